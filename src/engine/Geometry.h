@@ -1,0 +1,64 @@
+#pragma once
+#include <cmath>
+#include <cstdint>
+
+namespace mapwright {
+
+struct Vec2 {
+    float x = 0, y = 0;
+    friend Vec2 operator+(Vec2 a, Vec2 b) { return {a.x + b.x, a.y + b.y}; }
+    friend Vec2 operator-(Vec2 a, Vec2 b) { return {a.x - b.x, a.y - b.y}; }
+    friend Vec2 operator*(Vec2 a, float factor) { return {a.x * factor, a.y * factor}; }
+    friend Vec2 operator*(Vec2 a, Vec2 b) { return {a.x * b.x, a.y * b.y}; }
+    friend Vec2 operator/(Vec2 a, float divisor) { return {a.x / divisor, a.y / divisor}; }
+    Vec2& operator+=(Vec2 b) { return *this = *this + b; }
+    Vec2& operator-=(Vec2 b) { return *this = *this - b; }
+    friend bool operator==(Vec2, Vec2) = default;
+    float SquaredLength() const { return x * x + y * y; }
+    float Length() const { return std::sqrt(SquaredLength()); }
+};
+
+// The world: x right, y up, z away from the viewer.
+struct Vec3 {
+    float x = 0, y = 0, z = 0;
+    friend Vec3 operator+(Vec3 a, Vec3 b) { return {a.x + b.x, a.y + b.y, a.z + b.z}; }
+    friend Vec3 operator-(Vec3 a, Vec3 b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
+    friend Vec3 operator*(Vec3 a, float factor) { return {a.x * factor, a.y * factor, a.z * factor}; }
+    Vec3& operator+=(Vec3 b) { return *this = *this + b; }
+    friend bool operator==(Vec3, Vec3) = default;
+    float SquaredLength() const { return x * x + y * y + z * z; }
+    float Length() const { return std::sqrt(SquaredLength()); }
+};
+
+inline float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
+inline float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+inline Vec3 Cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
+
+struct Rect {
+    float x = 0, y = 0, width = 0, height = 0;
+    friend bool operator==(Rect, Rect) = default;
+    bool Contains(Vec2 point) const {
+        return point.x >= x && point.y >= y && point.x < x + width && point.y < y + height;
+    }
+    Vec2 Center() const { return {x + width / 2, y + height / 2}; }
+};
+
+// Red, green, blue and alpha from 0 to 1, not premultiplied.
+struct Color {
+    float r = 1, g = 1, b = 1, a = 1;
+    friend bool operator==(Color, Color) = default;
+    static constexpr Color FromHex(std::uint32_t rgb, float alpha = 1) {
+        return {static_cast<float>((rgb >> 16) & 255) / 255, static_cast<float>((rgb >> 8) & 255) / 255,
+                static_cast<float>(rgb & 255) / 255, alpha};
+    }
+};
+
+template <class T>
+T Lerp(T from, T to, float t) {
+    return from + (to - from) * t;
+}
+inline Color Lerp(Color from, Color to, float t) {
+    return {Lerp(from.r, to.r, t), Lerp(from.g, to.g, t), Lerp(from.b, to.b, t), Lerp(from.a, to.a, t)};
+}
+
+}  // namespace mapwright

@@ -1,0 +1,51 @@
+#pragma once
+#include <fmt/format.h>
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace mapwright {
+
+enum class LogLevel { Info, Warning, Error };
+
+struct LogLine {
+    LogLevel level;
+    std::string text;
+};
+
+// The game's log. A line reads "[Tag] message".
+class Log {
+public:
+    template <class... Args>
+    static void Info(std::string_view tag, fmt::format_string<Args...> format, Args&&... args) {
+        Write(LogLevel::Info, tag, fmt::format(format, std::forward<Args>(args)...));
+    }
+    template <class... Args>
+    static void Warning(std::string_view tag, fmt::format_string<Args...> format, Args&&... args) {
+        Write(LogLevel::Warning, tag, fmt::format(format, std::forward<Args>(args)...));
+    }
+    template <class... Args>
+    static void Error(std::string_view tag, fmt::format_string<Args...> format, Args&&... args) {
+        Write(LogLevel::Error, tag, fmt::format(format, std::forward<Args>(args)...));
+    }
+    static void Write(LogLevel level, std::string_view tag, std::string_view message);
+
+    // Keeps lines instead of printing them while it lives. Tests read them; the innermost capture gets the lines.
+    class Capture {
+    public:
+        Capture();
+        ~Capture();
+        Capture(const Capture&) = delete;
+        Capture& operator=(const Capture&) = delete;
+        std::vector<LogLine> Take();
+        bool Contains(std::string_view part) const;
+
+    private:
+        friend class Log;
+        std::vector<LogLine> lines_;
+        Capture* outer_;
+    };
+};
+
+}  // namespace mapwright
