@@ -1,0 +1,41 @@
+# What ./play, ./check and tools/drive share: they install what is missing, build, and say what they are doing.
+
+say() { printf '\n== %s\n' "$*"; }
+
+give_up() {
+    printf '\n%s\n' "$*" >&2
+    exit 1
+}
+
+missing_packages() {
+    local installed
+    installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $(cat tools/packages) 2>/dev/null || true)
+    comm -23 <(sort tools/packages) <(sed -n 's/^installed //p' <<<"$installed" | sort -u)
+}
+
+install_packages() {
+    command -v dpkg-query >/dev/null ||
+        give_up "This is no Debian: install what tools/packages lists by hand, then build with 'cmake --preset release'."
+    local packages as_root=()
+    packages=$(missing_packages | xargs)
+    [ -n "$packages" ] || return 0
+    say "Installing $packages"
+    if [ "$(id -u)" != 0 ]; then
+        command -v sudo >/dev/null || give_up "There is no sudo here. As root, run: apt-get install $packages"
+        as_root=(sudo)
+    fi
+    "${as_root[@]}" apt-get update -q &&
+        "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends $packages ||
+        give_up "These packages could not be installed: $packages"
+}
+
+# Both commands build the same tree with the same options, so neither compiles again what the other has built.
+build() {
+    local log=build/configure.log
+    mkdir -p build
+    cmake --preset release -DMAPWRIGHT_STRICT=ON >"$log" 2>&1 || {
+        cat "$log"
+        give_up "The build could not be set up: see above."
+    }
+    cmake --build --preset release "$@" || give_up "The game does not compile: see above."
+}
