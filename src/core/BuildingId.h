@@ -1,0 +1,19 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string_view>
+#include <utility>
+
+namespace mapwright {
+
+// Joins a building's place and its type into one number, so that a produced unit, a saved appointment and a price can
+// name the building: the high half tells the hex, the low half the type. A building keeps its id as long as it stands
+// on the same hex with the same type.
+enum class BuildingId : std::int64_t { Unknown = -1 };
+
+BuildingId MakeBuildingId(int q, int r, std::string_view typeId);
+
+// The q and r of the building's hex; none for an unknown building.
+std::optional<std::pair<int, int>> PositionOf(BuildingId id);
+
+}  // namespace mapwright
