@@ -1,0 +1,32 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+
+#include "core/ResourceId.h"
+#include "core/ThreadSafeList.h"
+
+namespace mapwright {
+
+// The amount of one currency.
+struct WalletData {
+    ResourceId guid;
+    std::int64_t value = 0;
+
+    void Fields(auto& field) {
+        field("guid", guid);
+        field("value", value);
+    }
+};
+
+// The player's wallet, for both maps.
+struct WalletPlayStateData {
+    ThreadSafeList<WalletData> wallet;
+
+    // Nothing for a currency that was never saved.
+    std::optional<std::int64_t> TryGetValue(ResourceId currency) const;
+    void SetValue(ResourceId currency, std::int64_t amount);
+
+    void Fields(auto& field) { field("wallet", wallet); }
+};
+
+}  // namespace mapwright
