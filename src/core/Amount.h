@@ -1,0 +1,52 @@
+#pragma once
+#include <cmath>
+#include <cstdint>
+#include <limits>
+
+namespace mapwright {
+
+// Money and goods. Sums that leave the range stay at its end.
+using Amount = std::int64_t;
+
+constexpr Amount AddSaturated(Amount a, Amount b) {
+    Amount sum = 0;
+    if (!__builtin_add_overflow(a, b, &sum)) return sum;
+    return b > 0 ? std::numeric_limits<Amount>::max() : std::numeric_limits<Amount>::min();
+}
+
+constexpr Amount SubtractSaturated(Amount a, Amount b) {
+    Amount difference = 0;
+    if (!__builtin_sub_overflow(a, b, &difference)) return difference;
+    return b < 0 ? std::numeric_limits<Amount>::max() : std::numeric_limits<Amount>::min();
+}
+
+constexpr Amount MultiplySaturated(Amount a, Amount b) {
+    Amount product = 0;
+    if (!__builtin_mul_overflow(a, b, &product)) return product;
+    return (a < 0) == (b < 0) ? std::numeric_limits<Amount>::max() : std::numeric_limits<Amount>::min();
+}
+
+// The whole number that a formula's result stands for. What doesn't fit becomes the nearest end of the range, and what
+// is no number becomes 0. RoundDown<int>(x) gives another type than Amount.
+template <class Integer = Amount>
+constexpr Integer Truncate(double value) {
+    using Range = std::numeric_limits<Integer>;
+    if (value != value) return 0;
+    if (value >= static_cast<double>(Range::max())) return Range::max();
+    if (value <= static_cast<double>(Range::min())) return Range::min();
+    return static_cast<Integer>(value);
+}
+template <class Integer = Amount>
+Integer RoundDown(double value) {
+    return Truncate<Integer>(std::floor(value));
+}
+template <class Integer = Amount>
+Integer RoundUp(double value) {
+    return Truncate<Integer>(std::ceil(value));
+}
+template <class Integer = Amount>
+Integer RoundHalfEven(double value) {
+    return Truncate<Integer>(std::nearbyint(value));
+}
+
+}  // namespace mapwright
