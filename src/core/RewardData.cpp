@@ -7,9 +7,7 @@
 
 namespace mapwright {
 
-std::string_view RewardData::ConfigId() const {
-    return IdToGuidConverter::GetId(Guid);
-}
+std::string_view RewardData::ConfigId() const { return IdToGuidConverter::GetId(Guid); }
 
 std::vector<RewardData> CombineItems(std::span<const RewardData> rewards) {
     std::vector<RewardData> combined;

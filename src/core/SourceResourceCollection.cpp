@@ -31,7 +31,8 @@ Amount SourceResourceCollection::GetItemsCount() const {
 
 ResourceWithSource SourceResourceCollection::Next() const {
     auto entry = std::ranges::find_if(entries_, [](const Entry& entry) { return entry.amount > 0; });
-    return entry == entries_.end() ? ResourceWithSource() : *entry;
+    if (entry == entries_.end()) return {};
+    return *entry;
 }
 
 Amount SourceResourceCollection::Remove(BuildingId source, Amount amount) {

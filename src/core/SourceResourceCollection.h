@@ -5,7 +5,8 @@
 
 namespace mapwright {
 
-// How many units of one resource came from which building. Entries that run out stay: their producer will deliver again.
+// How many units of one resource came from which building. Entries that run out stay: their producer will deliver
+// again.
 class SourceResourceCollection {
 public:
     // Saved as a list of {"Key": building id, "Value": amount}.
