@@ -1,0 +1,96 @@
+#pragma once
+#include <concepts>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
+namespace mapwright {
+
+enum class JsonStyle { Compact, Indented };
+
+// A JSON document as a tree that keeps the order of its members. Values are copied, never shared.
+//
+// Reading is lenient: comments, trailing commas, single quotes and line breaks in texts are fine, and the As functions
+// convert between numbers, booleans and their texts. Whole numbers of 64 bits, signed or not, stay exact.
+class Json {
+public:
+    using Items = std::vector<Json>;
+    using Members = std::vector<std::pair<std::string, Json>>;
+
+    Json() = default;
+    Json(std::nullptr_t) {}
+    template <std::integral T>
+    Json(T value) {
+        if constexpr (std::is_same_v<T, bool>)
+            value_ = value;
+        else if (std::in_range<std::int64_t>(value))
+            value_ = static_cast<std::int64_t>(value);
+        else
+            value_ = static_cast<std::uint64_t>(value);
+    }
+    Json(double value) : value_(value) {}
+    Json(std::string value) : value_(std::move(value)) {}
+    Json(std::string_view value) : value_(std::string(value)) {}
+    Json(const char* value) : value_(std::string(value)) {}
+    static Json Array(Items items = {});
+    static Json Object(Members members = {});
+
+    // Nothing when the text is malformed; `error` then says what is wrong in which line.
+    static std::optional<Json> Parse(std::string_view text, std::string* error = nullptr);
+    std::string Write(JsonStyle style = JsonStyle::Compact) const;
+
+    bool IsNull() const { return std::holds_alternative<std::monostate>(value_); }
+    bool IsNumber() const;
+    bool IsText() const { return std::holds_alternative<std::string>(value_); }
+    bool IsArray() const { return std::holds_alternative<Items>(value_); }
+    bool IsObject() const { return std::holds_alternative<Members>(value_); }
+
+    std::optional<bool> AsBool() const;
+    std::optional<std::int64_t> AsInteger() const;
+    std::optional<std::uint64_t> AsUnsigned() const;
+    std::optional<double> AsFloat() const;
+    std::optional<std::string> AsText() const;
+
+    // The items of an array, the members of an object; empty for anything else.
+    const Items& GetItems() const;
+    const Members& GetMembers() const;
+    std::size_t Size() const { return GetItems().size() + GetMembers().size(); }
+
+    // The member of that name, else the one that differs only in case, else null.
+    const Json* Find(std::string_view name) const;
+    Json* Find(std::string_view name) { return const_cast<Json*>(std::as_const(*this).Find(name)); }
+    // A missing member or item reads as a JSON null.
+    const Json& operator[](std::string_view name) const;
+    const Json& operator[](std::size_t index) const;
+
+    // Replaces the member where it stands, or appends it. Anything but an object becomes one first.
+    Json& Set(std::string_view name, Json value);
+    bool Remove(std::string_view name);
+    // Anything but an array becomes one first.
+    Json& Append(Json item);
+    Items& ChangeItems();
+
+    friend bool operator==(const Json&, const Json&) = default;
+
+private:
+    template <class T>
+    std::optional<T> AsWhole() const;
+    void WriteTo(std::string& out, int depth) const;
+
+    std::variant<std::monostate, bool, std::int64_t, std::uint64_t, double, std::string, Items, Members> value_;
+};
+
+// Pieces of JSON text, for writers that need no tree.
+namespace json_text {
+void Append(std::string& out, std::string_view text);  // quoted
+void Append(std::string& out, std::int64_t number);
+void Append(std::string& out, std::uint64_t number);
+void Append(std::string& out, double number);  // the shortest text that reads back exactly
+void Append(std::string& out, float number);
+}  // namespace json_text
+
+}  // namespace mapwright

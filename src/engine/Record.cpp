@@ -1,0 +1,45 @@
+#include "engine/Record.h"
+
+#include <cxxabi.h>
+
+#include "engine/Log.h"
+
+namespace mapwright {
+
+void RecordFields::StartMember(std::string_view name) {
+    *out_ += started_ ? ',' : '{';
+    started_ = true;
+    json_text::Append(*out_, name);
+    *out_ += ':';
+}
+
+void RecordFields::FinishRecord() {
+    if (isPlainValue_) return;
+    *out_ += started_ ? "}" : "{}";
+}
+
+// A key that is written as a number or a truth becomes a name by its quotes.
+void RecordFields::WriteName(std::string& out, std::string_view keyText) {
+    const bool isText = keyText.starts_with('"');
+    if (!isText) out += '"';
+    out += keyText;
+    out += isText ? ":" : "\":";
+}
+
+bool RecordFields::Mismatch(const Json& source, std::string_view expected, std::string& error) {
+    error = fmt::format("expected {}, found {:.60}", expected, source.Write());
+    return false;
+}
+
+bool RecordFields::Within(std::string_view place, std::string& error) {
+    error = fmt::format("{}: {}", place, error);
+    return false;
+}
+
+void RecordFields::WarnUnreadable(const std::type_info& type, std::string_view error) {
+    std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
+                                                     &std::free);
+    Log::Warning("Record", "Unreadable {}, a new one is used: {}", name ? name.get() : type.name(), error);
+}
+
+}  // namespace mapwright
