@@ -26,6 +26,13 @@ public:
     const std::string& Text() const { return *text_; }
     bool Empty() const { return text_->empty(); }
 
+    // Stored as its text.
+    void Fields(auto& field) {
+        std::string text = Text();
+        field(text);
+        *this = text;
+    }
+
     friend bool operator==(Id, Id) = default;
     template <std::convertible_to<std::string_view> Other>
     friend bool operator==(Id id, const Other& text) {

@@ -16,6 +16,10 @@ struct Vec2 {
     friend bool operator==(Vec2, Vec2) = default;
     float SquaredLength() const { return x * x + y * y; }
     float Length() const { return std::sqrt(SquaredLength()); }
+    void Fields(auto& field) {
+        field("x", x);
+        field("y", y);
+    }
 };
 
 // The world: x right, y up, z away from the viewer.
@@ -28,6 +32,11 @@ struct Vec3 {
     friend bool operator==(Vec3, Vec3) = default;
     float SquaredLength() const { return x * x + y * y + z * z; }
     float Length() const { return std::sqrt(SquaredLength()); }
+    void Fields(auto& field) {
+        field("x", x);
+        field("y", y);
+        field("z", z);
+    }
 };
 
 inline float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }

@@ -142,7 +142,7 @@ template <class T>
 using EntryOf = typename Readable<typename T::value_type>::Type;
 
 template <class T>
-concept Map = List<T> && isPair<EntryOf<T>>;
+concept MapLike = List<T> && isPair<EntryOf<T>>;
 
 template <class Entry, class T>
 bool Insert(T& list, Entry&& entry) {
@@ -211,7 +211,7 @@ void RecordFields::Write(std::string& out, const T& value, MapForm form) {
         fields.FinishRecord();
     } else {
         static_assert(List<T>, "A stored struct names its fields in `void Fields(RecordFields& field)`.");
-        if constexpr (Map<T>)
+        if constexpr (MapLike<T>)
             if (form == MapForm::Object) return WriteMembers(out, value);
         out += '[';
         for (bool first = true; const auto& entry : value) {
@@ -283,7 +283,7 @@ bool RecordFields::Read(const Json& source, T& value, std::string& error, MapFor
         return error.empty();
     } else {
         static_assert(List<T>, "A stored struct names its fields in `void Fields(RecordFields& field)`.");
-        if constexpr (Map<T>)
+        if constexpr (MapLike<T>)
             if (form == MapForm::Object) return ReadMembers(source, value, error);
         return ReadItems(source, value, error);
     }
@@ -297,7 +297,7 @@ bool RecordFields::ReadItems(const Json& source, List& list, std::string& error)
         record_detail::EntryOf<List> entry{};
         if (!Read(item, entry, error)) return Within(std::to_string(&item - &source.GetItems().front()), error);
         const bool isNew = record_detail::Insert(list, std::move(entry));
-        if (record_detail::Map<List> && !isNew) return Mismatch(item["Key"], "every key once", error);
+        if (record_detail::MapLike<List> && !isNew) return Mismatch(item["Key"], "every key once", error);
     }
     return true;
 }
