@@ -1,0 +1,37 @@
+#pragma once
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace mapwright {
+
+// The game's content, which is only read, and the folder where the player's saves, preferences and logs live.
+//
+// Content is named by address: "Assets/Gamedesign/Levels/Level 1.json". An address never leaves the content folder.
+class Files {
+public:
+    // Without a folder of its own the player's data is kept where MAPWRIGHT_DATA says, else where this system keeps the
+    // data of programs. Content lies in the folder "assets" beside the program or above it.
+    explicit Files(std::filesystem::path dataFolder = {}, std::filesystem::path contentFolder = {});
+
+    // Nothing when the file is missing or the address is refused; one log line then names the address and who asked.
+    std::optional<std::string> Read(std::string_view address, std::string_view asker) const;
+    // As above, but a missing file is no fault.
+    std::optional<std::string> TryRead(std::string_view address) const;
+    // The addresses of all files below a folder of the content, sorted.
+    std::vector<std::string> List(std::string_view folderAddress) const;
+
+    const std::filesystem::path& DataFolder() const { return dataFolder_; }
+    std::optional<std::string> ReadData(std::string_view name) const;
+    // The file holds the whole new text or still the old one, whatever happens meanwhile.
+    bool WriteData(std::string_view name, std::string_view text) const;
+
+private:
+    std::filesystem::path Locate(std::string_view address) const;
+
+    std::filesystem::path dataFolder_, contentFolder_;
+};
+
+}  // namespace mapwright
