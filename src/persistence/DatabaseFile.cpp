@@ -3,6 +3,7 @@
 #include <sqlite3.h>
 
 #include <chrono>
+#include <ranges>
 
 #include "engine/Log.h"
 
@@ -99,7 +100,8 @@ SavedTexts DatabaseFile::Load() {
 bool DatabaseFile::Read(std::string_view access, SavedTexts& texts) {
     connection_ = Open(path_, access);
     auto* connection = connection_.get();
-    if (ReadRows(connection, "SELECT id, json FROM UserData ORDER BY rowid", texts) && IsIntact(connection)) return true;
+    if (ReadRows(connection, "SELECT id, json FROM UserData ORDER BY rowid", texts) && IsIntact(connection))
+        return true;
     // What lies behind a damaged place can be reached from the other end.
     ReadRows(connection, "SELECT id, json FROM UserData ORDER BY rowid DESC", texts);
     return false;
@@ -111,7 +113,8 @@ bool DatabaseFile::Write(const SavedTexts& texts, WriteMode mode) {
     if (WriteTogether(connection_.get(), texts, mode)) return true;
 
     auto error = sqlite3_errcode(connection_.get());
-    Log::Error("DatabaseService", "Failed to save {} records: {}", texts.size(), sqlite3_errmsg(connection_.get()));
+    Log::Error("DatabaseService", "Failed to save {}: {}", fmt::join(std::views::keys(texts), ", "),
+               sqlite3_errmsg(connection_.get()));
     isSound_ = error != SQLITE_CORRUPT && error != SQLITE_NOTADB;
     connection_.reset();
     return false;
@@ -140,7 +143,8 @@ bool DatabaseFile::Replace(const SavedTexts& texts) {
 bool DatabaseFile::KeepOldFile() const {
     std::error_code error;
     if (!files::exists(path_, error)) return true;
-    auto seconds = std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch());
+    auto seconds =
+        std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch());
     auto kept = Beside(path_, fmt::format(".damaged-{}", seconds.count()));
     // A second name costs no space and leaves no moment without a file.
     files::create_hard_link(path_, kept, error);

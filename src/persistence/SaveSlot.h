@@ -13,10 +13,15 @@ namespace mapwright {
 template <class Record>
 class SaveSlot final : SavedRecord {
 public:
-    SaveSlot(SaveService& saves, std::string_view recordId, std::function<void()> copyLiveState = {})
-        : saves_(saves), record_(ReadJson<Record>(saves.Read(recordId))) {
+    SaveSlot(SaveService& saves, std::string_view recordId, std::function<void()> copyLiveState = {}) : saves_(saves) {
         id = recordId;
         beforeSave = std::move(copyLiveState);
+        std::string error;
+        auto text = saves.Read(recordId);
+        if (auto stored = TryReadJson<Record>(text, &error))
+            record_ = *std::move(stored);
+        else
+            saves.KeepUnreadable(recordId, text, error);
         saves_.Register(*this);
     }
     ~SaveSlot() override { saves_.Unregister(*this); }
@@ -38,7 +43,7 @@ private:
     std::string Write() override { return WriteJson(record_); }
 
     SaveService& saves_;
-    Record record_;
+    Record record_{};
 };
 
 }  // namespace mapwright
