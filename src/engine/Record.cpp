@@ -1,8 +1,7 @@
 #include "engine/Record.h"
 
-#include <cxxabi.h>
-
 #include "engine/Log.h"
+#include "engine/TypeName.h"
 
 namespace mapwright {
 
@@ -37,9 +36,7 @@ bool RecordFields::Within(std::string_view place, std::string& error) {
 }
 
 void RecordFields::WarnUnreadable(const std::type_info& type, std::string_view error) {
-    std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
-                                                     &std::free);
-    Log::Warning("Record", "Unreadable {}, a new one is used: {}", name ? name.get() : type.name(), error);
+    Log::Warning("Record", "Unreadable {}, a new one is used: {}", TypeName(type), error);
 }
 
 }  // namespace mapwright
