@@ -1,6 +1,9 @@
 #pragma once
 #include <cmath>
 #include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
 
 namespace mapwright {
 
@@ -59,6 +62,17 @@ struct Color {
     static constexpr Color FromHex(std::uint32_t rgb, float alpha = 1) {
         return {static_cast<float>((rgb >> 16) & 255) / 255, static_cast<float>((rgb >> 8) & 255) / 255,
                 static_cast<float>(rgb & 255) / 255, alpha};
+    }
+
+    // "#9BD35A", or "#9BD35A80" with an alpha.
+    static std::optional<Color> FromText(std::string_view text);
+    std::string Text() const;
+
+    // Stored as its text.
+    void Fields(auto& field) {
+        std::string text = Text();
+        field(text);
+        *this = FromText(text).value_or(*this);
     }
 };
 
