@@ -24,6 +24,14 @@ void Log::Write(LogLevel level, std::string_view tag, std::string_view message) 
     spdlog::log(levels[static_cast<int>(level)], "{}", text);
 }
 
+void Log::Failure(std::string_view tag, const std::exception_ptr& error) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const std::exception& exception) { Error(tag, "{}", exception.what()); } catch (...) {
+        Error(tag, "Something was thrown that is no exception");
+    }
+}
+
 Log::Capture::Capture() {
     std::lock_guard guard(captureLock);
     outer_ = std::exchange(innermostCapture, this);

@@ -1,6 +1,7 @@
 #pragma once
 #include <fmt/format.h>
 
+#include <exception>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -29,6 +30,8 @@ public:
     static void Error(std::string_view tag, fmt::format_string<Args...> format, Args&&... args) {
         Write(LogLevel::Error, tag, fmt::format(format, std::forward<Args>(args)...));
     }
+    // Tells at error level what was thrown.
+    static void Failure(std::string_view tag, const std::exception_ptr& error);
     static void Write(LogLevel level, std::string_view tag, std::string_view message);
 
     // Keeps lines instead of printing them while it lives. Tests read them; the innermost capture gets the lines.

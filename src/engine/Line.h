@@ -1,0 +1,69 @@
+#pragma once
+
+namespace mapwright {
+
+// A place in a line. Whatever stands in a line leaves it when it dies, so nothing that is gone is ever called, and
+// joining and leaving allocate nothing. A copy starts outside of any line.
+class Place {
+public:
+    Place() = default;
+    Place(const Place&) {}
+    Place& operator=(const Place&) { return *this; }
+    ~Place() { Leave(); }
+
+    bool InLine() const { return next_ != this; }
+    void Leave() {
+        previous_->next_ = next_;
+        next_->previous_ = previous_;
+        previous_ = next_ = this;
+    }
+
+private:
+    template <class Member>
+    friend class Line;
+    Place* previous_ = this;
+    Place* next_ = this;
+};
+
+// A line of things that derive from Place.
+template <class Member>
+class Line {
+public:
+    bool Empty() const { return !end_.InLine(); }
+    void Join(Member& member) {
+        Place& place = member;
+        place.Leave();
+        place.previous_ = end_.previous_;
+        place.next_ = &end_;
+        place.previous_->next_ = end_.previous_ = &place;
+    }
+    // The first in the line, who thereby leaves it; null when nobody is left.
+    Member* Pop() {
+        if (Empty()) return nullptr;
+        auto* first = static_cast<Member*>(end_.next_);
+        first->Place::Leave();
+        return first;
+    }
+    // Everybody from the other line queues up here.
+    void Take(Line& other) {
+        if (other.Empty()) return;
+        auto *first = other.end_.next_, *last = other.end_.previous_;
+        other.end_.next_ = other.end_.previous_ = &other.end_;
+        first->previous_ = end_.previous_;
+        end_.previous_->next_ = first;
+        last->next_ = &end_;
+        end_.previous_ = last;
+    }
+
+    Line() = default;
+    Line(const Line&) = delete;
+    Line& operator=(const Line&) = delete;
+    ~Line() {
+        while (Pop()) {}
+    }
+
+private:
+    Place end_;
+};
+
+}  // namespace mapwright
