@@ -81,7 +81,7 @@ struct Promise<void> : PromiseBase {
 };
 
 // What a flow waits with: it stands in somebody's line until that one wakes it.
-class Waiter : public Place {
+class Waiter : public PlaceInLine {
 public:
     bool await_ready() const { return false; }
     template <class Wait, class P>

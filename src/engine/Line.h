@@ -4,12 +4,12 @@ namespace mapwright {
 
 // A place in a line. Whatever stands in a line leaves it when it dies, so nothing that is gone is ever called, and
 // joining and leaving allocate nothing. A copy starts outside of any line.
-class Place {
+class PlaceInLine {
 public:
-    Place() = default;
-    Place(const Place&) {}
-    Place& operator=(const Place&) { return *this; }
-    ~Place() { Leave(); }
+    PlaceInLine() = default;
+    PlaceInLine(const PlaceInLine&) {}
+    PlaceInLine& operator=(const PlaceInLine&) { return *this; }
+    ~PlaceInLine() { Leave(); }
 
     bool InLine() const { return next_ != this; }
     void Leave() {
@@ -21,17 +21,17 @@ public:
 private:
     template <class Member>
     friend class Line;
-    Place* previous_ = this;
-    Place* next_ = this;
+    PlaceInLine* previous_ = this;
+    PlaceInLine* next_ = this;
 };
 
-// A line of things that derive from Place.
+// A line of things that derive from PlaceInLine.
 template <class Member>
 class Line {
 public:
     bool Empty() const { return !end_.InLine(); }
     void Join(Member& member) {
-        Place& place = member;
+        PlaceInLine& place = member;
         place.Leave();
         place.previous_ = end_.previous_;
         place.next_ = &end_;
@@ -41,7 +41,7 @@ public:
     Member* Pop() {
         if (Empty()) return nullptr;
         auto* first = static_cast<Member*>(end_.next_);
-        first->Place::Leave();
+        first->PlaceInLine::Leave();
         return first;
     }
     // Everybody from the other line queues up here.
@@ -63,7 +63,7 @@ public:
     }
 
 private:
-    Place end_;
+    PlaceInLine end_;
 };
 
 }  // namespace mapwright
