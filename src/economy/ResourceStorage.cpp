@@ -26,6 +26,7 @@ void ResourceStorage::Add(const SourceResourceCollection& units) {
 }
 
 void ResourceStorage::Remove(Amount amount) {
+    if (infinite) return Change(-amount, BuildingId::Unknown);
     while (amount > 0) {
         auto next = sources_.Next();
         auto share = next.amount > 0 ? std::min(next.amount, amount) : amount;
@@ -48,7 +49,7 @@ void ResourceStorage::Set(Amount amount) {
 
 ResourceWithSource ResourceStorage::GetAndRemove() {
     ResourceWithSource unit{sources_.Next().sourceBuildingId, 1};
-    sources_.Remove(unit.sourceBuildingId, 1);
+    if (!infinite) sources_.Remove(unit.sourceBuildingId, 1);
     Change(-1, unit.sourceBuildingId);
     return unit;
 }

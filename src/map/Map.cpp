@@ -8,6 +8,7 @@ void Map::Load(std::vector<HexTile> tiles) {
     tiles_.clear();
     index_.clear();
     sectors_.clear();
+    owned_.clear();
     openCount_ = 0;
     tiles_.reserve(tiles.size());
     index_.reserve(tiles.size());
@@ -28,6 +29,7 @@ void Map::Load(std::vector<HexTile> tiles) {
         sector.tiles.push_back(place);
         sector.open += tile.open;
         openCount_ += tile.open;
+        ++owned_[tile.owner];
     }
 }
 
@@ -81,6 +83,17 @@ std::vector<Hex> Map::GetHexesForSector(int sector) const {
     if (auto found = sectors_.find(sector); found != sectors_.end())
         for (int place : found->second.tiles) hexes.push_back(tiles_[place].hex);
     return hexes;
+}
+
+int Map::OwnedCount(std::string_view owner) const {
+    auto found = owned_.find(owner);
+    return found == owned_.end() ? 0 : found->second;
+}
+
+void Map::SetOwner(Hex hex, std::string_view owner) {
+    HexTile& tile = Edit(hex);
+    --owned_[tile.owner];
+    ++owned_[tile.owner = owner];
 }
 
 void Map::SetOpen(Hex hex, bool open) {

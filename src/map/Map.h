@@ -4,6 +4,7 @@
 #include <map>
 #include <span>
 #include <string>
+#include <string_view>
 #include <unordered_map>
 #include <vector>
 
@@ -65,6 +66,10 @@ public:
     bool AreAllTilesOpenInSector(int sector) const { return OpenCount(sector) == TileCount(sector); }
     std::vector<Hex> GetHexesForSector(int sector) const;
 
+    // Who holds a hex, on the map of the territory event. Nobody is the empty text.
+    int OwnedCount(std::string_view owner) const;
+    void SetOwner(Hex hex, std::string_view owner);
+
     // Opens a hex during play. What stands on it opens with `opening`; everybody else hears `opened` after that.
     void Open(Hex hex);
     Event<Hex> opening;
@@ -79,7 +84,7 @@ public:
 
     // For the rules of the map itself: sectors, colours, loading.
     void SetOpen(Hex hex, bool open);  // without telling anyone
-    HexTile& Edit(Hex hex);            // open and sector are not for editing
+    HexTile& Edit(Hex hex);            // open, sector and owner are not for editing
 
 private:
     struct Sector {
@@ -93,6 +98,7 @@ private:
     std::vector<HexTile> tiles_;
     std::unordered_map<Hex, int> index_;
     std::map<int, Sector> sectors_;
+    std::map<std::string, int, std::less<>> owned_;
     int openCount_ = 0;
 };
 

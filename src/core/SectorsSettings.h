@@ -1,0 +1,33 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/Geometry.h"
+
+namespace mapwright {
+
+struct SectorData {
+    std::string colorPresetName;  // paints the open hexes of the sector
+    std::vector<Vec2>
+        centerHexes;  // its lock stands in the middle of these hexes (q, r); without any, of all its hexes
+
+    void Fields(auto& field) {
+        field("colorPresetName", colorPresetName);
+        field("centerHexes", centerHexes);
+    }
+};
+
+// How the sectors of a level look, in order.
+struct SectorsSettings {
+    std::vector<SectorData> sectors;
+
+    // Sectors count from 1. Nothing for a sector that the level doesn't describe.
+    const SectorData* GetData(int id) const {
+        return id < 1 || id > static_cast<int>(sectors.size()) ? nullptr : &sectors[id - 1];
+    }
+
+    void Fields(auto& field) { field("sectors", sectors); }
+};
+
+}  // namespace mapwright

@@ -1,0 +1,24 @@
+#pragma once
+#include "core/BuildingsSettings.h"
+#include "core/Catalogue.h"
+
+namespace mapwright {
+
+// A city's own name, look and levels.
+struct CityInfo {
+    Id<struct CityNameKind> guid;  // the name that level files call it by
+    std::string localizationNameKey;
+    std::string buildingImage;
+    std::vector<BuildingsSettings::LevelData> levels;
+
+    void Fields(auto& field) {
+        field("title", guid);
+        field("localizationNameKey", localizationNameKey);
+        field("buildingImage", buildingImage);
+        field("levels", levels);
+    }
+};
+
+using CityConfig = Catalogue<CityInfo>;
+
+}  // namespace mapwright
