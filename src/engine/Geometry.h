@@ -7,8 +7,12 @@
 
 namespace mapwright {
 
+class RecordFields;
+
+// Points are written as {"x", "y"} and read from lists too: [10, 20], or 10 for both.
 struct Vec2 {
     float x = 0, y = 0;
+    void Fields(RecordFields& field);
     friend Vec2 operator+(Vec2 a, Vec2 b) { return {a.x + b.x, a.y + b.y}; }
     friend Vec2 operator-(Vec2 a, Vec2 b) { return {a.x - b.x, a.y - b.y}; }
     friend Vec2 operator*(Vec2 a, float factor) { return {a.x * factor, a.y * factor}; }
@@ -28,6 +32,7 @@ struct Vec2 {
 // The world: x right, y up, z away from the viewer.
 struct Vec3 {
     float x = 0, y = 0, z = 0;
+    void Fields(RecordFields& field);
     friend Vec3 operator+(Vec3 a, Vec3 b) { return {a.x + b.x, a.y + b.y, a.z + b.z}; }
     friend Vec3 operator-(Vec3 a, Vec3 b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
     friend Vec3 operator*(Vec3 a, float factor) { return {a.x * factor, a.y * factor, a.z * factor}; }
@@ -55,9 +60,11 @@ struct Rect {
     Vec2 Center() const { return {x + width / 2, y + height / 2}; }
 };
 
-// Red, green, blue and alpha from 0 to 1, not premultiplied.
+// Red, green, blue and alpha from 0 to 1, not premultiplied. Written as "#RRGGBBAA" and read by name too: "gold",
+// "black 50%".
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
+    void Fields(RecordFields& field);
     friend bool operator==(Color, Color) = default;
     static constexpr Color FromHex(std::uint32_t rgb, float alpha = 1) {
         return {static_cast<float>((rgb >> 16) & 255) / 255, static_cast<float>((rgb >> 8) & 255) / 255,
