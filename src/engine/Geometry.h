@@ -23,10 +23,6 @@ struct Vec2 {
     friend bool operator==(Vec2, Vec2) = default;
     float SquaredLength() const { return x * x + y * y; }
     float Length() const { return std::sqrt(SquaredLength()); }
-    void Fields(auto& field) {
-        field("x", x);
-        field("y", y);
-    }
 };
 
 // The world: x right, y up, z away from the viewer.
@@ -40,11 +36,6 @@ struct Vec3 {
     friend bool operator==(Vec3, Vec3) = default;
     float SquaredLength() const { return x * x + y * y + z * z; }
     float Length() const { return std::sqrt(SquaredLength()); }
-    void Fields(auto& field) {
-        field("x", x);
-        field("y", y);
-        field("z", z);
-    }
 };
 
 inline float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
@@ -60,8 +51,7 @@ struct Rect {
     Vec2 Center() const { return {x + width / 2, y + height / 2}; }
 };
 
-// Red, green, blue and alpha from 0 to 1, not premultiplied. Written as "#RRGGBBAA" and read by name too: "gold",
-// "black 50%".
+// Red, green, blue and alpha from 0 to 1, not premultiplied. Stored as its text.
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
     void Fields(RecordFields& field);
@@ -71,16 +61,9 @@ struct Color {
                 static_cast<float>(rgb & 255) / 255, alpha};
     }
 
-    // "#9BD35A", or "#9BD35A80" with an alpha.
+    // "#9BD35A", "#9BD35A80" with an alpha, or a name of the palette; each with an opacity if wanted: "ink 50%".
     static std::optional<Color> FromText(std::string_view text);
     std::string Text() const;
-
-    // Stored as its text.
-    void Fields(auto& field) {
-        std::string text = Text();
-        field(text);
-        *this = FromText(text).value_or(*this);
-    }
 };
 
 template <class T>

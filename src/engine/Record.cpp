@@ -25,6 +25,10 @@ void RecordFields::WriteName(std::string& out, std::string_view keyText) {
     out += isText ? ":" : "\":";
 }
 
+void RecordFields::Refuse(std::string_view expected, std::string_view found) {
+    if (error_ && error_->empty()) *error_ = fmt::format("expected {}, found {:.60}", expected, found);
+}
+
 bool RecordFields::Mismatch(const Json& source, std::string_view expected, std::string& error) {
     error = fmt::format("expected {}, found {:.60}", expected, source.Write());
     return false;

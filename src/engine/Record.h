@@ -37,6 +37,8 @@ public:
 
     // For records that have something to do after their last field was read.
     bool Reading() const { return source_ != nullptr; }
+    // For records that check what they read: tells what is wrong with the value just read.
+    void Refuse(std::string_view expected, std::string_view found);
 
     // Any storable value to JSON text and back; WriteJson and ReadJson below are the usual way in.
     template <class T>
