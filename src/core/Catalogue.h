@@ -1,9 +1,11 @@
 #pragma once
+#include <initializer_list>
 #include <unordered_map>
 #include <utility>
 #include <vector>
 
 #include "core/Id.h"
+#include "query/Query.h"
 
 namespace mapwright {
 
@@ -12,20 +14,54 @@ namespace mapwright {
 template <class Record>
 class Catalogue {
 public:
-    Catalogue() = default;
-    explicit Catalogue(std::vector<Record> records) : records_(std::move(records)) {
-        for (std::size_t i = 0; i < records_.size(); ++i) index_.try_emplace(records_[i].guid, i);
-    }
+    using IdType = decltype(Record::guid);
 
-    const Record* Find(decltype(Record::guid) guid) const {  // nullptr when there is none
+    Catalogue() = default;
+    explicit Catalogue(std::vector<Record> records) : records_(std::move(records)) { Index(); }
+
+    const Record* Find(IdType guid) const {  // nullptr when there is none
         auto found = index_.find(guid);
         return found == index_.end() ? nullptr : &records_[found->second];
     }
     const std::vector<Record>& All() const { return records_; }
 
+    void Fields(auto& field) {
+        field(records_);
+        if (field.Reading()) Index();
+    }
+
 private:
+    void Index() {
+        index_.clear();
+        for (std::size_t i = 0; i < records_.size(); ++i) index_.try_emplace(records_[i].guid, i);
+    }
+
     std::vector<Record> records_;
-    std::unordered_map<decltype(Record::guid), std::size_t> index_;
+    std::unordered_map<IdType, std::size_t> index_;
+};
+
+// Catalogues in the order in which they are asked: what an earlier one knows hides what the later ones say.
+template <class Record>
+class Layers {
+public:
+    Layers(std::initializer_list<const Catalogue<Record>*> catalogues) : catalogues_(catalogues) {}
+
+    const Record* Find(typename Catalogue<Record>::IdType guid) const {
+        for (auto* catalogue : catalogues_)
+            if (auto* record = catalogue->Find(guid)) return record;
+        return nullptr;
+    }
+
+    // The matches of the first catalogue that has any; two catalogues are never mixed.
+    template <class Predicate>
+    auto Where(Predicate predicate) const {
+        auto hasAny = [&](auto* catalogue) { return From(catalogue->All()).Any(predicate); };
+        auto* catalogue = From(catalogues_).FirstOrDefault(hasAny);
+        return From((catalogue ? catalogue : catalogues_.back())->All()).Where(std::move(predicate));
+    }
+
+private:
+    std::vector<const Catalogue<Record>*> catalogues_;
 };
 
 }  // namespace mapwright

@@ -26,11 +26,14 @@ public:
     const std::string& Text() const { return *text_; }
     bool Empty() const { return text_->empty(); }
 
-    // Stored as its text.
+    // Stored as its text. A kind whose things have readable ids beside their own takes either.
     void Fields(auto& field) {
         std::string text = Text();
         field(text);
-        *this = text;
+        if constexpr (requires { Kind::FromReadable(text); })
+            *this = Kind::FromReadable(text);
+        else
+            *this = text;
     }
 
     friend bool operator==(Id, Id) = default;

@@ -283,6 +283,8 @@ std::string_view IdToGuidConverter::GetGuid(std::string_view jsonId) {
     return known ? known->id : jsonId;
 }
 
+std::string_view ReadableIds::FromReadable(std::string_view text) { return IdToGuidConverter::GetGuid(text); }
+
 std::string_view IdToGuidConverter::GetId(ResourceId guid) {
     auto known = FindKnownResource(guid);
     return known && !known->readableId.empty() ? known->readableId : guid.Text();
