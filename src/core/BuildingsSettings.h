@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "core/Catalogue.h"
 #include "core/PriceAward.h"
 #include "engine/EnumNames.h"
 
@@ -47,8 +48,6 @@ constexpr bool IsInteractable(BuildingTypes type) {
 
 // The tier of a building in its production chain.
 enum class BuildingChainTypes { Undefined, First, Second, Third, Fourth };
-
-using BuildingTypeId = Id<struct BuildingTypeIdKind>;
 
 // Describes the kinds of buildings that stand on the maps.
 namespace BuildingsSettings {

@@ -9,8 +9,6 @@
 
 namespace mapwright {
 
-class RecordFields;
-
 // Names the production chain that a resource belongs to.
 using ProductionType = Id<struct ProductionTypeKind>;
 
@@ -56,16 +54,23 @@ struct ResourceType {
 
     const std::string& FontIcon() const { return fontIcon.empty() ? title : fontIcon; }
     // What stands for the resource in a text: its picture, or its title when it has none.
-    std::string FontIconText() const;
+    std::string FontIconText() const { return isFontIconExists ? "<sprite name=" + FontIcon() + ">" : title; }
 
     friend bool operator==(const ResourceType& a, const ResourceType& b) { return a.guid == b.guid; }
-    void Fields(RecordFields& field);
+    void Fields(auto& field) {
+        field("title", title);
+        field("guid", guid);
+        field("isFontIconExists", isFontIconExists);
+        field("fontIcon", fontIcon);
+        field("citySellAmount", citySellAmount);
+        field("icon", icon);
+        field("color", color);
+        field("trailTime", trailTime);
+        field("productionType", productionType);
+        field("localizationNameKey", localizationNameKey);
+    }
 };
 
-// What a scene knows of resources. Wallet resources are the same in every scene; each map adds its own.
-class IResourceSettingsProvider {
-public:
-    virtual ~IResourceSettingsProvider() = default;
-};
+using ResourcesSettings = Catalogue<ResourceType>;
 
 }  // namespace mapwright
