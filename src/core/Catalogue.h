@@ -60,6 +60,8 @@ public:
         return From((catalogue ? catalogue : catalogues_.back())->All()).Where(std::move(predicate));
     }
 
+    const std::vector<const Catalogue<Record>*>& Catalogues() const { return catalogues_; }
+
 private:
     std::vector<const Catalogue<Record>*> catalogues_;
 };

@@ -8,9 +8,8 @@
 namespace mapwright {
 
 struct SectorData {
-    std::string colorPresetName;  // paints the open hexes of the sector
-    std::vector<Vec2>
-        centerHexes;  // its lock stands in the middle of these hexes (q, r); without any, of all its hexes
+    std::string colorPresetName;    // paints the open hexes of the sector
+    std::vector<Vec2> centerHexes;  // its lock stands amid these hexes (q, r); without any, amid all its hexes
 
     void Fields(auto& field) {
         field("colorPresetName", colorPresetName);
