@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <span>
 #include <vector>
@@ -11,8 +12,8 @@ namespace mapwright {
 // above 0 it adds light.
 struct PremultipliedColor {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
-    PremultipliedColor() = default;
-    PremultipliedColor(std::uint8_t red, std::uint8_t green, std::uint8_t blue, std::uint8_t alpha)
+    constexpr PremultipliedColor() = default;
+    constexpr PremultipliedColor(std::uint8_t red, std::uint8_t green, std::uint8_t blue, std::uint8_t alpha)
         : r(red), g(green), b(blue), a(alpha) {}
     PremultipliedColor(Color color, float alpha = 1);
     friend bool operator==(PremultipliedColor, PremultipliedColor) = default;
@@ -28,7 +29,14 @@ struct DrawVertex {
 struct PixelRect {
     int left = 0, top = 0, right = 0, bottom = 0;
     bool Empty() const { return left >= right || top >= bottom; }
-    PixelRect Intersection(const PixelRect& other) const;
+    PixelRect Intersection(const PixelRect& other) const {
+        return {std::max(left, other.left), std::max(top, other.top), std::min(right, other.right),
+                std::min(bottom, other.bottom)};
+    }
+    PixelRect Union(const PixelRect& other) const {
+        return {std::min(left, other.left), std::min(top, other.top), std::max(right, other.right),
+                std::max(bottom, other.bottom)};
+    }
     friend bool operator==(const PixelRect&, const PixelRect&) = default;
 };
 
@@ -54,6 +62,8 @@ public:
         std::uint32_t firstVertex;  // add it to every index
     };
     Room Add(int page, std::size_t vertexCount, std::size_t indexCount);
+    // The page of the last triangles. Plain colours can be had from every page, so they need not begin a new command.
+    int Page() const { return commands_.empty() ? 0 : commands_.back().page; }
 
     std::span<const DrawVertex> Vertices() const { return {vertices_.data(), vertexCount_}; }
     std::span<const std::uint32_t> Indices() const { return {indices_.data(), indexCount_}; }

@@ -1,17 +1,19 @@
 #pragma once
 #include <cstdint>
+#include <map>
 #include <span>
 #include <string_view>
 #include <vector>
 
+#include "engine/Atlas.h"
 #include "engine/DrawList.h"
+#include "engine/Fonts.h"
 #include "engine/Picture.h"
+#include "engine/PixelShapes.h"
 #include "engine/TextLayout.h"
 #include "engine/Transform.h"
 
 namespace mapwright {
-
-struct AtlasRegion;
 
 struct Sides {
     float left = 0, right = 0, top = 0, bottom = 0;
@@ -29,7 +31,7 @@ struct ShapeStyle {
     Color edge{0, 0, 0, 0};  // the darker lower edge, `edgeHeight` of the shape's own height
     float edgeHeight = 0;
     float sink = 0;   // how much of the edge is pressed in, 0 to 1
-    float gloss = 0;  // strength of the lighter band on the upper half, 0 to 1
+    float gloss = 0;  // how white the band on the upper part is, 0 to 1; buttons have 0.16
     Color border{0, 0, 0, 0};
     float borderWidth = 0;  // inside the shape
     Color shadow{0, 0, 0, 0};
@@ -61,7 +63,6 @@ struct PictureStyle {
 class Painter {
 public:
     Painter(Pictures& pictures, Fonts& fonts, Atlas& atlas);
-    ~Painter();
 
     // Starts a frame of this many pixels. Points are `pixelsPerPoint` pixels large.
     void Begin(Vec2 pixels, float pixelsPerPoint);
@@ -94,15 +95,52 @@ public:
     void DrawTriangles(std::span<const Vertex> vertices, const Picture& picture = {});
 
 private:
-    struct Hidden;
+    // A rectangle with a space of its own: in pixels from its upper left corner, y down. Upright ones lie on whole
+    // pixels, so that edges are sharp.
+    struct PixelBox {
+        Vec2 size;
+        Transform toScreen;
+    };
+    // A part of a row or column: from where to where it is drawn, and from which texels.
+    struct Stretch {
+        float from, to, texelFrom, texelTo;
+    };
+    using Stretches = std::vector<Stretch>;
+    // A small box with these rounded or soft corners, in the atlas. Larger boxes are stretched from its middle.
+    struct Corner {
+        int radius, softness, ring;
+        int Outside() const { return (softness + 1) / 2 + 1; }
+        int Inside() const { return std::max({radius, (softness + 1) / 2, ring}); }
+        auto operator<=>(const Corner&) const = default;
+    };
+
+    float Scale() const { return transform_.y.Length(); }
+    int Pixels(float points) const { return static_cast<int>(std::lround(points * Scale())); }
+    bool ShowsNothing() const { return alpha_ <= 0 || transform_.Determinant() == 0; }
+    PremultipliedColor Faded(Color color) const { return PremultipliedColor(color, alpha_); }
+    PixelRect Bounds(const Rect& rect) const;
+    PixelBox Place(const Rect& rect) const;
+    const AtlasRegion& CornerPixels(const Corner& corner);
+    void DrawBox(const Rect& rect, Corner corner, RoundCorners rounded, Color top, Color bottom);
+    void DrawFace(const Rect& face, const ShapeStyle& style);
+    void DrawOutline(const Picture& picture, const PixelBox& box, const PictureStyle& style);
+    void DrawGrid(const PixelBox& box, const AtlasRegion& region, PremultipliedColor color);
+    void DrawGlyphs(const TextLayout& text, const Rect& box, const Fonts::GlyphLook& look, Vec2 offset,
+                    const Color* color);
+    std::span<const Vec2> ToScreen(std::span<const Vec2> points);
+
     Pictures& pictures_;
     Fonts& fonts_;
     Atlas& atlas_;
     DrawList list_;
-    Transform transform_, toPixels_;
+    Transform toPixels_, transform_;  // from points, and from the points of the present transform
+    bool isUpright_ = true;
     float pixelsPerPoint_ = 1;
     float alpha_ = 1;
     std::vector<PixelRect> clips_;
+    std::map<Corner, AtlasRegion> corners_;
+    Stretches columns_, rows_;
+    std::vector<Vec2> points_;
 };
 
 }  // namespace mapwright

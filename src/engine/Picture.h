@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -44,10 +45,12 @@ public:
     // As above, but an unknown address is no fault.
     Picture TryLoad(std::string_view address);
 
-    enum class Look { Plain, Grey, Silhouette };
-    // The pixels for a picture drawn `size` pixels large. A silhouette is white, and wider by `outset` pixels on every
-    // side.
-    const AtlasRegion& Pixels(const Picture& picture, Vec2 size, Look look = Look::Plain, float outset = 0);
+    enum class Look : std::uint8_t { Plain, Grey, Silhouette };
+    // The pixels for a picture drawn `size` pixels large: at least half and at most twice as many, and exactly as many
+    // once it stands still. A silhouette is white, and wider by `outset` pixels on every side.
+    AtlasRegion Pixels(const Picture& picture, Vec2 size, Look look = Look::Plain, int outset = 0);
+    // Pictures that no longer stand still are told by frames.
+    void BeginFrame();
 
 private:
     struct Hidden;

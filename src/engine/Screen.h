@@ -37,7 +37,7 @@ public:
     Vec2 Pixels() const;
     // Inside bars and rounded corners of the device; in pixels from the lower left corner.
     Rect SafeArea() const;
-    float DotsPerInch() const;
+    float DotsPerInch() const;  // a phone's, where the device doesn't say
     SDL_Window* Window() const;
 
     // Points are as large as the reference size allows on this screen; the interface is never smaller than it.

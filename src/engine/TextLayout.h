@@ -48,13 +48,11 @@ public:
     int LineCount() const { return static_cast<int>(lines_.size()); }
 
     struct Glyph {
-        std::uint16_t font = 0;
-        std::uint32_t index = 0;
+        std::uint16_t font = 0, index = 0;
         float size = 0;
         Vec2 place;  // of the pen on the baseline; x from the line's left, y up from the text's top
         Color color;
-        float slant = 0;
-        bool bold = false;
+        bool bold = false, slanted = false;
     };
     struct InlinePicture {
         Picture picture;
@@ -76,7 +74,7 @@ public:
     const std::vector<Underline>& Underlines() const { return underlines_; }
 
 private:
-    friend class TextSetter;
+    class Setter;
     std::string text_;
     TextStyle style_;
     float wrapWidth_ = 0;
