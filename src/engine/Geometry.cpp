@@ -71,11 +71,10 @@ void Color::Fields(RecordFields& field) {
 
 namespace {
 
-void PointFields(RecordFields& field, std::initializer_list<std::pair<std::string_view, float*>> parts) {
+// Points are also read from lists, and from one number for all parts.
+void ReadPoint(RecordFields& field, std::initializer_list<std::pair<std::string_view, float*>> parts) {
     Json tree;
-    for (auto& [name, value] : parts) tree.Set(name, *value);
     field(tree);
-    if (!field.Reading()) return;
     for (std::size_t i = 0; auto& [name, value] : parts) {
         auto& part = tree.IsArray() ? tree[i++] : tree.IsObject() ? tree[name] : tree;
         if (auto number = part.AsFloat())
@@ -87,7 +86,17 @@ void PointFields(RecordFields& field, std::initializer_list<std::pair<std::strin
 
 }  // namespace
 
-void Vec2::Fields(RecordFields& field) { PointFields(field, {{"x", &x}, {"y", &y}}); }
-void Vec3::Fields(RecordFields& field) { PointFields(field, {{"x", &x}, {"y", &y}, {"z", &z}}); }
+void Vec2::Fields(RecordFields& field) {
+    if (field.Reading()) return ReadPoint(field, {{"x", &x}, {"y", &y}});
+    field("x", x);
+    field("y", y);
+}
+
+void Vec3::Fields(RecordFields& field) {
+    if (field.Reading()) return ReadPoint(field, {{"x", &x}, {"y", &y}, {"z", &z}});
+    field("x", x);
+    field("y", y);
+    field("z", z);
+}
 
 }  // namespace mapwright

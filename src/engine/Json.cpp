@@ -17,7 +17,46 @@ bool ReadNumber(std::string_view word, T& number) {
     return error == std::errc() && end == word.data() + word.size();
 }
 
-class Parser {
+template <class T>
+void AppendFloat(std::string& out, T number) {
+    if (std::isnan(number)) return json_text::Append(out, std::string_view("NaN"));
+    if (std::isinf(number)) return json_text::Append(out, std::string_view(number > 0 ? "Infinity" : "-Infinity"));
+    auto text = fmt::format("{}", number);
+    out += text;
+    if (text.find_first_of(".e") == text.npos) out += ".0";
+}
+
+void AppendLineBreak(std::string& out, int depth) {
+    out += '\n';
+    out.append(static_cast<std::size_t>(depth) * 2, ' ');
+}
+
+template <class Entries, class AppendEntry>
+void AppendList(std::string& out, char open, char close, const Entries& entries, int depth, AppendEntry appendEntry) {
+    const bool indented = depth >= 0;
+    out += open;
+    for (auto& entry : entries) {
+        if (&entry != &entries.front()) out += ',';
+        if (indented) AppendLineBreak(out, depth + 1);
+        appendEntry(entry);
+    }
+    if (indented && !entries.empty()) AppendLineBreak(out, depth);
+    out += close;
+}
+
+template <class T>
+std::optional<T> WholeNumber(double number) {
+    // The upper bound is the first power of two that no longer fits, which a double holds exactly.
+    constexpr double limit = std::is_signed_v<T> ? 0x1p63 : 0x1p64;
+    const bool fits = number >= (std::is_signed_v<T> ? -limit : 0) && number < limit && std::trunc(number) == number;
+    return fits ? std::optional(static_cast<T>(number)) : std::nullopt;
+}
+
+const Json nothing;
+
+}  // namespace
+
+class Json::Parser {
 public:
     explicit Parser(std::string_view text) : text_(text) {}
 
@@ -31,9 +70,14 @@ public:
 
 private:
     bool Fail(std::string_view message) {
-        auto line = 1 + std::ranges::count(text_.substr(0, at_), '\n');
-        if (error_.empty()) error_ = fmt::format("line {}: {}", line, message);
+        if (error_.empty()) error_ = fmt::format("line {}: {}", Line(), message);
         return false;
+    }
+
+    int Line() {
+        line_ += static_cast<int>(std::ranges::count(text_.substr(counted_, at_ - counted_), '\n'));
+        counted_ = at_;
+        return line_;
     }
 
     // The next character that matters, '\0' at the end.
@@ -58,7 +102,15 @@ private:
     }
 
     bool Value(Json& value) {
-        switch (Peek()) {
+        const char first = Peek();
+        const int line = Line();
+        const bool fine = ValueFrom(first, value);
+        value.line_ = line;
+        return fine;
+    }
+
+    bool ValueFrom(char first, Json& value) {
+        switch (first) {
             case '{':
                 return Nested(value, &Parser::ObjectRest);
             case '[':
@@ -183,49 +235,11 @@ private:
     }
 
     std::string_view text_;
-    std::size_t at_ = 0;
+    std::size_t at_ = 0, counted_ = 0;
+    int line_ = 1;
     int depth_ = 0;
     std::string error_;
 };
-
-template <class T>
-void AppendFloat(std::string& out, T number) {
-    if (std::isnan(number)) return json_text::Append(out, std::string_view("NaN"));
-    if (std::isinf(number)) return json_text::Append(out, std::string_view(number > 0 ? "Infinity" : "-Infinity"));
-    auto text = fmt::format("{}", number);
-    out += text;
-    if (text.find_first_of(".e") == text.npos) out += ".0";
-}
-
-void AppendLineBreak(std::string& out, int depth) {
-    out += '\n';
-    out.append(static_cast<std::size_t>(depth) * 2, ' ');
-}
-
-template <class Entries, class AppendEntry>
-void AppendList(std::string& out, char open, char close, const Entries& entries, int depth, AppendEntry appendEntry) {
-    const bool indented = depth >= 0;
-    out += open;
-    for (auto& entry : entries) {
-        if (&entry != &entries.front()) out += ',';
-        if (indented) AppendLineBreak(out, depth + 1);
-        appendEntry(entry);
-    }
-    if (indented && !entries.empty()) AppendLineBreak(out, depth);
-    out += close;
-}
-
-template <class T>
-std::optional<T> WholeNumber(double number) {
-    // The upper bound is the first power of two that no longer fits, which a double holds exactly.
-    constexpr double limit = std::is_signed_v<T> ? 0x1p63 : 0x1p64;
-    const bool fits = number >= (std::is_signed_v<T> ? -limit : 0) && number < limit && std::trunc(number) == number;
-    return fits ? std::optional(static_cast<T>(number)) : std::nullopt;
-}
-
-const Json nothing;
-
-}  // namespace
 
 Json Json::Array(Items items) {
     Json json;

@@ -42,6 +42,8 @@ public:
     // Nothing when the text is malformed; `error` then says what is wrong in which line.
     static std::optional<Json> Parse(std::string_view text, std::string* error = nullptr);
     std::string Write(JsonStyle style = JsonStyle::Compact) const;
+    // Of the text it was read from; 0 for a value made otherwise.
+    int Line() const { return line_; }
 
     bool IsNull() const { return std::holds_alternative<std::monostate>(value_); }
     bool IsNumber() const;
@@ -74,14 +76,16 @@ public:
     Json& Append(Json item);
     Items& ChangeItems();
 
-    friend bool operator==(const Json&, const Json&) = default;
+    friend bool operator==(const Json& a, const Json& b) { return a.value_ == b.value_; }
 
 private:
+    class Parser;
     template <class T>
     std::optional<T> AsWhole() const;
     void WriteTo(std::string& out, int depth) const;
 
     std::variant<std::monostate, bool, std::int64_t, std::uint64_t, double, std::string, Items, Members> value_;
+    int line_ = 0;
 };
 
 // Pieces of JSON text, for writers that need no tree.

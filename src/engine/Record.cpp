@@ -25,18 +25,34 @@ void RecordFields::WriteName(std::string& out, std::string_view keyText) {
     out += isText ? ":" : "\":";
 }
 
+namespace {
+std::string Complaint(std::string_view expected, std::string_view found, int line) {
+    auto complaint = fmt::format("expected {}, found {:.60}", expected, found);
+    return line > 0 ? fmt::format("{} (line {})", complaint, line) : complaint;
+}
+}  // namespace
+
 void RecordFields::Refuse(std::string_view expected, std::string_view found) {
-    if (error_ && error_->empty()) *error_ = fmt::format("expected {}, found {:.60}", expected, found);
+    if (error_ && error_->empty()) *error_ = Complaint(expected, found, source_->Line());
 }
 
 bool RecordFields::Mismatch(const Json& source, std::string_view expected, std::string& error) {
-    error = fmt::format("expected {}, found {:.60}", expected, source.Write());
+    error = Complaint(expected, source.Write(), source.Line());
     return false;
 }
 
 bool RecordFields::Within(std::string_view place, std::string& error) {
     error = fmt::format("{}: {}", place, error);
     return false;
+}
+
+bool RecordFields::KnowsAllMembers() const {
+    for (auto& [name, member] : source_->GetMembers())
+        if (!std::ranges::count(*known_, &member)) {
+            *error_ = fmt::format("nothing is called \"{}\" here (line {})", name, member.Line());
+            return false;
+        }
+    return true;
 }
 
 void RecordFields::WarnUnreadable(const std::type_info& type, std::string_view error) {

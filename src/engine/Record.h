@@ -5,6 +5,7 @@
 #include <type_traits>
 #include <typeinfo>
 #include <utility>
+#include <vector>
 
 #include "engine/EnumNames.h"
 #include "engine/Json.h"
@@ -46,6 +47,9 @@ public:
     // False when the tree doesn't fit the type; `error` then says where and why.
     template <class T>
     static bool Read(const Json& source, T& value, std::string& error, MapForm form = MapForm::Pairs);
+    // For files that people write: a member that the record doesn't know is an error, so that slips show.
+    template <class T>
+    static bool ReadStrictly(const Json& source, T& record, std::string& error);
     static void WarnUnreadable(const std::type_info& type, std::string_view error);
 
 private:
@@ -64,10 +68,12 @@ private:
     static void WriteName(std::string& out, std::string_view keyText);
     static bool Mismatch(const Json& source, std::string_view expected, std::string& error);
     static bool Within(std::string_view place, std::string& error);
+    bool KnowsAllMembers() const;
 
     std::string* out_ = nullptr;
     const Json* source_ = nullptr;
     std::string* error_ = nullptr;
+    std::vector<const Json*>* known_ = nullptr;
     bool started_ = false;
     bool isPlainValue_ = false;
 };
@@ -170,7 +176,9 @@ void RecordFields::operator()(std::string_view name, T& value, MapForm form) {
         StartMember(name);
         Write(*out_, value, form);
     } else if (error_->empty()) {
-        if (auto* member = source_->Find(name); member && !Read(*member, value, *error_, form)) Within(name, *error_);
+        auto* member = source_->Find(name);
+        if (known_) known_->push_back(member);
+        if (member && !Read(*member, value, *error_, form)) Within(name, *error_);
     }
 }
 
@@ -289,6 +297,15 @@ bool RecordFields::Read(const Json& source, T& value, std::string& error, MapFor
             if (form == MapForm::Object) return ReadMembers(source, value, error);
         return ReadItems(source, value, error);
     }
+}
+
+template <class T>
+bool RecordFields::ReadStrictly(const Json& source, T& record, std::string& error) {
+    std::vector<const Json*> known;
+    RecordFields fields(source, error);
+    fields.known_ = &known;
+    record.Fields(fields);
+    return error.empty() && (fields.isPlainValue_ || fields.KnowsAllMembers());
 }
 
 template <class List>

@@ -20,5 +20,5 @@ TEST(Color, HasNamesAndOpacity) {
 
 TEST(Vec2, IsReadFromListsAndNumbersToo) {
     for (auto text : {R"({"x": 3, "y": 3})", "[3, 3]", "3"}) EXPECT_EQ(TryReadJson<Vec2>(text), Vec2(3, 3)) << text;
-    EXPECT_EQ(WriteJson(Vec2{1, 2.5f}), R"({"x":1,"y":2.5})");
+    EXPECT_EQ(WriteJson(Vec2{1, 2.5f}), R"({"x":1.0,"y":2.5})");
 }

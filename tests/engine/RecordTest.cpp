@@ -125,6 +125,13 @@ TEST(Record, AListThatIsReadReplacesTheDefault) {
     EXPECT_THAT(ReadJson<std::vector<int>>("[1,null,3]"), ElementsAre(1, 0, 3));
 }
 
+TEST(Record, SlipsInFilesThatPeopleWriteShow) {
+    Village village;
+    std::string error;
+    EXPECT_FALSE(RecordFields::ReadStrictly(*Json::Parse("{\"coins\": 5,\n\"coin\": 5}"), village, error));
+    EXPECT_EQ(error, "nothing is called \"coin\" here (line 2)");
+}
+
 TEST(Record, MisfitsAreReportedWithTheirPlace) {
     struct Case {
         const char* text;
@@ -142,6 +149,8 @@ TEST(Record, MisfitsAreReportedWithTheirPlace) {
              Case{R"({"hexes":{"q":1}})", "hexes: expected an array"},
              Case{R"({"damaged":[{"Key":{},"Value":1},{"Key":{},"Value":2}]})", "damaged: expected every key once"},
              Case{R"([1])", "expected an object"},
+             Case{"{\"hexes\": [\n{\"q\": true},\n{\"r\": []}]}",
+                  "hexes: 1: r: expected a whole number that fits, found [] (line 3)"},
          }) {
         std::string found;
         EXPECT_FALSE(TryReadJson<Village>(text, &found)) << text;
