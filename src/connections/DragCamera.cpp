@@ -1,0 +1,137 @@
+#include "connections/DragCamera.h"
+
+#include <algorithm>
+
+#include "engine/Log.h"
+
+namespace mapwright {
+
+namespace {
+
+// How far beyond the middle of its outermost hexes the view may go on each side of the land.
+constexpr Vec2 offsetMin{-2, -5}, offsetMax{2, 5};
+constexpr float glideDecay = 0.9f;  // of the speed that is left after each frame
+
+float Clamp(float value, float one, float other) {
+    // Where the view is wider than the land, the two ends have changed places.
+    return std::clamp(value, std::min(one, other), std::max(one, other));
+}
+
+}  // namespace
+
+DragCamera::DragCamera(const Map& map, MapSectors& sectors, const Input& input) : map_(map), input_(input) {
+    camera_.pitch = 51.26f;  // shows the ground at 78 % of its depth
+    ApplySize(range_.max * 0.6f);
+    MapRebuild();
+    rebuild_ = sectors.AllowOpenStateReinitialized.Connect([this] { MapRebuild(); });
+}
+
+void DragCamera::SetScreen(Vec2 size) { camera_.screen = size; }
+
+void DragCamera::SetIsCameraLocked(bool isLocked) {
+    SetMoveCamera(!isLocked);
+    SetClampEnabled(!isLocked);
+}
+
+void DragCamera::StartDrag() {
+    isDragged_ = isMoveAvailable_;
+    glide_ = {};
+}
+
+void DragCamera::MapRebuild() {
+    for (auto& tile : map_.Tiles()) {
+        auto place = hexLayout.HexToPixel(tile.hex);
+        landMin_ = {std::min(landMin_.x, place.x), std::min(landMin_.y, place.y)};
+        landMax_ = {std::max(landMax_.x, place.x), std::max(landMax_.y, place.y)};
+    }
+}
+
+void DragCamera::Tick() {
+    if (isMoveAvailable_) Drag();
+    if (!isClampEnabled_) return;
+    auto bounds = BoundsAt(camera_.size);
+    isClampOverride_ = isClampOverride_ && !bounds.Contains(camera_.position);
+    camera_.position = ClampPosition(camera_.position);
+}
+
+// What lies under the fingers stays under them.
+void DragCamera::Drag() {
+    if (isDragged_ && input_.FingerCount() > 0) {
+        Vec2 before, now;
+        for (auto& finger : input_.Fingers()) {
+            before += finger.previous / static_cast<float>(input_.FingerCount());
+            now += finger.position / static_cast<float>(input_.FingerCount());
+        }
+        auto held = camera_.ScreenToGround(before);
+        if (float ratio = input_.PinchRatio(); ratio != 1)
+            SetCameraSize(std::clamp(camera_.size * ratio, range_.min, range_.max));
+        auto moved = held - camera_.ScreenToGround(now);
+        glide_ = {moved.x, moved.z};
+    } else {
+        glide_ = glide_ * glideDecay;
+    }
+    camera_.position = camera_.position + Vec3{glide_.x, 0, glide_.y};
+}
+
+float DragCamera::TryClampSize(float size) const {
+    return isClampEnabled_ ? std::clamp(size, range_.min, range_.max) : size;
+}
+
+void DragCamera::SetCameraSize(float size) {
+    ApplySize(TryClampSize(size));
+    OnCameraScale.Raise(size);
+}
+
+// The higher the camera, the more it sees: its height follows its size.
+void DragCamera::ApplySize(float size) {
+    camera_.size = size;
+    camera_.position.y = camera_.Sine() * size;
+}
+
+float DragCamera::CalculateSizeForBoundVisibility(std::span<const Vec3> places, float padding) const {
+    if (places.empty()) return camera_.size;
+    auto [left, right] = std::ranges::minmax(places, {}, &Vec3::x);
+    auto [front, back] = std::ranges::minmax(places, {}, &Vec3::z);
+    float width = (right.x - left.x) * camera_.screen.y / camera_.screen.x;
+    float height = (back.z - front.z) * camera_.Sine();
+    return std::max(width, height) / 2 + padding;
+}
+
+Vec3 DragCamera::CalculateCameraMovePosition(Vec3 place) const {
+    float height = camera_.Sine() * camera_.size;
+    return {place.x, height, place.z - height * camera_.Cosine() / camera_.Sine()};
+}
+
+void DragCamera::MoveCameraToHex(Hex hex) {
+    if (!map_.Find(hex)) return Log::Error("DragCamera", "Hex not find {}, {}", hex.q, hex.r);
+    camera_.position = CalculateCameraMovePosition(hexLayout.HexToPixel3(hex));
+}
+
+void DragCamera::MoveCameraToHex(FractionalHex hex) {
+    if (isMoveAvailable_) camera_.position = CalculateCameraMovePosition(hexLayout.HexToPixel3(hex));
+}
+
+bool DragCamera::Bounds::Contains(Vec3 position) const {
+    return position.x >= min.x && position.x <= max.x && position.z >= min.y && position.z <= max.y;
+}
+
+// Where the camera may be to show no more than the land and its shore.
+DragCamera::Bounds DragCamera::BoundsAt(float size) const {
+    Vec2 extent{size * camera_.screen.x / camera_.screen.y, size};
+    Vec2 backwards{0, camera_.position.y * camera_.Cosine() / camera_.Sine()};
+    return {landMin_ + extent - backwards + offsetMin, landMax_ - extent - backwards + offsetMax};
+}
+
+Vec3 DragCamera::ClampPosition(Vec3 position) const {
+    auto bounds = BoundsAt(camera_.size);
+    if (isClampOverride_) {
+        auto nearest = BoundsAt(range_.min);
+        if (position.x < bounds.min.x) bounds.min.x = nearest.min.x;
+        if (position.x > bounds.max.x) bounds.max.x = nearest.max.x;
+        if (position.z < bounds.min.y) bounds.min.y = nearest.min.y;
+        if (position.z > bounds.max.y) bounds.max.y = nearest.max.y;
+    }
+    return {Clamp(position.x, bounds.min.x, bounds.max.x), position.y, Clamp(position.z, bounds.min.y, bounds.max.y)};
+}
+
+}  // namespace mapwright
