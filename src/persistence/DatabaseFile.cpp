@@ -102,6 +102,9 @@ bool DatabaseFile::Read(std::string_view access, SavedTexts& texts) {
     auto* connection = connection_.get();
     if (ReadRows(connection, "SELECT id, json FROM UserData ORDER BY rowid", texts) && IsIntact(connection))
         return true;
+    // Else a file that is too short isn't read at all.
+    Execute(connection, "PRAGMA writable_schema=ON");
+    ReadRows(connection, "SELECT id, json FROM UserData ORDER BY rowid", texts);
     // What lies behind a damaged place can be reached from the other end.
     ReadRows(connection, "SELECT id, json FROM UserData ORDER BY rowid DESC", texts);
     return false;

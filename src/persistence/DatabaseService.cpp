@@ -69,12 +69,11 @@ void DatabaseService::Write(SavedTexts texts) {
 
 bool DatabaseService::Flush() {
     std::unique_lock lock(mutex_);
-    const auto nextAttempt = startedAttempts_ + 1;
-    ++flushing_;
+    const auto attempt = wantedAttempt_ = startedAttempts_ + 1;
     wake_.notify_all();
-    attempted_.wait(lock, [&] { return (!waiting_.Any() && !isWriting_) || lastFailedAttempt_ >= nextAttempt; });
-    --flushing_;
-    return !waiting_.Any();
+    auto isSafe = [&] { return !waiting_.Any() && !isWriting_; };
+    attempted_.wait(lock, [&] { return isSafe() || lastFailedAttempt_ >= attempt; });
+    return isSafe();
 }
 
 SavedTexts DatabaseService::TextsOf(const Changes& changes) const {
@@ -110,7 +109,7 @@ void DatabaseService::WriteChanges() {
         attempted_.notify_all();
         if (isWritten) continue;
         if (isEnding_) return;
-        wake_.wait_for(lock, pauseAfterFailure, [&] { return isEnding_ || flushing_ > 0; });
+        wake_.wait_for(lock, pauseAfterFailure, [&] { return isEnding_ || wantedAttempt_ > startedAttempts_; });
     }
 }
 

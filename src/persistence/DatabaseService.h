@@ -60,8 +60,7 @@ private:
     SavedTexts texts_;
     Changes waiting_;
     int edition_ = 0;
-    int flushing_ = 0;
-    std::int64_t startedAttempts_ = 0, lastFailedAttempt_ = 0;
+    std::int64_t startedAttempts_ = 0, lastFailedAttempt_ = 0, wantedAttempt_ = 0;
     bool isWriting_ = false;
     bool isEnding_ = false;
     std::thread writer_;

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "TestFolder.h"
+#include "TemporaryFolder.h"
 #include "engine/Log.h"
 #include "persistence/PlayStateData.h"
 #include "persistence/SaveSlot.h"
@@ -26,11 +26,11 @@ protected:
     // What a next start would find.
     std::string InFile(std::string_view id) {
         database.Flush();
-        return DatabaseFile(folder.path / "UserData.db").Load()[std::string(id)];
+        return DatabaseFile(folder.Path() / "UserData.db").Load()[std::string(id)];
     }
 
-    TestFolder folder;
-    DatabaseService database{folder.path};
+    TemporaryFolder folder;
+    DatabaseService database{folder.Path()};
     SaveService saves{database};
     SaveService::Clock::time_point start = SaveService::Clock::now();
 };
