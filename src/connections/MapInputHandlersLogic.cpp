@@ -13,8 +13,9 @@ MapInputHandlersLogic::MapInputHandlersLogic(Input& input, MapUserInput& userInp
       up_(input.fingerUp.Connect([this](const Finger& finger) { OnFingerUp(finger); })) {}
 
 void MapInputHandlersLogic::OnFingerDown(const Finger& finger) {
+    Replace(nullptr);
     userInput_.OnFingerDown(finger);
-    Replace(FindHandler(finger));
+    current_ = FindHandler(finger);
     finger_ = finger;
     if (current_) current_->ProcessDown(finger);
 }

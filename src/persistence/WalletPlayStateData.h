@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <optional>
 
@@ -23,8 +24,17 @@ struct WalletPlayStateData {
     ThreadSafeList<WalletData> wallet;
 
     // Nothing for a currency that was never saved.
-    std::optional<std::int64_t> TryGetValue(ResourceId currency) const;
-    void SetValue(ResourceId currency, std::int64_t amount);
+    std::optional<std::int64_t> TryGetValue(ResourceId currency) const {
+        auto found = std::ranges::find(wallet, currency, &WalletData::guid);
+        return found == wallet.end() ? std::nullopt : std::optional(found->value);
+    }
+    void SetValue(ResourceId currency, std::int64_t amount) {
+        auto found = std::ranges::find(wallet, currency, &WalletData::guid);
+        if (found == wallet.end())
+            wallet.Add({currency, amount});
+        else
+            found->value = amount;
+    }
 
     void Fields(auto& field) { field("wallet", wallet); }
 };

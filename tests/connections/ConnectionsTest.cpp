@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "connections/ConnectionBlocker.h"
 #include "connections/SmallMap.h"
 

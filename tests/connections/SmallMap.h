@@ -1,13 +1,12 @@
 #pragma once
-#include <gtest/gtest.h>
+#include <string_view>
 
 #include "connections/ConnectionsService.h"
 
 namespace mapwright {
 
-// An open field, 11 hexes wide and high, for buildings that deal in wood and planks.
+// An open field for buildings that deal in wood and planks.
 struct SmallMap {
-    static constexpr int radius = 5;
     using BuildingData = BuildingsSettings::BuildingData;
 
     Buildings::Kinds kinds{{
@@ -30,7 +29,7 @@ struct SmallMap {
     Buildings buildings{map, signals, kinds, resources, cities, bonuses, config};
     ConnectionsService connections{buildings, bonuses};
 
-    SmallMap() {
+    explicit SmallMap(int radius = 5) {
         std::vector<HexTile> tiles{{.hex = {}, .open = true}};
         for (auto hex : Hex::Spiral({}, radius)) tiles.push_back({.hex = hex, .open = true});
         map.Load(tiles);
