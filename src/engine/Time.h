@@ -1,0 +1,15 @@
+#pragma once
+#include <cstdint>
+
+namespace mapwright {
+
+// Seconds that only ever go on: nobody can set this clock, and it also counts while the device sleeps.
+double UptimeSeconds();
+
+// The device's clock, which players can set. In Unix seconds.
+double DeviceSeconds();
+
+// How far local clocks are ahead of UTC at that moment, in seconds.
+std::int64_t LocalOffsetAt(std::int64_t unixSeconds);
+
+}  // namespace mapwright
