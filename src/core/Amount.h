@@ -49,4 +49,9 @@ Integer RoundHalfEven(double value) {
     return Truncate<Integer>(std::nearbyint(value));
 }
 
+// The next multiple of the step, upwards.
+inline Amount RoundToPosition(Amount value, float step) {
+    return Truncate(step * std::ceil(static_cast<float>(value) / step));
+}
+
 }  // namespace mapwright

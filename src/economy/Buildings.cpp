@@ -9,8 +9,9 @@
 
 namespace mapwright {
 
-Buildings::Buildings(Map& map, Signals& signals, const Kinds& kinds, const Catalogue<ResourceType>& resources,
-                     const CityConfig& cities, const EconomyBonuses& bonuses, const KwoWrapperGameConfig& config)
+Buildings::Buildings(Map& map, Signals& signals, const BuildingSettingProvider& kinds,
+                     const ResourceSettingsProvider& resources, const CityConfig& cities, const EconomyBonuses& bonuses,
+                     const KwoWrapperGameConfig& config)
     : map_(map),
       signals_(signals),
       kinds_(kinds),
@@ -19,10 +20,10 @@ Buildings::Buildings(Map& map, Signals& signals, const Kinds& kinds, const Catal
       bonuses_(bonuses),
       config_(config) {}
 
-void Buildings::Load(MapData level, std::optional<PriceAward> rocketTask) {
+void Buildings::Load(MapData level) {
     level_ = std::move(level);
     for (auto& placed : level_.buildings) {
-        auto* data = kinds_.Find(placed.resourceType);
+        auto* data = kinds_.GetByGuid(placed.resourceType);
         if (!data || !map_.Find(placed.At()) || map_.At(placed.At()).building >= 0) {
             Log::Warning("Buildings", "Can't place building {} on hex ({}, {})", placed.resourceType, placed.q,
                          placed.r);
@@ -33,7 +34,6 @@ void Buildings::Load(MapData level, std::optional<PriceAward> rocketTask) {
             building.resourcesOnInit.assign(warehouse->resourcesOnInit.begin(), warehouse->resourcesOnInit.end());
         if (auto* quest = FindAt(level_.questsData, building.hex); quest && building.Type() == BuildingTypes::Quest)
             SetTasks(building, std::vector<PriceAward>(quest->tasks.begin(), quest->tasks.end()));
-        if (building.Type() == BuildingTypes::Goal && rocketTask) SetTasks(building, std::span(&*rocketTask, 1));
     }
 }
 
@@ -93,10 +93,10 @@ void Buildings::Stock(Building& building) {
         case Goods:
         case GoodsAndExperience:
             if (building.Type() == BuildingTypes::RailroadStation && config_.isRailroadFeatureEnabled != 1) break;
-            for (auto& resource : resources_.All())
-                if (!Constants::UserResource::IsGlobalResource(resource.guid) &&
-                    (building.kind->stock == GoodsAndExperience || resource.guid != Constants::UserResource::CITY_EXP))
-                    storages.push_back(&NewStorage(resource.guid, ResourceStorage::noLimit));
+            for (auto* resource : resources_.ResourceTypes())
+                if (!Constants::UserResource::IsGlobalResource(resource->guid) &&
+                    (building.kind->stock == GoodsAndExperience || resource->guid != Constants::UserResource::CITY_EXP))
+                    storages.push_back(&NewStorage(resource->guid, ResourceStorage::noLimit));
             in = storages;
             if (building.kind->sendsStock) out = storages;
             if (building.Type() == BuildingTypes::City) std::erase(in, building.FindByResource(data.exchangeResource));
@@ -149,13 +149,12 @@ void Buildings::Save(PlayStateData& saved) const {
 }
 
 void Buildings::OpenAll() {
-    auto open = [this](Hex hex) {
+    for (auto& building : buildings_)
+        if (map_.At(building.hex).open && building.Type() != BuildingTypes::Quest) SetOpen(building);
+    hexOpening_ = map_.opening.Connect([this](Hex hex) {
         auto* building = TryGetBuilding(hex);
         if (building && !building->open) SetOpen(*building);
-    };
-    for (auto& tile : map_.Tiles())
-        if (tile.open) open(tile.hex);
-    hexOpening_ = map_.opening.Connect(open);
+    });
 }
 
 void Buildings::SetBuildingsVisibilityBySector(int sector) {
@@ -172,6 +171,12 @@ Building* Buildings::TryGetBuilding(Hex hex) {
     if (!tile || tile->building < 0) return nullptr;
     Building& building = buildings_[static_cast<std::size_t>(tile->building)];
     return building.spawned ? &building : nullptr;
+}
+
+const Building* Buildings::Find(BuildingId id) const {
+    auto position = PositionOf(id);
+    auto* building = position ? TryGetBuilding({position->first, position->second}) : nullptr;
+    return building && building->id == id ? building : nullptr;
 }
 
 void Buildings::Advance(double seconds) {
@@ -197,11 +202,13 @@ void Buildings::LevelUpCustom(Building& building, int level) {
 
 void Buildings::ResetToDefault(Building& building) {
     for (auto* storage : building.storages) storage->Reset();
+    if (building.generator) {
+        building.generator->Stop();
+        building.generator->speedMultiplier = 1;
+        building.generator->Start();
+    }
+    reset.Raise(building);
     LevelUpCustom(building, 1);
-    if (!building.generator) return;
-    building.generator->Stop();
-    building.generator->speedMultiplier = 1;
-    building.generator->Start();
 }
 
 void Buildings::Spawn(Building& building) {

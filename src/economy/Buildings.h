@@ -2,7 +2,8 @@
 #include <deque>
 #include <optional>
 
-#include "core/ResourceType.h"
+#include "core/BuildingSettingProvider.h"
+#include "core/ResourceSettingsProvider.h"
 #include "economy/Building.h"
 #include "economy/CityConfig.h"
 #include "economy/EconomyBonuses.h"
@@ -19,17 +20,17 @@ namespace mapwright {
 // level runs without a window.
 class Buildings {
 public:
-    using Kinds = Catalogue<BuildingsSettings::BuildingData>;
-
-    Buildings(Map& map, Signals& signals, const Kinds& kinds, const Catalogue<ResourceType>& resources,
-              const CityConfig& cities, const EconomyBonuses& bonuses, const KwoWrapperGameConfig& config);
+    Buildings(Map& map, Signals& signals, const BuildingSettingProvider& kinds,
+              const ResourceSettingsProvider& resources, const CityConfig& cities, const EconomyBonuses& bonuses,
+              const KwoWrapperGameConfig& config);
     Buildings(const Buildings&) = delete;
     Buildings& operator=(const Buildings&) = delete;
 
     // Loading a level, in this order. Buildings begin closed, at level 1.
-    void Load(MapData level, std::optional<PriceAward> rocketTask);
+    void Load(MapData level);
     void Restore(const PlayStateData& saved);  // levels and stocks
-    void OpenAll();                            // those on open hexes; later ones open with their hex
+    void
+    OpenAll();  // those on open hexes, but quests, which open when they are offered; later ones open with their hex
     // Shows the buildings of all sectors up to this one. The others wait and make nothing.
     void SetBuildingsVisibilityBySector(int sector);
 
@@ -40,6 +41,7 @@ public:
     const std::deque<Building>& All() const { return buildings_; }
     Building* TryGetBuilding(Hex hex);  // nullptr when none stands there, or only one that waits for its quest
     const Building* TryGetBuilding(Hex hex) const { return const_cast<Buildings*>(this)->TryGetBuilding(hex); }
+    const Building* Find(BuildingId id) const;  // nullptr for an unknown one
 
     // One frame.
     void Advance(double seconds);
@@ -65,6 +67,7 @@ public:
     Event<double> advanced;  // after each frame's production
     Event<Building&> opened;
     Event<Building&> leveledUp;
+    Event<Building&> reset;             // to its default
     Event<Building&> generated;         // a cycle of production is complete
     Event<Building&> connectionsBreak;  // who keeps the lines breaks those of this building
 
@@ -72,12 +75,11 @@ private:
     ResourceStorage& NewStorage(ResourceId resource, Amount limit);
     void Stock(Building& building);
     void ApplyLevel(Building& building);
-    void SetVisible(Building& building, bool visible);
 
     Map& map_;
     Signals& signals_;
-    const Kinds& kinds_;
-    const Catalogue<ResourceType>& resources_;
+    const BuildingSettingProvider& kinds_;
+    const ResourceSettingsProvider& resources_;
     const CityConfig& cities_;
     const EconomyBonuses& bonuses_;
     const KwoWrapperGameConfig& config_;

@@ -5,7 +5,7 @@
 #include "core/ContentNames.h"
 #include "core/ResourceIds.h"
 #include "core/SaveIds.h"
-#include "economy/IPriceIncrementDataLayer.h"
+#include "economy/PriceIncrementDataLayer.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "wrapper/KwoWrapperGameConfig.h"
@@ -61,7 +61,7 @@ CtSectorInfo FindCtSectorInfo(std::string_view levelName, const CtLevelSectorInf
 
 LevelSectorInfoProvider::LevelSectorInfoProvider(SaveService& saves, const Files& files,
                                                  const KwoWrapperGameConfig& config,
-                                                 IPriceIncrementDataLayer& increments)
+                                                 PriceIncrementDataLayer& increments)
     : files_(files), config_(config), increments_(increments), data_(saves, Constants::Database::LEVEL_SECTOR_DATA) {}
 
 void LevelSectorInfoProvider::Initialize(std::string_view levelName) {

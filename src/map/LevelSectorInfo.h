@@ -11,7 +11,7 @@
 namespace mapwright {
 
 class Files;
-class IPriceIncrementDataLayer;
+class PriceIncrementDataLayer;
 struct KwoWrapperGameConfig;
 
 // What the hexes of one sector of the main map cost, and the sector itself.
@@ -75,7 +75,7 @@ struct LevelSectorData {
 class LevelSectorInfoProvider {
 public:
     LevelSectorInfoProvider(SaveService& saves, const Files& files, const KwoWrapperGameConfig& config,
-                            IPriceIncrementDataLayer& increments);
+                            PriceIncrementDataLayer& increments);
 
     void Initialize(std::string_view levelName);
     const LevelSectorInfo& CurrentLevelSectorInfo() const { return info_; }
@@ -86,7 +86,7 @@ public:
 private:
     const Files& files_;
     const KwoWrapperGameConfig& config_;
-    IPriceIncrementDataLayer& increments_;
+    PriceIncrementDataLayer& increments_;
     SaveSlot<LevelSectorData> data_;
     LevelSectorInfo info_;
 };

@@ -35,7 +35,8 @@ struct HexTile {
     Occupant occupant = Occupant::None;
     int building = -1;  // place in the list of buildings, -1 for none
     Color color;
-    std::string owner;  // on the map of the territory event: "Player", a rival's id or nobody
+    Color mountainsColor;  // of the mountains that stand here
+    std::string owner;     // on the map of the territory event: "Player", a rival's id or nobody
     std::array<int, 6> neighbours{-1, -1, -1, -1, -1, -1};  // places in the list of tiles, -1 outside the map
 
     bool HasEdge(int direction) const { return borders >> direction & 1; }

@@ -23,8 +23,10 @@ struct MapRules {
     SectorSale sectors = SectorSale::ForCoins;
     Amount upgradesInTensAbove = 0;  // higher prices of upgrades are rounded up to a multiple of 10
 
-    // Only what stands on the player's hexes counts, is paid and can be touched.
+    // Only what stands on the player's hexes is paid and can be touched.
     bool IsMine(const HexTile& tile) const;
+    // Whether a city there sets prices: on the main map they all do, also before their hex is open.
+    bool CountsCity(const HexTile& tile) const { return owners == HexOwners::PlayerOnly || IsMine(tile); }
 };
 
 const MapRules& MainMapRules();

@@ -5,7 +5,7 @@
 
 #include "core/ContentNames.h"
 #include "core/ResourceIds.h"
-#include "economy/IPriceIncrementDataLayer.h"
+#include "economy/PriceIncrementDataLayer.h"
 #include "engine/Log.h"
 #include "wrapper/KwoWrapperGameConfig.h"
 
@@ -19,7 +19,7 @@ float Power(float base, float exponent) {
 }  // namespace
 
 TilePriceCalculationPriceService::TilePriceCalculationPriceService(Map& map, const LevelSectorInfoProvider& sectors,
-                                                                   IPriceIncrementDataLayer& increments,
+                                                                   PriceIncrementDataLayer& increments,
                                                                    const KwoWrapperGameConfig& config)
     : map_(map), sectors_(sectors), increments_(increments), config_(config) {
     opened_ = map.opened.Connect([this](Hex) { OnTilePriceChanged.Raise(); });
@@ -40,7 +40,7 @@ PriceAward TilePriceCalculationPriceService::CalculateCloseTilePrice(int sector,
 
 CtPriceCalculationPriceService::CtPriceCalculationPriceService(Map& map, const MapData& level, std::string levelName,
                                                                const CtSectorInfo& info,
-                                                               IPriceIncrementDataLayer& increments,
+                                                               PriceIncrementDataLayer& increments,
                                                                const KwoWrapperGameConfig& config)
     : map_(map), levelName_(std::move(levelName)), info_(info), increments_(increments), config_(config) {
     startingOpenTileCount_ = static_cast<int>(std::ranges::count(

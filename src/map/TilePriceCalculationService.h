@@ -24,14 +24,14 @@ public:
 class TilePriceCalculationPriceService final : public ITilePriceCalculationService {
 public:
     TilePriceCalculationPriceService(Map& map, const LevelSectorInfoProvider& sectors,
-                                     IPriceIncrementDataLayer& increments, const KwoWrapperGameConfig& config);
+                                     PriceIncrementDataLayer& increments, const KwoWrapperGameConfig& config);
     PriceAward CalculateNextTilePrice(const HexTile& tile) override;
     PriceAward CalculateCloseTilePrice(int sector, int step) override;
 
 private:
     const Map& map_;
     const LevelSectorInfoProvider& sectors_;
-    IPriceIncrementDataLayer& increments_;
+    PriceIncrementDataLayer& increments_;
     const KwoWrapperGameConfig& config_;
     Connection opened_;
 };
@@ -40,7 +40,7 @@ private:
 class CtPriceCalculationPriceService final : public ITilePriceCalculationService {
 public:
     CtPriceCalculationPriceService(Map& map, const MapData& level, std::string levelName, const CtSectorInfo& info,
-                                   IPriceIncrementDataLayer& increments, const KwoWrapperGameConfig& config);
+                                   PriceIncrementDataLayer& increments, const KwoWrapperGameConfig& config);
     PriceAward CalculateNextTilePrice(const HexTile& tile) override;
     PriceAward CalculateCloseTilePrice(int sector, int step) override;
 
@@ -52,7 +52,7 @@ private:
     const Map& map_;
     std::string levelName_;
     CtSectorInfo info_;
-    IPriceIncrementDataLayer& increments_;
+    PriceIncrementDataLayer& increments_;
     const KwoWrapperGameConfig& config_;
     int startingOpenTileCount_ = 0;
     std::vector<float> newFormulaPriceCache_;  // by number of hexes beyond those of the start

@@ -25,7 +25,7 @@ struct GameStateData {
     bool isGuideRailroadGuideGold = false;
     bool isHubSummoningGuideCrystal = false;
     bool isAdsDisableOnStarted = true;
-    std::int32_t gpm = 0;          // last income per minute
+    std::int64_t gpm = 0;          // last income per minute
     std::string globalGpm = "{}";  // the running mean of the income, as the JSON text of its own record
     std::int32_t continentNumber = 1;
     std::int32_t completedLevelsCountAfterHubVersion = 0;

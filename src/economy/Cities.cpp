@@ -1,0 +1,100 @@
+#include "economy/Cities.h"
+
+#include <algorithm>
+
+#include "economy/PriceIncrementDataLayer.h"
+
+namespace mapwright {
+namespace {
+
+Amount RoundToTwoSignificantDigits(Amount value) {
+    Amount unit = 1;
+    while (value / unit >= 100 || value / unit <= -100) unit *= 10;
+    return value / unit * unit;
+}
+
+}  // namespace
+
+Cities::Cities(const Map& map, const MapRules& rules, Buildings& buildings, const ResourcePriceCalculator& prices,
+               WalletService& wallet, const PriceIncrementDataLayer& increments, const EconomyBonuses& bonuses)
+    : map_(map),
+      rules_(rules),
+      buildings_(buildings),
+      prices_(prices),
+      wallet_(wallet),
+      increments_(increments),
+      bonuses_(bonuses) {
+    connections_.push_back(buildings_.advanced.Connect([this](double seconds) { CountIncome(seconds); }));
+}
+
+void Cities::Initialize() {
+    for (auto& building : buildings_.All()) {
+        if (building.Type() != BuildingTypes::City) continue;
+        City& city = cities_.emplace_back();
+        city.building = &building;
+        city.exchangeStorage = building.FindByResource(building.data->exchangeResource);
+        for (auto* storage : building.connectable.inTransfers)
+            connections_.push_back(storage->AddedOrRemoved.Connect([this, &city](const StorageChange& change) {
+                if (change.amount > 0) CompleteTransferToCity(city, change);
+            }));
+        SetCityLevelUpdateState(city);
+    }
+    connections_.push_back(buildings_.opened.Connect([this](Building& building) {
+        if (auto* city = Find(building)) SetCityLevelUpdateState(*city);
+    }));
+    connections_.push_back(buildings_.leveledUp.Connect([this](Building& building) {
+        auto* city = Find(building);
+        if (!city) return;
+        city->isUpdateAvailable = false;
+        SetCityLevelUpdateState(*city);
+        LevelUpComplete.Raise(*city);
+    }));
+    connections_.push_back(buildings_.reset.Connect([this](Building& building) {
+        if (auto* city = Find(building)) city->totalIncome = city->currentIncome = city->prevIncome = 0;
+    }));
+}
+
+const City* Cities::Find(const Building& building) const {
+    auto found = std::ranges::find(cities_, &building, &City::building);
+    return found == cities_.end() ? nullptr : &*found;
+}
+
+City* Cities::Find(const Building& building) { return const_cast<City*>(std::as_const(*this).Find(building)); }
+
+void Cities::CompleteTransferToCity(City& city, const StorageChange& delivery) {
+    if (!rules_.CountsCity(map_.At(city.building->hex))) return;
+    auto coins = prices_.CalculateAmount(delivery.storage.Resource(), {delivery.producer, delivery.amount},
+                                         *city.building, bonuses_.incomeBoost(*city.building));
+    if (city.exchangeStorage) city.exchangeStorage->Add(coins);
+    city.totalIncome = AddSaturated(city.totalIncome, coins);
+    wallet_.Coin().Add(coins);
+    Sold.Raise(city, coins);
+    SetCityLevelUpdateState(city);
+}
+
+Amount Cities::NextLevelTargetExchangeCount(const Building& city) const {
+    auto* next = city.GetNextData();
+    if (!next || next->price.empty()) return 0;
+    float target = static_cast<float>(next->price.front().amount) * increments_.GetCityStepPriceIncrement();
+    return RoundToTwoSignificantDigits(Truncate(target));
+}
+
+void Cities::SetCityLevelUpdateState(City& city) {
+    if (city.isUpdateAvailable || !city.building->open || city.building->IsMaxLevelReached() || !city.exchangeStorage ||
+        city.exchangeStorage->Count() < NextLevelTargetExchangeCount(*city.building))
+        return;
+    city.isUpdateAvailable = true;
+    UpgradeAvailable.Raise(city);
+}
+
+void Cities::CountIncome(double seconds) {
+    secondsSinceCount_ += seconds;
+    if (secondsSinceCount_ < secondsBetweenCounts) return;
+    secondsSinceCount_ -= secondsBetweenCounts;
+    for (auto& city : cities_) {
+        city.prevIncome = city.currentIncome;
+        city.currentIncome = city.totalIncome;
+    }
+}
+
+}  // namespace mapwright

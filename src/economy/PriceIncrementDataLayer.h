@@ -1,0 +1,89 @@
+#pragma once
+#include <cstdint>
+
+namespace mapwright {
+
+struct KwoWrapperGameConfig;
+
+// How prices and rewards grow with the levels that a player has completed: an exponent for each kind of them, and the
+// level from which they grow.
+struct PriceIncrementData {
+    float buildingUpgradePriceIncrementForCompletedLevels = 0;
+    float softUpgradePriceIncrementForCompletedLevels = 0;
+    float tilePriceIncrementForCompletedLevels = 0;
+    float startingTilesPriceIncrementForCompletedLevels = 0;
+    float sectorPriceIncrementForCompletedLevels = 0;
+    float cityPriceIncrementForCompletedLevels = 0;
+    float investorMinValue = 0;
+    float startLevelCoins = 0;
+    float coinPackMinValue = 0;
+    float goalCoinRewardForCompletedLevels = 0;
+    float goalCollectCoinTaskForCompletedLevels = 0;
+    float eventCollectCoinTaskForCompletedLevels = 0;
+    std::int32_t levelIndexParametersStartWorking = 0;
+
+    void Fields(auto& field) {
+        field("buildingUpgradePriceIncrementForCompletedLevels", buildingUpgradePriceIncrementForCompletedLevels);
+        field("softUpgradePriceIncrementForCompletedLevels", softUpgradePriceIncrementForCompletedLevels);
+        field("tilePriceIncrementForCompletedLevels", tilePriceIncrementForCompletedLevels);
+        field("startingTilesPriceIncrementForCompletedLevels", startingTilesPriceIncrementForCompletedLevels);
+        field("sectorPriceIncrementForCompletedLevels", sectorPriceIncrementForCompletedLevels);
+        field("cityPriceIncrementForCompletedLevels", cityPriceIncrementForCompletedLevels);
+        field("investorMinValue", investorMinValue);
+        field("startLevelCoins", startLevelCoins);
+        field("coinPackMinValue", coinPackMinValue);
+        field("goalCoinRewardForCompletedLevels", goalCoinRewardForCompletedLevels);
+        field("goalCollectCoinTaskForCompletedLevels", goalCollectCoinTaskForCompletedLevels);
+        field("eventCollectCoinTaskForCompletedLevels", eventCollectCoinTaskForCompletedLevels);
+        field("levelIndexParametersStartWorking", levelIndexParametersStartWorking);
+    }
+};
+
+// Hexes of later sectors cost more from a certain level on.
+struct SectorIndexPriceMultiplierData {
+    std::int32_t isEnable = 0;
+    float coeff = 0;
+    std::int32_t levelStart = 0;
+
+    void Fields(auto& field) {
+        field("isEnable", isEnable);
+        field("coeff", coeff);
+        field("levelStart", levelStart);
+    }
+};
+
+// How far a player has come, in levels.
+struct LevelProgress {
+    int totalIndex = 0;                           // levels played, this one and repeated ones included
+    int completedLevelsCountAfterHubVersion = 0;  // since the hub village came
+};
+
+// By what prices and rewards are multiplied on this level. The factors stay the same until the next level begins; a new
+// player's are all 1.
+class PriceIncrementDataLayer {
+public:
+    PriceIncrementDataLayer() = default;
+    PriceIncrementDataLayer(const KwoWrapperGameConfig& config, LevelProgress progress);
+
+    float GetCityStepPriceIncrement() const { return factors_.cityPriceIncrementForCompletedLevels; }
+    float GetTilePriceIncrement() const { return factors_.tilePriceIncrementForCompletedLevels; }
+    float GetStartLevelCoins() const { return factors_.startLevelCoins; }
+    float GetBuildingPriceIncrement() const { return factors_.buildingUpgradePriceIncrementForCompletedLevels; }
+    float GetInvestorMinValue() const { return factors_.investorMinValue; }
+    float GetCoinPackMinValue() const { return factors_.coinPackMinValue; }
+    float GetGoalCoinReward() const { return factors_.goalCoinRewardForCompletedLevels; }
+    float GetGoalCollectCoinTask() const { return factors_.goalCollectCoinTaskForCompletedLevels; }
+    float GetEventCollectCoinTask() const { return factors_.eventCollectCoinTaskForCompletedLevels; }
+    float GetSectorStepPriceIncrement() const { return factors_.sectorPriceIncrementForCompletedLevels; }
+    float GetStartingTilesPriceIncrement() const { return factors_.startingTilesPriceIncrementForCompletedLevels; }
+    float GetSoftUpgradePriceIncrement() const { return factors_.softUpgradePriceIncrementForCompletedLevels; }
+    float GetSectorIndexPriceMultiplier(int sector) const {
+        return sectorCoefficient_ > 0 ? sectorCoefficient_ * static_cast<float>(sector) : 1;
+    }
+
+private:
+    PriceIncrementData factors_{1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1};
+    float sectorCoefficient_ = 0;  // 0: every sector costs the same
+};
+
+}  // namespace mapwright

@@ -1,0 +1,51 @@
+#include "economy/TryUnlockSectorCommand.h"
+
+#include "economy/Buildings.h"
+#include "map/MapColorPainter.h"
+#include "map/MapRules.h"
+
+namespace mapwright {
+
+TryUnlockSectorCommand::TryUnlockSectorCommand(Map& map, const MapRules& rules, MapSectors& sectors,
+                                               const LevelSectorInfoProvider& prices, Buildings& buildings,
+                                               MapColorPainter& painter, WalletService& wallet)
+    : map_(map),
+      rules_(rules),
+      sectors_(sectors),
+      prices_(prices),
+      buildings_(buildings),
+      painter_(painter),
+      wallet_(wallet) {}
+
+Refusal TryUnlockSectorCommand::Check(int sector) const {
+    if (rules_.sectors == SectorSale::None || !sectors_.IsSectorAvailableToBuy(sector)) return Refusal::NotAvailable;
+    return wallet_.CanWithdraw(prices_.GetSectorOpenPrice(sector)) ? Refusal::None : Refusal::NotEnoughCurrency;
+}
+
+Refusal TryUnlockSectorCommand::TryUnlockSector(int sector, UnlockMode mode) {
+    TryUnlock.Raise(sector);
+    if (mode == UnlockMode::Force) {
+        if (!sectors_.GetSectorLock(sector)) return Refusal::NotAvailable;
+        wallet_.Withdraw(prices_.GetSectorOpenPrice(sector), "buy_new_region");
+    } else {
+        if (auto refusal = Check(sector); refusal != Refusal::None) return refusal;
+        if (!wallet_.TryWithdraw(prices_.GetSectorOpenPrice(sector), "buy_new_region"))
+            return Refusal::NotEnoughCurrency;
+    }
+    for (Hex hex : map_.GetHexesForSector(sector)) {
+        map_.Edit(hex).locked = false;
+        painter_.Paint(map_.At(hex));
+    }
+    buildings_.SetBuildingsVisibilityBySector(sector);
+    sectors_.Unlock(sector);
+    sectors_.InitializeTilesAllowOpenState();
+    scope_.Start(TellFeatures(sector));
+    return Refusal::None;
+}
+
+Flow<> TryUnlockSectorCommand::TellFeatures(int sector) {
+    co_await afterPurchase(sector);
+    OnSectorUnlocked.Raise(sector);
+}
+
+}  // namespace mapwright
