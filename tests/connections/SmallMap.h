@@ -2,6 +2,7 @@
 #include <string_view>
 
 #include "connections/ConnectionsService.h"
+#include "core/GameSettings.h"
 
 namespace mapwright {
 
@@ -9,7 +10,7 @@ namespace mapwright {
 struct SmallMap {
     using BuildingData = BuildingsSettings::BuildingData;
 
-    Buildings::Kinds kinds{{
+    Catalogue<BuildingData> catalogue{{
         {.guid = "forest", .buildingTypes = BuildingTypes::Mine, .producedResource = "wood"},
         {.guid = "sawmill",
          .buildingTypes = BuildingTypes::Factory,
@@ -20,7 +21,10 @@ struct SmallMap {
         {.guid = "quest", .buildingTypes = BuildingTypes::Quest, .maxOutTransfersCount = 0},
         {.guid = "mountains", .buildingTypes = BuildingTypes::Mountains},
     }};
-    Catalogue<ResourceType> resources{{{.guid = "wood"}, {.guid = "planks"}}};
+    GameSettings settings{.mapResources = ResourcesSettings{{{.guid = "wood"}, {.guid = "planks"}}},
+                          .buildings = catalogue};
+    BuildingSettingProvider kinds = BuildingSettingProvider::ForMainMap(settings);
+    ResourceSettingsProvider resources = ResourceSettingsProvider::ForMainMap(settings);
     CityConfig cities;
     EconomyBonuses bonuses;
     KwoWrapperGameConfig config;
@@ -37,7 +41,7 @@ struct SmallMap {
     }
 
     Building& Build(std::string_view kind, Hex hex) {
-        auto& building = buildings.Add(*kinds.Find(kind), hex);
+        auto& building = buildings.Add(*kinds.GetByGuid(kind), hex);
         buildings.SetOpen(building);
         return building;
     }
