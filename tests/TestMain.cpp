@@ -29,6 +29,9 @@ class CheckAtEnd : public testing::EmptyTestEventListener {
 }  // namespace
 
 int main(int argc, char** argv) {
+    // Tests need neither display nor sound card.
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    setenv("ALSOFT_DRIVERS", "null", 1);
     testing::InitGoogleTest(&argc, argv);
     auto& listeners = testing::UnitTest::GetInstance()->listeners();
     warnings = new NoUnannouncedWarnings;

@@ -36,8 +36,9 @@ Pixelled FromSurface(Surface surface) {
     return result;
 }
 
-SDL_RWops* Reader(const std::string& content) {
-    return SDL_RWFromConstMem(content.data(), static_cast<int>(content.size()));
+using Reader = std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)>;
+Reader OpenReader(const std::string& content) {
+    return {SDL_RWFromConstMem(content.data(), static_cast<int>(content.size())), SDL_RWclose};
 }
 
 // A card with stripes that nobody takes for a part of the game.
@@ -142,7 +143,7 @@ struct PictureSource {
         float limit = static_cast<float>(Atlas::largestSide - 64);
         scale = std::min({scale, limit / size.x, limit / size.y});
         auto side = [&](float length) { return std::max(1, static_cast<int>(std::lround(length * scale))); };
-        return FromSurface({IMG_LoadSizedSVG_RW(Reader(svg), side(size.x), side(size.y)), SDL_FreeSurface});
+        return FromSurface({IMG_LoadSizedSVG_RW(OpenReader(svg).get(), side(size.x), side(size.y)), SDL_FreeSurface});
     }
 
     bool Read(const std::string& content) {
@@ -151,7 +152,7 @@ struct PictureSource {
             svg = content;
             return size.x > 0 && size.y > 0 && !Draw(8 / std::max(size.x, size.y)).pixels.empty();
         }
-        auto picture = FromSurface({IMG_Load_RW(Reader(content), 0), SDL_FreeSurface});
+        auto picture = FromSurface({IMG_Load_RW(OpenReader(content).get(), 0), SDL_FreeSurface});
         if (picture.pixels.empty()) return false;
         size = {static_cast<float>(picture.width), static_cast<float>(picture.height)};
         halves.push_back(std::move(picture));

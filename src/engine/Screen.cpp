@@ -154,7 +154,11 @@ Screen::Screen(Atlas& atlas, const ScreenSettings& settings) : hidden_(new Hidde
     hidden_->card = CardRenderer::TryMake(hidden_->window.get());
 }
 
-Screen::~Screen() = default;
+Screen::~Screen() {
+    bool isHeadless = !hidden_->window;
+    hidden_.reset();
+    if (!isHeadless) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
 
 Vec2 Screen::Pixels() const {
     if (!hidden_->window) return hidden_->headlessSize;
