@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "engine/Log.h"
+#include "engine/Tweens.h"
 
 namespace mapwright {
 namespace {
@@ -65,7 +66,10 @@ struct Loop::Threads {
     }
 };
 
-Loop::Loop() : threads_(std::make_unique<Threads>()), outer_(std::exchange(current, this)) {}
+Loop::Loop()
+    : threads_(std::make_unique<Threads>()),
+      tweens_(std::make_unique<Tweens>(*this)),
+      outer_(std::exchange(current, this)) {}
 Loop::~Loop() { current = outer_; }
 
 Loop& Loop::Current() {

@@ -9,6 +9,7 @@
 namespace mapwright {
 
 class StepWait;
+class Tweens;
 
 // What one step of the loop does, in this order. Then the frame is drawn.
 enum class StepPhase {
@@ -68,6 +69,7 @@ private:
     double owedSeconds_ = 0;
     bool stepping_ = false;
     std::unique_ptr<Threads> threads_;
+    std::unique_ptr<Tweens> tweens_;
     Loop* outer_;
 };
 

@@ -18,7 +18,7 @@ struct Scope::Held {
     std::vector<Connection> connections;
     std::vector<std::weak_ptr<Held>> hanging;
     size_t sweepAt = 8;
-    bool hasEnded = false;
+    bool isAlive = true;
     Event<> ended;
 };
 
@@ -33,7 +33,7 @@ Scope& Scope::operator=(Scope&& other) noexcept {
 RunningFlow Scope::Start(Flow<> flow) {
     auto started = std::make_shared<Started>(std::move(flow));
     RunningFlow running(std::shared_ptr<OneShot<bool>>(started, &started->finished));
-    if (held_->hasEnded) {
+    if (!held_->isAlive) {
         started->flow.reset();
         started->finished.Complete(false);
         return running;
@@ -53,14 +53,14 @@ RunningFlow Scope::Start(Flow<> flow) {
 }
 
 void Scope::Add(Connection connection) {
-    if (!held_->hasEnded) held_->connections.push_back(std::move(connection));
+    if (held_->isAlive) held_->connections.push_back(std::move(connection));
 }
 
 void Scope::EndWith(Scope& other) {
-    if (other.held_->hasEnded) return End();
+    if (!other.held_->isAlive) return End();
     auto& hanging = other.held_->hanging;
     if (hanging.size() >= other.held_->sweepAt) {
-        std::erase_if(hanging, [](auto& scope) { return scope.expired() || scope.lock()->hasEnded; });
+        std::erase_if(hanging, [](auto& scope) { return scope.expired() || !scope.lock()->isAlive; });
         other.held_->sweepAt = 8 + 2 * hanging.size();
     }
     hanging.push_back(held_);
@@ -71,7 +71,7 @@ void Scope::End() {
 }
 
 void Scope::End(Held& held) {
-    if (std::exchange(held.hasEnded, true)) return;
+    if (!std::exchange(held.isAlive, false)) return;
     for (auto& flow : held.flows) flow->flow->Promise().ended = true;
     for (auto& weak : std::exchange(held.hanging, {}))
         if (auto hanging = weak.lock()) End(*hanging);
@@ -83,7 +83,8 @@ void Scope::End(Held& held) {
     held.ended.Raise();
 }
 
-bool Scope::HasEnded() const { return held_->hasEnded; }
+bool Scope::HasEnded() const { return !held_->isAlive; }
+std::shared_ptr<const bool> Scope::Alive() const { return {held_, &held_->isAlive}; }
 Event<>& Scope::Ended() { return held_->ended; }
 
 }  // namespace mapwright

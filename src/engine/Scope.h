@@ -37,6 +37,7 @@ public:
     // tells those who asked for its end.
     void End();
     bool HasEnded() const;
+    std::shared_ptr<const bool> Alive() const;  // false once it has ended
     // Raised once, after everything in the scope has ended.
     Event<>& Ended();
 
