@@ -8,7 +8,7 @@ namespace mapwright {
 namespace {
 
 constexpr auto period = std::chrono::seconds(10);
-constexpr auto frameBudget = std::chrono::microseconds(500);
+constexpr auto frameBudget = std::chrono::microseconds(300);
 
 std::string TextOf(SavedRecord& record) {
     try {

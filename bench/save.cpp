@@ -1,0 +1,68 @@
+// What saving costs the main thread: 35 records of together 500 KB, of which a few change between two saves.
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <ctime>
+#include <deque>
+#include <filesystem>
+
+#include "persistence/PlayStateData.h"
+#include "persistence/SaveSlot.h"
+
+namespace mapwright {
+namespace {
+
+struct Game {
+    Game() {
+        for (int number = 0; number < 35; ++number) {
+            auto& record = records.emplace_back(saves, "record" + std::to_string(number));
+            for (int hex = 0; hex < 830; ++hex) record->openTiles.Add({hex, number});
+        }
+        saves.Commit();
+    }
+    ~Game() { std::filesystem::remove_all(folder); }
+    void Play() {
+        for (auto& record : records) ++record->completedQuestsAmount;
+    }
+
+    std::filesystem::path folder = std::filesystem::temp_directory_path() / "mapwright-bench-save";
+    DatabaseService database{folder};
+    SaveService saves{database};
+    std::deque<SaveSlot<PlayStateData>> records;
+};
+
+// What this thread really worked, whoever else the machine works for.
+double OwnMilliseconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
+}
+
+void PeriodicSave(benchmark::State& state) {
+    Game game;
+    auto now = SaveService::Clock::now();
+    std::vector<double> frames;
+    for (auto _ : state) {
+        game.Play();
+        now += std::chrono::seconds(11);
+        for (int frame = 0; frame < 40; ++frame) {
+            const double start = OwnMilliseconds();
+            game.saves.Tick(now);
+            frames.push_back(OwnMilliseconds() - start);
+        }
+    }
+    state.counters["worst frame in ms"] = std::ranges::max(frames);
+}
+BENCHMARK(PeriodicSave)->Unit(benchmark::kMillisecond);
+
+void FullSave(benchmark::State& state) {
+    Game game;
+    for (auto _ : state) {
+        game.Play();
+        game.saves.Commit();
+    }
+}
+BENCHMARK(FullSave)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+}  // namespace
+}  // namespace mapwright

@@ -1,0 +1,27 @@
+#include "persistence/GameStateDataLayer.h"
+
+#include "core/SaveIds.h"
+
+namespace mapwright {
+
+GameStateDataLayer::GameStateDataLayer(SaveService& saves) : data_(saves, Constants::Database::GAME_STATE_DATA) {}
+
+void GameStateDataLayer::CountRewardedAd() {
+    ++data_->rewardedOnLevelCount;
+    ++data_->totalAdWatched;
+    TotalRewardsAdChanged.Raise();
+}
+
+void GameStateDataLayer::SetNoAds(bool isNoAds) {
+    data_->isNoAds = isNoAds;
+    NoAdsChanged.Raise();
+}
+
+void GameStateDataLayer::CountFinishedLevel() {
+    ++data_->continentNumber;
+    ++data_->completedLevelsCountAfterHubVersion;
+    data_->rewardedOnLevelCount = 0;
+    data_->interOnLevelCount = 0;
+}
+
+}  // namespace mapwright
