@@ -100,7 +100,8 @@ std::vector<MainLevelRepository::Entry> MainLevelRepository::TakePreviousLevels(
         previous.push_back({*level, data_->levelCycleCount});
     // Only the first time round did the player see the whole chain.
     for (int cycle = data_->levelCycleCount - 1; cycle >= 0 && std::ssize(previous) < count; --cycle)
-        for (auto i = levels_.size(); i > (cycle > 0 ? CycleStart() : 0); --i) previous.push_back({levels_[i - 1], cycle});
+        for (auto i = levels_.size(); i > (cycle > 0 ? CycleStart() : 0); --i)
+            previous.push_back({levels_[i - 1], cycle});
     if (std::ssize(previous) > count) previous.resize(static_cast<std::size_t>(std::max(count, 0)));
     return previous;
 }

@@ -32,7 +32,8 @@ struct MainLevelData {
 // Editions of a level share what their names begin with: "Level 30" and "Level 30_1" are the same level.
 bool IsSameLevel(std::string_view one, std::string_view other);
 
-// The levels of the main map, one after the other. After the last one the chain goes round again, without its beginning.
+// The levels of the main map, one after the other. After the last one the chain goes round again, without its
+// beginning.
 class MainLevelRepository {
 public:
     struct Entry {

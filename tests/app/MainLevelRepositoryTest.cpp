@@ -12,7 +12,8 @@ using Entries = std::vector<MainLevelRepository::Entry>;
 
 struct LevelChainTest : testing::Test {
     LevelChainTest() {
-        config.levelChain = R"({"data":[{"levelName":"A"},{"levelName":"B"},{"levelName":"Missing"},{"levelName":"C_1"}]})";
+        config.levelChain =
+            R"({"data":[{"levelName":"A"},{"levelName":"B"},{"levelName":"Missing"},{"levelName":"C_1"}]})";
         for (auto* name : {"C", "A", "B_2"}) settings.mainLevels.push_back({.name = name});
     }
     TemporaryFolder folder;
@@ -42,7 +43,7 @@ TEST_F(LevelChainTest, GoesRoundWithoutItsBeginning) {
 
 TEST_F(LevelChainTest, ContinuesOnAnotherEditionOfTheSavedLevel) {
     for (auto [saved, current] : {std::pair{"B_1", "B_2"}, {"Gone", "Gone"}}) {
-        SaveSlot<MainLevelData>{saves, "mainLevelData"}->currentLevelName = saved;
+        SaveSlot<MainLevelData> { saves, "mainLevelData" } -> currentLevelName = saved;
         MainLevelRepository levels(saves, settings, config);
         EXPECT_EQ(levels.CurrentLevelName(), current);
         EXPECT_EQ(levels.GetCurrentLoadLevelData() != nullptr, current == std::string("B_2"));
