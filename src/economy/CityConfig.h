@@ -4,6 +4,8 @@
 
 namespace mapwright {
 
+class Files;
+
 // A city's own name, look and levels.
 struct CityInfo {
     Id<struct CityNameKind> guid;  // the name that level files call it by
@@ -20,5 +22,8 @@ struct CityInfo {
 };
 
 using CityConfig = Catalogue<CityInfo>;
+
+// From "Assets/Settings/Cities.json".
+CityConfig LoadCityConfig(const Files& files);
 
 }  // namespace mapwright

@@ -1,0 +1,96 @@
+#include "app/MapComposer.h"
+
+#include "engine/Files.h"
+#include "goals/GoalInfo.h"
+#include "map/MapBorders.h"
+
+namespace mapwright {
+namespace {
+
+HexData ToData(Hex hex) { return {hex.q, hex.r}; }
+Hex ToHex(HexData data) { return {data.q, data.r}; }
+
+}  // namespace
+
+MapComposer::MapComposer(MapServices services, const MapRules& rules, const LevelData& level,
+                         const PriceIncrementDataLayer& increments, const Files& files, SaveService& saves)
+    : services_(services),
+      rules_(rules),
+      level_(level),
+      increments_(increments),
+      files_(files),
+      playState_(saves, rules.playStateRecord) {}
+
+MapComposer::~MapComposer() { services_.connections.DeliverAll(); }
+
+void MapComposer::LoadLevel() {
+    auto& [map, sectorPrices, tilePrices, painter, sectors, buildings, cities, connections, rocket, quests,
+           upgradePrices, wallet] = services_;
+    auto address = fmt::format("{}/{}.json", rules_.levelDirectory, level_.name);
+    auto level = MapData::Parse(files_.Read(address, "MapComposer").value_or(""), level_.name);
+
+    wallet.Init(rules_.coin, rules_.star);
+    if (playState_->currentLevelName != level_.name) StartAfresh();
+    sectorPrices.Initialize(level_.name);
+
+    map.Load(level.Tiles());
+    buildings.Load(std::move(level));
+    sectors.Initialize(playState_->lastUnlockedSector);
+    RestoreHexes();
+    painter.PaintAll();
+    sectors.InitializeTilesAllowOpenState();
+
+    rocket.Initialize(LevelGoalInfo::Load(level_.name, files_).RocketTasks(), playState_->rocketCurrentTask);
+    buildings.Restore(*playState_);
+    buildings.OpenAll();
+    buildings.SetBuildingsVisibilityBySector(sectors.Current());
+    cities.Initialize();
+    RestoreConnections();
+    UpdateBorders(map);
+
+    playState_.BeforeSave([this] { CopyLiveState(); });
+    sectors.InstantiateLocks();
+    quests.Initialize(*playState_, sectors.Current());
+    rocket.CompleteReadyTask();
+}
+
+void MapComposer::StartAfresh() {
+    *playState_ = {.currentLevelName = level_.name};
+    services_.wallet.Coin().Set(Truncate(increments_.GetStartLevelCoins() * static_cast<float>(level_.moneyOnStart)));
+    services_.sectorPrices.Clear();
+    services_.upgradePrices.Clear();
+}
+
+void MapComposer::RestoreHexes() {
+    auto& map = services_.map;
+    for (HexData hex : playState_->openTiles)
+        if (map.Find(ToHex(hex))) map.SetOpen(ToHex(hex), true);
+    for (auto& tile : map.Tiles()) {
+        bool isLocked = tile.sector > services_.sectors.Current();
+        map.Edit(tile.hex).locked = isLocked;
+        if (isLocked) map.SetOpen(tile.hex, false);
+    }
+}
+
+void MapComposer::RestoreConnections() {
+    for (auto& line : playState_->connections) {
+        auto* from = services_.buildings.TryGetBuilding(ToHex(line.from));
+        auto* to = services_.buildings.TryGetBuilding(ToHex(line.to));
+        if (from && to && services_.map.At(from->hex).open && services_.map.At(to->hex).open)
+            services_.connections.Create(*from, *to);
+    }
+}
+
+void MapComposer::CopyLiveState() {
+    playState_->openTiles.clear();
+    for (Hex hex : services_.map.GetAllOpenCells()) playState_->openTiles.Add(ToData(hex));
+    playState_->connections.clear();
+    for (auto& line : services_.connections.AllConnections())
+        playState_->connections.Add({ToData(line->from->hex), ToData(line->to->hex)});
+    playState_->lastUnlockedSector = services_.sectors.Current();
+    playState_->rocketCurrentTask = services_.rocket.CurrentTaskIndex();
+    services_.buildings.Save(*playState_);
+    services_.quests.Save(*playState_);
+}
+
+}  // namespace mapwright

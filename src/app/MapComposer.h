@@ -1,0 +1,55 @@
+#pragma once
+#include "connections/ConnectionsService.h"
+#include "core/LevelsSettings.h"
+#include "economy/GoalBuilding.h"
+#include "economy/MapQuestsFeature.h"
+#include "economy/PriceIncrementDataLayer.h"
+#include "economy/TryUnlockSectorCommand.h"
+#include "economy/UpgradeBuildingCommand.h"
+#include "map/MapColorPainter.h"
+#include "map/TilePriceCalculationService.h"
+#include "persistence/SaveSlot.h"
+
+namespace mapwright {
+
+// Everything that a loaded map consists of, in the order in which it hears of an opened hex.
+struct MapServices {
+    Map& map;
+    LevelSectorInfoProvider& sectorPrices;
+    ITilePriceCalculationService& tilePrices;
+    MapColorPainter& painter;
+    MapSectors& sectors;
+    Buildings& buildings;
+    Cities& cities;
+    ConnectionsService& connections;
+    GoalBuilding& rocket;
+    MapQuestsFeature& quests;
+    BuildingUpgradePriceInfoProvider& upgradePrices;
+    WalletService& wallet;
+};
+
+// Loads the level with what the player has made of it, and keeps that for the next time.
+class MapComposer {
+public:
+    MapComposer(MapServices services, const MapRules& rules, const LevelData& level,
+                const PriceIncrementDataLayer& increments, const Files& files, SaveService& saves);
+    ~MapComposer();
+
+    // Fails when the level's file is missing or broken.
+    void LoadLevel();
+
+private:
+    void StartAfresh();
+    void RestoreHexes();
+    void RestoreConnections();
+    void CopyLiveState();
+
+    MapServices services_;
+    const MapRules& rules_;
+    const LevelData& level_;
+    const PriceIncrementDataLayer& increments_;
+    const Files& files_;
+    SaveSlot<PlayStateData> playState_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,27 @@
+#include "map/InstallMap.h"
+
+#include "core/LevelsSettings.h"
+#include "economy/PriceIncrementDataLayer.h"
+#include "engine/Container.h"
+#include "engine/Files.h"
+#include "map/MapColorPainter.h"
+#include "map/MapRules.h"
+#include "map/MapSectors.h"
+#include "map/OpenHexCommand.h"
+#include "wrapper/KwoWrapperGameConfig.h"
+
+namespace mapwright {
+
+void InstallMap(Container& scene) {
+    scene.Keep(MainMapRules());
+    scene.Give(scene.Get<LevelData>().sectors);
+    scene.Keep(MapColorSettings::Load(scene.Get<Files>()));
+    scene.Bind<Map>();
+    scene.Bind<LevelSectorInfoProvider>();
+    scene.Bind<TilePriceCalculationPriceService>().As<ITilePriceCalculationService>();
+    scene.Bind<MapColorPainter>();
+    scene.Bind<MapSectors>();
+    scene.Bind<OpenHexCommand>();
+}
+
+}  // namespace mapwright
