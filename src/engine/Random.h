@@ -5,7 +5,8 @@
 
 namespace mapwright {
 
-// Chance. The whole game draws from one generator; a test that needs the same numbers each time seeds it.
+// Chance. The whole game draws from one generator; a test that needs the same numbers each time seeds it. Who wants a
+// row of numbers of his own hands in his own generator.
 namespace Random {
 
 inline std::mt19937_64& Generator() {
@@ -14,12 +15,19 @@ inline std::mt19937_64& Generator() {
 }
 inline void Seed(std::uint64_t seed) { Generator().seed(seed); }
 
-// From `from` up to, but without, `below`.
-inline int Range(int from, int below) { return std::uniform_int_distribution(from, below - 1)(Generator()); }
-inline float Range(float from, float to) { return std::uniform_real_distribution(from, to)(Generator()); }
+// From `from` up to, but without, `below`; `from` itself where nothing lies between.
+inline int Range(int from, int below, std::mt19937_64& generator = Generator()) {
+    return below <= from ? from : std::uniform_int_distribution(from, below - 1)(generator);
+}
+// Both ends are possible.
+inline float Range(float from, float to, std::mt19937_64& generator = Generator()) {
+    return from + (to - from) * (static_cast<float>(generator() >> 40) / ((1 << 24) - 1));
+}
 
 // One of the elements, all equally likely. There must be one.
-auto& Pick(auto& elements) { return *std::next(std::begin(elements), Range(0, static_cast<int>(std::size(elements)))); }
+auto& Pick(auto& elements, std::mt19937_64& generator = Generator()) {
+    return *std::next(std::begin(elements), Range(0, static_cast<int>(std::size(elements)), generator));
+}
 
 }  // namespace Random
 
