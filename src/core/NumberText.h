@@ -1,0 +1,17 @@
+#pragma once
+#include <concepts>
+#include <cstdint>
+#include <string>
+
+namespace mapwright {
+
+namespace detail {
+std::string ShortNumber(std::uint64_t number);
+}
+
+// A number as counters and buttons show it: 9999, 12.3K, 1.2M. What doesn't fit is cut off, never rounded up.
+std::string ToKFormat(std::integral auto number) {
+    return number < 0 ? std::to_string(number) : detail::ShortNumber(static_cast<std::uint64_t>(number));
+}
+
+}  // namespace mapwright
