@@ -1,5 +1,6 @@
 #include "engine/Log.h"
 
+#include <spdlog/sinks/stdout_color_sinks.h>
 #include <spdlog/spdlog.h>
 
 #include <mutex>
@@ -19,9 +20,10 @@ void Log::Write(LogLevel level, std::string_view tag, std::string_view message) 
             return;
         }
     }
+    static const auto output = spdlog::stderr_color_mt("mapwright");  // standard output belongs to tools/drive
     static constexpr spdlog::level::level_enum levels[] = {spdlog::level::info, spdlog::level::warn,
                                                            spdlog::level::err};
-    spdlog::log(levels[static_cast<int>(level)], "{}", text);
+    output->log(levels[static_cast<int>(level)], "{}", text);
 }
 
 void Log::Failure(std::string_view tag, const std::exception_ptr& error) {

@@ -22,6 +22,8 @@ namespace mapwright {
 class Canvas;
 class Component;
 class Container;
+class Json;
+struct LayoutFile;
 class Node;
 class Painter;
 class Stage;
@@ -42,12 +44,21 @@ struct Place {
     friend bool operator==(const Place&, const Place&) = default;
 };
 
-// How long a node wants to be along one axis. Without any wish it keeps the size of its place.
+// How long a node wants to be along one axis. Without any wish it keeps the size of its place. Files may say just "Fit"
+// or "Grow".
 struct SizeWish {
     bool fitsContent = false;  // as long as its text, its picture or its laid out children
     float minimum = 0, maximum = 1e9f;
     float grow = 0;  // its share of the room that is left in the row or column around it
+    void Fields(RecordFields& field);
     friend bool operator==(const SizeWish&, const SizeWish&) = default;
+};
+
+// Where a layout file describes a node.
+struct LayoutSource {
+    std::shared_ptr<const LayoutFile> file;
+    const Json* description = nullptr;
+    friend bool operator==(const LayoutSource&, const LayoutSource&) = default;
 };
 
 // Reads as missing once the node is removed. Works for nodes and for their components.
@@ -85,6 +96,9 @@ public:
     float alpha = 1;             // of this node and all below it, like the next two
     bool interactable = true;    // buttons and fields react
     bool catchesTouches = true;  // when false, touches pass through to what lies behind
+    // Change only the drawing, for the moment in which a finger presses: of all below the node, and of the whole node.
+    Vec2 contentShift;
+    float drawnScale = 1;
 
     ~Node();
     Node(const Node&) = delete;
@@ -196,6 +210,9 @@ public:
     }
     const std::vector<std::unique_ptr<Component>>& Components() const { return components_; }
 
+    // The descriptions that the node was built from, each adding to those before.
+    std::vector<LayoutSource> builtFrom;
+
     // Whose services the components below this node are made with: a scene sets its container on its root.
     void SetContainer(Container& container) { container_ = &container; }
     Container* GetContainer() const;
@@ -259,6 +276,7 @@ public:
     // The topmost node that catches a touch is hit; asked for points inside the node. The touch goes to it or to the
     // nearest node above that takes such touches.
     virtual bool Catches(Vec2) const { return TakesClicks() || TakesDrags({}); }
+    virtual bool HasHoleAt(Vec2) const { return false; }  // where the node catches nothing, whatever its components say
     virtual bool TakesClicks() const { return false; }
     // `way` is how far the finger went before it counts as a drag.
     virtual bool TakesDrags([[maybe_unused]] Vec2 way) const { return false; }

@@ -7,6 +7,7 @@
 
 #include "engine/Atlas.h"
 #include "engine/DrawList.h"
+#include "engine/EnumNames.h"
 #include "engine/Fonts.h"
 #include "engine/Picture.h"
 #include "engine/PixelShapes.h"
@@ -15,12 +16,19 @@
 
 namespace mapwright {
 
+// Read from one number for all sides too.
 struct Sides {
     float left = 0, right = 0, top = 0, bottom = 0;
+    void Fields(RecordFields& field);
     friend bool operator==(const Sides&, const Sides&) = default;
 };
 
 enum class RoundCorners : std::uint8_t { All, Top, Bottom, Left, Right, None };
+constexpr auto NamesOf(RoundCorners) {
+    using enum RoundCorners;
+    return EnumNames<RoundCorners>(
+        {{All, "All"}, {Top, "Top"}, {Bottom, "Bottom"}, {Left, "Left"}, {Right, "Right"}, {None, "None"}});
+}
 
 // A rounded shape: panel, card, button, pill, bar. Raised things get an edge, a gloss and a shadow.
 struct ShapeStyle {
@@ -37,11 +45,19 @@ struct ShapeStyle {
     Color shadow{0, 0, 0, 0};
     Vec2 shadowOffset{0, -6};
     float shadowSoftness = 10;
+    void Fields(RecordFields& field);
     friend bool operator==(const ShapeStyle&, const ShapeStyle&) = default;
 };
 
 enum class FillFrom : std::uint8_t { Left, Right, Bottom, Top };
+constexpr auto NamesOf(FillFrom) {
+    using enum FillFrom;
+    return EnumNames<FillFrom>({{Left, "Left"}, {Right, "Right"}, {Bottom, "Bottom"}, {Top, "Top"}});
+}
 enum class PictureFit : std::uint8_t { Stretch, Inside };
+constexpr auto NamesOf(PictureFit) {
+    return EnumNames<PictureFit>({{PictureFit::Stretch, "Stretch"}, {PictureFit::Inside, "Inside"}});
+}
 
 struct PictureStyle {
     Color tint;
@@ -55,6 +71,7 @@ struct PictureStyle {
     float skew = 0;    // moves the upper edge to the right by this much
     Vec2 tiles{1, 1};  // how often the picture repeats inside its place
     Vec2 scroll;       // moves the repeated picture, in pictures
+    void Fields(RecordFields& field);
     friend bool operator==(const PictureStyle&, const PictureStyle&) = default;
 };
 

@@ -46,9 +46,9 @@ bool RecordFields::Within(std::string_view place, std::string& error) {
     return false;
 }
 
-bool RecordFields::KnowsAllMembers() const {
+bool RecordFields::KnowsAllMembers(IsOthers isOthers) const {
     for (auto& [name, member] : source_->GetMembers())
-        if (!std::ranges::count(*known_, &member)) {
+        if (!std::ranges::count(*known_, &member) && !(isOthers && isOthers(name))) {
             *error_ = fmt::format("nothing is called \"{}\" here (line {})", name, member.Line());
             return false;
         }

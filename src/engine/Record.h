@@ -47,9 +47,11 @@ public:
     // False when the tree doesn't fit the type; `error` then says where and why.
     template <class T>
     static bool Read(const Json& source, T& value, std::string& error, MapForm form = MapForm::Pairs);
-    // For files that people write: a member that the record doesn't know is an error, so that slips show.
+    // For files that people write: a member that the record doesn't know is an error, so that slips show. Those for
+    // which `isOthers` holds are left to others.
+    using IsOthers = bool (*)(std::string_view member);
     template <class T>
-    static bool ReadStrictly(const Json& source, T& record, std::string& error);
+    static bool ReadStrictly(const Json& source, T& record, std::string& error, IsOthers isOthers = nullptr);
     static void WarnUnreadable(const std::type_info& type, std::string_view error);
 
 private:
@@ -68,7 +70,7 @@ private:
     static void WriteName(std::string& out, std::string_view keyText);
     static bool Mismatch(const Json& source, std::string_view expected, std::string& error);
     static bool Within(std::string_view place, std::string& error);
-    bool KnowsAllMembers() const;
+    bool KnowsAllMembers(IsOthers isOthers) const;
 
     std::string* out_ = nullptr;
     const Json* source_ = nullptr;
@@ -300,12 +302,13 @@ bool RecordFields::Read(const Json& source, T& value, std::string& error, MapFor
 }
 
 template <class T>
-bool RecordFields::ReadStrictly(const Json& source, T& record, std::string& error) {
+bool RecordFields::ReadStrictly(const Json& source, T& record, std::string& error, IsOthers isOthers) {
     std::vector<const Json*> known;
     RecordFields fields(source, error);
     fields.known_ = &known;
     record.Fields(fields);
-    return error.empty() && (fields.isPlainValue_ || fields.KnowsAllMembers());
+    if (!fields.isPlainValue_ && !source.IsObject()) return Mismatch(source, "an object", error);
+    return error.empty() && (fields.isPlainValue_ || fields.KnowsAllMembers(isOthers));
 }
 
 template <class List>

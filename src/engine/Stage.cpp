@@ -51,8 +51,12 @@ bool StandsBefore(const Node& a, const Node& b) {
 
 }  // namespace
 
-Stage::Stage(Pictures& pictureSource, Fonts& fontSource)
-    : pictures(pictureSource), fonts(fontSource), root_(new Node(*this, nullptr, "Stage")) {
+Stage::Stage(Input& inputSource, Pictures& pictureSource, Fonts& fontSource, Layouts& layoutSource)
+    : input(inputSource),
+      pictures(pictureSource),
+      fonts(fontSource),
+      layouts(layoutSource),
+      root_(new Node(*this, nullptr, "Stage")) {
     root_->place.pivot = {0, 0};
     root_->UpdateActive();
     SetScreen({1080, 1920}, {0, 0, 1080, 1920});
@@ -65,8 +69,10 @@ Stage::~Stage() {
 }
 
 void Stage::SetScreen(Vec2 size, Rect safeArea) {
+    if (size == Size() && safeArea == safeArea_) return;
     root_->place.size = size;
     safeArea_ = safeArea;
+    screenChanged.Raise();
 }
 
 void Stage::StartNewNodes() {
@@ -108,7 +114,12 @@ void Stage::Draw(Painter& painter) {
 void Stage::Draw(Painter& painter, Node& node, const Transform& parentToStage, float parentAlpha) {
     const float alpha = parentAlpha * node.alpha;
     if (alpha <= 0 || (node.canvas_ && !node.canvas_->shown)) return;
-    const auto toStage = parentToStage * node.ToParent();
+    auto toStage = parentToStage * node.ToParent();
+    if (node.drawnScale != 1) {
+        const auto middle = node.LocalRect().Center();
+        toStage = toStage * Transform::Move(middle) * Transform::Scale({node.drawnScale, node.drawnScale}) *
+                  Transform::Move(middle * -1);
+    }
     auto settle = [&] {
         painter.SetTransform(toStage);
         painter.SetAlpha(alpha);
@@ -117,8 +128,9 @@ void Stage::Draw(Painter& painter, Node& node, const Transform& parentToStage, f
     for (auto& component : node.components_) component->Draw(painter);
     const auto clip = ClipOf(node);
     if (clip) painter.PushClip(*clip);
+    const auto contentToStage = node.contentShift == Vec2{} ? toStage : toStage * Transform::Move(node.contentShift);
     for (auto& child : node.children_)
-        if (child->active_ && !(child->canvas_ && child->canvas_->order)) Draw(painter, *child, toStage, alpha);
+        if (child->active_ && !(child->canvas_ && child->canvas_->order)) Draw(painter, *child, contentToStage, alpha);
     if (!node.children_.empty()) settle();
     if (clip) painter.PopClip();
     for (auto& component : node.components_) component->DrawAbove(painter);
@@ -151,7 +163,8 @@ Node* Stage::HitTest(Node& node, const Transform& parentToStage, Vec2 point, con
                 if (auto* hit = HitTest(*child, toStage, point, ignored)) return hit;
     const bool catches =
         node.LocalRect().Contains(local) &&
-        std::ranges::any_of(node.components_, [&](auto& component) { return component->Catches(local); });
+        std::ranges::any_of(node.components_, [&](auto& component) { return component->Catches(local); }) &&
+        std::ranges::none_of(node.components_, [&](auto& component) { return component->HasHoleAt(local); });
     return catches && Canvas::Receives(node) ? &node : nullptr;
 }
 

@@ -9,23 +9,30 @@
 namespace mapwright {
 
 class Fonts;
+class Layouts;
 class Pictures;
 
 // The whole interface: the tree of nodes, what is on the screen, and who gets which touch.
 class Stage : public Input::Receiver {
 public:
-    Stage(Pictures& pictures, Fonts& fonts);
+    Stage(Input& input, Pictures& pictures, Fonts& fonts, Layouts& layouts);
     ~Stage() override;
 
+    Input& input;
     Pictures& pictures;
     Fonts& fonts;
+    Layouts& layouts;
     // Gives the text of a key, with up to five values put into it. The game sets it.
     std::function<std::string(std::string_view key, std::span<const std::string> values)> translate;
+
+    // The screen is at least this large, in interface points; one side may be longer. The game may set it for tablets.
+    Vec2 referenceSize{1080, 1920};
 
     Node& Root() { return *root_; }
     Vec2 Size() const { return root_->place.size; }
     Rect SafeArea() const { return safeArea_; }
     void SetScreen(Vec2 size, Rect safeArea);
+    Event<> screenChanged;
 
     // While off, the interface takes no touches and what was pressed is let go.
     void SetTakesInput(bool on);

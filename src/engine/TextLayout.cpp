@@ -104,7 +104,7 @@ public:
                 continue;
             }
             std::size_t end = rest.find('>');
-            if (end != rest.npos && TakeTag(rest.substr(1, end - 1))) {
+            if (style_.hasTags && end != rest.npos && TakeTag(rest.substr(1, end - 1))) {
                 rest.remove_prefix(end + 1);
             } else {
                 AddText("<");

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/EnumNames.h"
 #include "engine/Geometry.h"
 #include "engine/Picture.h"
 
@@ -12,8 +13,17 @@ namespace mapwright {
 class Fonts;
 
 enum class HorizontalAlign : std::uint8_t { Left, Center, Right };
+constexpr auto NamesOf(HorizontalAlign) {
+    using enum HorizontalAlign;
+    return EnumNames<HorizontalAlign>({{Left, "Left"}, {Center, "Center"}, {Right, "Right"}});
+}
 enum class VerticalAlign : std::uint8_t { Top, Middle, Bottom };
+constexpr auto NamesOf(VerticalAlign) {
+    using enum VerticalAlign;
+    return EnumNames<VerticalAlign>({{Top, "Top"}, {Middle, "Middle"}, {Bottom, "Bottom"}});
+}
 enum class TextWrap : std::uint8_t { None, Words };
+constexpr auto NamesOf(TextWrap) { return EnumNames<TextWrap>({{TextWrap::None, "None"}, {TextWrap::Words, "Words"}}); }
 
 // Sizes and distances in interface points, y up. A colour without alpha switches outline or shadow off.
 struct TextStyle {
@@ -22,6 +32,7 @@ struct TextStyle {
     HorizontalAlign horizontal = HorizontalAlign::Center;
     VerticalAlign vertical = VerticalAlign::Middle;
     TextWrap wrap = TextWrap::None;
+    bool hasTags = true;      // off for what players write
     float lineHeight = 1;     // 1 is the font's own
     float letterSpacing = 0;  // added after every letter
     Color outline{0, 0, 0, 0};
@@ -29,6 +40,7 @@ struct TextStyle {
     Color shadow{0, 0, 0, 0};
     Vec2 shadowOffset{0, -3};
     float shadowSoftness = 2;
+    void Fields(RecordFields& field);
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 

@@ -2,10 +2,18 @@
 
 #include <chrono>
 #include <ctime>
+#include <optional>
 
 namespace mapwright {
+namespace {
+std::optional<double> secondsByHand;
+}  // namespace
+
+void SetClocksByHand(double unixSeconds) { secondsByHand = unixSeconds; }
+void MoveClocks(double seconds) { secondsByHand = DeviceSeconds() + seconds; }
 
 double UptimeSeconds() {
+    if (secondsByHand) return *secondsByHand;
 #ifdef CLOCK_BOOTTIME
     timespec now{};
     clock_gettime(CLOCK_BOOTTIME, &now);
@@ -16,6 +24,7 @@ double UptimeSeconds() {
 }
 
 double DeviceSeconds() {
+    if (secondsByHand) return *secondsByHand;
     return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 

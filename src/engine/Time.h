@@ -9,6 +9,10 @@ double UptimeSeconds();
 // The device's clock, which players can set. In Unix seconds.
 double DeviceSeconds();
 
+// For scripts and tests: from now on both clocks go only as far as they are moved.
+void SetClocksByHand(double unixSeconds);
+void MoveClocks(double seconds);
+
 // How far local clocks are ahead of UTC at that moment, in seconds.
 std::int64_t LocalOffsetAt(std::int64_t unixSeconds);
 

@@ -1,0 +1,9 @@
+#pragma once
+#include "engine/Scenes.h"
+
+namespace mapwright {
+
+// The first thing a player sees: the splash screen, while the game loads.
+SceneScript FirstEnterScene();
+
+}  // namespace mapwright

@@ -1,0 +1,76 @@
+#pragma once
+#include <concepts>
+
+#include "engine/Node.h"
+
+namespace mapwright {
+
+// Sinks under the finger and turns grey while its node is not interactable.
+class Button : public Component {
+public:
+    using Component::Component;
+    void Fields(RecordFields&) {}
+
+    Event<> clicked;                   // heard for every click
+    Event<const TouchEvent&> touched;  // press, release, enter and leave too, even while not interactable
+    void Click() { clicked.Raise(); }  // as if tapped, wherever it is
+    bool Pressed() const { return held_; }
+
+    bool TakesClicks() const override { return true; }
+    void OnTouch(const TouchEvent& touch) override;
+    void OnActivated() override { SetSink(0); }
+    void OnDeactivated() override { held_ = false; }
+    void Draw(Painter& painter) override;
+
+protected:
+    virtual void OnClick() { clicked.Raise(); }
+
+private:
+    void SetSink(float sink);
+    Flow<> Rise();
+
+    bool held_ = false, muted_ = false;
+    float sink_ = 0;
+};
+
+// Starts a flow with each click on any of the buttons; clicks that come while it runs are dropped. All other buttons go
+// on working, because the flow may wait for a window it opened. The function may take the clicked button.
+//
+//     StartOnClick(scope, {&buy}, [this] { return Buy(); });
+//
+// Where every click is to start a flow, connect to `clicked` instead.
+template <class Function>
+void StartOnClick(Scope& scope, std::initializer_list<Button*> buttons, Function makeFlow) {
+    auto running = std::make_shared<std::optional<RunningFlow>>();
+    for (auto* button : buttons)
+        scope.Add(button->clicked.Connect([&scope, running, button, makeFlow]() mutable {
+            if (*running && !(*running)->IsOver()) return;
+            if constexpr (std::invocable<Function, Button&>)
+                *running = scope.Start(makeFlow(*button));
+            else
+                *running = scope.Start(makeFlow());
+        }));
+}
+
+// A button that is on or off. Its children "On" and "Off", where there are such, show which.
+class Toggle : public Button {
+public:
+    using Button::Button;
+    void Fields(RecordFields& field);
+
+    bool IsOn() const { return isOn_; }
+    void Set(bool on);  // tells it only if it changes
+    Event<bool> changed;
+
+    void OnActivated() override;
+
+protected:
+    void OnClick() override;
+
+private:
+    void Show();
+
+    bool isOn_ = false;
+};
+
+}  // namespace mapwright

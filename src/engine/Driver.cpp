@@ -1,0 +1,182 @@
+#include "engine/Driver.h"
+
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <fstream>
+#include <iostream>
+
+#include "engine/Random.h"
+#include "engine/Tester.h"
+#include "engine/Time.h"
+
+namespace mapwright {
+namespace {
+
+constexpr double aMondayMorning = 1767603600;
+
+// What the game's process says to a command.
+struct Answer {
+    std::string text, error;
+    double clock = 0;
+    bool hasQuit = false;
+    void Fields(RecordFields& field) {
+        field("text", text);
+        field("error", error);
+        field("clock", clock);
+        field("hasQuit", hasQuit);
+    }
+};
+
+void Send(int socket, std::string_view message) { send(socket, message.data(), message.size(), MSG_NOSIGNAL); }
+
+// Nothing when the other side is gone. No message is empty.
+std::optional<std::string> Receive(int socket) {
+    const auto length = recv(socket, nullptr, 0, MSG_PEEK | MSG_TRUNC);
+    if (length <= 0) return std::nullopt;
+    std::string message(static_cast<std::size_t>(length), '\0');
+    recv(socket, message.data(), message.size(), 0);
+    return message;
+}
+
+// The game's side: does what it is told until the other side closes.
+void Play(int socket, const std::filesystem::path& dataFolder, const std::function<void(Application&)>& startGame) {
+    Application application({.screen = {.mode = ScreenMode::Headless}, .dataFolder = dataFolder});
+    Tester tester(application);
+    startGame(application);
+    while (!application.HasQuit()) {
+        auto command = Receive(socket);
+        if (!command) return;
+        Answer answer;
+        try {
+            answer.text = application.commands.Run(*command);
+        } catch (const std::exception& error) { answer.error = error.what(); }
+        answer.clock = DeviceSeconds();
+        answer.hasQuit = application.HasQuit();
+        Send(socket, WriteJson(answer));
+    }
+}
+
+class Driver {
+public:
+    Driver(std::ostream& output, const DriveSettings& settings, const std::function<void(Application&)>& startGame)
+        : output_(output), settings_(settings), startGame_(startGame) {
+        if (settings_.dataFolder.empty()) {
+            auto pattern = (std::filesystem::temp_directory_path() / "mapwright-XXXXXX").string();
+            settings_.dataFolder = temporaryFolder_ = mkdtemp(pattern.data());
+        }
+        std::filesystem::create_directories(settings_.dataFolder);
+        std::ifstream(ClockFile()) >> clock_;
+    }
+
+    ~Driver() {
+        Quit();
+        std::ofstream(ClockFile()) << std::fixed << clock_;
+        std::error_code ignored;
+        if (!temporaryFolder_.empty()) std::filesystem::remove_all(temporaryFolder_, ignored);
+    }
+
+    void Run(const std::string& line) {
+        if (line == "quit") return Quit();
+        if (line == "kill") return Kill();
+        if (line == "restart") return Quit(), Start();
+        if (line.starts_with("clock ")) return MoveClock(line.substr(6));
+        if (!game_ && hasPlayed_) throw Commands::Error("the game is closed; restart opens it");
+        if (!game_) Start();
+        Send(socket_, line);
+        auto reply = Receive(socket_);
+        if (!reply) {
+            Wait();
+            throw Commands::Error("the game broke down");
+        }
+        const auto answer = ReadJson<Answer>(*reply);
+        clock_ = answer.clock;
+        if (answer.hasQuit) Wait();
+        if (!answer.error.empty()) throw Commands::Error(answer.error);
+        if (!answer.text.empty()) output_ << answer.text << std::endl;
+    }
+
+private:
+    std::filesystem::path ClockFile() const { return settings_.dataFolder / "clock-of-scripts"; }
+
+    void Start() {
+        int sockets[2];
+        if (socketpair(AF_UNIX, SOCK_SEQPACKET, 0, sockets) != 0) throw Commands::Error("no sockets are left");
+        output_.flush();
+        game_ = fork();
+        if (game_ == 0) {
+            close(sockets[0]);
+            SetClocksByHand(clock_);
+            Random::Seed(settings_.seed);
+            int exitCode = 0;
+            try {
+                Play(sockets[1], settings_.dataFolder, startGame_);
+            } catch (const std::exception& error) {
+                std::cerr << error.what() << std::endl;
+                exitCode = 1;
+            }
+            _exit(exitCode);
+        }
+        close(sockets[1]);
+        socket_ = sockets[0];
+        hasPlayed_ = true;
+    }
+
+    void Wait() {
+        close(socket_);
+        waitpid(std::exchange(game_, 0), nullptr, 0);
+    }
+
+    void Quit() {
+        if (game_) Wait();
+    }
+
+    void Kill() {
+        if (!game_) throw Commands::Error("the game is closed");
+        kill(game_, SIGKILL);
+        Wait();
+    }
+
+    void MoveClock(const std::string& seconds) {
+        if (game_) throw Commands::Error("the game is open; quit or kill it first");
+        std::size_t end = 0;
+        try {
+            clock_ += std::stod(seconds, &end);
+        } catch (const std::exception&) {}
+        if (end == 0 || end != seconds.size()) throw Commands::Error("clock SECONDS expects a number");
+    }
+
+    std::ostream& output_;
+    DriveSettings settings_;
+    const std::function<void(Application&)>& startGame_;
+    std::filesystem::path temporaryFolder_;
+    double clock_ = aMondayMorning;
+    pid_t game_ = 0;
+    int socket_ = -1;
+    bool hasPlayed_ = false;
+};
+
+}  // namespace
+
+int Drive(std::istream& script, std::ostream& output, const DriveSettings& settings,
+          const std::function<void(Application&)>& startGame) {
+    Driver driver(output, settings, startGame);
+    int number = 0;
+    for (std::string line; std::getline(script, line);) {
+        ++number;
+        line.erase(0, line.find_first_not_of(" \t"));
+        line.erase(line.find_last_not_of(" \t\r") + 1);
+        if (line.empty() || line.starts_with('#')) continue;
+        try {
+            driver.Run(line);
+        } catch (const Commands::Error& error) {
+            std::cerr << "line " << number << ": " << error.what() << std::endl;
+            return 1;
+        }
+    }
+    return 0;
+}
+
+}  // namespace mapwright
