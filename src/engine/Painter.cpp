@@ -56,8 +56,10 @@ void Painter::Begin(Vec2 pixels, float pixelsPerPoint) {
     SetAlpha(1);
 }
 
-void Painter::SetTransform(const Transform& transform) {
-    transform_ = toPixels_ * transform;
+void Painter::SetTransform(const Transform& transform) { UsePixels(toPixels_ * transform); }
+
+void Painter::UsePixels(const Transform& toPixels) {
+    transform_ = toPixels;
     isUpright_ = transform_.x.y == 0 && transform_.y.x == 0 && transform_.x.x > 0 && transform_.y.y < 0;
 }
 
@@ -286,6 +288,25 @@ void Painter::DrawOutline(const Picture& picture, const PixelBox& box, const Pic
     columns_ = {{-margin, box.size.x + margin, 0, static_cast<float>(region.width)}};
     rows_ = {{-margin, box.size.y + margin, 0, static_cast<float>(region.height)}};
     DrawGrid(box, region, Faded(style.outline));
+}
+
+void Painter::DrawSprite(const Picture& picture, const Sprite& sprite) {
+    if (!picture || ShowsNothing()) return;
+    float radians = sprite.turn * std::numbers::pi_v<float> / 180;
+    Vec2 unit = sprite.turn == 0 ? Vec2{1, 0} : Vec2{std::cos(radians), std::sin(radians)};
+    Vec2 across = transform_.ApplyToVector(unit * sprite.size.x);
+    Vec2 up = transform_.ApplyToVector(Vec2{-unit.y, unit.x} * sprite.size.y);
+    Vec2 corner = transform_.Apply(sprite.place) - across * sprite.pivot.x - up * sprite.pivot.y;
+    PixelRect reach{static_cast<int>(corner.x + std::min({0.f, across.x, up.x, across.x + up.x})),
+                    static_cast<int>(corner.y + std::min({0.f, across.y, up.y, across.y + up.y})),
+                    static_cast<int>(corner.x + std::max({0.f, across.x, up.x, across.x + up.x})) + 1,
+                    static_cast<int>(corner.y + std::max({0.f, across.y, up.y, across.y + up.y})) + 1};
+    if (clips_.back().Intersection(reach).Empty()) return;
+    auto region = pictures_.Pixels(picture, {across.Length(), up.Length()},
+                                   sprite.grey ? Pictures::Look::Grey : Pictures::Look::Plain);
+    auto x = static_cast<float>(region.x), y = static_cast<float>(region.y);
+    AddQuad(list_, region.page, {corner + up, corner + up + across, corner + across, corner},
+            {x, y, x + static_cast<float>(region.width), y + static_cast<float>(region.height)}, Faded(sprite.tint));
 }
 
 // ---- Texts

@@ -75,6 +75,16 @@ struct PictureStyle {
     friend bool operator==(const PictureStyle&, const PictureStyle&) = default;
 };
 
+// A picture that moves freely over the screen, between whole pixels too.
+struct Sprite {
+    Vec2 place;              // of its pivot
+    Vec2 size;               // a negative one mirrors
+    Vec2 pivot{0.5f, 0.5f};  // 0 to 1 from its lower left corner
+    float turn = 0;          // degrees, counterclockwise about the pivot
+    Color tint;
+    bool grey = false;
+};
+
 // Draws in interface points: from the lower left corner, y up. Places, sizes and widths go through the transform;
 // everything drawn is multiplied by the alpha and cut by the clips.
 class Painter {
@@ -87,7 +97,17 @@ public:
     DrawList& List() { return list_; }
 
     void SetTransform(const Transform& transform);
+    // Draws something in a space of its own, which lies in the present one.
+    void Within(const Transform& inner, auto draw) {
+        Transform outer = transform_;
+        UsePixels(outer * inner);
+        draw();
+        UsePixels(outer);
+    }
     void SetAlpha(float alpha) { alpha_ = alpha; }
+    // For what writes into the list itself: from the points of the present transform to pixels, y down.
+    const Transform& ToPixels() const { return transform_; }
+    PremultipliedColor Faded(Color color) const { return PremultipliedColor(color, alpha_); }
     // Cuts all further drawing to the rectangle (its bounds, if the transform turns it) and to the clips around it.
     void PushClip(const Rect& rect);
     void PopClip();
@@ -96,6 +116,7 @@ public:
 
     void DrawShape(const Rect& rect, const ShapeStyle& style);
     void DrawPicture(const Picture& picture, const Rect& rect, const PictureStyle& style = {});
+    void DrawSprite(const Picture& picture, const Sprite& sprite);
     void DrawText(const TextLayout& text, const Rect& box);
 
     // Soft-edged, convex, in either direction.
@@ -131,10 +152,10 @@ private:
         auto operator<=>(const Corner&) const = default;
     };
 
+    void UsePixels(const Transform& toPixels);
     float Scale() const { return transform_.y.Length(); }
     int Pixels(float points) const { return static_cast<int>(std::lround(points * Scale())); }
     bool ShowsNothing() const { return alpha_ <= 0 || transform_.Determinant() == 0; }
-    PremultipliedColor Faded(Color color) const { return PremultipliedColor(color, alpha_); }
     PixelRect Bounds(const Rect& rect) const;
     PixelBox Place(const Rect& rect) const;
     const AtlasRegion& CornerPixels(const Corner& corner);

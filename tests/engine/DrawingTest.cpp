@@ -8,6 +8,7 @@
 #include "engine/Painter.h"
 #include "engine/Screen.h"
 #include "engine/SoftwareRenderer.h"
+#include "engine/WorldBatch.h"
 
 namespace mapwright {
 namespace {
@@ -180,6 +181,47 @@ TEST_F(DrawingTest, ALineOfTextIsAlignedInItsBox) {
     EXPECT_GT(right.x + right.width, 195);
     EXPECT_GT(left.y, middle.y + 20);
     EXPECT_LT(right.y, middle.y - 20);
+}
+
+TEST_F(DrawingTest, TheWorldIsDrawnByLayerThenFromFarToNear) {
+    // Seen straight from above, one unit is 10 pixels and the origin shows in the middle.
+    Camera camera{.position = {0, 10, 0}, .size = 5, .pitch = 90, .screen = {200, 100}};
+    auto square = [&](WorldBatch& batch, int layer, float height, Color color) {
+        WorldVertex vertices[] = {{{-1, height, -1}, color}, {{1, height, -1}, color}, {{1, height, 1}, color},
+                                  {{-1, height, -1}, color}, {{1, height, 1}, color},  {{-1, height, 1}, color}};
+        batch.AddTriangles(static_cast<WorldBatch::Layer>(layer), vertices);
+    };
+    WorldBatch batch;
+    square(batch, 0, 2, green);
+    square(batch, 0, 1, red);
+    Draw([&] { batch.Draw(painter_, camera); });
+    EXPECT_EQ(Drawn(), (Rect{90, 40, 20, 20}));
+    EXPECT_EQ(At(100, 50), "#00FF00") << "what is higher is nearer";
+
+    square(batch, 1, 0, blue);
+    Draw([&] { batch.Draw(painter_, camera); });
+    EXPECT_EQ(At(100, 50), "#0000FF");
+
+    batch.Clear();
+    batch.Add(0, WorldHex{.place = {3, 0, 0}, .face = red, .side = blue, .sheen = 0});
+    batch.Add(1, WorldSprite{.picture = pictures_.Load("card.svg", "test"), .place = {-3, 0, 0}, .size = {4, 2}});
+    batch.Add(1, WorldSprite{.picture = pictures_.Load("card.svg", "test"), .place = {-300, 0, 0}, .size = {4, 2}});
+    Draw([&] { batch.Draw(painter_, camera); });
+    EXPECT_EQ(At(130, 50), "#FF0000");
+    EXPECT_EQ(At(70, 49), "#FFFFFF");
+    EXPECT_EQ(At(62, 55), "#00FF00");
+    EXPECT_EQ(At(78, 55), "#0000FF");
+
+    // Tilted, a hex shows its sides below.
+    camera.pitch = 45;
+    camera.position = {0, 10, -10};
+    Draw([&] { batch.Draw(painter_, camera); });
+    EXPECT_EQ(At(130, 50), "#FF0000");
+    EXPECT_EQ(At(130, 41), "#0000FF");
+
+    camera.isOn = false;
+    Draw([&] { batch.Draw(painter_, camera); });
+    EXPECT_EQ(Drawn(), Rect{});
 }
 
 class TextTest : public DrawingTest {
