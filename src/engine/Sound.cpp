@@ -1,0 +1,292 @@
+#include "engine/Sound.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <sndfile.h>
+
+#include <cstring>
+#include <map>
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+
+namespace mapwright {
+namespace {
+
+constexpr std::size_t keptForChecks = 200;
+constexpr float secondsBetweenDeviceChecks = 1;
+
+struct Clip {
+    std::vector<short> samples;
+    int channels = 1;
+    int rate = 1;
+    ALuint buffer = 0;  // 0 until the present device has played it
+    float Seconds() const { return static_cast<float>(samples.size()) / static_cast<float>(channels * rate); }
+};
+
+// A file in memory, as the decoder wants to read it.
+struct Reader {
+    std::string_view data;
+    sf_count_t at = 0;
+
+    static Reader& Of(void* self) { return *static_cast<Reader*>(self); }
+    static sf_count_t Length(void* self) { return std::ssize(Of(self).data); }
+    static sf_count_t Tell(void* self) { return Of(self).at; }
+    static sf_count_t Seek(sf_count_t offset, int whence, void* self) {
+        auto from = whence == SEEK_SET ? 0 : whence == SEEK_CUR ? Tell(self) : Length(self);
+        return Of(self).at = std::clamp<sf_count_t>(from + offset, 0, Length(self));
+    }
+    static sf_count_t Read(void* target, sf_count_t count, void* self) {
+        count = std::min(count, Length(self) - Tell(self));
+        std::memcpy(target, Of(self).data.data() + Tell(self), static_cast<std::size_t>(count));
+        Of(self).at += count;
+        return count;
+    }
+};
+
+std::optional<Clip> Decode(std::string_view data) {
+    Reader reader{data};
+    SF_VIRTUAL_IO access{Reader::Length, Reader::Seek, Reader::Read, nullptr, Reader::Tell};
+    SF_INFO info{};
+    std::unique_ptr<SNDFILE, decltype(&sf_close)> file(sf_open_virtual(&access, SFM_READ, &info, &reader), sf_close);
+    if (!file || info.channels > 2 || info.frames <= 0) return std::nullopt;
+    Clip clip{.channels = info.channels, .rate = info.samplerate};
+    clip.samples.resize(static_cast<std::size_t>(info.frames * info.channels));
+    const auto frames = sf_readf_short(file.get(), clip.samples.data(), info.frames);
+    clip.samples.resize(static_cast<std::size_t>(std::max<sf_count_t>(frames, 0) * info.channels));
+    return clip.samples.empty() ? std::nullopt : std::optional(std::move(clip));
+}
+
+float GainOf(float decibels) { return std::pow(10.f, decibels / 20); }
+
+// Sources can't be louder than their clips, but the listener can: all sources stay below by as much as it is above.
+const float headroom = GainOf(Sound::highestLevel);
+
+}  // namespace
+
+struct PlayingSound::Voice {
+    SoundSettings settings;
+    Clip* clip = nullptr;
+    ALuint source = 0;
+    float at = 0;  // seconds
+    bool isPaused = false;
+    bool isOver = false;
+
+    void End() {
+        isOver = true;
+        if (source) alDeleteSources(1, &source);
+        source = 0;
+    }
+};
+
+struct Sound::Hidden {
+    using Voice = PlayingSound::Voice;
+
+    const Files& files;
+    std::map<std::string, std::optional<Clip>, std::less<>> clips;  // a broken one stays, to be named only once
+    std::vector<std::shared_ptr<Voice>> voices;
+    std::map<std::string, float, std::less<>> levels;
+    std::vector<std::string> played;
+    Vec3 listener;
+
+    ALCdevice* device = nullptr;
+    ALCcontext* context = nullptr;
+    std::vector<ALuint> fadingSources;  // over for the game, not yet for the ear
+    float sinceDeviceCheck = 0;
+
+    explicit Hidden(const Files& files) : files(files) {}
+
+    void Connect() {
+        device = alcOpenDevice(nullptr);
+        context = device ? alcCreateContext(device, nullptr) : nullptr;
+        if (!context) return Log::Info("Sound", "No sound device");
+        alcMakeContextCurrent(context);
+        alDistanceModel(AL_NONE);
+        alListenerf(AL_GAIN, headroom);
+        Log::Info("Sound", "Playing on {}", alcGetString(device, ALC_DEVICE_SPECIFIER));
+    }
+
+    void Disconnect() {
+        for (auto& voice : voices) LetFade(*voice);
+        if (!fadingSources.empty()) alDeleteSources(static_cast<int>(fadingSources.size()), fadingSources.data());
+        fadingSources.clear();
+        for (auto& [address, clip] : clips)
+            if (clip && clip->buffer) alDeleteBuffers(1, &clip->buffer), clip->buffer = 0;
+        alcMakeContextCurrent(nullptr);
+        if (context) alcDestroyContext(std::exchange(context, nullptr));
+        if (device) alcCloseDevice(std::exchange(device, nullptr));
+    }
+
+    bool LostItsDevice() const {
+        ALCint isConnected = ALC_TRUE;
+        if (alcIsExtensionPresent(device, "ALC_EXT_disconnect")) alcGetIntegerv(device, ALC_CONNECTED, 1, &isConnected);
+        return !isConnected;
+    }
+
+    Clip* Find(std::string_view address) {
+        auto found = clips.find(address);
+        if (found == clips.end()) {
+            auto data = files.Read(address, "Sound");
+            auto clip = data ? Decode(*data) : std::nullopt;
+            if (data && !clip) Log::Warning("Sound", "{} is no sound that can be played", address);
+            found = clips.emplace(address, std::move(clip)).first;
+        }
+        return found->second ? &*found->second : nullptr;
+    }
+
+    void Start(Voice& voice) {
+        auto& clip = *voice.clip;
+        if (!clip.buffer) {
+            alGenBuffers(1, &clip.buffer);
+            alBufferData(clip.buffer, clip.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip.samples.data(),
+                         static_cast<ALsizei>(clip.samples.size() * sizeof(short)), clip.rate);
+        }
+        alGenSources(1, &voice.source);
+        alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(clip.buffer));
+        alSourcei(voice.source, AL_SOURCE_RELATIVE, AL_TRUE);
+        alSourcef(voice.source, AL_SEC_OFFSET, voice.at);
+        Apply(voice);
+        if (!voice.isPaused) alSourcePlay(voice.source);
+    }
+
+    // The clip's own distance to the ear and its direction are worked out here, because a sound can stand anywhere
+    // between flat and positional.
+    void Apply(const Voice& voice) const {
+        auto& settings = voice.settings;
+        auto way = settings.position - listener;
+        const float distance = way.Length();
+        const float part = std::clamp(distance / std::max(settings.maxDistance, 1e-3f), 0.f, 1.f);
+        float gain = settings.volume;
+        gain *= Lerp(1.f, settings.fallOff ? settings.fallOff(part) : 1 - part, settings.spatialBlend);
+        for (auto& group : settings.groups)
+            if (auto level = levels.find(group); level != levels.end()) gain *= GainOf(level->second);
+
+        const Vec3 flat{settings.pan, 0, std::sqrt(std::max(0.f, 1 - settings.pan * settings.pan))};
+        const auto direction = Lerp(flat, distance > 0 ? way * (1 / distance) : flat, settings.spatialBlend);
+        alSourcef(voice.source, AL_GAIN, std::clamp(gain / headroom, 0.f, 1.f));
+        alSource3f(voice.source, AL_POSITION, direction.x, direction.y, -direction.z);
+        alSourcef(voice.source, AL_PITCH, std::max(settings.pitch, 0.01f));
+        alSourcei(voice.source, AL_LOOPING, settings.isLooping);
+    }
+
+    // The device runs a little behind the game, so the last notes may still sound.
+    void LetFade(Voice& voice) {
+        if (voice.source) fadingSources.push_back(std::exchange(voice.source, 0));
+    }
+
+    void DropSilentSources() {
+        std::erase_if(fadingSources, [](ALuint source) {
+            ALint state = AL_STOPPED;
+            alGetSourcei(source, AL_SOURCE_STATE, &state);
+            if (state != AL_PLAYING) alDeleteSources(1, &source);
+            return state != AL_PLAYING;
+        });
+    }
+};
+
+bool PlayingSound::IsPlaying() const { return voice_ && !voice_->isOver && !voice_->isPaused; }
+
+void PlayingSound::Pause() {
+    if (!IsPlaying()) return;
+    voice_->isPaused = true;
+    if (voice_->source) alSourcePause(voice_->source);
+}
+
+void PlayingSound::Resume() {
+    if (!voice_ || voice_->isOver || !voice_->isPaused) return;
+    voice_->isPaused = false;
+    if (voice_->source) alSourcePlay(voice_->source);
+}
+
+void PlayingSound::Stop() {
+    if (voice_) voice_->End();
+}
+
+SoundSettings& PlayingSound::Settings() {
+    if (!voice_) {
+        voice_ = std::make_shared<Voice>();
+        voice_->isOver = true;
+    }
+    return voice_->settings;
+}
+
+Sound::Sound(const Files& files, Output output) : hidden_(std::make_unique<Hidden>(files)) {
+    if (output == Output::Device) hidden_->Connect();
+}
+
+Sound::~Sound() {
+    StopAll();
+    hidden_->Disconnect();
+}
+
+void Sound::Load(std::string_view address) { hidden_->Find(address); }
+
+PlayingSound Sound::Play(std::string_view address, SoundSettings settings) {
+    PlayingSound sound;
+    auto* clip = hidden_->Find(address);
+    if (!clip) return sound;
+    if (hidden_->played.size() == keptForChecks) hidden_->played.erase(hidden_->played.begin());
+    hidden_->played.emplace_back(address);
+
+    sound.voice_ = std::make_shared<PlayingSound::Voice>();
+    sound.voice_->at = std::clamp(settings.startAt, 0.f, clip->Seconds());
+    sound.voice_->settings = std::move(settings);
+    sound.voice_->clip = clip;
+    hidden_->voices.push_back(sound.voice_);
+    if (hidden_->context) hidden_->Start(*sound.voice_);
+    return sound;
+}
+
+void Sound::StopAll() {
+    for (auto& voice : hidden_->voices) voice->End();
+    hidden_->voices.clear();
+}
+
+void Sound::SetGroupLevel(std::string_view group, float decibels) {
+    hidden_->levels.insert_or_assign(std::string(group), std::clamp(decibels, lowestLevel, highestLevel));
+}
+
+std::optional<float> Sound::GroupLevel(std::string_view group) const {
+    auto found = hidden_->levels.find(group);
+    return found == hidden_->levels.end() ? std::nullopt : std::optional(found->second);
+}
+
+void Sound::SetListener(Vec3 position) { hidden_->listener = position; }
+
+void Sound::Step(float seconds) {
+    for (auto& voice : hidden_->voices) {
+        if (voice->isOver || voice->isPaused) continue;
+        voice->at += seconds * voice->settings.pitch;
+        if (const float length = voice->clip->Seconds(); voice->at >= length) {
+            if (voice->settings.isLooping)
+                voice->at = std::fmod(voice->at, length);
+            else
+                voice->isOver = true, hidden_->LetFade(*voice);
+        }
+        if (voice->source) hidden_->Apply(*voice);
+    }
+    std::erase_if(hidden_->voices, [](auto& voice) { return voice->isOver; });
+
+    if (!hidden_->device) return;
+    hidden_->DropSilentSources();
+    hidden_->sinceDeviceCheck += seconds;
+    if (hidden_->sinceDeviceCheck < secondsBetweenDeviceChecks) return;
+    hidden_->sinceDeviceCheck = 0;
+    if (!hidden_->LostItsDevice()) return;
+    hidden_->Disconnect();
+    hidden_->Connect();
+    if (hidden_->context)
+        for (auto& voice : hidden_->voices) hidden_->Start(*voice);
+    outputChanged.Raise();
+}
+
+void Sound::SetPaused(bool isPaused) {
+    if (!hidden_->device || !alcIsExtensionPresent(hidden_->device, "ALC_SOFT_pause_device")) return;
+    auto* name = isPaused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT";
+    reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(hidden_->device, name))(hidden_->device);
+}
+
+std::vector<std::string> Sound::TakePlayed() { return std::exchange(hidden_->played, {}); }
+
+}  // namespace mapwright

@@ -1,0 +1,94 @@
+#include "engine/Sound.h"
+
+#include <gmock/gmock.h>
+
+#include "TemporaryFolder.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+
+namespace mapwright {
+namespace {
+
+using testing::ElementsAre;
+
+class SoundTest : public testing::Test {
+protected:
+    static constexpr auto click = "Assets/Sounds/click.ogg", music = "Assets/Sounds/background_music.ogg";
+    TemporaryFolder folder;
+    Files files{folder.Path()};
+    Sound sound{files, Sound::Output::None};
+
+    void Pass(float seconds) {
+        for (int i = 0; i < seconds * 60; ++i) sound.Step(1 / 60.f);
+    }
+};
+
+TEST_F(SoundTest, PlaysForAsLongAsTheClipLasts) {
+    auto playing = sound.Play(click);
+    auto slow = sound.Play(click, {.pitch = 0.1f});
+    auto endless = sound.Play(click, {.isLooping = true});
+    Pass(0.05f);
+    EXPECT_TRUE(playing.IsPlaying());
+    Pass(0.1f);
+    EXPECT_FALSE(playing.IsPlaying());
+    EXPECT_TRUE(slow.IsPlaying());
+    Pass(1);
+    EXPECT_FALSE(slow.IsPlaying());
+    EXPECT_TRUE(endless.IsPlaying());
+    endless.Stop();
+    EXPECT_FALSE(endless.IsPlaying());
+    EXPECT_THAT(sound.TakePlayed(), ElementsAre(click, click, click));
+    EXPECT_THAT(sound.TakePlayed(), ElementsAre());
+}
+
+TEST_F(SoundTest, PausesAndGoesOn) {
+    auto playing = sound.Play(music, {.startAt = 41});
+    playing.Pause();
+    Pass(1);
+    EXPECT_FALSE(playing.IsPlaying());
+    playing.Resume();
+    EXPECT_TRUE(playing.IsPlaying());
+    Pass(0.5f);
+    EXPECT_TRUE(playing.IsPlaying());
+    Pass(0.5f);
+    EXPECT_FALSE(playing.IsPlaying());
+}
+
+TEST_F(SoundTest, NamesAMissingClipAndGivesAHandleThatDoesNothing) {
+    Log::Capture log;
+    auto missing = sound.Play("Assets/Sounds/silence.ogg");
+    missing.Settings().volume = 0;
+    missing.Pause();
+    missing.Resume();
+    missing.Stop();
+    EXPECT_FALSE(missing.IsPlaying());
+    EXPECT_TRUE(log.Contains("Assets/Sounds/silence.ogg"));
+    PlayingSound().Stop();
+}
+
+TEST_F(SoundTest, GroupsRememberTheirLevels) {
+    EXPECT_EQ(sound.GroupLevel("sfxVol"), std::nullopt);
+    sound.SetGroupLevel("sfxVol", 20);
+    EXPECT_EQ(sound.GroupLevel("sfxVol"), 20);
+    sound.SetGroupLevel("sfxVol", -200);
+    EXPECT_EQ(sound.GroupLevel("sfxVol"), Sound::lowestLevel);
+}
+
+TEST_F(SoundTest, PlaysOnADevice) {
+    setenv("ALSOFT_DRIVERS", "null", 1);  // one that nobody hears
+    Sound heard(files);
+    heard.SetGroupLevel("sfxVol", 6);
+    auto near = heard.Play(click, {.groups = {"sfxVol"}, .spatialBlend = 1, .position = {1, 0, 2}, .maxDistance = 5});
+    auto flat = heard.Play(music, {.pan = -0.5f, .isLooping = true, .startAt = 2});
+    heard.SetListener({0, 0, 1});
+    for (int i = 0; i < 60; ++i) heard.Step(1 / 60.f);
+    EXPECT_FALSE(near.IsPlaying());
+    EXPECT_TRUE(flat.IsPlaying());
+    heard.SetPaused(true);
+    heard.SetPaused(false);
+    heard.StopAll();
+    EXPECT_FALSE(flat.IsPlaying());
+}
+
+}  // namespace
+}  // namespace mapwright

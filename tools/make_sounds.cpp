@@ -1,0 +1,400 @@
+// Makes every clip of assets/Sounds from the recipes below: make_sounds [FOLDER]
+#include <fmt/format.h>
+#include <sndfile.h>
+
+#include <cmath>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <numbers>
+#include <random>
+#include <sstream>
+#include <string>
+#include <vector>
+
+namespace {
+
+constexpr int rate = 32000;
+constexpr double turn = 2 * std::numbers::pi;
+
+// What a struck, plucked or blown thing sounds like: its partials with their share and how fast each dies away.
+struct Partial {
+    double ratio, level, decay;
+};
+struct Timbre {
+    std::vector<Partial> partials;
+    double attack = 0.002;  // seconds
+};
+const Timbre wood{{{1, 1, 1}, {3.93, 0.2, 4}, {9.2, 0.04, 10}}};
+const Timbre bell{{{1, 1, 1}, {2.76, 0.3, 2.2}, {5.4, 0.12, 4}, {8.9, 0.04, 8}}};
+const Timbre coin{{{1, 0.8, 1}, {1.51, 0.5, 1.4}, {2.43, 0.35, 2}, {3.9, 0.2, 3}}, 0.001};
+const Timbre string{{{1, 1, 1}, {2, 0.45, 1.6}, {3, 0.25, 2.2}, {4, 0.12, 3}, {5, 0.07, 4}}, 0.003};
+const Timbre air{{{1, 1, 0.25}, {2, 0.22, 0.4}, {3, 0.06, 0.6}}, 0.08};
+const Timbre horn{{{1, 1, 0.2}, {2, 0.7, 0.3}, {3, 0.45, 0.4}, {4, 0.2, 0.5}}, 0.05};
+
+// "A4" is 440 Hz.
+double Pitch(std::string_view name) {
+    constexpr std::string_view letters = "C D EF G A B";
+    auto semitone = static_cast<int>(letters.find(name[0])) + (name[1] == '#');
+    return 440 * std::pow(2, (semitone - 9 + 12 * (name.back() - '4')) / 12.0);
+}
+
+class Clip {
+public:
+    // A looping clip gets the tails of its last notes at its start.
+    Clip(double seconds, bool isLooping)
+        : length_(static_cast<std::size_t>(seconds * rate)), isLooping_(isLooping), left_(length_), right_(length_) {}
+
+    void Note(const Timbre& timbre, double start, double seconds, double from, double to, double volume,
+              double pan = 0) {
+        for (auto& partial : timbre.partials) {
+            double phase = 0;
+            Add(start, seconds, pan, [&, slide = std::log(to / from)](double time) {
+                const double pitch = partial.ratio * from * std::exp(slide * time / seconds);
+                if (pitch > rate * 0.45) return 0.0;
+                phase += turn * pitch / rate;
+                return volume * partial.level * std::exp(-5 * partial.decay * time / seconds) *
+                       Edges(time, seconds, timbre.attack) * std::sin(phase);
+            });
+        }
+    }
+
+    // One word a step: a note, notes joined by +, "-" to hold the last one, "." for silence.
+    void Tune(const Timbre& timbre, std::string_view words, double step, double ring, double volume, double start = 0,
+              double pan = 0) {
+        std::istringstream input{std::string(words)};
+        std::vector<std::pair<std::string, int>> sounds;
+        for (std::string word; input >> word;)
+            word == "-" ? void(++sounds.back().second) : void(sounds.emplace_back(word, 1));
+        for (auto& [word, steps] : sounds) {
+            std::istringstream chord(word);
+            for (std::string name; word != "." && std::getline(chord, name, '+');)
+                Note(timbre, start, ring + (steps - 1) * step, Pitch(name), Pitch(name), volume, pan);
+            start += steps * step;
+        }
+    }
+
+    // Breath, splashes, wind: noise around a pitch that may slide. A narrow band whistles.
+    void Noise(double start, double seconds, double from, double to, double band, double volume, double attack,
+               double pan = 0) {
+        double low = 0, middle = 0, soft = 0;
+        Add(start, seconds, pan, [&](double time) {
+            const double pitch = from * std::pow(to / from, time / seconds);
+            const double factor = 2 * std::sin(std::numbers::pi * std::min(pitch, rate / 7.0) / rate);
+            low += factor * middle;
+            middle += factor * (Random(-1, 1) - low - band * middle);
+            soft += std::min(1.0, 2 * factor) * (middle - soft);
+            return volume * std::sqrt(band) * soft * Edges(time, seconds, attack) * std::exp(-2 * time / seconds);
+        });
+    }
+
+    // Calls the function at irregular moments, so many times over the whole clip.
+    void Scatter(int count, const std::function<void(double moment)>& function) {
+        for (int i = 0; i < count; ++i) function((i + Random(0, 1)) / count * static_cast<double>(length_) / rate);
+    }
+
+    double Random(double from, double to) { return std::uniform_real_distribution(from, to)(random_); }
+
+    // A small room around the sound.
+    void Room(double share) {
+        for (auto [channel, spread] : {std::pair{&left_, 0}, std::pair{&right_, 23}}) {
+            const auto dry = *channel;
+            for (int delay : {1031, 1327, 1523, 1871}) {
+                std::vector<double> echo(static_cast<std::size_t>(delay + spread));
+                double soft = 0;
+                // A loop is walked twice, so that its start already stands in the echoes of its end.
+                for (std::size_t i = 0; i < dry.size() * (isLooping_ ? 2 : 1); ++i) {
+                    auto& cell = echo[i % echo.size()];
+                    soft += 0.4 * (cell - soft);
+                    if (i + dry.size() >= dry.size() * (isLooping_ ? 2 : 1)) (*channel)[i % dry.size()] += share * soft;
+                    cell = dry[i % dry.size()] + 0.72 * soft;
+                }
+            }
+        }
+    }
+
+    bool Write(const std::string& path, double peak, int channels) {
+        double loudest = 1e-9;
+        for (std::size_t i = 0; i < length_; ++i)
+            loudest = std::max({loudest, std::abs(left_[i]), std::abs(right_[i])});
+        std::vector<float> frames;
+        for (std::size_t i = 0; i < length_; ++i) {
+            const double fade = isLooping_ ? 1 : std::min(1.0, static_cast<double>(length_ - i) / (0.02 * rate));
+            const double left = left_[i] * fade * peak / loudest, right = right_[i] * fade * peak / loudest;
+            if (channels == 1)
+                frames.push_back(static_cast<float>((left + right) / 2));
+            else
+                frames.insert(frames.end(), {static_cast<float>(left), static_cast<float>(right)});
+        }
+        SF_INFO info{.samplerate = rate, .channels = channels, .format = SF_FORMAT_OGG | SF_FORMAT_VORBIS};
+        auto* file = sf_open(path.c_str(), SFM_WRITE, &info);
+        if (!file) return false;
+        double quality = 0.25;
+        sf_command(file, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
+        // In small pieces: the encoder keeps everything it is given at once on the stack.
+        constexpr std::size_t piece = 4096;
+        for (std::size_t at = 0; at < frames.size(); at += piece)
+            sf_write_float(file, frames.data() + at, static_cast<sf_count_t>(std::min(piece, frames.size() - at)));
+        return sf_close(file) == 0;
+    }
+
+private:
+    static double Edges(double time, double seconds, double attack) {
+        return std::min({1.0, time / attack, (seconds - time) / std::max(attack, 0.01)});
+    }
+
+    template <class Wave>
+    void Add(double start, double seconds, double pan, Wave wave) {
+        const auto first = static_cast<std::size_t>(std::max(0.0, start) * rate);
+        for (std::size_t i = 0; i < static_cast<std::size_t>(seconds * rate); ++i) {
+            auto at = first + i;
+            if (at >= length_ && !isLooping_) return;
+            const double value = wave(static_cast<double>(i) / rate);
+            left_[at % length_] += value * std::min(1.0, 1 - pan);
+            right_[at % length_] += value * std::min(1.0, 1 + pan);
+        }
+    }
+
+    std::size_t length_;
+    bool isLooping_;
+    std::vector<double> left_, right_;
+    std::mt19937 random_{7};
+};
+
+struct Recipe {
+    std::string name;
+    double seconds;
+    double peak;  // how loud the loudest moment is, from 0 to 1
+    std::function<void(Clip&)> make;
+    bool isLooping = false;
+    int channels = 1;
+    double room = 0.05;
+};
+
+void Coin(Clip& clip, double start, double pitch, double volume = 1) {
+    clip.Note(coin, start, 0.05, pitch * 0.75, pitch * 0.75, volume * 0.6);
+    clip.Note(coin, start + 0.045, 0.35, pitch, pitch, volume);
+}
+
+void Knock(Clip& clip, double start, double pitch, double volume = 1) {
+    clip.Note(wood, start, 0.12, pitch, pitch * 0.9, volume);
+    clip.Noise(start, 0.03, pitch * 4, pitch * 3, 1, volume * 0.4, 0.001);
+}
+
+void Saw(Clip& clip, double start, double seconds) {
+    clip.Noise(start, seconds, 900, 1500, 0.6, 0.7, seconds * 0.3);
+    clip.Noise(start + seconds, seconds, 1300, 800, 0.6, 0.5, seconds * 0.3);
+}
+
+void Whoosh(Clip& clip, double start, double seconds, double from, double to, double volume = 1) {
+    clip.Noise(start, seconds, from, to, 0.5, volume, seconds * 0.4);
+}
+
+void Water(Clip& clip, int drops, double volume) {
+    clip.Scatter(drops * 3, [&](double moment) { clip.Noise(moment, 0.5, 1400, 900, 0.8, volume * 0.4, 0.2); });
+    clip.Scatter(drops, [&](double moment) {
+        const double pitch = clip.Random(500, 1300);
+        clip.Note(air, moment, 0.09, pitch, pitch * 1.5, volume * clip.Random(0.1, 0.35));
+    });
+}
+
+// Sixteen bars of four beats, each a line of eighths, over a bass and held chords.
+void Music(Clip& clip) {
+    constexpr double eighth = 60.0 / 92 / 2;
+    const char* chords[] = {"C4+E4+G4", "A3+C4+E4", "F3+A3+C4", "G3+B3+D4", "C4+E4+G4", "E3+G3+B3",
+                            "F3+A3+C4", "G3+B3+D4", "A3+C4+E4", "F3+A3+C4", "C4+E4+G4", "G3+B3+D4",
+                            "A3+C4+E4", "F3+A3+C4", "G3+B3+D4", "C4+E4+G4"};
+    const char* basses[] = {"C3", "A2", "F2", "G2", "C3", "E2", "F2", "G2",
+                            "A2", "F2", "C3", "G2", "A2", "F2", "G2", "C3"};
+    const char* melody[] = {"G4 . C5 . E5 . D5 C5", "A4 - . C5 E5 - D5 .", "C5 . A4 . C5 . D5 E5", "D5 - - - . . . .",
+                            "G4 . C5 . E5 . G5 E5", "G5 - E5 . B4 - . .",  "A4 . C5 . F5 . E5 C5", "D5 - - . B4 . G4 .",
+                            "E5 . E5 D5 C5 . A4 .", "C5 - . A4 C5 D5 . .", "E5 . G5 . E5 . C5 .",  "D5 - - - G4 . . .",
+                            "A4 . C5 E5 . D5 C5 .", "A5 - G5 . F5 - C5 .", "B4 . D5 . G5 . F5 D5", "C5 - - - . . . ."};
+    for (int bar = 0; bar < 16; ++bar) {
+        const double start = bar * 8 * eighth;
+        clip.Tune(air, chords[bar], eighth, 8.6 * eighth, 0.11, start, 0.25);
+        clip.Tune(string, fmt::format("{0} . . {0} . . {0} .", basses[bar]), eighth, 0.9, 0.4, start, -0.1);
+        clip.Tune(wood, melody[bar], eighth, 0.7, 0.5, start, 0.1);
+        clip.Tune(bell, bar % 4 == 3 ? ". . . . G6 . E6 D6" : ". . . . . . . .", eighth, 1.2, 0.07, start, -0.4);
+        for (int beat = 0; beat < 8; ++beat)
+            clip.Noise(start + beat * eighth, 0.05, 6000, 5000, 1, beat % 2 ? 0.1 : 0.04, 0.002, 0.3);
+    }
+}
+
+const std::vector<Recipe> recipes = {
+    // The interface
+    {"click", 0.09, 0.5, [](Clip& c) { Knock(c, 0, 620); }},
+    {"click_action", 0.16, 0.6, [](Clip& c) { Knock(c, 0, 520), c.Note(wood, 0.03, 0.12, 780, 780, 0.7); }},
+    {"submenu_open", 0.35, 0.35,
+     [](Clip& c) { Whoosh(c, 0, 0.2, 500, 1600), c.Tune(wood, "G4 D5", 0.06, 0.2, 0.4, 0.05); }},
+    {"small_popup", 0.25, 0.4,
+     [](Clip& c) { c.Note(air, 0, 0.09, 420, 840, 1), c.Tune(wood, "E5", 0.1, 0.18, 0.5, 0.06); }},
+    {"buy_upgrade", 0.7, 0.6,
+     [](Clip& c) { Coin(c, 0, 1500, 0.5), c.Tune(wood, "C5 E5 G5 C6", 0.07, 0.35, 0.9, 0.05); }},
+    {"upgrade", 0.8, 0.6,
+     [](Clip& c) { c.Tune(wood, "G4 C5 E5 G5", 0.08, 0.4, 0.9), c.Tune(bell, "C6", 0.1, 0.5, 0.3, 0.3); }},
+    {"item_upgrade", 1.1, 0.6,
+     [](Clip& c) { c.Tune(bell, "C5 E5 G5 C6+E6", 0.09, 0.7, 0.6), Whoosh(c, 0, 0.4, 600, 3000, 0.3); }},
+    {"item_description", 0.3, 0.4, [](Clip& c) { c.Tune(wood, "A4 E5", 0.07, 0.2, 0.7); }},
+    {"x2_speed", 0.9, 0.6,
+     [](Clip& c) { Whoosh(c, 0, 0.5, 400, 3200, 0.7), c.Tune(string, "E5 G5 B5 E6", 0.06, 0.4, 0.7, 0.15); }},
+    {"x2_profit", 0.9, 0.6,
+     [](Clip& c) {
+         for (int i = 0; i < 5; ++i) Coin(c, 0.08 * i, 1200 + 160 * i, 0.7);
+     }},
+
+    // The map
+    {"cell_open", 0.45, 0.6,
+     [](Clip& c) { c.Note(air, 0, 0.1, 260, 520, 1), c.Tune(wood, "C5 G5", 0.06, 0.25, 0.8, 0.07); }},
+    {"cell_open_building", 0.9, 0.65,
+     [](Clip& c) {
+         for (int i = 0; i < 3; ++i) Knock(c, 0.09 * i, 300 + 60 * i);
+         c.Tune(wood, "C5+E5+G5", 0.1, 0.5, 0.7, 0.3);
+     }},
+    {"cell_open_port", 1.2, 0.6,
+     [](Clip& c) { Whoosh(c, 0, 0.7, 500, 1200, 0.8), c.Tune(horn, "C4+G4", 0.1, 0.6, 0.35, 0.25); }},
+    {"zone_unlock", 1.5, 0.7,
+     [](Clip& c) { c.Tune(string, "C4 G4 C5 E5 G5", 0.09, 0.9, 0.7), c.Tune(bell, "C6+G6", 0.1, 0.9, 0.3, 0.45); }},
+    {"line_select", 0.15, 0.4, [](Clip& c) { c.Note(wood, 0, 0.13, 700, 760, 1); }},
+    {"line_set", 0.3, 0.5, [](Clip& c) { c.Tune(wood, "E5 B5", 0.06, 0.2, 0.9), Knock(c, 0.06, 380, 0.5); }},
+    {"line_remove", 0.25, 0.45, [](Clip& c) { c.Note(string, 0, 0.22, 520, 240, 1); }},
+    {"railroad_station", 1.4, 0.5,
+     [](Clip& c) {
+         for (double start : {0.0, 0.35})
+             c.Tune(horn, "F4+A4+D5", 0.1, start ? 0.8 : 0.25, 0.5, start), Whoosh(c, start, 0.3, 2500, 2000, 0.15);
+     }},
+    {"building_upgrade", 0.9, 0.6,
+     [](Clip& c) { Knock(c, 0, 260), Knock(c, 0.13, 300), c.Tune(wood, "G4 C5 E5", 0.07, 0.4, 0.8, 0.25); }},
+    {"building_upgrade_city", 1.3, 0.65,
+     [](Clip& c) { c.Tune(wood, "C5 E5 G5 C6", 0.08, 0.5, 0.8), c.Tune(bell, "E6+G6", 0.1, 0.8, 0.3, 0.35); }},
+    {"building_sawmill_out", 0.35, 0.4, [](Clip& c) { Knock(c, 0, 330), Knock(c, 0.08, 290, 0.7); }},
+    {"building_wood_factory_out", 0.45, 0.4, [](Clip& c) { Knock(c, 0, 240), c.Note(bell, 0.1, 0.3, 900, 900, 0.4); }},
+    {"building_forest_loop", 8, 0.3,
+     [](Clip& c) {
+         c.Scatter(40, [&](double t) { c.Noise(t, 1.6, 500, 700, 0.9, 0.25, 0.8); });
+         c.Scatter(9, [&](double t) {
+             for (int i = 0; i < 3; ++i) c.Note(air, t + 0.11 * i, 0.1, 2300 + 150 * i, 2900, 0.35);
+         });
+     },
+     true},
+    {"building_sawmill_loop", 4, 0.35,
+     [](Clip& c) {
+         for (int i = 0; i < 8; ++i) Saw(c, 0.5 * i, 0.22);
+     },
+     true},
+    {"building_wood_factory_loop", 4, 0.35,
+     [](Clip& c) {
+         for (int i = 0; i < 8; ++i)
+             Knock(c, 0.5 * i, i % 4 ? 210 : 260), c.Noise(0.5 * i + 0.25, 0.2, 700, 500, 0.7, 0.25, 0.05);
+     },
+     true},
+    {"ship_loop", 6, 0.35,
+     [](Clip& c) {
+         for (int i = 0; i < 3; ++i) c.Noise(2 * i, 2.4, 350, 800, 0.8, 1, 1);
+         Water(c, 10, 0.4);
+     },
+     true},
+
+    // Coins, crystals and rewards
+    {"city_spawn_coins", 0.45, 0.4, [](Clip& c) { Coin(c, 0, 1250); }},
+    {"city_spawn_coins_new", 0.5, 0.4, [](Clip& c) { Coin(c, 0, 1400), Coin(c, 0.06, 1750, 0.5); }},
+    {"coins_spawn", 0.7, 0.45,
+     [](Clip& c) { c.Scatter(6, [&](double t) { Coin(c, t * 0.5, c.Random(1100, 1900), 0.7); }); }},
+    {"coins_collect_single", 0.4, 0.4, [](Clip& c) { Coin(c, 0, 1650); }},
+    {"coins_collect_loop", 1, 0.35,
+     [](Clip& c) {
+         for (int i = 0; i < 10; ++i) Coin(c, 0.1 * i, c.Random(1400, 1800), 0.8);
+     },
+     true},
+    {"gems_spawn", 0.9, 0.45, [](Clip& c) { c.Tune(bell, "E6 B6 G6 E7", 0.06, 0.5, 0.6); }},
+    {"gems_collect_single", 0.6, 0.4, [](Clip& c) { c.Tune(bell, "G6 D7", 0.05, 0.45, 0.8); }},
+    {"currency_fly", 0.4, 0.3, [](Clip& c) { Whoosh(c, 0, 0.35, 700, 2600); }},
+    {"chest_open", 1.5, 0.65,
+     [](Clip& c) {
+         Knock(c, 0, 180), c.Note(string, 0.08, 0.3, 150, 230, 0.4),
+             c.Tune(bell, "C5 G5 C6 E6 G6", 0.07, 0.8, 0.5, 0.3), Whoosh(c, 0.25, 0.7, 900, 4000, 0.25);
+     }},
+    {"card_fly_from_chest", 0.45, 0.45,
+     [](Clip& c) { Whoosh(c, 0, 0.3, 500, 2400), c.Tune(wood, "G5", 0.1, 0.2, 0.4, 0.2); }},
+    {"card_rotation", 0.3, 0.4, [](Clip& c) { Whoosh(c, 0, 0.14, 1200, 2400), Knock(c, 0.13, 700, 0.5); }},
+    {"reward_card_show", 0.7, 0.5,
+     [](Clip& c) { Whoosh(c, 0, 0.2, 800, 2000, 0.5), c.Tune(bell, "E5+B5", 0.1, 0.5, 0.6, 0.12); }},
+    {"item_card_open", 0.8, 0.55, [](Clip& c) { c.Tune(bell, "G5 C6 E6", 0.07, 0.5, 0.6); }},
+    {"advisor_card_open", 1.2, 0.6,
+     [](Clip& c) { c.Tune(horn, "C4+E4+G4", 0.1, 0.7, 0.3), c.Tune(bell, "C6 E6 G6", 0.08, 0.7, 0.4, 0.15); }},
+
+    // The village and the events
+    {"fire", 5, 0.3,
+     [](Clip& c) {
+         c.Scatter(30, [&](double t) { c.Noise(t, 0.9, 260, 200, 1, 0.5, 0.4); }), c.Scatter(60, [&](double t) {
+             c.Noise(t, 0.02, c.Random(1500, 4000), 1500, 1, c.Random(0.1, 0.7), 0.001);
+         });
+     },
+     true},
+    {"fountain", 5, 0.3, [](Clip& c) { Water(c, 60, 1); }, true},
+    {"hub_crystal_mine", 5, 0.3,
+     [](Clip& c) {
+         c.Scatter(7, [&](double t) { Knock(c, t, 420, 0.5), c.Note(bell, t + 0.02, 0.9, 1500, 1500, 0.3); }),
+             c.Scatter(12, [&](double t) { c.Noise(t, 1.5, 250, 250, 1, 0.2, 0.7); });
+     },
+     true},
+    {"hub_elixir_mine", 5, 0.3,
+     [](Clip& c) {
+         c.Scatter(30, [&](double t) {
+             double p = c.Random(180, 420);
+             c.Note(air, t, 0.16, p, p * 1.9, 0.6);
+         });
+     },
+     true},
+    {"hub_portal", 6, 0.3,
+     [](Clip& c) {
+         for (int i = 0; i < 3; ++i) c.Tune(air, i % 2 ? "D4+A4+E5" : "C4+G4+D5", 0.1, 3.5, 0.4, 2.0 * i);
+         c.Scatter(10, [&](double t) { c.Note(bell, t, 1, c.Random(1800, 2600), 2200, 0.06); });
+     },
+     true},
+    {"hub_summon_start", 2, 0.6,
+     [](Clip& c) {
+         Whoosh(c, 0, 1.2, 300, 3500, 0.7), c.Tune(air, "C4+G4 D4+A4 E4+B4", 0.3, 0.9, 0.35),
+             c.Tune(bell, "E6+B6", 0.1, 0.9, 0.5, 1.05);
+     }},
+    {"ct_roullete", 3, 0.5,
+     [](Clip& c) {
+         for (double t = 0, gap = 0.05; t < 2.6; t += gap, gap *= 1.07) Knock(c, t, 800, 0.8);
+         c.Tune(bell, "G5+C6", 0.1, 0.4, 0.5, 2.6);
+     }},
+    {"lost_treasures_stone_shuffle", 0.6, 0.45,
+     [](Clip& c) { c.Scatter(7, [&](double t) { Knock(c, t * 0.75, c.Random(140, 260), c.Random(0.4, 1)); }); }},
+    {"lost_treasures_stone_break", 0.7, 0.6,
+     [](Clip& c) {
+         Knock(c, 0, 130), c.Noise(0, 0.35, 1800, 300, 1, 1, 0.002),
+             c.Scatter(6, [&](double t) { Knock(c, 0.1 + t * 0.5, c.Random(250, 600), 0.25); });
+     }},
+
+    // What plays all the time
+    {"background_music", 16 * 4 * 60.0 / 92, 0.6, Music, true, 2, 0.07},
+    {"background_ambient", 16, 0.25,
+     [](Clip& c) {
+         c.Scatter(50, [&](double t) { c.Noise(t, 2.5, 380, 520, 0.9, 0.3, 1.2, c.Random(-0.7, 0.7)); });
+         c.Scatter(8, [&](double t) {
+             const double pan = c.Random(-0.8, 0.8);
+             for (int i = 0; i < 4; ++i) c.Note(air, t + 0.13 * i, 0.1, 2600 - 90 * i, 3100, 0.12, pan);
+         });
+     },
+     true, 2},
+};
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    const std::filesystem::path folder = argc > 1 ? argv[1] : "assets/Sounds";
+    std::filesystem::create_directories(folder);
+    for (auto& recipe : recipes) {
+        Clip clip(recipe.seconds, recipe.isLooping);
+        recipe.make(clip);
+        clip.Room(recipe.room);
+        const auto path = (folder / (recipe.name + ".ogg")).string();
+        if (!clip.Write(path, recipe.peak, recipe.channels))
+            return fmt::print(stderr, "{} can't be written\n", path), 1;
+        fmt::print("{}\n", path);
+    }
+}
