@@ -19,12 +19,20 @@ MapComposer::MapComposer(MapServices services, const MapRules& rules, const Leve
       level_(level),
       increments_(increments),
       files_(files),
-      playState_(saves, rules.playStateRecord) {}
+      playState_(saves, rules.playStateRecord) {
+    // What the player earns when a sector is complete becomes a part of the next one's price.
+    sectorCompleted_ = services_.sectors.AllTilesInSectorOpened.Connect(
+        [this](int sector) { services_.sectorPrices.OnAllTilesOpenedInSector(sector, services_.gpm.Gpm()); });
+}
 
-MapComposer::~MapComposer() { services_.connections.DeliverAll(); }
+MapComposer::~MapComposer() {
+    if (!isLoaded_) return;
+    services_.connections.DeliverAll();
+    CopyLiveState();
+}
 
 void MapComposer::LoadLevel() {
-    auto& [map, sectorPrices, tilePrices, painter, sectors, buildings, cities, connections, rocket, quests,
+    auto& [map, sectorPrices, tilePrices, painter, sectors, buildings, cities, gpm, connections, rocket, quests,
            upgradePrices, wallet] = services_;
     auto address = fmt::format("{}/{}.json", rules_.levelDirectory, level_.name);
     auto level = MapData::Parse(files_.Read(address, "MapComposer").value_or(""), level_.name);
@@ -52,6 +60,7 @@ void MapComposer::LoadLevel() {
     sectors.InstantiateLocks();
     quests.Initialize(*playState_, sectors.Current());
     rocket.CompleteReadyTask();
+    isLoaded_ = true;
 }
 
 void MapComposer::StartAfresh() {

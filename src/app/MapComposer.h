@@ -2,6 +2,7 @@
 #include "connections/ConnectionsService.h"
 #include "core/LevelsSettings.h"
 #include "economy/GoalBuilding.h"
+#include "economy/GpmService.h"
 #include "economy/MapQuestsFeature.h"
 #include "economy/PriceIncrementDataLayer.h"
 #include "economy/TryUnlockSectorCommand.h"
@@ -21,6 +22,7 @@ struct MapServices {
     MapSectors& sectors;
     Buildings& buildings;
     Cities& cities;
+    GpmService& gpm;
     ConnectionsService& connections;
     GoalBuilding& rocket;
     MapQuestsFeature& quests;
@@ -50,6 +52,8 @@ private:
     const PriceIncrementDataLayer& increments_;
     const Files& files_;
     SaveSlot<PlayStateData> playState_;
+    bool isLoaded_ = false;
+    Connection sectorCompleted_;
 };
 
 }  // namespace mapwright

@@ -40,17 +40,17 @@ void Cities::Initialize() {
         SetCityLevelUpdateState(city);
     }
     connections_.push_back(buildings_.opened.Connect([this](Building& building) {
-        if (auto* city = Find(building)) SetCityLevelUpdateState(*city);
+        if (auto* city = Edit(building)) SetCityLevelUpdateState(*city);
     }));
     connections_.push_back(buildings_.leveledUp.Connect([this](Building& building) {
-        auto* city = Find(building);
+        auto* city = Edit(building);
         if (!city) return;
         city->isUpdateAvailable = false;
         SetCityLevelUpdateState(*city);
         LevelUpComplete.Raise(*city);
     }));
     connections_.push_back(buildings_.reset.Connect([this](Building& building) {
-        if (auto* city = Find(building)) city->totalIncome = city->currentIncome = city->prevIncome = 0;
+        if (auto* city = Edit(building)) city->totalIncome = city->currentIncome = city->prevIncome = 0;
     }));
 }
 
@@ -59,7 +59,7 @@ const City* Cities::Find(const Building& building) const {
     return found == cities_.end() ? nullptr : &*found;
 }
 
-City* Cities::Find(const Building& building) { return const_cast<City*>(std::as_const(*this).Find(building)); }
+City* Cities::Edit(const Building& building) { return const_cast<City*>(Find(building)); }
 
 void Cities::CompleteTransferToCity(City& city, const StorageChange& delivery) {
     if (!rules_.CountsCity(map_.At(city.building->hex))) return;

@@ -40,7 +40,7 @@ public:
     Event<const City&> LevelUpComplete;
 
 private:
-    City* Find(const Building& building);
+    City* Edit(const Building& building);
     void CompleteTransferToCity(City& city, const StorageChange& delivery);
     void SetCityLevelUpdateState(City& city);
     void CountIncome(double seconds);

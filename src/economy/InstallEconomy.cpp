@@ -10,7 +10,7 @@
 #include "engine/Container.h"
 #include "engine/Files.h"
 #include "map/MapColorPainter.h"
-#include "persistence/GameStateData.h"
+#include "persistence/GameStateDataLayer.h"
 
 namespace mapwright {
 
@@ -19,8 +19,8 @@ void InstallEconomy(Container& scene) {
     scene.Keep(BuildingSettingProvider::ForMainMap(settings));
     scene.Keep(ResourceSettingsProvider::ForMainMap(settings));
     scene.Keep(LoadCityConfig(scene.Get<Files>()));
-    auto& gameState = scene.Get<GameStateData>();
-    scene.Keep(SavedGpm{gameState.gpm, gameState.globalGpm});
+    auto& gameState = scene.Get<GameStateDataLayer>();
+    scene.Keep(SavedGpm{gameState->gpm, gameState->globalGpm});
 
     scene.Bind<EconomyBonuses>();
     scene.Bind<PriceIncrementDataLayer>();

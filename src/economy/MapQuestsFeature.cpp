@@ -6,7 +6,7 @@
 #include "economy/GpmService.h"
 #include "economy/TryUnlockSectorCommand.h"
 #include "engine/Record.h"
-#include "persistence/GameStateData.h"
+#include "persistence/GameStateDataLayer.h"
 
 namespace mapwright {
 namespace {
@@ -22,7 +22,7 @@ bool Quest::IsReadyToCollect() const {
 
 MapQuestsFeature::MapQuestsFeature(Map& map, Buildings& buildings, const ResourcePriceCalculator& prices,
                                    const GpmService& gpm, WalletService& wallet, TryUnlockSectorCommand& sectors,
-                                   GameStateData& gameState, const KwoWrapperGameConfig& config)
+                                   GameStateDataLayer& gameState, const KwoWrapperGameConfig& config)
     : map_(map),
       buildings_(buildings),
       prices_(prices),
@@ -99,7 +99,7 @@ void MapQuestsFeature::ActivateFirstTimes(int sector) {
 void MapQuestsFeature::ActivateQuest(Quest& quest) {
     quest.state.activatedOnce = quest.state.isActive = true;
     quest.state.repeatOpenHexesCounter = 0;
-    quest.state.questIndex = gameState_.totalOpenQuests++;
+    quest.state.questIndex = gameState_->totalOpenQuests++;
     quest.awards = CalculateRewardForQuest(quest);
     Show(quest);
     OnMapQuestActivate.Raise(quest);

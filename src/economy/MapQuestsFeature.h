@@ -9,7 +9,7 @@ namespace mapwright {
 
 class GpmService;
 class TryUnlockSectorCommand;
-struct GameStateData;
+class GameStateDataLayer;
 
 // A camp that asks for goods and pays for them. Its hex stays taken while it is away.
 struct Quest {
@@ -30,7 +30,7 @@ enum class QuestAwards { Once, Twice };
 class MapQuestsFeature {
 public:
     MapQuestsFeature(Map& map, Buildings& buildings, const ResourcePriceCalculator& prices, const GpmService& gpm,
-                     WalletService& wallet, TryUnlockSectorCommand& sectors, GameStateData& gameState,
+                     WalletService& wallet, TryUnlockSectorCommand& sectors, GameStateDataLayer& gameState,
                      const KwoWrapperGameConfig& config);
 
     // When the level is loaded. The sector is the last one that the player unlocked.
@@ -67,7 +67,7 @@ private:
     const GpmService& gpm_;
     WalletService& wallet_;
     TryUnlockSectorCommand& sectors_;
-    GameStateData& gameState_;
+    GameStateDataLayer& gameState_;
     const KwoWrapperGameConfig& config_;
     std::vector<std::int32_t> questCrystalRewards_;  // by number of the quest, from the start again after the last
     std::deque<Quest> quests_;

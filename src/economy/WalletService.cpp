@@ -48,10 +48,14 @@ WalletService::WalletService(SaveService& saves, Signals& signals)
         auto& storage = storages_.emplace_back(currency);
         storage.Set(data_->TryGetValue(currency).value_or(StartAmount(currency)));
     }
-    data_.BeforeSave([this] {
-        for (auto& storage : storages_) data_->SetValue(storage.Resource(), storage.Sources().GetItemsCount());
-    });
+    data_.BeforeSave([this] { CopyAmounts(); });
     Init(Main::COIN, Main::STAR);
+}
+
+WalletService::~WalletService() { CopyAmounts(); }
+
+void WalletService::CopyAmounts() {
+    for (auto& storage : storages_) data_->SetValue(storage.Resource(), storage.Count());
 }
 
 void WalletService::Init(ResourceId coin, ResourceId star) {

@@ -16,6 +16,7 @@ namespace mapwright {
 class WalletService {
 public:
     WalletService(SaveService& saves, Signals& signals);
+    ~WalletService();
 
     // The currencies of the map that is being played.
     void Init(ResourceId coin, ResourceId star);
@@ -41,6 +42,8 @@ public:
     Amount Withdraw(const PriceAward& price, std::string_view nameWithdraw);
 
 private:
+    void CopyAmounts();
+
     Signals& signals_;
     SaveSlot<WalletPlayStateData> data_;
     std::deque<ResourceStorage> storages_;

@@ -1,0 +1,91 @@
+#pragma once
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "TemporaryFolder.h"
+#include "app/LevelWithoutWindow.h"
+#include "core/ResourceIds.h"
+#include "engine/Record.h"
+
+namespace mapwright {
+
+// A test's own level, 11 hexes wide, with a trade in wood and planks. Change what it is made of, then Load it; loading
+// again finds what was saved.
+class SmallLevel {
+public:
+    GameSettings settings{
+        .mapResources = ResourcesSettings{{{.guid = "wood", .citySellAmount = 5},
+                                           {.guid = "planks", .citySellAmount = 20},
+                                           {.guid = Constants::UserResource::CITY_EXP}}},
+        .buildings = Catalogue<BuildingsSettings::BuildingData>{{
+            {.guid = "forest",
+             .buildingTypes = BuildingTypes::Mine,
+             .producedResource = "wood",
+             .levels = {{.generatorInterval = 2.f}, {.price = {{"", 100}}, .generatorInterval = 1.f}}},
+            {.guid = "sawmill",
+             .buildingTypes = BuildingTypes::Factory,
+             .producedResource = "planks",
+             .consumedResources = {{"wood", 2}},
+             .levels = {{.generatorInterval = 3.f}}},
+            {.guid = "warehouse", .buildingTypes = BuildingTypes::Warehouse, .levels = {{.limit = 50}}},
+            {.guid = "city",
+             .buildingTypes = BuildingTypes::City,
+             .exchangeResource = Constants::UserResource::CITY_EXP,
+             .levels = {{}, {.price = {{"", 123}}, .tradeBonus = 20}}},
+            {.guid = "quest", .buildingTypes = BuildingTypes::Quest},
+            {.guid = "rocket", .buildingTypes = BuildingTypes::Goal},
+            {.guid = "mountains", .buildingTypes = BuildingTypes::Mountains},
+            {.guid = "track", .buildingTypes = BuildingTypes::Railroad},
+        }},
+        .levels = {.mainLevels = {{.name = "Small", .moneyOnStart = 1000}}}};
+    KwoWrapperGameConfig config;
+    MapData map;
+    std::string sectorPrices = R"([{"tileBasePrice": 1, "tilePriceIncrease": 1, "sectorOpenPrice": 0},
+                                   {"tileBasePrice": 50, "tilePriceIncrease": 7, "sectorOpenPrice": 250}])";
+    std::string goals = "{}";
+
+    // All hexes around the middle, those of the first two rings open; everything from q = 3 on is sector 2.
+    SmallLevel() {
+        auto add = [&](Hex hex) {
+            auto& tile = map.tiles.emplace_back();
+            tile.q = hex.q;
+            tile.r = hex.r;
+            tile.open = hex.Length() <= 2;
+            tile.sector = hex.q < 3 ? 1 : 2;
+        };
+        add({});
+        for (Hex hex : Hex::Spiral({}, 5)) add(hex);
+    }
+
+    void Place(std::string kind, Hex hex) {
+        auto& building = map.buildings.emplace_back();
+        building.q = hex.q;
+        building.r = hex.r;
+        building.resourceType = std::move(kind);
+    }
+
+    LevelWithoutWindow& Load() {
+        level_.reset();
+        Write("Gamedesign/Levels/Small.json", WriteJson(map));
+        Write("Gamedesign/SectorInfo/Small.json", sectorPrices);
+        Write("Gamedesign/Goals/Small.json", goals);
+        Write("Settings/Cities.json", "[]");
+        Write("Settings/MapColors.json", "{}");
+        level_.emplace("Small", Files(folder_.Path() / "data", folder_.Path() / "assets"), settings, config);
+        return *level_;
+    }
+
+private:
+    void Write(const std::string& name, std::string_view text) {
+        auto path = folder_.Path() / "assets" / name;
+        std::filesystem::create_directories(path.parent_path());
+        std::ofstream(path) << text;
+    }
+
+    TemporaryFolder folder_;
+    std::optional<LevelWithoutWindow> level_;
+};
+
+}  // namespace mapwright
