@@ -35,7 +35,7 @@ struct MapData {
     };
 
     struct BuildingData : Place {
-        std::string resourceType;  // the building's id in the catalogue
+        BuildingTypeId resourceType;
         void Fields(auto& field) {
             Place::Fields(field);
             field("resourceType", resourceType);
