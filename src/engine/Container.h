@@ -226,7 +226,7 @@ struct Special<Late<T>> {
 };
 template <class T, class... Values>
 struct Special<Factory<T, Values...>> {
-    static Need AsNeed() { return {Need::Made, typeid(T), &NeedsOf<T, Values...>()}; }
+    static Need AsNeed() { return {Need::Made, typeid(T), &NeedsOf<T, std::remove_reference_t<Values>...>()}; }
     static Factory<T, Values...> Get(Container& container) { return Factory<T, Values...>(container); }
 };
 template <class T>

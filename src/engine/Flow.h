@@ -9,7 +9,8 @@
 //  - Handlers and waiters may come and go while an event is raised; one added during a raise hears the next raise.
 //    Flows that wait for an event resume after its handlers, so they find what the handlers just did.
 //
-// When writing flows: parameters by value or to objects that outlive the scope; no coroutine lambda with captures.
+// When writing flows: parameters by value or to objects that outlive the scope; no coroutine lambda with captures; no
+// co_await in a loop's condition, which GCC 12 compiles to a crash.
 // Waits for frames and time are in engine/Loop.h.
 
 #include "engine/Coroutine.h"

@@ -1,0 +1,259 @@
+#include "ui/ScreenStack.h"
+
+#include <ranges>
+
+#include "engine/Log.h"
+
+namespace mapwright {
+namespace {
+
+// Nearest first.
+std::vector<Window*> ParentsOf(const Window* window) {
+    std::vector<Window*> parents;
+    for (auto* parent = window ? window->Parent() : nullptr; parent; parent = parent->Parent())
+        parents.push_back(parent);
+    return parents;
+}
+
+bool Has(const std::vector<Window*>& windows, const Window& window) { return std::ranges::count(windows, &window) > 0; }
+
+bool IsHidden(const Window& window) {
+    return window.State() == ScreenState::None || window.State() == ScreenState::Hide;
+}
+
+}  // namespace
+
+ScreenStack::ScreenStack(std::vector<WindowRow*> table, BuildView buildView)
+    : table_(std::move(table)), buildView_(std::move(buildView)) {
+    for (auto* row : table_)
+        if (std::ranges::count(table_, row->id, &WindowRow::id) > 1)
+            throw std::logic_error(fmt::format("Screen controller with type '{}' already registered.", row->id));
+}
+
+void ScreenStack::Dispose() {
+    PopAll();
+    slots_.clear();
+}
+
+// --- The table and its windows
+
+const WindowRow& ScreenStack::Row(const std::type_info& name) const {
+    for (auto* row : table_)
+        if (row->IsCalled(name)) return *row;
+    throw std::logic_error(fmt::format("Screen config for '{}' screen type not found.", TypeName(name)));
+}
+
+const WindowRow& ScreenStack::Row(std::string_view id) const {
+    auto row = std::ranges::find(table_, id, &WindowRow::id);
+    if (row == table_.end()) throw std::logic_error(fmt::format("Screen config with id: '{}' not found.", id));
+    return **row;
+}
+
+std::shared_ptr<Window> ScreenStack::GetScreen(const WindowRow& row) {
+    auto& slot = slots_[&row];
+    auto window = slot.loaded.lock();
+    if (!window) slot.loaded = window = Create(row);
+    if (!row.lazy) slot.kept = window;
+    return window;
+}
+
+std::shared_ptr<Window> ScreenStack::Create(const WindowRow& row) {
+    auto parent = row.parent.empty() ? nullptr : GetScreen(Row(row.parent));
+    auto& view = buildView_(row.layout, parent ? &parent->PageContainer() : nullptr);
+    auto made = row.make(view);
+    auto& window = *made;
+    view.Add(std::move(made));
+    window.stack_ = this;
+    window.row_ = &row;
+    window.parent_ = parent.get();
+    std::shared_ptr<Window> shared(&window, [view = Handle<Node>(view), parent](Window*) {
+        if (view) view->Remove();
+    });
+    window.OnCreate();
+    return shared;
+}
+
+// --- The stack
+
+Window* ScreenStack::At(int placeFromTop) const {
+    return placeFromTop < Count() ? open_[open_.size() - 1 - placeFromTop].window.get() : nullptr;
+}
+
+bool ScreenStack::Contains(const Window& window) const {
+    return std::ranges::any_of(open_, [&](auto& open) { return open.window.get() == &window; });
+}
+
+bool ScreenStack::IsOpenAlready(const Window& window) const {
+    if (!Contains(window)) return false;
+    Log::Error("Navigation", "Something went wrong. Screen {} is already in the stack", window.Row().id);
+    return true;
+}
+
+void ScreenStack::Push(std::shared_ptr<Window> window, const std::function<void()>& giveData, WindowBelow below) {
+    if (window.get() == Current()) return;
+    if (IsOpenAlready(*window)) return;
+    Blur(Current(), window.get());
+    if (giveData) giveData();
+    window->node.MoveToFront();
+    open_.push_back({window, below});
+    UpdateOpacity();
+    pushed.Raise(*window);
+    changed.Raise();
+    ShowAndFocus(*window);
+}
+
+void ScreenStack::Replace(std::shared_ptr<Window> window, const std::function<void()>& giveData) {
+    if (open_.empty()) return Push(window, giveData);
+    if (window.get() == Current() || IsOpenAlready(*window)) return;
+    auto old = std::exchange(open_.back().window, window);
+    window->node.MoveToFront();
+    UpdateOpacity();
+    replaced.Raise(*old, *window);
+    changed.Raise();
+    Blur(old.get(), window.get());
+    Hide(*old, window.get());
+    if (giveData) giveData();
+    ShowAndFocus(*window);
+}
+
+void ScreenStack::ReplaceTo(std::shared_ptr<Window> window, const std::function<void()>& giveData) {
+    if (!Contains(*window)) {
+        PopAll(window.get());
+        return Push(window, giveData);
+    }
+    while (Contains(*window) && Current() != window.get()) {
+        Blur(Current(), window.get());
+        Hide(*Current(), window.get());
+        Take(*Current());
+    }
+    if (giveData) giveData();
+    ShowAndFocus(*window);
+}
+
+void ScreenStack::Pop() {
+    if (Current()) Close(*Current());
+}
+
+void ScreenStack::Close(Window& window) {
+    if (!Contains(window)) return;
+    auto closed = Take(window);
+    Blur(&window, Current());
+    Hide(window, Current(), [this] {
+        if (Current()) ShowAndFocus(*Current());
+    });
+}
+
+void ScreenStack::PopAll(Window* next) {
+    while (Current()) {
+        auto closed = Take(*Current());
+        auto* against = next ? next : Current();
+        Blur(closed.get(), against);
+        Hide(*closed, against);
+    }
+}
+
+std::shared_ptr<Window> ScreenStack::Take(Window& window) {
+    auto open = std::ranges::find(open_, &window, [](auto& entry) { return entry.window.get(); });
+    auto taken = std::move(open->window);
+    open_.erase(open);
+    UpdateOpacity();
+    popped.Raise(window);
+    changed.Raise();
+    return taken;
+}
+
+// A window that nothing hides is opaque, whatever was shown over it before.
+void ScreenStack::UpdateOpacity() {
+    for (std::size_t i = 0; i < open_.size(); ++i) {
+        const bool hidden = i + 1 < open_.size() && open_[i + 1].below == WindowBelow::IsHidden;
+        open_[i].window->node.alpha = hidden ? 0 : 1;
+    }
+}
+
+void ScreenStack::PressBack() {
+    if (Current() && Current()->BackHandler()) Pop();
+}
+
+// --- The states
+
+// Who hears of a change in the stack may have closed the window already.
+void ScreenStack::ShowAndFocus(Window& window) {
+    if (!Contains(window)) return;
+    Show(window);
+    Focus(window);
+}
+
+void ScreenStack::Show(Window& window) {
+    if (!IsHidden(window)) return;
+    for (auto* parent : ParentsOf(&window) | std::views::reverse)
+        if (IsHidden(*parent)) Enter(*parent, ScreenState::Show);
+    Enter(window, ScreenState::Show);
+}
+
+void ScreenStack::Focus(Window& window) {
+    auto waitsForFocus = [](auto& screen) {
+        return screen.State() == ScreenState::Show || screen.State() == ScreenState::Blur;
+    };
+    if (!waitsForFocus(window)) return;
+    for (auto* parent : ParentsOf(&window) | std::views::reverse)
+        if (waitsForFocus(*parent)) Enter(*parent, ScreenState::Focus);
+    Enter(window, ScreenState::Focus);
+    if (Current() && Current() != &window && !Has(ParentsOf(Current()), window)) Blur(&window, Current());
+}
+
+void ScreenStack::Blur(Window* window, Window* next) {
+    if (!window || window == next || window->State() != ScreenState::Focus) return;
+    const auto staying = ParentsOf(next);
+    if (!Has(staying, *window)) Enter(*window, ScreenState::Blur);
+    for (auto* parent : ParentsOf(window))
+        if (!Has(staying, *parent) && (parent->State() == ScreenState::Show || parent->State() == ScreenState::Focus))
+            Enter(*parent, ScreenState::Blur);
+}
+
+void ScreenStack::Hide(Window& window, Window* next, const std::function<void()>& whenHidden) {
+    if (&window != next && window.State() == ScreenState::Blur) {
+        const auto staying = ParentsOf(next);
+        if (!Has(staying, window)) {
+            Enter(window, ScreenState::Hide);
+            if (whenHidden) whenHidden();
+        }
+        for (auto* parent : ParentsOf(&window))
+            if (!Has(staying, *parent) && parent->State() != ScreenState::Hide) Enter(*parent, ScreenState::Hide);
+    } else if (whenHidden) {
+        whenHidden();
+    }
+}
+
+// What holds for every window comes first when it shows up, and last when it goes.
+void ScreenStack::Enter(Window& window, ScreenState state) {
+    window.state_ = state;
+    auto& view = window.node;
+    switch (state) {
+        case ScreenState::Show:
+            view.catchesTouches = false;
+            view.SetActive(true);
+            window.shown = Scope();
+            window.OnShow();
+            break;
+        case ScreenState::Focus:
+            view.catchesTouches = true;
+            window.focused = Scope();
+            window.OnFocus();
+            break;
+        case ScreenState::Blur:
+            window.OnBlur();
+            window.focused.End();
+            view.catchesTouches = false;
+            break;
+        case ScreenState::Hide:
+            window.OnHide();
+            window.shown.End();
+            view.SetActive(false);
+            break;
+        case ScreenState::None:
+            break;
+    }
+    window.stateChanged.Raise(state);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,20 @@
+#include "ui/Window.h"
+
+#include "ui/ScreenStack.h"
+
+namespace mapwright {
+
+void Window::Close() { stack_->Close(*this); }
+
+Flow<> Window::WaitEvent(ScreenState state) {
+    for (auto reached = state_; reached != state;) reached = co_await stateChanged.Next();
+    co_await NextFrame();
+}
+
+void Window::OnRemoved() {
+    focused.End();
+    shown.End();
+    OnRemove();
+}
+
+}  // namespace mapwright
