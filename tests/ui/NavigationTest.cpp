@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/Atlas.h"
+#include "engine/Files.h"
 #include "engine/Fonts.h"
+#include "engine/Layouts.h"
 #include "engine/Log.h"
 #include "engine/Stage.h"
 #include "ui/Navigator.h"
@@ -109,7 +111,10 @@ protected:
     Atlas atlas;
     Pictures pictures{atlas, [](auto) { return std::nullopt; }};
     Fonts fonts{atlas};
-    Stage stage{pictures, fonts};
+    Files files;
+    Layouts layouts{files};
+    Input input;
+    Stage stage{input, pictures, fonts, layouts};
     Lines lines;
     Container container;
     std::optional<ScreenStack> stack;
