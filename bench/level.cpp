@@ -1,0 +1,89 @@
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <new>
+
+#include "SmallLevel.h"
+
+using namespace mapwright;
+
+namespace {
+
+std::size_t allocations = 0;
+
+// 2,000 hexes and 400 buildings. 64 warehouses send so much to as many cities that over 500 units are on their way.
+class LargeLevel : public SmallLevel {
+public:
+    static constexpr int width = 50, height = 40;
+
+    LargeLevel() {
+        map.tiles.clear();
+        for (int i = 0; i < width * height; ++i) {
+            auto& tile = map.tiles.emplace_back();
+            tile.q = i % width;
+            tile.r = i / width;
+            tile.open = true;
+            tile.sector = 1;
+        }
+        for (int i = 0; i < 64; ++i) {
+            Hex from{i % 16 * 3, i / 16 * 8};
+            Place("warehouse", from);
+            Place("city", from + Hex{0, 5});
+            auto& stock = map.warehousesData.emplace_back();
+            stock.q = from.q;
+            stock.r = from.r;
+            stock.resourcesOnInit.push_back({{"wood", 1'000'000'000}});
+        }
+        for (int i = 0; i < 400 - 128; ++i) Place(i % 2 ? "forest" : "sawmill", {i % 16 * 3 + 1, i / 16 * 2});
+    }
+
+    LevelWithoutWindow& LoadAndConnect() {
+        auto& level = Load();
+        auto& buildings = level.Get<Buildings>().All();
+        for (std::size_t i = 0; i < 128; i += 2) level.Get<ConnectionsService>().Create(buildings[i], buildings[i + 1]);
+        level.Play(20);
+        return level;
+    }
+};
+
+void FrameOfALargeLevel(benchmark::State& state) {
+    LargeLevel large;
+    auto& level = large.LoadAndConnect();
+    auto before = allocations;
+    for (auto _ : state) level.Step();
+    state.counters["allocations"] =
+        benchmark::Counter(static_cast<double>(allocations - before), benchmark::Counter::kAvgIterations);
+    state.counters["flying"] = static_cast<double>(level.Get<ConnectionsService>().FlyingResources().size());
+    state.counters["buildings"] = static_cast<double>(level.Get<Buildings>().All().size());
+}
+BENCHMARK(FrameOfALargeLevel)->Unit(benchmark::kMicrosecond);
+
+// From the files to the running level, with all services.
+void LoadingALargeLevel(benchmark::State& state) {
+    LargeLevel large;
+    for (auto _ : state) large.Load();
+}
+BENCHMARK(LoadingALargeLevel)->Unit(benchmark::kMillisecond);
+
+void PriceOfTheNextHex(benchmark::State& state) {
+    LargeLevel large;
+    large.map.tiles.back().open = false;
+    auto& level = large.Load();
+    auto& prices = level.Get<ITilePriceCalculationService>();
+    auto& tile = level.map().Tiles().back();
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(prices.CalculateNextTilePrice(tile));
+        benchmark::DoNotOptimize(level.map().AreAllTilesOpenInSector(1));
+    }
+}
+BENCHMARK(PriceOfTheNextHex);
+
+}  // namespace
+
+[[gnu::noinline]] void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
