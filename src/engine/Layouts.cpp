@@ -1,5 +1,6 @@
 #include "engine/Layouts.h"
 
+#include "engine/AnimatedPicture.h"
 #include "engine/Bars.h"
 #include "engine/Buttons.h"
 #include "engine/Canvas.h"
@@ -7,6 +8,7 @@
 #include "engine/Groups.h"
 #include "engine/InputField.h"
 #include "engine/Log.h"
+#include "engine/Particles.h"
 #include "engine/ScrollView.h"
 #include "engine/Visuals.h"
 
@@ -97,6 +99,8 @@ Layouts::Layouts(const Files& files) : content_(files) {
     Know<Canvas>();
     Know<Shape>("fill");
     Know<Image>("picture");
+    Know<Animation>("animation");
+    Know<Particles>("effect");
     Know<Text>("text");
     Know<TouchArea>();
     Know<Mask>();

@@ -47,9 +47,9 @@ struct Hexagon {
 }  // namespace
 
 // One frame of a batch.
-class WorldBatch::Drawing {
+class WorldBatch::Frame {
 public:
-    Drawing(WorldBatch& batch, Painter& painter, const Camera& camera)
+    Frame(WorldBatch& batch, Painter& painter, const Camera& camera)
         : batch_(batch), painter_(painter), camera_(camera), base_(painter.ToPixels()) {
         auto project = [&](Vec3 place) { return camera.WorldToScreen(place); };
         auto middle = project({});
@@ -92,8 +92,8 @@ public:
                 case Kind::Triangles:
                     Draw(batch_.triangles_[item.index]);
                     break;
-                case Kind::Text:
-                    Draw(batch_.texts_[item.index]);
+                case Kind::Drawing:
+                    Draw(batch_.drawings_[item.index]);
                     break;
             }
         }
@@ -137,7 +137,28 @@ private:
     void Draw(const Line& line) {
         points_.clear();
         for (std::size_t i = 0; i < line.pointCount; ++i) points_.push_back(Point(batch_.points_[line.firstPoint + i]));
-        painter_.DrawLine(points_, line.width * x_.x, line.color);
+        if (line.isTrail)
+            DrawTrail(line.width * x_.x, line.color);
+        else
+            painter_.DrawLine(points_, line.width * x_.x, line.color);
+    }
+
+    void DrawTrail(float width, Color color) {
+        vertices_.clear();
+        auto last = static_cast<float>(points_.size() - 1);
+        for (std::size_t i = 1; i < points_.size(); ++i) {
+            Vec2 way = points_[i] - points_[i - 1];
+            Vec2 side = Vec2{-way.y, way.x} * (width / 2 / std::max(way.Length(), 1e-3f));
+            auto vertex = [&](std::size_t point, float direction) {
+                float part = static_cast<float>(point) / last;
+                return Painter::Vertex{
+                    points_[point] + side * (direction * part), {color.r, color.g, color.b, color.a * part}, {}};
+            };
+            for (auto& corner :
+                 {vertex(i - 1, -1), vertex(i, -1), vertex(i, 1), vertex(i - 1, -1), vertex(i, 1), vertex(i - 1, 1)})
+                vertices_.push_back(corner);
+        }
+        painter_.DrawTriangles(vertices_);
     }
 
     void Draw(const Triangles& triangles) {
@@ -149,12 +170,9 @@ private:
         painter_.DrawTriangles(vertices_, triangles.picture);
     }
 
-    void Draw(const Text& text) {
-        Vec2 point = Point(text.place), size = text.layout->Size();
-        Rect box{-size.x / 2, -size.y / 2, size.x, size.y};
-        painter_.Within({{text.scale, 0}, {0, text.scale}, point}, [&] {
-            if (!painter_.Hides(box)) painter_.DrawText(*text.layout, box);
-        });
+    void Draw(const Placed& drawing) {
+        painter_.Within({{drawing.scale, 0}, {0, drawing.scale}, Point(drawing.place)},
+                        [&] { drawing.draw(painter_); });
     }
 
     WorldBatch& batch_;
@@ -174,7 +192,7 @@ void WorldBatch::Clear() {
     sprites_.clear();
     lines_.clear();
     triangles_.clear();
-    texts_.clear();
+    drawings_.clear();
     points_.clear();
     vertices_.clear();
 }
@@ -187,8 +205,14 @@ void WorldBatch::Add(Layer layer, const WorldSprite& sprite) {
 
 void WorldBatch::AddLine(Layer layer, std::span<const Vec3> points, float width, Color color) {
     if (points.empty()) return;
-    Put(layer, Kind::Line, points[0], lines_).push_back({points_.size(), points.size(), width, color});
+    Put(layer, Kind::Line, points[0], lines_).push_back({points_.size(), points.size(), width, color, false});
     points_.insert(points_.end(), points.begin(), points.end());
+}
+
+void WorldBatch::AddTrail(Layer layer, std::span<const Vec3> points, float width, Color color) {
+    if (points.size() < 2) return;
+    AddLine(layer, points, width, color);
+    lines_.back().isTrail = true;
 }
 
 void WorldBatch::AddTriangles(Layer layer, std::span<const WorldVertex> vertices, const Picture& picture) {
@@ -197,12 +221,20 @@ void WorldBatch::AddTriangles(Layer layer, std::span<const WorldVertex> vertices
     vertices_.insert(vertices_.end(), vertices.begin(), vertices.end());
 }
 
+void WorldBatch::AddDrawing(Layer layer, Vec3 place, float scale, std::function<void(Painter&)> draw) {
+    Put(layer, Kind::Drawing, place, drawings_).push_back({place, scale, std::move(draw)});
+}
+
 void WorldBatch::AddText(Layer layer, const TextLayout& text, Vec3 place, float scale) {
-    Put(layer, Kind::Text, place, texts_).push_back({&text, place, scale});
+    AddDrawing(layer, place, scale, [&text](Painter& painter) {
+        Vec2 size = text.Size();
+        Rect box{-size.x / 2, -size.y / 2, size.x, size.y};
+        if (!painter.Hides(box)) painter.DrawText(text, box);
+    });
 }
 
 void WorldBatch::Draw(Painter& painter, const Camera& camera) {
-    if (camera.isOn) Drawing(*this, painter, camera).Run();
+    if (camera.isOn) Frame(*this, painter, camera).Run();
 }
 
 }  // namespace mapwright

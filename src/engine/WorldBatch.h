@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <span>
 #include <vector>
 
@@ -47,7 +48,12 @@ public:
     void AddLine(Layer layer, std::span<const Vec3> points, float width, Color color);
     // Three vertices each; as deep as the first one.
     void AddTriangles(Layer layer, std::span<const WorldVertex> vertices, const Picture& picture = {});
-    // Centred on the place, one text point as large as `scale` interface points. The text must outlive the drawing.
+    // What follows a moving thing: it grows from nothing at the first point to full width at the last.
+    void AddTrail(Layer layer, std::span<const Vec3> points, float width, Color color);
+    // Effects, animated pictures, labels: what draws around its origin shows at the place. Its points are as large as
+    // `scale` interface points.
+    void AddDrawing(Layer layer, Vec3 place, float scale, std::function<void(Painter&)> draw);
+    // Centred on the place. The text must outlive the drawing.
     void AddText(Layer layer, const TextLayout& text, Vec3 place, float scale = 1);
 
     // The camera's screen is the rectangle from the painter's origin. What lies outside of it is left out.
@@ -58,24 +64,25 @@ private:
         std::size_t firstPoint, pointCount;
         float width;
         Color color;
+        bool isTrail;
     };
     struct Triangles {
         std::size_t firstVertex, vertexCount;
         Picture picture;
     };
-    struct Text {
-        const TextLayout* layout;
+    struct Placed {
         Vec3 place;
         float scale;
+        std::function<void(Painter&)> draw;
     };
-    enum class Kind : std::uint8_t { Hex, Sprite, Line, Triangles, Text };
+    enum class Kind : std::uint8_t { Hex, Sprite, Line, Triangles, Drawing };
     struct Item {
         Vec3 place;
         Layer layer;
         Kind kind;
         std::uint32_t index;
     };
-    class Drawing;
+    class Frame;
     // Takes a place in the order for what is about to be added to the list.
     template <class List>
     List& Put(Layer layer, Kind kind, Vec3 place, List& list) {
@@ -88,7 +95,7 @@ private:
     std::vector<WorldSprite> sprites_;
     std::vector<Line> lines_;
     std::vector<Triangles> triangles_;
-    std::vector<Text> texts_;
+    std::vector<Placed> drawings_;
     std::vector<Vec3> points_;
     std::vector<WorldVertex> vertices_;
     std::vector<std::uint64_t> order_;  // of one frame, kept for its memory
