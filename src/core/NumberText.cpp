@@ -2,9 +2,12 @@
 
 #include <fmt/format.h>
 
-namespace mapwright::detail {
+#include "core/LocalizationKeys.h"
+#include "engine/Localization.h"
 
-std::string ShortNumber(std::uint64_t number) {
+namespace mapwright {
+
+std::string detail::ShortNumber(std::uint64_t number) {
     struct Band {
         std::uint64_t from, unit;
         char suffix;
@@ -26,4 +29,25 @@ std::string ShortNumber(std::uint64_t number) {
     return std::to_string(number);
 }
 
-}  // namespace mapwright::detail
+std::string ToTimeWithWords(std::int64_t seconds, int parts) {
+    namespace Keys = Constants::Localization::Global;
+    struct Unit {
+        std::int64_t count;
+        std::string_view key;
+    };
+    const Unit units[] = {{seconds / 86400, Keys::DAY_KEY},
+                          {seconds / 3600 % 24, Keys::HOUR_KEY},
+                          {seconds / 60 % 60, Keys::MINUTES_KEY},
+                          {seconds % 60, Keys::SECOND_KEY}};
+    std::string text;
+    for (auto& [count, key] : units) {
+        const bool isFirst = text.empty(), isLast = key == Keys::SECOND_KEY;
+        if (parts <= 0) break;
+        if (isFirst && count <= 0 && !isLast) continue;
+        text += fmt::format("{}{}{}", isFirst ? "" : " ", count, Localized(key));
+        --parts;
+    }
+    return text;
+}
+
+}  // namespace mapwright

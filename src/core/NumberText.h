@@ -14,4 +14,7 @@ std::string ToKFormat(std::integral auto number) {
     return number < 0 ? std::to_string(number) : detail::ShortNumber(static_cast<std::uint64_t>(number));
 }
 
+// "1d 4h", "5m 10s": as many units as asked for, in the player's language.
+std::string ToTimeWithWords(std::int64_t seconds, int parts = 2);
+
 }  // namespace mapwright

@@ -66,12 +66,14 @@ void Application::SetPaused(bool isPaused) {
         stage.ReleaseAll();
     }
     device.paused.Raise(isPaused);
+    if (isPaused) device.leaves.Raise();
 }
 
 void Application::Quit() {
     if (std::exchange(hasQuit_, true)) return;
     device.wantsToQuit.Raise();
     device.quits.Raise();
+    device.leaves.Raise();
 }
 
 void Application::Run() {

@@ -31,6 +31,7 @@ struct ApplicationSettings {
 struct DeviceEvents {
     Event<bool> paused;  // true when the game goes to the background, false when it comes back
     Event<> wantsToQuit, quits;
+    Event<> leaves;  // once all have heard that the game goes to the background or ends: the last moment to save
 };
 
 // Everything that a game runs on, joined: one step reads the fingers, moves the game on and lays out the interface,

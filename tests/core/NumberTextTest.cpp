@@ -4,6 +4,8 @@
 
 #include <limits>
 
+#include "engine/Localization.h"
+
 namespace mapwright {
 
 TEST(NumberText, IsShortAndNeverRoundedUp) {
@@ -22,6 +24,19 @@ TEST(NumberText, IsShortAndNeverRoundedUp) {
                  {-50'000, "-50000"}};
     for (auto [number, text] : cases) EXPECT_EQ(ToKFormat(number), text);
     EXPECT_EQ(ToKFormat(std::numeric_limits<std::uint64_t>::max()), "18.4Q");
+}
+
+TEST(NumberText, TimesBeginWithTheirLargestUnit) {
+    SetLocalizer([](std::string_view key, auto) { return std::string(key.substr(key.size() - 1)); });
+    struct {
+        std::int64_t seconds;
+        int parts;
+        const char* text;
+    } cases[] = {{0, 2, "0s"},        {59, 2, "59s"},       {61, 2, "1m 1s"},
+                 {3'600, 2, "1h 0m"}, {90'061, 2, "1d 1h"}, {90'061, 4, "1d 1h 1m 1s"},
+                 {3'725, 1, "1h"}};
+    for (auto [seconds, parts, text] : cases) EXPECT_EQ(ToTimeWithWords(seconds, parts), text);
+    SetLocalizer({});
 }
 
 }  // namespace mapwright
