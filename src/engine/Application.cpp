@@ -7,7 +7,7 @@
 namespace mapwright {
 
 Application::Application(const ApplicationSettings& settings)
-    : files(settings.dataFolder),
+    : files(settings.dataFolder, settings.contentFolder),
       screen(atlas, settings.screen),
       pictures(atlas, [this](std::string_view address) { return files.TryRead(address); }) {
     container.Give(loop);

@@ -24,7 +24,8 @@ namespace mapwright {
 
 struct ApplicationSettings {
     ScreenSettings screen;
-    std::filesystem::path dataFolder;  // empty: where this system keeps the data of programs
+    std::filesystem::path dataFolder;     // empty: where this system keeps the data of programs
+    std::filesystem::path contentFolder;  // empty: the game's own
 };
 
 // What the player's device tells the game.

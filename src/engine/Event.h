@@ -53,8 +53,9 @@ public:
     void Raise(Args... args) {
         if (!state_) return;
         Raising raising(state_);
+        const auto order = order_;  // a handler may end this event
         for (size_t i = 0, count = raising.state->handlers.size(); i < count; ++i) {
-            auto& handler = *raising.state->handlers[order_ == CallOrder::OldestFirst ? i : count - 1 - i];
+            auto& handler = *raising.state->handlers[order == CallOrder::OldestFirst ? i : count - 1 - i];
             if (handler.open) handler.call(args...);
         }
         while (auto* waiter = raising.woken.Pop()) {

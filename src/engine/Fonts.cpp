@@ -7,7 +7,6 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 
-#include <charconv>
 #include <filesystem>
 
 #include "engine/Log.h"
@@ -227,12 +226,7 @@ void Fonts::SetColor(std::string_view name, Color color) {
 std::optional<Color> Fonts::FindColor(std::string_view name) const {
     auto found = hidden_->colors.find(name);
     if (found != hidden_->colors.end()) return found->second;
-    if ((name.size() != 7 && name.size() != 9) || name[0] != '#') return std::nullopt;
-    std::uint32_t number = 0;
-    auto [end, error] = std::from_chars(name.data() + 1, name.data() + name.size(), number, 16);
-    if (error != std::errc() || end != name.data() + name.size()) return std::nullopt;
-    if (name.size() == 7) return Color::FromHex(number);
-    return Color::FromHex(number >> 8, static_cast<float>(number & 255) / 255);
+    return Color::FromText(name);
 }
 
 std::uint32_t Fonts::Version() const { return hidden_->version; }

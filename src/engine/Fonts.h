@@ -31,7 +31,7 @@ public:
     Picture Sprite(std::string_view name) const;
     // What `<color=name>` means beside the usual names.
     void SetColor(std::string_view name, Color color);
-    // "#RRGGBB", "#RRGGBBAA" or a name.
+    // Those names, and what Color::FromText understands.
     std::optional<Color> FindColor(std::string_view name) const;
     // Grows whenever texts may look different from now on.
     std::uint32_t Version() const;

@@ -162,16 +162,28 @@ LayoutSource Layouts::Find(std::string_view layout, std::string_view asker) {
     return source = {file, &file->content};
 }
 
+// What a base was built from goes without saying: the description names it.
+void Layouts::ApplyBase(Node& node, const LayoutSource& source, bool& active) {
+    const auto name = (*source.description)["use"].AsText();
+    if (!name) return;
+    const auto base = Find(*name, source.file->address);
+    if (!base.file) return;
+    if (base.file == source.file || std::ranges::count(open_, base.file.get()))
+        return Complain(source, node, fmt::format("\"{}\" uses itself", *name));
+    const auto builtFrom = node.builtFrom;
+    open_.push_back(base.file.get());
+    Apply(node, base, active);
+    open_.pop_back();
+    node.builtFrom = builtFrom;
+}
+
 void Layouts::Apply(Node& node, const LayoutSource& source, bool& active) {
-    auto& description = *source.description;
+    ApplyBase(node, source, active);
     std::vector<Node*> inherited;
-    if (auto base = description["use"].AsText()) {
-        if (auto baseSource = Find(*base, source.file->address); baseSource.file) Apply(node, baseSource, active);
-        std::erase(node.builtFrom, Find(*base, source.file->address));
-    }
     for (auto& child : node.Children()) inherited.push_back(child.get());
     node.builtFrom.push_back(source);
 
+    auto& description = *source.description;
     NodeDescription own{node, active};
     std::string error;
     auto isOthers = [](std::string_view member) {

@@ -60,6 +60,7 @@ private:
 
     LayoutSource Find(std::string_view layout, std::string_view asker);
     void Apply(Node& node, const LayoutSource& source, bool& active);
+    void ApplyBase(Node& node, const LayoutSource& source, bool& active);
     void ApplyComponent(Node& node, const LayoutSource& source, const std::string& name, const Json& fields);
     void ApplyChildren(Node& node, const LayoutSource& source, std::vector<Node*> inherited);
     void Complain(const LayoutSource& source, const Node& node, std::string_view complaint);
@@ -67,7 +68,8 @@ private:
     const Files& content_;
     std::unordered_map<std::string, Known> components_;
     std::unordered_map<std::string, LayoutSource> files_;
-    std::set<std::string> complaints_;  // each is made once
+    std::vector<const LayoutFile*> open_;  // whose "use" is being followed
+    std::set<std::string> complaints_;     // each is made once
 };
 
 template <class T>

@@ -41,7 +41,7 @@ std::shared_ptr<SceneLoad> Scenes::Load(const std::string& name, SceneMode mode)
 
 Flow<> Scenes::Unload(std::string name) {
     leaving_.push_back(name);
-    co_await Until([this, name] { return !Find(name); });
+    while (Find(name)) co_await NextFrame();
 }
 
 Scene* Scenes::Find(std::string_view name) const {

@@ -1,19 +1,31 @@
 #include "engine/Time.h"
 
 #include <chrono>
+#include <cmath>
 #include <ctime>
 #include <optional>
 
 namespace mapwright {
 namespace {
-std::optional<double> secondsByHand;
+// Whole nanoseconds, rounded up, so that after sixty frames a second has passed.
+constexpr std::int64_t perSecond = 1'000'000'000;
+std::optional<std::int64_t> byHand;
+
+std::int64_t ToNanoseconds(double seconds) {
+    const double whole = std::floor(seconds);
+    return static_cast<std::int64_t>(whole) * perSecond +
+           static_cast<std::int64_t>(std::ceil((seconds - whole) * perSecond));
+}
+double SecondsByHand() {
+    return static_cast<double>(*byHand / perSecond) + static_cast<double>(*byHand % perSecond) / perSecond;
+}
 }  // namespace
 
-void SetClocksByHand(double unixSeconds) { secondsByHand = unixSeconds; }
-void MoveClocks(double seconds) { secondsByHand = DeviceSeconds() + seconds; }
+void SetClocksByHand(double unixSeconds) { byHand = ToNanoseconds(unixSeconds); }
+void MoveClocks(double seconds) { byHand = byHand.value_or(ToNanoseconds(DeviceSeconds())) + ToNanoseconds(seconds); }
 
 double UptimeSeconds() {
-    if (secondsByHand) return *secondsByHand;
+    if (byHand) return SecondsByHand();
 #ifdef CLOCK_BOOTTIME
     timespec now{};
     clock_gettime(CLOCK_BOOTTIME, &now);
@@ -24,7 +36,7 @@ double UptimeSeconds() {
 }
 
 double DeviceSeconds() {
-    if (secondsByHand) return *secondsByHand;
+    if (byHand) return SecondsByHand();
     return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
