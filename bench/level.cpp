@@ -4,6 +4,7 @@
 #include <new>
 
 #include "SmallLevel.h"
+#include "debug/AutoPlayer.h"
 
 using namespace mapwright;
 
@@ -27,14 +28,14 @@ public:
         }
         for (int i = 0; i < 64; ++i) {
             Hex from{i % 16 * 3, i / 16 * 8};
-            Place("warehouse", from);
-            Place("city", from + Hex{0, 5});
+            Place("Warehouse", from);
+            Place("City", from + Hex{0, 5});
             auto& stock = map.warehousesData.emplace_back();
             stock.q = from.q;
             stock.r = from.r;
             stock.resourcesOnInit.push_back({{"wood", 1'000'000'000}});
         }
-        for (int i = 0; i < 400 - 128; ++i) Place(i % 2 ? "forest" : "sawmill", {i % 16 * 3 + 1, i / 16 * 2});
+        for (int i = 0; i < 400 - 128; ++i) Place(i % 2 ? "Forest" : "Sawmill", {i % 16 * 3 + 1, i / 16 * 2});
     }
 
     LevelWithoutWindow& LoadAndConnect() {
@@ -61,7 +62,12 @@ BENCHMARK(FrameOfALargeLevel)->Unit(benchmark::kMicrosecond);
 // From the files to the running level, with all services.
 void LoadingALargeLevel(benchmark::State& state) {
     LargeLevel large;
-    for (auto _ : state) large.Load();
+    for (auto _ : state) {
+        large.Load();
+        state.PauseTiming();
+        large.Close();
+        state.ResumeTiming();
+    }
 }
 BENCHMARK(LoadingALargeLevel)->Unit(benchmark::kMillisecond);
 
@@ -77,6 +83,17 @@ void PriceOfTheNextHex(benchmark::State& state) {
     }
 }
 BENCHMARK(PriceOfTheNextHex);
+
+// With a player who builds all there is to build.
+void AnHourOfTheFirstLevel(benchmark::State& state) {
+    for (auto _ : state) {
+        TemporaryFolder folder;
+        LevelWithoutWindow level("Level 1", Files(folder.Path()));
+        AutoPlayer(level).Play(3600);
+        level.Play(3600 - level.Get<Buildings>().now);
+    }
+}
+BENCHMARK(AnHourOfTheFirstLevel)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 

@@ -20,24 +20,24 @@ public:
                                            {.guid = "planks", .citySellAmount = 20},
                                            {.guid = Constants::UserResource::CITY_EXP}}},
         .buildings = Catalogue<BuildingsSettings::BuildingData>{{
-            {.guid = "forest",
+            {.guid = "Forest",
              .buildingTypes = BuildingTypes::Mine,
              .producedResource = "wood",
              .levels = {{.generatorInterval = 2.f}, {.price = {{"", 100}}, .generatorInterval = 1.f}}},
-            {.guid = "sawmill",
+            {.guid = "Sawmill",
              .buildingTypes = BuildingTypes::Factory,
              .producedResource = "planks",
              .consumedResources = {{"wood", 2}},
              .levels = {{.generatorInterval = 3.f}}},
-            {.guid = "warehouse", .buildingTypes = BuildingTypes::Warehouse, .levels = {{.limit = 50}}},
-            {.guid = "city",
+            {.guid = "Warehouse", .buildingTypes = BuildingTypes::Warehouse, .levels = {{.limit = 50}}},
+            {.guid = "City",
              .buildingTypes = BuildingTypes::City,
              .exchangeResource = Constants::UserResource::CITY_EXP,
              .levels = {{}, {.price = {{"", 123}}, .tradeBonus = 20}}},
-            {.guid = "quest", .buildingTypes = BuildingTypes::Quest},
-            {.guid = "rocket", .buildingTypes = BuildingTypes::Goal},
-            {.guid = "mountains", .buildingTypes = BuildingTypes::Mountains},
-            {.guid = "track", .buildingTypes = BuildingTypes::Railroad},
+            {.guid = "Quest", .buildingTypes = BuildingTypes::Quest},
+            {.guid = "Rocket", .buildingTypes = BuildingTypes::Goal},
+            {.guid = "Mountains", .buildingTypes = BuildingTypes::Mountains},
+            {.guid = "Track", .buildingTypes = BuildingTypes::Railroad},
         }},
         .levels = {.mainLevels = {{.name = "Small", .moneyOnStart = 1000}}}};
     KwoWrapperGameConfig config;
@@ -66,8 +66,9 @@ public:
         building.resourceType = std::move(kind);
     }
 
+    void Close() { level_.reset(); }
     LevelWithoutWindow& Load() {
-        level_.reset();
+        Close();
         Write("Gamedesign/Levels/Small.json", WriteJson(map));
         Write("Gamedesign/SectorInfo/Small.json", sectorPrices);
         Write("Gamedesign/Goals/Small.json", goals);

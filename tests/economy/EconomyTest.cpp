@@ -44,9 +44,9 @@ TEST_F(EconomyTest, AStorageTellsSignedChangesByProducerAndFullOnce) {
 }
 
 TEST_F(EconomyTest, AChainProducesCarriesAndSells) {
-    Place("forest", {-2, 0});
-    Place("sawmill", {0, 0});
-    Place("city", {2, 0});
+    Place("Forest", {-2, 0});
+    Place("Sawmill", {0, 0});
+    Place("City", {2, 0});
     auto& level = Load();
     auto &forest = level.At({-2, 0}), &sawmill = level.At({0, 0}), &city = level.At({2, 0});
     level.Play(10);
@@ -78,7 +78,7 @@ TEST_F(EconomyTest, ProductionSpeedsUp) {
 }
 
 TEST_F(EconomyTest, ACityGrowsOnceItHasEarnedEnoughAndThenPaysMore) {
-    Place("city", {0, 0});
+    Place("City", {0, 0});
     auto& level = Load();
     auto& city = level.At({0, 0});
     auto& upgrades = level.Get<UpgradeBuildingCommand>();
@@ -101,8 +101,8 @@ TEST_F(EconomyTest, ACityGrowsOnceItHasEarnedEnoughAndThenPaysMore) {
 }
 
 TEST_F(EconomyTest, SalesMultiplyEveryBonus) {
-    Place("forest", {1, 0});
-    Place("city", {0, 0});
+    Place("Forest", {1, 0});
+    Place("City", {0, 0});
     auto& level = Load();
     auto& bonuses = level.Get<EconomyBonuses>();
     auto& prices = level.Get<ResourcePriceCalculator>();
@@ -127,14 +127,14 @@ TEST_F(EconomyTest, UpgradesCostMoreInLaterSectorsAndWithEveryOtherUpgrade) {
         Amount price;
     } cases[] = {{1234, 1, 3, 1, 1310}, {1000, 3, 5, 0.5, 1100}, {500, 4, 0, 0.5, 750}, {50'000'000'000, 1, 0, 1, 0}};
     for (auto& [authored, sector, upgrades, coefficient, price] : cases) {
-        BuildingsSettings::BuildingData forest{.guid = "forest",
+        BuildingsSettings::BuildingData forest{.guid = "Forest",
                                                .buildingTypes = BuildingTypes::Mine,
                                                .producedResource = "wood",
                                                .softUpgradeCoefficient = coefficient,
                                                .levels = {{}, {.price = {{"", authored}}}}};
         settings.buildings = Catalogue<BuildingsSettings::BuildingData>{{forest}};
         map.buildings.clear();
-        Place("forest", {0, 0});
+        Place("Forest", {0, 0});
         map.tiles[0].sector = sector;
         auto& level = Load();
         auto& prices = level.Get<BuildingUpgradePriceInfoProvider>();
@@ -149,7 +149,7 @@ TEST_F(EconomyTest, UpgradesCostMoreInLaterSectorsAndWithEveryOtherUpgrade) {
 }
 
 TEST_F(EconomyTest, NothingIsBoughtWithoutTheCoins) {
-    Place("forest", {0, 0});
+    Place("Forest", {0, 0});
     settings.levels.mainLevels[0].moneyOnStart = 150;
     auto& level = Load();
     auto& upgrades = level.Get<UpgradeBuildingCommand>();
@@ -172,9 +172,9 @@ TEST_F(EconomyTest, NothingIsBoughtWithoutTheCoins) {
 }
 
 TEST_F(EconomyTest, TransferIntervalsFollowBoosterAndUpgrades) {
-    Place("forest", {0, 0});
-    Place("warehouse", {1, 0});
-    Place("city", {0, 1});
+    Place("Forest", {0, 0});
+    Place("Warehouse", {1, 0});
+    Place("City", {0, 1});
     auto& level = Load();
     auto& buildings = level.Get<Buildings>();
     EconomyBonuses bonuses{.speedBoost = 2, .warehouseTransferInterval = 0.2f};
@@ -193,7 +193,7 @@ TEST_F(EconomyTest, TransferIntervalsFollowBoosterAndUpgrades) {
 }
 
 TEST_F(EconomyTest, IncomeIsTheMeanOfTheLastMinuteWithoutTheBooster) {
-    Place("city", {0, 0});
+    Place("City", {0, 0});
     auto& level = Load();
     auto& gpm = level.Get<GpmService>();
     auto& wood = *level.At({0, 0}).FindByResource("wood");

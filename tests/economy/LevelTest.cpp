@@ -19,7 +19,7 @@ protected:
         return opened;
     }
     void AddQuest(Hex hex, MapData::QuestData quest) {
-        Place("quest", hex);
+        Place("Quest", hex);
         quest.q = hex.q;
         quest.r = hex.r;
         map.questsData.push_back(quest);
@@ -47,7 +47,7 @@ TEST_F(LevelTest, HexesAreBoughtOneByOneBesideOpenOnes) {
 }
 
 TEST_F(LevelTest, TheNextSectorIsSoldOnceTheOneBeforeIsComplete) {
-    Place("forest", {4, 0});
+    Place("Forest", {4, 0});
     auto& level = Load();
     auto& unlock = level.Get<TryUnlockSectorCommand>();
     auto& coin = level.Get<WalletService>().Coin();
@@ -71,9 +71,9 @@ TEST_F(LevelTest, TheNextSectorIsSoldOnceTheOneBeforeIsComplete) {
 }
 
 TEST_F(LevelTest, EverythingIsThereAgainNextTime) {
-    Place("forest", {-2, 0});
-    Place("warehouse", {0, 0});
-    Place("city", {2, 0});
+    Place("Forest", {-2, 0});
+    Place("Warehouse", {0, 0});
+    Place("City", {2, 0});
     map.warehousesData.emplace_back().resourcesOnInit = {Goods("planks", 5), Goods("gravel", 1)};
     {
         auto& level = Load();
@@ -96,7 +96,7 @@ TEST_F(LevelTest, EverythingIsThereAgainNextTime) {
 }
 
 TEST_F(LevelTest, AQuestIsPaidOnceAndComesBackAfterMoreHexes) {
-    Place("city", {1, 0});
+    Place("City", {1, 0});
     AddQuest({0, 0}, {.tasks = {Goods("wood", 4), Goods("planks", 1)},
                       .awards = {Goods(Constants::UserResource::COIN, 1), Goods(Constants::UserResource::CRYSTAL, 1)},
                       .repeatOpenHexesCount = 2});
@@ -142,8 +142,8 @@ TEST_F(LevelTest, AQuestComesBackAfterItsTimeAlsoWhenTheGameWasClosed) {
 }
 
 TEST_F(LevelTest, TheRocketTakesItsDeliveriesInTurn) {
-    Place("forest", {1, 0});
-    Place("rocket", {0, 0});
+    Place("Forest", {1, 0});
+    Place("Rocket", {0, 0});
     goals = R"({"goalInfos": [{"id": 1, "type": "OpenAllHexes"},
                               {"id": 2, "type": "SendNResourcesToRocket", "resourceType": "wood", "targetValueN": "3"},
                               {"id": 3, "type": "SendNResourcesToRocket", "resourceType": "planks", "targetValueN": 2}]})";

@@ -1,0 +1,167 @@
+#include "debug/AutoPlayer.h"
+
+#include <algorithm>
+
+#include "connections/ConnectionBlocker.h"
+
+namespace mapwright {
+namespace {
+
+constexpr double secondsForADeed = 1.5;
+constexpr double longestPayback = 150;  // seconds in which an upgrade must earn its price
+
+std::string Describe(const Building& building) {
+    return fmt::format("{} ({}, {})", building.data->title, building.hex.q, building.hex.r);
+}
+
+}  // namespace
+
+AutoPlayer::AutoPlayer(LevelWithoutWindow& level) : level_(level), buildings_(level.Get<Buildings>()) {}
+
+bool AutoPlayer::Play(double seconds) {
+    auto& rocket = level_.Get<GoalBuilding>();
+    for (double end = buildings_.now + seconds; buildings_.now < end && !rocket.IsCompleted();) {
+        DoSomething();
+        level_.Play(secondsForADeed);
+    }
+    return rocket.IsCompleted();
+}
+
+bool AutoPlayer::DoSomething() {
+    return CollectQuest() || GrowCity() || ConnectOne() || UnlockSector() || OpenHex() || Upgrade();
+}
+
+void AutoPlayer::Note(std::string what) { deeds_.push_back({buildings_.now, std::move(what)}); }
+
+bool AutoPlayer::CollectQuest() {
+    auto& quests = level_.Get<MapQuestsFeature>();
+    for (auto& quest : quests.Quests()) {
+        if (quests.TryCollectQuest(*quest.building) != Refusal::None) continue;
+        Note("collects a quest");
+        return true;
+    }
+    return false;
+}
+
+bool AutoPlayer::GrowCity() {
+    for (auto& city : level_.Get<Cities>().All()) {
+        if (level_.Get<UpgradeBuildingCommand>().TryUpgradeBuilding(*city.building) != Refusal::None) continue;
+        Note(fmt::format("grows the {} to level {}", Describe(*city.building), city.building->level));
+        return true;
+    }
+    return false;
+}
+
+// How much better it is to bring the goods here than elsewhere; 0 when they aren't wanted.
+int AutoPlayer::ValueOf(const Building& from, const Building& receiver) const {
+    auto* storage = receiver.FindByResource(from.generator->out->Resource());
+    if (!storage || storage->LimitReached() || std::ranges::count(receiver.connectable.inTransfers, storage) == 0)
+        return 0;
+    switch (receiver.Type()) {
+        case BuildingTypes::Quest:
+        case BuildingTypes::Goal:
+            return 4;
+        case BuildingTypes::Factory: {
+            if (!BestReceiver(receiver)) return 0;
+            // Once it has more than it can use, it gets nothing for a while.
+            bool isServed = level_.Get<ConnectionsService>().HasConnection(from, receiver);
+            return storage->Count() < (isServed ? 60 : 15) ? 3 : 1;
+        }
+        case BuildingTypes::City:
+            return 2;
+        default:
+            return 0;
+    }
+}
+
+Building* AutoPlayer::BestReceiver(const Building& from) const {
+    Building* best = nullptr;
+    int highest = 0;
+    for (auto& to : buildings_.All()) {
+        if (&to == &from || !to.open || !to.spawned || IsConnectionIntersected(level_.map(), buildings_, from, to))
+            continue;
+        int value = ValueOf(from, to);
+        if (value > highest) highest = value, best = &to;
+    }
+    return best;
+}
+
+bool AutoPlayer::ConnectOne() {
+    auto& connections = level_.Get<ConnectionsService>();
+    for (auto& building : buildings_.All()) {
+        if (!building.open || !building.generator) continue;
+        auto* receiver = BestReceiver(building);
+        if (!receiver || connections.HasConnection(building, *receiver)) continue;
+        for (auto& other : buildings_.All())
+            if (connections.HasConnection(building, other)) {
+                auto line = std::ranges::find_if(connections.AllConnections(), [&](auto& connection) {
+                    return connection->from == &building && connection->to == &other;
+                });
+                connections.Break((*line)->id);
+            }
+        connections.Create(building, *receiver);
+        Note(fmt::format("connects {} to {}", Describe(building), Describe(*receiver)));
+        return true;
+    }
+    return false;
+}
+
+bool AutoPlayer::UnlockSector() {
+    int next = level_.Get<MapSectors>().Current() + 1;
+    if (level_.Get<TryUnlockSectorCommand>().TryUnlockSector(next) != Refusal::None) return false;
+    Note(fmt::format("buys sector {}", next));
+    return true;
+}
+
+int AutoPlayer::StepsToNextBuilding(const HexTile& tile) const {
+    int steps = 1000;
+    for (auto& building : buildings_.All())
+        if (!building.open && building.visible) steps = std::min(steps, tile.hex.Distance(building.hex));
+    return steps;
+}
+
+bool AutoPlayer::OpenHex() {
+    const HexTile* nearest = nullptr;
+    for (auto& tile : level_.map().Tiles())
+        if (tile.allowOpen && (!nearest || StepsToNextBuilding(tile) < StepsToNextBuilding(*nearest))) nearest = &tile;
+    if (!nearest || level_.Get<OpenHexCommand>().TryOpenHex(nearest->hex) != Refusal::None) return false;
+    Note(fmt::format("opens hex ({}, {})", nearest->hex.q, nearest->hex.r));
+    return true;
+}
+
+bool AutoPlayer::Upgrade() {
+    auto& prices = level_.Get<ResourcePriceCalculator>();
+    auto& upgrades = level_.Get<UpgradeBuildingCommand>();
+    for (auto& building : buildings_.All()) {
+        if (!building.connectable.isConnectedFrom || !building.generator || building.IsMaxLevelReached()) continue;
+        double worth = static_cast<double>(
+            prices.CalculateAmountWithMaxCity(building.generator->out->Resource(), {building.id, 1}, 1));
+        double gain = worth / *building.GetNextData()->generatorInterval - worth / building.generator->baseInterval;
+        auto price = level_.Get<BuildingUpgradePriceInfoProvider>().CalculateUpgradePriceForBuilding(building).amount;
+        if (static_cast<double>(price) > gain * longestPayback ||
+            upgrades.TryUpgradeBuilding(building) != Refusal::None)
+            continue;
+        Note(fmt::format("upgrades {} to level {}", Describe(building), building.level));
+        return true;
+    }
+    return false;
+}
+
+std::string AutoPlayer::Report() const {
+    std::string report;
+    double last = 0, longestWait = 0, waitedFrom = 0;
+    for (auto& deed : deeds_) {
+        report += fmt::format("{:3}:{:02} {}\n", static_cast<int>(deed.second) / 60, static_cast<int>(deed.second) % 60,
+                              deed.what);
+        if (deed.second - last > longestWait) longestWait = deed.second - last, waitedFrom = last;
+        last = deed.second;
+    }
+    report += fmt::format("{} deeds in {:.0f} minutes; the longest wait took {:.0f} s, from {:.0f} s on\n",
+                          deeds_.size(), buildings_.now / 60, longestWait, waitedFrom);
+    for (auto& building : buildings_.All())
+        if (building.generator && !building.connectable.isConnected && !building.connectable.isConnectedTo)
+            report += fmt::format("not used at the end: {}\n", Describe(building));
+    return report;
+}
+
+}  // namespace mapwright

@@ -1,0 +1,48 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "app/LevelWithoutWindow.h"
+
+namespace mapwright {
+
+// Plays a level as a sensible newcomer would, with nothing but the player's own actions and at a person's pace: it
+// connects what produces to what pays most, opens the hex that leads to the next building, upgrades what pays for
+// itself soon, buys sectors, and serves quests and the rocket.
+class AutoPlayer {
+public:
+    struct Deed {
+        double second;
+        std::string what;
+    };
+
+    explicit AutoPlayer(LevelWithoutWindow& level);
+
+    // Until the rocket is ready to fly, or for this long. Tells whether the level is finished.
+    bool Play(double seconds);
+
+    const std::vector<Deed>& Deeds() const { return deeds_; }
+    // What it did when, where it waited longest and which buildings it never used.
+    std::string Report() const;
+
+private:
+    // Each does one thing at most, and tells whether it did.
+    bool DoSomething();
+    bool CollectQuest();
+    bool GrowCity();
+    bool ConnectOne();
+    bool UnlockSector();
+    bool OpenHex();
+    bool Upgrade();
+
+    Building* BestReceiver(const Building& from) const;
+    int ValueOf(const Building& from, const Building& receiver) const;
+    int StepsToNextBuilding(const HexTile& tile) const;
+    void Note(std::string what);
+
+    LevelWithoutWindow& level_;
+    Buildings& buildings_;
+    std::vector<Deed> deeds_;
+};
+
+}  // namespace mapwright
