@@ -8,11 +8,13 @@ namespace mapwright {
 
 Application::Application(const ApplicationSettings& settings)
     : files(settings.dataFolder, settings.contentFolder),
+      sound(files, settings.screen.mode == ScreenMode::Headless ? Sound::Output::None : Sound::Output::Device),
       screen(atlas, settings.screen),
       pictures(atlas, [this](std::string_view address) { return files.TryRead(address); }) {
     container.Give(loop);
     container.Give(files);
     container.Give(preferences);
+    container.Give(sound);
     container.Give(haptics);
     container.Give(signals);
     container.Give(device);
@@ -33,6 +35,7 @@ Application::Application(const ApplicationSettings& settings)
         stage.StartNewNodes();
         input.Step(seconds, stage);
     });
+    each(StepPhase::LateTick, [this](float seconds) { sound.Step(seconds); });
     each(StepPhase::Layout, [this](float) { stage.LayOut(); });
     each(StepPhase::Free, [this](float) { stage.FreeRemovedNodes(); });
 }
@@ -65,6 +68,7 @@ void Application::SetPaused(bool isPaused) {
         input.CancelAll();
         stage.ReleaseAll();
     }
+    sound.SetPaused(isPaused);
     device.paused.Raise(isPaused);
     if (isPaused) device.leaves.Raise();
 }

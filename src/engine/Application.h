@@ -16,6 +16,7 @@
 #include "engine/Scenes.h"
 #include "engine/Screen.h"
 #include "engine/Signals.h"
+#include "engine/Sound.h"
 #include "engine/Stage.h"
 
 union SDL_Event;
@@ -47,6 +48,7 @@ public:
     Loop loop;
     Files files;
     Preferences preferences{files};
+    Sound sound;
     Haptics haptics;
     Signals signals;
     DeviceEvents device;

@@ -1,7 +1,6 @@
 #include "engine/Buttons.h"
 
 #include "engine/Input.h"
-#include "engine/Loop.h"
 #include "engine/Record.h"
 #include "engine/Visuals.h"
 
@@ -13,11 +12,15 @@ void Button::OnTouch(const TouchEvent& touch) {
         case TouchKind::Press:
         case TouchKind::Enter:
             held_ = usable;
-            if (usable) SetSink(1);
+            if (!usable) break;
+            rising_.Stop();
+            SetSink(1);
             break;
         case TouchKind::Release:
         case TouchKind::Leave:
-            if (std::exchange(held_, false)) node.ActiveScope().Start(Rise());
+            if (std::exchange(held_, false))
+                rising_ = Animate(
+                    node, [this](float sink) { SetSink(sink); }, 1, 0, 0.12f);
             break;
         default:
             break;
@@ -36,7 +39,6 @@ void Button::Draw(Painter&) {
 
 // A raised button sinks into its edge and takes its content along; any other shrinks a little.
 void Button::SetSink(float sink) {
-    sink_ = sink;
     auto* face = node.TryGet<Shape>();
     if (face && face->style.edgeHeight > 0) {
         constexpr float deepest = 0.8f;
@@ -44,13 +46,6 @@ void Button::SetSink(float sink) {
         node.contentShift = {0, (0.5f - face->style.sink) * face->style.edgeHeight};
     } else {
         node.drawnScale = 1 - 0.06f * sink;
-    }
-}
-
-Flow<> Button::Rise() {
-    while (sink_ > 0 && !held_) {
-        co_await NextFrame();
-        if (!held_) SetSink(std::max(0.f, sink_ - 0.2f));
     }
 }
 

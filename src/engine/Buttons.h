@@ -2,6 +2,7 @@
 #include <concepts>
 
 #include "engine/Node.h"
+#include "engine/Tween.h"
 
 namespace mapwright {
 
@@ -27,10 +28,9 @@ protected:
 
 private:
     void SetSink(float sink);
-    Flow<> Rise();
 
     bool held_ = false, muted_ = false;
-    float sink_ = 0;
+    Tween rising_;
 };
 
 // Starts a flow with each click on any of the buttons; clicks that come while it runs are dropped. All other buttons go

@@ -116,23 +116,23 @@ Layouts::Layouts(const Files& files) : content_(files) {
     Know<SafeArea>();
 }
 
-Node& Layouts::Build(std::string_view layout, Node& parent, Start start) {
+Node& Layouts::Build(std::string_view layout, Node& parent, Birth birth) {
     auto& node = parent.AddChild(layout);
     node.SetActive(false);
     bool active = true;
     if (auto source = Find(layout, parent.Path()); source.file) Apply(node, source, active);
-    node.SetActive(active && start == Start::Active);
+    node.SetActive(active && birth == Birth::Active);
     return node;
 }
 
-Node& Layouts::Copy(const Node& original, Start start, Node* parent) {
+Node& Layouts::Copy(const Node& original, Birth birth, Node* parent) {
     auto& copy = (parent ? *parent : *original.Parent()).AddChild(original.name);
     copy.SetActive(false);
     if (original.builtFrom.empty())
         Log::Error("Layout", "{} can't be copied: no layout file describes it", original.Path());
     bool active = true;
     for (auto& source : original.builtFrom) Apply(copy, source, active);
-    copy.SetActive(start == Start::Active);
+    copy.SetActive(birth == Birth::Active);
     return copy;
 }
 

@@ -15,7 +15,7 @@ struct LayoutFile {
     Json content;
 };
 
-enum class Start { Active, Inactive };
+enum class Birth { Active, Inactive };
 
 // Trees of nodes, written as files: "Shop" is assets/Layouts/Shop.json.
 //
@@ -41,9 +41,9 @@ public:
     }
 
     // The new node is the parent's last child.
-    Node& Build(std::string_view layout, Node& parent, Start start = Start::Active);
+    Node& Build(std::string_view layout, Node& parent, Birth birth = Birth::Active);
     // Another node like this one was when it was built, beside it or elsewhere.
-    Node& Copy(const Node& original, Start start = Start::Active, Node* parent = nullptr);
+    Node& Copy(const Node& original, Birth birth = Birth::Active, Node* parent = nullptr);
     // For lists: as many copies beside the original, which is hidden, in order. Copies from last time are used again.
     std::vector<Node*> Repeat(Node& original, std::size_t count);
 
