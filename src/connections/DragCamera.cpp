@@ -11,6 +11,7 @@ namespace {
 // How far beyond the middle of its outermost hexes the view may go on each side of the land.
 constexpr Vec2 offsetMin{-2, -5}, offsetMax{2, 5};
 constexpr float glideDecay = 0.9f;  // of the speed that is left after each frame
+constexpr float startAnimationDuration = 1.6f;
 
 float Clamp(float value, float one, float other) {
     // Where the view is wider than the land, the two ends have changed places.
@@ -97,10 +98,8 @@ float DragCamera::CalculateSizeForBoundVisibility(std::span<const Vec3> places, 
     return std::max(width, height) / 2 + padding;
 }
 
-Vec3 DragCamera::CalculateCameraMovePosition(Vec3 place) const {
-    float height = camera_.Sine() * camera_.size;
-    return {place.x, height, place.z - height * camera_.Cosine() / camera_.Sine()};
-}
+// From the place that the camera looks at.
+Vec3 DragCamera::CameraOffset(float size) const { return {0, camera_.Sine() * size, -camera_.Cosine() * size}; }
 
 void DragCamera::MoveCameraToHex(Hex hex) {
     if (!map_.Find(hex)) return Log::Error("DragCamera", "Hex not find {}, {}", hex.q, hex.r);
@@ -109,6 +108,47 @@ void DragCamera::MoveCameraToHex(Hex hex) {
 
 void DragCamera::MoveCameraToHex(FractionalHex hex) {
     if (isMoveAvailable_) camera_.position = CalculateCameraMovePosition(hexLayout.HexToPixel3(hex));
+}
+
+Tween DragCamera::MoveCameraToHexTween(FractionalHex hex, float seconds) {
+    if (!isMoveAvailable_) return {};
+    return Animate(scope_, camera_.position, CalculateCameraMovePosition(hexLayout.HexToPixel3(hex)), seconds);
+}
+
+Tween DragCamera::SetCameraSizeTween(float size, float seconds, std::optional<FractionalHex> hex) {
+    auto apply = [this, hex](float newSize) {
+        SetCameraSize(newSize);
+        if (hex) MoveCameraToHex(*hex);
+    };
+    size = TryClampSize(size);
+    return size == camera_.size ? Tween() : Animate(scope_, apply, camera_.size, size, seconds);
+}
+
+Tween DragCamera::ForceMoveCameraToHexTween(FractionalHex hex) { return ForceMove(hex, camera_.size); }
+Tween DragCamera::ForceMoveAndScaleCameraToHexBySpeed(Hex hex, float size) {
+    return ForceMove(hex, TryClampSize(size));
+}
+
+Tween DragCamera::ForceMove(FractionalHex hex, float size) {
+    auto from = camera_.position - CameraOffset(camera_.size), to = hexLayout.HexToPixel3(hex);
+    if (from == to) return {};
+    isClampOverride_ = true;
+    float startSize = camera_.size;
+    auto apply = [=, this](float part) {
+        if (size != startSize) SetCameraSize(Lerp(startSize, size, part));
+        camera_.position = Lerp(from, to, part) + CameraOffset(camera_.size);
+    };
+    return Animate(scope_, apply, 0, 1, 1, {.ease = Ease::OutCirc});
+}
+
+Flow<> DragCamera::StartLevelEnterAnimation(FractionalHex hex) {
+    isClampEnabled_ = false;
+    auto apply = [this, hex](float size) {
+        ApplySize(size);
+        MoveCameraToHex(hex);
+    };
+    co_await Animate(scope_, apply, range_.max, range_.max * 0.6f, startAnimationDuration);
+    isClampEnabled_ = true;
 }
 
 bool DragCamera::Bounds::Contains(Vec3 position) const {

@@ -4,6 +4,7 @@
 #include "engine/Camera.h"
 #include "engine/Flow.h"
 #include "engine/Input.h"
+#include "engine/Tween.h"
 #include "map/HexLayout.h"
 #include "map/MapSectors.h"
 
@@ -46,9 +47,19 @@ public:
     Event<float> OnCameraScale;  // with the size that was asked for
 
     // Where the camera must be to look at the place.
-    Vec3 CalculateCameraMovePosition(Vec3 place) const;
+    Vec3 CalculateCameraMovePosition(Vec3 place) const { return place + CameraOffset(camera_.size); }
     void MoveCameraToHex(Hex hex);            // also while it may not be moved
     void MoveCameraToHex(FractionalHex hex);  // only while it may
+
+    // The same, gliding there. Nothing happens while the camera may not be moved.
+    Tween MoveCameraToHexTween(FractionalHex hex, float seconds);
+    // With a hex, that one stays in the middle.
+    Tween SetCameraSizeTween(float size, float seconds, std::optional<FractionalHex> hex = {});
+    // In one second, also while the camera may not be moved, and out to where only the nearest view could otherwise go.
+    Tween ForceMoveCameraToHexTween(FractionalHex hex);
+    Tween ForceMoveAndScaleCameraToHexBySpeed(Hex hex, float size);
+    // From far above down to the hex, as a level begins.
+    Flow<> StartLevelEnterAnimation(FractionalHex hex);
 
 private:
     struct Bounds {
@@ -58,6 +69,8 @@ private:
     Bounds BoundsAt(float size) const;
     Vec3 ClampPosition(Vec3 position) const;
     void MapRebuild();
+    Vec3 CameraOffset(float size) const;
+    Tween ForceMove(FractionalHex hex, float size);
     void ApplySize(float size);
     void Drag();
 
@@ -71,6 +84,7 @@ private:
     bool isMoveAvailable_ = true;
     bool isClampEnabled_ = true;
     bool isClampOverride_ = false;  // a forced move may leave the land, as far as the nearest view would show it
+    Scope scope_;
     Connection rebuild_;
 };
 

@@ -216,10 +216,10 @@ private:
 
 }  // namespace query_detail
 
-// A query of any making, for interfaces that can't be templates: Sequence<const Card&> of cards that live in a
-// collection, Sequence<Card> of cards that are made on the way.
+// A query of any making, for interfaces that can't be templates: AnyQuery<const Card&> of cards that live in a
+// collection, AnyQuery<Card> of cards that are made on the way.
 template <class Reference>
-using Sequence = Query<query_detail::Hidden<Reference>>;
+using AnyQuery = Query<query_detail::Hidden<Reference>>;
 
 template <class Stage>
 class Query {
@@ -257,7 +257,7 @@ public:
             {stage_, std::move(keySelector)});
     }
     auto Take(int count) const { return Query<query_detail::Beginning<Stage>>({stage_, count}); }
-    Sequence<Reference> AsEnumerable() const { return Sequence<Reference>(query_detail::Hidden<Reference>(stage_)); }
+    AnyQuery<Reference> AsEnumerable() const { return AnyQuery<Reference>(query_detail::Hidden<Reference>(stage_)); }
 
     // Answers
 

@@ -111,9 +111,9 @@ TEST(Query, FlattensWithoutReadingAhead) {
 }
 
 TEST(Query, SequencesHideHowTheyAreMade) {
-    Sequence<const Card&> strong = From(cards).Where(&Card::IsStrong).AsEnumerable();
+    AnyQuery<const Card&> strong = From(cards).Where(&Card::IsStrong).AsEnumerable();
     for (int time = 0; time < 2; ++time) EXPECT_EQ(strong.FirstOrDefault(), &cards[0]);
-    Sequence<int> levels = From(cards).Select([](auto& card) { return card.level; }).AsEnumerable();
+    AnyQuery<int> levels = From(cards).Select([](auto& card) { return card.level; }).AsEnumerable();
     EXPECT_THAT(levels.Where(IsEven).ToVector(), ElementsAre(2));
     EXPECT_EQ(levels.Count(), 3);
 }
