@@ -3,10 +3,24 @@
 #include "app/FirstEnterScene.h"
 #include "core/ContentNames.h"
 #include "engine/Application.h"
+#include "engine/Log.h"
 
 namespace mapwright {
 
+namespace {
+
+// `<sprite name=coin>` in a text: a sign of the interface or a resource.
+Picture FindTextPicture(Pictures& pictures, std::string_view name) {
+    for (auto* folder : {"Icons", "Resources"})
+        if (auto picture = pictures.TryLoad(fmt::format("Assets/Pictures/{}/{}.svg", folder, name))) return picture;
+    Log::Warning("StartGame", "There is no picture for the text tag <sprite name={}>", name);
+    return {};
+}
+
+}  // namespace
+
 void StartGame(Application& application) {
+    application.fonts.SetSprites([&](std::string_view name) { return FindTextPicture(application.pictures, name); });
     const std::string first(Constants::Scene::FIRST_ENTER);
     application.scenes.Know(first, FirstEnterScene());
     application.scenes.Show(first);

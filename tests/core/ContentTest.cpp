@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <regex>
 #include <set>
 
 #include "TemporaryFolder.h"
@@ -73,6 +74,18 @@ TEST_F(ContentTest, LevelsStandOnKnownHexesWithKnownBuildings) {
         }
         for (auto& look : level.mapData) ExpectText(look.headerNameKey);
     }
+}
+
+TEST_F(ContentTest, EveryPictureThatAFileNamesIsThere) {
+    const std::regex picture(R"(Assets/[^"]+\.(svg|png))");
+    int count = 0;
+    for (auto& address : files.List("Assets")) {
+        if (!address.ends_with(".json")) continue;
+        const auto text = files.Read(address, "ContentTest").value();
+        for (std::sregex_iterator found(text.begin(), text.end(), picture), end; found != end; ++found, ++count)
+            EXPECT_TRUE(files.TryRead(found->str())) << address << " names " << found->str();
+    }
+    EXPECT_GT(count, 100);
 }
 
 }  // namespace
