@@ -79,12 +79,12 @@ TEST_F(ContentTest, LevelsStandOnKnownHexesWithKnownBuildings) {
 TEST_F(ContentTest, EveryPictureThatAFileNamesIsThere) {
     const std::regex picture(R"(Assets/[^"]+\.(svg|png))");
     int count = 0;
-    for (auto& address : files.List("Assets")) {
-        if (!address.ends_with(".json")) continue;
-        const auto text = files.Read(address, "ContentTest").value();
-        for (std::sregex_iterator found(text.begin(), text.end(), picture), end; found != end; ++found, ++count)
-            EXPECT_TRUE(files.TryRead(found->str())) << address << " names " << found->str();
-    }
+    for (auto* folder : {"Assets/Animations", "Assets/Effects", "Assets/Layouts", "Assets/Settings"})
+        for (auto& address : files.List(folder)) {
+            const auto text = files.Read(address, "ContentTest").value();
+            for (std::sregex_iterator found(text.begin(), text.end(), picture), end; found != end; ++found, ++count)
+                EXPECT_TRUE(files.TryRead(found->str())) << address << " names " << found->str();
+        }
     EXPECT_GT(count, 100);
 }
 
