@@ -1,40 +1,36 @@
 #include "app/FirstEnterScene.h"
 
-#include "engine/Buttons.h"
+#include "app/CoveredLoad.h"
+#include "core/PlayerPrefsService.h"
+#include "engine/Haptics.h"
 #include "engine/Layouts.h"
-#include "engine/Loop.h"
 #include "engine/Stage.h"
+#include "engine/Tween.h"
 
 namespace mapwright {
 namespace {
 
-Flow<> Hop(Node& logo) {
-    for (int step = 0; step <= 24; ++step) {
-        const float part = static_cast<float>(step) / 24;
-        logo.place.position.y = 60 * std::sin(part * 3.1416f);
-        co_await NextFrame();
-    }
+// The maker's sign. It has its full length, whatever the player taps.
+Flow<> ShowPublisher(Node& parent) {
+    auto& screen = parent.GetStage().layouts.Build("Publisher", parent);
+    auto& sign = screen.Find("Sign");
+    sign.alpha = 0;
+    Animate(sign, sign.place.scale, {1, 1}, 2);
+    co_await Sequence().Then(Animate(sign, sign.alpha, 1, 0.5f)).Pause(1).Then(Animate(sign, sign.alpha, 0, 0.5f));
+    screen.Remove();
 }
 
-Flow<> FillBar(Node& bar, Node& loading) {
-    const float end = bar.Size().x;
-    for (; loading.Size().x < end; co_await NextFrame()) loading.SetWidth(std::min(end, loading.Size().x + 4));
+Flow<> EnterGame(Scene& scene) {
+    scene.container.Get<Haptics>().SetEnabled(scene.container.Get<PlayerPrefsService>().IsHapticEnabled);
+    auto load = scene.container.Get<SceneManagerService>().LoadNextScene();
+    co_await ShowPublisher(scene.root);
+    co_await CoverLoad(scene, load);
 }
 
 }  // namespace
 
 SceneScript FirstEnterScene() {
-    return {
-        .prepare = [](Scene& scene) -> Flow<> {
-            scene.root.GetStage().layouts.Build("Splash", scene.root);
-            co_return;
-        },
-        .begin =
-            [](Scene& scene) {
-                auto& logo = scene.root.Find("Logo");
-                StartOnClick(scene.GetScope(), {&logo.Get<Button>()}, [&logo] { return Hop(logo); });
-                scene.GetScope().Start(FillBar(scene.root.Find("ProgressBar"), scene.root.Find("ProgressBarLoading")));
-            }};
+    return {.begin = [](Scene& scene) { scene.GetScope().Start(EnterGame(scene)); }};
 }
 
 }  // namespace mapwright

@@ -1,6 +1,9 @@
 #include "app/StartGame.h"
 
 #include "app/FirstEnterScene.h"
+#include "app/GameplayScene.h"
+#include "app/InstallApplication.h"
+#include "app/TransitionScene.h"
 #include "core/ContentNames.h"
 #include "engine/Application.h"
 #include "engine/Log.h"
@@ -21,9 +24,14 @@ Picture FindTextPicture(Pictures& pictures, std::string_view name) {
 
 void StartGame(Application& application) {
     application.fonts.SetSprites([&](std::string_view name) { return FindTextPicture(application.pictures, name); });
-    const std::string first(Constants::Scene::FIRST_ENTER);
-    application.scenes.Know(first, FirstEnterScene());
-    application.scenes.Show(first);
+    InstallApplication(application);
+    auto know = [&](std::string_view name, SceneScript script) {
+        application.scenes.Know(std::string(name), std::move(script));
+    };
+    know(Constants::Scene::FIRST_ENTER, FirstEnterScene());
+    know(Constants::Scene::TRANSITION, TransitionScene());
+    know(Constants::Scene::GAMEPLAY, GameplayScene());
+    application.scenes.Show(std::string(Constants::Scene::FIRST_ENTER));
 }
 
 }  // namespace mapwright

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <span>
 #include <string_view>
 
@@ -11,7 +12,7 @@ namespace mapwright {
 //
 //     constexpr LifecycleStep initialize[] = {
 //         {"WalletService", Make<WalletService>},
-//         {"MapComposer", Call<&MapComposer::LoadLevel>},
+//         {"MapComposer", Call<MapComposer, &MapComposer::LoadLevel>},
 //     };
 struct LifecycleStep {
     std::string_view name;
@@ -23,17 +24,9 @@ void Make(Container& scene) {
     scene.Get<Service>();
 }
 
-namespace lifecycle_detail {
-template <class Service>
-Service& OwnerOf(void (Service::*)());
-template <class Service>
-Service& OwnerOf(void (Service::*)() const);
-}  // namespace lifecycle_detail
-
-template <auto Operation>
+template <class Service, auto operation>
 void Call(Container& scene) {
-    using Service = std::remove_reference_t<decltype(lifecycle_detail::OwnerOf(Operation))>;
-    (scene.Get<Service>().*Operation)();
+    std::invoke(operation, scene.Get<Service>());
 }
 
 // In a scene's ticks and at its end one failure must not stop the others.

@@ -225,7 +225,7 @@ void Tween::StopAllOf(const bool* owner) {
     if (current) current->StopWhere([&](auto& state) { return state.owner.get() == owner; });
 }
 
-Tween tween_detail::Start(const Movement& movement, float seconds, const TweenSettings& settings) {
+Tween tween_detail::StartMoving(const Movement& movement, float seconds, const TweenSettings& settings) {
     if (!current) throw std::logic_error("Something is animated, but there is no loop: make one first.");
     auto tween = current->Start(seconds, settings);
     auto& state = *current->Find(tween);
@@ -238,7 +238,7 @@ Tween tween_detail::Start(const Movement& movement, float seconds, const TweenSe
 }
 
 Sequence::Sequence(int cycles, Repeat repeat, Easing ease)
-    : Tween(tween_detail::Start({}, 0, {.ease = ease, .cycles = cycles, .repeat = repeat})) {}
+    : Tween(tween_detail::StartMoving({}, 0, {.ease = ease, .cycles = cycles, .repeat = repeat})) {}
 
 Sequence& Sequence::Then(Tween step) { return At(Duration(), step); }
 Sequence& Sequence::With(Tween step) { return At(lastStart_, step); }
@@ -262,7 +262,7 @@ Sequence& Sequence::Pause(float seconds) {
 }
 
 Sequence& Sequence::Call(std::function<void()> call) {
-    return Then(tween_detail::Start({.function = [call = std::move(call)](float) { call(); }}, 0, {}));
+    return Then(tween_detail::StartMoving({.function = [call = std::move(call)](float) { call(); }}, 0, {}));
 }
 
 }  // namespace mapwright

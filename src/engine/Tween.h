@@ -113,7 +113,7 @@ struct Movement {
     std::span<const float> from, to;  // without `from` it starts where the value is
     std::function<void(float)> function = {};
 };
-Tween Start(const Movement& movement, float seconds, const TweenSettings& settings);
+Tween StartMoving(const Movement& movement, float seconds, const TweenSettings& settings);
 
 template <Tweenable T>
 auto Parts(T& value) {
@@ -127,19 +127,19 @@ auto Parts(T& value) {
 template <class Owner, Tweenable T>
 Tween Animate(Owner& owner, T& value, std::type_identity_t<T> to, float seconds, TweenSettings settings = {}) {
     using namespace tween_detail;
-    return Start({owner.Alive(), Parts(value), {}, Parts(to)}, seconds, settings);
+    return StartMoving({owner.Alive(), Parts(value), {}, Parts(to)}, seconds, settings);
 }
 template <class Owner, Tweenable T>
 Tween Animate(Owner& owner, T& value, std::type_identity_t<T> from, std::type_identity_t<T> to, float seconds,
               TweenSettings settings = {}) {
     using namespace tween_detail;
-    return Start({owner.Alive(), Parts(value), Parts(from), Parts(to)}, seconds, settings);
+    return StartMoving({owner.Alive(), Parts(value), Parts(from), Parts(to)}, seconds, settings);
 }
 template <class Owner>
 Tween Animate(Owner& owner, std::function<void(float)> function, float from, float to, float seconds,
               TweenSettings settings = {}) {
     using namespace tween_detail;
-    return Start({owner.Alive(), {}, Parts(from), Parts(to), std::move(function)}, seconds, settings);
+    return StartMoving({owner.Alive(), {}, Parts(from), Parts(to), std::move(function)}, seconds, settings);
 }
 
 // The angle that points like `to` and is reached from `from` by the shorter way; in degrees.

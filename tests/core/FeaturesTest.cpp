@@ -68,7 +68,7 @@ TEST(Lifecycle, StepsRunInOrderAndAFailingOneIsNamed) {
     told.clear();
     Container scene;
     scene.Bind<Map>();
-    constexpr LifecycleStep steps[] = {{"Sea", Call<&Map::Break>}, {"Land", Call<&Map::Load>}};
+    constexpr LifecycleStep steps[] = {{"Sea", Call<Map, &Map::Break>}, {"Land", Call<Map, &Map::Load>}};
     Log::Capture log;
     EXPECT_THROW(RunSteps(steps, scene, OnFailure::Stop), std::runtime_error);
     EXPECT_TRUE(told.empty());

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/Event.h"
+
+namespace mapwright {
+
+class Loop;
+class SaveService;
+struct DeviceEvents;
+
+// Saves while the game runs, and before it goes to the background or ends.
+class AutomaticSaves {
+public:
+    AutomaticSaves(SaveService& saves, Loop& loop, DeviceEvents& device);
+
+private:
+    Connection steps_, leaves_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,103 @@
+#include "app/GameplayComposer.h"
+
+#include "app/FinishLevelCommand.h"
+#include "app/MainLevelRepository.h"
+#include "app/MapComposer.h"
+#include "app/SceneManagerService.h"
+#include "connections/DragCamera.h"
+#include "connections/MapInputHandlers.h"
+#include "core/Features.h"
+#include "core/Lifecycle.h"
+#include "core/TimeService.h"
+#include "economy/InstallEconomy.h"
+#include "engine/Files.h"
+#include "engine/Loop.h"
+#include "engine/Stage.h"
+#include "map/InstallMap.h"
+#include "persistence/AlarmOfflineClockManager.h"
+#include "persistence/GameStateDataLayer.h"
+#include "persistence/OfflineInfoService.h"
+
+namespace mapwright {
+namespace {
+
+void SwitchCameraOff(Container& scene) { scene.Get<DragCamera>().SetCameraEnabled(false); }
+void SwitchCameraOn(Container& scene) { scene.Get<DragCamera>().SetCameraEnabled(true); }
+void FitCamera(Container& scene) { scene.Get<DragCamera>().SetScreen(scene.Get<Stage>().Size()); }
+void Produce(Container& scene) { scene.Get<Buildings>().Advance(Loop::stepSeconds); }
+
+struct Silence final : IAudioService {
+    void Play(std::string_view) override {}
+    void Stop(std::string_view) override {}
+};
+
+// A service may use what stands above it, and nothing below.
+constexpr LifecycleStep initialize[] = {
+    {"GameStateDataLayer", Make<GameStateDataLayer>},
+    {"MainLevelRepository", Make<MainLevelRepository>},
+    {"WalletService", Make<WalletService>},
+    {"AlarmOfflineClockManager", Make<AlarmOfflineClockManager>},
+    {"OfflineInfoService", Make<OfflineInfoService>},
+    {"CoreFeaturesComposer", Make<CoreFeaturesComposer>},
+    {"DragCamera", SwitchCameraOff},
+    {"MapComposer", Call<MapComposer, &MapComposer::LoadLevel>},
+    {"RuntimeFeaturesComposer", Make<RuntimeFeaturesComposer>},
+    {"MapInputHandlers", Make<MapInputHandlers>},
+};
+
+constexpr LifecycleStep startLogic[] = {
+    {"CoreFeaturesComposer", Call<CoreFeaturesComposer, &CoreFeaturesComposer::StartLogic>},
+    {"OfflineInfoService", Call<OfflineInfoService, &OfflineInfoService::StartLogic>},
+    {"DragCamera", SwitchCameraOn},
+};
+
+constexpr LifecycleStep tick[] = {
+    {"Buildings", Produce},
+    {"ConnectionsService", Call<ConnectionsService, &ConnectionsService::Tick>},
+    {"RuntimeFeaturesComposer", Call<RuntimeFeaturesComposer, &RuntimeFeaturesComposer::Tick>},
+    {"MapConnectionInput", Call<MapConnectionInput, &MapConnectionInput::Tick>},
+};
+
+constexpr LifecycleStep lateTick[] = {
+    {"Screen", FitCamera},
+    {"DragCamera", Call<DragCamera, &DragCamera::Tick>},
+};
+
+}  // namespace
+
+void GameplayComposer::Install(Container& scene) {
+    scene.Bind<MainLevelRepository>();
+    auto& levels = scene.Get<MainLevelRepository>();
+    auto* level = levels.GetCurrentLoadLevelData();
+    if (!level) throw std::runtime_error(fmt::format("There is no level \"{}\"", levels.CurrentLevelName()));
+    scene.Keep(*level);
+    scene.Keep(
+        LevelProgress{levels.TotalIndex(), scene.Get<GameStateDataLayer>()->completedLevelsCountAfterHubVersion});
+
+    scene.Bind<AlarmOfflineClockManager>();
+    scene.Bind<MainOfflineTimeDataProvider>().As<IOfflineTimeDataProvider>();
+    scene.Bind<OfflineInfoService>();
+    scene.Bind<CoreFeaturesComposer>();
+    scene.Bind<RuntimeFeaturesComposer>();
+
+    InstallMap(scene);
+    InstallEconomy(scene);
+    scene.Bind<ConnectionsService>();
+    scene.Bind<MapServices>();
+    scene.Bind<MapComposer>();
+
+    scene.Bind<Silence>().As<IAudioService>();
+    scene.Bind<DragCamera>();
+    scene.Bind<MapUserInput>();
+    scene.Bind<MapConnectionInput>();
+    scene.Bind<MapInputHandlers>();
+    scene.Bind<FinishLevelCommand>();
+    scene.Start();
+}
+
+void GameplayComposer::Initialize(Container& scene) { RunSteps(initialize, scene, OnFailure::Stop); }
+void GameplayComposer::StartLogic(Container& scene) { RunSteps(startLogic, scene, OnFailure::Stop); }
+void GameplayComposer::Tick(Container& scene) { RunSteps(tick, scene, OnFailure::GoOn); }
+void GameplayComposer::LateTick(Container& scene) { RunSteps(lateTick, scene, OnFailure::GoOn); }
+
+}  // namespace mapwright

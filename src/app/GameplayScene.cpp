@@ -1,0 +1,54 @@
+#include "app/GameplayScene.h"
+
+#include "app/GameplayComposer.h"
+#include "app/SceneManagerService.h"
+#include "connections/DragCamera.h"
+#include "core/LevelsSettings.h"
+#include "engine/Buttons.h"
+#include "engine/Layouts.h"
+#include "engine/Log.h"
+#include "engine/Loop.h"
+#include "engine/Stage.h"
+
+namespace mapwright {
+namespace {
+
+void Play(Scene& scene) {
+    auto& services = scene.container;
+    GameplayComposer::Install(services);
+    GameplayComposer::Initialize(services);
+    GameplayComposer::StartLogic(services);
+
+    auto& loop = services.Get<Loop>();
+    auto& scope = scene.GetScope();
+    scope.Add(loop.On(StepPhase::Tick, [&services] { GameplayComposer::Tick(services); }));
+    scope.Add(loop.On(StepPhase::LateTick, [&services] { GameplayComposer::LateTick(services); }));
+
+    auto& level = services.Get<LevelData>();
+    services.Get<DragCamera>().MoveCameraToHex(Hex(level.cameraQ, level.cameraR));
+}
+
+// Says that the map can't be shown, and tries again when the player wants to.
+void OfferNewAttempt(Scene& scene) {
+    auto& message = scene.root.GetStage().layouts.Build("StartFailed", scene.root);
+    scene.GetScope().Add(
+        message.Find<Button>("TryAgain").clicked.Connect([&scenes = scene.container.Get<SceneManagerService>()] {
+            scenes.RestartCurrentScene();
+        }));
+}
+
+}  // namespace
+
+SceneScript GameplayScene() {
+    return {.begin = [](Scene& scene) {
+        try {
+            Play(scene);
+        } catch (...) {
+            Log::Failure("GameplayScene", std::current_exception());
+            OfferNewAttempt(scene);
+        }
+        scene.container.Get<SceneManagerService>().TellStarted(scene);
+    }};
+}
+
+}  // namespace mapwright

@@ -1,0 +1,36 @@
+#include "app/SceneManagerService.h"
+
+#include "core/ContentNames.h"
+#include "engine/Loop.h"
+#include "persistence/SaveService.h"
+
+namespace mapwright {
+
+SceneManagerService::SceneManagerService(Scenes& scenes, SaveService& saves)
+    : scenes_(scenes), saves_(saves), nextSceneName_(Constants::Scene::GAMEPLAY) {}
+
+void SceneManagerService::LoadNextSceneWithTransitionScene(std::string_view name) {
+    nextSceneName_ = name;
+    scope_.Start(Replace(std::string(Constants::Scene::TRANSITION)));
+}
+
+void SceneManagerService::RestartCurrentScene() {
+    if (auto* scene = scenes_.Active()) scope_.Start(Replace(scene->name));
+}
+
+Flow<> SceneManagerService::Replace(std::string name) {
+    auto load = scenes_.Load(name, SceneMode::Replacing);
+    while (!load->IsReady()) co_await NextFrame();
+    SceneChangeStarted.Raise();
+    saves_.Commit();
+    load->Allow();
+}
+
+Flow<> SceneManagerService::Begin(std::shared_ptr<SceneLoad> load) {
+    SceneChangeStarted.Raise();
+    saves_.Commit();
+    load->Allow();
+    co_await started_.Next();
+}
+
+}  // namespace mapwright

@@ -1,0 +1,9 @@
+#pragma once
+#include "engine/Scenes.h"
+
+namespace mapwright {
+
+// Shows the splash screen while one scene gives way to another.
+SceneScript TransitionScene();
+
+}  // namespace mapwright
