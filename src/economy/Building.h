@@ -59,6 +59,11 @@ struct Building {
     std::optional<ResourceGenerator> generator;
 
     BuildingTypes Type() const { return data->buildingTypes; }
+    // Whether it looks and sounds busy: it has a line, and a factory one that brings it something.
+    bool IsWorking() const {
+        bool needsGoods = generator && !generator->in.empty();
+        return connectable.isConnectedTo || (connectable.isConnectedFrom && !needsGoods);
+    }
     ResourceStorage* FindByResource(ResourceId resource) const;  // nullptr when it stores none
     int MaxLevel() const { return static_cast<int>(levels.size()); }
     bool IsMaxLevelReached() const { return level >= MaxLevel(); }

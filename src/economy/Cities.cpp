@@ -59,6 +59,13 @@ const City* Cities::Find(const Building& building) const {
     return found == cities_.end() ? nullptr : &*found;
 }
 
+Amount Cities::IncomePerMinute() const {
+    Amount income = 0;
+    for (auto& city : cities_)
+        if (rules_.CountsCity(map_.At(city.building->hex))) income = AddSaturated(income, city.IncomePerMinute());
+    return income;
+}
+
 City* Cities::Edit(const Building& building) { return const_cast<City*>(Find(building)); }
 
 void Cities::CompleteTransferToCity(City& city, const StorageChange& delivery) {

@@ -32,6 +32,7 @@ public:
 
     const std::deque<City>& All() const { return cities_; }
     const City* Find(const Building& building) const;  // nullptr when it is no city
+    Amount IncomePerMinute() const;                    // of all cities that pay the player
     // What a city must have earned to grow.
     Amount NextLevelTargetExchangeCount(const Building& city) const;
 

@@ -5,6 +5,9 @@
 
 namespace mapwright {
 
+class DragCamera;
+class Haptics;
+
 // The rocket of a level. It takes its deliveries one after the other; after the last one it is ready to fly, and the
 // player may go on to the next level.
 class GoalBuilding {
@@ -23,8 +26,12 @@ public:
     const PriceAward& GetCurrentTask() const { return tasks_.at(static_cast<std::size_t>(currentTaskIndex_)); }
     bool IsReadyToCompleteTask() const;
 
+    // Takes the camera along to see it go.
+    Flow<> StartFlyAnimation(DragCamera& camera, Haptics& haptics);
+
     Event<const ResourceStorage&> ResourceReceived;
     Event<> TaskCompleted;
+    Event<> Launched;
 
 private:
     void OfferCurrentTask();

@@ -28,9 +28,7 @@ void GpmService::Advance(double seconds) {
 }
 
 void GpmService::Sample() {
-    Amount income = 0;
-    if (!isLevelOver_)
-        for (auto& city : cities_.All()) income = AddSaturated(income, city.IncomePerMinute());
+    Amount income = isLevelOver_ ? 0 : cities_.IncomePerMinute();
     if (bonuses_.speedBoost > 1) income = Truncate(static_cast<double>(income) / bonuses_.speedBoost);
     gpmPerTenSecond_.push_back(income);
     if (gpmPerTenSecond_.size() > samplesPerMinute) gpmPerTenSecond_.pop_front();

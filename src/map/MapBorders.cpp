@@ -1,5 +1,7 @@
 #include "map/MapBorders.h"
 
+#include <unordered_set>
+
 #include "map/Map.h"
 
 namespace mapwright {
@@ -15,6 +17,15 @@ void UpdateBorders(Map& map) {
             if (!neighbour || neighbour->sector != tile.sector) edited.borders |= 1 << direction;
         }
     }
+}
+
+std::vector<Hex> EmptyTiles(const Map& map) {
+    std::vector<Hex> empty;
+    std::unordered_set<Hex> known;
+    for (auto& tile : map.Tiles())
+        for (Hex hex : tile.hex.Neighbours())
+            if (!map.Find(hex) && known.insert(hex).second) empty.push_back(hex);
+    return empty;
 }
 
 }  // namespace mapwright

@@ -50,6 +50,9 @@ std::optional<HexPath> TryFindPath(Hex origin, Hex target, Links links, Cost cos
     return HexPath{{path.hexes.rbegin(), path.hexes.rend()}, path.cost};
 }
 
+// Where a walker can go from a hex. Only the target may hold a building.
+std::vector<Hex> WaysFrom(const Map& map, Hex hex, std::optional<Hex> target = {});
+
 // A way that a walker can take across the main map: over open hexes without a building, railway tracks excepted. The
 // two ends may hold buildings.
 std::optional<HexPath> FindPath(const Map& map, Hex origin, Hex target);
