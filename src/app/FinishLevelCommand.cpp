@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/MainLevelRepository.h"
+#include "app/MapComposer.h"
 #include "app/SceneManagerService.h"
 #include "economy/GpmService.h"
 #include "economy/WalletService.h"
@@ -11,10 +12,16 @@
 
 namespace mapwright {
 
-FinishLevelCommand::FinishLevelCommand(MainLevelRepository& levels, GameStateDataLayer& gameState,
+FinishLevelCommand::FinishLevelCommand(MainLevelRepository& levels, MapComposer& map, GameStateDataLayer& gameState,
                                        const MapSectors& sectors, GpmService& gpm, WalletService& wallet,
                                        SceneManagerService& scenes)
-    : levels_(levels), gameState_(gameState), sectors_(sectors), gpm_(gpm), wallet_(wallet), scenes_(scenes) {}
+    : levels_(levels),
+      map_(map),
+      gameState_(gameState),
+      sectors_(sectors),
+      gpm_(gpm),
+      wallet_(wallet),
+      scenes_(scenes) {}
 
 void FinishLevelCommand::Execute() {
     if (std::exchange(isFinished_, true)) return;
@@ -32,6 +39,7 @@ void FinishLevelCommand::ForceCompleteLevels(int levelsCount) {
 
 void FinishLevelCommand::Complete() {
     levels_.SetNextLevel();
+    map_.FinishLevel();
     gpm_.Reset();
     gameState_->totalOpenSector += std::max(sectors_.MaxSector() - sectors_.Current(), 0);
     gameState_.CountFinishedLevel();

@@ -6,6 +6,7 @@ namespace mapwright {
 class GameStateDataLayer;
 class GpmService;
 class MainLevelRepository;
+class MapComposer;
 class MapSectors;
 class SceneManagerService;
 class WalletService;
@@ -13,8 +14,8 @@ class WalletService;
 // Ends the level and leads on to the next one.
 class FinishLevelCommand {
 public:
-    FinishLevelCommand(MainLevelRepository& levels, GameStateDataLayer& gameState, const MapSectors& sectors,
-                       GpmService& gpm, WalletService& wallet, SceneManagerService& scenes);
+    FinishLevelCommand(MainLevelRepository& levels, MapComposer& map, GameStateDataLayer& gameState,
+                       const MapSectors& sectors, GpmService& gpm, WalletService& wallet, SceneManagerService& scenes);
 
     void Execute();
     // For cheats: so many levels at once, and the coins stay.
@@ -26,6 +27,7 @@ private:
     void Complete();
 
     MainLevelRepository& levels_;
+    MapComposer& map_;
     GameStateDataLayer& gameState_;
     const MapSectors& sectors_;
     GpmService& gpm_;

@@ -39,6 +39,8 @@ public:
 
     // Fails when the level's file is missing or broken.
     void LoadLevel();
+    // The next level starts afresh, even if it is this one again.
+    void FinishLevel() { playState_->currentLevelName.clear(); }
 
 private:
     void StartAfresh();

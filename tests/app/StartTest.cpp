@@ -1,0 +1,115 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <malloc.h>
+
+#include <fstream>
+
+#include "TemporaryFolder.h"
+#include "app/FinishLevelCommand.h"
+#include "app/SceneManagerService.h"
+#include "app/StartGame.h"
+#include "core/ContentNames.h"
+#include "economy/WalletService.h"
+#include "engine/Application.h"
+#include "engine/Log.h"
+#include "engine/Tester.h"
+#include "map/OpenHexCommand.h"
+#include "persistence/DatabaseFile.h"
+#include "persistence/GameStateDataLayer.h"
+
+namespace mapwright {
+namespace {
+
+namespace files = std::filesystem;
+
+// The whole game without a window, on a copy of its rules and layouts.
+class StartTest : public testing::Test {
+protected:
+    StartTest() {
+        for (auto* part : {"Gamedesign", "Settings", "Layouts", "Texts"})
+            files::copy(files::path("assets") / part, content.Path() / part, files::copy_options::recursive);
+        files::create_directory_symlink(files::absolute("assets/Pictures"), content.Path() / "Pictures");
+        files::create_directory_symlink(files::absolute("assets/Interface"), content.Path() / "Interface");
+        Start();
+    }
+    void Start() {
+        application.reset();
+        application.emplace(ApplicationSettings{
+            .screen = {.mode = ScreenMode::Headless}, .dataFolder = data.Path(), .contentFolder = content.Path()});
+        StartGame(*application);
+    }
+    bool ReachMap() {
+        return application->loop.RunUntil([this] {
+            auto* scene = application->scenes.Active();
+            return scene && scene->name == Constants::Scene::GAMEPLAY && !application->scenes.Find("FirstEnter");
+        });
+    }
+    template <class Service>
+    Service& Get() {
+        return application->scenes.Active()->container.Get<Service>();
+    }
+
+    TemporaryFolder data, content;
+    std::optional<Application> application;
+};
+
+TEST_F(StartTest, ProgressIsThereAfterTheGameWentToTheBackgroundAndWasKilled) {
+    ASSERT_TRUE(ReachMap());
+    auto& map = Get<Map>();
+    auto next = std::ranges::find(map.Tiles(), true, &HexTile::allowOpen)->hex;
+    ASSERT_EQ(Get<OpenHexCommand>().TryOpenHex(next), Refusal::None);
+    const auto coins = Get<WalletService>().Coin().Count();
+    application->SetPaused(true);
+    const auto saved = DatabaseFile(data.Path() / "UserData.db").Load();
+    application.reset();
+    files::remove_all(data.Path());
+    DatabaseFile(data.Path() / "UserData.db").Write(saved, DatabaseFile::WriteMode::All);
+
+    Start();
+    ASSERT_TRUE(ReachMap());
+    EXPECT_TRUE(Get<Map>().At(next).open);
+    EXPECT_EQ(Get<WalletService>().Coin().Count(), coins);
+}
+
+TEST_F(StartTest, AMapThatCantBeShownOffersAnotherTry) {
+    const auto level = content.Path() / "Gamedesign/Levels/Level 1.json";
+    const auto hidden = content.Path() / "hidden";
+    files::rename(level, hidden);
+    Log::Capture log;
+    ASSERT_TRUE(ReachMap());
+    EXPECT_TRUE(log.Contains("[MapComposer]"));
+    Tester tester(*application);
+    files::rename(hidden, level);
+    tester.Tap("TryAgain");
+    tester.Run(1);
+    EXPECT_FALSE(Get<Map>().Tiles().empty());
+}
+
+TEST_F(StartTest, FinishedLevelLeadsToTheNextWithoutItsCoins) {
+    ASSERT_TRUE(ReachMap());
+    int finished = 0;
+    auto listener = Get<FinishLevelCommand>().LevelFinished.Connect([&] { ++finished; });
+    Get<FinishLevelCommand>().Execute();
+    Get<FinishLevelCommand>().Execute();
+    EXPECT_EQ(finished, 1);
+    EXPECT_EQ(Get<WalletService>().Coin().Count(), 0);
+    application->loop.Run(1);
+    EXPECT_EQ(Get<GameStateDataLayer>()->continentNumber, 2);
+    EXPECT_GT(Get<WalletService>().Coin().Count(), 0);
+}
+
+TEST_F(StartTest, ScenesLeaveNothingBehind) {
+    ASSERT_TRUE(ReachMap());
+    auto restart = [&](int times) {
+        for (int time = 0; time < times; ++time) {
+            application->container.Get<SceneManagerService>().RestartCurrentScene();
+            application->loop.Run(0.1f);
+        }
+        return mallinfo2().uordblks;
+    };
+    const auto before = restart(20), after = restart(100);
+    EXPECT_LT(after, before + 100'000);
+}
+
+}  // namespace
+}  // namespace mapwright
