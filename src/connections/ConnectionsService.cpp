@@ -88,6 +88,12 @@ bool ConnectionsService::DoesConnectionTransferResources(const MapConnection& co
                                [&](auto* storage) { return connection.to->FindByResource(storage->Resource()); });
 }
 
+ResourceId ConnectionsService::CarriedBy(const MapConnection& connection) const {
+    auto sender = std::ranges::find(senders_, connection.from, &Sender::building);
+    auto route = std::ranges::find(sender->routes, &connection, &Route::connection);
+    return route == sender->routes.end() ? ResourceId() : route->from->Resource();
+}
+
 ConnectionsService::Sender& ConnectionsService::FindOrAddSender(Building& building) {
     auto found = std::ranges::find(senders_, &building, &Sender::building);
     return found != senders_.end() ? *found : senders_.emplace_back(Sender{.building = &building});

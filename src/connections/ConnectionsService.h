@@ -56,6 +56,8 @@ public:
     bool HasConnection(const Building& from, const Building& to) const;
     int OutgoingCount(const Building& building) const;
     int IncomingCount(const Building& building) const;
+    // What runs along the line, or the first of it. Empty for a line that carries nothing.
+    ResourceId CarriedBy(const MapConnection& connection) const;
     // Whether the two buildings have any goods in common.
     static bool DoesConnectionTransferResources(const MapConnection& connection);
 

@@ -12,18 +12,21 @@ namespace mapwright {
 class Files;
 struct MapRules;
 
-// The colours of open hexes in a sector, or of a player's hexes on the event map.
+// The colours of open hexes in a sector and what grows there, or the colours of a player's hexes on the event map.
 struct CoreColorData {
     std::string colorName;  // of the preset; on the event map the player's id
     std::vector<Color> colors;
     std::vector<Color> mountainsColors;
     Color colorUnderBuilding{0.5f, 0.5f, 0.5f};
+    std::vector<std::string> trees, flowers;  // pictures: on land that is still to be opened, and on open land
 
     void Fields(auto& field) {
         field("colorName", colorName);
         field("colors", colors);
         field("mountainsColors", mountainsColors);
         field("colorUnderBuilding", colorUnderBuilding);
+        field("trees", trees);
+        field("flowers", flowers);
     }
 };
 

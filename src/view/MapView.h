@@ -1,0 +1,57 @@
+#pragma once
+#include <unordered_map>
+
+#include "connections/MapConnectionInput.h"
+#include "core/ResourceSettingsProvider.h"
+#include "economy/Cities.h"
+#include "engine/Node.h"
+#include "engine/WorldBatch.h"
+#include "map/MapColorPainter.h"
+
+namespace mapwright {
+
+// The map as the player sees it: sea, shore and hexes, what grows and stands on them, lines and the goods on their way.
+// It only watches. Its node fills the screen, with the pivot at the lower left.
+class MapView : public Component {
+public:
+    MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
+            const MapConnectionInput& connectionInput, const DragCamera& camera,
+            const ResourceSettingsProvider& resources, const MapColorSettings& colors, const SectorsSettings& sectors);
+
+    void Draw(Painter& painter) override;
+
+private:
+    // When something last happened to a hex, in seconds of game time.
+    struct Moments {
+        double opened = -100, worked = -100, sold = -100;
+    };
+
+    float Since(double moment) const { return static_cast<float>(buildings_.now - moment); }
+    Moments MomentsOf(Hex hex) const;
+    const Picture& FindPicture(const std::string& address);
+
+    void AddSea();
+    void AddHex(const HexTile& tile);
+    void AddPlant(const HexTile& tile, Vec3 place);
+    void AddBuilding(const Building& building);
+    void AddLine(const MapConnection& connection);
+    void AddPreview();
+    void AddFlying(const FlyingResource& flying);
+    void AddToken(Vec3 place, ResourceId resource, float size);
+
+    Map& map_;
+    Buildings& buildings_;
+    const ConnectionsService& connections_;
+    const MapConnectionInput& connectionInput_;
+    const DragCamera& camera_;
+    const ResourceSettingsProvider& resources_;
+    const MapColorSettings& colors_;
+    const SectorsSettings& sectors_;
+
+    std::unordered_map<Hex, Moments> moments_;
+    std::unordered_map<std::string, Picture> pictures_;
+    WorldBatch batch_;
+    std::vector<Connection> listeners_;
+};
+
+}  // namespace mapwright
