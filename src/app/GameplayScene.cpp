@@ -1,6 +1,7 @@
 #include "app/GameplayScene.h"
 
 #include "app/GameplayComposer.h"
+#include "app/MapCommands.h"
 #include "app/SceneManagerService.h"
 #include "connections/DragCamera.h"
 #include "core/LevelsSettings.h"
@@ -9,6 +10,7 @@
 #include "engine/Log.h"
 #include "engine/Loop.h"
 #include "engine/Stage.h"
+#include "view/MapView.h"
 
 namespace mapwright {
 namespace {
@@ -19,10 +21,17 @@ void Play(Scene& scene) {
     GameplayComposer::Initialize(services);
     GameplayComposer::StartLogic(services);
 
+    auto& ground = scene.root.AddChild("Map");
+    ground.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
+    ground.catchesTouches = false;
+    ground.Add(services.Make<MapView>(ground));
+
     auto& loop = services.Get<Loop>();
     auto& scope = scene.GetScope();
     scope.Add(loop.On(StepPhase::Tick, [&services] { GameplayComposer::Tick(services); }));
     scope.Add(loop.On(StepPhase::LateTick, [&services] { GameplayComposer::LateTick(services); }));
+
+    AddMapCommands(services, scope);
 
     auto& level = services.Get<LevelData>();
     services.Get<DragCamera>().MoveCameraToHex(Hex(level.cameraQ, level.cameraR));

@@ -4,12 +4,6 @@
 
 namespace mapwright {
 
-Connection Commands::Keep(Entries& entries, Entry entry) {
-    std::erase_if(entries, [](auto& old) { return !old->open; });
-    auto kept = entries.emplace_back(std::make_shared<Entry>(std::move(entry)));
-    return Connection(std::shared_ptr<bool>(kept, &kept->open));
-}
-
 std::string_view Commands::TakeWord(std::string_view& words) {
     const auto end = std::min(words.find(' '), words.size());
     const auto word = words.substr(0, end);
@@ -27,6 +21,16 @@ std::string Commands::Run(std::string_view line) {
         } catch (const Error& error) { throw Error(fmt::format("{} {}: {}", name, entry->arguments, error.what())); }
     }
     throw Error(fmt::format("There is no command \"{}\"", name));
+}
+
+Connection Commands::AddPlaces(std::string kind, std::function<Vec2(Vec2)> find) {
+    return Keep(places_, Places{std::move(kind), std::move(find)});
+}
+
+Vec2 Commands::FindPlace(std::string_view kind, Vec2 place) const {
+    for (auto& places : places_ | std::views::reverse)
+        if (places->open && places->kind == kind) return places->find(place);
+    throw Error(fmt::format("there are no places called \"{}\"", kind));
 }
 
 std::string Commands::State() {

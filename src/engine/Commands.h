@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "engine/Event.h"
+#include "engine/Geometry.h"
 #include "engine/Record.h"
 
 namespace mapwright {
@@ -34,6 +35,11 @@ public:
         return Keep(states_, {std::move(name), "", [function](std::string_view) { return WriteJson(function()); }});
     }
 
+    // Names places beside the points of the screen: with "hex", scripts can tap hex 3 -4. The function gives the point
+    // at which the place shows now.
+    [[nodiscard]] Connection AddPlaces(std::string kind, std::function<Vec2(Vec2)> find);
+    Vec2 FindPlace(std::string_view kind, Vec2 place) const;  // throws an Error for an unknown kind
+
     // Runs a line like "open 3 -1" and gives the command's answer. Throws an Error that names what is wrong.
     std::string Run(std::string_view line);
     // All states as one JSON object.
@@ -48,7 +54,12 @@ private:
     };
     using Entries = std::vector<std::shared_ptr<Entry>>;
 
-    static Connection Keep(Entries& entries, Entry entry);
+    template <class T>
+    static Connection Keep(std::vector<std::shared_ptr<T>>& list, T entry) {
+        std::erase_if(list, [](auto& old) { return !old->open; });
+        auto kept = list.emplace_back(std::make_shared<T>(std::move(entry)));
+        return Connection(std::shared_ptr<bool>(kept, &kept->open));
+    }
     static std::string_view TakeWord(std::string_view& words);
 
     template <class Result, class... Arguments>
@@ -83,7 +94,14 @@ private:
         }
     }
 
+    struct Places {
+        std::string kind;
+        std::function<Vec2(Vec2)> find;
+        bool open = true;
+    };
+
     Entries entries_, states_;
+    std::vector<std::shared_ptr<Places>> places_;
 };
 
 }  // namespace mapwright

@@ -1,6 +1,7 @@
 #include "engine/Tester.h"
 
 #include <ranges>
+#include <sstream>
 
 #include "engine/Time.h"
 #include "engine/Visuals.h"
@@ -109,20 +110,35 @@ std::string Tester::Tree() const {
     return tree.empty() ? tree : tree.substr(1);
 }
 
+// From "120 300" or "hex 3 -4": nothing if the words aren't so many points.
+std::vector<Vec2> Tester::FindPoints(const std::string& words, std::size_t count) const {
+    std::istringstream stream(words);
+    std::string kind;
+    if (!words.empty() && std::isalpha(static_cast<unsigned char>(words[0]))) stream >> kind;
+    std::vector<Vec2> points;
+    for (Vec2 point; stream >> point.x >> point.y;) points.push_back(point);
+    if (points.size() != count) return {};
+    if (!kind.empty())
+        for (auto& point : points) point = application_.commands.FindPlace(kind, point);
+    return points;
+}
+
 void Tester::AddCommands() {
     auto add = [this](const char* name, const char* arguments, auto function) {
         scope_.Add(application_.commands.Add(name, arguments, std::move(function)));
     };
     add("run", "SECONDS", [this](float seconds) { Run(seconds); });
-    add("tap", "X Y or NAME", [this](std::string target) {
-        char rest = 0;
-        Vec2 point;
-        if (std::sscanf(target.c_str(), "%f %f %c", &point.x, &point.y, &rest) == 2)
-            Tap(point);
+    add("tap", "X Y or NAME or KIND X Y", [this](std::string target) {
+        if (auto points = FindPoints(target, 1); !points.empty())
+            Tap(points[0]);
         else
             Tap(target);
     });
-    add("drag", "X1 Y1 X2 Y2", [this](float x1, float y1, float x2, float y2) { Drag({x1, y1}, {x2, y2}); });
+    add("drag", "X1 Y1 X2 Y2 or KIND X1 Y1 X2 Y2", [this](std::string target) {
+        auto points = FindPoints(target, 2);
+        if (points.empty()) throw Commands::Error("expects two points");
+        Drag(points[0], points[1]);
+    });
     add("key", "back or NAME", [this](std::string key) { Press(key); });
     add("type", "TEXT", [this](std::string text) { Type(text); });
     add("tree", "", [this] { return Tree(); });

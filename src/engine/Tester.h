@@ -24,6 +24,7 @@ public:
 
 private:
     Vec2 PointOn(Node& node) const;
+    std::vector<Vec2> FindPoints(const std::string& words, std::size_t count) const;
     void AddCommands();
 
     Application& application_;

@@ -19,7 +19,8 @@ constexpr float buildingWidth = 1.45f;
 
 // The same for a hex each time, from 0 to 1.
 float Chance(Hex hex, unsigned use) {
-    auto mixed = (static_cast<unsigned>(hex.q) * 73856093u ^ static_cast<unsigned>(hex.r) * 19349663u ^ use * 83492791u);
+    auto mixed =
+        (static_cast<unsigned>(hex.q) * 73856093u ^ static_cast<unsigned>(hex.r) * 19349663u ^ use * 83492791u);
     mixed = (mixed ^ (mixed >> 13)) * 1274126177u;
     return static_cast<float>((mixed ^ (mixed >> 16)) & 0xFFFF) / 65536;
 }
@@ -92,12 +93,17 @@ void MapView::AddSea() {
     constexpr float step = 3;
     auto& wave = FindPicture("Assets/Pictures/Props/wave.svg");
     for (int row = static_cast<int>(low.z / step) - 1; static_cast<float>(row) * step < high.z + step; ++row)
-        for (int column = static_cast<int>(low.x / step) - 1; static_cast<float>(column) * step < high.x + step; ++column) {
+        for (int column = static_cast<int>(low.x / step) - 1; static_cast<float>(column) * step < high.x + step;
+             ++column) {
             Hex cell(column, row);
-            Vec2 place{(static_cast<float>(column) + Chance(cell, 1)) * step, (static_cast<float>(row) + Chance(cell, 2)) * step};
+            Vec2 place{(static_cast<float>(column) + Chance(cell, 1)) * step,
+                       (static_cast<float>(row) + Chance(cell, 2)) * step};
             if (map_.Find(hexLayout.PixelToHex(place).HexRound())) continue;
             float drift = std::sin(static_cast<float>(buildings_.now) * 0.7f + Chance(cell, 3) * 6) * 0.15f;
-            batch_.Add(Waves, WorldSprite{.picture = wave, .place = At(place + Vec2{drift, 0}, -0.4f), .size = {0.8f, 0.2f}, .tint = {1, 1, 1, 0.5f}});
+            batch_.Add(Waves, WorldSprite{.picture = wave,
+                                          .place = At(place + Vec2{drift, 0}, -0.4f),
+                                          .size = {0.8f, 0.2f},
+                                          .tint = {1, 1, 1, 0.5f}});
         }
 }
 
@@ -105,20 +111,29 @@ void MapView::AddHex(const HexTile& tile) {
     auto ground = hexLayout.HexToPixel(tile.hex);
     if (tile.water) {
         float breath = std::sin(static_cast<float>(buildings_.now) * 1.3f + ground.x) * 0.03f;
-        batch_.Add(Foam, WorldHex{.place = At(ground, -0.4f), .radius = 1.3f + breath, .height = 0, .face = foam, .sheen = 0});
-        batch_.Add(Sand, WorldHex{.place = At(ground, -0.2f), .radius = 1.14f, .height = 0.16f, .face = sand, .side = sandSide, .sheen = 0});
+        batch_.Add(
+            Foam,
+            WorldHex{.place = At(ground, -0.4f), .radius = 1.22f + breath, .height = 0, .face = foam, .sheen = 0});
+        batch_.Add(Sand, WorldHex{.place = At(ground, -0.2f),
+                                  .radius = 1.09f,
+                                  .height = 0.16f,
+                                  .face = sand,
+                                  .side = sandSide,
+                                  .sheen = 0});
     }
     float opening = tile.open ? Appear(Since(MomentsOf(tile.hex).opened), 0.35f) : 0;
     float height = tile.locked ? -lockedDrop : openRise * opening;
     auto place = At(ground, height);
-    batch_.Add(Ground, WorldHex{.place = place, .height = hexHeight, .face = tile.color, .side = Darker(tile.color, 0.68f)});
+    batch_.Add(Ground,
+               WorldHex{.place = place, .height = hexHeight, .face = tile.color, .side = Darker(tile.color, 0.68f)});
     if (tile.Free()) AddPlant(tile, place);
 }
 
 // Land that can't be opened yet is wild; what is open keeps a few flowers.
 void MapView::AddPlant(const HexTile& tile, Vec3 place) {
     auto* sector = sectors_.GetData(tile.sector);
-    auto palette = std::ranges::find(colors_.hexColors, sector ? sector->colorPresetName : "", &CoreColorData::colorName);
+    auto palette =
+        std::ranges::find(colors_.hexColors, sector ? sector->colorPresetName : "", &CoreColorData::colorName);
     if (tile.allowOpen || palette == colors_.hexColors.end()) return;
     auto& plants = tile.open ? palette->flowers : palette->trees;
     if (plants.empty() || Chance(tile.hex, 4) > (tile.open ? 0.4f : 0.75f)) return;
@@ -144,12 +159,15 @@ void MapView::AddBuilding(const Building& building) {
     float width = buildingWidth * (building.Type() == BuildingTypes::Mountains ? 1.25f : 1.f);
     auto size = picture.Size();
     float height = size.x > 0 ? width * size.y / size.x : width;
-    batch_.Add(Things, WorldSprite{.picture = picture,
-                                   .place = At(hexLayout.HexToPixel(building.hex) - Vec2{0, 0.32f}, tile.open ? openRise : 0),
-                                   .size = {width * appear * (1 - swell / 2), height * appear * (1 + swell)},
-                                   .pivot = {0.5f, 0.1f},
-                                   .tint = tile.open ? white : tile.locked ? Color::FromHex(0x8E9DB4) : Color::FromHex(0xE4EAD4),
-                                   .grey = !tile.open});
+    batch_.Add(Things,
+               WorldSprite{.picture = picture,
+                           .place = At(hexLayout.HexToPixel(building.hex) - Vec2{0, 0.32f}, tile.open ? openRise : 0),
+                           .size = {width * appear * (1 - swell / 2), height * appear * (1 + swell)},
+                           .pivot = {0.5f, 0.1f},
+                           .tint = tile.open     ? white
+                                   : tile.locked ? Color::FromHex(0x8E9DB4)
+                                                 : Color::FromHex(0xE4EAD4),
+                           .grey = !tile.open});
     if (float since = Since(moments.sold); since < 0.6f)
         batch_.Add(Goods, WorldSprite{.picture = FindPicture("Assets/Pictures/Resources/coin.svg"),
                                       .place = At(hexLayout.HexToPixel(building.hex), height * 0.8f + since * 0.9f),
@@ -158,19 +176,30 @@ void MapView::AddBuilding(const Building& building) {
 }
 
 void MapView::AddLine(const MapConnection& connection) {
-    auto start = At(connection.Start(), mapConnectionSettings.height), end = At(connection.End(), mapConnectionSettings.height);
+    auto start = At(connection.Start(), mapConnectionSettings.height),
+         end = At(connection.End(), mapConnectionSettings.height);
     Vec3 points[] = {start, end};
     batch_.AddLine(Lines, points, 0.2f, white);
-    auto* goods = resources_.TryGetResourceType(connections_.CarriedBy(connection));
-    batch_.AddLine(Lines, points, 0.09f, goods ? goods->color : Color::FromHex(0xC9D3DD));
 
-    // An arrow near the start tells the direction.
+    // Dots in the colour of the goods run along it.
     auto way = connection.End() - connection.Start();
     auto forward = way / way.Length();
+    auto* goods = resources_.TryGetResourceType(connections_.CarriedBy(connection));
+    constexpr float gap = 0.42f, speed = 0.8f;
+    for (float at = std::fmod(static_cast<float>(buildings_.now) * speed, gap); at < way.Length(); at += gap)
+        batch_.Add(Lines, WorldSprite{.picture = FindPicture("Assets/Pictures/Effects/disc.svg"),
+                                      .place = At(connection.Start() + forward * at, mapConnectionSettings.height),
+                                      .size = {0.11f, 0.09f},
+                                      .pivot = {0.5f, 0.5f},
+                                      .tint = goods ? goods->color : Color::FromHex(0xC9D3DD)});
+
+    // An arrow near the start tells the direction.
     Vec2 side{-forward.y, forward.x};
     auto tip = connection.Start() + forward * (mapConnectionSettings.arrowDistance + 0.22f);
     auto base = tip - forward * 0.34f;
-    auto corner = [&](Vec2 ground) { return WorldVertex{.place = At(ground, mapConnectionSettings.height), .color = white}; };
+    auto corner = [&](Vec2 ground) {
+        return WorldVertex{.place = At(ground, mapConnectionSettings.height), .color = white};
+    };
     WorldVertex arrow[] = {corner(tip), corner(base + side * 0.2f), corner(base - side * 0.2f)};
     batch_.AddTriangles(Lines, arrow);
 }
@@ -186,7 +215,8 @@ void MapView::AddPreview() {
                                       .size = Vec2{2.f, 1.56f} * beat,
                                       .pivot = {0.5f, 0.5f}});
     Vec3 points[] = {At(preview->start, mapConnectionSettings.height), At(preview->end, mapConnectionSettings.height)};
-    batch_.AddLine(Lines, points, 0.2f, preview->isBlocked ? mapConnectionSettings.failColor : mapConnectionSettings.successColor);
+    batch_.AddLine(Lines, points, 0.2f,
+                   preview->isBlocked ? mapConnectionSettings.failColor : mapConnectionSettings.successColor);
 }
 
 void MapView::AddFlying(const FlyingResource& flying) {
@@ -198,7 +228,11 @@ void MapView::AddToken(Vec3 place, ResourceId resource, float size) {
     if (!goods) return;
     auto& dot = FindPicture("Assets/Pictures/Effects/disc.svg");
     auto add = [&](const Picture& picture, float part, Color tint) {
-        batch_.Add(Goods, WorldSprite{.picture = picture, .place = place, .size = Vec2{size, size} * part, .pivot = {0.5f, 0.5f}, .tint = tint});
+        batch_.Add(Goods, WorldSprite{.picture = picture,
+                                      .place = place,
+                                      .size = Vec2{size, size} * part,
+                                      .pivot = {0.5f, 0.5f},
+                                      .tint = tint});
     };
     add(dot, 1, white);
     add(dot, 0.84f, Lerp(goods->color, white, 0.35f));
