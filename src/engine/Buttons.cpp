@@ -49,6 +49,10 @@ void Button::SetSink(float sink) {
     }
 }
 
+void Draggable::OnTouch(const TouchEvent& touch) {
+    if (touch.kind >= TouchKind::DragBegin) dragged.Raise(touch);
+}
+
 void Toggle::Fields(RecordFields& field) { field("on", isOn_); }
 
 void Toggle::Set(bool on) {

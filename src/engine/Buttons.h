@@ -52,6 +52,19 @@ void StartOnClick(Scope& scope, std::initializer_list<Button*> buttons, Function
         }));
 }
 
+// Tells how a finger drags over the screen what began on its node: begin, each way, and the end, with the node under
+// the finger. The dragged node itself doesn't count as that.
+class Draggable : public Component {
+public:
+    using Component::Component;
+    void Fields(RecordFields&) {}
+
+    Event<const TouchEvent&> dragged;
+
+    bool TakesDrags(Vec2) const override { return node.CanInteract(); }
+    void OnTouch(const TouchEvent& touch) override;
+};
+
 // A button that is on or off. Its children "On" and "Off", where there are such, show which.
 class Toggle : public Button {
 public:

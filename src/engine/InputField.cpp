@@ -46,6 +46,7 @@ void InputField::Focus() {
     focus_.Add(input.fingerDown.Connect([this](const Finger& finger) {
         if (!node.Contains(finger.position)) Leave();
     }));
+    focus_.Add(node.GetStage().released.Connect([this] { Leave(); }));
     SDL_StartTextInput();
     Show();
     focused.Raise(true);

@@ -105,6 +105,7 @@ Layouts::Layouts(const Files& files) : content_(files) {
     Know<TouchArea>();
     Know<Mask>();
     Know<Button>();
+    Know<Draggable>();
     Know<Toggle>("on");
     Know<ProgressBar>("value");
     Know<Slider>("value");

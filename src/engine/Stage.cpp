@@ -251,6 +251,7 @@ void Stage::ReleaseAll() {
         Finger finger{.id = grip.finger, .cancelled = true};
         LetGo(grip, finger, nullptr);
     }
+    released.Raise();
 }
 
 }  // namespace mapwright

@@ -42,8 +42,9 @@ public:
     Node* HitTest(Vec2 point, const Node* ignored = nullptr) const;
     // The topmost node of every press, after the press was handled.
     Event<Node&> pressed;
-    // Lets go of all fingers, as when an app goes to the background.
+    // Lets go of all fingers and of the keyboard, as when an app goes to the background.
     void ReleaseAll();
+    Event<> released;
 
     // The parts of a step, in the order in which the application calls them.
     void StartNewNodes();

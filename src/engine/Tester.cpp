@@ -3,13 +3,19 @@
 #include <ranges>
 #include <sstream>
 
+#include "engine/Canvas.h"
 #include "engine/Time.h"
 #include "engine/Visuals.h"
 
 namespace mapwright {
 namespace {
 
-constexpr int testFinger = 1;
+constexpr int testFinger = 1, secondFinger = 2;
+
+bool IsShown(const Node& node) {
+    auto* canvas = node.TryGet<Canvas>();
+    return node.Active() && node.alpha > 0 && (!canvas || canvas->shown);
+}
 
 bool IsCalled(const Node& node, std::string_view path) {
     const auto slash = path.rfind('/');
@@ -22,7 +28,7 @@ bool IsCalled(const Node& node, std::string_view path) {
 
 void Collect(const Node& node, std::string_view path, std::vector<Node*>& found) {
     for (auto& child : node.Children()) {
-        if (!child->Active()) continue;
+        if (!IsShown(*child)) continue;
         if (IsCalled(*child, path)) found.push_back(child.get());
         Collect(*child, path, found);
     }
@@ -30,7 +36,7 @@ void Collect(const Node& node, std::string_view path, std::vector<Node*>& found)
 
 void Describe(const Node& node, int depth, std::string& tree) {
     for (auto& child : node.Children()) {
-        if (!child->Active()) continue;
+        if (!IsShown(*child)) continue;
         auto* text = child->TryGet<Text>();
         tree += fmt::format("\n{:{}}{}{}", "", 2 * depth, child->name, text ? ": " + text->text : "");
         Describe(*child, depth + 1, tree);
@@ -72,6 +78,22 @@ void Tester::Drag(Vec2 from, Vec2 to) {
     application_.loop.Step();
 }
 
+void Tester::Pinch(Vec2 point, float factor) {
+    constexpr int steps = 12;
+    const Vec2 side{std::min(200.f, 200 / factor), 0};
+    application_.input.Press(testFinger, point - side);
+    application_.input.Press(secondFinger, point + side);
+    for (int i = 0; i <= steps; ++i) {
+        application_.loop.Step();
+        const auto reach = side * Lerp(1.f, factor, static_cast<float>(i) / steps);
+        application_.input.Move(testFinger, point - reach);
+        application_.input.Move(secondFinger, point + reach);
+    }
+    application_.loop.Step();
+    for (int finger : {testFinger, secondFinger}) application_.input.Release(finger);
+    application_.loop.Step();
+}
+
 void Tester::Press(const std::string& key) {
     if (key == "back")
         application_.input.PressBack();
@@ -83,6 +105,12 @@ void Tester::Press(const std::string& key) {
 void Tester::Type(std::string_view text) {
     application_.input.Type(text);
     application_.loop.Step();
+}
+
+bool Tester::CanSee(std::string_view name) const {
+    std::vector<Node*> found;
+    Collect(application_.stage.Root(), name, found);
+    return !found.empty();
 }
 
 // Where two have the name, the later one lies on top.
@@ -139,6 +167,7 @@ void Tester::AddCommands() {
         if (points.empty()) throw Commands::Error("expects two points");
         Drag(points[0], points[1]);
     });
+    add("pinch", "X Y FACTOR", [this](float x, float y, float factor) { Pinch({x, y}, factor); });
     add("key", "back or NAME", [this](std::string key) { Press(key); });
     add("type", "TEXT", [this](std::string text) { Type(text); });
     add("tree", "", [this] { return Tree(); });

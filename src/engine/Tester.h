@@ -15,10 +15,13 @@ public:
     // The topmost node of that name or path that is on the screen. Throws if something else would get the touch.
     void Tap(std::string_view name);
     void Drag(Vec2 from, Vec2 to);
+    // Two fingers around the point, whose distance grows by the factor.
+    void Pinch(Vec2 point, float factor);
     void Press(const std::string& key);  // "back", or as the keyboard calls it
     void Type(std::string_view text);
 
     Node& Find(std::string_view name) const;
+    bool CanSee(std::string_view name) const;
     // All that is on the screen, a node a line, with its texts.
     std::string Tree() const;
 

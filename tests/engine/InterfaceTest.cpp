@@ -6,6 +6,7 @@
 #include "engine/Canvas.h"
 #include "engine/InputField.h"
 #include "engine/Log.h"
+#include "engine/NodePool.h"
 #include "engine/ScrollView.h"
 #include "engine/Tester.h"
 #include "engine/Visuals.h"
@@ -222,6 +223,41 @@ TEST_F(InterfaceTest, ALayoutBuildsOnOthersAndListsCopyTheirFirstRow) {
     EXPECT_EQ(row.Find<Text>("Price").text, "7");
     EXPECT_THAT(application.layouts.Repeat(offer, 1), ElementsAre(rows[0]));
     EXPECT_EQ(root.Children().size(), 2u);
+}
+
+// A component of a game: its service comes from the container of its scene.
+struct Wallet {
+    int coins = 5;
+};
+struct CoinLabel : Component {
+    CoinLabel(Node& owner, Wallet& wallet) : Component(owner), wallet(wallet) {}
+    void Fields(RecordFields& field) { field("prefix", prefix); }
+    void OnActivated() override { node.Get<Text>().text = fmt::format("{}{}", prefix, wallet.coins); }
+    Wallet& wallet;
+    std::string prefix;
+};
+
+TEST_F(InterfaceTest, GamesAddComponentsWithServicesAndPoolTheirNodes) {
+    application.layouts.Know<CoinLabel>("prefix");
+    application.container.Bind<Wallet>();
+    application.stage.Root().SetContainer(application.container);
+    auto& root = Build(R"({"children": [{"name": "Coins", "Text": {}, "CoinLabel": "$"}]})");
+    auto& label = root.Find("Coins");
+    EXPECT_EQ(label.Get<Text>().text, "$5");
+
+    NodePool pool(label, 1);
+    const auto fill = pool.taken.Connect([](Node& node) { node.Get<CoinLabel>().prefix = "+"; });
+    auto &first = pool.Take(), &second = pool.Take();
+    EXPECT_EQ(second.Get<Text>().text, "+5");
+    EXPECT_FALSE(label.Active());
+    pool.GiveBack(first);
+    pool.GiveBack(second);
+    EXPECT_TRUE(second.Removed());
+    EXPECT_EQ(&pool.Take(), &first);
+    pool.GiveBack(first);
+    Log::Capture log;
+    pool.GiveBack(first);
+    EXPECT_TRUE(log.Contains("was given back twice"));
 }
 
 TEST_F(InterfaceTest, MistakesInLayoutsAreNamedWithFileAndLine) {
