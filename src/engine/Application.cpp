@@ -89,7 +89,9 @@ void Application::Run() {
         const auto now = Clock::now();
         const double seconds = std::chrono::duration<double>(now - last).count();
         last = now;
-        if (!isPaused_ && loop.Advance(seconds) > 0)
+        const int steps = isPaused_ ? 0 : loop.Advance(seconds);
+        screen.updateSeconds = std::chrono::duration<float>(Clock::now() - now).count();
+        if (steps > 0)
             Draw();
         else
             SDL_Delay(isPaused_ ? 50 : 1);

@@ -28,8 +28,10 @@ DrawList::Room DrawList::Add(int page, std::size_t vertexCount, std::size_t inde
     MakeRoom(vertices_, vertexCount_ + vertexCount);
     MakeRoom(indices_, indexCount_ + indexCount);
     if (commands_.empty() || commands_.back().page != page || commands_.back().clip != clip_)
-        commands_.push_back({page, clip_, static_cast<std::uint32_t>(indexCount_), 0});
+        commands_.push_back(
+            {page, clip_, static_cast<std::uint32_t>(indexCount_), 0, static_cast<std::uint32_t>(vertexCount_), 0});
     commands_.back().indexCount += static_cast<std::uint32_t>(indexCount);
+    commands_.back().vertexCount += static_cast<std::uint32_t>(vertexCount);
     Room room{vertices_.data() + vertexCount_, indices_.data() + indexCount_, static_cast<std::uint32_t>(vertexCount_)};
     vertexCount_ += vertexCount;
     indexCount_ += indexCount;

@@ -48,6 +48,7 @@ public:
         int page = 0;
         PixelRect clip;
         std::uint32_t firstIndex = 0, indexCount = 0;
+        std::uint32_t firstVertex = 0, vertexCount = 0;
     };
 
     void Clear();

@@ -69,10 +69,15 @@ public:
                           command.clip.bottom - command.clip.top};
             if (command.clip.Empty()) continue;
             SDL_RenderSetClipRect(renderer_.get(), &clip);
-            SDL_RenderGeometryRaw(renderer_.get(), pages_[command.page].get(), &vertices[0].position.x,
-                                  sizeof(DrawVertex), reinterpret_cast<const SDL_Color*>(&vertices[0].color),
-                                  sizeof(DrawVertex), &places_[0].x, sizeof(Vec2), static_cast<int>(vertices.size()),
-                                  list.Indices().data() + command.firstIndex, static_cast<int>(command.indexCount), 4);
+            // SDL looks at all vertices that it gets, so it gets only those of the command.
+            auto* first = &vertices[command.firstVertex];
+            indices_.clear();
+            for (auto index : list.Indices().subspan(command.firstIndex, command.indexCount))
+                indices_.push_back(index - command.firstVertex);
+            SDL_RenderGeometryRaw(renderer_.get(), pages_[command.page].get(), &first->position.x, sizeof(DrawVertex),
+                                  reinterpret_cast<const SDL_Color*>(&first->color), sizeof(DrawVertex),
+                                  &places_[command.firstVertex].x, sizeof(Vec2), static_cast<int>(command.vertexCount),
+                                  indices_.data(), static_cast<int>(indices_.size()), 4);
         }
         SDL_RenderPresent(renderer_.get());
     }
@@ -105,7 +110,8 @@ private:
 
     Owned<SDL_Renderer> renderer_;
     std::vector<Owned<SDL_Texture>> pages_;
-    std::vector<Vec2> places_;
+    std::vector<Vec2> places_;  // of the vertices in their pages, 0 to 1
+    std::vector<std::uint32_t> indices_;
 };
 
 }  // namespace
@@ -201,8 +207,12 @@ void Screen::Show(const DrawList& list, Color background) {
         hidden.software.Draw(list, hidden.atlas, hidden.lastBackground);
         if (hidden.window) hidden.CopyToWindow();
     }
-    hidden.figures = {SecondsSince(hidden.lastFrame), SecondsSince(start), static_cast<int>(list.Commands().size()),
-                      static_cast<int>(list.Indices().size() / 3), 0};
+    hidden.figures = {SecondsSince(hidden.lastFrame),
+                      updateSeconds,
+                      SecondsSince(start),
+                      static_cast<int>(list.Commands().size()),
+                      static_cast<int>(list.Indices().size() / 3),
+                      0};
     hidden.lastFrame = Clock::now();
 }
 

@@ -22,6 +22,7 @@ struct ScreenSettings {
 // What the last frame took. What is not known reads 0.
 struct FrameFigures {
     float frameSeconds = 0;  // from one frame's end to the next
+    float updateSeconds = 0;
     float drawSeconds = 0;
     int drawCalls = 0;
     int triangles = 0;
@@ -47,6 +48,7 @@ public:
     // Saves what was shown last as a PNG. A file that can't be written is logged and gives false.
     [[nodiscard]] bool Save(const std::string& path) const;
     const FrameFigures& Figures() const;
+    float updateSeconds = 0;  // who moves the game on tells here how long it took
 
 private:
     struct Hidden;

@@ -4,6 +4,7 @@
 
 #include "TemporaryFolder.h"
 #include "engine/AnimatedPicture.h"
+#include "engine/Application.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Painter.h"
@@ -159,6 +160,27 @@ TEST_F(AnimationTest, ATriggerOrANamePlaysAClipOnce) {
     Log::Capture log;
     mill_.Play("Dance");
     EXPECT_TRUE(log.Contains("Dance"));
+}
+
+TEST(EffectNodesTest, EffectsAndAnimationsPlayWhileTheirNodesAreActive) {
+    TemporaryFolder folder;
+    Application application{{.screen = {.mode = ScreenMode::Headless}, .dataFolder = folder.Path()}};
+    auto& node = application.stage.Root().AddChild("Effect");
+    node.place.size = {200, 200};
+    auto made = application.container.Make<Particles>(node);
+    auto& particles = static_cast<Particles&>(node.Add(std::move(made)));
+    particles.effect = ParticleEffect("Sparkles", application.files, application.pictures);
+    node.SetActive(false);
+    node.SetActive(true);
+    application.loop.Run(1);
+    EXPECT_FALSE(particles.effect.IsEmpty());
+    application.Draw();
+    EXPECT_GT(application.screen.Figures().triangles, 0);
+
+    node.SetActive(false);
+    EXPECT_TRUE(particles.effect.IsEmpty());
+    application.loop.Run(1);
+    EXPECT_TRUE(particles.effect.IsEmpty());
 }
 
 }  // namespace
