@@ -56,7 +56,7 @@ SceneScript GameplayScene() {
             Log::Failure("GameplayScene", std::current_exception());
             OfferNewAttempt(scene);
         }
-        scene.container.Get<SceneManagerService>().TellStarted(scene);
+        scene.container.Get<SceneManagerService>().SceneStarted.Raise(scene);
     }};
 }
 

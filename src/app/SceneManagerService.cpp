@@ -30,7 +30,7 @@ Flow<> SceneManagerService::Begin(std::shared_ptr<SceneLoad> load) {
     SceneChangeStarted.Raise();
     saves_.Commit();
     load->Allow();
-    co_await started_.Next();
+    co_await SceneStarted.Next();
 }
 
 }  // namespace mapwright

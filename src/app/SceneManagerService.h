@@ -21,10 +21,9 @@ public:
     // For the scenes that cover a change. The new scene begins below them; this goes on when it has started.
     std::shared_ptr<SceneLoad> LoadNextScene() { return scenes_.Load(nextSceneName_, SceneMode::Adding); }
     Flow<> Begin(std::shared_ptr<SceneLoad> load);
-    // Each scene tells when it can be played.
-    void TellStarted(const Scene& scene) { started_.Raise(scene.name); }
 
     Event<> SceneChangeStarted;
+    Event<Scene&> SceneStarted;  // raised by the scene itself once it can be played
 
 private:
     Flow<> Replace(std::string name);
@@ -32,7 +31,6 @@ private:
     Scenes& scenes_;
     SaveService& saves_;
     std::string nextSceneName_;
-    Event<std::string> started_;
     Scope scope_;
 };
 

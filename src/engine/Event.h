@@ -73,11 +73,11 @@ public:
             if (!event_->state_) event_->state_ = std::make_shared<State>();
             WaitIn(event_->state_->waiters, flow);
         }
-        auto await_resume() {
+        decltype(auto) await_resume() {
             if constexpr (sizeof...(Args) == 1)
-                return std::get<0>(std::move(*args_));
+                return (static_cast<Args>(std::get<0>(std::move(*args_))), ...);
             else if constexpr (sizeof...(Args) > 1)
-                return std::move(*args_);
+                return std::tuple<Args...>(std::move(*args_));
         }
 
     private:

@@ -1,7 +1,9 @@
 #include <fstream>
 #include <iostream>
 
+#include "app/SceneManagerService.h"
 #include "app/StartGame.h"
+#include "debug/MapCommands.h"
 #include "engine/Application.h"
 #include "engine/Driver.h"
 #include "engine/Random.h"
@@ -38,11 +40,17 @@ std::optional<Options> Read(std::vector<std::string> words) {
     return words.size() % 2 == 0 ? std::optional(options) : std::nullopt;
 }
 
+void Start(mapwright::Application& application) {
+    mapwright::StartGame(application);
+    application.container.Bind<mapwright::MapCommands>();
+    application.container.Get<mapwright::MapCommands>();
+}
+
 int Drive(const Options& options) {
     const mapwright::DriveSettings settings{options.dataFolder, options.seed.value_or(1)};
-    if (*options.script == "-") return mapwright::Drive(std::cin, std::cout, settings, mapwright::StartGame);
+    if (*options.script == "-") return mapwright::Drive(std::cin, std::cout, settings, Start);
     std::ifstream script(*options.script);
-    if (script) return mapwright::Drive(script, std::cout, settings, mapwright::StartGame);
+    if (script) return mapwright::Drive(script, std::cout, settings, Start);
     std::cerr << "There is no script " << *options.script << "\n";
     return 1;
 }
@@ -58,7 +66,7 @@ int main(int argc, char** argv) {
     if (options->script) return Drive(*options);
     if (options->seed) mapwright::Random::Seed(*options->seed);
     mapwright::Application application({.dataFolder = options->dataFolder});
-    mapwright::StartGame(application);
+    Start(application);
     application.Run();
     return 0;
 }
