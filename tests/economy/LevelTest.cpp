@@ -95,6 +95,16 @@ TEST_F(LevelTest, EverythingIsThereAgainNextTime) {
     EXPECT_GT(warehouse.FindByResource("wood")->Count(), 20);
 }
 
+TEST_F(LevelTest, AFinishedLevelStartsAfresh) {
+    {
+        auto& level = Load();
+        EXPECT_EQ(level.Get<OpenHexCommand>().TryOpenHex({-3, 0}), Refusal::None);
+        level.Get<MapComposer>().FinishLevel();
+    }
+    EXPECT_FALSE(Load().map().At({-3, 0}).open);
+    EXPECT_EQ(Load().Coins(), 1000);
+}
+
 TEST_F(LevelTest, AQuestIsPaidOnceAndComesBackAfterMoreHexes) {
     Place("City", {1, 0});
     AddQuest({0, 0}, {.tasks = {Goods("wood", 4), Goods("planks", 1)},
