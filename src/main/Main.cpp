@@ -24,20 +24,24 @@ struct Options {
 };
 
 // Nothing if the words make no sense.
-std::optional<Options> Read(std::vector<std::string> words) {
+std::optional<Options> Read(const std::vector<std::string>& words) {
     Options options;
-    for (std::size_t i = 0; i + 1 < words.size(); i += 2) {
-        auto& value = words[i + 1];
+    bool isDriven = false;
+    for (std::size_t i = 0; i < words.size(); ++i) {
+        const bool takesValue = words[i] == "--data" || words[i] == "--seed";
+        if (takesValue && i + 1 == words.size()) return std::nullopt;
         if (words[i] == "--drive")
-            options.script = value;
+            isDriven = true;
         else if (words[i] == "--data")
-            options.dataFolder = value;
-        else if (words[i] == "--seed" && !value.empty() && value.find_first_not_of("0123456789") == value.npos)
-            options.seed = std::strtoull(value.c_str(), nullptr, 10);
+            options.dataFolder = words[++i];
+        else if (words[i] == "--seed" && words[i + 1].find_first_not_of("0123456789") == std::string::npos)
+            options.seed = std::strtoull(words[++i].c_str(), nullptr, 10);
+        else if (!takesValue && !options.script && !words[i].starts_with("--"))
+            options.script = words[i];
         else
             return std::nullopt;
     }
-    return words.size() % 2 == 0 ? std::optional(options) : std::nullopt;
+    return isDriven == options.script.has_value() ? std::optional(options) : std::nullopt;
 }
 
 void Start(mapwright::Application& application) {
