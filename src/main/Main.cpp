@@ -3,7 +3,7 @@
 
 #include "app/SceneManagerService.h"
 #include "app/StartGame.h"
-#include "debug/MapCommands.h"
+#include "debug/MapCheats.h"
 #include "engine/Application.h"
 #include "engine/Driver.h"
 #include "engine/Random.h"
@@ -46,8 +46,8 @@ std::optional<Options> Read(const std::vector<std::string>& words) {
 
 void Start(mapwright::Application& application) {
     mapwright::StartGame(application);
-    application.container.Bind<mapwright::MapCommands>();
-    application.container.Get<mapwright::MapCommands>();
+    application.container.Bind<mapwright::MapCheats>();
+    application.container.Get<mapwright::MapCheats>();
 }
 
 int Drive(const Options& options) {

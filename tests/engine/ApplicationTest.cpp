@@ -147,7 +147,7 @@ TEST(Drive, PlaysScriptsThroughKillsRestartsAndDays) {
               "{\"text\":\"sas\",\"clock\":1767693700}\n0")
         << "what was said before the kill is lost";
     EXPECT_EQ(drive("state"), "{\"text\":\"sass\",\"clock\":1767693700}\n0") << "the next script goes on";
-    EXPECT_EQ(drive("\ntap Buy\nstate"), "line 2: tap X Y or NAME: there is no \"Buy\" on the screen\n1");
+    EXPECT_EQ(drive("\ntap Buy\nstate"), "line 2: tap X Y or NAME or KIND X Y: there is no \"Buy\" on the screen\n1");
     EXPECT_EQ(drive("fly"), "line 1: There is no command \"fly\"\n1");
     EXPECT_EQ(drive("run 1\nclock 5"), "line 2: the game is open; quit or kill it first\n1");
     EXPECT_EQ(drive("quit\nrun 1\nquit\nrun 1"), "line 4: the game is closed; restart opens it\n1");

@@ -1,0 +1,47 @@
+#include "debug/MapCheats.h"
+
+#include "app/FinishLevelCommand.h"
+#include "app/SceneManagerService.h"
+#include "economy/TryUnlockSectorCommand.h"
+#include "economy/UpgradeBuildingCommand.h"
+#include "engine/Commands.h"
+#include "map/OpenHexCommand.h"
+
+namespace mapwright {
+namespace {
+
+void Add(Commands& commands, Scene& scene) {
+    auto add = [&](const char* name, const char* arguments, auto cheat) {
+        scene.GetScope().Add(commands.Add(name, arguments, std::move(cheat)));
+    };
+    auto& services = scene.container;
+    add("coins", "AMOUNT", [&wallet = services.Get<WalletService>()](Amount amount) {
+        wallet.Accrue(PriceAward{wallet.Coin().Resource(), amount}, "cheat");
+    });
+    add("open", "Q R", [&map = services.Get<Map>(), &open = services.Get<OpenHexCommand>()](int q, int r) {
+        if (!map.Find({q, r})) throw Commands::Error("there is no such hex");
+        open.OpenHexForFree({q, r});
+    });
+    add("upgrade", "Q R",
+        [&buildings = services.Get<Buildings>(), &upgrade = services.Get<UpgradeBuildingCommand>()](int q, int r) {
+            auto* building = buildings.TryGetBuilding({q, r});
+            if (!building || upgrade.TryUpgradeBuilding(*building, UpgradePayment::Free) != Refusal::None)
+                throw Commands::Error("there is nothing to upgrade");
+        });
+    add("unlock", "SECTOR", [&unlock = services.Get<TryUnlockSectorCommand>()](int sector) {
+        if (unlock.TryUnlockSector(sector, UnlockMode::Force) != Refusal::None)
+            throw Commands::Error("it is no locked sector");
+    });
+    add("finish_levels", "COUNT",
+        [&finish = services.Get<FinishLevelCommand>()](int count) { finish.ForceCompleteLevels(count); });
+}
+
+}  // namespace
+
+MapCheats::MapCheats(SceneManagerService& scenes, Commands& commands) {
+    started_ = scenes.SceneStarted.Connect([&commands](Scene& scene) {
+        if (scene.container.TryGet<Map>()) Add(commands, scene);
+    });
+}
+
+}  // namespace mapwright
