@@ -10,6 +10,7 @@
 #include "core/Lifecycle.h"
 #include "core/TimeService.h"
 #include "economy/InstallEconomy.h"
+#include "economy/MapSounds.h"
 #include "engine/Files.h"
 #include "engine/Loop.h"
 #include "engine/Stage.h"
@@ -43,6 +44,7 @@ constexpr LifecycleStep initialize[] = {
     {"MapComposer", Call<MapComposer, &MapComposer::LoadLevel>},
     {"RuntimeFeaturesComposer", Make<RuntimeFeaturesComposer>},
     {"MapInputHandlers", Make<MapInputHandlers>},
+    {"MapSounds", Make<MapSounds>},
 };
 
 constexpr LifecycleStep startLogic[] = {
@@ -87,6 +89,7 @@ void GameplayComposer::Install(Container& scene) {
     scene.Bind<MapComposer>();
 
     scene.Bind<Silence>().As<IAudioService>();
+    scene.Bind<MapSounds>();
     scene.Bind<DragCamera>();
     scene.Bind<MapUserInput>();
     scene.Bind<MapConnectionInput>();

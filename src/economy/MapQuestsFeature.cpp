@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/AnalyticsNames.h"
 #include "core/ResourceIds.h"
 #include "economy/GpmService.h"
 #include "economy/TryUnlockSectorCommand.h"
@@ -134,7 +135,7 @@ Refusal MapQuestsFeature::TryCollectQuest(const Building& building, QuestAwards 
     ++completedQuestsAmount_;
     for (auto* storage : quest->building->storages) storage->Remove(storage->Count());
     for (int time = awards == QuestAwards::Twice ? 2 : 1; time > 0; --time)
-        for (auto& award : quest->awards) wallet_.Accrue(award, "quest");
+        for (auto& award : quest->awards) wallet_.Accrue(award, Constants::Analytics::Income::QUEST);
     OnMapQuestDeactivate.Raise(*quest);
     buildings_.BreakBuildingConnections(*quest->building);
     buildings_.Hide(*quest->building);

@@ -1,21 +1,27 @@
 #include "economy/TryUnlockSectorCommand.h"
 
+#include "core/AnalyticsNames.h"
 #include "economy/Buildings.h"
 #include "map/MapColorPainter.h"
 #include "map/MapRules.h"
+#include "persistence/GameStateDataLayer.h"
+#include "wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {
 
 TryUnlockSectorCommand::TryUnlockSectorCommand(Map& map, const MapRules& rules, MapSectors& sectors,
                                                const LevelSectorInfoProvider& prices, Buildings& buildings,
-                                               MapColorPainter& painter, WalletService& wallet)
+                                               MapColorPainter& painter, WalletService& wallet,
+                                               GameStateDataLayer& gameState, const KwoWrapperGameConfig& config)
     : map_(map),
       rules_(rules),
       sectors_(sectors),
       prices_(prices),
       buildings_(buildings),
       painter_(painter),
-      wallet_(wallet) {}
+      wallet_(wallet),
+      gameState_(gameState),
+      config_(config) {}
 
 Refusal TryUnlockSectorCommand::Check(int sector) const {
     if (rules_.sectors == SectorSale::None || !sectors_.IsSectorAvailableToBuy(sector)) return Refusal::NotAvailable;
@@ -26,10 +32,10 @@ Refusal TryUnlockSectorCommand::TryUnlockSector(int sector, UnlockMode mode) {
     TryUnlock.Raise(sector);
     if (mode == UnlockMode::Force) {
         if (!sectors_.GetSectorLock(sector)) return Refusal::NotAvailable;
-        wallet_.Withdraw(prices_.GetSectorOpenPrice(sector), "buy_new_region");
+        wallet_.Withdraw(prices_.GetSectorOpenPrice(sector), Constants::Analytics::Withdraw::NEW_REGION);
     } else {
         if (auto refusal = Check(sector); refusal != Refusal::None) return refusal;
-        if (!wallet_.TryWithdraw(prices_.GetSectorOpenPrice(sector), "buy_new_region"))
+        if (!wallet_.TryWithdraw(prices_.GetSectorOpenPrice(sector), Constants::Analytics::Withdraw::NEW_REGION))
             return Refusal::NotEnoughCurrency;
     }
     for (Hex hex : map_.GetHexesForSector(sector)) {
@@ -43,8 +49,16 @@ Refusal TryUnlockSectorCommand::TryUnlockSector(int sector, UnlockMode mode) {
     return Refusal::None;
 }
 
+bool TryUnlockSectorCommand::TryShowRateUs() {
+    static bool isRateUsShown = false;  // in this run of the game
+    if (isRateUsShown || gameState_->isRateUsShown || gameState_->totalOpenSector <= config_.showRateUsAfterRegion)
+        return false;
+    return isRateUsShown = showRateUs();
+}
+
 Flow<> TryUnlockSectorCommand::TellFeatures(int sector) {
-    co_await afterPurchase(sector);
+    ++gameState_->totalOpenSector;
+    if (!TryShowRateUs()) co_await showInterstitial(std::string(Constants::AdsPlacements::REGION_OPEN_INTERSTITIAL));
     OnSectorUnlocked.Raise(sector);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string>
 
 #include "economy/Refusal.h"
 #include "economy/WalletService.h"
@@ -10,6 +11,7 @@
 namespace mapwright {
 
 class Buildings;
+class GameStateDataLayer;
 class MapColorPainter;
 
 enum class UnlockMode { Buy, Force };
@@ -18,19 +20,22 @@ enum class UnlockMode { Buy, Force };
 class TryUnlockSectorCommand {
 public:
     TryUnlockSectorCommand(Map& map, const MapRules& rules, MapSectors& sectors, const LevelSectorInfoProvider& prices,
-                           Buildings& buildings, MapColorPainter& painter, WalletService& wallet);
+                           Buildings& buildings, MapColorPainter& painter, WalletService& wallet,
+                           GameStateDataLayer& gameState, const KwoWrapperGameConfig& config);
 
     Refusal Check(int sector) const;
     // Force is for cheats: it takes any locked sector, and what coins there are.
     Refusal TryUnlockSector(int sector, UnlockMode mode = UnlockMode::Buy);
 
     Event<int> TryUnlock;  // the player asked for it, whether he gets it or not
-    // Runs between the purchase and the next event: an advertisement or a question for a rating.
-    std::function<Flow<>(int sector)> afterPurchase = [](int) -> Flow<> { co_return; };
-    // For the features that wait for new sectors, newest first.
+    // For the features that wait for new sectors, newest first. They hear of a purchase when what follows it is over:
+    // once in the life of the game a question for a rating, else an advertisement.
     Event<int> OnSectorUnlocked{CallOrder::NewestFirst};
+    std::function<bool()> showRateUs = [] { return false; };  // tells whether it asked
+    std::function<Flow<>(std::string placement)> showInterstitial = [](std::string) -> Flow<> { co_return; };
 
 private:
+    bool TryShowRateUs();
     Flow<> TellFeatures(int sector);
 
     Map& map_;
@@ -40,6 +45,8 @@ private:
     Buildings& buildings_;
     MapColorPainter& painter_;
     WalletService& wallet_;
+    GameStateDataLayer& gameState_;
+    const KwoWrapperGameConfig& config_;
     Scope scope_;
 };
 

@@ -1,5 +1,6 @@
 #include "economy/UpgradeBuildingCommand.h"
 
+#include "core/AnalyticsNames.h"
 #include "economy/GameplaySignals.h"
 #include "economy/PriceIncrementDataLayer.h"
 
@@ -51,7 +52,8 @@ Refusal UpgradeBuildingCommand::TryUpgradeBuilding(Building& building, UpgradePa
         city->exchangeStorage->Remove(city->exchangeStorage->Count());
     else if (payment == UpgradePayment::Coins)
         price = prices_.CalculateUpgradePriceForBuilding(building);
-    if (!wallet_.TryWithdraw(price, "map_upgrade_building")) return Refusal::NotEnoughCurrency;
+    if (!wallet_.TryWithdraw(price, Constants::Analytics::Withdraw::MAP_UPGRADE_BUILDING))
+        return Refusal::NotEnoughCurrency;
     buildings_.LevelUp(building);
     prices_.CountUpgrade();
     signals_.Get<UpgradeBuildingSignal>().Raise({building, price, payment == UpgradePayment::Free});

@@ -1,5 +1,6 @@
 #include "map/OpenHexCommand.h"
 
+#include "core/AnalyticsNames.h"
 #include "economy/GameplaySignals.h"
 
 namespace mapwright {
@@ -19,7 +20,7 @@ Refusal OpenHexCommand::TryOpenHex(Hex hex) {
         return refusal;
     }
     auto price = prices_.CalculateNextTilePrice(map_.At(hex));
-    if (!wallet_.TryWithdraw(price, "buy_tile")) return Refusal::NotEnoughCurrency;
+    if (!wallet_.TryWithdraw(price, Constants::Analytics::Withdraw::BUY_TILE)) return Refusal::NotEnoughCurrency;
     Open(hex, price);
     return Refusal::None;
 }
