@@ -6,12 +6,12 @@
 
 #include "engine/Ease.h"
 #include "engine/Event.h"
+#include "engine/Files.h"
 #include "engine/Node.h"
 #include "engine/Picture.h"
 
 namespace mapwright {
 
-class Files;
 class Painter;
 class RecordFields;
 

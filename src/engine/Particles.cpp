@@ -25,7 +25,7 @@ Color Along(const std::vector<Color>& colors, float part) {
 
 }  // namespace
 
-void Chance::Fields(RecordFields& field) {
+void Spread::Fields(RecordFields& field) {
     if (!field.Reading()) {
         std::vector<float> ends{from, to};
         return field(ends);
@@ -117,7 +117,7 @@ void ParticleEffect::Advance(float seconds) {
 
 void ParticleEffect::GiveOff(std::size_t number) {
     auto& source = sources[number];
-    auto pick = [&](const Chance& chance) {
+    auto pick = [&](const Spread& chance) {
         return std::uniform_real_distribution(chance.from, std::max(chance.from, chance.to))(chance_);
     };
     Vec2 offset{pick({-0.5f, 0.5f}) * source.area.x, pick({-0.5f, 0.5f}) * source.area.y};

@@ -4,20 +4,20 @@
 #include <vector>
 
 #include "engine/Ease.h"
+#include "engine/Files.h"
 #include "engine/Node.h"
 #include "engine/Picture.h"
 
 namespace mapwright {
 
-class Files;
 class Painter;
 class RecordFields;
 
 // One number, or chance between two: 3 or [2, 5] in files.
-struct Chance {
+struct Spread {
     float from = 0, to = 0;
-    Chance(float value = 0) : from(value), to(value) {}
-    Chance(float from, float to) : from(from), to(to) {}
+    Spread(float value = 0) : from(value), to(value) {}
+    Spread(float from, float to) : from(from), to(to) {}
     void Fields(RecordFields& field);
 };
 
@@ -27,12 +27,12 @@ struct ParticleSource {
     int burst = 0;                 // that many at the start
     float rate = 0;                // and so many in each second
     float delay = 0, seconds = 1;  // when it starts, and how long it goes on
-    Chance life = 1;               // of each particle, in seconds
+    Spread life = 1;               // of each particle, in seconds
     Vec2 place, area;              // where they start: anywhere around the place
-    Chance direction = {0, 360}, speed;
+    Spread direction = {0, 360}, speed;
     Vec2 pull;       // changes the speed by so much in a second
     float drag = 0;  // the part of the speed that is lost in a second
-    Chance size = 32, turn, spin;
+    Spread size = 32, turn, spin;
     Curve growth;               // the part of the size at each part of the life; always 1 without points
     std::vector<Color> colors;  // through which a particle fades during its life
     void Fields(RecordFields& field);

@@ -44,7 +44,7 @@ Vec3 At(Vec2 ground, float height) { return {ground.x, height, ground.y}; }
 MapView::MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
                  const MapConnectionInput& connectionInput, const DragCamera& camera,
                  const ResourceSettingsProvider& resources, const MapColorSettings& colors,
-                 const SectorsSettings& sectors)
+                 const SectorsSettings& sectors, Files& files)
     : Component(owner),
       map_(map),
       buildings_(buildings),
@@ -53,8 +53,12 @@ MapView::MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, co
       camera_(camera),
       resources_(resources),
       colors_(colors),
-      sectors_(sectors) {
-    listeners_.push_back(map.opened.Connect([this](Hex hex) { moments_[hex].opened = buildings_.now; }));
+      sectors_(sectors),
+      effects_(files, owner.GetStage().pictures) {
+    listeners_.push_back(map.opened.Connect([this](Hex hex) {
+        moments_[hex].opened = buildings_.now;
+        effects_.Play("Dust", At(hexLayout.HexToPixel(hex), openRise), buildings_.now);
+    }));
     listeners_.push_back(
         buildings.generated.Connect([this](Building& building) { moments_[building.hex].worked = buildings_.now; }));
     listeners_.push_back(
@@ -82,6 +86,8 @@ void MapView::Draw(Painter& painter) {
     for (auto& connection : connections_.AllConnections()) AddLine(*connection);
     AddPreview();
     for (auto& flying : connections_.FlyingResources()) AddFlying(flying);
+    effects_.AdvanceTo(buildings_.now);
+    effects_.AddTo(batch_, Things, camera_.MainCamera());
 
     painter.DrawShape({{}, {}, node.Size().x, node.Size().y}, {.fill = sea});
     batch_.Draw(painter, camera_.MainCamera());
@@ -111,15 +117,16 @@ void MapView::AddHex(const HexTile& tile) {
     auto ground = hexLayout.HexToPixel(tile.hex);
     if (tile.water) {
         float breath = std::sin(static_cast<float>(buildings_.now) * 1.3f + ground.x) * 0.03f;
-        batch_.Add(
-            Foam,
-            WorldHex{.place = At(ground, -0.4f), .radius = 1.22f + breath, .height = 0, .face = foam, .sheen = 0});
-        batch_.Add(Sand, WorldHex{.place = At(ground, -0.2f),
-                                  .radius = 1.09f,
-                                  .height = 0.16f,
-                                  .face = sand,
-                                  .side = sandSide,
+        batch_.Add(Foam, WorldHex{.place = At(ground, 0),
+                                  .radius = 1.18f + breath,
+                                  .height = 0.4f,
+                                  .face = foam,
+                                  .side = foam,
                                   .sheen = 0});
+        batch_.Add(
+            Sand,
+            WorldHex{
+                .place = At(ground, 0), .radius = 1.08f, .height = 0.36f, .face = sand, .side = sandSide, .sheen = 0});
     }
     float opening = tile.open ? Appear(Since(MomentsOf(tile.hex).opened), 0.35f) : 0;
     float height = tile.locked ? -lockedDrop : openRise * opening;
@@ -159,15 +166,16 @@ void MapView::AddBuilding(const Building& building) {
     float width = buildingWidth * (building.Type() == BuildingTypes::Mountains ? 1.25f : 1.f);
     auto size = picture.Size();
     float height = size.x > 0 ? width * size.y / size.x : width;
-    batch_.Add(Things,
-               WorldSprite{.picture = picture,
-                           .place = At(hexLayout.HexToPixel(building.hex) - Vec2{0, 0.32f}, tile.open ? openRise : 0),
-                           .size = {width * appear * (1 - swell / 2), height * appear * (1 + swell)},
-                           .pivot = {0.5f, 0.1f},
-                           .tint = tile.open     ? white
-                                   : tile.locked ? Color::FromHex(0x8E9DB4)
-                                                 : Color::FromHex(0xE4EAD4),
-                           .grey = !tile.open});
+    WorldSprite sprite{.picture = picture,
+                       .place = At(hexLayout.HexToPixel(building.hex) - Vec2{0, 0.32f}, tile.open ? openRise : 0),
+                       .size = {width * appear * (1 - swell / 2), height * appear * (1 + swell)},
+                       .pivot = {0.5f, 0.1f},
+                       .tint = tile.open     ? white
+                               : tile.locked ? Color::FromHex(0x8E9DB4)
+                                             : Color::FromHex(0xE4EAD4),
+                       .grey = !tile.open};
+    batch_.Add(Things, sprite);
+    if (tile.open && building.IsWorking()) effects_.ShowBusy(building.hex, sprite, buildings_.now);
     if (float since = Since(moments.sold); since < 0.6f)
         batch_.Add(Goods, WorldSprite{.picture = FindPicture("Assets/Pictures/Resources/coin.svg"),
                                       .place = At(hexLayout.HexToPixel(building.hex), height * 0.8f + since * 0.9f),

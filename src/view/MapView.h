@@ -7,6 +7,7 @@
 #include "engine/Node.h"
 #include "engine/WorldBatch.h"
 #include "map/MapColorPainter.h"
+#include "view/MapEffects.h"
 
 namespace mapwright {
 
@@ -16,7 +17,8 @@ class MapView : public Component {
 public:
     MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
             const MapConnectionInput& connectionInput, const DragCamera& camera,
-            const ResourceSettingsProvider& resources, const MapColorSettings& colors, const SectorsSettings& sectors);
+            const ResourceSettingsProvider& resources, const MapColorSettings& colors, const SectorsSettings& sectors,
+            Files& files);
 
     void Draw(Painter& painter) override;
 
@@ -50,6 +52,7 @@ private:
 
     std::unordered_map<Hex, Moments> moments_;
     std::unordered_map<std::string, Picture> pictures_;
+    MapEffects effects_;
     WorldBatch batch_;
     std::vector<Connection> listeners_;
 };
