@@ -82,7 +82,7 @@ void GameplayComposer::Install(Container& scene) {
     scene.Bind<CoreFeaturesComposer>();
     scene.Bind<RuntimeFeaturesComposer>();
 
-    InstallMap(scene);
+    InstallMap(scene, MainMapRules());
     InstallEconomy(scene);
     scene.Bind<ConnectionsService>();
     scene.Bind<MapServices>();

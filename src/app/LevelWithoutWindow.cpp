@@ -22,7 +22,7 @@ LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& 
     auto* level = LevelsSettings::Find(application_.Get<GameSettings>().levels.mainLevels, levelName);
     scene_.Keep(level ? *level : LevelData{.name = std::string(levelName)});
     scene_.Keep(LevelProgress{.totalIndex = 1});
-    InstallMap(scene_);
+    InstallMap(scene_, MainMapRules());
     InstallEconomy(scene_);
     scene_.Bind<ConnectionsService>();
     scene_.Bind<MapServices>();

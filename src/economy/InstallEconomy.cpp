@@ -16,8 +16,11 @@ namespace mapwright {
 
 void InstallEconomy(Container& scene) {
     auto& settings = scene.Get<GameSettings>();
-    scene.Keep(BuildingSettingProvider::ForMainMap(settings));
-    scene.Keep(ResourceSettingsProvider::ForMainMap(settings));
+    bool isMain = scene.Get<MapRules>().owners == HexOwners::PlayerOnly;
+    scene.Keep(isMain ? BuildingSettingProvider::ForMainMap(settings)
+                      : BuildingSettingProvider::ForCaptureTerritories(settings));
+    scene.Keep(isMain ? ResourceSettingsProvider::ForMainMap(settings)
+                      : ResourceSettingsProvider::ForCaptureTerritories(settings));
     scene.Keep(LoadCityConfig(scene.Get<Files>()));
     auto& gameState = scene.Get<GameStateDataLayer>();
     scene.Keep(SavedGpm{gameState->gpm, gameState->globalGpm});

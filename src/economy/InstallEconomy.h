@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Container;
 
-// The services of a map's buildings and of what they earn.
+// The services of a map's buildings and of what they earn, after those of its hexes.
 void InstallEconomy(Container& scene);
 
 }  // namespace mapwright

@@ -12,13 +12,14 @@
 
 namespace mapwright {
 
-void InstallMap(Container& scene) {
-    scene.Keep(MainMapRules());
+void InstallMap(Container& scene, const MapRules& rules) {
+    scene.Keep(rules);
     scene.Give(scene.Get<LevelData>().sectors);
     scene.Keep(MapColorSettings::Load(scene.Get<Files>()));
     scene.Bind<Map>();
     scene.Bind<LevelSectorInfoProvider>();
-    scene.Bind<TilePriceCalculationPriceService>().As<ITilePriceCalculationService>();
+    if (rules.owners == HexOwners::PlayerOnly)
+        scene.Bind<TilePriceCalculationPriceService>().As<ITilePriceCalculationService>();
     scene.Bind<MapColorPainter>();
     scene.Bind<MapSectors>();
     scene.Bind<OpenHexCommand>();
