@@ -25,6 +25,8 @@ namespace {
 void SwitchCameraOff(Container& scene) { scene.Get<DragCamera>().SetCameraEnabled(false); }
 void SwitchCameraOn(Container& scene) { scene.Get<DragCamera>().SetCameraEnabled(true); }
 void FitCamera(Container& scene) { scene.Get<DragCamera>().SetScreen(scene.Get<Stage>().Size()); }
+// Quests that come back after a while count on through changes of scene.
+void SetGameTime(Container& scene) { scene.Get<Buildings>().now = scene.Get<Loop>().Seconds(); }
 void Produce(Container& scene) { scene.Get<Buildings>().Advance(Loop::stepSeconds); }
 
 struct Silence final : IAudioService {
@@ -41,6 +43,7 @@ constexpr LifecycleStep initialize[] = {
     {"OfflineInfoService", Make<OfflineInfoService>},
     {"CoreFeaturesComposer", Make<CoreFeaturesComposer>},
     {"DragCamera", SwitchCameraOff},
+    {"Buildings", SetGameTime},
     {"MapComposer", Call<MapComposer, &MapComposer::LoadLevel>},
     {"RuntimeFeaturesComposer", Make<RuntimeFeaturesComposer>},
     {"MapInputHandlers", Make<MapInputHandlers>},
