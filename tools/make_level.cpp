@@ -1,0 +1,82 @@
+// Makes levels from their plans in tools/levels.json, plays each by itself, and sets its prices so that a player needs
+// about as long as the plan says: make_level ["Level 31" ...]
+#include <cstdio>
+#include <fstream>
+#include <random>
+#include <set>
+#include <sstream>
+
+#include "core/ContentNames.h"
+#include "debug/AutoPlayer.h"
+#include "debug/LevelWorkshop.h"
+
+using namespace mapwright;
+
+namespace {
+
+std::string ReadFile(const std::filesystem::path& path) {
+    std::ostringstream text;
+    text << std::ifstream(path).rdbuf();
+    return text.str();
+}
+
+void WriteContent(const std::string& address, const auto& record) {
+    std::ofstream("assets" + address.substr(std::string_view("Assets").size())) << WriteJson(record) << "\n";
+}
+
+struct Trial {
+    bool isFinished = false;
+    double minutes = 0;
+    std::string report;
+};
+
+Trial PlayByItself(const std::string& level, double maximumMinutes) {
+    auto data = std::filesystem::temp_directory_path() / fmt::format("make_level-{}", std::random_device{}());
+    Trial trial;
+    {
+        LevelWithoutWindow played(level, Files(data));
+        AutoPlayer player(played);
+        trial.isFinished = player.Play(maximumMinutes * 60);
+        trial.minutes = played.Get<Buildings>().now / 60;
+        trial.report = player.Report();
+    }
+    std::filesystem::remove_all(data);
+    return trial;
+}
+
+// Dearer hexes make a longer level: the scale is searched by halving.
+Trial FitPrices(const LevelPlan& plan) {
+    float low = 0.05f, high = 20;
+    Trial trial;
+    for (int i = 0; i < 10; ++i) {
+        float scale = std::sqrt(low * high);
+        WriteContent(Constants::Path::MainSectorInfoRelativePath(plan.name), PriceSectors(static_cast<int>(plan.sectors.size()), scale));
+        trial = PlayByItself(plan.name, plan.minutes * 3);
+        (trial.isFinished && trial.minutes < plan.minutes ? low : high) = scale;
+    }
+    return trial;
+}
+
+void MakeLevel(const LevelPlan& plan, GameSettings& settings) {
+    auto draft = LayOutLevel(plan, settings);
+    WriteContent(Constants::Path::MainLevelRelativePath(plan.name), draft.map);
+    WriteContent(Constants::Path::MainGoalsRelativePath(plan.name), draft.goals);
+    auto& levels = settings.levels.mainLevels;
+    std::erase_if(levels, [&](const LevelData& level) { return level.name == plan.name; });
+    levels.push_back(draft.settings);
+    WriteContent("Assets/Settings/Levels.json", settings.levels);
+    auto trial = FitPrices(plan);
+    std::printf("%s: %zu hexes, %zu buildings, %s after %.0f minutes\n", plan.name.c_str(), draft.map.tiles.size(),
+                draft.map.buildings.size(), trial.isFinished ? "finished" : "NOT FINISHED", trial.minutes);
+    if (!trial.isFinished) std::puts(trial.report.c_str());
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    std::set<std::string> wanted(arguments + 1, arguments + count);
+    Files files;
+    auto settings = GameSettings::Load(files);
+    for (auto& plan : ReadJson<std::vector<LevelPlan>>(ReadFile("tools/levels.json")))
+        if (wanted.empty() || wanted.contains(plan.name)) MakeLevel(plan, settings);
+}
