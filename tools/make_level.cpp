@@ -20,8 +20,9 @@ std::string ReadFile(const std::filesystem::path& path) {
     return text.str();
 }
 
-void WriteContent(const std::string& address, const auto& record) {
-    std::ofstream("assets" + address.substr(std::string_view("Assets").size())) << WriteJson(record) << "\n";
+void WriteContent(const std::string& address, const auto& record, JsonStyle style = JsonStyle::Compact) {
+    std::ofstream("assets" + address.substr(std::string_view("Assets").size()))
+        << Json::Parse(WriteJson(record)).value().Write(style) << "\n";
 }
 
 struct Trial {
@@ -50,7 +51,8 @@ Trial FitPrices(const LevelPlan& plan) {
     Trial trial;
     for (int i = 0; i < 10; ++i) {
         float scale = std::sqrt(low * high);
-        WriteContent(Constants::Path::MainSectorInfoRelativePath(plan.name), PriceSectors(static_cast<int>(plan.sectors.size()), scale));
+        WriteContent(Constants::Path::MainSectorInfoRelativePath(plan.name),
+                     PriceSectors(static_cast<int>(plan.sectors.size()), scale));
         trial = PlayByItself(plan.name, plan.minutes * 3);
         (trial.isFinished && trial.minutes < plan.minutes ? low : high) = scale;
     }
@@ -64,7 +66,7 @@ void MakeLevel(const LevelPlan& plan, GameSettings& settings) {
     auto& levels = settings.levels.mainLevels;
     std::erase_if(levels, [&](const LevelData& level) { return level.name == plan.name; });
     levels.push_back(draft.settings);
-    WriteContent("Assets/Settings/Levels.json", settings.levels);
+    WriteContent("Assets/Settings/Levels.json", settings.levels, JsonStyle::Indented);
     auto trial = FitPrices(plan);
     std::printf("%s: %zu hexes, %zu buildings, %s after %.0f minutes\n", plan.name.c_str(), draft.map.tiles.size(),
                 draft.map.buildings.size(), trial.isFinished ? "finished" : "NOT FINISHED", trial.minutes);

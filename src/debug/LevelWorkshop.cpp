@@ -72,7 +72,8 @@ int SectorOf(const std::vector<std::pair<Hex, int>>& land, Hex hex) {
 }
 
 int Island::LandAround(Hex hex) const {
-    return static_cast<int>(std::ranges::count_if(hex.Neighbours(), [&](Hex near) { return SectorOf(land_, near) > 0; }));
+    return static_cast<int>(
+        std::ranges::count_if(hex.Neighbours(), [&](Hex near) { return SectorOf(land_, near) > 0; }));
 }
 
 // Hex after hex where land is near, so that coasts are round, with a bay here and there.
@@ -86,8 +87,9 @@ void Island::GrowSector(int sector, int hexes) {
             if (size() > 0 && owner != sector) continue;
             for (Hex next : hex.Neighbours()) {
                 if (SectorOf(land_, next)) continue;
-                float wish = static_cast<float>(LandAround(next)) + Random::Range(0.f, 2.2f, chance_) -
-                             0.12f * static_cast<float>(next.Distance(city_));
+                // Phones are held upright, so islands are long.
+                auto way = hexLayout.HexToPixel(next) * Vec2{0.34f, 0.15f};
+                float wish = static_cast<float>(LandAround(next)) + Random::Range(0.f, 3.f, chance_) - way.Length();
                 if (wish > highest) std::tie(highest, best) = std::pair(wish, next);
             }
         }
@@ -103,13 +105,15 @@ bool Island::Sees(Hex from, Hex to) const {
     constexpr float room = 0.6f;
     return std::ranges::none_of(sites_, [&](const Site& site) {
         return site.hex != from && site.hex != to &&
-               DistanceToWay(hexLayout.HexToPixel(site.hex), hexLayout.HexToPixel(from), hexLayout.HexToPixel(to)) < room;
+               DistanceToWay(hexLayout.HexToPixel(site.hex), hexLayout.HexToPixel(from), hexLayout.HexToPixel(to)) <
+                   room;
     });
 }
 
 bool Island::IsInTheWay(Hex hex) const {
     return std::ranges::any_of(links_, [&](auto& link) {
-        return DistanceToWay(hexLayout.HexToPixel(hex), hexLayout.HexToPixel(link.first), hexLayout.HexToPixel(link.second)) < 0.6f;
+        return DistanceToWay(hexLayout.HexToPixel(hex), hexLayout.HexToPixel(link.first),
+                             hexLayout.HexToPixel(link.second)) < 0.6f;
     });
 }
 
@@ -123,7 +127,8 @@ const Site& Island::Place(const BuildingKind& kind, int sector, const std::vecto
         for (Hex partner : partners) wish -= static_cast<float>(hex.Distance(partner));
         if (wish > highest) std::tie(highest, best) = std::pair(wish, hex);
     }
-    if (!best) throw std::runtime_error(fmt::format("{} has no place for a {} in sector {}", plan_.name, kind.title, sector));
+    if (!best)
+        throw std::runtime_error(fmt::format("{} has no place for a {} in sector {}", plan_.name, kind.title, sector));
     for (Hex partner : partners) links_.push_back({*best, partner});
     return sites_.emplace_back(Site{&kind, *best, sector});
 }
@@ -133,7 +138,8 @@ void Island::PlaceMountains(int sector) {
     int left = 2;
     for (auto [hex, owner] : land_) {
         if (left == 0) return;
-        if (owner != sector || LandAround(hex) > 3 || LandAround(hex) < 2 || !HasRoom(hex, 1) || IsInTheWay(hex)) continue;
+        if (owner != sector || LandAround(hex) > 3 || LandAround(hex) < 2 || !HasRoom(hex, 1) || IsInTheWay(hex))
+            continue;
         if (Random::Range(0, 2, chance_)) continue;
         sites_.push_back({kinds_.GetByType(BuildingTypes::Mountains), hex, sector});
         --left;
@@ -146,7 +152,8 @@ std::vector<const BuildingKind*> Island::ChainOf(const std::string& production) 
     std::vector<const BuildingKind*> chain;
     for (auto& resource : resources_.GetAllByProductionType(production))
         if (auto* maker = kinds_.GetDataByResource(resource.guid)) chain.push_back(maker);
-    if (chain.empty()) throw std::runtime_error(fmt::format("{} asks for {}, which nobody makes", plan_.name, production));
+    if (chain.empty())
+        throw std::runtime_error(fmt::format("{} asks for {}, which nobody makes", plan_.name, production));
     std::ranges::sort(chain, {}, &BuildingKind::buildingChainTypes);
     return chain;
 }
@@ -188,7 +195,8 @@ void Island::PlaceRocket(int sector, Hex partner) {
     }
     auto priceOf = [&](const PriceAward& task) { return resources_.TryGetResourceType(task.currency)->citySellAmount; };
     std::ranges::sort(rocketTasks_, {}, priceOf);
-    if (rocketTasks_.size() > 3) rocketTasks_ = {rocketTasks_[0], rocketTasks_[rocketTasks_.size() / 2], rocketTasks_.back()};
+    if (rocketTasks_.size() > 3)
+        rocketTasks_ = {rocketTasks_[0], rocketTasks_[rocketTasks_.size() / 2], rocketTasks_.back()};
 }
 
 LevelDraft Island::Make() {

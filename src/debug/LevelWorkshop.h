@@ -12,7 +12,7 @@ namespace mapwright {
 // A level in a few words. The workshop makes the rest.
 struct LevelPlan {
     struct Sector {
-        std::string palette;                  // of its hexes
+        std::string palette;  // of its hexes
         int hexes = 20;
         std::vector<std::string> production;  // chains to build, such as "Wheat"; single workshops by their building
 
@@ -23,8 +23,8 @@ struct LevelPlan {
         }
     };
     std::string name;
-    unsigned seed = 1;    // the same plan with another seed gives another island
-    int minutes = 30;     // that a player shall need
+    unsigned seed = 1;  // the same plan with another seed gives another island
+    int minutes = 30;   // that a player shall need
     std::vector<Sector> sectors;
 
     void Fields(auto& field) {
