@@ -9,9 +9,14 @@
 //  - Handlers and waiters may come and go while an event is raised; one added during a raise hears the next raise.
 //    Flows that wait for an event resume after its handlers, so they find what the handlers just did.
 //
-// When writing flows: parameters by value or to objects that outlive the scope; no coroutine lambda with captures. GCC
-// 12 compiles two things to a crash: a co_await in a loop's condition, and a lambda inside a co_await expression that
-// captures a text or a list by value. Waits for frames and time are in engine/Loop.h.
+// When writing flows: parameters by value or to objects that outlive the scope; no coroutine lambda with captures.
+// Waits for frames and time are in engine/Loop.h.
+//
+// GCC 12 compiles two things to a crash: a co_await in a loop's condition, and braces or a lambda inside a co_await
+// expression that own anything (a text, a list). Name such a value in the line before:
+//
+//     ShopData data{"MainWindow"};
+//     auto shop = co_await navigator.ShowWindow<ShopWindow>(data);
 
 #include "engine/Coroutine.h"
 #include "engine/Event.h"

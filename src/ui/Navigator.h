@@ -20,8 +20,8 @@ using WindowResult = decltype(navigator_detail::Result<T>());
 
 // How every feature opens, finds and awaits windows. They go by their class or by another name from the window table.
 //
-//     auto shop = co_await navigator.ShowWindow<ShopWindow>(ShopData{"MainWindow"});  // open, with the focus
-//     if (co_await navigator.Show<ConfirmWindow>(question)) Buy();                     // closed, this is its result
+//     auto shop = co_await navigator.ShowWindow<ShopWindow>(shopData);  // open, with the focus
+//     if (co_await navigator.Show<ConfirmWindow>(question)) Buy();      // closed, this is its result
 //
 // Data goes to the window's `SetData` before it shows. A window that a lock holds back opens once it may, in the order
 // of the calls, and only while no other is open.
