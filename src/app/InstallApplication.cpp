@@ -10,6 +10,7 @@
 #include "persistence/GameStateDataLayer.h"
 #include "persistence/UserProfileService.h"
 #include "wrapper/KwoWrapperGameConfig.h"
+#include "wrapper/LocalizationManager.h"
 
 namespace mapwright {
 
@@ -18,6 +19,7 @@ void InstallApplication(Application& application) {
     container.Keep(GameSettings::Load(application.files));
     container.Give(container.Get<GameSettings>().levels);
     container.Bind<KwoWrapperGameConfig>();
+    container.Bind<LocalizationManager>().AtOnce();
     container.Bind<TimeService>().AtOnce();
     container.Bind<DatabaseService>(application.files.DataFolder());
     container.Bind<SaveService>();

@@ -8,8 +8,8 @@ Localizer& Chosen() {
 }
 }  // namespace
 
-std::string Localized(std::string_view key, std::initializer_list<std::string_view> values) {
-    return Chosen() ? Chosen()(key, {values.begin(), values.size()}) : std::string(key);
+std::string Localized(std::string_view key, std::span<const std::string_view> values) {
+    return Chosen() ? Chosen()(key, values) : std::string(key);
 }
 
 void SetLocalizer(Localizer localizer) { Chosen() = std::move(localizer); }

@@ -8,7 +8,10 @@
 namespace mapwright {
 
 // The text of a key in the player's language. The values take the places {1}, {2} and so on.
-std::string Localized(std::string_view key, std::initializer_list<std::string_view> values = {});
+std::string Localized(std::string_view key, std::span<const std::string_view> values);
+inline std::string Localized(std::string_view key, std::initializer_list<std::string_view> values = {}) {
+    return Localized(key, std::span(values.begin(), values.size()));
+}
 
 // Where the texts come from. Until it is set, and for what it doesn't know, a key stands for itself.
 using Localizer = std::function<std::string(std::string_view key, std::span<const std::string_view> values)>;

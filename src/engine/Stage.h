@@ -22,8 +22,6 @@ public:
     Pictures& pictures;
     Fonts& fonts;
     Layouts& layouts;
-    // Gives the text of a key, with up to five values put into it. The game sets it.
-    std::function<std::string(std::string_view key, std::span<const std::string> values)> translate;
 
     // The screen is at least this large, in interface points; one side may be longer. The game may set it for tablets.
     Vec2 referenceSize{1080, 1920};

@@ -1,5 +1,6 @@
 #include "engine/Visuals.h"
 
+#include "engine/Localization.h"
 #include "engine/Record.h"
 #include "engine/Stage.h"
 
@@ -63,9 +64,7 @@ void Text::SetKey(std::string_view key, std::vector<std::string> values) {
 }
 
 void Text::Translate() {
-    if (key_.empty()) return;
-    auto& translate = node.GetStage().translate;
-    text = translate ? translate(key_, values_) : key_;
+    if (!key_.empty()) text = Localized(key_, std::vector<std::string_view>(values_.begin(), values_.end()));
 }
 
 void Text::Settle() {
