@@ -26,6 +26,7 @@
 #include <vector>
 
 #include "core/ThreadSafeList.h"
+#include "engine/Random.h"
 
 namespace mapwright {
 
@@ -77,6 +78,7 @@ struct Elements {
     auto Size() const requires std::sized_sentinel_for<decltype(end), decltype(next)> {
         return static_cast<std::size_t>(end - next);
     }
+    void Skip(int count) requires std::ranges::random_access_range<Range> { next += count; }
 };
 
 template <class Source, class Predicate>
@@ -169,10 +171,11 @@ struct Ordering {
     bool isSorted = false;
 
     Element* Next() {
-        if (!std::exchange(isSorted, true)) Sort();
+        if (!isSorted) Sort();
         return next < entries.size() ? entries[next++].element : nullptr;
     }
     void Sort() {
+        isSorted = true;
         if constexpr (requires { source.Size(); }) entries.reserve(source.Size());
         auto add = [&](Element& element) { entries.push_back({Call(keySelector, element, 0), &element}); };
         if constexpr (std::is_lvalue_reference_v<Reference>) {
@@ -297,6 +300,28 @@ public:
     template <class Predicate>
     auto FirstOrDefault(Predicate predicate) const {
         return Where(std::move(predicate)).FirstOrDefault();
+    }
+    // Any of the elements, all equally likely; like FirstOrDefault when there is none.
+    auto GetRandom() const {
+        auto walk = NewWalk();
+        if constexpr (requires { walk.Skip(0); }) {
+            walk.Skip(Random::Range(0, static_cast<int>(walk.Size())));
+            return Query(std::move(walk)).FirstOrDefault();
+        } else {
+            // The place of each further element is taken with the right chance, so one walk is enough.
+            std::conditional_t<std::is_lvalue_reference_v<Reference>, Element*, std::optional<Value>> chosen{};
+            for (int seen = 1; auto* element = walk.Next(); ++seen) {
+                if (Random::Range(0, seen) != 0) continue;
+                if constexpr (std::is_lvalue_reference_v<Reference>)
+                    chosen = element;
+                else
+                    chosen.emplace(std::move(*element));
+            }
+            if constexpr (std::is_pointer_v<Value>)
+                return chosen ? *chosen : Value();
+            else
+                return chosen;
+        }
     }
     // The position of the first match, -1 when there is none.
     template <class Predicate>

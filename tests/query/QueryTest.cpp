@@ -139,5 +139,25 @@ TEST(Query, FailuresReachTheCallerAndFreeTheWalk) {
     EXPECT_EQ(witness.use_count(), 2);
 }
 
+TEST(Query, PicksEachElementEquallyOften) {
+    Random::Seed(7);
+    const std::vector<int> numbers = {0, 1, 2, 3, 4, 5}, none;
+    auto odd = From(numbers).Where([](int number) { return !IsEven(number); });
+    auto made = odd.Select([](int number) { return number; });
+    std::map<int, int> picked, pickedOdd, pickedMade;
+    for (int draw = 0; draw < 6000; ++draw) {
+        ++picked[*From(numbers).GetRandom()];
+        ++pickedOdd[*odd.GetRandom()];
+        ++pickedMade[*made.GetRandom()];
+    }
+    EXPECT_EQ(picked.size(), 6u);
+    for (auto [number, times] : picked) EXPECT_NEAR(times, 1000, 120) << number;
+    EXPECT_THAT(pickedOdd, testing::UnorderedElementsAre(testing::Key(1), testing::Key(3), testing::Key(5)));
+    for (auto [number, times] : pickedOdd) EXPECT_NEAR(times, 2000, 150) << number;
+    for (auto [number, times] : pickedMade) EXPECT_NEAR(times, 2000, 150) << number;
+    EXPECT_FALSE(From(none).GetRandom());
+    EXPECT_FALSE(From(numbers).Where([](int number) { return number > 9; }).GetRandom());
+}
+
 }  // namespace
 }  // namespace mapwright
