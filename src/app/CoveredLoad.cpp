@@ -46,9 +46,10 @@ Flow<> CoverLoad(Scene& cover, std::shared_ptr<SceneLoad> load) {
     auto filling = bar.FillTo(0.9f, 5);
     while (!load->IsReady()) co_await NextFrame();
     filling.Stop();
-    co_await bar.FillTo(1, 0.25f);
+    co_await bar.FillTo(1, 0.4f);
 
     co_await cover.container.Get<SceneManagerService>().Begin(load);
+    co_await Animate(screen, screen.alpha, 0, 0.25f);
     co_await cover.container.Get<Scenes>().Unload(cover.name);
 }
 

@@ -1,6 +1,7 @@
 #include "app/GameplayComposer.h"
 
 #include "app/FinishLevelCommand.h"
+#include "app/HapticManager.h"
 #include "app/MainLevelRepository.h"
 #include "app/MapComposer.h"
 #include "app/SceneManagerService.h"
@@ -12,6 +13,7 @@
 #include "economy/InstallEconomy.h"
 #include "economy/MapSounds.h"
 #include "engine/Files.h"
+#include "engine/Haptics.h"
 #include "engine/Loop.h"
 #include "engine/Stage.h"
 #include "map/InstallMap.h"
@@ -48,6 +50,7 @@ constexpr LifecycleStep initialize[] = {
     {"RuntimeFeaturesComposer", Make<RuntimeFeaturesComposer>},
     {"MapInputHandlers", Make<MapInputHandlers>},
     {"MapSounds", Make<MapSounds>},
+    {"HapticManager", Make<HapticManager>},
 };
 
 constexpr LifecycleStep startLogic[] = {
@@ -98,6 +101,7 @@ void GameplayComposer::Install(Container& scene) {
     scene.Bind<MapConnectionInput>();
     scene.Bind<MapInputHandlers>();
     scene.Bind<FinishLevelCommand>();
+    scene.Bind<HapticManager>();
     scene.Start();
 }
 

@@ -4,6 +4,7 @@
 #include "app/SceneManagerService.h"
 #include "core/GameSettings.h"
 #include "core/PlayerPrefsService.h"
+#include "core/RuntimeVariables.h"
 #include "core/TimeService.h"
 #include "economy/WalletService.h"
 #include "engine/Application.h"
@@ -27,6 +28,7 @@ void InstallApplication(Application& application) {
     container.Bind<GameStateDataLayer>();
     container.Bind<WalletService>();
     container.Bind<PlayerPrefsService>();
+    container.Bind<RuntimeVariables>();
     container.Bind<UserProfileService>();
     container.Bind<SceneManagerService>();
     container.Start();

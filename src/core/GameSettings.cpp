@@ -18,6 +18,8 @@ GameSettings GameSettings::Load(const Files& files) {
     load("Buildings", settings.buildings);
     load("CtBuildings", settings.ctBuildings);
     load("Levels", settings.levels);
+    load("Cards", settings.cards);
+    load("Chests", settings.chests);
     return settings;
 }
 

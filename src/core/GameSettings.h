@@ -1,5 +1,6 @@
 #pragma once
 #include "core/BuildingsSettings.h"
+#include "core/CardSettings.h"
 #include "core/LevelsSettings.h"
 #include "core/ResourceType.h"
 
@@ -16,6 +17,8 @@ struct GameSettings {
     Catalogue<BuildingsSettings::BuildingData> buildings;
     Catalogue<BuildingsSettings::BuildingData> ctBuildings;  // on the event map these replace the others
     LevelsSettings levels;
+    std::vector<CardSettings> cards;  // item cards, hub advisors, event advisors
+    ChestSettings chests;
 
     static GameSettings Load(const Files& files);
 };

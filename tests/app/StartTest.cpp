@@ -85,6 +85,14 @@ TEST_F(StartTest, AMapThatCantBeShownOffersAnotherTry) {
     EXPECT_FALSE(Get<Map>().Tiles().empty());
 }
 
+TEST_F(StartTest, ThePlayerFeelsAnOpenedHex) {
+    ASSERT_TRUE(ReachMap());
+    application->haptics.TakePlayed();
+    auto& map = Get<Map>();
+    Get<OpenHexCommand>().OpenHexForFree(std::ranges::find(map.Tiles(), false, &HexTile::open)->hex);
+    EXPECT_THAT(application->haptics.TakePlayed(), testing::ElementsAre(HapticPreset::LightImpact));
+}
+
 TEST_F(StartTest, FinishedLevelLeadsToTheNextWithoutItsCoins) {
     ASSERT_TRUE(ReachMap());
     int finished = 0;

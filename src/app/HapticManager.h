@@ -1,0 +1,25 @@
+#pragma once
+#include <vector>
+
+#include "engine/Flow.h"
+
+namespace mapwright {
+
+class ConnectionsService;
+class FinishLevelCommand;
+class Haptics;
+class Map;
+class Signals;
+class TryUnlockSectorCommand;
+
+// Lets the player feel what happens on the map.
+class HapticManager {
+public:
+    HapticManager(Haptics& haptics, Signals& signals, ConnectionsService& connections, Map& map,
+                  TryUnlockSectorCommand& unlockSector, FinishLevelCommand& finishLevel);
+
+private:
+    std::vector<Connection> connections_;
+};
+
+}  // namespace mapwright

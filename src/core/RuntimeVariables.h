@@ -1,0 +1,34 @@
+#pragma once
+#include <set>
+#include <string>
+
+namespace mapwright {
+
+// What was shown or done since the game was started, and the switches of the debug console. None of it is saved.
+struct RuntimeVariables {
+    bool isFirstEnter = true;  // until the main map was shown
+    bool isStarterPackShown = false;
+    bool isNoAdsShown = false;
+    bool isSkipTicketDebugEnabled = false;
+    bool isBattlePassOfferForceShown = false;
+
+    struct {
+        bool HasPlayerEnteredTheEvent = false;
+        bool IsMapCoinDebugEnabled = false;
+        int CountStealMapCoin = 4;
+        bool CanInteractWithBotBuildings = false;
+        std::set<int> SeenBattlePassRewards;
+    } Ct;
+    struct {
+        std::set<std::string> hubBuildingNotificatorSeen;
+    } Hub;
+    struct {
+        bool isLostTreasuresOfferShown = false;
+        bool isLostTreasuresShopMarkerSeen = false;
+    } Lt;
+    struct {
+        bool IsGoalCheatEnabled = false;
+    } SecretsOfTheSea;
+};
+
+}  // namespace mapwright
