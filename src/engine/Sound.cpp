@@ -10,6 +10,7 @@
 
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/Loop.h"
 
 namespace mapwright {
 namespace {
@@ -18,7 +19,8 @@ constexpr std::size_t keptForChecks = 200;
 constexpr float secondsBetweenDeviceChecks = 1;
 
 struct Clip {
-    std::vector<short> samples;
+    enum State { Decoding, Ready, Unplayable } state = Decoding;
+    std::vector<short> samples = {};
     int channels = 1;
     int rate = 1;
     ALuint buffer = 0;  // 0 until the present device has played it
@@ -45,17 +47,17 @@ struct Reader {
     }
 };
 
-std::optional<Clip> Decode(std::string_view data) {
+Clip Decode(const std::string& data) {
     Reader reader{data};
     SF_VIRTUAL_IO access{Reader::Length, Reader::Seek, Reader::Read, nullptr, Reader::Tell};
     SF_INFO info{};
     std::unique_ptr<SNDFILE, decltype(&sf_close)> file(sf_open_virtual(&access, SFM_READ, &info, &reader), sf_close);
-    if (!file || info.channels > 2 || info.frames <= 0) return std::nullopt;
-    Clip clip{.channels = info.channels, .rate = info.samplerate};
+    if (!file || info.channels > 2 || info.frames <= 0) return {Clip::Unplayable};
+    Clip clip{.state = Clip::Ready, .channels = info.channels, .rate = info.samplerate};
     clip.samples.resize(static_cast<std::size_t>(info.frames * info.channels));
     const auto frames = sf_readf_short(file.get(), clip.samples.data(), info.frames);
     clip.samples.resize(static_cast<std::size_t>(std::max<sf_count_t>(frames, 0) * info.channels));
-    return clip.samples.empty() ? std::nullopt : std::optional(std::move(clip));
+    return clip.samples.empty() ? Clip{Clip::Unplayable} : clip;
 }
 
 float GainOf(float decibels) { return std::pow(10.f, decibels / 20); }
@@ -84,7 +86,7 @@ struct Sound::Hidden {
     using Voice = PlayingSound::Voice;
 
     const Files& files;
-    std::map<std::string, std::optional<Clip>, std::less<>> clips;  // a broken one stays, to be named only once
+    std::map<std::string, Clip, std::less<>> clips;  // an unplayable one stays, to be named only once
     std::vector<std::shared_ptr<Voice>> voices;
     std::map<std::string, float, std::less<>> levels;
     std::vector<std::string> played;
@@ -94,6 +96,7 @@ struct Sound::Hidden {
     ALCcontext* context = nullptr;
     std::vector<ALuint> fadingSources;  // over for the game, not yet for the ear
     float sinceDeviceCheck = 0;
+    Scope decoding;
 
     explicit Hidden(const Files& files) : files(files) {}
 
@@ -112,7 +115,7 @@ struct Sound::Hidden {
         if (!fadingSources.empty()) alDeleteSources(static_cast<int>(fadingSources.size()), fadingSources.data());
         fadingSources.clear();
         for (auto& [address, clip] : clips)
-            if (clip && clip->buffer) alDeleteBuffers(1, &clip->buffer), clip->buffer = 0;
+            if (clip.buffer) alDeleteBuffers(1, &clip.buffer), clip.buffer = 0;
         alcMakeContextCurrent(nullptr);
         if (context) alcDestroyContext(std::exchange(context, nullptr));
         if (device) alcCloseDevice(std::exchange(device, nullptr));
@@ -124,15 +127,21 @@ struct Sound::Hidden {
         return !isConnected;
     }
 
-    Clip* Find(std::string_view address) {
+    Clip& Find(std::string_view address) {
         auto found = clips.find(address);
-        if (found == clips.end()) {
-            auto data = files.Read(address, "Sound");
-            auto clip = data ? Decode(*data) : std::nullopt;
-            if (data && !clip) Log::Warning("Sound", "{} is no sound that can be played", address);
-            found = clips.emplace(address, std::move(clip)).first;
-        }
-        return found->second ? &*found->second : nullptr;
+        if (found != clips.end()) return found->second;
+        auto& clip = clips[std::string(address)];
+        if (auto data = files.Read(address, "Sound"))
+            decoding.Start(DecodeInto(clip, *std::move(data), std::string(address)));
+        else
+            clip.state = Clip::Unplayable;
+        return clip;
+    }
+
+    static Flow<> DecodeInto(Clip& clip, std::string data, std::string address) {
+        auto decoded = OnWorker([data = std::move(data)] { return Decode(data); });
+        clip = co_await std::move(decoded);
+        if (clip.state == Clip::Unplayable) Log::Warning("Sound", "{} is no sound that can be played", address);
     }
 
     void Start(Voice& voice) {
@@ -168,6 +177,38 @@ struct Sound::Hidden {
         alSource3f(voice.source, AL_POSITION, direction.x, direction.y, -direction.z);
         alSourcef(voice.source, AL_PITCH, std::max(settings.pitch, 0.01f));
         alSourcei(voice.source, AL_LOOPING, settings.isLooping);
+    }
+
+    void Advance(Voice& voice, float seconds) {
+        if (voice.clip->state == Clip::Unplayable) voice.isOver = true;
+        if (voice.isOver || voice.isPaused || voice.clip->state == Clip::Decoding) return;
+        if (context && !voice.source) Start(voice);
+        voice.at += seconds * voice.settings.pitch;
+        if (const float length = voice.clip->Seconds(); voice.at >= length) {
+            voice.at = std::fmod(voice.at, length);
+            voice.isOver = !voice.settings.isLooping;
+        }
+        if (voice.isOver)
+            LetFade(voice);
+        else if (voice.source)
+            Apply(voice);
+    }
+
+    void Step(float seconds) {
+        for (auto& voice : voices) Advance(*voice, seconds);
+        std::erase_if(voices, [](auto& voice) { return voice->isOver; });
+        DropSilentSources();
+    }
+
+    // Tells whether another device took over.
+    bool ReplaceLostDevice(float seconds) {
+        sinceDeviceCheck += seconds;
+        if (!device || sinceDeviceCheck < secondsBetweenDeviceChecks) return false;
+        sinceDeviceCheck = 0;
+        if (!LostItsDevice()) return false;
+        Disconnect();
+        Connect();
+        return true;
     }
 
     // The device runs a little behind the game, so the last notes may still sound.
@@ -224,17 +265,17 @@ void Sound::Load(std::string_view address) { hidden_->Find(address); }
 
 PlayingSound Sound::Play(std::string_view address, SoundSettings settings) {
     PlayingSound sound;
-    auto* clip = hidden_->Find(address);
-    if (!clip) return sound;
+    auto& clip = hidden_->Find(address);
+    if (clip.state == Clip::Unplayable) return sound;
     if (hidden_->played.size() == keptForChecks) hidden_->played.erase(hidden_->played.begin());
     hidden_->played.emplace_back(address);
 
     sound.voice_ = std::make_shared<PlayingSound::Voice>();
-    sound.voice_->at = std::clamp(settings.startAt, 0.f, clip->Seconds());
+    sound.voice_->at = std::max(settings.startAt, 0.f);
     sound.voice_->settings = std::move(settings);
-    sound.voice_->clip = clip;
+    sound.voice_->clip = &clip;
     hidden_->voices.push_back(sound.voice_);
-    if (hidden_->context) hidden_->Start(*sound.voice_);
+    hidden_->Advance(*sound.voice_, 0);
     return sound;
 }
 
@@ -255,30 +296,8 @@ std::optional<float> Sound::GroupLevel(std::string_view group) const {
 void Sound::SetListener(Vec3 position) { hidden_->listener = position; }
 
 void Sound::Step(float seconds) {
-    for (auto& voice : hidden_->voices) {
-        if (voice->isOver || voice->isPaused) continue;
-        voice->at += seconds * voice->settings.pitch;
-        if (const float length = voice->clip->Seconds(); voice->at >= length) {
-            if (voice->settings.isLooping)
-                voice->at = std::fmod(voice->at, length);
-            else
-                voice->isOver = true, hidden_->LetFade(*voice);
-        }
-        if (voice->source) hidden_->Apply(*voice);
-    }
-    std::erase_if(hidden_->voices, [](auto& voice) { return voice->isOver; });
-
-    if (!hidden_->device) return;
-    hidden_->DropSilentSources();
-    hidden_->sinceDeviceCheck += seconds;
-    if (hidden_->sinceDeviceCheck < secondsBetweenDeviceChecks) return;
-    hidden_->sinceDeviceCheck = 0;
-    if (!hidden_->LostItsDevice()) return;
-    hidden_->Disconnect();
-    hidden_->Connect();
-    if (hidden_->context)
-        for (auto& voice : hidden_->voices) hidden_->Start(*voice);
-    outputChanged.Raise();
+    hidden_->Step(seconds);
+    if (hidden_->ReplaceLostDevice(seconds)) outputChanged.Raise();
 }
 
 void Sound::SetPaused(bool isPaused) {

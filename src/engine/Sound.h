@@ -45,7 +45,8 @@ private:
     std::shared_ptr<Voice> voice_;
 };
 
-// Plays clips (OGG, WAV, FLAC) by address. A sound lasts as long as the game's own steps say, so tests need not listen.
+// Plays clips (OGG, WAV, FLAC) by address. A sound lasts as long as the loop's steps say, so tests need not listen. A
+// clip is decoded on another thread; a sound that is played before starts a little later.
 class Sound {
 public:
     enum class Output { Device, None };
@@ -54,7 +55,7 @@ public:
     explicit Sound(const Files& files, Output output = Output::Device);
     ~Sound();
 
-    // Decodes a clip ahead of its first use.
+    // Makes a clip ready before its first use.
     void Load(std::string_view address);
     PlayingSound Play(std::string_view address, SoundSettings settings = {});
     void StopAll();

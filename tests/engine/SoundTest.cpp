@@ -5,6 +5,7 @@
 #include "TemporaryFolder.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/Loop.h"
 
 namespace mapwright {
 namespace {
@@ -16,23 +17,21 @@ protected:
     static constexpr auto click = "Assets/Sounds/click.ogg", music = "Assets/Sounds/background_music.ogg";
     TemporaryFolder folder;
     Files files{folder.Path()};
+    Loop loop;
     Sound sound{files, Sound::Output::None};
-
-    void Pass(float seconds) {
-        for (int i = 0; i < seconds * 60; ++i) sound.Step(1 / 60.f);
-    }
+    Connection steps = loop.On(StepPhase::LateTick, [this](float seconds) { sound.Step(seconds); });
 };
 
 TEST_F(SoundTest, PlaysForAsLongAsTheClipLasts) {
     auto playing = sound.Play(click);
     auto slow = sound.Play(click, {.pitch = 0.1f});
     auto endless = sound.Play(click, {.isLooping = true});
-    Pass(0.05f);
+    loop.Run(0.05f);
     EXPECT_TRUE(playing.IsPlaying());
-    Pass(0.1f);
+    loop.Run(0.1f);
     EXPECT_FALSE(playing.IsPlaying());
     EXPECT_TRUE(slow.IsPlaying());
-    Pass(1);
+    loop.Run(1);
     EXPECT_FALSE(slow.IsPlaying());
     EXPECT_TRUE(endless.IsPlaying());
     endless.Stop();
@@ -44,13 +43,13 @@ TEST_F(SoundTest, PlaysForAsLongAsTheClipLasts) {
 TEST_F(SoundTest, PausesAndGoesOn) {
     auto playing = sound.Play(music, {.startAt = 41});
     playing.Pause();
-    Pass(1);
+    loop.Run(1);
     EXPECT_FALSE(playing.IsPlaying());
     playing.Resume();
     EXPECT_TRUE(playing.IsPlaying());
-    Pass(0.5f);
+    loop.Run(0.5f);
     EXPECT_TRUE(playing.IsPlaying());
-    Pass(0.5f);
+    loop.Run(0.5f);
     EXPECT_FALSE(playing.IsPlaying());
 }
 
@@ -77,11 +76,12 @@ TEST_F(SoundTest, GroupsRememberTheirLevels) {
 TEST_F(SoundTest, PlaysOnADevice) {
     setenv("ALSOFT_DRIVERS", "null", 1);  // one that nobody hears
     Sound heard(files);
+    auto heardSteps = loop.On(StepPhase::LateTick, [&](float seconds) { heard.Step(seconds); });
     heard.SetGroupLevel("sfxVol", 6);
     auto near = heard.Play(click, {.groups = {"sfxVol"}, .spatialBlend = 1, .position = {1, 0, 2}, .maxDistance = 5});
     auto flat = heard.Play(music, {.pan = -0.5f, .isLooping = true, .startAt = 2});
     heard.SetListener({0, 0, 1});
-    for (int i = 0; i < 60; ++i) heard.Step(1 / 60.f);
+    loop.Run(1);
     EXPECT_FALSE(near.IsPlaying());
     EXPECT_TRUE(flat.IsPlaying());
     heard.SetPaused(true);
