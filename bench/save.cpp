@@ -40,11 +40,11 @@ double OwnMilliseconds() {
 
 void PeriodicSave(benchmark::State& state) {
     Game game;
-    auto now = SaveService::Clock::now();
+    double now = UptimeSeconds();
     std::vector<double> frames;
     for (auto _ : state) {
         game.Play();
-        now += std::chrono::seconds(11);
+        now += 11;
         for (int frame = 0; frame < 40; ++frame) {
             const double start = OwnMilliseconds();
             game.saves.Tick(now);

@@ -5,8 +5,9 @@
 
 namespace mapwright {
 
-AutomaticSaves::AutomaticSaves(SaveService& saves, Loop& loop, DeviceEvents& device)
+AutomaticSaves::AutomaticSaves(SaveService& saves, DatabaseService& database, Loop& loop, DeviceEvents& device)
     : steps_(loop.On(StepPhase::EndOfFrame, [&saves] { saves.Tick(); })),
+      stepsByHand_(loop.steppedByHand.Connect([&database] { database.Flush(); })),
       leaves_(device.leaves.Connect([&saves] { saves.Commit(); })) {}
 
 }  // namespace mapwright

@@ -3,6 +3,7 @@
 
 namespace mapwright {
 
+class DatabaseService;
 class Loop;
 class SaveService;
 struct DeviceEvents;
@@ -10,10 +11,10 @@ struct DeviceEvents;
 // Saves while the game runs, and before it goes to the background or ends.
 class AutomaticSaves {
 public:
-    AutomaticSaves(SaveService& saves, Loop& loop, DeviceEvents& device);
+    AutomaticSaves(SaveService& saves, DatabaseService& database, Loop& loop, DeviceEvents& device);
 
 private:
-    Connection steps_, leaves_;
+    Connection steps_, stepsByHand_, leaves_;
 };
 
 }  // namespace mapwright

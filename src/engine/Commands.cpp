@@ -13,11 +13,12 @@ std::string_view Commands::TakeWord(std::string_view& words) {
 }
 
 std::string Commands::Run(std::string_view line) {
-    const auto name = TakeWord(line);
+    auto words = line;
+    const auto name = TakeWord(words);
     for (auto entry : entries_ | std::views::reverse) {
         if (!entry->open || entry->name != name) continue;
         try {
-            return entry->call(line);
+            return entry->call(words);
         } catch (const Error& error) { throw Error(fmt::format("{} {}: {}", name, entry->arguments, error.what())); }
     }
     throw Error(fmt::format("There is no command \"{}\"", name));

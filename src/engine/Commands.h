@@ -47,6 +47,9 @@ public:
     std::vector<std::string> Names() const;  // with their arguments
 
 private:
+    struct Misuse : Error {
+        using Error::Error;
+    };
     struct Entry {
         std::string name, arguments;
         std::function<std::string(std::string_view words)> call;
@@ -66,7 +69,7 @@ private:
     static auto Caller(std::function<Result(Arguments...)> function) {
         return [function](std::string_view words) -> std::string {
             auto values = TakeAll<std::decay_t<Arguments>...>(words, std::index_sequence_for<Arguments...>());
-            if (!words.empty()) throw Error(fmt::format("has no use for \"{}\"", words));
+            if (!words.empty()) throw Misuse(fmt::format("has no use for \"{}\"", words));
             if constexpr (std::is_void_v<Result>)
                 return std::apply(function, std::move(values)), "";
             else
@@ -89,7 +92,7 @@ private:
             const auto word = TakeWord(words);
             const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
             if (error != std::errc() || end != word.data() + word.size())
-                throw Error(fmt::format("expects a number, not \"{}\"", word));
+                throw Misuse(fmt::format("expects a number, not \"{}\"", word));
             return number;
         }
     }

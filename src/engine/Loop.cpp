@@ -99,6 +99,7 @@ Connection Loop::On(StepPhase phase, std::function<void()> handler) {
 void Loop::Step() {
     threads_->WaitForAll();
     RunStep();
+    steppedByHand.Raise();
 }
 
 void Loop::RunStep() {

@@ -39,8 +39,10 @@ public:
     [[nodiscard]] Connection On(StepPhase phase, std::function<void(float seconds)> handler);
     [[nodiscard]] Connection On(StepPhase phase, std::function<void()> handler);
 
-    // One step, after all work on other threads has come back: so tests are exact.
+    // One step, after all work on other threads has come back: so tests are exact. Whoever has a thread of its own
+    // finishes at `steppedByHand` what it has begun.
     void Step();
+    Event<> steppedByHand;
     void Run(float seconds);
     // Steps until the condition holds and tells whether it did within the limit.
     bool RunUntil(const std::function<bool()>& condition, int maximumSteps = 600);

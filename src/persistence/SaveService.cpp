@@ -1,5 +1,7 @@
 #include "persistence/SaveService.h"
 
+#include <chrono>
+
 #include "core/SaveIds.h"
 #include "engine/Log.h"
 #include "engine/Record.h"
@@ -7,7 +9,7 @@
 namespace mapwright {
 namespace {
 
-constexpr auto period = std::chrono::seconds(10);
+constexpr double period = 10;
 constexpr auto frameBudget = std::chrono::microseconds(300);
 
 std::string TextOf(SavedRecord& record) {
@@ -21,7 +23,7 @@ std::string TextOf(SavedRecord& record) {
 
 }  // namespace
 
-SaveService::SaveService(DatabaseService& database) : database_(database), nextPeriodicSave_(Clock::now() + period) {}
+SaveService::SaveService(DatabaseService& database) : database_(database), nextPeriodicSave_(UptimeSeconds() + period) {}
 
 bool SaveService::Commit() {
     for (auto* record : records_) record->text_ = TextOf(*record);
@@ -29,7 +31,8 @@ bool SaveService::Commit() {
     return database_.Flush();
 }
 
-void SaveService::Tick(Clock::time_point now) {
+void SaveService::Tick(double now) {
+    using Clock = std::chrono::steady_clock;
     if (now < nextPeriodicSave_) return;
     const auto end = Clock::now() + frameBudget;
     for (auto* record : records_) {

@@ -1,10 +1,10 @@
 #pragma once
-#include <chrono>
 #include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/Time.h"
 #include "persistence/DatabaseService.h"
 
 namespace mapwright {
@@ -28,8 +28,6 @@ private:
 // before a scene change, when the game goes to the background and when it quits.
 class SaveService {
 public:
-    using Clock = std::chrono::steady_clock;
-
     explicit SaveService(DatabaseService& database);
 
     // Writes all records that changed, together, and returns when they are safe. For what the player must never lose or
@@ -38,7 +36,7 @@ public:
     bool Commit();
 
     // Carries the periodic save on, a little in every frame.
-    void Tick(Clock::time_point now = Clock::now());
+    void Tick(double now = UptimeSeconds());
 
     // For SaveSlot.
     std::string Read(std::string_view id) const;  // "{}" when there is none
@@ -53,7 +51,7 @@ private:
 
     DatabaseService& database_;
     std::vector<SavedRecord*> records_;
-    Clock::time_point nextPeriodicSave_;
+    double nextPeriodicSave_;
 };
 
 }  // namespace mapwright

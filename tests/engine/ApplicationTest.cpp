@@ -103,7 +103,7 @@ TEST(Commands, TakeTypedArgumentsAndEndWithTheirConnection) {
     for (auto [line, error] :
          {Case{"open x 1 a", "open Q R NOTE: expects a number, not \"x\""},
           Case{"open 1", "open Q R NOTE: expects a number, not \"\""},
-          Case{"open 10 1 a", "open Q R NOTE: there is no such hex"}, Case{"close", "There is no command \"close\""}})
+          Case{"open 10 1 a", "open 10 1 a: there is no such hex"}, Case{"close", "There is no command \"close\""}})
         try {
             commands.Run(line);
             ADD_FAILURE() << line;
@@ -147,7 +147,7 @@ TEST(Drive, PlaysScriptsThroughKillsRestartsAndDays) {
               "{\"text\":\"sas\",\"clock\":1767693700}\n0")
         << "what was said before the kill is lost";
     EXPECT_EQ(drive("state"), "{\"text\":\"sass\",\"clock\":1767693700}\n0") << "the next script goes on";
-    EXPECT_EQ(drive("\ntap Buy\nstate"), "line 2: tap X Y or NAME or KIND X Y: there is no \"Buy\" on the screen\n1");
+    EXPECT_EQ(drive("\ntap Buy\nstate"), "line 2: tap Buy: there is no \"Buy\" on the screen\n1");
     EXPECT_EQ(drive("fly"), "line 1: There is no command \"fly\"\n1");
     EXPECT_EQ(drive("run 1\nclock 5"), "line 2: the game is open; quit or kill it first\n1");
     EXPECT_EQ(drive("quit\nrun 1\nquit\nrun 1"), "line 4: the game is closed; restart opens it\n1");

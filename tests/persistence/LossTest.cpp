@@ -40,7 +40,7 @@ std::vector<Progress> ReadProgress(const files::path& folder) {
     DatabaseService database(folder);
     SaveService saves(database);
     SaveSlot<Progress> records[] = {{saves, ids[0]}, {saves, ids[1]}, {saves, ids[2]}};
-    for (auto now = SaveService::Clock::now();; now += std::chrono::seconds(11)) {
+    for (double now = UptimeSeconds();; now += 11) {
         for (auto& record : records) {
             record->claims += 1;
             record->ballast.assign(static_cast<std::size_t>(record->claims * 7919 % 20'000), 'x');

@@ -32,7 +32,7 @@ protected:
     TemporaryFolder folder;
     DatabaseService database{folder.Path()};
     SaveService saves{database};
-    SaveService::Clock::time_point start = SaveService::Clock::now();
+    double start = UptimeSeconds();
 };
 
 TEST_F(SaveTest, RecordOutlivesItsOwnerAndIsReadByTheNext) {
@@ -50,32 +50,32 @@ TEST_F(SaveTest, AllRecordsAreSavedEveryTenSecondsWithTheirLiveState) {
     int live = 7;
     SaveSlot<Counter> copied{saves, "copied", [&] { copied->value = live; }};
     SaveSlot<Counter> failing{saves, "failing", [] { throw std::runtime_error("no map"); }};
-    saves.Tick(start + 9s);
+    saves.Tick(start + 9);
     EXPECT_EQ(Stored("copied"), "nothing");
     Log::Capture log;
-    saves.Tick(start + 11s);
+    saves.Tick(start + 11);
     EXPECT_TRUE(log.Contains("Error while executing preSave for failing: no map"));
     EXPECT_EQ(Stored("copied"), R"({"value":7})");
     EXPECT_EQ(Stored("failing"), R"({"value":0})");
     live = 8;
-    saves.Tick(start + 20s);
+    saves.Tick(start + 20);
     EXPECT_EQ(Stored("copied"), R"({"value":7})");
-    saves.Tick(start + 21s);
+    saves.Tick(start + 21);
     EXPECT_EQ(Stored("copied"), R"({"value":8})");
 }
 
 TEST_F(SaveTest, SingleWriteKeepsTheRecordAsItWasAndALongSaveDoesNotUndoIt) {
     SaveSlot<Counter> slow{saves, "slow", [] { std::this_thread::sleep_for(1ms); }};
     SaveSlot<Counter> other{saves, "other", [] { std::this_thread::sleep_for(1ms); }};
-    saves.Tick(start + 11s);  // stops behind the first record
+    saves.Tick(start + 11);  // stops behind the first record
     slow->value = 3;
     slow.Save();
     slow->value = 4;
     EXPECT_EQ(Stored("slow"), R"({"value":3})");
     other->value = 1;
     saves.Commit();
-    saves.Tick(start + 12s);
-    saves.Tick(start + 12s);
+    saves.Tick(start + 12);
+    saves.Tick(start + 12);
     EXPECT_EQ(Stored("slow"), R"({"value":4})");
     EXPECT_EQ(Stored("other"), R"({"value":1})");
 }
