@@ -19,7 +19,9 @@ std::string Commands::Run(std::string_view line) {
         if (!entry->open || entry->name != name) continue;
         try {
             return entry->call(words);
-        } catch (const Error& error) { throw Error(fmt::format("{} {}: {}", name, entry->arguments, error.what())); }
+        } catch (const Misuse& misuse) {
+            throw Error(fmt::format("{} {}: {}", name, entry->arguments, misuse.what()));
+        } catch (const Error& error) { throw Error(fmt::format("{}: {}", line, error.what())); }
     }
     throw Error(fmt::format("There is no command \"{}\"", name));
 }

@@ -23,7 +23,8 @@ std::string TextOf(SavedRecord& record) {
 
 }  // namespace
 
-SaveService::SaveService(DatabaseService& database) : database_(database), nextPeriodicSave_(UptimeSeconds() + period) {}
+SaveService::SaveService(DatabaseService& database)
+    : database_(database), nextPeriodicSave_(UptimeSeconds() + period) {}
 
 bool SaveService::Commit() {
     for (auto* record : records_) record->text_ = TextOf(*record);
