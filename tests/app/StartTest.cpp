@@ -26,10 +26,13 @@ namespace files = std::filesystem;
 class StartTest : public testing::Test {
 protected:
     StartTest() {
-        for (auto* part : {"Gamedesign", "Settings", "Layouts", "Texts"})
-            files::copy(files::path("assets") / part, content.Path() / part, files::copy_options::recursive);
-        files::create_directory_symlink(files::absolute("assets/Pictures"), content.Path() / "Pictures");
-        files::create_directory_symlink(files::absolute("assets/Interface"), content.Path() / "Interface");
+        for (auto& part : files::directory_iterator("assets")) {
+            auto copy = content.Path() / part.path().filename();
+            if (part.path().filename() == "Gamedesign")  // tests change it
+                files::copy(part, copy, files::copy_options::recursive);
+            else
+                files::create_directory_symlink(files::absolute(part), copy);
+        }
         Start();
     }
     void Start() {
