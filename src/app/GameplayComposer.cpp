@@ -11,12 +11,12 @@
 #include "core/Lifecycle.h"
 #include "core/TimeService.h"
 #include "economy/InstallEconomy.h"
-#include "economy/MapSounds.h"
 #include "engine/Files.h"
 #include "engine/Haptics.h"
 #include "engine/Loop.h"
 #include "engine/Stage.h"
 #include "map/InstallMap.h"
+#include "overlays/MapSounds.h"
 #include "persistence/AlarmOfflineClockManager.h"
 #include "persistence/GameStateDataLayer.h"
 #include "persistence/OfflineInfoService.h"
@@ -30,11 +30,6 @@ void FitCamera(Container& scene) { scene.Get<DragCamera>().SetScreen(scene.Get<S
 // Quests that come back after a while count on through changes of scene.
 void SetGameTime(Container& scene) { scene.Get<Buildings>().now = scene.Get<Loop>().Seconds(); }
 void Produce(Container& scene) { scene.Get<Buildings>().Advance(Loop::stepSeconds); }
-
-struct Silence final : IAudioService {
-    void Play(std::string_view) override {}
-    void Stop(std::string_view) override {}
-};
 
 // A service may use what stands above it, and nothing below.
 constexpr LifecycleStep initialize[] = {
@@ -69,6 +64,7 @@ constexpr LifecycleStep tick[] = {
 constexpr LifecycleStep lateTick[] = {
     {"Screen", FitCamera},
     {"DragCamera", Call<DragCamera, &DragCamera::Tick>},
+    {"MapSounds", Call<MapSounds, &MapSounds::Tick>},
 };
 
 }  // namespace
@@ -94,12 +90,11 @@ void GameplayComposer::Install(Container& scene) {
     scene.Bind<MapServices>();
     scene.Bind<MapComposer>();
 
-    scene.Bind<Silence>().As<IAudioService>();
-    scene.Bind<MapSounds>();
     scene.Bind<DragCamera>();
     scene.Bind<MapUserInput>();
     scene.Bind<MapConnectionInput>();
     scene.Bind<MapInputHandlers>();
+    scene.Bind<MapSounds>();
     scene.Bind<FinishLevelCommand>();
     scene.Bind<HapticManager>();
     scene.Start();

@@ -2,6 +2,7 @@
 
 #include "app/AutomaticSaves.h"
 #include "app/SceneManagerService.h"
+#include "audio/InstallAudio.h"
 #include "core/GameSettings.h"
 #include "core/PlayerPrefsService.h"
 #include "core/RuntimeVariables.h"
@@ -29,6 +30,7 @@ void InstallApplication(Application& application) {
     container.Bind<WalletService>();
     container.Bind<PlayerPrefsService>();
     container.Bind<RuntimeVariables>();
+    InstallAudio(container);
     container.Bind<UserProfileService>();
     container.Bind<SceneManagerService>();
     container.Start();

@@ -21,6 +21,8 @@ struct KwoWrapperGameConfig {
     float questGpmBonusCoefficient = 0;
     std::string questCrystalRewardSequence = "[2,0,3,1,0,4,2,1,0,0,3,2,1,0,4]";
     std::int32_t showRateUsAfterRegion = 2;
+    std::int32_t musicFeatureEnabled = 1;
+    std::int32_t soundFeatureEnabled = 1;
     float tilesStepPriceCoef = 2;
     float tilesStartPriceCoef = 2;
 
@@ -39,6 +41,8 @@ struct KwoWrapperGameConfig {
         field("questGpmBonusCoefficient", questGpmBonusCoefficient);
         field("questCrystalRewardSequence", questCrystalRewardSequence);
         field("showRateUsAfterRegion", showRateUsAfterRegion);
+        field("musicFeatureEnabled", musicFeatureEnabled);
+        field("soundFeatureEnabled", soundFeatureEnabled);
         field("tilesStepPriceCoef", tilesStepPriceCoef);
         field("tilesStartPriceCoef", tilesStartPriceCoef);
     }
