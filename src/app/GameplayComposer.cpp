@@ -16,6 +16,7 @@
 #include "engine/Loop.h"
 #include "engine/Stage.h"
 #include "map/InstallMap.h"
+#include "overlays/InstallOverlays.h"
 #include "overlays/MapSounds.h"
 #include "persistence/AlarmOfflineClockManager.h"
 #include "persistence/GameStateDataLayer.h"
@@ -94,7 +95,7 @@ void GameplayComposer::Install(Container& scene) {
     scene.Bind<MapUserInput>();
     scene.Bind<MapConnectionInput>();
     scene.Bind<MapInputHandlers>();
-    scene.Bind<MapSounds>();
+    InstallOverlays(scene);
     scene.Bind<FinishLevelCommand>();
     scene.Bind<HapticManager>();
     scene.Start();

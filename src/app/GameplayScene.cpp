@@ -10,6 +10,7 @@
 #include "engine/Log.h"
 #include "engine/Loop.h"
 #include "engine/Stage.h"
+#include "overlays/InstallOverlays.h"
 #include "view/MapView.h"
 
 namespace mapwright {
@@ -25,6 +26,7 @@ void Play(Scene& scene) {
     ground.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
     ground.catchesTouches = false;
     ground.Add(services.Make<MapView>(ground));
+    AddOverlays(scene.root, services);
 
     auto& loop = services.Get<Loop>();
     auto& scope = scene.GetScope();

@@ -66,7 +66,7 @@ struct AudioConfig {
     std::string backgroundAmbientMusic;  // while the music is off
     std::vector<ResourceAudio> resourceAudio;
 
-    Curve spatialCurve;             // how loud a building is at a part of its hearing radius
+    Curve spatialCurve;               // how loud a building is at a part of its hearing radius
     int simultaneousObjectSound = 0;  // so many buildings may make the same sound
     Vec2 buildingGroupMinMaxVolume{0, 1};
     Curve buildingGroupSoundCurve;  // the level of all buildings over the zoom

@@ -18,8 +18,8 @@ float Decibels(float level) { return Lerp(Sound::lowestLevel, Sound::highestLeve
 
 }  // namespace
 
-AudioService::AudioService(Sound& sound, AudioConfig config, Preferences& preferences,
-                           const PlayerPrefsService& player, const KwoWrapperGameConfig& game)
+AudioService::AudioService(Sound& sound, AudioConfig config, Preferences& preferences, const PlayerPrefsService& player,
+                           const KwoWrapperGameConfig& game)
     : sound_(sound), config_(std::move(config)), preferences_(preferences), game_(game) {
     const bool hasMusic = game.musicFeatureEnabled == 1, hasSound = game.soundFeatureEnabled == 1;
     const bool wantsMusic = !player.IsMusicSetByUser || player.IsMusicEnabled;
@@ -67,12 +67,13 @@ AudioService::Voice* AudioService::Start(std::string_view id) {
     if (!MakeRoomFor(sample)) return nullptr;
 
     const auto& clip = sample.clips.empty() ? sample.id : Random::Pick(sample.clips);
-    auto sound = sound_.Play(fmt::format("Assets/Sounds/{}.ogg", clip), {.groups = sample.mixerGroups,
-                                                                         .volume = sample.volume,
-                                                                         .pitch = Random::Range(sample.pitch.x, sample.pitch.y),
-                                                                         .pan = sample.stereoPan,
-                                                                         .isLooping = sample.loop,
-                                                                         .startAt = sample.startFrom});
+    auto sound =
+        sound_.Play(fmt::format("Assets/Sounds/{}.ogg", clip), {.groups = sample.mixerGroups,
+                                                                .volume = sample.volume,
+                                                                .pitch = Random::Range(sample.pitch.x, sample.pitch.y),
+                                                                .pan = sample.stereoPan,
+                                                                .isLooping = sample.loop,
+                                                                .startAt = sample.startFrom});
     if (!sound.IsPlaying()) return nullptr;
     return &track->voices.emplace_back(std::move(sound), sample.volume);
 }

@@ -35,7 +35,8 @@ void Stamp::End(Painter& painter) {
     parts_.clear();
     for (auto& command : list.Commands()) {
         const std::size_t end = command.firstIndex + command.indexCount;
-        if (end > firstIndex_) parts_.push_back({command.page, end - std::max<std::size_t>(command.firstIndex, firstIndex_)});
+        if (end > firstIndex_)
+            parts_.push_back({command.page, end - std::max<std::size_t>(command.firstIndex, firstIndex_)});
     }
 }
 

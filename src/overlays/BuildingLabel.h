@@ -35,9 +35,9 @@ struct BuildingLabel {
 
     LevelStars stars;
     bool canUpgrade = false;
-    ResourceId product;      // of a mine or a factory
-    bool isStopped = false;  // it makes nothing until it is repaired
-    bool isIdle = false;     // its lines are missing
+    ResourceId product;                 // of a mine or a factory
+    bool isStopped = false;             // it makes nothing until it is repaired
+    bool isIdle = false;                // its lines are missing
     std::array<Goods, maxGoods> goods;  // what a factory needs, and what a warehouse holds
     std::size_t goodsCount = 0;
     std::optional<Growth> growth;  // of a city that can still grow

@@ -17,8 +17,9 @@ constexpr float goodsIcon = 26, goodsText = 25, goodsGap = 3, goodsMargin = 9;
 float FootOf(LabelDetail detail) { return detail == LabelDetail::Close ? -40 : -52; }
 
 void DrawPill(Painter& painter, Vec2 middle, Vec2 size, Color fill = white) {
-    painter.DrawShape({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y},
-                      {.fill = fill, .radius = size.y / 2, .shadow = shade, .shadowOffset = {0, -4}, .shadowSoftness = 5});
+    painter.DrawShape(
+        {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y},
+        {.fill = fill, .radius = size.y / 2, .shadow = shade, .shadowOffset = {0, -4}, .shadowSoftness = 5});
 }
 
 float StarsWidth(LevelStars stars) { return stars.count == 0 ? 0 : static_cast<float>(stars.count) * starStep + 14; }
@@ -90,7 +91,8 @@ void LabelPainter::DrawGoods(Painter& painter, const BuildingLabel& label) {
     const bool isCounted = !label.product.Empty();
     float width = 2 * goodsMargin - goodsGap;
     for (std::size_t i = 0; i < label.goodsCount; ++i)
-        width += goodsIcon + goodsGap + (isCounted ? WidthOf(CountText(label.goods[i].count), goodsText) + 2 * goodsGap : 0);
+        width +=
+            goodsIcon + goodsGap + (isCounted ? WidthOf(CountText(label.goods[i].count), goodsText) + 2 * goodsGap : 0);
     const float scale = std::min(1.f, widest / width);
     painter.Within({{scale, 0}, {0, scale}, {0, FootOf(LabelDetail::Close) - (isCounted ? 36.f : 0)}}, [&] {
         DrawPill(painter, {}, {width, 34});
@@ -142,7 +144,8 @@ void LabelPainter::DrawBuilding(Painter& painter, const BuildingLabel& label, La
     if (label.canUpgrade) DrawIcon(painter, arrow_, {56, 42}, detail == LabelDetail::Far ? 56 : 44);
 }
 
-void LabelPainter::DrawProgress(Painter& painter, const BuildingLabel& label, LabelDetail detail, float progress, float warning) {
+void LabelPainter::DrawProgress(Painter& painter, const BuildingLabel& label, LabelDetail detail, float progress,
+                                float warning) {
     const Vec2 token = TokenPlace(label, detail);
     const Rect ring{token.x - ringSize / 2, token.y - ringSize / 2, ringSize, ringSize};
     painter.DrawPicture(disc_, ring, {.tint = Lerp(groove, red, warning)});

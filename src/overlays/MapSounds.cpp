@@ -36,8 +36,8 @@ Vec3 PlaceOf(const Building& building) { return hexLayout.HexToPixel3(building.h
 
 }  // namespace
 
-MapSounds::MapSounds(AudioService& audio, const DragCamera& camera, const Buildings& buildings,
-                     Cities& cities, ConnectionsService& connections, Signals& signals)
+MapSounds::MapSounds(AudioService& audio, const DragCamera& camera, const Buildings& buildings, Cities& cities,
+                     ConnectionsService& connections, Signals& signals)
     : audio_(audio), camera_(camera), buildings_(buildings) {
     static_assert(std::size(works) == humCount);
     auto [nearest, farthest] = camera.CameraSizeSettings();
@@ -58,7 +58,7 @@ MapSounds::MapSounds(AudioService& audio, const DragCamera& camera, const Buildi
 
 void MapSounds::PlayOpening(Hex hex) {
     auto* building = buildings_.TryGetBuilding(hex);
-    audio_.Play(!building                                ? UiSound::CELL_OPEN
+    audio_.Play(!building                                 ? UiSound::CELL_OPEN
                 : building->Type() == BuildingTypes::Port ? UiSound::CELL_OPEN_PORT
                                                           : UiSound::CELL_OPEN_BUILDING);
 }

@@ -9,7 +9,7 @@
 namespace mapwright {
 namespace {
 
-constexpr float usualDistance = 0.6f;                  // parts of the camera's farthest one
+constexpr float usualDistance = 0.6f;  // parts of the camera's farthest one
 constexpr float farDistance = 0.8f, closeDistance = 0.47f;
 constexpr float screenMargin = 150;
 constexpr double blinkSeconds = 1, warningDelay = 3, gainSeconds = 1, gainsJoinWithin = 0.3;
@@ -42,7 +42,9 @@ float WorldSpaceUI::CalculateScale() const {
 
 LabelDetail WorldSpaceUI::Detail() const {
     const float distance = camera_.OrthographicSize() / camera_.CameraSizeSettings().max;
-    return distance >= farDistance ? LabelDetail::Far : distance > closeDistance ? LabelDetail::Middle : LabelDetail::Close;
+    return distance >= farDistance    ? LabelDetail::Far
+           : distance > closeDistance ? LabelDetail::Middle
+                                      : LabelDetail::Close;
 }
 
 void WorldSpaceUI::BlinkColorPrice(Hex hex) {
@@ -154,12 +156,12 @@ void WorldSpaceUI::Draw(Painter& painter, BuildingUI& ui, const Building& buildi
             if (!label->isIdle) ui.workedLast = now_;
             const bool isWrong = label->isIdle ? now_ >= ui.workedLast + warningDelay : label->isStopped;
             ui.warning += std::clamp((isWrong ? 1 : 0) - ui.warning, -Loop::stepSeconds, Loop::stepSeconds);
-            labels_.DrawProgress(painter, *label, detail_, building.generator->Progress(buildings_.now, economy_.bonuses.backpack), ui.warning);
+            labels_.DrawProgress(painter, *label, detail_,
+                                 building.generator->Progress(buildings_.now, economy_.bonuses.backpack), ui.warning);
         }
         const bool isNew = *label != ui.shown;
         ui.shown = *label;
-        Show(ui, isNew ? Look::New : Look::Same, painter,
-             [&] { labels_.DrawBuilding(painter, ui.shown, detail_); });
+        Show(ui, isNew ? Look::New : Look::Same, painter, [&] { labels_.DrawBuilding(painter, ui.shown, detail_); });
     });
 }
 

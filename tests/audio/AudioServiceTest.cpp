@@ -21,7 +21,8 @@ struct AudioServiceTest : testing::Test {
     AudioServiceTest() {
         config.maxPlaybackAudioSamplesCount = 2;
         config.simultaneousObjectSound = 2;
-        config.audioSamples = {{.id = "click"}, {.id = "fire", .loop = true, .volume = 0.6f}, {.id = "upgrade", .priority = 1}};
+        config.audioSamples = {
+            {.id = "click"}, {.id = "fire", .loop = true, .volume = 0.6f}, {.id = "upgrade", .priority = 1}};
     }
 
     void Start() { audio.emplace(sound, config, preferences, player, game); }
