@@ -10,6 +10,8 @@ struct KwoWrapperGameConfig {
     std::string levelSectorInfoJson;
     std::int32_t levelChainCycleStartNumber = 2;  // after its last level the chain goes on with this one, from 1
     std::string levelChain = defaultLevelChain;
+    std::int32_t isBannerEnabled = 0;
+    std::int32_t timeToStartInactiveInter = 60;  // seconds without a touch until an ad; 0 turns it off
     std::int32_t isNewCtHexPriceFormulaEnabled = 1;
     std::int32_t areConnectionArrowsEnabled = 1;
     std::string priceIncrementItemData = defaultPriceIncrements;
@@ -30,6 +32,8 @@ struct KwoWrapperGameConfig {
         field("levelSectorInfoJson", levelSectorInfoJson);
         field("levelChainCycleStartNumber", levelChainCycleStartNumber);
         field("levelChain", levelChain);
+        field("isBannerEnabled", isBannerEnabled);
+        field("timeToStartInactiveInter", timeToStartInactiveInter);
         field("isNewCtHexPriceFormulaEnabled", isNewCtHexPriceFormulaEnabled);
         field("areConnectionArrowsEnabled", areConnectionArrowsEnabled);
         field("priceIncrementItemData", priceIncrementItemData);

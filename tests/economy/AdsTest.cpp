@@ -1,0 +1,103 @@
+#include "economy/AdsService.h"
+
+#include "SmallLevel.h"
+#include "engine/Loop.h"
+#include "wrapper/IAdsManager.h"
+
+namespace mapwright {
+namespace {
+
+struct Ads : IAdsManager {
+    bool IsInterstitialAvailable(std::string_view) override { return isAvailable; }
+    bool ShowInterstitial(std::string_view placement) override { return Show(placement) && IsInterstitialEnable; }
+    bool IsRewardedAvailable(std::string_view) override { return isAvailable; }
+    void ShowRewardedVideo(std::string_view placement) override { Show(placement); }
+    void ShowBanner() override {}
+    void HideBanner() override {}
+    bool Show(std::string_view placement) { return shown.emplace_back(placement), true; }
+
+    bool isAvailable = true;
+    std::vector<std::string> shown;
+};
+
+class AdsTest : public testing::Test {
+protected:
+    AdsTest() {
+        game->gpm = 600;
+        wallet.Coin().Set(0);
+    }
+    // Nothing until the flow is over.
+    std::optional<bool> Ask(std::string_view placement) {
+        auto answer = std::make_shared<std::optional<bool>>();
+        scope.Start([](AdsService& service, std::string_view placement, auto answer) -> Flow<> {
+            *answer = co_await service.ShowRewarded(placement);
+        }(service, placement, answer));
+        answers.push_back(answer);
+        return *answer;
+    }
+
+    Loop loop;
+    SmallLevel small;
+    LevelWithoutWindow& level = small.Load();
+    GameStateDataLayer& game = level.Get<GameStateDataLayer>();
+    WalletService& wallet = level.Get<WalletService>();
+    Ads ads;
+    AdsService service{ads, wallet, game, level.Get<GpmService>(), level.Get<Signals>(), small.config};
+    Scope scope;
+    std::vector<std::shared_ptr<std::optional<bool>>> answers;
+};
+
+TEST_F(AdsTest, WatchedAdsGiveTheRewardAndSomeIncome) {
+    EXPECT_EQ(Ask("chest"), std::nullopt);
+    EXPECT_EQ(Ask("boost"), false) << "one at a time";
+    ads.OnRewardedStateClose.Raise(true);
+    EXPECT_EQ(*answers[0], true);
+    EXPECT_EQ(wallet.Coin().Count(), 350);
+    EXPECT_EQ(game->totalAdWatched, 1);
+
+    Ask("chest");
+    ads.OnRewardedStateClose.Raise(false);
+    EXPECT_EQ(*answers[2], false);
+    ads.isAvailable = false;
+    EXPECT_EQ(Ask("chest"), false);
+    EXPECT_EQ(wallet.Coin().Count(), 350);
+    EXPECT_EQ(game->totalAdWatched, 1);
+    EXPECT_EQ(ads.shown.size(), 2u);
+}
+
+TEST_F(AdsTest, ATicketStandsForAnAd) {
+    wallet.Accrue(PriceAward{Constants::UserResource::SKIP_TICKET, 1}, "shop");
+    ads.isAvailable = false;
+    EXPECT_TRUE(service.IsRewardedAvailable("chest"));
+    EXPECT_EQ(Ask("chest"), true);
+    EXPECT_FALSE(service.IsRewardedAvailable("chest"));
+    EXPECT_TRUE(ads.shown.empty());
+    EXPECT_EQ(game->totalAdWatched, 1);
+}
+
+TEST_F(AdsTest, WhoBoughtThemAwayGetsNoInterstitials) {
+    auto watching =
+        scope.Start([](AdsService& service) -> Flow<> { co_await service.ShowInterstitial("tile"); }(service));
+    EXPECT_FALSE(watching.IsOver());
+    ads.OnInterstitialClose.Raise();
+    EXPECT_TRUE(watching.IsOver());
+    EXPECT_EQ(wallet.Coin().Count(), 100);
+    EXPECT_EQ(game->interOnLevelCount, 1);
+    game.SetNoAds(true);
+    EXPECT_FALSE(ads.IsInterstitialEnable);
+}
+
+TEST_F(AdsTest, ANewPlayerSeesNoneBeforeHeHasSomeLand) {
+    auto& map = level.map();
+    for (auto& tile : map.Tiles()) map.SetOpen(tile.hex, tile.hex.Length() <= 1);
+    service.WaitForFirstHexes(map);
+    for (Hex hex : Hex::Ring({}, 2)) {
+        EXPECT_EQ(ads.IsInterstitialEnable, map.OpenCount() >= 16) << map.OpenCount();
+        level.Get<OpenHexCommand>().OpenHexForFree(hex);
+    }
+    EXPECT_TRUE(ads.IsInterstitialEnable);
+    EXPECT_FALSE(game->isAdsDisableOnStarted);
+}
+
+}  // namespace
+}  // namespace mapwright
