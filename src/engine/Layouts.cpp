@@ -209,13 +209,15 @@ void Layouts::ApplyComponent(Node& node, const LayoutSource& source, const std::
 
 void Layouts::ApplyChildren(Node& node, const LayoutSource& source, std::vector<Node*> inherited) {
     for (auto& description : (*source.description)["children"].GetItems()) {
-        const auto name = description["name"].AsText();
-        auto same = std::ranges::find_if(inherited, [&](Node* child) { return name && child->name == *name; });
-        auto& child = same != inherited.end() ? **same : node.AddChild();
+        const auto name = description["name"].AsText().value_or("");
+        auto same = std::ranges::find_if(inherited, [&](Node* child) { return !name.empty() && child->name == name; });
+        auto* child = same != inherited.end() ? *same : name.find('/') != name.npos ? node.TryFind(name) : nullptr;
         if (same != inherited.end()) inherited.erase(same);
-        bool active = child.SwitchedOn();
-        Apply(child, {source.file, &description}, active);
-        child.SetActive(active);
+        if (!child) child = &node.AddChild();
+        bool active = child->SwitchedOn();
+        Apply(*child, {source.file, &description}, active);
+        child->name.erase(0, child->name.rfind('/') + 1);
+        child->SetActive(active);
     }
 }
 

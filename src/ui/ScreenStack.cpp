@@ -30,11 +30,6 @@ ScreenStack::ScreenStack(std::vector<WindowRow*> table, BuildView buildView)
             throw std::logic_error(fmt::format("Screen controller with type '{}' already registered.", row->id));
 }
 
-void ScreenStack::Dispose() {
-    PopAll();
-    slots_.clear();
-}
-
 // --- The table and its windows
 
 const WindowRow& ScreenStack::Row(const std::type_info& name) const {
@@ -59,7 +54,7 @@ std::shared_ptr<Window> ScreenStack::GetScreen(const WindowRow& row) {
 
 std::shared_ptr<Window> ScreenStack::Create(const WindowRow& row) {
     auto parent = row.parent.empty() ? nullptr : GetScreen(Row(row.parent));
-    auto& view = buildView_(row.layout, parent ? &parent->PageContainer() : nullptr);
+    auto& view = *buildView_(row.layout, parent ? &parent->PageContainer() : nullptr);
     auto made = row.make(view);
     auto& window = *made;
     view.Add(std::move(made));
@@ -254,6 +249,13 @@ void ScreenStack::Enter(Window& window, ScreenState state) {
             break;
     }
     window.stateChanged.Raise(state);
+}
+
+// A window that goes with its scene lives its life to the end.
+void ScreenStack::End(Window& window) {
+    if (window.State() == ScreenState::Focus) Enter(window, ScreenState::Blur);
+    if (!IsHidden(window)) Enter(window, ScreenState::Hide);
+    window.OnRemove();
 }
 
 }  // namespace mapwright

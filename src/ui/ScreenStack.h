@@ -18,11 +18,9 @@ enum class WindowBelow { Stays, IsHidden };
 class ScreenStack {
 public:
     // Makes what a window's layout describes, inactive, in the given node or else where all windows lie.
-    using BuildView = std::function<Node&(const std::string& layout, Node* parent)>;
+    using BuildView = std::function<Node*(const std::string& layout, Node* parent)>;
 
     ScreenStack(std::vector<WindowRow*> table, BuildView buildView);
-    // To be called while all services live: closes and frees every window.
-    void Dispose();
 
     // Raised when the stack has changed, before the windows show or hide.
     Event<Window&> pushed, popped;
@@ -65,6 +63,7 @@ public:
     void PressBack();
 
 private:
+    friend Window;
     struct OpenWindow {
         std::shared_ptr<Window> window;
         WindowBelow below;
@@ -86,6 +85,7 @@ private:
     void Blur(Window* window, Window* next);
     void Hide(Window& window, Window* next, const std::function<void()>& whenHidden = {});
     static void Enter(Window& window, ScreenState state);
+    static void End(Window& window);
 
     std::vector<WindowRow*> table_;
     BuildView buildView_;

@@ -11,10 +11,6 @@ Flow<> Window::WaitEvent(ScreenState state) {
     co_await NextFrame();
 }
 
-void Window::OnRemoved() {
-    focused.End();
-    shown.End();
-    OnRemove();
-}
+void Window::OnRemoved() { ScreenStack::End(*this); }
 
 }  // namespace mapwright

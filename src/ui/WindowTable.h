@@ -15,7 +15,8 @@ struct WindowOptions {
     bool lazy = false;      // freed whenever it is closed and nobody holds it
     std::string parent;     // the id of the window of which this is a page
     bool hidesHud = false;  // it fills the screen: the map's labels and the HUD rest meanwhile
-    std::vector<ResourceKind> bars{ResourceKind::Crystal, ResourceKind::Coin};  // shown while it is on top
+    std::vector<ResourceKind> bars{ResourceKind::Coin, ResourceKind::Crystal};  // shown while it is on top
+    bool locksCurrencyBars = false;  // while it is open, taps on them do nothing
 };
 
 // A row of the window table.

@@ -69,16 +69,12 @@ protected:
         BindWindow<Page>(container, {.parent = tabs});
         BindWindow<OtherPage>(container, {.parent = tabs});
         container.Start();
-        stack.emplace(container.GetAll<WindowRow>(), [this](auto& layout, Node* parent) -> Node& {
+        stack.emplace(container.GetAll<WindowRow>(), [this](auto& layout, Node* parent) {
             auto& view = (parent ? *parent : stage.Root()).AddChild(layout);
             view.SetActive(false);
-            return view;
+            return &view;
         });
         navigator.emplace(*stack);
-    }
-    ~NavigationTest() override {
-        scope.End();
-        stack->Dispose();
     }
 
     template <class T>

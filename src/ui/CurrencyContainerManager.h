@@ -1,0 +1,53 @@
+#pragma once
+#include "core/Features.h"
+#include "ui/CurrencyBar.h"
+#include "ui/Navigator.h"
+#include "ui/ShopData.h"
+#include "ui/UiHierarchyProvider.h"
+
+namespace mapwright {
+
+// What a tap on a currency bar does while certain windows are on top. Features bind their own; of several that can
+// handle the window the latest counts.
+class ICurrencyContainerController {
+public:
+    virtual ~ICurrencyContainerController() = default;
+    virtual bool CanHandle(const Window* top) const = 0;  // null while no window is open
+    virtual void HandleBarClick(ResourceStorage& storage) = 0;
+};
+
+// Everywhere else coins and crystals lead to their shelves in the shop.
+class CurrencyContainerController : public ICurrencyContainerController {
+public:
+    CurrencyContainerController(Navigator& navigator, const CoreFeaturesComposer& features)
+        : navigator_(navigator), features_(features) {}
+
+    bool CanHandle(const Window*) const override { return true; }
+    void HandleBarClick(ResourceStorage& storage) override;
+
+private:
+    Flow<> OpenShop(ShopPosition position);
+
+    Navigator& navigator_;
+    const CoreFeaturesComposer& features_;
+    Scope scope_;
+};
+
+// Shows those currency bars that the window on top asks for.
+class CurrencyContainerManager {
+public:
+    CurrencyContainerManager(UiHierarchyProvider& interface, ScreenStack& windows,
+                             std::vector<ICurrencyContainerController*> controllers);
+    void Initialize();
+
+private:
+    void ShowBars();
+    void HandleBarClick(ResourceStorage& storage);
+
+    UiHierarchyProvider& interface_;
+    ScreenStack& windows_;
+    std::vector<ICurrencyContainerController*> controllers_;
+    Scope scope_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,46 @@
+#include "ui/HintPopupService.h"
+
+#include "engine/Input.h"
+#include "engine/Layouts.h"
+#include "engine/Stage.h"
+#include "engine/Visuals.h"
+
+namespace mapwright {
+
+void HintPopupService::Show(std::string_view descriptionKey, const Node& at) {
+    const auto rect = at.LocalRect();
+    Show(descriptionKey, at.StagePoint({0, rect.y + rect.height}));
+}
+
+void HintPopupService::Show(std::string_view descriptionKey, Vec2 at) {
+    if (descriptionKey.empty()) return;
+    auto& stage = interface_.root.GetStage();
+    if (!popup_) popup_ = &stage.layouts.Build("HintPopup", interface_.guideCanvas);
+    auto& popup = *popup_;
+    popup.Find<Text>("Text").SetKey(descriptionKey);
+    popup.SetActive(true);
+    popup.SetStagePoint(at);
+    KeepOnScreen(popup.Find("Bubble"));
+
+    animation_.Stop();
+    animation_ = Sequence()
+                     .Then(Animate(popup, popup.alpha, 0, 1, 0.2f))
+                     .Pause(0.5f)
+                     .Then(Animate(popup, popup.alpha, 0, 1))
+                     .OnComplete([&popup] { popup.SetActive(false); });
+    nextTouch_ = stage.input.fingerDown.Connect([this] { animation_.Complete(); });
+}
+
+// The bubble moves aside, its tip stays.
+void HintPopupService::KeepOnScreen(Node& bubble) {
+    constexpr float margin = 24;
+    bubble.place.position.x = 0;
+    popup_->LayOut();
+    const auto screen = bubble.GetStage().SafeArea();
+    const auto bounds = bubble.StageBounds();
+    const float left = screen.x + margin - bounds.x;
+    const float right = screen.x + screen.width - margin - (bounds.x + bounds.width);
+    bubble.place.position.x = std::max(0.f, left) + std::min(0.f, right);
+}
+
+}  // namespace mapwright

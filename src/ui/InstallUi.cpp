@@ -1,0 +1,32 @@
+#include "ui/InstallUi.h"
+
+#include "engine/Layouts.h"
+#include "ui/AnimatedRays.h"
+#include "ui/HintPopupService.h"
+#include "ui/LoadingSpinnerController.h"
+#include "ui/RewardItemIcon.h"
+#include "ui/UiComposer.h"
+
+namespace mapwright {
+
+void InstallUi(Container& scene, Node& root) {
+    auto& layouts = scene.Get<Layouts>();
+    layouts.Know<AnimatedRays>();
+    layouts.Know<CurrencyBar>("currency");
+    layouts.Know<RewardItemIcon>();
+
+    auto& interface = layouts.Build("Interface", root);
+    scene.Keep(UiHierarchyProvider(interface));
+    auto buildView = [&layouts, &windows = scene.Get<UiHierarchyProvider>().windowCanvas](auto& layout, Node* parent) {
+        return &layouts.Build(layout, parent ? *parent : windows, Birth::Inactive);
+    };
+    scene.Bind<ScreenStack>(ScreenStack::BuildView(buildView));
+    scene.Bind<Navigator>();
+    scene.Bind<UiComposer>();
+    scene.Bind<CurrencyContainerController>().As<ICurrencyContainerController>();
+    scene.Bind<CurrencyContainerManager>();
+    scene.Bind<HintPopupService>();
+    scene.Bind<LoadingSpinnerController>();
+}
+
+}  // namespace mapwright

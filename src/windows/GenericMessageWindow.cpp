@@ -1,0 +1,27 @@
+#include "windows/GenericMessageWindow.h"
+
+#include "engine/Buttons.h"
+#include "engine/Visuals.h"
+
+namespace mapwright {
+
+void GenericMessageWindow::OnFocus() {
+    node.Find<Text>("Title").SetKey(data_.headerKey);
+    node.Find<Text>("Body").SetKey(data_.bodyKey);
+    node.Find("ButtonBlock").SetActive(data_.okAction != nullptr);
+    if (!data_.okLabelKey.empty()) node.Find<Text>("Ok/Label").SetKey(data_.okLabelKey);
+    if (!data_.cancelLabelKey.empty()) node.Find<Text>("Cancel/Label").SetKey(data_.cancelLabelKey);
+
+    CloseOnClick("Ok", data_.okAction);
+    CloseOnClick("Cancel", data_.closeAction);
+    CloseOnClick("Close", data_.closeAction);
+}
+
+void GenericMessageWindow::CloseOnClick(std::string_view button, std::function<void()> action) {
+    focused.Add(node.Find<Button>(button).clicked.Connect([this, action = std::move(action)] {
+        if (action) action();
+        Close();
+    }));
+}
+
+}  // namespace mapwright

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace mapwright {
+
+class Container;
+
+void InstallWindows(Container& scene);
+
+}  // namespace mapwright
