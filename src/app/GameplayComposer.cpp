@@ -21,6 +21,7 @@
 #include "persistence/AlarmOfflineClockManager.h"
 #include "persistence/GameStateDataLayer.h"
 #include "persistence/OfflineInfoService.h"
+#include "ui/UiComposer.h"
 
 namespace mapwright {
 namespace {
@@ -47,12 +48,14 @@ constexpr LifecycleStep initialize[] = {
     {"MapInputHandlers", Make<MapInputHandlers>},
     {"MapSounds", Make<MapSounds>},
     {"HapticManager", Make<HapticManager>},
+    {"UiComposer", Call<UiComposer, &UiComposer::Initialize>},
 };
 
 constexpr LifecycleStep startLogic[] = {
     {"CoreFeaturesComposer", Call<CoreFeaturesComposer, &CoreFeaturesComposer::StartLogic>},
     {"OfflineInfoService", Call<OfflineInfoService, &OfflineInfoService::StartLogic>},
     {"DragCamera", SwitchCameraOn},
+    {"UiComposer", Call<UiComposer, &UiComposer::StartLogic>},
 };
 
 constexpr LifecycleStep tick[] = {

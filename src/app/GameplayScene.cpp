@@ -11,13 +11,17 @@
 #include "engine/Loop.h"
 #include "engine/Stage.h"
 #include "overlays/InstallOverlays.h"
+#include "ui/InstallUi.h"
 #include "view/MapView.h"
+#include "windows/InstallWindows.h"
 
 namespace mapwright {
 namespace {
 
 void Play(Scene& scene) {
     auto& services = scene.container;
+    InstallUi(services, scene.root);
+    InstallWindows(services);
     GameplayComposer::Install(services);
     GameplayComposer::Initialize(services);
     GameplayComposer::StartLogic(services);

@@ -28,7 +28,8 @@ enum class Birth { Active, Inactive };
 //
 // A member with a capital letter is a component with its fields; those with a main field can be given just that:
 // "Text": "1.2K". `"use": "GreenButton"` begins with what another file describes; what follows adds to that and changes
-// it, also in the children of the same names, and further below by path: "Panel/Title". Mistakes are logged with file and line, and left out.
+// it, also in the children of the same names, and further below by path: "Panel/Title". Mistakes are logged with file
+// and line, and left out.
 class Layouts {
 public:
     explicit Layouts(const Files& files);

@@ -19,8 +19,7 @@ void AnimatedRays::OnActivated() {
 Flow<> AnimatedRays::AnimateRays() {
     Animate(*this, node.place.rotation, 0, -360, raysFullSpinTime,
             {.ease = Ease::Linear, .cycles = TweenSettings::endless});
-    co_await Animate(*this, node.place.scale, {1, 1}, timeToShowRays,
-                     {.ease = Ease::OutBack, .delay = delayBeforeShow})
+    co_await Animate(*this, node.place.scale, {1, 1}, timeToShowRays, {.ease = Ease::OutBack, .delay = delayBeforeShow})
         .Ended();
 }
 

@@ -2,11 +2,15 @@
 
 namespace mapwright {
 
-void CurrencyContainerController::HandleBarClick(ResourceStorage& storage) {
-    if (!features_.IsFeatureActive<IShopOpeningFeature>()) return;
+bool CurrencyContainerController::CanGetMore(const ResourceStorage& storage) const {
     const auto kind = KindOf(storage.Resource());
-    if (kind == ResourceKind::Crystal) scope_.Start(OpenShop(ShopPosition::Crystal));
-    if (kind == ResourceKind::Coin) scope_.Start(OpenShop(ShopPosition::Coin));
+    return features_.IsFeatureActive<IShopOpeningFeature>() &&
+           (kind == ResourceKind::Coin || kind == ResourceKind::Crystal);
+}
+
+void CurrencyContainerController::HandleBarClick(ResourceStorage& storage) {
+    const bool isCrystal = KindOf(storage.Resource()) == ResourceKind::Crystal;
+    scope_.Start(OpenShop(isCrystal ? ShopPosition::Crystal : ShopPosition::Coin));
 }
 
 Flow<> CurrencyContainerController::OpenShop(ShopPosition position) {
@@ -15,31 +19,39 @@ Flow<> CurrencyContainerController::OpenShop(ShopPosition position) {
 }
 
 CurrencyContainerManager::CurrencyContainerManager(UiHierarchyProvider& interface, ScreenStack& windows,
+                                                   CoreFeaturesComposer& features,
                                                    std::vector<ICurrencyContainerController*> controllers)
-    : interface_(interface), windows_(windows), controllers_(std::move(controllers)) {}
+    : interface_(interface), windows_(windows), features_(features), controllers_(std::move(controllers)) {}
 
 void CurrencyContainerManager::Initialize() {
     interface_.currencyContainer.ForEach<CurrencyBar>([this](CurrencyBar& bar) {
         scope_.Add(bar.OnClick.Connect([this](ResourceStorage& storage) { HandleBarClick(storage); }));
     });
     scope_.Add(windows_.changed.Connect([this] { ShowBars(); }));
+    scope_.Add(features_.FeatureEnable.Connect([this] { ShowBars(); }));
     ShowBars();
 }
 
 void CurrencyContainerManager::ShowBars() {
     const auto* top = windows_.Current();
     const auto bars = top ? top->Row().bars : WindowOptions().bars;
+    auto& controller = InCharge();
     interface_.currencyContainer.ForEach<CurrencyBar>([&](CurrencyBar& bar) {
         auto* storage = bar.Storage();
         bar.node.SetActive(storage && std::ranges::count(bars, KindOf(storage->Resource())) > 0);
+        bar.node.Find("Plus").SetActive(storage && controller.CanGetMore(*storage));
     });
+}
+
+ICurrencyContainerController& CurrencyContainerManager::InCharge() const {
+    auto canHandle = [this](auto* controller) { return controller->CanHandle(windows_.Current()); };
+    return **std::ranges::find_if(controllers_ | std::views::reverse, canHandle);
 }
 
 void CurrencyContainerManager::HandleBarClick(ResourceStorage& storage) {
     for (int place = 0; place < windows_.Count(); ++place)
         if (windows_.At(place)->Row().locksCurrencyBars) return;
-    for (auto* controller : controllers_ | std::views::reverse)
-        if (controller->CanHandle(windows_.Current())) return controller->HandleBarClick(storage);
+    if (auto& controller = InCharge(); controller.CanGetMore(storage)) controller.HandleBarClick(storage);
 }
 
 }  // namespace mapwright

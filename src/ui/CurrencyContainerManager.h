@@ -12,7 +12,8 @@ namespace mapwright {
 class ICurrencyContainerController {
 public:
     virtual ~ICurrencyContainerController() = default;
-    virtual bool CanHandle(const Window* top) const = 0;  // null while no window is open
+    virtual bool CanHandle(const Window* top) const = 0;                // null while no window is open
+    virtual bool CanGetMore(const ResourceStorage& storage) const = 0;  // then the bar has a plus, and can be tapped
     virtual void HandleBarClick(ResourceStorage& storage) = 0;
 };
 
@@ -23,6 +24,7 @@ public:
         : navigator_(navigator), features_(features) {}
 
     bool CanHandle(const Window*) const override { return true; }
+    bool CanGetMore(const ResourceStorage& storage) const override;
     void HandleBarClick(ResourceStorage& storage) override;
 
 private:
@@ -36,16 +38,18 @@ private:
 // Shows those currency bars that the window on top asks for.
 class CurrencyContainerManager {
 public:
-    CurrencyContainerManager(UiHierarchyProvider& interface, ScreenStack& windows,
+    CurrencyContainerManager(UiHierarchyProvider& interface, ScreenStack& windows, CoreFeaturesComposer& features,
                              std::vector<ICurrencyContainerController*> controllers);
     void Initialize();
 
 private:
     void ShowBars();
+    ICurrencyContainerController& InCharge() const;
     void HandleBarClick(ResourceStorage& storage);
 
     UiHierarchyProvider& interface_;
     ScreenStack& windows_;
+    CoreFeaturesComposer& features_;
     std::vector<ICurrencyContainerController*> controllers_;
     Scope scope_;
 };

@@ -18,6 +18,7 @@ enum class ScreenState { None, Show, Hide, Focus, Blur };
 //     public:
 //         ConfirmWindow(Node& view, WalletService& wallet);
 //         void SetData(Question question);  // given when it opens, before it shows
+//         static Question Sample();         // something to show in tests and previews
 //         bool result = false;              // what `co_await navigator.Show<ConfirmWindow>(question)` gives
 //     };
 class Window : public Component {

@@ -24,6 +24,7 @@ struct WindowRow : WindowOptions {
     std::string id;
     std::vector<const std::type_info*> names;  // its class, and what else callers may ask for
     std::function<std::unique_ptr<Window>(Node& view)> make;
+    std::function<void(Window&)> giveSample;  // the window's own `Sample()`, for testers and tests
 
     bool IsCalled(const std::type_info& name) const {
         return std::ranges::any_of(names, [&](auto* own) { return *own == name; });
@@ -38,6 +39,8 @@ struct WindowRowOf : WindowRow {
         if (layout.empty()) layout = id;
         names = {&typeid(T), &typeid(Names)...};
         make = factory;
+        if constexpr (requires(T & window) { window.SetData(T::Sample()); })
+            giveSample = [](Window& window) { static_cast<T&>(window).SetData(T::Sample()); };
     }
 };
 

@@ -5,6 +5,10 @@
 
 namespace mapwright {
 
+GenericMessageWindow::Data GenericMessageWindow::Sample() {
+    return {"generic_message_confirmation", "battle_pass_need_silver_lane", "", "", [] {}};
+}
+
 void GenericMessageWindow::OnFocus() {
     node.Find<Text>("Title").SetKey(data_.headerKey);
     node.Find<Text>("Body").SetKey(data_.bodyKey);

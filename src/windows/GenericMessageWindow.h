@@ -8,12 +8,13 @@ class GenericMessageWindow : public Window {
 public:
     struct Data {
         std::string headerKey, bodyKey;
-        std::string okLabelKey, cancelLabelKey;                // without one the button keeps the text of the layout
+        std::string okLabelKey, cancelLabelKey;                 // without one the button keeps the text of the layout
         std::function<void()> okAction = {}, closeAction = {};  // without the first there is nothing to agree to
     };
 
     using Window::Window;
     void SetData(Data data) { data_ = std::move(data); }
+    static Data Sample();
 
 protected:
     void OnFocus() override;
