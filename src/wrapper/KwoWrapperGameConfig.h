@@ -1,91 +1,191 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 namespace mapwright {
 
+// The JSON texts that hold where nothing else is configured.
+namespace GameConfigDocuments {
+extern const std::string_view priceIncrementItemData, ctPriceIncrementItemData, sectorIndexPriceMultiplierData,
+    lostTreasuresExcavationAndResetPrices, lostTreasuresMilestoneConfig, lostTreasuresGoalsInfo, lostTreasuresOfferInfo,
+    villageRewardsJson, commonChestContentInfoJson, epicChestContentInfoJson, buyResourceExchangeRateJson, shopGroup,
+    gameEventJson, mapChestRewards, levelChain, investorInfoJson, offlineIncomeInfoJson, questCrystalRewardSequence,
+    levelGoalsRewardSettingsJson, maxItemCardToCrystalExchangeRate, inGameInAppInfoJson;
+}  // namespace GameConfigDocuments
+
 // Game values that can be tuned from afar: switches (1 is on), numbers, and JSON texts that each feature reads itself.
-// The defaults hold until a fetched configuration says otherwise, so read them where they are used.
+// Texts without a value here come from files, see ConfigManager. Read them where they are used: they can change.
 struct KwoWrapperGameConfig {
+    std::string captureTerritoriesConfigJson;
+    std::string secretsOfTheSeaConfigJson;
+    std::string battlePassConfigJson;
+    std::string lostTreasuresExcavationConfigJson;
+    std::string dailyRewardsConfigJson;
+    std::string leaderboardJson;
+    std::string jsonCommonChest;
+    std::string jsonEpicChest;
+    std::string offersData;
+    std::string levelGoalsJson;
+    std::string levelUpgradesJson;
     std::string levelSectorInfoJson;
-    std::int32_t levelChainCycleStartNumber = 2;  // after its last level the chain goes on with this one, from 1
-    std::string levelChain = defaultLevelChain;
-    std::int32_t isBannerEnabled = 0;
-    std::int32_t timeToStartInactiveInter = 60;  // seconds without a touch until an ad; 0 turns it off
+    std::string hubConfigJson;
     std::int32_t isNewCtHexPriceFormulaEnabled = 1;
     std::int32_t areConnectionArrowsEnabled = 1;
-    std::string priceIncrementItemData = defaultPriceIncrements;
-    std::string priceIncrementAdvisorData = defaultPriceIncrements;
-    std::string sectorIndexPriceMultiplierData = R"({"isEnable":1,"coeff":1,"levelStart":3})";
+    std::int32_t isGoalSkipEnabled = 1;
+    std::string priceIncrementItemData{GameConfigDocuments::priceIncrementItemData};
+    std::string priceIncrementAdvisorData{GameConfigDocuments::priceIncrementItemData};
+    std::string ctPriceIncrementItemData{GameConfigDocuments::ctPriceIncrementItemData};
+    std::string ctPriceIncrementAdvisorData{GameConfigDocuments::ctPriceIncrementItemData};
+    std::string sectorIndexPriceMultiplierData{GameConfigDocuments::sectorIndexPriceMultiplierData};
+    float portWindowHintDelay = 1.5f;              // seconds
+    std::int32_t levelChainCycleStartNumber = 2;   // after its last level the chain goes on with this one, from 1
+    std::int32_t lostTreasuresPassCycleIndex = 1;  // after the last pass, from 0
+    std::string lostTreasuresExcavationAndResetPrices{GameConfigDocuments::lostTreasuresExcavationAndResetPrices};
+    std::string lostTreasuresMilestoneConfig{GameConfigDocuments::lostTreasuresMilestoneConfig};
+    std::string lostTreasuresGoalsInfo{GameConfigDocuments::lostTreasuresGoalsInfo};
+    std::string lostTreasuresOfferInfo{GameConfigDocuments::lostTreasuresOfferInfo};
+    std::int32_t portShipCapacity = 30;
+    std::int32_t railroadTrainCapacity = 30;
     std::int32_t isRailroadFeatureEnabled = 1;
-    float sectorPriceGpmCoefficient = 2;
-    float buildingUpgradePriceIncrement = 0.02f;
-    float questGpmBonusCoefficient = 0;
-    std::string questCrystalRewardSequence = "[2,0,3,1,0,4,2,1,0,0,3,2,1,0,4]";
-    std::int32_t showRateUsAfterRegion = 2;
+    std::int32_t isBuildingOverloadFeatureEnabled = 1;
+    std::int32_t buildingOverloadResourceAmount = 50;
+    std::string villageRewardsJson{GameConfigDocuments::villageRewardsJson};
+    std::int32_t isEnemiesFeatureEnabled = 0;
+    std::string commonChestContentInfoJson{GameConfigDocuments::commonChestContentInfoJson};
+    std::string epicChestContentInfoJson{GameConfigDocuments::epicChestContentInfoJson};
+    std::string buyResourceExchangeRateJson{GameConfigDocuments::buyResourceExchangeRateJson};
+    std::int32_t epicChestLoopIndex = 24;         // after the last pack, from 0
+    std::int32_t commonChestLoopIndex = 20;       // after the last pack, from 0
+    float sectorPriceGpmCoefficient = 2;          // weight of the income in the price of a sector
+    float buildingUpgradePriceIncrement = 0.02f;  // for each upgrade
+    float questGpmBonusCoefficient = 0;           // weight of the income in the coins of a quest
+    std::int32_t isBuildingUpgradeForAdsEnabled = 1;
+    std::int32_t inventoryStartIndex = 0;        // the last level in which the inventory may be explained
+    std::int32_t timeToStartInactiveInter = 60;  // seconds without a touch until an ad; 0 turns it off
+    std::int32_t blockGameWithoutInternet = 0;
+    std::int32_t isCameraMoveOnMainGuideEnabled = 1;
     std::int32_t musicFeatureEnabled = 1;
     std::int32_t soundFeatureEnabled = 1;
+    std::int32_t mapChestSectorStartIndex = 0;  // 0 is off, 1 on, more: the number of open sectors that it takes
+    std::int32_t boosterMaxCount = 5;
+    std::int32_t isSkipTicketEnable = 1;
+    std::string shopGroup{GameConfigDocuments::shopGroup};
+    std::int32_t show_all_offers = 0;
+    std::string gameEventJson{GameConfigDocuments::gameEventJson};
+    std::string mapChestRewards{GameConfigDocuments::mapChestRewards};
+    std::string levelChain{GameConfigDocuments::levelChain};
+    std::string investorInfoJson{GameConfigDocuments::investorInfoJson};
+    std::int32_t investorMaxDeltaPercent = 50;
+    std::int32_t investorNextMinDeltaPercent = 0;
+    std::string offlineIncomeInfoJson{GameConfigDocuments::offlineIncomeInfoJson};
+    std::int32_t offerDelaySeconds = 300;  // after the start
+    std::int32_t isNewGoalLogicEnabled = 1;
+    std::int32_t priceEpicChest = 350;
+    std::int32_t priceCommonChest = 70;
+    std::int32_t chestBuyButtonDiscount = 10;  // percent
+    std::int32_t chestRewardButtonEnabled = 1;
+    float chestRewardButtonMultiplayer = 1.5f;
+    std::int32_t chestCrystalRewardButtonPrice = 40;
+    float timeIntervalFreeChest = 24;  // hours
+    std::string questCrystalRewardSequence{GameConfigDocuments::questCrystalRewardSequence};
+    std::int32_t isBannerEnabled = 0;
+    std::int32_t goalsGuideOpenHexesStartCount = 20;  // goals show once more hexes are open
+    std::int32_t showRateUsAfterRegion = 2;           // open sectors
+    std::int32_t totalCountOffers = 3;                // running at once
+    std::int32_t countOffersInMainScreen = 3;
     float tilesStepPriceCoef = 2;
     float tilesStartPriceCoef = 2;
+    std::string levelGoalsRewardSettingsJson{GameConfigDocuments::levelGoalsRewardSettingsJson};
+    std::string maxItemCardToCrystalExchangeRate{GameConfigDocuments::maxItemCardToCrystalExchangeRate};
+    std::string inventoryUpgradesInfo;
+    std::string inGameInAppInfoJson{GameConfigDocuments::inGameInAppInfoJson};
 
     void Fields(auto& field) {
+        field("captureTerritoriesConfigJson", captureTerritoriesConfigJson);
+        field("secretsOfTheSeaConfigJson", secretsOfTheSeaConfigJson);
+        field("battlePassConfigJson", battlePassConfigJson);
+        field("lostTreasuresExcavationConfigJson", lostTreasuresExcavationConfigJson);
+        field("dailyRewardsConfigJson", dailyRewardsConfigJson);
+        field("leaderboardJson", leaderboardJson);
+        field("jsonCommonChest", jsonCommonChest);
+        field("jsonEpicChest", jsonEpicChest);
+        field("offersData", offersData);
+        field("levelGoalsJson", levelGoalsJson);
+        field("levelUpgradesJson", levelUpgradesJson);
         field("levelSectorInfoJson", levelSectorInfoJson);
-        field("levelChainCycleStartNumber", levelChainCycleStartNumber);
-        field("levelChain", levelChain);
-        field("isBannerEnabled", isBannerEnabled);
-        field("timeToStartInactiveInter", timeToStartInactiveInter);
+        field("hubConfigJson", hubConfigJson);
         field("isNewCtHexPriceFormulaEnabled", isNewCtHexPriceFormulaEnabled);
         field("areConnectionArrowsEnabled", areConnectionArrowsEnabled);
+        field("isGoalSkipEnabled", isGoalSkipEnabled);
         field("priceIncrementItemData", priceIncrementItemData);
         field("priceIncrementAdvisorData", priceIncrementAdvisorData);
+        field("ctPriceIncrementItemData", ctPriceIncrementItemData);
+        field("ctPriceIncrementAdvisorData", ctPriceIncrementAdvisorData);
         field("sectorIndexPriceMultiplierData", sectorIndexPriceMultiplierData);
+        field("portWindowHintDelay", portWindowHintDelay);
+        field("levelChainCycleStartNumber", levelChainCycleStartNumber);
+        field("lostTreasuresPassCycleIndex", lostTreasuresPassCycleIndex);
+        field("lostTreasuresExcavationAndResetPrices", lostTreasuresExcavationAndResetPrices);
+        field("lostTreasuresMilestoneConfig", lostTreasuresMilestoneConfig);
+        field("lostTreasuresGoalsInfo", lostTreasuresGoalsInfo);
+        field("lostTreasuresOfferInfo", lostTreasuresOfferInfo);
+        field("portShipCapacity", portShipCapacity);
+        field("railroadTrainCapacity", railroadTrainCapacity);
         field("isRailroadFeatureEnabled", isRailroadFeatureEnabled);
+        field("isBuildingOverloadFeatureEnabled", isBuildingOverloadFeatureEnabled);
+        field("buildingOverloadResourceAmount", buildingOverloadResourceAmount);
+        field("villageRewardsJson", villageRewardsJson);
+        field("isEnemiesFeatureEnabled", isEnemiesFeatureEnabled);
+        field("commonChestContentInfoJson", commonChestContentInfoJson);
+        field("epicChestContentInfoJson", epicChestContentInfoJson);
+        field("buyResourceExchangeRateJson", buyResourceExchangeRateJson);
+        field("epicChestLoopIndex", epicChestLoopIndex);
+        field("commonChestLoopIndex", commonChestLoopIndex);
         field("sectorPriceGpmCoefficient", sectorPriceGpmCoefficient);
         field("buildingUpgradePriceIncrement", buildingUpgradePriceIncrement);
         field("questGpmBonusCoefficient", questGpmBonusCoefficient);
-        field("questCrystalRewardSequence", questCrystalRewardSequence);
-        field("showRateUsAfterRegion", showRateUsAfterRegion);
+        field("isBuildingUpgradeForAdsEnabled", isBuildingUpgradeForAdsEnabled);
+        field("inventoryStartIndex", inventoryStartIndex);
+        field("timeToStartInactiveInter", timeToStartInactiveInter);
+        field("blockGameWithoutInternet", blockGameWithoutInternet);
+        field("isCameraMoveOnMainGuideEnabled", isCameraMoveOnMainGuideEnabled);
         field("musicFeatureEnabled", musicFeatureEnabled);
         field("soundFeatureEnabled", soundFeatureEnabled);
+        field("mapChestSectorStartIndex", mapChestSectorStartIndex);
+        field("boosterMaxCount", boosterMaxCount);
+        field("isSkipTicketEnable", isSkipTicketEnable);
+        field("shopGroup", shopGroup);
+        field("show_all_offers", show_all_offers);
+        field("gameEventJson", gameEventJson);
+        field("mapChestRewards", mapChestRewards);
+        field("levelChain", levelChain);
+        field("investorInfoJson", investorInfoJson);
+        field("investorMaxDeltaPercent", investorMaxDeltaPercent);
+        field("investorNextMinDeltaPercent", investorNextMinDeltaPercent);
+        field("offlineIncomeInfoJson", offlineIncomeInfoJson);
+        field("offerDelaySeconds", offerDelaySeconds);
+        field("isNewGoalLogicEnabled", isNewGoalLogicEnabled);
+        field("priceEpicChest", priceEpicChest);
+        field("priceCommonChest", priceCommonChest);
+        field("chestBuyButtonDiscount", chestBuyButtonDiscount);
+        field("chestRewardButtonEnabled", chestRewardButtonEnabled);
+        field("chestRewardButtonMultiplayer", chestRewardButtonMultiplayer);
+        field("chestCrystalRewardButtonPrice", chestCrystalRewardButtonPrice);
+        field("timeIntervalFreeChest", timeIntervalFreeChest);
+        field("questCrystalRewardSequence", questCrystalRewardSequence);
+        field("isBannerEnabled", isBannerEnabled);
+        field("goalsGuideOpenHexesStartCount", goalsGuideOpenHexesStartCount);
+        field("showRateUsAfterRegion", showRateUsAfterRegion);
+        field("totalCountOffers", totalCountOffers);
+        field("countOffersInMainScreen", countOffersInMainScreen);
         field("tilesStepPriceCoef", tilesStepPriceCoef);
         field("tilesStartPriceCoef", tilesStartPriceCoef);
+        field("levelGoalsRewardSettingsJson", levelGoalsRewardSettingsJson);
+        field("maxItemCardToCrystalExchangeRate", maxItemCardToCrystalExchangeRate);
+        field("inventoryUpgradesInfo", inventoryUpgradesInfo);
+        field("inGameInAppInfoJson", inGameInAppInfoJson);
     }
-
-private:
-    static constexpr auto defaultLevelChain =
-        R"({"data":[{"levelName":"Level 1"},{"levelName":"Level 31"},{"levelName":"Level 30_1"},)"
-        R"({"levelName":"Level 32"},{"levelName":"Level 33_1"},{"levelName":"Level 40"},)"
-        R"({"levelName":"Level 61"},{"levelName":"Level 7_1"},{"levelName":"Level 4"},)"
-        R"({"levelName":"Level 66"},{"levelName":"Level 79"},{"levelName":"Level 54"},)"
-        R"({"levelName":"Level 12_1"},{"levelName":"Level 63"},{"levelName":"Level 80"},)"
-        R"({"levelName":"Level 41"},{"levelName":"Level 72"},{"levelName":"Level 9"},)"
-        R"({"levelName":"Level 67"},{"levelName":"Level 47"},{"levelName":"Level 24"},)"
-        R"({"levelName":"Level 60"},{"levelName":"Level 17"},{"levelName":"Level 69"},)"
-        R"({"levelName":"Level 77"},{"levelName":"Level 34"},{"levelName":"Level 25"},)"
-        R"({"levelName":"Level 8"},{"levelName":"Level 23"},{"levelName":"Level 65"},)"
-        R"({"levelName":"Level 58"},{"levelName":"Level 52"},{"levelName":"Level 46_1"},)"
-        R"({"levelName":"Level 56"},{"levelName":"Level 35"},{"levelName":"Level 13"},)"
-        R"({"levelName":"Level 36"},{"levelName":"Level 62"},{"levelName":"Level 51"},)"
-        R"({"levelName":"Level 71"},{"levelName":"Level 49"},{"levelName":"Level 57"},)"
-        R"({"levelName":"Level 11"},{"levelName":"Level 38"},{"levelName":"Level 16"},)"
-        R"({"levelName":"Level 37"},{"levelName":"Level 68"},{"levelName":"Level 48"},)"
-        R"({"levelName":"Level 76"},{"levelName":"Level 39"},{"levelName":"Level 14"},)"
-        R"({"levelName":"Level 26"},{"levelName":"Level 10"},{"levelName":"Level 55"},)"
-        R"({"levelName":"Level 5"},{"levelName":"Level 27"},{"levelName":"Level 74"},)"
-        R"({"levelName":"Level 28"},{"levelName":"Level 2"},{"levelName":"Level 78"},)"
-        R"({"levelName":"Level 18"},{"levelName":"Level 29"},{"levelName":"Level 6"},{"levelName":"Level 3"},)"
-        R"({"levelName":"Level 81"},{"levelName":"Level 19"},{"levelName":"Level 15"},)"
-        R"({"levelName":"Level 20"},{"levelName":"Level 64"},{"levelName":"Level 53"},)"
-        R"({"levelName":"Level 75"},{"levelName":"Level 21"},{"levelName":"Level 70"},)"
-        R"({"levelName":"Level 22"},{"levelName":"Level 50"},{"levelName":"Level 59"},)"
-        R"({"levelName":"Level 42"},{"levelName":"Level 43"},{"levelName":"Level 44"},)"
-        R"({"levelName":"Level 73"},{"levelName":"Level 45"}]})";
-    static constexpr auto defaultPriceIncrements =
-        R"({"buildingUpgradePriceIncrementForCompletedLevels":0.5,"softUpgradePriceIncrementForCompletedLevels":0.5,)"
-        R"("tilePriceIncrementForCompletedLevels":0.5,"sectorPriceIncrementForCompletedLevels":0,)"
-        R"("cityPriceIncrementForCompletedLevels":0.55,"investorMinValue":0.9,"startLevelCoins":0.55,)"
-        R"("coinPackMinValue":0.8,"goalCoinRewardForCompletedLevels":0.5,"goalCollectCoinTaskForCompletedLevels":0.5,)"
-        R"("eventCollectCoinTaskForCompletedLevels":0.5,"levelIndexParametersStartWorking":2})";
 };
 
 }  // namespace mapwright
