@@ -11,7 +11,8 @@ constexpr Color green = Color::FromHex(0x4BC45F), good = Color::FromHex(0x2E9A48
 
 constexpr float widest = 172;  // a little less than a hex
 constexpr float footHeight = 38, starSize = 26, starStep = 21;
-constexpr float tokenSize = 48, ringSize = 60;
+constexpr float tokenSize = 48, ringSize = 60, arrowSize = 44;
+constexpr float growthReach = 62;  // of a city's bar, to either side
 constexpr float goodsIcon = 26, goodsText = 25, goodsGap = 3, goodsMargin = 9;
 
 float FootOf(LabelDetail detail) { return detail == LabelDetail::Close ? -40 : -52; }
@@ -24,9 +25,15 @@ void DrawPill(Painter& painter, Vec2 middle, Vec2 size, Color fill = white) {
 
 float StarsWidth(LevelStars stars) { return stars.count == 0 ? 0 : static_cast<float>(stars.count) * starStep + 14; }
 
-// The round sign of what a mine or factory makes; its stars stand to the right of it.
+// The round sign of what a mine or factory makes. To the right of it stand its stars, then the arrow.
 Vec2 TokenPlace(const BuildingLabel& label, LabelDetail detail) {
-    return {-StarsWidth(label.stars) / 2, FootOf(detail)};
+    return {-(StarsWidth(label.stars) + (label.canUpgrade ? arrowSize * 0.6f : 0)) / 2, FootOf(detail)};
+}
+
+Vec2 ArrowPlace(const BuildingLabel& label, LabelDetail detail) {
+    if (detail == LabelDetail::Far) return {0, FootOf(detail)};
+    if (label.growth) return {growthReach, FootOf(LabelDetail::Middle)};
+    return TokenPlace(label, detail) + Vec2{StarsWidth(label.stars) + (tokenSize + arrowSize) / 2 - 4, 0};
 }
 
 std::string CountText(Amount count) {
@@ -141,7 +148,7 @@ void LabelPainter::DrawBuilding(Painter& painter, const BuildingLabel& label, La
         if (label.growth) DrawGrowth(painter, *label.growth);
         if (label.goodsCount > 0 && detail == LabelDetail::Close) DrawGoods(painter, label);
     }
-    if (label.canUpgrade) DrawIcon(painter, arrow_, {56, 42}, detail == LabelDetail::Far ? 56 : 44);
+    if (label.canUpgrade) DrawIcon(painter, arrow_, ArrowPlace(label, detail), arrowSize);
 }
 
 void LabelPainter::DrawProgress(Painter& painter, const BuildingLabel& label, LabelDetail detail, float progress,

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "economy/GameplaySignals.h"
 #include "engine/Ease.h"
 #include "engine/Loop.h"
 #include "engine/Random.h"
@@ -22,8 +23,8 @@ Vec2 GroundOf(Hex hex) { return hexLayout.HexToPixel(hex); }
 }  // namespace
 
 WorldSpaceUI::WorldSpaceUI(Node& node, const DragCamera& camera, const Buildings& buildings, const MapEconomy& economy,
-                           MapSectors& sectors, ITilePriceCalculationService& tilePrices, const WalletService& wallet,
-                           const ResourceSettingsProvider& resources)
+                           Cities& cities, MapSectors& sectors, ITilePriceCalculationService& tilePrices,
+                           const WalletService& wallet, const ResourceSettingsProvider& resources, Signals& signals)
     : Component(node),
       camera_(camera),
       buildings_(buildings),
@@ -34,6 +35,11 @@ WorldSpaceUI::WorldSpaceUI(Node& node, const DragCamera& camera, const Buildings
     auto renew = [this] { arePricesOld_ = true; };
     scope_.Add(sectors.AllowOpenStateReinitialized.Connect(renew));
     scope_.Add(tilePrices.OnTilePriceChanged.Connect(renew));
+    scope_.Add(cities.Sold.Connect([this](const City& city, Amount coins) {
+        ShowGain(hexLayout.HexToPixel3(city.building->hex), wallet_.Coin().Resource(), coins);
+    }));
+    scope_.Add(
+        signals.Get<ClickHexWithoutPurchaseSignal>().Connect([this](auto& signal) { BlinkColorPrice(signal.hex); }));
 }
 
 float WorldSpaceUI::CalculateScale() const {
@@ -88,7 +94,8 @@ std::vector<Hex> WorldSpaceUI::PricedHexes() {
 void WorldSpaceUI::Draw(Painter& painter) {
     if (arePricesOld_) UpdatePrices();
     ++frame_;
-    now_ = Loop::Current().Seconds();
+    const double before = std::exchange(now_, Loop::Current().Seconds());
+    sinceLastFrame_ = static_cast<float>(now_ - before);
     const Vec2 origin = CalculatePosition({});
     toScreen_ = {CalculatePosition({1, 0, 0}) - origin, CalculatePosition({0, 0, 1}) - origin, origin};
     isZooming_ = scale_ != CalculateScale();
@@ -155,7 +162,7 @@ void WorldSpaceUI::Draw(Painter& painter, BuildingUI& ui, const Building& buildi
         if (!label->product.Empty() && detail_ != LabelDetail::Far) {
             if (!label->isIdle) ui.workedLast = now_;
             const bool isWrong = label->isIdle ? now_ >= ui.workedLast + warningDelay : label->isStopped;
-            ui.warning += std::clamp((isWrong ? 1 : 0) - ui.warning, -Loop::stepSeconds, Loop::stepSeconds);
+            ui.warning += std::clamp((isWrong ? 1 : 0) - ui.warning, -sinceLastFrame_, sinceLastFrame_);
             labels_.DrawProgress(painter, *label, detail_,
                                  building.generator->Progress(buildings_.now, economy_.bonuses.backpack), ui.warning);
         }

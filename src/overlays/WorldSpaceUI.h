@@ -13,8 +13,8 @@ namespace mapwright {
 class WorldSpaceUI : public Component {
 public:
     WorldSpaceUI(Node& node, const DragCamera& camera, const Buildings& buildings, const MapEconomy& economy,
-                 MapSectors& sectors, ITilePriceCalculationService& tilePrices, const WalletService& wallet,
-                 const ResourceSettingsProvider& resources);
+                 Cities& cities, MapSectors& sectors, ITilePriceCalculationService& tilePrices,
+                 const WalletService& wallet, const ResourceSettingsProvider& resources, Signals& signals);
 
     // Labels grow and shrink with the map. At the camera's usual distance their scale is 1.
     float CalculateScale() const;
@@ -77,6 +77,7 @@ private:
     // Of the present frame.
     std::int64_t frame_ = 1;
     double now_ = 0;
+    float sinceLastFrame_ = 0;
     Transform toScreen_;  // from places on the ground
     float scale_ = 0;
     bool isZooming_ = false;

@@ -176,11 +176,6 @@ void MapView::AddBuilding(const Building& building) {
                        .grey = !tile.open};
     batch_.Add(Things, sprite);
     if (tile.open && building.IsWorking()) effects_.ShowBusy(building.hex, sprite, buildings_.now);
-    if (float since = Since(moments.sold); since < 0.6f)
-        batch_.Add(Goods, WorldSprite{.picture = FindPicture("Assets/Pictures/Resources/coin.svg"),
-                                      .place = At(hexLayout.HexToPixel(building.hex), height * 0.8f + since * 0.9f),
-                                      .size = {0.4f, 0.4f},
-                                      .tint = {1, 1, 1, std::min(1.f, (0.6f - since) * 4)}});
 }
 
 void MapView::AddLine(const MapConnection& connection) {

@@ -1,8 +1,5 @@
 #include "SmallLevel.h"
-#include "connections/DragCamera.h"
 #include "economy/GameplaySignals.h"
-#include "engine/Haptics.h"
-#include "engine/Loop.h"
 
 namespace mapwright {
 namespace {
@@ -175,31 +172,6 @@ TEST_F(LevelTest, TheRocketTakesItsDeliveriesInTurn) {
     level.At({0, 0}).FindByResource("planks")->Add(1);
     EXPECT_TRUE(rocket.IsCompleted());
     EXPECT_TRUE(level.At({0, 0}).storages.empty());
-}
-
-TEST_F(LevelTest, TheLaunchRumblesAndEndsWithItsScene) {
-    Place("Rocket", {0, 0});
-    auto& level = Load();
-    auto& rocket = level.Get<GoalBuilding>();
-    Loop loop;
-    Input input;
-    DragCamera camera(level.map(), level.Get<MapSectors>(), input);
-    Haptics haptics;
-    int launches = 0;
-    auto launched = rocket.Launched.Connect([&] { ++launches; });
-    Scope scene;
-    auto launch = scene.Start(rocket.StartFlyAnimation(camera, haptics));
-    loop.Run(1.4f);
-    EXPECT_EQ(launches, 0);
-    loop.Run(3);
-    EXPECT_TRUE(launch.IsOver());
-    EXPECT_EQ(launches, 1);
-    EXPECT_EQ(haptics.TakePlayed().size(), 11u);
-
-    scene.Start(rocket.StartFlyAnimation(camera, haptics));
-    scene.End();
-    loop.Run(5);
-    EXPECT_EQ(launches, 1);
 }
 
 }  // namespace

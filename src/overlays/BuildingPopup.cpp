@@ -1,0 +1,173 @@
+#include "overlays/BuildingPopup.h"
+
+#include <algorithm>
+
+#include "core/NumberText.h"
+#include "core/SoundIds.h"
+#include "engine/Bars.h"
+#include "engine/Buttons.h"
+#include "engine/Layouts.h"
+#include "engine/Localization.h"
+#include "engine/Loop.h"
+#include "engine/Stage.h"
+#include "engine/Visuals.h"
+#include "map/HexLayout.h"
+#include "overlays/WorldSpaceUI.h"
+
+namespace mapwright {
+namespace {
+
+constexpr Color sufficient = Color::FromHex(0x2E9A48), insufficient = Color::FromHex(0xF2644F);
+constexpr float screenMargin = 24, aboveBuilding = 24;
+
+std::string InSeconds(float seconds) {
+    return fmt::format("{:.4g} {}", seconds, Localized("offline_earnings_popup_s"));
+}
+
+}  // namespace
+
+BuildingPopup::BuildingPopup(Node& node, const WorldSpaceUI& worldSpace, const PopupEconomy& economy,
+                             const ResourceSettingsProvider& resources, UpgradeBuildingCommand& upgrades,
+                             IAudioService& audio)
+    : Component(node),
+      worldSpace_(worldSpace),
+      economy_(economy),
+      resources_(resources),
+      upgrades_(upgrades),
+      audio_(audio),
+      view_(&node.GetStage().layouts.Build("BuildingPopup", node)) {
+    auto& scope = node.LifeScope();
+    scope.Add(view_->Find<Button>("UpgradeButton").clicked.Connect([this] { OnUpgradeClick(); }));
+    scope.Add(Loop::Current().On(StepPhase::EndOfFrame, [this] { Update(); }));
+}
+
+bool BuildingPopup::Open(Building& building) {
+    if (!PopupInfoOf(building, economy_)) return false;
+    building_ = &building;
+    shown_.reset();
+    view_->SetActive(true);
+    Update();
+    Animate(*view_, view_->place.scale, {0.7f, 0.7f}, {1, 1}, 0.25f, {.ease = Ease::OutBack});
+    return true;
+}
+
+void BuildingPopup::Hide() {
+    building_ = nullptr;
+    view_->SetActive(false);
+}
+
+void BuildingPopup::Update() {
+    if (!building_) return;
+    auto info = PopupInfoOf(*building_, economy_);
+    if (shown_ != info) Fill(*(shown_ = std::move(info)));
+    Place();
+}
+
+// Above the building, or below it where there is no room above; always inside the screen.
+void BuildingPopup::Place() {
+    view_->LayOut();
+    const auto safe = node.GetStage().SafeArea();
+    const Vec2 size = view_->Size(), center = hexLayout.HexToPixel(building_->hex);
+    auto edge = [&](int corner) {
+        const Vec2 ground = center + hexLayout.HexCornerOffset(corner);
+        return worldSpace_.CalculatePosition({ground.x, 0, ground.y});
+    };
+    constexpr int top = 5, bottom = 2;
+    Vec2 place = edge(top) + Vec2{0, aboveBuilding};
+    const float highest = safe.y + safe.height - screenMargin - size.y;
+    if (place.y > highest) place.y = std::min(highest, edge(bottom).y - aboveBuilding * 2 - size.y);
+    const float reach = size.x / 2 + screenMargin;
+    view_->place.position = {std::clamp(place.x, safe.x + reach, safe.x + safe.width - reach),
+                             std::max(place.y, safe.y + screenMargin)};
+}
+
+void BuildingPopup::Fill(const BuildingPopupInfo& info) {
+    auto show = [&](std::string_view section, bool isShown) { view_->Find(section).SetActive(isShown); };
+    show("Inputs", !info.inputs.empty());
+    show("Production", info.production.has_value());
+    show("Storage", info.storage.has_value());
+    show("City", info.city.has_value());
+    show("UpgradeButton", info.upgrade.has_value());
+    FillTitle(info);
+    FillInputs(info.inputs);
+    if (info.production) FillProduction(*info.production);
+    if (info.storage) FillStorage(*info.storage);
+    if (info.city) FillCity(*info.city, info.level);
+    if (info.upgrade) FillUpgrade(*info.upgrade);
+}
+
+void BuildingPopup::SetIcon(Node& parent, std::string_view name, ResourceId resource) {
+    auto* type = resources_.TryGetResourceType(resource);
+    parent.Find<Image>(name).Set(type ? type->icon : std::string());
+}
+
+void BuildingPopup::FillTitle(const BuildingPopupInfo& info) {
+    auto name = Localized(info.nameKey);
+    if (info.city) name = Localized("house_name_template", {name, fmt::format("{}", info.level)});
+    view_->Find<Text>("Name").Set(name);
+    view_->Find("LevelUpArrow").SetActive(info.upgrade && info.upgrade->isPossible);
+    view_->Find("Stars").SetActive(info.stars.count > 0);
+    constexpr std::string_view kinds[] = {"silver", "gold", "red"};
+    for (int star = 1; star <= LevelStars::perKind; ++star) {
+        auto kind = star <= info.stars.count ? kinds[static_cast<int>(info.stars.kind)] : "empty";
+        view_->Find<Image>(fmt::format("Star{}", star))
+            .Set(fmt::format("Assets/Pictures/Icons/level_star_{}.svg", kind));
+    }
+}
+
+void BuildingPopup::FillInputs(const std::vector<BuildingPopupInfo::Goods>& inputs) {
+    auto rows = node.GetStage().layouts.Repeat(view_->Find("Input"), inputs.size());
+    for (std::size_t i = 0; i < inputs.size(); ++i) {
+        auto& input = inputs[i];
+        SetIcon(*rows[i], "Icon", input.resource);
+        auto& count = rows[i]->Find<Text>("Count");
+        count.Set(fmt::format("{}/{}", ToKFormat(input.count), ToKFormat(input.needed)));
+        count.style.color = input.count < input.needed ? insufficient : sufficient;
+    }
+}
+
+void BuildingPopup::FillProduction(const BuildingPopupInfo::Production& production) {
+    view_->Find<Text>("Now").Set(InSeconds(production.seconds));
+    view_->Find("Change").SetActive(production.change && *production.change != 0);
+    if (production.change) view_->Find<Text>("Change").Set(InSeconds(*production.change));
+    view_->Find<Text>("Amount").Set(fmt::format("{}", production.amount));
+    SetIcon(*view_, "Product", production.product);
+    view_->Find<Text>("Price").Set(fmt::format("{} <sprite name=coin>", ToKFormat(production.price)));
+}
+
+void BuildingPopup::FillStorage(const std::vector<BuildingPopupInfo::Goods>& storage) {
+    view_->Find("Empty").SetActive(storage.empty());
+    view_->Find("Goods").SetActive(!storage.empty());
+    auto items = node.GetStage().layouts.Repeat(view_->Find("Item"), storage.size());
+    for (std::size_t i = 0; i < storage.size(); ++i) {
+        SetIcon(*items[i], "Icon", storage[i].resource);
+        items[i]->Find<Text>("Count").Set(ToKFormat(storage[i].count));
+    }
+}
+
+void BuildingPopup::FillCity(const BuildingPopupInfo::City& city, int level) {
+    auto trade = fmt::format("<sprite name=coin> x{:.2f}", city.trade);
+    if (city.change) trade += fmt::format(" <color=#53E92F>+{:.2f}", *city.change);
+    view_->Find<Text>("TradeBonusText").Set(trade);
+
+    const bool isGrowing = city.change && city.earned < city.target;
+    view_->Find("NextLevel").SetActive(isGrowing);
+    view_->Find<Text>("LevelDescription").SetKey("city_upgrade_popup_upgrade_text", {fmt::format("{}", level + 1)});
+    if (!isGrowing) return;
+    view_->Find<ProgressBar>("Progress").value = static_cast<float>(city.earned) / static_cast<float>(city.target);
+    view_->Find<Text>("ProgressText").Set(fmt::format("{}/{}", ToKFormat(city.earned), ToKFormat(city.target)));
+}
+
+void BuildingPopup::FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade) {
+    view_->Find<Text>("Label").Set(upgrade.price > 0 ? fmt::format("{} <sprite name=coin>", ToKFormat(upgrade.price))
+                                                     : Localized("item_upgrade_popup_button"));
+    view_->Find("UpgradeButton").interactable = upgrade.isPossible;
+}
+
+void BuildingPopup::OnUpgradeClick() {
+    if (!building_ || upgrades_.TryUpgradeBuilding(*building_) != Refusal::None) return;
+    if (building_->Type() != BuildingTypes::City) audio_.Play(Constants::Sound::UI::BUILDING_UPGRADE);
+    Animate(*view_, view_->place.scale, {0.94f, 0.94f}, {1, 1}, 0.2f, {.ease = Ease::OutBack});
+}
+
+}  // namespace mapwright

@@ -1,0 +1,48 @@
+#pragma once
+#include "audio/IAudioService.h"
+#include "core/ResourceSettingsProvider.h"
+#include "engine/Node.h"
+#include "engine/Tween.h"
+#include "overlays/BuildingPopupInfo.h"
+
+namespace mapwright {
+
+class WorldSpaceUI;
+
+// The one popup of a map: what a building makes, needs, holds and earns, and the button that upgrades it. Its sections
+// come and go with the kind of building. While it is open it follows its building, and says what is true now.
+class BuildingPopup : public Component {
+public:
+    BuildingPopup(Node& node, const WorldSpaceUI& worldSpace, const PopupEconomy& economy,
+                  const ResourceSettingsProvider& resources, UpgradeBuildingCommand& upgrades, IAudioService& audio);
+
+    // False for a building that has nothing to say.
+    bool Open(Building& building);
+    void Hide();
+    const Building* Shown() const { return building_; }  // nullptr while it is closed
+    Node& View() const { return *view_; }
+
+private:
+    void Update();
+    void Place();
+    void Fill(const BuildingPopupInfo& info);
+    void FillTitle(const BuildingPopupInfo& info);
+    void FillInputs(const std::vector<BuildingPopupInfo::Goods>& inputs);
+    void FillProduction(const BuildingPopupInfo::Production& production);
+    void FillStorage(const std::vector<BuildingPopupInfo::Goods>& storage);
+    void FillCity(const BuildingPopupInfo::City& city, int level);
+    void FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade);
+    void SetIcon(Node& parent, std::string_view name, ResourceId resource);
+    void OnUpgradeClick();
+
+    const WorldSpaceUI& worldSpace_;
+    const PopupEconomy& economy_;
+    const ResourceSettingsProvider& resources_;
+    UpgradeBuildingCommand& upgrades_;
+    IAudioService& audio_;
+    Node* view_;
+    Building* building_ = nullptr;
+    std::optional<BuildingPopupInfo> shown_;
+};
+
+}  // namespace mapwright

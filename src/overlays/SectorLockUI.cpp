@@ -1,0 +1,97 @@
+#include "overlays/SectorLockUI.h"
+
+#include <algorithm>
+
+#include "core/NumberText.h"
+#include "core/SoundIds.h"
+#include "engine/Buttons.h"
+#include "engine/Layouts.h"
+#include "engine/Localization.h"
+#include "engine/Loop.h"
+#include "engine/Stage.h"
+#include "engine/Visuals.h"
+#include "overlays/WorldSpaceUI.h"
+
+namespace mapwright {
+
+SectorLockUI::SectorLockUI(Node& node, const WorldSpaceUI& worldSpace, const Map& map, const MapSectors& sectors,
+                           const LevelSectorInfoProvider& prices, TryUnlockSectorCommand& unlock,
+                           const WalletService& wallet, IAudioService& audio)
+    : Component(node),
+      worldSpace_(worldSpace),
+      map_(map),
+      sectors_(sectors),
+      prices_(prices),
+      unlock_(unlock),
+      wallet_(wallet),
+      audio_(audio) {
+    // The camera has moved by then.
+    node.LifeScope().Add(Loop::Current().On(StepPhase::EndOfFrame, [this] { Update(); }));
+}
+
+Node* SectorLockUI::PanelOf(int sector) const {
+    auto panel = std::ranges::find(panels_, sector, &Panel::sector);
+    return panel == panels_.end() ? nullptr : panel->view.Get();
+}
+
+void SectorLockUI::Update() {
+    std::erase_if(panels_, [&](Panel& panel) {
+        if (sectors_.GetSectorLock(panel.sector)) return false;
+        panel.view->Remove();
+        return true;
+    });
+    for (auto& lock : sectors_.SectorLocks()) {
+        auto& panel = PanelFor(lock.sector);
+        panel.view->place.position = worldSpace_.CalculatePosition(hexLayout.HexToPixel3(lock.hex));
+        panel.view->place.scale = Vec2{1, 1} * worldSpace_.CalculateScale();
+        if (auto state = StateOf(lock.sector); panel.shown != state) Fill(panel, state);
+    }
+}
+
+SectorLockUI::Panel& SectorLockUI::PanelFor(int sector) {
+    auto found = std::ranges::find(panels_, sector, &Panel::sector);
+    if (found != panels_.end()) return *found;
+    auto& view = node.GetStage().layouts.Build("SectorLock", node);
+    view.place.anchorMin = view.place.anchorMax = {0, 0};
+    auto name = Localized("map_region_lock_label", {fmt::format("{}", sector)});
+    for (auto* state : {"Waiting", "Next"}) view.Find(state).Find<Text>("RegionLabel").Set(name);
+    view.LifeScope().Add(view.Find<Button>("UnlockButton").clicked.Connect([this, sector] { OnUnlockClick(sector); }));
+    return panels_.emplace_back(sector, view);
+}
+
+SectorLockUI::State SectorLockUI::StateOf(int sector) const {
+    auto price = prices_.GetSectorOpenPrice(sector);
+    return {.isNext = sectors_.IsSectorAvailableToBuy(sector),
+            .isAffordable = wallet_.CanWithdraw(price),
+            .needsHelp = sector == sectors_.Current() + 1 && !map_.AreAllTilesOpenInSector(sectors_.Current()),
+            .price = price.amount};
+}
+
+void SectorLockUI::Fill(Panel& panel, const State& state) {
+    panel.shown = state;
+    auto& view = *panel.view;
+    view.Find("Next").SetActive(state.isNext);
+    view.Find("Waiting").SetActive(!state.isNext);
+    view.Find("HelpText").SetActive(state.needsHelp);
+    view.Find<Text>("PriceText")
+        .Set(fmt::format("{}\n{} <sprite name=coin>", Localized("closed_sector_button"), ToKFormat(state.price)));
+    view.Find("UnlockButton").Get<Shape>().muted = !state.isAffordable;
+    if (state.isNext) view.MoveToFront();
+}
+
+void SectorLockUI::OnUnlockClick(int sector) {
+    auto refusal = unlock_.TryUnlockSector(sector);
+    if (refusal == Refusal::None) audio_.Play(Constants::Sound::Buildings::ZONE_UNLOCK);
+    if (refusal == Refusal::NotEnoughCurrency) ShowCoinsHint(PanelFor(sector));
+}
+
+void SectorLockUI::ShowCoinsHint(Panel& panel) {
+    panel.hint.Stop();
+    auto& hint = panel.view->Find("HintCoins");
+    auto grow =
+        Animate(hint, hint.place.scale, {1, 1}, {1.1f, 1.1f}, 0.1f, {.cycles = 2, .repeat = Repeat::BackAndForth});
+    panel.hint =
+        Sequence().Then(Animate(hint, hint.alpha, 1, 0.5f)).Then(grow).Then(Animate(hint, hint.alpha, 0, 0.5f));
+}
+
+}  // namespace mapwright
