@@ -7,6 +7,7 @@
 #include "core/ContentNames.h"
 #include "engine/Application.h"
 #include "engine/Log.h"
+#include "ui/ScreenUtils.h"
 
 namespace mapwright {
 
@@ -24,6 +25,7 @@ Picture FindTextPicture(Pictures& pictures, std::string_view name) {
 
 void StartGame(Application& application) {
     application.fonts.SetSprites([&](std::string_view name) { return FindTextPicture(application.pictures, name); });
+    ScreenUtils::FollowScreen(application.stage);
     InstallApplication(application);
     auto know = [&](std::string_view name, SceneScript script) {
         application.scenes.Know(std::string(name), std::move(script));

@@ -49,6 +49,7 @@ public:
     // Up to five values are put into the translation. It is made at once, and again when the language has changed.
     void SetKey(std::string_view key, std::vector<std::string> values = {});
     void Translate();
+    const std::string& Key() const { return key_; }
 
     float DrawnSize() const { return layout_.Style().size; }
     Vec2 TextSize() const { return layout_.Size(); }

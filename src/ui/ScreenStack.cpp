@@ -21,6 +21,13 @@ bool IsHidden(const Window& window) {
     return window.State() == ScreenState::None || window.State() == ScreenState::Hide;
 }
 
+void PopUp(Node& view) {
+    auto* panel = view.TryFind("Panel");
+    if (!panel) return;
+    Animate(*panel, panel->drawnScale, 0.85f, 1, 0.25f, {.ease = Ease::OutBack});
+    Animate(*panel, panel->alpha, 0, 1, 0.1f);
+}
+
 }  // namespace
 
 ScreenStack::ScreenStack(std::vector<WindowRow*> table, BuildView buildView)
@@ -225,8 +232,10 @@ void ScreenStack::Enter(Window& window, ScreenState state) {
     auto& view = window.node;
     switch (state) {
         case ScreenState::Show:
+            window.leaving_.Stop();
             view.catchesTouches = false;
             view.SetActive(true);
+            PopUp(view);
             window.shown = Scope();
             window.OnShow();
             break;
@@ -243,12 +252,21 @@ void ScreenStack::Enter(Window& window, ScreenState state) {
         case ScreenState::Hide:
             window.OnHide();
             window.shown.End();
-            view.SetActive(false);
+            FadeAway(window);
             break;
         case ScreenState::None:
             break;
     }
     window.stateChanged.Raise(state);
+}
+
+// It stays to be seen, and loaded, for a moment longer.
+void ScreenStack::FadeAway(Window& window) {
+    auto& view = window.node;
+    if (auto loaded = slots_[window.row_].loaded.lock())
+        window.leaving_ = Animate(view, view.alpha, 0, 0.15f).OnComplete([loaded] { loaded->node.SetActive(false); });
+    else
+        view.SetActive(false);
 }
 
 // A window that goes with its scene lives its life to the end.

@@ -84,8 +84,9 @@ private:
     void Focus(Window& window);
     void Blur(Window* window, Window* next);
     void Hide(Window& window, Window* next, const std::function<void()>& whenHidden = {});
-    static void Enter(Window& window, ScreenState state);
-    static void End(Window& window);
+    void Enter(Window& window, ScreenState state);
+    void FadeAway(Window& window);
+    void End(Window& window);
 
     std::vector<WindowRow*> table_;
     BuildView buildView_;

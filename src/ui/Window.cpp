@@ -11,6 +11,6 @@ Flow<> Window::WaitEvent(ScreenState state) {
     co_await NextFrame();
 }
 
-void Window::OnRemoved() { ScreenStack::End(*this); }
+void Window::OnRemoved() { stack_->End(*this); }
 
 }  // namespace mapwright

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Loop.h"
 #include "engine/Node.h"
+#include "engine/Tween.h"
 
 namespace mapwright {
 
@@ -58,6 +59,7 @@ private:
     const WindowRow* row_ = nullptr;
     Window* parent_ = nullptr;
     ScreenState state_ = ScreenState::None;
+    Tween leaving_;
 };
 
 }  // namespace mapwright

@@ -77,6 +77,12 @@ protected:
         navigator.emplace(*stack);
     }
 
+    // As scenes end.
+    ~NavigationTest() override {
+        stage.Root().RemoveChildren();
+        stage.FreeRemovedNodes();
+    }
+
     template <class T>
     std::shared_ptr<Window> Get() {
         return stack->GetScreen(stack->Row(typeid(T)));
@@ -138,6 +144,7 @@ TEST_F(NavigationTest, TellsEachStepInOrder) {
 
     navigator->Back();
     EXPECT_THAT(Take(), ElementsAre("closed: 1 left", "Shop lost focus", "Shop hides", "Map has focus"));
+    loop.Run(0.2f);
     EXPECT_FALSE(Get<Shop>()->node.Active());
 }
 
@@ -265,6 +272,7 @@ TEST_F(NavigationTest, AWindowGivesItsResultAndIsFreedOnceNobodyHoldsIt) {
     EXPECT_THAT(Take(), testing::Not(testing::Contains("Question removed")));
     loop.Step();
     EXPECT_EQ(answer, "yes");
+    loop.Run(0.2f);
     EXPECT_THAT(Take(), ElementsAre("Question removed"));
 
     auto held = navigator->Warmup<Question>();
@@ -273,6 +281,7 @@ TEST_F(NavigationTest, AWindowGivesItsResultAndIsFreedOnceNobodyHoldsIt) {
     navigator->Back();
     loop.Step();
     EXPECT_EQ(answer, "no") << "the last answer is forgotten";
+    loop.Run(0.2f);
     EXPECT_THAT(Take(), testing::Not(testing::Contains("Question removed")));
     held = nullptr;
     EXPECT_THAT(Take(), ElementsAre("Question removed"));
