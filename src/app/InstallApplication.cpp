@@ -11,8 +11,7 @@
 #include "engine/Application.h"
 #include "persistence/GameStateDataLayer.h"
 #include "persistence/UserProfileService.h"
-#include "wrapper/KwoWrapperGameConfig.h"
-#include "wrapper/LocalizationManager.h"
+#include "wrapper/KwoWrapper.h"
 
 namespace mapwright {
 
@@ -20,8 +19,7 @@ void InstallApplication(Application& application) {
     auto& container = application.container;
     container.Keep(GameSettings::Load(application.files));
     container.Give(container.Get<GameSettings>().levels);
-    container.Bind<KwoWrapperGameConfig>();
-    container.Bind<LocalizationManager>().AtOnce();
+    InstallKwoWrapper(container);
     container.Bind<TimeService>().AtOnce();
     container.Bind<DatabaseService>(application.files.DataFolder());
     container.Bind<SaveService>();

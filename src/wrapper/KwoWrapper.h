@@ -1,0 +1,13 @@
+#pragma once
+
+namespace mapwright {
+
+class Container;
+
+// The one door to the publisher's services: AdsManager, AnalyticsManager, ConfigManager with its record
+// KwoWrapperGameConfig, LocalizationManager, GDPRManager, RateUsManager, InternetReachabilityManager, PurchasingManager
+// and Common. Here each does its work on the device itself and is ready at once; where a publisher has services of his
+// own, they go behind these same classes.
+void InstallKwoWrapper(Container& container);
+
+}  // namespace mapwright

@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+namespace mapwright {
+
+// Where the publisher's services are found. What has no address is not asked for.
+struct PublisherSettings {
+    std::string applicationVersion = "1.0.0";
+    std::string appKey;
+    std::string configurationService;  // with a slash at its end
+    std::string connectivityCheck;
+    std::string privacyPolicy, supportPage, storePage;
+
+    void Fields(auto& field) {
+        field("applicationVersion", applicationVersion);
+        field("appKey", appKey);
+        field("configurationService", configurationService);
+        field("connectivityCheck", connectivityCheck);
+        field("privacyPolicy", privacyPolicy);
+        field("supportPage", supportPage);
+        field("storePage", storePage);
+    }
+};
+
+}  // namespace mapwright

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace mapwright {
+
+// What the publisher knows of the player's purchases. Nothing is sold for money on this device.
+struct PurchasingManager {
+    bool isPremium = false;  // ads were bought away
+    bool IsPremium() const { return isPremium; }
+};
+
+}  // namespace mapwright
