@@ -46,6 +46,7 @@ void Describe(const Node& node, int depth, std::string& tree) {
 }  // namespace
 
 Tester::Tester(Application& application) : application_(application) {
+    MoveClocks(0);
     scope_.Add(application.loop.On(StepPhase::Input, [](float seconds) { MoveClocks(seconds); }));
     AddCommands();
 }
