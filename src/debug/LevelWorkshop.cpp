@@ -253,6 +253,7 @@ LevelDraft Island::Describe() const {
                                          .targetValueN = amount * id,
                                          .resourceType = std::string(IdToGuidConverter::GetId(goods))});
     draft.settings = {.name = plan_.name, .moneyOnStart = 60, .cameraQ = city_.q, .cameraR = city_.r};
+    draft.settings.mapData.push_back({plan_.nameKey, plan_.icon});
     for (auto& sector : plan_.sectors) draft.settings.sectors.sectors.push_back({.colorPresetName = sector.palette});
     return draft;
 }
