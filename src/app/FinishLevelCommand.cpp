@@ -5,27 +5,46 @@
 #include "app/MainLevelRepository.h"
 #include "app/MapComposer.h"
 #include "app/SceneManagerService.h"
+#include "connections/DragCamera.h"
+#include "economy/GoalBuilding.h"
 #include "economy/GpmService.h"
 #include "economy/WalletService.h"
 #include "map/MapSectors.h"
 #include "persistence/GameStateDataLayer.h"
+#include "ui/UiHierarchyProvider.h"
 
 namespace mapwright {
 
 FinishLevelCommand::FinishLevelCommand(MainLevelRepository& levels, MapComposer& map, GameStateDataLayer& gameState,
                                        const MapSectors& sectors, GpmService& gpm, WalletService& wallet,
-                                       SceneManagerService& scenes)
+                                       SceneManagerService& scenes, GoalBuilding& rocket, DragCamera& camera,
+                                       Haptics& haptics, UiHierarchyProvider& interface)
     : levels_(levels),
       map_(map),
       gameState_(gameState),
       sectors_(sectors),
       gpm_(gpm),
       wallet_(wallet),
-      scenes_(scenes) {}
+      scenes_(scenes),
+      rocket_(rocket),
+      camera_(camera),
+      haptics_(haptics),
+      interface_(interface) {}
 
 void FinishLevelCommand::Execute() {
     if (std::exchange(isFinished_, true)) return;
     Complete();
+    scope_.Start(PlayEnding());
+}
+
+Flow<> FinishLevelCommand::PlayEnding() {
+    if (rocket_.Rocket()) {
+        auto& fade = interface_.fade;
+        fade.alpha = 0;
+        fade.SetActive(true);
+        co_await rocket_.StartFlyAnimation(camera_, haptics_);
+        co_await Animate(fade, fade.alpha, 1, 1);
+    }
     auto& coins = wallet_.Coin();
     if (coins.Count() > 0) wallet_.Withdraw({coins.Resource(), coins.Count()}, "continent_complete");
     scenes_.RestartCurrentScene();

@@ -3,20 +3,26 @@
 
 namespace mapwright {
 
+class DragCamera;
 class GameStateDataLayer;
+class GoalBuilding;
 class GpmService;
+class Haptics;
 class MainLevelRepository;
 class MapComposer;
 class MapSectors;
 class SceneManagerService;
 class WalletService;
+struct UiHierarchyProvider;
 
 // Ends the level and leads on to the next one.
 class FinishLevelCommand {
 public:
     FinishLevelCommand(MainLevelRepository& levels, MapComposer& map, GameStateDataLayer& gameState,
-                       const MapSectors& sectors, GpmService& gpm, WalletService& wallet, SceneManagerService& scenes);
+                       const MapSectors& sectors, GpmService& gpm, WalletService& wallet, SceneManagerService& scenes,
+                       GoalBuilding& rocket, DragCamera& camera, Haptics& haptics, UiHierarchyProvider& interface);
 
+    // The next level is the current one at once; the player sees the rocket leave first.
     void Execute();
     // For cheats: so many levels at once, and the coins stay.
     void ForceCompleteLevels(int levelsCount);
@@ -25,6 +31,7 @@ public:
 
 private:
     void Complete();
+    Flow<> PlayEnding();
 
     MainLevelRepository& levels_;
     MapComposer& map_;
@@ -33,7 +40,12 @@ private:
     GpmService& gpm_;
     WalletService& wallet_;
     SceneManagerService& scenes_;
+    GoalBuilding& rocket_;
+    DragCamera& camera_;
+    Haptics& haptics_;
+    UiHierarchyProvider& interface_;
     bool isFinished_ = false;
+    Scope scope_;
 };
 
 }  // namespace mapwright

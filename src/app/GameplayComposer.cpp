@@ -4,6 +4,7 @@
 #include "app/HapticManager.h"
 #include "app/MainLevelRepository.h"
 #include "app/MapComposer.h"
+#include "app/RocketWindow.h"
 #include "app/SceneManagerService.h"
 #include "connections/DragCamera.h"
 #include "connections/MapInputHandlers.h"
@@ -22,6 +23,7 @@
 #include "persistence/GameStateDataLayer.h"
 #include "persistence/OfflineInfoService.h"
 #include "ui/UiComposer.h"
+#include "ui/WindowTable.h"
 
 namespace mapwright {
 namespace {
@@ -47,6 +49,7 @@ constexpr LifecycleStep initialize[] = {
     {"RuntimeFeaturesComposer", Make<RuntimeFeaturesComposer>},
     {"MapInputHandlers", Make<MapInputHandlers>},
     {"MapSounds", Make<MapSounds>},
+    {"RocketWindowInvoker", Make<RocketWindowInvoker>},
     {"HapticManager", Make<HapticManager>},
     {"UiComposer", Call<UiComposer, &UiComposer::Initialize>},
 };
@@ -100,6 +103,8 @@ void GameplayComposer::Install(Container& scene) {
     scene.Bind<MapInputHandlers>();
     InstallOverlays(scene);
     scene.Bind<FinishLevelCommand>();
+    BindWindow<RocketWindow>(scene, {.lazy = true});
+    scene.Bind<RocketWindowInvoker>();
     scene.Bind<HapticManager>();
     scene.Start();
 }

@@ -24,8 +24,8 @@ struct LevelPlan {
     };
     std::string name;
     std::string nameKey, icon;  // on the level map
-    unsigned seed = 1;  // the same plan with another seed gives another island
-    int minutes = 30;   // that a player shall need
+    unsigned seed = 1;          // the same plan with another seed gives another island
+    int minutes = 30;           // that a player shall need
     std::vector<Sector> sectors;
 
     void Fields(auto& field) {

@@ -42,7 +42,7 @@ Vec3 At(Vec2 ground, float height) { return {ground.x, height, ground.y}; }
 }  // namespace
 
 MapView::MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
-                 const MapConnectionInput& connectionInput, const DragCamera& camera,
+                 const MapConnectionInput& connectionInput, GoalBuilding& rocket, const DragCamera& camera,
                  const ResourceSettingsProvider& resources, const MapColorSettings& colors,
                  const SectorsSettings& sectors, Files& files)
     : Component(owner),
@@ -63,6 +63,11 @@ MapView::MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, co
         buildings.generated.Connect([this](Building& building) { moments_[building.hex].worked = buildings_.now; }));
     listeners_.push_back(
         cities.Sold.Connect([this](const City& city) { moments_[city.building->hex].sold = buildings_.now; }));
+    listeners_.push_back(rocket.Launched.Connect([this, &rocket] {
+        launched_ = buildings_.now;
+        auto place = At(hexLayout.HexToPixel(rocket.Rocket()->hex), openRise);
+        for (auto* effect : {"Fire", "Dust"}) effects_.Play(effect, place, buildings_.now);
+    }));
 }
 
 MapView::Moments MapView::MomentsOf(Hex hex) const {
@@ -174,6 +179,8 @@ void MapView::AddBuilding(const Building& building) {
                                : tile.locked ? Color::FromHex(0x8E9DB4)
                                              : Color::FromHex(0xE4EAD4),
                        .grey = !tile.open};
+    if (float flight = Since(launched_); building.Type() == BuildingTypes::Goal && flight > 0)
+        sprite.place.y += 2.2f * flight * flight;
     batch_.Add(Things, sprite);
     if (tile.open && building.IsWorking()) effects_.ShowBusy(building.hex, sprite, buildings_.now);
 }

@@ -4,6 +4,7 @@
 #include "connections/MapConnectionInput.h"
 #include "core/ResourceSettingsProvider.h"
 #include "economy/Cities.h"
+#include "economy/GoalBuilding.h"
 #include "engine/Node.h"
 #include "engine/WorldBatch.h"
 #include "map/MapColorPainter.h"
@@ -16,7 +17,7 @@ namespace mapwright {
 class MapView : public Component {
 public:
     MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
-            const MapConnectionInput& connectionInput, const DragCamera& camera,
+            const MapConnectionInput& connectionInput, GoalBuilding& rocket, const DragCamera& camera,
             const ResourceSettingsProvider& resources, const MapColorSettings& colors, const SectorsSettings& sectors,
             Files& files);
 
@@ -27,6 +28,7 @@ private:
     struct Moments {
         double opened = -100, worked = -100, sold = -100;
     };
+    static constexpr double never = 1e12;
 
     float Since(double moment) const { return static_cast<float>(buildings_.now - moment); }
     Moments MomentsOf(Hex hex) const;
@@ -51,6 +53,7 @@ private:
     const SectorsSettings& sectors_;
 
     std::unordered_map<Hex, Moments> moments_;
+    double launched_ = never;  // when the rocket took off
     std::unordered_map<std::string, Picture> pictures_;
     MapEffects effects_;
     WorldBatch batch_;

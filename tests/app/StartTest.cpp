@@ -9,6 +9,7 @@
 #include "app/SceneManagerService.h"
 #include "app/StartGame.h"
 #include "core/ContentNames.h"
+#include "core/LevelsSettings.h"
 #include "economy/WalletService.h"
 #include "engine/Application.h"
 #include "engine/Log.h"
@@ -103,10 +104,10 @@ TEST_F(StartTest, FinishedLevelLeadsToTheNextWithoutItsCoins) {
     Get<FinishLevelCommand>().Execute();
     Get<FinishLevelCommand>().Execute();
     EXPECT_EQ(finished, 1);
-    EXPECT_EQ(Get<WalletService>().Coin().Count(), 0);
-    application->loop.Run(1);
+    application->loop.Run(6);  // the rocket leaves
     EXPECT_EQ(Get<GameStateDataLayer>()->continentNumber, 2);
-    EXPECT_GT(Get<WalletService>().Coin().Count(), 0);
+    EXPECT_EQ(Get<LevelData>().name, "Level 31");
+    EXPECT_EQ(Get<WalletService>().Coin().Count(), Get<LevelData>().moneyOnStart);
 }
 
 TEST_F(StartTest, ScenesLeaveNothingBehind) {

@@ -1,0 +1,52 @@
+#include "app/RocketWindow.h"
+
+#include "app/FinishLevelCommand.h"
+#include "app/MainLevelRepository.h"
+#include "economy/GameplaySignals.h"
+#include "engine/Buttons.h"
+#include "engine/Visuals.h"
+
+namespace mapwright {
+
+RocketWindow::RocketWindow(Node& view, const GoalBuilding& rocket, const MainLevelRepository& levels,
+                           const LevelsSettings& settings, FinishLevelCommand& finishLevel)
+    : Window(view), rocket_(rocket), levels_(levels), settings_(settings), finishLevel_(finishLevel) {}
+
+void RocketWindow::OnFocus() {
+    ShowNextLevel();
+    bool isReady = rocket_.IsCompleted();
+    node.Find<Text>("GoalProgressText")
+        .SetKey("rocket_window_goals_progress",
+                {std::to_string(rocket_.CurrentTaskIndex()), std::to_string(rocket_.Tasks().size())});
+    node.Find("GoLabel").SetActive(!isReady);
+    node.Find("NextLevelLabel").SetActive(isReady);
+
+    focused.Add(node.Find<Button>("Close").clicked.Connect([this] { Close(); }));
+    focused.Add(node.Find<Button>("GoButton").clicked.Connect([this, isReady] {
+        if (isReady) finishLevel_.Execute();
+        Close();
+    }));
+}
+
+void RocketWindow::ShowNextLevel() {
+    auto next = levels_.TakeNextLevels(1).at(0);
+    auto* level = LevelsSettings::Find(settings_.mainLevels, next.name);
+    if (!level || level->mapData.empty()) return;
+    auto look = std::min(static_cast<std::size_t>(next.cycle), level->mapData.size() - 1);
+    node.Find<Text>("NextLevelName").SetKey(level->mapData[look].headerNameKey);
+    node.Find<Image>("NextLevelImage").Set(level->mapData[look].icon);
+}
+
+RocketWindowInvoker::RocketWindowInvoker(Signals& signals, Buildings& buildings, const GoalBuilding& rocket,
+                                         Navigator& navigator)
+    : rocket_(rocket), navigator_(navigator) {
+    scope_.Add(signals.Get<ClickOnBuildingSignal>().Connect(
+        [this](const ClickOnBuildingSignal& signal) { OpenRocketWindow(signal.building); }));
+    scope_.Add(buildings.opened.Connect([this](const Building& building) { OpenRocketWindow(building); }));
+}
+
+void RocketWindowInvoker::OpenRocketWindow(const Building& building) {
+    if (&building == rocket_.Rocket()) scope_.Start(navigator_.Show<RocketWindow>());
+}
+
+}  // namespace mapwright
