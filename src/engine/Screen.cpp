@@ -150,6 +150,11 @@ Screen::Screen(Atlas& atlas, const ScreenSettings& settings) : hidden_(new Hidde
         Log::Error("Screen", "There is no display: {}", SDL_GetError());
         return;
     }
+    // Where there is no display, SDL opens windows that nobody can see, unless it was asked for them.
+    if (!SDL_getenv("SDL_VIDEODRIVER") && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
+        Log::Error("Screen", "There is no display");
+        return;
+    }
     auto size = WindowSize(settings);
     hidden_->window.reset(SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                            size.x, size.y, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));

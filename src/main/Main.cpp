@@ -70,6 +70,10 @@ int main(int argc, char** argv) {
     if (options->script) return Drive(*options);
     if (options->seed) mapwright::Random::Seed(*options->seed);
     mapwright::Application application({.dataFolder = options->dataFolder});
+    if (!application.screen.Window()) {
+        std::cerr << "There is no display for the game's window. For a picture: echo 'shot game.png' | tools/drive -\n";
+        return 1;
+    }
     Start(application);
     application.Run();
     return 0;

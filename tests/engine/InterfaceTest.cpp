@@ -176,6 +176,14 @@ TEST_F(InterfaceTest, RowsAndGridsPlaceTheirChildren) {
     EXPECT_EQ(boundsOf("D"), Rect(0, 90, 150, 100));
 }
 
+TEST_F(InterfaceTest, ASafeAreaKeepsClearOfTheDevicesBars) {
+    auto& area = Build(R"({"SafeArea": {}})");
+    for (int times : {1, 2}) {
+        application.stage.SetScreen({1080, 2340}, {0, 60, 1080, 2180});
+        EXPECT_EQ(area.StageBounds(), Rect(0, 60, 1080, 2180)) << times;
+    }
+}
+
 TEST_F(InterfaceTest, ValuesAreSetByFingersAndKeys) {
     auto& root = Build(R"({"stretch": "Both", "children": [
         {"name": "Music", "at": "Top", "size": [200, 100], "Toggle": true, "children": [{"name": "On"}, {"name": "Off"}]},
