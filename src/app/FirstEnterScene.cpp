@@ -1,6 +1,7 @@
 #include "app/FirstEnterScene.h"
 
 #include "app/CoveredLoad.h"
+#include "app/NetworkReachabilityService.h"
 #include "core/PlayerPrefsService.h"
 #include "engine/Haptics.h"
 #include "engine/Layouts.h"
@@ -23,7 +24,11 @@ Flow<> ShowPublisher(Node& parent) {
 Flow<> EnterGame(Scene& scene) {
     scene.container.Get<Haptics>().SetEnabled(scene.container.Get<PlayerPrefsService>().IsHapticEnabled);
     auto load = scene.container.Get<SceneManagerService>().LoadNextScene();
+    auto& network = scene.container.Get<NetworkReachabilityService>();
+    auto checking = scene.GetScope().Start(network.CheckNetwork());
     co_await ShowPublisher(scene.root);
+    co_await checking;
+    co_await network.WaitUntilAllowed(scene.root);
     co_await CoverLoad(scene, load);
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/GameplayComposer.h"
 #include "app/MapCommands.h"
+#include "app/NetworkReachabilityService.h"
 #include "app/SceneManagerService.h"
 #include "connections/DragCamera.h"
 #include "core/LevelsSettings.h"
@@ -37,6 +38,7 @@ void Play(Scene& scene) {
     scope.Add(loop.On(StepPhase::Tick, [&services] { GameplayComposer::Tick(services); }));
     scope.Add(loop.On(StepPhase::LateTick, [&services] { GameplayComposer::LateTick(services); }));
 
+    scope.Start(services.Get<NetworkReachabilityService>().Guard(scene.root));
     AddMapCommands(services, scope);
 
     auto& level = services.Get<LevelData>();

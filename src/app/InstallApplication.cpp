@@ -1,6 +1,7 @@
 #include "app/InstallApplication.h"
 
 #include "app/AutomaticSaves.h"
+#include "app/NetworkReachabilityService.h"
 #include "app/SceneManagerService.h"
 #include "audio/InstallAudio.h"
 #include "core/GameSettings.h"
@@ -30,6 +31,7 @@ void InstallApplication(Application& application) {
     container.Bind<RuntimeVariables>();
     InstallAudio(container);
     container.Bind<UserProfileService>();
+    container.Bind<NetworkReachabilityService>();
     container.Bind<SceneManagerService>();
     container.Start();
 }

@@ -6,6 +6,7 @@
 
 #include "TemporaryFolder.h"
 #include "app/FinishLevelCommand.h"
+#include "app/NetworkReachabilityService.h"
 #include "app/SceneManagerService.h"
 #include "app/StartGame.h"
 #include "core/ContentNames.h"
@@ -17,6 +18,9 @@
 #include "map/OpenHexCommand.h"
 #include "persistence/DatabaseFile.h"
 #include "persistence/GameStateDataLayer.h"
+#include "wrapper/InternetReachabilityManager.h"
+#include "wrapper/KwoWrapperGameConfig.h"
+#include "wrapper/PublisherSettings.h"
 
 namespace mapwright {
 namespace {
@@ -95,6 +99,28 @@ TEST_F(StartTest, ThePlayerFeelsAnOpenedHex) {
     auto& map = Get<Map>();
     Get<OpenHexCommand>().OpenHexForFree(std::ranges::find(map.Tiles(), false, &HexTile::open)->hex);
     EXPECT_THAT(application->haptics.TakePlayed(), testing::ElementsAre(HapticPreset::LightImpact));
+}
+
+TEST_F(StartTest, WithoutTheInternetTheGameWaitsOnlyWhenItMust) {
+    PublisherSettings nobodyAnswers{.connectivityCheck = "http://127.0.0.1:1/"};
+    InternetReachabilityManager network(nobodyAnswers);
+    KwoWrapperGameConfig config;
+    NetworkReachabilityService service(network, application->device, config);
+    auto& root = application->stage.Root();
+    Scope scope;
+    EXPECT_TRUE(scope.Start(service.WaitUntilAllowed(root)).IsOver());
+
+    config.blockGameWithoutInternet = 1;
+    auto waiting = scope.Start(service.WaitUntilAllowed(root));
+    Tester tester(*application);
+    tester.Run(0.1f);
+    tester.Tap("TryAgain");
+    EXPECT_FALSE(waiting.IsOver());
+    nobodyAnswers.connectivityCheck.clear();  // then the device counts as connected
+    tester.Run(0.1f);
+    tester.Tap("TryAgain");
+    EXPECT_TRUE(waiting.IsOver());
+    EXPECT_EQ(root.TryFind("TryAgain"), nullptr);
 }
 
 TEST_F(StartTest, FinishedLevelLeadsToTheNextWithoutItsCoins) {
