@@ -2,6 +2,7 @@
 
 #include "app/FinishLevelCommand.h"
 #include "app/HapticManager.h"
+#include "app/InactivityInterstitialAdManager.h"
 #include "app/MainLevelRepository.h"
 #include "app/MapComposer.h"
 #include "app/RocketWindow.h"
@@ -11,6 +12,7 @@
 #include "core/Features.h"
 #include "core/Lifecycle.h"
 #include "core/TimeService.h"
+#include "economy/AdsService.h"
 #include "economy/InstallEconomy.h"
 #include "engine/Files.h"
 #include "engine/Haptics.h"
@@ -22,8 +24,10 @@
 #include "persistence/AlarmOfflineClockManager.h"
 #include "persistence/GameStateDataLayer.h"
 #include "persistence/OfflineInfoService.h"
+#include "ui/Navigator.h"
 #include "ui/UiComposer.h"
 #include "ui/WindowTable.h"
+#include "wrapper/IAdsManager.h"
 
 namespace mapwright {
 namespace {
@@ -34,6 +38,8 @@ void FitCamera(Container& scene) { scene.Get<DragCamera>().SetScreen(scene.Get<S
 // Quests that come back after a while count on through changes of scene.
 void SetGameTime(Container& scene) { scene.Get<Buildings>().now = scene.Get<Loop>().Seconds(); }
 void Produce(Container& scene) { scene.Get<Buildings>().Advance(Loop::stepSeconds); }
+
+void StartAds(Container& scene) { scene.Get<AdsService>().WaitForFirstHexes(scene.Get<Map>()); }
 
 // A service may use what stands above it, and nothing below.
 constexpr LifecycleStep initialize[] = {
@@ -51,6 +57,7 @@ constexpr LifecycleStep initialize[] = {
     {"MapSounds", Make<MapSounds>},
     {"RocketWindowInvoker", Make<RocketWindowInvoker>},
     {"HapticManager", Make<HapticManager>},
+    {"InactivityInterstitialAdManager", Make<InactivityInterstitialAdManager>},
     {"UiComposer", Call<UiComposer, &UiComposer::Initialize>},
 };
 
@@ -59,6 +66,7 @@ constexpr LifecycleStep startLogic[] = {
     {"OfflineInfoService", Call<OfflineInfoService, &OfflineInfoService::StartLogic>},
     {"DragCamera", SwitchCameraOn},
     {"UiComposer", Call<UiComposer, &UiComposer::StartLogic>},
+    {"AdsService", StartAds},
 };
 
 constexpr LifecycleStep tick[] = {
@@ -106,6 +114,8 @@ void GameplayComposer::Install(Container& scene) {
     BindWindow<RocketWindow>(scene, {.lazy = true});
     scene.Bind<RocketWindowInvoker>();
     scene.Bind<HapticManager>();
+    scene.Bind<AdsService>();
+    scene.Bind<InactivityInterstitialAdManager>();
     scene.Start();
 }
 
