@@ -42,8 +42,8 @@ std::optional<std::string> Receive(int socket) {
 }
 
 // The game's side: does what it is told until the other side closes.
-void Play(int socket, const std::filesystem::path& dataFolder, const std::function<void(Application&)>& startGame) {
-    Application application({.screen = {.mode = ScreenMode::Headless}, .dataFolder = dataFolder});
+void Play(int socket, const DriveSettings& settings, const std::function<void(Application&)>& startGame) {
+    Application application({.screen = settings.screen, .dataFolder = settings.dataFolder});
     Tester tester(application);
     startGame(application);
     while (!application.HasQuit()) {
@@ -112,7 +112,7 @@ private:
             Random::Seed(settings_.seed);
             int exitCode = 0;
             try {
-                Play(sockets[1], settings_.dataFolder, startGame_);
+                Play(sockets[1], settings_, startGame_);
             } catch (const std::exception& error) {
                 std::cerr << error.what() << std::endl;
                 exitCode = 1;

@@ -3,6 +3,8 @@
 #include <functional>
 #include <iosfwd>
 
+#include "engine/Screen.h"
+
 namespace mapwright {
 
 class Application;
@@ -10,6 +12,7 @@ class Application;
 struct DriveSettings {
     std::filesystem::path dataFolder;  // empty: a new one, removed afterwards
     std::uint64_t seed = 1;
+    ScreenSettings screen = {.mode = ScreenMode::Headless};
 };
 
 // Plays the game by a script of one command a line, without window and sound, as fast as it goes. The game is a process

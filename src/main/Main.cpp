@@ -10,17 +10,19 @@
 
 namespace {
 
-constexpr std::string_view usage = R"(mapwright [--data DIR] [--seed N]             plays in a window
-mapwright --drive SCRIPT [--data DIR] [--seed N]   plays by a script; - is standard input
+constexpr std::string_view usage = R"(mapwright [--data DIR] [--seed N] [--tablet]             plays in a window
+mapwright --drive SCRIPT [--data DIR] [--seed N] [--tablet]   plays by a script; - is standard input
 
 --data DIR   where the player's saves lie
 --seed N     makes chance repeat itself
+--tablet     on a screen of that shape
 )";
 
 struct Options {
     std::optional<std::string> script;
     std::filesystem::path dataFolder;
     std::optional<std::uint64_t> seed;
+    mapwright::ScreenSettings screen = {};
 };
 
 // Nothing if the words make no sense.
@@ -32,6 +34,8 @@ std::optional<Options> Read(const std::vector<std::string>& words) {
         if (takesValue && i + 1 == words.size()) return std::nullopt;
         if (words[i] == "--drive")
             isDriven = true;
+        else if (words[i] == "--tablet")
+            options.screen.width = 1536, options.screen.height = 2048;
         else if (words[i] == "--data")
             options.dataFolder = words[++i];
         else if (words[i] == "--seed" && words[i + 1].find_first_not_of("0123456789") == std::string::npos)
@@ -50,8 +54,9 @@ void Start(mapwright::Application& application) {
     application.container.Get<mapwright::MapCheats>();
 }
 
-int Drive(const Options& options) {
-    const mapwright::DriveSettings settings{options.dataFolder, options.seed.value_or(1)};
+int Drive(Options options) {
+    options.screen.mode = mapwright::ScreenMode::Headless;
+    const mapwright::DriveSettings settings{options.dataFolder, options.seed.value_or(1), options.screen};
     if (*options.script == "-") return mapwright::Drive(std::cin, std::cout, settings, Start);
     std::ifstream script(*options.script);
     if (script) return mapwright::Drive(script, std::cout, settings, Start);
@@ -69,7 +74,7 @@ int main(int argc, char** argv) {
     }
     if (options->script) return Drive(*options);
     if (options->seed) mapwright::Random::Seed(*options->seed);
-    mapwright::Application application({.dataFolder = options->dataFolder});
+    mapwright::Application application({.screen = options->screen, .dataFolder = options->dataFolder});
     if (!application.screen.Window()) {
         std::cerr << "There is no display for the game's window. For a picture: echo 'shot game.png' | tools/drive -\n";
         return 1;
