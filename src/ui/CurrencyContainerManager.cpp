@@ -14,7 +14,8 @@ void CurrencyContainerController::HandleBarClick(ResourceStorage& storage) {
 }
 
 Flow<> CurrencyContainerController::OpenShop(ShopPosition position) {
-    auto shop = co_await navigator_.ShowWindowIfNotOpenAndHideCurrent<IShopWindow>(ShopData{"MainWindow", position});
+    ShopData data{"MainWindow", position};
+    auto shop = co_await navigator_.ShowWindowIfNotOpenAndHideCurrent<IShopWindow>(data);
     shop->ScrollToPosition(position);
 }
 
