@@ -20,7 +20,7 @@ BuildingPopupInfo::Production ProductionOf(const Building& producer, const Popup
     if (producer.Type() == BuildingTypes::Mine) production.amount = producer.connectable.quantityInDelivery;
     production.price =
         economy.prices.CalculateAmountWithMaxCity(production.product, {producer.id, 1}, bonuses.incomeBoost(producer));
-    if (auto* next = producer.GetNextData(); next && next->generatorInterval) {
+    if (auto* next = producer.GetNextData(); !producer.IsMaxLevelReached() && next->generatorInterval) {
         float interval = ResourceGenerator::CalculateInterval(*next->generatorInterval, generator.intervalSpeedBonus,
                                                               generator.speedMultiplier + bonuses.backpack);
         production.change = InHundredths(interval) - production.seconds;

@@ -1,0 +1,145 @@
+#include "SmallLevel.h"
+#include "economy/GameplaySignals.h"
+#include "engine/Application.h"
+#include "engine/Buttons.h"
+#include "engine/Tester.h"
+#include "engine/Visuals.h"
+#include "overlays/PopupsController.h"
+#include "overlays/SectorLockUI.h"
+#include "overlays/WorldSpaceUI.h"
+
+namespace mapwright {
+namespace {
+
+struct SoundLog final : IAudioService {
+    void Play(std::string_view sample) override { played.emplace_back(sample); }
+    void Stop(std::string_view) override {}
+    std::vector<std::string> played;
+};
+
+// A small level with everything that floats over it.
+class MapOverlaysTest : public testing::Test, protected SmallLevel {
+protected:
+    MapOverlaysTest() {
+        Place("Forest", {-2, 0});
+        Place("Sawmill", {0, 0});
+    }
+
+    void Start() {
+        auto& level = *(this->level = &Load());
+        camera.emplace(level.map(), level.Get<MapSectors>(), application.input);
+        camera->SetScreen(application.stage.Size());
+        camera->MoveCameraToHex(Hex{});
+        economy.emplace(level.map(), level.Get<MapRules>(), level.Get<Cities>(), level.Get<UpgradeBuildingCommand>(),
+                        level.Get<EconomyBonuses>());
+        popupEconomy.emplace(*economy, level.Get<ResourcePriceCalculator>(),
+                             level.Get<BuildingUpgradePriceInfoProvider>());
+        auto addLayer = [&]() -> Node& {
+            auto& layer = application.stage.Root().AddChild();
+            layer.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
+            return layer;
+        };
+        labels = &addLayer().Add<WorldSpaceUI>(*camera, level.Get<Buildings>(), *economy, level.Get<Cities>(),
+                                               level.Get<MapSectors>(), level.Get<ITilePriceCalculationService>(),
+                                               level.Get<WalletService>(), level.Get<ResourceSettingsProvider>(),
+                                               level.Get<Signals>());
+        locks = &addLayer().Add<SectorLockUI>(*labels, level.map(), level.Get<MapSectors>(),
+                                              level.Get<LevelSectorInfoProvider>(), level.Get<TryUnlockSectorCommand>(),
+                                              level.Get<WalletService>(), sounds);
+        popup = &addLayer().Add<BuildingPopup>(*labels, *popupEconomy, level.Get<ResourceSettingsProvider>(),
+                                               level.Get<UpgradeBuildingCommand>(), sounds);
+        popups.emplace(level.Get<Signals>(), application.input, sounds, nullptr);
+        popups->SetPopup(*popup);
+        application.loop.Step();
+    }
+
+    TemporaryFolder dataFolder;
+    Application application{{.screen = {.mode = ScreenMode::Headless}, .dataFolder = dataFolder.Path()}};
+    Tester finger{application};
+    SoundLog sounds;
+    LevelWithoutWindow* level = nullptr;
+    std::optional<DragCamera> camera;
+    std::optional<MapEconomy> economy;
+    std::optional<PopupEconomy> popupEconomy;
+    WorldSpaceUI* labels = nullptr;
+    SectorLockUI* locks = nullptr;
+    BuildingPopup* popup = nullptr;
+    std::optional<PopupsController> popups;
+};
+
+TEST_F(MapOverlaysTest, PricesStandOnTheHexesThatCanBeOpened) {
+    Start();
+    auto& level = *this->level;
+    auto hexes = labels->PricedHexes();
+    EXPECT_THAT(hexes, testing::Contains(Hex(-3, 0)));
+    EXPECT_THAT(hexes, testing::Not(testing::Contains(Hex(-4, 0))));
+    EXPECT_THAT(hexes, testing::Not(testing::Contains(Hex(3, 0)))) << "in a locked sector";
+    EXPECT_EQ(level.Get<OpenHexCommand>().TryOpenHex({-3, 0}), Refusal::None);
+    hexes = labels->PricedHexes();
+    EXPECT_THAT(hexes, testing::Contains(Hex(-4, 0)));
+    EXPECT_THAT(hexes, testing::Not(testing::Contains(Hex(-3, 0))));
+}
+
+TEST_F(MapOverlaysTest, TheNextSectorIsSoldOnceAndOnlyWhenItIsNext) {
+    Start();
+    auto& level = *this->level;
+    auto& coin = level.Get<WalletService>().Coin();
+    auto& panel = *locks->PanelOf(2);
+    EXPECT_TRUE(panel.Find("Waiting").Active());
+    EXPECT_FALSE(panel.Find("Next").Active());
+
+    for (Hex hex : level.map().GetHexesForSector(1)) level.Get<OpenHexCommand>().OpenHexForFree(hex);
+    coin.Set(249);
+    finger.Run(0.1f);
+    EXPECT_TRUE(panel.Find("Next").Active());
+    auto& button = panel.Find<Button>("UnlockButton");
+    EXPECT_TRUE(button.node.Get<Shape>().muted);
+    button.Click();
+    finger.Run(0.6f);
+    EXPECT_GT(panel.Find("HintCoins").alpha, 0.9f);
+    EXPECT_EQ(coin.Count(), 249);
+
+    coin.Set(1000);
+    finger.Run(0.1f);
+    EXPECT_FALSE(button.node.Get<Shape>().muted);
+    button.Click();
+    button.Click();
+    EXPECT_EQ(coin.Count(), 750);
+    EXPECT_THAT(sounds.played, testing::ElementsAre("zone_unlock"));
+    finger.Run(0.1f);
+    EXPECT_EQ(locks->PanelOf(2), nullptr);
+}
+
+TEST_F(MapOverlaysTest, ATapOnABuildingOpensThePopupThatUpgradesIt) {
+    Start();
+    auto& level = *this->level;
+    auto& forest = level.At({-2, 0});
+    auto tap = [&](Hex hex) { level.Get<Signals>().Get<ClickOnBuildingSignal>().Raise({level.At(hex)}); };
+    tap({0, 0});
+    finger.Run(0.4f);
+    EXPECT_TRUE(popup->View().Find("Inputs").Active());
+    finger.Tap({5, 5});
+    EXPECT_EQ(popup->Shown(), nullptr);
+
+    tap(forest.hex);
+    finger.Run(0.4f);
+    EXPECT_FALSE(popup->View().Find("Inputs").Active());
+    EXPECT_EQ(popup->View().Find<Text>("Now").text, "2 offline_earnings_popup_s");
+    finger.Tap("UpgradeButton");
+    EXPECT_EQ(forest.level, 2);
+    finger.Run(0.1f);
+    EXPECT_EQ(popup->Shown(), &forest);
+    EXPECT_EQ(popup->View().Find<Text>("Now").text, "1 offline_earnings_popup_s");
+    EXPECT_FALSE(popup->View().Find("UpgradeButton").Active());
+    EXPECT_THAT(sounds.played, testing::ElementsAre("small_popup", "small_popup", "upgrade"));
+
+    popups->IsBlockedByTutorial = true;
+    finger.Tap({5, 5});
+    tap({0, 0});
+    EXPECT_EQ(popup->Shown(), &forest);
+    popups->Hide();
+    EXPECT_EQ(popup->Shown(), nullptr);
+}
+
+}  // namespace
+}  // namespace mapwright
