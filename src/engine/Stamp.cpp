@@ -41,24 +41,22 @@ void Stamp::End(Painter& painter) {
 }
 
 void Stamp::Show(Painter& painter) const {
-    if (vertices_.empty()) return;
+    const unsigned alpha = painter.Faded({}).a;
+    if (vertices_.empty() || alpha == 0) return;
     const Vec2 origin = WholePixels(painter);
     const float stretch = painter.ToPixels().x.x / scale_;
-    const unsigned alpha = painter.Faded({}).a;
     auto& list = painter.List();
-    std::uint32_t firstVertex = 0;
+    auto room = list.Add(parts_.front().page, vertices_.size(), parts_.front().indexCount);
+    for (std::size_t i = 0; i < vertices_.size(); ++i)
+        room.vertices[i] = {vertices_[i].position * stretch + origin, vertices_[i].texel, vertices_[i].color};
+    if (alpha < 255)
+        for (std::size_t i = 0; i < vertices_.size(); ++i)
+            room.vertices[i].color = Faded(room.vertices[i].color, alpha);
+
+    const std::uint32_t firstVertex = room.firstVertex;
     auto* index = indices_.data();
     for (auto& part : parts_) {
-        const bool isFirst = &part == &parts_.front();
-        auto room = list.Add(part.page, isFirst ? vertices_.size() : 0, part.indexCount);
-        if (isFirst) {
-            firstVertex = room.firstVertex;
-            for (auto* target = room.vertices; auto vertex : vertices_) {
-                vertex.position = vertex.position * stretch + origin;
-                if (alpha < 255) vertex.color = Faded(vertex.color, alpha);
-                *target++ = vertex;
-            }
-        }
+        if (&part != &parts_.front()) room = list.Add(part.page, 0, part.indexCount);
         for (std::size_t i = 0; i < part.indexCount; ++i) room.indices[i] = firstVertex + *index++;
     }
 }

@@ -51,6 +51,7 @@ LabelPainter::LabelPainter(Stage& stage, const ResourceSettingsProvider& resourc
     arrow_ = load("Icons/level_up");
     repair_ = load("Icons/repair");
     disc_ = load("Effects/disc");
+    ring_ = load("Effects/ring");
     for (int i = 0; auto name : {"silver", "gold", "red"}) stars_[i++] = load(fmt::format("Icons/level_star_{}", name));
 }
 
@@ -134,7 +135,7 @@ void LabelPainter::DrawGrowth(Painter& painter, const BuildingLabel::Growth& gro
     DrawText(painter, next, {x + bar + gap, y}, size, Lerp(ink, groove, 0.5f));
 }
 
-void LabelPainter::DrawBuilding(Painter& painter, const BuildingLabel& label, LabelDetail detail) {
+void LabelPainter::DrawBuilding(Painter& painter, const BuildingLabel& label, LabelDetail detail, float warning) {
     if (detail != LabelDetail::Far) {
         if (!label.product.Empty()) {
             const Vec2 token = TokenPlace(label, detail);
@@ -143,6 +144,8 @@ void LabelPainter::DrawBuilding(Painter& painter, const BuildingLabel& label, La
                 DrawStars(painter, label.stars, token + Vec2{tokenSize / 2 + 3, 0});
             }
             DrawIcon(painter, disc_, token, tokenSize);
+            painter.DrawPicture(ring_, {token.x - ringSize / 2, token.y - ringSize / 2, ringSize, ringSize},
+                                {.tint = Lerp(groove, red, warning)});
             DrawIcon(painter, label.isStopped ? repair_ : IconOf(label.product), token, tokenSize * 0.74f);
         }
         if (label.growth) DrawGrowth(painter, *label.growth);
@@ -151,21 +154,20 @@ void LabelPainter::DrawBuilding(Painter& painter, const BuildingLabel& label, La
     if (label.canUpgrade) DrawIcon(painter, arrow_, ArrowPlace(label, detail), arrowSize);
 }
 
-void LabelPainter::DrawProgress(Painter& painter, const BuildingLabel& label, LabelDetail detail, float progress,
-                                float warning) {
+void LabelPainter::DrawProgress(Painter& painter, const BuildingLabel& label, LabelDetail detail, float progress) {
     const Vec2 token = TokenPlace(label, detail);
-    const Rect ring{token.x - ringSize / 2, token.y - ringSize / 2, ringSize, ringSize};
-    painter.DrawPicture(disc_, ring, {.tint = Lerp(groove, red, warning)});
-    painter.DrawPicture(disc_, ring, {.tint = green, .fillFrom = FillFrom::Bottom, .fill = progress});
+    painter.DrawPicture(ring_, {token.x - ringSize / 2, token.y - ringSize / 2, ringSize, ringSize},
+                        {.tint = green, .fillFrom = FillFrom::Bottom, .fill = progress});
 }
 
 void LabelPainter::DrawGain(Painter& painter, ResourceId resource, Amount amount) {
-    constexpr float icon = 36, size = 38, gap = 6, margin = 14;
+    constexpr float icon = 38, size = 42, gap = 5, start = 30;
     const auto text = ToKFormat(amount);
-    const float width = 2 * margin + icon + gap + WidthOf(text, size);
-    DrawPill(painter, {}, {width, 50});
-    DrawIcon(painter, IconOf(resource), {margin + icon / 2 - width / 2, 0}, icon);
-    DrawText(painter, text, {margin + icon + gap - width / 2, 0}, size, good);
+    const float left = -(icon + gap + WidthOf(text, size)) / 2;
+    DrawIcon(painter, IconOf(resource), {left + icon / 2, start}, icon);
+    text_.Set(stage_.fonts, text,
+              {.size = size, .color = good, .horizontal = HorizontalAlign::Left, .outline = white, .outlineWidth = 4});
+    painter.DrawText(text_, {left + icon + gap, start - size, text_.Size().x, 2 * size});
 }
 
 }  // namespace mapwright

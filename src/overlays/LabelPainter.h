@@ -20,9 +20,10 @@ public:
 
     enum class Ground { Free, Built };
     void DrawPrice(Painter& painter, const PriceAward& price, Color textColor, Ground ground);
-    void DrawBuilding(Painter& painter, const BuildingLabel& label, LabelDetail detail);
-    // The part that changes all the time: how far the next goods are. It lies under the rest.
-    void DrawProgress(Painter& painter, const BuildingLabel& label, LabelDetail detail, float progress, float warning);
+    // The warning goes from 0 to 1.
+    void DrawBuilding(Painter& painter, const BuildingLabel& label, LabelDetail detail, float warning);
+    // The part that changes all the time, over the rest: how far the next goods are.
+    void DrawProgress(Painter& painter, const BuildingLabel& label, LabelDetail detail, float progress);
     void DrawGain(Painter& painter, ResourceId resource, Amount amount);
 
     const Picture& IconOf(ResourceId resource);
@@ -38,7 +39,7 @@ private:
     Stage& stage_;
     const ResourceSettingsProvider& resources_;
     std::unordered_map<ResourceId, Picture> icons_;
-    Picture arrow_, repair_, disc_, stars_[3];
+    Picture arrow_, repair_, disc_, ring_, stars_[3];
     TextLayout text_;
 };
 

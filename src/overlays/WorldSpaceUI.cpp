@@ -159,17 +159,24 @@ void WorldSpaceUI::Draw(Painter& painter, BuildingUI& ui, const Building& buildi
     AtPlaceOf(ui, painter, [&] {
         auto label = LabelOf(building, economy_);
         if (!label) return;
-        if (!label->product.Empty() && detail_ != LabelDetail::Far) {
-            if (!label->isIdle) ui.workedLast = now_;
-            const bool isWrong = label->isIdle ? now_ >= ui.workedLast + warningDelay : label->isStopped;
-            ui.warning += std::clamp((isWrong ? 1 : 0) - ui.warning, -sinceLastFrame_, sinceLastFrame_);
-            labels_.DrawProgress(painter, *label, detail_,
-                                 building.generator->Progress(buildings_.now, economy_.bonuses.backpack), ui.warning);
-        }
-        const bool isNew = *label != ui.shown;
+        const bool isNew = UpdateWarning(ui, *label) || *label != ui.shown;
         ui.shown = *label;
-        Show(ui, isNew ? Look::New : Look::Same, painter, [&] { labels_.DrawBuilding(painter, ui.shown, detail_); });
+        Show(ui, isNew ? Look::New : Look::Same, painter,
+             [&] { labels_.DrawBuilding(painter, ui.shown, detail_, ui.warning); });
+        const bool isProducing = building.generator && building.generator->generationStarted && !label->isStopped;
+        if (isProducing && detail_ != LabelDetail::Far)
+            labels_.DrawProgress(painter, *label, detail_,
+                                 building.generator->Progress(buildings_.now, economy_.bonuses.backpack));
     });
+}
+
+// What isn't connected as it should be turns red after a while. Tells whether the colour changed.
+bool WorldSpaceUI::UpdateWarning(BuildingUI& ui, const BuildingLabel& label) const {
+    if (!label.isIdle) ui.workedLast = now_;
+    const bool isWrong = label.isIdle ? now_ >= ui.workedLast + warningDelay : label.isStopped;
+    const float before = ui.warning;
+    ui.warning += std::clamp((isWrong ? 1 : 0) - ui.warning, -sinceLastFrame_, sinceLastFrame_);
+    return ui.warning != before;
 }
 
 void WorldSpaceUI::Draw(Painter& painter, Gain& gain) {

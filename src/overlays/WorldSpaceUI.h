@@ -56,6 +56,7 @@ private:
     void Draw(Painter& painter, TilePrice& price);
     void Draw(Painter& painter, BuildingUI& ui, const Building& building);
     void Draw(Painter& painter, Gain& gain);
+    bool UpdateWarning(BuildingUI& ui, const BuildingLabel& label) const;
     // Draws in the label's own space, or nothing where that is off the screen.
     void AtPlaceOf(const Label& label, Painter& painter, auto draw) const;
     enum class Look { Same, New };

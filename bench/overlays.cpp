@@ -1,0 +1,84 @@
+// What the labels of 400 buildings and the prices of 60 hexes cost in a frame, up to the list that the renderer gets.
+#include <benchmark/benchmark.h>
+
+#include "SmallLevel.h"
+#include "engine/Application.h"
+#include "overlays/WorldSpaceUI.h"
+
+namespace mapwright {
+namespace {
+
+struct CrowdedMap : SmallLevel {
+    static constexpr int side = 20;
+
+    CrowdedMap() {
+        settings.mapResources =
+            ResourcesSettings{{{.guid = "wood", .citySellAmount = 5, .icon = "Assets/Pictures/Resources/logs.svg"},
+                               {.guid = "planks", .citySellAmount = 20, .icon = "Assets/Pictures/Resources/boards.svg"}}};
+        settings.globalResources = ResourcesSettings{
+            {{.guid = Constants::UserResource::COIN, .icon = "Assets/Pictures/Resources/coin.svg"}}};
+        map.tiles.clear();
+        for (int row = 0; row < side + 3; ++row)
+            for (int column = 0; column < side; ++column) {
+                auto& tile = map.tiles.emplace_back();
+                tile.q = column - row / 2;
+                tile.r = row;
+                tile.open = row < side;
+                tile.sector = 1;
+                if (tile.open) Place(column % 2 ? "Forest" : "Sawmill", tile.At());
+            }
+        auto& level = Load();
+        camera.emplace(level.map(), level.Get<MapSectors>(), application.input);
+        camera->SetScreen({1080, 1920});
+        camera->SetClampEnabled(false);
+        economy.emplace(level.map(), level.Get<MapRules>(), level.Get<Cities>(), level.Get<UpgradeBuildingCommand>(),
+                        level.Get<EconomyBonuses>());
+        auto& node = application.stage.Root().AddChild();
+        node.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
+        labels = &node.Add<WorldSpaceUI>(*camera, level.Get<Buildings>(), *economy, level.Get<Cities>(),
+                                         level.Get<MapSectors>(), level.Get<ITilePriceCalculationService>(),
+                                         level.Get<WalletService>(), level.Get<ResourceSettingsProvider>(),
+                                         level.Get<Signals>());
+    }
+
+    void Draw() {
+        application.painter.Begin({1080, 1920}, 1);
+        labels->Draw(application.painter);
+    }
+
+    TemporaryFolder data;
+    Application application{{.screen = {.mode = ScreenMode::Headless}, .dataFolder = data.Path()}};
+    std::optional<DragCamera> camera;
+    std::optional<MapEconomy> economy;
+    WorldSpaceUI* labels;
+};
+
+enum Motion { Still, Dragged, Pinched };
+
+void Frame(benchmark::State& state, Motion motion, float farthest, float size) {
+    CrowdedMap crowded;
+    auto& camera = *crowded.camera;
+    camera.SetNearFarOrthographicSize({5, farthest});
+    camera.SetCameraSize(size);
+    const FractionalHex middle(4, 12);
+    camera.MoveCameraToHex(middle);
+    for (int i = 0; i < 10; ++i) crowded.Draw();
+    double time = 0;
+    for (auto _ : state) {
+        time += 0.02;
+        if (motion == Pinched) camera.SetCameraSize(size * (1 - 0.2f * static_cast<float>(std::abs(std::sin(time)))));
+        if (motion != Still) camera.MoveCameraToHex(FractionalHex(middle.q + std::sin(time), middle.r));
+        crowded.Draw();
+    }
+    state.counters["triangles"] = static_cast<double>(std::as_const(crowded.application.painter).List().Indices().size()) / 3;
+}
+constexpr float usual = 15, all = 45;
+BENCHMARK_CAPTURE(Frame, usual_view_still, Still, usual, 9.f)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Frame, usual_view_dragged, Dragged, usual, 9.f)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Frame, usual_view_pinched, Pinched, usual, 9.f)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Frame, far_view_dragged, Dragged, usual, 15.f)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Frame, all_on_one_screen_still, Still, all, 30.f)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Frame, all_on_one_screen_dragged, Dragged, all, 30.f)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace mapwright
