@@ -12,11 +12,11 @@ struct CrowdedMap : SmallLevel {
     static constexpr int side = 20;
 
     CrowdedMap() {
-        settings.mapResources =
-            ResourcesSettings{{{.guid = "wood", .citySellAmount = 5, .icon = "Assets/Pictures/Resources/logs.svg"},
-                               {.guid = "planks", .citySellAmount = 20, .icon = "Assets/Pictures/Resources/boards.svg"}}};
-        settings.globalResources = ResourcesSettings{
-            {{.guid = Constants::UserResource::COIN, .icon = "Assets/Pictures/Resources/coin.svg"}}};
+        settings.mapResources = ResourcesSettings{
+            {{.guid = "wood", .citySellAmount = 5, .icon = "Assets/Pictures/Resources/logs.svg"},
+             {.guid = "planks", .citySellAmount = 20, .icon = "Assets/Pictures/Resources/boards.svg"}}};
+        settings.globalResources =
+            ResourcesSettings{{{.guid = Constants::UserResource::COIN, .icon = "Assets/Pictures/Resources/coin.svg"}}};
         map.tiles.clear();
         for (int row = 0; row < side + 3; ++row)
             for (int column = 0; column < side; ++column) {
@@ -70,7 +70,8 @@ void Frame(benchmark::State& state, Motion motion, float farthest, float size) {
         if (motion != Still) camera.MoveCameraToHex(FractionalHex(middle.q + std::sin(time), middle.r));
         crowded.Draw();
     }
-    state.counters["triangles"] = static_cast<double>(std::as_const(crowded.application.painter).List().Indices().size()) / 3;
+    state.counters["triangles"] =
+        static_cast<double>(std::as_const(crowded.application.painter).List().Indices().size()) / 3;
 }
 constexpr float usual = 15, all = 45;
 BENCHMARK_CAPTURE(Frame, usual_view_still, Still, usual, 9.f)->Unit(benchmark::kMicrosecond);

@@ -31,7 +31,7 @@ void Play(Scene& scene) {
     ground.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
     ground.catchesTouches = false;
     ground.Add(services.Make<MapView>(ground));
-    AddOverlays(scene.root, services);
+    AddOverlays(services);
 
     auto& loop = services.Get<Loop>();
     auto& scope = scene.GetScope();

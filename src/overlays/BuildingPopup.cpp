@@ -19,6 +19,7 @@ namespace {
 
 constexpr Color sufficient = Color::FromHex(0x2E9A48), insufficient = Color::FromHex(0xF2644F);
 constexpr float screenMargin = 24, aboveBuilding = 24;
+constexpr float currencyBars = 160;  // they stay in sight
 
 std::string InSeconds(float seconds) {
     return fmt::format("{:.4g} {}", seconds, Localized("offline_earnings_popup_s"));
@@ -74,7 +75,7 @@ void BuildingPopup::Place() {
     };
     constexpr int top = 5, bottom = 2;
     Vec2 place = edge(top) + Vec2{0, aboveBuilding};
-    const float highest = safe.y + safe.height - screenMargin - size.y;
+    const float highest = safe.y + safe.height - currencyBars - size.y;
     if (place.y > highest) place.y = std::min(highest, edge(bottom).y - aboveBuilding * 2 - size.y);
     const float reach = size.x / 2 + screenMargin;
     view_->place.position = {std::clamp(place.x, safe.x + reach, safe.x + safe.width - reach),

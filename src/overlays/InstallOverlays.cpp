@@ -4,6 +4,7 @@
 #include "overlays/PopupsController.h"
 #include "overlays/SectorLockUI.h"
 #include "overlays/WorldSpaceUI.h"
+#include "ui/UiHierarchyProvider.h"
 
 namespace mapwright {
 
@@ -14,19 +15,15 @@ void InstallOverlays(Container& scene) {
     scene.Bind<PopupsController>();
 }
 
-void AddOverlays(Node& root, Container& scene) {
-    auto addLayer = [&](std::string_view name) -> Node& {
-        auto& layer = root.AddChild(name);
-        layer.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
-        return layer;
-    };
-    auto& labels = addLayer("WorldSpaceUI");
-    labels.Add(scene.Make<WorldSpaceUI>(labels));
-    auto& locks = addLayer("SectorLocks");
-    locks.Add(scene.Make<SectorLockUI>(locks, *labels.TryGet<WorldSpaceUI>()));
-    auto& popups = addLayer("BuildingPopups");
-    popups.Add(scene.Make<BuildingPopup>(popups, *labels.TryGet<WorldSpaceUI>()));
-    scene.Get<PopupsController>().SetPopup(*popups.TryGet<BuildingPopup>());
+void AddOverlays(Container& scene) {
+    auto& interface = scene.Get<UiHierarchyProvider>();
+    auto& layer = interface.worldCanvas.AddChild("WorldSpaceUI");
+    layer.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
+    layer.Add(scene.Make<WorldSpaceUI>(layer));
+    auto& labels = *layer.TryGet<WorldSpaceUI>();
+    interface.sectorLocks.Add(scene.Make<SectorLockUI>(interface.sectorLocks, labels));
+    interface.popups.Add(scene.Make<BuildingPopup>(interface.popups, labels));
+    scene.Get<PopupsController>().SetPopup(*interface.popups.TryGet<BuildingPopup>());
 }
 
 }  // namespace mapwright

@@ -1,13 +1,13 @@
 #pragma once
-#include "engine/Container.h"
-#include "engine/Node.h"
 
 namespace mapwright {
+
+class Container;
 
 // What the player reads and hears on a map. Both maps have it.
 void InstallOverlays(Container& scene);
 
-// Puts it over the map that the root already holds.
-void AddOverlays(Node& root, Container& scene);
+// Puts it into the layers of the interface that lie over the map.
+void AddOverlays(Container& scene);
 
 }  // namespace mapwright
