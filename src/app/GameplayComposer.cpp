@@ -25,6 +25,7 @@
 #include "persistence/GameStateDataLayer.h"
 #include "persistence/OfflineInfoService.h"
 #include "ui/Navigator.h"
+#include "ui/FeedbackService.h"
 #include "ui/UiComposer.h"
 #include "ui/WindowTable.h"
 #include "wrapper/IAdsManager.h"
@@ -55,6 +56,8 @@ constexpr LifecycleStep initialize[] = {
     {"RuntimeFeaturesComposer", Make<RuntimeFeaturesComposer>},
     {"MapInputHandlers", Make<MapInputHandlers>},
     {"MapSounds", Make<MapSounds>},
+    {"FeedbackService", Make<FeedbackService>},
+    {"BuildingSoundService", Make<BuildingSoundService>},
     {"RocketWindowInvoker", Make<RocketWindowInvoker>},
     {"HapticManager", Make<HapticManager>},
     {"InactivityInterstitialAdManager", Make<InactivityInterstitialAdManager>},

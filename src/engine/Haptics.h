@@ -3,6 +3,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/EnumNames.h"
+
 struct _SDL_Haptic;
 
 namespace mapwright {
@@ -19,6 +21,19 @@ enum class HapticPreset {
     RigidImpact,
     SoftImpact
 };
+constexpr auto NamesOf(HapticPreset) {
+    using enum HapticPreset;
+    return EnumNames<HapticPreset>({{None, "None"},
+                                    {Selection, "Selection"},
+                                    {Success, "Success"},
+                                    {Warning, "Warning"},
+                                    {Failure, "Failure"},
+                                    {LightImpact, "LightImpact"},
+                                    {MediumImpact, "MediumImpact"},
+                                    {HeavyImpact, "HeavyImpact"},
+                                    {RigidImpact, "RigidImpact"},
+                                    {SoftImpact, "SoftImpact"}});
+}
 
 // Short vibrations. Silent where the device has none.
 class Haptics {

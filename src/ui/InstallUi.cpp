@@ -2,6 +2,7 @@
 
 #include "engine/Layouts.h"
 #include "ui/AnimatedRays.h"
+#include "ui/FeedbackService.h"
 #include "ui/HintPopupService.h"
 #include "ui/LoadingSpinnerController.h"
 #include "ui/RewardItemIcon.h"
@@ -14,6 +15,7 @@ void InstallUi(Container& scene, Node& root) {
     layouts.Know<AnimatedRays>();
     layouts.Know<CurrencyBar>("currency");
     layouts.Know<RewardItemIcon>();
+    layouts.Know<FeedbackItem>("audio");
 
     auto& interface = layouts.Build("Interface", root);
     scene.Keep(UiHierarchyProvider(interface));
@@ -26,6 +28,8 @@ void InstallUi(Container& scene, Node& root) {
     scene.Bind<CurrencyContainerController>().As<ICurrencyContainerController>();
     scene.Bind<CurrencyContainerManager>();
     scene.Bind<HintPopupService>();
+    scene.Bind<FeedbackService>();
+    scene.Bind<BuildingSoundService>();
     scene.Bind<LoadingSpinnerController>();
 }
 
