@@ -117,7 +117,7 @@ void LabelPainter::DrawGoods(Painter& painter, const BuildingLabel& label) {
     });
 }
 
-// A city's level, the next one, and how far it is.
+// A city's level, the next one, and how far it is. Once it can grow, the arrow takes the next one's place.
 void LabelPainter::DrawGrowth(Painter& painter, const BuildingLabel::Growth& growth) {
     constexpr float size = 28, bar = 62, barHeight = 14, gap = 8, margin = 12;
     const auto now = fmt::format("{}", growth.level), next = fmt::format("{}", growth.level + 1);
@@ -132,7 +132,7 @@ void LabelPainter::DrawGrowth(Painter& painter, const BuildingLabel::Growth& gro
     if (growth.progress > 0)
         painter.DrawShape({x, y - barHeight / 2, barHeight + (bar - barHeight) * growth.progress, barHeight},
                           {.fill = green, .radius = barHeight / 2});
-    DrawText(painter, next, {x + bar + gap, y}, size, Lerp(ink, groove, 0.5f));
+    if (growth.progress < 1) DrawText(painter, next, {x + bar + gap, y}, size, Lerp(ink, groove, 0.5f));
 }
 
 void LabelPainter::DrawBuilding(Painter& painter, const BuildingLabel& label, LabelDetail detail, float warning) {

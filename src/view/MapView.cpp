@@ -48,6 +48,7 @@ MapView::MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, co
     : Component(owner),
       map_(map),
       buildings_(buildings),
+      cities_(cities),
       connections_(connections),
       connectionInput_(connectionInput),
       camera_(camera),
@@ -63,6 +64,9 @@ MapView::MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, co
         buildings.generated.Connect([this](Building& building) { moments_[building.hex].worked = buildings_.now; }));
     listeners_.push_back(
         cities.Sold.Connect([this](const City& city) { moments_[city.building->hex].sold = buildings_.now; }));
+    listeners_.push_back(buildings.leveledUp.Connect([this](Building& building) {
+        effects_.Play("Upgrade", At(hexLayout.HexToPixel(building.hex), openRise), buildings_.now);
+    }));
     listeners_.push_back(rocket.Launched.Connect([this, &rocket] {
         launched_ = buildings_.now;
         auto place = At(hexLayout.HexToPixel(rocket.Rocket()->hex), openRise);
@@ -90,6 +94,7 @@ void MapView::Draw(Painter& painter) {
         if (building.spawned) AddBuilding(building);
     for (auto& connection : connections_.AllConnections()) AddLine(*connection);
     AddPreview();
+    AddBuildingEffects();
     for (auto& flying : connections_.FlyingResources()) AddFlying(flying);
     effects_.AdvanceTo(buildings_.now);
     effects_.AddTo(batch_, Things, camera_.MainCamera());
@@ -214,16 +219,27 @@ void MapView::AddLine(const MapConnection& connection) {
     batch_.AddTriangles(Lines, arrow);
 }
 
+// Buildings that a line could reach shine, and so do cities that can grow.
+void MapView::AddBuildingEffects() {
+    const float beat = 1 + 0.08f * std::sin(static_cast<float>(buildings_.now) * 7);
+    auto shine = [&](const Building& building, Color tint) {
+        batch_.Add(Marks, WorldSprite{.picture = FindPicture("Assets/Pictures/Effects/ring.svg"),
+                                      .place = At(hexLayout.HexToPixel(building.hex), openRise),
+                                      .size = Vec2{2.f, 1.56f} * beat,
+                                      .pivot = {0.5f, 0.5f},
+                                      .tint = tint});
+    };
+    if (connectionInput_.GetPreview()) {
+        for (auto* building : connectionInput_.ConnectableBuildings()) shine(*building, white);
+        return;
+    }
+    for (auto& city : cities_.All())
+        if (city.isUpdateAvailable) shine(*city.building, Color::FromHex(0xFFC93C));
+}
+
 void MapView::AddPreview() {
     auto& preview = connectionInput_.GetPreview();
     if (!preview) return;
-    float beat = 1 + 0.08f * std::sin(static_cast<float>(buildings_.now) * 7);
-    auto& ring = FindPicture("Assets/Pictures/Effects/ring.svg");
-    for (auto* building : connectionInput_.ConnectableBuildings())
-        batch_.Add(Marks, WorldSprite{.picture = ring,
-                                      .place = At(hexLayout.HexToPixel(building->hex), openRise),
-                                      .size = Vec2{2.f, 1.56f} * beat,
-                                      .pivot = {0.5f, 0.5f}});
     Vec3 points[] = {At(preview->start, mapConnectionSettings.height), At(preview->end, mapConnectionSettings.height)};
     batch_.AddLine(Lines, points, 0.2f,
                    preview->isBlocked ? mapConnectionSettings.failColor : mapConnectionSettings.successColor);

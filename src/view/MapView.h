@@ -40,11 +40,13 @@ private:
     void AddBuilding(const Building& building);
     void AddLine(const MapConnection& connection);
     void AddPreview();
+    void AddBuildingEffects();
     void AddFlying(const FlyingResource& flying);
     void AddToken(Vec3 place, ResourceId resource, float size);
 
     Map& map_;
     Buildings& buildings_;
+    const Cities& cities_;
     const ConnectionsService& connections_;
     const MapConnectionInput& connectionInput_;
     const DragCamera& camera_;

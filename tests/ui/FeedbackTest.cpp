@@ -24,13 +24,13 @@ struct FeedbackTest : testing::Test {
     FeedbackTest() {
         InstallApplication(application);
         application.scenes.Know("Test", {.begin = [this](Scene& scene) {
-            services = &scene.container;
-            InstallUi(*services, scene.root);
-            BindWindow<LoudWindow>(*services, {.layout = "Styles/Layer"});
-            BindWindow<SilencingWindow>(*services, {.layout = "Styles/Layer"});
-            services->Get<FeedbackService>();
-            services->Get<BuildingSoundService>();
-        }});
+                                    services = &scene.container;
+                                    InstallUi(*services, scene.root);
+                                    BindWindow<LoudWindow>(*services, {.layout = "Styles/Layer"});
+                                    BindWindow<SilencingWindow>(*services, {.layout = "Styles/Layer"});
+                                    services->Get<FeedbackService>();
+                                    services->Get<BuildingSoundService>();
+                                }});
         application.scenes.Show("Test");
         application.loop.RunUntil([this] { return services != nullptr; });
         application.sound.TakePlayed();
@@ -63,7 +63,8 @@ TEST_F(FeedbackTest, PressesAndWindowsAreHeardAndFelt) {
     EXPECT_THAT(Played(), ElementsAre("click_action", "click"));
     EXPECT_THAT(application.haptics.TakePlayed(), ElementsAre(HapticPreset::LightImpact));
 
-    scope.Start([](Navigator& navigator) -> Flow<> { co_await navigator.Show<LoudWindow>(); }(services->Get<Navigator>()));
+    scope.Start(
+        [](Navigator& navigator) -> Flow<> { co_await navigator.Show<LoudWindow>(); }(services->Get<Navigator>()));
     EXPECT_THAT(Played(), ElementsAre("submenu_open"));
 }
 
