@@ -69,6 +69,14 @@ std::optional<std::string> Files::Read(std::string_view address, std::string_vie
     return text;
 }
 
+fs::file_time_type Files::LastSaved(std::string_view folderAddress) const {
+    fs::file_time_type latest{};
+    std::error_code error;
+    for (auto& entry : fs::recursive_directory_iterator(Locate(folderAddress), error))
+        latest = std::max(latest, entry.last_write_time(error));
+    return latest;
+}
+
 std::vector<std::string> Files::List(std::string_view folderAddress) const {
     std::vector<std::string> addresses;
     std::error_code error;

@@ -22,6 +22,8 @@ public:
     std::optional<std::string> TryRead(std::string_view address) const;
     // The addresses of all files below a folder of the content, sorted.
     std::vector<std::string> List(std::string_view folderAddress) const;
+    // When one of them was saved last; for those who edit content while the game runs.
+    std::filesystem::file_time_type LastSaved(std::string_view folderAddress) const;
 
     const std::filesystem::path& DataFolder() const { return dataFolder_; }
     std::optional<std::string> ReadData(std::string_view name) const;

@@ -3,6 +3,7 @@
 
 #include "app/SceneManagerService.h"
 #include "app/StartGame.h"
+#include "debug/LiveLayouts.h"
 #include "debug/MapCheats.h"
 #include "engine/Application.h"
 #include "engine/Driver.h"
@@ -52,6 +53,8 @@ void Start(mapwright::Application& application) {
     mapwright::StartGame(application);
     application.container.Bind<mapwright::MapCheats>();
     application.container.Get<mapwright::MapCheats>();
+    application.container.Bind<mapwright::LiveLayouts>();
+    application.container.Get<mapwright::LiveLayouts>();
 }
 
 int Drive(Options options) {

@@ -31,7 +31,7 @@ void HintPopupService::Show(std::string_view descriptionKey, Vec2 at) {
     nextTouch_ = stage.input.fingerDown.Connect([this] { animation_.Complete(); });
 }
 
-// The bubble moves aside, its tip stays.
+// At the side of the screen the bubble moves in, and its tip as far as it must to stay below it.
 void HintPopupService::KeepOnScreen(Node& bubble) {
     constexpr float margin = 24;
     bubble.place.position.x = 0;
@@ -40,7 +40,10 @@ void HintPopupService::KeepOnScreen(Node& bubble) {
     const auto bounds = bubble.StageBounds();
     const float left = screen.x + margin - bounds.x;
     const float right = screen.x + screen.width - margin - (bounds.x + bounds.width);
-    bubble.place.position.x = std::max(0.f, left) + std::min(0.f, right);
+    const float aside = std::max(0.f, left) + std::min(0.f, right);
+    const float reach = bounds.width / 2 - 60;
+    bubble.place.position.x = aside;
+    popup_->Find("Tip").place.position.x = std::clamp(0.f, aside - reach, aside + reach);
 }
 
 }  // namespace mapwright

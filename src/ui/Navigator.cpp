@@ -3,11 +3,10 @@
 namespace mapwright {
 
 Flow<std::shared_ptr<Window>> Navigator::Open(const WindowRow& row, WindowBelow below,
-                                              std::function<void(Window&)> prepare) {
+                                              ScreenStack::GiveData prepare) {
     co_await WaitForScreenQueue(row);
     auto window = stack_.GetScreen(row);
-    stack_.Push(
-        window, [&] { prepare(*window); }, below);
+    stack_.Push(window, std::move(prepare), below);
     co_await NextFrame();
     co_return window;
 }

@@ -128,14 +128,14 @@ public:
 private:
     template <class T, class... Data>
     Flow<std::shared_ptr<T>> Open(WindowBelow below, Data... data) {
-        auto prepare = [&](Window& window) {
+        ScreenStack::GiveData prepare = [... data = std::move(data)](Window& window) {
             auto& target = dynamic_cast<T&>(window);
             if constexpr (!std::is_void_v<WindowResult<T>>) target.result = {};
-            if constexpr (sizeof...(Data) > 0) target.SetData(std::move(data)...);
+            if constexpr (sizeof...(Data) > 0) target.SetData(data...);
         };
         co_return std::dynamic_pointer_cast<T>(co_await Open(stack_.Row(typeid(T)), below, prepare));
     }
-    Flow<std::shared_ptr<Window>> Open(const WindowRow& row, WindowBelow below, std::function<void(Window&)> prepare);
+    Flow<std::shared_ptr<Window>> Open(const WindowRow& row, WindowBelow below, ScreenStack::GiveData prepare);
     Flow<> WaitForScreenQueue(const WindowRow& row);
     bool IsScreenAllowedToShow(const WindowRow& row);
     NavigationLock Lock(std::vector<const std::type_info*> allowed);

@@ -91,44 +91,45 @@ bool ScreenStack::IsOpenAlready(const Window& window) const {
     return true;
 }
 
-void ScreenStack::Push(std::shared_ptr<Window> window, const std::function<void()>& giveData, WindowBelow below) {
+void ScreenStack::Push(std::shared_ptr<Window> window, GiveData giveData, WindowBelow below) {
     if (window.get() == Current()) return;
     if (IsOpenAlready(*window)) return;
     Blur(Current(), window.get());
-    if (giveData) giveData();
+    if (giveData) giveData(*window);
     window->node.MoveToFront();
-    open_.push_back({window, below});
+    open_.push_back({window, below, std::move(giveData)});
     UpdateOpacity();
     pushed.Raise(*window);
     changed.Raise();
     ShowAndFocus(*window);
 }
 
-void ScreenStack::Replace(std::shared_ptr<Window> window, const std::function<void()>& giveData) {
-    if (open_.empty()) return Push(window, giveData);
+void ScreenStack::Replace(std::shared_ptr<Window> window, GiveData giveData) {
+    if (open_.empty()) return Push(window, std::move(giveData));
     if (window.get() == Current() || IsOpenAlready(*window)) return;
     auto old = std::exchange(open_.back().window, window);
+    open_.back().giveData = giveData;
     window->node.MoveToFront();
     UpdateOpacity();
     replaced.Raise(*old, *window);
     changed.Raise();
     Blur(old.get(), window.get());
     Hide(*old, window.get());
-    if (giveData) giveData();
+    if (giveData) giveData(*window);
     ShowAndFocus(*window);
 }
 
-void ScreenStack::ReplaceTo(std::shared_ptr<Window> window, const std::function<void()>& giveData) {
+void ScreenStack::ReplaceTo(std::shared_ptr<Window> window, GiveData giveData) {
     if (!Contains(*window)) {
         PopAll(window.get());
-        return Push(window, giveData);
+        return Push(window, std::move(giveData));
     }
     while (Contains(*window) && Current() != window.get()) {
         Blur(Current(), window.get());
         Hide(*Current(), window.get());
         Take(*Current());
     }
-    if (giveData) giveData();
+    if (giveData) giveData(*window);
     ShowAndFocus(*window);
 }
 
@@ -170,6 +171,13 @@ void ScreenStack::UpdateOpacity() {
         const bool hidden = i + 1 < open_.size() && open_[i + 1].below == WindowBelow::IsHidden;
         open_[i].window->node.alpha = hidden ? 0 : 1;
     }
+}
+
+void ScreenStack::Reload() {
+    const auto open = open_;
+    PopAll();
+    slots_.clear();
+    for (auto& [window, below, giveData] : open) Push(GetScreen(window->Row()), giveData, below);
 }
 
 void ScreenStack::PressBack() {
@@ -263,6 +271,7 @@ void ScreenStack::Enter(Window& window, ScreenState state) {
 // It stays to be seen, and loaded, for a moment longer.
 void ScreenStack::FadeAway(Window& window) {
     auto& view = window.node;
+    if (auto* panel = view.TryFind("Panel")) Animate(*panel, panel->drawnScale, 0.92f, 0.15f);
     if (auto loaded = slots_[window.row_].loaded.lock())
         window.leaving_ = Animate(view, view.alpha, 0, 0.15f).OnComplete([loaded] { loaded->node.SetActive(false); });
     else

@@ -47,17 +47,21 @@ public:
     // without `lazy` forever.
     std::shared_ptr<Window> GetScreen(const WindowRow& row);
 
-    // `giveData` is called before the window shows, unless it is on top already. A window that is open further below
-    // stays there, with an error in the log.
-    void Push(std::shared_ptr<Window> window, const std::function<void()>& giveData = {},
+    // Called before the window shows. A window that is on top already gets nothing.
+    using GiveData = std::function<void(Window&)>;
+    // A window that is open further below stays there, with an error in the log.
+    void Push(std::shared_ptr<Window> window, GiveData giveData = {},
               WindowBelow below = WindowBelow::Stays);
     // The same in place of the top window.
-    void Replace(std::shared_ptr<Window> window, const std::function<void()>& giveData = {});
+    void Replace(std::shared_ptr<Window> window, GiveData giveData = {});
     // Closes all that lie over the window, or simply all if it isn't open yet.
-    void ReplaceTo(std::shared_ptr<Window> window, const std::function<void()>& giveData = {});
+    void ReplaceTo(std::shared_ptr<Window> window, GiveData giveData = {});
     void Pop();
     void PopAll() { PopAll(nullptr); }
     void Close(Window& window);
+
+    // Closes what is open and opens it again as the layout files now have it, with the same data.
+    void Reload();
 
     // The top window decides whether it closes.
     void PressBack();
@@ -67,6 +71,7 @@ private:
     struct OpenWindow {
         std::shared_ptr<Window> window;
         WindowBelow below;
+        GiveData giveData;
     };
     struct Slot {
         std::weak_ptr<Window> loaded;

@@ -18,10 +18,7 @@ void UiComposer::AddCommands() {
     scope_.Add(commands_.Add("window", "NAME", [this](std::string name) {
         auto row = std::ranges::find(windows_.Table(), name, &WindowRow::id);
         if (row == windows_.Table().end()) throw Commands::Error(fmt::format("there is no window \"{}\"", name));
-        auto window = windows_.GetScreen(**row);
-        windows_.Push(window, [&] {
-            if ((*row)->giveSample) (*row)->giveSample(*window);
-        });
+        windows_.Push(windows_.GetScreen(**row), (*row)->giveSample);
     }));
     scope_.Add(commands_.AddState("windows", [this] {
         std::vector<std::string> open;

@@ -287,5 +287,16 @@ TEST_F(NavigationTest, AWindowGivesItsResultAndIsFreedOnceNobodyHoldsIt) {
     EXPECT_THAT(Take(), ElementsAre("Question removed"));
 }
 
+TEST_F(NavigationTest, OpenWindowsAreMadeAnewWithTheSameData) {
+    Push<Map>();
+    Open<Shop>(7);
+    const auto old = Get<Shop>();
+    Take();
+    stack->Reload();
+    EXPECT_THAT(OpenWindows(), ElementsAre("Shop", "Map"));
+    EXPECT_THAT(Take(), testing::IsSupersetOf({"Shop created", "Shop gets 7", "Shop has focus"}));
+    EXPECT_NE(Get<Shop>(), old);
+}
+
 }  // namespace
 }  // namespace mapwright

@@ -1,0 +1,28 @@
+#include "debug/LiveLayouts.h"
+
+#include "engine/Files.h"
+#include "engine/Layouts.h"
+#include "engine/Loop.h"
+#include "engine/Scenes.h"
+#include "ui/ScreenStack.h"
+
+namespace mapwright {
+
+LiveLayouts::LiveLayouts(const Files& files, Layouts& layouts, Scenes& scenes)
+    : files_(files), layouts_(layouts), scenes_(scenes) {
+    scope_.Start(Watch());
+}
+
+Flow<> LiveLayouts::Watch() {
+    constexpr auto folder = "Assets/Layouts";
+    for (auto seen = files_.LastSaved(folder);;) {
+        co_await Seconds(0.5f);
+        const auto saved = files_.LastSaved(folder);
+        if (std::exchange(seen, saved) == saved) continue;
+        layouts_.Forget();
+        auto* scene = scenes_.Active();
+        if (auto* windows = scene ? scene->container.TryGet<ScreenStack>() : nullptr) windows->Reload();
+    }
+}
+
+}  // namespace mapwright
