@@ -70,7 +70,7 @@ std::optional<std::string> Files::Read(std::string_view address, std::string_vie
 }
 
 fs::file_time_type Files::LastSaved(std::string_view folderAddress) const {
-    fs::file_time_type latest{};
+    auto latest = fs::file_time_type::min();
     std::error_code error;
     for (auto& entry : fs::recursive_directory_iterator(Locate(folderAddress), error))
         latest = std::max(latest, entry.last_write_time(error));

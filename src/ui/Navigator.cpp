@@ -2,8 +2,7 @@
 
 namespace mapwright {
 
-Flow<std::shared_ptr<Window>> Navigator::Open(const WindowRow& row, WindowBelow below,
-                                              ScreenStack::GiveData prepare) {
+Flow<std::shared_ptr<Window>> Navigator::Open(const WindowRow& row, WindowBelow below, ScreenStack::GiveData prepare) {
     co_await WaitForScreenQueue(row);
     auto window = stack_.GetScreen(row);
     stack_.Push(window, std::move(prepare), below);

@@ -50,8 +50,7 @@ public:
     // Called before the window shows. A window that is on top already gets nothing.
     using GiveData = std::function<void(Window&)>;
     // A window that is open further below stays there, with an error in the log.
-    void Push(std::shared_ptr<Window> window, GiveData giveData = {},
-              WindowBelow below = WindowBelow::Stays);
+    void Push(std::shared_ptr<Window> window, GiveData giveData = {}, WindowBelow below = WindowBelow::Stays);
     // The same in place of the top window.
     void Replace(std::shared_ptr<Window> window, GiveData giveData = {});
     // Closes all that lie over the window, or simply all if it isn't open yet.
