@@ -75,6 +75,16 @@ struct Elements {
         ++next;
         return element;
     }
+    // The next match. As tight as a loop written by hand, which Next in a loop is not.
+    template <class Predicate>
+    auto* NextWhere(Predicate& predicate, int& index) requires std::is_lvalue_reference_v<Reference> {
+        for (; next != end; ++next)
+            if (auto& element = *next; Call(predicate, element, index++)) {
+                ++next;
+                return &element;
+            }
+        return static_cast<std::remove_reference_t<Reference>*>(nullptr);
+    }
     auto Size() const requires std::sized_sentinel_for<decltype(end), decltype(next)> {
         return static_cast<std::size_t>(end - next);
     }
@@ -89,9 +99,13 @@ struct Filter {
     int index = 0;
 
     auto* Next() {
-        auto* element = source.Next();
-        while (element && !Call(predicate, *element, index++)) element = source.Next();
-        return element;
+        if constexpr (requires { source.NextWhere(predicate, index); }) {
+            return source.NextWhere(predicate, index);
+        } else {
+            auto* element = source.Next();
+            while (element && !Call(predicate, *element, index++)) element = source.Next();
+            return element;
+        }
     }
 };
 
@@ -167,12 +181,12 @@ struct Ordering {
     KeySelector keySelector;
     std::vector<Entry> entries;
     std::vector<std::remove_const_t<Element>> made;
-    std::size_t next = 0;
+    std::size_t next = 0, count = 0;
     bool isSorted = false;
 
     Element* Next() {
-        if (!isSorted) Sort();
-        return next < entries.size() ? entries[next++].element : nullptr;
+        if (next == count && !isSorted) Sort();
+        return next == count ? nullptr : entries[next++].element;
     }
     void Sort() {
         isSorted = true;
@@ -185,6 +199,7 @@ struct Ordering {
             for (auto& element : made) add(element);
         }
         std::ranges::sort(entries, Before(), &Entry::key);
+        count = entries.size();
     }
 };
 
