@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "core/AnalyticsNames.h"
 #include "core/NumberText.h"
+#include "core/ResourceIds.h"
 #include "core/SoundIds.h"
 #include "engine/Bars.h"
 #include "engine/Buttons.h"
@@ -29,16 +31,23 @@ std::string InSeconds(float seconds) {
 
 BuildingPopup::BuildingPopup(Node& node, const WorldSpaceUI& worldSpace, const PopupEconomy& economy,
                              const ResourceSettingsProvider& resources, UpgradeBuildingCommand& upgrades,
-                             IAudioService& audio)
+                             IAudioService& audio, const WalletService& wallet, AdsService* ads,
+                             HintPopupService* hints)
     : Component(node),
       worldSpace_(worldSpace),
       economy_(economy),
       resources_(resources),
       upgrades_(upgrades),
       audio_(audio),
+      wallet_(wallet),
+      ads_(ads),
+      hints_(hints),
       view_(&node.GetStage().layouts.Build("BuildingPopup", node)) {
     auto& scope = node.LifeScope();
-    scope.Add(view_->Find<Button>("UpgradeButton").clicked.Connect([this] { OnUpgradeClick(); }));
+    scope.Add(view_->Find<Button>("UpgradeButton").clicked.Connect([this] {
+        if (building_) Upgrade(*building_, UpgradePayment::Coins);
+    }));
+    StartOnClick(scope, {&view_->Find<Button>("AdsButton")}, [this] { return UpgradeForAd(); });
     scope.Add(Loop::Current().On(StepPhase::EndOfFrame, [this] { Update(); }));
 }
 
@@ -88,7 +97,7 @@ void BuildingPopup::Fill(const BuildingPopupInfo& info) {
     show("Production", info.production.has_value());
     show("Storage", info.storage.has_value());
     show("City", info.city.has_value());
-    show("UpgradeButton", info.upgrade.has_value());
+    show("Upgrade", info.upgrade.has_value());
     FillTitle(info);
     FillInputs(info.inputs);
     if (info.production) FillProduction(*info.production);
@@ -160,15 +169,35 @@ void BuildingPopup::FillCity(const BuildingPopupInfo::City& city, int level) {
 }
 
 void BuildingPopup::FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade) {
-    view_->Find<Text>("Label").Set(upgrade.price > 0 ? fmt::format("{} <sprite name=coin>", ToKFormat(upgrade.price))
-                                                     : Localized("item_upgrade_popup_button"));
-    view_->Find("UpgradeButton").interactable = upgrade.isPossible;
+    auto& pay = view_->Find("UpgradeButton");
+    pay.Find<Text>("Label").Set(upgrade.price > 0 ? fmt::format("{} <sprite name=coin>", ToKFormat(upgrade.price))
+                                                  : Localized("item_upgrade_popup_button"));
+    pay.interactable = upgrade.isPossible;
+
+    auto& watch = view_->Find("AdsButton");
+    watch.SetActive(ads_ && upgrade.isFreeForAd);
+    const bool hasTicket = wallet_.GetAmount(Constants::UserResource::SKIP_TICKET) > 0;
+    watch.Find<Text>("Label").Set(
+        fmt::format("{} <sprite name={}>", Localized("shop_chest_common_free"), hasTicket ? "skipTicket" : "ads"));
 }
 
-void BuildingPopup::OnUpgradeClick() {
-    if (!building_ || upgrades_.TryUpgradeBuilding(*building_) != Refusal::None) return;
-    if (building_->Type() != BuildingTypes::City) audio_.Play(Constants::Sound::UI::BUILDING_UPGRADE);
+void BuildingPopup::Upgrade(Building& building, UpgradePayment payment) {
+    if (upgrades_.TryUpgradeBuilding(building, payment) != Refusal::None) return;
+    if (building.Type() != BuildingTypes::City) audio_.Play(Constants::Sound::UI::BUILDING_UPGRADE);
+    if (building_ != &building) Open(building);
     Animate(*view_, view_->place.scale, {0.94f, 0.94f}, {1, 1}, 0.2f, {.ease = Ease::OutBack});
+}
+
+// The building for which the player watched is upgraded, whatever the popup shows by then.
+Flow<> BuildingPopup::UpgradeForAd() {
+    auto* building = building_;
+    auto tellUnavailable = [this] {
+        if (hints_) hints_->Show("ads_not_available", view_->Find("AdsButton"));
+    };
+    if (!building || !ads_) co_return;
+    const bool isEarned =
+        co_await ads_->ShowRewarded(Constants::AdsPlacements::BUILDING_UPGRADE_REWARDED, tellUnavailable);
+    if (isEarned) Upgrade(*building, UpgradePayment::Free);
 }
 
 }  // namespace mapwright

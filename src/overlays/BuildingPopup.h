@@ -1,9 +1,11 @@
 #pragma once
 #include "audio/IAudioService.h"
 #include "core/ResourceSettingsProvider.h"
+#include "economy/AdsService.h"
 #include "engine/Node.h"
 #include "engine/Tween.h"
 #include "overlays/BuildingPopupInfo.h"
+#include "ui/HintPopupService.h"
 
 namespace mapwright {
 
@@ -14,7 +16,8 @@ class WorldSpaceUI;
 class BuildingPopup : public Component {
 public:
     BuildingPopup(Node& node, const WorldSpaceUI& worldSpace, const PopupEconomy& economy,
-                  const ResourceSettingsProvider& resources, UpgradeBuildingCommand& upgrades, IAudioService& audio);
+                  const ResourceSettingsProvider& resources, UpgradeBuildingCommand& upgrades, IAudioService& audio,
+                  const WalletService& wallet, AdsService* ads, HintPopupService* hints);
 
     // False for a building that has nothing to say.
     bool Open(Building& building);
@@ -33,13 +36,17 @@ private:
     void FillCity(const BuildingPopupInfo::City& city, int level);
     void FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade);
     void SetIcon(Node& parent, std::string_view name, ResourceId resource);
-    void OnUpgradeClick();
+    void Upgrade(Building& building, UpgradePayment payment);
+    Flow<> UpgradeForAd();
 
     const WorldSpaceUI& worldSpace_;
     const PopupEconomy& economy_;
     const ResourceSettingsProvider& resources_;
     UpgradeBuildingCommand& upgrades_;
     IAudioService& audio_;
+    const WalletService& wallet_;
+    AdsService* ads_;
+    HintPopupService* hints_;
     Node* view_;
     Building* building_ = nullptr;
     std::optional<BuildingPopupInfo> shown_;

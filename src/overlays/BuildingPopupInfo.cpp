@@ -61,14 +61,15 @@ std::optional<BuildingPopupInfo> PopupInfoOf(const Building& building, const Pop
             for (auto& input : building.generator->in)
                 info.inputs.push_back({input.storage->Resource(), input.storage->Count(), input.perCycle});
             if (!building.IsMaxLevelReached())
-                info.upgrade = {economy.upgradePrices.CalculateUpgradePriceForBuilding(building).amount, isPossible};
+                info.upgrade = {economy.upgradePrices.CalculateUpgradePriceForBuilding(building).amount, isPossible,
+                                economy.config.isBuildingUpgradeForAdsEnabled == 1};
             return info;
         case BuildingTypes::Warehouse:
             info.storage = StockOf(building);
             return info;
         case BuildingTypes::City:
             info.city = CityOf(building, economy.map);
-            if (isPossible) info.upgrade = {0, true};
+            if (isPossible) info.upgrade = {.isPossible = true};
             return info;
         default:
             return std::nullopt;

@@ -34,6 +34,7 @@ struct BuildingPopupInfo {
     struct Upgrade {
         Amount price = 0;  // 0 for a city, which has earned it
         bool isPossible = false;
+        bool isFreeForAd = false;
         friend bool operator==(const Upgrade&, const Upgrade&) = default;
     };
 
@@ -51,11 +52,12 @@ struct BuildingPopupInfo {
 
 struct PopupEconomy {
     PopupEconomy(const MapEconomy& map, const ResourcePriceCalculator& prices,
-                 const BuildingUpgradePriceInfoProvider& upgradePrices)
-        : map(map), prices(prices), upgradePrices(upgradePrices) {}
+                 const BuildingUpgradePriceInfoProvider& upgradePrices, const KwoWrapperGameConfig& config)
+        : map(map), prices(prices), upgradePrices(upgradePrices), config(config) {}
     const MapEconomy& map;
     const ResourcePriceCalculator& prices;
     const BuildingUpgradePriceInfoProvider& upgradePrices;
+    const KwoWrapperGameConfig& config;
 };
 
 // Mines, factories, warehouses and cities have a popup, other buildings don't.

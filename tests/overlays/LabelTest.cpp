@@ -10,7 +10,8 @@ protected:
         explicit Economy(LevelWithoutWindow& level)
             : map(level.map(), level.Get<MapRules>(), level.Get<Cities>(), level.Get<UpgradeBuildingCommand>(),
                   level.Get<EconomyBonuses>()),
-              popup(map, level.Get<ResourcePriceCalculator>(), level.Get<BuildingUpgradePriceInfoProvider>()) {}
+              popup(map, level.Get<ResourcePriceCalculator>(), level.Get<BuildingUpgradePriceInfoProvider>(),
+                    level.Get<KwoWrapperGameConfig>()) {}
         MapEconomy map;
         PopupEconomy popup;
     };

@@ -1,5 +1,6 @@
 #include "SmallLevel.h"
 #include "economy/GameplaySignals.h"
+#include "economy/GpmService.h"
 #include "engine/Application.h"
 #include "engine/Buttons.h"
 #include "engine/Tester.h"
@@ -7,6 +8,7 @@
 #include "overlays/PopupsController.h"
 #include "overlays/SectorLockUI.h"
 #include "overlays/WorldSpaceUI.h"
+#include "wrapper/IAdsManager.h"
 
 namespace mapwright {
 namespace {
@@ -15,6 +17,16 @@ struct SoundLog final : IAudioService {
     void Play(std::string_view sample) override { played.emplace_back(sample); }
     void Stop(std::string_view) override {}
     std::vector<std::string> played;
+};
+
+// One that plays until the test ends it.
+struct Ads final : IAdsManager {
+    bool IsInterstitialAvailable(std::string_view) override { return false; }
+    bool ShowInterstitial(std::string_view) override { return false; }
+    bool IsRewardedAvailable(std::string_view) override { return true; }
+    void ShowRewardedVideo(std::string_view) override {}
+    void ShowBanner() override {}
+    void HideBanner() override {}
 };
 
 // A small level with everything that floats over it.
@@ -33,7 +45,9 @@ protected:
         economy.emplace(level.map(), level.Get<MapRules>(), level.Get<Cities>(), level.Get<UpgradeBuildingCommand>(),
                         level.Get<EconomyBonuses>());
         popupEconomy.emplace(*economy, level.Get<ResourcePriceCalculator>(),
-                             level.Get<BuildingUpgradePriceInfoProvider>());
+                             level.Get<BuildingUpgradePriceInfoProvider>(), level.Get<KwoWrapperGameConfig>());
+        adsService.emplace(ads, level.Get<WalletService>(), level.Get<GameStateDataLayer>(), level.Get<GpmService>(),
+                           level.Get<Signals>(), config);
         auto addLayer = [&]() -> Node& {
             auto& layer = application.stage.Root().AddChild();
             layer.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
@@ -47,7 +61,8 @@ protected:
                                               level.Get<LevelSectorInfoProvider>(), level.Get<TryUnlockSectorCommand>(),
                                               level.Get<WalletService>(), sounds);
         popup = &addLayer().Add<BuildingPopup>(*labels, *popupEconomy, level.Get<ResourceSettingsProvider>(),
-                                               level.Get<UpgradeBuildingCommand>(), sounds);
+                                               level.Get<UpgradeBuildingCommand>(), sounds, level.Get<WalletService>(),
+                                               &*adsService, nullptr);
         popups.emplace(level.Get<Signals>(), application.input, sounds, nullptr);
         popups->SetPopup(*popup);
         application.loop.Step();
@@ -57,6 +72,8 @@ protected:
     Application application{{.screen = {.mode = ScreenMode::Headless}, .dataFolder = dataFolder.Path()}};
     Tester finger{application};
     SoundLog sounds;
+    Ads ads;
+    std::optional<AdsService> adsService;
     LevelWithoutWindow* level = nullptr;
     std::optional<DragCamera> camera;
     std::optional<MapEconomy> economy;
@@ -139,6 +156,22 @@ TEST_F(MapOverlaysTest, ATapOnABuildingOpensThePopupThatUpgradesIt) {
     EXPECT_EQ(popup->Shown(), &forest);
     popups->Hide();
     EXPECT_EQ(popup->Shown(), nullptr);
+}
+
+TEST_F(MapOverlaysTest, AWatchedAdUpgradesTheBuildingItWasWatchedFor) {
+    Start();
+    auto &forest = level->At({-2, 0}), &sawmill = level->At({0, 0});
+    popups->ShowPopupForBuilding(forest);
+    finger.Run(0.4f);
+    finger.Tap("AdsButton");
+    popups->CloseAll();
+    popups->ShowPopupForBuilding(sawmill);
+    const auto coins = level->Coins();
+    ads.OnRewardedStateClose.Raise(true);
+    EXPECT_EQ(forest.level, 2);
+    EXPECT_EQ(sawmill.level, 1);
+    EXPECT_GE(level->Coins(), coins);
+    EXPECT_EQ(popup->Shown(), &forest);
 }
 
 }  // namespace
