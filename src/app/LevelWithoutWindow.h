@@ -27,6 +27,7 @@ public:
     Service& Get() {
         return scene_.Get<Service>();
     }
+    Container& Scene() { return scene_; }
     Map& map() { return Get<Map>(); }
     Building& At(Hex hex) { return *Get<Buildings>().TryGetBuilding(hex); }
     Amount Coins() { return Get<WalletService>().Coin().Count(); }

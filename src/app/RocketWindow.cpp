@@ -8,24 +8,27 @@
 
 namespace mapwright {
 
-RocketWindow::RocketWindow(Node& view, const GoalBuilding& rocket, const MainLevelRepository& levels,
+RocketWindow::RocketWindow(Node& view, GoalBuilding& rocket, const MainLevelRepository& levels,
                            const LevelsSettings& settings, FinishLevelCommand& finishLevel)
     : Window(view), rocket_(rocket), levels_(levels), settings_(settings), finishLevel_(finishLevel) {}
 
 void RocketWindow::OnFocus() {
     ShowNextLevel();
-    bool isReady = rocket_.IsCompleted();
+    ShowProgress();
+    focused.Add(rocket_.TaskCompleted.Connect([this] { ShowProgress(); }));
+    focused.Add(node.Find<Button>("Close").clicked.Connect([this] { Close(); }));
+    focused.Add(node.Find<Button>("GoButton").clicked.Connect([this] {
+        if (rocket_.IsCompleted()) finishLevel_.Execute();
+        Close();
+    }));
+}
+
+void RocketWindow::ShowProgress() {
     node.Find<Text>("GoalProgressText")
         .SetKey("rocket_window_goals_progress",
                 {std::to_string(rocket_.CurrentTaskIndex()), std::to_string(rocket_.Tasks().size())});
-    node.Find("GoLabel").SetActive(!isReady);
-    node.Find("NextLevelLabel").SetActive(isReady);
-
-    focused.Add(node.Find<Button>("Close").clicked.Connect([this] { Close(); }));
-    focused.Add(node.Find<Button>("GoButton").clicked.Connect([this, isReady] {
-        if (isReady) finishLevel_.Execute();
-        Close();
-    }));
+    node.Find("GoLabel").SetActive(!rocket_.IsCompleted());
+    node.Find("NextLevelLabel").SetActive(rocket_.IsCompleted());
 }
 
 void RocketWindow::ShowNextLevel() {

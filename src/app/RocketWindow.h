@@ -12,7 +12,7 @@ struct LevelsSettings;
 // Shows where the rocket flies next and what it still waits for. Once it is loaded, the player leaves the level here.
 class RocketWindow : public Window {
 public:
-    RocketWindow(Node& view, const GoalBuilding& rocket, const MainLevelRepository& levels,
+    RocketWindow(Node& view, GoalBuilding& rocket, const MainLevelRepository& levels,
                  const LevelsSettings& settings, FinishLevelCommand& finishLevel);
 
 protected:
@@ -20,8 +20,9 @@ protected:
 
 private:
     void ShowNextLevel();
+    void ShowProgress();
 
-    const GoalBuilding& rocket_;
+    GoalBuilding& rocket_;
     const MainLevelRepository& levels_;
     const LevelsSettings& settings_;
     FinishLevelCommand& finishLevel_;

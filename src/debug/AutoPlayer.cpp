@@ -16,13 +16,14 @@ std::string Describe(const Building& building) {
 
 }  // namespace
 
-AutoPlayer::AutoPlayer(LevelWithoutWindow& level) : level_(level), buildings_(level.Get<Buildings>()) {}
+AutoPlayer::AutoPlayer(Container& scene, std::function<void(double)> pass)
+    : scene_(scene), pass_(std::move(pass)), buildings_(scene.Get<Buildings>()) {}
 
 bool AutoPlayer::Play(double seconds) {
-    auto& rocket = level_.Get<GoalBuilding>();
+    auto& rocket = scene_.Get<GoalBuilding>();
     for (double end = buildings_.now + seconds; buildings_.now < end && !rocket.IsCompleted();) {
         DoSomething();
-        level_.Play(secondsForADeed);
+        pass_(secondsForADeed);
     }
     return rocket.IsCompleted();
 }
@@ -34,7 +35,7 @@ bool AutoPlayer::DoSomething() {
 void AutoPlayer::Note(std::string what) { deeds_.push_back({buildings_.now, std::move(what)}); }
 
 bool AutoPlayer::CollectQuest() {
-    auto& quests = level_.Get<MapQuestsFeature>();
+    auto& quests = scene_.Get<MapQuestsFeature>();
     for (auto& quest : quests.Quests()) {
         if (quests.TryCollectQuest(*quest.building) != Refusal::None) continue;
         Note("collects a quest");
@@ -44,8 +45,8 @@ bool AutoPlayer::CollectQuest() {
 }
 
 bool AutoPlayer::GrowCity() {
-    for (auto& city : level_.Get<Cities>().All()) {
-        if (level_.Get<UpgradeBuildingCommand>().TryUpgradeBuilding(*city.building) != Refusal::None) continue;
+    for (auto& city : scene_.Get<Cities>().All()) {
+        if (scene_.Get<UpgradeBuildingCommand>().TryUpgradeBuilding(*city.building) != Refusal::None) continue;
         Note(fmt::format("grows the {} to level {}", Describe(*city.building), city.building->level));
         return true;
     }
@@ -64,7 +65,7 @@ int AutoPlayer::ValueOf(const Building& from, const Building& receiver) const {
         case BuildingTypes::Factory: {
             if (!BestReceiver(receiver)) return 0;
             // Once it has more than it can use, it gets nothing for a while.
-            bool isServed = level_.Get<ConnectionsService>().HasConnection(from, receiver);
+            bool isServed = scene_.Get<ConnectionsService>().HasConnection(from, receiver);
             return storage->Count() < (isServed ? 60 : 15) ? 3 : 1;
         }
         case BuildingTypes::City:
@@ -78,7 +79,7 @@ Building* AutoPlayer::BestReceiver(const Building& from) const {
     Building* best = nullptr;
     int highest = 0;
     for (auto& to : buildings_.All()) {
-        if (&to == &from || !to.open || !to.spawned || IsConnectionIntersected(level_.map(), buildings_, from, to))
+        if (&to == &from || !to.open || !to.spawned || IsConnectionIntersected(scene_.Get<Map>(), buildings_, from, to))
             continue;
         int value = ValueOf(from, to);
         if (value > highest) highest = value, best = &to;
@@ -87,7 +88,7 @@ Building* AutoPlayer::BestReceiver(const Building& from) const {
 }
 
 bool AutoPlayer::ConnectOne() {
-    auto& connections = level_.Get<ConnectionsService>();
+    auto& connections = scene_.Get<ConnectionsService>();
     for (auto& building : buildings_.All()) {
         if (!building.open || !building.generator) continue;
         auto* receiver = BestReceiver(building);
@@ -107,8 +108,8 @@ bool AutoPlayer::ConnectOne() {
 }
 
 bool AutoPlayer::UnlockSector() {
-    int next = level_.Get<MapSectors>().Current() + 1;
-    if (level_.Get<TryUnlockSectorCommand>().TryUnlockSector(next) != Refusal::None) return false;
+    int next = scene_.Get<MapSectors>().Current() + 1;
+    if (scene_.Get<TryUnlockSectorCommand>().TryUnlockSector(next) != Refusal::None) return false;
     Note(fmt::format("buys sector {}", next));
     return true;
 }
@@ -122,22 +123,22 @@ int AutoPlayer::StepsToNextBuilding(const HexTile& tile) const {
 
 bool AutoPlayer::OpenHex() {
     const HexTile* nearest = nullptr;
-    for (auto& tile : level_.map().Tiles())
+    for (auto& tile : scene_.Get<Map>().Tiles())
         if (tile.allowOpen && (!nearest || StepsToNextBuilding(tile) < StepsToNextBuilding(*nearest))) nearest = &tile;
-    if (!nearest || level_.Get<OpenHexCommand>().TryOpenHex(nearest->hex) != Refusal::None) return false;
+    if (!nearest || scene_.Get<OpenHexCommand>().TryOpenHex(nearest->hex) != Refusal::None) return false;
     Note(fmt::format("opens hex ({}, {})", nearest->hex.q, nearest->hex.r));
     return true;
 }
 
 bool AutoPlayer::Upgrade() {
-    auto& prices = level_.Get<ResourcePriceCalculator>();
-    auto& upgrades = level_.Get<UpgradeBuildingCommand>();
+    auto& prices = scene_.Get<ResourcePriceCalculator>();
+    auto& upgrades = scene_.Get<UpgradeBuildingCommand>();
     for (auto& building : buildings_.All()) {
         if (!building.connectable.isConnectedFrom || !building.generator || building.IsMaxLevelReached()) continue;
         double worth = static_cast<double>(
             prices.CalculateAmountWithMaxCity(building.generator->out->Resource(), {building.id, 1}, 1));
         double gain = worth / *building.GetNextData()->generatorInterval - worth / building.generator->baseInterval;
-        auto price = level_.Get<BuildingUpgradePriceInfoProvider>().CalculateUpgradePriceForBuilding(building).amount;
+        auto price = scene_.Get<BuildingUpgradePriceInfoProvider>().CalculateUpgradePriceForBuilding(building).amount;
         if (static_cast<double>(price) > gain * longestPayback ||
             upgrades.TryUpgradeBuilding(building) != Refusal::None)
             continue;

@@ -16,7 +16,10 @@ public:
         std::string what;
     };
 
-    explicit AutoPlayer(LevelWithoutWindow& level);
+    // On any map: `pass` lets so many seconds of game time go by.
+    AutoPlayer(Container& scene, std::function<void(double seconds)> pass);
+    explicit AutoPlayer(LevelWithoutWindow& level)
+        : AutoPlayer(level.Scene(), [&level](double seconds) { level.Play(seconds); }) {}
 
     // Until the rocket is ready to fly, or for this long. Tells whether the level is finished.
     bool Play(double seconds);
@@ -40,7 +43,8 @@ private:
     int StepsToNextBuilding(const HexTile& tile) const;
     void Note(std::string what);
 
-    LevelWithoutWindow& level_;
+    Container& scene_;
+    std::function<void(double)> pass_;
     Buildings& buildings_;
     std::vector<Deed> deeds_;
 };

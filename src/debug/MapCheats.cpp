@@ -2,9 +2,11 @@
 
 #include "app/FinishLevelCommand.h"
 #include "app/SceneManagerService.h"
+#include "debug/AutoPlayer.h"
 #include "economy/TryUnlockSectorCommand.h"
 #include "economy/UpgradeBuildingCommand.h"
 #include "engine/Commands.h"
+#include "engine/Loop.h"
 #include "map/OpenHexCommand.h"
 
 namespace mapwright {
@@ -31,6 +33,11 @@ void Add(Commands& commands, Scene& scene) {
     add("unlock", "SECTOR", [&unlock = services.Get<TryUnlockSectorCommand>()](int sector) {
         if (unlock.TryUnlockSector(sector, UnlockMode::Force) != Refusal::None)
             throw Commands::Error("it is no locked sector");
+    });
+    add("autoplay", "MINUTES", [&services, &loop = services.Get<Loop>()](float minutes) {
+        AutoPlayer player(services, [&loop](double seconds) { loop.Run(static_cast<float>(seconds)); });
+        player.Play(minutes * 60);
+        return player.Report();
     });
     add("finish_levels", "COUNT",
         [&finish = services.Get<FinishLevelCommand>()](int count) { finish.ForceCompleteLevels(count); });
