@@ -1,14 +1,18 @@
 // Makes levels from their plans in tools/levels.json, plays each by itself, and sets its prices so that a player needs
-// about as long as the plan says: make_level ["Level 31" ...]
+// about as long as the plan says: make_level ["Level 31" ...]. Each is drawn in build/levels.
 #include <cstdio>
 #include <fstream>
 #include <random>
 #include <set>
 #include <sstream>
 
+#include "app/MainLevelRepository.h"
+#include "app/SceneManagerService.h"
+#include "app/StartGame.h"
 #include "core/ContentNames.h"
 #include "debug/AutoPlayer.h"
 #include "debug/LevelWorkshop.h"
+#include "engine/Application.h"
 
 using namespace mapwright;
 
@@ -59,6 +63,24 @@ Trial FitPrices(const LevelPlan& plan) {
     return trial;
 }
 
+// As the player sees it at the start, from far above.
+void DrawLevel(const std::string& name) {
+    auto data = std::filesystem::temp_directory_path() / fmt::format("make_level-{}", std::random_device{}());
+    std::filesystem::create_directories("build/levels");
+    {
+        Application application({.screen = {.mode = ScreenMode::Headless}, .dataFolder = data});
+        StartGame(application);
+        application.loop.RunUntil([&] { return application.scenes.Find(Constants::Scene::GAMEPLAY) != nullptr; }, 1200);
+        application.scenes.Active()->container.Get<MainLevelRepository>().SetCurrentLevel(name);
+        application.container.Get<SceneManagerService>().RestartCurrentScene();
+        application.loop.Run(1);
+        application.commands.Run("zoom 15");
+        application.loop.Run(1);
+        if (!application.SavePicture(fmt::format("build/levels/{}.png", name))) std::puts("It can't be drawn.");
+    }
+    std::filesystem::remove_all(data);
+}
+
 void MakeLevel(const LevelPlan& plan, GameSettings& settings) {
     auto draft = LayOutLevel(plan, settings);
     WriteContent(Constants::Path::MainLevelRelativePath(plan.name), draft.map);
@@ -71,6 +93,7 @@ void MakeLevel(const LevelPlan& plan, GameSettings& settings) {
     std::printf("%s: %zu hexes, %zu buildings, %s after %.0f minutes\n", plan.name.c_str(), draft.map.tiles.size(),
                 draft.map.buildings.size(), trial.isFinished ? "finished" : "NOT FINISHED", trial.minutes);
     if (!trial.isFinished) std::puts(trial.report.c_str());
+    DrawLevel(plan.name);
 }
 
 }  // namespace

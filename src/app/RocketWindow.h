@@ -12,8 +12,8 @@ struct LevelsSettings;
 // Shows where the rocket flies next and what it still waits for. Once it is loaded, the player leaves the level here.
 class RocketWindow : public Window {
 public:
-    RocketWindow(Node& view, GoalBuilding& rocket, const MainLevelRepository& levels,
-                 const LevelsSettings& settings, FinishLevelCommand& finishLevel);
+    RocketWindow(Node& view, GoalBuilding& rocket, const MainLevelRepository& levels, const LevelsSettings& settings,
+                 FinishLevelCommand& finishLevel);
 
 protected:
     void OnFocus() override;

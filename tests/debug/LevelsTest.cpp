@@ -1,0 +1,16 @@
+#include <gtest/gtest.h>
+
+#include "TemporaryFolder.h"
+#include "debug/AutoPlayer.h"
+
+using namespace mapwright;
+
+TEST(Levels, EveryOneCanBeFinishedInGoodTime) {
+    for (auto& level : GameSettings::Load(Files()).levels.mainLevels) {
+        SCOPED_TRACE(level.name);
+        TemporaryFolder data;
+        LevelWithoutWindow played(level.name, Files(data.Path()));
+        AutoPlayer player(played);
+        EXPECT_TRUE(player.Play(60 * 60)) << player.Report();
+    }
+}
