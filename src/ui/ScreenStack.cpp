@@ -241,6 +241,7 @@ void ScreenStack::Enter(Window& window, ScreenState state) {
     switch (state) {
         case ScreenState::Show:
             window.leaving_.Stop();
+            view.alpha = 1;
             view.catchesTouches = false;
             view.SetActive(true);
             PopUp(view);

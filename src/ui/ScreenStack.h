@@ -13,8 +13,8 @@ enum class WindowBelow { Stays, IsHidden };
 
 // The open windows, the latest on top, and the way each takes from showing to hiding. Features use the Navigator.
 //
-// A window that is pushed or popped takes the pages' parents along: a page never shows without them, and what two
-// windows share stays as it is when the one gives way to the other.
+// A page never shows without the window that it belongs to, and a window that two pages share stays as it is when one
+// gives way to the other.
 class ScreenStack {
 public:
     // Makes what a window's layout describes, inactive, in the given node or else where all windows lie.

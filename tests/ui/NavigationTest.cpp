@@ -164,6 +164,9 @@ TEST_F(NavigationTest, PagesNeverShowWithoutTheirParents) {
     stack->ReplaceTo(Get<Map>());
     EXPECT_THAT(Take(), ElementsAre("OtherPage lost focus", "Tabs lost focus", "OtherPage hides", "Tabs hides",
                                     "Map shows", "Map has focus"));
+    loop.Run(0.2f);
+    Push<Page>();
+    EXPECT_EQ(Get<Tabs>()->node.VisibleAlpha(), 1);
 }
 
 TEST_F(NavigationTest, AWindowOpensOnceHoweverItIsCalled) {

@@ -15,6 +15,7 @@ namespace {
 struct Device {
     std::string name;
     int width, height;
+    friend void PrintTo(const Device& device, std::ostream* out) { *out << device.name; }
 };
 
 class WindowsTest : public testing::TestWithParam<Device> {
