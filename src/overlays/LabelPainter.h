@@ -19,7 +19,7 @@ public:
     LabelPainter(Stage& stage, const ResourceSettingsProvider& resources);
 
     enum class Ground { Free, Built };
-    void DrawPrice(Painter& painter, const PriceAward& price, Color textColor, Ground ground);
+    void DrawPrice(Painter& painter, const PriceAward& price, Color textColor, Ground ground, LabelDetail detail);
     // The warning goes from 0 to 1.
     void DrawBuilding(Painter& painter, const BuildingLabel& label, LabelDetail detail, float warning);
     // The part that changes all the time, over the rest: how far the next goods are.

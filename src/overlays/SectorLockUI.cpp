@@ -40,10 +40,12 @@ void SectorLockUI::Update() {
         panel.view->Remove();
         return true;
     });
+    constexpr float smallestReadable = 0.8f;
+    const float scale = std::max(worldSpace_.CalculateScale(), smallestReadable);
     for (auto& lock : sectors_.SectorLocks()) {
         auto& panel = PanelFor(lock.sector);
         panel.view->place.position = worldSpace_.CalculatePosition(hexLayout.HexToPixel3(lock.hex));
-        panel.view->place.scale = Vec2{1, 1} * worldSpace_.CalculateScale();
+        panel.view->place.scale = Vec2{1, 1} * scale;
         if (auto state = StateOf(lock.sector); panel.shown != state) Fill(panel, state);
     }
 }

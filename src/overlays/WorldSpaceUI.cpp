@@ -103,7 +103,10 @@ void WorldSpaceUI::Draw(Painter& painter) {
     const bool hasNewDetail = detail_ != Detail();
     detail_ = Detail();
 
-    for (auto& price : prices_) Draw(painter, price);
+    for (auto& price : prices_) {
+        if (hasNewDetail) price.newUntil = frame_ + 1;
+        Draw(painter, price);
+    }
     auto& buildings = buildings_.All();
     for (auto i = buildingUis_.size(); i < buildings.size(); ++i)
         buildingUis_.push_back({{GroundOf(buildings[i].hex)}, {}, now_});
@@ -150,7 +153,7 @@ void WorldSpaceUI::Draw(Painter& painter, TilePrice& price) {
             auto color = isAffordable ? ink : muted;
             if (isBlinking) color = Lerp(color, red, static_cast<float>((price.blinkEnd - now_) / blinkSeconds));
             labels_.DrawPrice(painter, price.price, color,
-                              isBuiltOn ? LabelPainter::Ground::Built : LabelPainter::Ground::Free);
+                              isBuiltOn ? LabelPainter::Ground::Built : LabelPainter::Ground::Free, detail_);
         });
     });
 }
