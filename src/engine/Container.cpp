@@ -9,6 +9,14 @@ namespace mapwright {
 
 using injection::Need;
 
+namespace {
+std::string NameOf(const std::type_info& key) {
+    auto name = TypeName(key);
+    name.pop_back();  // the key is that of a pointer
+    return name;
+}
+}  // namespace
+
 // Follows what services ask for without making any.
 class Container::Check {
 public:
@@ -51,7 +59,7 @@ private:
     }
     [[noreturn]] void Stop(std::string_view why) const {
         std::vector<std::string> names;
-        for (auto* type : chain_) names.push_back(TypeName(*type));
+        for (auto* type : chain_) names.push_back(NameOf(*type));
         throw std::logic_error(fmt::format("{} {}: {}", names.back(), why, fmt::join(names, " > ")));
     }
 
@@ -109,12 +117,12 @@ std::optional<Container::Offer> Container::Find(const std::type_info& type, cons
 Container::Offer Container::Expect(const std::type_info& type) const {
     if (auto offer = Find(type, making_)) return *offer;
     throw std::logic_error(
-        fmt::format("{} isn't bound{}", TypeName(type), making_ ? ", but needed by " + TypeName(making_->type) : ""));
+        fmt::format("{} isn't bound{}", NameOf(type), making_ ? ", but needed by " + NameOf(making_->type) : ""));
 }
 
 void* Container::ObjectOf(Service& service) {
     if (service.object) return service.object;
-    if (service.isBeingMade) throw std::logic_error(TypeName(service.type) + " needs itself to be made");
+    if (service.isBeingMade) throw std::logic_error(NameOf(service.type) + " needs itself to be made");
 
     struct Making {
         explicit Making(Service& service) : service(service), outer(std::exchange(making_, &service)) {

@@ -15,6 +15,12 @@ namespace mapwright {
 
 namespace injection {
 
+// Of a pointer, so that a class need not be known to be asked for.
+template <class T>
+const std::type_info& KeyOf() {
+    return typeid(std::remove_const_t<T>*);
+}
+
 // What a constructor asks for. All of it is listed before the program starts, so that it can be checked.
 struct Need {
     enum Kind { One, OneIfAny, All, Later, Made };
@@ -54,7 +60,7 @@ public:
     // Shows one of them to the parent.
     template <class T>
     void Export() {
-        parent_->offers_[typeid(T)].push_back(Find(typeid(T)).value());
+        parent_->offers_[injection::KeyOf<T>()].push_back(Find(injection::KeyOf<T>()).value());
     }
 
     template <class T>
@@ -78,17 +84,17 @@ public:
 
     template <class T>
     T& Get() {
-        return *static_cast<T*>(Expect(typeid(T)).Object());
+        return *static_cast<T*>(Expect(injection::KeyOf<T>()).Object());
     }
     template <class T>
     T* TryGet() {
-        auto offer = Find(typeid(T), making_);
+        auto offer = Find(injection::KeyOf<T>(), making_);
         return offer ? static_cast<T*>(offer->Object()) : nullptr;
     }
     template <class T>
     std::vector<T*> GetAll() {
         std::vector<T*> all;
-        for (auto& offer : FindAll(typeid(T), making_)) all.push_back(static_cast<T*>(offer.Object()));
+        for (auto& offer : FindAll(injection::KeyOf<T>(), making_)) all.push_back(static_cast<T*>(offer.Object()));
         return all;
     }
     // An object that the container doesn't keep. The given values go to the parameters of their types, in order.
@@ -140,7 +146,7 @@ public:
 
     template <class... Classes>
     Binding& As() {
-        (container_.offers_[typeid(Classes)].push_back({&service_, Cast<Classes>}), ...);
+        (container_.offers_[injection::KeyOf<Classes>()].push_back({&service_, Cast<Classes>}), ...);
         return *this;
     }
     // Made when the container starts, even if nobody asks for it.
@@ -211,22 +217,24 @@ template <class T>
 struct Special;
 template <class T>
 struct Special<T*> {
-    static Need AsNeed() { return {Need::OneIfAny, typeid(T)}; }
+    static Need AsNeed() { return {Need::OneIfAny, injection::KeyOf<T>()}; }
     static T* Get(Container& container) { return container.TryGet<T>(); }
 };
 template <class T>
 struct Special<std::vector<T*>> {
-    static Need AsNeed() { return {Need::All, typeid(T)}; }
+    static Need AsNeed() { return {Need::All, injection::KeyOf<T>()}; }
     static std::vector<T*> Get(Container& container) { return container.GetAll<T>(); }
 };
 template <class T>
 struct Special<Late<T>> {
-    static Need AsNeed() { return {Need::Later, typeid(T)}; }
+    static Need AsNeed() { return {Need::Later, injection::KeyOf<T>()}; }
     static Late<T> Get(Container& container) { return Late<T>(container); }
 };
 template <class T, class... Values>
 struct Special<Factory<T, Values...>> {
-    static Need AsNeed() { return {Need::Made, typeid(T), &NeedsOf<T, std::remove_reference_t<Values>...>()}; }
+    static Need AsNeed() {
+        return {Need::Made, injection::KeyOf<T>(), &NeedsOf<T, std::remove_reference_t<Values>...>()};
+    }
     static Factory<T, Values...> Get(Container& container) { return Factory<T, Values...>(container); }
 };
 template <class T>
@@ -260,7 +268,7 @@ private:
         if constexpr (IsSpecial<T>)
             return Special<T>::AsNeed();
         else
-            return {Need::One, typeid(T)};
+            return {Need::One, injection::KeyOf<T>()};
     }
     template <class T>
     static inline const bool isListed = (NeedsOf<Owner, Values...>().push_back(AsNeed<T>()), true);
@@ -324,7 +332,7 @@ std::unique_ptr<T> Container::Make(Values&&... values) {
 
 template <class T>
 Container::Binding<T> Container::Add(const Needs& needs, std::function<std::shared_ptr<void>()> make) {
-    services_.push_back(std::make_unique<Service>(Service{typeid(T), *this, needs, std::move(make)}));
+    services_.push_back(std::make_unique<Service>(Service{injection::KeyOf<T>(), *this, needs, std::move(make)}));
     return Binding<T>(*this, *services_.back());
 }
 

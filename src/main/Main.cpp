@@ -5,6 +5,7 @@
 #include "app/StartGame.h"
 #include "debug/LiveLayouts.h"
 #include "debug/MapCheats.h"
+#include "debug/PublisherCommands.h"
 #include "engine/Application.h"
 #include "engine/Driver.h"
 #include "engine/Random.h"
@@ -55,6 +56,8 @@ void Start(mapwright::Application& application) {
     application.container.Get<mapwright::MapCheats>();
     application.container.Bind<mapwright::LiveLayouts>();
     application.container.Get<mapwright::LiveLayouts>();
+    application.container.Bind<mapwright::PublisherCommands>();
+    application.container.Get<mapwright::PublisherCommands>();
 }
 
 int Drive(Options options) {

@@ -1,0 +1,30 @@
+#include "debug/PublisherCommands.h"
+
+#include <fmt/ranges.h>
+
+#include "engine/Commands.h"
+#include "wrapper/AdsManager.h"
+#include "wrapper/AnalyticsManager.h"
+#include "wrapper/ConfigManager.h"
+#include "wrapper/LocalizationManager.h"
+
+namespace mapwright {
+
+PublisherCommands::PublisherCommands(Commands& commands, LocalizationManager& texts, AdsManager& ads,
+                                     AnalyticsManager& analytics, ConfigManager& config) {
+    constexpr std::size_t kept = 30;
+    scope_.Add(analytics.sent.Connect([this](const AnalyticsCall& call) {
+        told_.push_back(call.Line());
+        if (told_.size() > kept) told_.pop_front();
+    }));
+    scope_.Add(commands.Add("analytics", "", [this] { return fmt::format("{}", fmt::join(told_, "\n")); }));
+    scope_.Add(commands.Add("language", "CODE", [&texts](std::string code) {
+        const auto language = ToSystemLanguage(code);
+        if (!texts.Speaks(language)) throw Commands::Error(fmt::format("there are no texts in \"{}\"", code));
+        texts.OverrideSystemLanguage(language);
+    }));
+    scope_.Add(commands.Add("skip_ads", "", [&ads] { ads.ShowAds = false; }));
+    scope_.Add(commands.AddState("config", [&config] { return config.GetConfigVersion(); }));
+}
+
+}  // namespace mapwright

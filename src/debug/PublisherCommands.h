@@ -1,0 +1,26 @@
+#pragma once
+#include <deque>
+#include <string>
+
+#include "engine/Scope.h"
+
+namespace mapwright {
+
+class AdsManager;
+class AnalyticsManager;
+class Commands;
+class ConfigManager;
+class LocalizationManager;
+
+// For testers: another language, no waiting for ads, and what the analytics were told last.
+class PublisherCommands {
+public:
+    PublisherCommands(Commands& commands, LocalizationManager& texts, AdsManager& ads, AnalyticsManager& analytics,
+                      ConfigManager& config);
+
+private:
+    std::deque<std::string> told_;
+    Scope scope_;
+};
+
+}  // namespace mapwright
