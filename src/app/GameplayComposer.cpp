@@ -54,6 +54,7 @@ constexpr LifecycleStep initialize[] = {
     {"Buildings", SetGameTime},
     {"MapComposer", Call<MapComposer, &MapComposer::LoadLevel>},
     {"RuntimeFeaturesComposer", Make<RuntimeFeaturesComposer>},
+    {"MapConnectionInput", Call<MapConnectionInput, &MapConnectionInput::CheckConnections>},
     {"MapInputHandlers", Make<MapInputHandlers>},
     {"MapSounds", Make<MapSounds>},
     {"FeedbackService", Make<FeedbackService>},

@@ -42,7 +42,7 @@ void Play(Scene& scene) {
     AddMapCommands(services, scope);
 
     auto& level = services.Get<LevelData>();
-    services.Get<DragCamera>().MoveCameraToHex(Hex(level.cameraQ, level.cameraR));
+    scope.Start(services.Get<DragCamera>().StartLevelEnterAnimation(Hex(level.cameraQ, level.cameraR)));
 }
 
 // Says that the map can't be shown, and tries again when the player wants to.

@@ -1,6 +1,7 @@
 #include "view/MapView.h"
 
 #include "connections/MapConnectionSettings.h"
+#include "economy/GameplaySignals.h"
 #include "engine/Ease.h"
 #include "engine/Stage.h"
 
@@ -44,7 +45,7 @@ Vec3 At(Vec2 ground, float height) { return {ground.x, height, ground.y}; }
 MapView::MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
                  const MapConnectionInput& connectionInput, GoalBuilding& rocket, const DragCamera& camera,
                  const ResourceSettingsProvider& resources, const MapColorSettings& colors,
-                 const SectorsSettings& sectors, Files& files)
+                 const SectorsSettings& sectors, Signals& signals, Files& files)
     : Component(owner),
       map_(map),
       buildings_(buildings),
@@ -66,6 +67,11 @@ MapView::MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, co
         cities.Sold.Connect([this](const City& city) { moments_[city.building->hex].sold = buildings_.now; }));
     listeners_.push_back(buildings.leveledUp.Connect([this](Building& building) {
         effects_.Play("Upgrade", At(hexLayout.HexToPixel(building.hex), openRise), buildings_.now);
+    }));
+    listeners_.push_back(signals.Get<SpawnBuildingSignal>().Connect(
+        [this](const SpawnBuildingSignal& signal) { moments_[signal.building.hex].opened = buildings_.now; }));
+    listeners_.push_back(signals.Get<DespawnBuildingSignal>().Connect([this](const DespawnBuildingSignal& signal) {
+        effects_.Play("Dust", At(hexLayout.HexToPixel(signal.building.hex), openRise), buildings_.now);
     }));
     listeners_.push_back(rocket.Launched.Connect([this, &rocket] {
         launched_ = buildings_.now;

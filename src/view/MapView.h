@@ -6,6 +6,7 @@
 #include "economy/Cities.h"
 #include "economy/GoalBuilding.h"
 #include "engine/Node.h"
+#include "engine/Signals.h"
 #include "engine/WorldBatch.h"
 #include "map/MapColorPainter.h"
 #include "view/MapEffects.h"
@@ -19,7 +20,7 @@ public:
     MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
             const MapConnectionInput& connectionInput, GoalBuilding& rocket, const DragCamera& camera,
             const ResourceSettingsProvider& resources, const MapColorSettings& colors, const SectorsSettings& sectors,
-            Files& files);
+            Signals& signals, Files& files);
 
     void Draw(Painter& painter) override;
 
