@@ -29,6 +29,7 @@
 #include "ui/UiComposer.h"
 #include "ui/WindowTable.h"
 #include "wrapper/IAdsManager.h"
+#include "wrapper/RateUsManager.h"
 
 namespace mapwright {
 namespace {
@@ -40,7 +41,12 @@ void FitCamera(Container& scene) { scene.Get<DragCamera>().SetScreen(scene.Get<S
 void SetGameTime(Container& scene) { scene.Get<Buildings>().now = scene.Get<Loop>().Seconds(); }
 void Produce(Container& scene) { scene.Get<Buildings>().Advance(Loop::stepSeconds); }
 
-void StartAds(Container& scene) { scene.Get<AdsService>().WaitForFirstHexes(scene.Get<Map>()); }
+void StartAds(Container& scene) {
+    constexpr int minStars = 4;
+    auto& sectors = scene.Get<TryUnlockSectorCommand>();
+    sectors.showRateUs = [&rateUs = scene.Get<RateUsManager>()] { return rateUs.ShowRateUs(minStars); };
+    scene.Get<AdsService>().StartOnMap(scene.Get<Map>(), sectors);
+}
 
 // A service may use what stands above it, and nothing below.
 constexpr LifecycleStep initialize[] = {

@@ -4,6 +4,7 @@
 #include "core/ResourceIds.h"
 #include "economy/GameplaySignals.h"
 #include "economy/GpmService.h"
+#include "economy/TryUnlockSectorCommand.h"
 #include "economy/WalletService.h"
 #include "persistence/GameStateDataLayer.h"
 #include "wrapper/IAdsManager.h"
@@ -39,6 +40,17 @@ void AdsService::SetBannerEnable(bool isEnabled) {
     ads_.IsBannerEnable = isEnabled && config_.isBannerEnabled == 1;
     if (!isEnabled) ads_.HideBanner();
 }
+
+void AdsService::StartOnMap(Map& map, TryUnlockSectorCommand& sectors) {
+    // Before the first hexes are counted: the one that brings the ads shows none yet.
+    scope_.Add(map.opened.Connect([this] { scope_.Start(Offer(Constants::AdsPlacements::TILE_OPEN_INTERSTITIAL)); }));
+    scope_.Add(signals_.Get<UpgradeBuildingSignal>().Connect(
+        [this] { scope_.Start(Offer(Constants::AdsPlacements::HOUSE_UPGRADE_INTERSTITIAL)); }));
+    sectors.showInterstitial = [this](std::string_view placement) { return Offer(placement); };
+    WaitForFirstHexes(map);
+}
+
+Flow<> AdsService::Offer(std::string_view placement) { co_await ShowInterstitial(placement); }
 
 void AdsService::WaitForFirstHexes(Map& map) {
     if (gameState_->isNoAds || !gameState_->isAdsDisableOnStarted) return;

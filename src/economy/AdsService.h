@@ -11,6 +11,7 @@ class GameStateDataLayer;
 class GpmService;
 class IAdsManager;
 class Map;
+class TryUnlockSectorCommand;
 class WalletService;
 struct KwoWrapperGameConfig;
 
@@ -35,10 +36,13 @@ public:
     Flow<bool> ShowInterstitial(std::string_view placement);
 
     void SetBannerEnable(bool isEnabled);
-    // A new player sees no ads before he has some land.
-    void WaitForFirstHexes(Map& map);
+    // From now on ads follow what the player does on the map, as often as their provider allows. A new player sees none
+    // before he has some land.
+    void StartOnMap(Map& map, TryUnlockSectorCommand& sectors);
 
 private:
+    void WaitForFirstHexes(Map& map);
+    Flow<> Offer(std::string_view placement);
     bool HasTicket() const;
     void ApplyNoAds();
     void CountInterstitial();

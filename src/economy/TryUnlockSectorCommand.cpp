@@ -58,7 +58,7 @@ bool TryUnlockSectorCommand::TryShowRateUs() {
 
 Flow<> TryUnlockSectorCommand::TellFeatures(int sector) {
     ++gameState_->totalOpenSector;
-    if (!TryShowRateUs()) co_await showInterstitial(std::string(Constants::AdsPlacements::REGION_OPEN_INTERSTITIAL));
+    if (!TryShowRateUs()) co_await showInterstitial(Constants::AdsPlacements::REGION_OPEN_INTERSTITIAL);
     OnSectorUnlocked.Raise(sector);
 }
 

@@ -32,7 +32,7 @@ public:
     // once in the life of the game a question for a rating, else an advertisement.
     Event<int> OnSectorUnlocked{CallOrder::NewestFirst};
     std::function<bool()> showRateUs = [] { return false; };  // tells whether it asked
-    std::function<Flow<>(std::string placement)> showInterstitial = [](std::string) -> Flow<> { co_return; };
+    std::function<Flow<>(std::string_view placement)> showInterstitial = [](std::string_view) -> Flow<> { co_return; };
 
 private:
     bool TryShowRateUs();

@@ -1,6 +1,7 @@
 #include "economy/AdsService.h"
 
 #include "SmallLevel.h"
+#include "economy/GameplaySignals.h"
 #include "engine/Loop.h"
 #include "wrapper/IAdsManager.h"
 
@@ -90,13 +91,32 @@ TEST_F(AdsTest, WhoBoughtThemAwayGetsNoInterstitials) {
 TEST_F(AdsTest, ANewPlayerSeesNoneBeforeHeHasSomeLand) {
     auto& map = level.map();
     for (auto& tile : map.Tiles()) map.SetOpen(tile.hex, tile.hex.Length() <= 1);
-    service.WaitForFirstHexes(map);
+    service.StartOnMap(map, level.Get<TryUnlockSectorCommand>());
     for (Hex hex : Hex::Ring({}, 2)) {
         EXPECT_EQ(ads.IsInterstitialEnable, map.OpenCount() >= 16) << map.OpenCount();
         level.Get<OpenHexCommand>().OpenHexForFree(hex);
     }
     EXPECT_TRUE(ads.IsInterstitialEnable);
     EXPECT_FALSE(game->isAdsDisableOnStarted);
+}
+
+TEST_F(AdsTest, AdsFollowWhatThePlayerDoesOnTheMap) {
+    game->isAdsDisableOnStarted = false;
+    auto& sectors = level.Get<TryUnlockSectorCommand>();
+    service.StartOnMap(level.map(), sectors);
+    int unlocked = 0;
+    auto hearing = sectors.OnSectorUnlocked.Connect([&] { ++unlocked; });
+
+    level.map().SetOpen({}, false);
+    level.Get<OpenHexCommand>().OpenHexForFree({});
+    ads.OnInterstitialClose.Raise();
+    ASSERT_EQ(sectors.TryUnlockSector(2, UnlockMode::Force), Refusal::None);
+    EXPECT_EQ(unlocked, 0) << "features hear of the sector after the ad";
+    ads.OnInterstitialClose.Raise();
+    EXPECT_EQ(unlocked, 1);
+    level.Get<Signals>().Get<UpgradeBuildingSignal>().Raise({level.Get<Buildings>().All().front(), {}, true});
+    EXPECT_THAT(ads.shown, testing::ElementsAre("ad_interstitial_tile_open", "ad_interstitial_region_open",
+                                                "ad_interstitial_house_upgrade"));
 }
 
 }  // namespace
