@@ -105,6 +105,18 @@ void MapConnectionInput::FinishConnection(bool isNeedCreateConnection) {
     audio_.Play(Constants::Sound::Buildings::LINE_CREATE);
 }
 
+std::pair<const Building*, const Building*> MapConnectionInput::SuggestConnection() const {
+    std::pair<const Building*, const Building*> shortest;
+    for (auto& from : buildings_.All())
+        for (auto& to : buildings_.All())
+            if (from.open && to.open && IsMine(from.hex) && CanReceive(from, to) &&
+                !connections_.HasConnection(from, to) &&
+                (!shortest.first || from.hex.Distance(to.hex) < shortest.first->hex.Distance(shortest.second->hex)) &&
+                !IsConnectionIntersected(map_, buildings_, from, to))
+                shortest = {&from, &to};
+    return shortest;
+}
+
 ConnectionId MapConnectionInput::FindConnection(Vec2 screenPoint) const {
     auto nearest = ConnectionId::None;
     float shortestDetour = mapConnectionSettings.mouseBreakRadius;

@@ -100,6 +100,7 @@ void MapView::Draw(Painter& painter) {
         if (building.spawned) AddBuilding(building);
     for (auto& connection : connections_.AllConnections()) AddLine(*connection);
     AddPreview();
+    AddHint();
     AddBuildingEffects();
     for (auto& flying : connections_.FlyingResources()) AddFlying(flying);
     effects_.AdvanceTo(buildings_.now);
@@ -249,6 +250,27 @@ void MapView::AddPreview() {
     Vec3 points[] = {At(preview->start, mapConnectionSettings.height), At(preview->end, mapConnectionSettings.height)};
     batch_.AddLine(Lines, points, 0.2f,
                    preview->isBlocked ? mapConnectionSettings.failColor : mapConnectionSettings.successColor);
+}
+
+// Until the player has a line, a hand shows again and again how one is drawn.
+void MapView::AddHint() {
+    constexpr float patience = 2.5f, round = 2.4f, way = 1.5f;
+    if (!connections_.AllConnections().empty() || connectionInput_.GetPreview()) idleSince_ = buildings_.now;
+    float time = Since(idleSince_) - patience;
+    if (time < 0) return;
+    auto [from, to] = connectionInput_.SuggestConnection();
+    if (!from) return;
+    time = std::fmod(time, round);
+    auto start = hexLayout.HexToPixel(from->hex), end = hexLayout.HexToPixel(to->hex);
+    auto hand = Lerp(start, end, Easing(Ease::InOutSine)(std::clamp(time - 0.3f, 0.f, way) / way));
+    float alpha = std::min({time * 5, (round - time) * 4, 1.f});
+    Vec3 points[] = {At(start, mapConnectionSettings.height), At(hand, mapConnectionSettings.height)};
+    batch_.AddLine(Lines, points, 0.2f, {1, 1, 1, 0.6f * alpha});
+    batch_.Add(Goods, WorldSprite{.picture = FindPicture("Assets/Pictures/Icons/hand.svg"),
+                                  .place = points[1],
+                                  .size = {1.5f, 1.5f},
+                                  .pivot = {0.4f, 0.9f},
+                                  .tint = {1, 1, 1, alpha}});
 }
 
 void MapView::AddFlying(const FlyingResource& flying) {

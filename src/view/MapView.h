@@ -41,6 +41,7 @@ private:
     void AddBuilding(const Building& building);
     void AddLine(const MapConnection& connection);
     void AddPreview();
+    void AddHint();
     void AddBuildingEffects();
     void AddFlying(const FlyingResource& flying);
     void AddToken(Vec3 place, ResourceId resource, float size);
@@ -57,6 +58,7 @@ private:
 
     std::unordered_map<Hex, Moments> moments_;
     double launched_ = never;  // when the rocket took off
+    double idleSince_ = 0;     // since when the player could have drawn his first line
     std::unordered_map<std::string, Picture> pictures_;
     MapEffects effects_;
     WorldBatch batch_;
