@@ -66,6 +66,14 @@ public:
         building.resourceType = std::move(kind);
     }
 
+    void AddQuest(Hex hex, MapData::QuestData quest) {
+        Place("Quest", hex);
+        quest.q = hex.q;
+        quest.r = hex.r;
+        map.questsData.push_back(quest);
+    }
+    static MapData::ResourceItemData Goods(ResourceId resource, Amount amount) { return {{resource, amount}}; }
+
     void Close() { level_.reset(); }
     LevelWithoutWindow& Load() {
         Close();

@@ -2,6 +2,7 @@
 
 #include "app/FinishLevelCommand.h"
 #include "app/MainLevelRepository.h"
+#include "core/NumberText.h"
 #include "economy/GameplaySignals.h"
 #include "engine/Buttons.h"
 #include "engine/Visuals.h"
@@ -9,13 +10,20 @@
 namespace mapwright {
 
 RocketWindow::RocketWindow(Node& view, GoalBuilding& rocket, const MainLevelRepository& levels,
-                           const LevelsSettings& settings, FinishLevelCommand& finishLevel)
-    : Window(view), rocket_(rocket), levels_(levels), settings_(settings), finishLevel_(finishLevel) {}
+                           const LevelsSettings& settings, const ResourceSettingsProvider& resources,
+                           FinishLevelCommand& finishLevel)
+    : Window(view),
+      rocket_(rocket),
+      levels_(levels),
+      settings_(settings),
+      resources_(resources),
+      finishLevel_(finishLevel) {}
 
 void RocketWindow::OnFocus() {
     ShowNextLevel();
     ShowProgress();
     focused.Add(rocket_.TaskCompleted.Connect([this] { ShowProgress(); }));
+    focused.Add(rocket_.ResourceReceived.Connect([this] { ShowTask(); }));
     focused.Add(node.Find<Button>("Close").clicked.Connect([this] { Close(); }));
     focused.Add(node.Find<Button>("GoButton").clicked.Connect([this] {
         if (rocket_.IsCompleted()) finishLevel_.Execute();
@@ -29,6 +37,17 @@ void RocketWindow::ShowProgress() {
                 {std::to_string(rocket_.CurrentTaskIndex()), std::to_string(rocket_.Tasks().size())});
     node.Find("GoLabel").SetActive(!rocket_.IsCompleted());
     node.Find("NextLevelLabel").SetActive(rocket_.IsCompleted());
+    ShowTask();
+}
+
+// What it waits for now.
+void RocketWindow::ShowTask() {
+    node.Find("Task").SetActive(!rocket_.IsCompleted());
+    if (rocket_.IsCompleted()) return;
+    auto& task = rocket_.GetCurrentTask();
+    if (auto* type = resources_.TryGetResourceType(task.currency)) node.Find<Image>("TaskIcon").Set(type->icon);
+    node.Find<Text>("TaskText")
+        .Set(fmt::format("{}/{}", ToKFormat(rocket_.Rocket()->storages.front()->Count()), ToKFormat(task.amount)));
 }
 
 void RocketWindow::ShowNextLevel() {

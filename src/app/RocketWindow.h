@@ -1,4 +1,5 @@
 #pragma once
+#include "core/ResourceSettingsProvider.h"
 #include "economy/GoalBuilding.h"
 #include "engine/Signals.h"
 #include "ui/Navigator.h"
@@ -13,7 +14,7 @@ struct LevelsSettings;
 class RocketWindow : public Window {
 public:
     RocketWindow(Node& view, GoalBuilding& rocket, const MainLevelRepository& levels, const LevelsSettings& settings,
-                 FinishLevelCommand& finishLevel);
+                 const ResourceSettingsProvider& resources, FinishLevelCommand& finishLevel);
 
 protected:
     void OnFocus() override;
@@ -21,10 +22,12 @@ protected:
 private:
     void ShowNextLevel();
     void ShowProgress();
+    void ShowTask();
 
     GoalBuilding& rocket_;
     const MainLevelRepository& levels_;
     const LevelsSettings& settings_;
+    const ResourceSettingsProvider& resources_;
     FinishLevelCommand& finishLevel_;
 };
 

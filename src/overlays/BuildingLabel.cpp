@@ -29,6 +29,13 @@ void DescribeWarehouse(BuildingLabel& label, const Building& warehouse) {
         if (!storage->Empty()) AddGoods(label, *storage);
 }
 
+void DescribeDeliveries(BuildingLabel& label, const Building& building) {
+    label.takesDeliveries = true;
+    for (auto* storage : building.storages)
+        if (!storage->IsFull() && label.goodsCount < label.maxGoods)
+            label.goods[label.goodsCount++] = {storage->Resource(), storage->Limit() - storage->Count()};
+}
+
 void DescribeCity(BuildingLabel& label, const Building& building, const Cities& cities) {
     auto* city = cities.Find(building);
     if (!city || !city->exchangeStorage || building.IsMaxLevelReached()) return;
@@ -60,6 +67,10 @@ std::optional<BuildingLabel> LabelOf(const Building& building, const MapEconomy&
         case BuildingTypes::City:
             DescribeCity(label, building, economy.cities);
             break;
+        case BuildingTypes::Quest:
+        case BuildingTypes::Goal:
+            DescribeDeliveries(label, building);
+            return label;
         default:
             return std::nullopt;
     }

@@ -38,7 +38,8 @@ struct BuildingLabel {
     ResourceId product;                 // of a mine or a factory
     bool isStopped = false;             // it makes nothing until it is repaired
     bool isIdle = false;                // its lines are missing
-    std::array<Goods, maxGoods> goods;  // what a factory needs, and what a warehouse holds
+    bool takesDeliveries = false;       // a quest or the rocket, which has everything once no goods are left
+    std::array<Goods, maxGoods> goods;  // what a factory needs, a warehouse holds, or a quest still waits for
     std::size_t goodsCount = 0;
     std::optional<Growth> growth;  // of a city that can still grow
 

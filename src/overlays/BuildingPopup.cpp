@@ -29,10 +29,10 @@ std::string InSeconds(float seconds) {
 
 }  // namespace
 
-BuildingPopup::BuildingPopup(Node& node, const WorldSpaceUI& worldSpace, const PopupEconomy& economy,
+BuildingPopup::BuildingPopup(Node& node, WorldSpaceUI& worldSpace, const PopupEconomy& economy,
                              const ResourceSettingsProvider& resources, UpgradeBuildingCommand& upgrades,
-                             IAudioService& audio, const WalletService& wallet, AdsService* ads,
-                             HintPopupService* hints)
+                             IAudioService& audio, const WalletService& wallet, MapQuestsFeature* quests,
+                             AdsService* ads, HintPopupService* hints)
     : Component(node),
       worldSpace_(worldSpace),
       economy_(economy),
@@ -40,6 +40,7 @@ BuildingPopup::BuildingPopup(Node& node, const WorldSpaceUI& worldSpace, const P
       upgrades_(upgrades),
       audio_(audio),
       wallet_(wallet),
+      quests_(quests),
       ads_(ads),
       hints_(hints),
       view_(&node.GetStage().layouts.Build("BuildingPopup", node)) {
@@ -48,6 +49,10 @@ BuildingPopup::BuildingPopup(Node& node, const WorldSpaceUI& worldSpace, const P
         if (building_) Upgrade(*building_, UpgradePayment::Coins);
     }));
     StartOnClick(scope, {&view_->Find<Button>("AdsButton")}, [this] { return UpgradeForAd(); });
+    scope.Add(view_->Find<Button>("CollectButton").clicked.Connect([this] {
+        if (building_) Collect(*building_, QuestAwards::Once);
+    }));
+    StartOnClick(scope, {&view_->Find<Button>("CollectTwiceButton")}, [this] { return CollectTwiceForAd(); });
     scope.Add(Loop::Current().On(StepPhase::EndOfFrame, [this] { Update(); }));
 }
 
@@ -98,12 +103,15 @@ void BuildingPopup::Fill(const BuildingPopupInfo& info) {
     show("Storage", info.storage.has_value());
     show("City", info.city.has_value());
     show("Upgrade", info.upgrade.has_value());
+    show("Awards", info.quest.has_value());
+    show("Collect", info.quest && info.quest->isReady);
     FillTitle(info);
     FillInputs(info.inputs);
     if (info.production) FillProduction(*info.production);
     if (info.storage) FillStorage(*info.storage);
     if (info.city) FillCity(*info.city, info.level);
     if (info.upgrade) FillUpgrade(*info.upgrade);
+    if (info.quest) FillQuest(*info.quest);
 }
 
 void BuildingPopup::SetIcon(Node& parent, std::string_view name, ResourceId resource) {
@@ -176,9 +184,24 @@ void BuildingPopup::FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade) {
 
     auto& watch = view_->Find("AdsButton");
     watch.SetActive(ads_ && upgrade.isFreeForAd);
+    watch.Find<Text>("Label").Set(fmt::format("{} {}", Localized("shop_chest_common_free"), WatchSign()));
+}
+
+std::string BuildingPopup::WatchSign() const {
     const bool hasTicket = wallet_.GetAmount(Constants::UserResource::SKIP_TICKET) > 0;
-    watch.Find<Text>("Label").Set(
-        fmt::format("{} <sprite name={}>", Localized("shop_chest_common_free"), hasTicket ? "skipTicket" : "ads"));
+    return std::string(hasTicket ? Constants::Icons::SKIP_TICKET : Constants::Icons::ADS);
+}
+
+void BuildingPopup::FillQuest(const BuildingPopupInfo::Quest& quest) {
+    std::string awards;
+    for (auto& award : quest.awards)
+        awards += fmt::format("{}+{} {}", awards.empty() ? "" : "   ", ToKFormat(award.amount),
+                              Constants::Icons::GetIconForResource(award.currency));
+    view_->Find<Text>("AwardsText").Set(awards);
+    view_->Find("CollectButton").Find<Text>("Label").SetKey("quest_popup_reward_button");
+    auto& twice = view_->Find("CollectTwiceButton");
+    twice.SetActive(ads_ != nullptr);
+    twice.Find<Text>("Label").Set(fmt::format("x2 {}", WatchSign()));
 }
 
 void BuildingPopup::Upgrade(Building& building, UpgradePayment payment) {
@@ -198,6 +221,28 @@ Flow<> BuildingPopup::UpgradeForAd() {
     const bool isEarned =
         co_await ads_->ShowRewarded(Constants::AdsPlacements::BUILDING_UPGRADE_REWARDED, tellUnavailable);
     if (isEarned) Upgrade(*building, UpgradePayment::Free);
+}
+
+void BuildingPopup::Collect(const Building& quest, QuestAwards awards) {
+    auto* paying = quests_ ? quests_->Find(quest) : nullptr;
+    if (!paying || quests_->TryCollectQuest(quest, awards) != Refusal::None) return;
+    audio_.Play(Constants::Sound::UI::COINS_COLLECT_SINGLE);
+    auto place = hexLayout.HexToPixel3(quest.hex);
+    for (auto& award : paying->awards) {
+        worldSpace_.ShowGain(place, award.currency, award.amount * (awards == QuestAwards::Twice ? 2 : 1));
+        place.x += 1;  // beside the one before
+    }
+    if (building_ == &quest) Hide();
+}
+
+Flow<> BuildingPopup::CollectTwiceForAd() {
+    auto* quest = building_;
+    auto tellUnavailable = [this] {
+        if (hints_) hints_->Show("ads_not_available", view_->Find("CollectTwiceButton"));
+    };
+    if (!quest || !ads_) co_return;
+    if (co_await ads_->ShowRewarded(Constants::AdsPlacements::DOUBLE_QUEST_REWARDED, tellUnavailable))
+        Collect(*quest, QuestAwards::Twice);
 }
 
 }  // namespace mapwright

@@ -15,9 +15,9 @@ class WorldSpaceUI;
 // come and go with the kind of building. While it is open it follows its building, and says what is true now.
 class BuildingPopup : public Component {
 public:
-    BuildingPopup(Node& node, const WorldSpaceUI& worldSpace, const PopupEconomy& economy,
+    BuildingPopup(Node& node, WorldSpaceUI& worldSpace, const PopupEconomy& economy,
                   const ResourceSettingsProvider& resources, UpgradeBuildingCommand& upgrades, IAudioService& audio,
-                  const WalletService& wallet, AdsService* ads, HintPopupService* hints);
+                  const WalletService& wallet, MapQuestsFeature* quests, AdsService* ads, HintPopupService* hints);
 
     // False for a building that has nothing to say.
     bool Open(Building& building);
@@ -35,16 +35,21 @@ private:
     void FillStorage(const std::vector<BuildingPopupInfo::Goods>& storage);
     void FillCity(const BuildingPopupInfo::City& city, int level);
     void FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade);
+    void FillQuest(const BuildingPopupInfo::Quest& quest);
     void SetIcon(Node& parent, std::string_view name, ResourceId resource);
     void Upgrade(Building& building, UpgradePayment payment);
     Flow<> UpgradeForAd();
+    void Collect(const Building& quest, QuestAwards awards);
+    Flow<> CollectTwiceForAd();
+    std::string WatchSign() const;  // of an ad, or of the ticket that spares it
 
-    const WorldSpaceUI& worldSpace_;
+    WorldSpaceUI& worldSpace_;
     const PopupEconomy& economy_;
     const ResourceSettingsProvider& resources_;
     UpgradeBuildingCommand& upgrades_;
     IAudioService& audio_;
     const WalletService& wallet_;
+    MapQuestsFeature* quests_;
     AdsService* ads_;
     HintPopupService* hints_;
     Node* view_;

@@ -71,6 +71,14 @@ std::optional<BuildingPopupInfo> PopupInfoOf(const Building& building, const Pop
             info.city = CityOf(building, economy.map);
             if (isPossible) info.upgrade = {.isPossible = true};
             return info;
+        case BuildingTypes::Quest: {
+            auto* quest = economy.quests ? economy.quests->Find(building) : nullptr;
+            if (!quest) return std::nullopt;
+            for (auto* storage : building.storages)
+                info.inputs.push_back({storage->Resource(), storage->Count(), storage->Limit()});
+            info.quest = {quest->awards, quest->IsReadyToCollect()};
+            return info;
+        }
         default:
             return std::nullopt;
     }

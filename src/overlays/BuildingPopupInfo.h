@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "economy/MapQuestsFeature.h"
 #include "economy/ResourcePriceCalculator.h"
 #include "overlays/BuildingLabel.h"
 
@@ -38,6 +39,12 @@ struct BuildingPopupInfo {
         friend bool operator==(const Upgrade&, const Upgrade&) = default;
     };
 
+    struct Quest {
+        std::vector<PriceAward> awards;
+        bool isReady = false;  // everything has been delivered
+        friend bool operator==(const Quest&, const Quest&) = default;
+    };
+
     std::string nameKey;
     int level = 1;
     LevelStars stars;
@@ -46,21 +53,24 @@ struct BuildingPopupInfo {
     std::optional<std::vector<Goods>> storage;
     std::optional<City> city;
     std::optional<Upgrade> upgrade;
+    std::optional<Quest> quest;
 
     friend bool operator==(const BuildingPopupInfo&, const BuildingPopupInfo&) = default;
 };
 
 struct PopupEconomy {
     PopupEconomy(const MapEconomy& map, const ResourcePriceCalculator& prices,
-                 const BuildingUpgradePriceInfoProvider& upgradePrices, const KwoWrapperGameConfig& config)
-        : map(map), prices(prices), upgradePrices(upgradePrices), config(config) {}
+                 const BuildingUpgradePriceInfoProvider& upgradePrices, const KwoWrapperGameConfig& config,
+                 const MapQuestsFeature* quests)
+        : map(map), prices(prices), upgradePrices(upgradePrices), config(config), quests(quests) {}
     const MapEconomy& map;
     const ResourcePriceCalculator& prices;
     const BuildingUpgradePriceInfoProvider& upgradePrices;
     const KwoWrapperGameConfig& config;
+    const MapQuestsFeature* quests;  // nullptr on a map without them
 };
 
-// Mines, factories, warehouses and cities have a popup, other buildings don't.
+// Mines, factories, warehouses, cities and quests have a popup, other buildings don't.
 std::optional<BuildingPopupInfo> PopupInfoOf(const Building& building, const PopupEconomy& economy);
 
 }  // namespace mapwright

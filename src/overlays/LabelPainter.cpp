@@ -50,6 +50,7 @@ LabelPainter::LabelPainter(Stage& stage, const ResourceSettingsProvider& resourc
     };
     arrow_ = load("Icons/level_up");
     repair_ = load("Icons/repair");
+    check_ = load("Icons/check");
     disc_ = load("Effects/disc");
     ring_ = load("Effects/ring");
     for (int i = 0; auto name : {"silver", "gold", "red"}) stars_[i++] = load(fmt::format("Icons/level_star_{}", name));
@@ -96,15 +97,16 @@ void LabelPainter::DrawStars(Painter& painter, LevelStars stars, Vec2 leftMiddle
                  leftMiddle + Vec2{(static_cast<float>(i) + 0.5f) * starStep, 0}, starSize);
 }
 
-// One row of what a factory needs, each with its count, or of what a warehouse holds.
-void LabelPainter::DrawGoods(Painter& painter, const BuildingLabel& label) {
-    const bool isCounted = !label.product.Empty();
+// One row of what a factory needs or a quest still waits for, each with its count, or of what a warehouse holds.
+void LabelPainter::DrawGoods(Painter& painter, const BuildingLabel& label, Vec2 middle, float size) {
+    const bool isCounted = label.takesDeliveries || !label.product.Empty();
+    auto textOf = [&](Amount count) { return label.takesDeliveries ? ToKFormat(count) : CountText(count); };
     float width = 2 * goodsMargin - goodsGap;
     for (std::size_t i = 0; i < label.goodsCount; ++i)
         width +=
-            goodsIcon + goodsGap + (isCounted ? WidthOf(CountText(label.goods[i].count), goodsText) + 2 * goodsGap : 0);
-    const float scale = std::min(1.f, widest / width);
-    painter.Within({{scale, 0}, {0, scale}, {0, FootOf(LabelDetail::Close) - (isCounted ? 36.f : 0)}}, [&] {
+            goodsIcon + goodsGap + (isCounted ? WidthOf(textOf(label.goods[i].count), goodsText) + 2 * goodsGap : 0);
+    const float scale = std::min(size, widest / width);
+    painter.Within({{scale, 0}, {0, scale}, middle}, [&] {
         DrawPill(painter, {}, {width, 34});
         float x = goodsMargin - width / 2;
         for (std::size_t i = 0; i < label.goodsCount; ++i) {
@@ -112,11 +114,18 @@ void LabelPainter::DrawGoods(Painter& painter, const BuildingLabel& label) {
             DrawIcon(painter, IconOf(goods.resource), {x + goodsIcon / 2, 0}, goodsIcon);
             x += goodsIcon + goodsGap;
             if (!isCounted) continue;
-            const auto text = CountText(goods.count);
+            const auto text = textOf(goods.count);
             DrawText(painter, text, {x, 0}, goodsText, goods.count > 0 ? ink : red);
             x += WidthOf(text, goodsText) + 2 * goodsGap;
         }
     });
+}
+
+void LabelPainter::DrawDeliveries(Painter& painter, const BuildingLabel& label) {
+    const Vec2 place{0, FootOf(LabelDetail::Middle)};
+    if (label.goodsCount > 0) return DrawGoods(painter, label, place, 1.4f);
+    DrawPill(painter, place, {arrowSize, arrowSize}, green);
+    DrawIcon(painter, check_, place, arrowSize * 0.7f);
 }
 
 // A city's level, the next one, and how far it is. Once it can grow, the arrow takes the next one's place.
@@ -138,6 +147,7 @@ void LabelPainter::DrawGrowth(Painter& painter, const BuildingLabel::Growth& gro
 }
 
 void LabelPainter::DrawBuilding(Painter& painter, const BuildingLabel& label, LabelDetail detail, float warning) {
+    if (label.takesDeliveries) return DrawDeliveries(painter, label);
     if (detail != LabelDetail::Far) {
         if (!label.product.Empty()) {
             const Vec2 token = TokenPlace(label, detail);
@@ -151,7 +161,8 @@ void LabelPainter::DrawBuilding(Painter& painter, const BuildingLabel& label, La
             DrawIcon(painter, label.isStopped ? repair_ : IconOf(label.product), token, tokenSize * 0.74f);
         }
         if (label.growth) DrawGrowth(painter, *label.growth);
-        if (label.goodsCount > 0 && detail == LabelDetail::Close) DrawGoods(painter, label);
+        if (label.goodsCount > 0 && detail == LabelDetail::Close)
+            DrawGoods(painter, label, {0, FootOf(detail) - (label.product.Empty() ? 0.f : 36.f)}, 1);
     }
     if (label.canUpgrade) DrawIcon(painter, arrow_, ArrowPlace(label, detail), arrowSize);
 }

@@ -33,13 +33,14 @@ private:
     float WidthOf(const std::string& text, float size);
     void DrawIcon(Painter& painter, const Picture& picture, Vec2 middle, float size);
     void DrawStars(Painter& painter, LevelStars stars, Vec2 leftMiddle);
-    void DrawGoods(Painter& painter, const BuildingLabel& label);
+    void DrawGoods(Painter& painter, const BuildingLabel& label, Vec2 middle, float size);
+    void DrawDeliveries(Painter& painter, const BuildingLabel& label);
     void DrawGrowth(Painter& painter, const BuildingLabel::Growth& growth);
 
     Stage& stage_;
     const ResourceSettingsProvider& resources_;
     std::unordered_map<ResourceId, Picture> icons_;
-    Picture arrow_, repair_, disc_, ring_, stars_[3];
+    Picture arrow_, repair_, check_, disc_, ring_, stars_[3];
     TextLayout text_;
 };
 

@@ -18,13 +18,6 @@ protected:
         }
         return opened;
     }
-    void AddQuest(Hex hex, MapData::QuestData quest) {
-        Place("Quest", hex);
-        quest.q = hex.q;
-        quest.r = hex.r;
-        map.questsData.push_back(quest);
-    }
-    static MapData::ResourceItemData Goods(ResourceId resource, Amount amount) { return {{resource, amount}}; }
 };
 
 TEST_F(LevelTest, HexesAreBoughtOneByOneBesideOpenOnes) {

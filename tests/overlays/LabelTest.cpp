@@ -11,7 +11,7 @@ protected:
             : map(level.map(), level.Get<MapRules>(), level.Get<Cities>(), level.Get<UpgradeBuildingCommand>(),
                   level.Get<EconomyBonuses>()),
               popup(map, level.Get<ResourcePriceCalculator>(), level.Get<BuildingUpgradePriceInfoProvider>(),
-                    level.Get<KwoWrapperGameConfig>()) {}
+                    level.Get<KwoWrapperGameConfig>(), &level.Get<MapQuestsFeature>()) {}
         MapEconomy map;
         PopupEconomy popup;
     };
@@ -77,6 +77,26 @@ TEST_F(LabelTest, ACityGrowsAndAWarehouseShowsWhatItHolds) {
     warehouse.FindByResource("planks")->Set(3);
     EXPECT_EQ(LabelOf(warehouse, economy.map)->goods[0].resource, "planks");
     EXPECT_EQ(PopupInfoOf(warehouse, economy.popup)->storage->at(0).count, 3);
+}
+
+TEST_F(LabelTest, AQuestTellsWhatIsStillMissingAndWhatItPays) {
+    AddQuest({1, 0}, {.tasks = {Goods("wood", 10), Goods("planks", 2)},
+                      .awards = {Goods(Constants::UserResource::CRYSTAL, 1)}});
+    auto& level = Load();
+    Economy economy(level);
+    auto& quest = level.At({1, 0});
+    quest.FindByResource("wood")->Set(4);
+    quest.FindByResource("planks")->Set(2);
+    auto label = *LabelOf(quest, economy.map);
+    EXPECT_TRUE(label.takesDeliveries);
+    ASSERT_EQ(label.goodsCount, 1u);
+    EXPECT_EQ(label.goods[0], (BuildingLabel::Goods{"wood", 6}));
+    EXPECT_FALSE(PopupInfoOf(quest, economy.popup)->quest->isReady);
+
+    quest.FindByResource("wood")->Set(10);
+    EXPECT_EQ(LabelOf(quest, economy.map)->goodsCount, 0u);
+    EXPECT_TRUE(PopupInfoOf(quest, economy.popup)->quest->isReady);
+    EXPECT_FALSE(PopupInfoOf(quest, economy.popup)->quest->awards.empty());
 }
 
 TEST_F(LabelTest, ThePopupTellsWhatTheNextLevelBrings) {

@@ -45,7 +45,8 @@ protected:
         economy.emplace(level.map(), level.Get<MapRules>(), level.Get<Cities>(), level.Get<UpgradeBuildingCommand>(),
                         level.Get<EconomyBonuses>());
         popupEconomy.emplace(*economy, level.Get<ResourcePriceCalculator>(),
-                             level.Get<BuildingUpgradePriceInfoProvider>(), level.Get<KwoWrapperGameConfig>());
+                             level.Get<BuildingUpgradePriceInfoProvider>(), level.Get<KwoWrapperGameConfig>(),
+                             &level.Get<MapQuestsFeature>());
         adsService.emplace(ads, level.Get<WalletService>(), level.Get<GameStateDataLayer>(), level.Get<GpmService>(),
                            level.Get<Signals>(), config);
         auto addLayer = [&]() -> Node& {
@@ -62,7 +63,7 @@ protected:
                                               level.Get<WalletService>(), sounds);
         popup = &addLayer().Add<BuildingPopup>(*labels, *popupEconomy, level.Get<ResourceSettingsProvider>(),
                                                level.Get<UpgradeBuildingCommand>(), sounds, level.Get<WalletService>(),
-                                               &*adsService, nullptr);
+                                               &level.Get<MapQuestsFeature>(), &*adsService, nullptr);
         popups.emplace(level.Get<Signals>(), application.input, sounds, nullptr);
         popups->SetPopup(*popup);
         application.loop.Step();
@@ -156,6 +157,25 @@ TEST_F(MapOverlaysTest, ATapOnABuildingOpensThePopupThatUpgradesIt) {
     EXPECT_EQ(popup->Shown(), &forest);
     popups->Hide();
     EXPECT_EQ(popup->Shown(), nullptr);
+}
+
+TEST_F(MapOverlaysTest, AFulfilledQuestPaysFromItsPopup) {
+    AddQuest({1, 0}, {.tasks = {Goods("wood", 3)}, .awards = {Goods(Constants::UserResource::CRYSTAL, 1)}});
+    Start();
+    auto& quest = level->At({1, 0});
+    popups->ShowPopupForBuilding(quest);
+    finger.Run(0.4f);
+    EXPECT_FALSE(finger.CanSee("CollectButton"));
+    quest.FindByResource("wood")->Set(3);
+    finger.Run(0.1f);
+    finger.Tap("CollectTwiceButton");
+    auto crystals = [&] { return level->Get<WalletService>().GetAmount(Constants::UserResource::CRYSTAL); };
+    EXPECT_EQ(crystals(), 0);
+    const Amount award = level->Get<MapQuestsFeature>().Find(quest)->awards.at(0).amount;
+    ads.OnRewardedStateClose.Raise(true);
+    EXPECT_EQ(crystals(), 2 * award);
+    EXPECT_EQ(popup->Shown(), nullptr);
+    EXPECT_FALSE(quest.spawned);
 }
 
 TEST_F(MapOverlaysTest, AWatchedAdUpgradesTheBuildingItWasWatchedFor) {
