@@ -6,6 +6,7 @@
 #include "app/SceneManagerService.h"
 #include "connections/DragCamera.h"
 #include "core/LevelsSettings.h"
+#include "core/RuntimeVariables.h"
 #include "engine/Buttons.h"
 #include "engine/Layouts.h"
 #include "engine/Log.h"
@@ -15,6 +16,7 @@
 #include "ui/InstallUi.h"
 #include "view/MapView.h"
 #include "windows/InstallWindows.h"
+#include "wrapper/AnalyticsManager.h"
 
 namespace mapwright {
 namespace {
@@ -40,6 +42,8 @@ void Play(Scene& scene) {
 
     scope.Start(services.Get<NetworkReachabilityService>().Guard(scene.root));
     AddMapCommands(services, scope);
+    if (std::exchange(services.Get<RuntimeVariables>().isFirstEnter, false))
+        services.Get<AnalyticsManager>().TrackApplicationLoaded();
 
     auto& level = services.Get<LevelData>();
     scope.Start(services.Get<DragCamera>().StartLevelEnterAnimation(Hex(level.cameraQ, level.cameraR)));
