@@ -1,5 +1,6 @@
 #include "overlays/InstallOverlays.h"
 
+#include "overlays/MapPointers.h"
 #include "overlays/MapSounds.h"
 #include "overlays/PopupsController.h"
 #include "overlays/SectorLockUI.h"
@@ -24,6 +25,7 @@ void AddOverlays(Container& scene) {
     interface.sectorLocks.Add(scene.Make<SectorLockUI>(interface.sectorLocks, labels));
     interface.popups.Add(scene.Make<BuildingPopup>(interface.popups, labels));
     scene.Get<PopupsController>().SetPopup(*interface.popups.TryGet<BuildingPopup>());
+    interface.backHud.Add(scene.Make<MapPointers>(interface.backHud));
 }
 
 }  // namespace mapwright

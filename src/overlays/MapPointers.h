@@ -1,0 +1,38 @@
+#pragma once
+#include "connections/DragCamera.h"
+#include "overlays/BuildingLabel.h"
+#include "overlays/PopupsController.h"
+
+namespace mapwright {
+
+// Signs at the edge of the screen that lead to what waits for the player beyond it: the next sector once it is for
+// sale, cities that can grow, fulfilled quests, a rocket that nothing is brought to.
+class MapPointers : public Component {
+public:
+    MapPointers(Node& node, DragCamera& camera, const MapSectors& sectors, Buildings& buildings,
+                const MapEconomy& economy, PopupsController& popups);
+
+private:
+    struct Target {
+        FractionalHex hex;
+        std::string_view icon;
+        Building* building = nullptr;
+    };
+
+    std::vector<Target> FindTargets();
+    Vec2 PointOf(const Target& target) const;
+    void Update();
+    void AddSign();
+    void Place(Node& sign, const Target& target);
+    Flow<> GoTo(Target target);
+
+    DragCamera& camera_;
+    const MapSectors& sectors_;
+    Buildings& buildings_;
+    const MapEconomy& economy_;
+    PopupsController& popups_;
+    std::vector<Target> targets_;
+    std::vector<Node*> signs_;
+};
+
+}  // namespace mapwright
