@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 #include <stdexcept>
 
 #include "core/BuildingSettingProvider.h"
@@ -53,6 +54,7 @@ private:
     std::vector<const BuildingKind*> ChainOf(const std::string& production) const;
     std::vector<Hex> MakersFor(const BuildingKind& kind) const;
     MapData::QuestData QuestAt(const Site& site) const;
+    Hex PlaceForSign(int sector) const;
     LevelDraft Describe() const;
 
     const LevelPlan& plan_;
@@ -226,6 +228,15 @@ MapData::QuestData Island::QuestAt(const Site& quest) const {
     return data;
 }
 
+// The sign of a locked sector lies amid land of its own and covers as few buildings as possible.
+Hex Island::PlaceForSign(int sector) const {
+    auto room = [&](Hex hex) {
+        auto isFree = [&](Hex near) { return SectorOf(land_, near) == sector && HasRoom(near, 1); };
+        return isFree(hex) * 3 + std::ranges::count_if(hex.Neighbours(), isFree);
+    };
+    return std::ranges::max(land_ | std::views::keys, {}, room);
+}
+
 LevelDraft Island::Describe() const {
     LevelDraft draft;
     auto firstMine = sites_.at(1).hex;
@@ -254,7 +265,12 @@ LevelDraft Island::Describe() const {
                                          .resourceType = std::string(IdToGuidConverter::GetId(goods))});
     draft.settings = {.name = plan_.name, .moneyOnStart = 60, .cameraQ = city_.q, .cameraR = city_.r};
     draft.settings.mapData.push_back({plan_.nameKey, plan_.icon});
-    for (auto& sector : plan_.sectors) draft.settings.sectors.sectors.push_back({.colorPresetName = sector.palette});
+    for (int sector = 1; auto& wishes : plan_.sectors) {
+        const Hex sign = PlaceForSign(sector++);
+        draft.settings.sectors.sectors.push_back(
+            {.colorPresetName = wishes.palette,
+             .centerHexes = {{static_cast<float>(sign.q), static_cast<float>(sign.r)}}});
+    }
     return draft;
 }
 
