@@ -1,7 +1,4 @@
 #pragma once
-#include <cmath>
-#include <numbers>
-
 #include "engine/Geometry.h"
 
 namespace mapwright {
@@ -34,9 +31,6 @@ struct Camera {
         float height = position.y + offset.y * Cosine();
         return {position.x + offset.x, 0, position.z + offset.y * Sine() + height * Cosine() / Sine()};
     }
-
-private:
-    static constexpr float degree = std::numbers::pi_v<float> / 180;
 };
 
 }  // namespace mapwright

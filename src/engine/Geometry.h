@@ -1,6 +1,7 @@
 #pragma once
 #include <cmath>
 #include <cstdint>
+#include <numbers>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -41,6 +42,11 @@ struct Vec3 {
 inline float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
 inline float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 inline Vec3 Cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
+
+inline constexpr float degree = std::numbers::pi_v<float> / 180;  // in radians
+
+// One unit long, counterclockwise from the right.
+inline Vec2 Towards(float degrees) { return {std::cos(degrees * degree), std::sin(degrees * degree)}; }
 
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;

@@ -293,11 +293,6 @@ void Json::WriteTo(std::string& out, int depth) const {
         out += "null";
 }
 
-bool Json::IsNumber() const {
-    return std::holds_alternative<std::int64_t>(value_) || std::holds_alternative<std::uint64_t>(value_) ||
-           std::holds_alternative<double>(value_);
-}
-
 std::optional<bool> Json::AsBool() const {
     if (auto* value = std::get_if<bool>(&value_)) return *value;
     if (auto* text = std::get_if<std::string>(&value_)) {

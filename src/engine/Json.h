@@ -46,8 +46,6 @@ public:
     int Line() const { return line_; }
 
     bool IsNull() const { return std::holds_alternative<std::monostate>(value_); }
-    bool IsNumber() const;
-    bool IsText() const { return std::holds_alternative<std::string>(value_); }
     bool IsArray() const { return std::holds_alternative<Items>(value_); }
     bool IsObject() const { return std::holds_alternative<Members>(value_); }
 

@@ -85,7 +85,7 @@ void Node::MoveTo(Node& parent, Keep keep) {
         place.anchorMin = place.anchorMax = {0.5f, 0.5f};
         place.size = size;
         place.position = toParent.origin - parent.LocalRect().Center();
-        place.rotation = std::atan2(toParent.x.y, toParent.x.x) / 0.017453293f;
+        place.rotation = std::atan2(toParent.x.y, toParent.x.x) / degree;
         place.scale = {toParent.x.Length(), std::copysign(toParent.y.Length(), toParent.Determinant())};
         place.tilt = {};
     }
@@ -162,8 +162,7 @@ Transform Node::ToParent() const {
         origin += Vec2{around.x, around.y} + Vec2{around.width, around.height} * anchor;
     }
     Vec2 scale = place.scale;
-    if (place.tilt != Vec2{})
-        scale = scale * Vec2{std::cos(place.tilt.y * 0.017453293f), std::cos(place.tilt.x * 0.017453293f)};
+    if (place.tilt != Vec2{}) scale = scale * Vec2{std::cos(place.tilt.y * degree), std::cos(place.tilt.x * degree)};
     if (place.rotation == 0) return {{scale.x, 0}, {0, scale.y}, origin};
     return Transform::Move(origin) * Transform::Turn(place.rotation) * Transform::Scale(scale);
 }

@@ -292,8 +292,7 @@ void Painter::DrawOutline(const Picture& picture, const PixelBox& box, const Pic
 
 void Painter::DrawSprite(const Picture& picture, const Sprite& sprite) {
     if (!picture || ShowsNothing()) return;
-    float radians = sprite.turn * std::numbers::pi_v<float> / 180;
-    Vec2 unit = sprite.turn == 0 ? Vec2{1, 0} : Vec2{std::cos(radians), std::sin(radians)};
+    Vec2 unit = sprite.turn == 0 ? Vec2{1, 0} : Towards(sprite.turn);
     Vec2 across = transform_.ApplyToVector(unit * sprite.size.x);
     Vec2 up = transform_.ApplyToVector(Vec2{-unit.y, unit.x} * sprite.size.y);
     Vec2 corner = transform_.Apply(sprite.place) - across * sprite.pivot.x - up * sprite.pivot.y;

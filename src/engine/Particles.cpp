@@ -10,11 +10,6 @@
 namespace mapwright {
 namespace {
 
-Vec2 Towards(float degrees) {
-    float radians = degrees * std::numbers::pi_v<float> / 180;
-    return {std::cos(radians), std::sin(radians)};
-}
-
 Color Along(const std::vector<Color>& colors, float part) {
     if (colors.empty()) return {};
     float place = part * static_cast<float>(colors.size() - 1);

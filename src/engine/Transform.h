@@ -11,9 +11,8 @@ struct Transform {
     static Transform Scale(Vec2 factor) { return {{factor.x, 0}, {0, factor.y}, {}}; }
     // Counterclockwise, as y points up.
     static Transform Turn(float degrees) {
-        float radians = degrees * 0.017453293f;
-        float cosine = std::cos(radians), sine = std::sin(radians);
-        return {{cosine, sine}, {-sine, cosine}, {}};
+        Vec2 right = Towards(degrees);
+        return {right, {-right.y, right.x}, {}};
     }
 
     Vec2 ApplyToVector(Vec2 vector) const { return x * vector.x + y * vector.y; }

@@ -35,8 +35,8 @@ public:
 
     bool IsPlaying() const;
     void Stop();  // leaves all values as they are and calls nothing more
-    void
-    Complete();  // jumps to the end, an endless one to that of its present cycle, and makes the calls that are left
+    // Jumps to the end, an endless one to that of its present cycle, and makes the calls that are left.
+    void Complete();
 
     float Duration() const;  // of one cycle, in seconds
     float Progress() const;  // of the present cycle, from 0 to 1
