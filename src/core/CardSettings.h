@@ -5,11 +5,9 @@
 #include "core/Catalogue.h"
 #include "core/Rarity.h"
 #include "core/ResourceId.h"
+#include "core/RewardInfo.h"
 
 namespace mapwright {
-
-// The families of cards; each has random cards that stand for one of them. Stored by number.
-enum class CardSubtype { Item, RandomItem, AdvisorCt, AdvisorCtRandom, AdvisorHub, AdvisorHubRandom };
 
 // How a card of one rarity looks.
 struct CardData {

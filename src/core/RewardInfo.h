@@ -6,6 +6,7 @@
 namespace mapwright {
 
 enum class RewardCategory { Resource, Card, Chest };
+// The families of cards; each has random cards that stand for one of them. Stored by number.
 enum class CardSubtype { Item, RandomItem, AdvisorCt, AdvisorCtRandom, AdvisorHub, AdvisorHubRandom };
 
 namespace RewardTypeExtensions {
