@@ -1,16 +1,13 @@
 #include "core/GameSettings.h"
 
-#include "engine/Files.h"
-#include "engine/Record.h"
+#include "engine/AuthoredFile.h"
 
 namespace mapwright {
 
 GameSettings GameSettings::Load(const Files& files) {
     GameSettings settings;
-    auto load = [&](std::string_view name, auto& record) {
-        auto address = fmt::format("Assets/Settings/{}.json", name);
-        if (auto text = files.Read(address, "GameSettings"))
-            record = ReadJson<std::remove_reference_t<decltype(record)>>(*text);
+    auto load = [&]<class Record>(std::string_view name, Record& record) {
+        record = ReadAuthoredFile<Record>(files, fmt::format("Assets/Settings/{}.json", name), "GameSettings");
     };
     load("GlobalResources", settings.globalResources);
     load("MapResources", settings.mapResources);

@@ -1,13 +1,11 @@
 #include "economy/CityConfig.h"
 
-#include "engine/Files.h"
-#include "engine/Record.h"
+#include "engine/AuthoredFile.h"
 
 namespace mapwright {
 
 CityConfig LoadCityConfig(const Files& files) {
-    auto text = files.Read("Assets/Settings/Cities.json", "CityConfig");
-    return text ? ReadJson<CityConfig>(*text) : CityConfig{};
+    return ReadAuthoredFile<CityConfig>(files, "Assets/Settings/Cities.json", "CityConfig");
 }
 
 }  // namespace mapwright

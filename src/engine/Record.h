@@ -87,11 +87,6 @@ std::string WriteJson(const T& record, JsonStyle style = JsonStyle::Compact) {
     return style == JsonStyle::Compact ? out : Json::Parse(out)->Write(style);
 }
 
-template <class T>
-Json ToJson(const T& record) {
-    return *Json::Parse(WriteJson(record));
-}
-
 // Nothing when the tree doesn't fit the record; `error` then says where. Null gives a new record.
 template <class T>
 std::optional<T> FromJson(const Json& tree, std::string* error = nullptr) {
@@ -303,12 +298,16 @@ bool RecordFields::Read(const Json& source, T& value, std::string& error, MapFor
 
 template <class T>
 bool RecordFields::ReadStrictly(const Json& source, T& record, std::string& error, IsOthers isOthers) {
-    std::vector<const Json*> known;
-    RecordFields fields(source, error);
-    fields.known_ = &known;
-    record.Fields(fields);
-    if (!fields.isPlainValue_ && !source.IsObject()) return Mismatch(source, "an object", error);
-    return error.empty() && (fields.isPlainValue_ || fields.KnowsAllMembers(isOthers));
+    if constexpr (record_detail::Record<T>) {
+        std::vector<const Json*> known;
+        RecordFields fields(source, error);
+        fields.known_ = &known;
+        record.Fields(fields);
+        if (!fields.isPlainValue_ && !source.IsObject()) return Mismatch(source, "an object", error);
+        return error.empty() && (fields.isPlainValue_ || fields.KnowsAllMembers(isOthers));
+    } else {
+        return Read(source, record, error);
+    }
 }
 
 template <class List>

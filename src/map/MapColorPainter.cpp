@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Files.h"
+#include "engine/AuthoredFile.h"
 #include "engine/Random.h"
-#include "engine/Record.h"
 #include "map/MapRules.h"
 
 namespace mapwright {
@@ -15,8 +14,7 @@ Color PickColor(const std::vector<Color>& colors) { return colors.empty() ? Colo
 }  // namespace
 
 MapColorSettings MapColorSettings::Load(const Files& files) {
-    auto text = files.Read("Assets/Settings/MapColors.json", "MapColorSettings");
-    return text ? ReadJson<MapColorSettings>(*text) : MapColorSettings{};
+    return ReadAuthoredFile<MapColorSettings>(files, "Assets/Settings/MapColors.json", "MapColorSettings");
 }
 
 MapColorPainter::MapColorPainter(Map& map, const MapRules& rules, const MapColorSettings& settings,
