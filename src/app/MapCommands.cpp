@@ -32,8 +32,8 @@ std::vector<BuildingState> Describe(const Buildings& buildings, const ResourceSe
     std::vector<BuildingState> states;
     for (auto& building : buildings.All()) {
         if (!building.spawned) continue;
-        auto& state = states.emplace_back(
-            BuildingState{building.data->title, {building.hex.q, building.hex.r}, building.level, building.open});
+        auto& state =
+            states.emplace_back(BuildingState{building.data->title, building.hex, building.level, building.open});
         for (auto* storage : building.storages)
             if (auto* resource = resources.TryGetResourceType(storage->Resource()); resource && storage->Count() > 0)
                 state.stock[resource->title] = storage->Count();
@@ -64,8 +64,7 @@ void AddMapCommands(Container& scene, Scope& scope) {
          [&buildings, &resources = scene.Get<ResourceSettingsProvider>()] { return Describe(buildings, resources); });
     show("connections", [&connections] {
         std::vector<ConnectionData> lines;
-        for (auto& line : connections.AllConnections())
-            lines.push_back({{line->from->hex.q, line->from->hex.r}, {line->to->hex.q, line->to->hex.r}});
+        for (auto& line : connections.AllConnections()) lines.push_back({line->from->hex, line->to->hex});
         return lines;
     });
 }

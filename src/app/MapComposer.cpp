@@ -5,12 +5,6 @@
 #include "map/MapBorders.h"
 
 namespace mapwright {
-namespace {
-
-HexData ToData(Hex hex) { return {hex.q, hex.r}; }
-Hex ToHex(HexData data) { return {data.q, data.r}; }
-
-}  // namespace
 
 MapComposer::MapComposer(MapServices services, const MapRules& rules, const LevelData& level,
                          const PriceIncrementDataLayer& increments, const Files& files, SaveService& saves)
@@ -34,8 +28,7 @@ MapComposer::~MapComposer() {
 void MapComposer::LoadLevel() {
     auto& [map, sectorPrices, tilePrices, painter, sectors, buildings, cities, gpm, connections, rocket, quests,
            upgradePrices, wallet] = services_;
-    auto address = fmt::format("{}/{}.json", rules_.levelDirectory, level_.name);
-    auto level = MapData::Parse(files_.Read(address, "MapComposer").value_or(""), level_.name);
+    auto level = MapData::Parse(files_.Read(rules_.levelPath(level_.name), "MapComposer").value_or(""), level_.name);
 
     wallet.Init(rules_.coin, rules_.star);
     if (playState_->currentLevelName != level_.name) StartAfresh();
@@ -72,8 +65,8 @@ void MapComposer::StartAfresh() {
 
 void MapComposer::RestoreHexes() {
     auto& map = services_.map;
-    for (HexData hex : playState_->openTiles)
-        if (map.Find(ToHex(hex))) map.SetOpen(ToHex(hex), true);
+    for (Hex hex : playState_->openTiles)
+        if (map.Find(hex)) map.SetOpen(hex, true);
     for (auto& tile : map.Tiles()) {
         bool isLocked = tile.sector > services_.sectors.Current();
         map.Edit(tile.hex).locked = isLocked;
@@ -83,8 +76,8 @@ void MapComposer::RestoreHexes() {
 
 void MapComposer::RestoreConnections() {
     for (auto& line : playState_->connections) {
-        auto* from = services_.buildings.TryGetBuilding(ToHex(line.from));
-        auto* to = services_.buildings.TryGetBuilding(ToHex(line.to));
+        auto* from = services_.buildings.TryGetBuilding(line.from);
+        auto* to = services_.buildings.TryGetBuilding(line.to);
         if (from && to && services_.map.At(from->hex).open && services_.map.At(to->hex).open)
             services_.connections.Create(*from, *to);
     }
@@ -92,10 +85,10 @@ void MapComposer::RestoreConnections() {
 
 void MapComposer::CopyLiveState() {
     playState_->openTiles.clear();
-    for (Hex hex : services_.map.GetAllOpenCells()) playState_->openTiles.Add(ToData(hex));
+    for (Hex hex : services_.map.GetAllOpenCells()) playState_->openTiles.Add(hex);
     playState_->connections.clear();
     for (auto& line : services_.connections.AllConnections())
-        playState_->connections.Add({ToData(line->from->hex), ToData(line->to->hex)});
+        playState_->connections.Add({line->from->hex, line->to->hex});
     playState_->lastUnlockedSector = services_.sectors.Current();
     playState_->rocketCurrentTask = services_.rocket.CurrentTaskIndex();
     services_.buildings.Save(*playState_);

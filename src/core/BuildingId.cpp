@@ -13,8 +13,8 @@ std::uint32_t ZigZag(int value) {
 int FromZigZag(std::int64_t code) { return static_cast<int>(code % 2 == 0 ? code / 2 : -(code + 1) / 2); }
 
 // The Cantor pairing of both coordinates.
-std::uint32_t PositionHash(int q, int r) {
-    auto a = ZigZag(q), b = ZigZag(r);
+std::uint32_t PositionHash(HexData hex) {
+    auto a = ZigZag(hex.q), b = ZigZag(hex.r);
     auto sum = a + b;
     auto product = static_cast<std::int32_t>(sum * (sum + 1));
     return static_cast<std::uint32_t>(product >> 1) + b;
@@ -29,17 +29,17 @@ std::uint32_t TextHash(std::string_view text) {
 
 }  // namespace
 
-BuildingId MakeBuildingId(int q, int r, std::string_view typeId) {
-    auto bits = static_cast<std::uint64_t>(PositionHash(q, r)) << 32 | TextHash(typeId);
+BuildingId MakeBuildingId(HexData hex, std::string_view typeId) {
+    auto bits = static_cast<std::uint64_t>(PositionHash(hex)) << 32 | TextHash(typeId);
     return static_cast<BuildingId>(bits);
 }
 
-std::optional<std::pair<int, int>> PositionOf(BuildingId id) {
+std::optional<HexData> PositionOf(BuildingId id) {
     auto hash = static_cast<std::int64_t>(id) >> 32;
     if (hash < 0) return std::nullopt;
     auto diagonal = static_cast<std::int64_t>((std::sqrt(8.0 * static_cast<double>(hash) + 1) - 1) / 2);
     auto b = hash - diagonal * (diagonal + 1) / 2;
-    return std::pair(FromZigZag(diagonal - b), FromZigZag(b));
+    return HexData{FromZigZag(diagonal - b), FromZigZag(b)};
 }
 
 }  // namespace mapwright

@@ -2,7 +2,8 @@
 #include <cstdint>
 #include <optional>
 #include <string_view>
-#include <utility>
+
+#include "core/HexData.h"
 
 namespace mapwright {
 
@@ -11,9 +12,9 @@ namespace mapwright {
 // on the same hex with the same type.
 enum class BuildingId : std::int64_t { Unknown = -1 };
 
-BuildingId MakeBuildingId(int q, int r, std::string_view typeId);
+BuildingId MakeBuildingId(HexData hex, std::string_view typeId);
 
-// The q and r of the building's hex; none for an unknown building.
-std::optional<std::pair<int, int>> PositionOf(BuildingId id);
+// The building's hex; none for an unknown building.
+std::optional<HexData> PositionOf(BuildingId id);
 
 }  // namespace mapwright

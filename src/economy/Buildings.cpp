@@ -43,7 +43,7 @@ Building& Buildings::Add(const BuildingsSettings::BuildingData& data, Hex hex) {
     building.kind = &KindOf(data.buildingTypes);
     building.place = static_cast<int>(buildings_.size()) - 1;
     building.hex = hex;
-    building.id = MakeBuildingId(hex.q, hex.r, data.guid.Text());
+    building.id = MakeBuildingId(hex, data.guid.Text());
     building.levels = data.levels;
     if (building.Type() == BuildingTypes::City) {
         auto* record = FindAt(level_.cityData, hex);
@@ -121,7 +121,7 @@ void Buildings::ApplyLevel(Building& building) {
 
 void Buildings::Restore(const PlayStateData& saved) {
     for (auto& record : saved.buildings) {
-        auto* tile = map_.Find({record.position.q, record.position.r});
+        auto* tile = map_.Find(record.position);
         if (!tile || tile->building < 0) continue;
         Building& building = buildings_[static_cast<std::size_t>(tile->building)];
         LevelUpCustom(building, std::max(record.level, 1));
@@ -137,7 +137,7 @@ void Buildings::Save(PlayStateData& saved) const {
     saved.buildings.clear();
     for (auto& building : buildings_) {
         if (map_.At(building.hex).building != building.place) continue;
-        BuildingData record{.position = {building.hex.q, building.hex.r}, .level = building.level};
+        BuildingData record{.position = building.hex, .level = building.level};
         for (auto* storage : building.storages) {
             StorageData stock{.resourceType = storage->Resource()};
             for (auto& units : storage->Sources())
@@ -175,7 +175,7 @@ Building* Buildings::TryGetBuilding(Hex hex) {
 
 const Building* Buildings::Find(BuildingId id) const {
     auto position = PositionOf(id);
-    auto* building = position ? TryGetBuilding({position->first, position->second}) : nullptr;
+    auto* building = position ? TryGetBuilding(*position) : nullptr;
     return building && building->id == id ? building : nullptr;
 }
 

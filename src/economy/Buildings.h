@@ -29,8 +29,8 @@ public:
     // Loading a level, in this order. Buildings begin closed, at level 1.
     void Load(MapData level);
     void Restore(const PlayStateData& saved);  // levels and stocks
-    void
-    OpenAll();  // those on open hexes, but quests, which open when they are offered; later ones open with their hex
+    // Those on open hexes, but quests, which open when they are offered. Later ones open with their hex.
+    void OpenAll();
     // Shows the buildings of all sectors up to this one. The others wait and make nothing.
     void SetBuildingsVisibilityBySector(int sector);
 

@@ -8,6 +8,7 @@
 #include "economy/TryUnlockSectorCommand.h"
 #include "engine/Record.h"
 #include "persistence/GameStateDataLayer.h"
+#include "query/Query.h"
 
 namespace mapwright {
 namespace {
@@ -39,9 +40,9 @@ void MapQuestsFeature::Initialize(const PlayStateData& saved, int sector) {
     for (auto& building : buildings_.All()) {
         auto* settings = FindAt(buildings_.Level().questsData, building.hex);
         if (building.Type() != BuildingTypes::Quest || !settings) continue;
-        HexData hex{building.hex.q, building.hex.r};
-        Quest& quest = quests_.emplace_back(Quest{&building, settings, {.hex = hex, .questIndex = Quest::noIndex}, {}});
-        auto state = std::ranges::find(saved.quests, hex, &QuestData::hex);
+        Quest& quest =
+            quests_.emplace_back(Quest{&building, settings, {.hex = building.hex, .questIndex = Quest::noIndex}, {}});
+        auto state = std::ranges::find(saved.quests, quest.state.hex, &QuestData::hex);
         if (state != saved.quests.end()) quest.state = *state;
         // Game time begins anew when the game does.
         quest.state.repeatCompletedTime = std::min(quest.state.repeatCompletedTime, static_cast<float>(buildings_.now));
@@ -73,8 +74,7 @@ void MapQuestsFeature::Save(PlayStateData& saved) const {
 }
 
 const Quest* MapQuestsFeature::Find(const Building& building) const {
-    auto found = std::ranges::find(quests_, &building, &Quest::building);
-    return found == quests_.end() ? nullptr : &*found;
+    return From(quests_).FirstOrDefault([&](auto& quest) { return quest.building == &building; });
 }
 
 bool MapQuestsFeature::IsReadyForFirstTime(const Quest& quest, int sector) const {

@@ -5,9 +5,9 @@
 #include <functional>
 #include <vector>
 
-namespace mapwright {
+#include "core/HexData.h"
 
-class RecordFields;
+namespace mapwright {
 
 // A place on the map in cube coordinates: q + r + s is always 0.
 struct Hex {
@@ -16,6 +16,8 @@ struct Hex {
     constexpr Hex() = default;
     constexpr Hex(int q, int r) : q(q), r(r), s(-q - r) {}
     Hex(int q, int r, int s);  // fails unless the three add up to 0
+    constexpr Hex(HexData data) : Hex(data.q, data.r) {}
+    constexpr operator HexData() const { return {q, r}; }
 
     friend constexpr bool operator==(Hex, Hex) = default;
     friend constexpr Hex operator+(Hex a, Hex b) { return {a.q + b.q, a.r + b.r}; }
@@ -39,8 +41,6 @@ struct Hex {
     Hex Opposite() const { return Rotate(3); }
     constexpr int Length() const { return ((q < 0 ? -q : q) + (r < 0 ? -r : r) + (s < 0 ? -s : s)) / 2; }
     constexpr int Distance(Hex other) const { return (*this - other).Length(); }
-
-    void Fields(RecordFields& field);
 };
 
 // A point between hexes, in the same coordinates.

@@ -13,7 +13,7 @@ bool MapRules::IsMine(const HexTile& tile) const {
 
 const MapRules& MainMapRules() {
     static const MapRules rules{
-        .levelDirectory = Constants::Path::MAIN_LEVEL_DIRECTORY,
+        .levelPath = Constants::Path::MainLevelRelativePath,
         .playStateRecord = Constants::Database::PLAY_STATE_DATA,
         .buildingRecord = Constants::Database::LEVEL_BUILDING_DATA,
         .coin = Constants::UserResource::COIN,
@@ -25,7 +25,7 @@ const MapRules& MainMapRules() {
 
 const MapRules& EventMapRules() {
     static const MapRules rules{
-        .levelDirectory = Constants::Path::CAPTURE_TERRITORIES_LEVEL_DIRECTORY,
+        .levelPath = Constants::Path::CaptureTerritoriesRelativePath,
         .playStateRecord = Constants::Database::CT_EVENT_MAP,
         .buildingRecord = Constants::Database::CT_LEVEL_BUILDING_DATA,
         .coin = CtConstants::Resource::COIN,

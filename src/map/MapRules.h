@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 
 #include "core/Amount.h"
@@ -14,10 +15,10 @@ enum class SectorSale { ForCoins, None };
 // What differs between the main map and the map of the territory event. Everything else is one set of rules for both,
 // which takes this record where it matters.
 struct MapRules {
-    std::string_view levelDirectory;   // where the level files lie
-    std::string_view playStateRecord;  // id of the saved progress on the level
-    std::string_view buildingRecord;   // id of the saved count of upgrades
-    ResourceId coin;                   // what hexes and upgrades cost and cities pay
+    std::string (*levelPath)(std::string_view levelName);  // of the level's file
+    std::string_view playStateRecord;                      // id of the saved progress on the level
+    std::string_view buildingRecord;                       // id of the saved count of upgrades
+    ResourceId coin;                                       // what hexes and upgrades cost and cities pay
     ResourceId star;
     HexOwners owners = HexOwners::PlayerOnly;
     SectorSale sectors = SectorSale::ForCoins;

@@ -2,23 +2,12 @@
 #include <cstdint>
 #include <string>
 
+#include "core/HexData.h"
 #include "core/ResourceId.h"
 #include "core/ResourceWithSource.h"
 #include "core/ThreadSafeList.h"
 
 namespace mapwright {
-
-// The saved form of a hex in every record.
-struct HexData {
-    std::int32_t q = 0;
-    std::int32_t r = 0;
-
-    friend bool operator==(const HexData&, const HexData&) = default;
-    void Fields(auto& field) {
-        field("q", q);
-        field("r", r);
-    }
-};
 
 // The hexes of two connected buildings.
 struct ConnectionData {

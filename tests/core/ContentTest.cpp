@@ -4,6 +4,7 @@
 #include <set>
 
 #include "TemporaryFolder.h"
+#include "core/ContentNames.h"
 #include "core/GameSettings.h"
 #include "core/ResourceSettingsProvider.h"
 #include "economy/CityConfig.h"
@@ -66,7 +67,7 @@ TEST_F(ContentTest, GoodsCanBeMadeNamedAndSold) {
 TEST_F(ContentTest, LevelsStandOnKnownHexesWithKnownBuildings) {
     ASSERT_FALSE(settings.levels.mainLevels.empty());
     for (auto& level : settings.levels.mainLevels) {
-        auto address = fmt::format("Assets/Gamedesign/Levels/{}.json", level.name);
+        auto address = Constants::Path::MainLevelRelativePath(level.name);
         auto map = MapData::Parse(files.Read(address, "ContentTest").value_or(""), level.name);
         for (auto& building : map.buildings) {
             EXPECT_TRUE(FindAt(map.tiles, building.At())) << level.name << ' ' << building.q << ' ' << building.r;
