@@ -6,9 +6,12 @@
 #include "app/MapComposer.h"
 #include "app/SceneManagerService.h"
 #include "connections/DragCamera.h"
+#include "core/AnalyticsNames.h"
 #include "economy/GoalBuilding.h"
 #include "economy/GpmService.h"
 #include "economy/WalletService.h"
+#include "engine/Haptics.h"
+#include "engine/Loop.h"
 #include "map/MapSectors.h"
 #include "persistence/GameStateDataLayer.h"
 #include "ui/UiHierarchyProvider.h"
@@ -37,16 +40,32 @@ void FinishLevelCommand::Execute() {
     scope_.Start(PlayEnding());
 }
 
+// Takes the camera along to see the rocket go.
+Flow<> FinishLevelCommand::StartFlyAnimation() {
+    co_await Seconds(0.5f);
+    camera_.MoveCameraToHexTween(rocket_.Rocket()->hex, 1);
+    camera_.SetCameraSize(8.5f);
+    camera_.SetMoveCamera(false);
+    co_await Seconds(1);
+    haptics_.Play(HapticPreset::Failure);
+    rocket_.Launched.Raise();
+    for (int i = 0; i < 10; ++i) {
+        co_await Seconds(0.2f);
+        haptics_.Play(HapticPreset::Failure);
+    }
+}
+
 Flow<> FinishLevelCommand::PlayEnding() {
     if (rocket_.Rocket()) {
         auto& fade = interface_.fade;
         fade.alpha = 0;
         fade.SetActive(true);
-        co_await rocket_.StartFlyAnimation(camera_, haptics_);
+        co_await StartFlyAnimation();
         co_await Animate(fade, fade.alpha, 1, 1);
     }
     auto& coins = wallet_.Coin();
-    if (coins.Count() > 0) wallet_.Withdraw({coins.Resource(), coins.Count()}, "continent_complete");
+    if (coins.Count() > 0)
+        wallet_.Withdraw({coins.Resource(), coins.Count()}, Constants::Analytics::Withdraw::FINISH_LEVEL);
     scenes_.RestartCurrentScene();
 }
 

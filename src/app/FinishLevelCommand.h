@@ -31,6 +31,7 @@ public:
 
 private:
     void Complete();
+    Flow<> StartFlyAnimation();
     Flow<> PlayEnding();
 
     MainLevelRepository& levels_;

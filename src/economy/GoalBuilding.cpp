@@ -2,10 +2,6 @@
 
 #include <algorithm>
 
-#include "connections/DragCamera.h"
-#include "engine/Haptics.h"
-#include "engine/Loop.h"
-
 namespace mapwright {
 
 GoalBuilding::GoalBuilding(Buildings& buildings) : buildings_(buildings) {}
@@ -42,20 +38,6 @@ void GoalBuilding::CompleteCurrentTask() {
     OfferCurrentTask();
     buildings_.BreakBuildingConnections(*rocket_);
     TaskCompleted.Raise();
-}
-
-Flow<> GoalBuilding::StartFlyAnimation(DragCamera& camera, Haptics& haptics) {
-    co_await Seconds(0.5f);
-    camera.MoveCameraToHexTween(rocket_->hex, 1);
-    camera.SetCameraSize(8.5f);
-    camera.SetMoveCamera(false);
-    co_await Seconds(1);
-    haptics.Play(HapticPreset::Failure);
-    Launched.Raise();
-    for (int i = 0; i < 10; ++i) {
-        co_await Seconds(0.2f);
-        haptics.Play(HapticPreset::Failure);
-    }
 }
 
 }  // namespace mapwright

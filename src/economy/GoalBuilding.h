@@ -5,9 +5,6 @@
 
 namespace mapwright {
 
-class DragCamera;
-class Haptics;
-
 // The rocket of a level. It takes its deliveries one after the other; after the last one it is ready to fly, and the
 // player may go on to the next level.
 class GoalBuilding {
@@ -26,12 +23,9 @@ public:
     const PriceAward& GetCurrentTask() const { return tasks_.at(static_cast<std::size_t>(currentTaskIndex_)); }
     bool IsReadyToCompleteTask() const;
 
-    // Takes the camera along to see it go.
-    Flow<> StartFlyAnimation(DragCamera& camera, Haptics& haptics);
-
     Event<const ResourceStorage&> ResourceReceived;
     Event<> TaskCompleted;
-    Event<> Launched;
+    Event<> Launched;  // raised by who ends the level
 
 private:
     void OfferCurrentTask();
