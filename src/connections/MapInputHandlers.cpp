@@ -122,12 +122,8 @@ private:
 class BreakConnectionHandler final : public IMapInputHandler {
 public:
     BreakConnectionHandler(MapConnectionInput& connectionInput, ConnectionsService& connections, const Map& map,
-                           const MapRules& rules, const Preferences& preferences)
-        : connectionInput_(connectionInput),
-          connections_(connections),
-          map_(map),
-          rules_(rules),
-          preferences_(preferences) {}
+                           const MapRules& rules, const PlayerPrefsService& player)
+        : connectionInput_(connectionInput), connections_(connections), map_(map), rules_(rules), player_(player) {}
 
     bool CanHandle(const Finger& finger) override {
         clicked_ = connectionInput_.FindConnection(finger.position);
@@ -136,7 +132,7 @@ public:
                rules_.IsMine(map_.At(connection->to->hex));
     }
     void ProcessDown(const Finger&) override {
-        isLongTap_ = preferences_.GetInt(isLongTapBreakConnectionKey) != 0;
+        isLongTap_ = player_.IsLongTapBreakConnectionEnabled;
         isBroken_ = false;
     }
     void ProcessUpdate(const Finger& finger) override {
@@ -158,7 +154,7 @@ private:
     ConnectionsService& connections_;
     const Map& map_;
     const MapRules& rules_;
-    const Preferences& preferences_;
+    const PlayerPrefsService& player_;
     ConnectionId clicked_ = ConnectionId::None;
     bool isLongTap_ = false, isBroken_ = false;
 };
@@ -180,7 +176,7 @@ private:
 MapInputHandlers::MapInputHandlers(Input& input, MapUserInput& userInput, DragCamera& camera,
                                    MapConnectionInput& connectionInput, ConnectionsService& connections, const Map& map,
                                    const MapRules& rules, Buildings& buildings, OpenHexCommand& openHex,
-                                   Signals& signals, const Preferences& preferences, Haptics& haptics,
+                                   Signals& signals, const PlayerPrefsService& player, Haptics& haptics,
                                    IMapChestsService* chests, IMapCoinsFeature* coins)
     : logic_(
           input, userInput,
@@ -195,7 +191,7 @@ MapInputHandlers::MapInputHandlers(Input& input, MapUserInput& userInput, DragCa
               handlers.push_back(
                   std::make_unique<BuildingInputHandler>(userInput, connectionInput, map, rules, buildings, signals));
               handlers.push_back(
-                  std::make_unique<BreakConnectionHandler>(connectionInput, connections, map, rules, preferences));
+                  std::make_unique<BreakConnectionHandler>(connectionInput, connections, map, rules, player));
               handlers.push_back(std::make_unique<NoActionInputHandler>(camera, signals));
               return handlers;
           }(),

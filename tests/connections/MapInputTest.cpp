@@ -69,6 +69,7 @@ protected:
     TemporaryFolder folder;
     Files files{folder.Path()};
     Preferences preferences{files};
+    PlayerPrefsService player{preferences};
     Haptics haptics;
     DatabaseService database{folder.Path()};
     SaveService saves{database};
@@ -84,7 +85,7 @@ protected:
     MapConnectionInput connectionInput{connections, map, buildings, MainMapRules(), camera, userInput, sounds};
     OpenHexCommand openHex{map, prices, wallet, signals};
     MapInputHandlers handlers{input,     userInput, camera,  connectionInput, connections, map,     MainMapRules(),
-                              buildings, openHex,   signals, preferences,     haptics,     nullptr, nullptr};
+                              buildings, openHex,   signals, player,          haptics,     nullptr, nullptr};
 };
 
 }  // namespace
@@ -164,7 +165,7 @@ TEST_F(MapInputTest, LinesBreakByATapOrByALongPressAsThePlayerLikes) {
     Tap(middle());
     EXPECT_TRUE(connections.AllConnections().empty());
 
-    preferences.SetInt(isLongTapBreakConnectionKey, 1);
+    player.IsLongTapBreakConnectionEnabled = true;
     connections.Create(forest, sawmill);
     Tap(middle());
     EXPECT_EQ(connections.AllConnections().size(), 1u);
