@@ -1,14 +1,13 @@
 #include <fstream>
 #include <iostream>
 
-#include "app/SceneManagerService.h"
 #include "app/StartGame.h"
-#include "debug/LiveLayouts.h"
-#include "debug/MapCheats.h"
-#include "debug/PublisherCommands.h"
+#include "debug/InstallDebug.h"
 #include "engine/Application.h"
 #include "engine/Driver.h"
 #include "engine/Random.h"
+
+using namespace mapwright;
 
 namespace {
 
@@ -24,7 +23,7 @@ struct Options {
     std::optional<std::string> script;
     std::filesystem::path dataFolder;
     std::optional<std::uint64_t> seed;
-    mapwright::ScreenSettings screen = {};
+    ScreenSettings screen = {};
 };
 
 // Nothing if the words make no sense.
@@ -50,22 +49,17 @@ std::optional<Options> Read(const std::vector<std::string>& words) {
     return isDriven == options.script.has_value() ? std::optional(options) : std::nullopt;
 }
 
-void Start(mapwright::Application& application) {
-    mapwright::StartGame(application);
-    application.container.Bind<mapwright::MapCheats>();
-    application.container.Get<mapwright::MapCheats>();
-    application.container.Bind<mapwright::LiveLayouts>();
-    application.container.Get<mapwright::LiveLayouts>();
-    application.container.Bind<mapwright::PublisherCommands>();
-    application.container.Get<mapwright::PublisherCommands>();
+void Start(Application& application) {
+    StartGame(application);
+    InstallDebug(application.container);
 }
 
-int Drive(Options options) {
-    options.screen.mode = mapwright::ScreenMode::Headless;
-    const mapwright::DriveSettings settings{options.dataFolder, options.seed.value_or(1), options.screen};
-    if (*options.script == "-") return mapwright::Drive(std::cin, std::cout, settings, Start);
+int PlayScript(Options options) {
+    options.screen.mode = ScreenMode::Headless;
+    const DriveSettings settings{options.dataFolder, options.seed.value_or(1), options.screen};
+    if (*options.script == "-") return Drive(std::cin, std::cout, settings, Start);
     std::ifstream script(*options.script);
-    if (script) return mapwright::Drive(script, std::cout, settings, Start);
+    if (script) return Drive(script, std::cout, settings, Start);
     std::cerr << "There is no script " << *options.script << "\n";
     return 1;
 }
@@ -78,9 +72,9 @@ int main(int argc, char** argv) {
         std::cerr << usage;
         return 1;
     }
-    if (options->script) return Drive(*options);
-    if (options->seed) mapwright::Random::Seed(*options->seed);
-    mapwright::Application application({.screen = options->screen, .dataFolder = options->dataFolder});
+    if (options->script) return PlayScript(*options);
+    if (options->seed) Random::Seed(*options->seed);
+    Application application({.screen = options->screen, .dataFolder = options->dataFolder});
     if (!application.screen.Window()) {
         std::cerr << "There is no display for the game's window. For a picture: echo 'shot game.png' | tools/drive -\n";
         return 1;
