@@ -5,6 +5,7 @@
 #include "core/PlayerPrefsService.h"
 #include "engine/Loop.h"
 #include "engine/Random.h"
+#include "query/Query.h"
 #include "wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {
@@ -48,8 +49,7 @@ void AudioService::SetSfxLevel(float level, Keep keep) {
 
 AudioService::Track* AudioService::FindTrack(std::string_view sample) {
     ForgetFinished();
-    auto found = std::ranges::find(tracks_, sample, [](auto& track) { return track.sample->id; });
-    return found == tracks_.end() ? nullptr : &*found;
+    return From(tracks_).FirstOrDefault([=](auto& track) { return track.sample->id == sample; });
 }
 
 AudioService::Track* AudioService::TrackFor(std::string_view id) {
@@ -125,8 +125,7 @@ void AudioService::StopAll() {
 }
 
 AudioService::Voice* AudioService::FadingVoice(Track& track) {
-    auto found = std::ranges::find_if(track.voices, [](auto& voice) { return voice.fade.IsPlaying(); });
-    return found == track.voices.end() ? nullptr : &*found;
+    return From(track.voices).FirstOrDefault([](auto& voice) { return voice.fade.IsPlaying(); });
 }
 
 Tween AudioService::Fade(Voice& voice, float from, float to, float seconds) {

@@ -1,12 +1,11 @@
 #include "core/LevelsSettings.h"
 
-#include <algorithm>
+#include "query/Query.h"
 
 namespace mapwright {
 
 const LevelData* LevelsSettings::Find(const std::vector<LevelData>& levels, std::string_view name) {
-    auto found = std::ranges::find(levels, name, &LevelData::name);
-    return found == levels.end() ? nullptr : &*found;
+    return From(levels).FirstOrDefault([=](auto& level) { return level.name == name; });
 }
 
 }  // namespace mapwright

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "query/Query.h"
+
 namespace mapwright {
 
 const BuildingKind& KindOf(BuildingTypes type) {
@@ -30,8 +32,7 @@ const BuildingKind& KindOf(BuildingTypes type) {
 }
 
 ResourceStorage* Building::FindByResource(ResourceId resource) const {
-    auto found = std::ranges::find(storages, resource, &ResourceStorage::Resource);
-    return found == storages.end() ? nullptr : *found;
+    return From(storages).FirstOrDefault([=](auto* storage) { return storage->Resource() == resource; });
 }
 
 const BuildingsSettings::LevelData* Building::GetData(int level) const {

@@ -1,8 +1,7 @@
 #include "economy/Cities.h"
 
-#include <algorithm>
-
 #include "economy/PriceIncrementDataLayer.h"
+#include "query/Query.h"
 
 namespace mapwright {
 namespace {
@@ -55,8 +54,7 @@ void Cities::Initialize() {
 }
 
 const City* Cities::Find(const Building& building) const {
-    auto found = std::ranges::find(cities_, &building, &City::building);
-    return found == cities_.end() ? nullptr : &*found;
+    return From(cities_).FirstOrDefault([&](auto& city) { return city.building == &building; });
 }
 
 Amount Cities::IncomePerMinute() const {

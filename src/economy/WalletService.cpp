@@ -6,6 +6,7 @@
 #include "core/SaveIds.h"
 #include "economy/GameplaySignals.h"
 #include "engine/Log.h"
+#include "query/Query.h"
 
 namespace mapwright {
 namespace {
@@ -64,8 +65,7 @@ void WalletService::Init(ResourceId coin, ResourceId star) {
 }
 
 ResourceStorage* WalletService::TryGetStorage(ResourceId currency) {
-    auto found = std::ranges::find(storages_, currency, &ResourceStorage::Resource);
-    return found == storages_.end() ? nullptr : &*found;
+    return From(storages_).FirstOrDefault([=](auto& storage) { return storage.Resource() == currency; });
 }
 
 Amount WalletService::GetAmount(ResourceId currency) const {

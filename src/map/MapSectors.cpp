@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "map/MapRules.h"
+#include "query/Query.h"
 
 namespace mapwright {
 
@@ -63,8 +64,7 @@ FractionalHex MapSectors::GetSectorLockPosition(int sector) const {
 }
 
 const SectorLock* MapSectors::GetSectorLock(int sector) const {
-    auto lock = std::ranges::find(sectorLocks_, sector, &SectorLock::sector);
-    return lock == sectorLocks_.end() ? nullptr : &*lock;
+    return From(sectorLocks_).FirstOrDefault([=](auto& lock) { return lock.sector == sector; });
 }
 
 bool MapSectors::IsSectorAvailableToBuy(int sector) const {

@@ -26,12 +26,6 @@ int WorkOf(const Building& building) {
     return building.data->buildingChainTypes <= BuildingChainTypes::Second ? 1 : 2;
 }
 
-// A factory works only once something delivers to it.
-bool Works(const Building& building) {
-    auto& lines = building.connectable;
-    return building.Type() == BuildingTypes::Factory ? lines.isConnectedTo : lines.isConnected;
-}
-
 Vec3 PlaceOf(const Building& building) { return hexLayout.HexToPixel3(building.hex); }
 
 }  // namespace
@@ -73,7 +67,7 @@ void MapSounds::Tick() {
     float distances[humCount];
     std::ranges::fill(distances, audio_.HearingRadius());
     for (auto& building : buildings_.All()) {
-        const int work = building.open && building.visible && Works(building) ? WorkOf(building) : -1;
+        const int work = building.open && building.visible && building.IsWorking() ? WorkOf(building) : -1;
         if (work < 0) continue;
         const float distance = audio_.DistanceTo(PlaceOf(building));
         if (distance < distances[work]) {
