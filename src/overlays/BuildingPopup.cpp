@@ -180,7 +180,7 @@ void BuildingPopup::FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade) {
     auto& pay = view_->Find("UpgradeButton");
     pay.Find<Text>("Label").Set(upgrade.price > 0 ? fmt::format("{} <sprite name=coin>", ToKFormat(upgrade.price))
                                                   : Localized("item_upgrade_popup_button"));
-    pay.interactable = upgrade.isPossible;
+    pay.Get<Shape>().muted = !upgrade.isPossible;
 
     auto& watch = view_->Find("AdsButton");
     watch.SetActive(ads_ && upgrade.isFreeForAd);
@@ -205,7 +205,10 @@ void BuildingPopup::FillQuest(const BuildingPopupInfo::Quest& quest) {
 }
 
 void BuildingPopup::Upgrade(Building& building, UpgradePayment payment) {
-    if (upgrades_.TryUpgradeBuilding(building, payment) != Refusal::None) return;
+    const auto refusal = upgrades_.TryUpgradeBuilding(building, payment);
+    if (refusal == Refusal::NotEnoughCurrency && hints_)
+        hints_->Show("not_enough_currency", view_->Find("UpgradeButton"));
+    if (refusal != Refusal::None) return;
     if (building.Type() != BuildingTypes::City) audio_.Play(Constants::Sound::UI::BUILDING_UPGRADE);
     if (building_ != &building) Open(building);
     Animate(*view_, view_->place.scale, {0.94f, 0.94f}, {1, 1}, 0.2f, {.ease = Ease::OutBack});
