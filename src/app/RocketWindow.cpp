@@ -2,6 +2,7 @@
 
 #include "app/FinishLevelCommand.h"
 #include "app/MainLevelRepository.h"
+#include "core/LocalizationKeys.h"
 #include "core/NumberText.h"
 #include "economy/GameplaySignals.h"
 #include "engine/Buttons.h"
@@ -33,7 +34,7 @@ void RocketWindow::OnFocus() {
 
 void RocketWindow::ShowProgress() {
     node.Find<Text>("GoalProgressText")
-        .SetKey("rocket_window_goals_progress",
+        .SetKey(Constants::Localization::RocketWindow::GOALS_PROGRESS,
                 {std::to_string(rocket_.CurrentTaskIndex()), std::to_string(rocket_.Tasks().size())});
     node.Find("GoLabel").SetActive(!rocket_.IsCompleted());
     node.Find("NextLevelLabel").SetActive(rocket_.IsCompleted());

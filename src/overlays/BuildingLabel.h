@@ -48,9 +48,6 @@ struct BuildingLabel {
 
 // What a label follows from beside its building.
 struct MapEconomy {
-    MapEconomy(const Map& map, const MapRules& rules, const Cities& cities, const UpgradeBuildingCommand& upgrades,
-               const EconomyBonuses& bonuses)
-        : map(map), rules(rules), cities(cities), upgrades(upgrades), bonuses(bonuses) {}
     const Map& map;
     const MapRules& rules;
     const Cities& cities;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/AnalyticsNames.h"
+#include "core/LocalizationKeys.h"
 #include "core/NumberText.h"
 #include "core/ResourceIds.h"
 #include "core/SoundIds.h"
@@ -19,13 +20,14 @@
 namespace mapwright {
 namespace {
 
+namespace Texts = Constants::Localization;
+namespace Icons = Constants::Icons;
+
 constexpr Color sufficient = Color::FromHex(0x2E9A48), insufficient = Color::FromHex(0xF2644F);
 constexpr float screenMargin = 24, aboveBuilding = 24;
 constexpr float currencyBars = 160;  // they stay in sight
 
-std::string InSeconds(float seconds) {
-    return fmt::format("{:.4g} {}", seconds, Localized("offline_earnings_popup_s"));
-}
+std::string InSeconds(float seconds) { return fmt::format("{:.4g} {}", seconds, Localized(Texts::Global::SECOND_KEY)); }
 
 }  // namespace
 
@@ -121,7 +123,7 @@ void BuildingPopup::SetIcon(Node& parent, std::string_view name, ResourceId reso
 
 void BuildingPopup::FillTitle(const BuildingPopupInfo& info) {
     auto name = Localized(info.nameKey);
-    if (info.city) name = Localized("house_name_template", {name, fmt::format("{}", info.level)});
+    if (info.city) name = Localized(Texts::HouseName::NAME_TEMPLATE, {name, fmt::format("{}", info.level)});
     view_->Find<Text>("Name").Set(name);
     view_->Find("LevelUpArrow").SetActive(info.upgrade && info.upgrade->isPossible);
     view_->Find("Stars").SetActive(info.stars.count > 0);
@@ -150,7 +152,7 @@ void BuildingPopup::FillProduction(const BuildingPopupInfo::Production& producti
     if (production.change) view_->Find<Text>("Change").Set(InSeconds(*production.change));
     view_->Find<Text>("Amount").Set(fmt::format("{}", production.amount));
     SetIcon(*view_, "Product", production.product);
-    view_->Find<Text>("Price").Set(fmt::format("{} <sprite name=coin>", ToKFormat(production.price)));
+    view_->Find<Text>("Price").Set(fmt::format("{} {}", ToKFormat(production.price), Icons::COIN));
 }
 
 void BuildingPopup::FillStorage(const std::vector<BuildingPopupInfo::Goods>& storage) {
@@ -164,13 +166,13 @@ void BuildingPopup::FillStorage(const std::vector<BuildingPopupInfo::Goods>& sto
 }
 
 void BuildingPopup::FillCity(const BuildingPopupInfo::City& city, int level) {
-    auto trade = fmt::format("<sprite name=coin> x{:.2f}", city.trade);
+    auto trade = fmt::format("{} x{:.2f}", Icons::COIN, city.trade);
     if (city.change) trade += fmt::format(" <color=#53E92F>+{:.2f}", *city.change);
     view_->Find<Text>("TradeBonusText").Set(trade);
 
     const bool isGrowing = city.change && city.earned < city.target;
     view_->Find("NextLevel").SetActive(isGrowing);
-    view_->Find<Text>("LevelDescription").SetKey("city_upgrade_popup_upgrade_text", {fmt::format("{}", level + 1)});
+    view_->Find<Text>("LevelDescription").SetKey(Texts::UpgradeHouse::CITY_UPGRADE, {fmt::format("{}", level + 1)});
     if (!isGrowing) return;
     view_->Find<ProgressBar>("Progress").value = static_cast<float>(city.earned) / static_cast<float>(city.target);
     view_->Find<Text>("ProgressText").Set(fmt::format("{}/{}", ToKFormat(city.earned), ToKFormat(city.target)));
@@ -178,27 +180,27 @@ void BuildingPopup::FillCity(const BuildingPopupInfo::City& city, int level) {
 
 void BuildingPopup::FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade) {
     auto& pay = view_->Find("UpgradeButton");
-    pay.Find<Text>("Label").Set(upgrade.price > 0 ? fmt::format("{} <sprite name=coin>", ToKFormat(upgrade.price))
-                                                  : Localized("item_upgrade_popup_button"));
+    pay.Find<Text>("Label").Set(upgrade.price > 0 ? fmt::format("{} {}", ToKFormat(upgrade.price), Icons::COIN)
+                                                  : Localized(Texts::Inventory::UPGRADE_LABEL));
     pay.Get<Shape>().muted = !upgrade.isPossible;
 
     auto& watch = view_->Find("AdsButton");
     watch.SetActive(ads_ && upgrade.isFreeForAd);
-    watch.Find<Text>("Label").Set(fmt::format("{} {}", Localized("shop_chest_common_free"), WatchSign()));
+    watch.Find<Text>("Label").Set(fmt::format("{} {}", Localized(Texts::Global::FREE_KEY), WatchSign()));
 }
 
 std::string BuildingPopup::WatchSign() const {
     const bool hasTicket = wallet_.GetAmount(Constants::UserResource::SKIP_TICKET) > 0;
-    return std::string(hasTicket ? Constants::Icons::SKIP_TICKET : Constants::Icons::ADS);
+    return std::string(hasTicket ? Icons::SKIP_TICKET : Icons::ADS);
 }
 
 void BuildingPopup::FillQuest(const BuildingPopupInfo::Quest& quest) {
     std::string awards;
     for (auto& award : quest.awards)
         awards += fmt::format("{}+{} {}", awards.empty() ? "" : "   ", ToKFormat(award.amount),
-                              Constants::Icons::GetIconForResource(award.currency));
+                              Icons::GetIconForResource(award.currency));
     view_->Find<Text>("AwardsText").Set(awards);
-    view_->Find("CollectButton").Find<Text>("Label").SetKey("quest_popup_reward_button");
+    view_->Find("CollectButton").Find<Text>("Label").SetKey(Texts::UpgradeHouse::QUEST_REWARD_BUTTON);
     auto& twice = view_->Find("CollectTwiceButton");
     twice.SetActive(ads_ != nullptr);
     twice.Find<Text>("Label").Set(fmt::format("x2 {}", WatchSign()));
@@ -218,7 +220,7 @@ void BuildingPopup::Upgrade(Building& building, UpgradePayment payment) {
 Flow<> BuildingPopup::UpgradeForAd() {
     auto* building = building_;
     auto tellUnavailable = [this] {
-        if (hints_) hints_->Show("ads_not_available", view_->Find("AdsButton"));
+        if (hints_) hints_->Show(Texts::Hint::ADS_NOT_AVAILABLE, view_->Find("AdsButton"));
     };
     if (!building || !ads_) co_return;
     const bool isEarned =

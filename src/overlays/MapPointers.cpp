@@ -75,7 +75,7 @@ void MapPointers::Place(Node& sign, const Target& target) {
     place = {std::clamp(point.x, safe.x + margin, safe.x + safe.width - margin),
              std::clamp(point.y, safe.y + margin, safe.y + safe.height - currencyBars - margin)};
     const auto way = point - place;
-    sign.Find("Direction").place.rotation = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float> - 90;
+    sign.Find("Direction").place.rotation = std::atan2(way.y, way.x) / degree - 90;
     sign.Find<Image>("Icon").Set(std::string(target.icon));
 }
 

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "core/LocalizationKeys.h"
 #include "core/NumberText.h"
+#include "core/ResourceIds.h"
 #include "core/SoundIds.h"
 #include "engine/Buttons.h"
 #include "engine/Layouts.h"
@@ -13,6 +15,8 @@
 #include "overlays/WorldSpaceUI.h"
 
 namespace mapwright {
+
+namespace MapLocks = Constants::Localization::MapLocks;
 
 SectorLockUI::SectorLockUI(Node& node, const WorldSpaceUI& worldSpace, const Map& map, const MapSectors& sectors,
                            const LevelSectorInfoProvider& prices, TryUnlockSectorCommand& unlock,
@@ -55,7 +59,7 @@ SectorLockUI::Panel& SectorLockUI::PanelFor(int sector) {
     if (found != panels_.end()) return *found;
     auto& view = node.GetStage().layouts.Build("SectorLock", node);
     view.place.anchorMin = view.place.anchorMax = {0, 0};
-    auto name = Localized("map_region_lock_label", {fmt::format("{}", sector)});
+    auto name = Localized(MapLocks::REGION_LOCK_LABEL, {fmt::format("{}", sector)});
     for (auto* state : {"Waiting", "Next"}) view.Find(state).Find<Text>("RegionLabel").Set(name);
     view.LifeScope().Add(view.Find<Button>("UnlockButton").clicked.Connect([this, sector] { OnUnlockClick(sector); }));
     return panels_.emplace_back(sector, view);
@@ -76,7 +80,7 @@ void SectorLockUI::Fill(Panel& panel, const State& state) {
     view.Find("Waiting").SetActive(!state.isNext);
     view.Find("HelpText").SetActive(state.needsHelp);
     view.Find<Text>("PriceText")
-        .Set(fmt::format("{}\n{} <sprite name=coin>", Localized("closed_sector_button"), ToKFormat(state.price)));
+        .Set(fmt::format("{}\n{} {}", Localized(MapLocks::UNLOCK_KEY), ToKFormat(state.price), Constants::Icons::COIN));
     view.Find("UnlockButton").Get<Shape>().muted = !state.isAffordable;
     if (state.isNext) view.MoveToFront();
 }
