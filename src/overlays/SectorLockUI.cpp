@@ -48,10 +48,23 @@ void SectorLockUI::Update() {
     const float scale = std::max(worldSpace_.CalculateScale(), smallestReadable);
     for (auto& lock : sectors_.SectorLocks()) {
         auto& panel = PanelFor(lock.sector);
-        panel.view->place.position = worldSpace_.CalculatePosition(hexLayout.HexToPixel3(lock.hex));
         panel.view->place.scale = Vec2{1, 1} * scale;
         if (auto state = StateOf(lock.sector); panel.shown != state) Fill(panel, state);
+        Place(panel, worldSpace_.CalculatePosition(hexLayout.HexToPixel3(lock.hex)));
     }
+}
+
+// What is for sale is shown whole or, beyond the edge of the screen, by the sign that leads there.
+void SectorLockUI::Place(Panel& panel, Vec2 point) {
+    auto& view = *panel.view;
+    view.place.position = point;
+    if (!panel.shown.isNext) return;
+    constexpr float margin = 20;
+    const Vec2 screen = node.Size();
+    const Vec2 reach = view.Find("Next").place.size * (view.place.scale.x / 2) + Vec2{margin, margin};
+    view.SetActive(point.x >= 0 && point.y >= 0 && point.x <= screen.x && point.y <= screen.y);
+    view.place.position = {std::clamp(point.x, reach.x, screen.x - reach.x),
+                           std::clamp(point.y, reach.y, screen.y - reach.y)};
 }
 
 SectorLockUI::Panel& SectorLockUI::PanelFor(int sector) {

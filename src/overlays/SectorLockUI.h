@@ -31,6 +31,7 @@ private:
     };
 
     void Update();
+    void Place(Panel& panel, Vec2 point);
     Panel& PanelFor(int sector);
     State StateOf(int sector) const;
     void Fill(Panel& panel, const State& state);

@@ -5,6 +5,7 @@
 #include "engine/Buttons.h"
 #include "engine/Tester.h"
 #include "engine/Visuals.h"
+#include "overlays/MapPointers.h"
 #include "overlays/PopupsController.h"
 #include "overlays/SectorLockUI.h"
 #include "overlays/WorldSpaceUI.h"
@@ -107,6 +108,7 @@ TEST_F(MapOverlaysTest, TheNextSectorIsSoldOnceAndOnlyWhenItIsNext) {
     EXPECT_FALSE(panel.Find("Next").Active());
 
     for (Hex hex : level.map().GetHexesForSector(1)) level.Get<OpenHexCommand>().OpenHexForFree(hex);
+    camera->MoveCameraToHex(Hex(4, 0));
     coin.Set(249);
     finger.Run(0.1f);
     EXPECT_TRUE(panel.Find("Next").Active());
@@ -126,6 +128,22 @@ TEST_F(MapOverlaysTest, TheNextSectorIsSoldOnceAndOnlyWhenItIsNext) {
     EXPECT_THAT(sounds.played, testing::ElementsAre("zone_unlock"));
     finger.Run(0.1f);
     EXPECT_EQ(locks->PanelOf(2), nullptr);
+}
+
+TEST_F(MapOverlaysTest, ASignAtTheEdgeLeadsToWhatWaitsBeyondIt) {
+    Start();
+    auto& layer = application.stage.Root().AddChild();
+    layer.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
+    layer.Add<MapPointers>(*camera, level->Get<MapSectors>(), level->Get<Buildings>(), *economy, *popups);
+    camera->MoveCameraToHex(Hex(-5, 0));
+    finger.Run(0.1f);
+    EXPECT_FALSE(finger.CanSee("MapPointer")) << "nothing waits";
+    for (Hex hex : level->map().GetHexesForSector(1)) level->Get<OpenHexCommand>().OpenHexForFree(hex);
+    finger.Run(0.1f);
+    finger.Tap("MapPointer");
+    finger.Run(0.8f);
+    EXPECT_FALSE(finger.CanSee("MapPointer"));
+    EXPECT_TRUE(locks->PanelOf(2)->Active());
 }
 
 TEST_F(MapOverlaysTest, ATapOnABuildingOpensThePopupThatUpgradesIt) {
