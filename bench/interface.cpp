@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/Application.h"
+#include "HeadlessApplication.h"
 #include "engine/Groups.h"
 #include "engine/Visuals.h"
 
@@ -26,7 +26,7 @@ struct Crowd {
         application.loop.Step();
         application.Draw();
     }
-    Application application{{.screen = {.mode = ScreenMode::Headless}, .dataFolder = "/tmp/mapwright-bench"}};
+    HeadlessApplication application;
 };
 
 static void StepWithUnchangedInterface(benchmark::State& state) {
@@ -47,7 +47,7 @@ BENCHMARK(BuildDrawingListOfInterface)->Unit(benchmark::kMicrosecond);
 
 static void StartToFirstFrame(benchmark::State& state) {
     for (auto _ : state) {
-        Application application({.screen = {.mode = ScreenMode::Headless}, .dataFolder = "/tmp/mapwright-bench"});
+        HeadlessApplication application;
         application.layouts.Build("Splash", application.stage.Root());
         application.loop.Step();
         application.Draw();

@@ -1,8 +1,8 @@
 // What the labels of 400 buildings and the prices of 60 hexes cost in a frame, up to the list that the renderer gets.
 #include <benchmark/benchmark.h>
 
+#include "HeadlessApplication.h"
 #include "SmallLevel.h"
-#include "engine/Application.h"
 #include "overlays/WorldSpaceUI.h"
 
 namespace mapwright {
@@ -46,8 +46,7 @@ struct CrowdedMap : SmallLevel {
         labels->Draw(application.painter);
     }
 
-    TemporaryFolder data;
-    Application application{{.screen = {.mode = ScreenMode::Headless}, .dataFolder = data.Path()}};
+    HeadlessApplication application;
     std::optional<DragCamera> camera;
     std::optional<MapEconomy> economy;
     WorldSpaceUI* labels;

@@ -4,8 +4,8 @@
 #include <algorithm>
 #include <ctime>
 #include <deque>
-#include <filesystem>
 
+#include "engine/TemporaryFolder.h"
 #include "persistence/PlayStateData.h"
 #include "persistence/SaveSlot.h"
 
@@ -20,13 +20,12 @@ struct Game {
         }
         saves.Commit();
     }
-    ~Game() { std::filesystem::remove_all(folder); }
     void Play() {
         for (auto& record : records) ++record->completedQuestsAmount;
     }
 
-    std::filesystem::path folder = std::filesystem::temp_directory_path() / "mapwright-bench-save";
-    DatabaseService database{folder};
+    TemporaryFolder folder;
+    DatabaseService database{folder.Path()};
     SaveService saves{database};
     std::deque<SaveSlot<PlayStateData>> records;
 };

@@ -2,12 +2,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <fstream>
-
-#include "TemporaryFolder.h"
 #include "app/LevelWithoutWindow.h"
 #include "core/ResourceIds.h"
 #include "engine/Record.h"
+#include "engine/TemporaryFolder.h"
 
 namespace mapwright {
 
@@ -77,22 +75,16 @@ public:
     void Close() { level_.reset(); }
     LevelWithoutWindow& Load() {
         Close();
-        Write("Gamedesign/Levels/Small.json", WriteJson(map));
-        Write("Gamedesign/SectorInfo/Small.json", sectorPrices);
-        Write("Gamedesign/Goals/Small.json", goals);
-        Write("Settings/Cities.json", "[]");
-        Write("Settings/MapColors.json", "{}");
+        folder_.Write("assets/Gamedesign/Levels/Small.json", WriteJson(map));
+        folder_.Write("assets/Gamedesign/SectorInfo/Small.json", sectorPrices);
+        folder_.Write("assets/Gamedesign/Goals/Small.json", goals);
+        folder_.Write("assets/Settings/Cities.json", "[]");
+        folder_.Write("assets/Settings/MapColors.json", "{}");
         level_.emplace("Small", Files(folder_.Path() / "data", folder_.Path() / "assets"), settings, config);
         return *level_;
     }
 
 private:
-    void Write(const std::string& name, std::string_view text) {
-        auto path = folder_.Path() / "assets" / name;
-        std::filesystem::create_directories(path.parent_path());
-        std::ofstream(path) << text;
-    }
-
     TemporaryFolder folder_;
     std::optional<LevelWithoutWindow> level_;
 };

@@ -2,7 +2,6 @@
 // about as long as the plan says: make_level ["Level 31" ...]. Each is drawn in build/levels.
 #include <cstdio>
 #include <fstream>
-#include <random>
 #include <set>
 #include <sstream>
 
@@ -13,6 +12,7 @@
 #include "debug/AutoPlayer.h"
 #include "debug/LevelWorkshop.h"
 #include "engine/Application.h"
+#include "engine/TemporaryFolder.h"
 
 using namespace mapwright;
 
@@ -30,29 +30,23 @@ void WriteContent(const std::string& address, const auto& record, JsonStyle styl
 }
 
 struct Trial {
-    bool isFinished = false;
-    double minutes = 0;
+    bool isFinished;
+    double minutes;
     std::string report;
 };
 
 Trial PlayByItself(const std::string& level, double maximumMinutes) {
-    auto data = std::filesystem::temp_directory_path() / fmt::format("make_level-{}", std::random_device{}());
-    Trial trial;
-    {
-        LevelWithoutWindow played(level, Files(data));
-        AutoPlayer player(played);
-        trial.isFinished = player.Play(maximumMinutes * 60);
-        trial.minutes = played.Get<Buildings>().now / 60;
-        trial.report = player.Report();
-    }
-    std::filesystem::remove_all(data);
-    return trial;
+    TemporaryFolder data;
+    LevelWithoutWindow played(level, Files(data.Path()));
+    AutoPlayer player(played);
+    const bool isFinished = player.Play(maximumMinutes * 60);
+    return {isFinished, played.Get<Buildings>().now / 60, player.Report()};
 }
 
 // Dearer hexes make a longer level: the scale is searched by halving.
 Trial FitPrices(const LevelPlan& plan) {
     float low = 0.05f, high = 20;
-    Trial trial;
+    Trial trial{};
     for (int i = 0; i < 10; ++i) {
         float scale = std::sqrt(low * high);
         WriteContent(Constants::Path::MainSectorInfoRelativePath(plan.name),
@@ -65,20 +59,17 @@ Trial FitPrices(const LevelPlan& plan) {
 
 // As the player sees it at the start, from far above.
 void DrawLevel(const std::string& name) {
-    auto data = std::filesystem::temp_directory_path() / fmt::format("make_level-{}", std::random_device{}());
+    TemporaryFolder data;
     std::filesystem::create_directories("build/levels");
-    {
-        Application application({.screen = {.mode = ScreenMode::Headless}, .dataFolder = data});
-        StartGame(application);
-        application.loop.RunUntil([&] { return application.scenes.Find(Constants::Scene::GAMEPLAY) != nullptr; }, 1200);
-        application.scenes.Active()->container.Get<MainLevelRepository>().SetCurrentLevel(name);
-        application.container.Get<SceneManagerService>().RestartCurrentScene();
-        application.loop.Run(1);
-        application.commands.Run("zoom 15");
-        application.loop.Run(1);
-        if (!application.SavePicture(fmt::format("build/levels/{}.png", name))) std::puts("It can't be drawn.");
-    }
-    std::filesystem::remove_all(data);
+    Application application({.screen = {.mode = ScreenMode::Headless}, .dataFolder = data.Path()});
+    StartGame(application);
+    application.loop.RunUntil([&] { return application.scenes.Find(Constants::Scene::GAMEPLAY) != nullptr; }, 1200);
+    application.scenes.Active()->container.Get<MainLevelRepository>().SetCurrentLevel(name);
+    application.container.Get<SceneManagerService>().RestartCurrentScene();
+    application.loop.Run(1);
+    application.commands.Run("zoom 15");
+    application.loop.Run(1);
+    if (!application.SavePicture(fmt::format("build/levels/{}.png", name))) std::puts("It can't be drawn.");
 }
 
 void MakeLevel(const LevelPlan& plan, GameSettings& settings) {

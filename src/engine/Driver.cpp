@@ -9,6 +9,7 @@
 #include <iostream>
 
 #include "engine/Random.h"
+#include "engine/TemporaryFolder.h"
 #include "engine/Tester.h"
 #include "engine/Time.h"
 
@@ -63,10 +64,7 @@ class Driver {
 public:
     Driver(std::ostream& output, const DriveSettings& settings, const std::function<void(Application&)>& startGame)
         : output_(output), settings_(settings), startGame_(startGame) {
-        if (settings_.dataFolder.empty()) {
-            auto pattern = (std::filesystem::temp_directory_path() / "mapwright-XXXXXX").string();
-            settings_.dataFolder = temporaryFolder_ = mkdtemp(pattern.data());
-        }
+        if (settings_.dataFolder.empty()) settings_.dataFolder = ownFolder_.emplace().Path();
         std::filesystem::create_directories(settings_.dataFolder);
         std::ifstream(ClockFile()) >> clock_;
     }
@@ -74,8 +72,6 @@ public:
     ~Driver() {
         Quit();
         std::ofstream(ClockFile()) << std::fixed << clock_;
-        std::error_code ignored;
-        if (!temporaryFolder_.empty()) std::filesystem::remove_all(temporaryFolder_, ignored);
     }
 
     void Run(const std::string& line) {
@@ -151,7 +147,7 @@ private:
     std::ostream& output_;
     DriveSettings settings_;
     const std::function<void(Application&)>& startGame_;
-    std::filesystem::path temporaryFolder_;
+    std::optional<TemporaryFolder> ownFolder_;
     double clock_ = aMondayMorning;
     pid_t game_ = 0;
     int socket_ = -1;

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "TemporaryFolder.h"
+#include "engine/TemporaryFolder.h"
 
 using namespace mapwright;
 

@@ -4,7 +4,6 @@
 
 #include <fstream>
 
-#include "TemporaryFolder.h"
 #include "app/FinishLevelCommand.h"
 #include "app/NetworkReachabilityService.h"
 #include "app/SceneManagerService.h"
@@ -14,6 +13,7 @@
 #include "economy/WalletService.h"
 #include "engine/Application.h"
 #include "engine/Log.h"
+#include "engine/TemporaryFolder.h"
 #include "engine/Tester.h"
 #include "map/OpenHexCommand.h"
 #include "persistence/DatabaseFile.h"

@@ -3,11 +3,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "TemporaryFolder.h"
 #include "core/PlayerPrefsService.h"
 #include "engine/Files.h"
 #include "engine/Loop.h"
 #include "engine/Preferences.h"
+#include "engine/TemporaryFolder.h"
 #include "wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {

@@ -1,11 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "TemporaryFolder.h"
+#include "Witnesses.h"
 #include "connections/MapInputHandlers.h"
 #include "connections/SmallMap.h"
 #include "core/ResourceIds.h"
 #include "economy/GameplaySignals.h"
 #include "engine/Files.h"
+#include "engine/TemporaryFolder.h"
 
 using namespace mapwright;
 
@@ -21,12 +22,6 @@ struct NoInterface final : Input::Receiver {
 struct TenCoins final : ITilePriceCalculationService {
     PriceAward CalculateNextTilePrice(const HexTile&) override { return {Constants::UserResource::COIN, 10}; }
     PriceAward CalculateCloseTilePrice(int, int) override { return {Constants::UserResource::COIN, 10}; }
-};
-
-struct PlayedSounds final : IAudioService {
-    void Play(std::string_view sound) override { played.emplace_back(sound); }
-    void Stop(std::string_view) override {}
-    std::vector<std::string> played;
 };
 
 // The whole way of a finger: from the glass to the map.

@@ -3,13 +3,13 @@
 #include <regex>
 #include <set>
 
-#include "TemporaryFolder.h"
 #include "core/ContentNames.h"
 #include "core/GameSettings.h"
 #include "core/ResourceSettingsProvider.h"
 #include "economy/CityConfig.h"
 #include "engine/Files.h"
 #include "engine/Record.h"
+#include "engine/TemporaryFolder.h"
 #include "map/MapData.h"
 
 namespace mapwright {

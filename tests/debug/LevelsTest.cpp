@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "TemporaryFolder.h"
 #include "debug/AutoPlayer.h"
+#include "engine/TemporaryFolder.h"
 
 using namespace mapwright;
 

@@ -1,25 +1,12 @@
 #include "economy/AdsService.h"
 
 #include "SmallLevel.h"
+#include "Witnesses.h"
 #include "economy/GameplaySignals.h"
 #include "engine/Loop.h"
-#include "wrapper/IAdsManager.h"
 
 namespace mapwright {
 namespace {
-
-struct Ads : IAdsManager {
-    bool IsInterstitialAvailable(std::string_view) override { return isAvailable; }
-    bool ShowInterstitial(std::string_view placement) override { return Show(placement) && IsInterstitialEnable; }
-    bool IsRewardedAvailable(std::string_view) override { return isAvailable; }
-    void ShowRewardedVideo(std::string_view placement) override { Show(placement); }
-    void ShowBanner() override {}
-    void HideBanner() override {}
-    bool Show(std::string_view placement) { return shown.emplace_back(placement), true; }
-
-    bool isAvailable = true;
-    std::vector<std::string> shown;
-};
 
 class AdsTest : public testing::Test {
 protected:
@@ -42,7 +29,7 @@ protected:
     LevelWithoutWindow& level = small.Load();
     GameStateDataLayer& game = level.Get<GameStateDataLayer>();
     WalletService& wallet = level.Get<WalletService>();
-    Ads ads;
+    ShownAds ads;
     AdsService service{ads, wallet, game, level.Get<GpmService>(), level.Get<Signals>(), small.config};
     Scope scope;
     std::vector<std::shared_ptr<std::optional<bool>>> answers;

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "TemporaryFolder.h"
 #include "connections/ConnectionBlocker.h"
 #include "debug/AutoPlayer.h"
+#include "engine/TemporaryFolder.h"
 
 namespace mapwright {
 namespace {

@@ -1,8 +1,9 @@
 #include <fstream>
 #include <sstream>
 
-#include "TemporaryFolder.h"
+#include "HeadlessApplication.h"
 #include "engine/Driver.h"
+#include "engine/TemporaryFolder.h"
 #include "engine/Tester.h"
 #include "engine/Time.h"
 
@@ -13,8 +14,7 @@ using testing::HasSubstr;
 namespace {
 
 struct ApplicationTest : testing::Test {
-    TemporaryFolder folder;
-    Application application{{.screen = {.mode = ScreenMode::Headless}, .dataFolder = folder.Path()}};
+    HeadlessApplication application;
 };
 
 // Tells of its end.

@@ -3,11 +3,11 @@
 #include <fstream>
 #include <sstream>
 
-#include "TemporaryFolder.h"
 #include "engine/Log.h"
 #include "engine/Painter.h"
 #include "engine/Screen.h"
 #include "engine/SoftwareRenderer.h"
+#include "engine/TemporaryFolder.h"
 #include "engine/WorldBatch.h"
 
 namespace mapwright {

@@ -1,14 +1,12 @@
 #include <gmock/gmock.h>
 
-#include <fstream>
-
-#include "TemporaryFolder.h"
+#include "HeadlessApplication.h"
 #include "engine/AnimatedPicture.h"
-#include "engine/Application.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Painter.h"
 #include "engine/Particles.h"
+#include "engine/TemporaryFolder.h"
 
 namespace mapwright {
 namespace {
@@ -17,11 +15,6 @@ using testing::ElementsAre;
 
 class EffectsTest : public testing::Test {
 protected:
-    void Write(const std::string& name, std::string_view text) {
-        auto path = folder_.Path() / "assets" / name;
-        std::filesystem::create_directories(path.parent_path());
-        std::ofstream(path) << text;
-    }
     // Where a picture drawn by the function shows: the corners of its first quad, from the lower left.
     std::vector<DrawVertex> Drawn(const std::function<void()>& draw) {
         painter_.Begin({100, 100}, 1);
@@ -45,7 +38,7 @@ protected:
 };
 
 TEST_F(EffectsTest, ParticlesFlyAsLongAsTheyLive) {
-    Write("Effects/Sparks.json", R"({"sources": [
+    folder_.Write("assets/Effects/Sparks.json", R"({"sources": [
         {"picture": "spark.svg", "burst": 3, "seconds": 0.5, "life": 0.4, "size": 4, "speed": [10, 20]},
         {"picture": "spark.svg", "delay": 0.5, "rate": 10, "seconds": 1, "life": 0.2, "size": 4}
     ]})");
@@ -79,7 +72,7 @@ TEST_F(EffectsTest, ParticlesFlyAsLongAsTheyLive) {
 }
 
 TEST_F(EffectsTest, ABrokenDescriptionIsToldAndShowsNothing) {
-    Write("Effects/Broken.json", R"({"loops": true, "source": []})");
+    folder_.Write("assets/Effects/Broken.json", R"({"loops": true, "source": []})");
     Log::Capture log;
     EXPECT_EQ(ParticleEffect("Broken", files_, pictures_).Duration(), 0);
     EXPECT_TRUE(log.Contains("Assets/Effects/Broken.json"));
@@ -92,7 +85,7 @@ TEST_F(EffectsTest, ABrokenDescriptionIsToldAndShowsNothing) {
 class AnimationTest : public EffectsTest {
 protected:
     AnimationTest() {
-        Write("Animations/Mill.json", R"({
+        folder_.Write("assets/Animations/Mill.json", R"({
             "size": [100, 100],
             "parts": [{"name": "Arm", "place": [50, 50]},
                       {"name": "Hand", "on": "Arm", "pictures": ["hand.svg"], "place": [20, 0], "size": [10, 10]}],
@@ -163,8 +156,7 @@ TEST_F(AnimationTest, ATriggerOrANamePlaysAClipOnce) {
 }
 
 TEST(EffectNodesTest, EffectsAndAnimationsPlayWhileTheirNodesAreActive) {
-    TemporaryFolder folder;
-    Application application{{.screen = {.mode = ScreenMode::Headless}, .dataFolder = folder.Path()}};
+    HeadlessApplication application;
     auto& node = application.stage.Root().AddChild("Effect");
     node.place.size = {200, 200};
     auto made = application.container.Make<Particles>(node);

@@ -2,11 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include <fstream>
-
-#include "TemporaryFolder.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
+#include "engine/TemporaryFolder.h"
 
 namespace mapwright {
 namespace {
@@ -17,10 +15,9 @@ using testing::ElementsAre;
 class FilesTest : public testing::Test {
 protected:
     FilesTest() {
-        fs::create_directories(folder_.Path() / "assets/Levels");
-        std::ofstream(folder_.Path() / "assets/Levels/Level 1.json") << "{}";
-        std::ofstream(folder_.Path() / "assets/Levels/Empty.json");
-        std::ofstream(folder_.Path() / "secret") << "mine";
+        folder_.Write("assets/Levels/Level 1.json", "{}");
+        folder_.Write("assets/Levels/Empty.json", "");
+        folder_.Write("secret", "mine");
     }
     TemporaryFolder folder_;
     Files files_{folder_.Path() / "data", folder_.Path() / "assets"};

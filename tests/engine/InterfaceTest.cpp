@@ -1,6 +1,4 @@
-#include <fstream>
 
-#include "TemporaryFolder.h"
 #include "engine/Bars.h"
 #include "engine/Buttons.h"
 #include "engine/Canvas.h"
@@ -8,6 +6,7 @@
 #include "engine/Log.h"
 #include "engine/NodePool.h"
 #include "engine/ScrollView.h"
+#include "engine/TemporaryFolder.h"
 #include "engine/Tester.h"
 #include "engine/Visuals.h"
 
@@ -19,10 +18,7 @@ namespace {
 
 class InterfaceTest : public testing::Test {
 protected:
-    void Write(const std::string& layout, std::string_view text) {
-        std::filesystem::create_directories(folder.Path() / "Layouts");
-        std::ofstream(folder.Path() / "Layouts" / (layout + ".json")) << text;
-    }
+    void Write(const std::string& layout, std::string_view text) { folder.Write("Layouts/" + layout + ".json", text); }
     Node& Build(std::string_view text) {
         Write("Test", text);
         application.layouts.Forget();

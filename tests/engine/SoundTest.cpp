@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "TemporaryFolder.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Loop.h"
+#include "engine/TemporaryFolder.h"
 
 namespace mapwright {
 namespace {

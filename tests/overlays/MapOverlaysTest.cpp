@@ -1,7 +1,8 @@
+#include "HeadlessApplication.h"
 #include "SmallLevel.h"
+#include "Witnesses.h"
 #include "economy/GameplaySignals.h"
 #include "economy/GpmService.h"
-#include "engine/Application.h"
 #include "engine/Buttons.h"
 #include "engine/Tester.h"
 #include "engine/Visuals.h"
@@ -9,26 +10,9 @@
 #include "overlays/PopupsController.h"
 #include "overlays/SectorLockUI.h"
 #include "overlays/WorldSpaceUI.h"
-#include "wrapper/IAdsManager.h"
 
 namespace mapwright {
 namespace {
-
-struct SoundLog final : IAudioService {
-    void Play(std::string_view sample) override { played.emplace_back(sample); }
-    void Stop(std::string_view) override {}
-    std::vector<std::string> played;
-};
-
-// One that plays until the test ends it.
-struct Ads final : IAdsManager {
-    bool IsInterstitialAvailable(std::string_view) override { return false; }
-    bool ShowInterstitial(std::string_view) override { return false; }
-    bool IsRewardedAvailable(std::string_view) override { return true; }
-    void ShowRewardedVideo(std::string_view) override {}
-    void ShowBanner() override {}
-    void HideBanner() override {}
-};
 
 // A small level with everything that floats over it.
 class MapOverlaysTest : public testing::Test, protected SmallLevel {
@@ -70,11 +54,10 @@ protected:
         application.loop.Step();
     }
 
-    TemporaryFolder dataFolder;
-    Application application{{.screen = {.mode = ScreenMode::Headless}, .dataFolder = dataFolder.Path()}};
+    HeadlessApplication application;
     Tester finger{application};
-    SoundLog sounds;
-    Ads ads;
+    PlayedSounds sounds;
+    ShownAds ads;
     std::optional<AdsService> adsService;
     LevelWithoutWindow* level = nullptr;
     std::optional<DragCamera> camera;

@@ -7,9 +7,9 @@
 #include <fstream>
 #include <random>
 
-#include "TemporaryFolder.h"
 #include "engine/Log.h"
 #include "engine/Record.h"
+#include "engine/TemporaryFolder.h"
 #include "persistence/SaveSlot.h"
 
 namespace mapwright {

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "TemporaryFolder.h"
 #include "core/TimeService.h"
 #include "engine/Files.h"
 #include "engine/Loop.h"
+#include "engine/TemporaryFolder.h"
 #include "persistence/AlarmOfflineClockManager.h"
 #include "persistence/OfflineInfoService.h"
 #include "persistence/UserProfileService.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "TemporaryFolder.h"
 #include "engine/Log.h"
+#include "engine/TemporaryFolder.h"
 #include "persistence/PlayStateData.h"
 #include "persistence/SaveSlot.h"
 #include "persistence/WalletPlayStateData.h"

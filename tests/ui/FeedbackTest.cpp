@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "TemporaryFolder.h"
+#include "HeadlessApplication.h"
 #include "app/InstallApplication.h"
 #include "engine/Buttons.h"
 #include "engine/Tester.h"
@@ -41,8 +41,7 @@ struct FeedbackTest : testing::Test {
         return names;
     }
 
-    TemporaryFolder data;
-    Application application{{.screen = {.mode = ScreenMode::Headless}, .dataFolder = data.Path()}};
+    HeadlessApplication application;
     Container* services = nullptr;
     Tester finger{application};
     Scope scope;

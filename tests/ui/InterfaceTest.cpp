@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "TemporaryFolder.h"
+#include "HeadlessApplication.h"
 #include "app/InstallApplication.h"
 #include "core/LocalizationKeys.h"
 #include "core/ResourceIds.h"
@@ -75,8 +75,7 @@ protected:
         return shown;
     }
 
-    TemporaryFolder folder;
-    Application application{{.screen = {.mode = ScreenMode::Headless}, .dataFolder = folder.Path()}};
+    HeadlessApplication application;
     Tester tester{application};
     Scope scope;
 };

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "TemporaryFolder.h"
+#include "HeadlessApplication.h"
 #include "engine/Tester.h"
 #include "engine/Visuals.h"
 #include "ui/EventRuleWindowAnimation.h"
@@ -17,8 +17,7 @@ protected:
         node.place.size = {100, 100};
         return node;
     }
-    TemporaryFolder folder;
-    Application application{{.screen = {.mode = ScreenMode::Headless}, .dataFolder = folder.Path()}};
+    HeadlessApplication application;
     Tester tester{application};
     Scope scope;
 };

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "TemporaryFolder.h"
+#include "HeadlessApplication.h"
 #include "app/StartGame.h"
 #include "core/ContentNames.h"
 #include "engine/Buttons.h"
@@ -47,10 +47,7 @@ protected:
         EXPECT_LE(bounds.y + bounds.height, screen.y + screen.height) << node.Path();
     }
 
-    TemporaryFolder folder;
-    Application application{
-        {.screen = {.mode = ScreenMode::Headless, .width = GetParam().width, .height = GetParam().height},
-         .dataFolder = folder.Path()}};
+    HeadlessApplication application{{.width = GetParam().width, .height = GetParam().height}};
     Tester tester{application};
 };
 

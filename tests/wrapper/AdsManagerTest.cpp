@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "TemporaryFolder.h"
+#include "HeadlessApplication.h"
 #include "engine/Tester.h"
 #include "wrapper/PurchasingManager.h"
 #include "wrapper/RateUsManager.h"
@@ -14,8 +14,7 @@ using Lines = std::vector<std::string>;
 
 class AdsManagerTest : public testing::Test {
 protected:
-    TemporaryFolder folder;
-    Application application{{.screen = {.mode = ScreenMode::Headless}, .dataFolder = folder.Path()}};
+    HeadlessApplication application;
     Tester tester{application};
     PurchasingManager purchases;
     AdsManager ads{application.stage, application.preferences, purchases};

@@ -1,7 +1,7 @@
 #include <fstream>
 
-#include "TemporaryFolder.h"
 #include "engine/Files.h"
+#include "engine/TemporaryFolder.h"
 #include "wrapper/AnalyticsManager.h"
 #include "wrapper/GDPRManager.h"
 

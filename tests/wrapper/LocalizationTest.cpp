@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "TemporaryFolder.h"
-#include "engine/Application.h"
+#include "HeadlessApplication.h"
 #include "engine/Localization.h"
 #include "engine/Log.h"
 #include "engine/Visuals.h"
@@ -17,8 +16,7 @@ using enum SystemLanguage;
 
 class LocalizationTest : public testing::Test {
 protected:
-    TemporaryFolder folder;
-    Application application{{.screen = {.mode = ScreenMode::Headless}, .dataFolder = folder.Path()}};
+    HeadlessApplication application;
     PublisherSettings settings;
     ConfigManager config{application.files, application.preferences, settings};
     std::optional<LocalizationManager> texts;
