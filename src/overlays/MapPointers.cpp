@@ -1,6 +1,7 @@
 #include "overlays/MapPointers.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/Buttons.h"
 #include "engine/Layouts.h"
@@ -37,27 +38,31 @@ MapPointers::MapPointers(Node& node, DragCamera& camera, const MapSectors& secto
 std::vector<MapPointers::Target> MapPointers::FindTargets() {
     std::vector<Target> targets;
     const auto screen = camera_.MainCamera().screen;
-    auto add = [&](const Target& target) {
-        const auto point = PointOf(target);
-        if (point.x < 0 || point.y < 0 || point.x > screen.x || point.y > screen.y) targets.push_back(target);
+    auto isBeyond = [&](FractionalHex hex) {
+        const auto point = PointOf(hex);
+        return point.x < 0 || point.y < 0 || point.x > screen.x || point.y > screen.y;
     };
     for (auto& lock : sectors_.SectorLocks())
-        if (sectors_.IsSectorAvailableToBuy(lock.sector)) add({lock.hex, "Assets/Pictures/Icons/unlock.svg"});
+        if (isBeyond(lock.hex) && sectors_.IsSectorAvailableToBuy(lock.sector))
+            targets.push_back({lock.hex, "Assets/Pictures/Icons/unlock.svg"});
     for (auto& building : buildings_.All())
-        if (auto sign = SignOf(building, economy_); !sign.empty()) add({building.hex, sign, &building});
+        if (isBeyond(building.hex))
+            if (auto sign = SignOf(building, economy_); !sign.empty())
+                targets.push_back({building.hex, sign, &building});
     return targets;
 }
 
-Vec2 MapPointers::PointOf(const Target& target) const {
-    return camera_.MainCamera().WorldToScreen(hexLayout.HexToPixel3(target.hex)).point;
+Vec2 MapPointers::PointOf(FractionalHex hex) const {
+    return camera_.MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point;
 }
 
 void MapPointers::Update() {
     targets_ = FindTargets();
     while (signs_.size() < targets_.size()) AddSign();
     for (std::size_t i = 0; i < signs_.size(); ++i) {
+        const bool isNew = !signs_[i]->Active();
         signs_[i]->SetActive(i < targets_.size());
-        if (i < targets_.size()) Place(*signs_[i], targets_[i]);
+        if (i < targets_.size()) Place(i, isNew);
     }
 }
 
@@ -67,16 +72,41 @@ void MapPointers::AddSign() {
     signs_.push_back(&sign);
 }
 
-// At the edge, as near to its target as it gets.
-void MapPointers::Place(Node& sign, const Target& target) {
-    const auto safe = node.GetStage().SafeArea();
-    const auto point = PointOf(target);
+void MapPointers::Place(std::size_t index, bool isNew) {
+    auto& sign = *signs_[index];
     auto& place = sign.place.position;
-    place = {std::clamp(point.x, safe.x + margin, safe.x + safe.width - margin),
-             std::clamp(point.y, safe.y + margin, safe.y + safe.height - currencyBars - margin)};
+    const auto point = PointOf(targets_[index].hex), best = FindPlace(index, point);
+    place = isNew ? best : Lerp(place, best, 0.25f);
     const auto way = point - place;
     sign.Find("Direction").place.rotation = std::atan2(way.y, way.x) / degree - 90;
-    sign.Find<Image>("Icon").Set(std::string(target.icon));
+    sign.Find<Image>("Icon").Set(std::string(targets_[index].icon));
+}
+
+// At the edge, as near to its target as it gets without lying on a building or on another sign.
+Vec2 MapPointers::FindPlace(std::size_t index, Vec2 point) const {
+    constexpr float step = 30, farthest = 450, room = 135;
+    const auto safe = node.GetStage().SafeArea();
+    const Vec2 low{safe.x + margin, safe.y + margin},
+        high{safe.x + safe.width - margin, safe.y + safe.height - currencyBars - margin};
+    auto keepInside = [&](Vec2 place) {
+        return Vec2{std::clamp(place.x, low.x, high.x), std::clamp(place.y, low.y, high.y)};
+    };
+    auto isFree = [&](Vec2 place) {
+        auto isNear = [&](Vec2 other) { return (other - place).Length() < room; };
+        return std::ranges::none_of(signs_ | std::views::take(index),
+                                    [&](Node* sign) { return isNear(sign->place.position); }) &&
+               std::ranges::none_of(buildings_.All(), [&](const Building& building) {
+                   return building.open && building.spawned && IsInteractable(building.Type()) &&
+                          isNear(PointOf(building.hex));
+               });
+    };
+    const Vec2 nearest = keepInside(point);
+    const bool isAtSide = nearest.x != point.x;
+    for (float way = 0; way <= farthest; way += step)
+        for (float shift : {way, -way})
+            if (auto place = keepInside(nearest + (isAtSide ? Vec2{0, shift} : Vec2{shift, 0})); isFree(place))
+                return place;
+    return nearest;
 }
 
 Flow<> MapPointers::GoTo(Target target) {

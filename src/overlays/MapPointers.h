@@ -20,10 +20,11 @@ private:
     };
 
     std::vector<Target> FindTargets();
-    Vec2 PointOf(const Target& target) const;
+    Vec2 PointOf(FractionalHex hex) const;
     void Update();
     void AddSign();
-    void Place(Node& sign, const Target& target);
+    void Place(std::size_t index, bool isNew);
+    Vec2 FindPlace(std::size_t index, Vec2 point) const;
     Flow<> GoTo(Target target);
 
     DragCamera& camera_;
