@@ -8,6 +8,7 @@
 #include "engine/Stage.h"
 #include "engine/Time.h"
 #include "engine/Visuals.h"
+#include "wrapper/PublisherSettings.h"
 #include "wrapper/PurchasingManager.h"
 #include "wrapper/RateUsManager.h"
 
@@ -24,8 +25,13 @@ Flow<> CountDown(Text& text) {
 
 }  // namespace
 
-AdsManager::AdsManager(Stage& stage, const Preferences& preferences, const PurchasingManager& purchases)
-    : stage_(stage), preferences_(preferences), purchases_(purchases), lastTimeShowAd_(UptimeSeconds()) {}
+AdsManager::AdsManager(Stage& stage, const Preferences& preferences, const PurchasingManager& purchases,
+                       const PublisherSettings& settings)
+    : stage_(stage),
+      preferences_(preferences),
+      purchases_(purchases),
+      settings_(settings),
+      lastTimeShowAd_(UptimeSeconds()) {}
 
 AdsManager::~AdsManager() {
     HideBanner();
@@ -33,7 +39,7 @@ AdsManager::~AdsManager() {
 }
 
 bool AdsManager::IsInterstitialAvailable(std::string_view) {
-    return !screen_ && !purchases_.IsPremium() && UptimeSeconds() - lastTimeShowAd_ >= DelayBetweenAds;
+    return !screen_ && !purchases_.IsPremium() && UptimeSeconds() - lastTimeShowAd_ >= settings_.secondsBetweenAds;
 }
 
 bool AdsManager::ShowInterstitial(std::string_view placement) {

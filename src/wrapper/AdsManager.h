@@ -7,17 +7,17 @@ namespace mapwright {
 
 class Preferences;
 class Stage;
+struct PublisherSettings;
 struct PurchasingManager;
 
 // There is nobody here who sells ads, so this shows screens in their place. They count down; an interstitial can be
 // skipped, a rewarded one left early, which earns nothing.
 class AdsManager : public IAdsManager {
 public:
-    // From the start, and from the last ad of any kind, to the next interstitial.
-    static constexpr double DelayBetweenAds = 30;
     static constexpr int secondsToWatch = 5;
 
-    AdsManager(Stage& stage, const Preferences& preferences, const PurchasingManager& purchases);
+    AdsManager(Stage& stage, const Preferences& preferences, const PurchasingManager& purchases,
+               const PublisherSettings& settings);
     ~AdsManager() override;
 
     bool ShowAds = true;  // when off, every ad counts as watched at once
@@ -37,6 +37,7 @@ private:
     Stage& stage_;
     const Preferences& preferences_;
     const PurchasingManager& purchases_;
+    const PublisherSettings& settings_;
     Handle<Node> screen_, banner_;
     double lastTimeShowAd_;
     Scope scope_;

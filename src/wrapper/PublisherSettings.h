@@ -10,6 +10,8 @@ struct PublisherSettings {
     std::string configurationService;  // with a slash at its end
     std::string connectivityCheck;
     std::string privacyPolicy, supportPage, storePage;
+    // From the start, and from the last ad of any kind, to the next one that the player didn't ask for.
+    double secondsBetweenAds = 30;
 
     void Fields(auto& field) {
         field("applicationVersion", applicationVersion);
@@ -19,6 +21,7 @@ struct PublisherSettings {
         field("privacyPolicy", privacyPolicy);
         field("supportPage", supportPage);
         field("storePage", storePage);
+        field("secondsBetweenAds", secondsBetweenAds);
     }
 };
 

@@ -4,6 +4,7 @@
 
 #include "HeadlessApplication.h"
 #include "engine/Tester.h"
+#include "wrapper/PublisherSettings.h"
 #include "wrapper/PurchasingManager.h"
 #include "wrapper/RateUsManager.h"
 
@@ -17,7 +18,8 @@ protected:
     HeadlessApplication application;
     Tester tester{application};
     PurchasingManager purchases;
-    AdsManager ads{application.stage, application.preferences, purchases};
+    PublisherSettings settings;
+    AdsManager ads{application.stage, application.preferences, purchases, settings};
     Lines closed;
     Connection interstitials = ads.OnInterstitialClose.Connect([this] { closed.push_back("interstitial"); });
     Connection rewarded = ads.OnRewardedStateClose.Connect(
