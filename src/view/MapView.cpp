@@ -45,7 +45,7 @@ Vec3 At(Vec2 ground, float height) { return {ground.x, height, ground.y}; }
 MapView::MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
                  const MapConnectionInput& connectionInput, GoalBuilding& rocket, const DragCamera& camera,
                  const ResourceSettingsProvider& resources, const MapColorSettings& colors,
-                 const SectorsSettings& sectors, Signals& signals, Files& files)
+                 const SectorsSettings& sectors, MapSectors& locks, Signals& signals, Files& files)
     : Component(owner),
       map_(map),
       buildings_(buildings),
@@ -61,6 +61,7 @@ MapView::MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, co
         moments_[hex].opened = buildings_.now;
         effects_.Play("Dust", At(hexLayout.HexToPixel(hex), openRise), buildings_.now);
     }));
+    listeners_.push_back(locks.SectorUnlocked.Connect([this](int sector) { Celebrate(sector); }));
     listeners_.push_back(
         buildings.generated.Connect([this](Building& building) { moments_[building.hex].worked = buildings_.now; }));
     listeners_.push_back(
@@ -84,6 +85,19 @@ MapView::Moments MapView::MomentsOf(Hex hex) const {
     auto found = moments_.find(hex);
     return found == moments_.end() ? Moments() : found->second;
 }
+
+// A wave runs through the new land from its middle.
+void MapView::Celebrate(int unlockedSector) {
+    constexpr float secondsPerUnit = 0.07f;
+    const auto hexes = map_.GetHexesForSector(unlockedSector);
+    Vec2 middle;
+    for (Hex hex : hexes) middle += hexLayout.HexToPixel(hex) / static_cast<float>(hexes.size());
+    for (Hex hex : hexes)
+        moments_[hex].unlocked = buildings_.now + (hexLayout.HexToPixel(hex) - middle).Length() * secondsPerUnit;
+    effects_.Play("Confetti", At(middle, openRise), buildings_.now);
+}
+
+float MapView::HopOf(Hex hex) const { return 0.35f * Swell(Since(MomentsOf(hex).unlocked), 0.4f); }
 
 const Picture& MapView::FindPicture(const std::string& address) {
     auto [found, isNew] = pictures_.try_emplace(address);
@@ -146,7 +160,7 @@ void MapView::AddHex(const HexTile& tile) {
                 .place = At(ground, 0), .radius = 1.08f, .height = 0.36f, .face = sand, .side = sandSide, .sheen = 0});
     }
     float opening = tile.open ? Appear(Since(MomentsOf(tile.hex).opened), 0.35f) : 0;
-    float height = tile.locked ? -lockedDrop : openRise * opening;
+    float height = tile.locked ? -lockedDrop : openRise * opening + HopOf(tile.hex);
     auto place = At(ground, height);
     batch_.Add(Ground,
                WorldHex{.place = place, .height = hexHeight, .face = tile.color, .side = Darker(tile.color, 0.68f)});
@@ -184,7 +198,8 @@ void MapView::AddBuilding(const Building& building) {
     auto size = picture.Size();
     float height = size.x > 0 ? width * size.y / size.x : width;
     WorldSprite sprite{.picture = picture,
-                       .place = At(hexLayout.HexToPixel(building.hex) - Vec2{0, 0.32f}, tile.open ? openRise : 0),
+                       .place = At(hexLayout.HexToPixel(building.hex) - Vec2{0, 0.32f},
+                                   (tile.open ? openRise : 0) + HopOf(building.hex)),
                        .size = {width * appear * (1 - swell / 2), height * appear * (1 + swell)},
                        .pivot = {0.5f, 0.1f},
                        .tint = tile.open     ? white

@@ -20,19 +20,21 @@ public:
     MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
             const MapConnectionInput& connectionInput, GoalBuilding& rocket, const DragCamera& camera,
             const ResourceSettingsProvider& resources, const MapColorSettings& colors, const SectorsSettings& sectors,
-            Signals& signals, Files& files);
+            MapSectors& locks, Signals& signals, Files& files);
 
     void Draw(Painter& painter) override;
 
 private:
     // When something last happened to a hex, in seconds of game time.
     struct Moments {
-        double opened = -100, worked = -100, sold = -100;
+        double opened = -100, worked = -100, sold = -100, unlocked = -100;
     };
     static constexpr double never = 1e12;
 
     float Since(double moment) const { return static_cast<float>(buildings_.now - moment); }
     Moments MomentsOf(Hex hex) const;
+    void Celebrate(int unlockedSector);
+    float HopOf(Hex hex) const;
     const Picture& FindPicture(const std::string& address);
 
     void AddSea();
