@@ -3,6 +3,7 @@
 
 #include "HeadlessApplication.h"
 #include "SmallLevel.h"
+#include "overlays/InstallOverlays.h"
 #include "overlays/WorldSpaceUI.h"
 
 namespace mapwright {
@@ -28,17 +29,17 @@ struct CrowdedMap : SmallLevel {
                 if (tile.open) Place(column % 2 ? "Forest" : "Sawmill", tile.At());
             }
         auto& level = Load();
-        camera.emplace(level.map(), level.Get<MapSectors>(), application.input);
+        auto& scene = level.Scene();
+        scene.Give(application.input);
+        scene.Bind<DragCamera>();
+        InstallOverlays(scene);
+        camera = &scene.Get<DragCamera>();
         camera->SetScreen({1080, 1920});
         camera->SetClampEnabled(false);
-        economy.emplace(level.map(), level.Get<MapRules>(), level.Get<Cities>(), level.Get<UpgradeBuildingCommand>(),
-                        level.Get<EconomyBonuses>());
         auto& node = application.stage.Root().AddChild();
         node.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
-        labels = &node.Add<WorldSpaceUI>(*camera, level.Get<Buildings>(), *economy, level.Get<Cities>(),
-                                         level.Get<MapSectors>(), level.Get<ITilePriceCalculationService>(),
-                                         level.Get<WalletService>(), level.Get<ResourceSettingsProvider>(),
-                                         level.Get<Signals>());
+        node.Add(scene.Make<WorldSpaceUI>(node));
+        labels = node.TryGet<WorldSpaceUI>();
     }
 
     void Draw() {
@@ -47,8 +48,7 @@ struct CrowdedMap : SmallLevel {
     }
 
     HeadlessApplication application;
-    std::optional<DragCamera> camera;
-    std::optional<MapEconomy> economy;
+    DragCamera* camera;
     WorldSpaceUI* labels;
 };
 

@@ -1,5 +1,6 @@
 #include "SmallLevel.h"
 #include "overlays/BuildingPopupInfo.h"
+#include "overlays/InstallOverlays.h"
 
 namespace mapwright {
 namespace {
@@ -8,12 +9,9 @@ class LabelTest : public testing::Test, protected SmallLevel {
 protected:
     struct Economy {
         explicit Economy(LevelWithoutWindow& level)
-            : map(level.map(), level.Get<MapRules>(), level.Get<Cities>(), level.Get<UpgradeBuildingCommand>(),
-                  level.Get<EconomyBonuses>()),
-              popup(map, level.Get<ResourcePriceCalculator>(), level.Get<BuildingUpgradePriceInfoProvider>(),
-                    level.Get<KwoWrapperGameConfig>(), &level.Get<MapQuestsFeature>()) {}
-        MapEconomy map;
-        PopupEconomy popup;
+            : map((InstallOverlays(level.Scene()), level.Get<MapEconomy>())), popup(level.Get<PopupEconomy>()) {}
+        const MapEconomy& map;
+        const PopupEconomy& popup;
     };
 };
 

@@ -2,10 +2,10 @@
 #include "SmallLevel.h"
 #include "Witnesses.h"
 #include "economy/GameplaySignals.h"
-#include "economy/GpmService.h"
 #include "engine/Buttons.h"
 #include "engine/Tester.h"
 #include "engine/Visuals.h"
+#include "overlays/InstallOverlays.h"
 #include "overlays/MapPointers.h"
 #include "overlays/PopupsController.h"
 #include "overlays/SectorLockUI.h"
@@ -23,50 +23,43 @@ protected:
     }
 
     void Start() {
-        auto& level = *(this->level = &Load());
-        camera.emplace(level.map(), level.Get<MapSectors>(), application.input);
+        level = &Load();
+        auto& scene = level->Scene();
+        scene.Give(application.input);
+        scene.Give<IAudioService>(sounds);
+        scene.Give<IAdsManager>(ads);
+        scene.Bind<AdsService>();
+        scene.Bind<DragCamera>();
+        InstallOverlays(scene);
+        camera = &scene.Get<DragCamera>();
         camera->SetScreen(application.stage.Size());
         camera->MoveCameraToHex(Hex{});
-        economy.emplace(level.map(), level.Get<MapRules>(), level.Get<Cities>(), level.Get<UpgradeBuildingCommand>(),
-                        level.Get<EconomyBonuses>());
-        popupEconomy.emplace(*economy, level.Get<ResourcePriceCalculator>(),
-                             level.Get<BuildingUpgradePriceInfoProvider>(), level.Get<KwoWrapperGameConfig>(),
-                             &level.Get<MapQuestsFeature>());
-        adsService.emplace(ads, level.Get<WalletService>(), level.Get<GameStateDataLayer>(), level.Get<GpmService>(),
-                           level.Get<Signals>(), config);
-        auto addLayer = [&]() -> Node& {
-            auto& layer = application.stage.Root().AddChild();
-            layer.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
-            return layer;
-        };
-        labels = &addLayer().Add<WorldSpaceUI>(*camera, level.Get<Buildings>(), *economy, level.Get<Cities>(),
-                                               level.Get<MapSectors>(), level.Get<ITilePriceCalculationService>(),
-                                               level.Get<WalletService>(), level.Get<ResourceSettingsProvider>(),
-                                               level.Get<Signals>());
-        locks = &addLayer().Add<SectorLockUI>(*labels, level.map(), level.Get<MapSectors>(),
-                                              level.Get<LevelSectorInfoProvider>(), level.Get<TryUnlockSectorCommand>(),
-                                              level.Get<WalletService>(), sounds);
-        popup = &addLayer().Add<BuildingPopup>(*labels, *popupEconomy, level.Get<ResourceSettingsProvider>(),
-                                               level.Get<UpgradeBuildingCommand>(), sounds, level.Get<WalletService>(),
-                                               &level.Get<MapQuestsFeature>(), &*adsService, nullptr);
-        popups.emplace(level.Get<Signals>(), application.input, sounds, nullptr);
+        labels = &AddLayer<WorldSpaceUI>();
+        locks = &AddLayer<SectorLockUI>(*labels);
+        popup = &AddLayer<BuildingPopup>(*labels);
+        popups = &scene.Get<PopupsController>();
         popups->SetPopup(*popup);
         application.loop.Step();
+    }
+
+    template <class Layer>
+    Layer& AddLayer(auto&... values) {
+        auto& node = application.stage.Root().AddChild();
+        node.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
+        node.Add(level->Scene().Make<Layer>(node, values...));
+        return *node.TryGet<Layer>();
     }
 
     HeadlessApplication application;
     Tester finger{application};
     PlayedSounds sounds;
     ShownAds ads;
-    std::optional<AdsService> adsService;
     LevelWithoutWindow* level = nullptr;
-    std::optional<DragCamera> camera;
-    std::optional<MapEconomy> economy;
-    std::optional<PopupEconomy> popupEconomy;
+    DragCamera* camera = nullptr;
     WorldSpaceUI* labels = nullptr;
     SectorLockUI* locks = nullptr;
     BuildingPopup* popup = nullptr;
-    std::optional<PopupsController> popups;
+    PopupsController* popups = nullptr;
 };
 
 TEST_F(MapOverlaysTest, PricesStandOnTheHexesThatCanBeOpened) {
@@ -115,9 +108,7 @@ TEST_F(MapOverlaysTest, TheNextSectorIsSoldOnceAndOnlyWhenItIsNext) {
 
 TEST_F(MapOverlaysTest, ASignAtTheEdgeLeadsToWhatWaitsBeyondIt) {
     Start();
-    auto& layer = application.stage.Root().AddChild();
-    layer.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
-    layer.Add<MapPointers>(*camera, level->Get<MapSectors>(), level->Get<Buildings>(), *economy, *popups);
+    AddLayer<MapPointers>();
     camera->MoveCameraToHex(Hex(-5, 0));
     finger.Run(0.1f);
     EXPECT_FALSE(finger.CanSee("MapPointer")) << "nothing waits";
