@@ -12,7 +12,7 @@ namespace mapwright {
 HapticManager::HapticManager(Haptics& haptics, Signals& signals, ConnectionsService& connections, Map& map,
                              TryUnlockSectorCommand& unlockSector, FinishLevelCommand& finishLevel) {
     auto play = [&](auto& event, HapticPreset preset) {
-        connections_.push_back(event.Connect([&haptics, preset] { haptics.Play(preset); }));
+        listeners_.Add(event.Connect([&haptics, preset] { haptics.Play(preset); }));
     };
     play(map.opened, HapticPreset::LightImpact);
     play(connections.ConnectionAdded, HapticPreset::LightImpact);

@@ -1,7 +1,5 @@
 #pragma once
-#include <vector>
-
-#include "engine/Flow.h"
+#include "engine/Scope.h"
 
 namespace mapwright {
 
@@ -19,7 +17,7 @@ public:
                   TryUnlockSectorCommand& unlockSector, FinishLevelCommand& finishLevel);
 
 private:
-    std::vector<Connection> connections_;
+    Scope listeners_;
 };
 
 }  // namespace mapwright

@@ -93,13 +93,8 @@ bool AutoPlayer::ConnectOne() {
         if (!building.open || !building.generator) continue;
         auto* receiver = BestReceiver(building);
         if (!receiver || connections.HasConnection(building, *receiver)) continue;
-        for (auto& other : buildings_.All())
-            if (connections.HasConnection(building, other)) {
-                auto line = std::ranges::find_if(connections.AllConnections(), [&](auto& connection) {
-                    return connection->from == &building && connection->to == &other;
-                });
-                connections.Break((*line)->id);
-            }
+        auto leaves = [&](auto& line) { return line->from == &building; };
+        while (auto* line = From(connections.AllConnections()).FirstOrDefault(leaves)) connections.Break((*line)->id);
         connections.Create(building, *receiver);
         Note(fmt::format("connects {} to {}", Describe(building), Describe(*receiver)));
         return true;

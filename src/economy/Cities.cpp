@@ -23,7 +23,7 @@ Cities::Cities(const Map& map, const MapRules& rules, Buildings& buildings, cons
       wallet_(wallet),
       increments_(increments),
       bonuses_(bonuses) {
-    connections_.push_back(buildings_.advanced.Connect([this](double seconds) { CountIncome(seconds); }));
+    listeners_.Add(buildings_.advanced.Connect([this](double seconds) { CountIncome(seconds); }));
 }
 
 void Cities::Initialize() {
@@ -33,22 +33,22 @@ void Cities::Initialize() {
         city.building = &building;
         city.exchangeStorage = building.FindByResource(building.data->exchangeResource);
         for (auto* storage : building.connectable.inTransfers)
-            connections_.push_back(storage->AddedOrRemoved.Connect([this, &city](const StorageChange& change) {
+            listeners_.Add(storage->AddedOrRemoved.Connect([this, &city](const StorageChange& change) {
                 if (change.amount > 0) CompleteTransferToCity(city, change);
             }));
         SetCityLevelUpdateState(city);
     }
-    connections_.push_back(buildings_.opened.Connect([this](Building& building) {
+    listeners_.Add(buildings_.opened.Connect([this](Building& building) {
         if (auto* city = Edit(building)) SetCityLevelUpdateState(*city);
     }));
-    connections_.push_back(buildings_.leveledUp.Connect([this](Building& building) {
+    listeners_.Add(buildings_.leveledUp.Connect([this](Building& building) {
         auto* city = Edit(building);
         if (!city) return;
         city->isUpdateAvailable = false;
         SetCityLevelUpdateState(*city);
         LevelUpComplete.Raise(*city);
     }));
-    connections_.push_back(buildings_.reset.Connect([this](Building& building) {
+    listeners_.Add(buildings_.reset.Connect([this](Building& building) {
         if (auto* city = Edit(building)) city->totalIncome = city->currentIncome = city->prevIncome = 0;
     }));
 }

@@ -3,6 +3,7 @@
 
 #include "economy/ResourcePriceCalculator.h"
 #include "economy/WalletService.h"
+#include "engine/Scope.h"
 
 namespace mapwright {
 
@@ -55,7 +56,7 @@ private:
     const EconomyBonuses& bonuses_;
     std::deque<City> cities_;
     double secondsSinceCount_ = 0;
-    std::vector<Connection> connections_;
+    Scope listeners_;
 };
 
 }  // namespace mapwright

@@ -49,7 +49,7 @@ void MapQuestsFeature::Initialize(const PlayStateData& saved, int sector) {
         if (!quest.state.activatedOnce)
             quest.state.activatedOnce = quest.state.isActive = IsReadyForFirstTime(quest, sector);
         for (auto* storage : building.storages)
-            connections_.push_back(storage->OnStorageFull.Connect([this, &quest] {
+            listeners_.Add(storage->OnStorageFull.Connect([this, &quest] {
                 if (quest.IsReadyToCollect()) OnMapQuestComplete.Raise(quest);
             }));
         if (map_.At(building.hex).open) quest.awards = CalculateRewardForQuest(quest);
@@ -59,9 +59,9 @@ void MapQuestsFeature::Initialize(const PlayStateData& saved, int sector) {
             buildings_.Hide(building);
         if (quest.IsReadyToCollect()) OnMapQuestComplete.Raise(quest);
     }
-    connections_.push_back(sectors_.OnSectorUnlocked.Connect([this](int unlocked) { ActivateFirstTimes(unlocked); }));
-    connections_.push_back(map_.opened.Connect([this](Hex opened) { OnOpened(opened); }));
-    connections_.push_back(buildings_.advanced.Connect([this](double seconds) {
+    listeners_.Add(sectors_.OnSectorUnlocked.Connect([this](int unlocked) { ActivateFirstTimes(unlocked); }));
+    listeners_.Add(map_.opened.Connect([this](Hex opened) { OnOpened(opened); }));
+    listeners_.Add(buildings_.advanced.Connect([this](double seconds) {
         secondsSinceCheck_ += seconds;
         if (secondsSinceCheck_ >= 1) OnSecond();
     }));

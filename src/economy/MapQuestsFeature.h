@@ -4,6 +4,7 @@
 #include "economy/Refusal.h"
 #include "economy/ResourcePriceCalculator.h"
 #include "economy/WalletService.h"
+#include "engine/Scope.h"
 
 namespace mapwright {
 
@@ -73,7 +74,7 @@ private:
     std::deque<Quest> quests_;
     int completedQuestsAmount_ = 0;
     double secondsSinceCheck_ = 0;
-    std::vector<Connection> connections_;
+    Scope listeners_;
 };
 
 }  // namespace mapwright

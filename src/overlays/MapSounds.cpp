@@ -38,7 +38,7 @@ MapSounds::MapSounds(AudioService& audio, const DragCamera& camera, const Buildi
     audio.SetCamera(camera.MainCamera(), {nearest, farthest});
     audio.InitializeLevelSounds();
 
-    auto listen = [&](auto& event, auto handler) { connections_.push_back(event.Connect(handler)); };
+    auto listen = [&](auto& event, auto handler) { listeners_.Add(event.Connect(handler)); };
     listen(signals.Get<MapOpenTileSignal>(), [this](auto& signal) { PlayOpening(signal.hex); });
     listen(signals.Get<ClickWithoutActionSignal>(), [this] { audio_.Play(UiSound::CLICK); });
     listen(signals.Get<UpgradeBuildingSignal>(), [this](auto& signal) {

@@ -3,6 +3,7 @@
 #include "connections/ConnectionsService.h"
 #include "connections/DragCamera.h"
 #include "economy/Cities.h"
+#include "engine/Scope.h"
 
 namespace mapwright {
 
@@ -25,7 +26,7 @@ private:
     const DragCamera& camera_;
     const Buildings& buildings_;
     PlayingSound hums_[humCount];
-    std::vector<Connection> connections_;
+    Scope listeners_;
 };
 
 }  // namespace mapwright

@@ -7,7 +7,7 @@ namespace mapwright {
 
 PopupsController::PopupsController(Signals& signals, Input& input, IAudioService& audio, Navigator* navigator)
     : audio_(audio) {
-    auto listen = [&](auto& event, auto handler) { connections_.push_back(event.Connect(handler)); };
+    auto listen = [&](auto& event, auto handler) { listeners_.Add(event.Connect(handler)); };
     listen(signals.Get<ClickOnBuildingSignal>(), [this](auto& signal) { ShowPopupForBuilding(signal.building); });
     listen(signals.Get<X2BoostActivateSignal>(), [this] { CloseAll(); });
     // A tap on another building closes the popup with its finger down and opens it anew with its finger up.

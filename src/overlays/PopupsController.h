@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Input.h"
+#include "engine/Scope.h"
 #include "engine/Signals.h"
 #include "overlays/BuildingPopup.h"
 #include "ui/Navigator.h"
@@ -24,7 +25,7 @@ public:
 private:
     IAudioService& audio_;
     Handle<BuildingPopup> popup_;
-    std::vector<Connection> connections_;
+    Scope listeners_;
 };
 
 }  // namespace mapwright
