@@ -12,8 +12,8 @@ namespace mapwright {
 
 // What testers can type, in the game's console and in scripts for tools/drive. Whoever writes a system adds its own:
 //
-//     scope.Add(commands.Add("open", "Q R", [&](int q, int r) { return map.Open({q, r}); }));
-//     scope.Add(commands.AddState("coins", [&] { return wallet.Coins(); }));
+//     scope.Add(commands.Add("look", "Q R", [&](int q, int r) { camera.LookAt(q, r); }));
+//     scope.Add(commands.AddState("coins", [&] { return wallet.coins; }));
 //
 // Commands and states are there until their connection closes. Of two with one name the later counts.
 class Commands {
