@@ -167,7 +167,8 @@ void WorldSpaceUI::Draw(Painter& painter, BuildingUI& ui, const Building& buildi
         Show(ui, isNew ? Look::New : Look::Same, painter,
              [&] { labels_.DrawBuilding(painter, ui.shown, detail_, ui.warning); });
         const bool isProducing = building.generator && building.generator->generationStarted && !label->isStopped;
-        if (isProducing && detail_ != LabelDetail::Far)
+        const bool isWarning = ui.warning == 1;  // its red ring stays whole
+        if (isProducing && !isWarning && detail_ != LabelDetail::Far)
             labels_.DrawProgress(painter, *label, detail_,
                                  building.generator->Progress(buildings_.now, economy_.bonuses.backpack));
     });
