@@ -17,7 +17,7 @@ std::string Describe(const Building& building) {
 }  // namespace
 
 AutoPlayer::AutoPlayer(Container& scene, std::function<void(double)> pass)
-    : scene_(scene), pass_(std::move(pass)), buildings_(scene.Get<Buildings>()) {}
+    : scene_(scene), pass_(std::move(pass)), buildings_(scene.Get<Buildings>()), start_(buildings_.now) {}
 
 bool AutoPlayer::Play(double seconds) {
     auto& rocket = scene_.Get<GoalBuilding>();
@@ -145,7 +145,7 @@ bool AutoPlayer::Upgrade() {
 
 std::string AutoPlayer::Report() const {
     std::string report;
-    double last = 0, longestWait = 0, waitedFrom = 0;
+    double last = start_, longestWait = 0, waitedFrom = 0;
     for (auto& deed : deeds_) {
         report += fmt::format("{:3}:{:02} {}\n", static_cast<int>(deed.second) / 60, static_cast<int>(deed.second) % 60,
                               deed.what);

@@ -46,6 +46,7 @@ private:
     Container& scene_;
     std::function<void(double)> pass_;
     Buildings& buildings_;
+    double start_;
     std::vector<Deed> deeds_;
 };
 
