@@ -10,7 +10,7 @@ namespace mapwright {
 namespace {
 
 // What is drawn later covers what came before.
-enum Layer : WorldBatch::Layer { Waves, Foam, Sand, Ground, Marks, Lines, Things, Goods };
+enum Layer : WorldBatch::Layer { Waves, Foam, Sand, Ground, Marks, Lines, LineMarks, Things, Goods };
 
 constexpr Color sea = Color::FromHex(0x4BAEDD), foam = Color::FromHex(0xBFE8F7), sand = Color::FromHex(0xF2DDA4),
                 sandSide = Color::FromHex(0xD9BE80), white, coinGold = Color::FromHex(0xFFC93C);
@@ -224,11 +224,11 @@ void MapView::AddLine(const MapConnection& connection) {
     auto* goods = resources_.TryGetResourceType(connections_.CarriedBy(connection));
     constexpr float gap = 0.42f, speed = 0.8f;
     for (float at = std::fmod(static_cast<float>(buildings_.now) * speed, gap); at < way.Length(); at += gap)
-        batch_.Add(Lines, WorldSprite{.picture = FindPicture("Assets/Pictures/Effects/disc.svg"),
-                                      .place = At(connection.Start() + forward * at, mapConnectionSettings.height),
-                                      .size = {0.11f, 0.09f},
-                                      .pivot = {0.5f, 0.5f},
-                                      .tint = goods ? goods->color : Color::FromHex(0xC9D3DD)});
+        batch_.Add(LineMarks, WorldSprite{.picture = FindPicture("Assets/Pictures/Effects/disc.svg"),
+                                          .place = At(connection.Start() + forward * at, mapConnectionSettings.height),
+                                          .size = {0.11f, 0.09f},
+                                          .pivot = {0.5f, 0.5f},
+                                          .tint = goods ? goods->color : Color::FromHex(0xC9D3DD)});
 
     // An arrow near the start tells the direction.
     Vec2 side{-forward.y, forward.x};
@@ -238,7 +238,7 @@ void MapView::AddLine(const MapConnection& connection) {
         return WorldVertex{.place = At(ground, mapConnectionSettings.height), .color = white};
     };
     WorldVertex arrow[] = {corner(tip), corner(base + side * 0.2f), corner(base - side * 0.2f)};
-    batch_.AddTriangles(Lines, arrow);
+    batch_.AddTriangles(LineMarks, arrow);
 }
 
 // Buildings that a line could reach shine, and so do cities that can grow.
