@@ -13,12 +13,10 @@
 #include "core/Lifecycle.h"
 #include "core/TimeService.h"
 #include "economy/AdsService.h"
-#include "economy/InstallEconomy.h"
 #include "engine/Files.h"
 #include "engine/Haptics.h"
 #include "engine/Loop.h"
 #include "engine/Stage.h"
-#include "map/InstallMap.h"
 #include "overlays/InstallOverlays.h"
 #include "overlays/MapSounds.h"
 #include "persistence/AlarmOfflineClockManager.h"
@@ -109,11 +107,7 @@ void GameplayComposer::Install(Container& scene) {
     scene.Bind<CoreFeaturesComposer>();
     scene.Bind<RuntimeFeaturesComposer>();
 
-    InstallMap(scene, MainMapRules());
-    InstallEconomy(scene);
-    scene.Bind<ConnectionsService>();
-    scene.Bind<MapServices>();
-    scene.Bind<MapComposer>();
+    MapComposer::Install(scene, MainMapRules());
 
     scene.Bind<DragCamera>();
     scene.Bind<MapUserInput>();

@@ -2,9 +2,7 @@
 
 #include <cmath>
 
-#include "economy/InstallEconomy.h"
 #include "engine/Loop.h"
-#include "map/InstallMap.h"
 
 namespace mapwright {
 
@@ -22,11 +20,7 @@ LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& 
     auto* level = LevelsSettings::Find(application_.Get<GameSettings>().levels.mainLevels, levelName);
     scene_.Keep(level ? *level : LevelData{.name = std::string(levelName)});
     scene_.Keep(LevelProgress{.totalIndex = 1});
-    InstallMap(scene_, MainMapRules());
-    InstallEconomy(scene_);
-    scene_.Bind<ConnectionsService>();
-    scene_.Bind<MapServices>();
-    scene_.Bind<MapComposer>();
+    MapComposer::Install(scene_, MainMapRules());
     scene_.Start();
     scene_.Get<MapComposer>().LoadLevel();
     buildings_ = &scene_.Get<Buildings>();

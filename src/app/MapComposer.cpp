@@ -1,10 +1,21 @@
 #include "app/MapComposer.h"
 
+#include "economy/InstallEconomy.h"
+#include "engine/Container.h"
 #include "engine/Files.h"
 #include "goals/GoalInfo.h"
+#include "map/InstallMap.h"
 #include "map/MapBorders.h"
 
 namespace mapwright {
+
+void MapComposer::Install(Container& scene, const MapRules& rules) {
+    InstallMap(scene, rules);
+    InstallEconomy(scene);
+    scene.Bind<ConnectionsService>();
+    scene.Bind<MapServices>();
+    scene.Bind<MapComposer>();
+}
 
 MapComposer::MapComposer(MapServices services, const MapRules& rules, const LevelData& level,
                          const PriceIncrementDataLayer& increments, const Files& files, SaveService& saves)

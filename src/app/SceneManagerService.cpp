@@ -21,16 +21,18 @@ void SceneManagerService::RestartCurrentScene() {
 Flow<> SceneManagerService::Replace(std::string name) {
     auto load = scenes_.Load(name, SceneMode::Replacing);
     while (!load->IsReady()) co_await NextFrame();
-    SceneChangeStarted.Raise();
-    saves_.Commit();
-    load->Allow();
+    SaveAndAllow(*load);
 }
 
 Flow<> SceneManagerService::Begin(std::shared_ptr<SceneLoad> load) {
+    SaveAndAllow(*load);
+    co_await SceneStarted.Next();
+}
+
+void SceneManagerService::SaveAndAllow(SceneLoad& load) {
     SceneChangeStarted.Raise();
     saves_.Commit();
-    load->Allow();
-    co_await SceneStarted.Next();
+    load.Allow();
 }
 
 }  // namespace mapwright

@@ -27,6 +27,7 @@ public:
 
 private:
     Flow<> Replace(std::string name);
+    void SaveAndAllow(SceneLoad& load);
 
     Scenes& scenes_;
     SaveService& saves_;
