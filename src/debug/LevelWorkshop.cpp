@@ -24,10 +24,12 @@ struct Site {
     int sector;
 };
 
-float DistanceToWay(Vec2 point, Vec2 start, Vec2 end) {
-    auto way = end - start;
+// Whether what stands there is in the way of goods between the two others.
+bool IsBetween(Hex hex, Hex from, Hex to) {
+    constexpr float room = 0.6f;
+    auto point = hexLayout.HexToPixel(hex), start = hexLayout.HexToPixel(from), way = hexLayout.HexToPixel(to) - start;
     float along = std::clamp(Dot(point - start, way) / way.SquaredLength(), 0.f, 1.f);
-    return (start + way * along - point).Length();
+    return (start + way * along - point).Length() < room;
 }
 
 class Island {
@@ -104,19 +106,12 @@ bool Island::HasRoom(Hex hex, int distance) const {
 }
 
 bool Island::Sees(Hex from, Hex to) const {
-    constexpr float room = 0.6f;
-    return std::ranges::none_of(sites_, [&](const Site& site) {
-        return site.hex != from && site.hex != to &&
-               DistanceToWay(hexLayout.HexToPixel(site.hex), hexLayout.HexToPixel(from), hexLayout.HexToPixel(to)) <
-                   room;
-    });
+    return std::ranges::none_of(
+        sites_, [&](const Site& site) { return site.hex != from && site.hex != to && IsBetween(site.hex, from, to); });
 }
 
 bool Island::IsInTheWay(Hex hex) const {
-    return std::ranges::any_of(links_, [&](auto& link) {
-        return DistanceToWay(hexLayout.HexToPixel(hex), hexLayout.HexToPixel(link.first),
-                             hexLayout.HexToPixel(link.second)) < 0.6f;
-    });
+    return std::ranges::any_of(links_, [&](auto& link) { return IsBetween(hex, link.first, link.second); });
 }
 
 const Site& Island::Place(const BuildingKind& kind, int sector, const std::vector<Hex>& partners) {

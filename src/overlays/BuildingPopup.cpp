@@ -206,10 +206,13 @@ void BuildingPopup::FillQuest(const BuildingPopupInfo::Quest& quest) {
     twice.Find<Text>("Label").Set(fmt::format("x2 {}", WatchSign()));
 }
 
+void BuildingPopup::ShowHint(std::string_view key, std::string_view button) const {
+    if (hints_) hints_->Show(key, view_->Find(button));
+}
+
 void BuildingPopup::Upgrade(Building& building, UpgradePayment payment) {
     const auto refusal = upgrades_.TryUpgradeBuilding(building, payment);
-    if (refusal == Refusal::NotEnoughCurrency && hints_)
-        hints_->Show("not_enough_currency", view_->Find("UpgradeButton"));
+    if (refusal == Refusal::NotEnoughCurrency) ShowHint(Texts::Hint::NOT_ENOUGH_CURRENCY, "UpgradeButton");
     if (refusal != Refusal::None) return;
     if (building.Type() != BuildingTypes::City) audio_.Play(Constants::Sound::UI::BUILDING_UPGRADE);
     if (building_ != &building) Open(building);
@@ -219,9 +222,7 @@ void BuildingPopup::Upgrade(Building& building, UpgradePayment payment) {
 // The building for which the player watched is upgraded, whatever the popup shows by then.
 Flow<> BuildingPopup::UpgradeForAd() {
     auto* building = building_;
-    auto tellUnavailable = [this] {
-        if (hints_) hints_->Show(Texts::Hint::ADS_NOT_AVAILABLE, view_->Find("AdsButton"));
-    };
+    auto tellUnavailable = [this] { ShowHint(Texts::Hint::ADS_NOT_AVAILABLE, "AdsButton"); };
     if (!building || !ads_) co_return;
     const bool isEarned =
         co_await ads_->ShowRewarded(Constants::AdsPlacements::BUILDING_UPGRADE_REWARDED, tellUnavailable);
@@ -242,9 +243,7 @@ void BuildingPopup::Collect(const Building& quest, QuestAwards awards) {
 
 Flow<> BuildingPopup::CollectTwiceForAd() {
     auto* quest = building_;
-    auto tellUnavailable = [this] {
-        if (hints_) hints_->Show("ads_not_available", view_->Find("CollectTwiceButton"));
-    };
+    auto tellUnavailable = [this] { ShowHint(Texts::Hint::ADS_NOT_AVAILABLE, "CollectTwiceButton"); };
     if (!quest || !ads_) co_return;
     if (co_await ads_->ShowRewarded(Constants::AdsPlacements::DOUBLE_QUEST_REWARDED, tellUnavailable))
         Collect(*quest, QuestAwards::Twice);

@@ -41,6 +41,7 @@ private:
     Flow<> UpgradeForAd();
     void Collect(const Building& quest, QuestAwards awards);
     Flow<> CollectTwiceForAd();
+    void ShowHint(std::string_view key, std::string_view button) const;
     std::string WatchSign() const;  // of an ad, or of the ticket that spares it
 
     WorldSpaceUI& worldSpace_;
