@@ -100,6 +100,7 @@ void BuildingPopup::Place() {
 
 void BuildingPopup::Fill(const BuildingPopupInfo& info) {
     auto show = [&](std::string_view section, bool isShown) { view_->Find(section).SetActive(isShown); };
+    show("Advice", !info.adviceKey.empty());
     show("Inputs", !info.inputs.empty());
     show("Production", info.production.has_value());
     show("Storage", info.storage.has_value());
@@ -108,6 +109,7 @@ void BuildingPopup::Fill(const BuildingPopupInfo& info) {
     show("Awards", info.quest.has_value());
     show("Collect", info.quest && info.quest->isReady);
     FillTitle(info);
+    view_->Find<Text>("Advice").SetKey(info.adviceKey);
     FillInputs(info.inputs);
     if (info.production) FillProduction(*info.production);
     if (info.storage) FillStorage(*info.storage);

@@ -1,6 +1,9 @@
 #include "overlays/BuildingPopupInfo.h"
 
+#include <algorithm>
 #include <cmath>
+
+#include "core/LocalizationKeys.h"
 
 namespace mapwright {
 namespace {
@@ -41,6 +44,14 @@ BuildingPopupInfo::City CityOf(const Building& building, const MapEconomy& econo
     return info;
 }
 
+// A producer needs a buyer, and like a quest it must be brought what it asks for.
+std::string_view AdviceFor(const Building& building, const std::vector<BuildingPopupInfo::Goods>& inputs) {
+    namespace Texts = Constants::Localization::UpgradeHouse;
+    auto isMissing = [](auto& goods) { return goods.count < goods.needed; };
+    if (!building.connectable.isConnectedTo && std::ranges::any_of(inputs, isMissing)) return Texts::NO_SUPPLY;
+    return building.generator && !building.connectable.isConnectedFrom ? Texts::NO_BUYER : "";
+}
+
 std::vector<BuildingPopupInfo::Goods> StockOf(const Building& warehouse) {
     std::vector<BuildingPopupInfo::Goods> stock;
     for (auto* storage : warehouse.storages)
@@ -60,6 +71,7 @@ std::optional<BuildingPopupInfo> PopupInfoOf(const Building& building, const Pop
             info.production = ProductionOf(building, economy);
             for (auto& input : building.generator->in)
                 info.inputs.push_back({input.storage->Resource(), input.storage->Count(), input.perCycle});
+            info.adviceKey = AdviceFor(building, info.inputs);
             if (!building.IsMaxLevelReached())
                 info.upgrade = {economy.upgradePrices.CalculateUpgradePriceForBuilding(building).amount, isPossible,
                                 economy.config.isBuildingUpgradeForAdsEnabled == 1};
@@ -76,6 +88,7 @@ std::optional<BuildingPopupInfo> PopupInfoOf(const Building& building, const Pop
             if (!quest) return std::nullopt;
             for (auto* storage : building.storages)
                 info.inputs.push_back({storage->Resource(), storage->Count(), storage->Limit()});
+            info.adviceKey = AdviceFor(building, info.inputs);
             info.quest = {quest->awards, quest->IsReadyToCollect()};
             return info;
         }

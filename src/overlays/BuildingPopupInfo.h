@@ -46,6 +46,7 @@ struct BuildingPopupInfo {
     };
 
     std::string nameKey;
+    std::string_view adviceKey;  // which line it still lacks
     int level = 1;
     LevelStars stars;
     std::optional<Production> production;

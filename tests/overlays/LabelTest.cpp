@@ -1,4 +1,5 @@
 #include "SmallLevel.h"
+#include "core/LocalizationKeys.h"
 #include "overlays/BuildingPopupInfo.h"
 #include "overlays/InstallOverlays.h"
 
@@ -111,12 +112,17 @@ TEST_F(LabelTest, ThePopupTellsWhatTheNextLevelBrings) {
     EXPECT_EQ(info.production->price, 5);
     EXPECT_EQ(info.upgrade->price, 100);
     EXPECT_TRUE(info.upgrade->isPossible);
+    EXPECT_EQ(info.adviceKey, Constants::Localization::UpgradeHouse::NO_BUYER);
 
     EXPECT_EQ(level.Get<UpgradeBuildingCommand>().TryUpgradeBuilding(forest), Refusal::None);
     info = *PopupInfoOf(forest, economy.popup);
     EXPECT_FALSE(info.production->change || info.upgrade) << "at its top level";
     EXPECT_EQ(PopupInfoOf(level.At({0, 0}), economy.popup)->inputs,
               (std::vector{BuildingPopupInfo::Goods{"wood", 0, 2}}));
+    EXPECT_EQ(PopupInfoOf(level.At({0, 0}), economy.popup)->adviceKey,
+              Constants::Localization::UpgradeHouse::NO_SUPPLY);
+    level.Get<ConnectionsService>().Create(forest, level.At({2, 0}));
+    EXPECT_EQ(PopupInfoOf(forest, economy.popup)->adviceKey, "");
     EXPECT_FALSE(PopupInfoOf(level.At({1, 0}), economy.popup));
 }
 
