@@ -12,9 +12,7 @@
 #include "engine/Application.h"
 #include "persistence/GameStateDataLayer.h"
 #include "persistence/UserProfileService.h"
-#include "wrapper/InternetReachabilityManager.h"
 #include "wrapper/KwoWrapper.h"
-#include "wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {
 

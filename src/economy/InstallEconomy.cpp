@@ -9,7 +9,6 @@
 #include "economy/UpgradeBuildingCommand.h"
 #include "engine/Container.h"
 #include "engine/Files.h"
-#include "map/MapColorPainter.h"
 #include "persistence/GameStateDataLayer.h"
 
 namespace mapwright {

@@ -1,14 +1,12 @@
 #include "map/InstallMap.h"
 
 #include "core/LevelsSettings.h"
-#include "economy/PriceIncrementDataLayer.h"
 #include "engine/Container.h"
 #include "engine/Files.h"
 #include "map/MapColorPainter.h"
 #include "map/MapRules.h"
 #include "map/MapSectors.h"
 #include "map/OpenHexCommand.h"
-#include "wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {
 

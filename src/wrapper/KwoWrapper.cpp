@@ -2,7 +2,6 @@
 
 #include "engine/AuthoredFile.h"
 #include "engine/Container.h"
-#include "engine/Stage.h"
 #include "wrapper/AdsManager.h"
 #include "wrapper/AnalyticsManager.h"
 #include "wrapper/ConfigManager.h"
