@@ -105,12 +105,11 @@ void MapConnectionInput::FinishConnection(bool isNeedCreateConnection) {
     audio_.Play(Constants::Sound::Buildings::LINE_CREATE);
 }
 
-std::pair<const Building*, const Building*> MapConnectionInput::SuggestConnection() const {
+std::pair<const Building*, const Building*> MapConnectionInput::SuggestSale() const {
     std::pair<const Building*, const Building*> shortest;
     for (auto& from : buildings_.All())
         for (auto& to : buildings_.All())
-            if (from.open && to.open && IsMine(from.hex) && CanReceive(from, to) &&
-                !connections_.HasConnection(from, to) &&
+            if (from.open && to.open && to.Type() == BuildingTypes::City && IsMine(from.hex) && CanReceive(from, to) &&
                 (!shortest.first || from.hex.Distance(to.hex) < shortest.first->hex.Distance(shortest.second->hex)) &&
                 !IsConnectionIntersected(map_, buildings_, from, to))
                 shortest = {&from, &to};

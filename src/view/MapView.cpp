@@ -57,24 +57,24 @@ MapView::MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, co
       colors_(colors),
       sectors_(sectors),
       effects_(files, owner.GetStage().pictures) {
-    listeners_.push_back(map.opened.Connect([this](Hex hex) {
+    listeners_.Add(map.opened.Connect([this](Hex hex) {
         moments_[hex].opened = buildings_.now;
         effects_.Play("Dust", At(hexLayout.HexToPixel(hex), openRise), buildings_.now);
     }));
-    listeners_.push_back(locks.SectorUnlocked.Connect([this](int sector) { Celebrate(sector); }));
-    listeners_.push_back(
+    listeners_.Add(locks.SectorUnlocked.Connect([this](int sector) { Celebrate(sector); }));
+    listeners_.Add(
         buildings.generated.Connect([this](Building& building) { moments_[building.hex].worked = buildings_.now; }));
-    listeners_.push_back(
+    listeners_.Add(
         cities.Sold.Connect([this](const City& city) { moments_[city.building->hex].sold = buildings_.now; }));
-    listeners_.push_back(buildings.leveledUp.Connect([this](Building& building) {
+    listeners_.Add(buildings.leveledUp.Connect([this](Building& building) {
         effects_.Play("Upgrade", At(hexLayout.HexToPixel(building.hex), openRise), buildings_.now);
     }));
-    listeners_.push_back(signals.Get<SpawnBuildingSignal>().Connect(
+    listeners_.Add(signals.Get<SpawnBuildingSignal>().Connect(
         [this](const SpawnBuildingSignal& signal) { moments_[signal.building.hex].opened = buildings_.now; }));
-    listeners_.push_back(signals.Get<DespawnBuildingSignal>().Connect([this](const DespawnBuildingSignal& signal) {
+    listeners_.Add(signals.Get<DespawnBuildingSignal>().Connect([this](const DespawnBuildingSignal& signal) {
         effects_.Play("Dust", At(hexLayout.HexToPixel(signal.building.hex), openRise), buildings_.now);
     }));
-    listeners_.push_back(rocket.Launched.Connect([this, &rocket] {
+    listeners_.Add(rocket.Launched.Connect([this, &rocket] {
         launched_ = buildings_.now;
         auto place = At(hexLayout.HexToPixel(rocket.Rocket()->hex), openRise);
         for (auto* effect : {"Fire", "Dust"}) effects_.Play(effect, place, buildings_.now);
@@ -267,13 +267,15 @@ void MapView::AddPreview() {
                    preview->isBlocked ? mapConnectionSettings.failColor : mapConnectionSettings.successColor);
 }
 
-// Until the player has a line, a hand shows again and again how one is drawn.
+// Until the player sells something, a hand shows again and again how a line is drawn.
 void MapView::AddHint() {
     constexpr float patience = 2.5f, round = 2.4f, way = 1.5f;
-    if (!connections_.AllConnections().empty() || connectionInput_.GetPreview()) idleSince_ = buildings_.now;
+    bool isSelling =
+        From(connections_.AllConnections()).Any([](auto& line) { return line->to->Type() == BuildingTypes::City; });
+    if (isSelling || connectionInput_.GetPreview()) idleSince_ = buildings_.now;
     float time = Since(idleSince_) - patience;
     if (time < 0) return;
-    auto [from, to] = connectionInput_.SuggestConnection();
+    auto [from, to] = connectionInput_.SuggestSale();
     if (!from) return;
     time = std::fmod(time, round);
     auto start = hexLayout.HexToPixel(from->hex), end = hexLayout.HexToPixel(to->hex);

@@ -60,11 +60,11 @@ private:
 
     std::unordered_map<Hex, Moments> moments_;
     double launched_ = never;  // when the rocket took off
-    double idleSince_ = 0;     // since when the player could have drawn his first line
+    double idleSince_ = 0;     // since when the player could have begun to sell
     std::unordered_map<std::string, Picture> pictures_;
     MapEffects effects_;
     WorldBatch batch_;
-    std::vector<Connection> listeners_;
+    Scope listeners_;
 };
 
 }  // namespace mapwright
