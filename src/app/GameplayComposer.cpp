@@ -72,8 +72,8 @@ constexpr LifecycleStep startLogic[] = {
 };
 
 constexpr LifecycleStep tick[] = {
-    {"Buildings", Produce},
     {"ConnectionsService", Call<ConnectionsService, &ConnectionsService::Tick>},
+    {"Buildings", Produce},
     {"RuntimeFeaturesComposer", Call<RuntimeFeaturesComposer, &RuntimeFeaturesComposer::Tick>},
     {"MapConnectionInput", Call<MapConnectionInput, &MapConnectionInput::Tick>},
 };

@@ -88,12 +88,6 @@ bool ConnectionsService::DoesConnectionTransferResources(const MapConnection& co
                                [&](auto* storage) { return connection.to->FindByResource(storage->Resource()); });
 }
 
-ResourceId ConnectionsService::CarriedBy(const MapConnection& connection) const {
-    auto sender = std::ranges::find(senders_, connection.from, &Sender::building);
-    auto route = std::ranges::find(sender->routes, &connection, &Route::connection);
-    return route == sender->routes.end() ? ResourceId() : route->from->Resource();
-}
-
 ConnectionsService::Sender& ConnectionsService::FindOrAddSender(Building& building) {
     auto found = std::ranges::find(senders_, &building, &Sender::building);
     return found != senders_.end() ? *found : senders_.emplace_back(Sender{.building = &building});
@@ -101,8 +95,11 @@ ConnectionsService::Sender& ConnectionsService::FindOrAddSender(Building& buildi
 
 void ConnectionsService::AddRoutes(Sender& sender, MapConnection& connection) {
     auto add = [&](ResourceStorage& goods) {
-        for (auto* storage : connection.to->storages)
-            if (storage->Resource() == goods.Resource()) sender.routes.push_back({&goods, storage, &connection});
+        for (auto* storage : connection.to->storages) {
+            if (storage->Resource() != goods.Resource()) continue;
+            sender.routes.push_back({&goods, storage, &connection});
+            if (connection.goods.Empty()) connection.goods = goods.Resource();
+        }
     };
     if (IsProducer(sender.building->Type())) return add(*sender.building->generator->out);
     // Nobody is fed what they make themselves.
@@ -113,7 +110,9 @@ void ConnectionsService::AddRoutes(Sender& sender, MapConnection& connection) {
 
 void ConnectionsService::Tick() {
     Fly();
-    for (auto& sender : senders_) {
+    // By number, because who hears of a transfer may draw a line from a new building.
+    for (std::size_t i = 0; i < senders_.size(); ++i) {
+        auto& sender = senders_[i];
         if (sender.turn == sender.turns.size()) StartRound(sender);
         if (sender.turns.empty()) continue;
         if (auto* route = ChooseRoute(sender, sender.turns[sender.turn++])) Transfer(*route);

@@ -18,6 +18,7 @@ struct MapConnection {
     ConnectionId id = ConnectionId::None;
     Building* from = nullptr;
     Building* to = nullptr;
+    ResourceId goods;  // what runs along it, or the first of that; empty when it carries nothing
     double lastSendTime = 0;
 
     Vec2 Start() const { return hexLayout.HexToPixel(from->hex); }
@@ -56,8 +57,6 @@ public:
     bool HasConnection(const Building& from, const Building& to) const;
     int OutgoingCount(const Building& building) const;
     int IncomingCount(const Building& building) const;
-    // What runs along the line, or the first of it. Empty for a line that carries nothing.
-    ResourceId CarriedBy(const MapConnection& connection) const;
     // Whether the two buildings have any goods in common.
     static bool DoesConnectionTransferResources(const MapConnection& connection);
 

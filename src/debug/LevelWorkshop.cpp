@@ -87,7 +87,7 @@ void Island::GrowSector(int sector, int hexes) {
     while (size() < hexes) {
         Hex best;
         float highest = -1;
-        for (auto [hex, owner] : std::vector(land_)) {
+        for (auto [hex, owner] : land_) {
             if (size() > 0 && owner != sector) continue;
             for (Hex next : hex.Neighbours()) {
                 if (SectorOf(land_, next)) continue;
@@ -167,15 +167,17 @@ std::vector<Hex> Island::MakersFor(const BuildingKind& kind) const {
 }
 
 void Island::BuildSector(int sector, const std::vector<std::string>& production) {
-    for (auto& name : production)
-        for (auto* kind : ChainOf(name)) {
+    for (auto& name : production) {
+        const auto chain = ChainOf(name);
+        for (auto* kind : chain) {
             auto partners = MakersFor(*kind);
             if (partners.size() < kind->consumedResources.size())
                 throw std::runtime_error(fmt::format("{}: nobody makes what a {} needs", plan_.name, kind->title));
-            bool isLast = kind == ChainOf(name).back();
+            bool isLast = kind == chain.back();
             if (isLast || sites_.size() == 1) partners.push_back(city_);
             Place(*kind, sector, partners);
         }
+    }
     auto lastMaker = sites_.back().hex;
     Place(*kinds_.GetByType(BuildingTypes::Quest), sector, {lastMaker});
     if (sector == 2) Place(*kinds_.GetByType(BuildingTypes::Warehouse), sector, {});
@@ -204,10 +206,9 @@ LevelDraft Island::Make() {
     return Describe();
 }
 
-// Asks for the best goods of its sector, and pays three times their price.
+// Asks for the best goods of its sector, whose maker was placed right before it, and pays three times their price.
 MapData::QuestData Island::QuestAt(const Site& quest) const {
-    auto maker = std::ranges::find_if(sites_, [&](const Site& site) { return &site == &quest; }) - 1;
-    auto goods = maker->kind->producedResource;
+    auto goods = (&quest - 1)->kind->producedResource;
     auto* resource = resources_.TryGetResourceType(goods);
     Amount amount = 10 * quest.sector;
     MapData::QuestData data;

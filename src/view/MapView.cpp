@@ -97,7 +97,7 @@ void MapView::Celebrate(int unlockedSector) {
     effects_.Play("Confetti", At(middle, openRise), buildings_.now);
 }
 
-float MapView::HopOf(Hex hex) const { return 0.35f * Swell(Since(MomentsOf(hex).unlocked), 0.4f); }
+float MapView::HopOf(const Moments& moments) const { return 0.35f * Swell(Since(moments.unlocked), 0.4f); }
 
 const Picture& MapView::FindPicture(const std::string& address) {
     auto [found, isNew] = pictures_.try_emplace(address);
@@ -159,8 +159,9 @@ void MapView::AddHex(const HexTile& tile) {
             WorldHex{
                 .place = At(ground, 0), .radius = 1.08f, .height = 0.36f, .face = sand, .side = sandSide, .sheen = 0});
     }
-    float opening = tile.open ? Appear(Since(MomentsOf(tile.hex).opened), 0.35f) : 0;
-    float height = tile.locked ? -lockedDrop : openRise * opening + HopOf(tile.hex);
+    auto moments = MomentsOf(tile.hex);
+    float opening = tile.open ? Appear(Since(moments.opened), 0.35f) : 0;
+    float height = tile.locked ? -lockedDrop : openRise * opening + HopOf(moments);
     auto place = At(ground, height);
     batch_.Add(Ground,
                WorldHex{.place = place, .height = hexHeight, .face = tile.color, .side = Darker(tile.color, 0.68f)});
@@ -197,15 +198,15 @@ void MapView::AddBuilding(const Building& building) {
     float width = buildingWidth * (building.Type() == BuildingTypes::Mountains ? 1.25f : 1.f);
     auto size = picture.Size();
     float height = size.x > 0 ? width * size.y / size.x : width;
-    WorldSprite sprite{.picture = picture,
-                       .place = At(hexLayout.HexToPixel(building.hex) - Vec2{0, 0.32f},
-                                   (tile.open ? openRise : 0) + HopOf(building.hex)),
-                       .size = {width * appear * (1 - swell / 2), height * appear * (1 + swell)},
-                       .pivot = {0.5f, 0.1f},
-                       .tint = tile.open     ? white
-                               : tile.locked ? Color::FromHex(0x8E9DB4)
-                                             : Color::FromHex(0xE4EAD4),
-                       .grey = !tile.open};
+    WorldSprite sprite{
+        .picture = picture,
+        .place = At(hexLayout.HexToPixel(building.hex) - Vec2{0, 0.32f}, (tile.open ? openRise : 0) + HopOf(moments)),
+        .size = {width * appear * (1 - swell / 2), height * appear * (1 + swell)},
+        .pivot = {0.5f, 0.1f},
+        .tint = tile.open     ? white
+                : tile.locked ? Color::FromHex(0x8E9DB4)
+                              : Color::FromHex(0xE4EAD4),
+        .grey = !tile.open};
     if (float flight = Since(launched_); building.Type() == BuildingTypes::Goal && flight > 0)
         sprite.place.y += 2.2f * flight * flight;
     batch_.Add(Things, sprite);
@@ -221,7 +222,7 @@ void MapView::AddLine(const MapConnection& connection) {
     // Dots in the colour of the goods run along it.
     auto way = connection.End() - connection.Start();
     auto forward = way / way.Length();
-    auto* goods = resources_.TryGetResourceType(connections_.CarriedBy(connection));
+    auto* goods = resources_.TryGetResourceType(connection.goods);
     constexpr float gap = 0.42f, speed = 0.8f;
     for (float at = std::fmod(static_cast<float>(buildings_.now) * speed, gap); at < way.Length(); at += gap)
         batch_.Add(LineMarks, WorldSprite{.picture = FindPicture("Assets/Pictures/Effects/disc.svg"),
@@ -256,7 +257,7 @@ void MapView::AddBuildingEffects() {
         return;
     }
     for (auto& city : cities_.All())
-        if (city.isUpdateAvailable) shine(*city.building, Color::FromHex(0xFFC93C));
+        if (city.isUpdateAvailable) shine(*city.building, coinGold);
 }
 
 void MapView::AddPreview() {
@@ -290,13 +291,12 @@ void MapView::AddHint() {
                                   .tint = {1, 1, 1, alpha}});
 }
 
+// A token with a white rim, in the colour of the goods.
 void MapView::AddFlying(const FlyingResource& flying) {
-    AddToken(At(flying.Position(), mapConnectionSettings.height), flying.target->Resource(), 0.46f);
-}
-
-void MapView::AddToken(Vec3 place, ResourceId resource, float size) {
-    auto* goods = resources_.TryGetResourceType(resource);
+    constexpr float size = 0.46f;
+    auto* goods = resources_.TryGetResourceType(flying.target->Resource());
     if (!goods) return;
+    auto place = At(flying.Position(), mapConnectionSettings.height);
     auto& dot = FindPicture("Assets/Pictures/Effects/disc.svg");
     auto add = [&](const Picture& picture, float part, Color tint) {
         batch_.Add(Goods, WorldSprite{.picture = picture,

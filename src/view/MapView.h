@@ -34,7 +34,7 @@ private:
     float Since(double moment) const { return static_cast<float>(buildings_.now - moment); }
     Moments MomentsOf(Hex hex) const;
     void Celebrate(int unlockedSector);
-    float HopOf(Hex hex) const;
+    float HopOf(const Moments& moments) const;
     const Picture& FindPicture(const std::string& address);
 
     void AddSea();
@@ -46,7 +46,6 @@ private:
     void AddHint();
     void AddBuildingEffects();
     void AddFlying(const FlyingResource& flying);
-    void AddToken(Vec3 place, ResourceId resource, float size);
 
     Map& map_;
     Buildings& buildings_;
