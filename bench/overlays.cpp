@@ -38,8 +38,7 @@ struct CrowdedMap : SmallLevel {
         camera->SetClampEnabled(false);
         auto& node = application.stage.Root().AddChild();
         node.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
-        node.Add(scene.Make<WorldSpaceUI>(node));
-        labels = node.TryGet<WorldSpaceUI>();
+        labels = &node.Add(scene.Make<WorldSpaceUI>(node));
     }
 
     void Draw() {

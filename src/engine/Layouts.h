@@ -82,7 +82,7 @@ bool Layouts::ReadComponent(Node& node, const Json& fields, std::string& error) 
     else
         component = node.GetContainer()->template Make<T>(node);
     const bool fits = RecordFields::ReadStrictly(fields, *component, error);
-    node.Add(std::unique_ptr<Component>(std::move(component)));
+    node.Add(std::move(component));
     return fits;
 }
 

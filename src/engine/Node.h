@@ -182,7 +182,10 @@ public:
     T& Get(Caller caller = Caller::current());
     template <class T, class... Values>
     T& Add(Values&&... values) {
-        auto component = std::make_unique<T>(*this, std::forward<Values>(values)...);
+        return Add(std::make_unique<T>(*this, std::forward<Values>(values)...));
+    }
+    template <class T>
+    T& Add(std::unique_ptr<T> component) {
         auto& added = *component;
         Add(std::unique_ptr<Component>(std::move(component)));
         return added;

@@ -20,11 +20,9 @@ void AddOverlays(Container& scene) {
     auto& interface = scene.Get<UiHierarchyProvider>();
     auto& layer = interface.worldCanvas.AddChild("WorldSpaceUI");
     layer.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
-    layer.Add(scene.Make<WorldSpaceUI>(layer));
-    auto& labels = *layer.TryGet<WorldSpaceUI>();
+    auto& labels = layer.Add(scene.Make<WorldSpaceUI>(layer));
     interface.sectorLocks.Add(scene.Make<SectorLockUI>(interface.sectorLocks, labels));
-    interface.popups.Add(scene.Make<BuildingPopup>(interface.popups, labels));
-    scene.Get<PopupsController>().SetPopup(*interface.popups.TryGet<BuildingPopup>());
+    scene.Get<PopupsController>().SetPopup(interface.popups.Add(scene.Make<BuildingPopup>(interface.popups, labels)));
     interface.backHud.Add(scene.Make<MapPointers>(interface.backHud));
 }
 

@@ -62,9 +62,7 @@ std::shared_ptr<Window> ScreenStack::GetScreen(const WindowRow& row) {
 std::shared_ptr<Window> ScreenStack::Create(const WindowRow& row) {
     auto parent = row.parent.empty() ? nullptr : GetScreen(Row(row.parent));
     auto& view = *buildView_(row.layout, parent ? &parent->PageContainer() : nullptr);
-    auto made = row.make(view);
-    auto& window = *made;
-    view.Add(std::move(made));
+    auto& window = view.Add(row.make(view));
     window.stack_ = this;
     window.row_ = &row;
     window.parent_ = parent.get();

@@ -159,8 +159,7 @@ TEST(EffectNodesTest, EffectsAndAnimationsPlayWhileTheirNodesAreActive) {
     HeadlessApplication application;
     auto& node = application.stage.Root().AddChild("Effect");
     node.place.size = {200, 200};
-    auto made = application.container.Make<Particles>(node);
-    auto& particles = static_cast<Particles&>(node.Add(std::move(made)));
+    auto& particles = node.Add(application.container.Make<Particles>(node));
     particles.effect = ParticleEffect("Sparkles", application.files, application.pictures);
     node.SetActive(false);
     node.SetActive(true);

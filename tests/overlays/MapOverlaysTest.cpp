@@ -46,8 +46,7 @@ protected:
     Layer& AddLayer(auto&... values) {
         auto& node = application.stage.Root().AddChild();
         node.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
-        node.Add(level->Scene().Make<Layer>(node, values...));
-        return *node.TryGet<Layer>();
+        return node.Add(level->Scene().Make<Layer>(node, values...));
     }
 
     HeadlessApplication application;
