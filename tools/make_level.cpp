@@ -3,7 +3,6 @@
 #include <cstdio>
 #include <fstream>
 #include <set>
-#include <sstream>
 
 #include "app/MainLevelRepository.h"
 #include "app/SceneManagerService.h"
@@ -17,12 +16,6 @@
 using namespace mapwright;
 
 namespace {
-
-std::string ReadFile(const std::filesystem::path& path) {
-    std::ostringstream text;
-    text << std::ifstream(path).rdbuf();
-    return text.str();
-}
 
 void WriteContent(const std::string& address, const auto& record, JsonStyle style = JsonStyle::Compact) {
     std::ofstream("assets" + address.substr(std::string_view("Assets").size()))
@@ -93,6 +86,6 @@ int main(int count, char** arguments) {
     std::set<std::string> wanted(arguments + 1, arguments + count);
     Files files;
     auto settings = GameSettings::Load(files);
-    for (auto& plan : ReadJson<std::vector<LevelPlan>>(ReadFile("tools/levels.json")))
+    for (auto& plan : ReadJson<std::vector<LevelPlan>>(ReadFile("tools/levels.json").value()))
         if (wanted.empty() || wanted.contains(plan.name)) MakeLevel(plan, settings);
 }

@@ -32,6 +32,8 @@ fs::path UsualContentFolder() {
     }
 }
 
+}  // namespace
+
 std::optional<std::string> ReadFile(const fs::path& path) {
     std::error_code error;
     if (path.empty() || !fs::is_regular_file(path, error)) return std::nullopt;
@@ -39,8 +41,6 @@ std::optional<std::string> ReadFile(const fs::path& path) {
     std::string text(fs::file_size(path, error), '\0');
     return file.read(text.data(), std::ssize(text)) ? std::optional(std::move(text)) : std::nullopt;
 }
-
-}  // namespace
 
 Files::Files(fs::path dataFolder, fs::path contentFolder)
     : dataFolder_(dataFolder.empty() ? UsualDataFolder() : std::move(dataFolder)),

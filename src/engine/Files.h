@@ -7,6 +7,9 @@
 
 namespace mapwright {
 
+// The whole file, or nothing where none can be read.
+std::optional<std::string> ReadFile(const std::filesystem::path& path);
+
 // The game's content, which is only read, and the folder where the player's saves, preferences and logs live.
 //
 // Content is named by address: "Assets/Gamedesign/Levels/Level 1.json". An address never leaves the content folder.
