@@ -155,6 +155,8 @@ inline constexpr std::string_view GOALS_PROGRESS = "rocket_window_goals_progress
 
 namespace Constants::Localization::GenericMessage {
 inline constexpr std::string_view CONFIRMATION = "generic_message_confirmation";
+inline constexpr std::string_view OK = "generic_message_ok";
+inline constexpr std::string_view CANCEL = "generic_message_cancel";
 }  // namespace Constants::Localization::GenericMessage
 
 namespace Constants::Localization::SecretsOfTheSea {

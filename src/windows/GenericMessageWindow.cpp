@@ -1,9 +1,12 @@
 #include "windows/GenericMessageWindow.h"
 
+#include "core/LocalizationKeys.h"
 #include "engine/Buttons.h"
 #include "engine/Visuals.h"
 
 namespace mapwright {
+
+namespace Texts = Constants::Localization::GenericMessage;
 
 GenericMessageWindow::Data GenericMessageWindow::Sample() {
     return {"generic_message_confirmation", "battle_pass_need_silver_lane", "", "", [] {}};
@@ -13,8 +16,8 @@ void GenericMessageWindow::OnFocus() {
     node.Find<Text>("Title").SetKey(data_.headerKey);
     node.Find<Text>("Body").SetKey(data_.bodyKey);
     node.Find("ButtonBlock").SetActive(data_.okAction != nullptr);
-    if (!data_.okLabelKey.empty()) node.Find<Text>("Ok/Label").SetKey(data_.okLabelKey);
-    if (!data_.cancelLabelKey.empty()) node.Find<Text>("Cancel/Label").SetKey(data_.cancelLabelKey);
+    node.Find<Text>("Ok/Label").SetKey(data_.okLabelKey.empty() ? Texts::OK : data_.okLabelKey);
+    node.Find<Text>("Cancel/Label").SetKey(data_.cancelLabelKey.empty() ? Texts::CANCEL : data_.cancelLabelKey);
 
     CloseOnClick("Ok", data_.okAction);
     CloseOnClick("Cancel", data_.closeAction);

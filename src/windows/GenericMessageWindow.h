@@ -8,7 +8,7 @@ class GenericMessageWindow : public Window {
 public:
     struct Data {
         std::string headerKey, bodyKey;
-        std::string okLabelKey, cancelLabelKey;                 // without one the button keeps the text of the layout
+        std::string okLabelKey, cancelLabelKey;                 // without one the button says OK or Cancel
         std::function<void()> okAction = {}, closeAction = {};  // without the first there is nothing to agree to
     };
 

@@ -183,5 +183,23 @@ TEST_F(UiTest, AMessageActsOnceHoweverOftenItCameToTheFocus) {
     EXPECT_FALSE(Get<Navigator>().IsAnyWindowOpened());
 }
 
+TEST_F(UiTest, AMessageRightAfterAnotherHasItsOwnButtons) {
+    auto askTwice = [](Navigator& navigator) -> Flow<> {
+        GenericMessageWindow::Data question{"generic_message_confirmation", "not_enough_currency", "offer_popup_buy",
+                                            "offer_popup_sale", [] {}};
+        co_await navigator.Show<GenericMessageWindow>(question);
+        question.okLabelKey = question.cancelLabelKey = "";
+        co_await navigator.Show<GenericMessageWindow>(question);
+    };
+    Scope scope;
+    scope.Start(askTwice(Get<Navigator>()));
+    tester.Run(0.5f);
+    EXPECT_EQ(tester.Find("Ok/Label").Get<Text>().text, "Buy");
+    tester.Tap("Ok");
+    tester.Run(0.5f);
+    EXPECT_EQ(tester.Find("Ok/Label").Get<Text>().text, "OK");
+    EXPECT_EQ(tester.Find("Cancel/Label").Get<Text>().text, "Cancel");
+}
+
 }  // namespace
 }  // namespace mapwright
