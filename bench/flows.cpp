@@ -1,32 +1,15 @@
 // What a step costs when much waits and moves.
-#include <benchmark/benchmark.h>
-
-#include <cstdlib>
-#include <new>
-
+#include "CountedAllocations.h"
 #include "engine/Loop.h"
 #include "engine/Tween.h"
-
-namespace {
-int64_t allocations = 0;
-}
-
-[[gnu::noinline]] void* operator new(size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace mapwright {
 namespace {
 
 void MeasureSteps(benchmark::State& state, Loop& loop) {
     for (int i = 0; i < 3; ++i) loop.Step();
-    const auto before = allocations;
+    CountedAllocations counted(state);
     for (auto _ : state) loop.Step();
-    state.counters["allocations"] = static_cast<double>(allocations - before) / static_cast<double>(state.iterations());
 }
 
 Flow<> EveryFrame(int64_t& count) {

@@ -1,16 +1,10 @@
-#include <benchmark/benchmark.h>
-
-#include <cstdlib>
-#include <new>
-
+#include "CountedAllocations.h"
 #include "SmallLevel.h"
 #include "debug/AutoPlayer.h"
 
 using namespace mapwright;
 
 namespace {
-
-std::size_t allocations = 0;
 
 // 2,000 hexes and 400 buildings. 64 warehouses send so much to as many cities that over 500 units are on their way.
 class LargeLevel : public SmallLevel {
@@ -50,10 +44,10 @@ public:
 void FrameOfALargeLevel(benchmark::State& state) {
     LargeLevel large;
     auto& level = large.LoadAndConnect();
-    auto before = allocations;
-    for (auto _ : state) level.Step();
-    state.counters["allocations"] =
-        benchmark::Counter(static_cast<double>(allocations - before), benchmark::Counter::kAvgIterations);
+    {
+        CountedAllocations counted(state);
+        for (auto _ : state) level.Step();
+    }
     state.counters["flying"] = static_cast<double>(level.Get<ConnectionsService>().FlyingResources().size());
     state.counters["buildings"] = static_cast<double>(level.Get<Buildings>().All().size());
 }
@@ -96,11 +90,3 @@ void AnHourOfTheFirstLevel(benchmark::State& state) {
 BENCHMARK(AnHourOfTheFirstLevel)->Unit(benchmark::kMillisecond);
 
 }  // namespace
-
-[[gnu::noinline]] void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }

@@ -1,20 +1,7 @@
 // Queries beside loops written by hand, over 1,000 elements. The counter tells how often memory was asked for.
 #include "query/Query.h"
 
-#include <benchmark/benchmark.h>
-
-#include <cstdlib>
-#include <new>
-
-namespace {
-std::size_t allocations = 0;
-}
-void* operator new(std::size_t size) {
-    ++allocations;
-    return std::malloc(size);
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+#include "CountedAllocations.h"
 
 namespace mapwright {
 namespace {
@@ -32,13 +19,12 @@ const std::vector<Card> cards = [] {
 template <class Function>
 void Measure(benchmark::State& state, Function function) {
     benchmark::DoNotOptimize(function());
-    allocations = 0;
+    CountedAllocations counted(state);
     for (auto _ : state) {
         const void* source = cards.data();
         benchmark::DoNotOptimize(source);
         benchmark::DoNotOptimize(function());
     }
-    state.counters["allocations"] = static_cast<double>(allocations) / static_cast<double>(state.iterations());
 }
 
 bool IsRare(const Card& card) { return card.rarity == 3; }
