@@ -7,23 +7,13 @@ namespace {
 // A test that lets a warning or an error pass unannounced fails: announce it with a Log::Capture and check its lines.
 class NoUnannouncedWarnings : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override { capture_.emplace(); }
-    void OnTestEnd(const testing::TestInfo&) override { capture_.reset(); }
-    void OnTestPartResult(const testing::TestPartResult&) override {}
-    std::optional<mapwright::Log::Capture> capture_;
-
-public:
-    void Check() {
-        if (!capture_) return;
+    // The last listener hears first of a test's end, while a failure still counts.
+    void OnTestEnd(const testing::TestInfo&) override {
         for (auto& line : capture_->Take())
             if (line.level != mapwright::LogLevel::Info) ADD_FAILURE() << "unannounced: " << line.text;
+        capture_.reset();
     }
-};
-
-NoUnannouncedWarnings* warnings = nullptr;
-
-// Runs as the last listener's first word on a test's end, while a failure still counts.
-class CheckAtEnd : public testing::EmptyTestEventListener {
-    void OnTestEnd(const testing::TestInfo&) override { warnings->Check(); }
+    std::optional<mapwright::Log::Capture> capture_;
 };
 
 }  // namespace
@@ -33,9 +23,6 @@ int main(int argc, char** argv) {
     setenv("SDL_VIDEODRIVER", "dummy", 1);
     setenv("ALSOFT_DRIVERS", "null", 1);
     testing::InitGoogleTest(&argc, argv);
-    auto& listeners = testing::UnitTest::GetInstance()->listeners();
-    warnings = new NoUnannouncedWarnings;
-    listeners.Append(warnings);
-    listeners.Append(new CheckAtEnd);  // end notices run in reverse order
+    testing::UnitTest::GetInstance()->listeners().Append(new NoUnannouncedWarnings);
     return RUN_ALL_TESTS();
 }
