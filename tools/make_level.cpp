@@ -56,7 +56,10 @@ void DrawLevel(const std::string& name) {
     std::filesystem::create_directories("build/levels");
     Application application({.screen = {.mode = ScreenMode::Headless}, .dataFolder = data.Path()});
     StartGame(application);
-    application.loop.RunUntil([&] { return application.scenes.Find(Constants::Scene::GAMEPLAY) != nullptr; }, 1200);
+    if (!ReachMap(application)) {
+        std::puts("The game doesn't start.");
+        return;
+    }
     application.scenes.Active()->container.Get<MainLevelRepository>().SetCurrentLevel(name);
     application.container.Get<SceneManagerService>().RestartCurrentScene();
     application.loop.Run(1);

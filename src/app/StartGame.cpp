@@ -36,4 +36,11 @@ void StartGame(Application& application) {
     application.scenes.Show(std::string(Constants::Scene::FIRST_ENTER));
 }
 
+bool ReachMap(Application& application) {
+    return application.loop.RunUntil([&scenes = application.scenes] {
+        auto* scene = scenes.Active();
+        return scene && scene->name == Constants::Scene::GAMEPLAY && !scenes.Find(Constants::Scene::FIRST_ENTER);
+    });
+}
+
 }  // namespace mapwright

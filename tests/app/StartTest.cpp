@@ -46,12 +46,6 @@ protected:
             .screen = {.mode = ScreenMode::Headless}, .dataFolder = data.Path(), .contentFolder = content.Path()});
         StartGame(*application);
     }
-    bool ReachMap() {
-        return application->loop.RunUntil([this] {
-            auto* scene = application->scenes.Active();
-            return scene && scene->name == Constants::Scene::GAMEPLAY && !application->scenes.Find("FirstEnter");
-        });
-    }
     template <class Service>
     Service& Get() {
         return application->scenes.Active()->container.Get<Service>();
@@ -62,7 +56,7 @@ protected:
 };
 
 TEST_F(StartTest, ProgressIsThereAfterTheGameWentToTheBackgroundAndWasKilled) {
-    ASSERT_TRUE(ReachMap());
+    ASSERT_TRUE(ReachMap(*application));
     auto& map = Get<Map>();
     auto next = std::ranges::find(map.Tiles(), true, &HexTile::allowOpen)->hex;
     ASSERT_EQ(Get<OpenHexCommand>().TryOpenHex(next), Refusal::None);
@@ -74,7 +68,7 @@ TEST_F(StartTest, ProgressIsThereAfterTheGameWentToTheBackgroundAndWasKilled) {
     DatabaseFile(data.Path() / "UserData.db").Write(saved, DatabaseFile::WriteMode::All);
 
     Start();
-    ASSERT_TRUE(ReachMap());
+    ASSERT_TRUE(ReachMap(*application));
     EXPECT_TRUE(Get<Map>().At(next).open);
     EXPECT_EQ(Get<WalletService>().Coin().Count(), coins);
 }
@@ -84,7 +78,7 @@ TEST_F(StartTest, AMapThatCantBeShownOffersAnotherTry) {
     const auto hidden = content.Path() / "hidden";
     files::rename(level, hidden);
     Log::Capture log;
-    ASSERT_TRUE(ReachMap());
+    ASSERT_TRUE(ReachMap(*application));
     EXPECT_TRUE(log.Contains("[MapComposer]"));
     Tester tester(*application);
     files::rename(hidden, level);
@@ -94,7 +88,7 @@ TEST_F(StartTest, AMapThatCantBeShownOffersAnotherTry) {
 }
 
 TEST_F(StartTest, ThePlayerFeelsAnOpenedHex) {
-    ASSERT_TRUE(ReachMap());
+    ASSERT_TRUE(ReachMap(*application));
     application->haptics.TakePlayed();
     auto& map = Get<Map>();
     Get<OpenHexCommand>().OpenHexForFree(std::ranges::find(map.Tiles(), false, &HexTile::open)->hex);
@@ -124,7 +118,7 @@ TEST_F(StartTest, WithoutTheInternetTheGameWaitsOnlyWhenItMust) {
 }
 
 TEST_F(StartTest, FinishedLevelLeadsToTheNextWithoutItsCoins) {
-    ASSERT_TRUE(ReachMap());
+    ASSERT_TRUE(ReachMap(*application));
     int finished = 0;
     auto listener = Get<FinishLevelCommand>().LevelFinished.Connect([&] { ++finished; });
     Get<FinishLevelCommand>().Execute();
@@ -137,7 +131,7 @@ TEST_F(StartTest, FinishedLevelLeadsToTheNextWithoutItsCoins) {
 }
 
 TEST_F(StartTest, ScenesLeaveNothingBehind) {
-    ASSERT_TRUE(ReachMap());
+    ASSERT_TRUE(ReachMap(*application));
     auto restart = [&](int times) {
         for (int time = 0; time < times; ++time) {
             application->container.Get<SceneManagerService>().RestartCurrentScene();

@@ -22,11 +22,7 @@ class WindowsTest : public testing::TestWithParam<Device> {
 protected:
     WindowsTest() {
         StartGame(application);
-        tester.Run(0.1f);
-        application.loop.RunUntil([this] {
-            auto* scene = application.scenes.Active();
-            return scene && scene->name == Constants::Scene::GAMEPLAY;
-        });
+        EXPECT_TRUE(ReachMap(application));
         application.Draw();
     }
 
