@@ -1,7 +1,6 @@
 #include "overlays/MapPointers.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "engine/Buttons.h"
 #include "engine/Layouts.h"
@@ -17,6 +16,7 @@ constexpr float currencyBars = 130;  // they stay in sight
 
 // Empty for a building that can wait.
 std::string_view SignOf(const Building& building, const MapEconomy& economy) {
+    if (IsProducer(building.Type())) return {};  // its label would work out a price for nothing
     const auto label = LabelOf(building, economy);
     if (!label) return {};
     if (label->growth && label->canUpgrade) return "Assets/Pictures/Icons/arrow_up.svg";
@@ -37,11 +37,9 @@ MapPointers::MapPointers(Node& node, DragCamera& camera, const MapSectors& secto
 // Those beyond the edge of the screen.
 std::vector<MapPointers::Target> MapPointers::FindTargets() {
     std::vector<Target> targets;
-    const auto screen = camera_.MainCamera().screen;
-    auto isBeyond = [&](FractionalHex hex) {
-        const auto point = PointOf(hex);
-        return point.x < 0 || point.y < 0 || point.x > screen.x || point.y > screen.y;
-    };
+    const auto size = camera_.MainCamera().screen;
+    const Rect screen{0, 0, size.x, size.y};
+    auto isBeyond = [&](FractionalHex hex) { return !screen.Contains(PointOf(hex)); };
     for (auto& lock : sectors_.SectorLocks())
         if (isBeyond(lock.hex) && sectors_.IsSectorAvailableToBuy(lock.sector))
             targets.push_back({lock.hex, "Assets/Pictures/Icons/unlock.svg"});
@@ -58,12 +56,20 @@ Vec2 MapPointers::PointOf(FractionalHex hex) const {
 
 void MapPointers::Update() {
     targets_ = FindTargets();
+    if (!targets_.empty()) FindBuildings();
     while (signs_.size() < targets_.size()) AddSign();
     for (std::size_t i = 0; i < signs_.size(); ++i) {
         const bool isNew = !signs_[i]->Active();
         signs_[i]->SetActive(i < targets_.size());
         if (i < targets_.size()) Place(i, isNew);
     }
+}
+
+void MapPointers::FindBuildings() {
+    taken_.clear();
+    for (auto& building : buildings_.All())
+        if (building.open && building.spawned && IsInteractable(building.Type()))
+            taken_.push_back(PointOf(building.hex));
 }
 
 void MapPointers::AddSign() {
@@ -75,15 +81,16 @@ void MapPointers::AddSign() {
 void MapPointers::Place(std::size_t index, bool isNew) {
     auto& sign = *signs_[index];
     auto& place = sign.place.position;
-    const auto point = PointOf(targets_[index].hex), best = FindPlace(index, point);
+    const auto point = PointOf(targets_[index].hex), best = FindPlace(point);
     place = isNew ? best : Lerp(place, best, 0.25f);
+    taken_.push_back(place);
     const auto way = point - place;
     sign.Find("Direction").place.rotation = std::atan2(way.y, way.x) / degree - 90;
     sign.Find<Image>("Icon").Set(std::string(targets_[index].icon));
 }
 
 // At the edge, as near to its target as it gets without lying on a building or on another sign.
-Vec2 MapPointers::FindPlace(std::size_t index, Vec2 point) const {
+Vec2 MapPointers::FindPlace(Vec2 point) const {
     constexpr float step = 30, farthest = 450, room = 135;
     const auto safe = node.GetStage().SafeArea();
     const Vec2 low{safe.x + margin, safe.y + margin},
@@ -92,13 +99,7 @@ Vec2 MapPointers::FindPlace(std::size_t index, Vec2 point) const {
         return Vec2{std::clamp(place.x, low.x, high.x), std::clamp(place.y, low.y, high.y)};
     };
     auto isFree = [&](Vec2 place) {
-        auto isNear = [&](Vec2 other) { return (other - place).Length() < room; };
-        return std::ranges::none_of(signs_ | std::views::take(index),
-                                    [&](Node* sign) { return isNear(sign->place.position); }) &&
-               std::ranges::none_of(buildings_.All(), [&](const Building& building) {
-                   return building.open && building.spawned && IsInteractable(building.Type()) &&
-                          isNear(PointOf(building.hex));
-               });
+        return std::ranges::none_of(taken_, [&](Vec2 other) { return (other - place).Length() < room; });
     };
     const Vec2 nearest = keepInside(point);
     const bool isAtSide = nearest.x != point.x;

@@ -22,9 +22,10 @@ private:
     std::vector<Target> FindTargets();
     Vec2 PointOf(FractionalHex hex) const;
     void Update();
+    void FindBuildings();
     void AddSign();
     void Place(std::size_t index, bool isNew);
-    Vec2 FindPlace(std::size_t index, Vec2 point) const;
+    Vec2 FindPlace(Vec2 point) const;
     Flow<> GoTo(Target target);
 
     DragCamera& camera_;
@@ -34,6 +35,7 @@ private:
     PopupsController& popups_;
     std::vector<Target> targets_;
     std::vector<Node*> signs_;
+    std::vector<Vec2> taken_;  // where buildings and the signs placed so far lie on the screen
 };
 
 }  // namespace mapwright
