@@ -11,8 +11,8 @@ bool IsIdle(const Building& producer) {
     return !lines.isConnectedFrom || (producer.Type() == BuildingTypes::Factory && !lines.isConnectedTo);
 }
 
-void AddGoods(BuildingLabel& label, const ResourceStorage& storage) {
-    if (label.goodsCount < label.maxGoods) label.goods[label.goodsCount++] = {storage.Resource(), storage.Count()};
+void AddGoods(BuildingLabel& label, const ResourceStorage& storage, Amount count) {
+    if (label.goodsCount < label.maxGoods) label.goods[label.goodsCount++] = {storage.Resource(), count};
 }
 
 void DescribeProducer(BuildingLabel& label, const Building& producer) {
@@ -21,19 +21,18 @@ void DescribeProducer(BuildingLabel& label, const Building& producer) {
     label.product = producer.generator->out->Resource();
     label.isStopped = !producer.generator->started;
     label.isIdle = IsIdle(producer);
-    for (auto& input : producer.generator->in) AddGoods(label, *input.storage);
+    for (auto& input : producer.generator->in) AddGoods(label, *input.storage, input.storage->Count());
 }
 
 void DescribeWarehouse(BuildingLabel& label, const Building& warehouse) {
     for (auto* storage : warehouse.storages)
-        if (!storage->Empty()) AddGoods(label, *storage);
+        if (!storage->Empty()) AddGoods(label, *storage, storage->Count());
 }
 
 void DescribeDeliveries(BuildingLabel& label, const Building& building) {
     label.takesDeliveries = true;
     for (auto* storage : building.storages)
-        if (!storage->IsFull() && label.goodsCount < label.maxGoods)
-            label.goods[label.goodsCount++] = {storage->Resource(), storage->Limit() - storage->Count()};
+        if (!storage->IsFull()) AddGoods(label, *storage, storage->Limit() - storage->Count());
 }
 
 void DescribeCity(BuildingLabel& label, const Building& building, const Cities& cities) {

@@ -50,11 +50,17 @@ BuildingPopup::BuildingPopup(Node& node, WorldSpaceUI& worldSpace, const PopupEc
     scope.Add(view_->Find<Button>("UpgradeButton").clicked.Connect([this] {
         if (building_) Upgrade(*building_, UpgradePayment::Coins);
     }));
-    StartOnClick(scope, {&view_->Find<Button>("AdsButton")}, [this] { return UpgradeForAd(); });
+    StartOnClick(scope, {&view_->Find<Button>("AdsButton")}, [this] {
+        return DoForAd(Constants::AdsPlacements::BUILDING_UPGRADE_REWARDED, "AdsButton",
+                       [this](Building& building) { Upgrade(building, UpgradePayment::Free); });
+    });
     scope.Add(view_->Find<Button>("CollectButton").clicked.Connect([this] {
         if (building_) Collect(*building_, QuestAwards::Once);
     }));
-    StartOnClick(scope, {&view_->Find<Button>("CollectTwiceButton")}, [this] { return CollectTwiceForAd(); });
+    StartOnClick(scope, {&view_->Find<Button>("CollectTwiceButton")}, [this] {
+        return DoForAd(Constants::AdsPlacements::DOUBLE_QUEST_REWARDED, "CollectTwiceButton",
+                       [this](Building& quest) { Collect(quest, QuestAwards::Twice); });
+    });
     scope.Add(Loop::Current().On(StepPhase::EndOfFrame, [this] { Update(); }));
 }
 
@@ -221,16 +227,6 @@ void BuildingPopup::Upgrade(Building& building, UpgradePayment payment) {
     Animate(*view_, view_->place.scale, {0.94f, 0.94f}, {1, 1}, 0.2f, {.ease = Ease::OutBack});
 }
 
-// The building for which the player watched is upgraded, whatever the popup shows by then.
-Flow<> BuildingPopup::UpgradeForAd() {
-    auto* building = building_;
-    auto tellUnavailable = [this] { ShowHint(Texts::Hint::ADS_NOT_AVAILABLE, "AdsButton"); };
-    if (!building || !ads_) co_return;
-    const bool isEarned =
-        co_await ads_->ShowRewarded(Constants::AdsPlacements::BUILDING_UPGRADE_REWARDED, tellUnavailable);
-    if (isEarned) Upgrade(*building, UpgradePayment::Free);
-}
-
 void BuildingPopup::Collect(const Building& quest, QuestAwards awards) {
     auto* paying = quests_ ? quests_->Find(quest) : nullptr;
     if (!paying || quests_->TryCollectQuest(quest, awards) != Refusal::None) return;
@@ -243,12 +239,13 @@ void BuildingPopup::Collect(const Building& quest, QuestAwards awards) {
     if (building_ == &quest) Hide();
 }
 
-Flow<> BuildingPopup::CollectTwiceForAd() {
-    auto* quest = building_;
-    auto tellUnavailable = [this] { ShowHint(Texts::Hint::ADS_NOT_AVAILABLE, "CollectTwiceButton"); };
-    if (!quest || !ads_) co_return;
-    if (co_await ads_->ShowRewarded(Constants::AdsPlacements::DOUBLE_QUEST_REWARDED, tellUnavailable))
-        Collect(*quest, QuestAwards::Twice);
+// The reward is for the building for which the player watched, whatever the popup shows by then.
+Flow<> BuildingPopup::DoForAd(std::string_view placement, std::string_view button,
+                              std::function<void(Building&)> reward) {
+    auto* building = building_;
+    auto tellUnavailable = [this, button] { ShowHint(Texts::Hint::ADS_NOT_AVAILABLE, button); };
+    if (!building || !ads_) co_return;
+    if (co_await ads_->ShowRewarded(placement, tellUnavailable)) reward(*building);
 }
 
 }  // namespace mapwright

@@ -38,9 +38,8 @@ private:
     void FillQuest(const BuildingPopupInfo::Quest& quest);
     void SetIcon(Node& parent, std::string_view name, ResourceId resource);
     void Upgrade(Building& building, UpgradePayment payment);
-    Flow<> UpgradeForAd();
     void Collect(const Building& quest, QuestAwards awards);
-    Flow<> CollectTwiceForAd();
+    Flow<> DoForAd(std::string_view placement, std::string_view button, std::function<void(Building&)> reward);
     void ShowHint(std::string_view key, std::string_view button) const;
     std::string WatchSign() const;  // of an ad, or of the ticket that spares it
 

@@ -18,12 +18,11 @@ namespace mapwright {
 
 namespace MapLocks = Constants::Localization::MapLocks;
 
-SectorLockUI::SectorLockUI(Node& node, const WorldSpaceUI& worldSpace, const Map& map, const MapSectors& sectors,
+SectorLockUI::SectorLockUI(Node& node, const WorldSpaceUI& worldSpace, const MapSectors& sectors,
                            const LevelSectorInfoProvider& prices, TryUnlockSectorCommand& unlock,
                            const WalletService& wallet, IAudioService& audio)
     : Component(node),
       worldSpace_(worldSpace),
-      map_(map),
       sectors_(sectors),
       prices_(prices),
       unlock_(unlock),
@@ -62,7 +61,7 @@ void SectorLockUI::Place(Panel& panel, Vec2 point) {
     constexpr float margin = 20;
     const Vec2 screen = node.Size();
     const Vec2 reach = view.Find("Next").place.size * (view.place.scale.x / 2) + Vec2{margin, margin};
-    view.SetActive(point.x >= 0 && point.y >= 0 && point.x <= screen.x && point.y <= screen.y);
+    view.SetActive(Rect{0, 0, screen.x, screen.y}.Contains(point));
     view.place.position = {std::clamp(point.x, reach.x, screen.x - reach.x),
                            std::clamp(point.y, reach.y, screen.y - reach.y)};
 }
@@ -79,10 +78,11 @@ SectorLockUI::Panel& SectorLockUI::PanelFor(int sector) {
 }
 
 SectorLockUI::State SectorLockUI::StateOf(int sector) const {
-    auto price = prices_.GetSectorOpenPrice(sector);
-    return {.isNext = sectors_.IsSectorAvailableToBuy(sector),
+    const auto price = prices_.GetSectorOpenPrice(sector);
+    const bool isNext = sectors_.IsSectorAvailableToBuy(sector);
+    return {.isNext = isNext,
             .isAffordable = wallet_.CanWithdraw(price),
-            .needsHelp = sector == sectors_.Current() + 1 && !map_.AreAllTilesOpenInSector(sectors_.Current()),
+            .needsHelp = !isNext && sector == sectors_.Current() + 1,
             .price = price.amount};
 }
 

@@ -11,7 +11,7 @@ class WorldSpaceUI;
 // A sign over each sector that is still locked. The one over the next sector tells its price and sells it.
 class SectorLockUI : public Component {
 public:
-    SectorLockUI(Node& node, const WorldSpaceUI& worldSpace, const Map& map, const MapSectors& sectors,
+    SectorLockUI(Node& node, const WorldSpaceUI& worldSpace, const MapSectors& sectors,
                  const LevelSectorInfoProvider& prices, TryUnlockSectorCommand& unlock, const WalletService& wallet,
                  IAudioService& audio);
 
@@ -39,7 +39,6 @@ private:
     void ShowCoinsHint(Panel& panel);
 
     const WorldSpaceUI& worldSpace_;
-    const Map& map_;
     const MapSectors& sectors_;
     const LevelSectorInfoProvider& prices_;
     TryUnlockSectorCommand& unlock_;

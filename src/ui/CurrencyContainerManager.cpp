@@ -50,8 +50,7 @@ ICurrencyContainerController& CurrencyContainerManager::InCharge() const {
 }
 
 void CurrencyContainerManager::HandleBarClick(ResourceStorage& storage) {
-    for (int place = 0; place < windows_.Count(); ++place)
-        if (windows_.At(place)->Row().locksCurrencyBars) return;
+    if (windows_.IsAnyOpen(&WindowOptions::locksCurrencyBars)) return;
     if (auto& controller = InCharge(); controller.CanGetMore(storage)) controller.HandleBarClick(storage);
 }
 

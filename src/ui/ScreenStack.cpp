@@ -83,6 +83,10 @@ bool ScreenStack::Contains(const Window& window) const {
     return std::ranges::any_of(open_, [&](auto& open) { return open.window.get() == &window; });
 }
 
+bool ScreenStack::IsAnyOpen(bool WindowOptions::*option) const {
+    return std::ranges::any_of(open_, [&](auto& open) { return open.window->Row().*option; });
+}
+
 bool ScreenStack::IsOpenAlready(const Window& window) const {
     if (!Contains(window)) return false;
     Log::Error("Navigation", "Something went wrong. Screen {} is already in the stack", window.Row().id);

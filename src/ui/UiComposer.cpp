@@ -28,8 +28,7 @@ void UiComposer::AddCommands() {
 }
 
 void UiComposer::UpdateUiHierarchyVisibility() {
-    bool isHudHidden = false;
-    for (int place = 0; place < windows_.Count(); ++place) isHudHidden |= windows_.At(place)->Row().hidesHud;
+    const bool isHudHidden = windows_.IsAnyOpen(&WindowOptions::hidesHud);
     for (auto* layer : {&interface_.worldCanvas, &interface_.hud, &interface_.topHud}) layer->SetActive(!isHudHidden);
     interface_.backHud.SetActive(windows_.Count() == 0);
 }
