@@ -2,24 +2,17 @@
 #include <fmt/format.h>
 
 #include <filesystem>
-#include <fstream>
 #include <map>
 #include <regex>
 #include <set>
-#include <sstream>
 
+#include "engine/Files.h"
 #include "engine/Json.h"
 
 using namespace mapwright;
 namespace fs = std::filesystem;
 
 namespace {
-
-std::string Read(const fs::path& path) {
-    std::stringstream text;
-    text << std::ifstream(path).rdbuf();
-    return text.str();
-}
 
 // Where keys stand, and how.
 const struct {
@@ -36,7 +29,7 @@ const struct {
 std::map<std::string, std::string> FindUsedKeys() {
     std::map<std::string, std::string> keys;
     auto search = [&](const fs::path& file, const std::regex& key) {
-        const auto text = Read(file);
+        const auto text = ReadFile(file).value();
         for (std::sregex_iterator found(text.begin(), text.end(), key), end; found != end; ++found)
             keys.emplace((*found)[1], file.string());
     };
@@ -62,7 +55,7 @@ std::set<std::string> FindPlaces(const std::string& text) {
 int main() {
     std::map<std::string, std::map<std::string, std::string>> languages;  // by column: key and text
     for (auto& entry : fs::directory_iterator("assets/Texts")) {
-        const auto table = Json::Parse(Read(entry.path())).value();
+        const auto table = Json::Parse(ReadFile(entry.path()).value()).value();
         for (auto& message : table["game_messages"].GetItems())
             for (auto& [column, text] : message.GetMembers())
                 if (column != "code") languages[column][message["code"].AsText().value()] = text.AsText().value();

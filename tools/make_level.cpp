@@ -18,8 +18,7 @@ using namespace mapwright;
 namespace {
 
 void WriteContent(const std::string& address, const auto& record, JsonStyle style = JsonStyle::Compact) {
-    std::ofstream("assets" + address.substr(std::string_view("Assets").size()))
-        << Json::Parse(WriteJson(record)).value().Write(style) << "\n";
+    std::ofstream("assets" + address.substr(std::string_view("Assets").size())) << WriteJson(record, style) << "\n";
 }
 
 struct Trial {

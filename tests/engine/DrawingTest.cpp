@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 
-#include <fstream>
-#include <sstream>
-
+#include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Painter.h"
 #include "engine/Screen.h"
@@ -331,9 +329,7 @@ TEST(ScreenTest, AWindowAndAPictureInMemoryShowTheSame) {
 
         auto path = (folder.Path() / "picture.png").string();
         ASSERT_TRUE(screen.Save(path));
-        std::stringstream content;
-        content << std::ifstream(path).rdbuf();
-        contents[mode == ScreenMode::Window] = content.str();
+        contents[mode == ScreenMode::Window] = ReadFile(path).value();
 
         Log::Capture log;
         EXPECT_FALSE(screen.Save((folder.Path() / "missing/picture.png").string()));
