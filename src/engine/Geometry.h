@@ -39,6 +39,8 @@ struct Vec3 {
     float Length() const { return std::sqrt(SquaredLength()); }
 };
 
+inline Vec2 Rounded(Vec2 place) { return {std::round(place.x), std::round(place.y)}; }
+
 inline float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
 inline float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 inline Vec3 Cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }

@@ -5,8 +5,6 @@
 namespace mapwright {
 namespace {
 
-Vec2 Rounded(Vec2 place) { return {std::round(place.x), std::round(place.y)}; }
-
 // How much of a pixel a box covers whose edge lies `distance` outside of the pixel's middle.
 float Coverage(float distance, float softness) {
     if (softness == 0) return std::clamp(0.5f - distance, 0.f, 1.f);
@@ -96,17 +94,22 @@ Painter::PixelBox Painter::Place(const Rect& rect) const {
             {transform_.x / scale.x, transform_.y / -scale.y, upperLeft}};
 }
 
+std::array<Vec2, 4> Painter::CellCorners(const PixelBox& box, const Stretch& column, const Stretch& row) {
+    auto& space = box.toScreen;
+    return {space.Apply({column.from, row.from}), space.Apply({column.to, row.from}), space.Apply({column.to, row.to}),
+            space.Apply({column.from, row.to})};
+}
+
+TexelRect Painter::CellTexels(const AtlasRegion& region, const Stretch& column, const Stretch& row) {
+    auto left = static_cast<float>(region.x), top = static_cast<float>(region.y);
+    return {left + column.texelFrom, top + row.texelFrom, left + column.texelTo, top + row.texelTo};
+}
+
 // Draws what columns_ and rows_ cut out of the region.
 void Painter::DrawGrid(const PixelBox& box, const AtlasRegion& region, PremultipliedColor color) {
-    auto left = static_cast<float>(region.x), top = static_cast<float>(region.y);
-    auto& space = box.toScreen;
     for (auto& row : rows_)
-        for (auto& column : columns_) {
-            Vec2 corners[4] = {space.Apply({column.from, row.from}), space.Apply({column.to, row.from}),
-                               space.Apply({column.to, row.to}), space.Apply({column.from, row.to})};
-            AddQuad(list_, region.page, corners,
-                    {left + column.texelFrom, top + row.texelFrom, left + column.texelTo, top + row.texelTo}, color);
-        }
+        for (auto& column : columns_)
+            AddQuad(list_, region.page, CellCorners(box, column, row), CellTexels(region, column, row), color);
 }
 
 // ---- Shapes
@@ -153,7 +156,7 @@ void Painter::DrawBox(const Rect& rect, Corner corner, RoundCorners rounded, Col
     cut(columns_, box.size.x, rounded != RoundCorners::Right, rounded != RoundCorners::Left);
     cut(rows_, box.size.y, rounded != RoundCorners::Bottom, rounded != RoundCorners::Top);
 
-    Vec2 origin{static_cast<float>(region.x), static_cast<float>(region.y)};
+    constexpr TexelRect white{Atlas::whiteTexel.x, Atlas::whiteTexel.y, Atlas::whiteTexel.x, Atlas::whiteTexel.y};
     for (auto& row : rows_) {
         auto colorAt = [&](float y) { return Faded(Lerp(top, bottom, std::clamp(y / box.size.y, 0.f, 1.f))); };
         PremultipliedColor upper = colorAt(row.from), lower = top == bottom ? upper : colorAt(row.to);
@@ -161,16 +164,8 @@ void Painter::DrawBox(const Rect& rect, Corner corner, RoundCorners rounded, Col
             bool inColumn = column.texelFrom == column.texelTo, inRow = row.texelFrom == row.texelTo;
             if (inColumn && inRow && corner.ring > 0) continue;
             bool isPlain = corner.ring == 0 && (isCrisp ? inColumn || inRow : inColumn && inRow);
-            auto room = list_.Add(region.page, 4, 6);
-            auto vertex = [&](int number, float x, float y, Vec2 texel, PremultipliedColor color) {
-                room.vertices[number] = {box.toScreen.Apply({x, y}), isPlain ? Atlas::whiteTexel : origin + texel,
-                                         color};
-            };
-            vertex(0, column.from, row.from, {column.texelFrom, row.texelFrom}, upper);
-            vertex(1, column.to, row.from, {column.texelTo, row.texelFrom}, upper);
-            vertex(2, column.to, row.to, {column.texelTo, row.texelTo}, lower);
-            vertex(3, column.from, row.to, {column.texelFrom, row.texelTo}, lower);
-            for (int i = 0; std::uint32_t corner : {0, 1, 2, 0, 2, 3}) room.indices[i++] = room.firstVertex + corner;
+            AddQuad(list_, region.page, CellCorners(box, column, row),
+                    isPlain ? white : CellTexels(region, column, row), upper, lower);
         }
     }
 }

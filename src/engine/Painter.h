@@ -143,6 +143,8 @@ private:
     struct Stretch {
         float from, to, texelFrom, texelTo;
     };
+    static std::array<Vec2, 4> CellCorners(const PixelBox& box, const Stretch& column, const Stretch& row);
+    static TexelRect CellTexels(const AtlasRegion& region, const Stretch& column, const Stretch& row);
     using Stretches = std::vector<Stretch>;
     // A small box with these rounded or soft corners, in the atlas. Larger boxes are stretched from its middle.
     struct Corner {

@@ -115,12 +115,13 @@ void AddLine(DrawList& list, std::span<const Vec2> points, float width, Premulti
     AddRoundEnd(list, points[count - 1], lastNormal, inner, outer, color);
 }
 
-void AddQuad(DrawList& list, int page, const Vec2 (&corners)[4], const TexelRect& texels, PremultipliedColor color) {
+void AddQuad(DrawList& list, int page, const std::array<Vec2, 4>& corners, const TexelRect& texels,
+             PremultipliedColor upper, PremultipliedColor lower) {
     auto room = list.Add(page, 4, 6);
-    room.vertices[0] = {corners[0], {texels.left, texels.top}, color};
-    room.vertices[1] = {corners[1], {texels.right, texels.top}, color};
-    room.vertices[2] = {corners[2], {texels.right, texels.bottom}, color};
-    room.vertices[3] = {corners[3], {texels.left, texels.bottom}, color};
+    room.vertices[0] = {corners[0], {texels.left, texels.top}, upper};
+    room.vertices[1] = {corners[1], {texels.right, texels.top}, upper};
+    room.vertices[2] = {corners[2], {texels.right, texels.bottom}, lower};
+    room.vertices[3] = {corners[3], {texels.left, texels.bottom}, lower};
     constexpr std::uint32_t order[] = {0, 1, 2, 0, 2, 3};
     for (int i = 0; i < 6; ++i) room.indices[i] = room.firstVertex + order[i];
 }

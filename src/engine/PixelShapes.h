@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <span>
 
 #include "engine/DrawList.h"
@@ -18,6 +19,11 @@ void AddLine(DrawList& list, std::span<const Vec2> points, float width, Premulti
 struct TexelRect {
     float left, top, right, bottom;
 };
-void AddQuad(DrawList& list, int page, const Vec2 (&corners)[4], const TexelRect& texels, PremultipliedColor color);
+void AddQuad(DrawList& list, int page, const std::array<Vec2, 4>& corners, const TexelRect& texels,
+             PremultipliedColor upper, PremultipliedColor lower);
+inline void AddQuad(DrawList& list, int page, const std::array<Vec2, 4>& corners, const TexelRect& texels,
+                    PremultipliedColor color) {
+    AddQuad(list, page, corners, texels, color, color);
+}
 
 }  // namespace mapwright
