@@ -4,10 +4,7 @@ namespace mapwright {
 namespace {
 
 // Letters stay sharp only where they were drawn: a whole number of pixels away from the origin.
-Vec2 WholePixels(const Painter& painter) {
-    Vec2 origin = painter.ToPixels().origin;
-    return {std::round(origin.x), std::round(origin.y)};
-}
+Vec2 WholePixels(const Painter& painter) { return Rounded(painter.ToPixels().origin); }
 
 PremultipliedColor Faded(PremultipliedColor color, unsigned alpha) {
     auto part = [&](std::uint8_t byte) { return static_cast<std::uint8_t>(byte * alpha / 255); };
@@ -34,9 +31,11 @@ void Stamp::End(Painter& painter) {
         indices_.push_back(index - static_cast<std::uint32_t>(firstVertex_));
     parts_.clear();
     for (auto& command : list.Commands()) {
-        const std::size_t end = command.firstIndex + command.indexCount;
-        if (end > firstIndex_)
-            parts_.push_back({command.page, end - std::max<std::size_t>(command.firstIndex, firstIndex_)});
+        const std::size_t vertexEnd = command.firstVertex + command.vertexCount;
+        const std::size_t indexEnd = command.firstIndex + command.indexCount;
+        if (vertexEnd > firstVertex_)
+            parts_.push_back({command.page, vertexEnd - std::max<std::size_t>(command.firstVertex, firstVertex_),
+                              indexEnd - std::max<std::size_t>(command.firstIndex, firstIndex_)});
     }
 }
 
@@ -46,17 +45,16 @@ void Stamp::Show(Painter& painter) const {
     const Vec2 origin = WholePixels(painter);
     const float stretch = painter.ToPixels().x.x / scale_;
     auto& list = painter.List();
-    auto room = list.Add(parts_.front().page, vertices_.size(), parts_.front().indexCount);
-    for (std::size_t i = 0; i < vertices_.size(); ++i)
-        room.vertices[i] = {vertices_[i].position * stretch + origin, vertices_[i].texel, vertices_[i].color};
-    if (alpha < 255)
-        for (std::size_t i = 0; i < vertices_.size(); ++i)
-            room.vertices[i].color = Faded(room.vertices[i].color, alpha);
-
-    const std::uint32_t firstVertex = room.firstVertex;
+    const auto firstVertex = static_cast<std::uint32_t>(list.Vertices().size());
+    auto* vertex = vertices_.data();
     auto* index = indices_.data();
     for (auto& part : parts_) {
-        if (&part != &parts_.front()) room = list.Add(part.page, 0, part.indexCount);
+        const auto room = list.Add(part.page, part.vertexCount, part.indexCount);
+        for (std::size_t i = 0; i < part.vertexCount; ++i, ++vertex)
+            room.vertices[i] = {vertex->position * stretch + origin, vertex->texel, vertex->color};
+        if (alpha < 255)
+            for (std::size_t i = 0; i < part.vertexCount; ++i)
+                room.vertices[i].color = Faded(room.vertices[i].color, alpha);
         for (std::size_t i = 0; i < part.indexCount; ++i) room.indices[i] = firstVertex + *index++;
     }
 }

@@ -24,7 +24,7 @@ public:
 private:
     struct Part {
         int page;
-        std::size_t indexCount;
+        std::size_t vertexCount, indexCount;
     };
     void Begin(Painter& painter);
     void End(Painter& painter);

@@ -41,4 +41,30 @@ TEST(Stamp, ShowsWhatWasDrawnAtAnyPlace) {
     EXPECT_EQ(list.Vertices().back().color.a, 128);
 }
 
+// A graphics card is handed one command's vertices at a time.
+TEST(Stamp, KeepsTheVerticesOfEachPageTogether) {
+    Atlas atlas;
+    Pictures pictures(atlas, [](auto) { return std::nullopt; });
+    Fonts fonts(atlas);
+    Painter painter(pictures, fonts, atlas);
+    auto draw = [&] {
+        for (int page : {0, 1, 0}) AddQuad(painter.List(), page, {Vec2{0, 0}, {9, 0}, {9, 9}, {0, 9}}, {}, {});
+    };
+    painter.Begin({100, 100}, 1);
+    draw();
+    Stamp stamp;
+    stamp.Record(painter, draw);
+
+    painter.Begin({100, 100}, 1);
+    stamp.Show(painter);
+    const auto& list = std::as_const(painter).List();
+    ASSERT_EQ(list.Commands().size(), 3u);
+    for (auto& command : list.Commands()) {
+        EXPECT_EQ(command.indexCount, 6u);
+        EXPECT_EQ(command.vertexCount, 4u);
+        for (auto index : list.Indices().subspan(command.firstIndex, command.indexCount))
+            EXPECT_LT(index - command.firstVertex, command.vertexCount);
+    }
+}
+
 }  // namespace mapwright
