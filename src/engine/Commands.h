@@ -1,11 +1,11 @@
 #pragma once
 #include <fmt/format.h>
 
-#include <charconv>
 #include <stdexcept>
 
 #include "engine/Event.h"
 #include "engine/Geometry.h"
+#include "engine/ReadNumber.h"
 #include "engine/Record.h"
 
 namespace mapwright {
@@ -88,12 +88,9 @@ private:
             if (isLast) return std::string(std::exchange(words, {}));
             return std::string(TakeWord(words));
         } else {
-            T number{};
             const auto word = TakeWord(words);
-            const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-            if (error != std::errc() || end != word.data() + word.size())
-                throw Misuse(fmt::format("expects a number, not \"{}\"", word));
-            return number;
+            if (auto number = ReadNumber<T>(word)) return *number;
+            throw Misuse(fmt::format("expects a number, not \"{}\"", word));
         }
     }
 

@@ -4,11 +4,13 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <csignal>
 #include <fstream>
 #include <iostream>
 
 #include "engine/Random.h"
+#include "engine/ReadNumber.h"
 #include "engine/TemporaryFolder.h"
 #include "engine/Tester.h"
 #include "engine/Time.h"
@@ -31,7 +33,10 @@ struct Answer {
     }
 };
 
-void Send(int socket, std::string_view message) { send(socket, message.data(), message.size(), MSG_NOSIGNAL); }
+// False when the message is too long for one piece, or the other side gone.
+[[nodiscard]] bool Send(int socket, std::string_view message) {
+    return send(socket, message.data(), message.size(), MSG_NOSIGNAL) >= 0;
+}
 
 // Nothing when the other side is gone. No message is empty.
 std::optional<std::string> Receive(int socket) {
@@ -56,7 +61,10 @@ void Play(int socket, const DriveSettings& settings, const std::function<void(Ap
         } catch (const std::exception& error) { answer.error = error.what(); }
         answer.clock = DeviceSeconds();
         answer.hasQuit = application.HasQuit();
-        Send(socket, WriteJson(answer));
+        if (Send(socket, WriteJson(answer))) continue;
+        answer.text.clear();
+        answer.error = "the answer is too long";
+        if (!Send(socket, WriteJson(answer))) return;
     }
 }
 
@@ -78,10 +86,10 @@ public:
         if (line == "quit") return Quit();
         if (line == "kill") return Kill();
         if (line == "restart") return Quit(), Start();
-        if (line.starts_with("clock ")) return MoveClock(line.substr(6));
+        if (line.starts_with("clock ")) return MoveClock(line.substr(line.find_first_not_of(" \t", 6)));
         if (!game_ && hasPlayed_) throw Commands::Error("the game is closed; restart opens it");
         if (!game_) Start();
-        Send(socket_, line);
+        if (!Send(socket_, line) && errno == EMSGSIZE) throw Commands::Error("the line is too long");
         auto reply = Receive(socket_);
         if (!reply) {
             Wait();
@@ -101,8 +109,8 @@ private:
         int sockets[2];
         if (socketpair(AF_UNIX, SOCK_SEQPACKET, 0, sockets) != 0) throw Commands::Error("no sockets are left");
         output_.flush();
-        game_ = fork();
-        if (game_ == 0) {
+        const auto game = fork();
+        if (game == 0) {
             close(sockets[0]);
             SetClocksByHand(clock_);
             Random::Seed(settings_.seed);
@@ -116,6 +124,11 @@ private:
             _exit(exitCode);
         }
         close(sockets[1]);
+        if (game < 0) {
+            close(sockets[0]);
+            throw Commands::Error("the game can't be started: the system takes no further process");
+        }
+        game_ = game;
         socket_ = sockets[0];
         hasPlayed_ = true;
     }
@@ -137,11 +150,9 @@ private:
 
     void MoveClock(const std::string& seconds) {
         if (game_) throw Commands::Error("the game is open; quit or kill it first");
-        std::size_t end = 0;
-        try {
-            clock_ += std::stod(seconds, &end);
-        } catch (const std::exception&) {}
-        if (end == 0 || end != seconds.size()) throw Commands::Error("clock SECONDS expects a number");
+        const auto way = ReadNumber<double>(seconds);
+        if (!way) throw Commands::Error("clock SECONDS expects a number");
+        clock_ += *way;
     }
 
     std::ostream& output_;

@@ -1,7 +1,6 @@
 #include "engine/Geometry.h"
 
-#include <charconv>
-
+#include "engine/ReadNumber.h"
 #include "engine/Record.h"
 
 namespace mapwright {
@@ -24,26 +23,19 @@ constexpr NamedColor namedColors[] = {
     {"muted", 0x6E5F55},   {"line", 0xE6D3B1},
 };
 
-template <class T>
-std::optional<T> Number(std::string_view text, int base = 10) {
-    T number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, base);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
-
 }  // namespace
 
 std::optional<Color> Color::FromText(std::string_view text) {
     float opacity = 1;
     if (text.ends_with('%')) {
         const auto space = text.rfind(' ');
-        const auto percent = Number<int>(text.substr(space + 1, text.size() - space - 2));
+        const auto percent = ReadNumber<int>(text.substr(space + 1, text.size() - space - 2));
         if (space == text.npos || !percent) return std::nullopt;
         opacity = static_cast<float>(*percent) / 100;
         text = text.substr(0, space);
     }
     if (text.starts_with('#')) {
-        const auto number = Number<std::uint32_t>(text.substr(1), 16);
+        const auto number = ReadNumber<std::uint32_t>(text.substr(1), 16);
         if (!number || (text.size() != 7 && text.size() != 9)) return std::nullopt;
         if (text.size() == 7) return Color::FromHex(*number, opacity);
         return Color::FromHex(*number >> 8, opacity * static_cast<float>(*number & 255) / 255);

@@ -4,18 +4,12 @@
 #include <cmath>
 
 #include "engine/EnumNames.h"
+#include "engine/ReadNumber.h"
 
 namespace mapwright {
 namespace {
 
 constexpr int deepestNesting = 200;
-
-// Whether the whole word is a number of that type.
-template <class T>
-bool ReadNumber(std::string_view word, T& number) {
-    auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-    return error == std::errc() && end == word.data() + word.size();
-}
 
 template <class T>
 void AppendFloat(std::string& out, T number) {
@@ -228,9 +222,9 @@ private:
     }
 
     static bool Number(std::string_view word, Json& value) {
-        if (std::int64_t number; ReadNumber(word, number)) return value = number, true;
-        if (std::uint64_t number; ReadNumber(word, number)) return value = number, true;
-        if (double number; ReadNumber(word, number)) return value = number, true;
+        if (auto number = ReadNumber<std::int64_t>(word)) return value = *number, true;
+        if (auto number = ReadNumber<std::uint64_t>(word)) return value = *number, true;
+        if (auto number = ReadNumber<double>(word)) return value = *number, true;
         return false;
     }
 
@@ -310,7 +304,7 @@ std::optional<T> Json::AsWhole() const {
     if (auto* number = std::get_if<std::uint64_t>(&value_)) return fitting(*number);
     if (auto* truth = std::get_if<bool>(&value_)) return *truth;
     if (auto* text = std::get_if<std::string>(&value_))
-        if (T number; ReadNumber(*text, number)) return number;
+        if (auto number = ReadNumber<T>(*text)) return number;
     auto number = AsFloat();
     return number ? WholeNumber<T>(*number) : std::nullopt;
 }
@@ -323,7 +317,7 @@ std::optional<double> Json::AsFloat() const {
     if (auto* number = std::get_if<std::int64_t>(&value_)) return static_cast<double>(*number);
     if (auto* number = std::get_if<std::uint64_t>(&value_)) return static_cast<double>(*number);
     if (auto* text = std::get_if<std::string>(&value_))
-        if (double number; ReadNumber(*text, number)) return number;
+        return ReadNumber<double>(*text);
     return std::nullopt;
 }
 

@@ -123,6 +123,9 @@ void StartCounter(Application& application) {
             scope.Add(
                 application.commands.AddState("clock", [] { return static_cast<std::int64_t>(DeviceSeconds()); }));
             scope.Add(application.commands.Add("say", "WORD", [this](std::string word) { text += word; }));
+            scope.Add(application.commands.Add("repeat", "TIMES", [this](int times) {
+                return std::string(static_cast<std::size_t>(times), 's');
+            }));
             scope.Add(application.commands.Add("break", "", [] { std::abort(); }));
         }
         const Files& files;
@@ -146,11 +149,14 @@ TEST(Drive, PlaysScriptsThroughKillsRestartsAndDays) {
     EXPECT_EQ(drive("# a comment\nclock 100\nsay a\nrun 3600\nquit\nclock 86400\nrestart\nsay b\nkill\nrestart\nstate"),
               "{\"text\":\"sas\",\"clock\":1767693700}\n0")
         << "what was said before the kill is lost";
+    EXPECT_EQ(drive("clock 60x"), "line 1: clock SECONDS expects a number\n1");
     EXPECT_EQ(drive("state"), "{\"text\":\"sass\",\"clock\":1767693700}\n0") << "the next script goes on";
     EXPECT_EQ(drive("\ntap Buy\nstate"), "line 2: tap Buy: there is no \"Buy\" on the screen\n1");
     EXPECT_EQ(drive("fly"), "line 1: There is no command \"fly\"\n1");
     EXPECT_EQ(drive("run 1\nclock 5"), "line 2: the game is open; quit or kill it first\n1");
     EXPECT_EQ(drive("quit\nrun 1\nquit\nrun 1"), "line 4: the game is closed; restart opens it\n1");
+    EXPECT_EQ(drive("repeat 5000000"), "line 1: the answer is too long\n1");
+    EXPECT_EQ(drive("say " + std::string(5'000'000, 'a')), "line 1: the line is too long\n1");
     EXPECT_THAT(drive("break"), HasSubstr("the game broke down\n1"));
 }
 
