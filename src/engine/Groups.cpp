@@ -4,13 +4,6 @@
 #include "engine/Stage.h"
 
 namespace mapwright {
-namespace {
-
-float Along(Axis axis, Vec2 vector) { return axis == Axis::Horizontal ? vector.x : vector.y; }
-
-float GrowthOf(const Node& node, Axis axis) { return axis == Axis::Horizontal ? node.width.grow : node.height.grow; }
-
-}  // namespace
 
 void Group::Fields(RecordFields& field) {
     field("on", on);
@@ -43,32 +36,34 @@ void LineGroup::Fields(RecordFields& field) {
     field("spacing", spacing);
 }
 
-float LineGroup::ContentSize(Axis axis) {
-    const auto placed = Placed();
+float LineGroup::ContentSize(Axis axis) { return Length(axis, Placed()) + Padding(axis); }
+
+float LineGroup::Length(Axis axis, const std::vector<Node*>& placed) const {
     float content = axis == along_ ? spacing * static_cast<float>(std::max<std::size_t>(placed.size(), 1) - 1) : 0;
     for (auto* child : placed) {
         const float wished = child->Wished(axis);
         content = axis == along_ ? content + wished : std::max(content, wished);
     }
-    return content + Padding(axis);
+    return content;
 }
 
 void LineGroup::ArrangeChildren(Axis axis) {
     if (!on) return;
+    const auto placed = Placed();
     if (axis != along_) {
-        for (auto* child : Placed()) {
-            const float length = GrowthOf(*child, axis) > 0 ? Room(axis) : child->Wished(axis);
+        for (auto* child : placed) {
+            const float length = child->Wish(axis).grow > 0 ? Room(axis) : child->Wished(axis);
             Place(*child, axis, Slack(axis, length), length);
         }
         return;
     }
     float growth = 0;
-    for (auto* child : Placed()) growth += GrowthOf(*child, axis);
-    const float spare = Room(axis) + Padding(axis) - ContentSize(axis);
+    for (auto* child : placed) growth += child->Wish(axis).grow;
+    const float content = Length(axis, placed), spare = Room(axis) - content;
     const bool grows = growth > 0 && spare > 0;
-    float start = grows ? 0 : Slack(axis, ContentSize(axis) - Padding(axis));
-    for (auto* child : Placed()) {
-        const float length = child->Wished(axis) + (grows ? spare * GrowthOf(*child, axis) / growth : 0);
+    float start = grows ? 0 : Slack(axis, content);
+    for (auto* child : placed) {
+        const float length = child->Wished(axis) + (grows ? spare * child->Wish(axis).grow / growth : 0);
         Place(*child, axis, start, length);
         start += length + spacing;
     }

@@ -40,6 +40,8 @@ public:
     void ArrangeChildren(Axis axis) override;
 
 private:
+    float Length(Axis axis, const std::vector<Node*>& placed) const;
+
     Axis along_;
 };
 class Row : public LineGroup {

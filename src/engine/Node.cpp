@@ -6,16 +6,11 @@
 #include "engine/Stage.h"
 
 namespace mapwright {
-namespace {
-
-float& Along(Axis axis, Vec2& vector) { return axis == Axis::Horizontal ? vector.x : vector.y; }
-
-}  // namespace
 
 Node::Node(Stage& stage, Node* parent, std::string_view nodeName)
     : name(nodeName), stage_(stage), parent_(parent), alive_(std::make_shared<bool>(true)) {}
 
-Node::~Node() = default;
+Node::~Node() { *std::const_pointer_cast<bool>(alive_) = false; }
 
 bool Node::IsBelow(const Node& ancestor) const {
     for (auto* node = this; node; node = node->parent_)
@@ -42,7 +37,7 @@ void Node::Remove() {
 }
 
 void Node::RemoveChildren() {
-    while (!children_.empty()) children_.back()->Remove();
+    while (!removed_ && !children_.empty()) children_.back()->Remove();
 }
 
 void Node::Leave() {
@@ -110,7 +105,9 @@ void Node::UpdateActive() {
     active_ = active;
     const auto children = ChildList();
     if (active) {
-        for (std::size_t i = 0; i < components_.size() && active_; ++i) {
+        activeScope_.reset();  // one that was asked for meanwhile has ended
+        // What the components add is activated as it is added.
+        for (std::size_t i = 0, count = components_.size(); i < count && active_; ++i) {
             if (!components_[i]->started_) stage_.newComponents_.push_back(*components_[i]);
             components_[i]->OnActivated();
         }
@@ -204,7 +201,7 @@ void Node::LayOut() {
 void Node::Measure(Axis axis) {
     for (auto& child : children_)
         if (child->switchedOn_) child->Measure(axis);
-    const auto& wish = axis == Axis::Horizontal ? width : height;
+    const auto& wish = Wish(axis);
     float length = wish.grow > 0 ? 0 : Along(axis, place.size);
     if (wish.fitsContent)
         for (auto& component : components_)
@@ -218,7 +215,7 @@ void Node::Measure(Axis axis) {
 
 // A node that fits its content grows away from the point of its parent on which it hangs.
 void Node::Arrange(Axis axis) {
-    const auto& wish = axis == Axis::Horizontal ? width : height;
+    const auto& wish = Wish(axis);
     const bool follows = wish.fitsContent || (aspectRatio > 0 && axis == Axis::Vertical);
     const float anchor = Along(axis, place.anchorMin);
     if (follows && anchor == Along(axis, place.anchorMax)) {

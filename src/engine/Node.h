@@ -30,6 +30,8 @@ class Stage;
 struct TouchEvent;
 
 enum class Axis { Horizontal, Vertical };
+inline float Along(Axis axis, const Vec2& vector) { return axis == Axis::Horizontal ? vector.x : vector.y; }
+inline float& Along(Axis axis, Vec2& vector) { return axis == Axis::Horizontal ? vector.x : vector.y; }
 
 // Where a node lies in its parent, in interface points, y up. The anchors are points of the parent, 0 to 1 from its
 // lower left corner: where they meet, the node hangs on one point; where they differ, it stretches with its parent.
@@ -153,12 +155,13 @@ public:
     Vec2 OffsetMin() const { return place.position - place.size * place.pivot; }
     Vec2 OffsetMax() const { return OffsetMin() + place.size; }
     void SetOffsets(Vec2 min, Vec2 max);
+    const SizeWish& Wish(Axis axis) const { return axis == Axis::Horizontal ? width : height; }
 
     // Lays out this node and all below it now. Otherwise that happens at the end of each step.
     void LayOut();
     // For what arranges children: the length that the node wants, and where it comes to lie, from its parent's lower
     // left.
-    float Wished(Axis axis) const { return axis == Axis::Horizontal ? wished_.x : wished_.y; }
+    float Wished(Axis axis) const { return Along(axis, wished_); }
     void Settle(Axis axis, float start, float length);
 
     // Search below the node, inactive ones included, in tree order. A path ("Buy/Title") names nodes on the way, each

@@ -23,7 +23,7 @@ void Shape::Draw(Painter& painter) {
 }
 
 void Image::Fields(RecordFields& field) {
-    std::string address = picture ? picture.Address() : "";
+    std::string address = picture.Address();
     field("picture", address);
     if (field.Reading()) Set(address);
     style.Fields(field);
@@ -44,8 +44,7 @@ void Image::Draw(Painter& painter) {
 }
 
 float Image::ContentSize(Axis axis) {
-    if (!picture) return 0;
-    return axis == Axis::Horizontal ? picture.Size().x : picture.Size().y;
+    return picture ? Along(axis, picture.Size()) : 0;
 }
 
 void Text::Fields(RecordFields& field) {

@@ -264,6 +264,33 @@ TEST_F(InterfaceTest, GamesAddComponentsWithServicesAndPoolTheirNodes) {
     EXPECT_TRUE(log.Contains("was given back twice"));
 }
 
+// Runs what it is given whenever its node becomes active.
+struct Activated : Component {
+    Activated(Node& owner, std::function<void()> action) : Component(owner), action(std::move(action)) {}
+    void OnActivated() override { action(); }
+    std::function<void()> action;
+};
+
+TEST_F(InterfaceTest, NodesChangeWhileTheyAreSwitchedAndRemoved) {
+    auto& node = application.stage.Root().AddChild("Changing");
+    node.SetActive(false);
+    EXPECT_TRUE(node.ActiveScope().HasEnded());
+    int activations = 0;
+    node.Add<Activated>([&] {
+        if (node.Components().size() == 1) node.Add<Activated>([&] { ++activations; });
+    });
+    node.SetActive(true);
+    EXPECT_EQ(activations, 1) << "the second component is activated as it is added";
+    EXPECT_FALSE(node.ActiveScope().HasEnded());
+
+    node.AddChild("Before");
+    node.Remove();
+    Handle<Node> late = node.AddChild("Late");
+    node.RemoveChildren();
+    application.loop.Step();
+    EXPECT_FALSE(late) << "it went with its parent";
+}
+
 TEST_F(InterfaceTest, MistakesInLayoutsAreNamedWithFileAndLine) {
     struct Case {
         const char *text, *complaint;
