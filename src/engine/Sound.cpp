@@ -96,18 +96,24 @@ struct Sound::Hidden {
     ALCcontext* context = nullptr;
     std::vector<ALuint> fadingSources;  // over for the game, not yet for the ear
     float sinceDeviceCheck = 0;
+    bool hasHadDevice = false;
     Scope decoding;
 
     explicit Hidden(const Files& files) : files(files) {}
 
-    void Connect() {
+    bool Connect() {
         device = alcOpenDevice(nullptr);
         context = device ? alcCreateContext(device, nullptr) : nullptr;
-        if (!context) return Log::Info("Sound", "No sound device");
+        if (!context) {
+            Disconnect();
+            return false;
+        }
+        hasHadDevice = true;
         alcMakeContextCurrent(context);
         alDistanceModel(AL_NONE);
         alListenerf(AL_GAIN, headroom);
         Log::Info("Sound", "Playing on {}", alcGetString(device, ALC_DEVICE_SPECIFIER));
+        return true;
     }
 
     void Disconnect() {
@@ -200,15 +206,17 @@ struct Sound::Hidden {
         DropSilentSources();
     }
 
-    // Tells whether another device took over.
+    // Tells whether another device took over. As long as none does, it is looked for again and again.
     bool ReplaceLostDevice(float seconds) {
         sinceDeviceCheck += seconds;
-        if (!device || sinceDeviceCheck < secondsBetweenDeviceChecks) return false;
+        if (!hasHadDevice || sinceDeviceCheck < secondsBetweenDeviceChecks) return false;
         sinceDeviceCheck = 0;
+        if (!device) return Connect();
         if (!LostItsDevice()) return false;
         Disconnect();
-        Connect();
-        return true;
+        if (Connect()) return true;
+        Log::Info("Sound", "The sound device is gone");
+        return false;
     }
 
     // The device runs a little behind the game, so the last notes may still sound.
@@ -253,7 +261,7 @@ SoundSettings& PlayingSound::Settings() {
 }
 
 Sound::Sound(const Files& files, Output output) : hidden_(std::make_unique<Hidden>(files)) {
-    if (output == Output::Device) hidden_->Connect();
+    if (output == Output::Device && !hidden_->Connect()) Log::Info("Sound", "No sound device");
 }
 
 Sound::~Sound() {

@@ -1,11 +1,28 @@
 #include "engine/Sound.h"
 
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <dlfcn.h>
 #include <gmock/gmock.h>
 
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Loop.h"
 #include "engine/TemporaryFolder.h"
+
+// These stand between the game and the sound library, so that a test can pull the plug.
+static bool isPluggedIn = true;
+
+ALCdevice* alcOpenDevice(const ALCchar* name) noexcept {
+    static const auto open = reinterpret_cast<LPALCOPENDEVICE>(dlsym(RTLD_NEXT, "alcOpenDevice"));
+    return isPluggedIn ? open(name) : nullptr;
+}
+
+void alcGetIntegerv(ALCdevice* device, ALCenum what, ALCsizei size, ALCint* values) noexcept {
+    static const auto get = reinterpret_cast<LPALCGETINTEGERV>(dlsym(RTLD_NEXT, "alcGetIntegerv"));
+    get(device, what, size, values);
+    if (what == ALC_CONNECTED && !isPluggedIn) *values = ALC_FALSE;
+}
 
 namespace mapwright {
 namespace {
@@ -88,6 +105,26 @@ TEST_F(SoundTest, PlaysOnADevice) {
     heard.SetPaused(false);
     heard.StopAll();
     EXPECT_FALSE(flat.IsPlaying());
+}
+
+TEST_F(SoundTest, GoesOnWhenADeviceComesBack) {
+    setenv("ALSOFT_DRIVERS", "null", 1);
+    Sound heard(files);
+    auto heardSteps = loop.On(StepPhase::LateTick, [&](float seconds) { heard.Step(seconds); });
+    int changes = 0;
+    auto counting = heard.outputChanged.Connect([&] { ++changes; });
+    auto playing = heard.Play(music, {.isLooping = true});
+    loop.Run(1.5f);
+
+    Log::Capture log;
+    isPluggedIn = false;
+    loop.Run(5);
+    EXPECT_EQ(changes, 0);
+    EXPECT_EQ(log.Take().size(), 1u);
+    isPluggedIn = true;
+    loop.Run(5);
+    EXPECT_EQ(changes, 1);
+    EXPECT_TRUE(playing.IsPlaying());
 }
 
 }  // namespace
