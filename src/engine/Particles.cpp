@@ -1,6 +1,7 @@
 #include "engine/Particles.h"
 
 #include <numbers>
+#include <random>
 
 #include "engine/AuthoredFile.h"
 #include "engine/Loop.h"
@@ -9,6 +10,9 @@
 
 namespace mapwright {
 namespace {
+
+// That of all effects, so that no two look alike and none changes anything in the game.
+std::minstd_rand chance;
 
 Color Along(const std::vector<Color>& colors, float part) {
     if (colors.empty()) return {};
@@ -112,8 +116,8 @@ void ParticleEffect::Advance(float seconds) {
 
 void ParticleEffect::GiveOff(std::size_t number) {
     auto& source = sources[number];
-    auto pick = [&](const Spread& chance) {
-        return std::uniform_real_distribution(chance.from, std::max(chance.from, chance.to))(chance_);
+    auto pick = [](const Spread& spread) {
+        return std::uniform_real_distribution(spread.from, std::max(spread.from, spread.to))(chance);
     };
     Vec2 offset{pick({-0.5f, 0.5f}) * source.area.x, pick({-0.5f, 0.5f}) * source.area.y};
     Vec2 velocity = Towards(pick(source.direction)) * pick(source.speed);

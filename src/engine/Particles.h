@@ -1,5 +1,4 @@
 #pragma once
-#include <random>
 #include <string>
 #include <vector>
 
@@ -72,7 +71,6 @@ private:
     void GiveOff(std::size_t source);
 
     std::vector<Particle> particles_;
-    std::minstd_rand chance_;  // its own, so that effects change nothing in the game
     float time_ = 0;
     bool isPlaying_ = false;
 };

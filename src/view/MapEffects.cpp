@@ -25,8 +25,14 @@ MapEffects::MapEffects(const Files& files, Pictures& pictures)
       pictures_(pictures),
       chimneys_(ReadAuthoredFile<Chimneys>(files, "Assets/Settings/Chimneys.json", "MapEffects").places) {}
 
+const ParticleEffect& MapEffects::Find(std::string_view effect) {
+    auto found = effects_.find(effect);
+    if (found == effects_.end()) found = effects_.emplace(effect, ParticleEffect(effect, files_, pictures_)).first;
+    return found->second;
+}
+
 void MapEffects::Play(std::string_view effect, Vec3 place, double now) {
-    once_.push_back({ParticleEffect(effect, files_, pictures_), place, now});
+    once_.push_back({Find(effect), place, now});
     once_.back().effect.Play();
 }
 
@@ -35,7 +41,7 @@ void MapEffects::ShowBusy(Hex hex, const WorldSprite& building, double now) {
     if (chimney == chimneys_.end()) return;
     auto [found, isNew] = smoke_.try_emplace(hex);
     auto& smoke = found->second;
-    if (isNew) smoke.effect = ParticleEffect("Smoke", files_, pictures_);
+    if (isNew) smoke.effect = Find("Smoke");
     if (!smoke.effect.IsPlaying()) smoke.effect.Play();
     smoke.place = building.place;
     smoke.offset = (chimney->second - building.pivot) * building.size;

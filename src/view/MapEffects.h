@@ -31,10 +31,12 @@ private:
         double wantedAt = 0;  // when its building was last seen busy
     };
     static void Advance(Playing& playing, double now);
+    const ParticleEffect& Find(std::string_view effect);
 
     const Files& files_;
     Pictures& pictures_;
     std::map<std::string, Vec2, std::less<>> chimneys_;  // in parts of the picture's size, from its lower left corner
+    std::map<std::string, ParticleEffect, std::less<>> effects_;  // as they are before they play
     std::unordered_map<Hex, Playing> smoke_;
     std::vector<Playing> once_;
 };

@@ -71,6 +71,18 @@ TEST_F(EffectsTest, ParticlesFlyAsLongAsTheyLive) {
     EXPECT_GE(advance(0.2f), 3u) << "it begins again";
 }
 
+TEST_F(EffectsTest, NoTwoPuffsLookAlike) {
+    folder_.Write("assets/Effects/Puff.json",
+                  R"({"sources": [{"picture": "spark.svg", "burst": 1, "area": [50, 50]}]})");
+    const ParticleEffect puff("Puff", files_, pictures_);
+    auto placeOf = [&](ParticleEffect effect) {
+        effect.Play();
+        effect.Advance(0.1f);
+        return Drawn([&] { painter_.Within(Transform::Move({50, 50}), [&] { effect.Draw(painter_); }); }).at(0).position;
+    };
+    EXPECT_NE(placeOf(puff), placeOf(puff));
+}
+
 TEST_F(EffectsTest, ABrokenDescriptionIsToldAndShowsNothing) {
     folder_.Write("assets/Effects/Broken.json", R"({"loops": true, "source": []})");
     Log::Capture log;
