@@ -123,7 +123,7 @@ struct Screen::Hidden {
     mutable SoftwareRenderer software;
     Vec2 headlessSize;
     // With a card, pictures are only read back when someone asks for one: by drawing the last list again.
-    DrawList lastList;
+    const DrawList* lastList = nullptr;
     PremultipliedColor lastBackground;
     FrameFigures figures;
     Clock::time_point lastFrame = Clock::now();
@@ -204,7 +204,7 @@ void Screen::Show(const DrawList& list, Color background) {
     auto& hidden = *hidden_;
     hidden.lastBackground = PremultipliedColor(background);
     if (hidden.card) {
-        hidden.lastList = list;
+        hidden.lastList = &list;
         hidden.card->Draw(list, hidden.atlas, hidden.lastBackground);
     } else {
         Vec2 size = Pixels();
@@ -223,10 +223,10 @@ void Screen::Show(const DrawList& list, Color background) {
 
 bool Screen::Save(const std::string& path) const {
     auto& hidden = *hidden_;
-    if (hidden.card) {
+    if (hidden.lastList) {
         Vec2 size = Pixels();
         hidden.software.Resize(static_cast<int>(size.x), static_cast<int>(size.y));
-        hidden.software.Draw(hidden.lastList, hidden.atlas, hidden.lastBackground);
+        hidden.software.Draw(*hidden.lastList, hidden.atlas, hidden.lastBackground);
     }
     Owned<SDL_Surface> picture(hidden.Picture(), SDL_FreeSurface);
     if (picture && IMG_SavePNG(picture.get(), path.c_str()) == 0) return true;

@@ -45,7 +45,8 @@ public:
     float PixelsPerPoint(Vec2 referenceSize = {1080, 1920}) const;
 
     void Show(const DrawList& list, Color background);
-    // Saves what was shown last as a PNG. A file that can't be written is logged and gives false.
+    // Saves what was shown last as a PNG; its list must still be there, unchanged. A file that can't be written is
+    // logged and gives false.
     [[nodiscard]] bool Save(const std::string& path) const;
     const FrameFigures& Figures() const;
     float updateSeconds = 0;  // who moves the game on tells here how long it took

@@ -299,7 +299,7 @@ private:
     std::vector<std::jthread> threads_;
 };
 
-SoftwareRenderer::SoftwareRenderer() : workers_(std::make_unique<Workers>()) {}
+SoftwareRenderer::SoftwareRenderer() = default;
 SoftwareRenderer::~SoftwareRenderer() = default;
 
 void SoftwareRenderer::Resize(int width, int height) {
@@ -341,6 +341,7 @@ void SoftwareRenderer::Draw(const DrawList& list, const Atlas& atlas, Premultipl
     auto* vertices = list.Vertices().data();
     auto* indices = list.Indices().data();
     std::uint32_t backgroundPixel = ToPixel(ToChannels(background)) | 0xFF000000;
+    if (!workers_) workers_ = std::make_unique<Workers>();
     workers_->ForEach(static_cast<int>(bands_.size()), [&](int band) {
         PixelRect rows{0, band * bandHeight, width_, std::min(height_, (band + 1) * bandHeight)};
         Target target{pixels_.data(), stride_, rows};
