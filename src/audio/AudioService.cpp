@@ -108,20 +108,22 @@ void AudioService::End(Voice& voice) {
     voice.sound.Stop();
 }
 
+void AudioService::End(Track& track) {
+    for (auto& voice : track.voices) End(voice);
+    track.voices.clear();
+}
+
 void AudioService::Pause(std::string_view sample) {
     if (auto* track = FindTrack(sample))
         for (auto& voice : track->voices) voice.sound.Pause(), voice.isPaused = true;
 }
 
 void AudioService::Stop(std::string_view sample) {
-    auto* track = FindTrack(sample);
-    if (!track) return;
-    for (auto& voice : track->voices) End(voice);
-    track->voices.clear();
+    if (auto* track = FindTrack(sample)) End(*track);
 }
 
 void AudioService::StopAll() {
-    for (auto& track : tracks_) Stop(track.sample->id);
+    for (auto& track : tracks_) End(track);
 }
 
 AudioService::Voice* AudioService::FadingVoice(Track& track) {

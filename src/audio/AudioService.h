@@ -79,6 +79,7 @@ private:
     bool MakeRoomFor(const AudioSample& sample);
     void ForgetFinished();
     static void End(Voice& voice);
+    static void End(Track& track);
     static Voice* FadingVoice(Track& track);
     Tween Fade(Voice& voice, float from, float to, float seconds);
     void Hear();

@@ -186,11 +186,9 @@ Fonts::Fonts(Atlas& atlas, std::vector<Face> faces) : hidden_(new Hidden{atlas})
         if (hidden_->faces.back().path.empty())
             Log::Warning("Fonts", "There is no font {} {}", face.family, face.style);
     }
-    hidden_->colors = {{"white", Color::FromHex(0xFFFFFF)},  {"black", Color::FromHex(0x000000)},
-                       {"red", Color::FromHex(0xF2644F)},    {"green", Color::FromHex(0x2E9A48)},
-                       {"blue", Color::FromHex(0x4B9FEA)},   {"yellow", Color::FromHex(0xFFC93C)},
-                       {"orange", Color::FromHex(0xFF9F45)}, {"purple", Color::FromHex(0xB66BF0)},
-                       {"grey", Color::FromHex(0x8C8375)}};
+    // All other names mean the same for thin letters as for panels.
+    hidden_->colors = {
+        {"green", Color::FromHex(0x2E9A48)}, {"blue", Color::FromHex(0x4B9FEA)}, {"grey", Color::FromHex(0x8C8375)}};
 }
 
 Fonts::~Fonts() {

@@ -316,8 +316,7 @@ std::optional<double> Json::AsFloat() const {
     if (auto* number = std::get_if<double>(&value_)) return *number;
     if (auto* number = std::get_if<std::int64_t>(&value_)) return static_cast<double>(*number);
     if (auto* number = std::get_if<std::uint64_t>(&value_)) return static_cast<double>(*number);
-    if (auto* text = std::get_if<std::string>(&value_))
-        return ReadNumber<double>(*text);
+    if (auto* text = std::get_if<std::string>(&value_)) return ReadNumber<double>(*text);
     return std::nullopt;
 }
 

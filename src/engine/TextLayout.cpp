@@ -205,7 +205,6 @@ private:
     }
 
     void AddPicture(std::string_view name) {
-        if (name.size() > 1 && name.front() == '"') name = name.substr(1, name.size() - 2);
         auto& manner = manner_;
         auto picture = fonts_.Sprite(name);
         Vec2 size = picture ? picture.Size() : Vec2{1, 1};

@@ -43,9 +43,7 @@ void Image::Draw(Painter& painter) {
     painter.DrawPicture(picture, node.LocalRect(), greys);
 }
 
-float Image::ContentSize(Axis axis) {
-    return picture ? Along(axis, picture.Size()) : 0;
-}
+float Image::ContentSize(Axis axis) { return picture ? Along(axis, picture.Size()) : 0; }
 
 void Text::Fields(RecordFields& field) {
     field("text", text);

@@ -78,12 +78,13 @@ struct Elements {
     // The next match. As tight as a loop written by hand, which Next in a loop is not.
     template <class Predicate>
     auto* NextWhere(Predicate& predicate, int& index) requires std::is_lvalue_reference_v<Reference> {
-        for (auto at = next; at != end;)
+        auto at = next;
+        while (at != end)
             if (auto& element = *at++; Call(predicate, element, index++)) {
                 next = at;
                 return &element;
             }
-        next = end;
+        next = at;
         return static_cast<std::remove_reference_t<Reference>*>(nullptr);
     }
     auto Size() const requires std::sized_sentinel_for<decltype(end), decltype(next)> {

@@ -123,9 +123,8 @@ void StartCounter(Application& application) {
             scope.Add(
                 application.commands.AddState("clock", [] { return static_cast<std::int64_t>(DeviceSeconds()); }));
             scope.Add(application.commands.Add("say", "WORD", [this](std::string word) { text += word; }));
-            scope.Add(application.commands.Add("repeat", "TIMES", [this](int times) {
-                return std::string(static_cast<std::size_t>(times), 's');
-            }));
+            scope.Add(application.commands.Add(
+                "repeat", "TIMES", [this](int times) { return std::string(static_cast<std::size_t>(times), 's'); }));
             scope.Add(application.commands.Add("break", "", [] { std::abort(); }));
         }
         const Files& files;

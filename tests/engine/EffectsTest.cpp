@@ -78,7 +78,11 @@ TEST_F(EffectsTest, NoTwoPuffsLookAlike) {
     auto placeOf = [&](ParticleEffect effect) {
         effect.Play();
         effect.Advance(0.1f);
-        return Drawn([&] { painter_.Within(Transform::Move({50, 50}), [&] { effect.Draw(painter_); }); }).at(0).position;
+        return Drawn([&] {
+                   painter_.Within(Transform::Move({50, 50}), [&] { effect.Draw(painter_); });
+               })
+            .at(0)
+            .position;
     };
     EXPECT_NE(placeOf(puff), placeOf(puff));
 }

@@ -1,5 +1,6 @@
 #include "query/Query.h"
 
+#include <list>
 #include <map>
 #include <stdexcept>
 
@@ -44,6 +45,13 @@ TEST(Query, FilterCountsPositionsInItsSource) {
     auto late = From(numbers).Where([&](int, int index) { return positions.push_back(index), index >= 3; });
     EXPECT_THAT(late.ToVector(), ElementsAre(8, 9));
     EXPECT_THAT(positions, ElementsAre(0, 1, 2, 3, 4));
+}
+
+TEST(Query, ReadsCollectionsThatEndWithAnotherType) {
+    std::vector<int> numbers = {5, 6, 7, 8};
+    EXPECT_THAT(From(std::views::counted(numbers.data(), 3)).Where(IsEven).ToVector(), ElementsAre(6));
+    std::list<int> list = {5, 6, 7, 8};
+    EXPECT_THAT(From(std::views::counted(list.begin(), 3)).Where(IsEven).ToVector(), ElementsAre(6));
 }
 
 TEST(Query, AnswersAsSoonAsItCan) {
