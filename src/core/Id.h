@@ -30,6 +30,7 @@ public:
     void Fields(auto& field) {
         std::string text = Text();
         field(text);
+        if (!field.Reading()) return;
         if constexpr (requires { Kind::FromReadable(text); })
             *this = Kind::FromReadable(text);
         else

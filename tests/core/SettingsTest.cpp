@@ -3,7 +3,9 @@
 
 #include "core/BuildingSettingProvider.h"
 #include "core/GameSettings.h"
+#include "core/ResourceIds.h"
 #include "core/ResourceSettingsProvider.h"
+#include "engine/Record.h"
 
 namespace mapwright {
 namespace {
@@ -26,6 +28,13 @@ auto Titles(const auto& records) {
 }
 
 std::string TitleOf(auto* record) { return record ? record->title : "none"; }
+
+TEST(ResourceId, DocumentsMayNameItInWords) {
+    const ResourceId coins = "currency_coins";
+    const auto text = WriteJson(coins);
+    EXPECT_EQ(coins, "currency_coins") << "writing changes nothing";
+    EXPECT_EQ(ReadJson<ResourceId>(text), Constants::UserResource::COIN);
+}
 
 TEST(ResourceSettingsProvider, MapsAskTheirCataloguesInTheirOwnOrder) {
     GameSettings settings;
