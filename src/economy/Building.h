@@ -12,14 +12,13 @@ namespace mapwright {
 
 // What differs between the kinds of buildings.
 struct BuildingKind {
-    enum class Stock { Nothing, Production, Goods, GoodsAndExperience, Tasks };
+    enum class Stock { Nothing, Production, Goods, GoodsAndExperience };
 
     BuildingTypes type;
     Stock stock = Stock::Nothing;
-    bool sendsStock = false;                        // a producer sends what it makes in any case
     Amount outputLimit = ResourceStorage::noLimit;  // of what it makes
-    int transferTier = 0;  // who isn't a producer serves the lowest tier that has room first, and 0 never
-    bool isWarehouse = false;
+    int transferTier = 0;      // who isn't a producer serves the lowest tier that has room first, and 0 never
+    bool isWarehouse = false;  // sends on whatever arrives
 };
 const BuildingKind& KindOf(BuildingTypes type);
 

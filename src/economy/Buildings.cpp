@@ -74,7 +74,6 @@ void Buildings::Stock(Building& building) {
     auto [in, out] = std::tie(building.connectable.inTransfers, building.connectable.outTransfers);
     switch (building.kind->stock) {
         case Nothing:
-        case Tasks:
             break;
         case Production: {
             auto& generator = building.generator.emplace();
@@ -98,7 +97,7 @@ void Buildings::Stock(Building& building) {
                     (building.kind->stock == GoodsAndExperience || resource->guid != Constants::UserResource::CITY_EXP))
                     storages.push_back(&NewStorage(resource->guid, ResourceStorage::noLimit));
             in = storages;
-            if (building.kind->sendsStock) out = storages;
+            if (building.kind->isWarehouse) out = storages;
             if (building.Type() == BuildingTypes::City) std::erase(in, building.FindByResource(data.exchangeResource));
             break;
     }
