@@ -23,7 +23,9 @@ Cities::Cities(const Map& map, const MapRules& rules, Buildings& buildings, cons
       wallet_(wallet),
       increments_(increments),
       bonuses_(bonuses) {
-    listeners_.Add(buildings_.advanced.Connect([this](double seconds) { CountIncome(seconds); }));
+    listeners_.Add(buildings_.advanced.Connect([this](double seconds) {
+        if (betweenCounts_.IsOver(seconds)) CountIncome();
+    }));
 }
 
 void Cities::Initialize() {
@@ -92,10 +94,7 @@ void Cities::SetCityLevelUpdateState(City& city) {
     UpgradeAvailable.Raise(city);
 }
 
-void Cities::CountIncome(double seconds) {
-    secondsSinceCount_ += seconds;
-    if (secondsSinceCount_ < secondsBetweenCounts) return;
-    secondsSinceCount_ -= secondsBetweenCounts;
+void Cities::CountIncome() {
     for (auto& city : cities_) {
         city.prevIncome = city.currentIncome;
         city.currentIncome = city.totalIncome;

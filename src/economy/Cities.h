@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 
+#include "economy/Interval.h"
 #include "economy/ResourcePriceCalculator.h"
 #include "economy/WalletService.h"
 #include "engine/Scope.h"
@@ -45,7 +46,7 @@ private:
     City* Edit(const Building& building);
     void CompleteTransferToCity(City& city, const StorageChange& delivery);
     void SetCityLevelUpdateState(City& city);
-    void CountIncome(double seconds);
+    void CountIncome();
 
     const Map& map_;
     const MapRules& rules_;
@@ -55,7 +56,7 @@ private:
     const PriceIncrementDataLayer& increments_;
     const EconomyBonuses& bonuses_;
     std::deque<City> cities_;
-    double secondsSinceCount_ = 0;
+    Interval betweenCounts_{secondsBetweenCounts};
     Scope listeners_;
 };
 

@@ -11,20 +11,10 @@ GpmService::GpmService(const Cities& cities, Buildings& buildings, const Economy
     : cities_(cities), bonuses_(bonuses), saved_(saved), global_(ReadJson<GlobalGpmParams>(saved.globalGpm)) {
     saved_.gpm = std::max<Amount>(saved_.gpm, 0);
     FoldIntoGlobal();
-    advanced_ = buildings.advanced.Connect([this](double seconds) { Advance(seconds); });
-}
-
-void GpmService::Advance(double seconds) {
-    secondsSinceSample_ += seconds;
-    secondsSinceFold_ += seconds;
-    if (secondsSinceSample_ >= Cities::secondsBetweenCounts) {
-        secondsSinceSample_ -= Cities::secondsBetweenCounts;
-        Sample();
-    }
-    if (secondsSinceFold_ >= 60) {
-        secondsSinceFold_ -= 60;
-        FoldIntoGlobal();
-    }
+    advanced_ = buildings.advanced.Connect([this](double seconds) {
+        if (betweenSamples_.IsOver(seconds)) Sample();
+        if (betweenFolds_.IsOver(seconds)) FoldIntoGlobal();
+    });
 }
 
 void GpmService::Sample() {

@@ -40,7 +40,6 @@ public:
     Event<std::uint64_t> GpmChange;
 
 private:
-    void Advance(double seconds);
     void Sample();
     void FoldIntoGlobal();
     void SetGpm(Amount gpm);
@@ -50,8 +49,7 @@ private:
     SavedGpm saved_;
     GlobalGpmParams global_;
     std::deque<Amount> gpmPerTenSecond_;
-    double secondsSinceSample_ = 0;
-    double secondsSinceFold_ = 0;
+    Interval betweenSamples_{Cities::secondsBetweenCounts}, betweenFolds_{60};
     bool isLevelOver_ = false;
     Connection advanced_;
 };

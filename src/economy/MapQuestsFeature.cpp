@@ -62,8 +62,7 @@ void MapQuestsFeature::Initialize(const PlayStateData& saved, int sector) {
     listeners_.Add(sectors_.OnSectorUnlocked.Connect([this](int unlocked) { ActivateFirstTimes(unlocked); }));
     listeners_.Add(map_.opened.Connect([this](Hex opened) { OnOpened(opened); }));
     listeners_.Add(buildings_.advanced.Connect([this](double seconds) {
-        secondsSinceCheck_ += seconds;
-        if (secondsSinceCheck_ >= 1) OnSecond();
+        if (betweenChecks_.IsOver(seconds)) ActivateAgainAfterTime();
     }));
 }
 
@@ -121,8 +120,7 @@ void MapQuestsFeature::OnOpened(Hex hex) {
     }
 }
 
-void MapQuestsFeature::OnSecond() {
-    secondsSinceCheck_ = 0;
+void MapQuestsFeature::ActivateAgainAfterTime() {
     for (auto& quest : quests_)
         if (RepeatsByInterval(quest) && IsReadyToActivateAgain(quest)) ActivateQuest(quest);
 }

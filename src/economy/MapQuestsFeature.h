@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 
+#include "economy/Interval.h"
 #include "economy/Refusal.h"
 #include "economy/ResourcePriceCalculator.h"
 #include "economy/WalletService.h"
@@ -56,7 +57,7 @@ private:
     void ActivateQuest(Quest& quest);
     void Show(const Quest& quest);
     void OnOpened(Hex hex);
-    void OnSecond();
+    void ActivateAgainAfterTime();
 
     std::vector<PriceAward> CalculateRewardForQuest(Quest& quest) const;
     Amount CalculateCoinRewardFor(Quest& quest) const;
@@ -73,7 +74,7 @@ private:
     std::vector<std::int32_t> questCrystalRewards_;  // by number of the quest, from the start again after the last
     std::deque<Quest> quests_;
     int completedQuestsAmount_ = 0;
-    double secondsSinceCheck_ = 0;
+    Interval betweenChecks_{1};
     Scope listeners_;
 };
 
