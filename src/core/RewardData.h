@@ -10,7 +10,7 @@ namespace mapwright {
 
 // What the player is given: an entry of a chest, an offer, a reward list or a saved record.
 struct RewardData {
-    ResourceId Guid;  // content documents may hold the readable id instead; who reads them converts it
+    ResourceId Guid;
     mapwright::Amount Amount = 0;
 
     std::string_view ConfigId() const;  // the readable id
