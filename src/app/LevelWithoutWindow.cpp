@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/RuntimeVariables.h"
 #include "engine/Loop.h"
 
 namespace mapwright {
@@ -16,6 +17,7 @@ LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& 
     application_.Bind<SaveService>();
     application_.Bind<GameStateDataLayer>();
     application_.Bind<WalletService>();
+    application_.Bind<RuntimeVariables>();
 
     auto* level = LevelsSettings::Find(application_.Get<GameSettings>().levels.mainLevels, levelName);
     scene_.Keep(level ? *level : LevelData{.name = std::string(levelName)});

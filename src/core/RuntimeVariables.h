@@ -9,6 +9,7 @@ struct RuntimeVariables {
     bool isFirstEnter = true;  // until the main map was shown
     bool isStarterPackShown = false;
     bool isNoAdsShown = false;
+    bool isRateUsShown = false;
     bool isSkipTicketDebugEnabled = false;
     bool isBattlePassOfferForceShown = false;
 

@@ -1,6 +1,7 @@
 #include "economy/TryUnlockSectorCommand.h"
 
 #include "core/AnalyticsNames.h"
+#include "core/RuntimeVariables.h"
 #include "economy/Buildings.h"
 #include "map/MapColorPainter.h"
 #include "map/MapRules.h"
@@ -12,7 +13,8 @@ namespace mapwright {
 TryUnlockSectorCommand::TryUnlockSectorCommand(Map& map, const MapRules& rules, MapSectors& sectors,
                                                const LevelSectorInfoProvider& prices, Buildings& buildings,
                                                MapColorPainter& painter, WalletService& wallet,
-                                               GameStateDataLayer& gameState, const KwoWrapperGameConfig& config)
+                                               GameStateDataLayer& gameState, RuntimeVariables& thisRun,
+                                               const KwoWrapperGameConfig& config)
     : map_(map),
       rules_(rules),
       sectors_(sectors),
@@ -21,6 +23,7 @@ TryUnlockSectorCommand::TryUnlockSectorCommand(Map& map, const MapRules& rules, 
       painter_(painter),
       wallet_(wallet),
       gameState_(gameState),
+      thisRun_(thisRun),
       config_(config) {}
 
 Refusal TryUnlockSectorCommand::Check(int sector) const {
@@ -50,10 +53,10 @@ Refusal TryUnlockSectorCommand::TryUnlockSector(int sector, UnlockMode mode) {
 }
 
 bool TryUnlockSectorCommand::TryShowRateUs() {
-    static bool isRateUsShown = false;  // in this run of the game
-    if (isRateUsShown || gameState_->isRateUsShown || gameState_->totalOpenSector <= config_.showRateUsAfterRegion)
+    if (thisRun_.isRateUsShown || gameState_->isRateUsShown ||
+        gameState_->totalOpenSector <= config_.showRateUsAfterRegion)
         return false;
-    return isRateUsShown = showRateUs();
+    return thisRun_.isRateUsShown = showRateUs();
 }
 
 Flow<> TryUnlockSectorCommand::TellFeatures(int sector) {

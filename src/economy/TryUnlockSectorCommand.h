@@ -13,6 +13,7 @@ namespace mapwright {
 class Buildings;
 class GameStateDataLayer;
 class MapColorPainter;
+struct RuntimeVariables;
 
 enum class UnlockMode { Buy, Force };
 
@@ -21,7 +22,8 @@ class TryUnlockSectorCommand {
 public:
     TryUnlockSectorCommand(Map& map, const MapRules& rules, MapSectors& sectors, const LevelSectorInfoProvider& prices,
                            Buildings& buildings, MapColorPainter& painter, WalletService& wallet,
-                           GameStateDataLayer& gameState, const KwoWrapperGameConfig& config);
+                           GameStateDataLayer& gameState, RuntimeVariables& thisRun,
+                           const KwoWrapperGameConfig& config);
 
     Refusal Check(int sector) const;
     // Force is for cheats: it takes any locked sector, and what coins there are.
@@ -46,6 +48,7 @@ private:
     MapColorPainter& painter_;
     WalletService& wallet_;
     GameStateDataLayer& gameState_;
+    RuntimeVariables& thisRun_;
     const KwoWrapperGameConfig& config_;
     Scope scope_;
 };

@@ -63,6 +63,23 @@ TEST_F(LevelTest, TheNextSectorIsSoldOnceTheOneBeforeIsComplete) {
     EXPECT_EQ(level.Get<ITilePriceCalculationService>().CalculateNextTilePrice(level.map().At({3, 0})).amount, 100);
 }
 
+TEST_F(LevelTest, TheGameAsksForARatingOnceARunInPlaceOfAnAd) {
+    for (auto& tile : map.tiles)
+        if (tile.q > 3) tile.sector = 3;
+    sectorPrices = R"([{}, {"sectorOpenPrice": 1}, {"sectorOpenPrice": 1}])";
+    config.showRateUsAfterRegion = 0;
+    for (auto* run : {"first run", "second run"}) {
+        auto& level = Load();
+        auto& unlock = level.Get<TryUnlockSectorCommand>();
+        std::vector<std::string> shown;
+        unlock.showRateUs = [&] { return shown.emplace_back("question"), true; };
+        unlock.showInterstitial = [&](std::string_view) -> Flow<> { co_return void(shown.emplace_back("ad")); };
+        for (int sector : {2, 3}) EXPECT_EQ(unlock.TryUnlockSector(sector, UnlockMode::Force), Refusal::None) << run;
+        EXPECT_THAT(shown, ElementsAre("question", "ad")) << run;
+        level.Get<MapComposer>().FinishLevel();
+    }
+}
+
 TEST_F(LevelTest, EverythingIsThereAgainNextTime) {
     Place("Forest", {-2, 0});
     Place("Warehouse", {0, 0});
