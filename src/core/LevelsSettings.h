@@ -34,7 +34,7 @@ struct LevelData {
         field("cameraQ", cameraQ);
         field("cameraR", cameraR);
         field("mapCoinAwardK", mapCoinAwardK);
-        field("sectors", sectors.sectors);
+        field("sectors", sectors);
         field("mapData", mapData);
     }
 };

@@ -26,7 +26,7 @@ struct SectorsSettings {
         return id < 1 || id > static_cast<int>(sectors.size()) ? nullptr : &sectors[id - 1];
     }
 
-    void Fields(auto& field) { field("sectors", sectors); }
+    void Fields(auto& field) { field(sectors); }
 };
 
 }  // namespace mapwright

@@ -73,6 +73,7 @@ TEST_F(ContentTest, LevelsStandOnKnownHexesWithKnownBuildings) {
             EXPECT_TRUE(FindAt(map.tiles, building.At())) << level.name << ' ' << building.q << ' ' << building.r;
             EXPECT_TRUE(settings.buildings.Find(building.resourceType)) << building.resourceType.Text();
         }
+        EXPECT_TRUE(level.sectors.GetData(1)) << level.name;
         for (auto& look : level.mapData) ExpectText(look.headerNameKey);
     }
 }
