@@ -4,6 +4,7 @@
 #include <spdlog/sinks/rotating_file_sink.h>
 #include <spdlog/spdlog.h>
 
+#include "core/AnalyticsNames.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "wrapper/GDPRManager.h"
@@ -12,6 +13,7 @@ namespace mapwright {
 namespace {
 
 using Text = std::string_view;
+namespace InGameEvent = Constants::Analytics::Event;
 
 constexpr std::size_t maximumLogBytes = 1 << 20;
 constexpr int olderLogs = 1;
@@ -255,20 +257,20 @@ void AnalyticsManager::TrackOfferPurchaseFailed(Text offer, Text place, int rema
 }
 
 void AnalyticsManager::TrackInGameEventAvailable(Text event) {
-    TrackEvent("event_is_available", Details({{"event_name", event}}));
+    TrackEvent(InGameEvent::EVENT_IS_AVAILABLE, Details({{"event_name", event}}));
 }
 void AnalyticsManager::TrackInGameEventScreenOpen(Text event, Text screen) {
-    TrackEvent("event_screen_open", Details({{"event_name", event}}), screen);
+    TrackEvent(InGameEvent::EVENT_SCREEN_OPEN, Details({{"event_name", event}}), screen);
 }
 void AnalyticsManager::TrackInGameEventStarted(Text event) {
-    TrackEvent("event_started", Details({{"event_name", event}}));
+    TrackEvent(InGameEvent::EVENT_STARTED, Details({{"event_name", event}}));
 }
 void AnalyticsManager::TrackInGameEventMilestone(Text event, int seconds, Text milestone, Json progress) {
-    TrackEvent("event_milestone", seconds, Details({{"event_name", event}}, std::move(progress)), milestone);
+    TrackEvent(InGameEvent::EVENT_MILESTONE, seconds, Details({{"event_name", event}}, std::move(progress)), milestone);
 }
 void AnalyticsManager::TrackInGameEventResult(Text event, int seconds, Text milestone, Text completion, Json progress) {
     const Json::Members result{{"event_name", event}, {"event_time", seconds}, {"completion_type", completion}};
-    TrackEvent("event_result", 0, Details(result, std::move(progress)), milestone);
+    TrackEvent(InGameEvent::EVENT_RESULT, 0, Details(result, std::move(progress)), milestone);
 }
 
 void AnalyticsManager::TrackPlatformAuth(CloudPlatformType platform, Text error) {

@@ -17,7 +17,7 @@ public:
 
     bool ShowRateUs([[maybe_unused]] int minStars) { return Remember(); }
     bool ShowCustomRateUs([[maybe_unused]] int rate) { return Remember(); }
-    void ShowRateUsAgain() { analytics_.Send("trackEvent", {{"eventName", "rate_app_again"}}); }
+    void ShowRateUsAgain() { analytics_.TrackEvent("rate_app_again"); }
     void OpenAndroidMarket() const { OpenPage(settings_.storePage, "RateUsManager"); }
 
 private:
