@@ -19,7 +19,9 @@ struct PlayedSounds final : IAudioService {
 // Ads play until the test raises their end.
 struct ShownAds final : IAdsManager {
     bool IsInterstitialAvailable(std::string_view) override { return isAvailable; }
-    bool ShowInterstitial(std::string_view placement) override { return Show(placement) && IsInterstitialEnable; }
+    bool ShowInterstitial(std::string_view placement) override {
+        return isAvailable && Show(placement) && IsInterstitialEnable;
+    }
     bool IsRewardedAvailable(std::string_view) override { return isAvailable; }
     void ShowRewardedVideo(std::string_view placement) override { Show(placement); }
     void ShowBanner() override {}

@@ -86,7 +86,7 @@ Flow<bool> AdsService::ShowRewarded(std::string_view placement, std::function<vo
 Flow<bool> AdsService::ShowInterstitial(std::string_view placement) {
     OneShot<> closed;
     auto closing = ads_.OnInterstitialClose.Connect([&] { closed.Complete(); });
-    const bool isShown = ads_.IsInterstitialAvailable(placement) && ads_.ShowInterstitial(placement);
+    const bool isShown = ads_.ShowInterstitial(placement);
     if (isShown)
         co_await closed;
     else
