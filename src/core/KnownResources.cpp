@@ -267,6 +267,8 @@ bool IsAmong(ResourceId guid, Kind first, Kind last) {
 
 }  // namespace
 
+std::span<const KnownResource> AllKnownResources() { return knownResources; }
+
 const KnownResource* FindKnownResource(ResourceId guid) {
     static const auto byId = IndexBy(&KnownResource::id);
     return FindIn(byId, guid.Text());

@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <span>
 #include <string_view>
 
 #include "core/Rarity.h"
@@ -47,6 +48,7 @@ struct KnownResource {
     std::optional<Rarity> rarity;  // of the card that a random card stands for
 };
 
+std::span<const KnownResource> AllKnownResources();
 const KnownResource* FindKnownResource(ResourceId guid);
 ResourceKind KindOf(ResourceId guid);
 

@@ -1,6 +1,7 @@
 #include <numeric>
 
 #include "SmallLevel.h"
+#include "core/KnownResources.h"
 #include "economy/ChangeTransferIntervalCommand.h"
 #include "economy/GameplaySignals.h"
 #include "economy/GpmService.h"
@@ -169,6 +170,13 @@ TEST_F(EconomyTest, NothingIsBoughtWithoutTheCoins) {
     EXPECT_EQ(wallet.Withdraw({Constants::UserResource::COIN, 70}, "test"), 50);
     EXPECT_EQ(wallet.AllStorages().size(), 22u);
     EXPECT_EQ(wallet.GetAmount(Constants::UserResource::LostTreasures::MULTIPLIER), 1);
+}
+
+TEST_F(EconomyTest, TheWalletHoldsAllCurrenciesAndNothingElse) {
+    auto& wallet = Load().Get<WalletService>();
+    for (auto& known : AllKnownResources())
+        EXPECT_EQ(wallet.TryGetStorage(known.id) != nullptr, Constants::UserResource::IsGlobalResource(known.id))
+            << known.id << ' ' << known.readableId;
 }
 
 TEST_F(EconomyTest, TransferIntervalsFollowBoosterAndUpgrades) {
