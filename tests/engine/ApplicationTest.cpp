@@ -1,3 +1,6 @@
+#include <dlfcn.h>
+#include <unistd.h>
+
 #include <fstream>
 #include <sstream>
 
@@ -6,6 +9,13 @@
 #include "engine/TemporaryFolder.h"
 #include "engine/Tester.h"
 #include "engine/Time.h"
+
+// Stands before the system's own, so that a test can have no process left.
+static bool isFull = false;
+pid_t fork() noexcept {
+    static const auto system = reinterpret_cast<pid_t (*)()>(dlsym(RTLD_NEXT, "fork"));
+    return isFull ? -1 : system();
+}
 
 using namespace mapwright;
 using testing::ElementsAre;
@@ -156,6 +166,9 @@ TEST(Drive, PlaysScriptsThroughKillsRestartsAndDays) {
     EXPECT_EQ(drive("quit\nrun 1\nquit\nrun 1"), "line 4: the game is closed; restart opens it\n1");
     EXPECT_EQ(drive("repeat 5000000"), "line 1: the answer is too long\n1");
     EXPECT_EQ(drive("say " + std::string(5'000'000, 'a')), "line 1: the line is too long\n1");
+    isFull = true;
+    EXPECT_THAT(drive("run 1"), HasSubstr("line 1: the game can't be started"));
+    isFull = false;
     EXPECT_THAT(drive("break"), HasSubstr("the game broke down\n1"));
 }
 
