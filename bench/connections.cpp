@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "connections/SmallMap.h"
+#include "world/connections/SmallMap.h"
 
 using namespace mapwright;
 

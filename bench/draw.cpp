@@ -1,8 +1,8 @@
 // What a frame of a full map costs at 1080x1920: 1,500 raised hexes, 400 sprites and 300 short texts.
 #include <benchmark/benchmark.h>
 
-#include "engine/SoftwareRenderer.h"
-#include "engine/WorldBatch.h"
+#include "engine/draw/SoftwareRenderer.h"
+#include "engine/draw/WorldBatch.h"
 
 namespace mapwright {
 namespace {

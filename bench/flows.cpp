@@ -1,7 +1,7 @@
 // What a step costs when much waits and moves.
 #include "CountedAllocations.h"
-#include "engine/Loop.h"
-#include "engine/Tween.h"
+#include "engine/flow/Loop.h"
+#include "engine/flow/Tween.h"
 
 namespace mapwright {
 namespace {

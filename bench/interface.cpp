@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
 #include "HeadlessApplication.h"
-#include "engine/Groups.h"
-#include "engine/Visuals.h"
+#include "engine/widgets/Groups.h"
+#include "engine/widgets/Visuals.h"
 
 using namespace mapwright;
 

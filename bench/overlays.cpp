@@ -3,8 +3,8 @@
 
 #include "HeadlessApplication.h"
 #include "SmallLevel.h"
-#include "overlays/InstallOverlays.h"
-#include "overlays/WorldSpaceUI.h"
+#include "shell/overlays/InstallOverlays.h"
+#include "shell/overlays/WorldSpaceUI.h"
 
 namespace mapwright {
 namespace {

@@ -1,5 +1,5 @@
 // Queries beside loops written by hand, over 1,000 elements. The counter tells how often memory was asked for.
-#include "query/Query.h"
+#include "services/query/Query.h"
 
 #include "CountedAllocations.h"
 

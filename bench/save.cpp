@@ -5,9 +5,9 @@
 #include <ctime>
 #include <deque>
 
-#include "engine/TemporaryFolder.h"
-#include "persistence/PlayStateData.h"
-#include "persistence/SaveSlot.h"
+#include "engine/data/TemporaryFolder.h"
+#include "services/persistence/PlayStateData.h"
+#include "services/persistence/SaveSlot.h"
 
 namespace mapwright {
 namespace {

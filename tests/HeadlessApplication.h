@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/Application.h"
-#include "engine/TemporaryFolder.h"
+#include "engine/data/TemporaryFolder.h"
+#include "engine/run/Application.h"
 
 namespace mapwright {
 

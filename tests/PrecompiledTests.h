@@ -2,4 +2,4 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/Precompiled.h"
+#include "engine/base/Precompiled.h"

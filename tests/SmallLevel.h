@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "app/LevelWithoutWindow.h"
-#include "core/ResourceIds.h"
-#include "engine/Record.h"
-#include "engine/TemporaryFolder.h"
+#include "engine/data/Record.h"
+#include "engine/data/TemporaryFolder.h"
+#include "services/core/ids/ResourceIds.h"
 
 namespace mapwright {
 

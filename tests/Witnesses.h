@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "audio/IAudioService.h"
-#include "wrapper/IAdsManager.h"
+#include "services/audio/IAudioService.h"
+#include "services/wrapper/IAdsManager.h"
 
 namespace mapwright {
 

@@ -6,8 +6,8 @@
 #include <regex>
 #include <set>
 
-#include "engine/Files.h"
-#include "engine/Json.h"
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
 
 using namespace mapwright;
 namespace fs = std::filesystem;
@@ -19,7 +19,7 @@ const struct {
     fs::path place;
     std::regex key;
 } users[] = {
-    {"src/core/LocalizationKeys.h", std::regex(R"re("(\w+)")re")},
+    {"src/services/core/texts/LocalizationKeys.h", std::regex(R"re("(\w+)")re")},
     {"src", std::regex(R"re(\b(?:Localized|SetKey)\("(\w+)")re")},
     {"assets/Layouts", std::regex(R"re("key": "(\w+)")re")},
     {"assets/Settings", std::regex(R"re("\w*(?:NameKey|nameKey|TextKey|textKey)": "(\w+)")re")},

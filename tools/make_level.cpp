@@ -4,14 +4,14 @@
 #include <fstream>
 #include <set>
 
-#include "app/MainLevelRepository.h"
-#include "app/SceneManagerService.h"
 #include "app/StartGame.h"
-#include "core/ContentNames.h"
 #include "debug/AutoPlayer.h"
-#include "debug/LevelWorkshop.h"
-#include "engine/Application.h"
-#include "engine/TemporaryFolder.h"
+#include "engine/data/TemporaryFolder.h"
+#include "engine/run/Application.h"
+#include "services/core/ids/ContentNames.h"
+#include "workshop/LevelWorkshop.h"
+#include "world/levels/MainLevelRepository.h"
+#include "world/levels/SceneManagerService.h"
 
 using namespace mapwright;
 

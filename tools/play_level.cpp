@@ -3,7 +3,7 @@
 #include <cstdlib>
 
 #include "debug/AutoPlayer.h"
-#include "engine/TemporaryFolder.h"
+#include "engine/data/TemporaryFolder.h"
 
 using namespace mapwright;
 

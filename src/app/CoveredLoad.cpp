@@ -1,10 +1,10 @@
 #include "app/CoveredLoad.h"
 
-#include "engine/Buttons.h"
-#include "engine/Layouts.h"
-#include "engine/Loop.h"
-#include "engine/Stage.h"
-#include "engine/Tween.h"
+#include "engine/flow/Loop.h"
+#include "engine/flow/Tween.h"
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Buttons.h"
+#include "engine/widgets/Layouts.h"
 
 namespace mapwright {
 namespace {

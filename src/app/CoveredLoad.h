@@ -1,5 +1,5 @@
 #pragma once
-#include "app/SceneManagerService.h"
+#include "world/levels/SceneManagerService.h"
 
 namespace mapwright {
 

@@ -1,12 +1,12 @@
 #include "app/FirstEnterScene.h"
 
 #include "app/CoveredLoad.h"
-#include "app/NetworkReachabilityService.h"
-#include "core/PlayerPrefsService.h"
-#include "engine/Haptics.h"
-#include "engine/Layouts.h"
-#include "engine/Stage.h"
-#include "engine/Tween.h"
+#include "engine/device/Haptics.h"
+#include "engine/flow/Tween.h"
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Layouts.h"
+#include "services/core/session/PlayerPrefsService.h"
+#include "services/wrapper/NetworkReachabilityService.h"
 
 namespace mapwright {
 namespace {

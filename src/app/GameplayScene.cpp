@@ -2,21 +2,21 @@
 
 #include "app/GameplayComposer.h"
 #include "app/MapCommands.h"
-#include "app/NetworkReachabilityService.h"
-#include "app/SceneManagerService.h"
-#include "connections/DragCamera.h"
-#include "core/LevelsSettings.h"
-#include "core/RuntimeVariables.h"
-#include "engine/Buttons.h"
-#include "engine/Layouts.h"
-#include "engine/Log.h"
-#include "engine/Loop.h"
-#include "engine/Stage.h"
-#include "overlays/InstallOverlays.h"
-#include "ui/InstallUi.h"
-#include "view/MapView.h"
-#include "windows/InstallWindows.h"
-#include "wrapper/AnalyticsManager.h"
+#include "engine/base/Log.h"
+#include "engine/flow/Loop.h"
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Buttons.h"
+#include "engine/widgets/Layouts.h"
+#include "features/windows/InstallWindows.h"
+#include "services/core/catalogues/LevelsSettings.h"
+#include "services/core/session/RuntimeVariables.h"
+#include "services/wrapper/AnalyticsManager.h"
+#include "services/wrapper/NetworkReachabilityService.h"
+#include "shell/overlays/InstallOverlays.h"
+#include "shell/ui/InstallUi.h"
+#include "shell/view/MapView.h"
+#include "world/connections/DragCamera.h"
+#include "world/levels/SceneManagerService.h"
 
 namespace mapwright {
 namespace {
@@ -53,7 +53,7 @@ void Play(Scene& scene) {
 void OfferNewAttempt(Scene& scene) {
     auto& message = scene.root.GetStage().layouts.Build("StartFailed", scene.root);
     scene.GetScope().Add(
-        message.Find<Button>("TryAgain").clicked.Connect([&scenes = scene.container.Get<SceneManagerService>()] {
+        message.Find<Button>("TryAgain").Clicked.Connect([&scenes = scene.container.Get<SceneManagerService>()] {
             scenes.RestartCurrentScene();
         }));
 }

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "core/RuntimeVariables.h"
-#include "engine/Loop.h"
+#include "engine/flow/Loop.h"
+#include "services/core/session/RuntimeVariables.h"
 
 namespace mapwright {
 

@@ -1,13 +1,13 @@
 #pragma once
 #include <string_view>
 
-#include "app/MapComposer.h"
-#include "core/GameSettings.h"
-#include "engine/Container.h"
-#include "engine/Files.h"
-#include "map/OpenHexCommand.h"
-#include "persistence/GameStateDataLayer.h"
-#include "wrapper/KwoWrapperGameConfig.h"
+#include "engine/data/Files.h"
+#include "engine/flow/Container.h"
+#include "services/core/catalogues/GameSettings.h"
+#include "services/persistence/GameStateDataLayer.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "world/economy/OpenHexCommand.h"
+#include "world/levels/MapComposer.h"
 
 namespace mapwright {
 

@@ -1,12 +1,12 @@
 #include "app/MapCommands.h"
 
-#include "connections/ConnectionsService.h"
-#include "connections/DragCamera.h"
-#include "core/LevelsSettings.h"
-#include "economy/GpmService.h"
-#include "economy/WalletService.h"
-#include "engine/Commands.h"
-#include "engine/Container.h"
+#include "engine/flow/Commands.h"
+#include "engine/flow/Container.h"
+#include "services/core/catalogues/LevelsSettings.h"
+#include "world/connections/ConnectionsService.h"
+#include "world/connections/DragCamera.h"
+#include "world/economy/GpmService.h"
+#include "world/economy/WalletService.h"
 
 namespace mapwright {
 

@@ -4,10 +4,10 @@
 #include "app/GameplayScene.h"
 #include "app/InstallApplication.h"
 #include "app/TransitionScene.h"
-#include "core/ContentNames.h"
-#include "engine/Application.h"
-#include "engine/Log.h"
-#include "ui/ScreenUtils.h"
+#include "engine/base/Log.h"
+#include "engine/run/Application.h"
+#include "services/core/ids/ContentNames.h"
+#include "shell/ui/ScreenUtils.h"
 
 namespace mapwright {
 

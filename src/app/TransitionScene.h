@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Scenes.h"
+#include "engine/run/Scenes.h"
 
 namespace mapwright {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "connections/ConnectionBlocker.h"
+#include "world/connections/ConnectionBlocker.h"
 
 namespace mapwright {
 namespace {

@@ -1,9 +1,9 @@
 #include "debug/HexGraphDebug.h"
 
-#include "engine/WorldBatch.h"
-#include "map/HexLayout.h"
-#include "map/Map.h"
-#include "map/Pathfinding.h"
+#include "engine/draw/WorldBatch.h"
+#include "world/map/HexLayout.h"
+#include "world/map/Map.h"
+#include "world/map/Pathfinding.h"
 
 namespace mapwright {
 

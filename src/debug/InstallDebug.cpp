@@ -3,7 +3,7 @@
 #include "debug/LiveLayouts.h"
 #include "debug/MapCheats.h"
 #include "debug/PublisherCommands.h"
-#include "engine/Application.h"
+#include "engine/run/Application.h"
 
 namespace mapwright {
 namespace {

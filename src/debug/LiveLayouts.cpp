@@ -1,10 +1,10 @@
 #include "debug/LiveLayouts.h"
 
-#include "engine/Files.h"
-#include "engine/Layouts.h"
-#include "engine/Loop.h"
-#include "engine/Scenes.h"
-#include "ui/ScreenStack.h"
+#include "engine/data/Files.h"
+#include "engine/flow/Loop.h"
+#include "engine/run/Scenes.h"
+#include "engine/widgets/Layouts.h"
+#include "shell/ui/ScreenStack.h"
 
 namespace mapwright {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Flow.h"
+#include "engine/flow/Flow.h"
 
 namespace mapwright {
 

@@ -1,13 +1,13 @@
 #include "debug/MapCheats.h"
 
-#include "app/FinishLevelCommand.h"
-#include "app/SceneManagerService.h"
 #include "debug/AutoPlayer.h"
-#include "economy/TryUnlockSectorCommand.h"
-#include "economy/UpgradeBuildingCommand.h"
-#include "engine/Commands.h"
-#include "engine/Loop.h"
-#include "map/OpenHexCommand.h"
+#include "engine/flow/Commands.h"
+#include "engine/flow/Loop.h"
+#include "world/economy/OpenHexCommand.h"
+#include "world/economy/TryUnlockSectorCommand.h"
+#include "world/economy/UpgradeBuildingCommand.h"
+#include "world/levels/FinishLevelCommand.h"
+#include "world/levels/SceneManagerService.h"
 
 namespace mapwright {
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Event.h"
+#include "engine/flow/Event.h"
 
 namespace mapwright {
 

@@ -2,18 +2,18 @@
 
 #include <fmt/ranges.h>
 
-#include "engine/Commands.h"
-#include "wrapper/AdsManager.h"
-#include "wrapper/AnalyticsManager.h"
-#include "wrapper/ConfigManager.h"
-#include "wrapper/LocalizationManager.h"
+#include "engine/flow/Commands.h"
+#include "services/wrapper/AdsManager.h"
+#include "services/wrapper/AnalyticsManager.h"
+#include "services/wrapper/ConfigManager.h"
+#include "services/wrapper/LocalizationManager.h"
 
 namespace mapwright {
 
 PublisherCommands::PublisherCommands(Commands& commands, LocalizationManager& texts, AdsManager& ads,
                                      AnalyticsManager& analytics, ConfigManager& config) {
     constexpr std::size_t kept = 30;
-    scope_.Add(analytics.sent.Connect([this](const AnalyticsCall& call) {
+    scope_.Add(analytics.Sent.Connect([this](const AnalyticsCall& call) {
         told_.push_back(call.Line());
         if (told_.size() > kept) told_.pop_front();
     }));

@@ -2,7 +2,7 @@
 #include <deque>
 #include <string>
 
-#include "engine/Scope.h"
+#include "engine/flow/Scope.h"
 
 namespace mapwright {
 

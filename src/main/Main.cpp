@@ -3,9 +3,9 @@
 
 #include "app/StartGame.h"
 #include "debug/InstallDebug.h"
-#include "engine/Application.h"
-#include "engine/Driver.h"
-#include "engine/Random.h"
+#include "engine/base/Random.h"
+#include "engine/run/Application.h"
+#include "engine/run/Driver.h"
 
 using namespace mapwright;
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "debug/AutoPlayer.h"
-#include "engine/TemporaryFolder.h"
+#include "engine/data/TemporaryFolder.h"
 
 using namespace mapwright;
 

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+#include "engine/data/Record.h"
+
+namespace mapwright {
+
+// Reads what a file of the content describes. Where it is missing or wrong, one log line says so and the record stays
+// as a new one is.
+template <class T>
+T ReadAuthoredFile(const Files& files, std::string_view address, std::string_view asker) {
+    auto text = files.Read(address, asker);
+    if (!text) return {};
+    std::string error;
+    T record;
+    if (auto tree = Json::Parse(*text, &error); tree && RecordFields::ReadStrictly(*tree, record, error)) return record;
+    Log::Warning(asker, "{}: {}", address, error);
+    return {};
+}
+
+}  // namespace mapwright

@@ -1,0 +1,35 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/data/Json.h"
+
+namespace mapwright {
+
+class Files;
+
+// Small settings that outlive the game's saves. Every change is kept at once.
+class Preferences {
+public:
+    explicit Preferences(const Files& files);
+
+    int GetInt(std::string_view key, int fallback = 0) const;
+    float GetFloat(std::string_view key, float fallback = 0) const;
+    std::string GetText(std::string_view key, std::string_view fallback = {}) const;
+
+    void SetInt(std::string_view key, int value) { Set(key, value); }
+    void SetFloat(std::string_view key, float value) { Set(key, value); }
+    void SetText(std::string_view key, std::string_view value) { Set(key, value); }
+
+    bool Has(std::string_view key) const;
+    void Delete(std::string_view key);
+
+private:
+    void Set(std::string_view key, Json value);
+    void Save() const;
+
+    const Files& files_;
+    Json values_ = Json::Object();
+};
+
+}  // namespace mapwright

@@ -1,0 +1,62 @@
+#include "engine/data/Record.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/TypeName.h"
+
+namespace mapwright {
+
+void RecordFields::StartMember(std::string_view name) {
+    *out_ += started_ ? ',' : '{';
+    started_ = true;
+    json_text::Append(*out_, name);
+    *out_ += ':';
+}
+
+void RecordFields::FinishRecord() {
+    if (isPlainValue_) return;
+    *out_ += started_ ? "}" : "{}";
+}
+
+// A key that is written as a number or a truth becomes a name by its quotes.
+void RecordFields::WriteName(std::string& out, std::string_view keyText) {
+    const bool isText = keyText.starts_with('"');
+    if (!isText) out += '"';
+    out += keyText;
+    out += isText ? ":" : "\":";
+}
+
+namespace {
+std::string Complaint(std::string_view expected, std::string_view found, int line) {
+    auto complaint = fmt::format("expected {}, found {:.60}", expected, found);
+    return line > 0 ? fmt::format("{} (line {})", complaint, line) : complaint;
+}
+}  // namespace
+
+void RecordFields::Refuse(std::string_view expected, std::string_view found) {
+    if (error_ && error_->empty()) *error_ = Complaint(expected, found, source_->Line());
+}
+
+bool RecordFields::Mismatch(const Json& source, std::string_view expected, std::string& error) {
+    error = Complaint(expected, source.Write(), source.Line());
+    return false;
+}
+
+bool RecordFields::Within(std::string_view place, std::string& error) {
+    error = fmt::format("{}: {}", place, error);
+    return false;
+}
+
+bool RecordFields::KnowsAllMembers(IsOthers isOthers) const {
+    for (auto& [name, member] : source_->GetMembers())
+        if (!std::ranges::count(*known_, &member) && !(isOthers && isOthers(name))) {
+            *error_ = fmt::format("nothing is called \"{}\" here (line {})", name, member.Line());
+            return false;
+        }
+    return true;
+}
+
+void RecordFields::WarnUnreadable(const std::type_info& type, std::string_view error) {
+    Log::Warning("Record", "Unreadable {}, a new one is used: {}", TypeName(type), error);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,128 @@
+#include "engine/device/Input.h"
+
+#include <algorithm>
+
+namespace mapwright {
+namespace {
+
+constexpr int wheelFingers[] = {-2, -3};
+
+}  // namespace
+
+void Input::Press(int id, Vec2 point) { reports_.push_back({Report::Down, id, point}); }
+void Input::Move(int id, Vec2 point) { reports_.push_back({Report::Move, id, point}); }
+void Input::Release(int id) { reports_.push_back({Report::Up, id, {}}); }
+void Input::Cancel(int id) { reports_.push_back({Report::Cancel, id, {}}); }
+
+void Input::CancelAll() {
+    for (auto& finger : fingers_) Cancel(finger.id);
+}
+
+void Input::Wheel(Vec2 point, float notches) {
+    wheelPoint_ = point;
+    wheelNotches_ += notches;
+}
+
+void Input::PressBack() {
+    keys_.push_back([this] { BackPressed.Raise(); });
+}
+
+void Input::PressKey(std::string_view name) {
+    keys_.push_back([this, name = std::string(name)] { KeyPressed.Raise(name); });
+}
+
+void Input::Type(std::string_view characters) {
+    keys_.push_back([this, characters = std::string(characters)] { TextTyped.Raise(characters); });
+}
+
+const Finger* Input::Find(int id) const {
+    auto found = std::ranges::find(fingers_, id, &Finger::id);
+    return found == fingers_.end() ? nullptr : &*found;
+}
+
+float Input::PinchRatio() const {
+    if (fingers_.size() < 2) return 1;
+    const float before = (fingers_[0].previous - fingers_[1].previous).Length();
+    const float now = (fingers_[0].position - fingers_[1].position).Length();
+    return before > 0 && now > 0 ? before / now : 1;
+}
+
+// All reports are taken in first, so that the fingers are right before anyone hears of them. A finger that goes down
+// again in the step in which it went up waits for the next step.
+void Input::Step(float seconds, Receiver& receiver) {
+    StepWheel(seconds, receiver);
+    std::vector<int> down, up;
+    std::vector<Report> later;
+    for (auto& finger : fingers_) {
+        finger.previous = finger.position;
+        finger.seconds += seconds;
+    }
+    for (auto& report : std::exchange(reports_, {})) {
+        const bool isUp = std::ranges::count(up, report.id);
+        if (report.kind == Report::Down && !Find(report.id)) {
+            fingers_.push_back({report.id, report.point, report.point, report.point});
+            down.push_back(report.id);
+        } else if (isUp) {
+            later.push_back(report);
+        } else if (auto* finger = Find(report.id)) {
+            if (report.kind == Report::Move) {
+                finger->position = report.point;
+                finger->farthest = std::max(finger->farthest, finger->Way().Length());
+            } else if (report.kind != Report::Down) {
+                finger->cancelled = report.kind == Report::Cancel;
+                finger->tap = !finger->cancelled && finger->farthest <= settings.tapDistance &&
+                              finger->seconds <= settings.tapSeconds;
+                up.push_back(report.id);
+            }
+        }
+    }
+    reports_.insert(reports_.begin(), later.begin(), later.end());
+    if (!fingers_.empty()) pointer_ = fingers_.back().position;
+
+    for (auto& press : std::exchange(keys_, {})) press();
+    // Handlers may ask for the fingers but not change them, so they can be walked by number.
+    for (std::size_t i = 0; i < fingers_.size(); ++i) {
+        if (std::ranges::count(down, fingers_[i].id)) {
+            receiver.FingerDown(fingers_[i]);
+            FingerDown.Raise(fingers_[i]);
+        }
+        receiver.FingerMoved(fingers_[i]);
+        FingerUpdate.Raise(fingers_[i]);
+    }
+    for (int id : up) {
+        const auto finger = *Find(id);
+        receiver.FingerUp(finger);
+        FingerUp.Raise(finger);
+        std::erase_if(fingers_, [&](auto& other) { return other.id == id; });
+    }
+}
+
+// Two fingers stand still around the pointer for a step, so that a map can take hold of them, and follow the wheel
+// until it rests.
+void Input::StepWheel(float seconds, Receiver& receiver) {
+    constexpr float startSpread = 200, notchFactor = 1.15f, restSeconds = 0.15f;
+    const float notches = std::exchange(wheelNotches_, 0);
+    const bool held = wheelSpread_ > 0;
+    if (notches == 0 && !held) return;
+    if (!held && receiver.Scroll(wheelPoint_, notches)) return;
+    wheelQuiet_ = notches == 0 ? wheelQuiet_ + seconds : 0;
+    if (!held) wheelSpread_ = startSpread;
+    const float side = wheelSpread_ / 2;
+    for (int i : {0, 1}) {
+        const Vec2 point = wheelPoint_ + Vec2{i ? side : -side, 0};
+        if (!held) Press(wheelFingers[i], point);
+        if (wheelQuiet_ >= restSeconds) Release(wheelFingers[i]);
+    }
+    if (wheelQuiet_ >= restSeconds) {
+        wheelSpread_ = 0;
+        return;
+    }
+    if (!held) {
+        wheelNotches_ = notches;  // moves them in the next step
+        return;
+    }
+    wheelSpread_ *= std::pow(notchFactor, notches);
+    for (int i : {0, 1}) Move(wheelFingers[i], wheelPoint_ + Vec2{i ? wheelSpread_ / 2 : -wheelSpread_ / 2, 0});
+}
+
+}  // namespace mapwright

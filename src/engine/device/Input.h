@@ -1,0 +1,94 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/flow/Flow.h"
+#include "engine/math/Geometry.h"
+
+namespace mapwright {
+
+// One finger on the screen. Points are interface points from the lower left corner, y up.
+struct Finger {
+    int id = 0;
+    Vec2 start, previous, position;
+    float seconds = 0;           // since it went down
+    float farthest = 0;          // that it ever was from its start
+    bool overInterface = false;  // it went down on an interface node that catches touches
+    bool tap = false;            // known when it goes up: it was short and hardly moved
+    bool cancelled = false;      // the system took it away
+    Vec2 Way() const { return position - start; }
+};
+
+// What devices report is collected, and handed on at the start of the next step. The mouse is a finger; its wheel is
+// two fingers that move apart or together.
+class Input {
+public:
+    struct Settings {
+        float tapDistance = 30, tapSeconds = 0.6f;
+    } settings;
+
+    // For devices and for tests.
+    void Press(int id, Vec2 point);
+    void Move(int id, Vec2 point);
+    void Release(int id);
+    void Cancel(int id);
+    void CancelAll();
+    void Wheel(Vec2 point, float notches);
+    void PressBack();
+    void PressKey(std::string_view key);  // "Return", "Backspace", "F1"
+    void Type(std::string_view characters);
+
+    // All fingers that are down; the number is right before the first event of a step.
+    const std::vector<Finger>& Fingers() const { return fingers_; }
+    int FingerCount() const { return static_cast<int>(fingers_.size()); }
+    const Finger* Find(int id) const;
+    Vec2 Pointer() const { return pointer_; }  // where the latest finger is or was
+
+    // The fingers' former distance divided by the present one: above 1 they came closer. Nothing happens at 1, with one
+    // finger or none.
+    float PinchRatio() const;
+
+    // Heard for fingers over the interface too, after the interface had them. A finger that is down gets an update in
+    // every step, moved or not.
+    Event<const Finger&> FingerDown, FingerUpdate, FingerUp;
+    Event<> BackPressed;
+    Event<std::string_view> KeyPressed, TextTyped;
+
+    // What the interface does with fingers before anyone else hears of them.
+    class Receiver {
+    public:
+        virtual ~Receiver() = default;
+        virtual void FingerDown(Finger& finger) = 0;
+        virtual void FingerMoved(const Finger& finger) = 0;
+        virtual void FingerUp(const Finger& finger) = 0;
+        virtual bool Scroll(Vec2 point, float notches) = 0;  // false if nothing there scrolls
+    };
+    void Step(float seconds, Receiver& receiver);
+
+private:
+    struct Report {
+        enum Kind { Down, Move, Up, Cancel } kind;
+        int id;
+        Vec2 point;
+    };
+    void StepWheel(float seconds, Receiver& receiver);
+    Finger* Find(int id) { return const_cast<Finger*>(std::as_const(*this).Find(id)); }
+
+    std::vector<Report> reports_;
+    std::vector<Finger> fingers_;
+    std::vector<std::function<void()>> keys_;
+    Vec2 pointer_, wheelPoint_;
+    float wheelNotches_ = 0, wheelSpread_ = 0, wheelQuiet_ = 0;
+};
+
+enum class TouchKind { Press, Release, Enter, Leave, Click, DragBegin, Drag, DragEnd };
+
+// What a component hears of a finger.
+struct TouchEvent {
+    TouchKind kind;
+    const Finger& finger;
+    class Node* under;  // the topmost node below the finger; the dragged one doesn't count
+};
+
+}  // namespace mapwright

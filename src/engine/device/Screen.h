@@ -1,0 +1,59 @@
+#pragma once
+#include <cstddef>
+#include <memory>
+#include <string>
+
+#include "engine/draw/DrawList.h"
+
+struct SDL_Window;
+
+namespace mapwright {
+
+class Atlas;
+
+enum class ScreenMode { Window, Headless };
+
+struct ScreenSettings {
+    ScreenMode mode = ScreenMode::Window;
+    int width = 1080, height = 1920;
+    std::string title = "Mapwright";
+};
+
+// What the last frame took. What is not known reads 0.
+struct FrameFigures {
+    float frameSeconds = 0;  // from one frame's end to the next
+    float updateSeconds = 0;
+    float drawSeconds = 0;
+    int drawCalls = 0;
+    int triangles = 0;
+    std::size_t memoryBytes = 0;
+};
+
+// The picture that a player sees: a window, or without a display the same picture in memory.
+class Screen {
+public:
+    Screen(Atlas& atlas, const ScreenSettings& settings);
+    ~Screen();
+
+    Vec2 Pixels() const;
+    // Inside bars and rounded corners of the device; in pixels from the lower left corner.
+    Rect SafeArea() const;
+    float DotsPerInch() const;  // a phone's, where the device doesn't say
+    SDL_Window* Window() const;
+
+    // Points are as large as the reference size allows on this screen; the interface is never smaller than it.
+    float PixelsPerPoint(Vec2 referenceSize = {1080, 1920}) const;
+
+    void Show(const DrawList& list, Color background);
+    // Saves what was shown last as a PNG; its list must still be there, unchanged. A file that can't be written is
+    // logged and gives false.
+    [[nodiscard]] bool Save(const std::string& path) const;
+    const FrameFigures& Figures() const;
+    float updateSeconds = 0;  // who moves the game on tells here how long it took
+
+private:
+    struct Hidden;
+    std::unique_ptr<Hidden> hidden_;
+};
+
+}  // namespace mapwright

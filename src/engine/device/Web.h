@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/flow/Flow.h"
+
+namespace mapwright {
+
+struct WebAnswer {
+    int status = 0;  // 0 when nobody answered
+    std::string text;
+    std::string error;  // why nobody answered
+};
+using WebFields = std::vector<std::pair<std::string, std::string>>;
+
+// Ask a server without holding up the game, and give up after so many seconds. Only http and https are spoken.
+Flow<WebAnswer> WebGet(std::string address, float maximumSeconds);
+Flow<WebAnswer> WebPost(std::string address, WebFields form, float maximumSeconds);
+
+// "version=1.0&name=a%20b"
+std::string EncodeWebFields(const WebFields& fields);
+
+}  // namespace mapwright

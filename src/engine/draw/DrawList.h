@@ -1,0 +1,82 @@
+#pragma once
+#include <algorithm>
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/math/Geometry.h"
+
+namespace mapwright {
+
+// A colour as the renderer takes it: bytes, the three parts already multiplied by alpha. With an alpha of 0 and parts
+// above 0 it adds light.
+struct PremultipliedColor {
+    std::uint8_t r = 255, g = 255, b = 255, a = 255;
+    constexpr PremultipliedColor() = default;
+    constexpr PremultipliedColor(std::uint8_t red, std::uint8_t green, std::uint8_t blue, std::uint8_t alpha)
+        : r(red), g(green), b(blue), a(alpha) {}
+    PremultipliedColor(Color color, float alpha = 1);
+    friend bool operator==(PremultipliedColor, PremultipliedColor) = default;
+};
+
+// In pixels from the upper left corner, y down; texture places in texels of the page.
+struct DrawVertex {
+    Vec2 position;
+    Vec2 texel;
+    PremultipliedColor color;
+};
+
+struct PixelRect {
+    int left = 0, top = 0, right = 0, bottom = 0;
+    bool Empty() const { return left >= right || top >= bottom; }
+    PixelRect Intersection(const PixelRect& other) const {
+        return {std::max(left, other.left), std::max(top, other.top), std::min(right, other.right),
+                std::min(bottom, other.bottom)};
+    }
+    PixelRect Union(const PixelRect& other) const {
+        return {std::min(left, other.left), std::min(top, other.top), std::max(right, other.right),
+                std::max(bottom, other.bottom)};
+    }
+    friend bool operator==(const PixelRect&, const PixelRect&) = default;
+};
+
+// What a frame shows, ready for the renderer: triangles in drawing order, joined into one command as long as atlas page
+// and clip stay the same.
+class DrawList {
+public:
+    struct Command {
+        int page = 0;
+        PixelRect clip;
+        std::uint32_t firstIndex = 0, indexCount = 0;
+        std::uint32_t firstVertex = 0, vertexCount = 0;
+    };
+
+    void Clear();
+    void SetClip(const PixelRect& clip) { clip_ = clip; }
+    const PixelRect& Clip() const { return clip_; }
+
+    // Room for new triangles on an atlas page. Indices count from the first of the new vertices. The memory holds until
+    // the next call.
+    struct Room {
+        DrawVertex* vertices;
+        std::uint32_t* indices;
+        std::uint32_t firstVertex;  // add it to every index
+    };
+    Room Add(int page, std::size_t vertexCount, std::size_t indexCount);
+    // The page of the last triangles. Plain colours can be had from every page, so they need not begin a new command.
+    int Page() const { return commands_.empty() ? 0 : commands_.back().page; }
+
+    std::span<const DrawVertex> Vertices() const { return {vertices_.data(), vertexCount_}; }
+    std::span<const std::uint32_t> Indices() const { return {indices_.data(), indexCount_}; }
+    std::span<const Command> Commands() const { return commands_; }
+
+private:
+    // Grown by hand: a vector would first write zeros where vertices are about to go.
+    std::vector<DrawVertex> vertices_;
+    std::vector<std::uint32_t> indices_;
+    std::size_t vertexCount_ = 0, indexCount_ = 0;
+    std::vector<Command> commands_;
+    PixelRect clip_{0, 0, 1 << 20, 1 << 20};
+};
+
+}  // namespace mapwright

@@ -1,0 +1,68 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Picture.h"
+
+namespace mapwright {
+
+// The fonts that texts are set in, in order: a letter comes from the first one that has it. The files are the system's.
+class Fonts {
+public:
+    struct Face {
+        std::string family;  // "Dosis"
+        std::string style;   // "ExtraBold"
+    };
+    static std::vector<Face> DefaultFaces();
+
+    explicit Fonts(Atlas& atlas, std::vector<Face> faces = DefaultFaces());
+    ~Fonts();
+
+    // Does some font hold every letter of this text?
+    bool Hold(std::string_view text) const;
+
+    // How `<sprite name=x>` finds its picture.
+    void SetSprites(std::function<Picture(std::string_view name)> sprites);
+    Picture Sprite(std::string_view name) const;
+    // What `<color=name>` means beside the usual names.
+    void SetColor(std::string_view name, Color color);
+    // Those names, and what Color::FromText understands.
+    std::optional<Color> FindColor(std::string_view name) const;
+    // Grows whenever texts may look different from now on.
+    std::uint32_t Version() const;
+
+    // Letters in the order in which they are drawn; distances in parts of the text's size.
+    struct Letter {
+        std::uint16_t font = 0;
+        std::uint16_t glyph = 0;
+        std::uint32_t character = 0;  // where it begins in the text
+        float advance = 0;
+        Vec2 offset;
+    };
+    void Shape(std::string_view text, std::vector<Letter>& letters);
+
+    struct GlyphLook {
+        float outline = 0;   // pixels on every side
+        float softness = 0;  // pixels that a blurred edge is wide
+        float shift = 0;     // 0 to 1: how far right of a whole pixel the letter begins
+        bool bold = false, slanted = false;
+    };
+    struct GlyphPixels {
+        AtlasRegion region;  // without a width there is nothing to draw
+        Vec2 corner;         // from the pen to the upper left pixel, y up
+    };
+    GlyphPixels Pixels(std::uint16_t font, std::uint16_t glyph, int pixelSize, const GlyphLook& look);
+    // Letters that were not drawn for long make room.
+    void BeginFrame();
+
+private:
+    struct Hidden;
+    std::unique_ptr<Hidden> hidden_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,266 @@
+#include "engine/draw/Picture.h"
+
+#include <SDL_image.h>
+
+#include <pugixml.hpp>
+
+#include "engine/base/Log.h"
+#include "engine/draw/Atlas.h"
+
+namespace mapwright {
+namespace {
+
+struct Pixelled {
+    int width = 0, height = 0;
+    std::vector<std::uint32_t> pixels;
+};
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+std::uint32_t Premultiply(std::uint32_t pixel) {
+    std::uint32_t alpha = pixel >> 24;
+    auto part = [&](int shift) { return (((pixel >> shift) & 255) * alpha + 127) / 255 << shift; };
+    return alpha << 24 | part(16) | part(8) | part(0);
+}
+
+Pixelled FromSurface(Surface surface) {
+    if (surface) surface = {SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_ARGB8888, 0), SDL_FreeSurface};
+    if (!surface) return {};
+    Pixelled result{surface->w, surface->h, {}};
+    result.pixels.reserve(static_cast<std::size_t>(surface->w) * surface->h);
+    for (int y = 0; y < surface->h; ++y) {
+        auto* row =
+            reinterpret_cast<const std::uint32_t*>(static_cast<const char*>(surface->pixels) + y * surface->pitch);
+        std::transform(row, row + surface->w, std::back_inserter(result.pixels), Premultiply);
+    }
+    return result;
+}
+
+using Reader = std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)>;
+Reader OpenReader(const std::string& content) {
+    return {SDL_RWFromConstMem(content.data(), static_cast<int>(content.size())), SDL_RWclose};
+}
+
+// A card with stripes that nobody takes for a part of the game.
+const std::string missingCard = R"(<svg xmlns="http://www.w3.org/2000/svg" width="96" height="96" viewBox="0 0 96 96">
+<rect width="96" height="96" rx="12" fill="#FF3DBB"/>
+<path d="M8 40 L40 8 M8 72 L72 8 M24 88 L88 24 M56 88 L88 56" stroke="#3B2F2F" stroke-width="9" stroke-linecap="round"/>
+</svg>)";
+
+Vec2 SvgSize(const std::string& content) {
+    pugi::xml_document document;
+    if (!document.load_buffer(content.data(), content.size())) return {};
+    auto root = document.child("svg");
+    Vec2 size{root.attribute("width").as_float(), root.attribute("height").as_float()};
+    if (size.x > 0 && size.y > 0) return size;
+    float x = 0, y = 0;
+    std::sscanf(root.attribute("viewBox").value(), "%f%*[ ,]%f%*[ ,]%f%*[ ,]%f", &x, &y, &size.x, &size.y);
+    return size;
+}
+
+Pixelled Halved(const Pixelled& from) {
+    Pixelled to{std::max(1, from.width / 2), std::max(1, from.height / 2), {}};
+    for (int y = 0; y < to.height; ++y)
+        for (int x = 0; x < to.width; ++x) {
+            std::uint64_t sum = 0;  // each part has 16 bits to grow
+            for (int i = 0; i < 4; ++i) {
+                std::uint64_t pixel =
+                    from.pixels[static_cast<std::size_t>(std::min(2 * y + i / 2, from.height - 1)) * from.width +
+                                std::min(2 * x + i % 2, from.width - 1)];
+                sum += (pixel & 0xFF) | (pixel & 0xFF00) << 8 | (pixel & 0xFF0000) << 16 | (pixel & 0xFF000000) << 24;
+            }
+            sum = (sum + 0x0002000200020002) >> 2;
+            to.pixels.push_back(static_cast<std::uint32_t>((sum & 0xFF) | (sum >> 8 & 0xFF00) | (sum >> 16 & 0xFF0000) |
+                                                           (sum >> 24 & 0xFF000000)));
+        }
+    return to;
+}
+
+void MakeGrey(Pixelled& picture) {
+    for (auto& pixel : picture.pixels) {
+        std::uint32_t light = (((pixel >> 16) & 255) * 77 + ((pixel >> 8) & 255) * 150 + (pixel & 255) * 29) >> 8;
+        pixel = (pixel & 0xFF000000) | light << 16 | light << 8 | light;
+    }
+}
+
+Pixelled Silhouette(const Pixelled& picture, int outset) {
+    Pixelled result{picture.width + 2 * outset, picture.height + 2 * outset, {}};
+    std::vector<std::uint32_t> alphas(static_cast<std::size_t>(result.width) * result.height);
+    for (int offsetY = -outset; offsetY <= outset; ++offsetY) {
+        int reach = static_cast<int>(std::lround(std::sqrt(static_cast<float>(outset * outset - offsetY * offsetY))));
+        for (int y = 0; y < picture.height; ++y)
+            for (int x = 0; x < picture.width; ++x) {
+                std::uint32_t alpha = picture.pixels[static_cast<std::size_t>(y) * picture.width + x] >> 24;
+                if (alpha == 0) continue;
+                auto* to = &alphas[static_cast<std::size_t>(y + outset + offsetY) * result.width + x + outset - reach];
+                for (int i = 0; i <= 2 * reach; ++i) to[i] = std::max(to[i], alpha);
+            }
+    }
+    for (auto alpha : alphas) result.pixels.push_back(alpha * 0x01010101);
+    return result;
+}
+
+}  // namespace
+
+struct PictureSource {
+    // One set of pixels in the atlas, or (without a region) the wish for one.
+    struct Rendition {
+        float scale;
+        Pictures::Look look;
+        int outset;
+        std::uint32_t lastFrame;
+        AtlasRegion region{};
+    };
+
+    std::string address;
+    bool isMissing = false;
+    Vec2 size{1, 1};
+    std::string svg;
+    std::vector<Pixelled> halves;  // of a picture made of pixels: itself, half of it, a quarter ...
+    std::vector<Rendition> renditions;
+    std::weak_ptr<Atlas*> atlas;
+
+    ~PictureSource() {
+        if (auto held = atlas.lock())
+            for (auto& rendition : renditions) (*held)->Remove(rendition.region);
+    }
+
+    // Sizes that would give the same pixels are one scale.
+    float Step(float scale) const {
+        if (svg.empty())
+            return std::exp2(
+                std::clamp(std::ceil(std::log2(scale) - 0.01f), 1.f - static_cast<float>(halves.size()), 0.f));
+        float longer = std::max(size.x, size.y);
+        return std::max(1.f, std::round(scale * longer)) / longer;
+    }
+
+    Pixelled Draw(float scale) const {
+        if (svg.empty()) {
+            auto step = static_cast<std::size_t>(std::lround(-std::log2(scale)));
+            while (std::max(halves[step].width, halves[step].height) > Atlas::largestSide) ++step;
+            return halves[step];
+        }
+        float limit = static_cast<float>(Atlas::largestSide - 64);
+        scale = std::min({scale, limit / size.x, limit / size.y});
+        auto side = [&](float length) { return std::max(1, static_cast<int>(std::lround(length * scale))); };
+        return FromSurface({IMG_LoadSizedSVG_RW(OpenReader(svg).get(), side(size.x), side(size.y)), SDL_FreeSurface});
+    }
+
+    bool Read(const std::string& content) {
+        if (content.find("<svg") < 1024) {
+            size = SvgSize(content);
+            svg = content;
+            return size.x > 0 && size.y > 0 && !Draw(8 / std::max(size.x, size.y)).pixels.empty();
+        }
+        auto picture = FromSurface({IMG_Load_RW(OpenReader(content).get(), 0), SDL_FreeSurface});
+        if (picture.pixels.empty()) return false;
+        size = {static_cast<float>(picture.width), static_cast<float>(picture.height)};
+        halves.push_back(std::move(picture));
+        while (std::max(halves.back().width, halves.back().height) > 16) halves.push_back(Halved(halves.back()));
+        return true;
+    }
+};
+
+Vec2 Picture::Size() const { return source_ ? source_->size : Vec2{}; }
+
+const std::string& Picture::Address() const {
+    static const std::string none;
+    return source_ ? source_->address : none;
+}
+
+struct Pictures::Hidden {
+    std::shared_ptr<Atlas*> atlas;  // pictures that outlive it give nothing back
+    ReadAsset read;
+    std::unordered_map<std::string, std::weak_ptr<PictureSource>> sources;
+    std::uint32_t frame = 0;
+    int drawnInFrame = 0;
+};
+
+Pictures::Pictures(Atlas& atlas, ReadAsset read)
+    : hidden_(new Hidden{std::make_shared<Atlas*>(&atlas), std::move(read), {}}) {}
+Pictures::~Pictures() = default;
+
+Picture Pictures::TryLoad(std::string_view address) {
+    Picture picture;
+    auto& known = hidden_->sources[std::string(address)];
+    if ((picture.source_ = known.lock())) return picture.source_->isMissing ? Picture{} : picture;
+    auto content = hidden_->read(address);
+    if (!content) return {};
+    auto source = std::make_shared<PictureSource>();
+    source->address = address;
+    source->atlas = hidden_->atlas;
+    if (!source->Read(*content)) {
+        Log::Warning("Pictures", "\"{}\" is no picture that can be read", address);
+        return {};
+    }
+    known = picture.source_ = std::move(source);
+    return picture;
+}
+
+Picture Pictures::Load(std::string_view address, std::string_view asker) {
+    if (auto picture = TryLoad(address)) return picture;
+    auto& known = hidden_->sources[std::string(address)];
+    Picture picture;
+    if ((picture.source_ = known.lock())) return picture;
+    Log::Warning("Pictures", "{} asks for the picture \"{}\", which can't be had", asker, address);
+    picture.source_ = std::make_shared<PictureSource>();
+    picture.source_->address = address;
+    picture.source_->isMissing = true;
+    picture.source_->atlas = hidden_->atlas;
+    picture.source_->Read(missingCard);
+    known = picture.source_;
+    return picture;
+}
+
+void Pictures::BeginFrame() {
+    ++hidden_->frame;
+    hidden_->drawnInFrame = 0;
+}
+
+AtlasRegion Pictures::Pixels(const Picture& picture, Vec2 size, Look look, int outset) {
+    constexpr std::uint32_t framesKept = 120;
+    constexpr int drawnAtLeisure = 4;  // a frame has time for so many that could wait
+    auto& source = *picture.source_;
+    auto& renditions = source.renditions;
+    std::uint32_t frame = hidden_->frame;
+    float scale = source.Step(std::max({size.x / source.size.x, size.y / source.size.y, 1e-3f}));
+
+    PictureSource::Rendition *exact = nullptr, *near = nullptr;
+    for (auto& rendition : renditions) {
+        if (rendition.look != look || rendition.outset != outset) continue;
+        if (rendition.scale == scale) exact = &rendition;
+        auto distance = [&](float other) { return std::abs(std::log2(other / scale)); };
+        if (rendition.region.width > 0 && distance(rendition.scale) <= 1 &&
+            (!near || distance(rendition.scale) < distance(near->scale)))
+            near = &rendition;
+    }
+    if (exact && exact->region.width > 0) {
+        exact->lastFrame = frame;
+        return exact->region;
+    }
+    bool standsStill = exact && exact->lastFrame + 1 == frame;
+    if (near && (!standsStill || hidden_->drawnInFrame >= drawnAtLeisure)) {
+        near->lastFrame = frame;
+        auto region = near->region;
+        if (exact)
+            exact->lastFrame = frame;
+        else
+            renditions.push_back({scale, look, outset, frame});
+        return region;
+    }
+
+    std::erase_if(renditions, [&](auto& old) {
+        bool goes =
+            old.lastFrame + framesKept < frame || (old.scale == scale && old.look == look && old.outset == outset);
+        if (goes) (*hidden_->atlas)->Remove(old.region);
+        return goes;
+    });
+    auto drawn = source.Draw(scale);
+    if (look == Look::Grey) MakeGrey(drawn);
+    if (look == Look::Silhouette) drawn = Silhouette(drawn, outset);
+    ++hidden_->drawnInFrame;
+    auto region = (*hidden_->atlas)->Add(drawn.pixels.data(), drawn.width, drawn.height);
+    return renditions.emplace_back(PictureSource::Rendition{scale, look, outset, frame, region}).region;
+}
+
+}  // namespace mapwright

@@ -1,0 +1,60 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+#include "engine/math/Geometry.h"
+
+namespace mapwright {
+
+class Atlas;
+struct AtlasRegion;
+struct PictureSource;
+
+// A drawing from the assets: a small handle, copied freely. An empty one draws nothing. The drawing is freed with its
+// last handle.
+class Picture {
+public:
+    Picture() = default;
+    explicit operator bool() const { return source_ != nullptr; }
+    // As drawn by its author, in interface points.
+    Vec2 Size() const;
+    const std::string& Address() const;
+    friend bool operator==(const Picture&, const Picture&) = default;
+
+private:
+    friend class Pictures;
+    std::shared_ptr<PictureSource> source_;
+};
+
+// Loads pictures (SVG and PNG) by address and keeps their pixels, at each size that is needed, in the atlas.
+class Pictures {
+public:
+    // Gives the content of the file at an address, or nothing.
+    using ReadAsset = std::function<std::optional<std::string>(std::string_view address)>;
+
+    Pictures(Atlas& atlas, ReadAsset read);
+    ~Pictures();
+
+    // Never fails: what can't be had is logged once with its address and the asker, and shows as a striped card.
+    Picture Load(std::string_view address, std::string_view asker);
+    // As above, but an unknown address is no fault.
+    Picture TryLoad(std::string_view address);
+
+    enum class Look : std::uint8_t { Plain, Grey, Silhouette };
+    // The pixels for a picture drawn `size` pixels large: at least half and at most twice as many, and exactly as many
+    // once it stands still. A silhouette is white, and wider by `outset` pixels on every side.
+    AtlasRegion Pixels(const Picture& picture, Vec2 size, Look look = Look::Plain, int outset = 0);
+    // Pictures that no longer stand still are told by frames.
+    void BeginFrame();
+
+private:
+    struct Hidden;
+    std::unique_ptr<Hidden> hidden_;
+};
+
+}  // namespace mapwright

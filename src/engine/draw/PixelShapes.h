@@ -1,0 +1,29 @@
+#pragma once
+#include <array>
+#include <span>
+
+#include "engine/draw/DrawList.h"
+
+namespace mapwright {
+
+// Plain shapes in pixels, y down, with edges that fade over one pixel.
+
+// Convex, in either direction. What lies `inset` pixels inside the edge is opaque; 0 lets neighbours close up.
+void AddPolygon(DrawList& list, std::span<const Vec2> points, PremultipliedColor color, float inset = 0.5f);
+
+enum class LineEnds : std::uint8_t { Flat, Round };
+void AddLine(DrawList& list, std::span<const Vec2> points, float width, PremultipliedColor color,
+             LineEnds ends = LineEnds::Round);
+
+// An upright or turned rectangle from its corners, clockwise from the upper left.
+struct TexelRect {
+    float left, top, right, bottom;
+};
+void AddQuad(DrawList& list, int page, const std::array<Vec2, 4>& corners, const TexelRect& texels,
+             PremultipliedColor upper, PremultipliedColor lower);
+inline void AddQuad(DrawList& list, int page, const std::array<Vec2, 4>& corners, const TexelRect& texels,
+                    PremultipliedColor color) {
+    AddQuad(list, page, corners, texels, color, color);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,39 @@
+#pragma once
+#include <vector>
+
+#include "engine/draw/Painter.h"
+
+namespace mapwright {
+
+// A small drawing that is kept ready for the renderer and shown again wherever it moves. It is drawn around the origin
+// of the painter's present space, which may be moved and scaled, but not turned.
+//
+// Draw it anew whenever it is to look different, and now and then in any case: letters and pictures that nobody has
+// asked for during two seconds make room for others.
+class Stamp {
+public:
+    void Record(Painter& painter, auto draw) {
+        Begin(painter);
+        draw();
+        End(painter);
+    }
+    // At another scale than it was drawn at, it is stretched.
+    void Show(Painter& painter) const;
+    float Scale() const { return scale_; }  // pixels to a point when it was drawn; 0 before
+
+private:
+    struct Part {
+        int page;
+        std::size_t vertexCount, indexCount;
+    };
+    void Begin(Painter& painter);
+    void End(Painter& painter);
+
+    float scale_ = 0;
+    std::vector<DrawVertex> vertices_;  // in pixels from the origin
+    std::vector<std::uint32_t> indices_;
+    std::vector<Part> parts_;
+    std::size_t firstVertex_ = 0, firstIndex_ = 0;
+};
+
+}  // namespace mapwright

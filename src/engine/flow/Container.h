@@ -1,0 +1,362 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+#include <tuple>
+#include <typeindex>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "engine/base/TypeName.h"
+
+namespace mapwright {
+
+namespace injection {
+
+// Of a pointer, so that a class need not be known to be asked for.
+template <class T>
+const std::type_info& KeyOf() {
+    return typeid(std::remove_const_t<T>*);
+}
+
+// What a constructor asks for. All of it is listed before the program starts, so that it can be checked.
+struct Need {
+    enum Kind { One, OneIfAny, All, Later, Made };
+    Kind kind;
+    const std::type_info& type;
+    const std::vector<Need>* needsOfMade = nullptr;
+};
+
+}  // namespace injection
+
+// Makes services when they are first needed, keeps one of each, and ends them in reverse order.
+//
+//     class GoalService { public: GoalService(Wallet& wallet, Signals& signals); };
+//     container.Bind<GoalService>().As<IGoalInfo>();
+//
+// What a constructor gets is found by the types of its parameters. Of several constructors the one with the fewest
+// counts.
+//
+//     Wallet& wallet                                      a service, by its own class or one that it is bound as
+//     Wallet* wallet                                      null where there is none
+//     std::vector<IComposer*> composers                   all that are bound as this, in order of binding
+//     Late<Wallet> wallet                                 looked up on first use: for two that need each other
+//     Factory<SectorLock, int> makeLock                   makes objects from given values and services
+//     Tagged<ResourcesSettings, MapResources> resources   one of several of a class
+//
+// A container sees what its parent has. Of several services bound as one class the latest counts. A service that asks
+// for a class that it is bound as itself gets the one before it, and so can wrap it.
+class Container {
+public:
+    explicit Container(Container* parent = nullptr);
+    ~Container();
+    Container(const Container&) = delete;
+    Container& operator=(const Container&) = delete;
+
+    // For the inner services of a feature; it lives as long as this container.
+    Container& AddChild();
+    // Shows one of them to the parent.
+    template <class T>
+    void Export() {
+        parent_->offers_[injection::KeyOf<T>()].push_back(Find(injection::KeyOf<T>()).value());
+    }
+
+    template <class T>
+    class Binding;
+    // The given values are copied and go to the constructor's parameters of their types.
+    template <class T, class... Values>
+    Binding<T> Bind(Values... values);
+    // Keeps what the function returns. The function gets this container.
+    template <class Function>
+    auto BindResultOf(Function function);
+    // An object that outlives the container.
+    template <class T>
+    Binding<T> Give(T& object);
+    // A value for the container to keep.
+    template <class T>
+    Binding<T> Keep(T value);
+
+    // To be called once all is bound: stops with a message if anything is missing or needs itself, then makes the
+    // services that were bound to be there at once.
+    void Start();
+
+    template <class T>
+    T& Get() {
+        return *static_cast<T*>(Expect(injection::KeyOf<T>()).Object());
+    }
+    template <class T>
+    T* TryGet() {
+        auto offer = Find(injection::KeyOf<T>(), making_);
+        return offer ? static_cast<T*>(offer->Object()) : nullptr;
+    }
+    template <class T>
+    std::vector<T*> GetAll() {
+        std::vector<T*> all;
+        for (auto& offer : FindAll(injection::KeyOf<T>(), making_)) all.push_back(static_cast<T*>(offer.Object()));
+        return all;
+    }
+    // An object that the container doesn't keep. The given values go to the parameters of their types, in order.
+    template <class T, class... Values>
+    std::unique_ptr<T> Make(Values&&... values);
+
+private:
+    using Needs = std::vector<injection::Need>;
+    struct Service {
+        const std::type_info& type;
+        Container& home;
+        const Needs& needs;
+        std::function<std::shared_ptr<void>()> make;
+        std::function<void(void*)> afterwards = {};
+        void* object = nullptr;
+        bool isWantedAtOnce = false, isBeingMade = false;
+    };
+    // A service as one of the classes that it is bound as.
+    struct Offer {
+        Service* service;
+        void* (*cast)(void*);
+        void* Object() const { return cast(ObjectOf(*service)); }
+    };
+    class Check;
+    using Objects = std::vector<std::shared_ptr<void>>;
+
+    Container(Container* parent, std::shared_ptr<Objects> made);
+
+    template <class T>
+    Binding<T> Add(const Needs& needs, std::function<std::shared_ptr<void>()> make);
+    std::vector<Offer> FindAll(const std::type_info& type, const Service* asker) const;
+    std::optional<Offer> Find(const std::type_info& type, const Service* asker = nullptr) const;
+    Offer Expect(const std::type_info& type) const;
+    static void* ObjectOf(Service& service);
+    void ForEachService(const std::function<void(Service&)>& visit);
+
+    static inline Service* making_ = nullptr;  // the innermost service whose constructor runs
+    Container* parent_;
+    std::vector<std::unique_ptr<Service>> services_;
+    std::unordered_map<std::type_index, std::vector<Offer>> offers_;
+    std::vector<std::unique_ptr<Container>> children_;
+    std::shared_ptr<Objects> made_;  // in order of creation, with those of the children
+};
+
+template <class T>
+class Container::Binding {
+public:
+    Binding(Container& container, Service& service) : container_(container), service_(service) { As<T>(); }
+
+    template <class... Classes>
+    Binding& As() {
+        (container_.offers_[injection::KeyOf<Classes>()].push_back({&service_, Cast<Classes>}), ...);
+        return *this;
+    }
+    // Made when the container starts, even if nobody asks for it.
+    Binding& AtOnce() {
+        service_.isWantedAtOnce = true;
+        return *this;
+    }
+    // Called right after it was made: Then(&TimeService::Initialize).
+    template <class Function>
+    Binding& Then(Function function) {
+        service_.afterwards = [function](void* object) { std::invoke(function, *static_cast<T*>(object)); };
+        return *this;
+    }
+
+private:
+    template <class Class>
+    static void* Cast(void* object) {
+        return static_cast<Class*>(static_cast<T*>(object));
+    }
+    Container& container_;
+    Service& service_;
+};
+
+template <class T>
+class Late {
+public:
+    explicit Late(Container& container) : container_(&container) {}
+    T& operator*() const { return service_ ? *service_ : *(service_ = &container_->Get<T>()); }
+    T* operator->() const { return &**this; }
+
+private:
+    Container* container_;
+    mutable T* service_ = nullptr;
+};
+
+template <class T, class... Values>
+class Factory {
+public:
+    explicit Factory(Container& container) : container_(&container) {}
+    std::unique_ptr<T> operator()(Values... values) const { return container_->Make<T>(values...); }
+
+private:
+    Container* container_;
+};
+
+// container.Keep(Tagged<ResourcesSettings, MapResources>(settings));
+template <class T, class Tag>
+class Tagged {
+public:
+    explicit Tagged(T& object) : object_(&object) {}
+    T& operator*() const { return *object_; }
+    T* operator->() const { return object_; }
+
+private:
+    T* object_;
+};
+
+namespace injection {
+
+template <class Owner, class... Values>
+std::vector<Need>& NeedsOf() {
+    static std::vector<Need> needs;
+    return needs;
+}
+
+// How a parameter that isn't just a service is filled.
+template <class T>
+struct Special;
+template <class T>
+struct Special<T*> {
+    static Need AsNeed() { return {Need::OneIfAny, injection::KeyOf<T>()}; }
+    static T* Get(Container& container) { return container.TryGet<T>(); }
+};
+template <class T>
+struct Special<std::vector<T*>> {
+    static Need AsNeed() { return {Need::All, injection::KeyOf<T>()}; }
+    static std::vector<T*> Get(Container& container) { return container.GetAll<T>(); }
+};
+template <class T>
+struct Special<Late<T>> {
+    static Need AsNeed() { return {Need::Later, injection::KeyOf<T>()}; }
+    static Late<T> Get(Container& container) { return Late<T>(container); }
+};
+template <class T, class... Values>
+struct Special<Factory<T, Values...>> {
+    static Need AsNeed() {
+        return {Need::Made, injection::KeyOf<T>(), &NeedsOf<T, std::remove_reference_t<Values>...>()};
+    }
+    static Factory<T, Values...> Get(Container& container) { return Factory<T, Values...>(container); }
+};
+template <class T>
+concept IsSpecial = requires {
+    Special<T>::AsNeed();
+};
+
+// Stands in for any argument of a constructor and turns into what the parameter's type asks for.
+template <class Owner, class... Values>
+class Argument {
+public:
+    Argument(Container& container, std::tuple<Values*...>& values) : container_(container), values_(values) {}
+
+    template <class T>
+    requires(!std::is_same_v<std::remove_const_t<T>, Owner>) operator T&() const {
+        using Plain = std::remove_const_t<T>;
+        if constexpr ((std::is_convertible_v<const Values*, const T*> || ...)) {
+            return TakeValue<T>();
+        } else {
+            (void)isListed<Plain>;
+            if constexpr (IsSpecial<Plain>)
+                return Hold<T>(Special<Plain>::Get(container_));
+            else
+                return container_.Get<Plain>();
+        }
+    }
+
+private:
+    template <class T>
+    static Need AsNeed() {
+        if constexpr (IsSpecial<T>)
+            return Special<T>::AsNeed();
+        else
+            return {Need::One, injection::KeyOf<T>()};
+    }
+    template <class T>
+    static inline const bool isListed = (NeedsOf<Owner, Values...>().push_back(AsNeed<T>()), true);
+
+    template <class T>
+    T& TakeValue() const {
+        T* taken = nullptr;
+        auto consider = [&]<class Value>(Value*& value) {
+            if (taken || !value) return;
+            if constexpr (std::is_convertible_v<Value*, T*>)
+                taken = std::exchange(value, nullptr);
+            else if constexpr (std::is_convertible_v<Value*, const T*>)
+                taken = &Hold<T>(*std::exchange(value, nullptr));  // a copy for a parameter by value
+        };
+        std::apply([&](auto*&... value) { (consider(value), ...); }, values_);
+        if (!taken) throw std::logic_error(TypeName<Owner>() + " asks for more values of one type than were given");
+        return *taken;
+    }
+    // Until the constructor has returned.
+    template <class T>
+    T& Hold(T value) const {
+        held_ = std::make_shared<T>(std::move(value));
+        return *static_cast<T*>(held_.get());
+    }
+
+    Container& container_;
+    std::tuple<Values*...>& values_;
+    mutable std::shared_ptr<void> held_;
+};
+
+// Braces, because their arguments are found in order.
+template <class T, class Argument, size_t... Index>
+constexpr bool Takes(std::index_sequence<Index...>) {
+    return requires(const Argument& argument) { T{((void)Index, argument)...}; };
+}
+template <class T, class Argument, size_t count = 0>
+constexpr size_t ParameterCount() {
+    constexpr size_t maximum = 40;
+    static_assert(count <= maximum, "No public constructor of this class can be filled by the container.");
+    if constexpr (count > maximum || Takes<T, Argument>(std::make_index_sequence<count>()))
+        return count;
+    else
+        return ParameterCount<T, Argument, count + 1>();
+}
+
+template <class T, class... Values>
+std::unique_ptr<T> Make(Container& container, std::tuple<Values*...> values) {
+    using Filler = Argument<T, Values...>;
+    return [&]<size_t... Index>(std::index_sequence<Index...>) {
+        return std::unique_ptr<T>(new T{((void)Index, Filler(container, values))...});
+    }
+    (std::make_index_sequence<ParameterCount<T, Filler>()>());
+}
+
+}  // namespace injection
+
+template <class T, class... Values>
+std::unique_ptr<T> Container::Make(Values&&... values) {
+    return injection::Make<T>(*this, std::tuple<std::remove_reference_t<Values>*...>(&values...));
+}
+
+template <class T>
+Container::Binding<T> Container::Add(const Needs& needs, std::function<std::shared_ptr<void>()> make) {
+    services_.push_back(std::make_unique<Service>(Service{injection::KeyOf<T>(), *this, needs, std::move(make)}));
+    return Binding<T>(*this, *services_.back());
+}
+
+template <class T, class... Values>
+Container::Binding<T> Container::Bind(Values... values) {
+    return Add<T>(injection::NeedsOf<T, Values...>(), [this, values = std::tuple(std::move(values)...)]() mutable {
+        return std::apply([this](auto&... value) { return std::shared_ptr<T>(this->Make<T>(value...)); }, values);
+    });
+}
+
+template <class Function>
+auto Container::BindResultOf(Function function) {
+    using T = std::invoke_result_t<Function, Container&>;
+    return Add<T>(injection::NeedsOf<Function>(), [this, function] { return std::make_shared<T>(function(*this)); });
+}
+
+template <class T>
+Container::Binding<T> Container::Give(T& object) {
+    return Add<T>(injection::NeedsOf<T&>(), [&object] { return std::shared_ptr<T>(&object, [](T*) {}); });
+}
+
+template <class T>
+Container::Binding<T> Container::Keep(T value) {
+    return BindResultOf([value = std::move(value)](Container&) { return value; });
+}
+
+}  // namespace mapwright

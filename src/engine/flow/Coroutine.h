@@ -1,0 +1,152 @@
+#pragma once
+// What a flow is made of. engine/flow/Flow.h tells how flows are used.
+
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <optional>
+#include <utility>
+
+#include "engine/base/Line.h"
+
+namespace mapwright {
+
+template <class T = void>
+class Flow;
+
+namespace flow_detail {
+
+struct PromiseBase {
+    PromiseBase* caller = nullptr;  // the flow that awaits this one
+    std::coroutine_handle<> callerFrame;
+    std::coroutine_handle<> frame;
+    std::exception_ptr error;
+
+    // Kept on outermost flows only.
+    PromiseBase* host = nullptr;     // the outermost flow that waits for this one beside others, as All and Any do
+    int running = 0;                 // how often it stands on the call stack
+    bool ended = false;              // no line of it runs any more once it waits
+    std::function<void()> whenDone;  // called once it is done, or ended, and stands on the call stack no more
+
+    PromiseBase& Outermost() {
+        auto* promise = this;
+        while (promise->caller) promise = promise->caller;
+        return *promise;
+    }
+
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    struct Final {
+        bool await_ready() noexcept { return false; }
+        template <class P>
+        std::coroutine_handle<> await_suspend(std::coroutine_handle<P> self) noexcept {
+            return self.promise().callerFrame ? self.promise().callerFrame : std::noop_coroutine();
+        }
+        void await_resume() noexcept {}
+    };
+    Final final_suspend() noexcept { return {}; }
+    void unhandled_exception() noexcept { error = std::current_exception(); }
+};
+
+// Every wait resumes its flow through here. `promise` is the frame that waited. Flows that stand on the call stack are
+// never destroyed there: what they refer to lives until they wait again.
+inline void Resume(PromiseBase& promise) {
+    auto* outermost = &promise.Outermost();
+    for (auto* flow = outermost; flow; flow = flow->host)
+        if (flow->ended) return;
+    for (auto* flow = outermost; flow; flow = flow->host) ++flow->running;
+    promise.frame.resume();
+    for (auto* flow = outermost; flow;) {
+        auto* host = flow->host;
+        if (--flow->running == 0 && (flow->ended || flow->frame.done()) && flow->whenDone)
+            std::exchange(flow->whenDone, {})();
+        flow = host;
+    }
+}
+
+template <class T>
+struct Promise : PromiseBase {
+    std::optional<T> value;
+    Flow<T> get_return_object();
+    template <class Result>
+    void return_value(Result&& result) {
+        value.emplace(std::forward<Result>(result));
+    }
+    T Take() { return std::move(*value); }
+};
+template <>
+struct Promise<void> : PromiseBase {
+    Flow<void> get_return_object();
+    void return_void() {}
+    void Take() {}
+};
+
+// What a flow waits with: it stands in somebody's line until that one wakes it.
+class Waiter : public PlaceInLine {
+public:
+    bool await_ready() const { return false; }
+    template <class Wait, class P>
+    void WaitIn(Line<Wait>& line, std::coroutine_handle<P> frame) {
+        flow_ = &frame.promise();
+        line.Join(static_cast<Wait&>(*this));
+    }
+    void Wake() { Resume(*flow_); }
+
+private:
+    PromiseBase* flow_ = nullptr;
+};
+
+}  // namespace flow_detail
+
+template <class T>
+class [[nodiscard]] Flow {
+public:
+    using promise_type = flow_detail::Promise<T>;
+    explicit Flow(promise_type& promise) : promise_(&promise) {}
+    Flow(Flow&& other) noexcept : promise_(std::exchange(other.promise_, nullptr)) {}
+    Flow& operator=(Flow&& other) noexcept {
+        std::swap(promise_, other.promise_);
+        return *this;
+    }
+    ~Flow() {
+        if (!promise_) return;
+        if (promise_->running) {
+            promise_->ended = true;
+            promise_->whenDone = [frame = promise_->frame] { frame.destroy(); };
+        } else {
+            promise_->frame.destroy();
+        }
+    }
+
+    void Start() { flow_detail::Resume(*promise_); }
+    bool Done() const { return promise_->frame.done(); }
+    promise_type& Promise() const { return *promise_; }
+
+    bool await_ready() const { return false; }
+    template <class P>
+    std::coroutine_handle<> await_suspend(std::coroutine_handle<P> caller) {
+        promise_->caller = &caller.promise();
+        promise_->callerFrame = caller;
+        return promise_->frame;
+    }
+    T await_resume() {
+        if (promise_->error) std::rethrow_exception(promise_->error);
+        return promise_->Take();
+    }
+
+private:
+    promise_type* promise_;
+};
+
+namespace flow_detail {
+template <class T>
+Flow<T> Promise<T>::get_return_object() {
+    frame = std::coroutine_handle<Promise>::from_promise(*this);
+    return Flow<T>(*this);
+}
+inline Flow<void> Promise<void>::get_return_object() {
+    frame = std::coroutine_handle<Promise>::from_promise(*this);
+    return Flow<void>(*this);
+}
+}  // namespace flow_detail
+
+}  // namespace mapwright

@@ -1,0 +1,148 @@
+#pragma once
+#include <cmath>
+#include <concepts>
+#include <functional>
+#include <memory>
+#include <span>
+
+#include "engine/flow/Flow.h"
+#include "engine/math/Ease.h"
+
+namespace mapwright {
+
+enum class Repeat { FromStart, BackAndForth };
+
+struct TweenSettings {
+    static constexpr int endless = 0;
+
+    Easing ease = {};
+    float delay = 0, hold = 0;  // seconds before the movement and after it
+    int cycles = 1;
+    Repeat repeat = Repeat::FromStart;
+};
+
+// A value on its way to another one. It moves in every step, ends with its owner, and goes on while the owner isn't
+// active. Of several that move the same value the latest wins.
+//
+//     co_await Animate(panel, panel.place.position, {0, 40}, 0.3f, {.ease = Ease::OutBack});
+//     Animate(coin, coin.alpha, 0, 1, 0.2f);                                  // from 0 to 1
+//     Animate(label, [&](float coins) { label.Show(coins); }, 0, 250, 0.5f);  // calls the function in every step
+//
+// This is a handle, copied freely. When the tween is over, everything on it does nothing.
+class Tween {
+public:
+    Tween() = default;
+
+    bool IsPlaying() const;
+    void Stop();  // leaves all values as they are and calls nothing more
+    // Jumps to the end, an endless one to that of its present cycle, and makes the calls that are left.
+    void Complete();
+
+    float Duration() const;  // of one cycle, in seconds
+    float Progress() const;  // of the present cycle, from 0 to 1
+    void SetSpeed(float factor);
+    Tween& OnStep(std::function<void()> call);
+    Tween& OnComplete(std::function<void()> call);
+
+    // `co_await tween` tells whether it came to its end, and stops it when the waiting flow ends. `tween.Ended()` only
+    // watches.
+    class Wait;
+    Wait operator co_await() const;
+    Wait Ended() const;
+
+    static void StopAll();
+    template <class Owner>
+    static void StopAllOf(Owner& owner) {
+        StopAllOf(owner.Alive().get());
+    }
+
+private:
+    friend class Tweens;
+    Tween(int place, int64_t number) : place_(place), number_(number) {}
+    static void StopAllOf(const bool* owner);
+
+    int place_ = -1;
+    int64_t number_ = 0;
+};
+
+class Tween::Wait : public flow_detail::Waiter {
+public:
+    Wait(Tween tween, bool isStopping) : tween_(tween), isStopping_(isStopping) {}
+    ~Wait() {
+        if (InLine() && isStopping_) tween_.Stop();
+    }
+    bool await_ready() const { return !tween_.IsPlaying(); }
+    template <class P>
+    void await_suspend(std::coroutine_handle<P> flow) {
+        WaitIn(Waiters(), flow);
+    }
+    bool await_resume() const { return isComplete_; }
+
+private:
+    friend class Tweens;
+    Line<Wait>& Waiters() const;
+    Tween tween_;
+    bool isStopping_;
+    bool isComplete_ = true;
+};
+
+// Tweens one after another and side by side. Each takes its start value when its turn comes.
+//
+//     co_await Sequence().Then(fadeIn).With(grow).Pause(0.5f).Then(fadeOut).Call([&] { ... });
+class Sequence : public Tween {
+public:
+    explicit Sequence(int cycles = 1, Repeat repeat = Repeat::FromStart, Easing ease = Ease::Linear);
+
+    Sequence& Then(Tween step);
+    Sequence& With(Tween step);               // starts with the one before
+    Sequence& At(float seconds, Tween step);  // after the start of the sequence
+    Sequence& Pause(float seconds);
+    Sequence& Call(std::function<void()> call);
+
+private:
+    float lastStart_ = 0;
+};
+
+template <class T>
+concept Tweenable = std::same_as<T, float> || std::same_as<T, Vec2> || std::same_as<T, Vec3> || std::same_as<T, Color>;
+
+namespace tween_detail {
+struct Movement {
+    std::shared_ptr<const bool> owner;
+    std::span<float> value;
+    std::span<const float> from, to;  // without `from` it starts where the value is
+    std::function<void(float)> function = {};
+};
+Tween StartMoving(const Movement& movement, float seconds, const TweenSettings& settings);
+
+template <Tweenable T>
+auto Parts(T& value) {
+    constexpr size_t count = sizeof(T) / sizeof(float);
+    using Part = std::conditional_t<std::is_const_v<T>, const float, float>;
+    return std::span<Part>(reinterpret_cast<Part*>(&value), count);
+}
+}  // namespace tween_detail
+
+// The owner is a node, a component or a scope.
+template <class Owner, Tweenable T>
+Tween Animate(Owner& owner, T& value, std::type_identity_t<T> to, float seconds, TweenSettings settings = {}) {
+    using namespace tween_detail;
+    return StartMoving({owner.Alive(), Parts(value), {}, Parts(to)}, seconds, settings);
+}
+template <class Owner, Tweenable T>
+Tween Animate(Owner& owner, T& value, std::type_identity_t<T> from, std::type_identity_t<T> to, float seconds,
+              TweenSettings settings = {}) {
+    using namespace tween_detail;
+    return StartMoving({owner.Alive(), Parts(value), Parts(from), Parts(to)}, seconds, settings);
+}
+template <class Owner>
+Tween Animate(Owner& owner, std::function<void(float)> function, float from, float to, float seconds,
+              TweenSettings settings = {}) {
+    using namespace tween_detail;
+    return StartMoving({owner.Alive(), {}, Parts(from), Parts(to), std::move(function)}, seconds, settings);
+}
+
+// The angle that points like `to` and is reached from `from` by the shorter way; in degrees.
+inline float NearestAngle(float from, float to) { return from + std::remainder(to - from, 360.f); }
+
+}  // namespace mapwright

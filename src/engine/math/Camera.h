@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/math/Geometry.h"
+
+namespace mapwright {
+
+// Looks down on the world at a slant, without perspective: what is far away is as large as what is near. Screen points
+// are interface points, from the lower left corner.
+struct Camera {
+    Vec3 position;
+    float size = 5;    // half of the view's height, in world units
+    float pitch = 50;  // degrees below the horizon
+    Vec2 screen{1080, 1920};
+    bool isOn = true;
+
+    float Sine() const { return std::sin(pitch * degree); }
+    float Cosine() const { return std::cos(pitch * degree); }
+    float PointsPerUnit() const { return screen.y / (2 * size); }
+
+    struct ScreenPoint {
+        Vec2 point;
+        float depth;  // distance from the camera along its view
+    };
+    ScreenPoint WorldToScreen(Vec3 place) const {
+        auto way = place - position;
+        float up = way.y * Cosine() + way.z * Sine();
+        return {screen / 2 + Vec2{way.x, up} * PointsPerUnit(), way.z * Cosine() - way.y * Sine()};
+    }
+    // The place on the ground, where y is 0, that shows at the point.
+    Vec3 ScreenToGround(Vec2 point) const {
+        auto offset = (point - screen / 2) / PointsPerUnit();
+        float height = position.y + offset.y * Cosine();
+        return {position.x + offset.x, 0, position.z + offset.y * Sine() + height * Cosine() / Sine()};
+    }
+};
+
+}  // namespace mapwright

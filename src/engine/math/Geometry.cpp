@@ -1,0 +1,94 @@
+#include "engine/math/Geometry.h"
+
+#include "engine/base/ReadNumber.h"
+#include "engine/data/Record.h"
+
+namespace mapwright {
+namespace {
+
+struct NamedColor {
+    std::string_view name;
+    std::uint32_t rgb;
+};
+
+// One palette for panels, texts and drawings, so that a purchase is as green everywhere.
+constexpr NamedColor namedColors[] = {
+    {"white", 0xFFFFFF},   {"black", 0x000000},       {"ink", 0x3B2F2F},    {"cream", 0xFFF7E6},
+    {"sand", 0xF2DDA4},    {"foam", 0xBFE8F7},        {"sea", 0x58B9E3},    {"deep sea", 0x3FA7D6},
+    {"slate", 0x7E8FA6},   {"grass", 0x9BD35A},       {"coin", 0xFFC93C},   {"coin edge", 0xD9930D},
+    {"crystal", 0xB66BF0}, {"star", 0xFF9F45},        {"good", 0x2E9A48},   {"warning", 0xF2644F},
+    {"green", 0x4BC45F},   {"green edge", 0x2E9A48},  {"blue", 0x4A9BE8},   {"blue edge", 0x2D75BD},
+    {"purple", 0xB66BF0},  {"purple edge", 0x8743C4}, {"grey", 0xBDB5AB},   {"grey edge", 0x968D82},
+    {"red", 0xF2644F},     {"red edge", 0xC4432F},    {"yellow", 0xFFC93C}, {"orange", 0xFF9F45},
+    {"muted", 0x6E5F55},   {"line", 0xE6D3B1},
+};
+
+}  // namespace
+
+std::optional<Color> Color::FromText(std::string_view text) {
+    float opacity = 1;
+    if (text.ends_with('%')) {
+        const auto space = text.rfind(' ');
+        const auto percent = ReadNumber<int>(text.substr(space + 1, text.size() - space - 2));
+        if (space == text.npos || !percent) return std::nullopt;
+        opacity = static_cast<float>(*percent) / 100;
+        text = text.substr(0, space);
+    }
+    if (text.starts_with('#')) {
+        const auto number = ReadNumber<std::uint32_t>(text.substr(1), 16);
+        if (!number || (text.size() != 7 && text.size() != 9)) return std::nullopt;
+        if (text.size() == 7) return Color::FromHex(*number, opacity);
+        return Color::FromHex(*number >> 8, opacity * static_cast<float>(*number & 255) / 255);
+    }
+    for (auto& color : namedColors)
+        if (EqualsIgnoringCase(color.name, text)) return Color::FromHex(color.rgb, opacity);
+    return std::nullopt;
+}
+
+std::string Color::Text() const {
+    auto byte = [](float part) { return std::lround(std::clamp(part, 0.f, 1.f) * 255); };
+    auto text = fmt::format("#{:02X}{:02X}{:02X}", byte(r), byte(g), byte(b));
+    return byte(a) == 255 ? text : text + fmt::format("{:02X}", byte(a));
+}
+
+void Color::Fields(RecordFields& field) {
+    auto text = Text();
+    field(text);
+    if (!field.Reading()) return;
+    if (auto color = FromText(text))
+        *this = *color;
+    else
+        field.Refuse("a colour, like #FFC93C or one of the named ones", text);
+}
+
+namespace {
+
+// Points are also read from lists, and from one number for all parts.
+void ReadPoint(RecordFields& field, std::initializer_list<std::pair<std::string_view, float*>> parts) {
+    Json tree;
+    field(tree);
+    for (std::size_t i = 0; auto& [name, value] : parts) {
+        auto& part = tree.IsArray() ? tree[i++] : tree.IsObject() ? tree[name] : tree;
+        if (auto number = part.AsFloat())
+            *value = static_cast<float>(*number);
+        else if (!part.IsNull())
+            field.Refuse("a number", part.Write());
+    }
+}
+
+}  // namespace
+
+void Vec2::Fields(RecordFields& field) {
+    if (field.Reading()) return ReadPoint(field, {{"x", &x}, {"y", &y}});
+    field("x", x);
+    field("y", y);
+}
+
+void Vec3::Fields(RecordFields& field) {
+    if (field.Reading()) return ReadPoint(field, {{"x", &x}, {"y", &y}, {"z", &z}});
+    field("x", x);
+    field("y", y);
+    field("z", z);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,44 @@
+#pragma once
+#include <vector>
+
+#include "engine/math/Geometry.h"
+
+namespace mapwright {
+
+// A smooth line through points, its knots. A place on it is told by the part of its length that lies before it, from 0
+// to 1. An open line stops at its ends, a closed one goes round.
+class Spline {
+public:
+    enum class Shape { Open, Closed };
+
+    Spline() = default;
+    explicit Spline(std::vector<Vec3> knots, Shape shape = Shape::Open);
+
+    const std::vector<Vec3>& Knots() const { return knots_; }
+    bool IsClosed() const { return shape_ == Shape::Closed; }
+    float Length() const { return samples_.empty() ? 0 : samples_.back().way; }
+
+    Vec3 PointAt(float part) const;
+    // One unit long, also where the line has no length.
+    Vec3 DirectionAt(float part) const;
+    // The part of the point on the line that is nearest.
+    float Nearest(Vec3 point) const;
+    // The way from one part forward to another; past the end it goes on from the start, on an open line too.
+    float LengthBetween(float from, float to) const;
+
+private:
+    struct Sample {
+        Vec3 point;
+        float way;  // from the start
+    };
+    // Counted in segments: 2.5 is halfway between the third knot and the fourth.
+    float PlaceOf(float part) const;
+    Vec3 PointAtPlace(float place) const;
+    Vec3 Knot(int index) const;
+
+    std::vector<Vec3> knots_;
+    Shape shape_ = Shape::Open;
+    std::vector<Sample> samples_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,52 @@
+#pragma once
+#include <initializer_list>
+
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+class RecordFields;
+
+// Makes its node a layer of its own: drawn in the order of all canvases, with touches that can be locked. Every canvas
+// shares the stage's points, so that a hand on one can follow a button on another.
+class Canvas : public Component {
+public:
+    explicit Canvas(Node& owner);
+    ~Canvas() override;
+    void Fields(RecordFields& field);
+
+    // Higher ones lie on top; the stage itself has 0. Without an order the canvas is drawn where it stands in the tree.
+    std::optional<int> order;
+    bool shown = true;  // when off, neither drawn nor touched, but all below stays active
+    bool ignoresLocks = false;
+
+private:
+    friend class CanvasLock;
+    friend class Stage;
+    // Lets touches through to the canvas; with allowed nodes, only to these and to what lies below them.
+    struct Receiver {
+        bool on = true;
+        std::vector<Handle<Node>> allowed;
+        bool Allows(const Node& hit) const;
+    };
+    static bool Receives(const Node& hit);
+    std::vector<std::shared_ptr<Receiver>> receivers_{std::make_shared<Receiver>()};
+};
+
+// While it lives, the canvases that were active at its start take no touches, except on the allowed nodes and below
+// them. Canvases that appear later react. A newer lock mutes what an older one allows; undoing a lock switches on all
+// that it switched off or found off.
+class CanvasLock {
+public:
+    explicit CanvasLock(Stage& stage, std::initializer_list<Node*> allowed = {});
+    CanvasLock(CanvasLock&&) = default;
+    CanvasLock& operator=(CanvasLock&& other) noexcept;
+    ~CanvasLock() { Undo(); }
+    void Undo();
+
+private:
+    std::vector<std::shared_ptr<Canvas::Receiver>> found_;
+    std::vector<std::pair<Handle<Canvas>, std::shared_ptr<Canvas::Receiver>>> added_;
+};
+
+}  // namespace mapwright

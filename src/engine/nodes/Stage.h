@@ -1,0 +1,84 @@
+#pragma once
+#include <functional>
+#include <span>
+#include <string>
+
+#include "engine/device/Input.h"
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+class Fonts;
+class Layouts;
+class Pictures;
+
+// The whole interface: the tree of nodes, what is on the screen, and who gets which touch.
+class Stage : public Input::Receiver {
+public:
+    Stage(Input& input, Pictures& pictures, Fonts& fonts, Layouts& layouts);
+    ~Stage() override;
+
+    Input& input;
+    Pictures& pictures;
+    Fonts& fonts;
+    Layouts& layouts;
+
+    // The screen is at least this large, in interface points; one side may be longer. The game may set it for tablets.
+    Vec2 referenceSize{1080, 1920};
+
+    Node& Root() { return *root_; }
+    Vec2 Size() const { return root_->place.size; }
+    Rect SafeArea() const { return safeArea_; }
+    void SetScreen(Vec2 size, Rect safeArea);
+    Event<> ScreenChanged;
+
+    // While off, the interface takes no touches and what was pressed is let go.
+    void SetTakesInput(bool on);
+    bool TakesInput() const { return takesInput_; }
+
+    // The topmost node that catches touches at the point, whether or not anything takes them.
+    Node* HitTest(Vec2 point, const Node* ignored = nullptr) const;
+    // The topmost node of every press, after the press was handled.
+    Event<Node&> Pressed;
+    // Lets go of all fingers and of the keyboard, as when an app goes to the background.
+    void ReleaseAll();
+    Event<> Released;
+
+    // The parts of a step, in the order in which the application calls them.
+    void StartNewNodes();
+    void LayOut();
+    void FreeRemovedNodes();
+    void Draw(Painter& painter);
+
+    void FingerDown(Finger& finger) override;
+    void FingerMoved(const Finger& finger) override;
+    void FingerUp(const Finger& finger) override;
+    bool Scroll(Vec2 point, float notches) override;
+
+private:
+    friend class Canvas;
+    friend class Node;
+    // What one finger holds.
+    struct Grip {
+        int finger;
+        Handle<Node> hit;               // the topmost node where it went down
+        Handle<Node> pressed, dragged;  // who takes its click, who takes its drag
+        bool inside = true;             // still over the pressed node
+    };
+    // The nodes that are drawn in canvas order, lowest first; the root is one.
+    std::vector<Node*> Layers() const;
+    Node* HitTest(Node& node, const Transform& toStage, Vec2 point, const Node* ignored) const;
+    void Draw(Painter& painter, Node& node, const Transform& toStage, float alpha);
+    Grip* FindGrip(const Finger& finger);
+    void LetGo(const Grip& grip, const Finger& finger, Node* under);
+
+    std::unique_ptr<Node> root_;
+    Rect safeArea_;
+    bool takesInput_ = true;
+    std::vector<Grip> grips_;
+    std::vector<Canvas*> canvases_;
+    std::vector<Handle<Component>> newComponents_;
+    std::vector<std::unique_ptr<Node>> removed_;
+};
+
+}  // namespace mapwright

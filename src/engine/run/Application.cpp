@@ -1,0 +1,154 @@
+#include "engine/run/Application.h"
+
+#include <SDL.h>
+
+#include <chrono>
+
+namespace mapwright {
+
+Application::Application(const ApplicationSettings& settings)
+    : files(settings.dataFolder, settings.contentFolder),
+      sound(files, settings.screen.mode == ScreenMode::Headless ? Sound::Output::None : Sound::Output::Device),
+      screen(atlas, settings.screen),
+      pictures(atlas, [this](std::string_view address) { return files.TryRead(address); }) {
+    container.Give(loop);
+    container.Give(files);
+    container.Give(preferences);
+    container.Give(sound);
+    container.Give(haptics);
+    container.Give(signals);
+    container.Give(device);
+    container.Give(commands);
+    container.Give(input);
+    container.Give(screen);
+    container.Give(pictures);
+    container.Give(fonts);
+    container.Give(layouts);
+    container.Give(stage);
+    container.Give(scenes);
+
+    FitStageToScreen();
+    auto each = [this](StepPhase phase, std::function<void(float)> work) {
+        scope_.Add(loop.On(phase, std::move(work)));
+    };
+    each(StepPhase::Input, [this](float seconds) {
+        stage.StartNewNodes();
+        input.Step(seconds, stage);
+    });
+    each(StepPhase::LateTick, [this](float seconds) { sound.Step(seconds); });
+    each(StepPhase::Layout, [this](float) { stage.LayOut(); });
+    each(StepPhase::Free, [this](float) { stage.FreeRemovedNodes(); });
+}
+
+Application::~Application() { Quit(); }
+
+void Application::FitStageToScreen() {
+    const float scale = screen.PixelsPerPoint(stage.referenceSize);
+    const auto safe = screen.SafeArea();
+    stage.SetScreen(screen.Pixels() / scale, {safe.x / scale, safe.y / scale, safe.width / scale, safe.height / scale});
+}
+
+void Application::Draw() {
+    FitStageToScreen();
+    painter.Begin(screen.Pixels(), screen.PixelsPerPoint(stage.referenceSize));
+    stage.Draw(painter);
+    screen.Show(painter.List(), Color::FromHex(0));
+}
+
+bool Application::SavePicture(const std::string& path) {
+    stage.LayOut();
+    Draw();
+    return screen.Save(path);
+}
+
+void Application::SetPaused(bool isPaused) {
+    if (isPaused == isPaused_) return;
+    isPaused_ = isPaused;
+    if (isPaused) {
+        input.CancelAll();
+        stage.ReleaseAll();
+    }
+    sound.SetPaused(isPaused);
+    device.Paused.Raise(isPaused);
+    if (isPaused) device.Leaves.Raise();
+}
+
+void Application::Quit() {
+    if (std::exchange(hasQuit_, true)) return;
+    device.WantsToQuit.Raise();
+    device.Quits.Raise();
+    device.Leaves.Raise();
+}
+
+void Application::Run() {
+    using Clock = std::chrono::steady_clock;
+    Draw();
+    for (auto last = Clock::now(); !hasQuit_;) {
+        SDL_Event event;
+        while (SDL_PollEvent(&event)) Handle(event);
+        const auto now = Clock::now();
+        const double seconds = std::chrono::duration<double>(now - last).count();
+        last = now;
+        const int steps = isPaused_ ? 0 : loop.Advance(seconds);
+        screen.updateSeconds = std::chrono::duration<float>(Clock::now() - now).count();
+        if (steps > 0)
+            Draw();
+        else
+            SDL_Delay(isPaused_ ? 50 : 1);
+    }
+}
+
+Vec2 Application::StagePoint(float x, float y) const { return Vec2{x, 1 - y} * stage.Size(); }
+
+void Application::Handle(const SDL_Event& event) {
+    constexpr int mouseFinger = -1;
+    auto mousePoint = [&](int x, int y) {
+        int width = 1, height = 1;
+        SDL_GetWindowSize(screen.Window(), &width, &height);
+        return StagePoint(static_cast<float>(x) / static_cast<float>(width),
+                          static_cast<float>(y) / static_cast<float>(height));
+    };
+    const auto& touch = event.tfinger;
+    const auto& button = event.button;
+    const auto finger = static_cast<int>(touch.fingerId);
+    switch (event.type) {
+        case SDL_QUIT:
+            return Quit();
+        case SDL_FINGERDOWN:
+            return input.Press(finger, StagePoint(touch.x, touch.y));
+        case SDL_FINGERMOTION:
+            return input.Move(finger, StagePoint(touch.x, touch.y));
+        case SDL_FINGERUP:
+            return input.Release(finger);
+        case SDL_MOUSEBUTTONDOWN:
+            if (button.which != SDL_TOUCH_MOUSEID && button.button == SDL_BUTTON_LEFT)
+                input.Press(mouseFinger, mousePoint(button.x, button.y));
+            return;
+        case SDL_MOUSEMOTION:
+            if (event.motion.which != SDL_TOUCH_MOUSEID)
+                input.Move(mouseFinger, mousePoint(event.motion.x, event.motion.y));
+            return;
+        case SDL_MOUSEBUTTONUP:
+            if (button.which != SDL_TOUCH_MOUSEID && button.button == SDL_BUTTON_LEFT) input.Release(mouseFinger);
+            return;
+        case SDL_MOUSEWHEEL:
+            return input.Wheel(mousePoint(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY);
+        case SDL_KEYDOWN:
+            if (event.key.keysym.sym == SDLK_AC_BACK || event.key.keysym.sym == SDLK_ESCAPE) return input.PressBack();
+            return input.PressKey(SDL_GetKeyName(event.key.keysym.sym));
+        case SDL_TEXTINPUT:
+            return input.Type(event.text.text);
+        case SDL_APP_WILLENTERBACKGROUND:
+            return SetPaused(true);
+        case SDL_APP_DIDENTERFOREGROUND:
+            return SetPaused(false);
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) SetPaused(true);
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED) SetPaused(false);
+            return;
+        default:
+            return;
+    }
+}
+
+}  // namespace mapwright

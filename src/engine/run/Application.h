@@ -1,0 +1,91 @@
+#pragma once
+#include <filesystem>
+
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+#include "engine/device/Haptics.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/device/Sound.h"
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Fonts.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Picture.h"
+#include "engine/flow/Commands.h"
+#include "engine/flow/Container.h"
+#include "engine/flow/Loop.h"
+#include "engine/flow/Signals.h"
+#include "engine/nodes/Stage.h"
+#include "engine/run/Scenes.h"
+#include "engine/widgets/Layouts.h"
+
+union SDL_Event;
+
+namespace mapwright {
+
+struct ApplicationSettings {
+    ScreenSettings screen;
+    std::filesystem::path dataFolder;     // empty: where this system keeps the data of programs
+    std::filesystem::path contentFolder;  // empty: the game's own
+};
+
+// What the player's device tells the game.
+struct DeviceEvents {
+    Event<bool> Paused;  // true when the game goes to the background, false when it comes back
+    Event<> WantsToQuit, Quits;
+    Event<> Leaves;  // once all have heard that the game goes to the background or ends: the last moment to save
+};
+
+// Everything that a game runs on, joined: one step reads the fingers, moves the game on and lays out the interface,
+// then the frame is drawn. All parts can be asked for in constructors, through the container.
+class Application {
+public:
+    explicit Application(const ApplicationSettings& settings = {});
+    ~Application();
+    Application(const Application&) = delete;
+    Application& operator=(const Application&) = delete;
+
+    Loop loop;
+    Files files;
+    Preferences preferences{files};
+    Sound sound;
+    Haptics haptics;
+    Signals signals;
+    DeviceEvents device;
+    Commands commands;
+
+    Input input;
+    Atlas atlas;
+    Screen screen;
+    Pictures pictures;
+    Fonts fonts{atlas};
+    Painter painter{pictures, fonts, atlas};
+    Layouts layouts{files};
+    Stage stage{input, pictures, fonts, layouts};
+
+    Container container;
+    Scenes scenes{loop, stage, container};
+
+    // In a window, until the player leaves.
+    void Run();
+
+    void Draw();
+    // What a player would see now, as a PNG file.
+    [[nodiscard]] bool SavePicture(const std::string& path);
+
+    // In the background no steps are taken, and that time is not made up.
+    void SetPaused(bool isPaused);
+    bool IsPaused() const { return isPaused_; }
+    void Quit();
+    bool HasQuit() const { return hasQuit_; }
+
+private:
+    void FitStageToScreen();
+    void Handle(const SDL_Event& event);
+    Vec2 StagePoint(float x, float y) const;  // from parts of the window, y down
+
+    Scope scope_;
+    bool isPaused_ = false, hasQuit_ = false;
+};
+
+}  // namespace mapwright

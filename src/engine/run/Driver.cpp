@@ -1,0 +1,189 @@
+#include "engine/run/Driver.h"
+
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <csignal>
+#include <fstream>
+#include <iostream>
+
+#include "engine/base/Random.h"
+#include "engine/base/ReadNumber.h"
+#include "engine/base/Time.h"
+#include "engine/data/TemporaryFolder.h"
+#include "engine/run/Tester.h"
+
+namespace mapwright {
+namespace {
+
+constexpr double aMondayMorning = 1767603600;
+
+// What the game's process says to a command.
+struct Answer {
+    std::string text, error;
+    double clock = 0;
+    bool hasQuit = false;
+    void Fields(RecordFields& field) {
+        field("text", text);
+        field("error", error);
+        field("clock", clock);
+        field("hasQuit", hasQuit);
+    }
+};
+
+// False when the message is too long for one piece, or the other side gone.
+[[nodiscard]] bool Send(int socket, std::string_view message) {
+    return send(socket, message.data(), message.size(), MSG_NOSIGNAL) >= 0;
+}
+
+// Nothing when the other side is gone. No message is empty.
+std::optional<std::string> Receive(int socket) {
+    const auto length = recv(socket, nullptr, 0, MSG_PEEK | MSG_TRUNC);
+    if (length <= 0) return std::nullopt;
+    std::string message(static_cast<std::size_t>(length), '\0');
+    recv(socket, message.data(), message.size(), 0);
+    return message;
+}
+
+// The game's side: does what it is told until the other side closes.
+void Play(int socket, const DriveSettings& settings, const std::function<void(Application&)>& startGame) {
+    Application application({.screen = settings.screen, .dataFolder = settings.dataFolder});
+    Tester tester(application);
+    startGame(application);
+    while (!application.HasQuit()) {
+        auto command = Receive(socket);
+        if (!command) return;
+        Answer answer;
+        try {
+            answer.text = application.commands.Run(*command);
+        } catch (const std::exception& error) { answer.error = error.what(); }
+        answer.clock = DeviceSeconds();
+        answer.hasQuit = application.HasQuit();
+        if (Send(socket, WriteJson(answer))) continue;
+        answer.text.clear();
+        answer.error = "the answer is too long";
+        if (!Send(socket, WriteJson(answer))) return;
+    }
+}
+
+class Driver {
+public:
+    Driver(std::ostream& output, const DriveSettings& settings, const std::function<void(Application&)>& startGame)
+        : output_(output), settings_(settings), startGame_(startGame) {
+        if (settings_.dataFolder.empty()) settings_.dataFolder = ownFolder_.emplace().Path();
+        std::filesystem::create_directories(settings_.dataFolder);
+        std::ifstream(ClockFile()) >> clock_;
+    }
+
+    ~Driver() {
+        Quit();
+        std::ofstream(ClockFile()) << std::fixed << clock_;
+    }
+
+    void Run(const std::string& line) {
+        if (line == "quit") return Quit();
+        if (line == "kill") return Kill();
+        if (line == "restart") return Quit(), Start();
+        if (line.starts_with("clock ")) return MoveClock(line.substr(line.find_first_not_of(" \t", 6)));
+        if (!game_ && hasPlayed_) throw Commands::Error("the game is closed; restart opens it");
+        if (!game_) Start();
+        if (!Send(socket_, line) && errno == EMSGSIZE) throw Commands::Error("the line is too long");
+        auto reply = Receive(socket_);
+        if (!reply) {
+            Wait();
+            throw Commands::Error("the game broke down");
+        }
+        const auto answer = ReadJson<Answer>(*reply);
+        clock_ = answer.clock;
+        if (answer.hasQuit) Wait();
+        if (!answer.error.empty()) throw Commands::Error(answer.error);
+        if (!answer.text.empty()) output_ << answer.text << std::endl;
+    }
+
+private:
+    std::filesystem::path ClockFile() const { return settings_.dataFolder / "clock-of-scripts"; }
+
+    void Start() {
+        int sockets[2];
+        if (socketpair(AF_UNIX, SOCK_SEQPACKET, 0, sockets) != 0) throw Commands::Error("no sockets are left");
+        output_.flush();
+        const auto game = fork();
+        if (game == 0) {
+            close(sockets[0]);
+            SetClocksByHand(clock_);
+            Random::Seed(settings_.seed);
+            int exitCode = 0;
+            try {
+                Play(sockets[1], settings_, startGame_);
+            } catch (const std::exception& error) {
+                std::cerr << error.what() << std::endl;
+                exitCode = 1;
+            }
+            _exit(exitCode);
+        }
+        close(sockets[1]);
+        if (game < 0) {
+            close(sockets[0]);
+            throw Commands::Error("the game can't be started: the system takes no further process");
+        }
+        game_ = game;
+        socket_ = sockets[0];
+        hasPlayed_ = true;
+    }
+
+    void Wait() {
+        close(socket_);
+        waitpid(std::exchange(game_, 0), nullptr, 0);
+    }
+
+    void Quit() {
+        if (game_) Wait();
+    }
+
+    void Kill() {
+        if (!game_) throw Commands::Error("the game is closed");
+        kill(game_, SIGKILL);
+        Wait();
+    }
+
+    void MoveClock(const std::string& seconds) {
+        if (game_) throw Commands::Error("the game is open; quit or kill it first");
+        const auto way = ReadNumber<double>(seconds);
+        if (!way) throw Commands::Error("clock SECONDS expects a number");
+        clock_ += *way;
+    }
+
+    std::ostream& output_;
+    DriveSettings settings_;
+    const std::function<void(Application&)>& startGame_;
+    std::optional<TemporaryFolder> ownFolder_;
+    double clock_ = aMondayMorning;
+    pid_t game_ = 0;
+    int socket_ = -1;
+    bool hasPlayed_ = false;
+};
+
+}  // namespace
+
+int Drive(std::istream& script, std::ostream& output, const DriveSettings& settings,
+          const std::function<void(Application&)>& startGame) {
+    Driver driver(output, settings, startGame);
+    int number = 0;
+    for (std::string line; std::getline(script, line);) {
+        ++number;
+        line.erase(0, line.find_first_not_of(" \t"));
+        line.erase(line.find_last_not_of(" \t\r") + 1);
+        if (line.empty() || line.starts_with('#')) continue;
+        try {
+            driver.Run(line);
+        } catch (const Commands::Error& error) {
+            std::cerr << "line " << number << ": " << error.what() << std::endl;
+            return 1;
+        }
+    }
+    return 0;
+}
+
+}  // namespace mapwright

@@ -1,0 +1,183 @@
+#include "engine/run/Tester.h"
+
+#include <ranges>
+#include <sstream>
+
+#include "engine/base/Time.h"
+#include "engine/nodes/Canvas.h"
+#include "engine/widgets/Visuals.h"
+
+namespace mapwright {
+namespace {
+
+constexpr int testFinger = 1, secondFinger = 2;
+
+bool IsShown(const Node& node) {
+    auto* canvas = node.TryGet<Canvas>();
+    return node.Active() && node.alpha > 0 && (!canvas || canvas->shown);
+}
+
+bool IsCalled(const Node& node, std::string_view path) {
+    const auto slash = path.rfind('/');
+    if (node.name != path.substr(slash == path.npos ? 0 : slash + 1)) return false;
+    if (slash == path.npos) return true;
+    for (auto* above = node.Parent(); above; above = above->Parent())
+        if (IsCalled(*above, path.substr(0, slash))) return true;
+    return false;
+}
+
+void Collect(const Node& node, std::string_view path, std::vector<Node*>& found) {
+    for (auto& child : node.Children()) {
+        if (!IsShown(*child)) continue;
+        if (IsCalled(*child, path)) found.push_back(child.get());
+        Collect(*child, path, found);
+    }
+}
+
+void Describe(const Node& node, int depth, std::string& tree) {
+    for (auto& child : node.Children()) {
+        if (!IsShown(*child)) continue;
+        auto* text = child->TryGet<Text>();
+        tree += fmt::format("\n{:{}}{}{}", "", 2 * depth, child->name, text ? ": " + text->text : "");
+        Describe(*child, depth + 1, tree);
+    }
+}
+
+}  // namespace
+
+Tester::Tester(Application& application) : application_(application) {
+    MoveClocks(0);
+    scope_.Add(application.loop.On(StepPhase::Input, [](float seconds) { MoveClocks(seconds); }));
+    AddCommands();
+}
+
+void Tester::Run(float seconds) {
+    if (application_.IsPaused())
+        MoveClocks(seconds);
+    else
+        application_.loop.Run(seconds);
+}
+
+void Tester::Tap(Vec2 point) {
+    application_.input.Press(testFinger, point);
+    application_.loop.Step();
+    application_.input.Release(testFinger);
+    application_.loop.Step();
+}
+
+void Tester::Tap(std::string_view name) { Tap(PointOn(Find(name))); }
+
+void Tester::Drag(Vec2 from, Vec2 to) {
+    constexpr int steps = 12;
+    application_.input.Press(testFinger, from);
+    for (int i = 0; i <= steps; ++i) {
+        application_.loop.Step();
+        application_.input.Move(testFinger, Lerp(from, to, static_cast<float>(i) / steps));
+    }
+    application_.loop.Step();
+    application_.input.Release(testFinger);
+    application_.loop.Step();
+}
+
+void Tester::Pinch(Vec2 point, float factor) {
+    constexpr int steps = 12;
+    const Vec2 side{std::min(200.f, 200 / factor), 0};
+    application_.input.Press(testFinger, point - side);
+    application_.input.Press(secondFinger, point + side);
+    for (int i = 0; i <= steps; ++i) {
+        application_.loop.Step();
+        const auto reach = side * Lerp(1.f, factor, static_cast<float>(i) / steps);
+        application_.input.Move(testFinger, point - reach);
+        application_.input.Move(secondFinger, point + reach);
+    }
+    application_.loop.Step();
+    for (int finger : {testFinger, secondFinger}) application_.input.Release(finger);
+    application_.loop.Step();
+}
+
+void Tester::Press(const std::string& key) {
+    if (key == "back")
+        application_.input.PressBack();
+    else
+        application_.input.PressKey(key);
+    application_.loop.Step();
+}
+
+void Tester::Type(std::string_view text) {
+    application_.input.Type(text);
+    application_.loop.Step();
+}
+
+bool Tester::CanSee(std::string_view name) const {
+    std::vector<Node*> found;
+    Collect(application_.stage.Root(), name, found);
+    return !found.empty();
+}
+
+// Where two have the name, the later one lies on top.
+Node& Tester::Find(std::string_view name) const {
+    std::vector<Node*> found;
+    Collect(application_.stage.Root(), name, found);
+    if (found.empty()) throw Commands::Error(fmt::format("there is no \"{}\" on the screen", name));
+    return *found.back();
+}
+
+Vec2 Tester::PointOn(Node& node) const {
+    application_.stage.LayOut();
+    const auto point = node.StagePoint(node.LocalRect().Center());
+    auto* hit = application_.stage.HitTest(point);
+    if (!application_.stage.TakesInput()) throw Commands::Error("the interface takes no touches now");
+    if (!hit) throw Commands::Error(fmt::format("\"{}\" takes no touches now", node.name));
+    if (!hit->IsBelow(node) && !node.IsBelow(*hit))
+        throw Commands::Error(fmt::format("\"{}\" lies under {}", node.name, hit->Path()));
+    return point;
+}
+
+std::string Tester::Tree() const {
+    std::string tree;
+    Describe(application_.stage.Root(), 0, tree);
+    return tree.empty() ? tree : tree.substr(1);
+}
+
+// From "120 300" or "hex 3 -4": nothing if the words aren't so many points.
+std::vector<Vec2> Tester::FindPoints(const std::string& words, std::size_t count) const {
+    std::istringstream stream(words);
+    std::string kind;
+    if (!words.empty() && std::isalpha(static_cast<unsigned char>(words[0]))) stream >> kind;
+    std::vector<Vec2> points;
+    for (Vec2 point; stream >> point.x >> point.y;) points.push_back(point);
+    if (points.size() != count) return {};
+    if (!kind.empty())
+        for (auto& point : points) point = application_.commands.FindPlace(kind, point);
+    return points;
+}
+
+void Tester::AddCommands() {
+    auto add = [this](const char* name, const char* arguments, auto function) {
+        scope_.Add(application_.commands.Add(name, arguments, std::move(function)));
+    };
+    add("run", "SECONDS", [this](float seconds) { Run(seconds); });
+    add("tap", "X Y or NAME or KIND X Y", [this](std::string target) {
+        if (auto points = FindPoints(target, 1); !points.empty())
+            Tap(points[0]);
+        else
+            Tap(target);
+    });
+    add("drag", "X1 Y1 X2 Y2 or KIND X1 Y1 X2 Y2", [this](std::string target) {
+        auto points = FindPoints(target, 2);
+        if (points.empty()) throw Commands::Error("expects two points");
+        Drag(points[0], points[1]);
+    });
+    add("pinch", "X Y FACTOR", [this](float x, float y, float factor) { Pinch({x, y}, factor); });
+    add("key", "back or NAME", [this](std::string key) { Press(key); });
+    add("type", "TEXT", [this](std::string text) { Type(text); });
+    add("tree", "", [this] { return Tree(); });
+    add("state", "", [this] { return application_.commands.State(); });
+    add("shot", "FILE.png", [this](std::string file) {
+        if (!application_.SavePicture(file)) throw Commands::Error("the picture can't be written");
+    });
+    add("background", "", [this] { application_.SetPaused(true); });
+    add("foreground", "", [this] { application_.SetPaused(false); });
+}
+
+}  // namespace mapwright

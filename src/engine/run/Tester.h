@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/run/Application.h"
+
+namespace mapwright {
+
+// Plays the application as a person would, by the road of a real finger: covers, masks and locks count. What it does is
+// also there as commands ("tap Buy"), and what can't be done is thrown as a Commands::Error. The clocks go by hand from
+// now on, with the steps.
+class Tester {
+public:
+    explicit Tester(Application& application);
+
+    void Run(float seconds);
+    void Tap(Vec2 point);
+    // The topmost node of that name or path that is on the screen. Throws if something else would get the touch.
+    void Tap(std::string_view name);
+    void Drag(Vec2 from, Vec2 to);
+    // Two fingers around the point, whose distance grows by the factor.
+    void Pinch(Vec2 point, float factor);
+    void Press(const std::string& key);  // "back", or as the keyboard calls it
+    void Type(std::string_view text);
+
+    Node& Find(std::string_view name) const;
+    bool CanSee(std::string_view name) const;
+    // All that is on the screen, a node a line, with its texts.
+    std::string Tree() const;
+
+private:
+    Vec2 PointOn(Node& node) const;
+    std::vector<Vec2> FindPoints(const std::string& words, std::size_t count) const;
+    void AddCommands();
+
+    Application& application_;
+    Scope scope_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,164 @@
+#include "engine/widgets/AnimatedPicture.h"
+
+#include "engine/data/AuthoredFile.h"
+#include "engine/draw/Painter.h"
+#include "engine/flow/Loop.h"
+#include "engine/nodes/Stage.h"
+
+namespace mapwright {
+namespace {
+
+constexpr float blendSeconds = 0.1f;
+
+}  // namespace
+
+void AnimatedPicture::Part::Fields(RecordFields& field) {
+    field("name", name);
+    field("on", on);
+    field("pictures", pictures);
+    field("place", place);
+    field("size", size);
+    field("pivot", pivot);
+}
+
+void AnimatedPicture::Track::Fields(RecordFields& field) {
+    field("part", part);
+    field("movement", movement);
+    field("points", points);
+}
+
+void AnimatedPicture::Moment::Fields(RecordFields& field) {
+    field("at", at);
+    field("name", name);
+}
+
+void AnimatedPicture::ClipData::Fields(RecordFields& field) {
+    field("name", name);
+    field("flag", flag);
+    field("trigger", trigger);
+    field("seconds", seconds);
+    field("loops", loops);
+    field("tracks", tracks);
+    field("moments", moments);
+}
+
+void AnimatedPicture::Fields(RecordFields& field) {
+    field("size", size_);
+    field("parts", parts_);
+    field("clips", clips_);
+}
+
+AnimatedPicture::AnimatedPicture(std::string_view name, const Files& files, Pictures& pictures)
+    : AnimatedPicture(
+          ReadAuthoredFile<AnimatedPicture>(files, fmt::format("Assets/Animations/{}.json", name), "AnimatedPicture")) {
+    for (auto& part : parts_)
+        for (auto& address : part.pictures) part.frames.push_back(pictures.Load(address, name));
+}
+
+void AnimatedPicture::SetFlag(std::string_view flag, bool isSet) {
+    if (isSet)
+        flags_.emplace(flag);
+    else if (auto found = flags_.find(flag); found != flags_.end())
+        flags_.erase(found);
+    if (!isCalled_) StartByFlags();
+}
+
+void AnimatedPicture::StartByFlags() {
+    std::size_t chosen = 0;
+    for (std::size_t i = 0; i < clips_.size(); ++i)
+        if (flags_.contains(clips_[i].flag)) chosen = i;
+    if (chosen != clip_ || isCalled_) Start(chosen, false);
+}
+
+void AnimatedPicture::Trigger(std::string_view trigger) {
+    auto clip = std::ranges::find(clips_, trigger, &ClipData::trigger);
+    if (clip != clips_.end()) Start(clip - clips_.begin(), true);
+}
+
+void AnimatedPicture::Play(std::string_view name) {
+    auto clip = std::ranges::find(clips_, name, &ClipData::name);
+    if (clip == clips_.end()) return Log::Warning("AnimatedPicture", "There is no clip \"{}\"", name);
+    Start(clip - clips_.begin(), true);
+}
+
+void AnimatedPicture::Start(std::size_t clip, bool isCalled) {
+    for (auto& part : parts_) part.before = PoseOf(part);
+    blend_ = 0;
+    time_ = 0;
+    clip_ = clip;
+    isCalled_ = isCalled;
+}
+
+const std::string& AnimatedPicture::Clip() const {
+    static const std::string none;
+    return clips_.empty() ? none : clips_[clip_].name;
+}
+
+float AnimatedPicture::Progress() const { return clips_.empty() ? 1 : std::min(1.f, time_ / clips_[clip_].seconds); }
+
+void AnimatedPicture::Advance(float seconds) {
+    seconds *= speed;
+    if (clips_.empty() || seconds <= 0) return;
+    blend_ = std::min(1.f, blend_ + seconds / blendSeconds);
+    float length = clips_[clip_].seconds, before = time_;
+    if (before >= length) return;
+    time_ += seconds;
+    auto present = clip_;
+    RaiseMoments(before, time_);
+    if (clip_ != present || time_ < length) return;
+    if (clips_[clip_].loops) {
+        time_ = std::fmod(time_, length);
+        return RaiseMoments(0, time_);
+    }
+    auto name = clips_[clip_].name;
+    if (isCalled_) StartByFlags();
+    Ended.Raise(name);
+}
+
+void AnimatedPicture::RaiseMoments(float from, float to) {
+    // A handler may start another clip; the moments of this one are still its own.
+    for (auto& moment : clips_[clip_].moments)
+        if (moment.at >= from && moment.at < to) Reached.Raise(moment.name);
+}
+
+AnimatedPicture::Pose AnimatedPicture::PoseOf(const Part& part) const {
+    Pose pose{0, 0, 1, 1, 1, 0, 1, 0};
+    if (clips_.empty()) return pose;
+    for (auto& track : clips_[clip_].tracks)
+        if (track.part == part.name) pose[static_cast<std::size_t>(track.movement)] = track.points(time_);
+    if (blend_ < 1)
+        for (std::size_t i = 0; i < pose.size(); ++i) pose[i] = Lerp(part.before[i], pose[i], blend_);
+    return pose;
+}
+
+void AnimatedPicture::Draw(Painter& painter, const Rect& rect) const {
+    if (size_.x <= 0 || size_.y <= 0) return;
+    Transform whole{{rect.width / size_.x, 0}, {0, rect.height / size_.y}, {rect.x, rect.y}};
+    std::map<std::string_view, Transform> spaces;  // of the parts: their place is the origin
+    for (auto& part : parts_) {
+        auto pose = PoseOf(part);
+        auto get = [&](Movement movement) { return pose[static_cast<std::size_t>(movement)]; };
+        auto on = spaces.find(part.on);
+        Vec2 scale = Vec2{get(Movement::ScaleX), get(Movement::ScaleY)} * get(Movement::Scale);
+        auto& space = spaces[part.name] = (on == spaces.end() ? whole : on->second) *
+                                          Transform::Move(part.place + Vec2{get(Movement::X), get(Movement::Y)}) *
+                                          Transform::Turn(get(Movement::Turn)) * Transform::Scale(scale);
+        if (part.frames.empty()) continue;
+        auto frame = static_cast<std::size_t>(std::max(0.f, get(Movement::Frame))) % part.frames.size();
+        painter.Within(space, [&] {
+            painter.DrawSprite(part.frames[frame],
+                               {.size = part.size, .pivot = part.pivot, .tint = {1, 1, 1, get(Movement::Alpha)}});
+        });
+    }
+}
+
+void Animation::Fields(RecordFields& field) {
+    field("animation", name_);
+    if (field.Reading()) picture = AnimatedPicture(name_, files_, node.GetStage().pictures);
+}
+
+void Animation::OnActivated() {
+    node.ActiveScope().Add(Loop::Current().On(StepPhase::Tick, [this](float seconds) { picture.Advance(seconds); }));
+}
+
+}  // namespace mapwright

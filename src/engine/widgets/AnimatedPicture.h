@@ -1,0 +1,130 @@
+#pragma once
+#include <array>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/data/Files.h"
+#include "engine/draw/Picture.h"
+#include "engine/flow/Event.h"
+#include "engine/math/Ease.h"
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+class Painter;
+class RecordFields;
+
+// What can move on a part of an animated picture.
+enum class Movement : std::uint8_t { X, Y, ScaleX, ScaleY, Scale, Turn, Alpha, Frame, Count };
+constexpr auto NamesOf(Movement) {
+    using enum Movement;
+    return EnumNames<Movement>({{X, "X"},
+                                {Y, "Y"},
+                                {ScaleX, "ScaleX"},
+                                {ScaleY, "ScaleY"},
+                                {Scale, "Scale"},
+                                {Turn, "Turn"},
+                                {Alpha, "Alpha"},
+                                {Frame, "Frame"}});
+}
+
+// A drawing of parts that move in clips: "Chest" is described by assets/Animations/Chest.json.
+//
+//     {
+//         "size": [200, 160],
+//         "parts": [{"name": "Lid", "pictures": ["Assets/Pictures/Lid.svg"], "place": [100, 80], "size": [160, 60]}],
+//         "clips": [
+//             {"name": "Closed"},
+//             {"name": "Open", "flag": "open", "seconds": 0.4, "moments": [{"at": 0.2, "name": "Creak"}],
+//              "tracks": [{"part": "Lid", "movement": "Turn", "points": [[0, 0], [0.4, 70]]}]}
+//         ]
+//     }
+//
+// The first clip is the one at rest. The last one whose flag is set goes on in its place. A clip that is played by its
+// name or by a trigger comes before both, until it ends.
+class AnimatedPicture {
+public:
+    AnimatedPicture() = default;
+    AnimatedPicture(std::string_view name, const Files& files, Pictures& pictures);
+
+    void SetFlag(std::string_view flag, bool isSet);
+    void Trigger(std::string_view trigger);
+    void Play(std::string_view clip);
+
+    float speed = 1;  // 0 holds it
+    const std::string& Clip() const;
+    float Progress() const;  // of the present clip, 0 to 1
+    void Rewind() { time_ = 0; }
+
+    Event<std::string> Reached;  // a clip's moment
+    Event<std::string> Ended;    // a clip that doesn't loop has come to its end
+
+    void Advance(float seconds);
+    void Draw(Painter& painter, const Rect& rect) const;
+
+    void Fields(RecordFields& field);
+
+private:
+    using Pose = std::array<float, static_cast<std::size_t>(Movement::Count)>;
+    struct Part {
+        std::string name, on;               // moves with this part, which comes before it
+        std::vector<std::string> pictures;  // its frames
+        Vec2 place, size, pivot{0.5f, 0.5f};
+        std::vector<Picture> frames;
+        Pose before{};
+        void Fields(RecordFields& field);
+    };
+    struct Track {
+        std::string part;
+        Movement movement{};
+        Curve points;
+        void Fields(RecordFields& field);
+    };
+    struct Moment {
+        float at = 0;
+        std::string name;
+        void Fields(RecordFields& field);
+    };
+    struct ClipData {
+        std::string name, flag, trigger;
+        float seconds = 1;
+        bool loops = false;
+        std::vector<Track> tracks;
+        std::vector<Moment> moments;
+        void Fields(RecordFields& field);
+    };
+
+    void Start(std::size_t clip, bool isCalled);
+    void StartByFlags();
+    void RaiseMoments(float from, float to);
+    Pose PoseOf(const Part& part) const;
+
+    Vec2 size_;
+    std::vector<Part> parts_;
+    std::vector<ClipData> clips_;
+
+    std::set<std::string, std::less<>> flags_;
+    std::size_t clip_ = 0;
+    bool isCalled_ = false;  // by name or trigger
+    float time_ = 0;
+    float blend_ = 1;  // from how the parts stood when the clip began to how it moves them
+};
+
+// An animated picture on a node, as large as the node.
+class Animation : public Component {
+public:
+    Animation(Node& owner, Files& files) : Component(owner), files_(files) {}
+    void Fields(RecordFields& field);
+
+    AnimatedPicture picture;
+
+    void OnActivated() override;
+    void Draw(Painter& painter) override { picture.Draw(painter, node.LocalRect()); }
+
+private:
+    Files& files_;
+    std::string name_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/draw/Painter.h"
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+// A groove that fills up from the left.
+class ProgressBar : public Component {
+public:
+    using Component::Component;
+    void Fields(RecordFields& field);
+
+    float value = 0;  // 0 to 1
+    ShapeStyle groove, filling;
+    Sides padding;  // between the groove's sides and the filling
+
+    void Draw(Painter& painter) override;
+
+protected:
+    Rect Inside() const;
+};
+
+// A bar that the finger sets, with a round knob.
+class Slider : public ProgressBar {
+public:
+    using ProgressBar::ProgressBar;
+    void Fields(RecordFields& field);
+
+    ShapeStyle knob;
+    float knobSize = 64;
+    int steps = 0;  // above 0 it holds at so many equal steps
+    Event<float> Changed;
+
+    // Told only if it changes.
+    void Set(float newValue);
+
+    bool TakesClicks() const override { return true; }
+    bool TakesDrags(Vec2 way) const override { return std::abs(way.x) >= std::abs(way.y); }
+    void OnTouch(const TouchEvent& touch) override;
+    void Draw(Painter& painter) override;
+};
+
+}  // namespace mapwright

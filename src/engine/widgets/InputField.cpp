@@ -1,0 +1,92 @@
+#include "engine/widgets/InputField.h"
+
+#include <SDL_keyboard.h>
+
+#include "engine/data/Record.h"
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Visuals.h"
+
+namespace mapwright {
+namespace {
+
+bool ContinuesCharacter(char byte) { return (byte & 0xC0) == 0x80; }
+
+auto CharacterCount(std::string_view text) {
+    return std::ranges::count_if(text, [](char byte) { return !ContinuesCharacter(byte); });
+}
+
+void DropLastCharacter(std::string& text) {
+    while (!text.empty() && ContinuesCharacter(text.back())) text.pop_back();
+    if (!text.empty()) text.pop_back();
+}
+
+}  // namespace
+
+void InputField::Fields(RecordFields& field) {
+    field("text", written_);
+    field("placeholder", placeholder);
+    field("maximumLength", maximumLength);
+}
+
+void InputField::Write(std::string_view text) {
+    std::string fitting(text);
+    while (maximumLength > 0 && CharacterCount(fitting) > maximumLength) DropLastCharacter(fitting);
+    if (fitting == written_) return;
+    written_ = std::move(fitting);
+    Show();
+    Changed.Raise(written_);
+}
+
+void InputField::Focus() {
+    if (std::exchange(hasFocus_, true)) return;
+    auto& input = node.GetStage().input;
+    focus_ = Scope();
+    focus_.Add(input.TextTyped.Connect([this](std::string_view letters) { Write(written_ + std::string(letters)); }));
+    focus_.Add(input.KeyPressed.Connect([this](std::string_view key) { OnKey(key); }));
+    focus_.Add(input.FingerDown.Connect([this](const Finger& finger) {
+        if (!node.Contains(finger.position)) Leave();
+    }));
+    focus_.Add(node.GetStage().Released.Connect([this] { Leave(); }));
+    SDL_StartTextInput();
+    Show();
+    FocusChanged.Raise(true);
+}
+
+void InputField::Leave() {
+    if (!std::exchange(hasFocus_, false)) return;
+    focus_.End();
+    SDL_StopTextInput();
+    Show();
+    FocusChanged.Raise(false);
+    Submitted.Raise(written_);
+}
+
+void InputField::OnKey(std::string_view key) {
+    if (key == "Return") return Leave();
+    if (key != "Backspace") return;
+    auto shorter = written_;
+    DropLastCharacter(shorter);
+    Write(shorter);
+}
+
+void InputField::OnTouch(const TouchEvent& touch) {
+    if (touch.kind == TouchKind::Click && node.CanInteract()) Focus();
+}
+
+void InputField::Show() {
+    auto& text = node.Get<Text>();
+    text.style.hasTags = false;
+    text.Set(written_.empty() && !hasFocus_ ? placeholder : written_);
+}
+
+// A cursor behind the last letter.
+void InputField::DrawAbove(Painter& painter) {
+    if (!hasFocus_) return;
+    const auto& text = node.Get<Text>();
+    const auto rect = node.LocalRect();
+    const float width = text.TextSize().x, height = text.DrawnSize();
+    const float start = rect.x + (rect.width - width) * static_cast<float>(text.style.horizontal) / 2;
+    painter.DrawShape({start + width + 4, rect.Center().y - height / 2, 4, height}, {.fill = text.style.color});
+}
+
+}  // namespace mapwright

@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+class Text;
+
+// Lets the player write the text of its node. A tap begins, Return or a tap elsewhere ends it.
+class InputField : public Component {
+public:
+    using Component::Component;
+    void Fields(RecordFields& field);
+
+    std::string placeholder;
+    int maximumLength = 0;  // in characters; 0: any
+
+    const std::string& Written() const { return written_; }
+    void Write(std::string_view text);
+    void Focus();
+    void Leave();
+    bool HasFocus() const { return hasFocus_; }
+
+    Event<const std::string&> Changed, Submitted;  // each letter; the end
+    Event<bool> FocusChanged;
+
+    bool TakesClicks() const override { return true; }
+    void OnTouch(const TouchEvent& touch) override;
+    void OnActivated() override { Show(); }
+    void OnDeactivated() override { Leave(); }
+    void DrawAbove(Painter& painter) override;
+
+private:
+    void Show();
+    void OnKey(std::string_view key);
+
+    std::string written_;
+    bool hasFocus_ = false;
+    Scope focus_;
+};
+
+}  // namespace mapwright

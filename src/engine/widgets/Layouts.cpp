@@ -1,0 +1,229 @@
+#include "engine/widgets/Layouts.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+#include "engine/nodes/Canvas.h"
+#include "engine/widgets/AnimatedPicture.h"
+#include "engine/widgets/Bars.h"
+#include "engine/widgets/Buttons.h"
+#include "engine/widgets/Groups.h"
+#include "engine/widgets/InputField.h"
+#include "engine/widgets/Particles.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Visuals.h"
+
+namespace mapwright {
+namespace {
+
+bool IsComponent(std::string_view member) { return !member.empty() && member[0] >= 'A' && member[0] <= 'Z'; }
+
+// A spot of the parent on which the node hangs by its own same spot.
+struct Spot {
+    std::string_view name;
+    Vec2 point;
+};
+constexpr Spot spots[] = {{"TopLeft", {0, 1}},    {"Top", {0.5f, 1}},       {"TopRight", {1, 1}},
+                          {"Left", {0, 0.5f}},    {"Center", {0.5f, 0.5f}}, {"Right", {1, 0.5f}},
+                          {"BottomLeft", {0, 0}}, {"Bottom", {0.5f, 0}},    {"BottomRight", {1, 0}}};
+
+enum class Stretch { None, Width, Height, Both };
+constexpr auto NamesOf(Stretch) {
+    using enum Stretch;
+    return EnumNames<Stretch>({{None, "None"}, {Width, "Width"}, {Height, "Height"}, {Both, "Both"}});
+}
+
+// What a file says of the node itself.
+struct NodeDescription {
+    Node& node;
+    bool& active;
+
+    void Fields(RecordFields& field) {
+        field("name", node.name);
+        field("active", active);
+        PlaceFields(field);
+        field("width", node.width);
+        field("height", node.height);
+        field("aspectRatio", node.aspectRatio);
+        field("ignoresLayout", node.ignoresLayout);
+        field("alpha", node.alpha);
+        field("interactable", node.interactable);
+        field("catchesTouches", node.catchesTouches);
+    }
+
+    void PlaceFields(RecordFields& field) {
+        auto& place = node.place;
+        std::string at;
+        field("at", at);
+        if (!at.empty()) {
+            auto spot = std::ranges::find(spots, at, &Spot::name);
+            if (spot == std::end(spots)) return field.Refuse("a spot like \"TopLeft\"", at);
+            place.anchorMin = place.anchorMax = place.pivot = spot->point;
+        }
+        std::optional<Vec2> anchor;
+        field("anchor", anchor);
+        if (anchor) place.anchorMin = place.anchorMax = *anchor;
+        auto stretch = Stretch::None;
+        field("stretch", stretch);
+        if (stretch == Stretch::Width || stretch == Stretch::Both) place.anchorMin.x = 0, place.anchorMax.x = 1;
+        if (stretch == Stretch::Height || stretch == Stretch::Both) place.anchorMin.y = 0, place.anchorMax.y = 1;
+        field("anchorMin", place.anchorMin);
+        field("anchorMax", place.anchorMax);
+        field("pivot", place.pivot);
+        field("position", place.position);
+        field("size", place.size);
+        field("scale", place.scale);
+        field("rotation", place.rotation);
+    }
+};
+
+}  // namespace
+
+void SizeWish::Fields(RecordFields& field) {
+    if (field.Reading()) {
+        Json tree;
+        field(tree);
+        if (!tree.IsObject()) {
+            fitsContent = tree == "Fit";
+            grow = tree == "Grow" ? 1 : 0;
+            if (!fitsContent && grow == 0) field.Refuse("\"Fit\", \"Grow\" or an object", tree.Write());
+            return;
+        }
+    }
+    field("fitsContent", fitsContent);
+    field("minimum", minimum);
+    field("maximum", maximum);
+    field("grow", grow);
+}
+
+Layouts::Layouts(const Files& files) : content_(files) {
+    Know<Canvas>();
+    Know<Shape>("fill");
+    Know<Image>("picture");
+    Know<Animation>("animation");
+    Know<Particles>("effect");
+    Know<Text>("text");
+    Know<TouchArea>();
+    Know<Mask>();
+    Know<Button>();
+    Know<Draggable>();
+    Know<Toggle>("on");
+    Know<ProgressBar>("value");
+    Know<Slider>("value");
+    Know<InputField>("text");
+    Know<ScrollView>();
+    Know<Row>("spacing");
+    Know<Column>("spacing");
+    Know<Grid>("cell");
+    Know<SafeArea>();
+}
+
+Node& Layouts::Build(std::string_view layout, Node& parent, Birth birth) {
+    auto& node = parent.AddChild(layout);
+    node.SetActive(false);
+    bool active = true;
+    if (auto source = Find(layout, parent.Path()); source.file) Apply(node, source, active);
+    node.SetActive(active && birth == Birth::Active);
+    return node;
+}
+
+Node& Layouts::Copy(const Node& original, Birth birth, Node* parent) {
+    auto& copy = (parent ? *parent : *original.Parent()).AddChild(original.name);
+    copy.SetActive(false);
+    if (original.builtFrom.empty())
+        Log::Error("Layout", "{} can't be copied: no layout file describes it", original.Path());
+    bool active = true;
+    for (auto& source : original.builtFrom) Apply(copy, source, active);
+    copy.SetActive(birth == Birth::Active);
+    return copy;
+}
+
+std::vector<Node*> Layouts::Repeat(Node& original, std::size_t count) {
+    original.SetActive(false);
+    std::vector<Node*> copies;
+    for (auto& sibling : original.Parent()->Children())
+        if (sibling.get() != &original && sibling->builtFrom == original.builtFrom) copies.push_back(sibling.get());
+    for (; copies.size() > count; copies.pop_back()) copies.back()->Remove();
+    while (copies.size() < count) copies.push_back(&Copy(original));
+    return copies;
+}
+
+LayoutSource Layouts::Find(std::string_view layout, std::string_view asker) {
+    auto& source = files_[std::string(layout)];
+    if (source.file) return source;
+    auto address = fmt::format("Assets/Layouts/{}.json", layout);
+    auto text = content_.Read(address, asker);
+    if (!text) return {};
+    std::string error;
+    auto content = Json::Parse(*text, &error);
+    if (!content) {
+        Log::Warning("Layout", "{}: {}", address, error);
+        return {};
+    }
+    auto file = std::make_shared<LayoutFile>(std::move(address), *std::move(content));
+    return source = {file, &file->content};
+}
+
+// What a base was built from goes without saying: the description names it.
+void Layouts::ApplyBase(Node& node, const LayoutSource& source, bool& active) {
+    const auto name = (*source.description)["use"].AsText();
+    if (!name) return;
+    const auto base = Find(*name, source.file->address);
+    if (!base.file) return;
+    if (base.file == source.file || std::ranges::count(open_, base.file.get()))
+        return Complain(source, node, fmt::format("\"{}\" uses itself", *name));
+    const auto builtFrom = node.builtFrom;
+    open_.push_back(base.file.get());
+    Apply(node, base, active);
+    open_.pop_back();
+    node.builtFrom = builtFrom;
+}
+
+void Layouts::Apply(Node& node, const LayoutSource& source, bool& active) {
+    ApplyBase(node, source, active);
+    std::vector<Node*> inherited;
+    for (auto& child : node.Children()) inherited.push_back(child.get());
+    node.builtFrom.push_back(source);
+
+    auto& description = *source.description;
+    NodeDescription own{node, active};
+    std::string error;
+    auto isOthers = [](std::string_view member) {
+        return IsComponent(member) || member == "use" || member == "children";
+    };
+    if (!RecordFields::ReadStrictly(description, own, error, isOthers)) Complain(source, node, error);
+    for (auto& [name, fields] : description.GetMembers())
+        if (IsComponent(name)) ApplyComponent(node, source, name, fields);
+    ApplyChildren(node, source, std::move(inherited));
+}
+
+void Layouts::ApplyComponent(Node& node, const LayoutSource& source, const std::string& name, const Json& fields) {
+    auto known = components_.find(name);
+    if (known == components_.end())
+        return Complain(source, node, fmt::format("there is no component \"{}\" (line {})", name, fields.Line()));
+    auto& [mainField, read] = known->second;
+    std::string error;
+    const bool isShort = !fields.IsObject() && !mainField.empty();
+    if (!read(node, isShort ? Json::Object({{mainField, fields}}) : fields, error))
+        Complain(source, node, fmt::format("{}: {}", name, error));
+}
+
+void Layouts::ApplyChildren(Node& node, const LayoutSource& source, std::vector<Node*> inherited) {
+    for (auto& description : (*source.description)["children"].GetItems()) {
+        const auto name = description["name"].AsText().value_or("");
+        auto same = std::ranges::find_if(inherited, [&](Node* child) { return !name.empty() && child->name == name; });
+        auto* child = same != inherited.end() ? *same : name.find('/') != name.npos ? node.TryFind(name) : nullptr;
+        if (same != inherited.end()) inherited.erase(same);
+        if (!child) child = &node.AddChild();
+        bool active = child->SwitchedOn();
+        Apply(*child, {source.file, &description}, active);
+        child->name.erase(0, child->name.rfind('/') + 1);
+        child->SetActive(active);
+    }
+}
+
+void Layouts::Complain(const LayoutSource& source, const Node& node, std::string_view complaint) {
+    auto message = fmt::format("{}: {}: {}", source.file->address, node.Path(), complaint);
+    if (complaints_.insert(message).second) Log::Warning("Layout", "{}", message);
+}
+
+}  // namespace mapwright

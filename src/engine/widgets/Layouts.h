@@ -1,0 +1,89 @@
+#pragma once
+#include <set>
+#include <unordered_map>
+
+#include "engine/data/Record.h"
+#include "engine/flow/Container.h"
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+class Files;
+
+struct LayoutFile {
+    std::string address;
+    Json content;
+};
+
+enum class Birth { Active, Inactive };
+
+// Trees of nodes, written as files: "Shop" is assets/Layouts/Shop.json.
+//
+//     {
+//         "name": "Buy", "at": "Bottom", "position": [0, 40], "size": [400, 120],
+//         "Shape": {"fill": "green", "radius": 30},
+//         "Button": {},
+//         "children": [{"name": "Price", "Text": {"text": "1.2K", "color": "white"}}]
+//     }
+//
+// A member with a capital letter is a component with its fields; those with a main field can be given just that:
+// "Text": "1.2K". `"use": "GreenButton"` begins with what another file describes; what follows adds to that and changes
+// it, also in the children of the same names, and further below by path: "Panel/Title". Mistakes are logged with file
+// and line, and left out.
+class Layouts {
+public:
+    explicit Layouts(const Files& files);
+
+    // Makes a component known to the files by its class's name. What its constructor asks for beside the node comes
+    // from the container that the node lies in.
+    template <class T>
+    void Know(std::string_view mainField = {}) {
+        components_[TypeName<T>()] = {std::string(mainField), &ReadComponent<T>};
+    }
+
+    // The new node is the parent's last child.
+    Node& Build(std::string_view layout, Node& parent, Birth birth = Birth::Active);
+    // Another node like this one was when it was built, beside it or elsewhere.
+    Node& Copy(const Node& original, Birth birth = Birth::Active, Node* parent = nullptr);
+    // For lists: as many copies beside the original, which is hidden, in order. Copies from last time are used again.
+    std::vector<Node*> Repeat(Node& original, std::size_t count);
+
+    // Files are read once. After this they are read again.
+    void Forget() { files_.clear(); }
+
+private:
+    struct Known {
+        std::string mainField;
+        bool (*read)(Node& node, const Json& fields, std::string& error);
+    };
+    template <class T>
+    static bool ReadComponent(Node& node, const Json& fields, std::string& error);
+
+    LayoutSource Find(std::string_view layout, std::string_view asker);
+    void Apply(Node& node, const LayoutSource& source, bool& active);
+    void ApplyBase(Node& node, const LayoutSource& source, bool& active);
+    void ApplyComponent(Node& node, const LayoutSource& source, const std::string& name, const Json& fields);
+    void ApplyChildren(Node& node, const LayoutSource& source, std::vector<Node*> inherited);
+    void Complain(const LayoutSource& source, const Node& node, std::string_view complaint);
+
+    const Files& content_;
+    std::unordered_map<std::string, Known> components_;
+    std::unordered_map<std::string, LayoutSource> files_;
+    std::vector<const LayoutFile*> open_;  // whose "use" is being followed
+    std::set<std::string> complaints_;     // each is made once
+};
+
+template <class T>
+bool Layouts::ReadComponent(Node& node, const Json& fields, std::string& error) {
+    if (auto* present = node.TryGet<T>()) return RecordFields::ReadStrictly(fields, *present, error);
+    std::unique_ptr<T> component;
+    if constexpr (std::constructible_from<T, Node&>)
+        component = std::make_unique<T>(node);
+    else
+        component = node.GetContainer()->template Make<T>(node);
+    const bool fits = RecordFields::ReadStrictly(fields, *component, error);
+    node.Add(std::move(component));
+    return fits;
+}
+
+}  // namespace mapwright

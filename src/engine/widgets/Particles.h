@@ -1,0 +1,97 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/data/Files.h"
+#include "engine/draw/Picture.h"
+#include "engine/math/Ease.h"
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+class Painter;
+class RecordFields;
+
+// One number, or chance between two: 3 or [2, 5] in files.
+struct Spread {
+    float from = 0, to = 0;
+    Spread(float value = 0) : from(value), to(value) {}
+    Spread(float from, float to) : from(from), to(to) {}
+    void Fields(RecordFields& field);
+};
+
+// What gives off particles of one kind. Lengths are interface points, y up; angles are degrees, counterclockwise.
+struct ParticleSource {
+    std::string picture;           // its address
+    int burst = 0;                 // that many at the start
+    float rate = 0;                // and so many in each second
+    float delay = 0, seconds = 1;  // when it starts, and how long it goes on
+    Spread life = 1;               // of each particle, in seconds
+    Vec2 place, area;              // where they start: anywhere around the place
+    Spread direction = {0, 360}, speed;
+    Vec2 pull;       // changes the speed by so much in a second
+    float drag = 0;  // the part of the speed that is lost in a second
+    Spread size = 32, turn, spin;
+    Curve growth;               // the part of the size at each part of the life; always 1 without points
+    std::vector<Color> colors;  // through which a particle fades during its life
+    void Fields(RecordFields& field);
+};
+
+// Smoke, sparks, confetti: "Smoke" is described by assets/Effects/Smoke.json.
+class ParticleEffect {
+public:
+    ParticleEffect() = default;
+    ParticleEffect(std::string_view name, const Files& files, Pictures& pictures);
+
+    void Play();   // from the start; particles that still fly go on
+    void Stop();   // gives off nothing more
+    void Clear();  // removes what flies
+    bool IsPlaying() const { return isPlaying_; }
+    bool IsEmpty() const { return particles_.empty(); }
+    float Duration() const;  // of the source that goes on longest
+
+    void Advance(float seconds);
+    // For a source that travels: what it gave off stays behind.
+    void Move(Vec2 way);
+    // Around the origin.
+    void Draw(Painter& painter) const;
+
+    void Fields(RecordFields& field);
+    std::vector<ParticleSource> sources;
+    bool isLooping = false;
+    // One for each source; may be replaced at any time.
+    std::vector<Picture> pictures;
+
+private:
+    struct Particle {
+        std::size_t source;
+        Vec2 place, velocity;
+        float size, turn, spin, age, life;
+    };
+    void GiveOff(std::size_t source);
+
+    std::vector<Particle> particles_;
+    float time_ = 0;
+    bool isPlaying_ = false;
+};
+
+// An effect on a node, around its pivot. It starts whenever the node becomes active.
+class Particles : public Component {
+public:
+    Particles(Node& owner, Files& files) : Component(owner), files_(files) {}
+    void Fields(RecordFields& field);
+
+    ParticleEffect effect;
+    bool startsByItself = true;
+    Vec2 madeFor;  // the size of the parent for which the effect was made; with that, it grows and shrinks with it
+
+    void OnActivated() override;
+    void OnDeactivated() override { effect.Stop(), effect.Clear(); }
+    void Draw(Painter& painter) override;
+
+private:
+    Files& files_;
+    std::string name_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,123 @@
+#include "engine/widgets/Visuals.h"
+
+#include "engine/data/Record.h"
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Localization.h"
+
+namespace mapwright {
+namespace {
+
+// A light, warm grey that keeps how bright the colours are to each other.
+Color Muted(Color color) {
+    const float light = 0.35f + 0.55f * (0.3f * color.r + 0.59f * color.g + 0.11f * color.b);
+    return {light * 1.02f, light * 0.99f, light * 0.95f, color.a};
+}
+
+}  // namespace
+
+void Shape::Draw(Painter& painter) {
+    if (!muted) return painter.DrawShape(node.LocalRect(), style);
+    auto greys = style;
+    for (auto* color : {&greys.fill, &greys.fillBottom, &greys.edge, &greys.border}) *color = Muted(*color);
+    painter.DrawShape(node.LocalRect(), greys);
+}
+
+void Image::Fields(RecordFields& field) {
+    std::string address = picture.Address();
+    field("picture", address);
+    if (field.Reading()) Set(address);
+    style.Fields(field);
+}
+
+void Image::Set(std::string_view address) {
+    if (address.empty())
+        picture = {};
+    else if (!picture || picture.Address() != address)
+        picture = node.GetStage().pictures.Load(address, node.Path());
+}
+
+void Image::Draw(Painter& painter) {
+    if (!muted) return painter.DrawPicture(picture, node.LocalRect(), style);
+    auto greys = style;
+    greys.grey = true;
+    painter.DrawPicture(picture, node.LocalRect(), greys);
+}
+
+float Image::ContentSize(Axis axis) { return picture ? Along(axis, picture.Size()) : 0; }
+
+void Text::Fields(RecordFields& field) {
+    field("text", text);
+    field("key", key_);
+    field("values", values_);
+    field("smallestSize", smallestSize);
+    style.Fields(field);
+    if (field.Reading()) Translate();
+}
+
+void Text::SetKey(std::string_view key, std::vector<std::string> values) {
+    key_ = key;
+    values_ = std::move(values);
+    Translate();
+}
+
+void Text::Translate() {
+    if (!key_.empty()) text = Localized(key_, std::vector<std::string_view>(values_.begin(), values_.end()));
+}
+
+void Text::Settle() {
+    auto& fonts = node.GetStage().fonts;
+    const auto box = node.Size();
+    auto drawn = style;
+    if (smallestSize > 0) {
+        Fitted wanted{text, style, box, fitted_.size};
+        if (wanted != fitted_) {
+            wanted.size = FittingTextSize(fonts, text, style, box, smallestSize, style.size);
+            fitted_ = std::move(wanted);
+        }
+        drawn.size = fitted_.size;
+    }
+    layout_.Set(fonts, text, drawn, box.x);
+}
+
+void Text::Draw(Painter& painter) {
+    Settle();
+    painter.DrawText(layout_, node.LocalRect());
+}
+
+// The natural width is that of the longest line before lines are broken.
+float Text::ContentSize(Axis axis) {
+    if (axis == Axis::Vertical) {
+        Settle();
+        return layout_.Size().y;
+    }
+    auto natural = style;
+    natural.wrap = TextWrap::None;
+    unwrapped_.Set(node.GetStage().fonts, text, natural);
+    return std::ceil(unwrapped_.Size().x);
+}
+
+void TouchArea::Fields(RecordFields& field) { field("polygon", polygon); }
+
+// An odd number of edges to the right means inside.
+bool TouchArea::HasHoleAt(Vec2 point) const {
+    if (polygon.empty()) return false;
+    const auto rect = node.LocalRect();
+    const Vec2 place{(point.x - rect.x) / rect.width, (point.y - rect.y) / rect.height};
+    bool inside = false;
+    for (std::size_t i = 0, before = polygon.size() - 1; i < polygon.size(); before = i++) {
+        const auto a = polygon[i], b = polygon[before];
+        if ((a.y > place.y) != (b.y > place.y) && place.x < a.x + (place.y - a.y) * (b.x - a.x) / (b.y - a.y))
+            inside = !inside;
+    }
+    return !inside;
+}
+
+void Mask::Fields(RecordFields& field) { field("inset", inset); }
+
+std::optional<Rect> Mask::Clip() const {
+    const auto [x, y, width, height] = node.LocalRect();
+    return Rect{x + inset.left, y + inset.bottom, std::max(0.f, width - inset.left - inset.right),
+                std::max(0.f, height - inset.top - inset.bottom)};
+}
+
+}  // namespace mapwright

@@ -1,0 +1,99 @@
+#pragma once
+#include <array>
+
+#include "engine/draw/Painter.h"
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+// A rounded panel, card, button face or pill.
+class Shape : public Component {
+public:
+    using Component::Component;
+    void Fields(RecordFields& field) { style.Fields(field); }
+
+    ShapeStyle style;
+    bool muted = false;  // shown in greys, as things are that can't be used now
+
+    void Draw(Painter& painter) override;
+};
+
+// A drawing from the assets. Without a picture it shows nothing.
+class Image : public Component {
+public:
+    using Component::Component;
+    void Fields(RecordFields& field);
+
+    void Set(std::string_view address);
+    void Set(Picture newPicture) { picture = std::move(newPicture); }
+
+    Picture picture;
+    PictureStyle style;
+    bool muted = false;
+
+    void Draw(Painter& painter) override;
+    float ContentSize(Axis axis) override;
+};
+
+// A text with tags (see TextLayout.h), or the translation of a key.
+class Text : public Component {
+public:
+    using Component::Component;
+    void Fields(RecordFields& field);
+
+    std::string text;
+    TextStyle style;
+    float smallestSize = 0;  // above 0 the text shrinks down to this size, so that it fits its node
+
+    void Set(std::string_view newText) { text = newText; }
+    // Up to five values are put into the translation. It is made at once, and again when the language has changed.
+    void SetKey(std::string_view key, std::vector<std::string> values = {});
+    void Translate();
+    const std::string& Key() const { return key_; }
+
+    float DrawnSize() const { return layout_.Style().size; }
+    Vec2 TextSize() const { return layout_.Size(); }
+
+    void Draw(Painter& painter) override;
+    float ContentSize(Axis axis) override;
+
+private:
+    void Settle();
+
+    std::string key_;
+    std::vector<std::string> values_;
+    TextLayout layout_, unwrapped_;
+    struct Fitted {
+        std::string text;
+        TextStyle style;
+        Vec2 box;
+        float size = 0;
+        bool operator==(const Fitted&) const = default;
+    } fitted_;
+};
+
+// Catches touches wherever the node is, or inside the polygon if it has one, and draws nothing. The polygon's points
+// are parts of the node's size, from its lower left corner.
+class TouchArea : public Component {
+public:
+    using Component::Component;
+    void Fields(RecordFields& field);
+
+    std::vector<Vec2> polygon;
+
+    bool Catches(Vec2) const override { return true; }
+    bool HasHoleAt(Vec2 point) const override;
+};
+
+// Cuts everything below its node to the node's rectangle, touches too.
+class Mask : public Component {
+public:
+    using Component::Component;
+    void Fields(RecordFields& field);
+
+    Sides inset;  // moves the sides inwards; tweens may change them
+
+    std::optional<Rect> Clip() const override;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/flow/Signals.h"
+#include "services/core/catalogues/ResourceSettingsProvider.h"
+#include "shell/ui/Navigator.h"
+#include "world/economy/GoalBuilding.h"
+
+namespace mapwright {
+
+class FinishLevelCommand;
+class MainLevelRepository;
+struct LevelsSettings;
+
+// Shows where the rocket flies next and what it still waits for. Once it is loaded, the player leaves the level here.
+class RocketWindow : public Window {
+public:
+    RocketWindow(Node& view, GoalBuilding& rocket, const MainLevelRepository& levels, const LevelsSettings& settings,
+                 const ResourceSettingsProvider& resources, FinishLevelCommand& finishLevel);
+
+protected:
+    void OnFocus() override;
+
+private:
+    void ShowNextLevel();
+    void ShowProgress();
+    void ShowTask();
+
+    GoalBuilding& rocket_;
+    const MainLevelRepository& levels_;
+    const LevelsSettings& settings_;
+    const ResourceSettingsProvider& resources_;
+    FinishLevelCommand& finishLevel_;
+};
+
+// Opens the window when the player taps the rocket, and when he has just opened its hex.
+class RocketWindowInvoker {
+public:
+    RocketWindowInvoker(Signals& signals, Buildings& buildings, const GoalBuilding& rocket, Navigator& navigator);
+
+private:
+    void OpenRocketWindow(const Building& building);
+
+    const GoalBuilding& rocket_;
+    Navigator& navigator_;
+    Scope scope_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,97 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/math/Ease.h"
+#include "services/core/ids/ResourceId.h"
+#include "services/core/ids/SoundIds.h"
+
+namespace mapwright {
+
+class Files;
+
+// One sound of the game: which clip it plays, how, and how often.
+struct AudioSample {
+    std::string id;
+    std::vector<std::string> clips;  // names in Assets/Sounds, one of them is played; without any it is the id
+    bool canPlayMultiple = true;
+    int priority = 0;  // where too many play, it takes the place of one that matters less
+    std::vector<std::string> mixerGroups{std::string(Constants::Sound::MixerGroups::SFX)};
+    bool loop = false;
+    float volume = 1;
+    float stereoPan = 0;
+    Vec2 pitch{1, 1};  // a random one between these two
+    float startFrom = 0;
+    int playEach = 1;  // only every so many-th time
+
+    void Fields(auto& field) {
+        field("id", id);
+        field("clips", clips);
+        field("canPlayMultiple", canPlayMultiple);
+        field("priority", priority);
+        field("mixerGroups", mixerGroups);
+        field("loop", loop);
+        field("volume", volume);
+        field("stereoPan", stereoPan);
+        field("pitch", pitch);
+        field("startFrom", startFrom);
+        field("playEach", playEach);
+    }
+};
+
+// What is heard of a resource that flies to its counter.
+struct ResourceAudio {
+    ResourceId resourceType;
+    std::string spawnAudioSample, flyAudioSample, collectAudioSample;
+
+    void Fields(auto& field) {
+        field("resourceType", resourceType);
+        field("spawnAudioSample", spawnAudioSample);
+        field("flyAudioSample", flyAudioSample);
+        field("collectAudioSample", collectAudioSample);
+    }
+};
+
+// The sounds of the game and how they share the player's ear. Levels and curves go from 0 to 1; the zoom is 0 close up
+// and 1 far out.
+struct AudioConfig {
+    bool isAudioEnabled = true;
+    float defaultMusicVolume = 1;
+    float defaultSfxVolume = 1;
+    std::vector<AudioSample> audioSamples;
+    int maxPlaybackAudioSamplesCount = 5;
+
+    std::string mainBackgroundMusic;
+    std::string backgroundAmbientMusic;  // while the music is off
+    std::vector<ResourceAudio> resourceAudio;
+
+    Curve spatialCurve;               // how loud a building is at a part of its hearing radius
+    int simultaneousObjectSound = 0;  // so many buildings may make the same sound
+    Vec2 buildingGroupMinMaxVolume{0, 1};
+    Curve buildingGroupSoundCurve;  // the level of all buildings over the zoom
+    Vec2 buildingGroupMinMaxRadius{6.4f, 10};
+    Curve buildingGroupSoundRadiusCurve;  // the hearing radius over the zoom
+
+    static AudioConfig Load(const Files& files);
+    const AudioSample* GetAudioSample(std::string_view id) const;  // nullptr for an unknown one
+
+    void Fields(auto& field) {
+        field("isAudioEnabled", isAudioEnabled);
+        field("defaultMusicVolume", defaultMusicVolume);
+        field("defaultSfxVolume", defaultSfxVolume);
+        field("audioSamples", audioSamples);
+        field("maxPlaybackAudioSamplesCount", maxPlaybackAudioSamplesCount);
+        field("mainBackgroundMusic", mainBackgroundMusic);
+        field("backgroundAmbientMusic", backgroundAmbientMusic);
+        field("resourceAudio", resourceAudio);
+        field("spatialCurve", spatialCurve);
+        field("simultaneousObjectSound", simultaneousObjectSound);
+        field("buildingGroupMinMaxVolume", buildingGroupMinMaxVolume);
+        field("buildingGroupSoundCurve", buildingGroupSoundCurve);
+        field("buildingGroupMinMaxRadius", buildingGroupMinMaxRadius);
+        field("buildingGroupSoundRadiusCurve", buildingGroupSoundRadiusCurve);
+    }
+};
+
+}  // namespace mapwright

@@ -1,0 +1,26 @@
+#pragma once
+#include "services/core/catalogues/BuildingsSettings.h"
+#include "services/core/catalogues/CardSettings.h"
+#include "services/core/catalogues/LevelsSettings.h"
+#include "services/core/catalogues/ResourceType.h"
+
+namespace mapwright {
+
+class Files;
+
+// The catalogues of the game, each in a file of its own below "Assets/Settings". A broken or missing file costs a log
+// line and leaves its catalogue empty.
+struct GameSettings {
+    ResourcesSettings globalResources;  // what the wallet holds, in every scene
+    ResourcesSettings mapResources;     // what the maps produce
+    ResourcesSettings ctMapResources;   // what only the event map has
+    Catalogue<BuildingsSettings::BuildingData> buildings;
+    Catalogue<BuildingsSettings::BuildingData> ctBuildings;  // on the event map these replace the others
+    LevelsSettings levels;
+    std::vector<CardSettings> cards;  // item cards, hub advisors, event advisors
+    ChestSettings chests;
+
+    static GameSettings Load(const Files& files);
+};
+
+}  // namespace mapwright

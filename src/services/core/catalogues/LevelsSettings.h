@@ -1,0 +1,56 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "services/core/catalogues/SectorsSettings.h"
+#include "services/core/resources/Amount.h"
+
+namespace mapwright {
+
+// How a level is shown on the level map. A level has several when its look changes each time the chain comes round.
+struct LevelMapData {
+    std::string headerNameKey;
+    std::string icon;
+
+    void Fields(auto& field) {
+        field("headerNameKey", headerNameKey);
+        field("icon", icon);
+    }
+};
+
+struct LevelData {
+    std::string name;  // the level's file and its place in the chain go by it
+    Amount moneyOnStart = 0;
+    int cameraQ = 0, cameraR = 0;  // the hex that the camera first shows
+    float mapCoinAwardK = 1;       // scales what map coins bring
+    SectorsSettings sectors;       // of a main level
+    std::vector<LevelMapData> mapData;
+
+    void Fields(auto& field) {
+        field("name", name);
+        field("moneyOnStart", moneyOnStart);
+        field("cameraQ", cameraQ);
+        field("cameraR", cameraR);
+        field("mapCoinAwardK", mapCoinAwardK);
+        field("sectors", sectors);
+        field("mapData", mapData);
+    }
+};
+
+// The levels of the main chain and those of the territory event.
+struct LevelsSettings {
+    std::vector<LevelData> mainLevels;
+    std::vector<LevelData> ctLevels;
+
+    // The first one of that name, or nothing.
+    static const LevelData* Find(const std::vector<LevelData>& levels, std::string_view name);
+
+    void Fields(auto& field) {
+        field("mainLevels", mainLevels);
+        field("ctLevels", ctLevels);
+    }
+};
+
+}  // namespace mapwright

@@ -1,0 +1,32 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/math/Geometry.h"
+
+namespace mapwright {
+
+struct SectorData {
+    std::string colorPresetName;    // paints the open hexes of the sector
+    std::vector<Vec2> centerHexes;  // its lock stands amid these hexes (q, r); without any, amid all its hexes
+
+    void Fields(auto& field) {
+        field("colorPresetName", colorPresetName);
+        field("centerHexes", centerHexes);
+    }
+};
+
+// How the sectors of a level look, in order.
+struct SectorsSettings {
+    std::vector<SectorData> sectors;
+
+    // Sectors count from 1. Nothing for a sector that the level doesn't describe.
+    const SectorData* GetData(int id) const {
+        return id < 1 || id > static_cast<int>(sectors.size()) ? nullptr : &sectors[id - 1];
+    }
+
+    void Fields(auto& field) { field(sectors); }
+};
+
+}  // namespace mapwright

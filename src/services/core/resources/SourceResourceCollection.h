@@ -1,0 +1,42 @@
+#pragma once
+#include <vector>
+
+#include "services/core/resources/ResourceWithSource.h"
+
+namespace mapwright {
+
+// How many units of one resource came from which building. Entries that run out stay: their producer will deliver
+// again.
+class SourceResourceCollection {
+public:
+    // Saved as a list of {"Key": building id, "Value": amount}.
+    struct Entry : ResourceWithSource {
+        void Fields(auto& field) {
+            field("Key", sourceBuildingId);
+            field("Value", amount);
+        }
+    };
+
+    void AddItem(BuildingId source, std::int64_t amount);
+    void AddItem(const SourceResourceCollection& other);
+    std::int64_t AmountOf(BuildingId source) const;
+    std::int64_t GetItemsCount() const;  // the sum over all buildings
+
+    // The building whose units leave next, with all that is held of it; an unknown building and 0 when there are none.
+    ResourceWithSource Next() const;
+    // Takes at most what is held of that building and gives the amount taken.
+    std::int64_t Remove(BuildingId source, std::int64_t amount);
+    void MoveAmountTo(SourceResourceCollection& target, BuildingId source, std::int64_t amount);
+    void Clear() { entries_.clear(); }
+
+    bool Empty() const { return entries_.empty(); }
+    auto begin() const { return entries_.begin(); }
+    auto end() const { return entries_.end(); }
+
+    void Fields(auto& field) { field("sourceResources", entries_); }
+
+private:
+    std::vector<Entry> entries_;
+};
+
+}  // namespace mapwright

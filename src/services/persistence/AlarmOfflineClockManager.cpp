@@ -1,0 +1,68 @@
+#include "services/persistence/AlarmOfflineClockManager.h"
+
+#include "engine/flow/Loop.h"
+#include "services/core/ids/SaveIds.h"
+#include "services/core/session/TimeService.h"
+
+namespace mapwright {
+
+std::int64_t AlarmOfflineClock::SecondsLeft() const {
+    return std::max<std::int64_t>(unixTargetSeconds_ - time_.GetCurrentTimeStamp(), 0);
+}
+
+AlarmOfflineClockManager::AlarmOfflineClockManager(SaveService& saves, const TimeService& time)
+    : time_(time), data_(saves, Constants::Database::OFFLINE_CLOCK) {
+    std::erase_if(data_->savedAlarmClocks, [&](auto& saved) { return saved.second <= time.GetCurrentTimeStamp(); });
+    for (auto& [id, target] : data_->savedAlarmClocks)
+        clocks_.emplace(id, std::make_shared<AlarmOfflineClock>(time, target));
+    scope_.Start(Run());
+}
+
+AlarmOfflineClockManager::Clock AlarmOfflineClockManager::StartOfflineClock(std::string_view clockId,
+                                                                            std::int64_t seconds) {
+    if (auto running = TryGetAlarmClock(clockId); running && running->SecondsLeft() > 0) return running;
+    const auto target = time_.GetCurrentTimeStamp() + seconds;
+    auto clock = std::make_shared<AlarmOfflineClock>(time_, target);
+    clocks_.insert_or_assign(std::string(clockId), clock);
+    data_->savedAlarmClocks.insert_or_assign(std::string(clockId), target);
+    data_.Save();
+    return clock;
+}
+
+AlarmOfflineClockManager::Clock AlarmOfflineClockManager::GetOrCreateMidnightClock() {
+    return StartOfflineClock("midnight_alarm", time_.GetSecondsUntilMidnight());
+}
+
+AlarmOfflineClockManager::Clock AlarmOfflineClockManager::TryGetAlarmClock(std::string_view clockId) const {
+    auto found = clocks_.find(clockId);
+    return found == clocks_.end() ? nullptr : found->second;
+}
+
+void AlarmOfflineClockManager::StopOfflineClock(std::string_view clockId) {
+    auto found = clocks_.find(clockId);
+    if (found == clocks_.end()) return;
+    data_->savedAlarmClocks.erase(found->first);
+    clocks_.erase(found);
+    data_.Save();
+}
+
+Flow<> AlarmOfflineClockManager::Run() {
+    while (true) {
+        co_await Every(1);
+        Update();
+    }
+}
+
+void AlarmOfflineClockManager::Update() {
+    for (auto& [id, clock] : std::map(clocks_)) {
+        if (TryGetAlarmClock(id) != clock) continue;  // a listener of another clock stopped it
+        if (auto secondsLeft = clock->SecondsLeft(); secondsLeft > 0) {
+            clock->Updated.Raise(secondsLeft);
+        } else {
+            StopOfflineClock(id);
+            clock->Completed.Raise();
+        }
+    }
+}
+
+}  // namespace mapwright

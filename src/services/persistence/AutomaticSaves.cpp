@@ -1,0 +1,13 @@
+#include "services/persistence/AutomaticSaves.h"
+
+#include "engine/run/Application.h"
+#include "services/persistence/SaveService.h"
+
+namespace mapwright {
+
+AutomaticSaves::AutomaticSaves(SaveService& saves, DatabaseService& database, Loop& loop, DeviceEvents& device)
+    : steps_(loop.On(StepPhase::EndOfFrame, [&saves] { saves.Tick(); })),
+      stepsByHand_(loop.SteppedByHand.Connect([&database] { database.Flush(); })),
+      leaves_(device.Leaves.Connect([&saves] { saves.Commit(); })) {}
+
+}  // namespace mapwright

@@ -1,0 +1,163 @@
+#include "services/persistence/DatabaseService.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Log.h"
+
+namespace mapwright {
+namespace {
+
+constexpr auto pauseAfterFailure = std::chrono::seconds(15);
+
+// The first character of a state text that stands in no JSON text.
+std::size_t EndOfRecord(std::string_view state) {
+    bool isQuoted = false;
+    for (std::size_t at = 0; at < state.size(); ++at) {
+        if (state[at] == '"')
+            isQuoted = !isQuoted;
+        else if (isQuoted && state[at] == '\\')
+            ++at;
+        else if (!isQuoted && state[at] == ';')
+            return at;
+    }
+    return state.size();
+}
+
+}  // namespace
+
+DatabaseService::DatabaseService(const std::filesystem::path& folder)
+    : file_(folder / "UserData.db"), texts_(file_.Load()) {
+    waiting_.all = file_.NeedsAllTexts();
+    writer_ = std::thread([this] { WriteChanges(); });
+}
+
+DatabaseService::~DatabaseService() {
+    {
+        std::lock_guard lock(mutex_);
+        isEnding_ = true;
+    }
+    wake_.notify_all();
+    writer_.join();
+}
+
+std::optional<std::string> DatabaseService::TryReadRaw(std::string_view id) const {
+    std::lock_guard lock(mutex_);
+    auto found = texts_.find(id);
+    return found == texts_.end() ? std::nullopt : std::optional(found->second);
+}
+
+bool DatabaseService::WriteRaw(SavedTexts texts) {
+    for (auto& [id, text] : texts)
+        if (!nlohmann::json::accept(text)) {
+            Log::Error("DatabaseService", "Failed to save {}: not a finished JSON document: {}", id, text);
+            return false;
+        }
+    Write(std::move(texts));
+    return true;
+}
+
+void DatabaseService::Write(SavedTexts texts) {
+    std::lock_guard lock(mutex_);
+    for (auto& [id, text] : texts) {
+        auto [kept, isNew] = texts_.try_emplace(id);
+        if (!isNew && kept->second == text) continue;
+        kept->second = std::move(text);
+        waiting_.ids.insert(id);
+    }
+    wake_.notify_all();
+}
+
+bool DatabaseService::Flush() {
+    std::unique_lock lock(mutex_);
+    const auto attempt = wantedAttempt_ = startedAttempts_ + 1;
+    wake_.notify_all();
+    auto isSafe = [&] { return !waiting_.Any() && !isWriting_; };
+    attempted_.wait(lock, [&] { return isSafe() || lastFailedAttempt_ >= attempt; });
+    return isSafe();
+}
+
+SavedTexts DatabaseService::TextsOf(const Changes& changes) const {
+    if (changes.all) return texts_;
+    SavedTexts texts;
+    for (auto& id : changes.ids) texts.emplace(id, texts_.find(id)->second);
+    return texts;
+}
+
+void DatabaseService::WriteChanges() {
+    std::unique_lock lock(mutex_);
+    while (true) {
+        wake_.wait(lock, [&] { return isEnding_ || waiting_.Any(); });
+        if (!waiting_.Any()) return;
+
+        auto changes = std::exchange(waiting_, {});
+        auto texts = TextsOf(changes);
+        const auto attempt = ++startedAttempts_;
+        isWriting_ = true;
+        lock.unlock();
+        const bool isWritten =
+            file_.Write(texts, changes.all ? DatabaseFile::WriteMode::All : DatabaseFile::WriteMode::Some);
+        lock.lock();
+        isWriting_ = false;
+
+        if (!isWritten) {
+            waiting_.ids.merge(changes.ids);
+            const bool isNewlyDamaged = !changes.all && file_.NeedsAllTexts();
+            waiting_.all = waiting_.all || changes.all || isNewlyDamaged;
+            if (isNewlyDamaged) continue;
+            lastFailedAttempt_ = attempt;
+        }
+        attempted_.notify_all();
+        if (isWritten) continue;
+        if (isEnding_) return;
+        wake_.wait_for(lock, pauseAfterFailure, [&] { return isEnding_ || wantedAttempt_ > startedAttempts_; });
+    }
+}
+
+std::string DatabaseService::GetState() const {
+    std::lock_guard lock(mutex_);
+    std::string state;
+    for (auto& [id, text] : texts_) state += fmt::format("{}{}={};", state.empty() ? "" : ",", id, text);
+    return state;
+}
+
+bool DatabaseService::OverwriteData(std::string_view state) {
+    if (state.empty()) return true;
+    SavedTexts texts;
+    while (!state.empty()) {
+        auto record = state.substr(0, EndOfRecord(state));
+        state.remove_prefix(std::min(record.size() + 1, state.size()));
+        if (record.starts_with(',')) record.remove_prefix(1);
+        if (record.empty()) continue;
+        auto equals = record.find('=');
+        if (equals == record.npos || equals == 0 || equals + 1 == record.size()) {
+            Log::Warning("DatabaseService", "Некорректный формат записи: {}", record);
+            continue;
+        }
+        auto text = record.substr(equals + 1);
+        if (!nlohmann::json::accept(text)) {
+            Log::Error("DatabaseService", "Не удалось записать в базу: id={}", record.substr(0, equals));
+            return false;
+        }
+        texts.insert_or_assign(std::string(record.substr(0, equals)), std::string(text));
+    }
+    if (texts.empty()) return false;
+    ReplaceAll(std::move(texts));
+    return true;
+}
+
+void DatabaseService::ClearDatabase() { ReplaceAll({}); }
+
+void DatabaseService::ReplaceAll(SavedTexts texts) {
+    std::lock_guard lock(mutex_);
+    texts_ = std::move(texts);
+    waiting_ = {.ids = {}, .all = true};
+    ++edition_;
+    wake_.notify_all();
+}
+
+int DatabaseService::Edition() const {
+    std::lock_guard lock(mutex_);
+    return edition_;
+}
+
+}  // namespace mapwright

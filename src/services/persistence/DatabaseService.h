@@ -1,0 +1,69 @@
+#pragma once
+#include <condition_variable>
+#include <cstdint>
+#include <filesystem>
+#include <mutex>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <thread>
+
+#include "services/persistence/DatabaseFile.h"
+
+namespace mapwright {
+
+// The one store of the player's progress: a JSON text under each record id, in the file "UserData.db".
+//
+// The file is read once, when the game starts. From then on the texts in memory are the truth for reads, and a writer
+// thread brings every change to the file, in order, each batch in one transaction: what was written together is found
+// together after any end of the process. What can't be written is kept and tried again.
+class DatabaseService {
+public:
+    explicit DatabaseService(const std::filesystem::path& folder);
+    ~DatabaseService();  // writes what is still waiting
+    DatabaseService(const DatabaseService&) = delete;
+    DatabaseService& operator=(const DatabaseService&) = delete;
+
+    std::optional<std::string> TryReadRaw(std::string_view id) const;
+
+    // Texts that are no finished JSON document are refused with a log line, and so are the others of their batch.
+    bool WriteRaw(SavedTexts texts);
+    // For texts that come straight from a record.
+    void Write(SavedTexts texts);
+
+    // Waits until everything written so far is in the file. False when the file doesn't take it.
+    bool Flush();
+
+    // The whole store as one text, for support and for the debug console.
+    std::string GetState() const;
+    // Replaces the whole store by such a text. A text that isn't sound changes nothing.
+    bool OverwriteData(std::string_view state);
+    void ClearDatabase();
+    // Counts the replacements of the whole store: records that were read before one must not be written after it.
+    int Edition() const;
+
+private:
+    struct Changes {
+        std::set<std::string, std::less<>> ids;
+        bool all = false;
+
+        bool Any() const { return all || !ids.empty(); }
+    };
+    void ReplaceAll(SavedTexts texts);
+    void WriteChanges();
+    SavedTexts TextsOf(const Changes& changes) const;
+
+    DatabaseFile file_;  // belongs to the writer thread
+    mutable std::mutex mutex_;
+    std::condition_variable wake_, attempted_;
+    SavedTexts texts_;
+    Changes waiting_;
+    int edition_ = 0;
+    std::int64_t startedAttempts_ = 0, lastFailedAttempt_ = 0, wantedAttempt_ = 0;
+    bool isWriting_ = false;
+    bool isEnding_ = false;
+    std::thread writer_;
+};
+
+}  // namespace mapwright

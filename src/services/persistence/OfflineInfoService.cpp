@@ -1,0 +1,30 @@
+#include "services/persistence/OfflineInfoService.h"
+
+#include "engine/flow/Loop.h"
+#include "services/core/ids/SaveIds.h"
+#include "services/core/session/TimeService.h"
+
+namespace mapwright {
+
+MainOfflineTimeDataProvider::MainOfflineTimeDataProvider(SaveService& saves)
+    : data_(saves, Constants::Database::OFFLINE_START_TIME) {}
+
+OfflineInfoService::OfflineInfoService(IOfflineTimeDataProvider& provider, const TimeService& time)
+    : provider_(provider), time_(time) {
+    if (provider.OfflineStartTime() == 0) provider.OfflineStartTime() = time.GetCurrentTimeStamp();
+}
+
+void OfflineInfoService::StartLogic() { scope_.Start(StayPresent()); }
+
+std::int64_t OfflineInfoService::TimeSinceOffline() const {
+    return std::max<std::int64_t>(time_.GetCurrentTimeStamp() - OfflineStartTime(), 0);
+}
+
+Flow<> OfflineInfoService::StayPresent() {
+    while (true) {
+        co_await Every(1);
+        provider_.OfflineStartTime() = time_.GetCurrentTimeStamp();
+    }
+}
+
+}  // namespace mapwright

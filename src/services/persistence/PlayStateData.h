@@ -1,0 +1,111 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "services/core/ids/HexData.h"
+#include "services/core/ids/ResourceId.h"
+#include "services/core/resources/ResourceWithSource.h"
+#include "services/query/ThreadSafeList.h"
+
+namespace mapwright {
+
+// The hexes of two connected buildings.
+struct ConnectionData {
+    HexData from;
+    HexData to;
+
+    friend bool operator==(const ConnectionData&, const ConnectionData&) = default;
+    void Fields(auto& field) {
+        field("from", from);
+        field("to", to);
+    }
+};
+
+struct StorageData {
+    ResourceId resourceType;
+    ThreadSafeList<ResourceWithSource> sourceResource;
+
+    friend bool operator==(const StorageData&, const StorageData&) = default;
+    void Fields(auto& field) {
+        field("resourceType", resourceType);
+        field("sourceResource", sourceResource);
+    }
+};
+
+struct BuildingData {
+    HexData position;
+    ThreadSafeList<StorageData> storages;
+    std::int32_t level = 0;
+
+    friend bool operator==(const BuildingData&, const BuildingData&) = default;
+    void Fields(auto& field) {
+        field("position", position);
+        field("storages", storages);
+        field("level", level);
+    }
+};
+
+struct QuestData {
+    HexData hex;  // of the quest building
+    std::int32_t questIndex = 0;
+    float capturedGpm = 0;  // income per minute when the quest started
+    std::int32_t repeatOpenHexesCounter = 0;
+    float repeatCompletedTime = 0;
+    bool isActive = false;
+    bool activatedOnce = false;
+
+    friend bool operator==(const QuestData&, const QuestData&) = default;
+    void Fields(auto& field) {
+        field("hex", hex);
+        field("questIndex", questIndex);
+        field("capturedGpm", capturedGpm);
+        field("repeatOpenHexesCounter", repeatOpenHexesCounter);
+        field("repeatCompletedTime", repeatCompletedTime);
+        field("isActive", isActive);
+        field("activatedOnce", activatedOnce);
+    }
+};
+
+enum class MapChestType { Free = 0, Reward = 1, Offer = 2 };
+
+struct MapChestData {
+    HexData hex;
+    MapChestType chestType = MapChestType::Free;
+    std::int32_t countCoins = 0;
+    std::int32_t countCrystals = 0;
+
+    friend bool operator==(const MapChestData&, const MapChestData&) = default;
+    void Fields(auto& field) {
+        field("hex", hex);
+        field("chestType", chestType);
+        field("countCoins", countCoins);
+        field("countCrystals", countCrystals);
+    }
+};
+
+// The progress on the current level of the main map.
+struct PlayStateData {
+    std::string currentLevelName;  // the level that this record belongs to
+    ThreadSafeList<HexData> openTiles;
+    ThreadSafeList<ConnectionData> connections;  // in the order they were made
+    ThreadSafeList<BuildingData> buildings;
+    std::int32_t lastUnlockedSector = 1;
+    std::int32_t rocketCurrentTask = 0;
+    ThreadSafeList<QuestData> quests;
+    std::int32_t completedQuestsAmount = 0;
+    ThreadSafeList<MapChestData> mapChestPlayData;
+
+    void Fields(auto& field) {
+        field("currentLevelName", currentLevelName);
+        field("openTiles", openTiles);
+        field("connections", connections);
+        field("buildings", buildings);
+        field("lastUnlockedSector", lastUnlockedSector);
+        field("rocketCurrentTask", rocketCurrentTask);
+        field("quests", quests);
+        field("completedQuestsAmount", completedQuestsAmount);
+        field("mapChestPlayData", mapChestPlayData);
+    }
+};
+
+}  // namespace mapwright

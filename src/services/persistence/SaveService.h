@@ -1,0 +1,57 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Time.h"
+#include "services/persistence/DatabaseService.h"
+
+namespace mapwright {
+
+// What the save service knows of a record that somebody owns: its id, and how to turn it into text. See SaveSlot.
+class SavedRecord {
+public:
+    virtual ~SavedRecord() = default;
+    virtual std::string Write() = 0;
+
+    std::string id;
+    std::function<void()> beforeSave;  // copies live state into the record
+
+private:
+    friend class SaveService;
+    std::string text_;  // as the save that is under way found it
+    int edition_ = 0;   // of the store when the record was read from it
+};
+
+// Saves every record that has an owner. Nobody needs to ask for it: all of them are written together every 10 seconds,
+// before a scene change, when the game goes to the background and when it quits.
+class SaveService {
+public:
+    explicit SaveService(DatabaseService& database);
+
+    // Writes all records that changed, together, and returns when they are safe. For what the player must never lose or
+    // get twice: change wallet, inventory and whatever else the claim or purchase touches, then commit once. False when
+    // the file doesn't take them now; they are kept and tried again.
+    bool Commit();
+
+    // Carries the periodic save on, a little in every frame.
+    void Tick(double now = UptimeSeconds());
+
+    // For SaveSlot.
+    std::string Read(std::string_view id) const;  // "{}" when there is none
+    void KeepUnreadable(std::string_view id, const std::string& text, std::string_view error);
+    void Register(SavedRecord& record);
+    void Unregister(SavedRecord& record);
+    void SaveOnce(SavedRecord& record);
+
+private:
+    bool IsCurrent(const SavedRecord& record) const;
+    void WriteTexts();
+
+    DatabaseService& database_;
+    std::vector<SavedRecord*> records_;
+    double nextPeriodicSave_;
+};
+
+}  // namespace mapwright

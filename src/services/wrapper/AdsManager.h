@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/flow/Scope.h"
+#include "engine/nodes/Node.h"
+#include "services/wrapper/IAdsManager.h"
+
+namespace mapwright {
+
+class Preferences;
+class Stage;
+struct PublisherSettings;
+struct PurchasingManager;
+
+// There is nobody here who sells ads, so this shows screens in their place. They count down; an interstitial can be
+// skipped, a rewarded one left early, which earns nothing.
+class AdsManager : public IAdsManager {
+public:
+    static constexpr int secondsToWatch = 5;
+
+    AdsManager(Stage& stage, const Preferences& preferences, const PurchasingManager& purchases,
+               const PublisherSettings& settings);
+    ~AdsManager() override;
+
+    bool ShowAds = true;  // when off, every ad counts as watched at once
+
+    bool IsInterstitialAvailable(std::string_view placement) override;
+    bool ShowInterstitial(std::string_view placement) override;
+    bool IsRewardedAvailable(std::string_view placement) override;
+    void ShowRewardedVideo(std::string_view placement) override;
+    // A banner also takes that the player was once asked to rate the game.
+    void ShowBanner() override;
+    void HideBanner() override;
+
+private:
+    Flow<> PlayInterstitial();
+    Flow<> PlayRewarded();
+
+    Stage& stage_;
+    const Preferences& preferences_;
+    const PurchasingManager& purchases_;
+    const PublisherSettings& settings_;
+    Handle<Node> screen_, banner_;
+    double lastTimeShowAd_;
+    Scope scope_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,53 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/data/Json.h"
+#include "engine/device/Web.h"
+#include "engine/flow/Flow.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+
+namespace mapwright {
+
+class Files;
+class Preferences;
+struct PublisherSettings;
+
+// The values the game is tuned with, from the weakest source to the strongest: those built in, the documents in
+// Assets/Config, each named after its field, what the publisher's service answers, and the file
+// KwoWrapperGameConfig.json beside the player's saves: {"game_settings": {"boosterMaxCount": 7}}.
+class ConfigManager {
+public:
+    ConfigManager(const Files& files, Preferences& preferences, const PublisherSettings& settings);
+
+    KwoWrapperGameConfig& GetConfig() { return config_; }
+    // The game's version and the number of its configuration: "1.0.0.4".
+    const std::string& GetConfigVersion() const { return version_; }
+    bool IsDebugUser() const;
+
+    // The versions that this device may ask for, and asking for one of them. False when that can't be had; nothing
+    // changes then.
+    Flow<std::vector<std::string>> GetConfigVersions();
+    Flow<bool> SetConfigVersion(std::string version);
+
+    // Asks the publisher's service for its newest document. Without its address that is over at once.
+    Flow<bool> Fetch();
+    // The whole document, texts and all.
+    Event<const Json&> Fetched;
+
+private:
+    Flow<> FetchAtStart();
+    std::string Address(std::string_view place, WebFields query = {}) const;
+
+    Preferences& preferences_;
+    const PublisherSettings& settings_;
+    Json own_;
+    const KwoWrapperGameConfig shipped_;
+    KwoWrapperGameConfig config_;
+    std::string version_;
+    Scope scope_;
+};
+
+}  // namespace mapwright

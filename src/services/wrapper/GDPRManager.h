@@ -1,0 +1,28 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "engine/data/Preferences.h"
+#include "services/wrapper/PublisherSettings.h"
+
+namespace mapwright {
+
+// Whether the player agrees that the game keeps track of how it is played.
+class GDPRManager {
+public:
+    GDPRManager(Preferences& preferences, const PublisherSettings& settings)
+        : preferences_(preferences), settings_(settings) {}
+
+    // Nothing while it isn't known. This game asks everybody alike.
+    std::optional<bool> IsGdprApplicable() const { return true; }
+    bool GetGdprStatus() const { return preferences_.GetInt(key, 1) == 1; }
+    void RevokeGdprConsent() { preferences_.SetInt(key, 0); }
+    const std::string& GetPrivacyPolicyLink() const { return settings_.privacyPolicy; }
+
+private:
+    static constexpr auto key = "GdprConsent";
+    Preferences& preferences_;
+    const PublisherSettings& settings_;
+};
+
+}  // namespace mapwright

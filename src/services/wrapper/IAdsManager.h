@@ -1,0 +1,27 @@
+#pragma once
+#include <string_view>
+
+#include "engine/flow/Event.h"
+
+namespace mapwright {
+
+// The publisher's advertisements. Features use the AdsService.
+class IAdsManager {
+public:
+    virtual ~IAdsManager() = default;
+
+    virtual bool IsInterstitialAvailable(std::string_view placement) = 0;
+    // False when none is shown. Otherwise OnInterstitialClose follows, maybe before this returns.
+    virtual bool ShowInterstitial(std::string_view placement) = 0;
+    virtual bool IsRewardedAvailable(std::string_view placement) = 0;
+    // OnRewardedStateClose follows in any case, maybe before this returns.
+    virtual void ShowRewardedVideo(std::string_view placement) = 0;
+    virtual void ShowBanner() = 0;
+    virtual void HideBanner() = 0;
+
+    bool IsBannerEnable = true, IsInterstitialEnable = true, IsRewardedEnable = true;
+    Event<> OnInterstitialClose;
+    Event<bool> OnRewardedStateClose;  // whether it was watched to its end
+};
+
+}  // namespace mapwright

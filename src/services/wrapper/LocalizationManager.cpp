@@ -1,0 +1,114 @@
+#include "services/wrapper/LocalizationManager.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Localization.h"
+#include "engine/widgets/Visuals.h"
+#include "services/wrapper/ConfigManager.h"
+#include "services/wrapper/CsvParser.h"
+
+namespace mapwright {
+namespace {
+
+constexpr std::string_view tag = "LocalizationManager";
+constexpr auto ownJson = "KwoWrapperLocalization.Json.json", ownCsv = "KwoWrapperLocalization.Csv.csv";
+constexpr auto languageKey = "mervox_mock_override_language";
+
+// The Chinese languages share a column.
+std::string ColumnOf(SystemLanguage language) {
+    return "text_" + std::string(ToSystemLanguageCultureCode(language).substr(0, 2));
+}
+
+void Insert(std::string& text, std::string_view place, std::string_view value) {
+    for (auto at = text.find(place); at != text.npos; at = text.find(place, at + value.size()))
+        text.replace(at, place.size(), value);
+}
+
+}  // namespace
+
+// From now on everybody's `Localized` asks here.
+LocalizationManager::LocalizationManager(const Files& files, Preferences& preferences, Stage& stage,
+                                         ConfigManager& config)
+    : files_(files), preferences_(preferences), stage_(stage) {
+    for (auto& address : files.List("Assets/Texts"))
+        if (!Add(ReadJsonTable(Json::Parse(files.Read(address, tag).value_or("")).value_or(Json()))))
+            Log::Warning(tag, "{} is no table of texts", address);
+    const auto json = files.ReadData(ownJson), csv = files.ReadData(ownCsv);
+    const bool isRead =
+        (json && Add(ReadJsonTable(Json::Parse(*json).value_or(Json())))) || (csv && Add(ReadCsvTable(*csv)));
+    if (!isRead && (json || csv)) Log::Warning(tag, "{} is no table of texts", json ? ownJson : ownCsv);
+
+    language_ = static_cast<SystemLanguage>(preferences.GetInt(languageKey, static_cast<int>(DeviceLanguage())));
+    if (!Speaks(language_)) language_ = SystemLanguage::English;
+    fetching_ = config.Fetched.Connect([this](const Json& document) { TakeOver(document); });
+    SetLocalizer([this](auto key, auto values) { return GetLocalizedString(key, values); });
+}
+
+LocalizationManager::~LocalizationManager() { SetLocalizer({}); }
+
+std::optional<LocalizationManager::Messages> LocalizationManager::ReadJsonTable(const Json& document) {
+    if (!document["game_messages"].IsArray()) return std::nullopt;
+    Messages messages;
+    for (auto& entry : document["game_messages"].GetItems()) {
+        Message message;
+        for (auto& [name, text] : entry.GetMembers()) message.emplace(name, text.AsText().value_or(""));
+        const auto code = message["code"];
+        if (!messages.emplace(code, std::move(message)).second) return std::nullopt;
+    }
+    return messages;
+}
+
+std::optional<LocalizationManager::Messages> LocalizationManager::ReadCsvTable(std::string_view text) {
+    const auto sheet = CsvParser::LoadFromString(text, Delimiter::Comma);
+    if (sheet.empty()) return std::nullopt;
+    Messages messages;
+    for (auto& row : std::span(sheet).subspan(1)) {
+        if (row.size() < sheet[0].size()) return std::nullopt;
+        for (std::size_t i = 0; i < sheet[0].size(); ++i) messages[row[0]][sheet[0][i]] = row[i];
+    }
+    return messages;
+}
+
+// A table counts as a whole or not at all.
+bool LocalizationManager::Add(const std::optional<Messages>& messages) {
+    if (!messages) return false;
+    for (auto& [key, message] : *messages)
+        for (auto& [column, text] : message) messages_[key][column] = text;
+    return true;
+}
+
+void LocalizationManager::TakeOver(const Json& fetched) {
+    if (!fetched.Find("game_messages")) return;
+    if (!Add(ReadJsonTable(fetched))) return Log::Warning(tag, "The fetched texts are no table");
+    files_.WriteData(ownJson, Json::Object({{"game_messages", fetched["game_messages"]}}).Write());
+}
+
+std::string LocalizationManager::GetLocalizedString(std::string_view key,
+                                                    std::span<const std::string_view> values) const {
+    const auto message = messages_.find(key);
+    if (message == messages_.end()) return std::string(key);
+    auto found = message->second.find(ColumnOf(language_));
+    if (found == message->second.end()) found = message->second.find("text_en");
+    if (found == message->second.end()) return std::string(key);
+    auto text = found->second;
+    for (std::size_t i = 0; i < values.size(); ++i)
+        if (values[i].data()) Insert(text, fmt::format("{{{}}}", i + 1), values[i]);
+    return text;
+}
+
+bool LocalizationManager::Speaks(SystemLanguage language) const {
+    const auto column = ColumnOf(language);
+    return std::ranges::any_of(messages_, [&](auto& message) { return message.second.contains(column); });
+}
+
+void LocalizationManager::OverrideSystemLanguage(SystemLanguage language) {
+    if (!Speaks(language)) return Log::Error(tag, "Wrong language code: {}", ToSystemLanguageCultureCode(language));
+    language_ = language;
+    preferences_.SetInt(languageKey, static_cast<int>(language));
+    stage_.Root().ForEach<Text>([](Text& text) { text.Translate(); });
+    LanguageChanged.Raise(language);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/data/Preferences.h"
+#include "services/wrapper/AnalyticsManager.h"
+#include "services/wrapper/DeviceData.h"
+#include "services/wrapper/PublisherSettings.h"
+
+namespace mapwright {
+
+// Asks players what they think of the game. There is no store on this device that could ask, so the answers are always
+// false: nothing was shown. What a player said in the game's own window is kept, and opens the way for banners.
+class RateUsManager {
+public:
+    static constexpr auto SHOW_RATE_US_DEV_BUILD = "ShowRateUsDevBuild";
+
+    RateUsManager(Preferences& preferences, AnalyticsManager& analytics, const PublisherSettings& settings)
+        : preferences_(preferences), analytics_(analytics), settings_(settings) {}
+
+    bool ShowRateUs([[maybe_unused]] int minStars) { return Remember(); }
+    bool ShowCustomRateUs([[maybe_unused]] int rate) { return Remember(); }
+    void ShowRateUsAgain() { analytics_.TrackEvent("rate_app_again"); }
+    void OpenAndroidMarket() const { OpenPage(settings_.storePage, "RateUsManager"); }
+
+private:
+    bool Remember() {
+        preferences_.SetInt(SHOW_RATE_US_DEV_BUILD, 1);
+        return false;
+    }
+
+    Preferences& preferences_;
+    AnalyticsManager& analytics_;
+    const PublisherSettings& settings_;
+};
+
+}  // namespace mapwright

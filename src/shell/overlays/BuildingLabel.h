@@ -1,0 +1,61 @@
+#pragma once
+#include <array>
+#include <optional>
+
+#include "services/core/ids/ResourceId.h"
+#include "world/economy/Cities.h"
+#include "world/economy/UpgradeBuildingCommand.h"
+
+namespace mapwright {
+
+// Levels are counted in stars: up to three of each kind.
+enum class StarKind { Silver, Gold, Red };
+struct LevelStars {
+    static constexpr int perKind = 3;
+    int count = 0;
+    StarKind kind = StarKind::Silver;
+    friend bool operator==(const LevelStars&, const LevelStars&) = default;
+};
+LevelStars StarsOf(int level);  // none beyond the red ones
+
+// What a building tells the player over the map. It follows from the building alone, so whoever shows it compares it
+// with what he shows already.
+struct BuildingLabel {
+    struct Goods {
+        ResourceId resource;
+        Amount count = 0;
+        friend bool operator==(const Goods&, const Goods&) = default;
+    };
+    struct Growth {
+        int level = 1;
+        float progress = 0;  // towards the next level, from 0 to 1
+        friend bool operator==(const Growth&, const Growth&) = default;
+    };
+    static constexpr std::size_t maxGoods = 8;
+
+    LevelStars stars;
+    bool canUpgrade = false;
+    ResourceId product;                 // of a mine or a factory
+    bool isStopped = false;             // it makes nothing until it is repaired
+    bool isIdle = false;                // its lines are missing
+    bool takesDeliveries = false;       // a quest or the rocket, which has everything once no goods are left
+    std::array<Goods, maxGoods> goods;  // what a factory needs, a warehouse holds, or a quest still waits for
+    std::size_t goodsCount = 0;
+    std::optional<Growth> growth;  // of a city that can still grow
+
+    friend bool operator==(const BuildingLabel&, const BuildingLabel&) = default;
+};
+
+// What a label follows from beside its building.
+struct MapEconomy {
+    const Map& map;
+    const MapRules& rules;
+    const Cities& cities;
+    const UpgradeBuildingCommand& upgrades;
+    const EconomyBonuses& bonuses;
+};
+
+// Nothing for a building that is closed, hidden or somebody else's.
+std::optional<BuildingLabel> LabelOf(const Building& building, const MapEconomy& economy);
+
+}  // namespace mapwright

@@ -1,0 +1,251 @@
+#include "shell/overlays/BuildingPopup.h"
+
+#include <algorithm>
+
+#include "engine/flow/Loop.h"
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Bars.h"
+#include "engine/widgets/Buttons.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Localization.h"
+#include "engine/widgets/Visuals.h"
+#include "services/core/ids/AnalyticsNames.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/core/ids/SoundIds.h"
+#include "services/core/texts/LocalizationKeys.h"
+#include "services/core/texts/NumberText.h"
+#include "shell/overlays/WorldSpaceUI.h"
+#include "world/map/HexLayout.h"
+
+namespace mapwright {
+namespace {
+
+namespace Texts = Constants::Localization;
+namespace Icons = Constants::Icons;
+
+constexpr Color sufficient = Color::FromHex(0x2E9A48), insufficient = Color::FromHex(0xF2644F);
+constexpr float screenMargin = 24, aboveBuilding = 24;
+constexpr float currencyBars = 160;  // they stay in sight
+
+std::string InSeconds(float seconds) { return fmt::format("{:.4g} {}", seconds, Localized(Texts::Global::SECOND_KEY)); }
+
+}  // namespace
+
+BuildingPopup::BuildingPopup(Node& node, WorldSpaceUI& worldSpace, const PopupEconomy& economy,
+                             const ResourceSettingsProvider& resources, UpgradeBuildingCommand& upgrades,
+                             IAudioService& audio, const WalletService& wallet, MapQuestsFeature* quests,
+                             AdsService* ads, HintPopupService* hints)
+    : Component(node),
+      worldSpace_(worldSpace),
+      economy_(economy),
+      resources_(resources),
+      upgrades_(upgrades),
+      audio_(audio),
+      wallet_(wallet),
+      quests_(quests),
+      ads_(ads),
+      hints_(hints),
+      view_(&node.GetStage().layouts.Build("BuildingPopup", node)) {
+    auto& scope = node.LifeScope();
+    scope.Add(view_->Find<Button>("UpgradeButton").Clicked.Connect([this] {
+        if (building_) Upgrade(*building_, UpgradePayment::Coins);
+    }));
+    StartOnClick(scope, {&view_->Find<Button>("AdsButton")}, [this] {
+        return DoForAd(Constants::AdsPlacements::BUILDING_UPGRADE_REWARDED, "AdsButton",
+                       [this](Building& building) { Upgrade(building, UpgradePayment::Free); });
+    });
+    scope.Add(view_->Find<Button>("CollectButton").Clicked.Connect([this] {
+        if (building_) Collect(*building_, QuestAwards::Once);
+    }));
+    StartOnClick(scope, {&view_->Find<Button>("CollectTwiceButton")}, [this] {
+        return DoForAd(Constants::AdsPlacements::DOUBLE_QUEST_REWARDED, "CollectTwiceButton",
+                       [this](Building& quest) { Collect(quest, QuestAwards::Twice); });
+    });
+    scope.Add(Loop::Current().On(StepPhase::EndOfFrame, [this] { Update(); }));
+}
+
+bool BuildingPopup::Open(Building& building) {
+    if (!PopupInfoOf(building, economy_)) return false;
+    building_ = &building;
+    shown_.reset();
+    view_->SetActive(true);
+    Update();
+    Animate(*view_, view_->place.scale, {0.7f, 0.7f}, {1, 1}, 0.25f, {.ease = Ease::OutBack});
+    return true;
+}
+
+void BuildingPopup::Hide() {
+    building_ = nullptr;
+    view_->SetActive(false);
+}
+
+void BuildingPopup::Update() {
+    if (!building_) return;
+    auto info = PopupInfoOf(*building_, economy_);
+    if (shown_ != info) Fill(*(shown_ = std::move(info)));
+    Place();
+}
+
+// Above the building, or below it where there is no room above; always inside the screen.
+void BuildingPopup::Place() {
+    view_->LayOut();
+    const auto safe = node.GetStage().SafeArea();
+    const Vec2 size = view_->Size(), center = hexLayout.HexToPixel(building_->hex);
+    auto edge = [&](int corner) {
+        const Vec2 ground = center + hexLayout.HexCornerOffset(corner);
+        return worldSpace_.CalculatePosition({ground.x, 0, ground.y});
+    };
+    constexpr int top = 5, bottom = 2;
+    Vec2 place = edge(top) + Vec2{0, aboveBuilding};
+    const float highest = safe.y + safe.height - currencyBars - size.y;
+    if (place.y > highest) place.y = std::min(highest, edge(bottom).y - aboveBuilding * 2 - size.y);
+    const float reach = size.x / 2 + screenMargin;
+    view_->place.position = {std::clamp(place.x, safe.x + reach, safe.x + safe.width - reach),
+                             std::max(place.y, safe.y + screenMargin)};
+}
+
+void BuildingPopup::Fill(const BuildingPopupInfo& info) {
+    auto show = [&](std::string_view section, bool isShown) { view_->Find(section).SetActive(isShown); };
+    show("Advice", !info.adviceKey.empty());
+    show("Inputs", !info.inputs.empty());
+    show("Production", info.production.has_value());
+    show("Storage", info.storage.has_value());
+    show("City", info.city.has_value());
+    show("Upgrade", info.upgrade.has_value());
+    show("Awards", info.quest.has_value());
+    show("Collect", info.quest && info.quest->isReady);
+    FillTitle(info);
+    view_->Find<Text>("Advice").SetKey(info.adviceKey);
+    FillInputs(info.inputs);
+    if (info.production) FillProduction(*info.production);
+    if (info.storage) FillStorage(*info.storage);
+    if (info.city) FillCity(*info.city, info.level);
+    if (info.upgrade) FillUpgrade(*info.upgrade);
+    if (info.quest) FillQuest(*info.quest);
+}
+
+void BuildingPopup::SetIcon(Node& parent, std::string_view name, ResourceId resource) {
+    auto* type = resources_.TryGetResourceType(resource);
+    parent.Find<Image>(name).Set(type ? type->icon : std::string());
+}
+
+void BuildingPopup::FillTitle(const BuildingPopupInfo& info) {
+    auto name = Localized(info.nameKey);
+    if (info.city) name = Localized(Texts::HouseName::NAME_TEMPLATE, {name, fmt::format("{}", info.level)});
+    view_->Find<Text>("Name").Set(name);
+    view_->Find("LevelUpArrow").SetActive(info.upgrade && info.upgrade->isPossible);
+    view_->Find("Stars").SetActive(info.stars.count > 0);
+    constexpr std::string_view kinds[] = {"silver", "gold", "red"};
+    for (int star = 1; star <= LevelStars::perKind; ++star) {
+        auto kind = star <= info.stars.count ? kinds[static_cast<int>(info.stars.kind)] : "empty";
+        view_->Find<Image>(fmt::format("Star{}", star))
+            .Set(fmt::format("Assets/Pictures/Icons/level_star_{}.svg", kind));
+    }
+}
+
+void BuildingPopup::FillInputs(const std::vector<BuildingPopupInfo::Goods>& inputs) {
+    auto rows = node.GetStage().layouts.Repeat(view_->Find("Input"), inputs.size());
+    for (std::size_t i = 0; i < inputs.size(); ++i) {
+        auto& input = inputs[i];
+        SetIcon(*rows[i], "Icon", input.resource);
+        auto& count = rows[i]->Find<Text>("Count");
+        count.Set(fmt::format("{}/{}", ToKFormat(input.count), ToKFormat(input.needed)));
+        count.style.color = input.count < input.needed ? insufficient : sufficient;
+    }
+}
+
+void BuildingPopup::FillProduction(const BuildingPopupInfo::Production& production) {
+    view_->Find<Text>("Now").Set(InSeconds(production.seconds));
+    view_->Find("Change").SetActive(production.change && *production.change != 0);
+    if (production.change) view_->Find<Text>("Change").Set(InSeconds(*production.change));
+    view_->Find<Text>("Amount").Set(fmt::format("{}", production.amount));
+    SetIcon(*view_, "Product", production.product);
+    view_->Find<Text>("Price").Set(fmt::format("{} {}", ToKFormat(production.price), Icons::COIN));
+}
+
+void BuildingPopup::FillStorage(const std::vector<BuildingPopupInfo::Goods>& storage) {
+    view_->Find("Empty").SetActive(storage.empty());
+    view_->Find("Goods").SetActive(!storage.empty());
+    auto items = node.GetStage().layouts.Repeat(view_->Find("Item"), storage.size());
+    for (std::size_t i = 0; i < storage.size(); ++i) {
+        SetIcon(*items[i], "Icon", storage[i].resource);
+        items[i]->Find<Text>("Count").Set(ToKFormat(storage[i].count));
+    }
+}
+
+void BuildingPopup::FillCity(const BuildingPopupInfo::City& city, int level) {
+    auto trade = fmt::format("{} x{:.2f}", Icons::COIN, city.trade);
+    if (city.change) trade += fmt::format(" <color=#53E92F>+{:.2f}", *city.change);
+    view_->Find<Text>("TradeBonusText").Set(trade);
+
+    const bool isGrowing = city.change && city.earned < city.target;
+    view_->Find("NextLevel").SetActive(isGrowing);
+    view_->Find<Text>("LevelDescription").SetKey(Texts::UpgradeHouse::CITY_UPGRADE, {fmt::format("{}", level + 1)});
+    if (!isGrowing) return;
+    view_->Find<ProgressBar>("Progress").value = static_cast<float>(city.earned) / static_cast<float>(city.target);
+    view_->Find<Text>("ProgressText").Set(fmt::format("{}/{}", ToKFormat(city.earned), ToKFormat(city.target)));
+}
+
+void BuildingPopup::FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade) {
+    auto& pay = view_->Find("UpgradeButton");
+    pay.Find<Text>("Label").Set(upgrade.price > 0 ? fmt::format("{} {}", ToKFormat(upgrade.price), Icons::COIN)
+                                                  : Localized(Texts::Inventory::UPGRADE_LABEL));
+    pay.Get<Shape>().muted = !upgrade.isPossible;
+
+    auto& watch = view_->Find("AdsButton");
+    watch.SetActive(ads_ && upgrade.isFreeForAd);
+    watch.Find<Text>("Label").Set(fmt::format("{} {}", Localized(Texts::Global::FREE_KEY), WatchSign()));
+}
+
+std::string BuildingPopup::WatchSign() const {
+    const bool hasTicket = wallet_.GetAmount(Constants::UserResource::SKIP_TICKET) > 0;
+    return std::string(hasTicket ? Icons::SKIP_TICKET : Icons::ADS);
+}
+
+void BuildingPopup::FillQuest(const BuildingPopupInfo::Quest& quest) {
+    std::string awards;
+    for (auto& award : quest.awards)
+        awards += fmt::format("{}+{} {}", awards.empty() ? "" : "   ", ToKFormat(award.amount),
+                              Icons::GetIconForResource(award.currency));
+    view_->Find<Text>("AwardsText").Set(awards);
+    view_->Find("CollectButton").Find<Text>("Label").SetKey(Texts::UpgradeHouse::QUEST_REWARD_BUTTON);
+    auto& twice = view_->Find("CollectTwiceButton");
+    twice.SetActive(ads_ != nullptr);
+    twice.Find<Text>("Label").Set(fmt::format("x2 {}", WatchSign()));
+}
+
+void BuildingPopup::ShowHint(std::string_view key, std::string_view button) const {
+    if (hints_) hints_->Show(key, view_->Find(button));
+}
+
+void BuildingPopup::Upgrade(Building& building, UpgradePayment payment) {
+    const auto refusal = upgrades_.TryUpgradeBuilding(building, payment);
+    if (refusal == Refusal::NotEnoughCurrency) ShowHint(Texts::Hint::NOT_ENOUGH_CURRENCY, "UpgradeButton");
+    if (refusal != Refusal::None) return;
+    if (building.Type() != BuildingTypes::City) audio_.Play(Constants::Sound::UI::BUILDING_UPGRADE);
+    if (building_ != &building) Open(building);
+    Animate(*view_, view_->place.scale, {0.94f, 0.94f}, {1, 1}, 0.2f, {.ease = Ease::OutBack});
+}
+
+void BuildingPopup::Collect(const Building& quest, QuestAwards awards) {
+    auto* paying = quests_ ? quests_->Find(quest) : nullptr;
+    if (!paying || quests_->TryCollectQuest(quest, awards) != Refusal::None) return;
+    audio_.Play(Constants::Sound::UI::COINS_COLLECT_SINGLE);
+    auto place = hexLayout.HexToPixel3(quest.hex);
+    for (auto& award : paying->awards) {
+        worldSpace_.ShowGain(place, award.currency, award.amount * (awards == QuestAwards::Twice ? 2 : 1));
+        place.x += 1;  // beside the one before
+    }
+    if (building_ == &quest) Hide();
+}
+
+// The reward is for the building for which the player watched, whatever the popup shows by then.
+Flow<> BuildingPopup::DoForAd(std::string_view placement, std::string_view button,
+                              std::function<void(Building&)> reward) {
+    auto* building = building_;
+    auto tellUnavailable = [this, button] { ShowHint(Texts::Hint::ADS_NOT_AVAILABLE, button); };
+    if (!building || !ads_) co_return;
+    if (co_await ads_->ShowRewarded(placement, tellUnavailable)) reward(*building);
+}
+
+}  // namespace mapwright

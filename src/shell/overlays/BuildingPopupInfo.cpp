@@ -1,0 +1,100 @@
+#include "shell/overlays/BuildingPopupInfo.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "services/core/texts/LocalizationKeys.h"
+
+namespace mapwright {
+namespace {
+
+constexpr float percent = 0.01f;
+
+// The player reads hundredths of a second.
+float InHundredths(float seconds) {
+    return static_cast<float>(std::nearbyint(static_cast<double>(seconds) * 100) / 100);
+}
+
+BuildingPopupInfo::Production ProductionOf(const Building& producer, const PopupEconomy& economy) {
+    auto& generator = *producer.generator;
+    auto& bonuses = economy.map.bonuses;
+    BuildingPopupInfo::Production production{.seconds = InHundredths(generator.CalculateInterval(bonuses.backpack)),
+                                             .product = generator.out->Resource()};
+    if (producer.Type() == BuildingTypes::Mine) production.amount = producer.connectable.quantityInDelivery;
+    production.price =
+        economy.prices.CalculateAmountWithMaxCity(production.product, {producer.id, 1}, bonuses.incomeBoost(producer));
+    if (auto* next = producer.GetNextData(); !producer.IsMaxLevelReached() && next->generatorInterval) {
+        float interval = ResourceGenerator::CalculateInterval(*next->generatorInterval, generator.intervalSpeedBonus,
+                                                              generator.speedMultiplier + bonuses.backpack);
+        production.change = InHundredths(interval) - production.seconds;
+    }
+    return production;
+}
+
+BuildingPopupInfo::City CityOf(const Building& building, const MapEconomy& economy) {
+    auto tradeOf = [](auto* level) { return static_cast<float>(level ? level->tradeBonus : 0) * percent; };
+    const float own = tradeOf(building.GetCurrentData());
+    const float ofAll = static_cast<float>(economy.bonuses.tradePercent({})) * percent + 1;
+    BuildingPopupInfo::City info{.trade = own + ofAll};
+    if (building.IsMaxLevelReached()) return info;
+    info.change = tradeOf(building.GetNextData()) - own;
+    if (auto* city = economy.cities.Find(building); city && city->exchangeStorage)
+        info.earned = city->exchangeStorage->Count();
+    info.target = economy.cities.NextLevelTargetExchangeCount(building);
+    return info;
+}
+
+// A producer needs a buyer, and like a quest it must be brought what it asks for.
+std::string_view AdviceFor(const Building& building, const std::vector<BuildingPopupInfo::Goods>& inputs) {
+    namespace Texts = Constants::Localization::UpgradeHouse;
+    auto isMissing = [](auto& goods) { return goods.count < goods.needed; };
+    if (!building.connectable.isConnectedTo && std::ranges::any_of(inputs, isMissing)) return Texts::NO_SUPPLY;
+    return building.generator && !building.connectable.isConnectedFrom ? Texts::NO_BUYER : "";
+}
+
+std::vector<BuildingPopupInfo::Goods> StockOf(const Building& warehouse) {
+    std::vector<BuildingPopupInfo::Goods> stock;
+    for (auto* storage : warehouse.storages)
+        if (storage->Count() > 0) stock.push_back({storage->Resource(), storage->Count()});
+    return stock;
+}
+
+}  // namespace
+
+std::optional<BuildingPopupInfo> PopupInfoOf(const Building& building, const PopupEconomy& economy) {
+    BuildingPopupInfo info{.nameKey = building.data->localizationNameKey, .level = building.level};
+    const bool isPossible = economy.map.upgrades.Check(building) == Refusal::None;
+    switch (building.Type()) {
+        case BuildingTypes::Mine:
+        case BuildingTypes::Factory:
+            info.stars = StarsOf(building.level);
+            info.production = ProductionOf(building, economy);
+            for (auto& input : building.generator->in)
+                info.inputs.push_back({input.storage->Resource(), input.storage->Count(), input.perCycle});
+            info.adviceKey = AdviceFor(building, info.inputs);
+            if (!building.IsMaxLevelReached())
+                info.upgrade = {economy.upgradePrices.CalculateUpgradePriceForBuilding(building).amount, isPossible,
+                                economy.config.isBuildingUpgradeForAdsEnabled == 1};
+            return info;
+        case BuildingTypes::Warehouse:
+            info.storage = StockOf(building);
+            return info;
+        case BuildingTypes::City:
+            info.city = CityOf(building, economy.map);
+            if (isPossible) info.upgrade = {.isPossible = true};
+            return info;
+        case BuildingTypes::Quest: {
+            auto* quest = economy.quests ? economy.quests->Find(building) : nullptr;
+            if (!quest) return std::nullopt;
+            for (auto* storage : building.storages)
+                info.inputs.push_back({storage->Resource(), storage->Count(), storage->Limit()});
+            info.adviceKey = AdviceFor(building, info.inputs);
+            info.quest = {quest->awards, quest->IsReadyToCollect()};
+            return info;
+        }
+        default:
+            return std::nullopt;
+    }
+}
+
+}  // namespace mapwright

@@ -1,0 +1,77 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "shell/overlays/BuildingLabel.h"
+#include "world/economy/MapQuestsFeature.h"
+#include "world/economy/ResourcePriceCalculator.h"
+
+namespace mapwright {
+
+// What the popup of a building says. Sections that its kind doesn't have are missing. Like a label it follows from the
+// building alone.
+struct BuildingPopupInfo {
+    struct Production {
+        float seconds = 0;            // of one cycle
+        std::optional<float> change;  // that the next level brings
+        ResourceId product;
+        int amount = 1;
+        Amount price = 0;  // of one unit
+        friend bool operator==(const Production&, const Production&) = default;
+    };
+    struct Goods {
+        ResourceId resource;
+        Amount count = 0;
+        Amount needed = 0;  // for the next cycle; 0 where they are only kept
+        friend bool operator==(const Goods&, const Goods&) = default;
+    };
+    struct City {
+        float trade = 1;              // what its sales are multiplied by
+        std::optional<float> change;  // that the next level brings
+        Amount earned = 0, target = 0;
+        friend bool operator==(const City&, const City&) = default;
+    };
+    struct Upgrade {
+        Amount price = 0;  // 0 for a city, which has earned it
+        bool isPossible = false;
+        bool isFreeForAd = false;
+        friend bool operator==(const Upgrade&, const Upgrade&) = default;
+    };
+
+    struct Quest {
+        std::vector<PriceAward> awards;
+        bool isReady = false;  // everything has been delivered
+        friend bool operator==(const Quest&, const Quest&) = default;
+    };
+
+    std::string nameKey;
+    std::string_view adviceKey;  // which line it still lacks
+    int level = 1;
+    LevelStars stars;
+    std::optional<Production> production;
+    std::vector<Goods> inputs;
+    std::optional<std::vector<Goods>> storage;
+    std::optional<City> city;
+    std::optional<Upgrade> upgrade;
+    std::optional<Quest> quest;
+
+    friend bool operator==(const BuildingPopupInfo&, const BuildingPopupInfo&) = default;
+};
+
+struct PopupEconomy {
+    PopupEconomy(const MapEconomy& map, const ResourcePriceCalculator& prices,
+                 const BuildingUpgradePriceInfoProvider& upgradePrices, const KwoWrapperGameConfig& config,
+                 const MapQuestsFeature* quests)
+        : map(map), prices(prices), upgradePrices(upgradePrices), config(config), quests(quests) {}
+    const MapEconomy& map;
+    const ResourcePriceCalculator& prices;
+    const BuildingUpgradePriceInfoProvider& upgradePrices;
+    const KwoWrapperGameConfig& config;
+    const MapQuestsFeature* quests;  // nullptr on a map without them
+};
+
+// Mines, factories, warehouses, cities and quests have a popup, other buildings don't.
+std::optional<BuildingPopupInfo> PopupInfoOf(const Building& building, const PopupEconomy& economy);
+
+}  // namespace mapwright

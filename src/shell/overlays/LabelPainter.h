@@ -1,0 +1,47 @@
+#pragma once
+#include <unordered_map>
+
+#include "engine/draw/Painter.h"
+#include "engine/nodes/Stage.h"
+#include "services/core/catalogues/ResourceSettingsProvider.h"
+#include "services/core/resources/PriceAward.h"
+#include "shell/overlays/BuildingLabel.h"
+
+namespace mapwright {
+
+// How much of the labels the distance lets the player read.
+enum class LabelDetail { Far, Middle, Close };
+
+// Draws labels around the origin, which is the middle of their hex. At the camera's usual distance a hex is 185 points
+// wide and reaches 83 points up and down; labels keep to the lower part, so that what stands there stays in sight.
+class LabelPainter {
+public:
+    LabelPainter(Stage& stage, const ResourceSettingsProvider& resources);
+
+    enum class Ground { Free, Built };
+    void DrawPrice(Painter& painter, const PriceAward& price, Color textColor, Ground ground, LabelDetail detail);
+    // The warning goes from 0 to 1.
+    void DrawBuilding(Painter& painter, const BuildingLabel& label, LabelDetail detail, float warning);
+    // The part that changes all the time, over the rest: how far the next goods are.
+    void DrawProgress(Painter& painter, const BuildingLabel& label, LabelDetail detail, float progress);
+    void DrawGain(Painter& painter, ResourceId resource, Amount amount);
+
+    const Picture& IconOf(ResourceId resource);
+
+private:
+    void DrawText(Painter& painter, const std::string& text, Vec2 leftMiddle, float size, Color color);
+    float WidthOf(const std::string& text, float size);
+    void DrawIcon(Painter& painter, const Picture& picture, Vec2 middle, float size);
+    void DrawStars(Painter& painter, LevelStars stars, Vec2 leftMiddle);
+    void DrawGoods(Painter& painter, const BuildingLabel& label, Vec2 middle, float size);
+    void DrawDeliveries(Painter& painter, const BuildingLabel& label);
+    void DrawGrowth(Painter& painter, const BuildingLabel::Growth& growth);
+
+    Stage& stage_;
+    const ResourceSettingsProvider& resources_;
+    std::unordered_map<ResourceId, Picture> icons_;
+    Picture arrow_, repair_, check_, disc_, ring_, stars_[3];
+    TextLayout text_;
+};
+
+}  // namespace mapwright

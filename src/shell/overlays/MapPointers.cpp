@@ -1,0 +1,120 @@
+#include "shell/overlays/MapPointers.h"
+
+#include <algorithm>
+
+#include "engine/flow/Loop.h"
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Buttons.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Visuals.h"
+
+namespace mapwright {
+namespace {
+
+constexpr float margin = 90;
+constexpr float currencyBars = 130;  // they stay in sight
+
+// Empty for a building that can wait.
+std::string_view SignOf(const Building& building, const MapEconomy& economy) {
+    if (IsProducer(building.Type())) return {};  // its label would work out a price for nothing
+    const auto label = LabelOf(building, economy);
+    if (!label) return {};
+    if (label->growth && label->canUpgrade) return "Assets/Pictures/Icons/arrow_up.svg";
+    if (!label->takesDeliveries) return {};
+    const bool isRocket = building.Type() == BuildingTypes::Goal, isReady = label->goodsCount == 0;
+    if (isRocket && (isReady || !building.connectable.isConnectedTo)) return "Assets/Pictures/Buildings/rocket.svg";
+    return isReady ? "Assets/Pictures/Icons/gift.svg" : "";
+}
+
+}  // namespace
+
+MapPointers::MapPointers(Node& node, DragCamera& camera, const MapSectors& sectors, Buildings& buildings,
+                         const MapEconomy& economy, PopupsController& popups)
+    : Component(node), camera_(camera), sectors_(sectors), buildings_(buildings), economy_(economy), popups_(popups) {
+    node.LifeScope().Add(Loop::Current().On(StepPhase::EndOfFrame, [this] { Update(); }));
+}
+
+// Those beyond the edge of the screen.
+std::vector<MapPointers::Target> MapPointers::FindTargets() {
+    std::vector<Target> targets;
+    const auto size = camera_.MainCamera().screen;
+    const Rect screen{0, 0, size.x, size.y};
+    auto isBeyond = [&](FractionalHex hex) { return !screen.Contains(PointOf(hex)); };
+    for (auto& lock : sectors_.SectorLocks())
+        if (isBeyond(lock.hex) && sectors_.IsSectorAvailableToBuy(lock.sector))
+            targets.push_back({lock.hex, "Assets/Pictures/Icons/unlock.svg"});
+    for (auto& building : buildings_.All())
+        if (isBeyond(building.hex))
+            if (auto sign = SignOf(building, economy_); !sign.empty())
+                targets.push_back({building.hex, sign, &building});
+    return targets;
+}
+
+Vec2 MapPointers::PointOf(FractionalHex hex) const {
+    return camera_.MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point;
+}
+
+void MapPointers::Update() {
+    targets_ = FindTargets();
+    if (!targets_.empty()) FindBuildings();
+    while (signs_.size() < targets_.size()) AddSign();
+    for (std::size_t i = 0; i < signs_.size(); ++i) {
+        const bool isNew = !signs_[i]->Active();
+        signs_[i]->SetActive(i < targets_.size());
+        if (i < targets_.size()) Place(i, isNew);
+    }
+}
+
+void MapPointers::FindBuildings() {
+    taken_.clear();
+    for (auto& building : buildings_.All())
+        if (building.open && building.spawned && IsInteractable(building.Type()))
+            taken_.push_back(PointOf(building.hex));
+}
+
+void MapPointers::AddSign() {
+    auto& sign = node.GetStage().layouts.Build("MapPointer", node);
+    StartOnClick(sign.LifeScope(), {&sign.Get<Button>()}, [this, i = signs_.size()] { return GoTo(targets_.at(i)); });
+    signs_.push_back(&sign);
+}
+
+void MapPointers::Place(std::size_t index, bool isNew) {
+    auto& sign = *signs_[index];
+    auto& place = sign.place.position;
+    const auto point = PointOf(targets_[index].hex), best = FindPlace(point);
+    place = isNew ? best : Lerp(place, best, 0.25f);
+    taken_.push_back(place);
+    const auto way = point - place;
+    sign.Find("Direction").place.rotation = std::atan2(way.y, way.x) / degree - 90;
+    sign.Find<Image>("Icon").Set(std::string(targets_[index].icon));
+}
+
+// At the edge, as near to its target as it gets without lying on a building or on another sign.
+Vec2 MapPointers::FindPlace(Vec2 point) const {
+    constexpr float step = 30, farthest = 450, room = 135;
+    const auto safe = node.GetStage().SafeArea();
+    const Vec2 low{safe.x + margin, safe.y + margin},
+        high{safe.x + safe.width - margin, safe.y + safe.height - currencyBars - margin};
+    auto keepInside = [&](Vec2 place) {
+        return Vec2{std::clamp(place.x, low.x, high.x), std::clamp(place.y, low.y, high.y)};
+    };
+    auto isFree = [&](Vec2 place) {
+        return std::ranges::none_of(taken_, [&](Vec2 other) { return (other - place).Length() < room; });
+    };
+    const Vec2 nearest = keepInside(point);
+    const bool isAtSide = nearest.x != point.x;
+    for (float way = 0; way <= farthest; way += step)
+        for (float shift : {way, -way})
+            if (auto place = keepInside(nearest + (isAtSide ? Vec2{0, shift} : Vec2{shift, 0})); isFree(place))
+                return place;
+    return nearest;
+}
+
+Flow<> MapPointers::GoTo(Target target) {
+    constexpr float seconds = 0.7f;
+    popups_.CloseAll();
+    co_await camera_.MoveCameraToHexTween(target.hex, seconds);
+    if (target.building) popups_.ShowPopupForBuilding(*target.building);
+}
+
+}  // namespace mapwright

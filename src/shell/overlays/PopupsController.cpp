@@ -1,0 +1,33 @@
+#include "shell/overlays/PopupsController.h"
+
+#include "services/core/ids/SoundIds.h"
+#include "world/economy/GameplaySignals.h"
+
+namespace mapwright {
+
+PopupsController::PopupsController(Signals& signals, Input& input, IAudioService& audio, Navigator* navigator)
+    : audio_(audio) {
+    auto listen = [&](auto& event, auto handler) { listeners_.Add(event.Connect(handler)); };
+    listen(signals.Get<ClickOnBuildingSignal>(), [this](auto& signal) { ShowPopupForBuilding(signal.building); });
+    listen(signals.Get<X2BoostActivateSignal>(), [this] { CloseAll(); });
+    // A tap on another building closes the popup with its finger down and opens it anew with its finger up.
+    listen(input.FingerDown, [this](const Finger& finger) {
+        if (!finger.overInterface) CloseAll();
+    });
+    if (navigator) listen(navigator->WindowOpen, [this] { CloseAll(); });
+}
+
+void PopupsController::ShowPopupForBuilding(Building& building) {
+    if (IsBlockedByTutorial || !popup_ || popup_->Shown() == &building) return;
+    if (popup_->Open(building)) audio_.Play(Constants::Sound::UI::SMALL_POPUP_OPEN);
+}
+
+void PopupsController::CloseAll() {
+    if (!IsBlockedByTutorial) Hide();
+}
+
+void PopupsController::Hide() {
+    if (popup_) popup_->Hide();
+}
+
+}  // namespace mapwright

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/device/Input.h"
+#include "engine/flow/Scope.h"
+#include "engine/flow/Signals.h"
+#include "shell/overlays/BuildingPopup.h"
+#include "shell/ui/Navigator.h"
+
+namespace mapwright {
+
+// Opens the popup of a tapped building, and closes it when the player turns to something else.
+class PopupsController {
+public:
+    // Without a navigator no window can open.
+    PopupsController(Signals& signals, Input& input, IAudioService& audio, Navigator* navigator);
+
+    void SetPopup(BuildingPopup& popup) { popup_ = &popup; }
+
+    void ShowPopupForBuilding(Building& building);
+    void CloseAll();
+    void Hide();  // also while a tutorial holds the popups
+
+    // A tutorial holds the popups as they are: none opens, none closes.
+    bool IsBlockedByTutorial = false;
+
+private:
+    IAudioService& audio_;
+    Handle<BuildingPopup> popup_;
+    Scope listeners_;
+};
+
+}  // namespace mapwright

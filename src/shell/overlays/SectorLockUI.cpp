@@ -1,0 +1,116 @@
+#include "shell/overlays/SectorLockUI.h"
+
+#include <algorithm>
+
+#include "engine/flow/Loop.h"
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Buttons.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Localization.h"
+#include "engine/widgets/Visuals.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/core/ids/SoundIds.h"
+#include "services/core/texts/LocalizationKeys.h"
+#include "services/core/texts/NumberText.h"
+#include "shell/overlays/WorldSpaceUI.h"
+
+namespace mapwright {
+
+namespace MapLocks = Constants::Localization::MapLocks;
+
+SectorLockUI::SectorLockUI(Node& node, const WorldSpaceUI& worldSpace, const MapSectors& sectors,
+                           const LevelSectorInfoProvider& prices, TryUnlockSectorCommand& unlock,
+                           const WalletService& wallet, IAudioService& audio)
+    : Component(node),
+      worldSpace_(worldSpace),
+      sectors_(sectors),
+      prices_(prices),
+      unlock_(unlock),
+      wallet_(wallet),
+      audio_(audio) {
+    // The camera has moved by then.
+    node.LifeScope().Add(Loop::Current().On(StepPhase::EndOfFrame, [this] { Update(); }));
+}
+
+Node* SectorLockUI::PanelOf(int sector) const {
+    auto panel = std::ranges::find(panels_, sector, &Panel::sector);
+    return panel == panels_.end() ? nullptr : panel->view.Get();
+}
+
+void SectorLockUI::Update() {
+    std::erase_if(panels_, [&](Panel& panel) {
+        if (sectors_.GetSectorLock(panel.sector)) return false;
+        panel.view->Remove();
+        return true;
+    });
+    constexpr float smallestReadable = 0.8f;
+    const float scale = std::max(worldSpace_.CalculateScale(), smallestReadable);
+    for (auto& lock : sectors_.SectorLocks()) {
+        auto& panel = PanelFor(lock.sector);
+        panel.view->place.scale = Vec2{1, 1} * scale;
+        if (auto state = StateOf(lock.sector); panel.shown != state) Fill(panel, state);
+        Place(panel, worldSpace_.CalculatePosition(hexLayout.HexToPixel3(lock.hex)));
+    }
+}
+
+// What is for sale is shown whole or, beyond the edge of the screen, by the sign that leads there.
+void SectorLockUI::Place(Panel& panel, Vec2 point) {
+    auto& view = *panel.view;
+    view.place.position = point;
+    if (!panel.shown.isNext) return;
+    constexpr float margin = 20;
+    const Vec2 screen = node.Size();
+    const Vec2 reach = view.Find("Next").place.size * (view.place.scale.x / 2) + Vec2{margin, margin};
+    view.SetActive(Rect{0, 0, screen.x, screen.y}.Contains(point));
+    view.place.position = {std::clamp(point.x, reach.x, screen.x - reach.x),
+                           std::clamp(point.y, reach.y, screen.y - reach.y)};
+}
+
+SectorLockUI::Panel& SectorLockUI::PanelFor(int sector) {
+    auto found = std::ranges::find(panels_, sector, &Panel::sector);
+    if (found != panels_.end()) return *found;
+    auto& view = node.GetStage().layouts.Build("SectorLock", node);
+    view.place.anchorMin = view.place.anchorMax = {0, 0};
+    auto name = Localized(MapLocks::REGION_LOCK_LABEL, {fmt::format("{}", sector)});
+    for (auto* state : {"Waiting", "Next"}) view.Find(state).Find<Text>("RegionLabel").Set(name);
+    view.LifeScope().Add(view.Find<Button>("UnlockButton").Clicked.Connect([this, sector] { OnUnlockClick(sector); }));
+    return panels_.emplace_back(sector, view);
+}
+
+SectorLockUI::State SectorLockUI::StateOf(int sector) const {
+    const auto price = prices_.GetSectorOpenPrice(sector);
+    const bool isNext = sectors_.IsSectorAvailableToBuy(sector);
+    return {.isNext = isNext,
+            .isAffordable = wallet_.CanWithdraw(price),
+            .needsHelp = !isNext && sector == sectors_.Current() + 1,
+            .price = price.amount};
+}
+
+void SectorLockUI::Fill(Panel& panel, const State& state) {
+    panel.shown = state;
+    auto& view = *panel.view;
+    view.Find("Next").SetActive(state.isNext);
+    view.Find("Waiting").SetActive(!state.isNext);
+    view.Find("HelpText").SetActive(state.needsHelp);
+    view.Find<Text>("PriceText")
+        .Set(fmt::format("{}\n{} {}", Localized(MapLocks::UNLOCK_KEY), ToKFormat(state.price), Constants::Icons::COIN));
+    view.Find("UnlockButton").Get<Shape>().muted = !state.isAffordable;
+    if (state.isNext) view.MoveToFront();
+}
+
+void SectorLockUI::OnUnlockClick(int sector) {
+    auto refusal = unlock_.TryUnlockSector(sector);
+    if (refusal == Refusal::None) audio_.Play(Constants::Sound::Buildings::ZONE_UNLOCK);
+    if (refusal == Refusal::NotEnoughCurrency) ShowCoinsHint(PanelFor(sector));
+}
+
+void SectorLockUI::ShowCoinsHint(Panel& panel) {
+    panel.hint.Stop();
+    auto& hint = panel.view->Find("HintCoins");
+    auto grow =
+        Animate(hint, hint.place.scale, {1, 1}, {1.1f, 1.1f}, 0.1f, {.cycles = 2, .repeat = Repeat::BackAndForth});
+    panel.hint =
+        Sequence().Then(Animate(hint, hint.alpha, 1, 0.5f)).Then(grow).Then(Animate(hint, hint.alpha, 0, 0.5f));
+}
+
+}  // namespace mapwright

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/flow/Tween.h"
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+// Light behind something precious: it pops up and turns for as long as its node is active.
+class AnimatedRays : public Component {
+public:
+    using Component::Component;
+    void Fields(RecordFields& field);
+
+    float timeToShowRays = 0.2f, delayBeforeShow = 0.1f, raysFullSpinTime = 10;
+    bool playOnEnable = true;
+
+    // Goes on when the rays have popped up.
+    Flow<> AnimateRays();
+
+    void OnActivated() override;
+    void OnDeactivated() override { Tween::StopAllOf(*this); }
+};
+
+}  // namespace mapwright

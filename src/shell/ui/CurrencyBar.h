@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/nodes/Node.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+
+// Shows how much of a currency the player has, the moment it changes. The whole bar is a button.
+class CurrencyBar : public Component {
+public:
+    CurrencyBar(Node& owner, WalletService& wallet) : Component(owner), wallet_(wallet) {}
+    void Fields(RecordFields& field);
+
+    std::string currency;  // its readable id
+    Event<ResourceStorage&> OnClick;
+
+    // A bar without a storage, because no wallet holds its currency, keeps the text of its layout.
+    ResourceStorage* Storage();
+    void SetInteractable(bool isInteractable) { node.interactable = isInteractable; }
+    void OnActivated() override;
+
+private:
+    WalletService& wallet_;
+};
+
+}  // namespace mapwright

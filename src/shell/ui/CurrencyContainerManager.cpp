@@ -1,0 +1,57 @@
+#include "shell/ui/CurrencyContainerManager.h"
+
+namespace mapwright {
+
+bool CurrencyContainerController::CanGetMore(const ResourceStorage& storage) const {
+    const auto kind = KindOf(storage.Resource());
+    return features_.IsFeatureActive<IShopOpeningFeature>() &&
+           (kind == ResourceKind::Coin || kind == ResourceKind::Crystal);
+}
+
+void CurrencyContainerController::HandleBarClick(ResourceStorage& storage) {
+    const bool isCrystal = KindOf(storage.Resource()) == ResourceKind::Crystal;
+    scope_.Start(OpenShop(isCrystal ? ShopPosition::Crystal : ShopPosition::Coin));
+}
+
+Flow<> CurrencyContainerController::OpenShop(ShopPosition position) {
+    ShopData data{"MainWindow", position};
+    auto shop = co_await navigator_.ShowWindowIfNotOpenAndHideCurrent<IShopWindow>(data);
+    shop->ScrollToPosition(position);
+}
+
+CurrencyContainerManager::CurrencyContainerManager(UiHierarchyProvider& interface, ScreenStack& windows,
+                                                   CoreFeaturesComposer& features,
+                                                   std::vector<ICurrencyContainerController*> controllers)
+    : interface_(interface), windows_(windows), features_(features), controllers_(std::move(controllers)) {}
+
+void CurrencyContainerManager::Initialize() {
+    interface_.currencyContainer.ForEach<CurrencyBar>([this](CurrencyBar& bar) {
+        scope_.Add(bar.OnClick.Connect([this](ResourceStorage& storage) { HandleBarClick(storage); }));
+    });
+    scope_.Add(windows_.Changed.Connect([this] { ShowBars(); }));
+    scope_.Add(features_.FeatureEnable.Connect([this] { ShowBars(); }));
+    ShowBars();
+}
+
+void CurrencyContainerManager::ShowBars() {
+    const auto* top = windows_.Current();
+    const auto bars = top ? top->Row().bars : WindowOptions().bars;
+    auto& controller = InCharge();
+    interface_.currencyContainer.ForEach<CurrencyBar>([&](CurrencyBar& bar) {
+        auto* storage = bar.Storage();
+        bar.node.SetActive(storage && std::ranges::count(bars, KindOf(storage->Resource())) > 0);
+        bar.node.Find("Plus").SetActive(storage && controller.CanGetMore(*storage));
+    });
+}
+
+ICurrencyContainerController& CurrencyContainerManager::InCharge() const {
+    auto canHandle = [this](auto* controller) { return controller->CanHandle(windows_.Current()); };
+    return **std::ranges::find_if(controllers_ | std::views::reverse, canHandle);
+}
+
+void CurrencyContainerManager::HandleBarClick(ResourceStorage& storage) {
+    if (windows_.IsAnyOpen(&WindowOptions::locksCurrencyBars)) return;
+    if (auto& controller = InCharge(); controller.CanGetMore(storage)) controller.HandleBarClick(storage);
+}
+
+}  // namespace mapwright

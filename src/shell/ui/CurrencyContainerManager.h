@@ -1,0 +1,57 @@
+#pragma once
+#include "services/core/lifecycle/Features.h"
+#include "shell/ui/CurrencyBar.h"
+#include "shell/ui/Navigator.h"
+#include "shell/ui/ShopData.h"
+#include "shell/ui/UiHierarchyProvider.h"
+
+namespace mapwright {
+
+// What a tap on a currency bar does while certain windows are on top. Features bind their own; of several that can
+// handle the window the latest counts.
+class ICurrencyContainerController {
+public:
+    virtual ~ICurrencyContainerController() = default;
+    virtual bool CanHandle(const Window* top) const = 0;                // null while no window is open
+    virtual bool CanGetMore(const ResourceStorage& storage) const = 0;  // then the bar has a plus, and can be tapped
+    virtual void HandleBarClick(ResourceStorage& storage) = 0;
+};
+
+// Everywhere else coins and crystals lead to their shelves in the shop.
+class CurrencyContainerController : public ICurrencyContainerController {
+public:
+    CurrencyContainerController(Navigator& navigator, const CoreFeaturesComposer& features)
+        : navigator_(navigator), features_(features) {}
+
+    bool CanHandle(const Window*) const override { return true; }
+    bool CanGetMore(const ResourceStorage& storage) const override;
+    void HandleBarClick(ResourceStorage& storage) override;
+
+private:
+    Flow<> OpenShop(ShopPosition position);
+
+    Navigator& navigator_;
+    const CoreFeaturesComposer& features_;
+    Scope scope_;
+};
+
+// Shows those currency bars that the window on top asks for.
+class CurrencyContainerManager {
+public:
+    CurrencyContainerManager(UiHierarchyProvider& interface, ScreenStack& windows, CoreFeaturesComposer& features,
+                             std::vector<ICurrencyContainerController*> controllers);
+    void Initialize();
+
+private:
+    void ShowBars();
+    ICurrencyContainerController& InCharge() const;
+    void HandleBarClick(ResourceStorage& storage);
+
+    UiHierarchyProvider& interface_;
+    ScreenStack& windows_;
+    CoreFeaturesComposer& features_;
+    std::vector<ICurrencyContainerController*> controllers_;
+    Scope scope_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/device/Haptics.h"
+#include "engine/nodes/Stage.h"
+#include "services/audio/AudioService.h"
+#include "shell/ui/Navigator.h"
+
+namespace mapwright {
+
+// Gives its node another answer to a press than that of a button. Layout files know it.
+class FeedbackItem : public Component {
+public:
+    using Component::Component;
+    void Fields(RecordFields& field);
+
+    std::string audioFeedbackKey{Constants::Sound::EMPTY};
+    HapticPreset hapticFeedbackKey = HapticPreset::None;
+};
+
+// Lets the player hear and feel that a window has opened, and that he pressed something.
+class FeedbackService {
+public:
+    FeedbackService(IAudioService& audio, Haptics& haptics, Navigator& navigator, Stage& stage);
+
+private:
+    void OnPress(Node& pressed);
+
+    IAudioService& audio_;
+    Haptics& haptics_;
+    Connection windowOpen_, pressed_;
+};
+
+// Windows that derive from this one too silence the buildings while they are open.
+class IDisableBuildingSound {
+public:
+    virtual ~IDisableBuildingSound() = default;
+};
+
+class BuildingSoundService {
+public:
+    BuildingSoundService(AudioService& audio, Navigator& navigator);
+
+private:
+    Connection windowOpen_, windowClose_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,34 @@
+#include "shell/ui/GenericMessageWindow.h"
+
+#include "engine/widgets/Buttons.h"
+#include "engine/widgets/Visuals.h"
+#include "services/core/texts/LocalizationKeys.h"
+
+namespace mapwright {
+
+namespace Texts = Constants::Localization::GenericMessage;
+
+GenericMessageWindow::Data GenericMessageWindow::Sample() {
+    return {"generic_message_confirmation", "battle_pass_need_silver_lane", "", "", [] {}};
+}
+
+void GenericMessageWindow::OnFocus() {
+    node.Find<Text>("Title").SetKey(data_.headerKey);
+    node.Find<Text>("Body").SetKey(data_.bodyKey);
+    node.Find("ButtonBlock").SetActive(data_.okAction != nullptr);
+    node.Find<Text>("Ok/Label").SetKey(data_.okLabelKey.empty() ? Texts::OK : data_.okLabelKey);
+    node.Find<Text>("Cancel/Label").SetKey(data_.cancelLabelKey.empty() ? Texts::CANCEL : data_.cancelLabelKey);
+
+    CloseOnClick("Ok", data_.okAction);
+    CloseOnClick("Cancel", data_.closeAction);
+    CloseOnClick("Close", data_.closeAction);
+}
+
+void GenericMessageWindow::CloseOnClick(std::string_view button, std::function<void()> action) {
+    focused.Add(node.Find<Button>(button).Clicked.Connect([this, action = std::move(action)] {
+        if (action) action();
+        Close();
+    }));
+}
+
+}  // namespace mapwright

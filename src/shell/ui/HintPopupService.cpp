@@ -1,0 +1,49 @@
+#include "shell/ui/HintPopupService.h"
+
+#include "engine/device/Input.h"
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Visuals.h"
+
+namespace mapwright {
+
+void HintPopupService::Show(std::string_view descriptionKey, const Node& at) {
+    const auto rect = at.LocalRect();
+    Show(descriptionKey, at.StagePoint({0, rect.y + rect.height}));
+}
+
+void HintPopupService::Show(std::string_view descriptionKey, Vec2 at) {
+    if (descriptionKey.empty()) return;
+    auto& stage = interface_.root.GetStage();
+    if (!popup_) popup_ = &stage.layouts.Build("HintPopup", interface_.guideCanvas);
+    auto& popup = *popup_;
+    popup.Find<Text>("Text").SetKey(descriptionKey);
+    popup.SetActive(true);
+    popup.SetStagePoint(at);
+    KeepOnScreen(popup.Find("Bubble"));
+
+    animation_.Stop();
+    animation_ = Sequence()
+                     .Then(Animate(popup, popup.alpha, 0, 1, 0.2f))
+                     .Pause(0.5f)
+                     .Then(Animate(popup, popup.alpha, 0, 1))
+                     .OnComplete([&popup] { popup.SetActive(false); });
+    nextTouch_ = stage.input.FingerDown.Connect([this] { animation_.Complete(); });
+}
+
+// At the side of the screen the bubble moves in, and its tip as far as it must to stay below it.
+void HintPopupService::KeepOnScreen(Node& bubble) {
+    constexpr float margin = 24;
+    bubble.place.position.x = 0;
+    popup_->LayOut();
+    const auto screen = bubble.GetStage().SafeArea();
+    const auto bounds = bubble.StageBounds();
+    const float left = screen.x + margin - bounds.x;
+    const float right = screen.x + screen.width - margin - (bounds.x + bounds.width);
+    const float aside = std::max(0.f, left) + std::min(0.f, right);
+    const float reach = bounds.width / 2 - 60;
+    bubble.place.position.x = aside;
+    popup_->Find("Tip").place.position.x = std::clamp(0.f, aside - reach, aside + reach);
+}
+
+}  // namespace mapwright

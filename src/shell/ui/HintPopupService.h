@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/flow/Tween.h"
+#include "shell/ui/UiHierarchyProvider.h"
+
+namespace mapwright {
+
+// Says in a small bubble why something can't be had now. There is one bubble; it fades by itself, or at the next touch.
+class HintPopupService {
+public:
+    explicit HintPopupService(UiHierarchyProvider& interface) : interface_(interface) {}
+
+    // Above a part of the interface, or at a point of the stage. Without a key nothing happens.
+    void Show(std::string_view descriptionKey, const Node& at);
+    void Show(std::string_view descriptionKey, Vec2 at);
+
+private:
+    void KeepOnScreen(Node& bubble);
+
+    UiHierarchyProvider& interface_;
+    Node* popup_ = nullptr;
+    Tween animation_;
+    Connection nextTouch_;
+};
+
+}  // namespace mapwright

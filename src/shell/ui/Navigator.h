@@ -1,0 +1,148 @@
+#pragma once
+#include <deque>
+
+#include "shell/ui/ScreenStack.h"
+
+namespace mapwright {
+
+// While one lives, only the windows that it names may open, or those that another one names. One that names none holds
+// back every window.
+using NavigationLock = std::shared_ptr<const std::vector<const std::type_info*>>;
+
+namespace navigator_detail {
+template <class T>
+auto Result() {
+    if constexpr (requires(T & window) { window.result; }) return decltype(T::result)();
+}
+}  // namespace navigator_detail
+template <class T>
+using WindowResult = decltype(navigator_detail::Result<T>());
+
+// How every feature opens, finds and awaits windows. They go by their class or by another name from the window table.
+//
+//     auto shop = co_await navigator.ShowWindow<ShopWindow>(shopData);  // open, with the focus
+//     if (co_await navigator.Show<ConfirmWindow>(question)) Buy();      // closed, this is its result
+//
+// Data goes to the window's `SetData` before it shows. A window that a lock holds back opens once it may, in the order
+// of the calls, and only while no other is open.
+class Navigator {
+public:
+    explicit Navigator(ScreenStack& stack) : WindowOpen(stack.Pushed), WindowClose(stack.Popped), stack_(stack) {}
+
+    // Raised when a window has joined or left the open ones, before it shows or hides.
+    Event<Window&>& WindowOpen;
+    Event<Window&>& WindowClose;
+
+    // Opens the window, waits until it is closed and gives its `result`, if it has one.
+    template <class T, class... Data>
+    Flow<WindowResult<T>> Show(Data... data) {
+        auto window = co_await Open<T>(WindowBelow::Stays, std::move(data)...);
+        co_await dynamic_cast<Window&>(*window).WaitEvent(ScreenState::Hide);
+        if constexpr (!std::is_void_v<WindowResult<T>>) co_return std::move(window->result);
+    }
+
+    // Gives the window one frame after it came to the focus. Who keeps it keeps it loaded.
+    template <class T, class... Data>
+    Flow<std::shared_ptr<T>> ShowWindow(Data... data) {
+        return Open<T>(WindowBelow::Stays, std::move(data)...);
+    }
+    template <class T, class... Data>
+    Flow<std::shared_ptr<T>> ShowWindowAndCloseCurrent(Data... data) {
+        Back();
+        co_return co_await Open<T>(WindowBelow::Stays, std::move(data)...);
+    }
+    // The current window shows again once the new one has closed.
+    template <class T, class... Data>
+    Flow<std::shared_ptr<T>> ShowWindowAndHideCurrent(Data... data) {
+        return Open<T>(WindowBelow::IsHidden, std::move(data)...);
+    }
+    // These give the window that is open already, if there is one.
+    template <class T, class... Data>
+    Flow<std::shared_ptr<T>> ShowWindowIfNotOpen(Data... data) {
+        if (auto open = TryGetControllerInHistory<T>()) co_return open;
+        co_return co_await Open<T>(WindowBelow::Stays, std::move(data)...);
+    }
+    template <class T, class... Data>
+    Flow<std::shared_ptr<T>> ShowWindowIfNotOpenAndHideCurrent(Data... data) {
+        if (auto open = TryGetControllerInHistory<T>()) co_return open;
+        co_return co_await Open<T>(WindowBelow::IsHidden, std::move(data)...);
+    }
+
+    void Back() { stack_.Pop(); }
+    void CloseAll() { stack_.PopAll(); }
+    // Closes the top window if it goes by that name.
+    template <class T>
+    bool TryClose() {
+        if (!CurrentScreen() || !CurrentScreen()->Row().IsCalled(typeid(T))) return false;
+        Back();
+        return true;
+    }
+    // Closes the topmost window of that kind, and all that lie over it.
+    template <class T>
+    void BackTo() {
+        const auto target = std::dynamic_pointer_cast<Window>(TryGetControllerInHistory<T>());
+        while (target && stack_.Contains(*target)) Back();
+    }
+    template <class T>
+    void BackToAndClose() {
+        BackTo<T>();
+        TryClose<T>();
+    }
+
+    bool IsAnyWindowOpened() const { return stack_.Count() > 0; }
+    Window* CurrentScreen() const { return stack_.Current(); }
+    Window* PreviousScreen() const { return stack_.At(1); }
+    template <class T>
+    T* TryGetTopScreen() const {
+        return dynamic_cast<T*>(CurrentScreen());
+    }
+    // The topmost open window of that kind.
+    template <class T>
+    std::shared_ptr<T> TryGetControllerInHistory() const {
+        return stack_.Find<T>();
+    }
+    template <class T>
+    bool IsControllerActiveInHistory() const {
+        return stack_.Find<T>() != nullptr;
+    }
+
+    Flow<> AwaitAllWindowsClose();
+    // Goes on at once if no such window is open.
+    template <class T>
+    Flow<> AwaitWindowClose() {
+        for (int place = 0; place < stack_.Count(); ++place)
+            if (auto* window = stack_.At(place); window->Row().IsCalled(typeid(T)))
+                co_return co_await window->WaitEvent(ScreenState::Hide);
+    }
+
+    template <class... Allowed>
+    [[nodiscard]] NavigationLock Lock() {
+        return Lock({&typeid(Allowed)...});
+    }
+    // A lazy window is loaded when it opens. Who holds the result of this has it loaded before, and after.
+    template <class T>
+    [[nodiscard]] std::shared_ptr<Window> Warmup() {
+        return stack_.GetScreen(stack_.Row(typeid(T)));
+    }
+
+private:
+    template <class T, class... Data>
+    Flow<std::shared_ptr<T>> Open(WindowBelow below, Data... data) {
+        ScreenStack::GiveData prepare = [... data = std::move(data)](Window& window) {
+            auto& target = dynamic_cast<T&>(window);
+            if constexpr (!std::is_void_v<WindowResult<T>>) target.result = {};
+            if constexpr (sizeof...(Data) > 0) target.SetData(data...);
+        };
+        co_return std::dynamic_pointer_cast<T>(co_await Open(stack_.Row(typeid(T)), below, prepare));
+    }
+    Flow<std::shared_ptr<Window>> Open(const WindowRow& row, WindowBelow below, ScreenStack::GiveData prepare);
+    Flow<> WaitForScreenQueue(const WindowRow& row);
+    bool IsScreenAllowedToShow(const WindowRow& row);
+    NavigationLock Lock(std::vector<const std::type_info*> allowed);
+
+    ScreenStack& stack_;
+    std::vector<std::weak_ptr<NavigationLock::element_type>> locks_;
+    std::deque<const void*> delayedScreens_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,102 @@
+#pragma once
+#include <memory>
+#include <ranges>
+#include <unordered_map>
+#include <vector>
+
+#include "shell/ui/WindowTable.h"
+
+namespace mapwright {
+
+// What happens to the window below when another one opens.
+enum class WindowBelow { Stays, IsHidden };
+
+// The open windows, the latest on top, and the way each takes from showing to hiding. Features use the Navigator.
+//
+// A page never shows without the window that it belongs to, and a window that two pages share stays as it is when one
+// gives way to the other.
+class ScreenStack {
+public:
+    // Makes what a window's layout describes, inactive, in the given node or else where all windows lie.
+    using BuildView = std::function<Node*(const std::string& layout, Node* parent)>;
+
+    ScreenStack(std::vector<WindowRow*> table, BuildView buildView);
+
+    // Raised when the stack has changed, before the windows show or hide.
+    Event<Window&> Pushed, Popped;
+    Event<Window&, Window&> Replaced;  // the old one, the new one
+    Event<> Changed;
+
+    int Count() const { return static_cast<int>(open_.size()); }
+    Window* Current() const { return At(0); }
+    Window* At(int placeFromTop) const;
+    bool Contains(const Window& window) const;
+    bool IsAnyOpen(bool WindowOptions::*option) const;  // that has this option
+    // The topmost of that kind.
+    template <class T>
+    std::shared_ptr<T> Find() const {
+        for (auto& open : open_ | std::views::reverse)
+            if (auto found = std::dynamic_pointer_cast<T>(open.window)) return found;
+        return nullptr;
+    }
+
+    // The first row that goes by the name. A name that nobody bears is a mistake in the program.
+    const WindowRow& Row(const std::type_info& name) const;
+    const WindowRow& Row(std::string_view id) const;
+    const std::vector<WindowRow*>& Table() const { return table_; }
+    // The one window of that row, made now if need be. It stays loaded as long as somebody holds it or it is open;
+    // without `lazy` forever.
+    std::shared_ptr<Window> GetScreen(const WindowRow& row);
+
+    // Called before the window shows. A window that is on top already gets nothing.
+    using GiveData = std::function<void(Window&)>;
+    // A window that is open further below stays there, with an error in the log.
+    void Push(std::shared_ptr<Window> window, GiveData giveData = {}, WindowBelow below = WindowBelow::Stays);
+    // The same in place of the top window.
+    void Replace(std::shared_ptr<Window> window, GiveData giveData = {});
+    // Closes all that lie over the window, or simply all if it isn't open yet.
+    void ReplaceTo(std::shared_ptr<Window> window, GiveData giveData = {});
+    void Pop();
+    void PopAll() { PopAll(nullptr); }
+    void Close(Window& window);
+
+    // Closes what is open and opens it again as the layout files now have it, with the same data.
+    void Reload();
+
+    // The top window decides whether it closes.
+    void PressBack();
+
+private:
+    friend Window;
+    struct OpenWindow {
+        std::shared_ptr<Window> window;
+        WindowBelow below;
+        GiveData giveData;
+    };
+    struct Slot {
+        std::weak_ptr<Window> loaded;
+        std::shared_ptr<Window> kept;
+    };
+
+    std::shared_ptr<Window> Create(const WindowRow& row);
+    bool IsOpenAlready(const Window& window) const;
+    void PopAll(Window* next);
+    std::shared_ptr<Window> Take(Window& window);
+    void UpdateOpacity();
+
+    void ShowAndFocus(Window& window);
+    void Show(Window& window);
+    void Focus(Window& window);
+    void Blur(Window* window, Window* next);
+    void Hide(Window& window, Window* next, const std::function<void()>& whenHidden = {});
+    void Enter(Window& window, ScreenState state);
+    void FadeAway(Window& window);
+    void End(Window& window);
+
+    std::vector<WindowRow*> table_;
+    BuildView buildView_;
+    std::vector<OpenWindow> open_;
+    std::unordered_map<const WindowRow*, Slot> slots_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,36 @@
+#include "shell/ui/UiComposer.h"
+
+namespace mapwright {
+
+UiComposer::UiComposer(UiHierarchyProvider& interface, ScreenStack& windows, CurrencyContainerManager& currencies,
+                       Input& input, Commands& commands)
+    : interface_(interface), windows_(windows), currencies_(currencies), input_(input), commands_(commands) {}
+
+void UiComposer::Initialize() {
+    interface_.SetVisible(false);
+    currencies_.Initialize();
+    scope_.Add(input_.BackPressed.Connect([this] { windows_.PressBack(); }));
+    scope_.Add(windows_.Changed.Connect([this] { UpdateUiHierarchyVisibility(); }));
+    AddCommands();
+}
+
+void UiComposer::AddCommands() {
+    scope_.Add(commands_.Add("window", "NAME", [this](std::string name) {
+        auto row = std::ranges::find(windows_.Table(), name, &WindowRow::id);
+        if (row == windows_.Table().end()) throw Commands::Error(fmt::format("there is no window \"{}\"", name));
+        windows_.Push(windows_.GetScreen(**row), (*row)->giveSample);
+    }));
+    scope_.Add(commands_.AddState("windows", [this] {
+        std::vector<std::string> open;
+        for (int place = 0; place < windows_.Count(); ++place) open.push_back(windows_.At(place)->Row().id);
+        return open;
+    }));
+}
+
+void UiComposer::UpdateUiHierarchyVisibility() {
+    const bool isHudHidden = windows_.IsAnyOpen(&WindowOptions::hidesHud);
+    for (auto* layer : {&interface_.worldCanvas, &interface_.hud, &interface_.topHud}) layer->SetActive(!isHudHidden);
+    interface_.backHud.SetActive(windows_.Count() == 0);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/device/Input.h"
+#include "engine/flow/Commands.h"
+#include "shell/ui/CurrencyContainerManager.h"
+
+namespace mapwright {
+
+// Joins a scene's interface to its windows: what is open decides which of its layers show.
+class UiComposer {
+public:
+    UiComposer(UiHierarchyProvider& interface, ScreenStack& windows, CurrencyContainerManager& currencies, Input& input,
+               Commands& commands);
+
+    // The interface stays invisible until the scene's logic starts.
+    void Initialize();
+    void StartLogic() { interface_.SetVisible(true); }
+
+private:
+    void AddCommands();
+    void UpdateUiHierarchyVisibility();
+
+    UiHierarchyProvider& interface_;
+    ScreenStack& windows_;
+    CurrencyContainerManager& currencies_;
+    Input& input_;
+    Commands& commands_;
+    Scope scope_;
+};
+
+}  // namespace mapwright

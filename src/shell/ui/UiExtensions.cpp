@@ -1,0 +1,47 @@
+#include "shell/ui/UiExtensions.h"
+
+#include "engine/base/Log.h"
+#include "engine/device/Input.h"
+#include "engine/flow/Loop.h"
+
+namespace mapwright {
+
+Flow<> AwaitScreenTap(Input& input) { co_await input.FingerDown.Next(); }
+
+Flow<> AwaitScreenDownAndUp(Input& input) {
+    co_await input.FingerDown.Next();
+    co_await input.FingerUp.Next();
+}
+
+Flow<> PlayAppearAnimation(std::vector<Button*> backButtons) {
+    for (auto* button : backButtons) button->node.place.scale = {};
+    co_await Seconds(1);
+    for (auto* button : backButtons)
+        Animate(button->node, button->node.place.scale, {1, 1}, 0.3f, {.ease = Ease::OutCubic});
+    co_await Seconds(1);
+    for (auto* button : backButtons) button->node.interactable = true;
+}
+
+Tween CreateBounceAnimation(Node& node, float maxBounceValue) {
+    auto& scale = node.place.scale;
+    return Animate(node, scale, {maxBounceValue, maxBounceValue}, 0.4f,
+                   {.ease = Ease::OutCubic, .cycles = TweenSettings::endless, .repeat = Repeat::BackAndForth})
+        .OnComplete([&node, &scale] {
+            Animate(node, scale, {1, 1}, 0.4f, {.ease = Ease::Linear});
+        });
+}
+
+GoalTaskState GetTaskState(const GoalBuilding& building, int taskIndex) {
+    const int current = building.CurrentTaskIndex();
+    if (taskIndex == current) return GoalTaskState::Current;
+    return taskIndex > current ? GoalTaskState::Future : GoalTaskState::Done;
+}
+
+Node* TryGetActiveHintTransform(IHintable& popup, std::string_view hintId) {
+    auto* place = popup.TryGetHintTransform(hintId);
+    if (!place)
+        Log::Error("UiExtensions", "Failed to find upgrade button transform {} {}", TypeName(typeid(popup)), hintId);
+    return place && place->Active() ? place : nullptr;
+}
+
+}  // namespace mapwright

@@ -1,0 +1,35 @@
+#pragma once
+#include <vector>
+
+#include "engine/flow/Tween.h"
+#include "engine/widgets/Buttons.h"
+#include "world/economy/GoalBuilding.h"
+
+namespace mapwright {
+
+class Input;
+
+// The next finger that comes down anywhere, on buttons too.
+Flow<> AwaitScreenTap(Input& input);
+// And is lifted again. A finger that is down already doesn't count.
+Flow<> AwaitScreenDownAndUp(Input& input);
+
+// Back buttons grow after one second and work after two, so that nobody leaves an offer by accident.
+Flow<> PlayAppearAnimation(std::vector<Button*> backButtons);
+
+// Bounces until it is completed; then the node comes to rest.
+Tween CreateBounceAnimation(Node& node, float maxBounceValue);
+
+enum class GoalTaskState { Future, Current, Done };
+GoalTaskState GetTaskState(const GoalBuilding& building, int taskIndex);
+
+// A popup over the map that has places for a guide to point at.
+class IHintable {
+public:
+    virtual ~IHintable() = default;
+    virtual Node* TryGetHintTransform(std::string_view hintId) = 0;
+};
+// Null while the player can't see the place. A popup that lacks it says so in the log.
+Node* TryGetActiveHintTransform(IHintable& popup, std::string_view hintId);
+
+}  // namespace mapwright

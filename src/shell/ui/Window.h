@@ -1,0 +1,65 @@
+#pragma once
+#include "engine/flow/Loop.h"
+#include "engine/flow/Tween.h"
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+class ScreenStack;
+struct WindowRow;
+
+enum class ScreenState { None, Show, Hide, Focus, Blur };
+
+// A window, or a page inside one: its layout says how it looks, a class derived from this what it does. It is made once
+// and opened any number of times, through the Navigator. One line makes it known:
+//
+//     BindWindow<ConfirmWindow>(container);
+//
+//     class ConfirmWindow : public Window {
+//     public:
+//         ConfirmWindow(Node& view, WalletService& wallet);
+//         void SetData(Question question);  // given when it opens, before it shows
+//         static Question Sample();         // something to show in tests and previews
+//         bool result = false;              // what `co_await navigator.Show<ConfirmWindow>(question)` gives
+//     };
+class Window : public Component {
+public:
+    explicit Window(Node& view) : Component(view) {}
+
+    ScreenState State() const { return state_; }
+    const WindowRow& Row() const { return *row_; }
+    Window* Parent() const { return parent_; }
+
+    // Closes this window, wherever it lies among the open ones.
+    void Close();
+    // Goes on one frame after the window has come to the state, or in the next frame if it is there already.
+    Flow<> WaitEvent(ScreenState state);
+    Event<ScreenState> StateChanged;
+
+protected:
+    friend ScreenStack;
+    virtual void OnCreate() {}
+    virtual void OnShow() {}
+    virtual void OnFocus() {}
+    virtual void OnBlur() {}
+    virtual void OnHide() {}
+    virtual void OnRemove() {}
+    // Whether the back key may close the window now.
+    virtual bool BackHandler() { return false; }
+    // Where the pages that belong to this window are put.
+    virtual Node& PageContainer() { return node; }
+
+    Scope shown;    // from showing to hiding: what the window does, even while another one lies over it
+    Scope focused;  // from focus to blur: what it listens to
+
+private:
+    void OnRemoved() final;
+
+    ScreenStack* stack_ = nullptr;
+    const WindowRow* row_ = nullptr;
+    Window* parent_ = nullptr;
+    ScreenState state_ = ScreenState::None;
+    Tween leaving_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,55 @@
+#pragma once
+#include <algorithm>
+#include <string>
+#include <typeinfo>
+#include <vector>
+
+#include "engine/flow/Container.h"
+#include "services/core/resources/KnownResources.h"
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+struct WindowOptions {
+    std::string layout;     // its file; without one it is called like the class
+    bool lazy = false;      // freed whenever it is closed and nobody holds it
+    std::string parent;     // the id of the window of which this is a page
+    bool hidesHud = false;  // it fills the screen: the map's labels and the HUD rest meanwhile
+    std::vector<ResourceKind> bars{ResourceKind::Coin, ResourceKind::Crystal};  // shown while it is on top
+    bool locksCurrencyBars = false;  // while it is open, taps on them do nothing
+};
+
+// A row of the window table.
+struct WindowRow : WindowOptions {
+    std::string id;
+    std::vector<const std::type_info*> names;  // its class, and what else callers may ask for
+    std::function<std::unique_ptr<Window>(Node& view)> make;
+    std::function<void(Window&)> giveSample;  // the window's own `Sample()`, for testers and tests
+
+    bool IsCalled(const std::type_info& name) const {
+        return std::ranges::any_of(names, [&](auto* own) { return *own == name; });
+    }
+};
+
+template <class T, class... Names>
+struct WindowRowOf : WindowRow {
+    WindowRowOf(const WindowOptions& options, Factory<T, Node&> factory) {
+        static_cast<WindowOptions&>(*this) = options;
+        id = TypeName<T>();
+        if (layout.empty()) layout = id;
+        names = {&typeid(T), &typeid(Names)...};
+        make = factory;
+        if constexpr (requires(T & window) { window.SetData(T::Sample()); })
+            giveSample = [](Window& window) { static_cast<T&>(window).SetData(T::Sample()); };
+    }
+};
+
+// Adds a window to the table. The names are base classes or interfaces under which it can be opened too, also by code
+// that doesn't know its class.
+template <class T, class... Names>
+void BindWindow(Container& container, WindowOptions options = {}) {
+    static_assert((std::is_base_of_v<Names, T> && ...));
+    container.Bind<WindowRowOf<T, Names...>>(std::move(options)).template As<WindowRow>();
+}
+
+}  // namespace mapwright

@@ -1,0 +1,313 @@
+#include "shell/view/MapView.h"
+
+#include "engine/math/Ease.h"
+#include "engine/nodes/Stage.h"
+#include "world/connections/MapConnectionSettings.h"
+#include "world/economy/GameplaySignals.h"
+
+namespace mapwright {
+
+namespace {
+
+// What is drawn later covers what came before.
+enum Layer : WorldBatch::Layer { Waves, Foam, Sand, Ground, Marks, Lines, LineMarks, Things, Goods };
+
+constexpr Color sea = Color::FromHex(0x4BAEDD), foam = Color::FromHex(0xBFE8F7), sand = Color::FromHex(0xF2DDA4),
+                sandSide = Color::FromHex(0xD9BE80), white, coinGold = Color::FromHex(0xFFC93C);
+
+constexpr float hexHeight = 0.34f, openRise = 0.1f, lockedDrop = 0.06f;
+constexpr float buildingWidth = 1.45f;
+
+// The same for a hex each time, from 0 to 1.
+float Chance(Hex hex, unsigned use) {
+    auto mixed =
+        (static_cast<unsigned>(hex.q) * 73856093u ^ static_cast<unsigned>(hex.r) * 19349663u ^ use * 83492791u);
+    mixed = (mixed ^ (mixed >> 13)) * 1274126177u;
+    return static_cast<float>((mixed ^ (mixed >> 16)) & 0xFFFF) / 65536;
+}
+
+Color Darker(Color color, float part) { return {color.r * part, color.g * part, color.b * part, color.a}; }
+
+// From 0 to 1 in so many seconds, a little beyond, and back.
+float Appear(float seconds, float duration) {
+    return seconds >= duration ? 1 : Easing(Ease::OutBack)(std::max(seconds, 0.f) / duration);
+}
+
+// One short swell, then nothing.
+float Swell(float seconds, float duration) {
+    return seconds < 0 || seconds >= duration ? 0 : std::sin(seconds / duration * std::numbers::pi_v<float>);
+}
+
+Vec3 At(Vec2 ground, float height) { return {ground.x, height, ground.y}; }
+
+}  // namespace
+
+MapView::MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
+                 const MapConnectionInput& connectionInput, GoalBuilding& rocket, const DragCamera& camera,
+                 const ResourceSettingsProvider& resources, const MapColorSettings& colors,
+                 const SectorsSettings& sectors, MapSectors& locks, Signals& signals, Files& files)
+    : Component(owner),
+      map_(map),
+      buildings_(buildings),
+      cities_(cities),
+      connections_(connections),
+      connectionInput_(connectionInput),
+      camera_(camera),
+      resources_(resources),
+      colors_(colors),
+      sectors_(sectors),
+      effects_(files, owner.GetStage().pictures) {
+    listeners_.Add(map.Opened.Connect([this](Hex hex) {
+        moments_[hex].opened = buildings_.now;
+        effects_.Play("Dust", At(hexLayout.HexToPixel(hex), openRise), buildings_.now);
+    }));
+    listeners_.Add(locks.SectorUnlocked.Connect([this](int sector) { Celebrate(sector); }));
+    listeners_.Add(
+        buildings.Generated.Connect([this](Building& building) { moments_[building.hex].worked = buildings_.now; }));
+    listeners_.Add(
+        cities.Sold.Connect([this](const City& city) { moments_[city.building->hex].sold = buildings_.now; }));
+    listeners_.Add(buildings.LeveledUp.Connect([this](Building& building) {
+        effects_.Play("Upgrade", At(hexLayout.HexToPixel(building.hex), openRise), buildings_.now);
+    }));
+    listeners_.Add(signals.Get<SpawnBuildingSignal>().Connect(
+        [this](const SpawnBuildingSignal& signal) { moments_[signal.building.hex].opened = buildings_.now; }));
+    listeners_.Add(signals.Get<DespawnBuildingSignal>().Connect([this](const DespawnBuildingSignal& signal) {
+        effects_.Play("Dust", At(hexLayout.HexToPixel(signal.building.hex), openRise), buildings_.now);
+    }));
+    listeners_.Add(rocket.Launched.Connect([this, &rocket] {
+        launched_ = buildings_.now;
+        auto place = At(hexLayout.HexToPixel(rocket.Rocket()->hex), openRise);
+        for (auto* effect : {"Fire", "Dust"}) effects_.Play(effect, place, buildings_.now);
+    }));
+}
+
+MapView::Moments MapView::MomentsOf(Hex hex) const {
+    auto found = moments_.find(hex);
+    return found == moments_.end() ? Moments() : found->second;
+}
+
+// A wave runs through the new land from its middle.
+void MapView::Celebrate(int unlockedSector) {
+    constexpr float secondsPerUnit = 0.07f;
+    const auto hexes = map_.GetHexesForSector(unlockedSector);
+    Vec2 middle;
+    for (Hex hex : hexes) middle += hexLayout.HexToPixel(hex) / static_cast<float>(hexes.size());
+    for (Hex hex : hexes)
+        moments_[hex].unlocked = buildings_.now + (hexLayout.HexToPixel(hex) - middle).Length() * secondsPerUnit;
+    effects_.Play("Confetti", At(middle, openRise), buildings_.now);
+}
+
+float MapView::HopOf(const Moments& moments) const { return 0.35f * Swell(Since(moments.unlocked), 0.4f); }
+
+const Picture& MapView::FindPicture(const std::string& address) {
+    auto [found, isNew] = pictures_.try_emplace(address);
+    if (isNew) found->second = node.GetStage().pictures.Load(address, "MapView");
+    return found->second;
+}
+
+void MapView::Draw(Painter& painter) {
+    if (!camera_.MainCamera().isOn) return;
+    batch_.Clear();
+    AddSea();
+    for (auto& tile : map_.Tiles()) AddHex(tile);
+    for (auto& building : buildings_.All())
+        if (building.spawned) AddBuilding(building);
+    for (auto& connection : connections_.AllConnections()) AddLine(*connection);
+    AddPreview();
+    AddHint();
+    AddBuildingEffects();
+    for (auto& flying : connections_.FlyingResources()) AddFlying(flying);
+    effects_.AdvanceTo(buildings_.now);
+    effects_.AddTo(batch_, Things, camera_.MainCamera());
+
+    painter.DrawShape({{}, {}, node.Size().x, node.Size().y}, {.fill = sea});
+    batch_.Draw(painter, camera_.MainCamera());
+}
+
+void MapView::AddSea() {
+    auto& camera = camera_.MainCamera();
+    auto low = camera.ScreenToGround({}), high = camera.ScreenToGround(camera.screen);
+    constexpr float step = 3;
+    auto& wave = FindPicture("Assets/Pictures/Props/wave.svg");
+    for (int row = static_cast<int>(low.z / step) - 1; static_cast<float>(row) * step < high.z + step; ++row)
+        for (int column = static_cast<int>(low.x / step) - 1; static_cast<float>(column) * step < high.x + step;
+             ++column) {
+            Hex cell(column, row);
+            Vec2 place{(static_cast<float>(column) + Chance(cell, 1)) * step,
+                       (static_cast<float>(row) + Chance(cell, 2)) * step};
+            if (map_.Find(hexLayout.PixelToHex(place).HexRound())) continue;
+            float drift = std::sin(static_cast<float>(buildings_.now) * 0.7f + Chance(cell, 3) * 6) * 0.15f;
+            batch_.Add(Waves, WorldSprite{.picture = wave,
+                                          .place = At(place + Vec2{drift, 0}, -0.4f),
+                                          .size = {0.8f, 0.2f},
+                                          .tint = {1, 1, 1, 0.5f}});
+        }
+}
+
+void MapView::AddHex(const HexTile& tile) {
+    auto ground = hexLayout.HexToPixel(tile.hex);
+    if (tile.water) {
+        float breath = std::sin(static_cast<float>(buildings_.now) * 1.3f + ground.x) * 0.03f;
+        batch_.Add(Foam, WorldHex{.place = At(ground, 0),
+                                  .radius = 1.18f + breath,
+                                  .height = 0.4f,
+                                  .face = foam,
+                                  .side = foam,
+                                  .sheen = 0});
+        batch_.Add(
+            Sand,
+            WorldHex{
+                .place = At(ground, 0), .radius = 1.08f, .height = 0.36f, .face = sand, .side = sandSide, .sheen = 0});
+    }
+    auto moments = MomentsOf(tile.hex);
+    float opening = tile.open ? Appear(Since(moments.opened), 0.35f) : 0;
+    float height = tile.locked ? -lockedDrop : openRise * opening + HopOf(moments);
+    auto place = At(ground, height);
+    batch_.Add(Ground,
+               WorldHex{.place = place, .height = hexHeight, .face = tile.color, .side = Darker(tile.color, 0.68f)});
+    if (tile.Free()) AddPlant(tile, place);
+}
+
+// Land that can't be opened yet is wild; what is open keeps a few flowers.
+void MapView::AddPlant(const HexTile& tile, Vec3 place) {
+    auto* sector = sectors_.GetData(tile.sector);
+    auto palette =
+        std::ranges::find(colors_.hexColors, sector ? sector->colorPresetName : "", &CoreColorData::colorName);
+    if (tile.allowOpen || palette == colors_.hexColors.end()) return;
+    auto& plants = tile.open ? palette->flowers : palette->trees;
+    if (plants.empty() || Chance(tile.hex, 4) > (tile.open ? 0.4f : 0.75f)) return;
+    auto& plant = plants[static_cast<std::size_t>(Chance(tile.hex, 5) * static_cast<float>(plants.size()))];
+    Vec3 offset{Chance(tile.hex, 6) * 0.6f - 0.3f, 0, Chance(tile.hex, 7) * 0.5f - 0.35f};
+    float size = (tile.open ? 0.5f : 0.95f) * (0.85f + 0.3f * Chance(tile.hex, 8));
+    batch_.Add(Things, WorldSprite{.picture = FindPicture(plant),
+                                   .place = place + offset,
+                                   .size = {size, size},
+                                   .pivot = {0.5f, 0.08f},
+                                   .tint = tile.locked ? Color::FromHex(0x8E9DB4) : white});
+}
+
+void MapView::AddBuilding(const Building& building) {
+    auto& tile = map_.At(building.hex);
+    auto moments = MomentsOf(building.hex);
+    auto* level = building.GetCurrentData();
+    auto& look = level && !level->cityStagePrefab.empty() ? level->cityStagePrefab : building.data->prefabReference;
+    auto& picture = FindPicture(look);
+
+    float appear = tile.open ? Appear(Since(moments.opened) - 0.1f, 0.4f) : 1;
+    float swell = Swell(Since(moments.worked), 0.25f) * 0.05f + Swell(Since(moments.sold), 0.2f) * 0.04f;
+    float width = buildingWidth * (building.Type() == BuildingTypes::Mountains ? 1.25f : 1.f);
+    auto size = picture.Size();
+    float height = size.x > 0 ? width * size.y / size.x : width;
+    WorldSprite sprite{
+        .picture = picture,
+        .place = At(hexLayout.HexToPixel(building.hex) - Vec2{0, 0.32f}, (tile.open ? openRise : 0) + HopOf(moments)),
+        .size = {width * appear * (1 - swell / 2), height * appear * (1 + swell)},
+        .pivot = {0.5f, 0.1f},
+        .tint = tile.open     ? white
+                : tile.locked ? Color::FromHex(0x8E9DB4)
+                              : Color::FromHex(0xE4EAD4),
+        .grey = !tile.open};
+    if (float flight = Since(launched_); building.Type() == BuildingTypes::Goal && flight > 0)
+        sprite.place.y += 2.2f * flight * flight;
+    batch_.Add(Things, sprite);
+    if (tile.open && building.IsWorking()) effects_.ShowBusy(building.hex, sprite, buildings_.now);
+}
+
+void MapView::AddLine(const MapConnection& connection) {
+    auto start = At(connection.Start(), mapConnectionSettings.height),
+         end = At(connection.End(), mapConnectionSettings.height);
+    Vec3 points[] = {start, end};
+    batch_.AddLine(Lines, points, 0.2f, white);
+
+    // Dots in the colour of the goods run along it.
+    auto way = connection.End() - connection.Start();
+    auto forward = way / way.Length();
+    auto* goods = resources_.TryGetResourceType(connection.goods);
+    constexpr float gap = 0.42f, speed = 0.8f;
+    for (float at = std::fmod(static_cast<float>(buildings_.now) * speed, gap); at < way.Length(); at += gap)
+        batch_.Add(LineMarks, WorldSprite{.picture = FindPicture("Assets/Pictures/Effects/disc.svg"),
+                                          .place = At(connection.Start() + forward * at, mapConnectionSettings.height),
+                                          .size = {0.11f, 0.09f},
+                                          .pivot = {0.5f, 0.5f},
+                                          .tint = goods ? goods->color : Color::FromHex(0xC9D3DD)});
+
+    // An arrow near the start tells the direction.
+    Vec2 side{-forward.y, forward.x};
+    auto tip = connection.Start() + forward * (mapConnectionSettings.arrowDistance + 0.22f);
+    auto base = tip - forward * 0.34f;
+    auto corner = [&](Vec2 ground) {
+        return WorldVertex{.place = At(ground, mapConnectionSettings.height), .color = white};
+    };
+    WorldVertex arrow[] = {corner(tip), corner(base + side * 0.2f), corner(base - side * 0.2f)};
+    batch_.AddTriangles(LineMarks, arrow);
+}
+
+// Buildings that a line could reach shine, and so do cities that can grow.
+void MapView::AddBuildingEffects() {
+    const float beat = 1 + 0.08f * std::sin(static_cast<float>(buildings_.now) * 7);
+    auto shine = [&](const Building& building, Color tint) {
+        batch_.Add(Marks, WorldSprite{.picture = FindPicture("Assets/Pictures/Effects/ring.svg"),
+                                      .place = At(hexLayout.HexToPixel(building.hex), openRise),
+                                      .size = Vec2{2.f, 1.56f} * beat,
+                                      .pivot = {0.5f, 0.5f},
+                                      .tint = tint});
+    };
+    if (connectionInput_.GetPreview()) {
+        for (auto* building : connectionInput_.ConnectableBuildings()) shine(*building, white);
+        return;
+    }
+    for (auto& city : cities_.All())
+        if (city.isUpdateAvailable) shine(*city.building, coinGold);
+}
+
+void MapView::AddPreview() {
+    auto& preview = connectionInput_.GetPreview();
+    if (!preview) return;
+    Vec3 points[] = {At(preview->start, mapConnectionSettings.height), At(preview->end, mapConnectionSettings.height)};
+    batch_.AddLine(Lines, points, 0.2f,
+                   preview->isBlocked ? mapConnectionSettings.failColor : mapConnectionSettings.successColor);
+}
+
+// Until the player sells something, a hand shows again and again how a line is drawn.
+void MapView::AddHint() {
+    constexpr float patience = 2.5f, round = 2.4f, way = 1.5f;
+    bool isSelling =
+        From(connections_.AllConnections()).Any([](auto& line) { return line->to->Type() == BuildingTypes::City; });
+    if (isSelling || connectionInput_.GetPreview()) idleSince_ = buildings_.now;
+    float time = Since(idleSince_) - patience;
+    if (time < 0) return;
+    auto [from, to] = connectionInput_.SuggestSale();
+    if (!from) return;
+    time = std::fmod(time, round);
+    auto start = hexLayout.HexToPixel(from->hex), end = hexLayout.HexToPixel(to->hex);
+    auto hand = Lerp(start, end, Easing(Ease::InOutSine)(std::clamp(time - 0.3f, 0.f, way) / way));
+    float alpha = std::min({time * 5, (round - time) * 4, 1.f});
+    Vec3 points[] = {At(start, mapConnectionSettings.height), At(hand, mapConnectionSettings.height)};
+    batch_.AddLine(Lines, points, 0.2f, {1, 1, 1, 0.6f * alpha});
+    batch_.Add(Goods, WorldSprite{.picture = FindPicture("Assets/Pictures/Icons/hand.svg"),
+                                  .place = points[1],
+                                  .size = {1.5f, 1.5f},
+                                  .pivot = {0.4f, 0.9f},
+                                  .tint = {1, 1, 1, alpha}});
+}
+
+// A token with a white rim, in the colour of the goods.
+void MapView::AddFlying(const FlyingResource& flying) {
+    constexpr float size = 0.46f;
+    auto* goods = resources_.TryGetResourceType(flying.target->Resource());
+    if (!goods) return;
+    auto place = At(flying.Position(), mapConnectionSettings.height);
+    auto& dot = FindPicture("Assets/Pictures/Effects/disc.svg");
+    auto add = [&](const Picture& picture, float part, Color tint) {
+        batch_.Add(Goods, WorldSprite{.picture = picture,
+                                      .place = place,
+                                      .size = Vec2{size, size} * part,
+                                      .pivot = {0.5f, 0.5f},
+                                      .tint = tint});
+    };
+    add(dot, 1, white);
+    add(dot, 0.84f, Lerp(goods->color, white, 0.35f));
+    add(FindPicture(goods->icon), 0.7f, white);
+}
+
+}  // namespace mapwright

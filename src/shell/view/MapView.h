@@ -1,0 +1,69 @@
+#pragma once
+#include <unordered_map>
+
+#include "engine/draw/WorldBatch.h"
+#include "engine/flow/Signals.h"
+#include "engine/nodes/Node.h"
+#include "services/core/catalogues/ResourceSettingsProvider.h"
+#include "shell/view/MapEffects.h"
+#include "world/connections/MapConnectionInput.h"
+#include "world/economy/Cities.h"
+#include "world/economy/GoalBuilding.h"
+#include "world/map/MapColorPainter.h"
+
+namespace mapwright {
+
+// The map as the player sees it: sea, shore and hexes, what grows and stands on them, lines and the goods on their way.
+// It only watches. Its node fills the screen, with the pivot at the lower left.
+class MapView : public Component {
+public:
+    MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
+            const MapConnectionInput& connectionInput, GoalBuilding& rocket, const DragCamera& camera,
+            const ResourceSettingsProvider& resources, const MapColorSettings& colors, const SectorsSettings& sectors,
+            MapSectors& locks, Signals& signals, Files& files);
+
+    void Draw(Painter& painter) override;
+
+private:
+    // When something last happened to a hex, in seconds of game time.
+    struct Moments {
+        double opened = -100, worked = -100, sold = -100, unlocked = -100;
+    };
+    static constexpr double never = 1e12;
+
+    float Since(double moment) const { return static_cast<float>(buildings_.now - moment); }
+    Moments MomentsOf(Hex hex) const;
+    void Celebrate(int unlockedSector);
+    float HopOf(const Moments& moments) const;
+    const Picture& FindPicture(const std::string& address);
+
+    void AddSea();
+    void AddHex(const HexTile& tile);
+    void AddPlant(const HexTile& tile, Vec3 place);
+    void AddBuilding(const Building& building);
+    void AddLine(const MapConnection& connection);
+    void AddPreview();
+    void AddHint();
+    void AddBuildingEffects();
+    void AddFlying(const FlyingResource& flying);
+
+    Map& map_;
+    Buildings& buildings_;
+    const Cities& cities_;
+    const ConnectionsService& connections_;
+    const MapConnectionInput& connectionInput_;
+    const DragCamera& camera_;
+    const ResourceSettingsProvider& resources_;
+    const MapColorSettings& colors_;
+    const SectorsSettings& sectors_;
+
+    std::unordered_map<Hex, Moments> moments_;
+    double launched_ = never;  // when the rocket took off
+    double idleSince_ = 0;     // since when the player could have begun to sell
+    std::unordered_map<std::string, Picture> pictures_;
+    MapEffects effects_;
+    WorldBatch batch_;
+    Scope listeners_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,88 @@
+#include "world/connections/ConnectionBlocker.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace mapwright {
+
+namespace {
+
+// A little smaller than the hexes themselves, so that lines may run along their edges.
+constexpr float hexRadius = 0.95f;
+constexpr float buildingRadius = 0.45f;
+
+// Where a way enters a shape, from 0 at its start to 1 at its end. Nothing if it misses the shape or starts inside.
+using Entry = std::optional<float>;
+
+Entry EnterHex(Vec2 start, Vec2 way, Vec2 center) {
+    constexpr float innerRadius = hexRadius * std::numbers::sqrt3_v<float> / 2;
+    constexpr Vec2 sides[] = {
+        {1, 0}, {0.5f, std::numbers::sqrt3_v<float> / 2}, {-0.5f, std::numbers::sqrt3_v<float> / 2}};
+    float enter = -1e9f, leave = 1e9f;
+    for (auto side : sides) {
+        float distance = Dot(start - center, side), speed = Dot(way, side);
+        if (std::abs(speed) < 1e-6f) {
+            if (std::abs(distance) > innerRadius) return std::nullopt;
+            continue;
+        }
+        float first = (-innerRadius - distance) / speed, second = (innerRadius - distance) / speed;
+        enter = std::max(enter, std::min(first, second));
+        leave = std::min(leave, std::max(first, second));
+    }
+    return enter > 0 && enter <= 1 && enter < leave ? Entry(enter) : std::nullopt;
+}
+
+Entry EnterCircle(Vec2 start, Vec2 way, Vec2 center) {
+    auto offset = start - center;
+    float a = way.SquaredLength(), b = Dot(offset, way), c = offset.SquaredLength() - buildingRadius * buildingRadius;
+    float root = b * b - a * c;
+    if (c <= 0 || root < 0 || a == 0) return std::nullopt;
+    float enter = (-b - std::sqrt(root)) / a;
+    return enter > 0 && enter <= 1 ? Entry(enter) : std::nullopt;
+}
+
+// Calls the function for every hex of the map that the way may touch.
+template <class Function>
+void ForEachHexNear(const Map& map, Vec2 start, Vec2 way, Function function) {
+    auto end = start + way;
+    auto [low, high] = std::minmax(start.y, end.y);
+    int firstRow = static_cast<int>(std::ceil((low - 1) / 1.5f)),
+        lastRow = static_cast<int>(std::floor((high + 1) / 1.5f));
+    for (int r = firstRow; r <= lastRow; ++r) {
+        // The part of the way that runs through this row.
+        auto at = [&](float y) { return way.y == 0 ? 0 : std::clamp((y - start.y) / way.y, 0.f, 1.f); };
+        float y = 1.5f * static_cast<float>(r);
+        float one = start.x + way.x * at(y - 1), other = way.y == 0 ? end.x : start.x + way.x * at(y + 1);
+        auto column = [&](float x) { return x / std::numbers::sqrt3_v<float> - static_cast<float>(r) / 2; };
+        int first = static_cast<int>(std::ceil(column(std::min(one, other) - 1)));
+        int last = static_cast<int>(std::floor(column(std::max(one, other) + 1)));
+        for (int q = first; q <= last; ++q)
+            if (auto* tile = map.Find({q, r})) function(*tile);
+    }
+}
+
+}  // namespace
+
+std::optional<ConnectionBlocker> FindConnectionBlocker(const Map& map, const Buildings& buildings, Vec2 from, Vec2 to) {
+    std::optional<ConnectionBlocker> blocker;
+    float nearest = 2;
+    auto way = to - from;
+    ForEachHexNear(map, from, way, [&](const HexTile& tile) {
+        auto center = hexLayout.HexToPixel(tile.hex);
+        auto* building = tile.occupant == Occupant::Building ? buildings.TryGetBuilding(tile.hex) : nullptr;
+        auto entry = !tile.open ? EnterHex(from, way, center)
+                     : building ? EnterCircle(from, way, center)
+                                : std::nullopt;
+        if (!entry || *entry >= nearest) return;
+        nearest = *entry;
+        blocker = {tile.hex, tile.open ? building : nullptr};
+    });
+    return blocker;
+}
+
+bool IsConnectionIntersected(const Map& map, const Buildings& buildings, const Building& from, const Building& to) {
+    auto blocker = FindConnectionBlocker(map, buildings, hexLayout.HexToPixel(from.hex), hexLayout.HexToPixel(to.hex));
+    return blocker && blocker->building != &to;
+}
+
+}  // namespace mapwright

@@ -1,0 +1,21 @@
+#pragma once
+#include <optional>
+
+#include "world/economy/Buildings.h"
+#include "world/map/HexLayout.h"
+
+namespace mapwright {
+
+// What a line meets on its way over the ground: closed hexes, mountains and buildings that it passes.
+struct ConnectionBlocker {
+    Hex hex;
+    const Building* building = nullptr;  // nullptr for a closed hex
+};
+
+// The first one between two points. What a line starts in doesn't block it.
+std::optional<ConnectionBlocker> FindConnectionBlocker(const Map& map, const Buildings& buildings, Vec2 from, Vec2 to);
+
+// Whether anything but these two stands between them.
+bool IsConnectionIntersected(const Map& map, const Buildings& buildings, const Building& from, const Building& to);
+
+}  // namespace mapwright

@@ -1,0 +1,112 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "services/core/resources/ResourceWithSource.h"
+#include "world/economy/Buildings.h"
+#include "world/map/HexLayout.h"
+
+namespace mapwright {
+
+// Names a line for good: the id of a broken line never names another one.
+enum class ConnectionId : std::uint32_t { None };
+
+// A line that the player drew from one building to another. Goods go that way only.
+struct MapConnection {
+    ConnectionId id = ConnectionId::None;
+    Building* from = nullptr;
+    Building* to = nullptr;
+    ResourceId goods;  // what runs along it, or the first of that; empty when it carries nothing
+    double lastSendTime = 0;
+
+    Vec2 Start() const { return hexLayout.HexToPixel(from->hex); }
+    Vec2 End() const { return hexLayout.HexToPixel(to->hex); }
+};
+
+// One unit on its way from building to building.
+struct FlyingResource {
+    ResourceWithSource unit;
+    ResourceStorage* target = nullptr;
+    Building* receiver = nullptr;
+    Vec2 start, end;
+    float progress = 0;  // 0 to 1
+    float step = 0;      // what one tick adds to it
+    bool isBoosted = false;
+
+    Vec2 Position() const { return Lerp(start, end, progress); }
+};
+
+// All lines of the loaded map, and what goes along them.
+//
+// In every tick each building sends at most one unit. Its goods take turns; the line that has waited longest is served
+// first, and whoever isn't a producer serves factories and quests before cities, and cities before other warehouses.
+class ConnectionsService {
+public:
+    ConnectionsService(Buildings& buildings, const EconomyBonuses& bonuses);
+
+    // Nothing happens when there already is a line that way.
+    void Create(Building& from, Building& to);
+    // Nothing happens when the line is gone.
+    void Break(ConnectionId connection);
+    void BreakBuildingConnections(const Building& building);
+
+    const std::vector<std::unique_ptr<MapConnection>>& AllConnections() const { return connections_; }
+    const MapConnection* Find(ConnectionId connection) const;  // nullptr when it was broken
+    bool HasConnection(const Building& from, const Building& to) const;
+    int OutgoingCount(const Building& building) const;
+    int IncomingCount(const Building& building) const;
+    // Whether the two buildings have any goods in common.
+    static bool DoesConnectionTransferResources(const MapConnection& connection);
+
+    // One step of the game, 60 a second.
+    void Tick();
+    std::span<const FlyingResource> FlyingResources() const { return flying_; }
+    // Hands over everything that is on its way, as before the level is saved for the last time.
+    void DeliverAll();
+
+    Event<const MapConnection&> ConnectionAdded, ConnectionBroke;
+    // At one end of a line.
+    Event<Building&> ConnectionCreated;
+    Event<Building&> Connected;     // the first line of the building
+    Event<Building&> Disconnected;  // the last line that started here, or the last that ended here
+    Event<Building&> ResourceSent, ResourceReceived;
+
+private:
+    // Goods that a line can carry.
+    struct Route {
+        ResourceStorage* from;
+        ResourceStorage* to;
+        MapConnection* connection;
+
+        bool IsTransferValid() const { return !to->LimitReached() && !from->Empty(); }
+    };
+    struct Sender {
+        Building* building;
+        std::vector<Route> routes;
+        std::vector<ResourceId> turns;  // the goods of this round
+        std::size_t turn = 0;           // whose is next
+    };
+
+    Sender& FindOrAddSender(Building& building);
+    static void AddRoutes(Sender& sender, MapConnection& connection);
+    static void StartRound(Sender& sender);
+    const Route* ChooseRoute(const Sender& sender, ResourceId resource) const;
+    template <class Condition>
+    static const Route* FindLongestWaiting(const Sender& sender, ResourceId resource, Condition condition);
+    bool IsReady(const MapConnection& connection) const;
+    void Transfer(const Route& route);
+    void Deliver(const FlyingResource& flying);
+    void Fly();
+
+    Buildings& buildings_;
+    const EconomyBonuses& bonuses_;
+    std::vector<std::unique_ptr<MapConnection>> connections_;  // in the order in which they were made
+    std::vector<Sender> senders_;
+    std::vector<FlyingResource> flying_;
+    std::uint32_t lastId_ = 0;
+    Connection linesBreak_;
+};
+
+}  // namespace mapwright

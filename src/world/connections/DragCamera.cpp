@@ -1,0 +1,177 @@
+#include "world/connections/DragCamera.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+
+namespace mapwright {
+
+namespace {
+
+// How far beyond the middle of its outermost hexes the view may go on each side of the land.
+constexpr Vec2 offsetMin{-2, -5}, offsetMax{2, 5};
+constexpr float glideDecay = 0.9f;  // of the speed that is left after each frame
+constexpr float startAnimationDuration = 1.6f;
+
+float Clamp(float value, float one, float other) {
+    // Where the view is wider than the land, the two ends have changed places.
+    return std::clamp(value, std::min(one, other), std::max(one, other));
+}
+
+}  // namespace
+
+DragCamera::DragCamera(const Map& map, MapSectors& sectors, const Input& input) : map_(map), input_(input) {
+    camera_.pitch = 51.26f;  // shows the ground at 78 % of its depth
+    ApplySize(range_.max * 0.6f);
+    MapRebuild();
+    rebuild_ = sectors.AllowOpenStateReinitialized.Connect([this] { MapRebuild(); });
+}
+
+void DragCamera::SetScreen(Vec2 size) { camera_.screen = size; }
+
+void DragCamera::SetIsCameraLocked(bool isLocked) {
+    SetMoveCamera(!isLocked);
+    SetClampEnabled(!isLocked);
+}
+
+void DragCamera::StartDrag() {
+    isDragged_ = isMoveAvailable_;
+    glide_ = {};
+}
+
+void DragCamera::MapRebuild() {
+    for (auto& tile : map_.Tiles()) {
+        auto place = hexLayout.HexToPixel(tile.hex);
+        landMin_ = {std::min(landMin_.x, place.x), std::min(landMin_.y, place.y)};
+        landMax_ = {std::max(landMax_.x, place.x), std::max(landMax_.y, place.y)};
+    }
+}
+
+void DragCamera::Tick() {
+    if (isMoveAvailable_) Drag();
+    if (!isClampEnabled_) return;
+    auto bounds = BoundsAt(camera_.size);
+    isClampOverride_ = isClampOverride_ && !bounds.Contains(camera_.position);
+    camera_.position = ClampPosition(camera_.position);
+}
+
+// What lies under the fingers stays under them.
+void DragCamera::Drag() {
+    if (isDragged_ && input_.FingerCount() > 0) {
+        Vec2 before, now;
+        for (auto& finger : input_.Fingers()) {
+            before += finger.previous / static_cast<float>(input_.FingerCount());
+            now += finger.position / static_cast<float>(input_.FingerCount());
+        }
+        auto held = camera_.ScreenToGround(before);
+        if (float ratio = input_.PinchRatio(); ratio != 1)
+            SetCameraSize(std::clamp(camera_.size * ratio, range_.min, range_.max));
+        auto moved = held - camera_.ScreenToGround(now);
+        glide_ = {moved.x, moved.z};
+    } else {
+        glide_ = glide_ * glideDecay;
+    }
+    camera_.position = camera_.position + Vec3{glide_.x, 0, glide_.y};
+}
+
+float DragCamera::TryClampSize(float size) const {
+    return isClampEnabled_ ? std::clamp(size, range_.min, range_.max) : size;
+}
+
+void DragCamera::SetCameraSize(float size) {
+    ApplySize(TryClampSize(size));
+    OnCameraScale.Raise(size);
+}
+
+// The higher the camera, the more it sees: its height follows its size.
+void DragCamera::ApplySize(float size) {
+    camera_.size = size;
+    camera_.position.y = camera_.Sine() * size;
+}
+
+float DragCamera::CalculateSizeForBoundVisibility(std::span<const Vec3> places, float padding) const {
+    if (places.empty()) return camera_.size;
+    auto [left, right] = std::ranges::minmax(places, {}, &Vec3::x);
+    auto [front, back] = std::ranges::minmax(places, {}, &Vec3::z);
+    float width = (right.x - left.x) * camera_.screen.y / camera_.screen.x;
+    float height = (back.z - front.z) * camera_.Sine();
+    return std::max(width, height) / 2 + padding;
+}
+
+// From the place that the camera looks at.
+Vec3 DragCamera::CameraOffset(float size) const { return {0, camera_.Sine() * size, -camera_.Cosine() * size}; }
+
+void DragCamera::MoveCameraToHex(Hex hex) {
+    if (!map_.Find(hex)) return Log::Error("DragCamera", "Hex not find {}, {}", hex.q, hex.r);
+    camera_.position = CalculateCameraMovePosition(hexLayout.HexToPixel3(hex));
+}
+
+void DragCamera::MoveCameraToHex(FractionalHex hex) {
+    if (isMoveAvailable_) camera_.position = CalculateCameraMovePosition(hexLayout.HexToPixel3(hex));
+}
+
+Tween DragCamera::MoveCameraToHexTween(FractionalHex hex, float seconds) {
+    if (!isMoveAvailable_) return {};
+    return Animate(scope_, camera_.position, CalculateCameraMovePosition(hexLayout.HexToPixel3(hex)), seconds);
+}
+
+Tween DragCamera::SetCameraSizeTween(float size, float seconds, std::optional<FractionalHex> hex) {
+    auto apply = [this, hex](float newSize) {
+        SetCameraSize(newSize);
+        if (hex) MoveCameraToHex(*hex);
+    };
+    size = TryClampSize(size);
+    return size == camera_.size ? Tween() : Animate(scope_, apply, camera_.size, size, seconds);
+}
+
+Tween DragCamera::ForceMoveCameraToHexTween(FractionalHex hex) { return ForceMove(hex, camera_.size); }
+Tween DragCamera::ForceMoveAndScaleCameraToHexBySpeed(Hex hex, float size) {
+    return ForceMove(hex, TryClampSize(size));
+}
+
+Tween DragCamera::ForceMove(FractionalHex hex, float size) {
+    auto from = camera_.position - CameraOffset(camera_.size), to = hexLayout.HexToPixel3(hex);
+    if (from == to) return {};
+    isClampOverride_ = true;
+    float startSize = camera_.size;
+    auto apply = [=, this](float part) {
+        if (size != startSize) SetCameraSize(Lerp(startSize, size, part));
+        camera_.position = Lerp(from, to, part) + CameraOffset(camera_.size);
+    };
+    return Animate(scope_, apply, 0, 1, 1, {.ease = Ease::OutCirc});
+}
+
+Flow<> DragCamera::StartLevelEnterAnimation(FractionalHex hex) {
+    isClampEnabled_ = false;
+    auto apply = [this, hex](float size) {
+        ApplySize(size);
+        MoveCameraToHex(hex);
+    };
+    co_await Animate(scope_, apply, range_.max, range_.max * 0.6f, startAnimationDuration);
+    isClampEnabled_ = true;
+}
+
+bool DragCamera::Bounds::Contains(Vec3 position) const {
+    return position.x >= min.x && position.x <= max.x && position.z >= min.y && position.z <= max.y;
+}
+
+// Where the camera may be to show no more than the land and its shore.
+DragCamera::Bounds DragCamera::BoundsAt(float size) const {
+    Vec2 extent{size * camera_.screen.x / camera_.screen.y, size};
+    Vec2 backwards{0, camera_.position.y * camera_.Cosine() / camera_.Sine()};
+    return {landMin_ + extent - backwards + offsetMin, landMax_ - extent - backwards + offsetMax};
+}
+
+Vec3 DragCamera::ClampPosition(Vec3 position) const {
+    auto bounds = BoundsAt(camera_.size);
+    if (isClampOverride_) {
+        auto nearest = BoundsAt(range_.min);
+        if (position.x < bounds.min.x) bounds.min.x = nearest.min.x;
+        if (position.x > bounds.max.x) bounds.max.x = nearest.max.x;
+        if (position.z < bounds.min.y) bounds.min.y = nearest.min.y;
+        if (position.z > bounds.max.y) bounds.max.y = nearest.max.y;
+    }
+    return {Clamp(position.x, bounds.min.x, bounds.max.x), position.y, Clamp(position.z, bounds.min.y, bounds.max.y)};
+}
+
+}  // namespace mapwright

@@ -1,0 +1,91 @@
+#pragma once
+#include <span>
+
+#include "engine/device/Input.h"
+#include "engine/flow/Flow.h"
+#include "engine/flow/Tween.h"
+#include "engine/math/Camera.h"
+#include "world/map/HexLayout.h"
+#include "world/map/MapSectors.h"
+
+namespace mapwright {
+
+// The eye over the map: fingers drag and pinch it, guides and features send it places, and it never leaves the land.
+class DragCamera {
+public:
+    struct SizeRange {
+        float min = 5, max = 15;
+    };
+
+    DragCamera(const Map& map, MapSectors& sectors, const Input& input);
+
+    const Camera& MainCamera() const { return camera_; }
+    float OrthographicSize() const { return camera_.size; }
+    SizeRange CameraSizeSettings() const { return range_; }
+    void SetNearFarOrthographicSize(SizeRange range) { range_ = range; }
+    void SetScreen(Vec2 size);
+    void SetCameraEnabled(bool isEnabled) { camera_.isOn = isEnabled; }
+
+    // Whether the player moves the camera, and whether moves that aren't forced do anything.
+    bool IsCameraMoveAvailable() const { return isMoveAvailable_; }
+    void SetMoveCamera(bool isEnabled) { isMoveAvailable_ = isEnabled; }
+    // Whether land and size range bind the camera.
+    void SetClampEnabled(bool isEnabled) { isClampEnabled_ = isEnabled; }
+    void SetIsCameraLocked(bool isLocked);
+
+    // All fingers on the map drag the camera and pinch it until they are let go; then it glides to a rest.
+    void StartDrag();
+    void StopDrag() { isDragged_ = false; }
+
+    // Once in each frame, after everything that moves has moved.
+    void Tick();
+
+    void SetCameraSize(float size);
+    float TryClampSize(float size) const;
+    // The size at which all these places show, with some room around them.
+    float CalculateSizeForBoundVisibility(std::span<const Vec3> places, float padding) const;
+    Event<float> OnCameraScale;  // with the size that was asked for
+
+    // Where the camera must be to look at the place.
+    Vec3 CalculateCameraMovePosition(Vec3 place) const { return place + CameraOffset(camera_.size); }
+    void MoveCameraToHex(Hex hex);            // also while it may not be moved
+    void MoveCameraToHex(FractionalHex hex);  // only while it may
+
+    // The same, gliding there. Nothing happens while the camera may not be moved.
+    Tween MoveCameraToHexTween(FractionalHex hex, float seconds);
+    // With a hex, that one stays in the middle.
+    Tween SetCameraSizeTween(float size, float seconds, std::optional<FractionalHex> hex = {});
+    // In one second, also while the camera may not be moved, and out to where only the nearest view could otherwise go.
+    Tween ForceMoveCameraToHexTween(FractionalHex hex);
+    Tween ForceMoveAndScaleCameraToHexBySpeed(Hex hex, float size);
+    // From far above down to the hex, as a level begins.
+    Flow<> StartLevelEnterAnimation(FractionalHex hex);
+
+private:
+    struct Bounds {
+        Vec2 min, max;
+        bool Contains(Vec3 position) const;
+    };
+    Bounds BoundsAt(float size) const;
+    Vec3 ClampPosition(Vec3 position) const;
+    void MapRebuild();
+    Vec3 CameraOffset(float size) const;
+    Tween ForceMove(FractionalHex hex, float size);
+    void ApplySize(float size);
+    void Drag();
+
+    const Map& map_;
+    const Input& input_;
+    Camera camera_;
+    SizeRange range_;
+    Vec2 landMin_{1e9f, 1e9f}, landMax_{-1e9f, -1e9f};
+    Vec2 glide_;  // ground units in a frame
+    bool isDragged_ = false;
+    bool isMoveAvailable_ = true;
+    bool isClampEnabled_ = true;
+    bool isClampOverride_ = false;  // a forced move may leave the land, as far as the nearest view would show it
+    Scope scope_;
+    Connection rebuild_;
+};
+
+}  // namespace mapwright

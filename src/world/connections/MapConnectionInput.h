@@ -1,0 +1,63 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "services/audio/IAudioService.h"
+#include "world/connections/ConnectionsService.h"
+#include "world/connections/DragCamera.h"
+#include "world/connections/MapUserInput.h"
+#include "world/map/MapRules.h"
+
+namespace mapwright {
+
+// How lines are drawn with a finger, found under one and broken.
+class MapConnectionInput {
+public:
+    // The line that follows the finger.
+    struct Preview {
+        Vec2 start, end;
+        bool isBlocked = false;  // lifting the finger now makes no line
+    };
+
+    MapConnectionInput(ConnectionsService& connections, Map& map, Buildings& buildings, const MapRules& rules,
+                       const DragCamera& camera, const MapUserInput& userInput, IAudioService& audio);
+
+    // Breaks restored lines that something has come to stand in the way of, or that carry nothing.
+    void CheckConnections();
+
+    void StartConnection(Building& from);
+    void Tick();
+    // Makes the line when it can be made.
+    void FinishConnection(bool isNeedCreateConnection);
+    bool IsBuildingNewWay() const { return from_; }
+    const std::optional<Preview>& GetPreview() const { return preview_; }
+    // The buildings that could receive a line from where the present one starts; the map makes them shine.
+    const std::vector<const Building*>& ConnectableBuildings() const { return connectable_; }
+
+    // The shortest line into a city that could be drawn now; the ends are nullptr when there is none.
+    std::pair<const Building*, const Building*> SuggestSale() const;
+
+    ConnectionId FindConnection(Vec2 screenPoint) const;  // the nearest one under a finger
+    void BreakConnection(ConnectionId connection);
+
+private:
+    bool IsMine(Hex hex) const;
+    static bool CanReceive(const Building& from, const Building& to);
+    void FindConnectableBuildings();
+    Building* ChooseTarget(Building* target, bool& isRefused) const;
+
+    ConnectionsService& connections_;
+    Map& map_;
+    Buildings& buildings_;
+    const MapRules& rules_;
+    const DragCamera& camera_;
+    const MapUserInput& userInput_;
+    IAudioService& audio_;
+
+    Building* from_ = nullptr;
+    Building* to_ = nullptr;  // what a line is made to when the finger is lifted now
+    std::optional<Preview> preview_;
+    std::vector<const Building*> connectable_;
+};
+
+}  // namespace mapwright

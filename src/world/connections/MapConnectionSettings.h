@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/math/Geometry.h"
+
+namespace mapwright {
+
+struct MapConnectionSettings {
+    float height = 0.35f;        // of lines above the ground
+    float mouseBreakRadius = 8;  // a way over a finger that is longer than the line by less than this hits the line
+    Color successColor = Color::FromHex(0xFFFFFF);
+    Color failColor = Color::FromHex(0xF2644F);
+    float arrowSpeed = 6;        // world units a second
+    float arrowDistance = 0.9f;  // of the resting arrow from where the line starts
+};
+
+inline constexpr MapConnectionSettings mapConnectionSettings;
+
+}  // namespace mapwright

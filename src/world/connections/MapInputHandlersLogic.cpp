@@ -1,0 +1,62 @@
+#include "world/connections/MapInputHandlersLogic.h"
+
+namespace mapwright {
+
+MapInputHandlersLogic::MapInputHandlersLogic(Input& input, MapUserInput& userInput, Handlers oneFinger,
+                                             std::unique_ptr<IMapInputHandler> twoFingers)
+    : input_(input),
+      userInput_(userInput),
+      oneFinger_(std::move(oneFinger)),
+      twoFingers_(std::move(twoFingers)),
+      down_(input.FingerDown.Connect([this](const Finger& finger) { OnFingerDown(finger); })),
+      update_(input.FingerUpdate.Connect([this](const Finger& finger) { OnFingerUpdate(finger); })),
+      up_(input.FingerUp.Connect([this](const Finger& finger) { OnFingerUp(finger); })) {}
+
+void MapInputHandlersLogic::OnFingerDown(const Finger& finger) {
+    Replace(nullptr);
+    userInput_.OnFingerDown(finger);
+    current_ = FindHandler(finger);
+    finger_ = finger;
+    if (current_) current_->ProcessDown(finger);
+}
+
+void MapInputHandlersLogic::OnFingerUpdate(const Finger& finger) {
+    userInput_.OnFingerUpdate(finger);
+    if (!current_) return;
+    if (!current_->ShouldContinueHandling(finger))
+        if (auto* next = FindNextHandler(finger)) {
+            Replace(next);
+            next->ProcessDown(finger);
+        }
+    finger_ = finger;
+    current_->ProcessUpdate(finger);
+}
+
+void MapInputHandlersLogic::OnFingerUp(const Finger& finger) {
+    userInput_.OnFingerUp(finger);
+    if (auto* handler = std::exchange(current_, nullptr)) handler->ProcessUp(finger);
+}
+
+IMapInputHandler* MapInputHandlersLogic::FindHandler(const Finger& finger) {
+    if (finger.overInterface) return nullptr;
+    if (input_.FingerCount() == 2) return twoFingers_.get();
+    if (input_.FingerCount() > 2 || !userInput_.IsDownAllowed()) return nullptr;
+    for (auto& handler : oneFinger_)
+        if (handler->CanHandle(finger)) return handler.get();
+    return nullptr;
+}
+
+IMapInputHandler* MapInputHandlersLogic::FindNextHandler(const Finger& finger) {
+    bool isLater = false;
+    for (auto& handler : oneFinger_) {
+        if (isLater && handler->CanHandle(finger)) return handler.get();
+        isLater |= handler.get() == current_;
+    }
+    return nullptr;
+}
+
+void MapInputHandlersLogic::Replace(IMapInputHandler* next) {
+    if (auto* previous = std::exchange(current_, next)) previous->ProcessUp(finger_);
+}
+
+}  // namespace mapwright

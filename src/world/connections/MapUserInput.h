@@ -1,0 +1,42 @@
+#pragma once
+#include <optional>
+
+#include "engine/device/Input.h"
+#include "world/map/HexLayout.h"
+
+namespace mapwright {
+
+class DragCamera;
+
+// Where on the map the finger is, and where a guide wants it to be.
+class MapUserInput {
+public:
+    explicit MapUserInput(const DragCamera& camera) : camera_(camera) {}
+
+    Hex CurrentHex() const { return current_; }           // under the latest event
+    std::optional<Hex> DownHex() const { return down_; }  // while a finger is down
+    std::optional<Hex> UpHex() const { return up_; }      // where it was lifted, until the next one goes down
+    Vec2 GroundPoint() const { return ground_; }
+
+    // A guide or a hint lets a finger go down and up only where it says. Nothing lifts the restriction.
+    void SetAllowedInput(std::optional<Hex> onlyAllowedUpInput, std::optional<Hex> onlyAllowedDownInput) {
+        allowedUp_ = onlyAllowedUpInput;
+        allowedDown_ = onlyAllowedDownInput;
+    }
+    std::optional<Hex> AllowedDownHex() const { return allowedDown_; }
+    std::optional<Hex> AllowedUpHex() const { return allowedUp_; }
+    bool IsDownAllowed() const { return !allowedDown_ || allowedDown_ == down_; }
+    bool IsUpAllowed() const { return !allowedUp_ || allowedUp_ == up_; }
+
+    void OnFingerDown(const Finger& finger);
+    void OnFingerUpdate(const Finger& finger);
+    void OnFingerUp(const Finger& finger);
+
+private:
+    const DragCamera& camera_;
+    Hex current_;
+    Vec2 ground_;
+    std::optional<Hex> down_, up_, allowedDown_, allowedUp_;
+};
+
+}  // namespace mapwright

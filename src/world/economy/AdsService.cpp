@@ -1,0 +1,118 @@
+#include "world/economy/AdsService.h"
+
+#include "services/core/ids/AnalyticsNames.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/persistence/GameStateDataLayer.h"
+#include "services/wrapper/IAdsManager.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "world/economy/GameplaySignals.h"
+#include "world/economy/GpmService.h"
+#include "world/economy/TryUnlockSectorCommand.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+namespace {
+
+constexpr int secondsForInterstitial = 10, secondsForRewarded = 35;
+constexpr int firstHexes = 16;
+constexpr std::string_view ticket = Constants::UserResource::SKIP_TICKET;
+
+}  // namespace
+
+AdsService::AdsService(IAdsManager& ads, WalletService& wallet, GameStateDataLayer& gameState, const GpmService& gpm,
+                       Signals& signals, const KwoWrapperGameConfig& config)
+    : ads_(ads), wallet_(wallet), gameState_(gameState), gpm_(gpm), signals_(signals), config_(config) {
+    scope_.Add(ads.OnInterstitialClose.Connect([this] { CountInterstitial(); }));
+    scope_.Add(ads.OnRewardedStateClose.Connect([this](bool isComplete) { CountRewarded(isComplete); }));
+    scope_.Add(signals.Get<WithdrawCurrencySignal>().Connect([this](const WithdrawCurrencySignal& spent) {
+        if (spent.storage.Resource() == ticket) gameState_.CountRewardedAd();
+    }));
+    scope_.Add(gameState.NoAdsChanged.Connect([this] { ApplyNoAds(); }));
+    ApplyNoAds();
+}
+
+void AdsService::ApplyNoAds() {
+    SetBannerEnable(!gameState_->isNoAds);
+    ads_.IsInterstitialEnable = !gameState_->isNoAds;
+}
+
+void AdsService::SetBannerEnable(bool isEnabled) {
+    ads_.IsBannerEnable = isEnabled && config_.isBannerEnabled == 1;
+    if (!isEnabled) ads_.HideBanner();
+}
+
+void AdsService::StartOnMap(Map& map, TryUnlockSectorCommand& sectors) {
+    // Before the first hexes are counted: the one that brings the ads shows none yet.
+    scope_.Add(map.Opened.Connect([this] { scope_.Start(Offer(Constants::AdsPlacements::TILE_OPEN_INTERSTITIAL)); }));
+    scope_.Add(signals_.Get<UpgradeBuildingSignal>().Connect(
+        [this] { scope_.Start(Offer(Constants::AdsPlacements::HOUSE_UPGRADE_INTERSTITIAL)); }));
+    sectors.showInterstitial = [this](std::string_view placement) { return Offer(placement); };
+    WaitForFirstHexes(map);
+}
+
+Flow<> AdsService::Offer(std::string_view placement) { co_await ShowInterstitial(placement); }
+
+void AdsService::WaitForFirstHexes(Map& map) {
+    if (gameState_->isNoAds || !gameState_->isAdsDisableOnStarted) return;
+    SetBannerEnable(false);
+    ads_.IsInterstitialEnable = false;
+    scope_.Add(map.Opened.Connect([&] {
+        if (!gameState_->isAdsDisableOnStarted || map.OpenCount() < firstHexes) return;
+        gameState_->isAdsDisableOnStarted = false;
+        ApplyNoAds();
+    }));
+}
+
+bool AdsService::HasTicket() const { return wallet_.CanWithdraw({ticket, 1}); }
+
+bool AdsService::IsRewardedAvailable(std::string_view placement) const {
+    return ads_.IsRewardedAvailable(placement) || HasTicket();
+}
+
+Flow<bool> AdsService::ShowRewarded(std::string_view placement, std::function<void()> tellUnavailable) {
+    if (isRewardedShown_) co_return false;
+    if (HasTicket()) co_return wallet_.TryWithdraw({ticket, 1}, placement);
+    if (!ads_.IsRewardedAvailable(placement)) {
+        if (tellUnavailable) tellUnavailable();
+        co_return false;
+    }
+    OneShot<bool> closed;
+    auto closing = ads_.OnRewardedStateClose.Connect([&](bool isComplete) { closed.Complete(isComplete); });
+    isRewardedShown_ = true;
+    ads_.ShowRewardedVideo(placement);
+    co_return co_await closed;
+}
+
+Flow<bool> AdsService::ShowInterstitial(std::string_view placement) {
+    OneShot<> closed;
+    auto closing = ads_.OnInterstitialClose.Connect([&] { closed.Complete(); });
+    const bool isShown = ads_.ShowInterstitial(placement);
+    if (isShown)
+        co_await closed;
+    else
+        signals_.Get<InterstitialShowSignal>().Raise({false});
+    co_return isShown;
+}
+
+// These count also when whoever asked for the ad is gone meanwhile.
+void AdsService::CountInterstitial() {
+    Pay(secondsForInterstitial, Constants::Analytics::Income::INTERSTITIAL_AD);
+    ++gameState_->interOnLevelCount;
+    signals_.Get<InterstitialShowSignal>().Raise({true});
+}
+
+void AdsService::CountRewarded(bool isComplete) {
+    isRewardedShown_ = false;
+    if (isComplete) {
+        Pay(secondsForRewarded, Constants::Analytics::Income::REWARDED_AD);
+        gameState_.CountRewardedAd();
+    }
+    signals_.Get<RewardedAdShowSignal>().Raise({isComplete});
+}
+
+void AdsService::Pay(int secondsOfIncome, std::string_view source) {
+    const auto perSecond = static_cast<float>(gpm_.Gpm()) / 60;
+    wallet_.TryAccrue({wallet_.Coin().Resource(), Truncate(perSecond * static_cast<float>(secondsOfIncome))}, source);
+}
+
+}  // namespace mapwright

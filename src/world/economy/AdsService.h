@@ -1,0 +1,62 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "engine/flow/Scope.h"
+#include "engine/flow/Signals.h"
+
+namespace mapwright {
+
+class GameStateDataLayer;
+class GpmService;
+class IAdsManager;
+class Map;
+class TryUnlockSectorCommand;
+class WalletService;
+struct KwoWrapperGameConfig;
+
+struct InterstitialShowSignal {
+    bool result;  // false when there was none
+};
+struct RewardedAdShowSignal {
+    bool result;  // whether it was watched to its end
+};
+
+// The one place where the game asks for advertisements. Whoever owns a skip ticket gets the reward at once for it and
+// sees no ad. For every ad that was watched the player gets some seconds of his income on top.
+class AdsService {
+public:
+    AdsService(IAdsManager& ads, WalletService& wallet, GameStateDataLayer& gameState, const GpmService& gpm,
+               Signals& signals, const KwoWrapperGameConfig& config);
+
+    bool IsRewardedAvailable(std::string_view placement) const;
+    // True when the reward is to be granted. While one is being shown, others are refused.
+    Flow<bool> ShowRewarded(std::string_view placement, std::function<void()> tellUnavailable = {});
+    // True when one was shown and closed.
+    Flow<bool> ShowInterstitial(std::string_view placement);
+
+    void SetBannerEnable(bool isEnabled);
+    // From now on ads follow what the player does on the map, as often as their provider allows. A new player sees none
+    // before he has some land.
+    void StartOnMap(Map& map, TryUnlockSectorCommand& sectors);
+
+private:
+    void WaitForFirstHexes(Map& map);
+    Flow<> Offer(std::string_view placement);
+    bool HasTicket() const;
+    void ApplyNoAds();
+    void CountInterstitial();
+    void CountRewarded(bool isComplete);
+    void Pay(int secondsOfIncome, std::string_view source);
+
+    IAdsManager& ads_;
+    WalletService& wallet_;
+    GameStateDataLayer& gameState_;
+    const GpmService& gpm_;
+    Signals& signals_;
+    const KwoWrapperGameConfig& config_;
+    bool isRewardedShown_ = false;
+    Scope scope_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,75 @@
+#pragma once
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "services/core/catalogues/BuildingsSettings.h"
+#include "world/economy/ResourceGenerator.h"
+#include "world/map/Hex.h"
+
+namespace mapwright {
+
+// What differs between the kinds of buildings.
+struct BuildingKind {
+    enum class Stock { Nothing, Production, Goods, GoodsAndExperience };
+
+    BuildingTypes type;
+    Stock stock = Stock::Nothing;
+    Amount outputLimit = ResourceStorage::noLimit;  // of what it makes
+    int transferTier = 0;      // who isn't a producer serves the lowest tier that has room first, and 0 never
+    bool isWarehouse = false;  // sends on whatever arrives
+};
+const BuildingKind& KindOf(BuildingTypes type);
+
+// The place where drawn lines start and end.
+struct Connectable {
+    std::vector<ResourceStorage*> inTransfers;   // what may arrive here
+    std::vector<ResourceStorage*> outTransfers;  // what may leave from here
+    int maxInTransfersCount = -1;                // below 0: any number of lines
+    int maxOutTransfersCount = -1;
+    int quantityInDelivery = 1;
+    float transferInterval = 0.25f;               // least seconds between two sends over one line
+    std::optional<float> customTransferInterval;  // a tutorial holds the building to this one
+    bool isConnectEnabled = true;                 // whether a new line may end here
+    bool isConnected = false;                     // this and the next two: kept by the connections
+    bool isConnectedTo = false;
+    bool isConnectedFrom = false;
+};
+
+// A building on the map. Everything that happens to it goes through Buildings.
+struct Building {
+    const BuildingsSettings::BuildingData* data = nullptr;
+    const BuildingKind* kind = nullptr;
+    int place = -1;  // in the list of buildings
+    Hex hex;
+    BuildingId id = BuildingId::Unknown;
+    std::string cityName;  // of a city: finds its levels, name and picture
+
+    bool open = false;    // takes part in transfers
+    bool spawned = true;  // false while it is not on the map: a quest that waits, a village that was razed
+    bool visible = true;  // false while its sector is still to be bought; then it makes nothing either
+    int level = 1;
+    std::span<const BuildingsSettings::LevelData> levels;  // a city has its own
+    std::vector<PriceAward> resourcesOnInit;               // what a warehouse finds when it first opens
+
+    std::vector<ResourceStorage*> storages;
+    Connectable connectable;
+    std::optional<ResourceGenerator> generator;
+
+    BuildingTypes Type() const { return data->buildingTypes; }
+    // Whether it looks and sounds busy: it has a line, and a factory one that brings it something.
+    bool IsWorking() const {
+        bool needsGoods = generator && !generator->in.empty();
+        return connectable.isConnectedTo || (connectable.isConnectedFrom && !needsGoods);
+    }
+    ResourceStorage* FindByResource(ResourceId resource) const;  // nullptr when it stores none
+    int MaxLevel() const { return static_cast<int>(levels.size()); }
+    bool IsMaxLevelReached() const { return level >= MaxLevel(); }
+    // Levels count from 1; beyond the last one the last holds. Nullptr for a building without levels.
+    const BuildingsSettings::LevelData* GetData(int level) const;
+    const BuildingsSettings::LevelData* GetCurrentData() const { return GetData(level); }
+    const BuildingsSettings::LevelData* GetNextData() const { return GetData(level + 1); }
+};
+
+}  // namespace mapwright

@@ -1,0 +1,104 @@
+#include "world/economy/Cities.h"
+
+#include "services/query/Query.h"
+#include "world/economy/PriceIncrementDataLayer.h"
+
+namespace mapwright {
+namespace {
+
+Amount RoundToTwoSignificantDigits(Amount value) {
+    Amount unit = 1;
+    while (value / unit >= 100 || value / unit <= -100) unit *= 10;
+    return value / unit * unit;
+}
+
+}  // namespace
+
+Cities::Cities(const Map& map, const MapRules& rules, Buildings& buildings, const ResourcePriceCalculator& prices,
+               WalletService& wallet, const PriceIncrementDataLayer& increments, const EconomyBonuses& bonuses)
+    : map_(map),
+      rules_(rules),
+      buildings_(buildings),
+      prices_(prices),
+      wallet_(wallet),
+      increments_(increments),
+      bonuses_(bonuses) {
+    listeners_.Add(buildings_.Advanced.Connect([this](double seconds) {
+        if (betweenCounts_.IsOver(seconds)) CountIncome();
+    }));
+}
+
+void Cities::Initialize() {
+    for (auto& building : buildings_.All()) {
+        if (building.Type() != BuildingTypes::City) continue;
+        City& city = cities_.emplace_back();
+        city.building = &building;
+        city.exchangeStorage = building.FindByResource(building.data->exchangeResource);
+        for (auto* storage : building.connectable.inTransfers)
+            listeners_.Add(storage->AddedOrRemoved.Connect([this, &city](const StorageChange& change) {
+                if (change.amount > 0) CompleteTransferToCity(city, change);
+            }));
+        SetCityLevelUpdateState(city);
+    }
+    listeners_.Add(buildings_.Opened.Connect([this](Building& building) {
+        if (auto* city = Edit(building)) SetCityLevelUpdateState(*city);
+    }));
+    listeners_.Add(buildings_.LeveledUp.Connect([this](Building& building) {
+        auto* city = Edit(building);
+        if (!city) return;
+        city->isUpdateAvailable = false;
+        SetCityLevelUpdateState(*city);
+        LevelUpComplete.Raise(*city);
+    }));
+    listeners_.Add(buildings_.WasReset.Connect([this](Building& building) {
+        if (auto* city = Edit(building)) city->totalIncome = city->currentIncome = city->prevIncome = 0;
+    }));
+}
+
+const City* Cities::Find(const Building& building) const {
+    return From(cities_).FirstOrDefault([&](auto& city) { return city.building == &building; });
+}
+
+Amount Cities::IncomePerMinute() const {
+    Amount income = 0;
+    for (auto& city : cities_)
+        if (rules_.CountsCity(map_.At(city.building->hex))) income = AddSaturated(income, city.IncomePerMinute());
+    return income;
+}
+
+City* Cities::Edit(const Building& building) { return const_cast<City*>(Find(building)); }
+
+void Cities::CompleteTransferToCity(City& city, const StorageChange& delivery) {
+    if (!rules_.CountsCity(map_.At(city.building->hex))) return;
+    auto coins = prices_.CalculateAmount(delivery.storage.Resource(), {delivery.producer, delivery.amount},
+                                         *city.building, bonuses_.incomeBoost(*city.building));
+    if (city.exchangeStorage) city.exchangeStorage->Add(coins);
+    city.totalIncome = AddSaturated(city.totalIncome, coins);
+    wallet_.Coin().Add(coins);
+    Sold.Raise(city, coins);
+    SetCityLevelUpdateState(city);
+}
+
+Amount Cities::NextLevelTargetExchangeCount(const Building& city) const {
+    auto* next = city.GetNextData();
+    if (!next || next->price.empty()) return 0;
+    float target = static_cast<float>(next->price.front().amount) * increments_.GetCityStepPriceIncrement();
+    return RoundToTwoSignificantDigits(Truncate(target));
+}
+
+void Cities::SetCityLevelUpdateState(City& city) {
+    if (city.isUpdateAvailable || !city.building->open || city.building->IsMaxLevelReached() || !city.exchangeStorage ||
+        city.exchangeStorage->Count() < NextLevelTargetExchangeCount(*city.building))
+        return;
+    city.isUpdateAvailable = true;
+    UpgradeAvailable.Raise(city);
+}
+
+void Cities::CountIncome() {
+    for (auto& city : cities_) {
+        city.prevIncome = city.currentIncome;
+        city.currentIncome = city.totalIncome;
+    }
+}
+
+}  // namespace mapwright

@@ -1,0 +1,63 @@
+#pragma once
+#include <deque>
+
+#include "engine/flow/Scope.h"
+#include "world/economy/Interval.h"
+#include "world/economy/ResourcePriceCalculator.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+
+class PriceIncrementDataLayer;
+
+// What a city is beside a building: the market of its map.
+struct City {
+    Building* building = nullptr;
+    ResourceStorage* exchangeStorage = nullptr;  // what it earned since it last grew
+    bool isUpdateAvailable = false;              // it earned enough to grow
+    Amount totalIncome = 0;
+    Amount currentIncome = 0;  // the total at the last count, and at the one before
+    Amount prevIncome = 0;
+
+    Amount IncomePerMinute() const { return MultiplySaturated(SubtractSaturated(currentIncome, prevIncome), 6); }
+};
+
+// Cities sell whatever arrives, at once and for coins. What a city earns also lets it grow.
+class Cities {
+public:
+    static constexpr double secondsBetweenCounts = 10;
+
+    Cities(const Map& map, const MapRules& rules, Buildings& buildings, const ResourcePriceCalculator& prices,
+           WalletService& wallet, const PriceIncrementDataLayer& increments, const EconomyBonuses& bonuses);
+
+    void Initialize();  // when the buildings are loaded and open
+
+    const std::deque<City>& All() const { return cities_; }
+    const City* Find(const Building& building) const;  // nullptr when it is no city
+    Amount IncomePerMinute() const;                    // of all cities that pay the player
+    // What a city must have earned to grow.
+    Amount NextLevelTargetExchangeCount(const Building& city) const;
+
+    Event<const City&, Amount> Sold;  // the coins are in the wallet already
+    Event<const City&> UpgradeAvailable;
+    Event<const City&> LevelUpComplete;
+
+private:
+    City* Edit(const Building& building);
+    void CompleteTransferToCity(City& city, const StorageChange& delivery);
+    void SetCityLevelUpdateState(City& city);
+    void CountIncome();
+
+    const Map& map_;
+    const MapRules& rules_;
+    Buildings& buildings_;
+    const ResourcePriceCalculator& prices_;
+    WalletService& wallet_;
+    const PriceIncrementDataLayer& increments_;
+    const EconomyBonuses& bonuses_;
+    std::deque<City> cities_;
+    Interval betweenCounts_{secondsBetweenCounts};
+    Scope listeners_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,27 @@
+#pragma once
+#include <functional>
+
+#include "services/core/ids/BuildingId.h"
+#include "services/core/ids/ResourceId.h"
+
+namespace mapwright {
+
+struct Building;
+
+// What boosters, item cards, advisors and soft upgrades add to the economy. Each of these features fills in its own
+// entries while it runs; the values here are those of a player who has none of them.
+struct EconomyBonuses {
+    float backpack = 0;                   // speeds up production and flying goods
+    float tradeItem = 1;                  // multiplies every sale
+    float speedBoost = 1;                 // of the speed booster while it runs
+    float warehouseTransferInterval = 0;  // the part that soft upgrades take off the time between two deliveries
+
+    // What one sale is multiplied by.
+    std::function<float(const Building& city)> incomeBoost = [](auto&) { return 1.f; };
+    std::function<int(ResourceId)> tradePercent = [](auto) { return 0; };
+    std::function<float(ResourceId)> resourceItem = [](auto) { return 1.f; };
+    std::function<float(BuildingId)> advisor = [](auto) { return 1.f; };
+    std::function<float(const Building& producer)> ministry = [](auto&) { return 1.f; };
+};
+
+}  // namespace mapwright

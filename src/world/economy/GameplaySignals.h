@@ -1,0 +1,53 @@
+#pragma once
+#include <string_view>
+
+#include "services/core/resources/Amount.h"
+#include "services/core/resources/PriceAward.h"
+#include "world/map/Hex.h"
+
+namespace mapwright {
+
+struct Building;
+class ResourceStorage;
+
+// What the rooms of a map tell each other through Signals: signals.Get<UpgradeBuildingSignal>().Raise({...}).
+
+struct AccrueCurrencySignal {
+    std::string_view source;  // what brought it
+    Amount amount;
+    ResourceStorage& storage;  // already holds it
+};
+struct WithdrawCurrencySignal {
+    std::string_view nameWithdraw;  // what it was spent on
+    Amount amount;
+    ResourceStorage& storage;
+};
+
+struct SpawnBuildingSignal {
+    Building& building;
+};
+struct DespawnBuildingSignal {
+    Building& building;
+};
+struct ClickOnBuildingSignal {
+    Building& building;
+};
+// The building already has its new level.
+struct UpgradeBuildingSignal {
+    Building& building;
+    PriceAward price;
+    bool isFree;
+};
+
+struct ClickHexWithoutPurchaseSignal {
+    Hex hex;  // the player can't pay for it
+};
+struct ClickWithoutActionSignal {};
+struct CoinRegisterUISignal {
+    Hex hex;  // a coin has just been laid here
+};
+struct X2BoostActivateSignal {};
+struct NotEnoughCurrencyChestBuySignal {};
+struct CtAnyUpdateShopSignal {};
+
+}  // namespace mapwright

@@ -1,0 +1,94 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "services/core/resources/PriceAward.h"
+#include "services/persistence/SaveSlot.h"
+
+namespace mapwright {
+
+class Files;
+class PriceIncrementDataLayer;
+struct KwoWrapperGameConfig;
+
+// What the hexes of one sector of the main map cost, and the sector itself.
+struct SectorInfo {
+    std::int32_t tileBasePrice = 0;
+    float tilePriceIncrease = 0;  // for each hex of the sector that is open already
+    std::int32_t sectorOpenPrice = 0;
+
+    friend bool operator==(const SectorInfo&, const SectorInfo&) = default;
+    void Fields(auto& field) {
+        field("tileBasePrice", tileBasePrice);
+        field("tilePriceIncrease", tilePriceIncrease);
+        field("sectorOpenPrice", sectorOpenPrice);
+    }
+};
+
+// The prices of a level, sector by sector; the last row serves all further sectors.
+struct LevelSectorInfo {
+    std::vector<SectorInfo> rows;
+
+    const SectorInfo& ForSector(int sector) const;
+
+    // From the tunable table, else from the level's own file, else built in. Never without rows.
+    static LevelSectorInfo Load(std::string_view levelName, const KwoWrapperGameConfig& config, const Files& files);
+};
+
+// What hexes cost on one level of the territory event.
+struct CtSectorInfo {
+    std::int32_t tileBasePrice = 100;
+    float tilePriceIncrease = 0.05f;
+    float enemyTileCaptureCoeff = 5;
+    std::int32_t tileIncreaseCount = 5;
+    float tileIncreaseCoefficient = 1.05f;
+    float formulaX1 = 6;
+    float formulaX2 = 4.4f;
+    float formulaX3 = 1.21f;
+
+    void Fields(auto& field) {
+        field("tileBasePrice", tileBasePrice);
+        field("tilePriceIncrease", tilePriceIncrease);
+        field("enemyTileCaptureCoeff", enemyTileCaptureCoeff);
+        field("tileIncreaseCount", tileIncreaseCount);
+        field("tileIncreaseCoefficient", tileIncreaseCoefficient);
+        field("formulaX1", formulaX1);
+        field("formulaX2", formulaX2);
+        field("formulaX3", formulaX3);
+    }
+};
+using CtLevelSectorInfo = std::map<std::string, CtSectorInfo, std::less<>>;  // by level name
+
+CtSectorInfo FindCtSectorInfo(std::string_view levelName, const CtLevelSectorInfo& table, const Files& files);
+
+// The player's income per minute when the sector before was completed, by sector.
+struct LevelSectorData {
+    std::map<std::int32_t, std::uint64_t> sectorData;
+    void Fields(auto& field) { field("sectorData", sectorData, MapForm::Object); }
+};
+
+// Prices of the current level's sectors. A sector costs a fixed part and a share of what the player earned when the
+// sector before it was complete.
+class LevelSectorInfoProvider {
+public:
+    LevelSectorInfoProvider(SaveService& saves, const Files& files, const KwoWrapperGameConfig& config,
+                            PriceIncrementDataLayer& increments);
+
+    void Initialize(std::string_view levelName);
+    const LevelSectorInfo& CurrentLevelSectorInfo() const { return info_; }
+    PriceAward GetSectorOpenPrice(int sector) const;
+    void OnAllTilesOpenedInSector(int filledSector, std::uint64_t incomePerMinute);
+    void Clear();  // when a level starts afresh
+
+private:
+    const Files& files_;
+    const KwoWrapperGameConfig& config_;
+    PriceIncrementDataLayer& increments_;
+    SaveSlot<LevelSectorData> data_;
+    LevelSectorInfo info_;
+};
+
+}  // namespace mapwright

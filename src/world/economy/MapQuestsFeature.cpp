@@ -1,0 +1,174 @@
+#include "world/economy/MapQuestsFeature.h"
+
+#include <algorithm>
+
+#include "engine/data/Record.h"
+#include "services/core/ids/AnalyticsNames.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/persistence/GameStateDataLayer.h"
+#include "services/query/Query.h"
+#include "world/economy/GpmService.h"
+#include "world/economy/TryUnlockSectorCommand.h"
+
+namespace mapwright {
+namespace {
+
+bool RepeatsByHexes(const Quest& quest) { return quest.settings->repeatOpenHexesCount > 0; }
+bool RepeatsByInterval(const Quest& quest) { return quest.settings->repeatInterval > 0; }
+
+}  // namespace
+
+bool Quest::IsReadyToCollect() const {
+    return state.isActive && std::ranges::all_of(building->storages, &ResourceStorage::IsFull);
+}
+
+MapQuestsFeature::MapQuestsFeature(Map& map, Buildings& buildings, const ResourcePriceCalculator& prices,
+                                   const GpmService& gpm, WalletService& wallet, TryUnlockSectorCommand& sectors,
+                                   GameStateDataLayer& gameState, const KwoWrapperGameConfig& config)
+    : map_(map),
+      buildings_(buildings),
+      prices_(prices),
+      gpm_(gpm),
+      wallet_(wallet),
+      sectors_(sectors),
+      gameState_(gameState),
+      config_(config),
+      questCrystalRewards_(ReadJson<std::vector<std::int32_t>>(config.questCrystalRewardSequence)) {}
+
+void MapQuestsFeature::Initialize(const PlayStateData& saved, int sector) {
+    completedQuestsAmount_ = saved.completedQuestsAmount;
+    for (auto& building : buildings_.All()) {
+        auto* settings = FindAt(buildings_.Level().questsData, building.hex);
+        if (building.Type() != BuildingTypes::Quest || !settings) continue;
+        Quest& quest =
+            quests_.emplace_back(Quest{&building, settings, {.hex = building.hex, .questIndex = Quest::noIndex}, {}});
+        auto state = std::ranges::find(saved.quests, quest.state.hex, &QuestData::hex);
+        if (state != saved.quests.end()) quest.state = *state;
+        // Game time begins anew when the game does.
+        quest.state.repeatCompletedTime = std::min(quest.state.repeatCompletedTime, static_cast<float>(buildings_.now));
+        if (!quest.state.activatedOnce)
+            quest.state.activatedOnce = quest.state.isActive = IsReadyForFirstTime(quest, sector);
+        for (auto* storage : building.storages)
+            listeners_.Add(storage->OnStorageFull.Connect([this, &quest] {
+                if (quest.IsReadyToCollect()) OnMapQuestComplete.Raise(quest);
+            }));
+        if (map_.At(building.hex).open) quest.awards = CalculateRewardForQuest(quest);
+        if (quest.state.isActive)
+            Show(quest);
+        else
+            buildings_.Hide(building);
+        if (quest.IsReadyToCollect()) OnMapQuestComplete.Raise(quest);
+    }
+    listeners_.Add(sectors_.OnSectorUnlocked.Connect([this](int unlocked) { ActivateFirstTimes(unlocked); }));
+    listeners_.Add(map_.Opened.Connect([this](Hex opened) { OnOpened(opened); }));
+    listeners_.Add(buildings_.Advanced.Connect([this](double seconds) {
+        if (betweenChecks_.IsOver(seconds)) ActivateAgainAfterTime();
+    }));
+}
+
+void MapQuestsFeature::Save(PlayStateData& saved) const {
+    saved.completedQuestsAmount = completedQuestsAmount_;
+    saved.quests.clear();
+    for (auto& quest : quests_) saved.quests.Add(quest.state);
+}
+
+const Quest* MapQuestsFeature::Find(const Building& building) const {
+    return From(quests_).FirstOrDefault([&](auto& quest) { return quest.building == &building; });
+}
+
+bool MapQuestsFeature::IsReadyForFirstTime(const Quest& quest, int sector) const {
+    auto& settings = *quest.settings;
+    return settings.lockBySector == 0 ||
+           (sector >= settings.lockBySector && map_.OpenCount(sector) >= settings.openHexesCountAfterUnlockSector);
+}
+
+bool MapQuestsFeature::IsReadyToActivateAgain(const Quest& quest) const {
+    auto& settings = *quest.settings;
+    auto& state = quest.state;
+    if (!state.activatedOnce || state.isActive || !(RepeatsByHexes(quest) || RepeatsByInterval(quest))) return false;
+    if (RepeatsByHexes(quest) && state.repeatOpenHexesCounter < settings.repeatOpenHexesCount) return false;
+    return !RepeatsByInterval(quest) ||
+           static_cast<float>(buildings_.now) >= state.repeatCompletedTime + settings.repeatInterval;
+}
+
+void MapQuestsFeature::ActivateFirstTimes(int sector) {
+    for (auto& quest : quests_)
+        if (!quest.state.activatedOnce && IsReadyForFirstTime(quest, sector)) ActivateQuest(quest);
+}
+
+void MapQuestsFeature::ActivateQuest(Quest& quest) {
+    quest.state.activatedOnce = quest.state.isActive = true;
+    quest.state.repeatOpenHexesCounter = 0;
+    quest.state.questIndex = gameState_->totalOpenQuests++;
+    quest.awards = CalculateRewardForQuest(quest);
+    Show(quest);
+    OnMapQuestActivate.Raise(quest);
+}
+
+void MapQuestsFeature::Show(const Quest& quest) {
+    buildings_.Spawn(*quest.building);
+    if (map_.At(quest.building->hex).open && !quest.building->open) buildings_.SetOpen(*quest.building);
+}
+
+void MapQuestsFeature::OnOpened(Hex hex) {
+    for (auto& quest : quests_)
+        if (quest.state.activatedOnce && RepeatsByHexes(quest)) ++quest.state.repeatOpenHexesCounter;
+    ActivateFirstTimes(map_.At(hex).sector);
+    for (auto& quest : quests_) {
+        if (RepeatsByHexes(quest) && IsReadyToActivateAgain(quest)) ActivateQuest(quest);
+        if (quest.building->hex == hex && quest.state.isActive) quest.awards = CalculateRewardForQuest(quest);
+    }
+}
+
+void MapQuestsFeature::ActivateAgainAfterTime() {
+    for (auto& quest : quests_)
+        if (RepeatsByInterval(quest) && IsReadyToActivateAgain(quest)) ActivateQuest(quest);
+}
+
+Refusal MapQuestsFeature::TryCollectQuest(const Building& building, QuestAwards awards) {
+    auto* quest = const_cast<Quest*>(Find(building));
+    if (!quest || !quest->building->open || !quest->IsReadyToCollect()) return Refusal::NotAvailable;
+    quest->state.isActive = false;
+    quest->state.repeatCompletedTime = static_cast<float>(buildings_.now);
+    ++completedQuestsAmount_;
+    for (auto* storage : quest->building->storages) storage->Remove(storage->Count());
+    for (int time = awards == QuestAwards::Twice ? 2 : 1; time > 0; --time)
+        for (auto& award : quest->awards) wallet_.Accrue(award, Constants::Analytics::Income::QUEST);
+    OnMapQuestDeactivate.Raise(*quest);
+    buildings_.BreakBuildingConnections(*quest->building);
+    buildings_.Hide(*quest->building);
+    QuestCollected.Raise();
+    return Refusal::None;
+}
+
+std::vector<PriceAward> MapQuestsFeature::CalculateRewardForQuest(Quest& quest) const {
+    std::vector<PriceAward> awards;
+    Amount crystals = CalculateCycledCrystalReward(quest);
+    for (auto& award : quest.settings->awards) {
+        if (award.currency == Constants::UserResource::COIN) {
+            awards.push_back({award.currency, CalculateCoinRewardFor(quest)});
+            continue;
+        }
+        if (crystals > 0) awards.push_back({Constants::UserResource::CRYSTAL, crystals});
+        if (award.currency != Constants::UserResource::CRYSTAL) awards.push_back(award);
+    }
+    return awards;
+}
+
+Amount MapQuestsFeature::CalculateCoinRewardFor(Quest& quest) const {
+    Amount sales = 0;
+    for (auto& task : quest.settings->tasks)
+        sales = AddSaturated(sales,
+                             prices_.CalculateAmountWithMaxCity(task.currency, {BuildingId::Unknown, task.amount}, 2));
+    if (quest.state.capturedGpm == 0) quest.state.capturedGpm = static_cast<float>(gpm_.Gpm());
+    Amount bonus = RoundHalfEven(quest.state.capturedGpm * config_.questGpmBonusCoefficient);
+    return RoundToPosition(AddSaturated(sales, bonus), 10);
+}
+
+Amount MapQuestsFeature::CalculateCycledCrystalReward(const Quest& quest) const {
+    if (questCrystalRewards_.empty()) return 0;
+    auto index = static_cast<std::size_t>(std::max(quest.state.questIndex, 0));
+    return questCrystalRewards_[index % questCrystalRewards_.size()];
+}
+
+}  // namespace mapwright

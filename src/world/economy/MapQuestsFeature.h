@@ -1,0 +1,81 @@
+#pragma once
+#include <deque>
+
+#include "engine/flow/Scope.h"
+#include "world/economy/Interval.h"
+#include "world/economy/Refusal.h"
+#include "world/economy/ResourcePriceCalculator.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+
+class GpmService;
+class TryUnlockSectorCommand;
+class GameStateDataLayer;
+
+// A camp that asks for goods and pays for them. Its hex stays taken while it is away.
+struct Quest {
+    static constexpr std::int32_t noIndex = -1;
+
+    Building* building = nullptr;
+    const MapData::QuestData* settings = nullptr;  // what the level says of it
+    QuestData state;                               // what is saved
+    std::vector<PriceAward> awards;                // what it pays now
+
+    bool IsReadyToCollect() const;  // everything has been delivered
+};
+
+enum class QuestAwards { Once, Twice };
+
+// Offers the quests of the main map: each for the first time when the player has come far enough, some again after more
+// hexes, more time or both.
+class MapQuestsFeature {
+public:
+    MapQuestsFeature(Map& map, Buildings& buildings, const ResourcePriceCalculator& prices, const GpmService& gpm,
+                     WalletService& wallet, TryUnlockSectorCommand& sectors, GameStateDataLayer& gameState,
+                     const KwoWrapperGameConfig& config);
+
+    // When the level is loaded. The sector is the last one that the player unlocked.
+    void Initialize(const PlayStateData& saved, int sector);
+    void Save(PlayStateData& saved) const;
+
+    const std::deque<Quest>& Quests() const { return quests_; }
+    const Quest* Find(const Building& building) const;
+
+    // Takes the goods, pays the awards and sends the camp away.
+    Refusal TryCollectQuest(const Building& building, QuestAwards awards = QuestAwards::Once);
+
+    Event<const Quest&> OnMapQuestActivate;
+    Event<const Quest&> OnMapQuestComplete;    // it can be collected
+    Event<const Quest&> OnMapQuestDeactivate;  // it has been collected
+    Event<> QuestCollected{CallOrder::NewestFirst};
+
+private:
+    bool IsReadyForFirstTime(const Quest& quest, int sector) const;
+    bool IsReadyToActivateAgain(const Quest& quest) const;
+    void ActivateFirstTimes(int sector);
+    void ActivateQuest(Quest& quest);
+    void Show(const Quest& quest);
+    void OnOpened(Hex hex);
+    void ActivateAgainAfterTime();
+
+    std::vector<PriceAward> CalculateRewardForQuest(Quest& quest) const;
+    Amount CalculateCoinRewardFor(Quest& quest) const;
+    Amount CalculateCycledCrystalReward(const Quest& quest) const;
+
+    Map& map_;
+    Buildings& buildings_;
+    const ResourcePriceCalculator& prices_;
+    const GpmService& gpm_;
+    WalletService& wallet_;
+    TryUnlockSectorCommand& sectors_;
+    GameStateDataLayer& gameState_;
+    const KwoWrapperGameConfig& config_;
+    std::vector<std::int32_t> questCrystalRewards_;  // by number of the quest, from the start again after the last
+    std::deque<Quest> quests_;
+    int completedQuestsAmount_ = 0;
+    Interval betweenChecks_{1};
+    Scope listeners_;
+};
+
+}  // namespace mapwright

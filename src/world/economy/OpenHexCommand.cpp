@@ -1,0 +1,38 @@
+#include "world/economy/OpenHexCommand.h"
+
+#include "services/core/ids/AnalyticsNames.h"
+#include "world/economy/GameplaySignals.h"
+
+namespace mapwright {
+
+OpenHexCommand::OpenHexCommand(Map& map, ITilePriceCalculationService& prices, WalletService& wallet, Signals& signals)
+    : map_(map), prices_(prices), wallet_(wallet), signals_(signals) {}
+
+Refusal OpenHexCommand::Check(Hex hex) const {
+    auto* tile = map_.Find(hex);
+    if (!tile || tile->open || !tile->allowOpen) return Refusal::NotAvailable;
+    return wallet_.CanWithdraw(prices_.CalculateNextTilePrice(*tile)) ? Refusal::None : Refusal::NotEnoughCurrency;
+}
+
+Refusal OpenHexCommand::TryOpenHex(Hex hex) {
+    if (auto refusal = Check(hex); refusal != Refusal::None) {
+        if (refusal == Refusal::NotEnoughCurrency) signals_.Get<ClickHexWithoutPurchaseSignal>().Raise({hex});
+        return refusal;
+    }
+    auto price = prices_.CalculateNextTilePrice(map_.At(hex));
+    if (!wallet_.TryWithdraw(price, Constants::Analytics::Withdraw::BUY_TILE)) return Refusal::NotEnoughCurrency;
+    Open(hex, price);
+    return Refusal::None;
+}
+
+void OpenHexCommand::OpenHexForFree(Hex hex) {
+    auto* tile = map_.Find(hex);
+    if (tile && !tile->open) Open(hex, {});
+}
+
+void OpenHexCommand::Open(Hex hex, const PriceAward& price) {
+    map_.Open(hex);
+    signals_.Get<MapOpenTileSignal>().Raise({hex, price});
+}
+
+}  // namespace mapwright

@@ -1,0 +1,42 @@
+#include "world/economy/ResourceGenerator.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+
+namespace mapwright {
+
+void ResourceGenerator::Start() {
+    if (started) return Log::Error("ResourceGenerator", "Generator for {0} already started!", out->Resource());
+    started = true;
+    generationStarted = false;
+}
+
+bool ResourceGenerator::CanExchange() const {
+    return baseInterval > 0 && !out->IsFull() &&
+           std::ranges::all_of(in, [](const Input& input) { return input.storage->Count() >= input.perCycle; });
+}
+
+bool ResourceGenerator::Advance(double now, float backpackBonus) {
+    if (!started) return false;
+    if (!generationStarted) {
+        if (CanExchange()) {
+            generationStarted = true;
+            startGenerationTime = now;
+        }
+        return false;
+    }
+    if (now < startGenerationTime + CalculateInterval(backpackBonus)) return false;
+    generationStarted = false;
+    for (auto& input : in) input.storage->Remove(input.perCycle);
+    out->Add(exchangeOutAmount, producer);
+    return true;
+}
+
+float ResourceGenerator::Progress(double now, float backpackBonus) const {
+    if (!generationStarted) return 0;
+    auto interval = CalculateInterval(backpackBonus);
+    return interval > 0 ? std::clamp(static_cast<float>(now - startGenerationTime) / interval, 0.f, 1.f) : 1;
+}
+
+}  // namespace mapwright

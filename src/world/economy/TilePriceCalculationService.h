@@ -1,0 +1,62 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/flow/Flow.h"
+#include "services/core/resources/PriceAward.h"
+#include "world/economy/LevelSectorInfo.h"
+#include "world/map/MapData.h"
+
+namespace mapwright {
+
+// What the next hex costs. A hex gets dearer with every hex that is open already; no price walks the map.
+class ITilePriceCalculationService {
+public:
+    virtual ~ITilePriceCalculationService() = default;
+    virtual PriceAward CalculateNextTilePrice(const HexTile& tile) = 0;
+    // The price of a hex in this sector when `step` hexes are open.
+    virtual PriceAward CalculateCloseTilePrice(int sector, int step) = 0;
+
+    Event<> OnTilePriceChanged;
+};
+
+// The main map counts the open hexes of the same sector.
+class TilePriceCalculationPriceService final : public ITilePriceCalculationService {
+public:
+    TilePriceCalculationPriceService(Map& map, const LevelSectorInfoProvider& sectors,
+                                     PriceIncrementDataLayer& increments, const KwoWrapperGameConfig& config);
+    PriceAward CalculateNextTilePrice(const HexTile& tile) override;
+    PriceAward CalculateCloseTilePrice(int sector, int step) override;
+
+private:
+    const Map& map_;
+    const LevelSectorInfoProvider& sectors_;
+    PriceIncrementDataLayer& increments_;
+    const KwoWrapperGameConfig& config_;
+    Connection opened_;
+};
+
+// The event map counts the hexes that the player holds beyond those of the start, and lets a rival's hex cost more.
+class CtPriceCalculationPriceService final : public ITilePriceCalculationService {
+public:
+    CtPriceCalculationPriceService(Map& map, const MapData& level, std::string levelName, const CtSectorInfo& info,
+                                   PriceIncrementDataLayer& increments, const KwoWrapperGameConfig& config);
+    PriceAward CalculateNextTilePrice(const HexTile& tile) override;
+    PriceAward CalculateCloseTilePrice(int sector, int step) override;
+
+private:
+    PriceAward CalculateTilePrice(int step, float enemyCoefficient);
+    float CalculateTilePriceNew(int step);
+    float GetCountTileCoefficient(int step) const;
+
+    const Map& map_;
+    std::string levelName_;
+    CtSectorInfo info_;
+    PriceIncrementDataLayer& increments_;
+    const KwoWrapperGameConfig& config_;
+    int startingOpenTileCount_ = 0;
+    std::vector<float> newFormulaPriceCache_;  // by number of hexes beyond those of the start
+    Connection opened_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,68 @@
+#include "world/economy/TryUnlockSectorCommand.h"
+
+#include "services/core/ids/AnalyticsNames.h"
+#include "services/core/session/RuntimeVariables.h"
+#include "services/persistence/GameStateDataLayer.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "world/economy/Buildings.h"
+#include "world/map/MapColorPainter.h"
+#include "world/map/MapRules.h"
+
+namespace mapwright {
+
+TryUnlockSectorCommand::TryUnlockSectorCommand(Map& map, const MapRules& rules, MapSectors& sectors,
+                                               const LevelSectorInfoProvider& prices, Buildings& buildings,
+                                               MapColorPainter& painter, WalletService& wallet,
+                                               GameStateDataLayer& gameState, RuntimeVariables& thisRun,
+                                               const KwoWrapperGameConfig& config)
+    : map_(map),
+      rules_(rules),
+      sectors_(sectors),
+      prices_(prices),
+      buildings_(buildings),
+      painter_(painter),
+      wallet_(wallet),
+      gameState_(gameState),
+      thisRun_(thisRun),
+      config_(config) {}
+
+Refusal TryUnlockSectorCommand::Check(int sector) const {
+    if (rules_.sectors == SectorSale::None || !sectors_.IsSectorAvailableToBuy(sector)) return Refusal::NotAvailable;
+    return wallet_.CanWithdraw(prices_.GetSectorOpenPrice(sector)) ? Refusal::None : Refusal::NotEnoughCurrency;
+}
+
+Refusal TryUnlockSectorCommand::TryUnlockSector(int sector, UnlockMode mode) {
+    TryUnlock.Raise(sector);
+    if (mode == UnlockMode::Force) {
+        if (!sectors_.GetSectorLock(sector)) return Refusal::NotAvailable;
+        wallet_.Withdraw(prices_.GetSectorOpenPrice(sector), Constants::Analytics::Withdraw::NEW_REGION);
+    } else {
+        if (auto refusal = Check(sector); refusal != Refusal::None) return refusal;
+        if (!wallet_.TryWithdraw(prices_.GetSectorOpenPrice(sector), Constants::Analytics::Withdraw::NEW_REGION))
+            return Refusal::NotEnoughCurrency;
+    }
+    for (Hex hex : map_.GetHexesForSector(sector)) {
+        map_.Edit(hex).locked = false;
+        painter_.Paint(map_.At(hex));
+    }
+    buildings_.SetBuildingsVisibilityBySector(sector);
+    sectors_.Unlock(sector);
+    sectors_.InitializeTilesAllowOpenState();
+    scope_.Start(TellFeatures(sector));
+    return Refusal::None;
+}
+
+bool TryUnlockSectorCommand::TryShowRateUs() {
+    if (thisRun_.isRateUsShown || gameState_->isRateUsShown ||
+        gameState_->totalOpenSector <= config_.showRateUsAfterRegion)
+        return false;
+    return thisRun_.isRateUsShown = showRateUs();
+}
+
+Flow<> TryUnlockSectorCommand::TellFeatures(int sector) {
+    ++gameState_->totalOpenSector;
+    if (!TryShowRateUs()) co_await showInterstitial(Constants::AdsPlacements::REGION_OPEN_INTERSTITIAL);
+    OnSectorUnlocked.Raise(sector);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,56 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/flow/Flow.h"
+#include "world/economy/LevelSectorInfo.h"
+#include "world/economy/Refusal.h"
+#include "world/economy/WalletService.h"
+#include "world/map/MapSectors.h"
+
+namespace mapwright {
+
+class Buildings;
+class GameStateDataLayer;
+class MapColorPainter;
+struct RuntimeVariables;
+
+enum class UnlockMode { Buy, Force };
+
+// The player buys the next sector of the main map.
+class TryUnlockSectorCommand {
+public:
+    TryUnlockSectorCommand(Map& map, const MapRules& rules, MapSectors& sectors, const LevelSectorInfoProvider& prices,
+                           Buildings& buildings, MapColorPainter& painter, WalletService& wallet,
+                           GameStateDataLayer& gameState, RuntimeVariables& thisRun,
+                           const KwoWrapperGameConfig& config);
+
+    Refusal Check(int sector) const;
+    // Force is for cheats: it takes any locked sector, and what coins there are.
+    Refusal TryUnlockSector(int sector, UnlockMode mode = UnlockMode::Buy);
+
+    Event<int> TryUnlock;  // the player asked for it, whether he gets it or not
+    // For the features that wait for new sectors, newest first. They hear of a purchase when what follows it is over:
+    // once in the life of the game a question for a rating, else an advertisement.
+    Event<int> OnSectorUnlocked{CallOrder::NewestFirst};
+    std::function<bool()> showRateUs = [] { return false; };  // tells whether it asked
+    std::function<Flow<>(std::string_view placement)> showInterstitial = [](std::string_view) -> Flow<> { co_return; };
+
+private:
+    bool TryShowRateUs();
+    Flow<> TellFeatures(int sector);
+
+    Map& map_;
+    const MapRules& rules_;
+    MapSectors& sectors_;
+    const LevelSectorInfoProvider& prices_;
+    Buildings& buildings_;
+    MapColorPainter& painter_;
+    WalletService& wallet_;
+    GameStateDataLayer& gameState_;
+    RuntimeVariables& thisRun_;
+    const KwoWrapperGameConfig& config_;
+    Scope scope_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,63 @@
+#include "world/economy/UpgradeBuildingCommand.h"
+
+#include "services/core/ids/AnalyticsNames.h"
+#include "world/economy/GameplaySignals.h"
+#include "world/economy/PriceIncrementDataLayer.h"
+
+namespace mapwright {
+
+BuildingUpgradePriceInfoProvider::BuildingUpgradePriceInfoProvider(SaveService& saves, const Map& map,
+                                                                   const MapRules& rules,
+                                                                   const PriceIncrementDataLayer& increments,
+                                                                   const KwoWrapperGameConfig& config)
+    : map_(map), rules_(rules), increments_(increments), config_(config), data_(saves, rules.buildingRecord) {}
+
+PriceAward BuildingUpgradePriceInfoProvider::CalculateUpgradePriceForBuilding(const Building& building) const {
+    auto* next = building.GetNextData();
+    if (!IsProducer(building.Type()) || !next || next->price.empty()) return {};
+
+    Amount authored = next->price.front().amount;
+    int sector = map_.At(building.hex).sector;
+    float base = static_cast<float>(authored);
+    if (sector > building.data->softUpgradeSectorNumberApply)
+        base = building.data->softUpgradeCoefficient * static_cast<float>(MultiplySaturated(authored, sector - 1));
+
+    float increment = increments_.GetBuildingPriceIncrement();
+    float upgrades = static_cast<float>(data_->levelBuildingUpgradeCount) * config_.buildingUpgradePriceIncrement;
+    // The two maps round differently on the way, so each keeps its own order.
+    float grown = base * increment;
+    float total =
+        rules_.owners == HexOwners::PlayerOnly ? grown + grown * upgrades : (base + base * upgrades) * increment;
+    float step = grown > static_cast<float>(rules_.upgradesInTensAbove) ? 10 : 1;
+    return {rules_.coin, RoundToPosition(RoundHalfEven(total), step)};
+}
+
+UpgradeBuildingCommand::UpgradeBuildingCommand(Buildings& buildings, const Cities& cities, WalletService& wallet,
+                                               BuildingUpgradePriceInfoProvider& prices, Signals& signals)
+    : buildings_(buildings), cities_(cities), wallet_(wallet), prices_(prices), signals_(signals) {}
+
+Refusal UpgradeBuildingCommand::Check(const Building& building, UpgradePayment payment) const {
+    if (!building.open || building.IsMaxLevelReached()) return Refusal::NotAvailable;
+    if (auto* city = cities_.Find(building)) return city->isUpdateAvailable ? Refusal::None : Refusal::NotAvailable;
+    if (!IsProducer(building.Type())) return Refusal::NotAvailable;
+    bool canPay =
+        payment == UpgradePayment::Free || wallet_.CanWithdraw(prices_.CalculateUpgradePriceForBuilding(building));
+    return canPay ? Refusal::None : Refusal::NotEnoughCurrency;
+}
+
+Refusal UpgradeBuildingCommand::TryUpgradeBuilding(Building& building, UpgradePayment payment) {
+    if (auto refusal = Check(building, payment); refusal != Refusal::None) return refusal;
+    PriceAward price;
+    if (auto* city = cities_.Find(building))
+        city->exchangeStorage->Remove(city->exchangeStorage->Count());
+    else if (payment == UpgradePayment::Coins)
+        price = prices_.CalculateUpgradePriceForBuilding(building);
+    if (!wallet_.TryWithdraw(price, Constants::Analytics::Withdraw::MAP_UPGRADE_BUILDING))
+        return Refusal::NotEnoughCurrency;
+    buildings_.LevelUp(building);
+    prices_.CountUpgrade();
+    signals_.Get<UpgradeBuildingSignal>().Raise({building, price, payment == UpgradePayment::Free});
+    return Refusal::None;
+}
+
+}  // namespace mapwright

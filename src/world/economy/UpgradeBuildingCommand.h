@@ -1,0 +1,53 @@
+#pragma once
+#include <cstdint>
+
+#include "world/economy/Cities.h"
+#include "world/economy/Refusal.h"
+
+namespace mapwright {
+
+// How many buildings were upgraded on this level; each makes the next one a little dearer.
+struct LevelBuildingData {
+    std::int32_t levelBuildingUpgradeCount = 0;
+    void Fields(auto& field) { field("levelBuildingUpgradeCount", levelBuildingUpgradeCount); }
+};
+
+// What the upgrades of mines and factories cost.
+class BuildingUpgradePriceInfoProvider {
+public:
+    BuildingUpgradePriceInfoProvider(SaveService& saves, const Map& map, const MapRules& rules,
+                                     const PriceIncrementDataLayer& increments, const KwoWrapperGameConfig& config);
+
+    // Nothing for a building that isn't upgraded for coins.
+    PriceAward CalculateUpgradePriceForBuilding(const Building& building) const;
+    void CountUpgrade() { ++data_->levelBuildingUpgradeCount; }
+    void Clear() { *data_ = {}; }  // when a level starts afresh
+
+private:
+    const Map& map_;
+    const MapRules& rules_;
+    const PriceIncrementDataLayer& increments_;
+    const KwoWrapperGameConfig& config_;
+    SaveSlot<LevelBuildingData> data_;
+};
+
+enum class UpgradePayment { Coins, Free };
+
+// Raises buildings to their next level: mines and factories for coins, a city once it has earned enough.
+class UpgradeBuildingCommand {
+public:
+    UpgradeBuildingCommand(Buildings& buildings, const Cities& cities, WalletService& wallet,
+                           BuildingUpgradePriceInfoProvider& prices, Signals& signals);
+
+    Refusal Check(const Building& building, UpgradePayment payment = UpgradePayment::Coins) const;
+    Refusal TryUpgradeBuilding(Building& building, UpgradePayment payment = UpgradePayment::Coins);
+
+private:
+    Buildings& buildings_;
+    const Cities& cities_;
+    WalletService& wallet_;
+    BuildingUpgradePriceInfoProvider& prices_;
+    Signals& signals_;
+};
+
+}  // namespace mapwright

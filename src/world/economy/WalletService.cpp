@@ -1,0 +1,106 @@
+#include "world/economy/WalletService.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/core/ids/SaveIds.h"
+#include "services/query/Query.h"
+#include "world/economy/GameplaySignals.h"
+
+namespace mapwright {
+namespace {
+
+namespace Main = Constants::UserResource;
+namespace Event = CtConstants::Resource;
+
+constexpr std::string_view currencies[] = {
+    Main::COIN,
+    Main::CRYSTAL,
+    Main::SKIP_TICKET,
+    Main::STAR,
+    Main::COIN_PACK_1,
+    Main::COIN_PACK_2,
+    Main::COIN_PACK_3,
+    Main::NO_ADS,
+    Main::DAILY_QUEST_COIN,
+    Main::WEEKLY_QUEST_COIN,
+    Event::COIN,
+    Event::STAR,
+    Event::BOOK,
+    Event::ROYAL_MACHINE_TOKEN,
+    Event::TOKEN_PACK_1,
+    Event::TOKEN_PACK_2,
+    Event::TOKEN_PACK_3,
+    Main::LostTreasures::PICKAXE,
+    Main::LostTreasures::MULTIPLIER,
+    Main::Hub::HAMMER,
+    Main::Hub::SUMMONING_CRYSTAL,
+    Main::Hub::POTION,
+};
+
+Amount StartAmount(ResourceId currency) { return currency == Main::LostTreasures::MULTIPLIER ? 1 : 0; }
+
+}  // namespace
+
+WalletService::WalletService(SaveService& saves, Signals& signals)
+    : signals_(signals), data_(saves, Constants::Database::WALLET_USER_DATA) {
+    for (ResourceId currency : currencies) {
+        auto& storage = storages_.emplace_back(currency);
+        storage.Set(data_->TryGetValue(currency).value_or(StartAmount(currency)));
+    }
+    data_.BeforeSave([this] { CopyAmounts(); });
+    Init(Main::COIN, Main::STAR);
+}
+
+WalletService::~WalletService() { CopyAmounts(); }
+
+void WalletService::CopyAmounts() {
+    for (auto& storage : storages_) data_->SetValue(storage.Resource(), storage.Count());
+}
+
+void WalletService::Init(ResourceId coin, ResourceId star) {
+    coin_ = TryGetStorage(coin);
+    star_ = TryGetStorage(star);
+}
+
+ResourceStorage* WalletService::TryGetStorage(ResourceId currency) {
+    return From(storages_).FirstOrDefault([=](auto& storage) { return storage.Resource() == currency; });
+}
+
+Amount WalletService::GetAmount(ResourceId currency) const {
+    auto* storage = const_cast<WalletService*>(this)->TryGetStorage(currency);
+    return storage ? storage->Count() : 0;
+}
+
+bool WalletService::TryAccrue(const PriceAward& award, std::string_view source) {
+    auto* storage = TryGetStorage(award.currency);
+    if (!storage || award.amount < 1) return false;
+    storage->Add(award.amount);
+    signals_.Get<AccrueCurrencySignal>().Raise({source, award.amount, *storage});
+    return true;
+}
+
+void WalletService::Accrue(const PriceAward& award, std::string_view source) {
+    if (!TryAccrue(award, source)) Log::Error("WalletService", "Can't accrue {} of {}", award.amount, award.currency);
+}
+
+bool WalletService::TryWithdraw(const PriceAward& price, std::string_view nameWithdraw) {
+    if (price.amount == 0) return true;
+    return price.amount > 0 && CanWithdraw(price) && Withdraw(price, nameWithdraw) == price.amount;
+}
+
+Amount WalletService::Withdraw(const PriceAward& price, std::string_view nameWithdraw) {
+    auto* storage = TryGetStorage(price.currency);
+    if (!storage || price.amount < 1) {
+        Log::Error("WalletService", "Can't withdraw {} of {}", price.amount, price.currency);
+        return 0;
+    }
+    auto amount = std::min(storage->Count(), price.amount);
+    if (amount < 1) return 0;
+    storage->Remove(amount);
+    signals_.Get<WithdrawCurrencySignal>().Raise({nameWithdraw, amount, *storage});
+    return amount;
+}
+
+}  // namespace mapwright

@@ -1,0 +1,57 @@
+#pragma once
+#include <deque>
+#include <string_view>
+
+#include "engine/flow/Signals.h"
+#include "services/core/resources/PriceAward.h"
+#include "services/core/resources/RewardData.h"
+#include "services/persistence/SaveSlot.h"
+#include "services/persistence/WalletPlayStateData.h"
+#include "world/economy/ResourceStorage.h"
+
+namespace mapwright {
+
+// The player's purse: one storage for each currency of the game, its events and the hub. It lives as long as the game.
+// Every change names its source or use, which Signals tell with AccrueCurrencySignal and WithdrawCurrencySignal.
+class WalletService {
+public:
+    WalletService(SaveService& saves, Signals& signals);
+    ~WalletService();
+
+    // The currencies of the map that is being played.
+    void Init(ResourceId coin, ResourceId star);
+    ResourceStorage& Coin() const { return *coin_; }
+    ResourceStorage& Star() const { return *star_; }
+
+    std::deque<ResourceStorage>& AllStorages() { return storages_; }
+    ResourceStorage* TryGetStorage(ResourceId currency);  // nullptr for what no wallet holds
+    Amount GetAmount(ResourceId currency) const;
+    bool CanWithdraw(const PriceAward& price) const { return GetAmount(price.currency) >= price.amount; }
+
+    // False for what no wallet holds, and for amounts below 1.
+    bool TryAccrue(const PriceAward& award, std::string_view source);
+    // The same for callers who know that it fits.
+    void Accrue(const PriceAward& award, std::string_view source);
+    void Accrue(const RewardData& reward, std::string_view source) {
+        Accrue(PriceAward{reward.Guid, reward.Amount}, source);
+    }
+
+    // Pays the whole price or nothing. An empty price is always paid.
+    [[nodiscard]] bool TryWithdraw(const PriceAward& price, std::string_view nameWithdraw);
+    // Takes what there is, up to the amount, and gives what it took.
+    Amount Withdraw(const PriceAward& price, std::string_view nameWithdraw);
+
+private:
+    void CopyAmounts();
+
+    Signals& signals_;
+    SaveSlot<WalletPlayStateData> data_;
+    std::deque<ResourceStorage> storages_;
+    ResourceStorage* coin_ = nullptr;
+    ResourceStorage* star_ = nullptr;
+};
+
+// Features know the wallet by this name as well.
+using GlobalResourceStorage = WalletService;
+
+}  // namespace mapwright

@@ -1,0 +1,109 @@
+#include "world/levels/MainLevelRepository.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "services/core/ids/SaveIds.h"
+#include "services/query/Query.h"
+
+namespace mapwright {
+
+namespace {
+
+struct LevelChain {
+    struct LevelChainData {
+        std::string levelName;
+        void Fields(auto& field) { field("levelName", levelName); }
+    };
+    std::vector<LevelChainData> data;
+    void Fields(auto& field) { field("data", data); }
+};
+
+// The level of exactly that name, or else another edition of it.
+const LevelData* FindEdition(const std::vector<LevelData>& levels, std::string_view name) {
+    if (auto* exact = LevelsSettings::Find(levels, name)) return exact;
+    return From(levels).FirstOrDefault([&](const LevelData& level) { return IsSameLevel(level.name, name); });
+}
+
+auto FindLevel(const std::vector<std::string>& levels, std::string_view name) {
+    return std::ranges::find_if(levels, [&](const std::string& level) { return IsSameLevel(level, name); });
+}
+
+}  // namespace
+
+bool IsSameLevel(std::string_view one, std::string_view other) {
+    return one.substr(0, one.find('_')) == other.substr(0, other.find('_'));
+}
+
+MainLevelRepository::MainLevelRepository(SaveService& saves, const LevelsSettings& settings,
+                                         const KwoWrapperGameConfig& config)
+    : settings_(settings), config_(config), data_(saves, Constants::Database::MAIN_LEVEL_DATA) {
+    for (auto& entry : ReadJson<LevelChain>(config.levelChain).data)
+        if (auto* level = FindEdition(settings.mainLevels, entry.levelName)) levels_.push_back(level->name);
+    if (levels_.empty()) throw std::runtime_error("Levels is not initialized.");
+
+    auto* saved = FindEdition(settings.mainLevels, CurrentLevelName());
+    if (CurrentLevelName().empty())
+        SetCurrentLevel(TakeNextLevels(1)[0].name);
+    else if (saved)
+        SetCurrentLevel(saved->name);
+}
+
+const LevelData* MainLevelRepository::GetCurrentLoadLevelData() const {
+    return LevelsSettings::Find(settings_.mainLevels, CurrentLevelName());
+}
+
+std::size_t MainLevelRepository::CycleStart() const {
+    return static_cast<std::size_t>(
+        std::clamp(config_.levelChainCycleStartNumber - 1, 0, static_cast<int>(levels_.size()) - 1));
+}
+
+std::vector<std::string> MainLevelRepository::NotCompletedLevels() const {
+    auto first = levels_.begin() + (data_->levelCycleCount > 0 ? static_cast<std::ptrdiff_t>(CycleStart()) : 0);
+    std::vector<std::string> cycle(first, levels_.end());
+    if (auto current = FindLevel(cycle, CurrentLevelName()); current != cycle.end())
+        cycle.erase(cycle.begin(), current + 1);
+    std::erase_if(cycle, [&](const std::string& level) {
+        return FindLevel(data_->completeLevels, level) != data_->completeLevels.end();
+    });
+    return cycle;
+}
+
+void MainLevelRepository::SetNextLevel() {
+    data_->completeLevels.Add(CurrentLevelName());
+    auto left = NotCompletedLevels();
+    ++data_->currentCycledIndex;
+    ++data_->currentNotCycledIndex;
+    data_->isNewLevel = true;
+    if (left.empty()) {
+        ++data_->levelCycleCount;
+        data_->completeLevels.clear();
+        data_->currentCycledIndex = static_cast<std::int32_t>(CycleStart());
+        left = {TakeNextLevels(1)[0].name};
+    }
+    SetCurrentLevel(left[0]);
+}
+
+std::vector<MainLevelRepository::Entry> MainLevelRepository::TakeNextLevels(int count) const {
+    std::vector<Entry> next;
+    for (auto& level : NotCompletedLevels())
+        if (level != CurrentLevelName()) next.push_back({level, data_->levelCycleCount});
+    for (int cycle = data_->levelCycleCount + 1; std::ssize(next) < count; ++cycle)
+        for (auto i = CycleStart(); i < levels_.size(); ++i) next.push_back({levels_[i], cycle});
+    next.resize(static_cast<std::size_t>(std::max(count, 0)));
+    return next;
+}
+
+std::vector<MainLevelRepository::Entry> MainLevelRepository::TakePreviousLevels(int count) const {
+    std::vector<Entry> previous{{CurrentLevelName(), data_->levelCycleCount}};
+    for (auto level = data_->completeLevels.rbegin(); level != data_->completeLevels.rend(); ++level)
+        previous.push_back({*level, data_->levelCycleCount});
+    // Only the first time round did the player see the whole chain.
+    for (int cycle = data_->levelCycleCount - 1; cycle >= 0 && std::ssize(previous) < count; --cycle)
+        for (auto i = levels_.size(); i > (cycle > 0 ? CycleStart() : 0); --i)
+            previous.push_back({levels_[i - 1], cycle});
+    if (std::ssize(previous) > count) previous.resize(static_cast<std::size_t>(std::max(count, 0)));
+    return previous;
+}
+
+}  // namespace mapwright

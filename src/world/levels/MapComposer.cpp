@@ -1,0 +1,109 @@
+#include "world/levels/MapComposer.h"
+
+#include "engine/data/Files.h"
+#include "engine/flow/Container.h"
+#include "world/economy/InstallEconomy.h"
+#include "world/levels/GoalInfo.h"
+#include "world/levels/InstallMap.h"
+#include "world/map/MapBorders.h"
+
+namespace mapwright {
+
+void MapComposer::Install(Container& scene, const MapRules& rules) {
+    InstallMap(scene, rules);
+    InstallEconomy(scene);
+    scene.Bind<ConnectionsService>();
+    scene.Bind<MapServices>();
+    scene.Bind<MapComposer>();
+}
+
+MapComposer::MapComposer(MapServices services, const MapRules& rules, const LevelData& level,
+                         const PriceIncrementDataLayer& increments, const Files& files, SaveService& saves)
+    : services_(services),
+      rules_(rules),
+      level_(level),
+      increments_(increments),
+      files_(files),
+      playState_(saves, rules.playStateRecord) {
+    // What the player earns when a sector is complete becomes a part of the next one's price.
+    sectorCompleted_ = services_.sectors.AllTilesInSectorOpened.Connect(
+        [this](int sector) { services_.sectorPrices.OnAllTilesOpenedInSector(sector, services_.gpm.Gpm()); });
+}
+
+MapComposer::~MapComposer() {
+    if (!isLoaded_) return;
+    services_.connections.DeliverAll();
+    CopyLiveState();
+}
+
+void MapComposer::LoadLevel() {
+    auto& [map, sectorPrices, tilePrices, painter, sectors, buildings, cities, gpm, connections, rocket, quests,
+           upgradePrices, wallet] = services_;
+    auto level = MapData::Parse(files_.Read(rules_.levelPath(level_.name), "MapComposer").value_or(""), level_.name);
+
+    wallet.Init(rules_.coin, rules_.star);
+    if (playState_->currentLevelName != level_.name) StartAfresh();
+    sectorPrices.Initialize(level_.name);
+
+    map.Load(level.Tiles());
+    buildings.Load(std::move(level));
+    sectors.Initialize(playState_->lastUnlockedSector);
+    RestoreHexes();
+    painter.PaintAll();
+    sectors.InitializeTilesAllowOpenState();
+
+    rocket.Initialize(LevelGoalInfo::Load(level_.name, files_).RocketTasks(), playState_->rocketCurrentTask);
+    buildings.Restore(*playState_);
+    buildings.OpenAll();
+    buildings.SetBuildingsVisibilityBySector(sectors.Current());
+    cities.Initialize();
+    RestoreConnections();
+    UpdateBorders(map);
+
+    playState_.BeforeSave([this] { CopyLiveState(); });
+    sectors.InstantiateLocks();
+    quests.Initialize(*playState_, sectors.Current());
+    rocket.CompleteReadyTask();
+    isLoaded_ = true;
+}
+
+void MapComposer::StartAfresh() {
+    *playState_ = {.currentLevelName = level_.name};
+    services_.wallet.Coin().Set(Truncate(increments_.GetStartLevelCoins() * static_cast<float>(level_.moneyOnStart)));
+    services_.sectorPrices.Clear();
+    services_.upgradePrices.Clear();
+}
+
+void MapComposer::RestoreHexes() {
+    auto& map = services_.map;
+    for (Hex hex : playState_->openTiles)
+        if (map.Find(hex)) map.SetOpen(hex, true);
+    for (auto& tile : map.Tiles()) {
+        bool isLocked = tile.sector > services_.sectors.Current();
+        map.Edit(tile.hex).locked = isLocked;
+        if (isLocked) map.SetOpen(tile.hex, false);
+    }
+}
+
+void MapComposer::RestoreConnections() {
+    for (auto& line : playState_->connections) {
+        auto* from = services_.buildings.TryGetBuilding(line.from);
+        auto* to = services_.buildings.TryGetBuilding(line.to);
+        if (from && to && services_.map.At(from->hex).open && services_.map.At(to->hex).open)
+            services_.connections.Create(*from, *to);
+    }
+}
+
+void MapComposer::CopyLiveState() {
+    playState_->openTiles.clear();
+    for (Hex hex : services_.map.GetAllOpenCells()) playState_->openTiles.Add(hex);
+    playState_->connections.clear();
+    for (auto& line : services_.connections.AllConnections())
+        playState_->connections.Add({line->from->hex, line->to->hex});
+    playState_->lastUnlockedSector = services_.sectors.Current();
+    playState_->rocketCurrentTask = services_.rocket.CurrentTaskIndex();
+    services_.buildings.Save(*playState_);
+    services_.quests.Save(*playState_);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,66 @@
+#pragma once
+#include "services/core/catalogues/LevelsSettings.h"
+#include "services/persistence/SaveSlot.h"
+#include "world/connections/ConnectionsService.h"
+#include "world/economy/GoalBuilding.h"
+#include "world/economy/GpmService.h"
+#include "world/economy/MapQuestsFeature.h"
+#include "world/economy/PriceIncrementDataLayer.h"
+#include "world/economy/TilePriceCalculationService.h"
+#include "world/economy/TryUnlockSectorCommand.h"
+#include "world/economy/UpgradeBuildingCommand.h"
+#include "world/map/MapColorPainter.h"
+
+namespace mapwright {
+
+class Container;
+
+// Everything that a loaded map consists of, in the order in which it hears of an opened hex.
+struct MapServices {
+    Map& map;
+    LevelSectorInfoProvider& sectorPrices;
+    ITilePriceCalculationService& tilePrices;
+    MapColorPainter& painter;
+    MapSectors& sectors;
+    Buildings& buildings;
+    Cities& cities;
+    GpmService& gpm;
+    ConnectionsService& connections;
+    GoalBuilding& rocket;
+    MapQuestsFeature& quests;
+    BuildingUpgradePriceInfoProvider& upgradePrices;
+    WalletService& wallet;
+};
+
+// Loads the level with what the player has made of it, and keeps that for the next time.
+class MapComposer {
+public:
+    // Binds a map with all its rules, the composer too. Before, the scene needs its LevelData and LevelProgress.
+    static void Install(Container& scene, const MapRules& rules);
+
+    MapComposer(MapServices services, const MapRules& rules, const LevelData& level,
+                const PriceIncrementDataLayer& increments, const Files& files, SaveService& saves);
+    ~MapComposer();
+
+    // Fails when the level's file is missing or broken.
+    void LoadLevel();
+    // The next level starts afresh, even if it is this one again.
+    void FinishLevel() { playState_->currentLevelName.clear(); }
+
+private:
+    void StartAfresh();
+    void RestoreHexes();
+    void RestoreConnections();
+    void CopyLiveState();
+
+    MapServices services_;
+    const MapRules& rules_;
+    const LevelData& level_;
+    const PriceIncrementDataLayer& increments_;
+    const Files& files_;
+    SaveSlot<PlayStateData> playState_;
+    bool isLoaded_ = false;
+    Connection sectorCompleted_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,38 @@
+#include "world/levels/SceneManagerService.h"
+
+#include "engine/flow/Loop.h"
+#include "services/core/ids/ContentNames.h"
+#include "services/persistence/SaveService.h"
+
+namespace mapwright {
+
+SceneManagerService::SceneManagerService(Scenes& scenes, SaveService& saves)
+    : scenes_(scenes), saves_(saves), nextSceneName_(Constants::Scene::GAMEPLAY) {}
+
+void SceneManagerService::LoadNextSceneWithTransitionScene(std::string_view name) {
+    nextSceneName_ = name;
+    scope_.Start(Replace(std::string(Constants::Scene::TRANSITION)));
+}
+
+void SceneManagerService::RestartCurrentScene() {
+    if (auto* scene = scenes_.Active()) scope_.Start(Replace(scene->name));
+}
+
+Flow<> SceneManagerService::Replace(std::string name) {
+    auto load = scenes_.Load(name, SceneMode::Replacing);
+    while (!load->IsReady()) co_await NextFrame();
+    SaveAndAllow(*load);
+}
+
+Flow<> SceneManagerService::Begin(std::shared_ptr<SceneLoad> load) {
+    SaveAndAllow(*load);
+    co_await SceneStarted.Next();
+}
+
+void SceneManagerService::SaveAndAllow(SceneLoad& load) {
+    SceneChangeStarted.Raise();
+    saves_.Commit();
+    load.Allow();
+}
+
+}  // namespace mapwright

@@ -1,0 +1,38 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/run/Scenes.h"
+
+namespace mapwright {
+
+class SaveService;
+
+// Leads from one scene to the next. Everything is saved before a new scene begins.
+class SceneManagerService {
+public:
+    SceneManagerService(Scenes& scenes, SaveService& saves);
+
+    // The transition scene covers the change. The scene that calls this ends soon after.
+    void LoadNextSceneWithTransitionScene(std::string_view name);
+    // Begins the scene that the player sees anew, as after a level.
+    void RestartCurrentScene();
+
+    // For the scenes that cover a change. The new scene begins below them; this goes on when it has started.
+    std::shared_ptr<SceneLoad> LoadNextScene() { return scenes_.Load(nextSceneName_, SceneMode::Adding); }
+    Flow<> Begin(std::shared_ptr<SceneLoad> load);
+
+    Event<> SceneChangeStarted;
+    Event<Scene&> SceneStarted;  // raised by the scene itself once it can be played
+
+private:
+    Flow<> Replace(std::string name);
+    void SaveAndAllow(SceneLoad& load);
+
+    Scenes& scenes_;
+    SaveService& saves_;
+    std::string nextSceneName_;
+    Scope scope_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,31 @@
+#include "world/map/MapBorders.h"
+
+#include <unordered_set>
+
+#include "world/map/Map.h"
+
+namespace mapwright {
+
+void UpdateBorders(Map& map) {
+    for (auto& tile : map.Tiles()) {
+        HexTile& edited = map.Edit(tile.hex);
+        edited.borders = 0;
+        edited.water = false;
+        for (int direction = 0; direction < 6; ++direction) {
+            auto* neighbour = map.Neighbour(tile, direction);
+            if (!neighbour) edited.water = true;
+            if (!neighbour || neighbour->sector != tile.sector) edited.borders |= 1 << direction;
+        }
+    }
+}
+
+std::vector<Hex> EmptyTiles(const Map& map) {
+    std::vector<Hex> empty;
+    std::unordered_set<Hex> known;
+    for (auto& tile : map.Tiles())
+        for (Hex hex : tile.hex.Neighbours())
+            if (!map.Find(hex) && known.insert(hex).second) empty.push_back(hex);
+    return empty;
+}
+
+}  // namespace mapwright

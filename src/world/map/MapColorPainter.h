@@ -1,0 +1,70 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/flow/Flow.h"
+#include "services/core/catalogues/SectorsSettings.h"
+#include "world/map/Map.h"
+
+namespace mapwright {
+
+class Files;
+struct MapRules;
+
+// The colours of open hexes in a sector and what grows there, or the colours of a player's hexes on the event map.
+struct CoreColorData {
+    std::string colorName;  // of the preset; on the event map the player's id
+    std::vector<Color> colors;
+    std::vector<Color> mountainsColors;
+    Color colorUnderBuilding{0.5f, 0.5f, 0.5f};
+    std::vector<std::string> trees, flowers;  // pictures: on land that is still to be opened, and on open land
+
+    void Fields(auto& field) {
+        field("colorName", colorName);
+        field("colors", colors);
+        field("mountainsColors", mountainsColors);
+        field("colorUnderBuilding", colorUnderBuilding);
+        field("trees", trees);
+        field("flowers", flowers);
+    }
+};
+
+// The authored colours of both maps, in "Assets/Settings/MapColors.json".
+struct MapColorSettings {
+    Color lockedTile;
+    std::vector<Color> closedTileColors;
+    Color buildingClosed;
+    std::vector<CoreColorData> hexColors;
+    std::vector<CoreColorData> playersColors;
+
+    static MapColorSettings Load(const Files& files);
+
+    void Fields(auto& field) {
+        field("lockedTile", lockedTile);
+        field("closedTileColors", closedTileColors);
+        field("buildingClosed", buildingClosed);
+        field("hexColors", hexColors);
+        field("playersColors", playersColors);
+    }
+};
+
+// Gives every hex its colour, a random one of those that its state allows. A hex that opens is painted by itself.
+class MapColorPainter {
+public:
+    MapColorPainter(Map& map, const MapRules& rules, const MapColorSettings& settings, const SectorsSettings& sectors);
+
+    void Paint(const HexTile& tile);
+    void PaintAll();
+
+private:
+    const CoreColorData& PaletteOf(const HexTile& tile) const;
+
+    Map& map_;
+    const MapRules& rules_;
+    const MapColorSettings& settings_;
+    const SectorsSettings& sectors_;
+    Connection opened_;
+};
+
+}  // namespace mapwright

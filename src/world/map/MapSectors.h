@@ -1,0 +1,62 @@
+#pragma once
+#include <vector>
+
+#include "engine/flow/Flow.h"
+#include "services/core/catalogues/SectorsSettings.h"
+#include "world/map/Map.h"
+
+namespace mapwright {
+
+struct MapRules;
+
+// Stands over a sector that is still to be bought.
+struct SectorLock {
+    int sector;
+    FractionalHex hex;
+};
+
+// Which sectors are the player's to open, which one is next, and which closed hexes can be opened now. On a map whose
+// sectors aren't for sale it keeps only the list.
+class MapSectors {
+public:
+    MapSectors(Map& map, const MapRules& rules, const SectorsSettings& settings);
+
+    void Initialize(int lastOpenedSector);
+    // Every closed hex beside an open one, in an unlocked sector, can be opened.
+    void InitializeTilesAllowOpenState();
+    void InstantiateLocks();
+
+    int Current() const { return unlockedSectors_.empty() ? 0 : unlockedSectors_.back(); }
+    int MaxSector() const { return map_.MaxSector(); }
+    const std::vector<int>& UnlockedSectors() const { return unlockedSectors_; }
+    bool IsUnlocked(int sector) const;
+
+    const std::vector<SectorLock>& SectorLocks() const { return sectorLocks_; }
+    const SectorLock* GetSectorLock(int sector) const;
+    // Locked, and every hex of the sector before is open.
+    bool IsSectorAvailableToBuy(int sector) const;
+
+    // Takes the lock away and makes the sector the current one. Nothing happens without a lock.
+    void Unlock(int sector);
+
+    Event<> CurrentSectorChanged;
+    Event<> AllowOpenStateReinitialized;
+    Event<int> AllTilesInSectorOpened;  // again with each further hex until the next sector is unlocked
+    Event<int> SectorUnlocked;
+    Event<int> SectorAvailableToBuy;  // again with each further hex
+
+private:
+    void OnTileOpened(Hex hex);
+    void AllowOpenNeighbours(const HexTile& tile);
+    void AnnounceAvailableSectors();
+    FractionalHex GetSectorLockPosition(int sector) const;
+
+    Map& map_;
+    const MapRules& rules_;
+    const SectorsSettings& settings_;
+    std::vector<int> unlockedSectors_;
+    std::vector<SectorLock> sectorLocks_;
+    Connection opened_;
+};
+
+}  // namespace mapwright

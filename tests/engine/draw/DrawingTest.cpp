@@ -1,0 +1,343 @@
+#include <gmock/gmock.h>
+
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/SoftwareRenderer.h"
+#include "engine/draw/WorldBatch.h"
+
+namespace mapwright {
+namespace {
+
+constexpr Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1}, white{1, 1, 1, 1};
+
+std::optional<std::string> ReadTestPicture(std::string_view address) {
+    // A green card with a blue right half.
+    if (address == "card.svg")
+        return R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20"><rect width="40" height="20" fill="#0F0"/>
+                  <rect x="20" width="20" height="20" fill="#00F"/></svg>)";
+    if (address == "broken.svg") return "<svg";
+    return std::nullopt;
+}
+
+class DrawingTest : public testing::Test {
+protected:
+    // What a 200 by 100 points large picture shows, on white.
+    void Draw(const std::function<void()>& draw, float pixelsPerPoint = 1) {
+        Vec2 size = Vec2{200, 100} * pixelsPerPoint;
+        painter_.Begin(size, pixelsPerPoint);
+        draw();
+        renderer_.Resize(static_cast<int>(size.x), static_cast<int>(size.y));
+        renderer_.Draw(painter_.List(), atlas_, PremultipliedColor(white));
+    }
+    // The colour of the pixel at a place from the lower left corner, as text: "#FF0000".
+    std::string At(int x, int y) const {
+        auto* row = renderer_.Pixels() + (renderer_.Height() - 1 - y) * renderer_.RowBytes() / 4;
+        return Color::FromHex(row[x] & 0xFFFFFF).Text();
+    }
+    // The rectangle in which anything but white shows.
+    Rect Drawn() const {
+        PixelRect bounds{1 << 20, 1 << 20, 0, 0};
+        for (int y = 0; y < renderer_.Height(); ++y)
+            for (int x = 0; x < renderer_.Width(); ++x)
+                if (At(x, y) != "#FFFFFF") bounds = bounds.Union({x, y, x + 1, y + 1});
+        if (bounds.Empty()) return {};
+        return {static_cast<float>(bounds.left), static_cast<float>(bounds.top),
+                static_cast<float>(bounds.right - bounds.left), static_cast<float>(bounds.bottom - bounds.top)};
+    }
+
+    Atlas atlas_;
+    Pictures pictures_{atlas_, ReadTestPicture};
+    Fonts fonts_{atlas_};
+    Painter painter_{pictures_, fonts_, atlas_};
+    SoftwareRenderer renderer_;
+};
+
+TEST_F(DrawingTest, ShapesHaveFacesEdgesBordersAndRoundCorners) {
+    ShapeStyle style{.fill = red, .radius = 10, .edge = blue, .edgeHeight = 8};
+    Draw([&] { painter_.DrawShape({20, 10, 100, 60}, style); });
+    EXPECT_EQ(Drawn(), (Rect{20, 10, 100, 60}));
+    EXPECT_EQ(At(70, 40), "#FF0000");
+    EXPECT_EQ(At(70, 12), "#0000FF");
+    EXPECT_EQ(At(20, 69), "#FFFFFF");
+
+    style.sink = 1;
+    Draw([&] { painter_.DrawShape({20, 10, 100, 60}, style); });
+    EXPECT_EQ(Drawn(), (Rect{20, 10, 100, 52})) << "pressed, it sinks by its edge";
+    EXPECT_EQ(At(70, 12), "#FF0000");
+
+    style = {.fill = red, .radius = 10, .corners = RoundCorners::Top, .border = green, .borderWidth = 3};
+    Draw([&] { painter_.DrawShape({20, 10, 100, 60}, style); });
+    EXPECT_EQ(At(20, 69), "#FFFFFF");
+    EXPECT_EQ(At(70, 68), "#00FF00");
+    EXPECT_EQ(At(70, 40), "#FF0000");
+    EXPECT_NE(At(20, 10), "#FFFFFF");
+}
+
+TEST_F(DrawingTest, TransformsAlphaAndClipsApplyToEverything) {
+    Draw([&] {
+        painter_.SetTransform(Transform::Move({50, 0}) * Transform::Scale({2, 2}));
+        painter_.PushClip({0, 0, 20, 20});
+        painter_.PushClip({10, 0, 40, 20});
+        EXPECT_TRUE(painter_.Hides({0, 0, 10, 20}));
+        EXPECT_FALSE(painter_.Hides({0, 0, 11, 20}));
+        painter_.SetAlpha(0.5f);
+        painter_.DrawShape({0, 0, 100, 100}, {.fill = red});
+        painter_.PopClip();
+        painter_.PopClip();
+        painter_.SetAlpha(0);
+        painter_.DrawShape({0, 0, 100, 100}, {.fill = red});
+    });
+    EXPECT_EQ(Drawn(), (Rect{70, 0, 20, 40}));
+    EXPECT_EQ(At(80, 20), "#FF7F7F");
+
+    Draw([&] {
+        painter_.SetTransform(Transform::Scale({0, 0}));
+        painter_.DrawShape({0, 0, 100, 100}, {.fill = red, .radius = 10});
+        painter_.DrawPicture(pictures_.Load("card.svg", "test"), {0, 0, 40, 20});
+    });
+    EXPECT_EQ(Drawn(), Rect{}) << "what begins to grow from nothing does not show yet";
+}
+
+TEST_F(DrawingTest, PicturesStretchFitRepeatFillAndTurnGrey) {
+    auto card = pictures_.Load("card.svg", "test");
+    EXPECT_EQ(card.Size(), (Vec2{40, 20}));
+    auto draw = [&](Rect rect, const PictureStyle& style) { Draw([&] { painter_.DrawPicture(card, rect, style); }); };
+    struct Case {
+        PictureStyle style;
+        Rect drawn;
+        std::string left, right;  // colours at the ends of what is drawn
+    };
+    for (auto& [style, drawn, left, right] : {
+             Case{{}, {10, 10, 100, 80}, "#00FF00", "#0000FF"},
+             Case{{.fit = PictureFit::Inside}, {10, 25, 100, 50}, "#00FF00", "#0000FF"},
+             Case{{.grey = true}, {10, 10, 100, 80}, "#959595", "#1C1C1C"},
+             Case{{.slice = {4, 4, 4, 4}}, {10, 10, 100, 80}, "#00FF00", "#0000FF"},
+             Case{{.fillFrom = FillFrom::Left, .fill = 0.4f}, {10, 10, 40, 80}, "#00FF00", "#00FF00"},
+             Case{{.fillFrom = FillFrom::Right, .fill = 0.4f}, {70, 10, 40, 80}, "#0000FF", "#0000FF"},
+             Case{{.fillFrom = FillFrom::Bottom, .fill = 0.5f}, {10, 10, 100, 40}, "#00FF00", "#0000FF"},
+             Case{{.fillFrom = FillFrom::Top, .fill = 0.5f}, {10, 50, 100, 40}, "#00FF00", "#0000FF"},
+             Case{{.fill = 7}, {10, 10, 100, 80}, "#00FF00", "#0000FF"},
+             Case{{.tiles = {2, 1}, .scroll = {0.5f, 0}}, {10, 10, 100, 80}, "#0000FF", "#00FF00"},
+             Case{{.tint = {1, 1, 0, 1}}, {10, 10, 100, 80}, "#00FF00", "#000000"},
+         }) {
+        draw({10, 10, 100, 80}, style);
+        EXPECT_EQ(Drawn(), drawn);
+        EXPECT_EQ(At(static_cast<int>(drawn.x) + 2, static_cast<int>(drawn.y) + 5), left);
+        EXPECT_EQ(At(static_cast<int>(drawn.x + drawn.width) - 3, static_cast<int>(drawn.y) + 5), right);
+    }
+    draw({50, 50, 40, 20}, {.outline = red, .outlineWidth = 4});
+    EXPECT_EQ(Drawn(), (Rect{46, 46, 48, 28}));
+    EXPECT_EQ(At(48, 60), "#FF0000");
+    EXPECT_EQ(At(52, 60), "#00FF00");
+}
+
+TEST_F(DrawingTest, AMissingPictureNamesItsAskerOnceAndShows) {
+    Log::Capture log;
+    EXPECT_FALSE(pictures_.TryLoad("missing.svg"));
+    EXPECT_TRUE(log.Take().empty());
+    auto missing = pictures_.Load("missing.svg", "HexView"), again = pictures_.Load("missing.svg", "HexView");
+    EXPECT_EQ(missing, again);
+    auto lines = log.Take();
+    ASSERT_EQ(lines.size(), 1u);
+    EXPECT_THAT(lines[0].text, testing::AllOf(testing::HasSubstr("HexView"), testing::HasSubstr("missing.svg")));
+    Draw([&] {
+        painter_.DrawPicture(missing, {0, 0, 50, 50});
+        painter_.DrawPicture({}, {100, 0, 50, 50});
+    });
+    EXPECT_EQ(Drawn(), (Rect{0, 0, 50, 50})) << "no picture draws nothing";
+
+    EXPECT_TRUE(pictures_.Load("broken.svg", "test"));
+    EXPECT_TRUE(log.Contains("broken.svg"));
+}
+
+TEST_F(DrawingTest, PicturesGiveTheirRoomBack) {
+    std::size_t pages = 0;
+    for (int i = 0; i < 30; ++i) {
+        auto card = pictures_.Load("card.svg", "test");
+        Draw([&] { painter_.DrawPicture(card, {0, 0, 800, 400}); });
+        if (i == 0) pages = atlas_.Pages().size();
+    }
+    EXPECT_EQ(atlas_.Pages().size(), pages);
+}
+
+TEST_F(DrawingTest, ALineOfTextIsAlignedInItsBox) {
+    TextLayout text;
+    auto drawAligned = [&](HorizontalAlign horizontal, VerticalAlign vertical) {
+        text.Set(fonts_, "HH", {.size = 30, .horizontal = horizontal, .vertical = vertical});
+        Draw([&] { painter_.DrawText(text, {0, 0, 200, 100}); });
+        return Drawn();
+    };
+    Rect left = drawAligned(HorizontalAlign::Left, VerticalAlign::Top);
+    Rect middle = drawAligned(HorizontalAlign::Center, VerticalAlign::Middle);
+    Rect right = drawAligned(HorizontalAlign::Right, VerticalAlign::Bottom);
+    EXPECT_LT(left.x, 5);
+    EXPECT_NEAR(middle.Center().x, 100, 2);
+    EXPECT_NEAR(middle.Center().y, 50, 2) << "capitals stand in the middle";
+    EXPECT_GT(right.x + right.width, 195);
+    EXPECT_GT(left.y, middle.y + 20);
+    EXPECT_LT(right.y, middle.y - 20);
+}
+
+TEST_F(DrawingTest, TheWorldIsDrawnByLayerThenFromFarToNear) {
+    // Seen straight from above, one unit is 10 pixels and the origin shows in the middle.
+    Camera camera{.position = {0, 10, 0}, .size = 5, .pitch = 90, .screen = {200, 100}};
+    auto square = [&](WorldBatch& batch, int layer, float height, Color color) {
+        WorldVertex vertices[] = {{{-1, height, -1}, color}, {{1, height, -1}, color}, {{1, height, 1}, color},
+                                  {{-1, height, -1}, color}, {{1, height, 1}, color},  {{-1, height, 1}, color}};
+        batch.AddTriangles(static_cast<WorldBatch::Layer>(layer), vertices);
+    };
+    WorldBatch batch;
+    square(batch, 0, 2, green);
+    square(batch, 0, 1, red);
+    Draw([&] { batch.Draw(painter_, camera); });
+    EXPECT_EQ(Drawn(), (Rect{90, 40, 20, 20}));
+    EXPECT_EQ(At(100, 50), "#00FF00") << "what is higher is nearer";
+
+    square(batch, 1, 0, blue);
+    Draw([&] { batch.Draw(painter_, camera); });
+    EXPECT_EQ(At(100, 50), "#0000FF");
+
+    batch.Clear();
+    batch.Add(0, WorldHex{.place = {3, 0, 0}, .face = red, .side = blue, .sheen = 0});
+    batch.Add(1, WorldSprite{.picture = pictures_.Load("card.svg", "test"), .place = {-3, 0, 0}, .size = {4, 2}});
+    batch.Add(1, WorldSprite{.picture = pictures_.Load("card.svg", "test"), .place = {-300, 0, 0}, .size = {4, 2}});
+    Draw([&] { batch.Draw(painter_, camera); });
+    EXPECT_EQ(At(130, 50), "#FF0000");
+    EXPECT_EQ(At(70, 49), "#FFFFFF");
+    EXPECT_EQ(At(62, 55), "#00FF00");
+    EXPECT_EQ(At(78, 55), "#0000FF");
+
+    // Tilted, a hex shows its sides below.
+    camera.pitch = 45;
+    camera.position = {0, 10, -10};
+    Draw([&] { batch.Draw(painter_, camera); });
+    EXPECT_EQ(At(130, 50), "#FF0000");
+    EXPECT_EQ(At(130, 41), "#0000FF");
+
+    camera.isOn = false;
+    Draw([&] { batch.Draw(painter_, camera); });
+    EXPECT_EQ(Drawn(), Rect{});
+}
+
+class TextTest : public DrawingTest {
+protected:
+    TextLayout Lay(std::string_view text, TextStyle style = {}, float width = 0) {
+        TextLayout layout;
+        layout.Set(fonts_, text, style, width);
+        return layout;
+    }
+    float WidthOf(std::string_view text) { return Lay(text).Size().x; }
+};
+
+TEST_F(TextTest, WordsWrapAtTheWidth) {
+    TextStyle wrapped{.wrap = TextWrap::Words};
+    float width = WidthOf("Build the hut") + 1;
+    auto text = Lay("Build the hut of the king of spades", wrapped, width);
+    EXPECT_EQ(text.LineCount(), 3);
+    EXPECT_LE(text.Size().x, width);
+    EXPECT_FLOAT_EQ(text.Size().y, 3 * Lay("Build").Size().y);
+
+    EXPECT_EQ(Lay("Build the hut of the king of spades", {}, width).LineCount(), 1) << "not asked to wrap";
+    EXPECT_EQ(Lay("Build\nthe mine", wrapped, 1000).LineCount(), 2);
+    EXPECT_EQ(Lay("Unbreakable", wrapped, 10).LineCount(), 1);
+    EXPECT_EQ(Lay("漢字漢字", wrapped, WidthOf("漢字") + 1).LineCount(), 2) << "these need no spaces to break";
+}
+
+TEST_F(TextTest, ATextFindsTheLargestSizeThatFits) {
+    TextStyle style{.wrap = TextWrap::Words};
+    Vec2 box{200, 100};
+    float size = FittingTextSize(fonts_, "Build the mine of the north", style, box, 10, 80);
+    ASSERT_GT(size, 10);
+    ASSERT_LT(size, 80);
+    style.size = size;
+    EXPECT_LE(Lay("Build the mine of the north", style, box.x).Size().y, box.y);
+    style.size = size + 1;
+    auto larger = Lay("Build the mine of the north", style, box.x).Size();
+    EXPECT_TRUE(larger.x > box.x || larger.y > box.y);
+}
+
+TEST_F(TextTest, TagsChangeWhatFollowsUntilTheyClose) {
+    auto text = Lay("a<color=#FF0000>b<size=50%>c</color>d</size>e<color=green>f");
+    auto& glyphs = text.Glyphs();
+    ASSERT_EQ(glyphs.size(), 6u);
+    Color ink = TextStyle{}.color, named = *fonts_.FindColor("green");
+    Color colors[] = {ink, red, red, ink, ink, named};
+    float sizes[] = {36, 36, 18, 18, 36, 36};
+    for (int i = 0; i < 6; ++i) {
+        EXPECT_EQ(glyphs[i].color, colors[i]) << i;
+        EXPECT_EQ(glyphs[i].size, sizes[i]) << i;
+    }
+    EXPECT_GT(Lay("a<voffset=0.5em>b").Glyphs()[1].place.y, Lay("ab").Glyphs()[1].place.y);
+    EXPECT_NEAR(WidthOf("a<space=1.5em>b"), WidthOf("a") + WidthOf("b") + 54, 1);
+    EXPECT_NEAR(WidthOf("<cspace=10>abc"), WidthOf("abc") + 20, 1);
+    EXPECT_EQ(WidthOf("<uppercase>größe я</uppercase>"), WidthOf("GRÖßE Я"));
+    EXPECT_EQ(WidthOf("a < b <unknown> c>"), WidthOf("a <") + WidthOf(" b ") + WidthOf("<unknown> c>"))
+        << "what is no tag stays text";
+    EXPECT_EQ(Lay("<u>two words</u> three").Underlines().size(), 1u);
+}
+
+TEST_F(TextTest, PicturesStandBetweenLetters) {
+    auto card = pictures_.Load("card.svg", "test");
+    fonts_.SetSprites([&](std::string_view name) { return name == "card" ? card : Picture{}; });
+    auto text = Lay("I<sprite name=card>I", {.color = red});
+    ASSERT_EQ(text.InlinePictures().size(), 1u);
+    Rect place = text.InlinePictures()[0].place;
+    EXPECT_FLOAT_EQ(place.width, 2 * place.height);
+    EXPECT_LT(text.Glyphs()[0].place.x, place.x);
+    EXPECT_GE(text.Glyphs()[1].place.x, place.x + place.width);
+    Draw([&] { painter_.DrawText(text, {0, 0, 200, 100}); });
+    EXPECT_EQ(At(90, 50), "#00FF00");
+    EXPECT_EQ(At(110, 50), "#0000FF");
+}
+
+TEST_F(TextTest, AnEqualTextCostsNothingUntilTheFontsChange) {
+    TextLayout text;
+    EXPECT_TRUE(text.Set(fonts_, "1.2K", {}));
+    EXPECT_FALSE(text.Set(fonts_, "1.2K", {}));
+    EXPECT_TRUE(text.Set(fonts_, "1.3K", {}));
+    fonts_.SetColor("rare", blue);
+    EXPECT_TRUE(text.Set(fonts_, "1.3K", {}));
+    EXPECT_TRUE(text.Set(fonts_, "", {}));
+    EXPECT_EQ(text.Size(), Vec2{});
+}
+
+TEST_F(TextTest, FontsTellWhatTheyHold) {
+    EXPECT_TRUE(fonts_.Hold("Größe, Размер, 漢字 123"));
+    EXPECT_FALSE(fonts_.Hold("a\U000F1234"));
+}
+
+TEST(ScreenTest, AWindowAndAPictureInMemoryShowTheSame) {
+    TemporaryFolder folder;
+    std::string contents[2];
+    for (auto mode : {ScreenMode::Headless, ScreenMode::Window}) {
+        Atlas atlas;
+        Pictures pictures(atlas, ReadTestPicture);
+        Fonts fonts(atlas);
+        Painter painter(pictures, fonts, atlas);
+        Screen screen(atlas, {mode, 270, 480});
+        EXPECT_EQ(screen.PixelsPerPoint(), 0.25f);
+        painter.Begin(screen.Pixels(), screen.PixelsPerPoint());
+        painter.DrawShape({100, 100, 880, 600}, {.fill = red, .radius = 60, .shadow = blue});
+        TextLayout text;
+        text.Set(fonts, "Mapwright", {.size = 160});
+        painter.DrawText(text, {0, 0, 1080, 1920});
+        screen.Show(painter.List(), green);
+        EXPECT_GT(screen.Figures().triangles, 10);
+
+        auto path = (folder.Path() / "picture.png").string();
+        ASSERT_TRUE(screen.Save(path));
+        contents[mode == ScreenMode::Window] = ReadFile(path).value();
+
+        Log::Capture log;
+        EXPECT_FALSE(screen.Save((folder.Path() / "missing/picture.png").string()));
+        EXPECT_TRUE(log.Contains("missing/picture.png"));
+    }
+    EXPECT_GT(contents[0].size(), 100u);
+    EXPECT_EQ(contents[0], contents[1]);
+}
+
+}  // namespace
+}  // namespace mapwright

@@ -1,0 +1,192 @@
+#include "engine/flow/Tween.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/flow/Loop.h"
+
+namespace mapwright {
+namespace {
+
+using Lines = std::vector<std::string>;
+
+class TweenTest : public testing::Test {
+protected:
+    Loop loop;
+    Scope scope;
+    float value = 0;
+    Lines lines;
+    std::function<void()> Tell(std::string line) {
+        return [this, line] { lines.push_back(line); };
+    }
+};
+
+TEST(Ease, EachGoesFrom0To1) {
+    for (auto [ease, name] : NamesOf(Ease())) {
+        EXPECT_EQ(Easing(ease)(0), 0) << name;
+        EXPECT_EQ(Easing(ease)(1), 1) << name;
+        EXPECT_NEAR(Easing(ease)(0.999f), 1, 0.1f) << name;
+    }
+    const std::tuple<Ease, float, float> samples[] = {
+        {Ease::OutQuad, 0.5f, 0.75f},    {Ease::InCubic, 0.5f, 0.125f},    {Ease::OutSine, 0.5f, 0.70711f},
+        {Ease::InCirc, 0.6f, 0.2f},      {Ease::OutBack, 0.5f, 1.08770f},  {Ease::OutBounce, 0.5f, 0.765625f},
+        {Ease::OutElastic, 0.1f, 1.25f}, {Ease::InBounce, 0.5f, 0.234375f}};
+    for (auto [ease, at, expected] : samples) EXPECT_NEAR(Easing(ease)(at), expected, 1e-3f) << NameOf(ease);
+    EXPECT_GT(Easing(Ease::OutBack, 5)(0.5f), Easing(Ease::OutBack)(0.5f));
+}
+
+TEST(Ease, ACurveGoesThroughItsPoints) {
+    const Curve curve{{{0, 0}, {0.5f, 1.4f}, {1, 0.9f}}};
+    const Easing easing = curve;
+    for (auto point : curve.points) EXPECT_FLOAT_EQ(easing(point.x), point.y);
+    EXPECT_EQ(easing(2), 0.9f);
+    EXPECT_GT(easing(0.25f), 0.5f);
+}
+
+TEST_F(TweenTest, MovesAValueInItsTime) {
+    value = 10;
+    auto tween = Animate(scope, value, 20, 0.5f, {.ease = Ease::Linear, .delay = 0.1f, .hold = 0.1f});
+    tween.OnComplete(Tell("done"));
+    loop.Run(0.1f);
+    EXPECT_NEAR(value, 10, 1e-4f);
+    loop.Run(0.25f);
+    EXPECT_NEAR(value, 15, 1e-4f);
+    EXPECT_NEAR(tween.Progress(), 0.5f, 1e-4f);
+    loop.Run(0.25f);
+    EXPECT_EQ(value, 20);
+    EXPECT_TRUE(tween.IsPlaying());
+    loop.Run(0.1f);
+    EXPECT_FALSE(tween.IsPlaying());
+    EXPECT_EQ(lines, Lines{"done"});
+
+    Color color;
+    Animate(scope, color, {0, 0.5f, 1, 0}, 0);
+    loop.Step();
+    EXPECT_EQ(color, (Color{0, 0.5f, 1, 0}));
+}
+
+TEST_F(TweenTest, TheLatestOfSeveralWinsAndAllEndWithTheirOwner) {
+    Animate(scope, value, 0, 1, 1);
+    Animate(scope, value, 5, 5, 0.5f);
+    loop.Run(0.5f);
+    EXPECT_EQ(value, 5);
+    loop.Step();
+    EXPECT_LT(value, 1);
+    scope.End();
+    value = 7;
+    loop.Run(1);
+    EXPECT_EQ(value, 7);
+}
+
+TEST_F(TweenTest, RepeatsAndStops) {
+    auto pulse = Animate(scope, value, 0, 1, 0.2f,
+                         {.ease = Ease::Linear, .cycles = TweenSettings::endless, .repeat = Repeat::BackAndForth});
+    loop.Run(0.25f);
+    EXPECT_NEAR(value, 0.75f, 1e-3f);
+    pulse.SetSpeed(2);
+    loop.Run(0.1f);
+    EXPECT_NEAR(value, 0.25f, 1e-3f);
+    pulse.Complete();
+    EXPECT_EQ(value, 1);
+    EXPECT_FALSE(pulse.IsPlaying());
+
+    auto spin = Animate(scope, value, 0, 1, 0.2f, {.ease = Ease::Linear, .cycles = 2});
+    spin.OnComplete(Tell("never"));
+    loop.Run(0.3f);
+    EXPECT_NEAR(value, 0.5f, 1e-3f);
+    spin.Stop();
+    loop.Run(1);
+    EXPECT_NEAR(value, 0.5f, 1e-3f);
+    EXPECT_TRUE(lines.empty());
+}
+
+Flow<> TellEnd(Tween tween, Lines& lines) { lines.push_back(co_await tween ? "finished" : "stopped"); }
+Flow<> Watch(Tween tween, Lines& lines) {
+    co_await tween.Ended();
+    lines.push_back("seen");
+}
+
+TEST_F(TweenTest, FlowsWaitForIt) {
+    Scope waiting, watching;
+    auto first = Animate(scope, value, 1, 0.1f), second = Animate(scope, value, 1, 0.1f);
+    waiting.Start(TellEnd(first, lines));
+    waiting.Start(TellEnd(second, lines));
+    second.Stop();
+    EXPECT_EQ(lines, Lines{"stopped"});
+    loop.Run(0.1f);
+    EXPECT_EQ(lines, (Lines{"stopped", "finished"}));
+
+    auto third = Animate(scope, value, 1, 0.1f);
+    watching.Start(Watch(third, lines));
+    watching.End();
+    EXPECT_TRUE(third.IsPlaying());
+    waiting.Start(TellEnd(third, lines));
+    waiting.End();
+    EXPECT_FALSE(third.IsPlaying());
+}
+
+TEST_F(TweenTest, ASequencePlaysItsStepsInTurn) {
+    float other = 0;
+    Sequence sequence;
+    sequence.Call(Tell("start"))
+        .Then(Animate(scope, value, 1, 0.2f, {.ease = Ease::Linear}))
+        .With(Animate(scope, other, 10, 0.1f).OnComplete(Tell("other")))
+        .Pause(0.1f)
+        .Then(Animate(scope, value, 2, 0.2f, {.ease = Ease::Linear}))
+        .Call(Tell("end"));
+    EXPECT_FLOAT_EQ(sequence.Duration(), 0.5f);
+    loop.Run(0.1f);
+    EXPECT_NEAR(value, 0.5f, 1e-3f);
+    EXPECT_EQ(other, 10);
+    EXPECT_EQ(lines, (Lines{"start", "other"}));
+    loop.Run(0.15f);
+    EXPECT_EQ(value, 1);
+    value = 4;  // where the next step starts
+    loop.Run(0.15f);
+    EXPECT_NEAR(value, 3, 1e-3f);
+    sequence.Complete();
+    EXPECT_EQ(value, 2);
+    EXPECT_EQ(lines, (Lines{"start", "other", "end"}));
+}
+
+TEST_F(TweenTest, ASequenceRepeats) {
+    auto grow = [&] { return Animate(scope, value, 0, 1, 0.2f, {.ease = Ease::Linear}); };
+    Sequence(2, Repeat::BackAndForth).Then(grow()).Pause(0.1f);
+    loop.Run(0.3f);
+    EXPECT_EQ(value, 1);
+    loop.Run(0.2f);
+    EXPECT_NEAR(value, 0.5f, 1e-3f);
+    loop.Run(0.1f);
+    EXPECT_EQ(value, 0);
+
+    Sequence inner(2);
+    inner.Call(Tell("inner")).Then(grow());
+    Sequence(TweenSettings::endless).Then(inner).Call(Tell("outer"));
+    loop.Run(0.9f);
+    EXPECT_EQ(lines, (Lines{"inner", "inner", "outer", "inner", "inner", "outer", "inner"}));
+    EXPECT_NEAR(value, 0.5f, 1e-3f);
+    Tween::StopAll();
+    loop.Run(1);
+    EXPECT_NEAR(value, 0.5f, 1e-3f);
+}
+
+TEST_F(TweenTest, ACallMayEndItsOwnTween) {
+    Tween tween;
+    tween = Animate(
+        scope,
+        [&](float at) {
+            if (at > 0.5f)
+                tween.Stop();
+            else
+                value = at;
+        },
+        0, 1, 0.1f);
+    Sequence sequence;
+    sequence.Call([&] { sequence.Stop(); }).Call(Tell("never"));
+    loop.Run(0.2f);
+    EXPECT_FALSE(tween.IsPlaying());
+    EXPECT_LE(value, 0.5f);
+    EXPECT_TRUE(lines.empty());
+}
+
+}  // namespace
+}  // namespace mapwright

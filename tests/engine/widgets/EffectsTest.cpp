@@ -1,0 +1,194 @@
+#include <gmock/gmock.h>
+
+#include "HeadlessApplication.h"
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
+#include "engine/draw/Painter.h"
+#include "engine/widgets/AnimatedPicture.h"
+#include "engine/widgets/Particles.h"
+
+namespace mapwright {
+namespace {
+
+using testing::ElementsAre;
+
+class EffectsTest : public testing::Test {
+protected:
+    // Where a picture drawn by the function shows: the corners of its first quad, from the lower left.
+    std::vector<DrawVertex> Drawn(const std::function<void()>& draw) {
+        painter_.Begin({100, 100}, 1);
+        draw();
+        auto vertices = painter_.List().Vertices();
+        return {vertices.begin(), vertices.end()};
+    }
+    std::size_t CountDrawn(const ParticleEffect& effect) {
+        return Drawn([&] { painter_.Within(Transform::Move({50, 50}), [&] { effect.Draw(painter_); }); }).size() / 4;
+    }
+
+    TemporaryFolder folder_;
+    Files files_{folder_.Path() / "data", folder_.Path() / "assets"};
+    Atlas atlas_;
+    Pictures pictures_{atlas_, [](std::string_view) {
+                           return R"(<svg xmlns="http://www.w3.org/2000/svg" width="10" height="10">
+                                     <rect width="10" height="10"/></svg>)";
+                       }};
+    Fonts fonts_{atlas_};
+    Painter painter_{pictures_, fonts_, atlas_};
+};
+
+TEST_F(EffectsTest, ParticlesFlyAsLongAsTheyLive) {
+    folder_.Write("assets/Effects/Sparks.json", R"({"sources": [
+        {"picture": "spark.svg", "burst": 3, "seconds": 0.5, "life": 0.4, "size": 4, "speed": [10, 20]},
+        {"picture": "spark.svg", "delay": 0.5, "rate": 10, "seconds": 1, "life": 0.2, "size": 4}
+    ]})");
+    ParticleEffect effect("Sparks", files_, pictures_);
+    EXPECT_FLOAT_EQ(effect.Duration(), 1.5f);
+    effect.Advance(1);
+    EXPECT_EQ(CountDrawn(effect), 0u) << "nothing before it is played";
+
+    effect.Play();
+    auto advance = [&](float seconds) {
+        for (int i = 0; i < static_cast<int>(std::lround(seconds * 60)); ++i) effect.Advance(1.f / 60);
+        return CountDrawn(effect);
+    };
+    EXPECT_EQ(advance(0.1f), 3u);
+    EXPECT_EQ(advance(0.35f), 0u);
+    EXPECT_EQ(advance(0.5f), 2u);
+    effect.Stop();
+    EXPECT_FALSE(effect.IsPlaying());
+    EXPECT_EQ(CountDrawn(effect), 2u) << "what flies goes on";
+    effect.Clear();
+    EXPECT_EQ(CountDrawn(effect), 0u);
+
+    effect.Play();
+    EXPECT_EQ(advance(0.1f), 3u);
+    advance(1.6f);
+    EXPECT_FALSE(effect.IsPlaying()) << "it has come to its end";
+    effect.isLooping = true;
+    effect.Play();
+    advance(1.4f);
+    EXPECT_GE(advance(0.2f), 3u) << "it begins again";
+}
+
+TEST_F(EffectsTest, NoTwoPuffsLookAlike) {
+    folder_.Write("assets/Effects/Puff.json",
+                  R"({"sources": [{"picture": "spark.svg", "burst": 1, "area": [50, 50]}]})");
+    const ParticleEffect puff("Puff", files_, pictures_);
+    auto placeOf = [&](ParticleEffect effect) {
+        effect.Play();
+        effect.Advance(0.1f);
+        return Drawn([&] {
+                   painter_.Within(Transform::Move({50, 50}), [&] { effect.Draw(painter_); });
+               })
+            .at(0)
+            .position;
+    };
+    EXPECT_NE(placeOf(puff), placeOf(puff));
+}
+
+TEST_F(EffectsTest, ABrokenDescriptionIsToldAndShowsNothing) {
+    folder_.Write("assets/Effects/Broken.json", R"({"loops": true, "source": []})");
+    Log::Capture log;
+    EXPECT_EQ(ParticleEffect("Broken", files_, pictures_).Duration(), 0);
+    EXPECT_TRUE(log.Contains("Assets/Effects/Broken.json"));
+    AnimatedPicture missing("Missing", files_, pictures_);
+    EXPECT_TRUE(log.Contains("Assets/Animations/Missing.json"));
+    missing.Advance(1);
+    EXPECT_TRUE(Drawn([&] { missing.Draw(painter_, {0, 0, 10, 10}); }).empty());
+}
+
+class AnimationTest : public EffectsTest {
+protected:
+    AnimationTest() {
+        folder_.Write("assets/Animations/Mill.json", R"({
+            "size": [100, 100],
+            "parts": [{"name": "Arm", "place": [50, 50]},
+                      {"name": "Hand", "on": "Arm", "pictures": ["hand.svg"], "place": [20, 0], "size": [10, 10]}],
+            "clips": [
+                {"name": "Rest"},
+                {"name": "Work", "flag": "Working", "loops": true, "seconds": 2,
+                 "tracks": [{"part": "Arm", "movement": "Turn", "points": [[0, 0], [2, 360]]}],
+                 "moments": [{"at": 0.45, "name": "Creak"}]},
+                {"name": "Wave", "trigger": "Animate", "seconds": 0.5}
+            ]})");
+        mill_ = AnimatedPicture("Mill", files_, pictures_);
+        connections_[0] = mill_.Reached.Connect([this](const std::string& name) { heard_.push_back(name); });
+        connections_[1] = mill_.Ended.Connect([this](const std::string& name) { heard_.push_back(name + " ended"); });
+    }
+    Vec2 HandPlace() {
+        auto corners = Drawn([&] { mill_.Draw(painter_, {0, 0, 100, 100}); });
+        Vec2 middle = (corners.at(0).position + corners.at(2).position) / 2;
+        return {std::round(middle.x), std::round(100 - middle.y)};
+    }
+
+    AnimatedPicture mill_;
+    std::vector<std::string> heard_;
+    Connection connections_[2];
+};
+
+TEST_F(AnimationTest, AFlagKeepsAClipGoing) {
+    EXPECT_EQ(HandPlace(), (Vec2{70, 50}));
+    mill_.Advance(1);
+    EXPECT_EQ(mill_.Clip(), "Rest");
+
+    EXPECT_THAT(heard_, ElementsAre("Rest ended"));
+    heard_.clear();
+
+    mill_.SetFlag("Working", true);
+    EXPECT_EQ(mill_.Clip(), "Work");
+    for (int i = 0; i < 5; ++i) mill_.Advance(0.1f);
+    EXPECT_EQ(HandPlace(), (Vec2{50, 70})) << "the hand moves with the arm";
+    EXPECT_FLOAT_EQ(mill_.Progress(), 0.25f);
+    mill_.Advance(2);
+    EXPECT_EQ(HandPlace(), (Vec2{50, 70})) << "once round";
+    mill_.speed = 0;
+    mill_.Advance(0.5f);
+    EXPECT_EQ(HandPlace(), (Vec2{50, 70})) << "held";
+    EXPECT_THAT(heard_, ElementsAre("Creak", "Creak"));
+
+    mill_.speed = 1;
+    mill_.SetFlag("Working", false);
+    EXPECT_EQ(HandPlace(), (Vec2{50, 70})) << "it goes back gently";
+    mill_.Advance(0.2f);
+    EXPECT_EQ(HandPlace(), (Vec2{70, 50}));
+}
+
+TEST_F(AnimationTest, ATriggerOrANamePlaysAClipOnce) {
+    mill_.SetFlag("Working", true);
+    mill_.Trigger("Animate");
+    EXPECT_EQ(mill_.Clip(), "Wave");
+    mill_.Advance(0.4f);
+    EXPECT_THAT(heard_, ElementsAre());
+    mill_.Advance(0.2f);
+    EXPECT_THAT(heard_, ElementsAre("Wave ended"));
+    EXPECT_EQ(mill_.Clip(), "Work") << "what its flags ask for goes on";
+
+    mill_.Play("Rest");
+    EXPECT_EQ(mill_.Clip(), "Rest");
+    Log::Capture log;
+    mill_.Play("Dance");
+    EXPECT_TRUE(log.Contains("Dance"));
+}
+
+TEST(EffectNodesTest, EffectsAndAnimationsPlayWhileTheirNodesAreActive) {
+    HeadlessApplication application;
+    auto& node = application.stage.Root().AddChild("Effect");
+    node.place.size = {200, 200};
+    auto& particles = node.Add(application.container.Make<Particles>(node));
+    particles.effect = ParticleEffect("Sparkles", application.files, application.pictures);
+    node.SetActive(false);
+    node.SetActive(true);
+    application.loop.Run(1);
+    EXPECT_FALSE(particles.effect.IsEmpty());
+    application.Draw();
+    EXPECT_GT(application.screen.Figures().triangles, 0);
+
+    node.SetActive(false);
+    EXPECT_TRUE(particles.effect.IsEmpty());
+    application.loop.Run(1);
+    EXPECT_TRUE(particles.effect.IsEmpty());
+}
+
+}  // namespace
+}  // namespace mapwright

@@ -1,0 +1,81 @@
+#include "services/core/lifecycle/Features.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/base/Log.h"
+#include "services/core/lifecycle/Lifecycle.h"
+
+namespace mapwright {
+namespace {
+
+using testing::ElementsAre;
+
+std::vector<std::string> told;
+
+struct Feature : IGameplayFeature {
+    explicit Feature(std::string name) : name(std::move(name)) {}
+    void Initialize() override {
+        told.push_back(name + " begins");
+        if (fails) throw std::runtime_error("no map");
+    }
+    void Tick() override { told.push_back(name + " ticks"); }
+    void Dispose() override { told.push_back(name + " ends"); }
+    std::string name;
+    bool fails = false;
+};
+struct Coins : Feature {
+    using Feature::Feature;
+};
+
+class FeaturesTest : public testing::Test {
+protected:
+    FeaturesTest() { told.clear(); }
+    Coins coins{"coins"};
+    Feature hub{"hub"};
+    RuntimeFeaturesComposer features;
+};
+
+TEST_F(FeaturesTest, AreActiveFromWhenTheirConditionHoldsToTheEnd) {
+    Event<int> sectorUnlocked;
+    int sectors = 0;
+    features.ActivateWhen(
+        hub, [&] { return sectors >= 2; }, sectorUnlocked);
+    features.ActivateWhen(coins, [] { return true; });
+    EXPECT_TRUE(features.IsFeatureActive<Coins>());
+    EXPECT_FALSE(features.IsFeatureActive(hub));
+    features.Tick();
+    while (sectors < 4) sectorUnlocked.Raise(++sectors);
+    EXPECT_TRUE(features.IsFeatureActive(hub));
+    features.Dispose();
+    EXPECT_THAT(told, ElementsAre("coins begins", "coins ticks", "hub begins", "hub ends", "coins ends"));
+}
+
+TEST_F(FeaturesTest, OneThatCantBeginIsLeftOut) {
+    coins.fails = true;
+    EXPECT_THROW(features.Activate(coins), std::runtime_error);
+    EXPECT_FALSE(features.IsFeatureActive(coins));
+    features.Tick();
+    EXPECT_THAT(told, ElementsAre("coins begins"));
+}
+
+struct Map {
+    void Load() { told.push_back("map"); }
+    void Break() { throw std::runtime_error("sea level"); }
+};
+
+TEST(Lifecycle, StepsRunInOrderAndAFailingOneIsNamed) {
+    told.clear();
+    Container scene;
+    scene.Bind<Map>();
+    constexpr LifecycleStep steps[] = {{"Sea", Call<Map, &Map::Break>}, {"Land", Call<Map, &Map::Load>}};
+    Log::Capture log;
+    EXPECT_THROW(RunSteps(steps, scene, OnFailure::Stop), std::runtime_error);
+    EXPECT_TRUE(told.empty());
+    RunSteps(steps, scene, OnFailure::GoOn);
+    EXPECT_THAT(told, ElementsAre("map"));
+    EXPECT_TRUE(log.Contains("[Sea] sea level"));
+}
+
+}  // namespace
+}  // namespace mapwright

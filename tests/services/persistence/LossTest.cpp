@@ -1,0 +1,177 @@
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <fstream>
+#include <random>
+
+#include "engine/base/Log.h"
+#include "engine/data/Record.h"
+#include "engine/data/TemporaryFolder.h"
+#include "services/persistence/SaveSlot.h"
+
+namespace mapwright {
+namespace {
+
+namespace files = std::filesystem;
+
+struct Progress {
+    std::int64_t claims = 0;
+    std::string ballast;
+    void Fields(auto& field) {
+        field("claims", claims);
+        field("ballast", ballast);
+    }
+};
+
+constexpr const char* ids[] = {"wallet", "inventory", "feature"};
+
+std::vector<Progress> ReadProgress(const files::path& folder) {
+    DatabaseService database(folder);
+    std::vector<Progress> found;
+    for (auto* id : ids) found.push_back(ReadJson<Progress>(database.TryReadRaw(id).value_or("")));
+    return found;
+}
+
+// Claims without end, each one changing all three records, and reports each committed claim.
+[[noreturn]] void Play(const files::path& folder, int report) {
+    DatabaseService database(folder);
+    SaveService saves(database);
+    SaveSlot<Progress> records[] = {{saves, ids[0]}, {saves, ids[1]}, {saves, ids[2]}};
+    for (double now = UptimeSeconds();; now += 11) {
+        for (auto& record : records) {
+            record->claims += 1;
+            record->ballast.assign(static_cast<std::size_t>(record->claims * 7919 % 20'000), 'x');
+        }
+        if (saves.Commit() && write(report, &records[0]->claims, sizeof(std::int64_t)) < 0) _exit(1);
+        saves.Tick(now);
+    }
+}
+
+// tools/kill_saves makes it the heavy run.
+TEST(Loss, KilledAtAnyMomentEverythingCommittedIsThereAndAgrees) {
+    TemporaryFolder folder;
+    std::mt19937 random(std::random_device{}());
+    std::int64_t committed = 0;
+    for (int round = 0; round < 20; ++round) {
+        int report[2];
+        ASSERT_EQ(pipe(report), 0);
+        auto player = fork();
+        if (player == 0) Play(folder.Path(), report[1]);
+        close(report[1]);
+        usleep(std::uniform_int_distribution(0u, 20'000u)(random));
+        kill(player, SIGKILL);
+        waitpid(player, nullptr, 0);
+        for (std::int64_t claim; read(report[0], &claim, sizeof claim) == sizeof claim;) committed = claim;
+        close(report[0]);
+
+        auto found = ReadProgress(folder.Path());
+        EXPECT_GE(found[0].claims, committed);
+        for (auto& record : found) EXPECT_EQ(record.claims, found[0].claims);
+        committed = found[0].claims;
+    }
+    EXPECT_GT(committed, 0);
+}
+
+class DamageTest : public testing::Test {
+protected:
+    DamageTest() {
+        DatabaseService database(folder.Path());
+        SavedTexts texts;
+        for (int number = 0; number < 100; ++number)
+            texts[fmt::format("record{}", number)] = fmt::format("[\"{}\"]", std::string(3000, 'a'));
+        database.WriteRaw(texts);
+    }
+    std::size_t RecordsAfterRestart() {
+        DatabaseService database(folder.Path());
+        return static_cast<std::size_t>(std::ranges::count(database.GetState(), ';'));
+    }
+    std::size_t KeptFiles() {
+        return static_cast<std::size_t>(std::ranges::count_if(
+            files::directory_iterator(folder.Path()),
+            [](auto& entry) { return entry.path().string().find(".damaged-") != std::string::npos; }));
+    }
+
+    TemporaryFolder folder;
+    files::path file = folder.Path() / "UserData.db";
+};
+
+TEST_F(DamageTest, TruncatedFileGivesWhatIsLeftOfIt) {
+    files::resize_file(file, files::file_size(file) / 2);
+    Log::Capture log;
+    auto saved = RecordsAfterRestart();
+    EXPECT_GT(saved, 20u);
+    EXPECT_TRUE(log.Contains("is damaged or unreadable"));
+    EXPECT_EQ(KeptFiles(), 1u);
+    EXPECT_EQ(RecordsAfterRestart(), saved);
+    EXPECT_EQ(KeptFiles(), 1u);
+}
+
+TEST_F(DamageTest, GarbageIsKeptAsideAndTheGameStartsAnew) {
+    for (auto size : {0, 100, 50'000}) {
+        std::ofstream(file, std::ios::trunc) << std::string(static_cast<std::size_t>(size), 'z');
+        Log::Capture log;
+        EXPECT_EQ(RecordsAfterRestart(), 0u);
+        EXPECT_TRUE(log.Contains("is damaged or unreadable"));
+        EXPECT_GE(KeptFiles(), 1u);
+    }
+}
+
+TEST_F(DamageTest, DamageDuringPlayCostsNothing) {
+    DatabaseService database(folder.Path());
+    std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(0) << std::string(40'000, 'z');
+    Log::Capture log;
+    SavedTexts texts;
+    for (int number = 0; number < 100; ++number) texts[fmt::format("record{}", number)] = "[]";
+    database.WriteRaw(texts);
+    database.WriteRaw({{"new", "{}"}});
+    EXPECT_TRUE(database.Flush());
+    EXPECT_EQ(DatabaseFile(file).Load().size(), 101u);
+}
+
+// The limit on the size of files stands for a full disk.
+TEST_F(DamageTest, FullDiskKeepsTheOldTextsAndTakesTheNewOnesLater) {
+    signal(SIGXFSZ, SIG_IGN);
+    DatabaseService database(folder.Path());
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    rlimit full = {40'000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    {
+        Log::Capture log;
+        database.WriteRaw({{"record1", fmt::format("[\"{}\"]", std::string(100'000, 'b'))}, {"record2", "[]"}});
+        EXPECT_FALSE(database.Flush());
+        EXPECT_TRUE(log.Contains("Failed to save record1, record2: "));
+    }
+    EXPECT_EQ(database.TryReadRaw("record2"), "[]");
+    EXPECT_EQ(DatabaseFile(file).Load()["record2"].size(), 3004u);
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_TRUE(database.Flush());
+    EXPECT_EQ(DatabaseFile(file).Load()["record2"], "[]");
+}
+
+// Runs in a process of its own that has no rights, since tests may run as the owner of everything.
+TEST_F(DamageTest, ReadOnlyFolderIsReadAndPlayedFrom) {
+    files::permissions(folder.Path(), files::perms(0555));
+    files::permissions(file, files::perms(0444));
+    auto player = fork();
+    if (player == 0) {
+        if (geteuid() == 0 && setuid(65534) != 0) _exit(1);
+        Log::Capture log;
+        DatabaseService database(folder.Path());
+        database.WriteRaw({{"record1", "[]"}});
+        bool isFine = !database.Flush() && log.Contains("Failed to save record1") &&
+                      database.TryReadRaw("record1") == "[]" && database.TryReadRaw("record2").has_value();
+        _exit(isFine ? 0 : 2);
+    }
+    int result = 0;
+    waitpid(player, &result, 0);
+    EXPECT_EQ(WEXITSTATUS(result), 0);
+    files::permissions(folder.Path(), files::perms(0755));
+    EXPECT_EQ(RecordsAfterRestart(), 100u);
+}
+
+}  // namespace
+}  // namespace mapwright

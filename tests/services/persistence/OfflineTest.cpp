@@ -1,0 +1,103 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
+#include "engine/flow/Loop.h"
+#include "services/core/session/TimeService.h"
+#include "services/persistence/AlarmOfflineClockManager.h"
+#include "services/persistence/OfflineInfoService.h"
+#include "services/persistence/UserProfileService.h"
+
+namespace mapwright {
+namespace {
+
+using testing::ElementsAre;
+
+class OfflineTest : public testing::Test {
+protected:
+    OfflineTest() { time.OverrideApplicationTime(1000); }
+    void PlayFor(int seconds) {
+        for (int second = 0; second < seconds; ++second) {
+            ++uptime;
+            loop.Run(1);
+        }
+    }
+    void BeAwayFor(int seconds) { uptime += seconds; }
+
+    double uptime = 0;
+    TimeService time{[this] { return uptime; }};
+    Loop loop;
+    TemporaryFolder folder;
+    DatabaseService database{folder.Path()};
+    SaveService saves{database};
+};
+
+TEST_F(OfflineTest, ClockTellsEverySecondAndRingsOnceForAllWhoListen) {
+    AlarmOfflineClockManager clocks(saves, time);
+    auto clock = clocks.StartOfflineClock("offer", 3);
+    std::vector<std::int64_t> left;
+    int rings = 0;
+    auto updated = clock->Updated.Connect([&](std::int64_t seconds) { left.push_back(seconds); });
+    auto first = clock->Completed.Connect([&] {
+        ++rings;
+        clocks.StartOfflineClock("offer", 10);
+    });
+    auto second = clocks.StartOfflineClock("offer", 100)->Completed.Connect([&] { ++rings; });
+    PlayFor(5);
+    EXPECT_THAT(left, ElementsAre(2, 1));
+    EXPECT_EQ(rings, 2);
+    EXPECT_EQ(clock->SecondsLeft(), 0);
+    EXPECT_EQ(clocks.TryGetAlarmClock("offer")->SecondsLeft(), 8);
+}
+
+TEST_F(OfflineTest, ClocksGoOnWhileTheGameIsClosedAndMissedOnesAreSilent) {
+    {
+        AlarmOfflineClockManager clocks(saves, time);
+        clocks.StartOfflineClock("short", 60);
+        clocks.StartOfflineClock("long", 7200);
+        clocks.StartOfflineClock("stopped", 7200);
+        clocks.StopOfflineClock("stopped");
+    }
+    EXPECT_EQ(database.TryReadRaw("offlineStartClock"),
+              R"({"savedAlarmClocks":[{"Key":"long","Value":8200},{"Key":"short","Value":1060}]})");
+    BeAwayFor(3600);
+    AlarmOfflineClockManager clocks(saves, time);
+    EXPECT_EQ(clocks.TryGetAlarmClock("short"), nullptr);
+    EXPECT_EQ(clocks.TryGetAlarmClock("stopped"), nullptr);
+    EXPECT_EQ(clocks.StartOfflineClock("long", 5)->SecondsLeft(), 3600);
+}
+
+TEST_F(OfflineTest, TimeAwayIsKnownUntilPlayGoesOn) {
+    {
+        MainOfflineTimeDataProvider provider(saves);
+        OfflineInfoService offline(provider, time);
+        EXPECT_EQ(offline.TimeSinceOffline(), 0);
+        offline.StartLogic();
+        PlayFor(10);
+    }
+    BeAwayFor(3600);
+    MainOfflineTimeDataProvider provider(saves);
+    OfflineInfoService offline(provider, time);
+    offline.StartLogic();
+    EXPECT_EQ(offline.TimeSinceOffline(), 3600);
+    PlayFor(1);
+    EXPECT_EQ(offline.TimeSinceOffline(), 0);
+    time.OverrideApplicationTime(500);  // the device's clock was set back between two runs
+    EXPECT_EQ(offline.TimeSinceOffline(), 0);
+}
+
+TEST_F(OfflineTest, ProfileStartsWithANameAndKeepsWhatThePlayerChose) {
+    Files files(folder.Path(), folder.Path());
+    Preferences preferences(files);
+    EXPECT_EQ(UserProfileService(preferences).Name(), "Player");
+    UserProfileService(preferences).SetProfileName("Ada");
+    UserProfileService(preferences).SetProfileAvatarId(4);
+    EXPECT_EQ(UserProfileService(preferences).Name(), "Ada");
+    EXPECT_EQ(UserProfileService(preferences).AvatarId(), 4);
+    preferences.SetText("UserProfile", "{broken");
+    EXPECT_EQ(UserProfileService(preferences).Name(), "Player");
+}
+
+}  // namespace
+}  // namespace mapwright

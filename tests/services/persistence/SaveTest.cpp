@@ -1,0 +1,148 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/Log.h"
+#include "engine/data/TemporaryFolder.h"
+#include "services/persistence/PlayStateData.h"
+#include "services/persistence/SaveSlot.h"
+#include "services/persistence/WalletPlayStateData.h"
+
+namespace mapwright {
+namespace {
+
+using namespace std::chrono_literals;
+
+struct Counter {
+    int value = 0;
+    std::string name;
+    void Fields(auto& field) {
+        field("value", value);
+        field("name", name);
+    }
+};
+
+class SaveTest : public testing::Test {
+protected:
+    std::string Stored(std::string_view id) { return database.TryReadRaw(id).value_or("nothing"); }
+    // What a next start would find.
+    std::string InFile(std::string_view id) {
+        database.Flush();
+        return DatabaseFile(folder.Path() / "UserData.db").Load()[std::string(id)];
+    }
+
+    TemporaryFolder folder;
+    DatabaseService database{folder.Path()};
+    SaveService saves{database};
+    double start = UptimeSeconds();
+};
+
+TEST_F(SaveTest, RecordOutlivesItsOwnerAndIsReadByTheNext) {
+    {
+        SaveSlot<Counter> counter{saves, "counter"};
+        EXPECT_EQ(counter->value, 0);
+        counter->value = 5;
+    }
+    SaveSlot<Counter> counter{saves, "counter"};
+    EXPECT_EQ(counter->value, 5);
+    EXPECT_EQ(InFile("counter"), R"({"value":5})");
+}
+
+TEST_F(SaveTest, AllRecordsAreSavedEveryTenSecondsWithTheirLiveState) {
+    int live = 7;
+    SaveSlot<Counter> copied{saves, "copied", [&] { copied->value = live; }};
+    SaveSlot<Counter> failing{saves, "failing", [] { throw std::runtime_error("no map"); }};
+    saves.Tick(start + 9);
+    EXPECT_EQ(Stored("copied"), "nothing");
+    Log::Capture log;
+    saves.Tick(start + 11);
+    EXPECT_TRUE(log.Contains("Error while executing preSave for failing: no map"));
+    EXPECT_EQ(Stored("copied"), R"({"value":7})");
+    EXPECT_EQ(Stored("failing"), R"({"value":0})");
+    live = 8;
+    saves.Tick(start + 20);
+    EXPECT_EQ(Stored("copied"), R"({"value":7})");
+    saves.Tick(start + 21);
+    EXPECT_EQ(Stored("copied"), R"({"value":8})");
+}
+
+TEST_F(SaveTest, SingleWriteKeepsTheRecordAsItWasAndALongSaveDoesNotUndoIt) {
+    SaveSlot<Counter> slow{saves, "slow", [] { std::this_thread::sleep_for(1ms); }};
+    SaveSlot<Counter> other{saves, "other", [] { std::this_thread::sleep_for(1ms); }};
+    saves.Tick(start + 11);  // stops behind the first record
+    slow->value = 3;
+    slow.Save();
+    slow->value = 4;
+    EXPECT_EQ(Stored("slow"), R"({"value":3})");
+    other->value = 1;
+    saves.Commit();
+    saves.Tick(start + 12);
+    saves.Tick(start + 12);
+    EXPECT_EQ(Stored("slow"), R"({"value":4})");
+    EXPECT_EQ(Stored("other"), R"({"value":1})");
+}
+
+TEST_F(SaveTest, SecondOwnerOfAnIdIsSavedOnlyWhenTheFirstIsGone) {
+    auto first = std::make_unique<SaveSlot<Counter>>(saves, "counter");
+    Log::Capture log;
+    SaveSlot<Counter> second{saves, "counter"};
+    EXPECT_TRUE(log.Contains("counter Save action already exists"));
+    (*first)->value = 1;
+    second->value = 2;
+    saves.Commit();
+    EXPECT_EQ(Stored("counter"), R"({"value":1})");
+    first.reset();
+    saves.Commit();
+    EXPECT_EQ(Stored("counter"), R"({"value":2})");
+}
+
+TEST_F(SaveTest, UnreadableRecordStartsAnewAndItsTextIsKept) {
+    database.WriteRaw({{"counter", R"({"value":"many"})"}});
+    Log::Capture log;
+    SaveSlot<Counter> counter{saves, "counter"};
+    EXPECT_TRUE(log.Contains(R"(JSON: {"value":"many"}, ID: counter)"));
+    saves.Commit();
+    EXPECT_EQ(Stored("counter"), R"({"value":0})");
+    EXPECT_EQ(Stored("counter.unreadable"), R"("{\"value\":\"many\"}")");
+}
+
+TEST_F(SaveTest, StoreRefusesUnfinishedDocuments) {
+    EXPECT_TRUE(database.WriteRaw({{"a", R"({"x":1})"}}));
+    Log::Capture log;
+    EXPECT_FALSE(database.WriteRaw({{"a", R"({"x":)"}, {"b", "{}"}}));
+    EXPECT_TRUE(log.Contains("Failed to save a: "));
+    EXPECT_EQ(Stored("a"), R"({"x":1})");
+    EXPECT_EQ(Stored("b"), "nothing");
+}
+
+TEST_F(SaveTest, StateTextRestoresTheWholeStoreAndOwnersFromBeforeDontOverwriteIt) {
+    EXPECT_EQ(database.GetState(), "");
+    database.WriteRaw({{"a", R"({"text":"x;y=\";,"})"}, {"counter", R"({"value":1})"}});
+    const auto state = database.GetState();
+    EXPECT_EQ(state, R"(a={"text":"x;y=\";,"};,counter={"value":1};)");
+
+    SaveSlot<Counter> before{saves, "counter"};
+    before->value = 9;
+    database.WriteRaw({{"a", "{}"}, {"c", "{}"}});
+    EXPECT_TRUE(database.OverwriteData(state));
+    saves.Commit();
+    EXPECT_EQ(database.GetState(), state);
+    EXPECT_EQ(InFile("c"), "");
+    SaveSlot<Counter> after{saves, "counter"};
+    after->value += 1;
+    saves.Commit();
+    EXPECT_EQ(Stored("counter"), R"({"value":2})");
+}
+
+TEST_F(SaveTest, BrokenStateTextChangesNothing) {
+    database.WriteRaw({{"a", "{}"}});
+    EXPECT_TRUE(database.OverwriteData(""));
+    Log::Capture log;
+    for (auto* broken : {"b={};,a={\"x\":;", "hello", "=;", "b={\"x;"})
+        EXPECT_FALSE(database.OverwriteData(broken)) << broken;
+    EXPECT_EQ(database.GetState(), "a={};");
+    EXPECT_TRUE(database.OverwriteData("b={};={};c;d=;"));
+    EXPECT_TRUE(log.Contains("Некорректный формат записи: ={}"));
+    EXPECT_EQ(database.GetState(), "b={};");
+}
+
+}  // namespace
+}  // namespace mapwright

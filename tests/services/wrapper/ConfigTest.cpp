@@ -1,0 +1,120 @@
+#include "LocalServer.h"
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Record.h"
+#include "engine/data/TemporaryFolder.h"
+#include "engine/flow/Loop.h"
+#include "services/wrapper/ConfigManager.h"
+#include "services/wrapper/InternetReachabilityManager.h"
+#include "services/wrapper/PublisherSettings.h"
+
+#include <gmock/gmock.h>
+
+namespace mapwright {
+namespace {
+
+template <class T>
+Flow<> Take(Flow<T> flow, std::optional<T>& result) {
+    result = co_await std::move(flow);
+}
+
+class ConfigTest : public testing::Test {
+protected:
+    TemporaryFolder folder;
+    Loop loop;
+    Scope scope;
+    Files files{folder.Path()};
+    Preferences preferences{files};
+    PublisherSettings settings{.appKey = "abcdefg"};
+
+    template <class T>
+    T Wait(Flow<T> flow) {
+        std::optional<T> result;
+        scope.Start(Take(std::move(flow), result));
+        EXPECT_TRUE(loop.RunUntil([&] { return result.has_value(); }));
+        return result.value_or(T());
+    }
+};
+
+TEST_F(ConfigTest, DocumentsOfTheRecordCanBeRead) {
+    ConfigManager manager(files, preferences, settings);
+    int documents = 0;
+    auto check = [&](std::string_view name, auto& value) {
+        if constexpr (std::is_same_v<decltype(value), std::string&>) {
+            std::string error;
+            EXPECT_TRUE(value.empty() || Json::Parse(value, &error)) << name << ": " << error;
+            documents += !value.empty();
+        }
+    };
+    manager.GetConfig().Fields(check);
+    EXPECT_EQ(documents, 24);
+    EXPECT_EQ(Json::Parse(manager.GetConfig().inventoryUpgradesInfo).value()["inventoryItemUpgradeInfos"].Size(), 33u);
+    EXPECT_EQ(manager.GetConfigVersion(), "1.0.0.0");
+}
+
+TEST_F(ConfigTest, AFileBesideTheSavesChangesFields) {
+    files.WriteData("KwoWrapperGameConfig.json",
+                    R"({"game_settings": {"boosterMaxCount": 7, "shopGroup": {"VisibleItems": ["Coins"]}, "new": 1}})");
+    ConfigManager changed(files, preferences, settings);
+    EXPECT_EQ(changed.GetConfig().boosterMaxCount, 7);
+    EXPECT_EQ(changed.GetConfig().shopGroup, R"({"VisibleItems":["Coins"]})");
+
+    files.WriteData("KwoWrapperGameConfig.json",
+                    R"({"game_settings": {"boosterMaxCount": "many", "priceEpicChest": 1}})");
+    Log::Capture log;
+    ConfigManager manager(files, preferences, settings);
+    EXPECT_EQ(manager.GetConfig().boosterMaxCount, 5);
+    EXPECT_EQ(manager.GetConfig().priceEpicChest, 350);
+    EXPECT_TRUE(log.Contains("boosterMaxCount"));
+}
+
+TEST_F(ConfigTest, VersionAndRecordAreFetchedTogether) {
+    LocalServer server(R"({"game_settings": {"boosterMaxCount": 9}, "runtime": {"segment": 4},
+                           "Versions": [{"Version": "1.0.0.4"}, {"Version": "1.0.0.8"}]})");
+    settings.configurationService = server.Address();
+    ConfigManager manager(files, preferences, settings);
+    EXPECT_EQ(manager.GetConfig().boosterMaxCount, 5);
+    loop.Step();
+    EXPECT_EQ(manager.GetConfig().boosterMaxCount, 9);
+    EXPECT_EQ(manager.GetConfigVersion(), "1.0.0.4");
+    EXPECT_THAT(server.Requests().at(0), testing::StartsWith("GET /config/abcdefg?version=1.0.0&device_id="));
+
+    EXPECT_THAT(Wait(manager.GetConfigVersions()), testing::ElementsAre("1.0.0.4", "1.0.0.8"));
+    EXPECT_TRUE(Wait(manager.SetConfigVersion("1.0.0.8")));
+    EXPECT_THAT(server.Requests().at(3), testing::StartsWith("POST /debug/bind-config/abcdefg?"));
+    Log::Capture log;
+    EXPECT_FALSE(Wait(manager.SetConfigVersion("2")));
+    EXPECT_TRUE(log.Contains("Version not found: 2"));
+}
+
+TEST_F(ConfigTest, AFailedFetchChangesNothing) {
+    LocalServer server(R"({"game_settings": {"boosterMaxCount": "many"}, "runtime": {"segment": 4}})");
+    settings.configurationService = server.Address();
+    Log::Capture log;
+    ConfigManager manager(files, preferences, settings);
+    loop.Step();
+    EXPECT_EQ(manager.GetConfigVersion(), "1.0.0.0");
+    EXPECT_EQ(manager.GetConfig().boosterMaxCount, 5);
+    EXPECT_EQ(log.Take().size(), 1u);
+}
+
+TEST_F(ConfigTest, AnyAnswerMeansAConnection) {
+    LocalServer server("", "503 Service Unavailable");
+    const std::pair<std::string, NetworkReachability> cases[] = {
+        {"", NetworkReachability::LocalAreaNetwork},
+        {server.Address() + "generate_204", NetworkReachability::LocalAreaNetwork},
+        {"http://127.0.0.1:1/", NetworkReachability::NotReachable}};
+    for (auto& [address, expected] : cases) {
+        settings.connectivityCheck = address;
+        InternetReachabilityManager manager(settings);
+        EXPECT_FALSE(manager.IsInternetStatusChecked());
+        scope.Start(manager.CheckInternetConnection());
+        loop.Step();
+        EXPECT_TRUE(manager.IsInternetStatusChecked());
+        EXPECT_EQ(manager.GetNetworkReachability(), expected) << address;
+    }
+}
+
+}  // namespace
+}  // namespace mapwright

@@ -1,0 +1,78 @@
+#include <gmock/gmock.h>
+
+#include "HeadlessApplication.h"
+#include "engine/base/Log.h"
+#include "engine/widgets/Localization.h"
+#include "engine/widgets/Visuals.h"
+#include "services/wrapper/ConfigManager.h"
+#include "services/wrapper/CsvParser.h"
+#include "services/wrapper/LocalizationManager.h"
+#include "services/wrapper/PublisherSettings.h"
+
+namespace mapwright {
+namespace {
+
+using enum SystemLanguage;
+
+class LocalizationTest : public testing::Test {
+protected:
+    HeadlessApplication application;
+    PublisherSettings settings;
+    ConfigManager config{application.files, application.preferences, settings};
+    std::optional<LocalizationManager> texts;
+
+    LocalizationManager& Load() {
+        return texts.emplace(application.files, application.preferences, application.stage, config);
+    }
+};
+
+TEST_F(LocalizationTest, ALanguageChangeRedrawsTheTextsOnTheScreen) {
+    auto& text = application.stage.Root().AddChild("Label").Add<Text>();
+    Load().OverrideSystemLanguage(English);
+    text.SetKey("house_upgrade_popup_level", {"3"});
+    EXPECT_EQ(text.text, "Level 3");
+    texts->OverrideSystemLanguage(Ukrainian);
+    EXPECT_EQ(text.text, "Рівень 3");
+    EXPECT_TRUE(application.fonts.Hold(text.text));
+    EXPECT_EQ(Load().GetCurrentLanguage(), Ukrainian) << "the next time too";
+
+    Log::Capture log;
+    texts->OverrideSystemLanguage(Dutch);
+    EXPECT_TRUE(log.Contains("Wrong language code: nl"));
+    EXPECT_EQ(texts->GetCurrentLanguage(), Ukrainian);
+}
+
+TEST_F(LocalizationTest, ATableBesideTheSavesChangesTexts) {
+    application.files.WriteData("KwoWrapperLocalization.Json.json", R"({"game_messages": {"code": "a"}})");
+    application.files.WriteData("KwoWrapperLocalization.Csv.csv",
+                                "code,text_en\r\nskip_key,\"Skip, {1} {2} {3} {1}\"\nnew_key,New\n");
+    Load().OverrideSystemLanguage(English);
+    EXPECT_EQ(Localized("new_key"), "New");
+    EXPECT_EQ(Localized("settings_popup_name"), "Settings");
+    EXPECT_EQ(Localized("skip_key", {"one", {}, "{1}"}), "Skip, one {2} {1} one");
+    EXPECT_EQ(Localized("unheard_of"), "unheard_of");
+}
+
+TEST(CsvParser, KnowsQuotesAndLineBreaks) {
+    using Sheet = CsvParser::Sheet;
+    const std::pair<std::string, Sheet> cases[] = {{"a,\"b,c\",d", {{"a", "b,c", "d"}}},
+                                                   {"a,\"b\nc\"\rd", {{"a", "b\r\nc"}, {"d"}}},
+                                                   {"a,\"\",b", {{"a", "\"", "b"}}},
+                                                   {"\n", {{""}}},
+                                                   {"a\r\n", {{"a"}}},
+                                                   {"", {}}};
+    for (auto& [text, sheet] : cases) EXPECT_EQ(CsvParser::LoadFromString(text, Delimiter::Comma), sheet) << text;
+}
+
+TEST(SystemLanguage, HasACodeEach) {
+    const std::pair<SystemLanguage, std::string_view> cases[] = {
+        {Afrikaans, "af"}, {Chinese, "zh-CN"}, {Ukrainian, "uk"}, {Hindi, "hi"}, {Unknown, ""}};
+    for (auto [language, code] : cases) {
+        EXPECT_EQ(ToSystemLanguageCultureCode(language), code);
+        EXPECT_EQ(ToSystemLanguage(code), language);
+    }
+    EXPECT_EQ(ToSystemLanguage("EN"), Unknown);
+}
+
+}  // namespace
+}  // namespace mapwright

@@ -1,0 +1,76 @@
+#include <gmock/gmock.h>
+
+#include "HeadlessApplication.h"
+#include "app/StartGame.h"
+#include "engine/run/Tester.h"
+#include "engine/widgets/Buttons.h"
+#include "engine/widgets/Visuals.h"
+#include "services/core/ids/ContentNames.h"
+#include "services/wrapper/LocalizationManager.h"
+#include "shell/ui/Navigator.h"
+
+namespace mapwright {
+namespace {
+
+struct Device {
+    std::string name;
+    int width, height;
+    friend void PrintTo(const Device& device, std::ostream* out) { *out << device.name; }
+};
+
+class WindowsTest : public testing::TestWithParam<Device> {
+protected:
+    WindowsTest() {
+        StartGame(application);
+        EXPECT_TRUE(ReachMap(application));
+        application.Draw();
+    }
+
+    void ExpectReadable(const Text& text) {
+        const auto where = text.node.Path() + ": " + text.text;
+        const bool isKnown = application.container.Get<LocalizationManager>().Has(text.Key());
+        EXPECT_TRUE(text.Key().empty() || isKnown) << text.Key() << " has no text, at " << where;
+        if (text.text.empty()) return;
+        EXPECT_GE(text.DrawnSize(), 28) << where;
+        EXPECT_LE(text.TextSize().x, text.node.Size().x + 1) << where;
+        EXPECT_LE(text.TextSize().y, text.node.Size().y * 1.35f) << where;  // what letters hang below may stick out
+    }
+    void ExpectOnScreen(const Node& node) {
+        const auto bounds = node.StageBounds(), screen = application.stage.SafeArea();
+        EXPECT_GE(bounds.x, screen.x) << node.Path();
+        EXPECT_GE(bounds.y, screen.y) << node.Path();
+        EXPECT_LE(bounds.x + bounds.width, screen.x + screen.width) << node.Path();
+        EXPECT_LE(bounds.y + bounds.height, screen.y + screen.height) << node.Path();
+    }
+
+    HeadlessApplication application{{.width = GetParam().width, .height = GetParam().height}};
+    Tester tester{application};
+};
+
+// Missing nodes, pictures and mistakes in layouts come as warnings, which no test lets pass.
+TEST_P(WindowsTest, EveryWindowIsWholeAndReadable) {
+    auto& windows = application.scenes.Active()->container.Get<ScreenStack>();
+    ASSERT_FALSE(windows.Table().empty());
+    for (auto* row : windows.Table()) {
+        SCOPED_TRACE(row->id);
+        application.commands.Run("window " + row->id);
+        tester.Run(1);
+        application.stage.LayOut();
+        application.Draw();
+        auto& view = windows.Current()->node;
+        view.ForEach<Text>([this](Text& text) {
+            if (text.node.Active()) ExpectReadable(text);
+        });
+        view.ForEach<Button>([](Button& button) { EXPECT_GE(button.node.Size().y, 96) << button.node.Path(); });
+        if (auto* panel = view.TryFind("Panel")) ExpectOnScreen(*panel);
+        windows.PopAll();
+        tester.Run(0.5f);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Devices, WindowsTest,
+                         testing::Values(Device{"Phone", 1080, 1920}, Device{"Tablet", 1536, 2048}),
+                         [](auto& device) { return device.param.name; });
+
+}  // namespace
+}  // namespace mapwright

@@ -1,0 +1,209 @@
+#include <gtest/gtest.h>
+
+#include "Witnesses.h"
+#include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
+#include "services/core/ids/ResourceIds.h"
+#include "world/connections/MapInputHandlers.h"
+#include "world/connections/SmallMap.h"
+#include "world/economy/GameplaySignals.h"
+
+using namespace mapwright;
+
+namespace {
+
+struct NoInterface final : Input::Receiver {
+    void FingerDown(Finger&) override {}
+    void FingerMoved(const Finger&) override {}
+    void FingerUp(const Finger&) override {}
+    bool Scroll(Vec2, float) override { return false; }
+};
+
+struct TenCoins final : ITilePriceCalculationService {
+    PriceAward CalculateNextTilePrice(const HexTile&) override { return {Constants::UserResource::COIN, 10}; }
+    PriceAward CalculateCloseTilePrice(int, int) override { return {Constants::UserResource::COIN, 10}; }
+};
+
+// The whole way of a finger: from the glass to the map.
+class MapInputTest : public testing::Test, protected SmallMap {
+protected:
+    MapInputTest() {
+        camera.SetNearFarOrthographicSize({5, 15});
+        camera.MoveCameraToHex(Hex{});
+        sectors.Initialize(1);
+    }
+
+    Vec2 ScreenPoint(Hex hex) { return camera.MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point; }
+    void Step(int count = 1) {
+        for (int i = 0; i < count; ++i) {
+            input.Step(1 / 60.f, interface);
+            connectionInput.Tick();
+            Play(1 / 60.f);
+            camera.Tick();
+        }
+    }
+    void Tap(Vec2 point) {
+        input.Press(1, point);
+        Step();
+        input.Release(1);
+        Step();
+    }
+    void Drag(Vec2 from, Vec2 to) {
+        input.Press(1, from);
+        Step();
+        for (int i = 1; i <= 10; ++i) {
+            input.Move(1, Lerp(from, to, static_cast<float>(i) / 10));
+            Step();
+        }
+    }
+    void Lift() {
+        input.Release(1);
+        Step();
+    }
+
+    TemporaryFolder folder;
+    Files files{folder.Path()};
+    Preferences preferences{files};
+    PlayerPrefsService player{preferences};
+    Haptics haptics;
+    DatabaseService database{folder.Path()};
+    SaveService saves{database};
+    WalletService wallet{saves, signals};
+    TenCoins prices;
+    PlayedSounds sounds;
+    NoInterface interface;
+    Input input;
+    SectorsSettings sectorsSettings;
+    MapSectors sectors{map, MainMapRules(), sectorsSettings};
+    DragCamera camera{map, sectors, input};
+    MapUserInput userInput{camera};
+    MapConnectionInput connectionInput{connections, map, buildings, MainMapRules(), camera, userInput, sounds};
+    OpenHexCommand openHex{map, prices, wallet, signals};
+    MapInputHandlers handlers{input,     userInput, camera,  connectionInput, connections, map,     MainMapRules(),
+                              buildings, openHex,   signals, player,          haptics,     nullptr, nullptr};
+};
+
+}  // namespace
+
+TEST_F(MapInputTest, ATapOpensAHexAndASwipeMovesTheCamera) {
+    map.SetOpen({1, 0}, false);
+    sectors.InitializeTilesAllowOpenState();
+    int refused = 0;
+    auto connection = signals.Get<ClickHexWithoutPurchaseSignal>().Connect([&] { ++refused; });
+    Tap(ScreenPoint({1, 0}));
+    EXPECT_FALSE(map.At({1, 0}).open);
+    EXPECT_EQ(refused, 1);
+
+    wallet.Accrue(PriceAward{Constants::UserResource::COIN, 25}, "test");
+    auto before = camera.MainCamera().position;
+    auto start = ScreenPoint({1, 0});
+    Drag(start, start + Vec2{-100, 0});
+    // What was under the finger still is.
+    EXPECT_LT((ScreenPoint({1, 0}) - start - Vec2{-100, 0}).Length(), 1);
+    Lift();
+    EXPECT_GT(camera.MainCamera().position.x, before.x);
+    EXPECT_FALSE(map.At({1, 0}).open);
+
+    Tap(ScreenPoint({1, 0}));
+    EXPECT_TRUE(map.At({1, 0}).open);
+    EXPECT_EQ(wallet.Coin().Count(), 15);
+}
+
+TEST_F(MapInputTest, AFingerDrawsALineToABuildingThatTakesTheGoods) {
+    auto &forest = Build("forest", {0, 0}), &sawmill = Build("sawmill", {2, 0}), &second = Build("forest", {0, 2});
+    Drag(ScreenPoint(forest.hex), ScreenPoint({1, 0}));
+    ASSERT_TRUE(connectionInput.GetPreview());
+    EXPECT_FALSE(connectionInput.GetPreview()->isBlocked);
+    EXPECT_EQ(connectionInput.ConnectableBuildings(), std::vector<const Building*>{&sawmill});
+    Lift();
+    EXPECT_TRUE(connections.AllConnections().empty());
+    EXPECT_FALSE(connectionInput.GetPreview());
+
+    auto camera = this->camera.MainCamera().position;
+    Drag(ScreenPoint(forest.hex), ScreenPoint(second.hex));
+    Lift();
+    EXPECT_TRUE(connections.AllConnections().empty());
+    Drag(ScreenPoint(forest.hex), ScreenPoint(sawmill.hex));
+    Lift();
+    EXPECT_TRUE(connections.HasConnection(forest, sawmill));
+    EXPECT_EQ(sounds.played, std::vector<std::string>{"line_select"});
+    EXPECT_EQ(this->camera.MainCamera().position, camera);
+}
+
+TEST_F(MapInputTest, ReachedLimitsAndWhatStandsBetweenRefuseALine) {
+    auto &forest = Build("forest", {0, 0}), &sawmill = Build("sawmill", {3, 0}),
+         &warehouse = Build("warehouse", {0, 2});
+    forest.connectable.maxOutTransfersCount = 1;
+    map.SetOpen({1, 0}, false);
+    auto tryToDraw = [&](Building& target) {
+        Drag(ScreenPoint(forest.hex), ScreenPoint(target.hex));
+        bool isBlocked = connectionInput.GetPreview()->isBlocked;
+        Lift();
+        return !isBlocked && connections.HasConnection(forest, target);
+    };
+    EXPECT_FALSE(tryToDraw(sawmill));
+    EXPECT_TRUE(tryToDraw(warehouse));
+    map.SetOpen({1, 0}, true);
+    EXPECT_FALSE(tryToDraw(sawmill));
+    forest.connectable.maxOutTransfersCount = 2;
+    EXPECT_TRUE(tryToDraw(sawmill));
+}
+
+TEST_F(MapInputTest, LinesBreakByATapOrByALongPressAsThePlayerLikes) {
+    auto &forest = Build("forest", {-1, 0}), &sawmill = Build("sawmill", {2, 0});
+    auto middle = [&] { return (ScreenPoint({0, 0}) + ScreenPoint({1, 0})) / 2 + Vec2{0, 20}; };
+    connections.Create(forest, sawmill);
+    Drag(middle(), middle() + Vec2{0, 200});
+    Lift();
+    EXPECT_EQ(connections.AllConnections().size(), 1u);
+    Step(120);  // the camera comes to rest
+    Tap(middle());
+    EXPECT_TRUE(connections.AllConnections().empty());
+
+    player.IsLongTapBreakConnectionEnabled = true;
+    connections.Create(forest, sawmill);
+    Tap(middle());
+    EXPECT_EQ(connections.AllConnections().size(), 1u);
+    input.Press(1, middle());
+    Step(30);
+    EXPECT_TRUE(connections.AllConnections().empty());
+    Lift();
+}
+
+TEST_F(MapInputTest, TwoFingersZoomAndEndWhatOneFingerBegan) {
+    auto& forest = Build("forest", {0, 0});
+    float size = camera.OrthographicSize();
+    input.Press(1, ScreenPoint(forest.hex));
+    Step();
+    EXPECT_TRUE(connectionInput.IsBuildingNewWay());
+    input.Press(2, ScreenPoint(forest.hex) + Vec2{300, 0});
+    Step();
+    EXPECT_FALSE(connectionInput.IsBuildingNewWay());
+    input.Move(2, ScreenPoint(forest.hex) + Vec2{400, 0});
+    Step();
+    EXPECT_NEAR(camera.OrthographicSize(), size * 0.75f, 0.01f);
+    input.Release(2);
+    Step();
+    Lift();
+}
+
+TEST_F(MapInputTest, AGuideAllowsOneHex) {
+    auto &forest = Build("forest", {0, 0}), &warehouse = Build("warehouse", {2, 0}),
+         &other = Build("warehouse", {0, 2});
+    std::vector<Building*> tapped;
+    auto connection = signals.Get<ClickOnBuildingSignal>().Connect(
+        [&](const ClickOnBuildingSignal& signal) { tapped.push_back(&signal.building); });
+    userInput.SetAllowedInput(warehouse.hex, forest.hex);
+    Tap(ScreenPoint(other.hex));
+    Tap(ScreenPoint(forest.hex));
+    EXPECT_TRUE(tapped.empty());
+    Drag(ScreenPoint(forest.hex), ScreenPoint(other.hex));
+    Lift();
+    EXPECT_TRUE(connections.AllConnections().empty());
+    Drag(ScreenPoint(forest.hex), ScreenPoint(warehouse.hex));
+    Lift();
+    EXPECT_TRUE(connections.HasConnection(forest, warehouse));
+    userInput.SetAllowedInput({}, {});
+    Tap(ScreenPoint(other.hex));
+    EXPECT_EQ(tapped, std::vector<Building*>{&other});
+}

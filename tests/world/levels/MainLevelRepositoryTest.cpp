@@ -1,0 +1,57 @@
+#include "world/levels/MainLevelRepository.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/data/TemporaryFolder.h"
+
+using namespace mapwright;
+
+namespace {
+
+using Entries = std::vector<MainLevelRepository::Entry>;
+
+struct LevelChainTest : testing::Test {
+    LevelChainTest() {
+        config.levelChain =
+            R"({"data":[{"levelName":"A"},{"levelName":"B"},{"levelName":"Missing"},{"levelName":"C_1"}]})";
+        for (auto* name : {"C", "A", "B_2"}) settings.mainLevels.push_back({.name = name});
+    }
+    TemporaryFolder folder;
+    DatabaseService database{folder.Path()};
+    SaveService saves{database};
+    LevelsSettings settings;
+    KwoWrapperGameConfig config;
+};
+
+}  // namespace
+
+TEST_F(LevelChainTest, GoesRoundWithoutItsBeginning) {
+    MainLevelRepository levels(saves, settings, config);
+    EXPECT_EQ(levels.CurrentLevelName(), "A");
+    EXPECT_EQ(levels.TakeNextLevels(4), (Entries{{"B_2", 0}, {"C", 0}, {"B_2", 1}, {"C", 1}}));
+    levels.SetNextLevel();
+    levels.SetNextLevel();
+    EXPECT_EQ(levels.TakePreviousLevels(5), (Entries{{"C", 0}, {"B_2", 0}, {"A", 0}}));
+    EXPECT_EQ(levels.CycledIndex(), 2);
+    levels.SetNextLevel();
+    EXPECT_EQ(levels.CurrentLevelName(), "B_2");
+    EXPECT_EQ(levels.CycledIndex(), 1);
+    EXPECT_EQ(levels.TotalIndex(), 3);
+    EXPECT_TRUE(levels.GetCompleteLevels().empty());
+    EXPECT_EQ(levels.TakePreviousLevels(3), (Entries{{"B_2", 1}, {"C", 0}, {"B_2", 0}}));
+}
+
+TEST_F(LevelChainTest, ContinuesOnAnotherEditionOfTheSavedLevel) {
+    for (auto [saved, current] : {std::pair{"B_1", "B_2"}, {"Gone", "Gone"}}) {
+        SaveSlot<MainLevelData> { saves, "mainLevelData" } -> currentLevelName = saved;
+        MainLevelRepository levels(saves, settings, config);
+        EXPECT_EQ(levels.CurrentLevelName(), current);
+        EXPECT_EQ(levels.GetCurrentLoadLevelData() != nullptr, current == std::string("B_2"));
+    }
+}
+
+TEST_F(LevelChainTest, AnImpossibleCycleStartIsClamped) {
+    config.levelChainCycleStartNumber = 99;
+    MainLevelRepository levels(saves, settings, config);
+    EXPECT_EQ(levels.TakeNextLevels(4), (Entries{{"B_2", 0}, {"C", 0}, {"C", 1}, {"C", 2}}));
+}

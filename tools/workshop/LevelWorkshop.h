@@ -1,0 +1,55 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "services/core/catalogues/GameSettings.h"
+#include "world/economy/LevelSectorInfo.h"
+#include "world/levels/GoalInfo.h"
+#include "world/map/MapData.h"
+
+namespace mapwright {
+
+// A level in a few words. The workshop makes the rest.
+struct LevelPlan {
+    struct Sector {
+        std::string palette;  // of its hexes
+        int hexes = 20;
+        std::vector<std::string> production;  // chains to build, such as "Wheat"; single workshops by their building
+
+        void Fields(auto& field) {
+            field("palette", palette);
+            field("hexes", hexes);
+            field("production", production);
+        }
+    };
+    std::string name;
+    std::string nameKey, icon;  // on the level map
+    unsigned seed = 1;          // the same plan with another seed gives another island
+    int minutes = 30;           // that a player shall need
+    std::vector<Sector> sectors;
+
+    void Fields(auto& field) {
+        field("name", name);
+        field("nameKey", nameKey);
+        field("icon", icon);
+        field("seed", seed);
+        field("minutes", minutes);
+        field("sectors", sectors);
+    }
+};
+
+// All files of a level.
+struct LevelDraft {
+    MapData map;
+    LevelGoalInfo goals;
+    LevelData settings;
+};
+
+// Lays out an island: coast, sectors that border on the ones before, buildings of which each sees those that it works
+// with, mountains where they are in nobody's way. Throws when the plan can't be laid out.
+LevelDraft LayOutLevel(const LevelPlan& plan, const GameSettings& settings);
+
+// The first sector is nearly free, each further one dearer than the last.
+std::vector<SectorInfo> PriceSectors(int count, float scale);
+
+}  // namespace mapwright
