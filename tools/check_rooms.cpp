@@ -1,59 +1,109 @@
-// Checks that each folder of src/ includes only those that stand above it in the table of docs/architecture.md, or
-// beside it: check_rooms.
+// Holds the includes in src/ against the storeys of docs/architecture.md: check_rooms [PROJECT].
+//  - A room includes only rooms before it.
+//  - Rules include nothing that shows, not even through another header.
 #include <fmt/format.h>
 
 #include <filesystem>
-#include <fstream>
 #include <map>
 #include <regex>
-#include <string>
+#include <set>
+#include <sstream>
 
+#include "engine/data/Files.h"
+
+using namespace mapwright;
 namespace fs = std::filesystem;
 
 namespace {
 
-using Rows = std::map<std::string, int>;
-
-Rows ReadTable() {
-    const std::regex row(R"(^\|( [a-z_]+/,?)+ \|)"), room("([a-z_]+)/");
-    Rows rows;
-    std::ifstream page("docs/architecture.md");
-    int number = 0;
-    for (std::string line; std::getline(page, line);) {
-        std::smatch names;
-        if (!std::regex_search(line, names, row)) continue;
-        ++number;
-        const auto text = names.str();
-        for (std::sregex_iterator name(text.begin(), text.end(), room), end; name != end; ++name)
-            rows[(*name)[1]] = number;
+// In their order: "engine/base/", ..., "main/".
+std::vector<std::string> ReadRooms(const std::string& page) {
+    std::vector<std::string> rooms;
+    std::istringstream lines(page);
+    for (std::string line; std::getline(lines, line);) {
+        if (!line.starts_with("    src/")) continue;
+        std::istringstream words(line);
+        std::string storey;
+        for (std::string word; words >> word;)
+            if (word.starts_with("src/")) {
+                rooms.push_back(storey = word.substr(4));
+            } else {
+                std::erase(rooms, storey);
+                rooms.push_back(storey + word + "/");
+            }
     }
-    return rows;
+    return rooms;
 }
 
-int CountWrongIncludes(const fs::path& file, const Rows& rows) {
-    static const std::regex include(R"re(^#include "([a-z_]+)/)re");
-    const auto own = rows.find(std::next(file.begin())->string());
-    std::ifstream code(file);
-    int wrong = 0, number = 0;
-    for (std::string line; std::getline(code, line);) {
-        ++number;
-        std::smatch found;
-        if (!std::regex_search(line, found, include)) continue;
-        const auto other = rows.find(found[1]);
-        if (own != rows.end() && other != rows.end() && other->second <= own->second) continue;
-        fmt::print("{}:{}: {}\n", file.string(), number, line);
-        ++wrong;
-    }
-    return wrong;
+bool Shows(const std::string& file) {
+    static const std::regex showing("^(shell|engine/widgets|features/.*/ui)/");
+    return std::regex_search(file, showing);
 }
+
+// A feature's Install function joins its rules and its windows.
+bool IsRule(const std::string& file) {
+    static const std::regex rules("^(world|features)/");
+    static const std::regex free(R"(^features/((guides|windows|tutorials)/|.*/Install\w*\.cpp$))");
+    return std::regex_search(file, rules) && !Shows(file) && !std::regex_search(file, free);
+}
+
+class House {
+public:
+    explicit House(const fs::path& project) : rooms_(ReadRooms(ReadFile(project / "docs/architecture.md").value())) {
+        const std::regex include(R"re(^\s*#\s*include\s*(["<])([^">]+))re");
+        const auto source = project / "src";
+        for (auto& entry : fs::recursive_directory_iterator(source)) {
+            if (!entry.is_regular_file()) continue;
+            auto& included = includes_[entry.path().lexically_relative(source).generic_string()];
+            std::istringstream lines(ReadFile(entry.path()).value());
+            std::smatch found;
+            for (std::string line; std::getline(lines, line);)
+                if (std::regex_search(line, found, include) && (found[1] == '"' || fs::exists(source / found[2].str())))
+                    included.push_back(found[2]);
+        }
+    }
+
+    std::vector<std::string> Mistakes() const {
+        std::vector<std::string> mistakes;
+        for (auto& [file, included] : includes_) {
+            if (RoomOf(file) == rooms_.end()) mistakes.push_back(fmt::format("src/{} lies in no room", file));
+            for (auto& other : included)
+                if (auto why = WhyNot(file, other))
+                    mistakes.push_back(fmt::format("src/{} includes {}: {}", file, other, *why));
+        }
+        return mistakes;
+    }
+
+private:
+    std::vector<std::string>::const_iterator RoomOf(const std::string& file) const {
+        return std::ranges::find_if(rooms_, [&](auto& room) { return file.starts_with(room); });
+    }
+
+    std::optional<std::string> WhyNot(const std::string& file, const std::string& other) const {
+        if (!includes_.contains(other)) return "includes are written from src/";
+        if (RoomOf(other) > RoomOf(file)) return "that room comes later";
+        std::set<std::string> seen;
+        if (auto* shown = IsRule(file) ? FindShowing(other, seen) : nullptr) return "rules may not know " + *shown;
+        return std::nullopt;
+    }
+
+    const std::string* FindShowing(const std::string& file, std::set<std::string>& seen) const {
+        if (Shows(file)) return &file;
+        if (auto known = includes_.find(file); known != includes_.end() && seen.insert(file).second)
+            for (auto& other : known->second)
+                if (auto* shown = FindShowing(other, seen)) return shown;
+        return nullptr;
+    }
+
+    std::vector<std::string> rooms_;
+    std::map<std::string, std::vector<std::string>> includes_;  // of each file
+};
 
 }  // namespace
 
-int main() {
-    const auto rows = ReadTable();
-    int wrong = 0;
-    for (auto& entry : fs::recursive_directory_iterator("src"))
-        if (entry.is_regular_file()) wrong += CountWrongIncludes(entry.path(), rows);
-    if (wrong > 0) fmt::print("{} includes against the order of rooms in docs/architecture.md\n", wrong);
-    return wrong > 0;
+int main(int argc, char** argv) {
+    const auto mistakes = House(argc > 1 ? argv[1] : ".").Mistakes();
+    for (auto& mistake : mistakes) fmt::print("{}\n", mistake);
+    if (!mistakes.empty()) fmt::print("{} against the storeys in docs/architecture.md\n", mistakes.size());
+    return mistakes.empty() ? 0 : 1;
 }

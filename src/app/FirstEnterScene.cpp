@@ -5,6 +5,7 @@
 #include "engine/flow/Tween.h"
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Layouts.h"
+#include "features/windows/NoInternetWindowInvoker.h"
 #include "services/core/session/PlayerPrefsService.h"
 #include "services/wrapper/NetworkReachabilityService.h"
 
@@ -28,7 +29,7 @@ Flow<> EnterGame(Scene& scene) {
     auto checking = scene.GetScope().Start(network.CheckNetwork());
     co_await ShowPublisher(scene.root);
     co_await checking;
-    co_await network.WaitUntilAllowed(scene.root);
+    co_await NoInternetWindowInvoker::WaitUntilAllowed(network, scene.root);
     co_await CoverLoad(scene, load);
 }
 

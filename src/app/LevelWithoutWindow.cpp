@@ -2,8 +2,11 @@
 
 #include <cmath>
 
+#include "app/Places.h"
+#include "engine/flow/Commands.h"
 #include "engine/flow/Loop.h"
 #include "services/core/session/RuntimeVariables.h"
+#include "world/levels/InstallMap.h"
 
 namespace mapwright {
 
@@ -13,6 +16,7 @@ LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& 
     application_.Keep(std::move(settings));
     application_.Keep(std::move(config));
     application_.Bind<Signals>();
+    application_.Bind<Commands>();
     application_.Bind<DatabaseService>(files.DataFolder());
     application_.Bind<SaveService>();
     application_.Bind<GameStateDataLayer>();
@@ -22,16 +26,9 @@ LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& 
     auto* level = LevelsSettings::Find(application_.Get<GameSettings>().levels.mainLevels, levelName);
     scene_.Keep(level ? *level : LevelData{.name = std::string(levelName)});
     scene_.Keep(LevelProgress{.totalIndex = 1});
-    MapComposer::Install(scene_, MainMapRules());
-    scene_.Start();
-    scene_.Get<MapComposer>().LoadLevel();
-    buildings_ = &scene_.Get<Buildings>();
-    connections_ = &scene_.Get<ConnectionsService>();
-}
-
-void LevelWithoutWindow::Step() {
-    connections_->Tick();
-    buildings_->Advance(Loop::stepSeconds);
+    scene_.Keep(MainMapRules());
+    scene_.Give(scope_);
+    lifecycle_ = &Lifecycle::Start(scene_, {{InstallMap}, GameplayPlaces()});
 }
 
 void LevelWithoutWindow::Play(double seconds) {

@@ -2,8 +2,8 @@
 #include <string_view>
 
 #include "engine/data/Files.h"
-#include "engine/flow/Container.h"
 #include "services/core/catalogues/GameSettings.h"
+#include "services/core/lifecycle/Lifecycle.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/OpenHexCommand.h"
@@ -20,7 +20,7 @@ public:
     LevelWithoutWindow(std::string_view levelName, const Files& files)
         : LevelWithoutWindow(levelName, files, GameSettings::Load(files)) {}
 
-    void Step();  // one frame
+    void Step() { lifecycle_->Tick(); }  // one frame
     void Play(double seconds);
 
     template <class Service>
@@ -35,8 +35,8 @@ public:
 private:
     Container application_;
     Container scene_{&application_};
-    Buildings* buildings_;
-    ConnectionsService* connections_;
+    Scope scope_;
+    Lifecycle* lifecycle_;
 };
 
 }  // namespace mapwright

@@ -1,8 +1,9 @@
 #include "app/StartGame.h"
 
+#include "app/ApplicationComposer.h"
 #include "app/FirstEnterScene.h"
-#include "app/GameplayScene.h"
-#include "app/InstallApplication.h"
+#include "app/GameplayComposer.h"
+#include "app/GameplayDirector.h"
 #include "app/TransitionScene.h"
 #include "engine/base/Log.h"
 #include "engine/run/Application.h"
@@ -21,18 +22,23 @@ Picture FindTextPicture(Pictures& pictures, std::string_view name) {
     return {};
 }
 
+Composer With(Composer composer, const std::vector<Room>& guests) {
+    composer.rooms.insert(composer.rooms.end(), guests.begin(), guests.end());
+    return composer;
+}
+
 }  // namespace
 
-void StartGame(Application& application) {
+void StartGame(Application& application, const GuestRooms& guests) {
     application.fonts.SetSprites([&](std::string_view name) { return FindTextPicture(application.pictures, name); });
     ScreenUtils::FollowScreen(application.stage);
-    InstallApplication(application);
+    Lifecycle::Start(application.container, With(ApplicationComposer(), guests.application));
     auto know = [&](std::string_view name, SceneScript script) {
         application.scenes.Know(std::string(name), std::move(script));
     };
     know(Constants::Scene::FIRST_ENTER, FirstEnterScene());
     know(Constants::Scene::TRANSITION, TransitionScene());
-    know(Constants::Scene::GAMEPLAY, GameplayScene());
+    know(Constants::Scene::GAMEPLAY, GameplayDirector(With(GameplayComposer(), guests.gameplay)));
     application.scenes.Show(std::string(Constants::Scene::FIRST_ENTER));
 }
 

@@ -3,23 +3,21 @@
 #include "debug/LiveLayouts.h"
 #include "debug/MapCheats.h"
 #include "debug/PublisherCommands.h"
-#include "engine/run/Application.h"
 
 namespace mapwright {
 namespace {
 
-template <class Service>
-void Start(Container& application) {
-    application.Bind<Service>();
-    application.Get<Service>();
+void InstallDebug(Container& application) {
+    application.Bind<LiveLayouts>();
+    application.Bind<PublisherCommands>();
+    AddStep(application, Phase::Initialize, anywhere, Make<LiveLayouts>);
+    AddStep(application, Phase::Initialize, anywhere, Make<PublisherCommands>);
 }
+
+void InstallMapCheats(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddMapCheats); }
 
 }  // namespace
 
-void InstallDebug(Container& application) {
-    Start<MapCheats>(application);
-    Start<LiveLayouts>(application);
-    Start<PublisherCommands>(application);
-}
+GuestRooms DebugRooms() { return {.application = {InstallDebug}, .gameplay = {InstallMapCheats}}; }
 
 }  // namespace mapwright

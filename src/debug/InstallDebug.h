@@ -1,10 +1,9 @@
 #pragma once
+#include "app/StartGame.h"
 
 namespace mapwright {
 
-class Container;
-
 // What testers and those who work on the game have beside it: commands, and layouts that follow their files.
-void InstallDebug(Container& application);
+GuestRooms DebugRooms();
 
 }  // namespace mapwright

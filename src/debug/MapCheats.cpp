@@ -1,22 +1,18 @@
 #include "debug/MapCheats.h"
 
 #include "debug/AutoPlayer.h"
-#include "engine/flow/Commands.h"
 #include "engine/flow/Loop.h"
 #include "world/economy/OpenHexCommand.h"
 #include "world/economy/TryUnlockSectorCommand.h"
 #include "world/economy/UpgradeBuildingCommand.h"
 #include "world/levels/FinishLevelCommand.h"
-#include "world/levels/SceneManagerService.h"
 
 namespace mapwright {
-namespace {
 
-void Add(Commands& commands, Scene& scene) {
+void AddMapCheats(Commands& commands, Scope& scope, Container& services) {
     auto add = [&](const char* name, const char* arguments, auto cheat) {
-        scene.GetScope().Add(commands.Add(name, arguments, std::move(cheat)));
+        scope.Add(commands.Add(name, arguments, std::move(cheat)));
     };
-    auto& services = scene.container;
     add("coins", "AMOUNT", [&wallet = services.Get<WalletService>()](Amount amount) {
         wallet.Accrue(PriceAward{wallet.Coin().Resource(), amount}, "cheat");
     });
@@ -41,14 +37,6 @@ void Add(Commands& commands, Scene& scene) {
     });
     add("finish_levels", "COUNT",
         [&finish = services.Get<FinishLevelCommand>()](int count) { finish.ForceCompleteLevels(count); });
-}
-
-}  // namespace
-
-MapCheats::MapCheats(SceneManagerService& scenes, Commands& commands) {
-    started_ = scenes.SceneStarted.Connect([&commands](Scene& scene) {
-        if (scene.container.TryGet<Map>()) Add(commands, scene);
-    });
 }
 
 }  // namespace mapwright

@@ -1,18 +1,11 @@
 #pragma once
-#include "engine/flow/Event.h"
+#include "engine/flow/Commands.h"
+#include "engine/flow/Container.h"
+#include "engine/flow/Scope.h"
 
 namespace mapwright {
 
-class Commands;
-class SceneManagerService;
-
-// Shortcuts for testers, in the console and in scripts, whenever a map is on the screen.
-class MapCheats {
-public:
-    MapCheats(SceneManagerService& scenes, Commands& commands);
-
-private:
-    Connection started_;
-};
+// Shortcuts for testers, in the console and in scripts, while the map is on the screen.
+void AddMapCheats(Commands& commands, Scope& scope, Container& services);
 
 }  // namespace mapwright

@@ -49,10 +49,7 @@ std::optional<Options> Read(const std::vector<std::string>& words) {
     return isDriven == options.script.has_value() ? std::optional(options) : std::nullopt;
 }
 
-void Start(Application& application) {
-    StartGame(application);
-    InstallDebug(application.container);
-}
+void Start(Application& application) { StartGame(application, DebugRooms()); }
 
 int PlayScript(Options options) {
     options.screen.mode = ScreenMode::Headless;

@@ -9,6 +9,7 @@
 #include "engine/data/TemporaryFolder.h"
 #include "engine/run/Application.h"
 #include "engine/run/Tester.h"
+#include "features/windows/NoInternetWindowInvoker.h"
 #include "services/core/catalogues/LevelsSettings.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/persistence/DatabaseFile.h"
@@ -102,10 +103,10 @@ TEST_F(StartTest, WithoutTheInternetTheGameWaitsOnlyWhenItMust) {
     NetworkReachabilityService service(network, application->device, config);
     auto& root = application->stage.Root();
     Scope scope;
-    EXPECT_TRUE(scope.Start(service.WaitUntilAllowed(root)).IsOver());
+    EXPECT_TRUE(scope.Start(NoInternetWindowInvoker::WaitUntilAllowed(service, root)).IsOver());
 
     config.blockGameWithoutInternet = 1;
-    auto waiting = scope.Start(service.WaitUntilAllowed(root));
+    auto waiting = scope.Start(NoInternetWindowInvoker::WaitUntilAllowed(service, root));
     Tester tester(*application);
     tester.Run(0.1f);
     tester.Tap("TryAgain");

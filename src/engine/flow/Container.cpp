@@ -18,7 +18,7 @@ std::string NameOf(const std::type_info& key) {
 }  // namespace
 
 // Follows what services ask for without making any.
-class Container::Check {
+class Container::Checker {
 public:
     void Visit(const Service& service) {
         const bool needsItself = std::ranges::find(chain_, &service.type) != chain_.end();
@@ -84,12 +84,9 @@ Container& Container::AddChild() {
     return *children_.back();
 }
 
-void Container::Start() {
-    Check check;
-    ForEachService([&](Service& service) { check.Visit(service); });
-    ForEachService([](Service& service) {
-        if (service.isWantedAtOnce) ObjectOf(service);
-    });
+void Container::Check() {
+    Checker checker;
+    ForEachService([&](Service& service) { checker.Visit(service); });
 }
 
 void Container::ForEachService(const std::function<void(Service&)>& visit) {
@@ -139,7 +136,6 @@ void* Container::ObjectOf(Service& service) {
     auto object = service.make();
     service.object = object.get();
     service.home.made_->push_back(std::move(object));
-    if (service.afterwards) service.afterwards(service.object);
     return service.object;
 }
 

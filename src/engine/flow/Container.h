@@ -78,9 +78,8 @@ public:
     template <class T>
     Binding<T> Keep(T value);
 
-    // To be called once all is bound: stops with a message if anything is missing or needs itself, then makes the
-    // services that were bound to be there at once.
-    void Start();
+    // To be called once all is bound: stops with a message if anything is missing or needs itself. It makes nothing.
+    void Check();
 
     template <class T>
     T& Get() {
@@ -108,9 +107,8 @@ private:
         Container& home;
         const Needs& needs;
         std::function<std::shared_ptr<void>()> make;
-        std::function<void(void*)> afterwards = {};
         void* object = nullptr;
-        bool isWantedAtOnce = false, isBeingMade = false;
+        bool isBeingMade = false;
     };
     // A service as one of the classes that it is bound as.
     struct Offer {
@@ -118,7 +116,7 @@ private:
         void* (*cast)(void*);
         void* Object() const { return cast(ObjectOf(*service)); }
     };
-    class Check;
+    class Checker;
     using Objects = std::vector<std::shared_ptr<void>>;
 
     Container(Container* parent, std::shared_ptr<Objects> made);
@@ -147,17 +145,6 @@ public:
     template <class... Classes>
     Binding& As() {
         (container_.offers_[injection::KeyOf<Classes>()].push_back({&service_, Cast<Classes>}), ...);
-        return *this;
-    }
-    // Made when the container starts, even if nobody asks for it.
-    Binding& AtOnce() {
-        service_.isWantedAtOnce = true;
-        return *this;
-    }
-    // Called right after it was made: Then(&TimeService::Initialize).
-    template <class Function>
-    Binding& Then(Function function) {
-        service_.afterwards = [function](void* object) { std::invoke(function, *static_cast<T*>(object)); };
         return *this;
     }
 

@@ -3,6 +3,7 @@
 
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "engine/device/DeviceEvents.h"
 #include "engine/device/Haptics.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
@@ -27,13 +28,6 @@ struct ApplicationSettings {
     ScreenSettings screen;
     std::filesystem::path dataFolder;     // empty: where this system keeps the data of programs
     std::filesystem::path contentFolder;  // empty: the game's own
-};
-
-// What the player's device tells the game.
-struct DeviceEvents {
-    Event<bool> Paused;  // true when the game goes to the background, false when it comes back
-    Event<> WantsToQuit, Quits;
-    Event<> Leaves;  // once all have heard that the game goes to the background or ends: the last moment to save
 };
 
 // Everything that a game runs on, joined: one step reads the fingers, moves the game on and lays out the interface,

@@ -7,6 +7,8 @@ namespace mapwright {
 
 Scene::Scene(std::string sceneName, Node& parent, Container& application)
     : name(std::move(sceneName)), container(&application), root(parent.AddChild(name)) {
+    container.Give(*this);
+    container.Give(GetScope());
     root.SetActive(false);
     root.SetContainer(container);
     root.place.anchorMin = {0, 0};

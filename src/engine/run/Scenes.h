@@ -16,7 +16,7 @@ public:
     ~Scene();
 
     const std::string name;
-    Container container;  // of its services; nodes below the root are filled from it
+    Container container;  // of its services, itself and its scope; nodes below the root are filled from it
     Node& root;           // fills the stage; inactive until the scene begins
     Scope& GetScope() { return root.LifeScope(); }
 };

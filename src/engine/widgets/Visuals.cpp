@@ -1,8 +1,8 @@
 #include "engine/widgets/Visuals.h"
 
+#include "engine/data/Localization.h"
 #include "engine/data/Record.h"
 #include "engine/nodes/Stage.h"
-#include "engine/widgets/Localization.h"
 
 namespace mapwright {
 namespace {

@@ -1,10 +1,23 @@
 #include "features/windows/InstallWindows.h"
 
-#include "shell/ui/GenericMessageWindow.h"
+#include "engine/run/Scenes.h"
+#include "features/windows/NoInternetWindowInvoker.h"
+#include "features/windows/RocketLaunch.h"
+#include "features/windows/RocketWindow.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "services/wrapper/NetworkReachabilityService.h"
 #include "shell/ui/WindowTable.h"
 
 namespace mapwright {
 
-void InstallWindows(Container& scene) { BindWindow<GenericMessageWindow>(scene, {.lazy = true}); }
+void InstallWindows(Container& scene) {
+    BindWindow<RocketWindow>(scene, {.lazy = true});
+    scene.Bind<RocketWindowInvoker>();
+    scene.Bind<RocketLaunch>().As<ILevelEnding>();
+    AddStep(scene, Phase::Initialize, "RocketWindowInvoker", Make<RocketWindowInvoker>);
+    AddStep(scene, Phase::Initialize, "NoInternetWindowInvoker", [](NetworkReachabilityService& network, Scene& own) {
+        own.GetScope().Start(NoInternetWindowInvoker::Guard(network, own.root));
+    });
+}
 
 }  // namespace mapwright

@@ -1,6 +1,7 @@
 #include "services/persistence/AutomaticSaves.h"
 
-#include "engine/run/Application.h"
+#include "engine/device/DeviceEvents.h"
+#include "engine/flow/Loop.h"
 #include "services/persistence/SaveService.h"
 
 namespace mapwright {

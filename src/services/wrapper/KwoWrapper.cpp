@@ -1,7 +1,7 @@
 #include "services/wrapper/KwoWrapper.h"
 
 #include "engine/data/AuthoredFile.h"
-#include "engine/flow/Container.h"
+#include "services/core/lifecycle/Lifecycle.h"
 #include "services/wrapper/AdsManager.h"
 #include "services/wrapper/AnalyticsManager.h"
 #include "services/wrapper/ConfigManager.h"
@@ -9,6 +9,7 @@
 #include "services/wrapper/GDPRManager.h"
 #include "services/wrapper/InternetReachabilityManager.h"
 #include "services/wrapper/LocalizationManager.h"
+#include "services/wrapper/NetworkReachabilityService.h"
 #include "services/wrapper/PublisherSettings.h"
 #include "services/wrapper/PurchasingManager.h"
 #include "services/wrapper/RateUsManager.h"
@@ -24,10 +25,12 @@ void InstallKwoWrapper(Container& container) {
     container.Bind<AnalyticsManager>();
     container.Bind<ConfigManager>();
     container.Give(container.Get<ConfigManager>().GetConfig());
-    container.Bind<LocalizationManager>().AtOnce();
+    container.Bind<LocalizationManager>();
     container.Bind<RateUsManager>();
     container.Bind<InternetReachabilityManager>();
+    container.Bind<NetworkReachabilityService>();
     container.Bind<Common>();
+    AddStep(container, Phase::Initialize, "LocalizationManager", Make<LocalizationManager>);
 }
 
 }  // namespace mapwright

@@ -2,9 +2,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
+#include "engine/data/Localization.h"
 #include "engine/data/Preferences.h"
 #include "engine/nodes/Stage.h"
-#include "engine/widgets/Localization.h"
 #include "engine/widgets/Visuals.h"
 #include "services/wrapper/ConfigManager.h"
 #include "services/wrapper/CsvParser.h"

@@ -1,7 +1,6 @@
 #include "services/wrapper/NetworkReachabilityService.h"
 
-#include "engine/run/Application.h"
-#include "engine/widgets/Buttons.h"
+#include "engine/device/DeviceEvents.h"
 #include "services/wrapper/InternetReachabilityManager.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 
@@ -28,23 +27,6 @@ void NetworkReachabilityService::CheckAgain() {
 
 bool NetworkReachabilityService::IsGameBlocked() const {
     return config_.blockGameWithoutInternet == 1 && !isReachable_.Get();
-}
-
-Flow<> NetworkReachabilityService::WaitUntilAllowed(Node& parent) {
-    if (!IsGameBlocked()) co_return;
-    auto& window = parent.GetStage().layouts.Build("NoInternetWindow", parent);
-    auto& tryAgain = window.Find<Button>("TryAgain");
-    auto tries = tryAgain.Clicked.Connect([this] { CheckAgain(); });
-    auto changes = isReachable_.Follow();
-    while (IsGameBlocked()) co_await changes.Next();
-    window.Remove();
-}
-
-Flow<> NetworkReachabilityService::Guard(Node& parent) {
-    for (auto changes = isReachable_.Follow();;) {
-        co_await changes.Next();
-        co_await WaitUntilAllowed(parent);
-    }
 }
 
 }  // namespace mapwright

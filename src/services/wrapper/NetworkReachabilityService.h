@@ -7,7 +7,6 @@
 namespace mapwright {
 
 class InternetReachabilityManager;
-class Node;
 struct DeviceEvents;
 struct KwoWrapperGameConfig;
 
@@ -19,15 +18,11 @@ public:
                                const KwoWrapperGameConfig& config);
 
     Flow<> CheckNetwork();
+    void CheckAgain();  // unless it is looking already
     bool IsGameBlocked() const;
-
-    // While the game may not be played, a window with a button to look again covers the node.
-    Flow<> WaitUntilAllowed(Node& parent);
-    Flow<> Guard(Node& parent);  // the same for as long as the flow runs
+    Value<bool>::Follower FollowReachability() { return isReachable_.Follow(); }
 
 private:
-    void CheckAgain();
-
     InternetReachabilityManager& manager_;
     const KwoWrapperGameConfig& config_;
     Value<bool> isReachable_;

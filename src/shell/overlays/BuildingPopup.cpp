@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/data/Localization.h"
 #include "engine/flow/Loop.h"
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Bars.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Layouts.h"
-#include "engine/widgets/Localization.h"
 #include "engine/widgets/Visuals.h"
 #include "services/core/ids/AnalyticsNames.h"
 #include "services/core/ids/ResourceIds.h"

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/data/Localization.h"
 #include "engine/flow/Loop.h"
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Layouts.h"
-#include "engine/widgets/Localization.h"
 #include "engine/widgets/Visuals.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/ids/SoundIds.h"

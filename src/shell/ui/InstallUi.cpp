@@ -1,26 +1,31 @@
 #include "shell/ui/InstallUi.h"
 
+#include "engine/run/Scenes.h"
 #include "engine/widgets/Layouts.h"
+#include "services/core/lifecycle/Lifecycle.h"
 #include "shell/ui/AnimatedRays.h"
 #include "shell/ui/FeedbackService.h"
+#include "shell/ui/GenericMessageWindow.h"
 #include "shell/ui/HintPopupService.h"
+#include "shell/ui/InactivityInterstitialAdManager.h"
 #include "shell/ui/LoadingSpinnerController.h"
 #include "shell/ui/RewardItemIcon.h"
 #include "shell/ui/UiComposer.h"
 
 namespace mapwright {
 
-void InstallUi(Container& scene, Node& root) {
+void InstallUi(Container& scene) {
     auto& layouts = scene.Get<Layouts>();
     layouts.Know<AnimatedRays>();
     layouts.Know<CurrencyBar>("currency");
     layouts.Know<RewardItemIcon>();
     layouts.Know<FeedbackItem>("audio");
 
-    auto& interface = layouts.Build("Interface", root);
-    scene.Keep(UiHierarchyProvider(interface));
-    auto buildView = [&layouts, &windows = scene.Get<UiHierarchyProvider>().windowCanvas](auto& layout, Node* parent) {
-        return &layouts.Build(layout, parent ? *parent : windows, Birth::Inactive);
+    scene.BindResultOf([&layouts](Container& services) {
+        return UiHierarchyProvider(layouts.Build("Interface", services.Get<Scene>().root));
+    });
+    auto buildView = [&layouts, interface = Late<UiHierarchyProvider>(scene)](auto& layout, Node* parent) {
+        return &layouts.Build(layout, parent ? *parent : interface->windowCanvas, Birth::Inactive);
     };
     scene.Bind<ScreenStack>(ScreenStack::BuildView(buildView));
     scene.Bind<Navigator>();
@@ -31,6 +36,14 @@ void InstallUi(Container& scene, Node& root) {
     scene.Bind<FeedbackService>();
     scene.Bind<BuildingSoundService>();
     scene.Bind<LoadingSpinnerController>();
+    scene.Bind<InactivityInterstitialAdManager>();
+    BindWindow<GenericMessageWindow>(scene, {.lazy = true});
+
+    AddStep(scene, Phase::Initialize, "FeedbackService", Make<FeedbackService>);
+    AddStep(scene, Phase::Initialize, "InactivityInterstitialAdManager", Make<InactivityInterstitialAdManager>);
+    AddStep(scene, Phase::Initialize, "BuildingSoundService", Make<BuildingSoundService>);
+    AddStep(scene, Phase::Initialize, "UiComposer", &UiComposer::Initialize);
+    AddStep(scene, Phase::StartLogic, "UiComposer", &UiComposer::StartLogic);
 }
 
 }  // namespace mapwright

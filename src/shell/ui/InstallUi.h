@@ -3,9 +3,8 @@
 namespace mapwright {
 
 class Container;
-class Node;
 
 // The interface of a scene, below its root, and what moves windows there. The windows themselves come with BindWindow.
-void InstallUi(Container& scene, Node& root);
+void InstallUi(Container& scene);
 
 }  // namespace mapwright

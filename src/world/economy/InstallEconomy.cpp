@@ -1,17 +1,23 @@
 #include "world/economy/InstallEconomy.h"
 
 #include "engine/data/Files.h"
-#include "engine/flow/Container.h"
+#include "engine/flow/Loop.h"
 #include "services/core/catalogues/GameSettings.h"
+#include "services/core/lifecycle/Lifecycle.h"
 #include "services/persistence/GameStateDataLayer.h"
+#include "services/wrapper/RateUsManager.h"
+#include "world/economy/AdsService.h"
 #include "world/economy/GoalBuilding.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/MapQuestsFeature.h"
+#include "world/economy/OpenHexCommand.h"
 #include "world/economy/PriceIncrementDataLayer.h"
 #include "world/economy/TryUnlockSectorCommand.h"
 #include "world/economy/UpgradeBuildingCommand.h"
 
 namespace mapwright {
+
+void InstallWallet(Container& application) { application.Bind<WalletService>(); }
 
 void InstallEconomy(Container& scene) {
     auto& settings = scene.Get<GameSettings>();
@@ -21,9 +27,14 @@ void InstallEconomy(Container& scene) {
     scene.Keep(isMain ? ResourceSettingsProvider::ForMainMap(settings)
                       : ResourceSettingsProvider::ForCaptureTerritories(settings));
     scene.Keep(LoadCityConfig(scene.Get<Files>()));
-    auto& gameState = scene.Get<GameStateDataLayer>();
-    scene.Keep(SavedGpm{gameState->gpm, gameState->globalGpm});
+    scene.BindResultOf([](Container& services) {
+        auto& gameState = services.Get<GameStateDataLayer>();
+        return SavedGpm{gameState->gpm, gameState->globalGpm};
+    });
 
+    scene.Bind<LevelSectorInfoProvider>();
+    if (isMain) scene.Bind<TilePriceCalculationPriceService>().As<ITilePriceCalculationService>();
+    scene.Bind<OpenHexCommand>();
     scene.Bind<EconomyBonuses>();
     scene.Bind<PriceIncrementDataLayer>();
     scene.Bind<Buildings>();
@@ -35,6 +46,17 @@ void InstallEconomy(Container& scene) {
     scene.Bind<UpgradeBuildingCommand>();
     scene.Bind<TryUnlockSectorCommand>();
     scene.Bind<MapQuestsFeature>();
+    AddStep(scene, Phase::Tick, "Buildings", [](Buildings& buildings) { buildings.Advance(Loop::stepSeconds); });
+}
+
+void InstallAds(Container& scene) {
+    scene.Bind<AdsService>();
+    AddStep(scene, Phase::StartLogic, "AdsService",
+            [](AdsService& ads, Map& map, TryUnlockSectorCommand& sectors, RateUsManager& rateUs) {
+                constexpr int minStars = 4;
+                sectors.showRateUs = [&rateUs] { return rateUs.ShowRateUs(minStars); };
+                ads.StartOnMap(map, sectors);
+            });
 }
 
 }  // namespace mapwright

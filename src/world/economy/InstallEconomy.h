@@ -4,7 +4,14 @@ namespace mapwright {
 
 class Container;
 
-// The services of a map's buildings and of what they earn, after those of its hexes.
+// The player's money, which outlasts every scene.
+void InstallWallet(Container& application);
+
+// The prices of a map's hexes, its buildings and what they earn. The event map prices its hexes by a service of its
+// own.
 void InstallEconomy(Container& scene);
+
+// Ads that follow what the player does on a map.
+void InstallAds(Container& scene);
 
 }  // namespace mapwright

@@ -3,24 +3,27 @@
 
 namespace mapwright {
 
-class DragCamera;
 class GameStateDataLayer;
-class GoalBuilding;
 class GpmService;
-class Haptics;
 class MainLevelRepository;
 class MapComposer;
 class MapSectors;
 class SceneManagerService;
 class WalletService;
-struct UiHierarchyProvider;
+
+// What the player sees of a level's end.
+class ILevelEnding {
+public:
+    virtual ~ILevelEnding() = default;
+    virtual Flow<> PlayLaunch() = 0;  // the coins are taken when it is over
+};
 
 // Ends the level and leads on to the next one.
 class FinishLevelCommand {
 public:
     FinishLevelCommand(MainLevelRepository& levels, MapComposer& map, GameStateDataLayer& gameState,
                        const MapSectors& sectors, GpmService& gpm, WalletService& wallet, SceneManagerService& scenes,
-                       GoalBuilding& rocket, DragCamera& camera, Haptics& haptics, UiHierarchyProvider& interface);
+                       ILevelEnding& ending);
 
     // The next level is the current one at once; the player sees the rocket leave first.
     void Execute();
@@ -31,7 +34,6 @@ public:
 
 private:
     void Complete();
-    Flow<> StartFlyAnimation();
     Flow<> PlayEnding();
 
     MainLevelRepository& levels_;
@@ -41,10 +43,7 @@ private:
     GpmService& gpm_;
     WalletService& wallet_;
     SceneManagerService& scenes_;
-    GoalBuilding& rocket_;
-    DragCamera& camera_;
-    Haptics& haptics_;
-    UiHierarchyProvider& interface_;
+    ILevelEnding& ending_;
     bool isFinished_ = false;
     Scope scope_;
 };

@@ -1,26 +1,28 @@
 #include "world/levels/InstallMap.h"
 
 #include "engine/data/Files.h"
-#include "engine/flow/Container.h"
-#include "services/core/catalogues/LevelsSettings.h"
-#include "world/economy/OpenHexCommand.h"
-#include "world/map/MapColorPainter.h"
-#include "world/map/MapRules.h"
-#include "world/map/MapSectors.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "services/persistence/GameStateDataLayer.h"
+#include "world/connections/InstallConnections.h"
+#include "world/economy/InstallEconomy.h"
+#include "world/levels/MapCommands.h"
+#include "world/levels/MapComposer.h"
 
 namespace mapwright {
 
-void InstallMap(Container& scene, const MapRules& rules) {
-    scene.Keep(rules);
-    scene.Give(scene.Get<LevelData>().sectors);
+void InstallMap(Container& scene) {
+    scene.BindResultOf([](Container& services) { return services.Get<LevelData>().sectors; });
     scene.Keep(MapColorSettings::Load(scene.Get<Files>()));
     scene.Bind<Map>();
-    scene.Bind<LevelSectorInfoProvider>();
-    if (rules.owners == HexOwners::PlayerOnly)
-        scene.Bind<TilePriceCalculationPriceService>().As<ITilePriceCalculationService>();
     scene.Bind<MapColorPainter>();
     scene.Bind<MapSectors>();
-    scene.Bind<OpenHexCommand>();
+    InstallEconomy(scene);
+    InstallConnections(scene);
+    scene.Bind<MapServices>();
+    scene.Bind<MapComposer>();
+    AddStep(scene, Phase::Initialize, "GameStateDataLayer", Make<GameStateDataLayer>);
+    AddStep(scene, Phase::Initialize, "MapComposer", &MapComposer::LoadLevel);
+    AddStep(scene, Phase::StartLogic, anywhere, AddMapCommands);
 }
 
 }  // namespace mapwright

@@ -3,10 +3,9 @@
 namespace mapwright {
 
 class Container;
-struct MapRules;
 
-// The services of a map's hexes. The scene gives the level (LevelData, LevelProgress), the rest comes from the
-// application. The event map prices its hexes by a service of its own.
-void InstallMap(Container& scene, const MapRules& rules);
+// A map with all its rules: hexes, buildings and lines. It needs no window. The scene says which map it is (LevelData,
+// LevelProgress), and has given its MapRules before.
+void InstallMap(Container& scene);
 
 }  // namespace mapwright

@@ -1,21 +1,10 @@
 #include "world/levels/MapComposer.h"
 
 #include "engine/data/Files.h"
-#include "engine/flow/Container.h"
-#include "world/economy/InstallEconomy.h"
 #include "world/levels/GoalInfo.h"
-#include "world/levels/InstallMap.h"
 #include "world/map/MapBorders.h"
 
 namespace mapwright {
-
-void MapComposer::Install(Container& scene, const MapRules& rules) {
-    InstallMap(scene, rules);
-    InstallEconomy(scene);
-    scene.Bind<ConnectionsService>();
-    scene.Bind<MapServices>();
-    scene.Bind<MapComposer>();
-}
 
 MapComposer::MapComposer(MapServices services, const MapRules& rules, const LevelData& level,
                          const PriceIncrementDataLayer& increments, const Files& files, SaveService& saves)

@@ -13,8 +13,6 @@
 
 namespace mapwright {
 
-class Container;
-
 // Everything that a loaded map consists of, in the order in which it hears of an opened hex.
 struct MapServices {
     Map& map;
@@ -35,9 +33,6 @@ struct MapServices {
 // Loads the level with what the player has made of it, and keeps that for the next time.
 class MapComposer {
 public:
-    // Binds a map with all its rules, the composer too. Before, the scene needs its LevelData and LevelProgress.
-    static void Install(Container& scene, const MapRules& rules);
-
     MapComposer(MapServices services, const MapRules& rules, const LevelData& level,
                 const PriceIncrementDataLayer& increments, const Files& files, SaveService& saves);
     ~MapComposer();

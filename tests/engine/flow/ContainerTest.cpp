@@ -53,7 +53,7 @@ TEST_F(ContainerTest, MakesOneOfEachOnFirstUseAndEndsThemInReverseOrder) {
         Container scene(&container);
         scene.Bind<Baker>().As<IShop, IUpdated>();
         scene.Bind<Purse>().As<IUpdated>();
-        scene.Start();
+        scene.Check();
         EXPECT_EQ(lines, Lines());
         EXPECT_EQ(&scene.Get<IShop>(), &scene.Get<Baker>());
         EXPECT_EQ(&scene.Get<Baker>().purse, &scene.Get<Purse>());
@@ -68,7 +68,7 @@ TEST_F(ContainerTest, AServiceWrapsTheOneBeforeIt) {
     container.Bind<Baker>().As<IShop>();
     Container scene(&container);
     scene.Bind<Awning>().As<IShop>();
-    scene.Start();
+    scene.Check();
     EXPECT_EQ(scene.Get<IShop>().Name(), "baker under an awning");
     EXPECT_EQ(container.Get<IShop>().Name(), "baker");
     container.Bind<Awning>().As<IShop>();
@@ -101,10 +101,10 @@ TEST_F(ContainerTest, FillsParametersByTheirTypes) {
     const int map = 1, event = 2;
     container.Keep(Tagged<const int, MapResources>(map));
     container.Keep(Tagged<const int, CtMapResources>(event));
-    container.Bind<Purse>().AtOnce().Then([](Purse& purse) { purse.lines.push_back("purse filled"); });
+    container.Bind<Purse>();
     container.Bind<Everything>(7, std::string("seven"));
-    container.Start();
-    EXPECT_EQ(lines, (Lines{"purse opened", "purse filled"}));
+    container.Check();
+    EXPECT_EQ(lines, Lines{}) << "a check makes nothing";
     auto& all = container.Get<Everything>();
     EXPECT_EQ(&all.purse, &container.Get<Purse>());
     EXPECT_EQ(all.nobody, nullptr);
@@ -130,9 +130,9 @@ struct Oven {
 
 TEST_F(ContainerTest, MakesObjectsFromGivenValuesAndServices) {
     container.Bind<Oven>();
-    EXPECT_THAT(Failure([&] { container.Start(); }), HasSubstr("Purse isn't bound: "));
+    EXPECT_THAT(Failure([&] { container.Check(); }), HasSubstr("Purse isn't bound: "));
     container.Bind<Purse>();
-    container.Start();
+    container.Check();
 
     const std::string rye = "rye";
     auto loaf = container.Make<Loaf>(500, 12, rye);
@@ -148,7 +148,7 @@ TEST_F(ContainerTest, AFeatureShowsOnlyWhatItExports) {
     feature.Bind<Purse>();
     feature.Bind<Baker>().As<IShop>();
     feature.Export<IShop>();
-    container.Start();
+    container.Check();
     EXPECT_EQ(container.TryGet<Purse>(), nullptr);
     EXPECT_EQ(container.Get<IShop>().Name(), "baker");
 }
@@ -166,16 +166,16 @@ struct Farm {
 
 TEST_F(ContainerTest, StopsAtStartWhenSomethingIsMissingOrNeedsItself) {
     container.Bind<Baker>();
-    EXPECT_THAT(Failure([&] { container.Start(); }), HasSubstr("Purse isn't bound: "));
+    EXPECT_THAT(Failure([&] { container.Check(); }), HasSubstr("Purse isn't bound: "));
     EXPECT_THAT(Failure([&] { container.Get<Baker>(); }), HasSubstr("needed by"));
     container.Bind<Purse>();
-    container.Start();
+    container.Check();
 
     Container farm;
     farm.Bind<Farm>();
     farm.Bind<Hen>();
     farm.Bind<Egg>();
-    auto failure = Failure([&] { farm.Start(); });
+    auto failure = Failure([&] { farm.Check(); });
     EXPECT_THAT(failure, HasSubstr("Hen needs itself: "));
     EXPECT_THAT(failure, testing::ContainsRegex("Farm > .*Hen > .*Egg > .*Hen$"));
     EXPECT_THAT(Failure([&] { farm.Get<Egg>(); }), HasSubstr("needs itself"));

@@ -30,6 +30,60 @@ Flow<> Sum(Event<int>& event, int& sum) {
     while (true) sum += co_await event.Next();
 }
 
+Flow<int> Hear(Event<int>& event, Lines& lines, std::string text) {
+    const int heard = co_await event.Next();
+    lines.push_back(std::move(text));
+    co_return heard;
+}
+struct Parcel {
+    std::string text;
+    std::vector<int> numbers;
+};
+Flow<int> Hear(Event<int>& event, Lines& lines, Parcel parcel) { return Hear(event, lines, parcel.text); }
+Flow<int> Hear(Event<int>& event, Lines& lines, std::function<std::string()> tell) {
+    return Hear(event, lines, tell());
+}
+
+// Some compilers never start these flows, or free their texts twice. None may have a local variable.
+TEST_F(FlowTest, TheCompilerGetsEveryShapeOfWaitRight) {
+    static const std::string text(100, 'a');  // too long to lie in the string itself
+    const std::pair<const char*, Flow<> (*)(Event<int>&, Lines&)> shapes[] = {
+        {"if",
+         [](Event<int>& event, Lines& lines) -> Flow<> {
+             if (co_await event.Next()) lines.push_back(text);
+         }},
+        {"switch",
+         [](Event<int>& event, Lines& lines) -> Flow<> {
+             switch (co_await event.Next()) {
+                 case 1:
+                     lines.push_back(text);
+             }
+         }},
+        {"while",
+         [](Event<int>& event, Lines& lines) -> Flow<> {
+             while (co_await event.Next()) lines.push_back(text);
+         }},
+        {"braces",
+         [](Event<int>& event, Lines& lines) -> Flow<> {
+             co_await Hear(event, lines, Parcel{text, {1, 2, 3}});
+         }},
+        {"lambda",
+         [](Event<int>& event, Lines& lines) -> Flow<> { co_await Hear(event, lines, [own = text] { return own; }); }},
+        {"choice",
+         [](Event<int>& event, Lines& lines) -> Flow<> {
+             co_await Hear(event, lines, lines.empty() ? text : std::string(200, 'b'));
+         }},
+    };
+    for (auto [name, shape] : shapes) {
+        lines.clear();
+        const auto running = scope.Start(shape(event, lines));
+        event.Raise(1);
+        event.Raise(0);
+        EXPECT_EQ(lines, Lines{text}) << name;
+        EXPECT_TRUE(running.IsOver()) << name;
+    }
+}
+
 TEST_F(FlowTest, WaiterIsResumedInsideTheRaiseUntilItsScopeEnds) {
     int sum = 0;
     scope.Start(Sum(event, sum));

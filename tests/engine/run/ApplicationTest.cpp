@@ -39,12 +39,12 @@ TEST_F(ApplicationTest, ASceneLoadsAheadAndBeginsWhenThoseBeforeHaveEnded) {
     auto& scenes = application.scenes;
     scenes.Know("Map", {.prepare = [&](Scene& scene) -> Flow<> {
                             scene.container.Give(diary);
-                            scene.container.Bind<Witness>().AtOnce();
+                            scene.container.Bind<Witness>();
                             co_return;
                         },
                         .begin =
                             [&](Scene& scene) {
-                                scene.container.Start();
+                                scene.container.Get<Witness>();
                                 diary.push_back("map begins");
                             }});
     scenes.Know("Event", {.prepare = [&](Scene&) -> Flow<> {
@@ -142,8 +142,8 @@ void StartCounter(Application& application) {
         Scope scope;
     };
     application.container.Give(application);
-    application.container.Bind<Counter>().AtOnce();
-    application.container.Start();
+    application.container.Bind<Counter>();
+    application.container.Get<Counter>();
 }
 
 TEST(Drive, PlaysScriptsThroughKillsRestartsAndDays) {

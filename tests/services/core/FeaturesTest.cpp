@@ -3,9 +3,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/base/Log.h"
-#include "services/core/lifecycle/Lifecycle.h"
-
 namespace mapwright {
 namespace {
 
@@ -33,48 +30,31 @@ protected:
     FeaturesTest() { told.clear(); }
     Coins coins{"coins"};
     Feature hub{"hub"};
-    RuntimeFeaturesComposer features;
+    Scope scene;
+    RuntimeFeaturesComposer features{scene};
 };
 
 TEST_F(FeaturesTest, AreActiveFromWhenTheirConditionHoldsToTheEnd) {
     Event<int> sectorUnlocked;
     int sectors = 0;
-    features.ActivateWhen(
+    features.ActivateFeature(
         hub, [&] { return sectors >= 2; }, sectorUnlocked);
-    features.ActivateWhen(coins, [] { return true; });
+    features.ActivateFeature(coins, [] { return true; });
     EXPECT_TRUE(features.IsFeatureActive<Coins>());
     EXPECT_FALSE(features.IsFeatureActive(hub));
     features.Tick();
     while (sectors < 4) sectorUnlocked.Raise(++sectors);
     EXPECT_TRUE(features.IsFeatureActive(hub));
-    features.Dispose();
+    scene.End();
     EXPECT_THAT(told, ElementsAre("coins begins", "coins ticks", "hub begins", "hub ends", "coins ends"));
 }
 
 TEST_F(FeaturesTest, OneThatCantBeginIsLeftOut) {
     coins.fails = true;
-    EXPECT_THROW(features.Activate(coins), std::runtime_error);
+    EXPECT_THROW(features.ActivateFeature(coins), std::runtime_error);
     EXPECT_FALSE(features.IsFeatureActive(coins));
     features.Tick();
     EXPECT_THAT(told, ElementsAre("coins begins"));
-}
-
-struct Map {
-    void Load() { told.push_back("map"); }
-    void Break() { throw std::runtime_error("sea level"); }
-};
-
-TEST(Lifecycle, StepsRunInOrderAndAFailingOneIsNamed) {
-    told.clear();
-    Container scene;
-    scene.Bind<Map>();
-    constexpr LifecycleStep steps[] = {{"Sea", Call<Map, &Map::Break>}, {"Land", Call<Map, &Map::Load>}};
-    Log::Capture log;
-    EXPECT_THROW(RunSteps(steps, scene, OnFailure::Stop), std::runtime_error);
-    EXPECT_TRUE(told.empty());
-    RunSteps(steps, scene, OnFailure::GoOn);
-    EXPECT_THAT(told, ElementsAre("map"));
-    EXPECT_TRUE(log.Contains("[Sea] sea level"));
 }
 
 }  // namespace

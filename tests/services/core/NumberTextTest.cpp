@@ -4,7 +4,7 @@
 
 #include <limits>
 
-#include "engine/widgets/Localization.h"
+#include "engine/data/Localization.h"
 
 namespace mapwright {
 

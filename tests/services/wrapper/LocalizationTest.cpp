@@ -2,7 +2,7 @@
 
 #include "HeadlessApplication.h"
 #include "engine/base/Log.h"
-#include "engine/widgets/Localization.h"
+#include "engine/data/Localization.h"
 #include "engine/widgets/Visuals.h"
 #include "services/wrapper/ConfigManager.h"
 #include "services/wrapper/CsvParser.h"

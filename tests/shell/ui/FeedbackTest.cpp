@@ -2,11 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "HeadlessApplication.h"
-#include "app/InstallApplication.h"
-#include "engine/run/Tester.h"
+#include "RealGame.h"
 #include "engine/widgets/Buttons.h"
-#include "shell/ui/InstallUi.h"
+#include "engine/widgets/Visuals.h"
+#include "shell/ui/UiHierarchyProvider.h"
 
 namespace mapwright {
 namespace {
@@ -20,19 +19,14 @@ struct SilencingWindow : Window, IDisableBuildingSound {
     using Window::Window;
 };
 
-struct FeedbackTest : testing::Test {
-    FeedbackTest() {
-        InstallApplication(application);
-        application.scenes.Know("Test", {.begin = [this](Scene& scene) {
-                                    services = &scene.container;
-                                    InstallUi(*services, scene.root);
-                                    BindWindow<LoudWindow>(*services, {.layout = "Styles/Layer"});
-                                    BindWindow<SilencingWindow>(*services, {.layout = "Styles/Layer"});
-                                    services->Get<FeedbackService>();
-                                    services->Get<BuildingSoundService>();
-                                }});
-        application.scenes.Show("Test");
-        application.loop.RunUntil([this] { return services != nullptr; });
+void InstallTestWindows(Container& scene) {
+    BindWindow<LoudWindow>(scene, {.layout = "Styles/Layer"});
+    BindWindow<SilencingWindow>(scene, {.layout = "Styles/Layer"});
+}
+
+struct FeedbackTest : testing::Test, RealGame {
+    FeedbackTest() : RealGame(InstallTestWindows) {
+        tester.Run(3);  // the camera flies in, and the buildings grow louder
         application.sound.TakePlayed();
     }
     std::vector<std::string> Played() {
@@ -41,15 +35,14 @@ struct FeedbackTest : testing::Test {
         return names;
     }
 
-    HeadlessApplication application;
-    Container* services = nullptr;
-    Tester finger{application};
     Scope scope;
 };
 
 TEST_F(FeedbackTest, PressesAndWindowsAreHeardAndFelt) {
+    auto& cover = application.layouts.Build("Styles/Layer", Get<UiHierarchyProvider>().windowCanvas);
+    cover.Add<TouchArea>();
     auto add = [&](float y) -> Node& {
-        auto& node = application.stage.Root().AddChild();
+        auto& node = cover.AddChild();
         node.place = {.anchorMin = {0, 0}, .anchorMax = {0, 0}, .position = {200, y}, .size = {100, 100}};
         node.Add<Button>();
         return node;
@@ -57,23 +50,22 @@ TEST_F(FeedbackTest, PressesAndWindowsAreHeardAndFelt) {
     add(200);
     add(400).Add<FeedbackItem>().audioFeedbackKey = "click";
     add(600).interactable = false;
-    finger.Run(0.1f);
-    for (float y : {200.f, 400.f, 600.f, 800.f}) finger.Tap(Vec2{200, y});
+    tester.Run(0.1f);
+    for (float y : {200.f, 400.f, 600.f, 800.f}) tester.Tap(Vec2{200, y});
     EXPECT_THAT(Played(), ElementsAre("click_action", "click"));
     EXPECT_THAT(application.haptics.TakePlayed(), ElementsAre(HapticPreset::LightImpact));
 
-    scope.Start(
-        [](Navigator& navigator) -> Flow<> { co_await navigator.Show<LoudWindow>(); }(services->Get<Navigator>()));
+    scope.Start([](Navigator& navigator) -> Flow<> { co_await navigator.Show<LoudWindow>(); }(Get<Navigator>()));
     EXPECT_THAT(Played(), ElementsAre("submenu_open"));
 }
 
 TEST_F(FeedbackTest, BuildingsAreSilentWhileAWindowWantsThemSo) {
-    auto& navigator = services->Get<Navigator>();
-    auto& audio = services->Get<AudioService>();
+    auto& navigator = Get<Navigator>();
+    auto& audio = Get<AudioService>();
     const float loud = audio.BuildingsLevel();
     auto open = [&]<class T>(std::type_identity<T>) {
         scope.Start([](Navigator& stack) -> Flow<> { co_await stack.Show<T>(); }(navigator));
-        finger.Run(0.6f);
+        tester.Run(0.6f);
     };
     open(std::type_identity<LoudWindow>());
     EXPECT_EQ(audio.BuildingsLevel(), loud);
@@ -83,7 +75,7 @@ TEST_F(FeedbackTest, BuildingsAreSilentWhileAWindowWantsThemSo) {
     open(std::type_identity<LoudWindow>());
     EXPECT_EQ(audio.BuildingsLevel(), 0) << "the other one is still open below";
     navigator.CloseAll();
-    finger.Run(0.6f);
+    tester.Run(0.6f);
     EXPECT_EQ(audio.BuildingsLevel(), loud);
 }
 

@@ -1,15 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "HeadlessApplication.h"
-#include "app/InstallApplication.h"
-#include "engine/run/Tester.h"
+#include "RealGame.h"
 #include "engine/widgets/Visuals.h"
-#include "features/windows/InstallWindows.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/GenericMessageWindow.h"
 #include "shell/ui/HintPopupService.h"
-#include "shell/ui/InstallUi.h"
 #include "shell/ui/UiComposer.h"
 
 namespace mapwright {
@@ -32,34 +28,18 @@ struct Welcome : Window {
 };
 struct Inventory : IGameplayFeature, IShopOpeningFeature {};
 
-class UiTest : public testing::Test {
+class UiTest : public testing::Test, protected RealGame {
 protected:
-    UiTest() {
-        InstallApplication(application);
-        application.scenes.Know("Test", {.begin = [this](Scene& scene) { Begin(scene); }});
-        application.scenes.Show("Test");
-        application.loop.RunUntil([this] { return application.scenes.Active(); });
-        application.Draw();
-    }
-    void Begin(Scene& scene) {
-        auto& services = scene.container;
-        InstallUi(services, scene.root);
-        InstallWindows(services);
-        services.Bind<CoreFeaturesComposer>();
+    UiTest() : RealGame(InstallTestWindows) { Get<WalletService>().Coin().Set(0); }
+    static void InstallTestWindows(Container& services) {
+        services.Bind<Inventory>();
         const auto kinds = [](auto... kind) { return std::vector<ResourceKind>{kind...}; };
         using enum ResourceKind;
         BindWindow<TestShop, IShopWindow>(services, {.layout = "Styles/Window", .bars = kinds(Coin, Crystal, Star)});
         BindWindow<Village>(services, {.layout = "Styles/Window", .hidesHud = true, .bars = kinds(Hammer, Potion)});
         BindWindow<Welcome>(services, {.layout = "Styles/Window", .locksCurrencyBars = true});
-        services.Start();
-        services.Get<UiComposer>().Initialize();
-        services.Get<UiComposer>().StartLogic();
     }
 
-    template <class Service>
-    Service& Get() {
-        return application.scenes.Active()->container.Get<Service>();
-    }
     template <class T, class... Data>
     void Open(Data... data) {
         scope.Start([](Navigator& navigator, Data... data) -> Flow<> {
@@ -75,8 +55,6 @@ protected:
         return shown;
     }
 
-    HeadlessApplication application;
-    Tester tester{application};
     Scope scope;
 };
 
@@ -104,8 +82,7 @@ TEST_F(UiTest, BarsLeadToTheShopOnceThereIsOne) {
     auto& navigator = Get<Navigator>();
     tester.Tap("Coin");
     EXPECT_FALSE(navigator.IsAnyWindowOpened());
-    Inventory inventory;
-    Get<CoreFeaturesComposer>().Activate(inventory);
+    Get<CoreFeaturesComposer>().ActivateFeature(Get<Inventory>());
     EXPECT_TRUE(tester.Find("Coin/Plus").Active());
 
     Open<Welcome>();
@@ -123,7 +100,6 @@ TEST_F(UiTest, BarsLeadToTheShopOnceThereIsOne) {
     EXPECT_THAT(shop->shelves, ElementsAre(ShopPosition::Coin, ShopPosition::Crystal));
     navigator.Back();
     EXPECT_FALSE(navigator.IsAnyWindowOpened());
-    Get<CoreFeaturesComposer>().Dispose();
 }
 
 TEST_F(UiTest, AHintPointsAtItsPlaceUntilTheNextTouch) {

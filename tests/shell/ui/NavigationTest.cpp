@@ -68,7 +68,7 @@ protected:
         BindWindow<Tabs>(container);
         BindWindow<Page>(container, {.parent = tabs});
         BindWindow<OtherPage>(container, {.parent = tabs});
-        container.Start();
+        container.Check();
         stack.emplace(container.GetAll<WindowRow>(), [this](auto& layout, Node* parent) {
             auto& view = (parent ? *parent : stage.Root()).AddChild(layout);
             view.SetActive(false);

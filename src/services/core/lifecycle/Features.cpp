@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "services/core/lifecycle/Lifecycle.h"
 
 namespace mapwright {
 
-void ActiveFeatures::Activate(IGameplayFeature& feature) {
-    if (IsFeatureActive(feature)) return;
+bool ActiveFeatures::TryActivate(IGameplayFeature& feature, const std::function<bool()>& condition) {
+    if (condition && !condition()) return false;
+    if (IsFeatureActive(feature)) return true;
     features_.push_back(&feature);
     try {
         feature.Initialize();
@@ -16,11 +18,6 @@ void ActiveFeatures::Activate(IGameplayFeature& feature) {
         throw;
     }
     FeatureEnable.Raise(feature);
-}
-
-bool ActiveFeatures::TryActivate(IGameplayFeature& feature, const std::function<bool()>& condition) {
-    if (!condition()) return false;
-    Activate(feature);
     return true;
 }
 
@@ -46,6 +43,13 @@ void ActiveFeatures::Dispose() {
 
 bool ActiveFeatures::IsFeatureActive(const IGameplayFeature& feature) const {
     return std::ranges::find(features_, &feature) != features_.end();
+}
+
+void InstallFeatures(Container& scene) {
+    scene.Bind<CoreFeaturesComposer>();
+    scene.Bind<RuntimeFeaturesComposer>();
+    AddStep(scene, Phase::StartLogic, "CoreFeaturesComposer", [](CoreFeaturesComposer& core) { core.StartLogic(); });
+    AddStep(scene, Phase::Tick, "RuntimeFeaturesComposer", [](RuntimeFeaturesComposer& runtime) { runtime.Tick(); });
 }
 
 }  // namespace mapwright

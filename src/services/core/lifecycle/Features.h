@@ -3,9 +3,11 @@
 #include <memory>
 #include <vector>
 
-#include "engine/flow/Event.h"
+#include "engine/flow/Scope.h"
 
 namespace mapwright {
+
+class Container;
 
 // A part of the game that a scene switches on when its conditions hold, and off when the scene ends.
 class IGameplayFeature {
@@ -17,17 +19,21 @@ public:
     virtual void Dispose() {}
 };
 
-// What is switched on in a scene, in order.
+// What is switched on in a scene, in order. A room switches its feature on in a step at the feature's place:
+//
+//     AddStep(scene, Phase::Initialize, "HubFeature", [](RuntimeFeaturesComposer& features, Hub& hub, MapSectors& map)
+//     {
+//         features.ActivateFeature(hub, [&] { return map.Current() >= 2; }, map.SectorUnlocked);
+//     });
 class ActiveFeatures {
 public:
-    ~ActiveFeatures() { Dispose(); }
+    // The features are switched off when the scope ends, while they and all services still live.
+    explicit ActiveFeatures(Scope& scene) : sceneEnds_(scene.Ended().Connect([this] { Dispose(); })) {}
 
-    // A feature that is on already stays as it is. One that can't initialize is left out, and its failure goes on.
-    void Activate(IGameplayFeature& feature);
-
-    // Activates the feature now if the condition holds, else as soon as it does after one of the events.
+    // Switches the feature on now if there is no condition or it holds, else as soon as it does after one of the
+    // events. One that is on already stays as it is. One that can't initialize is left out, and its failure goes on.
     template <class... Events>
-    void ActivateWhen(IGameplayFeature& feature, std::function<bool()> condition, Events&... events) {
+    void ActivateFeature(IGameplayFeature& feature, std::function<bool()> condition = {}, Events&... events) {
         if (TryActivate(feature, condition) || sizeof...(events) == 0) return;
         auto chance = std::make_shared<Chance>();
         auto retry = [this, &feature, condition, chance = std::weak_ptr(chance)] {
@@ -40,7 +46,6 @@ public:
 
     void StartLogic();
     void Tick();
-    void Dispose();  // all of them, the latest first
 
     bool IsFeatureActive(const IGameplayFeature& feature) const;
     template <class Feature>
@@ -60,14 +65,24 @@ public:
 private:
     using Chance = std::vector<Connection>;
     bool TryActivate(IGameplayFeature& feature, const std::function<bool()>& condition);
+    void Dispose();  // all of them, the latest first
 
     std::vector<IGameplayFeature*> features_;
     std::vector<std::shared_ptr<Chance>> chances_;
+    Connection sceneEnds_;
 };
 
 // The features that depend on the player's progress, and those that belong to every scene. Both are told apart by whom
 // a service asks.
-class RuntimeFeaturesComposer : public ActiveFeatures {};
-class CoreFeaturesComposer : public ActiveFeatures {};
+class RuntimeFeaturesComposer : public ActiveFeatures {
+public:
+    using ActiveFeatures::ActiveFeatures;
+};
+class CoreFeaturesComposer : public ActiveFeatures {
+public:
+    using ActiveFeatures::ActiveFeatures;
+};
+
+void InstallFeatures(Container& scene);
 
 }  // namespace mapwright

@@ -1,38 +1,108 @@
 #pragma once
+// How a room joins the game: its Install function binds what it offers, and says what is done with that and when.
+//
+//     void InstallGoals(Container& scene) {
+//         scene.Bind<GoalService>().As<IGoalInfo>();
+//         AddStep(scene, Phase::Initialize, "GoalService", Make<GoalService>);
+//         AddStep(scene, Phase::Tick, anywhere, &GoalService::Tick);
+//         AddStep(scene, Phase::StartLogic, anywhere, [](Scope& scope, Commands& commands, GoalService& goals) {
+//             scope.Add(commands.Add("skip_goal", "", [&goals] { goals.Skip(); }));
+//         });
+//     }
+//
+// A step is the only way to start a service that nobody asks for. Its parameters are services; a Scope among them is
+// the scene's, which ends before any service does. Install itself makes nothing that reads a saved record.
 #include <functional>
-#include <span>
+#include <map>
 #include <string_view>
+#include <vector>
 
 #include "engine/flow/Container.h"
+#include "engine/flow/Flow.h"
 
 namespace mapwright {
 
-// One step in the life of a scene: what is done with one of its services. Services rely on what was done before them,
-// so a scene has its steps in tables whose order counts:
-//
-//     constexpr LifecycleStep initialize[] = {
-//         {"WalletService", Make<WalletService>},
-//         {"MapComposer", Call<MapComposer, &MapComposer::LoadLevel>},
-//     };
-struct LifecycleStep {
-    std::string_view name;
-    void (*run)(Container& scene);
+enum class Phase {
+    Initialize,  // once; a step may use what the steps before it have set up
+    StartLogic,  // once, when everything is initialized
+    StartCore,   // once, while the scene already ticks; a step may be a flow, and the next one waits for it
+    Tick,
+    LateTick,
 };
 
+// The order of each phase, as names of places. Steps at one place run in the order of their rooms.
+using Places = std::map<Phase, std::vector<std::string_view>>;
+// The place of steps that no other step relies on.
+inline constexpr std::string_view anywhere = "anywhere";
+
+using Room = std::function<void(Container&)>;
+
+// What a scene, or the application, is made of.
+struct Composer {
+    std::vector<Room> rooms;
+    Places places;
+};
+
+// The steps of one container, in their order. A failing step is named in the log.
+class Lifecycle {
+public:
+    struct Step {
+        std::string name;
+        std::function<void()> run;
+        std::function<Flow<>()> flow;  // in place of run
+    };
+
+    // Installs the rooms, checks that they have all they need, and runs Initialize and StartLogic. The first step that
+    // fails ends this, and its failure goes to the caller.
+    static Lifecycle& Start(Container& container, const Composer& composer);
+
+    explicit Lifecycle(Places places) : places_(std::move(places)) {}
+
+    void Add(Phase phase, std::string_view place, Step step);  // stops with a message if there is no such place
+
+    Flow<> StartCore();
+    // One failure doesn't stop the other steps.
+    void Tick() { Run(Phase::Tick, OnFailure::GoOn); }
+    void LateTick() { Run(Phase::LateTick, OnFailure::GoOn); }
+
+private:
+    enum class OnFailure { Stop, GoOn };
+    void Run(Phase phase, OnFailure onFailure);
+
+    Places places_;
+    std::map<Phase, std::multimap<std::ptrdiff_t, Step>> steps_;  // by the number of their place
+};
+
+// For a service that does its work from its constructor on.
 template <class Service>
-void Make(Container& scene) {
-    scene.Get<Service>();
+void Make(Service&) {}
+
+template <class Result, class First, class... Others>
+void AddStep(Container& container, Phase phase, std::string_view place,
+             std::function<Result(First&, Others&...)> function) {
+    using Services = std::tuple<First&, Others&...>;
+    auto call = [&container, function, services = std::optional<Services>()]() mutable {
+        if (!services) services.emplace(Services{container.Get<First>(), container.Get<Others>()...});
+        return std::apply(function, *services);
+    };
+    Lifecycle::Step step{.name = place == anywhere ? TypeName<First>() : std::string(place)};
+    if constexpr (std::is_same_v<Result, Flow<>>)
+        step.flow = std::move(call);
+    else
+        step.run = std::move(call);
+    container.Get<Lifecycle>().Add(phase, place, std::move(step));
 }
 
-template <class Service, auto operation>
-void Call(Container& scene) {
-    std::invoke(operation, scene.Get<Service>());
+template <class Result, class Service>
+void AddStep(Container& container, Phase phase, std::string_view place, Result (Service::*operation)()) {
+    AddStep(container, phase, place, std::function<Result(Service&)>(operation));
 }
 
-// In a scene's ticks and at its end one failure must not stop the others.
-enum class OnFailure { Stop, GoOn };
-
-// A failing step is named in the log. With Stop its failure then goes to the caller.
-void RunSteps(std::span<const LifecycleStep> steps, Container& scene, OnFailure onFailure);
+template <class Function>
+void AddStep(Container& container, Phase phase, std::string_view place, Function function) {
+    using Signature = decltype(std::function(function));
+    static_assert(!std::is_same_v<Function, Signature>, "A step takes one or more services, each by reference.");
+    AddStep(container, phase, place, Signature(std::move(function)));
+}
 
 }  // namespace mapwright

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/widgets/Localization.h"
+#include "engine/data/Localization.h"
 #include "services/core/texts/LocalizationKeys.h"
 
 namespace mapwright {

@@ -1,10 +1,9 @@
 #pragma once
+#include "services/core/lifecycle/Lifecycle.h"
 
 namespace mapwright {
 
-class Application;
-
 // The services that live as long as the game, whatever scene is shown.
-void InstallApplication(Application& application);
+Composer ApplicationComposer();
 
 }  // namespace mapwright

@@ -1,4 +1,4 @@
-#include "engine/widgets/Localization.h"
+#include "engine/data/Localization.h"
 
 namespace mapwright {
 namespace {

@@ -1,0 +1,103 @@
+#include "app/Places.h"
+
+namespace mapwright {
+
+// clang-format off
+
+Places ApplicationPlaces() {
+    return {
+        {Phase::Initialize, {
+            "LocalizationManager", "TimeService", "AutomaticSaves", anywhere,
+        }},
+    };
+}
+
+Places GameplayPlaces() {
+    return {
+        {Phase::Initialize, {
+            // Old saves move in before any record is read, and the records that all need come before those who need them.
+            "UserDataMigrationService", "GameStateDataLayer", "GpmDataProvider", "LevelRepository", "WalletService",
+            "AlarmOfflineClockManager", "CameraOff", "AudioService",
+            // What the map is made from.
+            "LevelSectorInfoProvider", "TilePriceCalculationService", "GoalInfoProvider", "OfflineInfoService",
+            "BuildingUpgradePriceInfoProvider", "GuideManager",
+            "CoreFeaturesComposer", "InventoryFeature", "BoosterFeature", "RailroadService", "HubAdvisorFeature",
+            "SoftUpgradesService",
+            // The map, and those who read its tiles and buildings.
+            "Buildings", "MapComposer", "GoalService", "AnalyticsService", "ResourceAnalyticsService",
+            "InGameInAppInfoProvider", "IAPComposer",
+            "MapView", "WorldSpaceUI", "TilesPricesUI", "PopupsController", "GpmService", "RocketWindowInvoker",
+            "BuildingUiInvoker", "NoInternetWindowInvoker",
+            // Features that depend on the player's progress.
+            "RuntimeFeaturesComposer", "MapChestFeature", "InvestorFeature", "MapCoinsFeature", "MapEnemiesFeature",
+            "MapQuestsFeature", "SkipTicketFeature", "DailyRewardsFeature", "BuildingOverloadFeature", "HubFeature",
+            "GameEventManager",
+            // Fingers, and what answers them.
+            "MapInputComposer", "DragCamera", "LevelMapInfoProvider", "FeedbackService",
+            "InactivityInterstitialAdManager", "DailyRewardsUiInvoker", "AdsBannerController", "LevelMapIconCache",
+            "PointerService", "ConnectionsService", "BuildingSoundService", "HubAnalyticService",
+            "InventoryNotificationService", anywhere,
+            // Everything is there.
+            "MapComposer.PostInitialize", "UiComposer",
+        }},
+        {Phase::StartLogic, {
+            "ApplicationLoaded", "GameStateDataLayer", "CoreFeaturesComposer", "OfflineIncomeService", "IAPComposer",
+            "OfflineInfoService", "CameraOn", "SoftUpgradesService", "UiComposer", "AdsService", anywhere,
+        }},
+        {Phase::StartCore, {
+            "ForceUiInvokers", "GuideComposer", "CameraIntro", "ForceUiInvokers.Show", anywhere,
+        }},
+        {Phase::Tick, {
+            "ConnectionsService", "Buildings", "RuntimeFeaturesComposer", "MapComposer", "MapInputComposer",
+            "AnalyticsService", anywhere,
+        }},
+        {Phase::LateTick, {
+            "DragCamera", "TilesPricesUI", "WorldSpaceUI", "MapSectors", "PointerService", anywhere,
+        }},
+    };
+}
+
+Places CtPlaces() {
+    return {
+        {Phase::Initialize, {
+            // The event's record chooses the level.
+            "GameStateDataLayer", "CtDataLayer", "LevelRepository", "GlobalEventTimer", "AlarmOfflineClockManager",
+            "AudioService", "AnalyticsService",
+            // What the map is made from.
+            "GoalInfoProvider", "OfflineInfoService", "GuideManager", "BuildingUpgradePriceInfoProvider",
+            "CoreFeaturesComposer", "InventoryFeature", "BoosterFeature", "RailroadService", "HubAdvisorFeature",
+            "SoftUpgradesService",
+            // The map, and those who read its tiles and buildings.
+            "Buildings", "MapComposer", "TilePriceCalculationService",
+            "RuntimeFeaturesComposer", "InvestorFeature", "MapCoinsFeature", "SkipTicketFeature", "AdvisorsFeature",
+            "HubFeature",
+            "InGameInAppInfoProvider", "IAPComposer", "MapView", "WorldSpaceUI", "BuildingUiInvoker", "TilesPricesUI",
+            "PopupsController", "GpmService", "GoalService",
+            // Fingers, and what answers them.
+            "MapInputComposer", "DragCamera", "FeedbackService", "CtInsideEvent", "InactivityInterstitialAdManager",
+            "ResourceAnalyticsService", "OfflineIncomeDataLayer", "CtShopPackManager", "AdsBannerController",
+            "PointerService", "ConnectionsService", "HubAnalyticService",
+            // The bots join.
+            "MapComposer.PostInitialize", "BuildingSoundService", "InventoryNotificationService", anywhere,
+            "UiComposer",
+        }},
+        {Phase::StartLogic, {
+            "GameStateDataLayer", "OfflineIncomeService", "IAPComposer", "OfflineInfoService", "CoreFeaturesComposer",
+            "SoftUpgradesService", "MapComposer", "UiComposer", "AdsService", anywhere,
+        }},
+        {Phase::StartCore, {
+            "GuideComposer", "CameraIntro", "ForceUiInvokers", "ForceUiInvokers.Show", anywhere,
+        }},
+        {Phase::Tick, {
+            "ConnectionsService", "Buildings", "RuntimeFeaturesComposer", "MapComposer", "MapInputComposer",
+            "AnalyticsService", anywhere,
+        }},
+        {Phase::LateTick, {
+            "DragCamera", "MapSectors", "WorldSpaceUI", "TilesPricesUI", "CtEnemyUI", "PointerService", anywhere,
+        }},
+    };
+}
+
+// clang-format on
+
+}  // namespace mapwright

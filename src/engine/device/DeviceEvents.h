@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/flow/Event.h"
+
+namespace mapwright {
+
+// What the player's device tells the game.
+struct DeviceEvents {
+    Event<bool> Paused;  // true when the game goes to the background, false when it comes back
+    Event<> WantsToQuit, Quits;
+    Event<> Leaves;  // once all have heard that the game goes to the background or ends: the last moment to save
+};
+
+}  // namespace mapwright

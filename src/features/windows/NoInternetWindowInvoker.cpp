@@ -1,0 +1,26 @@
+#include "features/windows/NoInternetWindowInvoker.h"
+
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Buttons.h"
+#include "engine/widgets/Layouts.h"
+#include "services/wrapper/NetworkReachabilityService.h"
+
+namespace mapwright {
+
+Flow<> NoInternetWindowInvoker::WaitUntilAllowed(NetworkReachabilityService& network, Node& parent) {
+    if (!network.IsGameBlocked()) co_return;
+    auto& window = parent.GetStage().layouts.Build("NoInternetWindow", parent);
+    auto tries = window.Find<Button>("TryAgain").Clicked.Connect([&network] { network.CheckAgain(); });
+    auto changes = network.FollowReachability();
+    while (network.IsGameBlocked()) co_await changes.Next();
+    window.Remove();
+}
+
+Flow<> NoInternetWindowInvoker::Guard(NetworkReachabilityService& network, Node& parent) {
+    for (auto changes = network.FollowReachability();;) {
+        co_await changes.Next();
+        co_await WaitUntilAllowed(network, parent);
+    }
+}
+
+}  // namespace mapwright

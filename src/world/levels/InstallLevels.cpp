@@ -1,0 +1,67 @@
+#include "world/levels/InstallLevels.h"
+
+#include "engine/flow/Loop.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "services/core/session/RuntimeVariables.h"
+#include "services/persistence/GameStateDataLayer.h"
+#include "services/persistence/OfflineInfoService.h"
+#include "services/wrapper/AnalyticsManager.h"
+#include "world/connections/DragCamera.h"
+#include "world/economy/Buildings.h"
+#include "world/economy/PriceIncrementDataLayer.h"
+#include "world/economy/WalletService.h"
+#include "world/levels/FinishLevelCommand.h"
+#include "world/levels/HapticManager.h"
+#include "world/levels/MainLevelRepository.h"
+#include "world/levels/SceneManagerService.h"
+#include "world/map/MapRules.h"
+
+namespace mapwright {
+namespace {
+
+LevelData CurrentLevel(Container& scene) {
+    auto& levels = scene.Get<MainLevelRepository>();
+    if (auto* level = levels.GetCurrentLoadLevelData()) return *level;
+    throw std::runtime_error(fmt::format("There is no level \"{}\"", levels.CurrentLevelName()));
+}
+
+LevelProgress CurrentProgress(Container& scene) {
+    return {scene.Get<MainLevelRepository>().TotalIndex(),
+            scene.Get<GameStateDataLayer>()->completedLevelsCountAfterHubVersion};
+}
+
+// Quests that come back after a while count on through changes of scene.
+void SetGameTime(Buildings& buildings, Loop& loop) { buildings.now = loop.Seconds(); }
+
+void TrackApplicationLoaded(RuntimeVariables& thisRun, AnalyticsManager& analytics) {
+    if (std::exchange(thisRun.isFirstEnter, false)) analytics.TrackApplicationLoaded();
+}
+
+Flow<> TryStartCameraAnimation(DragCamera& camera, const LevelData& level) {
+    return camera.StartLevelEnterAnimation(Hex(level.cameraQ, level.cameraR));
+}
+
+}  // namespace
+
+void InstallSceneManager(Container& application) { application.Bind<SceneManagerService>(); }
+
+void InstallLevels(Container& scene) {
+    scene.Keep(MainMapRules());
+    scene.Bind<MainLevelRepository>();
+    scene.BindResultOf(CurrentLevel);
+    scene.BindResultOf(CurrentProgress);
+    scene.Bind<MainOfflineTimeDataProvider>().As<IOfflineTimeDataProvider>();
+    scene.Bind<FinishLevelCommand>();
+    scene.Bind<HapticManager>();
+
+    AddStep(scene, Phase::Initialize, "LevelRepository", Make<LevelData>);
+    AddStep(scene, Phase::Initialize, "WalletService", Make<WalletService>);
+    AddStep(scene, Phase::Initialize, "CameraOff", [](DragCamera& camera) { camera.SetCameraEnabled(false); });
+    AddStep(scene, Phase::Initialize, "Buildings", SetGameTime);
+    AddStep(scene, Phase::Initialize, anywhere, Make<HapticManager>);
+    AddStep(scene, Phase::StartLogic, "ApplicationLoaded", TrackApplicationLoaded);
+    AddStep(scene, Phase::StartLogic, "CameraOn", [](DragCamera& camera) { camera.SetCameraEnabled(true); });
+    AddStep(scene, Phase::StartCore, "CameraIntro", TryStartCameraAnimation);
+}
+
+}  // namespace mapwright

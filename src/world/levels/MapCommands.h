@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/flow/Commands.h"
+#include "engine/flow/Scope.h"
+#include "world/levels/MapComposer.h"
+
+namespace mapwright {
+
+// What "state" tells scripts and testers of the map.
+void AddMapCommands(Commands& commands, Scope& scope, const MapServices& services, const LevelData& level,
+                    const ResourceSettingsProvider& resources);
+
+}  // namespace mapwright

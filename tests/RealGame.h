@@ -1,0 +1,35 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "HeadlessApplication.h"
+#include "app/StartGame.h"
+#include "engine/run/Tester.h"
+
+namespace mapwright {
+
+// The game as the player gets it, started as far as the map, with a finger to play it. A test may add a room of its
+// own.
+//
+//     RealGame game{[](Container& scene) { BindWindow<TestShop>(scene); }};
+//     game.tester.Tap("Buy");
+//     EXPECT_EQ(game.Get<WalletService>().Coin().Count(), 0);
+class RealGame {
+public:
+    explicit RealGame(Room guest = {}, ScreenSettings screen = {}) : application(screen) {
+        GuestRooms guests;
+        if (guest) guests.gameplay.push_back(std::move(guest));
+        StartGame(application, guests);
+        EXPECT_TRUE(ReachMap(application));
+        application.Draw();
+    }
+
+    template <class Service>
+    Service& Get() {
+        return application.scenes.Active()->container.Get<Service>();
+    }
+
+    HeadlessApplication application;
+    Tester tester{application};
+};
+
+}  // namespace mapwright
