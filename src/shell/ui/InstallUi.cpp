@@ -3,7 +3,9 @@
 #include "engine/run/Scenes.h"
 #include "engine/widgets/Layouts.h"
 #include "services/core/lifecycle/Lifecycle.h"
+#include "shell/ui/Anchors.h"
 #include "shell/ui/AnimatedRays.h"
+#include "shell/ui/Badge.h"
 #include "shell/ui/FeedbackService.h"
 #include "shell/ui/GenericMessageWindow.h"
 #include "shell/ui/HintPopupService.h"
@@ -17,6 +19,8 @@ namespace mapwright {
 void InstallUi(Container& scene) {
     auto& layouts = scene.Get<Layouts>();
     layouts.Know<AnimatedRays>();
+    layouts.Know<Badge>();
+    layouts.Know<HintAnchor>("name");
     layouts.Know<CurrencyBar>("currency");
     layouts.Know<RewardItemIcon>();
     layouts.Know<FeedbackItem>("audio");
@@ -29,6 +33,7 @@ void InstallUi(Container& scene) {
     };
     scene.Bind<ScreenStack>(ScreenStack::BuildView(buildView));
     scene.Bind<Navigator>();
+    scene.Bind<Anchors>();
     scene.Bind<UiComposer>();
     scene.Bind<CurrencyContainerController>().As<ICurrencyContainerController>();
     scene.Bind<CurrencyContainerManager>();

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+// The places that hands and hints point at, by name, so that a lesson needn't know how a window is built. A node is
+// found only while it is shown; of several with one name, the one that came last.
+//
+//     {"name": "Upgrade", "use": "Styles/Button", "HintAnchor": "upgrade_building_button"}
+//     scope.Add(anchors.Add("first_offer", row));
+//
+//     auto button = co_await anchors.Await("upgrade_building_button");
+//     if (!button) co_return;
+class Anchors {
+public:
+    [[nodiscard]] Connection Add(std::string name, Node& node);
+
+    Handle<Node> Find(std::string_view name);
+    // Gives up after a while, and says so in the log: a target that never comes must not hold a lesson.
+    Flow<Handle<Node>> Await(std::string name, float patienceSeconds = 3);
+
+private:
+    Event<std::string_view, Handle<Node>&> asked_;
+};
+
+// Names its node in a layout file.
+class HintAnchor : public Component {
+public:
+    HintAnchor(Node& owner, Anchors& anchors) : Component(owner), anchors_(anchors) {}
+    void Fields(RecordFields& field);
+
+    std::string name;
+
+    void OnActivated() override { node.ActiveScope().Add(anchors_.Add(name, node)); }
+
+private:
+    Anchors& anchors_;
+};
+
+// Is it active, and on no canvas that is hidden? `co_await Until([&] { return !IsShown(target); })` sees a target go.
+bool IsShown(const Handle<Node>& node);
+
+}  // namespace mapwright
