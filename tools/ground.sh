@@ -30,12 +30,14 @@ install_packages() {
 }
 
 # Both commands build the same tree with the same options, so neither compiles again what the other has built.
+preset=release
 build() {
-    local log=build/configure.log
+    local log=build/configure.log configure=(cmake --preset "$preset" -DMAPWRIGHT_STRICT=ON)
     mkdir -p build
-    cmake --preset release -DMAPWRIGHT_STRICT=ON >"$log" 2>&1 || {
+    # A tree that was set up for another compiler is set up afresh.
+    "${configure[@]}" >"$log" 2>&1 || "${configure[@]}" --fresh >"$log" 2>&1 || {
         cat "$log"
         give_up "The build could not be set up: see above."
     }
-    cmake --build --preset release "$@" || give_up "The game does not compile: see above."
+    cmake --build --preset "$preset" "$@" || give_up "The game does not compile: see above."
 }

@@ -46,7 +46,7 @@ std::string Commands::State() {
 std::vector<std::string> Commands::Names() const {
     std::vector<std::string> names;
     for (auto& entry : entries_)
-        if (entry->open) names.push_back(fmt::format("{} {}", entry->name, entry->arguments));
+        if (entry->open) names.push_back(entry->name + (entry->arguments.empty() ? "" : " ") + entry->arguments);
     return names;
 }
 

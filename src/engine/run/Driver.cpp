@@ -1,5 +1,6 @@
 #include "engine/run/Driver.h"
 
+#include <fmt/ranges.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -8,6 +9,7 @@
 #include <csignal>
 #include <fstream>
 #include <iostream>
+#include <set>
 
 #include "engine/base/Random.h"
 #include "engine/base/ReadNumber.h"
@@ -47,10 +49,17 @@ std::optional<std::string> Receive(int socket) {
     return message;
 }
 
+std::string Help(const Commands& commands) {
+    std::set<std::string> lines{"clock SECONDS", "kill", "quit", "restart"};  // the driver's own
+    for (auto& name : commands.Names()) lines.insert(name);
+    return fmt::format("{}", fmt::join(lines, "\n"));
+}
+
 // The game's side: does what it is told until the other side closes.
 void Play(int socket, const DriveSettings& settings, const std::function<void(Application&)>& startGame) {
     Application application({.screen = settings.screen, .dataFolder = settings.dataFolder});
     Tester tester(application);
+    const auto help = application.commands.Add("help", "", [&] { return Help(application.commands); });
     startGame(application);
     while (!application.HasQuit()) {
         auto command = Receive(socket);
@@ -78,7 +87,7 @@ public:
     }
 
     ~Driver() {
-        Quit();
+        if (game_) Wait();
         std::ofstream(ClockFile()) << std::fixed << clock_;
     }
 
@@ -97,9 +106,13 @@ public:
         }
         const auto answer = ReadJson<Answer>(*reply);
         clock_ = answer.clock;
-        if (answer.hasQuit) Wait();
+        if (answer.hasQuit) Quit();
         if (!answer.error.empty()) throw Commands::Error(answer.error);
         if (!answer.text.empty()) output_ << answer.text << std::endl;
+    }
+
+    void Quit() {
+        if (game_ && !Wait()) throw Commands::Error("the game broke down while it quit");
     }
 
 private:
@@ -133,13 +146,12 @@ private:
         hasPlayed_ = true;
     }
 
-    void Wait() {
+    // Whether the game ended well.
+    bool Wait() {
         close(socket_);
-        waitpid(std::exchange(game_, 0), nullptr, 0);
-    }
-
-    void Quit() {
-        if (game_) Wait();
+        int status = 0;
+        waitpid(std::exchange(game_, 0), &status, 0);
+        return status == 0;
     }
 
     void Kill() {
@@ -171,17 +183,18 @@ int Drive(std::istream& script, std::ostream& output, const DriveSettings& setti
           const std::function<void(Application&)>& startGame) {
     Driver driver(output, settings, startGame);
     int number = 0;
-    for (std::string line; std::getline(script, line);) {
-        ++number;
-        line.erase(0, line.find_first_not_of(" \t"));
-        line.erase(line.find_last_not_of(" \t\r") + 1);
-        if (line.empty() || line.starts_with('#')) continue;
-        try {
-            driver.Run(line);
-        } catch (const Commands::Error& error) {
-            std::cerr << "line " << number << ": " << error.what() << std::endl;
-            return 1;
+    try {
+        for (std::string line; std::getline(script, line);) {
+            ++number;
+            line.erase(0, line.find_first_not_of(" \t"));
+            line.erase(line.find_last_not_of(" \t\r") + 1);
+            if (!line.empty() && !line.starts_with('#')) driver.Run(line);
         }
+        ++number;  // the script's end stands for a last line "quit"
+        driver.Quit();
+    } catch (const Commands::Error& error) {
+        std::cerr << "line " << number << ": " << error.what() << std::endl;
+        return 1;
     }
     return 0;
 }

@@ -19,9 +19,9 @@ struct DriveSettings {
 // of its own, so that it can be killed and started again; its clock is set by hand and goes on where the last script in
 // the same data folder left it.
 //
-// Beside the commands of the game there are `quit`, `kill`, `restart` and `clock SECONDS`, which moves the device's
-// clock while the game is closed. Answers go to `output`. The first line that can't be done ends the script and is
-// named on standard error; the exit code is then 1.
+// Beside the commands of the game there are `help`, `quit`, `kill`, `restart` and `clock SECONDS`, which moves the
+// device's clock while the game is closed. Answers go to `output`. The first line that can't be done ends the script
+// and is named on standard error; the exit code is then 1, as it is when the game breaks down while it quits.
 int Drive(std::istream& script, std::ostream& output, const DriveSettings& settings,
           const std::function<void(Application&)>& startGame);
 

@@ -1,5 +1,9 @@
 #include "shell/ui/UiComposer.h"
 
+#include <fmt/ranges.h>
+
+#include <ranges>
+
 namespace mapwright {
 
 UiComposer::UiComposer(UiHierarchyProvider& interface, ScreenStack& windows, CurrencyContainerManager& currencies,
@@ -19,6 +23,9 @@ void UiComposer::AddCommands() {
         auto row = std::ranges::find(windows_.Table(), name, &WindowRow::id);
         if (row == windows_.Table().end()) throw Commands::Error(fmt::format("there is no window \"{}\"", name));
         windows_.Push(windows_.GetScreen(**row), (*row)->giveSample);
+    }));
+    scope_.Add(commands_.Add("windows", "", [this] {
+        return fmt::format("{}", fmt::join(windows_.Table() | std::views::transform(&WindowRow::id), "\n"));
     }));
     scope_.Add(commands_.AddState("windows", [this] {
         std::vector<std::string> open;

@@ -136,6 +136,9 @@ void StartCounter(Application& application) {
             scope.Add(application.commands.Add(
                 "repeat", "TIMES", [](int times) { return std::string(static_cast<std::size_t>(times), 's'); }));
             scope.Add(application.commands.Add("break", "", [] { std::abort(); }));
+            scope.Add(application.commands.Add("break_later", "", [this, &device = application.device] {
+                scope.Add(device.Quits.Connect([] { std::abort(); }));
+            }));
         }
         const Files& files;
         std::string text;
@@ -170,6 +173,10 @@ TEST(Drive, PlaysScriptsThroughKillsRestartsAndDays) {
     EXPECT_THAT(drive("run 1"), HasSubstr("line 1: the game can't be started"));
     isFull = false;
     EXPECT_THAT(drive("break"), HasSubstr("the game broke down\n1"));
+    for (std::string end : {"", "quit", "restart"})
+        EXPECT_THAT(drive("break_later\n" + end), HasSubstr("line 2: the game broke down while it quit\n1")) << end;
+    EXPECT_EQ(drive("break_later\nkill"), "0");
+    EXPECT_THAT(drive("help"), testing::AllOf(HasSubstr("\nkill\n"), HasSubstr("\nsay WORD\n")));
 }
 
 }  // namespace
