@@ -1,4 +1,5 @@
-// Lists the texts that are missing: check_texts. Fails when English lacks a key that the code or the content uses.
+// Looks after the texts: check_texts. Fails when English lacks a key that the code or the content uses, when a key is
+// defined twice, and when a language lacks a text of another.
 #include <fmt/format.h>
 
 #include <filesystem>
@@ -14,32 +15,65 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Where keys stand, and how.
+// In which files keys stand, and how. A room declares its keys in headers called like HubTexts.h.
 const struct {
-    fs::path place;
-    std::regex key;
+    std::regex file, key;
 } users[] = {
-    {"src/services/core/texts/LocalizationKeys.h", std::regex(R"re("(\w+)")re")},
-    {"src", std::regex(R"re(\b(?:Localized|SetKey)\("(\w+)")re")},
-    {"assets/Layouts", std::regex(R"re("key": "(\w+)")re")},
-    {"assets/Settings", std::regex(R"re("\w*(?:NameKey|nameKey|TextKey|textKey)": "(\w+)")re")},
+    {std::regex(R"(src/.*(Texts|LocalizationKeys)\.h)"), std::regex(R"re(=\s+"(\w+)";)re")},
+    {std::regex("src/.*"), std::regex(R"re(\b(?:Localized|SetKey)\("(\w+)")re")},
+    {std::regex("assets/Layouts/.*"), std::regex(R"re("key": "(\w+)")re")},
+    {std::regex("assets/Settings/.*"), std::regex(R"re("\w*(?:NameKey|nameKey|TextKey|textKey)": "(\w+)")re")},
 };
+
+struct Text {
+    std::string words, file;
+};
+using Language = std::map<std::string, Text>;  // by key
+
+int mistakes = 0;
+
+template <class... Values>
+void Complain(fmt::format_string<Values...> format, Values&&... values) {
+    fmt::print("{}\n", fmt::format(format, std::forward<Values>(values)...));
+    ++mistakes;
+}
+
+std::set<std::string> FilesBelow(const fs::path& folder) {
+    std::set<std::string> files;
+    for (auto& entry : fs::recursive_directory_iterator(folder))
+        if (entry.is_regular_file()) files.insert(entry.path().generic_string());
+    return files;
+}
 
 // The first file that uses each key.
 std::map<std::string, std::string> FindUsedKeys() {
     std::map<std::string, std::string> keys;
-    auto search = [&](const fs::path& file, const std::regex& key) {
-        const auto text = ReadFile(file).value();
-        for (std::sregex_iterator found(text.begin(), text.end(), key), end; found != end; ++found)
-            keys.emplace((*found)[1], file.string());
-    };
-    for (auto& [place, key] : users) {
-        if (fs::is_regular_file(place)) search(place, key);
-        if (!fs::is_directory(place)) continue;
-        for (auto& entry : fs::recursive_directory_iterator(place))
-            if (entry.is_regular_file()) search(entry.path(), key);
-    }
+    for (auto* folder : {"src", "assets"})
+        for (auto& file : FilesBelow(folder))
+            for (auto& user : users) {
+                if (!std::regex_match(file, user.file)) continue;
+                const auto text = ReadFile(file).value();
+                for (std::sregex_iterator found(text.begin(), text.end(), user.key), end; found != end; ++found)
+                    keys.emplace((*found)[1], file);
+            }
     return keys;
+}
+
+// By the names of their folders.
+std::map<std::string, Language> ReadLanguages() {
+    std::map<std::string, Language> languages{{"en", {}}, {"uk", {}}};
+    for (auto& file : FilesBelow("assets/Texts")) {
+        std::string error;
+        const auto texts = Json::Parse(ReadFile(file).value(), &error).value_or(Json());
+        if (!texts.IsObject()) Complain("{} is no table of texts: {}", file, error);
+        auto& language = languages[fs::path(file).parent_path().filename()];
+        for (auto& [key, words] : texts.GetMembers()) {
+            const auto [text, isNew] = language.emplace(key, Text{words.AsText().value_or(""), file});
+            if (!isNew) Complain("{} is defined in {} and in {}", key, text->second.file, file);
+            if (text->second.words.empty()) Complain("{} is empty in {}", key, file);
+        }
+    }
+    return languages;
 }
 
 std::set<std::string> FindPlaces(const std::string& text) {
@@ -50,30 +84,24 @@ std::set<std::string> FindPlaces(const std::string& text) {
     return places;
 }
 
+void Compare(const std::string& name, const Language& language, const Language& english) {
+    for (auto& [key, text] : english)
+        if (!language.contains(key)) Complain("{} lacks {} of {}", name, key, text.file);
+    for (auto& [key, text] : language)
+        if (auto original = english.find(key); original == english.end())
+            Complain("en lacks {} of {}", key, text.file);
+        else if (FindPlaces(text.words) != FindPlaces(original->second.words))
+            Complain("{} has other places for values in {} than English", text.file, key);
+}
+
 }  // namespace
 
 int main() {
-    std::map<std::string, std::map<std::string, std::string>> languages;  // by column: key and text
-    for (auto& entry : fs::directory_iterator("assets/Texts")) {
-        const auto table = Json::Parse(ReadFile(entry.path()).value()).value();
-        for (auto& message : table["game_messages"].GetItems())
-            for (auto& [column, text] : message.GetMembers())
-                if (column != "code") languages[column][message["code"].AsText().value()] = text.AsText().value();
-    }
-
-    int mistakes = 0;
-    const auto english = languages["text_en"];
+    const auto languages = ReadLanguages();
+    auto& english = languages.at("en");
     for (auto& [key, file] : FindUsedKeys())
-        if (!english.contains(key)) fmt::print("English lacks {}, used in {}\n", key, file), ++mistakes;
-    for (auto& [column, texts] : languages) {
-        for (auto& [key, text] : english)
-            if (!texts.contains(key)) fmt::print("{} lacks {}: {}\n", column, key, text);
-        for (auto& [key, text] : texts)
-            if (auto original = english.find(key); original == english.end())
-                fmt::print("{} has {}, which English lacks\n", column, key), ++mistakes;
-            else if (FindPlaces(text) != FindPlaces(original->second))
-                fmt::print("{} has other places for values in {} than English\n", column, key), ++mistakes;
-    }
+        if (!english.contains(key)) Complain("en lacks {}, used in {}", key, file);
+    for (auto& [name, language] : languages) Compare(name, language, english);
     fmt::print("{} texts in {} languages, {} mistakes\n", english.size(), languages.size(), mistakes);
     return mistakes ? 1 : 0;
 }

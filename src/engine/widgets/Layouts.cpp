@@ -147,19 +147,28 @@ std::vector<Node*> Layouts::Repeat(Node& original, std::size_t count) {
     return copies;
 }
 
+std::optional<std::string> Layouts::AddressOf(std::string_view layout) const {
+    const auto ending = fmt::format("/{}.json", layout);
+    auto addresses = content_.List("Assets/Layouts");
+    std::erase_if(addresses, [&](auto& address) { return !address.ends_with(ending); });
+    if (addresses.size() < 2) return addresses.empty() ? "Assets/Layouts" + ending : addresses[0];
+    Log::Warning("Layout", "Two layouts are called {}: {} and {}", layout, addresses[0], addresses[1]);
+    return std::nullopt;
+}
+
 LayoutSource Layouts::Find(std::string_view layout, std::string_view asker) {
     auto& source = files_[std::string(layout)];
     if (source.file) return source;
-    auto address = fmt::format("Assets/Layouts/{}.json", layout);
-    auto text = content_.Read(address, asker);
+    auto address = AddressOf(layout);
+    auto text = address ? content_.Read(*address, asker) : std::nullopt;
     if (!text) return {};
     std::string error;
     auto content = Json::Parse(*text, &error);
     if (!content) {
-        Log::Warning("Layout", "{}: {}", address, error);
+        Log::Warning("Layout", "{}: {}", *address, error);
         return {};
     }
-    auto file = std::make_shared<LayoutFile>(std::move(address), *std::move(content));
+    auto file = std::make_shared<LayoutFile>(*std::move(address), *std::move(content));
     return source = {file, &file->content};
 }
 

@@ -17,7 +17,8 @@ struct LayoutFile {
 
 enum class Birth { Active, Inactive };
 
-// Trees of nodes, written as files: "Shop" is assets/Layouts/Shop.json.
+// Trees of nodes, written as files: "Shop" is the file Shop.json in whichever folder of assets/Layouts has it. A name
+// that two files answer to is refused.
 //
 //     {
 //         "name": "Buy", "at": "Bottom", "position": [0, 40], "size": [400, 120],
@@ -59,6 +60,7 @@ private:
     template <class T>
     static bool ReadComponent(Node& node, const Json& fields, std::string& error);
 
+    std::optional<std::string> AddressOf(std::string_view layout) const;
     LayoutSource Find(std::string_view layout, std::string_view asker);
     void Apply(Node& node, const LayoutSource& source, bool& active);
     void ApplyBase(Node& node, const LayoutSource& source, bool& active);

@@ -32,9 +32,7 @@ void Insert(std::string& text, std::string_view place, std::string_view value) {
 LocalizationManager::LocalizationManager(const Files& files, Preferences& preferences, Stage& stage,
                                          ConfigManager& config)
     : files_(files), preferences_(preferences), stage_(stage) {
-    for (auto& address : files.List("Assets/Texts"))
-        if (!Add(ReadJsonTable(Json::Parse(files.Read(address, tag).value_or("")).value_or(Json()))))
-            Log::Warning(tag, "{} is no table of texts", address);
+    for (auto& address : files.List("Assets/Texts")) AddShipped(address);
     const auto json = files.ReadData(ownJson), csv = files.ReadData(ownCsv);
     const bool isRead =
         (json && Add(ReadJsonTable(Json::Parse(*json).value_or(Json())))) || (csv && Add(ReadCsvTable(*csv)));
@@ -69,6 +67,13 @@ std::optional<LocalizationManager::Messages> LocalizationManager::ReadCsvTable(s
         for (std::size_t i = 0; i < sheet[0].size(); ++i) messages[row[0]][sheet[0][i]] = row[i];
     }
     return messages;
+}
+
+void LocalizationManager::AddShipped(const std::string& address) {
+    const auto texts = Json::Parse(files_.Read(address, tag).value_or("")).value_or(Json());
+    if (!texts.IsObject()) return Log::Warning(tag, "{} is no table of texts", address);
+    const auto column = "text_" + std::filesystem::path(address).parent_path().filename().string();
+    for (auto& [key, text] : texts.GetMembers()) messages_[key][column] = text.AsText().value_or("");
 }
 
 // A table counts as a whole or not at all.

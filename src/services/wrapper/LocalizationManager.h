@@ -16,9 +16,10 @@ class Files;
 class Preferences;
 class Stage;
 
-// The texts that players read, by their keys. They come from the files of Assets/Texts, one for each language. A table
-// beside the player's saves adds to them and changes them, for those who translate: KwoWrapperLocalization.Json.json,
-// or KwoWrapperLocalization.Csv.csv with a row for each key. So do texts that the publisher's service sends.
+// The texts that players read, by their keys. Each room has a file of {"key": "text"} for each language, like
+// Assets/Texts/uk/hub.json. A table beside the player's saves adds to them and changes them, for those who translate:
+// KwoWrapperLocalization.Json.json, or KwoWrapperLocalization.Csv.csv with a row for each key. So do texts that the
+// publisher's service sends.
 class LocalizationManager {
 public:
     LocalizationManager(const Files& files, Preferences& preferences, Stage& stage, ConfigManager& config);
@@ -43,6 +44,7 @@ private:
     using Messages = std::map<std::string, Message, std::less<>>;
     static std::optional<Messages> ReadJsonTable(const Json& document);
     static std::optional<Messages> ReadCsvTable(std::string_view text);
+    void AddShipped(const std::string& address);
     bool Add(const std::optional<Messages>& messages);
     void TakeOver(const Json& fetched);
 

@@ -295,8 +295,10 @@ TEST_F(InterfaceTest, MistakesInLayoutsAreNamedWithFileAndLine) {
     struct Case {
         const char *text, *complaint;
     };
+    for (auto* layout : {"Hub/Row", "Offers/Row", "Offers/OfferRow"}) Write(layout, "{}");
     Log::Capture log;
     for (auto [text, complaint] : {
+             Case{"{\"use\": \"Row\"}", "Assets/Layouts/Hub/Row.json and Assets/Layouts/Offers/Row.json"},
              Case{"{\"size\": [5, 5],\n\"sise\": 3}", "Test.json: Test: nothing is called \"sise\" here (line 2)"},
              Case{"{\n\n\"Buton\": {}}", "there is no component \"Buton\" (line 3)"},
              Case{"{\"Text\": {\"text\": \"a\",\n \"color\": \"greenish\"}}", "Text: color: expected a colour"},

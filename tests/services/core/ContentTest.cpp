@@ -15,25 +15,13 @@
 namespace mapwright {
 namespace {
 
-struct Texts {
-    struct Message {
-        std::string code, text_en;
-        void Fields(auto& field) {
-            field("code", code);
-            field("text_en", text_en);
-        }
-    };
-    std::vector<Message> messages;
-    void Fields(auto& field) { field("game_messages", messages); }
-};
-
 // The content that players get: everything that one file names exists in the others.
 class ContentTest : public testing::Test {
 protected:
     ContentTest() {
-        for (auto& message : ReadJson<Texts>(files.Read("Assets/Texts/Texts.json", "ContentTest").value()).messages) {
-            EXPECT_FALSE(message.text_en.empty()) << message.code;
-            EXPECT_TRUE(textKeys.insert(message.code).second) << message.code << " twice";
+        for (auto& address : files.List("Assets/Texts/en")) {
+            const auto texts = Json::Parse(files.Read(address, "ContentTest").value()).value();
+            for (auto& [key, text] : texts.GetMembers()) textKeys.insert(key);
         }
     }
     void ExpectText(std::string_view key) { EXPECT_TRUE(textKeys.contains(key)) << key; }
@@ -75,6 +63,14 @@ TEST_F(ContentTest, LevelsStandOnKnownHexesWithKnownBuildings) {
         }
         EXPECT_TRUE(level.sectors.GetData(1)) << level.name;
         for (auto& look : level.mapData) ExpectText(look.headerNameKey);
+    }
+}
+
+TEST_F(ContentTest, LayoutsLieInRoomsAndHaveANameEach) {
+    std::set<std::filesystem::path> names;
+    for (std::filesystem::path address : files.List("Assets/Layouts")) {
+        EXPECT_NE(address.parent_path(), "Assets/Layouts") << address << " belongs in the folder of its room";
+        EXPECT_TRUE(names.insert(address.filename()).second) << "another layout is called like " << address;
     }
 }
 
