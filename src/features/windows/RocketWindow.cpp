@@ -2,7 +2,7 @@
 
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Visuals.h"
-#include "services/core/texts/LocalizationKeys.h"
+#include "features/windows/WindowsTexts.h"
 #include "services/core/texts/NumberText.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/levels/FinishLevelCommand.h"

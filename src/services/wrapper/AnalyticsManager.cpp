@@ -6,8 +6,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
-#include "services/core/ids/AnalyticsNames.h"
 #include "services/wrapper/GDPRManager.h"
+#include "services/wrapper/WrapperAnalyticsNames.h"
 
 namespace mapwright {
 namespace {

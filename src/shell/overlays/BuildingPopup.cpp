@@ -9,12 +9,13 @@
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Visuals.h"
-#include "services/core/ids/AnalyticsNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/ids/SoundIds.h"
 #include "services/core/texts/LocalizationKeys.h"
 #include "services/core/texts/NumberText.h"
+#include "shell/overlays/OverlaysTexts.h"
 #include "shell/overlays/WorldSpaceUI.h"
+#include "world/economy/EconomyAnalyticsNames.h"
 #include "world/map/HexLayout.h"
 
 namespace mapwright {

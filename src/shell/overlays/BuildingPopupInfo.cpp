@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "services/core/texts/LocalizationKeys.h"
+#include "shell/overlays/OverlaysTexts.h"
 
 namespace mapwright {
 namespace {

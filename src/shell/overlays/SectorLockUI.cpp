@@ -10,8 +10,8 @@
 #include "engine/widgets/Visuals.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/ids/SoundIds.h"
-#include "services/core/texts/LocalizationKeys.h"
 #include "services/core/texts/NumberText.h"
+#include "shell/overlays/OverlaysTexts.h"
 #include "shell/overlays/WorldSpaceUI.h"
 
 namespace mapwright {

@@ -2,7 +2,7 @@
 
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Visuals.h"
-#include "services/core/texts/LocalizationKeys.h"
+#include "shell/ui/UiTexts.h"
 
 namespace mapwright {
 

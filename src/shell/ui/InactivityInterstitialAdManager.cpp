@@ -2,10 +2,10 @@
 
 #include "engine/device/Input.h"
 #include "engine/flow/Loop.h"
-#include "services/core/ids/AnalyticsNames.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "shell/ui/Navigator.h"
+#include "shell/ui/UiAnalyticsNames.h"
 #include "world/economy/AdsService.h"
 
 namespace mapwright {

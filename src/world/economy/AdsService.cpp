@@ -1,10 +1,10 @@
 #include "world/economy/AdsService.h"
 
-#include "services/core/ids/AnalyticsNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/IAdsManager.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
+#include "world/economy/EconomyAnalyticsNames.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/TryUnlockSectorCommand.h"

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/data/Record.h"
-#include "services/core/ids/AnalyticsNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/query/Query.h"
+#include "world/economy/EconomyAnalyticsNames.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/TryUnlockSectorCommand.h"
 

@@ -1,6 +1,6 @@
 #include "world/economy/OpenHexCommand.h"
 
-#include "services/core/ids/AnalyticsNames.h"
+#include "world/economy/EconomyAnalyticsNames.h"
 #include "world/economy/GameplaySignals.h"
 
 namespace mapwright {

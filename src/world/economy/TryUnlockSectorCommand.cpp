@@ -1,10 +1,10 @@
 #include "world/economy/TryUnlockSectorCommand.h"
 
-#include "services/core/ids/AnalyticsNames.h"
 #include "services/core/session/RuntimeVariables.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/Buildings.h"
+#include "world/economy/EconomyAnalyticsNames.h"
 #include "world/map/MapColorPainter.h"
 #include "world/map/MapRules.h"
 

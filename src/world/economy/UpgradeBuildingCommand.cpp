@@ -1,6 +1,6 @@
 #include "world/economy/UpgradeBuildingCommand.h"
 
-#include "services/core/ids/AnalyticsNames.h"
+#include "world/economy/EconomyAnalyticsNames.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/PriceIncrementDataLayer.h"
 

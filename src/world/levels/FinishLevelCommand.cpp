@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "services/core/ids/AnalyticsNames.h"
 #include "services/persistence/GameStateDataLayer.h"
+#include "world/economy/EconomyAnalyticsNames.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/WalletService.h"
 #include "world/levels/MainLevelRepository.h"

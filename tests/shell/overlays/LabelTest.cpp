@@ -1,7 +1,7 @@
 #include "SmallLevel.h"
-#include "services/core/texts/LocalizationKeys.h"
 #include "shell/overlays/BuildingPopupInfo.h"
 #include "shell/overlays/InstallOverlays.h"
+#include "shell/overlays/OverlaysTexts.h"
 
 namespace mapwright {
 namespace {

@@ -1,4 +1,4 @@
-#include "services/core/ids/AnalyticsNames.h"
+#include "features/rewards/RewardsAnalyticsNames.h"
 
 #include <algorithm>
 

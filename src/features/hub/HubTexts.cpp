@@ -1,4 +1,4 @@
-#include "services/core/texts/LocalizationKeys.h"
+#include "features/hub/HubTexts.h"
 
 #include "services/core/ids/ContentNames.h"
 

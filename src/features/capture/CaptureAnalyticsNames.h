@@ -1,0 +1,46 @@
+#pragma once
+#include <string_view>
+
+namespace mapwright {
+
+// Why a currency was given.
+namespace Constants::Analytics::Income {
+inline constexpr std::string_view BATTLE_PASS = "battle_pass";
+inline constexpr std::string_view LEADERBOARD = "leaderboard";
+}  // namespace Constants::Analytics::Income
+
+// From where the shop, an offer or a purchase was opened.
+namespace Constants::Analytics::WindowsName {
+inline constexpr std::string_view ROYAL_MACHINE_WINDOW = "RoyalMachineWindow";
+}  // namespace Constants::Analytics::WindowsName
+
+// Names the reason of every ad. A skip ticket spent in its place is withdrawn under the same name.
+namespace Constants::AdsPlacements {
+inline constexpr std::string_view CT_SHOP_TOKENS = "ad_rewarded_tokens";
+}  // namespace Constants::AdsPlacements
+
+namespace CtConstants::BattlePass {
+inline constexpr std::string_view BATTLE_PASS_NAME = "battle_pass";
+}  // namespace CtConstants::BattlePass
+
+// Placements and names that the territory-capture event reports.
+namespace CtConstants::AnalyticsPlacements {
+inline constexpr std::string_view CAPTURE_TERRITORIES_POSTFIX = "_feature_capture_territories";
+inline constexpr std::string_view COINS = "ct_coins";
+inline constexpr std::string_view STARS = "ct_stars";
+inline constexpr std::string_view BOOKS = "ct_books";
+inline constexpr std::string_view TOKENS = "ct_tokens";
+inline constexpr std::string_view ADVISOR_CARD = "ct_advisor_card";
+inline constexpr std::string_view MAIN_SCREEN = "main_screen";
+inline constexpr std::string_view ADVISOR_UPGRADE = "advisor_upgrade";
+inline constexpr std::string_view ROYAL_MACHINE = "royal_machine";
+inline constexpr std::string_view BP_LAST_CHANCE = "battle_pass_last_chance_popup";
+inline constexpr std::string_view BP_HUD_BUTTON = "battle_pass_main_screen";
+inline constexpr std::string_view BP_SCREEN = "battle_pass_screen";
+inline constexpr std::string_view BP_POPUP = "battle_pass_popup";
+inline constexpr std::string_view INVESTOR = "ads_investor";
+inline constexpr std::string_view SOFT_UPGRADES = "buy_upgrades";
+inline constexpr std::string_view OFFLINE = "offline_earnings";
+}  // namespace CtConstants::AnalyticsPlacements
+
+}  // namespace mapwright

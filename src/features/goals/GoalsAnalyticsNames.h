@@ -1,0 +1,26 @@
+#pragma once
+#include <string_view>
+
+namespace mapwright {
+
+// Why a currency was taken.
+namespace Constants::Analytics::Withdraw {
+inline constexpr std::string_view GOAL_SKIP = "goal_skip";
+}  // namespace Constants::Analytics::Withdraw
+
+// Why a currency was given.
+namespace Constants::Analytics::Income {
+inline constexpr std::string_view GOAL_COMPLETE = "goal_complete";
+}  // namespace Constants::Analytics::Income
+
+namespace Constants::Analytics::Events {
+inline constexpr std::string_view CHEST_GOALS = "chest_feature_goals";
+}  // namespace Constants::Analytics::Events
+
+// Names the reason of every ad. A skip ticket spent in its place is withdrawn under the same name.
+namespace Constants::AdsPlacements {
+inline constexpr std::string_view GOAL_CHEST_INTERSTITIAL = "ad_interstitial_goal_chest";
+inline constexpr std::string_view GOAL_SKIP_REWARDED = "ad_rewarded_goal_skip";
+}  // namespace Constants::AdsPlacements
+
+}  // namespace mapwright

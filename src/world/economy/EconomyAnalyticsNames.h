@@ -1,0 +1,32 @@
+#pragma once
+#include <string_view>
+
+namespace mapwright {
+
+// Why a currency was taken.
+namespace Constants::Analytics::Withdraw {
+inline constexpr std::string_view MAP_UPGRADE_BUILDING = "map_upgrade_building";
+inline constexpr std::string_view BUY_TILE = "buy_tile";
+inline constexpr std::string_view NEW_REGION = "buy_new_region";
+inline constexpr std::string_view FINISH_LEVEL = "continent_complete";
+}  // namespace Constants::Analytics::Withdraw
+
+// Why a currency was given.
+namespace Constants::Analytics::Income {
+inline constexpr std::string_view START_LEVEL = "continent_start";
+inline constexpr std::string_view CITY = "city";
+inline constexpr std::string_view QUEST = "quest";
+inline constexpr std::string_view INTERSTITIAL_AD = "interstitialAdCoins";
+inline constexpr std::string_view REWARDED_AD = "rewardedAdCoins";
+}  // namespace Constants::Analytics::Income
+
+// Names the reason of every ad. A skip ticket spent in its place is withdrawn under the same name.
+namespace Constants::AdsPlacements {
+inline constexpr std::string_view REGION_OPEN_INTERSTITIAL = "ad_interstitial_region_open";
+inline constexpr std::string_view TILE_OPEN_INTERSTITIAL = "ad_interstitial_tile_open";
+inline constexpr std::string_view HOUSE_UPGRADE_INTERSTITIAL = "ad_interstitial_house_upgrade";
+inline constexpr std::string_view DOUBLE_QUEST_REWARDED = "ad_rewarded_x2_quest";
+inline constexpr std::string_view BUILDING_UPGRADE_REWARDED = "ad_rewarded_building_upgrade";
+}  // namespace Constants::AdsPlacements
+
+}  // namespace mapwright
