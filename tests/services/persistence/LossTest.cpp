@@ -61,6 +61,8 @@ TEST(Loss, KilledAtAnyMomentEverythingCommittedIsThereAndAgrees) {
         auto player = fork();
         if (player == 0) Play(folder.Path(), report[1]);
         close(report[1]);
+        // A kill before the first commit would test nothing.
+        EXPECT_EQ(read(report[0], &committed, sizeof committed), ssize_t{sizeof committed});
         usleep(std::uniform_int_distribution(0u, 20'000u)(random));
         kill(player, SIGKILL);
         waitpid(player, nullptr, 0);

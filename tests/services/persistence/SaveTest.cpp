@@ -23,6 +23,10 @@ struct Counter {
 class SaveTest : public testing::Test {
 protected:
     std::string Stored(std::string_view id) { return database.TryReadRaw(id).value_or("nothing"); }
+    // A save that takes long spreads over frames, as it does on a busy machine.
+    void RunFrames(double now) {
+        for (int frame = 0; frame < 10; ++frame) saves.Tick(now);
+    }
     // What a next start would find.
     std::string InFile(std::string_view id) {
         database.Flush();
@@ -50,17 +54,17 @@ TEST_F(SaveTest, AllRecordsAreSavedEveryTenSecondsWithTheirLiveState) {
     int live = 7;
     SaveSlot<Counter> copied{saves, "copied", [&] { copied->value = live; }};
     SaveSlot<Counter> failing{saves, "failing", [] { throw std::runtime_error("no map"); }};
-    saves.Tick(start + 9);
+    RunFrames(start + 9);
     EXPECT_EQ(Stored("copied"), "nothing");
     Log::Capture log;
-    saves.Tick(start + 11);
+    RunFrames(start + 11);
     EXPECT_TRUE(log.Contains("Error while executing preSave for failing: no map"));
     EXPECT_EQ(Stored("copied"), R"({"value":7})");
     EXPECT_EQ(Stored("failing"), R"({"value":0})");
     live = 8;
-    saves.Tick(start + 20);
+    RunFrames(start + 20);
     EXPECT_EQ(Stored("copied"), R"({"value":7})");
-    saves.Tick(start + 21);
+    RunFrames(start + 21);
     EXPECT_EQ(Stored("copied"), R"({"value":8})");
 }
 
@@ -74,8 +78,7 @@ TEST_F(SaveTest, SingleWriteKeepsTheRecordAsItWasAndALongSaveDoesNotUndoIt) {
     EXPECT_EQ(Stored("slow"), R"({"value":3})");
     other->value = 1;
     saves.Commit();
-    saves.Tick(start + 12);
-    saves.Tick(start + 12);
+    RunFrames(start + 12);
     EXPECT_EQ(Stored("slow"), R"({"value":4})");
     EXPECT_EQ(Stored("other"), R"({"value":1})");
 }
