@@ -3,6 +3,7 @@
 #include "app/Places.h"
 #include "features/windows/InstallWindows.h"
 #include "services/core/lifecycle/Features.h"
+#include "services/core/session/IntervalTickService.h"
 #include "services/persistence/InstallPersistence.h"
 #include "shell/overlays/InstallOverlays.h"
 #include "shell/ui/InstallUi.h"
@@ -18,6 +19,7 @@ Composer GameplayComposer() {
     return {.rooms =
                 {
                     InstallFeatures,
+                    InstallTicks,
                     InstallOfflineTime,
                     InstallLevels,
                     InstallMap,

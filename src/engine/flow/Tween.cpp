@@ -10,6 +10,8 @@
 namespace mapwright {
 namespace {
 
+using tween_detail::Way;
+
 Tweens* current = nullptr;
 int64_t lastNumber = 0;
 // Sums of steps and lengths may miss each other by this much.
@@ -76,6 +78,7 @@ Tween Tweens::Start(float seconds, const TweenSettings& settings) {
 void Tweens::End(Tween tween, bool isComplete) {
     auto* state = Find(tween);
     if (!state) return;
+    if (state->way != Way::Straight) PutBack(*state);
     auto onComplete = state->isStep ? nullptr : std::move(state->onComplete);
     auto steps = std::move(state->steps);
     Line<Tween::Wait> waiters;
@@ -132,7 +135,7 @@ void Tweens::MoveTo(Tween tween, double time) {
         FinishCyclesBefore(tween, cycle);
     if (!(state = Find(tween))) return;
     if (IsWayBack(*state)) place = 1 - place;
-    place = state->settings.ease(place);
+    if (state->way == Way::Straight) place = state->settings.ease(place);
     if (state->steps.empty())
         Show(tween, place);
     else
@@ -143,12 +146,36 @@ void Tweens::MoveTo(Tween tween, double time) {
 
 void Tweens::Show(Tween tween, float place) {
     auto& state = *Find(tween);
+    PutBack(state);
+    if (state.way != Way::Straight) return Swing(state, place);
     if (!state.from) std::ranges::copy(state.value, state.from.emplace().begin());
     std::array<float, 4> values;
     for (size_t i = 0; i < values.size(); ++i)
         values[i] = place == 1 ? state.to[i] : Lerp((*state.from)[i], state.to[i], place);
     std::copy_n(values.begin(), state.value.size(), state.value.begin());
     Call(*this, tween, &State::function, values[0]);
+}
+
+void Tweens::Swing(const State& state, float place) {
+    constexpr float rebound = 0.3f;
+    if (place <= 0 || place >= 1) return;
+    float swings = std::max(1.f, std::round(state.frequency * state.seconds));
+    for (size_t i = 0; auto& part : state.value) {
+        float swing = std::sin(place * swings * std::numbers::pi_v<float>) * (1 - std::floor(place * swings) / swings);
+        if (state.way == Way::Punch && swing < 0) swing *= rebound;
+        if (state.way == Way::Shake) ++swings;  // out of step, the parts don't move along one line
+        displaced_.push_back({&part, part, part + state.to[i++] * swing});
+        part = displaced_.back().shown;
+    }
+}
+
+// What someone else has set meanwhile stays.
+void Tweens::PutBack(const State& state) {
+    std::erase_if(displaced_, [&](const Displaced& displaced) {
+        if (std::ranges::none_of(state.value, [&](float& part) { return &part == displaced.part; })) return false;
+        if (*state.owner && *displaced.part == displaced.shown) *displaced.part = displaced.rest;
+        return true;
+    });
 }
 
 void Tweens::MoveSteps(Tween tween, float place) {
@@ -232,9 +259,17 @@ Tween tween_detail::StartMoving(const Movement& movement, float seconds, const T
     state.owner = movement.owner;
     state.value = movement.value;
     state.function = movement.function;
+    state.way = movement.way;
+    state.frequency = movement.frequency;
     if (!movement.from.empty()) std::ranges::copy(movement.from, state.from.emplace().begin());
     std::ranges::copy(movement.to, state.to.begin());
     return tween;
+}
+
+float tween_detail::Distance(std::span<const float> from, std::span<const float> to) {
+    float squares = 0;
+    for (size_t i = 0; i < from.size(); ++i) squares += (to[i] - from[i]) * (to[i] - from[i]);
+    return std::sqrt(squares);
 }
 
 Sequence::Sequence(int cycles, Repeat repeat, Easing ease)

@@ -107,13 +107,20 @@ template <class T>
 concept Tweenable = std::same_as<T, float> || std::same_as<T, Vec2> || std::same_as<T, Vec3> || std::same_as<T, Color>;
 
 namespace tween_detail {
+enum class Way { Straight, Punch, Shake };
 struct Movement {
     std::shared_ptr<const bool> owner;
     std::span<float> value;
     std::span<const float> from, to;  // without `from` it starts where the value is
     std::function<void(float)> function = {};
+    Way way = Way::Straight;
+    float frequency = 0;  // of a punch or a shake, whose strength is `to`
 };
 Tween StartMoving(const Movement& movement, float seconds, const TweenSettings& settings);
+float Distance(std::span<const float> from, std::span<const float> to);
+
+template <class Owner>
+concept HoldsValues = !std::same_as<Owner, Scope>;
 
 template <Tweenable T>
 auto Parts(T& value) {
@@ -140,6 +147,35 @@ Tween Animate(Owner& owner, std::function<void(float)> function, float from, flo
               TweenSettings settings = {}) {
     using namespace tween_detail;
     return StartMoving({owner.Alive(), {}, Parts(from), Parts(to), std::move(function)}, seconds, settings);
+}
+
+// At an average speed, in units per second, over the distance that lies between the two now.
+template <class Owner, Tweenable T>
+Tween AnimateAtSpeed(Owner& owner, T& value, std::type_identity_t<T> to, float speed, TweenSettings settings = {}) {
+    using namespace tween_detail;
+    return Animate(owner, value, to, speed > 0 ? Distance(Parts(value), Parts(to)) / speed : 0, settings);
+}
+
+// A punch kicks the value by the strength and lets it spring back; a shake throws it to both sides. They swing
+// `frequency` times a second, ever less, and take no ease. Whether they end, are stopped or overlap, they leave the
+// value where it was, or where others have moved it meanwhile. For that the owner is the value's node or component, no
+// scope.
+//
+//     Punch(hint, hint.place.scale, {0.1f, 0.1f}, 0.2f);
+//     co_await Shake(chest, chest.place.rotation, 15, 2, 3, {.hold = 2});
+template <tween_detail::HoldsValues Owner, Tweenable T>
+Tween Punch(Owner& owner, T& value, std::type_identity_t<T> strength, float seconds, float frequency = 10,
+            TweenSettings settings = {}) {
+    using namespace tween_detail;
+    return StartMoving({owner.Alive(), Parts(value), {}, Parts(strength), {}, Way::Punch, frequency}, seconds,
+                       settings);
+}
+template <tween_detail::HoldsValues Owner, Tweenable T>
+Tween Shake(Owner& owner, T& value, std::type_identity_t<T> strength, float seconds, float frequency = 10,
+            TweenSettings settings = {}) {
+    using namespace tween_detail;
+    return StartMoving({owner.Alive(), Parts(value), {}, Parts(strength), {}, Way::Shake, frequency}, seconds,
+                       settings);
 }
 
 // The angle that points like `to` and is reached from `from` by the shorter way; in degrees.

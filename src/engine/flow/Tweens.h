@@ -31,6 +31,8 @@ public:
         std::optional<std::array<float, 4>> from;
         std::array<float, 4> to{};
         std::function<void(float)> function;
+        tween_detail::Way way = tween_detail::Way::Straight;
+        float frequency = 0;
         std::vector<Step> steps;  // by their starts
 
         std::function<void()> onStep, onComplete;
@@ -53,9 +55,17 @@ public:
     }
 
 private:
+    // A number that a punch or a shake holds away from its place.
+    struct Displaced {
+        float* part;
+        float rest, shown;
+    };
+
     void Advance(float seconds);
     void MoveTo(Tween tween, double time);
     void Show(Tween tween, float place);
+    void Swing(const State& state, float place);
+    void PutBack(const State& state);
     void MoveSteps(Tween tween, float place);
     void FinishCyclesBefore(Tween tween, int cycle);
     void Rewind(State& sequence);
@@ -65,6 +75,7 @@ private:
     std::deque<std::optional<State>> states_;
     std::vector<int> freePlaces_;
     std::vector<Tween> playing_;  // in the order in which they started
+    std::vector<Displaced> displaced_;
 };
 
 }  // namespace mapwright

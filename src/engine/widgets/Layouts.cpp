@@ -6,6 +6,7 @@
 #include "engine/widgets/AnimatedPicture.h"
 #include "engine/widgets/Bars.h"
 #include "engine/widgets/Buttons.h"
+#include "engine/widgets/DarkCover.h"
 #include "engine/widgets/Groups.h"
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Particles.h"
@@ -104,6 +105,7 @@ Layouts::Layouts(const Files& files) : content_(files) {
     Know<Text>("text");
     Know<TouchArea>();
     Know<Mask>();
+    Know<DarkCover>("color");
     Know<Button>();
     Know<Draggable>();
     Know<Toggle>("on");

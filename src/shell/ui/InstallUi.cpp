@@ -6,11 +6,14 @@
 #include "shell/ui/Anchors.h"
 #include "shell/ui/AnimatedRays.h"
 #include "shell/ui/Badge.h"
+#include "shell/ui/Countdown.h"
 #include "shell/ui/FeedbackService.h"
 #include "shell/ui/GenericMessageWindow.h"
+#include "shell/ui/GuideCanvas.h"
 #include "shell/ui/HintPopupService.h"
 #include "shell/ui/InactivityInterstitialAdManager.h"
 #include "shell/ui/LoadingSpinnerController.h"
+#include "shell/ui/RewardCell.h"
 #include "shell/ui/RewardItemIcon.h"
 #include "shell/ui/UiComposer.h"
 
@@ -22,6 +25,8 @@ void InstallUi(Container& scene) {
     layouts.Know<Badge>();
     layouts.Know<HintAnchor>("name");
     layouts.Know<CurrencyBar>("currency");
+    layouts.Know<Countdown>("parts");
+    layouts.Know<RewardCell>();
     layouts.Know<RewardItemIcon>();
     layouts.Know<FeedbackItem>("audio");
 
@@ -34,6 +39,7 @@ void InstallUi(Container& scene) {
     scene.Bind<ScreenStack>(ScreenStack::BuildView(buildView));
     scene.Bind<Navigator>();
     scene.Bind<Anchors>();
+    scene.Bind<GuideCanvas>();
     scene.Bind<UiComposer>();
     scene.Bind<CurrencyContainerController>().As<ICurrencyContainerController>();
     scene.Bind<CurrencyContainerManager>();

@@ -188,5 +188,79 @@ TEST_F(TweenTest, ACallMayEndItsOwnTween) {
     EXPECT_TRUE(lines.empty());
 }
 
+TEST_F(TweenTest, ASpeedDecidesHowLongTheWayTakes) {
+    Vec2 place{100, 100};
+    auto tween = AnimateAtSpeed(scope, place, {400, 500}, 1000, {.ease = Ease::Linear});
+    EXPECT_FLOAT_EQ(tween.Duration(), 0.5f);
+    loop.Run(0.25f);
+    EXPECT_NEAR(place.x, 250, 0.01f);
+    AnimateAtSpeed(scope, value, 5, 0);
+    loop.Step();
+    EXPECT_EQ(value, 5);
+}
+
+// Stands for a node.
+struct Thing {
+    Vec2 scale{0.7f, 1.3f};
+    std::shared_ptr<bool> alive = std::make_shared<bool>(true);
+    std::shared_ptr<const bool> Alive() const { return alive; }
+};
+
+TEST_F(TweenTest, AShakeGoesToBothSidesAndAPunchMostlyToOne) {
+    Thing thing;
+    float punched = 0;
+    Shake(thing, value, 15, 2, 3);
+    Punch(thing, punched, 15, 2, 3);
+    std::vector<float> shakes, punches;
+    for (int step = 0; step < 120; ++step) {
+        loop.Step();
+        shakes.push_back(value);
+        punches.push_back(punched);
+    }
+    EXPECT_NEAR(std::ranges::max(shakes), 15, 0.1f);
+    EXPECT_NEAR(std::ranges::max(punches), 15, 0.1f);
+    EXPECT_LT(std::ranges::min(shakes), -10);
+    EXPECT_GT(std::ranges::min(punches), -5);
+    EXPECT_LT(std::ranges::max(std::span(shakes).last(40)), 6);
+}
+
+TEST_F(TweenTest, PunchesAndShakesLeaveTheValueWhereItWas) {
+    Thing thing;
+    const auto rest = thing.scale;
+    auto shake = [&] { return Shake(thing, thing.scale, {0.3f, 0.3f}, 1); };
+    auto punch = [&] { return Punch(thing, thing.scale.x, 0.3f, 0.5f); };
+    auto inTurn = [&] { return Sequence(TweenSettings::endless).Then(shake()).Then(punch()); };
+    const std::function<Tween()> starts[] = {shake, punch, inTurn};
+    for (auto& first : starts)
+        for (auto& second : starts)
+            for (auto end : {&Tween::Stop, &Tween::Complete}) {
+                auto older = first();
+                loop.Run(0.13f);
+                EXPECT_NE(thing.scale, rest);
+                auto newer = second();
+                loop.Run(0.12f);
+                (older.*end)();
+                loop.Run(1.55f);
+                (newer.*end)();
+                ASSERT_EQ(thing.scale, rest);
+            }
+}
+
+TEST_F(TweenTest, APunchKeepsWhatOthersDidMeanwhileAndLeavesTheDeadAlone) {
+    Thing thing;
+    Animate(thing, thing.scale, {0, 0}, {1, 1}, 0.3f);
+    loop.Run(0.1f);
+    Punch(thing, thing.scale, {0.2f, 0.2f}, 1);
+    loop.Run(1.1f);
+    EXPECT_EQ(thing.scale, (Vec2{1, 1}));
+
+    Punch(thing, thing.scale, {0.2f, 0.2f}, 1);
+    loop.Run(0.05f);
+    *thing.alive = false;
+    const auto last = thing.scale;
+    loop.Step();
+    EXPECT_EQ(thing.scale, last);
+}
+
 }  // namespace
 }  // namespace mapwright

@@ -1,9 +1,18 @@
 #include "RealGame.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/draw/SoftwareRenderer.h"
+#include "engine/nodes/Canvas.h"
+#include "engine/widgets/Buttons.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Visuals.h"
+#include "services/core/catalogues/ColorSettings.h"
+#include "services/wrapper/LocalizationManager.h"
 #include "shell/ui/Anchors.h"
 #include "shell/ui/Badge.h"
+#include "shell/ui/Countdown.h"
+#include "shell/ui/GuideCanvas.h"
+#include "shell/ui/RewardCell.h"
 #include "shell/ui/UiHierarchyProvider.h"
 
 namespace mapwright {
@@ -64,6 +73,163 @@ TEST_F(SharedWidgets, TheWaitForAnAnchorEndsWhetherOrNotItComes) {
     game.tester.Run(2);
     EXPECT_EQ(found, (std::vector<Node*>{&late, nullptr}));
     EXPECT_TRUE(log.Contains("never"));
+}
+
+TEST_F(SharedWidgets, EachListenerHasSecondsOfItsOwnAndAllShareTheClock) {
+    auto& ticks = game.Get<IntervalTickService>();
+    auto& loop = game.application.loop;
+    const auto start = loop.StepCount();
+    std::vector<std::int64_t> steps;
+    auto note = [&] { steps.push_back(loop.StepCount() - start); };
+    scope.Add(ticks.SecondTicks(note));
+    game.tester.Run(0.5f);
+    scope.Add(ticks.SecondTicks(note));
+    MoveClocks(3600);
+    game.tester.Run(1.5f);
+    EXPECT_EQ(steps, (std::vector<std::int64_t>{60, 90, 120}));
+
+    int clockTicks = 0;
+    scope.Add(ticks.ClockTicked.Connect([&] { ++clockTicks; }));
+    game.tester.Run(3);
+    EXPECT_EQ(clockTicks, 3);
+}
+
+TEST_F(SharedWidgets, ACountdownIsAlwaysRightAndRunsOutOnce) {
+    auto& timer = Build("Styles/Timer").Get<Countdown>();
+    auto& text = timer.node.Find<Text>("Time").text;
+    int ranOut = 0;
+    scope.Add(timer.RanOut.Connect([&] { ++ranOut; }));
+    timer.SetEndTime(game.Get<TimeService>().GetCurrentTimeStamp() + 7500);
+    EXPECT_EQ(text, "2h 5m");
+
+    game.application.SetPaused(true);
+    MoveClocks(3600);
+    game.application.SetPaused(false);
+    game.application.loop.Step();
+    EXPECT_TRUE(text.starts_with("1h ")) << text;
+
+    timer.node.SetActive(false);
+    MoveClocks(static_cast<double>(timer.SecondsLeft() - 2));
+    timer.node.SetActive(true);
+    EXPECT_EQ(text, "2s");
+    game.tester.Run(1);
+    EXPECT_EQ(ranOut, 0);
+    game.tester.Run(1);
+    EXPECT_EQ(ranOut, 1);
+    game.tester.Run(3);
+    EXPECT_EQ(ranOut, 1);
+    EXPECT_EQ(text, "0s");
+}
+
+TEST_F(SharedWidgets, ACountdownFollowsTheLanguageInsideASentenceToo) {
+    auto& timer = Build("Styles/Timer").Get<Countdown>();
+    auto& text = timer.node.Find<Text>("Time");
+    text.SetKey("hub_market_limit");
+    timer.SetEndTime(game.Get<TimeService>().GetCurrentTimeStamp() + 42);
+    EXPECT_EQ(text.text, "42s left");
+    game.Get<LocalizationManager>().OverrideSystemLanguage(SystemLanguage::Ukrainian);
+    EXPECT_TRUE(text.text.find("42с") != text.text.npos) << text.text;
+}
+
+TEST_F(SharedWidgets, ARewardCellKeepsNothingOfItsLastReward) {
+    auto& cell = Build("Styles/Reward").Get<RewardCell>();
+    auto& frame = cell.node.Find<Shape>("Frame");
+    cell.Set({RewardCategory::Card, CardSubtype::RandomItem, 3, "Assets/Pictures/Cards/epic.svg", "", Rarity::Epic});
+    EXPECT_TRUE(frame.node.Active());
+    EXPECT_EQ(frame.style.border, ColorSettings::GetRarityHeaderColor(Rarity::Epic));
+    cell.Set({.amount = 12'345, .icon = "Assets/Pictures/Resources/coin.svg"});
+    EXPECT_FALSE(frame.node.Active());
+    EXPECT_FALSE(game.tester.CanSee("QuestionMark"));
+    EXPECT_EQ(cell.node.Find<Text>("Amount").text, "12.3K");
+}
+
+struct Blackout : SharedWidgets {
+    Blackout() {
+        other.place.position = {0, -400};
+        for (auto* button : {&target, &other})
+            scope.Add(button->Get<Button>().Clicked.Connect([this, button] { clicked = button; }));
+    }
+    bool TakesTap(Node& button) {
+        clicked = nullptr;
+        game.tester.Run(0.5f);
+        game.tester.Tap(button.StageBounds().Center());
+        return clicked == &button;
+    }
+
+    GuideCanvas& guideCanvas = game.Get<GuideCanvas>();
+    DarkCover& cover = game.Get<UiHierarchyProvider>().root.Find<DarkCover>("TutorialBlackout");
+    Node &target = Build("Styles/Button"), &other = Build("Styles/Button");
+    Node* clicked = nullptr;
+};
+
+TEST_F(Blackout, OnlyTheHoleTakesTouchesWhereverItGoes) {
+    auto blackout = guideCanvas.SetBlackoutActive(target);
+    EXPECT_TRUE(TakesTap(target));
+    EXPECT_FALSE(TakesTap(other));
+    target.place.position = {100, 500};
+    EXPECT_TRUE(TakesTap(target));
+
+    Vec2 point = other.StageBounds().Center();
+    blackout = guideCanvas.SetBlackoutActive([&] { return point; }, 100);
+    EXPECT_FALSE(TakesTap(target));
+    EXPECT_TRUE(TakesTap(other));
+
+    point = {540, 1100};
+    CanvasLock lock(game.application.stage);
+    game.application.loop.Step();
+    EXPECT_EQ(game.application.stage.HitTest(point + Vec2{90, 0}), nullptr);  // the map gets it
+    EXPECT_EQ(game.application.stage.HitTest(point + Vec2{90, 90}), &cover.node);
+}
+
+TEST_F(Blackout, ItNeverOutlastsItsHolderOrItsTarget) {
+    auto blackout = guideCanvas.SetBlackoutActive(target);
+    blackout.End();
+    EXPECT_TRUE(TakesTap(other));
+    blackout = guideCanvas.SetBlackoutActive(target, {.blocksTouches = false});
+    EXPECT_TRUE(TakesTap(other));
+    EXPECT_TRUE(cover.node.Active());
+    blackout = guideCanvas.SetBlackoutActive(target, {.withAnimation = true});
+    target.Remove();
+    EXPECT_TRUE(TakesTap(other));
+    EXPECT_FALSE(cover.node.Active());
+}
+
+TEST_F(Blackout, TheNextOneWaitsUntilTheLastHasFaded) {
+    auto first = guideCanvas.SetBlackoutActive(target, {.withAnimation = true});
+    EXPECT_EQ(cover.node.alpha, 0);
+    game.tester.Run(0.3f);
+    first.End();
+    auto second = guideCanvas.SetBlackoutActive(other);
+    game.tester.Run(0.2f);
+    EXPECT_LT(cover.node.alpha, 0.5f);
+    game.tester.Run(0.2f);
+    EXPECT_EQ(cover.node.alpha, 1);
+    EXPECT_TRUE(TakesTap(other));
+    EXPECT_FALSE(TakesTap(target));
+}
+
+TEST_F(Blackout, TheDarknessHasNoSeams) {
+    auto& application = game.application;
+    SoftwareRenderer renderer;
+    renderer.Resize(1080, 1920);
+    for (Vec2 center : {Vec2{540, 960}, Vec2{10.3f, 1900.5f}, Vec2{-9000, 30'000}}) {
+        auto blackout = guideCanvas.SetBlackoutActive([&] { return center; }, 100);
+        application.painter.Begin({1080, 1920}, 1);
+        application.painter.SetTransform(cover.node.ToStage());
+        cover.Draw(application.painter);
+        renderer.Draw(application.painter.List(), application.atlas, {});
+        std::set<std::uint32_t> inside, outside;
+        for (int y = 0; y < 1920; ++y)
+            for (int x = 0; x < 1080; ++x) {
+                const float distance = (Vec2(x, 1920 - y) - center).Length();
+                if (distance < 100 || distance > 130)
+                    (distance < 100 ? inside : outside).insert(renderer.Pixels()[y * renderer.RowBytes() / 4 + x]);
+            }
+        inside.erase(0xFFFFFFFF);
+        EXPECT_TRUE(inside.empty());
+        EXPECT_EQ(outside.size(), 1);
+        EXPECT_FALSE(outside.contains(0xFFFFFFFF));
+    }
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "engine/run/Tester.h"
 #include "engine/widgets/Visuals.h"
 #include "shell/ui/EventRuleWindowAnimation.h"
+#include "shell/ui/RewardCell.h"
 #include "shell/ui/RewardItemIcon.h"
 #include "shell/ui/UiExtensions.h"
 
@@ -73,6 +74,7 @@ TEST_F(WidgetsTest, ABounceComesToRestWhenItIsCompleted) {
 }
 
 TEST_F(WidgetsTest, RewardsShowWhatIsKnownOfThem) {
+    application.layouts.Know<RewardCell>();
     application.layouts.Know<RewardItemIcon>();
     auto& reward = application.layouts.Build("Styles/Reward", application.stage.Root());
     auto& icon = reward.Get<RewardItemIcon>();

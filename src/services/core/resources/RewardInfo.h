@@ -1,7 +1,9 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "services/core/resources/Amount.h"
+#include "services/core/resources/Rarity.h"
 
 namespace mapwright {
 
@@ -22,8 +24,9 @@ struct RewardInfo {
     RewardCategory category = RewardCategory::Resource;
     CardSubtype subtype = CardSubtype::Item;  // of cards
     Amount amount = 0;
-    std::string cardIcon;  // of cards: what the card itself looks like
-    std::string icon;      // of what it holds
+    std::string cardIcon;          // of cards: what the card itself looks like
+    std::string icon;              // of what it holds
+    std::optional<Rarity> rarity;  // of cards and chests
 };
 
 }  // namespace mapwright

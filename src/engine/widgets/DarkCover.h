@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+// Darkens its node and catches all touches on it, except in one hole.
+class DarkCover : public Component {
+public:
+    using Component::Component;
+    void Fields(RecordFields& field);
+
+    // In the node's own space. With a radius of half its side it is round.
+    struct Hole {
+        Rect rect;
+        float radius = 0;
+    };
+
+    Color color{0, 0, 0, 0.5f};
+    Hole hole;
+    // For the eye the hole is wider by the margin, and then the darkness sets in softly.
+    float margin = 8, softness = 18;
+
+    void Draw(Painter& painter) override;
+    bool Catches(Vec2) const override { return true; }
+    bool HasHoleAt(Vec2 point) const override;
+
+private:
+    float Radius() const;
+    Vec2 Straight() const;  // from the middle of the hole to where its corners begin
+};
+
+}  // namespace mapwright

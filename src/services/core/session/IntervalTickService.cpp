@@ -1,0 +1,24 @@
+#include "services/core/session/IntervalTickService.h"
+
+#include <utility>
+
+#include "engine/flow/Container.h"
+
+namespace mapwright {
+
+IntervalTickService::IntervalTickService(const TimeService& time) {
+    watching_ = Loop::Current().On(StepPhase::Tick, [this, &time, last = time.GetCurrentTimeStamp()]() mutable {
+        if (const auto now = time.GetCurrentTimeStamp(); std::exchange(last, now) != now) ClockTicked.Raise(now);
+    });
+}
+
+Connection IntervalTickService::SecondTicks(std::function<void()> handler) {
+    auto& loop = Loop::Current();
+    return loop.On(StepPhase::Tick, [&loop, start = loop.StepCount(), handler = std::move(handler)] {
+        if (const auto steps = loop.StepCount() - start; steps > 0 && steps % Loop::stepsPerSecond == 0) handler();
+    });
+}
+
+void InstallTicks(Container& scene) { scene.Bind<IntervalTickService>(); }
+
+}  // namespace mapwright

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/flow/Tween.h"
+#include "engine/widgets/DarkCover.h"
+#include "shell/ui/UiHierarchyProvider.h"
+
+namespace mapwright {
+
+struct BlackoutSettings {
+    float maskWidth = 0.0009f;   // how soft the hole's edge is; this is 18 points
+    bool withAnimation = false;  // fades in and out
+    bool blocksTouches = true;   // off where a lock allows more than what the hole shows
+};
+
+// Darkens the screen around what a lesson wants touched. The hole follows its target, and only there do touches get
+// through. The blackout lasts while the result lives, until the next one begins, or until its node is removed.
+//
+//     auto blackout = guideCanvas.SetBlackoutActive(*button, {.withAnimation = true});
+//     auto blackout = guideCanvas.SetBlackoutActive([&] { return camera.WorldToScreen(place).point; }, 140);
+class GuideCanvas {
+public:
+    explicit GuideCanvas(UiHierarchyProvider& interface);
+
+    // The hole has the node's size and the corners of its shape. A hidden node will do.
+    [[nodiscard]] Scope SetBlackoutActive(Node& target, BlackoutSettings settings = {});
+    // A round hole around a point of the stage.
+    [[nodiscard]] Scope SetBlackoutActive(std::function<Vec2()> center, float radius, BlackoutSettings settings = {});
+
+private:
+    using FindHole = std::function<std::optional<DarkCover::Hole>()>;  // on the stage
+    Scope Begin(FindHole findHole, BlackoutSettings settings);
+    Flow<> Follow(FindHole findHole, BlackoutSettings settings);
+    void CancelBlackout(const BlackoutSettings& settings);
+
+    DarkCover& cover_;
+    Tween fade_;
+    Scope present_;
+};
+
+}  // namespace mapwright
