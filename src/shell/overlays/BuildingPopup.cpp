@@ -15,6 +15,7 @@
 #include "services/core/texts/NumberText.h"
 #include "shell/overlays/OverlaysTexts.h"
 #include "shell/overlays/WorldSpaceUI.h"
+#include "shell/ui/BuyButton.h"
 #include "world/economy/EconomyAnalyticsNames.h"
 #include "world/map/HexLayout.h"
 
@@ -134,7 +135,7 @@ void BuildingPopup::FillTitle(const BuildingPopupInfo& info) {
     auto name = Localized(info.nameKey);
     if (info.city) name = Localized(Texts::HouseName::NAME_TEMPLATE, {name, fmt::format("{}", info.level)});
     view_->Find<Text>("Name").Set(name);
-    view_->Find("LevelUpArrow").SetActive(info.upgrade && info.upgrade->isPossible);
+    view_->Find("LevelUpArrow").SetActive(info.upgrade && !info.upgrade->check);
     view_->Find("Stars").SetActive(info.stars.count > 0);
     constexpr std::string_view kinds[] = {"silver", "gold", "red"};
     for (int star = 1; star <= LevelStars::perKind; ++star) {
@@ -188,10 +189,7 @@ void BuildingPopup::FillCity(const BuildingPopupInfo::City& city, int level) {
 }
 
 void BuildingPopup::FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade) {
-    auto& pay = view_->Find("UpgradeButton");
-    pay.Find<Text>("Label").Set(upgrade.price > 0 ? fmt::format("{} {}", ToKFormat(upgrade.price), Icons::COIN)
-                                                  : Localized(Texts::Inventory::UPGRADE_LABEL));
-    pay.Get<Shape>().muted = !upgrade.isPossible;
+    ShowCheck(view_->Find("UpgradeButton"), upgrade.check, Texts::Inventory::UPGRADE_LABEL);
 
     auto& watch = view_->Find("AdsButton");
     watch.SetActive(ads_ && upgrade.isFreeForAd);

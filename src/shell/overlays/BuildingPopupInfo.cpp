@@ -63,7 +63,7 @@ std::vector<BuildingPopupInfo::Goods> StockOf(const Building& warehouse) {
 
 std::optional<BuildingPopupInfo> PopupInfoOf(const Building& building, const PopupEconomy& economy) {
     BuildingPopupInfo info{.nameKey = building.data->localizationNameKey, .level = building.level};
-    const bool isPossible = economy.map.upgrades.Check(building) == Refusal::None;
+    const auto check = economy.map.upgrades.Check(building);
     switch (building.Type()) {
         case BuildingTypes::Mine:
         case BuildingTypes::Factory:
@@ -73,15 +73,14 @@ std::optional<BuildingPopupInfo> PopupInfoOf(const Building& building, const Pop
                 info.inputs.push_back({input.storage->Resource(), input.storage->Count(), input.perCycle});
             info.adviceKey = AdviceFor(building, info.inputs);
             if (!building.IsMaxLevelReached())
-                info.upgrade = {economy.upgradePrices.CalculateUpgradePriceForBuilding(building).amount, isPossible,
-                                economy.config.isBuildingUpgradeForAdsEnabled == 1};
+                info.upgrade = {check, economy.config.isBuildingUpgradeForAdsEnabled == 1};
             return info;
         case BuildingTypes::Warehouse:
             info.storage = StockOf(building);
             return info;
         case BuildingTypes::City:
             info.city = CityOf(building, economy.map);
-            if (isPossible) info.upgrade = {.isPossible = true};
+            if (!check) info.upgrade = {check};
             return info;
         case BuildingTypes::Quest: {
             auto* quest = economy.quests ? economy.quests->Find(building) : nullptr;

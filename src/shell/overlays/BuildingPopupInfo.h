@@ -33,8 +33,7 @@ struct BuildingPopupInfo {
         friend bool operator==(const City&, const City&) = default;
     };
     struct Upgrade {
-        Amount price = 0;  // 0 for a city, which has earned it
-        bool isPossible = false;
+        Refusal check;  // without a price for a city, which has earned it
         bool isFreeForAd = false;
         friend bool operator==(const Upgrade&, const Upgrade&) = default;
     };
@@ -60,13 +59,11 @@ struct BuildingPopupInfo {
 };
 
 struct PopupEconomy {
-    PopupEconomy(const MapEconomy& map, const ResourcePriceCalculator& prices,
-                 const BuildingUpgradePriceInfoProvider& upgradePrices, const KwoWrapperGameConfig& config,
+    PopupEconomy(const MapEconomy& map, const ResourcePriceCalculator& prices, const KwoWrapperGameConfig& config,
                  const MapQuestsFeature* quests)
-        : map(map), prices(prices), upgradePrices(upgradePrices), config(config), quests(quests) {}
+        : map(map), prices(prices), config(config), quests(quests) {}
     const MapEconomy& map;
     const ResourcePriceCalculator& prices;
-    const BuildingUpgradePriceInfoProvider& upgradePrices;
     const KwoWrapperGameConfig& config;
     const MapQuestsFeature* quests;  // nullptr on a map without them
 };

@@ -19,15 +19,8 @@ namespace mapwright {
 namespace MapLocks = Constants::Localization::MapLocks;
 
 SectorLockUI::SectorLockUI(Node& node, const WorldSpaceUI& worldSpace, const MapSectors& sectors,
-                           const LevelSectorInfoProvider& prices, TryUnlockSectorCommand& unlock,
-                           const WalletService& wallet, IAudioService& audio)
-    : Component(node),
-      worldSpace_(worldSpace),
-      sectors_(sectors),
-      prices_(prices),
-      unlock_(unlock),
-      wallet_(wallet),
-      audio_(audio) {
+                           TryUnlockSectorCommand& unlock, IAudioService& audio)
+    : Component(node), worldSpace_(worldSpace), sectors_(sectors), unlock_(unlock), audio_(audio) {
     // The camera has moved by then.
     node.LifeScope().Add(Loop::Current().On(StepPhase::EndOfFrame, [this] { Update(); }));
 }
@@ -78,12 +71,8 @@ SectorLockUI::Panel& SectorLockUI::PanelFor(int sector) {
 }
 
 SectorLockUI::State SectorLockUI::StateOf(int sector) const {
-    const auto price = prices_.GetSectorOpenPrice(sector);
     const bool isNext = sectors_.IsSectorAvailableToBuy(sector);
-    return {.isNext = isNext,
-            .isAffordable = wallet_.CanWithdraw(price),
-            .needsHelp = !isNext && sector == sectors_.Current() + 1,
-            .price = price.amount};
+    return {.isNext = isNext, .needsHelp = !isNext && sector == sectors_.Current() + 1, .check = unlock_.Check(sector)};
 }
 
 void SectorLockUI::Fill(Panel& panel, const State& state) {
@@ -93,8 +82,9 @@ void SectorLockUI::Fill(Panel& panel, const State& state) {
     view.Find("Waiting").SetActive(!state.isNext);
     view.Find("HelpText").SetActive(state.needsHelp);
     view.Find<Text>("PriceText")
-        .Set(fmt::format("{}\n{} {}", Localized(MapLocks::UNLOCK_KEY), ToKFormat(state.price), Constants::Icons::COIN));
-    view.Find("UnlockButton").Get<Shape>().muted = !state.isAffordable;
+        .Set(fmt::format("{}\n{} {}", Localized(MapLocks::UNLOCK_KEY), ToKFormat(state.check.price.amount),
+                         Constants::Icons::COIN));
+    view.Find("UnlockButton").Get<Shape>().muted = state.check != Refusal::None;
     if (state.isNext) view.MoveToFront();
 }
 

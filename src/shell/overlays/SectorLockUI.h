@@ -11,16 +11,15 @@ class WorldSpaceUI;
 // A sign over each sector that is still locked. The one over the next sector tells its price and sells it.
 class SectorLockUI : public Component {
 public:
-    SectorLockUI(Node& node, const WorldSpaceUI& worldSpace, const MapSectors& sectors,
-                 const LevelSectorInfoProvider& prices, TryUnlockSectorCommand& unlock, const WalletService& wallet,
+    SectorLockUI(Node& node, const WorldSpaceUI& worldSpace, const MapSectors& sectors, TryUnlockSectorCommand& unlock,
                  IAudioService& audio);
 
     Node* PanelOf(int sector) const;  // nullptr for a sector that is open
 
 private:
     struct State {
-        bool isNext = false, isAffordable = false, needsHelp = false;
-        Amount price = -1;
+        bool isNext = false, needsHelp = false;
+        Refusal check;
         friend bool operator==(const State&, const State&) = default;
     };
     struct Panel {
@@ -40,9 +39,7 @@ private:
 
     const WorldSpaceUI& worldSpace_;
     const MapSectors& sectors_;
-    const LevelSectorInfoProvider& prices_;
     TryUnlockSectorCommand& unlock_;
-    const WalletService& wallet_;
     IAudioService& audio_;
     std::vector<Panel> panels_;
 };

@@ -6,6 +6,7 @@
 #include "shell/ui/Anchors.h"
 #include "shell/ui/AnimatedRays.h"
 #include "shell/ui/Badge.h"
+#include "shell/ui/BuyButton.h"
 #include "shell/ui/Countdown.h"
 #include "shell/ui/FeedbackService.h"
 #include "shell/ui/GenericMessageWindow.h"
@@ -24,6 +25,7 @@ void InstallUi(Container& scene) {
     layouts.Know<AnimatedRays>();
     layouts.Know<Badge>();
     layouts.Know<HintAnchor>("name");
+    layouts.Know<BuyButton>("freeKey");
     layouts.Know<CurrencyBar>("currency");
     layouts.Know<Countdown>("parts");
     layouts.Know<RewardCell>();

@@ -11,18 +11,14 @@ OpenHexCommand::OpenHexCommand(Map& map, ITilePriceCalculationService& prices, W
 Refusal OpenHexCommand::Check(Hex hex) const {
     auto* tile = map_.Find(hex);
     if (!tile || tile->open || !tile->allowOpen) return Refusal::NotAvailable;
-    return wallet_.CanWithdraw(prices_.CalculateNextTilePrice(*tile)) ? Refusal::None : Refusal::NotEnoughCurrency;
+    return wallet_.Check(prices_.CalculateNextTilePrice(*tile));
 }
 
 Refusal OpenHexCommand::TryOpenHex(Hex hex) {
-    if (auto refusal = Check(hex); refusal != Refusal::None) {
-        if (refusal == Refusal::NotEnoughCurrency) signals_.Get<ClickHexWithoutPurchaseSignal>().Raise({hex});
-        return refusal;
-    }
-    auto price = prices_.CalculateNextTilePrice(map_.At(hex));
-    if (!wallet_.TryWithdraw(price, Constants::Analytics::Withdraw::BUY_TILE)) return Refusal::NotEnoughCurrency;
-    Open(hex, price);
-    return Refusal::None;
+    const auto refusal = wallet_.Pay(Check(hex), Constants::Analytics::Withdraw::BUY_TILE);
+    if (refusal == Refusal::NotEnoughCurrency) signals_.Get<ClickHexWithoutPurchaseSignal>().Raise({hex});
+    if (!refusal) Open(hex, refusal.price);
+    return refusal;
 }
 
 void OpenHexCommand::OpenHexForFree(Hex hex) {

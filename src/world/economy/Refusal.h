@@ -1,13 +1,42 @@
 #pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "services/core/resources/PriceAward.h"
+#include "services/core/texts/LocalizationKeys.h"
 
 namespace mapwright {
 
-// Why something that the player decided wasn't done. Nothing has changed then. An action checks everything again when
-// it is carried out, whatever was shown before.
-enum class [[nodiscard]] Refusal{
-    None,  // it is done
-    NotAvailable,
-    NotEnoughCurrency,
+// What an action answers: its price, and why it isn't done. Nothing has changed then. An action checks everything again
+// when it is carried out, whatever was shown before. A reason is the key of the text that tells it to the player, so a
+// feature's own keys are reasons too.
+//
+//     Refusal Shop::Check(const Ware& ware) const {
+//         if (ware.left == 0) return Texts::SOLD_OUT;
+//         if (level_ < ware.level) return {Texts::NEEDS_LEVEL, {}, {std::to_string(ware.level)}};
+//         return wallet_.Check(ware.price);
+//     }
+//     Refusal Shop::TryBuy(Ware& ware) {
+//         if (auto refusal = wallet_.Pay(Check(ware), Withdraw::SHOP)) return refusal;
+//         --ware.left;
+//         return Refusal::None;
+//     }
+struct [[nodiscard]] Refusal {
+    static constexpr std::string_view None = "";  // it is done, or can be
+    static constexpr std::string_view NotAvailable = Constants::Localization::Hint::NOT_AVAILABLE;
+    static constexpr std::string_view NotEnoughCurrency = Constants::Localization::Hint::NOT_ENOUGH_CURRENCY;
+
+    Refusal(std::string_view reason = None, PriceAward price = {}, std::vector<std::string> values = {})
+        : reason(reason), price(price), values(std::move(values)) {}
+
+    std::string_view reason;  // a constant
+    PriceAward price;
+    std::vector<std::string> values;  // for the places in the reason's text
+
+    explicit operator bool() const { return reason != None; }
+    bool operator==(std::string_view other) const { return reason == other; }
+    bool operator==(const Refusal&) const = default;
 };
 
 }  // namespace mapwright

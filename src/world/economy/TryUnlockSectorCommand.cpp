@@ -28,7 +28,7 @@ TryUnlockSectorCommand::TryUnlockSectorCommand(Map& map, const MapRules& rules, 
 
 Refusal TryUnlockSectorCommand::Check(int sector) const {
     if (rules_.sectors == SectorSale::None || !sectors_.IsSectorAvailableToBuy(sector)) return Refusal::NotAvailable;
-    return wallet_.CanWithdraw(prices_.GetSectorOpenPrice(sector)) ? Refusal::None : Refusal::NotEnoughCurrency;
+    return wallet_.Check(prices_.GetSectorOpenPrice(sector));
 }
 
 Refusal TryUnlockSectorCommand::TryUnlockSector(int sector, UnlockMode mode) {
@@ -36,10 +36,8 @@ Refusal TryUnlockSectorCommand::TryUnlockSector(int sector, UnlockMode mode) {
     if (mode == UnlockMode::Force) {
         if (!sectors_.GetSectorLock(sector)) return Refusal::NotAvailable;
         wallet_.Withdraw(prices_.GetSectorOpenPrice(sector), Constants::Analytics::Withdraw::NEW_REGION);
-    } else {
-        if (auto refusal = Check(sector); refusal != Refusal::None) return refusal;
-        if (!wallet_.TryWithdraw(prices_.GetSectorOpenPrice(sector), Constants::Analytics::Withdraw::NEW_REGION))
-            return Refusal::NotEnoughCurrency;
+    } else if (auto refusal = wallet_.Pay(Check(sector), Constants::Analytics::Withdraw::NEW_REGION)) {
+        return refusal;
     }
     for (Hex hex : map_.GetHexesForSector(sector)) {
         map_.Edit(hex).locked = false;

@@ -40,24 +40,18 @@ Refusal UpgradeBuildingCommand::Check(const Building& building, UpgradePayment p
     if (!building.open || building.IsMaxLevelReached()) return Refusal::NotAvailable;
     if (auto* city = cities_.Find(building)) return city->isUpdateAvailable ? Refusal::None : Refusal::NotAvailable;
     if (!IsProducer(building.Type())) return Refusal::NotAvailable;
-    bool canPay =
-        payment == UpgradePayment::Free || wallet_.CanWithdraw(prices_.CalculateUpgradePriceForBuilding(building));
-    return canPay ? Refusal::None : Refusal::NotEnoughCurrency;
+    if (payment == UpgradePayment::Free) return Refusal::None;
+    return wallet_.Check(prices_.CalculateUpgradePriceForBuilding(building));
 }
 
 Refusal UpgradeBuildingCommand::TryUpgradeBuilding(Building& building, UpgradePayment payment) {
-    if (auto refusal = Check(building, payment); refusal != Refusal::None) return refusal;
-    PriceAward price;
-    if (auto* city = cities_.Find(building))
-        city->exchangeStorage->Remove(city->exchangeStorage->Count());
-    else if (payment == UpgradePayment::Coins)
-        price = prices_.CalculateUpgradePriceForBuilding(building);
-    if (!wallet_.TryWithdraw(price, Constants::Analytics::Withdraw::MAP_UPGRADE_BUILDING))
-        return Refusal::NotEnoughCurrency;
+    const auto refusal = wallet_.Pay(Check(building, payment), Constants::Analytics::Withdraw::MAP_UPGRADE_BUILDING);
+    if (refusal) return refusal;
+    if (auto* city = cities_.Find(building)) city->exchangeStorage->Remove(city->exchangeStorage->Count());
     buildings_.LevelUp(building);
     prices_.CountUpgrade();
-    signals_.Get<UpgradeBuildingSignal>().Raise({building, price, payment == UpgradePayment::Free});
-    return Refusal::None;
+    signals_.Get<UpgradeBuildingSignal>().Raise({building, refusal.price, payment == UpgradePayment::Free});
+    return refusal;
 }
 
 }  // namespace mapwright

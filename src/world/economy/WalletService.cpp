@@ -85,6 +85,15 @@ void WalletService::Accrue(const PriceAward& award, std::string_view source) {
     if (!TryAccrue(award, source)) Log::Error("WalletService", "Can't accrue {} of {}", award.amount, award.currency);
 }
 
+Refusal WalletService::Check(const PriceAward& price) const {
+    return {CanWithdraw(price) ? Refusal::None : Refusal::NotEnoughCurrency, price};
+}
+
+Refusal WalletService::Pay(Refusal check, std::string_view nameWithdraw) {
+    if (!check && !TryWithdraw(check.price, nameWithdraw)) check.reason = Refusal::NotEnoughCurrency;
+    return check;
+}
+
 bool WalletService::TryWithdraw(const PriceAward& price, std::string_view nameWithdraw) {
     if (price.amount == 0) return true;
     return price.amount > 0 && CanWithdraw(price) && Withdraw(price, nameWithdraw) == price.amount;

@@ -7,6 +7,7 @@
 #include "services/core/resources/RewardData.h"
 #include "services/persistence/SaveSlot.h"
 #include "services/persistence/WalletPlayStateData.h"
+#include "world/economy/Refusal.h"
 #include "world/economy/ResourceStorage.h"
 
 namespace mapwright {
@@ -36,6 +37,10 @@ public:
         Accrue(PriceAward{reward.Guid, reward.Amount}, source);
     }
 
+    // The last word of an action's check: the price, and whether it can be paid.
+    Refusal Check(const PriceAward& price) const;
+    // Pays the price of a check that has passed. Gives the check back, or why the price couldn't be paid.
+    Refusal Pay(Refusal check, std::string_view nameWithdraw);
     // Pays the whole price or nothing. An empty price is always paid.
     [[nodiscard]] bool TryWithdraw(const PriceAward& price, std::string_view nameWithdraw);
     // Takes what there is, up to the amount, and gives what it took.

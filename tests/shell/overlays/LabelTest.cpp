@@ -110,8 +110,8 @@ TEST_F(LabelTest, ThePopupTellsWhatTheNextLevelBrings) {
     EXPECT_FLOAT_EQ(info.production->seconds, 2);
     EXPECT_FLOAT_EQ(*info.production->change, -1);
     EXPECT_EQ(info.production->price, 5);
-    EXPECT_EQ(info.upgrade->price, 100);
-    EXPECT_TRUE(info.upgrade->isPossible);
+    EXPECT_EQ(info.upgrade->check.price.amount, 100);
+    EXPECT_EQ(info.upgrade->check, Refusal::None);
     EXPECT_EQ(info.adviceKey, Constants::Localization::UpgradeHouse::NO_BUYER);
 
     EXPECT_EQ(level.Get<UpgradeBuildingCommand>().TryUpgradeBuilding(forest), Refusal::None);
