@@ -1,10 +1,12 @@
 // What the labels of 400 buildings and the prices of 60 hexes cost in a frame, up to the list that the renderer gets.
 #include <benchmark/benchmark.h>
 
+#include "CountedAllocations.h"
 #include "HeadlessApplication.h"
 #include "SmallLevel.h"
-#include "shell/overlays/InstallOverlays.h"
+#include "app/StartGame.h"
 #include "shell/overlays/WorldSpaceUI.h"
+#include "shell/view/MapView.h"
 
 namespace mapwright {
 namespace {
@@ -13,9 +15,6 @@ struct CrowdedMap : SmallLevel {
     static constexpr int side = 20;
 
     CrowdedMap() {
-        settings.mapResources = ResourcesSettings{
-            {{.guid = "wood", .citySellAmount = 5, .icon = "Assets/Pictures/Resources/logs.svg"},
-             {.guid = "planks", .citySellAmount = 20, .icon = "Assets/Pictures/Resources/boards.svg"}}};
         settings.globalResources =
             ResourcesSettings{{{.guid = Constants::UserResource::COIN, .icon = "Assets/Pictures/Resources/coin.svg"}}};
         map.tiles.clear();
@@ -28,17 +27,14 @@ struct CrowdedMap : SmallLevel {
                 tile.sector = 1;
                 if (tile.open) Place(column % 2 ? "Forest" : "Sawmill", tile.At());
             }
-        auto& level = Load();
-        auto& scene = level.Scene();
-        scene.Give(application.input);
-        scene.Bind<DragCamera>();
-        InstallOverlays(scene);
+        StartGame(application, {.gameplay = {[this](Container& scene) { Install(scene); }}});
+        if (!ReachMap(application)) throw std::runtime_error("The map doesn't start");
+        application.loop.Run(5);  // the camera arrives
+        auto& scene = application.scenes.Active()->container;
         camera = &scene.Get<DragCamera>();
-        camera->SetScreen({1080, 1920});
         camera->SetClampEnabled(false);
-        auto& node = application.stage.Root().AddChild();
-        node.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
-        labels = &node.Add(scene.Make<WorldSpaceUI>(node));
+        view = &scene.Get<MapView>();
+        labels = &scene.Get<WorldSpaceUI>();
     }
 
     void Draw() {
@@ -48,6 +44,7 @@ struct CrowdedMap : SmallLevel {
 
     HeadlessApplication application;
     DragCamera* camera;
+    MapView* view;
     WorldSpaceUI* labels;
 };
 
@@ -62,6 +59,7 @@ void Frame(benchmark::State& state, Motion motion, float farthest, float size) {
     camera.MoveCameraToHex(middle);
     for (int i = 0; i < 10; ++i) crowded.Draw();
     double time = 0;
+    CountedAllocations allocations(state);
     for (auto _ : state) {
         time += 0.02;
         if (motion == Pinched) camera.SetCameraSize(size * (1 - 0.2f * static_cast<float>(std::abs(std::sin(time)))));
@@ -78,6 +76,20 @@ BENCHMARK_CAPTURE(Frame, usual_view_pinched, Pinched, usual, 9.f)->Unit(benchmar
 BENCHMARK_CAPTURE(Frame, far_view_dragged, Dragged, usual, 15.f)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Frame, all_on_one_screen_still, Still, all, 30.f)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Frame, all_on_one_screen_dragged, Dragged, all, 30.f)->Unit(benchmark::kMicrosecond);
+
+// The map under them.
+void Ground(benchmark::State& state) {
+    CrowdedMap crowded;
+    crowded.camera->MoveCameraToHex(Hex(4, 12));
+    auto draw = [&, &painter = crowded.application.painter] {
+        painter.Begin({1080, 1920}, 1);
+        crowded.view->Draw(painter);
+    };
+    for (int i = 0; i < 10; ++i) draw();
+    CountedAllocations allocations(state);
+    for (auto _ : state) draw();
+}
+BENCHMARK(Ground)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace mapwright

@@ -4,6 +4,7 @@
 #include "HeadlessApplication.h"
 #include "app/StartGame.h"
 #include "engine/run/Tester.h"
+#include "world/connections/DragCamera.h"
 
 namespace mapwright {
 
@@ -26,6 +27,9 @@ public:
     template <class Service>
     Service& Get() {
         return application.scenes.Active()->container.Get<Service>();
+    }
+    Vec2 PointOf(FractionalHex hex) {
+        return Get<DragCamera>().MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point;
     }
 
     HeadlessApplication application;

@@ -14,9 +14,10 @@ namespace mapwright {
 class SmallLevel {
 public:
     GameSettings settings{
-        .mapResources = ResourcesSettings{{{.guid = "wood", .citySellAmount = 5},
-                                           {.guid = "planks", .citySellAmount = 20},
-                                           {.guid = Constants::UserResource::CITY_EXP}}},
+        .mapResources =
+            ResourcesSettings{{{.guid = "wood", .citySellAmount = 5, .icon = "Assets/Pictures/Resources/logs.svg"},
+                               {.guid = "planks", .citySellAmount = 20, .icon = "Assets/Pictures/Resources/boards.svg"},
+                               {.guid = Constants::UserResource::CITY_EXP}}},
         .buildings = Catalogue<BuildingsSettings::BuildingData>{{
             {.guid = "Forest",
              .buildingTypes = BuildingTypes::Mine,
@@ -75,16 +76,37 @@ public:
     void Close() { level_.reset(); }
     LevelWithoutWindow& Load() {
         Close();
+        level_.emplace("Small", Write(), settings, config);
+        return *level_;
+    }
+
+    // A guest room that puts this level in the place of the real game's first one. All its buildings look alike.
+    void Install(Container& scene) {
+        auto& real = scene.Get<Files>();
+        auto borrowed = real.List("Assets/Effects");
+        borrowed.push_back("Assets/Settings/Chimneys.json");
+        for (auto& address : borrowed)
+            folder_.Write("assets" + address.substr(address.find('/')), *real.TryRead(address));
+        std::vector kinds(settings.buildings.All().begin(), settings.buildings.All().end());
+        for (auto& kind : kinds) kind.prefabReference = "Assets/Pictures/Buildings/sawmill.svg";
+        settings.buildings = Catalogue<BuildingsSettings::BuildingData>(kinds);
+        scene.Keep(Write());
+        scene.Keep(config);
+        scene.Keep(settings.levels.mainLevels.at(0));
+        scene.Keep(BuildingSettingProvider::ForMainMap(settings));
+        scene.Keep(ResourceSettingsProvider::ForMainMap(settings));
+    }
+
+private:
+    Files Write() {
         folder_.Write("assets/Gamedesign/Levels/Small.json", WriteJson(map));
         folder_.Write("assets/Gamedesign/SectorInfo/Small.json", sectorPrices);
         folder_.Write("assets/Gamedesign/Goals/Small.json", goals);
         folder_.Write("assets/Settings/Cities.json", "[]");
         folder_.Write("assets/Settings/MapColors.json", "{}");
-        level_.emplace("Small", Files(folder_.Path() / "data", folder_.Path() / "assets"), settings, config);
-        return *level_;
+        return Files(folder_.Path() / "data", folder_.Path() / "assets");
     }
 
-private:
     TemporaryFolder folder_;
     std::optional<LevelWithoutWindow> level_;
 };

@@ -182,8 +182,8 @@ private:
     Vec2 origin_, x_, y_, z_, up_;
     Vec3 depth_;
     Hexagon hexagon_;
-    std::vector<Vec2> points_;
-    std::vector<Painter::Vertex> vertices_;
+    std::vector<Vec2>& points_ = batch_.screenPoints_;
+    std::vector<Painter::Vertex>& vertices_ = batch_.screenVertices_;
 };
 
 void WorldBatch::Clear() {

@@ -98,7 +98,10 @@ private:
     std::vector<Placed> drawings_;
     std::vector<Vec3> points_;
     std::vector<WorldVertex> vertices_;
-    std::vector<std::uint64_t> order_;  // of one frame, kept for its memory
+    // Of one frame, kept for their memory.
+    std::vector<std::uint64_t> order_;
+    std::vector<Vec2> screenPoints_;
+    std::vector<Painter::Vertex> screenVertices_;
 };
 
 }  // namespace mapwright

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/data/Localization.h"
-#include "engine/flow/Loop.h"
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Bars.h"
 #include "engine/widgets/Buttons.h"
@@ -29,69 +28,122 @@ constexpr Color sufficient = Color::FromHex(0x2E9A48), insufficient = Color::Fro
 constexpr float screenMargin = 24, aboveBuilding = 24;
 constexpr float currencyBars = 160;  // they stay in sight
 
+constexpr std::pair<PopupPlace, std::string_view> places[] = {{PopupPlace::Facts, "Facts"},
+                                                              {PopupPlace::Shortcuts, "Shortcuts"},
+                                                              {PopupPlace::Buttons, "Buttons"},
+                                                              {PopupPlace::Alone, "Alone"}};
+
 std::string InSeconds(float seconds) { return fmt::format("{:.4g} {}", seconds, Localized(Texts::Global::SECOND_KEY)); }
 
 }  // namespace
 
-BuildingPopup::BuildingPopup(Node& node, WorldSpaceUI& worldSpace, const PopupEconomy& economy,
-                             const ResourceSettingsProvider& resources, UpgradeBuildingCommand& upgrades,
-                             IAudioService& audio, const WalletService& wallet, MapQuestsFeature* quests,
-                             AdsService* ads, HintPopupService* hints)
-    : Component(node),
-      worldSpace_(worldSpace),
+BuildingPopup::BuildingPopup(UiHierarchyProvider& interface, const WorldSpaceUI& worldSpace,
+                             const PopupEconomy& economy, const ResourceSettingsProvider& resources,
+                             UpgradeBuildingCommand& upgrades, IAudioService& audio, const WalletService& wallet,
+                             AdsService& ads, HintPopupService& hints)
+    : worldSpace_(worldSpace),
       economy_(economy),
       resources_(resources),
       upgrades_(upgrades),
       audio_(audio),
       wallet_(wallet),
-      quests_(quests),
       ads_(ads),
       hints_(hints),
-      view_(&node.GetStage().layouts.Build("BuildingPopup", node)) {
-    auto& scope = node.LifeScope();
+      view_(&interface.popups.GetStage().layouts.Build("BuildingPopup", interface.popups)) {
+    auto& scope = view_->LifeScope();
     scope.Add(view_->Find<Button>("UpgradeButton").Clicked.Connect([this] {
         if (building_) Upgrade(*building_, UpgradePayment::Coins);
     }));
-    StartOnClick(scope, {&view_->Find<Button>("AdsButton")}, [this] {
-        return DoForAd(Constants::AdsPlacements::BUILDING_UPGRADE_REWARDED, "AdsButton",
-                       [this](Building& building) { Upgrade(building, UpgradePayment::Free); });
-    });
-    scope.Add(view_->Find<Button>("CollectButton").Clicked.Connect([this] {
-        if (building_) Collect(*building_, QuestAwards::Once);
+    auto& watch = view_->Find<Button>("AdsButton");
+    scope.Add(watch.Clicked.Connect([this, &watch] {
+        DoForAd(Constants::AdsPlacements::BUILDING_UPGRADE_REWARDED, watch.node,
+                [this](Building& building) { Upgrade(building, UpgradePayment::Free); });
     }));
-    StartOnClick(scope, {&view_->Find<Button>("CollectTwiceButton")}, [this] {
-        return DoForAd(Constants::AdsPlacements::DOUBLE_QUEST_REWARDED, "CollectTwiceButton",
-                       [this](Building& quest) { Collect(quest, QuestAwards::Twice); });
-    });
-    scope.Add(Loop::Current().On(StepPhase::EndOfFrame, [this] { Update(); }));
+}
+
+void BuildingPopup::SetSections(const std::vector<IPopupSection*>& sections) {
+    for (auto* section : sections) sections_.push_back({section, section->Layout()});
+    std::ranges::stable_sort(sections_, {}, [](auto& section) { return section.layout.order; });
+}
+
+std::optional<BuildingPopupInfo> BuildingPopup::InfoOf(const Building& building) const {
+    auto info = PopupInfoOf(building, economy_);
+    if (!info && std::ranges::any_of(sections_, [&](auto& section) { return section.source->IsShownFor(building); }))
+        info = {.nameKey = building.data->localizationNameKey};
+    return info;
 }
 
 bool BuildingPopup::Open(Building& building) {
-    if (!PopupInfoOf(building, economy_)) return false;
+    if (!InfoOf(building)) return false;
+    for (auto& section : sections_) Hide(section);
     building_ = &building;
     shown_.reset();
     view_->SetActive(true);
-    Update();
+    Tick();
     Animate(*view_, view_->place.scale, {0.7f, 0.7f}, {1, 1}, 0.25f, {.ease = Ease::OutBack});
     return true;
 }
 
 void BuildingPopup::Hide() {
     building_ = nullptr;
+    for (auto& section : sections_) Hide(section);
     view_->SetActive(false);
 }
 
-void BuildingPopup::Update() {
+void BuildingPopup::Tick() {
     if (!building_) return;
-    auto info = PopupInfoOf(*building_, economy_);
-    if (shown_ != info) Fill(*(shown_ = std::move(info)));
-    Place();
+    auto info = InfoOf(*building_);
+    if (!info) return Hide();
+    auto* alone = FindAlone();
+    if (alone) {
+        for (auto& part : view_->Children()) part->SetActive(part->name == "Alone");
+        shown_.reset();
+    } else if (shown_ != info) {
+        Fill(*(shown_ = std::move(info)));
+    }
+    UpdateSections(alone);
+    if (building_) Place();
+}
+
+BuildingPopup::Section* BuildingPopup::FindAlone() {
+    for (auto& section : sections_)
+        if (section.layout.place == PopupPlace::Alone && section.source->IsShownFor(*building_)) return &section;
+    return nullptr;
+}
+
+// A section may close the popup at any time.
+void BuildingPopup::UpdateSections(const Section* alone) {
+    for (auto [place, name] : places) {
+        auto& parent = *std::ranges::find(view_->Children(), name, &Node::name)->get();
+        int count = 0;
+        for (auto& section : sections_) {
+            if (section.layout.place != place || !building_) continue;
+            const bool isShown = alone ? &section == alone : section.source->IsShownFor(*building_);
+            if (!isShown) Hide(section);
+            if (isShown && !section.view) Show(section, parent, count);
+            if (!section.view) continue;
+            section.source->Update(*section.view, *building_);
+            ++count;
+        }
+        parent.SetActive(count > 0);
+    }
+}
+
+void BuildingPopup::Show(Section& section, Node& parent, int index) {
+    parent.SetActive(true);
+    section.view = &parent.GetStage().layouts.Build(section.layout.name, parent);
+    section.view->SetIndex(index);
+    section.source->Show(*section.view, *building_, section.view->LifeScope());
+}
+
+void BuildingPopup::Hide(Section& section) {
+    if (auto* view = std::exchange(section.view, nullptr)) view->Remove();
 }
 
 // Above the building, or below it where there is no room above; always inside the screen.
 void BuildingPopup::Place() {
     view_->LayOut();
-    const auto safe = node.GetStage().SafeArea();
+    const auto safe = view_->GetStage().SafeArea();
     const Vec2 size = view_->Size(), center = hexLayout.HexToPixel(building_->hex);
     auto edge = [&](int corner) {
         const Vec2 ground = center + hexLayout.HexCornerOffset(corner);
@@ -108,14 +160,14 @@ void BuildingPopup::Place() {
 
 void BuildingPopup::Fill(const BuildingPopupInfo& info) {
     auto show = [&](std::string_view section, bool isShown) { view_->Find(section).SetActive(isShown); };
+    show("Title", true);
     show("Advice", !info.adviceKey.empty());
     show("Inputs", !info.inputs.empty());
     show("Production", info.production.has_value());
     show("Storage", info.storage.has_value());
     show("City", info.city.has_value());
     show("Upgrade", info.upgrade.has_value());
-    show("Awards", info.quest.has_value());
-    show("Collect", info.quest && info.quest->isReady);
+    show("Awards", info.awards.has_value());
     FillTitle(info);
     view_->Find<Text>("Advice").SetKey(info.adviceKey);
     FillInputs(info.inputs);
@@ -123,7 +175,7 @@ void BuildingPopup::Fill(const BuildingPopupInfo& info) {
     if (info.storage) FillStorage(*info.storage);
     if (info.city) FillCity(*info.city, info.level);
     if (info.upgrade) FillUpgrade(*info.upgrade);
-    if (info.quest) FillQuest(*info.quest);
+    if (info.awards) FillAwards(*info.awards);
 }
 
 void BuildingPopup::SetIcon(Node& parent, std::string_view name, ResourceId resource) {
@@ -146,7 +198,7 @@ void BuildingPopup::FillTitle(const BuildingPopupInfo& info) {
 }
 
 void BuildingPopup::FillInputs(const std::vector<BuildingPopupInfo::Goods>& inputs) {
-    auto rows = node.GetStage().layouts.Repeat(view_->Find("Input"), inputs.size());
+    auto rows = view_->GetStage().layouts.Repeat(view_->Find("Input"), inputs.size());
     for (std::size_t i = 0; i < inputs.size(); ++i) {
         auto& input = inputs[i];
         SetIcon(*rows[i], "Icon", input.resource);
@@ -168,7 +220,7 @@ void BuildingPopup::FillProduction(const BuildingPopupInfo::Production& producti
 void BuildingPopup::FillStorage(const std::vector<BuildingPopupInfo::Goods>& storage) {
     view_->Find("Empty").SetActive(storage.empty());
     view_->Find("Goods").SetActive(!storage.empty());
-    auto items = node.GetStage().layouts.Repeat(view_->Find("Item"), storage.size());
+    auto items = view_->GetStage().layouts.Repeat(view_->Find("Item"), storage.size());
     for (std::size_t i = 0; i < storage.size(); ++i) {
         SetIcon(*items[i], "Icon", storage[i].resource);
         items[i]->Find<Text>("Count").Set(ToKFormat(storage[i].count));
@@ -192,7 +244,7 @@ void BuildingPopup::FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade) {
     ShowCheck(view_->Find("UpgradeButton"), upgrade.check, Texts::Inventory::UPGRADE_LABEL);
 
     auto& watch = view_->Find("AdsButton");
-    watch.SetActive(ads_ && upgrade.isFreeForAd);
+    watch.SetActive(upgrade.isFreeForAd);
     watch.Find<Text>("Label").Set(fmt::format("{} {}", Localized(Texts::Global::FREE_KEY), WatchSign()));
 }
 
@@ -201,50 +253,32 @@ std::string BuildingPopup::WatchSign() const {
     return std::string(hasTicket ? Icons::SKIP_TICKET : Icons::ADS);
 }
 
-void BuildingPopup::FillQuest(const BuildingPopupInfo::Quest& quest) {
-    std::string awards;
-    for (auto& award : quest.awards)
-        awards += fmt::format("{}+{} {}", awards.empty() ? "" : "   ", ToKFormat(award.amount),
-                              Icons::GetIconForResource(award.currency));
-    view_->Find<Text>("AwardsText").Set(awards);
-    view_->Find("CollectButton").Find<Text>("Label").SetKey(Texts::UpgradeHouse::QUEST_REWARD_BUTTON);
-    auto& twice = view_->Find("CollectTwiceButton");
-    twice.SetActive(ads_ != nullptr);
-    twice.Find<Text>("Label").Set(fmt::format("x2 {}", WatchSign()));
-}
-
-void BuildingPopup::ShowHint(std::string_view key, std::string_view button) const {
-    if (hints_) hints_->Show(key, view_->Find(button));
+void BuildingPopup::FillAwards(const std::vector<PriceAward>& awards) {
+    std::string text;
+    for (auto& award : awards)
+        text += fmt::format("{}+{} {}", text.empty() ? "" : "   ", ToKFormat(award.amount),
+                            Icons::GetIconForResource(award.currency));
+    view_->Find<Text>("AwardsText").Set(text);
 }
 
 void BuildingPopup::Upgrade(Building& building, UpgradePayment payment) {
     const auto refusal = upgrades_.TryUpgradeBuilding(building, payment);
-    if (refusal == Refusal::NotEnoughCurrency) ShowHint(Texts::Hint::NOT_ENOUGH_CURRENCY, "UpgradeButton");
+    if (refusal == Refusal::NotEnoughCurrency)
+        hints_.Show(Texts::Hint::NOT_ENOUGH_CURRENCY, view_->Find("UpgradeButton"));
     if (refusal != Refusal::None) return;
     if (building.Type() != BuildingTypes::City) audio_.Play(Constants::Sound::UI::BUILDING_UPGRADE);
     if (building_ != &building) Open(building);
     Animate(*view_, view_->place.scale, {0.94f, 0.94f}, {1, 1}, 0.2f, {.ease = Ease::OutBack});
 }
 
-void BuildingPopup::Collect(const Building& quest, QuestAwards awards) {
-    auto* paying = quests_ ? quests_->Find(quest) : nullptr;
-    if (!paying || quests_->TryCollectQuest(quest, awards) != Refusal::None) return;
-    audio_.Play(Constants::Sound::UI::COINS_COLLECT_SINGLE);
-    auto place = hexLayout.HexToPixel3(quest.hex);
-    for (auto& award : paying->awards) {
-        worldSpace_.ShowGain(place, award.currency, award.amount * (awards == QuestAwards::Twice ? 2 : 1));
-        place.x += 1;  // beside the one before
-    }
-    if (building_ == &quest) Hide();
+void BuildingPopup::DoForAd(std::string_view placement, Node& button, std::function<void(Building&)> reward) {
+    if (building_) view_->LifeScope().Start(WatchAd(placement, button, std::move(reward)));
 }
 
-// The reward is for the building for which the player watched, whatever the popup shows by then.
-Flow<> BuildingPopup::DoForAd(std::string_view placement, std::string_view button,
-                              std::function<void(Building&)> reward) {
-    auto* building = building_;
-    auto tellUnavailable = [this, button] { ShowHint(Texts::Hint::ADS_NOT_AVAILABLE, button); };
-    if (!building || !ads_) co_return;
-    if (co_await ads_->ShowRewarded(placement, tellUnavailable)) reward(*building);
+Flow<> BuildingPopup::WatchAd(std::string_view placement, Node& button, std::function<void(Building&)> reward) {
+    auto& building = *building_;
+    auto tellUnavailable = [&] { hints_.Show(Texts::Hint::ADS_NOT_AVAILABLE, button); };
+    if (co_await ads_.ShowRewarded(placement, tellUnavailable)) reward(building);
 }
 
 }  // namespace mapwright

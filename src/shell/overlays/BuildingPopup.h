@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/flow/Tween.h"
-#include "engine/nodes/Node.h"
 #include "services/audio/IAudioService.h"
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "shell/overlays/BuildingPopupInfo.h"
+#include "shell/overlays/IPopupSection.h"
 #include "shell/ui/HintPopupService.h"
 #include "world/economy/AdsService.h"
 
@@ -13,20 +13,37 @@ class WorldSpaceUI;
 
 // The one popup of a map: what a building makes, needs, holds and earns, and the button that upgrades it. Its sections
 // come and go with the kind of building. While it is open it follows its building, and says what is true now.
-class BuildingPopup : public Component {
+// Features add sections of their own (IPopupSection.h).
+class BuildingPopup {
 public:
-    BuildingPopup(Node& node, WorldSpaceUI& worldSpace, const PopupEconomy& economy,
+    BuildingPopup(UiHierarchyProvider& interface, const WorldSpaceUI& worldSpace, const PopupEconomy& economy,
                   const ResourceSettingsProvider& resources, UpgradeBuildingCommand& upgrades, IAudioService& audio,
-                  const WalletService& wallet, MapQuestsFeature* quests, AdsService* ads, HintPopupService* hints);
+                  const WalletService& wallet, AdsService& ads, HintPopupService& hints);
+    void SetSections(const std::vector<IPopupSection*>& sections);
 
     // False for a building that has nothing to say.
     bool Open(Building& building);
     void Hide();
     const Building* Shown() const { return building_; }  // nullptr while it is closed
     Node& View() const { return *view_; }
+    void Tick();
+
+    // The reward is for the building that is shown now, whatever the popup shows when the ad is over.
+    void DoForAd(std::string_view placement, Node& button, std::function<void(Building&)> reward);
+    std::string WatchSign() const;  // of an ad, or of the ticket that spares it
 
 private:
-    void Update();
+    struct Section {
+        IPopupSection* source;
+        PopupSectionLayout layout;
+        Node* view = nullptr;  // while it shows
+    };
+
+    std::optional<BuildingPopupInfo> InfoOf(const Building& building) const;
+    Section* FindAlone();
+    void UpdateSections(const Section* alone);
+    void Show(Section& section, Node& parent, int index);
+    static void Hide(Section& section);
     void Place();
     void Fill(const BuildingPopupInfo& info);
     void FillTitle(const BuildingPopupInfo& info);
@@ -35,24 +52,21 @@ private:
     void FillStorage(const std::vector<BuildingPopupInfo::Goods>& storage);
     void FillCity(const BuildingPopupInfo::City& city, int level);
     void FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade);
-    void FillQuest(const BuildingPopupInfo::Quest& quest);
+    void FillAwards(const std::vector<PriceAward>& awards);
     void SetIcon(Node& parent, std::string_view name, ResourceId resource);
     void Upgrade(Building& building, UpgradePayment payment);
-    void Collect(const Building& quest, QuestAwards awards);
-    Flow<> DoForAd(std::string_view placement, std::string_view button, std::function<void(Building&)> reward);
-    void ShowHint(std::string_view key, std::string_view button) const;
-    std::string WatchSign() const;  // of an ad, or of the ticket that spares it
+    Flow<> WatchAd(std::string_view placement, Node& button, std::function<void(Building&)> reward);
 
-    WorldSpaceUI& worldSpace_;
+    const WorldSpaceUI& worldSpace_;
     const PopupEconomy& economy_;
     const ResourceSettingsProvider& resources_;
     UpgradeBuildingCommand& upgrades_;
     IAudioService& audio_;
     const WalletService& wallet_;
-    MapQuestsFeature* quests_;
-    AdsService* ads_;
-    HintPopupService* hints_;
+    AdsService& ads_;
+    HintPopupService& hints_;
     Node* view_;
+    std::vector<Section> sections_;  // in their order
     Building* building_ = nullptr;
     std::optional<BuildingPopupInfo> shown_;
 };

@@ -88,7 +88,7 @@ std::optional<BuildingPopupInfo> PopupInfoOf(const Building& building, const Pop
             for (auto* storage : building.storages)
                 info.inputs.push_back({storage->Resource(), storage->Count(), storage->Limit()});
             info.adviceKey = AdviceFor(building, info.inputs);
-            info.quest = {quest->awards, quest->IsReadyToCollect()};
+            info.awards = quest->awards;
             return info;
         }
         default:

@@ -38,12 +38,6 @@ struct BuildingPopupInfo {
         friend bool operator==(const Upgrade&, const Upgrade&) = default;
     };
 
-    struct Quest {
-        std::vector<PriceAward> awards;
-        bool isReady = false;  // everything has been delivered
-        friend bool operator==(const Quest&, const Quest&) = default;
-    };
-
     std::string nameKey;
     std::string_view adviceKey;  // which line it still lacks
     int level = 1;
@@ -53,7 +47,7 @@ struct BuildingPopupInfo {
     std::optional<std::vector<Goods>> storage;
     std::optional<City> city;
     std::optional<Upgrade> upgrade;
-    std::optional<Quest> quest;
+    std::optional<std::vector<PriceAward>> awards;  // of a quest
 
     friend bool operator==(const BuildingPopupInfo&, const BuildingPopupInfo&) = default;
 };

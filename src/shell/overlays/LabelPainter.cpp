@@ -17,12 +17,6 @@ constexpr float goodsIcon = 26, goodsText = 25, goodsGap = 3, goodsMargin = 9;
 
 float FootOf(LabelDetail detail) { return detail == LabelDetail::Close ? -40 : -52; }
 
-void DrawPill(Painter& painter, Vec2 middle, Vec2 size, Color fill = white) {
-    painter.DrawShape(
-        {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y},
-        {.fill = fill, .radius = size.y / 2, .shadow = shade, .shadowOffset = {0, -4}, .shadowSoftness = 5});
-}
-
 float StarsWidth(LevelStars stars) { return stars.count == 0 ? 0 : static_cast<float>(stars.count) * starStep + 14; }
 
 // The round sign of what a mine or factory makes. To the right of it stand its stars, then the arrow.
@@ -61,6 +55,12 @@ const Picture& LabelPainter::IconOf(ResourceId resource) {
     if (auto* type = isNew ? resources_.TryGetResourceType(resource) : nullptr)
         found->second = stage_.pictures.Load(type->icon, "LabelPainter");
     return found->second;
+}
+
+void LabelPainter::DrawPill(Painter& painter, Vec2 middle, Vec2 size, Color fill) {
+    painter.DrawShape(
+        {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y},
+        {.fill = fill, .radius = size.y / 2, .shadow = shade, .shadowOffset = {0, -4}, .shadowSoftness = 5});
 }
 
 float LabelPainter::WidthOf(const std::string& text, float size) {

@@ -6,11 +6,9 @@
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "services/core/resources/PriceAward.h"
 #include "shell/overlays/BuildingLabel.h"
+#include "shell/overlays/ILabelSource.h"
 
 namespace mapwright {
-
-// How much of the labels the distance lets the player read.
-enum class LabelDetail { Far, Middle, Close };
 
 // Draws labels around the origin, which is the middle of their hex. At the camera's usual distance a hex is 185 points
 // wide and reaches 83 points up and down; labels keep to the lower part, so that what stands there stays in sight.
@@ -26,12 +24,14 @@ public:
     void DrawProgress(Painter& painter, const BuildingLabel& label, LabelDetail detail, float progress);
     void DrawGain(Painter& painter, ResourceId resource, Amount amount);
 
+    // What labels are made of.
     const Picture& IconOf(ResourceId resource);
-
-private:
+    static void DrawPill(Painter& painter, Vec2 middle, Vec2 size, Color fill = {});
     void DrawText(Painter& painter, const std::string& text, Vec2 leftMiddle, float size, Color color);
     float WidthOf(const std::string& text, float size);
     void DrawIcon(Painter& painter, const Picture& picture, Vec2 middle, float size);
+
+private:
     void DrawStars(Painter& painter, LevelStars stars, Vec2 leftMiddle);
     void DrawGoods(Painter& painter, const BuildingLabel& label, Vec2 middle, float size);
     void DrawDeliveries(Painter& painter, const BuildingLabel& label);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/flow/Loop.h"
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Layouts.h"
@@ -14,48 +13,22 @@ namespace {
 constexpr float margin = 90;
 constexpr float currencyBars = 130;  // they stay in sight
 
-// Empty for a building that can wait.
-std::string_view SignOf(const Building& building, const MapEconomy& economy) {
-    if (IsProducer(building.Type())) return {};  // its label would work out a price for nothing
-    const auto label = LabelOf(building, economy);
-    if (!label) return {};
-    if (label->growth && label->canUpgrade) return "Assets/Pictures/Icons/arrow_up.svg";
-    if (!label->takesDeliveries) return {};
-    const bool isRocket = building.Type() == BuildingTypes::Goal, isReady = label->goodsCount == 0;
-    if (isRocket && (isReady || !building.connectable.isConnectedTo)) return "Assets/Pictures/Buildings/rocket.svg";
-    return isReady ? "Assets/Pictures/Icons/gift.svg" : "";
-}
-
 }  // namespace
 
-MapPointers::MapPointers(Node& node, DragCamera& camera, const MapSectors& sectors, Buildings& buildings,
-                         const MapEconomy& economy, PopupsController& popups)
-    : Component(node), camera_(camera), sectors_(sectors), buildings_(buildings), economy_(economy), popups_(popups) {
-    node.LifeScope().Add(Loop::Current().On(StepPhase::EndOfFrame, [this] { Update(); }));
-}
-
 // Those beyond the edge of the screen.
-std::vector<MapPointers::Target> MapPointers::FindTargets() {
-    std::vector<Target> targets;
+void MapPointers::FindTargets() {
+    targets_.clear();
+    for (auto* source : sources_) source->AddSigns(targets_);
     const auto size = camera_.MainCamera().screen;
-    const Rect screen{0, 0, size.x, size.y};
-    auto isBeyond = [&](FractionalHex hex) { return !screen.Contains(PointOf(hex)); };
-    for (auto& lock : sectors_.SectorLocks())
-        if (isBeyond(lock.hex) && sectors_.IsSectorAvailableToBuy(lock.sector))
-            targets.push_back({lock.hex, "Assets/Pictures/Icons/unlock.svg"});
-    for (auto& building : buildings_.All())
-        if (isBeyond(building.hex))
-            if (auto sign = SignOf(building, economy_); !sign.empty())
-                targets.push_back({building.hex, sign, &building});
-    return targets;
+    std::erase_if(targets_, [&](auto& target) { return Rect{0, 0, size.x, size.y}.Contains(PointOf(target.hex)); });
 }
 
 Vec2 MapPointers::PointOf(FractionalHex hex) const {
     return camera_.MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point;
 }
 
-void MapPointers::Update() {
-    targets_ = FindTargets();
+void MapPointers::Tick() {
+    FindTargets();
     if (!targets_.empty()) FindBuildings();
     while (signs_.size() < targets_.size()) AddSign();
     for (std::size_t i = 0; i < signs_.size(); ++i) {
@@ -73,7 +46,7 @@ void MapPointers::FindBuildings() {
 }
 
 void MapPointers::AddSign() {
-    auto& sign = node.GetStage().layouts.Build("MapPointer", node);
+    auto& sign = node_.GetStage().layouts.Build("MapPointer", node_);
     StartOnClick(sign.LifeScope(), {&sign.Get<Button>()}, [this, i = signs_.size()] { return GoTo(targets_.at(i)); });
     signs_.push_back(&sign);
 }
@@ -86,13 +59,13 @@ void MapPointers::Place(std::size_t index, bool isNew) {
     taken_.push_back(place);
     const auto way = point - place;
     sign.Find("Direction").place.rotation = std::atan2(way.y, way.x) / degree - 90;
-    sign.Find<Image>("Icon").Set(std::string(targets_[index].icon));
+    sign.Find<Image>("Icon").Set(targets_[index].icon);
 }
 
 // At the edge, as near to its target as it gets without lying on a building or on another sign.
 Vec2 MapPointers::FindPlace(Vec2 point) const {
     constexpr float step = 30, farthest = 450, room = 135;
-    const auto safe = node.GetStage().SafeArea();
+    const auto safe = node_.GetStage().SafeArea();
     const Vec2 low{safe.x + margin, safe.y + margin},
         high{safe.x + safe.width - margin, safe.y + safe.height - currencyBars - margin};
     auto keepInside = [&](Vec2 place) {
@@ -110,7 +83,7 @@ Vec2 MapPointers::FindPlace(Vec2 point) const {
     return nearest;
 }
 
-Flow<> MapPointers::GoTo(Target target) {
+Flow<> MapPointers::GoTo(EdgeSign target) {
     constexpr float seconds = 0.7f;
     popups_.CloseAll();
     co_await camera_.MoveCameraToHexTween(target.hex, seconds);

@@ -1,39 +1,35 @@
 #pragma once
-#include "shell/overlays/BuildingLabel.h"
+#include "shell/overlays/IEdgeSignSource.h"
 #include "shell/overlays/PopupsController.h"
 #include "world/connections/DragCamera.h"
 
 namespace mapwright {
 
-// Signs at the edge of the screen that lead to what waits for the player beyond it: the next sector once it is for
-// sale, cities that can grow, fulfilled quests, a rocket that nothing is brought to.
-class MapPointers : public Component {
+// Signs at the edge of the screen that lead to what waits for the player beyond it (IEdgeSignSource.h).
+class MapPointers {
 public:
-    MapPointers(Node& node, DragCamera& camera, const MapSectors& sectors, Buildings& buildings,
-                const MapEconomy& economy, PopupsController& popups);
+    MapPointers(UiHierarchyProvider& interface, DragCamera& camera, const Buildings& buildings,
+                PopupsController& popups)
+        : node_(interface.backHud), camera_(camera), buildings_(buildings), popups_(popups) {}
+    void SetSources(std::vector<IEdgeSignSource*> sources) { sources_ = std::move(sources); }
+
+    void Tick();
 
 private:
-    struct Target {
-        FractionalHex hex;
-        std::string_view icon;
-        Building* building = nullptr;
-    };
-
-    std::vector<Target> FindTargets();
+    void FindTargets();
     Vec2 PointOf(FractionalHex hex) const;
-    void Update();
     void FindBuildings();
     void AddSign();
     void Place(std::size_t index, bool isNew);
     Vec2 FindPlace(Vec2 point) const;
-    Flow<> GoTo(Target target);
+    Flow<> GoTo(EdgeSign target);
 
+    Node& node_;
     DragCamera& camera_;
-    const MapSectors& sectors_;
-    Buildings& buildings_;
-    const MapEconomy& economy_;
+    const Buildings& buildings_;
     PopupsController& popups_;
-    std::vector<Target> targets_;
+    std::vector<IEdgeSignSource*> sources_;
+    std::vector<EdgeSign> targets_;
     std::vector<Node*> signs_;
     std::vector<Vec2> taken_;  // where buildings and the signs placed so far lie on the screen
 };

@@ -5,8 +5,9 @@
 
 namespace mapwright {
 
-PopupsController::PopupsController(Signals& signals, Input& input, IAudioService& audio, Navigator* navigator)
-    : audio_(audio) {
+PopupsController::PopupsController(BuildingPopup& popup, Signals& signals, Input& input, IAudioService& audio,
+                                   Navigator& navigator)
+    : popup_(popup), audio_(audio) {
     auto listen = [&](auto& event, auto handler) { listeners_.Add(event.Connect(handler)); };
     listen(signals.Get<ClickOnBuildingSignal>(), [this](auto& signal) { ShowPopupForBuilding(signal.building); });
     listen(signals.Get<X2BoostActivateSignal>(), [this] { CloseAll(); });
@@ -14,20 +15,18 @@ PopupsController::PopupsController(Signals& signals, Input& input, IAudioService
     listen(input.FingerDown, [this](const Finger& finger) {
         if (!finger.overInterface) CloseAll();
     });
-    if (navigator) listen(navigator->WindowOpen, [this] { CloseAll(); });
+    listen(navigator.WindowOpen, [this] { CloseAll(); });
 }
 
 void PopupsController::ShowPopupForBuilding(Building& building) {
-    if (IsBlockedByTutorial || !popup_ || popup_->Shown() == &building) return;
-    if (popup_->Open(building)) audio_.Play(Constants::Sound::UI::SMALL_POPUP_OPEN);
+    if (IsBlockedByTutorial || popup_.Shown() == &building) return;
+    if (popup_.Open(building)) audio_.Play(Constants::Sound::UI::SMALL_POPUP_OPEN);
 }
 
 void PopupsController::CloseAll() {
     if (!IsBlockedByTutorial) Hide();
 }
 
-void PopupsController::Hide() {
-    if (popup_) popup_->Hide();
-}
+void PopupsController::Hide() { popup_.Hide(); }
 
 }  // namespace mapwright

@@ -10,10 +10,7 @@ namespace mapwright {
 // Opens the popup of a tapped building, and closes it when the player turns to something else.
 class PopupsController {
 public:
-    // Without a navigator no window can open.
-    PopupsController(Signals& signals, Input& input, IAudioService& audio, Navigator* navigator);
-
-    void SetPopup(BuildingPopup& popup) { popup_ = &popup; }
+    PopupsController(BuildingPopup& popup, Signals& signals, Input& input, IAudioService& audio, Navigator& navigator);
 
     void ShowPopupForBuilding(Building& building);
     void CloseAll();
@@ -23,8 +20,8 @@ public:
     bool IsBlockedByTutorial = false;
 
 private:
+    BuildingPopup& popup_;
     IAudioService& audio_;
-    Handle<BuildingPopup> popup_;
     Scope listeners_;
 };
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/data/Localization.h"
-#include "engine/flow/Loop.h"
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Layouts.h"
@@ -18,19 +17,16 @@ namespace mapwright {
 
 namespace MapLocks = Constants::Localization::MapLocks;
 
-SectorLockUI::SectorLockUI(Node& node, const WorldSpaceUI& worldSpace, const MapSectors& sectors,
+SectorLockUI::SectorLockUI(UiHierarchyProvider& interface, const WorldSpaceUI& worldSpace, const MapSectors& sectors,
                            TryUnlockSectorCommand& unlock, IAudioService& audio)
-    : Component(node), worldSpace_(worldSpace), sectors_(sectors), unlock_(unlock), audio_(audio) {
-    // The camera has moved by then.
-    node.LifeScope().Add(Loop::Current().On(StepPhase::EndOfFrame, [this] { Update(); }));
-}
+    : node_(interface.sectorLocks), worldSpace_(worldSpace), sectors_(sectors), unlock_(unlock), audio_(audio) {}
 
 Node* SectorLockUI::PanelOf(int sector) const {
     auto panel = std::ranges::find(panels_, sector, &Panel::sector);
     return panel == panels_.end() ? nullptr : panel->view.Get();
 }
 
-void SectorLockUI::Update() {
+void SectorLockUI::Tick() {
     std::erase_if(panels_, [&](Panel& panel) {
         if (sectors_.GetSectorLock(panel.sector)) return false;
         panel.view->Remove();
@@ -52,7 +48,7 @@ void SectorLockUI::Place(Panel& panel, Vec2 point) {
     view.place.position = point;
     if (!panel.shown.isNext) return;
     constexpr float margin = 20;
-    const Vec2 screen = node.Size();
+    const Vec2 screen = node_.Size();
     const Vec2 reach = view.Find("Next").place.size * (view.place.scale.x / 2) + Vec2{margin, margin};
     view.SetActive(Rect{0, 0, screen.x, screen.y}.Contains(point));
     view.place.position = {std::clamp(point.x, reach.x, screen.x - reach.x),
@@ -62,7 +58,7 @@ void SectorLockUI::Place(Panel& panel, Vec2 point) {
 SectorLockUI::Panel& SectorLockUI::PanelFor(int sector) {
     auto found = std::ranges::find(panels_, sector, &Panel::sector);
     if (found != panels_.end()) return *found;
-    auto& view = node.GetStage().layouts.Build("SectorLock", node);
+    auto& view = node_.GetStage().layouts.Build("SectorLock", node_);
     view.place.anchorMin = view.place.anchorMax = {0, 0};
     auto name = Localized(MapLocks::REGION_LOCK_LABEL, {fmt::format("{}", sector)});
     for (auto* state : {"Waiting", "Next"}) view.Find(state).Find<Text>("RegionLabel").Set(name);

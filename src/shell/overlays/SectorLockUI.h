@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/nodes/Node.h"
+#include "engine/flow/Tween.h"
 #include "services/audio/IAudioService.h"
-#include "world/connections/DragCamera.h"
+#include "shell/ui/UiHierarchyProvider.h"
 #include "world/economy/TryUnlockSectorCommand.h"
 
 namespace mapwright {
@@ -9,11 +9,12 @@ namespace mapwright {
 class WorldSpaceUI;
 
 // A sign over each sector that is still locked. The one over the next sector tells its price and sells it.
-class SectorLockUI : public Component {
+class SectorLockUI {
 public:
-    SectorLockUI(Node& node, const WorldSpaceUI& worldSpace, const MapSectors& sectors, TryUnlockSectorCommand& unlock,
-                 IAudioService& audio);
+    SectorLockUI(UiHierarchyProvider& interface, const WorldSpaceUI& worldSpace, const MapSectors& sectors,
+                 TryUnlockSectorCommand& unlock, IAudioService& audio);
 
+    void Tick();
     Node* PanelOf(int sector) const;  // nullptr for a sector that is open
 
 private:
@@ -29,7 +30,6 @@ private:
         Tween hint = {};
     };
 
-    void Update();
     void Place(Panel& panel, Vec2 point);
     Panel& PanelFor(int sector);
     State StateOf(int sector) const;
@@ -37,6 +37,7 @@ private:
     void OnUnlockClick(int sector);
     void ShowCoinsHint(Panel& panel);
 
+    Node& node_;
     const WorldSpaceUI& worldSpace_;
     const MapSectors& sectors_;
     TryUnlockSectorCommand& unlock_;

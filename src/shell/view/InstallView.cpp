@@ -1,18 +1,16 @@
 #include "shell/view/InstallView.h"
 
-#include "engine/run/Scenes.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "shell/view/MapView.h"
 
 namespace mapwright {
 
 void InstallView(Container& scene) {
-    AddStep(scene, Phase::Initialize, "MapView", [](Scene& own) {
-        auto& ground = own.root.AddChild("Map");
-        ground.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
-        ground.catchesTouches = false;
-        ground.Add(own.container.Make<MapView>(ground));
-    });
+    scene.Bind<MapView>();
+    scene.Bind<MapEffects>().As<IMapLayer>();
+    AddStep(scene, Phase::Initialize, "MapView", Make<MapView>);
+    // Only now, so that no feature is made before its place.
+    AddStep(scene, Phase::StartLogic, anywhere, [&scene](MapView& view) { view.SetLayers(scene.GetAll<IMapLayer>()); });
 }
 
 }  // namespace mapwright

@@ -5,9 +5,6 @@
 namespace mapwright {
 namespace {
 
-// Effects are drawn for hexes of this radius, in points.
-constexpr float pointsPerUnit = 84;
-
 struct Chimneys {
     std::map<std::string, Vec2, std::less<>> places;
     void Fields(RecordFields& field) {
@@ -67,10 +64,12 @@ void MapEffects::AdvanceTo(double now) {
     std::erase_if(once_, isOver);
 }
 
-void MapEffects::AddTo(WorldBatch& batch, WorldBatch::Layer layer, const Camera& camera) {
+void MapEffects::AddTo(const MapFrame& frame) {
+    AdvanceTo(frame.now);
     auto add = [&](const Playing& playing) {
-        batch.AddDrawing(layer, playing.place, camera.PointsPerUnit() / pointsPerUnit, [&playing](Painter& painter) {
-            painter.Within(Transform::Move(playing.offset * pointsPerUnit), [&] { playing.effect.Draw(painter); });
+        frame.batch.AddDrawing(MapDepth::Things, playing.place, frame.DrawingScale(), [&playing](Painter& painter) {
+            painter.Within(Transform::Move(playing.offset * MapFrame::pointsPerUnit),
+                           [&] { playing.effect.Draw(painter); });
         });
     };
     for (auto& [hex, smoke] : smoke_) add(smoke);

@@ -2,14 +2,14 @@
 #include <map>
 #include <unordered_map>
 
-#include "engine/draw/WorldBatch.h"
 #include "engine/widgets/Particles.h"
+#include "shell/view/IMapLayer.h"
 #include "world/map/Hex.h"
 
 namespace mapwright {
 
 // What flies about on the map: smoke from the chimneys of busy buildings, dust around an opened hex.
-class MapEffects {
+class MapEffects : public IMapLayer {
 public:
     MapEffects(const Files& files, Pictures& pictures);
 
@@ -19,8 +19,7 @@ public:
     // rises.
     void ShowBusy(Hex hex, const WorldSprite& building, double now);
 
-    void AdvanceTo(double now);
-    void AddTo(WorldBatch& batch, WorldBatch::Layer layer, const Camera& camera);
+    void AddTo(const MapFrame& frame) override;
 
 private:
     struct Playing {
@@ -31,6 +30,7 @@ private:
         double wantedAt = 0;  // when its building was last seen busy
     };
     static void Advance(Playing& playing, double now);
+    void AdvanceTo(double now);
     const ParticleEffect& Find(std::string_view effect);
 
     const Files& files_;

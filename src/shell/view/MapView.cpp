@@ -2,6 +2,7 @@
 
 #include "engine/math/Ease.h"
 #include "engine/nodes/Stage.h"
+#include "shell/view/ScreenDrawing.h"
 #include "world/connections/MapConnectionSettings.h"
 #include "world/economy/GameplaySignals.h"
 
@@ -9,13 +10,12 @@ namespace mapwright {
 
 namespace {
 
-// What is drawn later covers what came before.
-enum Layer : WorldBatch::Layer { Waves, Foam, Sand, Ground, Marks, Lines, LineMarks, Things, Goods };
+using namespace MapDepth;
 
 constexpr Color sea = Color::FromHex(0x4BAEDD), foam = Color::FromHex(0xBFE8F7), sand = Color::FromHex(0xF2DDA4),
                 sandSide = Color::FromHex(0xD9BE80), white, coinGold = Color::FromHex(0xFFC93C);
 
-constexpr float hexHeight = 0.34f, openRise = 0.1f, lockedDrop = 0.06f;
+constexpr float hexHeight = 0.34f, lockedDrop = 0.06f;
 constexpr float buildingWidth = 1.45f;
 
 // The same for a hex each time, from 0 to 1.
@@ -38,15 +38,13 @@ float Swell(float seconds, float duration) {
     return seconds < 0 || seconds >= duration ? 0 : std::sin(seconds / duration * std::numbers::pi_v<float>);
 }
 
-Vec3 At(Vec2 ground, float height) { return {ground.x, height, ground.y}; }
-
 }  // namespace
 
-MapView::MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
+MapView::MapView(Scene& scene, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
                  const MapConnectionInput& connectionInput, GoalBuilding& rocket, const DragCamera& camera,
                  const ResourceSettingsProvider& resources, const MapColorSettings& colors,
-                 const SectorsSettings& sectors, MapSectors& locks, Signals& signals, Files& files)
-    : Component(owner),
+                 const SectorsSettings& sectors, MapSectors& locks, Signals& signals, MapEffects& effects)
+    : node_(scene.root.AddChild("Map")),
       map_(map),
       buildings_(buildings),
       cities_(cities),
@@ -56,7 +54,9 @@ MapView::MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, co
       resources_(resources),
       colors_(colors),
       sectors_(sectors),
-      effects_(files, owner.GetStage().pictures) {
+      effects_(effects) {
+    node_.catchesTouches = false;
+    node_.Add<ScreenDrawing>([this](Painter& painter) { Draw(painter); });
     listeners_.Add(map.Opened.Connect([this](Hex hex) {
         moments_[hex].opened = buildings_.now;
         effects_.Play("Dust", At(hexLayout.HexToPixel(hex), openRise), buildings_.now);
@@ -99,9 +99,10 @@ void MapView::Celebrate(int unlockedSector) {
 
 float MapView::HopOf(const Moments& moments) const { return 0.35f * Swell(Since(moments.unlocked), 0.4f); }
 
-const Picture& MapView::FindPicture(const std::string& address) {
-    auto [found, isNew] = pictures_.try_emplace(address);
-    if (isNew) found->second = node.GetStage().pictures.Load(address, "MapView");
+const Picture& MapView::FindPicture(std::string_view address) {
+    auto found = pictures_.find(address);
+    if (found == pictures_.end())
+        found = pictures_.emplace(address, node_.GetStage().pictures.Load(address, "MapView")).first;
     return found->second;
 }
 
@@ -117,10 +118,9 @@ void MapView::Draw(Painter& painter) {
     AddHint();
     AddBuildingEffects();
     for (auto& flying : connections_.FlyingResources()) AddFlying(flying);
-    effects_.AdvanceTo(buildings_.now);
-    effects_.AddTo(batch_, Things, camera_.MainCamera());
+    for (auto* layer : layers_) layer->AddTo({batch_, camera_.MainCamera(), buildings_.now});
 
-    painter.DrawShape({{}, {}, node.Size().x, node.Size().y}, {.fill = sea});
+    painter.DrawShape({{}, {}, node_.Size().x, node_.Size().y}, {.fill = sea});
     batch_.Draw(painter, camera_.MainCamera());
 }
 
@@ -171,8 +171,8 @@ void MapView::AddHex(const HexTile& tile) {
 // Land that can't be opened yet is wild; what is open keeps a few flowers.
 void MapView::AddPlant(const HexTile& tile, Vec3 place) {
     auto* sector = sectors_.GetData(tile.sector);
-    auto palette =
-        std::ranges::find(colors_.hexColors, sector ? sector->colorPresetName : "", &CoreColorData::colorName);
+    auto palette = std::ranges::find(colors_.hexColors, sector ? std::string_view(sector->colorPresetName) : "",
+                                     &CoreColorData::colorName);
     if (tile.allowOpen || palette == colors_.hexColors.end()) return;
     auto& plants = tile.open ? palette->flowers : palette->trees;
     if (plants.empty() || Chance(tile.hex, 4) > (tile.open ? 0.4f : 0.75f)) return;
@@ -209,6 +209,8 @@ void MapView::AddBuilding(const Building& building) {
         .grey = !tile.open};
     if (float flight = Since(launched_); building.Type() == BuildingTypes::Goal && flight > 0)
         sprite.place.y += 2.2f * flight * flight;
+    for (auto* layer : layers_) layer->ChangeSprite(building, sprite);
+    if (!sprite.picture) return;
     batch_.Add(Things, sprite);
     if (tile.open && building.IsWorking()) effects_.ShowBusy(building.hex, sprite, buildings_.now);
 }

@@ -3,7 +3,7 @@
 
 #include "engine/draw/WorldBatch.h"
 #include "engine/flow/Signals.h"
-#include "engine/nodes/Node.h"
+#include "engine/run/Scenes.h"
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "shell/view/MapEffects.h"
 #include "world/connections/MapConnectionInput.h"
@@ -14,15 +14,16 @@
 namespace mapwright {
 
 // The map as the player sees it: sea, shore and hexes, what grows and stands on them, lines and the goods on their way.
-// It only watches. Its node fills the screen, with the pivot at the lower left.
-class MapView : public Component {
+// It only watches. Features add to it as layers (IMapLayer.h).
+class MapView {
 public:
-    MapView(Node& owner, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
+    MapView(Scene& scene, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
             const MapConnectionInput& connectionInput, GoalBuilding& rocket, const DragCamera& camera,
             const ResourceSettingsProvider& resources, const MapColorSettings& colors, const SectorsSettings& sectors,
-            MapSectors& locks, Signals& signals, Files& files);
+            MapSectors& locks, Signals& signals, MapEffects& effects);
+    void SetLayers(std::vector<IMapLayer*> layers) { layers_ = std::move(layers); }
 
-    void Draw(Painter& painter) override;
+    void Draw(Painter& painter);
 
 private:
     // When something last happened to a hex, in seconds of game time.
@@ -35,7 +36,7 @@ private:
     Moments MomentsOf(Hex hex) const;
     void Celebrate(int unlockedSector);
     float HopOf(const Moments& moments) const;
-    const Picture& FindPicture(const std::string& address);
+    const Picture& FindPicture(std::string_view address);
 
     void AddSea();
     void AddHex(const HexTile& tile);
@@ -47,6 +48,7 @@ private:
     void AddBuildingEffects();
     void AddFlying(const FlyingResource& flying);
 
+    Node& node_;
     Map& map_;
     Buildings& buildings_;
     const Cities& cities_;
@@ -56,12 +58,13 @@ private:
     const ResourceSettingsProvider& resources_;
     const MapColorSettings& colors_;
     const SectorsSettings& sectors_;
+    MapEffects& effects_;
+    std::vector<IMapLayer*> layers_;
 
     std::unordered_map<Hex, Moments> moments_;
     double launched_ = never;  // when the rocket took off
     double idleSince_ = 0;     // since when the player could have begun to sell
-    std::unordered_map<std::string, Picture> pictures_;
-    MapEffects effects_;
+    std::map<std::string, Picture, std::less<>> pictures_;
     WorldBatch batch_;
     Scope listeners_;
 };

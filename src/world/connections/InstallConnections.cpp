@@ -3,6 +3,7 @@
 #include "engine/flow/Commands.h"
 #include "engine/nodes/Stage.h"
 #include "services/core/lifecycle/Lifecycle.h"
+#include "world/connections/MapConnectionInput.h"
 #include "world/connections/MapInputHandlers.h"
 
 namespace mapwright {
@@ -33,7 +34,7 @@ void InstallMapInput(Container& scene) {
     scene.Bind<DragCamera>();
     scene.Bind<MapUserInput>();
     scene.Bind<MapConnectionInput>();
-    scene.Bind<MapInputHandlers>();
+    BindMapInputHandlers(scene);
     AddStep(scene, Phase::Initialize, "MapInputComposer", &MapConnectionInput::CheckConnections);
     AddStep(scene, Phase::Initialize, "MapInputComposer", Make<MapInputHandlers>);
     AddStep(scene, Phase::StartLogic, anywhere, AddCameraCommands);

@@ -1,6 +1,12 @@
 #include "world/connections/MapInputHandlers.h"
 
+#include <algorithm>
+
+#include "engine/flow/Container.h"
+#include "services/core/session/PlayerPrefsService.h"
+#include "world/connections/MapConnectionInput.h"
 #include "world/economy/GameplaySignals.h"
+#include "world/economy/OpenHexCommand.h"
 
 namespace mapwright {
 
@@ -9,6 +15,7 @@ namespace {
 class DragCameraInputHandler : public IMapInputHandler {
 public:
     explicit DragCameraInputHandler(DragCamera& camera) : camera_(camera) {}
+    MapInputPlace InputPlace() const override { return MapInputPlace::NoAction; }
     bool CanHandle(const Finger&) override { return true; }
     void ProcessDown(const Finger&) override { camera_.StartDrag(); }
     void ProcessUp(const Finger&) override { camera_.StopDrag(); }
@@ -23,6 +30,7 @@ public:
     OpenHexInputHandler(DragCamera& camera, const MapUserInput& userInput, const Map& map, OpenHexCommand& openHex)
         : DragCameraInputHandler(camera), userInput_(userInput), map_(map), openHex_(openHex) {}
 
+    MapInputPlace InputPlace() const override { return MapInputPlace::OpenHex; }
     bool CanHandle(const Finger&) override {
         clicked_ = *userInput_.DownHex();
         auto* tile = map_.Find(clicked_);
@@ -40,35 +48,30 @@ private:
     Hex clicked_;
 };
 
-class MapCoinInputHandler final : public IMapInputHandler {
+class PickupInputHandler final : public IMapInputHandler {
 public:
-    MapCoinInputHandler(IMapCoinsFeature& coins, const MapUserInput& userInput)
-        : coins_(coins), userInput_(userInput) {}
-    bool CanHandle(const Finger&) override { return coins_.ContainCoin(*userInput_.DownHex()); }
-    void ProcessDown(const Finger&) override { coins_.CollectCoin(*userInput_.DownHex()); }
+    PickupInputHandler(IMapPickups& pickups, const MapUserInput& userInput, Haptics& haptics)
+        : pickups_(pickups), userInput_(userInput), haptics_(haptics) {}
 
-private:
-    IMapCoinsFeature& coins_;
-    const MapUserInput& userInput_;
-};
-
-class MapChestInputHandler final : public IMapInputHandler {
-public:
-    MapChestInputHandler(IMapChestsService& chests, const MapUserInput& userInput, Haptics& haptics)
-        : chests_(chests), userInput_(userInput), haptics_(haptics) {}
+    MapInputPlace InputPlace() const override { return pickups_.Kind().place; }
     bool CanHandle(const Finger&) override {
         clicked_ = *userInput_.DownHex();
-        return chests_.Contains(clicked_);
+        return pickups_.Contains(clicked_);
+    }
+    void ProcessDown(const Finger&) override {
+        if (!WaitsForTap()) pickups_.Take(clicked_);
     }
     void ProcessUp(const Finger& finger) override {
-        if (!finger.tap) return;
-        chests_.OnChestClicked(clicked_);
+        if (!WaitsForTap() || !finger.tap || !pickups_.Contains(clicked_)) return;
+        pickups_.Take(clicked_);
         haptics_.Play(HapticPreset::LightImpact);
     }
-    bool ShouldContinueHandling(const Finger& finger) const override { return IsStill(finger); }
+    bool ShouldContinueHandling(const Finger& finger) const override { return !WaitsForTap() || IsStill(finger); }
 
 private:
-    IMapChestsService& chests_;
+    bool WaitsForTap() const { return pickups_.Kind().takenBy == TakenBy::Tap; }
+
+    IMapPickups& pickups_;
     const MapUserInput& userInput_;
     Haptics& haptics_;
     Hex clicked_;
@@ -86,6 +89,7 @@ public:
           buildings_(buildings),
           signals_(signals) {}
 
+    MapInputPlace InputPlace() const override { return MapInputPlace::Building; }
     bool CanHandle(const Finger&) override {
         auto hex = *userInput_.DownHex();
         clicked_ = buildings_.TryGetBuilding(hex);
@@ -125,6 +129,7 @@ public:
                            const MapRules& rules, const PlayerPrefsService& player)
         : connectionInput_(connectionInput), connections_(connections), map_(map), rules_(rules), player_(player) {}
 
+    MapInputPlace InputPlace() const override { return MapInputPlace::BreakConnection; }
     bool CanHandle(const Finger& finger) override {
         clicked_ = connectionInput_.FindConnection(finger.position);
         auto* connection = connections_.Find(clicked_);
@@ -173,28 +178,27 @@ private:
 
 }  // namespace
 
-MapInputHandlers::MapInputHandlers(Input& input, MapUserInput& userInput, DragCamera& camera,
-                                   MapConnectionInput& connectionInput, ConnectionsService& connections, const Map& map,
-                                   const MapRules& rules, Buildings& buildings, OpenHexCommand& openHex,
-                                   Signals& signals, const PlayerPrefsService& player, Haptics& haptics,
-                                   IMapChestsService* chests, IMapCoinsFeature* coins)
-    : logic_(
-          input, userInput,
-          [&] {
-              MapInputHandlersLogic::Handlers handlers;
-              handlers.push_back(std::make_unique<OpenHexInputHandler>(camera, userInput, map, openHex));
-              if (coins) {
-                  auto place = rules.owners == HexOwners::PlayerOnly ? handlers.end() : handlers.begin();
-                  handlers.insert(place, std::make_unique<MapCoinInputHandler>(*coins, userInput));
-              }
-              if (chests) handlers.push_back(std::make_unique<MapChestInputHandler>(*chests, userInput, haptics));
-              handlers.push_back(
-                  std::make_unique<BuildingInputHandler>(userInput, connectionInput, map, rules, buildings, signals));
-              handlers.push_back(
-                  std::make_unique<BreakConnectionHandler>(connectionInput, connections, map, rules, player));
-              handlers.push_back(std::make_unique<NoActionInputHandler>(camera, signals));
-              return handlers;
-          }(),
-          std::make_unique<DragCameraInputHandler>(camera)) {}
+MapInputHandlers::MapInputHandlers(Input& input, MapUserInput& userInput, DragCamera& camera, const MapRules& rules,
+                                   Haptics& haptics, std::vector<IMapInputHandler*> handlers,
+                                   std::vector<IMapPickups*> pickups) {
+    for (auto* each : pickups)
+        handlers.push_back(own_.emplace_back(std::make_unique<PickupInputHandler>(*each, userInput, haptics)).get());
+    std::ranges::reverse(handlers);
+    std::ranges::stable_sort(handlers, {}, [&](auto* handler) {
+        const auto place = handler->InputPlace();
+        const bool isEventCoin = place == MapInputPlace::Coin && rules.owners == HexOwners::PlayerAndRivals;
+        return std::pair(isEventCoin ? MapInputPlace::First : place, isEventCoin);
+    });
+    auto& twoFingers = *own_.emplace_back(std::make_unique<DragCameraInputHandler>(camera));
+    logic_.emplace(input, userInput, std::move(handlers), twoFingers);
+}
+
+void BindMapInputHandlers(Container& scene) {
+    scene.Bind<OpenHexInputHandler>().As<IMapInputHandler>();
+    scene.Bind<BuildingInputHandler>().As<IMapInputHandler>();
+    scene.Bind<BreakConnectionHandler>().As<IMapInputHandler>();
+    scene.Bind<NoActionInputHandler>().As<IMapInputHandler>();
+    scene.Bind<MapInputHandlers>();
+}
 
 }  // namespace mapwright

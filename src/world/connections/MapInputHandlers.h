@@ -1,24 +1,26 @@
 #pragma once
+#include <memory>
+
 #include "engine/device/Haptics.h"
-#include "services/core/session/PlayerPrefsService.h"
-#include "world/connections/MapCollectibles.h"
-#include "world/connections/MapConnectionInput.h"
 #include "world/connections/MapInputHandlersLogic.h"
-#include "world/economy/OpenHexCommand.h"
+#include "world/map/MapRules.h"
 
 namespace mapwright {
 
-// All that fingers do on the map. For one finger, in this order: open a hex, collect a coin, open a chest, tap a
-// building or draw a line from it, break a line, drag the camera. On the event map coins come first.
+class Container;
+
+// All that fingers do on the map: the handlers and pickups that are bound, in the order of their places.
 class MapInputHandlers {
 public:
-    MapInputHandlers(Input& input, MapUserInput& userInput, DragCamera& camera, MapConnectionInput& connectionInput,
-                     ConnectionsService& connections, const Map& map, const MapRules& rules, Buildings& buildings,
-                     OpenHexCommand& openHex, Signals& signals, const PlayerPrefsService& player, Haptics& haptics,
-                     IMapChestsService* chests, IMapCoinsFeature* coins);
+    MapInputHandlers(Input& input, MapUserInput& userInput, DragCamera& camera, const MapRules& rules, Haptics& haptics,
+                     std::vector<IMapInputHandler*> handlers, std::vector<IMapPickups*> pickups);
 
 private:
-    MapInputHandlersLogic logic_;
+    std::vector<std::unique_ptr<IMapInputHandler>> own_;
+    std::optional<MapInputHandlersLogic> logic_;
 };
+
+// With those that every map has: open a hex, tap a building or draw a line from it, break a line, drag the camera.
+void BindMapInputHandlers(Container& scene);
 
 }  // namespace mapwright

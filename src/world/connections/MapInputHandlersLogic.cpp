@@ -3,11 +3,11 @@
 namespace mapwright {
 
 MapInputHandlersLogic::MapInputHandlersLogic(Input& input, MapUserInput& userInput, Handlers oneFinger,
-                                             std::unique_ptr<IMapInputHandler> twoFingers)
+                                             IMapInputHandler& twoFingers)
     : input_(input),
       userInput_(userInput),
       oneFinger_(std::move(oneFinger)),
-      twoFingers_(std::move(twoFingers)),
+      twoFingers_(twoFingers),
       down_(input.FingerDown.Connect([this](const Finger& finger) { OnFingerDown(finger); })),
       update_(input.FingerUpdate.Connect([this](const Finger& finger) { OnFingerUpdate(finger); })),
       up_(input.FingerUp.Connect([this](const Finger& finger) { OnFingerUp(finger); })) {}
@@ -39,18 +39,18 @@ void MapInputHandlersLogic::OnFingerUp(const Finger& finger) {
 
 IMapInputHandler* MapInputHandlersLogic::FindHandler(const Finger& finger) {
     if (finger.overInterface) return nullptr;
-    if (input_.FingerCount() == 2) return twoFingers_.get();
+    if (input_.FingerCount() == 2) return &twoFingers_;
     if (input_.FingerCount() > 2 || !userInput_.IsDownAllowed()) return nullptr;
-    for (auto& handler : oneFinger_)
-        if (handler->CanHandle(finger)) return handler.get();
+    for (auto* handler : oneFinger_)
+        if (handler->CanHandle(finger)) return handler;
     return nullptr;
 }
 
 IMapInputHandler* MapInputHandlersLogic::FindNextHandler(const Finger& finger) {
     bool isLater = false;
-    for (auto& handler : oneFinger_) {
-        if (isLater && handler->CanHandle(finger)) return handler.get();
-        isLater |= handler.get() == current_;
+    for (auto* handler : oneFinger_) {
+        if (isLater && handler->CanHandle(finger)) return handler;
+        isLater |= handler == current_;
     }
     return nullptr;
 }

@@ -1,6 +1,5 @@
 #include "SmallLevel.h"
 #include "shell/overlays/BuildingPopupInfo.h"
-#include "shell/overlays/InstallOverlays.h"
 #include "shell/overlays/OverlaysTexts.h"
 
 namespace mapwright {
@@ -10,9 +9,9 @@ class LabelTest : public testing::Test, protected SmallLevel {
 protected:
     struct Economy {
         explicit Economy(LevelWithoutWindow& level)
-            : map((InstallOverlays(level.Scene()), level.Get<MapEconomy>())), popup(level.Get<PopupEconomy>()) {}
-        const MapEconomy& map;
-        const PopupEconomy& popup;
+            : map(*level.Scene().Make<MapEconomy>()), popup(*level.Scene().Make<PopupEconomy>(map)) {}
+        MapEconomy map;
+        PopupEconomy popup;
     };
 };
 
@@ -90,12 +89,10 @@ TEST_F(LabelTest, AQuestTellsWhatIsStillMissingAndWhatItPays) {
     EXPECT_TRUE(label.takesDeliveries);
     ASSERT_EQ(label.goodsCount, 1u);
     EXPECT_EQ(label.goods[0], (BuildingLabel::Goods{"wood", 6}));
-    EXPECT_FALSE(PopupInfoOf(quest, economy.popup)->quest->isReady);
 
     quest.FindByResource("wood")->Set(10);
     EXPECT_EQ(LabelOf(quest, economy.map)->goodsCount, 0u);
-    EXPECT_TRUE(PopupInfoOf(quest, economy.popup)->quest->isReady);
-    EXPECT_FALSE(PopupInfoOf(quest, economy.popup)->quest->awards.empty());
+    EXPECT_FALSE(PopupInfoOf(quest, economy.popup)->awards.value().empty());
 }
 
 TEST_F(LabelTest, ThePopupTellsWhatTheNextLevelBrings) {

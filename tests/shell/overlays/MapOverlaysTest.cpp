@@ -1,20 +1,16 @@
-#include "HeadlessApplication.h"
+#include "RealGame.h"
 #include "SmallLevel.h"
 #include "Witnesses.h"
-#include "engine/run/Tester.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Visuals.h"
-#include "shell/overlays/InstallOverlays.h"
-#include "shell/overlays/MapPointers.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/overlays/SectorLockUI.h"
-#include "shell/overlays/WorldSpaceUI.h"
-#include "world/economy/GameplaySignals.h"
+#include "shell/overlays/TilesPricesUI.h"
 
 namespace mapwright {
 namespace {
 
-// A small level with everything that floats over it.
+// The real game on a small level.
 class MapOverlaysTest : public testing::Test, protected SmallLevel {
 protected:
     MapOverlaysTest() {
@@ -23,39 +19,30 @@ protected:
     }
 
     void Start() {
-        level = &Load();
-        auto& scene = level->Scene();
-        scene.Give(application.input);
-        scene.Give<IAudioService>(sounds);
-        scene.Give<IAdsManager>(ads);
-        scene.Bind<AdsService>();
-        scene.Bind<DragCamera>();
-        InstallOverlays(scene);
-        camera = &scene.Get<DragCamera>();
-        camera->SetScreen(application.stage.Size());
-        camera->MoveCameraToHex(Hex{});
-        labels = &AddLayer<WorldSpaceUI>();
-        locks = &AddLayer<SectorLockUI>(*labels);
-        popup = &AddLayer<BuildingPopup>(*labels);
-        popups = &scene.Get<PopupsController>();
-        popups->SetPopup(*popup);
-        application.loop.Step();
+        game.emplace([this](Container& scene) {
+            Install(scene);
+            scene.Give<IAudioService>(sounds);
+            scene.Give<IAdsManager>(ads);
+        });
+        finger = &game->tester;
+        camera = &Get<DragCamera>();
+        locks = &Get<SectorLockUI>();
+        popup = &Get<BuildingPopup>();
+        popups = &Get<PopupsController>();
+        finger->Run(5);  // the camera arrives
     }
 
-    template <class Layer>
-    Layer& AddLayer(auto&... values) {
-        auto& node = application.stage.Root().AddChild();
-        node.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0, 0}};
-        return node.Add(level->Scene().Make<Layer>(node, values...));
+    template <class Service>
+    Service& Get() {
+        return game->Get<Service>();
     }
+    Building& At(Hex hex) { return *Get<Buildings>().TryGetBuilding(hex); }
 
-    HeadlessApplication application;
-    Tester finger{application};
     PlayedSounds sounds;
     ShownAds ads;
-    LevelWithoutWindow* level = nullptr;
+    std::optional<RealGame> game;
+    Tester* finger = nullptr;
     DragCamera* camera = nullptr;
-    WorldSpaceUI* labels = nullptr;
     SectorLockUI* locks = nullptr;
     BuildingPopup* popup = nullptr;
     PopupsController* popups = nullptr;
@@ -63,87 +50,83 @@ protected:
 
 TEST_F(MapOverlaysTest, PricesStandOnTheHexesThatCanBeOpened) {
     Start();
-    auto& level = *this->level;
-    auto hexes = labels->PricedHexes();
+    auto hexes = Get<TilesPricesUI>().PricedHexes();
     EXPECT_THAT(hexes, testing::Contains(Hex(-3, 0)));
     EXPECT_THAT(hexes, testing::Not(testing::Contains(Hex(-4, 0))));
     EXPECT_THAT(hexes, testing::Not(testing::Contains(Hex(3, 0)))) << "in a locked sector";
-    EXPECT_EQ(level.Get<OpenHexCommand>().TryOpenHex({-3, 0}), Refusal::None);
-    hexes = labels->PricedHexes();
+    EXPECT_EQ(Get<OpenHexCommand>().TryOpenHex({-3, 0}), Refusal::None);
+    hexes = Get<TilesPricesUI>().PricedHexes();
     EXPECT_THAT(hexes, testing::Contains(Hex(-4, 0)));
     EXPECT_THAT(hexes, testing::Not(testing::Contains(Hex(-3, 0))));
 }
 
 TEST_F(MapOverlaysTest, TheNextSectorIsSoldOnceAndOnlyWhenItIsNext) {
     Start();
-    auto& level = *this->level;
-    auto& coin = level.Get<WalletService>().Coin();
+    auto& coin = Get<WalletService>().Coin();
     auto& panel = *locks->PanelOf(2);
     EXPECT_TRUE(panel.Find("Waiting").Active());
     EXPECT_FALSE(panel.Find("Next").Active());
 
-    for (Hex hex : level.map().GetHexesForSector(1)) level.Get<OpenHexCommand>().OpenHexForFree(hex);
+    for (Hex hex : Get<Map>().GetHexesForSector(1)) Get<OpenHexCommand>().OpenHexForFree(hex);
     camera->MoveCameraToHex(Hex(4, 0));
     coin.Set(249);
-    finger.Run(0.1f);
+    finger->Run(0.1f);
     EXPECT_TRUE(panel.Find("Next").Active());
     auto& button = panel.Find<Button>("UnlockButton");
     EXPECT_TRUE(button.node.Get<Shape>().muted);
     button.Click();
-    finger.Run(0.6f);
+    finger->Run(0.6f);
     EXPECT_GT(panel.Find("HintCoins").alpha, 0.9f);
     EXPECT_EQ(coin.Count(), 249);
 
     coin.Set(1000);
-    finger.Run(0.1f);
+    finger->Run(0.1f);
     EXPECT_FALSE(button.node.Get<Shape>().muted);
     button.Click();
     button.Click();
     EXPECT_EQ(coin.Count(), 750);
     EXPECT_THAT(sounds.played, testing::ElementsAre("zone_unlock"));
-    finger.Run(0.1f);
+    finger->Run(0.1f);
     EXPECT_EQ(locks->PanelOf(2), nullptr);
 }
 
 TEST_F(MapOverlaysTest, ASignAtTheEdgeLeadsToWhatWaitsBeyondIt) {
     Start();
-    AddLayer<MapPointers>();
     camera->MoveCameraToHex(Hex(-5, 0));
-    finger.Run(0.1f);
-    EXPECT_FALSE(finger.CanSee("MapPointer")) << "nothing waits";
-    for (Hex hex : level->map().GetHexesForSector(1)) level->Get<OpenHexCommand>().OpenHexForFree(hex);
-    finger.Run(0.1f);
-    finger.Tap("MapPointer");
-    finger.Run(0.8f);
-    EXPECT_FALSE(finger.CanSee("MapPointer"));
+    finger->Run(0.1f);
+    EXPECT_FALSE(finger->CanSee("MapPointer")) << "nothing waits";
+    for (Hex hex : Get<Map>().GetHexesForSector(1)) Get<OpenHexCommand>().OpenHexForFree(hex);
+    finger->Run(0.1f);
+    finger->Tap("MapPointer");
+    finger->Run(0.8f);
+    EXPECT_FALSE(finger->CanSee("MapPointer"));
     EXPECT_TRUE(locks->PanelOf(2)->Active());
 }
 
 TEST_F(MapOverlaysTest, ATapOnABuildingOpensThePopupThatUpgradesIt) {
     Start();
-    auto& level = *this->level;
-    auto& forest = level.At({-2, 0});
-    auto tap = [&](Hex hex) { level.Get<Signals>().Get<ClickOnBuildingSignal>().Raise({level.At(hex)}); };
+    auto& forest = At({-2, 0});
+    auto tap = [&](Hex hex) { finger->Tap(game->PointOf(hex)); };
     tap({0, 0});
-    finger.Run(0.4f);
+    finger->Run(0.4f);
     EXPECT_TRUE(popup->View().Find("Inputs").Active());
-    finger.Tap({5, 5});
+    finger->Tap({5, 5});
     EXPECT_EQ(popup->Shown(), nullptr);
 
     tap(forest.hex);
-    finger.Run(0.4f);
+    finger->Run(0.4f);
     EXPECT_FALSE(popup->View().Find("Inputs").Active());
-    EXPECT_EQ(popup->View().Find<Text>("Now").text, "2 offline_earnings_popup_s");
-    finger.Tap("UpgradeButton");
+    EXPECT_EQ(popup->View().Find<Text>("Now").text, "2 s");
+    finger->Tap("UpgradeButton");
     EXPECT_EQ(forest.level, 2);
-    finger.Run(0.1f);
+    finger->Run(0.1f);
     EXPECT_EQ(popup->Shown(), &forest);
-    EXPECT_EQ(popup->View().Find<Text>("Now").text, "1 offline_earnings_popup_s");
+    EXPECT_EQ(popup->View().Find<Text>("Now").text, "1 s");
     EXPECT_FALSE(popup->View().Find("UpgradeButton").Active());
-    EXPECT_THAT(sounds.played, testing::ElementsAre("small_popup", "small_popup", "upgrade"));
+    EXPECT_THAT(sounds.played, testing::ElementsAre("small_popup", "small_popup", "click_action", "upgrade"));
 
     popups->IsBlockedByTutorial = true;
-    finger.Tap({5, 5});
+    finger->Tap({5, 5});
     tap({0, 0});
     EXPECT_EQ(popup->Shown(), &forest);
     popups->Hide();
@@ -153,16 +136,16 @@ TEST_F(MapOverlaysTest, ATapOnABuildingOpensThePopupThatUpgradesIt) {
 TEST_F(MapOverlaysTest, AFulfilledQuestPaysFromItsPopup) {
     AddQuest({1, 0}, {.tasks = {Goods("wood", 3)}, .awards = {Goods(Constants::UserResource::CRYSTAL, 1)}});
     Start();
-    auto& quest = level->At({1, 0});
+    auto& quest = At({1, 0});
     popups->ShowPopupForBuilding(quest);
-    finger.Run(0.4f);
-    EXPECT_FALSE(finger.CanSee("CollectButton"));
+    finger->Run(0.4f);
+    EXPECT_FALSE(finger->CanSee("CollectButton"));
     quest.FindByResource("wood")->Set(3);
-    finger.Run(0.1f);
-    finger.Tap("CollectTwiceButton");
-    auto crystals = [&] { return level->Get<WalletService>().GetAmount(Constants::UserResource::CRYSTAL); };
+    finger->Run(0.1f);
+    finger->Tap("CollectTwiceButton");
+    auto crystals = [&] { return Get<WalletService>().GetAmount(Constants::UserResource::CRYSTAL); };
     EXPECT_EQ(crystals(), 0);
-    const Amount award = level->Get<MapQuestsFeature>().Find(quest)->awards.at(0).amount;
+    const Amount award = Get<MapQuestsFeature>().Find(quest)->awards.at(0).amount;
     ads.OnRewardedStateClose.Raise(true);
     EXPECT_EQ(crystals(), 2 * award);
     EXPECT_EQ(popup->Shown(), nullptr);
@@ -171,17 +154,17 @@ TEST_F(MapOverlaysTest, AFulfilledQuestPaysFromItsPopup) {
 
 TEST_F(MapOverlaysTest, AWatchedAdUpgradesTheBuildingItWasWatchedFor) {
     Start();
-    auto &forest = level->At({-2, 0}), &sawmill = level->At({0, 0});
+    auto &forest = At({-2, 0}), &sawmill = At({0, 0});
     popups->ShowPopupForBuilding(forest);
-    finger.Run(0.4f);
-    finger.Tap("AdsButton");
+    finger->Run(0.4f);
+    finger->Tap("AdsButton");
     popups->CloseAll();
     popups->ShowPopupForBuilding(sawmill);
-    const auto coins = level->Coins();
+    const auto coins = Get<WalletService>().Coin().Count();
     ads.OnRewardedStateClose.Raise(true);
     EXPECT_EQ(forest.level, 2);
     EXPECT_EQ(sawmill.level, 1);
-    EXPECT_GE(level->Coins(), coins);
+    EXPECT_GE(Get<WalletService>().Coin().Count(), coins);
     EXPECT_EQ(popup->Shown(), &forest);
 }
 

@@ -11,9 +11,8 @@ struct MapEffectsTest : testing::Test {
     // How many particles fly at that time, seen once in a while.
     std::size_t CountAt(double now, bool isBusy) {
         if (isBusy) effects.ShowBusy({2, 1}, building, now);
-        effects.AdvanceTo(now);
         batch.Clear();
-        effects.AddTo(batch, 0, camera);
+        effects.AddTo({batch, camera, now});
         painter.Begin({1080, 1920}, 1);
         batch.Draw(painter, camera);
         return painter.List().Vertices().size() / 4;

@@ -3,10 +3,14 @@
 #include "Witnesses.h"
 #include "engine/data/Files.h"
 #include "engine/data/TemporaryFolder.h"
+#include "engine/flow/Container.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/core/session/PlayerPrefsService.h"
+#include "world/connections/MapConnectionInput.h"
 #include "world/connections/MapInputHandlers.h"
 #include "world/connections/SmallMap.h"
 #include "world/economy/GameplaySignals.h"
+#include "world/economy/OpenHexCommand.h"
 
 using namespace mapwright;
 
@@ -31,6 +35,11 @@ protected:
         camera.SetNearFarOrthographicSize({5, 15});
         camera.MoveCameraToHex(Hex{});
         sectors.Initialize(1);
+        [&](auto&... each) { (services.Give(each), ...); }(input, userInput, camera, connectionInput, connections, map,
+                                                           buildings, openHex, signals, player, haptics);
+        services.Keep(MainMapRules());
+        BindMapInputHandlers(services);
+        services.Get<MapInputHandlers>();
     }
 
     Vec2 ScreenPoint(Hex hex) { return camera.MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point; }
@@ -79,8 +88,7 @@ protected:
     MapUserInput userInput{camera};
     MapConnectionInput connectionInput{connections, map, buildings, MainMapRules(), camera, userInput, sounds};
     OpenHexCommand openHex{map, prices, wallet, signals};
-    MapInputHandlers handlers{input,     userInput, camera,  connectionInput, connections, map,     MainMapRules(),
-                              buildings, openHex,   signals, player,          haptics,     nullptr, nullptr};
+    Container services;
 };
 
 }  // namespace

@@ -1,0 +1,45 @@
+#pragma once
+// How a feature adds to the popup of a building.
+//
+//     class RepairSection : public IPopupSection {
+//         PopupSectionLayout Layout() const override { return {"Enemies/Repair", PopupPlace::Alone}; }
+//         bool IsShownFor(const Building& building) const override { return damage_.IsDamaged(building); }
+//         void Show(Node& view, Building& building, Scope& shown) override {
+//             shown.Add(view.Find<Button>("Repair").Clicked.Connect([this, &building] { Repair(building); }));
+//         }
+//     };
+//     scene.Bind<RepairSection>().As<IPopupSection>();
+//
+// The layout is built anew for each showing. View and scope end when the section no longer shows, the popup turns to
+// another building or closes; an ad outlasts that, so it goes through BuildingPopup::DoForAd. A building that has no
+// popup of its own gets one as soon as a section shows for it.
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+struct Building;
+
+// From top to bottom.
+enum class PopupPlace {
+    Facts,      // under what the building makes, needs and earns
+    Shortcuts,  // side by side in one row
+    Buttons,    // under the upgrade
+    Alone,      // in place of everything else, the title too
+};
+
+struct PopupSectionLayout {
+    std::string_view name;  // of the file
+    PopupPlace place;
+    int order = 0;  // at one place lower ones come first, equal ones as they were bound
+};
+
+class IPopupSection {
+public:
+    virtual ~IPopupSection() = default;
+    virtual PopupSectionLayout Layout() const = 0;
+    virtual bool IsShownFor(const Building& building) const = 0;  // asked in each step while the popup is open
+    virtual void Show(Node& view, Building& building, Scope& shown) = 0;
+    virtual void Update(Node&, const Building&) {}  // after that, and in each step
+};
+
+}  // namespace mapwright

@@ -1,0 +1,25 @@
+#pragma once
+#include "shell/overlays/BuildingPopup.h"
+
+namespace mapwright {
+
+// In the popup of a fulfilled quest: take its awards, or twice as much for an ad.
+class QuestButtons : public IPopupSection {
+public:
+    QuestButtons(BuildingPopup& popup, WorldSpaceUI& worldSpace, IAudioService& audio, MapQuestsFeature* quests)
+        : popup_(popup), worldSpace_(worldSpace), audio_(audio), quests_(quests) {}
+
+    PopupSectionLayout Layout() const override { return {"Overlays/QuestButtons", PopupPlace::Buttons}; }
+    bool IsShownFor(const Building& building) const override;
+    void Show(Node& view, Building& building, Scope& shown) override;
+
+private:
+    void Collect(const Building& quest, QuestAwards awards);
+
+    BuildingPopup& popup_;
+    WorldSpaceUI& worldSpace_;
+    IAudioService& audio_;
+    MapQuestsFeature* quests_;  // nullptr on a map without them
+};
+
+}  // namespace mapwright

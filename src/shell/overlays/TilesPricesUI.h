@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/flow/Scope.h"
+#include "engine/flow/Signals.h"
+#include "shell/overlays/LabelPainter.h"
+#include "world/economy/TilePriceCalculationService.h"
+#include "world/map/MapSectors.h"
+
+namespace mapwright {
+
+// What the hexes cost that can be opened next.
+class TilesPricesUI : public ILabelSource {
+public:
+    TilesPricesUI(const Map& map, MapSectors& sectors, ITilePriceCalculationService& tilePrices,
+                  const WalletService& wallet, LabelPainter& labels, Signals& signals);
+
+    void BlinkColorPrice(Hex hex);  // the player can't pay for it
+    std::vector<Hex> PricedHexes();
+
+    void AddLabels(LabelFrame& frame) override;
+
+private:
+    struct Look {
+        Color color;
+        LabelPainter::Ground ground;
+        friend bool operator==(const Look&, const Look&) = default;
+    };
+    struct TilePrice {
+        int tile;
+        Vec3 place;
+        PriceAward price;
+        double blinkEnd = 0;
+        KeptLabel<Look> kept = {};
+    };
+
+    void UpdatePrices();
+    Look LookOf(const TilePrice& price, double now) const;
+
+    const Map& map_;
+    ITilePriceCalculationService& tilePrices_;
+    const WalletService& wallet_;
+    LabelPainter& labels_;
+    std::vector<TilePrice> prices_;
+    bool arePricesOld_ = true;
+    Scope listeners_;
+};
+
+}  // namespace mapwright

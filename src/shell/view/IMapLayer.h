@@ -1,0 +1,57 @@
+#pragma once
+// How a feature shows things on the map: in each frame it adds them to the map's batch, which sorts them.
+//
+//     class Trains : public IMapLayer {
+//         void AddTo(const MapFrame& frame) override {
+//             frame.batch.AddLine(MapDepth::Marks, rails_, 0.3f, steel);
+//             for (auto& train : railroad_.Trains())
+//                 frame.batch.Add(MapDepth::Things, WorldSprite{.picture = engine_, .place = At(train.ground,
+//                 openRise)});
+//         }
+//     };
+//     scene.Bind<Trains>().As<IMapLayer>();
+//
+// A layer only watches, since not every step is drawn. It loads its pictures once, from `Pictures&`.
+#include "engine/draw/WorldBatch.h"
+
+namespace mapwright {
+
+struct Building;
+
+// Later ones cover earlier ones; within each, the near covers the far.
+namespace MapDepth {
+enum : WorldBatch::Layer {
+    Waves,  // on the sea, under the shore
+    Foam,
+    Sand,
+    Ground,  // hexes
+    Marks,   // flat on the hexes, under lines and buildings
+    Lines,
+    LineMarks,
+    Things,  // buildings, plants and all that stands or moves among them
+    Goods,   // over everything
+};
+}
+
+inline constexpr float openRise = 0.1f;  // the height of open land
+inline Vec3 At(Vec2 ground, float height) { return {ground.x, height, ground.y}; }
+
+struct MapFrame {
+    // Effects and animated pictures are made for hexes of this radius, in points.
+    static constexpr float pointsPerUnit = 84;
+    float DrawingScale() const { return camera.PointsPerUnit() / pointsPerUnit; }  // for WorldBatch::AddDrawing
+
+    WorldBatch& batch;
+    const Camera& camera;
+    double now;  // game time, in seconds
+};
+
+class IMapLayer {
+public:
+    virtual ~IMapLayer() = default;
+    virtual void AddTo(const MapFrame& frame) = 0;
+    // Before that, for each building: it may be turned, tinted, given another picture or none.
+    virtual void ChangeSprite(const Building&, WorldSprite&) {}
+};
+
+}  // namespace mapwright

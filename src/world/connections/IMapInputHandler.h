@@ -1,0 +1,60 @@
+#pragma once
+// How a feature answers fingers on the map. What lies on hexes and only wants to be picked up needs no handler:
+//
+//     class MapChests : public IMapPickups {
+//         PickupKind Kind() const override { return {MapInputPlace::Chest, TakenBy::Tap}; }
+//         bool Contains(Hex hex) const override;
+//         void Take(Hex hex) override;
+//     };
+//     scene.Bind<MapChests>().As<IMapPickups>();
+//     scene.Bind<OpenHexAsBot>().As<IMapInputHandler>();  // all else; MapUserInput tells it where the finger is
+//
+// Both are asked for as long as the scene lives, so a feature that is switched off just declines.
+#include "engine/device/Input.h"
+#include "world/map/Hex.h"
+
+namespace mapwright {
+
+// The order in which handlers are asked for a finger; on the event map coins come before OpenHex. At one place the
+// handler that was bound later is asked first, so a feature can take over from the map's own.
+enum class MapInputPlace { First, OpenHex, Coin, Chest, Building, BreakConnection, NoAction };
+
+// Something that a finger can do on the map.
+class IMapInputHandler {
+public:
+    // How far a finger may go, squared, before what waits for a tap gives it up.
+    static constexpr float swipeThresholdSquared = 128;
+
+    virtual ~IMapInputHandler() = default;
+    virtual MapInputPlace InputPlace() const = 0;
+    virtual bool CanHandle(const Finger& finger) = 0;
+    virtual void ProcessDown(const Finger&) {}
+    virtual void ProcessUpdate(const Finger&) {}
+    // The finger was lifted, or something else has it now; then it is no tap.
+    virtual void ProcessUp(const Finger&) {}
+    // False gives the finger to the next handler that wants it. Without one it stays here.
+    virtual bool ShouldContinueHandling(const Finger&) const { return true; }
+
+protected:
+    static bool IsStill(const Finger& finger) { return finger.Way().SquaredLength() <= swipeThresholdSquared; }
+};
+
+enum class TakenBy {
+    Touch,  // as soon as the finger lands, which then does nothing else
+    Tap,    // with a light pulse; a finger that moves on is left to the later handlers
+};
+struct PickupKind {
+    MapInputPlace place;
+    TakenBy takenBy;
+};
+
+// Things of one kind that lie on hexes.
+class IMapPickups {
+public:
+    virtual ~IMapPickups() = default;
+    virtual PickupKind Kind() const = 0;
+    virtual bool Contains(Hex hex) const = 0;
+    virtual void Take(Hex hex) = 0;
+};
+
+}  // namespace mapwright
