@@ -5,8 +5,7 @@
 //         void AddTo(const MapFrame& frame) override {
 //             frame.batch.AddLine(MapDepth::Marks, rails_, 0.3f, steel);
 //             for (auto& train : railroad_.Trains())
-//                 frame.batch.Add(MapDepth::Things, WorldSprite{.picture = engine_, .place = At(train.ground,
-//                 openRise)});
+//                 frame.batch.Add(MapDepth::Things, WorldSprite{.picture = engine_, .place = train.place});
 //         }
 //     };
 //     scene.Bind<Trains>().As<IMapLayer>();
