@@ -6,6 +6,7 @@
 #include "engine/flow/Commands.h"
 #include "engine/flow/Loop.h"
 #include "services/core/session/RuntimeVariables.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/levels/InstallMap.h"
 
 namespace mapwright {
@@ -30,6 +31,9 @@ LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& 
     scene_.Give(scope_);
     lifecycle_ = &Lifecycle::Start(scene_, {{InstallMap}, GameplayPlaces()});
 }
+
+LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& files)
+    : LevelWithoutWindow(levelName, files, GameSettings::Load(files), KwoWrapperGameConfig::Load(files)) {}
 
 void LevelWithoutWindow::Play(double seconds) {
     for (auto steps = std::lround(seconds * Loop::stepsPerSecond); steps > 0; --steps) Step();

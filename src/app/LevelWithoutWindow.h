@@ -5,20 +5,20 @@
 #include "services/core/catalogues/GameSettings.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/persistence/GameStateDataLayer.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/OpenHexCommand.h"
 #include "world/levels/MapComposer.h"
 
 namespace mapwright {
+
+struct KwoWrapperGameConfig;
 
 // One level with all its rules and nothing to look at, for tests, benchmarks and tools. It plays as fast as it can.
 // What was saved in the data folder goes on.
 class LevelWithoutWindow {
 public:
     LevelWithoutWindow(std::string_view levelName, const Files& files, GameSettings settings,
-                       KwoWrapperGameConfig config = {});
-    LevelWithoutWindow(std::string_view levelName, const Files& files)
-        : LevelWithoutWindow(levelName, files, GameSettings::Load(files)) {}
+                       KwoWrapperGameConfig config);
+    LevelWithoutWindow(std::string_view levelName, const Files& files);
 
     void Step() { lifecycle_->Tick(); }  // one frame
     void Play(double seconds);

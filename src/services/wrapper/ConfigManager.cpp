@@ -23,16 +23,6 @@ struct Versions {
     void Fields(auto& field) { field("Versions", versions); }
 };
 
-KwoWrapperGameConfig ReadShipped(const Files& files) {
-    KwoWrapperGameConfig config;
-    auto read = [&](std::string_view name, auto& value) {
-        if constexpr (std::is_same_v<decltype(value), std::string&>)
-            if (value.empty()) value = files.TryRead(fmt::format("Assets/Config/{}.json", name)).value_or("");
-    };
-    config.Fields(read);
-    return config;
-}
-
 // Takes over what the document sets; nothing if something in it doesn't fit. Documents travel as texts, but who writes
 // a file by hand may write them as they are.
 std::optional<KwoWrapperGameConfig> Change(KwoWrapperGameConfig config, const Json& document, std::string_view source) {
@@ -50,7 +40,7 @@ std::optional<KwoWrapperGameConfig> Change(KwoWrapperGameConfig config, const Js
 ConfigManager::ConfigManager(const Files& files, Preferences& preferences, const PublisherSettings& settings)
     : preferences_(preferences),
       settings_(settings),
-      shipped_(ReadShipped(files)),
+      shipped_(KwoWrapperGameConfig::Load(files)),
       version_(settings.applicationVersion + ".0") {
     if (auto text = files.ReadData(ownFile)) {
         std::string error;

@@ -1,22 +1,18 @@
 #pragma once
 #include <cstdint>
+#include <map>
 #include <string>
-#include <string_view>
 
 namespace mapwright {
 
-// The JSON texts that hold where nothing else is configured.
-namespace GameConfigDocuments {
-extern const std::string_view priceIncrementItemData, ctPriceIncrementItemData, sectorIndexPriceMultiplierData,
-    lostTreasuresExcavationAndResetPrices, lostTreasuresMilestoneConfig, lostTreasuresGoalsInfo, lostTreasuresOfferInfo,
-    villageRewardsJson, commonChestContentInfoJson, epicChestContentInfoJson, buyResourceExchangeRateJson, shopGroup,
-    gameEventJson, mapChestRewards, levelChain, investorInfoJson, offlineIncomeInfoJson, questCrystalRewardSequence,
-    levelGoalsRewardSettingsJson, maxItemCardToCrystalExchangeRate, inGameInAppInfoJson;
-}  // namespace GameConfigDocuments
+class Files;
 
 // Game values that can be tuned from afar: switches (1 is on), numbers, and JSON texts that each feature reads itself.
-// Texts without a value here come from files, see ConfigManager. Read them where they are used: they can change.
+// Read them where they are used: they can change, see ConfigManager.
 struct KwoWrapperGameConfig {
+    // As the game is shipped: each text is the file of its name in Assets/Config, or empty.
+    static KwoWrapperGameConfig Load(const Files& files);
+
     std::string captureTerritoriesConfigJson;
     std::string secretsOfTheSeaConfigJson;
     std::string battlePassConfigJson;
@@ -33,28 +29,28 @@ struct KwoWrapperGameConfig {
     std::int32_t isNewCtHexPriceFormulaEnabled = 1;
     std::int32_t areConnectionArrowsEnabled = 1;
     std::int32_t isGoalSkipEnabled = 1;
-    std::string priceIncrementItemData{GameConfigDocuments::priceIncrementItemData};
-    std::string priceIncrementAdvisorData{GameConfigDocuments::priceIncrementItemData};
-    std::string ctPriceIncrementItemData{GameConfigDocuments::ctPriceIncrementItemData};
-    std::string ctPriceIncrementAdvisorData{GameConfigDocuments::ctPriceIncrementItemData};
-    std::string sectorIndexPriceMultiplierData{GameConfigDocuments::sectorIndexPriceMultiplierData};
+    std::string priceIncrementItemData;
+    std::string priceIncrementAdvisorData;
+    std::string ctPriceIncrementItemData;
+    std::string ctPriceIncrementAdvisorData;
+    std::string sectorIndexPriceMultiplierData;
     float portWindowHintDelay = 1.5f;              // seconds
     std::int32_t levelChainCycleStartNumber = 2;   // after its last level the chain goes on with this one, from 1
     std::int32_t lostTreasuresPassCycleIndex = 1;  // after the last pass, from 0
-    std::string lostTreasuresExcavationAndResetPrices{GameConfigDocuments::lostTreasuresExcavationAndResetPrices};
-    std::string lostTreasuresMilestoneConfig{GameConfigDocuments::lostTreasuresMilestoneConfig};
-    std::string lostTreasuresGoalsInfo{GameConfigDocuments::lostTreasuresGoalsInfo};
-    std::string lostTreasuresOfferInfo{GameConfigDocuments::lostTreasuresOfferInfo};
+    std::string lostTreasuresExcavationAndResetPrices;
+    std::string lostTreasuresMilestoneConfig;
+    std::string lostTreasuresGoalsInfo;
+    std::string lostTreasuresOfferInfo;
     std::int32_t portShipCapacity = 30;
     std::int32_t railroadTrainCapacity = 30;
     std::int32_t isRailroadFeatureEnabled = 1;
     std::int32_t isBuildingOverloadFeatureEnabled = 1;
     std::int32_t buildingOverloadResourceAmount = 50;
-    std::string villageRewardsJson{GameConfigDocuments::villageRewardsJson};
+    std::string villageRewardsJson;
     std::int32_t isEnemiesFeatureEnabled = 0;
-    std::string commonChestContentInfoJson{GameConfigDocuments::commonChestContentInfoJson};
-    std::string epicChestContentInfoJson{GameConfigDocuments::epicChestContentInfoJson};
-    std::string buyResourceExchangeRateJson{GameConfigDocuments::buyResourceExchangeRateJson};
+    std::string commonChestContentInfoJson;
+    std::string epicChestContentInfoJson;
+    std::string buyResourceExchangeRateJson;
     std::int32_t epicChestLoopIndex = 24;         // after the last pack, from 0
     std::int32_t commonChestLoopIndex = 20;       // after the last pack, from 0
     float sectorPriceGpmCoefficient = 2;          // weight of the income in the price of a sector
@@ -70,15 +66,15 @@ struct KwoWrapperGameConfig {
     std::int32_t mapChestSectorStartIndex = 0;  // 0 is off, 1 on, more: the number of open sectors that it takes
     std::int32_t boosterMaxCount = 5;
     std::int32_t isSkipTicketEnable = 1;
-    std::string shopGroup{GameConfigDocuments::shopGroup};
+    std::string shopGroup;
     std::int32_t show_all_offers = 0;
-    std::string gameEventJson{GameConfigDocuments::gameEventJson};
-    std::string mapChestRewards{GameConfigDocuments::mapChestRewards};
-    std::string levelChain{GameConfigDocuments::levelChain};
-    std::string investorInfoJson{GameConfigDocuments::investorInfoJson};
+    std::string gameEventJson;
+    std::string mapChestRewards;
+    std::string levelChain;
+    std::string investorInfoJson;
     std::int32_t investorMaxDeltaPercent = 50;
     std::int32_t investorNextMinDeltaPercent = 0;
-    std::string offlineIncomeInfoJson{GameConfigDocuments::offlineIncomeInfoJson};
+    std::string offlineIncomeInfoJson;
     std::int32_t offerDelaySeconds = 300;  // after the start
     std::int32_t isNewGoalLogicEnabled = 1;
     std::int32_t priceEpicChest = 350;
@@ -88,7 +84,7 @@ struct KwoWrapperGameConfig {
     float chestRewardButtonMultiplayer = 1.5f;
     std::int32_t chestCrystalRewardButtonPrice = 40;
     float timeIntervalFreeChest = 24;  // hours
-    std::string questCrystalRewardSequence{GameConfigDocuments::questCrystalRewardSequence};
+    std::string questCrystalRewardSequence;
     std::int32_t isBannerEnabled = 0;
     std::int32_t goalsGuideOpenHexesStartCount = 20;  // goals show once more hexes are open
     std::int32_t showRateUsAfterRegion = 2;           // open sectors
@@ -96,10 +92,13 @@ struct KwoWrapperGameConfig {
     std::int32_t countOffersInMainScreen = 3;
     float tilesStepPriceCoef = 2;
     float tilesStartPriceCoef = 2;
-    std::string levelGoalsRewardSettingsJson{GameConfigDocuments::levelGoalsRewardSettingsJson};
-    std::string maxItemCardToCrystalExchangeRate{GameConfigDocuments::maxItemCardToCrystalExchangeRate};
+    std::string levelGoalsRewardSettingsJson;
+    std::string maxItemCardToCrystalExchangeRate;
     std::string inventoryUpgradesInfo;
-    std::string inGameInAppInfoJson{GameConfigDocuments::inGameInAppInfoJson};
+    std::string inGameInAppInfoJson;
+
+    // A new document needs no field: the other files of Assets/Config are here by name, and are tuned like the rest.
+    std::map<std::string, std::string> otherDocuments;
 
     void Fields(auto& field) {
         field("captureTerritoriesConfigJson", captureTerritoriesConfigJson);
@@ -185,6 +184,7 @@ struct KwoWrapperGameConfig {
         field("maxItemCardToCrystalExchangeRate", maxItemCardToCrystalExchangeRate);
         field("inventoryUpgradesInfo", inventoryUpgradesInfo);
         field("inGameInAppInfoJson", inGameInAppInfoJson);
+        for (auto& [name, text] : otherDocuments) field(name, text);
     }
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "shell/overlays/OverlaysTexts.h"
 
 namespace mapwright {

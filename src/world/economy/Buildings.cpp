@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/GameplaySignals.h"
 
 namespace mapwright {

@@ -7,7 +7,6 @@
 #include "services/core/catalogues/BuildingSettingProvider.h"
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "services/persistence/PlayStateData.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/Building.h"
 #include "world/economy/CityConfig.h"
 #include "world/economy/EconomyBonuses.h"
@@ -15,6 +14,8 @@
 #include "world/map/MapData.h"
 
 namespace mapwright {
+
+struct KwoWrapperGameConfig;
 
 // The buildings of the loaded level with their stocks and their production. Time passes with Advance alone, so a whole
 // level runs without a window.

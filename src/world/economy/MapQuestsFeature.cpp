@@ -6,6 +6,7 @@
 #include "services/core/ids/ResourceIds.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/query/Query.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/EconomyAnalyticsNames.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/TryUnlockSectorCommand.h"

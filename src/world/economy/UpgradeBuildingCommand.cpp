@@ -1,5 +1,6 @@
 #include "world/economy/UpgradeBuildingCommand.h"
 
+#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/EconomyAnalyticsNames.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/PriceIncrementDataLayer.h"

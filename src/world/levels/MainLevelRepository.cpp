@@ -5,6 +5,7 @@
 
 #include "services/core/ids/SaveIds.h"
 #include "services/query/Query.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {
 

@@ -6,9 +6,10 @@
 #include "services/core/catalogues/LevelsSettings.h"
 #include "services/persistence/SaveSlot.h"
 #include "services/query/ThreadSafeList.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {
+
+struct KwoWrapperGameConfig;
 
 // Where the player stands in the chain of levels.
 struct MainLevelData {

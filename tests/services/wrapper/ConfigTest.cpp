@@ -48,7 +48,7 @@ TEST_F(ConfigTest, DocumentsOfTheRecordCanBeRead) {
         }
     };
     manager.GetConfig().Fields(check);
-    EXPECT_EQ(documents, 24);
+    EXPECT_EQ(documents, std::ssize(files.List("Assets/Config")));
     EXPECT_EQ(Json::Parse(manager.GetConfig().inventoryUpgradesInfo).value()["inventoryItemUpgradeInfos"].Size(), 33u);
     EXPECT_EQ(manager.GetConfigVersion(), "1.0.0.0");
 }
@@ -67,6 +67,17 @@ TEST_F(ConfigTest, AFileBesideTheSavesChangesFields) {
     EXPECT_EQ(manager.GetConfig().boosterMaxCount, 5);
     EXPECT_EQ(manager.GetConfig().priceEpicChest, 350);
     EXPECT_TRUE(log.Contains("boosterMaxCount"));
+}
+
+TEST_F(ConfigTest, ANewDocumentIsJustAFile) {
+    folder.Write("assets/Config/hubConfigJson.json", "[1]");
+    folder.Write("assets/Config/garden.json", "[2]");
+    folder.Write("assets/Config/pond.json", "[3]");
+    files.WriteData("KwoWrapperGameConfig.json", R"({"game_settings": {"pond": [4]}})");
+    ConfigManager manager(Files(folder.Path(), folder.Path() / "assets"), preferences, settings);
+    EXPECT_EQ(manager.GetConfig().hubConfigJson, "[1]");
+    EXPECT_THAT(manager.GetConfig().otherDocuments,
+                testing::ElementsAre(testing::Pair("garden", "[2]"), testing::Pair("pond", "[4]")));
 }
 
 TEST_F(ConfigTest, VersionAndRecordAreFetchedTogether) {

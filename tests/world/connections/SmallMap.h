@@ -2,6 +2,7 @@
 #include <string_view>
 
 #include "services/core/catalogues/GameSettings.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/connections/ConnectionsService.h"
 
 namespace mapwright {

@@ -231,7 +231,7 @@ TEST(PriceIncrement, GrowsWithTheLevels) {
         float tile;
     } cases[] = {{1, 1, 1}, {2, 2, 1.2f * 1.2f}, {5, 5, 4.41f}, {7, 0, 1.2f * 2.504541f}};
     for (auto& [total, completed, tile] : cases) {
-        PriceIncrementDataLayer increments(KwoWrapperGameConfig{}, {total, completed});
+        PriceIncrementDataLayer increments(SmallLevel().config, {total, completed});
         EXPECT_FLOAT_EQ(increments.GetTilePriceIncrement(), tile);
         EXPECT_EQ(increments.GetSectorIndexPriceMultiplier(4), total < 3 ? 1 : 4);
     }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/TemporaryFolder.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
 
 using namespace mapwright;
 
