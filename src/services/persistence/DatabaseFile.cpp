@@ -6,6 +6,7 @@
 #include <ranges>
 
 #include "engine/base/Log.h"
+#include "engine/data/Json.h"
 
 namespace mapwright {
 namespace {
@@ -83,6 +84,16 @@ DatabaseFile::Connection DatabaseFile::Open(const files::path& path, std::string
                     SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_URI, nullptr);
     sqlite3_busy_timeout(connection, 2000);
     return Connection(connection);
+}
+
+bool DatabaseFile::IsStrictJson(std::string_view text) {
+    constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
+    if (text.starts_with(byteOrderMark)) text.remove_prefix(byteOrderMark.size());
+    const auto connection = Open("json", "mode=memory");
+    const auto check = Prepare(connection.get(), "SELECT json_valid(?)");
+    if (!check) return false;
+    sqlite3_bind_text64(check.get(), 1, text.data(), text.size(), SQLITE_STATIC, SQLITE_UTF8);
+    return sqlite3_step(check.get()) == SQLITE_ROW && Column(check, 0) == "1" && Json::Parse(text);
 }
 
 SavedTexts DatabaseFile::Load() {

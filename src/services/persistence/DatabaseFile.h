@@ -29,6 +29,9 @@ public:
     // Whether the next write has to bring all texts.
     bool NeedsAllTexts() const { return !isSound_; }
 
+    // Our own reader understands the text and needs none of its liberties for that, so others understand it too.
+    static bool IsStrictJson(std::string_view text);
+
 private:
     struct Close {
         void operator()(sqlite3* connection) const;

@@ -1,7 +1,5 @@
 #include "services/persistence/DatabaseService.h"
 
-#include <nlohmann/json.hpp>
-
 #include "engine/base/Log.h"
 
 namespace mapwright {
@@ -48,7 +46,7 @@ std::optional<std::string> DatabaseService::TryReadRaw(std::string_view id) cons
 
 bool DatabaseService::WriteRaw(SavedTexts texts) {
     for (auto& [id, text] : texts)
-        if (!nlohmann::json::accept(text)) {
+        if (!DatabaseFile::IsStrictJson(text)) {
             Log::Error("DatabaseService", "Failed to save {}: not a finished JSON document: {}", id, text);
             return false;
         }
@@ -134,7 +132,7 @@ bool DatabaseService::OverwriteData(std::string_view state) {
             continue;
         }
         auto text = record.substr(equals + 1);
-        if (!nlohmann::json::accept(text)) {
+        if (!DatabaseFile::IsStrictJson(text)) {
             Log::Error("DatabaseService", "Не удалось записать в базу: id={}", record.substr(0, equals));
             return false;
         }

@@ -116,6 +116,14 @@ TEST_F(SaveTest, StoreRefusesUnfinishedDocuments) {
     EXPECT_EQ(Stored("b"), "nothing");
 }
 
+TEST_F(SaveTest, StoreTakesOnlyStrictJson) {
+    for (auto* text : {" {}\r\n", "\xEF\xBB\xBF{}", "null", "[-0.5e3, 18446744073709551615]", R"("Київ \u00e9\n")"})
+        EXPECT_TRUE(database.WriteRaw({{"a", text}})) << text;
+    Log::Capture log;
+    for (auto* text : {"", "[1,]", "{'a':1}", "{a:1}", "{} // a", "{}{}", "[01]", "[.5]", "NaN", "1e999", "\"a\nb\""})
+        EXPECT_FALSE(database.WriteRaw({{"a", text}})) << text;
+}
+
 TEST_F(SaveTest, StateTextRestoresTheWholeStoreAndOwnersFromBeforeDontOverwriteIt) {
     EXPECT_EQ(database.GetState(), "");
     database.WriteRaw({{"a", R"({"text":"x;y=\";,"})"}, {"counter", R"({"value":1})"}});
