@@ -186,9 +186,6 @@ Fonts::Fonts(Atlas& atlas, std::vector<Face> faces) : hidden_(new Hidden{atlas})
         if (hidden_->faces.back().path.empty())
             Log::Warning("Fonts", "There is no font {} {}", face.family, face.style);
     }
-    // All other names mean the same for thin letters as for panels.
-    hidden_->colors = {
-        {"green", Color::FromHex(0x2E9A48)}, {"blue", Color::FromHex(0x4B9FEA)}, {"grey", Color::FromHex(0x8C8375)}};
 }
 
 Fonts::~Fonts() {

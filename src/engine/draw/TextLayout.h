@@ -27,8 +27,10 @@ constexpr auto NamesOf(TextWrap) { return EnumNames<TextWrap>({{TextWrap::None, 
 
 // Sizes and distances in interface points, y up. A colour without alpha switches outline or shadow off.
 struct TextStyle {
+    static inline Color usualColor{0, 0, 0, 1};  // the palette sets it when the application starts
+
     float size = 36;
-    Color color = Color::FromHex(0x3B2F2F);
+    Color color = usualColor;
     HorizontalAlign horizontal = HorizontalAlign::Center;
     VerticalAlign vertical = VerticalAlign::Middle;
     TextWrap wrap = TextWrap::None;

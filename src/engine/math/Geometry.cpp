@@ -6,24 +6,11 @@
 namespace mapwright {
 namespace {
 
-struct NamedColor {
-    std::string_view name;
-    std::uint32_t rgb;
-};
-
-// One palette for panels, texts and drawings, so that a purchase is as green everywhere.
-constexpr NamedColor namedColors[] = {
-    {"white", 0xFFFFFF},   {"black", 0x000000},       {"ink", 0x3B2F2F},    {"cream", 0xFFF7E6},
-    {"sand", 0xF2DDA4},    {"foam", 0xBFE8F7},        {"sea", 0x58B9E3},    {"deep sea", 0x3FA7D6},
-    {"slate", 0x7E8FA6},   {"grass", 0x9BD35A},       {"coin", 0xFFC93C},   {"coin edge", 0xD9930D},
-    {"crystal", 0xB66BF0}, {"star", 0xFF9F45},        {"good", 0x2E9A48},   {"warning", 0xF2644F},
-    {"green", 0x4BC45F},   {"green edge", 0x2E9A48},  {"blue", 0x4A9BE8},   {"blue edge", 0x2D75BD},
-    {"purple", 0xB66BF0},  {"purple edge", 0x8743C4}, {"grey", 0xBDB5AB},   {"grey edge", 0x968D82},
-    {"red", 0xF2644F},     {"red edge", 0xC4432F},    {"yellow", 0xFFC93C}, {"orange", 0xFF9F45},
-    {"muted", 0x6E5F55},   {"line", 0xE6D3B1},
-};
+Color::Names namedColors;
 
 }  // namespace
+
+void Color::SetNames(Names names) { namedColors = std::move(names); }
 
 std::optional<Color> Color::FromText(std::string_view text) {
     float opacity = 1;
@@ -40,8 +27,8 @@ std::optional<Color> Color::FromText(std::string_view text) {
         if (text.size() == 7) return Color::FromHex(*number, opacity);
         return Color::FromHex(*number >> 8, opacity * static_cast<float>(*number & 255) / 255);
     }
-    for (auto& color : namedColors)
-        if (EqualsIgnoringCase(color.name, text)) return Color::FromHex(color.rgb, opacity);
+    for (auto& [name, color] : namedColors)
+        if (EqualsIgnoringCase(name, text)) return Color{color.r, color.g, color.b, color.a * opacity};
     return std::nullopt;
 }
 

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace mapwright {
 
@@ -69,7 +70,9 @@ struct Color {
                 static_cast<float>(rgb & 255) / 255, alpha};
     }
 
-    // "#9BD35A", "#9BD35A80" with an alpha, or a name of the palette; each with an opacity if wanted: "ink 50%".
+    using Names = std::vector<std::pair<std::string, Color>>;
+    static void SetNames(Names names);
+    // "#9BD35A", "#9BD35A80" with an alpha, or one of those names; each with an opacity if wanted: "#9BD35A 50%".
     static std::optional<Color> FromText(std::string_view text);
     std::string Text() const;
 };

@@ -4,6 +4,8 @@
 
 #include <chrono>
 
+#include "engine/draw/Palette.h"
+
 namespace mapwright {
 
 Application::Application(const ApplicationSettings& settings)
@@ -11,6 +13,7 @@ Application::Application(const ApplicationSettings& settings)
       sound(files, settings.screen.mode == ScreenMode::Headless ? Sound::Output::None : Sound::Output::Device),
       screen(atlas, settings.screen),
       pictures(atlas, [this](std::string_view address) { return files.TryRead(address); }) {
+    LoadPalette(files, fonts);
     container.Give(loop);
     container.Give(files);
     container.Give(preferences);

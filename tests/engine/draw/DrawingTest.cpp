@@ -260,10 +260,11 @@ TEST_F(TextTest, ATextFindsTheLargestSizeThatFits) {
 }
 
 TEST_F(TextTest, TagsChangeWhatFollowsUntilTheyClose) {
+    const Color ink = TextStyle{}.color, named{0, 1, 0};
+    fonts_.SetColor("green", named);
     auto text = Lay("a<color=#FF0000>b<size=50%>c</color>d</size>e<color=green>f");
     auto& glyphs = text.Glyphs();
     ASSERT_EQ(glyphs.size(), 6u);
-    Color ink = TextStyle{}.color, named = *fonts_.FindColor("green");
     Color colors[] = {ink, red, red, ink, ink, named};
     float sizes[] = {36, 36, 18, 18, 36, 36};
     for (int i = 0; i < 6; ++i) {

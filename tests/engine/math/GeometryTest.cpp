@@ -12,6 +12,7 @@ TEST(Color, StandsInFilesAsText) {
 }
 
 TEST(Color, HasNamesAndOpacity) {
+    Color::SetNames({{"ink", Color::FromHex(0x3B2F2F)}});
     EXPECT_EQ(Color::FromText("Ink 50%"), Color::FromHex(0x3B2F2F, 0.5f));
     std::string error;
     EXPECT_FALSE(FromJson<Color>("greenish", &error));

@@ -211,9 +211,9 @@ TEST_F(InterfaceTest, ValuesAreSetByFingersAndKeys) {
 }
 
 TEST_F(InterfaceTest, ALayoutBuildsOnOthersAndListsCopyTheirFirstRow) {
-    Write("Card", R"({"size": [300, 100], "Shape": {"fill": "white", "radius": 20}, "children": [
+    Write("Card", R"({"size": [300, 100], "Shape": {"fill": "#FFFFFF", "radius": 20}, "children": [
         {"name": "Title", "Text": {"text": "Card", "size": 50}}]})");
-    auto& root = Build(R"({"children": [{"use": "Card", "name": "Offer", "Shape": {"fill": "coin"}, "children": [
+    auto& root = Build(R"({"children": [{"use": "Card", "name": "Offer", "Shape": {"fill": "#FFC93C"}, "children": [
         {"name": "Title", "Text": "Offer"}, {"name": "Price", "Text": "7"}]}]})");
     auto& offer = root.Find("Offer");
     offer.Find<Text>("Price").text = "changed";
