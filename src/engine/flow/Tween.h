@@ -69,7 +69,9 @@ class Tween::Wait : public flow_detail::Waiter {
 public:
     Wait(Tween tween, bool isStopping) : tween_(tween), isStopping_(isStopping) {}
     ~Wait() {
-        if (InLine() && isStopping_) tween_.Stop();
+        if (!InLine() || !isStopping_) return;
+        Leave();  // or the end of the tween would wake the flow that is dying here
+        tween_.Stop();
     }
     bool await_ready() const { return !tween_.IsPlaying(); }
     template <class P>

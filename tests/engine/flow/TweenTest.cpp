@@ -105,6 +105,16 @@ Flow<> Watch(Tween tween, Lines& lines) {
     lines.push_back("seen");
 }
 
+TEST_F(TweenTest, AFlowThatLosesARaceStopsItsTweenAndNeverGoesOn) {
+    auto race = [](Tween tween, Lines& lines) -> Flow<> { co_await Any(TellEnd(tween, lines), Seconds(0.1f)); };
+    const auto tween = Animate(scope, value, 1, 1);
+    const auto running = scope.Start(race(tween, lines));
+    loop.Run(0.2f);
+    EXPECT_TRUE(running.IsOver());
+    EXPECT_FALSE(tween.IsPlaying());
+    EXPECT_EQ(lines, Lines{});
+}
+
 TEST_F(TweenTest, FlowsWaitForIt) {
     Scope waiting, watching;
     auto first = Animate(scope, value, 1, 0.1f), second = Animate(scope, value, 1, 0.1f);
