@@ -321,7 +321,7 @@ void Painter::DrawText(const TextLayout& text, const Rect& box) {
     ForEachPart(text, box, text.InlinePictures(), &TextLayout::Line::firstPicture, [&](auto& inlined, Vec2 start) {
         Rect place = inlined.place;
         DrawPicture(inlined.picture, {start.x + place.x, start.y + place.y, place.width, place.height},
-                    {.tint = inlined.tint});
+                    {.tint = inlined.tint, .outline = style.pictureOutline, .outlineWidth = style.outlineWidth});
     });
 }
 

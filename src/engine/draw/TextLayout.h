@@ -39,6 +39,7 @@ struct TextStyle {
     float letterSpacing = 0;  // added after every letter
     Color outline{0, 0, 0, 0};
     float outlineWidth = 3;
+    Color pictureOutline{0, 0, 0, 0};  // a rim around its sprites, for a ground of their own colour
     Color shadow{0, 0, 0, 0};
     Vec2 shadowOffset{0, -3};
     float shadowSoftness = 2;

@@ -49,6 +49,15 @@ bool StandsBefore(const Node& a, const Node& b) {
     return road(&a) < road(&b);
 }
 
+// What is to the successor as the part is to the old node.
+Node* Counterpart(const Node& part, const Node& old, Node& successor) {
+    if (&part == &old) return successor.name == old.name ? &successor : nullptr;
+    auto* parent = Counterpart(*part.Parent(), old, successor);
+    if (!parent || part.Index() >= std::ssize(parent->Children())) return nullptr;
+    auto* child = parent->Children()[part.Index()].get();
+    return child->name == part.name ? child : nullptr;
+}
+
 }  // namespace
 
 Stage::Stage(Input& inputSource, Pictures& pictureSource, Fonts& fontSource, Layouts& layoutSource)
@@ -244,6 +253,15 @@ bool Stage::Scroll(Vec2 point, float notches) {
 void Stage::SetTakesInput(bool on) {
     takesInput_ = on;
     if (!on) ReleaseAll();
+}
+
+void Stage::HandOverFingers(const Node& old, Node& successor) {
+    for (auto& grip : grips_) {
+        if (!grip.hit || !grip.hit->IsBelow(old)) continue;
+        for (auto* held : {&grip.hit, &grip.pressed})
+            if (*held && (*held)->IsBelow(old)) *held = Counterpart(**held, old, successor);
+        if (!grip.hit) grip.hit = successor;
+    }
 }
 
 void Stage::ReleaseAll() {

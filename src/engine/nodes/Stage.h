@@ -43,6 +43,8 @@ public:
     // Lets go of all fingers and of the keyboard, as when an app goes to the background.
     void ReleaseAll();
     Event<> Released;
+    // Before a node is removed: fingers on it go on with the same part of its successor, or else with that as a whole.
+    void HandOverFingers(const Node& old, Node& successor);
 
     // The parts of a step, in the order in which the application calls them.
     void StartNewNodes();

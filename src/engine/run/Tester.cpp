@@ -5,6 +5,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/nodes/Canvas.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Visuals.h"
 
 namespace mapwright {
@@ -17,9 +18,19 @@ bool IsShown(const Node& node) {
     return node.Active() && node.alpha > 0 && (!canvas || canvas->shown);
 }
 
+// "Offer", or "Offer[2]" for the third of that name in its parent.
+bool HasName(const Node& node, std::string_view name) {
+    if (!name.ends_with(']')) return node.name == name;
+    if (!name.starts_with(node.name + '[') || !node.Parent()) return false;
+    const auto earlier =
+        std::ranges::count_if(node.Parent()->Children() | std::views::take(node.Index()),
+                              [&](auto& other) { return other->Active() && other->name == node.name; });
+    return name == fmt::format("{}[{}]", node.name, earlier);
+}
+
 bool IsCalled(const Node& node, std::string_view path) {
     const auto slash = path.rfind('/');
-    if (node.name != path.substr(slash == path.npos ? 0 : slash + 1)) return false;
+    if (!HasName(node, path.substr(slash == path.npos ? 0 : slash + 1))) return false;
     if (slash == path.npos) return true;
     for (auto* above = node.Parent(); above; above = above->Parent())
         if (IsCalled(*above, path.substr(0, slash))) return true;
@@ -65,9 +76,45 @@ void Tester::Tap(Vec2 point) {
     application_.loop.Step();
 }
 
-void Tester::Tap(std::string_view name) { Tap(PointOn(Find(name))); }
+void Tester::Tap(std::string_view name) {
+    ScrollTo(name);
+    Tap(PointOn(Find(name)));
+}
 
-void Tester::Drag(Vec2 from, Vec2 to) {
+// The row comes first: in a long list it has no parts until it is in sight.
+void Tester::ScrollTo(std::string_view name) {
+    if (const auto row = name.rfind("]/"); row != name.npos) ScrollTo(name.substr(0, row + 1));
+    constexpr int patience = 1000;
+    for (int drags = 0; drags < patience && DragTowards(Find(name));) ++drags;
+}
+
+// One drag on the outermost list that hides the node. False if there is none, or if it doesn't bring the node nearer.
+bool Tester::DragTowards(Node& node) {
+    application_.stage.LayOut();
+    Handle<ScrollView> view;
+    Vec2 way;
+    for (auto *aim = &node, *above = node.Parent(); above; above = above->Parent()) {
+        auto* scroll = above->TryGet<ScrollView>();
+        if (!scroll) continue;
+        const auto middle = std::exchange(aim, above)->StageBounds().Center();
+        const auto window = above->StageBounds();
+        const Vec2 off = window.Center() - middle, reach = Vec2{window.width, window.height} * 0.45f;
+        if (scroll->vertical && std::abs(off.y) > reach.y)
+            view = scroll, way = {0, std::clamp(off.y, -2 * reach.y, 2 * reach.y)};
+        else if (scroll->horizontal && std::abs(off.x) > reach.x)
+            view = scroll, way = {std::clamp(off.x, -2 * reach.x, 2 * reach.x), 0};
+    }
+    if (!view || !view->TakesDrags(way)) return false;
+
+    const auto before = view->Offset(), from = view->node.StageBounds().Center() - way / 2;
+    if (auto* hit = application_.stage.HitTest(from); !hit || !hit->IsBelow(view->node))
+        throw Commands::Error(fmt::format("the list of \"{}\" can't be dragged now", node.name));
+    Drag(from, from + way, 0.25f);
+    for (auto seen = before; view && std::exchange(seen, view->Offset()) != view->Offset();) application_.loop.Step();
+    return view && (view->Offset() - before).Length() > 1;
+}
+
+void Tester::Drag(Vec2 from, Vec2 to, float restSeconds) {
     constexpr int steps = 12;
     application_.input.Press(testFinger, from);
     for (int i = 0; i <= steps; ++i) {
@@ -75,6 +122,7 @@ void Tester::Drag(Vec2 from, Vec2 to) {
         application_.input.Move(testFinger, Lerp(from, to, static_cast<float>(i) / steps));
     }
     application_.loop.Step();
+    application_.loop.Run(restSeconds);
     application_.input.Release(testFinger);
     application_.loop.Step();
 }
@@ -168,6 +216,7 @@ void Tester::AddCommands() {
         if (points.empty()) throw Commands::Error("expects two points");
         Drag(points[0], points[1]);
     });
+    add("scroll", "NAME", [this](std::string name) { ScrollTo(name); });
     add("pinch", "X Y FACTOR", [this](float x, float y, float factor) { Pinch({x, y}, factor); });
     add("key", "back or NAME", [this](std::string key) { Press(key); });
     add("type", "TEXT", [this](std::string text) { Type(text); });

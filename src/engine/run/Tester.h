@@ -12,9 +12,13 @@ public:
 
     void Run(float seconds);
     void Tap(Vec2 point);
-    // The topmost node of that name or path that is on the screen. Throws if something else would get the touch.
+    // The topmost node of that name or path that is on the screen; "Offer[2]/Buy" is in the third row of a list. It is
+    // scrolled to if need be. Throws if something else would get the touch.
     void Tap(std::string_view name);
-    void Drag(Vec2 from, Vec2 to);
+    // Drags the lists around it until it is in sight, and lets them come to rest. The game goes on meanwhile.
+    void ScrollTo(std::string_view name);
+    // A finger that rests before it is lifted leaves nothing gliding.
+    void Drag(Vec2 from, Vec2 to, float restSeconds = 0);
     // Two fingers around the point, whose distance grows by the factor.
     void Pinch(Vec2 point, float factor);
     void Press(const std::string& key);  // "back", or as the keyboard calls it
@@ -26,6 +30,7 @@ public:
     std::string Tree() const;
 
 private:
+    bool DragTowards(Node& node);
     Vec2 PointOn(Node& node) const;
     std::vector<Vec2> FindPoints(const std::string& words, std::size_t count) const;
     void AddCommands();

@@ -30,13 +30,6 @@ void Button::OnTouch(const TouchEvent& touch) {
     if (touch.kind == TouchKind::Click && usable && alive) OnClick();
 }
 
-void Button::Draw(Painter&) {
-    if (muted_ == !node.interactable) return;
-    muted_ = !node.interactable;
-    node.ForEach<Shape>([&](Shape& shape) { shape.muted = muted_; });
-    node.ForEach<Image>([&](Image& image) { image.muted = muted_; });
-}
-
 // A raised button sinks into its edge and takes its content along; any other shrinks a little.
 void Button::SetSink(float sink) {
     auto* face = node.TryGet<Shape>();

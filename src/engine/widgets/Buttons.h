@@ -21,7 +21,6 @@ public:
     void OnTouch(const TouchEvent& touch) override;
     void OnActivated() override { SetSink(0); }
     void OnDeactivated() override { held_ = false; }
-    void Draw(Painter& painter) override;
 
 protected:
     virtual void OnClick() { Clicked.Raise(); }
@@ -29,7 +28,7 @@ protected:
 private:
     void SetSink(float sink);
 
-    bool held_ = false, muted_ = false;
+    bool held_ = false;
     Tween rising_;
 };
 

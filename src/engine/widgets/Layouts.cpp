@@ -9,6 +9,7 @@
 #include "engine/widgets/DarkCover.h"
 #include "engine/widgets/Groups.h"
 #include "engine/widgets/InputField.h"
+#include "engine/widgets/ListAnimation.h"
 #include "engine/widgets/Particles.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Visuals.h"
@@ -113,6 +114,7 @@ Layouts::Layouts(const Files& files) : content_(files) {
     Know<Slider>("value");
     Know<InputField>("text");
     Know<ScrollView>();
+    Know<AnimatedListItem>();
     Know<Row>("spacing");
     Know<Column>("spacing");
     Know<Grid>("cell");
@@ -137,16 +139,6 @@ Node& Layouts::Copy(const Node& original, Birth birth, Node* parent) {
     for (auto& source : original.builtFrom) Apply(copy, source, active);
     copy.SetActive(birth == Birth::Active);
     return copy;
-}
-
-std::vector<Node*> Layouts::Repeat(Node& original, std::size_t count) {
-    original.SetActive(false);
-    std::vector<Node*> copies;
-    for (auto& sibling : original.Parent()->Children())
-        if (sibling.get() != &original && sibling->builtFrom == original.builtFrom) copies.push_back(sibling.get());
-    for (; copies.size() > count; copies.pop_back()) copies.back()->Remove();
-    while (copies.size() < count) copies.push_back(&Copy(original));
-    return copies;
 }
 
 std::optional<std::string> Layouts::AddressOf(std::string_view layout) const {

@@ -44,10 +44,8 @@ public:
 
     // The new node is the parent's last child.
     Node& Build(std::string_view layout, Node& parent, Birth birth = Birth::Active);
-    // Another node like this one was when it was built, beside it or elsewhere.
+    // Another node like this one was when it was built, beside it or elsewhere. For lists see List.h.
     Node& Copy(const Node& original, Birth birth = Birth::Active, Node* parent = nullptr);
-    // For lists: as many copies beside the original, which is hidden, in order. Copies from last time are used again.
-    std::vector<Node*> Repeat(Node& original, std::size_t count);
 
     // Files are read once. After this they are read again.
     void Forget() { files_.clear(); }

@@ -40,6 +40,57 @@ void ScrollView::SetNormalizedPosition(Vec2 position) {
     SetOffset({horizontal ? wanted.x : offset.x, vertical ? wanted.y : offset.y});
 }
 
+void ScrollView::Stop() {
+    speed_ = {};
+    std::exchange(scrolling_, Scope()).End();
+}
+
+Tween ScrollView::ScrollTo(float normalizedYPosition, float seconds, Easing ease) {
+    Stop();
+    if (held_) return {};
+    auto move = [this](float y) { SetNormalizedPosition({NormalizedPosition().x, y}); };
+    return Animate(scrolling_, move, NormalizedPosition().y, normalizedYPosition, seconds, {.ease = ease});
+}
+
+Flow<bool> ScrollView::ScrollTo(Handle<Node> child, float seconds, Easing ease) {
+    return Scroll(WayBetween(child, node), {.seconds = seconds, .ease = ease});
+}
+
+Flow<bool> ScrollView::ScrollToSpeedBased(Handle<Node> child, Handle<Node> mark, float averageSpeed, Easing ease) {
+    return Scroll(WayBetween(child, mark), {.averageSpeed = averageSpeed, .ease = ease});
+}
+
+Flow<bool> ScrollView::ScrollToSpeedBased(std::function<Vec2()> point, float averageSpeed, Easing ease) {
+    auto way = [this, point = std::move(point)] { return node.PointIn(Content()).y - point().y; };
+    return Scroll(way, {.averageSpeed = averageSpeed, .ease = ease});
+}
+
+ScrollView::Way ScrollView::WayBetween(Handle<Node> child, Handle<Node> mark) {
+    return [this, child, mark]() -> std::optional<float> {
+        if (!child || !mark) return std::nullopt;
+        return mark->PointIn(Content()).y - child->PointIn(Content()).y;
+    };
+}
+
+Flow<bool> ScrollView::Scroll(Way way, Pace pace) {
+    Stop();
+    const auto isWanted = scrolling_.Alive();
+    co_await NextFrame();
+    if (!*isWanted || held_) co_return false;
+    node.LayOut();
+    const auto delta = way();
+    if (!delta) co_return false;
+    const float from = Offset().y;
+    const float seconds = pace.averageSpeed != 0 ? std::abs(*delta / pace.averageSpeed) : pace.seconds;
+    auto move = [this](float y) { SetOffset({Offset().x, y}); };
+    if (seconds == 0) {
+        move(from + *delta);
+        co_return true;
+    }
+    co_return co_await Animate(scrolling_, move, from, std::min(from + *delta, LastOffset().y), seconds,
+                               {.ease = pace.ease});
+}
+
 Vec2 ScrollView::Nearest(Vec2 offset) {
     const auto last = LastOffset();
     return {horizontal ? std::clamp(offset.x, last.x, 0.f) : offset.x,
@@ -59,7 +110,7 @@ void ScrollView::OnTouch(const TouchEvent& touch) {
     switch (touch.kind) {
         case TouchKind::Press:
             held_ = true;
-            speed_ = {};
+            Stop();
             break;
         case TouchKind::DragBegin:
             held_ = true;
@@ -86,6 +137,7 @@ void ScrollView::OnTouch(const TouchEvent& touch) {
 bool ScrollView::OnWheel(float notches) {
     constexpr float pointsPerNotch = 160;
     if (!on || LastOffset() == Vec2{}) return false;
+    Stop();
     const float way = notches * pointsPerNotch;
     SetOffset(Nearest(Offset() + (vertical ? Vec2{0, -way} : Vec2{way, 0})));
     return true;

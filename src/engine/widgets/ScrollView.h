@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/flow/Tween.h"
 #include "engine/nodes/Node.h"
 
 namespace mapwright {
@@ -22,16 +23,34 @@ public:
     // 1 is the top and the right end, 0 the bottom and the left one.
     Vec2 NormalizedPosition();
     void SetNormalizedPosition(Vec2 position);
-    void Stop() { speed_ = {}; }
+    void Stop();           // gliding, and the scrolls below
     Event<Vec2> Scrolled;  // tells the new normalized position
+
+    // Scrolling up and down. A finger on the view, the wheel or the next scroll ends it where it is; who awaits it is
+    // told whether it arrived.
+    Tween ScrollTo(float normalizedYPosition, float seconds, Easing ease = {});
+    // These measure a frame later, when a list that was just filled has been laid out. They bring the pivot of the
+    // child, or a point in the content's own space, to the pivot of the view or of a mark; never beyond the content's
+    // lower end. Speeds are in points a second.
+    Flow<bool> ScrollTo(Handle<Node> child, float seconds, Easing ease = {});
+    Flow<bool> ScrollToSpeedBased(Handle<Node> child, Handle<Node> mark, float averageSpeed, Easing ease = {});
+    Flow<bool> ScrollToSpeedBased(std::function<Vec2()> point, float averageSpeed, Easing ease = {});
 
     std::optional<Rect> Clip() const override { return node.LocalRect(); }
     bool TakesDrags(Vec2 way) const override;
     void OnTouch(const TouchEvent& touch) override;
     bool OnWheel(float notches) override;
     void OnActivated() override;
+    void OnDeactivated() override { Stop(); }
 
 private:
+    using Way = std::function<std::optional<float>()>;  // how far the content must rise; nothing if the aim is gone
+    struct Pace {
+        float seconds = 0, averageSpeed = 0;  // one of them
+        Easing ease;
+    };
+    Way WayBetween(Handle<Node> child, Handle<Node> mark);
+    Flow<bool> Scroll(Way way, Pace pace);
     void Step(float seconds);
     void Glide(float seconds);
     Vec2 Nearest(Vec2 offset);
@@ -39,6 +58,7 @@ private:
     Vec2 speed_, seenOffset_, grip_;
     bool held_ = false;
     Handle<Node> content_;
+    Scope scrolling_;
 };
 
 }  // namespace mapwright

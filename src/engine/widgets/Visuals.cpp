@@ -3,6 +3,7 @@
 #include "engine/data/Localization.h"
 #include "engine/data/Record.h"
 #include "engine/nodes/Stage.h"
+#include "engine/widgets/Buttons.h"
 
 namespace mapwright {
 namespace {
@@ -13,10 +14,16 @@ Color Muted(Color color) {
     return {light * 1.02f, light * 0.99f, light * 0.95f, color.a};
 }
 
+bool IsPartOfDisabledButton(const Node& node) {
+    for (auto* above = &node; above; above = above->Parent())
+        if (!above->interactable && above->TryGet<Button>()) return true;
+    return false;
+}
+
 }  // namespace
 
 void Shape::Draw(Painter& painter) {
-    if (!muted) return painter.DrawShape(node.LocalRect(), style);
+    if (!muted && !IsPartOfDisabledButton(node)) return painter.DrawShape(node.LocalRect(), style);
     auto greys = style;
     for (auto* color : {&greys.fill, &greys.fillBottom, &greys.edge, &greys.border}) *color = Muted(*color);
     painter.DrawShape(node.LocalRect(), greys);
@@ -37,7 +44,7 @@ void Image::Set(std::string_view address) {
 }
 
 void Image::Draw(Painter& painter) {
-    if (!muted) return painter.DrawPicture(picture, node.LocalRect(), style);
+    if (!muted && !IsPartOfDisabledButton(node)) return painter.DrawPicture(picture, node.LocalRect(), style);
     auto greys = style;
     greys.grey = true;
     painter.DrawPicture(picture, node.LocalRect(), greys);

@@ -1,9 +1,7 @@
 #include "features/windows/RocketWindow.h"
 
-#include "engine/widgets/Buttons.h"
-#include "engine/widgets/Visuals.h"
 #include "features/windows/WindowsTexts.h"
-#include "services/core/texts/NumberText.h"
+#include "shell/ui/WindowKit.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/levels/FinishLevelCommand.h"
 #include "world/levels/MainLevelRepository.h"
@@ -25,7 +23,6 @@ void RocketWindow::OnFocus() {
     ShowProgress();
     focused.Add(rocket_.TaskCompleted.Connect([this] { ShowProgress(); }));
     focused.Add(rocket_.ResourceReceived.Connect([this] { ShowTask(); }));
-    focused.Add(node.Find<Button>("Close").Clicked.Connect([this] { Close(); }));
     focused.Add(node.Find<Button>("GoButton").Clicked.Connect([this] {
         if (rocket_.IsCompleted()) finishLevel_.Execute();
         Close();

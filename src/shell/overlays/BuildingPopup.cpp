@@ -7,6 +7,7 @@
 #include "engine/widgets/Bars.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Layouts.h"
+#include "engine/widgets/List.h"
 #include "engine/widgets/Visuals.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/ids/SoundIds.h"
@@ -198,14 +199,12 @@ void BuildingPopup::FillTitle(const BuildingPopupInfo& info) {
 }
 
 void BuildingPopup::FillInputs(const std::vector<BuildingPopupInfo::Goods>& inputs) {
-    auto rows = view_->GetStage().layouts.Repeat(view_->Find("Input"), inputs.size());
-    for (std::size_t i = 0; i < inputs.size(); ++i) {
-        auto& input = inputs[i];
-        SetIcon(*rows[i], "Icon", input.resource);
-        auto& count = rows[i]->Find<Text>("Count");
+    FillList(view_->Find("Input"), inputs, [this](Node& row, auto& input) {
+        SetIcon(row, "Icon", input.resource);
+        auto& count = row.Find<Text>("Count");
         count.Set(fmt::format("{}/{}", ToKFormat(input.count), ToKFormat(input.needed)));
         count.style.color = input.count < input.needed ? insufficient : sufficient;
-    }
+    });
 }
 
 void BuildingPopup::FillProduction(const BuildingPopupInfo::Production& production) {
@@ -220,11 +219,10 @@ void BuildingPopup::FillProduction(const BuildingPopupInfo::Production& producti
 void BuildingPopup::FillStorage(const std::vector<BuildingPopupInfo::Goods>& storage) {
     view_->Find("Empty").SetActive(storage.empty());
     view_->Find("Goods").SetActive(!storage.empty());
-    auto items = view_->GetStage().layouts.Repeat(view_->Find("Item"), storage.size());
-    for (std::size_t i = 0; i < storage.size(); ++i) {
-        SetIcon(*items[i], "Icon", storage[i].resource);
-        items[i]->Find<Text>("Count").Set(ToKFormat(storage[i].count));
-    }
+    FillList(view_->Find("Item"), storage, [this](Node& item, auto& goods) {
+        SetIcon(item, "Icon", goods.resource);
+        item.Find<Text>("Count").Set(ToKFormat(goods.count));
+    });
 }
 
 void BuildingPopup::FillCity(const BuildingPopupInfo::City& city, int level) {

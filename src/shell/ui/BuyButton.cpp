@@ -26,6 +26,7 @@ void ShowCheck(Node& button, const Refusal& check, std::string_view freeKey) {
     const bool isCrystals = currency == Constants::UserResource::CRYSTAL;
     face.style.fill = Color::FromText(isCrystals ? "purple" : "green").value();
     face.style.edge = Color::FromText(isCrystals ? "purple edge" : "green edge").value();
+    label.style.pictureOutline = isCrystals ? Color() : Color{0, 0, 0, 0};
     face.muted = check != Refusal::None;
 }
 

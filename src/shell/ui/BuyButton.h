@@ -23,7 +23,8 @@ public:
 
     std::string freeKey{Constants::Localization::Global::FREE_KEY};
 
-    // In place of what it sold before. The check is asked in every frame in which the button shows.
+    // In place of what it sold before. The check is asked in every frame in which the button shows. A purchase that
+    // waits for a question or an ad starts a flow in a scope of the window.
     void Sell(std::function<Refusal()> check, std::function<void()> buy);
 
 private:

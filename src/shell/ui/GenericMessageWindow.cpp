@@ -19,16 +19,13 @@ void GenericMessageWindow::OnFocus() {
     node.Find<Text>("Ok/Label").SetKey(data_.okLabelKey.empty() ? Texts::OK : data_.okLabelKey);
     node.Find<Text>("Cancel/Label").SetKey(data_.cancelLabelKey.empty() ? Texts::CANCEL : data_.cancelLabelKey);
 
-    CloseOnClick("Ok", data_.okAction);
-    CloseOnClick("Cancel", data_.closeAction);
-    CloseOnClick("Close", data_.closeAction);
+    focused.Add(node.Find<Button>("Ok").Clicked.Connect([this] { CloseWith(data_.okAction); }));
+    focused.Add(node.Find<Button>("Cancel").Clicked.Connect([this] { OnCloseClick(); }));
 }
 
-void GenericMessageWindow::CloseOnClick(std::string_view button, std::function<void()> action) {
-    focused.Add(node.Find<Button>(button).Clicked.Connect([this, action = std::move(action)] {
-        if (action) action();
-        Close();
-    }));
+void GenericMessageWindow::CloseWith(std::function<void()> action) {
+    if (action) action();
+    Close();
 }
 
 }  // namespace mapwright

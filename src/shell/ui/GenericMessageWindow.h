@@ -18,9 +18,10 @@ public:
 
 protected:
     void OnFocus() override;
+    void OnCloseClick() override { CloseWith(data_.closeAction); }
 
 private:
-    void CloseOnClick(std::string_view button, std::function<void()> action);
+    void CloseWith(std::function<void()> action);
 
     Data data_;
 };

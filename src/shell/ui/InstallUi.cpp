@@ -12,6 +12,7 @@
 #include "shell/ui/GenericMessageWindow.h"
 #include "shell/ui/GuideCanvas.h"
 #include "shell/ui/HintPopupService.h"
+#include "shell/ui/Hud.h"
 #include "shell/ui/InactivityInterstitialAdManager.h"
 #include "shell/ui/LoadingSpinnerController.h"
 #include "shell/ui/RewardCell.h"
@@ -45,6 +46,7 @@ void InstallUi(Container& scene) {
     scene.Bind<UiComposer>();
     scene.Bind<CurrencyContainerController>().As<ICurrencyContainerController>();
     scene.Bind<CurrencyContainerManager>();
+    scene.Bind<Hud>();
     scene.Bind<HintPopupService>();
     scene.Bind<FeedbackService>();
     scene.Bind<BuildingSoundService>();
@@ -57,6 +59,7 @@ void InstallUi(Container& scene) {
     AddStep(scene, Phase::Initialize, "BuildingSoundService", Make<BuildingSoundService>);
     AddStep(scene, Phase::Initialize, "UiComposer", &UiComposer::Initialize);
     AddStep(scene, Phase::StartLogic, "UiComposer", &UiComposer::StartLogic);
+    AddStep(scene, Phase::LateTick, anywhere, &Hud::Refresh);
 }
 
 }  // namespace mapwright

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "engine/base/Log.h"
+#include "engine/widgets/Buttons.h"
 
 namespace mapwright {
 namespace {
@@ -69,6 +70,8 @@ std::shared_ptr<Window> ScreenStack::Create(const WindowRow& row) {
     std::shared_ptr<Window> shared(&window, [view = Handle<Node>(view), parent](Window*) {
         if (view) view->Remove();
     });
+    if (auto* close = view.TryFind("Close"))
+        view.LifeScope().Add(close->Get<Button>().Clicked.Connect([&window] { window.OnCloseClick(); }));
     window.OnCreate();
     return shared;
 }

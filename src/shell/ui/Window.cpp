@@ -6,6 +6,11 @@ namespace mapwright {
 
 void Window::Close() { stack_->Close(*this); }
 
+void Window::OnCloseClick() {
+    for (int place = stack_->Count() - 1; place >= 0; --place)
+        if (auto* open = stack_->At(place); open && open->node.IsBelow(node)) open->Close();
+}
+
 Flow<> Window::WaitEvent(ScreenState state) {
     for (auto reached = state_; reached != state;) reached = co_await StateChanged.Next();
     co_await NextFrame();

@@ -44,6 +44,8 @@ protected:
     virtual void OnBlur() {}
     virtual void OnHide() {}
     virtual void OnRemove() {}
+    // A tap on the button "Close" of its layout, the red X. It closes the window, with its open pages.
+    virtual void OnCloseClick();
     // Whether the back key may close the window now.
     virtual bool BackHandler() { return false; }
     // Where the pages that belong to this window are put.

@@ -6,6 +6,7 @@
 #include "engine/widgets/Bars.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/InputField.h"
+#include "engine/widgets/List.h"
 #include "engine/widgets/NodePool.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Visuals.h"
@@ -96,6 +97,18 @@ TEST_F(InterfaceTest, AButtonAnswersOnlyWhenPressAndReleaseAreOnItAndItIsUsable)
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(InterfaceTest, ADisabledButtonIsGreyFromItsFirstFrame) {
+    auto& buy = Build(R"({"size": [200, 100], "Shape": "#00FF00", "Button": {}, "interactable": false})");
+    auto isGreen = [&] {
+        application.Draw();
+        return std::ranges::any_of(application.painter.List().Vertices(),
+                                   [](auto& vertex) { return vertex.color.g > 2 * vertex.color.r; });
+    };
+    EXPECT_FALSE(isGreen());
+    buy.interactable = true;
+    EXPECT_TRUE(isGreen());
+}
+
 TEST_F(InterfaceTest, CoversHolesMasksAndLocksDecideWhoGetsATouch) {
     auto& root = Build(buttons);
     auto& cover = root.AddChild("Cover");
@@ -126,9 +139,9 @@ TEST_F(InterfaceTest, AScrollViewFollowsTheFingerAndNeverRestsOutside) {
         {"name": "Content", "at": "Top", "stretch": "Width", "height": "Fit", "Column": 10, "children": [
             {"name": "Row", "size": [500, 390], "Button": {}}]}]})");
     auto& view = root.Get<ScrollView>();
-    const auto rows = application.layouts.Repeat(view.Content().Find("Row"), 4);
     int clicks = 0;
-    for (auto* row : rows) row->LifeScope().Add(row->Get<Button>().Clicked.Connect([&] { ++clicks; }));
+    FillList(view.Content().Find("Row"), std::views::iota(0, 4),
+             [&](Node& row, int) { row.LifeScope().Add(row.Get<Button>().Clicked.Connect([&] { ++clicks; })); });
     application.loop.Step();
     EXPECT_EQ(view.Content().Size(), Vec2(600, 1590));
     EXPECT_EQ(view.NormalizedPosition().y, 1);
@@ -217,16 +230,17 @@ TEST_F(InterfaceTest, ALayoutBuildsOnOthersAndListsCopyTheirFirstRow) {
         {"name": "Title", "Text": "Offer"}, {"name": "Price", "Text": "7"}]}]})");
     auto& offer = root.Find("Offer");
     offer.Find<Text>("Price").text = "changed";
-    const auto rows = application.layouts.Repeat(offer, 3);
-    ASSERT_EQ(rows.size(), 3u);
+    auto& list = FillList(offer, std::vector{1, 2, 3}, [](Node&, int) {});
+    ASSERT_EQ(list.Count(), 3);
     EXPECT_FALSE(offer.Active());
-    auto& row = *rows[2];
+    auto& row = list.At(2);
     EXPECT_EQ(row.Get<Shape>().style.radius, 20);
     EXPECT_EQ(row.Find<Text>("Title").text, "Offer");
     EXPECT_EQ(row.Find<Text>("Title").style.size, 50);
     EXPECT_EQ(row.Find<Text>("Price").text, "7");
-    EXPECT_THAT(application.layouts.Repeat(offer, 1), ElementsAre(rows[0]));
-    EXPECT_EQ(root.Children().size(), 2u);
+    auto& footer = root.AddChild();
+    FillList(offer, std::vector{1}, [](Node&, int) {});
+    EXPECT_EQ(footer.Index(), 2);
 }
 
 // A component of a game: its service comes from the container of its scene.

@@ -26,6 +26,9 @@ struct Village : Window {
 struct Welcome : Window {
     using Window::Window;
 };
+struct Street : Window {
+    using Window::Window;
+};
 struct Inventory : IGameplayFeature, IShopOpeningFeature {};
 
 class UiTest : public testing::Test, protected RealGame {
@@ -37,6 +40,7 @@ protected:
         using enum ResourceKind;
         BindWindow<TestShop, IShopWindow>(services, {.layout = "Styles/Window", .bars = kinds(Coin, Crystal, Star)});
         BindWindow<Village>(services, {.layout = "Styles/Window", .hidesHud = true, .bars = kinds(Hammer, Potion)});
+        BindWindow<Street>(services, {.layout = "Styles/Card", .parent = "Village"});
         BindWindow<Welcome>(services, {.layout = "Styles/Window", .locksCurrencyBars = true});
     }
 
@@ -156,6 +160,16 @@ TEST_F(UiTest, AMessageActsOnceHoweverOftenItCameToTheFocus) {
     EXPECT_TRUE(Get<Navigator>().IsAnyWindowOpened());
     tester.Tap("Close");
     EXPECT_EQ(closed, 1);
+    EXPECT_FALSE(Get<Navigator>().IsAnyWindowOpened());
+}
+
+TEST_F(UiTest, TheXClosesAWindowWithItsPageAndNoOther) {
+    Open<Welcome>();
+    Open<Street>();
+    tester.Tap("Close");
+    tester.Run(0.5f);
+    EXPECT_TRUE(Get<Navigator>().TryGetTopScreen<Welcome>());
+    tester.Tap("Close");
     EXPECT_FALSE(Get<Navigator>().IsAnyWindowOpened());
 }
 

@@ -63,6 +63,11 @@ TEST_P(WindowsTest, EveryWindowIsWholeAndReadable) {
         });
         view.ForEach<Button>([](Button& button) { EXPECT_GE(button.node.Size().y, 96) << button.node.Path(); });
         if (auto* panel = view.TryFind("Panel")) ExpectOnScreen(*panel);
+        if (auto* close = view.TryFind("Close"); close && close->Active()) {
+            tester.Run(1.5f);  // that of an offer works only after a while
+            tester.Tap("Close");
+            EXPECT_FALSE(windows.Current() && &windows.Current()->Row() == row) << "the X does nothing";
+        }
         windows.PopAll();
         tester.Run(0.5f);
     }

@@ -1,0 +1,77 @@
+#pragma once
+// Lists. The layout describes one row, in a Column, Row or Grid; it stays hidden, and the rows stand in its place.
+//
+//     FillList(node.Find("Offer"), shop_.Offers(), [this](Node& row, const Offer& offer) {
+//         row.Find<Text>("Name").SetKey(offer.nameKey);
+//         StartOnClick(row.LifeScope(), {&row.Find<Button>("Info")}, [this, id = offer.id] { return Explain(id); });
+//     });
+//
+// The function may take the row's index as a third parameter. Every row is new and as the layout describes it: nothing
+// that was set on an earlier one or connected to it lives on. Its `LifeScope()` ends with the next fill, so a flow that
+// must survive one, like a purchase that waits for an answer, is started in a scope of the window.
+//
+// A list may be filled again at any time, also by a click on one of its rows. It keeps its place in a ScrollView
+// ("Styles/List"), and a finger on an old row goes on with the new one.
+#include <ranges>
+
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+// Lies on the hidden row.
+class RowList : public Component {
+public:
+    using Show = std::function<void(Node& row, int index)>;
+    using Component::Component;
+    static RowList& Of(Node& original);
+
+    void Fill(int count, const Show& show);
+    void FillLong(int count, Show show);
+
+    int Count() const { return static_cast<int>(places_.size()); }
+    // The row; in a long list the place that it takes when it comes into sight. To scroll to, or to point at.
+    Node& At(int index) const { return *places_.at(index); }
+
+private:
+    void Replace(Node& old, Node& successor);
+    void AddPlace();
+    void BuildRowAt(int index);
+    void KeepRowsInSight();
+
+    std::vector<Node*> places_;
+    Show show_;
+    Connection watching_;
+};
+
+namespace list_detail {
+template <class Function, class Item>
+void Show(Function& show, Node& row, Item&& item, int index) {
+    if constexpr (std::invocable<Function, Node&, Item, int>)
+        show(row, std::forward<Item>(item), index);
+    else
+        show(row, std::forward<Item>(item));
+}
+}  // namespace list_detail
+
+template <std::ranges::forward_range Items, class Function>
+RowList& FillList(Node& original, Items&& items, Function show) {
+    auto& list = RowList::Of(original);
+    auto next = std::ranges::begin(items);
+    list.Fill(static_cast<int>(std::ranges::distance(items)),
+              [&](Node& row, int index) { list_detail::Show(show, row, *next++, index); });
+    return list;
+}
+
+// For many rows of one fixed size in a ScrollView. Only those in sight exist: each is made and shown when it comes
+// near, at the end of a step, and ends when it has left. The items and the function are kept for that.
+template <class Item, class Function>
+RowList& FillLongList(Node& original, std::vector<Item> items, Function show) {
+    auto& list = RowList::Of(original);
+    auto kept = std::make_shared<const std::vector<Item>>(std::move(items));
+    list.FillLong(static_cast<int>(kept->size()), [kept, show = std::move(show)](Node& row, int index) {
+        list_detail::Show(show, row, (*kept)[index], index);
+    });
+    return list;
+}
+
+}  // namespace mapwright

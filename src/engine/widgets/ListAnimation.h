@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/flow/Tween.h"
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+// A row that joins or leaves its list before the player's eyes. Such rows are made one by one, with `Layouts::Copy`.
+//
+//     {"name": "Goal", "use": "Styles/Card", "AnimatedListItem": {"moveAnimationDuration": 0.5}}
+class AnimatedListItem : public Component {
+public:
+    using Component::Component;
+    void Fields(RecordFields& field);
+
+    float showAnimationDuration = 0.3f, hideAnimationDuration = 0.15f, moveAnimationDuration = 0.4f;
+
+    Tween PlayShowAnimations();  // grows and fades in from nothing
+    Tween PlayHideAnimations();
+    Tween PlayMoveYAnimation(float targetPosition, float delay);
+    void StopMoveAnimations() { moveAnimation_.Stop(); }
+
+private:
+    Tween FadeTo(float share, float seconds);
+
+    Tween moveAnimation_;
+};
+using IAnimatedList = AnimatedListItem;
+
+// Closes the gap in an upright list: a row shrinks away, then the others slide to their places one after another. The
+// window switches its Column off meanwhile, and keeps this for as long as it animates.
+//
+//     std::erase(rows_, &done);
+//     column.on = false;
+//     if (co_await animation_.StartListAnimation(done, rows_)) column.on = true;
+class ListAnimation {
+public:
+    using Items = std::vector<IAnimatedList*>;
+    using TargetPosition = std::function<float(int slot)>;  // `place.position.y` of a row, the highest is slot 0
+
+    ListAnimation(std::function<bool()> areAllItemsHided, TargetPosition getTargetPositionForItem,
+                  std::function<void(IAnimatedList&)> onHide = {});
+
+    // The collection, without the leaving item, may change while that hides. False if a later animation has taken over
+    // the sliding. `onHide` is called in any case, even if the flow ends early.
+    Flow<bool> StartListAnimation(IAnimatedList& animatedItem, const Items& collection);
+    // Starts a slide for each item that isn't at its place.
+    static std::vector<Flow<>> CreateListAnimations(Items collection, const TargetPosition& getTargetPositionForItem);
+
+private:
+    Flow<> Hide(Handle<IAnimatedList> item);
+    Flow<> CloseGaps(const Items& collection);
+
+    std::function<bool()> areAllItemsHided_;
+    TargetPosition getTargetPositionForItem_;
+    std::function<void(IAnimatedList&)> onHide_;
+    std::shared_ptr<Scope> latest_ = std::make_shared<Scope>();
+};
+
+}  // namespace mapwright

@@ -1,0 +1,98 @@
+#pragma once
+// The buttons around the map. A feature brings its own, with one call in its Install function:
+//
+//     AddHudRow(scene, {.layout = "ShopButton", .side = HudSide::Bottom, .order = 10,
+//                       .shown = [](Shop& shop) { return shop.IsOpen(); },
+//                       .badge = [](Shop& shop) { return shop.FreeWares(); },
+//                       .click = [](Navigator& navigator) { return navigator.Show<ShopWindow>(); }});
+//
+//     {"use": "Styles/HudButton", "children": [{"name": "Face/Icon", "Image": "Assets/Pictures/Icons/bag.svg"},
+//                                              {"name": "Label", "Text": {"key": "shop_title"}}]}
+//
+// The functions take any services, by reference, and each may be left out. The rules are asked once in every frame in
+// which the HUD shows, so they must be cheap. The layout's name is that of the row too, for `tap` and among the
+// Anchors. A row that shows more, like a countdown, a bar or a whole column of offers, has a component of its own in
+// its layout.
+#include <variant>
+
+#include "engine/flow/Container.h"
+#include "shell/ui/Anchors.h"
+#include "shell/ui/UiHierarchyProvider.h"
+
+namespace mapwright {
+
+// A function whose parameters are services.
+template <class Result>
+class WithServices {
+public:
+    WithServices() = default;
+    template <class Function>
+    requires requires { &Function::operator(); }
+    WithServices(Function function) : bind_(Binder(std::function(std::move(function)))) {}
+
+    std::function<Result()> Bind(Container& container) const { return bind_ ? bind_(container) : nullptr; }
+
+private:
+    template <class Own, class... Services>
+    static auto Binder(std::function<Own(Services&...)> function) {
+        return [function](Container& container) -> std::function<Result()> {
+            std::function<Own()> bound =
+                std::bind_front(function, std::ref(container.Get<std::remove_const_t<Services>>())...);
+            if constexpr (std::is_same_v<Result, Flow<>>)
+                return [bound] { return Run(bound); };
+            else
+                return bound;
+        };
+    }
+    // What is to be a flow may be one with any result, or be done at once.
+    template <class Own>
+    static Flow<> Run(std::function<Own()> function) {
+        if constexpr (std::is_void_v<Own>)
+            function();
+        else
+            co_await function();
+        co_return;
+    }
+
+    std::function<std::function<Result()>(Container&)> bind_;
+};
+
+enum class HudSide { Top, Left, Right, Bottom };
+
+struct HudRow {
+    std::string layout;
+    HudSide side = HudSide::Right;
+    int order = 0;  // from the left, or from the top
+    WithServices<bool> shown;
+    WithServices<bool> usable;                    // else it is grey, without its "Label" and its "Badge"
+    WithServices<std::variant<int, bool>> badge;  // a number, or only whether something waits
+    WithServices<Flow<>> click;                   // while its flow runs, further clicks on this row are dropped
+};
+
+void AddHudRow(Container& scene, HudRow row);
+
+class Hud {
+public:
+    Hud(UiHierarchyProvider& interface, Anchors& anchors, Scope& scene)
+        : root_(interface.hud), anchors_(anchors), scope_(scene) {}
+
+    void Add(const HudRow& row, Container& services);
+    void Refresh();
+
+private:
+    struct Item {
+        Node *view, *side;
+        int order;
+        std::function<bool()> shown, usable;
+        std::function<std::variant<int, bool>()> badge;
+        std::variant<int, bool> shownBadge = 0;
+    };
+    static void Show(Item& item);
+
+    Node& root_;
+    Anchors& anchors_;
+    Scope& scope_;
+    std::vector<Item> items_;
+};
+
+}  // namespace mapwright
