@@ -23,9 +23,11 @@ namespace mapwright {
 //         return Refusal::None;
 //     }
 struct [[nodiscard]] Refusal {
+    // NOLINTBEGIN(readability-identifier-naming): they read like the values of an enum.
     static constexpr std::string_view None = "";  // it is done, or can be
     static constexpr std::string_view NotAvailable = Constants::Localization::Hint::NOT_AVAILABLE;
     static constexpr std::string_view NotEnoughCurrency = Constants::Localization::Hint::NOT_ENOUGH_CURRENCY;
+    // NOLINTEND(readability-identifier-naming)
 
     Refusal(std::string_view reason = None, PriceAward price = {}, std::vector<std::string> values = {})
         : reason(reason), price(price), values(std::move(values)) {}
