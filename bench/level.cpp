@@ -70,10 +70,10 @@ void PriceOfTheNextHex(benchmark::State& state) {
     large.map.tiles.back().open = false;
     auto& level = large.Load();
     auto& prices = level.Get<ITilePriceCalculationService>();
-    auto& tile = level.map().Tiles().back();
+    auto& tile = level.GetMap().Tiles().back();
     for (auto _ : state) {
         benchmark::DoNotOptimize(prices.CalculateNextTilePrice(tile));
-        benchmark::DoNotOptimize(level.map().AreAllTilesOpenInSector(1));
+        benchmark::DoNotOptimize(level.GetMap().AreAllTilesOpenInSector(1));
     }
 }
 BENCHMARK(PriceOfTheNextHex);

@@ -1,7 +1,6 @@
 #include "app/GameplayComposer.h"
 
 #include "app/Places.h"
-#include "features/windows/InstallWindows.h"
 #include "services/core/lifecycle/Features.h"
 #include "services/core/session/IntervalTickService.h"
 #include "services/persistence/InstallPersistence.h"
@@ -16,21 +15,21 @@
 namespace mapwright {
 
 Composer GameplayComposer() {
-    return {.rooms =
-                {
-                    InstallFeatures,
-                    InstallTicks,
-                    InstallOfflineTime,
-                    InstallLevels,
-                    InstallMap,
-                    InstallMapInput,
-                    InstallAds,
-                    InstallUi,
-                    InstallView,
-                    InstallOverlays,
-                    InstallWindows,
-                },
-            .places = GameplayPlaces()};
+    const std::vector<Room> rooms = {
+        InstallFeatures,
+        InstallTicks,
+        InstallOfflineTime,
+        InstallLevels,
+        InstallMap,
+        InstallMapInput,
+        InstallAds,
+        InstallUi,
+        InstallView,
+        InstallOverlays,
+        // The features, one a line.
+        FEATURE(InstallWindows),
+    };
+    return {rooms, GameplayPlaces()};
 }
 
 }  // namespace mapwright

@@ -28,7 +28,7 @@ public:
         return scene_.Get<Service>();
     }
     Container& Scene() { return scene_; }
-    Map& map() { return Get<Map>(); }
+    Map& GetMap() { return Get<Map>(); }
     Building& At(Hex hex) { return *Get<Buildings>().TryGetBuilding(hex); }
     Amount Coins() { return Get<WalletService>().Coin().Count(); }
 

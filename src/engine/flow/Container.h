@@ -99,6 +99,15 @@ public:
     // An object that the container doesn't keep. The given values go to the parameters of their types, in order.
     template <class T, class... Values>
     std::unique_ptr<T> Make(Values&&... values);
+    // Gives a function the services that are its parameters. They are looked up once, at its first call.
+    template <class Result, class... Services>
+    std::function<Result()> Inject(std::function<Result(Services&...)> function) {
+        using Found = std::tuple<Services&...>;
+        return [&, function, found = std::optional<Found>()]() mutable {
+            if (!found) found.emplace(Found{this->Get<Services>()...});
+            return std::apply(function, *found);
+        };
+    }
 
 private:
     using Needs = std::vector<injection::Need>;

@@ -1,5 +1,3 @@
-#include "features/windows/InstallWindows.h"
-
 #include "engine/run/Scenes.h"
 #include "features/windows/NoInternetWindowInvoker.h"
 #include "features/windows/RocketLaunch.h"
@@ -10,6 +8,7 @@
 
 namespace mapwright {
 
+// The main map's windows that belong to no other feature.
 void InstallWindows(Container& scene) {
     BindWindow<RocketWindow>(scene, {.lazy = true});
     scene.Bind<RocketWindowInvoker>();

@@ -8,7 +8,7 @@
 #include "engine/flow/Event.h"
 
 namespace spdlog {
-class logger;
+class logger;  // NOLINT(readability-identifier-naming)
 }
 
 namespace mapwright {

@@ -67,7 +67,7 @@ struct KwoWrapperGameConfig {
     std::int32_t boosterMaxCount = 5;
     std::int32_t isSkipTicketEnable = 1;
     std::string shopGroup;
-    std::int32_t show_all_offers = 0;
+    std::int32_t show_all_offers = 0;  // NOLINT(readability-identifier-naming): as the server spells it
     std::string gameEventJson;
     std::string mapChestRewards;
     std::string levelChain;

@@ -36,8 +36,7 @@ private:
     template <class Own, class... Services>
     static auto Binder(std::function<Own(Services&...)> function) {
         return [function](Container& container) -> std::function<Result()> {
-            std::function<Own()> bound =
-                std::bind_front(function, std::ref(container.Get<std::remove_const_t<Services>>())...);
+            auto bound = container.Inject(function);
             if constexpr (std::is_same_v<Result, Flow<>>)
                 return [bound] { return Run(bound); };
             else

@@ -15,23 +15,23 @@ using testing::ElementsAre;
 class FilesTest : public testing::Test {
 protected:
     FilesTest() {
-        folder_.Write("assets/Levels/Level 1.json", "{}");
-        folder_.Write("assets/Levels/Empty.json", "");
-        folder_.Write("secret", "mine");
+        folder.Write("assets/Levels/Level 1.json", "{}");
+        folder.Write("assets/Levels/Empty.json", "");
+        folder.Write("secret", "mine");
     }
-    TemporaryFolder folder_;
-    Files files_{folder_.Path() / "data", folder_.Path() / "assets"};
+    TemporaryFolder folder;
+    Files files{folder.Path() / "data", folder.Path() / "assets"};
 };
 
 TEST_F(FilesTest, ContentIsReadByAddress) {
-    EXPECT_EQ(files_.Read("Assets/Levels/Level 1.json", "test"), "{}");
-    EXPECT_EQ(files_.Read("Assets/Levels/Empty.json", "test"), "");
-    EXPECT_THAT(files_.List("Assets/Levels"), ElementsAre("Assets/Levels/Empty.json", "Assets/Levels/Level 1.json"));
-    EXPECT_FALSE(files_.TryRead("Assets/Levels/Level 2.json"));
-    EXPECT_FALSE(files_.TryRead("Assets/Levels"));
+    EXPECT_EQ(files.Read("Assets/Levels/Level 1.json", "test"), "{}");
+    EXPECT_EQ(files.Read("Assets/Levels/Empty.json", "test"), "");
+    EXPECT_THAT(files.List("Assets/Levels"), ElementsAre("Assets/Levels/Empty.json", "Assets/Levels/Level 1.json"));
+    EXPECT_FALSE(files.TryRead("Assets/Levels/Level 2.json"));
+    EXPECT_FALSE(files.TryRead("Assets/Levels"));
 
     Log::Capture log;
-    EXPECT_FALSE(files_.Read("Assets/Levels/Level 2.json", "LevelRepository"));
+    EXPECT_FALSE(files.Read("Assets/Levels/Level 2.json", "LevelRepository"));
     EXPECT_TRUE(log.Contains("Assets/Levels/Level 2.json is missing, asked for by LevelRepository"));
 }
 
@@ -39,14 +39,14 @@ TEST_F(FilesTest, AnAddressNeverLeavesTheContentFolder) {
     for (std::string address : {"Assets/../secret", "Assets/Levels/../../secret", "../secret", "secret", "",
                                 "Assets//etc/hostname", "/etc/hostname"}) {
         Log::Capture log;
-        EXPECT_FALSE(files_.Read(address, "test")) << address;
+        EXPECT_FALSE(files.Read(address, "test")) << address;
         EXPECT_EQ(log.Take().size(), 1u) << address;
     }
 }
 
 TEST_F(FilesTest, PreferencesSaveThemselves) {
     {
-        Preferences preferences(files_);
+        Preferences preferences(files);
         EXPECT_EQ(preferences.GetInt("HapticKey", 1), 1);
         preferences.SetInt("HapticKey", 0);
         preferences.SetFloat("level", 0.3f);
@@ -54,7 +54,7 @@ TEST_F(FilesTest, PreferencesSaveThemselves) {
         preferences.SetInt("old", 1);
         preferences.Delete("old");
     }
-    Preferences preferences(files_);
+    Preferences preferences(files);
     EXPECT_EQ(preferences.GetInt("HapticKey", 1), 0);
     EXPECT_EQ(preferences.GetFloat("level"), 0.3f);
     EXPECT_EQ(preferences.GetText("profile"), "{\"name\":\"Ö\"}");
@@ -62,8 +62,8 @@ TEST_F(FilesTest, PreferencesSaveThemselves) {
     EXPECT_FALSE(preferences.Has("old"));
 
     Log::Capture log;
-    files_.WriteData("preferences.json", "{\"HapticKey\": 0");
-    EXPECT_EQ(Preferences(files_).GetInt("HapticKey", 1), 1);
+    files.WriteData("preferences.json", "{\"HapticKey\": 0");
+    EXPECT_EQ(Preferences(files).GetInt("HapticKey", 1), 1);
     EXPECT_TRUE(log.Contains("Unreadable"));
 }
 

@@ -27,49 +27,49 @@ protected:
     // What a 200 by 100 points large picture shows, on white.
     void Draw(const std::function<void()>& draw, float pixelsPerPoint = 1) {
         Vec2 size = Vec2{200, 100} * pixelsPerPoint;
-        painter_.Begin(size, pixelsPerPoint);
+        painter.Begin(size, pixelsPerPoint);
         draw();
-        renderer_.Resize(static_cast<int>(size.x), static_cast<int>(size.y));
-        renderer_.Draw(painter_.List(), atlas_, PremultipliedColor(white));
+        renderer.Resize(static_cast<int>(size.x), static_cast<int>(size.y));
+        renderer.Draw(painter.List(), atlas, PremultipliedColor(white));
     }
     // The colour of the pixel at a place from the lower left corner, as text: "#FF0000".
     std::string At(int x, int y) const {
-        auto* row = renderer_.Pixels() + (renderer_.Height() - 1 - y) * renderer_.RowBytes() / 4;
+        auto* row = renderer.Pixels() + (renderer.Height() - 1 - y) * renderer.RowBytes() / 4;
         return Color::FromHex(row[x] & 0xFFFFFF).Text();
     }
     // The rectangle in which anything but white shows.
     Rect Drawn() const {
         PixelRect bounds{1 << 20, 1 << 20, 0, 0};
-        for (int y = 0; y < renderer_.Height(); ++y)
-            for (int x = 0; x < renderer_.Width(); ++x)
+        for (int y = 0; y < renderer.Height(); ++y)
+            for (int x = 0; x < renderer.Width(); ++x)
                 if (At(x, y) != "#FFFFFF") bounds = bounds.Union({x, y, x + 1, y + 1});
         if (bounds.Empty()) return {};
         return {static_cast<float>(bounds.left), static_cast<float>(bounds.top),
                 static_cast<float>(bounds.right - bounds.left), static_cast<float>(bounds.bottom - bounds.top)};
     }
 
-    Atlas atlas_;
-    Pictures pictures_{atlas_, ReadTestPicture};
-    Fonts fonts_{atlas_};
-    Painter painter_{pictures_, fonts_, atlas_};
-    SoftwareRenderer renderer_;
+    Atlas atlas;
+    Pictures pictures{atlas, ReadTestPicture};
+    Fonts fonts{atlas};
+    Painter painter{pictures, fonts, atlas};
+    SoftwareRenderer renderer;
 };
 
 TEST_F(DrawingTest, ShapesHaveFacesEdgesBordersAndRoundCorners) {
     ShapeStyle style{.fill = red, .radius = 10, .edge = blue, .edgeHeight = 8};
-    Draw([&] { painter_.DrawShape({20, 10, 100, 60}, style); });
+    Draw([&] { painter.DrawShape({20, 10, 100, 60}, style); });
     EXPECT_EQ(Drawn(), (Rect{20, 10, 100, 60}));
     EXPECT_EQ(At(70, 40), "#FF0000");
     EXPECT_EQ(At(70, 12), "#0000FF");
     EXPECT_EQ(At(20, 69), "#FFFFFF");
 
     style.sink = 1;
-    Draw([&] { painter_.DrawShape({20, 10, 100, 60}, style); });
+    Draw([&] { painter.DrawShape({20, 10, 100, 60}, style); });
     EXPECT_EQ(Drawn(), (Rect{20, 10, 100, 52})) << "pressed, it sinks by its edge";
     EXPECT_EQ(At(70, 12), "#FF0000");
 
     style = {.fill = red, .radius = 10, .corners = RoundCorners::Top, .border = green, .borderWidth = 3};
-    Draw([&] { painter_.DrawShape({20, 10, 100, 60}, style); });
+    Draw([&] { painter.DrawShape({20, 10, 100, 60}, style); });
     EXPECT_EQ(At(20, 69), "#FFFFFF");
     EXPECT_EQ(At(70, 68), "#00FF00");
     EXPECT_EQ(At(70, 40), "#FF0000");
@@ -78,33 +78,33 @@ TEST_F(DrawingTest, ShapesHaveFacesEdgesBordersAndRoundCorners) {
 
 TEST_F(DrawingTest, TransformsAlphaAndClipsApplyToEverything) {
     Draw([&] {
-        painter_.SetTransform(Transform::Move({50, 0}) * Transform::Scale({2, 2}));
-        painter_.PushClip({0, 0, 20, 20});
-        painter_.PushClip({10, 0, 40, 20});
-        EXPECT_TRUE(painter_.Hides({0, 0, 10, 20}));
-        EXPECT_FALSE(painter_.Hides({0, 0, 11, 20}));
-        painter_.SetAlpha(0.5f);
-        painter_.DrawShape({0, 0, 100, 100}, {.fill = red});
-        painter_.PopClip();
-        painter_.PopClip();
-        painter_.SetAlpha(0);
-        painter_.DrawShape({0, 0, 100, 100}, {.fill = red});
+        painter.SetTransform(Transform::Move({50, 0}) * Transform::Scale({2, 2}));
+        painter.PushClip({0, 0, 20, 20});
+        painter.PushClip({10, 0, 40, 20});
+        EXPECT_TRUE(painter.Hides({0, 0, 10, 20}));
+        EXPECT_FALSE(painter.Hides({0, 0, 11, 20}));
+        painter.SetAlpha(0.5f);
+        painter.DrawShape({0, 0, 100, 100}, {.fill = red});
+        painter.PopClip();
+        painter.PopClip();
+        painter.SetAlpha(0);
+        painter.DrawShape({0, 0, 100, 100}, {.fill = red});
     });
     EXPECT_EQ(Drawn(), (Rect{70, 0, 20, 40}));
     EXPECT_EQ(At(80, 20), "#FF7F7F");
 
     Draw([&] {
-        painter_.SetTransform(Transform::Scale({0, 0}));
-        painter_.DrawShape({0, 0, 100, 100}, {.fill = red, .radius = 10});
-        painter_.DrawPicture(pictures_.Load("card.svg", "test"), {0, 0, 40, 20});
+        painter.SetTransform(Transform::Scale({0, 0}));
+        painter.DrawShape({0, 0, 100, 100}, {.fill = red, .radius = 10});
+        painter.DrawPicture(pictures.Load("card.svg", "test"), {0, 0, 40, 20});
     });
     EXPECT_EQ(Drawn(), Rect{}) << "what begins to grow from nothing does not show yet";
 }
 
 TEST_F(DrawingTest, PicturesStretchFitRepeatFillAndTurnGrey) {
-    auto card = pictures_.Load("card.svg", "test");
+    auto card = pictures.Load("card.svg", "test");
     EXPECT_EQ(card.Size(), (Vec2{40, 20}));
-    auto draw = [&](Rect rect, const PictureStyle& style) { Draw([&] { painter_.DrawPicture(card, rect, style); }); };
+    auto draw = [&](Rect rect, const PictureStyle& style) { Draw([&] { painter.DrawPicture(card, rect, style); }); };
     struct Case {
         PictureStyle style;
         Rect drawn;
@@ -136,38 +136,38 @@ TEST_F(DrawingTest, PicturesStretchFitRepeatFillAndTurnGrey) {
 
 TEST_F(DrawingTest, AMissingPictureNamesItsAskerOnceAndShows) {
     Log::Capture log;
-    EXPECT_FALSE(pictures_.TryLoad("missing.svg"));
+    EXPECT_FALSE(pictures.TryLoad("missing.svg"));
     EXPECT_TRUE(log.Take().empty());
-    auto missing = pictures_.Load("missing.svg", "HexView"), again = pictures_.Load("missing.svg", "HexView");
+    auto missing = pictures.Load("missing.svg", "HexView"), again = pictures.Load("missing.svg", "HexView");
     EXPECT_EQ(missing, again);
     auto lines = log.Take();
     ASSERT_EQ(lines.size(), 1u);
     EXPECT_THAT(lines[0].text, testing::AllOf(testing::HasSubstr("HexView"), testing::HasSubstr("missing.svg")));
     Draw([&] {
-        painter_.DrawPicture(missing, {0, 0, 50, 50});
-        painter_.DrawPicture({}, {100, 0, 50, 50});
+        painter.DrawPicture(missing, {0, 0, 50, 50});
+        painter.DrawPicture({}, {100, 0, 50, 50});
     });
     EXPECT_EQ(Drawn(), (Rect{0, 0, 50, 50})) << "no picture draws nothing";
 
-    EXPECT_TRUE(pictures_.Load("broken.svg", "test"));
+    EXPECT_TRUE(pictures.Load("broken.svg", "test"));
     EXPECT_TRUE(log.Contains("broken.svg"));
 }
 
 TEST_F(DrawingTest, PicturesGiveTheirRoomBack) {
     std::size_t pages = 0;
     for (int i = 0; i < 30; ++i) {
-        auto card = pictures_.Load("card.svg", "test");
-        Draw([&] { painter_.DrawPicture(card, {0, 0, 800, 400}); });
-        if (i == 0) pages = atlas_.Pages().size();
+        auto card = pictures.Load("card.svg", "test");
+        Draw([&] { painter.DrawPicture(card, {0, 0, 800, 400}); });
+        if (i == 0) pages = atlas.Pages().size();
     }
-    EXPECT_EQ(atlas_.Pages().size(), pages);
+    EXPECT_EQ(atlas.Pages().size(), pages);
 }
 
 TEST_F(DrawingTest, ALineOfTextIsAlignedInItsBox) {
     TextLayout text;
     auto drawAligned = [&](HorizontalAlign horizontal, VerticalAlign vertical) {
-        text.Set(fonts_, "HH", {.size = 30, .horizontal = horizontal, .vertical = vertical});
-        Draw([&] { painter_.DrawText(text, {0, 0, 200, 100}); });
+        text.Set(fonts, "HH", {.size = 30, .horizontal = horizontal, .vertical = vertical});
+        Draw([&] { painter.DrawText(text, {0, 0, 200, 100}); });
         return Drawn();
     };
     Rect left = drawAligned(HorizontalAlign::Left, VerticalAlign::Top);
@@ -192,19 +192,19 @@ TEST_F(DrawingTest, TheWorldIsDrawnByLayerThenFromFarToNear) {
     WorldBatch batch;
     square(batch, 0, 2, green);
     square(batch, 0, 1, red);
-    Draw([&] { batch.Draw(painter_, camera); });
+    Draw([&] { batch.Draw(painter, camera); });
     EXPECT_EQ(Drawn(), (Rect{90, 40, 20, 20}));
     EXPECT_EQ(At(100, 50), "#00FF00") << "what is higher is nearer";
 
     square(batch, 1, 0, blue);
-    Draw([&] { batch.Draw(painter_, camera); });
+    Draw([&] { batch.Draw(painter, camera); });
     EXPECT_EQ(At(100, 50), "#0000FF");
 
     batch.Clear();
     batch.Add(0, WorldHex{.place = {3, 0, 0}, .face = red, .side = blue, .sheen = 0});
-    batch.Add(1, WorldSprite{.picture = pictures_.Load("card.svg", "test"), .place = {-3, 0, 0}, .size = {4, 2}});
-    batch.Add(1, WorldSprite{.picture = pictures_.Load("card.svg", "test"), .place = {-300, 0, 0}, .size = {4, 2}});
-    Draw([&] { batch.Draw(painter_, camera); });
+    batch.Add(1, WorldSprite{.picture = pictures.Load("card.svg", "test"), .place = {-3, 0, 0}, .size = {4, 2}});
+    batch.Add(1, WorldSprite{.picture = pictures.Load("card.svg", "test"), .place = {-300, 0, 0}, .size = {4, 2}});
+    Draw([&] { batch.Draw(painter, camera); });
     EXPECT_EQ(At(130, 50), "#FF0000");
     EXPECT_EQ(At(70, 49), "#FFFFFF");
     EXPECT_EQ(At(62, 55), "#00FF00");
@@ -213,12 +213,12 @@ TEST_F(DrawingTest, TheWorldIsDrawnByLayerThenFromFarToNear) {
     // Tilted, a hex shows its sides below.
     camera.pitch = 45;
     camera.position = {0, 10, -10};
-    Draw([&] { batch.Draw(painter_, camera); });
+    Draw([&] { batch.Draw(painter, camera); });
     EXPECT_EQ(At(130, 50), "#FF0000");
     EXPECT_EQ(At(130, 41), "#0000FF");
 
     camera.isOn = false;
-    Draw([&] { batch.Draw(painter_, camera); });
+    Draw([&] { batch.Draw(painter, camera); });
     EXPECT_EQ(Drawn(), Rect{});
 }
 
@@ -226,7 +226,7 @@ class TextTest : public DrawingTest {
 protected:
     TextLayout Lay(std::string_view text, TextStyle style = {}, float width = 0) {
         TextLayout layout;
-        layout.Set(fonts_, text, style, width);
+        layout.Set(fonts, text, style, width);
         return layout;
     }
     float WidthOf(std::string_view text) { return Lay(text).Size().x; }
@@ -249,7 +249,7 @@ TEST_F(TextTest, WordsWrapAtTheWidth) {
 TEST_F(TextTest, ATextFindsTheLargestSizeThatFits) {
     TextStyle style{.wrap = TextWrap::Words};
     Vec2 box{200, 100};
-    float size = FittingTextSize(fonts_, "Build the mine of the north", style, box, 10, 80);
+    float size = FittingTextSize(fonts, "Build the mine of the north", style, box, 10, 80);
     ASSERT_GT(size, 10);
     ASSERT_LT(size, 80);
     style.size = size;
@@ -261,7 +261,7 @@ TEST_F(TextTest, ATextFindsTheLargestSizeThatFits) {
 
 TEST_F(TextTest, TagsChangeWhatFollowsUntilTheyClose) {
     const Color ink = TextStyle{}.color, named{0, 1, 0};
-    fonts_.SetColor("green", named);
+    fonts.SetColor("green", named);
     auto text = Lay("a<color=#FF0000>b<size=50%>c</color>d</size>e<color=green>f");
     auto& glyphs = text.Glyphs();
     ASSERT_EQ(glyphs.size(), 6u);
@@ -281,33 +281,33 @@ TEST_F(TextTest, TagsChangeWhatFollowsUntilTheyClose) {
 }
 
 TEST_F(TextTest, PicturesStandBetweenLetters) {
-    auto card = pictures_.Load("card.svg", "test");
-    fonts_.SetSprites([&](std::string_view name) { return name == "card" ? card : Picture{}; });
+    auto card = pictures.Load("card.svg", "test");
+    fonts.SetSprites([&](std::string_view name) { return name == "card" ? card : Picture{}; });
     auto text = Lay("I<sprite name=card>I", {.color = red});
     ASSERT_EQ(text.InlinePictures().size(), 1u);
     Rect place = text.InlinePictures()[0].place;
     EXPECT_FLOAT_EQ(place.width, 2 * place.height);
     EXPECT_LT(text.Glyphs()[0].place.x, place.x);
     EXPECT_GE(text.Glyphs()[1].place.x, place.x + place.width);
-    Draw([&] { painter_.DrawText(text, {0, 0, 200, 100}); });
+    Draw([&] { painter.DrawText(text, {0, 0, 200, 100}); });
     EXPECT_EQ(At(90, 50), "#00FF00");
     EXPECT_EQ(At(110, 50), "#0000FF");
 }
 
 TEST_F(TextTest, AnEqualTextCostsNothingUntilTheFontsChange) {
     TextLayout text;
-    EXPECT_TRUE(text.Set(fonts_, "1.2K", {}));
-    EXPECT_FALSE(text.Set(fonts_, "1.2K", {}));
-    EXPECT_TRUE(text.Set(fonts_, "1.3K", {}));
-    fonts_.SetColor("rare", blue);
-    EXPECT_TRUE(text.Set(fonts_, "1.3K", {}));
-    EXPECT_TRUE(text.Set(fonts_, "", {}));
+    EXPECT_TRUE(text.Set(fonts, "1.2K", {}));
+    EXPECT_FALSE(text.Set(fonts, "1.2K", {}));
+    EXPECT_TRUE(text.Set(fonts, "1.3K", {}));
+    fonts.SetColor("rare", blue);
+    EXPECT_TRUE(text.Set(fonts, "1.3K", {}));
+    EXPECT_TRUE(text.Set(fonts, "", {}));
     EXPECT_EQ(text.Size(), Vec2{});
 }
 
 TEST_F(TextTest, FontsTellWhatTheyHold) {
-    EXPECT_TRUE(fonts_.Hold("Größe, Размер, 漢字 123"));
-    EXPECT_FALSE(fonts_.Hold("a\U000F1234"));
+    EXPECT_TRUE(fonts.Hold("Größe, Размер, 漢字 123"));
+    EXPECT_FALSE(fonts.Hold("a\U000F1234"));
 }
 
 TEST(ScreenTest, AWindowAndAPictureInMemoryShowTheSame) {

@@ -17,32 +17,32 @@ class EffectsTest : public testing::Test {
 protected:
     // Where a picture drawn by the function shows: the corners of its first quad, from the lower left.
     std::vector<DrawVertex> Drawn(const std::function<void()>& draw) {
-        painter_.Begin({100, 100}, 1);
+        painter.Begin({100, 100}, 1);
         draw();
-        auto vertices = painter_.List().Vertices();
+        auto vertices = painter.List().Vertices();
         return {vertices.begin(), vertices.end()};
     }
     std::size_t CountDrawn(const ParticleEffect& effect) {
-        return Drawn([&] { painter_.Within(Transform::Move({50, 50}), [&] { effect.Draw(painter_); }); }).size() / 4;
+        return Drawn([&] { painter.Within(Transform::Move({50, 50}), [&] { effect.Draw(painter); }); }).size() / 4;
     }
 
-    TemporaryFolder folder_;
-    Files files_{folder_.Path() / "data", folder_.Path() / "assets"};
-    Atlas atlas_;
-    Pictures pictures_{atlas_, [](std::string_view) {
-                           return R"(<svg xmlns="http://www.w3.org/2000/svg" width="10" height="10">
+    TemporaryFolder folder;
+    Files files{folder.Path() / "data", folder.Path() / "assets"};
+    Atlas atlas;
+    Pictures pictures{atlas, [](std::string_view) {
+                          return R"(<svg xmlns="http://www.w3.org/2000/svg" width="10" height="10">
                                      <rect width="10" height="10"/></svg>)";
-                       }};
-    Fonts fonts_{atlas_};
-    Painter painter_{pictures_, fonts_, atlas_};
+                      }};
+    Fonts fonts{atlas};
+    Painter painter{pictures, fonts, atlas};
 };
 
 TEST_F(EffectsTest, ParticlesFlyAsLongAsTheyLive) {
-    folder_.Write("assets/Effects/Sparks.json", R"({"sources": [
+    folder.Write("assets/Effects/Sparks.json", R"({"sources": [
         {"picture": "spark.svg", "burst": 3, "seconds": 0.5, "life": 0.4, "size": 4, "speed": [10, 20]},
         {"picture": "spark.svg", "delay": 0.5, "rate": 10, "seconds": 1, "life": 0.2, "size": 4}
     ]})");
-    ParticleEffect effect("Sparks", files_, pictures_);
+    ParticleEffect effect("Sparks", files, pictures);
     EXPECT_FLOAT_EQ(effect.Duration(), 1.5f);
     effect.Advance(1);
     EXPECT_EQ(CountDrawn(effect), 0u) << "nothing before it is played";
@@ -72,36 +72,32 @@ TEST_F(EffectsTest, ParticlesFlyAsLongAsTheyLive) {
 }
 
 TEST_F(EffectsTest, NoTwoPuffsLookAlike) {
-    folder_.Write("assets/Effects/Puff.json",
-                  R"({"sources": [{"picture": "spark.svg", "burst": 1, "area": [50, 50]}]})");
-    const ParticleEffect puff("Puff", files_, pictures_);
+    folder.Write("assets/Effects/Puff.json",
+                 R"({"sources": [{"picture": "spark.svg", "burst": 1, "area": [50, 50]}]})");
+    const ParticleEffect puff("Puff", files, pictures);
     auto placeOf = [&](ParticleEffect effect) {
         effect.Play();
         effect.Advance(0.1f);
-        return Drawn([&] {
-                   painter_.Within(Transform::Move({50, 50}), [&] { effect.Draw(painter_); });
-               })
-            .at(0)
-            .position;
+        return Drawn([&] { painter.Within(Transform::Move({50, 50}), [&] { effect.Draw(painter); }); }).at(0).position;
     };
     EXPECT_NE(placeOf(puff), placeOf(puff));
 }
 
 TEST_F(EffectsTest, ABrokenDescriptionIsToldAndShowsNothing) {
-    folder_.Write("assets/Effects/Broken.json", R"({"loops": true, "source": []})");
+    folder.Write("assets/Effects/Broken.json", R"({"loops": true, "source": []})");
     Log::Capture log;
-    EXPECT_EQ(ParticleEffect("Broken", files_, pictures_).Duration(), 0);
+    EXPECT_EQ(ParticleEffect("Broken", files, pictures).Duration(), 0);
     EXPECT_TRUE(log.Contains("Assets/Effects/Broken.json"));
-    AnimatedPicture missing("Missing", files_, pictures_);
+    AnimatedPicture missing("Missing", files, pictures);
     EXPECT_TRUE(log.Contains("Assets/Animations/Missing.json"));
     missing.Advance(1);
-    EXPECT_TRUE(Drawn([&] { missing.Draw(painter_, {0, 0, 10, 10}); }).empty());
+    EXPECT_TRUE(Drawn([&] { missing.Draw(painter, {0, 0, 10, 10}); }).empty());
 }
 
 class AnimationTest : public EffectsTest {
 protected:
     AnimationTest() {
-        folder_.Write("assets/Animations/Mill.json", R"({
+        folder.Write("assets/Animations/Mill.json", R"({
             "size": [100, 100],
             "parts": [{"name": "Arm", "place": [50, 50]},
                       {"name": "Hand", "on": "Arm", "pictures": ["hand.svg"], "place": [20, 0], "size": [10, 10]}],
@@ -112,62 +108,62 @@ protected:
                  "moments": [{"at": 0.45, "name": "Creak"}]},
                 {"name": "Wave", "trigger": "Animate", "seconds": 0.5}
             ]})");
-        mill_ = AnimatedPicture("Mill", files_, pictures_);
-        connections_[0] = mill_.Reached.Connect([this](const std::string& name) { heard_.push_back(name); });
-        connections_[1] = mill_.Ended.Connect([this](const std::string& name) { heard_.push_back(name + " ended"); });
+        mill = AnimatedPicture("Mill", files, pictures);
+        connections[0] = mill.Reached.Connect([this](const std::string& name) { heard.push_back(name); });
+        connections[1] = mill.Ended.Connect([this](const std::string& name) { heard.push_back(name + " ended"); });
     }
     Vec2 HandPlace() {
-        auto corners = Drawn([&] { mill_.Draw(painter_, {0, 0, 100, 100}); });
+        auto corners = Drawn([&] { mill.Draw(painter, {0, 0, 100, 100}); });
         Vec2 middle = (corners.at(0).position + corners.at(2).position) / 2;
         return {std::round(middle.x), std::round(100 - middle.y)};
     }
 
-    AnimatedPicture mill_;
-    std::vector<std::string> heard_;
-    Connection connections_[2];
+    AnimatedPicture mill;
+    std::vector<std::string> heard;
+    Connection connections[2];
 };
 
 TEST_F(AnimationTest, AFlagKeepsAClipGoing) {
     EXPECT_EQ(HandPlace(), (Vec2{70, 50}));
-    mill_.Advance(1);
-    EXPECT_EQ(mill_.Clip(), "Rest");
+    mill.Advance(1);
+    EXPECT_EQ(mill.Clip(), "Rest");
 
-    EXPECT_THAT(heard_, ElementsAre("Rest ended"));
-    heard_.clear();
+    EXPECT_THAT(heard, ElementsAre("Rest ended"));
+    heard.clear();
 
-    mill_.SetFlag("Working", true);
-    EXPECT_EQ(mill_.Clip(), "Work");
-    for (int i = 0; i < 5; ++i) mill_.Advance(0.1f);
+    mill.SetFlag("Working", true);
+    EXPECT_EQ(mill.Clip(), "Work");
+    for (int i = 0; i < 5; ++i) mill.Advance(0.1f);
     EXPECT_EQ(HandPlace(), (Vec2{50, 70})) << "the hand moves with the arm";
-    EXPECT_FLOAT_EQ(mill_.Progress(), 0.25f);
-    mill_.Advance(2);
+    EXPECT_FLOAT_EQ(mill.Progress(), 0.25f);
+    mill.Advance(2);
     EXPECT_EQ(HandPlace(), (Vec2{50, 70})) << "once round";
-    mill_.speed = 0;
-    mill_.Advance(0.5f);
+    mill.speed = 0;
+    mill.Advance(0.5f);
     EXPECT_EQ(HandPlace(), (Vec2{50, 70})) << "held";
-    EXPECT_THAT(heard_, ElementsAre("Creak", "Creak"));
+    EXPECT_THAT(heard, ElementsAre("Creak", "Creak"));
 
-    mill_.speed = 1;
-    mill_.SetFlag("Working", false);
+    mill.speed = 1;
+    mill.SetFlag("Working", false);
     EXPECT_EQ(HandPlace(), (Vec2{50, 70})) << "it goes back gently";
-    mill_.Advance(0.2f);
+    mill.Advance(0.2f);
     EXPECT_EQ(HandPlace(), (Vec2{70, 50}));
 }
 
 TEST_F(AnimationTest, ATriggerOrANamePlaysAClipOnce) {
-    mill_.SetFlag("Working", true);
-    mill_.Trigger("Animate");
-    EXPECT_EQ(mill_.Clip(), "Wave");
-    mill_.Advance(0.4f);
-    EXPECT_THAT(heard_, ElementsAre());
-    mill_.Advance(0.2f);
-    EXPECT_THAT(heard_, ElementsAre("Wave ended"));
-    EXPECT_EQ(mill_.Clip(), "Work") << "what its flags ask for goes on";
+    mill.SetFlag("Working", true);
+    mill.Trigger("Animate");
+    EXPECT_EQ(mill.Clip(), "Wave");
+    mill.Advance(0.4f);
+    EXPECT_THAT(heard, ElementsAre());
+    mill.Advance(0.2f);
+    EXPECT_THAT(heard, ElementsAre("Wave ended"));
+    EXPECT_EQ(mill.Clip(), "Work") << "what its flags ask for goes on";
 
-    mill_.Play("Rest");
-    EXPECT_EQ(mill_.Clip(), "Rest");
+    mill.Play("Rest");
+    EXPECT_EQ(mill.Clip(), "Rest");
     Log::Capture log;
-    mill_.Play("Dance");
+    mill.Play("Dance");
     EXPECT_TRUE(log.Contains("Dance"));
 }
 

@@ -76,7 +76,7 @@ TEST_F(AdsTest, WhoBoughtThemAwayGetsNoInterstitials) {
 }
 
 TEST_F(AdsTest, ANewPlayerSeesNoneBeforeHeHasSomeLand) {
-    auto& map = level.map();
+    auto& map = level.GetMap();
     for (auto& tile : map.Tiles()) map.SetOpen(tile.hex, tile.hex.Length() <= 1);
     service.StartOnMap(map, level.Get<TryUnlockSectorCommand>());
     for (Hex hex : Hex::Ring({}, 2)) {
@@ -90,11 +90,11 @@ TEST_F(AdsTest, ANewPlayerSeesNoneBeforeHeHasSomeLand) {
 TEST_F(AdsTest, AdsFollowWhatThePlayerDoesOnTheMap) {
     game->isAdsDisableOnStarted = false;
     auto& sectors = level.Get<TryUnlockSectorCommand>();
-    service.StartOnMap(level.map(), sectors);
+    service.StartOnMap(level.GetMap(), sectors);
     int unlocked = 0;
     auto hearing = sectors.OnSectorUnlocked.Connect([&] { ++unlocked; });
 
-    level.map().SetOpen({}, false);
+    level.GetMap().SetOpen({}, false);
     level.Get<OpenHexCommand>().OpenHexForFree({});
     ads.OnInterstitialClose.Raise();
     ASSERT_EQ(sectors.TryUnlockSector(2, UnlockMode::Force), Refusal::None);

@@ -13,7 +13,7 @@ protected:
         int opened = 0;
         for (bool again = true; again;) {
             again = false;
-            for (Hex hex : level.map().GetHexesForSector(level.Get<MapSectors>().Current()))
+            for (Hex hex : level.GetMap().GetHexesForSector(level.Get<MapSectors>().Current()))
                 if (level.Get<OpenHexCommand>().TryOpenHex(hex) == Refusal::None) again = ++opened;
         }
         return opened;
@@ -27,7 +27,7 @@ TEST_F(LevelTest, HexesAreBoughtOneByOneBesideOpenOnes) {
     EXPECT_EQ(open.Check({3, 0}), Refusal::NotAvailable) << "in a locked sector";
     EXPECT_EQ(open.TryOpenHex({0, 0}), Refusal::NotAvailable) << "open already";
     std::vector<Hex> heard;
-    auto opened = level.map().Opened.Connect([&](Hex hex) { heard.push_back(hex); });
+    auto opened = level.GetMap().Opened.Connect([&](Hex hex) { heard.push_back(hex); });
     EXPECT_EQ(open.TryOpenHex({-3, 0}), Refusal::None);
     EXPECT_EQ(level.Coins(), 1000 - (2 + 2 * 19));
     EXPECT_EQ(open.TryOpenHex({-4, 0}), Refusal::None);
@@ -60,7 +60,7 @@ TEST_F(LevelTest, TheNextSectorIsSoldOnceTheOneBeforeIsComplete) {
     EXPECT_THAT(told, ElementsAre(2));
     EXPECT_TRUE(forest.started);
     EXPECT_EQ(level.Get<OpenHexCommand>().Check({3, 0}), Refusal::NotEnoughCurrency);
-    EXPECT_EQ(level.Get<ITilePriceCalculationService>().CalculateNextTilePrice(level.map().At({3, 0})).amount, 100);
+    EXPECT_EQ(level.Get<ITilePriceCalculationService>().CalculateNextTilePrice(level.GetMap().At({3, 0})).amount, 100);
 }
 
 TEST_F(LevelTest, TheGameAsksForARatingOnceARunInPlaceOfAnAd) {
@@ -98,7 +98,7 @@ TEST_F(LevelTest, EverythingIsThereAgainNextTime) {
     EXPECT_EQ(warehouse.FindByResource("planks")->Count(), 5) << "the first goods come once";
     EXPECT_NEAR(static_cast<double>(warehouse.FindByResource("wood")->Sources().AmountOf(forest)), 19, 2);
     EXPECT_EQ(level.At({-2, 0}).level, 2);
-    EXPECT_TRUE(level.map().At({-3, 0}).open);
+    EXPECT_TRUE(level.GetMap().At({-3, 0}).open);
     EXPECT_TRUE(level.Get<ConnectionsService>().HasConnection(level.At({-2, 0}), warehouse));
     EXPECT_EQ(level.Coins(), 1000 - 100 - (2 + 2 * 19));
     level.Play(5);
@@ -111,7 +111,7 @@ TEST_F(LevelTest, AFinishedLevelStartsAfresh) {
         EXPECT_EQ(level.Get<OpenHexCommand>().TryOpenHex({-3, 0}), Refusal::None);
         level.Get<MapComposer>().FinishLevel();
     }
-    EXPECT_FALSE(Load().map().At({-3, 0}).open);
+    EXPECT_FALSE(Load().GetMap().At({-3, 0}).open);
     EXPECT_EQ(Load().Coins(), 1000);
 }
 
@@ -124,7 +124,7 @@ TEST_F(LevelTest, AQuestIsPaidOnceAndComesBackAfterMoreHexes) {
     auto& level = Load();
     auto& quests = level.Get<MapQuestsFeature>();
     EXPECT_EQ(level.Get<Buildings>().TryGetBuilding({-1, 0}), nullptr) << "waits for its sector";
-    EXPECT_FALSE(level.map().At({-1, 0}).Free()) << "and keeps its hex";
+    EXPECT_FALSE(level.GetMap().At({-1, 0}).Free()) << "and keeps its hex";
 
     auto& camp = level.At({0, 0});
     camp.FindByResource("wood")->Add(4);

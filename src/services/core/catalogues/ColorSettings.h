@@ -6,8 +6,8 @@
 
 namespace mapwright::ColorSettings {
 
-inline constexpr Color InsufficientResourcesColor = Color::FromHex(0xF2644F);
-inline constexpr Color EnoughResourcesColor = Color::FromHex(0xFFFFFF);
+inline constexpr Color insufficientResourcesColor = Color::FromHex(0xF2644F);
+inline constexpr Color enoughResourcesColor = Color::FromHex(0xFFFFFF);
 
 // In the order in which rarities are numbered.
 using RarityColors = std::array<std::uint32_t, 5>;

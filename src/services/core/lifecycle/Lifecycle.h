@@ -36,6 +36,12 @@ using Places = std::map<Phase, std::vector<std::string_view>>;
 inline constexpr std::string_view anywhere = "anywhere";
 
 using Room = std::function<void(Container&)>;
+// A feature's Install function in a list of rooms. This declares it too, so that it needs neither header nor include.
+#define FEATURE(install)          \
+    [](Container& scene) {        \
+        void install(Container&); \
+        install(scene);           \
+    }
 
 // What a scene, or the application, is made of.
 struct Composer {
@@ -80,16 +86,11 @@ void Make(Service&) {}
 template <class Result, class First, class... Others>
 void AddStep(Container& container, Phase phase, std::string_view place,
              std::function<Result(First&, Others&...)> function) {
-    using Services = std::tuple<First&, Others&...>;
-    auto call = [&container, function, services = std::optional<Services>()]() mutable {
-        if (!services) services.emplace(Services{container.Get<First>(), container.Get<Others>()...});
-        return std::apply(function, *services);
-    };
     Lifecycle::Step step{.name = place == anywhere ? TypeName<First>() : std::string(place)};
     if constexpr (std::is_same_v<Result, Flow<>>)
-        step.flow = std::move(call);
+        step.flow = container.Inject(std::move(function));
     else
-        step.run = std::move(call);
+        step.run = container.Inject(std::move(function));
     container.Get<Lifecycle>().Add(phase, place, std::move(step));
 }
 
