@@ -32,6 +32,7 @@ Composer With(Composer composer, const std::vector<Room>& guests) {
 void StartGame(Application& application, const GuestRooms& guests) {
     application.fonts.SetSprites([&](std::string_view name) { return FindTextPicture(application.pictures, name); });
     ScreenUtils::FollowScreen(application.stage);
+    application.FitStageToScreen();
     Lifecycle::Start(application.container, With(ApplicationComposer(), guests.application));
     auto know = [&](std::string_view name, SceneScript script) {
         application.scenes.Know(std::string(name), std::move(script));

@@ -87,6 +87,15 @@ Container& Container::AddChild() {
 void Container::Check() {
     Checker checker;
     ForEachService([&](Service& service) { checker.Visit(service); });
+    for (auto* type : required_) Expect(*type);
+    isChecked_ = true;
+}
+
+void Container::Require(const std::type_info& type) {
+    if (isChecked_)
+        Expect(type);
+    else
+        required_.push_back(&type);
 }
 
 void Container::ForEachService(const std::function<void(Service&)>& visit) {

@@ -99,9 +99,11 @@ public:
     // An object that the container doesn't keep. The given values go to the parameters of their types, in order.
     template <class T, class... Values>
     std::unique_ptr<T> Make(Values&&... values);
-    // Gives a function the services that are its parameters. They are looked up once, at its first call.
+    // Gives a function the services that are its parameters. They are made at its first call at the latest, and
+    // checked with all the others, or at once if that is past.
     template <class Result, class... Services>
     std::function<Result()> Inject(std::function<Result(Services&...)> function) {
+        (Require(injection::KeyOf<Services>()), ...);
         using Found = std::tuple<Services&...>;
         return [&, function, found = std::optional<Found>()]() mutable {
             if (!found) found.emplace(Found{this->Get<Services>()...});
@@ -135,6 +137,7 @@ private:
     std::vector<Offer> FindAll(const std::type_info& type, const Service* asker) const;
     std::optional<Offer> Find(const std::type_info& type, const Service* asker = nullptr) const;
     Offer Expect(const std::type_info& type) const;
+    void Require(const std::type_info& type);
     static void* ObjectOf(Service& service);
     void ForEachService(const std::function<void(Service&)>& visit);
 
@@ -143,6 +146,8 @@ private:
     std::vector<std::unique_ptr<Service>> services_;
     std::unordered_map<std::type_index, std::vector<Offer>> offers_;
     std::vector<std::unique_ptr<Container>> children_;
+    std::vector<const std::type_info*> required_;  // by injected functions
+    bool isChecked_ = false;
     std::shared_ptr<Objects> made_;  // in order of creation, with those of the children
 };
 

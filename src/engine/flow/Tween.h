@@ -161,7 +161,7 @@ Tween AnimateAtSpeed(Owner& owner, T& value, std::type_identity_t<T> to, float s
 // A punch kicks the value by the strength and lets it spring back; a shake throws it to both sides. They swing
 // `frequency` times a second, ever less, and take no ease. Whether they end, are stopped or overlap, they leave the
 // value where it was, or where others have moved it meanwhile. For that the owner is the value's node or component, no
-// scope.
+// scope. A Row or Column sets its children's positions anew in each frame: there, shake a node's `contentShift`.
 //
 //     Punch(hint, hint.place.scale, {0.1f, 0.1f}, 0.2f);
 //     co_await Shake(chest, chest.place.rotation, 15, 2, 3, {.hold = 2});

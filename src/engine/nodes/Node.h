@@ -278,6 +278,8 @@ public:
 
     // Cuts the drawing of all children and touches on them; in the node's own space.
     virtual std::optional<Rect> Clip() const { return std::nullopt; }
+    // A finger that lands on a taker of drags while that moves only catches it, and presses nothing in it.
+    virtual bool IsMoving() const { return false; }
 
     // The topmost node that catches a touch is hit; asked for points inside the node. The touch goes to it or to the
     // nearest node above that takes such touches.

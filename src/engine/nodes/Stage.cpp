@@ -181,13 +181,14 @@ void Stage::FingerDown(Finger& finger) {
     auto* hit = HitTest(finger.position);
     finger.overInterface = hit != nullptr;
     if (!hit || !takesInput_) return;
-    auto* presses = TakerOfClicks(hit);
     auto* drags = TakerOfDrags(hit, {});
+    const bool catchesIt = drags && std::ranges::any_of(drags->Components(), &Component::IsMoving);
+    auto* presses = catchesIt ? nullptr : TakerOfClicks(hit);
     const Handle<Node> handle(*hit);
     grips_.push_back({finger.id, *hit, presses, {}});
     Tell(presses, TouchKind::Press, finger, hit);
     if (drags != presses) Tell(drags, TouchKind::Press, finger, handle.Get());
-    if (handle) Pressed.Raise(*hit);
+    if (handle && !catchesIt) Pressed.Raise(*hit);
 }
 
 Stage::Grip* Stage::FindGrip(const Finger& finger) {

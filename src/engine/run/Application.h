@@ -63,6 +63,7 @@ public:
     // In a window, until the player leaves.
     void Run();
 
+    void FitStageToScreen();  // each frame does; in between, for who changes the stage's reference size
     void Draw();
     // What a player would see now, as a PNG file.
     [[nodiscard]] bool SavePicture(const std::string& path);
@@ -74,7 +75,6 @@ public:
     bool HasQuit() const { return hasQuit_; }
 
 private:
-    void FitStageToScreen();
     void Handle(const SDL_Event& event);
     Vec2 StagePoint(float x, float y) const;  // from parts of the window, y down
 

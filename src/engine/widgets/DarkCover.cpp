@@ -5,11 +5,7 @@
 
 namespace mapwright {
 
-void DarkCover::Fields(RecordFields& field) {
-    field("color", color);
-    field("margin", margin);
-    field("softness", softness);
-}
+void DarkCover::Fields(RecordFields& field) { field("color", color); }
 
 float DarkCover::Radius() const { return std::min({hole.radius, hole.rect.width / 2, hole.rect.height / 2}); }
 

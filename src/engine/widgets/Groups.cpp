@@ -12,6 +12,16 @@ void Group::Fields(RecordFields& field) {
     field("vertical", vertical);
 }
 
+float Group::ContentSize(Axis axis) {
+    auto& size = measured_[static_cast<int>(axis)];
+    if (IsFree() || !size) size = Measure(axis);
+    return *size;
+}
+
+void Group::ArrangeChildren(Axis axis) {
+    if (IsFree()) Arrange(axis);
+}
+
 std::vector<Node*> Group::Placed() const {
     std::vector<Node*> placed;
     for (auto& child : node.Children())
@@ -36,7 +46,7 @@ void LineGroup::Fields(RecordFields& field) {
     field("spacing", spacing);
 }
 
-float LineGroup::ContentSize(Axis axis) { return Length(axis, Placed()) + Padding(axis); }
+float LineGroup::Measure(Axis axis) { return Length(axis, Placed()) + Padding(axis); }
 
 float LineGroup::Length(Axis axis, const std::vector<Node*>& placed) const {
     float content = axis == along_ ? spacing * static_cast<float>(std::max<std::size_t>(placed.size(), 1) - 1) : 0;
@@ -47,8 +57,7 @@ float LineGroup::Length(Axis axis, const std::vector<Node*>& placed) const {
     return content;
 }
 
-void LineGroup::ArrangeChildren(Axis axis) {
-    if (!on) return;
+void LineGroup::Arrange(Axis axis) {
     const auto placed = Placed();
     if (axis != along_) {
         for (auto* child : placed) {
@@ -81,7 +90,7 @@ int Grid::Columns() const {
     return std::max(1, static_cast<int>((Room(Axis::Horizontal) + spacing.x) / (cell.x + spacing.x)));
 }
 
-float Grid::ContentSize(Axis axis) {
+float Grid::Measure(Axis axis) {
     const int count = static_cast<int>(Placed().size());
     const int cells =
         axis == Axis::Horizontal ? std::min(count, columns > 0 ? columns : count) : (count + Columns() - 1) / Columns();
@@ -89,8 +98,7 @@ float Grid::ContentSize(Axis axis) {
     return Padding(axis) + std::max(0.f, step * static_cast<float>(cells) - Along(axis, spacing));
 }
 
-void Grid::ArrangeChildren(Axis axis) {
-    if (!on) return;
+void Grid::Arrange(Axis axis) {
     const auto placed = Placed();
     const int perRow = Columns(), count = static_cast<int>(placed.size());
     const int cells = axis == Axis::Horizontal ? std::min(count, perRow) : (count + perRow - 1) / perRow;

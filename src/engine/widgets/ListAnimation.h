@@ -27,11 +27,12 @@ private:
 using IAnimatedList = AnimatedListItem;
 
 // Closes the gap in an upright list: a row shrinks away, then the others slide to their places one after another. The
-// window switches its Column off meanwhile, and keeps this for as long as it animates.
+// window holds its Column meanwhile, and keeps this for as long as it animates. Places count from the column's lower
+// end, which moves when it shrinks: measure them anew whenever the hold begins.
 //
+//     const auto hold = column.Hold();
 //     std::erase(rows_, &done);
-//     column.on = false;
-//     if (co_await animation_.StartListAnimation(done, rows_)) column.on = true;
+//     co_await animation_.StartListAnimation(done, rows_);
 class ListAnimation {
 public:
     using Items = std::vector<IAnimatedList*>;

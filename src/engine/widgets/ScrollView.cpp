@@ -82,7 +82,7 @@ Flow<bool> ScrollView::Scroll(Way way, Pace pace) {
     if (!delta) co_return false;
     const float from = Offset().y;
     const float seconds = pace.averageSpeed != 0 ? std::abs(*delta / pace.averageSpeed) : pace.seconds;
-    auto move = [this](float y) { SetOffset({Offset().x, y}); };
+    auto move = [this](float y) { SetOffset({Offset().x, std::min(y, LastOffset().y)}); };  // it may shrink
     if (seconds == 0) {
         move(from + *delta);
         co_return true;
@@ -145,6 +145,7 @@ bool ScrollView::OnWheel(float notches) {
 
 void ScrollView::OnActivated() {
     held_ = false;
+    movingSteps_ = 0;
     speed_ = {};
     seenOffset_ = Offset();
     node.ActiveScope().Add(Loop::Current().On(StepPhase::LateTick, [this](float seconds) { Step(seconds); }));
@@ -158,6 +159,8 @@ void ScrollView::Step(float seconds) {
         speed_ = {};  // something else moves the content
     else
         Glide(seconds);
+    constexpr float creeping = 100;  // points a second; a player takes that for standing still
+    movingSteps_ = (Offset() - seenOffset_).Length() > creeping * seconds ? movingSteps_ + 1 : 0;
     if (seenOffset_ == Offset()) return;
     seenOffset_ = Offset();
     Scrolled.Raise(NormalizedPosition());

@@ -38,6 +38,7 @@ public:
 
     std::optional<Rect> Clip() const override { return node.LocalRect(); }
     bool TakesDrags(Vec2 way) const override;
+    bool IsMoving() const override { return movingSteps_ > 1; }  // one is a jump, as by the wheel
     void OnTouch(const TouchEvent& touch) override;
     bool OnWheel(float notches) override;
     void OnActivated() override;
@@ -57,6 +58,7 @@ private:
 
     Vec2 speed_, seenOffset_, grip_;
     bool held_ = false;
+    int movingSteps_ = 0;
     Handle<Node> content_;
     Scope scrolling_;
 };

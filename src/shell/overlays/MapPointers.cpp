@@ -46,7 +46,7 @@ void MapPointers::FindBuildings() {
 }
 
 void MapPointers::AddSign() {
-    auto& sign = node_.GetStage().layouts.Build("MapPointer", node_);
+    auto& sign = node_.GetStage().layouts.Build("MapPointer", node_, Birth::Inactive);
     StartOnClick(sign.LifeScope(), {&sign.Get<Button>()}, [this, i = signs_.size()] { return GoTo(targets_.at(i)); });
     signs_.push_back(&sign);
 }

@@ -30,8 +30,12 @@ void HintAnchor::Fields(RecordFields& field) { field("name", name); }
 
 bool IsShown(const Handle<Node>& node) {
     if (!node || !node->Active()) return false;
-    for (auto* above = node.Get(); above; above = above->Parent())
+    const auto middle = node->StageBounds().Center();
+    for (auto* above = node.Get(); above; above = above->Parent()) {
         if (auto* canvas = above->TryGet<Canvas>(); canvas && !canvas->shown) return false;
+        for (auto& component : above->Components())
+            if (auto clip = component->Clip(); clip && !clip->Contains(above->LocalPoint(middle))) return false;
+    }
     return true;
 }
 

@@ -37,7 +37,8 @@ private:
     Anchors& anchors_;
 };
 
-// Is it active, and on no canvas that is hidden? `co_await Until([&] { return !IsShown(target); })` sees a target go.
+// Is it active, on no canvas that is hidden, and not scrolled out of sight? One that a window covers counts as shown.
+// `co_await Until([&] { return !IsShown(target); })` sees a target go.
 bool IsShown(const Handle<Node>& node);
 
 }  // namespace mapwright

@@ -9,7 +9,7 @@ namespace mapwright {
 
 void HintPopupService::Show(std::string_view descriptionKey, const Node& at) {
     const auto rect = at.LocalRect();
-    Show(descriptionKey, at.StagePoint({0, rect.y + rect.height}));
+    Show(descriptionKey, at.StagePoint({rect.Center().x, rect.y + rect.height}));
 }
 
 void HintPopupService::Show(std::string_view descriptionKey, Vec2 at) {

@@ -30,7 +30,7 @@ public:
     virtual bool CanHandle(const Finger& finger) = 0;
     virtual void ProcessDown(const Finger&) {}
     virtual void ProcessUpdate(const Finger&) {}
-    // The finger was lifted, or something else has it now; then it is no tap.
+    // The finger was lifted, or something else has it now; `finger.tap` tells whether it was a tap.
     virtual void ProcessUp(const Finger&) {}
     // False gives the finger to the next handler that wants it. Without one it stays here.
     virtual bool ShouldContinueHandling(const Finger&) const { return true; }

@@ -20,6 +20,8 @@ namespace mapwright {
 //     Refusal Shop::TryBuy(Ware& ware) {
 //         if (auto refusal = wallet_.Pay(Check(ware), Withdraw::SHOP)) return refusal;
 //         --ware.left;
+//         wallet_.Accrue(ware.gift, Income::SHOP);
+//         saves_.Commit();
 //         return Refusal::None;
 //     }
 struct [[nodiscard]] Refusal {

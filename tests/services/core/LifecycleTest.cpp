@@ -81,6 +81,12 @@ TEST_F(LifecycleTest, StartCoreWaitsForEachFlowAndEndsAtAFailure) {
     EXPECT_TRUE(log.Contains("Sea] sea level"));
 }
 
+TEST_F(LifecycleTest, AStepThatLacksAServiceStopsTheStart) {
+    struct Moon {};
+    auto install = [](Container& scene) { AddStep(scene, Phase::Tick, anywhere, [](Sea&, Moon&) {}); };
+    EXPECT_THAT([&] { Start({install}); }, ThrowsMessage<std::logic_error>(HasSubstr("Moon isn't bound")));
+}
+
 TEST_F(LifecycleTest, AStepThatWouldNeverRunIsRefused) {
     EXPECT_THAT([&] { Start({Write(Phase::Tick, "Frist", "")}); },
                 ThrowsMessage<std::logic_error>(HasSubstr("no place \"Frist\"")));

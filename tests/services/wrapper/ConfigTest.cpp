@@ -8,6 +8,7 @@
 #include "services/wrapper/ConfigManager.h"
 #include "services/wrapper/InternetReachabilityManager.h"
 #include "services/wrapper/PublisherSettings.h"
+#include "services/wrapper/ReadDocument.h"
 
 #include <gmock/gmock.h>
 
@@ -125,6 +126,25 @@ TEST_F(ConfigTest, AnyAnswerMeansAConnection) {
         EXPECT_TRUE(manager.IsInternetStatusChecked());
         EXPECT_EQ(manager.GetNetworkReachability(), expected) << address;
     }
+}
+
+struct Stall {
+    int price = 0, stock = 1;
+    void Fields(RecordFields& field) {
+        field("price", price);
+        field("stock", stock);
+    }
+};
+
+TEST(ReadDocument, NamesWhatIsWrongAndKeepsTheRest) {
+    KwoWrapperGameConfig config;
+    config.otherDocuments = {{"sound", R"({"price": 5})"}, {"misspelt", R"({"stok": 3, "price": 5})"}};
+    EXPECT_EQ(ReadDocument<Stall>(config, "sound").price, 5);
+    Log::Capture log;
+    EXPECT_EQ(ReadDocument<Stall>(config, "misspelt").price, 5);
+    EXPECT_TRUE(log.Contains("stok"));
+    EXPECT_EQ(ReadDocument<Stall>(config, "missing").stock, 1);
+    EXPECT_TRUE(log.Contains("no such document"));
 }
 
 }  // namespace

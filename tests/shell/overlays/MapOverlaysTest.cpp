@@ -107,10 +107,11 @@ TEST_F(MapOverlaysTest, ATapOnABuildingOpensThePopupThatUpgradesIt) {
     Start();
     auto& forest = At({-2, 0});
     auto tap = [&](Hex hex) { finger->Tap(game->PointOf(hex)); };
+    const Vec2 besideTheHud{540, 400};
     tap({0, 0});
     finger->Run(0.4f);
     EXPECT_TRUE(popup->View().Find("Inputs").Active());
-    finger->Tap({5, 5});
+    finger->Tap(besideTheHud);
     EXPECT_EQ(popup->Shown(), nullptr);
 
     tap(forest.hex);
@@ -126,7 +127,7 @@ TEST_F(MapOverlaysTest, ATapOnABuildingOpensThePopupThatUpgradesIt) {
     EXPECT_THAT(sounds.played, testing::ElementsAre("small_popup", "small_popup", "click_action", "upgrade"));
 
     popups->IsBlockedByTutorial = true;
-    finger->Tap({5, 5});
+    finger->Tap(besideTheHud);
     tap({0, 0});
     EXPECT_EQ(popup->Shown(), &forest);
     popups->Hide();

@@ -230,12 +230,41 @@ TEST_F(ListsTest, AScrollEndsWhereItIsWhenSomethingComesBetween) {
     EXPECT_EQ(arrived, false) << "the row is gone";
 }
 
+TEST_F(ListsTest, TheTapThatStopsAListBuysNothing) {
+    auto& list = Fill(30);
+    tester.Run(0.1f);
+    auto buy = [&] { return list.At(2).Find("Buy").StagePoint(); };
+    Start(market.scroll.ScrollTo(list.At(29), 20));
+    tester.Run(0.2f);
+    tester.Tap(buy());
+    EXPECT_EQ(arrived, false);
+    EXPECT_EQ(market.clicks, 0);
+    tester.Run(0.1f);
+    tester.Tap(buy());
+    EXPECT_THAT(market.bought, ElementsAre(2));
+}
+
+TEST_F(ListsTest, AScrollNeverPassesTheEndOfAListThatShrinks) {
+    Start(market.scroll.ScrollTo(Fill(30).At(29), 2));
+    tester.Run(0.2f);
+    Fill(3);
+    tester.Run(0.5f);
+    EXPECT_EQ(market.scroll.Offset().y, 0);
+}
+
+TEST_F(ListsTest, HandsFindOnlyRowsInSight) {
+    auto& list = Fill(30);
+    tester.Run(0.1f);
+    for (int row : {1, 29}) scope.Add(Get<Anchors>().Add("ware", list.At(row)));
+    EXPECT_EQ(Get<Anchors>().Find("ware").Get(), &list.At(1));
+}
+
 class ListAnimationTest : public ListsTest {
 protected:
     ListAnimationTest() {
         auto& list = Fill(5);
         application.loop.Step();
-        market.scroll.Content().height.fitsContent = market.scroll.Content().Get<Column>().on = false;
+        hold = market.scroll.Content().Get<Column>().Hold();
         for (int i = 0; i < list.Count(); ++i) {
             rows.push_back(&list.At(i).Add<AnimatedListItem>());
             slots.push_back(list.At(i).place.position.y);
@@ -249,6 +278,7 @@ protected:
     }
     float Y(int index) const { return rows[index]->node.place.position.y; }
 
+    std::shared_ptr<void> hold;
     ListAnimation::Items rows;
     std::vector<float> slots;
     int hiding = 0;
@@ -270,6 +300,22 @@ TEST_F(ListAnimationTest, ARowHidesAndThoseBelowSlideUpATenthOfASecondApart) {
     tester.Run(0.4f);
     EXPECT_EQ(arrived, true);
     for (int i = 0; i < 4; ++i) EXPECT_EQ(Y(i), slots[i]);
+}
+
+TEST_F(ListAnimationTest, TheListKeepsItsSizeUntilItIsLetGo) {
+    const auto top = rows[0]->node.StagePoint();
+    const float height = market.scroll.Content().Size().y;
+    Start(TakeOut(2));
+    tester.Run(1);
+    EXPECT_EQ(rows[0]->node.StagePoint(), top);
+    hold.reset();
+    rows[3]->PlayShowAnimations();
+    tester.Run(0.1f);
+    EXPECT_EQ(rows[0]->node.StagePoint(), top);
+    EXPECT_EQ(market.scroll.Content().Size().y, height - 180);
+    EXPECT_LT(rows[3]->node.alpha, 1);
+    tester.Run(0.3f);
+    EXPECT_EQ(rows[3]->node.alpha, 1);
 }
 
 TEST_F(ListAnimationTest, ALaterOneTakesOverAndAnEndedOneStillTakesItsRowAway) {

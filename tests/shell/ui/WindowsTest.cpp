@@ -8,6 +8,7 @@
 #include "services/core/ids/ContentNames.h"
 #include "services/wrapper/LocalizationManager.h"
 #include "shell/ui/Navigator.h"
+#include "shell/ui/UiHierarchyProvider.h"
 
 namespace mapwright {
 namespace {
@@ -15,6 +16,7 @@ namespace {
 struct Device {
     std::string name;
     int width, height;
+    SystemLanguage language = SystemLanguage::English;
     friend void PrintTo(const Device& device, std::ostream* out) { *out << device.name; }
 };
 
@@ -23,6 +25,7 @@ protected:
     WindowsTest() {
         StartGame(application);
         EXPECT_TRUE(ReachMap(application));
+        application.container.Get<LocalizationManager>().OverrideSystemLanguage(GetParam().language);
         application.Draw();
     }
 
@@ -73,8 +76,22 @@ TEST_P(WindowsTest, EveryWindowIsWholeAndReadable) {
     }
 }
 
+TEST_P(WindowsTest, EveryRowOfTheHudIsReadable) {
+    auto& hud = application.scenes.Active()->container.Get<UiHierarchyProvider>().hud;
+    for (auto* side : {"TopRow", "LeftColumn", "RightColumn", "BottomBar"}) {
+        hud.Find(side).SetActive(true);
+        for (auto& row : hud.Find(side).Children()) row->SetActive(true);
+    }
+    application.stage.LayOut();
+    hud.ForEach<Text>([this](Text& text) {
+        if (text.node.Active()) ExpectReadable(text);
+    });
+}
+
 INSTANTIATE_TEST_SUITE_P(Devices, WindowsTest,
-                         testing::Values(Device{"Phone", 1080, 1920}, Device{"Tablet", 1536, 2048}),
+                         testing::Values(Device{"Phone", 1080, 1920}, Device{"Tablet", 1536, 2048},
+                                         Device{"UkrainianPhone", 1080, 1920, SystemLanguage::Ukrainian},
+                                         Device{"UkrainianTablet", 1536, 2048, SystemLanguage::Ukrainian}),
                          [](auto& device) { return device.param.name; });
 
 }  // namespace
