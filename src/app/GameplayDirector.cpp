@@ -38,7 +38,7 @@ SceneScript GameplayDirector(Composer composer) {
             Log::Failure("GameplayDirector", std::current_exception());
             OfferNewAttempt(scene);
         }
-        scene.container.Get<SceneManagerService>().SceneStarted.Raise(scene);
+        scene.container.Get<SceneManagerService>().SceneStarted.Raise();
     }};
 }
 

@@ -5,17 +5,23 @@
 
 namespace mapwright {
 
+// Nothing if the text has a mistake, like a misspelt field; one log line then names it.
+template <class T>
+std::optional<T> TryReadAuthored(std::string_view text, std::string_view name, std::string_view asker) {
+    std::string error;
+    T record;
+    if (auto tree = Json::Parse(text, &error); tree && RecordFields::ReadStrictly(*tree, record, error)) return record;
+    Log::Warning(asker, "{}: {}", name, error);
+    return std::nullopt;
+}
+
 // Reads what a file of the content describes. Where it is missing or wrong, one log line says so and the record stays
 // as a new one is.
 template <class T>
 T ReadAuthoredFile(const Files& files, std::string_view address, std::string_view asker) {
     auto text = files.Read(address, asker);
     if (!text) return {};
-    std::string error;
-    T record;
-    if (auto tree = Json::Parse(*text, &error); tree && RecordFields::ReadStrictly(*tree, record, error)) return record;
-    Log::Warning(asker, "{}: {}", address, error);
-    return {};
+    return TryReadAuthored<T>(*text, address, asker).value_or(T{});
 }
 
 }  // namespace mapwright

@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/base/Log.h"
-#include "engine/data/Record.h"
+#include "engine/data/AuthoredFile.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {
@@ -10,14 +9,12 @@ namespace mapwright {
 template <class T>
 T ReadDocument(const KwoWrapperGameConfig& config, const std::string& name) {
     const auto found = config.otherDocuments.find(name);
-    const bool isThere = found != config.otherDocuments.end();
-    std::string error = "there is no such document";
-    T record;
-    if (auto tree = isThere ? Json::Parse(found->second, &error) : std::nullopt;
-        tree && RecordFields::ReadStrictly(*tree, record, error))
-        return record;
-    Log::Warning("ReadDocument", "{}: {}", name, error);
-    return isThere ? TryReadJson<T>(found->second).value_or(T{}) : T{};
+    if (found == config.otherDocuments.end()) {
+        Log::Warning("ReadDocument", "{}: there is no such document", name);
+        return {};
+    }
+    if (auto record = TryReadAuthored<T>(found->second, name, "ReadDocument")) return *std::move(record);
+    return TryReadJson<T>(found->second).value_or(T{});
 }
 
 }  // namespace mapwright

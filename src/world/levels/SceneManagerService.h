@@ -23,7 +23,7 @@ public:
     Flow<> Begin(std::shared_ptr<SceneLoad> load);
 
     Event<> SceneChangeStarted;
-    Event<Scene&> SceneStarted;  // raised by the scene itself once it can be played
+    Event<> SceneStarted;  // raised by the scene itself once it can be played
 
 private:
     Flow<> Replace(std::string name);

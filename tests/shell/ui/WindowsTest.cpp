@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "HeadlessApplication.h"
-#include "app/StartGame.h"
-#include "engine/run/Tester.h"
+#include "RealGame.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Visuals.h"
 #include "services/core/ids/ContentNames.h"
@@ -20,18 +18,15 @@ struct Device {
     friend void PrintTo(const Device& device, std::ostream* out) { *out << device.name; }
 };
 
-class WindowsTest : public testing::TestWithParam<Device> {
+class WindowsTest : public testing::TestWithParam<Device>, protected RealGame {
 protected:
-    WindowsTest() {
-        StartGame(application);
-        EXPECT_TRUE(ReachMap(application));
-        application.container.Get<LocalizationManager>().OverrideSystemLanguage(GetParam().language);
-        application.Draw();
+    WindowsTest() : RealGame({}, {.width = GetParam().width, .height = GetParam().height}) {
+        Get<LocalizationManager>().OverrideSystemLanguage(GetParam().language);
     }
 
     void ExpectReadable(const Text& text) {
         const auto where = text.node.Path() + ": " + text.text;
-        const bool isKnown = application.container.Get<LocalizationManager>().Has(text.Key());
+        const bool isKnown = Get<LocalizationManager>().Has(text.Key());
         EXPECT_TRUE(text.Key().empty() || isKnown) << text.Key() << " has no text, at " << where;
         if (text.text.empty()) return;
         EXPECT_GE(text.DrawnSize(), 28) << where;
@@ -45,14 +40,11 @@ protected:
         EXPECT_LE(bounds.x + bounds.width, screen.x + screen.width) << node.Path();
         EXPECT_LE(bounds.y + bounds.height, screen.y + screen.height) << node.Path();
     }
-
-    HeadlessApplication application{{.width = GetParam().width, .height = GetParam().height}};
-    Tester tester{application};
 };
 
 // Missing nodes, pictures and mistakes in layouts come as warnings, which no test lets pass.
 TEST_P(WindowsTest, EveryWindowIsWholeAndReadable) {
-    auto& windows = application.scenes.Active()->container.Get<ScreenStack>();
+    auto& windows = Get<ScreenStack>();
     ASSERT_FALSE(windows.Table().empty());
     for (auto* row : windows.Table()) {
         SCOPED_TRACE(row->id);
@@ -77,7 +69,7 @@ TEST_P(WindowsTest, EveryWindowIsWholeAndReadable) {
 }
 
 TEST_P(WindowsTest, EveryRowOfTheHudIsReadable) {
-    auto& hud = application.scenes.Active()->container.Get<UiHierarchyProvider>().hud;
+    auto& hud = Get<UiHierarchyProvider>().hud;
     for (auto* side : {"TopRow", "LeftColumn", "RightColumn", "BottomBar"}) {
         hud.Find(side).SetActive(true);
         for (auto& row : hud.Find(side).Children()) row->SetActive(true);
