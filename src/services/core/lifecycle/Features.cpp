@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "services/core/lifecycle/Lifecycle.h"
+#include "services/core/session/GuideStatus.h"
 
 namespace mapwright {
 
@@ -46,6 +47,7 @@ bool ActiveFeatures::IsFeatureActive(const IGameplayFeature& feature) const {
 }
 
 void InstallFeatures(Container& scene) {
+    scene.Bind<GuideStatus>();
     scene.Bind<CoreFeaturesComposer>();
     scene.Bind<RuntimeFeaturesComposer>();
     AddStep(scene, Phase::StartLogic, "CoreFeaturesComposer", [](CoreFeaturesComposer& core) { core.StartLogic(); });
