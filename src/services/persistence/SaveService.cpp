@@ -1,7 +1,5 @@
 #include "services/persistence/SaveService.h"
 
-#include <chrono>
-
 #include "engine/base/Log.h"
 #include "engine/data/Record.h"
 #include "services/core/ids/SaveIds.h"
@@ -10,7 +8,6 @@ namespace mapwright {
 namespace {
 
 constexpr double period = 10;
-constexpr auto frameBudget = std::chrono::microseconds(300);
 
 std::string TextOf(SavedRecord& record) {
     try {
@@ -26,32 +23,22 @@ std::string TextOf(SavedRecord& record) {
 SaveService::SaveService(DatabaseService& database)
     : database_(database), nextPeriodicSave_(UptimeSeconds() + period) {}
 
-bool SaveService::Commit() {
-    for (auto* record : records_) record->text_ = TextOf(*record);
-    WriteTexts();
+void SaveService::Commit() {
+    SavedTexts texts;
+    for (auto* record : records_)
+        if (IsCurrent(*record)) texts.emplace(record->id, TextOf(*record));
+    database_.Write(std::move(texts));
+}
+
+bool SaveService::CommitAndWait() {
+    Commit();
     return database_.Flush();
 }
 
 void SaveService::Tick(double now) {
-    using Clock = std::chrono::steady_clock;
     if (now < nextPeriodicSave_) return;
-    const auto end = Clock::now() + frameBudget;
-    for (auto* record : records_) {
-        if (!record->text_.empty()) continue;
-        if (Clock::now() >= end) return;
-        record->text_ = TextOf(*record);
-    }
-    WriteTexts();
+    Commit();
     nextPeriodicSave_ = now + period;
-}
-
-void SaveService::WriteTexts() {
-    SavedTexts texts;
-    for (auto* record : records_) {
-        auto text = std::exchange(record->text_, {});
-        if (IsCurrent(*record)) texts.emplace(record->id, std::move(text));
-    }
-    database_.Write(std::move(texts));
 }
 
 std::string SaveService::Read(std::string_view id) const {
@@ -77,7 +64,6 @@ void SaveService::Unregister(SavedRecord& record) {
 }
 
 void SaveService::SaveOnce(SavedRecord& record) {
-    record.text_.clear();
     if (IsCurrent(record)) database_.Write({{record.id, record.Write()}});
 }
 

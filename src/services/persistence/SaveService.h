@@ -20,8 +20,7 @@ public:
 
 private:
     friend class SaveService;
-    std::string text_;  // as the save that is under way found it
-    int edition_ = 0;   // of the store when the record was read from it
+    int edition_ = 0;  // of the store when the record was read from it
 };
 
 // Saves every record that has an owner. Nobody needs to ask for it: all of them are written together every 10 seconds,
@@ -30,12 +29,14 @@ class SaveService {
 public:
     explicit SaveService(DatabaseService& database);
 
-    // Writes all records that changed, together, and returns when they are safe. For what the player must never lose or
-    // get twice: change wallet, inventory and whatever else the claim or purchase touches, then commit once. False when
-    // the file doesn't take them now; they are kept and tried again.
-    bool Commit();
+    // Takes all records as they are now and has them written together, without waiting for the file. For what the
+    // player must never lose or get twice: change all that the claim or purchase touches, then commit once.
+    void Commit();
+    // The same before a pause, the end or a change of scene: returns when the records are safe. False when the file
+    // doesn't take them now; they are kept and tried again.
+    bool CommitAndWait();
 
-    // Carries the periodic save on, a little in every frame.
+    // Makes the periodic save when it is due.
     void Tick(double now = UptimeSeconds());
 
     // For SaveSlot.
@@ -47,7 +48,6 @@ public:
 
 private:
     bool IsCurrent(const SavedRecord& record) const;
-    void WriteTexts();
 
     DatabaseService& database_;
     std::vector<SavedRecord*> records_;

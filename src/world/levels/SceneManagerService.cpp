@@ -31,7 +31,7 @@ Flow<> SceneManagerService::Begin(std::shared_ptr<SceneLoad> load) {
 
 void SceneManagerService::SaveAndAllow(SceneLoad& load) {
     SceneChangeStarted.Raise();
-    saves_.Commit();
+    saves_.CommitAndWait();
     load.Allow();
 }
 

@@ -45,7 +45,7 @@ std::vector<Progress> ReadProgress(const files::path& folder) {
             record->claims += 1;
             record->ballast.assign(static_cast<std::size_t>(record->claims * 7919 % 20'000), 'x');
         }
-        if (saves.Commit() && write(report, &records[0]->claims, sizeof(std::int64_t)) < 0) _exit(1);
+        if (saves.CommitAndWait() && write(report, &records[0]->claims, sizeof(std::int64_t)) < 0) _exit(1);
         saves.Tick(now);
     }
 }

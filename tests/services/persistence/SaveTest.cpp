@@ -23,10 +23,6 @@ struct Counter {
 class SaveTest : public testing::Test {
 protected:
     std::string Stored(std::string_view id) { return database.TryReadRaw(id).value_or("nothing"); }
-    // A save that takes long spreads over frames, as it does on a busy machine.
-    void RunFrames(double now) {
-        for (int frame = 0; frame < 10; ++frame) saves.Tick(now);
-    }
     // What a next start would find.
     std::string InFile(std::string_view id) {
         database.Flush();
@@ -54,33 +50,36 @@ TEST_F(SaveTest, AllRecordsAreSavedEveryTenSecondsWithTheirLiveState) {
     int live = 7;
     SaveSlot<Counter> copied{saves, "copied", [&] { copied->value = live; }};
     SaveSlot<Counter> failing{saves, "failing", [] { throw std::runtime_error("no map"); }};
-    RunFrames(start + 9);
+    saves.Tick(start + 9);
     EXPECT_EQ(Stored("copied"), "nothing");
     Log::Capture log;
-    RunFrames(start + 11);
+    saves.Tick(start + 11);
     EXPECT_TRUE(log.Contains("Error while executing preSave for failing: no map"));
     EXPECT_EQ(Stored("copied"), R"({"value":7})");
     EXPECT_EQ(Stored("failing"), R"({"value":0})");
     live = 8;
-    RunFrames(start + 20);
+    saves.Tick(start + 20);
     EXPECT_EQ(Stored("copied"), R"({"value":7})");
-    RunFrames(start + 21);
+    saves.Tick(start + 21);
     EXPECT_EQ(Stored("copied"), R"({"value":8})");
 }
 
-TEST_F(SaveTest, SingleWriteKeepsTheRecordAsItWasAndALongSaveDoesNotUndoIt) {
-    SaveSlot<Counter> slow{saves, "slow", [] { std::this_thread::sleep_for(1ms); }};
-    SaveSlot<Counter> other{saves, "other", [] { std::this_thread::sleep_for(1ms); }};
-    saves.Tick(start + 11);  // stops behind the first record
-    slow->value = 3;
-    slow.Save();
-    slow->value = 4;
-    EXPECT_EQ(Stored("slow"), R"({"value":3})");
-    other->value = 1;
-    saves.Commit();
-    RunFrames(start + 12);
-    EXPECT_EQ(Stored("slow"), R"({"value":4})");
-    EXPECT_EQ(Stored("other"), R"({"value":1})");
+TEST_F(SaveTest, PeriodicSaveIsOneCutHoweverLongItTakes) {
+    SaveSlot<Counter> slow{saves, "slow", [] { std::this_thread::sleep_for(2ms); }};
+    SaveSlot<Counter> other{saves, "other"};
+    slow->value = other->value = 1;
+    saves.Tick(start + 11);
+    slow->value = other->value = 2;
+    saves.Tick(start + 12);
+    EXPECT_EQ(database.GetState(), R"(other={"value":1};,slow={"value":1};)");
+}
+
+TEST_F(SaveTest, SingleWriteKeepsTheRecordAsItWas) {
+    SaveSlot<Counter> counter{saves, "counter"};
+    counter->value = 3;
+    counter.Save();
+    counter->value = 4;
+    EXPECT_EQ(Stored("counter"), R"({"value":3})");
 }
 
 TEST_F(SaveTest, SecondOwnerOfAnIdIsSavedOnlyWhenTheFirstIsGone) {
