@@ -16,7 +16,7 @@ void CurrencyContainerController::HandleBarClick(ResourceStorage& storage) {
 Flow<> CurrencyContainerController::OpenShop(ShopPosition position) {
     ShopData data{"MainWindow", position};
     auto shop = co_await navigator_.ShowWindowIfNotOpenAndHideCurrent<IShopWindow>(data);
-    shop->ScrollToPosition(position);
+    shop.window->ScrollToPosition(position);
 }
 
 CurrencyContainerManager::CurrencyContainerManager(UiHierarchyProvider& interface, ScreenStack& windows,

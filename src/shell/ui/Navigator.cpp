@@ -2,42 +2,48 @@
 
 namespace mapwright {
 
-Flow<std::shared_ptr<Window>> Navigator::Open(const WindowRow& row, WindowBelow below, ScreenStack::GiveData prepare) {
-    co_await WaitForScreenQueue(row);
-    auto window = stack_.GetScreen(row);
-    stack_.Push(window, std::move(prepare), below);
-    co_await NextFrame();
-    co_return window;
+Flow<> Navigator::Open(std::shared_ptr<Opening> opening) {
+    if (IsScreenAllowedToShow(*opening->window)) co_return Push(*opening);
+    scope_.Start(WaitForScreenQueue(opening));
+    co_await opening->leftQueue;
 }
 
 // Nothing waits between leaving the queue and opening, so that two windows never leave it for the same moment.
-Flow<> Navigator::WaitForScreenQueue(const WindowRow& row) {
-    if (IsScreenAllowedToShow(row)) co_return;
+Flow<> Navigator::WaitForScreenQueue(std::shared_ptr<Opening> opening) {
     struct Place {
         explicit Place(std::deque<const void*>& delayed) : queue(delayed) { queue.push_back(this); }
         ~Place() { std::erase(queue, this); }
         bool IsFirst() const { return queue.front() == this; }
         std::deque<const void*>& queue;
     } place(delayedScreens_);
-    co_await Until([&] { return IsScreenAllowedToShow(row); });
+    co_await Until([&] { return IsScreenAllowedToShow(*opening->window); });
     co_await Until([&] { return place.IsFirst(); });
     co_await AwaitAllWindowsClose();
+    Push(*opening);
+    opening->leftQueue.Complete();
+}
+
+void Navigator::Push(Opening& opening) {
+    opening.watching = opening.window->StateChanged.Connect([&opening](ScreenState state) {
+        if (state == ScreenState::Hide) opening.Hidden.Raise(*opening.window);
+    });
+    stack_.Push(opening.window, opening.prepare, opening.below);
 }
 
 Flow<> Navigator::AwaitAllWindowsClose() {
     return Until([this] { return !IsAnyWindowOpened(); });
 }
 
-bool Navigator::IsScreenAllowedToShow(const WindowRow& row) {
+bool Navigator::IsScreenAllowedToShow(const Window& window) {
     std::erase_if(locks_, [](auto& lock) { return lock.expired(); });
     auto holdsBackAll = [](auto& lock) { return lock.lock()->empty(); };
     auto allows = [&](auto& lock) {
-        return std::ranges::any_of(*lock.lock(), [&](auto* name) { return row.IsCalled(*name); });
+        return std::ranges::any_of(*lock.lock(), [&](auto* isOfKind) { return isOfKind(window); });
     };
     return locks_.empty() || (std::ranges::none_of(locks_, holdsBackAll) && std::ranges::any_of(locks_, allows));
 }
 
-NavigationLock Navigator::Lock(std::vector<const std::type_info*> allowed) {
+NavigationLock Navigator::Lock(std::vector<bool (*)(const Window&)> allowed) {
     auto lock = std::make_shared<NavigationLock::element_type>(std::move(allowed));
     locks_.push_back(lock);
     return lock;

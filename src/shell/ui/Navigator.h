@@ -5,9 +5,15 @@
 
 namespace mapwright {
 
-// While one lives, only the windows that it names may open, or those that another one names. One that names none holds
-// back every window.
-using NavigationLock = std::shared_ptr<const std::vector<const std::type_info*>>;
+// While one lives, only the windows of the kinds that it names may open, or those that another one names. One that
+// names none holds back every window.
+using NavigationLock = std::shared_ptr<const std::vector<bool (*)(const Window&)>>;
+
+template <class T>
+struct FoundOrOpened {
+    bool opened;  // it wasn't open before
+    std::shared_ptr<T> window;
+};
 
 namespace navigator_detail {
 template <class T>
@@ -24,7 +30,7 @@ using WindowResult = decltype(navigator_detail::Result<T>());
 //     if (co_await navigator.Show<ConfirmWindow>(question)) Buy();      // closed, this is its result
 //
 // Data goes to the window's `SetData` before it shows. A window that a lock holds back opens once it may, in the order
-// of the calls, and only while no other is open.
+// of the calls, and only while no other is open; also when its caller has ended meanwhile.
 class Navigator {
 public:
     explicit Navigator(ScreenStack& stack) : WindowOpen(stack.Pushed), WindowClose(stack.Popped), stack_(stack) {}
@@ -33,12 +39,21 @@ public:
     Event<Window&>& WindowOpen;
     Event<Window&>& WindowClose;
 
-    // Opens the window, waits until it is closed and gives its `result`, if it has one.
+    // Opens the window, waits until it is closed and gives its `result` of that moment, if it has one.
     template <class T, class... Data>
     Flow<WindowResult<T>> Show(Data... data) {
-        auto window = co_await Open<T>(WindowBelow::Stays, std::move(data)...);
-        co_await dynamic_cast<Window&>(*window).WaitEvent(ScreenState::Hide);
-        if constexpr (!std::is_void_v<WindowResult<T>>) co_return std::move(window->result);
+        const auto opening = OpeningOf<T>(WindowBelow::Stays, std::move(data)...);
+        OneShot<WindowResult<T>> result;
+        const auto taking = opening->Hidden.Connect([&](Window& window) {
+            if constexpr (std::is_void_v<WindowResult<T>>)
+                result.Complete();
+            else
+                result.Complete(dynamic_cast<T&>(window).result);
+        });
+        co_await Open(opening);
+        co_await result;
+        co_await NextFrame();
+        co_return co_await result;
     }
 
     // Gives the window one frame after it came to the focus. Who keeps it keeps it loaded.
@@ -58,14 +73,12 @@ public:
     }
     // These give the window that is open already, if there is one.
     template <class T, class... Data>
-    Flow<std::shared_ptr<T>> ShowWindowIfNotOpen(Data... data) {
-        if (auto open = TryGetControllerInHistory<T>()) co_return open;
-        co_return co_await Open<T>(WindowBelow::Stays, std::move(data)...);
+    Flow<FoundOrOpened<T>> ShowWindowIfNotOpen(Data... data) {
+        return FindOrOpen<T>(WindowBelow::Stays, std::move(data)...);
     }
     template <class T, class... Data>
-    Flow<std::shared_ptr<T>> ShowWindowIfNotOpenAndHideCurrent(Data... data) {
-        if (auto open = TryGetControllerInHistory<T>()) co_return open;
-        co_return co_await Open<T>(WindowBelow::IsHidden, std::move(data)...);
+    Flow<FoundOrOpened<T>> ShowWindowIfNotOpenAndHideCurrent(Data... data) {
+        return FindOrOpen<T>(WindowBelow::IsHidden, std::move(data)...);
     }
 
     void Back() { stack_.Pop(); }
@@ -117,7 +130,7 @@ public:
 
     template <class... Allowed>
     [[nodiscard]] NavigationLock Lock() {
-        return Lock({&typeid(Allowed)...});
+        return Lock({&IsA<Allowed>...});
     }
     // A lazy window is loaded when it opens. Who holds the result of this has it loaded before, and after.
     template <class T>
@@ -126,23 +139,51 @@ public:
     }
 
 private:
+    // One call's way from asking for a window to its hiding.
+    struct Opening {
+        std::shared_ptr<Window> window;
+        WindowBelow below;
+        ScreenStack::GiveData prepare;
+        OneShot<> leftQueue = {};
+        Event<Window&> Hidden = Event<Window&>();
+        Connection watching = {};
+    };
+
+    template <class T>
+    static bool IsA(const Window& window) {
+        return dynamic_cast<const T*>(&window) != nullptr;
+    }
     template <class T, class... Data>
-    Flow<std::shared_ptr<T>> Open(WindowBelow below, Data... data) {
-        ScreenStack::GiveData prepare = [... data = std::move(data)](Window& window) {
+    std::shared_ptr<Opening> OpeningOf(WindowBelow below, Data... data) {
+        auto prepare = [... data = std::move(data)](Window& window) {
             auto& target = dynamic_cast<T&>(window);
             if constexpr (!std::is_void_v<WindowResult<T>>) target.result = {};
             if constexpr (sizeof...(Data) > 0) target.SetData(data...);
         };
-        co_return std::dynamic_pointer_cast<T>(co_await Open(stack_.Row(typeid(T)), below, prepare));
+        return std::make_shared<Opening>(Warmup<T>(), below, std::move(prepare));
     }
-    Flow<std::shared_ptr<Window>> Open(const WindowRow& row, WindowBelow below, ScreenStack::GiveData prepare);
-    Flow<> WaitForScreenQueue(const WindowRow& row);
-    bool IsScreenAllowedToShow(const WindowRow& row);
-    NavigationLock Lock(std::vector<const std::type_info*> allowed);
+    template <class T, class... Data>
+    Flow<std::shared_ptr<T>> Open(WindowBelow below, Data... data) {
+        const auto opening = OpeningOf<T>(below, std::move(data)...);
+        co_await Open(opening);
+        co_await NextFrame();
+        co_return std::dynamic_pointer_cast<T>(opening->window);
+    }
+    template <class T, class... Data>
+    Flow<FoundOrOpened<T>> FindOrOpen(WindowBelow below, Data... data) {
+        if (auto open = TryGetControllerInHistory<T>()) co_return FoundOrOpened<T>{false, open};
+        co_return FoundOrOpened<T>{true, co_await Open<T>(below, std::move(data)...)};
+    }
+    Flow<> Open(std::shared_ptr<Opening> opening);
+    Flow<> WaitForScreenQueue(std::shared_ptr<Opening> opening);
+    void Push(Opening& opening);
+    bool IsScreenAllowedToShow(const Window& window);
+    NavigationLock Lock(std::vector<bool (*)(const Window&)> allowed);
 
     ScreenStack& stack_;
     std::vector<std::weak_ptr<NavigationLock::element_type>> locks_;
     std::deque<const void*> delayedScreens_;
+    Scope scope_;
 };
 
 }  // namespace mapwright

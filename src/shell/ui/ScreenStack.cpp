@@ -191,18 +191,17 @@ void ScreenStack::PressBack() {
 
 // --- The states
 
-// Who hears of a change in the stack may have closed the window already.
+// Who hears of a change in the stack may have closed the window already, and so may it itself as it shows.
 void ScreenStack::ShowAndFocus(Window& window) {
-    if (!Contains(window)) return;
-    Show(window);
-    Focus(window);
+    if (Contains(window)) Show(window);
+    if (Contains(window)) Focus(window);
 }
 
 void ScreenStack::Show(Window& window) {
     if (!IsHidden(window)) return;
     for (auto* parent : ParentsOf(&window) | std::views::reverse)
         if (IsHidden(*parent)) Enter(*parent, ScreenState::Show);
-    Enter(window, ScreenState::Show);
+    if (Contains(window)) Enter(window, ScreenState::Show);
 }
 
 void ScreenStack::Focus(Window& window) {
@@ -226,14 +225,14 @@ void ScreenStack::Blur(Window* window, Window* next) {
 }
 
 void ScreenStack::Hide(Window& window, Window* next, const std::function<void()>& whenHidden) {
-    if (&window != next && window.State() == ScreenState::Blur) {
+    if (&window != next && window.State() != ScreenState::Focus) {
         const auto staying = ParentsOf(next);
         if (!Has(staying, window)) {
             Enter(window, ScreenState::Hide);
             if (whenHidden) whenHidden();
         }
         for (auto* parent : ParentsOf(&window))
-            if (!Has(staying, *parent) && parent->State() != ScreenState::Hide) Enter(*parent, ScreenState::Hide);
+            if (!Has(staying, *parent) && !IsHidden(*parent)) Enter(*parent, ScreenState::Hide);
     } else if (whenHidden) {
         whenHidden();
     }
@@ -241,6 +240,7 @@ void ScreenStack::Hide(Window& window, Window* next, const std::function<void()>
 
 // What holds for every window comes first when it shows up, and last when it goes.
 void ScreenStack::Enter(Window& window, ScreenState state) {
+    const bool wasHidden = IsHidden(window);
     window.state_ = state;
     auto& view = window.node;
     switch (state) {
@@ -264,6 +264,7 @@ void ScreenStack::Enter(Window& window, ScreenState state) {
             view.catchesTouches = false;
             break;
         case ScreenState::Hide:
+            if (wasHidden) break;  // it was closed before it showed
             window.OnHide();
             window.shown.End();
             FadeAway(window);
@@ -271,7 +272,7 @@ void ScreenStack::Enter(Window& window, ScreenState state) {
         case ScreenState::None:
             break;
     }
-    window.StateChanged.Raise(state);
+    if (window.state_ == state) window.StateChanged.Raise(state);
 }
 
 // It stays to be seen, and loaded, for a moment longer.

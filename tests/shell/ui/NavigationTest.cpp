@@ -47,6 +47,10 @@ struct Question : NotingWindow {
     bool result = false;
     bool BackHandler() override { return State() == ScreenState::Focus; }
 };
+struct Shy : NotingWindow {
+    using NotingWindow::NotingWindow;
+    void OnShow() override { Close(); }
+};
 struct Tabs : NotingWindow {
     using NotingWindow::NotingWindow;
 };
@@ -64,6 +68,7 @@ protected:
         BindWindow<Map>(container);
         BindWindow<Shop, IPurse>(container);
         BindWindow<Question>(container, {.lazy = true});
+        BindWindow<Shy>(container);
         const auto tabs = TypeName<Tabs>();
         BindWindow<Tabs>(container);
         BindWindow<Page>(container, {.parent = tabs});
@@ -242,8 +247,7 @@ TEST_F(NavigationTest, WindowsThatMayNotOpenWaitInLine) {
     auto questions = std::optional(navigator->Lock<Question>());
     Open<Map>();
     Open<Shop>(1);
-    Scope ended;
-    ended.Start(Forget(navigator->ShowWindow<Tabs>()));
+    Scope().Start(Forget(navigator->ShowWindow<Tabs>()));  // its caller doesn't live to see it
     Open<Question>();
     EXPECT_THAT(OpenWindows(), ElementsAre());
     nothing.reset();
@@ -252,10 +256,9 @@ TEST_F(NavigationTest, WindowsThatMayNotOpenWaitInLine) {
     Open<Question>();
     EXPECT_THAT(OpenWindows(), ElementsAre("Question")) << "one that may open waits for nobody";
     questions.reset();
-    ended.End();
     loop.Run(0.1f);
     EXPECT_THAT(OpenWindows(), ElementsAre("Question"));
-    for (auto* next : {"Map", "Shop", "Question"}) {
+    for (auto* next : {"Map", "Shop", "Tabs", "Question"}) {
         navigator->Back();
         loop.Run(0.1f);
         EXPECT_THAT(OpenWindows(), ElementsAre(next));
@@ -288,6 +291,50 @@ TEST_F(NavigationTest, AWindowGivesItsResultAndIsFreedOnceNobodyHoldsIt) {
     EXPECT_THAT(Take(), testing::Not(testing::Contains("Question removed")));
     held = nullptr;
     EXPECT_THAT(Take(), ElementsAre("Question removed"));
+}
+
+TEST_F(NavigationTest, EachCallerGetsTheResultOfItsOwnShowing) {
+    Lines answers;
+    auto ask = [](Navigator& navigator, Lines& answers) -> Flow<> {
+        answers.push_back(co_await navigator.Show<Question>() ? "yes" : "no");
+    };
+    auto lock = navigator->Lock();
+    scope.Start(ask(*navigator, answers));
+    scope.Start(ask(*navigator, answers));
+    lock.reset();
+    loop.Run(0.1f);
+    scope.Start(ask(*navigator, answers));  // joins the first one
+    for (bool answer : {true, false}) {
+        navigator->TryGetTopScreen<Question>()->result = answer;
+        navigator->Back();
+        loop.Run(0.1f);
+    }
+    EXPECT_THAT(answers, ElementsAre("yes", "yes", "no"));
+}
+
+TEST_F(NavigationTest, AWindowThatIsClosedAsItOpensIsGoneAndItsCallerGoesOn) {
+    Push<Map>();
+    const auto shy = scope.Start(navigator->Show<Shy>());
+    scope.Add(navigator->WindowOpen.Connect([](Window& window) { window.Close(); }));
+    Take();
+    const auto closedByAnother = scope.Start(navigator->Show<Shop>(1));
+    loop.Run(0.3f);
+    EXPECT_TRUE(shy.IsOver());
+    EXPECT_TRUE(closedByAnother.IsOver());
+    EXPECT_FALSE(Get<Shy>()->node.Active());
+    EXPECT_FALSE(Get<Shop>()->node.Active());
+    EXPECT_THAT(Take(), ElementsAre("Shop created", "Map lost focus", "Shop gets 1", "Map has focus"));
+}
+
+TEST_F(NavigationTest, ALockAllowsAllThatDeriveFromWhatItNamesAndCallersLearnWhoOpened) {
+    const auto lock = navigator->Lock<NotingWindow>();
+    std::vector<bool> opened;
+    auto open = [](Navigator& navigator, std::vector<bool>& opened) -> Flow<> {
+        for (int i = 0; i < 2; ++i) opened.push_back((co_await navigator.ShowWindowIfNotOpen<Map>()).opened);
+    };
+    scope.Start(open(*navigator, opened));
+    loop.Run(0.1f);
+    EXPECT_THAT(opened, ElementsAre(true, false));
 }
 
 TEST_F(NavigationTest, OpenWindowsAreMadeAnewWithTheSameData) {
