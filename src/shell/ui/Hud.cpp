@@ -33,6 +33,12 @@ void Hud::Refresh() {
             items_, [&](const Item& other) { return other.side == item.side && other.view->SwitchedOn(); }));
 }
 
+std::optional<Vec2> Hud::PointOf(std::string_view row) const {
+    auto item = std::ranges::find(items_, row, [](const Item& own) -> std::string_view { return own.view->name; });
+    if (item == items_.end()) return std::nullopt;
+    return (item->view->SwitchedOn() ? item->view : item->side)->StageBounds().Center();
+}
+
 void Hud::Show(Item& item) {
     auto& view = *item.view;
     const bool isShown = !item.shown || item.shown();

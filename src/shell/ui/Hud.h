@@ -78,6 +78,9 @@ public:
     void Add(const HudRow& row, Container& services);
     void Refresh();
 
+    // The middle of the row, or of its side while it isn't shown. Nothing if the scene has no such row.
+    std::optional<Vec2> PointOf(std::string_view row) const;
+
 private:
     struct Item {
         Node *view, *side;

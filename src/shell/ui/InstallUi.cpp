@@ -1,5 +1,6 @@
 #include "shell/ui/InstallUi.h"
 
+#include "engine/data/Files.h"
 #include "engine/run/Scenes.h"
 #include "engine/widgets/Layouts.h"
 #include "services/core/lifecycle/Lifecycle.h"
@@ -9,8 +10,10 @@
 #include "shell/ui/BuyButton.h"
 #include "shell/ui/Countdown.h"
 #include "shell/ui/FeedbackService.h"
+#include "shell/ui/FlyResourceController.h"
 #include "shell/ui/GenericMessageWindow.h"
 #include "shell/ui/GuideCanvas.h"
+#include "shell/ui/HandHintService.h"
 #include "shell/ui/HintPopupService.h"
 #include "shell/ui/Hud.h"
 #include "shell/ui/InactivityInterstitialAdManager.h"
@@ -47,6 +50,9 @@ void InstallUi(Container& scene) {
     scene.Bind<CurrencyContainerController>().As<ICurrencyContainerController>();
     scene.Bind<CurrencyContainerManager>();
     scene.Bind<Hud>();
+    scene.BindResultOf([](Container& services) { return FlyResourceSettings::Load(services.Get<Files>()); });
+    scene.Bind<FlyResourceController>();
+    scene.Bind<HandHintService>();
     scene.Bind<HintPopupService>();
     scene.Bind<FeedbackService>();
     scene.Bind<BuildingSoundService>();

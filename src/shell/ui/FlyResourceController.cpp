@@ -1,0 +1,193 @@
+#include "shell/ui/FlyResourceController.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/data/AuthoredFile.h"
+#include "engine/flow/Loop.h"
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Visuals.h"
+#include "services/audio/AudioService.h"
+#include "services/core/catalogues/ResourceSettingsProvider.h"
+#include "shell/ui/CurrencyBar.h"
+#include "shell/ui/HudNames.h"
+
+namespace mapwright {
+namespace {
+
+constexpr std::size_t keptIcons = 10'000;
+
+Node& BuildIn(Node& layer, std::string_view layout) { return layer.GetStage().layouts.Build(layout, layer); }
+
+Vec2 MiddleOf(const Node& node) { return node.StageBounds().Center(); }
+
+}  // namespace
+
+FlyResourceSettings FlyResourceSettings::Load(const Files& files) {
+    return ReadAuthoredFile<FlyResourceSettings>(files, "Assets/Settings/FlyResources.json", "FlyResourceController");
+}
+
+void FlyResourceSettings::Fields(RecordFields& field) {
+    field("resourceCount", resourceCount);
+    field("resourceDelay", resourceDelay);
+    field("resourceDelayRandom", resourceDelayRandom);
+    field("fromScale", fromScale);
+    field("scatterReverseDirectionSize", scatterReverseDirectionSize);
+    field("scatterPerpendicularSize", scatterPerpendicularSize);
+    field("scatterEase", scatterEase);
+    field("scatterDuration", scatterDuration);
+    field("scatterScale", scatterScale);
+    field("flyEase", flyEase);
+    field("flyDuration", flyDuration);
+    field("endScale", endScale);
+}
+
+FlyResourceController::FlyResourceController(UiHierarchyProvider& interface, Hud& hud, Anchors& anchors,
+                                             const ResourceSettingsProvider& resources,
+                                             std::vector<IFlyingCards*> cards, const FlyResourceSettings& settings,
+                                             AudioService& audio, Scope& scene)
+    : interface_(interface),
+      hud_(hud),
+      anchors_(anchors),
+      resources_(resources),
+      cards_(std::move(cards)),
+      settings_(settings),
+      audio_(audio),
+      icons_(BuildIn(interface.iconFlyResourceContainer, "IconFlyResource"), keptIcons),
+      iconsWithBackground_(BuildIn(interface.iconWithBackgroundFlyResourceContainer, "IconWithBackgroundFlyResource"),
+                           keptIcons) {
+    flights_.EndWith(scene);
+}
+
+void FlyResourceController::FlyFrom(Vec2 from, ResourceId resource, std::optional<int> count) {
+    flights_.Start(FlyInNextFrame(from, resource, count));
+}
+
+Flow<> FlyResourceController::FlyInNextFrame(Vec2 from, ResourceId resource, std::optional<int> count) {
+    co_await NextFrame();
+    Fly(from, GetDefaultResourceDestination(resource), resource, count);
+}
+
+void FlyResourceController::Fly(Vec2 from, Vec2 to, ResourceId resource, std::optional<int> count) {
+    const Route route{resource, from, to};
+    const int icons = count.value_or(settings_.resourceCount);
+    if (auto* type = resources_.TryGetGlobalResourceType(resource)) return Launch(route, icons, type->icon);
+    for (auto* family : cards_)
+        if (auto card = family->TryGetCard(resource)) return Launch(route, icons, card->icon, card->cardIcon);
+}
+
+void FlyResourceController::FlyPicture(Vec2 from, Vec2 to, std::string_view address) {
+    Launch({{}, from, to}, settings_.resourceCount, address);
+}
+
+RunningFlow FlyResourceController::FlyWithCustomFlyResource(Node& token, ResourceId resource, Vec2 from, Vec2 to) {
+    token.MoveTo(interface_.iconFlyResourceContainer);
+    return flights_.Start(FlyTask(token, {resource, from, to}, 0, [token = Handle(token)] {
+        if (token) token->Remove();
+    }));
+}
+
+RunningFlow FlyResourceController::FlyFromWithCustomFlyResource(Node& token, ResourceId resource, Vec2 from) {
+    return FlyWithCustomFlyResource(token, resource, from, GetDefaultResourceDestination(resource));
+}
+
+void FlyResourceController::Launch(Route route, int count, std::string_view icon, std::string_view background) {
+    if (flights_.HasEnded()) return;
+    auto& pool = background.empty() ? icons_ : iconsWithBackground_;
+    for (int i = 0; i < count; ++i) {
+        auto& view = pool.Take();
+        view.Get<Image>().Set(background.empty() ? icon : background);
+        if (!background.empty()) view.Find<Image>("Icon").Set(icon);
+        const float delay =
+            static_cast<float>(i) * settings_.resourceDelay + settings_.resourceDelayRandom * Random::Range(0.f, 1.f);
+        flights_.Start(FlyTask(view, route, delay, [&pool, &view] { pool.GiveBack(view); }));
+    }
+}
+
+Flow<> FlyResourceController::FlyTask(Node& icon, Route route, float delay, std::function<void()> arrive) {
+    auto& place = icon.place;
+    icon.SetStagePoint(route.from);
+    place.scale = {};
+    const auto sounds = audio_.GetDefaultResourceAudioKey(route.resource);
+    Sequence flight;
+    auto addLeg = [&](Vec2 to, float fromScale, float toScale, float seconds, Ease ease) {
+        flight.Then(Animate(icon, place.position, place.position + to - route.from, seconds, {.ease = ease}))
+            .With(Animate(icon, place.scale, {fromScale, fromScale}, {toScale, toScale}, seconds, {.ease = ease}));
+    };
+    flight.Pause(delay).Call([&] { audio_.Play(sounds.spawnAudioSample); });
+    addLeg(ScatterPoint(route), settings_.fromScale, settings_.scatterScale, settings_.scatterDuration,
+           settings_.scatterEase);
+    flight.Call([&] { audio_.Play(sounds.flyAudioSample); });
+    addLeg(route.to, settings_.scatterScale, settings_.endScale, settings_.flyDuration, settings_.flyEase);
+    if (!co_await flight) co_return;
+    arrive();
+    audio_.Stop(sounds.collectAudioSample);
+    audio_.Play(sounds.collectAudioSample);
+}
+
+// A step away from the destination, and one to either side.
+Vec2 FlyResourceController::ScatterPoint(const Route& route) const {
+    const Vec2 way = route.from - route.to;
+    const Vec2 back = way.Length() > 0.00001f ? way / way.Length() : Vec2();
+    const float away = settings_.scatterReverseDirectionSize * Random::Range(0.f, 1.f);
+    const float aside = settings_.scatterPerpendicularSize * (1 - 2 * Random::Range(0.f, 1.f));
+    return route.from + back * away + Vec2{-back.y, back.x} * aside;
+}
+
+Vec2 FlyResourceController::GetDefaultResourceDestination(ResourceId resource) const {
+    if (auto point = FindDestination(resource)) return *point;
+    Log::Info("FlyResourceController", "FlyResource {} <color=red>{}</color>", resource, "nothing here counts it");
+    return {};
+}
+
+std::optional<Vec2> FlyResourceController::FindDestination(ResourceId resource) const {
+    auto firstRow = [this](auto... rows) {
+        std::optional<Vec2> point;
+        ((point = point ? point : hud_.PointOf(rows)), ...);
+        return point;
+    };
+    auto counterOr = [&](std::string_view counter, auto... rows) {
+        auto shown = anchors_.Find(counter);
+        return shown ? MiddleOf(*shown) : firstRow(rows...);
+    };
+    using enum ResourceKind;
+    const auto kind = KindOf(resource);
+    auto* bar = FindBar(kind);
+    switch (kind) {
+        case Coin:
+        case EventCoin:
+        case Crystal:
+            return bar ? std::optional(MiddleOf(bar->Find("Icon"))) : std::nullopt;
+        case Hammer:
+        case Potion:
+        case SummoningCrystal:
+            return bar && bar->Active() ? MiddleOf(bar->Find("Icon")) : firstRow(HudRows::HUB, HudRows::INVENTORY);
+        case CoinPack:
+            return firstRow(HudRows::SHOP);
+        case SkipTicket:
+            return counterOr(FlyTargets::SKIP_TICKETS, HudRows::SHOP);
+        case EventBook:
+            return firstRow(HudRows::UPGRADES);
+        case Pickaxe:
+            return counterOr(FlyTargets::PICKAXES, HudRows::LOST_TREASURES, HudRows::INVENTORY);
+        case Multiplier:
+            return counterOr(FlyTargets::MULTIPLIER, HudRows::INVENTORY);
+        case EventToken:
+            return firstRow(HudRows::ROYAL_MACHINE);
+        default:
+            return firstRow(HudRows::INVENTORY);
+    }
+}
+
+// Either map has one bar for coins, and it stands for those of both.
+Node* FlyResourceController::FindBar(ResourceKind kind) const {
+    auto plain = [](ResourceKind own) { return own == ResourceKind::EventCoin ? ResourceKind::Coin : own; };
+    Node* found = nullptr;
+    interface_.currencyContainer.ForEach<CurrencyBar>([&](CurrencyBar& bar) {
+        auto* storage = bar.Storage();
+        if (!found && storage && plain(KindOf(storage->Resource())) == plain(kind)) found = &bar.node;
+    });
+    return found;
+}
+
+}  // namespace mapwright

@@ -1,0 +1,81 @@
+#pragma once
+#include "engine/flow/Tween.h"
+#include "engine/widgets/NodePool.h"
+#include "services/core/resources/KnownResources.h"
+#include "services/core/resources/RewardInfo.h"
+#include "shell/ui/Hud.h"
+
+namespace mapwright {
+
+class AudioService;
+class Files;
+class ResourceSettingsProvider;
+
+// Lengths are interface points, times are seconds.
+struct FlyResourceSettings {
+    int resourceCount = 7;
+    float resourceDelay = 0.07f, resourceDelayRandom = 0.02f;  // from icon to icon
+    float fromScale = 0.5f;
+    float scatterReverseDirectionSize = 70, scatterPerpendicularSize = 120;
+    Ease scatterEase = Ease::OutQuad;
+    float scatterDuration = 0.35f, scatterScale = 1.5f;
+    Ease flyEase = Ease::InQuad;
+    float flyDuration = 0.35f, endScale = 1;
+
+    static FlyResourceSettings Load(const Files& files);
+    void Fields(RecordFields& field);
+};
+
+// The room that has cards tells how they look.
+class IFlyingCards {
+public:
+    virtual ~IFlyingCards() = default;
+    virtual std::optional<RewardInfo> TryGetCard(ResourceId card) const = 0;
+};
+
+// Icons that spring from a point of the stage and fly to where their resource is counted. That only shows a gain:
+// grant it first. What is neither in the wallet nor a card flies nothing.
+//
+//     flights.FlyFrom(button.node.StagePoint(), reward.Guid);
+//     flights.FlyFrom(camera.WorldToScreen(place).point, coin, 3);
+class FlyResourceController {
+public:
+    FlyResourceController(UiHierarchyProvider& interface, Hud& hud, Anchors& anchors,
+                          const ResourceSettingsProvider& resources, std::vector<IFlyingCards*> cards,
+                          const FlyResourceSettings& settings, AudioService& audio, Scope& scene);
+
+    // The destination is looked up in the next frame, when a window that closes now has given way.
+    void FlyFrom(Vec2 from, ResourceId resource, std::optional<int> count = {});
+    void Fly(Vec2 from, Vec2 to, ResourceId resource, std::optional<int> count = {});
+    void FlyPicture(Vec2 from, Vec2 to, std::string_view address);  // without sounds
+
+    // One node of the caller's making flies, with the resource's sounds, and is removed on arrival.
+    RunningFlow FlyWithCustomFlyResource(Node& token, ResourceId resource, Vec2 from, Vec2 to);
+    RunningFlow FlyFromWithCustomFlyResource(Node& token, ResourceId resource, Vec2 from);
+
+    Vec2 GetDefaultResourceDestination(ResourceId resource) const;
+
+private:
+    struct Route {
+        ResourceId resource;
+        Vec2 from, to;
+    };
+    Flow<> FlyInNextFrame(Vec2 from, ResourceId resource, std::optional<int> count);
+    void Launch(Route route, int count, std::string_view icon, std::string_view background = {});
+    Flow<> FlyTask(Node& icon, Route route, float delay, std::function<void()> arrive);
+    Vec2 ScatterPoint(const Route& route) const;
+    std::optional<Vec2> FindDestination(ResourceId resource) const;
+    Node* FindBar(ResourceKind kind) const;
+
+    UiHierarchyProvider& interface_;
+    Hud& hud_;
+    Anchors& anchors_;
+    const ResourceSettingsProvider& resources_;
+    std::vector<IFlyingCards*> cards_;
+    const FlyResourceSettings& settings_;
+    AudioService& audio_;
+    NodePool icons_, iconsWithBackground_;
+    Scope flights_;
+};
+
+}  // namespace mapwright

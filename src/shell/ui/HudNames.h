@@ -1,0 +1,20 @@
+#pragma once
+#include <string_view>
+
+// The rows of the HUD that other rooms fly to or point at. Each is the name of a layout and of an anchor.
+namespace mapwright::HudRows {
+inline constexpr std::string_view SHOP = "ShopButton";
+inline constexpr std::string_view INVENTORY = "InventoryButton";
+inline constexpr std::string_view UPGRADES = "UpgradesButton";
+inline constexpr std::string_view GOALS = "GoalsButton";
+inline constexpr std::string_view HUB = "HubHudButton";
+inline constexpr std::string_view LOST_TREASURES = "LostTreasuresHudButton";
+inline constexpr std::string_view ROYAL_MACHINE = "RoyalMachineButton";
+}  // namespace mapwright::HudRows
+
+// Counters in windows that take the flight of their currency while they show: `"HintAnchor": "pickaxe_counter"`.
+namespace mapwright::FlyTargets {
+inline constexpr std::string_view SKIP_TICKETS = "skip_ticket_counter";
+inline constexpr std::string_view PICKAXES = "pickaxe_counter";
+inline constexpr std::string_view MULTIPLIER = "multiplier_counter";
+}  // namespace mapwright::FlyTargets
