@@ -10,6 +10,7 @@
 #include "engine/run/Application.h"
 #include "services/core/ids/ContentNames.h"
 #include "workshop/LevelWorkshop.h"
+#include "world/connections/DragCamera.h"
 #include "world/levels/MainLevelRepository.h"
 #include "world/levels/SceneManagerService.h"
 
@@ -49,6 +50,19 @@ Trial FitPrices(const LevelPlan& plan) {
     return trial;
 }
 
+void ShowWholeMap(DragCamera& camera, const Map& map) {
+    Vec2 low, high;
+    for (auto& tile : map.Tiles()) {
+        const Vec2 place = hexLayout.HexToPixel(tile.hex);
+        low = {std::min(low.x, place.x), std::min(low.y, place.y)};
+        high = {std::max(high.x, place.x), std::max(high.y, place.y)};
+    }
+    const Vec2 size = high - low + Vec2{4, 4}, screen = camera.MainCamera().screen;
+    camera.SetClampEnabled(false);
+    camera.SetCameraSize(std::max(size.x * screen.y / screen.x, size.y * camera.MainCamera().Sine()) / 2);
+    camera.MoveCameraToHex(hexLayout.PixelToHex((low + high) / 2).HexRound());
+}
+
 // As the player sees it at the start, from far above.
 void DrawLevel(const std::string& name) {
     TemporaryFolder data;
@@ -61,8 +75,9 @@ void DrawLevel(const std::string& name) {
     }
     application.scenes.Active()->container.Get<MainLevelRepository>().SetCurrentLevel(name);
     application.container.Get<SceneManagerService>().RestartCurrentScene();
-    application.loop.Run(1);
-    application.commands.Run("zoom 15");
+    application.loop.Run(5);
+    auto& scene = application.scenes.Active()->container;
+    ShowWholeMap(scene.Get<DragCamera>(), scene.Get<Map>());
     application.loop.Run(1);
     if (!application.SavePicture(fmt::format("build/levels/{}.png", name))) std::puts("It can't be drawn.");
 }

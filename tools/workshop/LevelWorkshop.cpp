@@ -25,30 +25,43 @@ struct Site {
 };
 
 // Whether what stands there is in the way of goods between the two others.
-bool IsBetween(Hex hex, Hex from, Hex to) {
-    constexpr float room = 0.6f;
+bool IsBetween(Hex hex, Hex from, Hex to, float room = 0.6f) {
     auto point = hexLayout.HexToPixel(hex), start = hexLayout.HexToPixel(from), way = hexLayout.HexToPixel(to) - start;
     float along = std::clamp(Dot(point - start, way) / way.SquaredLength(), 0.f, 1.f);
     return (start + way * along - point).Length() < room;
 }
 
+// This island has no room for the plan; another one may have.
+struct BadLuck : std::runtime_error {
+    using runtime_error::runtime_error;
+};
+
 class Island {
 public:
-    Island(const LevelPlan& plan, const GameSettings& settings)
+    Island(const LevelPlan& plan, const GameSettings& settings, std::mt19937_64& chance)
         : plan_(plan),
           kinds_(BuildingSettingProvider::ForMainMap(settings)),
           resources_(ResourceSettingsProvider::ForMainMap(settings)),
-          chance_(plan.seed) {}
+          chance_(chance) {}
 
     LevelDraft Make();
 
 private:
+    void LayCrossing(int sector, const LevelPlan::Sector& wishes);
     void GrowSector(int sector, int hexes);
     void BuildSector(int sector, const std::vector<std::string>& production);
     const Site& Place(const BuildingKind& kind, int sector, const std::vector<Hex>& partners);
     void PlaceRocket(int sector, Hex partner);
     void PlaceMountains(int sector);
+    void BlockShortcuts(const Crossing& railroad);
+    void Link(Hex from, Hex to);
+    Hex WayTo(Hex partner, int sector);
 
+    const Crossing* RegionOf(int sector) const;
+    const Crossing* IslandOf(int sector) const;
+    bool KeepsOffOtherIslands(Hex hex, const Crossing* island) const;
+    bool Fits(const Crossing& crossing) const;
+    std::vector<Hex> ExportsOf(const BuildingKind& kind, int sector) const;
     int LandAround(Hex hex) const;
     bool HasRoom(Hex hex, int distance) const;
     bool Sees(Hex from, Hex to) const;
@@ -62,12 +75,15 @@ private:
     const LevelPlan& plan_;
     BuildingSettingProvider kinds_;
     ResourceSettingsProvider resources_;
-    std::mt19937_64 chance_;
+    std::mt19937_64& chance_;
     std::vector<std::pair<Hex, int>> land_;  // with the sectors
     std::vector<Site> sites_;
+    std::vector<Crossing> crossings_;
+    std::vector<Hex> rails_;                  // lines pass over them
     std::vector<std::pair<Hex, Hex>> links_;  // pairs that must see each other
     std::vector<PriceAward> rocketTasks_;
     const Hex city_;
+    std::optional<Hex> firstMine_;
 };
 
 int SectorOf(const std::vector<std::pair<Hex, int>>& land, Hex hex) {
@@ -80,38 +96,141 @@ int Island::LandAround(Hex hex) const {
         std::ranges::count_if(hex.Neighbours(), [&](Hex near) { return SectorOf(land_, near) > 0; }));
 }
 
+// The crossing through which a sector works with the others; none near the city.
+const Crossing* Island::RegionOf(int sector) const {
+    for (auto& crossing : crossings_ | std::views::reverse)
+        if (crossing.sector <= sector) return &crossing;
+    return nullptr;
+}
+
+// None for the city's island, on which all railroads lie.
+const Crossing* Island::IslandOf(int sector) const {
+    auto* region = RegionOf(sector);
+    return region && region->reach == Reach::Sea ? region : nullptr;
+}
+
+bool Island::KeepsOffOtherIslands(Hex hex, const Crossing* island) const {
+    return std::ranges::all_of(land_, [&](auto& land) {
+        return land.first.Distance(hex) >= Crossing::seaWidth || IslandOf(land.second) == island;
+    });
+}
+
+bool Island::Fits(const Crossing& crossing) const {
+    if (crossing.reach == Reach::Sea)
+        return std::ranges::all_of(land_,
+                                   [&](auto& land) { return land.first.Distance(crossing.far) >= Crossing::seaWidth; });
+    return !SectorOf(land_, crossing.far) && std::ranges::all_of(crossing.track, [&](Hex hex) {
+        auto isFree = [&](Hex near) { return HasRoom(near, 1); };
+        return isFree(hex) && std::ranges::all_of(hex.Neighbours(), isFree) && !IsInTheWay(hex) &&
+               KeepsOffOtherIslands(hex, nullptr);
+    });
+}
+
+// It starts near the city and takes little of the land that is there. The land under the rest begins the sector.
+void Island::LayCrossing(int sector, const LevelPlan::Sector& wishes) {
+    std::optional<Crossing> best;
+    float highest = -1e9f;
+    for (auto [hex, owner] : land_) {
+        if (IslandOf(owner) || !HasRoom(hex, 2) || IsInTheWay(hex) || !Sees(hex, city_)) continue;
+        for (auto& crossing : Crossing::From(hex, wishes.reach, wishes.length)) {
+            if (!Fits(crossing)) continue;
+            auto onLand = std::ranges::count_if(crossing.track, [&](Hex rail) { return SectorOf(land_, rail) > 0; });
+            float wish = Random::Range(0.f, 2.f, chance_) - static_cast<float>(onLand + 2 * hex.Distance(city_)) / 2 -
+                         std::abs(hexLayout.HexToPixel(crossing.far).x) * 0.4f;
+            if (wish > highest) std::tie(highest, best) = std::pair(wish, crossing);
+        }
+    }
+    if (!best) throw BadLuck(fmt::format("{} has no way to sector {}", plan_.name, sector));
+    auto& crossing = crossings_.emplace_back(*best);
+    crossing.sector = sector;
+    crossing.trains = wishes.trains;
+
+    land_.push_back({crossing.far, sector});
+    auto* stop = kinds_.GetByType(crossing.reach == Reach::Sea ? BuildingTypes::Port : BuildingTypes::RailroadStation);
+    for (Hex end : {crossing.near, crossing.far}) sites_.push_back({stop, end, SectorOf(land_, end)});
+    for (Hex hex : crossing.track) {
+        if (!SectorOf(land_, hex)) land_.push_back({hex, sector});
+        if (crossing.IsTunnel(hex))
+            sites_.push_back({kinds_.GetByType(BuildingTypes::RailroadTunnel), hex, SectorOf(land_, hex)});
+        else if (hex != crossing.near && hex != crossing.far)
+            rails_.push_back(hex);
+    }
+    Link(crossing.near, city_);
+}
+
 // Hex after hex where land is near, so that coasts are round, with a bay here and there.
 void Island::GrowSector(int sector, int hexes) {
     if (land_.empty()) land_.push_back({city_, sector});
     auto size = [&] { return std::ranges::count(land_, sector, &std::pair<Hex, int>::second); };
+    auto* region = RegionOf(sector);
+    const Vec2 heart = hexLayout.HexToPixel(region ? region->far : city_);
     while (size() < hexes) {
-        Hex best;
-        float highest = -1;
-        for (auto [hex, owner] : land_) {
-            if (size() > 0 && owner != sector) continue;
+        std::optional<Hex> best;
+        float highest = -1e9f;
+        for (const bool isBegun = size() > 0; auto [hex, owner] : land_) {
+            if (isBegun ? owner != sector : RegionOf(owner) != region) continue;
             for (Hex next : hex.Neighbours()) {
-                if (SectorOf(land_, next)) continue;
+                if (SectorOf(land_, next) || !KeepsOffOtherIslands(next, IslandOf(sector))) continue;
                 // Phones are held upright, so islands are long.
-                auto way = hexLayout.HexToPixel(next) * Vec2{0.34f, 0.15f};
+                auto way = (hexLayout.HexToPixel(next) - heart) * Vec2{0.34f, 0.15f};
                 float wish = static_cast<float>(LandAround(next)) + Random::Range(0.f, 3.f, chance_) - way.Length();
+                // Tracks have land on both sides.
+                wish += static_cast<float>(
+                    std::ranges::count_if(rails_, [&](Hex rail) { return rail.Distance(next) == 1; }));
                 if (wish > highest) std::tie(highest, best) = std::pair(wish, next);
             }
         }
-        land_.push_back({best, sector});
+        if (!best) throw BadLuck(fmt::format("{} has no room for sector {}", plan_.name, sector));
+        land_.push_back({*best, sector});
     }
 }
 
 bool Island::HasRoom(Hex hex, int distance) const {
-    return std::ranges::none_of(sites_, [&](const Site& site) { return site.hex.Distance(hex) < distance; });
+    return std::ranges::count(rails_, hex) == 0 &&
+           std::ranges::none_of(sites_, [&](const Site& site) { return site.hex.Distance(hex) < distance; });
 }
 
 bool Island::Sees(Hex from, Hex to) const {
-    return std::ranges::none_of(
-        sites_, [&](const Site& site) { return site.hex != from && site.hex != to && IsBetween(site.hex, from, to); });
+    return IslandOf(SectorOf(land_, from)) == IslandOf(SectorOf(land_, to)) &&
+           std::ranges::none_of(sites_, [&](const Site& site) {
+               return site.hex != from && site.hex != to && IsBetween(site.hex, from, to);
+           });
 }
 
 bool Island::IsInTheWay(Hex hex) const {
     return std::ranges::any_of(links_, [&](auto& link) { return IsBetween(hex, link.first, link.second); });
+}
+
+void Island::Link(Hex from, Hex to) {
+    if (!Sees(from, to)) throw BadLuck(fmt::format("{}: something stands before a station or a port", plan_.name));
+    links_.push_back({from, to});
+}
+
+// What a building of the sector must see to work with the partner: that itself, or the station or port that leads
+// there.
+Hex Island::WayTo(Hex partner, int sector) {
+    auto *here = RegionOf(sector), *there = RegionOf(SectorOf(land_, partner));
+    if (here == there) return partner;
+    if (there) {
+        Link(partner, there->far);
+        partner = there->near;
+    }
+    if (!here) return partner;
+    Link(partner, here->near);
+    return here->far;
+}
+
+// The stations and ports beyond which workshops wait for what a building near the city makes.
+std::vector<Hex> Island::ExportsOf(const BuildingKind& kind, int sector) const {
+    std::vector<Hex> ends;
+    if (RegionOf(sector)) return ends;
+    for (int later = 0; auto& wishes : plan_.sectors) {
+        auto* region = RegionOf(++later);
+        for (auto& name : wishes.production)
+            for (auto& input : ChainOf(name).front()->consumedResources)
+                if (region && input.resource == kind.producedResource) ends.push_back(region->near);
+    }
+    return ends;
 }
 
 const Site& Island::Place(const BuildingKind& kind, int sector, const std::vector<Hex>& partners) {
@@ -124,8 +243,7 @@ const Site& Island::Place(const BuildingKind& kind, int sector, const std::vecto
         for (Hex partner : partners) wish -= static_cast<float>(hex.Distance(partner));
         if (wish > highest) std::tie(highest, best) = std::pair(wish, hex);
     }
-    if (!best)
-        throw std::runtime_error(fmt::format("{} has no place for a {} in sector {}", plan_.name, kind.title, sector));
+    if (!best) throw BadLuck(fmt::format("{} has no place for a {} in sector {}", plan_.name, kind.title, sector));
     for (Hex partner : partners) links_.push_back({*best, partner});
     return sites_.emplace_back(Site{&kind, *best, sector});
 }
@@ -140,6 +258,21 @@ void Island::PlaceMountains(int sector) {
         if (Random::Range(0, 2, chance_)) continue;
         sites_.push_back({kinds_.GetByType(BuildingTypes::Mountains), hex, sector});
         --left;
+    }
+}
+
+// Mountains stand where a line could do the work of the trains.
+void Island::BlockShortcuts(const Crossing& railroad) {
+    for (auto [sender, taker] : links_) {
+        if (taker != railroad.far) continue;
+        auto blocks = [&, from = sender](Hex hex) {
+            return hex != from && hex != city_ && IsBetween(hex, from, city_, 0.4f);
+        };
+        if (std::ranges::any_of(sites_, blocks, &Site::hex)) continue;
+        auto pass = std::ranges::find_if(
+            land_, [&](auto& land) { return blocks(land.first) && HasRoom(land.first, 1) && !IsInTheWay(land.first); });
+        if (pass == land_.end()) throw BadLuck(fmt::format("{} needs no railroad", plan_.name));
+        sites_.push_back({kinds_.GetByType(BuildingTypes::Mountains), pass->first, pass->second});
     }
 }
 
@@ -174,8 +307,11 @@ void Island::BuildSector(int sector, const std::vector<std::string>& production)
             if (partners.size() < kind->consumedResources.size())
                 throw std::runtime_error(fmt::format("{}: nobody makes what a {} needs", plan_.name, kind->title));
             bool isLast = kind == chain.back();
-            if (isLast || sites_.size() == 1) partners.push_back(city_);
-            Place(*kind, sector, partners);
+            if (isLast || !firstMine_) partners.push_back(city_);
+            for (Hex& partner : partners) partner = WayTo(partner, sector);
+            std::ranges::copy(ExportsOf(*kind, sector), std::back_inserter(partners));
+            const Hex hex = Place(*kind, sector, partners).hex;
+            if (!firstMine_) firstMine_ = hex;
         }
     }
     auto lastMaker = sites_.back().hex;
@@ -200,8 +336,13 @@ void Island::PlaceRocket(int sector, Hex partner) {
 
 LevelDraft Island::Make() {
     sites_.push_back({kinds_.GetByType(BuildingTypes::City), city_, 1});
-    for (int sector = 1; auto& wishes : plan_.sectors) GrowSector(sector++, wishes.hexes);
+    for (int sector = 1; auto& wishes : plan_.sectors) {
+        if (wishes.reach != Reach::Land) LayCrossing(sector, wishes);
+        GrowSector(sector++, wishes.hexes);
+    }
     for (int sector = 1; auto& wishes : plan_.sectors) BuildSector(sector++, wishes.production);
+    for (auto& crossing : crossings_)
+        if (crossing.reach != Reach::Sea) BlockShortcuts(crossing);
     for (int sector = 1; sector <= std::ssize(plan_.sectors); ++sector) PlaceMountains(sector);
     return Describe();
 }
@@ -235,18 +376,20 @@ Hex Island::PlaceForSign(int sector) const {
 
 LevelDraft Island::Describe() const {
     LevelDraft draft;
-    auto firstMine = sites_.at(1).hex;
-    auto start = FractionalHex::HexLinedraw(city_, firstMine);
+    auto start = FractionalHex::HexLinedraw(city_, firstMine_.value());
     for (auto [hex, sector] : land_) {
         auto& tile = draft.map.tiles.emplace_back();
         tile.q = hex.q, tile.r = hex.r;
         tile.sector = sector;
         tile.open = std::ranges::count(start, hex) > 0;
     }
-    for (auto& site : sites_) {
+    auto build = [&](const BuildingKind& kind, Hex hex) {
         auto& building = draft.map.buildings.emplace_back();
-        building.q = site.hex.q, building.r = site.hex.r;
-        building.resourceType = site.kind->guid.Text();
+        building.q = hex.q, building.r = hex.r;
+        building.resourceType = kind.guid.Text();
+    };
+    for (auto& site : sites_) {
+        build(*site.kind, site.hex);
         if (site.kind->buildingTypes == BuildingTypes::Quest) draft.map.questsData.push_back(QuestAt(site));
         if (site.kind->buildingTypes == BuildingTypes::Mountains) {
             auto& mountains = draft.map.mountainsData.emplace_back();
@@ -254,6 +397,8 @@ LevelDraft Island::Describe() const {
             mountains.size = 1;
         }
     }
+    for (Hex rail : rails_) build(*kinds_.GetByType(BuildingTypes::Railroad), rail);
+    for (auto& crossing : crossings_) crossing.Describe(draft.map);
     for (int id = 0; auto& [goods, amount] : rocketTasks_)
         draft.goals.goalInfos.push_back({.id = ++id,
                                          .type = "SendNResourcesToRocket",
@@ -281,6 +426,14 @@ std::vector<SectorInfo> PriceSectors(int count, float scale) {
     return rows;
 }
 
-LevelDraft LayOutLevel(const LevelPlan& plan, const GameSettings& settings) { return Island(plan, settings).Make(); }
+LevelDraft LayOutLevel(const LevelPlan& plan, const GameSettings& settings) {
+    constexpr int tries = 2000;
+    std::mt19937_64 chance(plan.seed);
+    for (int attempt = 1;; ++attempt) try {
+            return Island(plan, settings, chance).Make();
+        } catch (const BadLuck&) {
+            if (attempt == tries) throw;
+        }
+}
 
 }  // namespace mapwright

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "services/core/catalogues/GameSettings.h"
+#include "workshop/Crossing.h"
 #include "world/economy/LevelSectorInfo.h"
 #include "world/levels/GoalInfo.h"
 #include "world/map/MapData.h"
@@ -15,11 +16,16 @@ struct LevelPlan {
         std::string palette;  // of its hexes
         int hexes = 20;
         std::vector<std::string> production;  // chains to build, such as "Wheat"; single workshops by their building
+        Reach reach = Reach::Land;
+        int length = 6, trains = 1;  // of its railroad: steps from station to station, 5 or more
 
         void Fields(auto& field) {
             field("palette", palette);
             field("hexes", hexes);
             field("production", production);
+            field("reach", reach);
+            field("length", length);
+            field("trains", trains);
         }
     };
     std::string name;
@@ -46,7 +52,9 @@ struct LevelDraft {
 };
 
 // Lays out an island: coast, sectors that border on the ones before, buildings of which each sees those that it works
-// with, mountains where they are in nobody's way. Throws when the plan can't be laid out.
+// with, mountains where they are in nobody's way. A sector that is reached by rails or by sea begins a region: its
+// buildings, and those of the sectors that follow it, work with the others through its station or port. Throws when the
+// plan can't be laid out.
 LevelDraft LayOutLevel(const LevelPlan& plan, const GameSettings& settings);
 
 // The first sector is nearly free, each further one dearer than the last.

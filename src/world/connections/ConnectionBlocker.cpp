@@ -41,6 +41,17 @@ Entry EnterCircle(Vec2 start, Vec2 way, Vec2 center) {
     return enter > 0 && enter <= 1 ? Entry(enter) : std::nullopt;
 }
 
+// A line may cross a bay, but no water from which no land is in reach: that is left to boats.
+std::optional<Hex> FindOpenSea(const Map& map, Vec2 start, Vec2 way) {
+    auto isLand = [&](Hex hex) { return map.Find(hex) != nullptr; };
+    const float steps = std::ceil(way.Length());
+    for (float step = 1; step < steps; ++step) {
+        const Hex hex = hexLayout.PixelToHex(start + way * (step / steps)).HexRound();
+        if (!isLand(hex) && std::ranges::none_of(hex.Neighbours(), isLand)) return hex;
+    }
+    return std::nullopt;
+}
+
 // Calls the function for every hex of the map that the way may touch.
 template <class Function>
 void ForEachHexNear(const Map& map, Vec2 start, Vec2 way, Function function) {
@@ -77,6 +88,7 @@ std::optional<ConnectionBlocker> FindConnectionBlocker(const Map& map, const Bui
         nearest = *entry;
         blocker = {tile.hex, tile.open ? building : nullptr};
     });
+    if (auto sea = FindOpenSea(map, from, way * std::min(nearest, 1.f))) return ConnectionBlocker{*sea};
     return blocker;
 }
 

@@ -1,0 +1,83 @@
+#include "workshop/Crossing.h"
+
+#include <algorithm>
+
+#include "world/map/HexLayout.h"
+
+namespace mapwright {
+namespace {
+
+// So many steps, turned by so many sixths from the first direction.
+struct Stretch {
+    int turn, steps;
+};
+
+// No bend is sharper than a sixth, so a rail touches only the two that it joins. Stations lie on straight track.
+std::vector<Hex> Walk(Hex start, Hex ahead, int side, std::initializer_list<Stretch> stretches) {
+    std::vector<Hex> track{start};
+    for (auto [turn, steps] : stretches)
+        for (int step = 0; step < steps; ++step) track.push_back(track.back() + ahead.Rotate((6 + side * turn) % 6));
+    return track;
+}
+
+// Trains start at the far station, where the new goods are.
+Crossing Lay(Hex near, Reach reach, int length, Hex ahead, int side) {
+    if (reach == Reach::Sea) return {reach, near, near + ahead * Crossing::seaWidth};
+    if (reach == Reach::Loop) {
+        auto track = Walk(near, ahead, side, {{0, 1}, {1, length - 3}, {2, 1}, {3, 2}, {4, length - 3}, {5, 1}});
+        std::ranges::rotate(track, track.begin() + std::ssize(track) / 2);
+        return {reach, near, track.front(), track};
+    }
+    auto track = Walk(near, ahead, side, {{0, 2}, {1, length - 4}, {0, 2}});
+    std::ranges::reverse(track);
+    const Hex far = track.front();
+    if (reach == Reach::Tunnels) {
+        track.insert(track.begin(), far + ahead);
+        track.push_back(near - ahead);
+    }
+    return {reach, near, far, track};
+}
+
+float DegreesTo(Hex from, Hex neighbour) { return static_cast<float>(60 * from.FindDirection(neighbour)); }
+
+// Each boat keeps to its right, so that the two pass each other. Their ways are equally long, and they keep step.
+MapData::PortData PortAt(Hex port, Hex partner, int sectorToOpen) {
+    constexpr float berth = 1.55f;
+    const Vec2 way = hexLayout.HexToPixel(partner) - hexLayout.HexToPixel(port);
+    const Vec2 ahead = way / way.Length(), right{ahead.y, -ahead.x};
+    MapData::PortData data;
+    data.q = port.q, data.r = port.r;
+    data.sectorToOpen = sectorToOpen;
+    data.yRotation = DegreesTo(port, FractionalHex::HexLinedraw(port, partner)[1]);
+    for (Vec2 point : {ahead * berth + right * 0.5f, way / 2 + right * 0.95f, way - ahead * berth + right * 0.5f})
+        data.boatTrajectoryPoints.push_back({std::round(point.x * 100) / 100, 0, std::round(point.y * 100) / 100});
+    return data;
+}
+
+}  // namespace
+
+std::vector<Crossing> Crossing::From(Hex near, Reach reach, int length) {
+    std::vector<Crossing> ways;
+    for (Hex ahead : Hex().Neighbours())
+        for (int side : {1, -1}) ways.push_back(Lay(near, reach, length, ahead, side));
+    return ways;
+}
+
+void Crossing::Describe(MapData& map) const {
+    if (reach == Reach::Sea) {
+        map.portData.push_back(PortAt(near, far, sector));
+        map.portData.push_back(PortAt(far, near, 0));
+    }
+    for (std::size_t i = 0; i < track.size(); ++i) {
+        const bool isEnd = reach != Reach::Loop && i + 1 == track.size();
+        auto& rail = map.railroadData.emplace_back();
+        rail.q = track[i].q, rail.r = track[i].r;
+        rail.railroadIndex = sector;
+        rail.targetRotation =
+            isEnd ? DegreesTo(track[i - 1], track[i]) : DegreesTo(track[i], track[(i + 1) % track.size()]);
+        rail.isFirstStation = rail.isClockwise = track[i] == far;
+        if (track[i] == near || track[i] == far) rail.maxTrainCount = trains;
+    }
+}
+
+}  // namespace mapwright
