@@ -1,4 +1,5 @@
-// Plays a level by itself from a new save and tells how it went: play_level "Level 1" [minutes]
+// Plays a level by itself from a new save and tells how it went: play_level "Level 1" [minutes] [levels finished
+// before]
 #include <cstdio>
 #include <cstdlib>
 
@@ -9,7 +10,8 @@ using namespace mapwright;
 
 int main(int count, char** arguments) {
     TemporaryFolder data;
-    LevelWithoutWindow level(count > 1 ? arguments[1] : "Level 1", Files(data.Path()));
+    LevelWithoutWindow level(count > 1 ? arguments[1] : "Level 1", Files(data.Path()),
+                             count > 3 ? std::optional(std::atoi(arguments[3])) : std::nullopt);
     AutoPlayer player(level);
     const bool isFinished = player.Play(60 * (count > 2 ? std::atof(arguments[2]) : 180));
     std::fputs(player.Report().c_str(), stdout);

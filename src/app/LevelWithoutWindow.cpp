@@ -8,11 +8,13 @@
 #include "services/core/session/RuntimeVariables.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/levels/InstallMap.h"
+#include "world/levels/MainLevelRepository.h"
 
 namespace mapwright {
 
 LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& files, GameSettings settings,
-                                       KwoWrapperGameConfig config) {
+                                       KwoWrapperGameConfig config, std::optional<int> place) {
+    if (!place) place = PlaceInChain(levelName, settings.levels, config);
     application_.Keep(files);
     application_.Keep(std::move(settings));
     application_.Keep(std::move(config));
@@ -26,14 +28,14 @@ LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& 
 
     auto* level = LevelsSettings::Find(application_.Get<GameSettings>().levels.mainLevels, levelName);
     scene_.Keep(level ? *level : LevelData{.name = std::string(levelName)});
-    scene_.Keep(LevelProgress{.totalIndex = 1});
+    scene_.Keep(LevelProgress{*place, *place});
     scene_.Keep(MainMapRules());
     scene_.Give(scope_);
     lifecycle_ = &Lifecycle::Start(scene_, {{InstallMap}, GameplayPlaces()});
 }
 
-LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& files)
-    : LevelWithoutWindow(levelName, files, GameSettings::Load(files), KwoWrapperGameConfig::Load(files)) {}
+LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& files, std::optional<int> place)
+    : LevelWithoutWindow(levelName, files, GameSettings::Load(files), KwoWrapperGameConfig::Load(files), place) {}
 
 void LevelWithoutWindow::Play(double seconds) {
     for (auto steps = std::lround(seconds * Loop::stepsPerSecond); steps > 0; --steps) Step();

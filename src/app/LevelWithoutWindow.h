@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string_view>
 
 #include "engine/data/Files.h"
@@ -13,12 +14,13 @@ namespace mapwright {
 struct KwoWrapperGameConfig;
 
 // One level with all its rules and nothing to look at, for tests, benchmarks and tools. It plays as fast as it can.
-// What was saved in the data folder goes on.
+// What was saved in the data folder goes on. Its prices are those of its place in the chain, or of the place given: the
+// number of levels finished before it.
 class LevelWithoutWindow {
 public:
     LevelWithoutWindow(std::string_view levelName, const Files& files, GameSettings settings,
-                       KwoWrapperGameConfig config);
-    LevelWithoutWindow(std::string_view levelName, const Files& files);
+                       KwoWrapperGameConfig config, std::optional<int> place = {});
+    LevelWithoutWindow(std::string_view levelName, const Files& files, std::optional<int> place = {});
 
     void Step() { lifecycle_->Tick(); }  // one frame
     void Play(double seconds);

@@ -1,4 +1,6 @@
 #pragma once
+#include <bit>
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -36,8 +38,8 @@ struct Need {
 //     class GoalService { public: GoalService(Wallet& wallet, Signals& signals); };
 //     container.Bind<GoalService>().As<IGoalInfo>();
 //
-// What a constructor gets is found by the types of its parameters. Of several constructors the one with the fewest
-// counts.
+// What a constructor gets is found by the types of its parameters. A class with several public constructors, or with
+// default arguments, doesn't compile here: the container never guesses.
 //
 //     Wallet& wallet                                      a service, by its own class or one that it is bound as
 //     Wallet* wallet                                      null where there is none
@@ -305,23 +307,29 @@ template <class T, class Argument, size_t... Index>
 constexpr bool Takes(std::index_sequence<Index...>) {
     return requires(const Argument& argument) { T{((void)Index, argument)...}; };
 }
-template <class T, class Argument, size_t count = 0>
-constexpr size_t ParameterCount() {
-    constexpr size_t maximum = 40;
-    static_assert(count <= maximum, "No public constructor of this class can be filled by the container.");
-    if constexpr (count > maximum || Takes<T, Argument>(std::make_index_sequence<count>()))
-        return count;
-    else
-        return ParameterCount<T, Argument, count + 1>();
+// Bit n is set if the class can be made from n arguments.
+template <class T, class Argument, size_t... Count>
+constexpr uint64_t ParameterCounts(std::index_sequence<Count...>) {
+    return ((uint64_t{Takes<T, Argument>(std::make_index_sequence<Count>())} << Count) | ...);
 }
+template <class T, class Argument>
+constexpr uint64_t parameterCounts = ParameterCounts<T, Argument>(std::make_index_sequence<41>());
+
+// A plain struct has no constructor to choose: it gets the fields that have no value of their own.
+template <class T, class... Values>
+concept HasOneConstructor = std::is_aggregate_v<T> || std::has_single_bit(parameterCounts<T, Argument<T, Values...>>);
 
 template <class T, class... Values>
 std::unique_ptr<T> Make(Container& container, std::tuple<Values*...> values) {
     using Filler = Argument<T, Values...>;
+    constexpr uint64_t counts = parameterCounts<T, Filler>;
+    static_assert(counts != 0, "No public constructor of this class can be filled by the container.");
+    static_assert(HasOneConstructor<T, Values...>,
+                  "The container makes only classes with one public constructor and no default arguments.");
     return [&]<size_t... Index>(std::index_sequence<Index...>) {
         return std::unique_ptr<T>(new T{((void)Index, Filler(container, values))...});
     }
-    (std::make_index_sequence<ParameterCount<T, Filler>()>());
+    (std::make_index_sequence<std::countr_zero(counts)>());
 }
 
 }  // namespace injection

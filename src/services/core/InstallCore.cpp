@@ -1,4 +1,5 @@
 #include "services/core/InstallCore.h"
+#include "engine/base/Time.h"
 
 #include "engine/data/Files.h"
 #include "services/core/catalogues/GameSettings.h"
@@ -14,7 +15,7 @@ void InstallCore(Container& application) {
     application.Give(application.Get<GameSettings>().levels);
     application.Bind<PlayerPrefsService>();
     application.Bind<RuntimeVariables>();
-    application.Bind<TimeService>();
+    application.Bind<TimeService>(std::function(UptimeSeconds));
     AddStep(application, Phase::Initialize, "TimeService", Make<TimeService>);
 }
 

@@ -62,7 +62,6 @@ struct LevelProgress {
 // player's are all 1.
 class PriceIncrementDataLayer {
 public:
-    PriceIncrementDataLayer() = default;
     PriceIncrementDataLayer(const KwoWrapperGameConfig& config, LevelProgress progress);
 
     float GetCityStepPriceIncrement() const { return factors_.cityPriceIncrementForCompletedLevels; }
@@ -82,7 +81,7 @@ public:
     }
 
 private:
-    PriceIncrementData factors_{1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1};
+    PriceIncrementData factors_;
     float sectorCoefficient_ = 0;  // 0: every sector costs the same
 };
 

@@ -30,7 +30,20 @@ auto FindLevel(const std::vector<std::string>& levels, std::string_view name) {
     return std::ranges::find_if(levels, [&](const std::string& level) { return IsSameLevel(level, name); });
 }
 
+std::vector<std::string> ChainOf(const LevelsSettings& settings, const KwoWrapperGameConfig& config) {
+    std::vector<std::string> levels;
+    for (auto& entry : ReadJson<LevelChain>(config.levelChain).data)
+        if (auto* level = FindEdition(settings.mainLevels, entry.levelName)) levels.push_back(level->name);
+    return levels;
+}
+
 }  // namespace
+
+int PlaceInChain(std::string_view levelName, const LevelsSettings& settings, const KwoWrapperGameConfig& config) {
+    const auto chain = ChainOf(settings, config);
+    const auto found = FindLevel(chain, levelName);
+    return found == chain.end() ? 0 : static_cast<int>(found - chain.begin());
+}
 
 bool IsSameLevel(std::string_view one, std::string_view other) {
     return one.substr(0, one.find('_')) == other.substr(0, other.find('_'));
@@ -38,9 +51,10 @@ bool IsSameLevel(std::string_view one, std::string_view other) {
 
 MainLevelRepository::MainLevelRepository(SaveService& saves, const LevelsSettings& settings,
                                          const KwoWrapperGameConfig& config)
-    : settings_(settings), config_(config), data_(saves, Constants::Database::MAIN_LEVEL_DATA) {
-    for (auto& entry : ReadJson<LevelChain>(config.levelChain).data)
-        if (auto* level = FindEdition(settings.mainLevels, entry.levelName)) levels_.push_back(level->name);
+    : settings_(settings),
+      config_(config),
+      levels_(ChainOf(settings, config)),
+      data_(saves, Constants::Database::MAIN_LEVEL_DATA) {
     if (levels_.empty()) throw std::runtime_error("Levels is not initialized.");
 
     auto* saved = FindEdition(settings.mainLevels, CurrentLevelName());

@@ -33,6 +33,9 @@ struct MainLevelData {
 // Editions of a level share what their names begin with: "Level 30" and "Level 30_1" are the same level.
 bool IsSameLevel(std::string_view one, std::string_view other);
 
+// How many levels a player has finished when he first comes to this one; 0 for one that the chain lacks.
+int PlaceInChain(std::string_view levelName, const LevelsSettings& settings, const KwoWrapperGameConfig& config);
+
 // The levels of the main map, one after the other. After the last one the chain goes round again, without its
 // beginning.
 class MainLevelRepository {

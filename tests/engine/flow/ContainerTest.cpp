@@ -34,6 +34,16 @@ struct Awning : IShop {
     IShop& covered;
 };
 
+struct Stall {
+    Stall() = default;
+    explicit Stall(Purse&) {}
+};
+struct Cart {
+    explicit Cart(Purse&, int = 0) {}
+};
+static_assert(injection::HasOneConstructor<Baker>);
+static_assert(!injection::HasOneConstructor<Stall> && !injection::HasOneConstructor<Cart>);
+
 class ContainerTest : public testing::Test {
 protected:
     Lines lines;

@@ -45,7 +45,7 @@ TEST_F(PricesTest, OnTheEventMapTheHexesOfThePlayerCount) {
     }
     Map map;
     map.Load(level.Tiles());
-    PriceIncrementDataLayer increments;
+    PriceIncrementDataLayer increments(config, {});
     CtPriceCalculationPriceService prices(map, level, "CT Level 1", {}, increments, config);
     EXPECT_EQ(prices.CalculateNextTilePrice(map.At({3, 0})).amount, 100);
     EXPECT_EQ(prices.CalculateNextTilePrice(map.At({2, 0})).amount, 500);

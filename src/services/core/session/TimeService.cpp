@@ -7,8 +7,6 @@
 
 namespace mapwright {
 
-TimeService::TimeService() : TimeService(UptimeSeconds) {}
-
 TimeService::TimeService(std::function<double()> uptime)
     : uptime_(std::move(uptime)), applicationStartTime_(DeviceSeconds() - uptime_()) {}
 

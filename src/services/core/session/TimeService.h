@@ -8,8 +8,7 @@ namespace mapwright {
 // setting that clock during play changes nothing.
 class TimeService {
 public:
-    TimeService();
-    explicit TimeService(std::function<double()> uptime);  // for tests, which let time pass themselves
+    explicit TimeService(std::function<double()> uptime);  // in seconds; tests let it pass themselves
 
     std::int64_t GetCurrentTimeStamp() const;
     std::int64_t GetPlatformTimeStamp() const;  // by the device's clock
