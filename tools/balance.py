@@ -45,7 +45,7 @@ WORKSHOPS = [
 ]
 
 TIERS = ["First", "Second", "Third", "Fourth"]
-MAX_LEVEL = 10
+MAX_LEVEL = 9  # as many as stars and cards know
 FASTER = 0.86  # what a level leaves of the time of a cycle
 DEARER = 1.9  # how the price of a level grows
 MINE_SECONDS, FACTORY_SECONDS, WORKSHOP_SECONDS = 2.0, 1.8, 2.4
