@@ -64,6 +64,7 @@ private:
     std::vector<Hex> ExportsOf(const BuildingKind& kind, int sector) const;
     int LandAround(Hex hex) const;
     bool HasRoom(Hex hex, int distance) const;
+    bool IsDry(Hex from, Hex to) const;
     bool Sees(Hex from, Hex to) const;
     bool IsInTheWay(Hex hex) const;
     std::vector<const BuildingKind*> ChainOf(const std::string& production) const;
@@ -190,9 +191,19 @@ bool Island::HasRoom(Hex hex, int distance) const {
            std::ranges::none_of(sites_, [&](const Site& site) { return site.hex.Distance(hex) < distance; });
 }
 
+// Whether the way between the two keeps to the land: lines don't cross the sea.
+bool Island::IsDry(Hex from, Hex to) const {
+    const auto start = hexLayout.HexToPixel(from), end = hexLayout.HexToPixel(to);
+    const int steps = 20 * from.Distance(to);
+    for (int i = 1; i < steps; ++i) {
+        const auto point = Lerp(start, end, static_cast<float>(i) / static_cast<float>(steps));
+        if (!SectorOf(land_, hexLayout.PixelToHex(point).HexRound())) return false;
+    }
+    return true;
+}
+
 bool Island::Sees(Hex from, Hex to) const {
-    return IslandOf(SectorOf(land_, from)) == IslandOf(SectorOf(land_, to)) &&
-           std::ranges::none_of(sites_, [&](const Site& site) {
+    return IsDry(from, to) && std::ranges::none_of(sites_, [&](const Site& site) {
                return site.hex != from && site.hex != to && IsBetween(site.hex, from, to);
            });
 }
@@ -394,7 +405,10 @@ LevelDraft Island::Describe() const {
         if (site.kind->buildingTypes == BuildingTypes::Mountains) {
             auto& mountains = draft.map.mountainsData.emplace_back();
             mountains.q = site.hex.q, mountains.r = site.hex.r;
-            mountains.size = 1;
+            const int number = static_cast<int>(draft.map.mountainsData.size());
+            mountains.numberMountains = number % 3;
+            mountains.size = number % 2 ? 1 : 1.125f;
+            mountains.rotation = static_cast<float>(number * 140 % 360);
         }
     }
     for (Hex rail : rails_) build(*kinds_.GetByType(BuildingTypes::Railroad), rail);

@@ -7,8 +7,7 @@
 namespace mapwright {
 namespace {
 
-constexpr float usualDistance = 0.6f;  // parts of the camera's farthest one
-constexpr float farDistance = 0.8f, closeDistance = 0.47f;
+constexpr float farDistance = 0.8f, closeDistance = 0.47f;  // parts of the camera's farthest one
 constexpr double gainSeconds = 1, gainsJoinWithin = 0.3;
 constexpr float gainHeight = 100;
 
@@ -23,9 +22,7 @@ WorldSpaceUI::WorldSpaceUI(UiHierarchyProvider& interface, const DragCamera& cam
     });
 }
 
-float WorldSpaceUI::CalculateScale() const {
-    return camera_.CameraSizeSettings().max * usualDistance / camera_.OrthographicSize();
-}
+float WorldSpaceUI::CalculateScale() const { return camera_.BaseOrthographicSize() / camera_.OrthographicSize(); }
 
 LabelDetail WorldSpaceUI::Detail() const {
     const float distance = camera_.OrthographicSize() / camera_.CameraSizeSettings().max;

@@ -32,29 +32,29 @@ Entry EnterHex(Vec2 start, Vec2 way, Vec2 center) {
     return enter > 0 && enter <= 1 && enter < leave ? Entry(enter) : std::nullopt;
 }
 
-Entry EnterCircle(Vec2 start, Vec2 way, Vec2 center) {
+Entry EnterCircle(Vec2 start, Vec2 way, Vec2 center, float radius) {
     auto offset = start - center;
-    float a = way.SquaredLength(), b = Dot(offset, way), c = offset.SquaredLength() - buildingRadius * buildingRadius;
+    float a = way.SquaredLength(), b = Dot(offset, way), c = offset.SquaredLength() - radius * radius;
     float root = b * b - a * c;
     if (c <= 0 || root < 0 || a == 0) return std::nullopt;
     float enter = (-b - std::sqrt(root)) / a;
     return enter > 0 && enter <= 1 ? Entry(enter) : std::nullopt;
 }
 
-// A line may cross a bay, but no water from which no land is in reach: that is left to boats.
-std::optional<Hex> FindOpenSea(const Map& map, Vec2 start, Vec2 way) {
-    auto isLand = [&](Hex hex) { return map.Find(hex) != nullptr; };
-    const float steps = std::ceil(way.Length());
-    for (float step = 1; step < steps; ++step) {
-        const Hex hex = hexLayout.PixelToHex(start + way * (step / steps)).HexRound();
-        if (!isLand(hex) && std::ranges::none_of(hex.Neighbours(), isLand)) return hex;
+// The sea has no gaps between its hexes through which a line could slip to the next island.
+Entry EnterSea(const Map& map, Vec2 start, Vec2 way, Hex hex) {
+    const auto center = hexLayout.HexToPixel(hex);
+    if (auto entry = EnterHex(start, way, center)) return entry;
+    for (Hex next : hex.Neighbours()) {
+        const auto gap = (center + hexLayout.HexToPixel(next)) / 2;
+        if (auto entry = EnterCircle(start, way, gap, 1 - hexRadius); entry && !map.Find(next)) return entry;
     }
     return std::nullopt;
 }
 
-// Calls the function for every hex of the map that the way may touch.
+// Calls the function for every hex that the way may touch.
 template <class Function>
-void ForEachHexNear(const Map& map, Vec2 start, Vec2 way, Function function) {
+void ForEachHexNear(Vec2 start, Vec2 way, Function function) {
     auto end = start + way;
     auto [low, high] = std::minmax(start.y, end.y);
     int firstRow = static_cast<int>(std::ceil((low - 1) / 1.5f)),
@@ -67,8 +67,7 @@ void ForEachHexNear(const Map& map, Vec2 start, Vec2 way, Function function) {
         auto column = [&](float x) { return x / std::numbers::sqrt3_v<float> - static_cast<float>(r) / 2; };
         int first = static_cast<int>(std::ceil(column(std::min(one, other) - 1)));
         int last = static_cast<int>(std::floor(column(std::max(one, other) + 1)));
-        for (int q = first; q <= last; ++q)
-            if (auto* tile = map.Find({q, r})) function(*tile);
+        for (int q = first; q <= last; ++q) function(Hex(q, r));
     }
 }
 
@@ -78,17 +77,19 @@ std::optional<ConnectionBlocker> FindConnectionBlocker(const Map& map, const Bui
     std::optional<ConnectionBlocker> blocker;
     float nearest = 2;
     auto way = to - from;
-    ForEachHexNear(map, from, way, [&](const HexTile& tile) {
-        auto center = hexLayout.HexToPixel(tile.hex);
-        auto* building = tile.occupant == Occupant::Building ? buildings.TryGetBuilding(tile.hex) : nullptr;
-        auto entry = !tile.open ? EnterHex(from, way, center)
-                     : building ? EnterCircle(from, way, center)
-                                : std::nullopt;
+    ForEachHexNear(from, way, [&](Hex hex) {
+        const auto center = hexLayout.HexToPixel(hex);
+        auto* tile = map.Find(hex);
+        const bool isBuiltOn = tile && tile->open && tile->occupant == Occupant::Building;
+        auto* building = isBuiltOn ? buildings.TryGetBuilding(hex) : nullptr;
+        auto entry = !tile         ? EnterSea(map, from, way, hex)
+                     : !tile->open ? EnterHex(from, way, center)
+                     : building    ? EnterCircle(from, way, center, buildingRadius)
+                                   : std::nullopt;
         if (!entry || *entry >= nearest) return;
         nearest = *entry;
-        blocker = {tile.hex, tile.open ? building : nullptr};
+        blocker = {hex, building};
     });
-    if (auto sea = FindOpenSea(map, from, way * std::min(nearest, 1.f))) return ConnectionBlocker{*sea};
     return blocker;
 }
 

@@ -6,10 +6,10 @@
 
 namespace mapwright {
 
-// What a line meets on its way over the ground: closed hexes, the open sea, mountains and buildings that it passes.
+// What a line meets on its way over the ground: the sea, closed hexes, mountains and buildings that it passes.
 struct ConnectionBlocker {
     Hex hex;
-    const Building* building = nullptr;  // nullptr for a closed hex and the sea
+    const Building* building = nullptr;  // nullptr for a closed hex, and for an empty tile: one that the map lacks
 };
 
 // The first one between two points. What a line starts in doesn't block it.

@@ -20,23 +20,24 @@ float Clamp(float value, float one, float other) {
 
 }  // namespace
 
-DragCamera::DragCamera(const Map& map, MapSectors& sectors, const Input& input) : map_(map), input_(input) {
+DragCamera::DragCamera(const Map& map, MapSectors& sectors, Input& input) : map_(map), input_(input) {
     camera_.pitch = 51.26f;  // shows the ground at 78 % of its depth
-    ApplySize(range_.max * 0.6f);
+    ApplySize(BaseOrthographicSize());
     MapRebuild();
-    rebuild_ = sectors.AllowOpenStateReinitialized.Connect([this] { MapRebuild(); });
+    scope_.Add(sectors.AllowOpenStateReinitialized.Connect([this] { MapRebuild(); }));
+    scope_.Add(input.FingerDown.Connect([this](const Finger&) { glide_ = {}; }));
 }
 
 void DragCamera::SetScreen(Vec2 size) { camera_.screen = size; }
 
+void DragCamera::SetMoveCamera(bool isEnabled) {
+    isMoveAvailable_ = isEnabled;
+    if (!isEnabled) glide_ = {};
+}
+
 void DragCamera::SetIsCameraLocked(bool isLocked) {
     SetMoveCamera(!isLocked);
     SetClampEnabled(!isLocked);
-}
-
-void DragCamera::StartDrag() {
-    isDragged_ = isMoveAvailable_;
-    glide_ = {};
 }
 
 void DragCamera::MapRebuild() {
@@ -101,17 +102,32 @@ float DragCamera::CalculateSizeForBoundVisibility(std::span<const Vec3> places, 
 // From the place that the camera looks at.
 Vec3 DragCamera::CameraOffset(float size) const { return {0, camera_.Sine() * size, -camera_.Cosine() * size}; }
 
-void DragCamera::MoveCameraToHex(Hex hex) {
-    if (!map_.Find(hex)) return Log::Error("DragCamera", "Hex not find {}, {}", hex.q, hex.r);
+bool DragCamera::ExpectOnMap(Hex hex) const {
+    if (map_.Find(hex)) return true;
+    Log::Error("DragCamera", "Hex not find {}, {}", hex.q, hex.r);
+    return false;
+}
+
+void DragCamera::LookAt(FractionalHex hex) {
+    glide_ = {};
     camera_.position = CalculateCameraMovePosition(hexLayout.HexToPixel3(hex));
 }
 
+void DragCamera::MoveCameraToHex(Hex hex) {
+    if (ExpectOnMap(hex)) LookAt(hex);
+}
+
 void DragCamera::MoveCameraToHex(FractionalHex hex) {
-    if (isMoveAvailable_) camera_.position = CalculateCameraMovePosition(hexLayout.HexToPixel3(hex));
+    if (isMoveAvailable_) LookAt(hex);
+}
+
+Tween DragCamera::MoveCameraToHexTween(Hex hex, float seconds) {
+    return ExpectOnMap(hex) ? MoveCameraToHexTween(FractionalHex(hex), seconds) : Tween();
 }
 
 Tween DragCamera::MoveCameraToHexTween(FractionalHex hex, float seconds) {
     if (!isMoveAvailable_) return {};
+    glide_ = {};
     return Animate(scope_, camera_.position, CalculateCameraMovePosition(hexLayout.HexToPixel3(hex)), seconds);
 }
 
@@ -124,12 +140,16 @@ Tween DragCamera::SetCameraSizeTween(float size, float seconds, std::optional<Fr
     return size == camera_.size ? Tween() : Animate(scope_, apply, camera_.size, size, seconds);
 }
 
+Tween DragCamera::ForceMoveCameraToHexTween(Hex hex) {
+    return ExpectOnMap(hex) ? ForceMove(hex, camera_.size) : Tween();
+}
 Tween DragCamera::ForceMoveCameraToHexTween(FractionalHex hex) { return ForceMove(hex, camera_.size); }
 Tween DragCamera::ForceMoveAndScaleCameraToHexBySpeed(Hex hex, float size) {
-    return ForceMove(hex, TryClampSize(size));
+    return ExpectOnMap(hex) ? ForceMove(hex, TryClampSize(size)) : Tween();
 }
 
 Tween DragCamera::ForceMove(FractionalHex hex, float size) {
+    glide_ = {};
     auto from = camera_.position - CameraOffset(camera_.size), to = hexLayout.HexToPixel3(hex);
     if (from == to) return {};
     isClampOverride_ = true;
@@ -147,7 +167,7 @@ Flow<> DragCamera::StartLevelEnterAnimation(FractionalHex hex) {
         ApplySize(size);
         MoveCameraToHex(hex);
     };
-    co_await Animate(scope_, apply, range_.max, range_.max * 0.6f, startAnimationDuration);
+    co_await Animate(scope_, apply, range_.max, BaseOrthographicSize(), startAnimationDuration);
     isClampEnabled_ = true;
 }
 

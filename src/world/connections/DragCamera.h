@@ -17,10 +17,11 @@ public:
         float min = 5, max = 15;
     };
 
-    DragCamera(const Map& map, MapSectors& sectors, const Input& input);
+    DragCamera(const Map& map, MapSectors& sectors, Input& input);
 
     const Camera& MainCamera() const { return camera_; }
     float OrthographicSize() const { return camera_.size; }
+    float BaseOrthographicSize() const { return range_.max * 0.6f; }  // the usual one, at which a level begins
     SizeRange CameraSizeSettings() const { return range_; }
     void SetNearFarOrthographicSize(SizeRange range) { range_ = range; }
     void SetScreen(Vec2 size);
@@ -28,13 +29,14 @@ public:
 
     // Whether the player moves the camera, and whether moves that aren't forced do anything.
     bool IsCameraMoveAvailable() const { return isMoveAvailable_; }
-    void SetMoveCamera(bool isEnabled) { isMoveAvailable_ = isEnabled; }
+    void SetMoveCamera(bool isEnabled);
     // Whether land and size range bind the camera.
     void SetClampEnabled(bool isEnabled) { isClampEnabled_ = isEnabled; }
     void SetIsCameraLocked(bool isLocked);
 
-    // All fingers on the map drag the camera and pinch it until they are let go; then it glides to a rest.
-    void StartDrag();
+    // All fingers on the map drag the camera and pinch it until they are let go; then it glides to a rest,
+    // unless a finger lands anywhere, or the camera is locked or sent somewhere.
+    void StartDrag() { isDragged_ = isMoveAvailable_; }
     void StopDrag() { isDragged_ = false; }
 
     // Once in each frame, after everything that moves has moved.
@@ -48,14 +50,17 @@ public:
 
     // Where the camera must be to look at the place.
     Vec3 CalculateCameraMovePosition(Vec3 place) const { return place + CameraOffset(camera_.size); }
+    // Every move to a Hex that the map lacks is logged, and the camera stays. A FractionalHex may lie anywhere.
     void MoveCameraToHex(Hex hex);            // also while it may not be moved
     void MoveCameraToHex(FractionalHex hex);  // only while it may
 
     // The same, gliding there. Nothing happens while the camera may not be moved.
+    Tween MoveCameraToHexTween(Hex hex, float seconds);
     Tween MoveCameraToHexTween(FractionalHex hex, float seconds);
     // With a hex, that one stays in the middle.
     Tween SetCameraSizeTween(float size, float seconds, std::optional<FractionalHex> hex = {});
     // In one second, also while the camera may not be moved, and out to where only the nearest view could otherwise go.
+    Tween ForceMoveCameraToHexTween(Hex hex);
     Tween ForceMoveCameraToHexTween(FractionalHex hex);
     Tween ForceMoveAndScaleCameraToHexBySpeed(Hex hex, float size);
     // From far above down to the hex, as a level begins.
@@ -70,6 +75,8 @@ private:
     Vec3 ClampPosition(Vec3 position) const;
     void MapRebuild();
     Vec3 CameraOffset(float size) const;
+    bool ExpectOnMap(Hex hex) const;
+    void LookAt(FractionalHex hex);
     Tween ForceMove(FractionalHex hex, float size);
     void ApplySize(float size);
     void Drag();
@@ -85,7 +92,6 @@ private:
     bool isClampEnabled_ = true;
     bool isClampOverride_ = false;  // a forced move may leave the land, as far as the nearest view would show it
     Scope scope_;
-    Connection rebuild_;
 };
 
 }  // namespace mapwright

@@ -122,7 +122,8 @@ private:
     Building* clicked_ = nullptr;
 };
 
-// Breaks a line by a tap, or by a press of 0.35 seconds when the player prefers that.
+// Breaks a line by a tap, or by a press of 0.35 seconds when the player prefers that. A finger that another handler
+// gave up because it moved was meant for something else.
 class BreakConnectionHandler final : public IMapInputHandler {
 public:
     BreakConnectionHandler(MapConnectionInput& connectionInput, ConnectionsService& connections, const Map& map,
@@ -131,18 +132,21 @@ public:
 
     MapInputPlace InputPlace() const override { return MapInputPlace::BreakConnection; }
     bool CanHandle(const Finger& finger) override {
+        if (!IsStill(finger)) return false;
         clicked_ = connectionInput_.FindConnection(finger.position);
         auto* connection = connections_.Find(clicked_);
         return connection && rules_.IsMine(map_.At(connection->from->hex)) &&
                rules_.IsMine(map_.At(connection->to->hex));
     }
-    void ProcessDown(const Finger&) override {
+    void ProcessDown(const Finger& finger) override {
+        startTime_ = finger.seconds;
         isLongTap_ = player_.IsLongTapBreakConnectionEnabled;
         isBroken_ = false;
     }
     void ProcessUpdate(const Finger& finger) override {
         constexpr float longTapTimeDuration = 0.35f;
-        if (isLongTap_ && !isBroken_ && finger.seconds >= longTapTimeDuration && CanHandle(finger)) Break();
+        if (isLongTap_ && !isBroken_ && finger.seconds - startTime_ >= longTapTimeDuration && CanHandle(finger))
+            Break();
     }
     void ProcessUp(const Finger& finger) override {
         if (!isLongTap_ && finger.tap) Break();
@@ -161,6 +165,7 @@ private:
     const MapRules& rules_;
     const PlayerPrefsService& player_;
     ConnectionId clicked_ = ConnectionId::None;
+    float startTime_ = 0;
     bool isLongTap_ = false, isBroken_ = false;
 };
 

@@ -1,7 +1,5 @@
 #include "world/map/MapBorders.h"
 
-#include <unordered_set>
-
 #include "world/map/Map.h"
 
 namespace mapwright {
@@ -17,15 +15,6 @@ void UpdateBorders(Map& map) {
             if (!neighbour || neighbour->sector != tile.sector) edited.borders |= 1 << direction;
         }
     }
-}
-
-std::vector<Hex> EmptyTiles(const Map& map) {
-    std::vector<Hex> empty;
-    std::unordered_set<Hex> known;
-    for (auto& tile : map.Tiles())
-        for (Hex hex : tile.hex.Neighbours())
-            if (!map.Find(hex) && known.insert(hex).second) empty.push_back(hex);
-    return empty;
 }
 
 }  // namespace mapwright

@@ -35,15 +35,6 @@ TEST(Map, KnowsWhatIsFree) {
     EXPECT_THROW(map.At({4, 0}), std::out_of_range);
 }
 
-TEST(Map, IsSurroundedByEmptyHexes) {
-    Map map;
-    EXPECT_TRUE(EmptyTiles(map).empty());
-    for (auto [length, count] : {std::pair(1, 6), std::pair(2, 8)}) {
-        map.Load(Row(length));
-        EXPECT_EQ(std::ssize(EmptyTiles(map)), count);
-    }
-}
-
 TEST(Map, DrawsEdgesWhereSectorsAndLandEnd) {
     auto tiles = Row(1);
     for (Hex hex : Hex::Ring({}, 1)) tiles.push_back({.hex = hex, .sector = hex == Hex(1, 0) ? 2 : 1});

@@ -1,0 +1,35 @@
+#pragma once
+#include "RealGame.h"
+#include "SmallLevel.h"
+#include "Witnesses.h"
+
+namespace mapwright {
+
+// The real game on a test's own level: place what stands there, then Start.
+class SmallGame : public SmallLevel {
+public:
+    void Start(const Room& guest = {}) {
+        game.emplace([this, guest](Container& scene) {
+            Install(scene);
+            scene.Give<IAudioService>(sounds);
+            scene.Give<IAdsManager>(ads);
+            if (guest) guest(scene);
+        });
+        Play(5);  // the camera arrives
+    }
+
+    template <class Service>
+    Service& Get() {
+        return game->Get<Service>();
+    }
+    Building& At(Hex hex) { return *Get<Buildings>().TryGetBuilding(hex); }
+    void Play(float seconds) { game->tester.Run(seconds); }
+    // As a player does it.
+    void DrawLine(Hex from, Hex to) { game->tester.Drag(game->PointOf(from), game->PointOf(to), 0.1f); }
+
+    PlayedSounds sounds;
+    ShownAds ads;
+    std::optional<RealGame> game;
+};
+
+}  // namespace mapwright

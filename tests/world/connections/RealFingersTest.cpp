@@ -1,0 +1,134 @@
+#include "SmallGame.h"
+#include "engine/base/Log.h"
+#include "services/core/session/PlayerPrefsService.h"
+
+namespace mapwright {
+namespace {
+
+class RealFingersTest : public testing::Test, protected SmallGame {
+protected:
+    static constexpr Hex forest{-2, 0}, city{1, 0};
+    static constexpr float frame = 1 / 60.f;
+
+    RealFingersTest() {
+        Place("Forest", forest);
+        Place("City", city);
+    }
+
+    Input& Glass() { return Get<Input>(); }
+    void Press(Vec2 point) {
+        Glass().Press(1, point);
+        Play(frame);
+    }
+    void Slide(Vec2 eachFrame, int frames) {
+        for (int i = 0; i < frames; ++i) {
+            Glass().Move(1, Glass().Pointer() + eachFrame);
+            Play(frame);
+        }
+    }
+    void Lift() {
+        Glass().Release(1);
+        Play(frame);
+    }
+    // Leaves the camera gliding.
+    void Fling() {
+        Get<DragCamera>().MoveCameraToHex(Hex{});
+        Press(game->PointOf(Hex{0, -2}));
+        Slide({30, 0}, 3);
+        Lift();
+    }
+    float OffMiddle(Hex hex) { return (game->PointOf(hex) - Get<DragCamera>().MainCamera().screen / 2).Length(); }
+    float DriftWithin(float seconds) {
+        const auto before = game->PointOf(city);
+        Play(seconds);
+        return (game->PointOf(city) - before).Length();
+    }
+    std::size_t Lines() { return Get<ConnectionsService>().AllConnections().size(); }
+};
+
+TEST_F(RealFingersTest, NoLineRunsOverTheSea) {
+    const Hex beyondALake{-2, 2}, beyondAStrait{-1, -2};
+    Place("City", beyondALake);
+    Place("City", beyondAStrait);
+    std::erase_if(map.tiles, [&](auto& tile) {
+        return tile.At() == Hex(-2, 1) || tile.At() == Hex(-2, -1) || tile.At() == Hex(-1, -1);
+    });
+    for (auto& tile : map.tiles) tile.open |= tile.At() == beyondAStrait;
+    Start();
+    DrawLine(forest, beyondALake);
+    EXPECT_EQ(Lines(), 0u);
+    DrawLine(forest, beyondAStrait);
+    EXPECT_EQ(Lines(), 0u) << "nor along the edge between two hexes of it";
+    DrawLine(forest, city);
+    EXPECT_EQ(Lines(), 1u) << "but along its shore";
+}
+
+TEST_F(RealFingersTest, AGlideEndsWithAMoveALockOrAFinger) {
+    Start();
+    auto& camera = Get<DragCamera>();
+    camera.SetCameraSize(5);
+    Fling();
+    ASSERT_GT(DriftWithin(1), 100);
+
+    const std::function<void()> moves[] = {[&] { camera.MoveCameraToHex(city); },
+                                           [&] { camera.MoveCameraToHexTween(city, 0.1f); },
+                                           [&] { camera.ForceMoveCameraToHexTween(city); }};
+    for (auto& move : moves) {
+        Fling();
+        move();
+        Play(2);
+        EXPECT_LT(OffMiddle(city), 1);
+    }
+
+    Fling();
+    camera.SetIsCameraLocked(true);
+    Play(1);
+    camera.SetIsCameraLocked(false);
+    EXPECT_EQ(DriftWithin(1), 0);
+
+    Fling();
+    Press(game->PointOf(forest));
+    EXPECT_EQ(DriftWithin(1), 0) << "while a line is drawn";
+}
+
+TEST_F(RealFingersTest, TheCameraIsNotSentToAHexThatTheMapLacks) {
+    Start();
+    auto& camera = Get<DragCamera>();
+    const Hex atSea{40, 0};
+    const std::function<void()> moves[] = {[&] { camera.MoveCameraToHex(atSea); },
+                                           [&] { camera.MoveCameraToHexTween(atSea, 1); },
+                                           [&] { camera.ForceMoveCameraToHexTween(atSea); },
+                                           [&] { camera.ForceMoveAndScaleCameraToHexBySpeed(atSea, 6); }};
+    for (auto& move : moves) {
+        Log::Capture log;
+        const auto before = game->PointOf(city);
+        move();
+        Play(1.5f);
+        EXPECT_EQ(game->PointOf(city), before);
+        EXPECT_TRUE(log.Contains("Hex not find 40, 0"));
+    }
+}
+
+TEST_F(RealFingersTest, AFingerThatCameDownOnACityBreaksNoLine) {
+    Start();
+    DrawLine(forest, city);
+    Get<PlayerPrefsService>().IsLongTapBreakConnectionEnabled = true;
+    Press(game->PointOf(city));
+    Play(0.4f);
+    Slide({-13, 0}, 5);
+    Play(0.5f);
+    Lift();
+    EXPECT_EQ(Lines(), 1u) << "it rested, then dragged the map along the line";
+
+    Get<PlayerPrefsService>().IsLongTapBreakConnectionEnabled = false;
+    Press(game->PointOf(city));
+    Slide({-13, 0}, 1);
+    Lift();
+    EXPECT_EQ(Lines(), 1u) << "a tap that rolled a little";
+
+    game->tester.Tap(game->PointOf(Hex{-1, 0}));
+    EXPECT_EQ(Lines(), 0u);
+}
+
+}  // namespace
+}  // namespace mapwright
