@@ -38,6 +38,9 @@ public:
             {.guid = "Rocket", .buildingTypes = BuildingTypes::Goal},
             {.guid = "Mountains", .buildingTypes = BuildingTypes::Mountains},
             {.guid = "Track", .buildingTypes = BuildingTypes::Railroad},
+            {.guid = "Station", .buildingTypes = BuildingTypes::RailroadStation},
+            {.guid = "Tunnel", .buildingTypes = BuildingTypes::RailroadTunnel},
+            {.guid = "Port", .buildingTypes = BuildingTypes::Port},
         }},
         .levels = {.mainLevels = {{.name = "Small", .moneyOnStart = 1000}}}};
     KwoWrapperGameConfig config;
@@ -106,6 +109,7 @@ private:
         folder_.Write("assets/Gamedesign/Goals/Small.json", goals);
         folder_.Write("assets/Settings/Cities.json", "[]");
         folder_.Write("assets/Settings/MapColors.json", "{}");
+        folder_.Write("assets/Settings/Railroad.json", "{}");
         return Files(folder_.Path() / "data", folder_.Path() / "assets");
     }
 

@@ -27,6 +27,7 @@ Composer GameplayComposer() {
         InstallView,
         InstallOverlays,
         // The features, one a line.
+        FEATURE(InstallTransport),
         FEATURE(InstallWindows),
     };
     return {rooms, GameplayPlaces()};

@@ -73,6 +73,22 @@ float Spline::Nearest(Vec3 point) const {
     return Length() > 0 ? best / Length() : 0;
 }
 
-float Spline::LengthBetween(float from, float to) const { return (to >= from ? to - from : to + 1 - from) * Length(); }
+float Spline::LengthBetween(float from, float to) const {
+    auto onLine = [this](float part) { return IsClosed() ? part : std::clamp(part, 0.f, 1.f); };
+    return std::abs(onLine(to) - onLine(from)) * Length();
+}
+
+Spline BuildGlobalSpline(std::span<const std::vector<Vec3>> pieces, Spline::Shape shape) {
+    constexpr float sameKnot = 0.01f;
+    std::vector<Vec3> knots;
+    auto fromLast = [&](Vec3 knot) { return (knot - knots.back()).Length(); };
+    for (auto piece : pieces) {
+        if (!knots.empty() && !piece.empty() && fromLast(piece.back()) < fromLast(piece.front()))
+            std::ranges::reverse(piece);
+        for (Vec3 knot : piece)
+            if (knots.empty() || fromLast(knot) >= sameKnot) knots.push_back(knot);
+    }
+    return Spline(std::move(knots), shape);
+}
 
 }  // namespace mapwright

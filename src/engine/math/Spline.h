@@ -1,4 +1,5 @@
 #pragma once
+#include <span>
 #include <vector>
 
 #include "engine/math/Geometry.h"
@@ -23,7 +24,7 @@ public:
     Vec3 DirectionAt(float part) const;
     // The part of the point on the line that is nearest.
     float Nearest(Vec3 point) const;
-    // The way from one part forward to another; past the end it goes on from the start, on an open line too.
+    // The way between two parts, whichever comes first. Beyond 0 and 1 only a closed line goes on.
     float LengthBetween(float from, float to) const;
 
 private:
@@ -40,5 +41,9 @@ private:
     Shape shape_ = Shape::Open;
     std::vector<Sample> samples_;
 };
+
+// Joins pieces, each a row of knots in the world, into one line. The first piece gives the direction; each later one is
+// turned so that it begins with its nearer end. A knot that lies on the one before is dropped.
+Spline BuildGlobalSpline(std::span<const std::vector<Vec3>> pieces, Spline::Shape shape = Spline::Shape::Open);
 
 }  // namespace mapwright

@@ -15,6 +15,8 @@ struct EconomyBonuses {
     float tradeItem = 1;                  // multiplies every sale
     float speedBoost = 1;                 // of the speed booster while it runs
     float warehouseTransferInterval = 0;  // the part that soft upgrades take off the time between two deliveries
+    float shipCapacityPercent = 0;        // what soft upgrades add to the load of a boat
+    float railwayCapacityPercent = 0;     // and of a train
 
     // What one sale is multiplied by.
     std::function<float(const Building& city)> incomeBoost = [](auto&) { return 1.f; };

@@ -57,6 +57,7 @@ void MapComposer::LoadLevel() {
 }
 
 void MapComposer::StartAfresh() {
+    hasStartedAfresh_ = true;
     *playState_ = {.currentLevelName = level_.name};
     services_.wallet.Coin().Set(Truncate(increments_.GetStartLevelCoins() * static_cast<float>(level_.moneyOnStart)));
     services_.sectorPrices.Clear();

@@ -39,6 +39,8 @@ public:
 
     // Fails when the level's file is missing or broken.
     void LoadLevel();
+    // Whether the loaded level has just begun, and nothing that was saved of a level holds for it.
+    bool HasStartedAfresh() const { return hasStartedAfresh_; }
     // The next level starts afresh, even if it is this one again.
     void FinishLevel() { playState_->currentLevelName.clear(); }
 
@@ -55,6 +57,7 @@ private:
     const Files& files_;
     SaveSlot<PlayStateData> playState_;
     bool isLoaded_ = false;
+    bool hasStartedAfresh_ = false;
     Connection sectorCompleted_;
 };
 

@@ -19,6 +19,14 @@ struct Hex {
     constexpr Hex(HexData data) : Hex(data.q, data.r) {}
     constexpr operator HexData() const { return {q, r}; }
 
+    // Stored with all three. What is read is made whole from q and r.
+    void Fields(auto& field) {
+        field("q", q);
+        field("r", r);
+        field("s", s);
+        if (field.Reading()) s = -q - r;
+    }
+
     friend constexpr bool operator==(Hex, Hex) = default;
     friend constexpr Hex operator+(Hex a, Hex b) { return {a.q + b.q, a.r + b.r}; }
     friend constexpr Hex operator-(Hex a, Hex b) { return {a.q - b.q, a.r - b.r}; }

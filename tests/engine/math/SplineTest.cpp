@@ -18,7 +18,15 @@ TEST(Spline, PartsAreProportionalToLength) {
         EXPECT_NEAR(line.Nearest({part * 10, 1, -2}), part, 1e-3f);
     }
     ExpectNear(line.PointAt(1.5f), {10, 0, 0});
-    EXPECT_NEAR(line.LengthBetween(0.9f, 0.2f), 3, 1e-3f);
+    EXPECT_NEAR(line.LengthBetween(0.9f, 0.2f), 7, 1e-3f);
+    EXPECT_NEAR(line.LengthBetween(0.9f, 1.2f), 1, 1e-3f);
+}
+
+TEST(Spline, PiecesAreTurnedToFitAndShareTheirEnds) {
+    const std::vector<std::vector<Vec3>> pieces = {
+        {}, {{0, 0, 0}, {1, 0, 0}}, {{3, 0, 0}, {2, 0, 0}, {1.005f, 0, 0}}, {}, {{3, 0, 0}, {3, 0, 1}}};
+    const std::vector<Vec3> knots = {{0, 0, 0}, {1, 0, 0}, {2, 0, 0}, {3, 0, 0}, {3, 0, 1}};
+    EXPECT_EQ(BuildGlobalSpline(pieces).Knots(), knots);
 }
 
 TEST(Spline, AClosedLineGoesRound) {
@@ -29,6 +37,7 @@ TEST(Spline, AClosedLineGoesRound) {
     ExpectNear(circle.PointAt(-0.25f), {0, 0, -1}, 0.01f);
     ExpectNear(circle.DirectionAt(0), {0, 0, 1}, 0.01f);
     EXPECT_NEAR(circle.Nearest({0, 0, -3}), 0.75f, 1e-3f);
+    EXPECT_NEAR(circle.LengthBetween(0.75f, 1.25f), circle.Length() / 2, 1e-3f);
 }
 
 TEST(Spline, ALineWithoutLengthStillPointsSomewhere) {

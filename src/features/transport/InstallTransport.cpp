@@ -1,0 +1,38 @@
+#include "features/transport/InstallTransport.h"
+
+#include "engine/data/AuthoredFile.h"
+#include "features/transport/TransportCamera.h"
+#include "features/transport/TransportCommands.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "world/levels/MapComposer.h"
+
+namespace mapwright {
+
+void InstallTransportRules(Container& scene) {
+    scene.BindResultOf([](Container& services) {
+        return ReadAuthoredFile<RailroadSettings>(services.Get<Files>(), "Assets/Settings/Railroad.json", "Railroads");
+    });
+    scene.BindResultOf([](Container& services) {
+        return TransportLevel{services.Get<LevelData>().name, services.Get<MapComposer>().HasStartedAfresh()};
+    });
+    scene.Bind<RailroadService>();
+    scene.Bind<MapPortService>();
+    scene.Bind<Transport>();
+
+    AddStep(scene, Phase::Initialize, "RailroadService", [](CoreFeaturesComposer& core, RailroadService& railroads) {
+        core.ActivateFeature(railroads, [&] { return railroads.IsFeatureActive(); });
+    });
+    AddStep(scene, Phase::Initialize, "MapComposer.PostInitialize", &MapPortService::Initialize);
+    AddStep(scene, Phase::StartLogic, anywhere, AddTransportCommands);
+    AddStep(scene, Phase::Tick, "MapComposer", &RailroadService::Tick);
+    AddStep(scene, Phase::Tick, "MapComposer", &MapPortService::Tick);
+}
+
+// Railroads and ports.
+void InstallTransport(Container& scene) {
+    InstallTransportRules(scene);
+    scene.Bind<TransportCamera>();
+    AddStep(scene, Phase::Initialize, anywhere, Make<TransportCamera>);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,34 @@
+#pragma once
+#include "features/transport/port/MapPortService.h"
+#include "features/transport/railroad/RailroadService.h"
+#include "services/core/session/GuideStatus.h"
+#include "world/connections/DragCamera.h"
+
+namespace mapwright {
+
+// Lets the camera ride along with a train or a boat until the player touches the screen. Touches in the first
+// `lockDuration` seconds don't count.
+class TransportCamera {
+public:
+    TransportCamera(DragCamera& camera, Input& input, const GuideStatus& guides, RailroadService& railroads,
+                    MapPortService& ports);
+
+    // Sends a train off from the station and follows it to its next stop, while a guide runs. It is over at once when
+    // the line has no train.
+    Flow<> StartRailroadTrainFollow(const RailroadBuilding& outgoing, float lockDuration);
+    // Follows the port's boat while no guide runs. It starts by itself when the player opens a route.
+    void StartPortBoatFollow(const Port& outgoing, float lockDuration);
+
+private:
+    // Until it is told no place.
+    Flow<> Follow(std::function<std::optional<Vec3>()> place, float lockDuration);
+
+    DragCamera& camera_;
+    Input& input_;
+    const GuideStatus& guides_;
+    TrainMovement& trains_;
+    Scope boatFollow_;
+    Connection routeOpened_;
+};
+
+}  // namespace mapwright

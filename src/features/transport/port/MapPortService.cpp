@@ -1,0 +1,124 @@
+#include "features/transport/port/MapPortService.h"
+
+#include "engine/base/Log.h"
+#include "engine/flow/Loop.h"
+#include "services/core/ids/SaveIds.h"
+#include "services/query/Query.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+
+namespace mapwright {
+namespace {
+
+// From one shore to the other: it begins and ends one unit from the ports' middles.
+Spline StraightCrossing(const Port& port) {
+    const Vec3 from = port.Position(), to = port.paired->Position(), step = (to - from) * (1 / (to - from).Length());
+    return Spline({from + step, to - step});
+}
+
+Spline CourseOf(const Port& port) {
+    auto knots = port.data.boatTrajectoryPoints;
+    for (auto& knot : knots) knot += port.Position();
+    if (Spline course(std::move(knots)); course.Length() > 0) return course;
+    Log::Warning("MapPortService", "The port on hex ({}, {}) has no course for its boat", port.building.hex.q,
+                 port.building.hex.r);
+    return StraightCrossing(port);
+}
+
+void DrawDottedLine(Port& outgoing) {
+    const auto crossing = StraightCrossing(outgoing);
+    for (float part : {0.f, 0.1f, 0.9f, 1.f}) outgoing.dottedLine.push_back(crossing.PointAt(part));
+}
+
+}  // namespace
+
+MapPortService::MapPortService(const Map& map, const MapSectors& sectors, Buildings& buildings,
+                               const ConnectionsService& connections, OpenHexCommand& openHex,
+                               TryUnlockSectorCommand& unlockSector, SaveService& saves, Late<TransportLevel> level,
+                               const EconomyBonuses& bonuses, const KwoWrapperGameConfig& config)
+    : map_(map),
+      sectors_(sectors),
+      buildings_(buildings),
+      connections_(connections),
+      openHex_(openHex),
+      unlockSector_(unlockSector),
+      saves_(saves),
+      level_(std::move(level)),
+      bonuses_(bonuses),
+      config_(config) {}
+
+void MapPortService::Initialize() {
+    userData_.emplace(saves_, Constants::Database::MAP_PORT_USER_DATA, *level_);
+    for (auto& building : buildings_.All()) {
+        if (building.Type() != BuildingTypes::Port) continue;
+        auto* authored = FindAt(buildings_.Level().portData, building.hex);
+        ports_.emplace_back(building, authored ? *authored : MapData::PortData{}, userData_->DataFor(building.hex),
+                            connections_);
+    }
+    BuildPortPairs();
+    for (int sector : sectors_.UnlockedSectors()) TryUnlockPorts(sector);
+    scope_.Add(unlockSector_.OnSectorUnlocked.Connect([this](int sector) {
+        if (auto* outgoing = TryUnlockPorts(sector)) RouteOpened.Raise(*outgoing);
+    }));
+}
+
+void MapPortService::BuildPortPairs() {
+    for (int sector = 1, variant = 0; sector <= sectors_.MaxSector(); ++sector) {
+        auto* outgoing = From(ports_).FirstOrDefault([=](auto& port) { return port.SectorToOpen() == sector; });
+        auto* receiving = From(ports_).FirstOrDefault(
+            [&](auto& port) { return port.IsReceivingPort() && map_.At(port.building.hex).sector == sector; });
+        if (!outgoing || !receiving) continue;
+        outgoing->paired = receiving;
+        receiving->paired = outgoing;
+        outgoing->variant = receiving->variant = variant++;
+        DrawDottedLine(*outgoing);
+    }
+}
+
+Port* MapPortService::TryUnlockPorts(int sector) {
+    auto* outgoing = From(ports_).FirstOrDefault(
+        [=](auto& port) { return port.paired && port.SectorToOpen() == sector && !port.IsRouteOpen(); });
+    if (!outgoing) return nullptr;
+    openHex_.OpenHexForFree(outgoing->paired->building.hex);
+    OnSectorUnlock(*outgoing);
+    OnSectorUnlock(*outgoing->paired);
+    scope_.Add(outgoing->boatAnimation.isBackwards.Connect(
+        [this, outgoing](bool isBackwards) { ExchangeCargo(*outgoing, isBackwards); }));
+    return outgoing;
+}
+
+void MapPortService::OnSectorUnlock(Port& port) {
+    port.dottedLine.clear();
+    auto turnVane = [this, &port] { port.weatherVane.TurnTo(wind_.Direction()); };
+    turnVane();
+    scope_.Add(wind_.NewDirectionGenerated.Connect(turnVane));
+    port.boatAnimation.Play(CourseOf(port));
+}
+
+void MapPortService::ExchangeCargo(Port& outgoing, bool isBackwards) const {
+    auto& receiving = *outgoing.paired;
+    receiving.storageAdapter.MoveToModelStorageFromInQueue();
+    outgoing.storageAdapter.MoveToModelStorageFromInQueue();
+    receiving.storageAdapter.MoveToQueueFromSendStorage(outgoing.storageAdapter, ShipCapacity());
+    outgoing.storageAdapter.MoveToQueueFromSendStorage(receiving.storageAdapter, ShipCapacity());
+    // Each boat shows what is meant for the port that it sails towards.
+    (isBackwards ? outgoing : receiving).boatCargo = outgoing.storageAdapter.IncomingCargo();
+    (isBackwards ? receiving : outgoing).boatCargo = receiving.storageAdapter.IncomingCargo();
+}
+
+void MapPortService::Tick() {
+    wind_.Advance(Loop::stepSeconds);
+    for (auto& port : ports_) {
+        port.boatAnimation.Advance(Loop::stepSeconds, bonuses_.speedBoost);
+        port.weatherVane.Advance(Loop::stepSeconds);
+    }
+}
+
+Port* MapPortService::Find(const Building& building) {
+    return From(ports_).FirstOrDefault([&](auto& port) { return &port.building == &building; });
+}
+
+int MapPortService::ShipCapacity() const {
+    return TransportCapacity(config_.portShipCapacity, bonuses_.shipCapacityPercent);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,54 @@
+#pragma once
+#include <deque>
+
+#include "engine/flow/Container.h"
+#include "features/transport/port/Port.h"
+#include "features/transport/port/PortRandomVectorGenerator.h"
+#include "world/economy/OpenHexCommand.h"
+#include "world/economy/TryUnlockSectorCommand.h"
+
+namespace mapwright {
+
+// Pairs the level's ports, opens their routes with their sectors, and has the two ports of a route exchange goods
+// whenever the outgoing one's boat sets out. The ports are there from the end of the scene's Initialize on.
+class MapPortService {
+public:
+    MapPortService(const Map& map, const MapSectors& sectors, Buildings& buildings,
+                   const ConnectionsService& connections, OpenHexCommand& openHex, TryUnlockSectorCommand& unlockSector,
+                   SaveService& saves, Late<TransportLevel> level, const EconomyBonuses& bonuses,
+                   const KwoWrapperGameConfig& config);
+
+    void Initialize();  // when the map is loaded
+    void Tick();
+
+    const std::deque<Port>& Ports() const { return ports_; }
+    Port* Find(const Building& building);  // nullptr for what is no port
+    int ShipCapacity() const;              // units of each kind
+
+    // With the outgoing port, when the player has bought its sector; not for routes that were open before.
+    Event<const Port&> RouteOpened;
+
+private:
+    void BuildPortPairs();
+    Port* TryUnlockPorts(int sector);
+    void OnSectorUnlock(Port& port);
+    void ExchangeCargo(Port& outgoing, bool isBackwards) const;
+
+    const Map& map_;
+    const MapSectors& sectors_;
+    Buildings& buildings_;
+    const ConnectionsService& connections_;
+    OpenHexCommand& openHex_;
+    TryUnlockSectorCommand& unlockSector_;
+    SaveService& saves_;
+    Late<TransportLevel> level_;
+    const EconomyBonuses& bonuses_;
+    const KwoWrapperGameConfig& config_;
+
+    std::optional<TransportUserDataProvider> userData_;
+    std::deque<Port> ports_;
+    PortRandomVectorGenerator wind_;
+    Scope scope_;
+};
+
+}  // namespace mapwright

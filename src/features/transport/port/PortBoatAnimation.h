@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/flow/Value.h"
+#include "engine/math/Spline.h"
+#include "features/transport/Pose.h"
+
+namespace mapwright {
+
+// A boat that grows in at its port and then sails its course out and back for ever, with a short rest at each end.
+class PortBoatAnimation {
+public:
+    static constexpr float speed = 0.5f;  // world units a second
+
+    // The course lies in the world. A boat that sails already stays as it is.
+    void Play(Spline course);
+    // The time scale hurries legs and rests; growing in, turning and the wheels keep their pace.
+    void Advance(float seconds, float timeScale);
+
+    bool IsPlaying() const { return isPlaying_; }
+    const Spline& Course() const { return course_; }
+    float Duration() const { return course_.Length() / speed; }  // of one leg, at time scale 1
+    float LegFraction() const;                                   // of the present leg's time
+    Pose GetPose() const;
+    bool HasWake() const;      // not while it rests
+    float WheelAngle() const;  // degrees
+
+    Value<bool> isBackwards;  // written whenever the boat sets out
+    Event<> Start;            // once, when it has grown in
+
+private:
+    Vec3 Forward(float part) const;
+
+    Spline course_;
+    bool isPlaying_ = false, hasStarted_ = false;
+    double age_ = 0;  // seconds since it began to grow in
+    float legTime_ = 0;
+    float turnLeft_ = 0;  // seconds
+};
+
+}  // namespace mapwright

@@ -1,0 +1,79 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/math/Spline.h"
+#include "features/transport/StorageAdapter.h"
+
+namespace mapwright {
+
+// A piece of track, a station or a tunnel, with what the level's file says of it.
+struct RailroadBuilding {
+    Building* building = nullptr;
+    MapData::RailroadData data;
+    std::unique_ptr<StorageAdapter> storageAdapter;  // of a station
+
+    // Its part of the line's spline, once the line's walk has reached it: where trains come in, are in its middle and
+    // leave. On the first building of a loop they come in just before 1.
+    float enterProgress = 0, progress = 0, leaveProgress = 0;
+
+    bool IsStation() const { return building->Type() == BuildingTypes::RailroadStation; }
+    bool IsTunnel() const { return building->Type() == BuildingTypes::RailroadTunnel; }
+    Vec3 Position() const { return hexLayout.HexToPixel3(building->hex); }
+};
+
+// A stretch from one station or tunnel to the next.
+struct RailroadSegment {
+    const RailroadBuilding* start = nullptr;
+    const RailroadBuilding* end = nullptr;
+    std::vector<const RailroadBuilding*> rails;  // between the two; none beside a tunnel
+
+    float StartProgress() const { return start->progress; }
+    float EndProgress() const { return end->progress; }
+    // As a part of the line, forward and over its end. From a station to itself it is the whole loop.
+    float Lenght() const { return EndProgress() - StartProgress() + (Wraps() ? 1.f : 0.f); }
+    bool Wraps() const { return EndProgress() < StartProgress() || start == end; }
+    bool IsCompleted() const;  // all its buildings are open
+};
+
+// One line, found by walking from its first station over neighbouring hexes. A clockwise line tries straight ahead
+// first and then turns right, the other kind turns left first. An open line that ends in a tunnel begins with its other
+// tunnel, which stands beside the first station. A line without a first station has no order, segments or spline.
+class RailroadInfo {
+public:
+    RailroadInfo(int index, std::vector<RailroadBuilding> placed);
+    RailroadInfo(const RailroadInfo&) = delete;
+    RailroadInfo& operator=(const RailroadInfo&) = delete;
+
+    int Index() const { return index_; }
+    const std::vector<RailroadBuilding>& Placed() const { return placed_; }
+    // Those that the walk has reached, in the order in which trains pass them.
+    const std::vector<RailroadBuilding*>& Railroad() const { return railroad_; }
+    const std::vector<RailroadSegment>& Segments() const { return segments_; }
+    const Spline& RailroadSpline() const { return spline_; }
+    bool IsClosed() const { return isClosed_; }
+
+    int MaxTrainCount() const;
+    float DistanceToStartNextTrain() const { return 1.f / static_cast<float>(MaxTrainCount()); }
+    bool CanStartTrain() const;   // some completed segment joins two stations
+    float CurrentLength() const;  // of the completed segments, as a part of the line
+    // Nullptr where there is none.
+    const RailroadSegment* GetNextSegment(const RailroadBuilding& from) const;
+    const RailroadSegment* FirstCompletedSegment() const;
+
+private:
+    RailroadBuilding* At(Hex hex);
+    void TraverseRailroad(RailroadBuilding& firstStation);
+    void PutOtherTunnelInFront();
+    void InitializeSegments();
+    void BuildSpline();
+
+    int index_;
+    std::vector<RailroadBuilding> placed_;
+    std::vector<RailroadBuilding*> railroad_;
+    std::vector<RailroadSegment> segments_;
+    Spline spline_;
+    bool isClosed_ = false;
+};
+
+}  // namespace mapwright

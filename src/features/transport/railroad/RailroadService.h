@@ -1,0 +1,42 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "engine/flow/Container.h"
+#include "features/transport/railroad/TrainMovement.h"
+#include "services/core/lifecycle/Features.h"
+
+namespace mapwright {
+
+// The railroad lines of the level and their trains. They are built at StartLogic, so whoever is made before that asks
+// for them when it needs them. While the feature is off there are none, and the record is left alone.
+class RailroadService : public IGameplayFeature {
+public:
+    RailroadService(Buildings& buildings, const ConnectionsService& connections, SaveService& saves,
+                    Late<TransportLevel> level, const RailroadSettings& settings, const EconomyBonuses& bonuses,
+                    const KwoWrapperGameConfig& config);
+
+    bool IsFeatureActive() const;
+    void StartLogic() override;
+    void Tick() override { trainMovement_.Tick(); }
+
+    const std::map<int, RailroadInfo>& Railroads() const { return railroads_; }  // by their index
+    TrainMovement& GetTrainMovement() { return trainMovement_; }
+    const std::deque<RailroadTrain>& Trains() const { return trainMovement_.Trains(); }
+    // Nullptr for what is no track, station or tunnel.
+    const RailroadBuilding* Find(const Building& building) const;
+
+private:
+    RailroadBuilding SetUp(Building& building);
+
+    Buildings& buildings_;
+    const ConnectionsService& connections_;
+    SaveService& saves_;
+    Late<TransportLevel> level_;
+    const KwoWrapperGameConfig& config_;
+    std::optional<TransportUserDataProvider> userData_;
+    std::map<int, RailroadInfo> railroads_;
+    TrainMovement trainMovement_;
+};
+
+}  // namespace mapwright
