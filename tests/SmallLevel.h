@@ -106,6 +106,7 @@ private:
     Files Write() {
         folder_.Write("assets/Gamedesign/Levels/Small.json", WriteJson(map));
         folder_.Write("assets/Gamedesign/SectorInfo/Small.json", sectorPrices);
+        folder_.Write("assets/Settings/Guides.json", "{}");
         folder_.Write("assets/Gamedesign/Goals/Small.json", goals);
         folder_.Write("assets/Settings/Cities.json", "[]");
         folder_.Write("assets/Settings/MapColors.json", "{}");

@@ -28,6 +28,7 @@ Composer GameplayComposer() {
         InstallOverlays,
         // The features, one a line.
         FEATURE(InstallTransport),
+        FEATURE(InstallGuides),
         FEATURE(InstallWindows),
     };
     return {rooms, GameplayPlaces()};

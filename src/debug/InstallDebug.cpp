@@ -1,5 +1,6 @@
 #include "debug/InstallDebug.h"
 
+#include "debug/FollowGuide.h"
 #include "debug/LiveLayouts.h"
 #include "debug/MapCheats.h"
 #include "debug/PublisherCommands.h"
@@ -14,7 +15,10 @@ void InstallDebug(Container& application) {
     AddStep(application, Phase::Initialize, anywhere, Make<PublisherCommands>);
 }
 
-void InstallMapCheats(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddMapCheats); }
+void InstallMapCheats(Container& scene) {
+    AddStep(scene, Phase::StartLogic, anywhere, AddMapCheats);
+    AddStep(scene, Phase::StartLogic, anywhere, AddFollowGuide);
+}
 
 }  // namespace
 

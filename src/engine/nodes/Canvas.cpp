@@ -37,7 +37,7 @@ bool Canvas::Receives(const Node& hit) {
     return isNearest;
 }
 
-CanvasLock::CanvasLock(Stage& stage, std::initializer_list<Node*> allowed) {
+CanvasLock::CanvasLock(Stage& stage, const std::vector<Node*>& allowed) {
     stage.Root().ForEach<Canvas>([&](Canvas& canvas) {
         if (!canvas.node.Active() || canvas.ignoresLocks) return;
         for (auto& receiver : canvas.receivers_) {

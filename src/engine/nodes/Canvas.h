@@ -1,5 +1,5 @@
 #pragma once
-#include <initializer_list>
+#include <vector>
 
 #include "engine/nodes/Node.h"
 
@@ -38,7 +38,7 @@ private:
 // that it switched off or found off.
 class CanvasLock {
 public:
-    explicit CanvasLock(Stage& stage, std::initializer_list<Node*> allowed = {});
+    explicit CanvasLock(Stage& stage, const std::vector<Node*>& allowed = {});
     CanvasLock(CanvasLock&&) = default;
     CanvasLock& operator=(CanvasLock&& other) noexcept;
     ~CanvasLock() { Undo(); }

@@ -1,5 +1,6 @@
 #include "shell/ui/GuideCanvas.h"
 
+#include "engine/base/LambdaDisposable.h"
 #include "engine/flow/Loop.h"
 #include "engine/widgets/Visuals.h"
 
@@ -40,10 +41,7 @@ Scope GuideCanvas::Begin(FindHole findHole, BlackoutSettings settings) {
 
 Flow<> GuideCanvas::Follow(FindHole findHole, BlackoutSettings settings) {
     co_await fade_.Ended();
-    struct Lift {
-        std::function<void()> cancel;
-        ~Lift() { cancel(); }
-    } lift{[&] { CancelBlackout(settings); }};
+    const LambdaDisposable lift([&] { CancelBlackout(settings); });
 
     auto& node = cover_.node;
     cover_.softness = settings.maskWidth * pointsPerMaskWidth;

@@ -125,6 +125,13 @@ Tween DragCamera::MoveCameraToHexTween(Hex hex, float seconds) {
     return ExpectOnMap(hex) ? MoveCameraToHexTween(FractionalHex(hex), seconds) : Tween();
 }
 
+float DragCamera::PullTowards(Hex hex, float part) {
+    const auto target = CalculateCameraMovePosition(hexLayout.HexToPixel3(hex));
+    camera_.position = Lerp(camera_.position, target, part);
+    const auto left = target - camera_.position;
+    return left.x * left.x + left.y * left.y + left.z * left.z;
+}
+
 Tween DragCamera::MoveCameraToHexTween(FractionalHex hex, float seconds) {
     if (!isMoveAvailable_) return {};
     glide_ = {};

@@ -54,6 +54,9 @@ public:
     void MoveCameraToHex(Hex hex);            // also while it may not be moved
     void MoveCameraToHex(FractionalHex hex);  // only while it may
 
+    // By that part of the way, also while it may not be moved. Tells the square of the way that is left.
+    float PullTowards(Hex hex, float part);
+
     // The same, gliding there. Nothing happens while the camera may not be moved.
     Tween MoveCameraToHexTween(Hex hex, float seconds);
     Tween MoveCameraToHexTween(FractionalHex hex, float seconds);

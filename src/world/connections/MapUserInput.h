@@ -18,6 +18,7 @@ public:
     std::optional<Hex> UpHex() const { return up_; }      // where it was lifted, until the next one goes down
     Vec2 GroundPoint() const { return ground_; }
 
+    static constexpr Hex nowhere{1'000'000, 1'000'000};  // to allow no finger at all
     // A guide or a hint lets a finger go down and up only where it says. Nothing lifts the restriction.
     void SetAllowedInput(std::optional<Hex> onlyAllowedUpInput, std::optional<Hex> onlyAllowedDownInput) {
         allowedUp_ = onlyAllowedUpInput;

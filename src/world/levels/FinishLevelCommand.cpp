@@ -46,6 +46,7 @@ void FinishLevelCommand::ForceCompleteLevels(int levelsCount) {
 }
 
 void FinishLevelCommand::Complete() {
+    LevelFinishing.Raise();
     levels_.SetNextLevel();
     map_.FinishLevel();
     gpm_.Reset();

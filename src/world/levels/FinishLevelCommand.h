@@ -30,7 +30,8 @@ public:
     // For cheats: so many levels at once, and the coins stay.
     void ForceCompleteLevels(int levelsCount);
 
-    Event<> LevelFinished;  // the next level is already the current one
+    Event<> LevelFinishing;  // the level is still the current one
+    Event<> LevelFinished;   // the next level is already the current one
 
 private:
     void Complete();

@@ -2,6 +2,7 @@
 
 #include "engine/flow/Loop.h"
 #include "services/core/lifecycle/Lifecycle.h"
+#include "services/core/session/GuideStatus.h"
 #include "services/core/session/RuntimeVariables.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/persistence/OfflineInfoService.h"
@@ -37,8 +38,10 @@ void TrackApplicationLoaded(RuntimeVariables& thisRun, AnalyticsManager& analyti
     if (std::exchange(thisRun.isFirstEnter, false)) analytics.TrackApplicationLoaded();
 }
 
-Flow<> TryStartCameraAnimation(DragCamera& camera, const LevelData& level) {
-    return camera.StartLevelEnterAnimation(Hex(level.cameraQ, level.cameraR));
+Flow<> TryStartCameraAnimation(DragCamera& camera, const LevelData& level, const GuideStatus& guides) {
+    const Hex hex(level.cameraQ, level.cameraR);
+    if (guides.IsAnyGuideStarted()) co_return camera.MoveCameraToHex(hex);
+    co_await camera.StartLevelEnterAnimation(hex);
 }
 
 }  // namespace

@@ -1,0 +1,32 @@
+#include "debug/FollowGuide.h"
+
+#include "features/guides/Lesson.h"
+#include "services/core/session/GuideStatus.h"
+
+namespace mapwright {
+namespace {
+
+constexpr int patience = 200;  // looks at the screen
+
+// A hand doesn't tell which way to pinch, so both are tried.
+std::string CommandFor(const GuideHand& hand, int look) {
+    const auto& [gesture, from, to] = hand;
+    if (gesture == Gesture::Drag) return fmt::format("drag {} {} {} {}", from.x, from.y, to.x, to.y);
+    if (gesture == Gesture::Pinch) return fmt::format("pinch {} {} {}", from.x, from.y, look % 2 ? 2.f : 0.5f);
+    return fmt::format("tap {} {}", from.x, from.y);
+}
+
+}  // namespace
+
+void AddFollowGuide(Commands& commands, Scope& scope, const GuideStatus& guides, const Lesson& lesson) {
+    scope.Add(commands.Add("follow_guide", "", [&, isSceneAlive = scope.Alive()] {
+        const auto isGuided = [&] { return *isSceneAlive && guides.IsAnyGuideStarted(); };
+        for (int look = 0; isGuided(); ++look) {
+            if (look == patience) throw Commands::Error(fmt::format("{} doesn't end", guides.Guide()));
+            commands.Run("run 0.5");
+            if (const auto hand = isGuided() ? lesson.ShownHand() : std::nullopt) commands.Run(CommandFor(*hand, look));
+        }
+    }));
+}
+
+}  // namespace mapwright

@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/flow/Commands.h"
+#include "engine/flow/Scope.h"
+
+namespace mapwright {
+
+class GuideStatus;
+class Lesson;
+
+// "follow_guide" does what the hand shows, with real fingers, until no guide runs. It knows nothing else.
+void AddFollowGuide(Commands& commands, Scope& scope, const GuideStatus& guides, const Lesson& lesson);
+
+}  // namespace mapwright

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/data/Record.h"
+#include "engine/math/Geometry.h"
+
+namespace mapwright {
+
+enum class Gesture { Tap, Drag, Pinch };
+
+// What a guide's hand shows at this moment, in points of the stage.
+struct GuideHand {
+    Gesture gesture = Gesture::Tap;
+    Vec2 from, to;  // both the same, but for a drag
+
+    void Fields(RecordFields& field) {
+        field("gesture", gesture);
+        field("from", from);
+        field("to", to);
+    }
+};
+
+}  // namespace mapwright

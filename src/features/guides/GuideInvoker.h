@@ -1,0 +1,56 @@
+#pragma once
+// A guide is a row of the scene's table, and a script in the words of `Lesson`:
+//
+//     Flow<> ShopGuide(Lesson& lesson) {
+//         const auto windows = lesson.LockNavigationStep<ShopWindow>();
+//         const auto map = lesson.LockMapInput(MapUserInput::nowhere);
+//         if (co_await lesson.Tap("ShopButton")) co_await lesson.Tap("first_offer");
+//     }
+//
+//     AddGuide(scene, {.name = "ShopGuide", .invoker = "ShopGuideInvoker", .title = "Shop",
+//                      .triggers = [](Map& map) { return Triggers(map.Opened); },
+//                      .isGuideAllowed = [](Shop& shop) { return shop.IsOpen(); },
+//                      .script = ShopGuide});
+//
+// The functions take any services, by reference, and all but the script may be left out. assets/Settings/Guides.json
+// says on which levels a guide may start.
+#include <string_view>
+
+#include "shell/ui/Hud.h"
+
+namespace mapwright {
+
+// The events after which a guide may be due.
+class Triggers {
+public:
+    template <class... Events>
+    explicit Triggers(Events&... events)
+        : subscribe_(
+              [&](Scope& scope, const std::function<void()>& retry) { (scope.Add(events.Connect(retry)), ...); }) {}
+
+    void Subscribe(Scope& scope, const std::function<void()>& retry) const { subscribe_(scope, retry); }
+
+private:
+    std::function<void(Scope&, const std::function<void()>&)> subscribe_;
+};
+
+enum class GuideOpening {
+    WhenPlayerIsFree,  // the script waits until no window is open and the camera may move
+    AtOnce,            // for one that plays inside a window
+};
+
+struct GuideInvoker {
+    std::string_view name;     // in the saves, and for whoever waits for it
+    std::string_view invoker;  // in the settings of the levels
+    std::string_view title;    // in the analytics
+    WithServices<Triggers> triggers;
+    WithServices<bool> isGuideAllowed;  // asked as the scene starts, after each trigger, and when its turn comes
+    GuideOpening opening = GuideOpening::WhenPlayerIsFree;
+    WithServices<Flow<>> script;  // its locks are its locals: they end with it, also when it is skipped or cancelled
+    WithServices<void> onStart;   // once the script has come to its first wait
+    WithServices<void> onEnd;     // after the locks, when a guide that has started is complete or skipped
+};
+
+void AddGuide(Container& scene, GuideInvoker guide);
+
+}  // namespace mapwright

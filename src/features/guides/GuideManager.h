@@ -1,0 +1,84 @@
+#pragma once
+#include <deque>
+
+#include "features/guides/GuideInvoker.h"
+#include "features/guides/LevelGuideSettings.h"
+#include "services/core/session/GuideStatus.h"
+#include "services/persistence/SaveSlot.h"
+
+namespace mapwright {
+
+class Lesson;
+class MainLevelRepository;
+
+struct GuidesData {
+    std::vector<std::string> completedGuides;  // in order; a name may stand twice
+
+    void Fields(auto& field) { field("CompletedGuides", completedGuides); }
+};
+
+// Runs one guide at a time; those that ask meanwhile wait in line. Only a guide's end is saved: one that was
+// interrupted begins again with the next scene. Who only asks about guides takes the `GuideStatus`.
+class GuideManager {
+public:
+    GuideManager(std::vector<GuideInvoker*> table, const LevelGuideSettings& settings,
+                 const MainLevelRepository& levels, GuideStatus& status, SaveService& saves, Late<Lesson> lesson,
+                 Container& services, Scope& scene);
+
+    // The guides of the levels that lie behind the player count as complete.
+    void CompleteSkippedGuides();
+    // The guides of all levels and those of this one listen to their triggers, and start if they are due.
+    void InstantiateLevelGuides();
+
+    // False when it is complete, not allowed, running, or must wait for its turn.
+    bool TryStartGuide(std::string_view name);
+    // Completes it without playing it any further, also if it never started.
+    bool TrySkipGuide(std::string_view name);
+    // Ends the running one without completing it: it may start again.
+    bool TryCancelGuide(std::string_view name);
+
+    void SkipCurrentGuide();
+    void SkipCurrentLevelGuides();
+    void SkipGameGuide();  // those of any level
+    void SkipAllGuides();
+    // The guides of the level are skipped, and no other runs or starts for the rest of the scene.
+    void FinishLevel();
+
+private:
+    struct Guide {
+        const GuideInvoker& row;
+        std::function<Triggers()> triggers;
+        std::function<bool()> isAllowed;
+        std::function<Flow<>()> script;
+        std::function<void()> onStart, onEnd;
+        bool isGuideStarted = false;  // stays so after its end, unless it was cancelled
+    };
+
+    Guide& Named(std::string_view name);
+    std::vector<Guide*> Listed(std::span<const std::string> invokers);
+    bool IsGuideAllowed(const Guide& guide) const;
+    bool TryStart(Guide& guide);
+    Flow<> Play(Guide& guide);
+    Flow<> CompleteAfter(RunningFlow script);
+    void CompleteGuide();
+    Guide& Stop();
+    void StartNext();
+    void Record(const Guide& guide);
+    void Skip(const std::vector<Guide*>& guides);
+    void Announce(Event<std::string_view>& event, const Guide& guide);
+
+    const LevelGuideSettings& settings_;
+    const MainLevelRepository& levels_;
+    GuideStatus& status_;
+    Late<Lesson> lesson_;
+    Scope& scene_;
+    SaveSlot<GuidesData> data_;
+    std::vector<Guide> guides_;
+    std::deque<Guide*> guidesInQueue_;
+    Guide* running_ = nullptr;
+    Scope playing_;
+    bool isSkipping_ = false;  // nothing starts, and pays its gift, only to be skipped next
+    bool isLevelFinished_ = false;
+};
+
+}  // namespace mapwright

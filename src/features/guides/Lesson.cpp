@@ -1,0 +1,317 @@
+#include "features/guides/Lesson.h"
+
+#include "engine/base/Log.h"
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Layouts.h"
+#include "features/guides/GuidesAnalyticsNames.h"
+#include "services/persistence/SaveService.h"
+#include "services/wrapper/AnalyticsManager.h"
+#include "shell/overlays/PopupsController.h"
+#include "world/connections/ConnectionsService.h"
+#include "world/economy/GameplaySignals.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+namespace {
+
+constexpr float patienceSeconds = 3;
+constexpr float connectStepDuration = 1.5f, autoScaleSeconds = 1;
+constexpr float followSpeed = 5, arrivedSquaredDistance = 0.1f;
+
+// Ends when the condition has failed for a while without a break.
+Flow<> UntilLongWithout(std::function<bool()> condition) {
+    for (float seconds = 0; seconds < patienceSeconds; seconds = condition() ? 0 : seconds + Loop::stepSeconds)
+        co_await NextFrame();
+}
+
+std::string NameOf(Hex hex) { return fmt::format("hex {}, {}", hex.q, hex.r); }
+
+}  // namespace
+
+Lesson::Lesson(Navigator& navigator, Anchors& anchors, GuideCanvas& guideCanvas, HandHintService& hands,
+               UiHierarchyProvider& interface, PopupsController& popups, DragCamera& camera, MapUserInput& mapInput,
+               Map& map, MapSectors& sectors, Buildings& buildings, ConnectionsService& connections, Signals& signals,
+               WalletService& wallet, SaveService& saves, AnalyticsManager& analytics)
+    : navigator_(navigator),
+      anchors_(anchors),
+      guideCanvas_(guideCanvas),
+      hands_(hands),
+      interface_(interface),
+      popups_(popups),
+      camera_(camera),
+      mapInput_(mapInput),
+      map_(map),
+      sectors_(sectors),
+      buildings_(buildings),
+      connections_(connections),
+      signals_(signals),
+      wallet_(wallet),
+      saves_(saves),
+      analytics_(analytics) {}
+
+void Lesson::Begin(std::string_view title) {
+    title_ = title;
+    nextStep = 1;
+}
+
+void Lesson::Report(int step) { analytics_.TrackTutorialStep(title_, step); }
+
+bool Lesson::Miss(std::string_view target) const {
+    Log::Warning("Lesson", "{} goes on without its target: {}", title_, target);
+    return false;
+}
+
+Building* Lesson::ExpectBuilding(Hex hex) {
+    auto* building = buildings_.TryGetBuilding(hex);
+    if (!building) Miss("the building on " + NameOf(hex));
+    return building;
+}
+
+// --- Whole blocks
+
+Flow<bool> Lesson::Tap(Handle<Node> button, TapOptions options) {
+    const auto lock = LockUiStep(button, options.lock);
+    const auto hand = ShowTapHand(button, options.hand);
+    co_return co_await WaitForButtonClick(button);
+}
+
+Flow<bool> Lesson::Tap(std::string anchor, TapOptions options) {
+    const auto button = co_await anchors_.Await(std::move(anchor));
+    co_return button&& co_await Tap(button, std::move(options));
+}
+
+Flow<bool> Lesson::TapBuilding(Hex hex) {
+    const auto hand = ShowTapHand(hex);
+    const auto input = LockMapInput(hex);
+    co_return co_await WaitForBuildingClick(hex);
+}
+
+Flow<bool> Lesson::OpenHex(Hex hex) {
+    const auto hand = ShowTapHand(hex);
+    const auto input = LockMapInput(hex);
+    co_return co_await WaitForHexOpened(hex);
+}
+
+Flow<bool> Lesson::Connect(Hex from, Hex to, Ease ease) {
+    const auto hand = ConnectHand([=, this] { return hands_.PointOf(from); }, [=, this] { return hands_.PointOf(to); },
+                                  connectStepDuration, ease);
+    const auto input = LockMapInput(to, from);
+    co_return co_await WaitForConnectionCreated(from, to);
+}
+
+Flow<> Lesson::ZoomTo(Hex hex, float size) {
+    const auto camera = LockCameraMove();
+    const auto input = LockMapInput(MapUserInput::nowhere);
+    co_await All(FollowCameraStep(hex), WaitForCameraScale(size, CameraScaling::Auto));
+}
+
+void Lesson::GiveOnce(bool& isGiven, const PriceAward& gift) {
+    if (std::exchange(isGiven, true)) return;
+    wallet_.Accrue(gift, Constants::Analytics::Income::TUTORIAL);
+    saves_.Commit();
+}
+
+// --- Locks
+
+Lesson::UiLock Lesson::LockUiStep(Handle<Node> allowedToClickObject, const UiLockOptions& options) {
+    auto& stage = interface_.root.GetStage();
+    if (!allowedToClickObject) return {CanvasLock(stage), {}};
+
+    std::vector allowed{allowedToClickObject.Get()};
+    for (auto& node : options.alsoAllowed) allowed.push_back(node.Get());
+    UiLock lock{CanvasLock(stage, allowed), {}};
+    if (auto settings = options.blackout) {
+        settings->blocksTouches = settings->blocksTouches && !options.hole && options.alsoAllowed.empty();
+        lock.blackout = guideCanvas_.SetBlackoutActive(options.hole ? *options.hole : *allowedToClickObject, *settings);
+    }
+    return lock;
+}
+
+LambdaDisposable Lesson::LockMapInput(std::optional<Hex> allowedUpHex, std::optional<Hex> allowedDownHex) {
+    LambdaDisposable restore([this, up = mapInput_.AllowedUpHex(), down = mapInput_.AllowedDownHex()] {
+        mapInput_.SetAllowedInput(up, down);
+    });
+    mapInput_.SetAllowedInput(allowedUpHex, allowedDownHex);
+    return restore;
+}
+
+LambdaDisposable Lesson::LockCameraMove() {
+    camera_.SetIsCameraLocked(true);
+    return LambdaDisposable([this] { camera_.SetIsCameraLocked(false); });
+}
+
+LambdaDisposable Lesson::LockPopupsStep() {
+    popups_.IsBlockedByTutorial = true;
+    return LambdaDisposable([this] { popups_.IsBlockedByTutorial = false; });
+}
+
+LambdaDisposable Lesson::LockScrollStep(Handle<ScrollView> list) {
+    if (list) list->vertical = false;
+    return LambdaDisposable([list] {
+        if (list) list->vertical = true;
+    });
+}
+
+// --- Hands
+
+Hand Lesson::ShowTapHand(Handle<Node> target, const TapHandOptions& options) {
+    const auto at = options.at ? options.at : target;
+    if (!at) return {};
+    auto hand = hands_.ShowTapHandOnScreen(*at, {.isMirrored = options.isMirrored});
+    const Handle view(*hand.View());
+    view->place.rotation = options.zRotation;
+    return Remember(std::move(hand), Gesture::Tap, [view] { return view->StagePoint(); });
+}
+
+Hand Lesson::ShowTapHand(Hex hex) {
+    const auto point = [this, hex] { return hands_.PointOf(hex); };
+    return Remember(hands_.ShowTapHandOnScreen(point), Gesture::Tap, point);
+}
+
+Hand Lesson::ConnectHand(std::function<Vec2()> from, std::function<Vec2()> to, float seconds, Ease ease) {
+    auto& view = interface_.root.GetStage().layouts.Build("ConnectHand", interface_.guideCanvas);
+    const auto sweep = [&view, from, to](float part) { view.SetStagePoint(Lerp(from(), to(), part)); };
+    Animate(view, sweep, 0, 1, seconds, {.ease = ease, .cycles = TweenSettings::endless});
+    sweep(0);
+    return Remember(Hand(view), Gesture::Drag, from, to);
+}
+
+Hand Lesson::ShowScaleUpHand() {
+    return Remember(hands_.ShowScaleUpHand(), Gesture::Pinch, [this] { return camera_.MainCamera().screen / 2; });
+}
+
+Hand Lesson::Remember(Hand hand, Gesture gesture, std::function<Vec2()> from, std::function<Vec2()> to) {
+    std::erase_if(pointings_, [](auto& pointing) { return !pointing.hand; });
+    pointings_.push_back({*hand.View(), gesture, from, to ? to : from});
+    return hand;
+}
+
+std::optional<GuideHand> Lesson::ShownHand() const {
+    for (auto& pointing : pointings_ | std::views::reverse)
+        if (pointing.hand) return GuideHand{pointing.gesture, pointing.from(), pointing.to()};
+    return std::nullopt;
+}
+
+// --- Waits for windows and the camera
+
+// A window that follows another one within a frame is waited for too.
+Flow<> Lesson::WaitForAllWindowsClosedStep() {
+    while (navigator_.IsAnyWindowOpened()) {
+        co_await navigator_.AwaitAllWindowsClose();
+        co_await NextFrame();
+        co_await EndOfFrame();
+    }
+}
+
+Flow<> Lesson::WaitForCameraAvailable() {
+    return Until([this] { return camera_.IsCameraMoveAvailable(); });
+}
+
+Flow<> Lesson::Patiently(std::function<bool()> condition, std::string target) {
+    if (co_await Any(Until(std::move(condition)), Seconds(patienceSeconds)) == 1) Miss(target);
+}
+
+// A camera that the land holds back never arrives.
+Flow<Scope> Lesson::FollowCameraStep(Hex hex) {
+    Scope following;
+    const auto arrived = std::make_shared<OneShot<>>();
+    following.Add(Loop::Current().On(StepPhase::Tweens, [this, hex, arrived](float seconds) {
+        if (camera_.PullTowards(hex, followSpeed * seconds) <= arrivedSquaredDistance) arrived->Complete();
+    }));
+    co_await Any(*arrived, Seconds(patienceSeconds));
+    co_return following;
+}
+
+Flow<> Lesson::WaitForCameraScale(float endScale, CameraScaling scaling) {
+    const int step = nextStep++;
+    const float start = camera_.OrthographicSize();
+    if (scaling == CameraScaling::Auto) {
+        Scope zooming;
+        co_await Animate(
+            zooming, [this](float size) { camera_.SetCameraSize(size); }, start, endScale, autoScaleSeconds);
+    } else {
+        const auto isReached = [=](float size) { return start >= endScale ? size <= endScale : size >= endScale; };
+        while (!isReached(co_await camera_.OnCameraScale.Next())) {}
+    }
+    Report(step);
+}
+
+// --- Waits for the player
+
+Flow<bool> Lesson::WaitForAnyButtonClick(std::vector<Handle<Node>> targets) {
+    const int step = nextStep++;
+    OneShot<> clicked;
+    Scope listening;
+    std::vector<Handle<Node>> buttons;
+    for (auto& target : targets)
+        if (target)
+            target->ForEach<Button>([&](Button& button) {
+                buttons.emplace_back(button.node);
+                listening.Add(button.Clicked.Connect([&clicked] { clicked.Complete(); }));
+            });
+    const auto canTap = [&] {
+        return std::ranges::any_of(buttons, [](auto& button) { return IsShown(button) && button->CanInteract(); });
+    };
+    if (buttons.empty() || co_await Any(clicked, UntilLongWithout(canTap)) == 1) co_return Miss("a button");
+    Report(step);
+    co_return true;
+}
+
+template <class Signal>
+Flow<bool> Lesson::WaitForSignalOfBuilding(Hex hex) {
+    const int step = nextStep++;
+    if (!ExpectBuilding(hex)) co_return false;
+    while ((co_await signals_.Get<Signal>().Next()).building.hex != hex) {}
+    Report(step);
+    co_return true;
+}
+
+Flow<bool> Lesson::WaitForBuildingClick(Hex hex) { return WaitForSignalOfBuilding<ClickOnBuildingSignal>(hex); }
+Flow<bool> Lesson::WaitForUpgradeTap(Hex hex) { return WaitForSignalOfBuilding<UpgradeBuildingSignal>(hex); }
+
+Flow<bool> Lesson::WaitForHexOpened(Hex hex) {
+    const int step = nextStep++;
+    const auto* tile = map_.Find(hex);
+    if (!tile) co_return Miss(NameOf(hex));
+    if (tile->open) co_return true;
+    while (co_await map_.Opened.Next() != hex) {}
+    Report(step);
+    co_return true;
+}
+
+Flow<bool> Lesson::WaitForConnectionCreated(Hex from, Hex to) {
+    const int step = nextStep++;
+    auto *source = ExpectBuilding(from), *target = ExpectBuilding(to);
+    if (!source || !target) co_return false;
+    if (connections_.HasConnection(*source, *target)) co_return true;
+    do {
+        auto& limit = source->connectable.maxOutTransfersCount;
+        if (const int count = connections_.OutgoingCount(*source); count > 0 && limit >= 0 && count >= limit) ++limit;
+        co_await connections_.ConnectionAdded.Next();
+    } while (!connections_.HasConnection(*source, *target));
+    Report(step);
+    co_return true;
+}
+
+Flow<bool> Lesson::WaitForConnectionBroke() {
+    const int step = nextStep++;
+    if (connections_.AllConnections().empty()) co_return Miss("a line");
+    co_await connections_.ConnectionBroke.Next();
+    Report(step);
+    co_return true;
+}
+
+Flow<> Lesson::WaitForLockOpened(int sectorIndex) {
+    const int step = nextStep++;
+    if (sectors_.Current() >= sectorIndex) co_return;
+    co_await sectors_.CurrentSectorChanged.Next();
+    Report(step);
+}
+
+Flow<> Lesson::WaitForX2BoostActivate() {
+    const int step = nextStep++;
+    co_await signals_.Get<X2BoostActivateSignal>().Next();
+    Report(step);
+}
+
+}  // namespace mapwright

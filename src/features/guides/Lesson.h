@@ -1,0 +1,160 @@
+#pragma once
+#include <optional>
+
+#include "engine/base/LambdaDisposable.h"
+#include "engine/nodes/Canvas.h"
+#include "engine/widgets/Buttons.h"
+#include "engine/widgets/ScrollView.h"
+#include "features/guides/GuideHand.h"
+#include "services/core/resources/PriceAward.h"
+#include "shell/ui/Anchors.h"
+#include "shell/ui/GuideCanvas.h"
+#include "shell/ui/HandHintService.h"
+#include "shell/ui/Navigator.h"
+#include "world/connections/MapUserInput.h"
+
+namespace mapwright {
+
+class AnalyticsManager;
+struct Building;
+class Buildings;
+class ConnectionsService;
+class PopupsController;
+class SaveService;
+class Signals;
+class WalletService;
+
+struct UiLockOptions {
+    std::vector<Handle<Node>> alsoAllowed;
+    std::optional<BlackoutSettings> blackout = BlackoutSettings();
+    Handle<Node> hole;  // of the blackout, where it isn't the target
+};
+struct TapHandOptions {
+    Handle<Node> at;  // where it isn't the target
+    bool isMirrored = false;
+    float zRotation = 0;
+};
+struct TapOptions {
+    UiLockOptions lock;
+    TapHandOptions hand;
+};
+enum class CameraScaling { ByPlayer, Auto };
+
+// The words in which guides are written. A lock or a hand lasts as long as its result, so a block of the script undoes
+// its own in reverse order when it ends. Whatever waits for the player takes the next number of the guide's steps, and
+// reports it when he has acted; where he need not act any more, nothing is reported.
+//
+// No wait locks a player out: one whose target is missing says so in the log and gives false.
+class Lesson {
+public:
+    Lesson(Navigator& navigator, Anchors& anchors, GuideCanvas& guideCanvas, HandHintService& hands,
+           UiHierarchyProvider& interface, PopupsController& popups, DragCamera& camera, MapUserInput& mapInput,
+           Map& map, MapSectors& sectors, Buildings& buildings, ConnectionsService& connections, Signals& signals,
+           WalletService& wallet, SaveService& saves, AnalyticsManager& analytics);
+
+    void Begin(std::string_view title);  // the manager's, before each script
+    int nextStep = 1;
+    void ReportStep() { Report(nextStep++); }
+
+    // --- Whole blocks: they lock, show the hand, wait and undo.
+
+    Flow<bool> Tap(Handle<Node> button, TapOptions options = {});
+    Flow<bool> Tap(std::string anchor, TapOptions options = {});  // waits for it to show
+    Flow<bool> TapBuilding(Hex hex);
+    Flow<bool> OpenHex(Hex hex);
+    Flow<bool> Connect(Hex from, Hex to, Ease ease = Ease::Linear);
+    Flow<> ZoomTo(Hex hex, float size);
+    // Once in a player's life: the flag is a saved one.
+    void GiveOnce(bool& isGiven, const PriceAward& gift);
+
+    // --- Locks
+
+    struct UiLock {
+        CanvasLock canvases;
+        Scope blackout;  // may be ended before the lock
+    };
+    // Without a target nothing can be tapped and nothing is darkened. Canvases that appear later aren't locked.
+    [[nodiscard]] UiLock LockUiStep(Handle<Node> allowedToClickObject = {}, const UiLockOptions& options = {});
+    // An end without a hex is free. No finger gets through to `MapUserInput::nowhere`.
+    LambdaDisposable LockMapInput(std::optional<Hex> allowedUpHex, std::optional<Hex> allowedDownHex);
+    LambdaDisposable LockMapInput(Hex allowedHex) { return LockMapInput(allowedHex, allowedHex); }
+    // These three aren't counted: the first one that ends frees.
+    LambdaDisposable LockCameraMove();
+    LambdaDisposable LockPopupsStep();
+    static LambdaDisposable LockScrollStep(Handle<ScrollView> list);
+    template <class... AllowedWindows>
+    [[nodiscard]] NavigationLock LockNavigationStep() {
+        return navigator_.Lock<AllowedWindows...>();
+    }
+
+    // --- Hands
+
+    Hand ShowTapHand(Handle<Node> target, const TapHandOptions& options = {});
+    Hand ShowTapHand(Hex hex);
+    Hand ConnectHand(std::function<Vec2()> from, std::function<Vec2()> to, float seconds, Ease ease);
+    Hand ShowScaleUpHand();
+    std::optional<GuideHand> ShownHand() const;  // the latest
+
+    // --- Waits
+
+    Flow<> WaitForAllWindowsClosedStep();
+    Flow<> WaitForCameraAvailable();
+    // Null if it doesn't come to the top within a while.
+    template <class W>
+    Flow<std::shared_ptr<W>> Top() {
+        co_await Patiently([this] { return navigator_.TryGetTopScreen<W>() != nullptr; }, TypeName<W>());
+        co_return navigator_.TryGetTopScreen<W>() ? navigator_.TryGetControllerInHistory<W>() : nullptr;
+    }
+    // Goes on when the camera has arrived, also a locked one, and keeps it there while the result lives.
+    Flow<Scope> FollowCameraStep(Hex hex);
+    // Until the size is reached from the side on which it began.
+    Flow<> WaitForCameraScale(float endScale, CameraScaling scaling = CameraScaling::ByPlayer);
+
+    // The buttons are these nodes and those below them. It gives up when none could be tapped for a while.
+    Flow<bool> WaitForAnyButtonClick(std::vector<Handle<Node>> targets);
+    Flow<bool> WaitForButtonClick(Handle<Node> target) { return WaitForAnyButtonClick({target}); }
+    Flow<bool> WaitForBuildingClick(Hex hex);
+    Flow<bool> WaitForUpgradeTap(Hex hex);
+    Flow<bool> WaitForHexOpened(Hex hex);
+    // A source that has no line left gets one more.
+    Flow<bool> WaitForConnectionCreated(Hex from, Hex to);
+    Flow<bool> WaitForConnectionBroke();
+    Flow<> WaitForLockOpened(int sectorIndex);
+    Flow<> WaitForX2BoostActivate();
+
+private:
+    struct Pointing {
+        Handle<Node> hand;
+        Gesture gesture;
+        std::function<Vec2()> from, to;
+    };
+
+    Hand Remember(Hand hand, Gesture gesture, std::function<Vec2()> from, std::function<Vec2()> to = {});
+    template <class Signal>
+    Flow<bool> WaitForSignalOfBuilding(Hex hex);
+    Flow<> Patiently(std::function<bool()> condition, std::string target);
+    Building* ExpectBuilding(Hex hex);
+    bool Miss(std::string_view target) const;
+    void Report(int step);
+
+    Navigator& navigator_;
+    Anchors& anchors_;
+    GuideCanvas& guideCanvas_;
+    HandHintService& hands_;
+    UiHierarchyProvider& interface_;
+    PopupsController& popups_;
+    DragCamera& camera_;
+    MapUserInput& mapInput_;
+    Map& map_;
+    MapSectors& sectors_;
+    Buildings& buildings_;
+    ConnectionsService& connections_;
+    Signals& signals_;
+    WalletService& wallet_;
+    SaveService& saves_;
+    AnalyticsManager& analytics_;
+    std::string_view title_;
+    std::vector<Pointing> pointings_;
+};
+
+}  // namespace mapwright
