@@ -33,6 +33,7 @@ public:
     }
 
     std::string Address() const { return "http://127.0.0.1:" + std::to_string(port_) + "/"; }
+    std::mutex answering;  // who holds it delays the answers
     std::vector<std::string> Requests() {
         std::lock_guard guard(lock_);
         return requests_;
@@ -48,6 +49,7 @@ private:
                 std::lock_guard guard(lock_);
                 requests_.push_back(request);
             }
+            std::lock_guard turn(answering);
             [[maybe_unused]] auto written = write(client, answer_.data(), answer_.size());
         }
     }

@@ -7,6 +7,7 @@
 #include "engine/widgets/Layouts.h"
 #include "features/windows/NoInternetWindowInvoker.h"
 #include "services/core/session/PlayerPrefsService.h"
+#include "services/wrapper/ConfigManager.h"
 #include "services/wrapper/NetworkReachabilityService.h"
 
 namespace mapwright {
@@ -29,6 +30,7 @@ Flow<> EnterGame(Scene& scene) {
     auto checking = scene.GetScope().Start(network.CheckNetwork());
     co_await ShowPublisher(scene.root);
     co_await checking;
+    co_await scene.container.Get<ConfigManager>().FirstFetch();
     co_await NoInternetWindowInvoker::WaitUntilAllowed(network, scene.root);
     co_await CoverLoad(scene, load);
 }

@@ -31,7 +31,7 @@ Composer With(Composer composer, const std::vector<Room>& guests) {
 
 void StartGame(Application& application, const GuestRooms& guests) {
     application.fonts.SetSprites([&](std::string_view name) { return FindTextPicture(application.pictures, name); });
-    ScreenUtils::FollowScreen(application.stage);
+    ScreenUtils::FollowScreen(application.stage, application.screen.DiagonalInches());
     application.FitStageToScreen();
     Lifecycle::Start(application.container, With(ApplicationComposer(), guests.application));
     auto know = [&](std::string_view name, SceneScript script) {

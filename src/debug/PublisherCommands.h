@@ -11,12 +11,13 @@ class AnalyticsManager;
 class Commands;
 class ConfigManager;
 class LocalizationManager;
+struct PublisherSettings;
 
 // For testers: another language, no waiting for ads, and what the analytics were told last.
 class PublisherCommands {
 public:
     PublisherCommands(Commands& commands, LocalizationManager& texts, AdsManager& ads, AnalyticsManager& analytics,
-                      ConfigManager& config);
+                      ConfigManager& config, const PublisherSettings& settings);
 
 private:
     std::deque<std::string> told_;

@@ -4,12 +4,14 @@
 
 #include <fstream>
 
+#include "LocalServer.h"
 #include "app/StartGame.h"
 #include "engine/base/Log.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/run/Application.h"
 #include "engine/run/Tester.h"
 #include "features/windows/NoInternetWindowInvoker.h"
+#include "services/audio/AudioService.h"
 #include "services/core/catalogues/LevelsSettings.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/persistence/DatabaseFile.h"
@@ -72,6 +74,20 @@ TEST_F(StartTest, ProgressIsThereAfterTheGameWentToTheBackgroundAndWasKilled) {
     ASSERT_TRUE(ReachMap(*application));
     EXPECT_TRUE(Get<Map>().At(next).open);
     EXPECT_EQ(Get<WalletService>().Coin().Count(), coins);
+}
+
+TEST_F(StartTest, TheMapWaitsForThePublishersConfiguration) {
+    LocalServer server(R"({"game_settings": {"musicFeatureEnabled": 0}})");
+    std::unique_lock delay(server.answering);
+    files::remove(content.Path() / "Settings");
+    files::copy("assets/Settings", content.Path() / "Settings", files::copy_options::recursive);
+    content.Write("Settings/Publisher.json", WriteJson(PublisherSettings{.configurationService = server.Address()}));
+    Start();
+    for (int step = 0; step < 4 * Loop::stepsPerSecond; ++step) application->loop.Advance(1.01 * Loop::stepSeconds);
+    EXPECT_EQ(application->scenes.Active()->name, Constants::Scene::FIRST_ENTER);
+    delay.unlock();
+    ASSERT_TRUE(ReachMap(*application));
+    EXPECT_EQ(Get<AudioService>().CurrentMusicLevel(), 0);
 }
 
 TEST_F(StartTest, AMapThatCantBeShownOffersAnotherTry) {

@@ -184,12 +184,13 @@ Rect Screen::SafeArea() const {
     return {0, 0, pixels.x, pixels.y};
 }
 
-float Screen::DotsPerInch() const {
-    constexpr float phone = 400;
+std::optional<float> Screen::DiagonalInches() const {
+    auto* window = hidden_->window.get();
+    if (!window || !(SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN)) return std::nullopt;
     float dots = 0;
-    bool known = hidden_->window &&
-                 SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(hidden_->window.get()), &dots, nullptr, nullptr) == 0;
-    return known && dots > 0 ? dots : phone;
+    if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dots, nullptr, nullptr) != 0 || dots <= 0)
+        return std::nullopt;
+    return std::hypot(Pixels().x, Pixels().y) / dots;
 }
 
 SDL_Window* Screen::Window() const { return hidden_->window.get(); }

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstddef>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/draw/DrawList.h"
@@ -38,7 +39,8 @@ public:
     Vec2 Pixels() const;
     // Inside bars and rounded corners of the device; in pixels from the lower left corner.
     Rect SafeArea() const;
-    float DotsPerInch() const;  // a phone's, where the device doesn't say
+    // Not known for a window on a desk, which may be large and still stand for a phone.
+    std::optional<float> DiagonalInches() const;
     SDL_Window* Window() const;
 
     // Points are as large as the reference size allows on this screen; the interface is never smaller than it.

@@ -47,6 +47,7 @@ struct Request {
         set(CURLOPT_XFERINFODATA, &isUnwanted);
         if (isPost) set(CURLOPT_POSTFIELDS, form.c_str());
         const auto result = curl_easy_perform(curl.get());
+        if (result == CURLE_OPERATION_TIMEDOUT) return {.error = "Request timeout"};
         if (result != CURLE_OK) return {.error = curl_easy_strerror(result)};
         long status = 0;
         curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);

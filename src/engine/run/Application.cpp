@@ -146,8 +146,11 @@ void Application::Handle(const SDL_Event& event) {
         case SDL_APP_DIDENTERFOREGROUND:
             return SetPaused(false);
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) SetPaused(true);
-            if (event.window.event == SDL_WINDOWEVENT_RESTORED) SetPaused(false);
+            if (const auto change = event.window.event;
+                change == SDL_WINDOWEVENT_MINIMIZED || change == SDL_WINDOWEVENT_HIDDEN)
+                SetPaused(true);
+            else if (change == SDL_WINDOWEVENT_RESTORED || change == SDL_WINDOWEVENT_SHOWN)
+                SetPaused(false);
             return;
         default:
             return;

@@ -86,7 +86,7 @@ Flow<> AdsManager::PlayRewarded() {
 }
 
 void AdsManager::ShowBanner() {
-    if (!IsBannerEnable || purchases_.IsPremium() || banner_) return;
+    if (!IsBannerEnable() || purchases_.IsPremium() || banner_) return;
     if (preferences_.GetInt(RateUsManager::SHOW_RATE_US_DEV_BUILD) == 0)
         return Log::Info("Ads", "No banner before the player was asked to rate the game");
     banner_ = stage_.layouts.Build("AdBanner", stage_.Root());

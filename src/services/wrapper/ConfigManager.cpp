@@ -50,7 +50,7 @@ ConfigManager::ConfigManager(const Files& files, Preferences& preferences, const
             Log::Warning("ConfigManager", "{} can't be read: {}", ownFile, error);
     }
     config_ = Change(shipped_, own_, ownFile).value_or(shipped_);
-    if (!settings_.configurationService.empty()) scope_.Start(FetchAtStart());
+    firstFetch_ = scope_.Start(FetchAtStart());
 }
 
 bool ConfigManager::IsDebugUser() const { return preferences_.GetInt("IsDebugUser") == 1; }
@@ -104,7 +104,7 @@ Flow<bool> ConfigManager::SetConfigVersion(std::string version) {
         Log::Error("ConfigManager", "Failed to set config version: {} {}", answer.status, answer.error);
         co_return false;
     }
-    co_return co_await Fetch();
+    co_return co_await Fetch() && version_ == version;
 }
 
 }  // namespace mapwright

@@ -23,15 +23,17 @@ public:
     ConfigManager(const Files& files, Preferences& preferences, const PublisherSettings& settings);
 
     KwoWrapperGameConfig& GetConfig() { return config_; }
-    // The game's version and the number of its configuration: "1.0.0.4".
+    // The game's version and the number of its configuration: "1.12.0.4".
     const std::string& GetConfigVersion() const { return version_; }
     bool IsDebugUser() const;
 
-    // The versions that this device may ask for, and asking for one of them. False when that can't be had; nothing
-    // changes then.
+    // The versions that this device may ask for, and asking for one of them. False when the service doesn't give
+    // that one.
     Flow<std::vector<std::string>> GetConfigVersions();
     Flow<bool> SetConfigVersion(std::string version);
 
+    // The question that is asked as the game starts. Who reads values only once waits for it.
+    RunningFlow FirstFetch() const { return *firstFetch_; }
     // Asks the publisher's service for its newest document. Without its address that is over at once.
     Flow<bool> Fetch();
     // The whole document, texts and all.
@@ -48,6 +50,7 @@ private:
     KwoWrapperGameConfig config_;
     std::string version_;
     Scope scope_;
+    std::optional<RunningFlow> firstFetch_;
 };
 
 }  // namespace mapwright

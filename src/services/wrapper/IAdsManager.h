@@ -19,9 +19,17 @@ public:
     virtual void ShowBanner() = 0;
     virtual void HideBanner() = 0;
 
-    bool IsBannerEnable = true, IsInterstitialEnable = true, IsRewardedEnable = true;
+    bool IsBannerEnable() const { return isBannerEnable_; }
+    void SetBannerEnable(bool isEnabled) {
+        isBannerEnable_ = isEnabled;
+        if (!isEnabled) HideBanner();
+    }
+    bool IsInterstitialEnable = true, IsRewardedEnable = true;
     Event<> OnInterstitialClose;
     Event<bool> OnRewardedStateClose;  // whether it was watched to its end
+
+private:
+    bool isBannerEnable_ = true;
 };
 
 }  // namespace mapwright

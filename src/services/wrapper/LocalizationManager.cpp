@@ -8,6 +8,7 @@
 #include "engine/widgets/Visuals.h"
 #include "services/wrapper/ConfigManager.h"
 #include "services/wrapper/CsvParser.h"
+#include "services/wrapper/WebRequestExtensions.h"
 
 namespace mapwright {
 namespace {
@@ -40,7 +41,10 @@ LocalizationManager::LocalizationManager(const Files& files, Preferences& prefer
 
     language_ = static_cast<SystemLanguage>(preferences.GetInt(languageKey, static_cast<int>(DeviceLanguage())));
     if (!Speaks(language_)) language_ = SystemLanguage::English;
-    fetching_ = config.Fetched.Connect([this](const Json& document) { TakeOver(document); });
+    fetching_ = config.Fetched.Connect([this](const Json& document) {
+        if (!document.Find("game_messages")) return;
+        if (const auto error = TakeOver(document); !error.empty()) Log::Warning(tag, "{}", error);
+    });
     SetLocalizer([this](auto key, auto values) { return GetLocalizedString(key, values); });
 }
 
@@ -76,18 +80,29 @@ void LocalizationManager::AddShipped(const std::string& address) {
     for (auto& [key, text] : texts.GetMembers()) messages_[key][column] = text.AsText().value_or("");
 }
 
-// A table counts as a whole or not at all.
+// A table counts as a whole or not at all. An empty cell says nothing.
 bool LocalizationManager::Add(const std::optional<Messages>& messages) {
     if (!messages) return false;
     for (auto& [key, message] : *messages)
-        for (auto& [column, text] : message) messages_[key][column] = text;
+        for (auto& [column, text] : message)
+            if (!text.empty()) messages_[key][column] = text;
     return true;
 }
 
-void LocalizationManager::TakeOver(const Json& fetched) {
-    if (!fetched.Find("game_messages")) return;
-    if (!Add(ReadJsonTable(fetched))) return Log::Warning(tag, "The fetched texts are no table");
+Flow<std::string> LocalizationManager::DownloadLocalization(const PublisherSettings& settings, int sdkVersion) {
+    constexpr int attempts = 10;
+    const auto download = co_await TryDownloadConfig(settings, sdkVersion, attempts);
+    if (!download.succeeded) co_return download.errorMessage;
+    std::string error;
+    const auto document = Json::Parse(download.data, &error);
+    co_return document ? TakeOver(*document) : error;
+}
+
+std::string LocalizationManager::TakeOver(const Json& fetched) {
+    if (!fetched.Find("game_messages")) return "Config does not contain 'game_messages'";
+    if (!Add(ReadJsonTable(fetched))) return "The fetched texts are no table";
     files_.WriteData(ownJson, Json::Object({{"game_messages", fetched["game_messages"]}}).Write());
+    return {};
 }
 
 std::string LocalizationManager::GetLocalizedString(std::string_view key,

@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "engine/data/Json.h"
-#include "engine/flow/Event.h"
+#include "engine/flow/Flow.h"
 #include "services/wrapper/SystemLanguage.h"
 
 namespace mapwright {
@@ -14,6 +14,7 @@ namespace mapwright {
 class ConfigManager;
 class Files;
 class Preferences;
+struct PublisherSettings;
 class Stage;
 
 // The texts that players read, by their keys. Each room has a file of {"key": "text"} for each language, like
@@ -38,6 +39,10 @@ public:
     void OverrideSystemLanguage(SystemLanguage language);
     Event<SystemLanguage> LanguageChanged;
 
+    // For translators: gets the table beside the saves anew from the publisher's service. Tells what went wrong, if
+    // anything did.
+    Flow<std::string> DownloadLocalization(const PublisherSettings& settings, int sdkVersion);
+
 private:
     // A text for each column, "text_en" and so on.
     using Message = std::map<std::string, std::string, std::less<>>;
@@ -46,7 +51,7 @@ private:
     static std::optional<Messages> ReadCsvTable(std::string_view text);
     void AddShipped(const std::string& address);
     bool Add(const std::optional<Messages>& messages);
-    void TakeOver(const Json& fetched);
+    std::string TakeOver(const Json& fetched);
 
     const Files& files_;
     Preferences& preferences_;

@@ -34,7 +34,9 @@ constexpr std::pair<PopupPlace, std::string_view> places[] = {{PopupPlace::Facts
                                                               {PopupPlace::Buttons, "Buttons"},
                                                               {PopupPlace::Alone, "Alone"}};
 
-std::string InSeconds(float seconds) { return fmt::format("{:.4g} {}", seconds, Localized(Texts::Global::SECOND_KEY)); }
+std::string InSeconds(float seconds) {
+    return fmt::format("{} {}", ToDecimalText(seconds, 4), Localized(Texts::Global::SECOND_KEY));
+}
 
 }  // namespace
 

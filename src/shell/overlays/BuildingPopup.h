@@ -27,6 +27,7 @@ public:
     const Building* Shown() const { return building_; }  // nullptr while it is closed
     Node& View() const { return *view_; }
     void Tick();
+    void Redraw() { shown_.reset(); }  // with the next tick
 
     // The reward is for the building that is shown now, whatever the popup shows when the ad is over.
     void DoForAd(std::string_view placement, Node& button, std::function<void(Building&)> reward);

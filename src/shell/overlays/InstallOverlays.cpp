@@ -1,6 +1,7 @@
 #include "shell/overlays/InstallOverlays.h"
 
 #include "services/core/lifecycle/Lifecycle.h"
+#include "services/wrapper/LocalizationManager.h"
 #include "shell/overlays/BuildingLabels.h"
 #include "shell/overlays/MapPointers.h"
 #include "shell/overlays/MapSounds.h"
@@ -19,6 +20,14 @@ void TakeGuests(WorldSpaceUI& worldSpace, BuildingPopup& popup, MapPointers& poi
     worldSpace.SetSources(scene.GetAll<ILabelSource>());
     popup.SetSections(scene.GetAll<IPopupSection>());
     pointers.SetSources(scene.GetAll<IEdgeSignSource>());
+}
+
+// These join texts and numbers themselves.
+void FollowLanguage(LocalizationManager& texts, BuildingPopup& popup, SectorLockUI& locks, Scope& scope) {
+    scope.Add(texts.LanguageChanged.Connect([&] {
+        popup.Redraw();
+        locks.Redraw();
+    }));
 }
 
 }  // namespace
@@ -44,6 +53,7 @@ void InstallOverlays(Container& scene) {
     AddStep(scene, Phase::Initialize, "PointerService", Make<MapPointers>);
     AddStep(scene, Phase::Initialize, anywhere, Make<MapSounds>);
     AddStep(scene, Phase::StartLogic, anywhere, TakeGuests);
+    AddStep(scene, Phase::StartLogic, anywhere, FollowLanguage);
     AddStep(scene, Phase::LateTick, "WorldSpaceUI", &BuildingPopup::Tick);
     AddStep(scene, Phase::LateTick, "MapSectors", &SectorLockUI::Tick);
     AddStep(scene, Phase::LateTick, "PointerService", &MapPointers::Tick);

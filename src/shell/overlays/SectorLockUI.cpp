@@ -42,6 +42,10 @@ void SectorLockUI::Tick() {
     }
 }
 
+void SectorLockUI::Redraw() {
+    for (auto& panel : panels_) Fill(panel, panel.shown);
+}
+
 // What is for sale is shown whole or, beyond the edge of the screen, by the sign that leads there.
 void SectorLockUI::Place(Panel& panel, Vec2 point) {
     auto& view = *panel.view;
@@ -60,8 +64,8 @@ SectorLockUI::Panel& SectorLockUI::PanelFor(int sector) {
     if (found != panels_.end()) return *found;
     auto& view = node_.GetStage().layouts.Build("SectorLock", node_);
     view.place.anchorMin = view.place.anchorMax = {0, 0};
-    auto name = Localized(MapLocks::REGION_LOCK_LABEL, {fmt::format("{}", sector)});
-    for (auto* state : {"Waiting", "Next"}) view.Find(state).Find<Text>("RegionLabel").Set(name);
+    for (auto* state : {"Waiting", "Next"})
+        view.Find(state).Find<Text>("RegionLabel").SetKey(MapLocks::REGION_LOCK_LABEL, {fmt::to_string(sector)});
     view.LifeScope().Add(view.Find<Button>("UnlockButton").Clicked.Connect([this, sector] { OnUnlockClick(sector); }));
     return panels_.emplace_back(sector, view);
 }

@@ -15,6 +15,7 @@ public:
                  TryUnlockSectorCommand& unlock, IAudioService& audio);
 
     void Tick();
+    void Redraw();
     Node* PanelOf(int sector) const;  // nullptr for a sector that is open
 
 private:

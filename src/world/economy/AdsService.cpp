@@ -36,10 +36,7 @@ void AdsService::ApplyNoAds() {
     ads_.IsInterstitialEnable = !gameState_->isNoAds;
 }
 
-void AdsService::SetBannerEnable(bool isEnabled) {
-    ads_.IsBannerEnable = isEnabled && config_.isBannerEnabled == 1;
-    if (!isEnabled) ads_.HideBanner();
-}
+void AdsService::SetBannerEnable(bool isEnabled) { ads_.SetBannerEnable(isEnabled && config_.isBannerEnabled == 1); }
 
 void AdsService::StartOnMap(Map& map, TryUnlockSectorCommand& sectors) {
     // Before the first hexes are counted: the one that brings the ads shows none yet.

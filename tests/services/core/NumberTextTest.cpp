@@ -24,6 +24,8 @@ TEST(NumberText, IsShortAndNeverRoundedUp) {
                  {-50'000, "-50000"}};
     for (auto [number, text] : cases) EXPECT_EQ(ToKFormat(number), text);
     EXPECT_EQ(ToKFormat(std::numeric_limits<std::uint64_t>::max()), "18.4Q");
+    for (auto [number, text] : {std::pair(12'345.678f, "12.3K"), {2.5f, "2.5"}, {0.1f, "0.1"}, {9999.f, "9999"}})
+        EXPECT_EQ(ToKFormat(number), text);
 }
 
 TEST(NumberText, TimesBeginWithTheirLargestUnit) {

@@ -73,8 +73,19 @@ TEST_F(AdsManagerTest, ABannerWaitsUntilThePlayerWasAskedToRateTheGame) {
     ads.ShowBanner();
     tester.Run(0.1f);
     EXPECT_TRUE(tester.CanSee("AdBanner"));
-    ads.HideBanner();
+    ads.SetBannerEnable(false);
     EXPECT_FALSE(tester.CanSee("AdBanner"));
+}
+
+TEST_F(AdsManagerTest, BannerAndButtonsStayInTheSafeArea) {
+    application.stage.SetScreen({1080, 1920}, {0, 100, 1080, 1700});
+    application.preferences.SetInt(RateUsManager::SHOW_RATE_US_DEV_BUILD, 1);
+    ads.ShowBanner();
+    ads.ShowRewardedVideo("test");
+    application.loop.Step();
+    EXPECT_EQ(tester.Find("Strip").StageBounds().y, 100);
+    const auto leave = tester.Find("Break").StageBounds();
+    EXPECT_LE(leave.y + leave.height, 1800);
 }
 
 }  // namespace

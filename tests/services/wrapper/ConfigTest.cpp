@@ -9,6 +9,7 @@
 #include "services/wrapper/InternetReachabilityManager.h"
 #include "services/wrapper/PublisherSettings.h"
 #include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/WebRequestExtensions.h"
 
 #include <gmock/gmock.h>
 
@@ -51,7 +52,7 @@ TEST_F(ConfigTest, DocumentsOfTheRecordCanBeRead) {
     manager.GetConfig().Fields(check);
     EXPECT_EQ(documents, std::ssize(files.List("Assets/Config")));
     EXPECT_EQ(Json::Parse(manager.GetConfig().inventoryUpgradesInfo).value()["inventoryItemUpgradeInfos"].Size(), 33u);
-    EXPECT_EQ(manager.GetConfigVersion(), "1.0.0.0");
+    EXPECT_EQ(manager.GetConfigVersion(), "1.12.0.0");
 }
 
 TEST_F(ConfigTest, AFileBesideTheSavesChangesFields) {
@@ -81,19 +82,33 @@ TEST_F(ConfigTest, ANewDocumentIsJustAFile) {
                 testing::ElementsAre(testing::Pair("garden", "[2]"), testing::Pair("pond", "[4]")));
 }
 
+TEST_F(ConfigTest, ADownloadIsTriedAsOftenAsAsked) {
+    LocalServer broken("", "500 Broken"), sound("texts");
+    EXPECT_FALSE(Wait(TryDownloadData(sound.Address(), 0)).succeeded);
+    EXPECT_EQ(Wait(TryDownloadData(broken.Address(), 3)).errorMessage, "HTTP 500");
+    EXPECT_EQ(broken.Requests().size(), 3);
+
+    settings.configurationService = sound.Address();
+    EXPECT_EQ(Wait(TryDownloadConfig(settings, 7, 3)).data, "texts");
+    EXPECT_THAT(sound.Requests(), testing::ElementsAre(testing::ContainsRegex(
+                                      "^GET /config/abcdefg.version=1.12.0&mervox=7&embedded=1&_=[1-8][0-9]{8} ")));
+    settings.applicationVersion = "1.2.3.4";
+    EXPECT_THAT(GetConfigUrl(settings, 7), testing::Not(testing::HasSubstr("embedded")));
+}
+
 TEST_F(ConfigTest, VersionAndRecordAreFetchedTogether) {
     LocalServer server(R"({"game_settings": {"boosterMaxCount": 9}, "runtime": {"segment": 4},
-                           "Versions": [{"Version": "1.0.0.4"}, {"Version": "1.0.0.8"}]})");
+                           "Versions": [{"Version": "1.12.0.4"}, {"Version": "1.12.0.8"}]})");
     settings.configurationService = server.Address();
     ConfigManager manager(files, preferences, settings);
     EXPECT_EQ(manager.GetConfig().boosterMaxCount, 5);
     loop.Step();
     EXPECT_EQ(manager.GetConfig().boosterMaxCount, 9);
-    EXPECT_EQ(manager.GetConfigVersion(), "1.0.0.4");
-    EXPECT_THAT(server.Requests().at(0), testing::StartsWith("GET /config/abcdefg?version=1.0.0&device_id="));
+    EXPECT_EQ(manager.GetConfigVersion(), "1.12.0.4");
+    EXPECT_THAT(server.Requests().at(0), testing::StartsWith("GET /config/abcdefg?version=1.12.0&device_id="));
 
-    EXPECT_THAT(Wait(manager.GetConfigVersions()), testing::ElementsAre("1.0.0.4", "1.0.0.8"));
-    EXPECT_TRUE(Wait(manager.SetConfigVersion("1.0.0.8")));
+    EXPECT_THAT(Wait(manager.GetConfigVersions()), testing::ElementsAre("1.12.0.4", "1.12.0.8"));
+    EXPECT_FALSE(Wait(manager.SetConfigVersion("1.12.0.8"))) << "the service still sends the other one";
     EXPECT_THAT(server.Requests().at(3), testing::StartsWith("POST /debug/bind-config/abcdefg?"));
     Log::Capture log;
     EXPECT_FALSE(Wait(manager.SetConfigVersion("2")));
@@ -106,7 +121,7 @@ TEST_F(ConfigTest, AFailedFetchChangesNothing) {
     Log::Capture log;
     ConfigManager manager(files, preferences, settings);
     loop.Step();
-    EXPECT_EQ(manager.GetConfigVersion(), "1.0.0.0");
+    EXPECT_EQ(manager.GetConfigVersion(), "1.12.0.0");
     EXPECT_EQ(manager.GetConfig().boosterMaxCount, 5);
     EXPECT_EQ(log.Take().size(), 1u);
 }

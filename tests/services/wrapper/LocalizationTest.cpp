@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "HeadlessApplication.h"
+#include "LocalServer.h"
 #include "engine/base/Log.h"
 #include "engine/data/Localization.h"
 #include "engine/widgets/Visuals.h"
+#include "services/core/texts/NumberText.h"
 #include "services/wrapper/ConfigManager.h"
 #include "services/wrapper/CsvParser.h"
 #include "services/wrapper/LocalizationManager.h"
@@ -33,6 +35,7 @@ TEST_F(LocalizationTest, ALanguageChangeRedrawsTheTextsOnTheScreen) {
     EXPECT_EQ(text.text, "Level 3");
     texts->OverrideSystemLanguage(Ukrainian);
     EXPECT_EQ(text.text, "Рівень 3");
+    EXPECT_EQ(ToKFormat(12'345), "12,3K");
     EXPECT_TRUE(application.fonts.Hold(text.text));
     EXPECT_EQ(Load().GetCurrentLanguage(), Ukrainian) << "the next time too";
 
@@ -44,13 +47,28 @@ TEST_F(LocalizationTest, ALanguageChangeRedrawsTheTextsOnTheScreen) {
 
 TEST_F(LocalizationTest, ATableBesideTheSavesChangesTexts) {
     application.files.WriteData("KwoWrapperLocalization.Json.json", R"({"game_messages": {"code": "a"}})");
-    application.files.WriteData("KwoWrapperLocalization.Csv.csv",
-                                "code,text_en\r\nskip_key,\"Skip, {1} {2} {3} {1}\"\nnew_key,New\n");
+    application.files.WriteData(
+        "KwoWrapperLocalization.Csv.csv",
+        "code,text_en\r\nskip_key,\"Skip, {1} {2} {3} {1}\"\nnew_key,New\nsettings_popup_name,\n");
     Load().OverrideSystemLanguage(English);
     EXPECT_EQ(Localized("new_key"), "New");
-    EXPECT_EQ(Localized("settings_popup_name"), "Settings");
+    EXPECT_EQ(Localized("settings_popup_name"), "Settings") << "an empty cell changes nothing";
     EXPECT_EQ(Localized("skip_key", {"one", {}, "{1}"}), "Skip, one {2} {1} one");
     EXPECT_EQ(Localized("unheard_of"), "unheard_of");
+}
+
+TEST_F(LocalizationTest, DownloadedTextsAreThereTheNextTimeToo) {
+    auto download = [](LocalizationManager& texts, PublisherSettings settings, std::string expectedError) -> Flow<> {
+        EXPECT_EQ(co_await texts.DownloadLocalization(settings, 1), expectedError);
+    };
+    for (auto [answer, error] : {std::pair(R"({"game_messages": [{"code": "new_key", "text_en": "New"}]})", ""),
+                                 {"{}", "Config does not contain 'game_messages'"}}) {
+        LocalServer server(answer);
+        Scope scope;
+        const auto running = scope.Start(download(Load(), {.configurationService = server.Address()}, error));
+        EXPECT_TRUE(application.loop.RunUntil([&] { return running.IsOver(); }));
+        EXPECT_EQ(Localized("new_key"), "New");
+    }
 }
 
 TEST(CsvParser, KnowsQuotesAndLineBreaks) {

@@ -3,6 +3,7 @@
 #include "Witnesses.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Visuals.h"
+#include "services/wrapper/LocalizationManager.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/overlays/SectorLockUI.h"
 #include "shell/overlays/TilesPricesUI.h"
@@ -58,6 +59,22 @@ TEST_F(MapOverlaysTest, PricesStandOnTheHexesThatCanBeOpened) {
     hexes = Get<TilesPricesUI>().PricedHexes();
     EXPECT_THAT(hexes, testing::Contains(Hex(-4, 0)));
     EXPECT_THAT(hexes, testing::Not(testing::Contains(Hex(-3, 0))));
+}
+
+TEST_F(MapOverlaysTest, PanelsAndAnOpenPopupFollowTheLanguage) {
+    Start();
+    popups->ShowPopupForBuilding(At({-2, 0}));
+    auto texts = [&] {
+        std::string all;
+        for (auto* view : {locks->PanelOf(2), &popup->View()})
+            view->ForEach<Text>(
+                [&](Text& text) { all += text.node.Active() || text.node.name == "PriceText" ? text.text + "|" : ""; });
+        return all;
+    };
+    EXPECT_THAT(texts(), testing::AllOf(testing::HasSubstr("Region 2"), testing::HasSubstr("2 s")));
+    Get<LocalizationManager>().OverrideSystemLanguage(SystemLanguage::Ukrainian);
+    finger->Run(0.1f);
+    EXPECT_THAT(texts(), testing::Not(testing::ContainsRegex("Region|Unlock|[0-9] s")));
 }
 
 TEST_F(MapOverlaysTest, TheNextSectorIsSoldOnceAndOnlyWhenItIsNext) {

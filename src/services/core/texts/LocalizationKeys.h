@@ -7,6 +7,7 @@
 namespace mapwright {
 
 namespace Constants::Localization::Global {
+inline constexpr std::string_view DECIMAL_SEPARATOR_KEY = "decimal_separator";
 inline constexpr std::string_view DAY_KEY = "offline_earnings_popup_d";
 inline constexpr std::string_view HOUR_KEY = "offline_earnings_popup_h";
 inline constexpr std::string_view MINUTES_KEY = "offline_earnings_popup_m";

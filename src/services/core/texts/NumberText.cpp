@@ -2,10 +2,22 @@
 
 #include <fmt/format.h>
 
+#include "engine/base/ReadNumber.h"
 #include "engine/data/Localization.h"
 #include "services/core/texts/LocalizationKeys.h"
 
 namespace mapwright {
+namespace {
+
+std::string WithOwnSeparator(std::string number) {
+    const auto point = number.find('.');
+    if (point == number.npos) return number;
+    const auto separator = Localized(Constants::Localization::Global::DECIMAL_SEPARATOR_KEY);
+    if (separator.size() == 1) number[point] = separator[0];
+    return number;
+}
+
+}  // namespace
 
 std::string detail::ShortNumber(std::uint64_t number) {
     struct Band {
@@ -24,10 +36,19 @@ std::string detail::ShortNumber(std::uint64_t number) {
         if (number < band.from) continue;
         auto tenths = number / (band.unit / 10);
         return tenths % 10 == 0 ? fmt::format("{}{}", tenths / 10, band.suffix)
-                                : fmt::format("{}.{}{}", tenths / 10, tenths % 10, band.suffix);
+                                : WithOwnSeparator(fmt::format("{}.{}{}", tenths / 10, tenths % 10, band.suffix));
     }
     return std::to_string(number);
 }
+
+std::string ToKFormat(float number) {
+    constexpr double firstShort = 10'000, largest = 1.8e19;
+    const double rounded = ReadNumber<double>(fmt::format("{:.7g}", number)).value_or(0);
+    if (rounded >= firstShort) return detail::ShortNumber(static_cast<std::uint64_t>(std::min(rounded, largest)));
+    return WithOwnSeparator(fmt::format("{}", rounded));
+}
+
+std::string ToDecimalText(float number, int digits) { return WithOwnSeparator(fmt::format("{:.{}g}", number, digits)); }
 
 std::string ToTimeWithWords(std::int64_t seconds, int parts) {
     namespace Keys = Constants::Localization::Global;

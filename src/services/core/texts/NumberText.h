@@ -13,6 +13,10 @@ std::string ShortNumber(std::uint64_t number);
 std::string ToKFormat(std::integral auto number) {
     return number < 0 ? std::to_string(number) : detail::ShortNumber(static_cast<std::uint64_t>(number));
 }
+// The same with up to seven digits: 2.5, 12.3K.
+std::string ToKFormat(float number);
+// "1.25", in Ukrainian "1,25".
+std::string ToDecimalText(float number, int digits);
 
 // "1d 4h", "5m 10s": as many units as asked for, in the player's language.
 std::string ToTimeWithWords(std::int64_t seconds, int parts = 2);

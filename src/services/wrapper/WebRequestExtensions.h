@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+
+#include "engine/flow/Flow.h"
+
+namespace mapwright {
+
+struct PublisherSettings;
+
+struct Download {
+    bool succeeded = false;
+    std::string data;
+    std::string errorMessage;  // of the last attempt
+};
+
+// One attempt after the other, a minute for each, until one succeeds.
+Flow<Download> TryDownloadData(std::string url, int attempts = 1);
+
+// The address of the publisher's document, different each time, so that no cache on the way answers.
+std::string GetConfigUrl(const PublisherSettings& settings, int sdkVersion);
+Flow<Download> TryDownloadConfig(const PublisherSettings& settings, int sdkVersion, int attempts);
+
+}  // namespace mapwright
