@@ -88,10 +88,9 @@ public:
     // A guest room that puts this level in the place of the real game's first one. All its buildings look alike.
     void Install(Container& scene) {
         auto& real = scene.Get<Files>();
-        auto borrowed = real.List("Assets/Effects");
-        borrowed.push_back("Assets/Settings/Chimneys.json");
-        for (auto& address : borrowed)
-            folder_.Write("assets" + address.substr(address.find('/')), *real.TryRead(address));
+        for (auto* borrowed : {"Assets/Effects", "Assets/Settings"})
+            for (auto& address : real.List(borrowed))
+                folder_.Write("assets" + address.substr(address.find('/')), *real.TryRead(address));
         std::vector kinds(settings.buildings.All().begin(), settings.buildings.All().end());
         for (auto& kind : kinds) kind.prefabReference = "Assets/Pictures/Buildings/sawmill.svg";
         settings.buildings = Catalogue<BuildingsSettings::BuildingData>(kinds);

@@ -29,6 +29,7 @@ Composer GameplayComposer() {
         // The features, one a line.
         FEATURE(InstallTransport),
         FEATURE(InstallGuides),
+        FEATURE(InstallRewards),
         FEATURE(InstallWindows),
     };
     return {rooms, GameplayPlaces()};

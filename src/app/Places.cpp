@@ -41,8 +41,9 @@ Places GameplayPlaces() {
             "MapComposer.PostInitialize", "UiComposer",
         }},
         {Phase::StartLogic, {
-            "ApplicationLoaded", "GameStateDataLayer", "CoreFeaturesComposer", "OfflineIncomeService", "IAPComposer",
-            "OfflineInfoService", "CameraOn", "SoftUpgradesService", "UiComposer", "AdsService", anywhere,
+            "ApplicationLoaded", "GameStateDataLayer", "InventoryFeature", "HubAdvisorFeature", "CoreFeaturesComposer",
+            "OfflineIncomeService", "IAPComposer", "OfflineInfoService", "CameraOn", "SoftUpgradesService", "UiComposer",
+            "AdsService", anywhere,
         }},
         {Phase::StartCore, {
             "ForceUiInvokers", "GuideComposer", "CameraIntro", "ForceUiInvokers.Show", anywhere,
@@ -82,8 +83,9 @@ Places CtPlaces() {
             "UiComposer",
         }},
         {Phase::StartLogic, {
-            "GameStateDataLayer", "OfflineIncomeService", "IAPComposer", "OfflineInfoService", "CoreFeaturesComposer",
-            "SoftUpgradesService", "MapComposer", "UiComposer", "AdsService", anywhere,
+            "GameStateDataLayer", "OfflineIncomeService", "IAPComposer", "OfflineInfoService", "InventoryFeature",
+            "HubAdvisorFeature", "CoreFeaturesComposer", "SoftUpgradesService", "MapComposer", "UiComposer",
+            "AdsService", anywhere,
         }},
         {Phase::StartCore, {
             "GuideComposer", "CameraIntro", "ForceUiInvokers", "ForceUiInvokers.Show", anywhere,

@@ -6,7 +6,16 @@ namespace mapwright {
 // Why a currency was taken.
 namespace Constants::Analytics::Withdraw {
 inline constexpr std::string_view ITEM_UPGRADE = "item_upgrade";
+inline constexpr std::string_view COMMON_CHEST_OPEN = "common_chest_open";
+inline constexpr std::string_view EPIC_CHEST_OPEN = "epic_chest_open";
 }  // namespace Constants::Analytics::Withdraw
+
+// The events of cards and chests.
+namespace Constants::Analytics::Inventory {
+inline constexpr std::string_view ITEM_INCOME = "item_income";
+inline constexpr std::string_view ITEM_UPGRADE = "item_upgrade";
+inline constexpr std::string_view CHEST = "chest";
+}  // namespace Constants::Analytics::Inventory
 
 // From where the shop, an offer or a purchase was opened.
 namespace Constants::Analytics::WindowsName {

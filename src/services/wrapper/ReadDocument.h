@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/data/AuthoredFile.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 
@@ -15,6 +17,15 @@ T ReadDocument(const KwoWrapperGameConfig& config, const std::string& name) {
     }
     if (auto record = TryReadAuthored<T>(found->second, name, "ReadDocument")) return *std::move(record);
     return TryReadJson<T>(found->second).value_or(T{});
+}
+
+// For a text of the configuration that a feature can't do without: where it is unreadable or of no use, the log says so
+// and the one that the game was shipped with serves.
+template <class T, class IsUsable>
+T ReadTunedOrShipped(std::string_view tuned, const Files& files, std::string_view name, IsUsable isUsable) {
+    if (auto record = TryReadJson<T>(tuned); record && std::invoke(isUsable, *record)) return *std::move(record);
+    Log::Warning("ReadDocument", "{}: the tuned document is of no use, the shipped one serves", name);
+    return ReadAuthoredFile<T>(files, fmt::format("Assets/Config/{}.json", name), "ReadDocument");
 }
 
 }  // namespace mapwright

@@ -2,6 +2,8 @@
 #include <optional>
 #include <string>
 
+#include "services/core/lifecycle/IShopOpeningFeature.h"
+
 namespace mapwright {
 
 enum class ShopPosition { Top, Chest, Coin, SkipTicket, Crystal, Clocks };
@@ -17,12 +19,6 @@ public:
     virtual ~IShopWindow() = default;
     virtual void SetData(const ShopData& data) = 0;
     virtual void ScrollToPosition(std::optional<ShopPosition> position) = 0;
-};
-
-// A feature with which the shop opens: before it, the player has no use for one.
-class IShopOpeningFeature {
-public:
-    virtual ~IShopOpeningFeature() = default;
 };
 
 }  // namespace mapwright

@@ -16,6 +16,7 @@ struct Feature : IGameplayFeature {
         told.push_back(name + " begins");
         if (fails) throw std::runtime_error("no map");
     }
+    void StartLogic() override { told.push_back(name + " starts"); }
     void Tick() override { told.push_back(name + " ticks"); }
     void Dispose() override { told.push_back(name + " ends"); }
     std::string name;
@@ -46,7 +47,26 @@ TEST_F(FeaturesTest, AreActiveFromWhenTheirConditionHoldsToTheEnd) {
     while (sectors < 4) sectorUnlocked.Raise(++sectors);
     EXPECT_TRUE(features.IsFeatureActive(hub));
     scene.End();
-    EXPECT_THAT(told, ElementsAre("coins begins", "coins ticks", "hub begins", "hub ends", "coins ends"));
+    EXPECT_THAT(told, ElementsAre("coins begins", "coins ticks", "hub begins", "coins ends", "hub ends"));
+}
+
+TEST_F(FeaturesTest, CoreFeaturesStartOnceAndEndInTheirOrderActiveOrNot) {
+    Feature waiting{"waiting"}, late{"late"};
+    CoreFeaturesComposer core{scene};
+    auto disabled = core.FeatureDisable.Connect(
+        [](IGameplayFeature& feature) { told.push_back(dynamic_cast<Feature&>(feature).name + " is off"); });
+    core.InitializeFeature(waiting);
+    core.InitializeFeature(coins);
+    core.ActivateFeature(hub);
+    core.StartFeature(hub);
+    core.StartLogic();
+    EXPECT_FALSE(core.IsFeatureActive(coins));
+    core.ActivateFeature(coins);
+    core.ActivateFeature(late);
+    scene.End();
+    EXPECT_THAT(told, ElementsAre("waiting begins", "coins begins", "hub begins", "hub starts", "waiting starts",
+                                  "coins starts", "late begins", "late starts", "hub ends", "hub is off", "coins ends",
+                                  "coins is off", "late ends", "late is off", "waiting ends"));
 }
 
 TEST_F(FeaturesTest, OneThatCantBeginIsLeftOut) {

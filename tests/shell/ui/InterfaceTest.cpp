@@ -2,6 +2,8 @@
 
 #include "RealGame.h"
 #include "engine/widgets/Visuals.h"
+#include "features/guides/GuideManager.h"
+#include "services/core/ids/GuideNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/GenericMessageWindow.h"
@@ -29,13 +31,12 @@ struct Welcome : Window {
 struct Street : Window {
     using Window::Window;
 };
-struct Inventory : IGameplayFeature, IShopOpeningFeature {};
 
 class UiTest : public testing::Test, protected RealGame {
 protected:
     UiTest() : RealGame(InstallTestWindows) { Get<WalletService>().Coin().Set(0); }
     static void InstallTestWindows(Container& services) {
-        services.Bind<Inventory>();
+        AddGuide(services, {.name = INVENTORY_GUIDE, .script = []() -> Flow<> { co_return; }});
         const auto kinds = [](auto... kind) { return std::vector<ResourceKind>{kind...}; };
         using enum ResourceKind;
         BindWindow<TestShop, IShopWindow>(services, {.layout = "Styles/Window", .bars = kinds(Coin, Crystal, Star)});
@@ -86,7 +87,7 @@ TEST_F(UiTest, BarsLeadToTheShopOnceThereIsOne) {
     auto& navigator = Get<Navigator>();
     tester.Tap("Coin");
     EXPECT_FALSE(navigator.IsAnyWindowOpened());
-    Get<CoreFeaturesComposer>().ActivateFeature(Get<Inventory>());
+    Get<GuideManager>().TrySkipGuide(INVENTORY_GUIDE);
     EXPECT_TRUE(tester.Find("Coin/Plus").Active());
 
     Open<Welcome>();

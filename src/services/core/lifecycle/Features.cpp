@@ -7,13 +7,27 @@
 #include "services/core/session/GuideStatus.h"
 
 namespace mapwright {
+namespace {
+
+bool Contains(const std::vector<IGameplayFeature*>& features, const IGameplayFeature& feature) {
+    return std::ranges::find(features, &feature) != features.end();
+}
+
+}  // namespace
+
+void ActiveFeatures::InitializeFeature(IGameplayFeature& feature) {
+    if (Contains(initialized_, feature)) return;
+    feature.Initialize();
+    initialized_.push_back(&feature);
+    if (isStarted_) StartFeature(feature);
+}
 
 bool ActiveFeatures::TryActivate(IGameplayFeature& feature, const std::function<bool()>& condition) {
     if (condition && !condition()) return false;
     if (IsFeatureActive(feature)) return true;
     features_.push_back(&feature);
     try {
-        feature.Initialize();
+        InitializeFeature(feature);
     } catch (...) {
         std::erase(features_, &feature);
         throw;
@@ -23,7 +37,14 @@ bool ActiveFeatures::TryActivate(IGameplayFeature& feature, const std::function<
 }
 
 void ActiveFeatures::StartLogic() {
-    for (std::size_t i = 0; i < features_.size(); ++i) features_[i]->StartLogic();
+    for (std::size_t i = 0; i < initialized_.size(); ++i) StartFeature(*initialized_[i]);
+    isStarted_ = true;
+}
+
+void ActiveFeatures::StartFeature(IGameplayFeature& feature) {
+    if (!Contains(initialized_, feature) || Contains(started_, feature)) return;
+    started_.push_back(&feature);
+    feature.StartLogic();
 }
 
 void ActiveFeatures::Tick() {
@@ -32,19 +53,17 @@ void ActiveFeatures::Tick() {
 
 void ActiveFeatures::Dispose() {
     chances_.clear();
-    while (!features_.empty()) {
-        auto& feature = *features_.back();
-        features_.pop_back();
+    while (!initialized_.empty()) {
+        auto& feature = *(features_.empty() ? initialized_ : features_).front();
+        std::erase(initialized_, &feature);
         try {
             feature.Dispose();
         } catch (...) { Log::Failure("ActiveFeatures", std::current_exception()); }
-        FeatureDisable.Raise(feature);
+        if (std::erase(features_, &feature) > 0) OnDisposed(feature);
     }
 }
 
-bool ActiveFeatures::IsFeatureActive(const IGameplayFeature& feature) const {
-    return std::ranges::find(features_, &feature) != features_.end();
-}
+bool ActiveFeatures::IsFeatureActive(const IGameplayFeature& feature) const { return Contains(features_, feature); }
 
 void InstallFeatures(Container& scene) {
     scene.Bind<GuideStatus>();

@@ -29,6 +29,7 @@ class ActiveFeatures {
 public:
     // The features are switched off when the scope ends, while they and all services still live.
     explicit ActiveFeatures(Scope& scene) : sceneEnds_(scene.Ended().Connect([this] { Dispose(); })) {}
+    virtual ~ActiveFeatures() = default;
 
     // Switches the feature on now if there is no condition or it holds, else as soon as it does after one of the
     // events. One that is on already stays as it is. One that can't initialize is left out, and its failure goes on.
@@ -44,7 +45,13 @@ public:
         chances_.push_back(std::move(chance));
     }
 
+    // For a feature that works before the player may use it: it starts and is disposed with the others, active or not.
+    void InitializeFeature(IGameplayFeature& feature);
+
+    // Starts those that haven't, in order; one that comes later starts at once. A step at an earlier place starts its
+    // feature before the rest.
     void StartLogic();
+    void StartFeature(IGameplayFeature& feature);
     void Tick();
 
     bool IsFeatureActive(const IGameplayFeature& feature) const;
@@ -60,14 +67,17 @@ public:
         return nullptr;
     }
 
+    // At the scene's end only the core features are told of as disabled.
     Event<IGameplayFeature&> FeatureEnable, FeatureDisable;
 
 private:
     using Chance = std::vector<Connection>;
     bool TryActivate(IGameplayFeature& feature, const std::function<bool()>& condition);
-    void Dispose();  // all of them, the latest first
+    void Dispose();  // the active ones in their order, then the others
+    virtual void OnDisposed(IGameplayFeature&) {}
 
-    std::vector<IGameplayFeature*> features_;
+    std::vector<IGameplayFeature*> features_, initialized_, started_;
+    bool isStarted_ = false;
     std::vector<std::shared_ptr<Chance>> chances_;
     Connection sceneEnds_;
 };
@@ -81,6 +91,9 @@ public:
 class CoreFeaturesComposer : public ActiveFeatures {
 public:
     using ActiveFeatures::ActiveFeatures;
+
+private:
+    void OnDisposed(IGameplayFeature& feature) override { FeatureDisable.Raise(feature); }
 };
 
 void InstallFeatures(Container& scene);

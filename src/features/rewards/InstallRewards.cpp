@@ -1,0 +1,52 @@
+#include "features/rewards/InstallRewards.h"
+
+#include "engine/data/AuthoredFile.h"
+#include "engine/flow/Commands.h"
+#include "features/rewards/RewardCommands.h"
+#include "features/rewards/RewardHaptics.h"
+#include "features/rewards/RewardService.h"
+#include "features/rewards/chests/ChestController.h"
+#include "features/rewards/chests/ChestModel.h"
+#include "features/rewards/chests/ShopChestInfoProvider.h"
+#include "features/rewards/inventory/GlobalInventoryStorage.h"
+#include "features/rewards/inventory/InventoryFeature.h"
+#include "features/rewards/inventory/InventoryNotificationService.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "services/core/session/GuideStatus.h"
+
+namespace mapwright {
+
+void InstallRewardRules(Container& scene) {
+    scene.Keep(
+        ReadAuthoredFile<BoosterSettings>(scene.Get<Files>(), "Assets/Settings/Boosters.json", "InstallRewards"));
+    scene.Bind<InventoryRepository>();
+    scene.Bind<GlobalInventoryStorage>();
+    scene.Bind<InventoryServices>();
+    scene.Bind<InventoryDataLayer>();
+    scene.Bind<InventoryFeature>();
+    scene.Bind<ChestModel>();
+    scene.Bind<ChestController>();
+    scene.Bind<RewardService>();
+    AddStep(scene, Phase::Initialize, "InventoryFeature",
+            [](CoreFeaturesComposer& features, InventoryFeature& inventory, GuideStatus& guides) {
+                features.InitializeFeature(inventory);
+                features.ActivateFeature(
+                    inventory, [&] { return guides.IsGuideComplete(INVENTORY_GUIDE); }, guides.Changed);
+            });
+    AddStep(scene, Phase::StartLogic, "InventoryFeature",
+            [](CoreFeaturesComposer& features, InventoryFeature& inventory) { features.StartFeature(inventory); });
+    AddStep(scene, Phase::StartLogic, anywhere, AddRewardCommands);
+}
+
+void InstallRewards(Container& scene) {
+    InstallRewardRules(scene);
+    scene.Bind<ChestContentInfoProvider>();
+    scene.Bind<ShopChestInfoProvider>();
+    scene.Bind<InventoryNotificationService>();
+    scene.Bind<RewardHaptics>();
+    AddStep(scene, Phase::Initialize, "InventoryNotificationService", Make<InventoryNotificationService>);
+    AddStep(scene, Phase::Initialize, anywhere, Make<RewardHaptics>);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,61 @@
+#include "features/rewards/chests/ChestModel.h"
+
+#include <algorithm>
+
+#include "services/persistence/GameStateDataLayer.h"
+#include "services/wrapper/ReadDocument.h"
+
+namespace mapwright {
+namespace {
+
+struct ChestDocument {
+    std::string id;
+    std::vector<ChestItems> packs;
+
+    bool HasPacks() const { return !packs.empty(); }
+    void Fields(RecordFields& field) {
+        field("id", id);
+        field("packs", packs);
+    }
+};
+
+}  // namespace
+
+ChestModel::ChestModel(GameStateDataLayer& gameState, const KwoWrapperGameConfig& config, const Files& files)
+    : gameState_(gameState) {
+    auto read = [&](std::string_view text, std::string_view name) {
+        return ReadTunedOrShipped<ChestDocument>(text, files, name, &ChestDocument::HasPacks).packs;
+    };
+    common_ = {read(config.jsonCommonChest, "jsonCommonChest"), config.commonChestLoopIndex};
+    epic_ = {read(config.jsonEpicChest, "jsonEpicChest"), config.epicChestLoopIndex};
+}
+
+int& ChestModel::Counter(ChestKind kind) const {
+    return kind == ChestKind::Epic ? gameState_->indexEpicChest : gameState_->indexCommonChest;
+}
+
+ChestItems ChestModel::GetPack(ChestKind kind) const {
+    auto& [packs, loopIndex] = kind == ChestKind::Epic ? epic_ : common_;
+    if (packs.empty()) return {};
+    const int count = static_cast<int>(packs.size());
+    const int loopStart = std::clamp(loopIndex, 0, count - 1);
+    const int opened = std::max(Counter(kind), 0);
+    return packs[opened < count ? opened : loopStart + (opened - count) % (count - loopStart)];
+}
+
+ChestContentInfoProvider::ChestContentInfoProvider(const KwoWrapperGameConfig& config, const Files& files) {
+    auto read = [&](std::string_view text, std::string_view name) {
+        return ReadTunedOrShipped<ChestContentInfo>(text, files, name,
+                                                    [](auto& info) { return !info.cardContent.empty(); });
+    };
+    common_ = read(config.commonChestContentInfoJson, "commonChestContentInfoJson");
+    epic_ = read(config.epicChestContentInfoJson, "epicChestContentInfoJson");
+}
+
+std::string ChestContentInfoProvider::GetChestContentForRarity(ChestKind kind, Rarity rarity) const {
+    auto& cards = Of(kind).cardContent;
+    const auto found = cards.find(rarity);
+    return found == cards.end() ? "" : found->second;
+}
+
+}  // namespace mapwright

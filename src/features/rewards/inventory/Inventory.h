@@ -1,0 +1,83 @@
+#pragma once
+#include <deque>
+#include <functional>
+
+#include "features/rewards/RewardsAnalyticsNames.h"
+#include "features/rewards/inventory/InventorySerializationData.h"
+#include "features/rewards/inventory/InventoryUpgradeService.h"
+#include "features/rewards/inventory/ResourceExchange.h"
+#include "services/core/catalogues/CardSettings.h"
+
+namespace mapwright {
+
+class GlobalInventoryStorage;
+class InventoryRepository;
+class SaveService;
+class WalletService;
+struct GameSettings;
+
+// All that differs between the map's items, the hub's advisors and the event's.
+struct InventoryRules {
+    CardSubtype family = CardSubtype::Item;
+    InventorySettings settings;
+    std::vector<InventoryItemUpgradeInfo> tables;  // in the order of the items
+
+    ResourceId currency = Constants::UserResource::STAR;  // what a level costs beside cards
+    std::string_view upgradeSource = Constants::Analytics::Withdraw::ITEM_UPGRADE;
+    std::function<int()> levelCap;  // for items that wait for something else to grow
+    ResourceExchange exchange;
+    bool isUnpricedRestFree = true;  // else what the exchange asks nothing for can't be bought
+    MaxItemCardConverter converter;
+};
+
+// What every inventory needs; the container has it.
+struct InventoryServices {
+    InventoryServices(InventoryRepository& repository, GlobalInventoryStorage& cards, WalletService& wallet,
+                      SaveService& saves, const GameSettings& settings, const BoosterSettings& boosters)
+        : repository(repository), cards(cards), wallet(wallet), saves(saves), settings(settings), boosters(boosters) {}
+
+    InventoryRepository& repository;
+    GlobalInventoryStorage& cards;
+    WalletService& wallet;
+    SaveService& saves;
+    const GameSettings& settings;
+    const BoosterSettings& boosters;
+};
+
+// Items that rise by cards. While it lives it keeps its record true, and rewards, chests and markers find its items
+// through the InventoryRepository. A feature with cards of its own needs no more than this:
+//
+//     SaveSlot<InventorySerializationData> data{saves, "CTAdvisorsData"};
+//     Inventory advisors{*data, {.family = CardSubtype::AdvisorCt, .settings = ..., .tables = ...}, services};
+class Inventory {
+public:
+    Inventory(InventorySerializationData& record, InventoryRules rules, InventoryServices& services);
+    Inventory(const Inventory&) = delete;
+    Inventory& operator=(const Inventory&) = delete;
+    ~Inventory();
+
+    std::deque<InventoryItem>& Items() { return items_; }
+    const InventoryRules& Rules() const { return rules_; }
+    const CardSettings& Cards() const { return cards_; }  // how its cards look
+    InventoryUpgradeService& Upgrades() { return upgrades_; }
+
+    // Each gives nullptr when there is no such item.
+    InventoryItem* TryGetItemByKey(ResourceId key);
+    InventoryItem* TryGetItemByType(std::string_view type);
+    InventoryItem* TryGetItemByProductionType(ProductionType type);
+    InventoryItem* GetRandomCard(Rarity rarity);
+
+private:
+    void Add(const InventoryItemUpgradeInfo& table);
+    void RecordLevels();
+
+    InventorySerializationData& record_;
+    const InventoryRules rules_;
+    InventoryServices& services_;
+    CardSettings cards_;
+    std::deque<InventoryItem> items_;
+    InventoryUpgradeService upgrades_;
+    Scope listeners_;
+};
+
+}  // namespace mapwright

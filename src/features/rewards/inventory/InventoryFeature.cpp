@@ -1,0 +1,65 @@
+#include "features/rewards/inventory/InventoryFeature.h"
+
+#include "services/core/catalogues/ResourceSettingsProvider.h"
+#include "services/wrapper/ReadDocument.h"
+#include "world/economy/EconomyBonuses.h"
+
+namespace mapwright {
+namespace {
+
+struct InventoryItemUpgradesInfo {
+    std::vector<InventoryItemUpgradeInfo> inventoryItemUpgradeInfos;
+
+    bool HasTables() const { return !inventoryItemUpgradeInfos.empty(); }
+    void Fields(RecordFields& field) { field("inventoryItemUpgradeInfos", inventoryItemUpgradeInfos); }
+};
+
+InventoryRules ReadRules(const KwoWrapperGameConfig& config, const Files& files) {
+    auto hasRates = [](const CardRates& cards) { return !cards.rates.empty(); };
+    InventoryRules rules;
+    rules.settings = ReadAuthoredFile<InventorySettings>(files, "Assets/Settings/Inventory.json", "InventoryFeature");
+    rules.tables =
+        ReadTunedOrShipped<InventoryItemUpgradesInfo>(config.inventoryUpgradesInfo, files, "inventoryUpgradesInfo",
+                                                      &InventoryItemUpgradesInfo::HasTables)
+            .inventoryItemUpgradeInfos;
+    rules.exchange = ReadTunedOrShipped<ResourceExchange>(
+        config.buyResourceExchangeRateJson, files, "buyResourceExchangeRateJson",
+        [&](const ResourceExchange& exchange) { return hasRates(exchange.cardToCrystal); });
+    rules.converter.converterMap = ReadTunedOrShipped<CardRates>(config.maxItemCardToCrystalExchangeRate, files,
+                                                                 "maxItemCardToCrystalExchangeRate", hasRates);
+    return rules;
+}
+
+}  // namespace
+
+InventoryFeature::InventoryFeature(InventoryDataLayer& saved, InventoryServices& services,
+                                   const KwoWrapperGameConfig& config, const Files& files,
+                                   const ResourceSettingsProvider& resources, EconomyBonuses& bonuses)
+    : Inventory(*saved.data, ReadRules(config, files), services), resources_(resources), bonuses_(bonuses) {}
+
+void InventoryFeature::Initialize() {
+    bonuses_.resourceItem = [this](ResourceId resource) {
+        auto* item = TryGetItemByResource(resource);
+        return item ? item->CurrentMultiplierBonus() : 1.f;
+    };
+    ApplyBonuses();
+    for (auto& item : Items()) running_.Add(item.OnUpgradeOrExistsChanged.Connect([this] { ApplyBonuses(); }));
+}
+
+void InventoryFeature::Dispose() {
+    running_.End();
+    bonuses_.resourceItem = EconomyBonuses().resourceItem;
+}
+
+void InventoryFeature::ApplyBonuses() {
+    if (auto* backpack = TryGetItemByType(InventoryItemTypes::BACKPACK)) bonuses_.backpack = backpack->CurrentBonus();
+    if (auto* trade = TryGetItemByType(InventoryItemTypes::TRADE_BONUS))
+        bonuses_.tradeItem = trade->CurrentMultiplierBonus();
+}
+
+InventoryItem* InventoryFeature::TryGetItemByResource(ResourceId resource) {
+    auto* type = resources_.TryGetResourceType(resource);
+    return type ? TryGetItemByProductionType(type->productionType) : nullptr;
+}
+
+}  // namespace mapwright

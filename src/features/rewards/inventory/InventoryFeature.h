@@ -1,0 +1,46 @@
+#pragma once
+#include "features/rewards/inventory/Inventory.h"
+#include "services/core/ids/SaveIds.h"
+#include "services/core/lifecycle/Features.h"
+#include "services/core/lifecycle/IShopOpeningFeature.h"
+#include "services/persistence/SaveSlot.h"
+
+namespace mapwright {
+
+class Files;
+class ResourceSettingsProvider;
+struct EconomyBonuses;
+struct KwoWrapperGameConfig;
+
+struct InventoryDataLayer {
+    explicit InventoryDataLayer(SaveService& saves) : data(saves, Constants::Database::INVENTORY_USER_DATA) {}
+    SaveSlot<InventorySerializationData> data;
+};
+
+// The player's tools and trinkets, and what they do on the map. They work from the scene's start; the feature is
+// active, and so offered to the player, once its lesson is over.
+class InventoryFeature : public Inventory, public IGameplayFeature, public IShopOpeningFeature {
+public:
+    InventoryFeature(InventoryDataLayer& saved, InventoryServices& services, const KwoWrapperGameConfig& config,
+                     const Files& files, const ResourceSettingsProvider& resources, EconomyBonuses& bonuses);
+
+    void Initialize() override;
+    void Dispose() override;
+
+    // The tool of the resource's production chain, or nullptr.
+    InventoryItem* TryGetItemByResource(ResourceId resource);
+
+private:
+    void ApplyBonuses();
+
+    const ResourceSettingsProvider& resources_;
+    EconomyBonuses& bonuses_;
+    Scope running_;
+};
+
+// The item's window found too few cards for its next level.
+struct NotEnoughResourceOnUpgradeSignal {
+    ResourceId itemId;
+};
+
+}  // namespace mapwright

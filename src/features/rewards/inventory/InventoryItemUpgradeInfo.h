@@ -1,0 +1,66 @@
+#pragma once
+#include <limits>
+#include <vector>
+
+#include "services/core/ids/ResourceId.h"
+
+namespace mapwright {
+
+// The bonus of a level, and what it costs to reach it.
+struct ItemLevelSettings {
+    int id = 0;
+    float bonus = 1;
+    int starsCount = 0, cardCount = 0;
+
+    void Fields(auto& field) {
+        field("id", id);
+        field("bonus", bonus);
+        field("starsCount", starsCount);
+        field("cardCount", cardCount);
+    }
+};
+
+// From this level of the item on, its buildings may rise to that level.
+struct InventoryBlockLevel {
+    int inventoryLevel = 0, maxLevelUpgrades = 0;
+
+    void Fields(auto& field) {
+        field("inventoryLevel", inventoryLevel);
+        field("maxLevelUpgrades", maxLevelUpgrades);
+    }
+};
+
+// The upgrade table of one item.
+struct InventoryItemUpgradeInfo {
+    static constexpr int noLevel = std::numeric_limits<int>::max();
+
+    ResourceId id;
+    std::vector<ItemLevelSettings> levels;  // level 1 first
+    bool isInfinite = false;                // levels go on after the last one, each with these increments
+    int infinitePricePerLevelIncrement = 0;
+    int infiniteCardPricePerLevelIncrement = 0;
+    int infiniteBonusPerLevelIncrement = 0;
+    std::vector<InventoryBlockLevel> inventoryBlockLevels;
+
+    int MaxLevel() const { return static_cast<int>(levels.size()); }
+    bool IsMaxLevel(int level) const { return level >= MaxLevel() && !isInfinite; }
+    // With the price of the step from this level to the next. At the top it is the last one.
+    ItemLevelSettings StepFrom(int level) const;
+
+    // The item's level that lets its buildings rise further, or `noLevel`.
+    int GetNextBlockItemLevel(int itemLevel) const;
+    // How high its buildings may rise; 0 when the table doesn't say.
+    int GetBlockHouseLevel(int itemLevel) const;
+
+    void Fields(auto& field) {
+        field("id", id);
+        field("levels", levels);
+        field("isInfinite", isInfinite);
+        field("infinitePricePerLevelIncrement", infinitePricePerLevelIncrement);
+        field("infiniteCardPricePerLevelIncrement", infiniteCardPricePerLevelIncrement);
+        field("infiniteBonusPerLevelIncrement", infiniteBonusPerLevelIncrement);
+        field("inventoryBlockLevels", inventoryBlockLevels);
+    }
+};
+
+}  // namespace mapwright

@@ -1,0 +1,49 @@
+#pragma once
+#include <set>
+
+#include "features/rewards/inventory/InventoryRepository.h"
+#include "services/persistence/SaveSlot.h"
+
+namespace mapwright {
+
+// Which items call for the player's attention: "new" on one that he has first cards of, "upgrade" on one that could
+// rise now. Both go when he has looked at the item, and the second comes back with its next level.
+class InventoryNotificationService {
+public:
+    InventoryNotificationService(InventoryRepository& repository, SaveService& saves);
+
+    bool IsNewMarkerVisible(const InventoryItem& item) const;
+    bool IsUpgradeItemMarkerVisible(ResourceId key) const;
+    bool IsAnyMarkerVisible(ResourceId key) const;
+    // For the badges of a tab, and of the inventory's button. Cheap enough for every frame.
+    int CountUpgradeMarkers(Inventory& feature) const;
+    int CountUpgradeMarkers() const;
+
+    // Every window that upgrades an item calls this when it opens.
+    void SetMarkersAsSeen(const InventoryItem& item);
+    void SetUpgradeMarkerAsSeen(ResourceId key);
+
+    Event<Inventory&> OnNotificationVisibilityChanged;  // its markers may have changed
+
+private:
+    struct NotificationData {
+        std::set<ResourceId> activeItemNotifications, seenItemNotifications;
+        std::vector<ResourceId> newItemsList;  // whose "new" was seen
+
+        void Fields(auto& field) {
+            field("activeItemNotifications", activeItemNotifications);
+            field("seenItemNotifications", seenItemNotifications);
+            field("newItemsList", newItemsList);
+        }
+    };
+
+    bool IsUpgradeMarkerStored(ResourceId key) const;
+    bool WasSeenAsNew(ResourceId key) const;
+    void UpdateUpgradeMarkers(Inventory& feature);
+
+    InventoryRepository& repository_;
+    SaveSlot<NotificationData> data_;
+    Scope listeners_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,40 @@
+#pragma once
+#include <vector>
+
+#include "services/core/ids/ResourceId.h"
+#include "services/core/resources/Amount.h"
+
+namespace mapwright {
+
+struct InventoryItemData {
+    ResourceId guid;
+    int level = 0;
+
+    void Fields(auto& field) {
+        field("guid", guid);
+        field("level", level);
+    }
+};
+
+struct CardInventoryData {
+    ResourceId guid;
+    Amount amount = 0;
+
+    void Fields(auto& field) {
+        field("guid", guid);
+        field("amount", amount);
+    }
+};
+
+// What every inventory saves. Entries of items that no table names now stay as they are: the item may come back.
+struct InventorySerializationData {
+    std::vector<InventoryItemData> items;
+    std::vector<CardInventoryData> card;
+
+    void Fields(auto& field) {
+        field("items", items);
+        field("card", card);
+    }
+};
+
+}  // namespace mapwright

@@ -1,0 +1,81 @@
+#include "features/rewards/inventory/InventoryUpgradeService.h"
+
+#include <algorithm>
+
+#include "features/rewards/inventory/GlobalInventoryStorage.h"
+#include "services/core/ids/AnalyticsNames.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+
+InventoryUpgradeService::InventoryUpgradeService(const InventoryRules& rules, InventoryServices& services)
+    : rules_(rules), services_(services) {}
+
+Amount InventoryUpgradeService::GetNeededCards(const InventoryItem& item) const {
+    return std::max<Amount>(item.CardLevelUpPrice() - item.cards.Count(), 0);
+}
+
+Amount InventoryUpgradeService::GetNeededResources(const InventoryItem& item) const {
+    return std::max<Amount>(item.LevelUpPrice() - services_.wallet.GetAmount(rules_.currency), 0);
+}
+
+PriceAward InventoryUpgradeService::GetPriceOfNeeded(const InventoryItem& item) const {
+    return {Constants::UserResource::CRYSTAL,
+            AddSaturated(rules_.exchange.ConvertCardToCrystal(GetNeededCards(item), item.settings.itemRarity),
+                         rules_.exchange.ConvertStarToCrystal(GetNeededResources(item)))};
+}
+
+Refusal InventoryUpgradeService::Check(const InventoryItem& item, ItemPayment payment) const {
+    if (item.IsMaxLevel() || (rules_.levelCap && item.Level() >= rules_.levelCap())) return Refusal::NotAvailable;
+    const bool hasAll = HasEnoughCardsForUpgrade(item) && GetNeededResources(item) == 0;
+    if (payment == ItemPayment::CardsAndStars)
+        return {hasAll ? Refusal::None : Refusal::NotEnoughCurrency, {rules_.currency, item.LevelUpPrice()}};
+    const auto price = GetPriceOfNeeded(item);
+    if (!hasAll && price.amount == 0 && !rules_.isUnpricedRestFree) return {Refusal::NotEnoughCurrency, price};
+    return services_.wallet.Check(price);
+}
+
+Refusal InventoryUpgradeService::Pay(InventoryItem& item, ItemPayment payment) {
+    using namespace Constants::Analytics;
+    auto& wallet = services_.wallet;
+    auto check = Check(item, payment);
+    if (payment == ItemPayment::CrystalsForTheRest) check = wallet.Pay(check, WindowsName::BUY_RESOURCES_POPUP);
+    if (check) return check;
+
+    // What was bought passes through the player's hands, so that analytics sees it come and go.
+    if (auto cards = GetNeededCards(item)) services_.cards.Accrue(item, cards, PriceType::CRYSTAL);
+    if (auto stars = GetNeededResources(item))
+        wallet.Accrue(PriceAward{rules_.currency, stars}, WindowsName::BUY_RESOURCES_POPUP);
+    if (item.LevelUpPrice() > 0) wallet.Withdraw({rules_.currency, item.LevelUpPrice()}, rules_.upgradeSource);
+    services_.cards.Withdraw(item, item.CardLevelUpPrice(), rules_.upgradeSource, payment);
+    return check;
+}
+
+Refusal InventoryUpgradeService::UpgradeInventoryItem(InventoryItem& item, ItemPayment payment) {
+    const auto refusal = Pay(item, payment);
+    if (refusal) {
+        OnItemUpgradeFailed.Raise(item);
+        return refusal;
+    }
+    item.LevelUp();
+    OnItemUpgraded.Raise(item);
+    services_.saves.Commit();
+    return refusal;
+}
+
+int InventoryUpgradeService::CalculatePotentialLevel(const InventoryItem& item, Amount extraCards,
+                                                     Amount extraStars) const {
+    Amount cards = AddSaturated(item.cards.Count(), extraCards);
+    Amount stars = AddSaturated(services_.wallet.GetAmount(rules_.currency), extraStars);
+    int level = item.Level();
+    for (; !item.upgradeInfo.IsMaxLevel(level); ++level) {
+        const auto step = item.upgradeInfo.StepFrom(level);
+        const bool isFreeForEver = level >= item.MaxLevel() && step.cardCount <= 0 && step.starsCount <= 0;
+        if (cards < step.cardCount || stars < step.starsCount || isFreeForEver) break;
+        cards -= step.cardCount;
+        stars -= step.starsCount;
+    }
+    return level;
+}
+
+}  // namespace mapwright

@@ -1,0 +1,22 @@
+#include "features/rewards/inventory/ResourceExchange.h"
+
+namespace mapwright {
+
+Amount CardRates::WorthOf(Amount cards, Rarity rarity) const {
+    const auto rate = rates.find(rarity);
+    return rate == rates.end() ? 0 : RoundUp(rate->second * static_cast<float>(cards));
+}
+
+Amount CardRates::CardsFor(Amount worth, Rarity rarity) const {
+    const auto rate = rates.find(rarity);
+    return rate == rates.end() || rate->second <= 0 ? 0 : RoundUp(static_cast<float>(worth) / rate->second);
+}
+
+void CardRates::Fields(RecordFields& field) {
+    Json object;
+    field(object);
+    if (std::string error; field.Reading() && !RecordFields::Read(object, rates, error, MapForm::Object))
+        field.Refuse("rates by rarity", error);
+}
+
+}  // namespace mapwright

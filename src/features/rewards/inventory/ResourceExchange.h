@@ -1,0 +1,41 @@
+#pragma once
+#include <map>
+
+#include "engine/data/Record.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/core/resources/Rarity.h"
+#include "services/core/resources/RewardData.h"
+
+namespace mapwright {
+
+// What one card is worth, by its rarity. One that isn't named is worth nothing.
+struct CardRates {
+    std::map<Rarity, float> rates;
+
+    Amount WorthOf(Amount cards, Rarity rarity) const;   // rounded up
+    Amount CardsFor(Amount worth, Rarity rarity) const;  // rounded up
+
+    void Fields(RecordFields& field);  // read from {"common": 0.1, "rare": 1}
+};
+
+// The crystals that stand in for what an upgrade lacks.
+struct ResourceExchange {
+    float starToCrystal = 0;
+    CardRates cardToCrystal;
+
+    Amount ConvertCardToCrystal(Amount cards, Rarity rarity) const { return cardToCrystal.WorthOf(cards, rarity); }
+    Amount ConvertStarToCrystal(Amount stars) const { return RoundUp(starToCrystal * static_cast<float>(stars)); }
+
+    void Fields(RecordFields& field) {
+        field("starToCrystal", starToCrystal);
+        field("cardToCrystal", cardToCrystal);
+    }
+};
+
+// What becomes of the cards of an item that has reached its top level.
+struct MaxItemCardConverter {
+    CardRates converterMap;
+    ResourceId currency = Constants::UserResource::CRYSTAL;
+};
+
+}  // namespace mapwright
