@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "services/audio/IAudioService.h"
+#include "services/wrapper/AnalyticsManager.h"
 #include "services/wrapper/IAdsManager.h"
 
 namespace mapwright {
@@ -32,6 +33,23 @@ struct ShownAds final : IAdsManager {
 
 private:
     bool Show(std::string_view placement) { return shown.emplace_back(placement), true; }
+};
+
+// Listens to the real analytics. A call is told by its operation and its values: "trackHardIncome 50 20 quest gem".
+class ToldAnalytics {
+public:
+    void Listen(AnalyticsManager& analytics) {
+        sent_ = analytics.Sent.Connect([this](const AnalyticsCall& call) {
+            auto& line = told_.emplace_back(call.operation);
+            for (auto& [name, value] : call.arguments)
+                if (value != Json("")) line += " " + value.AsText().value_or(value.Write());
+        });
+    }
+    std::vector<std::string> Take() { return std::exchange(told_, {}); }
+
+private:
+    std::vector<std::string> told_;
+    Connection sent_;
 };
 
 }  // namespace mapwright

@@ -23,6 +23,7 @@ Composer GameplayComposer() {
         InstallMap,
         InstallMapInput,
         InstallAds,
+        FEATURE(InstallAnalytics),
         InstallUi,
         InstallView,
         InstallOverlays,

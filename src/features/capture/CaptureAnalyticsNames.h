@@ -27,9 +27,6 @@ inline constexpr std::string_view BATTLE_PASS_NAME = "battle_pass";
 namespace CtConstants::AnalyticsPlacements {
 inline constexpr std::string_view CAPTURE_TERRITORIES_POSTFIX = "_feature_capture_territories";
 inline constexpr std::string_view COINS = "ct_coins";
-inline constexpr std::string_view STARS = "ct_stars";
-inline constexpr std::string_view BOOKS = "ct_books";
-inline constexpr std::string_view TOKENS = "ct_tokens";
 inline constexpr std::string_view ADVISOR_CARD = "ct_advisor_card";
 inline constexpr std::string_view MAIN_SCREEN = "main_screen";
 inline constexpr std::string_view ADVISOR_UPGRADE = "advisor_upgrade";

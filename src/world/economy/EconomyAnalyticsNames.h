@@ -20,6 +20,13 @@ inline constexpr std::string_view INTERSTITIAL_AD = "interstitialAdCoins";
 inline constexpr std::string_view REWARDED_AD = "rewardedAdCoins";
 }  // namespace Constants::Analytics::Income
 
+// The currencies of the territory-capture event.
+namespace CtConstants::AnalyticsPlacements {
+inline constexpr std::string_view STARS = "ct_stars";
+inline constexpr std::string_view BOOKS = "ct_books";
+inline constexpr std::string_view TOKENS = "ct_tokens";
+}  // namespace CtConstants::AnalyticsPlacements
+
 // Names the reason of every ad. A skip ticket spent in its place is withdrawn under the same name.
 namespace Constants::AdsPlacements {
 inline constexpr std::string_view REGION_OPEN_INTERSTITIAL = "ad_interstitial_region_open";

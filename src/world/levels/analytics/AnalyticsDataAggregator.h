@@ -1,0 +1,71 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/data/Json.h"
+#include "services/core/ids/ResourceId.h"
+
+namespace mapwright {
+
+class Buildings;
+class GameStateDataLayer;
+class GpmService;
+class MainLevelRepository;
+class Map;
+class WalletService;
+struct LevelData;
+struct MapRules;
+
+// What the features know of the player's progress. The values here are those of a player who has none of them.
+struct ProgressFigures {
+    int boughtSoftUpgrades = 0;
+    int items = 0;     // on the main map
+    int advisors = 0;  // on the event's
+    int completedGoals = 0;
+    int totalGoals = 0;
+    bool isActiveSpeedBoost = false;
+    bool isActiveMultiplier = false;
+    // The type of the item that belongs to a product: empty without an item, nothing for an item without a type.
+    std::function<std::optional<std::string>(ResourceId)> productionType = [](ResourceId) { return ""; };
+    // On the event's map.
+    bool areGoalsCycled = false;
+    std::int64_t capturedEnemyHexes = 0;
+    std::int64_t capturedHexes = 0;
+};
+
+// A feature binds a class as this, and fills in its own figures whenever a snapshot is taken.
+class IProgressSource {
+public:
+    virtual ~IProgressSource() = default;
+    virtual void Describe(ProgressFigures& figures) const = 0;
+};
+
+// Takes snapshots of the player's progress on either map.
+class AnalyticsDataAggregator {
+public:
+    AnalyticsDataAggregator(const Map& map, const MapRules& rules, const Buildings& buildings, const LevelData& level,
+                            MainLevelRepository* mainLevels, const GpmService& gpm, const WalletService& wallet,
+                            GameStateDataLayer& gameState, std::vector<IProgressSource*> sources);
+
+    Json GetLevelData() const;
+    std::string GetLevelDataJson() const { return GetLevelData().Write(); }
+
+private:
+    Json BuildingGroups(const ProgressFigures& figures) const;
+    Json Currencies() const;
+    bool IsEventMap() const;
+
+    const Map& map_;
+    const MapRules& rules_;
+    const Buildings& buildings_;
+    const LevelData& level_;
+    const MainLevelRepository* mainLevels_;
+    const GpmService& gpm_;
+    const WalletService& wallet_;
+    GameStateDataLayer& gameState_;
+    std::vector<IProgressSource*> sources_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/flow/Scope.h"
+#include "services/wrapper/IAnalyticsService.h"
+
+namespace mapwright {
+
+class AnalyticsManager;
+class Signals;
+struct AccrueCurrencySignal;
+struct WithdrawCurrencySignal;
+
+// Hands every change of the wallet, on either map, to the analytics that own the currency.
+class ResourceAnalyticsService {
+public:
+    ResourceAnalyticsService(Signals& signals, AnalyticsManager& manager, IAnalyticsService& map, IHubAnalytics* hub,
+                             ILostTreasuresAnalytics* lostTreasures, ICtAnalytics* capture);
+
+private:
+    void ProcessAccrueCurrency(const AccrueCurrencySignal& signal);
+    void ProcessWithdrawCurrency(const WithdrawCurrencySignal& signal);
+
+    AnalyticsManager& manager_;
+    IAnalyticsService& map_;
+    IHubAnalytics* hub_;
+    ILostTreasuresAnalytics* lostTreasures_;
+    ICtAnalytics* capture_;
+    Scope listeners_;
+};
+
+}  // namespace mapwright

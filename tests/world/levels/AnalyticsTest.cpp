@@ -1,0 +1,144 @@
+#include <gmock/gmock.h>
+
+#include "RealGame.h"
+#include "Witnesses.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/wrapper/IAnalyticsService.h"
+#include "world/economy/OpenHexCommand.h"
+#include "world/levels/FinishLevelCommand.h"
+#include "world/levels/MapComposer.h"
+#include "world/levels/SceneManagerService.h"
+#include "world/levels/analytics/AnalyticsDataAggregator.h"
+
+namespace mapwright {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::StartsWith;
+namespace Main = Constants::UserResource;
+
+struct Features final : IProgressSource, IHubAnalytics, ILostTreasuresAnalytics {
+    void Describe(ProgressFigures& figures) const override {
+        figures.completedGoals = 3;
+        figures.isActiveMultiplier = true;
+        figures.productionType = [](ResourceId) { return std::nullopt; };
+    }
+    void TrackHubCurrencyIncome(ResourceId, Amount amount, Amount balance, std::string_view) override {
+        Hear("hub in", amount, balance);
+    }
+    void TrackCurrencyOutcome(ResourceId, Amount amount, Amount balance, std::string_view) override {
+        Hear("hub out", amount, balance);
+    }
+    void TrackCurrencyIncome(std::string_view name, Amount amount, Amount balance, std::string_view) override {
+        Hear(name, amount, balance);
+    }
+    void TrackCurrencyOutcome(std::string_view name, Amount amount, Amount balance, std::string_view) override {
+        Hear(name, amount, balance);
+    }
+    void Hear(std::string_view what, Amount amount, Amount balance) {
+        heard.push_back(fmt::format("{} {} {}", what, amount, balance));
+    }
+    std::vector<std::string> heard;
+};
+
+struct Analytics : testing::Test {
+    WalletService& Wallet() { return game.Get<WalletService>(); }
+    const HexTile& NextHex() { return *std::ranges::find_if(game.Get<Map>().Tiles(), &HexTile::allowOpen); }
+
+    ToldAnalytics told;
+    Features features;
+    RealGame game{[this](Container& scene) {
+        told.Listen(scene.Get<AnalyticsManager>());
+        scene.Give(features).As<IProgressSource, IHubAnalytics, ILostTreasuresAnalytics>();
+    }};
+    std::vector<std::string> start = told.Take();
+};
+
+TEST_F(Analytics, ALevelStartsOnceAndItsMinutesAreCountedOverRestarts) {
+    EXPECT_THAT(start, ElementsAre("trackLevelStarted Level 1_1 1", StartsWith("trackEvent continent_started 1 0 {"),
+                                   StartsWith("trackChunkStarted"), "trackSoftIncome 60 0 continent_start gold",
+                                   "trackApplicationLoaded", StartsWith("trackEvent minute_state 0 0 {")));
+    game.Get<SceneManagerService>().RestartCurrentScene();
+    game.tester.Run(55);
+    EXPECT_THAT(told.Take(), ElementsAre(StartsWith("trackEvent minute_state 1 0 {")));
+    Wallet().Accrue(PriceAward{Main::COIN, 7}, "city");
+    game.tester.Run(10);
+    EXPECT_THAT(told.Take(), testing::UnorderedElementsAre("trackSoftIncome 7 60 city gold",
+                                                           StartsWith("trackEvent minute_state 2 0 {")));
+}
+
+TEST_F(Analytics, EveryCoinIsAccountedFor) {
+    Wallet().Accrue(PriceAward{Main::COIN, 500}, "city");
+    EXPECT_THAT(told.Take(), IsEmpty());
+    Wallet().Accrue(PriceAward{Main::COIN, 100}, "quest");
+    Wallet().Withdraw({Main::COIN, 200}, "buy_tile");
+    Wallet().Accrue(PriceAward{Main::COIN, (Amount{1} << 32) + 5}, "city");
+    Wallet().Withdraw({Main::COIN, 1}, "buy_tile");
+    EXPECT_THAT(told.Take(), ElementsAre("trackSoftIncome 500 60 city gold", "trackSoftIncome 100 560 quest gold",
+                                         "trackSoftOutcome 200 660 buy_tile gold", "trackSoftIncome 5 460 city gold",
+                                         "trackSoftOutcome 1 465 buy_tile gold"));
+}
+
+TEST_F(Analytics, EachCurrencyGoesToItsOwner) {
+    for (ResourceId currency : {Main::CRYSTAL, Main::SKIP_TICKET, Main::STAR, Main::COIN_PACK_1, Main::Hub::HAMMER,
+                                Main::LostTreasures::PICKAXE, CtConstants::Resource::BOOK}) {
+        Wallet().TryGetStorage(currency)->Set(20);
+        Wallet().Accrue(PriceAward{currency, 50}, "in");
+        Wallet().Withdraw({currency, 30}, "out");
+    }
+    EXPECT_THAT(told.Take(),
+                ElementsAre("trackHardIncome 50 20 in gem", "trackHardOutcome 30 70 out gems",
+                            "trackEvent tickets_income 50 20 in", "trackEvent tickets_outcome 30 70 out skip_ticket",
+                            "trackEvent stars_income 50 20 in", "trackEvent stars_outcome 30 70 out"));
+    EXPECT_THAT(features.heard,
+                ElementsAre("hub in 50 20", "hub out 30 70", "pickaxes_income 50 70", "pickaxes_outcome 30 40"));
+}
+
+TEST_F(Analytics, HexesSectorsAndTheLevelEndInOrder) {
+    const int open = game.Get<Map>().OpenCount(1);
+    auto& openHex = game.Get<OpenHexCommand>();
+    const auto bought = openHex.TryOpenHex(NextHex().hex);
+    EXPECT_THAT(
+        told.Take(),
+        ElementsAre(StartsWith("trackSoftOutcome"), "trackChunkCompleted",
+                    StartsWith(fmt::format("trackChunkStarted {} {{\"price\":{},", open + 2, bought.price.amount))));
+    auto& mine = *std::ranges::find_if(game.Get<Buildings>().All(), [&](const Building& building) {
+        return building.Type() == BuildingTypes::Mine && !building.open && building.visible;
+    });
+    openHex.OpenHexForFree(mine.hex);
+    EXPECT_THAT(
+        told.Take(),
+        ElementsAre(StartsWith(fmt::format(R"(trackChunkStarted {} {{"price":0,"buildingType":"Mine")", open + 2)),
+                    "trackChunkCompleted"));
+
+    ASSERT_FALSE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(2, UnlockMode::Force));
+    EXPECT_THAT(told.Take(), ElementsAre(HasSubstr("buy_new_region"), "trackChunkCompleted",
+                                         StartsWith("trackLevelCompleted Level 1_1 1 0 {"),
+                                         "trackLevelStarted Level 1_2 2", StartsWith("trackChunkStarted 1 {")));
+    game.Get<FinishLevelCommand>().Execute();
+    EXPECT_THAT(told.Take(), ElementsAre("trackChunkCompleted", StartsWith("trackLevelCompleted"),
+                                         StartsWith("trackEvent continent_completed 2 0 {")));
+}
+
+TEST_F(Analytics, TheSnapshotGroupsOpenProducersAndHasTheFiguresOfFeatures) {
+    auto& buildings = game.Get<Buildings>();
+    int mines = 0;
+    for (auto& building : buildings.All()) {
+        building.open = false;
+        if (building.Type() != BuildingTypes::Mine || ++mines > 3) continue;
+        buildings.LevelUpCustom(building, 3);
+        building.open = mines < 3;
+    }
+    EXPECT_EQ(game.Get<AnalyticsDataAggregator>().GetLevelDataJson(),
+              R"({"continent_name":"Level 1","building_upgrades_count":6,"common_upgrades_count":0,)"
+              R"("max_building_upgrade":2,"items_count":0,"advisors_count":0,"gold_per_minute":0,"goals_completed":3,)"
+              R"("goals_total_count":0,"x2_booster_active":0,"x2_income_active":1,"interstitials_count":0,)"
+              R"("rewarded_count":0,"enemy_hex_captured":0,"total_hex_captured":0,)"
+              R"("building_data":[{"Level":3,"Production_type":"-","Count":2}],)"
+              R"("currencies":{"soft":60,"hard":0,"stars":0,"tickets":0}})");
+}
+
+}  // namespace
+}  // namespace mapwright
