@@ -26,8 +26,8 @@ void ConnectionsService::Create(Building& from, Building& to) {
     };
     bool isFirstOfSource = !isConnected(from), isFirstOfTarget = !isConnected(to);
 
-    auto& connection = *connections_.emplace_back(
-        std::make_unique<MapConnection>(MapConnection{.id = ConnectionId{++lastId_}, .from = &from, .to = &to}));
+    auto& connection = *connections_.emplace_back(std::make_unique<MapConnection>(
+        MapConnection{.id = ConnectionId{++lastId_}, .from = &from, .to = &to, .createdTime = buildings_.now}));
     AddRoutes(FindOrAddSender(from), connection);
 
     from.connectable.isConnected = from.connectable.isConnectedFrom = true;
@@ -163,6 +163,7 @@ void ConnectionsService::Transfer(const Route& route) {
     float speed = (bonuses_.backpack + bonuses_.speedBoost) * resourceTranslateSpeed;
     flying_.push_back({.unit = TakeForTransfer(*route.from, *route.to),
                        .target = route.to,
+                       .sender = connection.from,
                        .receiver = connection.to,
                        .start = connection.Start(),
                        .end = connection.End(),

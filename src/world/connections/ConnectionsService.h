@@ -19,7 +19,7 @@ struct MapConnection {
     Building* from = nullptr;
     Building* to = nullptr;
     ResourceId goods;  // what runs along it, or the first of that; empty when it carries nothing
-    double lastSendTime = 0;
+    double createdTime = 0, lastSendTime = 0;
 
     Vec2 Start() const { return hexLayout.HexToPixel(from->hex); }
     Vec2 End() const { return hexLayout.HexToPixel(to->hex); }
@@ -29,7 +29,7 @@ struct MapConnection {
 struct FlyingResource {
     ResourceWithSource unit;
     ResourceStorage* target = nullptr;
-    Building* receiver = nullptr;
+    Building *sender = nullptr, *receiver = nullptr;
     Vec2 start, end;
     float progress = 0;  // 0 to 1
     float step = 0;      // what one tick adds to it

@@ -42,12 +42,17 @@ void AdsService::StartOnMap(Map& map, TryUnlockSectorCommand& sectors) {
     // Before the first hexes are counted: the one that brings the ads shows none yet.
     scope_.Add(map.Opened.Connect([this] { scope_.Start(Offer(Constants::AdsPlacements::TILE_OPEN_INTERSTITIAL)); }));
     scope_.Add(signals_.Get<UpgradeBuildingSignal>().Connect(
-        [this] { scope_.Start(Offer(Constants::AdsPlacements::HOUSE_UPGRADE_INTERSTITIAL)); }));
+        [this](const UpgradeBuildingSignal& upgrade) { scope_.Start(OfferAfterUpgrade(upgrade.building)); }));
     sectors.showInterstitial = [this](std::string_view placement) { return Offer(placement); };
     WaitForFirstHexes(map);
 }
 
 Flow<> AdsService::Offer(std::string_view placement) { co_await ShowInterstitial(placement); }
+
+Flow<> AdsService::OfferAfterUpgrade(const Building& building) {
+    co_await ShowInterstitial(Constants::AdsPlacements::HOUSE_UPGRADE_INTERSTITIAL);
+    signals_.Get<StartUpgradeEffectSignal>().Raise({building});
+}
 
 void AdsService::WaitForFirstHexes(Map& map) {
     if (gameState_->isNoAds || !gameState_->isAdsDisableOnStarted) return;

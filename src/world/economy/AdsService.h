@@ -13,10 +13,15 @@ class IAdsManager;
 class Map;
 class TryUnlockSectorCommand;
 class WalletService;
+struct Building;
 struct KwoWrapperGameConfig;
 
 struct InterstitialShowSignal {
     bool result;  // false when there was none
+};
+// The ad after an upgrade is over, or there was none: the player sees the building again.
+struct StartUpgradeEffectSignal {
+    const Building& building;
 };
 struct RewardedAdShowSignal {
     bool result;  // whether it was watched to its end
@@ -43,6 +48,7 @@ public:
 private:
     void WaitForFirstHexes(Map& map);
     Flow<> Offer(std::string_view placement);
+    Flow<> OfferAfterUpgrade(const Building& building);
     bool HasTicket() const;
     void ApplyNoAds();
     void CountInterstitial();

@@ -3,6 +3,10 @@
 
 namespace mapwright {
 
+namespace Constants::Analytics {
+inline constexpr std::string_view BUILDING_UPGRADE = "building_upgrade";
+}
+
 // Why a currency was taken.
 namespace Constants::Analytics::Withdraw {
 inline constexpr std::string_view MAP_UPGRADE_BUILDING = "map_upgrade_building";

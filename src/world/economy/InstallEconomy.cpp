@@ -7,6 +7,7 @@
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/RateUsManager.h"
 #include "world/economy/AdsService.h"
+#include "world/economy/BuildingUpgradeReport.h"
 #include "world/economy/GoalBuilding.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/MapQuestsFeature.h"
@@ -51,6 +52,8 @@ void InstallEconomy(Container& scene) {
 
 void InstallAds(Container& scene) {
     scene.Bind<AdsService>();
+    scene.Bind<BuildingUpgradeReport>();
+    AddStep(scene, Phase::StartLogic, "AdsService", Make<BuildingUpgradeReport>);
     AddStep(scene, Phase::StartLogic, "AdsService",
             [](AdsService& ads, Map& map, TryUnlockSectorCommand& sectors, RateUsManager& rateUs) {
                 constexpr int minStars = 4;

@@ -11,7 +11,7 @@ void InstallWallet(Container& application);
 // own.
 void InstallEconomy(Container& scene);
 
-// Ads that follow what the player does on a map.
+// Ads that follow what the player does on a map, and the report of an upgrade that comes before its ad.
 void InstallAds(Container& scene);
 
 }  // namespace mapwright

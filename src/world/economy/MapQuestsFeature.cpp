@@ -53,7 +53,7 @@ void MapQuestsFeature::Initialize(const PlayStateData& saved, int sector) {
             listeners_.Add(storage->OnStorageFull.Connect([this, &quest] {
                 if (quest.IsReadyToCollect()) OnMapQuestComplete.Raise(quest);
             }));
-        if (map_.At(building.hex).open) quest.awards = CalculateRewardForQuest(quest);
+        if (quest.state.isActive && map_.At(building.hex).open) quest.awards = CalculateRewardForQuest(quest);
         if (quest.state.isActive)
             Show(quest);
         else

@@ -13,7 +13,7 @@ void ResourceGenerator::Start() {
 }
 
 bool ResourceGenerator::CanExchange() const {
-    return baseInterval > 0 && !out->IsFull() &&
+    return baseInterval > 0 && !out->LimitReached() &&
            std::ranges::all_of(in, [](const Input& input) { return input.storage->Count() >= input.perCycle; });
 }
 

@@ -93,6 +93,9 @@ void MapComposer::CopyLiveState() {
     playState_->lastUnlockedSector = services_.sectors.Current();
     playState_->rocketCurrentTask = services_.rocket.CurrentTaskIndex();
     services_.buildings.Save(*playState_);
+    for (auto& flying : services_.connections.FlyingResources())
+        if (flying.progress < 1)  // one that lands in this very step is there already
+            Buildings::SaveAsUnsent(*playState_, flying.sender->hex, flying.target->Resource(), flying.unit);
     services_.quests.Save(*playState_);
 }
 

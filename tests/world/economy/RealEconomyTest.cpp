@@ -1,0 +1,91 @@
+#include "SmallGame.h"
+#include "services/wrapper/AnalyticsManager.h"
+#include "world/economy/BuildingUpgradeReport.h"
+#include "world/economy/MapQuestsFeature.h"
+#include "world/economy/UpgradeBuildingCommand.h"
+
+namespace mapwright {
+namespace {
+
+class RealEconomyTest : public testing::Test, protected SmallGame {};
+
+TEST_F(RealEconomyTest, ASaveLosesNoGoodsThatAreOnTheirWay) {
+    const Hex warehouse{-2, 0}, city{2, 0};
+    Place("Warehouse", warehouse);
+    Place("City", city);
+    Start();
+    At(warehouse).FindByResource("planks")->Set(20);
+    DrawLine(warehouse, city);
+    const Amount coins = Get<WalletService>().Coin().Count();
+    Play(6);
+    ASSERT_GT(Get<ConnectionsService>().FlyingResources().size(), 5u);
+
+    game->application.SetPaused(true);
+    const auto saved = ReadJson<PlayStateData>(Get<SaveService>().Read(Get<MapRules>().playStateRecord));
+    const Amount sold = (Get<WalletService>().Coin().Count() - coins) / 20;
+    EXPECT_GT(sold, 0);
+    EXPECT_EQ(saved.buildings.at(0).storages.at(0).sourceResource.at(0).amount, 20 - sold);
+}
+
+TEST_F(RealEconomyTest, AMineThatGotItsGoodsBackRestsAboveItsLimit) {
+    Place("Forest", {0, 0});
+    Start();
+    auto& stock = *At({0, 0}).generator->out;
+    stock.SetLimit(10);
+    stock.Set(13);
+    Play(30);
+    EXPECT_LE(stock.Count(), 14);
+}
+
+TEST_F(RealEconomyTest, AnalyticsHearOfTheUpgradesOfProducers) {
+    struct Cards : IProductItems {
+        std::optional<Item> FindItemOfProduct(ResourceId product) const override {
+            return product == "wood" ? item : std::nullopt;
+        }
+        std::optional<Item> item;
+    } cards;
+    std::vector kinds(settings.buildings.All().begin(), settings.buildings.All().end());
+    kinds[0].title = "forest";
+    kinds[0].levels.push_back(kinds[0].levels.back());
+    settings.buildings = Catalogue<BuildingsSettings::BuildingData>(kinds);
+    const Hex forest{-2, 0}, city{2, 0};
+    Place("Forest", forest);
+    Place("City", city);
+    Start([&](Container& scene) { scene.Give<IProductItems>(cards); });
+    std::vector<std::string> lines;
+    auto sent = Get<AnalyticsManager>().Sent.Connect([&](const AnalyticsCall& call) {
+        if (call.arguments.empty() || call.arguments[0].second.AsText() != "building_upgrade") return;
+        auto& line = lines.emplace_back();
+        for (auto& [name, value] : std::span(call.arguments).subspan(1)) line += *value.AsText() + " ";
+    });
+
+    game->tester.Tap(game->PointOf(forest));
+    Play(0.4f);
+    game->tester.Tap("UpgradeButton");
+    cards.item = {"Axe", "Resource", "Forest", 4};
+    auto& upgrades = Get<UpgradeBuildingCommand>();
+    ASSERT_EQ(upgrades.TryUpgradeBuilding(At(forest), UpgradePayment::Free), Refusal::None);
+    At(city).FindByResource("planks")->Add(100);
+    ASSERT_EQ(upgrades.TryUpgradeBuilding(At(city)), Refusal::None);
+    EXPECT_THAT(lines, testing::ElementsAre(R"(2 0 forest {"soft_price":"100","item_name":"-","item_type":"-",)"
+                                            R"("production_type":"-","continent_name":"Small"} )",
+                                            R"(3 4 forest {"soft_price":"0","item_name":"Axe","item_type":"Resource",)"
+                                            R"("production_type":"Forest","continent_name":"Small"} )"));
+}
+
+TEST_F(RealEconomyTest, AWaitingQuestCapturesTheIncomeOfItsActivation) {
+    config.questGpmBonusCoefficient = 1;
+    AddQuest({1, 0}, {.tasks = {Goods("wood", 10)},
+                      .awards = {Goods(Constants::UserResource::COIN, 1)},
+                      .lockBySector = 1,
+                      .openHexesCountAfterUnlockSector = 20});
+    Place("City", {-2, 0});
+    Start([](Container& scene) { scene.Get<GameStateDataLayer>()->gpm = 60; });
+    ASSERT_EQ(Get<GpmService>().Gpm(), 60u);
+    Get<GameStateDataLayer>()->gpm = 6000;
+    Get<OpenHexCommand>().OpenHexForFree({-3, 0});
+    EXPECT_EQ(Get<MapQuestsFeature>().Find(At({1, 0}))->awards.at(0).amount, 6100);
+}
+
+}  // namespace
+}  // namespace mapwright
