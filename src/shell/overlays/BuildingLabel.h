@@ -31,7 +31,7 @@ struct BuildingLabel {
         float progress = 0;  // towards the next level, from 0 to 1
         friend bool operator==(const Growth&, const Growth&) = default;
     };
-    static constexpr std::size_t maxGoods = 8;
+    static constexpr std::size_t maxGoods = 64;  // more than there are kinds
 
     LevelStars stars;
     bool canUpgrade = false;

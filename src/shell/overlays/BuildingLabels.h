@@ -1,5 +1,6 @@
 #pragma once
 #include "shell/overlays/LabelPainter.h"
+#include "world/connections/ConnectionsService.h"
 
 namespace mapwright {
 
@@ -15,28 +16,35 @@ public:
 // The labels of all buildings.
 class BuildingLabels : public ILabelSource {
 public:
-    BuildingLabels(const Buildings& buildings, const MapEconomy& economy, LabelPainter& labels,
-                   std::vector<IBuildingLabelChanger*> changers)
-        : buildings_(buildings), economy_(economy), labels_(labels), changers_(std::move(changers)) {}
+    BuildingLabels(Buildings& buildings, ConnectionsService& connections, const MapEconomy& economy,
+                   LabelPainter& labels, std::vector<IBuildingLabelChanger*> changers);
 
     void AddLabels(LabelFrame& frame) override;
 
 private:
     struct BuildingUI {
         Vec3 place;
-        double workedLast = 0;  // when its lines were last seen as they should be
-        float warning = 0;      // how red it is
-        KeptLabel<BuildingLabel> kept = {};
+        double changedAt;  // when it was opened, or its lines last changed
+        double seenAt;     // when its label was last on the screen
+        bool isWarned = false;
+        float warning = 0;                  // how red it is
+        std::optional<float> growth;        // how far a city's bar has come
+        std::vector<ResourceId> firstHeld;  // a warehouse's goods, in the order in which they came
+        KeptLabel<BuildingLabel> kept;
     };
 
+    BuildingUI& UIOf(const Building& building);
     void Draw(LabelFrame& frame, BuildingUI& ui, const Building& building);
-    static void UpdateWarning(const LabelFrame& frame, BuildingUI& ui, const BuildingLabel& label);
+    static void UpdateWarning(double now, BuildingUI& ui, const BuildingLabel& label);
+    static void UpdateGrowth(double now, BuildingUI& ui, float progress);
+    static void KeepOrder(BuildingUI& ui, BuildingLabel& label);
 
     const Buildings& buildings_;
     const MapEconomy& economy_;
     LabelPainter& labels_;
     std::vector<IBuildingLabelChanger*> changers_;
     std::vector<BuildingUI> uis_;  // in the order of the buildings
+    Scope listeners_;
 };
 
 }  // namespace mapwright

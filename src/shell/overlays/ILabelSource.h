@@ -26,7 +26,7 @@
 namespace mapwright {
 
 // How much of the labels the distance lets the player read.
-enum class LabelDetail { Far, Middle, Close };
+enum class LabelDetail { Far, Middle };
 
 struct LabelStamp {
     Stamp stamp;

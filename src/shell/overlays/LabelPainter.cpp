@@ -9,25 +9,37 @@ constexpr Color white{1, 1, 1, 1}, ink = Color::FromHex(0x3B2F2F), groove = Colo
 constexpr Color shade = Color::FromHex(0x20303A, 0.22f);
 constexpr Color green = Color::FromHex(0x4BC45F), good = Color::FromHex(0x2E9A48), red = Color::FromHex(0xD91414);
 
-constexpr float widest = 172;  // a little less than a hex
+constexpr float widest = 172;                    // a little less than a hex
+constexpr float foot = -52, producerFoot = -40;  // a factory's counters hang below that
 constexpr float footHeight = 38, starSize = 26, starStep = 21;
 constexpr float tokenSize = 48, ringSize = 60, arrowSize = 44;
-constexpr float growthReach = 62;  // of a city's bar, to either side
+constexpr float growthWidth = 136, growthBar = 62, growthBarHeight = 14;
+constexpr Vec2 growthPlace{-14, foot};  // the coin or the arrow stands at its right
 constexpr float goodsIcon = 26, goodsText = 25, goodsGap = 3, goodsMargin = 9;
-
-float FootOf(LabelDetail detail) { return detail == LabelDetail::Close ? -40 : -52; }
 
 float StarsWidth(LevelStars stars) { return stars.count == 0 ? 0 : static_cast<float>(stars.count) * starStep + 14; }
 
 // The round sign of what a mine or factory makes. To the right of it stand its stars, then the arrow.
-Vec2 TokenPlace(const BuildingLabel& label, LabelDetail detail) {
-    return {-(StarsWidth(label.stars) + (label.canUpgrade ? arrowSize * 0.6f : 0)) / 2, FootOf(detail)};
+Vec2 TokenPlace(const BuildingLabel& label) {
+    return {-(StarsWidth(label.stars) + (label.canUpgrade ? arrowSize * 0.6f : 0)) / 2,
+            label.goodsCount > 0 ? producerFoot : foot};
 }
 
 Vec2 ArrowPlace(const BuildingLabel& label, LabelDetail detail) {
-    if (detail == LabelDetail::Far) return {0, FootOf(detail)};
-    if (label.growth) return {growthReach, FootOf(LabelDetail::Middle)};
-    return TokenPlace(label, detail) + Vec2{StarsWidth(label.stars) + (tokenSize + arrowSize) / 2 - 4, 0};
+    if (detail == LabelDetail::Far) return {0, foot};
+    if (label.growth) return growthPlace + Vec2{growthWidth / 2 + 12, 0};
+    return TokenPlace(label) + Vec2{StarsWidth(label.stars) + (tokenSize + arrowSize) / 2 - 4, 0};
+}
+
+void DrawPlate(Painter& painter, Vec2 middle, Vec2 size, float radius, Color fill) {
+    painter.DrawShape({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y},
+                      {.fill = fill, .radius = radius, .shadow = shade, .shadowOffset = {0, -4}, .shadowSoftness = 5});
+}
+
+void DrawBar(Painter& painter, float part, Color color) {
+    const Vec2 corner = growthPlace - Vec2{growthBar, growthBarHeight} / 2;
+    painter.DrawShape({corner.x, corner.y, Lerp(growthBarHeight, growthBar, part), growthBarHeight},
+                      {.fill = color, .radius = growthBarHeight / 2});
 }
 
 std::string CountText(Amount count) {
@@ -43,6 +55,7 @@ LabelPainter::LabelPainter(Stage& stage, const ResourceSettingsProvider& resourc
         return stage.pictures.Load(fmt::format("Assets/Pictures/{}.svg", name), "LabelPainter");
     };
     arrow_ = load("Icons/level_up");
+    coin_ = load("Resources/coin");
     repair_ = load("Icons/repair");
     check_ = load("Icons/check");
     disc_ = load("Effects/disc");
@@ -58,9 +71,7 @@ const Picture& LabelPainter::IconOf(ResourceId resource) {
 }
 
 void LabelPainter::DrawPill(Painter& painter, Vec2 middle, Vec2 size, Color fill) {
-    painter.DrawShape(
-        {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y},
-        {.fill = fill, .radius = size.y / 2, .shadow = shade, .shadowOffset = {0, -4}, .shadowSoftness = 5});
+    DrawPlate(painter, middle, size, size.y / 2, fill);
 }
 
 float LabelPainter::WidthOf(const std::string& text, float size) {
@@ -84,7 +95,7 @@ void LabelPainter::DrawPrice(Painter& painter, const PriceAward& price, Color te
     const float width = 2 * margin + icon + gap + WidthOf(text, size) + 4;
     const float readable = detail == LabelDetail::Far ? 1.2f : 1;
     const float scale = std::min(readable, widest / width);
-    painter.Within({{scale, 0}, {0, scale}, {0, ground == Ground::Built ? FootOf(LabelDetail::Middle) : 0}}, [&] {
+    painter.Within({{scale, 0}, {0, scale}, {0, ground == Ground::Built ? foot : 0}}, [&] {
         DrawPill(painter, {}, {width, height});
         DrawIcon(painter, IconOf(price.currency), {margin + icon / 2 - width / 2, 0}, icon);
         DrawText(painter, text, {margin + icon + gap - width / 2, 0}, size, textColor);
@@ -97,14 +108,12 @@ void LabelPainter::DrawStars(Painter& painter, LevelStars stars, Vec2 leftMiddle
                  leftMiddle + Vec2{(static_cast<float>(i) + 0.5f) * starStep, 0}, starSize);
 }
 
-// One row of what a factory needs or a quest still waits for, each with its count, or of what a warehouse holds.
+// One row of what a factory needs or a quest still waits for, each with its count.
 void LabelPainter::DrawGoods(Painter& painter, const BuildingLabel& label, Vec2 middle, float size) {
-    const bool isCounted = label.takesDeliveries || !label.product.Empty();
     auto textOf = [&](Amount count) { return label.takesDeliveries ? ToKFormat(count) : CountText(count); };
     float width = 2 * goodsMargin - goodsGap;
     for (std::size_t i = 0; i < label.goodsCount; ++i)
-        width +=
-            goodsIcon + goodsGap + (isCounted ? WidthOf(textOf(label.goods[i].count), goodsText) + 2 * goodsGap : 0);
+        width += goodsIcon + goodsGap + WidthOf(textOf(label.goods[i].count), goodsText) + 2 * goodsGap;
     const float scale = std::min(size, widest / width);
     painter.Within({{scale, 0}, {0, scale}, middle}, [&] {
         DrawPill(painter, {}, {width, 34});
@@ -113,7 +122,6 @@ void LabelPainter::DrawGoods(Painter& painter, const BuildingLabel& label, Vec2 
             auto& goods = label.goods[i];
             DrawIcon(painter, IconOf(goods.resource), {x + goodsIcon / 2, 0}, goodsIcon);
             x += goodsIcon + goodsGap;
-            if (!isCounted) continue;
             const auto text = textOf(goods.count);
             DrawText(painter, text, {x, 0}, goodsText, goods.count > 0 ? ink : red);
             x += WidthOf(text, goodsText) + 2 * goodsGap;
@@ -121,36 +129,57 @@ void LabelPainter::DrawGoods(Painter& painter, const BuildingLabel& label, Vec2 
     });
 }
 
+// An icon for each kind that a warehouse holds. Many of them make several rows, and become smaller.
+void LabelPainter::DrawStock(Painter& painter, const BuildingLabel& label) {
+    constexpr float icon = 32, step = icon + goodsGap, margin = 5;
+    const auto count = static_cast<float>(label.goodsCount);
+    const float rows = std::ceil(count / std::max(5.f, std::ceil(std::sqrt(2 * count)))),
+                columns = std::ceil(count / rows);
+    const Vec2 size{columns * step + 2 * margin, rows * step + margin};
+    const float scale = std::min(1.f, widest / size.x);
+    painter.Within({{scale, 0}, {0, scale}, {0, foot + footHeight / 2}}, [&] {
+        DrawPlate(painter, {0, -size.y / 2}, size, (step + margin) / 2, white);
+        for (std::size_t i = 0; i < label.goodsCount; ++i) {
+            const float row = std::floor(static_cast<float>(i) / columns),
+                        column = static_cast<float>(i) - row * columns;
+            const Vec2 place{(column - (columns - 1) / 2) * step, -(row + 0.5f) * step - margin / 2};
+            DrawIcon(painter, IconOf(label.goods[i].resource), place, icon);
+        }
+    });
+}
+
 void LabelPainter::DrawDeliveries(Painter& painter, const BuildingLabel& label) {
-    const Vec2 place{0, FootOf(LabelDetail::Middle)};
+    const Vec2 place{0, foot};
     if (label.goodsCount > 0) return DrawGoods(painter, label, place, 1.4f);
     DrawPill(painter, place, {arrowSize, arrowSize}, green);
     DrawIcon(painter, check_, place, arrowSize * 0.7f);
 }
 
-// A city's level, the next one, and how far it is. Once it can grow, the arrow takes the next one's place.
-void LabelPainter::DrawGrowth(Painter& painter, const BuildingLabel::Growth& growth) {
-    constexpr float size = 28, bar = 62, barHeight = 14, gap = 8, margin = 12;
-    const auto now = fmt::format("{}", growth.level), next = fmt::format("{}", growth.level + 1);
-    const float left = WidthOf(now, size), right = WidthOf(next, size);
-    const float width = 2 * (margin + gap) + left + bar + right;
-    const float y = FootOf(LabelDetail::Middle);
-    float x = -width / 2 + margin;
-    DrawPill(painter, {0, y}, {width, footHeight});
-    DrawText(painter, now, {x, y}, size, ink);
-    x += left + gap;
-    painter.DrawShape({x, y - barHeight / 2, bar, barHeight}, {.fill = groove, .radius = barHeight / 2});
-    if (growth.progress > 0)
-        painter.DrawShape({x, y - barHeight / 2, barHeight + (bar - barHeight) * growth.progress, barHeight},
-                          {.fill = green, .radius = barHeight / 2});
-    if (growth.progress < 1) DrawText(painter, next, {x + bar + gap, y}, size, Lerp(ink, groove, 0.5f));
+// A city's level and the next one, with the groove of its bar between them. Until it can grow, a coin tells what fills
+// it.
+void LabelPainter::DrawGrowth(Painter& painter, const BuildingLabel& label) {
+    auto drawLevel = [&](int level, float side, Color color) {
+        const auto text = fmt::format("{}", level);
+        const float size = level < 10 ? 28 : 21;
+        DrawText(painter, text, growthPlace + Vec2{side * (growthBar / 2 + 15) - WidthOf(text, size) / 2, 0}, size,
+                 color);
+    };
+    DrawPill(painter, growthPlace, {growthWidth, footHeight});
+    drawLevel(label.growth->level, -1, ink);
+    DrawBar(painter, 1, groove);
+    drawLevel(label.growth->level + 1, 1, Lerp(ink, groove, 0.5f));
+    if (!label.canUpgrade) DrawIcon(painter, coin_, ArrowPlace(label, LabelDetail::Middle), footHeight);
+}
+
+void LabelPainter::DrawGrowthBar(Painter& painter, float progress) {
+    if (progress > 0.002f) DrawBar(painter, progress, green);
 }
 
 void LabelPainter::DrawBuilding(Painter& painter, const BuildingLabel& label, LabelDetail detail, float warning) {
     if (label.takesDeliveries) return DrawDeliveries(painter, label);
     if (detail != LabelDetail::Far) {
         if (!label.product.Empty()) {
-            const Vec2 token = TokenPlace(label, detail);
+            const Vec2 token = TokenPlace(label);
             if (const float width = StarsWidth(label.stars); width > 0) {
                 DrawPill(painter, token + Vec2{width / 2 + tokenSize / 4, 0}, {width + tokenSize / 2, footHeight - 6});
                 DrawStars(painter, label.stars, token + Vec2{tokenSize / 2 + 3, 0});
@@ -160,15 +189,15 @@ void LabelPainter::DrawBuilding(Painter& painter, const BuildingLabel& label, La
                                 {.tint = Lerp(groove, red, warning)});
             DrawIcon(painter, label.isStopped ? repair_ : IconOf(label.product), token, tokenSize * 0.74f);
         }
-        if (label.growth) DrawGrowth(painter, *label.growth);
-        if (label.goodsCount > 0 && detail == LabelDetail::Close)
-            DrawGoods(painter, label, {0, FootOf(detail) - (label.product.Empty() ? 0.f : 36.f)}, 1);
+        if (label.growth) DrawGrowth(painter, label);
+        if (label.goodsCount > 0 && label.product.Empty()) DrawStock(painter, label);
+        if (label.goodsCount > 0 && !label.product.Empty()) DrawGoods(painter, label, {0, producerFoot - 40}, 1);
     }
     if (label.canUpgrade) DrawIcon(painter, arrow_, ArrowPlace(label, detail), arrowSize);
 }
 
-void LabelPainter::DrawProgress(Painter& painter, const BuildingLabel& label, LabelDetail detail, float progress) {
-    const Vec2 token = TokenPlace(label, detail);
+void LabelPainter::DrawProgress(Painter& painter, const BuildingLabel& label, float progress) {
+    const Vec2 token = TokenPlace(label);
     painter.DrawPicture(ring_, {token.x - ringSize / 2, token.y - ringSize / 2, ringSize, ringSize},
                         {.tint = green, .fillFrom = FillFrom::Bottom, .fill = progress});
 }

@@ -20,8 +20,9 @@ public:
     void DrawPrice(Painter& painter, const PriceAward& price, Color textColor, Ground ground, LabelDetail detail);
     // The warning goes from 0 to 1.
     void DrawBuilding(Painter& painter, const BuildingLabel& label, LabelDetail detail, float warning);
-    // The part that changes all the time, over the rest: how far the next goods are.
-    void DrawProgress(Painter& painter, const BuildingLabel& label, LabelDetail detail, float progress);
+    // The parts that change all the time, over the rest: how far the next goods are, and a city's next level.
+    void DrawProgress(Painter& painter, const BuildingLabel& label, float progress);
+    static void DrawGrowthBar(Painter& painter, float progress);
     void DrawGain(Painter& painter, ResourceId resource, Amount amount);
 
     // What labels are made of.
@@ -34,13 +35,14 @@ public:
 private:
     void DrawStars(Painter& painter, LevelStars stars, Vec2 leftMiddle);
     void DrawGoods(Painter& painter, const BuildingLabel& label, Vec2 middle, float size);
+    void DrawStock(Painter& painter, const BuildingLabel& label);
     void DrawDeliveries(Painter& painter, const BuildingLabel& label);
-    void DrawGrowth(Painter& painter, const BuildingLabel::Growth& growth);
+    void DrawGrowth(Painter& painter, const BuildingLabel& label);
 
     Stage& stage_;
     const ResourceSettingsProvider& resources_;
     std::unordered_map<ResourceId, Picture> icons_;
-    Picture arrow_, repair_, check_, disc_, ring_, stars_[3];
+    Picture arrow_, coin_, repair_, check_, disc_, ring_, stars_[3];
     TextLayout text_;
 };
 

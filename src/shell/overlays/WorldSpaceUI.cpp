@@ -7,7 +7,7 @@
 namespace mapwright {
 namespace {
 
-constexpr float farDistance = 0.8f, closeDistance = 0.47f;  // parts of the camera's farthest one
+constexpr float farDistance = 0.85f;  // a part of the camera's farthest one
 constexpr double gainSeconds = 1, gainsJoinWithin = 0.3;
 constexpr float gainHeight = 100;
 
@@ -26,9 +26,7 @@ float WorldSpaceUI::CalculateScale() const { return camera_.BaseOrthographicSize
 
 LabelDetail WorldSpaceUI::Detail() const {
     const float distance = camera_.OrthographicSize() / camera_.CameraSizeSettings().max;
-    return distance >= farDistance    ? LabelDetail::Far
-           : distance > closeDistance ? LabelDetail::Middle
-                                      : LabelDetail::Close;
+    return distance >= farDistance ? LabelDetail::Far : LabelDetail::Middle;
 }
 
 // What is earned in quick succession at one place is one sum.
@@ -76,14 +74,16 @@ void WorldSpaceUI::Draw(Painter& painter) {
     auto frame = BeginFrame(painter);
     for (auto* source : sources_) source->AddLabels(frame);
     std::erase_if(gains_, [&](auto& gain) { return gain.start + gainSeconds <= now_; });
-    for (auto& gain : gains_) frame.At(gain.place, [&] { Draw(frame, gain); });
+    for (auto& gain : gains_) frame.At(gain.place, [&] { Draw(painter, gain); });
 }
 
-void WorldSpaceUI::Draw(LabelFrame& frame, Gain& gain) {
+void WorldSpaceUI::Draw(Painter& painter, const Gain& gain) {
     const auto time = static_cast<float>((now_ - gain.start) / gainSeconds);
-    frame.painter.Within(Transform::Move({0, gainHeight * Easing()(time)}), [&] {
-        frame.Show(gain.kept, gain.amount, [&] { labels_.DrawGain(frame.painter, gain.resource, gain.amount); });
-    });
+    const float alpha = static_cast<float>(painter.Faded({}).a) / 255;
+    painter.SetAlpha(alpha * (1 - time));
+    painter.Within(Transform::Move({0, gainHeight * Easing()(time)}),
+                   [&] { labels_.DrawGain(painter, gain.resource, gain.amount); });
+    painter.SetAlpha(alpha);
 }
 
 }  // namespace mapwright

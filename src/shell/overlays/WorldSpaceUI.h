@@ -30,11 +30,10 @@ private:
         ResourceId resource;
         Amount amount;
         double start;
-        KeptLabel<Amount> kept = {};
     };
 
     LabelFrame BeginFrame(Painter& painter);
-    void Draw(LabelFrame& frame, Gain& gain);
+    void Draw(Painter& painter, const Gain& gain);
 
     Node& node_;
     const DragCamera& camera_;

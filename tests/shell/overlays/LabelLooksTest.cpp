@@ -1,0 +1,104 @@
+// What the player sees of the labels, told by the pixels of the real game.
+#include "SmallGame.h"
+#include "Snapshot.h"
+#include "shell/overlays/WorldSpaceUI.h"
+
+namespace mapwright {
+namespace {
+
+constexpr Color red = Color::FromHex(0xD91414), green = Color::FromHex(0x4BC45F);
+
+class LabelLooksTest : public testing::Test, protected SmallGame {
+protected:
+    void Start() {
+        SmallGame::Start([](Container& scene) { scene.Keep(MapColorSettings::Load(Files())); });
+    }
+    Snapshot Look() { return Snapshot(game->application); }
+    // In the lower half of the hex and a little below it.
+    int Count(Color color, Hex hex) { return Look().Count(color, game->PointOf(hex) - Vec2{0, 60}, {100, 40}); }
+};
+
+TEST_F(LabelLooksTest, AProducerTurnsRedThreeSecondsAfterItOpenedOrItsLinesChanged) {
+    const Hex forest{0, 3}, city{0, 0};
+    Place("Forest", forest);
+    Place("City", city);
+    Start();
+    auto isRedAfter = [&](float seconds) {
+        Play(seconds);
+        return Count(red, forest) > 100;
+    };
+    game->tester.Tap(game->PointOf(forest));
+    EXPECT_FALSE(isRedAfter(1.5f));
+    EXPECT_FALSE(isRedAfter(2));
+    EXPECT_TRUE(isRedAfter(0.6f));
+
+    DrawLine(forest, city);
+    EXPECT_FALSE(isRedAfter(1));
+    Play(10);  // in which nothing is drawn, as off the screen
+    Get<ConnectionsService>().BreakBuildingConnections(At(forest));
+    EXPECT_FALSE(isRedAfter(2.9f));
+    EXPECT_TRUE(isRedAfter(1.2f));
+}
+
+TEST_F(LabelLooksTest, CountersAndStocksShowAtTheZoomsOfTheLessons) {
+    const Hex sawmill{-1, 0}, warehouse{1, 0};
+    Place("Sawmill", sawmill);
+    Place("Warehouse", warehouse);
+    Start();
+    At(sawmill).generator->Stop();
+    for (float size : {9.f, 12.f}) {
+        Get<DragCamera>().SetCameraSize(size);
+        auto lookAt = [&](Amount wood) {
+            for (Hex hex : {sawmill, warehouse}) At(hex).FindByResource("wood")->Set(wood);
+            Play(0.1f);
+            return Look();
+        };
+        const auto empty = lookAt(0), stocked = lookAt(150);
+        for (Hex hex : {sawmill, warehouse})
+            EXPECT_GT(stocked.Differences(empty, game->PointOf(hex) - Vec2{0, 60}, {60, 40}), 200) << size;
+    }
+}
+
+TEST(ShippedBuildings, HaveStarsAtTheirTopLevelAndRoomForAllGoodsOnTheirLabels) {
+    RealGame game;
+    for (auto& building : game.Get<Buildings>().All()) {
+        if (IsProducer(building.Type())) EXPECT_EQ(StarsOf(building.MaxLevel()), (LevelStars{3, StarKind::Red}));
+        if (building.Type() == BuildingTypes::Warehouse) EXPECT_LE(building.storages.size(), BuildingLabel::maxGoods);
+    }
+}
+
+TEST_F(LabelLooksTest, EarnedCoinsFade) {
+    Start();
+    const Color digits = Color::FromHex(0x2E9A48);
+    const Vec2 above = game->PointOf(Hex{}) + Vec2{0, 80}, reach{100, 90};
+    const auto before = Look();
+    Get<WorldSpaceUI>().ShowGain({}, "wood", 888);
+    EXPECT_GT(Look().Count(digits, above, reach), 200);
+    Play(0.6f);
+    EXPECT_EQ(Look().Count(digits, above, reach), 0);
+    EXPECT_GT(Look().Differences(before, above, reach), 200);
+}
+
+TEST_F(LabelLooksTest, ACitysBarSlidesAndACoinTellsWhatFillsIt) {
+    const Hex city{0, 0};
+    const Color coin = Color::FromHex(0xFFC93C);
+    Place("City", city);
+    Start();
+    auto& earned = *At(city).FindByResource(Constants::UserResource::CITY_EXP);
+    auto coinShows = [&] { return Look().Count(coin, game->PointOf(city) + Vec2{66, -52}, {9, 9}) > 20; };
+    EXPECT_TRUE(coinShows());
+
+    earned.Set(Get<Cities>().NextLevelTargetExchangeCount(At(city)) - 1);
+    Play(0.05f);
+    const int onItsWay = Count(green, city);
+    Play(1);
+    EXPECT_GT(onItsWay, 0);
+    EXPECT_LT(onItsWay, Count(green, city) * 2 / 3);
+
+    At(city).FindByResource("wood")->Add(1);
+    Play(0.1f);
+    EXPECT_FALSE(coinShows());
+}
+
+}  // namespace
+}  // namespace mapwright
