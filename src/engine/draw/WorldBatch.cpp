@@ -114,12 +114,16 @@ private:
         std::ranges::sort(order);
     }
 
+    bool IsOffScreen(std::span<const Vec2> points, float reach) const {
+        const auto [left, right] = std::ranges::minmax(points, {}, &Vec2::x);
+        const auto [low, high] = std::ranges::minmax(points, {}, &Vec2::y);
+        return right.x < -reach || high.y < -reach || left.x > camera_.screen.x + reach ||
+               low.y > camera_.screen.y + reach;
+    }
+
     void Draw(const WorldHex& hex) {
         Vec2 point = Point(hex.place);
-        float reach = (hex.radius + hex.height) * x_.x;
-        if (point.x < -reach || point.y < -reach || point.x > camera_.screen.x + reach ||
-            point.y > camera_.screen.y + reach)
-            return;
+        if (IsOffScreen({&point, 1}, (hex.radius + hex.height) * x_.x)) return;
         constexpr float sheenRadius = 0.89f;
         auto& list = painter_.List();
         Vec2 middle = base_.Apply(point);
@@ -137,6 +141,7 @@ private:
     void Draw(const Line& line) {
         points_.clear();
         for (std::size_t i = 0; i < line.pointCount; ++i) points_.push_back(Point(batch_.points_[line.firstPoint + i]));
+        if (IsOffScreen(points_, line.width * x_.x)) return;
         if (line.isTrail)
             DrawTrail(line.width * x_.x, line.color);
         else

@@ -23,10 +23,12 @@ enum : WorldBatch::Layer {
     Waves,  // on the sea, under the shore
     Foam,
     Sand,
-    Ground,  // hexes
-    Marks,   // flat on the hexes, under lines and buildings
+    Ground,   // hexes
+    Borders,  // of the sectors
+    Marks,    // flat on the hexes, under lines and buildings
     Lines,
     LineMarks,
+    Arrows,
     Things,  // buildings, plants and all that stands or moves among them
     Goods,   // over everything
 };

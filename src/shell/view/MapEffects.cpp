@@ -29,7 +29,9 @@ const ParticleEffect& MapEffects::Find(std::string_view effect) {
 }
 
 void MapEffects::Play(std::string_view effect, Vec3 place, double now) {
-    once_.push_back({Find(effect), place, now});
+    auto& original = Find(effect);
+    std::erase_if(once_, [&](const Playing& each) { return each.original == &original && each.place == place; });
+    once_.push_back({.effect = original, .place = place, .time = now, .original = &original});
     once_.back().effect.Play();
 }
 

@@ -13,7 +13,7 @@ class MapEffects : public IMapLayer {
 public:
     MapEffects(const Files& files, Pictures& pictures);
 
-    // Once, at a place.
+    // Once, at a place; where it still plays, it begins again.
     void Play(std::string_view effect, Vec3 place, double now);
     // To be told in each frame in which the building at the hex is busy. Where its picture has no chimney, nothing
     // rises.
@@ -28,6 +28,7 @@ private:
         double time = 0;      // how far it has come
         Vec2 offset;          // on the screen, in world units
         double wantedAt = 0;  // when its building was last seen busy
+        const ParticleEffect* original = nullptr;
     };
     static void Advance(Playing& playing, double now);
     void AdvanceTo(double now);

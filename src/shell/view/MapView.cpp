@@ -1,9 +1,15 @@
 #include "shell/view/MapView.h"
 
+#include "engine/flow/Loop.h"
 #include "engine/math/Ease.h"
 #include "engine/nodes/Stage.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "shell/view/HexShapes.h"
+#include "shell/view/MapAnimations.h"
+#include "shell/view/Mountains.h"
 #include "shell/view/ScreenDrawing.h"
 #include "world/connections/MapConnectionSettings.h"
+#include "world/economy/AdsService.h"
 #include "world/economy/GameplaySignals.h"
 
 namespace mapwright {
@@ -15,8 +21,11 @@ using namespace MapDepth;
 constexpr Color sea = Color::FromHex(0x4BAEDD), foam = Color::FromHex(0xBFE8F7), sand = Color::FromHex(0xF2DDA4),
                 sandSide = Color::FromHex(0xD9BE80), white, coinGold = Color::FromHex(0xFFC93C);
 
+constexpr Color soil = Color::FromHex(0x8A6A45), lockedBorder = Color::FromHex(0xD5DFEC);
+
 constexpr float hexHeight = 0.34f, lockedDrop = 0.06f;
 constexpr float buildingWidth = 1.45f;
+constexpr Vec2 buildingFoot{0, 0.32f};  // how far before the middle of its hex it stands
 
 // The same for a hex each time, from 0 to 1.
 float Chance(Hex hex, unsigned use) {
@@ -43,7 +52,8 @@ float Swell(float seconds, float duration) {
 MapView::MapView(Scene& scene, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
                  const MapConnectionInput& connectionInput, GoalBuilding& rocket, const DragCamera& camera,
                  const ResourceSettingsProvider& resources, const MapColorSettings& colors,
-                 const SectorsSettings& sectors, MapSectors& locks, Signals& signals, MapEffects& effects)
+                 const SectorsSettings& sectors, MapSectors& locks, Signals& signals, MapEffects& effects,
+                 MapQuestsFeature& quests, const KwoWrapperGameConfig& config)
     : node_(scene.root.AddChild("Map")),
       map_(map),
       buildings_(buildings),
@@ -54,31 +64,52 @@ MapView::MapView(Scene& scene, Map& map, Buildings& buildings, Cities& cities, c
       resources_(resources),
       colors_(colors),
       sectors_(sectors),
-      effects_(effects) {
+      effects_(effects),
+      config_(config) {
     node_.catchesTouches = false;
     node_.Add<ScreenDrawing>([this](Painter& painter) { Draw(painter); });
+    listeners_.Add(map.Opening.Connect([this](Hex hex) { moments_[hex].closedColor = map_.At(hex).color; }));
     listeners_.Add(map.Opened.Connect([this](Hex hex) {
         moments_[hex].opened = buildings_.now;
-        effects_.Play("Dust", At(hexLayout.HexToPixel(hex), openRise), buildings_.now);
+        PlayEffect("Dust", hex);
+        if (auto* building = buildings_.TryGetBuilding(hex)) Welcome(*building);
     }));
     listeners_.Add(locks.SectorUnlocked.Connect([this](int sector) { Celebrate(sector); }));
     listeners_.Add(
         buildings.Generated.Connect([this](Building& building) { moments_[building.hex].worked = buildings_.now; }));
     listeners_.Add(
         cities.Sold.Connect([this](const City& city) { moments_[city.building->hex].sold = buildings_.now; }));
-    listeners_.Add(buildings.LeveledUp.Connect([this](Building& building) {
-        effects_.Play("Upgrade", At(hexLayout.HexToPixel(building.hex), openRise), buildings_.now);
+    listeners_.Add(signals.Get<StartUpgradeEffectSignal>().Connect(
+        [this](const StartUpgradeEffectSignal& signal) { PlayEffect("Upgrade", signal.building.hex); }));
+    listeners_.Add(signals.Get<SpawnBuildingSignal>().Connect([this](const SpawnBuildingSignal& signal) {
+        moments_[signal.building.hex].spawned = buildings_.now;
+        moments_[signal.building.hex].collected = never;
+        Welcome(signal.building);
     }));
-    listeners_.Add(signals.Get<SpawnBuildingSignal>().Connect(
-        [this](const SpawnBuildingSignal& signal) { moments_[signal.building.hex].opened = buildings_.now; }));
     listeners_.Add(signals.Get<DespawnBuildingSignal>().Connect([this](const DespawnBuildingSignal& signal) {
-        effects_.Play("Dust", At(hexLayout.HexToPixel(signal.building.hex), openRise), buildings_.now);
+        if (signal.building.Type() != BuildingTypes::Quest) PlayEffect("Dust", signal.building.hex);
     }));
+    listeners_.Add(
+        quests.OnMapQuestDeactivate.Connect([this](const Quest& quest) { listeners_.Start(SeeOff(*quest.building)); }));
     listeners_.Add(rocket.Launched.Connect([this, &rocket] {
         launched_ = buildings_.now;
-        auto place = At(hexLayout.HexToPixel(rocket.Rocket()->hex), openRise);
-        for (auto* effect : {"Fire", "Dust"}) effects_.Play(effect, place, buildings_.now);
+        for (auto* effect : {"Fire", "Dust"}) PlayEffect(effect, rocket.Rocket()->hex);
     }));
+}
+
+void MapView::PlayEffect(std::string_view effect, Hex hex) {
+    effects_.Play(effect, At(hexLayout.HexToPixel(hex), openRise), buildings_.now);
+}
+
+// The merchant of a camp comes with a sparkle.
+void MapView::Welcome(const Building& building) {
+    if (building.Type() == BuildingTypes::Quest && map_.At(building.hex).open) PlayEffect("Arrival", building.hex);
+}
+
+Flow<> MapView::SeeOff(const Building& camp) {
+    moments_[camp.hex].collected = buildings_.now;
+    co_await Seconds(QuestAnimations::shrinksAfter);
+    if (!camp.spawned) PlayEffect("Dust", camp.hex);
 }
 
 MapView::Moments MapView::MomentsOf(Hex hex) const {
@@ -112,7 +143,7 @@ void MapView::Draw(Painter& painter) {
     AddSea();
     for (auto& tile : map_.Tiles()) AddHex(tile);
     for (auto& building : buildings_.All())
-        if (building.spawned) AddBuilding(building);
+        if (building.visible) AddBuilding(building);
     for (auto& connection : connections_.AllConnections()) AddLine(*connection);
     AddPreview();
     AddHint();
@@ -146,26 +177,37 @@ void MapView::AddSea() {
 
 void MapView::AddHex(const HexTile& tile) {
     auto ground = hexLayout.HexToPixel(tile.hex);
+    const auto moments = MomentsOf(tile.hex);
+    const bool isTurning = Since(moments.opened) < OpenAnimation::duration;
     if (tile.water) {
         float breath = std::sin(static_cast<float>(buildings_.now) * 1.3f + ground.x) * 0.03f;
-        batch_.Add(Foam, WorldHex{.place = At(ground, 0),
-                                  .radius = 1.18f + breath,
-                                  .height = 0.4f,
-                                  .face = foam,
-                                  .side = foam,
-                                  .sheen = 0});
+        if (!isTurning)
+            batch_.Add(Foam, WorldHex{.place = At(ground, 0),
+                                      .radius = 1.18f + breath,
+                                      .height = 0.4f,
+                                      .face = foam,
+                                      .side = foam,
+                                      .sheen = 0});
         batch_.Add(
             Sand,
             WorldHex{
                 .place = At(ground, 0), .radius = 1.08f, .height = 0.36f, .face = sand, .side = sandSide, .sheen = 0});
     }
-    auto moments = MomentsOf(tile.hex);
-    float opening = tile.open ? Appear(Since(moments.opened), 0.35f) : 0;
-    float height = tile.locked ? -lockedDrop : openRise * opening + HopOf(moments);
-    auto place = At(ground, height);
-    batch_.Add(Ground,
-               WorldHex{.place = place, .height = hexHeight, .face = tile.color, .side = Darker(tile.color, 0.68f)});
-    if (tile.Free()) AddPlant(tile, place);
+    const float height = tile.locked ? -lockedDrop : (tile.open ? openRise : 0) + HopOf(moments);
+    WorldHex hex{
+        .place = At(ground, height), .height = hexHeight, .face = tile.color, .side = Darker(tile.color, 0.68f)};
+    if (isTurning) {
+        batch_.Add(Ground,
+                   WorldHex{.place = At(ground, 0), .height = hexHeight, .face = soil, .side = soil, .sheen = 0});
+        const auto opening = OpenAnimationAt(Since(moments.opened));
+        hex.place.y = Lerp(0.f, openRise, opening.turn / 180) + opening.hexRise;
+        hex.face = moments.closedColor;
+        return AddTurningHex(batch_, camera_.MainCamera(), hex, tile.color, opening.turn);
+    }
+    batch_.Add(Ground, hex);
+    AddBorders(batch_, tile, hex.place, tile.locked ? lockedBorder : white);
+    // Nothing tells where the buildings of a locked sector will stand.
+    if (tile.Free() || tile.locked) AddPlant(tile, hex.place);
 }
 
 // Land that can't be opened yet is wild; what is open keeps a few flowers.
@@ -189,30 +231,67 @@ void MapView::AddPlant(const HexTile& tile, Vec3 place) {
 void MapView::AddBuilding(const Building& building) {
     auto& tile = map_.At(building.hex);
     auto moments = MomentsOf(building.hex);
+    const bool isCamp = building.Type() == BuildingTypes::Quest;
+    if (!building.spawned && !(isCamp && Since(moments.collected) >= 0)) return;
     auto* level = building.GetCurrentData();
     auto& look = level && !level->cityStagePrefab.empty() ? level->cityStagePrefab : building.data->prefabReference;
     auto& picture = FindPicture(look);
 
-    float appear = tile.open ? Appear(Since(moments.opened) - 0.1f, 0.4f) : 1;
+    float appear = Appear(Since(isCamp ? moments.unlocked : std::max(moments.unlocked, moments.spawned)), 0.4f);
     float swell = Swell(Since(moments.worked), 0.25f) * 0.05f + Swell(Since(moments.sold), 0.2f) * 0.04f;
-    float width = buildingWidth * (building.Type() == BuildingTypes::Mountains ? 1.25f : 1.f);
     auto size = picture.Size();
-    float height = size.x > 0 ? width * size.y / size.x : width;
-    WorldSprite sprite{
-        .picture = picture,
-        .place = At(hexLayout.HexToPixel(building.hex) - Vec2{0, 0.32f}, (tile.open ? openRise : 0) + HopOf(moments)),
-        .size = {width * appear * (1 - swell / 2), height * appear * (1 + swell)},
-        .pivot = {0.5f, 0.1f},
-        .tint = tile.open     ? white
-                : tile.locked ? Color::FromHex(0x8E9DB4)
-                              : Color::FromHex(0xE4EAD4),
-        .grey = !tile.open};
+    float height = size.x > 0 ? buildingWidth * size.y / size.x : buildingWidth;
+    float rise = (tile.open ? openRise : 0) + HopOf(moments) + OpenAnimationAt(Since(moments.opened)).buildingRise;
+    WorldSprite sprite{.picture = picture,
+                       .place = At(hexLayout.HexToPixel(building.hex) - buildingFoot, rise),
+                       .size = {buildingWidth * appear * (1 - swell / 2), height * appear * (1 + swell)},
+                       .pivot = {0.5f, 0.1f},
+                       .tint = tile.open ? white : Color::FromHex(0xE4EAD4),
+                       .grey = !tile.open};
     if (float flight = Since(launched_); building.Type() == BuildingTypes::Goal && flight > 0)
         sprite.place.y += 2.2f * flight * flight;
+    if (building.Type() == BuildingTypes::Mountains)
+        sprite.tint = tile.open ? tile.mountainsColor : colors_.buildingClosed;
     for (auto* layer : layers_) layer->ChangeSprite(building, sprite);
     if (!sprite.picture) return;
+    if (building.Type() == BuildingTypes::Mountains) return AddMountains(tile, sprite);
+    if (isCamp) return AddCamp(building, sprite);
     batch_.Add(Things, sprite);
     if (tile.open && building.IsWorking()) effects_.ShowBusy(building.hex, sprite, buildings_.now);
+}
+
+void MapView::AddMountains(const HexTile& tile, const WorldSprite& range) {
+    const float scale = range.size.x / buildingWidth;
+    for (auto& peak : PeaksOf(FindAt(buildings_.Level().mountainsData, tile.hex))) {
+        WorldSprite sprite{.picture = FindPicture(peak.rock),
+                           .place = range.place + At(buildingFoot / 2 + peak.offset * scale, 0),
+                           .size = Vec2{peak.width, peak.width} * scale,
+                           .pivot = {0.5f, 0.17f},
+                           .tint = range.tint};
+        batch_.Add(Things, sprite);
+        if (peak.snow.empty()) continue;
+        sprite.picture = FindPicture(peak.snow);
+        sprite.tint = tile.open ? white : Lerp(range.tint, white, 0.6f);
+        batch_.Add(Things, sprite);
+    }
+}
+
+void MapView::AddCamp(const Building& camp, WorldSprite sprite) {
+    constexpr Vec3 merchantPlace{-0.45f, 0, -0.08f};
+    constexpr float merchantSize = 0.55f;
+    const auto moments = MomentsOf(camp.hex);
+    const auto animations = QuestAnimationsAt({.sinceSpawned = Since(moments.spawned),
+                                               .sinceOpened = camp.open ? Since(moments.opened) : -1,
+                                               .sinceCollected = Since(moments.collected),
+                                               .idleDelay = 1 + 2 * Chance(camp.hex, 9)});
+    if (animations.camp <= 0) return;
+    sprite.size = sprite.size * animations.camp;
+    batch_.Add(Things, sprite);
+    if (animations.merchant <= 0) return;
+    sprite.picture = FindPicture("Assets/Pictures/Props/merchant.svg");
+    sprite.place += (merchantPlace + Vec3{0, animations.merchantHop, 0}) * animations.camp;
+    sprite.size = sprite.size * merchantSize * animations.merchant;
+    batch_.Add(Things, sprite);
 }
 
 void MapView::AddLine(const MapConnection& connection) {
@@ -225,23 +304,31 @@ void MapView::AddLine(const MapConnection& connection) {
     auto way = connection.End() - connection.Start();
     auto forward = way / way.Length();
     auto* goods = resources_.TryGetResourceType(connection.goods);
+    const Color color = goods ? goods->color : Color::FromHex(0xC9D3DD);
     constexpr float gap = 0.42f, speed = 0.8f;
     for (float at = std::fmod(static_cast<float>(buildings_.now) * speed, gap); at < way.Length(); at += gap)
         batch_.Add(LineMarks, WorldSprite{.picture = FindPicture("Assets/Pictures/Effects/disc.svg"),
                                           .place = At(connection.Start() + forward * at, mapConnectionSettings.height),
                                           .size = {0.11f, 0.09f},
                                           .pivot = {0.5f, 0.5f},
-                                          .tint = goods ? goods->color : Color::FromHex(0xC9D3DD)});
+                                          .tint = color});
+    if (config_.areConnectionArrowsEnabled == 1) AddArrow(connection, color);
+}
 
-    // An arrow near the start tells the direction.
-    Vec2 side{-forward.y, forward.x};
-    auto tip = connection.Start() + forward * (mapConnectionSettings.arrowDistance + 0.22f);
-    auto base = tip - forward * 0.34f;
-    auto corner = [&](Vec2 ground) {
-        return WorldVertex{.place = At(ground, mapConnectionSettings.height), .color = white};
+void MapView::AddArrow(const MapConnection& connection, Color inside) {
+    const auto [nearest, farthest] = camera_.CameraSizeSettings();
+    const float alpha =
+        ArrowAlphaCurve(nearest == farthest ? 0 : (camera_.OrthographicSize() - nearest) / (farthest - nearest));
+    if (alpha <= 0) return;
+    const auto way = connection.End() - connection.Start(), forward = way / way.Length();
+    const auto arrow = ConnectionArrowAt(Since(connection.createdTime), way.Length());
+    auto corner = [&](float ahead, float aside) {
+        const auto offset = (forward * ahead + Vec2{-forward.y, forward.x} * aside) * arrow.scale;
+        return At(connection.Start() + forward * arrow.distance + offset, mapConnectionSettings.height);
     };
-    WorldVertex arrow[] = {corner(tip), corner(base + side * 0.2f), corner(base - side * 0.2f)};
-    batch_.AddTriangles(LineMarks, arrow);
+    const Vec3 points[] = {corner(-0.14f, 0.21f), corner(0.16f, 0), corner(-0.14f, -0.21f)};
+    batch_.AddLine(Arrows, points, 0.2f * arrow.scale, {1, 1, 1, alpha});
+    batch_.AddLine(Arrows, points, 0.09f * arrow.scale, {inside.r, inside.g, inside.b, alpha});
 }
 
 // Buildings that a line could reach shine, and so do cities that can grow.
@@ -254,12 +341,12 @@ void MapView::AddBuildingEffects() {
                                       .pivot = {0.5f, 0.5f},
                                       .tint = tint});
     };
-    if (connectionInput_.GetPreview()) {
-        for (auto* building : connectionInput_.ConnectableBuildings()) shine(*building, white);
-        return;
-    }
+    std::span<const Building* const> reachable;
+    if (connectionInput_.GetPreview()) reachable = connectionInput_.ConnectableBuildings();
+    for (auto* building : reachable) shine(*building, white);
     for (auto& city : cities_.All())
-        if (city.isUpdateAvailable) shine(*city.building, coinGold);
+        if (city.isUpdateAvailable && std::ranges::count(reachable, city.building) == 0)
+            shine(*city.building, coinGold);
 }
 
 void MapView::AddPreview() {

@@ -9,6 +9,7 @@
 #include "world/connections/MapConnectionInput.h"
 #include "world/economy/Cities.h"
 #include "world/economy/GoalBuilding.h"
+#include "world/economy/MapQuestsFeature.h"
 #include "world/map/MapColorPainter.h"
 
 namespace mapwright {
@@ -20,21 +21,27 @@ public:
     MapView(Scene& scene, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
             const MapConnectionInput& connectionInput, GoalBuilding& rocket, const DragCamera& camera,
             const ResourceSettingsProvider& resources, const MapColorSettings& colors, const SectorsSettings& sectors,
-            MapSectors& locks, Signals& signals, MapEffects& effects);
+            MapSectors& locks, Signals& signals, MapEffects& effects, MapQuestsFeature& quests,
+            const KwoWrapperGameConfig& config);
     void SetLayers(std::vector<IMapLayer*> layers) { layers_ = std::move(layers); }
 
     void Draw(Painter& painter);
 
 private:
+    static constexpr double never = 1e12;
     // When something last happened to a hex, in seconds of game time.
     struct Moments {
-        double opened = -100, worked = -100, sold = -100, unlocked = -100;
+        double opened = -100, worked = -100, sold = -100, unlocked = -100, spawned = -100;
+        double collected = never;  // its quest, whose camp then leaves
+        Color closedColor;         // that it had until it was opened
     };
-    static constexpr double never = 1e12;
 
     float Since(double moment) const { return static_cast<float>(buildings_.now - moment); }
     Moments MomentsOf(Hex hex) const;
     void Celebrate(int unlockedSector);
+    void PlayEffect(std::string_view effect, Hex hex);
+    void Welcome(const Building& building);
+    Flow<> SeeOff(const Building& camp);
     float HopOf(const Moments& moments) const;
     const Picture& FindPicture(std::string_view address);
 
@@ -42,6 +49,9 @@ private:
     void AddHex(const HexTile& tile);
     void AddPlant(const HexTile& tile, Vec3 place);
     void AddBuilding(const Building& building);
+    void AddMountains(const HexTile& tile, const WorldSprite& range);
+    void AddCamp(const Building& camp, WorldSprite sprite);
+    void AddArrow(const MapConnection& connection, Color inside);
     void AddLine(const MapConnection& connection);
     void AddPreview();
     void AddHint();
@@ -59,6 +69,7 @@ private:
     const MapColorSettings& colors_;
     const SectorsSettings& sectors_;
     MapEffects& effects_;
+    const KwoWrapperGameConfig& config_;
     std::vector<IMapLayer*> layers_;
 
     std::unordered_map<Hex, Moments> moments_;

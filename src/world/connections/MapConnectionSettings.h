@@ -9,7 +9,7 @@ struct MapConnectionSettings {
     Color successColor = Color::FromHex(0xFFFFFF);
     Color failColor = Color::FromHex(0xF2644F);
     float arrowSpeed = 6;        // world units a second
-    float arrowDistance = 0.9f;  // of the resting arrow from where the line starts
+    float arrowDistance = 1.4f;  // of the resting arrow from where the line starts; half way on a short line
 };
 
 inline constexpr MapConnectionSettings mapConnectionSettings;

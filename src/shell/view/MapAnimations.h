@@ -1,0 +1,37 @@
+#pragma once
+// The fixed movements on the map, each a function of the seconds since it began.
+
+namespace mapwright {
+
+// An opened hex jumps and turns over, and what stands on it jumps higher still.
+struct OpenAnimation {
+    static constexpr float duration = 0.3f;
+    float hexRise = 0, buildingRise = 0;
+    float turn = 0;  // degrees, from 0 to 180
+};
+OpenAnimation OpenAnimationAt(float seconds);
+
+// A quest's camp grows when it is offered. Its merchant comes once it is open, and waves goodbye when it is collected.
+struct QuestAnimations {
+    static constexpr float partingAnimationDelay = 1, partingAnimationDuration = 1, shrinkDuration = 0.5f;
+    static constexpr float shrinksAfter = partingAnimationDelay + partingAnimationDuration;
+    float camp = 1, merchant = 1;  // scales
+    float merchantHop = 0;
+};
+// What has not happened yet lies below 0. The merchant begins to sway after the delay.
+struct QuestTimes {
+    float sinceSpawned, sinceOpened, sinceCollected;
+    float idleDelay;
+};
+QuestAnimations QuestAnimationsAt(const QuestTimes& times);
+
+// The arrow of a new line runs to the target, then comes out of the source again and rests near it.
+struct ConnectionArrow {
+    float distance;  // from the source
+    float scale;
+};
+ConnectionArrow ConnectionArrowAt(float seconds, float lineLength);
+// All arrows fade as the camera goes from its nearest view, 0, to its farthest, 1.
+float ArrowAlphaCurve(float zoom);
+
+}  // namespace mapwright

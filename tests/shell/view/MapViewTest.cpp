@@ -1,0 +1,197 @@
+// What the player sees of the map, told by the pixels of the real game.
+#include "SmallGame.h"
+#include "Snapshot.h"
+#include "shell/view/IMapLayer.h"
+#include "world/economy/MapQuestsFeature.h"
+#include "world/economy/TryUnlockSectorCommand.h"
+#include "world/economy/UpgradeBuildingCommand.h"
+
+namespace mapwright {
+namespace {
+
+constexpr Color white, pink = Color::FromHex(0xFF00FF), gold = Color::FromHex(0xFFC93C);
+constexpr Vec2 wholeHex{90, 110};
+
+// Makes every building a pink disc, so that its pixels can be counted.
+struct PinkBuildings : IMapLayer {
+    explicit PinkBuildings(Pictures& pictures) : disc(pictures.Load("Assets/Pictures/Effects/disc.svg", "test")) {}
+    void AddTo(const MapFrame&) override {}
+    void ChangeSprite(const Building&, WorldSprite& sprite) override {
+        sprite.picture = disc;
+        sprite.tint = pink;
+        sprite.grey = false;
+    }
+    Picture disc;
+};
+
+class MapViewTest : public testing::Test, protected SmallGame {
+protected:
+    void Start(const Room& guest = {}) {
+        SmallGame::Start([guest](Container& scene) {
+            scene.Keep(MapColorSettings::Load(Files()));
+            if (guest) guest(scene);
+        });
+    }
+    void StartInPink() {
+        Start([](Container& scene) { scene.Bind<PinkBuildings>().As<IMapLayer>(); });
+    }
+    Snapshot Look() { return Snapshot(game->application); }
+    Vec2 PointOf(FractionalHex hex, float height = 0) {
+        return Get<DragCamera>().MainCamera().WorldToScreen(At3(hex, height)).point;
+    }
+    int Count(Color color, FractionalHex hex, Vec2 reach = wholeHex) {
+        return Look().Count(color, PointOf(hex), reach);
+    }
+
+private:
+    static Vec3 At3(FractionalHex hex, float height) { return mapwright::At(hexLayout.HexToPixel(hex), height); }
+};
+
+TEST_F(MapViewTest, ABorderRunsBetweenTwoLockedSectors) {
+    for (auto& tile : map.tiles) tile.sector = tile.q < 0 ? 3 : tile.q < 2 ? 2 : 1;
+    Start();
+    const Color border = Color::FromHex(0xD5DFEC);
+    EXPECT_GT(Count(border, {-0.5, 0}, {15, 10}), 100);
+    EXPECT_EQ(Count(border, {0.5, 0}, {15, 10}), 0);
+}
+
+TEST_F(MapViewTest, TheBuildingsOfASectorShowOnceItIsBought) {
+    const Hex forest{3, -2};
+    Place("Forest", forest);
+    StartInPink();
+    EXPECT_EQ(Count(pink, forest), 0);
+    ASSERT_EQ(Get<TryUnlockSectorCommand>().TryUnlockSector(2, UnlockMode::Force), Refusal::None);
+    Play(4);
+    EXPECT_GT(Count(pink, forest), 5000);
+}
+
+TEST_F(MapViewTest, MountainsHaveTheirVariantSizeRotationAndTheColourOfTheLand) {
+    const Hex hex{0, 0};
+    Place("Mountains", hex);
+    auto rockOf = [&](int number, float size, float rotation) {
+        map.mountainsData = {{{hex.q, hex.r}, number, size, rotation}};
+        Start();
+        Get<Map>().Edit(hex).mountainsColor = pink;
+        return Count(pink, hex, {150, 200});
+    };
+    const int plain = rockOf(0, 1, 0);
+    EXPECT_GT(plain, 1000);
+    EXPECT_NEAR(rockOf(0, 1.5f, 0), plain * 2.25, plain * 0.3);
+    EXPECT_GT(std::abs(rockOf(0, 1, 120) - plain), 100);
+    EXPECT_GT(std::abs(rockOf(2, 1, 0) - plain), 100);
+    EXPECT_EQ(rockOf(3, 0, 0), plain) << "what a level gets wrong still shows";
+}
+
+TEST_F(MapViewTest, AnOpenedHexJumpsAndTurnsOver) {
+    const Hex hex{-1, 3};
+    Start();
+    const Color closed = Get<Map>().Edit(hex).color = pink;
+    auto inTheAir = [&](Color color) { return Look().Count(color, PointOf(hex, 1.6f), {60, 12}); };
+    EXPECT_EQ(inTheAir(closed), 0);
+    game->tester.Tap(PointOf(hex));
+    const Color open = Get<Map>().Edit(hex).color = gold;
+    Play(0.06f);
+    EXPECT_GT(inTheAir(closed), 1000);
+    Play(0.13f);
+    EXPECT_EQ(inTheAir(closed), 0);
+    EXPECT_GT(inTheAir(open), 1000);
+    Play(0.15f);
+    EXPECT_EQ(inTheAir(open), 0);
+}
+
+TEST_F(MapViewTest, ACampGrowsItsMerchantFollowsAndBothLeaveSlowly) {
+    const Hex hex{0, 0};
+    const Color coat = Color::FromHex(0x4B9FEA);
+    AddQuest(hex, {.tasks = {Goods("wood", 1)}, .lockBySector = 1, .openHexesCountAfterUnlockSector = 20});
+    struct WhiteCamp : PinkBuildings {
+        using PinkBuildings::PinkBuildings;
+        void ChangeSprite(const Building&, WorldSprite& sprite) override { sprite.picture = disc; }
+    };
+    Start([](Container& scene) { scene.Bind<WhiteCamp>().As<IMapLayer>(); });
+    auto camp = [&] { return Look().Count(white, PointOf(hex) + Vec2{0, 50}, {90, 70}); };
+    EXPECT_EQ(camp(), 0);
+
+    Get<OpenHexCommand>().OpenHexForFree({-3, 0});
+    Play(0.15f);
+    const int young = camp();
+    Play(0.2f);
+    EXPECT_EQ(Count(coat, hex), 0);
+    Play(1.5f);
+    const int grown = camp();
+    EXPECT_LT(young, grown / 10);
+    EXPECT_GT(Count(coat, hex), 100);
+
+    auto& building = At(hex);
+    building.storages[0]->Set(1);
+    ASSERT_EQ(Get<MapQuestsFeature>().TryCollectQuest(building), Refusal::None);
+    Play(1.95f);
+    EXPECT_NEAR(camp(), grown, grown / 5);
+    Play(0.3f);
+    EXPECT_NEAR(camp(), grown / 4, grown / 6);
+    Play(1);
+    EXPECT_EQ(camp(), 0);
+}
+
+TEST_F(MapViewTest, TheArrowOfANewLineRunsToItsTargetRestsAndFadesWithTheZoom) {
+    const Hex forest{-2, 0}, city{2, 0};
+    Place("Forest", forest);
+    Place("City", city);
+    // Only an arrow reaches out of its line.
+    auto arrowAt = [&](float distance) {
+        const auto place = mapwright::At(hexLayout.HexToPixel(forest) + Vec2{distance, 0.24f}, 0.35f);
+        return Look().Count(white, Get<DragCamera>().MainCamera().WorldToScreen(place).point, {30, 2}) > 0;
+    };
+    auto connect = [&] {
+        Start();
+        At(forest).generator->Stop();
+        At(forest).generator->out->Set(0);
+        DrawLine(forest, city);
+    };
+    connect();
+    Play(0.6f);
+    EXPECT_TRUE(arrowAt(3.5f));
+    EXPECT_FALSE(arrowAt(1.3f));
+    Play(1);
+    EXPECT_FALSE(arrowAt(3.5f));
+    EXPECT_TRUE(arrowAt(1.3f));
+    Get<DragCamera>().SetCameraSize(15);
+    Play(0.1f);
+    EXPECT_FALSE(arrowAt(1.3f));
+
+    config.areConnectionArrowsEnabled = 0;
+    connect();
+    Play(2);
+    EXPECT_FALSE(arrowAt(1.3f));
+}
+
+TEST_F(MapViewTest, AReadyCityKeepsItsGlowWhileALineIsDrawnThatCannotReachIt) {
+    const Hex forest{-2, 0}, city{2, 0};
+    Place("Forest", forest);
+    Place("Mountains", {0, 0});
+    Place("City", city);
+    Start();
+    At(city).FindByResource("planks")->Add(100);
+    Get<Input>().Press(1, PointOf(forest));
+    Play(0.2f);
+    EXPECT_GT(Count(gold, city, {120, 90}), 1000);
+}
+
+TEST_F(MapViewTest, TheEffectOfAnUpgradeWaitsForTheAd) {
+    const Hex forest{0, 0};
+    Place("Forest", forest);
+    Start();
+    ads.IsInterstitialEnable = true;
+    ASSERT_EQ(Get<UpgradeBuildingCommand>().TryUpgradeBuilding(At(forest)), Refusal::None);
+    auto stars = [&] {
+        Play(0.15f);
+        return Look().Count(gold, PointOf(forest) + Vec2{0, 60}, {90, 60});
+    };
+    const int underTheAd = stars();
+    Play(3);
+    EXPECT_EQ(stars(), underTheAd);
+    ads.OnInterstitialClose.Raise();
+    EXPECT_GT(stars(), underTheAd + 100);
+}
+
+}  // namespace
+}  // namespace mapwright
