@@ -55,13 +55,12 @@ Node& WorldSpaceUI::RegisterExternalUi(std::function<Vec3()> place) {
 }
 
 LabelFrame WorldSpaceUI::BeginFrame(Painter& painter) {
-    const double before = std::exchange(now_, Loop::Current().Seconds());
+    now_ = Loop::Current().Seconds();
     const float scaleBefore = std::exchange(scale_, CalculateScale());
     const Vec2 origin = CalculatePosition({});
     return {.painter = painter,
             .number = ++frame_,
             .now = now_,
-            .seconds = static_cast<float>(now_ - before),
             .detail = Detail(),
             .groundToScreen = {CalculatePosition({1, 0, 0}) - origin, CalculatePosition({0, 0, 1}) - origin, origin},
             .up = CalculatePosition({0, 1, 0}) - origin,
