@@ -1,7 +1,9 @@
 #include "debug/AutoPlayer.h"
 
 #include <algorithm>
+#include <deque>
 
+#include "features/transport/Transport.h"
 #include "world/connections/ConnectionBlocker.h"
 
 namespace mapwright {
@@ -17,7 +19,7 @@ std::string Describe(const Building& building) {
 }  // namespace
 
 AutoPlayer::AutoPlayer(Container& scene, std::function<void(double)> pass)
-    : scene_(scene), pass_(std::move(pass)), buildings_(scene.Get<Buildings>()), start_(buildings_.now) {}
+    : scene_(scene), pass_(std::move(pass)), buildings_(scene.Get<Buildings>()), transport_(scene.Get<Transport>()), start_(buildings_.now) {}
 
 bool AutoPlayer::Play(double seconds) {
     auto& rocket = scene_.Get<GoalBuilding>();
@@ -29,7 +31,7 @@ bool AutoPlayer::Play(double seconds) {
 }
 
 bool AutoPlayer::DoSomething() {
-    return CollectQuest() || GrowCity() || ConnectOne() || UnlockSector() || OpenHex() || Upgrade();
+    return CollectQuest() || GrowCity() || ConnectOne() || UnlockSector() || OpenHex() || Upgrade() || ArrangeTransport();
 }
 
 void AutoPlayer::Note(std::string what) { deeds_.push_back({buildings_.now, std::move(what)}); }
@@ -54,7 +56,8 @@ bool AutoPlayer::GrowCity() {
 }
 
 // How much better it is to bring the goods here than elsewhere; 0 when they aren't wanted.
-int AutoPlayer::ValueOf(const Building& from, const Building& receiver) const {
+int AutoPlayer::ValueOf(const Building& from, const Way& way) const {
+    auto& receiver = *way.back().to;
     auto* storage = receiver.FindByResource(from.generator->out->Resource());
     if (!storage || storage->LimitReached() || std::ranges::count(receiver.connectable.inTransfers, storage) == 0)
         return 0;
@@ -63,9 +66,9 @@ int AutoPlayer::ValueOf(const Building& from, const Building& receiver) const {
         case BuildingTypes::Goal:
             return 4;
         case BuildingTypes::Factory: {
-            if (!BestReceiver(receiver)) return 0;
+            if (BestWay(receiver).empty()) return 0;
             // Once it has more than it can use, it gets nothing for a while.
-            bool isServed = scene_.Get<ConnectionsService>().HasConnection(from, receiver);
+            bool isServed = scene_.Get<ConnectionsService>().HasConnection(from, *way.front().to);
             return storage->Count() < (isServed ? 60 : 15) ? 3 : 1;
         }
         case BuildingTypes::City:
@@ -75,14 +78,29 @@ int AutoPlayer::ValueOf(const Building& from, const Building& receiver) const {
     }
 }
 
-Building* AutoPlayer::BestReceiver(const Building& from) const {
-    Building* best = nullptr;
-    int highest = 0;
-    for (auto& to : buildings_.All()) {
-        if (&to == &from || !to.open || !to.spawned || IsConnectionIntersected(scene_.Get<Map>(), buildings_, from, to))
-            continue;
-        int value = ValueOf(from, to);
-        if (value > highest) highest = value, best = &to;
+// Of equally good ways the one with the fewest hops.
+AutoPlayer::Way AutoPlayer::BestWay(Building& from) const {
+    std::deque<Way> ways;
+    std::vector<Hop> made{{&from}};
+    auto isNew = [&](const Way& way, Hop hop) {
+        return std::ranges::count(made, hop) == 0 && std::ranges::count(way, hop.to, &Hop::to) == 0;
+    };
+    auto goOn = [&](const Way& way, Hop hop) { ways.emplace_back(way).push_back(made.emplace_back(hop)); };
+    auto drawLines = [&](const Way& way, const Building& start) {
+        for (auto& to : buildings_.All())
+            if (to.open && to.spawned && !to.connectable.inTransfers.empty() && isNew(way, {&to}) &&
+                !IsConnectionIntersected(scene_.Get<Map>(), buildings_, start, to))
+                goOn(way, {&to});
+    };
+    drawLines({}, from);
+
+    Way best;
+    for (int highest = 0; !ways.empty(); ways.pop_front()) {
+        auto& way = ways.front();
+        if (int value = ValueOf(from, way); value > highest) highest = value, best = way;
+        auto* destination = transport_.DestinationOf(*way.back().to);
+        if (destination && isNew(way, {destination, true})) goOn(way, {destination, true});
+        if (way.back().isByVehicle) drawLines(way, *way.back().to);
     }
     return best;
 }
@@ -91,7 +109,8 @@ bool AutoPlayer::ConnectOne() {
     auto& connections = scene_.Get<ConnectionsService>();
     for (auto& building : buildings_.All()) {
         if (!building.open || !building.generator) continue;
-        auto* receiver = BestReceiver(building);
+        const auto way = BestWay(building);
+        auto* receiver = way.empty() ? nullptr : way.front().to;
         if (!receiver || connections.HasConnection(building, *receiver)) continue;
         auto leaves = [&](auto& line) { return line->from == &building; };
         while (auto* line = From(connections.AllConnections()).FirstOrDefault(leaves)) connections.Break((*line)->id);
@@ -100,6 +119,32 @@ bool AutoPlayer::ConnectOne() {
         return true;
     }
     return false;
+}
+
+bool AutoPlayer::ArrangeTransport() {
+    for (auto& building : buildings_.All()) {
+        if (!building.open || !building.generator) continue;
+        const auto way = BestWay(building);
+        for (std::size_t hop = 1; hop < way.size(); ++hop)
+            if (Arrange(*way[hop - 1].to, way[hop], building.generator->out->Resource())) return true;
+    }
+    return false;
+}
+
+// Sees to it that the goods leave a station or a port by this hop.
+bool AutoPlayer::Arrange(Building& stop, Hop hop, ResourceId goods) {
+    auto& adapter = *transport_.StorageAdapterOf(stop);
+    auto& connections = scene_.Get<ConnectionsService>();
+    if (adapter.IsSelected(goods) != hop.isByVehicle) {
+        hop.isByVehicle ? adapter.MoveAllToSendFromModelStorage(goods) : adapter.MoveAllToModelFromSendStorage(goods);
+        Note(fmt::format("{} {} at {}", hop.isByVehicle ? "sends" : "keeps",
+                         scene_.Get<ResourceSettingsProvider>().TryGetResourceType(goods)->title, Describe(stop)));
+        return true;
+    }
+    if (hop.isByVehicle || connections.HasConnection(stop, *hop.to)) return false;
+    connections.Create(stop, *hop.to);
+    Note(fmt::format("connects {} to {}", Describe(stop), Describe(*hop.to)));
+    return true;
 }
 
 bool AutoPlayer::UnlockSector() {

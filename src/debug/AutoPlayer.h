@@ -6,9 +6,11 @@
 
 namespace mapwright {
 
+struct Transport;
+
 // Plays a level as a sensible newcomer would, with nothing but the player's own actions and at a person's pace: it
 // connects what produces to what pays most, opens the hex that leads to the next building, upgrades what pays for
-// itself soon, buys sectors, and serves quests and the rocket.
+// itself soon, buys sectors, and serves quests and the rocket. Where no line gets through, it uses trains and boats.
 class AutoPlayer {
 public:
     struct Deed {
@@ -29,6 +31,14 @@ public:
     std::string Report() const;
 
 private:
+    // From a producer over stations and ports to the building that wants its goods.
+    struct Hop {
+        Building* to;
+        bool isByVehicle = false;  // else along a line
+        bool operator==(const Hop&) const = default;
+    };
+    using Way = std::vector<Hop>;
+
     // Each does one thing at most, and tells whether it did.
     bool DoSomething();
     bool CollectQuest();
@@ -37,15 +47,18 @@ private:
     bool UnlockSector();
     bool OpenHex();
     bool Upgrade();
+    bool ArrangeTransport();
+    bool Arrange(Building& stop, Hop hop, ResourceId goods);
 
-    Building* BestReceiver(const Building& from) const;
-    int ValueOf(const Building& from, const Building& receiver) const;
+    Way BestWay(Building& from) const;  // empty when nobody wants its goods
+    int ValueOf(const Building& from, const Way& way) const;
     int StepsToNextBuilding(const HexTile& tile) const;
     void Note(std::string what);
 
     Container& scene_;
     std::function<void(double)> pass_;
     Buildings& buildings_;
+    Transport& transport_;
     double start_;
     std::vector<Deed> deeds_;
 };

@@ -15,6 +15,14 @@ struct Transport {
         auto* part = railroads.Find(building);
         return part ? part->storageAdapter.get() : nullptr;
     }
+
+    // The station or port at which goods that are sent from here arrive; nullptr while nothing carries them.
+    Building* DestinationOf(const Building& building) const {
+        if (auto* port = ports.Find(building)) return port->IsRouteOpen() ? &port->paired->building : nullptr;
+        auto* part = railroads.Find(building);
+        auto* next = part ? railroads.Railroads().at(part->data.railroadIndex).DestinationOf(*part) : nullptr;
+        return next ? next->building : nullptr;
+    }
 };
 
 }  // namespace mapwright

@@ -137,4 +137,22 @@ const RailroadSegment* RailroadInfo::FirstCompletedSegment() const {
     return From(segments_).FirstOrDefault([](auto& segment) { return segment.IsCompleted(); });
 }
 
+RailroadSegment RailroadInfo::ThroughTunnels(const RailroadSegment& segment) const {
+    auto& first = *FirstCompletedSegment();
+    if (!segment.end->IsTunnel() || !first.start->IsTunnel()) return segment;
+    return {segment.start, first.end, {segment.end, first.start}};
+}
+
+const RailroadBuilding* RailroadInfo::DestinationOf(const RailroadBuilding& station) const {
+    if (!CanStartTrain() || MaxTrainCount() < 1) return nullptr;
+    auto *start = FirstCompletedSegment()->start, *stop = start;
+    for (std::size_t run = 0; run <= segments_.size(); ++run) {
+        auto* segment = GetNextSegment(*stop);
+        auto* next = segment && segment->IsCompleted() ? ThroughTunnels(*segment).end : start;
+        if (stop == &station) return next->IsStation() ? next : nullptr;
+        stop = next;
+    }
+    return nullptr;
+}
+
 }  // namespace mapwright

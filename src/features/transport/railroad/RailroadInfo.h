@@ -60,6 +60,11 @@ public:
     // Nullptr where there is none.
     const RailroadSegment* GetNextSegment(const RailroadBuilding& from) const;
     const RailroadSegment* FirstCompletedSegment() const;
+    // The run on a completed segment. A train that enters a tunnel comes out of the one at the line's start, if that is
+    // open, and stops at the station after it.
+    RailroadSegment ThroughTunnels(const RailroadSegment& segment) const;
+    // Where trains take the goods of a station on the track that is open now; nullptr while they take them nowhere.
+    const RailroadBuilding* DestinationOf(const RailroadBuilding& station) const;
 
 private:
     RailroadBuilding* At(Hex hex);

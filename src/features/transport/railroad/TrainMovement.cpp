@@ -9,13 +9,6 @@
 namespace mapwright {
 namespace {
 
-// A train that runs into a tunnel comes out of the one at the line's start, and stops at the station after that.
-RailroadSegment ThroughTunnels(const RailroadInfo& line, const RailroadSegment& segment) {
-    auto& first = *line.FirstCompletedSegment();
-    if (!segment.end->IsTunnel() || !first.start->IsTunnel()) return segment;
-    return {segment.start, first.end, {segment.end, first.start}};
-}
-
 float WorldLength(const Spline& spline, const RailroadSegment& segment) {
     const float from = segment.StartProgress(), to = segment.EndProgress();
     return segment.Wraps() ? spline.LengthBetween(from, 1) + spline.LengthBetween(0, to)
@@ -94,7 +87,7 @@ Flow<> TrainMovement::StartTrainMovement(RailroadTrain& train, const RailroadSeg
         co_await Appear(train, *first);
         auto* last = first->end;
         for (auto* next = first; next && next->IsCompleted(); next = line.GetNextSegment(*last)) {
-            const auto segment = ThroughTunnels(line, *next);
+            const auto segment = line.ThroughTunnels(*next);
             co_await ProcessTrainCargo(train, *segment.start, *segment.end);
             co_await Wait(GetWaitTimeBeforeStart(train, segment));
             co_await Run(train, segment);
