@@ -78,7 +78,7 @@ int AutoPlayer::ValueOf(const Building& from, const Way& way) const {
     }
 }
 
-// Of equally good ways the one with the fewest hops.
+// Of equally good ways the one with the fewest hops. Goods ride whenever that brings them nearer.
 AutoPlayer::Way AutoPlayer::BestWay(Building& from) const {
     std::deque<Way> ways;
     std::vector<Hop> made{{&from}};
@@ -86,9 +86,10 @@ AutoPlayer::Way AutoPlayer::BestWay(Building& from) const {
         return std::ranges::count(made, hop) == 0 && std::ranges::count(way, hop.to, &Hop::to) == 0;
     };
     auto goOn = [&](const Way& way, Hop hop) { ways.emplace_back(way).push_back(made.emplace_back(hop)); };
-    auto drawLines = [&](const Way& way, const Building& start) {
+    auto drawLines = [&](const Way& way, const Building& start, const Building* nextStop = nullptr) {
         for (auto& to : buildings_.All())
             if (to.open && to.spawned && !to.connectable.inTransfers.empty() && isNew(way, {&to}) &&
+                (!nextStop || start.hex.Distance(to.hex) <= nextStop->hex.Distance(to.hex)) &&
                 !IsConnectionIntersected(scene_.Get<Map>(), buildings_, start, to))
                 goOn(way, {&to});
     };
@@ -100,7 +101,10 @@ AutoPlayer::Way AutoPlayer::BestWay(Building& from) const {
         if (int value = ValueOf(from, way); value > highest) highest = value, best = way;
         auto* destination = transport_.DestinationOf(*way.back().to);
         if (destination && isNew(way, {destination, true})) goOn(way, {destination, true});
-        if (way.back().isByVehicle) drawLines(way, *way.back().to);
+        if (way.back().isByVehicle)
+            drawLines(way, *way.back().to);
+        else if (destination)
+            drawLines(way, *way.back().to, destination);
     }
     return best;
 }

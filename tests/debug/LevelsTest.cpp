@@ -1,17 +1,43 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "debug/AutoPlayer.h"
 #include "engine/data/TemporaryFolder.h"
+#include "features/transport/Transport.h"
 
 using namespace mapwright;
 
 TEST(Levels, EveryOneCanBeFinishedInGoodTime) {
     for (auto& level : GameSettings::Load(Files()).levels.mainLevels) {
         SCOPED_TRACE(level.name);
-        if (level.name == "Level 33_1") continue;  // until the automatic player sends goods by boat
         TemporaryFolder data;
         LevelWithoutWindow played(level.name, Files(data.Path()));
         AutoPlayer player(played);
         EXPECT_TRUE(player.Play(60 * 60)) << player.Report();
+    }
+}
+
+TEST(Levels, TheFirstOnesWithTrainsAndBoatsAreWonWithThem) {
+    for (auto* name : {"Level 32", "Level 33_1"}) {
+        SCOPED_TRACE(name);
+        TemporaryFolder data;
+        LevelWithoutWindow played(name, Files(data.Path()));
+        auto& transport = played.Get<Transport>();
+        std::set<const Building*> served;
+        AutoPlayer player(played.Scene(), [&](double seconds) {
+            played.Play(seconds);
+            for (auto& building : played.Get<Buildings>().All())
+                if (auto* stop = transport.StorageAdapterOf(building); stop && !stop->IncomingCargo().empty())
+                    served.insert(&building);
+        });
+        EXPECT_TRUE(player.Play(60 * 60));
+        for (auto& [index, line] : transport.railroads.Railroads())
+            EXPECT_TRUE(std::ranges::any_of(line.Placed(), [&](auto& part) { return served.contains(part.building); }))
+                << "Nothing went by line " << index << "\n"
+                << player.Report();
+        for (auto& port : transport.ports.Ports())
+            EXPECT_TRUE(served.contains(&port.building) || served.contains(&port.paired->building)) << player.Report();
+        EXPECT_GE(served.size(), 2);
     }
 }
