@@ -19,7 +19,11 @@ std::string Describe(const Building& building) {
 }  // namespace
 
 AutoPlayer::AutoPlayer(Container& scene, std::function<void(double)> pass)
-    : scene_(scene), pass_(std::move(pass)), buildings_(scene.Get<Buildings>()), transport_(scene.Get<Transport>()), start_(buildings_.now) {}
+    : scene_(scene),
+      pass_(std::move(pass)),
+      buildings_(scene.Get<Buildings>()),
+      transport_(scene.Get<Transport>()),
+      start_(buildings_.now) {}
 
 bool AutoPlayer::Play(double seconds) {
     auto& rocket = scene_.Get<GoalBuilding>();
@@ -31,7 +35,8 @@ bool AutoPlayer::Play(double seconds) {
 }
 
 bool AutoPlayer::DoSomething() {
-    return CollectQuest() || GrowCity() || ConnectOne() || UnlockSector() || OpenHex() || Upgrade() || ArrangeTransport();
+    return CollectQuest() || GrowCity() || ConnectOne() || UnlockSector() || OpenHex() || Upgrade() ||
+           ArrangeTransport();
 }
 
 void AutoPlayer::Note(std::string what) { deeds_.push_back({buildings_.now, std::move(what)}); }

@@ -55,14 +55,13 @@ TEST_F(TransportGoods, ATripTakesItsCapacityOfEachKindAndTheRecordTellsFromWhom)
     Send(outPort, 5, "planks");
     Stop(inPort).MoveToQueueFromSendStorage(Stop(outPort), 30);
 
-    const auto* expected =
-        R"({"currentLevelName":"Small","data":[{"Key":{"q":1,"r":-5,"s":4},"Value":{"toSend":{)"
-        R"("wood":{"sourceResources":[{"Key":1,"Value":0},{"Key":2,"Value":5}]},)"
-        R"("planks":{"sourceResources":[{"Key":1,"Value":0}]}},)"
-        R"("inQueue":{"wood":{"sourceResources":[]},"planks":{"sourceResources":[]}}}},)"
-        R"({"Key":{"q":5,"r":-5,"s":0},"Value":{"toSend":{},"inQueue":{)"
-        R"("wood":{"sourceResources":[{"Key":1,"Value":25},{"Key":2,"Value":5}]},)"
-        R"("planks":{"sourceResources":[{"Key":1,"Value":5}]}}}}]})";
+    const auto* expected = R"({"currentLevelName":"Small","data":[{"Key":{"q":1,"r":-5,"s":4},"Value":{"toSend":{)"
+                           R"("wood":{"sourceResources":[{"Key":1,"Value":0},{"Key":2,"Value":5}]},)"
+                           R"("planks":{"sourceResources":[{"Key":1,"Value":0}]}},)"
+                           R"("inQueue":{"wood":{"sourceResources":[]},"planks":{"sourceResources":[]}}}},)"
+                           R"({"Key":{"q":5,"r":-5,"s":0},"Value":{"toSend":{},"inQueue":{)"
+                           R"("wood":{"sourceResources":[{"Key":1,"Value":25},{"Key":2,"Value":5}]},)"
+                           R"("planks":{"sourceResources":[{"Key":1,"Value":5}]}}}}]})";
     EXPECT_EQ(Saved(Constants::Database::MAP_PORT_USER_DATA), expected);
     Load();
     EXPECT_EQ(Saved(Constants::Database::MAP_PORT_USER_DATA), expected);

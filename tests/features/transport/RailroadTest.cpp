@@ -39,7 +39,12 @@ TEST_F(Railroads, AreWalkedFromTheirFirstStationAndRunAsFarAsTheyAreOpen) {
         std::vector<std::string> segments, runs;
     };
     const Case cases[] = {
-        {Loop(), "-F-----S---S------", true, true, {"1-7 5", "7-11 3", "11-1 7"}, {"1-7 5", "7-11 3", "11-1 7", "1-7 5"}},
+        {Loop(),
+         "-F-----S---S------",
+         true,
+         true,
+         {"1-7 5", "7-11 3", "11-1 7"},
+         {"1-7 5", "7-11 3", "11-1 7", "1-7 5"}},
         {Loop(), "-F-----S---S------", false, true, {"1-11 7", "11-7 3", "7-1 5"}, {"1-11 7", "11-7 3"}},
         {Loop(), "-F-----S---S--x---", true, true, {"1-7 5", "7-11 3", "11-1 7"}, {"1-7 5", "7-11 3", "1-7 5"}},
         {Loop(), "-F--x--S---S------", true, true, {"1-7 5", "7-11 3", "11-1 7"}, {"7-11 3", "11-1 7", "7-11 3"}},
@@ -140,7 +145,8 @@ TEST_F(Railroads, TrainsOnALoopKeepTheirDistanceAndStayOnTheTrack) {
     ASSERT_EQ(Trains().size(), 3);
     // Loaded trains stop longer than empty ones, and would be caught up with.
     for (int step = 0; step < 60 * 600; ++step) {
-        if (Train().isRunning && Train().path->end == Line().Railroad()[0] && Train().runFraction == 0) Send(loop[1], 5);
+        if (Train().isRunning && Train().path->end == Line().Railroad()[0] && Train().runFraction == 0)
+            Send(loop[1], 5);
         level->Step();
         for (auto& train : Trains()) {
             ASSERT_EQ(hexLayout.PixelToHex(train.GetPose().position).HexRound().Length(), 3);

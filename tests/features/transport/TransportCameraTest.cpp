@@ -10,7 +10,7 @@ namespace {
 // The real game on the small level, with a guide that runs until it is skipped.
 class TransportFollow : public TransportTest {
 protected:
-    static Flow<> Idle(GuideStatus&) { co_await Seconds(1000); }
+    static Flow<> Idle() { co_await Seconds(1000); }
 
     void Start() {
         game.emplace([this](Container& scene) {
@@ -19,7 +19,7 @@ protected:
             AddGuide(scene, {.name = "Idle",
                              .invoker = "Idle",
                              .isGuideAllowed = [this] { return isGuideAllowed; },
-                             .script = Idle});
+                             .script = [] { return Idle(); }});
         });
         game->tester.Run(5);
         game->Get<DragCamera>().SetClampEnabled(false);

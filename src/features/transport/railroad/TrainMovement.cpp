@@ -60,11 +60,14 @@ bool TrainMovement::CanStartTrainMovement(const Line& line) {
     auto& info = *line.info;
     if (std::ssize(line.trains) >= info.MaxTrainCount()) return false;
     if (line.trains.empty()) return info.CanStartTrain();
-    const float distance = info.DistanceToStartNextTrain(), start = info.Segments().front().StartProgress();
-    const float length = info.CurrentLength();
+    // Measured from the first stop to the last: the bits of track beyond them would keep a short line from ever getting
+    // its second train.
+    const float start = info.Segments().front().StartProgress();
+    const float used = info.IsClosed() ? 1 : info.Segments().back().EndProgress() - start;
+    const float distance = info.DistanceToStartNextTrain(), length = info.CurrentLength() / used;
     return std::ranges::none_of(line.trains, [&](auto* train) {
-        const float progress = train->path ? train->Progress() : start;
-        return !train->isLive || progress - start - distance < -tolerance || length - progress - distance < -tolerance;
+        const float progress = train->path ? (train->Progress() - start) / used : 0;
+        return !train->isLive || progress - distance < -tolerance || length - progress - distance < -tolerance;
     });
 }
 
