@@ -83,6 +83,20 @@ int AutoPlayer::ValueOf(const Building& from, const Way& way) const {
     }
 }
 
+// What a line can reach from here, but for stations whose trains can be boarded nearer by.
+std::vector<Building*> AutoPlayer::LineEnds(const Building& start) const {
+    std::vector<Building*> ends;
+    for (auto& to : buildings_.All())
+        if (&to != &start && to.open && to.spawned && !to.connectable.inTransfers.empty() &&
+            !IsConnectionIntersected(scene_.Get<Map>(), buildings_, start, to))
+            ends.push_back(&to);
+    for (auto* stop : std::vector(ends))
+        if (auto* next = transport_.DestinationOf(*stop);
+            next && start.hex.Distance(stop->hex) < start.hex.Distance(next->hex))
+            std::erase(ends, next);
+    return ends;
+}
+
 // Of equally good ways the one with the fewest hops. Goods ride whenever that brings them nearer.
 AutoPlayer::Way AutoPlayer::BestWay(Building& from) const {
     std::deque<Way> ways;
@@ -92,11 +106,9 @@ AutoPlayer::Way AutoPlayer::BestWay(Building& from) const {
     };
     auto goOn = [&](const Way& way, Hop hop) { ways.emplace_back(way).push_back(made.emplace_back(hop)); };
     auto drawLines = [&](const Way& way, const Building& start, const Building* nextStop = nullptr) {
-        for (auto& to : buildings_.All())
-            if (to.open && to.spawned && !to.connectable.inTransfers.empty() && isNew(way, {&to}) &&
-                (!nextStop || start.hex.Distance(to.hex) <= nextStop->hex.Distance(to.hex)) &&
-                !IsConnectionIntersected(scene_.Get<Map>(), buildings_, start, to))
-                goOn(way, {&to});
+        for (auto* to : LineEnds(start))
+            if (isNew(way, {to}) && (!nextStop || start.hex.Distance(to->hex) <= nextStop->hex.Distance(to->hex)))
+                goOn(way, {to});
     };
     drawLines({}, from);
 

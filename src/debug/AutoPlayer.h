@@ -50,6 +50,7 @@ private:
     bool ArrangeTransport();
     bool Arrange(Building& stop, Hop hop, ResourceId goods);
 
+    std::vector<Building*> LineEnds(const Building& start) const;
     Way BestWay(Building& from) const;  // empty when nobody wants its goods
     int ValueOf(const Building& from, const Way& way) const;
     int StepsToNextBuilding(const HexTile& tile) const;
