@@ -15,6 +15,7 @@ void InstallTransportRules(Container& scene) {
     scene.BindResultOf([](Container& services) {
         return TransportLevel{services.Get<LevelData>().name, services.Get<MapComposer>().HasStartedAfresh()};
     });
+    scene.Bind<TrainCargoHandler>();
     scene.Bind<RailroadService>();
     scene.Bind<MapPortService>();
     scene.Bind<Transport>();

@@ -120,7 +120,7 @@ TEST_F(TransportGoods, CapacitiesAreRoundedUp) {
     Load();
     for (auto [percent, capacity] : {std::pair(0.f, 30), {5.f, 32}, {10.f, 33}, {25.f, 38}}) {
         level->Get<EconomyBonuses>().railwayCapacityPercent = percent;
-        EXPECT_EQ(Movement().RailroadCapacity(), capacity);
+        EXPECT_EQ(level->Get<TrainCargoHandler>().RailroadCapacity(), capacity);
         level->Get<EconomyBonuses>().shipCapacityPercent = percent;
         EXPECT_EQ(level->Get<MapPortService>().ShipCapacity(), capacity);
     }

@@ -102,12 +102,7 @@ void RailroadInfo::BuildSpline() {
     auto joined = pieces;
     if (isClosed_) joined.front().erase(joined.front().begin());
     spline_ = BuildGlobalSpline(joined, isClosed_ ? Spline::Shape::Closed : Spline::Shape::Open);
-
-    for (int place = 0; place < count; ++place) {
-        railroad_[place]->enterProgress = spline_.Nearest(pieces[place][0]);
-        railroad_[place]->progress = spline_.Nearest(pieces[place][1]);
-        railroad_[place]->leaveProgress = spline_.Nearest(pieces[place][2]);
-    }
+    for (int place = 0; place < count; ++place) railroad_[place]->progress = spline_.Nearest(pieces[place][1]);
 }
 
 int RailroadInfo::MaxTrainCount() const {

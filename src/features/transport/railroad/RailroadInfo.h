@@ -12,10 +12,7 @@ struct RailroadBuilding {
     Building* building = nullptr;
     MapData::RailroadData data;
     std::unique_ptr<StorageAdapter> storageAdapter;  // of a station
-
-    // Its part of the line's spline, once the line's walk has reached it: where trains come in, are in its middle and
-    // leave. On the first building of a loop they come in just before 1.
-    float enterProgress = 0, progress = 0, leaveProgress = 0;
+    float progress = 0;                              // of its middle on the line's spline
 
     bool IsStation() const { return building->Type() == BuildingTypes::RailroadStation; }
     bool IsTunnel() const { return building->Type() == BuildingTypes::RailroadTunnel; }

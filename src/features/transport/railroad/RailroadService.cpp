@@ -15,13 +15,14 @@ bool IsRailroadBuilding(const Building& building) {
 
 RailroadService::RailroadService(Buildings& buildings, const ConnectionsService& connections, SaveService& saves,
                                  Late<TransportLevel> level, const RailroadSettings& settings,
-                                 const EconomyBonuses& bonuses, const KwoWrapperGameConfig& config)
+                                 const EconomyBonuses& bonuses, const TrainCargoHandler& cargo,
+                                 const KwoWrapperGameConfig& config)
     : buildings_(buildings),
       connections_(connections),
       saves_(saves),
       level_(std::move(level)),
       config_(config),
-      trainMovement_(settings, bonuses, config) {}
+      trainMovement_(settings, bonuses, cargo) {}
 
 bool RailroadService::IsFeatureActive() const { return config_.isRailroadFeatureEnabled == 1; }
 

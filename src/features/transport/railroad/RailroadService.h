@@ -14,7 +14,7 @@ class RailroadService : public IGameplayFeature {
 public:
     RailroadService(Buildings& buildings, const ConnectionsService& connections, SaveService& saves,
                     Late<TransportLevel> level, const RailroadSettings& settings, const EconomyBonuses& bonuses,
-                    const KwoWrapperGameConfig& config);
+                    const TrainCargoHandler& cargo, const KwoWrapperGameConfig& config);
 
     bool IsFeatureActive() const;
     void StartLogic() override;

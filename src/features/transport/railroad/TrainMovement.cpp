@@ -4,7 +4,6 @@
 
 #include "engine/flow/Loop.h"
 #include "services/query/Query.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {
 namespace {
@@ -20,8 +19,8 @@ int StepsOf(float seconds) { return RoundUp<int>(seconds * Loop::stepsPerSecond 
 }  // namespace
 
 TrainMovement::TrainMovement(const RailroadSettings& settings, const EconomyBonuses& bonuses,
-                             const KwoWrapperGameConfig& config)
-    : settings_(settings), bonuses_(bonuses), config_(config) {}
+                             const TrainCargoHandler& cargo)
+    : settings_(settings), bonuses_(bonuses), cargo_(cargo) {}
 
 void TrainMovement::Tick() {
     ticked_.Raise();
@@ -31,10 +30,6 @@ void TrainMovement::Tick() {
         train.line = line.info;
         Start(train, StartTrainMovement(train, &line.info->Segments().front()));
     }
-}
-
-int TrainMovement::RailroadCapacity() const {
-    return TransportCapacity(config_.railroadTrainCapacity, bonuses_.railwayCapacityPercent);
 }
 
 const RailroadTrain* TrainMovement::RestartTrainFrom(const RailroadBuilding& outgoing) {
@@ -119,20 +114,11 @@ Flow<> TrainMovement::Appear(RailroadTrain& train, const RailroadSegment& segmen
     co_await Scale(train.scale, 1, settings_.Show());
 }
 
-// The stop: what is on its way here is delivered, and what this station sends sets out for the next one.
 Flow<> TrainMovement::ProcessTrainCargo(RailroadTrain& train, const RailroadBuilding& here,
                                         const RailroadBuilding& next) {
-    auto *outStation = here.storageAdapter.get(), *inStation = next.storageAdapter.get();
-    if (!outStation && !inStation) co_return;
+    if (!here.IsStation() && !next.IsStation()) co_return;
     co_await ResetCarts(train);
-    if (outStation) {
-        outStation->MoveToModelStorageFromInQueue();
-        train.cargo.clear();
-    }
-    if (outStation && inStation) {
-        inStation->MoveToQueueFromSendStorage(*outStation, RailroadCapacity());
-        train.cargo = inStation->IncomingCargo();
-    }
+    cargo_.UnloadAndLoad(train, here, next);
     co_await InstantiateCarts(train);
 }
 

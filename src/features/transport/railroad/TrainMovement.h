@@ -3,24 +3,21 @@
 #include <map>
 
 #include "features/transport/railroad/RailroadSettings.h"
-#include "features/transport/railroad/RailroadTrain.h"
+#include "features/transport/railroad/TrainCargoHandler.h"
 
 namespace mapwright {
-
-struct KwoWrapperGameConfig;
 
 // Launches trains, drives them from stop to stop, keeps them apart and has them load and unload. Each train is one flow
 // whose time passes with Tick alone, so that lines run without a window.
 class TrainMovement {
 public:
-    TrainMovement(const RailroadSettings& settings, const EconomyBonuses& bonuses, const KwoWrapperGameConfig& config);
+    TrainMovement(const RailroadSettings& settings, const EconomyBonuses& bonuses, const TrainCargoHandler& cargo);
 
     void AddLine(const RailroadInfo& line) { lines_.push_back({&line}); }
     void Tick();
 
     // Of all lines, in the order of their launch.
     const std::deque<RailroadTrain>& Trains() const { return trains_; }
-    int RailroadCapacity() const;  // units of each kind
 
     // Has the longest-serving train of the station's line shrink away and start anew from there. Nullptr, and nothing
     // happens, when the line has no train.
@@ -54,7 +51,7 @@ private:
 
     const RailroadSettings& settings_;
     const EconomyBonuses& bonuses_;
-    const KwoWrapperGameConfig& config_;
+    const TrainCargoHandler& cargo_;
     std::vector<Line> lines_;
     std::deque<RailroadTrain> trains_;
     Event<> ticked_;
