@@ -8,6 +8,7 @@
 #include "features/windows/NoInternetWindowInvoker.h"
 #include "services/core/session/PlayerPrefsService.h"
 #include "services/wrapper/ConfigManager.h"
+#include "services/wrapper/IAdsManager.h"
 #include "services/wrapper/NetworkReachabilityService.h"
 
 namespace mapwright {
@@ -24,6 +25,7 @@ Flow<> ShowPublisher(Node& parent) {
 }
 
 Flow<> EnterGame(Scene& scene) {
+    scene.container.Get<IAdsManager>().SetBannerEnable(false);
     scene.container.Get<Haptics>().SetEnabled(scene.container.Get<PlayerPrefsService>().IsHapticEnabled);
     auto load = scene.container.Get<SceneManagerService>().LoadNextScene();
     auto& network = scene.container.Get<NetworkReachabilityService>();

@@ -43,10 +43,11 @@ Places GameplayPlaces() {
         {Phase::StartLogic, {
             "ApplicationLoaded", "GameStateDataLayer", "InventoryFeature", "HubAdvisorFeature", "CoreFeaturesComposer",
             "OfflineIncomeService", "IAPComposer", "OfflineInfoService", "CameraOn", "SoftUpgradesService", "UiComposer",
-            "AdsService", anywhere,
+            anywhere,
         }},
         {Phase::StartCore, {
-            "ForceUiInvokers", "GuideComposer", "CameraIntro", "ForceUiInvokers.Show", anywhere,
+            "ForceUiInvokers", "GuideComposer", "CameraIntro", "ForceUiInvokers.Show", "TransitionScene",
+            "AdsService", anywhere,
         }},
         {Phase::Tick, {
             "ConnectionsService", "Buildings", "RuntimeFeaturesComposer", "MapComposer", "MapInputComposer",
@@ -85,10 +86,11 @@ Places CtPlaces() {
         {Phase::StartLogic, {
             "GameStateDataLayer", "OfflineIncomeService", "IAPComposer", "OfflineInfoService", "InventoryFeature",
             "HubAdvisorFeature", "CoreFeaturesComposer", "SoftUpgradesService", "MapComposer", "UiComposer",
-            "AdsService", anywhere,
+            anywhere,
         }},
         {Phase::StartCore, {
-            "GuideComposer", "CameraIntro", "ForceUiInvokers", "ForceUiInvokers.Show", anywhere,
+            "GuideComposer", "CameraIntro", "ForceUiInvokers", "ForceUiInvokers.Show", "TransitionScene",
+            "AdsService", anywhere,
         }},
         {Phase::Tick, {
             "ConnectionsService", "Buildings", "RuntimeFeaturesComposer", "MapComposer", "MapInputComposer",

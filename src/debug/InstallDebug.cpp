@@ -4,6 +4,7 @@
 #include "debug/LiveLayouts.h"
 #include "debug/MapCheats.h"
 #include "debug/PublisherCommands.h"
+#include "debug/UiSamples.h"
 
 namespace mapwright {
 namespace {
@@ -22,6 +23,6 @@ void InstallMapCheats(Container& scene) {
 
 }  // namespace
 
-GuestRooms DebugRooms() { return {.application = {InstallDebug}, .gameplay = {InstallMapCheats}}; }
+GuestRooms DebugRooms() { return {.application = {InstallDebug}, .gameplay = {InstallUiSamples, InstallMapCheats}}; }
 
 }  // namespace mapwright

@@ -193,6 +193,11 @@ std::optional<float> Screen::DiagonalInches() const {
     return std::hypot(Pixels().x, Pixels().y) / dots;
 }
 
+int Screen::RefreshRate() const {
+    SDL_DisplayMode mode{};
+    return hidden_->window && SDL_GetWindowDisplayMode(hidden_->window.get(), &mode) == 0 ? mode.refresh_rate : 0;
+}
+
 SDL_Window* Screen::Window() const { return hidden_->window.get(); }
 
 float Screen::PixelsPerPoint(Vec2 referenceSize) const {
@@ -218,6 +223,7 @@ void Screen::Show(const DrawList& list, Color background) {
                       SecondsSince(start),
                       static_cast<int>(list.Commands().size()),
                       static_cast<int>(list.Indices().size() / 3),
+                      static_cast<int>(list.Vertices().size()),
                       0};
     hidden.lastFrame = Clock::now();
 }

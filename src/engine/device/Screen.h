@@ -26,7 +26,7 @@ struct FrameFigures {
     float updateSeconds = 0;
     float drawSeconds = 0;
     int drawCalls = 0;
-    int triangles = 0;
+    int triangles = 0, vertices = 0;
     std::size_t memoryBytes = 0;
 };
 
@@ -41,6 +41,7 @@ public:
     Rect SafeArea() const;
     // Not known for a window on a desk, which may be large and still stand for a phone.
     std::optional<float> DiagonalInches() const;
+    int RefreshRate() const;  // 0 without a display
     SDL_Window* Window() const;
 
     // Points are as large as the reference size allows on this screen; the interface is never smaller than it.

@@ -25,6 +25,7 @@ Application::Application(const ApplicationSettings& settings)
     container.Give(input);
     container.Give(screen);
     container.Give(pictures);
+    container.Give(atlas);
     container.Give(fonts);
     container.Give(layouts);
     container.Give(stage);

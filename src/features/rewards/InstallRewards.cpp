@@ -14,8 +14,27 @@
 #include "services/core/ids/GuideNames.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/core/session/GuideStatus.h"
+#include "shell/ui/FlyResourceController.h"
 
 namespace mapwright {
+
+namespace {
+
+class FlyingCards : public IFlyingCards {
+public:
+    explicit FlyingCards(Late<RewardService> rewards) : rewards_(std::move(rewards)) {}
+
+    std::optional<RewardInfo> TryGetCard(ResourceId card) const override {
+        auto info = rewards_->GetInfo({card, 1});
+        if (info.cardIcon.empty() || RewardTypeExtensions::IsRandom(info.subtype)) return std::nullopt;
+        return info;
+    }
+
+private:
+    Late<RewardService> rewards_;  // its windows let things fly
+};
+
+}  // namespace
 
 void InstallRewardRules(Container& scene) {
     scene.Keep(
@@ -45,6 +64,7 @@ void InstallRewards(Container& scene) {
     scene.Bind<ShopChestInfoProvider>();
     scene.Bind<InventoryNotificationService>();
     scene.Bind<RewardHaptics>();
+    scene.Bind<FlyingCards>().As<IFlyingCards>();
     AddStep(scene, Phase::Initialize, "InventoryNotificationService", Make<InventoryNotificationService>);
     AddStep(scene, Phase::Initialize, anywhere, Make<RewardHaptics>);
 }

@@ -27,7 +27,6 @@ namespace Icons = Constants::Icons;
 
 constexpr Color sufficient = Color::FromHex(0x2E9A48), insufficient = Color::FromHex(0xF2644F);
 constexpr float screenMargin = 24, aboveBuilding = 24;
-constexpr float currencyBars = 160;  // they stay in sight
 
 constexpr std::pair<PopupPlace, std::string_view> places[] = {{PopupPlace::Facts, "Facts"},
                                                               {PopupPlace::Shortcuts, "Shortcuts"},
@@ -42,16 +41,17 @@ std::string InSeconds(float seconds) {
 
 BuildingPopup::BuildingPopup(UiHierarchyProvider& interface, const WorldSpaceUI& worldSpace,
                              const PopupEconomy& economy, const ResourceSettingsProvider& resources,
-                             UpgradeBuildingCommand& upgrades, IAudioService& audio, const WalletService& wallet,
-                             AdsService& ads, HintPopupService& hints)
+                             UpgradeBuildingCommand& upgrades, IAudioService& audio, const SkipTicketFeature& tickets,
+                             AdsService& ads, HintPopupService& hints, const Hud& hud)
     : worldSpace_(worldSpace),
       economy_(economy),
       resources_(resources),
       upgrades_(upgrades),
       audio_(audio),
-      wallet_(wallet),
+      tickets_(tickets),
       ads_(ads),
       hints_(hints),
+      hud_(hud),
       view_(&interface.popups.GetStage().layouts.Build("BuildingPopup", interface.popups)) {
     auto& scope = view_->LifeScope();
     scope.Add(view_->Find<Button>("UpgradeButton").Clicked.Connect([this] {
@@ -143,10 +143,10 @@ void BuildingPopup::Hide(Section& section) {
     if (auto* view = std::exchange(section.view, nullptr)) view->Remove();
 }
 
-// Above the building, or below it where there is no room above; always inside the screen.
+// Above the building, or below it where there is no room above; always clear of the HUD.
 void BuildingPopup::Place() {
     view_->LayOut();
-    const auto safe = view_->GetStage().SafeArea();
+    const auto area = hud_.FreeArea();
     const Vec2 size = view_->Size(), center = hexLayout.HexToPixel(building_->hex);
     auto edge = [&](int corner) {
         const Vec2 ground = center + hexLayout.HexCornerOffset(corner);
@@ -154,11 +154,11 @@ void BuildingPopup::Place() {
     };
     constexpr int top = 5, bottom = 2;
     Vec2 place = edge(top) + Vec2{0, aboveBuilding};
-    const float highest = safe.y + safe.height - currencyBars - size.y;
+    const float highest = area.y + area.height - size.y;
     if (place.y > highest) place.y = std::min(highest, edge(bottom).y - aboveBuilding * 2 - size.y);
-    const float reach = size.x / 2 + screenMargin;
-    view_->place.position = {std::clamp(place.x, safe.x + reach, safe.x + safe.width - reach),
-                             std::max(place.y, safe.y + screenMargin)};
+    const float reach = std::min(size.x / 2 + screenMargin, area.width / 2);
+    view_->place.position = {std::min(std::max(place.x, area.x + reach), area.x + area.width - reach),
+                             std::max(place.y, area.y + screenMargin)};
 }
 
 void BuildingPopup::Fill(const BuildingPopupInfo& info) {
@@ -246,11 +246,6 @@ void BuildingPopup::FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade) {
     auto& watch = view_->Find("AdsButton");
     watch.SetActive(upgrade.isFreeForAd);
     watch.Find<Text>("Label").Set(fmt::format("{} {}", Localized(Texts::Global::FREE_KEY), WatchSign()));
-}
-
-std::string BuildingPopup::WatchSign() const {
-    const bool hasTicket = wallet_.GetAmount(Constants::UserResource::SKIP_TICKET) > 0;
-    return std::string(hasTicket ? Icons::SKIP_TICKET : Icons::ADS);
 }
 
 void BuildingPopup::FillAwards(const std::vector<PriceAward>& awards) {

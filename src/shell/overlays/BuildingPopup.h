@@ -5,7 +5,9 @@
 #include "shell/overlays/BuildingPopupInfo.h"
 #include "shell/overlays/IPopupSection.h"
 #include "shell/ui/HintPopupService.h"
+#include "shell/ui/Hud.h"
 #include "world/economy/AdsService.h"
+#include "world/economy/SkipTicketFeature.h"
 
 namespace mapwright {
 
@@ -18,7 +20,7 @@ class BuildingPopup {
 public:
     BuildingPopup(UiHierarchyProvider& interface, const WorldSpaceUI& worldSpace, const PopupEconomy& economy,
                   const ResourceSettingsProvider& resources, UpgradeBuildingCommand& upgrades, IAudioService& audio,
-                  const WalletService& wallet, AdsService& ads, HintPopupService& hints);
+                  const SkipTicketFeature& tickets, AdsService& ads, HintPopupService& hints, const Hud& hud);
     void SetSections(const std::vector<IPopupSection*>& sections);
 
     // False for a building that has nothing to say.
@@ -31,7 +33,7 @@ public:
 
     // The reward is for the building that is shown now, whatever the popup shows when the ad is over.
     void DoForAd(std::string_view placement, Node& button, std::function<void(Building&)> reward);
-    std::string WatchSign() const;  // of an ad, or of the ticket that spares it
+    std::string WatchSign() const { return tickets_.WatchSign(); }
 
 private:
     struct Section {
@@ -63,9 +65,10 @@ private:
     const ResourceSettingsProvider& resources_;
     UpgradeBuildingCommand& upgrades_;
     IAudioService& audio_;
-    const WalletService& wallet_;
+    const SkipTicketFeature& tickets_;
     AdsService& ads_;
     HintPopupService& hints_;
+    const Hud& hud_;
     Node* view_;
     std::vector<Section> sections_;  // in their order
     Building* building_ = nullptr;

@@ -11,7 +11,6 @@ namespace mapwright {
 namespace {
 
 constexpr float margin = 90;
-constexpr float currencyBars = 130;  // they stay in sight
 
 }  // namespace
 
@@ -65,9 +64,8 @@ void MapPointers::Place(std::size_t index, bool isNew) {
 // At the edge, as near to its target as it gets without lying on a building or on another sign.
 Vec2 MapPointers::FindPlace(Vec2 point) const {
     constexpr float step = 30, farthest = 450, room = 135;
-    const auto safe = node_.GetStage().SafeArea();
-    const Vec2 low{safe.x + margin, safe.y + margin},
-        high{safe.x + safe.width - margin, safe.y + safe.height - currencyBars - margin};
+    const auto area = hud_.FreeArea();
+    const Vec2 low{area.x + margin, area.y + margin}, high{area.x + area.width - margin, area.y + area.height - margin};
     auto keepInside = [&](Vec2 place) {
         return Vec2{std::clamp(place.x, low.x, high.x), std::clamp(place.y, low.y, high.y)};
     };

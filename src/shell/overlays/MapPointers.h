@@ -9,8 +9,8 @@ namespace mapwright {
 class MapPointers {
 public:
     MapPointers(UiHierarchyProvider& interface, DragCamera& camera, const Buildings& buildings,
-                PopupsController& popups)
-        : node_(interface.backHud), camera_(camera), buildings_(buildings), popups_(popups) {}
+                PopupsController& popups, const Hud& hud)
+        : node_(interface.backHud), camera_(camera), buildings_(buildings), popups_(popups), hud_(hud) {}
     void SetSources(std::vector<IEdgeSignSource*> sources) { sources_ = std::move(sources); }
 
     void Tick();
@@ -28,6 +28,7 @@ private:
     DragCamera& camera_;
     const Buildings& buildings_;
     PopupsController& popups_;
+    const Hud& hud_;
     std::vector<IEdgeSignSource*> sources_;
     std::vector<EdgeSign> targets_;
     std::vector<Node*> signs_;

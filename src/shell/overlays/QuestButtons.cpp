@@ -31,6 +31,7 @@ void QuestButtons::Collect(const Building& quest, QuestAwards awards) {
     auto place = hexLayout.HexToPixel3(quest.hex);
     for (auto& award : quests_->Find(quest)->awards) {
         worldSpace_.ShowGain(place, award.currency, award.amount * (awards == QuestAwards::Twice ? 2 : 1));
+        flights_.FlyFrom(worldSpace_.CalculatePosition(place), award.currency);
         place.x += 1;  // beside the one before
     }
     if (popup_.Shown() == &quest) popup_.Hide();

@@ -1,13 +1,15 @@
 #pragma once
 #include "shell/overlays/BuildingPopup.h"
+#include "shell/ui/FlyResourceController.h"
 
 namespace mapwright {
 
 // In the popup of a fulfilled quest: take its awards, or twice as much for an ad.
 class QuestButtons : public IPopupSection {
 public:
-    QuestButtons(BuildingPopup& popup, WorldSpaceUI& worldSpace, IAudioService& audio, MapQuestsFeature* quests)
-        : popup_(popup), worldSpace_(worldSpace), audio_(audio), quests_(quests) {}
+    QuestButtons(BuildingPopup& popup, WorldSpaceUI& worldSpace, IAudioService& audio, FlyResourceController& flights,
+                 MapQuestsFeature* quests)
+        : popup_(popup), worldSpace_(worldSpace), audio_(audio), flights_(flights), quests_(quests) {}
 
     PopupSectionLayout Layout() const override { return {"Overlays/QuestButtons", PopupPlace::Buttons}; }
     bool IsShownFor(const Building& building) const override;
@@ -19,6 +21,7 @@ private:
     BuildingPopup& popup_;
     WorldSpaceUI& worldSpace_;
     IAudioService& audio_;
+    FlyResourceController& flights_;
     MapQuestsFeature* quests_;  // nullptr on a map without them
 };
 

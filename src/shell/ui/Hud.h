@@ -56,7 +56,10 @@ private:
     std::function<std::function<Result()>(Container&)> bind_;
 };
 
-enum class HudSide { Top, Left, Right, Bottom };
+// The top row lies right of the currency bars. Offers go left, events right; the goal and the boosters above the bar.
+// A side that gets too long is drawn smaller.
+enum class HudSide { Top, Left, Right, AboveBar, Bottom };
+enum class HudRowState { Hidden, Grey, Usable };
 
 struct HudRow {
     std::string layout;
@@ -66,35 +69,52 @@ struct HudRow {
     WithServices<bool> usable;                    // else it is grey, without its "Label" and its "Badge"
     WithServices<std::variant<int, bool>> badge;  // a number, or only whether something waits
     WithServices<Flow<>> click;                   // while its flow runs, further clicks on this row are dropped
+    bool waitsForGuide = false;                   // it neither comes nor goes while a guide has locked the HUD
 };
 
 void AddHudRow(Container& scene, HudRow row);
 
 class Hud {
 public:
-    Hud(UiHierarchyProvider& interface, Anchors& anchors, Scope& scene)
-        : root_(interface.hud), anchors_(anchors), scope_(scene) {}
+    Hud(UiHierarchyProvider& interface, Anchors& anchors, Scope& scene);
 
-    void Add(const HudRow& row, Container& services);
+    Node& Add(const HudRow& row, Container& services);
     void Refresh();
 
+    // For guides: whatever its rules say, the row is like this for as long as the result lives.
+    [[nodiscard]] Connection SetButtonActive(std::string_view row, HudRowState state);
+    bool IsLockedByGuide = false;
+
+    void SetAdMarginActive(bool isActive);  // all moves up, out of the banner's way
+    // The part of the stage that no bar, button or banner covers, as it was last laid out.
+    Rect FreeArea() const;
     // The middle of the row, or of its side while it isn't shown. Nothing if the scene has no such row.
     std::optional<Vec2> PointOf(std::string_view row) const;
+
+    // The flourish with which something new joins the HUD.
+    static void Greet(Node& row);
 
 private:
     struct Item {
         Node *view, *side;
         int order;
+        bool waitsForGuide;
         std::function<bool()> shown, usable;
         std::function<std::variant<int, bool>()> badge;
         std::variant<int, bool> shownBadge = 0;
+        HudRowState state = HudRowState::Hidden;
     };
-    static void Show(Item& item);
+    Node& Side(HudSide side) const { return *sides_[static_cast<std::size_t>(side)]; }
+    HudRowState StateOf(const Item& item);
+    void Show(Item& item);
 
-    Node& root_;
+    Node &root_, &middle_;
+    std::array<Node*, 5> sides_;
     Anchors& anchors_;
     Scope& scope_;
     std::vector<Item> items_;
+    Event<std::string_view, HudRowState&> forced_;
+    bool hasStarted_ = false;
 };
 
 }  // namespace mapwright

@@ -7,6 +7,7 @@ inline constexpr std::string_view SHOP = "ShopButton";
 inline constexpr std::string_view INVENTORY = "InventoryButton";
 inline constexpr std::string_view UPGRADES = "UpgradesButton";
 inline constexpr std::string_view GOALS = "GoalsButton";
+inline constexpr std::string_view GOALS_BAR = "GoalsBar";
 inline constexpr std::string_view HUB = "HubHudButton";
 inline constexpr std::string_view LOST_TREASURES = "LostTreasuresHudButton";
 inline constexpr std::string_view ROYAL_MACHINE = "RoyalMachineButton";

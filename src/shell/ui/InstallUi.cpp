@@ -4,25 +4,45 @@
 #include "engine/run/Scenes.h"
 #include "engine/widgets/Layouts.h"
 #include "services/core/lifecycle/Lifecycle.h"
+#include "shell/ui/AdsBannerController.h"
 #include "shell/ui/Anchors.h"
 #include "shell/ui/AnimatedRays.h"
 #include "shell/ui/Badge.h"
 #include "shell/ui/BuyButton.h"
 #include "shell/ui/Countdown.h"
+#include "shell/ui/CustomButton.h"
 #include "shell/ui/FeedbackService.h"
 #include "shell/ui/FlyResourceController.h"
+#include "shell/ui/ForceUiInvokers.h"
 #include "shell/ui/GenericMessageWindow.h"
 #include "shell/ui/GuideCanvas.h"
 #include "shell/ui/HandHintService.h"
 #include "shell/ui/HintPopupService.h"
 #include "shell/ui/Hud.h"
+#include "shell/ui/HudController.h"
 #include "shell/ui/InactivityInterstitialAdManager.h"
+#include "shell/ui/LeftHudController.h"
 #include "shell/ui/LoadingSpinnerController.h"
 #include "shell/ui/RewardCell.h"
 #include "shell/ui/RewardItemIcon.h"
+#include "shell/ui/RoundedProgressBar.h"
+#include "shell/ui/SmallWidgets.h"
+#include "shell/ui/StateView.h"
+#include "shell/ui/TweenBehaviour.h"
 #include "shell/ui/UiComposer.h"
 
 namespace mapwright {
+
+namespace {
+
+void KeepBannerMargin(Hud& hud, const IAdsManager& ads, const KwoWrapperGameConfig& config, IntervalTickService& ticks,
+                      Scope& scene) {
+    auto check = [&] { hud.SetAdMarginActive(ads.IsBannerEnable() && config.isBannerEnabled == 1); };
+    check();
+    scene.Add(ticks.SecondTicks(check));
+}
+
+}  // namespace
 
 void InstallUi(Container& scene) {
     auto& layouts = scene.Get<Layouts>();
@@ -35,6 +55,14 @@ void InstallUi(Container& scene) {
     layouts.Know<RewardCell>();
     layouts.Know<RewardItemIcon>();
     layouts.Know<FeedbackItem>("audio");
+    layouts.Know<RoundedProgressBar>("value");
+    layouts.Know<StateView>("states");
+    layouts.Know<TweenBehaviour>("tweens");
+    layouts.Know<CustomButton>();
+    layouts.Know<CanvasGroupComposite>("canvasGroups");
+    layouts.Know<ImageScrollEffect>("speed");
+    layouts.Know<SetRectTransformTopOffset>("followRectTransform");
+    layouts.Know<PriceShortUI>();
 
     scene.BindResultOf([&layouts](Container& services) {
         return UiHierarchyProvider(layouts.Build("Interface", services.Get<Scene>().root));
@@ -50,6 +78,10 @@ void InstallUi(Container& scene) {
     scene.Bind<CurrencyContainerController>().As<ICurrencyContainerController>();
     scene.Bind<CurrencyContainerManager>();
     scene.Bind<Hud>();
+    scene.Bind<HudController>();
+    scene.Bind<LeftHudController>();
+    scene.Bind<AdsBannerController>();
+    scene.Bind<ForceUiInvokers>();
     scene.BindResultOf([](Container& services) { return FlyResourceSettings::Load(services.Get<Files>()); });
     scene.Bind<FlyResourceController>();
     scene.Bind<HandHintService>();
@@ -62,9 +94,13 @@ void InstallUi(Container& scene) {
 
     AddStep(scene, Phase::Initialize, "FeedbackService", Make<FeedbackService>);
     AddStep(scene, Phase::Initialize, "InactivityInterstitialAdManager", Make<InactivityInterstitialAdManager>);
+    AddStep(scene, Phase::Initialize, "AdsBannerController", Make<AdsBannerController>);
+    AddStep(scene, Phase::Initialize, "UiComposer", KeepBannerMargin);
     AddStep(scene, Phase::Initialize, "BuildingSoundService", Make<BuildingSoundService>);
     AddStep(scene, Phase::Initialize, "UiComposer", &UiComposer::Initialize);
     AddStep(scene, Phase::StartLogic, "UiComposer", &UiComposer::StartLogic);
+    AddStep(scene, Phase::StartCore, "ForceUiInvokers", Make<ForceUiInvokers>);
+    AddStep(scene, Phase::StartCore, "ForceUiInvokers.Show", &ForceUiInvokers::Show);
     AddStep(scene, Phase::LateTick, anywhere, &Hud::Refresh);
 }
 

@@ -31,14 +31,17 @@ void PopUp(Node& view) {
 
 }  // namespace
 
-ScreenStack::ScreenStack(std::vector<WindowRow*> table, BuildView buildView)
-    : table_(std::move(table)), buildView_(std::move(buildView)) {
-    for (auto* row : table_)
-        if (std::ranges::count(table_, row->id, &WindowRow::id) > 1)
-            throw std::logic_error(fmt::format("Screen controller with type '{}' already registered.", row->id));
+ScreenStack::ScreenStack(std::vector<WindowRow*> table, BuildView buildView) : buildView_(std::move(buildView)) {
+    for (auto* row : table) Register(*row);
 }
 
 // --- The table and its windows
+
+void ScreenStack::Register(WindowRow& row) {
+    if (std::ranges::count(table_, row.id, &WindowRow::id) > 0)
+        throw std::logic_error(fmt::format("Screen controller with type '{}' already registered.", row.id));
+    table_.push_back(&row);
+}
 
 const WindowRow& ScreenStack::Row(const std::type_info& name) const {
     for (auto* row : table_)
@@ -176,6 +179,11 @@ void ScreenStack::UpdateOpacity() {
         const bool hidden = i + 1 < open_.size() && open_[i + 1].below == WindowBelow::IsHidden;
         open_[i].window->node.alpha = hidden ? 0 : 1;
     }
+}
+
+void ScreenStack::HideFor(Window& page, Window* next) {
+    Blur(&page, next);
+    if (page.State() == ScreenState::Blur) Hide(page, next);
 }
 
 void ScreenStack::Reload() {

@@ -44,6 +44,8 @@ public:
     const WindowRow& Row(const std::type_info& name) const;
     const WindowRow& Row(std::string_view id) const;
     const std::vector<WindowRow*>& Table() const { return table_; }
+    void Register(WindowRow& row);  // a second one of a class is a mistake too
+    void Unregister(WindowRow& row) { std::erase(table_, &row); }
     // The one window of that row, made now if need be. It stays loaded as long as somebody holds it or it is open;
     // without `lazy` forever.
     std::shared_ptr<Window> GetScreen(const WindowRow& row);
@@ -59,6 +61,9 @@ public:
     void Pop();
     void PopAll() { PopAll(nullptr); }
     void Close(Window& window);
+
+    // A page gives way to another one, and keeps its place among the open windows if it has one.
+    void HideFor(Window& page, Window* next);
 
     // Closes what is open and opens it again as the layout files now have it, with the same data.
     void Reload();

@@ -21,4 +21,20 @@ public:
     virtual void ScrollToPosition(std::optional<ShopPosition> position) = 0;
 };
 
+struct OfferPackData {
+    std::string offerId, placement;
+    bool isOpenedByUser = false;
+};
+
+// The windows that the HUD's offers lead to.
+class IOfferPackWindow {
+public:
+    virtual ~IOfferPackWindow() = default;
+    virtual void SetData(const OfferPackData& data) = 0;
+};
+class INoAdsWindow {
+public:
+    virtual ~INoAdsWindow() = default;
+};
+
 }  // namespace mapwright

@@ -3,14 +3,6 @@
 
 namespace mapwright {
 
-namespace Constants::Localization::Hud {
-inline constexpr std::string_view NEW_PACK = "new_pack";
-}  // namespace Constants::Localization::Hud
-
-namespace Constants::Localization::Shop {
-inline constexpr std::string_view SKIP_TICKET_DESCRIPTION = "shop_skip_tickets_description";
-}  // namespace Constants::Localization::Shop
-
 namespace Constants::Localization::GenericMessage {
 inline constexpr std::string_view CONFIRMATION = "generic_message_confirmation";
 inline constexpr std::string_view OK = "generic_message_ok";

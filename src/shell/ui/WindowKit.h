@@ -23,5 +23,7 @@
 #include "shell/ui/Hud.h"
 #include "shell/ui/Navigator.h"
 #include "shell/ui/RewardCell.h"
+#include "shell/ui/RoundedProgressBar.h"
+#include "shell/ui/TextCounterExtension.h"
 #include "shell/ui/Window.h"
 #include "shell/ui/WindowTable.h"

@@ -7,6 +7,7 @@
 #include "world/economy/EconomyAnalyticsNames.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/GpmService.h"
+#include "world/economy/SkipTicketFeature.h"
 #include "world/economy/TryUnlockSectorCommand.h"
 #include "world/economy/WalletService.h"
 
@@ -20,20 +21,27 @@ constexpr std::string_view ticket = Constants::UserResource::SKIP_TICKET;
 }  // namespace
 
 AdsService::AdsService(IAdsManager& ads, WalletService& wallet, GameStateDataLayer& gameState, const GpmService& gpm,
-                       Signals& signals, const KwoWrapperGameConfig& config)
-    : ads_(ads), wallet_(wallet), gameState_(gameState), gpm_(gpm), signals_(signals), config_(config) {
+                       const SkipTicketFeature& tickets, Signals& signals, const KwoWrapperGameConfig& config)
+    : ads_(ads),
+      wallet_(wallet),
+      gameState_(gameState),
+      gpm_(gpm),
+      tickets_(tickets),
+      signals_(signals),
+      config_(config) {
     scope_.Add(ads.OnInterstitialClose.Connect([this] { CountInterstitial(); }));
     scope_.Add(ads.OnRewardedStateClose.Connect([this](bool isComplete) { CountRewarded(isComplete); }));
     scope_.Add(signals.Get<WithdrawCurrencySignal>().Connect([this](const WithdrawCurrencySignal& spent) {
         if (spent.storage.Resource() == ticket) gameState_.CountRewardedAd();
     }));
     scope_.Add(gameState.NoAdsChanged.Connect([this] { ApplyNoAds(); }));
-    ApplyNoAds();
+    if (gameState->isNoAds) ApplyNoAds();
 }
 
 void AdsService::ApplyNoAds() {
     SetBannerEnable(!gameState_->isNoAds);
     ads_.IsInterstitialEnable = !gameState_->isNoAds;
+    ads_.ShowBanner();
 }
 
 void AdsService::SetBannerEnable(bool isEnabled) { ads_.SetBannerEnable(isEnabled && config_.isBannerEnabled == 1); }
@@ -44,6 +52,7 @@ void AdsService::StartOnMap(Map& map, TryUnlockSectorCommand& sectors) {
     scope_.Add(signals_.Get<UpgradeBuildingSignal>().Connect(
         [this](const UpgradeBuildingSignal& upgrade) { scope_.Start(OfferAfterUpgrade(upgrade.building)); }));
     sectors.showInterstitial = [this](std::string_view placement) { return Offer(placement); };
+    ApplyNoAds();
     WaitForFirstHexes(map);
 }
 
@@ -65,7 +74,7 @@ void AdsService::WaitForFirstHexes(Map& map) {
     }));
 }
 
-bool AdsService::HasTicket() const { return wallet_.CanWithdraw({ticket, 1}); }
+bool AdsService::HasTicket() const { return tickets_.HasAtLeastOneTicket(); }
 
 bool AdsService::IsRewardedAvailable(std::string_view placement) const {
     return ads_.IsRewardedAvailable(placement) || HasTicket();

@@ -11,6 +11,7 @@ class GameStateDataLayer;
 class GpmService;
 class IAdsManager;
 class Map;
+class SkipTicketFeature;
 class TryUnlockSectorCommand;
 class WalletService;
 struct Building;
@@ -32,7 +33,7 @@ struct RewardedAdShowSignal {
 class AdsService {
 public:
     AdsService(IAdsManager& ads, WalletService& wallet, GameStateDataLayer& gameState, const GpmService& gpm,
-               Signals& signals, const KwoWrapperGameConfig& config);
+               const SkipTicketFeature& tickets, Signals& signals, const KwoWrapperGameConfig& config);
 
     bool IsRewardedAvailable(std::string_view placement) const;
     // True when the reward is to be granted. While one is being shown, others are refused.
@@ -59,6 +60,7 @@ private:
     WalletService& wallet_;
     GameStateDataLayer& gameState_;
     const GpmService& gpm_;
+    const SkipTicketFeature& tickets_;
     Signals& signals_;
     const KwoWrapperGameConfig& config_;
     bool isRewardedShown_ = false;

@@ -13,6 +13,7 @@
 #include "world/economy/MapQuestsFeature.h"
 #include "world/economy/OpenHexCommand.h"
 #include "world/economy/PriceIncrementDataLayer.h"
+#include "world/economy/SkipTicketFeature.h"
 #include "world/economy/TryUnlockSectorCommand.h"
 #include "world/economy/UpgradeBuildingCommand.h"
 
@@ -51,15 +52,20 @@ void InstallEconomy(Container& scene) {
 }
 
 void InstallAds(Container& scene) {
+    scene.Bind<SkipTicketFeature>();
     scene.Bind<AdsService>();
     scene.Bind<BuildingUpgradeReport>();
-    AddStep(scene, Phase::StartLogic, "AdsService", Make<BuildingUpgradeReport>);
-    AddStep(scene, Phase::StartLogic, "AdsService",
-            [](AdsService& ads, Map& map, TryUnlockSectorCommand& sectors, RateUsManager& rateUs) {
-                constexpr int minStars = 4;
-                sectors.showRateUs = [&rateUs] { return rateUs.ShowRateUs(minStars); };
-                ads.StartOnMap(map, sectors);
+    AddStep(scene, Phase::StartLogic, anywhere, Make<BuildingUpgradeReport>);
+    AddStep(scene, Phase::Initialize, "SkipTicketFeature",
+            [](RuntimeFeaturesComposer& features, SkipTicketFeature& tickets) {
+                features.ActivateFeature(tickets, [&] { return tickets.CanBeEnabled(); });
             });
+    AddStep(scene, Phase::StartLogic, anywhere, [](TryUnlockSectorCommand& sectors, RateUsManager& rateUs) {
+        constexpr int minStars = 4;
+        sectors.showRateUs = [&rateUs] { return rateUs.ShowRateUs(minStars); };
+    });
+    AddStep(scene, Phase::StartCore, "AdsService",
+            [](AdsService& ads, Map& map, TryUnlockSectorCommand& sectors) { ads.StartOnMap(map, sectors); });
 }
 
 }  // namespace mapwright

@@ -65,6 +65,7 @@ void InstallLevels(Container& scene) {
     AddStep(scene, Phase::StartLogic, "ApplicationLoaded", TrackApplicationLoaded);
     AddStep(scene, Phase::StartLogic, "CameraOn", [](DragCamera& camera) { camera.SetCameraEnabled(true); });
     AddStep(scene, Phase::StartCore, "CameraIntro", TryStartCameraAnimation);
+    AddStep(scene, Phase::StartCore, "TransitionScene", &SceneManagerService::WaitTransitionSceneFullUnloaded);
 }
 
 }  // namespace mapwright

@@ -29,6 +29,10 @@ Flow<> SceneManagerService::Begin(std::shared_ptr<SceneLoad> load) {
     co_await SceneStarted.Next();
 }
 
+Flow<> SceneManagerService::WaitTransitionSceneFullUnloaded() {
+    while (scenes_.Find(Constants::Scene::TRANSITION)) co_await NextFrame();
+}
+
 void SceneManagerService::SaveAndAllow(SceneLoad& load) {
     SceneChangeStarted.Raise();
     saves_.CommitAndWait();

@@ -22,6 +22,8 @@ public:
     std::shared_ptr<SceneLoad> LoadNextScene() { return scenes_.Load(nextSceneName_, SceneMode::Adding); }
     Flow<> Begin(std::shared_ptr<SceneLoad> load);
 
+    Flow<> WaitTransitionSceneFullUnloaded();
+
     Event<> SceneChangeStarted;
     Event<> SceneStarted;  // raised by the scene itself once it can be played
 

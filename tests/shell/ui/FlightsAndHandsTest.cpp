@@ -4,7 +4,6 @@
 #include "services/core/ids/ResourceIds.h"
 #include "shell/ui/FlyResourceController.h"
 #include "shell/ui/HandHintService.h"
-#include "shell/ui/HudNames.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -54,6 +53,18 @@ TEST(FlightsTest, IconsScatterFlyToTheirBarAndAreUsedAgain) {
     EXPECT_EQ(ActiveIn(layer).size(), 8u);
     EXPECT_EQ(layer.Children().size(), made + 1);
     EXPECT_THAT(ActiveIn(layer).front()->StagePoint(), IsAt(from));
+}
+
+TEST(FlightsTest, ACardFliesWithItsPictureOnItsFace) {
+    RealGame game;
+    const auto card = std::ranges::find(AllKnownResources(), ResourceKind::ItemCard, &KnownResource::kind)->id;
+    auto& flights = game.Get<FlyResourceController>();
+    flights.Fly({500, 600}, {}, card, 2);
+    flights.Fly({500, 600}, {}, Constants::RandomItem::ITEM_RARE);
+    const auto icons = ActiveIn(game.Get<UiHierarchyProvider>().iconWithBackgroundFlyResourceContainer);
+    ASSERT_EQ(icons.size(), 2u);
+    EXPECT_THAT(icons[0]->Get<Image>().picture.Address(), testing::HasSubstr("Cards/"));
+    EXPECT_TRUE(icons[0]->Find<Image>("Icon").picture);
 }
 
 TEST(FlightsTest, ATokenOfTheCallerIsRemovedWhenItArrives) {

@@ -3,7 +3,9 @@
 #include "SmallLevel.h"
 #include "Witnesses.h"
 #include "engine/flow/Loop.h"
+#include "services/core/session/RuntimeVariables.h"
 #include "world/economy/GameplaySignals.h"
+#include "world/economy/SkipTicketFeature.h"
 
 namespace mapwright {
 namespace {
@@ -30,7 +32,8 @@ protected:
     GameStateDataLayer& game = level.Get<GameStateDataLayer>();
     WalletService& wallet = level.Get<WalletService>();
     ShownAds ads;
-    AdsService service{ads, wallet, game, level.Get<GpmService>(), level.Get<Signals>(), small.config};
+    SkipTicketFeature tickets{wallet, small.config, level.Get<RuntimeVariables>()};
+    AdsService service{ads, wallet, game, level.Get<GpmService>(), tickets, level.Get<Signals>(), small.config};
     Scope scope;
     std::vector<std::shared_ptr<std::optional<bool>>> answers;
 };
@@ -56,6 +59,14 @@ TEST_F(AdsTest, WatchedAdsGiveTheRewardAndSomeIncome) {
 TEST_F(AdsTest, ATicketStandsForAnAd) {
     wallet.Accrue(PriceAward{Constants::UserResource::SKIP_TICKET, 1}, "shop");
     ads.isAvailable = false;
+    EXPECT_FALSE(service.IsRewardedAvailable("chest")) << "the feature is off";
+    tickets.Initialize();
+    small.config.isSkipTicketEnable = 0;
+    EXPECT_EQ(tickets.WatchSign(), "<sprite name=ads>");
+    small.config.isSkipTicketEnable = 1;
+    EXPECT_EQ(tickets.WatchSign(), "<sprite name=skipTicket>");
+    level.Get<RuntimeVariables>().isSkipTicketDebugEnabled = true;
+    EXPECT_EQ(tickets.WatchSign(), "<sprite name=skipTicket><space=5><sup>1</sup>");
     EXPECT_TRUE(service.IsRewardedAvailable("chest"));
     EXPECT_EQ(Ask("chest"), true);
     EXPECT_FALSE(service.IsRewardedAvailable("chest"));

@@ -5,5 +5,8 @@ namespace mapwright {
 
 // The guides that other rooms wait for, as the saves name them.
 inline constexpr std::string_view INVENTORY_GUIDE = "InventoryGuide";
+inline constexpr std::string_view MAP_UPGRADE_GUIDE = "MapUpgradeGuide";
+inline constexpr std::string_view SOFT_UPGRADES_GUIDE = "SoftUpgradesGuide";
+inline constexpr std::string_view GOALS_GUIDE = "GoalsGuide";
 
 }  // namespace mapwright

@@ -1,0 +1,175 @@
+#include "debug/UiSamples.h"
+
+#include "debug/Monitors.h"
+#include "engine/flow/Commands.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "services/core/resources/KnownResources.h"
+#include "shell/ui/ConfirmationScreen.h"
+#include "shell/ui/CustomButton.h"
+#include "shell/ui/FlyResourceController.h"
+#include "shell/ui/HandHintService.h"
+#include "shell/ui/HudNames.h"
+#include "shell/ui/LeftHudController.h"
+#include "shell/ui/NavigationContext.h"
+#include "shell/ui/TabsScreen.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+namespace {
+
+struct SampleQuestion : ConfirmationScreen {
+    using ConfirmationScreen::ConfirmationScreen;
+};
+
+struct SampleWidgetsPage : Window {
+    using Window::Window;
+    void OnShow() override {
+        shown.Add(node.Find<CustomButton>("Earn").Click.Connect([this] {
+            taps = taps % 4 + 1;
+            node.Find<RoundedProgressBar>("Progress").SetProgress(taps * 12'500, 50'000);
+            AnimateTextCounter(node.Find<Text>("Earn/Label"), 0, taps * 12'500, 0.3f, "+");
+        }));
+    }
+    int taps = 0;
+};
+
+struct SampleTextPage : Window {
+    using Window::Window;
+};
+
+struct SampleTabs : TabsScrollScreen {
+    SampleTabs(Node& view, ScreenStack& stack) : TabsScreen(view, stack, TypeName<SampleWidgetsPage>()) {}
+    void OnCreate() override {
+        for (auto& tab : node.Find("Tabs").Children())
+            node.LifeScope().Add(
+                tab->Get<Button>().Clicked.Connect([this, page = tab->Index()] { PageChangedEventHandler(page); }));
+    }
+    void ScrollTo(int pageIndex) override {
+        for (auto& tab : node.Find("Tabs").Children()) tab->Get<Shape>().muted = tab->Index() != pageIndex;
+    }
+};
+
+// The samples join the window table only when a tester asks for them.
+class SampleWindows {
+public:
+    SampleWindows(WindowRowOf<SampleQuestion>& question, WindowRowOf<SampleTabs>& tabs,
+                  WindowRowOf<SampleWidgetsPage>& widgets, WindowRowOf<SampleTextPage>& text, ScreenStack& stack)
+        : rows_{&question, &tabs, &widgets, &text}, stack_(stack) {}
+
+    void Open(std::string_view name) {
+        if (name != "tabs" && name != "question") throw Commands::Error("the samples are tabs and question");
+        if (!context_) context_.emplace(rows_, stack_);
+        stack_.Push(
+            stack_.GetScreen(name == "tabs" ? stack_.Row(typeid(SampleTabs)) : stack_.Row(typeid(SampleQuestion))));
+    }
+
+private:
+    std::vector<WindowRow*> rows_;
+    ScreenStack& stack_;
+    std::optional<NavigationContext> context_;
+};
+
+struct SampleRow {
+    std::string_view name, icon, label, color;
+    HudSide side;
+    int order;
+    int badge = 0;
+};
+constexpr SampleRow sampleRows[] = {
+    {HudRows::SHOP, "Icons/bag", "Shop", "red", HudSide::Bottom, 10, 1},
+    {HudRows::INVENTORY, "Icons/card", "Items", "blue", HudSide::Bottom, 20},
+    {HudRows::UPGRADES, "Icons/upgrades", "Upgrades", "purple", HudSide::Bottom, 40, 12},
+    {HudRows::GOALS, "Icons/goals", "Goals", "orange", HudSide::Bottom, 50},
+    {"Boosters", "Icons/speed_icon", "x2", "blue", HudSide::AboveBar, 20},
+    {"NoAds", "Resources/no_ads", "No ads", "purple", HudSide::Left, 10},
+    {"Investor", "Resources/coin_pack_2", "Investor", "green", HudSide::Left, 20},
+    {"Daily", "Icons/gift", "Daily", "red", HudSide::Right, 10, 3},
+    {"BattlePass", "Icons/crown", "12d 4h", "purple", HudSide::Right, 20, 2},
+    {"Leaderboard", "Icons/trophy", "1d 7h", "orange", HudSide::Right, 30},
+    {HudRows::LOST_TREASURES, "Resources/pickaxe", "2d 3h", "green", HudSide::Right, 40},
+    {"SecretsOfTheSea", "Icons/chest", "5h 12m", "blue", HudSide::Right, 50},
+    {"Capture", "Icons/flag", "3d 1h", "red", HudSide::Right, 60},
+    {HudRows::HUB, "Icons/home", "Village", "green", HudSide::Right, 70},
+};
+
+std::string PictureAddress(std::string_view name) { return fmt::format("Assets/Pictures/{}.svg", name); }
+
+// Rows that the game has by now keep their place.
+void FillHud(Container& scene) {
+    auto& hud = scene.Get<Hud>();
+    for (auto& row : sampleRows) {
+        if (hud.PointOf(row.name)) continue;
+        auto& view = hud.Add(
+            {.layout = "HudButton", .side = row.side, .order = row.order, .badge = [&row](Hud&) { return row.badge; }},
+            scene);
+        view.name = row.name;
+        view.Find<Image>("Icon").Set(PictureAddress(row.icon));
+        view.Find<Text>("Label").Set(row.label);
+        auto& face = view.Find<Shape>("Face").style;
+        face.fill = Color::FromText(row.color).value();
+        face.edge = Lerp(face.fill, Color::FromHex(0), 0.2f);
+    }
+    if (!hud.PointOf(HudRows::GOALS_BAR))
+        hud.Add({.layout = "SampleGoalsBar", .side = HudSide::AboveBar}, scene).name = HudRows::GOALS_BAR;
+
+    std::int64_t seconds = 0;
+    for (std::string icon : {"Resources/coin_pack_3", "Chests/chest_epic", "Resources/crystal", "Icons/x2_income"}) {
+        HudOffer offer{.id = icon, .icon = PictureAddress(icon), .isStarterPack = seconds == 0};
+        offer.isAdditional = icon.starts_with("Icons");
+        seconds += 4'000;
+        offer.clock = std::make_shared<AlarmOfflineClock>(scene.Get<TimeService>(),
+                                                          scene.Get<TimeService>().GetCurrentTimeStamp() + seconds);
+        offer.click = [] {};
+        if (scene.Get<LeftHudController>().TryTrackOffer(offer) != TrackResult::Done) break;
+    }
+}
+
+void ToggleOverlay(Node& layer) {
+    if (auto* overlay = layer.TryFind("Monitors")) return overlay->Remove();
+    layer.GetStage().layouts.Build("Monitors", layer);
+}
+
+void ShowHand(HandHintService& hands, std::string_view kind, Vec2 middle) {
+    const HandOptions untilTouched{.destroyOnTap = true};
+    if (kind == "tap")
+        hands.ShowTapHandOnScreen(middle, untilTouched).Release();
+    else if (kind == "drag")
+        hands.ShowDragHand(middle * 0.6f, middle * 1.3f, untilTouched).Release();
+    else if (kind == "pinch")
+        hands.ShowScaleUpHand(untilTouched).Release();
+    else
+        throw Commands::Error("a hand can tap, drag or pinch");
+}
+
+void AddCommands(Commands& commands, Scope& scope, Container& scene, UiHierarchyProvider& interface) {
+    auto middle = [&stage = interface.root.GetStage()] { return stage.Size() / 2; };
+    scope.Add(commands.Add("full_hud", "", [&] { FillHud(scene); }));
+    scope.Add(commands.Add("overlay", "", [&] { ToggleOverlay(interface.debugObject); }));
+    scope.Add(
+        commands.Add("sample", "tabs|question", [&](std::string name) { scene.Get<SampleWindows>().Open(name); }));
+    scope.Add(commands.Add("hand", "tap|drag|pinch", [&scene, middle](std::string kind) {
+        ShowHand(scene.Get<HandHintService>(), kind, middle());
+    }));
+    scope.Add(commands.Add("fly", "RESOURCE", [&scene, middle](std::string name) {
+        scene.Get<FlyResourceController>().FlyFrom(middle(), ResourceId(IdToGuidConverter::GetGuid(name)));
+    }));
+    scope.Add(commands.AddState("hud_offers", [&] { return scene.Get<LeftHudController>().AllOffers(); }));
+}
+
+}  // namespace
+
+void InstallUiSamples(Container& scene) {
+    auto& layouts = scene.Get<Layouts>();
+    layouts.Know<NavigationDebug>();
+    layouts.Know<FpsCounter>();
+    layouts.Know<ProfilerMonitor>();
+    const WindowOptions page{.parent = TypeName<SampleTabs>()};
+    scene.Bind<WindowRowOf<SampleQuestion>>(WindowOptions());
+    scene.Bind<WindowRowOf<SampleTabs>>(WindowOptions());
+    scene.Bind<WindowRowOf<SampleWidgetsPage>>(page);
+    scene.Bind<WindowRowOf<SampleTextPage>>(page);
+    scene.Bind<SampleWindows>();
+    AddStep(scene, Phase::StartLogic, anywhere, AddCommands);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,38 @@
+#pragma once
+#include "services/core/lifecycle/Features.h"
+#include "services/core/session/GuideStatus.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+
+namespace mapwright {
+
+// The goals tell whether the player has come far enough to see them.
+class IGoalFunctionality {
+public:
+    virtual ~IGoalFunctionality() = default;
+    virtual bool IsGoalFunctionalityVisible() const = 0;
+};
+
+// How the bottom bar opens up while the player learns the game. The rows of its features ask here:
+//
+//     .shown = [](HudController& rules) { return rules.IsShopAndInventoryShown(); }
+class HudController {
+public:
+    HudController(const GuideStatus& guides, const CoreFeaturesComposer& features, const KwoWrapperGameConfig& config,
+                  std::vector<IGoalFunctionality*> goals)
+        : guides_(guides), features_(features), config_(config), goals_(std::move(goals)) {}
+
+    bool IsBarShown() const;  // with the buttons of upgrades and goals
+    bool IsUpgradesUsable() const;
+    bool IsGoalFunctionalityVisible() const;  // their button can be used, and their bar shows
+    bool IsShopAndInventoryShown() const;
+    bool IsShopAndInventoryUsable() const;
+    bool MayShowDailyRewards() const;  // once their feature is on
+
+private:
+    const GuideStatus& guides_;
+    const CoreFeaturesComposer& features_;
+    const KwoWrapperGameConfig& config_;
+    std::vector<IGoalFunctionality*> goals_;
+};
+
+}  // namespace mapwright

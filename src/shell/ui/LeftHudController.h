@@ -1,0 +1,61 @@
+#pragma once
+#include "services/persistence/AlarmOfflineClockManager.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "shell/ui/Navigator.h"
+#include "shell/ui/UiHierarchyProvider.h"
+
+namespace mapwright {
+
+// An offer as the left column shows it.
+struct HudOffer {
+    std::string id;
+    std::string icon, background = {};  // addresses; without the second the button keeps its own face
+    AlarmOfflineClockManager::Clock clock = {};
+    bool isStarterPack = false;  // it says that it is new, in place of its time
+    bool isLimited = true;       // it counts against the column's capacity
+    bool isAdditional = false;   // it brings a place of its own, below the others
+    std::string layout = "LeftHudItem";
+    std::function<void()> click = {};  // in place of opening the offer's window
+};
+
+enum class TrackResult {
+    Done,
+    ColumnFull,  // the caller may stop another offer and try again
+    NoVisuals,   // that wouldn't help
+};
+
+// The buttons of running offers, at the top of the HUD's left column. Whoever owns an offer puts it there and takes it
+// away; the column only keeps capacity and order.
+class LeftHudController {
+public:
+    LeftHudController(UiHierarchyProvider& interface, Navigator& navigator, const KwoWrapperGameConfig& config);
+
+    const int countOffersOnMainScreen;
+
+    // One that is there already, or whose time is over, needs no button.
+    [[nodiscard]] TrackResult TryTrackOffer(const HudOffer& offer);
+    [[nodiscard]] TrackResult TrackOffer(const HudOffer& offer);
+    void RemoveOfferItem(std::string_view offerId);  // also when it was bought
+
+    std::vector<std::string> AllOffers() const;  // the limited ones first
+    Node* FindItem(std::string_view offerId) const;
+
+private:
+    struct Item {
+        HudOffer offer;
+        Node* view;
+    };
+    int Count(bool HudOffer::*kind) const;
+    void StartShow(Node& view, const HudOffer& offer);
+    Flow<> ShowOfferPopup(std::string offerId);
+
+    Node& column_;
+    Navigator& navigator_;
+    std::vector<Item> items_;
+    Scope scope_;
+};
+
+// The button that leads to the offer without ads, for the room that binds an `INoAdsWindow`.
+void AddNoAdsHudButton(Container& scene);
+
+}  // namespace mapwright

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+// Looks of a view that exclude each other. A state names the nodes below that it shows, and pictures for images.
+//
+//     "StateView": [{"state": "Running", "nodes": ["Timer"]},
+//                   {"state": "Done", "nodes": ["Claim"], "images": [{"image": "Chest", "sprite": "Assets/..."}]}]
+//     view.Get<StateView>().SetCurrent("Done");
+class StateView : public Component {
+public:
+    struct StateImage {
+        std::string image, sprite;
+        void Fields(RecordFields& field);
+    };
+    struct State {
+        std::string state;
+        std::vector<std::string> nodes;
+        std::vector<StateImage> images;
+        void Fields(RecordFields& field);
+    };
+
+    using Component::Component;
+    void Fields(RecordFields& field);
+
+    std::vector<State> states;
+
+    // The present state changes nothing; one that isn't listed hides the nodes of all.
+    void SetCurrent(std::string_view state);
+
+private:
+    std::optional<std::string> current_;
+};
+
+}  // namespace mapwright
