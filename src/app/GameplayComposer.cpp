@@ -1,6 +1,7 @@
 #include "app/GameplayComposer.h"
 
 #include "app/Places.h"
+#include "services/core/InstallCore.h"
 #include "services/core/lifecycle/Features.h"
 #include "services/core/session/IntervalTickService.h"
 #include "services/persistence/InstallPersistence.h"
@@ -16,6 +17,7 @@ namespace mapwright {
 
 Composer GameplayComposer() {
     const std::vector<Room> rooms = {
+        RequireCatalogues,
         InstallFeatures,
         InstallTicks,
         InstallOfflineTime,

@@ -16,8 +16,8 @@ Places GameplayPlaces() {
     return {
         {Phase::Initialize, {
             // Old saves move in before any record is read, and the records that all need come before those who need them.
-            "UserDataMigrationService", "GameStateDataLayer", "GpmDataProvider", "LevelRepository", "WalletService",
-            "AlarmOfflineClockManager", "CameraOff", "AudioService",
+            "UserDataMigrationService", "RestoredRecords", "GameStateDataLayer", "GpmDataProvider", "LevelRepository",
+            "WalletService", "AlarmOfflineClockManager", "CameraOff", "AudioService",
             // What the map is made from.
             "LevelSectorInfoProvider", "TilePriceCalculationService", "GoalInfoProvider", "OfflineInfoService",
             "BuildingUpgradePriceInfoProvider", "GuideManager",
@@ -63,8 +63,8 @@ Places CtPlaces() {
     return {
         {Phase::Initialize, {
             // The event's record chooses the level.
-            "GameStateDataLayer", "CtDataLayer", "LevelRepository", "GlobalEventTimer", "AlarmOfflineClockManager",
-            "AudioService", "AnalyticsService",
+            "RestoredRecords", "GameStateDataLayer", "CtDataLayer", "LevelRepository", "GlobalEventTimer",
+            "AlarmOfflineClockManager", "AudioService", "AnalyticsService",
             // What the map is made from.
             "GoalInfoProvider", "OfflineInfoService", "GuideManager", "BuildingUpgradePriceInfoProvider",
             "CoreFeaturesComposer", "InventoryFeature", "BoosterFeature", "RailroadService", "HubAdvisorFeature",

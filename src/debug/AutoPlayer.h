@@ -25,6 +25,8 @@ public:
 
     // Until the rocket is ready to fly, or for this long. Tells whether the level is finished.
     bool Play(double seconds);
+    // One deed at most, in no time. Tells whether there was one.
+    bool DoSomething();
 
     const std::vector<Deed>& Deeds() const { return deeds_; }
     // What it did when, where it waited longest and which buildings it never used.
@@ -40,7 +42,6 @@ private:
     using Way = std::vector<Hop>;
 
     // Each does one thing at most, and tells whether it did.
-    bool DoSomething();
     bool CollectQuest();
     bool GrowCity();
     bool ConnectOne();

@@ -35,6 +35,10 @@ void AddMapCheats(Commands& commands, Scope& scope, Container& services) {
         player.Play(minutes * 60);
         return player.Report();
     });
+    add("autodeed", "", [&services] {
+        AutoPlayer player(services, [](double) {});
+        return player.DoSomething() ? player.Deeds().back().what : "";
+    });
     add("finish_levels", "COUNT",
         [&finish = services.Get<FinishLevelCommand>()](int count) { finish.ForceCompleteLevels(count); });
 }

@@ -1,9 +1,12 @@
+#include <SDL_messagebox.h>
+
 #include <fstream>
 #include <iostream>
 
 #include "app/StartGame.h"
 #include "debug/InstallDebug.h"
 #include "engine/base/Random.h"
+#include "engine/data/FolderLock.h"
 #include "engine/run/Application.h"
 #include "engine/run/Driver.h"
 
@@ -18,6 +21,8 @@ mapwright --drive SCRIPT [--data DIR] [--seed N] [--tablet]   plays by a script;
 --seed N     makes chance repeat itself
 --tablet     on a screen of that shape
 )";
+
+constexpr const char* alreadyRunning = "Mapwright is already running with these saves. Close that game first.";
 
 struct Options {
     std::optional<std::string> script;
@@ -67,6 +72,15 @@ int main(int argc, char** argv) {
     const auto options = Read({argv + 1, argv + argc});
     if (!options) {
         std::cerr << usage;
+        return 1;
+    }
+    // Two games on one save would mix their records. A script without a folder gets one of its own.
+    std::optional<FolderLock> lock;
+    if (!options->script || !options->dataFolder.empty()) lock.emplace(Files(options->dataFolder).DataFolder());
+    if (lock && lock->IsRefused()) {
+        std::cerr << alreadyRunning << "\n";
+        if (!options->script)
+            SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Mapwright", alreadyRunning, nullptr);
         return 1;
     }
     if (options->script) return PlayScript(*options);

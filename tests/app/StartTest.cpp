@@ -4,11 +4,9 @@
 
 #include <fstream>
 
+#include "GameOnDisk.h"
 #include "LocalServer.h"
-#include "app/StartGame.h"
 #include "engine/base/Log.h"
-#include "engine/data/TemporaryFolder.h"
-#include "engine/run/Application.h"
 #include "engine/run/Tester.h"
 #include "features/windows/NoInternetWindowInvoker.h"
 #include "services/audio/AudioService.h"
@@ -30,32 +28,9 @@ namespace {
 
 namespace files = std::filesystem;
 
-// The whole game without a window, on a copy of its rules and layouts.
-class StartTest : public testing::Test {
+class StartTest : public testing::Test, public GameOnDisk {
 protected:
-    StartTest() {
-        for (auto& part : files::directory_iterator("assets")) {
-            auto copy = content.Path() / part.path().filename();
-            if (part.path().filename() == "Gamedesign")  // tests change it
-                files::copy(part, copy, files::copy_options::recursive);
-            else
-                files::create_directory_symlink(files::absolute(part), copy);
-        }
-        Start();
-    }
-    void Start() {
-        application.reset();
-        application.emplace(ApplicationSettings{
-            .screen = {.mode = ScreenMode::Headless}, .dataFolder = data.Path(), .contentFolder = content.Path()});
-        StartGame(*application);
-    }
-    template <class Service>
-    Service& Get() {
-        return application->scenes.Active()->container.Get<Service>();
-    }
-
-    TemporaryFolder data, content;
-    std::optional<Application> application;
+    StartTest() { Start(); }
 };
 
 TEST_F(StartTest, ProgressIsThereAfterTheGameWentToTheBackgroundAndWasKilled) {
@@ -79,8 +54,6 @@ TEST_F(StartTest, ProgressIsThereAfterTheGameWentToTheBackgroundAndWasKilled) {
 TEST_F(StartTest, TheMapWaitsForThePublishersConfiguration) {
     LocalServer server(R"({"game_settings": {"musicFeatureEnabled": 0}})");
     std::unique_lock delay(server.answering);
-    files::remove(content.Path() / "Settings");
-    files::copy("assets/Settings", content.Path() / "Settings", files::copy_options::recursive);
     content.Write("Settings/Publisher.json", WriteJson(PublisherSettings{.configurationService = server.Address()}));
     Start();
     for (int step = 0; step < 4 * Loop::stepsPerSecond; ++step) application->loop.Advance(1.01 * Loop::stepSeconds);

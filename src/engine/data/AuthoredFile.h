@@ -15,13 +15,18 @@ std::optional<T> TryReadAuthored(std::string_view text, std::string_view name, s
     return std::nullopt;
 }
 
+// Nothing if the file is missing or has a mistake; one log line then says so.
+template <class T>
+std::optional<T> TryReadAuthoredFile(const Files& files, std::string_view address, std::string_view asker) {
+    auto text = files.Read(address, asker);
+    return text ? TryReadAuthored<T>(*text, address, asker) : std::nullopt;
+}
+
 // Reads what a file of the content describes. Where it is missing or wrong, one log line says so and the record stays
 // as a new one is.
 template <class T>
 T ReadAuthoredFile(const Files& files, std::string_view address, std::string_view asker) {
-    auto text = files.Read(address, asker);
-    if (!text) return {};
-    return TryReadAuthored<T>(*text, address, asker).value_or(T{});
+    return TryReadAuthoredFile<T>(files, address, asker).value_or(T{});
 }
 
 }  // namespace mapwright

@@ -41,9 +41,22 @@ bool RecordFields::Mismatch(const Json& source, std::string_view expected, std::
     return false;
 }
 
-bool RecordFields::Within(std::string_view place, std::string& error) {
-    error = fmt::format("{}: {}", place, error);
+bool RecordFields::Complain(std::string_view place, std::string_view complaint, std::string& error) {
+    if (error.empty()) error = fmt::format("{}: {}", place, complaint);
     return false;
+}
+
+// The limit beyond which the number of that name lies, if one is being read.
+std::optional<std::int64_t> RecordFields::PassedLimit(std::string_view name, Limits limits) {
+    auto* member = source_ ? source_->Find(name) : nullptr;
+    const auto number = member ? member->AsFloat() : std::nullopt;
+    if (!number) return std::nullopt;
+    const bool isBelow = *number < static_cast<double>(limits.least);
+    if (!isBelow && *number <= static_cast<double>(limits.most)) return std::nullopt;
+    const auto limit = isBelow ? limits.least : limits.most;
+    const auto expected = fmt::format("at {} {}", isBelow ? "least" : "most", limit);
+    Complain(name, Complaint(expected, member->Write(), member->Line()), *error_);
+    return limit;
 }
 
 bool RecordFields::KnowsAllMembers(IsOthers isOthers) const {

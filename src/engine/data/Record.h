@@ -9,6 +9,7 @@
 
 #include "engine/base/EnumNames.h"
 #include "engine/data/Json.h"
+#include "engine/data/Limits.h"
 
 namespace mapwright {
 
@@ -33,6 +34,8 @@ class RecordFields {
 public:
     template <class T>
     void operator()(std::string_view name, T& value, MapForm form = MapForm::Pairs);
+    template <class Number>
+    void operator()(std::string_view name, Number& value, Limits limits);
     template <class T>
     void operator()(T& value);
 
@@ -44,7 +47,8 @@ public:
     // Any storable value to JSON text and back; WriteJson and ReadJson below are the usual way in.
     template <class T>
     static void Write(std::string& out, const T& value, MapForm form = MapForm::Pairs);
-    // False when the tree doesn't fit the type; `error` then says where and why.
+    // False when the tree doesn't fit the type; `error` then says where it first doesn't, and why. All that fits is
+    // read even so: the rest keeps its defaults, and a number beyond its limits stands at the nearer one.
     template <class T>
     static bool Read(const Json& source, T& value, std::string& error, MapForm form = MapForm::Pairs);
     // For files that people write: a member that the record doesn't know is an error, so that slips show. Those for
@@ -69,7 +73,12 @@ private:
     void FinishRecord();
     static void WriteName(std::string& out, std::string_view keyText);
     static bool Mismatch(const Json& source, std::string_view expected, std::string& error);
-    static bool Within(std::string_view place, std::string& error);
+    // Reads one place of a whole. The first place that doesn't fit is the one that `error` tells of.
+    template <class T>
+    static bool ReadAt(std::string_view place, const Json& source, T& value, std::string& error,
+                       MapForm form = MapForm::Pairs);
+    static bool Complain(std::string_view place, std::string_view complaint, std::string& error);
+    std::optional<std::int64_t> PassedLimit(std::string_view name, Limits limits);
     bool KnowsAllMembers(IsOthers isOthers) const;
 
     std::string* out_ = nullptr;
@@ -172,11 +181,19 @@ void RecordFields::operator()(std::string_view name, T& value, MapForm form) {
             if (!value.has_value()) return;
         StartMember(name);
         Write(*out_, value, form);
-    } else if (error_->empty()) {
+    } else {
         auto* member = source_->Find(name);
         if (known_) known_->push_back(member);
-        if (member && !Read(*member, value, *error_, form)) Within(name, *error_);
+        if (member) ReadAt(name, *member, value, *error_, form);
     }
+}
+
+template <class Number>
+void RecordFields::operator()(std::string_view name, Number& value, Limits limits) {
+    if (auto limit = PassedLimit(name, limits))
+        value = static_cast<Number>(*limit);
+    else
+        (*this)(name, value);
 }
 
 template <class T>
@@ -278,11 +295,13 @@ bool RecordFields::Read(const Json& source, T& value, std::string& error, MapFor
     } else if constexpr (std::is_same_v<T, std::string>) {
         return take(source.AsText(), "a text");
     } else if constexpr (Optional<T>) {
-        return Read(source, value.emplace(), error, form);
+        if (Read(source, value.emplace(), error, form)) return true;
+        if (!source.IsObject()) value.reset();
+        return false;
     } else if constexpr (isPair<T>) {
         if (!source.IsObject()) return Mismatch(source, "a key and a value", error);
-        return (Read(source["Key"], value.first, error) || Within("Key", error)) &&
-               (Read(source["Value"], value.second, error) || Within("Value", error));
+        const bool hasKey = ReadAt("Key", source["Key"], value.first, error);
+        return ReadAt("Value", source["Value"], value.second, error) && hasKey;
     } else if constexpr (Record<T>) {
         RecordFields fields(source, error);
         value.Fields(fields);
@@ -310,17 +329,26 @@ bool RecordFields::ReadStrictly(const Json& source, T& record, std::string& erro
     }
 }
 
+template <class T>
+bool RecordFields::ReadAt(std::string_view place, const Json& source, T& value, std::string& error, MapForm form) {
+    std::string complaint;
+    return Read(source, value, complaint, form) || Complain(place, complaint, error);
+}
+
 template <class List>
 bool RecordFields::ReadItems(const Json& source, List& list, std::string& error) {
     if (!source.IsArray()) return Mismatch(source, "an array", error);
     list.clear();
     for (auto& item : source.GetItems()) {
         record_detail::EntryOf<List> entry{};
-        if (!Read(item, entry, error)) return Within(std::to_string(&item - &source.GetItems().front()), error);
+        std::string complaint;
+        Read(item, entry, complaint);
         const bool isNew = record_detail::Insert(list, std::move(entry));
-        if (record_detail::MapLike<List> && !isNew) return Mismatch(item["Key"], "every key once", error);
+        if (record_detail::MapLike<List> && !isNew && complaint.empty())
+            Mismatch(item["Key"], "every key once", complaint);
+        if (!complaint.empty()) Complain(std::to_string(&item - &source.GetItems().front()), complaint, error);
     }
-    return true;
+    return error.empty();
 }
 
 template <class Map>
@@ -329,10 +357,11 @@ bool RecordFields::ReadMembers(const Json& source, Map& map, std::string& error)
     map.clear();
     for (auto& [name, member] : source.GetMembers()) {
         record_detail::EntryOf<Map> entry{};
-        if (!Read(Json(name), entry.first, error) || !Read(member, entry.second, error)) return Within(name, error);
+        if (!ReadAt(name, Json(name), entry.first, error)) continue;
+        ReadAt(name, member, entry.second, error);
         record_detail::Insert(map, std::move(entry));
     }
-    return true;
+    return error.empty();
 }
 
 }  // namespace mapwright

@@ -2,6 +2,8 @@
 
 #include <SDL_image.h>
 
+#include <charconv>
+#include <cstring>
 #include <pugixml.hpp>
 
 #include "engine/base/Log.h"
@@ -56,6 +58,20 @@ Vec2 SvgSize(const std::string& content) {
     float x = 0, y = 0;
     std::sscanf(root.attribute("viewBox").value(), "%f%*[ ,]%f%*[ ,]%f%*[ ,]%f", &x, &y, &size.x, &size.y);
     return size;
+}
+
+// Every dash is drawn, also far outside the picture: a dashed line of absurd length would never end.
+bool HasEndlessDashes(const std::string& svg) {
+    constexpr double farthest = 1e4;
+    pugi::xml_document document;
+    if (svg.find("stroke-dasharray") == svg.npos || !document.load_buffer(svg.data(), svg.size())) return false;
+    for (auto& found : document.select_nodes("//@d|//@points|//@x1|//@y1|//@x2|//@y2|//@r|//@width|//@height"))
+        for (const char *at = found.attribute().value(), *end = at + std::strlen(at); at < end;) {
+            double number = 0;
+            at = std::max(std::from_chars(at, end, number).ptr, at + 1);
+            if (std::abs(number) > farthest) return true;
+        }
+    return false;
 }
 
 Pixelled Halved(const Pixelled& from) {
@@ -150,7 +166,8 @@ struct PictureSource {
         if (content.find("<svg") < 1024) {
             size = SvgSize(content);
             svg = content;
-            return size.x > 0 && size.y > 0 && !Draw(8 / std::max(size.x, size.y)).pixels.empty();
+            return size.x > 0 && size.y > 0 && !HasEndlessDashes(svg) &&
+                   !Draw(8 / std::max(size.x, size.y)).pixels.empty();
         }
         auto picture = FromSurface({IMG_Load_RW(OpenReader(content).get(), 0), SDL_FreeSurface});
         if (picture.pixels.empty()) return false;

@@ -12,6 +12,7 @@ namespace {
 constexpr float capitalHeight = 0.7f, lineHeight = 1.2f;
 constexpr float inlinePictureHeight = 1.15f;
 constexpr float raisedSize = 0.6f, raisedOffset = 0.35f;
+constexpr float largestSize = 400;  // in points; larger letters take seconds to draw
 
 // What the open tags ask for.
 struct Manner {
@@ -88,7 +89,7 @@ public:
         : fonts_(fonts),
           layout_(layout),
           style_(layout.style_),
-          plainManner_{style_.size, style_.color, 0, style_.letterSpacing},
+          plainManner_{std::min(style_.size, largestSize), style_.color, 0, style_.letterSpacing},
           manner_(plainManner_) {}
 
     void Run() {
@@ -182,7 +183,7 @@ private:
             if (!color) return false;
             manner.color = {color->r, color->g, color->b, color->a * style_.color.a};
         } else if (name == "size") {
-            manner.size = ToLength(value, style_.size, style_.size);
+            manner.size = std::min(ToLength(value, style_.size, style_.size), largestSize);
         } else if (name == "voffset") {
             manner.raise = ToLength(value, manner.size, manner.size);
         } else if (name == "cspace") {
@@ -317,6 +318,8 @@ float FittingTextSize(Fonts& fonts, std::string_view text, TextStyle style, Vec2
         layout.Set(fonts, text, style, box.x);
         return layout.Size().x <= box.x + 0.01f && layout.Size().y <= box.y + 0.01f;
     };
+    largest = std::min(largest, largestSize);
+    smallest = std::min(smallest, largest);
     if (fits(largest)) return largest;
     // Whole sizes: texts side by side then look alike.
     int fitting = static_cast<int>(smallest), tooLarge = static_cast<int>(std::ceil(largest));

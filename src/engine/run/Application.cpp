@@ -3,10 +3,22 @@
 #include <SDL.h>
 
 #include <chrono>
+#include <csignal>
 
 #include "engine/draw/Palette.h"
 
 namespace mapwright {
+namespace {
+
+volatile std::sig_atomic_t isHungUp = 0;
+
+// When its terminal closes, the game ends as if its window had, unless it was started to outlive that.
+void ListenForHangUp() {
+    isHungUp = 0;
+    if (std::signal(SIGHUP, [](int) { isHungUp = 1; }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+}
+
+}  // namespace
 
 Application::Application(const ApplicationSettings& settings)
     : files(settings.dataFolder, settings.contentFolder),
@@ -86,10 +98,12 @@ void Application::Quit() {
 
 void Application::Run() {
     using Clock = std::chrono::steady_clock;
+    ListenForHangUp();
     Draw();
     for (auto last = Clock::now(); !hasQuit_;) {
         SDL_Event event;
         while (SDL_PollEvent(&event)) Handle(event);
+        if (isHungUp) return Quit();
         const auto now = Clock::now();
         const double seconds = std::chrono::duration<double>(now - last).count();
         last = now;

@@ -50,7 +50,7 @@ std::optional<std::string> Receive(int socket) {
 }
 
 std::string Help(const Commands& commands) {
-    std::set<std::string> lines{"clock SECONDS", "kill", "quit", "restart"};  // the driver's own
+    std::set<std::string> lines{"clock SECONDS", "kill", "quit", "restart", "try COMMAND"};  // the driver's own
     for (auto& name : commands.Names()) lines.insert(name);
     return fmt::format("{}", fmt::join(lines, "\n"));
 }
@@ -96,9 +96,11 @@ public:
         if (line == "kill") return Kill();
         if (line == "restart") return Quit(), Start();
         if (line.starts_with("clock ")) return MoveClock(line.substr(line.find_first_not_of(" \t", 6)));
+        const bool mayBeRefused = line.starts_with("try ");
         if (!game_ && hasPlayed_) throw Commands::Error("the game is closed; restart opens it");
         if (!game_) Start();
-        if (!Send(socket_, line) && errno == EMSGSIZE) throw Commands::Error("the line is too long");
+        if (!Send(socket_, mayBeRefused ? line.substr(4) : line) && errno == EMSGSIZE)
+            throw Commands::Error("the line is too long");
         auto reply = Receive(socket_);
         if (!reply) {
             Wait();
@@ -107,7 +109,8 @@ public:
         const auto answer = ReadJson<Answer>(*reply);
         clock_ = answer.clock;
         if (answer.hasQuit) Quit();
-        if (!answer.error.empty()) throw Commands::Error(answer.error);
+        if (!answer.error.empty() && !mayBeRefused) throw Commands::Error(answer.error);
+        if (!answer.error.empty()) output_ << "refused: " << answer.error << std::endl;
         if (!answer.text.empty()) output_ << answer.text << std::endl;
     }
 

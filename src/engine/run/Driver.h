@@ -22,6 +22,7 @@ struct DriveSettings {
 // Beside the commands of the game there are `help`, `quit`, `kill`, `restart` and `clock SECONDS`, which moves the
 // device's clock while the game is closed. Answers go to `output`. The first line that can't be done ends the script
 // and is named on standard error; the exit code is then 1, as it is when the game breaks down while it quits.
+// After `try`, a command that the game refuses is answered with "refused: " and why, and the script goes on.
 int Drive(std::istream& script, std::ostream& output, const DriveSettings& settings,
           const std::function<void(Application&)>& startGame);
 

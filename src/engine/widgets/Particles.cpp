@@ -42,8 +42,8 @@ void Spread::Fields(RecordFields& field) {
 
 void ParticleSource::Fields(RecordFields& field) {
     field("picture", picture);
-    field("burst", burst);
-    field("rate", rate);
+    field("burst", burst, Limits{0, 5000});
+    field("rate", rate, Limits{0, 5000});
     field("delay", delay);
     field("seconds", seconds);
     field("life", life);

@@ -19,4 +19,6 @@ void InstallCore(Container& application) {
     AddStep(application, Phase::Initialize, "TimeService", Make<TimeService>);
 }
 
+void RequireCatalogues(Container& scene) { scene.Get<GameSettings>().RequireAll(scene.Get<Files>()); }
+
 }  // namespace mapwright

@@ -20,12 +20,26 @@ AlarmOfflineClockManager::AlarmOfflineClockManager(SaveService& saves, const Tim
 
 AlarmOfflineClockManager::Clock AlarmOfflineClockManager::StartOfflineClock(std::string_view clockId,
                                                                             std::int64_t seconds) {
-    if (auto running = TryGetAlarmClock(clockId); running && running->SecondsLeft() > 0) return running;
+    if (auto found = clocks_.find(clockId); found != clocks_.end() && found->second->SecondsLeft() == 0)
+        Ring(std::string(clockId), found->second);
+    if (auto running = TryGetAlarmClock(clockId)) return running;
     const auto target = time_.GetCurrentTimeStamp() + seconds;
     auto clock = std::make_shared<AlarmOfflineClock>(time_, target);
+    if (seconds <= 0) return clock;
     clocks_.insert_or_assign(std::string(clockId), clock);
     data_->savedAlarmClocks.insert_or_assign(std::string(clockId), target);
     data_.Save();
+    return clock;
+}
+
+AlarmOfflineClockManager::Clock AlarmOfflineClockManager::StartOfflineClock(Scope& listener,
+                                                                            const AlarmOfflineClockParameters& wish) {
+    auto clock = StartOfflineClock(wish.ClockId, wish.Duration);
+    const auto secondsLeft = clock->SecondsLeft();
+    if (wish.ActionOnComplete) listener.Add(clock->Completed.Connect(wish.ActionOnComplete));
+    if (wish.ActionOnUpdate) listener.Add(clock->Updated.Connect(wish.ActionOnUpdate));
+    if (secondsLeft > 0 && wish.ActionOnUpdate) wish.ActionOnUpdate(secondsLeft);
+    if (secondsLeft == 0) Ring(wish.ClockId, clock);
     return clock;
 }
 
@@ -35,7 +49,7 @@ AlarmOfflineClockManager::Clock AlarmOfflineClockManager::GetOrCreateMidnightClo
 
 AlarmOfflineClockManager::Clock AlarmOfflineClockManager::TryGetAlarmClock(std::string_view clockId) const {
     auto found = clocks_.find(clockId);
-    return found == clocks_.end() ? nullptr : found->second;
+    return found == clocks_.end() || found->second->SecondsLeft() == 0 ? nullptr : found->second;
 }
 
 void AlarmOfflineClockManager::StopOfflineClock(std::string_view clockId) {
@@ -55,14 +69,19 @@ Flow<> AlarmOfflineClockManager::Run() {
 
 void AlarmOfflineClockManager::Update() {
     for (auto& [id, clock] : std::map(clocks_)) {
-        if (TryGetAlarmClock(id) != clock) continue;  // a listener of another clock stopped it
-        if (auto secondsLeft = clock->SecondsLeft(); secondsLeft > 0) {
+        auto found = clocks_.find(id);
+        if (found == clocks_.end() || found->second != clock) continue;  // a listener of another clock stopped it
+        if (auto secondsLeft = clock->SecondsLeft(); secondsLeft > 0)
             clock->Updated.Raise(secondsLeft);
-        } else {
-            StopOfflineClock(id);
-            clock->Completed.Raise();
-        }
+        else
+            Ring(id, clock);
     }
+}
+
+// The clock is held here, since it leaves the list before it rings.
+void AlarmOfflineClockManager::Ring(const std::string& clockId, Clock clock) {
+    StopOfflineClock(clockId);
+    clock->Completed.Raise();
 }
 
 }  // namespace mapwright

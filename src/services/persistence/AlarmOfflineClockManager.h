@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -30,6 +31,13 @@ private:
     std::int64_t unixTargetSeconds_;
 };
 
+struct AlarmOfflineClockParameters {
+    std::string ClockId;
+    std::int64_t Duration = 0;  // seconds
+    std::function<void()> ActionOnComplete = {};
+    std::function<void(std::int64_t secondsLeft)> ActionOnUpdate = {};
+};
+
 // The clocks that run, by id. Each scene has its own and finds the clocks of the last one again, save those whose
 // moment passed meanwhile: what waits for a clock starts it anew and listens to it.
 class AlarmOfflineClockManager {
@@ -38,11 +46,14 @@ public:
 
     AlarmOfflineClockManager(SaveService& saves, const TimeService& time);
 
-    // Gives the clock that runs under this id, if there is one; it keeps its moment.
+    // Gives the clock that runs under this id, if there is one; it keeps its moment. One that is due rings first. A
+    // clock of no length is over when it is given.
     Clock StartOfflineClock(std::string_view clockId, std::int64_t seconds);
+    // The same, with actions that listen while the scope lives. They hear at once of the seconds left, or of the end.
+    Clock StartOfflineClock(Scope& listener, const AlarmOfflineClockParameters& wish);
     // A clock that all share. It rings one second after the next local midnight.
     Clock GetOrCreateMidnightClock();
-    Clock TryGetAlarmClock(std::string_view clockId) const;
+    Clock TryGetAlarmClock(std::string_view clockId) const;  // nothing once its moment has come
     void StopOfflineClock(std::string_view clockId);
 
 private:
@@ -52,6 +63,7 @@ private:
     };
     Flow<> Run();
     void Update();
+    void Ring(const std::string& clockId, Clock clock);
 
     const TimeService& time_;
     SaveSlot<AlarmOfflineClockData> data_;

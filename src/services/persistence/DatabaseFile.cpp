@@ -67,6 +67,12 @@ bool WriteTogether(sqlite3* connection, const SavedTexts& texts, DatabaseFile::W
 
 files::path Beside(const files::path& path, std::string_view ending) { return path.string() + std::string(ending); }
 
+// Or missing.
+bool IsEmpty(const files::path& path) {
+    std::error_code error;
+    return files::file_size(path, error) == 0 || error == std::errc::no_such_file_or_directory;
+}
+
 // A path as part of an address, where these characters would end it.
 std::string Escape(const std::string& path) {
     std::string escaped;
@@ -99,18 +105,21 @@ bool DatabaseFile::IsStrictJson(std::string_view text) {
 SavedTexts DatabaseFile::Load() {
     SavedTexts texts;
     std::error_code error;
-    if (!files::exists(path_, error) && !error) return texts;
-    // Where the folder can't be written, a file opens only as one that nobody changes.
-    isSound_ = Read("mode=rw", texts) || Read("mode=ro&immutable=1", texts);
+    if (!files::exists(path_, error) && !error && IsEmpty(Journal())) return texts;
+    // SQLite would throw away the journal of an empty file.
+    isSound_ = !IsEmpty(path_) && Read(texts);
     if (!isSound_)
         Log::Error("DatabaseService", "{} is damaged or unreadable. Records saved from it: {}", path_.string(),
                    texts.size());
     return texts;
 }
 
-bool DatabaseFile::Read(std::string_view access, SavedTexts& texts) {
-    connection_ = Open(path_, access);
-    auto* connection = connection_.get();
+// Reading writes nothing, not even a lock or the journal's index, so it works on a full disk and in a read-only folder.
+bool DatabaseFile::Read(SavedTexts& texts) const {
+    const auto reader = Open(path_, IsEmpty(Journal()) ? "mode=ro&immutable=1" : "mode=ro&vfs=unix-none");
+    auto* connection = reader.get();
+    sqlite3_db_config(connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+    Execute(connection, "PRAGMA locking_mode=EXCLUSIVE");
     if (ReadRows(connection, "SELECT id, json FROM UserData ORDER BY rowid", texts) && IsIntact(connection))
         return true;
     // Else a file that is too short isn't read at all.
@@ -124,7 +133,11 @@ bool DatabaseFile::Read(std::string_view access, SavedTexts& texts) {
 bool DatabaseFile::Write(const SavedTexts& texts, WriteMode mode) {
     if (!isSound_) return Replace(texts);
     if (!connection_) connection_ = Open(path_, "mode=rw");
-    if (WriteTogether(connection_.get(), texts, mode)) return true;
+    if (WriteTogether(connection_.get(), texts, mode)) {
+        // SQLite takes a damaged journal for a shorter one and says nothing, so no progress is left lying in it.
+        sqlite3_wal_checkpoint_v2(connection_.get(), nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+        return true;
+    }
 
     auto error = sqlite3_errcode(connection_.get());
     Log::Error("DatabaseService", "Failed to save {}: {}", fmt::join(std::views::keys(texts), ", "),
@@ -156,21 +169,25 @@ bool DatabaseFile::Replace(const SavedTexts& texts) {
 
 bool DatabaseFile::KeepOldFile() const {
     std::error_code error;
-    if (!files::exists(path_, error)) return true;
-    auto seconds =
-        std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch());
-    auto kept = Beside(path_, fmt::format(".damaged-{}", seconds.count()));
-    // A second name costs no space and leaves no moment without a file.
-    files::create_hard_link(path_, kept, error);
-    if (error) files::copy_file(path_, kept, files::copy_options::overwrite_existing, error);
-    if (error) {
+    if (!files::exists(path_, error) && IsEmpty(Journal())) return true;
+    auto second = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
+    files::path kept;
+    do { kept = Beside(path_, fmt::format(".damaged-{}", second++)); } while (files::exists(kept, error));
+    for (auto* ending : {"", "-wal"}) {
+        if (!files::exists(Beside(path_, ending), error)) continue;
+        // A second name costs no space and leaves no moment without a file.
+        files::create_hard_link(Beside(path_, ending), Beside(kept, ending), error);
+        if (error) files::copy_file(Beside(path_, ending), Beside(kept, ending), error);
+        if (!error) continue;
         Log::Error("DatabaseService", "Failed to keep the damaged {}: {}", path_.string(), error.message());
         return false;
     }
-    files::rename(Beside(path_, "-wal"), Beside(kept, "-wal"), error);
+    files::remove(Journal(), error);
     files::remove(Beside(path_, "-shm"), error);
     Log::Warning("DatabaseService", "The damaged file is kept as {}", kept.string());
     return true;
 }
+
+files::path DatabaseFile::Journal() const { return Beside(path_, "-wal"); }
 
 }  // namespace mapwright

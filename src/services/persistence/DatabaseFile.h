@@ -19,7 +19,7 @@ class DatabaseFile {
 public:
     explicit DatabaseFile(std::filesystem::path path) : path_(std::move(path)) {}
 
-    // Everything that can still be read.
+    // Everything that can still be read. Nothing on the disk changes.
     SavedTexts Load();
 
     enum class WriteMode { Some, All };
@@ -39,9 +39,10 @@ private:
     using Connection = std::unique_ptr<sqlite3, Close>;
 
     static Connection Open(const std::filesystem::path& path, std::string_view access);
-    bool Read(std::string_view access, SavedTexts& texts);
+    bool Read(SavedTexts& texts) const;
     bool Replace(const SavedTexts& texts);
     bool KeepOldFile() const;
+    std::filesystem::path Journal() const;
 
     std::filesystem::path path_;
     Connection connection_;

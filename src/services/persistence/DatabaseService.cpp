@@ -44,6 +44,11 @@ std::optional<std::string> DatabaseService::TryReadRaw(std::string_view id) cons
     return found == texts_.end() ? std::nullopt : std::optional(found->second);
 }
 
+SavedTexts DatabaseService::ReadAll() const {
+    std::lock_guard lock(mutex_);
+    return texts_;
+}
+
 bool DatabaseService::WriteRaw(SavedTexts texts) {
     for (auto& [id, text] : texts)
         if (!DatabaseFile::IsStrictJson(text)) {
@@ -56,22 +61,37 @@ bool DatabaseService::WriteRaw(SavedTexts texts) {
 
 void DatabaseService::Write(SavedTexts texts) {
     std::lock_guard lock(mutex_);
-    for (auto& [id, text] : texts) {
-        auto [kept, isNew] = texts_.try_emplace(id);
-        if (!isNew && kept->second == text) continue;
-        kept->second = std::move(text);
-        waiting_.ids.insert(id);
-    }
+    for (auto& [id, text] : texts) Change(id, std::move(text));
+    isHeld_ = false;
     wake_.notify_all();
+}
+
+void DatabaseService::Hold(std::string id, std::string text) {
+    std::lock_guard lock(mutex_);
+    Change(std::move(id), std::move(text));
+    isHeld_ = true;
+}
+
+void DatabaseService::Change(std::string id, std::string text) {
+    auto [kept, isNew] = texts_.try_emplace(id);
+    if (!isNew && kept->second == text) return;
+    kept->second = std::move(text);
+    waiting_.ids.insert(std::move(id));
 }
 
 bool DatabaseService::Flush() {
     std::unique_lock lock(mutex_);
     const auto attempt = wantedAttempt_ = startedAttempts_ + 1;
+    isHeld_ = false;
     wake_.notify_all();
     auto isSafe = [&] { return !waiting_.Any() && !isWriting_; };
     attempted_.wait(lock, [&] { return isSafe() || lastFailedAttempt_ >= attempt; });
     return isSafe();
+}
+
+bool DatabaseService::KeepsFailing() const {
+    std::lock_guard lock(mutex_);
+    return failuresInARow_ >= 2;
 }
 
 SavedTexts DatabaseService::TextsOf(const Changes& changes) const {
@@ -84,7 +104,7 @@ SavedTexts DatabaseService::TextsOf(const Changes& changes) const {
 void DatabaseService::WriteChanges() {
     std::unique_lock lock(mutex_);
     while (true) {
-        wake_.wait(lock, [&] { return isEnding_ || waiting_.Any(); });
+        wake_.wait(lock, [&] { return isEnding_ || (waiting_.Any() && !isHeld_); });
         if (!waiting_.Any()) return;
 
         auto changes = std::exchange(waiting_, {});
@@ -104,6 +124,7 @@ void DatabaseService::WriteChanges() {
             if (isNewlyDamaged) continue;
             lastFailedAttempt_ = attempt;
         }
+        failuresInARow_ = isWritten ? 0 : failuresInARow_ + 1;
         attempted_.notify_all();
         if (isWritten) continue;
         if (isEnding_) return;
@@ -149,6 +170,7 @@ void DatabaseService::ReplaceAll(SavedTexts texts) {
     std::lock_guard lock(mutex_);
     texts_ = std::move(texts);
     waiting_ = {.ids = {}, .all = true};
+    isHeld_ = false;
     ++edition_;
     wake_.notify_all();
 }

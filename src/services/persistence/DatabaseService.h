@@ -26,14 +26,19 @@ public:
     DatabaseService& operator=(const DatabaseService&) = delete;
 
     std::optional<std::string> TryReadRaw(std::string_view id) const;
+    SavedTexts ReadAll() const;
 
     // Texts that are no finished JSON document are refused with a log line, and so are the others of their batch.
     bool WriteRaw(SavedTexts texts);
     // For texts that come straight from a record.
     void Write(SavedTexts texts);
+    // Reads see this text at once, but the file gets it only together with those of the next Write, or with a Flush.
+    void Hold(std::string id, std::string text);
 
     // Waits until everything written so far is in the file. False when the file doesn't take it.
     bool Flush();
+    // The file has refused several attempts in a row, as on a full disk.
+    bool KeepsFailing() const;
 
     // The whole store as one text, for support and for the debug console.
     std::string GetState() const;
@@ -50,6 +55,7 @@ private:
 
         bool Any() const { return all || !ids.empty(); }
     };
+    void Change(std::string id, std::string text);
     void ReplaceAll(SavedTexts texts);
     void WriteChanges();
     SavedTexts TextsOf(const Changes& changes) const;
@@ -61,6 +67,8 @@ private:
     Changes waiting_;
     int edition_ = 0;
     std::int64_t startedAttempts_ = 0, lastFailedAttempt_ = 0, wantedAttempt_ = 0;
+    int failuresInARow_ = 0;
+    bool isHeld_ = false;
     bool isWriting_ = false;
     bool isEnding_ = false;
     std::thread writer_;

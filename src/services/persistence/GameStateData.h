@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/data/Limits.h"
+
 namespace mapwright {
 
 // Progress that belongs to no level: flags of offers and tutorials, and counters over the whole life of the game.
@@ -45,11 +47,11 @@ struct GameStateData {
         field("canShowStarterPack", canShowStarterPack);
         field("isShopClocksOfferAvailable", isShopClocksOfferAvailable);
         field("previousClockOffer", previousClockOffer);
-        field("featureWindowIndex", featureWindowIndex);
+        field("featureWindowIndex", featureWindowIndex, countable);
         field("isRateUsShown", isRateUsShown);
         field("isNoAdsButtonAvailable", isNoAdsButtonAvailable);
-        field("totalOpenSector", totalOpenSector);
-        field("totalOpenQuests", totalOpenQuests);
+        field("totalOpenSector", totalOpenSector, countable);
+        field("totalOpenQuests", totalOpenQuests, countable);
         field("isGuideWarehouseGold", isGuideWarehouseGold);
         field("isGuidMainGold", isGuidMainGold);
         field("isGuidWoodFactoryGold", isGuidWoodFactoryGold);
@@ -60,19 +62,19 @@ struct GameStateData {
         field("isGuideRailroadGuideGold", isGuideRailroadGuideGold);
         field("isHubSummoningGuideCrystal", isHubSummoningGuideCrystal);
         field("isAdsDisableOnStarted", isAdsDisableOnStarted);
-        field("gpm", gpm);
+        field("gpm", gpm, notNegative);
         field("globalGpm", globalGpm);
-        field("continentNumber", continentNumber);
-        field("completedLevelsCountAfterHubVersion", completedLevelsCountAfterHubVersion);
-        field("indexCommonChest", indexCommonChest);
-        field("indexEpicChest", indexEpicChest);
-        field("openMapChestsCount", openMapChestsCount);
-        field("openChestsCount", openChestsCount);
-        field("rewardedOnLevelCount", rewardedOnLevelCount);
-        field("interOnLevelCount", interOnLevelCount);
-        field("minutesInGame", minutesInGame);
-        field("totalAdWatched", totalAdWatched);
-        field("totalPurchaseMade", totalPurchaseMade);
+        field("continentNumber", continentNumber, countable);
+        field("completedLevelsCountAfterHubVersion", completedLevelsCountAfterHubVersion, countable);
+        field("indexCommonChest", indexCommonChest, countable);
+        field("indexEpicChest", indexEpicChest, countable);
+        field("openMapChestsCount", openMapChestsCount, countable);
+        field("openChestsCount", openChestsCount, countable);
+        field("rewardedOnLevelCount", rewardedOnLevelCount, countable);
+        field("interOnLevelCount", interOnLevelCount, countable);
+        field("minutesInGame", minutesInGame, countable);
+        field("totalAdWatched", totalAdWatched, countable);
+        field("totalPurchaseMade", totalPurchaseMade, countable);
         field("isNoAds", isNoAds);
     }
 };

@@ -24,7 +24,7 @@ public:
 private:
     struct MainOfflineTimeData {
         std::int64_t offlineStartTime = 0;
-        void Fields(auto& field) { field("offlineStartTime", offlineStartTime); }
+        void Fields(auto& field) { field("offlineStartTime", offlineStartTime, notNegative); }
     };
     SaveSlot<MainOfflineTimeData> data_;
 };

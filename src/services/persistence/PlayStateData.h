@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/data/Limits.h"
 #include "services/core/ids/HexData.h"
 #include "services/core/ids/ResourceId.h"
 #include "services/core/resources/ResourceWithSource.h"
@@ -41,7 +42,7 @@ struct BuildingData {
     void Fields(auto& field) {
         field("position", position);
         field("storages", storages);
-        field("level", level);
+        field("level", level, countable);
     }
 };
 
@@ -58,8 +59,8 @@ struct QuestData {
     void Fields(auto& field) {
         field("hex", hex);
         field("questIndex", questIndex);
-        field("capturedGpm", capturedGpm);
-        field("repeatOpenHexesCounter", repeatOpenHexesCounter);
+        field("capturedGpm", capturedGpm, notNegative);
+        field("repeatOpenHexesCounter", repeatOpenHexesCounter, countable);
         field("repeatCompletedTime", repeatCompletedTime);
         field("isActive", isActive);
         field("activatedOnce", activatedOnce);
@@ -78,14 +79,15 @@ struct MapChestData {
     void Fields(auto& field) {
         field("hex", hex);
         field("chestType", chestType);
-        field("countCoins", countCoins);
-        field("countCrystals", countCrystals);
+        field("countCoins", countCoins, notNegative);
+        field("countCrystals", countCrystals, notNegative);
     }
 };
 
 // The progress on the current level of the main map.
 struct PlayStateData {
-    std::string currentLevelName;  // the level that this record belongs to
+    std::string currentLevelName;   // the level that this record belongs to
+    std::string finishedLevelName;  // in its place once the level is over
     ThreadSafeList<HexData> openTiles;
     ThreadSafeList<ConnectionData> connections;  // in the order they were made
     ThreadSafeList<BuildingData> buildings;
@@ -97,13 +99,14 @@ struct PlayStateData {
 
     void Fields(auto& field) {
         field("currentLevelName", currentLevelName);
+        field("finishedLevelName", finishedLevelName);
         field("openTiles", openTiles);
         field("connections", connections);
         field("buildings", buildings);
         field("lastUnlockedSector", lastUnlockedSector);
-        field("rocketCurrentTask", rocketCurrentTask);
+        field("rocketCurrentTask", rocketCurrentTask, countable);
         field("quests", quests);
-        field("completedQuestsAmount", completedQuestsAmount);
+        field("completedQuestsAmount", completedQuestsAmount, countable);
         field("mapChestPlayData", mapChestPlayData);
     }
 };

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Record.h"
 #include "services/core/ids/SaveIds.h"
+#include "services/persistence/KeptSave.h"
 
 namespace mapwright {
 namespace {
@@ -45,14 +46,31 @@ std::string SaveService::Read(std::string_view id) const {
     return database_.TryReadRaw(id).value_or(std::string(Constants::Database::EMPTY_JSON));
 }
 
-// The next save replaces the text, so support finds it under a name of its own.
-void SaveService::KeepUnreadable(std::string_view id, const std::string& text, std::string_view error) {
-    Log::Error("SaveService", "{}. JSON: {}, ID: {}", error, text, id);
-    database_.Write({{fmt::format("{}.unreadable", id), WriteJson(text)}});
+// All records are kept, since nobody knows which of the others will follow the one that fell back.
+void SaveService::KeepAside(std::string_view id, std::string_view reason) {
+    const auto kept = KeepSaveAside(database_, id, reason);
+    Log::Error("SaveService", "{}. JSON: {:.2000}, ID: {}. The save as it was is kept in {}", reason, Read(id), id,
+               kept);
+    nextPeriodicSave_ = 0;
+}
+
+void SaveService::Load(SavedRecord& record) {
+    record.edition_ = database_.Edition();
+    std::string error;
+    const auto tree = Json::Parse(Read(record.id), &error);
+    if (!record.Read(tree.value_or(Json()), error) || !tree) KeepAside(record.id, error);
+}
+
+void SaveService::ReadRestoredRecords() {
+    for (auto* record : std::vector(records_)) {
+        if (record->edition_ == database_.Edition()) continue;
+        Load(*record);
+        if (record->afterRestore) record->afterRestore();
+    }
 }
 
 void SaveService::Register(SavedRecord& record) {
-    record.edition_ = database_.Edition();
+    Load(record);
     records_.push_back(&record);
     if (!IsCurrent(record))
         Log::Error("SaveService", "{} Save action already exists add RemovePeriodicAction", record.id);
@@ -64,10 +82,13 @@ void SaveService::Unregister(SavedRecord& record) {
 }
 
 void SaveService::SaveOnce(SavedRecord& record) {
-    if (IsCurrent(record)) database_.Write({{record.id, record.Write()}});
+    if (!IsCurrent(record)) return;
+    database_.Hold(record.id, record.Write());
+    nextPeriodicSave_ = 0;
 }
 
-// Of two owners the first is saved until it is gone. One from before a restore of the whole store never is again.
+// Of two owners the first is saved until it is gone. One from before a restore of the whole store isn't until it is
+// read anew.
 bool SaveService::IsCurrent(const SavedRecord& record) const {
     const int edition = database_.Edition();
     auto owner = std::ranges::find_if(

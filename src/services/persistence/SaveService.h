@@ -9,14 +9,18 @@
 
 namespace mapwright {
 
-// What the save service knows of a record that somebody owns: its id, and how to turn it into text. See SaveSlot.
+class Json;
+
+// What the save service knows of a record that somebody owns: its id, and how to read and write it. See SaveSlot.
 class SavedRecord {
 public:
     virtual ~SavedRecord() = default;
+    virtual bool Read(const Json& tree, std::string& error) = 0;  // false when not all of it fits
     virtual std::string Write() = 0;
 
     std::string id;
     std::function<void()> beforeSave;  // copies live state into the record
+    std::function<void()> afterRestore;
 
 private:
     friend class SaveService;
@@ -39,14 +43,20 @@ public:
     // Makes the periodic save when it is due.
     void Tick(double now = UptimeSeconds());
 
+    // After the whole store was replaced, records whose owners outlived the scene are read anew and saved again.
+    void ReadRestoredRecords();
+
+    // The text of a record, whoever owns it; "{}" when there is none.
+    std::string Read(std::string_view id) const;
+
     // For SaveSlot.
-    std::string Read(std::string_view id) const;  // "{}" when there is none
-    void KeepUnreadable(std::string_view id, const std::string& text, std::string_view error);
+    void KeepAside(std::string_view id, std::string_view reason);
     void Register(SavedRecord& record);
     void Unregister(SavedRecord& record);
     void SaveOnce(SavedRecord& record);
 
 private:
+    void Load(SavedRecord& record);
     bool IsCurrent(const SavedRecord& record) const;
 
     DatabaseService& database_;

@@ -10,18 +10,14 @@ namespace mapwright {
 //     SaveSlot<GoalUserData> data{saves, "goalsUserData"};
 //     data->completedIds.Add(id);
 //     *data = {};
+//
+// Of a damaged text it takes what fits, and numbers stay within their `Limits`; the save is kept aside as it was.
 template <class Record>
 class SaveSlot final : SavedRecord {
 public:
     SaveSlot(SaveService& saves, std::string_view recordId, std::function<void()> copyLiveState = {}) : saves_(saves) {
         id = recordId;
         beforeSave = std::move(copyLiveState);
-        std::string error;
-        auto text = saves.Read(recordId);
-        if (auto stored = TryReadJson<Record>(text, &error))
-            record_ = *std::move(stored);
-        else
-            saves.KeepUnreadable(recordId, text, error);
         saves_.Register(*this);
     }
     ~SaveSlot() override { saves_.Unregister(*this); }
@@ -35,11 +31,20 @@ public:
 
     // For somebody who lives shorter than the slot and keeps live state for it; end it with {}.
     void BeforeSave(std::function<void()> copyLiveState) { beforeSave = std::move(copyLiveState); }
+    // For an owner who outlives scenes and keeps live state: the record was read anew, from a restored store.
+    void AfterRestore(std::function<void()> takeLiveState) { afterRestore = std::move(takeLiveState); }
 
-    // Writes this record alone, without waiting for the file. What must agree with other records is committed instead.
+    // Stores this record now. It reaches the file at the end of the frame, together with all others.
     void Save() { saves_.SaveOnce(*this); }
 
+    // Call it before dropping what the record names and the game doesn't have, like a level or a building.
+    void KeepAside(std::string_view reason) { saves_.KeepAside(id, reason); }
+
 private:
+    bool Read(const Json& tree, std::string& error) override {
+        record_ = {};
+        return RecordFields::Read(tree, record_, error);
+    }
     std::string Write() override { return WriteJson(record_); }
 
     SaveService& saves_;

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 
+#include "engine/data/Limits.h"
 #include "services/core/ids/ResourceId.h"
 #include "services/query/ThreadSafeList.h"
 
@@ -15,7 +16,7 @@ struct WalletData {
 
     void Fields(auto& field) {
         field("guid", guid);
-        field("value", value);
+        field("value", value, notNegative);
     }
 };
 

@@ -4,6 +4,8 @@
 #include "engine/run/Scenes.h"
 #include "engine/widgets/Layouts.h"
 #include "services/core/lifecycle/Lifecycle.h"
+#include "services/core/session/RuntimeVariables.h"
+#include "services/persistence/DatabaseService.h"
 #include "shell/ui/AdsBannerController.h"
 #include "shell/ui/Anchors.h"
 #include "shell/ui/AnimatedRays.h"
@@ -26,6 +28,7 @@
 #include "shell/ui/RewardCell.h"
 #include "shell/ui/RewardItemIcon.h"
 #include "shell/ui/RoundedProgressBar.h"
+#include "shell/ui/SaveWarning.h"
 #include "shell/ui/SmallWidgets.h"
 #include "shell/ui/StateView.h"
 #include "shell/ui/TweenBehaviour.h"
@@ -99,6 +102,10 @@ void InstallUi(Container& scene) {
     AddStep(scene, Phase::Initialize, "BuildingSoundService", Make<BuildingSoundService>);
     AddStep(scene, Phase::Initialize, "UiComposer", &UiComposer::Initialize);
     AddStep(scene, Phase::StartLogic, "UiComposer", &UiComposer::StartLogic);
+    AddStep(scene, Phase::StartLogic, anywhere,
+            [](DatabaseService& database, Navigator& navigator, RuntimeVariables& thisRun, Scope& scope) {
+                scope.Start(WarnWhenSavesFail(database, navigator, thisRun));
+            });
     AddStep(scene, Phase::StartCore, "ForceUiInvokers", Make<ForceUiInvokers>);
     AddStep(scene, Phase::StartCore, "ForceUiInvokers.Show", &ForceUiInvokers::Show);
     AddStep(scene, Phase::LateTick, anywhere, &Hud::Refresh);

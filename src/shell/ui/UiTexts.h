@@ -3,6 +3,11 @@
 
 namespace mapwright {
 
+namespace Constants::Localization::SaveWarning {
+inline constexpr std::string_view TITLE = "save_warning_title";
+inline constexpr std::string_view BODY = "save_warning_body";
+}  // namespace Constants::Localization::SaveWarning
+
 namespace Constants::Localization::GenericMessage {
 inline constexpr std::string_view CONFIRMATION = "generic_message_confirmation";
 inline constexpr std::string_view OK = "generic_message_ok";

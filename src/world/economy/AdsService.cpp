@@ -21,14 +21,16 @@ constexpr std::string_view ticket = Constants::UserResource::SKIP_TICKET;
 }  // namespace
 
 AdsService::AdsService(IAdsManager& ads, WalletService& wallet, GameStateDataLayer& gameState, const GpmService& gpm,
-                       const SkipTicketFeature& tickets, Signals& signals, const KwoWrapperGameConfig& config)
+                       const SkipTicketFeature& tickets, Signals& signals, const KwoWrapperGameConfig& config,
+                       SaveService& saves)
     : ads_(ads),
       wallet_(wallet),
       gameState_(gameState),
       gpm_(gpm),
       tickets_(tickets),
       signals_(signals),
-      config_(config) {
+      config_(config),
+      saves_(saves) {
     scope_.Add(ads.OnInterstitialClose.Connect([this] { CountInterstitial(); }));
     scope_.Add(ads.OnRewardedStateClose.Connect([this](bool isComplete) { CountRewarded(isComplete); }));
     scope_.Add(signals.Get<WithdrawCurrencySignal>().Connect([this](const WithdrawCurrencySignal& spent) {
@@ -119,6 +121,7 @@ void AdsService::CountRewarded(bool isComplete) {
         gameState_.CountRewardedAd();
     }
     signals_.Get<RewardedAdShowSignal>().Raise({isComplete});
+    if (isComplete) saves_.Commit();
 }
 
 void AdsService::Pay(int secondsOfIncome, std::string_view source) {

@@ -11,6 +11,7 @@ class GameStateDataLayer;
 class GpmService;
 class IAdsManager;
 class Map;
+class SaveService;
 class SkipTicketFeature;
 class TryUnlockSectorCommand;
 class WalletService;
@@ -33,7 +34,8 @@ struct RewardedAdShowSignal {
 class AdsService {
 public:
     AdsService(IAdsManager& ads, WalletService& wallet, GameStateDataLayer& gameState, const GpmService& gpm,
-               const SkipTicketFeature& tickets, Signals& signals, const KwoWrapperGameConfig& config);
+               const SkipTicketFeature& tickets, Signals& signals, const KwoWrapperGameConfig& config,
+               SaveService& saves);
 
     bool IsRewardedAvailable(std::string_view placement) const;
     // True when the reward is to be granted. While one is being shown, others are refused.
@@ -63,6 +65,7 @@ private:
     const SkipTicketFeature& tickets_;
     Signals& signals_;
     const KwoWrapperGameConfig& config_;
+    SaveService& saves_;
     bool isRewardedShown_ = false;
     Scope scope_;
 };

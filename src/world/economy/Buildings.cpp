@@ -119,18 +119,26 @@ void Buildings::ApplyLevel(Building& building) {
         for (auto* storage : building.storages) storage->SetLimit(*level->limit);
 }
 
-void Buildings::Restore(const PlayStateData& saved) {
+bool Buildings::Restore(const PlayStateData& saved) {
+    bool isWhole = true;
     for (auto& record : saved.buildings) {
         auto* tile = map_.Find(record.position);
-        if (!tile || tile->building < 0) continue;
+        if (!tile || tile->building < 0) {
+            isWhole = isWhole && record.level <= 1 && record.storages.empty();
+            continue;
+        }
         Building& building = buildings_[static_cast<std::size_t>(tile->building)];
         LevelUpCustom(building, std::max(record.level, 1));
-        for (auto& stock : record.storages)
-            if (auto* storage = building.FindByResource(stock.resourceType); storage && !stock.sourceResource.empty())
-                storage->SetResource(stock.sourceResource);
+        for (auto& stock : record.storages) {
+            if (stock.sourceResource.empty()) continue;
+            auto* storage = building.FindByResource(stock.resourceType);
+            if (storage) storage->SetResource(stock.sourceResource);
+            isWhole = isWhole && storage;
+        }
         // It has been open before, so it had its first goods then.
         if (tile->open) building.resourcesOnInit.clear();
     }
+    return isWhole;
 }
 
 void Buildings::Save(PlayStateData& saved) const {

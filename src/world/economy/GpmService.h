@@ -3,6 +3,7 @@
 #include <deque>
 #include <string>
 
+#include "engine/data/Limits.h"
 #include "world/economy/Cities.h"
 
 namespace mapwright {
@@ -14,7 +15,7 @@ struct GlobalGpmParams {
 
     void Fields(auto& field) {
         field("globalGpm", globalGpm);
-        field("entryCount", entryCount);
+        field("entryCount", entryCount, countable);
     }
 };
 

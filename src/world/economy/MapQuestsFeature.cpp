@@ -25,7 +25,8 @@ bool Quest::IsReadyToCollect() const {
 
 MapQuestsFeature::MapQuestsFeature(Map& map, Buildings& buildings, const ResourcePriceCalculator& prices,
                                    const GpmService& gpm, WalletService& wallet, TryUnlockSectorCommand& sectors,
-                                   GameStateDataLayer& gameState, const KwoWrapperGameConfig& config)
+                                   GameStateDataLayer& gameState, const KwoWrapperGameConfig& config,
+                                   SaveService& saves)
     : map_(map),
       buildings_(buildings),
       prices_(prices),
@@ -34,6 +35,7 @@ MapQuestsFeature::MapQuestsFeature(Map& map, Buildings& buildings, const Resourc
       sectors_(sectors),
       gameState_(gameState),
       config_(config),
+      saves_(saves),
       questCrystalRewards_(ReadJson<std::vector<std::int32_t>>(config.questCrystalRewardSequence)) {}
 
 void MapQuestsFeature::Initialize(const PlayStateData& saved, int sector) {
@@ -139,6 +141,7 @@ Refusal MapQuestsFeature::TryCollectQuest(const Building& building, QuestAwards 
     buildings_.BreakBuildingConnections(*quest->building);
     buildings_.Hide(*quest->building);
     QuestCollected.Raise();
+    saves_.Commit();
     return Refusal::None;
 }
 

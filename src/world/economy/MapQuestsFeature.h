@@ -10,6 +10,7 @@
 namespace mapwright {
 
 class GpmService;
+class SaveService;
 class TryUnlockSectorCommand;
 class GameStateDataLayer;
 
@@ -33,13 +34,14 @@ class MapQuestsFeature {
 public:
     MapQuestsFeature(Map& map, Buildings& buildings, const ResourcePriceCalculator& prices, const GpmService& gpm,
                      WalletService& wallet, TryUnlockSectorCommand& sectors, GameStateDataLayer& gameState,
-                     const KwoWrapperGameConfig& config);
+                     const KwoWrapperGameConfig& config, SaveService& saves);
 
     // When the level is loaded. The sector is the last one that the player unlocked.
     void Initialize(const PlayStateData& saved, int sector);
     void Save(PlayStateData& saved) const;
 
     const std::deque<Quest>& Quests() const { return quests_; }
+    int CompletedQuestsAmount() const { return completedQuestsAmount_; }  // on this level
     const Quest* Find(const Building& building) const;
 
     // Takes the goods, pays the awards and sends the camp away.
@@ -71,6 +73,7 @@ private:
     TryUnlockSectorCommand& sectors_;
     GameStateDataLayer& gameState_;
     const KwoWrapperGameConfig& config_;
+    SaveService& saves_;
     std::vector<std::int32_t> questCrystalRewards_;  // by number of the quest, from the start again after the last
     std::deque<Quest> quests_;
     int completedQuestsAmount_ = 0;

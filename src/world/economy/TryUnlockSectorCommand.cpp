@@ -14,7 +14,7 @@ TryUnlockSectorCommand::TryUnlockSectorCommand(Map& map, const MapRules& rules, 
                                                const LevelSectorInfoProvider& prices, Buildings& buildings,
                                                MapColorPainter& painter, WalletService& wallet,
                                                GameStateDataLayer& gameState, RuntimeVariables& thisRun,
-                                               const KwoWrapperGameConfig& config)
+                                               const KwoWrapperGameConfig& config, SaveService& saves)
     : map_(map),
       rules_(rules),
       sectors_(sectors),
@@ -24,7 +24,8 @@ TryUnlockSectorCommand::TryUnlockSectorCommand(Map& map, const MapRules& rules, 
       wallet_(wallet),
       gameState_(gameState),
       thisRun_(thisRun),
-      config_(config) {}
+      config_(config),
+      saves_(saves) {}
 
 Refusal TryUnlockSectorCommand::Check(int sector) const {
     if (rules_.sectors == SectorSale::None || !sectors_.IsSectorAvailableToBuy(sector)) return Refusal::NotAvailable;
@@ -47,6 +48,7 @@ Refusal TryUnlockSectorCommand::TryUnlockSector(int sector, UnlockMode mode) {
     sectors_.Unlock(sector);
     sectors_.InitializeTilesAllowOpenState();
     scope_.Start(TellFeatures(sector));
+    saves_.Commit();
     return Refusal::None;
 }
 

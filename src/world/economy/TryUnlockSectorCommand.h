@@ -22,8 +22,8 @@ class TryUnlockSectorCommand {
 public:
     TryUnlockSectorCommand(Map& map, const MapRules& rules, MapSectors& sectors, const LevelSectorInfoProvider& prices,
                            Buildings& buildings, MapColorPainter& painter, WalletService& wallet,
-                           GameStateDataLayer& gameState, RuntimeVariables& thisRun,
-                           const KwoWrapperGameConfig& config);
+                           GameStateDataLayer& gameState, RuntimeVariables& thisRun, const KwoWrapperGameConfig& config,
+                           SaveService& saves);
 
     Refusal Check(int sector) const;
     // Force is for cheats: it takes any locked sector, and what coins there are.
@@ -50,6 +50,7 @@ private:
     GameStateDataLayer& gameState_;
     RuntimeVariables& thisRun_;
     const KwoWrapperGameConfig& config_;
+    SaveService& saves_;
     Scope scope_;
 };
 

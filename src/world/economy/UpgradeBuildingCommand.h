@@ -9,7 +9,7 @@ namespace mapwright {
 // How many buildings were upgraded on this level; each makes the next one a little dearer.
 struct LevelBuildingData {
     std::int32_t levelBuildingUpgradeCount = 0;
-    void Fields(auto& field) { field("levelBuildingUpgradeCount", levelBuildingUpgradeCount); }
+    void Fields(auto& field) { field("levelBuildingUpgradeCount", levelBuildingUpgradeCount, countable); }
 };
 
 // What the upgrades of mines and factories cost.

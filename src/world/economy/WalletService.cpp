@@ -45,15 +45,19 @@ Amount StartAmount(ResourceId currency) { return currency == Main::LostTreasures
 
 WalletService::WalletService(SaveService& saves, Signals& signals)
     : signals_(signals), data_(saves, Constants::Database::WALLET_USER_DATA) {
-    for (ResourceId currency : currencies) {
-        auto& storage = storages_.emplace_back(currency);
-        storage.Set(data_->TryGetValue(currency).value_or(StartAmount(currency)));
-    }
+    for (ResourceId currency : currencies) storages_.emplace_back(currency);
+    TakeAmounts();
     data_.BeforeSave([this] { CopyAmounts(); });
+    data_.AfterRestore([this] { TakeAmounts(); });
     Init(Main::COIN, Main::STAR);
 }
 
 WalletService::~WalletService() { CopyAmounts(); }
+
+void WalletService::TakeAmounts() {
+    for (auto& storage : storages_)
+        storage.Set(data_->TryGetValue(storage.Resource()).value_or(StartAmount(storage.Resource())));
+}
 
 void WalletService::CopyAmounts() {
     for (auto& storage : storages_) data_->SetValue(storage.Resource(), storage.Count());

@@ -47,6 +47,7 @@ public:
     Amount Withdraw(const PriceAward& price, std::string_view nameWithdraw);
 
 private:
+    void TakeAmounts();
     void CopyAmounts();
 
     Signals& signals_;

@@ -15,7 +15,7 @@ namespace mapwright {
 
 FinishLevelCommand::FinishLevelCommand(MainLevelRepository& levels, MapComposer& map, GameStateDataLayer& gameState,
                                        const MapSectors& sectors, GpmService& gpm, WalletService& wallet,
-                                       SceneManagerService& scenes, ILevelEnding& ending)
+                                       SceneManagerService& scenes, ILevelEnding& ending, SaveService& saves)
     : levels_(levels),
       map_(map),
       gameState_(gameState),
@@ -23,7 +23,8 @@ FinishLevelCommand::FinishLevelCommand(MainLevelRepository& levels, MapComposer&
       gpm_(gpm),
       wallet_(wallet),
       scenes_(scenes),
-      ending_(ending) {}
+      ending_(ending),
+      saves_(saves) {}
 
 void FinishLevelCommand::Execute() {
     if (std::exchange(isFinished_, true)) return;
@@ -54,6 +55,7 @@ void FinishLevelCommand::Complete() {
     gameState_.CountFinishedLevel();
     LevelFinished.Raise();
     ++gameState_->totalOpenSector;
+    saves_.Commit();
 }
 
 }  // namespace mapwright

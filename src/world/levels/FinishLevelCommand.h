@@ -8,6 +8,7 @@ class GpmService;
 class MainLevelRepository;
 class MapComposer;
 class MapSectors;
+class SaveService;
 class SceneManagerService;
 class WalletService;
 
@@ -23,7 +24,7 @@ class FinishLevelCommand {
 public:
     FinishLevelCommand(MainLevelRepository& levels, MapComposer& map, GameStateDataLayer& gameState,
                        const MapSectors& sectors, GpmService& gpm, WalletService& wallet, SceneManagerService& scenes,
-                       ILevelEnding& ending);
+                       ILevelEnding& ending, SaveService& saves);
 
     // The next level is the current one at once; the player sees the rocket leave first.
     void Execute();
@@ -45,6 +46,7 @@ private:
     WalletService& wallet_;
     SceneManagerService& scenes_;
     ILevelEnding& ending_;
+    SaveService& saves_;
     bool isFinished_ = false;
     Scope scope_;
 };

@@ -20,6 +20,7 @@ void InstallMap(Container& scene) {
     InstallConnections(scene);
     scene.Bind<MapServices>();
     scene.Bind<MapComposer>();
+    AddStep(scene, Phase::Initialize, "RestoredRecords", &SaveService::ReadRestoredRecords);
     AddStep(scene, Phase::Initialize, "GameStateDataLayer", Make<GameStateDataLayer>);
     AddStep(scene, Phase::Initialize, "MapComposer", &MapComposer::LoadLevel);
     AddStep(scene, Phase::StartLogic, anywhere, AddMapCommands);

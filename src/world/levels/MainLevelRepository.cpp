@@ -3,13 +3,19 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/base/Log.h"
 #include "services/core/ids/SaveIds.h"
+#include "services/persistence/GameStateData.h"
+#include "services/persistence/PlayStateData.h"
 #include "services/query/Query.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
+#include "world/map/MapRules.h"
 
 namespace mapwright {
 
 namespace {
+
+constexpr int mostLevelsRetraced = 5000;
 
 struct LevelChain {
     struct LevelChainData {
@@ -37,6 +43,15 @@ std::vector<std::string> ChainOf(const LevelsSettings& settings, const KwoWrappe
     return levels;
 }
 
+// What can be read of a record that somebody else owns.
+template <class Record>
+Record Peek(const SaveService& saves, std::string_view id) {
+    Record record;
+    std::string error;
+    RecordFields::Read(Json::Parse(saves.Read(id)).value_or(Json()), record, error);
+    return record;
+}
+
 }  // namespace
 
 int PlaceInChain(std::string_view levelName, const LevelsSettings& settings, const KwoWrapperGameConfig& config) {
@@ -55,13 +70,30 @@ MainLevelRepository::MainLevelRepository(SaveService& saves, const LevelsSetting
       config_(config),
       levels_(ChainOf(settings, config)),
       data_(saves, Constants::Database::MAIN_LEVEL_DATA) {
+    if (levels_.empty()) {
+        Log::Error("MainLevelRepository", "The chain names no level that there is; all of them are played in turn");
+        for (auto& level : settings.mainLevels) levels_.push_back(level.name);
+    }
     if (levels_.empty()) throw std::runtime_error("Levels is not initialized.");
 
-    auto* saved = FindEdition(settings.mainLevels, CurrentLevelName());
-    if (CurrentLevelName().empty())
-        SetCurrentLevel(TakeNextLevels(1)[0].name);
-    else if (saved)
+    if (auto* saved = FindEdition(settings.mainLevels, CurrentLevelName()))
         SetCurrentLevel(saved->name);
+    else
+        FindPlaceInChain(saves);
+}
+
+// For a new game that is the first level. Where this record is lost or names no level, the others tell where the player
+// was, and must not be reset for it.
+void MainLevelRepository::FindPlaceInChain(const SaveService& saves) {
+    const int finished = Peek<GameStateData>(saves, Constants::Database::GAME_STATE_DATA).continentNumber - 1;
+    const auto played = Peek<PlayStateData>(saves, MainMapRules().playStateRecord).currentLevelName;
+    if (!CurrentLevelName().empty() || finished > 0)
+        data_.KeepAside(fmt::format("There is no level \"{}\"", CurrentLevelName()));
+
+    SetCurrentLevel(TakeNextLevels(1)[0].name);
+    if (TotalIndex() == 0)
+        for (int level = 0; level < std::min(finished, mostLevelsRetraced); ++level) SetNextLevel();
+    if (auto* level = FindEdition(settings_.mainLevels, played)) SetCurrentLevel(level->name);
 }
 
 const LevelData* MainLevelRepository::GetCurrentLoadLevelData() const {

@@ -23,9 +23,9 @@ struct MainLevelData {
     void Fields(auto& field) {
         field("completeLevels", completeLevels);
         field("currentLevelName", currentLevelName);
-        field("currentCycledIndex", currentCycledIndex);
-        field("currentNotCycledIndex", currentNotCycledIndex);
-        field("levelCycleCount", levelCycleCount);
+        field("currentCycledIndex", currentCycledIndex, countable);
+        field("currentNotCycledIndex", currentNotCycledIndex, countable);
+        field("levelCycleCount", levelCycleCount, countable);
         field("isNewLevel", isNewLevel);
     }
 };
@@ -62,6 +62,7 @@ public:
     std::vector<Entry> TakePreviousLevels(int count) const;  // the current one first
 
 private:
+    void FindPlaceInChain(const SaveService& saves);
     std::size_t CycleStart() const;
     std::vector<std::string> NotCompletedLevels() const;
 

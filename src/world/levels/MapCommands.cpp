@@ -43,6 +43,7 @@ void AddMapCommands(Commands& commands, Scope& scope, const MapServices& service
     show("gpm", [&] { return services.gpm.Gpm(); });
     show("openHexes", [&] { return services.map.OpenCount(); });
     show("sector", [&] { return services.sectors.Current(); });
+    show("collectedQuests", [&] { return services.quests.CompletedQuestsAmount(); });
     show("buildings", [&] { return Describe(services.buildings, resources); });
     show("connections", [&] {
         std::vector<ConnectionData> lines;

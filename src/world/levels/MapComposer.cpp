@@ -36,13 +36,14 @@ void MapComposer::LoadLevel() {
 
     map.Load(level.Tiles());
     buildings.Load(std::move(level));
-    sectors.Initialize(playState_->lastUnlockedSector);
+    sectors.Initialize(LastUnlockedSector());
     RestoreHexes();
     painter.PaintAll();
     sectors.InitializeTilesAllowOpenState();
 
     rocket.Initialize(LevelGoalInfo::Load(level_.name, files_).RocketTasks(), playState_->rocketCurrentTask);
-    buildings.Restore(*playState_);
+    if (!buildings.Restore(*playState_))
+        playState_.KeepAside("The level has no place for some saved buildings or goods");
     buildings.OpenAll();
     buildings.SetBuildingsVisibilityBySector(sectors.Current());
     cities.Initialize();
@@ -56,16 +57,41 @@ void MapComposer::LoadLevel() {
     isLoaded_ = true;
 }
 
+void MapComposer::FinishLevel() {
+    playState_->currentLevelName.clear();
+    playState_->finishedLevelName = level_.name;
+}
+
+// Only the end of a level takes the player's coins; a record that is lost or belongs to another level doesn't.
 void MapComposer::StartAfresh() {
+    const bool isAfterFinish = playState_->currentLevelName.empty() && !playState_->finishedLevelName.empty();
+    if (!isAfterFinish && !playState_->openTiles.empty())
+        playState_.KeepAside(fmt::format("The saved map is not that of \"{}\"", level_.name));
     hasStartedAfresh_ = true;
     *playState_ = {.currentLevelName = level_.name};
-    services_.wallet.Coin().Set(Truncate(increments_.GetStartLevelCoins() * static_cast<float>(level_.moneyOnStart)));
+    auto& coins = services_.wallet.Coin();
+    const auto startCoins = Truncate(increments_.GetStartLevelCoins() * static_cast<float>(level_.moneyOnStart));
+    coins.Set(isAfterFinish ? startCoins : std::max(startCoins, coins.Count()));
     services_.sectorPrices.Clear();
     services_.upgradePrices.Clear();
 }
 
+// Where the saved number can't be true, the open hexes tell how far the player was.
+int MapComposer::LastUnlockedSector() {
+    auto& map = services_.map;
+    const int saved = playState_->lastUnlockedSector;
+    if (saved >= 1 && saved <= std::max(map.MaxSector(), 1)) return saved;
+    playState_.KeepAside(fmt::format("The level has no sector {}", saved));
+    int reached = 1;
+    for (Hex hex : playState_->openTiles)
+        if (auto* tile = map.Find(hex)) reached = std::max(reached, tile->sector);
+    return reached;
+}
+
 void MapComposer::RestoreHexes() {
     auto& map = services_.map;
+    if (!std::ranges::all_of(playState_->openTiles, [&](Hex hex) { return map.Find(hex) != nullptr; }))
+        playState_.KeepAside("The level lacks some saved hexes");
     for (Hex hex : playState_->openTiles)
         if (map.Find(hex)) map.SetOpen(hex, true);
     for (auto& tile : map.Tiles()) {

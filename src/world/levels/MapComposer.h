@@ -42,10 +42,11 @@ public:
     // Whether the loaded level has just begun, and nothing that was saved of a level holds for it.
     bool HasStartedAfresh() const { return hasStartedAfresh_; }
     // The next level starts afresh, even if it is this one again.
-    void FinishLevel() { playState_->currentLevelName.clear(); }
+    void FinishLevel();
 
 private:
     void StartAfresh();
+    int LastUnlockedSector();
     void RestoreHexes();
     void RestoreConnections();
     void CopyLiveState();

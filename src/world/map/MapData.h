@@ -29,7 +29,7 @@ struct MapData {
         void Fields(auto& field) {
             Place::Fields(field);
             field("open", open);
-            field("sector", sector);
+            field("sector", sector, Limits{0, 1000});
             field("owner", owner);
         }
     };

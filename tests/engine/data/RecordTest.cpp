@@ -147,7 +147,7 @@ TEST(Record, MisfitsAreReportedWithTheirPlace) {
              Case{R"({"rarity":"Legendary"})", "rarity: expected"},
              Case{R"({"hexes":[{"q":1},{"q":1.5}]})", "hexes: 1: q: expected a whole number"},
              Case{R"({"hexes":{"q":1}})", "hexes: expected an array"},
-             Case{R"({"damaged":[{"Key":{},"Value":1},{"Key":{},"Value":2}]})", "damaged: expected every key once"},
+             Case{R"({"damaged":[{"Key":{},"Value":1},{"Key":{},"Value":2}]})", "damaged: 1: expected every key once"},
              Case{R"([1])", "expected an object"},
              Case{"{\"hexes\": [\n{\"q\": true},\n{\"r\": []}]}",
                   "hexes: 1: r: expected a whole number that fits, found [] (line 3)"},
@@ -157,6 +157,18 @@ TEST(Record, MisfitsAreReportedWithTheirPlace) {
         EXPECT_THAT(found, HasSubstr(error)) << text;
     }
     EXPECT_FALSE(Json::Parse(std::string(100000, '[')));
+}
+
+TEST(Record, WhatFitsIsReadAroundWhatDoesNot) {
+    Village village;
+    std::string error;
+    const auto tree =
+        Json::Parse(R"({"debt":[],"coins":3,"visitor":"x","hexes":[{"q":"x","r":1},5,{"q":2}],"name":"A"})");
+    EXPECT_FALSE(RecordFields::Read(*tree, village, error));
+    EXPECT_THAT(error, testing::StartsWith("debt: "));
+    EXPECT_EQ(village.coins, 3u);
+    EXPECT_EQ(village.visitor, std::nullopt);
+    EXPECT_THAT(village.hexes, ElementsAre(Hex{0, 1}, Hex{}, Hex{2, 0}));
 }
 
 TEST(Record, AnUnreadableTextGivesANewRecordAndOneWarning) {

@@ -18,6 +18,8 @@ std::optional<std::string> ReadTestPicture(std::string_view address) {
     if (address == "card.svg")
         return R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20"><rect width="40" height="20" fill="#0F0"/>
                   <rect x="20" width="20" height="20" fill="#00F"/></svg>)";
+    if (address == "endless.svg")
+        return R"(<svg width="40" height="20"><path d="M0 0L1e9 100" stroke="red" stroke-dasharray="1 1"/></svg>)";
     if (address == "broken.svg") return "<svg";
     return std::nullopt;
 }
@@ -151,6 +153,15 @@ TEST_F(DrawingTest, AMissingPictureNamesItsAskerOnceAndShows) {
 
     EXPECT_TRUE(pictures.Load("broken.svg", "test"));
     EXPECT_TRUE(log.Contains("broken.svg"));
+}
+
+TEST_F(DrawingTest, AbsurdPicturesAndLettersDontHangTheGame) {
+    Log::Capture log;
+    EXPECT_FALSE(pictures.TryLoad("endless.svg"));
+    TextLayout layout;
+    layout.Set(fonts, "<size=99999>A", {}, 100);
+    EXPECT_LT(layout.Size().y, 1000);
+    EXPECT_LT(FittingTextSize(fonts, "A", {}, {100, 100}, 10, 1e30f), 200);
 }
 
 TEST_F(DrawingTest, PicturesGiveTheirRoomBack) {

@@ -1,6 +1,7 @@
 #include <dlfcn.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <fstream>
 #include <sstream>
 
@@ -33,6 +34,15 @@ struct Witness {
     ~Witness() { diary.push_back("map's services end"); }
     std::vector<std::string>& diary;
 };
+
+TEST_F(ApplicationTest, ClosingTheTerminalEndsTheGameProperly) {
+    std::signal(SIGHUP, SIG_DFL);  // whatever started the tests
+    bool hasLeft = false;
+    auto leaves = application.device.Leaves.Connect([&] { hasLeft = true; });
+    auto hangUp = application.loop.On(StepPhase::Tick, [] { std::raise(SIGHUP); });
+    application.Run();
+    EXPECT_TRUE(hasLeft);
+}
 
 TEST_F(ApplicationTest, ASceneLoadsAheadAndBeginsWhenThoseBeforeHaveEnded) {
     std::vector<std::string> diary;
@@ -163,6 +173,7 @@ TEST(Drive, PlaysScriptsThroughKillsRestartsAndDays) {
         << "what was said before the kill is lost";
     EXPECT_EQ(drive("clock 60x"), "line 1: clock SECONDS expects a number\n1");
     EXPECT_EQ(drive("state"), "{\"text\":\"sass\",\"clock\":1767693700}\n0") << "the next script goes on";
+    EXPECT_THAT(drive("try tap Buy\nstate"), testing::MatchesRegex("refused: tap Buy: .*clock.*\n0"));
     EXPECT_EQ(drive("\ntap Buy\nstate"), "line 2: tap Buy: there is no \"Buy\" on the screen\n1");
     EXPECT_EQ(drive("fly"), "line 1: There is no command \"fly\"\n1");
     EXPECT_EQ(drive("run 1\nclock 5"), "line 2: the game is open; quit or kill it first\n1");

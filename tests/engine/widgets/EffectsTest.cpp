@@ -37,6 +37,15 @@ protected:
     Painter painter{pictures, fonts, atlas};
 };
 
+TEST_F(EffectsTest, AnEffectWithAbsurdlyManyParticlesIsRefused) {
+    for (std::string field : {"rate", "burst"}) {
+        folder.Write("assets/Effects/Flood.json", R"({"sources": [{"picture": "a.svg", ")" + field + R"(": 1e9}]})");
+        Log::Capture log;
+        EXPECT_TRUE(ParticleEffect("Flood", files, pictures).sources.empty());
+        EXPECT_TRUE(log.Contains(field + ": expected at most"));
+    }
+}
+
 TEST_F(EffectsTest, ParticlesFlyAsLongAsTheyLive) {
     folder.Write("assets/Effects/Sparks.json", R"({"sources": [
         {"picture": "spark.svg", "burst": 3, "seconds": 0.5, "life": 0.4, "size": 4, "speed": [10, 20]},

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -50,7 +51,7 @@ std::vector<Progress> ReadProgress(const files::path& folder) {
     }
 }
 
-// tools/kill_saves makes it the heavy run.
+// tools/kill_saves does the same to the real game.
 TEST(Loss, KilledAtAnyMomentEverythingCommittedIsThereAndAgrees) {
     TemporaryFolder folder;
     std::mt19937 random(std::random_device{}());
@@ -90,6 +91,14 @@ protected:
         DatabaseService database(folder.Path());
         return static_cast<std::size_t>(std::ranges::count(database.GetState(), ';'));
     }
+    // As a kill in the middle of a save leaves it: "record1" is newer in the journal than in the file.
+    void LeaveChangeInJournal() {
+        sqlite3* connection = nullptr;
+        sqlite3_open(file.c_str(), &connection);
+        sqlite3_db_config(connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+        sqlite3_exec(connection, "REPLACE INTO UserData VALUES ('record1', '[1]')", nullptr, nullptr, nullptr);
+        sqlite3_close(connection);
+    }
     std::size_t KeptFiles() {
         return static_cast<std::size_t>(std::ranges::count_if(
             files::directory_iterator(folder.Path()),
@@ -97,7 +106,7 @@ protected:
     }
 
     TemporaryFolder folder;
-    files::path file = folder.Path() / "UserData.db";
+    files::path file = folder.Path() / "UserData.db", journal = folder.Path() / "UserData.db-wal";
 };
 
 TEST_F(DamageTest, TruncatedFileGivesWhatIsLeftOfIt) {
@@ -154,8 +163,37 @@ TEST_F(DamageTest, FullDiskKeepsTheOldTextsAndTakesTheNewOnesLater) {
     EXPECT_EQ(DatabaseFile(file).Load()["record2"], "[]");
 }
 
+TEST_F(DamageTest, StartOnAFullDiskReadsTheJournalToo) {
+    LeaveChangeInJournal();
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    rlimit full = {4096, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    DatabaseService database(folder.Path());
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_EQ(database.TryReadRaw("record1"), "[1]");
+}
+
+TEST_F(DamageTest, NothingIsLeftInTheJournalAfterASave) {
+    DatabaseService database(folder.Path());
+    database.WriteRaw({{"record1", "[1]"}});
+    database.Flush();
+    std::ofstream(journal) << std::string(5000, 'z');
+    EXPECT_EQ(DatabaseFile(file).Load()["record1"], "[1]");
+}
+
+TEST_F(DamageTest, JournalOfAnEmptiedFileIsKeptAsideWithIt) {
+    LeaveChangeInJournal();
+    files::resize_file(file, 0);
+    Log::Capture log;
+    EXPECT_EQ(RecordsAfterRestart(), 0u);
+    EXPECT_EQ(KeptFiles(), 2u);
+}
+
 // Runs in a process of its own that has no rights, since tests may run as the owner of everything.
 TEST_F(DamageTest, ReadOnlyFolderIsReadAndPlayedFrom) {
+    LeaveChangeInJournal();
     files::permissions(folder.Path(), files::perms(0555));
     files::permissions(file, files::perms(0444));
     auto player = fork();
@@ -163,8 +201,9 @@ TEST_F(DamageTest, ReadOnlyFolderIsReadAndPlayedFrom) {
         if (geteuid() == 0 && setuid(65534) != 0) _exit(1);
         Log::Capture log;
         DatabaseService database(folder.Path());
+        const bool hasReadJournal = database.TryReadRaw("record1") == "[1]";
         database.WriteRaw({{"record1", "[]"}});
-        bool isFine = !database.Flush() && log.Contains("Failed to save record1") &&
+        bool isFine = hasReadJournal && !database.Flush() && log.Contains("Failed to save record1") &&
                       database.TryReadRaw("record1") == "[]" && database.TryReadRaw("record2").has_value();
         _exit(isFine ? 0 : 2);
     }

@@ -51,6 +51,37 @@ TEST_F(OfflineTest, ClockTellsEverySecondAndRingsOnceForAllWhoListen) {
     EXPECT_EQ(clocks.TryGetAlarmClock("offer")->SecondsLeft(), 8);
 }
 
+TEST_F(OfflineTest, DueClockRingsBeforeItIsReplaced) {
+    AlarmOfflineClockManager clocks(saves, time);
+    int rings = 0;
+    auto listener = clocks.GetOrCreateMidnightClock()->Completed.Connect([&] {
+        ++rings;
+        clocks.GetOrCreateMidnightClock();
+    });
+    BeAwayFor(90'000);
+    EXPECT_EQ(clocks.TryGetAlarmClock("midnight_alarm"), nullptr);
+    auto next = clocks.GetOrCreateMidnightClock();
+    EXPECT_GT(next->SecondsLeft(), 0);
+    PlayFor(5);
+    EXPECT_EQ(rings, 1);
+    EXPECT_EQ(clocks.TryGetAlarmClock("midnight_alarm"), next);
+}
+
+TEST_F(OfflineTest, ActionsHearOfTheirClockWhileItStarts) {
+    AlarmOfflineClockManager clocks(saves, time);
+    Scope scope;
+    std::vector<std::int64_t> heard;
+    auto start = [&](std::string id, int seconds) {
+        clocks.StartOfflineClock(scope,
+                                 {id, seconds, [&] { heard.push_back(0); }, [&](auto left) { heard.push_back(left); }});
+    };
+    start("none", 0);
+    start("offer", 2);
+    EXPECT_THAT(heard, ElementsAre(0, 2));
+    PlayFor(3);
+    EXPECT_THAT(heard, ElementsAre(0, 2, 1, 0));
+}
+
 TEST_F(OfflineTest, ClocksGoOnWhileTheGameIsClosedAndMissedOnesAreSilent) {
     {
         AlarmOfflineClockManager clocks(saves, time);

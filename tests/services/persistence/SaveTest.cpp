@@ -2,9 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/TemporaryFolder.h"
-#include "services/persistence/PlayStateData.h"
+#include "services/persistence/KeptSave.h"
 #include "services/persistence/SaveSlot.h"
-#include "services/persistence/WalletPlayStateData.h"
 
 namespace mapwright {
 namespace {
@@ -15,7 +14,7 @@ struct Counter {
     int value = 0;
     std::string name;
     void Fields(auto& field) {
-        field("value", value);
+        field("value", value, countable);
         field("name", name);
     }
 };
@@ -74,12 +73,16 @@ TEST_F(SaveTest, PeriodicSaveIsOneCutHoweverLongItTakes) {
     EXPECT_EQ(database.GetState(), R"(other={"value":1};,slow={"value":1};)");
 }
 
-TEST_F(SaveTest, SingleWriteKeepsTheRecordAsItWas) {
-    SaveSlot<Counter> counter{saves, "counter"};
-    counter->value = 3;
+TEST_F(SaveTest, SingleWriteIsReadAtOnceButReachesTheFileOnlyWithTheOthers) {
+    SaveSlot<Counter> counter{saves, "counter"}, other{saves, "other"};
+    saves.CommitAndWait();
+    counter->value = other->value = 3;
     counter.Save();
-    counter->value = 4;
     EXPECT_EQ(Stored("counter"), R"({"value":3})");
+    std::this_thread::sleep_for(20ms);  // in which the writer would have taken it
+    EXPECT_EQ(DatabaseFile(folder.Path() / "UserData.db").Load()["counter"], R"({"value":0})");
+    saves.Tick(start);
+    EXPECT_EQ(InFile("other"), R"({"value":3})");
 }
 
 TEST_F(SaveTest, SecondOwnerOfAnIdIsSavedOnlyWhenTheFirstIsGone) {
@@ -96,14 +99,37 @@ TEST_F(SaveTest, SecondOwnerOfAnIdIsSavedOnlyWhenTheFirstIsGone) {
     EXPECT_EQ(Stored("counter"), R"({"value":2})");
 }
 
-TEST_F(SaveTest, UnreadableRecordStartsAnewAndItsTextIsKept) {
-    database.WriteRaw({{"counter", R"({"value":"many"})"}});
+TEST_F(SaveTest, DamagedRecordGivesWhatFitsAndTheSaveIsKeptAside) {
+    const std::pair<std::string, std::string> cases[] = {
+        {R"({"value":"many","name":"Ada"})", R"({"value":0,"name":"Ada"})"},
+        {R"({"value":-500,"name":"Ada"})", R"({"value":0,"name":"Ada"})"},
+        {R"({"value":1e300})", R"({"value":1000000000})"},
+        {R"({"value":5,"na)", R"({"value":0})"},
+        {"", R"({"value":0})"},
+    };
+    for (int number = 1; auto& [damaged, mended] : cases) {
+        database.Write({{"counter", damaged}, {"other", "[1]"}});
+        Log::Capture log;
+        SaveSlot<Counter> counter{saves, "counter"};
+        EXPECT_TRUE(log.Contains(fmt::format("JSON: {}, ID: counter", damaged)));
+        saves.Commit();
+        EXPECT_EQ(InFile("counter"), mended);
+        EXPECT_EQ(ReadJson<KeptSave>(InFile(fmt::format("keptAside.{}", number++))).texts,
+                  (SavedTexts{{"counter", damaged}, {"other", "[1]"}}));
+    }
+}
+
+TEST_F(SaveTest, DamageThatComesBackNeitherPushesOutTheFirstKeptSaveNorFillsTheDisk) {
     Log::Capture log;
-    SaveSlot<Counter> counter{saves, "counter"};
-    EXPECT_TRUE(log.Contains(R"(JSON: {"value":"many"}, ID: counter)"));
-    saves.Commit();
-    EXPECT_EQ(Stored("counter"), R"({"value":0})");
-    EXPECT_EQ(Stored("counter.unreadable"), R"("{\"value\":\"many\"}")");
+    for (int time = 0; time < 100; ++time) {
+        database.Write({{"counter", fmt::format("damage {}", time)}});
+        SaveSlot<Counter> counter{saves, "counter"};
+        counter.KeepAside("and once more");
+    }
+    EXPECT_EQ(database.ReadAll().size(), 21u);
+    EXPECT_EQ(ReadJson<KeptSave>(Stored("keptAside.1")).texts["counter"], "damage 0");
+    EXPECT_EQ(ReadJson<KeptSave>(Stored("keptAside.2")).texts["counter"], "damage 1");
+    EXPECT_EQ(ReadJson<KeptSave>(Stored("keptAside.20")).texts["counter"], "damage 99");
 }
 
 TEST_F(SaveTest, StoreRefusesUnfinishedDocuments) {

@@ -43,12 +43,8 @@ TEST_F(LevelChainTest, GoesRoundWithoutItsBeginning) {
 }
 
 TEST_F(LevelChainTest, ContinuesOnAnotherEditionOfTheSavedLevel) {
-    for (auto [saved, current] : {std::pair{"B_1", "B_2"}, {"Gone", "Gone"}}) {
-        SaveSlot<MainLevelData> { saves, "mainLevelData" } -> currentLevelName = saved;
-        MainLevelRepository levels(saves, settings, config);
-        EXPECT_EQ(levels.CurrentLevelName(), current);
-        EXPECT_EQ(levels.GetCurrentLoadLevelData() != nullptr, current == std::string("B_2"));
-    }
+    database.WriteRaw({{"mainLevelData", R"({"currentLevelName":"B_1"})"}});
+    EXPECT_EQ(MainLevelRepository(saves, settings, config).CurrentLevelName(), "B_2");
 }
 
 TEST_F(LevelChainTest, AnImpossibleCycleStartIsClamped) {

@@ -1,13 +1,24 @@
 #include "services/core/catalogues/GameSettings.h"
 
+#include <fmt/ranges.h>
+
+#include <stdexcept>
+
 #include "engine/data/AuthoredFile.h"
 
 namespace mapwright {
+namespace {
 
-GameSettings GameSettings::Load(const Files& files) {
-    GameSettings settings;
-    auto load = [&]<class Record>(std::string_view name, Record& record) {
-        record = ReadAuthoredFile<Record>(files, fmt::format("Assets/Settings/{}.json", name), "GameSettings");
+enum class Which { All, Unreadable };
+
+void Read(GameSettings& settings, const Files& files, Which which) {
+    auto load = [&]<class Record>(const std::string& name, Record& record) {
+        if (which == Which::Unreadable && settings.unreadable.erase(name) == 0) return;
+        if (auto read =
+                TryReadAuthoredFile<Record>(files, fmt::format("Assets/Settings/{}.json", name), "GameSettings"))
+            record = *std::move(read);
+        else
+            settings.unreadable.insert(name);
     };
     load("GlobalResources", settings.globalResources);
     load("MapResources", settings.mapResources);
@@ -17,7 +28,20 @@ GameSettings GameSettings::Load(const Files& files) {
     load("Levels", settings.levels);
     load("Cards", settings.cards);
     load("Chests", settings.chests);
+}
+
+}  // namespace
+
+GameSettings GameSettings::Load(const Files& files) {
+    GameSettings settings;
+    Read(settings, files, Which::All);
     return settings;
+}
+
+void GameSettings::RequireAll(const Files& files) {
+    Read(*this, files, Which::Unreadable);
+    if (!unreadable.empty())
+        throw std::runtime_error(fmt::format("These catalogues can't be read: {}", fmt::join(unreadable, ", ")));
 }
 
 }  // namespace mapwright

@@ -1,4 +1,7 @@
 #pragma once
+#include <set>
+#include <string>
+
 #include "services/core/catalogues/BuildingsSettings.h"
 #include "services/core/catalogues/CardSettings.h"
 #include "services/core/catalogues/LevelsSettings.h"
@@ -9,7 +12,7 @@ namespace mapwright {
 class Files;
 
 // The catalogues of the game, each in a file of its own below "Assets/Settings". A broken or missing file costs a log
-// line and leaves its catalogue empty.
+// line and leaves its catalogue empty; no map starts then, since it would drop from the save what it can't find.
 struct GameSettings {
     ResourcesSettings globalResources;  // what the wallet holds, in every scene
     ResourcesSettings mapResources;     // what the maps produce
@@ -20,7 +23,11 @@ struct GameSettings {
     std::vector<CardSettings> cards;  // item cards, hub advisors, event advisors
     ChestSettings chests;
 
+    std::set<std::string> unreadable;  // names of the files
+
     static GameSettings Load(const Files& files);
+    // Tries the unreadable files again, and fails if one still is.
+    void RequireAll(const Files& files);
 };
 
 }  // namespace mapwright

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/data/Limits.h"
 #include "services/core/ids/BuildingId.h"
 
 namespace mapwright {
@@ -11,7 +12,7 @@ struct ResourceWithSource {
     friend bool operator==(const ResourceWithSource&, const ResourceWithSource&) = default;
     void Fields(auto& field) {
         field("sourceBuildingId", sourceBuildingId);
-        field("amount", amount);
+        field("amount", amount, notNegative);
     }
 };
 

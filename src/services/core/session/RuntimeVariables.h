@@ -10,6 +10,7 @@ struct RuntimeVariables {
     bool isStarterPackShown = false;
     bool isNoAdsShown = false;
     bool isRateUsShown = false;
+    bool isSaveWarningShown = false;
     bool isSkipTicketDebugEnabled = false;
     bool isBattlePassOfferForceShown = false;
 

@@ -1,0 +1,29 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/data/Record.h"
+#include "services/persistence/DatabaseFile.h"
+
+namespace mapwright {
+
+class DatabaseService;
+
+// The whole save as it was when the game found a record that it couldn't use. It lies in the store as "keptAside.1",
+// "keptAside.2" and so on, where support finds it.
+struct KeptSave {
+    std::string record;
+    std::string reason;
+    SavedTexts texts;
+
+    void Fields(RecordFields& field) {
+        field("record", record);
+        field("reason", reason);
+        field("texts", texts, MapForm::Object);
+    }
+};
+
+// Gives the id under which the save is kept. It reaches the file no later than what replaces it.
+std::string KeepSaveAside(DatabaseService& database, std::string_view record, std::string_view reason);
+
+}  // namespace mapwright

@@ -1,0 +1,38 @@
+#pragma once
+#include <optional>
+
+#include "app/StartGame.h"
+#include "engine/data/TemporaryFolder.h"
+#include "engine/run/Application.h"
+
+namespace mapwright {
+
+// The whole game without a window, which can be ended and started again on its saves. It plays a copy of the content.
+class GameOnDisk {
+public:
+    GameOnDisk() {
+        namespace files = std::filesystem;
+        for (auto& part : files::directory_iterator("assets")) {
+            const auto name = part.path().filename();
+            if (name == "Gamedesign" || name == "Settings")  // tests change them
+                files::copy(part, content.Path() / name, files::copy_options::recursive);
+            else
+                files::create_directory_symlink(files::absolute(part), content.Path() / name);
+        }
+    }
+    void Start(const GuestRooms& guests = {}) {
+        application.reset();
+        application.emplace(ApplicationSettings{
+            .screen = {.mode = ScreenMode::Headless}, .dataFolder = data.Path(), .contentFolder = content.Path()});
+        StartGame(*application, guests);
+    }
+    template <class Service>
+    Service& Get() {
+        return application->scenes.Active()->container.Get<Service>();
+    }
+
+    TemporaryFolder data, content;
+    std::optional<Application> application;
+};
+
+}  // namespace mapwright

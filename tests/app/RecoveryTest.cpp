@@ -1,0 +1,238 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <csignal>
+
+#include "GameOnDisk.h"
+#include "debug/InstallDebug.h"
+#include "engine/base/Log.h"
+#include "engine/data/FolderLock.h"
+#include "engine/run/Tester.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/persistence/GameStateDataLayer.h"
+#include "services/persistence/KeptSave.h"
+#include "services/wrapper/IAdsManager.h"
+#include "shell/ui/GenericMessageWindow.h"
+#include "shell/ui/Navigator.h"
+#include "world/levels/FinishLevelCommand.h"
+#include "world/levels/MainLevelRepository.h"
+#include "world/levels/MapComposer.h"
+#include "world/levels/SceneManagerService.h"
+
+namespace mapwright {
+namespace {
+
+// A game in the middle of its second level, with a bought sector.
+class RecoveryTest : public testing::Test, public GameOnDisk {
+protected:
+    struct Progress {
+        std::string level;
+        int finishedLevels, sector, hexes, lines;
+        friend bool operator==(const Progress&, const Progress&) = default;
+    };
+
+    RecoveryTest() {
+        Play();
+        Do("finish_levels 1");
+        Do("run 1");
+        Do("coins 1000000");
+        while (Get<MapSectors>().Current() < 2) Do("autoplay 0.1");
+        Do("autoplay 0.2");
+        sound = Now();
+        application->Quit();
+        soundTexts = Get<DatabaseService>().ReadAll();
+    }
+    void Play() {
+        tester.reset();
+        Start(DebugRooms());
+        tester.emplace(*application);
+        EXPECT_TRUE(ReachMap(*application));
+    }
+    void PlayOn(const SavedTexts& texts) {
+        tester.reset();
+        application.reset();
+        DatabaseFile file(data.Path() / "UserData.db");
+        file.Load();
+        file.Write(texts, DatabaseFile::WriteMode::All);
+        Play();
+    }
+    void Do(const std::string& command) { application->commands.Run(command); }
+    Progress Now() {
+        return {Get<LevelData>().name, Get<MainLevelRepository>().TotalIndex(), Get<MapSectors>().Current(),
+                Get<Map>().OpenCount(), static_cast<int>(Get<ConnectionsService>().AllConnections().size())};
+    }
+    Amount Coins() { return Get<WalletService>().Coin().Count(); }
+    std::string Stored(std::string_view id) { return Get<SaveService>().Read(id); }
+
+    // The sound texts, with another member in one of them; without a member, with another text.
+    SavedTexts Spoil(const std::string& id, const std::string& member, const std::string& text) {
+        auto texts = soundTexts;
+        auto tree = *Json::Parse(texts.at(id));
+        if (!member.empty()) tree.Set(member, *Json::Parse(text));
+        texts[id] = member.empty() ? text : tree.Write();
+        return texts;
+    }
+
+    std::optional<Tester> tester;
+    Progress sound;
+    SavedTexts soundTexts;
+};
+
+TEST_F(RecoveryTest, OneDamagedRecordCostsNoOtherAndIsKeptAside) {
+    const std::array<std::string, 3> cases[] = {
+        {"mainLevelData", "", R"({"completeLevels":["Level 1"],)"},
+        {"mainLevelData", "", ""},
+        {"mainLevelData", "", "{}"},
+        {"mainLevelData", "currentLevelName", R"("Level 999")"},
+        {"playStateData", "lastUnlockedSector", "0"},
+        {"playStateData", "lastUnlockedSector", "2147483647"},
+        {"playStateData", "rocketCurrentTask", R"("x")"},
+        {"gameStateData", "totalOpenSector", "2147483647"},
+    };
+    for (auto& [id, member, text] : cases) {
+        SCOPED_TRACE(id + " " + member + " " + text);
+        const auto spoiled = Spoil(id, member, text);
+        Log::Capture log;
+        PlayOn(spoiled);
+        EXPECT_EQ(Now(), sound);
+        EXPECT_GT(Coins(), 100'000);
+        EXPECT_TRUE(log.Contains("ID: " + id));
+        EXPECT_EQ(ReadJson<KeptSave>(Stored("keptAside.1")).texts, spoiled);
+    }
+}
+
+TEST_F(RecoveryTest, OneBadAmountLeavesTheOtherCurrencies) {
+    auto texts = soundTexts;
+    auto& wallet = texts["walletUserData"];
+    wallet.replace(wallet.rfind(':') + 1, 1, R"("x")");
+    Log::Capture log;
+    PlayOn(texts);
+    EXPECT_GT(Coins(), 100'000);
+}
+
+TEST_F(RecoveryTest, AfterAnUpdateThatDropsHisLevelThePlayerGoesOnWithTheNextAndKeepsHisCoins) {
+    auto texts = soundTexts;
+    for (auto* id : {"mainLevelData", "playStateData"})
+        texts[id].replace(texts[id].find(sound.level), sound.level.size(), "Level 999");
+    Log::Capture log;
+    PlayOn(texts);
+    EXPECT_EQ(Now().level, sound.level);
+    EXPECT_EQ(Now().sector, 1);
+    EXPECT_GT(Coins(), 100'000);
+    EXPECT_EQ(ReadJson<KeptSave>(Stored("keptAside.1")).texts, texts);
+}
+
+TEST_F(RecoveryTest, AnUnusableChainLocksNobodyOut) {
+    data.Write("KwoWrapperGameConfig.json", R"({"game_settings":{"levelChain":"junk"}})");
+    Log::Capture log;
+    Play();
+    EXPECT_EQ(Now(), sound);
+    Do("finish_levels 1");
+    Do("run 1");
+    EXPECT_EQ(Now().finishedLevels, 2);
+    EXPECT_NE(Now().level, sound.level);
+}
+
+TEST_F(RecoveryTest, ADamagedCatalogueStopsTheStartAndLeavesTheSaveAlone) {
+    for (auto name : {"Settings/Buildings.json", "Settings/MapResources.json", "Settings/Levels.json"}) {
+        SCOPED_TRACE(name);
+        const auto whole = *ReadFile(content.Path() / name);
+        content.Write(name, whole.substr(0, 500));
+        Log::Capture log;
+        PlayOn(soundTexts);
+        Do("run 12");
+        EXPECT_EQ(Get<DatabaseService>().ReadAll(), soundTexts);
+        content.Write(name, whole);
+        Do("tap TryAgain");
+        Do("run 1");
+        EXPECT_EQ(Now(), sound);
+    }
+}
+
+TEST_F(RecoveryTest, ClaimsPurchasesAndAFinishAreStoredAtOnceWithTheirCoins) {
+    Play();
+    auto storedCoins = [&] {
+        return ReadJson<WalletPlayStateData>(Stored("walletUserData")).TryGetValue(Constants::UserResource::COIN);
+    };
+    auto storedMap = [&] { return ReadJson<PlayStateData>(Stored("playStateData")); };
+
+    const int sector = Get<MapSectors>().Current() + 1;
+    Do(fmt::format("unlock {}", sector));
+    EXPECT_EQ(storedMap().lastUnlockedSector, sector);
+    EXPECT_EQ(storedCoins(), Coins());
+
+    const auto& quests = Get<MapQuestsFeature>();
+    const int collected = quests.CompletedQuestsAmount();
+    for (int deed = 0; deed < 1000 && quests.CompletedQuestsAmount() == collected; ++deed) {
+        Do("run 1");
+        Do("autodeed");
+    }
+    EXPECT_EQ(storedMap().completedQuestsAmount, collected + 1);
+    EXPECT_EQ(storedCoins(), Coins());
+
+    Get<IAdsManager>().OnRewardedStateClose.Raise(true);
+    EXPECT_EQ(ReadJson<GameStateData>(Stored("gameStateData")).totalAdWatched, 1);
+    EXPECT_EQ(storedCoins(), Coins());
+
+    // A kill while the rocket leaves: the next level begins with its own coins.
+    Get<FinishLevelCommand>().Execute();
+    PlayOn(Get<DatabaseService>().ReadAll());
+    EXPECT_EQ(Now().finishedLevels, 2);
+    EXPECT_LT(Coins(), 1000);
+}
+
+TEST_F(RecoveryTest, AfterARestoreWalletAndGameStateAreReadAnewAndSavedAgain) {
+    Play();
+    const auto dump = Get<DatabaseService>().GetState();
+    Get<WalletService>().Coin().Set(7);
+    Get<GameStateDataLayer>()->isRateUsShown = true;
+    ASSERT_TRUE(Get<DatabaseService>().OverwriteData(dump));
+    Get<SceneManagerService>().RestartCurrentScene();
+    Do("run 0.2");
+    EXPECT_GT(Coins(), 100'000);
+    EXPECT_FALSE(Get<GameStateDataLayer>()->isRateUsShown);
+
+    Do("coins 5000000");
+    Get<GameStateDataLayer>()->isStarterPackBought = true;
+    Play();
+    EXPECT_GT(Coins(), 5'000'000);
+    EXPECT_TRUE(Get<GameStateDataLayer>()->isStarterPackBought);
+}
+
+// The limit on the size of files stands for a full disk.
+TEST_F(RecoveryTest, ThePlayerIsToldOnceThatNothingIsSaved) {
+    Play();
+    auto isTold = [&] { return Get<Navigator>().IsControllerActiveInHistory<GenericMessageWindow>(); };
+    Get<Navigator>().CloseAll();
+    Do("run 15");
+    EXPECT_FALSE(isTold());
+
+    Log::Capture log;
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit full{1000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    Do("run 11");
+    Do("run 1");
+    Do("run 2");
+    const bool wasTold = isTold();
+    Get<SceneManagerService>().RestartCurrentScene();
+    Do("run 15");
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_TRUE(wasTold);
+    EXPECT_FALSE(isTold());
+}
+
+TEST(FolderLock, OnlyOneHasAFolderAtATime) {
+    TemporaryFolder folder;
+    std::optional<FolderLock> first(folder.Path());
+    EXPECT_FALSE(first->IsRefused());
+    EXPECT_TRUE(FolderLock(folder.Path()).IsRefused());
+    first.reset();
+    EXPECT_FALSE(FolderLock(folder.Path()).IsRefused());
+}
+
+}  // namespace
+}  // namespace mapwright

@@ -1,0 +1,125 @@
+"""What monkey, spoil-saves and kill_saves share: the real game, played from outside through its driver."""
+import argparse, contextlib, json, os, pathlib, re, select, shlex, signal, sqlite3, subprocess, sys, tempfile
+
+ROOT = pathlib.Path(__file__).resolve().parent.parent
+DATABASE = 'UserData.db'
+SANITIZER = re.compile(r'\wSanitizer: |runtime error:')
+BROKEN = re.compile(r'the game broke down|terminate called|bad_alloc')
+FAULTS = ['crashes', 'hangs', 'sanitizer reports', 'locked out']
+
+
+class Fault(Exception):
+    """Its arguments are the kind and what was seen."""
+
+
+def read_options(description, add_own):
+    parser = argparse.ArgumentParser(description=description, formatter_class=argparse.RawDescriptionHelpFormatter)
+    parser.add_argument('--game', default=str(ROOT / 'build/release/mapwright'))
+    parser.add_argument('--seed', type=int, default=1)
+    parser.add_argument('--jobs', type=int, default=2, help='games at a time')
+    parser.add_argument('--patience', type=float, default=120, help='seconds without an answer that count as a hang')
+    add_own(parser)
+    options = parser.parse_args()
+    if not os.access(options.game, os.X_OK):
+        sys.exit(f'There is no game at {options.game}; ./check builds it')
+    # A runaway must not take the machine's memory. Sanitizers need all of the address space.
+    is_sanitized = b'__asan_init' in pathlib.Path(options.game).read_bytes()
+    options.memory = 'export ASAN_OPTIONS=hard_rss_limit_mb=2000' if is_sanitized else 'ulimit -d 2000000'
+    return options
+
+
+def query(folder, sql, *values):
+    with contextlib.closing(sqlite3.connect(pathlib.Path(folder, DATABASE), isolation_level=None)) as database:
+        database.text_factory = bytes
+        return database.execute(sql, values).fetchall()
+
+
+def records_in(folder):
+    return {record.decode(): text for record, text in query(folder, 'SELECT id, json FROM UserData ORDER BY id')}
+
+
+class Game:
+    """One run of the driver on a data folder. `state` is what the game said of itself after the last command."""
+
+    def __init__(self, options, folder, *arguments, limit=':'):
+        self.command = [options.game, '--drive', '-', *arguments]
+        self.folder, self.patience = str(folder), options.patience
+        self.script, self.state, self.is_killed = [], {}, False
+        self.log_file = tempfile.TemporaryFile('a+', errors='replace')
+        # The log goes through a process without the limit, which would cut it short.
+        self.logger = subprocess.Popen(['cat'], stdin=subprocess.PIPE, stdout=self.log_file)
+        limited = ['sh', '-c', f'{options.memory}; {limit}; exec "$@"', 'sh']
+        self.process = subprocess.Popen(limited + self.command + ['--data', self.folder], bufsize=0,
+                                        stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=self.logger.stdin,
+                                        start_new_session=True)
+        self.logger.stdin.close()
+
+    def __enter__(self):
+        return self
+
+    def __exit__(self, failure, *_):
+        if failure:
+            self.kill()
+        self.close()
+
+    def do(self, *lines):
+        """What the lines print; None if the game was killed meanwhile. A refusal is a fault, except after `try`."""
+        self.script += lines
+        with contextlib.suppress(BrokenPipeError):
+            self.process.stdin.write('\n'.join((*lines, 'state\n')).encode())
+        answer = b''
+        while not (end := re.search(rb'(?m)^(\{"config".*\})\n\Z', answer)):
+            if not select.select([self.process.stdout], [], [], self.patience)[0]:
+                raise Fault('hangs', f'no answer to "{"; ".join(lines)}" in {self.patience} s')
+            more = self.process.stdout.read(1 << 16)
+            if not more:
+                return self.close()
+            answer += more
+        self.state = json.loads(end[1].decode(errors='replace'))
+        return answer[:end.start()].decode(errors='replace')
+
+    def reach_map(self, step=1):
+        """Runs, so many seconds at a time, until the map has been loaded."""
+        for _ in range(round(30 / step)):
+            if self.do(f'run {step}') is None or 'level' in self.state:
+                return
+        raise Fault('locked out', 'the map never comes')
+
+    def kill(self):
+        """As the system ends a game. Any thread may call it."""
+        self.is_killed = True
+        if self.process.returncode is None:
+            with contextlib.suppress(ProcessLookupError):
+                os.killpg(self.process.pid, signal.SIGKILL)
+
+    def close(self):
+        if self.process.returncode is not None:
+            return
+        try:
+            self.process.communicate(timeout=self.patience)
+        except subprocess.TimeoutExpired:
+            self.kill()
+            self.close()
+            raise Fault('hangs', 'the game never quits')
+        self.logger.wait()  # until the game's own process is gone too
+        for line in self.log():
+            if SANITIZER.search(line):
+                raise Fault('sanitizer reports', line)
+        if not self.is_killed and (self.process.returncode or any(map(BROKEN.search, self.log()))):
+            raise Fault('crashes', ' | '.join(self.log()[-3:]))
+
+    def log(self):
+        self.log_file.seek(0)
+        return self.log_file.read().splitlines()
+
+    def complaints(self):
+        return [found[0] for line in self.log() if (found := re.search(r'\[(error|warning)\].*', line))]
+
+    def as_shell_script(self):
+        lines = [f'data=$(mktemp -d); {shlex.join(self.command)} --data "$data" <<END', *self.script, 'END\n']
+        return '\n'.join(lines).replace(self.folder, '$data')
+
+
+def report(tool, figures, kinds, faults):
+    print(f'{tool}: ' + ', '.join(f'{figures[kind]} {kind}' for kind in kinds + faults))
+    sys.exit(any(figures[kind] for kind in faults))
