@@ -152,6 +152,8 @@ TEST_F(MapOverlaysTest, ATapOnABuildingOpensThePopupThatUpgradesIt) {
 }
 
 TEST_F(MapOverlaysTest, AFulfilledQuestPaysFromItsPopup) {
+    settings.globalResources = ResourcesSettings{
+        {{.guid = Constants::UserResource::CRYSTAL, .icon = "Assets/Pictures/Resources/crystal.svg"}}};
     AddQuest({1, 0}, {.tasks = {Goods("wood", 3)}, .awards = {Goods(Constants::UserResource::CRYSTAL, 1)}});
     Start();
     auto& quest = At({1, 0});
@@ -168,6 +170,8 @@ TEST_F(MapOverlaysTest, AFulfilledQuestPaysFromItsPopup) {
     EXPECT_EQ(crystals(), 2 * award);
     EXPECT_EQ(popup->Shown(), nullptr);
     EXPECT_FALSE(quest.spawned);
+    finger->Run(0.2f);
+    EXPECT_TRUE(finger->CanSee("IconFlyResource"));
 }
 
 TEST_F(MapOverlaysTest, AWatchedAdUpgradesTheBuildingItWasWatchedFor) {

@@ -8,6 +8,7 @@
 #include "services/core/ids/ResourceIds.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/IAdsManager.h"
+#include "shell/overlays/MapPointers.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/FlyResourceController.h"
 #include "shell/ui/HudController.h"
@@ -150,6 +151,12 @@ TEST(HudTest, TheBottomBarOpensUpLessonByLesson) {
     EXPECT_TRUE(rules.IsUpgradesUsable() && rules.MayShowDailyRewards());
 }
 
+struct FarPlaces : IEdgeSignSource {
+    void AddSigns(std::vector<EdgeSign>& signs) override {
+        for (Hex hex : {Hex(-60, 8), Hex(60, 8), Hex(35, -50), Hex(-25, 70)}) signs.push_back({.hex = hex});
+    }
+};
+
 TEST(HudTest, WithEveryFeatureOnNothingOverlapsAndTheMapKeepsItsRoom) {
     for (auto screen : {ScreenSettings{.width = 1080, .height = 1920}, ScreenSettings{.width = 1536, .height = 2048}}) {
         SCOPED_TRACE(screen.width);
@@ -183,6 +190,14 @@ TEST(HudTest, WithEveryFeatureOnNothingOverlapsAndTheMapKeepsItsRoom) {
             tester.Run(0.3f);
             const auto popup = game.Get<BuildingPopup>().View().StageBounds();
             for (auto& other : taken | std::views::drop(1)) EXPECT_FALSE(Overlap(popup, other));
+        }
+
+        FarPlaces farPlaces;
+        game.Get<MapPointers>().SetSources({&farPlaces});
+        tester.Run(0.5f);
+        for (int i = 0; i < 4; ++i) {
+            const auto sign = tester.Find(fmt::format("MapPointer[{}]", i)).StageBounds();
+            for (auto& other : taken | std::views::drop(1)) EXPECT_FALSE(Overlap(sign, other)) << i;
         }
     }
 }
