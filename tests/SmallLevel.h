@@ -87,10 +87,7 @@ public:
 
     // A guest room that puts this level in the place of the real game's first one. All its buildings look alike.
     void Install(Container& scene) {
-        auto& real = scene.Get<Files>();
-        for (auto* borrowed : {"Assets/Effects", "Assets/Settings"})
-            for (auto& address : real.List(borrowed))
-                folder_.Write("assets" + address.substr(address.find('/')), *real.TryRead(address));
+        Borrow("Assets/Effects");
         std::vector kinds(settings.buildings.All().begin(), settings.buildings.All().end());
         for (auto& kind : kinds) kind.prefabReference = "Assets/Pictures/Buildings/sawmill.svg";
         settings.buildings = Catalogue<BuildingsSettings::BuildingData>(kinds);
@@ -102,7 +99,13 @@ public:
     }
 
 private:
+    void Borrow(std::string_view contentFolder) {
+        const Files real(folder_.Path() / "data");
+        for (auto& address : real.List(contentFolder))
+            folder_.Write("assets" + address.substr(address.find('/')), *real.TryRead(address));
+    }
     Files Write() {
+        Borrow("Assets/Settings");
         folder_.Write("assets/Gamedesign/Levels/Small.json", WriteJson(map));
         folder_.Write("assets/Gamedesign/SectorInfo/Small.json", sectorPrices);
         folder_.Write("assets/Settings/Guides.json", "{}");

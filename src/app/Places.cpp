@@ -41,6 +41,7 @@ Places GameplayPlaces() {
             "MapComposer.PostInitialize", "UiComposer",
         }},
         {Phase::StartLogic, {
+            "FirstTick",
             "ApplicationLoaded", "GameStateDataLayer", "InventoryFeature", "HubAdvisorFeature", "CoreFeaturesComposer",
             "OfflineIncomeService", "IAPComposer", "OfflineInfoService", "CameraOn", "SoftUpgradesService", "UiComposer",
             anywhere,
@@ -84,6 +85,7 @@ Places CtPlaces() {
             "UiComposer",
         }},
         {Phase::StartLogic, {
+            "FirstTick",
             "GameStateDataLayer", "OfflineIncomeService", "IAPComposer", "OfflineInfoService", "InventoryFeature",
             "HubAdvisorFeature", "CoreFeaturesComposer", "SoftUpgradesService", "MapComposer", "UiComposer",
             anywhere,

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <deque>
 
+#include "features/rewards/RewardService.h"
+#include "features/rewards/inventory/InventoryFeature.h"
 #include "features/transport/Transport.h"
 #include "world/connections/ConnectionBlocker.h"
 
@@ -35,8 +37,8 @@ bool AutoPlayer::Play(double seconds) {
 }
 
 bool AutoPlayer::DoSomething() {
-    return CollectQuest() || GrowCity() || ConnectOne() || UnlockSector() || OpenHex() || Upgrade() ||
-           ArrangeTransport();
+    return CollectQuest() || OpenChest() || UpgradeItem() || GrowCity() || ConnectOne() || UnlockSector() ||
+           OpenHex() || Upgrade() || ArrangeTransport();
 }
 
 void AutoPlayer::Note(std::string what) { deeds_.push_back({buildings_.now, std::move(what)}); }
@@ -46,6 +48,30 @@ bool AutoPlayer::CollectQuest() {
     for (auto& quest : quests.Quests()) {
         if (quests.TryCollectQuest(*quest.building) != Refusal::None) continue;
         Note("collects a quest");
+        return true;
+    }
+    return false;
+}
+
+bool AutoPlayer::OpenChest() {
+    if (!secondsPerChest || buildings_.now - start_ < *secondsPerChest * (chests_ + 1)) return false;
+    scene_.Get<RewardService>().Grant({{IdOf(ChestKind::Common), 1}}, {.placement = "auto_player"});
+    Note(fmt::format("opens chest {}", ++chests_));
+    return true;
+}
+
+// Stars go to the tools of what works on this map; owning an item costs none.
+bool AutoPlayer::UpgradeItem() {
+    auto& inventory = scene_.Get<InventoryFeature>();
+    for (auto& item : inventory.Items()) {
+        auto worksWithIt = [&](const Building& building) {
+            return building.connectable.isConnectedFrom &&
+                   inventory.TryGetItemByResource(building.data->producedResource) == &item;
+        };
+        if (!inventory.Upgrades().IsItemCanBeUpgraded(item)) continue;
+        if (item.Exists() && std::ranges::none_of(buildings_.All(), worksWithIt)) continue;
+        if (inventory.Upgrades().UpgradeInventoryItem(item) != Refusal::None) continue;
+        Note(fmt::format("raises the item {} to level {}", item.settings.title, item.Level()));
         return true;
     }
     return false;

@@ -23,6 +23,10 @@ public:
     explicit AutoPlayer(LevelWithoutWindow& level)
         : AutoPlayer(level.Scene(), [&level](double seconds) { level.Play(seconds); }) {}
 
+    // It is given a common chest so often, as goals and gifts bring them to a person. Unless this is set it has no
+    // cards.
+    std::optional<double> secondsPerChest;
+
     // Until the rocket is ready to fly, or for this long. Tells whether the level is finished.
     bool Play(double seconds);
     // One deed at most, in no time. Tells whether there was one.
@@ -43,6 +47,8 @@ private:
 
     // Each does one thing at most, and tells whether it did.
     bool CollectQuest();
+    bool OpenChest();
+    bool UpgradeItem();
     bool GrowCity();
     bool ConnectOne();
     bool UnlockSector();
@@ -62,6 +68,7 @@ private:
     Buildings& buildings_;
     Transport& transport_;
     double start_;
+    int chests_ = 0;
     std::vector<Deed> deeds_;
 };
 

@@ -36,3 +36,15 @@ TEST(Levels, TheFirstOnesWithTrainsAndBoatsAreWonWithThem) {
             EXPECT_TRUE(port.IsReceivingPort() || served.contains(&port.building)) << player.Report();
     }
 }
+
+TEST(Levels, CardsFromChestsMakeTheFirstOneShorter) {
+    auto secondsFor = [](std::optional<double> secondsPerChest) {
+        TemporaryFolder data;
+        LevelWithoutWindow played("Level 1", Files(data.Path()));
+        AutoPlayer player(played);
+        player.secondsPerChest = secondsPerChest;
+        EXPECT_TRUE(player.Play(60 * 60));
+        return played.Get<Buildings>().now;
+    };
+    EXPECT_LT(secondsFor(300), 0.9 * secondsFor({}));
+}

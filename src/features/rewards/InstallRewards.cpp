@@ -43,7 +43,7 @@ void InstallRewardRules(Container& scene) {
     scene.Bind<GlobalInventoryStorage>();
     scene.Bind<InventoryServices>();
     scene.Bind<InventoryDataLayer>();
-    scene.Bind<InventoryFeature>();
+    scene.Bind<InventoryFeature>().As<IProductItems>();
     scene.Bind<ChestModel>();
     scene.Bind<ChestController>();
     scene.Bind<RewardService>();

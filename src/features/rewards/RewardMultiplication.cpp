@@ -6,19 +6,22 @@
 #include "services/wrapper/AnalyticsManager.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/AdsService.h"
+#include "world/economy/SkipTicketFeature.h"
 #include "world/economy/WalletService.h"
 
 namespace mapwright {
 
 RewardMultiplication::RewardMultiplication(RewardViewData data, WalletService& wallet, GlobalInventoryStorage& cards,
                                            InventoryRepository& inventory, SaveService& saves, AdsService& ads,
-                                           AnalyticsManager& analytics, const KwoWrapperGameConfig& config)
+                                           const SkipTicketFeature& tickets, AnalyticsManager& analytics,
+                                           const KwoWrapperGameConfig& config)
     : data_(std::move(data)),
       wallet_(wallet),
       cards_(cards),
       inventory_(inventory),
       saves_(saves),
       ads_(ads),
+      tickets_(tickets),
       analytics_(analytics),
       config_(config),
       rewards_(Sorters::ChestRewardSorter::Sort(CombineItems(data_.rewardData), inventory)) {}
@@ -48,8 +51,7 @@ std::vector<RewardData> RewardMultiplication::GetAdditionalRewardData() const {
 }
 
 void RewardMultiplication::TrackOffer() const {
-    const bool wouldSeeAd =
-        config_.isSkipTicketEnable == 1 && wallet_.GetAmount(Constants::UserResource::SKIP_TICKET) < 1;
+    const bool wouldSeeAd = tickets_.SkipTicket() && !tickets_.HasAtLeastOneTicket();
     if (wouldSeeAd && data_.canShowAdditionalReward)
         analytics_.TrackRewardedOffer(Constants::AdsPlacements::REWARD_WINDOW_X2);
 }

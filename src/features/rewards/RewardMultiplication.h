@@ -11,6 +11,7 @@ class AnalyticsManager;
 class GlobalInventoryStorage;
 class InventoryRepository;
 class SaveService;
+class SkipTicketFeature;
 class WalletService;
 struct KwoWrapperGameConfig;
 
@@ -21,7 +22,8 @@ class RewardMultiplication {
 public:
     RewardMultiplication(RewardViewData data, WalletService& wallet, GlobalInventoryStorage& cards,
                          InventoryRepository& inventory, SaveService& saves, AdsService& ads,
-                         AnalyticsManager& analytics, const KwoWrapperGameConfig& config);
+                         const SkipTicketFeature& tickets, AnalyticsManager& analytics,
+                         const KwoWrapperGameConfig& config);
 
     // One for each id, in the order in which they are shown. After the multiplication they have their new amounts.
     const std::vector<RewardData>& Rewards() const { return rewards_; }
@@ -47,6 +49,7 @@ private:
     InventoryRepository& inventory_;
     SaveService& saves_;
     AdsService& ads_;
+    const SkipTicketFeature& tickets_;
     AnalyticsManager& analytics_;
     const KwoWrapperGameConfig& config_;
     std::vector<RewardData> rewards_;

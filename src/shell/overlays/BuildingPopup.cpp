@@ -30,6 +30,7 @@ constexpr float screenMargin = 24, aboveBuilding = 24;
 
 constexpr std::pair<PopupPlace, std::string_view> places[] = {{PopupPlace::Facts, "Facts"},
                                                               {PopupPlace::Shortcuts, "Shortcuts"},
+                                                              {PopupPlace::BesideUpgrade, "BesideUpgrade"},
                                                               {PopupPlace::Buttons, "Buttons"},
                                                               {PopupPlace::Alone, "Alone"}};
 
@@ -55,7 +56,9 @@ BuildingPopup::BuildingPopup(UiHierarchyProvider& interface, const WorldSpaceUI&
       view_(&interface.popups.GetStage().layouts.Build("BuildingPopup", interface.popups)) {
     auto& scope = view_->LifeScope();
     scope.Add(view_->Find<Button>("UpgradeButton").Clicked.Connect([this] {
-        if (building_) Upgrade(*building_, UpgradePayment::Coins);
+        if (!building_) return;
+        if (shown_ && shown_->upgrade && shown_->upgrade->leadsToItem) return BlockedUpgradeClicked.Raise(*building_);
+        Upgrade(*building_, UpgradePayment::Coins);
     }));
     auto& watch = view_->Find<Button>("AdsButton");
     scope.Add(watch.Clicked.Connect([this, &watch] {
@@ -117,7 +120,8 @@ BuildingPopup::Section* BuildingPopup::FindAlone() {
 // A section may close the popup at any time.
 void BuildingPopup::UpdateSections(const Section* alone) {
     for (auto [place, name] : places) {
-        auto& parent = *std::ranges::find(view_->Children(), name, &Node::name)->get();
+        auto& row = place == PopupPlace::BesideUpgrade ? view_->Find("Upgrade") : *view_;
+        auto& parent = *std::ranges::find(row.Children(), name, &Node::name)->get();
         int count = 0;
         for (auto& section : sections_) {
             if (section.layout.place != place || !building_) continue;
@@ -241,7 +245,15 @@ void BuildingPopup::FillCity(const BuildingPopupInfo::City& city, int level) {
 }
 
 void BuildingPopup::FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade) {
-    ShowCheck(view_->Find("UpgradeButton"), upgrade.check, Texts::Inventory::UPGRADE_LABEL);
+    auto& button = view_->Find("UpgradeButton");
+    ShowCheck(button, upgrade.check, Texts::Inventory::UPGRADE_LABEL);
+    if (upgrade.isBlockedByItem) {
+        auto& label = button.Find<Text>("Label");
+        label.SetKey({});
+        const std::vector<std::string_view> values(upgrade.check.values.begin(), upgrade.check.values.end());
+        label.Set(fmt::format("{}{}", Localized(upgrade.check.reason, values), Icons::INVENTORY_LOCK));
+        button.Get<Shape>().muted = !upgrade.leadsToItem;
+    }
 
     auto& watch = view_->Find("AdsButton");
     watch.SetActive(upgrade.isFreeForAd);

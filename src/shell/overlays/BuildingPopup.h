@@ -35,6 +35,8 @@ public:
     void DoForAd(std::string_view placement, Node& button, std::function<void(Building&)> reward);
     std::string WatchSign() const { return tickets_.WatchSign(); }
 
+    Event<Building&> BlockedUpgradeClicked;  // the button leads to the item card that holds the building back
+
 private:
     struct Section {
         IPopupSection* source;

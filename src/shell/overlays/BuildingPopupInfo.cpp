@@ -32,6 +32,14 @@ BuildingPopupInfo::Production ProductionOf(const Building& producer, const Popup
     return production;
 }
 
+BuildingPopupInfo::Upgrade UpgradeOf(const Building& producer, const Refusal& check, const PopupEconomy& economy) {
+    const bool isBlocked = economy.map.upgrades.CheckItem(producer) != Refusal::None;
+    return {.check = check,
+            .isFreeForAd = !isBlocked && economy.config.isBuildingUpgradeForAdsEnabled == 1,
+            .isBlockedByItem = isBlocked,
+            .leadsToItem = isBlocked && economy.items->AreItemsOffered()};
+}
+
 BuildingPopupInfo::City CityOf(const Building& building, const MapEconomy& economy) {
     auto tradeOf = [](auto* level) { return static_cast<float>(level ? level->tradeBonus : 0) * percent; };
     const float own = tradeOf(building.GetCurrentData());
@@ -73,8 +81,7 @@ std::optional<BuildingPopupInfo> PopupInfoOf(const Building& building, const Pop
             for (auto& input : building.generator->in)
                 info.inputs.push_back({input.storage->Resource(), input.storage->Count(), input.perCycle});
             info.adviceKey = AdviceFor(building, info.inputs);
-            if (!building.IsMaxLevelReached())
-                info.upgrade = {check, economy.config.isBuildingUpgradeForAdsEnabled == 1};
+            if (!building.IsMaxLevelReached()) info.upgrade = UpgradeOf(building, check, economy);
             return info;
         case BuildingTypes::Warehouse:
             info.storage = StockOf(building);

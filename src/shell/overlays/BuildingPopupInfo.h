@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "shell/overlays/BuildingLabel.h"
+#include "world/economy/IProductItems.h"
 #include "world/economy/MapQuestsFeature.h"
 #include "world/economy/ResourcePriceCalculator.h"
 
@@ -35,6 +36,8 @@ struct BuildingPopupInfo {
     struct Upgrade {
         Refusal check;  // without a price for a city, which has earned it
         bool isFreeForAd = false;
+        bool isBlockedByItem = false;
+        bool leadsToItem = false;  // the button of a blocked one, once the player has an inventory
         friend bool operator==(const Upgrade&, const Upgrade&) = default;
     };
 
@@ -54,12 +57,13 @@ struct BuildingPopupInfo {
 
 struct PopupEconomy {
     PopupEconomy(const MapEconomy& map, const ResourcePriceCalculator& prices, const KwoWrapperGameConfig& config,
-                 const MapQuestsFeature* quests)
-        : map(map), prices(prices), config(config), quests(quests) {}
+                 const MapQuestsFeature* quests, const IProductItems* items)
+        : map(map), prices(prices), config(config), quests(quests), items(items) {}
     const MapEconomy& map;
     const ResourcePriceCalculator& prices;
     const KwoWrapperGameConfig& config;
     const MapQuestsFeature* quests;  // nullptr on a map without them
+    const IProductItems* items;
 };
 
 // Mines, factories, warehouses, cities and quests have a popup, other buildings don't.

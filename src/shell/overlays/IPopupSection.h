@@ -21,10 +21,11 @@ struct Building;
 
 // From top to bottom.
 enum class PopupPlace {
-    Facts,      // under what the building makes, needs and earns
-    Shortcuts,  // side by side in one row
-    Buttons,    // under the upgrade
-    Alone,      // in place of everything else, the title too
+    Facts,          // under what the building makes, needs and earns
+    Shortcuts,      // side by side in one row
+    BesideUpgrade,  // left of its buttons
+    Buttons,        // under the upgrade
+    Alone,          // in place of everything else, the title too
 };
 
 struct PopupSectionLayout {

@@ -5,8 +5,6 @@ namespace mapwright {
 
 namespace Constants::Localization::UpgradeHouse {
 inline constexpr std::string_view LEVEL_MAX = "house_upgrade_popup_level_max";
-inline constexpr std::string_view REQUIRES_ITEM_LEVEL = "house_upgrade_popup_requires_item";
-inline constexpr std::string_view FIND_ITEM_LEVEL = "house_upgrade_popup_find_the_item";
 inline constexpr std::string_view CITY_UPGRADE = "city_upgrade_popup_upgrade_text";
 inline constexpr std::string_view NO_SUPPLY = "building_popup_no_supply";
 inline constexpr std::string_view NO_BUYER = "building_popup_no_buyer";

@@ -5,11 +5,12 @@
 #include "world/economy/Building.h"
 #include "world/economy/EconomyAnalyticsNames.h"
 #include "world/economy/GameplaySignals.h"
+#include "world/economy/IProductItems.h"
 
 namespace mapwright {
 
 BuildingUpgradeReport::BuildingUpgradeReport(Signals& signals, AnalyticsManager& analytics, const LevelData& level,
-                                             const IProductItems* items)
+                                             IProductItems* items)
     : analytics_(analytics),
       level_(level),
       items_(items),

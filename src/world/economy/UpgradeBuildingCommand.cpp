@@ -2,7 +2,9 @@
 
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/EconomyAnalyticsNames.h"
+#include "world/economy/EconomyTexts.h"
 #include "world/economy/GameplaySignals.h"
+#include "world/economy/IProductItems.h"
 #include "world/economy/PriceIncrementDataLayer.h"
 
 namespace mapwright {
@@ -34,13 +36,24 @@ PriceAward BuildingUpgradePriceInfoProvider::CalculateUpgradePriceForBuilding(co
 }
 
 UpgradeBuildingCommand::UpgradeBuildingCommand(Buildings& buildings, const Cities& cities, WalletService& wallet,
-                                               BuildingUpgradePriceInfoProvider& prices, Signals& signals)
-    : buildings_(buildings), cities_(cities), wallet_(wallet), prices_(prices), signals_(signals) {}
+                                               BuildingUpgradePriceInfoProvider& prices, Signals& signals,
+                                               IProductItems* items)
+    : buildings_(buildings), cities_(cities), wallet_(wallet), prices_(prices), signals_(signals), items_(items) {}
+
+Refusal UpgradeBuildingCommand::CheckItem(const Building& building) const {
+    namespace Texts = Constants::Localization::UpgradeHouse;
+    const auto item = items_ ? items_->FindItemOfProduct(building.data->producedResource) : std::nullopt;
+    if (!item || building.level < item->maxBuildingLevel) return Refusal::None;
+    if (!item->nextBlockLevel) return Refusal::NotAvailable;
+    if (item->level == 0) return Texts::FIND_ITEM_LEVEL;
+    return {Texts::REQUIRES_ITEM_LEVEL, {}, {std::to_string(*item->nextBlockLevel)}};
+}
 
 Refusal UpgradeBuildingCommand::Check(const Building& building, UpgradePayment payment) const {
     if (!building.open || building.IsMaxLevelReached()) return Refusal::NotAvailable;
     if (auto* city = cities_.Find(building)) return city->isUpdateAvailable ? Refusal::None : Refusal::NotAvailable;
     if (!IsProducer(building.Type())) return Refusal::NotAvailable;
+    if (auto blocked = CheckItem(building)) return blocked;
     if (payment == UpgradePayment::Free) return Refusal::None;
     return wallet_.Check(prices_.CalculateUpgradePriceForBuilding(building));
 }

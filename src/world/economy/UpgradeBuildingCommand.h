@@ -6,6 +6,8 @@
 
 namespace mapwright {
 
+class IProductItems;
+
 // How many buildings were upgraded on this level; each makes the next one a little dearer.
 struct LevelBuildingData {
     std::int32_t levelBuildingUpgradeCount = 0;
@@ -37,8 +39,10 @@ enum class UpgradePayment { Coins, Free };
 class UpgradeBuildingCommand {
 public:
     UpgradeBuildingCommand(Buildings& buildings, const Cities& cities, WalletService& wallet,
-                           BuildingUpgradePriceInfoProvider& prices, Signals& signals);
+                           BuildingUpgradePriceInfoProvider& prices, Signals& signals, IProductItems* items);
 
+    // A mine or a factory rises no higher than the item card of its product allows, not for an ad either.
+    Refusal CheckItem(const Building& building) const;
     Refusal Check(const Building& building, UpgradePayment payment = UpgradePayment::Coins) const;
     Refusal TryUpgradeBuilding(Building& building, UpgradePayment payment = UpgradePayment::Coins);
 
@@ -48,6 +52,7 @@ private:
     WalletService& wallet_;
     BuildingUpgradePriceInfoProvider& prices_;
     Signals& signals_;
+    IProductItems* items_;
 };
 
 }  // namespace mapwright

@@ -1,6 +1,6 @@
 #include "SmallGame.h"
 #include "services/wrapper/AnalyticsManager.h"
-#include "world/economy/BuildingUpgradeReport.h"
+#include "world/economy/IProductItems.h"
 #include "world/economy/MapQuestsFeature.h"
 #include "world/economy/UpgradeBuildingCommand.h"
 
@@ -39,9 +39,10 @@ TEST_F(RealEconomyTest, AMineThatGotItsGoodsBackRestsAboveItsLimit) {
 
 TEST_F(RealEconomyTest, AnalyticsHearOfTheUpgradesOfProducers) {
     struct Cards : IProductItems {
-        std::optional<Item> FindItemOfProduct(ResourceId product) const override {
+        std::optional<Item> FindItemOfProduct(ResourceId product) override {
             return product == "wood" ? item : std::nullopt;
         }
+        bool AreItemsOffered() const override { return true; }
         std::optional<Item> item;
     } cards;
     std::vector kinds(settings.buildings.All().begin(), settings.buildings.All().end());
@@ -62,7 +63,7 @@ TEST_F(RealEconomyTest, AnalyticsHearOfTheUpgradesOfProducers) {
     game->tester.Tap(game->PointOf(forest));
     Play(0.4f);
     game->tester.Tap("UpgradeButton");
-    cards.item = {"Axe", "Resource", "Forest", 4};
+    cards.item = {"Axe", "Resource", "Forest", 4, 9};
     auto& upgrades = Get<UpgradeBuildingCommand>();
     ASSERT_EQ(upgrades.TryUpgradeBuilding(At(forest), UpgradePayment::Free), Refusal::None);
     At(city).FindByResource("planks")->Add(100);

@@ -34,8 +34,12 @@ InventoryRules ReadRules(const KwoWrapperGameConfig& config, const Files& files)
 
 InventoryFeature::InventoryFeature(InventoryDataLayer& saved, InventoryServices& services,
                                    const KwoWrapperGameConfig& config, const Files& files,
-                                   const ResourceSettingsProvider& resources, EconomyBonuses& bonuses)
-    : Inventory(*saved.data, ReadRules(config, files), services), resources_(resources), bonuses_(bonuses) {}
+                                   const ResourceSettingsProvider& resources, EconomyBonuses& bonuses,
+                                   const CoreFeaturesComposer& features)
+    : Inventory(*saved.data, ReadRules(config, files), services),
+      resources_(resources),
+      bonuses_(bonuses),
+      features_(features) {}
 
 void InventoryFeature::Initialize() {
     bonuses_.resourceItem = [this](ResourceId resource) {
@@ -60,6 +64,18 @@ void InventoryFeature::ApplyBonuses() {
 InventoryItem* InventoryFeature::TryGetItemByResource(ResourceId resource) {
     auto* type = resources_.TryGetResourceType(resource);
     return type ? TryGetItemByProductionType(type->productionType) : nullptr;
+}
+
+std::optional<IProductItems::Item> InventoryFeature::FindItemOfProduct(ResourceId product) {
+    auto* item = TryGetItemByResource(product);
+    if (!item) return {};
+    const int next = item->upgradeInfo.GetNextBlockItemLevel(item->Level());
+    return Item{.title = item->settings.title,
+                .type = item->settings.itemType,
+                .productionType = item->settings.resourceProductionTypeBlock.Text(),
+                .level = item->Level(),
+                .maxBuildingLevel = item->upgradeInfo.GetBlockHouseLevel(item->Level()),
+                .nextBlockLevel = next == InventoryItemUpgradeInfo::noLevel ? std::nullopt : std::optional(next)};
 }
 
 }  // namespace mapwright

@@ -4,6 +4,7 @@
 #include "services/core/lifecycle/Features.h"
 #include "services/core/lifecycle/IShopOpeningFeature.h"
 #include "services/persistence/SaveSlot.h"
+#include "world/economy/IProductItems.h"
 
 namespace mapwright {
 
@@ -19,22 +20,26 @@ struct InventoryDataLayer {
 
 // The player's tools and trinkets, and what they do on the map. They work from the scene's start; the feature is
 // active, and so offered to the player, once its lesson is over.
-class InventoryFeature : public Inventory, public IGameplayFeature, public IShopOpeningFeature {
+class InventoryFeature : public Inventory, public IGameplayFeature, public IShopOpeningFeature, public IProductItems {
 public:
     InventoryFeature(InventoryDataLayer& saved, InventoryServices& services, const KwoWrapperGameConfig& config,
-                     const Files& files, const ResourceSettingsProvider& resources, EconomyBonuses& bonuses);
+                     const Files& files, const ResourceSettingsProvider& resources, EconomyBonuses& bonuses,
+                     const CoreFeaturesComposer& features);
 
     void Initialize() override;
     void Dispose() override;
 
     // The tool of the resource's production chain, or nullptr.
     InventoryItem* TryGetItemByResource(ResourceId resource);
+    std::optional<Item> FindItemOfProduct(ResourceId product) override;
+    bool AreItemsOffered() const override { return features_.IsFeatureActive(*this); }
 
 private:
     void ApplyBonuses();
 
     const ResourceSettingsProvider& resources_;
     EconomyBonuses& bonuses_;
+    const CoreFeaturesComposer& features_;
     Scope running_;
 };
 

@@ -8,10 +8,8 @@ namespace mapwright {
 namespace {
 
 std::string WithUpToTwoDecimals(float value) {
-    auto text = fmt::format("{:.2f}", value);
-    text.erase(text.find_last_not_of('0') + 1);
-    if (text.ends_with('.')) text.pop_back();
-    return text;
+    constexpr int digitsOfAFloat = 7;
+    return ToDecimalText(std::round(value * 100) / 100, digitsOfAFloat);
 }
 
 }  // namespace

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/flow/Container.h"
+#include "services/core/lifecycle/Lifecycle.h"
 
 namespace mapwright {
 
@@ -19,6 +19,13 @@ Connection IntervalTickService::SecondTicks(std::function<void()> handler) {
     });
 }
 
-void InstallTicks(Container& scene) { scene.Bind<IntervalTickService>(); }
+void InstallTicks(Container& scene) {
+    scene.Bind<IntervalTickService>();
+    // What starts finds a scene that has had its first frame.
+    AddStep(scene, Phase::StartLogic, "FirstTick", [](Lifecycle& lifecycle) {
+        lifecycle.Tick();
+        lifecycle.LateTick();
+    });
+}
 
 }  // namespace mapwright

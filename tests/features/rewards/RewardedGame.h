@@ -1,0 +1,103 @@
+#pragma once
+#include <fmt/ranges.h>
+#include <gmock/gmock.h>
+
+#include "RealGame.h"
+#include "Witnesses.h"
+#include "features/rewards/RewardService.h"
+#include "features/rewards/inventory/InventoryFeature.h"
+#include "services/core/resources/KnownResources.h"
+#include "services/wrapper/AnalyticsManager.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "world/economy/GameplaySignals.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+
+inline std::string Describe(std::span<const RewardData> rewards) {
+    std::vector<std::string> words;
+    for (auto& reward : rewards) words.push_back(fmt::format("{} {}", reward.ConfigId(), reward.Amount));
+    return fmt::format("{}", fmt::join(words, ", "));
+}
+
+// Writes down what would be shown. Its windows close at once, or when the test lets them.
+struct ShownRewards final : IRewardWindows {
+    Flow<ChestEnding> ShowChest(ChestViewData chest) override {
+        lastChest = chest;
+        co_await Show(fmt::format("{} chest {}", chest.kind == ChestKind::Epic ? "epic" : "common", chest.chestNumber));
+        co_return ending;
+    }
+    Flow<> ShowRewards(RewardViewData rewards) override { co_await Show("sum: " + Describe(rewards.rewardData)); }
+    Flow<> RevealCards(std::vector<RewardData> cards, RewardViewData sum) override {
+        co_await Show(fmt::format("cards: {}; sum: {}", Describe(cards), Describe(sum.rewardData)));
+    }
+    void FlyFrom(std::optional<Vec2>, ResourceId currency) override {
+        shown.push_back(fmt::format("{} flies", IdToGuidConverter::GetId(currency)));
+    }
+    Flow<> Show(std::string what) {
+        shown.push_back(std::move(what));
+        if (waits) co_await Closed.Next();
+    }
+
+    std::vector<std::string> shown;
+    ChestViewData lastChest;
+    ChestEnding ending = ChestEnding::Seen;
+    bool waits = false;
+    Event<> Closed;
+};
+
+// The real game's rules for rewards, with small chests and witnesses in the place of windows and ads.
+class RewardedGame : public testing::Test {
+protected:
+    RewardedGame() {
+        config.jsonCommonChest = R"({"packs": [{"loot": [{"id": "item_saw", "amount": 2}]},
+                                               {"loot": [{"id": "item_sickle", "amount": 20}]},
+                                               {"loot": [{"id": "currency_stars", "amount": 18}]}]})";
+        config.jsonEpicChest = R"({"packs": [{"loot": [{"id": "item_tv", "amount": 1}]}]})";
+        config.commonChestLoopIndex = 1;
+    }
+
+    void Start(const Room& more = {}) {
+        game.emplace([this, more](Container& scene) {
+            scene.Keep(config);
+            scene.Give(windows).As<IRewardWindows>();
+            scene.Give(ads).As<IAdsManager>();
+            if (more) more(scene);
+        });
+        auto& signals = Get<Signals>();
+        auto book = [this](std::string_view why, Amount amount, const ResourceStorage& storage) {
+            ledger.push_back(fmt::format("{:+} {} {}", amount, IdToGuidConverter::GetId(storage.Resource()), why));
+        };
+        listening_.Add(signals.Get<AccrueCurrencySignal>().Connect(
+            [=](const AccrueCurrencySignal& gain) { book(gain.source, gain.amount, gain.storage); }));
+        listening_.Add(signals.Get<WithdrawCurrencySignal>().Connect(
+            [=](const WithdrawCurrencySignal& loss) { book(loss.nameWithdraw, -loss.amount, loss.storage); }));
+        listening_.Add(Get<AnalyticsManager>().Sent.Connect([this](const AnalyticsCall& call) {
+            std::vector<std::string> words;
+            for (auto& [name, value] : call.arguments) words.push_back(value.AsText().value_or(""));
+            tracked.push_back(fmt::format("{}", fmt::join(words, " ")));
+        }));
+    }
+
+    template <class Service>
+    Service& Get() {
+        return game->Get<Service>();
+    }
+    static ResourceId IdOf(std::string_view name) { return IdToGuidConverter::GetGuid(name); }
+    InventoryItem& Item(std::string_view name) { return *Get<InventoryFeature>().TryGetItemByKey(IdOf(name)); }
+    ResourceStorage& Purse(std::string_view name) { return *Get<WalletService>().TryGetStorage(IdOf(name)); }
+    void Run(std::string_view command) { game->application.commands.Run(command); }
+    // What a kill would leave of the record.
+    std::string Stored(std::string_view id) { return Get<DatabaseService>().TryReadRaw(id).value_or(""); }
+
+    KwoWrapperGameConfig config = KwoWrapperGameConfig::Load(Files());
+    ShownRewards windows;
+    ShownAds ads;
+    std::vector<std::string> ledger, tracked;
+    std::optional<RealGame> game;
+
+private:
+    Scope listening_;
+};
+
+}  // namespace mapwright
