@@ -255,6 +255,19 @@ const std::vector<Recipe> recipes = {
      [](Clip& c) { Whoosh(c, 0, 0.7, 500, 1200, 0.8), c.Tune(horn, "C4+G4", 0.1, 0.6, 0.35, 0.25); }},
     {"zone_unlock", 1.5, 0.7,
      [](Clip& c) { c.Tune(string, "C4 G4 C5 E5 G5", 0.09, 0.9, 0.7), c.Tune(bell, "C6+G6", 0.1, 0.9, 0.3, 0.45); }},
+    {"rocket_launch", 3.2, 0.8,
+     [](Clip& c) {
+         c.Noise(0, 3.1, 70, 190, 1, 1, 0.5), c.Noise(0.4, 2.7, 300, 1500, 0.8, 0.45, 1.1);
+         c.Scatter(50,
+                   [&](double t) { c.Noise(t * 0.7, 0.03, c.Random(600, 2200), 600, 1, c.Random(0.1, 0.3), 0.002); });
+     }},
+    {"rocket_flight", 3.2, 0.5,
+     [](Clip& c) { Whoosh(c, 0, 3.1, 350, 900, 0.7), c.Tune(air, "G4 C5 D5 E5 G5 A5", 0.4, 0.7, 0.3, 0.3); }},
+    {"level_unlock", 2.4, 0.75,
+     [](Clip& c) {
+         c.Tune(horn, "G4 C5 E5 C5+E5+G5 - - -", 0.13, 0.5, 0.5), c.Tune(string, "C3+G3+C4", 0.1, 1.6, 0.6, 0.39);
+         c.Tune(bell, "C6 E6 G6 C7", 0.09, 1.2, 0.3, 0.5);
+     }},
     {"line_select", 0.15, 0.4, [](Clip& c) { c.Note(wood, 0, 0.13, 700, 760, 1); }},
     {"line_set", 0.3, 0.5, [](Clip& c) { c.Tune(wood, "E5 B5", 0.06, 0.2, 0.9), Knock(c, 0.06, 380, 0.5); }},
     {"line_remove", 0.25, 0.45, [](Clip& c) { c.Note(string, 0, 0.22, 520, 240, 1); }},

@@ -39,6 +39,7 @@ void AddMapCheats(Commands& commands, Scope& scope, Container& services) {
         AutoPlayer player(services, [](double) {});
         return player.DoSomething() ? player.Deeds().back().what : "";
     });
+    add("launch", "", [&finish = services.Get<FinishLevelCommand>()] { finish.Execute(); });
     add("finish_levels", "COUNT",
         [&finish = services.Get<FinishLevelCommand>()](int count) { finish.ForceCompleteLevels(count); });
 }

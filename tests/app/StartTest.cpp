@@ -114,7 +114,7 @@ TEST_F(StartTest, FinishedLevelLeadsToTheNextWithoutItsCoins) {
     Get<FinishLevelCommand>().Execute();
     Get<FinishLevelCommand>().Execute();
     EXPECT_EQ(finished, 1);
-    application->loop.Run(6);  // the rocket leaves
+    application->loop.Run(13);  // the rocket leaves, and flies to the next island
     EXPECT_EQ(Get<GameStateDataLayer>()->continentNumber, 2);
     EXPECT_EQ(Get<LevelData>().name, "Level 31");
     EXPECT_EQ(Get<WalletService>().Coin().Count(), Get<LevelData>().moneyOnStart);

@@ -419,7 +419,7 @@ LevelDraft Island::Describe() const {
                                          .targetValueN = amount * id,
                                          .resourceType = std::string(IdToGuidConverter::GetId(goods))});
     draft.settings = {.name = plan_.name, .moneyOnStart = 60, .cameraQ = city_.q, .cameraR = city_.r};
-    draft.settings.mapData.push_back({plan_.nameKey, plan_.icon});
+    draft.settings.mapData.push_back({plan_.nameKey});
     for (int sector = 1; auto& wishes : plan_.sectors) {
         const Hex sign = PlaceForSign(sector++);
         draft.settings.sectors.sectors.push_back(

@@ -29,15 +29,14 @@ struct LevelPlan {
         }
     };
     std::string name;
-    std::string nameKey, icon;  // on the level map
-    unsigned seed = 1;          // the same plan with another seed gives another island
-    int minutes = 30;           // that a player shall need
+    std::string nameKey;  // on the level map
+    unsigned seed = 1;    // the same plan with another seed gives another island
+    int minutes = 30;     // that a player shall need
     std::vector<Sector> sectors;
 
     void Fields(auto& field) {
         field("name", name);
         field("nameKey", nameKey);
-        field("icon", icon);
         field("seed", seed);
         field("minutes", minutes);
         field("sectors", sectors);

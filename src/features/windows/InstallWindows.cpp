@@ -1,18 +1,67 @@
 #include "engine/run/Scenes.h"
+#include "engine/widgets/Buttons.h"
+#include "engine/widgets/Layouts.h"
+#include "features/windows/CustomRateUsWindow.h"
 #include "features/windows/NoInternetWindowInvoker.h"
 #include "features/windows/RocketLaunch.h"
+#include "features/windows/RocketLiftOff.h"
 #include "features/windows/RocketWindow.h"
+#include "features/windows/SettingsWindow.h"
+#include "features/windows/level_map/LevelMapIconCache.h"
+#include "features/windows/level_map/LevelMapInfoProvider.h"
+#include "features/windows/level_map/LevelMapWindow.h"
+#include "features/windows/level_map/SeaRoute.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/wrapper/NetworkReachabilityService.h"
+#include "shell/overlays/PopupsController.h"
+#include "shell/ui/UiHierarchyProvider.h"
 #include "shell/ui/WindowTable.h"
+#include "world/economy/TryUnlockSectorCommand.h"
 
 namespace mapwright {
+namespace {
+
+void InstallLevelMap(Container& scene) {
+    scene.Get<Layouts>().Know<IslandPicture>();
+    scene.Get<Layouts>().Know<SeaRoute>();
+    scene.Bind<LevelMapInfoProvider>();
+    scene.Bind<LevelMapIconCache>();
+    BindWindow<LevelMapWindow, ILevelMapWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
+    AddStep(scene, Phase::Initialize, "LevelMapInfoProvider", Make<LevelMapInfoProvider>);
+    AddStep(scene, Phase::Initialize, "LevelMapIconCache",
+            [](LevelMapIconCache& icons, Scope& scope) { scope.Start(icons.LoadIcons()); });
+}
+
+// It has the corner beside the currency bars, and so is no row of the HUD.
+void AddSettingsButton(UiHierarchyProvider& interface, Layouts& layouts, PopupsController& popups, Navigator& navigator,
+                       Scope& scope) {
+    auto& button = layouts.Build("SettingsButton", interface.hud).Find<Button>("OpenSettings");
+    StartOnClick(scope, {&button}, [&] {
+        popups.CloseAll();
+        return navigator.Show<SettingsWindow>();
+    });
+}
+
+void AskForRatings(TryUnlockSectorCommand& sectors, Navigator& navigator, Scope& scope) {
+    sectors.showRateUs = [&] {
+        scope.Start(navigator.Show<CustomRateUsWindow>());
+        return true;
+    };
+}
+
+}  // namespace
 
 // The main map's windows that belong to no other feature.
 void InstallWindows(Container& scene) {
+    InstallLevelMap(scene);
     BindWindow<RocketWindow>(scene, {.lazy = true});
+    BindWindow<SettingsWindow>(scene, {.lazy = true});
+    BindWindow<CustomRateUsWindow>(scene, {.lazy = true});
     scene.Bind<RocketWindowInvoker>();
     scene.Bind<RocketLaunch>().As<ILevelEnding>();
+    scene.Bind<RocketLiftOff>().As<IMapLayer>();
+    AddStep(scene, Phase::Initialize, anywhere, AddSettingsButton);
+    AddStep(scene, Phase::Initialize, anywhere, AskForRatings);
     AddStep(scene, Phase::Initialize, "RocketWindowInvoker", Make<RocketWindowInvoker>);
     AddStep(scene, Phase::Initialize, "NoInternetWindowInvoker", [](NetworkReachabilityService& network, Scene& own) {
         own.GetScope().Start(NoInternetWindowInvoker::Guard(network, own.root));

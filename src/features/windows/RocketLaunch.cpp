@@ -1,8 +1,9 @@
 #include "features/windows/RocketLaunch.h"
 
 #include "engine/device/Haptics.h"
-#include "engine/flow/Loop.h"
-#include "engine/flow/Tween.h"
+#include "features/windows/WindowsSounds.h"
+#include "features/windows/level_map/LevelMapWindow.h"
+#include "services/audio/IAudioService.h"
 #include "shell/ui/UiHierarchyProvider.h"
 #include "world/connections/DragCamera.h"
 #include "world/economy/GoalBuilding.h"
@@ -10,12 +11,24 @@
 namespace mapwright {
 
 Flow<> RocketLaunch::PlayLaunch() {
-    if (!rocket_.Rocket()) co_return;
+    onlyLevelMap_ = navigator_->Lock<LevelMapWindow>();
     auto& fade = interface_.fade;
     fade.alpha = 0;
     fade.SetActive(true);
+    if (!rocket_.Rocket()) co_return;
+    for (auto* layer : {&interface_.worldCanvas, &interface_.sectorLocks, &interface_.popups, &interface_.backHud,
+                        &interface_.hud, &interface_.topHud, &interface_.pointerCanvas, &interface_.currencyContainer})
+        Animate(*layer, layer->alpha, 0, 0.4f);
     co_await StartFlyAnimation();
     co_await Animate(fade, fade.alpha, 1, 1);
+}
+
+Flow<> RocketLaunch::PlayTransition() {
+    constexpr float secondsToAdmire = 1.5f;
+    auto levelMap = co_await navigator_->ShowWindow<LevelMapWindow>(LevelMapWindow::Data{.isShowingAnimations = true});
+    Animate(interface_.fade, interface_.fade.alpha, 0, 0.4f);
+    co_await levelMap->PlayNextLevelAnimation();
+    co_await Seconds(secondsToAdmire);
 }
 
 // Takes the camera along to see the rocket go.
@@ -26,6 +39,7 @@ Flow<> RocketLaunch::StartFlyAnimation() {
     camera_.SetMoveCamera(false);
     co_await Seconds(1);
     haptics_.Play(HapticPreset::Failure);
+    audio_.Play(Constants::Sound::LevelEnd::ROCKET_LAUNCH);
     rocket_.Launched.Raise();
     for (int i = 0; i < 10; ++i) {
         co_await Seconds(0.2f);

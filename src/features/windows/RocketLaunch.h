@@ -1,4 +1,5 @@
 #pragma once
+#include "shell/ui/Navigator.h"
 #include "world/levels/FinishLevelCommand.h"
 
 namespace mapwright {
@@ -6,15 +7,24 @@ namespace mapwright {
 class DragCamera;
 class GoalBuilding;
 class Haptics;
+class IAudioService;
 struct UiHierarchyProvider;
 
-// The rocket leaves, and the screen fades out behind it.
+// The rocket leaves, the screen fades out behind it, and the level map shows its flight. From the launch until the
+// scene ends nothing takes a touch and no other window opens.
 class RocketLaunch : public ILevelEnding {
 public:
-    RocketLaunch(GoalBuilding& rocket, DragCamera& camera, Haptics& haptics, UiHierarchyProvider& interface)
-        : rocket_(rocket), camera_(camera), haptics_(haptics), interface_(interface) {}
+    RocketLaunch(GoalBuilding& rocket, DragCamera& camera, Haptics& haptics, IAudioService& audio,
+                 UiHierarchyProvider& interface, Late<Navigator> navigator)
+        : rocket_(rocket),
+          camera_(camera),
+          haptics_(haptics),
+          audio_(audio),
+          interface_(interface),
+          navigator_(navigator) {}
 
     Flow<> PlayLaunch() override;
+    Flow<> PlayTransition() override;
 
 private:
     Flow<> StartFlyAnimation();
@@ -22,7 +32,10 @@ private:
     GoalBuilding& rocket_;
     DragCamera& camera_;
     Haptics& haptics_;
+    IAudioService& audio_;
     UiHierarchyProvider& interface_;
+    Late<Navigator> navigator_;
+    NavigationLock onlyLevelMap_;
 };
 
 }  // namespace mapwright

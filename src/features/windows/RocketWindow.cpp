@@ -1,22 +1,18 @@
 #include "features/windows/RocketWindow.h"
 
 #include "features/windows/WindowsTexts.h"
+#include "features/windows/level_map/LevelMapIconCache.h"
+#include "features/windows/level_map/LevelMapInfoProvider.h"
 #include "shell/ui/WindowKit.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/levels/FinishLevelCommand.h"
-#include "world/levels/MainLevelRepository.h"
 
 namespace mapwright {
 
-RocketWindow::RocketWindow(Node& view, GoalBuilding& rocket, const MainLevelRepository& levels,
-                           const LevelsSettings& settings, const ResourceSettingsProvider& resources,
+RocketWindow::RocketWindow(Node& view, GoalBuilding& rocket, const LevelMapInfoProvider& levels,
+                           LevelMapIconCache& icons, const ResourceSettingsProvider& resources,
                            FinishLevelCommand& finishLevel)
-    : Window(view),
-      rocket_(rocket),
-      levels_(levels),
-      settings_(settings),
-      resources_(resources),
-      finishLevel_(finishLevel) {}
+    : Window(view), rocket_(rocket), levels_(levels), icons_(icons), resources_(resources), finishLevel_(finishLevel) {}
 
 void RocketWindow::OnFocus() {
     ShowNextLevel();
@@ -49,12 +45,10 @@ void RocketWindow::ShowTask() {
 }
 
 void RocketWindow::ShowNextLevel() {
-    auto next = levels_.TakeNextLevels(1).at(0);
-    auto* level = LevelsSettings::Find(settings_.mainLevels, next.name);
-    if (!level || level->mapData.empty()) return;
-    auto look = std::min(static_cast<std::size_t>(next.cycle), level->mapData.size() - 1);
-    node.Find<Text>("NextLevelName").SetKey(level->mapData[look].headerNameKey);
-    node.Find<Image>("NextLevelImage").Set(level->mapData[look].icon);
+    if (levels_.ClosedLevels().empty()) return;
+    auto& next = levels_.ClosedLevels().back();
+    node.Find<Text>("NextLevelName").SetKey(levels_.GetLevelMapDataForCycle(next)->headerNameKey);
+    node.Find<IslandPicture>("NextLevelImage").island = icons_.GetOrLoadIcon(next.levelName);
 }
 
 RocketWindowInvoker::RocketWindowInvoker(Signals& signals, Buildings& buildings, const GoalBuilding& rocket,

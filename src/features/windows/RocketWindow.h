@@ -7,13 +7,13 @@
 namespace mapwright {
 
 class FinishLevelCommand;
-class MainLevelRepository;
-struct LevelsSettings;
+class LevelMapIconCache;
+class LevelMapInfoProvider;
 
 // Shows where the rocket flies next and what it still waits for. Once it is loaded, the player leaves the level here.
 class RocketWindow : public Window {
 public:
-    RocketWindow(Node& view, GoalBuilding& rocket, const MainLevelRepository& levels, const LevelsSettings& settings,
+    RocketWindow(Node& view, GoalBuilding& rocket, const LevelMapInfoProvider& levels, LevelMapIconCache& icons,
                  const ResourceSettingsProvider& resources, FinishLevelCommand& finishLevel);
 
 protected:
@@ -25,8 +25,8 @@ private:
     void ShowTask();
 
     GoalBuilding& rocket_;
-    const MainLevelRepository& levels_;
-    const LevelsSettings& settings_;
+    const LevelMapInfoProvider& levels_;
+    LevelMapIconCache& icons_;
     const ResourceSettingsProvider& resources_;
     FinishLevelCommand& finishLevel_;
 };

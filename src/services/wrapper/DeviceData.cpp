@@ -30,13 +30,16 @@ int Common::GetFreeMemory() const {
 #endif
 }
 
-void Common::OpenSupportPage() const { OpenPage(settings_.supportPage, "Common"); }
+bool Common::OpenSupportPage() const { return OpenPage(settings_.supportPage, "Common"); }
 
-void OpenPage(const std::string& address, std::string_view asker) {
+bool OpenPage(const std::string& address, std::string_view asker) {
     if (address.empty())
         Log::Info(asker, "This page has no address");
     else if (SDL_OpenURL(address.c_str()) != 0)
         Log::Warning(asker, "{} can't be opened: {}", address, SDL_GetError());
+    else
+        return true;
+    return false;
 }
 
 }  // namespace mapwright

@@ -20,13 +20,13 @@ public:
     explicit Common(const PublisherSettings& settings) : settings_(settings) {}
     int GetTotalMemory() const;  // in megabytes
     int GetFreeMemory() const;   // 0 where the system doesn't say
-    void OpenSupportPage() const;
+    bool OpenSupportPage() const;
 
 private:
     const PublisherSettings& settings_;
 };
 
-// In the player's browser. An empty address opens nothing and gives a log line.
-void OpenPage(const std::string& address, std::string_view asker);
+// In the player's browser; tells whether it opened. An empty address opens nothing and gives a log line.
+bool OpenPage(const std::string& address, std::string_view asker);
 
 }  // namespace mapwright

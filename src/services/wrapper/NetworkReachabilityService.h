@@ -19,6 +19,7 @@ public:
 
     Flow<> CheckNetwork();
     void CheckAgain();  // unless it is looking already
+    bool IsReachable() const { return isReachable_.Get(); }
     bool IsGameBlocked() const;
     Value<bool>::Follower FollowReachability() { return isReachable_.Follow(); }
 

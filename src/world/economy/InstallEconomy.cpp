@@ -5,7 +5,6 @@
 #include "services/core/catalogues/GameSettings.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/persistence/GameStateDataLayer.h"
-#include "services/wrapper/RateUsManager.h"
 #include "world/economy/AdsService.h"
 #include "world/economy/BuildingUpgradeReport.h"
 #include "world/economy/GoalBuilding.h"
@@ -60,10 +59,6 @@ void InstallAds(Container& scene) {
             [](RuntimeFeaturesComposer& features, SkipTicketFeature& tickets) {
                 features.ActivateFeature(tickets, [&] { return tickets.CanBeEnabled(); });
             });
-    AddStep(scene, Phase::StartLogic, anywhere, [](TryUnlockSectorCommand& sectors, RateUsManager& rateUs) {
-        constexpr int minStars = 4;
-        sectors.showRateUs = [&rateUs] { return rateUs.ShowRateUs(minStars); };
-    });
     AddStep(scene, Phase::StartCore, "AdsService",
             [](AdsService& ads, Map& map, TryUnlockSectorCommand& sectors) { ads.StartOnMap(map, sectors); });
 }

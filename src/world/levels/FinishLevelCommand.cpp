@@ -37,6 +37,7 @@ Flow<> FinishLevelCommand::PlayEnding() {
     auto& coins = wallet_.Coin();
     if (coins.Count() > 0)
         wallet_.Withdraw({coins.Resource(), coins.Count()}, Constants::Analytics::Withdraw::FINISH_LEVEL);
+    co_await ending_.PlayTransition();
     scenes_.RestartCurrentScene();
 }
 

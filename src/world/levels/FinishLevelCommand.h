@@ -16,7 +16,8 @@ class WalletService;
 class ILevelEnding {
 public:
     virtual ~ILevelEnding() = default;
-    virtual Flow<> PlayLaunch() = 0;  // the coins are taken when it is over
+    virtual Flow<> PlayLaunch() = 0;      // the coins are taken when it is over
+    virtual Flow<> PlayTransition() = 0;  // the next level starts when it is over
 };
 
 // Ends the level and leads on to the next one.

@@ -56,10 +56,9 @@ public:
 
     void Paint(const HexTile& tile);
     void PaintAll();
-
-private:
     const CoreColorData& PaletteOf(const HexTile& tile) const;
 
+private:
     Map& map_;
     const MapRules& rules_;
     const MapColorSettings& settings_;

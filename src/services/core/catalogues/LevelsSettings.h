@@ -9,15 +9,11 @@
 
 namespace mapwright {
 
-// How a level is shown on the level map. A level has several when its look changes each time the chain comes round.
+// How a level is called on the level map. A level has several when its name changes each time the chain comes round.
 struct LevelMapData {
     std::string headerNameKey;
-    std::string icon;
 
-    void Fields(auto& field) {
-        field("headerNameKey", headerNameKey);
-        field("icon", icon);
-    }
+    void Fields(auto& field) { field("headerNameKey", headerNameKey); }
 };
 
 struct LevelData {

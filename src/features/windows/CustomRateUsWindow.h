@@ -1,0 +1,37 @@
+#pragma once
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class Common;
+class GameStateDataLayer;
+class HintPopupService;
+class LevelMapIconCache;
+class RateUsManager;
+class SaveService;
+struct LevelData;
+
+// Asks for one to five stars. Five lead to the store; two to four are offered the support. Who leaves without a rating
+// may be asked again after the next start.
+class CustomRateUsWindow : public Window {
+public:
+    CustomRateUsWindow(Node& view, GameStateDataLayer& gameState, SaveService& saves, RateUsManager& rateUs,
+                       const Common& device, HintPopupService& hints, LevelMapIconCache& icons, const LevelData& level);
+
+protected:
+    void OnFocus() override;
+    void OnCloseClick() override { RateUsComplete(0); }
+
+private:
+    void ShowRate(int stars);
+    void RateUsComplete(int rating);
+
+    GameStateDataLayer& gameState_;
+    SaveService& saves_;
+    RateUsManager& rateUs_;
+    const Common& device_;
+    HintPopupService& hints_;
+    int currentRate_ = 0;
+};
+
+}  // namespace mapwright

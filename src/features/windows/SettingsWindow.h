@@ -1,0 +1,53 @@
+#pragma once
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class AnalyticsManager;
+class AudioService;
+class Common;
+class DatabaseService;
+class GDPRManager;
+class Haptics;
+class HintPopupService;
+class NetworkReachabilityService;
+class PlayerPrefsService;
+class SaveService;
+struct KwoWrapperGameConfig;
+
+// The player's switches, each of which acts at once and lasts, and the ways to the publisher.
+class SettingsWindow : public Window {
+public:
+    SettingsWindow(Node& view, PlayerPrefsService& player, AudioService& audio, Haptics& haptics,
+                   const KwoWrapperGameConfig& config, GDPRManager& consent, const Common& device,
+                   NetworkReachabilityService& network, AnalyticsManager& analytics, SaveService& saves,
+                   const DatabaseService& store, HintPopupService& hints);
+
+protected:
+    void OnFocus() override;
+    bool BackHandler() override { return true; }
+
+private:
+    void ShowSwitch(std::string_view name, bool isOn, void (SettingsWindow::*set)(bool));
+    void SetVibration(bool isOn);
+    void SetSounds(bool isOn);
+    void SetMusic(bool isOn);
+    void SetLongTap(bool isOn);
+    Flow<bool> CheckInternet(const Node& button);
+    Flow<> OpenPrivacyPolicy(const Node& button);
+    Flow<> OpenSupport(const Node& button);
+
+    PlayerPrefsService& player_;
+    AudioService& audio_;
+    Haptics& haptics_;
+    const KwoWrapperGameConfig& config_;
+    GDPRManager& consent_;
+    const Common& device_;
+    NetworkReachabilityService& network_;
+    AnalyticsManager& analytics_;
+    SaveService& saves_;
+    const DatabaseService& store_;
+    HintPopupService& hints_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,61 @@
+#include "features/windows/level_map/IslandPicture.h"
+
+#include <algorithm>
+
+#include "engine/draw/Painter.h"
+#include "shell/view/IMapLayer.h"
+
+namespace mapwright {
+namespace {
+
+constexpr Color shallows = Color::FromHex(0x6CC6EB), foam = Color::FromHex(0xD5F1FB), sand = Color::FromHex(0xF2DDA4),
+                sandSide = Color::FromHex(0xD9BE80), slate = Color::FromHex(0x7E8FA6),
+                paleSlate = Color::FromHex(0xA5B4C7), shadow = Color::FromHex(0x8E9DB4);
+constexpr float shallowsRadius = 2.3f;
+
+Color Darker(Color color) { return Lerp(color, Color{0, 0, 0, 1}, 0.3f); }
+
+}  // namespace
+
+void IslandPicture::Draw(Painter& painter) {
+    const Rect rect = node.LocalRect();
+    if (!island || painter.Hides(rect)) return;
+    batch_.Clear();
+    for (auto& tile : island->tiles) AddTile(tile);
+    painter.Within(Transform::Move({rect.x, rect.y}), [&] { batch_.Draw(painter, CameraFor(node.Size())); });
+}
+
+Camera IslandPicture::CameraFor(Vec2 size) const {
+    Camera camera{.position = At(island->bounds.Center(), 0), .pitch = 40, .screen = size};
+    const float width = island->bounds.width + 2 * shallowsRadius;
+    const float height = (island->bounds.height + 2 * shallowsRadius) * camera.Sine();
+    camera.size = std::max(height, width * size.y / size.x) / 2;
+    return camera;
+}
+
+void IslandPicture::AddTile(const Island::Tile& tile) {
+    const float reach = Vec2{island->bounds.width, island->bounds.height}.Length() / 2 + 1;
+    const float remoteness = (tile.place - island->bounds.Center()).Length() / reach;
+    const float dark = std::clamp(2 * locked - 1 + remoteness, 0.f, 1.f);
+    const Vec3 top = At(tile.place, 0.2f + 1.2f * std::sin(dark * std::numbers::pi_v<float>));
+
+    if (tile.isCoast) {
+        auto ring = [&](WorldBatch::Layer layer, float radius, Color face, Color side, float height) {
+            batch_.Add(layer, WorldHex{At(tile.place, height - 0.7f), radius, height, face, side, 0});
+        };
+        ring(MapDepth::Waves, shallowsRadius, shallows, shallows, 0);
+        ring(MapDepth::Foam, 1.62f, foam, foam, 0);
+        ring(MapDepth::Sand, 1.32f, Lerp(sand, paleSlate, dark), Lerp(sandSide, slate, dark), 0.35f);
+    }
+    const Color face = Lerp(tile.color, slate, dark);
+    batch_.Add(MapDepth::Ground, WorldHex{.place = top, .height = top.y + 0.3f, .face = face, .side = Darker(face)});
+    if (!tile.thing) return;
+    batch_.Add(MapDepth::Things, WorldSprite{.picture = tile.thing,
+                                             .place = top - Vec3{0, 0, 0.3f},
+                                             .size = {tile.thingSize, tile.thingSize},
+                                             .pivot = {0.5f, 0.12f},
+                                             .tint = Lerp(Color{}, shadow, dark),
+                                             .grey = dark > 0.5f});
+}
+
+}  // namespace mapwright

@@ -1,0 +1,42 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/draw/WorldBatch.h"
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+// A level in miniature, as it looks when all of it is open.
+struct Island {
+    struct Tile {
+        Vec2 place;
+        Color color;
+        bool isCoast = false;
+        Picture thing;  // what stands or grows there
+        float thingSize = 0;
+    };
+    std::vector<Tile> tiles;
+    Rect bounds;  // of the middles of the tiles
+};
+
+// Shows an island as large as it fits into its node.
+class IslandPicture : public Component {
+public:
+    using Component::Component;
+    void Fields(RecordFields&) {}
+
+    std::shared_ptr<const Island> island;
+    // At 1 it lies in shadow. On the way to 0 its colours spread from the middle to the coast.
+    float locked = 0;
+
+    void Draw(Painter& painter) override;
+
+private:
+    Camera CameraFor(Vec2 size) const;
+    void AddTile(const Island::Tile& tile);
+
+    WorldBatch batch_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,94 @@
+#include "features/windows/level_map/LevelMapIconCache.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+#include "engine/flow/Loop.h"
+#include "features/windows/level_map/LevelMapInfoProvider.h"
+#include "services/core/catalogues/BuildingSettingProvider.h"
+#include "world/map/HexLayout.h"
+#include "world/map/MapBorders.h"
+#include "world/map/MapColorPainter.h"
+#include "world/map/MapData.h"
+#include "world/map/MapRules.h"
+
+namespace mapwright {
+namespace {
+
+constexpr auto asker = "LevelMapIconCache";
+
+// Scattered, and the same each time.
+std::size_t Scatter(Hex hex, std::size_t count) {
+    return static_cast<std::size_t>(std::abs(hex.q * hex.q * 31 + hex.r * 17 + hex.q * hex.r * 7)) % 101 % count;
+}
+
+// Landmarks are larger than life, so that they can be made out. What comes and goes, or lies flat, is left out.
+float SizeOf(BuildingTypes type) {
+    switch (type) {
+        case BuildingTypes::Goal:
+            return 3.6f;
+        case BuildingTypes::City:
+            return 3.2f;
+        case BuildingTypes::Mountains:
+            return 2.7f;
+        case BuildingTypes::Quest:
+        case BuildingTypes::Railroad:
+            return 0;
+        default:
+            return 2.1f;
+    }
+}
+
+Rect BoundsOf(const std::vector<Island::Tile>& tiles) {
+    const auto [left, right] = std::ranges::minmax(tiles, {}, [](auto& tile) { return tile.place.x; });
+    const auto [near, far] = std::ranges::minmax(tiles, {}, [](auto& tile) { return tile.place.y; });
+    return {left.place.x, near.place.y, right.place.x - left.place.x, far.place.y - near.place.y};
+}
+
+}  // namespace
+
+Flow<> LevelMapIconCache::LoadIcons() {
+    for (auto* list : {&levels_.ClosedLevels(), &levels_.OpenedLevels()})
+        for (auto& level : *list) {
+            co_await NextFrame();
+            GetOrLoadIcon(level.levelName);
+        }
+}
+
+std::shared_ptr<const Island> LevelMapIconCache::GetOrLoadIcon(const std::string& levelName) {
+    auto [entry, isNew] = islands_.try_emplace(levelName);
+    auto* level = levels_.TryGetLevelDataByName(levelName);
+    try {
+        if (isNew && level) entry->second = std::make_shared<Island>(Load(*level));
+    } catch (const std::exception& error) { Log::Warning(asker, "{}", error.what()); }
+    return entry->second;
+}
+
+Island LevelMapIconCache::Load(const LevelData& level) const {
+    const auto data = MapData::Parse(files_.Read(MainMapRules().levelPath(level.name), asker).value_or(""), level.name);
+    if (data.tiles.empty()) throw std::runtime_error(level.name + " has no hexes");
+    Map map;
+    map.Load(data.Tiles());
+    UpdateBorders(map);
+    const MapColorPainter painter(map, MainMapRules(), colors_, level.sectors);
+
+    Island island;
+    for (auto& hex : map.Tiles()) {
+        auto& palette = painter.PaletteOf(hex);
+        auto& tile = island.tiles.emplace_back(Island::Tile{hexLayout.HexToPixel(hex.hex), {}, hex.water});
+        if (!palette.colors.empty()) tile.color = palette.colors[Scatter(hex.hex, palette.colors.size())];
+        auto* placed = FindAt(data.buildings, hex.hex);
+        if (auto* building = placed ? buildings_.GetByGuid(placed->resourceType) : nullptr) {
+            tile.thingSize = SizeOf(building->buildingTypes);
+            if (tile.thingSize > 0) tile.thing = pictures_.Load(building->prefabReference, asker);
+        } else if (!palette.trees.empty() && Scatter(hex.hex, 3) == 0) {
+            tile.thingSize = 1.3f;
+            tile.thing = pictures_.Load(palette.trees[Scatter(hex.hex + Hex(1, 2), palette.trees.size())], asker);
+        }
+    }
+    island.bounds = BoundsOf(island.tiles);
+    return island;
+}
+
+}  // namespace mapwright

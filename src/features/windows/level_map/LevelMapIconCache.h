@@ -1,0 +1,40 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/flow/Flow.h"
+#include "features/windows/level_map/IslandPicture.h"
+
+namespace mapwright {
+
+class BuildingSettingProvider;
+class Files;
+class LevelMapInfoProvider;
+struct LevelData;
+struct MapColorSettings;
+
+// Makes the picture of a level from the level's own file, once in a scene.
+class LevelMapIconCache {
+public:
+    LevelMapIconCache(const LevelMapInfoProvider& levels, const Files& files, Pictures& pictures,
+                      const MapColorSettings& colors, const BuildingSettingProvider& buildings)
+        : levels_(levels), files_(files), pictures_(pictures), colors_(colors), buildings_(buildings) {}
+
+    // All that the level map can show, one in a frame.
+    Flow<> LoadIcons();
+    // Nothing for a level that can't be read.
+    std::shared_ptr<const Island> GetOrLoadIcon(const std::string& levelName);
+
+private:
+    Island Load(const LevelData& level) const;
+
+    const LevelMapInfoProvider& levels_;
+    const Files& files_;
+    Pictures& pictures_;
+    const MapColorSettings& colors_;
+    const BuildingSettingProvider& buildings_;
+    std::map<std::string, std::shared_ptr<const Island>> islands_;
+};
+
+}  // namespace mapwright

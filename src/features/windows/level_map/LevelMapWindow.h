@@ -1,0 +1,47 @@
+#pragma once
+#include "shell/ui/FeedbackService.h"
+#include "shell/ui/ILevelMapWindow.h"
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class Haptics;
+class IAudioService;
+class LevelMapIconCache;
+class LevelMapInfoProvider;
+struct LevelMapLevelInfo;
+
+// The chain of levels as islands in one sea, the later ones farther up.
+class LevelMapWindow : public Window, public ILevelMapWindow, public IDisableBuildingSound {
+public:
+    struct Data {
+        bool isShowingAnimations = false;  // a level is finished: the player can't leave
+    };
+
+    LevelMapWindow(Node& view, const LevelMapInfoProvider& levels, LevelMapIconCache& icons, IAudioService& audio,
+                   Haptics& haptics)
+        : Window(view), levels_(levels), icons_(icons), audio_(audio), haptics_(haptics) {}
+
+    void SetData(Data data) { data_ = data; }
+    // The rocket flies from the finished level to the next one, which unlocks.
+    Flow<> PlayNextLevelAnimation();
+
+protected:
+    void OnShow() override;
+    bool BackHandler() override { return !data_.isShowingAnimations; }
+
+private:
+    enum class Standing { Closed, Current, Finished };
+
+    void ShowItem(Node& item, const LevelMapLevelInfo& level, Standing standing);
+    Flow<> Fly(Node& flight);
+    Flow<> PlayUnlockAnimation(Node& item);
+
+    const LevelMapInfoProvider& levels_;
+    LevelMapIconCache& icons_;
+    IAudioService& audio_;
+    Haptics& haptics_;
+    Data data_;
+};
+
+}  // namespace mapwright
