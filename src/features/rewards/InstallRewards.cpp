@@ -11,6 +11,7 @@
 #include "features/rewards/inventory/GlobalInventoryStorage.h"
 #include "features/rewards/inventory/InventoryFeature.h"
 #include "features/rewards/inventory/InventoryNotificationService.h"
+#include "features/rewards/inventory/InventoryProgress.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/core/session/GuideStatus.h"
@@ -44,6 +45,7 @@ void InstallRewardRules(Container& scene) {
     scene.Bind<InventoryServices>();
     scene.Bind<InventoryDataLayer>();
     scene.Bind<InventoryFeature>().As<IProductItems>();
+    scene.Bind<InventoryProgress>().As<IProgressSource>();
     scene.Bind<ChestModel>();
     scene.Bind<ChestController>();
     scene.Bind<RewardService>();

@@ -68,7 +68,8 @@ TEST_F(Settings, APageThatCannotOpenSaysWhyAndSupportGetsTheSaveOnlyOnline) {
     game.Get<PublisherSettings>().connectivityCheck = "http://127.0.0.1:1/";
     game.tester.Tap("Support");
     auto isTold = [&] { return game.tester.Tree().find("No connection") != std::string::npos; };
-    for (int tries = 0; tries < 2000 && !isTold(); ++tries) game.tester.Run(0.02f);
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!isTold() && std::chrono::steady_clock::now() < deadline) game.tester.Run(0.02f);
     EXPECT_TRUE(isTold());
     EXPECT_THAT(told.Take(), testing::Not(testing::Contains(HasSubstr("db_state"))));
 }
