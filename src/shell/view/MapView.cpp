@@ -92,7 +92,6 @@ MapView::MapView(Scene& scene, Map& map, Buildings& buildings, Cities& cities, c
     listeners_.Add(
         quests.OnMapQuestDeactivate.Connect([this](const Quest& quest) { listeners_.Start(SeeOff(*quest.building)); }));
     listeners_.Add(rocket.Launched.Connect([this, &rocket] {
-        launched_ = buildings_.now;
         for (auto* effect : {"Fire", "Dust"}) PlayEffect(effect, rocket.Rocket()->hex);
     }));
 }
@@ -248,8 +247,6 @@ void MapView::AddBuilding(const Building& building) {
                        .pivot = {0.5f, 0.1f},
                        .tint = tile.open ? white : Color::FromHex(0xE4EAD4),
                        .grey = !tile.open};
-    if (float flight = Since(launched_); building.Type() == BuildingTypes::Goal && flight > 0)
-        sprite.place.y += 2.2f * flight * flight;
     if (building.Type() == BuildingTypes::Mountains)
         sprite.tint = tile.open ? tile.mountainsColor : colors_.buildingClosed;
     for (auto* layer : layers_) layer->ChangeSprite(building, sprite);

@@ -73,8 +73,7 @@ private:
     std::vector<IMapLayer*> layers_;
 
     std::unordered_map<Hex, Moments> moments_;
-    double launched_ = never;  // when the rocket took off
-    double idleSince_ = 0;     // since when the player could have begun to sell
+    double idleSince_ = 0;  // since when the player could have begun to sell
     std::map<std::string, Picture, std::less<>> pictures_;
     WorldBatch batch_;
     Scope listeners_;

@@ -52,7 +52,7 @@ Flow<> LevelMapIconCache::LoadIcons() {
     for (auto* list : {&levels_.ClosedLevels(), &levels_.OpenedLevels()})
         for (auto& level : *list) {
             co_await NextFrame();
-            GetOrLoadIcon(level.levelName);
+            if (files_.TryRead(MainMapRules().levelPath(level.levelName))) GetOrLoadIcon(level.levelName);
         }
 }
 
@@ -67,7 +67,6 @@ std::shared_ptr<const Island> LevelMapIconCache::GetOrLoadIcon(const std::string
 
 Island LevelMapIconCache::Load(const LevelData& level) const {
     const auto data = MapData::Parse(files_.Read(MainMapRules().levelPath(level.name), asker).value_or(""), level.name);
-    if (data.tiles.empty()) throw std::runtime_error(level.name + " has no hexes");
     Map map;
     map.Load(data.Tiles());
     UpdateBorders(map);
