@@ -1,5 +1,4 @@
 #include "engine/run/Scenes.h"
-#include "engine/widgets/Buttons.h"
 #include "engine/widgets/Layouts.h"
 #include "features/windows/CustomRateUsWindow.h"
 #include "features/windows/NoInternetWindowInvoker.h"
@@ -14,7 +13,7 @@
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/wrapper/NetworkReachabilityService.h"
 #include "shell/overlays/PopupsController.h"
-#include "shell/ui/UiHierarchyProvider.h"
+#include "shell/ui/Hud.h"
 #include "shell/ui/WindowTable.h"
 #include "world/economy/TryUnlockSectorCommand.h"
 
@@ -30,16 +29,6 @@ void InstallLevelMap(Container& scene) {
     AddStep(scene, Phase::Initialize, "LevelMapInfoProvider", Make<LevelMapInfoProvider>);
     AddStep(scene, Phase::Initialize, "LevelMapIconCache",
             [](LevelMapIconCache& icons, Scope& scope) { scope.Start(icons.LoadIcons()); });
-}
-
-// It has the corner beside the currency bars, and so is no row of the HUD.
-void AddSettingsButton(UiHierarchyProvider& interface, Layouts& layouts, PopupsController& popups, Navigator& navigator,
-                       Scope& scope) {
-    auto& button = layouts.Build("SettingsButton", interface.hud).Find<Button>("OpenSettings");
-    StartOnClick(scope, {&button}, [&] {
-        popups.CloseAll();
-        return navigator.Show<SettingsWindow>();
-    });
 }
 
 void AskForRatings(TryUnlockSectorCommand& sectors, Navigator& navigator, Scope& scope) {
@@ -60,7 +49,13 @@ void InstallWindows(Container& scene) {
     scene.Bind<RocketWindowInvoker>();
     scene.Bind<RocketLaunch>().As<ILevelEnding>();
     scene.Bind<RocketLiftOff>().As<IMapLayer>();
-    AddStep(scene, Phase::Initialize, anywhere, AddSettingsButton);
+    AddHudRow(scene, {.layout = "SettingsButton",
+                      .side = HudSide::Top,
+                      .order = 100,
+                      .click = [](PopupsController& popups, Navigator& navigator) {
+                          popups.CloseAll();
+                          return navigator.Show<SettingsWindow>();
+                      }});
     AddStep(scene, Phase::Initialize, anywhere, AskForRatings);
     AddStep(scene, Phase::Initialize, "RocketWindowInvoker", Make<RocketWindowInvoker>);
     AddStep(scene, Phase::Initialize, "NoInternetWindowInvoker", [](NetworkReachabilityService& network, Scene& own) {

@@ -81,7 +81,7 @@ TEST_F(LevelMap, NothingInterruptsTheWayToTheNextLevel) {
         game.application.input.FingerDown.Connect([&](auto& finger) { mapTouches += !finger.overInterface; });
     game.tester.Tap(game.PointOf(game.Get<GoalBuilding>().Rocket()->hex));
     EXPECT_EQ(mapTouches, 0);
-    EXPECT_THROW(game.tester.Tap("OpenSettings"), Commands::Error);
+    EXPECT_THROW(game.tester.Tap("SettingsButton"), Commands::Error);
     scope.Start(navigator.Show<GenericMessageWindow>(GenericMessageWindow::Sample()));
     game.tester.Run(2);
     EXPECT_FALSE(navigator.IsAnyWindowOpened());

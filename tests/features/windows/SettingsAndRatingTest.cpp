@@ -32,7 +32,7 @@ TEST_F(Settings, SwitchesActAtOnceAndAreKept) {
     const auto switches = {"Sounds", "Music", "Vibration", "LongTap"};
     auto& audio = game.Get<AudioService>();
     auto& player = game.Get<PlayerPrefsService>();
-    Tap("OpenSettings");
+    Tap("SettingsButton");
     for (auto* name : switches) Tap(name);
     EXPECT_FALSE(audio.IsSfxEnabled() || audio.IsMusicEnabled());
     EXPECT_FALSE(player.IsSoundsEnabled || player.IsMusicEnabled || player.IsHapticEnabled);
@@ -42,7 +42,7 @@ TEST_F(Settings, SwitchesActAtOnceAndAreKept) {
     EXPECT_TRUE(game.Get<Haptics>().TakePlayed().empty());
 
     Tap("Close");
-    Tap("OpenSettings");
+    Tap("SettingsButton");
     for (std::string_view name : switches) EXPECT_EQ(game.tester.Find(name).Get<Toggle>().IsOn(), name == "LongTap");
     Tap("Music");
     EXPECT_EQ(audio.CurrentMusicLevel(), audio.Config().defaultMusicVolume);
@@ -51,7 +51,7 @@ TEST_F(Settings, SwitchesActAtOnceAndAreKept) {
 
     Tap("Close");
     game.Get<KwoWrapperGameConfig>().musicFeatureEnabled = 2;
-    Tap("OpenSettings");
+    Tap("SettingsButton");
     EXPECT_TRUE(game.tester.CanSee("Sounds") && !game.tester.CanSee("Music"));
 }
 
@@ -59,7 +59,7 @@ TEST_F(Settings, APageThatCannotOpenSaysWhyAndSupportGetsTheSaveOnlyOnline) {
     ToldAnalytics told;
     told.Listen(game.Get<AnalyticsManager>());
     game.Get<GameStateDataLayer>()->totalOpenQuests = 77;
-    Tap("OpenSettings");
+    Tap("SettingsButton");
     Tap("Support");
     EXPECT_THAT(game.tester.Tree(), HasSubstr("This page isn't available yet"));
     EXPECT_THAT(told.Take(), testing::ElementsAre(testing::AllOf(testing::StartsWith("trackEvent db_state "),
