@@ -68,7 +68,7 @@ class Game:
         with contextlib.suppress(BrokenPipeError):
             self.process.stdin.write('\n'.join((*lines, 'state\n')).encode())
         answer = b''
-        while not (end := re.search(rb'(?m)^(\{"config".*\})\n\Z', answer)):
+        while not (end := re.search(rb'(?m)^(\{.*\})\n\Z', answer)):
             if not select.select([self.process.stdout], [], [], self.patience)[0]:
                 raise Fault('hangs', f'no answer to "{"; ".join(lines)}" in {self.patience} s')
             more = self.process.stdout.read(1 << 16)

@@ -37,7 +37,8 @@ protected:
         Do("finish_levels 1");
         Do("run 1");
         Do("coins 1000000");
-        while (Get<MapSectors>().Current() < 2) Do("autoplay 0.1");
+        for (int time = 0; time < 100 && Get<MapSectors>().Current() < 2; ++time) Do("autoplay 0.1");
+        EXPECT_EQ(Get<MapSectors>().Current(), 2);
         Do("autoplay 0.2");
         sound = Now();
         application->Quit();
