@@ -6,6 +6,7 @@ TransportUserDataProvider::TransportUserDataProvider(SaveService& saves, std::st
                                                      const TransportLevel& level)
     : record_(saves, recordId) {
     if (record_->currentLevelName == level.name && !level.isNew) return;
+    if (!level.isNew && !record_->data.empty()) record_.KeepAside("The saved goods are those of another level");
     *record_ = {.currentLevelName = level.name};
     record_.Save();
 }

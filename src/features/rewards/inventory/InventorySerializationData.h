@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/data/Limits.h"
 #include "services/core/ids/ResourceId.h"
 #include "services/core/resources/Amount.h"
 
@@ -12,7 +13,7 @@ struct InventoryItemData {
 
     void Fields(auto& field) {
         field("guid", guid);
-        field("level", level);
+        field("level", level, countable);
     }
 };
 
@@ -22,7 +23,7 @@ struct CardInventoryData {
 
     void Fields(auto& field) {
         field("guid", guid);
-        field("amount", amount);
+        field("amount", amount, notNegative);
     }
 };
 
