@@ -333,6 +333,23 @@ const std::vector<Recipe> recipes = {
     {"reward_card_show", 0.7, 0.5,
      [](Clip& c) { Whoosh(c, 0, 0.2, 800, 2000, 0.5), c.Tune(bell, "E5+B5", 0.1, 0.5, 0.6, 0.12); }},
     {"item_card_open", 0.8, 0.55, [](Clip& c) { c.Tune(bell, "G5 C6 E6", 0.07, 0.5, 0.6); }},
+    {"card_charge", 1.5, 0.35,
+     [](Clip& c) {
+         c.Noise(0, 1.5, 500, 4200, 0.25, 0.6, 1.2);
+         for (int i = 0; i < 14; ++i) {
+             const double pitch = Pitch("C5") * std::pow(2, i / 7.0);
+             c.Note(bell, 1.4 * std::sqrt(i / 14.0), 0.2, pitch, pitch, 0.08 + 0.015 * i);
+         }
+     }},
+    {"card_rare", 1.1, 0.5, [](Clip& c) { c.Tune(string, "C4+G4 E5+G5", 0.1, 0.8, 0.5), c.Tune(bell, "G6", 0.1, 0.7, 0.3, 0.24); }},
+    {"card_epic", 1.6, 0.6,
+     [](Clip& c) { Knock(c, 0, 110), c.Tune(horn, "G3+D4 C4+E4+G4 - - -", 0.14, 0.3, 0.3), c.Tune(bell, "G6 E6 G6 C7", 0.08, 0.8, 0.3, 0.26); }},
+    {"card_legendary", 2.6, 0.7,
+     [](Clip& c) {
+         Knock(c, 0, 80), Whoosh(c, 0, 1.2, 4000, 1500, 0.3);
+         c.Tune(horn, "C4+G4 C4+G4 C4+G4 F4+A4 - G4+B4 - C4+G4+C5+E5 - - - - - - -", 0.12, 0.16, 0.3);
+         c.Tune(bell, "C6 E6 G6 C7 G6 C7 E7", 0.07, 1, 0.3, 0.84);
+     }},
     {"advisor_card_open", 1.2, 0.6,
      [](Clip& c) { c.Tune(horn, "C4+E4+G4", 0.1, 0.7, 0.3), c.Tune(bell, "C6 E6 G6", 0.08, 0.7, 0.4, 0.15); }},
 

@@ -12,6 +12,7 @@
 #include "features/rewards/inventory/InventoryFeature.h"
 #include "features/rewards/inventory/InventoryNotificationService.h"
 #include "features/rewards/inventory/InventoryProgress.h"
+#include "features/rewards/ui/InstallRewardWindows.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/core/session/GuideStatus.h"
@@ -67,6 +68,7 @@ void InstallRewards(Container& scene) {
     scene.Bind<InventoryNotificationService>();
     scene.Bind<RewardHaptics>();
     scene.Bind<FlyingCards>().As<IFlyingCards>();
+    InstallRewardWindows(scene);
     AddStep(scene, Phase::Initialize, "InventoryNotificationService", Make<InventoryNotificationService>);
     AddStep(scene, Phase::Initialize, anywhere, Make<RewardHaptics>);
 }

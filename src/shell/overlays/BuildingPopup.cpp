@@ -14,6 +14,7 @@
 #include "services/core/texts/LocalizationKeys.h"
 #include "services/core/texts/NumberText.h"
 #include "shell/overlays/OverlaysTexts.h"
+#include "shell/overlays/UpgradePopupStars.h"
 #include "shell/overlays/WorldSpaceUI.h"
 #include "shell/ui/BuyButton.h"
 #include "world/economy/EconomyAnalyticsNames.h"
@@ -195,13 +196,7 @@ void BuildingPopup::FillTitle(const BuildingPopupInfo& info) {
     if (info.city) name = Localized(Texts::HouseName::NAME_TEMPLATE, {name, fmt::format("{}", info.level)});
     view_->Find<Text>("Name").Set(name);
     view_->Find("LevelUpArrow").SetActive(info.upgrade && !info.upgrade->check);
-    view_->Find("Stars").SetActive(info.stars.count > 0);
-    constexpr std::string_view kinds[] = {"silver", "gold", "red"};
-    for (int star = 1; star <= LevelStars::perKind; ++star) {
-        auto kind = star <= info.stars.count ? kinds[static_cast<int>(info.stars.kind)] : "empty";
-        view_->Find<Image>(fmt::format("Star{}", star))
-            .Set(fmt::format("Assets/Pictures/Icons/level_star_{}.svg", kind));
-    }
+    ShowLevelStars(view_->Find("Stars"), info.stars);
 }
 
 void BuildingPopup::FillInputs(const std::vector<BuildingPopupInfo::Goods>& inputs) {

@@ -4,7 +4,7 @@ namespace mapwright {
 
 bool CurrencyContainerController::CanGetMore(const ResourceStorage& storage) const {
     const auto kind = KindOf(storage.Resource());
-    return features_.IsFeatureActive<IShopOpeningFeature>() &&
+    return navigator_.Knows<IShopWindow>() && features_.IsFeatureActive<IShopOpeningFeature>() &&
            (kind == ResourceKind::Coin || kind == ResourceKind::Crystal);
 }
 
@@ -34,9 +34,8 @@ void CurrencyContainerManager::Initialize() {
 }
 
 void CurrencyContainerManager::ShowBars() {
-    const auto* top = windows_.Current();
-    const auto bars = top ? top->Row().bars : WindowOptions().bars;
     auto& controller = InCharge();
+    const auto bars = controller.Bars(windows_.Current());
     interface_.currencyContainer.ForEach<CurrencyBar>([&](CurrencyBar& bar) {
         auto* storage = bar.Storage();
         bar.node.SetActive(storage && std::ranges::count(bars, KindOf(storage->Resource())) > 0);

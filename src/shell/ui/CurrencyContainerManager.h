@@ -15,6 +15,8 @@ public:
     virtual bool CanHandle(const Window* top) const = 0;                // null while no window is open
     virtual bool CanGetMore(const ResourceStorage& storage) const = 0;  // then the bar has a plus, and can be tapped
     virtual void HandleBarClick(ResourceStorage& storage) = 0;
+    // The bars that show; usually those of the window's row.
+    virtual std::vector<ResourceKind> Bars(const Window* top) const { return top ? top->Row().bars : WindowOptions().bars; }
 };
 
 // Everywhere else coins and crystals lead to their shelves in the shop.
@@ -41,9 +43,9 @@ public:
     CurrencyContainerManager(UiHierarchyProvider& interface, ScreenStack& windows, CoreFeaturesComposer& features,
                              std::vector<ICurrencyContainerController*> controllers);
     void Initialize();
+    void ShowBars();  // again, for a window that has changed its mind
 
 private:
-    void ShowBars();
     ICurrencyContainerController& InCharge() const;
     void HandleBarClick(ResourceStorage& storage);
 

@@ -102,6 +102,11 @@ public:
         TryClose<T>();
     }
 
+    // Whether the scene has such a window at all.
+    template <class T>
+    bool Knows() const {
+        return std::ranges::any_of(stack_.Table(), [](auto* row) { return row->IsCalled(typeid(T)); });
+    }
     bool IsAnyWindowOpened() const { return stack_.Count() > 0; }
     Window* CurrentScreen() const { return stack_.Current(); }
     Window* PreviousScreen() const { return stack_.At(1); }

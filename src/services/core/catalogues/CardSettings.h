@@ -14,12 +14,15 @@ struct CardData {
     ResourceId guid;  // of the family's random card of that rarity
     Rarity rarity = Rarity::Common;
     std::string singleIcon, doubleIcon;
+    std::string frame, shiftCard;  // its face and its back, where it is shown large
 
     void Fields(auto& field) {
         field("guid", guid);
         field("rarity", rarity);
         field("singleIcon", singleIcon);
         field("doubleIcon", doubleIcon);
+        field("frame", frame);
+        field("shiftCard", shiftCard);
     }
 };
 
@@ -29,6 +32,7 @@ struct CardSettings {
     CardSubtype randomCardSubtype = CardSubtype::RandomItem;
     Catalogue<CardData> cardData;
     std::string randomCardIcon;
+    std::string chestCard = "ChestCard";  // the layout of a card that is shown as a reward
 
     // Nothing when the family has no such card.
     const CardData* GetIconByRarity(Rarity rarity) const {
@@ -41,6 +45,7 @@ struct CardSettings {
         field("randomCardSubtype", randomCardSubtype);
         field("cardData", cardData);
         field("randomCardIcon", randomCardIcon);
+        field("chestCard", chestCard);
     }
 };
 
@@ -48,12 +53,16 @@ struct ChestData {
     ResourceId guid;
     Rarity rarity = Rarity::Common;
     std::string icon, openIcon;
+    std::string body, cap, openCap;  // where it is shown large
 
     void Fields(auto& field) {
         field("guid", guid);
         field("rarity", rarity);
         field("icon", icon);
         field("openIcon", openIcon);
+        field("body", body);
+        field("cap", cap);
+        field("openCap", openCap);
     }
 };
 using ChestSettings = Catalogue<ChestData>;

@@ -1,0 +1,40 @@
+#pragma once
+#include "features/rewards/ui/BaseUpgradeWindow.h"
+#include "world/economy/Refusal.h"
+
+namespace mapwright {
+
+class HintPopupService;
+class ShopDoor;
+
+enum class Purchase { Declined, Made, Failed };
+
+// Offers the cards and the currency that an item of any inventory lacks for its next level, for crystals, and upgrades
+// it in the same step.
+class BuyResourcesWindow : public Window {
+public:
+    BuyResourcesWindow(Node& view, UpgradeWindowServices& services, ShopDoor& shop, HintPopupService& hints)
+        : Window(view), services_(services), shop_(shop), hints_(hints) {}
+
+    void SetData(ItemUpgradeWindowParams params) { key_ = params.item; }
+    static ItemUpgradeWindowParams Sample();
+    Purchase result = Purchase::Declined;
+
+protected:
+    // Too few crystals lead to the shop.
+    virtual void OnItemUpgradeFailed(const Refusal& refusal);
+
+private:
+    void OnCreate() override;
+    void OnFocus() override;
+    bool BackHandler() override { return true; }
+    void UpdateView(Inventory& feature, const InventoryItem& item);
+    void OnBuyButtonClicked();
+
+    UpgradeWindowServices& services_;
+    ShopDoor& shop_;
+    HintPopupService& hints_;
+    ResourceId key_;
+};
+
+}  // namespace mapwright

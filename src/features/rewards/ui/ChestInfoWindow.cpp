@@ -1,0 +1,81 @@
+#include "features/rewards/ui/ChestInfoWindow.h"
+
+#include "engine/device/Haptics.h"
+#include "features/rewards/RewardsTexts.h"
+#include "features/rewards/chests/ChestModel.h"
+#include "features/rewards/ui/ChestSprites.h"
+#include "features/rewards/ui/CloseOnBackground.h"
+#include "features/rewards/ui/RarityHeader.h"
+#include "shell/ui/ShopData.h"
+#include "shell/ui/WindowKit.h"
+#include "world/economy/SkipTicketFeature.h"
+
+namespace mapwright {
+
+namespace Texts = Constants::Localization;
+
+ChestInfoWindow::ChestInfoWindow(Node& view, ShopChestInfoProvider& shop, const ChestContentInfoProvider& contents,
+                                 const SkipTicketFeature& tickets, Navigator& navigator, HintPopupService& hints, Haptics& haptics)
+    : Window(view), shop_(shop), contents_(contents), tickets_(tickets), navigator_(navigator), hints_(hints), haptics_(haptics) {}
+
+void ChestInfoWindow::OnCreate() { CloseOnBackground(*this); }
+
+void ChestInfoWindow::OnShow() {
+    ShowChest();
+    node.interactable = true;
+    node.Find("Buttons").SetActive(data_.showBuyButton);
+    if (!data_.showBuyButton) return;
+
+    shown.Start(FollowOffer());
+    shown.Add(node.Find<Button>("BuyChest").Clicked.Connect([this] { OpenChestForPrice(); }));
+    shown.Add(node.Find<Button>("BuyFree").Clicked.Connect([this] { Tell(shop_.TryOpenFree()); }));
+    StartOnClick(shown, {&node.Find<Button>("BuyForAd")}, [this] { return OpenCommonChestForAds(); });
+    shown.Add(shop_.ChestTaken.Connect([this] {
+        haptics_.Play(HapticPreset::Selection);
+        Close();
+    }));
+}
+
+void ChestInfoWindow::ShowChest() {
+    const bool isEpic = data_.kind == ChestKind::Epic;
+    node.Find<Text>("Title").SetKey(isEpic ? Texts::Shop::EPIC_CHEST : Texts::Shop::COMMON_CHEST);
+    ColorHeader(node.Find("Header"), isEpic ? Rarity::Epic : Rarity::Rare);
+    node.Find<ChestSprites>("Sprites").SetSprites(data_.kind);
+    for (auto [rarity, row] : {std::pair{Rarity::Common, "Common"}, {Rarity::Rare, "Rare"}, {Rarity::Epic, "Epic"}, {Rarity::Legendary, "Legendary"}})
+        node.Find(row).Find<Text>("Count").Set(contents_.GetChestContentForRarity(data_.kind, rarity));
+    node.Find("Legendary").SetActive(isEpic);
+    node.Find<Text>("Stars/Count").Set(contents_.GetStarChestContent(data_.kind));
+}
+
+// A clock may run out while the player looks.
+Flow<> ChestInfoWindow::FollowOffer() {
+    const auto claim = Localized(Texts::Global::FREE_KEY);
+    for (;; co_await Seconds(0.25f)) {
+        const auto payment = shop_.OfferedPayment(data_.kind);
+        node.Find("BuyFree").SetActive(payment == ChestPayment::Free);
+        node.Find("BuyForAd").SetActive(payment == ChestPayment::Ad);
+        node.Find("BuyChest").SetActive(payment == ChestPayment::Crystals);
+        node.Find<Text>("BuyForAd/Label").Set(fmt::format("{} <size=130%><voffset=-0.1em>{}", claim, tickets_.WatchSign()));
+        ShowCheck(node.Find("BuyChest"), shop_.Check(data_.kind, ChestPayment::Crystals));
+    }
+}
+
+void ChestInfoWindow::OpenChestForPrice() {
+    const auto refusal = shop_.TryOpenForCrystals(data_.kind);
+    if (!refusal) return;
+    haptics_.Play(HapticPreset::SoftImpact);
+    const auto shop = navigator_.TryGetControllerInHistory<IShopWindow>();
+    if (!shop) return Tell(refusal);
+    Close();
+    shop->ScrollToPosition(ShopPosition::Crystal);
+}
+
+Flow<> ChestInfoWindow::OpenCommonChestForAds() {
+    node.interactable = false;
+    Tell(co_await shop_.TryOpenForAd());
+    node.interactable = true;
+}
+
+void ChestInfoWindow::Tell(const Refusal& refusal) { hints_.Show(refusal.reason, node.Find("Buttons")); }
+
+}  // namespace mapwright

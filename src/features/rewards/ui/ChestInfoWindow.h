@@ -1,0 +1,47 @@
+#pragma once
+#include "features/rewards/chests/ShopChestInfoProvider.h"
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class ChestContentInfoProvider;
+class Haptics;
+class HintPopupService;
+class Navigator;
+class SkipTicketFeature;
+
+// What a kind of chest may hold and, where it is for sale, the cheapest way to open one now.
+class ChestInfoWindow : public Window {
+public:
+    struct Data {
+        ChestKind kind = ChestKind::Common;
+        bool showBuyButton = false;
+    };
+
+    ChestInfoWindow(Node& view, ShopChestInfoProvider& shop, const ChestContentInfoProvider& contents,
+                    const SkipTicketFeature& tickets, Navigator& navigator, HintPopupService& hints, Haptics& haptics);
+
+    void SetData(Data data) { data_ = data; }
+    static Data Sample() { return {ChestKind::Epic, true}; }
+
+private:
+    void OnCreate() override;
+    void OnShow() override;
+    bool BackHandler() override { return node.interactable; }
+
+    void ShowChest();
+    Flow<> FollowOffer();
+    void OpenChestForPrice();
+    Flow<> OpenCommonChestForAds();
+    void Tell(const Refusal& refusal);
+
+    ShopChestInfoProvider& shop_;
+    const ChestContentInfoProvider& contents_;
+    const SkipTicketFeature& tickets_;
+    Navigator& navigator_;
+    HintPopupService& hints_;
+    Haptics& haptics_;
+    Data data_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,79 @@
+#include "features/rewards/ui/InstallRewardWindows.h"
+
+#include "features/rewards/inventory/InventoryNotificationService.h"
+#include "features/rewards/ui/BuyResourcesWindow.h"
+#include "features/rewards/ui/ChestInfoWindow.h"
+#include "features/rewards/ui/ChestSprites.h"
+#include "features/rewards/ui/ChestWindow.h"
+#include "features/rewards/ui/InventoryWindow.h"
+#include "features/rewards/ui/ItemUpgradeWindow.h"
+#include "features/rewards/ui/MainRewardWindow.h"
+#include "features/rewards/ui/RewardCardFactory.h"
+#include "features/rewards/ui/ShopDoor.h"
+#include "features/rewards/ui/SingleRewardWindow.h"
+#include "features/rewards/ui/SliderProgressBar.h"
+#include "shell/ui/FlyResourceController.h"
+#include "shell/ui/HudController.h"
+#include "shell/ui/HudNames.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+namespace {
+
+class RewardWindows : public IRewardWindows {
+public:
+    RewardWindows(Navigator& navigator, Late<FlyResourceController> flights, Stage& stage)
+        : navigator_(navigator), flights_(flights), stage_(stage) {}
+
+    Flow<ChestEnding> ShowChest(ChestViewData chest) override { return navigator_.Show<ChestWindow>(std::move(chest)); }
+    Flow<> ShowRewards(RewardViewData rewards) override { return navigator_.Show<MainRewardWindow>(std::move(rewards)); }
+    Flow<> RevealCards(std::vector<RewardData> cards, RewardViewData sum) override {
+        co_await navigator_.Show<SingleRewardWindow>(cards);
+        co_await ShowRewards(sum);
+    }
+    void FlyFrom(std::optional<Vec2> start, ResourceId currency) override {
+        flights_->FlyFrom(start.value_or(stage_.Size() / 2), currency);
+    }
+
+private:
+    Navigator& navigator_;
+    Late<FlyResourceController> flights_;  // it asks the rewards how cards look
+    Stage& stage_;
+};
+
+}  // namespace
+
+void InstallRewardWindows(Container& scene) {
+    auto& layouts = scene.Get<Layouts>();
+    layouts.Know<ChestCard>();
+    layouts.Know<ChestSprites>();
+    layouts.Know<InventoryWindowCard>();
+    layouts.Know<InventoryWindowItemsPanel>();
+    layouts.Know<ShiftCard>();
+    layouts.Know<SliderProgressBar>();
+
+    scene.Bind<RewardCardFactory>();
+    scene.Bind<RewardWindows>().As<IRewardWindows>();
+    scene.Bind<ShopDoor>();
+    scene.Bind<UpgradeWindowServices>();
+    scene.Bind<InventorySubPanelCurrencyContainerController>().As<ICurrencyContainerController>();
+
+    using enum ResourceKind;
+    BindWindow<ChestWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
+    BindWindow<SingleRewardWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
+    BindWindow<MainRewardWindow>(scene, {.hidesHud = true, .bars = {Coin, Crystal, Star}, .locksCurrencyBars = true});
+    BindWindow<ChestInfoWindow>(scene, {.lazy = true});
+    BindWindow<InventoryWindow, IInventoryWindowController>(scene);
+    BindWindow<ItemUpgradeWindow, IItemUpgradeWindowController>(scene, {.layout = "BaseUpgradeWindow", .bars = {Coin, Crystal, Star}});
+    BindWindow<BuyResourcesWindow>(scene, {.lazy = true, .bars = {Coin, Crystal, Star}});
+
+    AddHudRow(scene, {.layout = std::string(HudRows::INVENTORY),
+                      .side = HudSide::Bottom,
+                      .order = 20,
+                      .shown = [](HudController& rules) { return rules.IsShopAndInventoryShown(); },
+                      .usable = [](HudController& rules) { return rules.IsShopAndInventoryUsable(); },
+                      .badge = [](InventoryNotificationService& markers) { return markers.CountUpgradeMarkers(); },
+                      .click = [](Navigator& navigator) { return navigator.Show<InventoryWindow>(); }});
+}
+
+}  // namespace mapwright

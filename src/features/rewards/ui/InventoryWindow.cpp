@@ -1,0 +1,86 @@
+#include "features/rewards/ui/InventoryWindow.h"
+
+#include "features/rewards/inventory/InventoryFeature.h"
+#include "features/rewards/inventory/InventoryNotificationService.h"
+#include "features/rewards/ui/ItemUpgradeWindow.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+namespace {
+
+void SetButtonActive(Node& tab, bool isActive) {
+    tab.Find("Active").SetActive(isActive);
+    tab.Find<Text>("Label").style.color = Color::FromText(isActive ? "white" : "muted").value();
+}
+
+}  // namespace
+
+InventoryWindow::InventoryWindow(Node& view, InventoryFeature& items, InventoryNotificationService& markers,
+                                 Navigator& navigator, CurrencyContainerManager& bars, IAdvisorsTab* advisors)
+    : Window(view), items_(items), markers_(markers), navigator_(navigator), bars_(bars), advisorsTab_(advisors),
+      itemsPanel_(view.Find<InventoryWindowItemsPanel>("ItemsPanel")),
+      advisorsPanel_(view.Find<InventoryWindowItemsPanel>("AdvisorsPanel")) {
+    if (advisors) advisorsPanel_.windowCard = advisors->CardLayout();
+}
+
+void InventoryWindow::OnShow() {
+    isAdvisorsActive_ = false;
+    node.Find("Tabs").SetActive(Advisors() != nullptr);
+    itemsPanel_.node.SetActive(true);
+    scrollTween_ = itemsPanel_.node.Get<ScrollView>().ScrollTo(1.f, 0.5f);
+    shown.Add(markers_.OnNotificationVisibilityChanged.Connect([this](Inventory&) { UpdateButtonMarkers(); }));
+}
+
+void InventoryWindow::OnFocus() {
+    focused.Add(node.Find<Button>("ItemsButton").Clicked.Connect([this] { OpenTab(false); }));
+    focused.Add(node.Find<Button>("AdvisorButton").Clicked.Connect([this] { OpenTab(true); }));
+    OpenTab(isAdvisorsActive_);
+}
+
+void InventoryWindow::OpenTab(bool isAdvisors) {
+    isAdvisorsActive_ = isAdvisors && Advisors();
+    SetButtonActive(node.Find("ItemsButton"), !isAdvisorsActive_);
+    SetButtonActive(node.Find("AdvisorButton"), isAdvisorsActive_);
+    itemsPanel_.node.SetActive(!isAdvisorsActive_);
+    advisorsPanel_.node.SetActive(isAdvisorsActive_);
+    if (isAdvisorsActive_)
+        advisorsPanel_.Redraw(*Advisors(), [this](auto& advisor) { return advisorsTab_->CreateCardWindowData(advisor); });
+    else
+        itemsPanel_.Redraw(items_, [this](auto& item) { return CreateCardWindowData(item); });
+    UpdateButtonMarkers();
+    bars_.ShowBars();
+}
+
+void InventoryWindow::UpdateButtonMarkers() {
+    node.Find<Badge>("ItemsButton/Badge").SetCount(markers_.CountUpgradeMarkers(items_));
+    node.Find<Badge>("AdvisorButton/Badge").SetCount(Advisors() ? markers_.CountUpgradeMarkers(*Advisors()) : 0);
+}
+
+InventoryWindowCard::Data InventoryWindow::CreateCardWindowData(InventoryItem& item) {
+    return {.item = &item,
+            .backgroundIcon = items_.Rules().settings.BackOf(item.settings.itemRarity),
+            // One that the player doesn't own yet tells what its first level brings.
+            .bonus = item.CalculateBonusForLevel(std::max(item.Level(), 1)),
+            .isArrowVisible = items_.Upgrades().IsItemCanBeUpgraded(item),
+            .isNew = markers_.IsNewMarkerVisible(item),
+            .clickAction = [this, key = item.Key()] { shown.Start(OnCardClicked(key)); }};
+}
+
+Flow<> InventoryWindow::OnCardClicked(ResourceId item) {
+    const ItemUpgradeWindowParams params{item};
+    co_await navigator_.ShowWindow<ItemUpgradeWindow>(params);
+}
+
+std::vector<ResourceKind> InventorySubPanelCurrencyContainerController::Bars(const Window* top) const {
+    auto bars = top->Row().bars;
+    bars.push_back(static_cast<const InventoryWindow*>(top)->IsAdvisorsActive() ? ResourceKind::Potion : ResourceKind::Star);
+    return bars;
+}
+
+ICurrencyContainerController& InventorySubPanelCurrencyContainerController::InChargeOf(const ResourceStorage& storage) const {
+    const auto kind = KindOf(storage.Resource());
+    if (advisors_ && (kind == ResourceKind::Potion || kind == ResourceKind::Hammer)) return advisors_->HubBars();
+    return usual_;
+}
+
+}  // namespace mapwright

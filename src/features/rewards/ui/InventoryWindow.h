@@ -1,0 +1,78 @@
+#pragma once
+#include "features/rewards/ui/InventoryWindowItemsPanel.h"
+#include "shell/ui/CurrencyContainerManager.h"
+
+namespace mapwright {
+
+class InventoryFeature;
+class InventoryNotificationService;
+
+// The hub binds one of these to fill the inventory's second tab.
+class IAdvisorsTab {
+public:
+    virtual ~IAdvisorsTab() = default;
+    virtual Inventory* Advisors() = 0;  // nullptr until the hub is open: the window has no tabs then
+    virtual std::string CardLayout() const = 0;
+    virtual InventoryWindowCard::Data CreateCardWindowData(InventoryItem& advisor) = 0;
+    virtual ICurrencyContainerController& HubBars() = 0;  // takes the taps on the bars of elixir and hammers
+};
+
+// Windows that list an inventory, as lessons know them.
+class IInventoryWindowController {
+public:
+    virtual ~IInventoryWindowController() = default;
+    virtual Tween ScrollTween() const = 0;  // to the top, when it opens
+    virtual InventoryWindowCard* GetFirstAvailableToUpgradeCell() const = 0;
+};
+
+// The player's collection: his items and, once the hub is open, his advisors. Lessons find its list as the anchor
+// "inventory_list".
+class InventoryWindow : public Window, public IInventoryWindowController {
+public:
+    InventoryWindow(Node& view, InventoryFeature& items, InventoryNotificationService& markers, Navigator& navigator,
+                    CurrencyContainerManager& bars, IAdvisorsTab* advisors);
+
+    bool IsAdvisorsActive() const { return isAdvisorsActive_; }
+    Tween ScrollTween() const override { return scrollTween_; }
+    InventoryWindowCard* GetFirstAvailableToUpgradeCell() const override { return itemsPanel_.GetFirstAvailableToUpgradeCell(); }
+
+private:
+    void OnShow() override;
+    void OnFocus() override;
+    bool BackHandler() override { return true; }
+
+    Inventory* Advisors() const { return advisorsTab_ ? advisorsTab_->Advisors() : nullptr; }
+    void OpenTab(bool isAdvisors);
+    void UpdateButtonMarkers();
+    InventoryWindowCard::Data CreateCardWindowData(InventoryItem& item);
+    Flow<> OnCardClicked(ResourceId item);
+
+    InventoryFeature& items_;
+    InventoryNotificationService& markers_;
+    Navigator& navigator_;
+    CurrencyContainerManager& bars_;
+    IAdvisorsTab* advisorsTab_;
+    InventoryWindowItemsPanel &itemsPanel_, &advisorsPanel_;
+    bool isAdvisorsActive_ = false;
+    Tween scrollTween_;
+};
+
+// Over the inventory stands the bar of the currency that its open tab spends.
+class InventorySubPanelCurrencyContainerController : public ICurrencyContainerController {
+public:
+    InventorySubPanelCurrencyContainerController(CurrencyContainerController& usual, IAdvisorsTab* advisors)
+        : usual_(usual), advisors_(advisors) {}
+
+    bool CanHandle(const Window* top) const override { return dynamic_cast<const InventoryWindow*>(top) != nullptr; }
+    std::vector<ResourceKind> Bars(const Window* top) const override;
+    bool CanGetMore(const ResourceStorage& storage) const override { return InChargeOf(storage).CanGetMore(storage); }
+    void HandleBarClick(ResourceStorage& storage) override { InChargeOf(storage).HandleBarClick(storage); }
+
+private:
+    ICurrencyContainerController& InChargeOf(const ResourceStorage& storage) const;
+
+    CurrencyContainerController& usual_;
+    IAdvisorsTab* advisors_;
+};
+
+}  // namespace mapwright

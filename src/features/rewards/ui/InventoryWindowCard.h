@@ -1,0 +1,32 @@
+#pragma once
+#include <functional>
+
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+class InventoryItem;
+
+// An item in a list of them. Cards of advisors derive from this one to show more.
+class InventoryWindowCard : public Component {
+public:
+    struct Data {
+        const InventoryItem* item = nullptr;
+        std::string backgroundIcon;
+        float bonus = 0;
+        bool isArrowVisible = false, isNew = false;
+        std::function<void()> clickAction;
+    };
+
+    using Component::Component;
+    void Fields(RecordFields&) {}
+
+    virtual void UpdateVisuals(Data data);
+    const Data& CardData() const { return data_; }
+
+private:
+    Data data_;
+    Connection click_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,40 @@
+#pragma once
+#include "features/rewards/ui/InventoryWindowCard.h"
+
+namespace mapwright {
+
+class Anchors;
+class Inventory;
+class Layouts;
+
+// The items of any inventory in a list that scrolls: those that the player has received, then those still to come.
+// Lessons find the first one that can be upgraded as the anchor "first_upgradable_card".
+//
+//     {"name": "Advisors", "use": "InventoryItemsPanel", "InventoryWindowItemsPanel": {"windowCard": "AdvisorCard"}}
+//     panel.Redraw(advisors, [this](InventoryItem& advisor) { return CreateCardWindowData(advisor); });
+class InventoryWindowItemsPanel : public Component {
+public:
+    using CreateData = std::function<InventoryWindowCard::Data(InventoryItem&)>;
+
+    InventoryWindowItemsPanel(Node& owner, Layouts& layouts, Anchors& anchors)
+        : Component(owner), layouts_(layouts), anchors_(anchors) {}
+    void Fields(RecordFields& field);
+
+    std::string windowCard = "InventoryWindowCard";  // the layout of its cards
+
+    void Redraw(Inventory& feature, const CreateData& createData);
+    // In the order in which they are shown. The same ones serve in every drawing.
+    const std::vector<InventoryWindowCard*>& Cards() const { return cards_; }
+    InventoryWindowCard* GetFirstAvailableToUpgradeCell() const { return firstToUpgrade_; }
+
+private:
+    void SetCardCount(std::size_t count);
+
+    Layouts& layouts_;
+    Anchors& anchors_;
+    std::vector<InventoryWindowCard*> cards_;
+    InventoryWindowCard* firstToUpgrade_ = nullptr;
+    Connection anchor_;
+};
+
+}  // namespace mapwright

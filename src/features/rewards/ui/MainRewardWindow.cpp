@@ -1,0 +1,136 @@
+#include "features/rewards/ui/MainRewardWindow.h"
+
+#include "engine/widgets/Particles.h"
+#include "features/rewards/ui/RewardCardFactory.h"
+#include "services/audio/IAudioService.h"
+#include "services/core/resources/KnownResources.h"
+#include "shell/ui/FlyResourceController.h"
+#include "shell/ui/WindowKit.h"
+#include "world/economy/SkipTicketFeature.h"
+
+namespace mapwright {
+namespace {
+
+constexpr float timeToShow = 0.4f, timeBetweenAppearances = 0.15f;
+
+}  // namespace
+
+MainRewardWindow::MainRewardWindow(Node& view, Factory<RewardMultiplication, RewardViewData> makeShowing,
+                                   RewardCardFactory& cards, FlyResourceController& flights, Navigator& navigator,
+                                   HintPopupService& hints, const SkipTicketFeature& tickets, IAudioService& audio)
+    : Window(view), makeShowing_(makeShowing), factory_(cards), flights_(flights), navigator_(navigator), hints_(hints),
+      tickets_(tickets), audio_(audio) {}
+
+RewardViewData MainRewardWindow::Sample() {
+    using IdToGuidConverter::GetGuid;
+    return {{{GetGuid("item_saw"), 45},
+             {GetGuid("item_milk_can"), 20},
+             {GetGuid("item_chisel"), 12},
+             {GetGuid("item_backpack"), 3},
+             {GetGuid("item_card_bag"), 1},
+             {GetGuid("currency_stars"), 520}},
+            "sample",
+            true};
+}
+
+void MainRewardWindow::OnShow() {
+    flying_ = Scope();
+    showing_ = makeShowing_(data_);
+    showing_->TrackOffer();
+    node.interactable = true;
+    StartOnClick(shown, {&node.Find<Button>("RewardButton")}, [this] { return RewardButtonClicked(); });
+    shown.Add(node.Find<Button>("CrystalsButton").Clicked.Connect([this] { CrystalRewardButtonClicked(); }));
+    shown.Start(UpdateView());
+}
+
+void MainRewardWindow::OnFocus() {
+    const auto claim = Localized(Constants::Localization::Global::CLAIM_KEY);
+    node.Find<Text>("RewardButton/Label").Set(fmt::format("{} <size=120%>{}", claim, tickets_.WatchSign()));
+    ShowCheck(node.Find("CrystalsButton"), showing_->CheckCrystals());
+}
+
+void MainRewardWindow::OnHide() { flying_.Start(AnimateFlyResources(showing_->FlyingResources())); }
+
+Flow<> MainRewardWindow::UpdateView() {
+    auto &row = node.Find("Rewards"), &additionalRow = node.Find("AdditionalRewards");
+    const bool isOffered = showing_->IsOffered();
+    node.Find("Offer").SetActive(isOffered);
+    cards_ = CreateCards(row, showing_->Rewards());
+    const auto extras = CreateCards(additionalRow, isOffered ? showing_->GetAdditionalRewardData() : std::vector<RewardData>());
+    RevealRow(row, cards_);
+    co_await Seconds(timeToShow);
+    RevealRow(additionalRow, extras);
+    co_await NextFrame();
+    for (auto* each : {&row, &additionalRow}) {
+        auto& list = each->Get<ScrollView>();
+        list.on = list.LastOffset().y > 0;
+    }
+}
+
+// They wait unseen for their turn.
+std::vector<ChestCard*> MainRewardWindow::CreateCards(Node& row, const std::vector<RewardData>& rewards) {
+    std::vector<ChestCard*> cards;
+    FillList(row.Find("Cell"), rewards, [&](Node& cell, const RewardData& reward) {
+        auto* card = cards.emplace_back(factory_.CreateChestCard(reward.Guid, cell.Find("Holder")));
+        cell.ignoresLayout = !card;
+        if (!card) return;
+        cell.name = IdToGuidConverter::GetId(reward.Guid);
+        card->node.place.scale = {};
+        card->OpenCardOnly(reward);
+    });
+    row.alpha = 0;
+    node.LayOut();
+    row.SetHeight(std::min(row.Get<ScrollView>().Content().Size().y, row.height.maximum));
+    row.Get<ScrollView>().SetOffset({});
+    return cards;
+}
+
+void MainRewardWindow::RevealRow(Node& row, const std::vector<ChestCard*>& cards) {
+    Animate(row, row.alpha, 1, timeToShow);
+    shown.Start(ShowCards(cards));
+}
+
+Flow<> MainRewardWindow::ShowCards(std::vector<ChestCard*> cards) {
+    for (auto* card : cards) {
+        if (!card) continue;
+        Animate(*card, card->node.place.scale, {1, 1}, timeToShow, {.ease = Ease::OutBack});
+        co_await Seconds(timeBetweenAppearances);
+    }
+}
+
+Flow<> MainRewardWindow::RewardButtonClicked() {
+    node.interactable = false;
+    const auto tellUnavailable = [this] {
+        hints_.Show(Constants::Localization::Hint::ADS_NOT_AVAILABLE, node.Find("RewardButton"));
+    };
+    if (co_await showing_->TryMultiplyForAd(tellUnavailable)) ShowMultiplied();
+    node.interactable = true;
+}
+
+void MainRewardWindow::CrystalRewardButtonClicked() {
+    if (const auto refusal = showing_->TryMultiplyForCrystals(Row().id))
+        hints_.Show(refusal.reason, node.Find("CrystalsButton"));
+    else
+        ShowMultiplied();
+}
+
+void MainRewardWindow::ShowMultiplied() {
+    node.Find("Offer").SetActive(false);
+    node.Find<Particles>("Confetti").effect.Play();
+    audio_.Play("reward_card_show");
+    for (std::size_t i = 0; i < cards_.size(); ++i) {
+        if (!cards_[i]) continue;
+        cards_[i]->OpenCardOnly(showing_->Rewards()[i]);
+        Punch(cards_[i]->node, cards_[i]->node.drawnScale, 0.2f, timeToShow, 3);
+    }
+}
+
+Flow<> MainRewardWindow::AnimateFlyResources(std::vector<ResourceId> resources) {
+    const auto start = node.StagePoint();
+    // Between two windows of one grant lies a frame without any.
+    for (int freeFrames = 0; freeFrames < 3; freeFrames = navigator_.IsAnyWindowOpened() ? 0 : freeFrames + 1)
+        co_await NextFrame();
+    for (auto resource : resources) flights_.FlyFrom(start, resource);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/flow/Container.h"
+#include "features/rewards/RewardMultiplication.h"
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class ChestCard;
+class FlyResourceController;
+class HintPopupService;
+class IAudioService;
+class Navigator;
+class RewardCardFactory;
+class SkipTicketFeature;
+
+// All that the player has just got, side by side, with the offer to multiply it. When the last window has closed, it
+// flies to where it is counted. Other reward windows derive from this one, and bring a layout with the same names.
+class MainRewardWindow : public Window {
+public:
+    MainRewardWindow(Node& view, Factory<RewardMultiplication, RewardViewData> makeShowing, RewardCardFactory& cards,
+                     FlyResourceController& flights, Navigator& navigator, HintPopupService& hints,
+                     const SkipTicketFeature& tickets, IAudioService& audio);
+
+    void SetData(RewardViewData data) { data_ = std::move(data); }
+    static RewardViewData Sample();
+
+private:
+    void OnShow() override;
+    void OnFocus() override;
+    void OnHide() override;
+    bool BackHandler() override { return node.interactable; }
+
+    Flow<> UpdateView();
+    std::vector<ChestCard*> CreateCards(Node& row, const std::vector<RewardData>& rewards);
+    void RevealRow(Node& row, const std::vector<ChestCard*>& cards);
+    Flow<> ShowCards(std::vector<ChestCard*> cards);
+    Flow<> RewardButtonClicked();
+    void CrystalRewardButtonClicked();
+    void ShowMultiplied();
+    Flow<> AnimateFlyResources(std::vector<ResourceId> resources);
+
+    Factory<RewardMultiplication, RewardViewData> makeShowing_;
+    RewardCardFactory& factory_;
+    FlyResourceController& flights_;
+    Navigator& navigator_;
+    HintPopupService& hints_;
+    const SkipTicketFeature& tickets_;
+    IAudioService& audio_;
+    RewardViewData data_;
+    std::unique_ptr<RewardMultiplication> showing_;
+    std::vector<ChestCard*> cards_;  // one for each reward, or nullptr
+    Scope flying_;                   // until the next showing
+};
+
+}  // namespace mapwright

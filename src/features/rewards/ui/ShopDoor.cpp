@@ -1,0 +1,16 @@
+#include "features/rewards/ui/ShopDoor.h"
+
+#include "features/rewards/ui/ChestInfoWindow.h"
+
+namespace mapwright {
+
+Flow<> ShopDoor::Show(ShopData where) {
+    if (HasShop()) {
+        co_await navigator_.ShowWindowIfNotOpen<IShopWindow>(where);
+    } else if (where.position == ShopPosition::Chest) {
+        const ChestInfoWindow::Data chest{ChestKind::Common, true};
+        co_await navigator_.ShowWindowIfNotOpen<ChestInfoWindow>(chest);
+    }
+}
+
+}  // namespace mapwright

@@ -1,0 +1,23 @@
+#pragma once
+#include "shell/ui/Navigator.h"
+#include "shell/ui/ShopData.h"
+
+namespace mapwright {
+
+// Sends a player who lacks cards or crystals to where he gets them, also from a window that has just closed.
+class ShopDoor {
+public:
+    explicit ShopDoor(Navigator& navigator) : navigator_(navigator) {}
+
+    bool HasShop() const { return navigator_.Knows<IShopWindow>(); }
+    // In a scene without a shop, the window of the common chest stands for its shelf of chests.
+    void Open(ShopData where) { scope_.Start(Show(std::move(where))); }
+
+private:
+    Flow<> Show(ShopData where);
+
+    Navigator& navigator_;
+    Scope scope_;
+};
+
+}  // namespace mapwright

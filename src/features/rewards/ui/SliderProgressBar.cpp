@@ -1,0 +1,22 @@
+#include "features/rewards/ui/SliderProgressBar.h"
+
+#include "engine/data/Record.h"
+
+namespace mapwright {
+
+void SliderProgressBar::Fields(RecordFields& field) {
+    ProgressBar::Fields(field);
+    field("inProgressBar", inProgressBar);
+    field("readyProgressBar", readyProgressBar);
+}
+
+void SliderProgressBar::SetProgress(Amount current, Amount target) {
+    const bool isReady = current >= target;
+    value = isReady ? 1 : static_cast<float>(current) / static_cast<float>(target);
+    filling.fill = isReady ? readyProgressBar : inProgressBar;
+    ProgressLabel().Set(fmt::format("{}/{}", current, target));
+}
+
+Text& SliderProgressBar::ProgressLabel() const { return node.Find<Text>("Progress"); }
+
+}  // namespace mapwright

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/widgets/Bars.h"
+#include "engine/widgets/Visuals.h"
+#include "services/core/resources/Amount.h"
+
+namespace mapwright {
+
+// Cards on their way to the next level: "3/5" in the text below it, and another colour once there are enough.
+class SliderProgressBar : public ProgressBar {
+public:
+    using ProgressBar::ProgressBar;
+    void Fields(RecordFields& field);
+
+    Color inProgressBar, readyProgressBar;
+
+    // A target of 0 is reached.
+    void SetProgress(Amount current, Amount target);
+    Text& ProgressLabel() const;
+};
+
+}  // namespace mapwright
