@@ -341,9 +341,13 @@ const std::vector<Recipe> recipes = {
              c.Note(bell, 1.4 * std::sqrt(i / 14.0), 0.2, pitch, pitch, 0.08 + 0.015 * i);
          }
      }},
-    {"card_rare", 1.1, 0.5, [](Clip& c) { c.Tune(string, "C4+G4 E5+G5", 0.1, 0.8, 0.5), c.Tune(bell, "G6", 0.1, 0.7, 0.3, 0.24); }},
+    {"card_rare", 1.1, 0.5,
+     [](Clip& c) { c.Tune(string, "C4+G4 E5+G5", 0.1, 0.8, 0.5), c.Tune(bell, "G6", 0.1, 0.7, 0.3, 0.24); }},
     {"card_epic", 1.6, 0.6,
-     [](Clip& c) { Knock(c, 0, 110), c.Tune(horn, "G3+D4 C4+E4+G4 - - -", 0.14, 0.3, 0.3), c.Tune(bell, "G6 E6 G6 C7", 0.08, 0.8, 0.3, 0.26); }},
+     [](Clip& c) {
+         Knock(c, 0, 110), c.Tune(horn, "G3+D4 C4+E4+G4 - - -", 0.14, 0.3, 0.3),
+             c.Tune(bell, "G6 E6 G6 C7", 0.08, 0.8, 0.3, 0.26);
+     }},
     {"card_legendary", 2.6, 0.7,
      [](Clip& c) {
          Knock(c, 0, 80), Whoosh(c, 0, 1.2, 4000, 1500, 0.3);

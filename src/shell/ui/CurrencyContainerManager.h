@@ -16,7 +16,9 @@ public:
     virtual bool CanGetMore(const ResourceStorage& storage) const = 0;  // then the bar has a plus, and can be tapped
     virtual void HandleBarClick(ResourceStorage& storage) = 0;
     // The bars that show; usually those of the window's row.
-    virtual std::vector<ResourceKind> Bars(const Window* top) const { return top ? top->Row().bars : WindowOptions().bars; }
+    virtual std::vector<ResourceKind> Bars(const Window* top) const {
+        return top ? top->Row().bars : WindowOptions().bars;
+    }
 };
 
 // Everywhere else coins and crystals lead to their shelves in the shop.

@@ -35,7 +35,8 @@ std::string BonusText(const InventoryItem& item, float bonus) {
 std::string HeldOfNeeded(Amount held, Amount needed) {
     const auto color = held < needed ? ColorSettings::insufficientResourcesColor : ColorSettings::enoughResourcesColor;
     const auto byte = [](float channel) { return static_cast<int>(channel * 255); };
-    return fmt::format("<color=#{:02X}{:02X}{:02X}>{}</color>/{}", byte(color.r), byte(color.g), byte(color.b), held, needed);
+    return fmt::format("<color=#{:02X}{:02X}{:02X}>{}</color>/{}", byte(color.r), byte(color.g), byte(color.b), held,
+                       needed);
 }
 
 void ShowHouseLevel(Node& side, int level) {
@@ -142,7 +143,8 @@ void BaseUpgradeWindow::InitPanelWithHouse() {
         auto* building = services_.buildings.GetDataByResource(resource->guid);
         if (building && !building->buildingImage.empty()) pictures.push_back(building->buildingImage);
     }
-    FillList(node.Find("House"), pictures, [](Node& house, const std::string& picture) { house.Get<Image>().Set(picture); });
+    FillList(node.Find("House"), pictures,
+             [](Node& house, const std::string& picture) { house.Get<Image>().Set(picture); });
 
     const auto& table = item.upgradeInfo;
     ShowHouseLevel(node.Find("CurrentLevelStars"), table.GetBlockHouseLevel(item.Level()));
@@ -179,8 +181,8 @@ Tween BaseUpgradeWindow::AnimateTextCounters() {
     Sequence counters;
     for (auto* name : {"PanelWithHouse/Glow", "BonusPanel/Glow"}) {
         auto& glow = node.Find(name);
-        counters.At(vfxDuration - upgradeAnimationLength,
-                    Animate(glow, glow.place.position.x, glowTarget, upgradeAnimationLength, {.ease = Ease::InOutSine}));
+        counters.At(vfxDuration - upgradeAnimationLength, Animate(glow, glow.place.position.x, glowTarget,
+                                                                  upgradeAnimationLength, {.ease = Ease::InOutSine}));
     }
     const auto& item = Item();
     for (int level = item.Level(); auto name : bonusTexts) {
@@ -190,7 +192,8 @@ Tween BaseUpgradeWindow::AnimateTextCounters() {
             text.Set(BonusText(item, item.settings.BoostsBuildings() ? std::nearbyint(bonus * 10) / 10 : bonus));
         };
         counters.At(swellAt, Animate(text, text.node.place.scale, {1.3f, 1.3f}, scaleSeconds))
-            .With(Animate(text, show, item.CalculateBonusForLevel(level - 1), item.CalculateBonusForLevel(level), counterSeconds))
+            .With(Animate(text, show, item.CalculateBonusForLevel(level - 1), item.CalculateBonusForLevel(level),
+                          counterSeconds))
             .At(shrinkAt, Animate(text, text.node.place.scale, {1, 1}, scaleSeconds));
         ++level;
     }

@@ -35,7 +35,8 @@ void BuyResourcesWindow::UpdateView(Inventory& feature, const InventoryItem& ite
     const Amount held = services_.wallet.GetAmount(crystal);
     auto& available = node.Find<Text>("CrystalsAvailable");
     available.Set(std::to_string(held));
-    available.style.color = held < needed ? ColorSettings::insufficientResourcesColor : ColorSettings::enoughResourcesColor;
+    available.style.color =
+        held < needed ? ColorSettings::insufficientResourcesColor : ColorSettings::enoughResourcesColor;
     node.Find<Text>("CrystalsNeed").Set(fmt::format("/ {}", needed));
     ShowCheck(node.Find("Buy"), upgrades.Check(item, ItemPayment::CrystalsForTheRest));
 }

@@ -41,7 +41,11 @@ constexpr struct {
 
 ChestCard::ChestCard(Node& owner, InventoryRepository& inventory, const InventoryNotificationService& markers,
                      WalletService& wallet, const ResourceSettingsProvider& resources, IAudioService& audio)
-    : Component(owner), inventory_(inventory), markers_(markers), wallet_(wallet), resources_(resources),
+    : Component(owner),
+      inventory_(inventory),
+      markers_(markers),
+      wallet_(wallet),
+      resources_(resources),
       audio_(audio) {}
 
 void ChestCard::Fields(RecordFields& field) {
@@ -59,7 +63,8 @@ Tween ChestCard::CreateShowSequence(const ChestItem& loot) {
 
     Sequence reveal;
     reveal.Then(TurnOver())
-        .With(AnimateTextCounter(node.Find<Text>("Count"), 0, loot.amount - loot.bonusAmount, counterAnimationDuration, "x"))
+        .With(AnimateTextCounter(node.Find<Text>("Count"), 0, loot.amount - loot.bonusAmount, counterAnimationDuration,
+                                 "x"))
         .Then(AnimateTextCounterWithIcon(node.Find<Text>("BonusCount"), 0, loot.bonusAmount,
                                          std::string(Constants::Icons::CARDS_BAG), counterAnimationDuration, "+"))
         .Pause(timeToStartAnimation)
@@ -121,7 +126,8 @@ void ChestCard::InitDescriptionAsItem(const InventoryItem& item, Amount count) {
     const int price = item.IsMaxLevel() ? 0 : item.CardLevelUpPrice();
     bar.SetProgress(item.cards.Count(), price);
     if (auto held = inventory_.TryConvertCard({item.Key(), count}); held && item.IsMaxLevel())
-        bar.ProgressLabel().Set(fmt::format("+{}{}", ToKFormat(held->Amount), Constants::Icons::GetIconForResource(held->Guid)));
+        bar.ProgressLabel().Set(
+            fmt::format("+{}{}", ToKFormat(held->Amount), Constants::Icons::GetIconForResource(held->Guid)));
     else if (price == 0)
         bar.ProgressLabel().Set(std::to_string(item.cards.Count()));
 }
@@ -170,7 +176,8 @@ Tween ChestCard::AddBonus(const ChestItem& loot) {
             counts.contentShift.x = -slot.Size().x / 2;
             slot.SetActive(false);
         })
-        .Then(AnimateTextCounter(node.Find<Text>("Count"), loot.amount - loot.bonusAmount, loot.amount, counterAnimationDuration, "x"))
+        .Then(AnimateTextCounter(node.Find<Text>("Count"), loot.amount - loot.bonusAmount, loot.amount,
+                                 counterAnimationDuration, "x"))
         .Then(Animate(counts, counts.contentShift.x, 0, timeToMoveBonusCount))
         .Pause(timeToMove);
 }

@@ -15,8 +15,15 @@ namespace mapwright {
 namespace Texts = Constants::Localization;
 
 ChestInfoWindow::ChestInfoWindow(Node& view, ShopChestInfoProvider& shop, const ChestContentInfoProvider& contents,
-                                 const SkipTicketFeature& tickets, Navigator& navigator, HintPopupService& hints, Haptics& haptics)
-    : Window(view), shop_(shop), contents_(contents), tickets_(tickets), navigator_(navigator), hints_(hints), haptics_(haptics) {}
+                                 const SkipTicketFeature& tickets, Navigator& navigator, HintPopupService& hints,
+                                 Haptics& haptics)
+    : Window(view),
+      shop_(shop),
+      contents_(contents),
+      tickets_(tickets),
+      navigator_(navigator),
+      hints_(hints),
+      haptics_(haptics) {}
 
 void ChestInfoWindow::OnCreate() { CloseOnBackground(*this); }
 
@@ -41,7 +48,10 @@ void ChestInfoWindow::ShowChest() {
     node.Find<Text>("Title").SetKey(isEpic ? Texts::Shop::EPIC_CHEST : Texts::Shop::COMMON_CHEST);
     ColorHeader(node.Find("Header"), isEpic ? Rarity::Epic : Rarity::Rare);
     node.Find<ChestSprites>("Sprites").SetSprites(data_.kind);
-    for (auto [rarity, row] : {std::pair{Rarity::Common, "Common"}, {Rarity::Rare, "Rare"}, {Rarity::Epic, "Epic"}, {Rarity::Legendary, "Legendary"}})
+    for (auto [rarity, row] : {std::pair{Rarity::Common, "Common"},
+                               {Rarity::Rare, "Rare"},
+                               {Rarity::Epic, "Epic"},
+                               {Rarity::Legendary, "Legendary"}})
         node.Find(row).Find<Text>("Count").Set(contents_.GetChestContentForRarity(data_.kind, rarity));
     node.Find("Legendary").SetActive(isEpic);
     node.Find<Text>("Stars/Count").Set(contents_.GetStarChestContent(data_.kind));
@@ -55,7 +65,8 @@ Flow<> ChestInfoWindow::FollowOffer() {
         node.Find("BuyFree").SetActive(payment == ChestPayment::Free);
         node.Find("BuyForAd").SetActive(payment == ChestPayment::Ad);
         node.Find("BuyChest").SetActive(payment == ChestPayment::Crystals);
-        node.Find<Text>("BuyForAd/Label").Set(fmt::format("{} <size=130%><voffset=-0.1em>{}", claim, tickets_.WatchSign()));
+        node.Find<Text>("BuyForAd/Label")
+            .Set(fmt::format("{} <size=130%><voffset=-0.1em>{}", claim, tickets_.WatchSign()));
         ShowCheck(node.Find("BuyChest"), shop_.Check(data_.kind, ChestPayment::Crystals));
     }
 }

@@ -18,7 +18,8 @@ constexpr Vec2 closedScale{1.35f, 1.35f};
 
 }  // namespace
 
-ChestWindow::ChestWindow(Node& view, RewardCardFactory& cards, IAudioService& audio, Haptics& haptics, RewardHaptics& feedback)
+ChestWindow::ChestWindow(Node& view, RewardCardFactory& cards, IAudioService& audio, Haptics& haptics,
+                         RewardHaptics& feedback)
     : CardRevealWindow(view), cards_(cards), audio_(audio), haptics_(haptics), feedback_(feedback) {}
 
 ChestViewData ChestWindow::Sample() {
@@ -92,7 +93,8 @@ Flow<> ChestWindow::ShowCard(ChestItem loot) {
 Tween ChestWindow::ShakeAndBurst() {
     auto &chest = node.Find("Chest"), &sprites = node.Find("Sprites");
     return Sequence()
-        .Then(Animate(chest, chest.place.position, node.Find("ChestRest").place.position, timeToFall, {.ease = Ease::InQuad}))
+        .Then(Animate(chest, chest.place.position, node.Find("ChestRest").place.position, timeToFall,
+                      {.ease = Ease::InQuad}))
         .With(Animate(chest, chest.place.scale, {1, 1}, timeToFall))
         .With(Shake(sprites, sprites.place.rotation, 9, timeToFall, 20))
         .With(Animate(sprites, sprites.place.scale, {1.15f, 0.8f}, timeToFall))

@@ -26,7 +26,9 @@ public:
         : navigator_(navigator), flights_(flights), stage_(stage) {}
 
     Flow<ChestEnding> ShowChest(ChestViewData chest) override { return navigator_.Show<ChestWindow>(std::move(chest)); }
-    Flow<> ShowRewards(RewardViewData rewards) override { return navigator_.Show<MainRewardWindow>(std::move(rewards)); }
+    Flow<> ShowRewards(RewardViewData rewards) override {
+        return navigator_.Show<MainRewardWindow>(std::move(rewards));
+    }
     Flow<> RevealCards(std::vector<RewardData> cards, RewardViewData sum) override {
         co_await navigator_.Show<SingleRewardWindow>(cards);
         co_await ShowRewards(sum);
@@ -64,7 +66,8 @@ void InstallRewardWindows(Container& scene) {
     BindWindow<MainRewardWindow>(scene, {.hidesHud = true, .bars = {Coin, Crystal, Star}, .locksCurrencyBars = true});
     BindWindow<ChestInfoWindow>(scene, {.lazy = true});
     BindWindow<InventoryWindow, IInventoryWindowController>(scene);
-    BindWindow<ItemUpgradeWindow, IItemUpgradeWindowController>(scene, {.layout = "BaseUpgradeWindow", .bars = {Coin, Crystal, Star}});
+    BindWindow<ItemUpgradeWindow, IItemUpgradeWindowController>(
+        scene, {.layout = "BaseUpgradeWindow", .bars = {Coin, Crystal, Star}});
     BindWindow<BuyResourcesWindow>(scene, {.lazy = true, .bars = {Coin, Crystal, Star}});
 
     AddHudRow(scene, {.layout = std::string(HudRows::INVENTORY),

@@ -17,7 +17,12 @@ void SetButtonActive(Node& tab, bool isActive) {
 
 InventoryWindow::InventoryWindow(Node& view, InventoryFeature& items, InventoryNotificationService& markers,
                                  Navigator& navigator, CurrencyContainerManager& bars, IAdvisorsTab* advisors)
-    : Window(view), items_(items), markers_(markers), navigator_(navigator), bars_(bars), advisorsTab_(advisors),
+    : Window(view),
+      items_(items),
+      markers_(markers),
+      navigator_(navigator),
+      bars_(bars),
+      advisorsTab_(advisors),
       itemsPanel_(view.Find<InventoryWindowItemsPanel>("ItemsPanel")),
       advisorsPanel_(view.Find<InventoryWindowItemsPanel>("AdvisorsPanel")) {
     if (advisors) advisorsPanel_.windowCard = advisors->CardLayout();
@@ -44,7 +49,8 @@ void InventoryWindow::OpenTab(bool isAdvisors) {
     itemsPanel_.node.SetActive(!isAdvisorsActive_);
     advisorsPanel_.node.SetActive(isAdvisorsActive_);
     if (isAdvisorsActive_)
-        advisorsPanel_.Redraw(*Advisors(), [this](auto& advisor) { return advisorsTab_->CreateCardWindowData(advisor); });
+        advisorsPanel_.Redraw(*Advisors(),
+                              [this](auto& advisor) { return advisorsTab_->CreateCardWindowData(advisor); });
     else
         itemsPanel_.Redraw(items_, [this](auto& item) { return CreateCardWindowData(item); });
     UpdateButtonMarkers();
@@ -73,11 +79,13 @@ Flow<> InventoryWindow::OnCardClicked(ResourceId item) {
 
 std::vector<ResourceKind> InventorySubPanelCurrencyContainerController::Bars(const Window* top) const {
     auto bars = top->Row().bars;
-    bars.push_back(static_cast<const InventoryWindow*>(top)->IsAdvisorsActive() ? ResourceKind::Potion : ResourceKind::Star);
+    bars.push_back(static_cast<const InventoryWindow*>(top)->IsAdvisorsActive() ? ResourceKind::Potion
+                                                                                : ResourceKind::Star);
     return bars;
 }
 
-ICurrencyContainerController& InventorySubPanelCurrencyContainerController::InChargeOf(const ResourceStorage& storage) const {
+ICurrencyContainerController& InventorySubPanelCurrencyContainerController::InChargeOf(
+    const ResourceStorage& storage) const {
     const auto kind = KindOf(storage.Resource());
     if (advisors_ && (kind == ResourceKind::Potion || kind == ResourceKind::Hammer)) return advisors_->HubBars();
     return usual_;

@@ -34,7 +34,9 @@ public:
 
     bool IsAdvisorsActive() const { return isAdvisorsActive_; }
     Tween ScrollTween() const override { return scrollTween_; }
-    InventoryWindowCard* GetFirstAvailableToUpgradeCell() const override { return itemsPanel_.GetFirstAvailableToUpgradeCell(); }
+    InventoryWindowCard* GetFirstAvailableToUpgradeCell() const override {
+        return itemsPanel_.GetFirstAvailableToUpgradeCell();
+    }
 
 private:
     void OnShow() override;

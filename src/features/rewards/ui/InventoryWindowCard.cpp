@@ -18,7 +18,8 @@ std::string BonusLine(const InventoryItem& item, float bonus) {
     namespace Icons = Constants::Icons;
     const auto& type = item.settings.itemType;
     if (type == Types::SPEED_BOOSTER_DURATION)
-        return fmt::format("{} {}{}", Icons::TIMER, std::nearbyint(bonus / 60 * 100) / 100, Localized(Texts::MINUTES_KEY));
+        return fmt::format("{} {}{}", Icons::TIMER, std::nearbyint(bonus / 60 * 100) / 100,
+                           Localized(Texts::MINUTES_KEY));
     constexpr std::pair<std::string_view, std::string_view> signs[] = {{Types::BAG_WITH_CARDS, Icons::INVENTORY_CARDS},
                                                                        {Types::SPEED_BOOSTER_MULTIPLIER, Icons::SPEED},
                                                                        {Types::INVESTOR_CRYSTAL_CHANCE, Icons::CRYSTAL},

@@ -12,7 +12,8 @@ void InventoryWindowItemsPanel::Fields(RecordFields& field) { field("windowCard"
 void InventoryWindowItemsPanel::Redraw(Inventory& feature, const CreateData& createData) {
     std::vector<InventoryItem*> items;
     for (auto& item : feature.Items()) items.push_back(&item);
-    std::ranges::stable_sort(items, {}, [](auto* item) { return std::pair(!item->IsReceived(), ToWeight(item->settings.itemRarity)); });
+    std::ranges::stable_sort(
+        items, {}, [](auto* item) { return std::pair(!item->IsReceived(), ToWeight(item->settings.itemRarity)); });
     const auto receivedCount = std::ranges::count_if(items, &InventoryItem::IsReceived);
 
     auto &received = node.Find("Received"), &toBeReceived = node.Find("ToBeReceived");

@@ -7,10 +7,13 @@ namespace mapwright {
 
 // What a level of the item is paid with: its card ("PriceCard" with "PriceItem" on it) and its inventory's currency
 // ("PriceCurrency").
-inline void ShowPricePictures(Node& view, const Inventory& feature, const InventoryItem& item, const ResourceSettingsProvider& resources) {
-    if (auto* card = feature.Cards().GetIconByRarity(item.settings.itemRarity)) view.Find<Image>("PriceCard").Set(card->frame);
+inline void ShowPricePictures(Node& view, const Inventory& feature, const InventoryItem& item,
+                              const ResourceSettingsProvider& resources) {
+    if (auto* card = feature.Cards().GetIconByRarity(item.settings.itemRarity))
+        view.Find<Image>("PriceCard").Set(card->frame);
     view.Find<Image>("PriceItem").Set(item.settings.TryGetSmallIcon());
-    if (auto* currency = resources.TryGetResourceType(feature.Rules().currency)) view.Find<Image>("PriceCurrency").Set(currency->icon);
+    if (auto* currency = resources.TryGetResourceType(feature.Rules().currency))
+        view.Find<Image>("PriceCurrency").Set(currency->icon);
 }
 
 }  // namespace mapwright

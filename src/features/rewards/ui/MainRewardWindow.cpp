@@ -18,8 +18,14 @@ constexpr float timeToShow = 0.4f, timeBetweenAppearances = 0.15f;
 MainRewardWindow::MainRewardWindow(Node& view, Factory<RewardMultiplication, RewardViewData> makeShowing,
                                    RewardCardFactory& cards, FlyResourceController& flights, Navigator& navigator,
                                    HintPopupService& hints, const SkipTicketFeature& tickets, IAudioService& audio)
-    : Window(view), makeShowing_(makeShowing), factory_(cards), flights_(flights), navigator_(navigator), hints_(hints),
-      tickets_(tickets), audio_(audio) {}
+    : Window(view),
+      makeShowing_(makeShowing),
+      factory_(cards),
+      flights_(flights),
+      navigator_(navigator),
+      hints_(hints),
+      tickets_(tickets),
+      audio_(audio) {}
 
 RewardViewData MainRewardWindow::Sample() {
     using IdToGuidConverter::GetGuid;
@@ -56,7 +62,8 @@ Flow<> MainRewardWindow::UpdateView() {
     const bool isOffered = showing_->IsOffered();
     node.Find("Offer").SetActive(isOffered);
     cards_ = CreateCards(row, showing_->Rewards());
-    const auto extras = CreateCards(additionalRow, isOffered ? showing_->GetAdditionalRewardData() : std::vector<RewardData>());
+    const auto extras =
+        CreateCards(additionalRow, isOffered ? showing_->GetAdditionalRewardData() : std::vector<RewardData>());
     RevealRow(row, cards_);
     co_await Seconds(timeToShow);
     RevealRow(additionalRow, extras);

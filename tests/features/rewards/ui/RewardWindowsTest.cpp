@@ -110,7 +110,8 @@ protected:
         Run(0.3f);
     }
     RunningFlow Reward(std::string_view name, Amount amount) {
-        auto showing = Get<RewardService>().AccrueReward({{IdOf(name), amount}}, {.placement = "test", .canShowAdditionalReward = true});
+        auto showing = Get<RewardService>().AccrueReward({{IdOf(name), amount}},
+                                                         {.placement = "test", .canShowAdditionalReward = true});
         Run(0.7f);
         return showing;
     }
@@ -119,7 +120,9 @@ protected:
     Amount Held(std::string_view name) { return Get<WalletService>().GetAmount(IdOf(name)); }
     std::string Heard() { return fmt::format("{}", fmt::join(game->application.sound.TakePlayed(), " ")); }
     // What a kill would leave.
-    std::string Stored() { return Get<DatabaseService>().TryReadRaw(Constants::Database::INVENTORY_USER_DATA).value_or(""); }
+    std::string Stored() {
+        return Get<DatabaseService>().TryReadRaw(Constants::Database::INVENTORY_USER_DATA).value_or("");
+    }
 
     KwoWrapperGameConfig config = KwoWrapperGameConfig::Load(Files());
     ShownAds ads;
@@ -362,7 +365,8 @@ TEST_F(RewardWindowsTest, TheButtonLeadsThroughTheCollectionToAnUpgrade) {
     auto& panel = game->tester.Find("ItemsPanel").Get<InventoryWindowItemsPanel>();
     std::vector<std::string> received;
     for (auto& card : panel.node.Find("Received/Cards").Children()) received.push_back(card->name);
-    EXPECT_THAT(received, ElementsAre("item_saw", "item_sickle", "item_flask", "item_remote_controller", "item_academic_cap"));
+    EXPECT_THAT(received,
+                ElementsAre("item_saw", "item_sickle", "item_flask", "item_remote_controller", "item_academic_cap"));
     EXPECT_EQ(Reads("Received/Counter"), "5/33");
     EXPECT_EQ(Reads("item_remote_controller/Bonus"), "<sprite name=timer_icon> 2.1m");
     EXPECT_TRUE(Sees("Bars/Star") && Sees("item_sickle/New") && Sees("item_sickle/UpArrow"));
