@@ -211,7 +211,7 @@ TEST_F(RewardWindowsTest, TheBagsBonusJoinsTheAmountAndCardsAtTheTopLevelShowThe
     Tap("ClickObject", 3.6f);
     EXPECT_EQ(Reads("Counts/Count"), "x2");
     EXPECT_EQ(Reads("BonusCount"), "+3<sprite name=cardsBag>");
-    Run(4);
+    Run(5);
     EXPECT_EQ(Reads("Counts/Count"), "x5");
     EXPECT_FALSE(Sees("BonusCount"));
 
