@@ -230,7 +230,7 @@ TEST_F(PopupGuestsTest, HandlersEndWithTheirShowing) {
     EXPECT_THAT(card.clickedFor, ElementsAre(forest, city));
     EXPECT_EQ(game->tester.Find("Card/Label").Get<Text>().text, "Card 2");
     EXPECT_TRUE(*card.showing);
-    game->tester.Tap({5, 5});
+    game->tester.Tap({5, 300});
     EXPECT_FALSE(*card.showing);
 }
 

@@ -52,6 +52,7 @@ TEST(HudTest, ARowFollowsItsRulesAndDropsClicksWhileItsFlowRuns) {
     }};
     auto& [application, tester] = game;
     auto& post = game.Get<Post>();
+    const auto alone = game.Get<Hud>().SetButtonActive(HudRows::INVENTORY, HudRowState::Hidden);
     post.asked = 0;
     tester.Run(1);
     EXPECT_EQ(post.asked, 60);
@@ -91,6 +92,7 @@ TEST(HudTest, RowsStandInTheirOrderInsideTheSafeAreaAndApart) {
                                   }});
     };
     RealGame game{fill};
+    const auto alone = game.Get<Hud>().SetButtonActive(HudRows::INVENTORY, HudRowState::Hidden);
     const Rect safe{0, 60, 1080, 1760};
     game.application.stage.SetScreen({1080, 1920}, safe);
     game.tester.Run(0.5f);
