@@ -1,9 +1,9 @@
 #include "features/rewards/ui/BuyResourcesWindow.h"
 
 #include "features/rewards/inventory/InventoryRepository.h"
-#include "features/rewards/ui/CloseOnBackground.h"
 #include "features/rewards/ui/ItemPictures.h"
 #include "features/rewards/ui/ShopDoor.h"
+#include "features/rewards/ui/WindowTaps.h"
 #include "services/core/catalogues/ColorSettings.h"
 #include "shell/ui/WindowKit.h"
 #include "world/economy/WalletService.h"
@@ -18,6 +18,7 @@ void BuyResourcesWindow::OnFocus() {
     auto* feature = services_.inventory.TryGetFeature(key_);
     if (!feature) return Close();
     UpdateView(*feature, *feature->TryGetItemByKey(key_));
+    focused.Start(LetHastyTapsPass(node.Find("Buy")));
     focused.Add(node.Find<Button>("Buy").Clicked.Connect([this] { OnBuyButtonClicked(); }));
 }
 

@@ -4,8 +4,8 @@
 #include "features/rewards/RewardsTexts.h"
 #include "features/rewards/chests/ChestModel.h"
 #include "features/rewards/ui/ChestSprites.h"
-#include "features/rewards/ui/CloseOnBackground.h"
 #include "features/rewards/ui/RarityHeader.h"
+#include "features/rewards/ui/WindowTaps.h"
 #include "shell/ui/ShopData.h"
 #include "shell/ui/WindowKit.h"
 #include "world/economy/SkipTicketFeature.h"
@@ -34,6 +34,7 @@ void ChestInfoWindow::OnShow() {
     if (!data_.showBuyButton) return;
 
     shown.Start(FollowOffer());
+    shown.Start(LetHastyTapsPass(node.Find("Buttons")));
     shown.Add(node.Find<Button>("BuyChest").Clicked.Connect([this] { OpenChestForPrice(); }));
     shown.Add(node.Find<Button>("BuyFree").Clicked.Connect([this] { Tell(shop_.TryOpenFree()); }));
     StartOnClick(shown, {&node.Find<Button>("BuyForAd")}, [this] { return OpenCommonChestForAds(); });

@@ -7,6 +7,7 @@
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/resources/KnownResources.h"
 #include "services/core/texts/LocalizationKeys.h"
+#include "services/core/texts/NumberText.h"
 
 namespace mapwright {
 namespace {
@@ -18,8 +19,7 @@ std::string BonusLine(const InventoryItem& item, float bonus) {
     namespace Icons = Constants::Icons;
     const auto& type = item.settings.itemType;
     if (type == Types::SPEED_BOOSTER_DURATION)
-        return fmt::format("{} {}{}", Icons::TIMER, std::nearbyint(bonus / 60 * 100) / 100,
-                           Localized(Texts::MINUTES_KEY));
+        return fmt::format("{} {}{}", Icons::TIMER, ToDecimalText(bonus / 60, 3), Localized(Texts::MINUTES_KEY));
     constexpr std::pair<std::string_view, std::string_view> signs[] = {{Types::BAG_WITH_CARDS, Icons::INVENTORY_CARDS},
                                                                        {Types::SPEED_BOOSTER_MULTIPLIER, Icons::SPEED},
                                                                        {Types::INVESTOR_CRYSTAL_CHANCE, Icons::CRYSTAL},

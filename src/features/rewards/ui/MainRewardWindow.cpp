@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Particles.h"
 #include "features/rewards/ui/RewardCardFactory.h"
+#include "features/rewards/ui/WindowTaps.h"
 #include "services/audio/IAudioService.h"
 #include "services/core/resources/KnownResources.h"
 #include "shell/ui/FlyResourceController.h"
@@ -47,6 +48,7 @@ void MainRewardWindow::OnShow() {
     StartOnClick(shown, {&node.Find<Button>("RewardButton")}, [this] { return RewardButtonClicked(); });
     shown.Add(node.Find<Button>("CrystalsButton").Clicked.Connect([this] { CrystalRewardButtonClicked(); }));
     shown.Start(UpdateView());
+    shown.Start(LetHastyTapsPass(node.Find("Offer"), 2 * timeToShow));
 }
 
 void MainRewardWindow::OnFocus() {

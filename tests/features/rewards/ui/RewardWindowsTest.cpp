@@ -433,6 +433,25 @@ TEST_F(RewardWindowsTest, WhatIsMissingIsBoughtAndThenTheUpgradePlays) {
     EXPECT_EQ(Held("currency_crystals"), 500 - price);
 }
 
+TEST_F(RewardWindowsTest, ATapMeantForTheWindowBeforeSpendsNoCrystals) {
+    Start();
+    Do("item_level item_tv 1");
+    Do("grant currency_crystals 500");
+    const auto tapAtOnce = [&](std::string_view name) {
+        game->tester.Tap(game->tester.Find(name).StageBounds().Center());
+    };
+    OpenItem("item_tv");
+    Tap("UpgradeButton");
+    tapAtOnce("Buy");
+    EXPECT_EQ(Top(), "BuyResourcesWindow");
+    Get<Navigator>().CloseAll();
+
+    Reward("common_chest", 1);
+    Tap("Skip", 0.3f);
+    tapAtOnce("CrystalsButton");
+    EXPECT_EQ(Held("currency_crystals"), 500);
+}
+
 TEST_F(RewardWindowsTest, WhatCannotBeBoughtLeadsToItsShelfInTheShop) {
     StartWithShop();
     const struct {

@@ -5,6 +5,13 @@
 
 namespace mapwright {
 
+// For a moment the node takes no taps: one that was meant for the window before must not spend crystals.
+inline Flow<> LetHastyTapsPass(Node& node, float seconds = 0.35f) {
+    node.catchesTouches = false;
+    co_await Seconds(seconds);
+    node.catchesTouches = true;
+}
+
 // From now on a tap beside the window's panel closes it.
 inline void CloseOnBackground(Window& window) {
     auto& background = window.node.AddChild("Background");
@@ -13,6 +20,9 @@ inline void CloseOnBackground(Window& window) {
     background.SetIndex(0);
     window.node.Find("Panel").Add<TouchArea>();
     window.node.LifeScope().Add(background.Add<Button>().Clicked.Connect([&window] { window.Close(); }));
+    window.node.LifeScope().Add(window.StateChanged.Connect([&background](ScreenState state) {
+        if (state == ScreenState::Show) background.ActiveScope().Start(LetHastyTapsPass(background));
+    }));
 }
 
 }  // namespace mapwright
