@@ -13,9 +13,11 @@
 #include "features/rewards/inventory/InventoryNotificationService.h"
 #include "features/rewards/inventory/InventoryProgress.h"
 #include "features/rewards/ui/InstallRewardWindows.h"
+#include "features/rewards/ui/PopupItemSections.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/core/session/GuideStatus.h"
+#include "shell/overlays/BuildingPopup.h"
 #include "shell/ui/FlyResourceController.h"
 
 namespace mapwright {
@@ -71,6 +73,13 @@ void InstallRewards(Container& scene) {
     InstallRewardWindows(scene);
     AddStep(scene, Phase::Initialize, "InventoryNotificationService", Make<InventoryNotificationService>);
     AddStep(scene, Phase::Initialize, anywhere, Make<RewardHaptics>);
+
+    scene.Bind<PopupItemLinks>();
+    scene.Bind<PopupItemCard>().As<IPopupSection>();
+    scene.Bind<PopupItemButton>().As<IPopupSection>();
+    AddStep(scene, Phase::StartLogic, anywhere, [](PopupItemLinks& links, BuildingPopup& popup, Scope& scope) {
+        scope.Add(popup.BlockedUpgradeClicked.Connect([&](Building& building) { links.OpenWayPastBlock(building); }));
+    });
 }
 
 }  // namespace mapwright

@@ -1,0 +1,83 @@
+#include "features/rewards/ui/PopupItemSections.h"
+
+#include <algorithm>
+
+#include "engine/device/Haptics.h"
+#include "engine/widgets/Buttons.h"
+#include "engine/widgets/Visuals.h"
+#include "features/rewards/inventory/InventoryFeature.h"
+#include "features/rewards/ui/ItemUpgradeWindow.h"
+#include "services/core/catalogues/ColorSettings.h"
+#include "services/core/ids/AnalyticsNames.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/core/ids/SoundIds.h"
+#include "services/core/session/GuideStatus.h"
+#include "shell/overlays/OverlaysTexts.h"
+#include "shell/overlays/PopupsController.h"
+
+namespace mapwright {
+
+PopupItemLinks::PopupItemLinks(InventoryFeature& inventory, PopupsController& popups, Navigator& navigator,
+                               IAudioService& audio, Haptics& haptics, IItemOffers* offers, Scope& scene)
+    : inventory_(inventory),
+      popups_(popups),
+      navigator_(navigator),
+      audio_(audio),
+      haptics_(haptics),
+      offers_(offers),
+      scene_(scene) {}
+
+InventoryItem* PopupItemLinks::GetItemForThisResource(const Building& building) const {
+    return IsProducer(building.Type()) ? inventory_.TryGetItemByResource(building.data->producedResource) : nullptr;
+}
+
+void PopupItemLinks::OpenItem(const Building& building) {
+    if (!inventory_.AreItemsOffered()) return;
+    scene_.Start(navigator_.Show<ItemUpgradeWindow>(ItemUpgradeWindowParams{GetItemForThisResource(building)->Key()}));
+}
+
+void PopupItemLinks::OpenWayPastBlock(const Building& building) {
+    popups_.CloseAll();
+    const auto placement = Constants::Analytics::WindowsName::BUILDING_POPUP;
+    if (!offers_ || !offers_->TryShowOfferOfItem(GetItemForThisResource(building)->Key(), placement))
+        OpenItem(building);
+    audio_.Play(Constants::Sound::UI::CLICK_ACTION);
+    haptics_.Play(HapticPreset::SoftImpact);
+}
+
+bool PopupItemSection::IsShownFor(const Building& building) const {
+    return links_.GetItemForThisResource(building) != nullptr;
+}
+
+void PopupItemSection::Show(Node& view, Building& building, Scope& shown) {
+    view.Find<Image>("Icon").Set(links_.GetItemForThisResource(building)->settings.icon);
+    shown.Add(view.Get<Button>().Clicked.Connect([this, &building] { links_.OpenItem(building); }));
+}
+
+void PopupItemCard::Update(Node& view, const Building& building) {
+    auto& item = *links_.GetItemForThisResource(building);
+    const bool isLeftToLesson =
+        upgrades_.CheckItem(building) && std::ranges::none_of(inventory_.Items(), &InventoryItem::Exists);
+    view.Get<Shape>().style.border = ColorSettings::GetRarityHeaderColor(item.settings.itemRarity);
+    view.Find("Marker").SetActive(!isLeftToLesson && inventory_.Upgrades().IsItemCanBeUpgraded(item));
+}
+
+bool PopupItemButton::IsShownFor(const Building& building) const {
+    return guides_.IsGuideComplete(SOFT_UPGRADES_GUIDE) && PopupItemSection::IsShownFor(building);
+}
+
+void PopupItemButton::Update(Node& view, const Building& building) {
+    namespace Texts = Constants::Localization;
+    auto& item = *links_.GetItemForThisResource(building);
+    view.Find<Image>("Icon").muted = !item.Exists();
+    view.Find("Owned").SetActive(item.Exists());
+    view.Find("Check").SetActive(item.Exists());
+    view.Find("NotFound").SetActive(!item.Exists());
+    view.Find("Marker").SetActive(inventory_.Upgrades().IsItemCanBeUpgraded(item));
+    view.Find<Text>("Bonus").Set(
+        fmt::format("{}{}", item.GetBonusText(item.CurrentMultiplierBonus()), Constants::Icons::COIN));
+    view.Find<Text>("Level").SetKey(item.IsMaxLevel() ? Texts::Global::MAX_KEY : Texts::Inventory::UPGRADE_LVL_INFINITE,
+                                    {std::to_string(item.Level())});
+}
+
+}  // namespace mapwright

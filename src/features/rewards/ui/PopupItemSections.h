@@ -1,0 +1,85 @@
+#pragma once
+#include "services/core/ids/ResourceId.h"
+#include "shell/overlays/IPopupSection.h"
+
+namespace mapwright {
+
+class GuideStatus;
+class Haptics;
+class IAudioService;
+class InventoryFeature;
+class InventoryItem;
+class Navigator;
+class PopupsController;
+class UpgradeBuildingCommand;
+
+// The room that sells cards is bound as this.
+class IItemOffers {
+public:
+    virtual ~IItemOffers() = default;
+    // Opens the offer with cards of the item, as one that the player asked for. False when there is none.
+    virtual bool TryShowOfferOfItem(ResourceId item, std::string_view placement) = 0;
+};
+
+// Leads from the popup of a mine or a factory to the item card of its product.
+class PopupItemLinks {
+public:
+    PopupItemLinks(InventoryFeature& inventory, PopupsController& popups, Navigator& navigator, IAudioService& audio,
+                   Haptics& haptics, IItemOffers* offers, Scope& scene);
+
+    InventoryItem* GetItemForThisResource(const Building& building) const;  // or nullptr
+    void OpenItem(const Building& building);                                // once the player has an inventory
+    // For the button of an upgrade that the card blocks: to the offer of its cards, or else to the item.
+    void OpenWayPastBlock(const Building& building);
+
+private:
+    InventoryFeature& inventory_;
+    PopupsController& popups_;
+    Navigator& navigator_;
+    IAudioService& audio_;
+    Haptics& haptics_;
+    IItemOffers* offers_;
+    Scope& scene_;
+};
+
+// A button with the item's picture, and an arrow when the item can rise.
+class PopupItemSection : public IPopupSection {
+public:
+    bool IsShownFor(const Building& building) const override;
+    void Show(Node& view, Building& building, Scope& shown) override;
+
+protected:
+    PopupItemSection(PopupItemLinks& links, InventoryFeature& inventory) : links_(links), inventory_(inventory) {}
+
+    PopupItemLinks& links_;
+    InventoryFeature& inventory_;
+};
+
+// Beside the upgrade: the card on which the building's level depends.
+class PopupItemCard : public PopupItemSection {
+public:
+    PopupItemCard(PopupItemLinks& links, InventoryFeature& inventory, const UpgradeBuildingCommand& upgrades)
+        : PopupItemSection(links, inventory), upgrades_(upgrades) {}
+
+    PopupSectionLayout Layout() const override { return {"PopupItemCard", PopupPlace::BesideUpgrade}; }
+    void Update(Node& view, const Building& building) override;
+
+private:
+    const UpgradeBuildingCommand& upgrades_;
+};
+
+// The first of the shortcuts: what the item adds to the building's sales.
+class PopupItemButton : public PopupItemSection {
+public:
+    PopupItemButton(PopupItemLinks& links, InventoryFeature& inventory, const GuideStatus& guides)
+        : PopupItemSection(links, inventory), guides_(guides) {}
+
+    PopupSectionLayout Layout() const override { return {"PopupItemButton", PopupPlace::Shortcuts}; }
+    bool IsShownFor(const Building& building) const override;
+    void Update(Node& view, const Building& building) override;
+
+private:
+    const GuideStatus& guides_;
+};
+
+}  // namespace mapwright
