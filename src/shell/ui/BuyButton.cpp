@@ -35,6 +35,7 @@ void BuyButton::Fields(RecordFields& field) { field("freeKey", freeKey); }
 void BuyButton::Sell(std::function<Refusal()> check, std::function<void()> buy) {
     selling_ = Scope();
     selling_.EndWith(node.LifeScope());
+    shown_.reset();  // the language may be another one by now
     Show(check());
     selling_.Add(Loop::Current().On(StepPhase::EndOfFrame, [this, check] {
         if (node.Active()) Show(check());

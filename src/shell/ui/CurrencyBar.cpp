@@ -5,6 +5,7 @@
 #include "engine/widgets/Visuals.h"
 #include "services/core/resources/KnownResources.h"
 #include "services/core/texts/NumberText.h"
+#include "services/wrapper/LocalizationManager.h"
 
 namespace mapwright {
 
@@ -21,6 +22,7 @@ void CurrencyBar::OnActivated() {
     show();
     auto& scope = node.ActiveScope();
     scope.Add(storage->AddedOrRemoved.Connect(show));
+    scope.Add(localization_.LanguageChanged.Connect(show));
     scope.Add(node.Get<Button>().Clicked.Connect([this, storage] { OnClick.Raise(*storage); }));
 }
 

@@ -4,10 +4,13 @@
 
 namespace mapwright {
 
+class LocalizationManager;
+
 // Shows how much of a currency the player has, the moment it changes. The whole bar is a button.
 class CurrencyBar : public Component {
 public:
-    CurrencyBar(Node& owner, WalletService& wallet) : Component(owner), wallet_(wallet) {}
+    CurrencyBar(Node& owner, WalletService& wallet, LocalizationManager& localization)
+        : Component(owner), wallet_(wallet), localization_(localization) {}
     void Fields(RecordFields& field);
 
     std::string currency;  // its readable id
@@ -20,6 +23,7 @@ public:
 
 private:
     WalletService& wallet_;
+    LocalizationManager& localization_;
 };
 
 }  // namespace mapwright

@@ -11,8 +11,10 @@
 #include "shell/ui/Anchors.h"
 #include "shell/ui/Badge.h"
 #include "shell/ui/Countdown.h"
+#include "shell/ui/CurrencyBar.h"
 #include "shell/ui/GuideCanvas.h"
 #include "shell/ui/RewardCell.h"
+#include "shell/ui/ScreenUtils.h"
 #include "shell/ui/UiHierarchyProvider.h"
 
 namespace mapwright {
@@ -129,6 +131,22 @@ TEST_F(SharedWidgets, ACountdownFollowsTheLanguageInsideASentenceToo) {
     EXPECT_EQ(text.text, "42s left");
     game.Get<LocalizationManager>().OverrideSystemLanguage(SystemLanguage::Ukrainian);
     EXPECT_TRUE(text.text.find("42с") != text.text.npos) << text.text;
+}
+
+TEST_F(SharedWidgets, ACurrencyBarFollowsTheLanguage) {
+    auto& wallet = game.Get<WalletService>();
+    wallet.Accrue(PriceAward{wallet.Coin().Resource(), 12'300}, "test");
+    auto& amount = game.application.stage.Root().FindBelow<CurrencyBar>()->node.Find<Text>("Amount").text;
+    EXPECT_EQ(amount, "12.3K");
+    game.Get<LocalizationManager>().OverrideSystemLanguage(SystemLanguage::Ukrainian);
+    EXPECT_EQ(amount, "12,3K");
+}
+
+TEST(ScreenUtils, ATabletIsKnownByItsShapeOrItsSize) {
+    EXPECT_TRUE(ScreenUtils::IsTablet({1536, 2048}));
+    EXPECT_TRUE(ScreenUtils::IsTablet({1200, 1920}, 7.8f));
+    EXPECT_FALSE(ScreenUtils::IsTablet({1200, 1920}, 7.7f));
+    EXPECT_FALSE(ScreenUtils::IsTablet({1200, 1920})) << "an unknown size says nothing";
 }
 
 TEST_F(SharedWidgets, ARewardCellKeepsNothingOfItsLastReward) {
