@@ -13,10 +13,11 @@
 //                      .script = ShopGuide});
 //
 // The functions take any services, by reference, and all but the script may be left out. assets/Settings/Guides.json
-// says on which levels a guide may start.
+// says on which levels a guide may start. The row is all there is to a guide: it is the IGuideInvoker (and its
+// BaseGuideInvoker), and its last three functions are the BaseGuideBehaviour.
 #include <string_view>
 
-#include "shell/ui/Hud.h"
+#include "engine/flow/WithServices.h"
 
 namespace mapwright {
 
@@ -24,14 +25,20 @@ namespace mapwright {
 class Triggers {
 public:
     template <class... Events>
-    explicit Triggers(Events&... events)
-        : subscribe_(
-              [&](Scope& scope, const std::function<void()>& retry) { (scope.Add(events.Connect(retry)), ...); }) {}
+    explicit Triggers(Events&... events) {
+        (Add(events), ...);
+    }
+    template <class... Arguments>
+    void Add(Event<Arguments...>& event) {
+        connectors_.push_back([&event](const std::function<void()>& retry) { return event.Connect(retry); });
+    }
 
-    void Subscribe(Scope& scope, const std::function<void()>& retry) const { subscribe_(scope, retry); }
+    void Subscribe(Scope& scope, const std::function<void()>& retry) const {
+        for (auto& connect : connectors_) scope.Add(connect(retry));
+    }
 
 private:
-    std::function<void(Scope&, const std::function<void()>&)> subscribe_;
+    std::vector<std::function<Connection(const std::function<void()>&)>> connectors_;
 };
 
 enum class GuideOpening {
@@ -46,9 +53,10 @@ struct GuideInvoker {
     WithServices<Triggers> triggers;
     WithServices<bool> isGuideAllowed;  // asked as the scene starts, after each trigger, and when its turn comes
     GuideOpening opening = GuideOpening::WhenPlayerIsFree;
-    WithServices<Flow<>> script;  // its locks are its locals: they end with it, also when it is skipped or cancelled
-    WithServices<void> onStart;   // once the script has come to its first wait
-    WithServices<void> onEnd;     // after the locks, when a guide that has started is complete or skipped
+    // Its locks are its locals: they end with it, also when it is skipped or cancelled.
+    WithServices<Flow<>> script;
+    WithServices<void> onStart;  // once the script has come to its first wait
+    WithServices<void> onEnd;    // after the locks, when a guide that has started is complete or skipped
 };
 
 void AddGuide(Container& scene, GuideInvoker guide);

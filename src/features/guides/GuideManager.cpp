@@ -17,11 +17,12 @@ GuideManager::GuideManager(std::vector<GuideInvoker*> table, const LevelGuideSet
       status_(status),
       lesson_(lesson),
       scene_(scene),
-      data_(saves, Constants::Database::GUIDES_USER_DATA) {
+      guidesDataLayer_(saves, Constants::Database::GUIDES_USER_DATA) {
     for (auto* row : table) {
         guides_.push_back({*row, row->triggers.Bind(services), row->isGuideAllowed.Bind(services),
                            row->script.Bind(services), row->onStart.Bind(services), row->onEnd.Bind(services)});
-        if (std::ranges::count(data_->completedGuides, row->name) == 0) status_.incomplete_.emplace(row->name);
+        if (std::ranges::count(guidesDataLayer_->completedGuides, row->name) == 0)
+            status_.incomplete_.emplace(row->name);
     }
 }
 
@@ -180,7 +181,7 @@ void GuideManager::Skip(const std::vector<Guide*>& guides) {
 }
 
 void GuideManager::Record(const Guide& guide) {
-    data_->completedGuides.emplace_back(guide.row.name);
+    guidesDataLayer_->completedGuides.emplace_back(guide.row.name);
     status_.incomplete_.erase(std::string(guide.row.name));
 }
 

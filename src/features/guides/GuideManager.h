@@ -27,7 +27,8 @@ public:
 
     // The guides of the levels that lie behind the player count as complete.
     void CompleteSkippedGuides();
-    // The guides of all levels and those of this one listen to their triggers, and start if they are due.
+    // The GuideComposer's step: the guides of all levels and of this one listen to their triggers, and start if they
+    // are due.
     void InstantiateLevelGuides();
 
     // False when it is complete, not allowed, running, or must wait for its turn.
@@ -72,7 +73,7 @@ private:
     GuideStatus& status_;
     Late<Lesson> lesson_;
     Scope& scene_;
-    SaveSlot<GuidesData> data_;
+    SaveSlot<GuidesData> guidesDataLayer_;
     std::vector<Guide> guides_;
     std::deque<Guide*> guidesInQueue_;
     Guide* running_ = nullptr;

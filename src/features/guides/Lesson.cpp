@@ -3,26 +3,55 @@
 #include "engine/base/Log.h"
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Layouts.h"
+#include "engine/widgets/ScrollView.h"
 #include "features/guides/GuidesAnalyticsNames.h"
 #include "services/persistence/SaveService.h"
 #include "services/wrapper/AnalyticsManager.h"
 #include "shell/overlays/PopupsController.h"
+#include "world/connections/ConnectionBlocker.h"
 #include "world/connections/ConnectionsService.h"
 #include "world/economy/GameplaySignals.h"
+#include "world/economy/OpenHexCommand.h"
+#include "world/economy/TryUnlockSectorCommand.h"
+#include "world/economy/UpgradeBuildingCommand.h"
 #include "world/economy/WalletService.h"
 
 namespace mapwright {
 namespace {
 
-constexpr float patienceSeconds = 3;
+constexpr float patienceSeconds = 3, secondsBetweenEarnings = 20;
 constexpr float connectStepDuration = 1.5f, autoScaleSeconds = 1;
 constexpr float followSpeed = 5, arrivedSquaredDistance = 0.1f;
 
 // Ends when the condition has failed for a while without a break.
-Flow<> UntilLongWithout(std::function<bool()> condition) {
-    for (float seconds = 0; seconds < patienceSeconds; seconds = condition() ? 0 : seconds + Loop::stepSeconds)
+Flow<> UntilLongWithout(std::function<bool()> condition, float patience = patienceSeconds) {
+    for (float seconds = 0; seconds < patience; seconds = condition() ? 0 : seconds + Loop::stepSeconds)
         co_await NextFrame();
 }
+
+Flow<> Store(Flow<bool> flow, bool& result) { result = co_await flow; }
+
+Flow<> NextOf(Event<>& event) { co_await event.Next(); }
+
+// Ends when the event is raised with something that fits.
+template <class Argument>
+Flow<> NextThat(Event<Argument>& event, auto fits) {
+    while (!fits(co_await event.Next())) {}
+}
+
+auto IsOf(const Building* building) {
+    return [building](const auto& signal) { return &signal.building == building; };
+}
+
+Flow<> MakeRoomUntilConnected(ConnectionsService& connections, Building& source, const Building& target) {
+    do {
+        auto& limit = source.connectable.maxOutTransfersCount;
+        if (const int count = connections.OutgoingCount(source); count > 0 && limit >= 0 && count >= limit) ++limit;
+        co_await connections.ConnectionAdded.Next();
+    } while (!connections.HasConnection(source, target));
+}
+
+Refusal AvailableIf(bool condition) { return condition ? Refusal::None : Refusal::NotAvailable; }
 
 std::string NameOf(Hex hex) { return fmt::format("hex {}, {}", hex.q, hex.r); }
 
@@ -31,7 +60,8 @@ std::string NameOf(Hex hex) { return fmt::format("hex {}, {}", hex.q, hex.r); }
 Lesson::Lesson(Navigator& navigator, Anchors& anchors, GuideCanvas& guideCanvas, HandHintService& hands,
                UiHierarchyProvider& interface, PopupsController& popups, DragCamera& camera, MapUserInput& mapInput,
                Map& map, MapSectors& sectors, Buildings& buildings, ConnectionsService& connections, Signals& signals,
-               WalletService& wallet, SaveService& saves, AnalyticsManager& analytics)
+               WalletService& wallet, SaveService& saves, AnalyticsManager& analytics, OpenHexCommand& openHex,
+               UpgradeBuildingCommand& upgrades, TryUnlockSectorCommand* unlockSector)
     : navigator_(navigator),
       anchors_(anchors),
       guideCanvas_(guideCanvas),
@@ -47,7 +77,10 @@ Lesson::Lesson(Navigator& navigator, Anchors& anchors, GuideCanvas& guideCanvas,
       signals_(signals),
       wallet_(wallet),
       saves_(saves),
-      analytics_(analytics) {}
+      analytics_(analytics),
+      openHex_(openHex),
+      upgrades_(upgrades),
+      unlockSector_(unlockSector) {}
 
 void Lesson::Begin(std::string_view title) {
     title_ = title;
@@ -76,8 +109,16 @@ Flow<bool> Lesson::Tap(Handle<Node> button, TapOptions options) {
 }
 
 Flow<bool> Lesson::Tap(std::string anchor, TapOptions options) {
-    const auto button = co_await anchors_.Await(std::move(anchor));
-    co_return button&& co_await Tap(button, std::move(options));
+    const int step = nextStep++;
+    while (const auto button = co_await anchors_.Await(anchor)) {
+        nextStep = step;
+        auto here = options;
+        if (!here.hand.at) here.hand.at = anchors_.Find(anchor + "_hand");
+        bool isTapped = false;
+        const auto isGone = [&] { return !button || anchors_.Find(anchor) != button; };
+        if (co_await Any(Store(Tap(button, here), isTapped), Until(isGone)) == 0) co_return isTapped;
+    }
+    co_return false;
 }
 
 Flow<bool> Lesson::TapBuilding(Hex hex) {
@@ -145,11 +186,12 @@ LambdaDisposable Lesson::LockPopupsStep() {
     return LambdaDisposable([this] { popups_.IsBlockedByTutorial = false; });
 }
 
-LambdaDisposable Lesson::LockScrollStep(Handle<ScrollView> list) {
-    if (list) list->vertical = false;
-    return LambdaDisposable([list] {
-        if (list) list->vertical = true;
-    });
+LambdaDisposable Lesson::LockScrollStep(Handle<Node> list) {
+    const auto allow = [list](bool isAllowed) {
+        if (list) list->ForEach<ScrollView>([=](ScrollView& view) { view.vertical = isAllowed; });
+    };
+    allow(false);
+    return LambdaDisposable([allow] { allow(true); });
 }
 
 // --- Hands
@@ -160,6 +202,7 @@ Hand Lesson::ShowTapHand(Handle<Node> target, const TapHandOptions& options) {
     auto hand = hands_.ShowTapHandOnScreen(*at, {.isMirrored = options.isMirrored});
     const Handle view(*hand.View());
     view->place.rotation = options.zRotation;
+    if (options.isFlipped) view->place.scale.y = -1;
     return Remember(std::move(hand), Gesture::Tap, [view] { return view->StagePoint(); });
 }
 
@@ -257,26 +300,54 @@ Flow<bool> Lesson::WaitForAnyButtonClick(std::vector<Handle<Node>> targets) {
     co_return true;
 }
 
-template <class Signal>
-Flow<bool> Lesson::WaitForSignalOfBuilding(Hex hex) {
-    const int step = nextStep++;
-    if (!ExpectBuilding(hex)) co_return false;
-    while ((co_await signals_.Get<Signal>().Next()).building.hex != hex) {}
+// Who only lacks money may take his time, as long as he earns any.
+Flow<bool> Lesson::WaitForPlayer(int step, Flow<> action, std::function<Refusal()> check, std::string target) {
+    const auto isAvailable = [&] {
+        const auto refusal = check();
+        return !refusal || refusal == Refusal::NotEnoughCurrency;
+    };
+    auto isGettingThere = [&, before = Amount()]() mutable {
+        const auto coins = wallet_.Coin().Count();
+        return std::exchange(before, coins) < coins || !check();
+    };
+    const int first = co_await Any(std::move(action), UntilLongWithout(isAvailable),
+                                   UntilLongWithout(isGettingThere, secondsBetweenEarnings));
+    if (first != 0) co_return Miss(target);
     Report(step);
     co_return true;
 }
 
-Flow<bool> Lesson::WaitForBuildingClick(Hex hex) { return WaitForSignalOfBuilding<ClickOnBuildingSignal>(hex); }
-Flow<bool> Lesson::WaitForUpgradeTap(Hex hex) { return WaitForSignalOfBuilding<UpgradeBuildingSignal>(hex); }
+bool Lesson::IsInReach(Hex hex) const {
+    const auto [width, height] = camera_.MainCamera().screen;
+    return camera_.IsCameraMoveAvailable() || Rect{0, 0, width, height}.Contains(hands_.PointOf(hex));
+}
+
+Flow<bool> Lesson::WaitForBuildingClick(Hex hex) {
+    const int step = nextStep++;
+    const auto* building = ExpectBuilding(hex);
+    if (!building) co_return false;
+    auto click = NextThat(signals_.Get<ClickOnBuildingSignal>(), IsOf(building));
+    const auto check = [&] { return AvailableIf(building->open && IsInReach(hex)); };
+    co_return co_await WaitForPlayer(step, std::move(click), check, NameOf(hex));
+}
+
+Flow<bool> Lesson::WaitForUpgradeTap(Hex hex) {
+    const int step = nextStep++;
+    const auto* building = ExpectBuilding(hex);
+    if (!building) co_return false;
+    auto upgrade = NextThat(signals_.Get<UpgradeBuildingSignal>(), IsOf(building));
+    const auto check = [&] { return upgrades_.Check(*building); };
+    co_return co_await WaitForPlayer(step, std::move(upgrade), check, "an upgrade on " + NameOf(hex));
+}
 
 Flow<bool> Lesson::WaitForHexOpened(Hex hex) {
     const int step = nextStep++;
     const auto* tile = map_.Find(hex);
     if (!tile) co_return Miss(NameOf(hex));
     if (tile->open) co_return true;
-    while (co_await map_.Opened.Next() != hex) {}
-    Report(step);
-    co_return true;
+    auto opening = NextThat(map_.Opened, [hex](Hex opened) { return opened == hex; });
+    const auto check = [&] { return IsInReach(hex) ? openHex_.Check(hex) : Refusal::NotAvailable; };
+    co_return co_await WaitForPlayer(step, std::move(opening), check, NameOf(hex));
 }
 
 Flow<bool> Lesson::WaitForConnectionCreated(Hex from, Hex to) {
@@ -284,13 +355,12 @@ Flow<bool> Lesson::WaitForConnectionCreated(Hex from, Hex to) {
     auto *source = ExpectBuilding(from), *target = ExpectBuilding(to);
     if (!source || !target) co_return false;
     if (connections_.HasConnection(*source, *target)) co_return true;
-    do {
-        auto& limit = source->connectable.maxOutTransfersCount;
-        if (const int count = connections_.OutgoingCount(*source); count > 0 && limit >= 0 && count >= limit) ++limit;
-        co_await connections_.ConnectionAdded.Next();
-    } while (!connections_.HasConnection(*source, *target));
-    Report(step);
-    co_return true;
+    const auto check = [&] {
+        return AvailableIf(source->open && target->open && IsInReach(from) && IsInReach(to) &&
+                           !IsConnectionIntersected(map_, buildings_, *source, *target));
+    };
+    co_return co_await WaitForPlayer(step, MakeRoomUntilConnected(connections_, *source, *target), check,
+                                     fmt::format("a line from {} to {}", NameOf(from), NameOf(to)));
 }
 
 Flow<bool> Lesson::WaitForConnectionBroke() {
@@ -301,11 +371,14 @@ Flow<bool> Lesson::WaitForConnectionBroke() {
     co_return true;
 }
 
-Flow<> Lesson::WaitForLockOpened(int sectorIndex) {
+Flow<bool> Lesson::WaitForLockOpened(int sectorIndex) {
     const int step = nextStep++;
-    if (sectors_.Current() >= sectorIndex) co_return;
-    co_await sectors_.CurrentSectorChanged.Next();
-    Report(step);
+    if (sectors_.Current() >= sectorIndex) co_return true;
+    auto unlock = NextOf(sectors_.CurrentSectorChanged);
+    const auto check = [&] {
+        return unlockSector_ ? unlockSector_->Check(sectors_.Current() + 1) : Refusal::NotAvailable;
+    };
+    co_return co_await WaitForPlayer(step, std::move(unlock), check, "the next sector");
 }
 
 Flow<> Lesson::WaitForX2BoostActivate() {

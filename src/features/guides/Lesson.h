@@ -4,7 +4,6 @@
 #include "engine/base/LambdaDisposable.h"
 #include "engine/nodes/Canvas.h"
 #include "engine/widgets/Buttons.h"
-#include "engine/widgets/ScrollView.h"
 #include "features/guides/GuideHand.h"
 #include "services/core/resources/PriceAward.h"
 #include "shell/ui/Anchors.h"
@@ -19,9 +18,13 @@ class AnalyticsManager;
 struct Building;
 class Buildings;
 class ConnectionsService;
+class OpenHexCommand;
 class PopupsController;
+struct Refusal;
 class SaveService;
 class Signals;
+class TryUnlockSectorCommand;
+class UpgradeBuildingCommand;
 class WalletService;
 
 struct UiLockOptions {
@@ -33,6 +36,7 @@ struct TapHandOptions {
     Handle<Node> at;  // where it isn't the target
     bool isMirrored = false;
     float zRotation = 0;
+    bool isFlipped = false;  // upside down, before it is turned
 };
 struct TapOptions {
     UiLockOptions lock;
@@ -44,13 +48,25 @@ enum class CameraScaling { ByPlayer, Auto };
 // its own in reverse order when it ends. Whatever waits for the player takes the next number of the guide's steps, and
 // reports it when he has acted; where he need not act any more, nothing is reported.
 //
-// No wait locks a player out: one whose target is missing says so in the log and gives false.
+// No wait locks a player out: one whose target is missing, out of his reach or more than he will ever be able to pay
+// says so in the log and gives false.
+//
+// Every IGuideStep without a word here is one of the language's own:
+//
+//     GuideQueue                                  a block, or a flow
+//     ActionStep                                  a statement, and a LambdaDisposable that undoes it
+//     AsyncActionStep, WaitStep, WaitForTaskStep  co_await flow
+//     Wait, WaitUntilStep                         co_await Seconds(0.3f), co_await Until(condition)
+//     WaitAnyStep, WaitForAllStepsCompletedStep   co_await Any(...), co_await All(...)
+//     WaitWarmupWindowStep                        const auto loaded = navigator.Warmup<W>()
+//     InstantiateGameObject                       ShowTapHand and its options, since nothing else is ever placed
 class Lesson {
 public:
     Lesson(Navigator& navigator, Anchors& anchors, GuideCanvas& guideCanvas, HandHintService& hands,
            UiHierarchyProvider& interface, PopupsController& popups, DragCamera& camera, MapUserInput& mapInput,
            Map& map, MapSectors& sectors, Buildings& buildings, ConnectionsService& connections, Signals& signals,
-           WalletService& wallet, SaveService& saves, AnalyticsManager& analytics);
+           WalletService& wallet, SaveService& saves, AnalyticsManager& analytics, OpenHexCommand& openHex,
+           UpgradeBuildingCommand& upgrades, TryUnlockSectorCommand* unlockSector);
 
     void Begin(std::string_view title);  // the manager's, before each script
     int nextStep = 1;
@@ -59,11 +75,13 @@ public:
     // --- Whole blocks: they lock, show the hand, wait and undo.
 
     Flow<bool> Tap(Handle<Node> button, TapOptions options = {});
-    Flow<bool> Tap(std::string anchor, TapOptions options = {});  // waits for it to show
+    // Waits for the anchor to show, and keeps up with a list that is filled anew. The hand points at "<anchor>_hand"
+    // where the layout has that.
+    Flow<bool> Tap(std::string anchor, TapOptions options = {});
     Flow<bool> TapBuilding(Hex hex);
     Flow<bool> OpenHex(Hex hex);
     Flow<bool> Connect(Hex from, Hex to, Ease ease = Ease::Linear);
-    Flow<> ZoomTo(Hex hex, float size);
+    Flow<> ZoomTo(Hex hex, float size);  // leaves the camera free, also one that was locked before
     // Once in a player's life: the flag is a saved one.
     void GiveOnce(bool& isGiven, const PriceAward& gift);
 
@@ -73,7 +91,8 @@ public:
         CanvasLock canvases;
         Scope blackout;  // may be ended before the lock
     };
-    // Without a target nothing can be tapped and nothing is darkened. Canvases that appear later aren't locked.
+    // Without a target nothing can be tapped and nothing is darkened. Canvases that appear later aren't locked, nor are
+    // those with `ignoresLocks` (ForceGraphicRaycasterActive). The CanvasLock is the TutorialRaycaster.
     [[nodiscard]] UiLock LockUiStep(Handle<Node> allowedToClickObject = {}, const UiLockOptions& options = {});
     // An end without a hex is free. No finger gets through to `MapUserInput::nowhere`.
     LambdaDisposable LockMapInput(std::optional<Hex> allowedUpHex, std::optional<Hex> allowedDownHex);
@@ -81,7 +100,7 @@ public:
     // These three aren't counted: the first one that ends frees.
     LambdaDisposable LockCameraMove();
     LambdaDisposable LockPopupsStep();
-    static LambdaDisposable LockScrollStep(Handle<ScrollView> list);
+    static LambdaDisposable LockScrollStep(Handle<Node> list);  // any ScrollView is an ITutorialScrollBlocked
     template <class... AllowedWindows>
     [[nodiscard]] NavigationLock LockNavigationStep() {
         return navigator_.Lock<AllowedWindows...>();
@@ -119,7 +138,7 @@ public:
     // A source that has no line left gets one more.
     Flow<bool> WaitForConnectionCreated(Hex from, Hex to);
     Flow<bool> WaitForConnectionBroke();
-    Flow<> WaitForLockOpened(int sectorIndex);
+    Flow<bool> WaitForLockOpened(int sectorIndex);
     Flow<> WaitForX2BoostActivate();
 
 private:
@@ -130,8 +149,8 @@ private:
     };
 
     Hand Remember(Hand hand, Gesture gesture, std::function<Vec2()> from, std::function<Vec2()> to = {});
-    template <class Signal>
-    Flow<bool> WaitForSignalOfBuilding(Hex hex);
+    Flow<bool> WaitForPlayer(int step, Flow<> action, std::function<Refusal()> check, std::string target);
+    bool IsInReach(Hex hex) const;
     Flow<> Patiently(std::function<bool()> condition, std::string target);
     Building* ExpectBuilding(Hex hex);
     bool Miss(std::string_view target) const;
@@ -153,6 +172,9 @@ private:
     WalletService& wallet_;
     SaveService& saves_;
     AnalyticsManager& analytics_;
+    OpenHexCommand& openHex_;
+    UpgradeBuildingCommand& upgrades_;
+    TryUnlockSectorCommand* unlockSector_;  // the main map's only
     std::string_view title_;
     std::vector<Pointing> pointings_;
 };

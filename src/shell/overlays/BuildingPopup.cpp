@@ -264,12 +264,13 @@ void BuildingPopup::FillAwards(const std::vector<PriceAward>& awards) {
 }
 
 void BuildingPopup::Upgrade(Building& building, UpgradePayment payment) {
+    const bool wasShown = building_ == &building;  // then it stays closed if the upgrade ends a guide, which closes it
     const auto refusal = upgrades_.TryUpgradeBuilding(building, payment);
     if (refusal == Refusal::NotEnoughCurrency)
         hints_.Show(Texts::Hint::NOT_ENOUGH_CURRENCY, view_->Find("UpgradeButton"));
     if (refusal != Refusal::None) return;
     if (building.Type() != BuildingTypes::City) audio_.Play(Constants::Sound::UI::BUILDING_UPGRADE);
-    if (building_ != &building) Open(building);
+    if (!wasShown) Open(building);
     Animate(*view_, view_->place.scale, {0.94f, 0.94f}, {1, 1}, 0.2f, {.ease = Ease::OutBack});
 }
 

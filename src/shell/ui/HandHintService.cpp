@@ -9,13 +9,18 @@ namespace {
 
 constexpr int endless = TweenSettings::endless;
 
-// The hand hangs below its fingertip and to one side. Where the screen has no room for that, it comes from the other.
+// The hand hangs below its fingertip and to one side. Where the screen has no room for that, however it is turned, it
+// comes from another.
 void PointAt(Node& hand, Vec2 point) {
     constexpr float length = 190, width = 150;
     hand.SetStagePoint(point);
     const auto safe = hand.GetStage().SafeArea();
-    const float room = hand.place.scale.x < 0 ? point.x - safe.x : safe.x + safe.width - point.x;
-    hand.Find("Arm").place.scale = {room < width ? -1.f : 1.f, point.y - safe.y < length ? -1.f : 1.f};
+    const auto beyondScreen = [&](Vec2 side) {
+        const Vec2 wrist = hand.StagePoint({side.x * width, -side.y * length});
+        return std::max({safe.x - wrist.x, wrist.x - safe.x - safe.width, 0.f}) +
+               std::max({safe.y - wrist.y, wrist.y - safe.y - safe.height, 0.f});
+    };
+    hand.Find("Arm").place.scale = std::ranges::min({Vec2{1, 1}, {-1, 1}, {1, -1}, {-1, -1}}, {}, beyondScreen);
 }
 
 Flow<> Follow(Node& hand, std::function<std::optional<Vec2>()> findPoint) {

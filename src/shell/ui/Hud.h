@@ -15,46 +15,11 @@
 // its layout.
 #include <variant>
 
-#include "engine/flow/Container.h"
+#include "engine/flow/WithServices.h"
 #include "shell/ui/Anchors.h"
 #include "shell/ui/UiHierarchyProvider.h"
 
 namespace mapwright {
-
-// A function whose parameters are services.
-template <class Result>
-class WithServices {
-public:
-    WithServices() = default;
-    template <class Function>
-    requires requires { &Function::operator(); }
-    WithServices(Function function) : bind_(Binder(std::function(std::move(function)))) {}
-
-    std::function<Result()> Bind(Container& container) const { return bind_ ? bind_(container) : nullptr; }
-
-private:
-    template <class Own, class... Services>
-    static auto Binder(std::function<Own(Services&...)> function) {
-        return [function](Container& container) -> std::function<Result()> {
-            auto bound = container.Inject(function);
-            if constexpr (std::is_same_v<Result, Flow<>>)
-                return [bound] { return Run(bound); };
-            else
-                return bound;
-        };
-    }
-    // What is to be a flow may be one with any result, or be done at once.
-    template <class Own>
-    static Flow<> Run(std::function<Own()> function) {
-        if constexpr (std::is_void_v<Own>)
-            function();
-        else
-            co_await function();
-        co_return;
-    }
-
-    std::function<std::function<Result()>(Container&)> bind_;
-};
 
 // The top row lies right of the currency bars. Offers go left, events right; the goal and the boosters above the bar.
 // A side that gets too long is drawn smaller.

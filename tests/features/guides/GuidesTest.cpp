@@ -3,12 +3,16 @@
 #include "RealGame.h"
 #include "debug/FollowGuide.h"
 #include "engine/base/Log.h"
+#include "engine/widgets/Layouts.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/Lesson.h"
 #include "services/wrapper/AnalyticsManager.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/GenericMessageWindow.h"
+#include "shell/ui/Hud.h"
 #include "world/connections/ConnectionsService.h"
+#include "world/economy/OpenHexCommand.h"
+#include "world/economy/TryUnlockSectorCommand.h"
 #include "world/economy/WalletService.h"
 #include "world/levels/FinishLevelCommand.h"
 
@@ -18,7 +22,7 @@ namespace {
 using testing::ElementsAre;
 using Lines = std::vector<std::string>;
 
-constexpr Hex forest{4, 8}, city{6, 8}, closedHex{5, 7};
+constexpr Hex forest{4, 8}, city{6, 8}, closedHex{5, 7}, sawmill{6, 6};
 
 // Guides "A" to "D" that lock everything until their bell rings. "A" and "B" are those of the first level.
 class GuideManagerTest : public testing::Test {
@@ -228,6 +232,118 @@ TEST_F(LessonTest, MissingTargetsAndAFailureCostLogLinesAndHoldNobody) {
     EXPECT_TRUE(game.Get<DragCamera>().IsCameraMoveAvailable());
     EXPECT_EQ(log.Take().size(), 8);
     EXPECT_THAT(reports, ElementsAre());
+}
+
+TEST_F(LessonTest, WhatThePlayerCanNeverDoHoldsHimNoLonger) {
+    Log::Capture log;
+    Start([](Lesson& lesson, RealGame& game) -> Flow<> {
+        const auto camera = lesson.LockCameraMove();
+        EXPECT_FALSE(co_await lesson.OpenHex(sawmill)) << "no open hex lies beside it";
+        EXPECT_FALSE(co_await lesson.TapBuilding(sawmill)) << "it is closed";
+        game.Get<OpenHexCommand>().OpenHexForFree(sawmill);
+        EXPECT_FALSE(co_await lesson.Connect(forest, sawmill)) << "a closed hex is in the way";
+
+        auto& wallet = game.Get<WalletService>();
+        wallet.Withdraw({wallet.Coin().Resource(), wallet.Coin().Count()}, "test");
+        EXPECT_FALSE(co_await lesson.OpenHex(closedHex)) << "he has no coins and earns none";
+        EXPECT_FALSE(co_await lesson.WaitForUpgradeTap(forest));
+
+        game.Get<DragCamera>().MoveCameraToHex(Hex(12, 7));
+        EXPECT_FALSE(co_await lesson.TapBuilding(forest)) << "it is off the screen";
+    });
+    game.tester.Run(55);
+    EXPECT_TRUE(IsOver());
+    EXPECT_EQ(log.Take().size(), 6);
+    EXPECT_THAT(reports, ElementsAre());
+}
+
+TEST_F(LessonTest, WhoIsStillEarningThePriceIsWaitedFor) {
+    auto& wallet = game.Get<WalletService>();
+    wallet.Withdraw({wallet.Coin().Resource(), wallet.Coin().Count()}, "test");
+    Start([](Lesson& lesson, RealGame&) -> Flow<> {
+        co_await lesson.OpenHex(closedHex);
+        co_await lesson.WaitForLockOpened(2);
+    });
+    while (game.Get<OpenHexCommand>().Check(closedHex)) {
+        game.tester.Run(10);
+        wallet.Accrue(PriceAward{wallet.Coin().Resource(), 2}, "test");
+    }
+    game.tester.Tap(game.PointOf(closedHex));
+    EXPECT_EQ(game.Get<TryUnlockSectorCommand>().TryUnlockSector(2, UnlockMode::Force), Refusal::None);
+    EXPECT_THAT(reports, ElementsAre(Step(1), Step(2)));
+}
+
+TEST_F(LessonTest, ATapKeepsUpWithAListThatIsFilledAnewAndLetsGoOfOneThatIsGone) {
+    auto& list = game.Get<UiHierarchyProvider>().windowCanvas.AddChild("List");
+    Scope anchors;
+    const auto fill = [&](float y) -> Node& {
+        auto& row = game.Get<Layouts>().Build("Styles/Button", list);
+        row.place.position = {0, y};
+        anchors.Add(game.Get<Anchors>().Add("ware", row));
+        return row;
+    };
+    auto& first = fill(0);
+    Start([](Lesson& lesson, RealGame&) -> Flow<> {
+        EXPECT_TRUE(co_await lesson.Tap("ware"));
+        EXPECT_FALSE(co_await lesson.Tap("ware"));
+    });
+    game.tester.Run(0.5f);
+    first.Remove();
+    auto& second = fill(400);
+    game.tester.Run(4);
+    game.tester.Tap(game.Get<Lesson>().ShownHand().value().from);
+    EXPECT_THAT(reports, ElementsAre(Step(1)));
+
+    Log::Capture log;
+    second.SetActive(false);
+    game.tester.Run(0.1f);
+    EXPECT_FALSE(game.tester.CanSee("TutorialBlackout") || game.tester.CanSee("TapHand"));
+    game.tester.Run(3);
+    EXPECT_TRUE(IsOver() && log.Contains("ware"));
+}
+
+TEST_F(LessonTest, ATurnedHandStaysOnTheScreen) {
+    auto& corner = game.Get<UiHierarchyProvider>().hud.AddChild("Corner");
+    corner.SetStagePoint({60, 60});
+    for (const float turn : {0.f, 90.f, 180.f, 270.f})
+        for (const bool isFlipped : {false, true}) {
+            const auto hand = game.Get<Lesson>().ShowTapHand(corner, {.zRotation = turn, .isFlipped = isFlipped});
+            game.tester.Run(0.1f);
+            const auto palm = hand.View()->Find("Finger").StageBounds().Center();
+            EXPECT_TRUE(palm.x > 60 && palm.y > 60) << turn << " " << isFlipped;
+        }
+}
+
+Flow<> UpgradeTheForest(Lesson& lesson, Anchors& anchors) {
+    co_await lesson.TapBuilding(forest);
+    const auto hand = lesson.ShowTapHand(co_await anchors.Await("upgrade_building_button"));
+    co_await lesson.WaitForUpgradeTap(forest);
+}
+
+TEST(GuideTest, OneOfManyTriggersStartsItAndThePopupThatItClosesAtItsEndStaysClosed) {
+    std::array<Event<int>, 3> cards;
+    bool hasCard = false;
+    RealGame game{[&](Container& scene) {
+        scene.Keep(LevelGuideSettings{{}, {"Upgrade"}});
+        AddGuide(scene, {.name = "Upgrade",
+                         .invoker = "Upgrade",
+                         .triggers =
+                             [&] {
+                                 Triggers triggers;
+                                 for (auto& card : cards) triggers.Add(card);
+                                 return triggers;
+                             },
+                         .isGuideAllowed = [&] { return hasCard; },
+                         .script = UpgradeTheForest,
+                         .onEnd = [](PopupsController& popups) { popups.Hide(); }});
+        AddStep(scene, Phase::StartLogic, anywhere, AddFollowGuide);
+    }};
+    game.tester.Run(2);
+    hasCard = true;
+    cards[2].Raise(1);
+    game.application.commands.Run("follow_guide");
+    EXPECT_EQ(game.Get<Buildings>().TryGetBuilding(forest)->level, 2);
+    EXPECT_FALSE(game.Get<BuildingPopup>().Shown());
 }
 
 TEST_F(LessonTest, ASourceWithoutAFreeLineGetsOneAndAGiftComesOnce) {
