@@ -31,6 +31,7 @@ Composer GameplayComposer() {
         InstallOverlays,
         // The features, one a line.
         FEATURE(InstallTransport),
+        FEATURE(InstallTransportUi),
         FEATURE(InstallGuides),
         FEATURE(InstallRewards),
         FEATURE(InstallWindows),

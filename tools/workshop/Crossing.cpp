@@ -42,14 +42,14 @@ float DegreesTo(Hex from, Hex neighbour) { return static_cast<float>(60 * from.F
 
 // Each boat keeps to its right, so that the two pass each other. Their ways are equally long, and they keep step.
 MapData::PortData PortAt(Hex port, Hex partner, int sectorToOpen) {
-    constexpr float berth = 1.55f;
+    constexpr float berth = 1.8f;
     const Vec2 way = hexLayout.HexToPixel(partner) - hexLayout.HexToPixel(port);
     const Vec2 ahead = way / way.Length(), right{ahead.y, -ahead.x};
     MapData::PortData data;
     data.q = port.q, data.r = port.r;
     data.sectorToOpen = sectorToOpen;
     data.yRotation = DegreesTo(port, FractionalHex::HexLinedraw(port, partner)[1]);
-    for (Vec2 point : {ahead * berth + right * 0.5f, way / 2 + right * 0.95f, way - ahead * berth + right * 0.5f})
+    for (Vec2 point : {ahead * berth + right * 0.7f, way / 2 + right * 0.9f, way - ahead * berth + right * 0.7f})
         data.boatTrajectoryPoints.push_back({std::round(point.x * 100) / 100, 0, std::round(point.y * 100) / 100});
     return data;
 }

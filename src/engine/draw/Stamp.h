@@ -19,6 +19,11 @@ public:
     }
     // At another scale than it was drawn at, it is stretched.
     void Show(Painter& painter) const;
+    // For drawings of shapes alone, which need no renewal: those are drawn anew only at quite another scale.
+    void ShowOrRecord(Painter& painter, auto draw) {
+        const float scale = painter.ToPixels().x.x;
+        scale > scale_ * 0.8f && scale < scale_ * 1.25f ? Show(painter) : Record(painter, draw);
+    }
     float Scale() const { return scale_; }  // pixels to a point when it was drawn; 0 before
 
 private:

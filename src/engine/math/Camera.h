@@ -16,14 +16,16 @@ struct Camera {
     float Cosine() const { return std::cos(pitch * degree); }
     float PointsPerUnit() const { return screen.y / (2 * size); }
 
+    // How a way through the world runs over the screen, in world units.
+    Vec2 Flattened(Vec3 way) const { return {way.x, way.y * Cosine() + way.z * Sine()}; }
+
     struct ScreenPoint {
         Vec2 point;
         float depth;  // distance from the camera along its view
     };
     ScreenPoint WorldToScreen(Vec3 place) const {
         auto way = place - position;
-        float up = way.y * Cosine() + way.z * Sine();
-        return {screen / 2 + Vec2{way.x, up} * PointsPerUnit(), way.z * Cosine() - way.y * Sine()};
+        return {screen / 2 + Flattened(way) * PointsPerUnit(), way.z * Cosine() - way.y * Sine()};
     }
     // The place on the ground, where y is 0, that shows at the point.
     Vec3 ScreenToGround(Vec2 point) const {

@@ -35,12 +35,21 @@ enum : WorldBatch::Layer {
 }
 
 inline constexpr float openRise = 0.1f;  // the height of open land
+inline constexpr float lockedDrop = 0.06f;
+// Of what stands on closed land.
+inline constexpr Color closedTint = Color::FromHex(0xE4EAD4), lockedTint = Color::FromHex(0x8E9DB4);
 inline Vec3 At(Vec2 ground, float height) { return {ground.x, height, ground.y}; }
 
 struct MapFrame {
     // Effects and animated pictures are made for hexes of this radius, in points.
     static constexpr float pointsPerUnit = 84;
     float DrawingScale() const { return camera.PointsPerUnit() / pointsPerUnit; }  // for WorldBatch::AddDrawing
+    // Whether something of a hex's size may be on the screen there.
+    bool Shows(Vec3 place) const {
+        const float reach = 2 * camera.PointsPerUnit();
+        const Vec2 away = camera.WorldToScreen(place).point - camera.screen / 2;
+        return std::abs(away.x) < camera.screen.x / 2 + reach && std::abs(away.y) < camera.screen.y / 2 + reach;
+    }
 
     WorldBatch& batch;
     const Camera& camera;

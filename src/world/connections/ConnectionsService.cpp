@@ -79,6 +79,12 @@ int ConnectionsService::OutgoingCount(const Building& building) const {
     return static_cast<int>(std::ranges::count_if(connections_, [&](auto& line) { return line->from == &building; }));
 }
 
+bool ConnectionsService::IsCarriedAway(const Building& building, ResourceId resource) const {
+    auto sender = std::ranges::find(senders_, &building, &Sender::building);
+    return sender != senders_.end() &&
+           std::ranges::any_of(sender->routes, [&](const Route& route) { return route.from->Resource() == resource; });
+}
+
 int ConnectionsService::IncomingCount(const Building& building) const {
     return static_cast<int>(std::ranges::count_if(connections_, [&](auto& line) { return line->to == &building; }));
 }

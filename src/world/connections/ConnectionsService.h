@@ -57,6 +57,8 @@ public:
     bool HasConnection(const Building& from, const Building& to) const;
     int OutgoingCount(const Building& building) const;
     int IncomingCount(const Building& building) const;
+    // Whether one of the lines from the building takes such goods.
+    bool IsCarriedAway(const Building& building, ResourceId resource) const;
     // Whether the two buildings have any goods in common.
     static bool DoesConnectionTransferResources(const MapConnection& connection);
 

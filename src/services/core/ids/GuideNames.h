@@ -8,5 +8,7 @@ inline constexpr std::string_view INVENTORY_GUIDE = "InventoryGuide";
 inline constexpr std::string_view MAP_UPGRADE_GUIDE = "MapUpgradeGuide";
 inline constexpr std::string_view SOFT_UPGRADES_GUIDE = "SoftUpgradesGuide";
 inline constexpr std::string_view GOALS_GUIDE = "GoalsGuide";
+inline constexpr std::string_view RAILROAD_GUIDE = "RailroadGuide";
+inline constexpr std::string_view PORT_GUIDE = "PortGuide";
 
 }  // namespace mapwright

@@ -1,0 +1,82 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "engine/draw/Painter.h"
+
+namespace mapwright {
+
+// A small solid thing that can face any way, put together from boxes, barrels and the like, and lit from the upper
+// left. Its lengths are world units: x is ahead, y up, z to its left. Files in assets/Models describe them:
+//
+//     {"parts": [
+//         {"from": [-0.4, 0.1, -0.2], "to": [0.4, 0.3, 0.2], "color": "red"},
+//         {"from": [0.1, 0, 0.2], "to": [0.3, 0.2, 0.25], "outline": "Round", "along": "Z", "bothSides": true}
+//     ]}
+//
+// Parts cover each other rightly as long as their boxes don't cut into each other.
+class Model {
+public:
+    enum class Outline { Box, Round, Arch, Hull };
+    enum class Along { X, Y, Z };
+
+    // An outline that is drawn out along one axis of a box.
+    struct Part {
+        Vec3 from, to;
+        Outline outline = Outline::Box;
+        Along along = Along::Y;
+        float taper = 1;              // the outline's size at `to`, as a part of that at `from`
+        std::optional<Color> color;   // without one it takes the paint
+        std::optional<Color> stripe;  // of every other side
+        bool bothSides = false;       // it is there once more, mirrored in z
+        void Fields(RecordFields& field);
+    };
+
+    struct View {
+        float pitch = 50;   // of the camera, in degrees
+        float heading = 0;  // degrees, counterclockwise from the right
+        float roll = 0;     // degrees about z, as a wheel turns
+        Color paint;
+        std::optional<Color> grey;         // it is shown without colours, in shades of this one
+        float back = -1e3f, front = 1e3f;  // what lies behind or ahead of these is cut off
+    };
+
+    Model() = default;
+    explicit Model(const std::vector<Part>& parts);
+    void Fields(RecordFields& field);
+
+    // Around the origin, a unit being a point.
+    void Draw(Painter& painter, const View& view) const;
+
+private:
+    struct Face {
+        std::vector<Vec3> corners;
+        Vec3 normal;
+        std::optional<Color> color;
+    };
+    struct Solid {
+        Vec3 low, high;
+        std::vector<Face> faces;
+        bool Covers(const Solid& other, Vec3 toEye) const;
+    };
+
+    static Solid Shape(const Part& part, float side);
+    void SortFromFarToNear(Vec3 toEye) const;
+
+    std::vector<Solid> solids_;
+    // Of one drawing, kept for their memory.
+    mutable std::vector<const Solid*> order_;
+    mutable std::vector<Vec3> corners_, cut_;
+    mutable std::vector<Vec2> points_;
+};
+
+constexpr auto NamesOf(Model::Outline) {
+    using enum Model::Outline;
+    return EnumNames<Model::Outline>({{Box, "Box"}, {Round, "Round"}, {Arch, "Arch"}, {Hull, "Hull"}});
+}
+constexpr auto NamesOf(Model::Along) {
+    using enum Model::Along;
+    return EnumNames<Model::Along>({{X, "X"}, {Y, "Y"}, {Z, "Z"}});
+}
+
+}  // namespace mapwright

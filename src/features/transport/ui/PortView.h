@@ -1,0 +1,50 @@
+#pragma once
+#include "features/transport/port/MapPortService.h"
+#include "features/transport/ui/Exhaust.h"
+#include "features/transport/ui/MapPortSettings.h"
+#include "shell/overlays/LabelPainter.h"
+#include "shell/view/MapModel.h"
+#include "world/connections/DragCamera.h"
+
+namespace mapwright {
+
+// Ports in the colour of their pair, with pier and weather vane; the dotted line to a locked partner; paddle steamers
+// with their wake.
+class PortView : public IMapLayer {
+public:
+    static constexpr float seaLevel = -0.3f;
+
+    PortView(MapPortService& ports, const MapPortSettings& settings, const Map& map, const DragCamera& camera,
+             LabelPainter& icons, const Files& files, Pictures& pictures);
+
+    void Tick();
+    void AddTo(const MapFrame& frame) override;
+    void ChangeSprite(const Building& building, WorldSprite& sprite) override;
+
+private:
+    struct Look {
+        Picture house;
+        MapModel boat, wheel;
+    };
+    struct Traces {
+        Exhaust wake, smoke;
+    };
+
+    void AddPier(const MapFrame& frame, const Port& port);
+    void AddDottedLine(const MapFrame& frame, const Port& port) const;
+    void AddBoat(const MapFrame& frame, const Port& port);
+    void DrawBoat(Painter& painter, const Port& port);
+
+    MapPortService& ports_;
+    const MapPortSettings& settings_;
+    const Map& map_;
+    const DragCamera& camera_;
+    LabelPainter& icons_;
+    MapModel pier_, vane_;
+    Picture dot_;
+    std::vector<Look> looks_;    // by variant
+    Traces unused_;              // as they are before a boat sails
+    std::deque<Traces> traces_;  // in the order of the ports
+};
+
+}  // namespace mapwright

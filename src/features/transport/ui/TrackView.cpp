@@ -1,0 +1,147 @@
+#include "features/transport/ui/TrackView.h"
+
+namespace mapwright {
+namespace {
+
+struct TrackColors {
+    Color gravel, sleeper, railSide, rail;
+};
+constexpr TrackColors built{Color::FromHex(0xDCCBA6), Color::FromHex(0x96633C), Color::FromHex(0x59616E),
+                            Color::FromHex(0xE9EEF3)};
+constexpr TrackColors planned{Color::FromHex(0xD2D6BC), Color::FromHex(0xA9AE96), Color::FromHex(0x969C88),
+                              Color::FromHex(0xE4EAD4)};
+constexpr TrackColors locked{Color::FromHex(0x75859C), Color::FromHex(0x5C6A80), Color::FromHex(0x515E72),
+                             Color::FromHex(0x8E9DB4)};
+
+// Where one sleeper lies, as the camera sees it.
+struct Tie {
+    Vec2 middle, ahead, left;
+    const TrackColors* colors;
+};
+
+// The side of the track that is farther from the viewer: a station stands there and hides no train.
+Vec3 FarSideAt(const RailroadBuilding& station, const RailroadInfo& line) {
+    const Vec3 ahead = line.RailroadSpline().DirectionAt(station.progress);
+    return Vec3{-ahead.z, 0, ahead.x} * (ahead.x < 0 ? -1.f : 1.f);
+}
+
+}  // namespace
+
+TrackView::TrackView(const RailroadService& railroads, const Map& map, const Files& files, Pictures& pictures)
+    : railroads_(railroads),
+      map_(map),
+      platform_(files, "Platform"),
+      tunnel_(files, "Tunnel"),
+      buffer_(files, "Buffer"),
+      station_(pictures.Load("Assets/Pictures/Transport/station_house.svg", "TrackView")) {}
+
+Vec3 TrackView::WayOutOf(const RailroadBuilding& tunnel, const RailroadInfo& line) {
+    auto& parts = line.Railroad();
+    const Vec3 way = (&tunnel == parts.front() ? parts[1] : parts.rbegin()[1])->Position() - tunnel.Position();
+    return way * (1 / way.Length());
+}
+
+void TrackView::ChangeSprite(const Building& building, WorldSprite& sprite) {
+    constexpr float houseDistance = 0.66f, houseSize = 0.92f;
+    using enum BuildingTypes;
+    if (building.Type() != Railroad && building.Type() != RailroadStation && building.Type() != RailroadTunnel) return;
+    auto* part = railroads_.Find(building);
+    if (!part) return;
+    auto& line = railroads_.Railroads().at(part->data.railroadIndex);
+    if (line.Segments().empty()) return;
+    sprite.picture = part->IsStation() ? station_ : Picture();
+    if (!part->IsStation()) return;
+    const Vec3 side = FarSideAt(*part, line);
+    // Beside a track that runs up the screen, the house needs room for its width.
+    sprite.place = part->Position() + side * houseDistance + Vec3{side.x * 0.32f, sprite.place.y, -0.14f};
+    sprite.size = sprite.size * houseSize;
+}
+
+void TrackView::AddTo(const MapFrame& frame) {
+    for (auto& [index, line] : railroads_.Railroads()) {
+        if (line.Segments().empty()) continue;
+        AddTrack(frame, line);
+        AddStructures(frame, line);
+    }
+}
+
+void TrackView::AddTrack(const MapFrame& frame, const RailroadInfo& line) {
+    int closed = 0, lockedUp = 0;
+    bool isSeen = false;
+    for (auto* part : line.Railroad()) {
+        closed += !part->building->open;
+        lockedUp += !part->building->open && map_.At(part->building->hex).locked;
+        isSeen = isSeen || frame.Shows(part->Position());
+    }
+    auto& kept = tracks_[line.Index()];
+    if (kept.closed != closed || kept.locked != lockedUp) kept = {{}, closed, lockedUp};
+    if (!isSeen) return;
+    frame.batch.AddDrawing(MapDepth::Marks, line.Railroad().front()->Position(), frame.camera.PointsPerUnit(),
+                           [this, &line, &stamp = kept.stamp, &camera = frame.camera](Painter& painter) {
+                               stamp.ShowOrRecord(painter, [&] { DrawTrack(painter, line, camera); });
+                           });
+}
+
+void TrackView::DrawTrack(Painter& painter, const RailroadInfo& line, const Camera& camera) const {
+    constexpr float gap = 0.27f, gravelWidth = 0.37f, sleeperWidth = 0.29f, gauge = 0.17f;
+    auto& spline = line.RailroadSpline();
+    const float count = std::round(spline.Length() / gap);
+    std::vector<Tie> ties;
+    for (float i = 0; i <= count; ++i) {
+        const Vec3 place = spline.PointAt(i / count), ahead = spline.DirectionAt(i / count);
+        auto& tile = map_.At(hexLayout.PixelToHex(place).HexRound());
+        ties.push_back({camera.Flattened(place - line.Railroad().front()->Position() + Vec3{0, HeightOf(tile), 0}),
+                        camera.Flattened(ahead), camera.Flattened({-ahead.z, 0, ahead.x}),
+                        tile.open     ? &built
+                        : tile.locked ? &locked
+                                      : &planned});
+    }
+    auto band = [&](Vec2 from, Vec2 fromSide, Vec2 to, Vec2 toSide, Color color) {
+        const Vec2 corners[] = {from + fromSide, to + toSide, to - toSide, from - fromSide};
+        painter.DrawPolygon(corners, color);
+    };
+    // Each piece of gravel reaches over the next, or the grass would shimmer through their seams.
+    for (std::size_t i = 1; i < ties.size(); ++i) {
+        auto &from = ties[i - 1], &to = ties[i];
+        band(from.middle, from.left * gravelWidth, to.middle + to.ahead * 0.03f, to.left * gravelWidth,
+             to.colors->gravel);
+    }
+    for (auto& tie : ties)
+        band(tie.middle - tie.ahead * 0.06f, tie.left * sleeperWidth, tie.middle + tie.ahead * 0.06f,
+             tie.left * sleeperWidth, tie.colors->sleeper);
+    std::vector<Vec2> points;
+    auto rail = [&](float side, float lift, float width, Color TrackColors::*color) {
+        for (std::size_t i = 0; i < ties.size(); ++i) {
+            points.push_back(ties[i].middle + ties[i].left * side + Vec2{0, lift});
+            if (i + 1 < ties.size() && ties[i + 1].colors == ties[i].colors) continue;
+            painter.DrawLine(points, width, ties[i].colors->*color);
+            points.erase(points.begin(), points.end() - 1);
+        }
+        points.clear();
+    };
+    for (float side : {gauge, -gauge}) {
+        rail(side, 0, 0.07f, &TrackColors::railSide);
+        rail(side, 0.014f, 0.036f, &TrackColors::rail);
+    }
+}
+
+void TrackView::AddStructures(const MapFrame& frame, const RailroadInfo& line) {
+    auto& spline = line.RailroadSpline();
+    auto& parts = line.Railroad();
+    for (auto* part : parts) {
+        const bool isEnd = !line.IsClosed() && (part == parts.front() || part == parts.back());
+        if (!isEnd && !part->IsStation()) continue;
+        auto& tile = map_.At(part->building->hex);
+        if (part->IsStation()) {
+            // It lies flat, so all that stands or passes covers it.
+            const Vec3 side = FarSideAt(*part, line);
+            platform_.AddTo(frame, MapDepth::Lines, tile, side * 0.55f, HeadingOf(side) - 90);
+        }
+        if (!isEnd) continue;
+        const Vec3 end = spline.PointAt(part == parts.front() ? 0 : 1) - part->Position();
+        (part->IsTunnel() ? tunnel_ : buffer_)
+            .AddTo(frame, MapDepth::Things, tile, end, HeadingOf(WayOutOf(*part, line)));
+    }
+}
+
+}  // namespace mapwright

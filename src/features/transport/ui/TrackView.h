@@ -1,0 +1,38 @@
+#pragma once
+#include "features/transport/railroad/RailroadService.h"
+#include "shell/view/MapModel.h"
+
+namespace mapwright {
+
+// What stands still of the railroads: gravel, sleepers and rails along each line, platforms, tunnels and buffers. On
+// closed hexes they are a pale plan.
+class TrackView : public IMapLayer {
+public:
+    static constexpr float tunnelMouth = 0.55f;  // from the middle of its hex
+
+    TrackView(const RailroadService& railroads, const Map& map, const Files& files, Pictures& pictures);
+
+    void AddTo(const MapFrame& frame) override;
+    void ChangeSprite(const Building& building, WorldSprite& sprite) override;
+
+    // The way out of a tunnel at an end of the line, one unit long.
+    static Vec3 WayOutOf(const RailroadBuilding& tunnel, const RailroadInfo& line);
+
+private:
+    struct KeptTrack {
+        Stamp stamp;
+        int closed = -1, locked = -1;  // of its hexes
+    };
+
+    void AddTrack(const MapFrame& frame, const RailroadInfo& line);
+    void DrawTrack(Painter& painter, const RailroadInfo& line, const Camera& camera) const;
+    void AddStructures(const MapFrame& frame, const RailroadInfo& line);
+
+    const RailroadService& railroads_;
+    const Map& map_;
+    MapModel platform_, tunnel_, buffer_;
+    Picture station_;
+    std::map<int, KeptTrack> tracks_;  // by their lines' indices
+};
+
+}  // namespace mapwright

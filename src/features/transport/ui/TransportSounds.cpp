@@ -1,0 +1,36 @@
+#include "features/transport/ui/TransportSounds.h"
+
+#include "services/core/ids/SoundIds.h"
+
+namespace mapwright {
+
+namespace MapSound = Constants::Sound::Buildings;
+
+TransportSounds::TransportSounds(Transport& transport, AudioService& audio) : ports_(transport.ports), audio_(audio) {
+    arrival_ =
+        transport.railroads.GetTrainMovement().OnAnimationComplete.Connect([this](const RailroadSegment& segment) {
+            audio_.PlaySpatial(MapSound::RAILROAD_STATION, segment.end->Position());
+        });
+}
+
+TransportSounds::~TransportSounds() {
+    for (auto& boat : boats_) boat.Stop();
+}
+
+// Boats out of earshot leave their voices to others.
+void TransportSounds::Tick() {
+    boats_.resize(ports_.Ports().size());
+    for (auto sound = boats_.begin(); auto& port : ports_.Ports()) {
+        auto& boat = *sound++;
+        if (!port.IsRouteOpen()) continue;
+        const Vec3 place = port.boatAnimation.GetPose().position;
+        if (audio_.DistanceTo(place) >= audio_.HearingRadius())
+            boat.Stop();
+        else if (boat.IsPlaying())
+            boat.Settings().position = place;
+        else
+            boat = audio_.PlaySpatial(MapSound::SHIP_LOOP, place);
+    }
+}
+
+}  // namespace mapwright

@@ -1,0 +1,42 @@
+#pragma once
+#include <array>
+
+#include "engine/data/Files.h"
+#include "engine/draw/Model.h"
+#include "engine/draw/Stamp.h"
+#include "shell/view/IMapLayer.h"
+
+namespace mapwright {
+
+struct HexTile;
+
+// A model (engine/draw/Model.h) in one paint, for all things on the map that look like it. How it looks from each side
+// is kept, so that a hundred of them cost little.
+//
+//     MapModel cart{files, "Cart"};
+//     frame.batch.AddDrawing(MapDepth::Things, place, frame.camera.PointsPerUnit(),
+//                            [this](Painter& painter) { cart.Draw(painter, {.heading = HeadingOf(forward)}); });
+class MapModel {
+public:
+    MapModel(const Files& files, std::string_view name, Color paint = {});
+
+    // A point of the painter is a world unit.
+    void Draw(Painter& painter, Model::View view);
+    // For what stands still on a hex, and is grey until that is open.
+    void AddTo(const MapFrame& frame, WorldBatch::Layer layer, const HexTile& tile, Vec3 offset, float heading);
+
+private:
+    static constexpr int sides = 120;
+
+    Model model_;
+    Color paint_;
+    std::array<Stamp, sides> stamps_;
+};
+
+// Degrees, counterclockwise from the right.
+inline float HeadingOf(Vec3 forward) { return std::atan2(forward.z, forward.x) / degree; }
+// How high the face of a hex lies when it rests, and the shade of what stands on it while it is closed.
+float HeightOf(const HexTile& tile);
+std::optional<Color> GreyOf(const HexTile& tile);
+
+}  // namespace mapwright
