@@ -35,6 +35,8 @@ private:
 
 // Degrees, counterclockwise from the right.
 inline float HeadingOf(Vec3 forward) { return std::atan2(forward.z, forward.x) / degree; }
+// At a right angle to a way, on the side that is farther from the viewer.
+inline Vec3 FarSideOf(Vec3 ahead) { return Vec3{-ahead.z, 0, ahead.x} * (ahead.x < 0 ? -1.f : 1.f); }
 // How high the face of a hex lies when it rests, and the shade of what stands on it while it is closed.
 float HeightOf(const HexTile& tile);
 std::optional<Color> GreyOf(const HexTile& tile);

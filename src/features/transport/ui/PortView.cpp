@@ -89,12 +89,12 @@ void PortView::DrawBoat(Painter& painter, const Port& port) {
     auto& camera = camera_.MainCamera();
     auto& look = looks_[settings_.IndexOf(port)];
     const Vec3 ahead = port.boatAnimation.GetPose().forward;
-    const Vec3 farSide = Vec3{-ahead.z, 0, ahead.x} * (ahead.x < 0 ? -1.f : 1.f);
+    const Vec3 farSide = FarSideOf(ahead);
     const Model::View view{.pitch = camera.pitch, .heading = HeadingOf(ahead)};
     auto drawWheel = [&](float side) {
         const Vec2 axle = camera.Flattened(farSide * side - ahead * 0.14f + Vec3{0, 0.2f, 0});
         auto rolling = view;
-        rolling.roll = port.boatAnimation.WheelAngle() / 2;
+        rolling.roll = port.boatAnimation.WheelAngle();
         painter.Within(Transform::Move(axle), [&] { look.wheel.Draw(painter, rolling); });
     };
     drawWheel(0.4f);

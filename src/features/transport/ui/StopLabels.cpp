@@ -1,6 +1,7 @@
 #include "features/transport/ui/StopLabels.h"
 
 #include "engine/flow/Loop.h"
+#include "features/transport/ui/TrackView.h"
 #include "services/query/Query.h"
 
 namespace mapwright {
@@ -13,10 +14,15 @@ StopLabels::StopLabels(Transport& transport, const ConnectionsService& connectio
 
 void StopLabels::StartLogic() {
     for (auto& [index, line] : transport_.railroads.Railroads())
-        for (auto& part : line.Placed())
-            if (part.IsStation()) stops_.push_back({.building = *part.building, .station = &part});
+        for (auto& part : line.Placed()) {
+            if (!part.IsStation()) continue;
+            // Across the track from the house, so that trains pass freely.
+            const float aside = line.Segments().empty() ? 0 : TrackView::HouseSideOf(part, line).x * -0.6f;
+            stops_.push_back(
+                {.building = *part.building, .place = part.Position() + Vec3{aside, 0, 0}, .station = &part});
+        }
     for (auto& port : transport_.ports.Ports())
-        WatchPort(stops_.emplace_back(Stop{.building = port.building, .port = &port}),
+        WatchPort(stops_.emplace_back(Stop{.building = port.building, .place = port.Position(), .port = &port}),
                   *transport_.ports.Find(port.building));
     scope_.Add(transport_.railroads.GetTrainMovement().OnTrainStart.Connect([this](const RailroadSegment& segment) {
         for (auto& stop : stops_)
@@ -76,8 +82,7 @@ float StopLabels::FillOf(const Stop& stop) const {
 
 void StopLabels::AddLabels(LabelFrame& frame) {
     for (auto& stop : stops_)
-        if (stop.building.open && stop.building.visible)
-            frame.At(hexLayout.HexToPixel3(stop.building.hex), [&] { Draw(frame, stop); });
+        if (stop.building.open && stop.building.visible) frame.At(stop.place, [&] { Draw(frame, stop); });
 }
 
 void StopLabels::Draw(LabelFrame& frame, Stop& stop) const {

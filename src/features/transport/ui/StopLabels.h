@@ -21,6 +21,7 @@ public:
 private:
     struct Stop {
         const Building& building;
+        Vec3 place;
         const RailroadBuilding* station = nullptr;
         const Port* port = nullptr;
         bool isWarning = false;

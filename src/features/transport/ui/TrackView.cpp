@@ -19,12 +19,6 @@ struct Tie {
     const TrackColors* colors;
 };
 
-// The side of the track that is farther from the viewer: a station stands there and hides no train.
-Vec3 FarSideAt(const RailroadBuilding& station, const RailroadInfo& line) {
-    const Vec3 ahead = line.RailroadSpline().DirectionAt(station.progress);
-    return Vec3{-ahead.z, 0, ahead.x} * (ahead.x < 0 ? -1.f : 1.f);
-}
-
 }  // namespace
 
 TrackView::TrackView(const RailroadService& railroads, const Map& map, const Files& files, Pictures& pictures)
@@ -35,6 +29,10 @@ TrackView::TrackView(const RailroadService& railroads, const Map& map, const Fil
       buffer_(files, "Buffer"),
       station_(pictures.Load("Assets/Pictures/Transport/station_house.svg", "TrackView")) {}
 
+Vec3 TrackView::HouseSideOf(const RailroadBuilding& station, const RailroadInfo& line) {
+    return FarSideOf(line.RailroadSpline().DirectionAt(station.progress));
+}
+
 Vec3 TrackView::WayOutOf(const RailroadBuilding& tunnel, const RailroadInfo& line) {
     auto& parts = line.Railroad();
     const Vec3 way = (&tunnel == parts.front() ? parts[1] : parts.rbegin()[1])->Position() - tunnel.Position();
@@ -42,7 +40,7 @@ Vec3 TrackView::WayOutOf(const RailroadBuilding& tunnel, const RailroadInfo& lin
 }
 
 void TrackView::ChangeSprite(const Building& building, WorldSprite& sprite) {
-    constexpr float houseDistance = 0.66f, houseSize = 0.92f;
+    constexpr float houseDistance = 0.5f, houseSize = 0.84f;
     using enum BuildingTypes;
     if (building.Type() != Railroad && building.Type() != RailroadStation && building.Type() != RailroadTunnel) return;
     auto* part = railroads_.Find(building);
@@ -51,9 +49,10 @@ void TrackView::ChangeSprite(const Building& building, WorldSprite& sprite) {
     if (line.Segments().empty()) return;
     sprite.picture = part->IsStation() ? station_ : Picture();
     if (!part->IsStation()) return;
-    const Vec3 side = FarSideAt(*part, line);
-    // Beside a track that runs up the screen, the house needs room for its width.
-    sprite.place = part->Position() + side * houseDistance + Vec3{side.x * 0.32f, sprite.place.y, -0.14f};
+    const Vec3 side = HouseSideOf(*part, line);
+    // Beside a track that runs up the screen, the house needs room for its width. It stays on its hex, where it is
+    // tapped.
+    sprite.place = part->Position() + side * houseDistance + Vec3{side.x * 0.3f, sprite.place.y, -0.08f};
     sprite.size = sprite.size * houseSize;
 }
 
@@ -134,7 +133,7 @@ void TrackView::AddStructures(const MapFrame& frame, const RailroadInfo& line) {
         auto& tile = map_.At(part->building->hex);
         if (part->IsStation()) {
             // It lies flat, so all that stands or passes covers it.
-            const Vec3 side = FarSideAt(*part, line);
+            const Vec3 side = HouseSideOf(*part, line);
             platform_.AddTo(frame, MapDepth::Lines, tile, side * 0.55f, HeadingOf(side) - 90);
         }
         if (!isEnd) continue;

@@ -15,6 +15,8 @@ public:
     void AddTo(const MapFrame& frame) override;
     void ChangeSprite(const Building& building, WorldSprite& sprite) override;
 
+    // A station stands on the far side of the track, where it hides no train.
+    static Vec3 HouseSideOf(const RailroadBuilding& station, const RailroadInfo& line);
     // The way out of a tunnel at an end of the line, one unit long.
     static Vec3 WayOutOf(const RailroadBuilding& tunnel, const RailroadInfo& line);
 
