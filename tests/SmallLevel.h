@@ -88,6 +88,7 @@ public:
     // A guest room that puts this level in the place of the real game's first one. All its buildings look alike.
     void Install(Container& scene) {
         Borrow("Assets/Effects");
+        Borrow("Assets/Models");
         std::vector kinds(settings.buildings.All().begin(), settings.buildings.All().end());
         for (auto& kind : kinds) kind.prefabReference = "Assets/Pictures/Buildings/sawmill.svg";
         settings.buildings = Catalogue<BuildingsSettings::BuildingData>(kinds);

@@ -1,0 +1,67 @@
+#pragma once
+#include <gmock/gmock.h>
+
+#include "RealGame.h"
+#include "features/transport/Transport.h"
+#include "services/core/catalogues/ResourceSettingsProvider.h"
+#include "world/levels/MainLevelRepository.h"
+#include "world/levels/SceneManagerService.h"
+
+namespace mapwright {
+
+// The real game on its first level with trains or with boats.
+class TransportGame : public testing::Test, protected RealGame {
+protected:
+    static constexpr std::string_view trainLevel = "Level 32", boatLevel = "Level 33_1";
+
+    // With all hexes of the first sectors open, but for the rocket's.
+    void Enter(std::string_view level, int openSectors) {
+        application.commands.Run("skip_ads");
+        application.commands.Run("skip_guides");
+        Get<MainLevelRepository>().SetCurrentLevel(std::string(level));
+        application.container.Get<SceneManagerService>().RestartCurrentScene();
+        tester.Run(6);
+        for (int sector = 1; sector <= openSectors; ++sector) {
+            if (sector > 1) Unlock(sector);
+            for (Hex hex : Get<Map>().GetHexesForSector(sector))
+                if (auto* building = Get<Buildings>().TryGetBuilding(hex);
+                    !building || building->Type() != BuildingTypes::Goal)
+                    Get<OpenHexCommand>().OpenHexForFree(hex);
+        }
+        tester.Run(1);
+    }
+    void Unlock(int sector) {
+        application.commands.Run(fmt::format("unlock {}", sector));
+        tester.Run(0.1f);
+    }
+    float RunUntil(const std::function<bool()>& condition) {
+        int steps = 0;
+        for (; !condition() && steps < 60 * 60; ++steps) application.loop.Step();
+        EXPECT_TRUE(condition());
+        return static_cast<float>(steps) / 60;
+    }
+
+    const RailroadSegment& FirstSegment() {
+        return *std::ranges::find_if(Get<RailroadService>().Railroads().begin()->second.Segments(),
+                                     [](auto& segment) { return segment.start->IsStation(); });
+    }
+    Building& Station() { return *FirstSegment().start->building; }
+    const Port& OutgoingPort() { return *std::ranges::find(Get<MapPortService>().Ports(), 2, &Port::SectorToOpen); }
+    Building& BuildingCalled(std::string_view title) {
+        return *std::ranges::find_if(Get<Buildings>().All(), [&](auto& each) { return each.data->title == title; });
+    }
+    StorageAdapter& AdapterOf(const Building& stop) { return *Get<Transport>().StorageAdapterOf(stop); }
+    ResourceId Goods(std::size_t number) { return Get<ResourceSettingsProvider>().ResourceTypes().at(number)->guid; }
+
+    void LookAt(Hex hex) {
+        application.commands.Run(fmt::format("look {} {}", hex.q, hex.r));
+        tester.Run(0.5f);
+    }
+    void Connect(const Building& from, const Building& to) {
+        LookAt(to.hex);
+        tester.Drag(PointOf(from.hex), PointOf(to.hex));
+        ASSERT_TRUE(Get<ConnectionsService>().HasConnection(from, to));
+    }
+};
+
+}  // namespace mapwright
