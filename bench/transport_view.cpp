@@ -21,7 +21,8 @@ constexpr const char* goods[] = {"logs", "boards", "wheat", "flour", "bread"};
 struct BusyLines : SmallLevel {
     BusyLines() {
         std::vector<ResourceType> kinds;
-        for (auto* name : goods) kinds.push_back({.guid = name, .icon = fmt::format("Assets/Pictures/Resources/{}.svg", name)});
+        for (auto* name : goods)
+            kinds.push_back({.guid = name, .icon = fmt::format("Assets/Pictures/Resources/{}.svg", name)});
         settings.mapResources = ResourcesSettings{kinds};
         sectorPrices = "[{}, {}, {}, {}]";
         map.tiles = {{{0, 0}, true, 1}};
@@ -32,8 +33,9 @@ struct BusyLines : SmallLevel {
         StartGame(application, {.gameplay = {[this](Container& services) { Install(services); }}});
         if (!ReachMap(application)) throw std::runtime_error("The map doesn't start");
         scene = &application.scenes.Active()->container;
-        application.commands.Run("skip_ads");
-        for (int sector : {2, 3, 4}) application.commands.Run(fmt::format("unlock {}", sector));
+        for (int sector : {2, 3, 4})
+            if (scene->Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force))
+                throw std::runtime_error("A sector stays locked");
         SendGoodsRoundAndRound();
         application.input.Press(0, {540, 100});  // ends the camera's ride
         application.loop.Run(200);

@@ -243,18 +243,17 @@ AtlasRegion Pictures::Pixels(const Picture& picture, Vec2 size, Look look, int o
     float scale = source.Step(std::max({size.x / source.size.x, size.y / source.size.y, 1e-3f}));
 
     PictureSource::Rendition *exact = nullptr, *near = nullptr;
-    for (auto& rendition : renditions) {
-        if (rendition.look != look || rendition.outset != outset) continue;
-        if (rendition.scale == scale) exact = &rendition;
-        auto distance = [&](float other) { return std::abs(std::log2(other / scale)); };
-        if (rendition.region.width > 0 && distance(rendition.scale) <= 1 &&
-            (!near || distance(rendition.scale) < distance(near->scale)))
-            near = &rendition;
-    }
+    for (auto& rendition : renditions)
+        if (rendition.scale == scale && rendition.look == look && rendition.outset == outset) exact = &rendition;
     if (exact && exact->region.width > 0) {
         exact->lastFrame = frame;
         return exact->region;
     }
+    auto factorTo = [&](float other) { return std::max(other / scale, scale / other); };
+    for (auto& rendition : renditions)
+        if (rendition.look == look && rendition.outset == outset && rendition.region.width > 0 &&
+            factorTo(rendition.scale) <= 2 && (!near || factorTo(rendition.scale) < factorTo(near->scale)))
+            near = &rendition;
     bool standsStill = exact && exact->lastFrame + 1 == frame;
     if (near && (!standsStill || hidden_->drawnInFrame >= drawnAtLeisure)) {
         near->lastFrame = frame;

@@ -31,11 +31,6 @@ Vec2 ArrowPlace(const BuildingLabel& label, LabelDetail detail) {
     return TokenPlace(label) + Vec2{StarsWidth(label.stars) + (tokenSize + arrowSize) / 2 - 4, 0};
 }
 
-void DrawPlate(Painter& painter, Vec2 middle, Vec2 size, float radius, Color fill) {
-    painter.DrawShape({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y},
-                      {.fill = fill, .radius = radius, .shadow = shade, .shadowOffset = {0, -4}, .shadowSoftness = 5});
-}
-
 void DrawBar(Painter& painter, float part, Color color) {
     const Vec2 corner = growthPlace - Vec2{growthBar, growthBarHeight} / 2;
     painter.DrawShape({corner.x, corner.y, Lerp(growthBarHeight, growthBar, part), growthBarHeight},
@@ -68,6 +63,11 @@ const Picture& LabelPainter::IconOf(ResourceId resource) {
     if (auto* type = isNew ? resources_.TryGetResourceType(resource) : nullptr)
         found->second = stage_.pictures.Load(type->icon, "LabelPainter");
     return found->second;
+}
+
+void LabelPainter::DrawPlate(Painter& painter, Vec2 middle, Vec2 size, float radius, Color fill) {
+    painter.DrawShape({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y},
+                      {.fill = fill, .radius = radius, .shadow = shade, .shadowOffset = {0, -4}, .shadowSoftness = 5});
 }
 
 void LabelPainter::DrawPill(Painter& painter, Vec2 middle, Vec2 size, Color fill) {

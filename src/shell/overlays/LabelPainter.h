@@ -28,6 +28,7 @@ public:
     // What labels are made of.
     const Picture& IconOf(ResourceId resource);
     static void DrawPill(Painter& painter, Vec2 middle, Vec2 size, Color fill = {});
+    static void DrawPlate(Painter& painter, Vec2 middle, Vec2 size, float radius, Color fill = {});
     void DrawText(Painter& painter, const std::string& text, Vec2 leftMiddle, float size, Color color);
     float WidthOf(const std::string& text, float size);
     void DrawIcon(Painter& painter, const Picture& picture, Vec2 middle, float size);

@@ -34,10 +34,8 @@ enum : WorldBatch::Layer {
 };
 }
 
-inline constexpr float openRise = 0.1f;  // the height of open land
-inline constexpr float lockedDrop = 0.06f;
-// Of what stands on closed land.
-inline constexpr Color closedTint = Color::FromHex(0xE4EAD4), lockedTint = Color::FromHex(0x8E9DB4);
+inline constexpr float openRise = 0.1f;                        // the height of open land
+inline constexpr Color closedTint = Color::FromHex(0xE4EAD4);  // of what stands on closed land
 inline Vec3 At(Vec2 ground, float height) { return {ground.x, height, ground.y}; }
 
 struct MapFrame {

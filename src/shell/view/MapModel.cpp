@@ -22,18 +22,12 @@ void MapModel::Draw(Painter& painter, Model::View view) {
 }
 
 void MapModel::AddTo(const MapFrame& frame, WorldBatch::Layer layer, const HexTile& tile, Vec3 offset, float heading) {
-    const Vec3 place = At(hexLayout.HexToPixel(tile.hex), HeightOf(tile)) + offset;
-    if (!frame.Shows(place)) return;
-    const Model::View view{.pitch = frame.camera.pitch, .heading = heading, .grey = GreyOf(tile)};
+    const Vec3 place = At(hexLayout.HexToPixel(tile.hex), tile.open ? openRise : 0) + offset;
+    if (tile.locked || !frame.Shows(place)) return;
+    const Model::View view{
+        .pitch = frame.camera.pitch, .heading = heading, .grey = tile.open ? std::nullopt : std::optional(closedTint)};
     frame.batch.AddDrawing(layer, place, frame.camera.PointsPerUnit(),
                            [this, view](Painter& painter) { Draw(painter, view); });
-}
-
-float HeightOf(const HexTile& tile) { return tile.open ? openRise : tile.locked ? -lockedDrop : 0; }
-
-std::optional<Color> GreyOf(const HexTile& tile) {
-    if (tile.open) return std::nullopt;
-    return tile.locked ? lockedTint : closedTint;
 }
 
 }  // namespace mapwright

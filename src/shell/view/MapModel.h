@@ -22,7 +22,7 @@ public:
 
     // A point of the painter is a world unit.
     void Draw(Painter& painter, Model::View view);
-    // For what stands still on a hex, and is grey until that is open.
+    // For what stands still on a hex: it is hidden while that is locked, and grey until it is open.
     void AddTo(const MapFrame& frame, WorldBatch::Layer layer, const HexTile& tile, Vec3 offset, float heading);
 
 private:
@@ -37,8 +37,5 @@ private:
 inline float HeadingOf(Vec3 forward) { return std::atan2(forward.z, forward.x) / degree; }
 // At a right angle to a way, on the side that is farther from the viewer.
 inline Vec3 FarSideOf(Vec3 ahead) { return Vec3{-ahead.z, 0, ahead.x} * (ahead.x < 0 ? -1.f : 1.f); }
-// How high the face of a hex lies when it rests, and the shade of what stands on it while it is closed.
-float HeightOf(const HexTile& tile);
-std::optional<Color> GreyOf(const HexTile& tile);
 
 }  // namespace mapwright

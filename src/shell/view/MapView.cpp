@@ -245,7 +245,7 @@ void MapView::AddBuilding(const Building& building) {
                        .place = At(hexLayout.HexToPixel(building.hex) - buildingFoot, rise),
                        .size = {buildingWidth * appear * (1 - swell / 2), height * appear * (1 + swell)},
                        .pivot = {0.5f, 0.1f},
-                       .tint = tile.open ? white : Color::FromHex(0xE4EAD4),
+                       .tint = tile.open ? white : closedTint,
                        .grey = !tile.open};
     if (building.Type() == BuildingTypes::Mountains)
         sprite.tint = tile.open ? tile.mountainsColor : colors_.buildingClosed;

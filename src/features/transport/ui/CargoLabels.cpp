@@ -53,7 +53,7 @@ void CargoLabels::Draw(Painter& painter, const std::vector<ResourceId>& cargo) c
     if (rows.empty()) return;
     const Vec2 size =
         Vec2{static_cast<float>(rows[0].size()), static_cast<float>(rows.size())} * step + Vec2{2, 2} * margin;
-    LabelPainter::DrawBubble(painter, {0, tip + size.y / 2}, size, 20);
+    LabelPainter::DrawPlate(painter, {0, tip + size.y / 2}, size, 20);
     const Vec2 corners[] = {{0, 0}, {tip + 2, tip + 2}, {-tip - 2, tip + 2}};
     painter.DrawPolygon(corners, {});
     for (float y = tip + size.y - margin - step / 2; auto& row : rows) {

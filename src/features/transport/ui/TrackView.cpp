@@ -10,13 +10,11 @@ constexpr TrackColors built{Color::FromHex(0xDCCBA6), Color::FromHex(0x96633C), 
                             Color::FromHex(0xE9EEF3)};
 constexpr TrackColors planned{Color::FromHex(0xD2D6BC), Color::FromHex(0xA9AE96), Color::FromHex(0x969C88),
                               Color::FromHex(0xE4EAD4)};
-constexpr TrackColors locked{Color::FromHex(0x75859C), Color::FromHex(0x5C6A80), Color::FromHex(0x515E72),
-                             Color::FromHex(0x8E9DB4)};
 
 // Where one sleeper lies, as the camera sees it.
 struct Tie {
     Vec2 middle, ahead, left;
-    const TrackColors* colors;
+    const TrackColors* colors;  // none on locked land
 };
 
 }  // namespace
@@ -89,11 +87,12 @@ void TrackView::DrawTrack(Painter& painter, const RailroadInfo& line, const Came
     for (float i = 0; i <= count; ++i) {
         const Vec3 place = spline.PointAt(i / count), ahead = spline.DirectionAt(i / count);
         auto& tile = map_.At(hexLayout.PixelToHex(place).HexRound());
-        ties.push_back({camera.Flattened(place - line.Railroad().front()->Position() + Vec3{0, HeightOf(tile), 0}),
-                        camera.Flattened(ahead), camera.Flattened({-ahead.z, 0, ahead.x}),
-                        tile.open     ? &built
-                        : tile.locked ? &locked
-                                      : &planned});
+        ties.push_back(
+            {camera.Flattened(place - line.Railroad().front()->Position() + Vec3{0, tile.open ? openRise : 0, 0}),
+             camera.Flattened(ahead), camera.Flattened({-ahead.z, 0, ahead.x}),
+             tile.locked ? nullptr
+             : tile.open ? &built
+                         : &planned});
     }
     auto band = [&](Vec2 from, Vec2 fromSide, Vec2 to, Vec2 toSide, Color color) {
         const Vec2 corners[] = {from + fromSide, to + toSide, to - toSide, from - fromSide};
@@ -102,18 +101,20 @@ void TrackView::DrawTrack(Painter& painter, const RailroadInfo& line, const Came
     // Each piece of gravel reaches over the next, or the grass would shimmer through their seams.
     for (std::size_t i = 1; i < ties.size(); ++i) {
         auto &from = ties[i - 1], &to = ties[i];
-        band(from.middle, from.left * gravelWidth, to.middle + to.ahead * 0.03f, to.left * gravelWidth,
-             to.colors->gravel);
+        if (from.colors && to.colors)
+            band(from.middle, from.left * gravelWidth, to.middle + to.ahead * 0.03f, to.left * gravelWidth,
+                 to.colors->gravel);
     }
     for (auto& tie : ties)
-        band(tie.middle - tie.ahead * 0.06f, tie.left * sleeperWidth, tie.middle + tie.ahead * 0.06f,
-             tie.left * sleeperWidth, tie.colors->sleeper);
+        if (tie.colors)
+            band(tie.middle - tie.ahead * 0.06f, tie.left * sleeperWidth, tie.middle + tie.ahead * 0.06f,
+                 tie.left * sleeperWidth, tie.colors->sleeper);
     std::vector<Vec2> points;
     auto rail = [&](float side, float lift, float width, Color TrackColors::*color) {
         for (std::size_t i = 0; i < ties.size(); ++i) {
             points.push_back(ties[i].middle + ties[i].left * side + Vec2{0, lift});
             if (i + 1 < ties.size() && ties[i + 1].colors == ties[i].colors) continue;
-            painter.DrawLine(points, width, ties[i].colors->*color);
+            if (ties[i].colors) painter.DrawLine(points, width, ties[i].colors->*color);
             points.erase(points.begin(), points.end() - 1);
         }
         points.clear();

@@ -16,7 +16,6 @@ protected:
 
     // With all hexes of the first sectors open, but for the rocket's.
     void Enter(std::string_view level, int openSectors) {
-        application.commands.Run("skip_ads");
         application.commands.Run("skip_guides");
         Get<MainLevelRepository>().SetCurrentLevel(std::string(level));
         application.container.Get<SceneManagerService>().RestartCurrentScene();
@@ -31,7 +30,7 @@ protected:
         tester.Run(1);
     }
     void Unlock(int sector) {
-        application.commands.Run(fmt::format("unlock {}", sector));
+        ASSERT_FALSE(Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force));
         tester.Run(0.1f);
     }
     float RunUntil(const std::function<bool()>& condition) {
