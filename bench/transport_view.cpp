@@ -24,7 +24,7 @@ struct BusyLines : SmallLevel {
         for (auto* name : goods)
             kinds.push_back({.guid = name, .icon = fmt::format("Assets/Pictures/Resources/{}.svg", name)});
         settings.mapResources = ResourcesSettings{kinds};
-        sectorPrices = "[{}, {}, {}, {}]";
+        sectorPrices = R"([{}, {"sectorOpenPrice": 1}, {"sectorOpenPrice": 1}, {"sectorOpenPrice": 1}])";
         map.tiles = {{{0, 0}, true, 1}};
         for (Hex hex : Hex::Spiral({}, 8)) map.tiles.push_back({{hex.q, hex.r}, true, 1});
         for (int radius : {7, 8}) LayLoop(radius);
@@ -68,7 +68,9 @@ struct BusyLines : SmallLevel {
     Container* scene;
 };
 
-void Frame(benchmark::State& state) {
+enum Shown { Traffic, TrafficAndTracks };
+
+void Frame(benchmark::State& state, Shown shown) {
     BusyLines busy;
     auto& scene = *busy.scene;
     auto& camera = scene.Get<DragCamera>();
@@ -81,7 +83,8 @@ void Frame(benchmark::State& state) {
     auto& portView = scene.Get<PortView>();
     auto& labels = scene.Get<WorldSpaceUI>();
     labels.SetSources({&scene.Get<StopLabels>(), &scene.Get<CargoLabels>()});
-    IMapLayer* layers[] = {&scene.Get<TrackView>(), &trainView, &portView};
+    std::vector<IMapLayer*> layers{&trainView, &portView};
+    if (shown == TrafficAndTracks) layers.push_back(&scene.Get<TrackView>());
     auto& painter = busy.application.painter;
     WorldBatch batch;
     auto frame = [&] {
@@ -101,7 +104,8 @@ void Frame(benchmark::State& state) {
     state.counters["trains"] = static_cast<double>(railroads.Trains().size());
     state.counters["triangles"] = static_cast<double>(std::as_const(painter).List().Indices().size()) / 3;
 }
-BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Frame, traffic, Traffic)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Frame, with_90_hexes_of_track, TrafficAndTracks)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace mapwright

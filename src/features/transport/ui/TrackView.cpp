@@ -17,6 +17,18 @@ struct Tie {
     const TrackColors* colors;  // none on locked land
 };
 
+// Along a straight of one look, gravel and rails need only its two ends.
+std::vector<Tie> WithoutStraights(const std::vector<Tie>& ties) {
+    std::vector bends{ties.front()};
+    for (std::size_t i = 1; i + 1 < ties.size(); ++i) {
+        auto& next = ties[i + 1];
+        const bool isAlike = ties[i - 1].colors == ties[i].colors && ties[i].colors == next.colors;
+        if (!isAlike || (next.ahead - bends.back().ahead).Length() > 0.04f) bends.push_back(ties[i]);
+    }
+    bends.push_back(ties.back());
+    return bends;
+}
+
 }  // namespace
 
 TrackView::TrackView(const RailroadService& railroads, const Map& map, const Files& files, Pictures& pictures)
@@ -98,9 +110,10 @@ void TrackView::DrawTrack(Painter& painter, const RailroadInfo& line, const Came
         const Vec2 corners[] = {from + fromSide, to + toSide, to - toSide, from - fromSide};
         painter.DrawPolygon(corners, color);
     };
+    const auto bends = WithoutStraights(ties);
     // Each piece of gravel reaches over the next, or the grass would shimmer through their seams.
-    for (std::size_t i = 1; i < ties.size(); ++i) {
-        auto &from = ties[i - 1], &to = ties[i];
+    for (std::size_t i = 1; i < bends.size(); ++i) {
+        auto &from = bends[i - 1], &to = bends[i];
         if (from.colors && to.colors)
             band(from.middle, from.left * gravelWidth, to.middle + to.ahead * 0.03f, to.left * gravelWidth,
                  to.colors->gravel);
@@ -111,10 +124,10 @@ void TrackView::DrawTrack(Painter& painter, const RailroadInfo& line, const Came
                  tie.left * sleeperWidth, tie.colors->sleeper);
     std::vector<Vec2> points;
     auto rail = [&](float side, float lift, float width, Color TrackColors::*color) {
-        for (std::size_t i = 0; i < ties.size(); ++i) {
-            points.push_back(ties[i].middle + ties[i].left * side + Vec2{0, lift});
-            if (i + 1 < ties.size() && ties[i + 1].colors == ties[i].colors) continue;
-            if (ties[i].colors) painter.DrawLine(points, width, ties[i].colors->*color);
+        for (std::size_t i = 0; i < bends.size(); ++i) {
+            points.push_back(bends[i].middle + bends[i].left * side + Vec2{0, lift});
+            if (i + 1 < bends.size() && bends[i + 1].colors == bends[i].colors) continue;
+            if (bends[i].colors) painter.DrawLine(points, width, bends[i].colors->*color);
             points.erase(points.begin(), points.end() - 1);
         }
         points.clear();

@@ -3,9 +3,9 @@
 
 #include "RealGame.h"
 #include "features/transport/Transport.h"
+#include "services/core/catalogues/LevelsSettings.h"
 #include "services/core/catalogues/ResourceSettingsProvider.h"
-#include "world/levels/MainLevelRepository.h"
-#include "world/levels/SceneManagerService.h"
+#include "world/levels/FinishLevelCommand.h"
 
 namespace mapwright {
 
@@ -17,9 +17,9 @@ protected:
     // With all hexes of the first sectors open, but for the rocket's.
     void Enter(std::string_view level, int openSectors) {
         application.commands.Run("skip_guides");
-        Get<MainLevelRepository>().SetCurrentLevel(std::string(level));
-        application.container.Get<SceneManagerService>().RestartCurrentScene();
-        tester.Run(6);
+        Get<FinishLevelCommand>().ForceCompleteLevels(level == trainLevel ? 3 : 4);
+        tester.Run(15);
+        ASSERT_EQ(Get<LevelData>().name, level);
         for (int sector = 1; sector <= openSectors; ++sector) {
             if (sector > 1) Unlock(sector);
             for (Hex hex : Get<Map>().GetHexesForSector(sector))
