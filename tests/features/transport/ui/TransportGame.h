@@ -5,6 +5,7 @@
 #include "features/transport/Transport.h"
 #include "services/core/catalogues/LevelsSettings.h"
 #include "services/core/catalogues/ResourceSettingsProvider.h"
+#include "shell/ui/Navigator.h"
 #include "world/levels/FinishLevelCommand.h"
 
 namespace mapwright {
@@ -32,6 +33,7 @@ protected:
     void Unlock(int sector) {
         ASSERT_FALSE(Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force));
         tester.Run(0.1f);
+        Get<Navigator>().CloseAll();  // a player who has come so far is asked for a rating
     }
     float RunUntil(const std::function<bool()>& condition) {
         int steps = 0;
@@ -57,7 +59,7 @@ protected:
         tester.Run(0.5f);
     }
     void Connect(const Building& from, const Building& to) {
-        LookAt(to.hex);
+        LookAt(FractionalHex(from.hex).HexLerp(to.hex, 0.5).HexRound());
         tester.Drag(PointOf(from.hex), PointOf(to.hex));
         ASSERT_TRUE(Get<ConnectionsService>().HasConnection(from, to));
     }
