@@ -29,12 +29,6 @@ void DescribeWarehouse(BuildingLabel& label, const Building& warehouse) {
         if (!storage->Empty()) AddGoods(label, *storage, storage->Count());
 }
 
-void DescribeDeliveries(BuildingLabel& label, const Building& building) {
-    label.takesDeliveries = true;
-    for (auto* storage : building.storages)
-        if (!storage->IsFull()) AddGoods(label, *storage, storage->Limit() - storage->Count());
-}
-
 void DescribeCity(BuildingLabel& label, const Building& building, const Cities& cities) {
     auto* city = cities.Find(building);
     if (!city || !city->exchangeStorage || building.IsMaxLevelReached()) return;
@@ -66,10 +60,6 @@ std::optional<BuildingLabel> LabelOf(const Building& building, const MapEconomy&
         case BuildingTypes::City:
             DescribeCity(label, building, economy.cities);
             break;
-        case BuildingTypes::Quest:
-        case BuildingTypes::Goal:
-            DescribeDeliveries(label, building);
-            return label;
         default:
             return std::nullopt;
     }

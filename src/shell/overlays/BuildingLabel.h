@@ -38,8 +38,7 @@ struct BuildingLabel {
     ResourceId product;                 // of a mine or a factory
     bool isStopped = false;             // it makes nothing until it is repaired
     bool isIdle = false;                // its lines are missing
-    bool takesDeliveries = false;       // a quest or the rocket, which has everything once no goods are left
-    std::array<Goods, maxGoods> goods;  // what a factory needs, a warehouse holds, or a quest still waits for
+    std::array<Goods, maxGoods> goods;  // what a factory needs or a warehouse holds
     std::size_t goodsCount = 0;
     std::optional<Growth> growth;  // of a city that can still grow
 
@@ -55,7 +54,7 @@ struct MapEconomy {
     const EconomyBonuses& bonuses;
 };
 
-// Nothing for a building that is closed, hidden or somebody else's.
+// Nothing for a building that is closed, hidden or somebody else's. Quests and the rocket have bubbles of their own.
 std::optional<BuildingLabel> LabelOf(const Building& building, const MapEconomy& economy);
 
 }  // namespace mapwright

@@ -175,15 +175,15 @@ void BuildingPopup::Fill(const BuildingPopupInfo& info) {
     show("Storage", info.storage.has_value());
     show("City", info.city.has_value());
     show("Upgrade", info.upgrade.has_value());
-    show("Awards", info.awards.has_value());
     FillTitle(info);
-    view_->Find<Text>("Advice").SetKey(info.adviceKey);
+    auto& advice = view_->Find<Text>("Advice");
+    advice.SetKey(info.adviceKey);
+    advice.style.color = info.adviceKey == Texts::UpgradeHouse::QUEST_REWARD_COMPLETED ? sufficient : insufficient;
     FillInputs(info.inputs);
     if (info.production) FillProduction(*info.production);
     if (info.storage) FillStorage(*info.storage);
     if (info.city) FillCity(*info.city, info.level);
     if (info.upgrade) FillUpgrade(*info.upgrade);
-    if (info.awards) FillAwards(*info.awards);
 }
 
 void BuildingPopup::SetIcon(Node& parent, std::string_view name, ResourceId resource) {
@@ -253,14 +253,6 @@ void BuildingPopup::FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade) {
     auto& watch = view_->Find("AdsButton");
     watch.SetActive(upgrade.isFreeForAd);
     watch.Find<Text>("Label").Set(fmt::format("{} {}", Localized(Texts::Global::FREE_KEY), WatchSign()));
-}
-
-void BuildingPopup::FillAwards(const std::vector<PriceAward>& awards) {
-    std::string text;
-    for (auto& award : awards)
-        text += fmt::format("{}+{} {}", text.empty() ? "" : "   ", ToKFormat(award.amount),
-                            Icons::GetIconForResource(award.currency));
-    view_->Find<Text>("AwardsText").Set(text);
 }
 
 void BuildingPopup::Upgrade(Building& building, UpgradePayment payment) {

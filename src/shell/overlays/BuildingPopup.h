@@ -57,7 +57,6 @@ private:
     void FillStorage(const std::vector<BuildingPopupInfo::Goods>& storage);
     void FillCity(const BuildingPopupInfo::City& city, int level);
     void FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade);
-    void FillAwards(const std::vector<PriceAward>& awards);
     void SetIcon(Node& parent, std::string_view name, ResourceId resource);
     void Upgrade(Building& building, UpgradePayment payment);
     Flow<> WatchAd(std::string_view placement, Node& button, std::function<void(Building&)> reward);

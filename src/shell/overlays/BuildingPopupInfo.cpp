@@ -92,11 +92,11 @@ std::optional<BuildingPopupInfo> PopupInfoOf(const Building& building, const Pop
             return info;
         case BuildingTypes::Quest: {
             auto* quest = economy.quests ? economy.quests->Find(building) : nullptr;
-            if (!quest) return std::nullopt;
+            if (!quest || !quest->state.isActive) return std::nullopt;
             for (auto* storage : building.storages)
                 info.inputs.push_back({storage->Resource(), storage->Count(), storage->Limit()});
-            info.adviceKey = AdviceFor(building, info.inputs);
-            info.awards = quest->awards;
+            info.adviceKey = quest->IsReadyToCollect() ? Constants::Localization::UpgradeHouse::QUEST_REWARD_COMPLETED
+                                                       : AdviceFor(building, info.inputs);
             return info;
         }
         default:

@@ -42,7 +42,7 @@ struct BuildingPopupInfo {
     };
 
     std::string nameKey;
-    std::string_view adviceKey;  // which line it still lacks
+    std::string_view adviceKey;  // which line it still lacks, or that a quest has all it asked for
     int level = 1;
     LevelStars stars;
     std::optional<Production> production;
@@ -50,7 +50,6 @@ struct BuildingPopupInfo {
     std::optional<std::vector<Goods>> storage;
     std::optional<City> city;
     std::optional<Upgrade> upgrade;
-    std::optional<std::vector<PriceAward>> awards;  // of a quest
 
     friend bool operator==(const BuildingPopupInfo&, const BuildingPopupInfo&) = default;
 };

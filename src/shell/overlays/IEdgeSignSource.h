@@ -1,16 +1,17 @@
 #pragma once
 // How a feature leads the player to what waits beyond the edge of the screen. In each step it names all that deserves a
-// sign; those in sight get none.
+// sign; those in sight get none. How a sign looks and what a tap on it does is a row like those of PointerSettings.h.
 //
-//     class OverloadSigns : public IEdgeSignSource {
+//     constexpr PointerKind firePointer{.name = "FirePointer", .icon = "Assets/Pictures/Effects/flame.svg", ...};
+//     class FireSigns : public IEdgeSignSource {
 //         void AddSigns(std::vector<EdgeSign>& signs) override {
-//             for (auto* factory : overload_.Factories()) signs.push_back({factory->hex, IconOf(*factory), factory});
+//             for (auto* building : fires_.Burning()) signs.push_back({&firePointer, building->hex, building});
 //         }
 //     };
-//     scene.Bind<OverloadSigns>().As<IEdgeSignSource>();
-#include <string_view>
+//     scene.Bind<FireSigns>().As<IEdgeSignSource>();
 #include <vector>
 
+#include "shell/overlays/PointerSettings.h"
 #include "world/map/Hex.h"
 
 namespace mapwright {
@@ -18,9 +19,12 @@ namespace mapwright {
 struct Building;
 
 struct EdgeSign {
-    FractionalHex hex;             // where a tap takes the camera
-    std::string_view icon;         // a picture's address that stays: a constant, or one of a catalogue
-    Building* building = nullptr;  // whose popup opens there
+    const PointerKind* kind;
+    FractionalHex hex;  // where a tap takes the camera
+    Building* building = nullptr;
+    std::string_view icon = kind->icon;  // a picture's address that stays: a constant, or one of a catalogue
+
+    bool IsFor(const EdgeSign& other) const { return kind == other.kind && hex == other.hex; }
 };
 
 class IEdgeSignSource {

@@ -108,13 +108,12 @@ void LabelPainter::DrawStars(Painter& painter, LevelStars stars, Vec2 leftMiddle
                  leftMiddle + Vec2{(static_cast<float>(i) + 0.5f) * starStep, 0}, starSize);
 }
 
-// One row of what a factory needs or a quest still waits for, each with its count.
-void LabelPainter::DrawGoods(Painter& painter, const BuildingLabel& label, Vec2 middle, float size) {
-    auto textOf = [&](Amount count) { return label.takesDeliveries ? ToKFormat(count) : CountText(count); };
+// One row of what a factory needs, each with its count.
+void LabelPainter::DrawGoods(Painter& painter, const BuildingLabel& label, Vec2 middle) {
     float width = 2 * goodsMargin - goodsGap;
     for (std::size_t i = 0; i < label.goodsCount; ++i)
-        width += goodsIcon + goodsGap + WidthOf(textOf(label.goods[i].count), goodsText) + 2 * goodsGap;
-    const float scale = std::min(size, widest / width);
+        width += goodsIcon + goodsGap + WidthOf(CountText(label.goods[i].count), goodsText) + 2 * goodsGap;
+    const float scale = std::min(1.f, widest / width);
     painter.Within({{scale, 0}, {0, scale}, middle}, [&] {
         DrawPill(painter, {}, {width, 34});
         float x = goodsMargin - width / 2;
@@ -122,7 +121,7 @@ void LabelPainter::DrawGoods(Painter& painter, const BuildingLabel& label, Vec2 
             auto& goods = label.goods[i];
             DrawIcon(painter, IconOf(goods.resource), {x + goodsIcon / 2, 0}, goodsIcon);
             x += goodsIcon + goodsGap;
-            const auto text = textOf(goods.count);
+            const auto text = CountText(goods.count);
             DrawText(painter, text, {x, 0}, goodsText, goods.count > 0 ? ink : red);
             x += WidthOf(text, goodsText) + 2 * goodsGap;
         }
@@ -148,13 +147,6 @@ void LabelPainter::DrawStock(Painter& painter, const BuildingLabel& label) {
     });
 }
 
-void LabelPainter::DrawDeliveries(Painter& painter, const BuildingLabel& label) {
-    const Vec2 place{0, foot};
-    if (label.goodsCount > 0) return DrawGoods(painter, label, place, 1.4f);
-    DrawPill(painter, place, {arrowSize, arrowSize}, green);
-    DrawIcon(painter, check_, place, arrowSize * 0.7f);
-}
-
 // A city's level and the next one, with the groove of its bar between them. Until it can grow, a coin tells what fills
 // it.
 void LabelPainter::DrawGrowth(Painter& painter, const BuildingLabel& label) {
@@ -176,7 +168,6 @@ void LabelPainter::DrawGrowthBar(Painter& painter, float progress) {
 }
 
 void LabelPainter::DrawBuilding(Painter& painter, const BuildingLabel& label, LabelDetail detail, float warning) {
-    if (label.takesDeliveries) return DrawDeliveries(painter, label);
     if (detail != LabelDetail::Far) {
         if (!label.product.Empty()) {
             const Vec2 token = TokenPlace(label);
@@ -191,7 +182,7 @@ void LabelPainter::DrawBuilding(Painter& painter, const BuildingLabel& label, La
         }
         if (label.growth) DrawGrowth(painter, label);
         if (label.goodsCount > 0 && label.product.Empty()) DrawStock(painter, label);
-        if (label.goodsCount > 0 && !label.product.Empty()) DrawGoods(painter, label, {0, producerFoot - 40}, 1);
+        if (label.goodsCount > 0 && !label.product.Empty()) DrawGoods(painter, label, {0, producerFoot - 40});
     }
     if (label.canUpgrade) DrawIcon(painter, arrow_, ArrowPlace(label, detail), arrowSize);
 }

@@ -32,12 +32,12 @@ public:
     void DrawText(Painter& painter, const std::string& text, Vec2 leftMiddle, float size, Color color);
     float WidthOf(const std::string& text, float size);
     void DrawIcon(Painter& painter, const Picture& picture, Vec2 middle, float size);
+    void DrawDoneMark(Painter& painter, Vec2 middle, float size) { DrawIcon(painter, check_, middle, size); }
 
 private:
     void DrawStars(Painter& painter, LevelStars stars, Vec2 leftMiddle);
-    void DrawGoods(Painter& painter, const BuildingLabel& label, Vec2 middle, float size);
+    void DrawGoods(Painter& painter, const BuildingLabel& label, Vec2 middle);
     void DrawStock(Painter& painter, const BuildingLabel& label);
-    void DrawDeliveries(Painter& painter, const BuildingLabel& label);
     void DrawGrowth(Painter& painter, const BuildingLabel& label);
 
     Stage& stage_;

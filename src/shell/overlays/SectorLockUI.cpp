@@ -17,9 +17,14 @@ namespace mapwright {
 
 namespace MapLocks = Constants::Localization::MapLocks;
 
-SectorLockUI::SectorLockUI(UiHierarchyProvider& interface, const WorldSpaceUI& worldSpace, const MapSectors& sectors,
-                           TryUnlockSectorCommand& unlock, IAudioService& audio)
-    : node_(interface.sectorLocks), worldSpace_(worldSpace), sectors_(sectors), unlock_(unlock), audio_(audio) {}
+SectorLockUI::SectorLockUI(UiHierarchyProvider& interface, const Hud& hud, const WorldSpaceUI& worldSpace,
+                           const MapSectors& sectors, TryUnlockSectorCommand& unlock, IAudioService& audio)
+    : node_(interface.sectorLocks),
+      hud_(hud),
+      worldSpace_(worldSpace),
+      sectors_(sectors),
+      unlock_(unlock),
+      audio_(audio) {}
 
 Node* SectorLockUI::PanelOf(int sector) const {
     auto panel = std::ranges::find(panels_, sector, &Panel::sector);
@@ -46,17 +51,18 @@ void SectorLockUI::Redraw() {
     for (auto& panel : panels_) Fill(panel, panel.shown);
 }
 
-// What is for sale is shown whole or, beyond the edge of the screen, by the sign that leads there.
+// What is for sale is shown whole and clear of bars and banner or, beyond the edge of the screen, by the sign that
+// leads there.
 void SectorLockUI::Place(Panel& panel, Vec2 point) {
     auto& view = *panel.view;
     view.place.position = point;
     if (!panel.shown.isNext) return;
     constexpr float margin = 20;
-    const Vec2 screen = node_.Size();
+    const Rect area = hud_.BetweenBars();
     const Vec2 reach = view.Find("Next").place.size * (view.place.scale.x / 2) + Vec2{margin, margin};
-    view.SetActive(Rect{0, 0, screen.x, screen.y}.Contains(point));
-    view.place.position = {std::clamp(point.x, reach.x, screen.x - reach.x),
-                           std::clamp(point.y, reach.y, screen.y - reach.y)};
+    view.SetActive(Rect{0, 0, node_.Size().x, node_.Size().y}.Contains(point));
+    view.place.position = {std::clamp(point.x, area.x + reach.x, area.x + area.width - reach.x),
+                           std::clamp(point.y, area.y + reach.y, area.y + area.height - reach.y)};
 }
 
 SectorLockUI::Panel& SectorLockUI::PanelFor(int sector) {

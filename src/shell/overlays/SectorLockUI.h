@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/flow/Tween.h"
 #include "services/audio/IAudioService.h"
-#include "shell/ui/UiHierarchyProvider.h"
+#include "shell/ui/Hud.h"
 #include "world/economy/TryUnlockSectorCommand.h"
 
 namespace mapwright {
@@ -11,8 +11,8 @@ class WorldSpaceUI;
 // A sign over each sector that is still locked. The one over the next sector tells its price and sells it.
 class SectorLockUI {
 public:
-    SectorLockUI(UiHierarchyProvider& interface, const WorldSpaceUI& worldSpace, const MapSectors& sectors,
-                 TryUnlockSectorCommand& unlock, IAudioService& audio);
+    SectorLockUI(UiHierarchyProvider& interface, const Hud& hud, const WorldSpaceUI& worldSpace,
+                 const MapSectors& sectors, TryUnlockSectorCommand& unlock, IAudioService& audio);
 
     void Tick();
     void Redraw();
@@ -39,6 +39,7 @@ private:
     void ShowCoinsHint(Panel& panel);
 
     Node& node_;
+    const Hud& hud_;
     const WorldSpaceUI& worldSpace_;
     const MapSectors& sectors_;
     TryUnlockSectorCommand& unlock_;

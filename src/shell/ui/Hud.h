@@ -53,6 +53,7 @@ public:
     void SetAdMarginActive(bool isActive);  // all moves up, out of the banner's way
     // The part of the stage that no bar, button or banner covers, as it was last laid out.
     Rect FreeArea() const;
+    Rect BetweenBars() const { return middle_.StageBounds(); }  // the same with the columns at its sides
     // The middle of the row, or of its side while it isn't shown. Nothing if the scene has no such row.
     std::optional<Vec2> PointOf(std::string_view row) const;
 

@@ -29,6 +29,10 @@ bool GoalBuilding::IsReadyToCompleteTask() const {
     return rocket_ && !IsCompleted() && rocket_->storages.front()->Count() >= GetCurrentTask().amount;
 }
 
+bool GoalBuilding::IsWaitingForLine() const {
+    return rocket_ && !rocket_->connectable.inTransfers.empty() && !rocket_->connectable.isConnectedTo;
+}
+
 void GoalBuilding::CompleteReadyTask() {
     if (IsReadyToCompleteTask()) CompleteCurrentTask();
 }

@@ -22,6 +22,7 @@ public:
     bool IsCompleted() const { return currentTaskIndex_ >= static_cast<int>(tasks_.size()); }
     const PriceAward& GetCurrentTask() const { return tasks_.at(static_cast<std::size_t>(currentTaskIndex_)); }
     bool IsReadyToCompleteTask() const;
+    bool IsWaitingForLine() const;  // it asks for goods, and no line brings any
 
     Event<const ResourceStorage&> ResourceReceived;
     Event<> TaskCompleted;

@@ -1,6 +1,7 @@
 // What the player sees of the labels, told by the pixels of the real game.
 #include "SmallGame.h"
 #include "Snapshot.h"
+#include "shell/overlays/GoalWorldSpaceUI.h"
 #include "shell/overlays/WorldSpaceUI.h"
 
 namespace mapwright {
@@ -98,6 +99,69 @@ TEST_F(LabelLooksTest, ACitysBarSlidesAndACoinTellsWhatFillsIt) {
     At(city).FindByResource("wood")->Add(1);
     Play(0.1f);
     EXPECT_FALSE(coinShows());
+}
+
+TEST_F(LabelLooksTest, AQuestsBarFillsTurnsGreenAndLeavesWithTheQuest) {
+    const Hex quest{0, 0};
+    const Color filling = Color::FromHex(0xFFC93C);
+    AddQuest(quest, {.tasks = {Goods("wood", 10)}});
+    Start();
+    auto lookAt = [&](Amount wood, Color color) {
+        At(quest).FindByResource("wood")->Set(wood);
+        return Count(color, quest);
+    };
+    EXPECT_LT(lookAt(0, filling) + 500, lookAt(4, filling));
+    EXPECT_LT(lookAt(4, filling) + 500, lookAt(9, filling));
+    EXPECT_EQ(lookAt(9, green), 0);
+    EXPECT_GT(lookAt(10, green), 1500);
+    EXPECT_EQ(Get<MapQuestsFeature>().TryCollectQuest(At(quest)), Refusal::None);
+    Play(2);
+    EXPECT_LT(Count(Color::FromHex(0xEDE6D8), quest), 20) << "no empty groove";
+}
+
+TEST_F(LabelLooksTest, TheRocketCallsUntilItHasALineAndMarksItsTasks) {
+    const Hex rocket{0, 0}, forest{-2, 0};
+    const Color groove = Color::FromHex(0xEDE6D8), alert = Color::FromHex(0xF2644F), current = Color::FromHex(0xFF9F45);
+    Place("Rocket", rocket);
+    Place("Forest", forest);
+    goals = R"({"goalInfos": [{"type": "SendNResourcesToRocket", "resourceType": "wood", "targetValueN": 500},
+                              {"type": "SendNResourcesToRocket", "resourceType": "planks", "targetValueN": 2}]})";
+    Start();
+    auto hasMark = [&] { return Look().Count(alert, game->PointOf(rocket) + Vec2{54, 78}, {30, 30}) > 400; };
+    auto growth = [&] {
+        const auto before = static_cast<float>(Count(groove, rocket));
+        Play(0.5f);
+        return static_cast<float>(Count(groove, rocket)) / before;
+    };
+    EXPECT_TRUE(hasMark());
+    DrawLine(forest, rocket);
+    EXPECT_FALSE(hasMark());
+    EXPECT_NEAR(growth(), 1, 0.1f);
+    EXPECT_EQ(Count(green, rocket), 0);
+
+    At(rocket).FindByResource("wood")->Set(500);  // the finished task takes the line away
+    EXPECT_NEAR(growth(), 1.25f * 1.25f, 0.15f);
+    EXPECT_TRUE(hasMark());
+    const int oneDone = Count(green, rocket);
+    EXPECT_GT(oneDone, 50);
+    EXPECT_GT(Count(current, rocket), 50);
+
+    At(rocket).FindByResource("planks")->Add(2);
+    EXPECT_EQ(Count(current, rocket), 0);
+    EXPECT_GT(Count(green, rocket), 2 * oneDone);
+    EXPECT_TRUE(hasMark()) << "ready to fly";
+}
+
+TEST_F(LabelLooksTest, AFinishedRocketCallsOnlyWhenAllGoalsAreCompleted) {
+    struct Goals : ILevelGoals {
+        bool AreAllGoalsCompleted() const override { return areCompleted; }
+        bool areCompleted = false;
+    };
+    Place("Rocket", {0, 0});
+    SmallGame::Start([](Container& scene) { scene.Bind<Goals>().As<ILevelGoals>(); });
+    EXPECT_FALSE(Get<GoalWorldSpaceUI>().IsGoalNotificatorVisible());
+    Get<Goals>().areCompleted = true;
+    EXPECT_TRUE(Get<GoalWorldSpaceUI>().IsGoalNotificatorVisible());
 }
 
 }  // namespace

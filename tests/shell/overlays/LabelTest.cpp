@@ -1,6 +1,7 @@
 #include "SmallLevel.h"
 #include "shell/overlays/BuildingPopupInfo.h"
 #include "shell/overlays/OverlaysTexts.h"
+#include "shell/overlays/QuestWorldSpaceUI.h"
 
 namespace mapwright {
 namespace {
@@ -77,22 +78,15 @@ TEST_F(LabelTest, ACityGrowsAndAWarehouseShowsWhatItHolds) {
     EXPECT_EQ(PopupInfoOf(warehouse, economy.popup)->storage->at(0).count, 3);
 }
 
-TEST_F(LabelTest, AQuestTellsWhatIsStillMissingAndWhatItPays) {
-    AddQuest({1, 0}, {.tasks = {Goods("wood", 10), Goods("planks", 2)},
-                      .awards = {Goods(Constants::UserResource::CRYSTAL, 1)}});
-    auto& level = Load();
-    Economy economy(level);
-    auto& quest = level.At({1, 0});
+TEST_F(LabelTest, AQuestTellsHowFarEachTaskHasCome) {
+    AddQuest({1, 0}, {.tasks = {Goods("wood", 10), Goods("planks", 2)}});
+    auto& quest = Load().At({1, 0});
     quest.FindByResource("wood")->Set(4);
     quest.FindByResource("planks")->Set(2);
-    auto label = *LabelOf(quest, economy.map);
-    EXPECT_TRUE(label.takesDeliveries);
-    ASSERT_EQ(label.goodsCount, 1u);
-    EXPECT_EQ(label.goods[0], (BuildingLabel::Goods{"wood", 6}));
-
-    quest.FindByResource("wood")->Set(10);
-    EXPECT_EQ(LabelOf(quest, economy.map)->goodsCount, 0u);
-    EXPECT_FALSE(PopupInfoOf(quest, economy.popup)->awards.value().empty());
+    const auto tasks = QuestWorldSpaceUI::TasksOf(quest);
+    ASSERT_EQ(tasks.count, 2u);
+    EXPECT_EQ(tasks.taskUis[0], (QuestTaskUI{"wood", 6, 0.4f}));
+    EXPECT_EQ(tasks.taskUis[1], (QuestTaskUI{"planks", 0, 1}));
 }
 
 TEST_F(LabelTest, ThePopupTellsWhatTheNextLevelBrings) {

@@ -135,7 +135,7 @@ TEST_F(MapGuestsTest, ALabelWithAButtonIsTappedWhereItsThingIs) {
     Start({});
     Vec3 place = hexLayout.HexToPixel3(meadow);
     auto& holder = game->Get<WorldSpaceUI>().RegisterExternalUi([&] { return place; });
-    auto& marker = game->application.layouts.Build("Overlays/MapPointer", holder);
+    auto& marker = game->application.layouts.Build("Overlays/BasePointer", holder);
     marker.name = "Marker";
     int taps = 0;
     auto tapped = marker.Get<Button>().Clicked.Connect([&] { ++taps; });
@@ -151,22 +151,22 @@ TEST_F(MapGuestsTest, ALabelWithAButtonIsTappedWhereItsThingIs) {
 }
 
 struct FireSigns : IEdgeSignSource {
+    static constexpr PointerKind kind{
+        .name = "FirePointer", .icon = "Assets/Pictures/Icons/repair.svg", .arrival = PointerArrival::OpenPopup};
     explicit FireSigns(Buildings& buildings) : burning(buildings.TryGetBuilding(forest)) {}
-    void AddSigns(std::vector<EdgeSign>& signs) override {
-        signs.push_back({burning->hex, "Assets/Pictures/Icons/repair.svg", burning});
-    }
+    void AddSigns(std::vector<EdgeSign>& signs) override { signs.push_back({&kind, burning->hex, burning}); }
     Building* burning;
 };
 
 TEST_F(MapGuestsTest, ASignLeadsToABuildingOutOfSight) {
     StartWith<FireSigns, IEdgeSignSource>();
-    EXPECT_FALSE(CanSee("MapPointer"));
+    EXPECT_FALSE(CanSee("FirePointer"));
     game->Get<DragCamera>().SetCameraSize(5);
     game->Get<DragCamera>().MoveCameraToHex(Hex(8, 8));
     Run(0.5f);
-    game->tester.Tap("MapPointer");
+    game->tester.Tap("FirePointer");
     Run(1);
-    EXPECT_FALSE(CanSee("MapPointer"));
+    EXPECT_FALSE(CanSee("FirePointer"));
     EXPECT_EQ(game->Get<BuildingPopup>().Shown(), &BuildingAt(forest));
 }
 

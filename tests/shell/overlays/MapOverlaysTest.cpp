@@ -111,12 +111,12 @@ TEST_F(MapOverlaysTest, ASignAtTheEdgeLeadsToWhatWaitsBeyondIt) {
     Start();
     camera->MoveCameraToHex(Hex(-5, 0));
     finger->Run(0.1f);
-    EXPECT_FALSE(finger->CanSee("MapPointer")) << "nothing waits";
+    EXPECT_FALSE(finger->CanSee("NewSectorPointer")) << "nothing waits";
     for (Hex hex : Get<Map>().GetHexesForSector(1)) Get<OpenHexCommand>().OpenHexForFree(hex);
     finger->Run(0.1f);
-    finger->Tap("MapPointer");
+    finger->Tap("NewSectorPointer");
     finger->Run(0.8f);
-    EXPECT_FALSE(finger->CanSee("MapPointer"));
+    EXPECT_FALSE(finger->CanSee("NewSectorPointer"));
     EXPECT_TRUE(locks->PanelOf(2)->Active());
 }
 
@@ -149,29 +149,6 @@ TEST_F(MapOverlaysTest, ATapOnABuildingOpensThePopupThatUpgradesIt) {
     EXPECT_EQ(popup->Shown(), &forest);
     popups->Hide();
     EXPECT_EQ(popup->Shown(), nullptr);
-}
-
-TEST_F(MapOverlaysTest, AFulfilledQuestPaysFromItsPopup) {
-    settings.globalResources = ResourcesSettings{
-        {{.guid = Constants::UserResource::CRYSTAL, .icon = "Assets/Pictures/Resources/crystal.svg"}}};
-    AddQuest({1, 0}, {.tasks = {Goods("wood", 3)}, .awards = {Goods(Constants::UserResource::CRYSTAL, 1)}});
-    Start();
-    auto& quest = At({1, 0});
-    popups->ShowPopupForBuilding(quest);
-    finger->Run(0.4f);
-    EXPECT_FALSE(finger->CanSee("CollectButton"));
-    quest.FindByResource("wood")->Set(3);
-    finger->Run(0.1f);
-    finger->Tap("CollectTwiceButton");
-    auto crystals = [&] { return Get<WalletService>().GetAmount(Constants::UserResource::CRYSTAL); };
-    EXPECT_EQ(crystals(), 0);
-    const Amount award = Get<MapQuestsFeature>().Find(quest)->awards.at(0).amount;
-    ads.OnRewardedStateClose.Raise(true);
-    EXPECT_EQ(crystals(), 2 * award);
-    EXPECT_EQ(popup->Shown(), nullptr);
-    EXPECT_FALSE(quest.spawned);
-    finger->Run(0.2f);
-    EXPECT_TRUE(finger->CanSee("IconFlyResource"));
 }
 
 TEST_F(MapOverlaysTest, AWatchedAdUpgradesTheBuildingItWasWatchedFor) {

@@ -8,7 +8,7 @@
 #include "services/core/ids/ResourceIds.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/IAdsManager.h"
-#include "shell/overlays/MapPointers.h"
+#include "shell/overlays/PointerService.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/FlyResourceController.h"
 #include "shell/ui/HudController.h"
@@ -155,7 +155,8 @@ TEST(HudTest, TheBottomBarOpensUpLessonByLesson) {
 
 struct FarPlaces : IEdgeSignSource {
     void AddSigns(std::vector<EdgeSign>& signs) override {
-        for (Hex hex : {Hex(-60, 8), Hex(60, 8), Hex(35, -50), Hex(-25, 70)}) signs.push_back({.hex = hex});
+        for (Hex hex : {Hex(-60, 8), Hex(60, 8), Hex(35, -50), Hex(-25, 70)})
+            signs.push_back({&PointerSettings::CityPointer, hex});
     }
 };
 
@@ -195,10 +196,10 @@ TEST(HudTest, WithEveryFeatureOnNothingOverlapsAndTheMapKeepsItsRoom) {
         }
 
         FarPlaces farPlaces;
-        game.Get<MapPointers>().SetSources({&farPlaces});
+        game.Get<PointerService>().SetSources({&farPlaces});
         tester.Run(0.5f);
         for (int i = 0; i < 4; ++i) {
-            const auto sign = tester.Find(fmt::format("MapPointer[{}]", i)).StageBounds();
+            const auto sign = tester.Find(fmt::format("CityPointer[{}]", i)).StageBounds();
             for (auto& other : taken | std::views::drop(1)) EXPECT_FALSE(Overlap(sign, other)) << i;
         }
     }

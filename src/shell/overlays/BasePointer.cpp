@@ -1,0 +1,33 @@
+#include "shell/overlays/BasePointer.h"
+
+#include "engine/flow/Tween.h"
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Visuals.h"
+
+namespace mapwright {
+
+BasePointer::BasePointer(const PointerKind& kind, Node& parent)
+    : kind(kind),
+      view(parent.GetStage().layouts.Build("BasePointer", parent, Birth::Inactive)),
+      pointerBg_(view.Find("Direction")) {
+    view.name = kind.name;
+    view.Find<Shape>("Face").style.fill = kind.color;
+}
+
+void BasePointer::UpdatePosition(Vec2 place, Vec2 point) {
+    constexpr float slide = 0.25f;  // of the way in each step
+    auto& position = view.place.position;
+    if (view.SwitchedOn()) {
+        position = Lerp(position, place, slide);
+    } else {
+        position = place;
+        view.SetActive(true);
+        Animate(view, view.place.scale, {0.5f, 0.5f}, {1, 1}, 0.25f, {.ease = Ease::OutBack});
+    }
+    const Vec2 way = point - position;
+    pointerBg_.place.rotation = std::atan2(way.y, way.x) / degree - 90;
+    if (std::exchange(shownIcon_, target->icon) != target->icon) view.Find<Image>("Icon").Set(shownIcon_);
+}
+
+}  // namespace mapwright

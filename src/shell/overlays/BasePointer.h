@@ -1,0 +1,29 @@
+#pragma once
+#include <optional>
+
+#include "engine/nodes/Node.h"
+#include "shell/overlays/IEdgeSignSource.h"
+
+namespace mapwright {
+
+// One sign at the edge of the screen. When its target no longer waits it is kept for the next one of its kind.
+class BasePointer {
+public:
+    static constexpr float reach = 78;  // from its middle to its tip
+
+    BasePointer(const PointerKind& kind, Node& parent);
+
+    // It pops up at the place, or slides there if it shows already, and turns its tip to the point.
+    void UpdatePosition(Vec2 place, Vec2 point);
+    void Hide() { view.SetActive(false); }
+
+    const PointerKind& kind;
+    Node& view;
+    std::optional<EdgeSign> target;
+
+private:
+    Node& pointerBg_;
+    std::string_view shownIcon_;
+};
+
+}  // namespace mapwright

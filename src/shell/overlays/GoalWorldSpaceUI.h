@@ -1,0 +1,40 @@
+#pragma once
+#include "shell/overlays/QuestTaskUI.h"
+#include "shell/ui/UiExtensions.h"
+
+namespace mapwright {
+
+// Whoever keeps the goals of a level binds itself as this. Without one the rocket's own tasks are all the goals.
+class ILevelGoals {
+public:
+    virtual ~ILevelGoals() = default;
+    virtual bool AreAllGoalsCompleted() const = 0;  // asked in each frame in which the rocket shows
+};
+
+// The bubble of the rocket: the bar of its present task, which pulses until it has a line, a marker for each task, and
+// an exclamation mark while it wants a look.
+class GoalWorldSpaceUI : public ILabelSource {
+public:
+    GoalWorldSpaceUI(LabelPainter& labels, Pictures& pictures, GoalBuilding* goal, const ILevelGoals* goals);
+
+    // It needs a line, or the level is done.
+    bool IsGoalNotificatorVisible() const;
+    void AddLabels(LabelFrame& frame) override;
+
+private:
+    void DrawTask(LabelFrame& frame);
+    void DrawGoalTaskStateUI(Painter& painter);
+    void DrawGoalExclamationUI(Painter& painter);
+
+    LabelPainter& labels_;
+    const GoalBuilding* goal_;  // nullptr on a map without one
+    const ILevelGoals* goals_;
+    Picture exclamation_;
+    KeptLabel<QuestTaskUI> taskUI_;
+    KeptLabel<int> taskStates_;
+    std::optional<double> pulseStart_;
+    bool hasLeft_ = false;
+    Connection launched_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,16 @@
+#pragma once
+#include "services/core/resources/Amount.h"
+
+namespace mapwright {
+
+struct Building;
+
+// Whoever watches the goods that pile up in factories binds itself as this, and signs lead to those factories.
+class IBuildingOverload {
+public:
+    virtual ~IBuildingOverload() = default;
+    virtual bool IsBuildingOverloaded(const Building& factory) const = 0;  // asked in each step
+    virtual Amount BuildingOverloadResourceAmount() const = 0;             // from which an input counts as too much
+};
+
+}  // namespace mapwright

@@ -1,0 +1,40 @@
+#pragma once
+#include "services/core/catalogues/ResourceSettingsProvider.h"
+#include "shell/overlays/BuildingLabel.h"
+#include "shell/overlays/IBuildingOverload.h"
+#include "shell/overlays/IEdgeSignSource.h"
+#include "world/economy/GoalBuilding.h"
+#include "world/economy/MapQuestsFeature.h"
+#include "world/map/MapSectors.h"
+
+namespace mapwright {
+
+// What deserves a sign on any map: the next sector once it is for sale, cities that can grow, a rocket that nothing is
+// brought to, factories whose goods pile up, and fulfilled quests.
+class PointerManagers : public IEdgeSignSource {
+public:
+    // A map may lack the last three.
+    PointerManagers(const MapSectors& sectors, Buildings& buildings, const MapEconomy& economy,
+                    const ResourceSettingsProvider& resources, const GoalBuilding* goal,
+                    const IBuildingOverload* overload, const MapQuestsFeature* quests);
+
+    void AddSigns(std::vector<EdgeSign>& signs) override;
+
+private:
+    void AddSectorPointer(std::vector<EdgeSign>& signs) const;
+    void AddCityPointers(std::vector<EdgeSign>& signs) const;
+    void AddGoalPointer(std::vector<EdgeSign>& signs) const;
+    void AddBuildingOverloadPointers(std::vector<EdgeSign>& signs) const;
+    void AddMapQuestsPointers(std::vector<EdgeSign>& signs) const;
+    std::string_view OverloadIconOf(const Building& factory) const;
+
+    const MapSectors& sectors_;
+    Buildings& buildings_;
+    const MapEconomy& economy_;
+    const ResourceSettingsProvider& resources_;
+    const GoalBuilding* goal_;
+    const IBuildingOverload* overload_;
+    const MapQuestsFeature* quests_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,58 @@
+#pragma once
+#include <limits>
+#include <string_view>
+
+#include "engine/math/Geometry.h"
+
+namespace mapwright {
+
+enum class PointerLayer { TopHud, BackHud };  // the back one is gone while a window is open
+// A move that is to end with the building's popup is given up at any touch.
+enum class PointerArrival { Look, OpenPopup };
+
+// One kind of sign at the edge of the screen.
+struct PointerKind {
+    std::string_view name;  // of its signs, for `tap` and among the Anchors
+    std::string_view icon;
+    Color color;
+    PointerLayer layer = PointerLayer::BackHud;
+    PointerArrival arrival = PointerArrival::Look;
+    Vec3 offsetFromBuildingCenter{0, 0, 0.3f};  // it points at the hex less this
+    float timeReturn = 0.7f;                    // seconds of the camera's move
+    // Targets in sight count too. One that has a place keeps it, and the others wait for one.
+    int maxCount = std::numeric_limits<int>::max();
+};
+
+// NOLINTBEGIN(readability-identifier-naming): they read like the values of an enum.
+namespace PointerSettings {
+
+inline constexpr PointerKind NewSectorPointer{.name = "NewSectorPointer",
+                                              .icon = "Assets/Pictures/Icons/unlock.svg",
+                                              .color = Color::FromHex(0xFF9F45),
+                                              .layer = PointerLayer::TopHud,
+                                              .offsetFromBuildingCenter = {}};
+
+inline constexpr PointerKind CityPointer{.name = "CityPointer",
+                                         .icon = "Assets/Pictures/Icons/arrow_up.svg",
+                                         .color = Color::FromHex(0x4BC45F),
+                                         .layer = PointerLayer::TopHud};
+
+inline constexpr PointerKind GoalPointer{.name = "GoalPointer",
+                                         .icon = "Assets/Pictures/Buildings/rocket.svg",
+                                         .color = Color::FromHex(0x2D75BD),
+                                         .offsetFromBuildingCenter = {0, 0.35f, 0.3f}};
+
+// It shows the goods that pile up.
+inline constexpr PointerKind BuildingOverloadPointer{
+    .name = "BuildingOverloadPointer", .color = Color::FromHex(0xFFB3A3), .arrival = PointerArrival::OpenPopup};
+
+inline constexpr PointerKind MapQuestsPointer{.name = "MapQuestsPointer",
+                                              .icon = "Assets/Pictures/Icons/gift.svg",
+                                              .color = Color::FromHex(0xB66BF0),
+                                              .arrival = PointerArrival::OpenPopup,
+                                              .maxCount = 3};
+
+}  // namespace PointerSettings
+// NOLINTEND(readability-identifier-naming)
+
+}  // namespace mapwright

@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/device/Haptics.h"
+#include "services/wrapper/IAnalyticsService.h"
+#include "shell/overlays/BuildingPopup.h"
+#include "shell/ui/FlyResourceController.h"
+
+namespace mapwright {
+
+// The popup of a quest, below the goods it asks for: what it pays and, once all is here, the buttons that take that,
+// or twice as much for an ad.
+class QuestPopup : public IPopupSection {
+public:
+    enum class State { InProgress, Completed };
+
+    QuestPopup(BuildingPopup& popup, WorldSpaceUI& worldSpace, FlyResourceController& flights, IAudioService& audio,
+               Haptics& haptics, IAnalyticsService& analytics, const SkipTicketFeature& tickets,
+               const ResourceSettingsProvider& resources, MapQuestsFeature* quests);
+
+    PopupSectionLayout Layout() const override { return {"Overlays/QuestPopup", PopupPlace::Buttons}; }
+    bool IsShownFor(const Building& building) const override;
+    void Show(Node& view, Building& building, Scope& shown) override;
+    void Update(Node& view, const Building& building) override;
+
+private:
+    std::string RewardButtonText() const;
+    void OnUpgradeClick(const Quest& quest, QuestAwards awards, Node& button);
+    void Collect(const Quest& quest, QuestAwards awards);
+
+    BuildingPopup& popup_;
+    WorldSpaceUI& worldSpace_;
+    FlyResourceController& flights_;
+    IAudioService& audio_;
+    Haptics& haptics_;
+    IAnalyticsService& analytics_;
+    const SkipTicketFeature& tickets_;
+    const ResourceSettingsProvider& resources_;
+    MapQuestsFeature* quests_;  // nullptr on a map without them
+    State state_ = State::InProgress;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,22 @@
+#pragma once
+#include "shell/overlays/LabelPainter.h"
+
+namespace mapwright {
+
+// How far one delivery to a quest or the rocket has come: a bar with the goods' picture and the number that is still
+// missing, or a mark once all are here.
+struct QuestTaskUI {
+    static constexpr Vec2 size{148, 40};
+
+    ResourceId resource;
+    Amount missing = 0;
+    float fill = 1;
+
+    static QuestTaskUI Of(const ResourceStorage& storage);
+    bool IsDone() const { return missing == 0; }
+    void Draw(Painter& painter, LabelPainter& labels, Vec2 middle) const;
+
+    friend bool operator==(const QuestTaskUI&, const QuestTaskUI&) = default;
+};
+
+}  // namespace mapwright

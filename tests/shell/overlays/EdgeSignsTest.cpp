@@ -1,0 +1,196 @@
+// The signs at the edge of the screen, in the real game.
+#include "SmallGame.h"
+#include "engine/widgets/Visuals.h"
+#include "shell/overlays/IBuildingOverload.h"
+#include "shell/overlays/PopupsController.h"
+
+namespace mapwright {
+namespace {
+
+constexpr Hex west{-2, 0}, farEast{5, 0};
+
+class EdgeSignsTest : public testing::Test, protected SmallGame {
+protected:
+    // From so near that all open hexes but the nearest are out of sight.
+    void LookAt(Hex hex) {
+        Get<DragCamera>().SetClampEnabled(false);
+        Get<DragCamera>().SetCameraSize(5);
+        Get<DragCamera>().MoveCameraToHex(hex);
+        Play(0.5f);
+    }
+    std::vector<Node*> Signs(std::string_view kind) {
+        std::vector<Node*> signs;
+        for (auto* layer : {&Get<UiHierarchyProvider>().topHud, &Get<UiHierarchyProvider>().backHud})
+            for (auto& sign : layer->Children())
+                if (sign->name == kind && sign->Active()) signs.push_back(sign.get());
+        return signs;
+    }
+    bool IsInTheMiddle(Hex hex) { return (game->PointOf(hex) - game->application.stage.Size() / 2).Length() < 2; }
+    const Building* Popup() { return Get<BuildingPopup>().Shown(); }
+    void AddWoodQuest(Hex hex) { AddQuest(hex, {.tasks = {Goods("wood", 3)}}); }
+    void Fulfil(Hex quest) { At(quest).FindByResource("wood")->Set(3); }
+};
+
+TEST_F(EdgeSignsTest, ASignKeepsToTheFreeAreaAndTurnsToItsTarget) {
+    config.isBannerEnabled = 1;
+    AddWoodQuest(west);
+    Start();
+    Fulfil(west);
+    LookAt(farEast);
+    auto sign = Get<Anchors>().Find("MapQuestsPointer");
+    ASSERT_TRUE(sign) << "a lesson's hand finds it";
+    auto angle = [&] { return sign->Find("Direction").place.rotation; };
+    EXPECT_NEAR(sign->place.position.x, Get<Hud>().FreeArea().x + 15 + 78, 1);
+    EXPECT_NEAR(NearestAngle(90, angle()), 90, 0.1f);
+
+    LookAt({-5, 5});
+    const Vec2 point = game->PointOf(west);
+    ASSERT_LT(point.y, 0);
+    ads.SetBannerEnable(false);
+    Play(2);
+    const float withoutBanner = sign->place.position.y;
+    EXPECT_NEAR(NearestAngle(180, angle()), 180, 25);
+    ads.SetBannerEnable(true);
+    Play(2);
+    EXPECT_GT(sign->place.position.y, withoutBanner + 100);
+
+    LookAt(west);
+    EXPECT_FALSE(sign->Active());
+}
+
+TEST_F(EdgeSignsTest, AQuestsPopupOpensOnArrivalUnlessATouchStoppedTheCamera) {
+    AddWoodQuest(west);
+    Start();
+    Fulfil(west);
+    LookAt(farEast);
+    game->tester.Tap("MapQuestsPointer");
+    Play(0.2f);
+    game->tester.Tap(Vec2{540, 500});
+    const Vec2 stoppedAt = game->PointOf(west);
+    Play(1);
+    EXPECT_EQ(game->PointOf(west), stoppedAt);
+    EXPECT_FALSE(IsInTheMiddle(west));
+    EXPECT_EQ(Popup(), nullptr);
+
+    LookAt(farEast);
+    game->tester.Tap("MapQuestsPointer");
+    Play(0.55f);
+    EXPECT_EQ(Popup(), nullptr);
+    Play(0.2f);
+    EXPECT_TRUE(IsInTheMiddle(west));
+    EXPECT_EQ(Popup(), &At(west));
+
+    Get<PopupsController>().CloseAll();
+    LookAt(farEast);
+    Get<DragCamera>().SetMoveCamera(false);
+    game->tester.Tap("MapQuestsPointer");
+    EXPECT_EQ(Popup(), &At(west)) << "at once where the camera is held";
+    EXPECT_TRUE(IsInTheMiddle(farEast));
+}
+
+TEST_F(EdgeSignsTest, ThreeQuestsHaveSignsAndEachSignStaysWithItsQuest) {
+    const Hex quests[] = {{-2, 0}, {-2, 1}, {-2, 2}, {-1, -1}, {0, -2}};
+    for (Hex hex : quests) AddWoodQuest(hex);
+    Start();
+    LookAt(farEast);
+    Fulfil(quests[4]);
+    Play(0.1f);
+    auto& first = *Signs("MapQuestsPointer").at(0);
+    for (Hex hex : quests) Fulfil(hex);
+    Play(0.5f);
+    auto signs = Signs("MapQuestsPointer");
+    ASSERT_EQ(signs.size(), 3u);
+    for (std::size_t i = 0; i < 3; ++i)
+        EXPECT_GT((signs[i]->place.position - signs[(i + 1) % 3]->place.position).Length(), 116);
+
+    game->tester.Tap(first.place.position);
+    EXPECT_EQ(Get<MapQuestsFeature>().TryCollectQuest(At(quests[0])), Refusal::None);
+    Play(0.8f);
+    EXPECT_EQ(Popup(), &At(quests[4]));
+    LookAt(farEast);
+    EXPECT_EQ(Signs("MapQuestsPointer").size(), 3u) << "one that waited has the free place";
+
+    game->tester.Tap(first.place.position);
+    EXPECT_EQ(Get<MapQuestsFeature>().TryCollectQuest(At(quests[4])), Refusal::None);
+    Play(0.8f);
+    EXPECT_EQ(Popup(), nullptr) << "it left while the camera was on its way";
+}
+
+TEST_F(EdgeSignsTest, ACityThatCanGrowIsOnlyLookedAt) {
+    Place("City", west);
+    Place("Forest", {2, 0});
+    Start();
+    LookAt({3, 0});
+    EXPECT_THAT(Signs("CityPointer"), testing::IsEmpty());
+    auto& earned = *At(west).FindByResource(Constants::UserResource::CITY_EXP);
+    auto signsWith = [&](Amount count) {
+        earned.Set(count);
+        Play(0.4f);
+        return Signs("CityPointer").size();
+    };
+    At(west).FindByResource("wood")->Add(100);
+    EXPECT_EQ(signsWith(500), 1u);
+    EXPECT_EQ(signsWith(1), 0u);
+    EXPECT_EQ(signsWith(500), 1u);
+
+    Get<PopupsController>().ShowPopupForBuilding(At({2, 0}));
+    Play(0.5f);
+    game->tester.Tap("CityPointer");
+    Play(0.8f);
+    EXPECT_TRUE(IsInTheMiddle(west));
+    EXPECT_EQ(Popup(), nullptr);
+
+    Get<Buildings>().LevelUp(At(west));
+    LookAt(farEast);
+    EXPECT_THAT(Signs("CityPointer"), testing::IsEmpty());
+}
+
+TEST_F(EdgeSignsTest, TheRocketHasASignWhileItIsOpenAndWaitsForALine) {
+    const Hex rocket{-3, 0};
+    Place("Rocket", rocket);
+    Place("Forest", west);
+    goals = R"({"goalInfos": [{"type": "SendNResourcesToRocket", "resourceType": "wood", "targetValueN": 50}]})";
+    Start();
+    auto hasSign = [&] {
+        LookAt(farEast);
+        return !Signs("GoalPointer").empty();
+    };
+    EXPECT_FALSE(hasSign());
+    auto noWindow = Get<Navigator>().Lock<>();
+    Get<OpenHexCommand>().OpenHexForFree(rocket);
+    EXPECT_TRUE(hasSign());
+    Get<ConnectionsService>().Create(At(west), At(rocket));
+    EXPECT_FALSE(hasSign());
+    Get<ConnectionsService>().BreakBuildingConnections(At(rocket));
+    EXPECT_TRUE(hasSign());
+    At(rocket).FindByResource("wood")->Add(50);
+    EXPECT_FALSE(hasSign());
+}
+
+struct Overload : IBuildingOverload {
+    bool IsBuildingOverloaded(const Building&) const override { return isOverloaded; }
+    Amount BuildingOverloadResourceAmount() const override { return 50; }
+    bool isOverloaded = true;
+};
+
+TEST_F(EdgeSignsTest, AnOverloadedFactoryShowsWhatPilesUp) {
+    Place("Sawmill", west);
+    Place("Forest", {-2, 1});
+    Start([](Container& scene) { scene.Bind<Overload>().As<IBuildingOverload>(); });
+    At(west).generator->Stop();
+    At(west).FindByResource("wood")->Set(50);
+    LookAt(farEast);
+    auto signs = Signs("BuildingOverloadPointer");
+    ASSERT_EQ(signs.size(), 1u) << "a mine has none";
+    EXPECT_EQ(signs[0]->Find<Image>("Icon").picture.Address(), "Assets/Pictures/Resources/logs.svg");
+    game->tester.Tap("BuildingOverloadPointer");
+    Play(0.8f);
+    EXPECT_EQ(Popup(), &At(west));
+
+    Get<Overload>().isOverloaded = false;
+    LookAt(farEast);
+    EXPECT_THAT(Signs("BuildingOverloadPointer"), testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace mapwright
