@@ -41,7 +41,7 @@ bool AutoPlayer::DoSomething() {
            OpenHex() || Upgrade() || ArrangeTransport();
 }
 
-void AutoPlayer::Note(std::string what) { deeds_.push_back({buildings_.now, std::move(what)}); }
+void AutoPlayer::Note(std::string what) { deeds_.push_back({buildings_.now - start_, std::move(what)}); }
 
 bool AutoPlayer::CollectQuest() {
     auto& quests = scene_.Get<MapQuestsFeature>();
@@ -237,7 +237,7 @@ bool AutoPlayer::Upgrade() {
 
 std::string AutoPlayer::Report() const {
     std::string report;
-    double last = start_, longestWait = 0, waitedFrom = 0;
+    double last = 0, longestWait = 0, waitedFrom = 0;
     for (auto& deed : deeds_) {
         report += fmt::format("{:3}:{:02} {}\n", static_cast<int>(deed.second) / 60, static_cast<int>(deed.second) % 60,
                               deed.what);
@@ -245,7 +245,7 @@ std::string AutoPlayer::Report() const {
         last = deed.second;
     }
     report += fmt::format("{} deeds in {:.0f} minutes; the longest wait took {:.0f} s, from {:.0f} s on\n",
-                          deeds_.size(), buildings_.now / 60, longestWait, waitedFrom);
+                          deeds_.size(), (buildings_.now - start_) / 60, longestWait, waitedFrom);
     for (auto& building : buildings_.All())
         if (building.generator && !building.connectable.isConnected && !building.connectable.isConnectedTo)
             report += fmt::format("not used at the end: {}\n", Describe(building));

@@ -14,7 +14,7 @@ struct Transport;
 class AutoPlayer {
 public:
     struct Deed {
-        double second;
+        double second;  // since it began to play
         std::string what;
     };
 

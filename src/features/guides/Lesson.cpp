@@ -257,6 +257,10 @@ Flow<> Lesson::Patiently(std::function<bool()> condition, std::string target) {
 // A camera that the land holds back never arrives.
 Flow<Scope> Lesson::FollowCameraStep(Hex hex) {
     Scope following;
+    if (!map_.Find(hex)) {
+        Miss(NameOf(hex));
+        co_return following;
+    }
     const auto arrived = std::make_shared<OneShot<>>();
     following.Add(Loop::Current().On(StepPhase::Tweens, [this, hex, arrived](float seconds) {
         if (camera_.PullTowards(hex, followSpeed * seconds) <= arrivedSquaredDistance) arrived->Complete();

@@ -236,7 +236,7 @@ void MapView::AddBuilding(const Building& building) {
     auto& look = level && !level->cityStagePrefab.empty() ? level->cityStagePrefab : building.data->prefabReference;
     auto& picture = FindPicture(look);
 
-    float appear = Appear(Since(isCamp ? moments.unlocked : std::max(moments.unlocked, moments.spawned)), 0.4f);
+    float appear = isCamp ? 1 : Appear(Since(moments.Appeared()), 0.4f);
     float swell = Swell(Since(moments.worked), 0.25f) * 0.05f + Swell(Since(moments.sold), 0.2f) * 0.04f;
     auto size = picture.Size();
     float height = size.x > 0 ? buildingWidth * size.y / size.x : buildingWidth;
@@ -277,7 +277,7 @@ void MapView::AddCamp(const Building& camp, WorldSprite sprite) {
     constexpr Vec3 merchantPlace{-0.45f, 0, -0.08f};
     constexpr float merchantSize = 0.55f;
     const auto moments = MomentsOf(camp.hex);
-    const auto animations = QuestAnimationsAt({.sinceSpawned = Since(moments.spawned),
+    const auto animations = QuestAnimationsAt({.sinceSpawned = Since(moments.Appeared()),
                                                .sinceOpened = camp.open ? Since(moments.opened) : -1,
                                                .sinceCollected = Since(moments.collected),
                                                .idleDelay = 1 + 2 * Chance(camp.hex, 9)});

@@ -34,6 +34,8 @@ private:
         double opened = -100, worked = -100, sold = -100, unlocked = -100, spawned = -100;
         double collected = never;  // its quest, whose camp then leaves
         Color closedColor;         // that it had until it was opened
+
+        double Appeared() const { return std::max(unlocked, spawned); }  // its building
     };
 
     float Since(double moment) const { return static_cast<float>(buildings_.now - moment); }

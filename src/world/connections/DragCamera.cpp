@@ -126,6 +126,7 @@ Tween DragCamera::MoveCameraToHexTween(Hex hex, float seconds) {
 }
 
 float DragCamera::PullTowards(Hex hex, float part) {
+    glide_ = {};
     const auto target = CalculateCameraMovePosition(hexLayout.HexToPixel3(hex));
     camera_.position = Lerp(camera_.position, target, part);
     const auto left = target - camera_.position;
@@ -158,7 +159,7 @@ Tween DragCamera::ForceMoveAndScaleCameraToHexBySpeed(Hex hex, float size) {
 Tween DragCamera::ForceMove(FractionalHex hex, float size) {
     glide_ = {};
     auto from = camera_.position - CameraOffset(camera_.size), to = hexLayout.HexToPixel3(hex);
-    if (from == to) return {};
+    if (from == to && size == camera_.size) return {};
     isClampOverride_ = true;
     float startSize = camera_.size;
     auto apply = [=, this](float part) {

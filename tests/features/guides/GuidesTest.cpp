@@ -219,6 +219,9 @@ TEST_F(LessonTest, MissingTargetsAndAFailureCostLogLinesAndHoldNobody) {
         EXPECT_FALSE(co_await lesson.OpenHex({90, 90}));
         EXPECT_FALSE(co_await lesson.Connect(forest, {90, 90}));
         EXPECT_FALSE(co_await lesson.TapBuilding(closedHex));
+        const float before = game.Get<DragCamera>().MainCamera().position.x;
+        co_await lesson.FollowCameraStep({90, 90});
+        EXPECT_EQ(game.Get<DragCamera>().MainCamera().position.x, before);
         EXPECT_FALSE(co_await lesson.WaitForConnectionBroke());
         EXPECT_FALSE(co_await lesson.Tap("NoSuchButton"));
         EXPECT_FALSE(co_await lesson.Top<GenericMessageWindow>());
@@ -230,7 +233,7 @@ TEST_F(LessonTest, MissingTargetsAndAFailureCostLogLinesAndHoldNobody) {
     game.tester.Run(10);
     EXPECT_TRUE(IsOver());
     EXPECT_TRUE(game.Get<DragCamera>().IsCameraMoveAvailable());
-    EXPECT_EQ(log.Take().size(), 8);
+    EXPECT_EQ(log.Take().size(), 9);
     EXPECT_THAT(reports, ElementsAre());
 }
 

@@ -70,9 +70,9 @@ TEST_F(RealFingersTest, AGlideEndsWithAMoveALockOrAFinger) {
     Fling();
     ASSERT_GT(DriftWithin(1), 100);
 
-    const std::function<void()> moves[] = {[&] { camera.MoveCameraToHex(city); },
-                                           [&] { camera.MoveCameraToHexTween(city, 0.1f); },
-                                           [&] { camera.ForceMoveCameraToHexTween(city); }};
+    const std::function<void()> moves[] = {
+        [&] { camera.MoveCameraToHex(city); }, [&] { camera.MoveCameraToHexTween(city, 0.1f); },
+        [&] { camera.ForceMoveCameraToHexTween(city); }, [&] { camera.PullTowards(city, 1); }};
     for (auto& move : moves) {
         Fling();
         move();
@@ -107,6 +107,16 @@ TEST_F(RealFingersTest, TheCameraIsNotSentToAHexThatTheMapLacks) {
         EXPECT_EQ(game->PointOf(city), before);
         EXPECT_TRUE(log.Contains("Hex not find 40, 0"));
     }
+}
+
+TEST_F(RealFingersTest, AForcedMoveZoomsAlsoWhereTheCameraIsThereAlready) {
+    Start();
+    auto& camera = Get<DragCamera>();
+    camera.MoveCameraToHex(Hex{});
+    camera.ForceMoveAndScaleCameraToHexBySpeed(Hex{}, 5);
+    Play(1.1f);
+    EXPECT_EQ(camera.OrthographicSize(), 5);
+    EXPECT_LT(OffMiddle(Hex{}), 1);
 }
 
 TEST_F(RealFingersTest, AFingerThatCameDownOnACityBreaksNoLine) {
