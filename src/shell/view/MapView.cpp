@@ -80,7 +80,7 @@ MapView::MapView(Scene& scene, Map& map, Buildings& buildings, Cities& cities, c
     listeners_.Add(
         cities.Sold.Connect([this](const City& city) { moments_[city.building->hex].sold = buildings_.now; }));
     listeners_.Add(signals.Get<StartUpgradeEffectSignal>().Connect(
-        [this](const StartUpgradeEffectSignal& signal) { PlayEffect("Upgrade", signal.building.hex); }));
+        [this](const StartUpgradeEffectSignal& signal) { PlayEffectBefore(signal.building, "Upgrade"); }));
     listeners_.Add(signals.Get<SpawnBuildingSignal>().Connect([this](const SpawnBuildingSignal& signal) {
         moments_[signal.building.hex].spawned = buildings_.now;
         moments_[signal.building.hex].collected = never;
@@ -100,9 +100,16 @@ void MapView::PlayEffect(std::string_view effect, Hex hex) {
     effects_.Play(effect, At(hexLayout.HexToPixel(hex), openRise), buildings_.now);
 }
 
+// In the middle of its hex the building would hide it.
+void MapView::PlayEffectBefore(const Building& building, std::string_view effect) {
+    constexpr float lift = 0.55f;  // back up to where the building is seen
+    effects_.Play(effect, At(hexLayout.HexToPixel(building.hex) - buildingFoot * 1.3f, openRise + lift),
+                  buildings_.now);
+}
+
 // The merchant of a camp comes with a sparkle.
 void MapView::Welcome(const Building& building) {
-    if (building.Type() == BuildingTypes::Quest && map_.At(building.hex).open) PlayEffect("Arrival", building.hex);
+    if (building.Type() == BuildingTypes::Quest && map_.At(building.hex).open) PlayEffectBefore(building, "Arrival");
 }
 
 Flow<> MapView::SeeOff(const Building& camp) {

@@ -183,14 +183,14 @@ TEST_F(MapViewTest, TheEffectOfAnUpgradeWaitsForTheAd) {
     ads.IsInterstitialEnable = true;
     ASSERT_EQ(Get<UpgradeBuildingCommand>().TryUpgradeBuilding(At(forest)), Refusal::None);
     auto stars = [&] {
-        Play(0.15f);
-        return Look().Count(gold, PointOf(forest) + Vec2{0, 60}, {90, 60});
+        Play(0.05f);  // later the stars turn orange, each in its own time
+        return Look().Count(gold, PointOf(forest) + Vec2{0, 30}, {90, 60});
     };
     const int underTheAd = stars();
     Play(3);
     EXPECT_EQ(stars(), underTheAd);
     ads.OnInterstitialClose.Raise();
-    EXPECT_GT(stars(), underTheAd + 100);
+    EXPECT_GT(stars(), underTheAd + 500);
 }
 
 }  // namespace
