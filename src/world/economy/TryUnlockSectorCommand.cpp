@@ -62,6 +62,7 @@ bool TryUnlockSectorCommand::TryShowRateUs() {
 Flow<> TryUnlockSectorCommand::TellFeatures(int sector) {
     ++gameState_->totalOpenSector;
     if (!TryShowRateUs()) co_await showInterstitial(Constants::AdsPlacements::REGION_OPEN_INTERSTITIAL);
+    SectorStarting.Raise(sector);
     OnSectorUnlocked.Raise(sector);
 }
 

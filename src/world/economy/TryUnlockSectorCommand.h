@@ -33,6 +33,7 @@ public:
     // For the features that wait for new sectors, newest first. They hear of a purchase when what follows it is over:
     // once in the life of the game a question for a rating, else an advertisement.
     Event<int> OnSectorUnlocked{CallOrder::NewestFirst};
+    Event<int> SectorStarting;  // just before that, so no feature has done anything in the sector yet
     std::function<bool()> showRateUs = [] { return false; };  // tells whether it asked
     std::function<Flow<>(std::string_view placement)> showInterstitial = [](std::string_view) -> Flow<> { co_return; };
 

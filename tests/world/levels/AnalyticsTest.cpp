@@ -3,6 +3,7 @@
 #include "RealGame.h"
 #include "Witnesses.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/IAnalyticsService.h"
 #include "world/economy/OpenHexCommand.h"
 #include "world/levels/FinishLevelCommand.h"
@@ -13,6 +14,8 @@
 namespace mapwright {
 namespace {
 
+using testing::_;
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -117,9 +120,22 @@ TEST_F(Analytics, HexesSectorsAndTheLevelEndInOrder) {
     EXPECT_THAT(told.Take(), ElementsAre(HasSubstr("buy_new_region"), "trackChunkCompleted",
                                          StartsWith("trackLevelCompleted Level 1_1 1 0 {"),
                                          "trackLevelStarted Level 1_2 2", StartsWith("trackChunkStarted 1 {")));
+    game.Get<GameStateDataLayer>()->rewardedOnLevelCount = 4;
     game.Get<FinishLevelCommand>().Execute();
-    EXPECT_THAT(told.Take(), ElementsAre("trackChunkCompleted", StartsWith("trackLevelCompleted"),
-                                         StartsWith("trackEvent continent_completed 2 0 {")));
+    EXPECT_THAT(told.Take(),
+                ElementsAre("trackChunkCompleted", StartsWith("trackLevelCompleted Level 1_2 2 0 {"),
+                            AllOf(StartsWith(R"(trackEvent continent_completed 1 0 {"continent_name":"Level 1")"),
+                                  HasSubstr(R"("rewarded_count":4)"))));
+}
+
+TEST_F(Analytics, ASectorStartsBeforeAFeatureGivesAHexOfIt) {
+    auto& unlock = game.Get<TryUnlockSectorCommand>();
+    const auto giving = unlock.OnSectorUnlocked.Connect([this](int sector) {
+        game.Get<OpenHexCommand>().OpenHexForFree(game.Get<Map>().GetHexesForSector(sector).front());
+    });
+    ASSERT_FALSE(unlock.TryUnlockSector(2, UnlockMode::Force));
+    EXPECT_THAT(told.Take(), ElementsAre(_, _, _, "trackLevelStarted Level 1_2 2", StartsWith("trackChunkStarted 1 {"),
+                                         StartsWith(R"(trackChunkStarted 1 {"price":0,)"), "trackChunkCompleted"));
 }
 
 TEST_F(Analytics, TheSnapshotGroupsOpenProducersAndHasTheFiguresOfFeatures) {

@@ -26,8 +26,9 @@ void AnalyticsService::Initialize(Signals& signals, TryUnlockSectorCommand& unlo
     listeners_.Add(
         level_.sectors.SectorUnlocked.Connect([this](int sector) { TrackLevelCompleted(sector - 1, Extent::Sector); }));
     listeners_.Add(
-        unlockSector.OnSectorUnlocked.Connect([this](int sector) { TrackLevelStart(sector, Extent::Sector); }));
-    listeners_.Add(finishLevel.LevelFinished.Connect(
+        unlockSector.SectorStarting.Connect([this](int sector) { TrackLevelStart(sector, Extent::Sector); }));
+    // Once it is finished, the name, the income and the counts of ads are those of the next level.
+    listeners_.Add(finishLevel.LevelFinishing.Connect(
         [this] { TrackLevelCompleted(level_.sectors.Current(), Extent::WholeLevel); }));
     if (std::exchange(levels_.Data().isNewLevel, false)) TrackLevelStart(level_.sectors.Current(), Extent::WholeLevel);
 }
