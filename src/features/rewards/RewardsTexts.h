@@ -4,8 +4,6 @@
 namespace mapwright {
 
 namespace Constants::Localization::Inventory {
-inline constexpr std::string_view RECEIVED = "inventory_popup_received";
-inline constexpr std::string_view TO_BE_RECEIVED = "inventory_popup_to_be_received";
 inline constexpr std::string_view LOCK = "inventory_popup_lock";
 inline constexpr std::string_view UPGRADE_LVL = "item_upgrade_popup_lvl";
 inline constexpr std::string_view MAX_LVL = "item_upgrade_popup_max";

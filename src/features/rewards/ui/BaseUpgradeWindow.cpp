@@ -191,9 +191,10 @@ Tween BaseUpgradeWindow::AnimateTextCounters() {
         const auto show = [&text, &item](float bonus) {
             text.Set(BonusText(item, item.settings.BoostsBuildings() ? std::nearbyint(bonus * 10) / 10 : bonus));
         };
+        const float before = item.CalculateBonusForLevel(level - 1);
+        text.Set(BonusText(item, before));  // after a purchase the window has drawn the new level already
         counters.At(swellAt, Animate(text, text.node.place.scale, {1.3f, 1.3f}, scaleSeconds))
-            .With(Animate(text, show, item.CalculateBonusForLevel(level - 1), item.CalculateBonusForLevel(level),
-                          counterSeconds))
+            .With(Animate(text, show, before, item.CalculateBonusForLevel(level), counterSeconds))
             .At(shrinkAt, Animate(text, text.node.place.scale, {1, 1}, scaleSeconds));
         ++level;
     }

@@ -42,7 +42,8 @@ struct UpgradeWindowServices {
 
 // One item or advisor of any inventory: what it does now and at its next level, and what that costs in cards and in
 // its inventory's currency. A window derived from this says what its button does, and may add to the layout
-// `BaseUpgradeWindow` and to the drawing. Lessons find its button as the anchor "item_upgrade_button".
+// `BaseUpgradeWindow` and to the drawing. Lessons find its button as the anchor "item_upgrade_button", and the place
+// for their hand as "item_upgrade_button_hand".
 class BaseUpgradeWindow : public Window {
 public:
     BaseUpgradeWindow(Node& view, UpgradeWindowServices& services) : Window(view), services_(services) {}

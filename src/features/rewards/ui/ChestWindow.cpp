@@ -54,6 +54,9 @@ void ChestWindow::InitChestView() {
     node.Find("CardsLeft").SetActive(true);
     node.Find<Text>("ChestCount").Set(fmt::format("x{}", chest_.chestNumber));
     node.Find("ChestCount").SetActive(chest_.chestNumber > 1);
+    auto& burst = node.Find<Particles>("ChestBurst").effect;
+    burst.Stop();
+    burst.Clear();
     auto& chest = node.Find("Chest");
     chest.place.position = {};
     chest.place.scale = closedScale;

@@ -25,12 +25,13 @@ public:
     RewardWindows(Navigator& navigator, Late<FlyResourceController> flights, Stage& stage)
         : navigator_(navigator), flights_(flights), stage_(stage) {}
 
-    Flow<ChestEnding> ShowChest(ChestViewData chest) override { return navigator_.Show<ChestWindow>(std::move(chest)); }
-    Flow<> ShowRewards(RewardViewData rewards) override {
-        return navigator_.Show<MainRewardWindow>(std::move(rewards));
+    Flow<ChestEnding> ShowChest(ChestViewData chest) override {
+        const auto window = co_await Show<ChestWindow>(chest);
+        co_return window->result;
     }
+    Flow<> ShowRewards(RewardViewData rewards) override { co_await Show<MainRewardWindow>(rewards); }
     Flow<> RevealCards(std::vector<RewardData> cards, RewardViewData sum) override {
-        co_await navigator_.Show<SingleRewardWindow>(cards);
+        co_await Show<SingleRewardWindow>(cards);
         co_await ShowRewards(sum);
     }
     void FlyFrom(std::optional<Vec2> start, ResourceId currency) override {
@@ -38,6 +39,15 @@ public:
     }
 
 private:
+    // Ends in the frame in which the window closes, so that the next one stands before the map can show through.
+    template <class T, class Data>
+    Flow<std::shared_ptr<T>> Show(Data data) {
+        const auto window = co_await navigator_.ShowWindow<T>(data);
+        while (window->State() != ScreenState::Hide) co_await window->StateChanged.Next();
+        co_await EndOfFrame();
+        co_return window;
+    }
+
     Navigator& navigator_;
     Late<FlyResourceController> flights_;  // it asks the rewards how cards look
     Stage& stage_;

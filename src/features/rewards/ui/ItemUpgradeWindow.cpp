@@ -28,7 +28,7 @@ Flow<> ItemUpgradeWindow::StartBuyResourceTask() {
 
 void ItemUpgradeWindow::OpenShop() {
     Close();
-    shop_.Open({Row().id, ShopPosition::Chest});
+    shop_.Open({Row().id, ShopPosition::Chest}, Item().settings.itemRarity);
 }
 
 }  // namespace mapwright

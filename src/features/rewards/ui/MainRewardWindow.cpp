@@ -49,6 +49,7 @@ void MainRewardWindow::OnShow() {
     shown.Add(node.Find<Button>("CrystalsButton").Clicked.Connect([this] { CrystalRewardButtonClicked(); }));
     shown.Start(UpdateView());
     shown.Start(LetHastyTapsPass(node.Find("Offer"), 2 * timeToShow));
+    shown.Start(LetHastyTapsPass(node.Find("Close"), timeToShow));
 }
 
 void MainRewardWindow::OnFocus() {
@@ -125,6 +126,7 @@ void MainRewardWindow::CrystalRewardButtonClicked() {
 
 void MainRewardWindow::ShowMultiplied() {
     node.Find("Offer").SetActive(false);
+    shown.Start(LetHastyTapsPass(node.Find("Close"), timeToShow));  // it moves up under the finger
     node.Find<Particles>("Confetti").effect.Play();
     audio_.Play("reward_card_show");
     for (std::size_t i = 0; i < cards_.size(); ++i) {
@@ -136,7 +138,7 @@ void MainRewardWindow::ShowMultiplied() {
 
 Flow<> MainRewardWindow::AnimateFlyResources(std::vector<ResourceId> resources) {
     const auto start = node.StagePoint();
-    // Between two windows of one grant lies a frame without any.
+    // The next window of the same grant may be about to open.
     for (int freeFrames = 0; freeFrames < 3; freeFrames = navigator_.IsAnyWindowOpened() ? 0 : freeFrames + 1)
         co_await NextFrame();
     for (auto resource : resources) flights_.FlyFrom(start, resource);

@@ -1,4 +1,5 @@
 #pragma once
+#include "services/core/resources/Rarity.h"
 #include "shell/ui/Navigator.h"
 #include "shell/ui/ShopData.h"
 
@@ -10,11 +11,11 @@ public:
     explicit ShopDoor(Navigator& navigator) : navigator_(navigator) {}
 
     bool HasShop() const { return navigator_.Knows<IShopWindow>(); }
-    // In a scene without a shop, the window of the common chest stands for its shelf of chests.
-    void Open(ShopData where) { scope_.Start(Show(std::move(where))); }
+    // In a scene without a shop, the window of the cheapest chest that may hold the wanted cards stands for its shelf.
+    void Open(ShopData where, Rarity wanted = Rarity::Common) { scope_.Start(Show(std::move(where), wanted)); }
 
 private:
-    Flow<> Show(ShopData where);
+    Flow<> Show(ShopData where, Rarity wanted);
 
     Navigator& navigator_;
     Scope scope_;

@@ -5,7 +5,7 @@
 
 namespace mapwright {
 
-// For a moment the node takes no taps: one that was meant for the window before must not spend crystals.
+// For a moment the node takes no taps: one that was meant for the window before must not spend or close anything.
 inline Flow<> LetHastyTapsPass(Node& node, float seconds = 0.35f) {
     node.catchesTouches = false;
     co_await Seconds(seconds);

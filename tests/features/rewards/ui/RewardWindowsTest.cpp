@@ -201,6 +201,19 @@ TEST_F(RewardWindowsTest, ChestsAreCountedDownAndSkipEndsAllOfThem) {
     EXPECT_EQ(Reads("Rewards/item_saw/Count"), "x6");
 }
 
+TEST_F(RewardWindowsTest, NoFrameShowsTheMapBetweenTheWindowsOfOneGrant) {
+    Start();
+    Do("reward common_chest 2 item_chisel 1");
+    Run(0.5f);
+    std::vector<std::string> frames;
+    const auto watching = Get<Loop>().SteppedByHand.Connect([&] { frames.push_back(Top()); });
+    for (int tap = 0; tap < 7; ++tap) Tap("ClickObject");
+    for (auto* button : {"Skip", "Close"}) Tap(button, 1);
+    Run(10);  // the single card ends by itself
+    frames.erase(std::unique(frames.begin(), frames.end()), frames.end());
+    EXPECT_THAT(frames, ElementsAre("ChestWindow", "MainRewardWindow", "SingleRewardWindow", "MainRewardWindow"));
+}
+
 TEST_F(RewardWindowsTest, TheBagsBonusJoinsTheAmountAndCardsAtTheTopLevelShowTheirCrystals) {
     Start();
     Do("item_level item_card_bag 1");
@@ -426,14 +439,17 @@ TEST_F(RewardWindowsTest, WhatIsMissingIsBoughtAndThenTheUpgradePlays) {
     const auto price = Get<InventoryFeature>().Upgrades().GetPriceOfNeeded(Item("item_saw")).amount;
     EXPECT_EQ(Reads("CrystalsNeed"), fmt::format("/ {}", price));
     Heard();
-    Tap("Buy", 1.5f);
+    Tap("Buy");
+    EXPECT_EQ(Reads("CurrentBonus"), "x1.5") << "it counts up from the old level";
+    Run(1.5f);
+    EXPECT_EQ(Reads("CurrentBonus"), "x1.8");
     EXPECT_EQ(Top(), "ItemUpgradeWindow");
     EXPECT_THAT(Heard(), HasSubstr("item_upgrade"));
     EXPECT_EQ(Reads("ItemLevel"), "Level 2 of 30");
     EXPECT_EQ(Held("currency_crystals"), 500 - price);
 }
 
-TEST_F(RewardWindowsTest, ATapMeantForTheWindowBeforeSpendsNoCrystals) {
+TEST_F(RewardWindowsTest, ATapMeantForTheWindowBeforeSpendsAndClosesNothing) {
     Start();
     Do("item_level item_tv 1");
     Do("grant currency_crystals 500");
@@ -447,9 +463,26 @@ TEST_F(RewardWindowsTest, ATapMeantForTheWindowBeforeSpendsNoCrystals) {
     Get<Navigator>().CloseAll();
 
     Reward("common_chest", 1);
-    Tap("Skip", 0.3f);
+    Tap("Skip", 0.2f);
+    tapAtOnce("Close");
     tapAtOnce("CrystalsButton");
     EXPECT_EQ(Held("currency_crystals"), 500);
+    ASSERT_EQ(Top(), "MainRewardWindow");
+
+    Run(1);
+    Tap("CrystalsButton");
+    tapAtOnce("Close");
+    EXPECT_EQ(Top(), "MainRewardWindow");
+}
+
+TEST_F(RewardWindowsTest, WithoutAShopFindCardsLeadsToAChestThatMayHoldThem) {
+    Start();
+    for (auto [item, chest] : {std::pair{"item_tv", "Common chest"}, {"item_card_bag", "Epic chest"}}) {
+        OpenItem(item);
+        Tap("UpgradeButton", 0.5f);
+        EXPECT_EQ(Reads("ChestInfoWindow/Title"), chest);
+        Tap("Close", 0.5f);
+    }
 }
 
 TEST_F(RewardWindowsTest, WhatCannotBeBoughtLeadsToItsShelfInTheShop) {
