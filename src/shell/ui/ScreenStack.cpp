@@ -25,8 +25,11 @@ bool IsHidden(const Window& window) {
 void PopUp(Node& view) {
     auto* panel = view.TryFind("Panel");
     if (!panel) return;
-    Animate(*panel, panel->drawnScale, 0.85f, 1, 0.25f, {.ease = Ease::OutBack});
-    Animate(*panel, panel->alpha, 0, 1, 0.1f);
+    // Set at once: a window that a flow opens is drawn before its tweens take their first step.
+    panel->drawnScale = 0.85f;
+    panel->alpha = 0;
+    Animate(*panel, panel->drawnScale, 1, 0.25f, {.ease = Ease::OutBack});
+    Animate(*panel, panel->alpha, 1, 0.1f);
 }
 
 }  // namespace

@@ -27,7 +27,8 @@ Flow<> CardRevealWindow::Play(Tween sequence) {
 Flow<> CardRevealWindow::Rest() {
     auto& hint = node.Find("ContinueHint");
     hint.SetActive(true);
-    Animate(hint, hint.alpha, 0, 1, 0.3f);
+    hint.alpha = 0;
+    Animate(hint, hint.alpha, 1, 0.3f);
     co_await Any(Taps().Next(), Seconds(timeBeforeNextCard));
     while (State() == ScreenState::Blur) co_await NextFrame();
     hint.SetActive(false);

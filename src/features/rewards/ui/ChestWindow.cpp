@@ -66,7 +66,8 @@ void ChestWindow::InitChestView() {
 Flow<> ChestWindow::AwaitFirstTap() {
     auto& sprites = node.Find("Sprites");
     node.Find("Closed").SetActive(true);
-    auto drop = Animate(sprites, sprites.contentShift.y, 500, 0, 0.6f, {.ease = Ease::OutBounce});
+    sprites.contentShift.y = 500;
+    auto drop = Animate(sprites, sprites.contentShift.y, 0, 0.6f, {.ease = Ease::OutBounce});
     Tween rattle;
     while (co_await Any(Taps().Next(), Seconds(1.4f)) != 0) rattle = Shake(sprites, sprites.place.rotation, 6, 0.6f);
     drop.Complete();
