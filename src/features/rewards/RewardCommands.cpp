@@ -4,8 +4,10 @@
 
 #include "engine/flow/Commands.h"
 #include "features/rewards/RewardService.h"
+#include "features/rewards/chests/ChestModel.h"
 #include "features/rewards/inventory/InventoryRepository.h"
 #include "services/core/resources/KnownResources.h"
+#include "world/economy/WalletService.h"
 
 namespace mapwright {
 namespace {
@@ -45,7 +47,8 @@ Json ReceivedItems(const InventoryRepository& inventory) {
 
 }  // namespace
 
-void AddRewardCommands(Scope& scope, Commands& commands, RewardService& rewards, InventoryRepository& inventory) {
+void AddRewardCommands(Scope& scope, Commands& commands, RewardService& rewards, InventoryRepository& inventory,
+                       ChestModel& chests, WalletService& wallet) {
     scope.Add(commands.Add("reward", "ID AMOUNT ...",
                            [&](const std::string& line) { rewards.AccrueReward(ReadRewards(line), fromConsole); }));
     scope.Add(commands.Add("grant", "ID AMOUNT ...",
@@ -62,6 +65,12 @@ void AddRewardCommands(Scope& scope, Commands& commands, RewardService& rewards,
         inventory.TryGetFeature(item.Key())->Upgrades().OnItemUpgradeCapabilityChange.Raise();
     }));
     scope.Add(commands.AddState("inventory", [&] { return ReceivedItems(inventory); }));
+    scope.Add(commands.AddState("openedChests", [&] {
+        return Json::Object(
+            {{"common", chests.GetIndexChest(ChestKind::Common)}, {"epic", chests.GetIndexChest(ChestKind::Epic)}});
+    }));
+    scope.Add(commands.AddState("stars", [&] { return wallet.GetAmount(Constants::UserResource::STAR); }));
+    scope.Add(commands.AddState("crystals", [&] { return wallet.GetAmount(Constants::UserResource::CRYSTAL); }));
 }
 
 }  // namespace mapwright

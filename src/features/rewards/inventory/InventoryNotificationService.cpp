@@ -28,10 +28,6 @@ void InventoryNotificationService::UpdateUpgradeMarkers(Inventory& feature) {
     OnNotificationVisibilityChanged.Raise(feature);
 }
 
-bool InventoryNotificationService::IsUpgradeMarkerStored(ResourceId key) const {
-    return data_->activeItemNotifications.contains(key) && !data_->seenItemNotifications.contains(key);
-}
-
 bool InventoryNotificationService::WasSeenAsNew(ResourceId key) const {
     return std::ranges::find(data_->newItemsList, key) != data_->newItemsList.end();
 }
@@ -41,12 +37,8 @@ bool InventoryNotificationService::IsNewMarkerVisible(const InventoryItem& item)
 }
 
 bool InventoryNotificationService::IsUpgradeItemMarkerVisible(ResourceId key) const {
-    return IsUpgradeMarkerStored(key) && repository_.CanItemBeUpgraded(key);
-}
-
-bool InventoryNotificationService::IsAnyMarkerVisible(ResourceId key) const {
-    auto* item = repository_.TryGetItemByKey(key);
-    return item && (IsNewMarkerVisible(*item) || IsUpgradeMarkerStored(key));
+    return data_->activeItemNotifications.contains(key) && !data_->seenItemNotifications.contains(key) &&
+           repository_.CanItemBeUpgraded(key);
 }
 
 int InventoryNotificationService::CountUpgradeMarkers(Inventory& feature) const {

@@ -14,14 +14,12 @@ public:
 
     bool IsNewMarkerVisible(const InventoryItem& item) const;
     bool IsUpgradeItemMarkerVisible(ResourceId key) const;
-    bool IsAnyMarkerVisible(ResourceId key) const;
     // For the badges of a tab, and of the inventory's button. Cheap enough for every frame.
     int CountUpgradeMarkers(Inventory& feature) const;
     int CountUpgradeMarkers() const;
 
     // Every window that upgrades an item calls this when it opens.
     void SetMarkersAsSeen(const InventoryItem& item);
-    void SetUpgradeMarkerAsSeen(ResourceId key);
 
     Event<Inventory&> OnNotificationVisibilityChanged;  // its markers may have changed
 
@@ -37,7 +35,7 @@ private:
         }
     };
 
-    bool IsUpgradeMarkerStored(ResourceId key) const;
+    void SetUpgradeMarkerAsSeen(ResourceId key);
     bool WasSeenAsNew(ResourceId key) const;
     void UpdateUpgradeMarkers(Inventory& feature);
 
