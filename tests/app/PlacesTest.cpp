@@ -38,6 +38,16 @@ TEST(Places, TheRoomsPlayAlikeInTheOrderOfEitherMap) {
     EXPECT_EQ(play(CtPlaces()), play(GameplayPlaces()));
 }
 
+TEST(Places, ASceneHasHadItsFirstFrameWhenItsLogicStarts) {
+    std::vector<Phase> phases;
+    RealGame game{[&](Container& scene) {
+        for (auto phase : {Phase::Initialize, Phase::StartLogic, Phase::Tick, Phase::LateTick})
+            AddStep(scene, phase, anywhere, [&phases, phase](Scope&) { phases.push_back(phase); });
+    }};
+    phases.resize(4);
+    EXPECT_EQ(phases, (std::vector{Phase::Initialize, Phase::Tick, Phase::LateTick, Phase::StartLogic}));
+}
+
 TEST(Places, AFeatureIsSwitchedOffBeforeItAndItsServicesEnd) {
     using Diary = std::vector<std::string>;
     struct Hub : IGameplayFeature {

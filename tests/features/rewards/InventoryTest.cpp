@@ -3,6 +3,7 @@
 #include "features/rewards/RewardHaptics.h"
 #include "features/rewards/RewardedGame.h"
 #include "features/rewards/inventory/InventoryNotificationService.h"
+#include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "services/core/ids/GuideNames.h"
 #include "world/economy/EconomyBonuses.h"
 #include "world/economy/ResourcePriceCalculator.h"
@@ -151,9 +152,9 @@ TEST_F(InventoryTest, AnItemThatTheTablesLackForAWhileKeepsItsLevelAndCards) {
     Start();
     Run("item_level item_tv 4");
     Run("grant item_tv 3");
-    const auto allTables = std::exchange(
-        config.inventoryUpgradesInfo,
-        R"({"inventoryItemUpgradeInfos": [{"id": "item_saw", "levels": [{"bonus": 2}]}, {"id": "nonsense"}]})");
+    const auto allTables = std::exchange(config.inventoryUpgradesInfo,
+                                         R"({"inventoryItemUpgradeInfos": [{"id": "item_saw", "levels": [{"bonus": 2}]},
+            {"id": "nonsense", "levels": [{}]}]})");
     Restart();
     EXPECT_EQ(Get<InventoryFeature>().Items().size(), 1u);
     Run("upgrade_item item_saw");
@@ -207,6 +208,49 @@ TEST_F(InventoryTest, ItemsRaiseSalesAndSpeedsEvenBeforeTheirLessonAndAfterARest
     EXPECT_FALSE(Get<CoreFeaturesComposer>().IsFeatureActive<InventoryFeature>());
     Get<GuideManager>().TrySkipGuide(INVENTORY_GUIDE);
     EXPECT_TRUE(Get<CoreFeaturesComposer>().IsFeatureActive<InventoryFeature>());
+}
+
+TEST_F(InventoryTest, EachOfTheGoodsHasOneToolThatMultipliesItsPriceAndLiftsItsBuildings) {
+    Start();
+    auto& inventory = Get<InventoryFeature>();
+    std::map<ResourceId, int> toolsOfGoods;
+    for (auto* goods : Get<ResourceSettingsProvider>().ResourceTypes())
+        if (goods->citySellAmount > 0) toolsOfGoods[goods->guid] = 0;
+    auto sale = [&](ResourceId goods) {
+        return Get<ResourcePriceCalculator>().CalculateAmountWithMaxCity(goods, {BuildingId::Unknown, 1}, 1);
+    };
+    for (auto& tool : inventory.Items()) {
+        if (!tool.settings.BoostsBuildings()) continue;
+        SCOPED_TRACE(tool.settings.title);
+        std::map<ResourceId, Amount> before;
+        for (auto& [goods, _] : toolsOfGoods) before[goods] = sale(goods);
+        while (!tool.IsMaxLevel()) tool.LevelUp();
+        const auto raised = std::ranges::count_if(before, [&](auto& price) {
+            auto [goods, plain] = price;
+            if (sale(goods) == plain) return false;
+            EXPECT_EQ(sale(goods), 18 * plain);
+            EXPECT_EQ(inventory.FindItemOfProduct(goods)->maxBuildingLevel, 9);
+            ++toolsOfGoods[goods];
+            return true;
+        });
+        EXPECT_GT(raised, 0);
+    }
+    EXPECT_THAT(toolsOfGoods, testing::AllOf(testing::SizeIs(54), testing::Each(testing::Pair(testing::_, 1))));
+}
+
+TEST_F(InventoryTest, TheBestBackpackDoublesWhatAWorkingForestEarns) {
+    Start();
+    game->tester.Run(6);
+    game->tester.Drag(game->PointOf(Hex(4, 8)), game->PointOf(Hex(6, 8)), 0.1f);
+    auto earnedInAMinute = [&] {
+        game->tester.Run(5);
+        Purse("currency_coins").Set(0);
+        game->tester.Run(60);
+        return Purse("currency_coins").Count();
+    };
+    EXPECT_NEAR(earnedInAMinute(), 60, 2);
+    Run("item_level item_backpack 30");
+    EXPECT_NEAR(earnedInAMinute(), 120, 4);
 }
 
 }  // namespace

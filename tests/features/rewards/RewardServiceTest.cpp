@@ -181,8 +181,45 @@ TEST_F(RewardServiceTest, UselessDocumentsGiveWayToTheShippedOnesWhoseChestsAllH
     }
     for (auto& item : Get<InventoryFeature>().Items())
         EXPECT_GE(item.cards.Count(), item.CardLevelUpPrice()) << item.settings.title;
-    EXPECT_EQ(Get<ChestContentInfoProvider>().GetStarChestContent(ChestKind::Epic), "70-120");
-    EXPECT_EQ(Get<ChestContentInfoProvider>().GetChestContentForRarity(ChestKind::Epic, Rarity::Legendary), "0-1");
+}
+
+TEST_F(RewardServiceTest, DocumentsThatAreWrongInOnePlaceCostThePlayerNoCard) {
+    config.jsonCommonChest = R"({"packs": [{"lot": [{"id": "item_tv", "amount": 2}]}]})";
+    config.inventoryUpgradesInfo =
+        R"({"inventoryItemUpgradeInfos": [{"id": "item_saw"}, {"id": "item_flask", "levels": [{"bonus": 2}]}]})";
+    config.maxItemCardToCrystalExchangeRate = R"({"common": 1, "rare": 2, "epic": 3, "legendary": 4})";
+    Log::Capture log;
+    Start();
+    Run("item_level item_flask 30");
+    Run("grant common_chest 1 item_flask 20");
+    EXPECT_EQ(log.Take().size(), 3u);
+    EXPECT_GT(Item("item_saw").cards.Count(), 0);
+    EXPECT_EQ(Purse("currency_crystals").Count(), 2);
+}
+
+TEST_F(RewardServiceTest, WhatThePlayerIsToldOfAChestIsWhatTheShippedPacksHold) {
+    config = KwoWrapperGameConfig::Load(Files());
+    Start();
+    auto& told = Get<ChestContentInfoProvider>();
+    for (auto kind : {ChestKind::Common, ChestKind::Epic}) {
+        const auto chests = Get<RewardService>().Grant({{mapwright::IdOf(kind), 230}}, {}).chests;
+        auto range = [&](std::optional<Rarity> counted) {
+            std::set<Amount> sums;
+            for (auto& chest : chests) {
+                Amount sum = 0;
+                for (auto& entry : chest.chestItems.loot) {
+                    const auto rarity = Get<RewardService>().GetInfo({entry.id, 1}).rarity;
+                    if ((rarity == Rarity::Uncommon ? Rarity::Common : rarity) == counted) sum += entry.amount;
+                }
+                sums.insert(sum);
+            }
+            return sums.size() == 1 ? std::to_string(*sums.begin())
+                                    : fmt::format("{}-{}", *sums.begin(), *sums.rbegin());
+        };
+        for (auto rarity : {Rarity::Common, Rarity::Rare, Rarity::Epic, Rarity::Legendary})
+            EXPECT_EQ(told.GetChestContentForRarity(kind, rarity), range(rarity));
+        EXPECT_EQ(told.GetStarChestContent(kind), range(std::nullopt));
+    }
 }
 
 TEST_F(RewardServiceTest, EveryKindOfRewardHasItsLookAndName) {

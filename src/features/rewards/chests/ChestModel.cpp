@@ -12,7 +12,10 @@ struct ChestDocument {
     std::string id;
     std::vector<ChestItems> packs;
 
-    bool HasPacks() const { return !packs.empty(); }
+    // Nobody shall pay for an empty chest.
+    bool IsWhole() const {
+        return !packs.empty() && std::ranges::none_of(packs, [](auto& pack) { return pack.loot.empty(); });
+    }
     void Fields(RecordFields& field) {
         field("id", id);
         field("packs", packs);
@@ -24,7 +27,7 @@ struct ChestDocument {
 ChestModel::ChestModel(GameStateDataLayer& gameState, const KwoWrapperGameConfig& config, const Files& files)
     : gameState_(gameState) {
     auto read = [&](std::string_view text, std::string_view name) {
-        return ReadTunedOrShipped<ChestDocument>(text, files, name, &ChestDocument::HasPacks).packs;
+        return ReadTunedOrShipped<ChestDocument>(text, files, name, &ChestDocument::IsWhole).packs;
     };
     common_ = {read(config.jsonCommonChest, "jsonCommonChest"), config.commonChestLoopIndex};
     epic_ = {read(config.jsonEpicChest, "jsonEpicChest"), config.epicChestLoopIndex};

@@ -1,5 +1,8 @@
 #include "features/rewards/inventory/InventoryFeature.h"
 
+#include <algorithm>
+#include <array>
+
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "services/wrapper/ReadDocument.h"
 #include "world/economy/EconomyBonuses.h"
@@ -10,23 +13,33 @@ namespace {
 struct InventoryItemUpgradesInfo {
     std::vector<InventoryItemUpgradeInfo> inventoryItemUpgradeInfos;
 
-    bool HasTables() const { return !inventoryItemUpgradeInfos.empty(); }
+    // An item without levels would be left out, and the cards that chests hold of it lost.
+    bool IsWhole() const {
+        auto& tables = inventoryItemUpgradeInfos;
+        return !tables.empty() && std::ranges::none_of(tables, [](auto& table) { return table.levels.empty(); });
+    }
     void Fields(RecordFields& field) { field("inventoryItemUpgradeInfos", inventoryItemUpgradeInfos); }
 };
 
+// Spare cards of a rarity without a worth would vanish.
+bool IsEveryCardWorthSomething(const CardRates& rates) {
+    using enum Rarity;
+    return std::ranges::all_of(std::array{Common, Uncommon, Rare, Epic, Legendary},
+                               [&](Rarity rarity) { return rates.WorthOf(1, rarity) > 0; });
+}
+
 InventoryRules ReadRules(const KwoWrapperGameConfig& config, const Files& files) {
-    auto hasRates = [](const CardRates& cards) { return !cards.rates.empty(); };
     InventoryRules rules;
     rules.settings = ReadAuthoredFile<InventorySettings>(files, "Assets/Settings/Inventory.json", "InventoryFeature");
     rules.tables =
         ReadTunedOrShipped<InventoryItemUpgradesInfo>(config.inventoryUpgradesInfo, files, "inventoryUpgradesInfo",
-                                                      &InventoryItemUpgradesInfo::HasTables)
+                                                      &InventoryItemUpgradesInfo::IsWhole)
             .inventoryItemUpgradeInfos;
     rules.exchange = ReadTunedOrShipped<ResourceExchange>(
         config.buyResourceExchangeRateJson, files, "buyResourceExchangeRateJson",
-        [&](const ResourceExchange& exchange) { return hasRates(exchange.cardToCrystal); });
-    rules.converter.converterMap = ReadTunedOrShipped<CardRates>(config.maxItemCardToCrystalExchangeRate, files,
-                                                                 "maxItemCardToCrystalExchangeRate", hasRates);
+        [](const ResourceExchange& exchange) { return !exchange.cardToCrystal.rates.empty(); });
+    rules.converter.converterMap = ReadTunedOrShipped<CardRates>(
+        config.maxItemCardToCrystalExchangeRate, files, "maxItemCardToCrystalExchangeRate", IsEveryCardWorthSomething);
     return rules;
 }
 

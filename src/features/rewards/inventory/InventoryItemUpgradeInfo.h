@@ -2,6 +2,7 @@
 #include <limits>
 #include <vector>
 
+#include "engine/data/Limits.h"
 #include "services/core/ids/ResourceId.h"
 
 namespace mapwright {
@@ -15,8 +16,8 @@ struct ItemLevelSettings {
     void Fields(auto& field) {
         field("id", id);
         field("bonus", bonus);
-        field("starsCount", starsCount);
-        field("cardCount", cardCount);
+        field("starsCount", starsCount, countable);
+        field("cardCount", cardCount, countable);
     }
 };
 
