@@ -90,9 +90,10 @@ Vec2 PointerService::PointOf(FractionalHex hex, Vec3 offsetFromCenter) const {
     return camera_.MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex) - offsetFromCenter).point;
 }
 
+// The map shows between the HUD's other parts, but not through the bottom bar and the banner.
 bool PointerService::IsInSight(Vec2 point) const {
     const Vec2 screen = camera_.MainCamera().screen;
-    return Rect{0, 0, screen.x, screen.y}.Contains(point);
+    return Rect{0, 0, screen.x, screen.y}.Contains(point) && point.y >= hud_.FreeArea().y;
 }
 
 void PointerService::FindObstacles() {

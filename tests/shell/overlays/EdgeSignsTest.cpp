@@ -56,6 +56,11 @@ TEST_F(EdgeSignsTest, ASignKeepsToTheFreeAreaAndTurnsToItsTarget) {
 
     LookAt(west);
     EXPECT_FALSE(sign->Active());
+    for (float north = 0; north < 20 && game->PointOf(west).y > 80; north += 0.05f)
+        Get<DragCamera>().MoveCameraToHex(FractionalHex(-2 - north / 2, north));
+    Play(0.1f);
+    ASSERT_GT(game->PointOf(west).y, 0);
+    EXPECT_TRUE(sign->Active()) << "under the banner it is out of sight";
 }
 
 TEST_F(EdgeSignsTest, AQuestsPopupOpensOnArrivalUnlessATouchStoppedTheCamera) {
