@@ -9,12 +9,12 @@
 namespace mapwright {
 
 Flow<> CoverLoad(Scene& cover, std::shared_ptr<SceneLoad> load) {
-    const auto splash = cover.container.Make<SplashController>(cover.root);
+    auto& splash = SplashController::ManualShow(cover.container, cover.root);
     while (!load->IsReady()) co_await NextFrame();
-    co_await splash->ForceComplete();
+    co_await splash.ForceComplete();
 
     co_await cover.container.Get<SceneManagerService>().Begin(load);
-    auto& screen = splash->View();
+    auto& screen = splash.node;
     co_await Animate(screen, screen.alpha, 0, 0.25f);
     co_await cover.container.Get<Scenes>().Unload(cover.name);
 }

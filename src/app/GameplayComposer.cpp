@@ -35,6 +35,7 @@ Composer GameplayComposer() {
         FEATURE(InstallGuides),
         FEATURE(InstallRewards),
         FEATURE(InstallWindows),
+        FEATURE(InstallSplash),
     };
     return {rooms, GameplayPlaces()};
 }

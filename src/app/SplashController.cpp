@@ -7,10 +7,12 @@
 #include "services/persistence/DatabaseService.h"
 #include "services/wrapper/AnalyticsManager.h"
 #include "services/wrapper/DeviceData.h"
+#include "shell/ui/WindowTable.h"
 
 namespace mapwright {
 namespace {
 
+constexpr auto layout = "Splash";
 constexpr float rocketWidth = 92, progressBarHeight = 52, rocketFlySpeed = 50;
 
 Flow<> Hop(Node& logo) {
@@ -22,14 +24,23 @@ Flow<> Hop(Node& logo) {
 
 }  // namespace
 
-SplashController::SplashController(Node& parent, const DatabaseService& database, const Common& common,
-                                   AnalyticsManager& analytics)
-    : view_(parent.GetStage().layouts.Build("Splash", parent)) {
-    auto& logo = view_.Find("Logo");
-    StartOnClick(shown_, {&logo.Get<Button>()}, [&logo] { return Hop(logo); });
-    shown_.Add(view_.Find<Button>("Support").Clicked.Connect([&] {
-        common.OpenSupportPage();
-        analytics.TrackEvent(Constants::Analytics::BD, database.GetState());
+void InstallSplash(Container& scene) {
+    BindWindow<SplashController>(scene, {.layout = layout, .lazy = true, .hidesHud = true, .bars = {}});
+}
+
+SplashController& SplashController::ManualShow(Container& services, Node& parent) {
+    auto& view = parent.GetStage().layouts.Build(layout, parent);
+    auto& splash = view.Add(services.Make<SplashController>(view));
+    splash.OnShow();
+    return splash;
+}
+
+void SplashController::OnShow() {
+    auto& logo = node.Find("Logo");
+    StartOnClick(shown, {&logo.Get<Button>()}, [&logo] { return Hop(logo); });
+    shown.Add(node.Find<Button>("Support").Clicked.Connect([this] {
+        common_.OpenSupportPage();
+        analytics_.TrackEvent(Constants::Analytics::BD, database_.GetState());
     }));
     FlyRocket(rocketFlySpeed, Ease::OutQuad);
 }
@@ -37,8 +48,8 @@ SplashController::SplashController(Node& parent, const DatabaseService& database
 Tween SplashController::ForceComplete() { return FlyRocket(10 * rocketFlySpeed, Ease::OutCirc); }
 
 Tween SplashController::FlyRocket(float speed, Ease ease) {
-    auto& loading = view_.Find("ProgressBarLoading");
-    const Vec2 end{view_.Find("ProgressBar").Size().x - rocketWidth, progressBarHeight};
+    auto& loading = node.Find("ProgressBarLoading");
+    const Vec2 end{node.Find("ProgressBar").Size().x - rocketWidth, progressBarHeight};
     flight_.Stop();
     const float seconds = (end - loading.StagePoint()).Length() / speed;
     return flight_ = Animate(loading, loading.place.size, end, seconds, {.ease = ease});

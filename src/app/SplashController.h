@@ -1,28 +1,35 @@
 #pragma once
-#include "engine/flow/Tween.h"
-#include "engine/nodes/Node.h"
+#include "shell/ui/Window.h"
 
 namespace mapwright {
 
 class AnalyticsManager;
 class Common;
+class Container;
 class DatabaseService;
 
 // The screen that covers a load: a rocket pulls the bar along, and a player who is stuck there can reach the support.
-class SplashController {
+class SplashController : public Window {
 public:
-    SplashController(Node& parent, const DatabaseService& database, const Common& common, AnalyticsManager& analytics);
+    SplashController(Node& view, const DatabaseService& database, const Common& common, AnalyticsManager& analytics)
+        : Window(view), database_(database), common_(common), analytics_(analytics) {}
 
-    Node& View() const { return view_; }
-    // The rocket covers what is left of its way ten times as fast.
+    // For a scene without a navigator. It lasts as long as the parent.
+    static SplashController& ManualShow(Container& services, Node& parent);
+    // The rocket goes on to the end, ten times as fast.
     Tween ForceComplete();
 
 private:
+    void OnShow() override;
     Tween FlyRocket(float speed, Ease ease);
 
-    Node& view_;
+    const DatabaseService& database_;
+    const Common& common_;
+    AnalyticsManager& analytics_;
     Tween flight_;
-    Scope shown_;
 };
+
+// The splash as a row of the scene's window table.
+void InstallSplash(Container& scene);
 
 }  // namespace mapwright

@@ -4,6 +4,16 @@
 #include "engine/device/Input.h"
 
 namespace mapwright {
+namespace {
+
+Rect FirstPart(Rect whole, FillDirection direction, float length) {
+    const auto [x, y, width, height] = whole;
+    if (direction == FillDirection::Right) return {x, y, length, height};
+    if (direction == FillDirection::Left) return {x + width - length, y, length, height};
+    return {x, direction == FillDirection::Up ? y : y + height - length, width, length};
+}
+
+}  // namespace
 
 void ProgressBar::Fields(RecordFields& field) {
     field("value", value);
@@ -19,14 +29,14 @@ Rect ProgressBar::Inside() const {
 }
 
 // The filling keeps its round ends: a small one is cut from a round one.
-void ProgressBar::Draw(Painter& painter) {
+void ProgressBar::DrawFilled(Painter& painter, FillDirection direction) const {
     painter.DrawShape(node.LocalRect(), groove);
-    auto full = Inside();
-    const float width = full.width * std::clamp(value, 0.f, 1.f);
-    if (width <= 0) return;
-    painter.PushClip({full.x, full.y, width, full.height});
-    full.width = std::max(width, std::min(full.width, full.height));
-    painter.DrawShape(full, filling);
+    const auto inside = Inside();
+    const bool isUpright = direction == FillDirection::Up || direction == FillDirection::Down;
+    const float length = (isUpright ? inside.height : inside.width) * std::clamp(value, 0.f, 1.f);
+    if (length <= 0) return;
+    painter.PushClip(FirstPart(inside, direction, length));
+    painter.DrawShape(FirstPart(inside, direction, std::max(length, std::min(inside.width, inside.height))), filling);
     painter.PopClip();
 }
 

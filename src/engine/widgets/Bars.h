@@ -4,6 +4,12 @@
 
 namespace mapwright {
 
+enum class FillDirection { Right, Left, Up, Down };  // in which the filling grows
+constexpr auto NamesOf(FillDirection) {
+    using enum FillDirection;
+    return EnumNames<FillDirection>({{Right, "Right"}, {Left, "Left"}, {Up, "Up"}, {Down, "Down"}});
+}
+
 // A groove that fills up from the left.
 class ProgressBar : public Component {
 public:
@@ -14,9 +20,10 @@ public:
     ShapeStyle groove, filling;
     Sides padding;  // between the groove's sides and the filling
 
-    void Draw(Painter& painter) override;
+    void Draw(Painter& painter) override { DrawFilled(painter, FillDirection::Right); }
 
 protected:
+    void DrawFilled(Painter& painter, FillDirection direction) const;
     Rect Inside() const;
 };
 

@@ -1,15 +1,19 @@
 #include "shell/ui/AdsBannerController.h"
 
+#include "world/economy/AdsService.h"
 #include "world/levels/FinishLevelCommand.h"
 
 namespace mapwright {
 
-AdsBannerController::AdsBannerController(Navigator& navigator, IAdsManager& ads, FinishLevelCommand* finishLevel,
-                                         Scope& scene)
+AdsBannerController::AdsBannerController(Navigator& navigator, IAdsManager& ads, AdsService& service,
+                                         FinishLevelCommand* finishLevel, Scope& scene)
     : navigator_(navigator), ads_(ads), ending_(scope_.Ended().Connect([this] { Hide(); })) {
     scope_.EndWith(scene);
     scope_.Add(navigator.WindowOpen.Connect([this] { Hide(); }));
     scope_.Add(navigator.WindowClose.Connect([this] { ShowSoon(); }));
+    scope_.Add(service.AdsSwitched.Connect([this] {
+        if (navigator_.IsAnyWindowOpened()) Hide();
+    }));
     if (finishLevel) scope_.Add(finishLevel->LevelFinished.Connect([this] { scope_.End(); }));
 }
 

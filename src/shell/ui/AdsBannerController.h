@@ -4,13 +4,15 @@
 
 namespace mapwright {
 
+class AdsService;
 class FinishLevelCommand;
 
 // The banner gives way to windows and to the console, and comes back a moment after the last of them. Once the level or
 // the scene is over it stays away.
 class AdsBannerController {
 public:
-    AdsBannerController(Navigator& navigator, IAdsManager& ads, FinishLevelCommand* finishLevel, Scope& scene);
+    AdsBannerController(Navigator& navigator, IAdsManager& ads, AdsService& service, FinishLevelCommand* finishLevel,
+                        Scope& scene);
 
     void OnConsoleOpened() { Hide(); }
     void OnConsoleClosed() { ShowSoon(); }

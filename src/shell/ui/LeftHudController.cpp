@@ -7,6 +7,26 @@
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
+namespace {
+
+class NoAdsHudButton {
+public:
+    NoAdsHudButton(GameStateDataLayer& game, const KwoWrapperGameConfig& config)
+        : game_(game), config_(config), wasOwned_(game->isNoAds) {}
+
+    // A purchase takes it away even from a tester, who sees all offers.
+    bool IsShown() const {
+        const bool showsAll = config_.show_all_offers == 1;
+        return game_->isNoAds ? showsAll && wasOwned_ : showsAll || game_->isNoAdsButtonAvailable;
+    }
+
+private:
+    GameStateDataLayer& game_;
+    const KwoWrapperGameConfig& config_;
+    const bool wasOwned_;  // when the scene began
+};
+
+}  // namespace
 
 LeftHudController::LeftHudController(UiHierarchyProvider& interface, Navigator& navigator,
                                      const KwoWrapperGameConfig& config)
@@ -67,10 +87,11 @@ void LeftHudController::StartShow(Node& view, const HudOffer& offer) {
     const bool isTimed = offer.clock && !offer.isStarterPack;
     view.Get<StateView>().SetCurrent(isTimed ? "Timed" : "New");
     if (isTimed) view.Find<Countdown>("Timer").SetEndTime(offer.clock->UnixTargetSeconds());
-    view.LifeScope().Add(view.Get<Button>().Clicked.Connect([this, id = offer.id, click = offer.click] {
-        if (click) return click();
-        scope_.Start(ShowOfferPopup(id));
-    }));
+    auto& button = view.Get<Button>();
+    if (offer.click)
+        view.LifeScope().Add(button.Clicked.Connect(offer.click));
+    else
+        StartOnClick(view.LifeScope(), {&button}, [this, id = offer.id] { return ShowOfferPopup(id); });
     Hud::Greet(view);
 }
 
@@ -80,13 +101,11 @@ Flow<> LeftHudController::ShowOfferPopup(std::string offerId) {
 }
 
 void AddNoAdsHudButton(Container& scene) {
-    auto isOffered = [](GameStateDataLayer& game, const KwoWrapperGameConfig& config) {
-        return (game->isNoAdsButtonAvailable && !game->isNoAds) || config.show_all_offers == 1;
-    };
+    scene.Bind<NoAdsHudButton>();
     AddHudRow(scene, {.layout = "NoAdsHudButton",
                       .side = HudSide::Left,
                       .order = 10,
-                      .shown = isOffered,
+                      .shown = [](NoAdsHudButton& button) { return button.IsShown(); },
                       .click = [](Navigator& navigator) { return navigator.Show<INoAdsWindow>(); }});
 }
 

@@ -52,7 +52,6 @@ private:
     Node& column_;
     Navigator& navigator_;
     std::vector<Item> items_;
-    Scope scope_;
 };
 
 // The button that leads to the offer without ads, for the room that binds an `INoAdsWindow`.

@@ -10,6 +10,7 @@ namespace mapwright {
 void RoundedProgressBar::Fields(RecordFields& field) {
     ProgressBar::Fields(field);
     field("clampValue", clampValue);
+    field("fillDirection", fillDirection);
 }
 
 void RoundedProgressBar::SetFillAmount(float amount, Fill how) {

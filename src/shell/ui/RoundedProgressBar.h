@@ -17,6 +17,7 @@ public:
     void Fields(RecordFields& field);
 
     Vec2 clampValue{0, 1};  // the least and the most that `SetFillAmount` fills
+    FillDirection fillDirection = FillDirection::Right;
 
     void SetFillAmount(float amount, Fill how);
     // Without a target nothing is filled.
@@ -25,6 +26,7 @@ public:
     void SetText(std::string_view text);
 
     void OnActivated() override { SetFillAmount(fillAmount_.value_or(value), Fill::AtOnce); }
+    void Draw(Painter& painter) override { DrawFilled(painter, fillDirection); }
 
 private:
     void UpdateFill(float amount, Fill how);

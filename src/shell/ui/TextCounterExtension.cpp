@@ -22,7 +22,7 @@ Amount Between(Amount from, Amount to, float part) {
 // Halves go to the even digit.
 std::string Decimal(double value, int places) {
     const double steps = std::pow(10.0, places);
-    return fmt::format("{}", std::nearbyint(value * steps) / steps + 0.0);
+    return ToDecimalText(static_cast<float>(std::nearbyint(value * steps) / steps + 0.0), 7);
 }
 
 }  // namespace

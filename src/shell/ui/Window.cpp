@@ -16,6 +16,9 @@ Flow<> Window::WaitEvent(ScreenState state) {
     co_await NextFrame();
 }
 
-void Window::OnRemoved() { stack_->End(*this); }
+// A scene without a navigator shows its window by hand.
+void Window::OnRemoved() {
+    if (stack_) stack_->End(*this);
+}
 
 }  // namespace mapwright

@@ -44,6 +44,7 @@ void AdsService::ApplyNoAds() {
     SetBannerEnable(!gameState_->isNoAds);
     ads_.IsInterstitialEnable = !gameState_->isNoAds;
     ads_.ShowBanner();
+    AdsSwitched.Raise();
 }
 
 void AdsService::SetBannerEnable(bool isEnabled) { ads_.SetBannerEnable(isEnabled && config_.isBannerEnabled == 1); }

@@ -44,6 +44,7 @@ public:
     Flow<bool> ShowInterstitial(std::string_view placement);
 
     void SetBannerEnable(bool isEnabled);
+    Event<> AdsSwitched;  // on or off; that may have brought the banner
     // From now on ads follow what the player does on the map, as often as their provider allows. A new player sees none
     // before he has some land.
     void StartOnMap(Map& map, TryUnlockSectorCommand& sectors);

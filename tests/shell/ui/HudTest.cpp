@@ -8,6 +8,7 @@
 #include "services/core/ids/ResourceIds.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/IAdsManager.h"
+#include "services/wrapper/LocalizationManager.h"
 #include "shell/overlays/PointerService.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/FlyResourceController.h"
@@ -16,6 +17,7 @@
 #include "shell/ui/LeftHudController.h"
 #include "shell/ui/ShopData.h"
 #include "shell/ui/WindowKit.h"
+#include "world/levels/SceneManagerService.h"
 
 namespace mapwright {
 namespace {
@@ -301,6 +303,41 @@ TEST_F(OfferColumnTest, ButtonsTellTheTimeAndOpenTheirWindows) {
     Get<GameStateDataLayer>().SetNoAds(true);
     tester.Run(0.1f);
     EXPECT_FALSE(tester.CanSee("NoAdsHudButton"));
+}
+
+TEST_F(OfferColumnTest, APurchaseHidesTheNoAdsButtonFromTestersUntilTheNextScene) {
+    auto isShown = [&] {
+        Get<KwoWrapperGameConfig>().show_all_offers = 1;
+        return tester.Run(0.1f), tester.CanSee("NoAdsHudButton");
+    };
+    EXPECT_TRUE(isShown());
+    Get<GameStateDataLayer>().SetNoAds(true);
+    EXPECT_FALSE(isShown());
+    Get<SceneManagerService>().RestartCurrentScene();
+    tester.Run(5);
+    EXPECT_TRUE(isShown());
+}
+
+TEST_F(OfferColumnTest, TapsOnAnOfferThatIsHeldBackOpenItOnce) {
+    auto& navigator = Get<Navigator>();
+    ASSERT_EQ(column.TryTrackOffer(Offer("timed")), TrackResult::Done);
+    tester.Run(1);
+    auto lock = navigator.Lock<>();
+    for (int i = 0; i < 2; ++i) tester.Tap("LeftHudItem");
+    lock.reset();
+    tester.Run(0.5f);
+    ASSERT_TRUE(navigator.TryClose<OfferWindow>());
+    tester.Run(0.5f);
+    EXPECT_FALSE(navigator.IsAnyWindowOpened());
+}
+
+TEST_F(OfferColumnTest, TheLongestTimeFitsItsButtonInUkrainian) {
+    Get<LocalizationManager>().OverrideSystemLanguage(SystemLanguage::Ukrainian);
+    ASSERT_EQ(column.TryTrackOffer(Offer("timed", 20 * 3600 + 49 * 60)), TrackResult::Done);
+    tester.Run(1);
+    application.Draw();
+    auto& timer = column.FindItem("timed")->Find<Text>("Timer");
+    EXPECT_LE(timer.TextSize().x, timer.node.Size().x) << timer.text;
 }
 
 }  // namespace

@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "RealGame.h"
+#include "Snapshot.h"
 #include "debug/Monitors.h"
 #include "debug/UiSamples.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/wrapper/LocalizationManager.h"
 #include "shell/ui/ConfirmationScreen.h"
 #include "shell/ui/CustomButton.h"
 #include "shell/ui/SmallWidgets.h"
@@ -50,6 +52,10 @@ TEST_F(LibraryWidgetsTest, CountersEndOnTheirExactValue) {
         tester.Run(0.3f);
         EXPECT_EQ(text.text, end);
     }
+    Get<LocalizationManager>().OverrideSystemLanguage(SystemLanguage::Ukrainian);
+    AnimatePercentTextCounter(text, 0, 0.125f, 0.3f);
+    tester.Run(0.35f);
+    EXPECT_EQ(text.text, "12,5%");
 }
 
 TEST_F(LibraryWidgetsTest, ABarGlidesUnlessItIsSetAtOnce) {
@@ -66,6 +72,25 @@ TEST_F(LibraryWidgetsTest, ABarGlidesUnlessItIsSetAtOnce) {
     bar.SetProgress(5, 0, ProgressText::Max, Fill::AtOnce);
     EXPECT_EQ(bar.value, 0);
     EXPECT_EQ(count.text, "Max");
+}
+
+TEST_F(LibraryWidgetsTest, ABarFillsInItsDirection) {
+    auto& bar = Build("Styles/Progress").Get<RoundedProgressBar>();
+    constexpr Color paint = Color::FromHex(0xFF00FF);
+    bar.node.place.size = {200, 200};
+    bar.filling = {.fill = paint};
+    bar.SetFillAmount(0.4f, Fill::AtOnce);
+    tester.Run(0.1f);
+    using enum FillDirection;
+    const std::pair<FillDirection, Vec2> starts[] = {
+        {Right, {-70, 0}}, {Left, {70, 0}}, {Up, {0, -70}}, {Down, {0, 70}}};
+    for (auto [direction, start] : starts) {
+        bar.fillDirection = direction;
+        const Snapshot seen(application);
+        const Vec2 middle = bar.node.StageBounds().Center();
+        EXPECT_EQ(seen.Count(paint, middle + start, {}), 1);
+        EXPECT_EQ(seen.Count(paint, middle, {}) + seen.Count(paint, middle - start, {}), 0);
+    }
 }
 
 TEST_F(LibraryWidgetsTest, AStateShowsItsOwnNodesAndHidesTheOthers) {

@@ -139,6 +139,29 @@ TEST_F(WelcomeTest, TheBannerComesAfterThemAndGivesWayToWindows) {
     EXPECT_FALSE(hasBannerAfter(1));
 }
 
+TEST_F(WelcomeTest, TheBannerSparesTheFirstOfferAndLiesJustBelowTheHud) {
+    auto& tester = game.tester;
+    game.Get<KwoWrapperGameConfig>().isBannerEnabled = 1;
+    game.application.preferences.SetInt(RateUsManager::SHOW_RATE_US_DEV_BUILD, 1);
+    game.Get<GameStateDataLayer>()->isAdsDisableOnStarted = false;
+    pass.isActive = true;
+    Restart();
+    game.application.stage.SetScreen({1080, 1920}, {0, 60, 1080, 1760});
+    const auto offering = game.Get<ForceUiInvokers>().GameStartOfferDue.Connect([&] { OpenMessage(game); });
+    CloseWindow();
+    tester.Run(1);
+    ASSERT_TRUE(game.Get<Navigator>().IsAnyWindowOpened());
+    EXPECT_FALSE(tester.CanSee("AdBanner"));
+
+    CloseWindow();
+    tester.Run(1);
+    const auto banner = tester.Find("AdBanner/Strip").StageBounds();
+    EXPECT_EQ(banner.y, 60);
+    const auto lowest =
+        tester.CanSee("BottomBar") ? tester.Find("BottomBar").StageBounds() : game.Get<Hud>().FreeArea();
+    EXPECT_EQ(lowest.y, banner.y + banner.height);
+}
+
 TEST(SplashTest, ItsSupportButtonSendsTheSaveOnceATap) {
     RealGame game;
     Lines sent;
