@@ -155,6 +155,22 @@ TEST(HudTest, TheBottomBarOpensUpLessonByLesson) {
     EXPECT_TRUE(rules.IsUpgradesUsable() && rules.MayShowDailyRewards());
 }
 
+TEST(HudTest, ABarHasAPlusOnlyWhereAShopIsAndTheInventoryHidesTheHud) {
+    RealGame game;
+    auto& tester = game.tester;
+    tester.Run(3);
+    EXPECT_EQ(tester.CanSee("Coin/Plus"), game.Get<Navigator>().Knows<IShopWindow>());
+    tester.Tap("Coin");
+    game.Get<Navigator>().CloseAll();
+
+    tester.Tap(HudRows::INVENTORY);
+    tester.Run(0.5f);
+    EXPECT_FALSE(tester.CanSee("BottomBar"));
+    tester.Tap("Close");
+    tester.Run(0.5f);
+    EXPECT_TRUE(tester.CanSee("BottomBar"));
+}
+
 struct FarPlaces : IEdgeSignSource {
     void AddSigns(std::vector<EdgeSign>& signs) override {
         for (Hex hex : {Hex(-60, 8), Hex(60, 8), Hex(35, -50), Hex(-25, 70)})

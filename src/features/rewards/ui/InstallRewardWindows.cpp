@@ -75,7 +75,7 @@ void InstallRewardWindows(Container& scene) {
     BindWindow<SingleRewardWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
     BindWindow<MainRewardWindow>(scene, {.hidesHud = true, .bars = {Coin, Crystal, Star}, .locksCurrencyBars = true});
     BindWindow<ChestInfoWindow>(scene, {.lazy = true});
-    BindWindow<InventoryWindow, IInventoryWindowController>(scene);
+    BindWindow<InventoryWindow, IInventoryWindowController>(scene, {.hidesHud = true});
     BindWindow<ItemUpgradeWindow, IItemUpgradeWindowController>(
         scene, {.layout = "BaseUpgradeWindow", .bars = {Coin, Crystal, Star}});
     BindWindow<BuyResourcesWindow>(scene, {.lazy = true, .bars = {Coin, Crystal, Star}});
