@@ -64,10 +64,12 @@ void DragAndDropWindow::Listen(DragAndDropWindowList& from, DragAndDropWindowLis
 void DragAndDropWindow::Redraw() {
     std::vector<PriceAward> stored, sent;
     auto& building = storageAdapter_->Owner();
-    for (auto* storage : building.storages)
-        if (!storage->Empty()) stored.push_back({storage->Resource(), storage->Count()});
+    // What producers bring comes first; a lesson points at the first slot.
     for (auto [resource, producers] : storageAdapter_->GetPotentialResource())
-        if (std::ranges::count(stored, resource, &PriceAward::currency) == 0) stored.push_back({resource, 0});
+        if (auto* storage = building.FindByResource(resource)) stored.push_back({resource, storage->Count()});
+    for (auto* storage : building.storages)
+        if (!storage->Empty() && std::ranges::count(stored, storage->Resource(), &PriceAward::currency) == 0)
+            stored.push_back({storage->Resource(), storage->Count()});
     for (auto& [resource, units] : storageAdapter_->ToSendResource()) sent.push_back({resource, units.GetItemsCount()});
     storageList_.Show(stored);
     sendingList_.Show(sent);

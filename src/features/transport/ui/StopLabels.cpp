@@ -69,9 +69,8 @@ const StopLabels::Stop* StopLabels::Find(const Building& building) const {
 float StopLabels::FillOf(const Stop& stop) const {
     if (auto* port = stop.port) {
         auto isLoaded = [](auto& goods) { return goods.second.GetItemsCount() > 0; };
-        if (!port->IsRouteOpen() || std::ranges::none_of(port->paired->storageAdapter.InQueueResource(), isLoaded))
-            return 0;
-        const auto sailed = static_cast<float>(Loop::Current().Seconds() - stop.boatLeft);
+        if (!stop.boatLeft || std::ranges::none_of(port->paired->storageAdapter.InQueueResource(), isLoaded)) return 0;
+        const auto sailed = static_cast<float>(Loop::Current().Seconds() - *stop.boatLeft);
         return std::min(sailed / port->boatAnimation.Duration(), 1.f);
     }
     float fill = 0;

@@ -27,7 +27,7 @@ private:
         bool isWarning = false;
         float redness = 0;
         Tween fading = {};
-        double boatLeft = 0;  // when the port's boat last set out
+        std::optional<double> boatLeft = {};  // when the port's boat last set out
         KeptLabel<float> kept = {};
     };
 

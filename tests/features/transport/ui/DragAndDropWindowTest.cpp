@@ -46,9 +46,10 @@ protected:
 
 TEST_F(DragAndDropWindowTest, GoodsGoFromAProducerByTrainToTheCity) {
     Enter(trainLevel, 2);
-    auto& farm = BuildingCalled("sugarcane_farm");
+    auto& factory = BuildingCalled("syrup_factory");
+    factory.generator->out->Add(1, factory.id);
     Connect(*FirstSegment().end->building, BuildingCalled("city"));
-    Connect(farm, Station());
+    Connect(factory, Station());
     TapOn(Station());
     tester.Drag(FirstOf(Opened().StorageList()), RoomIn(Opened().SendingList()));
     tester.Tap("Close");
@@ -151,11 +152,13 @@ TEST_F(DragAndDropWindowTest, APortOffersWhatAProducerWillBringAndShowsItsPairsC
     auto& bakery = BuildingCalled("flour_factory");
     for (auto& port : Get<MapPortService>().Ports()) {
         if (port.IsReceivingPort()) continue;
+        port.building.FindByResource(Goods(0))->Add(7);
         if (&port == &OutgoingPort()) Connect(bakery, port.building);
         TapOn(port.building);
         EXPECT_EQ(tester.Find("SendingList/Picture").Get<Image>().picture.Address(),
                   Get<MapPortSettings>().variants.at(port.SectorToOpen() - 2).shipSprite);
         if (&port == &OutgoingPort()) {
+            EXPECT_THAT(CountsOf(Opened().StorageList()), ElementsAre("0", "7"));
             tester.Drag(FirstOf(Opened().StorageList()), RoomIn(Opened().SendingList()));
             EXPECT_THAT(CountsOf(Opened().SendingList()), ElementsAre("0"));
             EXPECT_TRUE(port.storageAdapter.IsSelected(bakery.data->producedResource));
