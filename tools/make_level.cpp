@@ -12,6 +12,7 @@
 #include "workshop/LevelWorkshop.h"
 #include "world/connections/DragCamera.h"
 #include "world/levels/MainLevelRepository.h"
+#include "world/levels/MapComposer.h"
 #include "world/levels/SceneManagerService.h"
 
 using namespace mapwright;
@@ -73,6 +74,7 @@ void DrawLevel(const std::string& name) {
         std::puts("The game doesn't start.");
         return;
     }
+    application.scenes.Active()->container.Get<MapComposer>().FinishLevel();
     application.scenes.Active()->container.Get<MainLevelRepository>().SetCurrentLevel(name);
     application.container.Get<SceneManagerService>().RestartCurrentScene();
     application.loop.Run(5);
@@ -87,8 +89,8 @@ void MakeLevel(const LevelPlan& plan, GameSettings& settings) {
     WriteContent(Constants::Path::MainLevelRelativePath(plan.name), draft.map);
     WriteContent(Constants::Path::MainGoalsRelativePath(plan.name), draft.goals);
     auto& levels = settings.levels.mainLevels;
-    std::erase_if(levels, [&](const LevelData& level) { return level.name == plan.name; });
-    levels.push_back(draft.settings);
+    const auto known = std::ranges::find(levels, plan.name, &LevelData::name);
+    (known != levels.end() ? *known : levels.emplace_back()) = draft.settings;
     WriteContent("Assets/Settings/Levels.json", settings.levels, JsonStyle::Indented);
     auto trial = FitPrices(plan);
     std::printf("%s: %zu hexes, %zu buildings, %s after %.0f minutes\n", plan.name.c_str(), draft.map.tiles.size(),

@@ -32,6 +32,10 @@ TEST(Levels, TheFirstOnesWithTrainsAndBoatsAreWonWithThem) {
                     served.insert(&building);
         });
         EXPECT_TRUE(player.Play(60 * 60) && !served.empty()) << player.Report();
+        for (auto& [index, line] : transport.railroads.Railroads())
+            EXPECT_TRUE(std::ranges::any_of(line.Placed(), [&](auto& part) { return served.contains(part.building); }))
+                << "line " << index << "\n"
+                << player.Report();
         for (auto& port : transport.ports.Ports())
             EXPECT_TRUE(port.IsReceivingPort() || served.contains(&port.building)) << player.Report();
     }

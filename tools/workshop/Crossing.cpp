@@ -28,11 +28,12 @@ Crossing Lay(Hex near, Reach reach, int length, Hex ahead, int side) {
         std::ranges::rotate(track, track.begin() + std::ssize(track) / 2);
         return {reach, near, track.front(), track};
     }
-    auto track = Walk(near, ahead, side, {{0, 2}, {1, length - 4}, {0, 2}});
+    // The bend leaves room for a mountain between the two stations.
+    auto track = Walk(near, ahead, side, {{0, length / 2}, {1, length - length / 2}});
     std::ranges::reverse(track);
     const Hex far = track.front();
     if (reach == Reach::Tunnels) {
-        track.insert(track.begin(), far + ahead);
+        track.insert(track.begin(), far + (far - track[1]));
         track.push_back(near - ahead);
     }
     return {reach, near, far, track};

@@ -31,6 +31,14 @@ bool IsBetween(Hex hex, Hex from, Hex to, float room = 0.6f) {
     return (start + way * along - point).Length() < room;
 }
 
+// Whether a building there surely stops a line.
+bool Blocks(Hex hex, Hex from, Hex to) { return hex != from && hex != to && IsBetween(hex, from, to, 0.42f); }
+
+bool PassesGoodsOn(const BuildingKind& kind) {
+    using enum BuildingTypes;
+    return kind.buildingTypes == Warehouse || kind.buildingTypes == RailroadStation || kind.buildingTypes == Port;
+}
+
 // This island has no room for the plan; another one may have.
 struct BadLuck : std::runtime_error {
     using runtime_error::runtime_error;
@@ -61,6 +69,7 @@ private:
     const Crossing* IslandOf(int sector) const;
     bool KeepsOffOtherIslands(Hex hex, const Crossing* island) const;
     bool Fits(const Crossing& crossing) const;
+    std::vector<std::pair<Hex, Hex>> Shortcuts(const Crossing& railroad) const;
     std::vector<Hex> ExportsOf(const BuildingKind& kind, int sector) const;
     int LandAround(Hex hex) const;
     bool HasRoom(Hex hex, int distance) const;
@@ -165,6 +174,7 @@ void Island::GrowSector(int sector, int hexes) {
     auto size = [&] { return std::ranges::count(land_, sector, &std::pair<Hex, int>::second); };
     auto* region = RegionOf(sector);
     const Vec2 heart = hexLayout.HexToPixel(region ? region->far : city_);
+    auto isOfOtherRegion = [&](Hex hex) { return SectorOf(land_, hex) && RegionOf(SectorOf(land_, hex)) != region; };
     while (size() < hexes) {
         std::optional<Hex> best;
         float highest = -1e9f;
@@ -178,6 +188,8 @@ void Island::GrowSector(int sector, int hexes) {
                 // Tracks have land on both sides.
                 wish += static_cast<float>(
                     std::ranges::count_if(rails_, [&](Hex rail) { return rail.Distance(next) == 1; }));
+                // Bays part the regions, so that few lines could run beside the trains.
+                wish -= 3 * static_cast<float>(std::ranges::count_if(next.Neighbours(), isOfOtherRegion));
                 if (wish > highest) std::tie(highest, best) = std::pair(wish, next);
             }
         }
@@ -261,9 +273,11 @@ const Site& Island::Place(const BuildingKind& kind, int sector, const std::vecto
 
 // On the coast, where they look best and nobody needs to pass.
 void Island::PlaceMountains(int sector) {
-    int left = 2;
+    auto left = 2 - std::ranges::count_if(sites_, [&](const Site& site) {
+                    return site.sector == sector && site.kind->buildingTypes == BuildingTypes::Mountains;
+                });
     for (auto [hex, owner] : land_) {
-        if (left == 0) return;
+        if (left <= 0) return;
         if (owner != sector || LandAround(hex) > 3 || LandAround(hex) < 2 || !HasRoom(hex, 1) || IsInTheWay(hex))
             continue;
         if (Random::Range(0, 2, chance_)) continue;
@@ -272,18 +286,43 @@ void Island::PlaceMountains(int sector) {
     }
 }
 
-// Mountains stand where a line could do the work of the trains.
+// The lines that could take goods out of a railroad's region without a train. What only grazes the sea or a building
+// counts as possible, and camps come and go.
+std::vector<std::pair<Hex, Hex>> Island::Shortcuts(const Crossing& railroad) const {
+    auto isBlocked = [&](Hex from, Hex to) {
+        auto isSea = [&](Hex hex) { return !SectorOf(land_, hex) && IsBetween(hex, from, to, 0.75f); };
+        return std::ranges::any_of(land_,
+                                   [&](auto& land) { return std::ranges::any_of(land.first.Neighbours(), isSea); }) ||
+               std::ranges::any_of(sites_, [&](const Site& site) {
+                   return site.kind->buildingTypes != BuildingTypes::Quest && Blocks(site.hex, from, to);
+               });
+    };
+    std::vector<std::pair<Hex, Hex>> shortcuts;
+    for (auto& from : sites_) {
+        if (RegionOf(from.sector) != &railroad) continue;
+        if (!IsProducer(from.kind->buildingTypes) && !PassesGoodsOn(*from.kind)) continue;
+        for (auto& to : sites_)
+            if (RegionOf(to.sector) != &railroad && (to.hex == city_ || PassesGoodsOn(*to.kind)) &&
+                !isBlocked(from.hex, to.hex))
+                shortcuts.push_back({from.hex, to.hex});
+    }
+    return shortcuts;
+}
+
+// A few mountains stand where lines could do the work of the trains, each in the way of as many as can be.
 void Island::BlockShortcuts(const Crossing& railroad) {
-    for (auto [sender, taker] : links_) {
-        if (taker != railroad.far) continue;
-        auto blocks = [&, from = sender](Hex hex) {
-            return hex != from && hex != city_ && IsBetween(hex, from, city_, 0.4f);
+    auto shortcuts = Shortcuts(railroad);
+    for (int left = 4; !shortcuts.empty(); --left) {
+        auto blocked = [&](const std::pair<Hex, int>& land) {
+            if (land.first.Distance(city_) < 2 || !HasRoom(land.first, 1) || IsInTheWay(land.first))
+                return std::ptrdiff_t{0};
+            return std::ranges::count_if(shortcuts,
+                                         [&](auto& way) { return Blocks(land.first, way.first, way.second); });
         };
-        if (std::ranges::any_of(sites_, blocks, &Site::hex)) continue;
-        auto pass = std::ranges::find_if(
-            land_, [&](auto& land) { return blocks(land.first) && HasRoom(land.first, 1) && !IsInTheWay(land.first); });
-        if (pass == land_.end()) throw BadLuck(fmt::format("{} needs no railroad", plan_.name));
-        sites_.push_back({kinds_.GetByType(BuildingTypes::Mountains), pass->first, pass->second});
+        const auto pass = std::ranges::max(land_, {}, blocked);
+        if (left == 0 || blocked(pass) == 0) throw BadLuck(fmt::format("{} needs no railroad", plan_.name));
+        sites_.push_back({kinds_.GetByType(BuildingTypes::Mountains), pass.first, pass.second});
+        std::erase_if(shortcuts, [&](auto& way) { return Blocks(pass.first, way.first, way.second); });
     }
 }
 
@@ -331,11 +370,13 @@ void Island::BuildSector(int sector, const std::vector<std::string>& production)
     if (sector == std::ssize(plan_.sectors)) PlaceRocket(sector, lastMaker);
 }
 
-// It asks for the goods of those that see it, the best ones last.
+// It asks for the goods of those in its region that see it, the best ones last.
 void Island::PlaceRocket(int sector, Hex partner) {
     auto rocket = Place(*kinds_.GetByType(BuildingTypes::Goal), sector, {partner}).hex;
     for (auto& site : sites_) {
-        if (!IsProducer(site.kind->buildingTypes) || !Sees(site.hex, rocket)) continue;
+        if (!IsProducer(site.kind->buildingTypes) || RegionOf(site.sector) != RegionOf(sector) ||
+            !Sees(site.hex, rocket))
+            continue;
         links_.push_back({site.hex, rocket});
         rocketTasks_.push_back({site.kind->producedResource, 30});
     }

@@ -21,6 +21,10 @@ protected:
         batch.Draw(application.painter, camera);
         return std::as_const(application.painter).List().Indices().size() / 3;
     }
+    // Since this was last asked.
+    std::ptrdiff_t TimesPlayed(std::string_view clip) {
+        return std::ranges::count(application.sound.TakePlayed(), fmt::format("Assets/Sounds/{}.ogg", clip));
+    }
     // The one that a lesson connects to the station or port.
     const Building* NearestSender(const Building& stop) {
         const Building* nearest = nullptr;
@@ -81,6 +85,41 @@ TEST_F(TransportOnTheMapTest, APortsBarFillsWhileGoodsSailToItsPartnerWhichTurns
     EXPECT_EQ(labels.RednessOf(partner), 1);
 }
 
+TEST_F(TransportOnTheMapTest, APortsBarWaitsForItsBoatToSetOut) {
+    Enter(boatLevel, 1);
+    auto& port = OutgoingPort();
+    port.building.FindByResource(Goods(0))->Add(10);
+    AdapterOf(port.building).MoveAllToSendFromModelStorage(Goods(0));
+    Unlock(2);
+    ASSERT_THAT(port.boatCargo, SizeIs(1));
+    EXPECT_EQ(Get<StopLabels>().FillOf(port.building), 0);
+}
+
+TEST_F(TransportOnTheMapTest, ATrainIsHeardWhenItArrives) {
+    Enter(trainLevel, 2);
+    auto& train = Get<RailroadService>().Trains().at(0);
+    RunUntil([&] { return train.isRunning; });
+    TimesPlayed("railroad_station");
+    RunUntil([&] { return train.runFraction > 0.9f; });
+    EXPECT_EQ(TimesPlayed("railroad_station"), 0);
+    RunUntil([&] { return !train.isRunning; });
+    EXPECT_EQ(TimesPlayed("railroad_station"), 1);
+}
+
+TEST_F(TransportOnTheMapTest, BoatsAreHeardWhileTheyAreNear) {
+    Enter(boatLevel, 1);
+    LookAt(OutgoingPort().building.hex);
+    EXPECT_EQ(TimesPlayed("ship_loop"), 0);
+    Unlock(2);
+    tester.Run(20);
+    EXPECT_EQ(TimesPlayed("ship_loop"), 2) << "once for each boat of the route";
+
+    tester.Tap(PointOf(OutgoingPort().building.hex + Hex(3, -1)));  // on the sea; the camera leaves the boat
+    LookAt(BuildingCalled("rocket").hex);
+    LookAt(OutgoingPort().building.hex);
+    EXPECT_EQ(TimesPlayed("ship_loop"), 2) << "they had given up their voices";
+}
+
 TEST_F(TransportOnTheMapTest, CargoStandsThreeToARowWithoutGaps) {
     std::vector<ResourceId> cargo;
     for (std::size_t i = 0; i < 7; ++i) cargo.push_back(Goods(i));
@@ -110,7 +149,18 @@ TEST_F(TransportOnTheMapTest, TheFirstRailroadFitsItsLesson) {
     auto &end = *FirstSegment().end->building, &city = BuildingCalled("city");
     EXPECT_EQ(Get<Map>().At(end.hex).sector, Get<Map>().At(city.hex).sector);
     EXPECT_TRUE(Sees(end, city));
-    EXPECT_FALSE(Sees(BuildingCalled("syrup_factory"), city)) << "nobody would need the train";
+}
+
+TEST_F(TransportOnTheMapTest, NoLineCanDoTheWorkOfTheFirstTrains) {
+    Enter(trainLevel, 3);
+    auto sectorOf = [&](const Building& building) { return Get<Map>().At(building.hex).sector; };
+    for (auto& from : Get<Buildings>().All()) {
+        if (sectorOf(from) == 1 || !(from.generator || from.kind->isWarehouse)) continue;
+        for (auto& to : Get<Buildings>().All()) {
+            if (sectorOf(to) == sectorOf(from) || !(to.Type() == BuildingTypes::City || to.kind->isWarehouse)) continue;
+            EXPECT_FALSE(Sees(from, to)) << from.data->title << " sees " << to.data->title;
+        }
+    }
 }
 
 TEST_F(TransportOnTheMapTest, TheFirstPortFitsItsLesson) {
