@@ -25,7 +25,6 @@ public:
 
 protected:
     void OnFocus() override;
-    bool BackHandler() override { return true; }
 
 private:
     void ShowSwitch(std::string_view name, bool isOn, void (SettingsWindow::*set)(bool));

@@ -68,7 +68,6 @@ protected:
     void OnShow() override;
     void OnFocus() override;
     void OnBlur() override { EndAnimation(); }
-    bool BackHandler() override { return true; }
 
 private:
     void Redraw();

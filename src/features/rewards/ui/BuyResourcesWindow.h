@@ -27,7 +27,6 @@ protected:
 private:
     void OnCreate() override;
     void OnFocus() override;
-    bool BackHandler() override { return true; }
     void UpdateView(Inventory& feature, const InventoryItem& item);
     void OnBuyButtonClicked();
 

@@ -27,7 +27,6 @@ public:
 private:
     void OnCreate() override;
     void OnShow() override;
-    bool BackHandler() override { return node.interactable; }
 
     void ShowChest();
     Flow<> FollowOffer();

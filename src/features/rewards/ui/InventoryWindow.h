@@ -41,7 +41,6 @@ public:
 private:
     void OnShow() override;
     void OnFocus() override;
-    bool BackHandler() override { return true; }
 
     Inventory* Advisors() const { return advisorsTab_ ? advisorsTab_->Advisors() : nullptr; }
     void OpenTab(bool isAdvisors);

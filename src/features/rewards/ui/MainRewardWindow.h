@@ -28,7 +28,6 @@ private:
     void OnShow() override;
     void OnFocus() override;
     void OnHide() override;
-    bool BackHandler() override { return node.interactable; }
 
     Flow<> UpdateView();
     std::vector<ChestCard*> CreateCards(Node& row, const std::vector<RewardData>& rewards);

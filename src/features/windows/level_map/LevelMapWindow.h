@@ -28,7 +28,6 @@ public:
 
 protected:
     void OnShow() override;
-    bool BackHandler() override { return !data_.isShowingAnimations; }
 
 private:
     enum class Standing { Closed, Current, Finished };
