@@ -46,20 +46,20 @@ void PopupItemLinks::OpenWayPastBlock(const Building& building) {
 }
 
 bool PopupItemSection::IsShownFor(const Building& building) const {
-    return links_.GetItemForThisResource(building) != nullptr;
+    return links.GetItemForThisResource(building) != nullptr;
 }
 
 void PopupItemSection::Show(Node& view, Building& building, Scope& shown) {
-    view.Find<Image>("Icon").Set(links_.GetItemForThisResource(building)->settings.icon);
-    shown.Add(view.Get<Button>().Clicked.Connect([this, &building] { links_.OpenItem(building); }));
+    view.Find<Image>("Icon").Set(links.GetItemForThisResource(building)->settings.icon);
+    shown.Add(view.Get<Button>().Clicked.Connect([this, &building] { links.OpenItem(building); }));
 }
 
 void PopupItemCard::Update(Node& view, const Building& building) {
-    auto& item = *links_.GetItemForThisResource(building);
+    auto& item = *links.GetItemForThisResource(building);
     const bool isLeftToLesson =
-        upgrades_.CheckItem(building) && std::ranges::none_of(inventory_.Items(), &InventoryItem::Exists);
+        upgrades_.CheckItem(building) && std::ranges::none_of(inventory.Items(), &InventoryItem::Exists);
     view.Get<Shape>().style.border = ColorSettings::GetRarityHeaderColor(item.settings.itemRarity);
-    view.Find("Marker").SetActive(!isLeftToLesson && inventory_.Upgrades().IsItemCanBeUpgraded(item));
+    view.Find("Marker").SetActive(!isLeftToLesson && inventory.Upgrades().IsItemCanBeUpgraded(item));
 }
 
 bool PopupItemButton::IsShownFor(const Building& building) const {
@@ -68,12 +68,12 @@ bool PopupItemButton::IsShownFor(const Building& building) const {
 
 void PopupItemButton::Update(Node& view, const Building& building) {
     namespace Texts = Constants::Localization;
-    auto& item = *links_.GetItemForThisResource(building);
+    auto& item = *links.GetItemForThisResource(building);
     view.Find<Image>("Icon").muted = !item.Exists();
     view.Find("Owned").SetActive(item.Exists());
     view.Find("Check").SetActive(item.Exists());
     view.Find("NotFound").SetActive(!item.Exists());
-    view.Find("Marker").SetActive(inventory_.Upgrades().IsItemCanBeUpgraded(item));
+    view.Find("Marker").SetActive(inventory.Upgrades().IsItemCanBeUpgraded(item));
     view.Find<Text>("Bonus").Set(
         fmt::format("{}{}", item.GetBonusText(item.CurrentMultiplierBonus()), Constants::Icons::COIN));
     view.Find<Text>("Level").SetKey(item.IsMaxLevel() ? Texts::Global::MAX_KEY : Texts::Inventory::UPGRADE_LVL_INFINITE,

@@ -49,10 +49,10 @@ public:
     void Show(Node& view, Building& building, Scope& shown) override;
 
 protected:
-    PopupItemSection(PopupItemLinks& links, InventoryFeature& inventory) : links_(links), inventory_(inventory) {}
+    PopupItemSection(PopupItemLinks& links, InventoryFeature& inventory) : links(links), inventory(inventory) {}
 
-    PopupItemLinks& links_;
-    InventoryFeature& inventory_;
+    PopupItemLinks& links;
+    InventoryFeature& inventory;
 };
 
 // Beside the upgrade: the card on which the building's level depends.

@@ -11,7 +11,7 @@ namespace mapwright {
 
 DragAndDropWindow::DragAndDropWindow(Node& view, const Services& services, BuildingTypes kind, std::string_view guide)
     : Window(view),
-      services_(services),
+      services(services),
       kind_(kind),
       guide_(guide),
       storageList_(view.Find("StorageList"), services.resources),
@@ -22,11 +22,10 @@ void DragAndDropWindow::OnFocus() {
     storageList_.Clear();
     sendingList_.Clear();
     StartOnClick(focused, {&node.Find<Button>("Info")}, [this] {
-        return services_.navigator.Show<GenericMessageWindow>(
-            GenericMessageWindow::Data{data_.headerKey, data_.bodyKey});
+        return services.navigator.Show<GenericMessageWindow>(GenericMessageWindow::Data{data.headerKey, data.bodyKey});
     });
-    if (!data_.building) return;
-    storageAdapter_ = data_.building->Type() == kind_ ? services_.transport.StorageAdapterOf(*data_.building) : nullptr;
+    if (!data.building) return;
+    storageAdapter_ = data.building->Type() == kind_ ? services.transport.StorageAdapterOf(*data.building) : nullptr;
     if (!storageAdapter_) return Close();
 
     Redraw();
@@ -80,7 +79,7 @@ void DragAndDropWindow::Redraw() {
 void DragAndDropWindow::PlaceAnchors() {
     anchored_ = Scope();
     auto add = [this](std::string_view name, Node& target) {
-        anchored_.Add(services_.anchors.Add(std::string(name), target));
+        anchored_.Add(services.anchors.Add(std::string(name), target));
     };
     if (!storageList_.Cells().empty()) add(TransportAnchors::FIRST_STORED, *storageList_.Cells().front().node);
     add(TransportAnchors::FIRST_EMPTY, *sendingList_.EmptyCells().front());
@@ -115,7 +114,7 @@ void DragAndDropWindow::PickUp(Vec2 point) {
     draggedResource_.SetStagePoint(point);
     Animate(draggedResource_, draggedResource_.place.scale, {1, 1}, {2.5f, 2.5f}, 1, {.ease = Ease::OutElastic});
     draggedResource_.ActiveScope().Start(Swing());
-    services_.audio.Play(Constants::Sound::Buildings::LINE_CREATE);
+    services.audio.Play(Constants::Sound::Buildings::LINE_CREATE);
 }
 
 // The goods lean into the way of the finger.
@@ -143,7 +142,7 @@ void DragAndDropWindow::MoveResource() {
         storageAdapter_->MoveAllToModelFromSendStorage(moved.resource);
     else
         storageAdapter_->MoveAllToSendFromModelStorage(moved.resource);
-    services_.audio.Play(Constants::Sound::Buildings::LINE_SET);
+    services.audio.Play(Constants::Sound::Buildings::LINE_SET);
     if (auto* cell = moved.to->Find(moved.resource)) {
         auto& icon = cell->Find("Icon");
         Animate(icon, icon.place.scale, {1.9f, 1.9f}, {1, 1}, 0.3f, {.ease = Ease::OutBack});
@@ -152,7 +151,7 @@ void DragAndDropWindow::MoveResource() {
 
 Flow<> DragAndDropWindow::SetupWindowHint() {
     while (true) {
-        co_await Seconds(services_.config.portWindowHintDelay);
+        co_await Seconds(services.config.portWindowHintDelay);
         if (const auto resources = storageAdapter_->GetHintResources(); resources.empty())
             hand_ = {};
         else
@@ -161,13 +160,13 @@ Flow<> DragAndDropWindow::SetupWindowHint() {
 }
 
 void DragAndDropWindow::TryShowHint(const std::vector<ResourceId>& resources) {
-    if (hand_.View() || !services_.guides.IsGuideComplete(guide_) || node.GetStage().input.FingerCount() > 0) return;
+    if (hand_.View() || !services.guides.IsGuideComplete(guide_) || node.GetStage().input.FingerCount() > 0) return;
     auto source = std::ranges::find_if(storageList_.Cells(), [&](auto& cell) {
         return std::ranges::count(resources, cell.resource) > 0 && IsShown(cell.node);
     });
     if (source == storageList_.Cells().end()) return;
-    hand_ = services_.hands.ShowDragHand(source->node->StagePoint(), sendingList_.EmptyCells().front()->StagePoint(),
-                                         {.destroyOnTap = true});
+    hand_ = services.hands.ShowDragHand(source->node->StagePoint(), sendingList_.EmptyCells().front()->StagePoint(),
+                                        {.destroyOnTap = true});
     hand_.View()->MoveTo(node.Find("HandContainer"), Node::Keep::GlobalPlace);
 }
 
@@ -188,7 +187,7 @@ DragAndDropWindow::Data PortWindow::For(const Building* port) {
 }
 
 void PortWindow::OnFocus() {
-    auto* port = data_.building ? services_.transport.ports.Find(*data_.building) : nullptr;
+    auto* port = data.building ? services.transport.ports.Find(*data.building) : nullptr;
     auto& variant = settings_.variants[port ? settings_.IndexOf(*port) : 0];
     node.Find<Image>("StorageList/Picture").Set(variant.portSprite);
     node.Find<Image>("SendingList/Picture").Set(variant.shipSprite);

@@ -37,7 +37,7 @@ public:
         const KwoWrapperGameConfig& config;
     };
 
-    void SetData(Data data) { data_ = std::move(data); }
+    void SetData(Data given) { data = std::move(given); }
 
     const DragAndDropWindowList& StorageList() const { return storageList_; }
     const DragAndDropWindowList& SendingList() const { return sendingList_; }
@@ -48,8 +48,8 @@ protected:
     void OnFocus() override;
     void OnBlur() override;
 
-    const Services& services_;
-    Data data_;
+    const Services& services;
+    Data data;
 
 private:
     struct Selection {
