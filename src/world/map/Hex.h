@@ -21,8 +21,8 @@ struct Hex {
 
     // Stored with all three. What is read is made whole from q and r.
     void Fields(auto& field) {
-        field("q", q);
-        field("r", r);
+        field("q", q, HexData::onAMap);
+        field("r", r, HexData::onAMap);
         field("s", s);
         if (field.Reading()) s = -q - r;
     }

@@ -13,7 +13,7 @@ public:
     struct Entry : ResourceWithSource {
         void Fields(auto& field) {
             field("Key", sourceBuildingId);
-            field("Value", amount);
+            field("Value", amount, notNegative);
         }
     };
 
