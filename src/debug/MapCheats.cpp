@@ -30,8 +30,11 @@ void AddMapCheats(Commands& commands, Scope& scope, Container& services) {
         if (unlock.TryUnlockSector(sector, UnlockMode::Force) != Refusal::None)
             throw Commands::Error("it is no locked sector");
     });
-    add("autoplay", "MINUTES", [&services, &loop = services.Get<Loop>()](float minutes) {
-        AutoPlayer player(services, [&loop](double seconds) { loop.Run(static_cast<float>(seconds)); });
+    add("autoplay", "MINUTES", [&services, &loop = services.Get<Loop>(), isSceneAlive = scope.Alive()](float minutes) {
+        AutoPlayer player(services, [&](double seconds) {
+            loop.Run(static_cast<float>(seconds));
+            if (!*isSceneAlive) throw Commands::Error("the level has ended");
+        });
         player.Play(minutes * 60);
         return player.Report();
     });
