@@ -15,6 +15,7 @@
 #include "services/wrapper/IAdsManager.h"
 #include "shell/ui/GenericMessageWindow.h"
 #include "shell/ui/Navigator.h"
+#include "world/economy/AdsService.h"
 #include "world/levels/FinishLevelCommand.h"
 #include "world/levels/MainLevelRepository.h"
 #include "world/levels/MapComposer.h"
@@ -124,6 +125,30 @@ TEST_F(RecoveryTest, AfterAnUpdateThatDropsHisLevelThePlayerGoesOnWithTheNextAnd
     EXPECT_EQ(ReadJson<KeptSave>(Stored("keptAside.1")).texts, texts);
 }
 
+TEST_F(RecoveryTest, GoodsAtAStationThatCantBeTrueAreKeptAside) {
+    Play();
+    Do("finish_levels 2");
+    Do("run 1");
+    application->Quit();
+    const auto withStations = Get<DatabaseService>().ReadAll();
+    const std::pair<std::string, std::string> cases[] = {
+        {R"("toSend":{)", R"("toSend":{"gone":{"sourceResources":[{"Key":1,"Value":5}]})"},
+        {R"("inQueue":{)",
+         R"("inQueue":{"3db11b8e1a68363408b150ffa8e493f7":{"sourceResources":[{"Key":1,"Value":-5}]})"},
+        {R"("q":)", R"("q":-2147483648,"was":)"},
+    };
+    for (auto& [good, bad] : cases) {
+        SCOPED_TRACE(bad);
+        auto texts = withStations;
+        auto& railroads = texts["railroadUserData"];
+        railroads.replace(railroads.find(good), good.size(), bad);
+        Log::Capture log;
+        PlayOn(texts);
+        EXPECT_TRUE(log.Contains("ID: railroadUserData"));
+        EXPECT_EQ(ReadJson<KeptSave>(Stored("keptAside.1")).texts, texts);
+    }
+}
+
 TEST_F(RecoveryTest, AnUnusableChainLocksNobodyOut) {
     data.Write("KwoWrapperGameConfig.json", R"({"game_settings":{"levelChain":"junk"}})");
     Log::Capture log;
@@ -172,15 +197,29 @@ TEST_F(RecoveryTest, ClaimsPurchasesAndAFinishAreStoredAtOnceWithTheirCoins) {
     EXPECT_EQ(storedMap().completedQuestsAmount, collected + 1);
     EXPECT_EQ(storedCoins(), Coins());
 
-    Get<IAdsManager>().OnRewardedStateClose.Raise(true);
-    EXPECT_EQ(ReadJson<GameStateData>(Stored("gameStateData")).totalAdWatched, 1);
-    EXPECT_EQ(storedCoins(), Coins());
-
     // A kill while the rocket leaves: the next level begins with its own coins.
     Get<FinishLevelCommand>().Execute();
     PlayOn(Get<DatabaseService>().ReadAll());
     EXPECT_EQ(Now().finishedLevels, 2);
     EXPECT_LT(Coins(), 1000);
+}
+
+TEST_F(RecoveryTest, WhatAnAdOrATicketEarnsIsStoredInTheSameFrame) {
+    Play();
+    auto earn = [](AdsService& ads, GameStateDataLayer& state) -> Flow<> {
+        if (co_await ads.ShowRewarded("test")) ++state->featureWindowIndex;
+    };
+    Scope scope;
+    for (int earned : {1, 2}) {
+        const bool byTicket = earned == 2;
+        if (byTicket) Do("grant currency_skip_ticket 1");
+        scope.Start(earn(Get<AdsService>(), Get<GameStateDataLayer>()));
+        if (!byTicket) Get<IAdsManager>().OnRewardedStateClose.Raise(true);
+        application->loop.Step();
+        const auto stored = ReadJson<GameStateData>(Stored("gameStateData"));
+        EXPECT_EQ(stored.totalAdWatched, earned);
+        EXPECT_EQ(stored.featureWindowIndex, earned);
+    }
 }
 
 TEST_F(RecoveryTest, AfterARestoreWalletAndGameStateAreReadAnewAndSavedAgain) {
@@ -224,6 +263,13 @@ TEST_F(RecoveryTest, ThePlayerIsToldOnceThatNothingIsSaved) {
     setrlimit(RLIMIT_FSIZE, &before);
     EXPECT_TRUE(wasTold);
     EXPECT_FALSE(isTold());
+}
+
+TEST_F(RecoveryTest, TheAutomaticPlayerStopsWhenItsLevelEnds) {
+    Play();
+    Do("launch");
+    EXPECT_THROW(Do("autoplay 1"), Commands::Error);
+    EXPECT_TRUE(ReachMap(*application));
 }
 
 TEST(FolderLock, OnlyOneHasAFolderAtATime) {

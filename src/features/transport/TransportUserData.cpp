@@ -1,5 +1,7 @@
 #include "features/transport/TransportUserData.h"
 
+#include "world/economy/Building.h"
+
 namespace mapwright {
 
 TransportUserDataProvider::TransportUserDataProvider(SaveService& saves, std::string_view recordId,
@@ -11,10 +13,15 @@ TransportUserDataProvider::TransportUserDataProvider(SaveService& saves, std::st
     record_.Save();
 }
 
-TransportData& TransportUserDataProvider::DataFor(Hex hex) {
-    for (auto& [place, entry] : record_->data)
-        if (place == hex) return entry;
-    return record_->data.emplace_back(hex, TransportData{}).second;
+TransportData& TransportUserDataProvider::DataFor(Building& building) {
+    auto isUnknown = [&](auto& kind) { return !building.FindByResource(kind.first); };
+    for (auto& [place, entry] : record_->data) {
+        if (place != building.hex) continue;
+        if (std::erase_if(entry.toSend, isUnknown) + std::erase_if(entry.inQueue, isUnknown) > 0)
+            record_.KeepAside("A station or port has no place for some saved goods");
+        return entry;
+    }
+    return record_->data.emplace_back(building.hex, TransportData{}).second;
 }
 
 }  // namespace mapwright

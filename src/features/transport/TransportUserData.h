@@ -11,6 +11,8 @@
 
 namespace mapwright {
 
+struct Building;
+
 // Kinds of goods in the order in which they were first named, each with its units by producer.
 using GoodsByKind = std::vector<std::pair<ResourceId, SourceResourceCollection>>;
 
@@ -47,8 +49,9 @@ class TransportUserDataProvider {
 public:
     TransportUserDataProvider(SaveService& saves, std::string_view recordId, const TransportLevel& level);
 
-    // Made empty where there is none. It stays where it is for the whole scene.
-    TransportData& DataFor(Hex hex);
+    // Made empty where there is none, and without goods that the building can't hold. It stays where it is for the
+    // whole scene.
+    TransportData& DataFor(Building& building);
 
 private:
     SaveSlot<TransportUserData> record_;

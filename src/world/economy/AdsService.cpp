@@ -1,5 +1,6 @@
 #include "world/economy/AdsService.h"
 
+#include "engine/flow/Loop.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/IAdsManager.h"
@@ -17,6 +18,12 @@ namespace {
 constexpr int secondsForInterstitial = 10, secondsForRewarded = 35;
 constexpr int firstHexes = 16;
 constexpr std::string_view ticket = Constants::UserResource::SKIP_TICKET;
+
+// By the end of the frame, whoever asked for the ad has granted its reward.
+Flow<> CommitWithReward(SaveService& saves) {
+    co_await EndOfFrame();
+    saves.Commit();
+}
 
 }  // namespace
 
@@ -85,7 +92,10 @@ bool AdsService::IsRewardedAvailable(std::string_view placement) const {
 
 Flow<bool> AdsService::ShowRewarded(std::string_view placement, std::function<void()> tellUnavailable) {
     if (isRewardedShown_) co_return false;
-    if (HasTicket()) co_return wallet_.TryWithdraw({ticket, 1}, placement);
+    if (HasTicket()) {
+        scope_.Start(CommitWithReward(saves_));
+        co_return wallet_.TryWithdraw({ticket, 1}, placement);
+    }
     if (!ads_.IsRewardedAvailable(placement)) {
         if (tellUnavailable) tellUnavailable();
         co_return false;
@@ -122,7 +132,7 @@ void AdsService::CountRewarded(bool isComplete) {
         gameState_.CountRewardedAd();
     }
     signals_.Get<RewardedAdShowSignal>().Raise({isComplete});
-    if (isComplete) saves_.Commit();
+    if (isComplete) scope_.Start(CommitWithReward(saves_));
 }
 
 void AdsService::Pay(int secondsOfIncome, std::string_view source) {

@@ -51,7 +51,7 @@ void MapPortService::Initialize() {
     for (auto& building : buildings_.All()) {
         if (building.Type() != BuildingTypes::Port) continue;
         auto* authored = FindAt(buildings_.Level().portData, building.hex);
-        ports_.emplace_back(building, authored ? *authored : MapData::PortData{}, userData_->DataFor(building.hex),
+        ports_.emplace_back(building, authored ? *authored : MapData::PortData{}, userData_->DataFor(building),
                             connections_);
     }
     BuildPortPairs();

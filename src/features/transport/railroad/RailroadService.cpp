@@ -41,7 +41,7 @@ void RailroadService::StartLogic() {
 RailroadBuilding RailroadService::SetUp(Building& building) {
     auto* authored = FindAt(buildings_.Level().railroadData, building.hex);
     RailroadBuilding part{&building, authored ? *authored : MapData::RailroadData{.maxTrainCount = 1}};
-    auto& saved = userData_->DataFor(building.hex);
+    auto& saved = userData_->DataFor(building);
     if (part.IsStation())
         part.storageAdapter = std::make_unique<StorageAdapter>(building, saved, connections_);
     else
