@@ -161,7 +161,8 @@ TEST_F(RecoveryTest, AnUnusableChainLocksNobodyOut) {
 }
 
 TEST_F(RecoveryTest, ADamagedCatalogueStopsTheStartAndLeavesTheSaveAlone) {
-    for (auto name : {"Settings/Buildings.json", "Settings/MapResources.json", "Settings/Levels.json"}) {
+    for (auto name :
+         {"Settings/Buildings.json", "Settings/MapResources.json", "Settings/Levels.json", "Settings/Inventory.json"}) {
         SCOPED_TRACE(name);
         const auto whole = *ReadFile(content.Path() / name);
         content.Write(name, whole.substr(0, 500));

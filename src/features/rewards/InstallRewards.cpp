@@ -38,9 +38,17 @@ private:
     Late<RewardService> rewards_;  // its windows let things fly
 };
 
+// Without its items a paid chest would hold nothing, so the map doesn't start.
+InventorySettings RequireItems(const Files& files) {
+    auto settings = ReadAuthoredFile<InventorySettings>(files, "Assets/Settings/Inventory.json", "InstallRewards");
+    if (settings.items.All().empty()) throw std::runtime_error("The catalogue of items can't be read");
+    return settings;
+}
+
 }  // namespace
 
 void InstallRewardRules(Container& scene) {
+    scene.Keep(RequireItems(scene.Get<Files>()));
     scene.Keep(
         ReadAuthoredFile<BoosterSettings>(scene.Get<Files>(), "Assets/Settings/Boosters.json", "InstallRewards"));
     scene.Bind<InventoryRepository>();

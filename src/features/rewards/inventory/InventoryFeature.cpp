@@ -28,9 +28,9 @@ bool IsEveryCardWorthSomething(const CardRates& rates) {
                                [&](Rarity rarity) { return rates.WorthOf(1, rarity) > 0; });
 }
 
-InventoryRules ReadRules(const KwoWrapperGameConfig& config, const Files& files) {
+InventoryRules ReadRules(const InventorySettings& settings, const KwoWrapperGameConfig& config, const Files& files) {
     InventoryRules rules;
-    rules.settings = ReadAuthoredFile<InventorySettings>(files, "Assets/Settings/Inventory.json", "InventoryFeature");
+    rules.settings = settings;
     rules.tables =
         ReadTunedOrShipped<InventoryItemUpgradesInfo>(config.inventoryUpgradesInfo, files, "inventoryUpgradesInfo",
                                                       &InventoryItemUpgradesInfo::IsWhole)
@@ -46,10 +46,10 @@ InventoryRules ReadRules(const KwoWrapperGameConfig& config, const Files& files)
 }  // namespace
 
 InventoryFeature::InventoryFeature(InventoryDataLayer& saved, InventoryServices& services,
-                                   const KwoWrapperGameConfig& config, const Files& files,
-                                   const ResourceSettingsProvider& resources, EconomyBonuses& bonuses,
-                                   const CoreFeaturesComposer& features)
-    : Inventory(*saved.data, ReadRules(config, files), services),
+                                   const InventorySettings& settings, const KwoWrapperGameConfig& config,
+                                   const Files& files, const ResourceSettingsProvider& resources,
+                                   EconomyBonuses& bonuses, const CoreFeaturesComposer& features)
+    : Inventory(*saved.data, ReadRules(settings, config, files), services),
       resources_(resources),
       bonuses_(bonuses),
       features_(features) {}

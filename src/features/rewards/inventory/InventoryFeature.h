@@ -22,9 +22,9 @@ struct InventoryDataLayer {
 // active, and so offered to the player, once its lesson is over.
 class InventoryFeature : public Inventory, public IGameplayFeature, public IShopOpeningFeature, public IProductItems {
 public:
-    InventoryFeature(InventoryDataLayer& saved, InventoryServices& services, const KwoWrapperGameConfig& config,
-                     const Files& files, const ResourceSettingsProvider& resources, EconomyBonuses& bonuses,
-                     const CoreFeaturesComposer& features);
+    InventoryFeature(InventoryDataLayer& saved, InventoryServices& services, const InventorySettings& settings,
+                     const KwoWrapperGameConfig& config, const Files& files, const ResourceSettingsProvider& resources,
+                     EconomyBonuses& bonuses, const CoreFeaturesComposer& features);
 
     void Initialize() override;
     void Dispose() override;
