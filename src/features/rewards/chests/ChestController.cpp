@@ -63,13 +63,10 @@ Flow<> ChestController::OpenChests(std::vector<ChestViewData> chests, IRewardWin
 
 void ChestController::SendChestAnalytics(const ChestViewData& chest) const {
     if (!analytics_) return;
-    const std::vector<std::pair<std::string, std::string>> parameters = {
-        {"type", chest.kind == ChestKind::Epic ? "Epic" : "Common"},
-        {"price", chest.price},
-        {"source", SourceOf(chest.placement)}};
-    std::string text;
-    RecordFields::Write(text, parameters, MapForm::Object);
-    analytics_->TrackEvent(Constants::Analytics::Inventory::CHEST, text);
+    const auto parameters = Json::Object({{"type", chest.kind == ChestKind::Epic ? "Epic" : "Common"},
+                                          {"price", chest.price},
+                                          {"source", SourceOf(chest.placement)}});
+    analytics_->TrackEvent(Constants::Analytics::Inventory::CHEST, parameters.Write());
 }
 
 }  // namespace mapwright

@@ -34,9 +34,7 @@ std::string BonusText(const InventoryItem& item, float bonus) {
 
 std::string HeldOfNeeded(Amount held, Amount needed) {
     const auto color = held < needed ? ColorSettings::insufficientResourcesColor : ColorSettings::enoughResourcesColor;
-    const auto byte = [](float channel) { return static_cast<int>(channel * 255); };
-    return fmt::format("<color=#{:02X}{:02X}{:02X}>{}</color>/{}", byte(color.r), byte(color.g), byte(color.b), held,
-                       needed);
+    return fmt::format("<color={}>{}</color>/{}", color.Text(), held, needed);
 }
 
 void ShowHouseLevel(Node& side, int level) {
