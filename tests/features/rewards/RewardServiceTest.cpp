@@ -202,7 +202,7 @@ TEST_F(RewardServiceTest, WhatThePlayerIsToldOfAChestIsWhatTheShippedPacksHold) 
     Start();
     auto& told = Get<ChestContentInfoProvider>();
     for (auto kind : {ChestKind::Common, ChestKind::Epic}) {
-        const auto chests = Get<RewardService>().Grant({{mapwright::IdOf(kind), 230}}, {}).chests;
+        const auto chests = Get<RewardService>().Grant({{IdOf(kind), 230}}, {}).chests;
         auto range = [&](std::optional<Rarity> counted) {
             std::set<Amount> sums;
             for (auto& chest : chests) {

@@ -14,6 +14,8 @@
 
 namespace mapwright {
 
+inline ResourceId IdOf(std::string_view name) { return IdToGuidConverter::GetGuid(name); }
+
 inline std::string Describe(std::span<const RewardData> rewards) {
     std::vector<std::string> words;
     for (auto& reward : rewards) words.push_back(fmt::format("{} {}", reward.ConfigId(), reward.Amount));
@@ -46,8 +48,32 @@ struct ShownRewards final : IRewardWindows {
     Event<> Closed;
 };
 
-// The real game's rules for rewards, with small chests and witnesses in the place of windows and ads.
-class RewardedGame : public testing::Test {
+// The real game with a configuration that the test may change before the start, and a witness in the place of ads.
+class TunedGame : public testing::Test {
+protected:
+    void Start(const Room& more) {
+        game.emplace([this, more](Container& scene) {
+            scene.Keep(config);
+            scene.Give(ads).As<IAdsManager>();
+            if (more) more(scene);
+        });
+    }
+
+    template <class Service>
+    Service& Get() {
+        return game->Get<Service>();
+    }
+    InventoryItem& Item(std::string_view name) { return *Get<InventoryFeature>().TryGetItemByKey(IdOf(name)); }
+    // What a kill would leave of the record.
+    std::string Stored(std::string_view id) { return Get<DatabaseService>().TryReadRaw(id).value_or(""); }
+
+    KwoWrapperGameConfig config = KwoWrapperGameConfig::Load(Files());
+    ShownAds ads;
+    std::optional<RealGame> game;
+};
+
+// Its rules for rewards, with small chests and a witness in the place of windows too.
+class RewardedGame : public TunedGame {
 protected:
     RewardedGame() {
         config.jsonCommonChest = R"({"packs": [{"loot": [{"id": "item_saw", "amount": 2}]},
@@ -56,12 +82,11 @@ protected:
         config.jsonEpicChest = R"({"packs": [{"loot": [{"id": "item_tv", "amount": 1}]}]})";
         config.commonChestLoopIndex = 1;
     }
+    ~RewardedGame() override { game.reset(); }  // before its witnesses
 
     void Start(const Room& more = {}) {
-        game.emplace([this, more](Container& scene) {
-            scene.Keep(config);
+        TunedGame::Start([this, more](Container& scene) {
             scene.Give(windows).As<IRewardWindows>();
-            scene.Give(ads).As<IAdsManager>();
             if (more) more(scene);
         });
         auto& signals = Get<Signals>();
@@ -79,22 +104,11 @@ protected:
         }));
     }
 
-    template <class Service>
-    Service& Get() {
-        return game->Get<Service>();
-    }
-    static ResourceId IdOf(std::string_view name) { return IdToGuidConverter::GetGuid(name); }
-    InventoryItem& Item(std::string_view name) { return *Get<InventoryFeature>().TryGetItemByKey(IdOf(name)); }
     ResourceStorage& Purse(std::string_view name) { return *Get<WalletService>().TryGetStorage(IdOf(name)); }
     void Run(std::string_view command) { game->application.commands.Run(command); }
-    // What a kill would leave of the record.
-    std::string Stored(std::string_view id) { return Get<DatabaseService>().TryReadRaw(id).value_or(""); }
 
-    KwoWrapperGameConfig config = KwoWrapperGameConfig::Load(Files());
     ShownRewards windows;
-    ShownAds ads;
     std::vector<std::string> ledger, tracked;
-    std::optional<RealGame> game;
 
 private:
     Scope listening_;

@@ -1,19 +1,12 @@
-#include <gmock/gmock.h>
-
-#include "RealGame.h"
-#include "Witnesses.h"
 #include "engine/base/Log.h"
-#include "features/rewards/RewardService.h"
-#include "features/rewards/inventory/InventoryFeature.h"
+#include "features/rewards/RewardedGame.h"
 #include "features/rewards/ui/ChestInfoWindow.h"
 #include "features/rewards/ui/ChestWindow.h"
 #include "features/rewards/ui/InventoryWindow.h"
 #include "features/rewards/ui/ItemUpgradeWindow.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "services/wrapper/LocalizationManager.h"
 #include "shell/ui/GenericMessageWindow.h"
 #include "shell/ui/WindowKit.h"
-#include "world/economy/WalletService.h"
 
 namespace mapwright {
 namespace {
@@ -21,9 +14,6 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
-using testing::IsSupersetOf;
-
-ResourceId IdOf(std::string_view name) { return IdToGuidConverter::GetGuid(name); }
 
 struct TestShop : Window, IShopWindow {
     using Window::Window;
@@ -55,27 +45,19 @@ struct TestAdvisors : IAdvisorsTab {
     Inventory inventory;
 };
 
-class RewardWindowsTest : public testing::Test {
+class RewardWindowsTest : public TunedGame {
 protected:
     void Start(const Room& more = {}) {
         config.jsonCommonChest = R"({"packs": [{"loot": [{"id": "currency_stars", "amount": 18},
             {"id": "item_saw", "amount": 2}, {"id": "item_tv", "amount": 3}]}]})";
         config.commonChestLoopIndex = 0;
-        game.emplace([this, more](Container& scene) {
-            scene.Keep(config);
-            scene.Give(ads).As<IAdsManager>();
-            if (more) more(scene);
-        });
+        TunedGame::Start(more);
         Run(1);
     }
     void StartWithShop() {
         Start([](Container& scene) { BindWindow<TestShop, IShopWindow>(scene, {.layout = "Styles/Window"}); });
     }
 
-    template <class Service>
-    Service& Get() {
-        return game->Get<Service>();
-    }
     void Do(std::string_view command) { game->application.commands.Run(command); }
     void Run(float seconds) { game->tester.Run(seconds); }
     void Tap(std::string_view name, float thenWait = 0.1f) {
@@ -116,17 +98,9 @@ protected:
         return showing;
     }
     void OpenItem(std::string_view name) { Open<ItemUpgradeWindow>(ItemUpgradeWindowParams{IdOf(name)}); }
-    InventoryItem& Item(std::string_view name) { return *Get<InventoryFeature>().TryGetItemByKey(IdOf(name)); }
     Amount Held(std::string_view name) { return Get<WalletService>().GetAmount(IdOf(name)); }
     std::string Heard() { return fmt::format("{}", fmt::join(game->application.sound.TakePlayed(), " ")); }
-    // What a kill would leave.
-    std::string Stored() {
-        return Get<DatabaseService>().TryReadRaw(Constants::Database::INVENTORY_USER_DATA).value_or("");
-    }
 
-    KwoWrapperGameConfig config = KwoWrapperGameConfig::Load(Files());
-    ShownAds ads;
-    std::optional<RealGame> game;
     Scope flows;
 };
 
@@ -135,7 +109,7 @@ protected:
 TEST_F(RewardWindowsTest, TapsOpenAChestHurryEachCardAndBringTheNext) {
     Start();
     const auto showing = Reward("common_chest", 1);
-    const auto stored = Stored();
+    const auto stored = Stored(Constants::Database::INVENTORY_USER_DATA);
     EXPECT_THAT(stored, HasSubstr(R"("amount":3)"));
     Run(10);
     EXPECT_EQ(Reads("CountCardInChest"), "3");
@@ -163,7 +137,7 @@ TEST_F(RewardWindowsTest, TapsOpenAChestHurryEachCardAndBringTheNext) {
     EXPECT_FALSE(Sees("CardsLeft"));
     Tap("ClickObject", 1);
     EXPECT_EQ(Top(), "MainRewardWindow");
-    EXPECT_EQ(Stored(), stored) << "windows only show";
+    EXPECT_EQ(Stored(Constants::Database::INVENTORY_USER_DATA), stored) << "windows only show";
 
     Tap("Close", 0.4f);
     EXPECT_TRUE(showing.IsOver());
@@ -334,7 +308,7 @@ TEST_F(RewardWindowsTest, CrystalsMultiplyAShowingOnceHoweverOftenItIsCovered) {
 
     Do("grant currency_crystals 41");
     Tap("CrystalsButton");
-    EXPECT_THAT(Stored(), HasSubstr(R"("amount":8)"));
+    EXPECT_THAT(Stored(Constants::Database::INVENTORY_USER_DATA), HasSubstr(R"("amount":8)"));
     CoverFor(1);
     EXPECT_FALSE(Sees("Offer"));
     EXPECT_EQ(Reads("Rewards/Count"), "x8");
