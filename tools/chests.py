@@ -57,9 +57,9 @@ def turns(rarity, chance):
     while True:
         last = items[-1]
         chance.shuffle(items)
-        yield from items[::-1] if items[0] == last else items
         if items[0] == last:
             items.reverse()
+        yield from items
 
 
 def make_packs(name, first, entries, most, stars):
