@@ -10,7 +10,8 @@ namespace mapwright {
 BasePointer::BasePointer(const PointerKind& kind, Node& parent)
     : kind(kind),
       view(parent.GetStage().layouts.Build("BasePointer", parent, Birth::Inactive)),
-      pointerBg_(view.Find("Direction")) {
+      pointerBg_(view.Find("Direction")),
+      icon_(view.Find<Image>("Icon")) {
     view.name = kind.name;
     view.Find<Shape>("Face").style.fill = kind.color;
 }
@@ -27,7 +28,7 @@ void BasePointer::UpdatePosition(Vec2 place, Vec2 point) {
     }
     const Vec2 way = point - position;
     pointerBg_.place.rotation = std::atan2(way.y, way.x) / degree - 90;
-    if (std::exchange(shownIcon_, target->icon) != target->icon) view.Find<Image>("Icon").Set(shownIcon_);
+    icon_.Set(target->icon);
 }
 
 }  // namespace mapwright

@@ -6,6 +6,8 @@
 
 namespace mapwright {
 
+class Image;
+
 // One sign at the edge of the screen. When its target no longer waits it is kept for the next one of its kind.
 class BasePointer {
 public:
@@ -23,7 +25,7 @@ public:
 
 private:
     Node& pointerBg_;
-    std::string_view shownIcon_;
+    Image& icon_;
 };
 
 }  // namespace mapwright

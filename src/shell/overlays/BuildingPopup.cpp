@@ -245,8 +245,7 @@ void BuildingPopup::FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade) {
     if (upgrade.isBlockedByItem) {
         auto& label = button.Find<Text>("Label");
         label.SetKey({});
-        const std::vector<std::string_view> values(upgrade.check.values.begin(), upgrade.check.values.end());
-        label.Set(fmt::format("{}{}", Localized(upgrade.check.reason, values), Icons::INVENTORY_LOCK));
+        label.text += Icons::INVENTORY_LOCK;
         button.Get<Shape>().muted = !upgrade.leadsToItem;
     }
 

@@ -5,9 +5,9 @@
 namespace mapwright {
 namespace {
 
-constexpr Color future = Color::FromHex(0xD9D2C5), current = Color::FromHex(0xFF9F45), done = Color::FromHex(0x4BC45F);
+constexpr Color future = LabelLook::groove, current = Color::FromHex(0xFF9F45), done = LabelLook::green;
 constexpr Color alert = Color::FromHex(0xF2644F);
-constexpr Vec2 taskPlace{0, -52}, statesPlace{0, -92}, exclamationPlace{54, 78};
+constexpr Vec2 taskPlace{0, LabelLook::foot}, statesPlace{0, -92}, exclamationPlace{54, 78};
 constexpr float taskPulse = 1.25f, exclamationPulse = 0.7f;
 
 // Around the place, from its own size to that scale and back, half a second each way.
@@ -57,11 +57,11 @@ void GoalWorldSpaceUI::DrawTask(LabelFrame& frame) {
 
 // Under the task's bar, and in its place after the last task. Many of them become smaller.
 void GoalWorldSpaceUI::DrawGoalTaskStateUI(Painter& painter) {
-    constexpr float step = 26, height = 30, widest = 172;
+    constexpr float step = 26, height = 30;
     const int count = static_cast<int>(goal_->Tasks().size());
     if (count == 0) return;
     const float width = static_cast<float>(count - 1) * step + height;
-    const float scale = std::min(goal_->IsCompleted() ? 1.3f : 1, widest / width);
+    const float scale = std::min(goal_->IsCompleted() ? 1.3f : 1, LabelLook::widest / width);
     painter.Within({{scale, 0}, {0, scale}, goal_->IsCompleted() ? taskPlace : statesPlace}, [&] {
         labels_.DrawPill(painter, {}, {width, height});
         for (int i = 0; i < count; ++i) {

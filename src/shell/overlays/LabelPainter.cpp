@@ -5,12 +5,13 @@
 namespace mapwright {
 namespace {
 
-constexpr Color white{1, 1, 1, 1}, ink = Color::FromHex(0x3B2F2F), groove = Color::FromHex(0xD9D2C5);
-constexpr Color shade = Color::FromHex(0x20303A, 0.22f);
-constexpr Color green = Color::FromHex(0x4BC45F), good = Color::FromHex(0x2E9A48), red = Color::FromHex(0xD91414);
+using namespace LabelLook;
 
-constexpr float widest = 172;                    // a little less than a hex
-constexpr float foot = -52, producerFoot = -40;  // a factory's counters hang below that
+constexpr Color white{1, 1, 1, 1};
+constexpr Color shade = Color::FromHex(0x20303A, 0.22f);
+constexpr Color good = Color::FromHex(0x2E9A48), red = Color::FromHex(0xD91414);
+
+constexpr float producerFoot = -40;  // a factory's counters hang below that
 constexpr float footHeight = 38, starSize = 26, starStep = 21;
 constexpr float tokenSize = 48, ringSize = 60, arrowSize = 44;
 constexpr float growthWidth = 136, growthBar = 62, growthBarHeight = 14;

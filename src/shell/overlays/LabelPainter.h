@@ -10,6 +10,14 @@
 
 namespace mapwright {
 
+// What all labels have in common.
+namespace LabelLook {
+inline constexpr Color ink = Color::FromHex(0x3B2F2F), groove = Color::FromHex(0xD9D2C5),
+                       green = Color::FromHex(0x4BC45F);
+inline constexpr float widest = 172;  // a little less than a hex
+inline constexpr float foot = -52;    // the height of a single row
+}  // namespace LabelLook
+
 // Draws labels around the origin, which is the middle of their hex. At the camera's usual distance a hex is 185 points
 // wide and reaches 83 points up and down; labels keep to the lower part, so that what stands there stays in sight.
 class LabelPainter {

@@ -33,14 +33,15 @@ PointerService::PointerService(UiHierarchyProvider& interface, const Hud& hud, A
 void PointerService::Tick() {
     FollowTargets();
     taken_.clear();
+    const Rect sight = Sight();
     for (auto& pointer : pointers_) {
         auto& target = pointer.target;
         const Vec2 point = target ? PointOf(target->hex, pointer.kind.offsetFromBuildingCenter) : Vec2();
-        if (!target || IsInSight(point)) {
+        if (!target || sight.Contains(point)) {
             pointer.Hide();
             continue;
         }
-        if (taken_.empty()) FindObstacles();
+        if (taken_.empty()) FindObstacles(sight);
         pointer.UpdatePosition(taken_.emplace_back(FindPlace(point)), point);
     }
 }
@@ -91,15 +92,16 @@ Vec2 PointerService::PointOf(FractionalHex hex, Vec3 offsetFromCenter) const {
 }
 
 // The map shows between the HUD's other parts, but not through the bottom bar and the banner.
-bool PointerService::IsInSight(Vec2 point) const {
+Rect PointerService::Sight() const {
     const Vec2 screen = camera_.MainCamera().screen;
-    return Rect{0, 0, screen.x, screen.y}.Contains(point) && point.y >= hud_.FreeArea().y;
+    const float bottom = std::max(hud_.FreeArea().y, 0.f);
+    return {0, bottom, screen.x, screen.y - bottom};
 }
 
-void PointerService::FindObstacles() {
+void PointerService::FindObstacles(Rect sight) {
     for (auto& building : buildings_.All())
         if (building.open && building.spawned && IsInteractable(building.Type()))
-            if (const Vec2 point = PointOf(building.hex); IsInSight(point)) taken_.push_back(point);
+            if (const Vec2 point = PointOf(building.hex); sight.Contains(point)) taken_.push_back(point);
 }
 
 // At the edge, as near to its target as it gets without lying on a building, the popup or another sign.

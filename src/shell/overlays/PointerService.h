@@ -23,8 +23,8 @@ private:
     void TryCreatePointer(const EdgeSign& target);
     BasePointer& CreatePointer(const PointerKind& kind);
     Vec2 PointOf(FractionalHex hex, Vec3 offsetFromCenter = {}) const;
-    bool IsInSight(Vec2 point) const;
-    void FindObstacles();
+    Rect Sight() const;
+    void FindObstacles(Rect sight);
     Vec2 FindPlace(Vec2 point) const;
     Flow<> ReturnToMarker(EdgeSign target);
 

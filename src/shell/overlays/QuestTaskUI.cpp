@@ -3,8 +3,8 @@
 namespace mapwright {
 namespace {
 
-constexpr Color ink = Color::FromHex(0x3B2F2F), groove = Color::FromHex(0xEDE6D8);
-constexpr Color filling = Color::FromHex(0xFFC93C), done = Color::FromHex(0x4BC45F);
+constexpr Color groove = Color::FromHex(0xEDE6D8);
+constexpr Color filling = Color::FromHex(0xFFC93C), done = LabelLook::green;
 constexpr float rim = 5, tokenSize = 46, iconSize = 38, textSize = 29, markSize = 30;
 
 }  // namespace
@@ -33,7 +33,7 @@ void QuestTaskUI::Draw(Painter& painter, LabelPainter& labels, Vec2 middle) cons
     if (IsDone()) return labels.DrawDoneMark(painter, onBar, markSize);
     const auto text = fmt::to_string(missing);
     const float fitting = std::min(textSize, std::floor(textSize * (width - 8) / labels.WidthOf(text, textSize)));
-    labels.DrawText(painter, text, onBar - Vec2{labels.WidthOf(text, fitting) / 2, 0}, fitting, ink);
+    labels.DrawText(painter, text, onBar - Vec2{labels.WidthOf(text, fitting) / 2, 0}, fitting, LabelLook::ink);
 }
 
 }  // namespace mapwright

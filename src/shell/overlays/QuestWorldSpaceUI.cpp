@@ -26,8 +26,8 @@ void QuestWorldSpaceUI::AddLabels(LabelFrame& frame) {
 
 // Several hang below each other, and begin a little higher than a single one.
 void QuestWorldSpaceUI::Draw(Painter& painter, const QuestTasks& tasks) {
-    constexpr float single = -52, firstOfSeveral = -40, step = QuestTaskUI::size.y + 5;
-    Vec2 place{0, tasks.count == 1 ? single : firstOfSeveral};
+    constexpr float firstOfSeveral = -40, step = QuestTaskUI::size.y + 5;
+    Vec2 place{0, tasks.count == 1 ? LabelLook::foot : firstOfSeveral};
     for (std::size_t i = 0; i < tasks.count; ++i, place.y -= step) tasks.taskUis[i].Draw(painter, labels_, place);
 }
 

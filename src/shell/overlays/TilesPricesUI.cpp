@@ -10,7 +10,9 @@ namespace mapwright {
 namespace {
 
 constexpr double blinkSeconds = 1;
-constexpr Color ink = Color::FromHex(0x3B2F2F), muted = Color::FromHex(0x8E8279), red{1, 0, 0, 1};
+using LabelLook::ink;
+
+constexpr Color muted = Color::FromHex(0x8E8279), red{1, 0, 0, 1};
 
 }  // namespace
 

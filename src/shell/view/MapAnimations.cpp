@@ -2,13 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/math/Ease.h"
 #include "world/connections/MapConnectionSettings.h"
 
 namespace mapwright {
 namespace {
-
-float Eased(Ease ease, float seconds, float duration) { return Easing(ease)(std::clamp(seconds / duration, 0.f, 1.f)); }
 
 float Hops(float seconds, float perSecond) { return std::abs(std::sin(seconds * perSecond * 180 * degree)); }
 

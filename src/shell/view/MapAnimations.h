@@ -1,7 +1,11 @@
 #pragma once
 // The fixed movements on the map, each a function of the seconds since it began.
+#include "engine/math/Ease.h"
 
 namespace mapwright {
+
+// From 0 to 1 within the duration; before and after it nothing moves.
+inline float Eased(Ease ease, float seconds, float duration) { return Easing(ease)(seconds / duration); }
 
 // An opened hex jumps and turns over, and what stands on it jumps higher still.
 struct OpenAnimation {

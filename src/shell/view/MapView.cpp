@@ -1,7 +1,6 @@
 #include "shell/view/MapView.h"
 
 #include "engine/flow/Loop.h"
-#include "engine/math/Ease.h"
 #include "engine/nodes/Stage.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "shell/view/HexShapes.h"
@@ -36,11 +35,6 @@ float Chance(Hex hex, unsigned use) {
 }
 
 Color Darker(Color color, float part) { return {color.r * part, color.g * part, color.b * part, color.a}; }
-
-// From 0 to 1 in so many seconds, a little beyond, and back.
-float Appear(float seconds, float duration) {
-    return seconds >= duration ? 1 : Easing(Ease::OutBack)(std::max(seconds, 0.f) / duration);
-}
 
 // One short swell, then nothing.
 float Swell(float seconds, float duration) {
@@ -243,7 +237,7 @@ void MapView::AddBuilding(const Building& building) {
     auto& look = level && !level->cityStagePrefab.empty() ? level->cityStagePrefab : building.data->prefabReference;
     auto& picture = FindPicture(look);
 
-    float appear = isCamp ? 1 : Appear(Since(moments.Appeared()), 0.4f);
+    float appear = isCamp ? 1 : Eased(Ease::OutBack, Since(moments.Appeared()), 0.4f);
     float swell = Swell(Since(moments.worked), 0.25f) * 0.05f + Swell(Since(moments.sold), 0.2f) * 0.04f;
     auto size = picture.Size();
     float height = size.x > 0 ? buildingWidth * size.y / size.x : buildingWidth;
