@@ -58,9 +58,9 @@ void ShowWholeMap(DragCamera& camera, const Map& map) {
         low = {std::min(low.x, place.x), std::min(low.y, place.y)};
         high = {std::max(high.x, place.x), std::max(high.y, place.y)};
     }
-    const Vec2 size = high - low + Vec2{4, 4}, screen = camera.MainCamera().screen;
+    const Vec3 corners[] = {{low.x - 2, 0, low.y - 2}, {high.x + 2, 0, high.y + 2}};
     camera.SetClampEnabled(false);
-    camera.SetCameraSize(std::max(size.x * screen.y / screen.x, size.y * camera.MainCamera().Sine()) / 2);
+    camera.SetCameraSize(camera.CalculateSizeForBoundVisibility(corners, 0));
     camera.MoveCameraToHex(hexLayout.PixelToHex((low + high) / 2).HexRound());
 }
 

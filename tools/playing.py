@@ -40,6 +40,10 @@ def records_in(folder):
     return {record.decode(): text for record, text in query(folder, 'SELECT id, json FROM UserData ORDER BY id')}
 
 
+def has_cargo(vehicles):
+    return any(vehicle['cargo'] for vehicle in vehicles)
+
+
 class Game:
     """One run of the driver on a data folder. `state` is what the game said of itself after the last command."""
 
@@ -93,7 +97,7 @@ class Game:
         self.do('skip_guides', f'finish_levels {LEVELS_BEFORE[vehicles]}', 'run 5')
         for _ in range(200):
             self.do('coins 3000', 'autoplay 0.1')
-            if any(vehicle['cargo'] for vehicle in self.state[vehicles]):
+            if has_cargo(self.state[vehicles]):
                 return
         raise Fault('locked out', f'no {vehicles} ever carry goods on {self.state["level"]}')
 

@@ -10,6 +10,7 @@
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/resources/KnownResources.h"
+#include "world/economy/Building.h"
 #include "world/map/HexLayout.h"
 
 namespace mapwright {
@@ -34,10 +35,7 @@ bool IsBetween(Hex hex, Hex from, Hex to, float room = 0.6f) {
 // Whether a building there surely stops a line.
 bool Blocks(Hex hex, Hex from, Hex to) { return hex != from && hex != to && IsBetween(hex, from, to, 0.42f); }
 
-bool PassesGoodsOn(const BuildingKind& kind) {
-    using enum BuildingTypes;
-    return kind.buildingTypes == Warehouse || kind.buildingTypes == RailroadStation || kind.buildingTypes == Port;
-}
+bool PassesGoodsOn(const BuildingKind& kind) { return KindOf(kind.buildingTypes).isWarehouse; }
 
 // This island has no room for the plan; another one may have.
 struct BadLuck : std::runtime_error {

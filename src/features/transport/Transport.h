@@ -20,7 +20,7 @@ struct Transport {
     Building* DestinationOf(const Building& building) const {
         if (auto* port = ports.Find(building)) return port->IsRouteOpen() ? &port->paired->building : nullptr;
         auto* part = railroads.Find(building);
-        auto* next = part ? railroads.Railroads().at(part->data.railroadIndex).DestinationOf(*part) : nullptr;
+        auto* next = part ? railroads.LineOf(*part).DestinationOf(*part) : nullptr;
         return next ? next->building : nullptr;
     }
 };

@@ -114,6 +114,7 @@ void MapPortService::Tick() {
 }
 
 Port* MapPortService::Find(const Building& building) {
+    if (building.Type() != BuildingTypes::Port) return nullptr;
     return From(ports_).FirstOrDefault([&](auto& port) { return &port.building == &building; });
 }
 

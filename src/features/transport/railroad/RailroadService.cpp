@@ -50,6 +50,7 @@ RailroadBuilding RailroadService::SetUp(Building& building) {
 }
 
 const RailroadBuilding* RailroadService::Find(const Building& building) const {
+    if (!IsRailroadBuilding(building)) return nullptr;
     for (auto& [index, line] : railroads_)
         for (auto& part : line.Placed())
             if (part.building == &building) return &part;

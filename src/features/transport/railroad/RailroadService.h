@@ -25,6 +25,7 @@ public:
     const std::deque<RailroadTrain>& Trains() const { return trainMovement_.Trains(); }
     // Nullptr for what is no track, station or tunnel.
     const RailroadBuilding* Find(const Building& building) const;
+    const RailroadInfo& LineOf(const RailroadBuilding& part) const { return railroads_.at(part.data.railroadIndex); }
 
 private:
     RailroadBuilding SetUp(Building& building);

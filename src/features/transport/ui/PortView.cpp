@@ -38,7 +38,6 @@ void PortView::Tick() {
 }
 
 void PortView::ChangeSprite(const Building& building, WorldSprite& sprite) {
-    if (building.Type() != BuildingTypes::Port) return;
     if (auto* port = ports_.Find(building)) sprite.picture = looks_[settings_.IndexOf(*port)].house;
 }
 

@@ -51,11 +51,9 @@ Vec3 TrackView::WayOutOf(const RailroadBuilding& tunnel, const RailroadInfo& lin
 
 void TrackView::ChangeSprite(const Building& building, WorldSprite& sprite) {
     constexpr float houseDistance = 0.5f, houseSize = 0.84f;
-    using enum BuildingTypes;
-    if (building.Type() != Railroad && building.Type() != RailroadStation && building.Type() != RailroadTunnel) return;
     auto* part = railroads_.Find(building);
     if (!part) return;
-    auto& line = railroads_.Railroads().at(part->data.railroadIndex);
+    auto& line = railroads_.LineOf(*part);
     if (line.Segments().empty()) return;
     sprite.picture = part->IsStation() ? station_ : Picture();
     if (!part->IsStation()) return;

@@ -35,11 +35,8 @@ protected:
         tester.Run(0.1f);
         Get<Navigator>().CloseAll();  // a player who has come so far is asked for a rating
     }
-    float RunUntil(const std::function<bool()>& condition) {
-        int steps = 0;
-        for (; !condition() && steps < 60 * 60; ++steps) application.loop.Step();
-        EXPECT_TRUE(condition());
-        return static_cast<float>(steps) / 60;
+    void RunUntil(const std::function<bool()>& condition) {
+        EXPECT_TRUE(application.loop.RunUntil(condition, 60 * 60));
     }
 
     const RailroadSegment& FirstSegment() {
