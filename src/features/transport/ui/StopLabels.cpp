@@ -85,8 +85,8 @@ void StopLabels::AddLabels(LabelFrame& frame) {
 }
 
 void StopLabels::Draw(LabelFrame& frame, Stop& stop) const {
-    constexpr Color white, red{1, 0, 0, 1}, ink = Color::FromHex(0x3B2F2F);
-    constexpr Color groove = Color::FromHex(0xD9D2C5), green = Color::FromHex(0x4BC45F);
+    using namespace LabelLook;
+    constexpr Color white, red{1, 0, 0, 1};
     constexpr float y = -56, barHeight = 14;
     constexpr Rect bar{-14, y - barHeight / 2, 62, barHeight};
     auto& painter = frame.painter;
