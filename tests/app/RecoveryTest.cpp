@@ -1,9 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 
-#include <csignal>
-
+#include "FullDisk.h"
 #include "GameOnDisk.h"
 #include "debug/InstallDebug.h"
 #include "engine/base/Log.h"
@@ -241,7 +239,6 @@ TEST_F(RecoveryTest, AfterARestoreWalletAndGameStateAreReadAnewAndSavedAgain) {
     EXPECT_TRUE(Get<GameStateDataLayer>()->isStarterPackBought);
 }
 
-// The limit on the size of files stands for a full disk.
 TEST_F(RecoveryTest, ThePlayerIsToldOnceThatNothingIsSaved) {
     Play();
     auto isTold = [&] { return Get<Navigator>().IsControllerActiveInHistory<GenericMessageWindow>(); };
@@ -250,18 +247,14 @@ TEST_F(RecoveryTest, ThePlayerIsToldOnceThatNothingIsSaved) {
     EXPECT_FALSE(isTold());
 
     Log::Capture log;
-    std::signal(SIGXFSZ, SIG_IGN);
-    rlimit before;
-    getrlimit(RLIMIT_FSIZE, &before);
-    const rlimit full{1000, before.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
+    std::optional<FullDisk> full(1000);
     Do("run 11");
     Do("run 1");
     Do("run 2");
     const bool wasTold = isTold();
     Get<SceneManagerService>().RestartCurrentScene();
     Do("run 15");
-    setrlimit(RLIMIT_FSIZE, &before);
+    full.reset();
     EXPECT_TRUE(wasTold);
     EXPECT_FALSE(isTold());
 }

@@ -129,8 +129,7 @@ float DragCamera::PullTowards(Hex hex, float part) {
     glide_ = {};
     const auto target = CalculateCameraMovePosition(hexLayout.HexToPixel3(hex));
     camera_.position = Lerp(camera_.position, target, part);
-    const auto left = target - camera_.position;
-    return left.x * left.x + left.y * left.y + left.z * left.z;
+    return (target - camera_.position).SquaredLength();
 }
 
 Tween DragCamera::MoveCameraToHexTween(FractionalHex hex, float seconds) {

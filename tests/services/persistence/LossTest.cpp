@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 #include <sqlite3.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -8,6 +7,7 @@
 #include <fstream>
 #include <random>
 
+#include "FullDisk.h"
 #include "engine/base/Log.h"
 #include "engine/data/Record.h"
 #include "engine/data/TemporaryFolder.h"
@@ -142,14 +142,9 @@ TEST_F(DamageTest, DamageDuringPlayCostsNothing) {
     EXPECT_EQ(DatabaseFile(file).Load().size(), 101u);
 }
 
-// The limit on the size of files stands for a full disk.
 TEST_F(DamageTest, FullDiskKeepsTheOldTextsAndTakesTheNewOnesLater) {
-    signal(SIGXFSZ, SIG_IGN);
     DatabaseService database(folder.Path());
-    rlimit before;
-    getrlimit(RLIMIT_FSIZE, &before);
-    rlimit full = {40'000, before.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
+    std::optional<FullDisk> full(40'000);
     {
         Log::Capture log;
         database.WriteRaw({{"record1", fmt::format("[\"{}\"]", std::string(100'000, 'b'))}, {"record2", "[]"}});
@@ -158,20 +153,16 @@ TEST_F(DamageTest, FullDiskKeepsTheOldTextsAndTakesTheNewOnesLater) {
     }
     EXPECT_EQ(database.TryReadRaw("record2"), "[]");
     EXPECT_EQ(DatabaseFile(file).Load()["record2"].size(), 3004u);
-    setrlimit(RLIMIT_FSIZE, &before);
+    full.reset();
     EXPECT_TRUE(database.Flush());
     EXPECT_EQ(DatabaseFile(file).Load()["record2"], "[]");
 }
 
 TEST_F(DamageTest, StartOnAFullDiskReadsTheJournalToo) {
     LeaveChangeInJournal();
-    signal(SIGXFSZ, SIG_IGN);
-    rlimit before;
-    getrlimit(RLIMIT_FSIZE, &before);
-    rlimit full = {4096, before.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
+    std::optional<FullDisk> full(4096);
     DatabaseService database(folder.Path());
-    setrlimit(RLIMIT_FSIZE, &before);
+    full.reset();
     EXPECT_EQ(database.TryReadRaw("record1"), "[1]");
 }
 

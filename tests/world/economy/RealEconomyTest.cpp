@@ -53,12 +53,8 @@ TEST_F(RealEconomyTest, AnalyticsHearOfTheUpgradesOfProducers) {
     Place("Forest", forest);
     Place("City", city);
     Start([&](Container& scene) { scene.Give<IProductItems>(cards); });
-    std::vector<std::string> lines;
-    auto sent = Get<AnalyticsManager>().Sent.Connect([&](const AnalyticsCall& call) {
-        if (call.arguments.empty() || call.arguments[0].second.AsText() != "building_upgrade") return;
-        auto& line = lines.emplace_back();
-        for (auto& [name, value] : std::span(call.arguments).subspan(1)) line += *value.AsText() + " ";
-    });
+    ToldAnalytics told;
+    told.Listen(Get<AnalyticsManager>());
 
     game->tester.Tap(game->PointOf(forest));
     Play(0.4f);
@@ -68,10 +64,13 @@ TEST_F(RealEconomyTest, AnalyticsHearOfTheUpgradesOfProducers) {
     ASSERT_EQ(upgrades.TryUpgradeBuilding(At(forest), UpgradePayment::Free), Refusal::None);
     At(city).FindByResource("planks")->Add(100);
     ASSERT_EQ(upgrades.TryUpgradeBuilding(At(city)), Refusal::None);
-    EXPECT_THAT(lines, testing::ElementsAre(R"(2 0 forest {"soft_price":"100","item_name":"-","item_type":"-",)"
-                                            R"("production_type":"-","continent_name":"Small"} )",
-                                            R"(3 4 forest {"soft_price":"0","item_name":"Axe","item_type":"Resource",)"
-                                            R"("production_type":"Forest","continent_name":"Small"} )"));
+    auto lines = told.Take();
+    std::erase_if(lines, [](auto& line) { return !line.starts_with("trackEvent building_upgrade "); });
+    EXPECT_THAT(lines, testing::ElementsAre(
+                           R"(trackEvent building_upgrade 2 0 forest {"soft_price":"100",)"
+                           R"("item_name":"-","item_type":"-","production_type":"-","continent_name":"Small"})",
+                           R"(trackEvent building_upgrade 3 4 forest {"soft_price":"0","item_name":"Axe",)"
+                           R"("item_type":"Resource","production_type":"Forest","continent_name":"Small"})"));
 }
 
 TEST_F(RealEconomyTest, AWaitingQuestCapturesTheIncomeOfItsActivation) {

@@ -25,8 +25,9 @@ constexpr NamedCurrency eventCurrencies[] = {{"coins", Capture::COIN}, {"stars",
                                              {"hard", Main::CRYSTAL},  {"tickets", Main::SKIP_TICKET},
                                              {"books", Capture::BOOK}, {"tokens", Capture::ROYAL_MACHINE_TOKEN}};
 
+// Any building counts where a city would.
 bool IsPlayers(const Building& building, const Map& map, const MapRules& rules) {
-    return rules.owners == HexOwners::PlayerOnly || rules.IsMine(map.At(building.hex));
+    return rules.CountsCity(map.At(building.hex));
 }
 
 }  // namespace
