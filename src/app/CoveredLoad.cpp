@@ -2,9 +2,6 @@
 
 #include "app/SplashController.h"
 #include "engine/flow/Loop.h"
-#include "services/persistence/DatabaseService.h"
-#include "services/wrapper/AnalyticsManager.h"
-#include "services/wrapper/DeviceData.h"
 
 namespace mapwright {
 

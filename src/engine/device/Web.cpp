@@ -4,6 +4,7 @@
 
 #include <atomic>
 
+#include "engine/base/LambdaDisposable.h"
 #include "engine/flow/Loop.h"
 
 namespace mapwright {
@@ -58,11 +59,7 @@ struct Request {
 
 // When the flow ends before the answer, the request ends too.
 Flow<WebAnswer> Send(std::shared_ptr<Request> request) {
-    struct Guard {
-        explicit Guard(std::atomic<bool>& isUnwanted) : isUnwanted(isUnwanted) {}
-        ~Guard() { isUnwanted = true; }
-        std::atomic<bool>& isUnwanted;
-    } guard(request->isUnwanted);
+    const LambdaDisposable giveUp([request] { request->isUnwanted = true; });
     auto work = OnWorker([request] { return request->Send(); });
     co_return co_await std::move(work);
 }

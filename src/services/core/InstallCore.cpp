@@ -1,6 +1,6 @@
 #include "services/core/InstallCore.h"
-#include "engine/base/Time.h"
 
+#include "engine/base/Time.h"
 #include "engine/data/Files.h"
 #include "services/core/catalogues/GameSettings.h"
 #include "services/core/lifecycle/Lifecycle.h"
