@@ -1,0 +1,65 @@
+#include "features/goals/ui/GoalHintContext.h"
+
+#include "engine/base/Log.h"
+#include "shell/overlays/PopupsController.h"
+#include "shell/overlays/SectorLockUI.h"
+
+namespace mapwright {
+namespace {
+
+constexpr HandOptions untilNextTouch{.destroyOnTap = true};
+constexpr std::string_view UPGRADE_BUILDING_BUTTON = "upgrade_building_button";
+
+}  // namespace
+
+Flow<> GoalHintContext::Pause() { co_await Seconds(0.15f); }
+
+Flow<> GoalHintContext::MoveTo(FractionalHex hex) { co_await camera_.ForceMoveCameraToHexTween(hex); }
+
+Flow<> GoalHintContext::MoveToSectorLock(int sector) {
+    if (auto* lock = sectors_.GetSectorLock(sector))
+        co_await MoveTo(lock->hex);
+    else
+        Log::Error("GoalHintContext", "Cant find SectorLockUI for sector {}!", sector);
+}
+
+void GoalHintContext::TapHand(Hex hex) { hands_.ShowTapHandOnHex(hex, untilNextTouch).Release(); }
+
+void GoalHintContext::TapHand(const Node& target) { hands_.ShowTapHandOnScreen(target, untilNextTouch).Release(); }
+
+void GoalHintContext::TapHand(std::string_view anchor) {
+    if (const auto target = anchors_.Find(anchor)) TapHand(*target);
+}
+
+void GoalHintContext::TapHandOnSectorLock(int sector) {
+    auto* panel = locks_ ? locks_->PanelOf(sector) : nullptr;
+    if (panel) TapHand(sectors_.IsSectorAvailableToBuy(sector) ? panel->Find("UnlockButton") : *panel);
+}
+
+Flow<> GoalHintContext::PointAt(Hex hex) {
+    co_await MoveTo(hex);
+    TapHand(hex);
+}
+
+Flow<> GoalHintContext::PointAtSectorLock(int sector) {
+    co_await MoveToSectorLock(sector);
+    TapHandOnSectorLock(sector);
+}
+
+Flow<> GoalHintContext::PointAtConnection(Hex from, Hex to) {
+    co_await MoveTo(FractionalHex(from + to) / 2);
+    hands_.ShowConnectionHand(from, to, untilNextTouch).Release();
+}
+
+Flow<> GoalHintContext::OpenPopup(Building& building) {
+    co_await MoveTo(building.hex);
+    popups_.ShowPopupForBuilding(building);
+}
+
+Flow<> GoalHintContext::OpenPopupAndPoint(Building& building) {
+    co_await OpenPopup(building);
+    co_await Pause();
+    TapHand(UPGRADE_BUILDING_BUTTON);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,65 @@
+#pragma once
+#include "shell/ui/HandHintService.h"
+#include "shell/ui/Navigator.h"
+
+namespace mapwright {
+
+class Anchors;
+class PopupsController;
+class SectorLockUI;
+struct Building;
+
+// The words in which the hints of goals are written. A hint is a flow; it ends as soon as its hand shows, and the hand
+// goes with the next touch. Whatever is missing ends a step without effect.
+//
+//     co_await hint.Pause();
+//     co_await hint.Open<IShopWindow>(ShopData{"EarnNStars", ShopPosition::Chest});
+//     co_await Seconds(0.5f);
+//     hint.TapHand("common_chest_free_button");
+class GoalHintContext {
+public:
+    GoalHintContext(Navigator& navigator, DragCamera& camera, HandHintService& hands, Anchors& anchors,
+                    PopupsController& popups, const MapSectors& sectors, SectorLockUI* locks)
+        : navigator_(navigator),
+          camera_(camera),
+          hands_(hands),
+          anchors_(anchors),
+          popups_(popups),
+          sectors_(sectors),
+          locks_(locks) {}
+
+    static Flow<> Pause();  // lets a window or a popup come or go
+
+    // Null in a scene that has no such window.
+    template <class T, class... Data>
+    Flow<std::shared_ptr<T>> Open(Data... data) {
+        if (!navigator_.Knows<T>()) co_return nullptr;
+        co_return co_await navigator_.ShowWindow<T>(std::move(data)...);
+    }
+
+    Flow<> MoveTo(FractionalHex hex);
+    Flow<> MoveToSectorLock(int sector);
+
+    void TapHand(Hex hex);
+    void TapHand(const Node& target);
+    void TapHand(std::string_view anchor);
+    void TapHandOnSectorLock(int sector);
+
+    // The camera goes there, then the hand shows.
+    Flow<> PointAt(Hex hex);
+    Flow<> PointAtSectorLock(int sector);
+    Flow<> PointAtConnection(Hex from, Hex to);
+    Flow<> OpenPopup(Building& building);
+    Flow<> OpenPopupAndPoint(Building& building);  // at its upgrade button
+
+private:
+    Navigator& navigator_;
+    DragCamera& camera_;
+    HandHintService& hands_;
+    Anchors& anchors_;
+    PopupsController& popups_;
+    const MapSectors& sectors_;
+    SectorLockUI* locks_;  // nullptr on a map whose sectors aren't for sale
+};
+
+}  // namespace mapwright
