@@ -34,6 +34,7 @@ Composer GameplayComposer() {
         FEATURE(InstallTransportUi),
         FEATURE(InstallGuides),
         FEATURE(InstallRewards),
+        FEATURE(InstallShop),
         FEATURE(InstallWindows),
         FEATURE(InstallSplash),
     };
