@@ -4,6 +4,7 @@
 #include "HeadlessApplication.h"
 #include "app/StartGame.h"
 #include "debug/UiSamples.h"
+#include "features/guides/OnlyGuides.h"
 #include "services/core/ids/ResourceIds.h"
 #include "shell/ui/FlyResourceController.h"
 
@@ -12,7 +13,7 @@ using namespace mapwright;
 // The whole step is measured, that of the first level's map included; the map isn't drawn.
 static void FullHudWithIconsInFlight(benchmark::State& state) {
     HeadlessApplication application;
-    StartGame(application, {.gameplay = {InstallUiSamples}});
+    StartGame(application, {.gameplay = {InstallUiSamples, OnlyGuides({})}});
     if (!ReachMap(application)) return state.SkipWithError("no map");
     application.commands.Run("full_hud");
     application.loop.Run(3);

@@ -5,6 +5,7 @@
 #include "HeadlessApplication.h"
 #include "SmallLevel.h"
 #include "app/StartGame.h"
+#include "features/guides/OnlyGuides.h"
 #include "shell/overlays/WorldSpaceUI.h"
 #include "shell/view/MapView.h"
 
@@ -27,7 +28,7 @@ struct CrowdedMap : SmallLevel {
                 tile.sector = 1;
                 if (tile.open) Place(column % 2 ? "Forest" : "Sawmill", tile.At());
             }
-        StartGame(application, {.gameplay = {[this](Container& scene) { Install(scene); }}});
+        StartGame(application, {.gameplay = {[this](Container& scene) { Install(scene); }, OnlyGuides({})}});
         if (!ReachMap(application)) throw std::runtime_error("The map doesn't start");
         application.loop.Run(5);  // the camera arrives
         auto& scene = application.scenes.Active()->container;

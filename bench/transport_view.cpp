@@ -6,6 +6,7 @@
 #include "HeadlessApplication.h"
 #include "SmallLevel.h"
 #include "app/StartGame.h"
+#include "features/guides/OnlyGuides.h"
 #include "features/transport/ui/CargoLabels.h"
 #include "features/transport/ui/PortView.h"
 #include "features/transport/ui/StopLabels.h"
@@ -30,7 +31,7 @@ struct BusyLines : SmallLevel {
         for (int radius : {7, 8}) LayLoop(radius);
         for (int sector : {2, 3, 4}) PlacePorts(sector);
 
-        StartGame(application, {.gameplay = {[this](Container& services) { Install(services); }}});
+        StartGame(application, {.gameplay = {[this](Container& services) { Install(services); }, OnlyGuides({})}});
         if (!ReachMap(application)) throw std::runtime_error("The map doesn't start");
         scene = &application.scenes.Active()->container;
         for (int sector : {2, 3, 4})

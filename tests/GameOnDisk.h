@@ -4,6 +4,7 @@
 #include "app/StartGame.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/run/Application.h"
+#include "features/guides/OnlyGuides.h"
 
 namespace mapwright {
 
@@ -20,7 +21,8 @@ public:
                 files::create_directory_symlink(files::absolute(part), content.Path() / name);
         }
     }
-    void Start(const GuestRooms& guests = {}) {
+    void Start(GuestRooms guests = {}, Room guides = OnlyGuides({})) {
+        if (guides) guests.gameplay.push_back(std::move(guides));
         application.reset();
         application.emplace(ApplicationSettings{
             .screen = {.mode = ScreenMode::Headless}, .dataFolder = data.Path(), .contentFolder = content.Path()});

@@ -4,21 +4,25 @@
 #include "HeadlessApplication.h"
 #include "app/StartGame.h"
 #include "engine/run/Tester.h"
+#include "features/guides/OnlyGuides.h"
 #include "world/connections/DragCamera.h"
 
 namespace mapwright {
 
+inline const Room allGuides;
+
 // The game as the player gets it, started as far as the map, with a finger to play it. A test may add a room of its
-// own.
+// own. All guides are complete, unless it asks for `OnlyGuides({"GoalsGuide"})` or `allGuides`.
 //
 //     RealGame game{[](Container& scene) { BindWindow<TestShop>(scene); }};
 //     game.tester.Tap("Buy");
 //     EXPECT_EQ(game.Get<WalletService>().Coin().Count(), 0);
 class RealGame {
 public:
-    explicit RealGame(Room guest = {}, ScreenSettings screen = {}) : application(screen) {
+    explicit RealGame(Room guest = {}, ScreenSettings screen = {}, Room guides = OnlyGuides({})) : application(screen) {
         GuestRooms guests;
         if (guest) guests.gameplay.push_back(std::move(guest));
+        if (guides) guests.gameplay.push_back(std::move(guides));
         StartGame(application, guests);
         EXPECT_TRUE(ReachMap(application));
         application.Draw();

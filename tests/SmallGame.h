@@ -9,12 +9,14 @@ namespace mapwright {
 class SmallGame : public SmallLevel {
 public:
     void Start(const Room& guest = {}) {
-        game.emplace([this, guest](Container& scene) {
-            Install(scene);
-            scene.Give<IAudioService>(sounds);
-            scene.Give<IAdsManager>(ads);
-            if (guest) guest(scene);
-        });
+        game.emplace(
+            [this, guest](Container& scene) {
+                Install(scene);
+                scene.Give<IAudioService>(sounds);
+                scene.Give<IAdsManager>(ads);
+                if (guest) guest(scene);
+            },
+            ScreenSettings(), guides);
         Play(5);  // the camera arrives
     }
 
@@ -29,6 +31,7 @@ public:
 
     PlayedSounds sounds;
     ShownAds ads;
+    Room guides = OnlyGuides({});
     std::optional<RealGame> game;
 };
 

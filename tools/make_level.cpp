@@ -8,6 +8,7 @@
 #include "debug/AutoPlayer.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/run/Application.h"
+#include "features/guides/OnlyGuides.h"
 #include "services/core/ids/ContentNames.h"
 #include "workshop/LevelWorkshop.h"
 #include "world/connections/DragCamera.h"
@@ -69,7 +70,7 @@ void DrawLevel(const std::string& name) {
     TemporaryFolder data;
     std::filesystem::create_directories("build/levels");
     Application application({.screen = {.mode = ScreenMode::Headless}, .dataFolder = data.Path()});
-    StartGame(application);
+    StartGame(application, {.gameplay = {OnlyGuides({})}});
     if (!ReachMap(application)) {
         std::puts("The game doesn't start.");
         return;

@@ -202,6 +202,12 @@ bool AutoPlayer::UnlockSector() {
 }
 
 int AutoPlayer::StepsToNextBuilding(const HexTile& tile) const {
+    // Who has no line yet earns nothing: the hex between his buildings comes before his last coins are spent.
+    const auto standsBeside = [&](auto& building) { return building.open && tile.hex.Distance(building.hex) == 1; };
+    if (std::ranges::none_of(buildings_.All(), &Building::IsWorking) &&
+        std::ranges::count_if(buildings_.All(), standsBeside) > 1)
+        return -1;
+
     int steps = 1000;
     for (auto& building : buildings_.All())
         if (!building.open && building.visible) steps = std::min(steps, tile.hex.Distance(building.hex));

@@ -161,9 +161,10 @@ void GuideManager::SkipGameGuide() {
     Skip(Listed(invokers));
 }
 
-void GuideManager::SkipAllGuides() {
+void GuideManager::SkipAllGuides(const std::vector<std::string_view>& except) {
     std::vector<Guide*> all;
-    for (auto& guide : guides_) all.push_back(&guide);
+    for (auto& guide : guides_)
+        if (std::ranges::count(except, guide.row.name) == 0) all.push_back(&guide);
     Skip(all);
 }
 

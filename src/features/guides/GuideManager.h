@@ -41,7 +41,7 @@ public:
     void SkipCurrentGuide();
     void SkipCurrentLevelGuides();
     void SkipGameGuide();  // those of any level
-    void SkipAllGuides();
+    void SkipAllGuides(const std::vector<std::string_view>& except = {});
     // The guides of the level are skipped, and no other runs or starts for the rest of the scene.
     void FinishLevel();
 

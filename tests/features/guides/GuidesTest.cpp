@@ -68,7 +68,7 @@ protected:
     std::set<std::string> allowed;
     Event<> bell;
     Lines lines;
-    RealGame game{[this](Container& scene) { Install(scene); }};
+    RealGame game{[this](Container& scene) { Install(scene); }, {}, OnlyGuides({"A", "B", "C", "D"})};
 };
 
 TEST_F(GuideManagerTest, OneRunsAndTheOthersTakeTheirTurnsIfTheyStillMay) {
@@ -157,7 +157,7 @@ protected:
     int clicks = 0;
     Lines reports;
     Connection listening;
-    RealGame game{[this](Container& scene) { Install(scene); }};
+    RealGame game{[this](Container& scene) { Install(scene); }, {}, OnlyGuides({"Trial"})};
 };
 
 TEST_F(LessonTest, WhoFollowsTheHandGetsThroughEveryKindOfStep) {
@@ -167,7 +167,7 @@ TEST_F(LessonTest, WhoFollowsTheHandGetsThroughEveryKindOfStep) {
         {
             const auto camera = lesson.LockCameraMove();
             co_await lesson.OpenHex(city);
-            co_await lesson.OpenHex(closedHex);
+            co_await lesson.OpenHex({5, 8});
             game.Get<Buildings>().TryGetBuilding(forest)->connectable.maxOutTransfersCount = 1;
             co_await lesson.Connect(forest, city);
             co_await lesson.Tap("HudButton");
@@ -327,20 +327,22 @@ TEST(GuideTest, OneOfManyTriggersStartsItAndThePopupThatItClosesAtItsEndStaysClo
     std::array<Event<int>, 3> cards;
     bool hasCard = false;
     RealGame game{[&](Container& scene) {
-        scene.Keep(LevelGuideSettings{{}, {"Upgrade"}});
-        AddGuide(scene, {.name = "Upgrade",
-                         .invoker = "Upgrade",
-                         .triggers =
-                             [&] {
-                                 Triggers triggers;
-                                 for (auto& card : cards) triggers.Add(card);
-                                 return triggers;
-                             },
-                         .isGuideAllowed = [&] { return hasCard; },
-                         .script = UpgradeTheForest,
-                         .onEnd = [](PopupsController& popups) { popups.Hide(); }});
-        AddStep(scene, Phase::StartLogic, anywhere, AddFollowGuide);
-    }};
+                      scene.Keep(LevelGuideSettings{{}, {"Upgrade"}});
+                      AddGuide(scene, {.name = "Upgrade",
+                                       .invoker = "Upgrade",
+                                       .triggers =
+                                           [&] {
+                                               Triggers triggers;
+                                               for (auto& card : cards) triggers.Add(card);
+                                               return triggers;
+                                           },
+                                       .isGuideAllowed = [&] { return hasCard; },
+                                       .script = UpgradeTheForest,
+                                       .onEnd = [](PopupsController& popups) { popups.Hide(); }});
+                      AddStep(scene, Phase::StartLogic, anywhere, AddFollowGuide);
+                  },
+                  {},
+                  OnlyGuides({"Upgrade"})};
     game.tester.Run(2);
     hasCard = true;
     cards[2].Raise(1);

@@ -192,6 +192,7 @@ TEST_F(InventoryTest, MarkersGoWhenSeenStayAwayAfterARestartAndComeBackWithTheNe
 }
 
 TEST_F(InventoryTest, ItemsRaiseSalesAndSpeedsEvenBeforeTheirLessonAndAfterARestart) {
+    guides = OnlyGuides({INVENTORY_GUIDE});
     Start(
         [](Container& scene) { AddGuide(scene, {.name = INVENTORY_GUIDE, .script = []() -> Flow<> { co_return; }}); });
     auto sale = [&](std::string_view goods) {
@@ -241,6 +242,7 @@ TEST_F(InventoryTest, EachOfTheGoodsHasOneToolThatMultipliesItsPriceAndLiftsItsB
 TEST_F(InventoryTest, TheBestBackpackDoublesWhatAWorkingForestEarns) {
     Start();
     game->tester.Run(6);
+    game->tester.Tap(game->PointOf(Hex(5, 8)));
     game->tester.Drag(game->PointOf(Hex(4, 8)), game->PointOf(Hex(6, 8)), 0.1f);
     auto earnedInAMinute = [&] {
         game->tester.Run(5);

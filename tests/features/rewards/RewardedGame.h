@@ -52,11 +52,13 @@ struct ShownRewards final : IRewardWindows {
 class TunedGame : public testing::Test {
 protected:
     void Start(const Room& more) {
-        game.emplace([this, more](Container& scene) {
-            scene.Keep(config);
-            scene.Give(ads).As<IAdsManager>();
-            if (more) more(scene);
-        });
+        game.emplace(
+            [this, more](Container& scene) {
+                scene.Keep(config);
+                scene.Give(ads).As<IAdsManager>();
+                if (more) more(scene);
+            },
+            ScreenSettings(), guides);
     }
 
     template <class Service>
@@ -69,6 +71,7 @@ protected:
 
     KwoWrapperGameConfig config = KwoWrapperGameConfig::Load(Files());
     ShownAds ads;
+    Room guides = OnlyGuides({});
     std::optional<RealGame> game;
 };
 

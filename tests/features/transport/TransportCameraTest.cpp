@@ -13,14 +13,16 @@ protected:
     static Flow<> Idle() { co_await Seconds(1000); }
 
     void Start() {
-        game.emplace([this](Container& scene) {
-            small.Install(scene);
-            scene.Keep(LevelGuideSettings{{}, {"Idle"}});
-            AddGuide(scene, {.name = "Idle",
-                             .invoker = "Idle",
-                             .isGuideAllowed = [this] { return isGuideAllowed; },
-                             .script = [] { return Idle(); }});
-        });
+        game.emplace(
+            [this](Container& scene) {
+                small.Install(scene);
+                scene.Keep(LevelGuideSettings{{}, {"Idle"}});
+                AddGuide(scene, {.name = "Idle",
+                                 .invoker = "Idle",
+                                 .isGuideAllowed = [this] { return isGuideAllowed; },
+                                 .script = [] { return Idle(); }});
+            },
+            ScreenSettings(), OnlyGuides({"Idle"}));
         game->tester.Run(5);
         game->Get<DragCamera>().SetClampEnabled(false);
     }

@@ -316,6 +316,7 @@ TEST_F(InputGuestsTest, OnTheEventMapCoinsComeFirst) {
 
 TEST_F(InputGuestsTest, ASwipeTakesACoinButMovesTheMapUnderAChest) {
     StartOnMapOf(HexOwners::PlayerOnly);
+    Tap(meadow);  // opens it
     coins.hexes = chests.hexes = {meadow};
     const Vec2 start = game->PointOf(meadow);
     game->tester.Drag(start, start + Vec2{-200, 0});

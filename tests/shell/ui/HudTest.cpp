@@ -139,10 +139,13 @@ TEST(HudTest, TheBottomBarOpensUpLessonByLesson) {
         bool IsGoalFunctionalityVisible() const override { return true; }
     };
     RealGame game{[](Container& scene) {
-        scene.Bind<Goals>().As<IGoalFunctionality>();
-        for (auto name : {MAP_UPGRADE_GUIDE, SOFT_UPGRADES_GUIDE, GOALS_GUIDE})
-            AddGuide(scene, {.name = name, .isGuideAllowed = [](Hud&) { return false; }, .script = [](Hud&) {}});
-    }};
+                      scene.Bind<Goals>().As<IGoalFunctionality>();
+                      for (auto name : {MAP_UPGRADE_GUIDE, SOFT_UPGRADES_GUIDE, GOALS_GUIDE})
+                          AddGuide(scene,
+                                   {.name = name, .isGuideAllowed = [](Hud&) { return false; }, .script = [](Hud&) {}});
+                  },
+                  {},
+                  OnlyGuides({MAP_UPGRADE_GUIDE, SOFT_UPGRADES_GUIDE, GOALS_GUIDE})};
     auto& rules = game.Get<HudController>();
     auto& guides = game.Get<GuideManager>();
     EXPECT_FALSE(rules.IsBarShown() || rules.IsShopAndInventoryShown() || rules.MayShowDailyRewards());

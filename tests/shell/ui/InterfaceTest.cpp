@@ -34,7 +34,7 @@ struct Street : Window {
 
 class UiTest : public testing::Test, protected RealGame {
 protected:
-    UiTest() : RealGame(InstallTestWindows) { Get<WalletService>().Coin().Set(0); }
+    UiTest() : RealGame(InstallTestWindows, {}, OnlyGuides({INVENTORY_GUIDE})) { Get<WalletService>().Coin().Set(0); }
     static void InstallTestWindows(Container& services) {
         AddGuide(services, {.name = INVENTORY_GUIDE, .script = []() -> Flow<> { co_return; }});
         const auto kinds = [](auto... kind) { return std::vector<ResourceKind>{kind...}; };

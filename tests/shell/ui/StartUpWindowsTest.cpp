@@ -76,7 +76,7 @@ protected:
     TimedEvent pass{*this, "pass", WelcomePriority::BattlePass};
     bool startsWithGuide = false;
     Event<> bell;
-    RealGame game{[this](Container& scene) { Install(scene); }};
+    RealGame game{[this](Container& scene) { Install(scene); }, {}, OnlyGuides({"Lesson"})};
 };
 
 TEST_F(WelcomeTest, EventsTakeTurnsAtTheStartUnlessRewardsWait) {
