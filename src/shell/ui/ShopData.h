@@ -2,6 +2,7 @@
 #include <optional>
 #include <string>
 
+#include "services/core/ids/ResourceId.h"
 #include "services/core/lifecycle/IShopOpeningFeature.h"
 
 namespace mapwright {
@@ -35,6 +36,13 @@ public:
 class INoAdsWindow {
 public:
     virtual ~INoAdsWindow() = default;
+};
+
+// The offer of one item's cards, with what they would make of it: `navigator.Show<IItemOfferWindow>(item.Key())`.
+class IItemOfferWindow {
+public:
+    virtual ~IItemOfferWindow() = default;
+    virtual void SetData(ResourceId item) = 0;
 };
 
 }  // namespace mapwright
