@@ -2,9 +2,11 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/base/EnumNames.h"
 #include "engine/data/Limits.h"
 #include "services/core/ids/HexData.h"
 #include "services/core/ids/ResourceId.h"
+#include "services/core/resources/Amount.h"
 #include "services/core/resources/ResourceWithSource.h"
 #include "services/query/ThreadSafeList.h"
 
@@ -68,11 +70,15 @@ struct QuestData {
 };
 
 enum class MapChestType { Free = 0, Reward = 1, Offer = 2 };
+constexpr auto NamesOf(MapChestType) {
+    return EnumNames<MapChestType>(
+        {{MapChestType::Free, "free"}, {MapChestType::Reward, "reward"}, {MapChestType::Offer, "offer"}});
+}
 
 struct MapChestData {
     HexData hex;
     MapChestType chestType = MapChestType::Free;
-    std::int32_t countCoins = 0;
+    Amount countCoins = 0;
     std::int32_t countCrystals = 0;
 
     friend bool operator==(const MapChestData&, const MapChestData&) = default;

@@ -41,6 +41,7 @@ public:
     void LoadLevel();
     // Whether the loaded level has just begun, and nothing that was saved of a level holds for it.
     bool HasStartedAfresh() const { return hasStartedAfresh_; }
+    ThreadSafeList<MapChestData>& SavedChests() { return playState_->mapChestPlayData; }
     // The next level starts afresh, even if it is this one again.
     void FinishLevel();
 

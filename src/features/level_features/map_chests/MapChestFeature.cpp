@@ -1,0 +1,117 @@
+#include "features/level_features/map_chests/MapChestFeature.h"
+
+#include "engine/base/Random.h"
+#include "engine/flow/Loop.h"
+#include "features/level_features/LevelFeaturesAnalyticsNames.h"
+#include "features/rewards/inventory/InventoryFeature.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/persistence/GameStateDataLayer.h"
+#include "services/wrapper/ReadDocument.h"
+#include "world/levels/MapComposer.h"
+
+namespace mapwright {
+
+MapChestFeature::MapChestFeature(const KwoWrapperGameConfig& config, const Files& files, Map& map, MapComposer& level,
+                                 TryUnlockSectorCommand& sectors, const GpmService& gpm, WalletService& wallet,
+                                 GameStateDataLayer& gameState, const InventoryFeature& inventory, SaveService& saves)
+    : config_(config),
+      files_(files),
+      map_(map),
+      level_(level),
+      sectors_(sectors),
+      gpm_(gpm),
+      wallet_(wallet),
+      gameState_(gameState),
+      inventory_(inventory),
+      saves_(saves) {}
+
+bool MapChestFeature::CanBeEnabled() const {
+    const int start = config_.mapChestSectorStartIndex;
+    if (start == 0 || start == 1) return start == 1;
+    return !config_.mapChestRewards.empty() && gameState_->totalOpenSector >= start;
+}
+
+void MapChestFeature::Initialize() {
+    info_ = ReadTunedOrShipped<MapChestFeatureInfo>(config_.mapChestRewards, files_, "mapChestRewards",
+                                                    [](auto& info) { return !info.rewards.empty(); });
+    for (auto& chest : level_.SavedChests())
+        if (auto* tile = map_.Find(chest.hex); tile && tile->Free()) Place(chest);
+    sectorUnlocked_ = sectors_.OnSectorUnlocked.Connect([this](int sector) { OnSectorUnlocked(sector); });
+}
+
+// The timer runs on while no chest may come, so the next one follows as soon as there is room.
+void MapChestFeature::Tick() {
+    ReturnCells();
+    timer_ += Loop::stepSeconds;
+    if (timer_ < info_.instantiationInterval || info_.maxCount <= static_cast<float>(mapChests_.size())) return;
+    if (gpm_.Gpm() == 0) return;
+    timer_ = 0;
+    const auto free = map_.GetEmptyOpenCells();
+    if (!free.empty() && std::ssize(free) >= info_.countAvailableHexToStart) CreateChest(Random::Pick(free));
+}
+
+void MapChestFeature::OnSectorUnlocked(int sector) {
+    for (int count = Random::Range(1, 3); count > 0; --count) {
+        auto free = map_.GetEmptyClosedCells();
+        std::erase_if(free, [&](Hex hex) { return map_.At(hex).sector != sector; });
+        if (!free.empty()) CreateChest(Random::Pick(free));
+    }
+}
+
+// Offers are of cards, so their places in the cycle are passed over until the player has an inventory.
+const MapChestJsonData* MapChestFeature::GetChestData() {
+    for (std::size_t tries = info_.rewards.size(); tries > 0; --tries) {
+        auto& entry = info_.rewards[static_cast<std::size_t>(gameState_->openMapChestsCount++) % info_.rewards.size()];
+        if (entry.chestType != MapChestType::Offer || inventory_.AreItemsOffered()) return &entry;
+    }
+    Log::Warning("MapChestFeature", "The cycle of rewards has nothing that a chest can hold now");
+    return nullptr;
+}
+
+void MapChestFeature::CreateChest(Hex hex) {
+    const auto* entry = GetChestData();
+    if (!entry) return;
+    const auto gpm = static_cast<float>(static_cast<double>(std::max<std::uint64_t>(gpm_.Gpm(), 1)));
+    const MapChestData chest{hex, entry->chestType, RoundUp(entry->coinsMultiplier * gpm), entry->crystalsCount};
+    Place(chest);
+    level_.SavedChests().Add(chest);
+    ChestCreated.Raise(chest);
+}
+
+void MapChestFeature::Place(const MapChestData& chest) {
+    map_.OccupyCell(chest.hex);
+    mapChests_.push_back(chest);
+}
+
+const MapChestData* MapChestFeature::Find(Hex hex) const {
+    const auto found = std::ranges::find(mapChests_, HexData(hex), &MapChestData::hex);
+    return found == mapChests_.end() ? nullptr : &*found;
+}
+
+void MapChestFeature::Take(Hex hex) {
+    if (auto* chest = Find(hex)) ChestClicked.Raise(MapChestData(*chest));
+}
+
+Refusal MapChestFeature::ProcessMapChest(MapChestData chest, ChestChoice choice) {
+    if (std::erase(mapChests_, chest) == 0) return Refusal::NotAvailable;
+    level_.SavedChests().Remove(chest);
+    const bool pays = chest.chestType == MapChestType::Free ||
+                      (chest.chestType == MapChestType::Reward && choice == ChestChoice::Claimed);
+    if (pays) {
+        wallet_.TryAccrue({Constants::UserResource::COIN, chest.countCoins}, Constants::Analytics::Income::MAP_CHEST);
+        wallet_.TryAccrue({Constants::UserResource::CRYSTAL, chest.countCrystals},
+                          Constants::Analytics::Income::MAP_CHEST);
+    }
+    leaving_.push_back({chest.hex, (pays ? secondsToOpen : 0) + secondsToShrink});
+    saves_.Commit();
+    ChestProcessed.Raise(chest, pays);
+    return Refusal::None;
+}
+
+void MapChestFeature::ReturnCells() {
+    for (auto& [hex, seconds] : leaving_)
+        if ((seconds -= Loop::stepSeconds) <= 0) map_.ReturnCell(hex);
+    std::erase_if(leaving_, [](auto& chest) { return chest.seconds <= 0; });
+}
+
+}  // namespace mapwright

@@ -1,0 +1,111 @@
+#pragma once
+#include <vector>
+
+#include "services/core/lifecycle/Features.h"
+#include "services/persistence/PlayStateData.h"
+#include "world/connections/IMapInputHandler.h"
+#include "world/economy/Refusal.h"
+
+namespace mapwright {
+
+class Files;
+class GameStateDataLayer;
+class GpmService;
+class InventoryFeature;
+class Map;
+class MapComposer;
+class SaveService;
+class TryUnlockSectorCommand;
+class WalletService;
+struct KwoWrapperGameConfig;
+
+struct MapChestJsonData {
+    MapChestType chestType = MapChestType::Free;
+    float coinsMultiplier = 0;  // minutes of income
+    std::int32_t crystalsCount = 0;
+
+    void Fields(auto& field) {
+        field("ChestType", chestType);
+        field("CoinsMultiplier", coinsMultiplier, notNegative);
+        field("CrystalsCount", crystalsCount, notNegative);
+    }
+};
+
+struct MapChestFeatureInfo {
+    float instantiationInterval = 10;  // seconds
+    float maxCount = 10;               // with so many on the map, only new sectors bring more
+    std::int32_t countAvailableHexToStart = 4;
+    std::vector<MapChestJsonData> rewards;  // one after another, over all levels
+
+    void Fields(auto& field) {
+        field("instantiationInterval", instantiationInterval);
+        field("maxCount", maxCount);
+        field("countAvailableHexToStart", countAvailableHexToStart);
+        field("rewards", rewards);
+    }
+};
+
+// A free chest pays either way, one with an offer never.
+enum class ChestChoice { Declined, Claimed };
+
+// Chests that turn up on the main map, now and then on open land and with each new sector on closed land.
+class MapChestFeature : public IGameplayFeature, public IMapPickups {
+public:
+    // How long a chest is still seen, and keeps its hex, once it is dealt with. Only one that pays opens.
+    static constexpr float secondsToOpen = 0.6f, secondsToShrink = 0.5f;
+
+    MapChestFeature(const KwoWrapperGameConfig& config, const Files& files, Map& map, MapComposer& level,
+                    TryUnlockSectorCommand& sectors, const GpmService& gpm, WalletService& wallet,
+                    GameStateDataLayer& gameState, const InventoryFeature& inventory, SaveService& saves);
+
+    bool CanBeEnabled() const;
+    void Initialize() override;
+    void Tick() override;
+    void Dispose() override { sectorUnlocked_ = {}; }
+
+    const std::vector<MapChestData>& Chests() const { return mapChests_; }
+    const MapChestData* Find(Hex hex) const;  // or nullptr
+    // The next of the cycle, on a free hex.
+    void CreateChest(Hex hex);
+    // Takes the chest away, pays what it owes and commits. Refused if it isn't there any more.
+    Refusal ProcessMapChest(MapChestData chest, ChestChoice choice);
+
+    Event<const MapChestData&> ChestCreated;
+    Event<const MapChestData&> ChestClicked;
+    Event<const MapChestData&, bool> ChestProcessed;  // and whether it has paid
+
+    PickupKind Kind() const override { return {MapInputPlace::Chest, TakenBy::Tap}; }
+    bool Contains(Hex hex) const override { return Find(hex) != nullptr; }
+    void Take(Hex hex) override;
+
+private:
+    struct Leaving {
+        Hex hex;
+        float seconds;
+    };
+
+    const MapChestJsonData* GetChestData();
+    void Place(const MapChestData& chest);
+    void OnSectorUnlocked(int sector);
+    void ReturnCells();
+
+    const KwoWrapperGameConfig& config_;
+    const Files& files_;
+    Map& map_;
+    MapComposer& level_;
+    TryUnlockSectorCommand& sectors_;
+    const GpmService& gpm_;
+    WalletService& wallet_;
+    GameStateDataLayer& gameState_;
+    const InventoryFeature& inventory_;
+    SaveService& saves_;
+    MapChestFeatureInfo info_;
+    std::vector<MapChestData> mapChests_;
+    std::vector<Leaving> leaving_;
+    double timer_ = 0;
+    Connection sectorUnlocked_;
+};
+
+using IMapChestsService = MapChestFeature;
+
+}  // namespace mapwright

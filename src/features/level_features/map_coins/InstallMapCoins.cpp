@@ -1,0 +1,34 @@
+#include "features/level_features/map_coins/InstallMapCoins.h"
+
+#include "engine/data/AuthoredFile.h"
+#include "engine/flow/Commands.h"
+#include "features/level_features/map_coins/MainMapCoinRules.h"
+#include "services/core/lifecycle/Lifecycle.h"
+
+namespace mapwright {
+namespace {
+
+void AddCommands(MapCoinsFeature& coins, Signals& signals, Commands& commands, Scope& scope) {
+    scope.Add(commands.AddState("mapCoins", [&] {
+        auto list = Json::Array();
+        for (auto& [hex, award] : coins.MapCoins())
+            list.Append(Json::Object({{"q", hex.q}, {"r", hex.r}, {"award", award.amount}}));
+        return list;
+    }));
+    scope.Add(commands.Add("map_coin", "", [&] { signals.Get<DebugCreateMapCoinSignal>().Raise({}); }));
+}
+
+}  // namespace
+
+void InstallMapCoinRules(Container& scene) {
+    scene.Keep(ReadAuthoredFile<MapCoinsSettings>(scene.Get<Files>(), "Assets/Settings/MapCoins.json", "MapCoins"));
+    scene.Bind<MainMapCoinRules>().As<IMapCoinRules>();
+    scene.Bind<MapCoinsFeature>().As<IMapPickups>();
+    AddStep(scene, Phase::Initialize, "MapCoinsFeature",
+            [](RuntimeFeaturesComposer& features, MapCoinsFeature& coins) { features.ActivateFeature(coins); });
+    AddStep(scene, Phase::StartLogic, anywhere, AddCommands);
+}
+
+void InstallMapCoins(Container& scene) { InstallMapCoinRules(scene); }
+
+}  // namespace mapwright

@@ -1,0 +1,19 @@
+#include "features/level_features/map_coins/MainMapCoinRules.h"
+
+#include "engine/base/Random.h"
+#include "features/level_features/soft_upgrades/SoftUpgradesService.h"
+#include "features/rewards/inventory/InventoryFeature.h"
+#include "services/core/catalogues/LevelsSettings.h"
+
+namespace mapwright {
+
+std::vector<Hex> MainMapCoinRules::ChooseHexes(const std::vector<Hex>& free) { return {Random::Pick(free)}; }
+
+float MainMapCoinRules::CalculateAward(float gpm) {
+    const auto* item = inventory_.TryGetItemByType("MapCoinsBonus");
+    const float ofItem = item ? item->CurrentMultiplierBonus() : 0;
+    const float ofUpgrades = static_cast<float>(upgrades_.GetMapCoinsBonus()) * 0.01f + 1;
+    return (ofItem + ofUpgrades) * (level_.mapCoinAwardK * gpm);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,25 @@
+#pragma once
+#include "features/level_features/map_coins/MapCoinsFeature.h"
+
+namespace mapwright {
+
+class InventoryFeature;
+class SoftUpgradesService;
+struct LevelData;
+
+// One coin at a time, anywhere. It is worth a part of a minute's income, and more with upgrades and the piggy bank.
+class MainMapCoinRules : public IMapCoinRules {
+public:
+    MainMapCoinRules(const LevelData& level, const SoftUpgradesService& upgrades, InventoryFeature& inventory)
+        : level_(level), upgrades_(upgrades), inventory_(inventory) {}
+
+    std::vector<Hex> ChooseHexes(const std::vector<Hex>& free) override;
+    float CalculateAward(float gpm) override;
+
+private:
+    const LevelData& level_;
+    const SoftUpgradesService& upgrades_;
+    InventoryFeature& inventory_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,88 @@
+#pragma once
+#include <vector>
+
+#include "engine/flow/Signals.h"
+#include "services/core/lifecycle/Features.h"
+#include "services/core/resources/PriceAward.h"
+#include "world/connections/IMapInputHandler.h"
+
+namespace mapwright {
+
+class GpmService;
+class Map;
+class SaveService;
+class WalletService;
+
+struct MapCoinsSettings {
+    float instantiationInterval = 10;  // seconds
+    ResourceId awardCurrency;
+    std::int32_t countAvailableHexToStart = 4;  // with fewer free open hexes no coin comes
+
+    void Fields(auto& field) {
+        field("instantiationInterval", instantiationInterval);
+        field("awardCurrency", awardCurrency);
+        field("countAvailableHexToStart", countAvailableHexToStart);
+    }
+};
+
+// What differs between the coins of the two maps.
+class IMapCoinRules {
+public:
+    virtual ~IMapCoinRules() = default;
+    virtual std::vector<Hex> ChooseHexes(const std::vector<Hex>& free) = 0;  // there is one at least
+    virtual float CalculateAward(float gpm) = 0;
+};
+
+struct MapCoin {
+    Hex hex;
+    PriceAward award;  // fixed when it is laid
+};
+
+// Asks for a coin now.
+struct DebugCreateMapCoinSignal {};
+
+// Coins that turn up on free open hexes while the cities earn, and wait for a finger. They are not saved. A new one is
+// told with CoinRegisterUISignal.
+class MapCoinsFeature : public IGameplayFeature, public IMapPickups {
+public:
+    MapCoinsFeature(const MapCoinsSettings& settings, IMapCoinRules& rules, Map& map, const GpmService& gpm,
+                    WalletService& wallet, SaveService& saves, Signals& signals);
+
+    void Initialize() override;
+    void Tick() override;
+    void Dispose() override { debugSignal_ = {}; }
+
+    const std::vector<MapCoin>& MapCoins() const { return mapCoins_; }  // the oldest first
+    bool ContainCoin(Hex hex) const;
+    void CollectCoin(Hex hex);
+    // Of the coins that are laid from now on. It starts at 1 and never falls below that.
+    void AddGlobalMultiplier(int multiplier) { globalMultiplier_ += multiplier; }
+    void RemoveGlobalMultiplier(int multiplier) { globalMultiplier_ = std::max(1, globalMultiplier_ - multiplier); }
+
+    Event<const MapCoin&> Removed;  // whoever got it
+    Event<Hex> Collected;           // by the player; it is paid and gone
+
+    PickupKind Kind() const override { return {MapInputPlace::Coin, TakenBy::Touch}; }
+    bool Contains(Hex hex) const override { return ContainCoin(hex); }
+    void Take(Hex hex) override { CollectCoin(hex); }
+
+private:
+    void TryCreateCoin();
+    void RemoveCoinFromMap(MapCoin coin);
+
+    const MapCoinsSettings& settings_;
+    IMapCoinRules& rules_;
+    Map& map_;
+    const GpmService& gpm_;
+    WalletService& wallet_;
+    SaveService& saves_;
+    Signals& signals_;
+    std::vector<MapCoin> mapCoins_;
+    double secondsToNext_ = 0;
+    int globalMultiplier_ = 1;
+    Connection debugSignal_;
+};
+
+using IMapCoinsFeature = MapCoinsFeature;
+
+}  // namespace mapwright

@@ -1,0 +1,71 @@
+#include "features/level_features/soft_upgrades/InstallSoftUpgrades.h"
+
+#include "engine/data/Files.h"
+#include "engine/flow/Commands.h"
+#include "features/level_features/soft_upgrades/LevelUpgradesDataLayer.h"
+#include "features/level_features/soft_upgrades/SoftUpgradesService.h"
+#include "services/core/ids/ContentNames.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "world/levels/MapComposer.h"
+
+namespace mapwright {
+namespace {
+
+SoftUpgradeCatalogue LoadMainCatalogue(Container& services) {
+    const auto& level = services.Get<LevelData>().name;
+    return SoftUpgradeCatalogue::Load(
+        {.levelName = level,
+         .tuned = services.Get<KwoWrapperGameConfig>().levelUpgradesJson,
+         .address = Constants::Path::MainSoftUpgradeRelativePath(level),
+         .currency = Constants::UserResource::COIN,
+         .priceIncrement = services.Get<PriceIncrementDataLayer>().GetSoftUpgradePriceIncrement()},
+        services.Get<Files>());
+}
+
+Json Describe(const SoftUpgradesService& upgrades) {
+    auto bought = Json::Array(), free = Json::Array(), trade = Json::Object();
+    for (auto& item : upgrades.AllUpgrades()) {
+        if (item.IsBought()) bought.Append(item.id);
+        if (upgrades.IsItemFree(item.id)) free.Append(item.id);
+        if (item.type == UpgradeType::TradeBonusResource)
+            trade.Set(item.resourceId.Text(), Json::Array({upgrades.GetTradeBonusForResource(item.resourceId),
+                                                           upgrades.GetMaxTradeBonusForResource(item.resourceId)}));
+    }
+    return Json::Object({{"count", upgrades.LevelSoftUpgradesCount()},
+                         {"bought", bought},
+                         {"free", free},
+                         {"trade", trade},
+                         {"mapCoins", upgrades.GetMapCoinsBonus()},
+                         {"investor", upgrades.InvestorBonus()}});
+}
+
+void AddCommands(SoftUpgradesService& upgrades, Commands& commands, Scope& scope) {
+    scope.Add(commands.AddState("upgrades", [&] { return Describe(upgrades); }));
+    scope.Add(commands.Add("free_upgrades", "COUNT", [&](int count) { upgrades.SetNextItemsFree(count); }));
+    scope.Add(commands.Add("buy_upgrade", "ID", [&](int id) {
+        if (auto refusal = upgrades.TryBuyItem({.id = id})) throw Commands::Error(std::string(refusal.reason));
+    }));
+}
+
+}  // namespace
+
+void InstallSoftUpgradeRules(Container& scene) {
+    scene.BindResultOf(LoadMainCatalogue);
+    scene.Bind<LevelUpgradesDataLayer>().As<ISoftUpgradesRecord>();
+    scene.Bind<SoftUpgradesService>().As<IProgressSource>();
+    AddStep(scene, Phase::Initialize, "SoftUpgradesService", Make<SoftUpgradesService>);
+    // The chain may bring the same level twice in a row, so its name alone doesn't tell that it is a new one.
+    AddStep(scene, Phase::Initialize, "MapComposer",
+            [](SoftUpgradesService& upgrades, LevelUpgradesDataLayer& record, MapComposer& map) {
+                if (map.HasStartedAfresh()) record.Clear();
+                upgrades.Restore();
+            });
+    AddStep(scene, Phase::StartLogic, "SoftUpgradesService", &SoftUpgradesService::StartLogic);
+    AddStep(scene, Phase::StartLogic, anywhere, AddCommands);
+}
+
+void InstallSoftUpgrades(Container& scene) { InstallSoftUpgradeRules(scene); }
+
+}  // namespace mapwright

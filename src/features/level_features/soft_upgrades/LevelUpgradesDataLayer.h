@@ -1,0 +1,49 @@
+#pragma once
+#include <string>
+
+#include "services/persistence/SaveSlot.h"
+#include "services/query/ThreadSafeList.h"
+
+namespace mapwright {
+
+struct LevelData;
+
+// Where a map keeps which stages of its upgrades are bought, and how many the player may take for nothing.
+class ISoftUpgradesRecord {
+public:
+    virtual ~ISoftUpgradesRecord() = default;
+    virtual int BoughtStages(int id) const = 0;
+    virtual int FreeStages(int id) const = 0;
+    virtual void SetBought(int id) = 0;  // one more stage; a free one, if there is any
+    virtual void SetItemFree(int id) = 0;
+};
+
+struct LevelUpgradesData {
+    std::string currentLevelName;
+    ThreadSafeList<std::int32_t> boughtItemsGuids;  // ids of items, in the order of purchase
+    ThreadSafeList<std::int32_t> freeItemsGuids;
+
+    void Fields(auto& field) {
+        field("currentLevelName", currentLevelName);
+        field("boughtItemsGuids", boughtItemsGuids);
+        field("freeItemsGuids", freeItemsGuids);
+    }
+};
+
+// The main map's record. It belongs to one level; ids that the catalogue lacks stay in it.
+class LevelUpgradesDataLayer : public ISoftUpgradesRecord {
+public:
+    LevelUpgradesDataLayer(SaveService& saves, const LevelData& level);
+
+    void Clear();
+    int BoughtStages(int id) const override;
+    int FreeStages(int id) const override;
+    void SetBought(int id) override;
+    void SetItemFree(int id) override { data_->freeItemsGuids.Add(id); }
+
+private:
+    const LevelData& level_;
+    SaveSlot<LevelUpgradesData> data_;
+};
+
+}  // namespace mapwright

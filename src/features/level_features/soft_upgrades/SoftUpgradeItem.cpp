@@ -1,0 +1,72 @@
+#include "features/level_features/soft_upgrades/SoftUpgradeItem.h"
+
+#include <set>
+
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+#include "services/core/ids/ResourceIds.h"
+
+namespace mapwright {
+namespace {
+
+using Items = std::vector<SoftUpgradeItem>;
+
+std::optional<Items> ReadLevelUpgradeInfo(std::string_view text, std::string_view levelName) {
+    if (text.empty()) return std::nullopt;
+    std::string error;
+    if (auto levels = Json::Parse(text, &error)) {
+        auto* level = levels->Find(levelName);
+        if (!level) return std::nullopt;
+        if (auto items = FromJson<Items>(*level, &error)) return items;
+    }
+    Log::Warning("LevelUpgrades", "The tuned upgrades can't be read, the level's own serve: {}", error);
+    return std::nullopt;
+}
+
+Items ReadOwn(const Files& files, const std::string& address) {
+    std::string error = "there is no such file";
+    if (auto text = files.TryRead(address))
+        if (auto items = TryReadJson<Items>(*text, &error)) return *std::move(items);
+    Log::Error("LevelUpgrades", "LevelUpgradeItem not find {}: {}", address, error);
+    return {};
+}
+
+bool CanBeSold(const SoftUpgradeItem& item) {
+    auto areUsable = [](auto& stages) { return !stages.values.empty() && std::ranges::min(stages.values) >= 0; };
+    return !NameOf(item.type).empty() && areUsable(item.amounts) && areUsable(item.prices);
+}
+
+}  // namespace
+
+bool SoftUpgradeItem::CostsCrystals() const { return Constants::UserResource::IsCrystal(currencyId); }
+
+void SoftUpgradeItem::Fields(RecordFields& field) {
+    field("id", id);
+    field("type", type);
+    field("resource", resourceId);
+    field("x", amounts);
+    field("price", prices);
+    field("currencyGuid", currencyId);
+}
+
+SoftUpgradeCatalogue SoftUpgradeCatalogue::Load(const Source& source, const Files& files) {
+    auto read = ReadLevelUpgradeInfo(source.tuned, source.levelName);
+    if (!read) read = ReadOwn(files, source.address);
+
+    SoftUpgradeCatalogue catalogue;
+    std::set<std::int32_t> ids;
+    for (auto& item : *read) {
+        if (!CanBeSold(item) || !ids.insert(item.id).second) {
+            Log::Warning("LevelUpgrades", "Upgrade {} needs an id of its own, a type, a bonus and a price", item.id);
+            continue;
+        }
+        if (item.currencyId.Empty()) item.currencyId = source.currency;
+        if (!item.CostsCrystals())
+            for (auto& price : item.prices.values)
+                price = RoundHalfEven(source.priceIncrement * static_cast<float>(price));
+        catalogue.items.push_back(std::move(item));
+    }
+    return catalogue;
+}
+
+}  // namespace mapwright

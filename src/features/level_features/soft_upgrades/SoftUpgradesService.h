@@ -1,0 +1,79 @@
+#pragma once
+#include <ranges>
+#include <unordered_map>
+
+#include "engine/flow/Event.h"
+#include "features/level_features/soft_upgrades/SoftUpgradeItem.h"
+#include "world/economy/Refusal.h"
+#include "world/levels/analytics/AnalyticsDataAggregator.h"
+
+namespace mapwright {
+
+class ISoftUpgradesRecord;
+class SaveService;
+struct EconomyBonuses;
+
+// The upgrades that the player buys for one level, stage by stage, and what they do to its economy. The two maps hand
+// in their own catalogue and record.
+class SoftUpgradesService : public IProgressSource {
+public:
+    SoftUpgradesService(const SoftUpgradeCatalogue& catalogue, ISoftUpgradesRecord& record, WalletService& wallet,
+                        SaveService& saves, const Map& map, const MapRules& rules, Buildings& buildings,
+                        EconomyBonuses& bonuses);
+    ~SoftUpgradesService() override;
+
+    void Restore();     // what is bought is known from here on
+    void StartLogic();  // and from here on it works
+
+    // All in the order of the catalogue. An item is bought when it has no stage left.
+    const std::vector<SoftUpgradeItem>& AllUpgrades() const { return items_; }
+    auto GetBoughtUpgrades() const { return items_ | std::views::filter(&SoftUpgradeItem::IsBought); }
+    auto GetNotBoughtUpgrades() const { return items_ | std::views::filter(std::not_fn(&SoftUpgradeItem::IsBought)); }
+    int LevelSoftUpgradesCount() const;  // of stages
+    int BoughtCount() const;             // of stages
+    bool AreAllUpgradesBought() const { return GetNotBoughtUpgrades().empty(); }
+    bool CanAnyUpgradeBeBought() const;
+
+    bool IsItemFree(int id) const;
+    bool CanPurchase(const SoftUpgradeItem& item) const { return !Check(item); }
+    Refusal Check(const SoftUpgradeItem& item) const;
+    // Pays for the next stage of one of the items above, applies it and commits.
+    Refusal TryBuyItem(const SoftUpgradeItem& item);
+    // The next so many stages cost nothing; those for crystals are never given away. The giver commits.
+    void SetNextItemsFree(int amount);
+
+    // Sums of what is bought, in percent.
+    int GetTradeBonusAll() const { return Sum(UpgradeType::TradeBonusAll); }
+    int GetTradeBonusForResource(ResourceId resource) const { return Sum(UpgradeType::TradeBonusResource, resource); }
+    int GetMapCoinsBonus() const { return Sum(UpgradeType::MapCoin); }
+    int InvestorBonus() const { return Sum(UpgradeType::Investor); }
+    int GetMaxTradeBonusForResource(ResourceId resource) const;  // with the next stage of every item
+
+    // Gives the player's producers their speed and takes it from all others: also for when one changes its owner.
+    void ApplyToProducers();
+
+    void Describe(ProgressFigures& figures) const override { figures.boughtSoftUpgrades = BoughtCount(); }
+
+    Event<const SoftUpgradeItem&> Buy;  // it counts as bought, but doesn't work yet
+    Event<> UpgradeApplied;             // after that; and at the start for each item that was bought before
+    Event<int> FreeUpgradeAdded;        // as many as were asked for
+
+private:
+    int Sum(UpgradeType type, ResourceId resource = {}) const;
+    void AddUp();
+    void Apply();
+
+    std::vector<SoftUpgradeItem> items_;
+    ISoftUpgradesRecord& record_;
+    WalletService& wallet_;
+    SaveService& saves_;
+    const Map& map_;
+    const MapRules& rules_;
+    Buildings& buildings_;
+    EconomyBonuses& bonuses_;
+    std::unordered_map<ResourceId, int> sums_[NamesOf(UpgradeType{}).size()];  // every sale asks for one
+};
+
+using ISoftUpgradesService = SoftUpgradesService;
+
+}  // namespace mapwright
