@@ -35,6 +35,7 @@ Composer GameplayComposer() {
         FEATURE(InstallGuides),
         FEATURE(InstallRewards),
         FEATURE(InstallShop),
+        FEATURE(InstallLevelFeatures),
         FEATURE(InstallWindows),
         FEATURE(InstallSplash),
     };

@@ -5,6 +5,7 @@
 #include "app/Places.h"
 #include "engine/flow/Commands.h"
 #include "engine/flow/Loop.h"
+#include "features/level_features/InstallLevelFeatures.h"
 #include "features/rewards/InstallRewards.h"
 #include "features/transport/InstallTransport.h"
 #include "services/core/lifecycle/Features.h"
@@ -35,7 +36,8 @@ LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& 
     scene_.Keep(MainMapRules());
     scene_.Give(scope_);
     lifecycle_ = &Lifecycle::Start(
-        scene_, {{InstallFeatures, InstallMap, InstallRewardRules, InstallTransportRules}, GameplayPlaces()});
+        scene_, {{InstallFeatures, InstallMap, InstallRewardRules, InstallTransportRules, InstallLevelFeatureRules},
+                 GameplayPlaces()});
 }
 
 LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& files, std::optional<int> place)

@@ -165,8 +165,8 @@ bool ConnectionsService::IsReady(const MapConnection& connection) const {
 
 void ConnectionsService::Transfer(const Route& route) {
     auto& connection = *route.connection;
-    bool isBoosted = bonuses_.speedBoost > 1;
-    float speed = (bonuses_.backpack + bonuses_.speedBoost) * resourceTranslateSpeed;
+    const auto boost = bonuses_.resourcesMoveBoost(*connection.from);
+    float speed = (bonuses_.backpack + boost.value_or(1)) * resourceTranslateSpeed;
     flying_.push_back({.unit = TakeForTransfer(*route.from, *route.to),
                        .target = route.to,
                        .sender = connection.from,
@@ -174,7 +174,7 @@ void ConnectionsService::Transfer(const Route& route) {
                        .start = connection.Start(),
                        .end = connection.End(),
                        .step = speed * Loop::stepSeconds / (connection.End() - connection.Start()).Length(),
-                       .isBoosted = isBoosted});
+                       .isBoosted = boost.has_value()});
     connection.lastSendTime = buildings_.now;
     ResourceSent.Raise(*connection.from);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "services/core/ids/BuildingId.h"
 #include "services/core/ids/ResourceId.h"
@@ -17,6 +18,9 @@ struct EconomyBonuses {
     float warehouseTransferInterval = 0;  // the part that soft upgrades take off the time between two deliveries
     float shipCapacityPercent = 0;        // what soft upgrades add to the load of a boat
     float railwayCapacityPercent = 0;     // and of a train
+
+    // How many times faster the goods of a sender fly, while the speed booster hurries it.
+    std::function<std::optional<float>(const Building& sender)> resourcesMoveBoost = [](auto&) { return std::nullopt; };
 
     // What one sale is multiplied by.
     std::function<float(const Building& city)> incomeBoost = [](auto&) { return 1.f; };

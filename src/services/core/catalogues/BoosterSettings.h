@@ -5,11 +5,17 @@ namespace mapwright {
 // What the boosters give to a player who has no item for them.
 struct BoosterSettings {
     float speedMultiplier = 3;
+    float extraMoneyMultiplier = 2;  // only where no item sets the multiplier of both boosters
     int speedBoostTimeSecond = 120;
+    int extraIncomeBoostTimeSecond = 120;       // part of the format: both boosters last as long as the first
+    float speedResourcesMoveMultiplier = 1.5f;  // of the goods on the lines
 
     void Fields(auto& field) {
         field("speedMultiplier", speedMultiplier);
+        field("extraMoneyMultiplier", extraMoneyMultiplier);
         field("speedBoostTimeSecond", speedBoostTimeSecond);
+        field("extraIncomeBoostTimeSecond", extraIncomeBoostTimeSecond);
+        field("speedResourcesMoveMultiplier", speedResourcesMoveMultiplier);
     }
 };
 

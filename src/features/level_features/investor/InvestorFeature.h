@@ -1,0 +1,61 @@
+#pragma once
+#include <optional>
+
+#include "features/level_features/investor/InvestorInfo.h"
+#include "services/core/lifecycle/Features.h"
+#include "world/economy/Refusal.h"
+
+namespace mapwright {
+
+class Buildings;
+class SaveService;
+class WalletService;
+
+// All that differs between the investors of the two maps.
+struct InvestorRules {
+    InvestorInfo info;        // without rewards nobody comes
+    std::string_view source;  // under which his gifts are accrued
+    std::function<bool()> mayCome = [] { return true; };
+    std::function<InvestorRewardData(const InvestorRewardInfo&)> makeOffer;
+};
+
+// Comes at intervals, and offers one reward for a while: for an ad or for crystals. Nothing of him is saved.
+class InvestorFeature : public IGameplayFeature {
+public:
+    InvestorFeature(const InvestorRules& rules, const Buildings& buildings, WalletService& wallet, SaveService& saves)
+        : rules_(rules), buildings_(buildings), wallet_(wallet), saves_(saves) {}
+
+    void Tick() override;
+
+    bool IsActive() const { return isActive_; }
+    float RemainingLife() const { return remainingLife_; }
+    float TotalLifetime() const { return rules_.info.investorLifetime; }
+    bool IsInvestorDeactivatedOnClick() const { return rules_.info.isInvestorDeactivatedOnClick; }
+    // Of this visit or the last one; nothing before the first.
+    const std::optional<InvestorRewardData>& CurrentInvestorRewardData() const { return current_; }
+    const InvestorRewardInfo* NextInvestorRewardInfo() const;  // nullptr when he has nothing to offer
+
+    void ForceActivate();  // he comes at once, unless he is here
+    void Deactivate();     // he leaves, and the interval begins
+
+    // An offer that the player has before him holds after the investor has left, but only for one claim. The ad is the
+    // caller's affair.
+    Refusal Check(const InvestorRewardData& offer) const;
+    Refusal ClaimRewards(InvestorRewardData offer);
+
+    Event<> ActiveChanged;  // after he has come, and after he has left
+    Event<const InvestorRewardData&> Claimed;
+
+private:
+    const InvestorRules& rules_;
+    const Buildings& buildings_;  // their clock has run since the game was started
+    WalletService& wallet_;
+    SaveService& saves_;
+    std::optional<InvestorRewardData> current_;
+    bool isActive_ = false;
+    float remainingLife_ = 0;
+    double lastDeactivatedTime_ = 0;
+    int visits_ = 0, claimedVisit_ = 0;
+};
+
+}  // namespace mapwright

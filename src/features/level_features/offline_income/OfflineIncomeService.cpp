@@ -1,0 +1,75 @@
+#include "features/level_features/offline_income/OfflineIncomeService.h"
+
+#include "engine/device/DeviceEvents.h"
+#include "services/core/session/IntervalTickService.h"
+#include "services/persistence/OfflineInfoService.h"
+#include "world/economy/GpmService.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+
+void OfflineIncomeService::StartLogic(DeviceEvents& device) {
+    scope_.Add(device.Paused.Connect([this](bool isPaused) {
+        if (isPaused) return;
+        if (IsMaxTimeReached()) OnOfflineMaxTimeReached.Raise();
+        CountAbsence();
+    }));
+    CountAbsence();
+}
+
+void OfflineIncomeService::InitializeAsBonusOffline(IntervalTickService& ticks) {
+    scope_.Add(ticks.SecondTicks([this] {
+        if (IsMaxTimeReached()) return OnOfflineMaxTimeReached.Raise();
+        ++rules_.bonusTime;
+    }));
+}
+
+bool OfflineIncomeService::IsMaxTimeReached() const {
+    return offline_.TimeSinceOffline() >= Config().maxOfflineTimeSeconds;
+}
+
+Amount OfflineIncomeService::CalculateMoney() const {
+    return OfflineIncomeLogic::CalculateMoney(Config(), gpm_.Gpm(), UnpaidSeconds(), rules_.bonusTime);
+}
+
+std::int64_t OfflineIncomeService::UnpaidSeconds() const {
+    auto& balance = rules_.balance;
+    const bool isSameAbsence = balance.paidStartTime == offline_.OfflineStartTime();
+    return offline_.TimeSinceOffline() - (isSameAbsence ? balance.paidSeconds : 0);
+}
+
+void OfflineIncomeService::CountAbsence() {
+    const auto seconds = UnpaidSeconds();
+    if (seconds <= Config().minOfflineTimeSeconds) return;
+    const Amount coins = CalculateMoney(), stars = OfflineIncomeLogic::CalculateStars(Config(), seconds);
+    if (coins == 0 && stars == 0) return;
+    auto& balance = rules_.balance;
+    balance = {.coins = AddSaturated(balance.coins, coins),
+               .stars = AddSaturated(balance.stars, stars),
+               .seconds = AddSaturated(balance.seconds, seconds),
+               .paidStartTime = offline_.OfflineStartTime(),
+               .paidSeconds = offline_.TimeSinceOffline()};
+    rules_.bonusTime = 0;
+    saves_.Commit();
+    Earned.Raise();
+}
+
+std::optional<OfflineEarningWindowData> OfflineIncomeService::Unclaimed() const {
+    auto& balance = rules_.balance;
+    if (balance.coins == 0 && balance.stars == 0) return std::nullopt;
+    return OfflineEarningWindowData{balance.coins, balance.stars, Truncate<int>(static_cast<double>(balance.seconds)),
+                                    Config().maxOfflineTimeSeconds};
+}
+
+void OfflineIncomeService::Collect(const OfflineEarningWindowData& offered, Amount coins, Amount stars) {
+    auto& balance = rules_.balance;
+    balance.coins -= std::min(offered.coins, balance.coins);
+    balance.stars -= std::min(offered.stars, balance.stars);
+    balance.seconds -=
+        Unclaimed() ? std::min<std::int64_t>(offered.currentOfflineTime, balance.seconds) : balance.seconds;
+    wallet_.TryAccrue({wallet_.Coin().Resource(), coins}, rules_.source);
+    wallet_.TryAccrue({wallet_.Star().Resource(), stars}, rules_.source);
+    saves_.Commit();
+}
+
+}  // namespace mapwright

@@ -1,0 +1,84 @@
+#pragma once
+#include <optional>
+#include <string_view>
+
+#include "engine/flow/Scope.h"
+#include "features/level_features/offline_income/OfflineIncomeLogic.h"
+
+namespace mapwright {
+
+class GpmService;
+class IntervalTickService;
+class OfflineInfoService;
+class SaveService;
+class WalletService;
+struct DeviceEvents;
+
+struct OfflineEarningWindowData {
+    Amount coins = 0, stars = 0;
+    int currentOfflineTime = 0;  // seconds away
+    int maxOfflineTime = 0;      // of which so many count
+};
+
+// What was earned and not yet claimed. It is saved, so that a game that is killed before the claim loses nothing.
+struct OfflineBalance {
+    Amount coins = 0, stars = 0;
+    std::int64_t seconds = 0;
+    // Until the player counts as present again, the absence that began then is paid for so many seconds already.
+    std::int64_t paidStartTime = 0, paidSeconds = 0;
+
+    void Fields(auto& field) {
+        field("coins", coins, notNegative);
+        field("stars", stars, notNegative);
+        field("seconds", seconds, notNegative);
+        field("paidStartTime", paidStartTime, notNegative);
+        field("paidSeconds", paidSeconds, notNegative);
+    }
+};
+
+// All that differs between the two maps.
+struct OfflineIncomeRules {
+    OfflineIncomeConfig config;
+    std::string_view source;  // under which the earnings are accrued
+    std::int64_t& bonusTime;  // seconds spent on the other map; this and the next lie in saved records
+    OfflineBalance& balance;
+};
+
+// Pays coins and stars for the time that the player was away from the map: when its scene starts, and whenever the game
+// comes back from the background. The earnings wait in a balance until a window has offered them.
+class OfflineIncomeService {
+public:
+    OfflineIncomeService(const OfflineIncomeRules& rules, const OfflineInfoService& offline, const GpmService& gpm,
+                         WalletService& wallet, SaveService& saves)
+        : rules_(rules), offline_(offline), gpm_(gpm), wallet_(wallet), saves_(saves) {}
+
+    // Before the player counts as present.
+    void StartLogic(DeviceEvents& device);
+    // In place of that, in the scene of the other map: each second there is bonus time.
+    void InitializeAsBonusOffline(IntervalTickService& ticks);
+
+    const OfflineIncomeConfig& Config() const { return rules_.config; }
+    bool IsMaxTimeReached() const;
+    Amount CalculateMoney() const;  // for the present absence, without the balance
+
+    std::optional<OfflineEarningWindowData> Unclaimed() const;
+    // Takes what was offered off the balance and grants these amounts for it, committed.
+    void Collect(const OfflineEarningWindowData& offered, Amount coins, Amount stars);
+
+    Event<> Earned;                                                   // the balance has grown
+    Event<const OfflineEarningWindowData&> OnOfflineIncomeAvailable;  // its window has opened
+    Event<> OnOfflineMaxTimeReached;
+
+private:
+    std::int64_t UnpaidSeconds() const;
+    void CountAbsence();
+
+    const OfflineIncomeRules& rules_;
+    const OfflineInfoService& offline_;
+    const GpmService& gpm_;
+    WalletService& wallet_;
+    SaveService& saves_;
+    Scope scope_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,42 @@
+#pragma once
+#include <map>
+
+#include "services/core/ids/ResourceId.h"
+#include "services/core/lifecycle/Features.h"
+#include "services/core/resources/Amount.h"
+
+namespace mapwright {
+
+class Buildings;
+struct Building;
+struct KwoWrapperGameConfig;
+
+// Notices factories in which goods pile up. That is only shown: it changes no production and no price.
+class BuildingOverloadFeature : public IGameplayFeature {
+public:
+    BuildingOverloadFeature(Buildings& buildings, const KwoWrapperGameConfig& config)
+        : buildings_(buildings), config_(config) {}
+
+    bool CanBeEnabled() const;
+    void Initialize() override;
+    void Dispose() override;
+
+    bool IsBuildingOverloaded(const Building& factory) const { return piles_.contains(&factory); }
+    bool IsPiledUp(const Building& factory, ResourceId input) const;
+    Amount BuildingOverloadResourceAmount() const { return threshold_; }  // from which an input counts as too much
+
+    Event<const Building&> OnBuildingOverload;  // again with every change of an input that stays too much
+    Event<const Building&> OnBuildingRelease;   // when the last pile is gone
+
+private:
+    void Overload(const Building& factory);
+    void Release(const Building& factory);
+
+    Buildings& buildings_;
+    const KwoWrapperGameConfig& config_;
+    Amount threshold_ = 0;
+    std::map<const Building*, std::vector<ResourceId>> piles_;
+    Scope watching_;
+};
+
+}  // namespace mapwright
