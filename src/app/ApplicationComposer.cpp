@@ -11,7 +11,8 @@
 namespace mapwright {
 
 Composer ApplicationComposer() {
-    return {{InstallCore, InstallKwoWrapper, InstallPersistence, InstallAudio, InstallWallet, InstallSceneManager},
+    return {{InstallCore, InstallKwoWrapper, InstallPersistence, InstallAudio, InstallWallet, InstallSceneManager,
+             FEATURE(InstallOfferCatalogue)},
             ApplicationPlaces()};
 }
 

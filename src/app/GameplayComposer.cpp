@@ -34,6 +34,7 @@ Composer GameplayComposer() {
         FEATURE(InstallTransportUi),
         FEATURE(InstallGuides),
         FEATURE(InstallRewards),
+        FEATURE(InstallOffers),
         FEATURE(InstallShop),
         FEATURE(InstallLevelFeatures),
         FEATURE(InstallWindows),

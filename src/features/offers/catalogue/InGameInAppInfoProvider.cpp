@@ -1,0 +1,27 @@
+#include "features/offers/catalogue/InGameInAppInfoProvider.h"
+
+#include "engine/data/Localization.h"
+#include "features/offers/catalogue/OfferInfo.h"
+#include "services/core/texts/LocalizationKeys.h"
+#include "services/wrapper/ReadDocument.h"
+
+namespace mapwright {
+
+InGameInAppInfoProvider::InGameInAppInfoProvider(const KwoWrapperGameConfig& config, const Files& files)
+    : table_(ReadTunedOrShipped<InGameInAppInfo>(config.inGameInAppInfoJson, files, "inGameInAppInfoJson",
+                                                 [](auto& table) { return !table.inGameInAppInfos.empty(); })) {}
+
+std::vector<PriceAward> InGameInAppInfoProvider::PricesOf(std::string_view productId) const {
+    std::vector<PriceAward> prices;
+    for (auto& product : table_.inGameInAppInfos)
+        if (product.productId == productId) prices.push_back(product.offlinePriceString);
+    return prices;
+}
+
+OfferPriceData InGameInAppInfoProvider::GetOfferPriceData(const OfferInfo& offer) const {
+    using namespace Constants::Localization::Global;
+    const auto prices = PricesOf(offer.offerId);
+    return {prices.empty() ? Localized(BUY_KEY) : std::to_string(prices.front().amount), Localized(SALE_KEY)};
+}
+
+}  // namespace mapwright

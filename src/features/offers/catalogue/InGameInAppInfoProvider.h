@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/data/Record.h"
+#include "services/core/resources/PriceAward.h"
+
+namespace mapwright {
+
+class Files;
+struct KwoWrapperGameConfig;
+struct OfferInfo;
+
+struct InGameProductConfig {
+    std::string productId;
+    PriceAward offlinePriceString;
+
+    void Fields(RecordFields& field) {
+        field("productId", productId);
+        field("offlinePriceString", offlinePriceString);
+    }
+};
+
+struct InGameInAppInfo {
+    std::vector<InGameProductConfig> inGameInAppInfos;
+    void Fields(RecordFields& field) { field("inGameInAppInfos", inGameInAppInfos); }
+};
+
+// What stands on an offer's button, and crossed out beside it.
+struct OfferPriceData {
+    std::string localizedPrice, localizedSalePrice;
+};
+
+// The prices of what is paid in a currency of the game, Assets/Config/inGameInAppInfoJson.json. Each scene reads them.
+class InGameInAppInfoProvider {
+public:
+    InGameInAppInfoProvider(const KwoWrapperGameConfig& config, const Files& files);
+
+    std::vector<PriceAward> PricesOf(std::string_view productId) const;  // in the order of the table
+    // In the language of this moment. The price is the bare amount, or "Buy" for an offer that the table doesn't name.
+    OfferPriceData GetOfferPriceData(const OfferInfo& offer) const;
+
+private:
+    const InGameInAppInfo table_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/data/Record.h"
+#include "services/core/ids/ResourceId.h"
+#include "services/core/resources/Rarity.h"
+
+namespace mapwright {
+
+enum class RewardType { Resources, Cards, RandomCard };
+
+constexpr auto NamesOf(RewardType) {
+    using enum RewardType;
+    return EnumNames<RewardType>({{Resources, "Resources"}, {Cards, "Cards"}, {RandomCard, "RandomCard"}});
+}
+
+// What is said of one thing that offers can hold. Without a key, the thing's own name or description serves.
+struct CardResourceType {
+    RewardType type = RewardType::Resources;
+    ResourceId itemId, resourceId;
+    Rarity rarity = Rarity::Common;  // of a random card
+    std::string nameKey, descriptionKey;
+    int displayPriority = 0;  // the higher one is listed first
+
+    ResourceId Guid() const;  // for a random card, the name of its rarity
+    void Fields(RecordFields& field);
+};
+
+// Assets/Settings/OfferContents.json.
+struct InfoPopupOfferSettings {
+    std::vector<CardResourceType> resourceTypes;
+
+    CardResourceType GetFirstData(ResourceId guid) const;  // an empty one when there is none
+    int GetItemPriority(ResourceId guid) const { return GetFirstData(guid).displayPriority; }
+
+    void Fields(RecordFields& field) { field("resourceTypes", resourceTypes); }
+};
+
+}  // namespace mapwright

@@ -1,0 +1,125 @@
+#pragma once
+#include "features/offers/catalogue/OfferTrigger.h"
+#include "services/core/ids/ResourceId.h"
+
+namespace mapwright {
+
+enum class OfferBuyType {
+    None,     // can't be bought
+    InGame,   // for the price in the product table, or for a free unit of the pack
+    InStore,  // taken at once: nothing is sold for money on this device
+};
+
+constexpr auto NamesOf(OfferBuyType) {
+    using enum OfferBuyType;
+    return EnumNames<OfferBuyType>({{None, "None"}, {InGame, "InGame"}, {InStore, "InStore"}});
+}
+
+enum class OfferType {
+    None,
+    SingleResource,
+    UniversalPack,
+    StarterPack,
+    TravelPack,
+    LegendaryPack,
+    NoAds,
+    SkipTicket,
+    BagWithCards,
+};
+
+constexpr auto NamesOf(OfferType) {
+    using enum OfferType;
+    return EnumNames<OfferType>({{None, "None"},
+                                 {SingleResource, "SingleResource"},
+                                 {UniversalPack, "UniversalPack"},
+                                 {StarterPack, "StarterPack"},
+                                 {TravelPack, "TravelPack"},
+                                 {LegendaryPack, "LegendaryPack"},
+                                 {NoAds, "NoAds"},
+                                 {SkipTicket, "SkipTicket"},
+                                 {BagWithCards, "BagWithCards"}});
+}
+
+// All that an offer's type decides.
+struct OfferTypeRules {
+    int priority = 0;      // of two that are proposed together the higher one starts; 0 never does
+    bool isTimed = true;   // it shows its clock and ends with it
+    bool hasInfo = true;   // a window tells more of its contents
+    bool isListed = true;  // the reward window lists what it gave
+};
+OfferTypeRules RulesOf(OfferType type);
+
+struct ResourceOffer {
+    ResourceId resourcesId;
+    int count = 0, extraCount = 0;  // both are granted; the shop shows the second as a bonus
+
+    void Fields(RecordFields& field);
+};
+
+// Stars that follow the price of the item's next level, or coins that follow the income.
+struct DynamicResourceOffer {
+    ResourceId resourcesId, cardId;
+    int minCount = 0;
+    float multiplier = 0;
+
+    void Fields(RecordFields& field);
+};
+
+struct CardOffer {
+    ResourceId cardId;
+    int count = 0;
+
+    void Fields(RecordFields& field);
+};
+using RandomCardOffer = CardOffer;  // its id is that of a random card
+
+// Cards that follow what the item's next level lacks.
+struct DynamicCardOffer {
+    ResourceId cardId;
+    int minCount = 0, multiplier = 0;
+
+    void Fields(RecordFields& field);
+};
+
+struct UpgradableCardOfferData {
+    int inventoryLevel = 0, cardCount = 0;
+
+    void Fields(RecordFields& field);
+};
+
+// Cards by the level of the item.
+struct UpgradableCardOffer {
+    ResourceId cardId;
+    std::vector<UpgradableCardOfferData> cardsData;
+
+    void Fields(RecordFields& field);
+};
+
+// An offer as it is configured: in the catalogue, or in the document of the feature that owns it.
+struct OfferInfo {
+    std::string productOfferId;  // several offers may share one; without one it is the offer's id
+    std::string offerId;         // that of its clock too
+    bool isEnabled = true;
+    int saleMultiplierCoef = 3, profitPercent = 40;
+    OfferBuyType offerBuyType = OfferBuyType::None;
+    OfferType offerType = OfferType::None;
+    int offerDurationSeconds = 40;
+    std::vector<ResourceOffer> resources;
+    std::vector<DynamicResourceOffer> dynamicResourceOffers;
+    std::vector<CardOffer> cardList;
+    std::vector<RandomCardOffer> randomCardOffers;
+    std::vector<DynamicCardOffer> dynamicCardOffers;
+    std::vector<UpgradableCardOffer> upgradableCardOffer;
+    std::vector<TriggerInfo> offerTriggersInfo;
+
+    std::vector<OfferTrigger> offerTriggers;  // made when it is read; one that can't be made costs a log line
+
+    std::vector<ResourceId> AllCardIds() const;  // the random ones last
+    bool SellsCardsOf(ResourceId item) const;
+    // With a name, only a trigger for that guide or window counts.
+    bool HasTrigger(OfferTriggersId id, std::string_view name = {}) const;
+
+    void Fields(RecordFields& field);
+};
+
+}  // namespace mapwright

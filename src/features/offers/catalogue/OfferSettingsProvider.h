@@ -1,0 +1,35 @@
+#pragma once
+#include "features/offers/catalogue/OfferInfo.h"
+
+namespace mapwright {
+
+class Files;
+struct KwoWrapperGameConfig;
+
+struct OffersData {
+    std::vector<OfferInfo> offer;
+    void Fields(RecordFields& field) { field("offer", offer); }
+};
+
+using OfferList = std::vector<const OfferInfo*>;
+
+// The catalogue of offers, Assets/Config/offersData.json. It is read once and serves all scenes of a launch. Searches
+// go in its order; those for one entry give the first, or nullptr.
+class OfferSettingsProvider {
+public:
+    OfferSettingsProvider(const KwoWrapperGameConfig& config, const Files& files);
+
+    const std::vector<OfferInfo>& Offers() const { return data_.offer; }
+
+    const OfferInfo* GetOffer(std::string_view offerId) const;
+    const OfferInfo* GetOfferByItemID(ResourceId item) const;  // the one that sells its cards
+    const OfferInfo* GetFirstOrDefaultOfferByType(OfferType type) const;
+    OfferList GetOffersWithTrigger(OfferTriggersId id, std::string_view name = {}) const;
+
+private:
+    const OffersData data_;
+};
+
+using IOfferSettings = OfferSettingsProvider;
+
+}  // namespace mapwright

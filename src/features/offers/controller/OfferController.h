@@ -1,0 +1,96 @@
+#pragma once
+#include "engine/flow/Signals.h"
+#include "features/offers/catalogue/OfferSettingsProvider.h"
+#include "features/offers/controller/Offer.h"
+#include "features/offers/controller/OfferRepository.h"
+#include "world/economy/OfferSignals.h"
+
+namespace mapwright {
+
+class GameStateDataLayer;
+class InventoryFeature;
+class PurchaseOfferReceiver;
+class WalletService;
+struct RuntimeVariables;
+
+enum class OfferDelay { Respect, Ignore };
+
+// Runs the offers of the catalogue. What happens in play proposes some; the one of the highest priority is pending
+// until somebody tries to start it. A started offer lives until its clock rings, also over restarts, or until it is
+// taken. StartOfferSignal and StopOfferSignal tell of both.
+//
+//     offers.SetNextOffer(catalogue.GetOffersWithTrigger(OfferTriggersId::CityUpgradeTrigger));
+//     offers.TryCreateSavedOffer();
+class OfferController : public IOfferProvider {
+public:
+    OfferController(const OfferSettingsProvider& catalogue, OfferRepository& repository, const OfferServices& services,
+                    PurchaseOfferReceiver& receiver, WalletService& wallet, const InventoryFeature& inventory,
+                    AlarmOfflineClockManager& clocks, GameStateDataLayer& gameState, const RuntimeVariables& runtime,
+                    const KwoWrapperGameConfig& config, Signals& signals, Scope& scene);
+
+    // Brings back those whose clocks still run, and those that need none.
+    void StartLogic();
+
+    // The live offers, in the order of their start.
+    const std::vector<SharedOffer>& SavedOffersBetweenSession() const { return live_; }
+    SharedOffer FindSavedOffer(std::string_view offerId) const;
+    // The live one, or else one without a clock. Nothing for an id that the catalogue lacks.
+    SharedOffer GetOrCreateOffer(std::string_view offerId);
+
+    // Proposals count once the player has an inventory. The last gives the pending offer, which may be an earlier one;
+    // for an empty list it gives nullptr.
+    void SetNextOffer(const OfferInfo* offer);
+    void SetNextSavedOfferByItemId(ResourceId item) { SetNextOffer(catalogue_.GetOfferByItemID(item)); }
+    const OfferInfo* SetNextOffer(const OfferList& offers);
+
+    // After either of these no offer is pending. The first starts it if the limits allow; the second starts it whatever
+    // they say, or has it shown again if it is live.
+    bool TryCreateSavedOffer(OfferDelay delay = OfferDelay::Respect);
+    void ForceShowSavedOffer();
+    // Also for the offers of other features: their clocks stop, and their owners hear of it.
+    void StopOffer(std::string offerId);
+
+    // Offers keep their distance in time, those of other features too.
+    bool IsDelayComplete() const { return isDelayComplete_; }
+    void ForceStartDelay();
+
+    // The price, which is empty in the store and a unit of the pack while the player has a free one.
+    Refusal Check(const OfferInfo& offer) const;
+    bool CanBuyOffer(std::string_view offerId) const;
+    Amount GetFreeOfferAmount(std::string_view offerId) const;
+    bool TryGetFreeResource() const;  // whether a free pack of the main game waits
+
+    const std::vector<OfferInfo>& Offers() const override { return catalogue_.Offers(); }
+
+private:
+    Flow<Refusal> Pay(const OfferInfo& offer, std::string placement) override;
+    std::vector<RewardData> Take(const OfferInfo& offer) override;
+
+    bool CanStart(const OfferInfo& offer, OfferDelay delay) const;
+    bool IsOfferMaxCount() const;
+    bool IsItemMaxLvl(const OfferInfo& offer) const;
+    bool IsBoughtForGood(const OfferInfo& offer) const;
+    void Start(const OfferInfo& offer);
+    SharedOffer AddOffer(const OfferInfo& offer, AlarmOfflineClockManager::Clock clock);
+    Flow<> WaitOutDelay();
+
+    const OfferSettingsProvider& catalogue_;
+    const OfferServices& services_;
+    PurchaseOfferReceiver& receiver_;
+    WalletService& wallet_;
+    const InventoryFeature& inventory_;
+    AlarmOfflineClockManager& clocks_;
+    GameStateDataLayer& gameState_;
+    const RuntimeVariables& runtime_;
+    const KwoWrapperGameConfig& config_;
+    Signals& signals_;
+
+    std::vector<SharedOffer> live_, onceShownOffer_;
+    const OfferInfo* nextShowedOfferInfo_ = nullptr;
+    bool isDelayComplete_ = true;
+    Scope scope_, delay_;
+};
+
+using IOfferController = OfferController;
+
+}  // namespace mapwright

@@ -1,0 +1,64 @@
+#include "features/offers/controller/OfferPurchaseService.h"
+
+#include "engine/base/LambdaDisposable.h"
+#include "engine/base/Log.h"
+#include "features/offers/OffersAnalyticsNames.h"
+#include "features/offers/controller/OfferController.h"
+#include "features/rewards/IRewardWindows.h"
+#include "services/persistence/GameStateDataLayer.h"
+
+namespace mapwright {
+
+OfferPurchaseService::OfferPurchaseService(OfferRepository& repository, OfferController& controller,
+                                           GameStateDataLayer& gameState, SaveService& saves, Signals& signals,
+                                           IRewardWindows* windows, Scope& scene)
+    : repository_(repository),
+      controller_(controller),
+      gameState_(gameState),
+      saves_(saves),
+      signals_(signals),
+      windows_(windows),
+      scene_(scene) {}
+
+Flow<std::optional<OfferPurchaseInfo>> OfferPurchaseService::TryBuyOffer(std::string offerId, std::string placement) {
+    if (isBusy_) co_return std::nullopt;
+    auto* provider = repository_.TryGetProviderFromOfferId(offerId);
+    if (!provider) {
+        Log::Error("OfferPurchaseService", "Offer not found: {}", offerId);
+        co_return std::nullopt;
+    }
+    auto& offer = *provider->TryGetOfferInfo(offerId);
+    if (offer.offerBuyType == OfferBuyType::None) {
+        Log::Error("OfferPurchaseService", "Invalid offer");
+        co_return std::nullopt;
+    }
+    const auto result = std::make_shared<OfferPurchaseInfo>(offerId);
+    const auto buying = scene_.Start(Buy(*provider, offer, placement, result));
+    co_await buying;
+    co_return *result;
+}
+
+Flow<> OfferPurchaseService::Buy(IOfferProvider& provider, OfferInfo offer, std::string placement,
+                                 std::shared_ptr<OfferPurchaseInfo> result) {
+    SetBusy(true);
+    const LambdaDisposable done([this] { SetBusy(false); });
+    if (const auto refusal = co_await provider.Pay(offer, placement)) {
+        result->hintKey = refusal.reason;
+        co_return;
+    }
+    RewardViewData listed{provider.Take(offer), std::string(Constants::Analytics::Offers::REWARD_PLACEMENT)};
+    result->isBought = true;
+    const bool isStorePurchase = offer.offerBuyType == OfferBuyType::InStore;
+    if (isStorePurchase) ++gameState_->totalPurchaseMade;
+    controller_.StopOffer(offer.offerId);
+    signals_.Get<OfferPurchaseSuccessSignal>().Raise({offer.offerId, isStorePurchase});
+    saves_.Commit();
+    if (windows_ && !listed.rewardData.empty()) scene_.Start(windows_->ShowRewards(std::move(listed)));
+}
+
+void OfferPurchaseService::SetBusy(bool isBusy) {
+    isBusy_ = isBusy;
+    BusyChanged.Raise();
+}
+
+}  // namespace mapwright

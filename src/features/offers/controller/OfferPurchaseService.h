@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/flow/Signals.h"
+#include "features/offers/controller/OfferRepository.h"
+
+namespace mapwright {
+
+class GameStateDataLayer;
+class IRewardWindows;
+class OfferController;
+class SaveService;
+
+struct OfferPurchaseInfo {
+    std::string offerId;
+    bool isBought = false;
+    std::string_view hintKey;  // why not, for the HintPopupService
+};
+
+// The one way to take an offer, whoever owns it: pay, grant, mark as bought, stop the offer, tell the features
+// with OfferPurchaseSuccessSignal, commit all of that in one cut, and open the reward window.
+//
+//     const auto purchase = co_await purchases.TryBuyOffer(offer.Id(), placement);
+//     if (purchase && !purchase->isBought) hints.Show(purchase->hintKey, button);
+class OfferPurchaseService {
+public:
+    OfferPurchaseService(OfferRepository& repository, OfferController& controller, GameStateDataLayer& gameState,
+                         SaveService& saves, Signals& signals, IRewardWindows* windows, Scope& scene);
+
+    // Gives nothing for an offer that nobody sells, and while another purchase is under way. One that has begun is
+    // carried through even if its caller ends.
+    Flow<std::optional<OfferPurchaseInfo>> TryBuyOffer(std::string offerId, std::string placement);
+
+    bool IsBusy() const { return isBusy_; }
+    Event<> BusyChanged;
+
+private:
+    Flow<> Buy(IOfferProvider& provider, OfferInfo offer, std::string placement,
+               std::shared_ptr<OfferPurchaseInfo> result);
+    void SetBusy(bool isBusy);
+
+    OfferRepository& repository_;
+    OfferController& controller_;
+    GameStateDataLayer& gameState_;
+    SaveService& saves_;
+    Signals& signals_;
+    IRewardWindows* windows_;
+    Scope& scene_;
+    bool isBusy_ = false;
+};
+
+}  // namespace mapwright

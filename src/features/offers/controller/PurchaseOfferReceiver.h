@@ -1,0 +1,28 @@
+#pragma once
+#include "services/core/resources/RewardData.h"
+
+namespace mapwright {
+
+class GameStateDataLayer;
+class GlobalInventoryStorage;
+class Offer;
+class WalletService;
+struct PurchasingManager;
+
+// Gives the player what an offer shows.
+class PurchaseOfferReceiver {
+public:
+    PurchaseOfferReceiver(WalletService& wallet, GlobalInventoryStorage& cards, GameStateDataLayer& gameState,
+                          PurchasingManager& purchases);
+
+    // Gives what the reward window is to list.
+    std::vector<RewardData> Grant(const Offer& offer);
+
+private:
+    WalletService& wallet_;
+    GlobalInventoryStorage& cards_;
+    GameStateDataLayer& gameState_;
+    PurchasingManager& purchases_;
+};
+
+}  // namespace mapwright
