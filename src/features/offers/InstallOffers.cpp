@@ -15,7 +15,7 @@ void InstallOfferCatalogue(Container& application) {
 void InstallOffers(Container& scene) {
     auto& files = scene.Get<Files>();
     scene.Keep(ReadAuthoredFile<InfoPopupOfferSettings>(files, "Assets/Settings/OfferContents.json", "InstallOffers"));
-    scene.Keep(VisualOfferSettings());
+    scene.Keep(VisualOfferSettings::Load(files));
     scene.Bind<InGameInAppInfoProvider>();
     scene.Bind<OfferServices>();
     scene.Bind<PurchaseOfferReceiver>();
