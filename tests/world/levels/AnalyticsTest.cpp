@@ -60,9 +60,11 @@ struct Analytics : testing::Test {
 };
 
 TEST_F(Analytics, ALevelStartsOnceAndItsMinutesAreCountedOverRestarts) {
-    EXPECT_THAT(start, ElementsAre("trackLevelStarted Level 1_1 1", StartsWith("trackEvent continent_started 1 0 {"),
-                                   StartsWith("trackChunkStarted"), "trackSoftIncome 60 0 continent_start gold",
-                                   StartsWith("trackEvent minute_state 0 0 {"), "trackApplicationLoaded"));
+    EXPECT_THAT(start,
+                ElementsAre("trackLevelStarted Level 1_1 1", StartsWith("trackEvent continent_started 1 0 {"),
+                            StartsWith("trackChunkStarted"), "trackSoftIncome 60 0 continent_start gold",
+                            StartsWith("trackEvent minute_state 0 0 {"), "trackApplicationLoaded",
+                            StartsWith("trackEvent offers mapwright_crystals_pack1, mapwright_crystals_pack2, ")));
     game.Get<SceneManagerService>().RestartCurrentScene();
     game.tester.Run(55);
     EXPECT_THAT(told.Take(), ElementsAre(StartsWith("trackEvent minute_state 1 0 {")));
