@@ -34,6 +34,7 @@ Composer GameplayComposer() {
         FEATURE(InstallTransportUi),
         FEATURE(InstallGuides),
         FEATURE(InstallRewards),
+        FEATURE(InstallGoals),
         FEATURE(InstallOffers),
         FEATURE(InstallShop),
         FEATURE(InstallLevelFeatures),

@@ -5,6 +5,7 @@
 #include "app/Places.h"
 #include "engine/flow/Commands.h"
 #include "engine/flow/Loop.h"
+#include "features/goals/InstallGoals.h"
 #include "features/level_features/InstallLevelFeatures.h"
 #include "features/rewards/InstallRewards.h"
 #include "features/transport/InstallTransport.h"
@@ -35,9 +36,9 @@ LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& 
     scene_.Keep(LevelProgress{*place, *place});
     scene_.Keep(MainMapRules());
     scene_.Give(scope_);
-    lifecycle_ = &Lifecycle::Start(
-        scene_, {{InstallFeatures, InstallMap, InstallRewardRules, InstallTransportRules, InstallLevelFeatureRules},
-                 GameplayPlaces()});
+    lifecycle_ = &Lifecycle::Start(scene_, {{InstallFeatures, InstallMap, InstallRewardRules, InstallGoalRules,
+                                             InstallTransportRules, InstallLevelFeatureRules},
+                                            GameplayPlaces()});
 }
 
 LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& files, std::optional<int> place)

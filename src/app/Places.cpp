@@ -51,7 +51,7 @@ Places GameplayPlaces() {
             "AdsService", anywhere,
         }},
         {Phase::Tick, {
-            "ConnectionsService", "Buildings", "RuntimeFeaturesComposer", "MapComposer", "MapInputComposer",
+            "GoalService", "ConnectionsService", "Buildings", "RuntimeFeaturesComposer", "MapComposer", "MapInputComposer",
             "AnalyticsService", anywhere,
         }},
         {Phase::LateTick, {
@@ -95,7 +95,7 @@ Places CtPlaces() {
             "AdsService", anywhere,
         }},
         {Phase::Tick, {
-            "ConnectionsService", "Buildings", "RuntimeFeaturesComposer", "MapComposer", "MapInputComposer",
+            "GoalService", "ConnectionsService", "Buildings", "RuntimeFeaturesComposer", "MapComposer", "MapInputComposer",
             "AnalyticsService", anywhere,
         }},
         {Phase::LateTick, {

@@ -15,6 +15,8 @@ inline constexpr std::string_view GOAL_COMPLETE = "goal_complete";
 
 namespace Constants::Analytics::Events {
 inline constexpr std::string_view CHEST_GOALS = "chest_feature_goals";
+inline constexpr std::string_view GOAL_COMPLETED = "goal_completed";
+inline constexpr std::string_view GOAL_REWARD_TAKEN = "goal_reward_taken";
 }  // namespace Constants::Analytics::Events
 
 // Names the reason of every ad. A skip ticket spent in its place is withdrawn under the same name.

@@ -1,26 +1,68 @@
 #include "world/levels/GoalInfo.h"
 
-#include "engine/base/Log.h"
-#include "engine/data/Files.h"
-#include "engine/data/Record.h"
-#include "services/core/ids/ContentNames.h"
-#include "services/core/resources/KnownResources.h"
+#include "services/core/ids/ResourceIds.h"
 
 namespace mapwright {
 
-LevelGoalInfo LevelGoalInfo::Load(std::string_view levelName, const Files& files) {
-    auto address = Constants::Path::MainGoalsRelativePath(levelName);
-    if (auto text = files.TryRead(address)) return ReadJson<LevelGoalInfo>(*text);
-    Log::Error("LevelGoalInfo", "LevelGoalInfo not find {}", address);
-    return {};
+PriceAward GoalReward::AsAward() const {
+    return isChest ? PriceAward{Constants::Chest::GetChestGuid(isEpicChest), 1} : PriceAward{ResourceGuid(), amount};
 }
 
-std::vector<PriceAward> LevelGoalInfo::RocketTasks() const {
-    std::vector<PriceAward> tasks;
-    for (auto& goal : goalInfos)
-        if (goal.type == "SendNResourcesToRocket")
-            tasks.push_back({IdToGuidConverter::GetGuid(goal.resourceType), goal.targetValueN});
-    return tasks;
+void AddPriceIncrement(GoalInfo& goal, float coinReward, float coinTask) {
+    using namespace GoalStrategy;
+    const bool countsCoins =
+        goal.type == ACCUMULATE_N_COINS || goal.type == RECEIVE_CITY_INCOME || goal.type == EARN_N_COIN;
+    auto scaleReward = [&](GoalReward& reward) {
+        if (reward.ResourceGuid() == Constants::UserResource::COIN)
+            reward.amount = Truncate(static_cast<float>(reward.amount) * coinReward);
+    };
+    auto scaleTarget = [&](Amount& target) {
+        if (countsCoins) target = Truncate(static_cast<float>(target) * coinTask);
+    };
+    scaleReward(goal.reward);
+    scaleTarget(goal.targetValueN);
+    if (!goal.goalCustomInfo) return;
+    std::ranges::for_each(goal.goalCustomInfo->rewards, scaleReward);
+    std::ranges::for_each(goal.goalCustomInfo->targetValueN, scaleTarget);
 }
+
+void GoalReward::Fields(RecordFields& field) {
+    field("isChest", isChest);
+    field("isEpicChest", isEpicChest);
+    field("amount", amount);
+    field("currency", currency);
+}
+
+void StageInfo::Fields(RecordFields& field) {
+    field("rewards", rewards);
+    field("targetValueN", targetValueN);
+    field("targetValueM", targetValueM);
+}
+
+void GoalInfo::Fields(RecordFields& field) {
+    field("id", id);
+    field("type", type);
+    field("reward", reward);
+    field("targetValueN", targetValueN);
+    field("targetValueM", targetValueM);
+    field("useMBuildingImage", useMBuildingImage);
+    field("goalCustomInfo", goalCustomInfo);
+    field("buildingNType", buildingNType);
+    field("buildingMType", buildingMType);
+    field("resourceType", resourceType);
+    field("inventoryItemType", inventoryItemType);
+}
+
+void LevelGoalInfo::Fields(RecordFields& field) {
+    field("goalInfos", goalInfos);
+    field("isEpicChest", isEpicChest);
+}
+
+void CtLevelGoalInfo::Fields(RecordFields& field) {
+    field("goalInfos", goalInfos);
+    field("cycleStartNumber", cycleStartNumber);
+}
+
+void CtLevelGoalInfoMap::Fields(RecordFields& field) { field("goalMap", goalMap, MapForm::Object); }
 
 }  // namespace mapwright

@@ -5,6 +5,7 @@
 #include "services/persistence/GameStateDataLayer.h"
 #include "world/connections/InstallConnections.h"
 #include "world/economy/InstallEconomy.h"
+#include "world/levels/GoalInfoProvider.h"
 #include "world/levels/MapCommands.h"
 #include "world/levels/MapComposer.h"
 
@@ -18,10 +19,12 @@ void InstallMap(Container& scene) {
     scene.Bind<MapSectors>();
     InstallEconomy(scene);
     InstallConnections(scene);
+    scene.Bind<GoalInfoProvider>();
     scene.Bind<MapServices>();
     scene.Bind<MapComposer>();
     AddStep(scene, Phase::Initialize, "RestoredRecords", &SaveService::ReadRestoredRecords);
     AddStep(scene, Phase::Initialize, "GameStateDataLayer", Make<GameStateDataLayer>);
+    AddStep(scene, Phase::Initialize, "GoalInfoProvider", Make<GoalInfoProvider>);
     AddStep(scene, Phase::Initialize, "MapComposer", &MapComposer::LoadLevel);
     AddStep(scene, Phase::StartLogic, anywhere, AddMapCommands);
 }

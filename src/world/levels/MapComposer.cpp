@@ -1,17 +1,19 @@
 #include "world/levels/MapComposer.h"
 
 #include "engine/data/Files.h"
-#include "world/levels/GoalInfo.h"
+#include "world/levels/GoalInfoProvider.h"
 #include "world/map/MapBorders.h"
 
 namespace mapwright {
 
 MapComposer::MapComposer(MapServices services, const MapRules& rules, const LevelData& level,
-                         const PriceIncrementDataLayer& increments, const Files& files, SaveService& saves)
+                         const PriceIncrementDataLayer& increments, const GoalInfoProvider& goals, const Files& files,
+                         SaveService& saves)
     : services_(services),
       rules_(rules),
       level_(level),
       increments_(increments),
+      goals_(goals),
       files_(files),
       playState_(saves, rules.playStateRecord) {
     // What the player earns when a sector is complete becomes a part of the next one's price.
@@ -41,7 +43,7 @@ void MapComposer::LoadLevel() {
     painter.PaintAll();
     sectors.InitializeTilesAllowOpenState();
 
-    rocket.Initialize(LevelGoalInfo::Load(level_.name, files_).RocketTasks(), playState_->rocketCurrentTask);
+    rocket.Initialize(goals_.RocketTasks(), playState_->rocketCurrentTask);
     if (!buildings.Restore(*playState_))
         playState_.KeepAside("The level has no place for some saved buildings or goods");
     buildings.OpenAll();

@@ -13,6 +13,8 @@
 
 namespace mapwright {
 
+class GoalInfoProvider;
+
 // Everything that a loaded map consists of, in the order in which it hears of an opened hex.
 struct MapServices {
     Map& map;
@@ -34,7 +36,8 @@ struct MapServices {
 class MapComposer {
 public:
     MapComposer(MapServices services, const MapRules& rules, const LevelData& level,
-                const PriceIncrementDataLayer& increments, const Files& files, SaveService& saves);
+                const PriceIncrementDataLayer& increments, const GoalInfoProvider& goals, const Files& files,
+                SaveService& saves);
     ~MapComposer();
 
     // Fails when the level's file is missing or broken.
@@ -56,6 +59,7 @@ private:
     const MapRules& rules_;
     const LevelData& level_;
     const PriceIncrementDataLayer& increments_;
+    const GoalInfoProvider& goals_;
     const Files& files_;
     SaveSlot<PlayStateData> playState_;
     bool isLoaded_ = false;

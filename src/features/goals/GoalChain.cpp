@@ -1,0 +1,190 @@
+#include "features/goals/GoalChain.h"
+
+#include <set>
+
+#include "engine/base/Log.h"
+#include "engine/flow/Loop.h"
+#include "features/rewards/RewardService.h"
+#include "services/core/ids/AnalyticsNames.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+
+GoalChain::GoalChain(GoalChainPolicy policy, GoalChainRecord& record, Services services)
+    : policy_(std::move(policy)), record_(record), services_(services) {}
+
+GoalChain::~GoalChain() { DisposeGoals(); }
+
+void GoalChain::Restart(std::vector<GoalInfo> list) {
+    SetList(std::move(list));
+    record_ = {};
+    FillSlots(0);
+}
+
+void GoalChain::Load(std::vector<GoalInfo> list) {
+    std::set<int> seen;
+    std::erase_if(record_.completedIds, [&](int id) {
+        const bool isListed = std::ranges::count(list, id, &GoalInfo::id) > 0;
+        if (!isListed) policy_.keepAside(fmt::format("There is no finished goal {}", id));
+        return !isListed || !seen.insert(id).second;
+    });
+    std::erase_if(record_.activeGoals, [&](auto& saved) { return !seen.insert(saved.first).second; });
+    SetList(std::move(list));
+
+    const auto savedGoals = record_.activeGoals;
+    for (auto& [id, text] : savedGoals)
+        if (!Start(id, ReadGoalText(id, text))) policy_.keepAside(fmt::format("There is no running goal {}", id));
+
+    // With nothing running, the chain would pass for finished.
+    using enum GoalChainPolicy::Refill;
+    if (policy_.refill == AllSlots || running_.empty())
+        FillSlots(static_cast<int>(running_.size()));
+    else if (policy_.refill == NotForDropped)
+        FillSlots(static_cast<int>(savedGoals.size()));
+}
+
+void GoalChain::SetList(std::vector<GoalInfo> list) {
+    DisposeGoals();
+    list_.clear();
+    for (auto& info : list)
+        if (!services_.kinds.Find(info.type, policy_.variant))
+            Log::Warning("GoalChain", "Goal {} is left out: there is no kind \"{}\"", info.id, info.type);
+        else if (GetGoalIndexById(info.id) < 0)
+            list_.push_back(std::move(info));
+}
+
+GoalItemData GoalChain::ReadGoalText(int id, std::string_view text) const {
+    std::string error;
+    auto saved = TryReadJson<GoalItemData>(text, &error);
+    auto isSound = [&](const Json& tree) {
+        return FromJson<GoalData>(tree, &error) && FromJson<StageData>(tree, &error);
+    };
+    if (saved && (!saved->strategiesData || std::ranges::all_of(*saved->strategiesData, isSound))) return *saved;
+    policy_.keepAside(fmt::format("Goal {} begins anew: {}", id, error));
+    return {};
+}
+
+void GoalChain::FillSlots(int taken) {
+    while (taken < policy_.slots && TryStartNextGoal()) ++taken;
+}
+
+void GoalChain::DebugStartAllGoals() {
+    for (auto attempts = list_.size(); attempts > 0 && TryStartNextGoal();) --attempts;
+}
+
+bool GoalChain::TryStartNextGoal(std::optional<int> finishedId) {
+    const auto id = policy_.nextGoalId ? policy_.nextGoalId(*this, finishedId) : FirstWaitingId();
+    const auto goal = id && !FindRunning(*id) ? Start(*id, {}) : nullptr;
+    if (goal) TrackCompletion(*goal);
+    return goal != nullptr;
+}
+
+std::optional<int> GoalChain::FirstWaitingId() const {
+    for (auto& info : list_)
+        if (!IsFinished(info.id) && !FindRunning(info.id)) return info.id;
+    return std::nullopt;
+}
+
+std::shared_ptr<GoalItem> GoalChain::Start(int id, const GoalItemData& saved) {
+    const auto info = std::ranges::find(list_, id, &GoalInfo::id);
+    if (info == list_.end()) return nullptr;
+    auto goal = std::make_shared<GoalItem>(*services_.kinds.Find(info->type, policy_.variant), *info, saved);
+    running_.push_back(goal);
+    changes_[id] = goal->Changed.Connect([this](GoalItem& changed) { OnGoalChanged(changed); });
+    if (policy_.completion == GoalChainPolicy::Completion::MayFall || !goal->IsCompleted()) goal->Initialize();
+    GoalStarted.Raise(*goal);
+    return goal;
+}
+
+void GoalChain::Tick() {
+    const bool isSecondOver = ++framesOfSecond_ == Loop::stepsPerSecond;
+    if (isSecondOver) framesOfSecond_ = 0;
+    // A listener may finish a goal; the one that then takes its place is told in the next frame.
+    for (std::size_t place = 0; place < running_.size(); ++place) running_[place]->TellChanges();
+    if (!isSecondOver) return;
+    for (auto& goal : running_) ++goal->Primary().Data().activeTime;
+}
+
+void GoalChain::OnGoalChanged(GoalItem& goal) {
+    if (goal.IsCompleted() && policy_.completion == GoalChainPolicy::Completion::Latched) goal.Dispose();
+    TrackCompletion(goal);
+    GoalChanged.Raise(goal);
+}
+
+void GoalChain::TrackCompletion(GoalItem& goal) {
+    auto& data = goal.Primary().Data();
+    if (!goal.IsCompleted() || std::exchange(data.isCompletedTracked, true)) return;
+    data.completionTime = data.activeTime;
+    GoalCompleted.Raise(goal);
+}
+
+Refusal GoalChain::TryClaim(GoalItem& goal) {
+    if (!IsRunning(goal) || !goal.IsClaimable()) return Refusal::NotAvailable;
+    const auto alive = goal.shared_from_this();
+    // Stages that were all claimed before the count was complete have left nothing to pay.
+    const auto reward = goal.Stages() && goal.Stages()->IsCompleted() ? GoalReward{} : goal.GetGoalReward();
+    goal.ClaimStage();
+    if (goal.IsCompleted()) Remove(goal);
+    Pay(goal, reward);
+    if (IsRunning(goal)) goal.Changed.Raise(goal);
+    return Refusal::None;
+}
+
+void GoalChain::FinishGoal(GoalItem& goal) {
+    if (!IsRunning(goal)) return;
+    const auto alive = goal.shared_from_this();
+    Remove(goal);
+    Pay(goal, goal.GetGoalReward());
+}
+
+void GoalChain::Remove(GoalItem& goal) {
+    const int id = goal.Id();
+    TrackCompletion(goal);
+    goal.Dispose();
+    changes_.erase(id);
+    std::erase(running_, goal.shared_from_this());
+    if (!IsFinished(id)) record_.completedIds.push_back(id);
+    TryStartNextGoal(id);
+    GoalFinished.Raise(goal);
+}
+
+void GoalChain::Pay(GoalItem& goal, const GoalReward& reward) {
+    const auto award = reward.AsAward();
+    if (reward.isChest) {
+        ChestGranted.Raise(services_.rewards.AccrueReward(
+            {{award.currency, award.amount}}, {.placement = policy_.chestPlacement,
+                                               .canShowAdditionalReward = true,
+                                               .price = std::string(Constants::Analytics::PriceType::GOAL)}));
+    } else {
+        if (award.amount > 0) services_.wallet.Accrue(award, policy_.source(goal));
+        services_.saves.Commit();
+    }
+    RewardTaken.Raise(goal);
+}
+
+void GoalChain::SaveGoals() {
+    record_.activeGoals.clear();
+    for (auto& goal : running_) record_.activeGoals.emplace_back(goal->Id(), goal->Serialize());
+}
+
+GoalItem* GoalChain::FindRunning(int id) const {
+    const auto found = std::ranges::find(running_, id, &GoalItem::Id);
+    return found == running_.end() ? nullptr : found->get();
+}
+
+bool GoalChain::IsFinished(int id) const { return std::ranges::count(record_.completedIds, id) > 0; }
+
+bool GoalChain::IsAnyGoalCompleted() const { return std::ranges::any_of(running_, &GoalItem::IsClaimable); }
+
+int GoalChain::GetGoalIndexById(int id) const {
+    const auto found = std::ranges::find(list_, id, &GoalInfo::id);
+    return found == list_.end() ? -1 : static_cast<int>(found - list_.begin());
+}
+
+void GoalChain::DisposeGoals() {
+    for (auto& goal : running_) goal->Dispose();
+    changes_.clear();
+    running_.clear();
+}
+
+}  // namespace mapwright

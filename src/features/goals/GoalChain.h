@@ -1,0 +1,96 @@
+#pragma once
+#include "features/goals/GoalItem.h"
+#include "world/economy/Refusal.h"
+
+namespace mapwright {
+
+class GoalChain;
+class RewardService;
+class SaveService;
+class WalletService;
+
+// All that differs between the goals of a level, of an event and of the quests.
+struct GoalChainPolicy {
+    static constexpr int allAtOnce = std::numeric_limits<int>::max();
+    enum class Completion { Latched, MayFall };            // a latched goal stops counting when it is seen complete
+    enum class Refill { NotForDropped, AllSlots, Never };  // what starts when saved goals have been restored
+
+    int slots = allAtOnce;
+    Completion completion = Completion::MayFall;
+    Refill refill = Refill::Never;
+    std::string_view variant;  // of the kinds
+    // Left out, it is the first of the list that neither runs nor has been finished.
+    std::function<std::optional<int>(const GoalChain& chain, std::optional<int> finishedId)> nextGoalId;
+    std::function<std::string(const GoalItem& claimed)> source;  // of a currency
+    std::string chestPlacement;
+    std::function<void(std::string_view reason)> keepAside;  // before something that was saved is dropped
+};
+
+// Runs a list of goals: starts them, tells of their changes, counts their seconds and pays them. Its owner keeps the
+// record, calls `Tick` in every frame and `SaveGoals` before every save.
+class GoalChain {
+public:
+    using Goals = std::vector<std::shared_ptr<GoalItem>>;
+    struct Services {
+        const GoalKinds& kinds;
+        WalletService& wallet;
+        RewardService& rewards;
+        SaveService& saves;
+    };
+
+    GoalChain(GoalChainPolicy policy, GoalChainRecord& record, Services services);
+    GoalChain(const GoalChain&) = delete;
+    GoalChain& operator=(const GoalChain&) = delete;
+    ~GoalChain();
+
+    // With the list as the player gets it. Goals of unknown kinds are left out.
+    void Restart(std::vector<GoalInfo> list);
+    void Load(std::vector<GoalInfo> list);  // goes on from the record
+    void Tick();
+    void SaveGoals();
+
+    const Goals& CurrentGoals() const { return running_; }  // in the order in which they started
+    GoalItem* FirstGoal() const { return running_.empty() ? nullptr : running_.front().get(); }
+    GoalItem* FindRunning(int id) const;
+    bool IsRunning(const GoalItem& goal) const { return FindRunning(goal.Id()) == &goal; }
+    bool IsFinished(int id) const;
+    bool IsAnyGoalCompleted() const;  // or has a stage to claim
+    const std::vector<GoalInfo>& List() const { return list_; }
+    int GetGoalIndexById(int id) const;  // -1 when the list lacks it
+
+    // What the goal's button does: pays one stage, or the goal, which then makes room for the next.
+    Refusal TryClaim(GoalItem& goal);
+    // The same whether it is complete or not. A goal that doesn't run is ignored.
+    void FinishGoal(GoalItem& goal);
+    void DebugStartAllGoals();
+
+    Event<GoalItem&> GoalStarted;    // a restored one too
+    Event<GoalItem&> GoalChanged;    // once a frame at most
+    Event<GoalItem&> GoalCompleted;  // once in its life
+    Event<GoalItem&> GoalFinished;   // after its successor has started, before it is paid
+    Event<GoalItem&> RewardTaken;
+    Event<RunningFlow> ChestGranted;  // with its showing
+
+private:
+    void SetList(std::vector<GoalInfo> list);
+    void FillSlots(int taken);
+    bool TryStartNextGoal(std::optional<int> finishedId = {});
+    std::optional<int> FirstWaitingId() const;
+    GoalItemData ReadGoalText(int id, std::string_view text) const;
+    std::shared_ptr<GoalItem> Start(int id, const GoalItemData& saved);
+    void OnGoalChanged(GoalItem& goal);
+    void TrackCompletion(GoalItem& goal);
+    void Remove(GoalItem& goal);
+    void Pay(GoalItem& goal, const GoalReward& reward);
+    void DisposeGoals();
+
+    GoalChainPolicy policy_;
+    GoalChainRecord& record_;
+    Services services_;
+    std::vector<GoalInfo> list_;
+    Goals running_;
+    std::map<int, Connection> changes_;  // of the running goals, by id
+    int framesOfSecond_ = 0;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,49 @@
+#include "features/goals/GoalCommands.h"
+
+#include "engine/flow/Commands.h"
+#include "features/goals/GoalService.h"
+
+namespace mapwright {
+
+namespace {
+
+GoalItem& RunningGoal(GoalService& goals, int id) {
+    if (auto* goal = goals.Chain().FindRunning(id)) return *goal;
+    throw Commands::Error(fmt::format("Goal {} doesn't run", id));
+}
+
+void Expect(const Refusal& refusal) {
+    if (refusal) throw Commands::Error(std::string(refusal.reason));
+}
+
+Json Describe(GoalService& goals) {
+    std::vector<Json> running;
+    for (auto& goal : goals.Chain().CurrentGoals())
+        running.push_back(Json::Object({{"id", goal->Id()},
+                                        {"type", goal->Info().type},
+                                        {"progress", goal->Progress()},
+                                        {"target", goal->Target()},
+                                        {"complete", goal->IsCompleted()}}));
+    return Json::Object({{"running", Json::Array(std::move(running))},
+                         {"finished", goals.CompletedGoalsCount()},
+                         {"total", goals.TotalGoalsCount()},
+                         {"chestOpened", goals.IsChestOpened()},
+                         {"nextLevel", goals.IsNextLevelAvailable()}});
+}
+
+}  // namespace
+
+void AddGoalCommands(Scope& scope, Commands& commands, GoalService& goals) {
+    auto& chain = goals.Chain();
+    scope.Add(commands.Add("complete_goal", "ID", [&](int id) { RunningGoal(goals, id).ForceComplete(); }));
+    scope.Add(commands.Add("advance_goal", "ID", [&](int id) { RunningGoal(goals, id).ForceAddProgress(); }));
+    scope.Add(commands.Add("claim_goal", "ID", [&](int id) { Expect(chain.TryClaim(RunningGoal(goals, id))); }));
+    scope.Add(commands.Add("finish_goals", "COUNT", [&](int count) {
+        for (; count > 0 && chain.FirstGoal(); --count) chain.FinishGoal(*chain.FirstGoal());
+    }));
+    scope.Add(commands.Add("start_all_goals", "", [&] { chain.DebugStartAllGoals(); }));
+    scope.Add(commands.Add("open_level_chest", "", [&] { Expect(goals.TryOpenChest()); }));
+    scope.Add(commands.AddState("goals", [&] { return Describe(goals); }));
+}
+
+}  // namespace mapwright

@@ -1,0 +1,66 @@
+#pragma once
+#include "engine/flow/Flow.h"
+#include "features/goals/GoalRecords.h"
+#include "world/levels/GoalInfo.h"
+
+namespace mapwright {
+
+struct GoalKind;
+
+// The count of one goal against its target, and the words in which a kind of goal counts.
+class GoalCounter {
+public:
+    GoalCounter(const GoalKind& kind, GoalInfo info, std::optional<GoalData> saved);
+    GoalCounter(const GoalCounter&) = delete;
+    GoalCounter& operator=(const GoalCounter&) = delete;
+
+    const GoalKind& Kind() const { return kind_; }
+    const GoalInfo& Info() const { return info_; }
+    GoalData& Data() { return data_; }
+    const GoalData& Data() const { return data_; }
+    bool IsRestored() const { return isRestored_; }
+
+    Amount TargetProgress() const { return target_; }
+    Amount CurrentProgress() const;
+    bool IsCompleted() const { return data_.isCompleted; }
+
+    // Each compares the new progress with the target, and marks the goal as changed. Counting goes on past the target.
+    void Add(Amount amount);
+    void Set(Amount progress);         // completion may be lost again
+    void SetLatched(Amount progress);  // once complete, it stays so
+    void Compare();                    // for a kind that follows a total
+    void Complete() { Set(target_); }
+    void MarkChanged() { hasChanged_ = true; }
+
+    // These listen for as long as the goal counts.
+    template <class Source, class Handler>
+    void On(Source& event, Handler handler) {
+        listening_.Add(event.Connect(std::move(handler)));
+    }
+    template <class Source>
+    void AddOneOn(Source& event) {
+        On(event, [this] { Add(1); });
+    }
+    // Counts now, and again after each of the events.
+    template <class Count, class... Sources>
+    void Recount(Count count, Sources&... events) {
+        (On(events, count), ...);
+        count();
+    }
+    Scope& Listening() { return listening_; }
+
+private:
+    friend class GoalItem;
+    void Initialize();
+    void Dispose();
+
+    const GoalKind& kind_;
+    GoalInfo info_;
+    GoalData data_;
+    Amount target_;
+    bool isRestored_;
+    bool hasChanged_ = false;
+    Scope listening_;
+};
+
+}  // namespace mapwright

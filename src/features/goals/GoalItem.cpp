@@ -1,0 +1,64 @@
+#include "features/goals/GoalItem.h"
+
+namespace mapwright {
+
+namespace {
+
+bool HasStages(const GoalInfo& info) { return info.goalCustomInfo && info.goalCustomInfo->MaxStage() >= 0; }
+
+// A saved record is known by its id alone. If one is of something else than the goal is now, none of them counts.
+template <class Record>
+std::optional<Record> FindSaved(const GoalItemData& saved, const GoalInfo& info, std::string_view id) {
+    if (!saved.strategiesData) return std::nullopt;
+    std::optional<Record> found;
+    for (auto& tree : *saved.strategiesData) {
+        auto record = FromJson<Record>(tree);
+        if (!record) return std::nullopt;
+        if (record->id != info.type && !(record->id == GoalStrategy::GOAL_WITH_STAGE && HasStages(info)))
+            return std::nullopt;
+        if (record->id == id) found = record;
+    }
+    return found;
+}
+
+}  // namespace
+
+GoalItem::GoalItem(const GoalKind& kind, const GoalInfo& info, const GoalItemData& saved)
+    : primary_(kind, info, FindSaved<GoalData>(saved, info, info.type)) {
+    if (HasStages(info))
+        stages_.emplace(*info.goalCustomInfo, FindSaved<StageData>(saved, info, GoalStrategy::GOAL_WITH_STAGE));
+}
+
+bool GoalItem::IsHintAvailable() {
+    auto& hint = Kind().hint;
+    return !IsCompleted() && hint.show && (!hint.isAvailable || hint.isAvailable(primary_));
+}
+
+void GoalItem::ForceComplete() {
+    primary_.Complete();
+    TellChanges();
+}
+
+void GoalItem::ForceAddProgress() {
+    primary_.Add(1);
+    TellChanges();
+}
+
+void GoalItem::TellChanges() {
+    if (!std::exchange(primary_.hasChanged_, false)) return;
+    const auto alive = weak_from_this().lock();  // a listener may finish it
+    if (stages_) stages_->UpdateStrategy(primary_.CurrentProgress());
+    Changed.Raise(*this);
+}
+
+void GoalItem::ClaimStage() {
+    if (stages_) stages_->UpdateStageData();
+}
+
+std::string GoalItem::Serialize() const {
+    std::vector records{*Json::Parse(WriteJson(primary_.Data()))};
+    if (stages_) records.push_back(*Json::Parse(WriteJson(stages_->Data())));
+    return WriteJson(GoalItemData{std::move(records)});
+}
+
+}  // namespace mapwright

@@ -1,0 +1,50 @@
+#pragma once
+#include <memory>
+
+#include "features/goals/GoalKind.h"
+#include "features/goals/GoalWithStageStrategy.h"
+
+namespace mapwright {
+
+// One goal: its count, and its stages if it has any. Who must show it beyond its end keeps `shared_from_this()`.
+class GoalItem : public std::enable_shared_from_this<GoalItem> {
+public:
+    // Goes on from the saved text where that fits the configuration, and else begins anew.
+    GoalItem(const GoalKind& kind, const GoalInfo& info, const GoalItemData& saved = {});
+
+    int Id() const { return Info().id; }
+    const GoalInfo& Info() const { return primary_.Info(); }
+    const GoalKind& Kind() const { return primary_.Kind(); }
+    GoalCounter& Primary() { return primary_; }
+    const GoalCounter& Primary() const { return primary_; }
+    const GoalWithStageStrategy* Stages() const { return stages_ ? &*stages_ : nullptr; }
+
+    // What its row shows; of a staged goal, the current stage.
+    Amount Progress() const { return stages_ ? stages_->Data().currentProgress : primary_.CurrentProgress(); }
+    Amount Target() const { return stages_ ? stages_->TargetProgress() : primary_.TargetProgress(); }
+    GoalReward GetGoalReward() const { return stages_ ? stages_->GetGoalReward() : Info().reward; }
+    bool IsClaimable() const { return IsCompleted() || (stages_ && stages_->IsClaimable()); }
+
+    bool IsCompleted() const { return primary_.IsCompleted() && (!stages_ || stages_->IsCompleted()); }
+    bool IsPrimaryStrategyCompleted() const { return primary_.CurrentProgress() >= primary_.TargetProgress(); }
+    bool IsHintAvailable();  // never for a complete goal
+
+    // For skips and cheats; they tell of it at once.
+    void ForceComplete();
+    void ForceAddProgress();
+
+    // For its chain. It counts from the one to the other.
+    void Initialize() { primary_.Initialize(); }
+    void Dispose() { primary_.Dispose(); }
+    void TellChanges();  // at the start of each frame
+    void ClaimStage();
+    std::string Serialize() const;
+
+    Event<GoalItem&> Changed;  // once for all that was counted in a frame, in the next one
+
+private:
+    GoalCounter primary_;
+    std::optional<GoalWithStageStrategy> stages_;
+};
+
+}  // namespace mapwright

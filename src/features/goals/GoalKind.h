@@ -1,0 +1,98 @@
+#pragma once
+#include <deque>
+
+#include "engine/flow/Container.h"
+#include "engine/flow/Flow.h"
+#include "features/goals/GoalCounter.h"
+
+namespace mapwright {
+
+// A function of a row: a lambda without captures, or a plain function, that takes the goal and then any services.
+template <class Result>
+class WithGoal {
+public:
+    WithGoal() = default;
+    template <class Function>
+    requires requires(Function function) { std::function(function); }
+    WithGoal(Function function) : bind_(Binder(std::function(std::move(function)))) {}
+
+    void Bind(Container& scene) {
+        if (bind_) bound_ = bind_(scene);
+    }
+    explicit operator bool() const { return bound_ != nullptr; }
+    Result operator()(GoalCounter& goal) const { return bound_(goal); }
+
+private:
+    using Bound = std::function<Result(GoalCounter&)>;
+
+    template <class Own, class Goal, class... Services>
+    static auto Binder(std::function<Own(Goal&, Services&...)> function) {
+        return [function](Container& scene) -> Bound {
+            auto services = scene.Inject(std::function([](Services&... found) { return std::tie(found...); }));
+            return [function, services](GoalCounter& goal) -> Result {
+                return std::apply([&](auto&... found) { return function(goal, found...); }, services());
+            };
+        };
+    }
+
+    std::function<Bound(Container&)> bind_;
+    Bound bound_;
+};
+
+// How a goal leads the player to where it can be advanced.
+struct GoalHint {
+    WithGoal<Flow<>> show;       // a kind without it has no hint
+    WithGoal<bool> isAvailable;  // always, if left out
+    WithGoal<void> watch;        // as the goal starts counting: marks it changed whenever that answer may be another
+    bool isCancelledByTouch = true;
+};
+
+// What fills the places {0} and {1} of a description.
+enum class GoalWords { N, None, NAndResource, NAndItem, NAndM, Building, BuildingAndN, TwoBuildings };
+
+struct GoalLook {
+    std::string_view descriptionKey;
+    GoalWords words = GoalWords::N;
+    std::string_view icon;  // left out, it is the picture of what the goal names
+};
+
+// One row of the table of goals. The room that owns what is counted adds the row:
+//
+//     AddGoalKind(scene, {.id = GoalStrategy::OPEN_N_CHESTS,
+//                         .count = [](GoalCounter& goal, ChestController& chests) { goal.AddOneOn(chests.OnChestOpen);
+//                         }, .look = {OPEN_CHESTS_KEY, GoalWords::N, "Assets/Pictures/Icons/chest.svg"}, .hint = {.show
+//                         = ShowChestsInShop}});
+struct GoalKind {
+    std::string_view id;
+    // A chain that names this variant takes this row in place of the plain one with its id.
+    std::string_view variant;
+
+    WithGoal<Amount> target;  // where it isn't the goal's `targetValueN`
+    WithGoal<void> count;     // takes the state at the start and listens; not for a goal that is latched complete
+
+    // For a kind that follows a total of the whole game: the progress is what that has grown by, in steps of this size.
+    WithGoal<Amount> total;
+    Amount totalPerStep = 1;
+    WithGoal<void> populate;  // has the last word on a record that was just made or read
+
+    GoalLook look;
+    GoalHint hint;
+};
+
+// The variant of quests and missions: what the player did on the level before the goal began doesn't count.
+inline constexpr std::string_view sinceGoalBegan = "SinceGoalBegan";
+
+struct GoalKinds {
+    std::deque<GoalKind> rows;
+
+    // Nullptr for an unknown id. Of two rows for the same, the later one counts.
+    const GoalKind* Find(std::string_view id, std::string_view variant = {}) const;
+};
+
+// All three are for Install functions, after that of the goals.
+void AddGoalKind(Container& scene, GoalKind row);
+// Rules can't see windows, so what shows of a kind may come later, for all its variants so far.
+void AddGoalLook(Container& scene, std::string_view id, GoalLook look);
+void AddGoalHint(Container& scene, std::string_view id, GoalHint hint);
+
+}  // namespace mapwright

@@ -1,0 +1,79 @@
+#pragma once
+#include "engine/data/Record.h"
+#include "services/core/resources/Amount.h"
+
+namespace mapwright {
+
+// How far a goal is. Its times are seconds of play.
+struct GoalData {
+    bool isCompleted = false;
+    Amount progressValue = 0;  // of a kind that follows a total: where that stood when the goal began
+    std::int32_t activeTime = 0;
+    std::int32_t completionTime = 0;  // the active time at which it was first seen complete
+    bool isCompletedTracked = false;
+    std::string id;  // of its kind
+
+    std::int32_t TimeAfterCompletion() const { return activeTime - completionTime; }
+
+    void Fields(auto& field) {
+        field("isCompleted", isCompleted);
+        field("progressValue", progressValue);
+        field("activeTime", activeTime, countable);
+        field("completionTime", completionTime, countable);
+        field("isCompletedTracked", isCompletedTracked);
+        field("id", id);
+    }
+};
+
+struct StageData {
+    std::string id;
+    std::int32_t currentStage = 0;  // so many are claimed
+    bool isCurrentStageCompleted = false;
+    Amount currentProgress = 0;
+
+    void Fields(auto& field) {
+        field("id", id);
+        field("currentStage", currentStage, countable);
+        field("isCurrentStageCompleted", isCurrentStageCompleted);
+        field("currentProgress", currentProgress, notNegative);
+    }
+};
+
+// The saved text of one goal: its GoalData, then its StageData if it has stages.
+struct GoalItemData {
+    std::optional<std::vector<Json>> strategiesData;
+
+    void Fields(auto& field) { field("strategiesData", strategiesData); }
+};
+
+// What every chain of goals keeps. Its owner's record derives from this, and names the fields that it saves.
+struct GoalChainRecord {
+    std::vector<std::pair<std::int32_t, std::string>> activeGoals;  // texts by id, in the order in which they started
+    std::vector<std::int32_t> completedIds;
+};
+
+struct GoalUserData : GoalChainRecord {
+    bool isChestOpened = false;
+    std::string currentLevelName;
+
+    void Fields(auto& field) {
+        field("activeGoals", activeGoals);
+        field("isChestOpened", isChestOpened);
+        field("completedIds", completedIds);
+        field("currentLevelName", currentLevelName);
+    }
+};
+
+// Goals of the territory event come again, so it counts them.
+struct CtGoalUserData : GoalChainRecord {
+    std::string currentLevelName;
+    std::int32_t completedGoalsCount = 0;
+
+    void Fields(auto& field) {
+        field("currentLevelName", currentLevelName);
+        field("activeGoals", activeGoals);
+        field("completedGoalsCount", completedGoalsCount, countable);
+    }
+};
+
+}  // namespace mapwright

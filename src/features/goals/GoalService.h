@@ -1,0 +1,69 @@
+#pragma once
+#include "features/goals/GoalChain.h"
+#include "services/persistence/SaveSlot.h"
+
+namespace mapwright {
+
+class FinishLevelCommand;
+class GoalInfoProvider;
+class GuideStatus;
+class MainLevelRepository;
+class Map;
+struct KwoWrapperGameConfig;
+struct LevelData;
+
+// What the goals bar, the marker and the lessons ask on either map.
+class IGoalService {
+public:
+    virtual ~IGoalService() = default;
+    virtual GoalChain& Chain() = 0;  // the running goals, their events and their claims
+    virtual int CompletedGoalsCount() const = 0;
+    virtual bool IsGoalFunctionalityVisible() const = 0;
+};
+
+// The goals of a level of the main map, three at a time, the chest for all of them, and the way on to the next level.
+// While the level's list can't be read nothing is offered, and the record stays as it is.
+class GoalService : public IGoalService {
+public:
+    static constexpr int MAX_ACTIVE_GOAL_COUNT = 3;
+
+    GoalService(GoalChain::Services& services, const GoalInfoProvider& goals, const LevelData& level, const Map& map,
+                const GuideStatus& guides, const KwoWrapperGameConfig& config, const MainLevelRepository* levels,
+                FinishLevelCommand* finishLevel);
+    ~GoalService() override;
+
+    void Initialize();
+    void Tick() { chain_.Tick(); }
+
+    GoalChain& Chain() override { return chain_; }
+    int CompletedGoalsCount() const override;
+    int TotalGoalsCount() const { return static_cast<int>(chain_.List().size()); }
+    bool AreAllGoalsCompleted() const;
+    bool IsGoalFunctionalityVisible() const override;
+
+    GoalReward LevelChest() const;
+    bool IsChestOpened() const;
+    bool IsChestReadyToOpen() const { return AreAllGoalsCompleted() && !IsChestOpened(); }
+    Refusal TryOpenChest();
+
+    bool IsNextLevelAvailable() const;
+    Refusal TryFinishLevel();
+
+private:
+    GoalChainPolicy Policy();
+
+    RewardService& rewards_;
+    const GoalInfoProvider& goals_;
+    const LevelData& level_;
+    const Map& map_;
+    const GuideStatus& guides_;
+    const KwoWrapperGameConfig& config_;
+    const MainLevelRepository* levels_;  // this and the next: nullptr for a level that is played alone
+    FinishLevelCommand* finishLevel_;
+    SaveSlot<GoalUserData> data_;
+    GoalChain chain_;
+    bool isRunning_ = false;
+    Connection levelFinished_;
+};
+
+}  // namespace mapwright

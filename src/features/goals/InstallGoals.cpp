@@ -1,0 +1,81 @@
+#include "features/goals/InstallGoals.h"
+
+#include "features/goals/GoalAnalytics.h"
+#include "features/goals/GoalCommands.h"
+#include "features/goals/GoalSkip.h"
+#include "features/goals/GoalsAnalyticsNames.h"
+#include "features/goals/kinds/GoalKindRows.h"
+#include "features/guides/GuideManager.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "shell/overlays/GoalWorldSpaceUI.h"
+#include "shell/ui/HudController.h"
+#include "world/economy/AdsService.h"
+#include "world/levels/analytics/AnalyticsDataAggregator.h"
+
+namespace mapwright {
+
+namespace {
+
+// What earlier rooms want to know. The goals need some of those rooms themselves, to pay and to end the level.
+class GoalAnswers : public ILevelGoals, public IGoalFunctionality, public IProgressSource {
+public:
+    explicit GoalAnswers(Late<GoalService> goals) : goals_(std::move(goals)) {}
+
+    bool AreAllGoalsCompleted() const override { return goals_->AreAllGoalsCompleted(); }
+    bool IsGoalFunctionalityVisible() const override { return goals_->IsGoalFunctionalityVisible(); }
+    void Describe(ProgressFigures& figures) const override {
+        figures.completedGoals = goals_->CompletedGoalsCount();
+        figures.totalGoals = goals_->TotalGoalsCount();
+    }
+
+private:
+    Late<GoalService> goals_;
+};
+
+// Whoever has just watched an ad to multiply the loot is spared another.
+Flow<> ShowInterstitialAfterChest(RunningFlow showing, Signals& signals, AdsService& ads) {
+    bool mayShow = true;
+    auto rewarded = signals.Get<RewardedAdShowSignal>().Connect(
+        [&](const RewardedAdShowSignal& signal) { mayShow = !signal.result; });
+    co_await showing;
+    if (mayShow) co_await ads.ShowInterstitial(Constants::AdsPlacements::GOAL_CHEST_INTERSTITIAL);
+}
+
+void FollowChestsWithAds(GoalService& goals, Signals& signals, AdsService& ads, Scope& scope) {
+    scope.Add(goals.Chain().ChestGranted.Connect(
+        [&](const RunningFlow& showing) { scope.Start(ShowInterstitialAfterChest(showing, signals, ads)); }));
+}
+
+void SkipLessonWithGoal(GoalSkip& skip, GuideManager& guides, Scope& scope) {
+    scope.Add(skip.Skipping.Connect([&] { guides.TrySkipGuide(GOALS_GUIDE); }));
+}
+
+}  // namespace
+
+void InstallGoalRules(Container& scene) {
+    scene.Keep(GoalKinds());
+    AddCurrencyGoalKinds(scene);
+    AddMapGoalKinds(scene);
+    AddTradeGoalKinds(scene);
+    AddUpgradeGoalKinds(scene);
+    scene.Bind<GoalChain::Services>();
+    scene.Bind<GoalService>().As<IGoalService>();
+    AddStep(scene, Phase::Initialize, "GoalService", &GoalService::Initialize);
+    AddStep(scene, Phase::StartLogic, anywhere, AddGoalCommands);
+    AddStep(scene, Phase::Tick, "GoalService", &GoalService::Tick);
+}
+
+void InstallGoals(Container& scene) {
+    // A goal may be complete as it starts.
+    scene.Bind<GoalAnalytics>();
+    AddStep(scene, Phase::Initialize, "GoalService", Make<GoalAnalytics>);
+    InstallGoalRules(scene);
+    AddActivityGoalKinds(scene);
+    scene.Bind<GoalSkip>();
+    scene.Bind<GoalAnswers>().As<ILevelGoals, IGoalFunctionality, IProgressSource>();
+    AddStep(scene, Phase::Initialize, anywhere, FollowChestsWithAds);
+    AddStep(scene, Phase::Initialize, anywhere, SkipLessonWithGoal);
+}
+
+}  // namespace mapwright

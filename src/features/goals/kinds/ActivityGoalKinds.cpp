@@ -1,0 +1,56 @@
+#include "features/goals/kinds/GoalKindRows.h"
+#include "services/core/session/TimeService.h"
+#include "services/persistence/AlarmOfflineClockManager.h"
+#include "services/persistence/GameStateDataLayer.h"
+#include "services/persistence/OfflineInfoService.h"
+#include "world/levels/FinishLevelCommand.h"
+
+namespace mapwright {
+
+namespace {
+
+void CountLevels(GoalCounter& goal, FinishLevelCommand& finish) { goal.AddOneOn(finish.LevelFinished); }
+
+Amount AdsWatched(GoalCounter&, GameStateDataLayer& gameState) { return gameState->totalAdWatched; }
+
+void CountAds(GoalCounter& goal, GameStateDataLayer& gameState) {
+    goal.Recount([&] { goal.Compare(); }, gameState.TotalRewardsAdChanged);
+}
+
+Amount Now(GoalCounter&, TimeService& time) { return time.GetCurrentTimeStamp(); }
+
+// Days count from the start of the day before the goal's first, and an absence of any length is one day at most.
+void SetFirstDay(GoalCounter& goal, TimeService& time, OfflineInfoService& offline) {
+    auto& base = goal.Data().progressValue;
+    if (goal.IsRestored())
+        base = AddSaturated(base, std::max<Amount>(offline.TimeSinceOffline() - secondsPerDay, 0));
+    else
+        base += time.GetSecondsUntilMidnight() - 2 * secondsPerDay;
+}
+
+Flow<> CompareEachDay(GoalCounter& goal, AlarmOfflineClockManager& clocks) {
+    while (true) {
+        goal.Compare();
+        const auto midnight = clocks.GetOrCreateMidnightClock();
+        co_await midnight->Completed.Next();
+    }
+}
+
+void CountDays(GoalCounter& goal, AlarmOfflineClockManager& clocks) {
+    goal.Listening().Start(CompareEachDay(goal, clocks));
+}
+
+}  // namespace
+
+void AddActivityGoalKinds(Container& scene) {
+    using namespace GoalStrategy;
+    AddGoalKind(scene, {.id = COMPLETE_N_LEVELS, .count = CountLevels});
+    AddGoalKind(scene, {.id = WATCH_REWARD_N_TIMES, .count = CountAds, .total = AdsWatched});
+    AddGoalKind(scene, {.id = LOGIN_IN_GAME_N_TIMES,
+                        .count = CountDays,
+                        .total = Now,
+                        .totalPerStep = secondsPerDay,
+                        .populate = SetFirstDay});
+}
+
+}  // namespace mapwright

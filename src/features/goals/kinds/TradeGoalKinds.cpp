@@ -1,0 +1,74 @@
+#include "engine/base/Log.h"
+#include "features/goals/kinds/GoalKindRows.h"
+#include "world/connections/ConnectionsService.h"
+#include "world/economy/Cities.h"
+#include "world/economy/GoalBuilding.h"
+#include "world/economy/MapQuestsFeature.h"
+#include "world/levels/GoalInfoProvider.h"
+
+namespace mapwright {
+
+namespace {
+
+void CountCityIncome(GoalCounter& goal, Cities& cities) {
+    goal.On(cities.Sold, [&](const City&, Amount coins) { goal.Add(coins); });
+}
+
+void CountSales(GoalCounter& goal, Cities& cities) {
+    for (auto& city : cities.All())
+        if (auto* storage = city.building->FindByResource(goal.Info().ResourceTypeGuid()))
+            goal.AddOneOn(storage->AddedOrRemoved);
+}
+
+// In either direction.
+void CountLines(GoalCounter& goal, ConnectionsService& lines) {
+    const auto n = goal.Info().BuildingNGuid(), m = goal.Info().BuildingMGuid();
+    if (n.Empty() || m.Empty())
+        return Log::Error("ConnectBuildingsGoalStrategy", "Incorrect goal info for {}. Found empty building types.",
+                          "ConnectBuildingsGoalStrategy");
+    auto joinsThem = [n, m](const std::unique_ptr<MapConnection>& line) {
+        const auto from = line->from->data->guid, to = line->to->data->guid;
+        return (from == n && to == m) || (from == m && to == n);
+    };
+    goal.Recount([&, joinsThem] { goal.Set(std::ranges::count_if(lines.AllConnections(), joinsThem)); },
+                 lines.ConnectionAdded, lines.ConnectionBroke);
+}
+
+void CountDeliveriesToWarehouses(GoalCounter& goal, ConnectionsService& lines) {
+    goal.On(lines.ResourceReceived, [&](const Building& receiver) {
+        if (receiver.Type() == BuildingTypes::Warehouse) goal.Add(1);
+    });
+}
+
+// The rocket works through these goals one at a time, whether they run or not, so it alone knows how far each is.
+void FollowRocket(GoalCounter& goal, GoalBuilding& rocket, GoalInfoProvider& level) {
+    if (!rocket.Rocket()) return;
+    const auto tasks = level.CurrentLevelRocketGoals();
+    const auto task = std::ranges::find(tasks, goal.Info().id, &GoalInfo::id) - tasks.begin();
+    auto count = [&goal, &rocket, task] {
+        if (rocket.IsCompleted() || task < rocket.CurrentTaskIndex()) return goal.Complete();
+        goal.Set(task == rocket.CurrentTaskIndex() ? rocket.Rocket()->storages.front()->Count() : 0);
+    };
+    goal.Recount(count, rocket.ResourceReceived, rocket.TaskCompleted);
+}
+
+void CountQuestsOfLevel(GoalCounter& goal, MapQuestsFeature& quests) {
+    goal.Recount([&] { goal.Set(quests.CompletedQuestsAmount()); }, quests.QuestCollected);
+}
+
+void CountNewQuests(GoalCounter& goal, MapQuestsFeature& quests) { goal.AddOneOn(quests.QuestCollected); }
+
+}  // namespace
+
+void AddTradeGoalKinds(Container& scene) {
+    using namespace GoalStrategy;
+    AddGoalKind(scene, {.id = RECEIVE_CITY_INCOME, .count = CountCityIncome});
+    AddGoalKind(scene, {.id = SELL_RESOURCE_N_TIMES_TO_CITY, .count = CountSales});
+    AddGoalKind(scene, {.id = CONNECT_BUILDINGS, .count = CountLines});
+    AddGoalKind(scene, {.id = SEND_TO_WAREHOUSE, .count = CountDeliveriesToWarehouses});
+    AddGoalKind(scene, {.id = SEND_N_RESOURCES_TO_ROCKET, .count = FollowRocket});
+    AddGoalKind(scene, {.id = COMPLETE_N_QUESTS, .count = CountQuestsOfLevel});
+    AddGoalKind(scene, {.id = COMPLETE_N_QUESTS, .variant = sinceGoalBegan, .count = CountNewQuests});
+}
+
+}  // namespace mapwright

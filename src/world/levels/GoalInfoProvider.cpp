@@ -1,0 +1,91 @@
+#include "world/levels/GoalInfoProvider.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+#include "services/core/catalogues/LevelsSettings.h"
+#include "services/core/ids/ContentNames.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "world/economy/PriceIncrementDataLayer.h"
+
+namespace mapwright {
+
+namespace {
+
+bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
+bool IsForRocket(const GoalInfo& goal) { return goal.type == GoalStrategy::SEND_N_RESOURCES_TO_ROCKET; }
+
+LevelGoalRewardSettingsConfig ReadCaps(std::string_view text) {
+    constexpr LevelGoalRewardSettingsConfig defaults{
+        .maxCrystalAmount = 10, .maxStarAmount = 50, .maxCoinAmount = 100'000};
+    if (IsBlank(text)) return defaults;
+    std::string error;
+    if (auto caps = TryReadJson<LevelGoalRewardSettingsConfig>(text, &error)) return *caps;
+    Log::Warning("GoalInfoProvider", "levelGoalsRewardSettingsJson can't be read, the default caps hold: {}", error);
+    return defaults;
+}
+
+// Only the current level's entry has to be sound.
+std::optional<LevelGoalInfo> FindTunedGoals(std::string_view document, std::string_view levelName) {
+    if (IsBlank(document)) return std::nullopt;
+    std::string error;
+    if (auto levels = Json::Parse(document, &error)) {
+        auto* entry = levels->Find(levelName);
+        if (!entry) return std::nullopt;
+        if (auto list = FromJson<LevelGoalInfo>(*entry, &error)) return list;
+    }
+    Log::Warning("GoalInfoProvider", "levelGoalsJson can't be read, the level's own goals serve: {}", error);
+    return std::nullopt;
+}
+
+std::optional<LevelGoalInfo> LoadGoals(const Files& files, std::string_view levelName) {
+    const auto address = Constants::Path::MainGoalsRelativePath(levelName);
+    const auto text = files.TryRead(address).value_or("");
+    std::string error = "it is missing or empty";
+    auto list = IsBlank(text) ? std::nullopt : TryReadJson<LevelGoalInfo>(text, &error);
+    if (!list) Log::Error("GoalInfoProvider", "LevelGoalInfo not find {}: {}", address, error);
+    return list;
+}
+
+}  // namespace
+
+GoalInfoProvider::GoalInfoProvider(const LevelData& level, const KwoWrapperGameConfig& config, const Files& files,
+                                   const PriceIncrementDataLayer& increments)
+    : increments_(increments), caps_(ReadCaps(config.levelGoalsRewardSettingsJson)) {
+    auto list = FindTunedGoals(config.levelGoalsJson, level.name);
+    if (!list) list = LoadGoals(files, level.name);
+    if (!list) return;
+    isLoaded_ = true;
+    list_ = *std::move(list);
+    std::ranges::stable_partition(list_.goalInfos, std::not_fn(IsForRocket));
+}
+
+std::span<const GoalInfo> GoalInfoProvider::CurrentLevelRocketGoals() const {
+    return {std::ranges::find_if(list_.goalInfos, IsForRocket), list_.goalInfos.end()};
+}
+
+std::vector<PriceAward> GoalInfoProvider::RocketTasks() const {
+    std::vector<PriceAward> tasks;
+    for (auto& goal : CurrentLevelRocketGoals()) tasks.push_back({goal.ResourceTypeGuid(), goal.targetValueN});
+    return tasks;
+}
+
+std::vector<GoalInfo> GoalInfoProvider::ScaledGoals() const {
+    auto goals = list_.goalInfos;
+    for (auto& goal : goals) {
+        goal.goalCustomInfo.reset();  // the goals of a level have no stages
+        ClampGoalReward(goal.reward);
+        AddPriceIncrement(goal, increments_.GetGoalCoinReward(), increments_.GetGoalCollectCoinTask());
+    }
+    return goals;
+}
+
+void GoalInfoProvider::ClampGoalReward(GoalReward& reward) const {
+    using namespace Constants::UserResource;
+    for (auto [currency, cap] : {std::pair{COIN, caps_.maxCoinAmount}, std::pair{CRYSTAL, caps_.maxCrystalAmount},
+                                 std::pair{STAR, caps_.maxStarAmount}})
+        if (cap != 0 && reward.ResourceGuid() == currency)
+            reward.amount = Truncate(std::min(static_cast<float>(cap), static_cast<float>(reward.amount)));
+}
+
+}  // namespace mapwright

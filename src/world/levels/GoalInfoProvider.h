@@ -1,0 +1,48 @@
+#pragma once
+#include "world/levels/GoalInfo.h"
+
+namespace mapwright {
+
+class Files;
+class PriceIncrementDataLayer;
+struct KwoWrapperGameConfig;
+struct LevelData;
+
+// The most that a goal of a level pays, before it grows with the player's levels. 0 is no cap.
+struct LevelGoalRewardSettingsConfig {
+    std::int32_t maxCrystalAmount = 0, maxStarAmount = 0, maxCoinAmount = 0;
+
+    void Fields(auto& field) {
+        field("maxCrystalAmount", maxCrystalAmount);
+        field("maxStarAmount", maxStarAmount);
+        field("maxCoinAmount", maxCoinAmount);
+    }
+};
+
+// The goals of the current level: from `levelGoalsJson` where that names the level, else from the level's own file.
+class GoalInfoProvider {
+public:
+    GoalInfoProvider(const LevelData& level, const KwoWrapperGameConfig& config, const Files& files,
+                     const PriceIncrementDataLayer& increments);
+
+    // A list that couldn't be read is not an empty one: nobody knows what is left to do.
+    bool IsLoaded() const { return isLoaded_; }
+    bool IsEpicChest() const { return list_.isEpicChest; }
+
+    // As they are written, but those of the rocket last.
+    const std::vector<GoalInfo>& CurrentLevelGoals() const { return list_.goalInfos; }
+    std::span<const GoalInfo> CurrentLevelRocketGoals() const;
+    std::vector<PriceAward> RocketTasks() const;
+    // As the player gets them: with rewards capped first, then all coins grown with his levels.
+    std::vector<GoalInfo> ScaledGoals() const;
+
+private:
+    void ClampGoalReward(GoalReward& reward) const;
+
+    const PriceIncrementDataLayer& increments_;
+    LevelGoalRewardSettingsConfig caps_;
+    LevelGoalInfo list_;
+    bool isLoaded_ = false;
+};
+
+}  // namespace mapwright
