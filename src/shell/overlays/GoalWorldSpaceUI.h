@@ -4,7 +4,7 @@
 
 namespace mapwright {
 
-// Whoever keeps the goals of a level binds itself as this. Without one the rocket's own tasks are all the goals.
+// Whoever keeps the goals of a level binds itself as this.
 class ILevelGoals {
 public:
     virtual ~ILevelGoals() = default;

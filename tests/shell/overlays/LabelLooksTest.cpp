@@ -124,8 +124,8 @@ TEST_F(LabelLooksTest, TheRocketCallsUntilItHasALineAndMarksItsTasks) {
     const Color groove = Color::FromHex(0xEDE6D8), alert = Color::FromHex(0xF2644F), current = Color::FromHex(0xFF9F45);
     Place("Rocket", rocket);
     Place("Forest", forest);
-    goals = R"({"goalInfos": [{"type": "SendNResourcesToRocket", "resourceType": "wood", "targetValueN": 500},
-                              {"type": "SendNResourcesToRocket", "resourceType": "planks", "targetValueN": 2}]})";
+    goals = R"({"goalInfos": [{"id": 1, "type": "SendNResourcesToRocket", "resourceType": "wood", "targetValueN": 500},
+                              {"id": 2, "type": "SendNResourcesToRocket", "resourceType": "planks", "targetValueN": 2}]})";
     Start();
     auto hasMark = [&] { return Look().Count(alert, game->PointOf(rocket) + Vec2{54, 78}, {30, 30}) > 400; };
     auto growth = [&] {
@@ -149,19 +149,9 @@ TEST_F(LabelLooksTest, TheRocketCallsUntilItHasALineAndMarksItsTasks) {
     At(rocket).FindByResource("planks")->Add(2);
     EXPECT_EQ(Count(current, rocket), 0);
     EXPECT_GT(Count(green, rocket), 2 * oneDone);
+    EXPECT_FALSE(hasMark()) << "its goals are still to be claimed";
+    Get<Commands>().Run("finish_goals 2");
     EXPECT_TRUE(hasMark()) << "ready to fly";
-}
-
-TEST_F(LabelLooksTest, AFinishedRocketCallsOnlyWhenAllGoalsAreCompleted) {
-    struct Goals : ILevelGoals {
-        bool AreAllGoalsCompleted() const override { return areCompleted; }
-        bool areCompleted = false;
-    };
-    Place("Rocket", {0, 0});
-    SmallGame::Start([](Container& scene) { scene.Bind<Goals>().As<ILevelGoals>(); });
-    EXPECT_FALSE(Get<GoalWorldSpaceUI>().IsGoalNotificatorVisible());
-    Get<Goals>().areCompleted = true;
-    EXPECT_TRUE(Get<GoalWorldSpaceUI>().IsGoalNotificatorVisible());
 }
 
 }  // namespace

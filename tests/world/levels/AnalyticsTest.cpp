@@ -25,6 +25,7 @@ namespace Main = Constants::UserResource;
 struct Features final : IProgressSource, IHubAnalytics, ILostTreasuresAnalytics {
     void Describe(ProgressFigures& figures) const override {
         figures.completedGoals = 3;
+        figures.totalGoals = 9;
         figures.isActiveMultiplier = true;
         figures.productionType = [](ResourceId) { return std::nullopt; };
     }
@@ -152,7 +153,7 @@ TEST_F(Analytics, TheSnapshotGroupsOpenProducersAndHasTheFiguresOfFeatures) {
     EXPECT_EQ(game.Get<AnalyticsDataAggregator>().GetLevelDataJson(),
               R"({"continent_name":"Level 1","building_upgrades_count":6,"common_upgrades_count":0,)"
               R"("max_building_upgrade":2,"items_count":0,"advisors_count":0,"gold_per_minute":0,"goals_completed":3,)"
-              R"("goals_total_count":0,"x2_booster_active":0,"x2_income_active":1,"interstitials_count":0,)"
+              R"("goals_total_count":9,"x2_booster_active":0,"x2_income_active":1,"interstitials_count":0,)"
               R"("rewarded_count":0,"enemy_hex_captured":0,"total_hex_captured":0,)"
               R"("building_data":[{"Level":3,"Production_type":"-","Count":2}],)"
               R"("currencies":{"soft":60,"hard":0,"stars":0,"tickets":0}})");
