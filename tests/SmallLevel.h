@@ -41,6 +41,7 @@ public:
             {.guid = "Station", .buildingTypes = BuildingTypes::RailroadStation},
             {.guid = "Tunnel", .buildingTypes = BuildingTypes::RailroadTunnel},
             {.guid = "Port", .buildingTypes = BuildingTypes::Port},
+            {.guid = "Village", .buildingTypes = BuildingTypes::Village},
         }},
         .levels = {.mainLevels = {{.name = "Small", .moneyOnStart = 1000}}}};
     KwoWrapperGameConfig config;

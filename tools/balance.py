@@ -150,6 +150,7 @@ def make_catalogues():
         building("railroad", "Railroad", maxInTransfersCount=0, **takes_only),
         building("railroad_station", "RailroadStation"),
         building("railroad_tunnel", "RailroadTunnel", maxInTransfersCount=0, **takes_only),
+        building("village", "Village", maxInTransfersCount=0, **takes_only),
     ]
     cities = [{"title": "MainCity", "localizationNameKey": "house_name_city",
                "buildingImage": picture("Buildings", "city_3"), "levels": city_levels()}]

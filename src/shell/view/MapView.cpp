@@ -36,6 +36,11 @@ float Chance(Hex hex, unsigned use) {
 
 Color Darker(Color color, float part) { return {color.r * part, color.g * part, color.b * part, color.a}; }
 
+// It is seen for a while after it has left the map. For a village, the layer of its feature says how long.
+bool LeavesSlowly(const Building& building) {
+    return building.Type() == BuildingTypes::Quest || building.Type() == BuildingTypes::Village;
+}
+
 // One short swell, then nothing.
 float Swell(float seconds, float duration) {
     return seconds < 0 || seconds >= duration ? 0 : std::sin(seconds / duration * std::numbers::pi_v<float>);
@@ -81,7 +86,7 @@ MapView::MapView(Scene& scene, Map& map, Buildings& buildings, Cities& cities, c
         Welcome(signal.building);
     }));
     listeners_.Add(signals.Get<DespawnBuildingSignal>().Connect([this](const DespawnBuildingSignal& signal) {
-        if (signal.building.Type() != BuildingTypes::Quest) PlayEffect("Dust", signal.building.hex);
+        if (!LeavesSlowly(signal.building)) PlayEffect("Dust", signal.building.hex);
     }));
     listeners_.Add(
         quests.OnMapQuestDeactivate.Connect([this](const Quest& quest) { listeners_.Start(SeeOff(*quest.building)); }));
@@ -232,7 +237,7 @@ void MapView::AddBuilding(const Building& building) {
     auto& tile = map_.At(building.hex);
     auto moments = MomentsOf(building.hex);
     const bool isCamp = building.Type() == BuildingTypes::Quest;
-    if (!building.spawned && !(isCamp && Since(moments.collected) >= 0)) return;
+    if (!building.spawned && (!LeavesSlowly(building) || (isCamp && Since(moments.collected) < 0))) return;
     auto* level = building.GetCurrentData();
     auto& look = level && !level->cityStagePrefab.empty() ? level->cityStagePrefab : building.data->prefabReference;
     auto& picture = FindPicture(look);

@@ -111,7 +111,7 @@ public:
     bool ShouldContinueHandling(const Finger& finger) const override { return CanStartLine() || IsStill(finger); }
 
 private:
-    bool CanStartLine() const { return clicked_->connectable.maxOutTransfersCount != 0; }
+    bool CanStartLine() const { return clicked_->connectable.maxOutTransfersCount != 0 && !clicked_->isDamaged; }
 
     const MapUserInput& userInput_;
     MapConnectionInput& connectionInput_;

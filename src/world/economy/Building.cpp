@@ -22,6 +22,7 @@ const BuildingKind& KindOf(BuildingTypes type) {
         {Railroad},
         {.type = RailroadStation, .stock = GoodsAndExperience, .transferTier = 3, .isWarehouse = true},
         {RailroadTunnel},
+        {Village},
     };
     auto place = static_cast<std::size_t>(type);
     return kinds[place < std::size(kinds) ? place : 0];

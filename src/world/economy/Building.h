@@ -49,6 +49,7 @@ struct Building {
     bool open = false;    // takes part in transfers
     bool spawned = true;  // false while it is not on the map: a quest that waits, a village that was razed
     bool visible = true;  // false while its sector is still to be bought; then it makes nothing either
+    bool isDamaged = false;  // it makes nothing, and no new line starts or ends here
     int level = 1;
     std::span<const BuildingsSettings::LevelData> levels;  // a city has its own
     std::vector<PriceAward> resourcesOnInit;               // what a warehouse finds when it first opens
@@ -61,7 +62,7 @@ struct Building {
     // Whether it looks and sounds busy: it has a line, and a factory one that brings it something.
     bool IsWorking() const {
         bool needsGoods = generator && !generator->in.empty();
-        return connectable.isConnectedTo || (connectable.isConnectedFrom && !needsGoods);
+        return !isDamaged && (connectable.isConnectedTo || (connectable.isConnectedFrom && !needsGoods));
     }
     ResourceStorage* FindByResource(ResourceId resource) const;  // nullptr when it stores none
     int MaxLevel() const { return static_cast<int>(levels.size()); }

@@ -9,6 +9,15 @@
 #include "world/economy/GameplaySignals.h"
 
 namespace mapwright {
+namespace {
+
+void UpdateProduction(Building& building) {
+    const bool mayProduce = building.visible && !building.isDamaged;
+    if (!building.generator || building.generator->started == mayProduce) return;
+    mayProduce ? building.generator->Start() : building.generator->Stop();
+}
+
+}  // namespace
 
 Buildings::Buildings(Map& map, Signals& signals, const BuildingSettingProvider& kinds,
                      const ResourceSettingsProvider& resources, const CityConfig& cities, const EconomyBonuses& bonuses,
@@ -183,7 +192,7 @@ void Buildings::SetBuildingsVisibilityBySector(int sector) {
         bool visible = map_.At(building.hex).sector <= sector;
         if (building.visible == visible) continue;
         building.visible = visible;
-        if (building.generator) visible ? building.generator->Start() : building.generator->Stop();
+        UpdateProduction(building);
     }
 }
 
@@ -226,10 +235,22 @@ void Buildings::ResetToDefault(Building& building) {
     if (building.generator) {
         building.generator->Stop();
         building.generator->speedMultiplier = 1;
-        building.generator->Start();
     }
+    UpdateProduction(building);
     WasReset.Raise(building);
     LevelUpCustom(building, 1);
+}
+
+void Buildings::Damage(Building& building) {
+    building.isDamaged = true;
+    building.connectable.isConnectEnabled = false;
+    UpdateProduction(building);
+}
+
+void Buildings::Repair(Building& building) {
+    if (!std::exchange(building.isDamaged, false)) return;
+    building.connectable.isConnectEnabled = true;
+    UpdateProduction(building);
 }
 
 void Buildings::Spawn(Building& building) {

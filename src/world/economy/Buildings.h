@@ -55,6 +55,9 @@ public:
     void LevelUpCustom(Building& building, int level);
     // Level 1, empty stocks, production from its beginning; it stays open and connected.
     void ResetToDefault(Building& building);
+    // Its lines and goods stay.
+    static void Damage(Building& building);
+    static void Repair(Building& building);
 
     // For buildings that come and go during play. A hidden one keeps its hex, a removed one gives it back.
     Building& Add(const BuildingsSettings::BuildingData& data, Hex hex);

@@ -34,6 +34,7 @@ float SizeOf(BuildingTypes type) {
             return 2.7f;
         case BuildingTypes::Quest:
         case BuildingTypes::Railroad:
+        case BuildingTypes::Village:
             return 0;
         default:
             return 2.1f;

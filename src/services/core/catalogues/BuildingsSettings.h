@@ -23,6 +23,7 @@ enum class BuildingTypes {
     Railroad,
     RailroadStation,
     RailroadTunnel,
+    Village,  // of nomads; it goes when its hex is opened
 };
 
 constexpr auto NamesOf(BuildingTypes) {
@@ -38,12 +39,13 @@ constexpr auto NamesOf(BuildingTypes) {
                                      {Port, "Port"},
                                      {Railroad, "Railroad"},
                                      {RailroadStation, "RailroadStation"},
-                                     {RailroadTunnel, "RailroadTunnel"}});
+                                     {RailroadTunnel, "RailroadTunnel"},
+                                     {Village, "Village"}});
 }
 
 constexpr bool IsProducer(BuildingTypes type) { return type == BuildingTypes::Mine || type == BuildingTypes::Factory; }
 constexpr bool IsInteractable(BuildingTypes type) {
-    return type != BuildingTypes::Mountains && type != BuildingTypes::Railroad;
+    return type != BuildingTypes::Mountains && type != BuildingTypes::Railroad && type != BuildingTypes::Village;
 }
 
 // The tier of a building in its production chain.
