@@ -49,6 +49,7 @@ public:
     std::string sectorPrices = R"([{"tileBasePrice": 1, "tilePriceIncrease": 1, "sectorOpenPrice": 0},
                                    {"tileBasePrice": 50, "tilePriceIncrease": 7, "sectorOpenPrice": 250}])";
     std::string goals = "{}";
+    std::string softUpgrades = "[]";
 
     // All hexes around the middle, those of the first two rings open; everything from q = 3 on is sector 2.
     SmallLevel() {
@@ -88,6 +89,7 @@ public:
 
     // A guest room that puts this level in the place of the real game's first one. All its buildings look alike.
     void Install(Container& scene) {
+        Borrow("Assets/Animations");
         Borrow("Assets/Effects");
         Borrow("Assets/Models");
         std::vector kinds(settings.buildings.All().begin(), settings.buildings.All().end());
@@ -112,6 +114,7 @@ private:
         folder_.Write("assets/Gamedesign/SectorInfo/Small.json", sectorPrices);
         folder_.Write("assets/Settings/Guides.json", "{}");
         folder_.Write("assets/Gamedesign/Goals/Small.json", goals);
+        folder_.Write("assets/Gamedesign/SoftUpgrades/Small.json", softUpgrades);
         folder_.Write("assets/Settings/Cities.json", "[]");
         folder_.Write("assets/Settings/MapColors.json", "{}");
         folder_.Write("assets/Settings/Railroad.json", "{}");

@@ -1,5 +1,6 @@
 // Makes levels from their plans in tools/levels.json, plays each by itself, and sets its prices so that a player needs
 // about as long as the plan says: make_level ["Level 31" ...]. Each is drawn in build/levels.
+// make_level --upgrades ["Level 1" ...] only writes the soft upgrades anew, also of levels that have no plan.
 #include <cstdio>
 #include <fstream>
 #include <set>
@@ -11,6 +12,7 @@
 #include "features/guides/OnlyGuides.h"
 #include "services/core/ids/ContentNames.h"
 #include "workshop/LevelWorkshop.h"
+#include "workshop/UpgradeWorkshop.h"
 #include "world/connections/DragCamera.h"
 #include "world/levels/MainLevelRepository.h"
 #include "world/levels/MapComposer.h"
@@ -20,8 +22,16 @@ using namespace mapwright;
 
 namespace {
 
+void WriteText(const std::string& address, const std::string& text) {
+    std::ofstream("assets" + address.substr(std::string_view("Assets").size())) << text << "\n";
+}
+
 void WriteContent(const std::string& address, const auto& record, JsonStyle style = JsonStyle::Compact) {
-    std::ofstream("assets" + address.substr(std::string_view("Assets").size())) << WriteJson(record, style) << "\n";
+    WriteText(address, WriteJson(record, style));
+}
+
+void WriteSoftUpgrades(const std::string& level) {
+    WriteText(Constants::Path::MainSoftUpgradeRelativePath(level), PlanSoftUpgrades(level));
 }
 
 struct Trial {
@@ -93,6 +103,10 @@ void MakeLevel(const LevelPlan& plan, GameSettings& settings) {
     const auto known = std::ranges::find(levels, plan.name, &LevelData::name);
     (known != levels.end() ? *known : levels.emplace_back()) = draft.settings;
     WriteContent("Assets/Settings/Levels.json", settings.levels, JsonStyle::Indented);
+    // Upgrades are priced by what a level earns, and then make it shorter.
+    WriteText(Constants::Path::MainSoftUpgradeRelativePath(plan.name), "[]");
+    FitPrices(plan);
+    WriteSoftUpgrades(plan.name);
     auto trial = FitPrices(plan);
     std::printf("%s: %zu hexes, %zu buildings, %s after %.0f minutes\n", plan.name.c_str(), draft.map.tiles.size(),
                 draft.map.buildings.size(), trial.isFinished ? "finished" : "NOT FINISHED", trial.minutes);
@@ -106,6 +120,11 @@ int main(int count, char** arguments) {
     std::set<std::string> wanted(arguments + 1, arguments + count);
     Files files;
     auto settings = GameSettings::Load(files);
+    if (wanted.erase("--upgrades") > 0) {
+        for (auto& level : settings.levels.mainLevels)
+            if (wanted.empty() || wanted.contains(level.name)) WriteSoftUpgrades(level.name);
+        return 0;
+    }
     for (auto& plan : ReadJson<std::vector<LevelPlan>>(ReadFile("tools/levels.json").value()))
         if (wanted.empty() || wanted.contains(plan.name)) MakeLevel(plan, settings);
 }

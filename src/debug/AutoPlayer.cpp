@@ -38,7 +38,7 @@ bool AutoPlayer::Play(double seconds) {
 
 bool AutoPlayer::DoSomething() {
     return CollectQuest() || OpenChest() || UpgradeItem() || GrowCity() || ConnectOne() || UnlockSector() ||
-           OpenHex() || Upgrade() || ArrangeTransport();
+           BuySoftUpgrade() || OpenHex() || Upgrade() || ArrangeTransport() || PickUpFinds();
 }
 
 void AutoPlayer::Note(std::string what) { deeds_.push_back({buildings_.now - start_, std::move(what)}); }

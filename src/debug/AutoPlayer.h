@@ -49,6 +49,8 @@ private:
     bool CollectQuest();
     bool OpenChest();
     bool UpgradeItem();
+    bool PickUpFinds();
+    bool BuySoftUpgrade();
     bool GrowCity();
     bool ConnectOne();
     bool UnlockSector();

@@ -457,7 +457,8 @@ LevelDraft Island::Describe() const {
                                          .type = "SendNResourcesToRocket",
                                          .targetValueN = amount * id,
                                          .resourceType = std::string(IdToGuidConverter::GetId(goods))});
-    draft.settings = {.name = plan_.name, .moneyOnStart = 60, .cameraQ = city_.q, .cameraR = city_.r};
+    draft.settings = {
+        .name = plan_.name, .moneyOnStart = 60, .cameraQ = city_.q, .cameraR = city_.r, .mapCoinAwardK = 0.02f};
     draft.settings.mapData.push_back({plan_.nameKey});
     for (int sector = 1; auto& wishes : plan_.sectors) {
         const Hex sign = PlaceForSign(sector++);

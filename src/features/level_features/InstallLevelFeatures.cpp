@@ -6,10 +6,18 @@ namespace mapwright {
 
 // Each feature has a folder and install functions of its own, one a line here.
 void InstallLevelFeatureRules(Container& scene) {
+    FEATURE(InstallSoftUpgradeRules)(scene);
+    FEATURE(InstallMapCoinRules)(scene);
+    FEATURE(InstallMapChestRules)(scene);
     FEATURE(InstallBoosterRules)(scene);
     FEATURE(InstallInvestorRules)(scene);
 }
 
-void InstallLevelFeatures(Container& scene) { InstallLevelFeatureRules(scene); }
+void InstallLevelFeatures(Container& scene) {
+    InstallLevelFeatureRules(scene);
+    FEATURE(InstallSoftUpgradeUi)(scene);
+    FEATURE(InstallMapCoinUi)(scene);
+    FEATURE(InstallMapChestUi)(scene);
+}
 
 }  // namespace mapwright

@@ -55,7 +55,9 @@ std::vector<Hex> TilesPricesUI::PricedHexes() {
 TilesPricesUI::Look TilesPricesUI::LookOf(const TilePrice& price, double now) const {
     auto color = wallet_.CanWithdraw(price.price) ? ink : muted;
     if (now < price.blinkEnd) color = Lerp(color, red, static_cast<float>((price.blinkEnd - now) / blinkSeconds));
-    return {color, map_.Tiles()[price.tile].building >= 0 ? LabelPainter::Ground::Built : LabelPainter::Ground::Free};
+    auto& tile = map_.Tiles()[price.tile];
+    const bool isBuilt = tile.building >= 0 || tile.occupant == Occupant::MapObject;
+    return {color, isBuilt ? LabelPainter::Ground::Built : LabelPainter::Ground::Free};
 }
 
 void TilesPricesUI::AddLabels(LabelFrame& frame) {

@@ -1,8 +1,10 @@
-#include "features/level_features/map_chests/InstallMapChests.h"
-
 #include "engine/flow/Commands.h"
 #include "features/level_features/map_chests/MapChestFeature.h"
+#include "features/level_features/map_chests/ui/MapChestDialogs.h"
+#include "features/level_features/map_chests/ui/MapChestView.h"
+#include "features/level_features/map_chests/ui/MapChestWindow.h"
 #include "services/core/lifecycle/Lifecycle.h"
+#include "shell/ui/WindowTable.h"
 #include "world/economy/TryUnlockSectorCommand.h"
 
 namespace mapwright {
@@ -33,6 +35,11 @@ void InstallMapChestRules(Container& scene) {
     AddStep(scene, Phase::StartLogic, anywhere, AddCommands);
 }
 
-void InstallMapChests(Container& scene) { InstallMapChestRules(scene); }
+void InstallMapChestUi(Container& scene) {
+    scene.Bind<MapChestView>().As<IMapLayer>();
+    scene.Bind<MapChestDialogs>();
+    BindWindow<MapChestWindow>(scene, {.lazy = true});
+    AddStep(scene, Phase::StartLogic, anywhere, Make<MapChestDialogs>);
+}
 
 }  // namespace mapwright

@@ -73,14 +73,14 @@ void MapChestFeature::CreateChest(Hex hex) {
     if (!entry) return;
     const auto gpm = static_cast<float>(static_cast<double>(std::max<std::uint64_t>(gpm_.Gpm(), 1)));
     const MapChestData chest{hex, entry->chestType, RoundUp(entry->coinsMultiplier * gpm), entry->crystalsCount};
-    Place(chest);
     level_.SavedChests().Add(chest);
-    ChestCreated.Raise(chest);
+    Place(chest);
 }
 
 void MapChestFeature::Place(const MapChestData& chest) {
     map_.OccupyCell(chest.hex);
     mapChests_.push_back(chest);
+    ChestPlaced.Raise(chest);
 }
 
 const MapChestData* MapChestFeature::Find(Hex hex) const {

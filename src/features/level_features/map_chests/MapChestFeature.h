@@ -70,7 +70,7 @@ public:
     // Takes the chest away, pays what it owes and commits. Refused if it isn't there any more.
     Refusal ProcessMapChest(MapChestData chest, ChestChoice choice);
 
-    Event<const MapChestData&> ChestCreated;
+    Event<const MapChestData&> ChestPlaced;  // a new one, or a saved one
     Event<const MapChestData&> ChestClicked;
     Event<const MapChestData&, bool> ChestProcessed;  // and whether it has paid
 

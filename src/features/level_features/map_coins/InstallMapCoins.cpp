@@ -1,8 +1,7 @@
-#include "features/level_features/map_coins/InstallMapCoins.h"
-
 #include "engine/data/AuthoredFile.h"
 #include "engine/flow/Commands.h"
 #include "features/level_features/map_coins/MainMapCoinRules.h"
+#include "features/level_features/map_coins/ui/MapCoinsView.h"
 #include "services/core/lifecycle/Lifecycle.h"
 
 namespace mapwright {
@@ -29,6 +28,9 @@ void InstallMapCoinRules(Container& scene) {
     AddStep(scene, Phase::StartLogic, anywhere, AddCommands);
 }
 
-void InstallMapCoins(Container& scene) { InstallMapCoinRules(scene); }
+void InstallMapCoinUi(Container& scene) {
+    scene.Bind<MapCoinsView>().As<IMapLayer>();
+    AddStep(scene, Phase::Initialize, "MapCoinsFeature", Make<MapCoinsView>);
+}
 
 }  // namespace mapwright

@@ -1,13 +1,16 @@
-#include "features/level_features/soft_upgrades/InstallSoftUpgrades.h"
-
 #include "engine/data/Files.h"
 #include "engine/flow/Commands.h"
 #include "features/level_features/soft_upgrades/LevelUpgradesDataLayer.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
+#include "features/level_features/soft_upgrades/ui/PopupSoftUpgradesButton.h"
+#include "features/level_features/soft_upgrades/ui/SoftUpgradeWindow.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
+#include "shell/ui/HudController.h"
+#include "shell/ui/HudNames.h"
+#include "shell/ui/WindowKit.h"
 #include "world/levels/MapComposer.h"
 
 namespace mapwright {
@@ -66,6 +69,17 @@ void InstallSoftUpgradeRules(Container& scene) {
     AddStep(scene, Phase::StartLogic, anywhere, AddCommands);
 }
 
-void InstallSoftUpgrades(Container& scene) { InstallSoftUpgradeRules(scene); }
+void InstallSoftUpgradeUi(Container& scene) {
+    scene.Get<Layouts>().Know<UpgradeItem>();
+    scene.Bind<PopupSoftUpgradesButton>().As<IPopupSection>();
+    BindWindow<SoftUpgradeWindow>(scene);
+    AddHudRow(scene, {.layout = std::string(HudRows::UPGRADES),
+                      .side = HudSide::Bottom,
+                      .order = 40,
+                      .shown = [](HudController& rules) { return rules.IsBarShown(); },
+                      .usable = [](HudController& rules) { return rules.IsUpgradesUsable(); },
+                      .badge = [](SoftUpgradesService& upgrades) { return upgrades.CanAnyUpgradeBeBought(); },
+                      .click = [](Navigator& navigator) { return navigator.Show<SoftUpgradeWindow>(); }});
+}
 
 }  // namespace mapwright

@@ -12,17 +12,20 @@ inline Flow<> LetHastyTapsPass(Node& node, float seconds = 0.35f) {
     node.catchesTouches = true;
 }
 
-// From now on a tap beside the window's panel closes it.
-inline void CloseOnBackground(Window& window) {
+// From now on a tap beside the window's panel does this.
+inline void OnBackgroundTap(Window& window, std::function<void()> answer) {
     auto& background = window.node.AddChild("Background");
     background.place.anchorMin = {0, 0};
     background.place.anchorMax = {1, 1};
     background.SetIndex(0);
     window.node.Find("Panel").Add<TouchArea>();
-    window.node.LifeScope().Add(background.Add<Button>().Clicked.Connect([&window] { window.Close(); }));
+    window.node.LifeScope().Add(background.Add<Button>().Clicked.Connect(std::move(answer)));
     window.node.LifeScope().Add(window.StateChanged.Connect([&background](ScreenState state) {
         if (state == ScreenState::Show) background.ActiveScope().Start(LetHastyTapsPass(background));
     }));
+}
+inline void CloseOnBackground(Window& window) {
+    OnBackgroundTap(window, [&window] { window.Close(); });
 }
 
 }  // namespace mapwright

@@ -1,0 +1,44 @@
+#include "debug/AutoPlayer.h"
+#include "features/level_features/map_chests/MapChestFeature.h"
+#include "features/level_features/map_coins/MapCoinsFeature.h"
+#include "features/level_features/soft_upgrades/SoftUpgradesService.h"
+
+namespace mapwright {
+
+// It picks up every coin, and opens the chests that ask for nothing. The others it sends away, or
+// they would keep new ones from coming.
+bool AutoPlayer::PickUpFinds() {
+    auto& coins = scene_.Get<MapCoinsFeature>();
+    if (!coins.MapCoins().empty()) {
+        coins.CollectCoin(coins.MapCoins().front().hex);
+        return true;
+    }
+    auto& chests = scene_.Get<MapChestFeature>();
+    for (auto chest : chests.Chests()) {
+        if (scene_.Get<Map>().At(chest.hex).allowOpen) continue;  // a tap there would buy the hex
+        if (chests.ProcessMapChest(chest, ChestChoice::Declined)) return false;
+        if (chest.chestType == MapChestType::Free) Note("opens a chest on the map");
+        return true;
+    }
+    return false;
+}
+
+// For coins, once the goods are made and the price is earned again within a short while.
+bool AutoPlayer::BuySoftUpgrade() {
+    constexpr double mostMinutesOfIncome = 1.25;
+    auto& upgrades = scene_.Get<SoftUpgradesService>();
+    const double most = mostMinutesOfIncome * static_cast<double>(scene_.Get<GpmService>().Gpm());
+    for (auto& item : upgrades.GetNotBoughtUpgrades()) {
+        auto makesIt = [&](const Building& building) {
+            return building.connectable.isConnectedFrom && building.data->producedResource == item.resourceId;
+        };
+        const bool isWorthIt = !item.CostsCrystals() && static_cast<double>(item.Price()) <= most &&
+                               (item.resourceId.Empty() || std::ranges::any_of(buildings_.All(), makesIt));
+        if ((!isWorthIt && !upgrades.IsItemFree(item.id)) || upgrades.TryBuyItem(item)) continue;
+        Note(fmt::format("buys soft upgrade {}, {}", item.id, NameOf(item.type)));
+        return true;
+    }
+    return false;
+}
+
+}  // namespace mapwright

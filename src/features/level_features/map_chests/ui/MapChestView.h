@@ -1,0 +1,49 @@
+#pragma once
+#include <list>
+
+#include "engine/widgets/AnimatedPicture.h"
+#include "features/level_features/map_chests/MapChestFeature.h"
+#include "shell/view/IMapLayer.h"
+
+namespace mapwright {
+
+class Buildings;
+class DragCamera;
+class FlyResourceController;
+class MapEffects;
+
+// The chests on the map. One on closed land is grey; it hops when its hex opens, and from then on it rattles.
+class MapChestView : public IMapLayer {
+public:
+    MapChestView(MapChestFeature& chests, Map& map, Buildings& buildings, const Files& files, Pictures& pictures,
+                 MapEffects& effects, const DragCamera& camera, FlyResourceController& flights);
+
+    void AddTo(const MapFrame& frame) override;
+
+private:
+    static constexpr double longAgo = -1e6, never = 1e18;
+    struct Chest {
+        Hex hex;
+        Picture closedLook;
+        AnimatedPicture picture;
+        double createdAt = longAgo, hopsAt = longAgo, shrinksAt = never;
+    };
+
+    Chest& Add(const MapChestData& data);
+    Chest* Find(Hex hex);
+    Vec3 PlaceOf(Hex hex) const;
+    void Advance(float seconds);
+    void OnProcessed(const MapChestData& data, bool hasPaid);
+
+    const Map& map_;
+    const Buildings& buildings_;
+    const Files& files_;
+    Pictures& pictures_;
+    MapEffects& effects_;
+    const DragCamera& camera_;
+    FlyResourceController& flights_;
+    std::list<Chest> chests_;
+    Scope listeners_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,77 @@
+#include "features/level_features/map_chests/ui/MapChestWindow.h"
+
+#include "features/level_features/LevelFeaturesAnalyticsNames.h"
+#include "features/level_features/map_chests/ui/MapChestLooks.h"
+#include "features/rewards/ui/WindowTaps.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/wrapper/IAnalyticsService.h"
+#include "shell/ui/WindowKit.h"
+#include "world/economy/AdsService.h"
+#include "world/economy/SkipTicketFeature.h"
+
+namespace mapwright {
+
+using Constants::AdsPlacements::CHEST_MAP_REWARDED;
+
+MapChestWindow::MapChestWindow(Node& view, MapChestFeature& chests, AdsService& ads, const SkipTicketFeature& tickets,
+                               IAnalyticsService* analytics, HintPopupService& hints, Scope& scene)
+    : Window(view),
+      chests_(chests),
+      ads_(ads),
+      tickets_(tickets),
+      analytics_(analytics),
+      hints_(hints),
+      scene_(scene) {}
+
+void MapChestWindow::OnCreate() {
+    OnBackgroundTap(*this, [this] { OnCloseClick(); });
+}
+
+// The second tap of a hasty finger must not spend a ticket, or throw the chest away.
+void MapChestWindow::OnShow() {
+    node.interactable = true;
+    shown.Start(LetHastyTapsPass(node.Find("Buttons")));
+    shown.Start(LetHastyTapsPass(node.Find("Close")));
+}
+
+void MapChestWindow::OnFocus() {
+    SetStartView();
+    focused.Add(node.Find<Button>("ButtonFree").Clicked.Connect([this] { Decide(ChestChoice::Claimed); }));
+    focused.Add(node.Find<Button>("ButtonReward").Clicked.Connect([this] { scene_.Start(ClaimForAd()); }));
+    if (analytics_ && chest_.chestType == MapChestType::Reward && !tickets_.HasAtLeastOneTicket())
+        analytics_->TrackRewardedOffer(CHEST_MAP_REWARDED);
+}
+
+void MapChestWindow::SetStartView() {
+    std::string reward;
+    if (chest_.countCoins > 0) reward = ToKFormat(chest_.countCoins) + std::string(Constants::Icons::COIN);
+    if (chest_.countCoins > 0 && chest_.countCrystals > 0) reward += "<space=2em>";
+    if (chest_.countCrystals > 0) reward += ToKFormat(chest_.countCrystals) + std::string(Constants::Icons::CRYSTAL);
+    node.Find<Text>("RewardLabel").Set(reward);
+    node.Find<Image>("Chest").Set(LookOf(chest_.chestType).picture);
+    node.Find("ButtonFree").SetActive(chest_.chestType == MapChestType::Free);
+    node.Find("ButtonReward").SetActive(chest_.chestType != MapChestType::Free);
+    node.Find<Text>("ButtonReward/Label")
+        .Set(fmt::format("{} {}", tickets_.WatchSign(), Localized(Constants::Localization::Global::CLAIM_KEY)));
+}
+
+void MapChestWindow::Decide(ChestChoice choice) {
+    std::ignore = chests_.ProcessMapChest(chest_, choice);
+    Close();
+}
+
+// The ad earns its chest even if the window is closed meanwhile.
+Flow<> MapChestWindow::ClaimForAd() {
+    if (!chests_.Contains(chest_.hex)) co_return Close();
+    auto& chests = chests_;
+    const MapChestData chest = chest_;
+    const Handle<MapChestWindow> window = this;
+    node.interactable = false;
+    const bool isWatched = co_await ads_.ShowRewarded(CHEST_MAP_REWARDED, [this] {
+        hints_.Show(Constants::Localization::Hint::ADS_NOT_AVAILABLE, node.Find("Buttons"));
+    });
+    std::ignore = chests.ProcessMapChest(chest, isWatched ? ChestChoice::Claimed : ChestChoice::Declined);
+    if (window) window->Close();
+}
+
+}  // namespace mapwright

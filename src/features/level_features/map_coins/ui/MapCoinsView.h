@@ -1,0 +1,34 @@
+#pragma once
+#include <unordered_map>
+
+#include "features/level_features/map_coins/MapCoinsFeature.h"
+#include "shell/view/IMapLayer.h"
+
+namespace mapwright {
+
+class Buildings;
+class Haptics;
+class IAudioService;
+class MapEffects;
+class WorldSpaceUI;
+
+// The coins as the player sees, hears and feels them: they grow out of the ground, hover and turn, and leap away.
+class MapCoinsView : public IMapLayer {
+public:
+    MapCoinsView(MapCoinsFeature& coins, const Buildings& buildings, Signals& signals, Pictures& pictures,
+                 MapEffects& effects, WorldSpaceUI& worldSpace, IAudioService& audio, Haptics& haptics);
+
+    void AddTo(const MapFrame& frame) override;
+
+private:
+    struct Pose {
+        float scale = 1, rise = 0, turns = 0;
+    };
+    void AddCoin(const MapFrame& frame, Hex hex, Pose pose) const;
+
+    Picture coin_, shadow_;
+    std::unordered_map<Hex, double> laidAt_, takenAt_;
+    Scope listeners_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,70 @@
+#include "features/level_features/soft_upgrades/ui/UpgradeItem.h"
+
+#include "features/level_features/soft_upgrades/SoftUpgradesService.h"
+#include "features/level_features/soft_upgrades/SoftUpgradesTexts.h"
+#include "services/core/catalogues/ResourceSettingsProvider.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+namespace {
+
+using namespace Constants::Localization::SoftUpgrades;
+
+struct UpgradeItemSettings {
+    UpgradeType type;
+    std::string_view typeIcon;
+    std::string_view icon;  // for an item that concerns no goods
+    std::string_view titleKey, bonusKey;
+};
+constexpr UpgradeItemSettings itemSettings[] = {
+    {UpgradeType::TradeBonusAll, "Resources/coin", "Buildings/city", TRADE_ALL_TITLE, PRICE_BONUS},
+    {UpgradeType::TradeBonusResource, "Resources/coin", "Buildings/city", TRADE_TITLE, PRICE_BONUS},
+    {UpgradeType::MapCoin, "Icons/hex", "Resources/coin", MAP_COIN_TITLE, COINS_BONUS},
+    {UpgradeType::Investor, "", "Items/investor_bag", INVESTOR_TITLE, COINS_BONUS},
+    {UpgradeType::GeneratorSpeed, "Icons/bolt", "Buildings/sawmill", GENERATOR_TITLE, TIME_BONUS},
+    {UpgradeType::WarehouseTransferSpeed, "Icons/bolt", "Buildings/warehouse", WAREHOUSE_TITLE, TIME_BONUS},
+    {UpgradeType::ShipCapacityIncrease, "Icons/plus", "Transport/boat_red", SHIP_TITLE, CARGO_BONUS},
+    {UpgradeType::RailwayCapacityIncrease, "Icons/plus", "Transport/locomotive", RAILWAY_TITLE, CARGO_BONUS},
+};
+static_assert(std::size(itemSettings) == NamesOf(UpgradeType{}).size());
+
+std::string AddressOf(std::string_view picture) { return fmt::format("Assets/Pictures/{}.svg", picture); }
+
+}  // namespace
+
+void UpgradeItem::Setup(const SoftUpgradeItem& item) {
+    item_ = &item;
+    const auto& settings = *std::ranges::find(itemSettings, item.type, &UpgradeItemSettings::type);
+    const auto* goods = resources_.TryGetResourceType(item.resourceId);
+    node.Find<Image>("Icon").Set(goods ? goods->icon : AddressOf(settings.icon));
+    node.Find("Type").SetActive(!settings.typeIcon.empty());
+    if (!settings.typeIcon.empty()) node.Find<Image>("TypeIcon").Set(AddressOf(settings.typeIcon));
+    node.Find("Goods").SetActive(goods != nullptr);
+    if (goods) node.Find<Text>("Goods").SetKey(goods->localizationNameKey);
+    node.Find<Text>("Name").SetKey(settings.titleKey);
+    node.Find<Text>("Bonus").SetKey(settings.bonusKey, {std::to_string(item.NextLevelBonus())});
+    if (item.CostsCrystals()) node.Get<Shape>().style.fill = Color::FromHex(0xF3E6FC);
+    UpdateView();
+}
+
+void UpgradeItem::UpdateView() {
+    const auto check = upgrades_.Check(*item_);
+    if (std::exchange(shown_, check) == check) return;
+    auto& button = GetBuyButton().node;
+    ShowCheck(button, check);
+    if (check.price.amount > 0) return;
+    button.Get<Shape>().style.fill = Color::FromText("orange").value();
+    button.Get<Shape>().style.edge = Color::FromHex(0xD9772B);
+}
+
+Flow<> UpgradeItem::StartHideAnimation(float listSpaceDelta) {
+    auto& button = GetBuyButton().node;
+    button.catchesTouches = false;
+    Animate(button, button.place.scale, {0, 0}, 0.2f);
+    Animate(node, node.alpha, 0, 0.3f);
+    co_await Animate(node, node.place.size.y, -listSpaceDelta, 0.3f);
+}
+
+Button& UpgradeItem::GetBuyButton() const { return node.Find<Button>("Buy"); }
+
+}  // namespace mapwright

@@ -1,0 +1,103 @@
+#include "workshop/UpgradeWorkshop.h"
+
+#include <set>
+
+#include "debug/AutoPlayer.h"
+#include "engine/base/Random.h"
+#include "engine/data/TemporaryFolder.h"
+#include "features/level_features/soft_upgrades/SoftUpgradeItem.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+
+namespace mapwright {
+namespace {
+
+constexpr Amount mostForTheFirst = 75;  // what the lesson gives for it
+
+struct Idea {
+    UpgradeType type;
+    std::string goods;  // the readable id, which is also the key of their name
+    int percent;
+    double coins;
+    Amount crystals = 0;
+};
+
+// The most that the player earns in a minute while each sector is his last one.
+std::map<int, double> PlayForIncomes(LevelWithoutWindow& level) {
+    std::map<int, double> incomes;
+    AutoPlayer(level.Scene(), [&](double seconds) {
+        level.Play(seconds);
+        auto& income = incomes[level.Get<MapSectors>().Current()];
+        income = std::max(income, static_cast<double>(level.Get<GpmService>().Gpm()));
+    }).Play(2 * 60 * 60);
+    return incomes;
+}
+
+// Whatever is made gets faster, and whatever nobody works on gets dearer.
+std::vector<Idea> CollectIdeas(LevelWithoutWindow& level, std::map<int, double> incomes) {
+    using enum UpgradeType;
+    std::set<ResourceId> consumed;
+    std::multimap<int, const Building*> bySector;
+    for (auto& building : level.Get<Buildings>().All()) {
+        bySector.emplace(level.GetMap().At(building.hex).sector, &building);
+        if (building.generator)
+            for (auto& input : building.generator->in) consumed.insert(input.storage->Resource());
+    }
+
+    std::vector<Idea> ideas;
+    std::string finest;
+    auto add = [&](UpgradeType type, const std::string& goods, int percent, double coins) {
+        auto isSame = [&](auto& idea) { return idea.type == type && idea.goods == goods && idea.percent == percent; };
+        if (std::ranges::none_of(ideas, isSame)) ideas.push_back({type, goods, percent, coins});
+    };
+    for (auto [sector, building] : bySector) {
+        const double minute = incomes[sector];
+        if (building->kind->isWarehouse) add(WarehouseTransferSpeed, "", 20, 0.2 * minute);
+        if (building->Type() == BuildingTypes::Port) add(ShipCapacityIncrease, "", 25, 0.5 * minute);
+        if (building->Type() == BuildingTypes::RailroadStation) add(RailwayCapacityIncrease, "", 25, 0.5 * minute);
+        if (!building->generator) continue;
+        auto& goods = *level.Get<ResourceSettingsProvider>().TryGetResourceType(building->generator->out->Resource());
+        add(GeneratorSpeed, goods.localizationNameKey, 10, (building->generator->in.empty() ? 0.25 : 0.4) * minute);
+        if (consumed.contains(goods.guid)) continue;
+        finest = goods.localizationNameKey;
+        add(TradeBonusResource, finest, 10, 0.6 * minute);
+        add(TradeBonusResource, finest, 15, 1.2 * minute);
+    }
+    add(MapCoin, "", 25, 0.8 * incomes.begin()->second);
+    add(MapCoin, "", 50, 0.8 * incomes.rbegin()->second);
+    std::ranges::stable_sort(ideas, {}, &Idea::coins);
+    ideas.push_back({TradeBonusResource, finest, 50, 0, 25});
+    ideas.push_back({MapCoin, "", 100, 0, 40});
+    return ideas;
+}
+
+// Two digits, then zeros.
+Amount Rounded(double price) {
+    const double step = std::max(5.0, std::pow(10, std::floor(std::log10(std::max(price, 1.0))) - 1));
+    return RoundUp(step * std::max(1.0, std::round(price / step)));
+}
+
+}  // namespace
+
+std::string PlanSoftUpgrades(const std::string& levelName) {
+    Random::Seed(1);
+    TemporaryFolder data;
+    const Files files(data.Path());
+    auto config = KwoWrapperGameConfig::Load(files);
+    config.levelUpgradesJson = Json::Object({{levelName, Json::Array()}}).Write();
+    LevelWithoutWindow level(levelName, files, GameSettings::Load(files), config);
+    const double increment = level.Get<PriceIncrementDataLayer>().GetSoftUpgradePriceIncrement();
+
+    std::vector<std::string> lines;
+    for (auto& idea : CollectIdeas(level, PlayForIncomes(level))) {
+        const Amount price = idea.crystals > 0 ? idea.crystals : Rounded(idea.coins / increment);
+        auto item = Json::Object({{"id", lines.size() + 1}, {"type", NameOf(idea.type)}});
+        if (!idea.goods.empty()) item.Set("resource", idea.goods);
+        item.Set("x", idea.percent);
+        item.Set("price", lines.empty() ? std::min(price, mostForTheFirst) : price);
+        if (idea.crystals > 0) item.Set("currencyGuid", "currency_crystals");
+        lines.push_back(item.Write());
+    }
+    return fmt::format("[\n{}\n]", fmt::join(lines, ",\n"));
+}
+
+}  // namespace mapwright
