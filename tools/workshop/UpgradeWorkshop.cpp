@@ -21,13 +21,13 @@ struct Idea {
     Amount crystals = 0;
 };
 
-// The most that the player earns in a minute while each sector is his last one.
+// What the player earns in an average minute while each sector is his last one.
 std::map<int, double> PlayForIncomes(LevelWithoutWindow& level) {
-    std::map<int, double> incomes;
+    std::map<int, double> incomes, samples;
     AutoPlayer(level.Scene(), [&](double seconds) {
         level.Play(seconds);
-        auto& income = incomes[level.Get<MapSectors>().Current()];
-        income = std::max(income, static_cast<double>(level.Get<GpmService>().Gpm()));
+        const int sector = level.Get<MapSectors>().Current();
+        incomes[sector] += (static_cast<double>(level.Get<GpmService>().Gpm()) - incomes[sector]) / ++samples[sector];
     }).Play(2 * 60 * 60);
     return incomes;
 }
@@ -51,7 +51,7 @@ std::vector<Idea> CollectIdeas(LevelWithoutWindow& level, std::map<int, double> 
     };
     for (auto [sector, building] : bySector) {
         const double minute = incomes[sector];
-        if (building->kind->isWarehouse) add(WarehouseTransferSpeed, "", 20, 0.2 * minute);
+        if (building->kind->isWarehouse) add(WarehouseTransferSpeed, "", 20, 0.45 * minute);
         if (building->Type() == BuildingTypes::Port) add(ShipCapacityIncrease, "", 25, 0.5 * minute);
         if (building->Type() == BuildingTypes::RailroadStation) add(RailwayCapacityIncrease, "", 25, 0.5 * minute);
         if (!building->generator) continue;

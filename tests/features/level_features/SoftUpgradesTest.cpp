@@ -1,0 +1,220 @@
+#include "SmallGame.h"
+#include "features/level_features/soft_upgrades/SoftUpgradesService.h"
+#include "features/level_features/soft_upgrades/ui/SoftUpgradeWindow.h"
+#include "shell/ui/ShopData.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+namespace {
+
+using namespace testing;
+using Constants::UserResource::CRYSTAL;
+
+constexpr Hex forest{-1, 0}, sawmill{0, 1}, warehouse{1, -1}, city{1, 0};
+
+class SoftUpgradesTest : public Test, public SmallGame {
+protected:
+    SoftUpgradesTest() {
+        Place("Forest", forest);
+        Place("Sawmill", sawmill);
+        Place("Warehouse", warehouse);
+        Place("City", city);
+        softUpgrades = R"([
+            {"id": 1, "type": "GeneratorSpeed", "resource": "wood", "x": 5, "price": 90},
+            {"id": 2, "type": 4, "resource": "wood", "x": 10, "price": 100},
+            {"id": 3, "type": "TradeBonusResource", "resource": "planks", "x": 50, "price": 7, "currencyGuid": "currency_crystals"},
+            {"id": 4, "type": "WarehouseTransferSpeed", "x": 15, "price": 10},
+            {"id": 5, "type": "ShipCapacityIncrease", "x": 20, "price": 10},
+            {"id": 6, "type": "RailwayCapacityIncrease", "x": 30, "price": 10},
+            {"id": 7, "type": "TradeBonusAll", "x": 40, "price": 10},
+            {"id": 8, "type": "TradeBonusResource", "resource": "planks", "x": 25, "price": 5000}])";
+    }
+
+    static Refusal Buy(LevelWithoutWindow& level, int id) {
+        return level.Get<SoftUpgradesService>().TryBuyItem({.id = id});
+    }
+    std::string TextOf(std::string_view path) { return game->tester.Find(path).Get<Text>().text; }
+    void OpenWindow() {
+        game->tester.Tap("UpgradesButton");
+        Play(0.5f);
+    }
+    Amount Coins() { return Get<WalletService>().Coin().Count(); }
+};
+
+TEST_F(SoftUpgradesTest, EachKindWorksAtOnceAndAgainAfterARestart) {
+    auto* level = &Load();
+    level->Get<WalletService>().Accrue(PriceAward{CRYSTAL, 7}, "test");
+    for (int id = 1; id <= 7; ++id) EXPECT_EQ(Buy(*level, id), Refusal::None) << id;
+    EXPECT_EQ(Buy(*level, 1), Refusal::NotAvailable);
+    EXPECT_EQ(Buy(*level, 8), Refusal::NotEnoughCurrency);
+
+    for (int start = 0; start < 2; ++start, level = &Load()) {
+        auto& bonuses = level->Get<EconomyBonuses>();
+        auto& prices = level->Get<ResourcePriceCalculator>();
+        EXPECT_EQ(level->Coins(), 1000 - 230);
+        EXPECT_EQ(level->At(forest).generator->intervalSpeedBonus, 15);
+        EXPECT_EQ(level->At(sawmill).generator->intervalSpeedBonus, 0);
+        EXPECT_EQ(prices.CalculateAmountWithMaxCity("planks", {BuildingId::Unknown, 1}, 1), 30);
+        EXPECT_EQ(prices.CalculateAmountWithMaxCity("wood", {BuildingId::Unknown, 1}, 1), 5);
+        EXPECT_EQ(bonuses.tradePercent({}), 40);
+        EXPECT_FLOAT_EQ(level->At(warehouse).connectable.transferInterval, 0.25f * 0.85f);
+        EXPECT_EQ(bonuses.shipCapacityPercent, 20);
+        EXPECT_EQ(bonuses.railwayCapacityPercent, 30);
+    }
+}
+
+TEST_F(SoftUpgradesTest, TheSameLevelBeginsAgainWithoutThem) {
+    auto& level = Load();
+    ASSERT_EQ(Buy(level, 1), Refusal::None);
+    level.Get<SoftUpgradesService>().SetNextItemsFree(1);
+    level.Get<MapComposer>().FinishLevel();
+    auto& upgrades = Load().Get<SoftUpgradesService>();
+    EXPECT_EQ(upgrades.BoughtCount(), 0);
+    EXPECT_FALSE(upgrades.IsItemFree(2));
+}
+
+TEST_F(SoftUpgradesTest, GiftsPassOverWhatIsBoughtFreeOrSoldForCrystals) {
+    auto* level = &Load();
+    ASSERT_EQ(Buy(*level, 1), Refusal::None);
+    level->Get<SoftUpgradesService>().SetNextItemsFree(1);
+    level->Get<SoftUpgradesService>().SetNextItemsFree(1);
+    level = &Load();
+    auto& upgrades = level->Get<SoftUpgradesService>();
+    for (int id = 1; id <= 5; ++id) EXPECT_EQ(upgrades.IsItemFree(id), id == 2 || id == 4) << id;
+
+    int told = 0;
+    const auto listening = upgrades.FreeUpgradeAdded.Connect([&](int count) { told = count; });
+    upgrades.SetNextItemsFree(9);
+    EXPECT_EQ(told, 9);
+    EXPECT_EQ(Buy(*level, 8), Refusal::None);
+    EXPECT_EQ(level->Coins(), 910);
+    EXPECT_FALSE(upgrades.IsItemFree(8));
+}
+
+TEST_F(SoftUpgradesTest, StagesAreBoughtOneByOneAndNoIntervalEndsAtNothing) {
+    softUpgrades = R"([{"id": 1, "type": "GeneratorSpeed", "resource": "wood", "x": [5, 10, 120], "price": [100, 250, 600]},
+                       {"id": 2, "type": "WarehouseTransferSpeed", "x": 100, "price": 0}])";
+    auto& level = Load();
+    for (int bonus : {5, 10}) {
+        EXPECT_EQ(Buy(level, 1), Refusal::None);
+        EXPECT_EQ(level.At(forest).generator->intervalSpeedBonus, bonus);
+    }
+    EXPECT_EQ(level.Coins(), 650);
+    EXPECT_FALSE(Buy(level, 1) || Buy(level, 2));
+    EXPECT_TRUE(level.Get<SoftUpgradesService>().AreAllUpgradesBought());
+    EXPECT_GT(level.At(forest).generator->CalculateInterval(0), 0);
+    EXPECT_GT(level.At(warehouse).connectable.transferInterval, 0);
+}
+
+TEST(SoftUpgradeCatalogue, ATunedListReplacesTheFileAndBadOnesCostALogLine) {
+    TemporaryFolder folder;
+    folder.Write("assets/Own.json", R"([{"id": 1, "x": 1, "price": 5}, {"id": 2, "x": 1, "price": 7},
+        {"id": 3, "x": 1, "price": 7, "currencyGuid": "currency_crystals"}, {"id": 4, "x": 1, "price": 4000000000}])");
+    const Files files(folder.Path() / "data", folder.Path() / "assets");
+    const std::vector<Amount> own{8, 10, 7, 6'000'000'000};
+    const struct {
+        std::string tuned, address;
+        std::vector<Amount> prices;
+        std::string complaint;
+    } cases[] = {
+        {"", "Assets/Own.json", own},
+        {R"({"Other": []})", "Assets/Own.json", own},
+        {R"({"Mine": [{"id": 1, "x": 1, "price": 100}]})", "Assets/Own.json", {150}},
+        {R"({"Mine": [)", "Assets/Own.json", own, "can't be read"},
+        {R"({"Mine": [{"id": 1, "x": 1, "price": []}, {"id": 2, "type": 99, "x": 1, "price": 2},
+                      {"id": 3, "x": 1, "price": 2}, {"id": 3, "x": 1, "price": 4}]})", "", {3}, "needs an id"},
+        {"", "Assets/Missing.json", {}, "LevelUpgradeItem not find"},
+    };
+    for (auto& [tuned, address, prices, complaint] : cases) {
+        SCOPED_TRACE(tuned + address);
+        std::optional<Log::Capture> log;
+        if (!complaint.empty()) log.emplace();
+        std::vector<Amount> found;
+        for (auto& item : SoftUpgradeCatalogue::Load({"Mine", tuned, address, "gold", 1.5f}, files).items)
+            found.push_back(item.Price());
+        EXPECT_EQ(found, prices);
+        EXPECT_TRUE(!log || log->Contains(complaint));
+    }
+}
+
+TEST(SoftUpgradeCatalogue, EveryLevelSellsUpgradesOfItsOwnGoods) {
+    for (auto& data : GameSettings::Load(Files()).levels.mainLevels) {
+        SCOPED_TRACE(data.name);
+        TemporaryFolder folder;
+        LevelWithoutWindow level(data.name, Files(folder.Path()));
+        auto& items = level.Get<SoftUpgradesService>().AllUpgrades();
+        ASSERT_GE(items.size(), 10u);
+        EXPECT_TRUE(data.name != "Level 1" || (items[0].Price() <= 75 && !items[0].CostsCrystals()));
+        for (auto& item : items) {
+            auto makesIt = [&](auto& building) { return building.data->producedResource == item.resourceId; };
+            EXPECT_TRUE(item.resourceId.Empty() || std::ranges::any_of(level.Get<Buildings>().All(), makesIt));
+        }
+    }
+}
+
+TEST_F(SoftUpgradesTest, ARowIsBoughtOnceAndTheNextOneTakesItsPlace) {
+    Start();
+    EXPECT_TRUE(game->tester.CanSee("UpgradesButton/Badge"));
+    OpenWindow();
+    EXPECT_EQ(TextOf("Upgrade[0]/Bonus"), "Time -5%");
+    auto& anchors = Get<Anchors>();
+    const auto first = anchors.Find(SoftUpgradeAnchors::FIRST_BUY_BUTTON);
+    ASSERT_TRUE(first);
+    const Vec2 point = first->StagePoint();
+    game->tester.Tap(point);
+    first->Get<Button>().Click();
+    EXPECT_EQ(Coins(), 910);
+    EXPECT_EQ(std::ranges::count(sounds.played, "buy_upgrade"), 1);
+
+    Play(0.4f);
+    EXPECT_NEAR(anchors.Find(SoftUpgradeAnchors::FIRST_BUY_BUTTON)->StagePoint().y, point.y, 1);
+    game->tester.Tap(point);
+    EXPECT_EQ(Coins(), 810);
+    EXPECT_EQ(At(forest).generator->intervalSpeedBonus, 15);
+}
+
+TEST_F(SoftUpgradesTest, TheLastRowIsAGiftAndLeavesTheWindowEmpty) {
+    softUpgrades = R"([{"id": 1, "type": "MapCoin", "x": 5, "price": 5000},
+                       {"id": 2, "type": "MapCoin", "x": 5, "price": 1, "currencyGuid": "shells"}])";
+    Start();
+    EXPECT_FALSE(game->tester.CanSee("UpgradesButton/Badge"));
+    OpenWindow();
+    game->tester.Tap("Upgrade[0]/Buy");
+    Play(0.2f);
+    EXPECT_TRUE(game->tester.CanSee("HintPopup"));
+
+    Get<SoftUpgradesService>().SetNextItemsFree(1);
+    Play(0.1f);
+    EXPECT_EQ(TextOf("Upgrade[0]/Buy/Label"), "Free");
+    game->tester.Tap("Upgrade[0]/Buy");
+    EXPECT_TRUE(game->tester.CanSee("SoftUpgradeWindow/Empty"));
+    EXPECT_EQ(Coins(), 1000);
+}
+
+TEST_F(SoftUpgradesTest, MissingCrystalsLeadToTheShop) {
+    Start();
+    if (!Get<Navigator>().Knows<IShopWindow>()) GTEST_SKIP();
+    OpenWindow();
+    game->tester.Tap("Upgrade[2]/Buy");
+    Play(0.5f);
+    EXPECT_TRUE(Get<Navigator>().TryGetTopScreen<IShopWindow>());
+    EXPECT_FALSE(Get<Navigator>().IsControllerActiveInHistory<SoftUpgradeWindow>());
+}
+
+TEST_F(SoftUpgradesTest, AProducersPopupCountsItsUpgradesAndLeadsToTheNext) {
+    Start();
+    Get<WalletService>().Accrue(PriceAward{CRYSTAL, 7}, "test");
+    ASSERT_EQ(Get<SoftUpgradesService>().TryBuyItem({.id = 3}), Refusal::None);
+    game->tester.Tap(game->PointOf(sawmill));
+    Play(1);
+    EXPECT_EQ(TextOf("PopupSoftUpgradesButton/Count"), "1/2");
+    EXPECT_FALSE(game->tester.CanSee("PopupSoftUpgradesButton/Marker"));
+    game->tester.Tap("PopupSoftUpgradesButton");
+    Play(1);
+    auto& list = game->tester.Find("SoftUpgradeWindow/Upgrades").Get<ScrollView>();
+    EXPECT_GT(list.Offset().y, 0);
+    EXPECT_NEAR(list.Offset().y, list.LastOffset().y, 1);
+}
+
+}  // namespace
+}  // namespace mapwright
