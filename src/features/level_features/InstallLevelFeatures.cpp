@@ -11,6 +11,7 @@ void InstallLevelFeatureRules(Container& scene) {
     FEATURE(InstallMapChestRules)(scene);
     FEATURE(InstallBoosterRules)(scene);
     FEATURE(InstallInvestorRules)(scene);
+    FEATURE(InstallLevelFeatureGoalRules)(scene);
 }
 
 void InstallLevelFeatures(Container& scene) {

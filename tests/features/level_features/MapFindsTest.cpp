@@ -1,4 +1,5 @@
 #include "SmallGame.h"
+#include "engine/base/Log.h"
 #include "features/level_features/map_chests/ui/MapChestWindow.h"
 #include "features/level_features/map_coins/MapCoinsFeature.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
@@ -35,7 +36,8 @@ protected:
 
     void StartWithChest(std::string_view type) {
         config.mapChestRewards = fmt::format(
-            R"({{"instantiationInterval": 1000, "rewards": [{{"ChestType": "{}", "CoinsMultiplier": 1500, "CrystalsCount": 3}}]}})", type);
+            R"({{"instantiationInterval": 1000, "rewards": [{{"ChestType": "{}", "CoinsMultiplier": 1500, "CrystalsCount": 3}}]}})",
+            type);
         Start();
         crystalsBefore_ = Get<WalletService>().GetAmount(CRYSTAL);
         Get<MapChestFeature>().CreateChest(meadow);
@@ -170,7 +172,8 @@ TEST_F(MapFindsTest, ACycleOfNoUseCostsALogLine) {
 
 TEST_F(MapFindsTest, OffersArePassedOverUntilThereIsAnInventory) {
     config.mapChestRewards = R"({"rewards": [{"ChestType": "offer"}]})";
-    Start([](Container& scene) { OnlyGuides({std::string(INVENTORY_GUIDE)})(scene); });
+    guides = OnlyGuides({INVENTORY_GUIDE});
+    Start();
     Log::Capture log;
     Get<MapChestFeature>().CreateChest(meadow);
     EXPECT_THAT(Get<MapChestFeature>().Chests(), IsEmpty());

@@ -1,4 +1,5 @@
 #include "SmallGame.h"
+#include "engine/base/Log.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
 #include "features/level_features/soft_upgrades/ui/SoftUpgradeWindow.h"
 #include "shell/ui/ShopData.h"
@@ -92,7 +93,8 @@ TEST_F(SoftUpgradesTest, GiftsPassOverWhatIsBoughtFreeOrSoldForCrystals) {
 }
 
 TEST_F(SoftUpgradesTest, StagesAreBoughtOneByOneAndNoIntervalEndsAtNothing) {
-    softUpgrades = R"([{"id": 1, "type": "GeneratorSpeed", "resource": "wood", "x": [5, 10, 120], "price": [100, 250, 600]},
+    softUpgrades =
+        R"([{"id": 1, "type": "GeneratorSpeed", "resource": "wood", "x": [5, 10, 120], "price": [100, 250, 600]},
                        {"id": 2, "type": "WarehouseTransferSpeed", "x": 100, "price": 0}])";
     auto& level = Load();
     for (int bonus : {5, 10}) {
@@ -122,7 +124,10 @@ TEST(SoftUpgradeCatalogue, ATunedListReplacesTheFileAndBadOnesCostALogLine) {
         {R"({"Mine": [{"id": 1, "x": 1, "price": 100}]})", "Assets/Own.json", {150}},
         {R"({"Mine": [)", "Assets/Own.json", own, "can't be read"},
         {R"({"Mine": [{"id": 1, "x": 1, "price": []}, {"id": 2, "type": 99, "x": 1, "price": 2},
-                      {"id": 3, "x": 1, "price": 2}, {"id": 3, "x": 1, "price": 4}]})", "", {3}, "needs an id"},
+                      {"id": 3, "x": 1, "price": 2}, {"id": 3, "x": 1, "price": 4}]})",
+         "",
+         {3},
+         "needs an id"},
         {"", "Assets/Missing.json", {}, "LevelUpgradeItem not find"},
     };
     for (auto& [tuned, address, prices, complaint] : cases) {
