@@ -37,8 +37,9 @@ bool AutoPlayer::Play(double seconds) {
 }
 
 bool AutoPlayer::DoSomething() {
+    PickUpCoins();
     return CollectQuest() || OpenChest() || UpgradeItem() || GrowCity() || ConnectOne() || UnlockSector() ||
-           BuySoftUpgrade() || OpenHex() || Upgrade() || ArrangeTransport() || PickUpFinds();
+           BuySoftUpgrade() || OpenHex() || Upgrade() || ArrangeTransport() || OpenMapChest();
 }
 
 void AutoPlayer::Note(std::string what) { deeds_.push_back({buildings_.now - start_, std::move(what)}); }

@@ -45,11 +45,12 @@ private:
     };
     using Way = std::vector<Hop>;
 
+    void PickUpCoins();  // in passing: that is no deed
     // Each does one thing at most, and tells whether it did.
     bool CollectQuest();
     bool OpenChest();
     bool UpgradeItem();
-    bool PickUpFinds();
+    bool OpenMapChest();
     bool BuySoftUpgrade();
     bool GrowCity();
     bool ConnectOne();

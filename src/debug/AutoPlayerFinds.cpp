@@ -5,19 +5,18 @@
 
 namespace mapwright {
 
-// It picks up every coin, and opens the chests that ask for nothing. The others it sends away, or
-// they would keep new ones from coming.
-bool AutoPlayer::PickUpFinds() {
+void AutoPlayer::PickUpCoins() {
     auto& coins = scene_.Get<MapCoinsFeature>();
-    if (!coins.MapCoins().empty()) {
-        coins.CollectCoin(coins.MapCoins().front().hex);
-        return true;
-    }
+    while (!coins.MapCoins().empty()) coins.CollectCoin(coins.MapCoins().front().hex);
+}
+
+// Those that ask for an ad or for money are sent away, or they would keep new ones from coming.
+bool AutoPlayer::OpenMapChest() {
     auto& chests = scene_.Get<MapChestFeature>();
     for (auto chest : chests.Chests()) {
         if (scene_.Get<Map>().At(chest.hex).allowOpen) continue;  // a tap there would buy the hex
         if (chests.ProcessMapChest(chest, ChestChoice::Declined)) return false;
-        if (chest.chestType == MapChestType::Free) Note("opens a chest on the map");
+        Note(chest.chestType == MapChestType::Free ? "opens a chest on the map" : "sends a chest on the map away");
         return true;
     }
     return false;

@@ -6,6 +6,7 @@
 #include "app/GameplayComposer.h"
 #include "app/GameplayDirector.h"
 #include "debug/AutoPlayer.h"
+#include "engine/base/Random.h"
 #include "services/core/lifecycle/Features.h"
 #include "world/levels/SceneManagerService.h"
 
@@ -26,6 +27,7 @@ TEST(Places, TheRoomsPlayAlikeInTheOrderOfEitherMap) {
         for (auto& [phase, order] : GameplayPlaces())
             for (auto place : order)
                 if (std::ranges::count(places[phase], place) == 0) places[phase].push_back(place);
+        Random::Seed(1);
         RealGame game;
         game.application.scenes.Know("Other", GameplayDirector({GameplayComposer().rooms, places}));
         game.application.scenes.Show("Other");

@@ -1,5 +1,6 @@
 #include "SmallGame.h"
 #include "engine/base/Log.h"
+#include "features/guides/GuideManager.h"
 #include "features/level_features/map_chests/ui/MapChestWindow.h"
 #include "features/level_features/map_coins/MapCoinsFeature.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
@@ -163,8 +164,11 @@ TEST_F(MapFindsTest, ACycleOfNoUseCostsALogLine) {
     for (auto* text : {"{", R"({"rewards": []})"}) {
         Log::Capture log;
         config.mapChestRewards = text;
-        auto& chests = Load().Get<MapChestFeature>();
-        chests.CreateChest(meadow);
+        TemporaryFolder data;
+        const Files files(data.Path());
+        LevelWithoutWindow level("Level 1", files, GameSettings::Load(files), config);
+        auto& chests = level.Get<MapChestFeature>();
+        chests.CreateChest(level.GetMap().GetEmptyClosedCells().at(0));
         EXPECT_TRUE(log.Contains("the shipped one serves"));
         EXPECT_EQ(chests.ProcessMapChest(chests.Chests().at(0), ChestChoice::Claimed), Refusal::None);
     }
@@ -173,7 +177,8 @@ TEST_F(MapFindsTest, ACycleOfNoUseCostsALogLine) {
 TEST_F(MapFindsTest, OffersArePassedOverUntilThereIsAnInventory) {
     config.mapChestRewards = R"({"rewards": [{"ChestType": "offer"}]})";
     guides = OnlyGuides({INVENTORY_GUIDE});
-    Start();
+    Start(
+        [](Container& scene) { AddGuide(scene, {.name = INVENTORY_GUIDE, .script = []() -> Flow<> { co_return; }}); });
     Log::Capture log;
     Get<MapChestFeature>().CreateChest(meadow);
     EXPECT_THAT(Get<MapChestFeature>().Chests(), IsEmpty());

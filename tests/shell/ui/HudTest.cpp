@@ -40,6 +40,14 @@ bool Overlap(Rect a, Rect b) {
     return 2 * std::abs(way.x) < a.width + b.width && 2 * std::abs(way.y) < a.height + b.height;
 }
 
+Scope HideTheGamesOwnRows(Hud& hud) {
+    using namespace HudRows;
+    Scope hidden;
+    for (auto row : {SHOP, INVENTORY, UPGRADES, GOALS, GOALS_BAR})
+        hidden.Add(hud.SetButtonActive(row, HudRowState::Hidden));
+    return hidden;
+}
+
 constexpr std::string_view button = "HudButton";
 
 TEST(HudTest, ARowFollowsItsRulesAndDropsClicksWhileItsFlowRuns) {
@@ -54,7 +62,7 @@ TEST(HudTest, ARowFollowsItsRulesAndDropsClicksWhileItsFlowRuns) {
     }};
     auto& [application, tester] = game;
     auto& post = game.Get<Post>();
-    const auto alone = game.Get<Hud>().SetButtonActive(HudRows::INVENTORY, HudRowState::Hidden);
+    const auto alone = HideTheGamesOwnRows(game.Get<Hud>());
     post.asked = 0;
     tester.Run(1);
     EXPECT_EQ(post.asked, 60);
@@ -94,7 +102,7 @@ TEST(HudTest, RowsStandInTheirOrderInsideTheSafeAreaAndApart) {
                                   }});
     };
     RealGame game{fill};
-    const auto alone = game.Get<Hud>().SetButtonActive(HudRows::INVENTORY, HudRowState::Hidden);
+    const auto alone = HideTheGamesOwnRows(game.Get<Hud>());
     const Rect safe{0, 60, 1080, 1760};
     game.application.stage.SetScreen({1080, 1920}, safe);
     game.tester.Run(0.5f);

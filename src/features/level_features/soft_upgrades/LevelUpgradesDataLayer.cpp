@@ -9,7 +9,7 @@ namespace mapwright {
 LevelUpgradesDataLayer::LevelUpgradesDataLayer(SaveService& saves, const LevelData& level)
     : level_(level), data_(saves, Constants::Database::LEVEL_UPGRADES_DATA) {
     if (data_->currentLevelName == level.name) return;
-    Log::Info("LevelUpgrades", "Another level serialization data. Clear data");
+    if (!data_->currentLevelName.empty()) Log::Info("LevelUpgrades", "Another level serialization data. Clear data");
     Clear();
 }
 
