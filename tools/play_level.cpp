@@ -16,7 +16,7 @@ int main(int count, char** arguments) {
     if (count > 4) player.secondsPerChest = 60 * std::atof(arguments[4]);
     const bool isFinished = player.Play(60 * (count > 2 ? std::atof(arguments[2]) : 180));
     std::fputs(player.Report().c_str(), stdout);
-    std::printf("%s, with %lld coins\n", isFinished ? "The rocket is ready" : "The rocket isn't ready",
+    std::printf("%s, with %lld coins\n", isFinished ? "The level is finished" : "The level isn't finished",
                 static_cast<long long>(level.Coins()));
     return isFinished ? 0 : 1;
 }

@@ -28,16 +28,18 @@ AutoPlayer::AutoPlayer(Container& scene, std::function<void(double)> pass)
       start_(buildings_.now) {}
 
 bool AutoPlayer::Play(double seconds) {
-    auto& rocket = scene_.Get<GoalBuilding>();
-    for (double end = buildings_.now + seconds; buildings_.now < end && !rocket.IsCompleted();) {
+    for (double end = buildings_.now + seconds; buildings_.now < end && !HasFinishedLevel();) {
         DoSomething();
         pass_(secondsForADeed);
     }
-    return rocket.IsCompleted();
+    return HasFinishedLevel();
 }
 
 bool AutoPlayer::DoSomething() {
     PickUpCoins();
+    if (ClaimGoal()) return true;
+    if (IsSavingUp()) return CollectQuest() || GrowCity() || ConnectOne() || ArrangeTransport();
+    if (UpgradeForGoal() || BuySoftUpgradeForGoal()) return true;
     return CollectQuest() || OpenChest() || UpgradeItem() || GrowCity() || ConnectOne() || UnlockSector() ||
            BuySoftUpgrade() || OpenHex() || Upgrade() || ArrangeTransport() || OpenMapChest();
 }
@@ -93,6 +95,7 @@ int AutoPlayer::ValueOf(const Building& from, const Way& way) const {
     auto* storage = receiver.FindByResource(from.generator->out->Resource());
     if (!storage || storage->LimitReached() || std::ranges::count(receiver.connectable.inTransfers, storage) == 0)
         return 0;
+    if (AdvancesAGoal(from, way)) return 5;
     switch (receiver.Type()) {
         case BuildingTypes::Quest:
         case BuildingTypes::Goal:
@@ -226,20 +229,21 @@ bool AutoPlayer::OpenHex() {
 
 bool AutoPlayer::Upgrade() {
     auto& prices = scene_.Get<ResourcePriceCalculator>();
-    auto& upgrades = scene_.Get<UpgradeBuildingCommand>();
     for (auto& building : buildings_.All()) {
         if (!building.connectable.isConnectedFrom || !building.generator || building.IsMaxLevelReached()) continue;
         double worth = static_cast<double>(
             prices.CalculateAmountWithMaxCity(building.generator->out->Resource(), {building.id, 1}, 1));
         double gain = worth / *building.GetNextData()->generatorInterval - worth / building.generator->baseInterval;
         auto price = scene_.Get<BuildingUpgradePriceInfoProvider>().CalculateUpgradePriceForBuilding(building).amount;
-        if (static_cast<double>(price) > gain * longestPayback ||
-            upgrades.TryUpgradeBuilding(building) != Refusal::None)
-            continue;
-        Note(fmt::format("upgrades {} to level {}", Describe(building), building.level));
-        return true;
+        if (static_cast<double>(price) <= gain * longestPayback && TryUpgrade(building)) return true;
     }
     return false;
+}
+
+bool AutoPlayer::TryUpgrade(Building& building) {
+    if (scene_.Get<UpgradeBuildingCommand>().TryUpgradeBuilding(building)) return false;
+    Note(fmt::format("upgrades {} to level {}", Describe(building), building.level));
+    return true;
 }
 
 std::string AutoPlayer::Report() const {

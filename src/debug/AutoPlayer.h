@@ -6,11 +6,13 @@
 
 namespace mapwright {
 
+struct GoalInfo;
 struct Transport;
 
 // Plays a level as a sensible newcomer would, with nothing but the player's own actions and at a person's pace: it
 // connects what produces to what pays most, opens the hex that leads to the next building, upgrades what pays for
 // itself soon, buys sectors, and serves quests and the rocket. Where no line gets through, it uses trains and boats.
+// What its goals ask for comes first; it claims them, and raises its items with the cards from their chests.
 class AutoPlayer {
 public:
     struct Deed {
@@ -23,11 +25,10 @@ public:
     explicit AutoPlayer(LevelWithoutWindow& level)
         : AutoPlayer(level.Scene(), [&level](double seconds) { level.Play(seconds); }) {}
 
-    // It is given a common chest so often, as goals and gifts bring them to a person. Unless this is set it has no
-    // cards.
+    // It is given a common chest so often, beside those that it earns.
     std::optional<double> secondsPerChest;
 
-    // Until the rocket is ready to fly, or for this long. Tells whether the level is finished.
+    // Until all goals are claimed and the level's chest is open, or for this long. Tells whether the level is finished.
     bool Play(double seconds);
     // One deed at most, in no time. Tells whether there was one.
     bool DoSomething();
@@ -47,6 +48,9 @@ private:
 
     void PickUpCoins();  // in passing: that is no deed
     // Each does one thing at most, and tells whether it did.
+    bool ClaimGoal();
+    bool UpgradeForGoal();
+    bool BuySoftUpgradeForGoal();
     bool CollectQuest();
     bool OpenChest();
     bool UpgradeItem();
@@ -59,6 +63,12 @@ private:
     bool Upgrade();
     bool ArrangeTransport();
     bool Arrange(Building& stop, Hop hop, ResourceId goods);
+    bool TryUpgrade(Building& building);
+
+    bool HasFinishedLevel() const;
+    bool IsAskedFor(const std::function<bool(const GoalInfo&)>& matches) const;  // by a goal that isn't complete
+    bool IsSavingUp() const;
+    bool AdvancesAGoal(const Building& from, const Way& way) const;
 
     std::vector<Building*> LineEnds(const Building& start) const;
     Way BestWay(Building& from) const;  // empty when nobody wants its goods

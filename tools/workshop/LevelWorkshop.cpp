@@ -471,6 +471,11 @@ LevelDraft Island::Describe() const {
 
 }  // namespace
 
+Amount RoundedCoins(double coins) {
+    const double step = std::max(5.0, std::pow(10, std::floor(std::log10(std::max(coins, 1.0))) - 1));
+    return RoundUp(step * std::max(1.0, std::round(coins / step)));
+}
+
 std::vector<SectorInfo> PriceSectors(int count, float scale) {
     std::vector<SectorInfo> rows{{.tileBasePrice = 1, .tilePriceIncrease = 1}};
     for (float price = 40 * scale; std::ssize(rows) < count; price *= 4.5f)

@@ -56,6 +56,8 @@ struct LevelDraft {
 // plan can't be laid out.
 LevelDraft LayOutLevel(const LevelPlan& plan, const GameSettings& settings);
 
+Amount RoundedCoins(double coins);  // two digits, then zeros
+
 // The first sector is nearly free, each further one dearer than the last.
 std::vector<SectorInfo> PriceSectors(int count, float scale);
 

@@ -44,6 +44,12 @@ void GoalItem::ForceAddProgress() {
     TellChanges();
 }
 
+void GoalItem::Initialize() {
+    primary_.Initialize();
+    // A save may have come between the last count and the stage's hearing of it.
+    if (Progress() != primary_.CurrentProgress()) primary_.MarkChanged();
+}
+
 void GoalItem::TellChanges() {
     if (!std::exchange(primary_.hasChanged_, false)) return;
     const auto alive = weak_from_this().lock();  // a listener may finish it

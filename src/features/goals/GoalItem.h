@@ -34,7 +34,7 @@ public:
     void ForceAddProgress();
 
     // For its chain. It counts from the one to the other.
-    void Initialize() { primary_.Initialize(); }
+    void Initialize();
     void Dispose() { primary_.Dispose(); }
     void TellChanges();  // at the start of each frame
     void ClaimStage();

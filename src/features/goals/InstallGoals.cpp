@@ -47,8 +47,10 @@ void FollowChestsWithAds(GoalService& goals, Signals& signals, AdsService& ads, 
         [&](const RunningFlow& showing) { scope.Start(ShowInterstitialAfterChest(showing, signals, ads)); }));
 }
 
-void SkipLessonWithGoal(GoalSkip& skip, GuideManager& guides, Scope& scope) {
-    scope.Add(skip.Skipping.Connect([&] { guides.TrySkipGuide(GOALS_GUIDE); }));
+void SkipLessonWithGoal(GoalSkip& skip, GuideManager& guides, GuideStatus& status, Scope& scope) {
+    scope.Add(skip.Skipping.Connect([&] {
+        if (!status.IsGuideComplete(GOALS_GUIDE)) guides.TrySkipGuide(GOALS_GUIDE);
+    }));
 }
 
 }  // namespace

@@ -106,6 +106,10 @@ Flow<> RewardService::Show(GrantedRewards granted, RewardAccrueContext context, 
     for (auto& currency : granted.currencies) windows_->FlyFrom(context.flyResourceStartPosition, currency.Guid);
 }
 
+LambdaDisposable RewardService::HideWindows() {
+    return LambdaDisposable([this, windows = std::exchange(windows_, nullptr)] { windows_ = windows; });
+}
+
 RewardInfo RewardService::GetInfo(const RewardData& reward) const {
     const auto id = FromReadable(reward.Guid);
     RewardInfo info{.category = RewardCategory::Card, .amount = reward.Amount};

@@ -2,6 +2,7 @@
 #include <optional>
 #include <span>
 
+#include "engine/base/LambdaDisposable.h"
 #include "engine/flow/Scope.h"
 #include "features/rewards/IRewardWindows.h"
 #include "services/core/resources/RewardInfo.h"
@@ -54,6 +55,9 @@ public:
     // The two halves, for callers with something to do between them. Showings with windows wait for one another.
     GrantedRewards Grant(const std::vector<RewardData>& rewards, const RewardAccrueContext& context);
     RunningFlow ShowRewardScreen(GrantedRewards granted, RewardAccrueContext context);
+
+    // While this lives, what is granted isn't shown. For players that are programs.
+    LambdaDisposable HideWindows();
 
     RewardInfo GetInfo(const RewardData& reward) const;
     std::string GetRewardNameKey(ResourceId id) const;

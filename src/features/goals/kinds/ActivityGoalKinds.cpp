@@ -1,8 +1,10 @@
+#include "engine/flow/Signals.h"
 #include "features/goals/kinds/GoalKindRows.h"
 #include "services/core/session/TimeService.h"
 #include "services/persistence/AlarmOfflineClockManager.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/persistence/OfflineInfoService.h"
+#include "world/economy/OfferSignals.h"
 #include "world/levels/FinishLevelCommand.h"
 
 namespace mapwright {
@@ -15,6 +17,12 @@ Amount AdsWatched(GoalCounter&, GameStateDataLayer& gameState) { return gameStat
 
 void CountAds(GoalCounter& goal, GameStateDataLayer& gameState) {
     goal.Recount([&] { goal.Compare(); }, gameState.TotalRewardsAdChanged);
+}
+
+Amount PurchasesMade(GoalCounter&, GameStateDataLayer& gameState) { return gameState->totalPurchaseMade; }
+
+void CountPurchases(GoalCounter& goal, Signals& signals) {
+    goal.Recount([&] { goal.Compare(); }, signals.Get<OfferPurchaseSuccessSignal>());
 }
 
 Amount Now(GoalCounter&, TimeService& time) { return time.GetCurrentTimeStamp(); }
@@ -45,6 +53,7 @@ void CountDays(GoalCounter& goal, AlarmOfflineClockManager& clocks) {
 void AddActivityGoalKinds(Container& scene) {
     using namespace GoalStrategy;
     AddGoalKind(scene, {.id = COMPLETE_N_LEVELS, .count = CountLevels});
+    AddGoalKind(scene, {.id = MAKE_N_PURCHASE, .count = CountPurchases, .total = PurchasesMade});
     AddGoalKind(scene, {.id = WATCH_REWARD_N_TIMES, .count = CountAds, .total = AdsWatched});
     AddGoalKind(scene, {.id = LOGIN_IN_GAME_N_TIMES,
                         .count = CountDays,

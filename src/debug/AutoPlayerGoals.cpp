@@ -1,0 +1,75 @@
+#include "debug/AutoPlayer.h"
+#include "features/goals/GoalService.h"
+#include "features/level_features/soft_upgrades/SoftUpgradesService.h"
+#include "features/rewards/RewardService.h"
+
+namespace mapwright {
+
+using namespace GoalStrategy;
+
+bool AutoPlayer::HasFinishedLevel() const {
+    auto& goals = scene_.Get<GoalService>();
+    return goals.IsChestOpened() && goals.IsNextLevelAvailable();
+}
+
+// It has no eyes for the windows of chests.
+bool AutoPlayer::ClaimGoal() {
+    auto& goals = scene_.Get<GoalService>();
+    const auto unseen = scene_.Get<RewardService>().HideWindows();
+    for (const auto& goal : GoalChain::Goals(goals.Chain().CurrentGoals())) {
+        if (goals.Chain().TryClaim(*goal)) continue;
+        Note(fmt::format("claims goal {}, {}{}", goal->Id(), goal->Info().type,
+                         goal->GetGoalReward().isChest ? ", and opens its chest" : ""));
+        return true;
+    }
+    if (goals.TryOpenChest()) return false;
+    Note("opens the level's chest");
+    return true;
+}
+
+bool AutoPlayer::IsAskedFor(const std::function<bool(const GoalInfo&)>& matches) const {
+    return std::ranges::any_of(scene_.Get<GoalService>().Chain().CurrentGoals(),
+                               [&](auto& goal) { return !goal->IsCompleted() && matches(goal->Info()); });
+}
+
+bool AutoPlayer::IsSavingUp() const {
+    return IsAskedFor([](auto& goal) { return goal.type == ACCUMULATE_N_COINS; });
+}
+
+bool AutoPlayer::AdvancesAGoal(const Building& from, const Way& way) const {
+    auto& to = *way.back().to;
+    return IsAskedFor([&](const GoalInfo& goal) {
+        if (goal.type == SEND_TO_WAREHOUSE) return to.Type() == BuildingTypes::Warehouse;
+        if (goal.type == SELL_RESOURCE_N_TIMES_TO_CITY)
+            return to.Type() == BuildingTypes::City && from.data->producedResource == goal.ResourceTypeGuid();
+        return goal.type == CONNECT_BUILDINGS && way.size() == 1 && from.data->guid == goal.BuildingNGuid() &&
+               to.data->guid == goal.BuildingMGuid();
+    });
+}
+
+bool AutoPlayer::UpgradeForGoal() {
+    for (auto& building : buildings_.All()) {
+        auto wantsItHigher = [&](const GoalInfo& goal) {
+            if (goal.type == LEVEL_UP_BUILDING) return building.data->guid == goal.BuildingNGuid();
+            return goal.type == UPGRADE_ALL_BUILDINGS_IN_N_SECTOR_TO_M_LEVEL && building.level < goal.targetValueM &&
+                   scene_.Get<Map>().At(building.hex).sector == goal.targetValueN;
+        };
+        if (building.generator && IsAskedFor(wantsItHigher) && TryUpgrade(building)) return true;
+    }
+    return false;
+}
+
+bool AutoPlayer::BuySoftUpgradeForGoal() {
+    if (!IsAskedFor(
+            [](auto& goal) { return goal.type == BUY_SOFT_UPGRADE_N_TIMES || goal.type == BUY_ALL_SOFT_UPGRADES; }))
+        return false;
+    auto& upgrades = scene_.Get<SoftUpgradesService>();
+    for (auto& item : upgrades.GetNotBoughtUpgrades()) {
+        if (item.CostsCrystals() || upgrades.TryBuyItem(item)) continue;
+        Note(fmt::format("buys soft upgrade {} for a goal", item.id));
+        return true;
+    }
+    return false;
+}
+
+}  // namespace mapwright

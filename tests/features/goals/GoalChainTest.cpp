@@ -1,0 +1,244 @@
+#include "GoalLists.h"
+#include "SmallLevel.h"
+#include "engine/base/Log.h"
+#include "features/rewards/chests/ChestModel.h"
+#include "services/core/ids/SaveIds.h"
+
+namespace mapwright {
+namespace {
+
+using namespace GoalStrategy;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class GoalChainTest : public testing::Test, public SmallLevel {
+protected:
+    GoalChainTest() {
+        Place("Rocket", {0, 0});
+        goals = ListOf(
+            {RocketGoal(5, "wood", 3), TestGoal(1), TestGoal(2), TestGoal(3, ACCUMULATE_N_COINS, 1500), TestGoal(4)});
+    }
+    void Start() { level = &Load(); }
+    // The game starts again and finds this record.
+    void StartWith(const GoalUserData& record) {
+        Start();
+        const auto folder = level->Get<Files>().DataFolder();
+        Close();
+        DatabaseService(folder).WriteRaw({{std::string(Constants::Database::GOALS_USER_DATA), WriteJson(record)}});
+        Start();
+    }
+    std::string Stored() { return *level->Get<DatabaseService>().TryReadRaw(Constants::Database::GOALS_USER_DATA); }
+    GoalService& Goals() { return level->Get<GoalService>(); }
+    GoalChain& Chain() { return Goals().Chain(); }
+    GoalItem& Goal(int id) { return *Chain().FindRunning(id); }
+    ResourceStorage& Stars() { return level->Get<WalletService>().Star(); }
+    ResourceStorage& Coins() { return level->Get<WalletService>().Coin(); }
+    void Listen(GoalChain& chain) {
+        for (auto [event, word] : {std::pair{&chain.GoalStarted, "started"},
+                                   {&chain.GoalChanged, "changed"},
+                                   {&chain.GoalCompleted, "completed"},
+                                   {&chain.GoalFinished, "finished"},
+                                   {&chain.RewardTaken, "paid"}})
+            listening.Add(event->Connect(
+                [this, word](GoalItem& goal) { told.push_back(fmt::format("{} {}", goal.Id(), word)); }));
+    }
+    std::vector<std::string> Told() { return std::exchange(told, {}); }
+
+    static GoalUserData Record(std::vector<std::pair<int, std::string>> running, std::vector<int> finished = {}) {
+        return {{std::move(running), std::move(finished)}, false, "Small"};
+    }
+    static std::string Text(std::string_view type, Amount progress) {
+        return fmt::format(R"({{"strategiesData": [{{"id": "{}", "progressValue": {}}}]}})", type, progress);
+    }
+
+    LevelWithoutWindow* level = nullptr;
+    std::vector<std::string> told;
+    Scope listening;
+};
+
+TEST_F(GoalChainTest, ThreeRunAndAClaimPaysOnceAndStartsTheNext) {
+    Start();
+    level->Step();
+    Listen(Chain());
+    EXPECT_THAT(RunningIds(Chain()), ElementsAre(1, 2, 3));
+    const auto second = Goal(2).shared_from_this();
+    EXPECT_EQ(Chain().TryClaim(*second), Refusal::NotAvailable);
+
+    for (int i = 0; i < 3; ++i) Stars().Add(2);
+    EXPECT_THAT(Told(), IsEmpty());
+    level->Step();
+    EXPECT_THAT(Told(), ElementsAre("1 completed", "1 changed", "2 completed", "2 changed"));
+
+    EXPECT_EQ(Chain().TryClaim(*second), Refusal::None);
+    EXPECT_THAT(Told(), ElementsAre("4 started", "2 finished", "2 paid"));
+    EXPECT_THAT(RunningIds(Chain()), ElementsAre(1, 3, 4));
+    EXPECT_THAT(Stored(), HasSubstr(R"("completedIds":[2])")) << "a kill must not give it again";
+    EXPECT_EQ(Chain().TryClaim(*second), Refusal::NotAvailable);
+    Chain().FinishGoal(*second);
+    EXPECT_EQ(level->Coins(), 1020);
+}
+
+TEST_F(GoalChainTest, AGoalThatWasSeenCompleteStaysSoAndKeepsItsPlaceAndTimes) {
+    Start();
+    Coins().Set(2000);
+    Coins().Set(100);
+    level->Play(40);
+    EXPECT_EQ(Shown(Goal(3)), "100/1500") << "only the end of a frame counts";
+    Coins().Set(1600);
+    level->Step();
+    Coins().Set(0);
+    Chain().FinishGoal(Goal(1));
+    Stars().Add(3);
+    level->Play(20);
+
+    Start();
+    Listen(Chain());
+    level->Play(40);
+    EXPECT_THAT(RunningIds(Chain()), ElementsAre(2, 3, 4));
+    EXPECT_EQ(Shown(Goal(2)), "3/5");
+    EXPECT_EQ(Shown(Goal(3)), "1600/1500 done");
+    EXPECT_EQ(Goal(3).Primary().Data().completionTime, 40);
+    EXPECT_EQ(Goal(3).Primary().Data().TimeAfterCompletion(), 60);
+    EXPECT_THAT(Told(), IsEmpty());
+}
+
+TEST_F(GoalChainTest, TheLevelsChestComesAfterAllGoalsAndTheNextLevelAfterThoseOfTheRocket) {
+    Start();
+    for (int id : {1, 2, 5}) {
+        EXPECT_FALSE(Goals().IsNextLevelAvailable());
+        Chain().FinishGoal(Goal(id));
+    }
+    EXPECT_TRUE(Goals().IsNextLevelAvailable());
+    EXPECT_EQ(Goals().TryOpenChest(), Refusal::NotAvailable);
+
+    config.isNewGoalLogicEnabled = 0;
+    Start();
+    for (int id : {3, 4}) Chain().FinishGoal(Goal(id));
+    EXPECT_FALSE(Goals().IsNextLevelAvailable());
+    EXPECT_EQ(Goals().TryOpenChest(), Refusal::None);
+    EXPECT_THAT(Stored(), HasSubstr(R"("isChestOpened":true)"));
+    EXPECT_TRUE(Goals().IsNextLevelAvailable());
+    Start();
+    EXPECT_EQ(Goals().TryOpenChest(), Refusal::NotAvailable);
+    EXPECT_EQ(level->Get<ChestModel>().GetIndexChest(ChestKind::Common), 1);
+    EXPECT_EQ(Goals().CompletedGoalsCount(), Goals().TotalGoalsCount());
+}
+
+TEST_F(GoalChainTest, AListThatCanNotBeReadOffersNothingAndLeavesTheRecordAlone) {
+    Start();
+    Chain().FinishGoal(Goal(1));
+    Stars().Add(3);
+    for (auto* broken : {"{\"goalInfos\": [", ""}) {
+        const auto sound = std::exchange(goals, broken);
+        Log::Capture log;
+        Start();
+        level->Play(2);
+        level->Get<SaveService>().Commit();
+        EXPECT_TRUE(log.Contains("LevelGoalInfo not find"));
+        EXPECT_FALSE(Goals().AreAllGoalsCompleted() || Goals().IsNextLevelAvailable());
+        EXPECT_EQ(Goals().TryOpenChest(), Refusal::NotAvailable);
+        goals = sound;
+        Start();
+        EXPECT_THAT(RunningIds(Chain()), ElementsAre(2, 3, 4));
+        EXPECT_EQ(Shown(Goal(2)), "3/5");
+    }
+}
+
+TEST_F(GoalChainTest, SavedGoalsThatNoLongerFitCostOnlyThemselves) {
+    const auto sound = Text(EARN_N_STARS, 3);
+    auto ofOtherLevel = Record({{2, sound}}, {1});
+    ofOtherLevel.currentLevelName = "Other";
+    const struct {
+        std::string_view why;
+        GoalUserData record;
+        std::vector<int> running;
+        std::string_view first;
+        bool isLogged;
+    } cases[] = {
+        {"in start order", Record({{4, sound}, {2, ""}}, {1, 1}), {4, 2, 3}, "3/5", false},
+        {"another level", ofOtherLevel, {1, 2, 3}, "0/5", false},
+        {"running and finished", Record({{1, sound}}, {1}), {2, 3, 4}, "0/5", false},
+        {"twice", Record({{2, sound}, {2, "{}"}}), {2, 1, 3}, "3/5", false},
+        {"of another kind now", Record({{1, Text(OPEN_N_HEXES, 3)}}), {1, 2, 3}, "0/5", false},
+        {"corrupt", Record({{1, "{\"strategiesData"}}), {1, 2, 3}, "0/5", true},
+        {"a corrupt count", Record({{1, R"({"strategiesData": [{"progressValue": []}]})"}}), {1, 2, 3}, "0/5", true},
+        {"a dropped goal leaves its slot empty", Record({{1, sound}, {77, sound}, {2, sound}}), {1, 2}, "3/5", true},
+        {"but never all slots", Record({{76, sound}, {77, sound}, {78, sound}}, {79}), {1, 2, 3}, "0/5", true},
+    };
+    for (auto& [why, record, running, first, isLogged] : cases) {
+        SCOPED_TRACE(why);
+        Log::Capture log;
+        StartWith(record);
+        EXPECT_EQ(RunningIds(Chain()), running);
+        EXPECT_EQ(Shown(*Chain().FirstGoal()), first);
+        EXPECT_EQ(log.Contains("The save as it was is kept"), isLogged);
+    }
+}
+
+TEST_F(GoalChainTest, AGoalOfAnUnknownKindIsLeftOut) {
+    goals = ListOf({TestGoal(1), TestGoal(2, "JuggleNTimes"), TestGoal(3), TestGoal(4), TestGoal(5)});
+    Log::Capture log;
+    Start();
+    EXPECT_TRUE(log.Contains("JuggleNTimes"));
+    EXPECT_THAT(RunningIds(Chain()), ElementsAre(1, 3, 4));
+    Chain().DebugStartAllGoals();
+    EXPECT_EQ(std::ssize(Chain().CurrentGoals()), Goals().TotalGoalsCount());
+}
+
+TEST_F(GoalChainTest, AnotherPolicyLetsGoalsFallAndComeAgain) {
+    Start();
+    CtGoalUserData record;
+    GoalChain chain({.slots = 1,
+                     .refill = GoalChainPolicy::Refill::AllSlots,
+                     .nextGoalId = [](auto&, std::optional<int> finished) { return finished == 1 ? 2 : 1; },
+                     .source = [](auto&) { return "goals"; }},
+                    record, level->Get<GoalChain::Services>());
+    chain.Restart({TestGoal(1, ACCUMULATE_N_COINS, 500), TestGoal(2)});
+    chain.Tick();
+    EXPECT_EQ(Shown(*chain.FirstGoal()), "1000/500 done");
+    Coins().Set(400);
+    EXPECT_EQ(chain.TryClaim(*chain.FirstGoal()), Refusal::NotAvailable);
+    for (int next : {2, 1, 2}) {
+        chain.FinishGoal(*chain.FirstGoal());
+        EXPECT_THAT(RunningIds(chain), ElementsAre(next));
+    }
+}
+
+TEST_F(GoalChainTest, EachClaimPaysOneStageAndNoneIsPaidTwiceAfterARestart) {
+    Start();
+    auto staged = TestGoal(1, EARN_N_STARS, 9);
+    staged.goalCustomInfo = {.rewards = {TestGoal(1).reward, TestGoal(10).reward, TestGoal(100).reward},
+                             .targetValueN = {2, 5, 8}};
+    GoalChainRecord record;
+    std::vector<std::string> sources;
+    GoalChain chain({.source = [&](auto& goal) { return sources.emplace_back(goal.Stages()->DebugText()); }}, record,
+                    level->Get<GoalChain::Services>());
+    auto restart = [&] {
+        chain.SaveGoals();
+        chain.Load({staged});
+        chain.Tick();
+    };
+    auto claim = [&] { return chain.TryClaim(*chain.FirstGoal()) ? -1 : level->Coins() - 1000; };
+    chain.Restart({staged});
+    Stars().Add(6);
+    restart();  // before the stage has heard of it
+    EXPECT_EQ(Shown(*chain.FirstGoal()), "6/2 done");
+    EXPECT_EQ(claim(), 10);
+    EXPECT_EQ(Shown(*chain.FirstGoal()), "6/5 done");
+    EXPECT_EQ(claim(), 110);
+    EXPECT_EQ(claim(), -1);
+
+    Stars().Add(2);
+    chain.Tick();
+    EXPECT_EQ(claim(), 1110);
+    restart();
+    EXPECT_EQ(claim(), -1) << "the last stage is claimed, and the count is one short";
+    Stars().Add(1);
+    EXPECT_EQ(claim(), 1110);
+    EXPECT_THAT(chain.CurrentGoals(), IsEmpty());
+    EXPECT_THAT(sources, ElementsAre("Current stage 2/3", "Current stage 3/3", "Current stage 4/3"));
+}
+
+}  // namespace
+}  // namespace mapwright
