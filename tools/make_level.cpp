@@ -1,6 +1,7 @@
 // Makes levels from their plans in tools/levels.json, plays each by itself, and sets its prices so that a player needs
 // about as long as the plan says: make_level ["Level 31" ...]. Each is drawn in build/levels.
 // make_level --upgrades ["Level 1" ...] only writes the soft upgrades anew, also of levels that have no plan.
+// make_level --goals does the same for their goals.
 #include <cstdio>
 #include <fstream>
 #include <set>
@@ -11,6 +12,7 @@
 #include "engine/run/Application.h"
 #include "features/guides/OnlyGuides.h"
 #include "services/core/ids/ContentNames.h"
+#include "workshop/GoalWorkshop.h"
 #include "workshop/LevelWorkshop.h"
 #include "workshop/UpgradeWorkshop.h"
 #include "world/connections/DragCamera.h"
@@ -32,6 +34,10 @@ void WriteContent(const std::string& address, const auto& record, JsonStyle styl
 
 void WriteSoftUpgrades(const std::string& level) {
     WriteText(Constants::Path::MainSoftUpgradeRelativePath(level), PlanSoftUpgrades(level));
+}
+
+void WriteGoals(const std::string& level) {
+    WriteText(Constants::Path::MainGoalsRelativePath(level), PlanGoals(level));
 }
 
 struct Trial {
@@ -103,10 +109,12 @@ void MakeLevel(const LevelPlan& plan, GameSettings& settings) {
     const auto known = std::ranges::find(levels, plan.name, &LevelData::name);
     (known != levels.end() ? *known : levels.emplace_back()) = draft.settings;
     WriteContent("Assets/Settings/Levels.json", settings.levels, JsonStyle::Indented);
-    // Upgrades are priced by what a level earns, and then make it shorter.
+    // Upgrades and goals are priced by what a level earns, and then make it shorter.
     WriteText(Constants::Path::MainSoftUpgradeRelativePath(plan.name), "[]");
     FitPrices(plan);
     WriteSoftUpgrades(plan.name);
+    FitPrices(plan);
+    WriteGoals(plan.name);
     auto trial = FitPrices(plan);
     std::printf("%s: %zu hexes, %zu buildings, %s after %.0f minutes\n", plan.name.c_str(), draft.map.tiles.size(),
                 draft.map.buildings.size(), trial.isFinished ? "finished" : "NOT FINISHED", trial.minutes);
@@ -120,9 +128,10 @@ int main(int count, char** arguments) {
     std::set<std::string> wanted(arguments + 1, arguments + count);
     Files files;
     auto settings = GameSettings::Load(files);
-    if (wanted.erase("--upgrades") > 0) {
+    for (auto [option, write] : {std::pair{"--upgrades", &WriteSoftUpgrades}, {"--goals", &WriteGoals}}) {
+        if (wanted.erase(option) == 0) continue;
         for (auto& level : settings.levels.mainLevels)
-            if (wanted.empty() || wanted.contains(level.name)) WriteSoftUpgrades(level.name);
+            if (wanted.empty() || wanted.contains(level.name)) write(level.name);
         return 0;
     }
     for (auto& plan : ReadJson<std::vector<LevelPlan>>(ReadFile("tools/levels.json").value()))

@@ -7,6 +7,7 @@
 #include "engine/data/TemporaryFolder.h"
 #include "features/level_features/soft_upgrades/SoftUpgradeItem.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
+#include "workshop/LevelWorkshop.h"
 
 namespace mapwright {
 namespace {
@@ -70,12 +71,6 @@ std::vector<Idea> CollectIdeas(LevelWithoutWindow& level, std::map<int, double> 
     return ideas;
 }
 
-// Two digits, then zeros.
-Amount Rounded(double price) {
-    const double step = std::max(5.0, std::pow(10, std::floor(std::log10(std::max(price, 1.0))) - 1));
-    return RoundUp(step * std::max(1.0, std::round(price / step)));
-}
-
 }  // namespace
 
 std::string PlanSoftUpgrades(const std::string& levelName) {
@@ -89,7 +84,7 @@ std::string PlanSoftUpgrades(const std::string& levelName) {
 
     std::vector<std::string> lines;
     for (auto& idea : CollectIdeas(level, PlayForIncomes(level))) {
-        const Amount price = idea.crystals > 0 ? idea.crystals : Rounded(idea.coins / increment);
+        const Amount price = idea.crystals > 0 ? idea.crystals : RoundedCoins(idea.coins / increment);
         auto item = Json::Object({{"id", lines.size() + 1}, {"type", NameOf(idea.type)}});
         if (!idea.goods.empty()) item.Set("resource", idea.goods);
         item.Set("x", idea.percent);
