@@ -80,7 +80,6 @@ constexpr SampleRow sampleRows[] = {
     {HudRows::INVENTORY, "Icons/card", "Items", "blue", HudSide::Bottom, 20},
     {HudRows::UPGRADES, "Icons/upgrades", "Upgrades", "purple", HudSide::Bottom, 40, 12},
     {HudRows::GOALS, "Icons/goals", "Goals", "orange", HudSide::Bottom, 50},
-    {"Boosters", "Icons/speed_icon", "x2", "blue", HudSide::AboveBar, 20},
     {"NoAds", "Resources/no_ads", "No ads", "purple", HudSide::Left, 10},
     {"Investor", "Resources/coin_pack_2", "Investor", "green", HudSide::Left, 20},
     {"Daily", "Icons/gift", "Daily", "red", HudSide::Right, 10, 3},

@@ -19,6 +19,10 @@ void InstallLevelFeatures(Container& scene) {
     FEATURE(InstallSoftUpgradeUi)(scene);
     FEATURE(InstallMapCoinUi)(scene);
     FEATURE(InstallMapChestUi)(scene);
+    FEATURE(InstallBoosterUi)(scene);
+    FEATURE(InstallInvestorUi)(scene);
+    FEATURE(InstallOfflineIncome)(scene);
+    FEATURE(InstallOverload)(scene);
 }
 
 }  // namespace mapwright

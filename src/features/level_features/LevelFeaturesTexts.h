@@ -10,10 +10,13 @@ inline constexpr std::string_view OFFLINE_TITLE_RIGHT = "offline_earnings_popup_
 }  // namespace Constants::Localization::OfflineEarning
 
 namespace Constants::Localization::Investor {
+inline constexpr std::string_view INVESTOR_HEADER = "investor_header";
+inline constexpr std::string_view INVESTOR_DESCRIPTION = "investor_description";
 inline constexpr std::string_view BONUS_LABEL = "investor_bonus_text";
 }  // namespace Constants::Localization::Investor
 
 namespace Constants::Localization::Hud {
+inline constexpr std::string_view BOOST_ALL_MAX = "boost_all_max";
 inline constexpr std::string_view BOOST_SPEED = "button_boost_text";
 inline constexpr std::string_view BOOST_INCOME = "button_extra_boost_text";
 inline constexpr std::string_view BOOST_SPEED_PARTICLE = "particle_speed_text";

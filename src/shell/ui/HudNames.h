@@ -8,10 +8,17 @@ inline constexpr std::string_view INVENTORY = "InventoryButton";
 inline constexpr std::string_view UPGRADES = "UpgradesButton";
 inline constexpr std::string_view GOALS = "GoalsButton";
 inline constexpr std::string_view GOALS_BAR = "GoalsBar";
+inline constexpr std::string_view BOOSTERS = "BoostButtons";
+inline constexpr std::string_view INVESTOR = "InvestorButton";
 inline constexpr std::string_view HUB = "HubHudButton";
 inline constexpr std::string_view LOST_TREASURES = "LostTreasuresHudButton";
 inline constexpr std::string_view ROYAL_MACHINE = "RoyalMachineButton";
 }  // namespace mapwright::HudRows
+
+// Parts of rows that lessons and hints point at.
+namespace mapwright::HudAnchors {
+inline constexpr std::string_view SPEED_BOOST = "speed_boost_button";
+}  // namespace mapwright::HudAnchors
 
 // Counters in windows that take the flight of their currency while they show: `"HintAnchor": "pickaxe_counter"`.
 namespace mapwright::FlyTargets {

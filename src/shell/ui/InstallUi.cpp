@@ -27,6 +27,7 @@
 #include "shell/ui/LoadingSpinnerController.h"
 #include "shell/ui/RewardCell.h"
 #include "shell/ui/RewardItemIcon.h"
+#include "shell/ui/RewardedAds.h"
 #include "shell/ui/RoundedProgressBar.h"
 #include "shell/ui/SaveWarning.h"
 #include "shell/ui/SmallWidgets.h"
@@ -89,6 +90,7 @@ void InstallUi(Container& scene) {
     scene.Bind<FlyResourceController>();
     scene.Bind<HandHintService>();
     scene.Bind<HintPopupService>();
+    scene.Bind<RewardedAds>();
     scene.Bind<FeedbackService>();
     scene.Bind<BuildingSoundService>();
     scene.Bind<LoadingSpinnerController>();

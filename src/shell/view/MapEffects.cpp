@@ -38,13 +38,28 @@ void MapEffects::Play(std::string_view effect, Vec3 place, double now) {
 void MapEffects::ShowBusy(Hex hex, const WorldSprite& building, double now) {
     auto chimney = chimneys_.find(building.picture.Address());
     if (chimney == chimneys_.end()) return;
-    auto [found, isNew] = smoke_.try_emplace(hex);
-    auto& smoke = found->second;
-    if (isNew) smoke.effect = Find("Smoke");
-    if (!smoke.effect.IsPlaying()) smoke.effect.Play();
-    smoke.place = building.place;
-    smoke.offset = (chimney->second - building.pivot) * building.size;
-    smoke.wantedAt = now;
+    KeepPlaying("Smoke", hex, building.place, now, {}).offset = (chimney->second - building.pivot) * building.size;
+}
+
+void MapEffects::Keep(std::string_view effect, Hex hex, Vec3 place, double now, std::string_view picture) {
+    KeepPlaying(effect, hex, place, now, picture);
+}
+
+MapEffects::Playing& MapEffects::KeepPlaying(std::string_view effect, Hex hex, Vec3 place, double now,
+                                             std::string_view picture) {
+    auto& original = Find(effect);
+    auto& here = kept_[hex];
+    auto kept =
+        std::ranges::find_if(here, [&](auto& each) { return each.original == &original && each.picture == picture; });
+    if (kept == here.end()) {
+        kept = here.insert(kept, {.effect = original, .original = &original, .picture = std::string(picture)});
+        if (!picture.empty() && !original.pictures.empty())
+            kept->effect.pictures[0] = pictures_.Load(picture, "MapEffects");
+    }
+    if (!kept->effect.IsPlaying()) kept->effect.Play();
+    kept->place = place;
+    kept->wantedAt = now;
+    return *kept;
 }
 
 void MapEffects::Advance(Playing& playing, double now) {
@@ -56,13 +71,16 @@ void MapEffects::Advance(Playing& playing, double now) {
 }
 
 void MapEffects::AdvanceTo(double now) {
-    for (auto& [hex, smoke] : smoke_) {
-        if (smoke.wantedAt < now) smoke.effect.Stop();
-        Advance(smoke, now);
-    }
-    for (auto& playing : once_) Advance(playing, now);
     auto isOver = [](const Playing& playing) { return !playing.effect.IsPlaying() && playing.effect.IsEmpty(); };
-    std::erase_if(smoke_, [&](auto& each) { return isOver(each.second); });
+    for (auto& [hex, here] : kept_) {
+        for (auto& playing : here) {
+            if (playing.wantedAt < now) playing.effect.Stop();
+            Advance(playing, now);
+        }
+        here.remove_if(isOver);
+    }
+    std::erase_if(kept_, [](auto& each) { return each.second.empty(); });
+    for (auto& playing : once_) Advance(playing, now);
     std::erase_if(once_, isOver);
 }
 
@@ -74,7 +92,7 @@ void MapEffects::AddTo(const MapFrame& frame) {
                            [&] { playing.effect.Draw(painter); });
         });
     };
-    for (auto& [hex, smoke] : smoke_) add(smoke);
+    for (auto& [hex, here] : kept_) std::ranges::for_each(here, add);
     for (auto& playing : once_) add(playing);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <list>
 #include <map>
 #include <unordered_map>
 
@@ -18,6 +19,9 @@ public:
     // To be told in each frame in which the building at the hex is busy. Where its picture has no chimney, nothing
     // rises.
     void ShowBusy(Hex hex, const WorldSprite& building, double now);
+    // A looping effect at a building goes on while it is asked for in each frame, from `IMapLayer::ChangeSprite`. With
+    // a picture, its first source gives off that one.
+    void Keep(std::string_view effect, Hex hex, Vec3 place, double now, std::string_view picture = {});
 
     void AddTo(const MapFrame& frame) override;
 
@@ -27,9 +31,11 @@ private:
         Vec3 place;
         double time = 0;      // how far it has come
         Vec2 offset;          // on the screen, in world units
-        double wantedAt = 0;  // when its building was last seen busy
+        double wantedAt = 0;  // when it was last asked for
         const ParticleEffect* original = nullptr;
+        std::string picture;  // in place of the original's
     };
+    Playing& KeepPlaying(std::string_view effect, Hex hex, Vec3 place, double now, std::string_view picture);
     static void Advance(Playing& playing, double now);
     void AdvanceTo(double now);
     const ParticleEffect& Find(std::string_view effect);
@@ -38,7 +44,7 @@ private:
     Pictures& pictures_;
     std::map<std::string, Vec2, std::less<>> chimneys_;  // in parts of the picture's size, from its lower left corner
     std::map<std::string, ParticleEffect, std::less<>> effects_;  // as they are before they play
-    std::unordered_map<Hex, Playing> smoke_;
+    std::unordered_map<Hex, std::list<Playing>> kept_;
     std::vector<Playing> once_;
 };
 

@@ -389,6 +389,11 @@ void MapView::AddFlying(const FlyingResource& flying) {
     auto* goods = resources_.TryGetResourceType(flying.target->Resource());
     if (!goods) return;
     auto place = At(flying.Position(), mapConnectionSettings.height);
+    if (flying.isBoosted) {
+        constexpr float trailSteps = 22;
+        const auto tail = Lerp(flying.start, flying.end, std::max(flying.progress - trailSteps * flying.step, 0.f));
+        batch_.AddTrail(Arrows, std::array{At(tail, place.y), place}, size, Color::FromHex(0xFFC93C));
+    }
     auto& dot = FindPicture("Assets/Pictures/Effects/disc.svg");
     auto add = [&](const Picture& picture, float part, Color tint) {
         batch_.Add(Goods, WorldSprite{.picture = picture,

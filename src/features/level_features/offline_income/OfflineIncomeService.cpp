@@ -51,7 +51,6 @@ void OfflineIncomeService::CountAbsence() {
                .paidSeconds = offline_.TimeSinceOffline()};
     rules_.bonusTime = 0;
     saves_.Commit();
-    Earned.Raise();
 }
 
 std::optional<OfflineEarningWindowData> OfflineIncomeService::Unclaimed() const {
@@ -61,10 +60,15 @@ std::optional<OfflineEarningWindowData> OfflineIncomeService::Unclaimed() const 
                                     Config().maxOfflineTimeSeconds};
 }
 
+bool OfflineIncomeService::IsUnclaimed(const OfflineEarningWindowData& offered) const {
+    return offered.coins <= rules_.balance.coins && offered.stars <= rules_.balance.stars;
+}
+
 void OfflineIncomeService::Collect(const OfflineEarningWindowData& offered, Amount coins, Amount stars) {
+    if (!IsUnclaimed(offered)) return;
     auto& balance = rules_.balance;
-    balance.coins -= std::min(offered.coins, balance.coins);
-    balance.stars -= std::min(offered.stars, balance.stars);
+    balance.coins -= offered.coins;
+    balance.stars -= offered.stars;
     balance.seconds -=
         Unclaimed() ? std::min<std::int64_t>(offered.currentOfflineTime, balance.seconds) : balance.seconds;
     wallet_.TryAccrue({wallet_.Coin().Resource(), coins}, rules_.source);

@@ -61,17 +61,19 @@ public:
     bool IsMaxTimeReached() const;
     Amount CalculateMoney() const;  // for the present absence, without the balance
 
+    // Adds the present absence to the balance, if it is long enough.
+    void CountAbsence();
+
     std::optional<OfflineEarningWindowData> Unclaimed() const;
-    // Takes what was offered off the balance and grants these amounts for it, committed.
+    bool IsUnclaimed(const OfflineEarningWindowData& offered) const;
+    // Takes what was offered off the balance and grants these amounts for it, committed. A second time gives nothing.
     void Collect(const OfflineEarningWindowData& offered, Amount coins, Amount stars);
 
-    Event<> Earned;                                                   // the balance has grown
     Event<const OfflineEarningWindowData&> OnOfflineIncomeAvailable;  // its window has opened
     Event<> OnOfflineMaxTimeReached;
 
 private:
     std::int64_t UnpaidSeconds() const;
-    void CountAbsence();
 
     const OfflineIncomeRules& rules_;
     const OfflineInfoService& offline_;

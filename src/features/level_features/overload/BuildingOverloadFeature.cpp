@@ -28,9 +28,9 @@ void BuildingOverloadFeature::Dispose() {
     piles_.clear();
 }
 
-bool BuildingOverloadFeature::IsPiledUp(const Building& factory, ResourceId input) const {
+std::span<const ResourceId> BuildingOverloadFeature::PilesOf(const Building& factory) const {
     const auto piles = piles_.find(&factory);
-    return piles != piles_.end() && std::ranges::count(piles->second, input) > 0;
+    return piles == piles_.end() ? std::span<const ResourceId>() : piles->second;
 }
 
 void BuildingOverloadFeature::Overload(const Building& factory) {

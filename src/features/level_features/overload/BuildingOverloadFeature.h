@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <span>
 
 #include "services/core/ids/ResourceId.h"
 #include "services/core/lifecycle/Features.h"
@@ -22,7 +23,7 @@ public:
     void Dispose() override;
 
     bool IsBuildingOverloaded(const Building& factory) const { return piles_.contains(&factory); }
-    bool IsPiledUp(const Building& factory, ResourceId input) const;
+    std::span<const ResourceId> PilesOf(const Building& factory) const;   // the inputs of which it has too much
     Amount BuildingOverloadResourceAmount() const { return threshold_; }  // from which an input counts as too much
 
     Event<const Building&> OnBuildingOverload;  // again with every change of an input that stays too much

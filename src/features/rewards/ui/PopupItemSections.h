@@ -1,5 +1,8 @@
 #pragma once
+#include <optional>
+
 #include "services/core/ids/ResourceId.h"
+#include "services/core/resources/Amount.h"
 #include "shell/overlays/IPopupSection.h"
 
 namespace mapwright {
@@ -19,6 +22,8 @@ public:
     virtual ~IItemOffers() = default;
     // Opens the offer with cards of the item, as one that the player asked for. False when there is none.
     virtual bool TryShowOfferOfItem(ResourceId item, std::string_view placement) = 0;
+    // How many of its cards that offer holds. Nothing when there is no offer.
+    virtual std::optional<Amount> CardsInOfferOf(ResourceId) { return std::nullopt; }
 };
 
 // Leads from the popup of a mine or a factory to the item card of its product.

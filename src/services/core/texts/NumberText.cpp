@@ -50,6 +50,10 @@ std::string ToKFormat(float number) {
 
 std::string ToDecimalText(float number, int digits) { return WithOwnSeparator(fmt::format("{:.{}g}", number, digits)); }
 
+std::string ToFixedText(float number, int decimals) {
+    return WithOwnSeparator(fmt::format("{:.{}f}", number, decimals));
+}
+
 std::string ToTimeWithWords(std::int64_t seconds, int parts) {
     namespace Keys = Constants::Localization::Global;
     struct Unit {

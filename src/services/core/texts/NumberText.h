@@ -17,6 +17,8 @@ std::string ToKFormat(std::integral auto number) {
 std::string ToKFormat(float number);
 // "1.25", in Ukrainian "1,25".
 std::string ToDecimalText(float number, int digits);
+// With so many decimals always: "3.0".
+std::string ToFixedText(float number, int decimals);
 
 // "1d 4h", "5m 10s": as many units as asked for, in the player's language.
 std::string ToTimeWithWords(std::int64_t seconds, int parts = 2);

@@ -1,0 +1,174 @@
+#include "features/level_features/boosters/ui/BoostButtonsController.h"
+
+#include "engine/device/Haptics.h"
+#include "features/level_features/LevelFeaturesAnalyticsNames.h"
+#include "features/level_features/LevelFeaturesTexts.h"
+#include "features/level_features/boosters/ui/X2EffectWorld.h"
+#include "features/rewards/ui/WindowTaps.h"
+#include "services/audio/IAudioService.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/core/ids/SoundIds.h"
+#include "services/core/session/GuideStatus.h"
+#include "services/wrapper/LocalizationManager.h"
+#include "shell/ui/WindowKit.h"
+#include "world/economy/GameplaySignals.h"
+
+namespace mapwright {
+namespace {
+
+namespace Texts = Constants::Localization::Hud;
+
+constexpr float lowTime = 5, loopTime = 0.5f;  // seconds
+constexpr int loops = 10;
+
+int ActivationsIn(const Booster& booster) {
+    return RoundUp<int>(booster.LifeTime() / static_cast<float>(booster.Duration()));
+}
+
+}  // namespace
+
+BoostButtonsController::BoostButtonsController(Node& owner, BoosterFeature& boosters, GuideStatus& guides,
+                                               RewardedAds& ads, Signals& signals, IAudioService& audio,
+                                               Haptics& haptics, UiHierarchyProvider& interface,
+                                               LocalizationManager& localization)
+    : Component(owner),
+      boosters_(boosters),
+      guides_(guides),
+      ads_(ads),
+      signals_(signals),
+      audio_(audio),
+      haptics_(haptics),
+      localization_(localization),
+      effect_(owner.GetStage().layouts.Build("X2Effect", interface.topHud, Birth::Inactive).Add<X2EffectWorld>()),
+      speed_{boosters.SpeedBoost(),
+             "Speed",
+             Constants::AdsPlacements::DOUBLE_BOOSTER_REWARDED,
+             Constants::Sound::UI::X2_SPEED,
+             Texts::BOOST_SPEED,
+             Texts::BOOST_SPEED_PARTICLE},
+      income_{boosters.IncomeBoost(),
+              "Extra",
+              Constants::AdsPlacements::DOUBLE_EXTRA_BOOSTER_REWARDED,
+              Constants::Sound::UI::X2_PROFIT,
+              Texts::BOOST_INCOME,
+              Texts::BOOST_INCOME_PARTICLE} {}
+
+void BoostButtonsController::Initialize() {
+    auto& scope = node.LifeScope();
+    for (auto* side : {&speed_, &income_}) {
+        side->activationCount = ActivationsIn(side->booster);
+        side->color = BarOf(*side).Get<RoundedProgressBar>().filling.fill;
+        StartOnClick(scope, {&ButtonOf(*side).Get<Button>()}, [this, side] { return Activate(*side); });
+        UpdateBoosterVisual(*side);
+    }
+    scope.Add(boosters_.OnBoosterEnabled.Connect(
+        [this](const Booster& booster) { StartBooster(booster.Kind() == BoosterKind::Speed ? speed_ : income_); }));
+    scope.Add(boosters_.CountedDown.Connect(
+        [this](const Booster& booster) { OnSecondPassed(booster.Kind() == BoosterKind::Speed ? speed_ : income_); }));
+    scope.Add(boosters_.OnUpdateItems.Connect([this] { SetBoostText(); }));
+    scope.Add(ads_.OnSignChanged([this] { SetBoostText(); }));
+    scope.Add(guides_.Changed.Connect([this] { SetBoostText(); }));
+    scope.Add(localization_.LanguageChanged.Connect([this] { SetBoostText(); }));
+    OfferButton(speed_);
+    SetBoostText();
+}
+
+Node& BoostButtonsController::ButtonOf(const Side& side) const { return node.Find(fmt::format("{}Button", side.name)); }
+
+Node& BoostButtonsController::BarOf(const Side& side) const { return node.Find(fmt::format("{}Bar", side.name)); }
+
+Flow<> BoostButtonsController::Activate(Side& side) {
+    const bool isSpeed = &side == &speed_;
+    if (!(isSpeed && IsFree()) && !co_await ads_.Show(side.placement, ButtonOf(side))) co_return;
+    if (!isSpeed) co_return boosters_.ClickIncomeBoostButton();
+    boosters_.ClickSpeedButton();
+    signals_.Get<X2BoostActivateSignal>().Raise({});
+}
+
+void BoostButtonsController::StartBooster(Side& side) {
+    if (side.activationCount < boosters_.BoosterMaxCount()) ++side.activationCount;
+    audio_.Play(side.sound);
+    haptics_.Play(HapticPreset::SoftImpact);
+    effect_.PlayEffect(ToFixedText(side.booster.Multiplier(), 1), Localized(side.effectKey),
+                       ButtonOf(side).Find<Image>("Icon").picture);
+    OfferButtonAfter(side);
+    node.LifeScope().Start(LetHastyTapsPass(node));  // the next button stands under the finger
+    EndPulse(side);
+    UpdateBoosterVisual(side);
+    Punch(BarOf(side), BarOf(side).drawnScale, 0.12f, 0.3f, 3);
+}
+
+void BoostButtonsController::OnSecondPassed(Side& side) {
+    UpdateBoosterVisual(side);
+    if (side.booster.LifeTime() < lowTime && !side.isLowTimeActive) StartPulse(side);
+    if (!side.booster.IsBoostActive()) {
+        EndPulse(side);
+        &side == &speed_ ? OfferButton(speed_) : UpdateState();
+    }
+    if (!node.Find("AllOpen").SwitchedOn()) return;
+    if (!income_.booster.IsMaxLifeTime())
+        OfferButtonAfter(income_);
+    else if (!speed_.booster.IsMaxLifeTime())
+        OfferButtonAfter(speed_);
+}
+
+bool BoostButtonsController::IsFree() const { return !guides_.IsGuideComplete(X2_BOOST_GUIDE); }
+
+void BoostButtonsController::SetBoostText() {
+    const auto sign = IsFree() ? std::string(Constants::Icons::FREE_ADS) : ads_.Sign();
+    for (auto* side : {&speed_, &income_}) {
+        auto& button = ButtonOf(*side);
+        button.Find<Text>("WorkingHours").Set(ToTimeWithWords(side->booster.Duration()));
+        button.Find<Text>("Multiplier")
+            .Set(fmt::format("<size=150%>{}</size> <voffset=0.2em>{}", sign,
+                             Localized(side->labelKey, {ToFixedText(side->booster.Multiplier(), 1)})));
+    }
+}
+
+void BoostButtonsController::OfferButton(const Side& side) {
+    ads_.TrackOffer(side.placement);
+    UpdateState();
+    for (auto* each : {&speed_, &income_}) ButtonOf(*each).SetActive(each == &side && !boosters_.IsAllBoostMaxTime());
+}
+
+// The other booster has its turn, unless it is full.
+void BoostButtonsController::OfferButtonAfter(const Side& side) {
+    SetBoostText();
+    const auto& other = &side == &speed_ ? income_ : speed_;
+    if (!other.booster.IsMaxLifeTime() || (&side == &speed_ && IsFree())) return OfferButton(other);
+    side.booster.IsMaxLifeTime() ? UpdateState() : OfferButton(side);
+}
+
+void BoostButtonsController::UpdateState() {
+    const bool isAllFull = boosters_.IsAllBoostMaxTime();
+    node.Find("AllOpen").SetActive(isAllFull);
+    for (auto* side : {&speed_, &income_}) {
+        BarOf(*side).SetActive(side->booster.IsBoostActive());
+        if (!side->booster.IsBoostActive()) side->activationCount = 0;
+        if (isAllFull) ButtonOf(*side).SetActive(false);
+    }
+}
+
+// The bar shows what remains of the time that was bought in this run.
+void BoostButtonsController::UpdateBoosterVisual(const Side& side) {
+    const float bought = static_cast<float>(side.booster.Duration()) * static_cast<float>(side.activationCount);
+    auto& bar = BarOf(side).Get<RoundedProgressBar>();
+    bar.SetFillAmount(bought > 0 ? side.booster.LifeTime() / bought : 0, Fill::AtOnce);
+    bar.SetText(ToTimeWithWords(Truncate(side.booster.LifeTime())));
+}
+
+void BoostButtonsController::StartPulse(Side& side) {
+    auto& bar = BarOf(side).Get<RoundedProgressBar>();
+    side.isLowTimeActive = true;
+    side.pulse = Animate(bar, bar.filling.fill, Color{1, 0, 0, 1}, loopTime,
+                         {.ease = Ease::InSine, .cycles = loops, .repeat = Repeat::BackAndForth});
+}
+
+void BoostButtonsController::EndPulse(Side& side) {
+    side.isLowTimeActive = false;
+    side.pulse.Stop();
+    BarOf(side).Get<RoundedProgressBar>().filling.fill = side.color;
+}
+
+}  // namespace mapwright

@@ -1,0 +1,67 @@
+#pragma once
+#include "engine/flow/Signals.h"
+#include "engine/flow/Tween.h"
+#include "engine/nodes/Node.h"
+#include "features/level_features/boosters/BoosterFeature.h"
+#include "shell/ui/RewardedAds.h"
+
+namespace mapwright {
+
+class GuideStatus;
+class Haptics;
+class IAudioService;
+class LocalizationManager;
+class X2EffectWorld;
+struct UiHierarchyProvider;
+
+// The boosters' panel in the HUD: one button at a time, the two in turn, and a bar for each booster that runs. A lesson
+// finds the panel as `HudRows::BOOSTERS`, and the speed button as `HudAnchors::SPEED_BOOST`.
+class BoostButtonsController : public Component {
+public:
+    BoostButtonsController(Node& owner, BoosterFeature& boosters, GuideStatus& guides, RewardedAds& ads,
+                           Signals& signals, IAudioService& audio, Haptics& haptics, UiHierarchyProvider& interface,
+                           LocalizationManager& localization);
+    void Fields(RecordFields&) {}
+
+    // Once; the panel may still be hidden.
+    void Initialize();
+
+private:
+    // One booster with what the panel has for it.
+    struct Side {
+        const Booster& booster;
+        std::string_view name;  // of its nodes, before "Button" and "Bar"
+        std::string_view placement, sound, labelKey, effectKey;
+        int activationCount = 0;  // with which the present run was bought
+        Color color = {};
+        Tween pulse = {};
+        bool isLowTimeActive = false;
+    };
+    Node& ButtonOf(const Side& side) const;
+    Node& BarOf(const Side& side) const;
+
+    Flow<> Activate(Side& side);
+    void StartBooster(Side& side);
+    void OnSecondPassed(Side& side);
+
+    bool IsFree() const;
+    void SetBoostText();
+    void OfferButton(const Side& side);
+    void OfferButtonAfter(const Side& side);
+    void UpdateState();
+    void UpdateBoosterVisual(const Side& side);
+    void StartPulse(Side& side);
+    void EndPulse(Side& side);
+
+    BoosterFeature& boosters_;
+    GuideStatus& guides_;
+    RewardedAds& ads_;
+    Signals& signals_;
+    IAudioService& audio_;
+    Haptics& haptics_;
+    LocalizationManager& localization_;
+    X2EffectWorld& effect_;
+    Side speed_, income_;
+};
+
+}  // namespace mapwright

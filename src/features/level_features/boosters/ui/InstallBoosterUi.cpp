@@ -1,0 +1,28 @@
+#include "engine/device/Haptics.h"
+#include "features/level_features/boosters/ui/BoostButtonsController.h"
+#include "features/level_features/boosters/ui/BoosterView.h"
+#include "services/audio/IAudioService.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "services/core/session/GuideStatus.h"
+#include "services/wrapper/LocalizationManager.h"
+#include "shell/ui/HudNames.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+
+void InstallBoosterUi(Container& scene) {
+    scene.Bind<BoosterView>().As<IMapLayer>();
+    scene.Get<Layouts>().Know<BoostButtonsController>();
+    AddStep(scene, Phase::StartLogic, anywhere, [&scene](Hud& hud) {
+        const HudRow row{.layout = std::string(HudRows::BOOSTERS),
+                         .side = HudSide::AboveBar,
+                         .order = 20,
+                         .shown = [](GuideStatus& guides) {
+                             return guides.IsGuideComplete(X2_BOOST_GUIDE) || guides.Guide() == X2_BOOST_GUIDE;
+                         }};
+        hud.Add(row, scene).Get<BoostButtonsController>().Initialize();
+    });
+}
+
+}  // namespace mapwright

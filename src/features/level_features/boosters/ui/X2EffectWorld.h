@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/draw/Picture.h"
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+// Announces a booster in the middle of the screen, for as long as its particles take.
+class X2EffectWorld : public Component {
+public:
+    using Component::Component;
+
+    // One that still plays begins again.
+    void PlayEffect(std::string_view coefficient, std::string_view name, const Picture& icon);
+
+private:
+    Flow<> Play();
+};
+
+}  // namespace mapwright

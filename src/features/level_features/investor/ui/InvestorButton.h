@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/flow/Tween.h"
+#include "engine/nodes/Node.h"
+#include "features/level_features/investor/InvestorFeature.h"
+
+namespace mapwright {
+
+// The investor in the HUD: it pops in with his offer, pulses while he waits and shrinks away when he leaves.
+class InvestorButton : public Component {
+public:
+    InvestorButton(Node& owner, InvestorFeature& investor) : Component(owner), investor_(investor) {}
+    void Fields(RecordFields& field);
+
+    float animationDuration = 0.3f;
+
+    // Once; from then on it follows the investor.
+    void Initialize();
+    bool IsShown() const { return investor_.IsActive() || showing_.IsPlaying(); }
+
+    void OnActivated() override;
+
+private:
+    void FillInformation(const InvestorRewardData& offer);
+    void SetProgress();
+    void PlayShowAnimation();
+    void PlayHideAnimation();
+    void AnimateTo(float presence);
+
+    InvestorFeature& investor_;
+    Tween showing_, pulse_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,120 @@
+#include "features/level_features/investor/ui/InvestorWindow.h"
+
+#include "features/level_features/LevelFeaturesAnalyticsNames.h"
+#include "features/level_features/LevelFeaturesTexts.h"
+#include "features/rewards/inventory/InventoryItem.h"
+#include "features/rewards/ui/WindowTaps.h"
+#include "services/core/ids/ResourceIds.h"
+#include "shell/ui/FlyResourceController.h"
+#include "shell/ui/RewardedAds.h"
+#include "shell/ui/ShopData.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+namespace {
+
+constexpr float delayBeforeAnimation = 1, animationStepLength = 0.5f;
+
+// The bonus sinks into the amount, which then counts up by it.
+Flow<> AnimateBonusValue(Node& row, Amount amount, Amount bonus) {
+    auto& label = row.Find("Bonus");
+    co_await Sequence()
+        .Pause(delayBeforeAnimation)
+        .Then(Animate(label, label.place.position.y, 0, animationStepLength))
+        .With(Animate(label, label.alpha, 0, animationStepLength))
+        .Then(AnimateTextCounter(row.Find<Text>("Amount"), amount, amount + bonus, animationStepLength));
+}
+
+Flow<> ShowCrystalsInShop(Navigator& navigator) {
+    co_await navigator.ShowWindowAndHideCurrent<IShopWindow>(ShopData{"investor", ShopPosition::Crystal});
+}
+
+}  // namespace
+
+Amount BonusPartOf(const PriceAward& reward, const InvestorRewardData& offer) {
+    const auto kind = KindOf(reward.currency);
+    if (kind == ResourceKind::Coin && offer.ActiveCoinBonus > 1)
+        return reward.amount - Truncate(static_cast<float>(reward.amount) / (offer.ActiveCoinBonus + 1));
+    return kind == ResourceKind::Crystal && offer.ActiveCrystalBonus >= 2 ? offer.ActiveCrystalBonus : 0;
+}
+
+InvestorWindow::InvestorWindow(Node& view, InvestorFeature& investor, InventoryRepository& inventory, RewardedAds& ads,
+                               FlyResourceController& flights, Navigator& navigator, HintPopupService& hints,
+                               Scope& scene)
+    : Window(view),
+      investor_(investor),
+      ads_(ads),
+      flights_(flights),
+      navigator_(navigator),
+      hints_(hints),
+      items_(view, inventory, navigator, scene, InventoryItemTypes::INVESTOR_MONEY_BONUS,
+             InventoryItemTypes::INVESTOR_CRYSTAL_CHANCE) {}
+
+InvestorRewardData InvestorWindow::Sample() {
+    return {.RewardInfo = {.isForAds = true},
+            .ActiveRewardsWithBonus = {{Constants::UserResource::COIN, 18'400}, {Constants::UserResource::CRYSTAL, 3}},
+            .ActiveCoinBonus = 1.2f,
+            .ActiveCrystalBonus = 3};
+}
+
+void InvestorWindow::OnCreate() { CloseOnBackground(*this); }
+
+// An ad that was watched is paid, whatever has come over the window meanwhile.
+void InvestorWindow::OnShow() {
+    StartOnClick(shown, {&node.Find<Button>("Claim")}, [this] { return Claim(); });
+}
+
+void InvestorWindow::OnFocus() {
+    FillList(node.Find("Reward"), offer_.ActiveRewardsWithBonus,
+             [this](Node& row, const PriceAward& reward) { FillRewardWithInformation(row, reward); });
+    items_.Listen(focused, [this] { UpdateView(); });
+    focused.Start(LetHastyTapsPass(node.Find("Claim")));
+    UpdateView();
+}
+
+void InvestorWindow::OnBlur() {
+    if (investor_.IsInvestorDeactivatedOnClick()) investor_.Deactivate();
+}
+
+void InvestorWindow::FillRewardWithInformation(Node& row, const PriceAward& reward) {
+    const Amount bonus = BonusPartOf(reward, offer_);
+    row.name = IdToGuidConverter::GetId(reward.currency);
+    if (offer_.ActiveRewardsWithBonus.size() == 1) row.place.scale = {1.15f, 1.15f};
+    row.Find<Text>("Amount").Set(ToKFormat(reward.amount - bonus));
+    row.Find<Text>("Icon").Set(Constants::Icons::GetIconForResource(reward.currency));
+    row.Find("Bonus").SetActive(bonus > 0);
+    row.Find<Text>("Bonus").SetKey(Constants::Localization::Investor::BONUS_LABEL, {ToKFormat(bonus)});
+    if (bonus > 0) row.LifeScope().Start(AnimateBonusValue(row, reward.amount - bonus, bonus));
+}
+
+void InvestorWindow::UpdateView() {
+    items_.UpdateView();
+    if (auto* item = items_.Chosen()) node.Find<Text>("PurchasePanel/Description").SetKey(item->settings.applyKey);
+
+    auto& entry = offer_.RewardInfo;
+    auto& claim = node.Find("Claim");
+    auto& look = claim.Get<Shape>().style;
+    look.fill = Color::FromText(entry.isForAds ? "blue" : "purple").value();
+    look.edge = Color::FromText(entry.isForAds ? "blue edge" : "purple edge").value();
+    claim.Find<Text>("Label").Set(
+        entry.isForAds ? fmt::format("{} {}", Localized(Constants::Localization::Global::CLAIM_KEY), ads_.Sign())
+                       : fmt::format("{} {}", ToKFormat(entry.crystalPrice), Constants::Icons::CRYSTAL));
+}
+
+Flow<> InvestorWindow::Claim() {
+    auto& button = node.Find("Claim");
+    if (offer_.RewardInfo.isForAds && !investor_.Check(offer_) &&
+        !co_await ads_.Show(Constants::AdsPlacements::INVESTOR_REWARDED, button))
+        co_return;
+    if (const auto refusal = investor_.ClaimRewards(offer_)) {
+        if (refusal != Refusal::NotEnoughCurrency || !navigator_.Knows<IShopWindow>())
+            co_return hints_.Show(refusal.reason, button);
+        node.LifeScope().Start(ShowCrystalsInShop(navigator_));
+        co_return;
+    }
+    for (auto& reward : offer_.ActiveRewardsWithBonus)
+        flights_.FlyFrom(node.Find(IdToGuidConverter::GetId(reward.currency)).StagePoint(), reward.currency);
+    Close();
+}
+
+}  // namespace mapwright

@@ -1,0 +1,44 @@
+#pragma once
+#include "features/level_features/investor/InvestorFeature.h"
+#include "features/level_features/ui/ItemPair.h"
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class FlyResourceController;
+class HintPopupService;
+class RewardedAds;
+
+// The part of a reward that is shown as what the items have added.
+Amount BonusPartOf(const PriceAward& reward, const InvestorRewardData& offer);
+
+// The investor's offer, to be taken for an ad or for crystals, and the two items that make him more generous.
+class InvestorWindow : public Window {
+public:
+    InvestorWindow(Node& view, InvestorFeature& investor, InventoryRepository& inventory, RewardedAds& ads,
+                   FlyResourceController& flights, Navigator& navigator, HintPopupService& hints, Scope& scene);
+
+    void SetData(InvestorRewardData offer) { offer_ = std::move(offer); }
+    static InvestorRewardData Sample();
+
+private:
+    void OnCreate() override;
+    void OnShow() override;
+    void OnFocus() override;
+    void OnBlur() override;
+    bool BackHandler() override { return true; }
+
+    void FillRewardWithInformation(Node& row, const PriceAward& reward);
+    void UpdateView();
+    Flow<> Claim();
+
+    InvestorFeature& investor_;
+    RewardedAds& ads_;
+    FlyResourceController& flights_;
+    Navigator& navigator_;
+    HintPopupService& hints_;
+    ItemPair items_;
+    InvestorRewardData offer_;
+};
+
+}  // namespace mapwright

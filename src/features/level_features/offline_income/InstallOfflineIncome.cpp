@@ -1,0 +1,93 @@
+#include "engine/device/DeviceEvents.h"
+#include "engine/flow/Commands.h"
+#include "features/level_features/LevelFeaturesAnalyticsNames.h"
+#include "features/level_features/offline_income/ui/OfflineEarningWindow.h"
+#include "features/rewards/inventory/InventoryRepository.h"
+#include "features/rewards/ui/PopupItemSections.h"
+#include "services/core/ids/SaveIds.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "services/core/session/GuideStatus.h"
+#include "services/persistence/GameStateDataLayer.h"
+#include "services/persistence/OfflineInfoService.h"
+#include "services/wrapper/ReadDocument.h"
+#include "shell/overlays/PopupsController.h"
+#include "shell/ui/FlyResourceController.h"
+#include "shell/ui/RewardedAds.h"
+#include "shell/ui/WindowKit.h"
+#include "world/economy/GpmService.h"
+#include "world/economy/WalletService.h"
+#include "world/levels/FinishLevelCommand.h"
+
+namespace mapwright {
+namespace {
+
+struct OfflineData {
+    std::int64_t bonusTime = 0;
+    void Fields(RecordFields& field) { field("bonusTime", bonusTime, countable); }
+};
+
+struct OfflineIncomeDataLayer {
+    explicit OfflineIncomeDataLayer(SaveService& saves)
+        : data(saves, Constants::Database::OFFLINE_DATA), balance(saves, "offlineBalance") {}
+    SaveSlot<OfflineData> data;
+    SaveSlot<OfflineBalance> balance;
+};
+
+OfflineIncomeRules MainMapRulesOfAbsence(Container& scene) {
+    auto& saved = scene.Get<OfflineIncomeDataLayer>();
+    return {.config = ReadTunedOrShipped<OfflineIncomeConfig>(scene.Get<KwoWrapperGameConfig>().offlineIncomeInfoJson,
+                                                              scene.Get<Files>(), "offlineIncomeInfoJson",
+                                                              [](auto&) { return true; }),
+            .source = Constants::Analytics::Income::OFFLINE,
+            .bonusTime = saved.data->bonusTime,
+            .balance = *saved.balance};
+}
+
+// Whatever is unclaimed is offered as soon as no guide runs and no window is open.
+Flow<> OfferEarnings(OfflineIncomeService& income, Navigator& navigator, PopupsController& popups,
+                     const GuideStatus& guides) {
+    while (true) {
+        co_await Until(
+            [&] { return income.Unclaimed() && !guides.IsAnyGuideStarted() && !navigator.IsAnyWindowOpened(); });
+        popups.CloseAll();
+        const auto earnings = *income.Unclaimed();
+        co_await navigator.ShowWindow<OfflineEarningWindow>(earnings);
+        income.OnOfflineIncomeAvailable.Raise(earnings);
+    }
+}
+
+void StartOfflineIncome(OfflineIncomeService& income, DeviceEvents& device, Navigator& navigator,
+                        PopupsController& popups, GuideStatus& guides, Scope& scope) {
+    income.StartLogic(device);
+    scope.Start(OfferEarnings(income, navigator, popups, guides));
+}
+
+// No coin of a level reaches the next one.
+void LeaveCoinsBehind(FinishLevelCommand& finish, OfflineIncomeDataLayer& saved, Scope& scope) {
+    scope.Add(finish.LevelFinishing.Connect([&] { saved.balance->coins = 0; }));
+}
+
+void AddOfflineCommands(OfflineIncomeService& income, IOfflineTimeDataProvider& stamp, OfflineIncomeDataLayer& saved,
+                        Commands& commands, Scope& scope) {
+    scope.Add(commands.Add("away", "SECONDS", [&](int seconds) {
+        stamp.OfflineStartTime() -= seconds;
+        income.CountAbsence();
+    }));
+    scope.Add(commands.AddState("offline", [&] { return *saved.balance; }));
+}
+
+}  // namespace
+
+void InstallOfflineIncome(Container& scene) {
+    using enum ResourceKind;
+    scene.Bind<OfflineIncomeDataLayer>();
+    scene.BindResultOf(MainMapRulesOfAbsence);
+    scene.Bind<OfflineIncomeService>();
+    scene.Bind<OfflineEarningServices>();
+    BindWindow<OfflineEarningWindow>(scene, {.bars = {Coin, Crystal, Star}, .locksCurrencyBars = true});
+    AddStep(scene, Phase::StartLogic, "OfflineIncomeService", StartOfflineIncome);
+    AddStep(scene, Phase::StartLogic, anywhere, LeaveCoinsBehind);
+    AddStep(scene, Phase::StartLogic, anywhere, AddOfflineCommands);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,67 @@
+#pragma once
+#include "features/level_features/offline_income/OfflineIncomeService.h"
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class FlyResourceController;
+class RewardedAds;
+
+// What the window of either map needs; the container has it.
+struct OfflineEarningServices {
+    OfflineEarningServices(OfflineIncomeService& income, WalletService& wallet, RewardedAds& ads,
+                           FlyResourceController& flights, DeviceEvents& device)
+        : income(income), wallet(wallet), ads(ads), flights(flights), device(device) {}
+
+    OfflineIncomeService& income;
+    WalletService& wallet;
+    RewardedAds& ads;
+    FlyResourceController& flights;
+    DeviceEvents& device;
+};
+
+// Tells how long the player was away and what that has earned him. He claims it as it is, also by closing the window or
+// the game, or multiplied for an ad.
+class BaseOfflineEarningWindow : public Window {
+public:
+    BaseOfflineEarningWindow(Node& view, OfflineEarningServices& services) : Window(view), services_(services) {}
+
+    void SetData(OfflineEarningWindowData data) { earnings = data; }
+    static OfflineEarningWindowData Sample();
+
+protected:
+    static constexpr Amount minCoinsFromOfflineEarnings = 20;  // fewer aren't shown
+
+    void OnShow() override;
+    void OnHide() override;
+    bool IsClaimed() const { return state_ == State::Claimed; }
+    // The earnings are given up, and the window closes.
+    void Dismiss();
+
+    OfflineEarningWindowData earnings;
+    Amount bonusCoins = 0, bonusStars = 0;  // granted on top
+    Scope unclaimed;                        // from showing to the claim: what the buttons do
+
+private:
+    enum class State { Open, AwaitingAd, Claimed };
+
+    void OnCloseClick() override { OnClaimClick(); }
+    bool BackHandler() override;
+
+    void ShowTime();
+    void ShowAmounts();
+    void CountUp(Amount fromCoins, Amount toCoins, Amount fromStars, Amount toStars, float delay);
+    void UpdateRewardedClaimButton();
+    float RewardedOfflineMultiplier() const { return services_.income.Config().offlineRewardMultiplier; }
+
+    void OnClaimClick();
+    Flow<> OnRewardClaimClick();
+    void OnApplicationWantsToQuit();
+    void AddReward(std::optional<float> multiplier);
+
+    OfflineEarningServices& services_;
+    State state_ = State::Open;
+    Tween counting_;
+};
+
+}  // namespace mapwright

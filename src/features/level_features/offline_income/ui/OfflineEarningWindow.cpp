@@ -1,0 +1,81 @@
+#include "features/level_features/offline_income/ui/OfflineEarningWindow.h"
+
+#include "features/level_features/LevelFeaturesTexts.h"
+#include "features/rewards/inventory/InventoryItem.h"
+#include "features/rewards/ui/PopupItemSections.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/persistence/GameStateDataLayer.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+namespace {
+
+bool IsOwned(const InventoryItem* watch) { return watch && watch->Exists(); }
+
+Amount ShowBonus(Node& reward, const InventoryItem* watch, Amount earned) {
+    const Amount bonus = IsOwned(watch) ? OfflineIncomeLogic::Multiply(watch->CurrentMultiplierBonus(), earned) : 0;
+    auto& text = reward.Find<Text>("Additional");
+    text.node.SetActive(bonus > 0);
+    text.Set("+" + ToKFormat(bonus));
+    return bonus;
+}
+
+}  // namespace
+
+OfflineEarningWindow::OfflineEarningWindow(Node& view, OfflineEarningServices& services, InventoryRepository& inventory,
+                                           GameStateDataLayer& gameState, Navigator& navigator, IItemOffers* offers,
+                                           Scope& scene)
+    : BaseOfflineEarningWindow(view, services),
+      gameState_(gameState),
+      offers_(offers),
+      watches_(view, inventory, navigator, scene, InventoryItemTypes::COIN_WATCH, InventoryItemTypes::STAR_WATCH) {}
+
+void OfflineEarningWindow::OnShow() {
+    BaseOfflineEarningWindow::OnShow();
+    if (!IsWorthShowing()) return;
+    gameState_->isShopClocksOfferAvailable = true;
+    watches_.Listen(unclaimed, [this] { UpdateWatches(); });
+    UpdateWatches();
+}
+
+void OfflineEarningWindow::OnFocus() { IsWorthShowing() ? UpdateDescription() : Dismiss(); }
+
+void OfflineEarningWindow::OnHide() {
+    BaseOfflineEarningWindow::OnHide();
+    if (IsClaimed()) TryShowOfflineOffers();
+}
+
+// A watch that the player gets while the window is open counts at once.
+void OfflineEarningWindow::UpdateWatches() {
+    bonusCoins = ShowBonus(node.Find("CoinReward"), watches_.First(), earnings.coins);
+    bonusStars = ShowBonus(node.Find("StarReward"), watches_.Second(), earnings.stars);
+    watches_.UpdateView();
+    UpdateDescription();
+}
+
+// It promises what the cards of the watch's offer would make of it, or else its next level.
+void OfflineEarningWindow::UpdateDescription() {
+    auto* watch = watches_.Chosen();
+    if (!watch) return;
+    const auto cards = offers_ ? offers_->CardsInOfferOf(watch->Key()) : std::nullopt;
+    const int level = cards ? watch->CalculateLevelWithExtraCards(watch->cards.Count(), *cards) : watch->Level() + 1;
+    node.Find<Text>("PurchasePanel/Description")
+        .Set(fmt::format("{} x{}<voffset=0.15em><size=150%> {}",
+                         Localized(Constants::Localization::Hud::BOOST_INCOME_PARTICLE),
+                         ToDecimalText(watch->CalculateBonusForLevel(level), 7),
+                         watch == watches_.Second() ? Constants::Icons::STAR : Constants::Icons::COIN));
+}
+
+// The two take turns, but for a player who has only the star watch.
+void OfflineEarningWindow::TryShowOfflineOffers() {
+    const InventoryItem *coinWatch = watches_.First(), *starWatch = watches_.Second();
+    if (!coinWatch || !starWatch) return;
+    auto& previous = gameState_->previousClockOffer;
+    const bool isStarsTurn =
+        (coinWatch->Exists() || !starWatch->Exists()) && starWatch->Key() != previous && !starWatch->IsMaxLevel();
+    auto* watch = isStarsTurn ? starWatch : coinWatch;
+    previous = watch->Key().Text();
+    watches_.OpenOffer(watch);
+}
+
+}  // namespace mapwright

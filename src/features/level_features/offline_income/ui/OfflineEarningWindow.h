@@ -1,0 +1,31 @@
+#pragma once
+#include "features/level_features/offline_income/ui/BaseOfflineEarningWindow.h"
+#include "features/level_features/ui/ItemPair.h"
+
+namespace mapwright {
+
+class GameStateDataLayer;
+class IItemOffers;
+
+// On the main map two watches add to the earnings. One is advertised in the window, and one is offered after it.
+class OfflineEarningWindow : public BaseOfflineEarningWindow {
+public:
+    OfflineEarningWindow(Node& view, OfflineEarningServices& services, InventoryRepository& inventory,
+                         GameStateDataLayer& gameState, Navigator& navigator, IItemOffers* offers, Scope& scene);
+
+private:
+    void OnShow() override;
+    void OnFocus() override;
+    void OnHide() override;
+
+    bool IsWorthShowing() const { return earnings.coins >= minCoinsFromOfflineEarnings || earnings.stars > 0; }
+    void UpdateWatches();
+    void UpdateDescription();
+    void TryShowOfflineOffers();
+
+    GameStateDataLayer& gameState_;
+    IItemOffers* offers_;
+    ItemPair watches_;  // for coins, and for stars
+};
+
+}  // namespace mapwright

@@ -1,0 +1,29 @@
+#include "shell/ui/RewardedAds.h"
+
+#include "services/core/texts/LocalizationKeys.h"
+#include "services/wrapper/IAnalyticsService.h"
+#include "shell/ui/HintPopupService.h"
+#include "world/economy/AdsService.h"
+#include "world/economy/ResourceStorage.h"
+#include "world/economy/SkipTicketFeature.h"
+
+namespace mapwright {
+
+Flow<bool> RewardedAds::Show(std::string_view placement, const Node& button) {
+    return ads_.ShowRewarded(
+        placement, [this, &button] { hints_.Show(Constants::Localization::Hint::ADS_NOT_AVAILABLE, button); });
+}
+
+void RewardedAds::TrackOffer(std::string_view placement) {
+    if (!tickets_.HasAtLeastOneTicket()) analytics_.TrackRewardedOffer(placement);
+}
+
+bool RewardedAds::AreTicketsOn() const { return tickets_.SkipTicket() != nullptr; }
+
+std::string RewardedAds::Sign() const { return tickets_.WatchSign(); }
+
+Connection RewardedAds::OnSignChanged(std::function<void()> handler) {
+    return AreTicketsOn() ? tickets_.SkipTicket()->AddedOrRemoved.Connect(std::move(handler)) : Connection();
+}
+
+}  // namespace mapwright

@@ -1,0 +1,36 @@
+#pragma once
+#include <string>
+
+#include "engine/flow/Flow.h"
+
+namespace mapwright {
+
+class AdsService;
+class HintPopupService;
+class IAnalyticsService;
+class Node;
+class SkipTicketFeature;
+
+// What a button needs that costs an ad, or the ticket that spares one.
+class RewardedAds {
+public:
+    RewardedAds(AdsService& ads, SkipTicketFeature& tickets, HintPopupService& hints, IAnalyticsService& analytics)
+        : ads_(ads), tickets_(tickets), hints_(hints), analytics_(analytics) {}
+
+    // True when the reward is to be granted. Where there is no ad, a hint at the button says so.
+    Flow<bool> Show(std::string_view placement, const Node& button);
+    // Tells the analytics that the ad is offered, unless a ticket would stand in for it.
+    void TrackOffer(std::string_view placement);
+
+    bool AreTicketsOn() const;
+    std::string Sign() const;
+    [[nodiscard]] Connection OnSignChanged(std::function<void()> handler);
+
+private:
+    AdsService& ads_;
+    SkipTicketFeature& tickets_;
+    HintPopupService& hints_;
+    IAnalyticsService& analytics_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,178 @@
+#include "SideIncomeGame.h"
+#include "features/level_features/offline_income/ui/OfflineEarningWindow.h"
+#include "services/persistence/GameStateDataLayer.h"
+#include "services/persistence/OfflineInfoService.h"
+
+namespace mapwright {
+namespace {
+
+using namespace Constants::UserResource;
+using testing::HasSubstr;
+
+TEST(OfflineIncomeLogic, PaysEachPartOfAnAbsenceByItself) {
+    const OfflineIncomeConfig shipped{3, 2, 7200, 120, 0.01f, 500}, halves{100, 1.5f, 7200, 0, 0, 60, 1.5f};
+    constexpr Amount most = std::numeric_limits<Amount>::max();
+    const struct {
+        OfflineIncomeConfig config;
+        Amount gpm, seconds, bonusTime, coins, stars;
+    } cases[] = {
+        {shipped, 1'000, 3'600, 0, 3'600, 36},
+        {shipped, 10, 600, 0, 300, 6},
+        {shipped, 1'000, 121, 0, 120, 1},
+        {shipped, 1'000, 100'000, 0, 7'200, 72},
+        {shipped, 1'000, 100'000, 50'000, 14'400, 72},
+        {shipped, 1'000, 100, 600, 600, 0},
+        {shipped, most, 7'200, 0, most, 72},
+        {halves, 0, 6, 3, 8, 0},
+    };
+    for (auto& [config, gpm, seconds, bonusTime, coins, stars] : cases) {
+        EXPECT_EQ(OfflineIncomeLogic::CalculateMoney(config, gpm, seconds, bonusTime), coins) << seconds;
+        EXPECT_EQ(OfflineIncomeLogic::CalculateStars(config, seconds), stars) << seconds;
+    }
+}
+
+// The player begins with 1000 coins; ten minutes away earn him 300 more, and 6 stars.
+class OfflineIncomeTest : public SideIncomeGame {
+public:
+    void PassTime(int seconds) {
+        auto& time = Get<TimeService>();
+        time.OverrideApplicationTime(time.GetCurrentTimeStamp() + seconds);
+    }
+    void Return(std::int64_t secondsAway) {
+        Run("background");
+        Get<TimeService>().OverrideApplicationTime(Get<OfflineInfoService>().OfflineStartTime() + secondsAway);
+        Run("foreground");
+        Play(2);
+    }
+    bool IsOpen() { return Get<Navigator>().IsControllerActiveInHistory<OfflineEarningWindow>(); }
+    // Gives the watch that was offered after the window.
+    std::string Claim() {
+        Tap("Claim");
+        Play(0.5f);
+        const bool isOffered = Get<Navigator>().TryGetTopScreen<IItemOfferWindow>();
+        Get<Navigator>().CloseAll();
+        Play(0.5f);
+        return isOffered ? std::string(IdToGuidConverter::GetId(Get<GameStateDataLayer>()->previousClockOffer)) : "";
+    }
+};
+
+TEST_F(OfflineIncomeTest, OnlyAnAbsenceAboveTheMinimumIsOfferedAndPaidOnce) {
+    Start();
+    int offers = 0;
+    const auto counting = Get<OfflineIncomeService>().OnOfflineIncomeAvailable.Connect([&] { ++offers; });
+    Return(120);
+    EXPECT_FALSE(IsOpen());
+
+    Run("background");
+    Get<TimeService>().OverrideApplicationTime(Get<OfflineInfoService>().OfflineStartTime() + 600);
+    for (auto command : {"foreground", "background", "foreground"}) Run(command);  // before he counts as present
+    Play(0.6f);
+    EXPECT_THAT(std::stoi(TextOf("CoinReward/Count")), testing::AllOf(testing::Gt(0), testing::Lt(300)));
+    Play(1.5f);
+    EXPECT_EQ(TextOf("CoinReward/Count"), "300");
+    Tap("OfflineEarningWindow/Close");
+    EXPECT_THAT(Stored("walletUserData"), HasSubstr("1300"));
+    Play(0.2f);
+    EXPECT_TRUE(Sees("IconFlyResource"));
+    Get<Navigator>().CloseAll();
+    Play(3);
+    EXPECT_EQ(Purse(STAR).Count(), 6);
+    EXPECT_EQ(offers, 1);
+    EXPECT_TRUE(Get<GameStateDataLayer>()->isShopClocksOfferAvailable);
+}
+
+TEST_F(OfflineIncomeTest, EarningsWaitBehindAWindowAndOutliveTheScene) {
+    Start();
+    Run("window SettingsWindow");
+    Return(10'000);
+    Return(30);
+    Return(600);
+    EXPECT_FALSE(IsOpen());
+    EXPECT_THAT(Stored("offlineBalance"), HasSubstr(R"("coins":3900)"));
+    RestartScene();
+    Play(2);
+    EXPECT_THAT(TextOf("Absence"), HasSubstr(ToTimeWithWords(10'600)));
+    EXPECT_EQ(TextOf("TimeBar/Count"), ToTimeWithWords(7'200));
+
+    Return(600);  // while the window is open
+    Claim();
+    EXPECT_EQ(Coins(), 4'900);
+    Play(2);
+    Claim();
+    EXPECT_EQ(Coins(), 5'200);
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(OfflineIncomeTest, TimeOnTheOtherMapIsPaidAtItsOwnMultiplier) {
+    config.offlineIncomeInfoJson = R"({"offlineEarningPercentFromGpm": 100, "minGpmValue": 60,
+                                       "offlineRewardMultiplier": 1, "bonusTimeMultiplier": 10})";
+    Start();
+    Get<OfflineIncomeService>().InitializeAsBonusOffline(Get<IntervalTickService>());
+    Play(20.5f);
+    Run("background");
+    PassTime(100);
+    EXPECT_NEAR(Get<OfflineIncomeService>().CalculateMoney(), 280, 1);
+    Run("foreground");
+    EXPECT_EQ(Stored("offlineData"), R"({"bonusTime":0})");
+}
+
+TEST_F(OfflineIncomeTest, AnAdMultipliesEarningsAndWatchBonusWhateverIsTappedMeanwhile) {
+    Start();
+    Item("CoinWatch").LevelUp();
+    Return(600);
+    EXPECT_EQ(TextOf("CoinReward/Additional"), "+450");
+    EXPECT_FALSE(Sees("StarReward/Additional"));
+    EXPECT_EQ(TextOf("PurchasePanel/Name"), "Star watch");
+    Tap("RewardClaim");
+    EndAd(false);
+    EXPECT_EQ(Coins(), 1'000);
+
+    for (auto button : {"RewardClaim", "RewardClaim", "Claim"}) Tap(button);
+    EndAd();
+    game->tester.Press("back");
+    EXPECT_EQ(ads.shown.size(), 2u);
+    EXPECT_EQ(Coins(), 2'500);
+    EXPECT_EQ(Purse(STAR).Count(), 12);
+    Play(0.7f);
+    EXPECT_EQ(TextOf("CoinReward/Count"), "600");
+    Play(0.3f);
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(OfflineIncomeTest, QuittingClaimsThePlainEarningsEvenDuringAnAd) {
+    Start();
+    Return(600);
+    Tap("RewardClaim");
+    game->application.device.WantsToQuit.Raise();
+    EndAd();
+    EXPECT_EQ(Coins(), 1'300);
+}
+
+TEST_F(OfflineIncomeTest, TheWatchesAreOfferedInTurnAfterTheWindow) {
+    Start();
+    const auto offered = [&] { return Return(600), Claim(); };
+    EXPECT_EQ(offered(), "item_stars_clock");
+    EXPECT_EQ(offered(), "item_coins_clock");
+    EXPECT_EQ(offered(), "item_stars_clock");
+    Item("StarWatch").LevelUp();
+    EXPECT_EQ(offered(), "item_coins_clock");
+    EXPECT_EQ(offered(), "item_coins_clock");
+    RaiseToTop("StarWatch");
+    RaiseToTop("CoinWatch");
+    EXPECT_EQ(offered(), "");
+}
+
+TEST_F(OfflineIncomeTest, TooLittleIsNeitherPaidNorFollowedByAnything) {
+    config.offlineIncomeInfoJson = R"({"minGpmValue": 20, "offlineStarsMultiplier": 0})";
+    Start();
+    Run("away 600");
+    ASSERT_EQ(Get<OfflineIncomeService>().Unclaimed()->coins, 15);
+    Play(0.3f);
+    EXPECT_FALSE(Get<Navigator>().IsAnyWindowOpened());
+    EXPECT_FALSE(Sees("IconFlyResource"));
+    EXPECT_FALSE(Get<OfflineIncomeService>().Unclaimed());
+    EXPECT_EQ(Coins(), 1'000);
+}
+
+}  // namespace
+}  // namespace mapwright
