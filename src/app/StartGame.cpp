@@ -14,9 +14,9 @@ namespace mapwright {
 
 namespace {
 
-// `<sprite name=coin>` in a text: a sign of the interface or a resource.
+// `<sprite name=coin>` in a text: a resource, or else a sign of the interface.
 Picture FindTextPicture(Pictures& pictures, std::string_view name) {
-    for (auto* folder : {"Icons", "Resources"})
+    for (auto* folder : {"Resources", "Icons"})
         if (auto picture = pictures.TryLoad(fmt::format("Assets/Pictures/{}/{}.svg", folder, name))) return picture;
     Log::Warning("StartGame", "There is no picture for the text tag <sprite name={}>", name);
     return {};

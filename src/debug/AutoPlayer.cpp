@@ -40,6 +40,7 @@ bool AutoPlayer::DoSomething() {
     if (ClaimGoal()) return true;
     if (IsSavingUp()) return CollectQuest() || GrowCity() || ConnectOne() || ArrangeTransport();
     if (UpgradeForGoal() || BuySoftUpgradeForGoal()) return true;
+    if (StartBooster() || PayInvestor()) return true;
     return CollectQuest() || OpenChest() || UpgradeItem() || GrowCity() || ConnectOne() || UnlockSector() ||
            BuySoftUpgrade() || OpenHex() || Upgrade() || ArrangeTransport() || OpenMapChest();
 }

@@ -56,6 +56,8 @@ private:
     bool UpgradeItem();
     bool OpenMapChest();
     bool BuySoftUpgrade();
+    bool StartBooster();
+    bool PayInvestor();
     bool GrowCity();
     bool ConnectOne();
     bool UnlockSector();

@@ -390,9 +390,9 @@ void MapView::AddFlying(const FlyingResource& flying) {
     if (!goods) return;
     auto place = At(flying.Position(), mapConnectionSettings.height);
     if (flying.isBoosted) {
-        constexpr float trailSteps = 22;
+        constexpr float trailSteps = 32;
         const auto tail = Lerp(flying.start, flying.end, std::max(flying.progress - trailSteps * flying.step, 0.f));
-        batch_.AddTrail(Arrows, std::array{At(tail, place.y), place}, size, Color::FromHex(0xFFC93C));
+        batch_.AddTrail(Arrows, std::array{At(tail, place.y), place}, size, Color::FromHex(0xFF9F1C));
     }
     auto& dot = FindPicture("Assets/Pictures/Effects/disc.svg");
     auto add = [&](const Picture& picture, float part, Color tint) {

@@ -98,7 +98,6 @@ TEST_F(BoostersTest, TheLastSecondsPulseUntilTheNextActivation) {
 }
 
 TEST_F(BoostersTest, ATicketSparesTheAdAndADoubleTapSpendsOne) {
-    config.isSkipTicketEnable = 1;
     Start();
     ToldAnalytics analytics;
     analytics.Listen(Get<AnalyticsManager>());
@@ -115,7 +114,7 @@ TEST_F(BoostersTest, ATicketSparesTheAdAndADoubleTapSpendsOne) {
     Tap("ExtraButton");
     EXPECT_TRUE(Boosters().IsActiveSpeedBoost() && Boosters().IsActiveMultiplier());
     EXPECT_THAT(ads.shown, testing::IsEmpty());
-    EXPECT_THAT(analytics.Take(), Contains("trackRewardedOffer ad_rewarded_x2_booster"));
+    EXPECT_THAT(analytics.Take(), Contains(HasSubstr("trackRewardedOffer ad_rewarded_x2_booster")));
 }
 
 TEST_F(BoostersTest, WhatRemainsOutlivesTheSceneAndItemsRaiseBothBoosters) {

@@ -1,5 +1,7 @@
 #include "SideIncomeGame.h"
+#include "debug/AutoPlayer.h"
 #include "engine/base/Log.h"
+#include "features/level_features/boosters/BoosterFeature.h"
 #include "features/level_features/investor/ui/InvestorWindow.h"
 
 namespace mapwright {
@@ -40,7 +42,7 @@ TEST_F(InvestorTest, HeComesAndGoesByTheClockAndOffersHisListInTurn) {
     };
     secondsUntil(true);
     EXPECT_NEAR(Get<Loop>().Seconds(), 30, 0.1);
-    EXPECT_THAT(analytics.Take(), Contains("trackRewardedOffer ad_rewarded_investor").Times(1));
+    EXPECT_THAT(analytics.Take(), Contains(testing::HasSubstr("trackRewardedOffer ad_rewarded_investor")).Times(1));
     Play(10);
     Investor().ForceActivate();
     EXPECT_EQ(TextOf("InvestorButton/Reward"), "100 <sprite name=coin>");
@@ -150,6 +152,21 @@ TEST_F(InvestorTest, TheWindowCountsTheBonusInAndAdvertisesTheItemThatHelpsMost)
     Tap("Item1");
     Play(0.5f);
     EXPECT_TRUE(Get<Navigator>().TryGetTopScreen<InvestorWindow>());
+}
+
+TEST_F(InvestorTest, TheAutomaticPlayerSpendsCrystalsAndTicketsButWatchesNoAd) {
+    auto& level = Load();
+    auto& wallet = level.Get<WalletService>();
+    wallet.Accrue(PriceAward{CRYSTAL, 30}, "test");
+    wallet.Accrue(PriceAward{SKIP_TICKET, 2}, "test");
+    int claims = 0;
+    const auto counting = level.Get<InvestorFeature>().Claimed.Connect([&] { ++claims; });
+    AutoPlayer player(level);
+    player.Play(10);
+    EXPECT_TRUE(level.Get<BoosterFeature>().IsActiveSpeedBoost() && level.Get<BoosterFeature>().IsActiveMultiplier());
+    player.Play(300);
+    EXPECT_EQ(claims, 1);
+    EXPECT_EQ(wallet.GetAmount(CRYSTAL), 5);
 }
 
 TEST(InvestorTuning, AUselessListGivesWayToTheShippedOne) {

@@ -45,6 +45,10 @@ public:
         Play(2);
     }
     bool IsOpen() { return Get<Navigator>().IsControllerActiveInHistory<OfflineEarningWindow>(); }
+    bool AreIconsFlying() {
+        return std::ranges::any_of(Get<UiHierarchyProvider>().iconFlyResourceContainer.Children(),
+                                   [](auto& icon) { return icon->Active(); });
+    }
     // Gives the watch that was offered after the window.
     std::string Claim() {
         Tap("Claim");
@@ -73,7 +77,7 @@ TEST_F(OfflineIncomeTest, OnlyAnAbsenceAboveTheMinimumIsOfferedAndPaidOnce) {
     Tap("OfflineEarningWindow/Close");
     EXPECT_THAT(Stored("walletUserData"), HasSubstr("1300"));
     Play(0.2f);
-    EXPECT_TRUE(Sees("IconFlyResource"));
+    EXPECT_TRUE(AreIconsFlying());
     Get<Navigator>().CloseAll();
     Play(3);
     EXPECT_EQ(Purse(STAR).Count(), 6);
@@ -169,7 +173,7 @@ TEST_F(OfflineIncomeTest, TooLittleIsNeitherPaidNorFollowedByAnything) {
     ASSERT_EQ(Get<OfflineIncomeService>().Unclaimed()->coins, 15);
     Play(0.3f);
     EXPECT_FALSE(Get<Navigator>().IsAnyWindowOpened());
-    EXPECT_FALSE(Sees("IconFlyResource"));
+    EXPECT_FALSE(AreIconsFlying());
     EXPECT_FALSE(Get<OfflineIncomeService>().Unclaimed());
     EXPECT_EQ(Coins(), 1'000);
 }
