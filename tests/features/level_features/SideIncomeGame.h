@@ -15,6 +15,8 @@ public:
     static inline const Hex forest{-2, 0}, sawmill{0, -2}, city{2, 0};
 
     SideIncomeGame() {
+        settings.globalResources =
+            ResourcesSettings{{{.guid = Constants::UserResource::COIN, .icon = "Assets/Pictures/Resources/coin.svg"}}};
         Place("Forest", forest);
         Place("Sawmill", sawmill);
         Place("City", city);

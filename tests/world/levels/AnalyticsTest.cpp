@@ -61,14 +61,16 @@ struct Analytics : testing::Test {
 };
 
 TEST_F(Analytics, ALevelStartsOnceAndItsMinutesAreCountedOverRestarts) {
-    EXPECT_THAT(start,
-                ElementsAre("trackLevelStarted Level 1_1 1", StartsWith("trackEvent continent_started 1 0 {"),
-                            StartsWith("trackChunkStarted"), "trackSoftIncome 60 0 continent_start gold",
-                            StartsWith("trackEvent minute_state 0 0 {"), "trackApplicationLoaded",
-                            StartsWith("trackEvent offers mapwright_crystals_pack1, mapwright_crystals_pack2, ")));
+    const auto booster = StartsWith("trackRewardedOffer ad_rewarded_x2_booster");
+    EXPECT_THAT(start, ElementsAre("trackLevelStarted Level 1_1 1", StartsWith("trackEvent continent_started 1 0 {"),
+                                   StartsWith("trackChunkStarted"), "trackSoftIncome 60 0 continent_start gold",
+                                   StartsWith("trackEvent minute_state 0 0 {"), "trackApplicationLoaded",
+                                   StartsWith("trackEvent offers mapwright_crystals_pack1, mapwright_crystals_pack2, "),
+                                   booster));
     game.Get<SceneManagerService>().RestartCurrentScene();
     game.tester.Run(55);
-    EXPECT_THAT(told.Take(), ElementsAre(StartsWith("trackEvent minute_state 1 0 {")));
+    EXPECT_THAT(told.Take(), ElementsAre(StartsWith("trackEvent minute_state 1 0 {"), booster,
+                                         StartsWith("trackRewardedOffer ad_rewarded_investor")));
     Wallet().Accrue(PriceAward{Main::COIN, 7}, "city");
     game.tester.Run(10);
     EXPECT_THAT(told.Take(), testing::UnorderedElementsAre("trackSoftIncome 7 60 city gold",
