@@ -1,13 +1,14 @@
 // Makes levels from their plans in tools/levels.json, plays each by itself, and sets its prices so that a player needs
 // about as long as the plan says: make_level ["Level 31" ...]. Each is drawn in build/levels.
 // make_level --upgrades ["Level 1" ...] only writes the soft upgrades anew, also of levels that have no plan.
-// make_level --goals does the same for their goals.
+// make_level --goals does the same for their goals, and --prices fits only the prices of planned levels.
 #include <cstdio>
 #include <fstream>
 #include <set>
 
 #include "app/StartGame.h"
 #include "debug/AutoPlayer.h"
+#include "engine/base/Random.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/run/Application.h"
 #include "features/guides/OnlyGuides.h"
@@ -47,6 +48,7 @@ struct Trial {
 };
 
 Trial PlayByItself(const std::string& level, double maximumMinutes) {
+    Random::Seed(1);
     TemporaryFolder data;
     LevelWithoutWindow played(level, Files(data.Path()));
     AutoPlayer player(played);
@@ -134,6 +136,12 @@ int main(int count, char** arguments) {
             if (wanted.empty() || wanted.contains(level.name)) write(level.name);
         return 0;
     }
-    for (auto& plan : ReadJson<std::vector<LevelPlan>>(ReadFile("tools/levels.json").value()))
-        if (wanted.empty() || wanted.contains(plan.name)) MakeLevel(plan, settings);
+    const bool isOnlyPriced = wanted.erase("--prices") > 0;
+    for (auto& plan : ReadJson<std::vector<LevelPlan>>(ReadFile("tools/levels.json").value())) {
+        if (!wanted.empty() && !wanted.contains(plan.name)) continue;
+        if (isOnlyPriced)
+            std::printf("%s: %.0f minutes\n", plan.name.c_str(), FitPrices(plan).minutes);
+        else
+            MakeLevel(plan, settings);
+    }
 }

@@ -5,9 +5,11 @@
 #include "debug/AutoPlayer.h"
 #include "engine/base/Random.h"
 #include "engine/data/TemporaryFolder.h"
-#include "features/goals/GoalChain.h"
+#include "features/goals/GoalService.h"
+#include "features/rewards/RewardService.h"
 #include "features/rewards/inventory/InventoryFeature.h"
 #include "services/core/resources/KnownResources.h"
+#include "services/query/Query.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "workshop/LevelWorkshop.h"
 #include "world/connections/ConnectionBlocker.h"
@@ -21,8 +23,8 @@ using namespace GoalStrategy;
 
 constexpr double leastSecondsBetweenGoals = 20;  // but for those that the level's story needs
 constexpr double mostSecondsBetweenGoals = 70;
-constexpr double secondsOfIncomeForAGoal = 8;
-constexpr Amount leastCoins = 15;
+constexpr double secondsOfIncomeForAGoal = 6, secondsOfIncomeToHold = 25;
+constexpr Amount leastCoins = 15, mapCoinsForAGoal = 3;
 constexpr int firstChest = 4, goalsPerChest = 9;
 
 struct Milestone {
@@ -52,9 +54,11 @@ public:
             upgradeAll.targetValueM = 2;
             Add(upgradeAll);
         }
-        for (Amount count : {1, 2, 4}) Add(Ask(COMPLETE_N_QUESTS, count));
+        // A quest that comes again after more hexes never does for who collects it late.
+        for (Amount count = 1; count <= std::ssize(level.Get<MapQuestsFeature>().Quests()); ++count)
+            Add(Ask(COMPLETE_N_QUESTS, count));
         for (Amount count : {2, 5, 9, 14}) Add(Ask(BUY_SOFT_UPGRADE_N_TIMES, count));
-        Add(Ask(COLLECT_N_MAP_COINS, 1));
+        Add(Ask(BUY_ALL_SOFT_UPGRADES));
         Add(Ask(OPEN_ALL_SECTORS));
     }
 
@@ -101,7 +105,7 @@ private:
 
 struct Trial {
     std::vector<Milestone> reached;
-    std::map<double, double> incomes;       // a second, by the time
+    std::map<double, double> incomes;       // the best so far, a second, by the time
     std::optional<double> warehouseServed;  // from then on a producer can send to one
 
     Milestone At(double second, GoalInfo goal) const {
@@ -130,7 +134,8 @@ Trial Play(LevelWithoutWindow& level) {
     AutoPlayer(level.Scene(), [&](double seconds) {
         level.Play(seconds);
         watchers.Tick();
-        trial.incomes[now] = static_cast<double>(level.Get<GpmService>().Gpm()) / 60;
+        const double income = static_cast<double>(level.Get<GpmService>().Gpm()) / 60;
+        trial.incomes.emplace(now, std::max(income, trial.incomes.rbegin()->second));
         if (!trial.warehouseServed && CanSendToWarehouse(level)) trial.warehouseServed = now;
     }).Play(3 * 60 * 60);
     for (auto& milestone : trial.reached) milestone = trial.At(milestone.second, milestone.goal);
@@ -151,7 +156,6 @@ std::vector<Milestone> Choose(const std::vector<Milestone>& reached) {
         if (goal.type == CONNECT_BUILDINGS && goal.buildingMType == "city" && std::exchange(hasLineToCity, true))
             continue;
         if (goal.type == SELL_RESOURCE_N_TIMES_TO_CITY) goal.targetValueN = std::min(5 * ++sales, 20);
-        if (goal.type == COLLECT_N_MAP_COINS) goal.targetValueN = 2;
         const bool isOptional = goal.type == LEVEL_UP_BUILDING || goal.type == BUY_SOFT_UPGRADE_N_TIMES;
         if (isOptional && milestone.second - last < leastSecondsBetweenGoals) continue;
         last = milestone.second;
@@ -160,21 +164,39 @@ std::vector<Milestone> Choose(const std::vector<Milestone>& reached) {
     return chosen;
 }
 
-// Where the player saves up for long, goals about coins keep him company.
+// Where the player saves up for long, goals about coins keep him company, never two of a kind at a time.
 void FillGaps(std::vector<Milestone>& milestones, const Trial& trial, float coinTask) {
+    constexpr std::array kinds{RECEIVE_CITY_INCOME, COLLECT_N_MAP_COINS, ACCUMULATE_N_COINS};
     std::vector<Milestone> filled;
-    for (int fillers = 0; auto& next : milestones) {
-        while (!filled.empty() && next.second - filled.back().second > 1.5 * mostSecondsBetweenGoals) {
-            const bool isHeld = ++fillers % 3 == 0;
-            auto filler = trial.At(filled.back().second + mostSecondsBetweenGoals,
-                                   Ask(isHeld ? ACCUMULATE_N_COINS : RECEIVE_CITY_INCOME));
-            const double seconds = isHeld ? 20 : 2 * mostSecondsBetweenGoals;  // three goals count at a time
-            filler.goal.targetValueN = Coins(seconds * filler.incomePerSecond, coinTask);
-            filled.push_back(filler);
+    double last = 0;
+    for (std::size_t turn = 0; auto& next : milestones) {
+        const double gap = next.second - last;
+        const auto count = std::min(static_cast<std::size_t>(gap / mostSecondsBetweenGoals), kinds.size());
+        const double step = gap / static_cast<double>(count + 1);
+        for (std::size_t i = 0; i < count; ++i) {
+            auto& filler = filled.emplace_back(trial.At(last += step, Ask(kinds[turn++ % kinds.size()], mapCoinsForAGoal)));
+            const double seconds = filler.goal.type == ACCUMULATE_N_COINS ? secondsOfIncomeToHold : step;
+            if (filler.goal.type != COLLECT_N_MAP_COINS) filler.goal.targetValueN = Coins(seconds * filler.incomePerSecond, coinTask);
         }
-        filled.push_back(next);
+        last = filled.emplace_back(next).second;
     }
     milestones = std::move(filled);
+}
+
+// A newcomer is asked to raise the item that his first chest brings enough cards for.
+void AskForFirstItem(std::vector<Milestone>& milestones, const std::string& levelName) {
+    TemporaryFolder data;
+    LevelWithoutWindow level(levelName, Files(data.Path()));
+    level.Get<RewardService>().Grant({{IdOf(ChestKind::Common), 1}}, {});
+    auto& inventory = level.Get<InventoryFeature>();
+    auto* item = From(inventory.Items()).FirstOrDefault([&](auto& one) { return inventory.Upgrades().IsItemCanBeUpgraded(one); });
+    if (!item) throw std::runtime_error("No item can be raised with the first chest");
+    // Played in order, it takes the place of the goal with the chest.
+    const auto place = milestones.begin() + firstChest + GoalService::MAX_ACTIVE_GOAL_COUNT - 1;
+    auto milestone = *place;
+    milestone.goal = Ask(UPGRADE_INVENTORY_ITEM_TO_N_LEVEL, 1);
+    milestone.goal.inventoryItemType = Readable(item->Key());
+    milestones.insert(place, milestone);
 }
 
 GoalReward RewardFor(const Milestone& milestone, int number, float coinReward) {
@@ -234,13 +256,15 @@ std::string PlanGoals(const std::string& levelName) {
     const double end = level.Get<Buildings>().now;
     milestones.push_back(trial.At(milestones.back().second, Ask(OPEN_ALL_HEXES)));
     FillGaps(milestones, trial, increments.GetGoalCollectCoinTask());
+    const int place = PlaceInChain(levelName, settings.levels, config);
+    if (place == 0) AskForFirstItem(milestones, levelName);
     for (auto& goal : rocketGoals) milestones.push_back(trial.At(end, goal));
 
     for (int number = 0; auto& milestone : milestones) {
         milestone.goal.id = ++number;
         milestone.goal.reward = RewardFor(milestone, number, increments.GetGoalCoinReward());
     }
-    return Write(milestones, PlaceInChain(levelName, settings.levels, config) % 2 == 0);
+    return Write(milestones, place % 2 == 0);
 }
 
 }  // namespace mapwright
