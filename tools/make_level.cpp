@@ -1,7 +1,7 @@
 // Makes levels from their plans in tools/levels.json, plays each by itself, and sets its prices so that a player needs
 // about as long as the plan says: make_level ["Level 31" ...]. Each is drawn in build/levels.
 // make_level --upgrades ["Level 1" ...] only writes the soft upgrades anew, also of levels that have no plan.
-// make_level --goals does the same for their goals, and --prices fits only the prices of planned levels.
+// make_level --goals does the same for their goals.
 #include <cstdio>
 #include <fstream>
 #include <set>
@@ -136,12 +136,6 @@ int main(int count, char** arguments) {
             if (wanted.empty() || wanted.contains(level.name)) write(level.name);
         return 0;
     }
-    const bool isOnlyPriced = wanted.erase("--prices") > 0;
-    for (auto& plan : ReadJson<std::vector<LevelPlan>>(ReadFile("tools/levels.json").value())) {
-        if (!wanted.empty() && !wanted.contains(plan.name)) continue;
-        if (isOnlyPriced)
-            std::printf("%s: %.0f minutes\n", plan.name.c_str(), FitPrices(plan).minutes);
-        else
-            MakeLevel(plan, settings);
-    }
+    for (auto& plan : ReadJson<std::vector<LevelPlan>>(ReadFile("tools/levels.json").value()))
+        if (wanted.empty() || wanted.contains(plan.name)) MakeLevel(plan, settings);
 }

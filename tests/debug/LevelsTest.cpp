@@ -4,6 +4,8 @@
 
 #include "debug/AutoPlayer.h"
 #include "engine/data/TemporaryFolder.h"
+#include "features/goals/GoalService.h"
+#include "features/rewards/inventory/InventoryFeature.h"
 #include "features/transport/Transport.h"
 
 using namespace mapwright;
@@ -15,7 +17,20 @@ TEST(Levels, EveryOneCanBeFinishedInGoodTime) {
         LevelWithoutWindow played(level.name, Files(data.Path()));
         AutoPlayer player(played);
         EXPECT_TRUE(player.Play(60 * 60)) << player.Report();
+        EXPECT_GE(played.Get<GoalService>().CompletedGoalsCount(), 30);
+        EXPECT_TRUE(played.Get<GoalBuilding>().IsCompleted());
     }
+}
+
+// The lessons about goals and items wait for these.
+TEST(Levels, TheFirstOneHasAnEarlyGoalAndAnEarlyChestThatRaisesAnItem) {
+    TemporaryFolder data;
+    LevelWithoutWindow played("Level 1", Files(data.Path()));
+    AutoPlayer player(played);
+    player.Play(20);
+    EXPECT_GE(played.Get<GoalService>().CompletedGoalsCount(), 1) << player.Report();
+    player.Play(70);
+    EXPECT_TRUE(std::ranges::any_of(played.Get<InventoryFeature>().Items(), &InventoryItem::Exists)) << player.Report();
 }
 
 TEST(Levels, TheFirstOnesWithTrainsAndBoatsAreWonWithThem) {

@@ -174,9 +174,11 @@ void FillGaps(std::vector<Milestone>& milestones, const Trial& trial, float coin
         const auto count = std::min(static_cast<std::size_t>(gap / mostSecondsBetweenGoals), kinds.size());
         const double step = gap / static_cast<double>(count + 1);
         for (std::size_t i = 0; i < count; ++i) {
-            auto& filler = filled.emplace_back(trial.At(last += step, Ask(kinds[turn++ % kinds.size()], mapCoinsForAGoal)));
+            auto& filler =
+                filled.emplace_back(trial.At(last += step, Ask(kinds[turn++ % kinds.size()], mapCoinsForAGoal)));
             const double seconds = filler.goal.type == ACCUMULATE_N_COINS ? secondsOfIncomeToHold : step;
-            if (filler.goal.type != COLLECT_N_MAP_COINS) filler.goal.targetValueN = Coins(seconds * filler.incomePerSecond, coinTask);
+            if (filler.goal.type != COLLECT_N_MAP_COINS)
+                filler.goal.targetValueN = Coins(seconds * filler.incomePerSecond, coinTask);
         }
         last = filled.emplace_back(next).second;
     }
@@ -189,7 +191,9 @@ void AskForFirstItem(std::vector<Milestone>& milestones, const std::string& leve
     LevelWithoutWindow level(levelName, Files(data.Path()));
     level.Get<RewardService>().Grant({{IdOf(ChestKind::Common), 1}}, {});
     auto& inventory = level.Get<InventoryFeature>();
-    auto* item = From(inventory.Items()).FirstOrDefault([&](auto& one) { return inventory.Upgrades().IsItemCanBeUpgraded(one); });
+    auto* item = From(inventory.Items()).FirstOrDefault([&](auto& one) {
+        return inventory.Upgrades().IsItemCanBeUpgraded(one);
+    });
     if (!item) throw std::runtime_error("No item can be raised with the first chest");
     // Played in order, it takes the place of the goal with the chest.
     const auto place = milestones.begin() + firstChest + GoalService::MAX_ACTIVE_GOAL_COUNT - 1;
