@@ -7,6 +7,7 @@
 #include "features/goals/GoalService.h"
 #include "features/rewards/inventory/InventoryFeature.h"
 #include "features/transport/Transport.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
 
 using namespace mapwright;
 
@@ -59,7 +60,11 @@ TEST(Levels, TheFirstOnesWithTrainsAndBoatsAreWonWithThem) {
 TEST(Levels, CardsFromChestsMakeTheFirstOneShorter) {
     auto secondsFor = [](std::optional<double> secondsPerChest) {
         TemporaryFolder data;
-        LevelWithoutWindow played("Level 1", Files(data.Path()));
+        const Files files(data.Path());
+        auto config = KwoWrapperGameConfig::Load(files);
+        // Its own goals bring chests.
+        config.levelGoalsJson = R"({"Level 1": {"goalInfos": [{"id": 1, "type": "OpenAllHexes"}]}})";
+        LevelWithoutWindow played("Level 1", files, GameSettings::Load(files), config);
         AutoPlayer player(played);
         player.secondsPerChest = secondsPerChest;
         EXPECT_TRUE(player.Play(60 * 60));
