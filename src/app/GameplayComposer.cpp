@@ -39,6 +39,7 @@ Composer GameplayComposer() {
         FEATURE(InstallShop),
         FEATURE(InstallLevelFeatures),
         FEATURE(InstallWindows),
+        FEATURE(InstallTutorials),
         FEATURE(InstallSplash),
     };
     return {rooms, GameplayPlaces()};

@@ -6,7 +6,7 @@
 namespace mapwright {
 namespace {
 
-constexpr int patience = 200;  // looks at the screen
+constexpr int patience = 200, looksToRead = 3;  // looks at the screen
 
 // A hand doesn't tell which way to pinch, so both are tried.
 std::string CommandFor(const GuideHand& hand, int look) {
@@ -21,10 +21,14 @@ std::string CommandFor(const GuideHand& hand, int look) {
 void AddFollowGuide(Commands& commands, Scope& scope, const GuideStatus& guides, const Lesson& lesson) {
     scope.Add(commands.Add("follow_guide", "", [&, isSceneAlive = scope.Alive()] {
         const auto isGuided = [&] { return *isSceneAlive && guides.IsAnyGuideStarted(); };
-        for (int look = 0; isGuided(); ++look) {
+        for (int look = 0, looksWithoutHand = 0; isGuided(); ++look) {
             if (look == patience) throw Commands::Error(fmt::format("{} doesn't end", guides.Guide()));
             commands.Run("run 0.5");
-            if (const auto hand = isGuided() ? lesson.ShownHand() : std::nullopt) commands.Run(CommandFor(*hand, look));
+            if (!isGuided()) break;
+            const auto hand = lesson.ShownHand();
+            looksWithoutHand = hand ? 0 : looksWithoutHand + 1;
+            if (hand) commands.Run(CommandFor(*hand, look));
+            if (looksWithoutHand > looksToRead) commands.Run("try tap Close");
         }
     }));
 }

@@ -7,7 +7,8 @@ namespace mapwright {
 class GuideStatus;
 class Lesson;
 
-// "follow_guide" does what the hand shows, with real fingers, until no guide runs. It knows nothing else.
+// "follow_guide" does what the hand shows, with real fingers, until no guide runs. It knows nothing else,
+// but that a window without a hand has been read after a while, and is closed.
 void AddFollowGuide(Commands& commands, Scope& scope, const GuideStatus& guides, const Lesson& lesson);
 
 }  // namespace mapwright

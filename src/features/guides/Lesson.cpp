@@ -140,6 +140,12 @@ Flow<bool> Lesson::Connect(Hex from, Hex to, Ease ease) {
     co_return co_await WaitForConnectionCreated(from, to);
 }
 
+Flow<bool> Lesson::BreakConnection(Hex crossed) {
+    const auto hand = ShowTapHand(crossed);
+    const auto input = LockMapInput(crossed);
+    co_return co_await WaitForConnectionBroke();
+}
+
 Flow<> Lesson::ZoomTo(Hex hex, float size) {
     const auto camera = LockCameraMove();
     const auto input = LockMapInput(MapUserInput::nowhere);
@@ -148,7 +154,7 @@ Flow<> Lesson::ZoomTo(Hex hex, float size) {
 
 void Lesson::GiveOnce(bool& isGiven, const PriceAward& gift) {
     if (std::exchange(isGiven, true)) return;
-    wallet_.Accrue(gift, Constants::Analytics::Income::TUTORIAL);
+    if (gift.amount > 0) wallet_.Accrue(gift, Constants::Analytics::Income::TUTORIAL);
     saves_.Commit();
 }
 
@@ -217,6 +223,17 @@ Hand Lesson::ConnectHand(std::function<Vec2()> from, std::function<Vec2()> to, f
     Animate(view, sweep, 0, 1, seconds, {.ease = ease, .cycles = TweenSettings::endless});
     sweep(0);
     return Remember(Hand(view), Gesture::Drag, from, to);
+}
+
+Hand Lesson::ShowConnectionHand(Hex from, Hex to) {
+    return Remember(
+        hands_.ShowConnectionHand(from, to), Gesture::Drag, [=, this] { return hands_.PointOf(from); },
+        [=, this] { return hands_.PointOf(to); });
+}
+
+Hand Lesson::ShowDragHand(Handle<Node> from, Handle<Node> to) {
+    const auto pointOf = [](Handle<Node> node) { return [node] { return node ? node->StagePoint() : Vec2(); }; };
+    return Remember(hands_.ShowDragHand(pointOf(from), pointOf(to)), Gesture::Drag, pointOf(from), pointOf(to));
 }
 
 Hand Lesson::ShowScaleUpHand() {

@@ -81,6 +81,7 @@ public:
     Flow<bool> TapBuilding(Hex hex);
     Flow<bool> OpenHex(Hex hex);
     Flow<bool> Connect(Hex from, Hex to, Ease ease = Ease::Linear);
+    Flow<bool> BreakConnection(Hex crossed);
     Flow<> ZoomTo(Hex hex, float size);  // leaves the camera free, also one that was locked before
     // Once in a player's life: the flag is a saved one.
     void GiveOnce(bool& isGiven, const PriceAward& gift);
@@ -111,6 +112,9 @@ public:
     Hand ShowTapHand(Handle<Node> target, const TapHandOptions& options = {});
     Hand ShowTapHand(Hex hex);
     Hand ConnectHand(std::function<Vec2()> from, std::function<Vec2()> to, float seconds, Ease ease);
+    // These two pause between their strokes.
+    Hand ShowConnectionHand(Hex from, Hex to);
+    Hand ShowDragHand(Handle<Node> from, Handle<Node> to);
     Hand ShowScaleUpHand();
     std::optional<GuideHand> ShownHand() const;  // the latest
 

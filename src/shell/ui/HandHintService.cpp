@@ -89,9 +89,13 @@ Hand HandHintService::ShowTapHandOnScreen(std::function<Vec2()> point, HandOptio
 }
 
 Hand HandHintService::ShowDragHand(Vec2 origin, Vec2 target, HandOptions options) {
+    return ShowDragHand([origin] { return origin; }, [target] { return target; }, options);
+}
+
+Hand HandHintService::ShowDragHand(std::function<Vec2()> origin, std::function<Vec2()> target, HandOptions options) {
     auto hand = Build("ConnectHand", interface_.guideCanvas, options);
     auto& view = *hand.View();
-    auto slide = [&view, origin, target](float part) { view.SetStagePoint(Lerp(origin, target, part)); };
+    auto slide = [&view, origin, target](float part) { view.SetStagePoint(Lerp(origin(), target(), part)); };
     slide(0);
     const Vec2 scale = view.place.scale;
     Sequence loop(endless);

@@ -44,6 +44,7 @@ public:
     Hand ShowTapHandOnScreen(std::function<Vec2()> point, HandOptions options = {});  // asked in every frame
 
     Hand ShowDragHand(Vec2 origin, Vec2 target, HandOptions options = {});
+    Hand ShowDragHand(std::function<Vec2()> origin, std::function<Vec2()> target, HandOptions options = {});
     Hand ShowConnectionHand(FractionalHex from, FractionalHex to, HandOptions options = {});
     Hand ShowScaleUpHand(HandOptions options = {});  // two fingers spread in the middle of the screen
 

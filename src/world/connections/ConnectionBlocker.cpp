@@ -71,11 +71,9 @@ void ForEachHexNear(Vec2 start, Vec2 way, Function function) {
     }
 }
 
-}  // namespace
-
-std::optional<ConnectionBlocker> FindConnectionBlocker(const Map& map, const Buildings& buildings, Vec2 from, Vec2 to) {
-    std::optional<ConnectionBlocker> blocker;
-    float nearest = 2;
+// Calls the function for each, with where the way meets it.
+template <class Function>
+void ForEachBlocker(const Map& map, const Buildings& buildings, Vec2 from, Vec2 to, Function function) {
     auto way = to - from;
     ForEachHexNear(from, way, [&](Hex hex) {
         const auto center = hexLayout.HexToPixel(hex);
@@ -86,11 +84,29 @@ std::optional<ConnectionBlocker> FindConnectionBlocker(const Map& map, const Bui
                      : !tile->open ? EnterHex(from, way, center)
                      : building    ? EnterCircle(from, way, center, buildingRadius)
                                    : std::nullopt;
-        if (!entry || *entry >= nearest) return;
-        nearest = *entry;
-        blocker = {hex, building};
+        if (entry) function(ConnectionBlocker{hex, building}, *entry);
     });
-    return blocker;
+}
+
+}  // namespace
+
+std::optional<ConnectionBlocker> FindConnectionBlocker(const Map& map, const Buildings& buildings, Vec2 from, Vec2 to) {
+    std::optional<ConnectionBlocker> first;
+    float nearest = 2;
+    ForEachBlocker(map, buildings, from, to, [&](ConnectionBlocker blocker, float entry) {
+        if (entry >= nearest) return;
+        nearest = entry;
+        first = blocker;
+    });
+    return first;
+}
+
+std::vector<ConnectionBlocker> FindConnectionBlockers(const Map& map, const Buildings& buildings, Vec2 from, Vec2 to) {
+    std::multimap<float, ConnectionBlocker> byEntry;
+    ForEachBlocker(map, buildings, from, to,
+                   [&](ConnectionBlocker blocker, float entry) { byEntry.emplace(entry, blocker); });
+    const auto blockers = std::views::values(byEntry);
+    return {blockers.begin(), blockers.end()};
 }
 
 bool IsConnectionIntersected(const Map& map, const Buildings& buildings, const Building& from, const Building& to) {

@@ -15,6 +15,9 @@ struct ConnectionBlocker {
 // The first one between two points. What a line starts in doesn't block it.
 std::optional<ConnectionBlocker> FindConnectionBlocker(const Map& map, const Buildings& buildings, Vec2 from, Vec2 to);
 
+// All of them, the nearest first.
+std::vector<ConnectionBlocker> FindConnectionBlockers(const Map& map, const Buildings& buildings, Vec2 from, Vec2 to);
+
 // Whether anything but these two stands between them.
 bool IsConnectionIntersected(const Map& map, const Buildings& buildings, const Building& from, const Building& to);
 

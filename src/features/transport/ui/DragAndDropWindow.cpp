@@ -84,7 +84,6 @@ void DragAndDropWindow::PlaceAnchors() {
     if (!storageList_.Cells().empty()) add(TransportAnchors::FIRST_STORED, *storageList_.Cells().front().node);
     add(TransportAnchors::FIRST_EMPTY, *sendingList_.EmptyCells().front());
     add(TransportAnchors::LAST_EMPTY, *sendingList_.EmptyCells().back());
-    add(TransportAnchors::SENDING_LIST, *sendingList_.AddOverlay().Parent());
 }
 
 void DragAndDropWindow::Select(ResourceId resource, DragAndDropWindowList& from, DragAndDropWindowList& to) {

@@ -15,7 +15,6 @@ namespace TransportAnchors {
 inline constexpr std::string_view FIRST_STORED = "transport_first_stored_cell";
 inline constexpr std::string_view FIRST_EMPTY = "transport_first_empty_cell";  // of the sending list
 inline constexpr std::string_view LAST_EMPTY = "transport_last_empty_cell";
-inline constexpr std::string_view SENDING_LIST = "transport_sending_list";  // holds the overlay that takes the drop
 }  // namespace TransportAnchors
 
 // Where the player chooses what a station or a port sends: he drags goods from its storage to the sending list and

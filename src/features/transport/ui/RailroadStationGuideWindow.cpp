@@ -1,24 +1,15 @@
 #include "features/transport/ui/RailroadStationGuideWindow.h"
 
 #include "services/query/Query.h"
+#include "shell/ui/ExplanationButtons.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
 
 void RailroadStationGuideWindow::OnFocus() {
     focused.Add(node.Find<Button>("Ok").Clicked.Connect([this] { Close(); }));
-    StartCloseButtonAnimations();
+    StartCloseButtonAnimations(node);
     if (auto* producer = FindProducer()) FillInfo(producer->generator->out->Resource());
-}
-
-// The player shall have a look before he can leave.
-void RailroadStationGuideWindow::StartCloseButtonAnimations() {
-    for (auto* name : {"Close", "Ok"}) {
-        auto& button = node.Find(name);
-        Tween::StopAllOf(button);
-        button.place.scale = {0, 0};
-        Animate(button, button.place.scale, {1, 1}, 0.3f, {.ease = Ease::Linear, .delay = 1});
-    }
 }
 
 const Building* RailroadStationGuideWindow::FindProducer() const {

@@ -24,7 +24,6 @@ protected:
     void OnFocus() override;
 
 private:
-    void StartCloseButtonAnimations();
     const Building* FindProducer() const;
     void FillInfo(ResourceId goods);
 

@@ -4,6 +4,9 @@
 namespace mapwright {
 
 // The guides that other rooms wait for, as the saves name them.
+inline constexpr std::string_view MAP_WAREHOUSE_GUIDE = "MapWarehouseGuide";
+inline constexpr std::string_view CAMERA_SCALE_GUIDE = "CameraScaleGuide";
+inline constexpr std::string_view SKIP_TICKET_GUIDE = "SkipTicketGuide";
 inline constexpr std::string_view INVENTORY_GUIDE = "InventoryGuide";
 inline constexpr std::string_view MAP_UPGRADE_GUIDE = "MapUpgradeGuide";
 inline constexpr std::string_view SOFT_UPGRADES_GUIDE = "SoftUpgradesGuide";

@@ -1,0 +1,27 @@
+#include "features/tutorials/BuildingFinds.h"
+#include "features/tutorials/MapLesson.h"
+#include "features/tutorials/TransportLesson.h"
+#include "features/tutorials/Tutorials.h"
+#include "features/tutorials/ui/DescriptionWindows.h"
+#include "shell/ui/WindowTable.h"
+
+namespace mapwright {
+
+void InstallTutorials(Container& scene) {
+    scene.Bind<MapLesson>();
+    scene.Bind<TransportLesson>();
+    scene.Bind<RailroadLessonSite>();
+    scene.Bind<PortLessonSite>();
+    scene.Bind<StationFinds>();
+    scene.Bind<TwoResourceBuildingFinds>();
+    BindWindow<SkipTicketDescriptionWindow>(scene, {.lazy = true});
+    BindWindow<TwoResourcesBuildingDescriptionWindow>(scene, {.lazy = true});
+
+    for (auto* row :
+         {MainGuideInvoker, MapUpgradeGuideInvoker, WoodFactoryGuideInvoker, LockGuideInvoker, MapWarehouseGuideInvoker,
+          CameraScaleGuideInvoker, RocketGuideInvoker, InventoryGuideInvoker, SkipTicketGuideInvoker,
+          TwoResourceBuildingGuideInvoker, RailroadStationGuideInvoker, RailroadGuideInvoker, PortGuideInvoker})
+        AddGuide(scene, row());
+}
+
+}  // namespace mapwright

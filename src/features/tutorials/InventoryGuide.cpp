@@ -1,0 +1,53 @@
+#include "features/guides/Lesson.h"
+#include "features/rewards/inventory/InventoryFeature.h"
+#include "features/rewards/ui/InventoryWindow.h"
+#include "features/rewards/ui/ItemUpgradeWindow.h"
+#include "features/tutorials/Tutorials.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "shell/ui/Hud.h"
+#include "shell/ui/HudNames.h"
+#include "world/levels/MainLevelRepository.h"
+
+namespace mapwright {
+namespace {
+
+// The collection, a card, and its upgrade. Who has no card to upgrade yet has seen where they are.
+Flow<> InventoryGuide(Lesson& lesson, Hud& hud, Anchors& anchors) {
+    const auto windows = lesson.LockNavigationStep<IInventoryWindowController, IItemUpgradeWindowController>();
+    const auto camera = lesson.LockCameraMove();
+    const auto inventory = hud.SetButtonActive(HudRows::INVENTORY, HudRowState::Usable);
+    const auto shop = hud.SetButtonActive(HudRows::SHOP, HudRowState::Usable);
+
+    if (!co_await lesson.Tap(std::string(HudRows::INVENTORY), {.hand = {.zRotation = 90}})) co_return;
+    {
+        const auto list = lesson.LockScrollStep(co_await anchors.Await("inventory_list"));
+        co_await NextFrame();
+        if (!anchors.Find("first_upgradable_card") || !co_await lesson.Tap("first_upgradable_card")) co_return;
+    }
+    co_await lesson.Tap("item_upgrade_button");
+}
+
+Triggers CardsAdded(InventoryFeature& inventory) {
+    Triggers triggers;
+    for (auto& item : inventory.Items()) triggers.Add(item.cards.Added);
+    return triggers;
+}
+
+bool HasEarlyCard(InventoryFeature& inventory, MainLevelRepository& levels, const KwoWrapperGameConfig& config) {
+    return levels.CycledIndex() <= config.inventoryStartIndex &&
+           std::ranges::any_of(inventory.Items(), [](auto& item) { return item.cards.Count() > 0; });
+}
+
+}  // namespace
+
+GuideInvoker InventoryGuideInvoker() {
+    return {.name = INVENTORY_GUIDE,
+            .invoker = "InventoryGuideInvoker",
+            .title = "Inventory",
+            .triggers = CardsAdded,
+            .isGuideAllowed = HasEarlyCard,
+            .script = InventoryGuide};
+}
+
+}  // namespace mapwright

@@ -1,0 +1,39 @@
+#pragma once
+#include "features/guides/Lesson.h"
+#include "services/persistence/GameStateDataLayer.h"
+
+namespace mapwright {
+
+class ITilePriceCalculationService;
+
+// What the lessons on the map have in common, beside the words of every lesson.
+class MapLesson {
+public:
+    MapLesson(Lesson& lesson, Buildings& buildings, PopupsController& popups, ITilePriceCalculationService& prices)
+        : lesson_(lesson), buildings_(buildings), popups_(popups), prices_(prices) {}
+
+    // Has the player repair these buildings, and then keeps raids away from them while the result lives.
+    Flow<LambdaDisposable> Protect(std::vector<Hex> hexes);
+
+    // None stays open, where it could hide a hex of the lesson.
+    LambdaDisposable LockPopups();
+
+    struct MapOnly {
+        LambdaDisposable protection;
+        Lesson::UiLock interface;
+        LambdaDisposable popups;
+    };
+    // After the repairs nothing but the map answers.
+    Flow<MapOnly> LockAllButMap(std::vector<Hex> protectedHexes);
+
+    // Pays, once, for as many hexes of the sector as follow on the step.
+    void GiveHexes(bool& isGiven, int sector, int firstStep, int count);
+
+private:
+    Lesson& lesson_;
+    Buildings& buildings_;
+    PopupsController& popups_;
+    ITilePriceCalculationService& prices_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,53 @@
+#include "features/tutorials/MapLesson.h"
+#include "features/tutorials/Tutorials.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/core/session/GuideStatus.h"
+#include "shell/ui/Hud.h"
+#include "shell/ui/HudNames.h"
+
+namespace mapwright {
+namespace {
+
+constexpr int sector = 2;
+constexpr Hex warehouse{10, 7}, bakery{12, 7}, mill{10, 9}, field{8, 11}, cityHex{6, 8};
+constexpr std::array way{warehouse, Hex(11, 7), bakery, Hex(11, 8), mill, Hex(9, 10), field};
+
+// A whole chain in the new sector, which reaches the city through the warehouse.
+Flow<> MapWarehouseGuide(Lesson& lesson, MapLesson& map, Hud& hud) {
+    const auto windows = lesson.LockNavigationStep<>();
+    const auto locks = co_await map.LockAllButMap({field, mill, bakery, warehouse});
+    const auto goalsBar = hud.SetButtonActive(HudRows::GOALS_BAR, HudRowState::Hidden);
+    hud.IsLockedByGuide = true;
+    const LambdaDisposable unlockHud([&] { hud.IsLockedByGuide = false; });
+
+    co_await lesson.ZoomTo({11, 7}, 8.5f);
+    {
+        const auto camera = lesson.LockCameraMove();
+        for (Hex hex : way) co_await lesson.OpenHex(hex);
+        co_await lesson.Connect(field, mill);
+        co_await lesson.Connect(mill, bakery);
+        co_await lesson.Connect(bakery, warehouse);
+    }
+    co_await lesson.ZoomTo({8, 8}, 12);
+    const auto camera = lesson.LockCameraMove();
+    co_await lesson.Connect(warehouse, cityHex);
+}
+
+void PayHexes(MapLesson& lesson, GameStateDataLayer& state) {
+    lesson.GiveHexes(state->isGuideWarehouseGold, sector, 0, way.size());
+}
+
+}  // namespace
+
+GuideInvoker MapWarehouseGuideInvoker() {
+    return {.name = MAP_WAREHOUSE_GUIDE,
+            .invoker = "MapWarehouseGuideInvoker",
+            .title = "Warehouse guide",
+            .triggers = [](MapSectors& sectors,
+                           GuideStatus& guides) { return Triggers(sectors.SectorUnlocked, guides.OnGuideCompleted); },
+            .isGuideAllowed = [](MapSectors& sectors) { return sectors.Current() == sector; },
+            .script = MapWarehouseGuide,
+            .onStart = PayHexes};
+}
+
+}  // namespace mapwright

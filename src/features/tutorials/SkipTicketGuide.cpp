@@ -1,0 +1,40 @@
+#include "features/guides/Lesson.h"
+#include "features/tutorials/Tutorials.h"
+#include "features/tutorials/ui/DescriptionWindows.h"
+#include "services/core/ids/GuideNames.h"
+#include "shell/ui/FlyResourceController.h"
+#include "world/economy/ResourceStorage.h"
+#include "world/economy/SkipTicketFeature.h"
+
+namespace mapwright {
+namespace {
+
+// The first ticket is explained, and then flies to where tickets are counted.
+Flow<> SkipTicketGuide(Lesson& lesson, Navigator& navigator, SkipTicketFeature& tickets,
+                       FlyResourceController& flights) {
+    const auto windows = lesson.LockNavigationStep<SkipTicketDescriptionWindow>();
+    const auto loaded = navigator.Warmup<SkipTicketDescriptionWindow>();
+    co_await lesson.WaitForAllWindowsClosedStep();
+
+    lesson.ReportStep();
+    co_await navigator.Show<SkipTicketDescriptionWindow>(tickets.SkipTicketFeatureDescriptionString());
+    flights.FlyFrom(loaded->node.StagePoint(), tickets.SkipTicket()->Resource());
+}
+
+Triggers TicketsChanged(SkipTicketFeature& tickets) {
+    return tickets.SkipTicket() ? Triggers(tickets.SkipTicket()->AddedOrRemoved) : Triggers();
+}
+
+}  // namespace
+
+GuideInvoker SkipTicketGuideInvoker() {
+    return {.name = SKIP_TICKET_GUIDE,
+            .invoker = "SkipTicketGuideInvoker",
+            .title = "SkipTicketGuide",
+            .triggers = TicketsChanged,
+            .isGuideAllowed = [](SkipTicketFeature& tickets) { return tickets.HasAtLeastOneTicket(); },
+            .opening = GuideOpening::AtOnce,
+            .script = SkipTicketGuide};
+}
+
+}  // namespace mapwright

@@ -1,0 +1,97 @@
+#pragma once
+#include "features/guides/Lesson.h"
+#include "features/transport/Transport.h"
+
+namespace mapwright {
+
+class DragAndDropWindow;
+
+// A station or a port, and the building that shall bring it goods.
+struct TransportSite {
+    Building* stop;
+    Building* closestProductionBuilding;
+    const RailroadSegment* segment = nullptr;  // that begins at the station
+};
+
+// Chooses where a lesson plays. When raids have damaged the senders of all sites, it waits for the repair of one.
+class LessonSite {
+public:
+    std::optional<TransportSite> chosen;  // by the latest search that found one
+    Event<> Repaired;
+
+protected:
+    bool Choose(const std::vector<TransportSite>& sites);
+
+private:
+    Flow<> WaitForValidConnectionState(const Building& sender);
+
+    bool isWaiting_ = false;
+    Scope scope_;
+};
+
+// An open stretch from station to station, with a sender in sight of its start.
+class RailroadLessonSite : public LessonSite {
+public:
+    RailroadLessonSite(const RailroadService& railroads, const Map& map, Buildings& buildings)
+        : railroads_(railroads), map_(map), buildings_(buildings) {}
+
+    void MeasureScreen(const DragCamera& camera);
+    bool Find();
+
+private:
+    const RailroadService& railroads_;
+    const Map& map_;
+    Buildings& buildings_;
+    float screenWorldSpaceWidth_ = 0;  // squared
+};
+
+// An open port whose boat sails, with a sender in its own sector.
+class PortLessonSite : public LessonSite {
+public:
+    PortLessonSite(const MapPortService& ports, const Map& map, const MapSectors& sectors, Buildings& buildings)
+        : ports_(ports), map_(map), sectors_(sectors), buildings_(buildings) {}
+
+    bool Find();
+
+private:
+    const MapPortService& ports_;
+    const Map& map_;
+    const MapSectors& sectors_;
+    Buildings& buildings_;
+};
+
+// The steps that the lessons of trains and of boats share.
+class TransportLesson {
+public:
+    TransportLesson(Lesson& lesson, DragCamera& camera, Navigator& navigator, Anchors& anchors, Transport& transport,
+                    const EconomyBonuses& bonuses)
+        : lesson_(lesson),
+          camera_(camera),
+          navigator_(navigator),
+          anchors_(anchors),
+          transport_(transport),
+          bonuses_(bonuses) {}
+
+    // Zooms out too if the two wouldn't fit on the screen.
+    Flow<> MoveCameraToFutureConnection(const Building& one, const Building& other);
+    Flow<bool> ShowConnectHint(const Building& from, const Building& to);
+    // Puts one unit into the stop, which sends nothing along lines while the result lives.
+    LambdaDisposable AddResource(Building& stop, const ResourceStorage* goods);
+    // A tap on the stop and a drag in its window, until it sends that many kinds of goods. A window that closes before
+    // leads back to the tap.
+    Flow<> ShowTapAndDrag(const Building& stop, std::string_view emptyCellAnchor, std::size_t kinds);
+
+private:
+    Flow<std::shared_ptr<DragAndDropWindow>> ShowTapOnStop(const Building& stop);
+    Flow<> ShowDragAndDropHint(DragAndDropWindow& window, std::string_view emptyCellAnchor,
+                               std::function<bool()> isDone);
+
+    Lesson& lesson_;
+    DragCamera& camera_;
+    Navigator& navigator_;
+    Anchors& anchors_;
+    Transport& transport_;
+    const EconomyBonuses& bonuses_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,21 @@
+#pragma once
+#include "features/guides/GuideInvoker.h"
+
+namespace mapwright {
+
+// The rows of the guides, each written beside its script.
+GuideInvoker MainGuideInvoker();
+GuideInvoker MapUpgradeGuideInvoker();
+GuideInvoker WoodFactoryGuideInvoker();
+GuideInvoker LockGuideInvoker();
+GuideInvoker MapWarehouseGuideInvoker();
+GuideInvoker CameraScaleGuideInvoker();
+GuideInvoker RocketGuideInvoker();
+GuideInvoker InventoryGuideInvoker();
+GuideInvoker SkipTicketGuideInvoker();
+GuideInvoker TwoResourceBuildingGuideInvoker();
+GuideInvoker RailroadStationGuideInvoker();
+GuideInvoker RailroadGuideInvoker();
+GuideInvoker PortGuideInvoker();
+
+}  // namespace mapwright
