@@ -16,6 +16,12 @@ std::string CommandFor(const GuideHand& hand, int look) {
     return fmt::format("tap {} {}", from.x, from.y);
 }
 
+void TryClose(Commands& commands) {
+    try {
+        commands.Run("tap Close");
+    } catch (const Commands::Error&) {}  // there is no window, or its button is still to come
+}
+
 }  // namespace
 
 void AddFollowGuide(Commands& commands, Scope& scope, const GuideStatus& guides, const Lesson& lesson) {
@@ -28,7 +34,7 @@ void AddFollowGuide(Commands& commands, Scope& scope, const GuideStatus& guides,
             const auto hand = lesson.ShownHand();
             looksWithoutHand = hand ? 0 : looksWithoutHand + 1;
             if (hand) commands.Run(CommandFor(*hand, look));
-            if (looksWithoutHand > looksToRead) commands.Run("try tap Close");
+            if (looksWithoutHand > looksToRead) TryClose(commands);
         }
     }));
 }

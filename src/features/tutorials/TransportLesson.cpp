@@ -12,7 +12,8 @@ namespace {
 Building* GetClosestBuilding(const Map& map, Buildings& buildings, const Building& stop, auto isWanted) {
     Building* closest = nullptr;
     for (auto& building : buildings.All()) {
-        if (&building == &stop || !building.open || building.data->maxOutTransfersCount <= 0 || !isWanted(building))
+        if (&building == &stop || !building.open || building.connectable.maxOutTransfersCount == 0 ||
+            !isWanted(building))
             continue;
         if (closest && building.hex.Distance(stop.hex) >= closest->hex.Distance(stop.hex)) continue;
         if (!IsConnectionIntersected(map, buildings, stop, building)) closest = &building;
