@@ -22,21 +22,27 @@ void TryClose(Commands& commands) {
     } catch (const Commands::Error&) {}  // there is no window, or its button is still to come
 }
 
+void Follow(Commands& commands, const Scope& scene, const GuideStatus& guides, const Lesson& lesson, int gestures) {
+    const auto isGuided = [&, isSceneAlive = scene.Alive()] { return *isSceneAlive && guides.IsAnyGuideStarted(); };
+    for (int look = 0, looksWithoutHand = 0; gestures > 0 && isGuided(); ++look) {
+        if (look == patience) throw Commands::Error(fmt::format("{} doesn't end", guides.Guide()));
+        commands.Run("run 0.5");
+        if (const auto hand = isGuided() ? lesson.ShownHand() : std::nullopt) {
+            commands.Run(CommandFor(*hand, look));
+            looksWithoutHand = 0;
+            --gestures;
+        } else if (++looksWithoutHand > looksToRead && isGuided()) {
+            TryClose(commands);
+        }
+    }
+}
+
 }  // namespace
 
 void AddFollowGuide(Commands& commands, Scope& scope, const GuideStatus& guides, const Lesson& lesson) {
-    scope.Add(commands.Add("follow_guide", "", [&, isSceneAlive = scope.Alive()] {
-        const auto isGuided = [&] { return *isSceneAlive && guides.IsAnyGuideStarted(); };
-        for (int look = 0, looksWithoutHand = 0; isGuided(); ++look) {
-            if (look == patience) throw Commands::Error(fmt::format("{} doesn't end", guides.Guide()));
-            commands.Run("run 0.5");
-            if (!isGuided()) break;
-            const auto hand = lesson.ShownHand();
-            looksWithoutHand = hand ? 0 : looksWithoutHand + 1;
-            if (hand) commands.Run(CommandFor(*hand, look));
-            if (looksWithoutHand > looksToRead) TryClose(commands);
-        }
-    }));
+    const auto follow = [&](int gestures) { Follow(commands, scope, guides, lesson, gestures); };
+    scope.Add(commands.Add("follow_guide", "", [follow] { follow(std::numeric_limits<int>::max()); }));
+    scope.Add(commands.Add("follow_hand", "TIMES", follow));
 }
 
 }  // namespace mapwright

@@ -8,7 +8,8 @@ class GuideStatus;
 class Lesson;
 
 // "follow_guide" does what the hand shows, with real fingers, until no guide runs. It knows nothing else,
-// but that a window without a hand has been read after a while, and is closed.
+// but that a window without a hand has been read after a while, and is closed. "follow_hand 3" stops after three
+// gestures.
 void AddFollowGuide(Commands& commands, Scope& scope, const GuideStatus& guides, const Lesson& lesson);
 
 }  // namespace mapwright

@@ -193,8 +193,7 @@ TEST_F(InventoryTest, MarkersGoWhenSeenStayAwayAfterARestartAndComeBackWithTheNe
 
 TEST_F(InventoryTest, ItemsRaiseSalesAndSpeedsEvenBeforeTheirLessonAndAfterARestart) {
     guides = OnlyGuides({INVENTORY_GUIDE});
-    Start(
-        [](Container& scene) { AddGuide(scene, {.name = INVENTORY_GUIDE, .script = []() -> Flow<> { co_return; }}); });
+    Start();
     auto sale = [&](std::string_view goods) {
         return Get<ResourcePriceCalculator>().CalculateAmountWithMaxCity(IdOf(goods), {BuildingId::Unknown, 100}, 1);
     };

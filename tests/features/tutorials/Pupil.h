@@ -10,6 +10,7 @@
 #include "services/core/session/GuideStatus.h"
 #include "services/wrapper/AnalyticsManager.h"
 #include "world/economy/GameplaySignals.h"
+#include "world/economy/WalletService.h"
 
 namespace mapwright {
 
@@ -22,7 +23,7 @@ public:
     void Run(std::string_view command) { game.application.commands.Run(command); }
     std::string Running() { return std::string(game.Get<GuideStatus>().Guide()); }
 
-    // Until a guide runs, this one if it is named; others are followed on the way.
+    // Until this guide runs or is complete; others are followed on the way.
     void PlayUntil(std::string_view guide) {
         AutoPlayer player(game.application.scenes.Active()->container, {});
         for (int move = 0; move < 2000 && Running() != guide; ++move) {
@@ -32,7 +33,7 @@ public:
                 continue;
             }
             game.Get<Navigator>().CloseAll();
-            if (!player.DoSomething()) Run("coins 500");
+            if (!player.DoSomething()) game.Get<WalletService>().Coin().Add(500);
             game.tester.Run(0.2f);
         }
         ASSERT_EQ(Running(), guide);

@@ -36,7 +36,6 @@ class UiTest : public testing::Test, protected RealGame {
 protected:
     UiTest() : RealGame(InstallTestWindows, {}, OnlyGuides({INVENTORY_GUIDE})) { Get<WalletService>().Coin().Set(0); }
     static void InstallTestWindows(Container& services) {
-        AddGuide(services, {.name = INVENTORY_GUIDE, .script = []() -> Flow<> { co_return; }});
         const auto kinds = [](auto... kind) { return std::vector<ResourceKind>{kind...}; };
         using enum ResourceKind;
         BindWindow<TestShop, IShopWindow>(services, {.layout = "Styles/Window", .bars = kinds(Coin, Crystal, Star)});

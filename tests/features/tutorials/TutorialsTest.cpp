@@ -1,0 +1,203 @@
+#include "Pupil.h"
+#include "engine/widgets/Visuals.h"
+#include "features/transport/ui/DragAndDropWindow.h"
+#include "features/transport/ui/RailroadStationGuideWindow.h"
+#include "features/tutorials/TransportLesson.h"
+#include "features/tutorials/ui/DescriptionWindows.h"
+#include "shell/overlays/PopupsController.h"
+#include "world/economy/OpenHexCommand.h"
+#include "world/economy/TilePriceCalculationService.h"
+#include "world/economy/WalletService.h"
+#include "world/levels/FinishLevelCommand.h"
+#include "world/levels/SceneManagerService.h"
+
+namespace mapwright {
+namespace {
+
+using testing::ElementsAre;
+using testing::Pair;
+using testing::SizeIs;
+
+constexpr Hex forest{4, 8}, sawmill{6, 6};
+const std::vector<std::string_view> firstLevelGuides{"MainGuide",     "MapUpgradeGuide",   "WoodFactoryGuide",
+                                                     "OpenLockGuide", "MapWarehouseGuide", "CameraScaleGuide",
+                                                     "RocketGuide"};
+
+bool IsAnythingLocked(RealGame& game) {
+    return !game.Get<DragCamera>().IsCameraMoveAvailable() || game.Get<MapUserInput>().AllowedDownHex() ||
+           game.Get<PopupsController>().IsBlockedByTutorial || game.Get<Lesson>().ShownHand();
+}
+
+Amount PriceOfHexes(RealGame& game, int sector, std::initializer_list<int> steps) {
+    Amount sum = 0;
+    for (int step : steps) sum += game.Get<ITilePriceCalculationService>().CalculateCloseTilePrice(sector, step).amount;
+    return sum;
+}
+
+void Restart(RealGame& game) {
+    game.Get<SceneManagerService>().RestartCurrentScene();
+    game.tester.Run(6);
+}
+
+TEST(Tutorials, ANewPlayerWhoFollowsTheHandGetsThroughTheFirstLevelsLessons) {
+    for (auto screen : {ScreenSettings(), ScreenSettings{.width = 1536, .height = 2048}}) {
+        SCOPED_TRACE(screen.width);
+        Pupil pupil(allGuides, screen);
+        for (auto guide : firstLevelGuides) {
+            pupil.PlayUntil(guide);
+            pupil.Run("follow_guide");
+        }
+        EXPECT_THAT(pupil.steps, testing::IsSupersetOf({Pair("Main guide", "1 2 3 4 5 6 7 8"),
+                                                        Pair("MapUpgrade", "1 2"), Pair("Open Lock", "1"),
+                                                        Pair("Warehouse guide", "1 2 3 4 5 6 7 8 9 10 11 12 13"),
+                                                        Pair("Camera Scale", "1"), Pair("Rocket guide", "1 2 3 4 5")}));
+        EXPECT_THAT(pupil.steps["Wood factory guide"], testing::MatchesRegex("1 (2 )?3 (4 )+5 6"));
+        auto& game = pupil.game;
+        EXPECT_THAT(pupil.gifts["MainGuide"], ElementsAre(PriceOfHexes(game, 1, {2, 3, 4, 5})));
+        EXPECT_THAT(pupil.gifts["MapWarehouseGuide"], ElementsAre(PriceOfHexes(game, 2, {0, 1, 2, 3, 4, 5, 6})));
+        EXPECT_THAT(pupil.gifts["RocketGuide"], ElementsAre(PriceOfHexes(game, 3, {0, 1, 2})));
+        EXPECT_FALSE(IsAnythingLocked(game));
+    }
+}
+
+// The game ends after each thing that the hand shows. A step that a restart undoes is passed after a few tries.
+TEST(Tutorials, InterruptedAtAnyStepALessonCanBeFinishedAndPaysOnce) {
+    Pupil pupil;
+    auto& game = pupil.game;
+    for (auto guide : firstLevelGuides) {
+        SCOPED_TRACE(guide);
+        pupil.PlayUntil(guide);
+        for (int steps = 1; !game.Get<GuideStatus>().IsGuideComplete(guide); ++steps) {
+            ASSERT_LT(steps, 40);
+            Restart(game);
+            pupil.Run(fmt::format("follow_hand {}", 1 + steps / 12));
+        }
+    }
+    EXPECT_THAT(pupil.gifts, testing::AllOf(SizeIs(testing::Ge(6u)), testing::Each(Pair(testing::_, SizeIs(1)))));
+}
+
+TEST(Tutorials, TheUpgradeIsTaughtFromTheEleventhHexWhicheverPopupIsOpen) {
+    for (auto [popup, steps] : {std::pair(forest, "1 2"), {sawmill, "2"}}) {
+        Pupil pupil(OnlyGuides({"MainGuide", "MapUpgradeGuide"}));
+        auto& game = pupil.game;
+        pupil.Run("follow_guide");
+        game.tester.Run(2);
+        for (Hex hex : {Hex(4, 7), {5, 6}, {7, 7}, {7, 8}}) game.Get<OpenHexCommand>().OpenHexForFree(hex);
+        EXPECT_EQ(pupil.Running(), "");
+
+        game.tester.Tap(game.PointOf(popup));
+        game.Get<WalletService>().Coin().Set(0);
+        game.Get<OpenHexCommand>().OpenHexForFree({7, 6});
+        pupil.Run("follow_guide");
+        EXPECT_EQ(pupil.steps["MapUpgrade"], steps);
+        EXPECT_EQ(game.Get<Buildings>().TryGetBuilding(sawmill)->level, 2);
+        EXPECT_EQ(game.Get<BuildingPopup>().Shown(), nullptr);
+    }
+}
+
+TEST(Tutorials, TheFirstCardIsUpgradedIfItCanBe) {
+    for (auto [gift, steps] : {std::pair("grant currency_stars 900 item_saw 90", "1 2 3"), {"grant item_saw 1", "1"}}) {
+        Pupil pupil(OnlyGuides({"InventoryGuide"}));
+        pupil.game.tester.Run(5);
+        pupil.Run(gift);
+        pupil.Run("follow_guide");
+        EXPECT_EQ(pupil.steps["Inventory"], steps);
+        EXPECT_TRUE(pupil.game.Get<GuideStatus>().IsGuideComplete("InventoryGuide"));
+    }
+}
+
+TEST(Tutorials, TheFirstTicketIsExplainedOnceNoOtherWindowIsOpen) {
+    Pupil pupil(OnlyGuides({"SkipTicketGuide"}));
+    auto& game = pupil.game;
+    auto& navigator = game.Get<Navigator>();
+    game.tester.Run(5);
+    game.tester.Tap("SettingsButton");
+    pupil.Run("grant currency_skip_ticket 1");
+    game.tester.Run(1);
+    EXPECT_FALSE(navigator.IsControllerActiveInHistory<SkipTicketDescriptionWindow>());
+
+    game.tester.Tap("Close");
+    game.tester.Run(1);
+    EXPECT_THAT(game.tester.Find("DescriptionLabel").Get<Text>().text, testing::HasSubstr("One ticket"));
+    EXPECT_EQ(pupil.Running(), "SkipTicketGuide");
+    game.tester.Tap("Ok");
+    game.tester.Run(0.2f);
+    pupil.Run("grant currency_skip_ticket 1");
+    EXPECT_EQ(pupil.Running(), "");
+    EXPECT_EQ(pupil.steps["SkipTicketGuide"], "1");
+}
+
+class TransportTutorials : public testing::Test {
+protected:
+    void Enter(int finishedLevels) {
+        pupil.Run("skip_level_guides");
+        game.Get<FinishLevelCommand>().ForceCompleteLevels(finishedLevels);
+        game.tester.Run(15);
+    }
+    static bool IsHeld(const TransportSite& site) { return site.stop->connectable.customTransferInterval.has_value(); }
+
+    Pupil pupil;
+    RealGame& game = pupil.game;
+};
+
+TEST_F(TransportTutorials, GoodsReachACityByTrainEvenIfTheWindowClosesInBetween) {
+    Enter(3);
+    pupil.PlayUntil("RailroadStationGuide");
+    pupil.Run("follow_guide");
+    EXPECT_TRUE(game.Get<Navigator>().TryGetTopScreen<RailroadStationGuideWindow>());
+
+    pupil.PlayUntil("RailroadGuide");
+    const auto site = *game.Get<RailroadLessonSite>().chosen;
+    pupil.Run("follow_hand 2");
+    ASSERT_TRUE(game.Get<Navigator>().TryClose<RailroadWindow>());
+    EXPECT_TRUE(IsHeld(site));
+    pupil.Run("follow_guide");
+    EXPECT_THAT(pupil.steps["RailroadGuide"], testing::MatchesRegex("1 (. )*1"));
+    EXPECT_THAT(site.segment->start->storageAdapter->ToSendResource(), SizeIs(1));
+    EXPECT_TRUE(site.segment->end->building->connectable.isConnectedFrom);
+    EXPECT_FALSE(IsHeld(site) || IsAnythingLocked(game));
+}
+
+TEST_F(TransportTutorials, ASkippedLessonLetsItsStationSendAgain) {
+    Enter(3);
+    pupil.PlayUntil("RailroadGuide");
+    const auto site = *game.Get<RailroadLessonSite>().chosen;
+    pupil.Run("follow_hand 1");
+    ASSERT_TRUE(IsHeld(site));
+    pupil.Run("skip_guide");
+    EXPECT_FALSE(IsHeld(site) || IsAnythingLocked(game));
+}
+
+TEST_F(TransportTutorials, TheCameraRidesWithTheBoatWhenThePortsWindowCloses) {
+    Enter(4);
+    pupil.PlayUntil("PortGuide");
+    const auto site = *game.Get<PortLessonSite>().chosen;
+    pupil.Run("follow_guide");
+    const auto& port = *game.Get<MapPortService>().Find(*site.stop);
+    EXPECT_EQ(pupil.steps["Port Guide"], "1");
+    EXPECT_THAT(port.storageAdapter.ToSendResource(), SizeIs(1));
+    EXPECT_FALSE(IsHeld(site) || IsAnythingLocked(game));
+
+    game.tester.Tap("Close");
+    game.tester.Run(1);
+    const auto boat = game.PointOf(hexLayout.PixelToHex(port.boatAnimation.GetPose().position));
+    EXPECT_LT((boat - game.Get<DragCamera>().MainCamera().screen / 2).Length(), 40);
+}
+
+TEST_F(TransportTutorials, AFactoryWithTwoInputsIsExplainedAlsoWhenTheGameEndedBefore) {
+    Enter(4);
+    pupil.PlayUntil("TwoResourceBuildingGuide");
+    Restart(game);
+    pupil.Run("follow_guide");
+    auto* window = game.Get<Navigator>().TryGetTopScreen<TwoResourcesBuildingDescriptionWindow>();
+    ASSERT_TRUE(window);
+    auto& factory = *std::ranges::find_if(game.Get<Buildings>().All(), [](auto& each) {
+        return each.open && each.generator && each.generator->in.size() == 2;
+    });
+    EXPECT_EQ(window->node.Find<Image>("MainBuilding").picture,
+              game.application.pictures.Load(factory.data->buildingImage, "test"));
+    EXPECT_EQ(pupil.steps["TwoResourceBuildingGuide"], "1");
+}
+
+}  // namespace
+}  // namespace mapwright
