@@ -5,6 +5,7 @@
 #include "features/goals/GoalSkip.h"
 #include "features/goals/GoalsAnalyticsNames.h"
 #include "features/goals/kinds/GoalKindRows.h"
+#include "features/goals/ui/InstallGoalWindows.h"
 #include "features/guides/GuideManager.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/lifecycle/Lifecycle.h"
@@ -78,6 +79,7 @@ void InstallGoals(Container& scene) {
     scene.Bind<GoalAnswers>().As<ILevelGoals, IGoalFunctionality, IProgressSource>();
     AddStep(scene, Phase::Initialize, anywhere, FollowChestsWithAds);
     AddStep(scene, Phase::Initialize, anywhere, SkipLessonWithGoal);
+    InstallGoalWindows(scene);
 }
 
 }  // namespace mapwright

@@ -1,36 +1,47 @@
 #include "features/windows/RocketWindow.h"
 
+#include "features/goals/GoalService.h"
+#include "features/goals/ui/IGoalWindowController.h"
 #include "features/windows/WindowsTexts.h"
 #include "features/windows/level_map/LevelMapIconCache.h"
 #include "features/windows/level_map/LevelMapInfoProvider.h"
 #include "shell/ui/WindowKit.h"
 #include "world/economy/GameplaySignals.h"
-#include "world/levels/FinishLevelCommand.h"
 
 namespace mapwright {
 
 RocketWindow::RocketWindow(Node& view, GoalBuilding& rocket, const LevelMapInfoProvider& levels,
-                           LevelMapIconCache& icons, const ResourceSettingsProvider& resources,
-                           FinishLevelCommand& finishLevel)
-    : Window(view), rocket_(rocket), levels_(levels), icons_(icons), resources_(resources), finishLevel_(finishLevel) {}
+                           LevelMapIconCache& icons, const ResourceSettingsProvider& resources, GoalService& goals,
+                           Navigator& navigator, Scope& scene)
+    : Window(view),
+      rocket_(rocket),
+      levels_(levels),
+      icons_(icons),
+      resources_(resources),
+      goals_(goals),
+      navigator_(navigator),
+      scene_(scene) {}
 
 void RocketWindow::OnFocus() {
     ShowNextLevel();
     ShowProgress();
-    focused.Add(rocket_.TaskCompleted.Connect([this] { ShowProgress(); }));
+    focused.Add(rocket_.TaskCompleted.Connect([this] { ShowTask(); }));
     focused.Add(rocket_.ResourceReceived.Connect([this] { ShowTask(); }));
-    focused.Add(node.Find<Button>("GoButton").Clicked.Connect([this] {
-        if (rocket_.IsCompleted()) finishLevel_.Execute();
-        Close();
-    }));
+    focused.Add(node.Find<Button>("GoButton").Clicked.Connect([this] { OnButtonClicked(); }));
+}
+
+void RocketWindow::OnButtonClicked() {
+    const bool isLeaving = goals_.IsChestOpened() && !goals_.TryFinishLevel();
+    Close();
+    if (!isLeaving) scene_.Start(navigator_.Show<IGoalWindowController>());
 }
 
 void RocketWindow::ShowProgress() {
     node.Find<Text>("GoalProgressText")
         .SetKey(Constants::Localization::RocketWindow::GOALS_PROGRESS,
-                {std::to_string(rocket_.CurrentTaskIndex()), std::to_string(rocket_.Tasks().size())});
-    node.Find("GoLabel").SetActive(!rocket_.IsCompleted());
-    node.Find("NextLevelLabel").SetActive(rocket_.IsCompleted());
+                {std::to_string(goals_.CompletedGoalsCount()), std::to_string(goals_.TotalGoalsCount())});
+    node.Find("GoLabel").SetActive(!goals_.IsNextLevelAvailable());
+    node.Find("NextLevelLabel").SetActive(goals_.IsNextLevelAvailable());
     ShowTask();
 }
 

@@ -6,15 +6,16 @@
 
 namespace mapwright {
 
-class FinishLevelCommand;
+class GoalService;
 class LevelMapIconCache;
 class LevelMapInfoProvider;
 
-// Shows where the rocket flies next and what it still waits for. Once it is loaded, the player leaves the level here.
+// Shows where the rocket flies next and how many goals are done. With the goals and their chest behind him, the player
+// leaves the level here; before that, its button leads to the goals.
 class RocketWindow : public Window {
 public:
     RocketWindow(Node& view, GoalBuilding& rocket, const LevelMapInfoProvider& levels, LevelMapIconCache& icons,
-                 const ResourceSettingsProvider& resources, FinishLevelCommand& finishLevel);
+                 const ResourceSettingsProvider& resources, GoalService& goals, Navigator& navigator, Scope& scene);
 
 protected:
     void OnFocus() override;
@@ -23,12 +24,15 @@ private:
     void ShowNextLevel();
     void ShowProgress();
     void ShowTask();
+    void OnButtonClicked();
 
     GoalBuilding& rocket_;
     const LevelMapInfoProvider& levels_;
     LevelMapIconCache& icons_;
     const ResourceSettingsProvider& resources_;
-    FinishLevelCommand& finishLevel_;
+    GoalService& goals_;
+    Navigator& navigator_;
+    Scope& scene_;
 };
 
 // Opens the window when the player taps the rocket, and when he has just opened its hex.

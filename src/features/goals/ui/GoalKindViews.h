@@ -1,0 +1,12 @@
+#pragma once
+
+namespace mapwright {
+
+class Container;
+
+// What the player sees of the kinds of goals that this room counts. A later room gives its own rows theirs.
+void AddGoalLooks(Container& scene);
+void AddMapGoalHints(Container& scene);     // those that lead to a place on the map
+void AddWindowGoalHints(Container& scene);  // those that lead into a window
+
+}  // namespace mapwright

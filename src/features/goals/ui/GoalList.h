@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/widgets/ListAnimation.h"
+#include "features/goals/GoalChain.h"
+#include "features/goals/ui/GoalItemViewProvider.h"
+
+namespace mapwright {
+
+class Anchors;
+class FlyResourceController;
+class GoalHintRunner;
+class Navigator;
+
+// The running goals of any chain, a row each, hanging from the top of its node, which may be a ScrollView's content.
+// It claims, flies the rewards and starts the hints. A finished row shrinks away, the others close the gap, and new
+// ones grow in below. Lessons find the first button that claims as the anchor "goal_finish_button".
+//
+//     {"name": "Content", "at": "Top", "stretch": "Width", "GoalList": {"row": "DailyQuestItem"}}
+//     node.Find<GoalList>("Content").Follow(quests.Chain(), shown, {});
+class GoalList : public Component {
+public:
+    enum class NewRows { WaitForGap, ShowAtOnce };
+    struct Options {
+        GoalItemViewProvider::Data rows;
+        NewRows newRows = NewRows::WaitForGap;
+        std::function<bool(const GoalReward&)> mayFly;  // all currencies, if left out
+    };
+
+    GoalList(Node& owner, Navigator& navigator, GoalHintRunner& hints, FlyResourceController& flights,
+             Anchors& anchors);
+    void Fields(RecordFields& field);
+
+    std::string row = "GoalRow";  // the layout of its rows
+    float spacing = 20;
+
+    // The rows go when the scope ends.
+    void Follow(GoalChain& chain, Scope& scope, Options options);
+    GoalItemViewProvider* FirstCompletedGoalItemView() const;
+
+    Event<GoalItem&> SkipClicked;  // of a goal that is still under way
+
+private:
+    using Rows = ListAnimation::Items;
+
+    AnimatedListItem& InstantiateGoalItemView(GoalItem& goal);
+    void Append(AnimatedListItem& item);
+    float GetTargetYPositionForItem(int slot) const {
+        return -rowHeight_ / 2 - (rowHeight_ + spacing) * static_cast<float>(slot);
+    }
+    void FitRows();
+    void UpdateAnchor();
+    void Clear();
+
+    void OnGoalStarted(GoalItem& goal);
+    Flow<> OnGoalFinished(GoalItem& goal);
+    Flow<> ShowPendingUnlessRowsMove();
+    void AddPendingGoalViews();
+    void Claim(const GoalItemViewProvider& view);
+    void TrySendFlyResources(const GoalItemViewProvider& view, const GoalReward& reward);
+
+    Navigator& navigator_;
+    GoalHintRunner& hints_;
+    FlyResourceController& flights_;
+    Anchors& anchors_;
+    GoalChain* chain_ = nullptr;
+    Options options_;
+    float rowHeight_ = 0;
+    Rows goalViews_, goalViewsToShow_, hidingGoalViews_;
+    bool areRowsMoving_ = false;
+    ListAnimation listAnimation_;
+    Connection anchor_, clearing_;
+    Scope following_;
+};
+
+}  // namespace mapwright

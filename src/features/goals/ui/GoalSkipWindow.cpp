@@ -1,0 +1,91 @@
+#include "features/goals/ui/GoalSkipWindow.h"
+
+#include "features/goals/GoalSkip.h"
+#include "features/goals/ui/GoalHintRunner.h"
+#include "features/goals/ui/GoalItemViewProvider.h"
+#include "features/goals/ui/IGoalWindowController.h"
+#include "features/rewards/RewardService.h"
+#include "features/rewards/ui/WindowTaps.h"
+#include "shell/ui/WindowKit.h"
+#include "world/economy/SkipTicketFeature.h"
+
+namespace mapwright {
+
+namespace Texts = Constants::Localization;
+
+GoalSkipWindow::GoalSkipWindow(Node& view, GoalService& goals, GoalSkip& skip, const RewardService& rewards,
+                               const SkipTicketFeature& tickets, HintPopupService& popups, GoalHintRunner& hints,
+                               Navigator& navigator)
+    : Window(view),
+      chain_(goals.Chain()),
+      skip_(skip),
+      rewards_(rewards),
+      tickets_(tickets),
+      popups_(popups),
+      hints_(hints),
+      navigator_(navigator) {}
+
+void GoalSkipWindow::OnCreate() {
+    CloseOnBackground(*this);
+    node.Find<Text>("GemSkipButton/Label").style.pictureOutline = Color();
+}
+
+void GoalSkipWindow::OnShow() {
+    if (!goal_ && chain_.FirstGoal()) goal_ = chain_.FirstGoal()->shared_from_this();
+    if (!goal_) return;
+    isSkipped_ = false;
+    ShowGoal();
+    ShowButtons();
+    shown.Add(goal_->Changed.Connect([this] { OnGoalChanged(); }));
+    shown.Add(skip_.Skipping.Connect([this] { isSkipped_ = true; }));
+    shown.Add(chain_.GoalFinished.Connect([this](const GoalItem& goal) { OnGoalFinished(goal); }));
+    shown.Start(LetHastyTapsPass(node.Find("Buttons")));
+}
+
+void GoalSkipWindow::ShowGoal() {
+    auto& row = node.Find<GoalItemViewProvider>("Goal");
+    row.Show(*goal_, {});
+    shown.Add(row.FinishClicked.Connect([this] { chain_.FinishGoal(*goal_); }));
+    shown.Add(row.HintClicked.Connect([&navigator = navigator_, &hints = hints_, goal = goal_] {
+        navigator.CloseAll();
+        hints.ShowHint(*goal);
+    }));
+
+    auto& bar = node.Find<RoundedProgressBar>("GoalProgress");
+    bar.SetFillAmount(0, Fill::AtOnce);
+    bar.SetProgress(goal_->Primary().CurrentProgress(), goal_->Primary().TargetProgress());
+    const auto award = goal_->GetGoalReward().AsAward();
+    node.Find<RewardItem>("RewardItemIcon").Set(rewards_.GetInfo({award.currency, award.amount}));
+}
+
+void GoalSkipWindow::ShowButtons() {
+    const auto skip = Localized(Texts::Global::SKIP_KEY);
+    auto &forAd = node.Find("AdsSkipButton"), &forCrystals = node.Find("GemSkipButton");
+    forAd.Find<Text>("Label").Set(fmt::format("{} {}", skip, tickets_.WatchSign()));
+    forCrystals.Find<Text>("Label").Set(fmt::format("{} {} {}", skip, GoalSkip::GEM_PRICE, Constants::Icons::CRYSTAL));
+
+    StartOnClick(shown, {&forAd.Get<Button>()}, [this, &forAd] { return SkipForAd(forAd); });
+    shown.Add(forCrystals.Get<Button>().Clicked.Connect([this, &forCrystals] {
+        if (skip_.TrySkipForCrystals(*goal_) == Refusal::NotEnoughCurrency)
+            popups_.Show(Texts::Hint::NOT_ENOUGH_CURRENCY, forCrystals);
+    }));
+}
+
+Flow<> GoalSkipWindow::SkipForAd(const Node& button) {
+    co_await skip_.SkipForAd(goal_, [&] { popups_.Show(Texts::Hint::ADS_NOT_AVAILABLE, button); });
+}
+
+void GoalSkipWindow::OnGoalChanged() {
+    node.Find<RoundedProgressBar>("GoalProgress")
+        .SetProgress(goal_->Primary().CurrentProgress(), goal_->Primary().TargetProgress());
+    if (goal_->IsPrimaryStrategyCompleted()) chain_.FinishGoal(*goal_);
+}
+
+void GoalSkipWindow::OnGoalFinished(const GoalItem& goal) {
+    if (&goal != goal_.get()) return;
+    const auto list = std::dynamic_pointer_cast<Window>(navigator_.TryGetControllerInHistory<IGoalWindowController>());
+    Close();
+    if (isSkipped_ && list) list->Close();
+}
+
+}  // namespace mapwright

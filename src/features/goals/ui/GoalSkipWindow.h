@@ -1,0 +1,52 @@
+#pragma once
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class GoalChain;
+class GoalHintRunner;
+class GoalItem;
+class GoalService;
+class GoalSkip;
+class HintPopupService;
+class Navigator;
+class RewardService;
+class SkipTicketFeature;
+
+// Offers to complete a goal for crystals or an ad; a skip leads back to the map. A goal that reaches its target
+// meanwhile is claimed for nothing.
+class GoalSkipWindow : public Window {
+public:
+    struct Data {
+        std::shared_ptr<GoalItem> goal;  // without one, the first that runs
+    };
+
+    GoalSkipWindow(Node& view, GoalService& goals, GoalSkip& skip, const RewardService& rewards,
+                   const SkipTicketFeature& tickets, HintPopupService& popups, GoalHintRunner& hints,
+                   Navigator& navigator);
+
+    void SetData(Data data) { goal_ = std::move(data.goal); }
+    static Data Sample() { return {}; }
+
+private:
+    void OnCreate() override;
+    void OnShow() override;
+
+    void ShowGoal();
+    void ShowButtons();
+    Flow<> SkipForAd(const Node& button);
+    void OnGoalChanged();
+    void OnGoalFinished(const GoalItem& goal);
+
+    GoalChain& chain_;
+    GoalSkip& skip_;
+    const RewardService& rewards_;
+    const SkipTicketFeature& tickets_;
+    HintPopupService& popups_;
+    GoalHintRunner& hints_;
+    Navigator& navigator_;
+    std::shared_ptr<GoalItem> goal_;
+    bool isSkipped_ = false;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,98 @@
+#include "features/goals/ui/GoalWindow.h"
+
+#include "features/goals/GoalSkip.h"
+#include "features/goals/ui/GoalList.h"
+#include "features/goals/ui/GoalSkipWindow.h"
+#include "features/rewards/ui/ChestSprites.h"
+#include "features/rewards/ui/WindowTaps.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/core/session/GuideStatus.h"
+#include "shell/ui/ILevelMapWindow.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+namespace {
+
+namespace Global = Constants::Localization::Global;
+
+Flow<> Jump(Node& chest) {
+    auto& height = chest.place.position.y;
+    while (true) {
+        co_await Animate(chest, height, 0, 30, 0.22f, {.ease = Ease::OutQuad});
+        co_await Animate(chest, height, 0, 0.4f, {.ease = Ease::OutBounce});
+        co_await Seconds(0.6f);
+    }
+}
+
+}  // namespace
+
+GoalWindow::GoalWindow(Node& view, GoalService& goals, const GoalSkip& skip, const GuideStatus& guides,
+                       Navigator& navigator)
+    : Window(view),
+      goals_(goals),
+      skip_(skip),
+      guides_(guides),
+      navigator_(navigator),
+      list_(view.Find<GoalList>("Goals/Content")) {}
+
+GoalItemViewProvider* GoalWindow::FirstCompletedGoalItemView() const { return list_.FirstCompletedGoalItemView(); }
+
+void GoalWindow::OnCreate() { CloseOnBackground(*this); }
+
+void GoalWindow::OnShow() {
+    // Tickets have no place to fly to before their lesson.
+    const auto mayFly = [this](const GoalReward& reward) {
+        return reward.ResourceGuid() != Constants::UserResource::SKIP_TICKET ||
+               guides_.IsGuideComplete(SKIP_TICKET_GUIDE);
+    };
+    list_.Follow(goals_.Chain(), shown, {.rows = {.isSkipEnabled = skip_.IsEnabled()}, .mayFly = mayFly});
+    shown.Add(list_.SkipClicked.Connect([this](GoalItem& goal) {
+        shown.Start(navigator_.Show<GoalSkipWindow>(GoalSkipWindow::Data{goal.shared_from_this()}));
+    }));
+
+    shown.Add(goals_.Chain().GoalFinished.Connect([this] { UpdateVisuals(); }));
+    shown.Add(node.Find<Button>("NextLevelButton").Clicked.Connect([this] { OnNextLevelButtonClicked(); }));
+    shown.Add(node.Find<Button>("GoalChestButton").Clicked.Connect([this] { OpenChest(); }));
+    StartOnClick(shown, {&node.Find<Button>("OpenLevelMapButton")},
+                 [this] { return navigator_.Show<ILevelMapWindow>(); });
+    UpdateVisuals();
+}
+
+void GoalWindow::UpdateVisuals() {
+    const bool isChestReady = goals_.IsChestReadyToOpen();
+    const bool isUsable = isChestReady || goals_.IsNextLevelAvailable();
+    node.Find("AllGoalsCompletedText").SetActive(goals_.AreAllGoalsCompleted());
+    node.Find("NextLevelButton").interactable = isUsable;
+    node.Find("NextLevelButtonLock").SetActive(!isUsable);
+    node.Find<Text>("NextLevelText").SetKey(isChestReady ? Global::CLAIM_KEY : Global::NEXT_LEVEL);
+    node.Find<RoundedProgressBar>("LevelProgress").SetProgress(goals_.CompletedGoalsCount(), goals_.TotalGoalsCount());
+    UpdateRewardHolder();
+}
+
+void GoalWindow::UpdateRewardHolder() {
+    const bool isChestReady = goals_.IsChestReadyToOpen();
+    node.Find("Shine").SetActive(isChestReady);
+    node.Find("Checkmark").SetActive(goals_.IsNextLevelAvailable() && !isChestReady);
+    auto& button = node.Find("GoalChestButton");
+    button.SetActive(!goals_.IsChestOpened());
+    button.catchesTouches = isChestReady;
+
+    auto& chest = button.Find<ChestSprites>("Chest");
+    chest.SetSprites(goals_.LevelChest().isEpicChest ? ChestKind::Epic : ChestKind::Common);
+    jumping_ = Scope();
+    jumping_.EndWith(shown);
+    if (isChestReady) jumping_.Start(Jump(chest.node));
+}
+
+void GoalWindow::OnNextLevelButtonClicked() {
+    if (goals_.IsChestReadyToOpen())
+        OpenChest();
+    else if (!goals_.TryFinishLevel())
+        Close();
+}
+
+void GoalWindow::OpenChest() {
+    if (!goals_.TryOpenChest()) UpdateVisuals();
+}
+
+}  // namespace mapwright

@@ -1,0 +1,39 @@
+#pragma once
+#include "features/goals/ui/IGoalWindowController.h"
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class GoalItem;
+class GoalList;
+class GoalService;
+class GoalSkip;
+class GuideStatus;
+class Navigator;
+
+// The running goals of the level, the chest for all of them, and the way on to the next level. Its large button is the
+// anchor "next_level_button".
+class GoalWindow : public Window, public IGoalWindowController {
+public:
+    GoalWindow(Node& view, GoalService& goals, const GoalSkip& skip, const GuideStatus& guides, Navigator& navigator);
+
+    GoalItemViewProvider* FirstCompletedGoalItemView() const override;
+
+private:
+    void OnCreate() override;
+    void OnShow() override;
+
+    void UpdateVisuals();
+    void UpdateRewardHolder();
+    void OnNextLevelButtonClicked();
+    void OpenChest();
+
+    GoalService& goals_;
+    const GoalSkip& skip_;
+    const GuideStatus& guides_;
+    Navigator& navigator_;
+    GoalList& list_;
+    Scope jumping_;
+};
+
+}  // namespace mapwright

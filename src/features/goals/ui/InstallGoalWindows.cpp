@@ -1,0 +1,65 @@
+#include "features/goals/ui/InstallGoalWindows.h"
+
+#include "features/goals/GoalService.h"
+#include "features/goals/GoalSkip.h"
+#include "features/goals/ui/GoalFormatting.h"
+#include "features/goals/ui/GoalHintContext.h"
+#include "features/goals/ui/GoalHintQueries.h"
+#include "features/goals/ui/GoalHintRunner.h"
+#include "features/goals/ui/GoalKindViews.h"
+#include "features/goals/ui/GoalList.h"
+#include "features/goals/ui/GoalRewardDrawer.h"
+#include "features/goals/ui/GoalSkipWindow.h"
+#include "features/goals/ui/GoalWindow.h"
+#include "features/goals/ui/GoalsBar.h"
+#include "shell/ui/HudController.h"
+#include "shell/ui/HudNames.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+namespace {
+
+Flow<> OpenGoalWindow(Navigator& navigator) { return navigator.Show<IGoalWindowController>(); }
+
+bool HasGoalsToShow(HudController& rules, GoalService& goals) {
+    return rules.IsGoalFunctionalityVisible() && (goals.Chain().FirstGoal() || goals.AreAllGoalsCompleted());
+}
+
+}  // namespace
+
+void InstallGoalViews(Container& scene) {
+    auto& layouts = scene.Get<Layouts>();
+    layouts.Know<GoalItemViewProvider>();
+    layouts.Know<GoalList>();
+    layouts.Know<GoalRewardDrawer>();
+    scene.Bind<GoalFormatting>();
+    scene.Bind<GoalHintContext>();
+    scene.Bind<GoalHintQueries>();
+    scene.Bind<GoalHintRunner>();
+    AddHudRow(scene, {.layout = std::string(HudRows::GOALS),
+                      .side = HudSide::Bottom,
+                      .order = 50,
+                      .shown = [](HudController& rules) { return rules.IsBarShown(); },
+                      .usable = [](HudController& rules) { return rules.IsGoalFunctionalityVisible(); },
+                      .badge = [](IGoalService& goals) { return goals.Chain().IsAnyGoalCompleted(); },
+                      .click = OpenGoalWindow});
+}
+
+void InstallGoalWindows(Container& scene) {
+    InstallGoalViews(scene);
+    AddGoalLooks(scene);
+    AddMapGoalHints(scene);
+    AddWindowGoalHints(scene);
+
+    scene.Get<Layouts>().Know<GoalsBar>();
+    BindWindow<GoalWindow, IGoalWindowController>(scene);
+    BindWindow<GoalSkipWindow>(scene);
+    AddHudRow(scene, {.layout = std::string(HudRows::GOALS_BAR),
+                      .side = HudSide::AboveBar,
+                      .order = 10,
+                      .shown = HasGoalsToShow,
+                      .click = OpenGoalWindow,
+                      .waitsForGuide = true});
+}
+
+}  // namespace mapwright

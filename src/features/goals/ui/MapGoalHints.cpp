@@ -1,0 +1,263 @@
+#include "features/goals/GoalKind.h"
+#include "features/goals/ui/GoalHintContext.h"
+#include "features/goals/ui/GoalHintQueries.h"
+#include "features/goals/ui/GoalKindViews.h"
+#include "world/economy/Cities.h"
+#include "world/economy/GoalBuilding.h"
+#include "world/economy/IProductItems.h"
+#include "world/economy/MapQuestsFeature.h"
+
+namespace mapwright {
+namespace {
+
+using Goal = const GoalCounter;
+using Hint = GoalHintContext;
+using Queries = const GoalHintQueries;
+using BuildingList = std::vector<Building*>;
+
+auto IsOfType(BuildingTypeId type) {
+    return [type](const Building& building) { return building.data->guid == type; };
+}
+auto IsA(BuildingTypes kind) {
+    return [kind](const Building& building) { return building.Type() == kind; };
+}
+Building* FirstOpen(const BuildingList& buildings) { return From(buildings).FirstOrDefault(&Building::open); }
+BuildingList Open(const BuildingList& buildings) { return From(buildings).Where(&Building::open).ToVector(); }
+BuildingList Unlocked(const BuildingList& buildings, Queries& queries) {
+    return From(buildings).Where([&](auto* building) { return !queries.TileOf(*building).locked; }).ToVector();
+}
+int SectorOf(Goal& goal) { return static_cast<int>(goal.Info().targetValueN); }
+
+Flow<> PointAt(Hint& hint, const Building* building) {
+    if (building) co_await hint.PointAt(building->hex);
+}
+
+// --- Hexes and sectors
+
+// Of the closed hexes, one that can be opened now comes first.
+const HexTile* NextClosedTile(const Map& map, int sector) {
+    auto closed = From(map.Tiles()).Where([=](const HexTile& tile) { return tile.sector == sector && !tile.open; });
+    auto* tile = closed.FirstOrDefault(&HexTile::allowOpen);
+    return tile ? tile : closed.FirstOrDefault();
+}
+
+bool HasHexToOpen(Goal&, const Map& map, const MapSectors& sectors) {
+    auto* tile = NextClosedTile(map, sectors.Current());
+    return tile && tile->allowOpen;
+}
+
+Flow<> ShowNextHex(Goal&, Hint& hint, const Map& map, const MapSectors& sectors) {
+    if (auto* tile = NextClosedTile(map, sectors.Current()))
+        co_await hint.PointAt(tile->hex);
+    else if (sectors.Current() < sectors.MaxSector())
+        co_await hint.PointAtSectorLock(sectors.Current() + 1);
+}
+
+Flow<> ShowHexOfSector(Goal& goal, Hint& hint, const Map& map, const MapSectors& sectors) {
+    auto* tile = NextClosedTile(map, SectorOf(goal));
+    if (!tile) co_return;
+    if (!tile->locked) co_return co_await hint.PointAt(tile->hex);
+    co_await hint.MoveToSectorLock(tile->sector);
+    hint.TapHandOnSectorLock(sectors.Current() + 1);
+}
+
+bool HasSectorLock(Goal&, const MapSectors& sectors) { return !sectors.SectorLocks().empty(); }
+
+Flow<> ShowNextSector(Goal&, Hint& hint, const MapSectors& sectors) {
+    if (!sectors.SectorLocks().empty()) co_await hint.MoveToSectorLock(sectors.Current() + 1);
+}
+
+// --- Opening buildings
+
+Flow<> ShowClosedBuildingOfType(Goal& goal, Hint& hint, Queries& queries) {
+    const auto isWanted = IsOfType(goal.Info().BuildingNGuid());
+    const auto closed = queries.QueryTileWithBuilding([&](auto& any) { return !any.open && isWanted(any); });
+    const auto sectorOf = [&](const Building& building) { return queries.TileOf(building).sector; };
+    if (auto* nearest = queries.GetClosestBuildingToCamera(Unlocked(closed, queries)))
+        co_await hint.PointAt(nearest->hex);
+    else if (auto* locked = Least(closed, sectorOf))
+        co_await hint.PointAtSectorLock(sectorOf(*locked));
+}
+
+BuildingList GetClosedBuildings(Queries& queries) {
+    return queries.Where(
+        [&](const Building& building) { return !building.open && queries.TileOf(building).allowOpen; });
+}
+
+bool HasBuildingToOpen(Goal&, Queries& queries) { return !GetClosedBuildings(queries).empty(); }
+
+Flow<> ShowBuildingToOpen(Goal&, Hint& hint, Queries& queries) {
+    if (const auto closed = GetClosedBuildings(queries); !closed.empty()) co_await hint.MoveTo(closed.front()->hex);
+}
+
+// --- Selling and sending
+
+Flow<> ShowCity(Goal&, Hint& hint, Queries& queries) {
+    return PointAt(hint, FirstOpen(queries.Where(IsA(BuildingTypes::City))));
+}
+
+Flow<> ShowCityAfterPause(Goal& goal, Hint& hint, Queries& queries) {
+    co_await Hint::Pause();
+    co_await ShowCity(goal, hint, queries);
+}
+
+BuildingList Producers(Goal& goal, Queries& queries) {
+    return queries.QueryTileWithBuilding([goods = goal.Info().ResourceTypeGuid()](const Building& building) {
+        return building.generator && building.data->producedResource == goods;
+    });
+}
+
+bool HasProducer(Goal& goal, Queries& queries) { return !Unlocked(Producers(goal, queries), queries).empty(); }
+
+Flow<> ShowProducer(Goal& goal, Hint& hint, Queries& queries) {
+    return PointAt(hint, queries.GetClosestBuildingToCamera(Producers(goal, queries)));
+}
+
+// The ends of a line that could be drawn now, as near to the middle of the screen as there is one.
+std::optional<std::pair<Hex, Hex>> FindPair(Goal& goal, Queries& queries) {
+    auto ends = queries.QueryTileWithBuilding(IsOfType(goal.Info().BuildingMGuid()));
+    std::ranges::stable_sort(ends, {}, [&](auto* end) { return queries.GetDistanceToCamera(*end); });
+    for (auto* end : ends) {
+        const auto starts = queries.GetAllConnectablePairs(*end, goal.Info().BuildingNGuid(), Queries::Closed::Ignored);
+        if (!starts.empty() && starts.front() != end && queries.FitsOnScreen(*starts.front(), *end))
+            return std::pair(starts.front()->hex, end->hex);
+    }
+    return std::nullopt;
+}
+
+bool HasPair(Goal& goal, Queries& queries) { return FindPair(goal, queries).has_value(); }
+
+Flow<> ShowPair(Goal& goal, Hint& hint, Queries& queries) {
+    if (const auto pair = FindPair(goal, queries)) co_await hint.PointAtConnection(pair->first, pair->second);
+}
+
+BuildingList ReachedWarehouses(Queries& queries) {
+    return Unlocked(queries.Where(IsA(BuildingTypes::Warehouse)), queries);
+}
+
+bool HasWarehouse(Goal&, Queries& queries) { return !ReachedWarehouses(queries).empty(); }
+
+Flow<> ShowWarehouse(Goal&, Hint& hint, Queries& queries) {
+    const auto all = ReachedWarehouses(queries);
+    return PointAt(hint, queries.GetClosestBuildingToCamera(FirstOpen(all) ? Open(all) : all));
+}
+
+Flow<> ShowRocket(Goal&, Hint& hint, Queries& queries, const GoalBuilding& goal, DragCamera& camera) {
+    if (!goal.Rocket()) co_return;
+    auto& tile = queries.TileOf(*goal.Rocket());
+    if (tile.locked)
+        co_await hint.PointAtSectorLock(tile.sector);
+    else if (!tile.open)
+        co_await hint.PointAt(tile.hex);
+    else
+        co_await camera.ForceMoveAndScaleCameraToHexBySpeed(tile.hex, camera.CameraSizeSettings().min);
+}
+
+// --- Quests
+
+auto OfferedQuests(const MapQuestsFeature& quests) {
+    return From(quests.Quests()).Where([](const Quest& quest) { return quest.building->spawned; });
+}
+
+bool HasQuest(Goal&, const MapQuestsFeature& quests) {
+    return OfferedQuests(quests).Any([](const Quest& quest) { return quest.building->visible; });
+}
+
+Flow<> ShowQuest(Goal&, Hint& hint, const MapQuestsFeature& quests) {
+    auto* quest = OfferedQuests(quests).FirstOrDefault(
+        [](const Quest& any) { return any.building->open && !any.IsReadyToCollect(); });
+    if (!quest) quest = OfferedQuests(quests).FirstOrDefault();
+    if (!quest) co_return;
+    co_await (quest->building->open ? hint.OpenPopup(*quest->building) : hint.PointAt(quest->building->hex));
+}
+
+// --- Upgrading buildings
+
+BuildingList GrowingCities(Queries& queries) {
+    return queries.Where([](auto& any) { return any.Type() == BuildingTypes::City && !any.IsMaxLevelReached(); });
+}
+
+bool HasGrowingCity(Goal&, Queries& queries) { return !GrowingCities(queries).empty(); }
+
+Flow<> ShowSmallestCity(Goal&, Hint& hint, Queries& queries) {
+    if (auto* city = Least(Open(GrowingCities(queries)), std::mem_fn(&Building::level))) co_await hint.OpenPopup(*city);
+}
+
+BuildingList ReachedOfType(Goal& goal, Queries& queries) {
+    return Unlocked(queries.Where(IsOfType(goal.Info().BuildingNGuid())), queries);
+}
+
+bool HasBuildingOfType(Goal& goal, Queries& queries) { return !ReachedOfType(goal, queries).empty(); }
+
+Flow<> ShowUpgradeOfType(Goal& goal, Hint& hint, Queries& queries) {
+    co_await Hint::Pause();
+    const auto all = ReachedOfType(goal, queries);
+    if (auto* highest = Least(Open(all), [](const Building& building) { return -building.level; }))
+        co_await hint.OpenPopupAndPoint(*highest);
+    else
+        co_await PointAt(hint, From(all).FirstOrDefault());
+}
+
+// Whether only coins stand between it and its next level.
+bool CanUpgradeBuilding(const Building& building, const Cities& cities, IProductItems& items) {
+    if (!building.open || building.IsMaxLevelReached()) return false;
+    if (auto* city = cities.Find(building)) return city->isUpdateAvailable;
+    const auto item =
+        IsProducer(building.Type()) ? items.FindItemOfProduct(building.data->producedResource) : std::nullopt;
+    return item && building.level < item->maxBuildingLevel;
+}
+
+Building* LowestUpgradable(Queries& queries, const Cities& cities, IProductItems& items) {
+    return Least(queries.Where([&](const Building& building) { return CanUpgradeBuilding(building, cities, items); }),
+                 std::mem_fn(&Building::level));
+}
+
+bool HasUpgrade(Goal&, Queries& queries, const Cities& cities, IProductItems& items) {
+    return LowestUpgradable(queries, cities, items) != nullptr;
+}
+
+Flow<> ShowAnyUpgrade(Goal&, Hint& hint, Queries& queries, const Cities& cities, IProductItems& items) {
+    if (auto* building = LowestUpgradable(queries, cities, items)) co_await hint.OpenPopupAndPoint(*building);
+}
+
+Flow<> ShowUpgradeInSector(Goal& goal, Hint& hint, Queries& queries, const MapSectors& sectors) {
+    co_await Hint::Pause();
+    if (sectors.Current() < SectorOf(goal)) co_return co_await hint.PointAtSectorLock(SectorOf(goal));
+    const auto behind = queries.Where([&](const Building& building) {
+        return building.generator && queries.TileOf(building).sector == SectorOf(goal) &&
+               building.level < goal.Info().targetValueM;
+    });
+    if (auto* open = FirstOpen(behind))
+        co_await hint.OpenPopupAndPoint(*open);
+    else
+        co_await PointAt(hint, From(behind).FirstOrDefault());
+}
+
+}  // namespace
+
+void AddMapGoalHints(Container& scene) {
+    using namespace GoalStrategy;
+    AddGoalHint(scene, OPEN_N_HEXES, {ShowNextHex, HasHexToOpen});
+    AddGoalHint(scene, OPEN_ALL_HEXES, {ShowNextHex});
+    AddGoalHint(scene, OPEN_ALL_HEXEX_IN_SECTOR, {ShowHexOfSector});
+    AddGoalHint(scene, OPEN_N_SECTORS, {ShowNextSector, HasSectorLock});
+    AddGoalHint(scene, OPEN_ALL_SECTORS, {ShowNextSector});
+    AddGoalHint(scene, OPEN_BUILDING, {ShowClosedBuildingOfType});
+    AddGoalHint(scene, OPEN_N_BUILDINGS, {ShowBuildingToOpen, HasBuildingToOpen});
+
+    AddGoalHint(scene, ACCUMULATE_N_COINS, {ShowCity});
+    AddGoalHint(scene, EARN_N_COIN, {ShowCityAfterPause});
+    AddGoalHint(scene, RECEIVE_CITY_INCOME, {ShowCity});
+    AddGoalHint(scene, SELL_RESOURCE_N_TIMES_TO_CITY, {ShowProducer, HasProducer});
+    AddGoalHint(scene, CONNECT_BUILDINGS, {ShowPair, HasPair});
+    AddGoalHint(scene, SEND_TO_WAREHOUSE, {ShowWarehouse, HasWarehouse});
+    AddGoalHint(scene, SEND_N_RESOURCES_TO_ROCKET, {ShowRocket});
+    AddGoalHint(scene, COMPLETE_N_QUESTS, {ShowQuest, HasQuest});
+
+    AddGoalHint(scene, UPGRADE_CITY_N_TIMES, {ShowSmallestCity, HasGrowingCity});
+    AddGoalHint(scene, LEVEL_UP_BUILDING, {ShowUpgradeOfType, HasBuildingOfType});
+    AddGoalHint(scene, UPGRADE_N_BUILDINGS, {ShowAnyUpgrade, HasUpgrade});
+    AddGoalHint(scene, UPGRADE_ALL_BUILDINGS_IN_N_SECTOR_TO_M_LEVEL, {ShowUpgradeInSector});
+}
+
+}  // namespace mapwright

@@ -1,0 +1,44 @@
+#pragma once
+#include "SmallGame.h"
+#include "features/goals/GoalService.h"
+#include "shell/ui/WindowKit.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+
+// The real game on a small level, with the goals of the test. They are numbered from 1.
+class GoalGame : public SmallGame {
+public:
+    static constexpr Amount rewardCrystals = 7;
+
+    // The members of each goal's object, beside its id. Without a reward it pays crystals.
+    void StartWith(const std::vector<std::string>& members, const Room& guest = {}) {
+        std::vector<std::string> list;
+        for (auto& own : members) {
+            const auto reward =
+                fmt::format(R"("reward": {{"currency": "currency_crystals", "amount": {}}},)", rewardCrystals);
+            list.push_back(fmt::format(R"({{"id": {}, {} {}}})", list.size() + 1,
+                                       own.find("\"reward\"") == std::string::npos ? reward : "", own));
+        }
+        goals = fmt::format(R"({{"goalInfos": [{}]}})", fmt::join(list, ","));
+        Start(guest);
+    }
+
+    GoalChain& Chain() { return Get<GoalService>().Chain(); }
+    GoalItem& Goal(int id) { return *Chain().FindRunning(id); }
+    ResourceStorage& Crystals() { return *Get<WalletService>().TryGetStorage(Constants::UserResource::CRYSTAL); }
+
+    void Tap(std::string_view name, float thenSeconds = 0.6f) {
+        game->tester.Tap(name);
+        Play(thenSeconds);
+    }
+    bool Sees(std::string_view name) { return game->tester.CanSee(name); }
+    Node& Find(std::string_view name) { return game->tester.Find(name); }
+    std::string TextOf(std::string_view name) { return Find(name).FindBelow<Text>()->text; }
+    std::string TopWindow() {
+        auto* top = Get<Navigator>().CurrentScreen();
+        return top ? top->Row().id : "";
+    }
+};
+
+}  // namespace mapwright

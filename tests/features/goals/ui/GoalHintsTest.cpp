@@ -1,0 +1,180 @@
+#include "engine/base/Log.h"
+#include "features/goals/ui/GoalGame.h"
+#include "features/rewards/RewardService.h"
+#include "features/rewards/inventory/InventoryFeature.h"
+#include "shell/overlays/BuildingPopup.h"
+#include "shell/overlays/SectorLockUI.h"
+#include "world/connections/ConnectionsService.h"
+#include "world/connections/MapUserInput.h"
+
+namespace mapwright {
+namespace {
+
+// Open up to two hexes from the middle, closed beyond, and locked from q = 3 on.
+constexpr Hex city{0, 2}, forest{-2, 1}, betterForest{2, -2}, closedForest{-3, 0}, warehouse{-2, 2},
+    closedWarehouse{0, -3}, lockedSawmill{4, -1}, quest{-1, -1}, rocket{-4, 1};
+
+class HintedGame : public GoalGame {
+public:
+    HintedGame() {
+        std::vector kinds(settings.buildings.All().begin(), settings.buildings.All().end());
+        kinds.front().levels.push_back(kinds.front().levels.back());  // forests get a third level
+        settings.buildings = Catalogue<BuildingsSettings::BuildingData>(kinds);
+        Place("City", city);
+        for (Hex hex : {forest, betterForest, closedForest}) Place("Forest", hex);
+        for (Hex hex : {closedWarehouse, warehouse}) Place("Warehouse", hex);
+        Place("Sawmill", lockedSawmill);
+        Place("Rocket", rocket);
+        AddQuest(quest, {.tasks = {Goods("wood", 5)}});
+    }
+
+    void Begin(std::string_view type, std::string_view more = {}, const Room& guest = {}) {
+        StartWith({fmt::format(R"("type": "{}", {})", type, more.empty() ? R"("targetValueN": 5000)" : more)}, guest);
+        Get<Buildings>().LevelUp(At(betterForest));
+        Get<DragCamera>().MoveCameraToHex(Hex{-1, 1});
+    }
+    void AskForHint(float thenSeconds = 2) {
+        Tap("GoalsButton");
+        Tap("HintButton", thenSeconds);
+    }
+
+    bool IsMapFree() { return Get<DragCamera>().IsCameraMoveAvailable() && !Get<MapUserInput>().AllowedDownHex(); }
+    bool IsHandAt(Vec2 point) { return Sees("TapHand") && (Find("TapHand").StagePoint() - point).Length() < 2; }
+    bool IsHandOn(const Node& node) { return IsHandAt(node.StageBounds().Center()); }
+    Hex HexAt(Vec2 point) {
+        return hexLayout.PixelToHex(Get<DragCamera>().MainCamera().ScreenToGround(point)).HexRound();
+    }
+
+    // What the player has before him, in words.
+    std::string Scene() {
+        std::string words;
+        const auto nameOf = [](Hex hex) { return fmt::format("{},{}", hex.q, hex.r); };
+        if (auto* building = Get<BuildingPopup>().Shown()) words = "popup " + nameOf(building->hex);
+        if (!Sees("TapHand")) return words;
+        if (const auto button = Get<Anchors>().Find("upgrade_building_button"); button && IsHandOn(*button))
+            return words + ", hand on its button";
+        if (IsHandOn(*Get<SectorLockUI>().PanelOf(2))) return "hand on the lock";
+        return "hand " + nameOf(HexAt(Find("TapHand").StagePoint()));
+    }
+};
+
+TEST(GoalHintsTest, EachLeadsToWhereItsGoalIsAdvanced) {
+    const std::tuple<std::string_view, std::string_view, std::string_view> cases[] = {
+        {"AccumulateNCoins", "", "hand 0,2"},
+        {"EarnNCoins", "", "hand 0,2"},
+        {"ReceiveCityIncome", "", "hand 0,2"},
+        {"SellResourceNTimesToCity", R"("targetValueN": 9, "resourceType": "wood")", "hand -2,1"},
+        {"SendToWarehouse", "", "hand -2,2"},
+        {"SendNResourcesToRocket", R"("targetValueN": 9, "resourceType": "wood")", "hand -4,1"},
+        {"OpenBuilding", R"("targetValueN": 3, "buildingNType": "Forest")", "hand -3,0"},
+        {"OpenBuilding", R"("targetValueN": 1, "buildingNType": "Sawmill")", "hand on the lock"},
+        {"OpenAllHexesInSector", R"("targetValueN": 2)", "hand on the lock"},
+        {"CompleteNQuests", "", "popup -1,-1"},
+        {"UpgradeCityNTimes", "", "popup 0,2"},
+        {"LevelUpBuilding", R"("targetValueN": 3, "buildingNType": "Forest")", "popup 2,-2, hand on its button"},
+        {"UpgradeAllBuildingsInNSectorToMLevel", R"("targetValueN": 1, "targetValueM": 2)",
+         "popup -2,1, hand on its button"},
+        {"UpgradeAllBuildingsInNSectorToMLevel", R"("targetValueN": 2, "targetValueM": 2)", "hand on the lock"},
+    };
+    for (auto& [type, more, scene] : cases) {
+        SCOPED_TRACE(fmt::format("{} {}", type, more));
+        HintedGame game;
+        game.Begin(type, more);
+        game.AskForHint();
+        EXPECT_EQ(game.Scene(), scene);
+        EXPECT_TRUE(game.IsMapFree());
+    }
+}
+
+TEST(GoalHintsTest, ATapUnderTheHandOpensAHex) {
+    for (auto [type, more] :
+         {std::pair{"OpenNHexes", ""}, {"OpenAllHexes", ""}, {"OpenAllHexesInSector", R"("targetValueN": 1)"}}) {
+        SCOPED_TRACE(type);
+        HintedGame game;
+        game.Begin(type, more);
+        const auto before = game.Goal(1).Progress();
+        game.AskForHint();
+        game.game->tester.Tap(game.Find("TapHand").StagePoint());
+        game.Play(0.1f);
+        EXPECT_EQ(game.Goal(1).Progress(), before + 1);
+        EXPECT_FALSE(game.Sees("TapHand"));
+    }
+}
+
+TEST(GoalHintsTest, WithoutAPlaceToLeadToTheButtonIsGrey) {
+    const std::pair<std::string_view, std::string_view> cases[] = {
+        {"SellResourceNTimesToCity", R"("targetValueN": 9, "resourceType": "planks")"},
+        {"LevelUpBuilding", R"("targetValueN": 2, "buildingNType": "Sawmill")"},
+        {"ConnectBuildings", R"("targetValueN": 1, "buildingNType": "Forest", "buildingMType": "Sawmill")"},
+        {"LoginInGameNTimes", ""},
+    };
+    for (auto& [type, more] : cases) {
+        HintedGame game;
+        game.Begin(type, more);
+        game.Tap("GoalsButton");
+        EXPECT_FALSE(game.Find("HintButton").interactable) << type;
+    }
+}
+
+TEST(GoalHintsTest, TheHandDrawsALineThatIsNotThereYet) {
+    HintedGame game;
+    game.Begin("ConnectBuildings", R"("targetValueN": 2, "buildingNType": "Forest", "buildingMType": "City")");
+    game.Get<ConnectionsService>().Create(game.At(forest), game.At(city));
+    game.AskForHint(1.05f);
+    EXPECT_EQ(game.HexAt(game.Find("ConnectHand").StagePoint()), betterForest);
+    game.Play(0.9f);
+    EXPECT_EQ(game.HexAt(game.Find("ConnectHand").StagePoint()), city);
+}
+
+TEST(GoalHintsTest, ATouchStopsTheCameraAndGivesTheMapBack) {
+    HintedGame game;
+    game.Begin("OpenBuilding", R"("targetValueN": 3, "buildingNType": "Forest")");
+    game.AskForHint(0.1f);
+    EXPECT_FALSE(game.IsMapFree());
+    game.game->tester.Tap(game.game->PointOf(Hex{}));
+    EXPECT_TRUE(game.IsMapFree());
+    game.Play(2);
+    EXPECT_EQ(game.Scene(), "");
+    EXPECT_NE(game.HexAt(game.Get<DragCamera>().MainCamera().screen / 2), closedForest);
+}
+
+Flow<> Stumble(GoalCounter&) {
+    co_await Seconds(0.3f);
+    throw std::runtime_error("stumbled");
+}
+
+TEST(GoalHintsTest, OneThatFailsGivesTheMapBack) {
+    HintedGame game;
+    game.Begin("OpenNHexes", "", [](Container& scene) { AddGoalHint(scene, "OpenNHexes", {Stumble}); });
+    const Log::Capture log;
+    game.AskForHint();
+    EXPECT_TRUE(log.Contains("stumbled"));
+    EXPECT_TRUE(game.IsMapFree());
+}
+
+TEST(GoalHintsTest, ItemsAreReachedThroughTheCollection) {
+    const auto saw = IdToGuidConverter::GetGuid("item_saw");
+    const std::pair<std::string_view, std::string_view> cases[] = {
+        {"SpendNStars", R"("targetValueN": 50)"},
+        {"UpgradeInventoryItemToNLevel", R"("targetValueN": 4, "inventoryItemType": "item_saw")"},
+        {"UpgradeAnyInventoryItemNTimes", R"("targetValueN": 3)"},
+    };
+    for (auto& [type, more] : cases) {
+        SCOPED_TRACE(type);
+        HintedGame game;
+        game.Begin(type, more);
+        game.Get<RewardService>().Grant({{saw, 50}, {Constants::UserResource::STAR, 500}}, {.placement = "test"});
+        game.AskForHint();
+        if (type == "UpgradeAnyInventoryItemNTimes") {
+            game.game->tester.Tap(game.Find("TapHand").StagePoint());
+            game.Play(1);
+        }
+        ASSERT_EQ(game.TopWindow(), "ItemUpgradeWindow");
+        EXPECT_TRUE(game.IsMapFree());
+        game.game->tester.Tap(game.Find("TapHand").StagePoint());
+        EXPECT_EQ(game.Get<InventoryFeature>().TryGetItemByKey(saw)->Level(), 1);
+    }
+}
+
+}  // namespace
+}  // namespace mapwright
