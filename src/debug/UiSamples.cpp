@@ -79,7 +79,6 @@ constexpr SampleRow sampleRows[] = {
     {HudRows::SHOP, "Icons/bag", "Shop", "red", HudSide::Bottom, 10, 1},
     {HudRows::INVENTORY, "Icons/card", "Items", "blue", HudSide::Bottom, 20},
     {HudRows::UPGRADES, "Icons/upgrades", "Upgrades", "purple", HudSide::Bottom, 40, 12},
-    {HudRows::GOALS, "Icons/goals", "Goals", "orange", HudSide::Bottom, 50},
     {"NoAds", "Resources/no_ads", "No ads", "purple", HudSide::Left, 10},
     {"Investor", "Resources/coin_pack_2", "Investor", "green", HudSide::Left, 20},
     {"Daily", "Icons/gift", "Daily", "red", HudSide::Right, 10, 3},
@@ -108,8 +107,6 @@ void FillHud(Container& scene) {
         face.fill = Color::FromText(row.color).value();
         face.edge = Lerp(face.fill, Color::FromHex(0), 0.2f);
     }
-    if (!hud.PointOf(HudRows::GOALS_BAR))
-        hud.Add({.layout = "SampleGoalsBar", .side = HudSide::AboveBar}, scene).name = HudRows::GOALS_BAR;
 
     std::int64_t seconds = 0;
     for (std::string icon : {"Resources/coin_pack_3", "Chests/chest_epic", "Resources/crystal", "Icons/x2_income"}) {
