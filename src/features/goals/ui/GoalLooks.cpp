@@ -19,6 +19,7 @@ constexpr std::string_view sector = "Assets/Pictures/Goals/open_sectors.svg";
 constexpr std::string_view newHouse = "Assets/Pictures/Goals/open_buildings.svg";
 constexpr std::string_view betterHouse = "Assets/Pictures/Goals/upgrade_buildings.svg";
 constexpr std::string_view calendar = "Assets/Pictures/Goals/calendar.svg";
+constexpr std::string_view bag = "Assets/Pictures/Goals/purchase.svg";
 constexpr std::string_view video = "Assets/Pictures/Goals/video.svg";
 constexpr std::string_view cards = "Assets/Pictures/Icons/inventory_cards.svg";
 constexpr std::string_view city = "Assets/Pictures/Buildings/city_3.svg";
@@ -57,6 +58,7 @@ constexpr std::pair<std::string_view, GoalLook> looks[] = {
     {UPGRADE_ANY_INVENTORY_ITEM_N_TIMES, {Texts::UPGRADE_ANY_ITEM, Words::N, cards}},
 
     {COMPLETE_N_LEVELS, {Texts::COMPLETE_N_LEVELS, Words::N, rocket}},
+    {MAKE_N_PURCHASE, {Texts::MAKE_N_PURCHASE, Words::N, bag}},
     {WATCH_REWARD_N_TIMES, {Texts::WATCH_REWARD_N_TIMES, Words::N, video}},
     {LOGIN_IN_GAME_N_TIMES, {Texts::LOGIN_IN_GAME_N_TIMES, Words::N, calendar}},
 };

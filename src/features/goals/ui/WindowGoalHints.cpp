@@ -22,7 +22,7 @@ constexpr std::string_view upgradeButton = "item_upgrade_button_hand";
 // Shop and collection open with that lesson.
 bool IsInventoryKnown(Goal&, const GuideStatus& guides) { return guides.IsGuideComplete(INVENTORY_GUIDE); }
 
-Flow<> ShowShop(Goal& goal, Hint& hint, ShopPosition position) {
+Flow<> ShowShop(Goal& goal, Hint& hint, std::optional<ShopPosition> position) {
     co_await Hint::Pause();
     co_await hint.Open<IShopWindow>(ShopData{goal.Info().type, position});
 }
@@ -33,6 +33,7 @@ Flow<> ShowChestButton(Goal& goal, Hint& hint, std::string_view anchor) {
     hint.TapHand(anchor);
 }
 
+Flow<> ShowOffers(Goal& goal, Hint& hint) { return ShowShop(goal, hint, std::nullopt); }
 Flow<> ShowCrystals(Goal& goal, Hint& hint) { return ShowShop(goal, hint, ShopPosition::Crystal); }
 Flow<> ShowFreeChest(Goal& goal, Hint& hint) { return ShowChestButton(goal, hint, "common_chest_free_button"); }
 Flow<> ShowEpicChest(Goal& goal, Hint& hint) { return ShowChestButton(goal, hint, "epic_chest_button"); }
@@ -87,6 +88,7 @@ Flow<> ShowNextLevelButton(Goal&, Hint& hint) {
 
 void AddWindowGoalHints(Container& scene) {
     using namespace GoalStrategy;
+    AddGoalHint(scene, MAKE_N_PURCHASE, {ShowOffers, IsInventoryKnown});
     AddGoalHint(scene, EARN_N_CRYSTALS, {ShowCrystals});
     AddGoalHint(scene, EARN_N_STARS, {ShowFreeChest, IsInventoryKnown});
     AddGoalHint(scene, SPEND_N_CRYSTALS, {ShowEpicChest, IsInventoryKnown});
