@@ -2,6 +2,7 @@
 // about as long as the plan says: make_level ["Level 31" ...]. Each is drawn in build/levels.
 // make_level --upgrades ["Level 1" ...] only writes the soft upgrades anew, also of levels that have no plan.
 // make_level --goals does the same for their goals.
+// make_level --villages ["Level 31" ...] only places the villages anew.
 #include <cstdio>
 #include <fstream>
 #include <set>
@@ -16,6 +17,7 @@
 #include "workshop/GoalWorkshop.h"
 #include "workshop/LevelWorkshop.h"
 #include "workshop/UpgradeWorkshop.h"
+#include "workshop/Villages.h"
 #include "world/connections/DragCamera.h"
 #include "world/levels/MainLevelRepository.h"
 #include "world/levels/MapComposer.h"
@@ -124,10 +126,18 @@ void MakeLevel(const LevelPlan& plan, GameSettings& settings) {
     DrawLevel(plan.name);
 }
 
+void RenewVillages(const LevelPlan& plan, GameSettings& settings) {
+    const auto address = Constants::Path::MainLevelRelativePath(plan.name);
+    auto map = MapData::Parse(Files().TryRead(address).value(), plan.name);
+    PlaceVillages(map, plan, settings);
+    WriteContent(address, map);
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
     std::set<std::string> wanted(arguments + 1, arguments + count);
+    auto* const make = wanted.erase("--villages") > 0 ? RenewVillages : MakeLevel;
     Files files;
     auto settings = GameSettings::Load(files);
     for (auto [option, write] : {std::pair{"--upgrades", &WriteSoftUpgrades}, {"--goals", &WriteGoals}}) {
@@ -137,5 +147,5 @@ int main(int count, char** arguments) {
         return 0;
     }
     for (auto& plan : ReadJson<std::vector<LevelPlan>>(ReadFile("tools/levels.json").value()))
-        if (wanted.empty() || wanted.contains(plan.name)) MakeLevel(plan, settings);
+        if (wanted.empty() || wanted.contains(plan.name)) make(plan, settings);
 }

@@ -276,6 +276,21 @@ const std::vector<Recipe> recipes = {
          for (double start : {0.0, 0.35})
              c.Tune(horn, "F4+A4+D5", 0.1, start ? 0.8 : 0.25, 0.5, start), Whoosh(c, start, 0.3, 2500, 2000, 0.15);
      }},
+    {"raid_horn", 1.7, 0.55,
+     [](Clip& c) {
+         c.Tune(horn, "D3+D4 A3+A4 - -", 0.28, 0.35, 0.6);
+         for (double start : {0.0, 0.28, 0.7, 0.84, 0.98}) c.Note(wood, start, 0.3, 95, 60, 1);
+     }},
+    {"raid_spear", 0.3, 0.45, [](Clip& c) { Knock(c, 0, 170), c.Note(string, 0.02, 0.25, 120, 105, 0.4); }},
+    {"raid_shot", 0.35, 0.45,
+     [](Clip& c) { c.Noise(0, 0.22, 2600, 250, 1, 1, 0.001), c.Note(wood, 0, 0.15, 190, 70, 0.5); }},
+    {"raid_fall", 0.5, 0.4, [](Clip& c) { c.Note(air, 0, 0.22, 620, 240, 0.5), Knock(c, 0.22, 120); }},
+    {"building_repair", 1.2, 0.6,
+     [](Clip& c) {
+         c.Noise(0, 0.45, 4200, 2200, 1, 0.4, 0.02);
+         for (double start : {0.1, 0.25, 0.4}) Knock(c, start, 300 + 200 * start);
+         c.Tune(bell, "G5 C6", 0.1, 0.5, 0.4, 0.55);
+     }},
     {"building_upgrade", 0.9, 0.6,
      [](Clip& c) { Knock(c, 0, 260), Knock(c, 0.13, 300), c.Tune(wood, "G4 C5 E5", 0.07, 0.4, 0.8, 0.25); }},
     {"building_upgrade_city", 1.3, 0.65,

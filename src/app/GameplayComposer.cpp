@@ -38,6 +38,7 @@ Composer GameplayComposer() {
         FEATURE(InstallOffers),
         FEATURE(InstallShop),
         FEATURE(InstallLevelFeatures),
+        FEATURE(InstallEnemies),
         FEATURE(InstallWindows),
         FEATURE(InstallTutorials),
         FEATURE(InstallSplash),

@@ -5,6 +5,7 @@
 #include "app/Places.h"
 #include "engine/flow/Commands.h"
 #include "engine/flow/Loop.h"
+#include "features/enemies/InstallEnemies.h"
 #include "features/goals/InstallGoals.h"
 #include "features/level_features/InstallLevelFeatures.h"
 #include "features/rewards/InstallRewards.h"
@@ -37,7 +38,7 @@ LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& 
     scene_.Keep(MainMapRules());
     scene_.Give(scope_);
     lifecycle_ = &Lifecycle::Start(scene_, {{InstallFeatures, InstallMap, InstallRewardRules, InstallGoalRules,
-                                             InstallTransportRules, InstallLevelFeatureRules},
+                                             InstallTransportRules, InstallLevelFeatureRules, InstallEnemiesRules},
                                             GameplayPlaces()});
 }
 

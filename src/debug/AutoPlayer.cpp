@@ -37,7 +37,7 @@ bool AutoPlayer::Play(double seconds) {
 
 bool AutoPlayer::DoSomething() {
     PickUpCoins();
-    if (ClaimGoal()) return true;
+    if (ClaimGoal() || Repair()) return true;
     if (IsSavingUp()) return CollectQuest() || GrowCity() || ConnectOne() || ArrangeTransport();
     if (UpgradeForGoal() || BuySoftUpgradeForGoal()) return true;
     if (StartBooster() || PayInvestor()) return true;
@@ -160,10 +160,10 @@ AutoPlayer::Way AutoPlayer::BestWay(Building& from) const {
 bool AutoPlayer::ConnectOne() {
     auto& connections = scene_.Get<ConnectionsService>();
     for (auto& building : buildings_.All()) {
-        if (!building.open || !building.generator) continue;
+        if (!building.open || !building.generator || building.isDamaged) continue;
         const auto way = BestWay(building);
         auto* receiver = way.empty() ? nullptr : way.front().to;
-        if (!receiver || connections.HasConnection(building, *receiver)) continue;
+        if (!receiver || receiver->isDamaged || connections.HasConnection(building, *receiver)) continue;
         auto leaves = [&](auto& line) { return line->from == &building; };
         while (auto* line = From(connections.AllConnections()).FirstOrDefault(leaves)) connections.Break((*line)->id);
         connections.Create(building, *receiver);
@@ -193,7 +193,7 @@ bool AutoPlayer::Arrange(Building& stop, Hop hop, ResourceId goods) {
                          scene_.Get<ResourceSettingsProvider>().TryGetResourceType(goods)->title, Describe(stop)));
         return true;
     }
-    if (hop.isByVehicle || connections.HasConnection(stop, *hop.to)) return false;
+    if (hop.isByVehicle || hop.to->isDamaged || connections.HasConnection(stop, *hop.to)) return false;
     connections.Create(stop, *hop.to);
     Note(fmt::format("connects {} to {}", Describe(stop), Describe(*hop.to)));
     return true;
@@ -215,7 +215,8 @@ int AutoPlayer::StepsToNextBuilding(const HexTile& tile) const {
 
     int steps = 1000;
     for (auto& building : buildings_.All())
-        if (!building.open && building.visible) steps = std::min(steps, tile.hex.Distance(building.hex));
+        if (!building.open && building.visible && building.Type() != BuildingTypes::Village)
+            steps = std::min(steps, tile.hex.Distance(building.hex));
     return steps;
 }
 
@@ -232,6 +233,7 @@ bool AutoPlayer::Upgrade() {
     auto& prices = scene_.Get<ResourcePriceCalculator>();
     for (auto& building : buildings_.All()) {
         if (!building.connectable.isConnectedFrom || !building.generator || building.IsMaxLevelReached()) continue;
+        if (building.isDamaged) continue;
         double worth = static_cast<double>(
             prices.CalculateAmountWithMaxCity(building.generator->out->Resource(), {building.id, 1}, 1));
         double gain = worth / *building.GetNextData()->generatorInterval - worth / building.generator->baseInterval;

@@ -58,6 +58,7 @@ private:
     bool BuySoftUpgrade();
     bool StartBooster();
     bool PayInvestor();
+    bool Repair();
     bool GrowCity();
     bool ConnectOne();
     bool UnlockSector();

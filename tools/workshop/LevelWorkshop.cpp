@@ -10,6 +10,7 @@
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/resources/KnownResources.h"
+#include "workshop/Villages.h"
 #include "world/economy/Building.h"
 #include "world/map/HexLayout.h"
 
@@ -489,7 +490,9 @@ LevelDraft LayOutLevel(const LevelPlan& plan, const GameSettings& settings) {
     constexpr int tries = 2000;
     std::mt19937_64 chance(plan.seed);
     for (int attempt = 1;; ++attempt) try {
-            return Island(plan, settings, chance).Make();
+            auto draft = Island(plan, settings, chance).Make();
+            PlaceVillages(draft.map, plan, settings);
+            return draft;
         } catch (const BadLuck&) {
             if (attempt == tries) throw;
         }

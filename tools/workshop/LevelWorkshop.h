@@ -18,6 +18,7 @@ struct LevelPlan {
         std::vector<std::string> production;  // chains to build, such as "Wheat"; single workshops by their building
         Reach reach = Reach::Land;
         int length = 6, trains = 1;  // of its railroad: steps from station to station, 5 or more
+        int villages = 0;            // of nomads; only those beyond the first sector send raids
 
         void Fields(auto& field) {
             field("palette", palette);
@@ -26,6 +27,7 @@ struct LevelPlan {
             field("reach", reach);
             field("length", length);
             field("trains", trains);
+            field("villages", villages);
         }
     };
     std::string name;

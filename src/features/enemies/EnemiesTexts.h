@@ -11,6 +11,7 @@ inline constexpr std::string_view SOFT_UPGRADE_REWARD_DESCRIPTION =
     "nomad_village_popup_soft_upgrade_reward_description";
 inline constexpr std::string_view DEFENDER_REWARD = "nomad_village_popup_defender_reward";
 inline constexpr std::string_view DEFENDER_REWARD_DESCRIPTION = "nomad_village_popup_defender_reward_description";
+inline constexpr std::string_view DEFENDER_REWARD_STARS = "nomad_village_popup_defender_reward_stars";
 }  // namespace Constants::Localization::Enemies
 
 namespace Constants::Localization::Repair {

@@ -109,7 +109,8 @@ std::pair<const Building*, const Building*> MapConnectionInput::SuggestSale() co
     std::pair<const Building*, const Building*> shortest;
     for (auto& from : buildings_.All())
         for (auto& to : buildings_.All())
-            if (from.open && to.open && to.Type() == BuildingTypes::City && IsMine(from.hex) && CanReceive(from, to) &&
+            if (from.open && !from.isDamaged && to.open && to.Type() == BuildingTypes::City && IsMine(from.hex) &&
+                CanReceive(from, to) &&
                 (!shortest.first || from.hex.Distance(to.hex) < shortest.first->hex.Distance(shortest.second->hex)) &&
                 !IsConnectionIntersected(map_, buildings_, from, to))
                 shortest = {&from, &to};

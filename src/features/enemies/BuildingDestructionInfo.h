@@ -1,0 +1,64 @@
+#pragma once
+#include "engine/flow/Event.h"
+#include "features/enemies/MapEnemiesInfoProvider.h"
+#include "world/economy/Refusal.h"
+
+namespace mapwright {
+
+class Buildings;
+class GpmService;
+class Map;
+class WalletService;
+struct Building;
+
+// How badly a building stands.
+struct Destruction {
+    const Building& building;
+    int stage, stageCount;
+    Amount repairPrice;
+};
+
+// The damage of buildings and their repair. Points of damage add up to stages, and from the first stage on a building
+// stands still until it is repaired.
+class BuildingDestructionInfo {
+public:
+    BuildingDestructionInfo(MapEnemiesUserDataProvider& userData, const MapEnemiesInfoProvider& info, const Map& map,
+                            Buildings& buildings, const GpmService& gpm, WalletService& wallet, SaveService& saves);
+
+    // Does the saved damage again, where a producer still stands on open land.
+    void Initialize();
+
+    void TryDamageBuilding(Building& building, int points);
+    // In between it takes no damage, as the buildings of a lesson don't. Each start needs its own end.
+    void StartBuildingIgnore(const Building& building) { ignoredBuildings_.push_back(&building); }
+    void EndBuildingIgnore(const Building& building);
+
+    Refusal CheckRepair(const Building& building) const;
+    Refusal TryRepairBuilding(Building& building);
+    bool HasEnoughResourcesForRepair(const Building& building) const { return !CheckRepair(building); }
+    Amount CalculateRepairPriceForBuilding(const Building& building) const;
+
+    std::optional<int> TryGetDestructionPoints(const Building& building) const;
+    int GetBuildingDestructionStage(const Building& building) const;
+    int DestructionStepCount() const { return static_cast<int>(info_.Info().buildingDestructionStagesPoints.size()); }
+    bool IsBuildingDamaged(const Building& building) const { return GetBuildingDestructionStage(building) > 0; }
+    float GetBuildingCondition(const Building& building) const;  // from 1 for a whole one to 0
+    Destruction DestructionOf(const Building& building) const;
+
+    Event<Building&> BuildingDamaged;    // after each damage, however small
+    Event<const Destruction&> Repaired;  // as it stood before
+
+private:
+    void AddDamage(Building& building, int points);
+
+    SaveSlot<MapEnemiesUserData>& data_;
+    const MapEnemiesInfoProvider& info_;
+    const Map& map_;
+    Buildings& buildings_;
+    const GpmService& gpm_;
+    WalletService& wallet_;
+    SaveService& saves_;
+    std::vector<const Building*> ignoredBuildings_;
+};
+
+}  // namespace mapwright

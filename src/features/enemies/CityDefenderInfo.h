@@ -1,0 +1,24 @@
+#pragma once
+#include "features/enemies/MapEnemiesInfoProvider.h"
+
+namespace mapwright {
+
+struct Building;
+
+// How many defenders a city sends: those of its level, and those that villages have given it.
+class CityDefenderInfo {
+public:
+    CityDefenderInfo(MapEnemiesUserDataProvider& userData, const MapEnemiesInfoProvider& info)
+        : data_(userData.data), info_(info.Info()) {}
+
+    int GetDefendersForCity(const Building& city) const;
+    int GetDefenderCountForLevel(int level) const;
+    int GetBonusDefendersForCity(const Building& city) const;
+    [[nodiscard]] int AddBonusDefenderToCity(const Building& city, int amount);  // gives those that find no room
+
+private:
+    SaveSlot<MapEnemiesUserData>& data_;
+    const VillageRewardsInfo& info_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,59 @@
+#include "features/enemies/InstallEnemies.h"
+
+#include "engine/data/AuthoredFile.h"
+#include "features/enemies/EnemiesCommands.h"
+#include "features/enemies/MapEnemiesAnalytics.h"
+#include "features/enemies/ui/BuildingFireProvider.h"
+#include "features/enemies/ui/CityDefenderSection.h"
+#include "features/enemies/ui/EnemiesSounds.h"
+#include "features/enemies/ui/RaidView.h"
+#include "features/enemies/ui/RepairBuildingPopup.h"
+#include "features/enemies/ui/StepProgressBarProvider.h"
+#include "features/enemies/ui/VillageRewardWindow.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+
+void InstallEnemiesRules(Container& scene) {
+    scene.BindResultOf([](Container& services) {
+        return ReadAuthoredFile<MapEnemySettings>(services.Get<Files>(), "Assets/Settings/Enemies.json", "Enemies");
+    });
+    scene.Bind<MapEnemiesUserDataProvider>();
+    scene.Bind<MapEnemiesInfoProvider>();
+    scene.Bind<BuildingDestructionInfo>();
+    scene.Bind<CityDefenderInfo>();
+    scene.Bind<PathSplineGenerator>();
+    scene.Bind<VillageDefenderController>();
+    scene.Bind<Raids>();
+    scene.Bind<VillageRewardGivers::Services>();
+    scene.Bind<VillageRewardGivers>();
+    scene.Bind<MapEnemiesFeature>();
+
+    AddStep(scene, Phase::Initialize, "MapEnemiesFeature",
+            [](RuntimeFeaturesComposer& features, MapEnemiesFeature& enemies) {
+                enemies.CanBeEnabled() ? features.ActivateFeature(enemies) : enemies.RemoveAllVillagesFromMap();
+            });
+    AddStep(scene, Phase::StartLogic, anywhere, AddEnemiesCommands);
+}
+
+// The villages of nomads, their raids, the cities' defenders and the repair of what has burnt.
+void InstallEnemies(Container& scene) {
+    InstallEnemiesRules(scene);
+    scene.Bind<MapEnemiesAnalytics>();
+    scene.Bind<RaidView>().As<IMapLayer>();
+    scene.Bind<BuildingFireProvider>().As<IMapLayer, IBuildingLabelChanger, IEdgeSignSource>();
+    scene.Bind<EnemiesSounds>();
+    scene.Bind<RepairBuildingPopup>().As<IPopupSection>();
+    scene.Bind<CityDefenderSection>().As<IPopupSection>();
+    scene.Bind<VillageRewardInvoker>();
+    scene.Get<Layouts>().Know<StepProgressBarProvider>();
+    BindWindow<VillageRewardWindow>(scene, {.lazy = true});
+
+    AddStep(scene, Phase::Initialize, anywhere, Make<MapEnemiesAnalytics>);
+    AddStep(scene, Phase::Initialize, anywhere, Make<VillageRewardInvoker>);
+    AddStep(scene, Phase::LateTick, anywhere, &BuildingFireProvider::Tick);
+    AddStep(scene, Phase::LateTick, anywhere, &EnemiesSounds::Tick);
+}
+
+}  // namespace mapwright

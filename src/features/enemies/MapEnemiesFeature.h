@@ -1,0 +1,69 @@
+#pragma once
+#include <deque>
+#include <list>
+
+#include "features/enemies/Raids.h"
+#include "features/enemies/VillageRewardGivers.h"
+#include "services/core/lifecycle/Features.h"
+
+namespace mapwright {
+
+class MapComposer;
+struct LevelData;
+
+// The villages of nomads. When the hex of one is opened, it gives the next reward of a cycle and vanishes: defenders,
+// gold, a free upgrade, or a raid.
+class MapEnemiesFeature : public IGameplayFeature {
+public:
+    MapEnemiesFeature(MapEnemiesUserDataProvider& userData, MapEnemiesInfoProvider& info,
+                      BuildingDestructionInfo& destruction, VillageRewardGivers& givers, Raids& raids, Map& map,
+                      Buildings& buildings, const LevelData& level, const MapComposer& composer, SaveService& saves,
+                      const KwoWrapperGameConfig& config);
+
+    bool CanBeEnabled() const;
+    void RemoveAllVillagesFromMap();  // in place of the feature
+
+    void Initialize() override;
+    void Tick() override;
+    void Dispose() override { hexOpened_ = {}; }
+
+    // How large a village is to be seen. One that has left the map stays in sight for as long as figures come out.
+    float ScaleOf(const Building& village) const;
+
+    Event<const VillageReward&> VillageOpened;
+    Event<const Building&> VillageVanishes;
+
+private:
+    struct OpenedVillage {
+        const Building& building;
+        std::unique_ptr<IVillageRewardGiver> giver;  // until its reward has ended
+        float secondsOfGiving = 0;
+        Scaling scale{1};
+        bool isVanishing = false;
+    };
+
+    Building* VillageAt(Hex hex);
+    void TryRemoveAlreadyOpenedVillages();
+    void FindPendingVillages();
+    void TryReactivateVillages();
+    void GiveRewardForVillage(Building& village, const VillageReward* reward);
+    void Advance(OpenedVillage& village);
+
+    MapEnemiesUserDataProvider& userData_;
+    MapEnemiesInfoProvider& info_;
+    BuildingDestructionInfo& destruction_;
+    VillageRewardGivers& givers_;
+    Raids& raids_;
+    Map& map_;
+    Buildings& buildings_;
+    const LevelData& level_;
+    const MapComposer& composer_;
+    SaveService& saves_;
+    const KwoWrapperGameConfig& config_;
+
+    std::deque<Building*> toReactivate_;
+    std::list<OpenedVillage> opened_;
+    Connection hexOpened_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,33 @@
+#pragma once
+#include "features/enemies/MapEnemiesUserData.h"
+#include "features/enemies/VillageRewardsInfo.h"
+
+namespace mapwright {
+
+struct KwoWrapperGameConfig;
+
+// How villages are tuned, and where the level stands in their cycle of rewards.
+class MapEnemiesInfoProvider {
+public:
+    MapEnemiesInfoProvider(MapEnemiesUserDataProvider& userData, const KwoWrapperGameConfig& config)
+        : data_(userData.data), config_(config) {}
+
+    // A document that can't be read is logged and has no rewards.
+    void Initialize();
+    const VillageRewardsInfo& Info() const { return info_; }
+
+    const VillageReward* GetNextReward() const;  // nullptr when the level has had all that it can have
+    const VillageReward& GetNextReward(const VillageReward& after) const;  // given before or not
+    const VillageReward* GetRewardById(int id) const;
+    bool IsRewardCanBeGiven(const VillageReward& reward) const;
+    void AddGivenRewardToUserData(const VillageReward& reward);
+
+private:
+    const VillageReward& At(std::ptrdiff_t place) const;
+
+    SaveSlot<MapEnemiesUserData>& data_;
+    const KwoWrapperGameConfig& config_;
+    VillageRewardsInfo info_;
+};
+
+}  // namespace mapwright

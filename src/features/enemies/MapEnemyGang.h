@@ -1,0 +1,27 @@
+#pragma once
+#include "features/enemies/Figure.h"
+#include "world/map/Hex.h"
+
+namespace mapwright {
+
+struct Building;
+
+struct MapEnemy : Figure {
+    int hp = 0;  // each bullet takes one; it falls at the first shot that finds it without any
+};
+
+// The enemies of one raid. All defenders aim at the first one who lives, so they fall in their order.
+struct MapEnemyGang {
+    static constexpr float secondsOfTheDead = 10;  // for which the fallen are still seen
+
+    Building& targetBuilding;
+    std::vector<Hex> enemyPath;     // from the village to the target
+    std::vector<Hex> defenderPath;  // from the nearest city to where the enemies stand
+    std::vector<MapEnemy> members;  // the fallen too
+    std::size_t fallen = 0;
+
+    bool IsDefeated() const { return fallen == members.size(); }
+    MapEnemy& FirstLiving() { return members[fallen]; }
+};
+
+}  // namespace mapwright

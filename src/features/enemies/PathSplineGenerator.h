@@ -1,0 +1,37 @@
+#pragma once
+#include <span>
+#include <vector>
+
+#include "engine/math/Spline.h"
+#include "features/enemies/MapEnemySettings.h"
+#include "world/map/Hex.h"
+
+namespace mapwright {
+
+class Buildings;
+class Map;
+
+// Where enemies and defenders walk. A path has both its ends, and is empty where there is no way.
+class PathSplineGenerator {
+public:
+    using Path = std::vector<Hex>;
+
+    PathSplineGenerator(const Map& map, const Buildings& buildings, const MapEnemySettings& settings);
+
+    Path FindPathToNearestBuilding(Hex origin) const;  // an open mine or factory
+    Path FindPathFromClosestCity(Hex target) const;
+    // What stands on the hexes that are named as passable is not in the way.
+    Path FindPathThrough(Hex origin, Hex target, std::span<const Hex> passable) const;
+
+    // It stops a hex before the path's end, at another point of that hex with each call.
+    Spline GenerateSplineForGangMember(std::span<const Hex> path);
+    static Spline GenerateSplineFromPath(std::span<const Hex> path);
+
+private:
+    const Map& map_;
+    const Buildings& buildings_;
+    std::vector<Vec2> displacementRepository_;  // around the middle of a hex
+    std::size_t displacementRepositoryIndex_ = 0;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,62 @@
+#pragma once
+#include <memory>
+
+#include "engine/flow/Event.h"
+#include "features/enemies/VillageRewardsInfo.h"
+#include "world/map/Hex.h"
+
+namespace mapwright {
+
+class Buildings;
+class CityDefenderInfo;
+class GpmService;
+class Map;
+class MapEnemiesInfoProvider;
+class PathSplineGenerator;
+class Raids;
+class SoftUpgradesService;
+class VillageDefenderController;
+class WalletService;
+
+// One reward of one village.
+class IVillageRewardGiver {
+public:
+    virtual ~IVillageRewardGiver() = default;
+    virtual bool CanBeGiven() { return true; }
+    // What is the player's is his within the call. Gives the seconds for which figures still come out of the village.
+    virtual float Give() = 0;
+    // Until then the village is pending, and gives its reward again after a restart.
+    virtual bool HasEnded() const { return true; }
+};
+
+// What the player has got from a village.
+struct VillageGift {
+    VillageRewardType type = VillageRewardType::FreeGold;
+    Amount amount = 0;
+    Amount stars = 0;  // in place of defenders that found no room
+};
+
+// Makes the giver of each kind of reward.
+class VillageRewardGivers {
+public:
+    struct Services {
+        const MapEnemiesInfoProvider& info;
+        const Map& map;
+        const Buildings& buildings;
+        const GpmService& gpm;
+        WalletService& wallet;
+        SoftUpgradesService& softUpgrades;
+        const PathSplineGenerator& paths;
+        CityDefenderInfo& cities;
+        VillageDefenderController& defenders;
+        Raids& raids;
+    };
+    explicit VillageRewardGivers(const Services& services) : services(services) {}
+
+    std::unique_ptr<IVillageRewardGiver> Create(const VillageReward& reward, Hex village);
+
+    const Services& services;
+    Event<const VillageGift&> Gifted;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/draw/Painter.h"
+#include "features/enemies/Figure.h"
+
+namespace mapwright {
+
+// How the parts of a figure that looks to the right stand. Lengths are points of the map's drawings, from between its
+// feet; angles are degrees, counterclockwise.
+struct FigurePose {
+    float hop = 0, lean = 0;
+    float stride = 0;  // the near foot is so far ahead, the other one so far behind
+    float lift = 0;    // of the near foot; below 0, of the other one
+    float topple = 0;  // of the whole figure
+    float sunk = 0;    // into the ground, from 0 to 1
+    Vec2 hand;         // that holds the weapon
+    float weaponTurn = 0, weaponScale = 1;
+    float flash = 0;  // at the muzzle
+};
+
+// Each follows from what the figure does and since when.
+FigurePose EnemyPoseOf(const Figure& enemy);
+FigurePose DefenderPoseOf(const Figure& defender);
+
+// The pictures that the figures of one side are put together from.
+class FigureLook {
+public:
+    FigureLook(const FigureSettings& settings, Pictures& pictures);
+
+    // Around the origin, where it stands.
+    void Draw(Painter& painter, const Figure& figure, const FigurePose& pose) const;
+    void DrawWeapon(Painter& painter, Vec2 place, float turn, float scale = 1) const;
+
+private:
+    Picture body_, foot_, weapon_, disc_, flash_;
+};
+
+}  // namespace mapwright

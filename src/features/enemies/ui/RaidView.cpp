@@ -1,0 +1,108 @@
+#include "features/enemies/ui/RaidView.h"
+
+#include "world/economy/Buildings.h"
+#include "world/map/HexLayout.h"
+
+namespace mapwright {
+namespace {
+
+constexpr Color danger = Color::FromHex(0xF2644F);
+constexpr Vec3 ground{0, openRise, 0}, chest{0, openRise + 0.38f, 0}, overhead{0, 1.2f, 0};
+constexpr Vec3 wall{0, openRise + 0.9f, -0.36f};  // where spears strike, from the middle of the building's hex
+constexpr float musketLength = 0.48f;
+
+}  // namespace
+
+RaidView::RaidView(MapEnemiesFeature& feature, Raids& raids, VillageDefenderController& defenders,
+                   const MapEnemiesInfoProvider& info, const Buildings& buildings, const MapEnemySettings& settings,
+                   MapEffects& effects, Pictures& pictures)
+    : feature_(feature),
+      raids_(raids),
+      defenders_(defenders),
+      info_(info.Info()),
+      buildings_(buildings),
+      enemy_(settings.enemyTemplate, pictures),
+      defender_(settings.defenderView, pictures),
+      bullet_(pictures.Load(settings.bulletTemplate, "RaidView")),
+      ring_(pictures.Load("Assets/Pictures/Effects/ring.svg", "RaidView")) {
+    listeners_.Add(feature.VillageVanishes.Connect([this, &effects, &settings](const Building& village) {
+        effects.Play(settings.openVfx, hexLayout.HexToPixel3(village.hex) + ground, buildings_.now);
+    }));
+    listeners_.Add(defenders.Shot.Connect([this, &effects, &settings](const Figure& defender) {
+        effects.Play(settings.fireVFX, defender.Position() + defender.Forward() * musketLength + chest, buildings_.now);
+    }));
+    listeners_.Add(raids.SpearLanded.Connect([this, &effects, &settings](const Spear& spear) {
+        effects.Play(settings.spearHitVfx, spear.to + wall, buildings_.now);
+    }));
+}
+
+void RaidView::ChangeSprite(const Building& building, WorldSprite& sprite) {
+    if (building.Type() != BuildingTypes::Village) return;
+    const float scale = feature_.ScaleOf(building);
+    sprite.size = sprite.size * scale;
+    if (scale == 0) sprite.picture = {};
+}
+
+void RaidView::AddTo(const MapFrame& frame) {
+    for (auto& gang : raids_.Gangs()) {
+        if (!gang->IsDefeated()) AddTarget(frame, gang->targetBuilding);
+        for (auto& enemy : gang->members) {
+            AddFigure(frame, enemy_, enemy, EnemyPoseOf(enemy));
+            if (enemy.hp < info_.enemyHp && enemy.GetState() != Figure::State::Dead) AddHealth(frame, enemy);
+        }
+    }
+    for (auto& gang : defenders_.Gangs())
+        for (auto& defender : gang.members) AddFigure(frame, defender_, defender, DefenderPoseOf(defender));
+    for (auto& spear : raids_.Spears()) AddSpear(frame, spear);
+    for (auto& bullet : defenders_.Bullets()) AddBullet(frame, bullet);
+}
+
+void RaidView::AddTarget(const MapFrame& frame, const Building& target) const {
+    const auto beat = static_cast<float>(1 + 0.06 * std::sin(frame.now * 6));
+    frame.batch.Add(MapDepth::Marks, WorldSprite{.picture = ring_,
+                                                 .place = hexLayout.HexToPixel3(target.hex) + ground,
+                                                 .size = Vec2{2.f, 1.56f} * beat,
+                                                 .pivot = {0.5f, 0.5f},
+                                                 .tint = danger});
+}
+
+void RaidView::AddFigure(const MapFrame& frame, const FigureLook& look, const Figure& figure, const FigurePose& pose) {
+    const Vec3 place = figure.Position() + ground;
+    if (figure.scale.Value() > 0 && pose.sunk < 1 && frame.Shows(place))
+        frame.batch.AddDrawing(MapDepth::Things, place, frame.DrawingScale(),
+                               [&look, &figure, pose](Painter& painter) { look.Draw(painter, figure, pose); });
+}
+
+void RaidView::AddHealth(const MapFrame& frame, const MapEnemy& enemy) const {
+    const float part = static_cast<float>(std::max(enemy.hp, 0)) / static_cast<float>(std::max(info_.enemyHp, 1));
+    frame.batch.AddDrawing(MapDepth::Goods, enemy.Position() + overhead, frame.DrawingScale(),
+                           [part](Painter& painter) {
+                               painter.DrawShape({-21, -6, 42, 12}, {.radius = 6});
+                               if (part > 0) painter.DrawShape({-18, -3, 36 * part, 6}, {.fill = danger, .radius = 3});
+                           });
+}
+
+// It flies in a flat arc, tip first.
+void RaidView::AddSpear(const MapFrame& frame, const Spear& spear) const {
+    constexpr float arc = 2.4f, ahead = 0.01f;
+    auto placeAt = [&](float part) {
+        return Lerp(spear.from + overhead * 0.5f, spear.to + wall, part) + Vec3{0, arc * part * (1 - part), 0};
+    };
+    const Vec3 place = placeAt(spear.Progress());
+    const Vec2 way =
+        frame.camera.WorldToScreen(placeAt(spear.Progress() + ahead)).point - frame.camera.WorldToScreen(place).point;
+    frame.batch.AddDrawing(MapDepth::Goods, place, frame.DrawingScale(), [this, way](Painter& painter) {
+        enemy_.DrawWeapon(painter, {}, std::atan2(way.y, way.x) / degree);
+    });
+}
+
+// It is seen once it has left the musket.
+void RaidView::AddBullet(const MapFrame& frame, const Bullet& bullet) const {
+    const Vec3 place = Lerp(bullet.from, bullet.to, bullet.Progress());
+    if ((place - bullet.from).Length() < musketLength) return;
+    frame.batch.Add(
+        MapDepth::Goods,
+        WorldSprite{.picture = bullet_, .place = place + chest, .size = {0.14f, 0.14f}, .pivot = {0.5f, 0.5f}});
+}
+
+}  // namespace mapwright

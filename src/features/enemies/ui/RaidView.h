@@ -1,0 +1,36 @@
+#pragma once
+#include "features/enemies/MapEnemiesFeature.h"
+#include "features/enemies/ui/FigureLook.h"
+#include "shell/view/MapEffects.h"
+
+namespace mapwright {
+
+// Villages, enemies, defenders and what flies between them. A red ring lies around the building that a gang is after,
+// and over an enemy who has been hit stands what is left of him.
+class RaidView : public IMapLayer {
+public:
+    RaidView(MapEnemiesFeature& feature, Raids& raids, VillageDefenderController& defenders,
+             const MapEnemiesInfoProvider& info, const Buildings& buildings, const MapEnemySettings& settings,
+             MapEffects& effects, Pictures& pictures);
+
+    void AddTo(const MapFrame& frame) override;
+    void ChangeSprite(const Building& building, WorldSprite& sprite) override;
+
+private:
+    void AddTarget(const MapFrame& frame, const Building& target) const;
+    static void AddFigure(const MapFrame& frame, const FigureLook& look, const Figure& figure, const FigurePose& pose);
+    void AddHealth(const MapFrame& frame, const MapEnemy& enemy) const;
+    void AddSpear(const MapFrame& frame, const Spear& spear) const;
+    void AddBullet(const MapFrame& frame, const Bullet& bullet) const;
+
+    const MapEnemiesFeature& feature_;
+    const Raids& raids_;
+    const VillageDefenderController& defenders_;
+    const VillageRewardsInfo& info_;
+    const Buildings& buildings_;
+    FigureLook enemy_, defender_;
+    Picture bullet_, ring_;
+    Scope listeners_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,48 @@
+#pragma once
+#include "features/enemies/MapEnemySettings.h"
+#include "features/enemies/VillageRewardGivers.h"
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class Anchors;
+class FlyResourceController;
+class Navigator;
+
+// Shows what a village has given. It is the player's already, however the window is closed; a claim lets it fly to
+// where it belongs.
+class VillageRewardWindow : public Window {
+public:
+    VillageRewardWindow(Node& view, const MapEnemySettings& settings, FlyResourceController& flights, Anchors& anchors)
+        : Window(view), settings_(settings), flights_(flights), anchors_(anchors) {}
+
+    void SetData(const VillageGift& gift) { gift_ = gift; }
+    static VillageGift Sample() { return {VillageRewardType::Defender, 3, 20}; }
+
+private:
+    void OnShow() override;
+    void OnFocus() override;
+    bool BackHandler() override { return true; }
+    void Fill(std::string_view nameKey, std::string_view descriptionKey, const std::string& icon,
+              const std::string& amount);
+    void Claim();
+
+    const MapEnemySettings& settings_;
+    FlyResourceController& flights_;
+    Anchors& anchors_;
+    VillageGift gift_;
+};
+
+// Opens the window for each gift, one after the other.
+class VillageRewardInvoker {
+public:
+    VillageRewardInvoker(VillageRewardGivers& givers, Navigator& navigator, Scope& scene);
+
+private:
+    Flow<> Show(VillageGift gift, std::optional<RunningFlow> before);
+
+    Navigator& navigator_;
+    std::optional<RunningFlow> last_;
+};
+
+}  // namespace mapwright
