@@ -53,9 +53,7 @@ std::vector<Vec3> CentersOf(std::span<const Hex> path) {
 }  // namespace
 
 PathSplineGenerator::PathSplineGenerator(const Map& map, const Buildings& buildings, const MapEnemySettings& settings)
-    : map_(map),
-      buildings_(buildings),
-      displacementRepository_(SpreadPoints(settings.samplingGridSize, settings.samplingSize)) {}
+    : map_(map), buildings_(buildings), settings_(settings) {}
 
 Path PathSplineGenerator::FindPathToNearestBuilding(Hex origin) const {
     return ShortestPath(buildings_, [&](const Building& building) {
@@ -80,6 +78,8 @@ Path PathSplineGenerator::FindPathThrough(Hex origin, Hex target, std::span<cons
 
 Spline PathSplineGenerator::GenerateSplineForGangMember(std::span<const Hex> path) {
     auto knots = CentersOf(path.first(std::max<std::size_t>(path.size(), 2) - 1));
+    if (displacementRepository_.empty())
+        displacementRepository_ = SpreadPoints(settings_.samplingGridSize, settings_.samplingSize);
     displacementRepositoryIndex_ = (displacementRepositoryIndex_ + 1) % displacementRepository_.size();
     const Vec2 offset = displacementRepository_[displacementRepositoryIndex_];
     knots.back() += {offset.x, 0, offset.y};

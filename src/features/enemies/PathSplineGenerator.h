@@ -30,7 +30,8 @@ public:
 private:
     const Map& map_;
     const Buildings& buildings_;
-    std::vector<Vec2> displacementRepository_;  // around the middle of a hex
+    const MapEnemySettings& settings_;
+    std::vector<Vec2> displacementRepository_;  // around the middle of a hex; drawn for the first gang
     std::size_t displacementRepositoryIndex_ = 0;
 };
 

@@ -21,6 +21,7 @@ protected:
     EnemiesGameTest() {
         LayOut(*this);
         Place("Sawmill", sawmill);
+        settings.globalResources = GameSettings::Load(Files()).globalResources;
         for (auto& tile : map.tiles) tile.open = tile.At() == city;
     }
 
@@ -87,9 +88,10 @@ TEST_F(EnemiesGameTest, AGiftIsThePlayersBeforeItsWindowTellsOfIt) {
     EXPECT_EQ(Coins().Count(), 100'000 - price + 12345);
     Play(2);
     EXPECT_EQ(TextOf("RewardAmount"), "x1");
-    Tap("Close");
-    Play(0.4f);
     EXPECT_FALSE(IsSomethingFlying());
+    Tap("Claim");
+    Play(0.4f);
+    EXPECT_TRUE(IsSomethingFlying()) << "to the button of the upgrades";
     EXPECT_FALSE(Get<Navigator>().IsAnyWindowOpened());
     EXPECT_TRUE(Get<SoftUpgradesService>().IsItemFree(7));
 }
@@ -103,8 +105,10 @@ TEST_F(EnemiesGameTest, ACitysPopupCountsItsDefenders) {
     Tap(village);
     EXPECT_EQ(TextOf("RewardAmount"), "5");
     EXPECT_THAT(TextOf("StarsInstead"), HasSubstr("20"));
-    Tap("Claim");
-    Play(0.5f);
+    Tap("Close");
+    Play(0.4f);
+    EXPECT_FALSE(IsSomethingFlying());
+    EXPECT_EQ(Get<WalletService>().Star().Count(), 20);
     Get<Buildings>().LevelUp(At(city));
     Tap(city);
     EXPECT_EQ(TextOf("DefenderCountText"), "<sprite name=defender> x9");

@@ -162,7 +162,8 @@ TEST(AudioConfig, EverySoundOfTheGameHasItsClip) {
     auto config = AudioConfig::Load(files);
     EXPECT_GE(config.audioSamples.size(), 50u);
     for (auto& sample : config.audioSamples)
-        EXPECT_TRUE(files.TryRead("Assets/Sounds/" + sample.id + ".ogg")) << sample.id;
+        for (auto& clip : sample.clips.empty() ? std::vector{sample.id} : sample.clips)
+            EXPECT_TRUE(files.TryRead("Assets/Sounds/" + clip + ".ogg")) << clip;
     for (auto id : {config.mainBackgroundMusic, config.backgroundAmbientMusic}) EXPECT_TRUE(config.GetAudioSample(id));
 }
 

@@ -28,7 +28,7 @@ protected:
                     !building || building->Type() != BuildingTypes::Goal)
                     Get<OpenHexCommand>().OpenHexForFree(hex);
         }
-        tester.Run(1);
+        for (tester.Run(1); tester.CanSee("VillageRewardWindow"); tester.Run(1)) tester.Tap("Claim");
     }
     void Unlock(int sector) {
         ASSERT_FALSE(Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force));
