@@ -1,11 +1,35 @@
 #include "engine/data/AuthoredFile.h"
+#include "features/offers/OfferCommands.h"
 #include "features/offers/catalogue/InfoPopupOfferSettings.h"
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/controller/OfferPurchaseService.h"
 #include "features/offers/controller/PurchaseOfferReceiver.h"
+#include "features/offers/ui/NoAdsWindow.h"
+#include "features/offers/ui/OfferInfoWindow.h"
+#include "features/offers/ui/OfferPackWindow.h"
+#include "features/offers/ui/OfferSignalProcessor.h"
+#include "features/offers/ui/OfferTriggerController.h"
+#include "features/offers/ui/OfferWindowController.h"
 #include "services/core/lifecycle/Lifecycle.h"
+#include "shell/ui/ForceUiInvokers.h"
+#include "shell/ui/LeftHudController.h"
+#include "shell/ui/LoadingSpinnerController.h"
+#include "shell/ui/WindowTable.h"
+#include "world/levels/FinishLevelCommand.h"
 
 namespace mapwright {
+namespace {
+
+void JoinTriggers(OfferTriggerController& triggers, ForceUiInvokers& start, FinishLevelCommand& finish, Scope& scene) {
+    scene.Add(start.GameStartOfferDue.Connect([&triggers] { triggers.ShowGameStartOffer(); }));
+    scene.Add(finish.LevelFinishing.Connect([&triggers] { triggers.CancelAll(); }));
+}
+
+void CoverPurchases(OfferPurchaseService& purchases, LoadingSpinnerController& spinner) {
+    purchases.cover = [&spinner] { return spinner.Show(); };
+}
+
+}  // namespace
 
 void InstallOfferCatalogue(Container& application) {
     application.Bind<OfferSettingsProvider>();
@@ -22,10 +46,24 @@ void InstallOffers(Container& scene) {
     scene.Bind<OfferController>();
     scene.Bind<OfferPurchaseService>();
 
+    scene.Bind<OfferTriggerController>();
+    scene.Bind<OfferSignalProcessor>();
+    scene.Bind<OfferWindowController>();
+    BindWindow<OfferPackWindow, IOfferPackWindow>(scene, {.lazy = true});
+    BindWindow<OfferInfoWindow>(scene, {.lazy = true});
+    BindWindow<NoAdsWindow, INoAdsWindow>(scene, {.lazy = true, .bars = {}});
+    AddNoAdsHudButton(scene);
+
     AddStep(scene, Phase::Initialize, "InGameInAppInfoProvider", Make<InGameInAppInfoProvider>);
     AddStep(scene, Phase::Initialize, "IAPComposer", Make<OfferController>);
+    AddStep(scene, Phase::Initialize, "IAPComposer", Make<OfferTriggerController>);
+    AddStep(scene, Phase::Initialize, "IAPComposer", Make<OfferSignalProcessor>);
     AddStep(scene, Phase::StartLogic, "IAPComposer", &OfferController::StartLogic);
+    AddStep(scene, Phase::StartLogic, "IAPComposer", &OfferSignalProcessor::StartLogic);
     AddStep(scene, Phase::StartLogic, "IAPComposer", &OfferRepository::StartLogic);
+    AddStep(scene, Phase::StartLogic, anywhere, CoverPurchases);
+    AddStep(scene, Phase::StartLogic, anywhere, AddOfferCommands);
+    AddStep(scene, Phase::StartCore, "ForceUiInvokers", JoinTriggers);
 }
 
 }  // namespace mapwright

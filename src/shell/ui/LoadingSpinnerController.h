@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/LambdaDisposable.h"
 #include "shell/ui/UiHierarchyProvider.h"
 
 namespace mapwright {
@@ -7,11 +8,20 @@ namespace mapwright {
 class LoadingSpinnerController {
 public:
     explicit LoadingSpinnerController(UiHierarchyProvider& interface) : interface_(interface) {}
-    void Show() { interface_.loadingSpinner.SetActive(true); }
-    void Hide() { interface_.loadingSpinner.SetActive(false); }
+    // It turns while any of the results lives, however the waits end.
+    LambdaDisposable Show() {
+        Count(1);
+        return LambdaDisposable([this] { Count(-1); });
+    }
 
 private:
+    void Count(int change) {
+        waits_ += change;
+        interface_.loadingSpinner.SetActive(waits_ > 0);
+    }
+
     UiHierarchyProvider& interface_;
+    int waits_ = 0;
 };
 
 }  // namespace mapwright

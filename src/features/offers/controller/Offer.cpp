@@ -23,6 +23,10 @@ Offer::Offer(const OfferInfo& info, const OfferServices& services)
     for (auto& cards : info.dynamicCardOffers) followItem(cards.cardId);
 }
 
+const ShopOfferCellSettings* Offer::PopupLook() const {
+    return visual && visual->popupSettings ? &*visual->popupSettings : nullptr;
+}
+
 Color Offer::HeaderColor() const {
     return visual ? ColorSettings::GetRarityHeaderColor(visual->rarity) : Color{0, 0, 0, 0};
 }

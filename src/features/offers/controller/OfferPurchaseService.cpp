@@ -1,6 +1,5 @@
 #include "features/offers/controller/OfferPurchaseService.h"
 
-#include "engine/base/LambdaDisposable.h"
 #include "engine/base/Log.h"
 #include "features/offers/OffersAnalyticsNames.h"
 #include "features/offers/controller/OfferController.h"
@@ -40,8 +39,9 @@ Flow<std::optional<OfferPurchaseInfo>> OfferPurchaseService::TryBuyOffer(std::st
 
 Flow<> OfferPurchaseService::Buy(IOfferProvider& provider, OfferInfo offer, std::string placement,
                                  std::shared_ptr<OfferPurchaseInfo> result) {
-    SetBusy(true);
-    const LambdaDisposable done([this] { SetBusy(false); });
+    isBusy_ = true;
+    const LambdaDisposable done([this] { isBusy_ = false; });
+    const auto covered = cover ? cover() : LambdaDisposable();
     if (const auto refusal = co_await provider.Pay(offer, placement)) {
         result->hintKey = refusal.reason;
         co_return;
@@ -54,11 +54,6 @@ Flow<> OfferPurchaseService::Buy(IOfferProvider& provider, OfferInfo offer, std:
     signals_.Get<OfferPurchaseSuccessSignal>().Raise({offer.offerId, isStorePurchase});
     saves_.Commit();
     if (windows_ && !listed.rewardData.empty()) scene_.Start(windows_->ShowRewards(std::move(listed)));
-}
-
-void OfferPurchaseService::SetBusy(bool isBusy) {
-    isBusy_ = isBusy;
-    BusyChanged.Raise();
 }
 
 }  // namespace mapwright

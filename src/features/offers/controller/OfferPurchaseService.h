@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/LambdaDisposable.h"
 #include "engine/flow/Signals.h"
 #include "features/offers/controller/OfferRepository.h"
 
@@ -29,13 +30,12 @@ public:
     // carried through even if its caller ends.
     Flow<std::optional<OfferPurchaseInfo>> TryBuyOffer(std::string offerId, std::string placement);
 
-    bool IsBusy() const { return isBusy_; }
-    Event<> BusyChanged;
+    // Called as a purchase begins; its result lives until that is over. The interface covers the screen with it.
+    std::function<LambdaDisposable()> cover;
 
 private:
     Flow<> Buy(IOfferProvider& provider, OfferInfo offer, std::string placement,
                std::shared_ptr<OfferPurchaseInfo> result);
-    void SetBusy(bool isBusy);
 
     OfferRepository& repository_;
     OfferController& controller_;

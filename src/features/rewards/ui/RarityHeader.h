@@ -4,12 +4,15 @@
 
 namespace mapwright {
 
-// Gives the head of a window the colour of a rarity.
-inline void ColorHeader(Node& header, Rarity rarity) {
+// Gives the head of a window a colour, or that of a rarity.
+inline void ColorHeader(Node& header, Color color) {
     constexpr float shade = 0.78f;
     auto& style = header.Get<Shape>().style;
-    style.fill = ColorSettings::GetRarityHeaderColor(rarity);
+    style.fill = color;
     style.edge = {style.fill.r * shade, style.fill.g * shade, style.fill.b * shade, 1};
+}
+inline void ColorHeader(Node& header, Rarity rarity) {
+    ColorHeader(header, ColorSettings::GetRarityHeaderColor(rarity));
 }
 
 }  // namespace mapwright

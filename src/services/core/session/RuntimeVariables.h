@@ -9,6 +9,7 @@ struct RuntimeVariables {
     bool isFirstEnter = true;  // until the main map was shown
     bool isStarterPackShown = false;
     bool isNoAdsShown = false;
+    bool areOffersMuted = false;  // for testers: nothing that happens in play brings one
     bool isRateUsShown = false;
     bool isSaveWarningShown = false;
     bool isSkipTicketDebugEnabled = false;

@@ -1,0 +1,115 @@
+#include "features/offers/ui/OfferPackWindow.h"
+
+#include "features/offers/controller/OfferPurchaseService.h"
+#include "features/offers/ui/OfferCard.h"
+#include "features/offers/ui/OfferInfoWindow.h"
+#include "features/rewards/inventory/InventoryRepository.h"
+#include "features/rewards/ui/MainRewardWindow.h"
+#include "features/rewards/ui/RarityHeader.h"
+#include "features/rewards/ui/WindowTaps.h"
+#include "services/core/catalogues/BuildingSettingProvider.h"
+#include "services/core/catalogues/ResourceSettingsProvider.h"
+#include "services/core/session/RuntimeVariables.h"
+#include "services/wrapper/IAnalyticsService.h"
+#include "shell/ui/UiExtensions.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+namespace {
+
+struct BuildingPreviewItem {
+    std::string buildingImage, resourceImage, profitText;
+};
+
+// The buildings that would earn more with the offer's cards.
+std::vector<BuildingPreviewItem> RelativeBuildings(const Offer& offer, const OfferServices& services,
+                                                   const BuildingSettingProvider& buildings) {
+    std::vector<BuildingPreviewItem> previews;
+    for (auto& [visual, reward] : offer.Rewards()) {
+        auto* item = services.inventory.TryGetItemByKey(reward.rewardGuid);
+        if (!item || !item->settings.BoostsBuildings()) continue;
+        for (auto& resource : services.resources.GetAllByProductionType(item->settings.resourceProductionTypeBlock))
+            if (auto* building = buildings.GetDataByResource(resource.guid))
+                previews.push_back({building->buildingImage, resource.icon, offer.CalculateProfit(reward)});
+    }
+    return previews;
+}
+
+}  // namespace
+
+OfferPackWindow::OfferPackWindow(Node& view, OfferController& offers, OfferPurchaseService& purchases,
+                                 const OfferServices& services, const BuildingSettingProvider& buildings,
+                                 IAnalyticsService& analytics, Navigator& navigator, HintPopupService& hints,
+                                 RuntimeVariables& runtime, Signals& signals)
+    : Window(view),
+      offers_(offers),
+      purchases_(purchases),
+      services_(services),
+      buildings_(buildings),
+      analytics_(analytics),
+      navigator_(navigator),
+      hints_(hints),
+      runtime_(runtime),
+      signals_(signals) {}
+
+OfferCard& OfferPackWindow::Card() { return node.Find<OfferCard>("Card"); }
+
+void OfferPackWindow::OnShow() {
+    offer_ = offers_.GetOrCreateOffer(data_.offerId);
+    if (!offer_) return Close();
+    analytics_.TrackIapOffer(offer_->info.productOfferId, data_.placement,
+                             data_.isOpenedByUser ? OfferOpenedBy::Player : OfferOpenedBy::Game);
+    if (!offer_->PopupLook()) return Close();
+    if (offer_->info.offerType == OfferType::StarterPack) runtime_.isStarterPackShown = true;
+    FillInformation();
+
+    isBuying_ = false;
+    shown.Add(signals_.Get<StopOfferSignal>().Connect([this](const StopOfferSignal& stop) {
+        if (stop.offerId == data_.offerId && !isBuying_) Close();
+    }));
+    shown.Add(offer_->AmountsChanged.Connect([this] { ShowContents(); }));
+    StartOnClick(shown, {&Card().Buy()}, [this] { return Buy(); });
+    StartOnClick(shown, {&Card().Info()},
+                 [this] { return navigator_.Show<OfferInfoWindow>(OfferInfoViewData{offer_}); });
+    shown.Start(LetHastyTapsPass(Card().node));
+    shown.Start(PlayAppearAnimation({&node.Find<Button>("Close")}));
+}
+
+void OfferPackWindow::FillInformation() {
+    node.Find<Text>("Title").SetKey(offer_->PopupLook()->headerNameKey);
+    ColorHeader(node.Find("Header"), offer_->HeaderColor());
+    const auto price = offer_->PriceData();
+    Card().Show({.look = offer_->PopupLook(),
+                 .price = price.localizedPrice,
+                 .sale = price.localizedSalePrice,
+                 .profitPercent = offer_->info.profitPercent,
+                 .endTime = offer_->ShowsTimer() ? std::optional(offer_->clock->UnixTargetSeconds()) : std::nullopt,
+                 .hasInfo = RulesOf(offer_->info.offerType).hasInfo,
+                 .textColor = offer_->TextColor()});
+    ShowContents();
+}
+
+void OfferPackWindow::ShowContents() {
+    Card().SetRewards(offer_->ShownRewards());
+    const auto previews = RelativeBuildings(*offer_, services_, buildings_);
+    node.Find("Previews").SetActive(!previews.empty());
+    FillList(node.Find("Previews/Preview"), previews, [](Node& cell, const BuildingPreviewItem& preview) {
+        cell.Find<Image>("Building").Set(preview.buildingImage);
+        cell.Find<Image>("Resource").Set(preview.resourceImage);
+        cell.Find<Text>("Bonus").Set(preview.profitText);
+    });
+}
+
+// The window stays below that of the rewards, although its offer has ended.
+Flow<> OfferPackWindow::Buy() {
+    isBuying_ = true;
+    const auto purchase = co_await purchases_.TryBuyOffer(data_.offerId, data_.placement);
+    if (purchase && purchase->isBought) {
+        co_await navigator_.AwaitWindowClose<MainRewardWindow>();
+        co_return Close();
+    }
+    isBuying_ = false;
+    if (purchase) hints_.Show(purchase->hintKey, Card().Buy().node);
+}
+
+}  // namespace mapwright

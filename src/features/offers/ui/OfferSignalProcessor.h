@@ -1,0 +1,35 @@
+#pragma once
+#include "features/offers/controller/OfferController.h"
+
+namespace mapwright {
+
+class LeftHudController;
+class OfferWindowController;
+
+// Carries offers to the screen: one that starts opens its window and then gets its button in the HUD's left column,
+// and any that stops loses it. The shop listens by itself.
+class OfferSignalProcessor {
+public:
+    OfferSignalProcessor(Signals& signals, LeftHudController& column, OfferController& offers,
+                         OfferWindowController& windows, const AlarmOfflineClockManager& clocks,
+                         const OfferRepository& repository, Scope& scene);
+
+    // The live offers get their buttons, without windows.
+    void StartLogic();
+    // Stops the timed offer of the column that has run longest, whoever owns it. False if that has freed no place.
+    bool TryMakeRoom();
+
+private:
+    Flow<> ShowOffer(SharedOffer offer);
+    void UpdateScreens(const Offer& offer);
+    std::string GetLastOfferId() const;
+
+    LeftHudController& column_;
+    OfferController& offers_;
+    OfferWindowController& windows_;
+    const AlarmOfflineClockManager& clocks_;
+    const OfferRepository& repository_;
+    Scope scope_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,58 @@
+#pragma once
+#include "features/offers/controller/OfferController.h"
+
+namespace mapwright {
+
+class Buildings;
+class GuideStatus;
+class Map;
+class MapSectors;
+class Navigator;
+class RewardService;
+class Window;
+
+// Listens to the game and proposes the offers whose triggers match what has happened. Whether one starts is the
+// controller's decision. Nothing here is left to chance.
+class OfferTriggerController {
+public:
+    OfferTriggerController(OfferController& offers, const OfferSettingsProvider& catalogue, GuideStatus& guides,
+                           const Map& map, Buildings& buildings, InventoryFeature& inventory, Navigator& navigator,
+                           GameStateDataLayer& gameState, RuntimeVariables& runtime, Signals& signals,
+                           RewardService& rewards, MapSectors& sectors, Scope& scene);
+
+    void ShowGameStartOffer();
+    // What the last chests have proposed waits for their windows no longer.
+    void CancelAll() { chestWait_ = Scope(); }
+
+private:
+    void Initialize(Signals& signals, RewardService& rewards, MapSectors& sectors);
+    template <class... Args, class Handler>
+    void Listen(Event<Args...>& event, Handler handler);
+
+    void ProposeAndCreate(const OfferList& offers);
+    void ShowAgain(const OfferInfo& offer);
+    const OfferInfo* OfferOfItem(ResourceId item, OfferTriggersId trigger) const;
+
+    void OnWindowClose(const Window& window);
+    Flow<> ProcessSectorUnlockedTriggers(int sector);
+    bool CountOpenedSector() const;
+    Flow<> ProcessInterstitialTriggers();
+    void OnRewardShow();
+    void OnGuideComplete(std::string_view guide);
+    void OnChestOpen(std::span<const RewardData> loot);
+    Flow<> CreateWhenWindowsClose();
+
+    OfferController& offers_;
+    const OfferSettingsProvider& catalogue_;
+    GuideStatus& guides_;
+    const Map& map_;
+    Buildings& buildings_;
+    InventoryFeature& inventory_;
+    Navigator& navigator_;
+    GameStateDataLayer& gameState_;
+    RuntimeVariables& runtime_;
+    std::optional<RunningFlow> interstitialRun_;
+    Scope scope_, chestWait_;
+};
+
+}  // namespace mapwright

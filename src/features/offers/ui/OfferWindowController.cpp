@@ -1,0 +1,62 @@
+#include "features/offers/ui/OfferWindowController.h"
+
+#include "features/offers/controller/OfferController.h"
+#include "features/offers/ui/OfferPackWindow.h"
+#include "services/core/session/GuideStatus.h"
+#include "services/query/Query.h"
+
+namespace mapwright {
+
+OfferWindowController::OfferWindowController(Navigator& navigator, OfferController& offers, const GuideStatus& guides)
+    : navigator_(navigator), offers_(offers), guides_(guides) {
+    closing_ = navigator.WindowClose.Connect([this](Window& window) {
+        if (dynamic_cast<IOfferPackWindow*>(&window) || dynamic_cast<INoAdsWindow*>(&window)) PopupHidden.Raise();
+    });
+}
+
+Flow<bool> OfferWindowController::Show(Data data) {
+    currentData_ = data;
+    bool wasSeen = false;
+    const auto watching = navigator_.WindowClose.Connect([&](Window& window) {
+        auto* pack = dynamic_cast<OfferPackWindow*>(&window);
+        wasSeen |= pack && pack->OfferId() == data.offerId;
+    });
+    if (data.delaySeconds > 0) co_await Seconds(data.delaySeconds);
+    co_await Until([this] { return !guides_.IsAnyGuideStarted() && !navigator_.IsAnyWindowOpened(); });
+    const auto offer = offers_.FindSavedOffer(data.offerId);
+    if (!offer || wasSeen) co_return false;
+
+    const OfferPackData pack{data.offerId, data.placement, data.isOpenedByUser};
+    if (offer->PopupLook())
+        co_await navigator_.ShowWindow<IOfferPackWindow>(pack);
+    else if (offer->info.offerType == OfferType::NoAds)
+        co_await navigator_.ShowWindow<INoAdsWindow>();
+    else
+        co_return false;
+    co_return true;
+}
+
+Flow<bool> OfferWindowController::ShowLastCreatedOffer(std::string placement, bool isOpenedByUser) {
+    auto& live = offers_.SavedOffersBetweenSession();
+    if (live.empty()) co_return false;
+    const Data data{live.back()->Id(), placement, 0, isOpenedByUser};
+    co_return co_await Show(data);
+}
+
+Flow<bool> OfferWindowController::ShowNextCreatedOffer(std::string placement, bool isOpenedByUser) {
+    auto& live = offers_.SavedOffersBetweenSession();
+    if (live.empty()) co_return false;
+    const Data data{live[indexShowOffer_++ % live.size()]->Id(), placement, 0, isOpenedByUser};
+    co_return co_await Show(data);
+}
+
+Flow<bool> OfferWindowController::TryShowRandomOffer(std::string placement, bool isOpenedByUser) {
+    co_await navigator_.AwaitAllWindowsClose();
+    auto candidates =
+        From(offers_.SavedOffersBetweenSession()).Where([](auto& offer) { return offer->PopupLook() != nullptr; });
+    if (!candidates.Any()) co_return false;
+    const Data data{(*candidates.GetRandom())->Id(), placement, usualDelaySeconds, isOpenedByUser};
+    co_return co_await Show(data);
+}
+
+}  // namespace mapwright

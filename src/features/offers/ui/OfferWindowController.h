@@ -1,0 +1,43 @@
+#pragma once
+#include <optional>
+
+#include "shell/ui/Navigator.h"
+
+namespace mapwright {
+
+class GuideStatus;
+class OfferController;
+
+// Opens the window of a live offer at a quiet moment: when no guide runs and no other window is open.
+class OfferWindowController {
+public:
+    struct Data {
+        std::string offerId, placement;
+        float delaySeconds = 0;
+        bool isOpenedByUser = false;
+    };
+    static constexpr float usualDelaySeconds = 0.5f;
+
+    OfferWindowController(Navigator& navigator, OfferController& offers, const GuideStatus& guides);
+
+    // These end once the window is open, and tell whether they opened it. They don't for an offer that has ended
+    // meanwhile or that the player has just seen, nor when no offer lives.
+    Flow<bool> Show(Data data);
+    Flow<bool> ShowLastCreatedOffer(std::string placement, bool isOpenedByUser);
+    Flow<bool> ShowNextCreatedOffer(std::string placement, bool isOpenedByUser);  // they take turns
+    Flow<bool> TryShowRandomOffer(std::string placement, bool isOpenedByUser);
+
+    const std::optional<Data>& CurrentData() const { return currentData_; }  // of the latest Show; never cleared
+
+    Event<> PopupHidden;  // whoever opened it
+
+private:
+    Navigator& navigator_;
+    OfferController& offers_;
+    const GuideStatus& guides_;
+    std::optional<Data> currentData_;
+    std::size_t indexShowOffer_ = 0;
+    Connection closing_;
+};
+
+}  // namespace mapwright
