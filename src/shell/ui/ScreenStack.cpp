@@ -46,8 +46,9 @@ void ScreenStack::Register(WindowRow& row) {
     table_.push_back(&row);
 }
 
+// As in the container, of several that go by one name the latest counts.
 const WindowRow& ScreenStack::Row(const std::type_info& name) const {
-    for (auto* row : table_)
+    for (auto* row : table_ | std::views::reverse)
         if (row->IsCalled(name)) return *row;
     throw std::logic_error(fmt::format("Screen config for '{}' screen type not found.", TypeName(name)));
 }

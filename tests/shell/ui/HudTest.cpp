@@ -271,7 +271,6 @@ protected:
     OfferColumnTest()
         : RealGame([](Container& scene) {
               BindWindow<OfferWindow, IOfferPackWindow, INoAdsWindow>(scene, {.layout = "Styles/Window"});
-              AddNoAdsHudButton(scene);
           }) {}
 
     HudOffer Offer(std::string id, std::int64_t seconds = 90) {

@@ -60,6 +60,7 @@ TEST_P(WindowsTest, EveryWindowIsWholeAndReadable) {
         if (auto* panel = view.TryFind("Panel")) ExpectOnScreen(*panel);
         if (auto* close = view.TryFind("Close"); close && close->Active()) {
             tester.Run(1.5f);  // that of an offer works only after a while
+            if (close->place.scale.x == 0) tester.Run(2);
             tester.Tap("Close");
             EXPECT_FALSE(windows.Current() && &windows.Current()->Row() == row) << "the X does nothing";
         }

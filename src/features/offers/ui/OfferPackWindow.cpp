@@ -69,8 +69,7 @@ void OfferPackWindow::OnShow() {
     }));
     shown.Add(offer_->AmountsChanged.Connect([this] { ShowContents(); }));
     StartOnClick(shown, {&Card().Buy()}, [this] { return Buy(); });
-    StartOnClick(shown, {&Card().Info()},
-                 [this] { return navigator_.Show<OfferInfoWindow>(OfferInfoViewData{offer_}); });
+    StartOnClick(shown, {&Card().Info()}, [this] { return ShowInfo(); });
     shown.Start(LetHastyTapsPass(Card().node));
     shown.Start(PlayAppearAnimation({&node.Find<Button>("Close")}));
 }
@@ -98,6 +97,11 @@ void OfferPackWindow::ShowContents() {
         cell.Find<Image>("Resource").Set(preview.resourceImage);
         cell.Find<Text>("Bonus").Set(preview.profitText);
     });
+}
+
+Flow<> OfferPackWindow::ShowInfo() {
+    const OfferInfoViewData data{offer_};
+    co_await navigator_.ShowWindowAndHideCurrent<OfferInfoWindow>(data);
 }
 
 // The window stays below that of the rewards, although its offer has ended.

@@ -30,6 +30,7 @@ private:
     OfferCard& Card();
     void FillInformation();
     void ShowContents();
+    Flow<> ShowInfo();
     Flow<> Buy();
 
     OfferController& offers_;
