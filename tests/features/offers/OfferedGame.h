@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/controller/OfferPurchaseService.h"
 #include "features/rewards/RewardedGame.h"
@@ -43,7 +44,7 @@ protected:
         Run(thenWait);
     }
     void PassHours(int hours) {
-        Do(fmt::format("clock {}", hours * 3600));
+        MoveClocks(hours * 3600);
         Run(1.1f);
     }
     template <class Signal>

@@ -196,7 +196,8 @@ TEST_F(OfferRules, ClocksEndOffersButNotTheStarterPackWhichIsSoldOnce) {
 TEST_F(OfferRules, ACoinPackCostsAFreeUnitBeforeCrystals) {
     Start();
     const auto coins = Held("currency_coins");
-    Do("grant currency_crystals 40 mapwright_ct_roulette_token_pack1 1");
+    Do("grant currency_crystals 40");
+    Get<WalletService>().TryGetStorage(IdOf("mapwright_ct_roulette_token_pack1"))->Set(1);
     EXPECT_FALSE(Offers().TryGetFreeResource());
     EXPECT_FALSE(Offers().CanBuyOffer("mapwright_coin_pack1"));
     EXPECT_EQ(Buy("mapwright_coin_pack1"), "not_enough_currency");

@@ -1,6 +1,7 @@
 #include "features/offers/OfferedGame.h"
 #include "features/offers/ui/OfferInfoWindow.h"
 #include "features/offers/ui/OfferWindowController.h"
+#include "shell/ui/ShopData.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
