@@ -4,6 +4,7 @@
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/controller/OfferPurchaseService.h"
 #include "features/offers/controller/PurchaseOfferReceiver.h"
+#include "features/offers/ui/MapChestOffers.h"
 #include "features/offers/ui/NoAdsWindow.h"
 #include "features/offers/ui/OfferInfoWindow.h"
 #include "features/offers/ui/OfferPackWindow.h"
@@ -49,6 +50,7 @@ void InstallOffers(Container& scene) {
     scene.Bind<OfferTriggerController>();
     scene.Bind<OfferSignalProcessor>();
     scene.Bind<OfferWindowController>();
+    scene.Bind<MapChestOffers>().As<IMapChestOffers>();
     BindWindow<OfferPackWindow, IOfferPackWindow>(scene, {.lazy = true});
     BindWindow<OfferInfoWindow>(scene, {.lazy = true});
     BindWindow<NoAdsWindow, INoAdsWindow>(scene, {.lazy = true, .bars = {}});

@@ -1,5 +1,4 @@
 #include "GameOnDisk.h"
-#include "features/guides/GuideInvoker.h"
 #include "features/offers/OfferedGame.h"
 #include "features/offers/controller/OfferItemSorter.h"
 #include "services/core/ids/GuideNames.h"
@@ -163,8 +162,7 @@ TEST_F(OfferRules, TheHighestProposalStartsWithinTheLimits) {
 
 TEST_F(OfferRules, NothingStartsBeforeThePlayerHasAnInventory) {
     guides = OnlyGuides({INVENTORY_GUIDE});
-    Start(
-        [](Container& scene) { AddGuide(scene, {.name = INVENTORY_GUIDE, .script = []() -> Flow<> { co_return; }}); });
+    Start();
     EXPECT_FALSE(TryStart("_cap"));
     Do("skip_guides");
     EXPECT_TRUE(TryStart("_cap"));

@@ -1,8 +1,10 @@
+#include "features/level_features/map_chests/MapChestFeature.h"
 #include "features/offers/OfferedGame.h"
 #include "features/offers/ui/OfferInfoWindow.h"
 #include "features/offers/ui/OfferWindowController.h"
 #include "shell/ui/ShopData.h"
 #include "shell/ui/WindowKit.h"
+#include "world/map/Map.h"
 
 namespace mapwright {
 namespace {
@@ -118,6 +120,26 @@ TEST_F(OfferWindows, AnOfferThatIsTakenOrSeenWhileItWaitsDoesNotOpenAgain) {
     Tap("Close", 2);
     EXPECT_EQ(TopWindow(), "");
     EXPECT_THAT(InHud(), ElementsAre("saw"));
+}
+
+TEST_F(OfferWindows, ChestsOnTheMapBringCardsForItsGoodsAndThenTheLiveOffersInTurn) {
+    config.mapChestRewards = R"({"instantiationInterval": 9999, "rewards": [{"ChestType": "offer"}]})";
+    config.totalCountOffers = 1;
+    Start();
+    auto& chests = Get<MapChestFeature>();
+    const auto hex = From(Get<Map>().Tiles()).FirstOrDefault([](auto& tile) { return tile.Free(); })->hex;
+    for (auto* window : {"OfferPackWindow", "NoAdsWindow", "OfferPackWindow"}) {
+        chests.CreateChest(hex);
+        chests.Take(hex);
+        Run(5);
+        EXPECT_EQ(TopWindow(), window);
+        EXPECT_TRUE(chests.Find(hex));
+        Tap("Close", 2);
+        EXPECT_FALSE(chests.Find(hex));
+        EXPECT_EQ(TopWindow(), "");
+    }
+    EXPECT_THAT(InHud(), ElementsAre("saw"));
+    EXPECT_THAT(told.Take(), Contains(HasSubstr("iap_offer mapwright_offer_rare_universal 1 0 MapChestPopup")));
 }
 
 TEST_F(OfferWindows, AFullColumnLosesTheTimedOfferThatHasRunLongest) {
