@@ -1,3 +1,4 @@
+#include "features/level_features/investor/InvestorFeature.h"
 #include "features/tutorials/MapLesson.h"
 #include "features/tutorials/Tutorials.h"
 #include "services/core/ids/GuideNames.h"
@@ -12,13 +13,24 @@ constexpr int sector = 2;
 constexpr Hex warehouse{10, 7}, bakery{12, 7}, mill{10, 9}, field{8, 11}, cityHex{6, 8};
 constexpr std::array way{warehouse, Hex(11, 7), bakery, Hex(11, 8), mill, Hex(9, 10), field};
 
+// The investor leaves for the lesson, and comes back after it.
+LambdaDisposable QuietHud(Hud& hud, InvestorFeature& investor) {
+    const bool wasActive = investor.IsActive();
+    if (wasActive) investor.Deactivate();
+    hud.Refresh();
+    hud.IsLockedByGuide = true;
+    return LambdaDisposable([&hud, &investor, wasActive] {
+        hud.IsLockedByGuide = false;
+        if (wasActive) investor.ForceActivate();
+    });
+}
+
 // A whole chain in the new sector, which reaches the city through the warehouse.
-Flow<> MapWarehouseGuide(Lesson& lesson, MapLesson& map, Hud& hud) {
+Flow<> MapWarehouseGuide(Lesson& lesson, MapLesson& map, Hud& hud, InvestorFeature& investor) {
     const auto windows = lesson.LockNavigationStep<>();
     const auto locks = co_await map.LockAllButMap({field, mill, bakery, warehouse});
     const auto goalsBar = hud.SetButtonActive(HudRows::GOALS_BAR, HudRowState::Hidden);
-    hud.IsLockedByGuide = true;
-    const LambdaDisposable unlockHud([&] { hud.IsLockedByGuide = false; });
+    const auto quiet = QuietHud(hud, investor);
 
     co_await lesson.ZoomTo({11, 7}, 8.5f);
     {

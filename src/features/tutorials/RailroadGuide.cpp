@@ -26,7 +26,8 @@ std::optional<CloseBuildingData> CheckConnectionAvailability(const Map& map, con
     for (auto [hex, building] : FindConnectionBlockers(map, buildings, hexLayout.HexToPixel(station.hex),
                                                        hexLayout.HexToPixel(candidate.hex))) {
         if (!building) building = buildings.TryGetBuilding(hex);  // it will be in the way once its hex is open
-        const bool isInTheWay = building && building != &candidate && map.At(hex).occupant == Occupant::Building;
+        const bool isInTheWay = building && building != &candidate && building->Type() != BuildingTypes::Village &&
+                                map.At(hex).occupant == Occupant::Building;
         if (!map.Find(hex) || map.At(hex).locked || isInTheWay) return std::nullopt;
         if (!map.At(hex).open) data.hexes.push_back(hex);
     }

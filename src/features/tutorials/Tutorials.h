@@ -6,10 +6,12 @@ namespace mapwright {
 // The rows of the guides, each written beside its script.
 GuideInvoker MainGuideInvoker();
 GuideInvoker MapUpgradeGuideInvoker();
+GuideInvoker X2BoostGuideInvoker();
 GuideInvoker WoodFactoryGuideInvoker();
 GuideInvoker LockGuideInvoker();
 GuideInvoker MapWarehouseGuideInvoker();
 GuideInvoker CameraScaleGuideInvoker();
+GuideInvoker SoftUpgradesGuideInvoker();
 GuideInvoker RocketGuideInvoker();
 GuideInvoker InventoryGuideInvoker();
 GuideInvoker SkipTicketGuideInvoker();

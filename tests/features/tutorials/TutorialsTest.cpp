@@ -1,12 +1,15 @@
 #include "Pupil.h"
 #include "engine/widgets/Visuals.h"
+#include "features/level_features/investor/InvestorFeature.h"
 #include "features/transport/ui/DragAndDropWindow.h"
 #include "features/transport/ui/RailroadStationGuideWindow.h"
 #include "features/tutorials/TransportLesson.h"
 #include "features/tutorials/ui/DescriptionWindows.h"
 #include "shell/overlays/PopupsController.h"
+#include "shell/ui/HudNames.h"
 #include "world/economy/OpenHexCommand.h"
 #include "world/economy/TilePriceCalculationService.h"
+#include "world/economy/TryUnlockSectorCommand.h"
 #include "world/economy/WalletService.h"
 #include "world/levels/FinishLevelCommand.h"
 #include "world/levels/SceneManagerService.h"
@@ -19,9 +22,9 @@ using testing::Pair;
 using testing::SizeIs;
 
 constexpr Hex forest{4, 8}, sawmill{6, 6};
-const std::vector<std::string_view> firstLevelGuides{"MainGuide",     "MapUpgradeGuide",   "WoodFactoryGuide",
-                                                     "OpenLockGuide", "MapWarehouseGuide", "CameraScaleGuide",
-                                                     "RocketGuide"};
+const std::vector<std::string_view> firstLevelGuides{"MainGuide",        "MapUpgradeGuide",   "X2BoostGuide",
+                                                     "WoodFactoryGuide", "OpenLockGuide",     "MapWarehouseGuide",
+                                                     "CameraScaleGuide", "SoftUpgradesGuide", "RocketGuide"};
 
 bool IsAnythingLocked(RealGame& game) {
     return !game.Get<DragCamera>().IsCameraMoveAvailable() || game.Get<MapUserInput>().AllowedDownHex() ||
@@ -47,15 +50,17 @@ TEST(Tutorials, ANewPlayerWhoFollowsTheHandGetsThroughTheFirstLevelsLessons) {
             pupil.PlayUntil(guide);
             pupil.Run("follow_guide");
         }
-        EXPECT_THAT(pupil.steps, testing::IsSupersetOf({Pair("Main guide", "1 2 3 4 5 6 7 8"),
-                                                        Pair("MapUpgrade", "1 2"), Pair("Open Lock", "1"),
-                                                        Pair("Warehouse guide", "1 2 3 4 5 6 7 8 9 10 11 12 13"),
-                                                        Pair("Camera Scale", "1"), Pair("Rocket guide", "1 2 3 4 5")}));
+        EXPECT_THAT(pupil.steps,
+                    testing::IsSupersetOf({Pair("Main guide", "1 2 3 4 5 6 7 8"), Pair("MapUpgrade", "1 2"),
+                                           Pair("X2Boost", "1"), Pair("SoftUpgrades", "1 2"), Pair("Open Lock", "1"),
+                                           Pair("Warehouse guide", "1 2 3 4 5 6 7 8 9 10 11 12 13"),
+                                           Pair("Camera Scale", "1"), Pair("Rocket guide", "1 2 3 4 5")}));
         EXPECT_THAT(pupil.steps["Wood factory guide"], testing::MatchesRegex("1 (2 )?3 (4 )+5 6"));
         auto& game = pupil.game;
         EXPECT_THAT(pupil.gifts["MainGuide"], ElementsAre(PriceOfHexes(game, 1, {2, 3, 4, 5})));
         EXPECT_THAT(pupil.gifts["MapWarehouseGuide"], ElementsAre(PriceOfHexes(game, 2, {0, 1, 2, 3, 4, 5, 6})));
         EXPECT_THAT(pupil.gifts["RocketGuide"], ElementsAre(PriceOfHexes(game, 3, {0, 1, 2})));
+        EXPECT_THAT(pupil.gifts["SoftUpgradesGuide"], ElementsAre(75));
         EXPECT_FALSE(IsAnythingLocked(game));
     }
 }
@@ -93,6 +98,23 @@ TEST(Tutorials, TheUpgradeIsTaughtFromTheEleventhHexWhicheverPopupIsOpen) {
         EXPECT_EQ(game.Get<Buildings>().TryGetBuilding(sawmill)->level, 2);
         EXPECT_EQ(game.Get<BuildingPopup>().Shown(), nullptr);
     }
+}
+
+TEST(Tutorials, TheInvestorAndTheGoalsBarStayAwayFromTheWarehousesLesson) {
+    Pupil pupil(OnlyGuides({"MapWarehouseGuide"}));
+    auto& game = pupil.game;
+    const auto shown = [&] {
+        game.tester.Run(1);
+        return std::pair(bool(game.Get<Anchors>().Find(HudRows::GOALS_BAR)), game.Get<InvestorFeature>().IsActive());
+    };
+    game.tester.Run(5);
+    for (Hex hex : game.Get<Map>().GetHexesForSector(1)) game.Get<OpenHexCommand>().OpenHexForFree(hex);
+    game.Get<InvestorFeature>().ForceActivate();
+    ASSERT_FALSE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(2, UnlockMode::Force));
+    pupil.Run("follow_hand 1");
+    EXPECT_EQ(shown(), std::pair(false, false));
+    pupil.Run("follow_guide");
+    EXPECT_EQ(shown(), std::pair(true, true));
 }
 
 TEST(Tutorials, TheFirstCardIsUpgradedIfItCanBe) {

@@ -1,0 +1,34 @@
+#include "features/guides/Lesson.h"
+#include "features/tutorials/Tutorials.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/core/session/GuideStatus.h"
+#include "shell/ui/HudNames.h"
+
+namespace mapwright {
+namespace {
+
+// The first speed boost. Its panel appears with this guide, and is free until it ends.
+Flow<> X2BoostGuide(Lesson& lesson, Anchors& anchors) {
+    const auto windows = lesson.LockNavigationStep<>();
+    const auto input = lesson.LockMapInput(MapUserInput::nowhere);
+    const auto camera = lesson.LockCameraMove();
+    const auto button = co_await anchors.Await(std::string(HudAnchors::SPEED_BOOST));
+    if (!button) co_return;
+
+    const auto interface = lesson.LockUiStep(anchors.Find(HudRows::BOOSTERS));
+    const auto hand = lesson.ShowTapHand(button);
+    co_await lesson.WaitForX2BoostActivate();
+}
+
+}  // namespace
+
+GuideInvoker X2BoostGuideInvoker() {
+    return {.name = X2_BOOST_GUIDE,
+            .invoker = "X2BoostGuideInvoker",
+            .title = "X2Boost",
+            .triggers = [](GuideStatus& guides) { return Triggers(guides.OnGuideCompleted); },
+            .isGuideAllowed = [](GuideStatus& guides) { return guides.IsGuideComplete(MAP_UPGRADE_GUIDE); },
+            .script = X2BoostGuide};
+}
+
+}  // namespace mapwright
