@@ -177,8 +177,7 @@ TEST_F(MapFindsTest, ACycleOfNoUseCostsALogLine) {
 TEST_F(MapFindsTest, OffersArePassedOverUntilThereIsAnInventory) {
     config.mapChestRewards = R"({"rewards": [{"ChestType": "offer"}]})";
     guides = OnlyGuides({INVENTORY_GUIDE});
-    Start(
-        [](Container& scene) { AddGuide(scene, {.name = INVENTORY_GUIDE, .script = []() -> Flow<> { co_return; }}); });
+    Start();
     Log::Capture log;
     Get<MapChestFeature>().CreateChest(meadow);
     EXPECT_THAT(Get<MapChestFeature>().Chests(), IsEmpty());

@@ -148,7 +148,7 @@ TEST(HudTest, TheBottomBarOpensUpLessonByLesson) {
     };
     RealGame game{[](Container& scene) {
                       scene.Bind<Goals>().As<IGoalFunctionality>();
-                      for (auto name : {SOFT_UPGRADES_GUIDE, GOALS_GUIDE})
+                      for (auto name : {GOALS_GUIDE})
                           AddGuide(scene,
                                    {.name = name, .isGuideAllowed = [](Hud&) { return false; }, .script = [](Hud&) {}});
                   },

@@ -1,0 +1,38 @@
+#include "features/goals/GoalService.h"
+#include "features/goals/ui/IGoalWindowController.h"
+#include "features/guides/Lesson.h"
+#include "features/tutorials/Tutorials.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/core/session/GuideStatus.h"
+#include "shell/ui/Hud.h"
+#include "shell/ui/HudNames.h"
+
+namespace mapwright {
+namespace {
+
+// The window of goals, and the reward of the first one that is done.
+Flow<> GoalsGuide(Lesson& lesson, Hud& hud) {
+    const auto windows = lesson.LockNavigationStep<IGoalWindowController>();
+    const auto camera = lesson.LockCameraMove();
+    const auto button = hud.SetButtonActive(HudRows::GOALS, HudRowState::Usable);
+
+    if (co_await lesson.Tap(std::string(HudRows::GOALS), {.hand = {.zRotation = 90, .isFlipped = true}}))
+        co_await lesson.Tap("goal_finish_button");
+}
+
+bool IsGuideAllowed(GuideStatus& guides, GoalService& goals) {
+    return guides.IsGuideComplete(X2_BOOST_GUIDE) && goals.Chain().IsAnyGoalCompleted();
+}
+
+}  // namespace
+
+GuideInvoker GoalsGuideInvoker() {
+    return {.name = GOALS_GUIDE,
+            .invoker = "GoalsGuideInvoker",
+            .title = "Goals",
+            .triggers = [](GoalService& goals, GuideStatus& guides) { return Triggers(goals.Chain().GoalChanged, guides.OnGuideCompleted); },
+            .isGuideAllowed = IsGuideAllowed,
+            .script = GoalsGuide};
+}
+
+}  // namespace mapwright
