@@ -16,13 +16,15 @@ std::string CommandFor(const GuideHand& hand, int look) {
     return fmt::format("tap {} {}", from.x, from.y);
 }
 
-void TryClose(Commands& commands) {
+// A window without the red X goes on at a tap anywhere.
+void Dismiss(Commands& commands, const Window& window) {
     try {
         commands.Run("tap Close");
-    } catch (const Commands::Error&) {}  // there is no window, or its button is still to come
+    } catch (const Commands::Error&) { commands.Run(CommandFor({.from = window.node.StagePoint()}, 0)); }
 }
 
-void Follow(Commands& commands, const Scope& scene, const GuideStatus& guides, const Lesson& lesson, int gestures) {
+void Follow(Commands& commands, const Scope& scene, const GuideStatus& guides, const Lesson& lesson,
+            const Navigator& navigator, int gestures) {
     const auto isGuided = [&, isSceneAlive = scene.Alive()] { return *isSceneAlive && guides.IsAnyGuideStarted(); };
     for (int look = 0, looksWithoutHand = 0; gestures > 0 && isGuided(); ++look) {
         if (look == patience) throw Commands::Error(fmt::format("{} doesn't end", guides.Guide()));
@@ -31,16 +33,17 @@ void Follow(Commands& commands, const Scope& scene, const GuideStatus& guides, c
             commands.Run(CommandFor(*hand, look));
             looksWithoutHand = 0;
             --gestures;
-        } else if (++looksWithoutHand > looksToRead && isGuided()) {
-            TryClose(commands);
+        } else if (++looksWithoutHand > looksToRead && isGuided() && navigator.CurrentScreen()) {
+            Dismiss(commands, *navigator.CurrentScreen());
         }
     }
 }
 
 }  // namespace
 
-void AddFollowGuide(Commands& commands, Scope& scope, const GuideStatus& guides, const Lesson& lesson) {
-    const auto follow = [&](int gestures) { Follow(commands, scope, guides, lesson, gestures); };
+void AddFollowGuide(Commands& commands, Scope& scope, const GuideStatus& guides, const Lesson& lesson,
+                    const Navigator& navigator) {
+    const auto follow = [&](int gestures) { Follow(commands, scope, guides, lesson, navigator, gestures); };
     scope.Add(commands.Add("follow_guide", "", [follow] { follow(std::numeric_limits<int>::max()); }));
     scope.Add(commands.Add("follow_hand", "TIMES", follow));
 }

@@ -6,10 +6,12 @@ namespace mapwright {
 
 class GuideStatus;
 class Lesson;
+class Navigator;
 
 // "follow_guide" does what the hand shows, with real fingers, until no guide runs. It knows nothing else,
 // but that a window without a hand has been read after a while, and is closed. "follow_hand 3" stops after three
 // gestures.
-void AddFollowGuide(Commands& commands, Scope& scope, const GuideStatus& guides, const Lesson& lesson);
+void AddFollowGuide(Commands& commands, Scope& scope, const GuideStatus& guides, const Lesson& lesson,
+                    const Navigator& navigator);
 
 }  // namespace mapwright

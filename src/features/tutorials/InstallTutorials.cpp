@@ -18,10 +18,10 @@ void InstallTutorials(Container& scene) {
     BindWindow<TwoResourcesBuildingDescriptionWindow>(scene, {.lazy = true});
 
     for (auto* row :
-         {MainGuideInvoker, MapUpgradeGuideInvoker, X2BoostGuideInvoker, WoodFactoryGuideInvoker, LockGuideInvoker,
-          MapWarehouseGuideInvoker, CameraScaleGuideInvoker, SoftUpgradesGuideInvoker, RocketGuideInvoker,
-          InventoryGuideInvoker, SkipTicketGuideInvoker, TwoResourceBuildingGuideInvoker, RailroadStationGuideInvoker,
-          RailroadGuideInvoker, PortGuideInvoker})
+         {MainGuideInvoker, MapUpgradeGuideInvoker, X2BoostGuideInvoker, GoalsGuideInvoker, WoodFactoryGuideInvoker,
+          LockGuideInvoker, MapWarehouseGuideInvoker, CameraScaleGuideInvoker, SoftUpgradesGuideInvoker,
+          RocketGuideInvoker, InventoryGuideInvoker, SkipTicketGuideInvoker, TwoResourceBuildingGuideInvoker,
+          RailroadStationGuideInvoker, RailroadGuideInvoker, PortGuideInvoker})
         AddGuide(scene, row());
 }
 

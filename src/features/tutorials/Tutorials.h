@@ -7,6 +7,7 @@ namespace mapwright {
 GuideInvoker MainGuideInvoker();
 GuideInvoker MapUpgradeGuideInvoker();
 GuideInvoker X2BoostGuideInvoker();
+GuideInvoker GoalsGuideInvoker();
 GuideInvoker WoodFactoryGuideInvoker();
 GuideInvoker LockGuideInvoker();
 GuideInvoker MapWarehouseGuideInvoker();

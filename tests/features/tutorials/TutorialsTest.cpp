@@ -22,9 +22,9 @@ using testing::Pair;
 using testing::SizeIs;
 
 constexpr Hex forest{4, 8}, sawmill{6, 6};
-const std::vector<std::string_view> firstLevelGuides{"MainGuide",        "MapUpgradeGuide",   "X2BoostGuide",
-                                                     "WoodFactoryGuide", "OpenLockGuide",     "MapWarehouseGuide",
-                                                     "CameraScaleGuide", "SoftUpgradesGuide", "RocketGuide"};
+const std::vector<std::string_view> firstLevelGuides{
+    "MainGuide",         "MapUpgradeGuide",  "X2BoostGuide",      "GoalsGuide",  "WoodFactoryGuide", "OpenLockGuide",
+    "MapWarehouseGuide", "CameraScaleGuide", "SoftUpgradesGuide", "RocketGuide", "InventoryGuide"};
 
 bool IsAnythingLocked(RealGame& game) {
     return !game.Get<DragCamera>().IsCameraMoveAvailable() || game.Get<MapUserInput>().AllowedDownHex() ||
@@ -52,7 +52,8 @@ TEST(Tutorials, ANewPlayerWhoFollowsTheHandGetsThroughTheFirstLevelsLessons) {
         }
         EXPECT_THAT(pupil.steps,
                     testing::IsSupersetOf({Pair("Main guide", "1 2 3 4 5 6 7 8"), Pair("MapUpgrade", "1 2"),
-                                           Pair("X2Boost", "1"), Pair("SoftUpgrades", "1 2"), Pair("Open Lock", "1"),
+                                           Pair("X2Boost", "1"), Pair("SoftUpgrades", "1 2"), Pair("Goals", "1 2"),
+                                           Pair("Inventory", "1 2 3"), Pair("Open Lock", "1"),
                                            Pair("Warehouse guide", "1 2 3 4 5 6 7 8 9 10 11 12 13"),
                                            Pair("Camera Scale", "1"), Pair("Rocket guide", "1 2 3 4 5")}));
         EXPECT_THAT(pupil.steps["Wood factory guide"], testing::MatchesRegex("1 (2 )?3 (4 )+5 6"));

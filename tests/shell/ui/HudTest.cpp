@@ -146,12 +146,7 @@ TEST(HudTest, TheBottomBarOpensUpLessonByLesson) {
         Goals() = default;
         bool IsGoalFunctionalityVisible() const override { return true; }
     };
-    RealGame game{[](Container& scene) {
-                      scene.Bind<Goals>().As<IGoalFunctionality>();
-                      for (auto name : {GOALS_GUIDE})
-                          AddGuide(scene,
-                                   {.name = name, .isGuideAllowed = [](Hud&) { return false; }, .script = [](Hud&) {}});
-                  },
+    RealGame game{[](Container& scene) { scene.Bind<Goals>().As<IGoalFunctionality>(); },
                   {},
                   OnlyGuides({MAP_UPGRADE_GUIDE, SOFT_UPGRADES_GUIDE, GOALS_GUIDE})};
     auto& rules = game.Get<HudController>();
