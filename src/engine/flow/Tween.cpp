@@ -26,6 +26,12 @@ double TotalSeconds(const Tweens::State& state) {
 
 bool IsWayBack(const Tweens::State& state) { return state.settings.repeat == Repeat::BackAndForth && state.cycle % 2; }
 
+bool IsOrphan(const Tweens::State& state) {
+    const auto isGone = [](auto& owner) { return !*owner; };
+    if (state.owner) return isGone(state.owner);
+    return !state.ownersOfSteps.empty() && std::ranges::all_of(state.ownersOfSteps, isGone);
+}
+
 // The cycle at that time, and the place in it from 0 to 1.
 std::pair<int, float> CycleAt(const Tweens::State& state, double time) {
     const int last =
@@ -122,7 +128,7 @@ void Tweens::Advance(float seconds) {
 void Tweens::MoveTo(Tween tween, double time) {
     auto* state = Find(tween);
     if (!state) return;
-    if (state->owner && !*state->owner) return End(tween, false);
+    if (IsOrphan(*state)) return End(tween, false);
 
     const double total = TotalSeconds(*state), before = state->time;
     state->time = time < -tolerance ? notBegun : time > total - tolerance ? total : std::max(time, 0.0);
@@ -284,6 +290,8 @@ Sequence& Sequence::At(float seconds, Tween step) {
     if (state->settings.cycles == TweenSettings::endless)
         throw std::logic_error("A tween without an end can't be part of a sequence.");
     state->isStep = true;
+    if (state->owner) sequence->ownersOfSteps.push_back(state->owner);
+    std::ranges::copy(state->ownersOfSteps, std::back_inserter(sequence->ownersOfSteps));
     sequence->steps.insert(std::ranges::upper_bound(sequence->steps, seconds, {}, &Tweens::Step::start),
                            {step, seconds});
     sequence->seconds = std::max(sequence->seconds, seconds + static_cast<float>(TotalSeconds(*state)));

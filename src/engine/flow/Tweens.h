@@ -34,6 +34,7 @@ public:
         tween_detail::Way way = tween_detail::Way::Straight;
         float frequency = 0;
         std::vector<Step> steps;  // by their starts
+        std::vector<std::shared_ptr<const bool>> ownersOfSteps;
 
         std::function<void()> onStep, onComplete;
         Line<Tween::Wait> waiters;

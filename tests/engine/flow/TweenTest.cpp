@@ -158,6 +158,22 @@ TEST_F(TweenTest, ASequencePlaysItsStepsInTurn) {
     EXPECT_EQ(lines, (Lines{"start", "other", "end"}));
 }
 
+TEST_F(TweenTest, ASequenceEndsWithTheLastOwnerOfItsStepsAndCallsNobody) {
+    for (const bool isOneLeft : {true, false}) {
+        Scope first, second;
+        int calls = 0;
+        const auto move = [](Scope& owner) {
+            return Animate(
+                owner, [](float) {}, 0, 1, 1);
+        };
+        Sequence().Then(move(first)).Then(move(second)).Call([&] { ++calls; }).OnComplete([&] { ++calls; });
+        first.End();
+        if (!isOneLeft) second.End();
+        loop.Run(3);
+        EXPECT_EQ(calls, isOneLeft ? 2 : 0);
+    }
+}
+
 TEST_F(TweenTest, ASequenceRepeats) {
     auto grow = [&] { return Animate(scope, value, 0, 1, 0.2f, {.ease = Ease::Linear}); };
     Sequence(2, Repeat::BackAndForth).Then(grow()).Pause(0.1f);
