@@ -39,7 +39,7 @@ protected:
     }
 };
 
-TEST_F(OfferTriggers, ACityAndMissingCardsBringTheirOwnOffers) {
+TEST_F(OfferTriggers, ACityMissingCardsAndTheGoalsBringTheirOwnOffers) {
     Start();
     Upgrade(BuildingTypes::Mine);
     Raise(NotEnoughResourceOnUpgradeSignal{IdOf("item_saw")});
@@ -47,6 +47,9 @@ TEST_F(OfferTriggers, ACityAndMissingCardsBringTheirOwnOffers) {
     Upgrade(BuildingTypes::City);
     EXPECT_THAT(TakeStarted(), ElementsAre("cap"));
     Raise(NotEnoughResourceOnUpgradeSignal{IdOf("item_backpack")});
+    EXPECT_THAT(TakeStarted(), ElementsAre("traveller"));
+    Do("window GoalWindow");
+    CloseWindows();
     EXPECT_THAT(TakeStarted(), ElementsAre("traveller"));
 }
 

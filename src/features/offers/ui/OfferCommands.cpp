@@ -1,8 +1,9 @@
-#include "features/offers/OfferCommands.h"
+#include "features/offers/ui/OfferCommands.h"
 
 #include "engine/flow/Commands.h"
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/controller/OfferPurchaseService.h"
+#include "features/offers/ui/OfferWindowController.h"
 #include "services/core/session/RuntimeVariables.h"
 #include "services/query/Query.h"
 
@@ -17,6 +18,8 @@ const OfferInfo& OfferOf(const OfferController& offers, const std::string& name)
 
 Flow<> Buy(OfferPurchaseService& purchases, std::string offerId) { co_await purchases.TryBuyOffer(offerId, "cheat"); }
 
+Flow<> ShowAny(OfferWindowController& windows) { co_await windows.TryShowRandomOffer("cheat", true); }
+
 // By id, with their seconds left; null for one without a clock.
 Json LiveOffers(const OfferController& offers) {
     Json::Members live;
@@ -28,7 +31,7 @@ Json LiveOffers(const OfferController& offers) {
 }  // namespace
 
 void AddOfferCommands(Scope& scope, Commands& commands, OfferController& offers, OfferPurchaseService& purchases,
-                      RuntimeVariables& runtime) {
+                      OfferWindowController& windows, RuntimeVariables& runtime) {
     scope.Add(commands.Add("offer", "ID", [&](const std::string& name) {
         auto& offer = OfferOf(offers, name);
         if (offers.SetNextOffer(OfferList{&offer}) != &offer)
@@ -42,6 +45,7 @@ void AddOfferCommands(Scope& scope, Commands& commands, OfferController& offers,
     }));
     scope.Add(commands.Add("stop_offer", "ID",
                            [&](const std::string& name) { offers.StopOffer(OfferOf(offers, name).offerId); }));
+    scope.Add(commands.Add("show_offer", "", [&] { scope.Start(ShowAny(windows)); }));
     scope.Add(commands.Add("mute_offers", "0|1", [&](int isMuted) { runtime.areOffersMuted = isMuted != 0; }));
     scope.Add(commands.AddState("offers", [&] { return LiveOffers(offers); }));
 }

@@ -6,11 +6,13 @@ class Commands;
 class OfferController;
 class OfferPurchaseService;
 class Scope;
+class OfferWindowController;
 struct RuntimeVariables;
 
 // `offer legendary_cap` starts an offer whatever the limits say, `buy_offer coin_pack1` takes one, `stop_offer` ends
-// one; the end of an id is enough. After `mute_offers 1` nothing that happens in play brings one.
+// one; the end of an id is enough. `show_offer` opens any live one. After `mute_offers 1` nothing that happens in play
+// brings one.
 void AddOfferCommands(Scope& scope, Commands& commands, OfferController& offers, OfferPurchaseService& purchases,
-                      RuntimeVariables& runtime);
+                      OfferWindowController& windows, RuntimeVariables& runtime);
 
 }  // namespace mapwright
