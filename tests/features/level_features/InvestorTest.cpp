@@ -159,8 +159,6 @@ TEST_F(InvestorTest, TheAutomaticPlayerSpendsCrystalsAndTicketsButWatchesNoAd) {
     auto& wallet = level.Get<WalletService>();
     wallet.Accrue(PriceAward{CRYSTAL, 30}, "test");
     wallet.Accrue(PriceAward{SKIP_TICKET, 2}, "test");
-    int claims = 0;
-    const auto counting = level.Get<InvestorFeature>().Claimed.Connect([&] { ++claims; });
     AutoPlayer player(level);
     const auto play = [&](int seconds) {
         for (; seconds > 0; --seconds) player.DoSomething(), level.Play(1);
@@ -168,7 +166,8 @@ TEST_F(InvestorTest, TheAutomaticPlayerSpendsCrystalsAndTicketsButWatchesNoAd) {
     play(10);
     EXPECT_TRUE(level.Get<BoosterFeature>().IsActiveSpeedBoost() && level.Get<BoosterFeature>().IsActiveMultiplier());
     play(300);
-    EXPECT_EQ(claims, 1);
+    EXPECT_THAT(player.Deeds(),
+                Contains(testing::Field(&AutoPlayer::Deed::what, testing::HasSubstr("investor"))).Times(1));
     EXPECT_LT(wallet.GetAmount(CRYSTAL), 25);
 }
 

@@ -46,7 +46,6 @@ Refusal InvestorFeature::ClaimRewards(InvestorRewardData offer) {
     claimedVisit_ = offer.visit;
     for (auto& reward : offer.ActiveRewardsWithBonus) wallet_.TryAccrue(reward, rules_.source);
     Deactivate();
-    Claimed.Raise(offer);
     saves_.Commit();
     return Refusal::None;
 }

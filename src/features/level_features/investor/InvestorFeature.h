@@ -44,7 +44,6 @@ public:
     Refusal ClaimRewards(InvestorRewardData offer);
 
     Event<> ActiveChanged;  // after he has come, and after he has left
-    Event<const InvestorRewardData&> Claimed;
 
 private:
     const InvestorRules& rules_;
