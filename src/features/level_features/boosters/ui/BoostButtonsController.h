@@ -15,7 +15,7 @@ class X2EffectWorld;
 struct UiHierarchyProvider;
 
 // The boosters' panel in the HUD: one button at a time, the two in turn, and a bar for each booster that runs. A lesson
-// finds the panel as `HudRows::BOOSTERS`, and the speed button as `HudAnchors::SPEED_BOOST`.
+// finds the panel as `HudRows::BOOSTERS`, and its button as `HudAnchors::SPEED_BOOST`.
 class BoostButtonsController : public Component {
 public:
     BoostButtonsController(Node& owner, BoosterFeature& boosters, GuideStatus& guides, RewardedAds& ads,
