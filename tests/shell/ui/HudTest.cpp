@@ -250,9 +250,9 @@ TEST(HudTest, EachResourceFliesToItsOwnPlace) {
     expect(LostTreasures::MULTIPLIER, HudRows::INVENTORY);
 
     game.tester.Find("Bars/Coin").Parent()->Find("Hammer").SetActive(true);
-    const auto counter = game.Get<Anchors>().Add(std::string(FlyTargets::SKIP_TICKETS), game.tester.Find("Investor"));
+    const auto counter = game.Get<Anchors>().Add(std::string(FlyTargets::SKIP_TICKETS), game.tester.Find("Capture"));
     expect(Hub::HAMMER, "Bars/Hammer/Icon");
-    expect(SKIP_TICKET, "Investor");
+    expect(SKIP_TICKET, "Capture");
 }
 
 struct OfferWindow : Window, IOfferPackWindow, INoAdsWindow {
