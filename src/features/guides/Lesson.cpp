@@ -217,6 +217,10 @@ Hand Lesson::ShowTapHand(Hex hex) {
     return Remember(hands_.ShowTapHandOnScreen(point), Gesture::Tap, point);
 }
 
+Hand Lesson::ShowTapHandOnHex(Hex hex) {
+    return Remember(hands_.ShowTapHandOnHex(hex), Gesture::Tap, [this, hex] { return hands_.PointOf(hex); });
+}
+
 Hand Lesson::ConnectHand(std::function<Vec2()> from, std::function<Vec2()> to, float seconds, Ease ease) {
     auto& view = interface_.root.GetStage().layouts.Build("ConnectHand", interface_.guideCanvas);
     const auto sweep = [&view, from, to](float part) { view.SetStagePoint(Lerp(from(), to(), part)); };

@@ -1,13 +1,35 @@
 #include "features/tutorials/MapLesson.h"
 
+#include "features/enemies/BuildingDestructionInfo.h"
 #include "shell/overlays/PopupsController.h"
 #include "world/economy/TilePriceCalculationService.h"
 
 namespace mapwright {
 
 Flow<LambdaDisposable> MapLesson::Protect(std::vector<Hex> hexes) {
-    (void)hexes, (void)buildings_;
-    co_return LambdaDisposable();
+    std::vector<const Building*> buildings;
+    for (Hex hex : hexes)
+        if (const auto* building = buildings_.TryGetBuilding(hex)) buildings.push_back(building);
+    co_await WaitUntilBuildingsRepaired(buildings);
+
+    for (auto* building : buildings) destruction_.StartBuildingIgnore(*building);
+    co_return LambdaDisposable([this, buildings] {
+        for (auto* building : buildings) destruction_.EndBuildingIgnore(*building);
+    });
+}
+
+// One that is damaged meanwhile is waited for too: the lesson's lines couldn't start there.
+Flow<> MapLesson::WaitUntilBuildingsRepaired(const std::vector<const Building*>& buildings) {
+    std::map<const Building*, Hand> activeHints;
+    while (true) {
+        for (auto* building : buildings)
+            if (!destruction_.IsBuildingDamaged(*building))
+                activeHints.erase(building);
+            else if (!activeHints.contains(building))
+                activeHints.emplace(building, lesson_.ShowTapHandOnHex(building->hex));
+        if (activeHints.empty()) co_return;
+        co_await NextFrame();
+    }
 }
 
 LambdaDisposable MapLesson::LockPopups() {

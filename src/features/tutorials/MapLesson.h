@@ -4,13 +4,15 @@
 
 namespace mapwright {
 
+class BuildingDestructionInfo;
 class ITilePriceCalculationService;
 
 // What the lessons on the map have in common, beside the words of every lesson.
 class MapLesson {
 public:
-    MapLesson(Lesson& lesson, Buildings& buildings, PopupsController& popups, ITilePriceCalculationService& prices)
-        : lesson_(lesson), buildings_(buildings), popups_(popups), prices_(prices) {}
+    MapLesson(Lesson& lesson, Buildings& buildings, BuildingDestructionInfo& destruction, PopupsController& popups,
+              ITilePriceCalculationService& prices)
+        : lesson_(lesson), buildings_(buildings), destruction_(destruction), popups_(popups), prices_(prices) {}
 
     // Has the player repair these buildings, and then keeps raids away from them while the result lives.
     Flow<LambdaDisposable> Protect(std::vector<Hex> hexes);
@@ -30,8 +32,11 @@ public:
     void GiveHexes(bool& isGiven, int sector, int firstStep, int count);
 
 private:
+    Flow<> WaitUntilBuildingsRepaired(const std::vector<const Building*>& buildings);
+
     Lesson& lesson_;
     Buildings& buildings_;
+    BuildingDestructionInfo& destruction_;
     PopupsController& popups_;
     ITilePriceCalculationService& prices_;
 };

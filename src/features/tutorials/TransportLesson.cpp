@@ -114,7 +114,7 @@ Flow<> TransportLesson::ShowTapAndDrag(const Building& stop, std::string_view em
 Flow<std::shared_ptr<DragAndDropWindow>> TransportLesson::ShowTapOnStop(const Building& stop) {
     const auto input = lesson_.LockMapInput(stop.hex);
     const auto interface = lesson_.LockUiStep();
-    const auto hand = lesson_.ShowTapHand(stop.hex);
+    const auto hand = lesson_.ShowTapHandOnHex(stop.hex);
     co_await Until([this] { return navigator_.IsControllerActiveInHistory<DragAndDropWindow>(); });
     co_return navigator_.TryGetControllerInHistory<DragAndDropWindow>();
 }

@@ -1,5 +1,6 @@
 #include "Pupil.h"
 #include "engine/widgets/Visuals.h"
+#include "features/enemies/BuildingDestructionInfo.h"
 #include "features/level_features/investor/InvestorFeature.h"
 #include "features/transport/ui/DragAndDropWindow.h"
 #include "features/transport/ui/RailroadStationGuideWindow.h"
@@ -101,6 +102,29 @@ TEST(Tutorials, TheUpgradeIsTaughtFromTheEleventhHexWhicheverPopupIsOpen) {
     }
 }
 
+TEST(Tutorials, ADamagedBuildingIsRepairedFirstAndThenSparedUntilTheLessonEnds) {
+    Pupil pupil(OnlyGuides({"MapUpgradeGuide"}));
+    auto& game = pupil.game;
+    game.tester.Run(5);
+    const auto isDamagedByRaid = [&] {
+        pupil.Run("damage 6 6 1000");
+        return game.Get<Buildings>().TryGetBuilding(sawmill)->isDamaged;
+    };
+    game.Get<OpenHexCommand>().OpenHexForFree(sawmill);
+    ASSERT_TRUE(isDamagedByRaid());
+    for (Hex hex : game.Get<Map>().GetHexesForSector(1)) game.Get<OpenHexCommand>().OpenHexForFree(hex);
+    game.Get<WalletService>().Coin().Add(5000);
+    pupil.Run("follow_hand 1");
+    game.tester.Run(0.5f);
+    game.tester.Tap("RepairButton");
+    game.tester.Run(0.5f);
+    EXPECT_FALSE(isDamagedByRaid());
+
+    pupil.Run("follow_guide");
+    EXPECT_EQ(game.Get<Buildings>().TryGetBuilding(sawmill)->level, 2);
+    EXPECT_TRUE(isDamagedByRaid());
+}
+
 TEST(Tutorials, TheInvestorAndTheGoalsBarStayAwayFromTheWarehousesLesson) {
     Pupil pupil(OnlyGuides({"MapWarehouseGuide"}));
     auto& game = pupil.game;
@@ -189,6 +213,23 @@ TEST_F(TransportTutorials, ASkippedLessonLetsItsStationSendAgain) {
     ASSERT_TRUE(IsHeld(site));
     pupil.Run("skip_guide");
     EXPECT_FALSE(IsHeld(site) || IsAnythingLocked(game));
+}
+
+TEST_F(TransportTutorials, TheLessonOfThePortWaitsForADamagedSender) {
+    Enter(4);
+    for (Hex hex : game.Get<Map>().GetHexesForSector(1)) game.Get<OpenHexCommand>().OpenHexForFree(hex);
+    pupil.Run("follow_guide");
+    auto& destruction = game.Get<BuildingDestructionInfo>();
+    for (auto& building : game.Get<Buildings>().All()) destruction.TryDamageBuilding(building, 1000);
+    ASSERT_FALSE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(2, UnlockMode::Force));
+    game.tester.Run(1);
+    EXPECT_EQ(pupil.Running(), "");
+
+    game.Get<WalletService>().Coin().Add(1'000'000);
+    for (auto& building : game.Get<Buildings>().All())
+        if (building.isDamaged) ASSERT_FALSE(destruction.TryRepairBuilding(building));
+    game.tester.Run(0.1f);
+    EXPECT_EQ(pupil.Running(), "PortGuide");
 }
 
 TEST_F(TransportTutorials, TheCameraRidesWithTheBoatWhenThePortsWindowCloses) {
