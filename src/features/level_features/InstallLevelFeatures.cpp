@@ -23,6 +23,7 @@ void InstallLevelFeatures(Container& scene) {
     FEATURE(InstallInvestorUi)(scene);
     FEATURE(InstallOfflineIncome)(scene);
     FEATURE(InstallOverload)(scene);
+    FEATURE(InstallLevelFeatureGoalUi)(scene);
 }
 
 }  // namespace mapwright

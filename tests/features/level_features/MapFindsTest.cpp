@@ -5,6 +5,7 @@
 #include "features/level_features/map_coins/MapCoinsFeature.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
 #include "features/level_features/soft_upgrades/ui/SoftUpgradeWindow.h"
+#include "features/offers/controller/OfferController.h"
 #include "services/core/ids/GuideNames.h"
 #include "shell/ui/WindowKit.h"
 

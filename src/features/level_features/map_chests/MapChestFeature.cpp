@@ -5,6 +5,7 @@
 #include "features/level_features/LevelFeaturesAnalyticsNames.h"
 #include "features/rewards/inventory/InventoryFeature.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/core/session/GuideStatus.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/ReadDocument.h"
 #include "world/levels/MapComposer.h"
@@ -13,7 +14,8 @@ namespace mapwright {
 
 MapChestFeature::MapChestFeature(const KwoWrapperGameConfig& config, const Files& files, Map& map, MapComposer& level,
                                  TryUnlockSectorCommand& sectors, const GpmService& gpm, WalletService& wallet,
-                                 GameStateDataLayer& gameState, const InventoryFeature& inventory, SaveService& saves)
+                                 GameStateDataLayer& gameState, const InventoryFeature& inventory,
+                                 const GuideStatus& guides, SaveService& saves)
     : config_(config),
       files_(files),
       map_(map),
@@ -23,6 +25,7 @@ MapChestFeature::MapChestFeature(const KwoWrapperGameConfig& config, const Files
       wallet_(wallet),
       gameState_(gameState),
       inventory_(inventory),
+      guides_(guides),
       saves_(saves) {}
 
 bool MapChestFeature::CanBeEnabled() const {
@@ -87,6 +90,8 @@ const MapChestData* MapChestFeature::Find(Hex hex) const {
     const auto found = std::ranges::find(mapChests_, HexData(hex), &MapChestData::hex);
     return found == mapChests_.end() ? nullptr : &*found;
 }
+
+bool MapChestFeature::Contains(Hex hex) const { return Find(hex) && !guides_.IsAnyGuideStarted(); }
 
 void MapChestFeature::Take(Hex hex) {
     if (auto* chest = Find(hex)) ChestClicked.Raise(MapChestData(*chest));

@@ -11,6 +11,7 @@ namespace mapwright {
 class Files;
 class GameStateDataLayer;
 class GpmService;
+class GuideStatus;
 class InventoryFeature;
 class Map;
 class MapComposer;
@@ -56,7 +57,8 @@ public:
 
     MapChestFeature(const KwoWrapperGameConfig& config, const Files& files, Map& map, MapComposer& level,
                     TryUnlockSectorCommand& sectors, const GpmService& gpm, WalletService& wallet,
-                    GameStateDataLayer& gameState, const InventoryFeature& inventory, SaveService& saves);
+                    GameStateDataLayer& gameState, const InventoryFeature& inventory, const GuideStatus& guides,
+                    SaveService& saves);
 
     bool CanBeEnabled() const;
     void Initialize() override;
@@ -75,7 +77,8 @@ public:
     Event<const MapChestData&, bool> ChestProcessed;  // and whether it has paid
 
     PickupKind Kind() const override { return {MapInputPlace::Chest, TakenBy::Tap}; }
-    bool Contains(Hex hex) const override { return Find(hex) != nullptr; }
+    // During a lesson fingers pass through: the line that it wants tapped may lie under a chest.
+    bool Contains(Hex hex) const override;
     void Take(Hex hex) override;
 
 private:
@@ -98,6 +101,7 @@ private:
     WalletService& wallet_;
     GameStateDataLayer& gameState_;
     const InventoryFeature& inventory_;
+    const GuideStatus& guides_;
     SaveService& saves_;
     MapChestFeatureInfo info_;
     std::vector<MapChestData> mapChests_;

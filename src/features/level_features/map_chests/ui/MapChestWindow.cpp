@@ -62,7 +62,7 @@ void MapChestWindow::Decide(ChestChoice choice) {
 
 // The ad earns its chest even if the window is closed meanwhile.
 Flow<> MapChestWindow::ClaimForAd() {
-    if (!chests_.Contains(chest_.hex)) co_return Close();
+    if (!chests_.Find(chest_.hex)) co_return Close();
     auto& chests = chests_;
     const MapChestData chest = chest_;
     const Handle<MapChestWindow> window = this;

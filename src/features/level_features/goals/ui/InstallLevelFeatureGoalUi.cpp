@@ -1,0 +1,101 @@
+#include "engine/widgets/Buttons.h"
+#include "features/goals/GoalKind.h"
+#include "features/goals/ui/GoalHintContext.h"
+#include "features/level_features/goals/LevelFeatureGoalsTexts.h"
+#include "features/level_features/investor/ui/InvestorWindow.h"
+#include "features/level_features/map_coins/MapCoinsFeature.h"
+#include "features/level_features/soft_upgrades/SoftUpgradesService.h"
+#include "features/level_features/soft_upgrades/ui/SoftUpgradeWindow.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/core/session/GuideStatus.h"
+#include "shell/ui/HudNames.h"
+#include "shell/ui/ShopData.h"
+#include "world/economy/GameplaySignals.h"
+
+namespace mapwright {
+namespace {
+
+using Goal = const GoalCounter;
+using Hint = GoalHintContext;
+
+bool AreUpgradesKnown(Goal&, const GuideStatus& guides) { return guides.IsGuideComplete(SOFT_UPGRADES_GUIDE); }
+bool IsInventoryKnown(Goal&, const GuideStatus& guides) { return guides.IsGuideComplete(INVENTORY_GUIDE); }
+
+Flow<> ShowFirstUpgrade(Goal&, Hint& hint) {
+    co_await Hint::Pause();
+    const auto window = co_await hint.Open<SoftUpgradeWindow>();
+    co_await Frames(2);
+    co_await window->ScrollTask();
+    hint.TapHand(SoftUpgradeAnchors::FIRST_BUY_BUTTON);
+}
+
+Flow<> ShowUpgradeForCoins(Goal&, Hint& hint) {
+    co_await Hint::Pause();
+    const auto window = co_await hint.Open<SoftUpgradeWindow>();
+    auto& rows = window->UpgradeItems();
+    const auto found = std::ranges::find_if(rows, [](auto* row) { return !row->Item().CostsCrystals(); });
+    if (found == rows.end()) co_return;
+    const auto* item = &(*found)->Item();
+    co_await window->ScrollTo(item);
+    if (auto* row = window->FindRow(item)) hint.TapHand(row->GetBuyButton().node);
+}
+
+Flow<> ShowBoosters(Goal&, Hint& hint) {
+    co_await Hint::Pause();
+    co_await Hint::Pause();
+    hint.TapHand(HudAnchors::SPEED_BOOST);
+}
+
+Flow<> ShowOldestCoin(Goal&, Hint& hint, MapCoinsFeature& coins) {
+    if (!coins.MapCoins().empty()) co_await hint.PointAt(coins.MapCoins().front().hex);
+}
+bool IsAnyCoinOnMap(Goal&, MapCoinsFeature& coins) { return !coins.MapCoins().empty(); }
+void WatchCoins(GoalCounter& goal, Signals& signals) {
+    goal.On(signals.Get<CoinRegisterUISignal>(), [&] { goal.MarkChanged(); });
+}
+
+Flow<> ShowCommonChest(Goal& goal, Hint& hint) {
+    co_await Hint::Pause();
+    co_await hint.Open<IShopWindow>(ShopData{goal.Info().type, ShopPosition::Chest});
+    co_await Seconds(0.65f);
+    hint.TapHand("common_chest_cell");
+}
+
+Flow<> CallInvestor(Goal&, Hint& hint, InvestorFeature& investor) {
+    investor.ForceActivate();
+    co_await Hint::Pause();
+    if (const auto offer = investor.CurrentInvestorRewardData()) co_await hint.Open<InvestorWindow>(*offer);
+}
+bool DoesInvestorAskForAnAd(Goal&, InvestorFeature& investor, RuntimeFeaturesComposer& features) {
+    if (!features.IsFeatureActive(investor)) return false;
+    if (investor.IsActive()) return investor.CurrentInvestorRewardData()->RewardInfo.isForAds;
+    return investor.NextInvestorRewardInfo() && investor.NextInvestorRewardInfo()->isForAds;
+}
+void WatchInvestor(GoalCounter& goal, InvestorFeature& investor, RuntimeFeaturesComposer& features) {
+    goal.On(investor.ActiveChanged, [&] { goal.MarkChanged(); });
+    goal.On(features.FeatureEnable, [&] { goal.MarkChanged(); });
+}
+
+}  // namespace
+
+void InstallLevelFeatureGoalUi(Container& scene) {
+    using namespace GoalStrategy;
+    namespace Texts = Constants::Localization::GoalDescriptions;
+    constexpr std::string_view upgrades = "Assets/Pictures/Goals/soft_upgrades.svg";
+    AddGoalLook(scene, BUY_ALL_SOFT_UPGRADES, {Texts::BUY_ALL_SOFT_UPGRADES, GoalWords::None, upgrades});
+    AddGoalLook(scene, BUY_SOFT_UPGRADE_N_TIMES, {Texts::BUY_SOFT_UPGRADE_N_TIMES, GoalWords::N, upgrades});
+    AddGoalLook(scene, ACTIVATE_N_BOOSTER,
+                {Texts::ACTIVATE_N_BOOSTERS, GoalWords::N, "Assets/Pictures/Goals/boosters.svg"});
+    AddGoalLook(scene, COLLECT_N_MAP_COINS,
+                {Texts::COLLECT_N_MAP_COINS, GoalWords::N, "Assets/Pictures/Resources/coin_pack_1.svg"});
+    AddGoalLook(scene, OPEN_N_CHESTS, {Texts::OPEN_N_CHESTS, GoalWords::N, "Assets/Pictures/Chests/chest_wood.svg"});
+
+    AddGoalHint(scene, BUY_ALL_SOFT_UPGRADES, {ShowUpgradeForCoins});
+    AddGoalHint(scene, BUY_SOFT_UPGRADE_N_TIMES, {ShowFirstUpgrade, AreUpgradesKnown});
+    AddGoalHint(scene, ACTIVATE_N_BOOSTER, {ShowBoosters});
+    AddGoalHint(scene, COLLECT_N_MAP_COINS, {ShowOldestCoin, IsAnyCoinOnMap, WatchCoins});
+    AddGoalHint(scene, OPEN_N_CHESTS, {ShowCommonChest, IsInventoryKnown});
+    AddGoalHint(scene, WATCH_REWARD_N_TIMES, {CallInvestor, DoesInvestorAskForAnAd, WatchInvestor});
+}
+
+}  // namespace mapwright

@@ -1,0 +1,102 @@
+#include "SmallGame.h"
+#include "features/goals/GoalService.h"
+#include "features/goals/ui/GoalHintRunner.h"
+#include "features/level_features/boosters/BoosterFeature.h"
+#include "features/level_features/investor/ui/InvestorWindow.h"
+#include "features/level_features/map_coins/MapCoinsFeature.h"
+#include "features/level_features/soft_upgrades/SoftUpgradesService.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+namespace {
+
+using namespace testing;
+using namespace GoalStrategy;
+
+class FeatureGoalsTest : public Test, public SmallGame {
+protected:
+    FeatureGoalsTest() {
+        softUpgrades = R"([{"id": 1, "type": "MapCoin", "x": 5, "price": 0, "currencyGuid": "currency_crystals"},
+                           {"id": 2, "type": "MapCoin", "x": 5, "price": 1},
+                           {"id": 3, "type": "MapCoin", "x": 5, "price": 1}])";
+    }
+
+    void SetGoals(std::vector<std::string_view> types) {
+        LevelGoalInfo level;
+        for (int id = 1; auto type : types)
+            level.goalInfos.push_back({.id = id++, .type = std::string(type), .targetValueN = 3});
+        goals = WriteJson(level);
+    }
+    static std::vector<std::pair<Amount, Amount>> Progress(auto& level) {
+        std::vector<std::pair<Amount, Amount>> progress;
+        for (auto& goal : level.template Get<GoalService>().Chain().CurrentGoals())
+            progress.emplace_back(goal->Progress(), goal->Target());
+        return progress;
+    }
+    static Hex LayCoin(auto& level) {
+        level.template Get<SavedGpm>().gpm = 100;
+        level.template Get<Signals>().template Get<DebugCreateMapCoinSignal>().Raise({});
+        return level.template Get<MapCoinsFeature>().MapCoins().back().hex;
+    }
+    GoalItem& Goal() { return *Get<GoalService>().Chain().CurrentGoals().at(0); }
+    void ShowHintOf(std::string_view type) {
+        SetGoals({type});
+        Start();
+        ShowHint();
+    }
+    void ShowHint() {
+        Get<GoalHintRunner>().ShowHint(Goal());
+        Play(2);
+    }
+    bool IsHandAt(Vec2 point) { return (game->tester.Find("TapHand").StagePoint() - point).Length() < 40; }
+    bool IsHandOn(std::string_view name) { return IsHandAt(game->tester.Find(name).StagePoint()); }
+};
+
+TEST_F(FeatureGoalsTest, UpgradesAndCoinsAreCountedRightAcrossARestart) {
+    SetGoals({BUY_ALL_SOFT_UPGRADES, BUY_SOFT_UPGRADE_N_TIMES, COLLECT_N_MAP_COINS});
+    auto* level = &Load();
+    for (int id : {1, 2}) ASSERT_EQ(level->Get<SoftUpgradesService>().TryBuyItem({.id = id}), Refusal::None);
+    level->Get<MapCoinsFeature>().CollectCoin(LayCoin(*level));
+    EXPECT_THAT(Progress(*level), ElementsAre(Pair(1, 2), Pair(2, 3), Pair(1, 3)));
+    level = &Load();
+    EXPECT_THAT(Progress(*level), ElementsAre(Pair(1, 2), Pair(2, 3), Pair(1, 3)));
+    level->Get<MapCoinsFeature>().CollectCoin(LayCoin(*level));
+    ASSERT_EQ(level->Get<SoftUpgradesService>().TryBuyItem({.id = 3}), Refusal::None);
+    EXPECT_THAT(Progress(*level), ElementsAre(Pair(2, 2), Pair(3, 3), Pair(2, 3)));
+}
+
+TEST_F(FeatureGoalsTest, EveryStartOfABoosterCountsAndTheHintLeadsToItsButton) {
+    ShowHintOf(ACTIVATE_N_BOOSTER);
+    EXPECT_TRUE(IsHandOn("SpeedButton"));
+    Get<BoosterFeature>().ClickSpeedButton();
+    Get<BoosterFeature>().ClickSpeedButton();
+    EXPECT_THAT(Progress(*this), ElementsAre(Pair(2, 3)));
+}
+
+TEST_F(FeatureGoalsTest, TheHintForAnyUpgradePointsAtTheFirst) {
+    ShowHintOf(BUY_SOFT_UPGRADE_N_TIMES);
+    EXPECT_TRUE(IsHandOn("Upgrade[0]/Buy"));
+}
+
+TEST_F(FeatureGoalsTest, TheHintForAllUpgradesPassesOverThoseForCrystals) {
+    ShowHintOf(BUY_ALL_SOFT_UPGRADES);
+    EXPECT_TRUE(IsHandOn("Upgrade[1]/Buy"));
+}
+
+TEST_F(FeatureGoalsTest, TheHintForCoinsWaitsForOne) {
+    SetGoals({COLLECT_N_MAP_COINS});
+    Start();
+    EXPECT_FALSE(Goal().IsHintAvailable());
+    const Hex oldest = LayCoin(*this);
+    LayCoin(*this);
+    ShowHint();
+    EXPECT_TRUE(IsHandAt(game->PointOf(oldest)));
+}
+
+TEST_F(FeatureGoalsTest, TheHintForAdsCallsTheInvestor) {
+    ShowHintOf(WATCH_REWARD_N_TIMES);
+    EXPECT_TRUE(Get<Navigator>().TryGetTopScreen<InvestorWindow>());
+}
+
+}  // namespace
+}  // namespace mapwright
