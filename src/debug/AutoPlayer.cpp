@@ -29,6 +29,7 @@ AutoPlayer::AutoPlayer(Container& scene, std::function<void(double)> pass)
 
 bool AutoPlayer::Play(double seconds) {
     for (double end = buildings_.now + seconds; buildings_.now < end && !HasFinishedLevel();) {
+        PickUpCoins();
         DoSomething();
         pass_(secondsForADeed);
     }
@@ -36,7 +37,6 @@ bool AutoPlayer::Play(double seconds) {
 }
 
 bool AutoPlayer::DoSomething() {
-    PickUpCoins();
     if (ClaimGoal() || Repair()) return true;
     if (IsSavingUp()) return CollectQuest() || GrowCity() || ConnectOne() || ArrangeTransport();
     if (UpgradeForGoal() || BuySoftUpgradeForGoal()) return true;

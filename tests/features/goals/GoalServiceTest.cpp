@@ -1,14 +1,17 @@
 #include "GoalLists.h"
 #include "features/goals/GoalSkip.h"
+#include "features/guides/GuideManager.h"
 #include "features/rewards/RewardedGame.h"
+#include "services/core/ids/GuideNames.h"
 #include "services/core/session/TimeService.h"
 #include "services/persistence/GameStateDataLayer.h"
+#include "shell/ui/HudController.h"
 #include "world/economy/AdsService.h"
 #include "world/economy/OfferSignals.h"
-#include "world/economy/OpenHexCommand.h"
 #include "world/levels/MainLevelRepository.h"
 #include "world/levels/SceneManagerService.h"
 #include "world/levels/analytics/AnalyticsDataAggregator.h"
+#include "world/map/Map.h"
 
 namespace mapwright {
 namespace {
@@ -111,6 +114,21 @@ TEST_F(GoalServiceTest, AnAdSkipsOnlyAGoalThatStillRunsWhenItWasWatched) {
     EXPECT_THAT(Chain().CurrentGoals(), IsEmpty());
     EXPECT_THAT(ledger, Contains(HasSubstr("goal_complete")).Times(2));
     EXPECT_THAT(ads.shown, testing::Each("ad_rewarded_goal_skip"));
+}
+
+TEST_F(GoalServiceTest, GoalsShowAfterTwentyHexesOrAfterTheirLessonWhichASkipStandsFor) {
+    guides = OnlyGuides({GOALS_GUIDE});
+    Start([](Container& scene) {
+        AddGuide(scene, {.name = GOALS_GUIDE, .isGuideAllowed = [](Map&) { return false; }, .script = [](Map&) {}});
+    });
+    auto& map = Get<Map>();
+    for (int count : {21, 20}) {
+        for (int place = 0; auto& tile : map.Tiles()) map.SetOpen(tile.hex, place++ < count);
+        EXPECT_EQ(Get<HudController>().IsGoalFunctionalityVisible(), count > 20);
+    }
+    Purse("currency_crystals").Set(GoalSkip::GEM_PRICE);
+    EXPECT_EQ(Get<GoalSkip>().TrySkipForCrystals(Goal(1)), Refusal::None);
+    EXPECT_TRUE(Get<HudController>().IsGoalFunctionalityVisible());
 }
 
 TEST_F(GoalServiceTest, PurchasesAndAdsCountFromTheGoalsStartAndOverRestarts) {
