@@ -49,7 +49,7 @@ Figure::Deed Figure::Advance() {
         const float walked = seconds_ * settings_->walkSpeed;
         const bool isThere = walked >= path_.Length();
         MoveTo(isThere ? 1 : walked / path_.Length());
-        if (isThere) Halt();
+        if (isThere) Enter(State::Idle);
         return isThere ? Deed::Arrives : Deed::None;
     }
     auto releases = [&](float time) {

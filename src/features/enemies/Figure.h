@@ -30,7 +30,6 @@ public:
     void Walk(Spline path, float delay = 0);
     void Attack(Vec3 target);  // again and again
     void Face(Vec3 target);
-    void Halt() { Enter(State::Idle); }
     void Die() { Enter(State::Dead); }
     Deed Advance();  // by one step
 

@@ -52,7 +52,6 @@ void InstallEnemies(Container& scene) {
 
     AddStep(scene, Phase::Initialize, anywhere, Make<MapEnemiesAnalytics>);
     AddStep(scene, Phase::Initialize, anywhere, Make<VillageRewardInvoker>);
-    AddStep(scene, Phase::LateTick, anywhere, &BuildingFireProvider::Tick);
     AddStep(scene, Phase::LateTick, anywhere, &EnemiesSounds::Tick);
 }
 

@@ -14,26 +14,19 @@ namespace mapwright {
 class BuildingFireProvider : public IMapLayer, public IBuildingLabelChanger, public IEdgeSignSource {
 public:
     BuildingFireProvider(BuildingDestructionInfo& destruction, Buildings& buildings, const MapEnemySettings& settings,
-                         MapEffects& effects, const Files& files, Pictures& pictures);
+                         MapEffects& effects);
 
-    void Tick();
-
-    void AddTo(const MapFrame& frame) override;
+    void AddTo(const MapFrame&) override {}
     void ChangeSprite(const Building& building, WorldSprite& sprite) override;
     void ChangeLabel(const Building& building, std::optional<BuildingLabel>& label) override;
     void AddSigns(std::vector<EdgeSign>& signs) override;
 
 private:
-    struct Fire {
-        int stage = 0;
-        ParticleEffect effect;
-        double hitAt = -100;  // in seconds of game time
-    };
-
     const BuildingDestructionInfo& destruction_;
     Buildings& buildings_;
-    std::vector<ParticleEffect> stages_;  // as they are before they play
-    std::unordered_map<Hex, Fire> fires_;
+    const std::vector<std::string>& fires_;  // one for each stage
+    MapEffects& effects_;
+    std::unordered_map<Hex, double> hitAt_;  // in seconds of game time
     Scope listeners_;
 };
 

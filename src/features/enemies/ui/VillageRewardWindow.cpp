@@ -21,8 +21,9 @@ void VillageRewardWindow::OnShow() {
         Fill(Texts::DEFENDER_REWARD, Texts::DEFENDER_REWARD_DESCRIPTION, settings_.defenderRewardIcon,
              ToKFormat(gift_.amount));
 
-    node.Find("Surplus").SetActive(gift_.stars > 0);
-    node.Find<Text>("StarsInstead").SetKey(Texts::DEFENDER_REWARD_STARS, {ToKFormat(gift_.stars)});
+    auto& stars = node.Find<Text>("StarsInstead");
+    stars.node.SetActive(gift_.stars > 0);
+    stars.SetKey(Texts::DEFENDER_REWARD_STARS, {fmt::format("{} {}", ToKFormat(gift_.stars), Constants::Icons::STAR)});
 }
 
 void VillageRewardWindow::Fill(std::string_view nameKey, std::string_view descriptionKey, const std::string& icon,
