@@ -176,8 +176,8 @@ def medal(metal, dark, ribbon, sign):
 
 def pictures():
     sparkle = glints((34, 62, 13), (226, 44, 16))
-    yield "crystals_1", shadow(120) + heap(CRYSTAL, [2], 236, 92, step=0.62) + put(CRYSTAL, 128, 172, 124)
-    yield "crystals_2", shadow(200) + heap(CRYSTAL, [4, 3, 2], 238, 88, step=0.52) + glints((206, 96, 13))
+    yield "crystals_1", shadow(120) + heap(CRYSTAL, [2], 236, 72, step=0.8) + put(CRYSTAL, 128, 186, 100)
+    yield "crystals_2", shadow(170) + heap(CRYSTAL, [3, 2], 238, 96, step=0.52) + glints((206, 110, 13))
     yield "crystals_3", sack(CRYSTAL) + glints((206, 62, 13))
     yield "crystals_4", barrel(CRYSTAL) + sparkle
     yield "crystals_5", chest(CRYSTAL, "#FFC93C", "#B97708", "#F2644F") + glints((20, 40, 14), (238, 84, 12))
@@ -213,6 +213,19 @@ def sky(top, bottom):
             f'<stop offset="1" stop-color="{bottom}"/></linearGradient></defs>\n')
 
 
+def ribbon(color):
+    band = "M0 0 H940 L912 40 L940 80 H0 L28 40Z"
+    return (f'<g transform="translate(0 8)">{shape(band, color)}{shape(band, "#000000", 0.22)}</g>\n' + shape(band, color) +
+            box(48, 8, 844, 14, 7, "#FFFFFF", 0.18))
+
+
+def awning():
+    def flap(n, drop):
+        return f"M{n * 100} 0 H{n * 100 + 100} V{44 + drop} A50 36 0 0 1 {n * 100} {44 + drop}Z"
+
+    return "".join(shape(flap(n, 9), "#12303F", 0.14) + shape(flap(n, 0), "#FFFFFF" if n % 2 else "#F2644F") for n in range(10))
+
+
 def write(name, body, width=256, height=256):
     head = f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="0 0 {width} {height}">\n'
     (PICTURES / "Offers" / f"{name}.svg").write_text(head + body + "</svg>\n")
@@ -226,6 +239,11 @@ def main():
               shape("M0 320 Q110 270 250 312 T480 296 V400 H0Z", "#FFFFFF", 0.14) +
               shape("M0 352 Q140 384 280 348 T480 356 V400 H0Z", "#FFFFFF", 0.18), 480, 400)
         write(f"disc_{name}", sky(*colors) + disc(68, 68, 60, "url(#sky)"), 136, 136)
+    for name in ("blue", "gold", "purple", "teal"):
+        write(f"ribbon_{name}", ribbon(SKIES[name][0]), 940, 88)
+    write("awning", awning(), 1000, 90)
+    write("ticket_for_ad", put(TICKET, 50, 50, 96) + shape("M106 38 H140 V46 H106Z M106 54 H140 V62 H106Z", "#6E5F55") +
+          box(156, 16, 88, 68, 14, "#4A9BE8") + shape("M188 32 L218 50 L188 68Z", "#FFFFFF"), 250, 100)
 
 
 if __name__ == "__main__":

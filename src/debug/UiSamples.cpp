@@ -76,7 +76,6 @@ struct SampleRow {
     int badge = 0;
 };
 constexpr SampleRow sampleRows[] = {
-    {HudRows::SHOP, "Icons/bag", "Shop", "red", HudSide::Bottom, 10, 1},
     {HudRows::INVENTORY, "Icons/card", "Items", "blue", HudSide::Bottom, 20},
     {HudRows::UPGRADES, "Icons/upgrades", "Upgrades", "purple", HudSide::Bottom, 40, 12},
     {"NoAds", "Resources/no_ads", "No ads", "purple", HudSide::Left, 10},

@@ -5,6 +5,7 @@ namespace mapwright {
 
 namespace Constants::Analytics::Offers {
 inline constexpr std::string_view OFFERS = "offers";
+inline constexpr std::string_view SHOP = "shop";
 inline constexpr std::string_view REWARD_PLACEMENT = "Offer";
 inline constexpr std::string_view NO_ADS_OFFER_ID = "mapwright_offer_no_ads";
 }  // namespace Constants::Analytics::Offers

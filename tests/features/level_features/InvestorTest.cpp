@@ -109,7 +109,7 @@ TEST_F(InvestorTest, AnAdPaysTheOfferOnceEvenAfterHeHasLeft) {
     EXPECT_THAT(Stored("walletUserData"), testing::HasSubstr("1100"));
 }
 
-TEST_F(InvestorTest, DISABLED_AnOfferForCrystalsLeadsToTheShopUntilItCanBePaid) {
+TEST_F(InvestorTest, AnOfferForCrystalsLeadsToTheShopUntilItCanBePaid) {
     Tune(R"({"rewardType": "currency_stars", "value": 80, "crystalPrice": 25})");
     Start();
     Purse(CRYSTAL).Set(24);
@@ -127,7 +127,7 @@ TEST_F(InvestorTest, DISABLED_AnOfferForCrystalsLeadsToTheShopUntilItCanBePaid) 
     EXPECT_FALSE(Investor().IsActive());
 }
 
-TEST_F(InvestorTest, DISABLED_TheWindowCountsTheBonusInAndAdvertisesTheItemThatHelpsMost) {
+TEST_F(InvestorTest, TheWindowCountsTheBonusInAndAdvertisesTheItemThatHelpsMost) {
     Start();
     Item("InvestorMoneyBonus").LevelUp();
     Get<Scope>().Start(Get<Navigator>().Show<InvestorWindow>(InvestorRewardData{

@@ -152,7 +152,7 @@ TEST_F(OfflineIncomeTest, QuittingClaimsThePlainEarningsEvenDuringAnAd) {
     EXPECT_EQ(Coins(), 1'300);
 }
 
-TEST_F(OfflineIncomeTest, DISABLED_TheWatchesAreOfferedInTurnAfterTheWindow) {
+TEST_F(OfflineIncomeTest, TheWatchesAreOfferedInTurnAfterTheWindow) {
     Start();
     const auto offered = [&] { return Return(600), Claim(); };
     EXPECT_EQ(offered(), "item_stars_clock");

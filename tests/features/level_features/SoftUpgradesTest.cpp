@@ -198,7 +198,6 @@ TEST_F(SoftUpgradesTest, TheLastRowIsAGiftAndLeavesTheWindowEmpty) {
 
 TEST_F(SoftUpgradesTest, MissingCrystalsLeadToTheShop) {
     Start();
-    if (!Get<Navigator>().Knows<IShopWindow>()) GTEST_SKIP();
     OpenWindow();
     game->tester.Tap("Upgrade[2]/Buy");
     Play(0.5f);

@@ -1,8 +1,10 @@
 #include "engine/widgets/Visuals.h"
+#include "features/offers/catalogue/OfferSettingsProvider.h"
 #include "features/rewards/RewardedGame.h"
 #include "features/rewards/ui/ItemUpgradeWindow.h"
 #include "shell/overlays/BuildingPopup.h"
 #include "shell/ui/Navigator.h"
+#include "shell/ui/ShopData.h"
 
 namespace mapwright {
 namespace {
@@ -12,7 +14,8 @@ using testing::HasSubstr;
 using PopupItemTest = RewardedGame;
 
 TEST_F(PopupItemTest, ABuildingStopsWhereItsCardDoesAndItsPopupLeadsToTheCard) {
-    Start();
+    config.offersData = R"({"offer": [{"offerId": "without cards", "offerBuyType": "InStore"}]})";
+    Start([](Container& scene) { scene.Bind<OfferSettingsProvider>(); });
     auto& finger = game->tester;
     auto& navigator = Get<Navigator>();
     auto& forest = *Get<Buildings>().TryGetBuilding({4, 8});
@@ -51,6 +54,22 @@ TEST_F(PopupItemTest, ABuildingStopsWhereItsCardDoesAndItsPopupLeadsToTheCard) {
                              HasSubstr(R"("item_name":"Saw","item_type":"Saw","production_type":"Forest")"))));
     tap("PopupItemCard");
     EXPECT_TRUE(navigator.TryGetTopScreen<ItemUpgradeWindow>());
+}
+
+TEST_F(PopupItemTest, WhereAnOfferSellsTheCardABlockedUpgradeLeadsToThat) {
+    Start();
+    auto& finger = game->tester;
+    auto& forest = *Get<Buildings>().TryGetBuilding({4, 8});
+    Get<WalletService>().Coin().Set(1'000'000);
+    finger.Run(6);
+    finger.Tap(game->PointOf(forest.hex));
+    for (int taps = 0; taps < 3; ++taps) {
+        finger.Run(0.5f);
+        finger.Tap("UpgradeButton");
+    }
+    finger.Run(0.5f);
+    EXPECT_TRUE(Get<Navigator>().TryGetTopScreen<IOfferPackWindow>());
+    EXPECT_THAT(tracked, testing::Contains(HasSubstr("iap_offer mapwright_offer_rare_universal 1 0 BuildingPopup")));
 }
 
 }  // namespace

@@ -15,12 +15,8 @@ namespace {
 
 using testing::ElementsAre;
 
-struct TestShop : Window, IShopWindow {
+struct Stall : Window {
     using Window::Window;
-    void SetData(const ShopData& data) override { placement = data.placement; }
-    void ScrollToPosition(std::optional<ShopPosition> position) override { shelves.push_back(position); }
-    std::string placement;
-    std::vector<std::optional<ShopPosition>> shelves;
 };
 struct Village : Window {
     using Window::Window;
@@ -38,7 +34,7 @@ protected:
     static void InstallTestWindows(Container& services) {
         const auto kinds = [](auto... kind) { return std::vector<ResourceKind>{kind...}; };
         using enum ResourceKind;
-        BindWindow<TestShop, IShopWindow>(services, {.layout = "Styles/Window", .bars = kinds(Coin, Crystal, Star)});
+        BindWindow<Stall>(services, {.layout = "Styles/Window", .bars = kinds(Coin, Crystal, Star)});
         BindWindow<Village>(services, {.layout = "Styles/Window", .hidesHud = true, .bars = kinds(Hammer, Potion)});
         BindWindow<Street>(services, {.layout = "Styles/Card", .parent = "Village"});
         BindWindow<Welcome>(services, {.layout = "Styles/Window", .locksCurrencyBars = true});
@@ -66,7 +62,7 @@ TEST_F(UiTest, BarsShowTheWalletAsTheTopWindowWants) {
     EXPECT_THAT(Bars(), ElementsAre("Coin 0", "Crystal 0"));
     Get<WalletService>().Accrue(PriceAward{ResourceId(Constants::UserResource::COIN), 12345}, "test");
     EXPECT_THAT(Bars(), ElementsAre("Coin 12.3K", "Crystal 0"));
-    Open<TestShop>();
+    Open<Stall>();
     EXPECT_THAT(Bars(), ElementsAre("Coin 12.3K", "Crystal 0", "Star 0"));
     auto& interface = Get<UiHierarchyProvider>();
     EXPECT_TRUE(interface.hud.Active());
@@ -91,17 +87,14 @@ TEST_F(UiTest, BarsLeadToTheShopOnceThereIsOne) {
 
     Open<Welcome>();
     tester.Tap("Coin");
-    EXPECT_EQ(navigator.TryGetTopScreen<TestShop>(), nullptr);
+    EXPECT_EQ(navigator.TryGetTopScreen<IShopWindow>(), nullptr);
     navigator.CloseAll();
 
     tester.Tap("Coin");
     tester.Run(0.2f);
     tester.Tap("Crystal");
     tester.Run(0.2f);
-    auto* shop = navigator.TryGetTopScreen<TestShop>();
-    ASSERT_TRUE(shop);
-    EXPECT_EQ(shop->placement, "MainWindow");
-    EXPECT_THAT(shop->shelves, ElementsAre(ShopPosition::Coin, ShopPosition::Crystal));
+    EXPECT_TRUE(navigator.TryGetTopScreen<IShopWindow>());
     navigator.Back();
     EXPECT_FALSE(navigator.IsAnyWindowOpened());
 }

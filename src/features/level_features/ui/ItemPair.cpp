@@ -76,7 +76,7 @@ InventoryItem* ItemPair::Choose() const {
 }
 
 void ItemPair::OpenOffer(const InventoryItem* item) {
-    if (CanRise(item) && navigator_.Knows<IItemOfferWindow>()) scene_.Start(ShowOffer(navigator_, item->Key()));
+    if (CanRise(item)) scene_.Start(ShowOffer(navigator_, item->Key()));
 }
 
 }  // namespace mapwright

@@ -23,6 +23,10 @@ Offer::Offer(const OfferInfo& info, const OfferServices& services)
     for (auto& cards : info.dynamicCardOffers) followItem(cards.cardId);
 }
 
+const ShopOfferCellSettings* Offer::ShopLook() const {
+    return visual && visual->shopSettings ? &*visual->shopSettings : nullptr;
+}
+
 const ShopOfferCellSettings* Offer::PopupLook() const {
     return visual && visual->popupSettings ? &*visual->popupSettings : nullptr;
 }

@@ -24,6 +24,7 @@ public:
     AlarmOfflineClockManager::Clock clock;  // none unless it was started
 
     const std::string& Id() const { return info.offerId; }
+    const ShopOfferCellSettings* ShopLook() const;   // nullptr for one without a place in the shop
     const ShopOfferCellSettings* PopupLook() const;  // nullptr for one without a window
     bool ShowsTimer() const { return clock && RulesOf(info.offerType).isTimed; }
     OfferPriceData PriceData() const { return services_.products.GetOfferPriceData(info); }

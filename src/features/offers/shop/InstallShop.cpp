@@ -1,15 +1,71 @@
 #include "features/offers/shop/InstallShop.h"
 
+#include "features/offers/controller/OfferController.h"
+#include "features/offers/shop/ui/ChestsShopCell.h"
+#include "features/offers/shop/ui/ShopWindow.h"
+#include "features/offers/ui/ItemOfferWindow.h"
 #include "features/offers/ui/OfferCard.h"
 #include "features/offers/ui/ShopPackCellElement.h"
+#include "features/rewards/ui/PopupItemSections.h"
+#include "services/core/ids/AnalyticsNames.h"
+#include "shell/ui/HudController.h"
+#include "shell/ui/HudNames.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
+namespace {
+
+class ItemOffers : public IItemOffers {
+public:
+    ItemOffers(const OfferSettingsProvider& catalogue, const VisualOfferSettings& visuals, Navigator& navigator,
+               Scope& scene)
+        : catalogue_(catalogue), visuals_(visuals), navigator_(navigator), scene_(scene) {}
+
+    bool TryShowOfferOfItem(ResourceId item, std::string_view placement) override {
+        const auto* offer = catalogue_.GetOfferByItemID(item);
+        const auto* visual = offer ? visuals_.GetVisualData(offer->offerId) : nullptr;
+        if (!visual || !visual->popupSettings) return false;
+        scene_.Start(navigator_.Show<IOfferPackWindow>(OfferPackData{offer->offerId, std::string(placement), true}));
+        return true;
+    }
+
+private:
+    const OfferSettingsProvider& catalogue_;
+    const VisualOfferSettings& visuals_;
+    Navigator& navigator_;
+    Scope& scene_;
+};
+
+bool IsSomethingFree(ShopChestInfoProvider& chests, OfferController& offers) {
+    return chests.IsFreeChestAvailable() || chests.IsFreeChestForAdsAvailable() || offers.TryGetFreeResource();
+}
+
+Flow<> OpenShop(Navigator& navigator) {
+    return navigator.Show<ShopWindow>(ShopData{std::string(Constants::Analytics::WindowsName::MAIN_WINDOW)});
+}
+
+}  // namespace
 
 void InstallShop(Container& scene) {
     auto& layouts = scene.Get<Layouts>();
+    layouts.Know<ChestsShopCell>();
     layouts.Know<OfferCard>();
     layouts.Know<ShopPackCellElement>();
+
+    scene.Bind<ShopPage>();
+    scene.Bind<ItemOffers>().As<IItemOffers>();
+
+    using enum ResourceKind;
+    BindWindow<ShopWindow, IShopWindow>(scene, {.hidesHud = true, .bars = {Coin, Crystal, Star}});
+    BindWindow<ItemOfferWindow, IItemOfferWindow>(scene, {.lazy = true, .bars = {Coin, Crystal, Star}});
+
+    AddHudRow(scene, {.layout = std::string(HudRows::SHOP),
+                      .side = HudSide::Bottom,
+                      .order = 10,
+                      .shown = [](HudController& rules) { return rules.IsShopAndInventoryShown(); },
+                      .usable = [](HudController& rules) { return rules.IsShopAndInventoryUsable(); },
+                      .badge = IsSomethingFree,
+                      .click = OpenShop});
 }
 
 }  // namespace mapwright

@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Groups.h"
 #include "engine/widgets/Visuals.h"
+#include "features/offers/controller/Offer.h"
 #include "features/offers/ui/ShopPackCellElement.h"
 #include "shell/ui/Countdown.h"
 
@@ -19,6 +20,17 @@ std::vector<std::string> MarksOf(const ShopOfferCellSettings& look, std::optiona
 }
 
 }  // namespace
+
+OfferCardData CardDataOf(const Offer& offer, const ShopOfferCellSettings* look) {
+    const auto [price, sale] = offer.PriceData();
+    return {.look = look,
+            .rewards = offer.ShownRewards(),
+            .price = price,
+            .sale = sale,
+            .profitPercent = offer.info.profitPercent,
+            .endTime = offer.ShowsTimer() ? std::optional(offer.clock->UnixTargetSeconds()) : std::nullopt,
+            .hasInfo = RulesOf(offer.info.offerType).hasInfo};
+}
 
 void OfferCard::Show(const OfferCardData& data) {
     Dress(data.look ? *data.look : ShopOfferCellSettings{}, data.textColor);

@@ -5,6 +5,8 @@
 
 namespace mapwright {
 
+class Offer;
+
 struct OfferCardData {
     const ShopOfferCellSettings* look = nullptr;  // without one the card is plain
     std::vector<RewardData> rewards;              // there is room for four
@@ -16,6 +18,9 @@ struct OfferCardData {
     // Of the description's marked words. Without it they are capitals in the look's own colour.
     std::optional<Color> textColor;
 };
+
+// All that the offer itself says, in one of its looks.
+OfferCardData CardDataOf(const Offer& offer, const ShopOfferCellSettings* look);
 
 // The one face of an offer, in the shop, in its window, in the hub and in events. It takes the width that it is given,
 // from 860 to 960, and buys nothing by itself. A window that has the name in its own head switches "Name" off; what

@@ -77,14 +77,9 @@ void OfferPackWindow::OnShow() {
 void OfferPackWindow::FillInformation() {
     node.Find<Text>("Title").SetKey(offer_->PopupLook()->headerNameKey);
     ColorHeader(node.Find("Header"), offer_->HeaderColor());
-    const auto price = offer_->PriceData();
-    Card().Show({.look = offer_->PopupLook(),
-                 .price = price.localizedPrice,
-                 .sale = price.localizedSalePrice,
-                 .profitPercent = offer_->info.profitPercent,
-                 .endTime = offer_->ShowsTimer() ? std::optional(offer_->clock->UnixTargetSeconds()) : std::nullopt,
-                 .hasInfo = RulesOf(offer_->info.offerType).hasInfo,
-                 .textColor = offer_->TextColor()});
+    auto card = CardDataOf(*offer_, offer_->PopupLook());
+    card.textColor = offer_->TextColor();
+    Card().Show(card);
     ShowContents();
 }
 

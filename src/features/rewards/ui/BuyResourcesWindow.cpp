@@ -53,7 +53,7 @@ void BuyResourcesWindow::OnBuyButtonClicked() {
 }
 
 void BuyResourcesWindow::OnItemUpgradeFailed(const Refusal& refusal) {
-    if (refusal != Refusal::NotEnoughCurrency || !shop_.HasShop()) return hints_.Show(refusal.reason, node.Find("Buy"));
+    if (refusal != Refusal::NotEnoughCurrency) return hints_.Show(refusal.reason, node.Find("Buy"));
     result = Purchase::Failed;
     Close();
     shop_.Open({std::string(Constants::Analytics::WindowsName::BUY_RESOURCES_POPUP), ShopPosition::Crystal});

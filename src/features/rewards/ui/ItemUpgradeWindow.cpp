@@ -28,7 +28,7 @@ Flow<> ItemUpgradeWindow::StartBuyResourceTask() {
 
 void ItemUpgradeWindow::OpenShop() {
     Close();
-    shop_.Open({Row().id, ShopPosition::Chest}, Item().settings.itemRarity);
+    shop_.Open({Row().id, ShopPosition::Chest});
 }
 
 }  // namespace mapwright

@@ -1,5 +1,4 @@
 #pragma once
-#include "services/core/resources/Rarity.h"
 #include "shell/ui/Navigator.h"
 #include "shell/ui/ShopData.h"
 
@@ -10,12 +9,10 @@ class ShopDoor {
 public:
     explicit ShopDoor(Navigator& navigator) : navigator_(navigator) {}
 
-    bool HasShop() const { return navigator_.Knows<IShopWindow>(); }
-    // In a scene without a shop, the window of the cheapest chest that may hold the wanted cards stands for its shelf.
-    void Open(ShopData where, Rarity wanted = Rarity::Common) { scope_.Start(Show(std::move(where), wanted)); }
+    void Open(ShopData where) { scope_.Start(Show(std::move(where))); }
 
 private:
-    Flow<> Show(ShopData where, Rarity wanted);
+    Flow<> Show(ShopData where);
 
     Navigator& navigator_;
     Scope scope_;

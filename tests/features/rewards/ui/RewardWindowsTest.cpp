@@ -15,13 +15,6 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-struct TestShop : Window, IShopWindow {
-    using Window::Window;
-    void SetData(const ShopData& newData) override { data = newData; }
-    void ScrollToPosition(std::optional<ShopPosition> position) override { data.position = position; }
-    ShopData data;
-};
-
 // Two advisors that rise for elixir, as the hub would bring them.
 struct TestAdvisors : IAdvisorsTab {
     TestAdvisors(InventoryServices& services, CurrencyContainerController& bars)
@@ -53,9 +46,6 @@ protected:
         config.commonChestLoopIndex = 0;
         TunedGame::Start(more);
         Run(1);
-    }
-    void StartWithShop() {
-        Start([](Container& scene) { BindWindow<TestShop, IShopWindow>(scene, {.layout = "Styles/Window"}); });
     }
 
     void Do(std::string_view command) { game->application.commands.Run(command); }
@@ -238,7 +228,7 @@ TEST_F(RewardWindowsTest, EveryShowingEndsWhenItsWindowsAreClosedForItOrTheGameE
 }
 
 TEST_F(RewardWindowsTest, TheCommonChestIsFreeThenForAnAdThenForCrystals) {
-    StartWithShop();
+    Start();
     const auto offer = [&] { Open<ChestInfoWindow>(ChestInfoWindow::Data{ChestKind::Common, true}); };
     const auto takeLoot = [&] {
         Run(0.5f);
@@ -261,8 +251,9 @@ TEST_F(RewardWindowsTest, TheCommonChestIsFreeThenForAnAdThenForCrystals) {
     Open<IShopWindow>(ShopData{"test"});
     offer();
     Tap("BuyChest");
-    ASSERT_EQ(Top(), "TestShop");
-    EXPECT_EQ(Get<Navigator>().TryGetTopScreen<TestShop>()->data.position, ShopPosition::Crystal);
+    ASSERT_EQ(Top(), "ShopWindow");
+    Run(1);
+    EXPECT_TRUE(IsShown(game->tester.Find("mapwright_crystals_pack6")));
 
     Do("grant currency_crystals 10000");
     offer();
@@ -274,7 +265,7 @@ TEST_F(RewardWindowsTest, TheCommonChestIsFreeThenForAnAdThenForCrystals) {
     EXPECT_TRUE(Sees("Legendary"));
     EXPECT_FALSE(Sees("Buttons"));
     game->tester.Tap(Vec2{20, 400});
-    EXPECT_EQ(Top(), "TestShop") << "a tap beside the panel closes it";
+    EXPECT_EQ(Top(), "ShopWindow") << "a tap beside the panel closes it";
 }
 
 // --- Rewards
@@ -449,27 +440,19 @@ TEST_F(RewardWindowsTest, ATapMeantForTheWindowBeforeSpendsAndClosesNothing) {
     EXPECT_EQ(Top(), "MainRewardWindow");
 }
 
-TEST_F(RewardWindowsTest, WithoutAShopFindCardsLeadsToAChestThatMayHoldThem) {
-    Start();
-    for (auto [item, chest] : {std::pair{"item_tv", "Common chest"}, {"item_card_bag", "Epic chest"}}) {
-        OpenItem(item);
-        Tap("UpgradeButton", 0.5f);
-        EXPECT_EQ(Reads("ChestInfoWindow/Title"), chest);
-        Tap("Close", 0.5f);
-    }
-}
-
 TEST_F(RewardWindowsTest, WhatCannotBeBoughtLeadsToItsShelfInTheShop) {
-    StartWithShop();
+    Start();
+    ToldAnalytics told;
+    told.Listen(Get<AnalyticsManager>());
     const struct {
         std::string item, before;
         bool triesToBuy;
         std::string placement;
-        ShopPosition shelf;
+        std::string ware;
     } cases[] = {
-        {"item_saw", "grant item_saw 34", false, "ItemUpgradeWindow", ShopPosition::Chest},
-        {"item_card_bag", "item_level item_card_bag 1", false, "ItemUpgradeWindow", ShopPosition::Chest},
-        {"item_card_bag", "grant item_card_bag 1", true, "buy_resources_popup", ShopPosition::Crystal},
+        {"item_saw", "grant item_saw 34", false, "ItemUpgradeWindow", "EpicChest"},
+        {"item_card_bag", "item_level item_card_bag 1", false, "ItemUpgradeWindow", "EpicChest"},
+        {"item_card_bag", "grant item_card_bag 1", true, "buy_resources_popup", "mapwright_crystals_pack6"},
     };
     for (auto& test : cases) {
         SCOPED_TRACE(test.before);
@@ -477,10 +460,10 @@ TEST_F(RewardWindowsTest, WhatCannotBeBoughtLeadsToItsShelfInTheShop) {
         OpenItem(test.item);
         Tap("UpgradeButton", 0.5f);
         if (test.triesToBuy) Tap("Buy", 0.5f);
-        auto* shop = Get<Navigator>().TryGetTopScreen<TestShop>();
-        ASSERT_TRUE(shop);
-        EXPECT_EQ(shop->data.placement, test.placement);
-        EXPECT_EQ(shop->data.position, test.shelf);
+        Run(1);
+        ASSERT_EQ(Top(), "ShopWindow");
+        EXPECT_THAT(told.Take(), testing::Contains(testing::EndsWith("shop 1 0 " + test.placement)));
+        EXPECT_TRUE(IsShown(game->tester.Find(test.ware)));
         Tap("Close", 0.5f);
         EXPECT_EQ(Top(), "");
     }

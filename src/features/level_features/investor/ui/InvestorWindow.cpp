@@ -107,8 +107,7 @@ Flow<> InvestorWindow::Claim() {
         !co_await ads_.Show(Constants::AdsPlacements::INVESTOR_REWARDED, button))
         co_return;
     if (const auto refusal = investor_.ClaimRewards(offer_)) {
-        if (refusal != Refusal::NotEnoughCurrency || !navigator_.Knows<IShopWindow>())
-            co_return hints_.Show(refusal.reason, button);
+        if (refusal != Refusal::NotEnoughCurrency) co_return hints_.Show(refusal.reason, button);
         node.LifeScope().Start(ShowCrystalsInShop(navigator_));
         co_return;
     }

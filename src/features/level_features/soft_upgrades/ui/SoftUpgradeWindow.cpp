@@ -70,7 +70,7 @@ void SoftUpgradeWindow::OnBuyClick(UpgradeItem& row) {
     audio_.Play(refusal ? Constants::Sound::UI::CLICK : Constants::Sound::UI::SOFT_UPGRADE);
     haptics_.Play(refusal ? HapticPreset::SoftImpact : HapticPreset::LightImpact);
     if (!refusal) return;
-    if (!row.Item().CostsCrystals() || !shop_.HasShop()) return hints_.Show(refusal.reason, row.GetBuyButton().node);
+    if (!row.Item().CostsCrystals()) return hints_.Show(refusal.reason, row.GetBuyButton().node);
     Close();
     shop_.Open({std::string(Constants::Analytics::WindowsName::SOFT_UPGRADES_WINDOW), ShopPosition::Crystal});
 }

@@ -1,0 +1,155 @@
+#include "features/offers/shop/ShopPage.h"
+
+#include <set>
+
+#include "features/offers/OffersTexts.h"
+#include "features/offers/controller/OfferController.h"
+#include "features/offers/controller/OfferItemSorter.h"
+#include "features/rewards/inventory/InventoryRepository.h"
+#include "services/persistence/GameStateDataLayer.h"
+#include "services/wrapper/ReadDocument.h"
+#include "world/economy/SkipTicketFeature.h"
+
+namespace mapwright {
+namespace {
+
+namespace Texts = Constants::Localization::Shop;
+
+constexpr std::size_t rowLength = 3;
+
+bool NamesOnlyGroups(const ShopVisibleData& visible) {
+    return std::ranges::all_of(visible.VisibleItems, [](ShopCellGroup group) {
+        return group >= ShopCellGroup::SkipTicket && group <= ShopCellGroup::Clocks;
+    });
+}
+
+Amount ExtraCountOf(const OfferInfo& info, const OfferRewardData& reward) {
+    for (auto& content : info.resources)
+        if (content.resourcesId == reward.rewardGuid && Amount{content.count} + content.extraCount == reward.awardCount)
+            return std::max(content.extraCount, 0);
+    return 0;
+}
+
+}  // namespace
+
+ShopPage::ShopPage(OfferController& offers, const OfferSettingsProvider& catalogue,
+                   const InventoryRepository& inventory, const RuntimeFeaturesComposer& features,
+                   GameStateDataLayer& gameState, const KwoWrapperGameConfig& config, const Files& files)
+    : offers_(offers),
+      catalogue_(catalogue),
+      inventory_(inventory),
+      features_(features),
+      gameState_(gameState),
+      config_(config),
+      shelves_(ReadAuthoredFile<ShopShelves>(files, "Assets/Settings/Shop.json", "ShopPage")),
+      visible_(ReadTunedOrShipped<ShopVisibleData>(config.shopGroup, files, "shopGroup", NamesOnlyGroups)) {}
+
+const SkipTicketFeature* ShopPage::SkipTickets() const { return features_.TryGetActiveFeature<SkipTicketFeature>(); }
+
+ShopRows ShopPage::Rows() const {
+    ShopRows rows{.scrollData = {{.cell = FooterCellData{}}}};
+    for (auto& pack : Sorters::OfferItemSorter::Sort(Packs(), inventory_)) {
+        rows.scrollData.push_back({.cell = PackCellData{pack}});
+        rows.productOfferIds.push_back(pack->info.productOfferId);
+    }
+    for (auto group : visible_.VisibleItems) AddGroup(rows, group);
+    return rows;
+}
+
+std::vector<SharedOffer> ShopPage::Packs() const {
+    std::vector<SharedOffer> packs;
+    if (config_.show_all_offers == 1) {
+        std::set<std::string_view> products;
+        for (auto& info : catalogue_.Offers())
+            if (products.insert(info.productOfferId).second) packs.push_back(offers_.GetOrCreateOffer(info.offerId));
+    } else {
+        for (auto& offer : offers_.SavedOffersBetweenSession())
+            if (offer->ShopLook()) packs.push_back(offer);
+    }
+    return packs;
+}
+
+std::vector<ShopPage::Ware> ShopPage::WaresOf(const std::vector<ShopItemData>& items) const {
+    std::vector<Ware> wares;
+    for (auto& item : items)
+        if (auto offer = offers_.GetOrCreateOffer(item.id)) wares.push_back({offer, &item.settings});
+    return wares;
+}
+
+CurrencyCellsData ShopPage::RowOf(std::span<const Ware> wares) const {
+    CurrencyCellsData row;
+    for (auto& [offer, pictures] : wares)
+        for (std::size_t element = 0; element < offer->Rewards().size(); ++element)
+            if (auto& reward = offer->Rewards()[element].reward; reward.isResource)
+                row.datas.push_back({.offer = offer,
+                                     .element = element,
+                                     .pictures = *pictures,
+                                     .extraCount = ExtraCountOf(offer->info, reward),
+                                     .canBuy = offers_.CanBuyOffer(offer->Id()),
+                                     .freeCount = offers_.GetFreeOfferAmount(offer->Id())});
+    return row;
+}
+
+void ShopPage::CountAsSeen(ShopRows& rows, const std::vector<Ware>& wares) {
+    for (auto& ware : wares) rows.productOfferIds.push_back(ware.offer->info.productOfferId);
+}
+
+void ShopPage::AddGroup(ShopRows& rows, ShopCellGroup group) const {
+    const auto add = [&](auto cell) { rows.scrollData.push_back({group, std::move(cell)}); };
+    switch (group) {
+        case ShopCellGroup::SkipTicket:
+            return AddSkipTickets(rows);
+        case ShopCellGroup::Coins:
+            add(HeaderData{Texts::COINS_HEADER, shelves_.goldHeaderSprite});
+            return add(RowOf(WaresOf(shelves_.shopCoinData)));
+        case ShopCellGroup::Chest:
+            add(HeaderData{Texts::CHEST_HEADER, shelves_.goldHeaderSprite});
+            return add(ChestCellData{});
+        case ShopCellGroup::Crystals:
+            return AddCrystals(rows);
+        case ShopCellGroup::Clocks:
+            return AddClocks(rows);
+    }
+}
+
+// What is left over after the last whole row isn't shown.
+void ShopPage::AddWholeRows(ShopRows& rows, ShopCellGroup group, const std::vector<Ware>& wares) const {
+    for (std::size_t first = 0; first + rowLength <= wares.size(); first += rowLength)
+        rows.scrollData.push_back({group, RowOf(std::span(wares).subspan(first, rowLength))});
+}
+
+void ShopPage::AddCrystals(ShopRows& rows) const {
+    constexpr auto group = ShopCellGroup::Crystals;
+    const auto wares = WaresOf(shelves_.shopCristalIds);
+    CountAsSeen(rows, wares);
+    rows.scrollData.push_back({group, HeaderData{Texts::CRYSTALS_HEADER, shelves_.cristalHeaderSprite}});
+    AddWholeRows(rows, group, wares);
+}
+
+void ShopPage::AddSkipTickets(ShopRows& rows) const {
+    constexpr auto group = ShopCellGroup::SkipTicket;
+    const auto wares = WaresOf(shelves_.shopSkipTicketIds);
+    CountAsSeen(rows, wares);
+    auto* tickets = SkipTickets();
+    if (!tickets) return;
+    rows.scrollData.push_back({group, SkipTicketHeaderData{tickets}});
+    rows.scrollData.push_back({group, DescriptionCellData{shelves_.skipTicketDescriptionSprite,
+                                                          tickets->SkipTicketFeatureDescriptionString()}});
+    AddWholeRows(rows, group, wares);
+}
+
+void ShopPage::AddClocks(ShopRows& rows) const {
+    if (!gameState_->isShopClocksOfferAvailable) return;
+    const auto isAtTop = [this](auto& element) { return inventory_.IsMaxLevelItem(element.reward.rewardGuid); };
+    ClockCellData clocks;
+    for (auto& [offer, pictures] : WaresOf(shelves_.clocksData)) {
+        if (std::ranges::any_of(offer->Rewards(), isAtTop)) continue;
+        clocks.offers.push_back(offer);
+        rows.productOfferIds.push_back(offer->info.productOfferId);
+    }
+    if (clocks.offers.empty()) return;
+    rows.scrollData.push_back({ShopCellGroup::Clocks, HeaderData{Texts::CLOCKS_HEADER, shelves_.clocksHeaderSprite}});
+    rows.scrollData.push_back({ShopCellGroup::Clocks, std::move(clocks)});
+}
+
+}  // namespace mapwright

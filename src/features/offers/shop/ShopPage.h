@@ -1,0 +1,98 @@
+#pragma once
+#include <variant>
+
+#include "features/offers/controller/Offer.h"
+#include "features/offers/shop/ShopShelves.h"
+
+namespace mapwright {
+
+class GameStateDataLayer;
+class OfferController;
+class OfferSettingsProvider;
+class RuntimeFeaturesComposer;
+class SkipTicketFeature;
+
+// One pack in a row of currencies.
+struct CurrencyCellData {
+    SharedOffer offer;
+    std::size_t element = 0;  // which of its rewards
+    ShopSettings pictures;
+    Amount extraCount = 0;  // the part of the amount that shows as a bonus
+    bool canBuy = false;
+    Amount freeCount = 0;
+
+    Amount HeaderCount() const { return offer->Rewards()[element].reward.awardCount - extraCount; }
+};
+
+// The kinds of cells.
+struct FooterCellData {};
+struct HeaderData {
+    std::string_view labelKey;
+    std::string headerSprite;
+};
+struct SkipTicketHeaderData {
+    const SkipTicketFeature* tickets;
+};
+struct DescriptionCellData {
+    std::string mainSprite, description;
+};
+struct CurrencyCellsData {
+    std::vector<CurrencyCellData> datas;
+};
+struct ChestCellData {};
+struct PackCellData {
+    SharedOffer offer;
+};
+struct ClockCellData {
+    std::vector<SharedOffer> offers;
+};
+
+struct ShopScrollData {
+    std::optional<ShopCellGroup> group;  // none for what stands above the groups
+    std::variant<FooterCellData, HeaderData, SkipTicketHeaderData, DescriptionCellData, CurrencyCellsData,
+                 ChestCellData, PackCellData, ClockCellData>
+        cell;
+};
+
+struct ShopRows {
+    std::vector<ShopScrollData> scrollData;    // from the top
+    std::vector<std::string> productOfferIds;  // of the offers that count as seen
+};
+
+// What the shop holds for this player now: the live packs, then the groups in the configuration's order. An item whose
+// offer the catalogue lacks is left out.
+class ShopPage {
+public:
+    ShopPage(OfferController& offers, const OfferSettingsProvider& catalogue, const InventoryRepository& inventory,
+             const RuntimeFeaturesComposer& features, GameStateDataLayer& gameState, const KwoWrapperGameConfig& config,
+             const Files& files);
+
+    ShopRows Rows() const;
+    const SkipTicketFeature* SkipTickets() const;  // nullptr while the player has no use for any
+
+private:
+    struct Ware {
+        SharedOffer offer;
+        const ShopSettings* pictures;
+    };
+    std::vector<SharedOffer> Packs() const;
+    std::vector<Ware> WaresOf(const std::vector<ShopItemData>& items) const;
+    CurrencyCellsData RowOf(std::span<const Ware> wares) const;
+    static void CountAsSeen(ShopRows& rows, const std::vector<Ware>& wares);
+    void AddGroup(ShopRows& rows, ShopCellGroup group) const;
+    void AddWholeRows(ShopRows& rows, ShopCellGroup group, const std::vector<Ware>& wares) const;
+    void AddCrystals(ShopRows& rows) const;
+    void AddSkipTickets(ShopRows& rows) const;
+    void AddClocks(ShopRows& rows) const;
+
+    OfferController& offers_;
+    const OfferSettingsProvider& catalogue_;
+    const InventoryRepository& inventory_;
+    const RuntimeFeaturesComposer& features_;
+    GameStateDataLayer& gameState_;
+    const KwoWrapperGameConfig& config_;
+    const ShopShelves shelves_;
+    const ShopVisibleData visible_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/nodes/Node.h"
+#include "features/rewards/chests/ShopChestInfoProvider.h"
+
+namespace mapwright {
+
+class Haptics;
+class HintPopupService;
+class Navigator;
+class SkipTicketFeature;
+
+// The shop's two chests. It follows their clocks, the crystals and the tickets by itself. Hands find it by the anchors
+// "common_chest_cell", "common_chest_free_button", "epic_chest_cell" and "epic_chest_button".
+class ChestsShopCell : public Component {
+public:
+    ChestsShopCell(Node& owner, ShopChestInfoProvider& chests, const AlarmOfflineClockManager& clocks, AdsService& ads,
+                   const SkipTicketFeature& tickets, Navigator& navigator, HintPopupService& hints, Haptics& haptics,
+                   Scope& scene);
+    void Fields(RecordFields&) {}
+
+    // Once its layout stands.
+    void Open();
+
+private:
+    Flow<> FollowOffers();
+    void UpdateVisuals();
+    void OpenForAd();
+    void OpenDescription(ChestKind kind);
+
+    ShopChestInfoProvider& chests_;
+    const AlarmOfflineClockManager& clocks_;
+    AdsService& ads_;
+    const SkipTicketFeature& tickets_;
+    Navigator& navigator_;
+    HintPopupService& hints_;
+    Haptics& haptics_;
+    Scope& scene_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,45 @@
+#pragma once
+#include "features/offers/controller/Offer.h"
+#include "shell/ui/ShopData.h"
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class HintPopupService;
+class IAnalyticsService;
+class InventoryFeature;
+class Navigator;
+class OfferController;
+class OfferPurchaseService;
+class OfferSettingsProvider;
+
+// The offer that sells an item's cards, and what they would make of the item. Where there is none, only its next level.
+class ItemOfferWindow : public Window, public IItemOfferWindow {
+public:
+    ItemOfferWindow(Node& view, InventoryFeature& inventory, const OfferSettingsProvider& catalogue,
+                    OfferController& offers, OfferPurchaseService& purchases, Navigator& navigator,
+                    HintPopupService& hints, IAnalyticsService& analytics);
+
+    void SetData(ResourceId item) override { key_ = item; }
+    static ResourceId Sample();
+
+private:
+    void OnCreate() override;
+    void OnShow() override;
+
+    void Setup(const InventoryItem& item);
+    void CalculateBonusAndLevel(const InventoryItem& item, const Offer* offer);
+    void SetOfferInfo(const Offer& offer);
+    Flow<> ClickBuy(std::string offerId);
+
+    InventoryFeature& inventory_;
+    const OfferSettingsProvider& catalogue_;
+    OfferController& offers_;
+    OfferPurchaseService& purchases_;
+    Navigator& navigator_;
+    HintPopupService& hints_;
+    IAnalyticsService& analytics_;
+    ResourceId key_;
+};
+
+}  // namespace mapwright
