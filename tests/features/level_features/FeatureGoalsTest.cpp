@@ -93,6 +93,12 @@ TEST_F(FeatureGoalsTest, TheHintForCoinsWaitsForOne) {
     EXPECT_TRUE(IsHandAt(game->PointOf(oldest)));
 }
 
+TEST_F(FeatureGoalsTest, TheHintForChestsLeadsIntoTheShop) {
+    ShowHintOf(OPEN_N_CHESTS);
+    const auto cell = Get<Anchors>().Find("common_chest_cell");
+    EXPECT_TRUE(cell && IsHandAt(cell->StagePoint()));
+}
+
 TEST_F(FeatureGoalsTest, TheHintForAdsCallsTheInvestor) {
     ShowHintOf(WATCH_REWARD_N_TIMES);
     EXPECT_TRUE(Get<Navigator>().TryGetTopScreen<InvestorWindow>());
