@@ -1,5 +1,6 @@
 #include "SideIncomeGame.h"
 #include "features/level_features/offline_income/ui/OfflineEarningWindow.h"
+#include "features/rewards/ui/PopupItemSections.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/persistence/OfflineInfoService.h"
 
@@ -127,6 +128,11 @@ TEST_F(OfflineIncomeTest, AnAdMultipliesEarningsAndWatchBonusWhateverIsTappedMea
     EXPECT_EQ(TextOf("CoinReward/Additional"), "+450");
     EXPECT_FALSE(Sees("StarReward/Additional"));
     EXPECT_EQ(TextOf("PurchasePanel/Name"), "Star watch");
+    auto& watch = Item("StarWatch");
+    const int promised = watch.CalculateLevelWithExtraCards(0, Get<IItemOffers>().CardsInOfferOf(watch.Key()).value());
+    EXPECT_GT(promised, 0);
+    EXPECT_THAT(TextOf("PurchasePanel/Description"),
+                HasSubstr(fmt::format("x{}<", watch.CalculateBonusForLevel(promised))));
     Tap("RewardClaim");
     EndAd(false);
     EXPECT_EQ(Coins(), 1'000);

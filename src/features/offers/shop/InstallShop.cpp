@@ -17,9 +17,9 @@ namespace {
 
 class ItemOffers : public IItemOffers {
 public:
-    ItemOffers(const OfferSettingsProvider& catalogue, const VisualOfferSettings& visuals, Navigator& navigator,
-               Scope& scene)
-        : catalogue_(catalogue), visuals_(visuals), navigator_(navigator), scene_(scene) {}
+    ItemOffers(const OfferSettingsProvider& catalogue, const VisualOfferSettings& visuals, OfferController& offers,
+               Navigator& navigator, Scope& scene)
+        : catalogue_(catalogue), visuals_(visuals), offers_(offers), navigator_(navigator), scene_(scene) {}
 
     bool TryShowOfferOfItem(ResourceId item, std::string_view placement) override {
         const auto* offer = catalogue_.GetOfferByItemID(item);
@@ -29,9 +29,20 @@ public:
         return true;
     }
 
+    std::optional<Amount> CardsInOfferOf(ResourceId item) override {
+        const auto* info = catalogue_.GetOfferByItemID(item);
+        const auto offer = info ? offers_.GetOrCreateOffer(info->offerId) : nullptr;
+        if (!offer) return std::nullopt;
+        Amount cards = 0;
+        for (auto& [visual, reward] : offer->Rewards())
+            if (reward.rewardGuid == item) cards = reward.awardCount;
+        return cards;
+    }
+
 private:
     const OfferSettingsProvider& catalogue_;
     const VisualOfferSettings& visuals_;
+    OfferController& offers_;
     Navigator& navigator_;
     Scope& scene_;
 };

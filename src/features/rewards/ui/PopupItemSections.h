@@ -23,7 +23,7 @@ public:
     // Opens the offer with cards of the item, as one that the player asked for. False when there is none.
     virtual bool TryShowOfferOfItem(ResourceId item, std::string_view placement) = 0;
     // How many of its cards that offer holds. Nothing when there is no offer.
-    virtual std::optional<Amount> CardsInOfferOf(ResourceId) { return std::nullopt; }
+    virtual std::optional<Amount> CardsInOfferOf(ResourceId item) = 0;
 };
 
 // Leads from the popup of a mine or a factory to the item card of its product.
