@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "features/goals/ui/GoalGame.h"
+#include "features/guides/GuideManager.h"
 #include "features/rewards/RewardService.h"
 #include "features/rewards/inventory/InventoryFeature.h"
 #include "shell/overlays/BuildingPopup.h"
@@ -113,6 +114,72 @@ TEST(GoalHintsTest, WithoutAPlaceToLeadToTheButtonIsGrey) {
         game.Begin(type, more);
         game.Tap("GoalsButton");
         EXPECT_FALSE(game.Find("HintButton").interactable) << type;
+    }
+}
+
+TEST(GoalHintsTest, SomeOnlyShowThePlace) {
+    const Log::Capture nextLevelHasNoMap;
+    const auto middleOf = [](HintedGame& game) { return game.HexAt(game.Get<DragCamera>().MainCamera().screen / 2); };
+    for (auto type : {"OpenNSectors", "OpenAllSectors"}) {
+        HintedGame game;
+        game.Begin(type);
+        game.AskForHint(1);
+        EXPECT_EQ(middleOf(game), game.Get<MapSectors>().GetSectorLock(2)->hex.HexRound()) << type;
+    }
+
+    HintedGame game;
+    game.Begin("SendNResourcesToRocket", R"("targetValueN": 9, "resourceType": "wood")");
+    game.Get<Map>().Open(rocket);
+    game.Play(1);
+    game.Tap("Close");
+    game.AskForHint();
+    EXPECT_EQ(middleOf(game), rocket);
+    EXPECT_FLOAT_EQ(game.Get<DragCamera>().OrthographicSize(), game.Get<DragCamera>().CameraSizeSettings().min);
+    EXPECT_EQ(game.Scene(), "");
+}
+
+TEST(GoalHintsTest, AnyUpgradeIsOfferedOnceThereIsOne) {
+    HintedGame game;
+    game.Begin("UpgradeNBuildings");
+    game.Tap("GoalsButton");
+    EXPECT_FALSE(game.Find("HintButton").interactable);
+    game.Get<ConnectionsService>().Create(game.At(forest), game.At(city));
+    game.Play(70);  // the city earns enough to grow
+    game.Tap("HintButton", 2);
+    EXPECT_EQ(game.Scene(), "popup 0,2, hand on its button");
+}
+
+TEST(GoalHintsTest, NoneStartsWhileALessonWaits) {
+    HintedGame game;
+    bool isDue = false;
+    game.guides = OnlyGuides({"Trial"});
+    game.Begin("OpenNHexes", "", [&](Container& scene) {
+        AddGuide(scene, {.name = "Trial", .isGuideAllowed = [&] { return isDue; }, .script = [] {}});
+    });
+    game.Tap("GoalsButton");
+    isDue = true;
+    game.Get<GuideManager>().TryStartGuide("Trial");
+    EXPECT_FALSE(game.Find("HintButton").interactable);
+    game.Get<GuideManager>().TrySkipGuide("Trial");
+    EXPECT_TRUE(game.Find("HintButton").interactable);
+}
+
+TEST(GoalHintsTest, OthersLeadIntoAWindow) {
+    const std::tuple<std::string_view, std::string_view, std::string_view> cases[] = {
+        {"CompleteNLevels", "GoalWindow", "next_level_button"},
+        {"EarnNStars", "ShopWindow", "common_chest_free_button"},
+        {"SpendNCrystals", "ShopWindow", "epic_chest_button"},
+        {"EarnNCrystals", "ShopWindow", ""},
+        {"MakeNPurchase", "ShopWindow", ""},
+    };
+    for (auto& [type, window, anchor] : cases) {
+        SCOPED_TRACE(type);
+        HintedGame game;
+        game.Begin(type);
+        game.AskForHint();
+        EXPECT_EQ(game.TopWindow(), window);
+        const auto target = game.Get<Anchors>().Find(anchor);
+        EXPECT_EQ(target && game.IsHandOn(*target), !anchor.empty());
     }
 }
 
