@@ -272,7 +272,6 @@ TEST(GoalFormattingTest, EveryKindHasWordsAndPictures) {
         return std::make_shared<GoalItem>(kind, own);
     };
     for (auto& kind : game.Get<GoalKinds>().rows) {
-        if (kind.look.descriptionKey.empty()) continue;
         SCOPED_TRACE(kind.id);
         const auto goal = goalOf(kind.id);
         EXPECT_THAT(formatting.FormatDescription(*goal), testing::MatchesRegex("[A-Z][^{}_]+[^ :]"));
