@@ -65,6 +65,11 @@ SharedOffer OfferController::GetOrCreateOffer(std::string_view offerId) {
     return info ? onceShownOffer_.emplace_back(std::make_shared<Offer>(*info, services_)) : nullptr;
 }
 
+std::string_view OfferController::GetOfferIdFromItemGuid(ResourceId item) const {
+    auto* offer = catalogue_.GetOfferByItemID(item);
+    return offer ? offer->offerId : std::string_view();
+}
+
 void OfferController::SetNextOffer(const OfferInfo* offer) {
     if (inventory_.AreItemsOffered() && PriorityOf(offer) > PriorityOf(nextShowedOfferInfo_))
         nextShowedOfferInfo_ = offer;

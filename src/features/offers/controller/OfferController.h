@@ -36,6 +36,7 @@ public:
     SharedOffer FindSavedOffer(std::string_view offerId) const;
     // The live one, or else one without a clock. Nothing for an id that the catalogue lacks.
     SharedOffer GetOrCreateOffer(std::string_view offerId);
+    std::string_view GetOfferIdFromItemGuid(ResourceId item) const;  // empty when no offer sells its cards
 
     // Proposals count once the player has an inventory. The last gives the pending offer, which may be an earlier one;
     // for an empty list it gives nullptr.

@@ -13,8 +13,6 @@ struct OfferRewardData {
     bool isResource = true;  // else cards
     Amount awardCount = 0;
     ResourceId rewardGuid;
-
-    bool operator==(const OfferRewardData&) const = default;
 };
 
 // Pictures are named by address.

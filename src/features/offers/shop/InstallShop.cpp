@@ -17,21 +17,18 @@ namespace {
 
 class ItemOffers : public IItemOffers {
 public:
-    ItemOffers(const OfferSettingsProvider& catalogue, const VisualOfferSettings& visuals, OfferController& offers,
-               Navigator& navigator, Scope& scene)
-        : catalogue_(catalogue), visuals_(visuals), offers_(offers), navigator_(navigator), scene_(scene) {}
+    ItemOffers(OfferController& offers, Navigator& navigator, Scope& scene)
+        : offers_(offers), navigator_(navigator), scene_(scene) {}
 
     bool TryShowOfferOfItem(ResourceId item, std::string_view placement) override {
-        const auto* offer = catalogue_.GetOfferByItemID(item);
-        const auto* visual = offer ? visuals_.GetVisualData(offer->offerId) : nullptr;
-        if (!visual || !visual->popupSettings) return false;
-        scene_.Start(navigator_.Show<IOfferPackWindow>(OfferPackData{offer->offerId, std::string(placement), true}));
+        const auto offer = OfferOf(item);
+        if (!offer || !offer->PopupLook()) return false;
+        scene_.Start(navigator_.Show<IOfferPackWindow>(OfferPackData{offer->Id(), std::string(placement), true}));
         return true;
     }
 
     std::optional<Amount> CardsInOfferOf(ResourceId item) override {
-        const auto* info = catalogue_.GetOfferByItemID(item);
-        const auto offer = info ? offers_.GetOrCreateOffer(info->offerId) : nullptr;
+        const auto offer = OfferOf(item);
         if (!offer) return std::nullopt;
         Amount cards = 0;
         for (auto& [visual, reward] : offer->Rewards())
@@ -40,8 +37,8 @@ public:
     }
 
 private:
-    const OfferSettingsProvider& catalogue_;
-    const VisualOfferSettings& visuals_;
+    SharedOffer OfferOf(ResourceId item) { return offers_.GetOrCreateOffer(offers_.GetOfferIdFromItemGuid(item)); }
+
     OfferController& offers_;
     Navigator& navigator_;
     Scope& scene_;

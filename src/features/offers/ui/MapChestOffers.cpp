@@ -28,7 +28,7 @@ Flow<> MapChestOffers::ShowOffer() {
 std::vector<ResourceId> MapChestOffers::GetUniqueResources() const {
     std::vector<ResourceId> resources;
     for (auto& building : buildings_.All()) {
-        if (building.kind->stock != BuildingKind::Stock::Production) continue;
+        if (!IsProducer(building.Type())) continue;
         for (auto* storage : building.storages)
             if (std::ranges::count(resources, storage->Resource()) == 0) resources.push_back(storage->Resource());
     }

@@ -113,7 +113,7 @@ Flow<> OfferTriggerController::ProcessSectorUnlockedTriggers(int sector) {
     if (!CountOpenedSector()) co_return;
     for (auto hex : map_.GetHexesForSector(sector)) {
         auto* building = buildings_.TryGetBuilding(hex);
-        if (!building || building->kind->stock != BuildingKind::Stock::Production) continue;
+        if (!building || !IsProducer(building->Type())) continue;
         auto* item = inventory_.TryGetItemByResource(building->data->producedResource);
         if (auto* offer = item ? OfferOfItem(item->Key(), SectorUnlockedTrigger) : nullptr) ProposeAndCreate({offer});
     }
