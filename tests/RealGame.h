@@ -12,7 +12,8 @@ namespace mapwright {
 inline const Room allGuides;
 
 // The game as the player gets it, started as far as the map, with a finger to play it. A test may add a room of its
-// own. All guides are complete, unless it asks for `OnlyGuides({"GoalsGuide"})` or `allGuides`.
+// own. All guides are complete, unless it asks for `OnlyGuides({"GoalsGuide"})` or `allGuides`. Timed events, which
+// would greet in the middle of a test and by the real calendar, are played in an `EventGame`.
 //
 //     RealGame game{[](Container& scene) { BindWindow<TestShop>(scene); }};
 //     game.tester.Tap("Buy");
@@ -20,7 +21,7 @@ inline const Room allGuides;
 class RealGame {
 public:
     explicit RealGame(Room guest = {}, ScreenSettings screen = {}, Room guides = OnlyGuides({})) : application(screen) {
-        GuestRooms guests;
+        GuestRooms guests{.gameplay = {FEATURE(LeaveOutTimedEvents)}};
         if (guest) guests.gameplay.push_back(std::move(guest));
         if (guides) guests.gameplay.push_back(std::move(guides));
         StartGame(application, guests);

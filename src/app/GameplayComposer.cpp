@@ -39,6 +39,8 @@ Composer GameplayComposer() {
         FEATURE(InstallShop),
         FEATURE(InstallLevelFeatures),
         FEATURE(InstallEnemies),
+        FEATURE(InstallEvents),
+        FEATURE(InstallBattlePass),
         FEATURE(InstallWindows),
         FEATURE(InstallTutorials),
         FEATURE(InstallSplash),

@@ -205,6 +205,10 @@ void Tester::AddCommands() {
         scope_.Add(application_.commands.Add(name, arguments, std::move(function)));
     };
     add("run", "SECONDS", [this](float seconds) { Run(seconds); });
+    add("skip_time", "SECONDS", [this](double seconds) {
+        MoveClocks(seconds);
+        application_.loop.Step();
+    });
     add("tap", "X Y or NAME or KIND X Y", [this](std::string target) {
         if (auto points = FindPoints(target, 1); !points.empty())
             Tap(points[0]);

@@ -21,7 +21,7 @@ void InstallTutorials(Container& scene) {
          {MainGuideInvoker, MapUpgradeGuideInvoker, X2BoostGuideInvoker, GoalsGuideInvoker, WoodFactoryGuideInvoker,
           LockGuideInvoker, MapWarehouseGuideInvoker, CameraScaleGuideInvoker, SoftUpgradesGuideInvoker,
           RocketGuideInvoker, InventoryGuideInvoker, SkipTicketGuideInvoker, TwoResourceBuildingGuideInvoker,
-          RailroadStationGuideInvoker, RailroadGuideInvoker, PortGuideInvoker})
+          RailroadStationGuideInvoker, RailroadGuideInvoker, PortGuideInvoker, BattlePassGuideInvoker})
         AddGuide(scene, row());
 }
 

@@ -20,5 +20,6 @@ GuideInvoker TwoResourceBuildingGuideInvoker();
 GuideInvoker RailroadStationGuideInvoker();
 GuideInvoker RailroadGuideInvoker();
 GuideInvoker PortGuideInvoker();
+GuideInvoker BattlePassGuideInvoker();
 
 }  // namespace mapwright

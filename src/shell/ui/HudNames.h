@@ -11,6 +11,7 @@ inline constexpr std::string_view GOALS_BAR = "GoalsBar";
 inline constexpr std::string_view BOOSTERS = "BoostButtons";
 inline constexpr std::string_view INVESTOR = "InvestorButton";
 inline constexpr std::string_view HUB = "HubHudButton";
+inline constexpr std::string_view BATTLE_PASS = "BattlePassHudButton";
 inline constexpr std::string_view LOST_TREASURES = "LostTreasuresHudButton";
 inline constexpr std::string_view ROYAL_MACHINE = "RoyalMachineButton";
 }  // namespace mapwright::HudRows

@@ -22,6 +22,11 @@ void ActiveFeatures::InitializeFeature(IGameplayFeature& feature) {
     if (isStarted_) StartFeature(feature);
 }
 
+void ActiveFeatures::CountAsActive(IGameplayFeature& feature, bool isActive) {
+    std::erase(driven_, &feature);
+    if (isActive) driven_.push_back(&feature);
+}
+
 bool ActiveFeatures::TryActivate(IGameplayFeature& feature, const std::function<bool()>& condition) {
     if (condition && !condition()) return false;
     if (IsFeatureActive(feature)) return true;
@@ -63,7 +68,9 @@ void ActiveFeatures::Dispose() {
     }
 }
 
-bool ActiveFeatures::IsFeatureActive(const IGameplayFeature& feature) const { return Contains(features_, feature); }
+bool ActiveFeatures::IsFeatureActive(const IGameplayFeature& feature) const {
+    return Contains(features_, feature) || Contains(driven_, feature);
+}
 
 void InstallFeatures(Container& scene) {
     scene.Bind<GuideStatus>();

@@ -47,6 +47,8 @@ public:
 
     // For a feature that works before the player may use it: it starts and is disposed with the others, active or not.
     void InitializeFeature(IGameplayFeature& feature);
+    // For one that another feature drives, like a timed event: the queries find it, and that is all.
+    void CountAsActive(IGameplayFeature& feature, bool isActive);
 
     // Starts those that haven't, in order; one that comes later starts at once. A step at an earlier place starts its
     // feature before the rest.
@@ -62,8 +64,9 @@ public:
     // The first one of that kind, or nullptr.
     template <class Feature>
     Feature* TryGetActiveFeature() const {
-        for (auto* feature : features_)
-            if (auto* found = dynamic_cast<Feature*>(feature)) return found;
+        for (auto* features : {&features_, &driven_})
+            for (auto* feature : *features)
+                if (auto* found = dynamic_cast<Feature*>(feature)) return found;
         return nullptr;
     }
 
@@ -76,7 +79,7 @@ private:
     void Dispose();  // the active ones in their order, then the others
     virtual void OnDisposed(IGameplayFeature&) {}
 
-    std::vector<IGameplayFeature*> features_, initialized_, started_;
+    std::vector<IGameplayFeature*> features_, initialized_, started_, driven_;
     bool isStarted_ = false;
     std::vector<std::shared_ptr<Chance>> chances_;
     Connection sceneEnds_;

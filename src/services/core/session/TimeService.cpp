@@ -6,6 +6,23 @@
 #include "engine/base/Time.h"
 
 namespace mapwright {
+namespace {
+
+std::tm LocalDateTime(std::time_t moment) {
+    std::tm local{};
+    localtime_r(&moment, &local);
+    return local;
+}
+
+std::int64_t MidnightOf(std::int64_t moment, int daysLater) {
+    auto midnight = LocalDateTime(moment);
+    midnight.tm_mday += daysLater;
+    midnight.tm_hour = midnight.tm_min = midnight.tm_sec = 0;
+    midnight.tm_isdst = -1;  // the clocks may change in between
+    return std::mktime(&midnight);
+}
+
+}  // namespace
 
 TimeService::TimeService(std::function<double()> uptime)
     : uptime_(std::move(uptime)), applicationStartTime_(DeviceSeconds() - uptime_()) {}
@@ -18,15 +35,13 @@ std::int64_t TimeService::GetPlatformTimeStamp() const {
 
 std::int64_t TimeService::GetSecondsUntilMidnight() const {
     const double now = Now();
-    const auto moment = static_cast<std::time_t>(std::floor(now));
-    std::tm midnight{};
-    localtime_r(&moment, &midnight);
-    midnight.tm_mday += 1;
-    midnight.tm_hour = midnight.tm_min = 0;
-    midnight.tm_sec = 1;
-    midnight.tm_isdst = -1;  // the clocks may change until then
-    return static_cast<std::int64_t>(static_cast<double>(std::mktime(&midnight)) - now);
+    const auto midnight = MidnightOf(static_cast<std::int64_t>(std::floor(now)), 1);
+    return static_cast<std::int64_t>(static_cast<double>(midnight + 1) - now);
 }
+
+std::int64_t TimeService::GetLocalMidnight() const { return MidnightOf(GetCurrentTimeStamp(), 0); }
+
+int TimeService::GetLocalWeekday() const { return LocalDateTime(GetCurrentTimeStamp()).tm_wday; }
 
 std::int64_t TimeService::GetLocalDay() const { return ToLocalTimeDays(GetCurrentTimeStamp()); }
 

@@ -16,7 +16,9 @@ public:
 
     // To one second after the next local midnight, so that what waits for the new day is never early.
     std::int64_t GetSecondsUntilMidnight() const;
-    std::int64_t GetLocalDay() const;  // see ToLocalTimeDays
+    std::int64_t GetLocalDay() const;       // see ToLocalTimeDays
+    std::int64_t GetLocalMidnight() const;  // the one with which this day began
+    int GetLocalWeekday() const;            // 0 is Sunday
 
     // Until the game ends. For the debug console and for tests.
     void OverrideApplicationTime(std::int64_t unixSeconds);

@@ -1,0 +1,97 @@
+#include "features/events/EventSchedule.h"
+
+#include <algorithm>
+#include <set>
+
+namespace mapwright {
+namespace {
+
+using Entrant = EventCalendar::Entrant;
+using enum EventChange::Kind;
+
+// Plays one check through on copies: each decision sees those before it.
+class Planner {
+public:
+    Planner(const EventCalendar& calendar, const GameEventConfigSettings& settings, const GameEventUserData& saved)
+        : calendar_(calendar), settings_(settings), saved_(saved) {}
+
+    std::vector<EventChange> Plan() && {
+        auto& events = calendar_.events;
+        for (auto& event : events) BeginIfDue(event);
+        for (auto& event : events)
+            if (IsOver(event)) finished_.insert(&event);
+        for (auto* event : finished_) FinishAndHandOn(*event);
+        for (auto& event : events)
+            if (MayBeScheduled(event) && !HasPeriod(event.id) && !HoldsBack(ConfigOf(event).beforeEventId))
+                SchedulePeriod(event);
+        return std::move(changes_);
+    }
+
+private:
+    const GameEventConfig& ConfigOf(const Entrant& event) const { return settings_.settings.at(event.id); }
+    bool HasPeriod(const std::string& id) const { return saved_.data.contains(id); }
+
+    bool IsOver(const Entrant& event) const {
+        return event.isRunning && HasPeriod(event.id) && saved_.data.at(event.id).endTime <= calendar_.now;
+    }
+
+    bool MayBeScheduled(const Entrant& event) const {
+        return !event.isRunning && event.canBeEnabled && IsEventUnlocked(ConfigOf(event), calendar_.totalOpenSectors);
+    }
+
+    // Nobody finishes the period of an event that is unavailable, so that one counts only until its end.
+    bool HoldsBack(const std::string& predecessor) const {
+        if (!HasPeriod(predecessor)) return false;
+        return std::ranges::count(calendar_.events, predecessor, &Entrant::id) > 0 ||
+               saved_.data.at(predecessor).endTime > calendar_.now;
+    }
+
+    void BeginIfDue(Entrant& event) {
+        if (event.isRunning || !HasPeriod(event.id)) return;
+        auto& period = saved_.data.at(event.id);
+        if (period.startTime > calendar_.now) return;
+        event.isRunning = true;
+        const bool wasStarted = std::exchange(period.isStarted, true);
+        changes_.push_back({wasStarted ? Resume : Start, event.id, period});
+    }
+
+    void FinishAndHandOn(Entrant& event) {
+        event.isRunning = false;
+        changes_.push_back({Finish, event.id, saved_.data.extract(event.id).mapped()});
+        for (auto& follower : calendar_.events)
+            if (MayBeScheduled(follower) && ConfigOf(follower).beforeEventId == event.id) SchedulePeriod(follower);
+    }
+
+    void SchedulePeriod(Entrant& event) {
+        auto& config = ConfigOf(event);
+        const auto start = calendar_.localMidnight + (finished_.contains(&event) ? config.delay : 0);
+        auto& period = saved_.data[event.id];
+        if (!period.isStarted) period = {false, start, start + config.duration};
+        changes_.push_back({Schedule, event.id, period});
+        BeginIfDue(event);
+    }
+
+    EventCalendar calendar_;
+    const GameEventConfigSettings& settings_;
+    GameEventUserData saved_;
+    std::set<Entrant*> finished_;  // in the calendar's order
+    std::vector<EventChange> changes_;
+};
+
+}  // namespace
+
+bool GameEventConfigSettings::IsUsable() const {
+    auto endsAtOnce = [](auto& entry) { return entry.second.startSector != 0 && entry.second.duration == 0; };
+    return !settings.empty() && std::ranges::none_of(settings, endsAtOnce);
+}
+
+bool IsEventUnlocked(const GameEventConfig& config, int totalOpenSectors) {
+    return config.startSector != 0 && totalOpenSectors >= config.startSector;
+}
+
+std::vector<EventChange> PlanEvents(const EventCalendar& calendar, const GameEventConfigSettings& settings,
+                                    const GameEventUserData& saved) {
+    return Planner(calendar, settings, saved).Plan();
+}
+
+}  // namespace mapwright

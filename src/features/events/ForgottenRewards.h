@@ -1,0 +1,34 @@
+#pragma once
+#include <span>
+#include <vector>
+
+#include "engine/data/Record.h"
+#include "services/core/resources/RewardData.h"
+
+namespace mapwright {
+
+class RewardService;
+struct RewardAccrueContext;
+
+// What a player had earned and not taken when an event ended: a field of the event's record, saved as a list. It
+// outlasts any number of periods.
+class ForgottenRewards {
+public:
+    const std::vector<RewardData>& Entries() const { return entries_; }
+    void Append(std::span<const RewardData> rewards);
+    // They leave the record and reach the player in one commit, so a second claim finds nothing.
+    void Claim(RewardService& rewards, const RewardAccrueContext& context);
+
+    void Fields(RecordFields& field);
+
+private:
+    std::vector<RewardData> entries_;
+};
+
+// Whether a document or a record can mean it: something that exists, and no more chests than can be opened.
+bool IsBelievableReward(const RewardData& reward);
+
+// One entry for each kind of reward, the largest sums first.
+std::vector<RewardData> SumUpRewards(std::span<const RewardData> rewards);
+
+}  // namespace mapwright

@@ -1,0 +1,105 @@
+#include "features/events/GameEventManager.h"
+
+#include "engine/base/Log.h"
+#include "services/core/session/IntervalTickService.h"
+#include "services/core/session/TimeService.h"
+#include "services/persistence/GameStateDataLayer.h"
+#include "world/levels/FinishLevelCommand.h"
+
+namespace mapwright {
+
+GameEventManager::GameEventManager(std::vector<IRuntimeEvent*> events, RuntimeGameEventInfo& info,
+                                   RuntimeFeaturesComposer& features, GameStateDataLayer& gameState,
+                                   const TimeService& time, IntervalTickService& ticks, FinishLevelCommand& finishLevel,
+                                   SaveService& saves)
+    : events_(std::move(events)),
+      info_(info),
+      features_(features),
+      gameState_(gameState),
+      time_(time),
+      ticks_(ticks),
+      finishLevel_(finishLevel),
+      saves_(saves) {
+    std::erase_if(events_, [&](auto* event) { return !info.Settings().settings.contains(event->Id()); });
+    std::ranges::stable_sort(events_, {}, [this](auto* event) { return ConfigOf(*event).startSector; });
+}
+
+void GameEventManager::Initialize() {
+    for (auto* event : std::vector(events_))
+        if (Try(*event, &IRuntimeEvent::Initialize)) initialized_.push_back(event);
+    for (auto* event : events_)
+        if (auto period = info_.Data().data.find(event->Id()); period != info_.Data().data.end())
+            event->SetTime(period->second.startTime, period->second.endTime);
+
+    watching_.Add(finishLevel_.LevelFinished.Connect([this] { watching_.End(); }));
+    watching_.Add(ticks_.ClockTicked.Connect([this] { OnEachSecondPassed(); }));
+    OnEachSecondPassed();
+}
+
+void GameEventManager::Tick() {
+    for (auto* event : events_)
+        if (IsRunning(*event)) event->Tick();
+}
+
+void GameEventManager::Dispose() {
+    watching_.End();
+    for (auto* event : initialized_) Try(*event, &IRuntimeEvent::Dispose);
+}
+
+bool GameEventManager::IsEventUnlocked(const IRuntimeEvent& event) const {
+    return std::ranges::count(events_, &event) > 0 && event.CanBeEnabled() &&
+           mapwright::IsEventUnlocked(ConfigOf(event), gameState_->totalOpenSector);
+}
+
+const GameEventConfig& GameEventManager::ConfigOf(const IRuntimeEvent& event) const {
+    return info_.Settings().settings.find(event.Id())->second;
+}
+
+EventCalendar GameEventManager::Calendar() const {
+    EventCalendar calendar{time_.GetCurrentTimeStamp(), time_.GetLocalMidnight(), gameState_->totalOpenSector};
+    for (auto* event : events_)
+        calendar.events.push_back({std::string(event->Id()), event->CanBeEnabled(), IsRunning(*event)});
+    return calendar;
+}
+
+void GameEventManager::OnEachSecondPassed() {
+    const auto changes = PlanEvents(Calendar(), info_.Settings(), info_.Data());
+    for (auto& change : changes)
+        if (auto event = std::ranges::find(events_, change.id, &IRuntimeEvent::Id); event != events_.end())
+            CarryOut(change, **event);
+    if (!changes.empty()) saves_.Commit();
+}
+
+// The record changes first: an event that commits by itself then saves both sides of the change.
+void GameEventManager::CarryOut(const EventChange& change, IRuntimeEvent& event) {
+    using enum EventChange::Kind;
+    auto& periods = info_.Data().data;
+    if (change.kind == Finish) {
+        periods.erase(change.id);
+        Try(event, &IRuntimeEvent::Finish);
+        features_.CountAsActive(event, false);
+        return EventFinish.Raise(event);
+    }
+    periods[change.id] = change.period;
+    event.SetTime(change.period.startTime, change.period.endTime);
+    if (change.kind == Schedule) return;
+    if (Try(event, change.kind == Start ? &IRuntimeEvent::Start : &IRuntimeEvent::Resume)) {
+        features_.CountAsActive(event, true);
+        EventStart.Raise(event);
+    } else if (change.kind == Start) {
+        periods[change.id].isStarted = false;
+    }
+}
+
+bool GameEventManager::Try(IRuntimeEvent& event, void (IRuntimeEvent::*operation)()) {
+    try {
+        (event.*operation)();
+        return true;
+    } catch (const std::exception& failure) {
+        Log::Error("GameEventManager", "The event {} is unavailable: {}", event.Id(), failure.what());
+        std::erase(events_, &event);
+        return false;
+    }
+}
+
+}  // namespace mapwright

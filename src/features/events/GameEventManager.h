@@ -1,0 +1,51 @@
+#pragma once
+#include "features/events/IRuntimeEvent.h"
+#include "features/events/RuntimeGameEventInfo.h"
+
+namespace mapwright {
+
+class FinishLevelCommand;
+class GameStateDataLayer;
+class IntervalTickService;
+class TimeService;
+
+// Carries out what `PlanEvents` says: as the scene starts, and with every second of the clock until the level is
+// finished. A running event counts as an active runtime feature. One that fails is named in the log and left out for
+// the rest of the scene; its saved period stays.
+class GameEventManager : public IGameplayFeature {
+public:
+    GameEventManager(std::vector<IRuntimeEvent*> events, RuntimeGameEventInfo& info, RuntimeFeaturesComposer& features,
+                     GameStateDataLayer& gameState, const TimeService& time, IntervalTickService& ticks,
+                     FinishLevelCommand& finishLevel, SaveService& saves);
+
+    void Initialize() override;
+    void Tick() override;
+    void Dispose() override;
+
+    // Those that the schedule names and that are available, by the sector that unlocks them.
+    const std::vector<IRuntimeEvent*>& AllRuntimeEvents() const { return events_; }
+    bool IsRunning(const IRuntimeEvent& event) const { return features_.IsFeatureActive(event); }
+    bool IsEventUnlocked(const IRuntimeEvent& event) const;
+
+    Event<IRuntimeEvent&> EventStart;   // it has started or resumed
+    Event<IRuntimeEvent&> EventFinish;  // before its follower starts
+
+private:
+    const GameEventConfig& ConfigOf(const IRuntimeEvent& event) const;
+    EventCalendar Calendar() const;
+    void OnEachSecondPassed();
+    void CarryOut(const EventChange& change, IRuntimeEvent& event);
+    bool Try(IRuntimeEvent& event, void (IRuntimeEvent::*operation)());
+
+    std::vector<IRuntimeEvent*> events_, initialized_;
+    RuntimeGameEventInfo& info_;
+    RuntimeFeaturesComposer& features_;
+    GameStateDataLayer& gameState_;
+    const TimeService& time_;
+    IntervalTickService& ticks_;
+    FinishLevelCommand& finishLevel_;
+    SaveService& saves_;
+    Scope watching_;
+};
+
+}  // namespace mapwright

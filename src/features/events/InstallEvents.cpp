@@ -1,0 +1,52 @@
+#include "engine/flow/Commands.h"
+#include "engine/widgets/Layouts.h"
+#include "features/events/GameEventManager.h"
+#include "features/events/ui/BattlePassWindowRewardElement.h"
+#include "features/events/ui/EventUiInvoker.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "services/persistence/GameStateDataLayer.h"
+
+namespace mapwright {
+namespace {
+
+// Events that run as the scene starts aren't announced: whoever cares asks for them.
+void StartCalendar(RuntimeFeaturesComposer& features, GameEventManager& events, Scope& scope) {
+    features.ActivateFeature(events);
+    scope.Add(events.EventStart.Connect([&](IRuntimeEvent& event) { features.FeatureEnable.Raise(event); }));
+    scope.Add(events.EventFinish.Connect([&](IRuntimeEvent& event) { features.FeatureDisable.Raise(event); }));
+}
+
+Json StateOf(const IRuntimeEvent& event, const GameEventManager& events, const RuntimeGameEventInfo& info) {
+    const bool isScheduled = info.TryGetEventEndTime(event.Id()).has_value();
+    if (!isScheduled) return Json::Object({{"state", events.IsEventUnlocked(event) ? "unscheduled" : "locked"}});
+    return Json::Object({{"state", events.IsRunning(event) ? "running" : "waiting"},
+                         {"startTime", event.StartTime},
+                         {"endTime", event.EndTime}});
+}
+
+void AddEventCommands(GameEventManager& events, RuntimeGameEventInfo& info, GameStateDataLayer& gameState,
+                      Commands& commands, Scope& scope) {
+    scope.Add(commands.AddState("events", [&] {
+        auto states = Json::Object();
+        for (auto* event : events.AllRuntimeEvents()) states.Set(event->Id(), StateOf(*event, events, info));
+        return states;
+    }));
+    scope.Add(
+        commands.Add("total_sectors", "COUNT", [&](int count) { gameState->totalOpenSector = std::max(count, 1); }));
+}
+
+}  // namespace
+
+void InstallEvents(Container& scene) {
+    scene.Get<Layouts>().Know<BattlePassWindowRewardElement>();
+    scene.Bind<RuntimeGameEventInfo>();
+    scene.Bind<GameEventManager>();
+    scene.Bind<EventUiInvoker::Services>();
+    AddStep(scene, Phase::Initialize, "GameEventManager", StartCalendar);
+    AddStep(scene, Phase::StartLogic, anywhere, AddEventCommands);
+}
+
+// A guest room for tests: the calendar stays empty.
+void LeaveOutTimedEvents(Container& scene) { scene.Bind<GameEventManager>(std::vector<IRuntimeEvent*>()); }
+
+}  // namespace mapwright

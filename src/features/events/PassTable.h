@@ -1,0 +1,60 @@
+#pragma once
+#include <bitset>
+#include <span>
+#include <vector>
+
+#include "services/core/resources/RewardData.h"
+
+namespace mapwright {
+
+// A reward's place in a pass.
+struct PassCell {
+    int stage = 0, column = 0;
+
+    bool operator==(const PassCell&) const = default;
+};
+
+// Which rewards of a pass were taken, a bit for each.
+class PassClaims {
+public:
+    static constexpr int mostStages = 256, mostColumns = 4;
+
+    static bool Fits(PassCell cell);
+    bool Has(PassCell cell) const { return Fits(cell) && bits_[BitOf(cell)]; }
+    void Add(PassCell cell) { bits_.set(BitOf(cell)); }
+    std::vector<PassCell> All() const;
+
+private:
+    static std::size_t BitOf(PassCell cell) { return cell.stage * mostColumns + cell.column; }
+
+    std::bitset<mostStages * mostColumns> bits_;
+};
+
+// How far a player has come in a pass.
+struct PassStanding {
+    int completedStages = 0;
+    std::bitset<PassClaims::mostColumns> ownedColumns;
+    const PassClaims& claims;
+
+    bool CanClaim(PassCell cell) const;
+};
+
+// The rewards of a pass: a row for each stage, and in each the same columns. It never changes. What completes a stage,
+// which columns a lane opens and how a cell is called in the record is each pass's own.
+class PassTable {
+public:
+    PassTable() = default;
+    // Row after row. Throws when they aren't whole, or more than `PassClaims` can hold.
+    PassTable(int columns, std::vector<RewardData> rewards);
+
+    int StageCount() const { return static_cast<int>(rewards_.size()) / columns_; }
+    const RewardData& RewardOf(PassCell cell) const { return rewards_.at(cell.stage * columns_ + cell.column); }
+    std::vector<RewardData> RewardsOf(std::span<const PassCell> cells) const;
+    std::vector<PassCell> Claimable(const PassStanding& standing) const;  // row after row
+
+private:
+    int columns_ = 1;
+    std::vector<RewardData> rewards_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,33 @@
+#pragma once
+#include <optional>
+
+#include "features/events/EventSchedule.h"
+#include "services/persistence/SaveSlot.h"
+
+namespace mapwright {
+
+class Files;
+struct KwoWrapperGameConfig;
+
+// The schedule and the saved periods: the IRuntimeEventInfo with its GameEventDataLayer. It needs no event, so events
+// may ask for it, and a scene without a `GameEventManager` may bind it alone.
+class RuntimeGameEventInfo {
+public:
+    RuntimeGameEventInfo(const KwoWrapperGameConfig& config, const Files& files, SaveService& saves);
+
+    const GameEventConfigSettings& Settings() const { return settings_; }
+    GameEventUserData& Data() { return *data_; }
+
+    bool IsEventStarted(std::string_view id) const;
+    std::optional<std::int64_t> TryGetEventEndTime(std::string_view id) const;
+    // Of one that isn't scheduled yet, the end of its predecessor.
+    std::optional<std::int64_t> TryGetEventStartTime(std::string_view id) const;
+
+private:
+    const GameEventData* PeriodOf(std::string_view id) const;
+
+    GameEventConfigSettings settings_;
+    SaveSlot<GameEventUserData> data_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,66 @@
+#pragma once
+#include "engine/flow/Event.h"
+#include "engine/math/Geometry.h"
+#include "features/events/battle_pass/BattlePassAnalytics.h"
+#include "features/events/battle_pass/BattlePassConstants.h"
+#include "features/events/battle_pass/BattlePassInfo.h"
+#include "world/economy/Refusal.h"
+
+namespace mapwright {
+
+class IRuntimeEvent;
+class RewardService;
+class TimeService;
+
+// The pass that the record holds: where the player stands in it, and all that he can do in it. It can be asked at any
+// time, but changes only between `Initialize` and `OnFinished`. Each change is committed within its call.
+class ActiveBattlePassState {
+public:
+    ActiveBattlePassState(BattlePassInfo& info, BattlePassAnalytics& analytics, RewardService& rewards,
+                          SaveService& saves, const TimeService& time);
+
+    // The event's own; the calendar commits after them.
+    void Initialize(const IRuntimeEvent& period);
+    void OnFinished();
+
+    bool IsRunning() const { return period_ != nullptr; }
+    const ActiveBattlePassData& Data() const { return info_.record->stateData.data; }
+    BattlePassAnalytics::Pass ForAnalytics() const;
+
+    bool IsBought(Lane lane) const;
+    PassStanding Standing() const;
+    CycledStageInfo CycledStage() const;
+    StageInfo NextStage() const;  // after the last one, the next repetition
+    int LastTotalCompletedStageNumber() const { return NextStage().stageIndex; }
+    std::vector<PassCell> AvailableRewards() const { return info_.config.Table().Claimable(Standing()); }
+    int ClaimableCount() const;  // with the chests
+    std::int64_t BoostRemainingTime() const;
+
+    void AddProgress(int amount);
+    void SetStartButtonClicked();
+    void BuyLane(Lane lane);
+    void BuyBoost();
+
+    // Currencies fly from the point.
+    Refusal TryClaim(PassCell cell, Vec2 from);
+    Refusal TryClaimAll(Vec2 from);  // without the chests
+    Refusal TryClaimChests(Vec2 from);
+    void ClaimForgottenRewards(Vec2 from);  // whether or not a pass runs
+
+    Event<> ProgressUpdate, LineBuy, RewardClaimed;
+
+private:
+    ActiveBattlePassData& Change() { return info_.record->stateData.data; }
+    std::vector<RewardData> ReadyChestRewards() const;
+    Refusal Claim(const std::vector<PassCell>& cells, Vec2 from);
+    void Grant(const std::vector<RewardData>& rewards, Vec2 from);
+
+    BattlePassInfo& info_;
+    BattlePassAnalytics& analytics_;
+    RewardService& rewards_;
+    SaveService& saves_;
+    const TimeService& time_;
+    const IRuntimeEvent* period_ = nullptr;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,80 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "engine/data/Record.h"
+#include "features/events/PassTable.h"
+
+namespace mapwright {
+
+class Files;
+struct KwoWrapperGameConfig;
+
+struct BattlePassCycledRewardConfig {
+    int neededProgress = 0;
+    std::vector<RewardData> rewards;
+
+    void Fields(RecordFields& field);
+};
+
+struct BattlePassRewardConfig {
+    // By the total progress that completes a stage, in the document's order: the rewards of each lane.
+    std::vector<std::pair<int, std::vector<std::vector<RewardData>>>> stageRewards;
+    BattlePassCycledRewardConfig cycledReward;
+    std::int64_t boostDuration = 0;
+    std::vector<int> boostParams;  // the first is the multiplier
+
+    bool IsUsable() const;
+    void Fields(RecordFields& field);
+};
+
+// The document `battlePassConfigJson`.
+struct BattlePassConfig {
+    std::map<std::string, BattlePassRewardConfig, std::less<>> rewards;  // by variant
+    bool canBuyLanesSeparately = false;
+
+    bool IsUsable() const;
+    void Fields(RecordFields& field);
+};
+
+struct StageInfo {
+    int stageIndex = 0;
+    int stageProgress = 0;  // beyond what is needed once it is complete, below 0 until the stage before it is
+    int stageNeededProgress = 0;
+
+    bool IsCompleted() const { return stageProgress >= stageNeededProgress; }
+    int StageNumber() const { return stageIndex + 1; }
+    int ProgressLeft() const { return stageNeededProgress - stageProgress; }
+    bool operator==(const StageInfo&) const = default;
+};
+
+// The reward that repeats after the last stage. Its index counts the stages and the repetitions that were taken.
+struct CycledStageInfo {
+    int stageIndex = 0, stageProgress = 0, stageNeededProgress = 0, readyToClaimCount = 0;
+
+    StageInfo Upcoming() const { return {stageIndex + readyToClaimCount, stageProgress, stageNeededProgress}; }
+    bool operator==(const CycledStageInfo&) const = default;
+};
+
+// The pass as it is tuned, read once for a scene. Where even the shipped document is of no use, it has no stages.
+class BattlePassConfigProvider {
+public:
+    BattlePassConfigProvider(const KwoWrapperGameConfig& config, const Files& files);
+
+    const PassTable& Table() const { return table_; }
+    const BattlePassRewardConfig& RewardConfig() const { return rewardConfig_; }
+    bool CanBuyLanesSeparately() const { return canBuyLanesSeparately_; }
+
+    int CompletedStages(int progress) const;
+    StageInfo GetStageInfo(int stageIndex, int progress) const;
+    CycledStageInfo GetCycledStageInfo(int progress, int takenCount) const;
+
+private:
+    int ThresholdOf(int stageIndex) const;
+
+    BattlePassRewardConfig rewardConfig_{.cycledReward = {.neededProgress = 1}};
+    PassTable table_;
+    bool canBuyLanesSeparately_ = false;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,76 @@
+#include "features/events/battle_pass/BattlePassEvent.h"
+
+#include "engine/flow/Signals.h"
+#include "features/offers/controller/OfferController.h"
+#include "services/core/session/IntervalTickService.h"
+#include "world/economy/OfferSignals.h"
+
+namespace mapwright {
+
+BattlePassEvent::BattlePassEvent(BattlePassInfo& info, ActiveBattlePassState& state, CoinBattlePass& coins,
+                                 OfferController& offers, Signals& signals, IntervalTickService& ticks)
+    : info_(info), state_(state), coins_(coins), offers_(offers), signals_(signals), ticks_(ticks) {}
+
+void BattlePassEvent::Initialize() {
+    if (info_.config.Table().StageCount() == 0) throw std::runtime_error("its document has no usable table");
+    if (info_.repository.entries.empty()) throw std::runtime_error("its settings can't be read");
+}
+
+void BattlePassEvent::Start() {
+    auto& record = *info_.record;
+    record.currentId = BattlePassConstants::COIN_PASS;
+    ++record.analyticsData.battlePassNumber;
+    record.stateData = {.stateId = std::string(BattlePassStateData::ACTIVE)};
+    Resume();
+}
+
+// A period whose pass is lost gets a new one. A pass that has paid out stays finished, whatever the calendar says.
+void BattlePassEvent::Resume() {
+    if (const auto& variant = info_.record->currentId; variant != BattlePassConstants::COIN_PASS) {
+        info_.record.KeepAside(fmt::format("there is no pass \"{}\"", variant));
+        return Start();
+    }
+    if (state_.Data().isFinished) return;
+
+    period_ = Scope();
+    state_.Initialize(*this);
+    coins_.Initialize();
+    FollowBoost();
+    period_.Add(ticks_.ClockTicked.Connect([this] { FollowBoost(); }));
+    period_.Add(signals_.Get<OfferPurchaseSuccessSignal>().Connect(
+        [this](const OfferPurchaseSuccessSignal& signal) { OnOfferPurchased(signal.offerId); }));
+    StateChange.Raise();
+}
+
+void BattlePassEvent::Finish() {
+    state_.OnFinished();
+    offers_.StopOffer(info_.Settings().boostOfferId);
+    Dispose();
+}
+
+void BattlePassEvent::Dispose() {
+    period_.End();
+    coins_.Dispose();
+}
+
+void BattlePassEvent::DebugForceStartBattlePass() {
+    if (state_.IsRunning()) Start();
+}
+
+void BattlePassEvent::OnOfferPurchased(std::string_view offerId) {
+    if (offerId == info_.Settings().boostOfferId) {
+        state_.BuyBoost();
+        FollowBoost();
+    }
+    for (auto lane : {Lane::Silver, Lane::Gold})
+        if (offerId == InfoOf(lane).offerId) state_.BuyLane(lane);
+}
+
+void BattlePassEvent::FollowBoost() {
+    if (state_.BoostRemainingTime() > 0)
+        coins_.EnableBoost();
+    else
+        coins_.DisableBoost();
+}
+
+}  // namespace mapwright

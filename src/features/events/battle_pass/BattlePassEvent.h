@@ -1,0 +1,44 @@
+#pragma once
+#include "features/events/IRuntimeEvent.h"
+#include "features/events/battle_pass/ActiveBattlePassState.h"
+#include "features/events/battle_pass/CoinBattlePass.h"
+
+namespace mapwright {
+
+class IntervalTickService;
+class OfferController;
+class Signals;
+
+// The pass in the calendar. For each period it sets up the state and the coins, applies what is bought for it, and
+// watches the boost's end.
+class BattlePassEvent : public IRuntimeEvent {
+public:
+    BattlePassEvent(BattlePassInfo& info, ActiveBattlePassState& state, CoinBattlePass& coins, OfferController& offers,
+                    Signals& signals, IntervalTickService& ticks);
+
+    std::string_view Id() const override { return BattlePassConstants::EVENT_ID; }
+    void Initialize() override;
+    void Start() override;
+    void Resume() override;
+    void Finish() override;
+    void Dispose() override;
+
+    // A new pass for the rest of the period that runs.
+    void DebugForceStartBattlePass();
+
+    Event<> StateChange;  // a pass has started or resumed
+
+private:
+    void OnOfferPurchased(std::string_view offerId);
+    void FollowBoost();
+
+    BattlePassInfo& info_;
+    ActiveBattlePassState& state_;
+    CoinBattlePass& coins_;
+    OfferController& offers_;
+    Signals& signals_;
+    IntervalTickService& ticks_;
+    Scope period_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,62 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "features/events/ForgottenRewards.h"
+#include "features/events/PassTable.h"
+
+namespace mapwright {
+
+// Far beyond what a week of coins can bring; it bounds the chests that one claim can hold.
+inline constexpr int mostPassProgress = 1'000'000;
+
+// All that belongs to one pass.
+struct ActiveBattlePassData {
+    std::int64_t boostEndTime = 0;
+    bool isStartButtonClicked = false;
+    int progress = 0, takenCycledRewardCount = 0;
+    bool isSilverLaneBought = false, isGoldLaneBought = false;
+    bool isUnlockEventSent = false, isStartEventSent = false;
+    std::optional<int> lastDayOfWeekEnter;
+    int totalActiveDays = 0;
+    PassClaims collectedRewards;  // saved as their ids
+    bool isFinished = false;      // what was left has gone to the forgotten rewards
+
+    void Fields(RecordFields& field);
+};
+
+struct BattlePassStateData {
+    static constexpr std::string_view ACTIVE = "Active";
+
+    std::string stateId;
+    ActiveBattlePassData data;  // saved as the text of its own record
+
+    void Fields(RecordFields& field);
+};
+
+struct BattlePassForgottenRewardsData {
+    ForgottenRewards rewards;
+    // Of the pass that ended last.
+    int reachedStage = 0;
+    std::vector<std::string> boughtLines;
+    std::string passName, battlePassId;
+
+    void Fields(RecordFields& field);
+};
+
+struct BattlePassUserData {
+    struct AnalyticsData {
+        int battlePassNumber = 0;
+
+        void Fields(RecordFields& field) { field("battlePassNumber", battlePassNumber, countable); }
+    };
+
+    std::string currentId;
+    BattlePassForgottenRewardsData forgottenRewardsData;
+    AnalyticsData analyticsData;
+    BattlePassStateData stateData;
+
+    void Fields(RecordFields& field);
+};
+
+}  // namespace mapwright

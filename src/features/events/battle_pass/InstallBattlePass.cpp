@@ -1,0 +1,53 @@
+#include "engine/data/AuthoredFile.h"
+#include "engine/flow/Commands.h"
+#include "features/events/battle_pass/ui/BattlePassBoostOfferController.h"
+#include "features/events/battle_pass/ui/BattlePassBuyWindows.h"
+#include "features/events/battle_pass/ui/BattlePassEventWindows.h"
+#include "features/events/battle_pass/ui/BattlePassUiInvoker.h"
+#include "features/events/battle_pass/ui/BattlePassWindow.h"
+#include "shell/ui/HudNames.h"
+
+namespace mapwright {
+namespace {
+
+void AddPassCommands(BattlePassEvent& event, ActiveBattlePassState& state, BattlePassInfo& info, CoinBattlePass& coins,
+                     Commands& commands, Scope& scope) {
+    scope.Add(commands.Add("pass_progress", "AMOUNT", [&](int amount) { state.AddProgress(amount); }));
+    scope.Add(commands.Add("pass_restart", "", [&] { event.DebugForceStartBattlePass(); }));
+    scope.Add(commands.AddState("pass", [&] {
+        return Json::Object({{"number", info.record->analyticsData.battlePassNumber},
+                             {"progress", state.Data().progress},
+                             {"claimable", state.IsRunning() ? state.ClaimableCount() : 0},
+                             {"silver", state.IsBought(Lane::Silver)},
+                             {"gold", state.IsBought(Lane::Gold)},
+                             {"boost", coins.IsBoostEnabled()},
+                             {"forgotten", info.Forgotten().size()}});
+    }));
+}
+
+}  // namespace
+
+void InstallBattlePass(Container& scene) {
+    scene.Keep(ReadAuthoredFile<BattlePassSettingsRepository>(scene.Get<Files>(), "Assets/Settings/BattlePass.json",
+                                                              "InstallBattlePass"));
+    scene.Bind<BattlePassConfigProvider>();
+    scene.Bind<BattlePassInfo>();
+    scene.Bind<BattlePassAnalytics>();
+    scene.Bind<ActiveBattlePassState>();
+    scene.Bind<CoinBattlePass>();
+    scene.Bind<BattlePassEvent>().As<IRuntimeEvent>();
+    AddStep(scene, Phase::StartLogic, anywhere, AddPassCommands);
+
+    BindWindow<BattlePassWindow>(scene, {.lazy = true, .hidesHud = true});
+    BindWindow<BattlePassWelcomeWindow>(scene, {.lazy = true});
+    BindWindow<BattlePassRuleWindow>(scene, {.lazy = true, .bars = {}});
+    BindWindow<BattlePassForgottenRewardsWindow>(scene, {.lazy = true});
+    BindWindow<BattlePassLineBuyWindow>(scene, {.lazy = true});
+    BindWindow<BattlePassBoostBuyWindow>(scene, {.lazy = true});
+    scene.Bind<BattlePassOfferWindow::Services>();
+    AddEventUi<BattlePassUiInvoker>(scene, HudRows::BATTLE_PASS, 20);
+    scene.Bind<BattlePassBoostOfferController>();
+    AddStep(scene, Phase::StartLogic, anywhere, Make<BattlePassBoostOfferController>);
+}
+
+}  // namespace mapwright

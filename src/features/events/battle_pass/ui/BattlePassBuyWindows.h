@@ -1,0 +1,62 @@
+#pragma once
+#include "features/events/battle_pass/ActiveBattlePassState.h"
+#include "features/offers/controller/Offer.h"
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class HintPopupService;
+class IAnalyticsService;
+class OfferController;
+class OfferPurchaseService;
+
+// Sells one offer of the pass. What that brings is applied by the event; the window only closes.
+class BattlePassOfferWindow : public Window {
+public:
+    struct Services {
+        const ActiveBattlePassState& state;
+        const BattlePassInfo& info;
+        OfferController& offers;
+        OfferPurchaseService& purchases;
+        IAnalyticsService& analytics;
+        HintPopupService& hints;
+    };
+
+    BattlePassOfferWindow(Node& view, const Services& given) : Window(view), services(given) {}
+
+protected:
+    // Shows its profit and price, and lets "Buy" take it while the scope lives. Where there is nothing to sell any
+    // more, the window closes and nothing is given.
+    SharedOffer Sell(std::string_view offerId, std::string_view analyticsSource, Scope& scope);
+
+    const Services& services;
+
+private:
+    Flow<> Buy(std::string offerId);
+};
+
+// A paid lane: all that it brings over the whole pass, and what of that is the player's at once.
+class BattlePassLineBuyWindow : public BattlePassOfferWindow {
+public:
+    BattlePassLineBuyWindow(Node& view, const Services& given, const RewardService& rewards)
+        : BattlePassOfferWindow(view, given), rewards_(rewards) {}
+    void SetData(Lane lane) { lane_ = lane; }
+    static Lane Sample() { return Lane::Gold; }
+
+private:
+    void OnFocus() override;
+    void ShowRewards(Node& list, int stageCount);
+
+    const RewardService& rewards_;
+    Lane lane_ = Lane::Silver;
+};
+
+class BattlePassBoostBuyWindow : public BattlePassOfferWindow {
+public:
+    BattlePassBoostBuyWindow(Node& view, const Services& given) : BattlePassOfferWindow(view, given) {}
+
+private:
+    void OnShow() override;
+};
+
+}  // namespace mapwright

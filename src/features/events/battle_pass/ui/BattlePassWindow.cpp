@@ -1,0 +1,191 @@
+#include "features/events/battle_pass/ui/BattlePassWindow.h"
+
+#include <numbers>
+#include <numeric>
+
+#include "engine/device/Haptics.h"
+#include "features/events/battle_pass/BattlePassTexts.h"
+#include "features/events/battle_pass/ui/BattlePassBuyWindows.h"
+#include "features/events/battle_pass/ui/BattlePassEventWindows.h"
+#include "services/audio/IAudioService.h"
+#include "services/core/ids/SoundIds.h"
+#include "services/core/texts/LocalizationKeys.h"
+#include "shell/ui/GenericMessageWindow.h"
+#include "shell/ui/HandHintService.h"
+#include "shell/ui/UiExtensions.h"
+#include "shell/ui/UiTexts.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+namespace {
+
+constexpr std::array paidLanes{Lane::Silver, Lane::Gold};
+constexpr float scrollSeconds = 0.5f;
+constexpr float shakeDegrees = 20, shakeSeconds = 0.5f, secondsBetweenShakes = 5;
+
+// Swings to both sides, ever less, and ends where it began.
+float Wobble(float time) { return std::sin(time * 4 * std::numbers::pi_v<float>) * (1 - time); }
+
+}  // namespace
+
+BattlePassWindow::BattlePassWindow(Node& view, const BattlePassEvent& event, ActiveBattlePassState& state,
+                                   const BattlePassInfo& info, const RewardService& rewards, Navigator& navigator,
+                                   HandHintService& hands, IAudioService& audio, Haptics& haptics)
+    : Window(view),
+      event_(event),
+      state_(state),
+      info_(info),
+      navigator_(navigator),
+      hands_(hands),
+      audio_(audio),
+      haptics_(haptics),
+      elements_(state, info, rewards),
+      stageTemplate_(view.Find("Stage")) {}
+
+// --- What it shows
+
+void BattlePassWindow::OnShow() {
+    if (state_.Data().isFinished) return Close();  // it has waited for a lesson until too late
+    shown.Start(PlayLaneIconShakeAnimation());
+    ShowHeader();
+    ShowProgress();
+    SetupRewardContainer();
+    ListenToButtons();
+    shown.Add(state_.RewardClaimed.Connect([this] { RedrawRewardsContainer(); }));
+    shown.Add(state_.ProgressUpdate.Connect([this] {
+        ShowProgress();
+        RedrawRewardsContainer();
+    }));
+    shown.Add(state_.LineBuy.Connect([this] {
+        RedrawRewardsContainer();
+        ScrollToLastCompleted();
+    }));
+}
+
+void BattlePassWindow::ShowHeader() {
+    auto& settings = info_.Settings();
+    auto& header = node.Find("Header");
+    header.Find<Countdown>("Timer").SetEndTime(event_.EndTime);
+    header.Find<Image>("Picture").Set(settings.icon);
+    header.Find<Text>("Title").SetKey(settings.nameKey);
+    header.Find<Text>("Description").SetKey(settings.descriptionKey);
+    LaneButton(Lane::Silver).Find<Image>("Icon").Set(info_.repository.silverLaneIcon);
+    LaneButton(Lane::Gold).Find<Image>("Icon").Set(info_.repository.goldLaneIcon);
+}
+
+void BattlePassWindow::ShowProgress() {
+    const auto next = state_.NextStage();
+    const bool isCycled = next.stageIndex >= info_.config.Table().StageCount();
+    auto& progress = node.Find("Progress");
+    progress.Find<RoundedProgressBar>("Bar").SetProgress(next.stageProgress, next.stageNeededProgress,
+                                                         ProgressText::Numbers, Fill::AtOnce);
+    progress.Find<Text>("Level").SetKey(Constants::Localization::Global::LV_KEY,
+                                        {fmt::format("{}{}", next.StageNumber(), isCycled ? "+" : "")});
+    node.Find<Text>("Tip/Label").SetKey(info_.Settings().tipKey);
+}
+
+void BattlePassWindow::SetupRewardContainer() {
+    std::vector<int> stages(info_.config.Table().StageCount());
+    std::iota(stages.begin(), stages.end(), 0);
+    FillLongList(stageTemplate_, std::move(stages), [this](Node& row, int stage) { ShowStage(row, stage); });
+    RedrawRewardsContainer();
+    ScrollToLastCompleted();
+}
+
+void BattlePassWindow::ShowStage(Node& row, int stage) {
+    elements_.UpdateStageElementVisuals(row, stage, [this](PassCell cell, Node& view) { OnRewardClicked(cell, view); });
+}
+
+// The rows in sight are drawn in place, so that their cells can show what has changed.
+void BattlePassWindow::RedrawRewardsContainer() {
+    auto& stages = RowList::Of(stageTemplate_);
+    for (int stage = 0; stage < stages.Count(); ++stage)
+        for (auto& row : stages.At(stage).Children()) ShowStage(*row, stage);
+    elements_.UpdateCycledRewardVisuals(node.Find("Cycled"));
+
+    const int completed = state_.Standing().completedStages;
+    const int nextStageIndex = completed < stages.Count() ? completed : state_.CycledStage().stageIndex;
+    node.Find<Text>("Lanes/Completed").Set(std::to_string(nextStageIndex));
+    for (auto lane : paidLanes) {
+        auto& button = LaneButton(lane);
+        button.catchesTouches = !state_.IsBought(lane);  // one that is owned keeps its colour
+        for (auto* sign : {"Lock", "Glow"}) button.Find(sign).SetActive(!state_.IsBought(lane));
+    }
+    node.Find("CollectAllContainer").SetActive(!state_.AvailableRewards().empty());
+}
+
+void BattlePassWindow::ScrollToLastCompleted() {
+    const int completed = state_.Standing().completedStages;
+    if (completed == 0) return;
+    auto scroll = [](ScrollView& list, Node& row) -> Flow<> { co_await list.ScrollTo(row, scrollSeconds); };
+    shown.Start(scroll(node.Find<ScrollView>("Stages"), RowList::Of(stageTemplate_).At(completed - 1)));
+}
+
+Flow<> BattlePassWindow::PlayLaneIconShakeAnimation() {
+    while (true) {
+        for (auto lane : paidLanes) {
+            if (state_.IsBought(lane)) continue;
+            auto& icon = LaneButton(lane).Find("Icon");
+            auto turn = [&icon](float time) { icon.place.rotation = shakeDegrees * Wobble(time); };
+            co_await Animate(icon, turn, 0, 1, shakeSeconds, {.ease = Ease::Linear}).Ended();
+            co_await Seconds(secondsBetweenShakes);
+        }
+        co_await NextFrame();
+    }
+}
+
+Node& BattlePassWindow::LaneButton(Lane lane) { return node.Find(lane == Lane::Gold ? "GoldLane" : "SilverLane"); }
+
+// --- What the player does
+
+void BattlePassWindow::ListenToButtons() {
+    StartOnClick(shown, {&node.Find<Button>("Rules")}, [this] { return ShowRules(); });
+    StartOnClick(shown, {&node.Find<Button>("Chest")}, [this] { return OnChestClicked(); });
+    for (auto lane : paidLanes)
+        StartOnClick(shown, {&LaneButton(lane).Get<Button>()}, [this, lane] { return OnLaneButtonClicked(lane); });
+    shown.Add(node.Find<Button>("CollectAll").Clicked.Connect([this] { OnCollectAllClicked(); }));
+
+    auto &tip = node.Find("Tip"), &tipButton = node.Find("TipButton");
+    tip.SetActive(false);
+    shown.Add(node.GetStage().Pressed.Connect([&](Node& pressed) { tip.SetActive(pressed.IsBelow(tipButton)); }));
+}
+
+void BattlePassWindow::OnRewardClicked(PassCell cell, Node& view) {
+    audio_.Play(Constants::Sound::UI::CLICK_ACTION);
+    haptics_.Play(HapticPreset::Success);
+    if (const auto lane = LaneOf(cell).lane; !state_.IsBought(lane))
+        shown.Start(OnLaneButtonClicked(lane));
+    else
+        std::ignore = state_.TryClaim(cell, view.StagePoint());  // the cell shows why not
+}
+
+void BattlePassWindow::OnCollectAllClicked() {
+    if (!state_.TryClaimAll(node.Find("CollectAll").StagePoint())) ScrollToLastCompleted();
+}
+
+Flow<> BattlePassWindow::OnChestClicked() {
+    if (!state_.TryClaimChests(node.Find("Chest").StagePoint())) co_return;
+    auto& bubble = node.Find("Cycled/Bubble");
+    bubble.SetActive(true);
+    co_await AwaitScreenTap(node.GetStage().input);
+    bubble.SetActive(false);
+}
+
+Flow<> BattlePassWindow::OnLaneButtonClicked(Lane lane) {
+    if (lane == Lane::Silver || state_.IsBought(Lane::Silver) || info_.config.CanBuyLanesSeparately()) {
+        co_await navigator_.ShowWindow<BattlePassLineBuyWindow>(lane);
+        co_return;
+    }
+    auto pointAtSilver = [&hands = hands_, point = LaneButton(Lane::Silver).StageBounds().Center()] {
+        hands.ShowTapHandOnScreen(point, {.destroyOnTap = true}).Release();
+    };
+    const GenericMessageWindow::Data message{
+        .headerKey = std::string(Constants::Localization::GenericMessage::CONFIRMATION),
+        .bodyKey = std::string(Constants::Localization::BattlePass::NEED_SILVER_LANE),
+        .okAction = pointAtSilver};
+    co_await navigator_.ShowWindow<GenericMessageWindow>(message);
+}
+
+Flow<> BattlePassWindow::ShowRules() { co_await navigator_.ShowWindow<BattlePassRuleWindow>(); }
+
+}  // namespace mapwright

@@ -1,0 +1,49 @@
+#pragma once
+#include "features/events/battle_pass/BattlePassEvent.h"
+#include "features/events/battle_pass/ui/BattlePassStageElements.h"
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class HandHintService;
+class Haptics;
+class IAudioService;
+class Navigator;
+
+// The running pass: how far it is to the next stage, and the stages with their three lanes.
+class BattlePassWindow : public Window {
+public:
+    BattlePassWindow(Node& view, const BattlePassEvent& event, ActiveBattlePassState& state, const BattlePassInfo& info,
+                     const RewardService& rewards, Navigator& navigator, HandHintService& hands, IAudioService& audio,
+                     Haptics& haptics);
+
+private:
+    void OnShow() override;
+    void ShowHeader();
+    void ShowProgress();
+    void ListenToButtons();
+    void SetupRewardContainer();
+    void ShowStage(Node& row, int stage);
+    void RedrawRewardsContainer();
+    void ScrollToLastCompleted();
+    Flow<> PlayLaneIconShakeAnimation();
+
+    void OnRewardClicked(PassCell cell, Node& view);
+    void OnCollectAllClicked();
+    Flow<> OnChestClicked();
+    Flow<> OnLaneButtonClicked(Lane lane);
+    Flow<> ShowRules();
+    Node& LaneButton(Lane lane);
+
+    const BattlePassEvent& event_;
+    ActiveBattlePassState& state_;
+    const BattlePassInfo& info_;
+    Navigator& navigator_;
+    HandHintService& hands_;
+    IAudioService& audio_;
+    Haptics& haptics_;
+    BattlePassStageElements elements_;
+    Node& stageTemplate_;
+};
+
+}  // namespace mapwright

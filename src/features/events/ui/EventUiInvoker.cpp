@@ -1,0 +1,107 @@
+#include "features/events/ui/EventUiInvoker.h"
+
+#include "shell/ui/StateView.h"
+#include "shell/ui/UiExtensions.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+namespace {
+
+// Shows what its invoker says, in every frame in which it is on the screen.
+class EventHudButton : public Component {
+public:
+    EventHudButton(Node& owner, const EventUiInvoker& invoker) : Component(owner), invoker_(invoker) {}
+
+    void OnActivated() override {
+        Refresh();
+        node.ActiveScope().Add(Loop::Current().On(StepPhase::LateTick, [this] { Refresh(); }));
+    }
+
+private:
+    void Refresh() {
+        node.Get<StateView>().SetCurrent(invoker_.HasUnclaimedRewards() ? "Claim" : "Timed");
+        if (const auto time = invoker_.HudTime(); std::exchange(shownTime_, time) != time)
+            node.Find<Countdown>("Timer").SetEndTime(time);
+        if (const int count = invoker_.HudMarker(); std::exchange(shownCount_, count) != count) UpdateMarker(count);
+    }
+
+    void UpdateMarker(int count) {
+        node.Find<Badge>("Badge").SetCount(count);
+        auto& face = node.Find("Face");
+        if (count < 1) {
+            scaleTween_.Complete();
+        } else if (!scaleTween_.IsPlaying()) {
+            Tween::StopAllOf(face);
+            face.place.scale = {1, 1};
+            scaleTween_ = CreateBounceAnimation(face, 1.1f);
+        }
+    }
+
+    const EventUiInvoker& invoker_;
+    std::optional<std::int64_t> shownTime_;
+    int shownCount_ = 0;
+    Tween scaleTween_;
+};
+
+}  // namespace
+
+EventUiInvoker::EventUiInvoker(const IRuntimeEvent& event, std::optional<WelcomePriority> priority,
+                               const Services& services)
+    : navigator(services.navigator), event_(event), priority_(priority), features_(services.features) {
+    scope.EndWith(services.scene);
+    scope.Add(features_.FeatureEnable.Connect([this](IGameplayFeature& feature) {
+        if (&feature != &event_) return;
+        hasWelcomed_ = false;
+        OnEventStarted();
+    }));
+    scope.Add(features_.FeatureDisable.Connect([this](IGameplayFeature& feature) {
+        if (&feature != &event_) return;
+        OnEventFinished();
+        TryInvokeForgottenRewardsWindow();
+    }));
+}
+
+std::optional<WelcomePriority> EventUiInvoker::PriorityFor(const IGameplayFeature& feature) const {
+    return &feature == &event_ ? priority_ : std::nullopt;
+}
+
+void EventUiInvoker::AddHudButton(Hud& hud, HudRow row, Container& services) {
+    row.shown = [this] { return IsHudButtonShown(); };
+    row.click = [this] { OnHudButtonClicked(); };
+    hudButton = hud.Add(row, services);
+    hudButton->Add<EventHudButton>(*this);
+}
+
+// A greeting that had to wait is dropped when the player has seen the welcome meanwhile, as in the event's lesson.
+void EventUiInvoker::InvokeWelcomeWindow() {
+    if (HasUnclaimedRewards())
+        TryInvokeForgottenRewardsWindow();
+    else if (IsEventActive() && !hasWelcomed_)
+        Welcome();
+}
+
+void EventUiInvoker::OnHudButtonClicked() {
+    if (HasUnclaimedRewards())
+        TryInvokeForgottenRewardsWindow();
+    else if (IsIntroduced())
+        scope.Start(ShowMainWindow());
+    else
+        Welcome();
+}
+
+void EventUiInvoker::Welcome() {
+    hasWelcomed_ = true;
+    scope.Start(ShowWelcomeWindow());
+}
+
+void EventUiInvoker::TryInvokeForgottenRewardsWindow() {
+    const bool isUnderWay = forgottenRewards_ && !forgottenRewards_->IsOver();
+    if (HasUnclaimedRewards() && !isUnderWay) forgottenRewards_ = scope.Start(AwaitTurnOfForgottenRewards());
+}
+
+Flow<> EventUiInvoker::AwaitTurnOfForgottenRewards() {
+    co_await navigator.AwaitAllWindowsClose();
+    if (HasUnclaimedRewards()) co_await ShowForgottenRewardsWindow();
+}
+
+}  // namespace mapwright

@@ -1,0 +1,69 @@
+#pragma once
+#include "features/events/IRuntimeEvent.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "shell/ui/ForceUiInvokers.h"
+#include "shell/ui/Hud.h"
+#include "shell/ui/Navigator.h"
+
+namespace mapwright {
+
+// A timed event's presence on the map: its button, its greeting, and the window of what the player forgot to take,
+// which opens by itself once the event has ended and no other window is open. An event derives its own from this and
+// adds it with `AddEventUi`.
+class EventUiInvoker : public IUiInvoker {
+public:
+    struct Services {
+        RuntimeFeaturesComposer& features;
+        Navigator& navigator;
+        Scope& scene;
+    };
+
+    EventUiInvoker(const IRuntimeEvent& event, std::optional<WelcomePriority> priority, const Services& services);
+
+    bool IsEventActive() const final { return features_.IsFeatureActive(event_); }
+    void InvokeWelcomeWindow() final;
+    std::optional<WelcomePriority> PriorityFor(const IGameplayFeature& feature) const final;
+
+    // The button counts down to this. Where rewards wait it says "Claim" in its place.
+    virtual std::int64_t HudTime() const { return event_.EndTime; }
+    virtual bool IsHudButtonShown() const { return HasUnclaimedRewards() || IsEventActive(); }
+    virtual int HudMarker() const = 0;  // the button bounces while this is above 0
+    virtual void OnHudButtonClicked();
+
+    void AddHudButton(Hud& hud, HudRow row, Container& services);
+
+protected:
+    virtual bool IsIntroduced() const = 0;  // then the button leads past the welcome
+    virtual Flow<> ShowWelcomeWindow() = 0;
+    virtual Flow<> ShowMainWindow() = 0;
+    virtual Flow<> ShowForgottenRewardsWindow() = 0;  // until it has closed
+    // During play; not for what happened while the game was closed.
+    virtual void OnEventStarted() {}
+    virtual void OnEventFinished() {}
+
+    Navigator& navigator;
+    Handle<Node> hudButton;
+    Scope scope;
+
+private:
+    void Welcome();
+    void TryInvokeForgottenRewardsWindow();
+    Flow<> AwaitTurnOfForgottenRewards();
+
+    const IRuntimeEvent& event_;
+    const std::optional<WelcomePriority> priority_;
+    RuntimeFeaturesComposer& features_;
+    bool hasWelcomed_ = false;
+    std::optional<RunningFlow> forgottenRewards_;
+};
+
+// Binds the invoker and puts its button into the right column. The layout begins with `EventHudButton`.
+template <std::derived_from<EventUiInvoker> Invoker>
+void AddEventUi(Container& scene, std::string_view buttonLayout, int order) {
+    scene.Bind<Invoker>().template As<IUiInvoker>();
+    AddStep(scene, Phase::StartLogic, anywhere, [&scene, buttonLayout, order](Invoker& invoker, Hud& hud) {
+        invoker.AddHudButton(hud, {.layout = std::string(buttonLayout), .side = HudSide::Right, .order = order}, scene);
+    });
+}
+
+}  // namespace mapwright
