@@ -1,0 +1,92 @@
+#pragma once
+#include <gmock/gmock.h>
+
+#include "GameOnDisk.h"
+#include "Witnesses.h"
+#include "engine/base/Time.h"
+#include "engine/run/Tester.h"
+#include "services/core/resources/KnownResources.h"
+#include "services/core/session/TimeService.h"
+#include "services/persistence/DatabaseService.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "shell/ui/Navigator.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+
+// The real game on a Monday at ten, whose days pass at once while it is open or closed.
+class EventGame : public testing::Test, protected GameOnDisk {
+protected:
+    static constexpr std::int64_t monday = 1'767'571'200, hour = 3600, day = secondsPerDay;
+
+    EventGame() {
+        setenv("TZ", "UTC", 1);
+        tzset();
+        SetClocksByHand(monday + 10 * hour);
+    }
+    ~EventGame() override { Quit(); }
+
+    void Launch() {
+        Quit();
+        GuestRooms guests;
+        guests.gameplay.push_back([this](Container& scene) {
+            scene.Keep(config);
+            told.Listen(scene.Get<AnalyticsManager>());
+            if (guest) guest(scene);
+        });
+        Start(guests, guides);
+        tester.emplace(*application);
+        ASSERT_TRUE(ReachMap(*application));
+        tester->Run(5);
+    }
+    void Quit() {
+        tester.reset();
+        application.reset();
+    }
+    void ComeBackAfter(std::int64_t seconds) {
+        Quit();
+        MoveClocks(static_cast<double>(seconds));
+        Launch();
+    }
+    // The next launch finds the store as it is now, without all that an orderly end would save; or as it is changed.
+    void Kill(const SavedTexts& changed = {}) {
+        auto stored = Get<DatabaseService>().ReadAll();
+        for (auto& [id, text] : changed) stored[id] = text;
+        Quit();
+        DatabaseService store(data.Path());
+        store.ClearDatabase();
+        store.WriteRaw(stored);
+    }
+
+    std::string Do(std::string_view command) { return application->commands.Run(command); }
+    void SkipTime(std::int64_t seconds) { Do(fmt::format("skip_time {}", seconds)); }
+    void OpenSectors(int total) {
+        Do(fmt::format("total_sectors {}", total));
+        tester->Run(2);
+    }
+    void Tap(std::string_view name) {
+        tester->Tap(name);
+        tester->Run(0.6f);
+    }
+
+    Json State(std::string_view name) { return (*Json::Parse(application->commands.State()))[name]; }
+    std::string TopWindow() { return State("windows")[0].AsText().value_or(""); }
+    Amount Owned(std::string_view currency) {
+        return Get<WalletService>().GetAmount(IdToGuidConverter::GetGuid(currency));
+    }
+    // The calls of the analytics since the last question that hold the word, from that word on.
+    std::vector<std::string> Told(std::string_view word) {
+        std::vector<std::string> lines;
+        for (auto& line : told.Take())
+            if (const auto at = line.find(fmt::format(" {}", word)); at != line.npos)
+                lines.push_back(line.substr(at + 1));
+        return lines;
+    }
+
+    KwoWrapperGameConfig config = KwoWrapperGameConfig::Load(Files());
+    Room guest, guides = OnlyGuides({});
+    ToldAnalytics told;
+    std::optional<Tester> tester;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,199 @@
+#include "PassGame.h"
+#include "features/level_features/map_coins/MapCoinsFeature.h"
+#include "features/offers/controller/OfferPurchaseService.h"
+#include "world/map/Map.h"
+
+namespace mapwright {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr auto boostOffer = "mapwright_offer_double_gold_miner";
+
+std::string Replaced(std::string text, std::string_view old, std::string_view with) {
+    return text.replace(text.find(old), old.size(), with);
+}
+
+TEST(BattlePassConfigTest, StagesAndChestsFollowTheProgress) {
+    const Files files;
+    const BattlePassConfigProvider pass(KwoWrapperGameConfig::Load(files), files);
+    ASSERT_EQ(pass.Table().StageCount(), 22);
+    EXPECT_EQ(pass.Table().RewardOf({21, 3}), (RewardData{IdToGuidConverter::GetGuid("currency_crystals"), 225}));
+    EXPECT_EQ(pass.CompletedStages(0), 1);
+    EXPECT_EQ(pass.CompletedStages(7), 2);
+    EXPECT_EQ(pass.GetStageInfo(2, 7), (StageInfo{2, 2, 5}));
+    EXPECT_EQ(pass.GetStageInfo(3, 7), (StageInfo{3, -3, 20}));
+    EXPECT_EQ(pass.GetStageInfo(21, 559), (StageInfo{21, 39, 40}));
+    EXPECT_EQ(pass.GetCycledStageInfo(100, 0), (CycledStageInfo{22, 0, 30, 0}));
+    EXPECT_EQ(pass.GetCycledStageInfo(655, 1), (CycledStageInfo{23, 5, 30, 2}));
+    EXPECT_EQ(pass.GetCycledStageInfo(655, 1).Upcoming().StageNumber(), 26);
+}
+
+TEST(BattlePassConfigTest, ADocumentOfNoUseGivesWayToTheShippedOne) {
+    const Files files;
+    auto config = KwoWrapperGameConfig::Load(files);
+    const auto tuned = Replaced(config.battlePassConfigJson, "259200", "60");
+    config.battlePassConfigJson = tuned;
+    EXPECT_EQ(BattlePassConfigProvider(config, files).RewardConfig().boostDuration, 60);
+
+    for (auto [old, with] : {std::pair{R"("neededProgress": 30)", R"("neededProgress": 0)"},
+                             {"[2]", "[0]"},
+                             {"[2]", "[]"},
+                             {R"("0": [)", R"("1": [)"},
+                             {R"("44": [)", R"("4": [)"},
+                             {R"("Coin")", R"("Gem")"},
+                             {R"(, {"Guid": "mapwright_coin_pack2", "Amount": 2})", ""},
+                             {"currency_stars", "currency_moons"},
+                             {"{", ""}}) {
+        config.battlePassConfigJson = Replaced(tuned, old, with);
+        Log::Capture log;
+        EXPECT_EQ(BattlePassConfigProvider(config, files).RewardConfig().boostDuration, 259200) << old;
+        EXPECT_EQ(log.Take().size(), 1u) << old;
+    }
+}
+
+class BattlePassTest : public PassGame {
+protected:
+    void Buy(std::string_view offerId) {
+        auto buy = [](OfferPurchaseService& purchases, std::string id) -> Flow<> {
+            co_await purchases.TryBuyOffer(id, "test");
+        };
+        Scope scope;
+        scope.Start(buy(Get<OfferPurchaseService>(), std::string(offerId)));
+        tester->Run(0.1f);
+    }
+    // Lays a coin, picks it up and tells what it paid.
+    Amount CollectCoin() {
+        auto& coins = Get<MapCoinsFeature>();
+        Do("map_coin");
+        if (coins.MapCoins().empty()) return ADD_FAILURE() << "no room for a coin", 0;
+        const auto coin = coins.MapCoins().back();
+        coins.CollectCoin(coin.hex);
+        return coin.award.amount;
+    }
+    void MakeRoomForCoins() { Do("autoplay 5"); }
+};
+
+TEST_F(BattlePassTest, APassBeginsOnceAndGoesOnAfterAKill) {
+    BeginPass();
+    EXPECT_THAT(Told("battle_pass"), ElementsAre("battle_pass_unlocked Coin_1", "battle_pass_started Coin_1",
+                                                 "battle_pass_progress 1 600 Coin_1 free"));
+    const auto crystals = Crystals();
+    Pass().AddProgress(60);
+    Buy(BattlePassConstants::OfferIds::SILVER_LANE);
+    EXPECT_EQ(OfPass("claimable"), Json(12));
+    EXPECT_FALSE(Pass().TryClaim({0, 1}, {}));
+    EXPECT_THAT(
+        Told("battle_pass"),
+        ElementsAre(
+            "battle_pass_progress 2 600 Coin_1 free", "battle_pass_upgrade 6 600 Coin_1 silver",
+            R"(battle_pass_reward_taken 1 600 Coin_1 {"reward_line":"free,silver","reward_for":"silver","index":0})"));
+    EXPECT_THAT(*Get<DatabaseService>().TryReadRaw("battlePass"),
+                testing::HasSubstr(R"(\"collectedRewardIds\":[\"reward_0_1\"])"));
+
+    Kill();
+    Launch();
+    EXPECT_THAT(Told("battle_pass"), IsEmpty());
+    EXPECT_EQ(Crystals(), crystals + 90);
+    EXPECT_EQ(OfPass("claimable"), Json(11));
+    for (PassCell cell : {PassCell{0, 1}, {0, 2}, {6, 0}, {-1, 0}, {0, 4}}) EXPECT_TRUE(Pass().TryClaim(cell, {}));
+    EXPECT_EQ(Pass().Data().totalActiveDays, 1);
+    ComeBackAfter(day);
+    EXPECT_EQ(Pass().Data().totalActiveDays, 2);
+}
+
+TEST_F(BattlePassTest, WhatWasLeftIsKeptOnceAndTheNextPassStartsEmpty) {
+    BeginPass(600);
+    Buy(BattlePassConstants::OfferIds::SILVER_LANE);
+    Buy(BattlePassConstants::OfferIds::GOLD_LANE);
+    const auto calendar = *Get<DatabaseService>().TryReadRaw("gameEvent");
+    told.Take();
+    SkipTime(7 * day);
+    EXPECT_THAT(
+        Told("battle_pass"),
+        ElementsAre(R"(battle_pass_result 23 0 Coin_1 {"lvl":22,"renew_lvl":1,"reward_line":"free,silver,gold",)"
+                    R"("active_days":1,"total_days":7})"));
+    EXPECT_EQ(OfPass("forgotten"), Json(89));
+    EXPECT_TRUE(Pass().TryClaimAll({}));
+    EXPECT_TRUE(Pass().TryClaimChests({}));
+
+    Kill({{"gameEvent", calendar}});  // as if the calendar had missed the end
+    Launch();
+    EXPECT_EQ(OfPass("forgotten"), Json(89));
+    EXPECT_EQ(State("events")["BP"]["state"], Json("waiting"));
+
+    SkipTime(day);
+    EXPECT_EQ(State("pass"), *Json::Parse(R"({"number": 2, "progress": 0, "claimable": 1, "silver": false,
+                                              "gold": false, "boost": false, "forgotten": 89})"));
+    SkipTime(7 * day);
+    EXPECT_EQ(OfPass("forgotten"), Json(90));
+}
+
+TEST_F(BattlePassTest, CoinsAdvanceThePassAndTheBoostDoublesThemUntilItsEnd) {
+    BeginPass(4);
+    MakeRoomForCoins();
+    const int start = Pass().Data().progress;
+    const auto plain = CollectCoin();
+    ASSERT_GT(plain, 0);
+    EXPECT_EQ(Pass().Data().progress, start + 1);
+
+    Buy(boostOffer);
+    Buy(boostOffer);
+    EXPECT_EQ(CollectCoin(), 3 * plain);
+    EXPECT_EQ(Pass().Data().progress, start + 3);
+
+    ComeBackAfter(10 * hour);
+    CollectCoin();
+    EXPECT_EQ(Pass().Data().progress, start + 5);
+    SkipTime(3 * day);
+    CollectCoin();
+    EXPECT_EQ(Pass().Data().progress, start + 6);
+}
+
+TEST_F(BattlePassTest, ACoinIsReportedWithTheStageThatItCompletes) {
+    BeginPass(4);
+    told.Take();
+    Get<MapCoinsFeature>().Collected.Raise(Hex(0, 0));
+    EXPECT_THAT(
+        Told("battle_pass"),
+        ElementsAre(
+            "battle_pass_progress 2 600 Coin_1 free",
+            R"(battle_pass_coin_collected 2 600 Coin_1 {"coins_collected":5,"max_coins_on_step":5,"total_coins_collected":5})"));
+}
+
+TEST_F(BattlePassTest, TheBoostEndsWithItsPassAndTheNextPassInTheSceneWatchesItsOwn) {
+    BeginPass();
+    MakeRoomForCoins();
+    SkipTime(6 * day);
+    const auto plain = CollectCoin();
+    Buy(boostOffer);
+    SkipTime(day);
+    EXPECT_EQ(CollectCoin(), plain);
+
+    SkipTime(day);
+    Buy(boostOffer);
+    EXPECT_EQ(OfPass("boost"), Json(true));
+    SkipTime(3 * day);
+    EXPECT_EQ(OfPass("boost"), Json(false));
+}
+
+TEST_F(BattlePassTest, ADamagedRecordCostsALogLineAndKeepsWhatFits) {
+    BeginPass();
+    Log::Capture log;
+    Kill({{"battlePass", R"({"currentId": "Coin", "forgottenRewardsData": {"rewards": [
+        {"Guid": "common_chest", "Amount": 4000000000}, {"Guid": "currency_stars", "Amount": 3}]},
+        "stateData": {"stateDataJson": "{'progress': 10, 'collectedRewardIds': ['reward_1_4', 'reward_0_9999', '']}"}})"}});
+    Launch();
+    EXPECT_THAT(log.Take(), testing::Not(IsEmpty()));
+    EXPECT_EQ(OfPass("claimable"), Json(2));
+    EXPECT_EQ(OfPass("forgotten"), Json(1));
+
+    Kill({{"battlePass", "{}"}});
+    Launch();
+    EXPECT_TRUE(log.Contains("there is no pass"));
+    EXPECT_TRUE(Pass().IsRunning());
+}
+
+}  // namespace
+}  // namespace mapwright
