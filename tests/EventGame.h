@@ -3,6 +3,7 @@
 
 #include "GameOnDisk.h"
 #include "Witnesses.h"
+#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/run/Tester.h"
 #include "services/core/resources/KnownResources.h"

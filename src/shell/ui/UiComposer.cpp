@@ -37,6 +37,9 @@ void UiComposer::AddCommands() {
 void UiComposer::UpdateUiHierarchyVisibility() {
     const bool isHudHidden = windows_.IsAnyOpen(&WindowOptions::hidesHud);
     for (auto* layer : {&interface_.worldCanvas, &interface_.hud, &interface_.topHud}) layer->SetActive(!isHudHidden);
+    // These go on working unseen: a popup may be waiting for the window.
+    for (auto* layer : {&interface_.sectorLocks, &interface_.popups, &interface_.pointerCanvas})
+        layer->alpha = isHudHidden ? 0 : 1;
     interface_.backHud.SetActive(windows_.Count() == 0);
 }
 

@@ -53,8 +53,17 @@ TEST(BattlePassConfigTest, ADocumentOfNoUseGivesWayToTheShippedOne) {
     }
 }
 
+struct CoinsOfAHundred final : IMapCoinRules {
+    std::vector<Hex> ChooseHexes(const std::vector<Hex>& free) override { return {free.front()}; }
+    float CalculateAward(float) override { return 100; }
+};
+
 class BattlePassTest : public PassGame {
 protected:
+    BattlePassTest() {
+        guest = [](Container& scene) { scene.Bind<CoinsOfAHundred>().As<IMapCoinRules>(); };
+    }
+
     void Buy(std::string_view offerId) {
         auto buy = [](OfferPurchaseService& purchases, std::string id) -> Flow<> {
             co_await purchases.TryBuyOffer(id, "test");
@@ -65,14 +74,14 @@ protected:
     }
     // Lays a coin, picks it up and tells what it paid.
     Amount CollectCoin() {
-        auto& coins = Get<MapCoinsFeature>();
+        auto& map = Get<Map>();
+        for (Hex hex : {HEXES}) map.OpenHex(hex);
         Do("map_coin");
-        if (coins.MapCoins().empty()) return ADD_FAILURE() << "no room for a coin", 0;
-        const auto coin = coins.MapCoins().back();
-        coins.CollectCoin(coin.hex);
-        return coin.award.amount;
+        const auto before = Owned("currency_coins");
+        auto& coins = Get<MapCoinsFeature>();
+        if (!coins.MapCoins().empty()) coins.CollectCoin(coins.MapCoins().back().hex);
+        return Owned("currency_coins") - before;
     }
-    void MakeRoomForCoins() { Do("autoplay 5"); }
 };
 
 TEST_F(BattlePassTest, APassBeginsOnceAndGoesOnAfterAKill) {
@@ -132,44 +141,31 @@ TEST_F(BattlePassTest, WhatWasLeftIsKeptOnceAndTheNextPassStartsEmpty) {
 
 TEST_F(BattlePassTest, CoinsAdvanceThePassAndTheBoostDoublesThemUntilItsEnd) {
     BeginPass(4);
-    MakeRoomForCoins();
-    const int start = Pass().Data().progress;
-    const auto plain = CollectCoin();
-    ASSERT_GT(plain, 0);
-    EXPECT_EQ(Pass().Data().progress, start + 1);
+    told.Take();
+    EXPECT_EQ(CollectCoin(), 100);
+    EXPECT_THAT(Told("battle_pass"),
+                ElementsAre("battle_pass_progress 2 600 Coin_1 free",
+                            R"(battle_pass_coin_collected 2 600 Coin_1 )"
+                            R"({"coins_collected":5,"max_coins_on_step":5,"total_coins_collected":5})"));
 
     Buy(boostOffer);
     Buy(boostOffer);
-    EXPECT_EQ(CollectCoin(), 3 * plain);
-    EXPECT_EQ(Pass().Data().progress, start + 3);
+    EXPECT_EQ(CollectCoin(), 300);
+    EXPECT_EQ(Pass().Data().progress, 7);
 
     ComeBackAfter(10 * hour);
-    CollectCoin();
-    EXPECT_EQ(Pass().Data().progress, start + 5);
+    EXPECT_EQ(CollectCoin(), 300);
     SkipTime(3 * day);
-    CollectCoin();
-    EXPECT_EQ(Pass().Data().progress, start + 6);
-}
-
-TEST_F(BattlePassTest, ACoinIsReportedWithTheStageThatItCompletes) {
-    BeginPass(4);
-    told.Take();
-    Get<MapCoinsFeature>().Collected.Raise(Hex(0, 0));
-    EXPECT_THAT(
-        Told("battle_pass"),
-        ElementsAre(
-            "battle_pass_progress 2 600 Coin_1 free",
-            R"(battle_pass_coin_collected 2 600 Coin_1 {"coins_collected":5,"max_coins_on_step":5,"total_coins_collected":5})"));
+    EXPECT_EQ(CollectCoin(), 100);
+    EXPECT_EQ(Pass().Data().progress, 10);
 }
 
 TEST_F(BattlePassTest, TheBoostEndsWithItsPassAndTheNextPassInTheSceneWatchesItsOwn) {
     BeginPass();
-    MakeRoomForCoins();
     SkipTime(6 * day);
-    const auto plain = CollectCoin();
     Buy(boostOffer);
     SkipTime(day);
-    EXPECT_EQ(CollectCoin(), plain);
+    EXPECT_EQ(CollectCoin(), 100);
 
     SkipTime(day);
     Buy(boostOffer);

@@ -181,6 +181,7 @@ TEST_F(BattlePassWindowsTest, TheEndClosesItsWindowsAndWhatWasForgottenIsPaidOnc
     CloseWindows();
     EXPECT_TRUE(Sees("BattlePassHudButton/ClaimLabel"));
     EXPECT_EQ(TextOf("BattlePassHudButton/Badge"), "5");
+    told.Take();
     Tap("BattlePassHudButton");
     EXPECT_THAT(Told("battle_pass_click"), ElementsAre("battle_pass_click 5 1 Coin_1 free"));
     const auto crystals = Crystals();

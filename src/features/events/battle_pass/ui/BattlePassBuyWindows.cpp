@@ -83,7 +83,7 @@ void BattlePassBoostBuyWindow::OnShow() {
 
     const auto sale = offer->PriceData().localizedSalePrice;
     node.Find("Sale").SetActive(!sale.empty());
-    node.Find<Text>("Sale/Old").Set(sale);
+    node.Find<Text>("Sale/Caption").Set(sale);
 
     auto& timer = node.Find<Countdown>("Timer");
     timer.node.SetActive(offer->clock && offer->clock->SecondsLeft() > 0);
