@@ -75,7 +75,8 @@ protected:
     // Lays a coin, picks it up and tells what it paid.
     Amount CollectCoin() {
         auto& map = Get<Map>();
-        for (Hex hex : {HEXES}) map.OpenHex(hex);
+        for (Hex hex : map.GetEmptyClosedCells())
+            if (map.At(hex).allowOpen) map.Open(hex);
         Do("map_coin");
         const auto before = Owned("currency_coins");
         auto& coins = Get<MapCoinsFeature>();
