@@ -39,6 +39,9 @@ protected:
         tester.emplace(*application);
         ASSERT_TRUE(ReachMap(*application));
         tester->Run(5);
+        if (TopWindow() != "OfflineEarningWindow") return;
+        Tap("OfflineEarningWindow/Claim");
+        tester->Run(4);
     }
     void Quit() {
         tester.reset();
