@@ -5,6 +5,7 @@
 #include "features/level_features/investor/ui/InvestorWindow.h"
 #include "features/level_features/map_coins/MapCoinsFeature.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
+#include "features/rewards/ui/ChestWindow.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -63,6 +64,44 @@ TEST_F(FeatureGoalsTest, UpgradesAndCoinsAreCountedRightAcrossARestart) {
     level->Get<MapCoinsFeature>().CollectCoin(LayCoin(*level));
     ASSERT_EQ(level->Get<SoftUpgradesService>().TryBuyItem({.id = 3}), Refusal::None);
     EXPECT_THAT(Progress(*level), ElementsAre(Pair(2, 2), Pair(3, 3), Pair(2, 3)));
+}
+
+TEST_F(FeatureGoalsTest, AQuestCountsOnlyTheUpgradesSinceItBegan) {
+    Start();
+    auto& upgrades = Get<SoftUpgradesService>();
+    ASSERT_EQ(upgrades.TryBuyItem({.id = 2}), Refusal::None);
+    GoalChainRecord record;
+    GoalChain quests({.variant = sinceGoalBegan}, record, Get<GoalChain::Services>());
+    quests.Restart({{.id = 1, .type = std::string(BUY_SOFT_UPGRADE_N_TIMES), .targetValueN = 5}});
+    upgrades.StartLogic();
+    EXPECT_EQ(quests.FirstGoal()->Progress(), 0) << "what works again at a start is no purchase";
+    ASSERT_EQ(upgrades.TryBuyItem({.id = 1}), Refusal::None);
+    EXPECT_EQ(quests.FirstGoal()->Progress(), 1);
+
+    Get<GoalHintRunner>().ShowHint(*quests.FirstGoal());
+    Play(2);
+    EXPECT_TRUE(IsHandOn("Upgrade[0]/Buy"));
+}
+
+TEST_F(FeatureGoalsTest, AllUpgradesAreBoughtWhereAllCostCrystals) {
+    softUpgrades = R"([{"id": 1, "type": "MapCoin", "x": 5, "price": 9, "currencyGuid": "currency_crystals"}])";
+    SetGoals({BUY_ALL_SOFT_UPGRADES});
+    Start();
+    EXPECT_THAT(Progress(*this), ElementsAre(Pair(0, 0)));
+    EXPECT_TRUE(Goal().IsCompleted());
+}
+
+TEST_F(FeatureGoalsTest, AChestCountsWhenItsWindowHasClosed) {
+    SetGoals({OPEN_N_CHESTS});
+    Start();
+    Get<Commands>().Run("reward common_chest 2");
+    Play(1);
+    EXPECT_THAT(Progress(*this), ElementsAre(Pair(0, 3)));
+    for (int taps = 0; taps < 60 && Get<Navigator>().TryGetTopScreen<ChestWindow>(); ++taps) {
+        game->tester.Tap(Vec2{540, 960});
+        Play(1);
+    }
+    EXPECT_THAT(Progress(*this), ElementsAre(Pair(2, 3)));
 }
 
 TEST_F(FeatureGoalsTest, EveryStartOfABoosterCountsAndTheHintLeadsToItsButton) {

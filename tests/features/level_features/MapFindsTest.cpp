@@ -138,6 +138,17 @@ TEST_F(MapFindsTest, ChestsFollowTheirCycleUpToTheirNumberAndAreSaved) {
     EXPECT_EQ(level->Get<GameStateDataLayer>()->openMapChestsCount, 7);
 }
 
+TEST_F(MapFindsTest, AChestOfADamagedSavePaysOnce) {
+    const MapChestData chest{meadow, static_cast<MapChestType>(9), 500, 0};
+    auto& saved = Load().Get<MapComposer>().SavedChests();
+    saved.Add(chest);
+    saved.Add(chest);
+    auto& level = Load();
+    EXPECT_EQ(level.Get<MapChestFeature>().ProcessMapChest(chest, ChestChoice::Claimed), Refusal::None);
+    EXPECT_EQ(level.Coins(), 1500) << "its window has asked for an ad";
+    EXPECT_THAT(Load().Get<MapChestFeature>().Chests(), IsEmpty());
+}
+
 TEST_F(MapFindsTest, ASectorBringsChestsUnlessItIsWhatSwitchesThemOn) {
     const struct {
         int startIndex;
@@ -209,6 +220,8 @@ TEST_F(MapFindsTest, AFreeChestPaysOnceHoweverItsWindowIsLeft) {
 
 TEST_F(MapFindsTest, ARewardChestPaysOnlyForAnAdThatWasWatched) {
     StartWithChest("reward");
+    ToldAnalytics analytics;
+    analytics.Listen(Get<AnalyticsManager>());
     const std::function<void()> failures[] = {
         [&] { game->tester.Tap("MapChestWindow/Close"); },
         [&] {
@@ -219,6 +232,8 @@ TEST_F(MapFindsTest, ARewardChestPaysOnlyForAnAdThatWasWatched) {
             ads.isAvailable = false;
             game->tester.Tap("ButtonReward");
             ads.isAvailable = true;
+            Play(0.5f);
+            EXPECT_TRUE(game->tester.CanSee("HintPopup")) << "it outlasts the window";
         },
     };
     for (auto& fail : failures) {
@@ -229,6 +244,7 @@ TEST_F(MapFindsTest, ARewardChestPaysOnlyForAnAdThatWasWatched) {
         Get<MapChestFeature>().CreateChest(meadow);
     }
     EXPECT_EQ(CrystalsGained(), 0);
+    EXPECT_THAT(analytics.Take(), Contains(StartsWith("trackRewardedOffer ad_rewarded_map_chest")));
 
     TapChest();
     const Vec2 button = game->tester.Find("ButtonReward").StagePoint();

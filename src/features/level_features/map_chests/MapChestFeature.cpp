@@ -99,9 +99,9 @@ void MapChestFeature::Take(Hex hex) {
 
 Refusal MapChestFeature::ProcessMapChest(MapChestData chest, ChestChoice choice) {
     if (std::erase(mapChests_, chest) == 0) return Refusal::NotAvailable;
-    level_.SavedChests().Remove(chest);
+    while (level_.SavedChests().Remove(chest)) continue;  // a copy in a damaged save would come back and pay again
     const bool pays = chest.chestType == MapChestType::Free ||
-                      (chest.chestType == MapChestType::Reward && choice == ChestChoice::Claimed);
+                      (chest.chestType != MapChestType::Offer && choice == ChestChoice::Claimed);
     if (pays) {
         wallet_.TryAccrue({Constants::UserResource::COIN, chest.countCoins}, Constants::Analytics::Income::MAP_CHEST);
         wallet_.TryAccrue({Constants::UserResource::CRYSTAL, chest.countCrystals},

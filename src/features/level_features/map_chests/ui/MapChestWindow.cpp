@@ -4,24 +4,12 @@
 #include "features/level_features/map_chests/ui/MapChestLooks.h"
 #include "features/rewards/ui/WindowTaps.h"
 #include "services/core/ids/ResourceIds.h"
-#include "services/wrapper/IAnalyticsService.h"
+#include "shell/ui/RewardedAds.h"
 #include "shell/ui/WindowKit.h"
-#include "world/economy/AdsService.h"
-#include "world/economy/SkipTicketFeature.h"
 
 namespace mapwright {
 
 using Constants::AdsPlacements::CHEST_MAP_REWARDED;
-
-MapChestWindow::MapChestWindow(Node& view, MapChestFeature& chests, AdsService& ads, const SkipTicketFeature& tickets,
-                               IAnalyticsService* analytics, HintPopupService& hints, Scope& scene)
-    : Window(view),
-      chests_(chests),
-      ads_(ads),
-      tickets_(tickets),
-      analytics_(analytics),
-      hints_(hints),
-      scene_(scene) {}
 
 void MapChestWindow::OnCreate() {
     OnBackgroundTap(*this, [this] { OnCloseClick(); });
@@ -38,8 +26,7 @@ void MapChestWindow::OnFocus() {
     SetStartView();
     focused.Add(node.Find<Button>("ButtonFree").Clicked.Connect([this] { Decide(ChestChoice::Claimed); }));
     focused.Add(node.Find<Button>("ButtonReward").Clicked.Connect([this] { scene_.Start(ClaimForAd()); }));
-    if (analytics_ && chest_.chestType == MapChestType::Reward && !tickets_.HasAtLeastOneTicket())
-        analytics_->TrackRewardedOffer(CHEST_MAP_REWARDED);
+    if (chest_.chestType == MapChestType::Reward) ads_.TrackOffer(CHEST_MAP_REWARDED);
 }
 
 void MapChestWindow::SetStartView() {
@@ -52,7 +39,7 @@ void MapChestWindow::SetStartView() {
     node.Find("ButtonFree").SetActive(chest_.chestType == MapChestType::Free);
     node.Find("ButtonReward").SetActive(chest_.chestType != MapChestType::Free);
     node.Find<Text>("ButtonReward/Label")
-        .Set(fmt::format("{} {}", tickets_.WatchSign(), Localized(Constants::Localization::Global::CLAIM_KEY)));
+        .Set(fmt::format("{} {}", ads_.Sign(), Localized(Constants::Localization::Global::CLAIM_KEY)));
 }
 
 void MapChestWindow::Decide(ChestChoice choice) {
@@ -67,9 +54,7 @@ Flow<> MapChestWindow::ClaimForAd() {
     const MapChestData chest = chest_;
     const Handle<MapChestWindow> window = this;
     node.interactable = false;
-    const bool isWatched = co_await ads_.ShowRewarded(CHEST_MAP_REWARDED, [this] {
-        hints_.Show(Constants::Localization::Hint::ADS_NOT_AVAILABLE, node.Find("Buttons"));
-    });
+    const bool isWatched = co_await ads_.Show(CHEST_MAP_REWARDED, node.Find("Buttons"));
     std::ignore = chests.ProcessMapChest(chest, isWatched ? ChestChoice::Claimed : ChestChoice::Declined);
     if (window) window->Close();
 }

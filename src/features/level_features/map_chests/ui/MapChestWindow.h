@@ -4,17 +4,14 @@
 
 namespace mapwright {
 
-class AdsService;
-class HintPopupService;
-class IAnalyticsService;
-class SkipTicketFeature;
+class RewardedAds;
 
 // What a chest of the map holds, and the one button that claims it. A player who closes the window has decided too; if
 // anything else closes it, the chest stays.
 class MapChestWindow : public Window {
 public:
-    MapChestWindow(Node& view, MapChestFeature& chests, AdsService& ads, const SkipTicketFeature& tickets,
-                   IAnalyticsService* analytics, HintPopupService& hints, Scope& scene);
+    MapChestWindow(Node& view, MapChestFeature& chests, RewardedAds& ads, Scope& scene)
+        : Window(view), chests_(chests), ads_(ads), scene_(scene) {}
 
     void SetData(const MapChestData& chest) { chest_ = chest; }
     static MapChestData Sample() { return {{}, MapChestType::Reward, 12'500, 10}; }
@@ -29,10 +26,7 @@ private:
     Flow<> ClaimForAd();
 
     MapChestFeature& chests_;
-    AdsService& ads_;
-    const SkipTicketFeature& tickets_;
-    IAnalyticsService* analytics_;
-    HintPopupService& hints_;
+    RewardedAds& ads_;
     Scope& scene_;
     MapChestData chest_;
 };
