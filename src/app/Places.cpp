@@ -24,7 +24,7 @@ Places GameplayPlaces() {
             "CoreFeaturesComposer", "InventoryFeature", "BoosterFeature", "RailroadService", "HubAdvisorFeature",
             "SoftUpgradesService",
             // The map, and those who read its tiles and buildings.
-            "Buildings", "MapComposer", "GoalService", "AnalyticsService", "ResourceAnalyticsService",
+            "Buildings", "MapComposer", "Villages", "GoalService", "AnalyticsService", "ResourceAnalyticsService",
             "InGameInAppInfoProvider", "IAPComposer",
             "MapView", "WorldSpaceUI", "TilesPricesUI", "PopupsController", "GpmService", "RocketWindowInvoker",
             "BuildingUiInvoker", "NoInternetWindowInvoker",

@@ -30,9 +30,12 @@ void InstallEnemiesRules(Container& scene) {
     scene.Bind<VillageRewardGivers>();
     scene.Bind<MapEnemiesFeature>();
 
+    AddStep(scene, Phase::Initialize, "Villages", [](MapEnemiesFeature& enemies) {
+        enemies.CanBeEnabled() ? enemies.TryRemoveAlreadyOpenedVillages() : enemies.RemoveAllVillagesFromMap();
+    });
     AddStep(scene, Phase::Initialize, "MapEnemiesFeature",
             [](RuntimeFeaturesComposer& features, MapEnemiesFeature& enemies) {
-                enemies.CanBeEnabled() ? features.ActivateFeature(enemies) : enemies.RemoveAllVillagesFromMap();
+                if (enemies.CanBeEnabled()) features.ActivateFeature(enemies);
             });
     AddStep(scene, Phase::StartLogic, anywhere, AddEnemiesCommands);
 }

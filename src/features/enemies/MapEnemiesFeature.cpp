@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/flow/Loop.h"
+#include "services/query/Query.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/levels/MapComposer.h"
 
@@ -28,6 +29,11 @@ MapEnemiesFeature::MapEnemiesFeature(MapEnemiesUserDataProvider& userData, MapEn
 
 bool MapEnemiesFeature::CanBeEnabled() const { return config_.isEnemiesFeatureEnabled == 1; }
 
+void MapEnemiesFeature::TryRemoveAlreadyOpenedVillages() {
+    for (auto& building : buildings_.All())
+        if (building.Type() == BuildingTypes::Village && map_.At(building.hex).open) buildings_.Remove(building);
+}
+
 void MapEnemiesFeature::RemoveAllVillagesFromMap() {
     for (auto& building : buildings_.All())
         if (building.Type() == BuildingTypes::Village) buildings_.Remove(building);
@@ -37,35 +43,31 @@ void MapEnemiesFeature::Initialize() {
     info_.Initialize();
     if (userData_.data->currentLevelName != level_.name || composer_.HasStartedAfresh()) userData_.Reset(level_.name);
     destruction_.Initialize();
-    hexOpened_ = map_.Opened.Connect([this](Hex hex) {
-        if (auto* village = VillageAt(hex)) GiveRewardForVillage(*village, info_.GetNextReward());
-    });
+    hexOpened_ = map_.Opened.Connect([this](Hex hex) { OnHexOpened(hex); });
     FindPendingVillages();
-    TryRemoveAlreadyOpenedVillages();
 }
 
-Building* MapEnemiesFeature::VillageAt(Hex hex) {
-    auto* building = buildings_.TryGetBuilding(hex);
-    return building && building->Type() == BuildingTypes::Village ? building : nullptr;
+void MapEnemiesFeature::OnHexOpened(Hex hex) {
+    auto* village = buildings_.TryGetBuilding(hex);
+    if (!village || village->Type() != BuildingTypes::Village) return;
+    buildings_.Remove(*village);
+    GiveRewardForVillage(*village, info_.GetNextReward());
 }
 
 void MapEnemiesFeature::FindPendingVillages() {
     auto& pending = userData_.data->villagesToReactivate;
     for (auto [hex, id] : std::unordered_map(pending)) {
-        if (auto* village = VillageAt(hex); village && map_.At(hex).open && info_.GetRewardById(id)) {
+        const auto isThere = [&](const Building& each) {
+            return each.hex == hex && each.Type() == BuildingTypes::Village;
+        };
+        const auto* village = From(buildings_.All()).Where(isThere).FirstOrDefault();
+        if (village && map_.At(hex).open && info_.GetRewardById(id)) {
             toReactivate_.push_back(village);
             continue;
         }
         userData_.data.KeepAside(fmt::format("No village on ({}, {}) can give the reward {}", hex.q, hex.r, id));
         pending.erase(hex);
     }
-}
-
-void MapEnemiesFeature::TryRemoveAlreadyOpenedVillages() {
-    for (auto& building : buildings_.All())
-        if (building.Type() == BuildingTypes::Village && map_.At(building.hex).open &&
-            !userData_.data->villagesToReactivate.contains(building.hex))
-            buildings_.Remove(building);
 }
 
 // One after the other, each from its beginning.
@@ -77,10 +79,9 @@ void MapEnemiesFeature::TryReactivateVillages() {
 }
 
 // A reward that can't be given here makes way for the next one in the list.
-void MapEnemiesFeature::GiveRewardForVillage(Building& village, const VillageReward* reward) {
+void MapEnemiesFeature::GiveRewardForVillage(const Building& village, const VillageReward* reward) {
     auto& pending = userData_.data->villagesToReactivate;
     pending.erase(village.hex);
-    buildings_.Remove(village);
     auto& opened = opened_.emplace_back(OpenedVillage{village});
     for (auto left = info_.Info().rewards.size(); reward && left > 0; --left, reward = &info_.GetNextReward(*reward)) {
         auto giver = givers_.Create(*reward, village.hex);
@@ -122,7 +123,7 @@ void MapEnemiesFeature::Advance(OpenedVillage& village) {
 float MapEnemiesFeature::ScaleOf(const Building& village) const {
     for (auto& opened : opened_)
         if (&opened.building == &village) return opened.scale.Value();
-    return village.spawned ? 1 : 0;
+    return village.spawned || std::ranges::count(toReactivate_, &village) > 0 ? 1 : 0;
 }
 
 }  // namespace mapwright

@@ -21,6 +21,8 @@ public:
                       const KwoWrapperGameConfig& config);
 
     bool CanBeEnabled() const;
+    // One of these comes before anything else is put on the map: a chest may lie where a village stood.
+    void TryRemoveAlreadyOpenedVillages();
     void RemoveAllVillagesFromMap();  // in place of the feature
 
     void Initialize() override;
@@ -42,11 +44,10 @@ private:
         bool isVanishing = false;
     };
 
-    Building* VillageAt(Hex hex);
-    void TryRemoveAlreadyOpenedVillages();
+    void OnHexOpened(Hex hex);
     void FindPendingVillages();
     void TryReactivateVillages();
-    void GiveRewardForVillage(Building& village, const VillageReward* reward);
+    void GiveRewardForVillage(const Building& village, const VillageReward* reward);
     void Advance(OpenedVillage& village);
 
     MapEnemiesUserDataProvider& userData_;
@@ -61,7 +62,7 @@ private:
     SaveService& saves_;
     const KwoWrapperGameConfig& config_;
 
-    std::deque<Building*> toReactivate_;
+    std::deque<const Building*> toReactivate_;
     std::list<OpenedVillage> opened_;
     Connection hexOpened_;
 };

@@ -1,5 +1,6 @@
 #include "VillageLevel.h"
 #include "engine/base/Log.h"
+#include "features/level_features/map_chests/MapChestFeature.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
 #include "world/economy/GameplaySignals.h"
 
@@ -309,6 +310,24 @@ TEST_F(EnemiesTest, ARaidThatWasCutShortBeginsAgainAndASpentVillageStaysAway) {
     EXPECT_TRUE(log.Contains("can give the reward 1"));
     EXPECT_TRUE(Get<Map>().At(village).Free());
     EXPECT_TRUE(Get<Raids>().Gangs().empty());
+}
+
+TEST_F(EnemiesTest, AChestWhereAVillageStoodLastsOverARestart) {
+    Tune(small, [](auto& info) { info.rewards = {{1, true, Enemy, 2}, {2, true, FreeGold, 0}}; });
+    Load();
+    for (Hex hex : {peacefulVillage, village}) {
+        Open(hex);
+        Get<MapChestFeature>().CreateChest(hex);
+    }
+
+    level = &small.Load();
+    EXPECT_EQ(Get<MapEnemiesFeature>().ScaleOf(Get<Buildings>().All()[2]), 1) << "its raid is still to come";
+    level->Step();
+    EXPECT_EQ(Raid().enemyPath.front(), village);
+    for (Hex hex : {peacefulVillage, village}) {
+        EXPECT_TRUE(Get<MapChestFeature>().Contains(hex));
+        EXPECT_FALSE(Get<Map>().At(hex).Free());
+    }
 }
 
 TEST_F(EnemiesTest, ASecondRaidWaitsForTheFightAndThenTurnsTheGangBack) {
