@@ -9,6 +9,7 @@ namespace {
 
 constexpr HandOptions untilNextTouch{.destroyOnTap = true};
 constexpr std::string_view UPGRADE_BUILDING_BUTTON = "upgrade_building_button";
+constexpr std::string_view REPAIR_BUILDING_BUTTON = "repair_building_button";
 
 }  // namespace
 
@@ -59,7 +60,7 @@ Flow<> GoalHintContext::OpenPopup(Building& building) {
 Flow<> GoalHintContext::OpenPopupAndPoint(Building& building) {
     co_await OpenPopup(building);
     co_await Pause();
-    TapHand(UPGRADE_BUILDING_BUTTON);
+    TapHand(building.isDamaged ? REPAIR_BUILDING_BUTTON : UPGRADE_BUILDING_BUTTON);
 }
 
 }  // namespace mapwright

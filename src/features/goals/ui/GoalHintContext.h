@@ -50,7 +50,7 @@ public:
     Flow<> PointAtSectorLock(int sector);
     Flow<> PointAtConnection(Hex from, Hex to);
     Flow<> OpenPopup(Building& building);
-    Flow<> OpenPopupAndPoint(Building& building);  // at its upgrade button
+    Flow<> OpenPopupAndPoint(Building& building);  // at its upgrade button, or at the repair that comes first
 
 private:
     Navigator& navigator_;

@@ -128,7 +128,15 @@ std::optional<std::pair<Hex, Hex>> FindPair(Goal& goal, Queries& queries) {
 bool HasPair(Goal& goal, Queries& queries) { return FindPair(goal, queries).has_value(); }
 
 Flow<> ShowPair(Goal& goal, Hint& hint, Queries& queries) {
-    if (const auto pair = FindPair(goal, queries)) co_await hint.PointAtConnection(pair->first, pair->second);
+    const auto pair = FindPair(goal, queries);
+    if (!pair) co_return;
+    const auto burning = queries.Where([&](const Building& building) {
+        return building.isDamaged && (building.hex == pair->first || building.hex == pair->second);
+    });
+    if (auto* inNeedOfRepair = FirstOpen(burning))
+        co_await hint.OpenPopupAndPoint(*inNeedOfRepair);
+    else
+        co_await hint.PointAtConnection(pair->first, pair->second);
 }
 
 BuildingList ReachedWarehouses(Queries& queries) {

@@ -193,6 +193,20 @@ TEST(GoalHintsTest, TheHandDrawsALineThatIsNotThereYet) {
     EXPECT_EQ(game.HexAt(game.Find("ConnectHand").StagePoint()), city);
 }
 
+TEST(GoalHintsTest, ABurningBuildingIsRepairedFirst) {
+    const std::pair<std::string_view, std::string_view> cases[] = {
+        {"LevelUpBuilding", R"("targetValueN": 3, "buildingNType": "Forest")"},
+        {"ConnectBuildings", R"("targetValueN": 2, "buildingNType": "Forest", "buildingMType": "City")"},
+    };
+    for (auto& [type, more] : cases) {
+        HintedGame game;
+        game.Begin(type, more);
+        for (Hex hex : {forest, betterForest}) Buildings::Damage(game.At(hex));
+        game.AskForHint();
+        EXPECT_TRUE(game.Sees("RepairButton") && game.IsHandOn(game.Find("RepairButton"))) << type;
+    }
+}
+
 TEST(GoalHintsTest, ATouchStopsTheCameraAndGivesTheMapBack) {
     HintedGame game;
     game.Begin("OpenBuilding", R"("targetValueN": 3, "buildingNType": "Forest")");
