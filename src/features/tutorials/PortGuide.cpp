@@ -27,7 +27,7 @@ Flow<> PortGuide(Lesson& lesson, MapLesson& map, TransportLesson& steps, PortLes
     const TransportSite site = *sites.chosen;
     auto& port = *ports.Find(*site.stop);
     const auto windows = lesson.LockNavigationStep<PortWindow>();
-    const auto protection = co_await map.Protect({port.building.hex});
+    const auto protection = co_await map.Protect({port.building.hex, site.closestProductionBuilding->hex});
     const auto camera = lesson.LockCameraMove();
     const auto popups = map.LockPopups();
 

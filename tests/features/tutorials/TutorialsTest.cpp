@@ -1,6 +1,7 @@
 #include "Pupil.h"
 #include "engine/widgets/Visuals.h"
 #include "features/enemies/BuildingDestructionInfo.h"
+#include "features/enemies/ui/VillageRewardWindow.h"
 #include "features/level_features/investor/InvestorFeature.h"
 #include "features/transport/ui/DragAndDropWindow.h"
 #include "features/transport/ui/RailroadStationGuideWindow.h"
@@ -229,7 +230,25 @@ TEST_F(TransportTutorials, TheLessonOfThePortWaitsForADamagedSender) {
     for (auto& building : game.Get<Buildings>().All())
         if (building.isDamaged) ASSERT_FALSE(destruction.TryRepairBuilding(building));
     game.tester.Run(0.1f);
-    EXPECT_EQ(pupil.Running(), "PortGuide");
+    ASSERT_EQ(pupil.Running(), "PortGuide");
+
+    game.Get<Navigator>().CloseAll();
+    ASSERT_TRUE(game.application.loop.RunUntil([&] { return game.Get<Lesson>().ShownHand().has_value(); }));
+    auto& sender = *game.Get<PortLessonSite>().chosen->closestProductionBuilding;
+    destruction.TryDamageBuilding(sender, 1000);
+    EXPECT_FALSE(sender.isDamaged) << "no line could start there, and no popup opens for the repair";
+}
+
+TEST_F(TransportTutorials, AVillagesWindowWaitsForTheEndOfTheRailroadsLesson) {
+    Enter(3);
+    pupil.PlayUntil("RailroadGuide");
+    pupil.Run("follow_hand 1");
+    game.Get<VillageRewardGivers>().Gifted.Raise({VillageRewardType::FreeGold, 100});
+    game.tester.Run(1);
+    EXPECT_FALSE(game.Get<Navigator>().IsAnyWindowOpened());
+    pupil.Run("follow_guide");
+    game.tester.Run(1);
+    EXPECT_TRUE(game.Get<Navigator>().IsControllerActiveInHistory<VillageRewardWindow>());
 }
 
 TEST_F(TransportTutorials, TheCameraRidesWithTheBoatWhenThePortsWindowCloses) {
