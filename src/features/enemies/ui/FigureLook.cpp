@@ -85,14 +85,17 @@ FigurePose DefenderPoseOf(const Figure& defender) {
     return pose;
 }
 
-FigureLook::FigureLook(const FigureSettings& settings, Pictures& pictures)
-    : body_(pictures.Load(settings.body, "FigureLook")),
+FigureLook::FigureLook(const FigureSettings& settings, PoseOf poseOf, Pictures& pictures)
+    : poseOf_(poseOf),
+      body_(pictures.Load(settings.body, "FigureLook")),
       foot_(pictures.Load(settings.foot, "FigureLook")),
       weapon_(pictures.Load(settings.weapon, "FigureLook")),
       disc_(pictures.Load("Assets/Pictures/Effects/disc.svg", "FigureLook")),
       flash_(pictures.Load("Assets/Pictures/Effects/star.svg", "FigureLook")) {}
 
-void FigureLook::Draw(Painter& painter, const Figure& figure, const FigurePose& pose) const {
+void FigureLook::Draw(Painter& painter, const Figure& figure) const {
+    const auto pose = poseOf_(figure);
+    if (pose.sunk >= 1) return;
     const float scale = figure.scale.Value() * stature, left = 1 - pose.sunk;
     const bool isDead = figure.GetState() == Dead;
     const Color tint{1, 1, 1, std::min(2 * left, 1.f)};

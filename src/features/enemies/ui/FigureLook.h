@@ -24,13 +24,15 @@ FigurePose DefenderPoseOf(const Figure& defender);
 // The pictures that the figures of one side are put together from.
 class FigureLook {
 public:
-    FigureLook(const FigureSettings& settings, Pictures& pictures);
+    using PoseOf = FigurePose (*)(const Figure&);
+    FigureLook(const FigureSettings& settings, PoseOf poseOf, Pictures& pictures);
 
     // Around the origin, where it stands.
-    void Draw(Painter& painter, const Figure& figure, const FigurePose& pose) const;
+    void Draw(Painter& painter, const Figure& figure) const;
     void DrawWeapon(Painter& painter, Vec2 place, float turn, float scale = 1) const;
 
 private:
+    PoseOf poseOf_;
     Picture body_, foot_, weapon_, disc_, flash_;
 };
 

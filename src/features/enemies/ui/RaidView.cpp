@@ -21,8 +21,8 @@ RaidView::RaidView(MapEnemiesFeature& feature, Raids& raids, VillageDefenderCont
       defenders_(defenders),
       info_(info.Info()),
       buildings_(buildings),
-      enemy_(settings.enemyTemplate, pictures),
-      defender_(settings.defenderView, pictures),
+      enemy_(settings.enemyTemplate, EnemyPoseOf, pictures),
+      defender_(settings.defenderView, DefenderPoseOf, pictures),
       bullet_(pictures.Load(settings.bulletTemplate, "RaidView")),
       ring_(pictures.Load("Assets/Pictures/Effects/ring.svg", "RaidView")) {
     listeners_.Add(feature.VillageVanishes.Connect([this, &effects, &settings](const Building& village) {
@@ -47,12 +47,12 @@ void RaidView::AddTo(const MapFrame& frame) {
     for (auto& gang : raids_.Gangs()) {
         if (!gang->IsDefeated()) AddTarget(frame, gang->targetBuilding);
         for (auto& enemy : gang->members) {
-            AddFigure(frame, enemy_, enemy, EnemyPoseOf(enemy));
+            AddFigure(frame, enemy_, enemy);
             if (enemy.hp < info_.enemyHp && enemy.GetState() != Figure::State::Dead) AddHealth(frame, enemy);
         }
     }
     for (auto& gang : defenders_.Gangs())
-        for (auto& defender : gang.members) AddFigure(frame, defender_, defender, DefenderPoseOf(defender));
+        for (auto& defender : gang.members) AddFigure(frame, defender_, defender);
     for (auto& spear : raids_.Spears()) AddSpear(frame, spear);
     for (auto& bullet : defenders_.Bullets()) AddBullet(frame, bullet);
 }
@@ -66,11 +66,11 @@ void RaidView::AddTarget(const MapFrame& frame, const Building& target) const {
                                                  .tint = danger});
 }
 
-void RaidView::AddFigure(const MapFrame& frame, const FigureLook& look, const Figure& figure, const FigurePose& pose) {
+void RaidView::AddFigure(const MapFrame& frame, const FigureLook& look, const Figure& figure) {
     const Vec3 place = figure.Position() + ground;
-    if (figure.scale.Value() > 0 && pose.sunk < 1 && frame.Shows(place))
+    if (figure.scale.Value() > 0 && frame.Shows(place))
         frame.batch.AddDrawing(MapDepth::Things, place, frame.DrawingScale(),
-                               [&look, &figure, pose](Painter& painter) { look.Draw(painter, figure, pose); });
+                               [&look, &figure](Painter& painter) { look.Draw(painter, figure); });
 }
 
 void RaidView::AddHealth(const MapFrame& frame, const MapEnemy& enemy) const {

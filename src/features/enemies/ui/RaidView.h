@@ -18,7 +18,7 @@ public:
 
 private:
     void AddTarget(const MapFrame& frame, const Building& target) const;
-    static void AddFigure(const MapFrame& frame, const FigureLook& look, const Figure& figure, const FigurePose& pose);
+    static void AddFigure(const MapFrame& frame, const FigureLook& look, const Figure& figure);
     void AddHealth(const MapFrame& frame, const MapEnemy& enemy) const;
     void AddSpear(const MapFrame& frame, const Spear& spear) const;
     void AddBullet(const MapFrame& frame, const Bullet& bullet) const;
