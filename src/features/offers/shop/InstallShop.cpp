@@ -44,7 +44,8 @@ private:
     Scope& scene_;
 };
 
-bool IsSomethingFree(ShopChestInfoProvider& chests, OfferController& offers) {
+// Lit while something in the shop costs nothing.
+bool ShopHudMarker(ShopChestInfoProvider& chests, OfferController& offers) {
     return chests.IsFreeChestAvailable() || chests.IsFreeChestForAdsAvailable() || offers.TryGetFreeResource();
 }
 
@@ -65,14 +66,14 @@ void InstallShop(Container& scene) {
 
     using enum ResourceKind;
     BindWindow<ShopWindow, IShopWindow>(scene, {.hidesHud = true, .bars = {Coin, Crystal, Star}});
-    BindWindow<ItemOfferWindow, IItemOfferWindow>(scene, {.lazy = true, .bars = {Coin, Crystal, Star}});
+    BindWindow<ItemOfferWindow, IItemOfferWindow>(scene, {.lazy = true});
 
     AddHudRow(scene, {.layout = std::string(HudRows::SHOP),
                       .side = HudSide::Bottom,
                       .order = 10,
                       .shown = [](HudController& rules) { return rules.IsShopAndInventoryShown(); },
                       .usable = [](HudController& rules) { return rules.IsShopAndInventoryUsable(); },
-                      .badge = IsSomethingFree,
+                      .badge = ShopHudMarker,
                       .click = OpenShop});
 }
 

@@ -62,6 +62,7 @@ void ChestsShopCell::UpdateVisuals() {
     common.Find("BuyFree").SetActive(payment == ChestPayment::Free);
     common.Find("BuyForAd").SetActive(payment == ChestPayment::Ad);
     common.Find("BuyChest").SetActive(payment == ChestPayment::Crystals);
+    common.Find<Badge>("ShopCommonChestMarker").SetActive(payment != ChestPayment::Crystals);
     common.Find<Text>("BuyForAd/Label")
         .Set(fmt::format("{} <voffset=-0.1em><size=120%>{}", Localized(Texts::Global::FREE_KEY), tickets_.WatchSign()));
     ShowCheck(common.Find("BuyChest"), chests_.Check(ChestKind::Common, ChestPayment::Crystals));

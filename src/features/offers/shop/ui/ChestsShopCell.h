@@ -10,7 +10,8 @@ class Navigator;
 class SkipTicketFeature;
 
 // The shop's two chests. It follows their clocks, the crystals and the tickets by itself. Hands find it by the anchors
-// "common_chest_cell", "common_chest_free_button", "epic_chest_cell" and "epic_chest_button".
+// "common_chest_cell", "epic_chest_cell", "epic_chest_button" and "common_chest_free_button", which stays when another
+// button takes the place of the free one.
 class ChestsShopCell : public Component {
 public:
     ChestsShopCell(Node& owner, ShopChestInfoProvider& chests, const AlarmOfflineClockManager& clocks, AdsService& ads,
