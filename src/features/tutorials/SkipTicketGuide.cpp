@@ -3,6 +3,7 @@
 #include "features/tutorials/ui/DescriptionWindows.h"
 #include "services/core/ids/GuideNames.h"
 #include "shell/ui/FlyResourceController.h"
+#include "shell/ui/ShopData.h"
 #include "world/economy/ResourceStorage.h"
 #include "world/economy/SkipTicketFeature.h"
 
@@ -12,6 +13,8 @@ namespace {
 // The first ticket is explained, and then flies to where tickets are counted.
 Flow<> SkipTicketGuide(Lesson& lesson, Navigator& navigator, SkipTicketFeature& tickets,
                        FlyResourceController& flights) {
+    // Who got it in the shop may buy on, and must see what he pays for.
+    co_await navigator.AwaitWindowClose<IShopWindow>();
     const auto windows = lesson.LockNavigationStep<SkipTicketDescriptionWindow>();
     const auto loaded = navigator.Warmup<SkipTicketDescriptionWindow>();
     co_await lesson.WaitForAllWindowsClosedStep();

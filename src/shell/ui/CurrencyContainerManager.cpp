@@ -9,8 +9,9 @@ bool CurrencyContainerController::CanGetMore(const ResourceStorage& storage) con
 }
 
 void CurrencyContainerController::HandleBarClick(ResourceStorage& storage) {
+    if (opening_ && !opening_->IsOver()) return;  // a lesson holds the shop back, and it opens once afterwards
     const bool isCrystal = KindOf(storage.Resource()) == ResourceKind::Crystal;
-    scope_.Start(OpenShop(isCrystal ? ShopPosition::Crystal : ShopPosition::Coin));
+    opening_ = scope_.Start(OpenShop(isCrystal ? ShopPosition::Crystal : ShopPosition::Coin));
 }
 
 Flow<> CurrencyContainerController::OpenShop(ShopPosition position) {

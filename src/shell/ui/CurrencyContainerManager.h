@@ -36,6 +36,7 @@ private:
 
     Navigator& navigator_;
     const CoreFeaturesComposer& features_;
+    std::optional<RunningFlow> opening_;
     Scope scope_;
 };
 

@@ -127,6 +127,17 @@ TEST_F(ShopTest, ThePlusOfABarLeadsToItsGroupAndAFingerStopsTheWay) {
     EXPECT_FALSE(IsInSight("mapwright_crystals_pack6"));
 }
 
+TEST_F(ShopTest, AShopThatIsHeldBackOpensOnceHoweverOftenThePlusWasTapped) {
+    Start();
+    auto lock = Get<Navigator>().Lock<>();
+    for (auto* plus : {"Crystal/Plus", "Crystal/Plus", "Coin/Plus"}) Tap(plus);
+    lock.reset();
+    Run(1);
+    EXPECT_EQ(TopWindow(), "ShopWindow");
+    Tap("Close");
+    EXPECT_EQ(TopWindow(), "");
+}
+
 TEST_F(ShopTest, ACoinPackCostsAFreeUnitFirstThenCrystalsAndThePageStaysWhereItIs) {
     Start();
     SetCrystals(60);
@@ -163,6 +174,25 @@ TEST_F(ShopTest, TicketsAreCountedInTheirHeaderAndTheirPurchaseIsReported) {
     EXPECT_THAT(told.Take(), Contains(HasSubstr("iap_offer mapwright_skip_ticket_pack2 1 0 ShopWindow")));
     Do("grant currency_skip_ticket 12470");
     EXPECT_EQ(Reads("Owned"), "<sprite name=skipTicket> 12.5K");
+}
+
+TEST_F(ShopTest, TheLessonOfTheFirstTicketsHoldsBackNoChestThatIsPaidFor) {
+    guides = OnlyGuides({"SkipTicketGuide"});
+    Start();
+    SetCrystals(1000);
+    OpenShop();
+    Tap("mapwright_skip_ticket_pack1/Buy");
+    for (auto* button : {"EpicChest/BuyChest", "BuyFree", "BuyForAd"}) {
+        SCOPED_TRACE(button);
+        DoubleTap(button);
+        EXPECT_EQ(TopWindow(), "ChestWindow");
+        CloseWindowsOverShop();
+    }
+    EXPECT_EQ(Held("currency_crystals"), 650);
+    EXPECT_EQ(Held("currency_skip_ticket"), 9);
+
+    Tap("Close");
+    EXPECT_EQ(TopWindow(), "SkipTicketDescriptionWindow");
 }
 
 TEST_F(ShopTest, APackLeavesThePageWhenItIsTakenOrEndsAndWhatIsLookedAtStays) {
@@ -219,8 +249,11 @@ TEST_F(ShopTest, TheCommonChestGoesFromFreeOverAnAdToCrystalsAndTheBadgeFollows)
     int chests = 0;
     flows.Add(Get<ShopChestInfoProvider>().ChestTaken.Connect([&] { ++chests; }));
 
+    EXPECT_TRUE(Has("ShopCommonChestMarker"));
     DoubleTap("CommonChest/BuyFree");
     CloseWindowsOverShop();
+    EXPECT_TRUE(Has("ShopCommonChestMarker"));
+    EXPECT_TRUE(Get<Anchors>().Find("common_chest_free_button")) << "a goal's hand still has a button to show";
     EXPECT_THAT(Reads("CommonChest/Timer"), HasSubstr("23h"));
 
     ads.isAvailable = false;
@@ -237,6 +270,7 @@ TEST_F(ShopTest, TheCommonChestGoesFromFreeOverAnAdToCrystalsAndTheBadgeFollows)
     EXPECT_EQ(chests, 2) << "the page was drawn anew while the ad played";
     EXPECT_THAT(Reads("CommonChest/Timer"), HasSubstr("7h"));
     EXPECT_FALSE(Find("CommonChest/BuyChest").Get<Shape>().muted);
+    EXPECT_FALSE(Has("ShopCommonChestMarker"));
 
     DoubleTap("CommonChest/BuyChest");
     CloseWindowsOverShop();
