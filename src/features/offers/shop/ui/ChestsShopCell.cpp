@@ -3,6 +3,7 @@
 #include "engine/device/Haptics.h"
 #include "features/rewards/RewardsAnalyticsNames.h"
 #include "features/rewards/ui/ChestInfoWindow.h"
+#include "features/rewards/ui/ChestSprites.h"
 #include "services/persistence/AlarmOfflineClockManager.h"
 #include "shell/ui/WindowKit.h"
 #include "world/economy/AdsService.h"
@@ -43,6 +44,7 @@ void ChestsShopCell::Open() {
     };
     for (auto [name, kind] : {std::pair{"CommonChest", ChestKind::Common}, {"EpicChest", ChestKind::Epic}}) {
         auto& chest = node.Find(name);
+        chest.Find<ChestSprites>("Chest").SetSprites(kind);
         onClick(chest.Find("Background"), [this, kind] { OpenDescription(kind); });
         onClick(chest.Find("BuyChest"), [this, kind] { Feel(haptics_, chests_.TryOpenForCrystals(kind)); });
     }
