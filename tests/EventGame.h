@@ -41,6 +41,7 @@ protected:
         tester->Run(5);
         if (TopWindow() != "OfflineEarningWindow") return;
         Tap("OfflineEarningWindow/Claim");
+        if (TopWindow() == "ItemOfferWindow") Tap("ItemOfferWindow/Close");
         tester->Run(4);
     }
     void Quit() {
