@@ -151,7 +151,6 @@ void MapView::Draw(Painter& painter) {
         if (building.visible) AddBuilding(building);
     for (auto& connection : connections_.AllConnections()) AddLine(*connection);
     AddPreview();
-    AddHint();
     AddBuildingEffects();
     for (auto& flying : connections_.FlyingResources()) AddFlying(flying);
     for (auto* layer : layers_) layer->AddTo({batch_, camera_.MainCamera(), buildings_.now});
@@ -358,29 +357,6 @@ void MapView::AddPreview() {
     Vec3 points[] = {At(preview->start, mapConnectionSettings.height), At(preview->end, mapConnectionSettings.height)};
     batch_.AddLine(Lines, points, 0.2f,
                    preview->isBlocked ? mapConnectionSettings.failColor : mapConnectionSettings.successColor);
-}
-
-// Until the player sells something, a hand shows again and again how a line is drawn.
-void MapView::AddHint() {
-    constexpr float patience = 2.5f, round = 2.4f, way = 1.5f;
-    bool isSelling =
-        From(connections_.AllConnections()).Any([](auto& line) { return line->to->Type() == BuildingTypes::City; });
-    if (isSelling || connectionInput_.GetPreview()) idleSince_ = buildings_.now;
-    float time = Since(idleSince_) - patience;
-    if (time < 0) return;
-    auto [from, to] = connectionInput_.SuggestSale();
-    if (!from) return;
-    time = std::fmod(time, round);
-    auto start = hexLayout.HexToPixel(from->hex), end = hexLayout.HexToPixel(to->hex);
-    auto hand = Lerp(start, end, Easing(Ease::InOutSine)(std::clamp(time - 0.3f, 0.f, way) / way));
-    float alpha = std::min({time * 5, (round - time) * 4, 1.f});
-    Vec3 points[] = {At(start, mapConnectionSettings.height), At(hand, mapConnectionSettings.height)};
-    batch_.AddLine(Lines, points, 0.2f, {1, 1, 1, 0.6f * alpha});
-    batch_.Add(Goods, WorldSprite{.picture = FindPicture("Assets/Pictures/Icons/hand.svg"),
-                                  .place = points[1],
-                                  .size = {1.5f, 1.5f},
-                                  .pivot = {0.4f, 0.9f},
-                                  .tint = {1, 1, 1, alpha}});
 }
 
 // A token with a white rim, in the colour of the goods.

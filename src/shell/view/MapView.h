@@ -57,7 +57,6 @@ private:
     void AddArrow(const MapConnection& connection, Color inside);
     void AddLine(const MapConnection& connection);
     void AddPreview();
-    void AddHint();
     void AddBuildingEffects();
     void AddFlying(const FlyingResource& flying);
 
@@ -76,7 +75,6 @@ private:
     std::vector<IMapLayer*> layers_;
 
     std::unordered_map<Hex, Moments> moments_;
-    double idleSince_ = 0;  // since when the player could have begun to sell
     std::map<std::string, Picture, std::less<>> pictures_;
     WorldBatch batch_;
     Scope listeners_;

@@ -105,18 +105,6 @@ void MapConnectionInput::FinishConnection(bool isNeedCreateConnection) {
     audio_.Play(Constants::Sound::Buildings::LINE_CREATE);
 }
 
-std::pair<const Building*, const Building*> MapConnectionInput::SuggestSale() const {
-    std::pair<const Building*, const Building*> shortest;
-    for (auto& from : buildings_.All())
-        for (auto& to : buildings_.All())
-            if (from.open && !from.isDamaged && to.open && to.Type() == BuildingTypes::City && IsMine(from.hex) &&
-                CanReceive(from, to) &&
-                (!shortest.first || from.hex.Distance(to.hex) < shortest.first->hex.Distance(shortest.second->hex)) &&
-                !IsConnectionIntersected(map_, buildings_, from, to))
-                shortest = {&from, &to};
-    return shortest;
-}
-
 ConnectionId MapConnectionInput::FindConnection(Vec2 screenPoint) const {
     auto nearest = ConnectionId::None;
     float shortestDetour = mapConnectionSettings.mouseBreakRadius;

@@ -34,8 +34,6 @@ public:
     // The buildings that could receive a line from where the present one starts; the map makes them shine.
     const std::vector<const Building*>& ConnectableBuildings() const { return connectable_; }
 
-    // The shortest line into a city that could be drawn now; the ends are nullptr when there is none.
-    std::pair<const Building*, const Building*> SuggestSale() const;
 
     ConnectionId FindConnection(Vec2 screenPoint) const;  // the nearest one under a finger
     void BreakConnection(ConnectionId connection);
