@@ -13,16 +13,10 @@ constexpr int sector = 2;
 constexpr Hex warehouse{10, 7}, bakery{12, 7}, mill{10, 9}, field{8, 11}, cityHex{6, 8};
 constexpr std::array way{warehouse, Hex(11, 7), bakery, Hex(11, 8), mill, Hex(9, 10), field};
 
-// The investor leaves for the lesson, and comes back after it.
-LambdaDisposable QuietHud(Hud& hud, InvestorFeature& investor) {
-    const bool wasActive = investor.IsActive();
-    if (wasActive) investor.Deactivate();
+LambdaDisposable LockHud(Hud& hud) {
     hud.Refresh();
     hud.IsLockedByGuide = true;
-    return LambdaDisposable([&hud, &investor, wasActive] {
-        hud.IsLockedByGuide = false;
-        if (wasActive) investor.ForceActivate();
-    });
+    return LambdaDisposable([&hud] { hud.IsLockedByGuide = false; });
 }
 
 // A whole chain in the new sector, which reaches the city through the warehouse.
@@ -30,7 +24,8 @@ Flow<> MapWarehouseGuide(Lesson& lesson, MapLesson& map, Hud& hud, InvestorFeatu
     const auto windows = lesson.LockNavigationStep<>();
     const auto locks = co_await map.LockAllButMap({field, mill, bakery, warehouse});
     const auto goalsBar = hud.SetButtonActive(HudRows::GOALS_BAR, HudRowState::Hidden);
-    const auto quiet = QuietHud(hud, investor);
+    const auto noInvestor = investor.KeepAway();
+    const auto stillHud = LockHud(hud);
 
     co_await lesson.ZoomTo({11, 7}, 8.5f);
     {

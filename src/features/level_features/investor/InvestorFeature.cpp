@@ -9,6 +9,7 @@
 namespace mapwright {
 
 void InvestorFeature::Tick() {
+    if (isKeptAway_) return;
     if (isActive_ && (remainingLife_ -= Loop::stepSeconds) < 0) Deactivate();
     if (!isActive_ && buildings_.now > lastDeactivatedTime_ + rules_.info.investorInterval && rules_.mayCome())
         ForceActivate();
@@ -33,6 +34,16 @@ void InvestorFeature::Deactivate() {
     lastDeactivatedTime_ = buildings_.now;
     isActive_ = false;
     ActiveChanged.Raise();
+}
+
+LambdaDisposable InvestorFeature::KeepAway() {
+    const bool wasActive = isActive_;
+    if (wasActive) Deactivate();
+    isKeptAway_ = true;
+    return LambdaDisposable([this, wasActive] {
+        isKeptAway_ = false;
+        if (wasActive) ForceActivate();
+    });
 }
 
 Refusal InvestorFeature::Check(const InvestorRewardData& offer) const {

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "engine/base/LambdaDisposable.h"
 #include "features/level_features/investor/InvestorInfo.h"
 #include "services/core/lifecycle/Features.h"
 #include "world/economy/Refusal.h"
@@ -37,6 +38,8 @@ public:
 
     void ForceActivate();  // he comes at once, unless he is here
     void Deactivate();     // he leaves, and the interval begins
+    // Nobody comes while the result lives. One who had to leave for it is back afterwards.
+    LambdaDisposable KeepAway();
 
     // An offer that the player has before him holds after the investor has left, but only for one claim. The ad is the
     // caller's affair.
@@ -51,7 +54,7 @@ private:
     WalletService& wallet_;
     SaveService& saves_;
     std::optional<InvestorRewardData> current_;
-    bool isActive_ = false;
+    bool isActive_ = false, isKeptAway_ = false;
     float remainingLife_ = 0;
     double lastDeactivatedTime_ = 0;
     int visits_ = 0, claimedVisit_ = 0;
