@@ -6,6 +6,15 @@
 #include "world/levels/MainLevelRepository.h"
 
 namespace mapwright {
+namespace {
+
+// The deed that completes a guide is still under way, and half of it must not be saved.
+Flow<> CommitSoon(SaveService& saves) {
+    co_await EndOfFrame();
+    saves.Commit();
+}
+
+}  // namespace
 
 void AddGuide(Container& scene, GuideInvoker guide) { scene.Keep(std::move(guide)); }
 
@@ -15,6 +24,7 @@ GuideManager::GuideManager(std::vector<GuideInvoker*> table, const LevelGuideSet
     : settings_(settings),
       levels_(levels),
       status_(status),
+      saves_(saves),
       lesson_(lesson),
       scene_(scene),
       guidesDataLayer_(saves, Constants::Database::GUIDES_USER_DATA) {
@@ -118,6 +128,7 @@ void GuideManager::CompleteGuide() {
     StartNext();
     Record(guide);
     Announce(status_.OnGuideCompleted, guide);
+    scene_.Start(CommitSoon(saves_));
 }
 
 GuideManager::Guide& GuideManager::Stop() {

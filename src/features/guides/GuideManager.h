@@ -71,6 +71,7 @@ private:
     const LevelGuideSettings& settings_;
     const MainLevelRepository& levels_;
     GuideStatus& status_;
+    SaveService& saves_;
     Late<Lesson> lesson_;
     Scope& scene_;
     SaveSlot<GuidesData> guidesDataLayer_;

@@ -10,6 +10,7 @@
 #include "shell/overlays/PopupsController.h"
 #include "world/connections/ConnectionBlocker.h"
 #include "world/connections/ConnectionsService.h"
+#include "world/connections/MapConnectionInput.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/OpenHexCommand.h"
 #include "world/economy/TryUnlockSectorCommand.h"
@@ -49,6 +50,12 @@ Flow<> MakeRoomUntilConnected(ConnectionsService& connections, Building& source,
         if (const int count = connections.OutgoingCount(source); count > 0 && limit >= 0 && count >= limit) ++limit;
         co_await connections.ConnectionAdded.Next();
     } while (!connections.HasConnection(source, target));
+}
+
+bool WouldTakeLine(const ConnectionsService& connections, const Building& source, const Building& target) {
+    const int limit = target.connectable.maxInTransfersCount;
+    return source.open && !source.isDamaged && target.open && target.connectable.isConnectEnabled &&
+           (limit < 0 || connections.IncomingCount(target) < limit) && MapConnectionInput::CanReceive(source, target);
 }
 
 Refusal AvailableIf(bool condition) { return condition ? Refusal::None : Refusal::NotAvailable; }
@@ -318,11 +325,21 @@ Flow<bool> Lesson::WaitForAnyButtonClick(std::vector<Handle<Node>> targets) {
                 listening.Add(button.Clicked.Connect([&clicked] { clicked.Complete(); }));
             });
     const auto canTap = [&] {
-        return std::ranges::any_of(buttons, [](auto& button) { return IsShown(button) && button->CanInteract(); });
+        return std::ranges::any_of(buttons, [this](auto& button) {
+            return IsShown(button) && button->CanInteract() && !IsUnderWindow(*button);
+        });
     };
     if (buttons.empty() || co_await Any(clicked, UntilLongWithout(canTap)) == 1) co_return Miss("a button");
     Report(step);
     co_return true;
+}
+
+// A window that slipped in between two steps takes the fingers, and the step's lock keeps them from closing it.
+bool Lesson::IsUnderWindow(Node& button) const {
+    const auto* top = navigator_.CurrentScreen();
+    if (!top || button.IsBelow(top->node)) return false;
+    const auto* hit = button.GetStage().HitTest(button.StageBounds().Center());
+    return !hit || !hit->IsBelow(button);
 }
 
 // Who only lacks money may take his time, as long as he earns any.
@@ -381,7 +398,7 @@ Flow<bool> Lesson::WaitForConnectionCreated(Hex from, Hex to) {
     if (!source || !target) co_return false;
     if (connections_.HasConnection(*source, *target)) co_return true;
     const auto check = [&] {
-        return AvailableIf(source->open && target->open && IsInReach(from) && IsInReach(to) &&
+        return AvailableIf(WouldTakeLine(connections_, *source, *target) && IsInReach(from) && IsInReach(to) &&
                            !IsConnectionIntersected(map_, buildings_, *source, *target));
     };
     co_return co_await WaitForPlayer(step, MakeRoomUntilConnected(connections_, *source, *target), check,

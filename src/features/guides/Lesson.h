@@ -156,6 +156,7 @@ private:
     Hand Remember(Hand hand, Gesture gesture, std::function<Vec2()> from, std::function<Vec2()> to = {});
     Flow<bool> WaitForPlayer(int step, Flow<> action, std::function<Refusal()> check, std::string target);
     bool IsInReach(Hex hex) const;
+    bool IsUnderWindow(Node& button) const;
     Flow<> Patiently(std::function<bool()> condition, std::string target);
     Building* ExpectBuilding(Hex hex);
     bool Miss(std::string_view target) const;

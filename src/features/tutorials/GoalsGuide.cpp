@@ -27,12 +27,14 @@ bool IsGuideAllowed(GuideStatus& guides, GoalService& goals) {
 }  // namespace
 
 GuideInvoker GoalsGuideInvoker() {
-    return {.name = GOALS_GUIDE,
-            .invoker = "GoalsGuideInvoker",
-            .title = "Goals",
-            .triggers = [](GoalService& goals, GuideStatus& guides) { return Triggers(goals.Chain().GoalChanged, guides.OnGuideCompleted); },
-            .isGuideAllowed = IsGuideAllowed,
-            .script = GoalsGuide};
+    return {
+        .name = GOALS_GUIDE,
+        .invoker = "GoalsGuideInvoker",
+        .title = "Goals",
+        .triggers = [](GoalService& goals,
+                       GuideStatus& guides) { return Triggers(goals.Chain().GoalChanged, guides.OnGuideCompleted); },
+        .isGuideAllowed = IsGuideAllowed,
+        .script = GoalsGuide};
 }
 
 }  // namespace mapwright

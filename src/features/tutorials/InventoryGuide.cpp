@@ -13,7 +13,10 @@ namespace mapwright {
 namespace {
 
 // The collection, a card, and its upgrade. Who has no card to upgrade yet has seen where they are.
-Flow<> InventoryGuide(Lesson& lesson, Hud& hud, Anchors& anchors) {
+Flow<> InventoryGuide(Lesson& lesson, Hud& hud, Anchors& anchors, Navigator& navigator) {
+    co_await NextFrame();  // cards are granted before their chest is shown, and the player shall see that first
+    co_await lesson.WaitForAllWindowsClosedStep();
+
     const auto windows = lesson.LockNavigationStep<IInventoryWindowController, IItemUpgradeWindowController>();
     const auto camera = lesson.LockCameraMove();
     const auto inventory = hud.SetButtonActive(HudRows::INVENTORY, HudRowState::Usable);
@@ -23,6 +26,7 @@ Flow<> InventoryGuide(Lesson& lesson, Hud& hud, Anchors& anchors) {
     {
         const auto list = lesson.LockScrollStep(co_await anchors.Await("inventory_list"));
         co_await NextFrame();
+        if (navigator.TryClose<IItemUpgradeWindowController>()) co_await NextFrame();  // a double tap has hit a card
         if (!anchors.Find("first_upgradable_card") || !co_await lesson.Tap("first_upgradable_card")) co_return;
     }
     co_await lesson.Tap("item_upgrade_button");

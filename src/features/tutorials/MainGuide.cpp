@@ -17,11 +17,11 @@ Flow<> MainGuide(Lesson& lesson, MapLesson& map) {
     const auto camera = lesson.LockCameraMove();
 
     co_await lesson.OpenHex(between);
-    co_await lesson.Connect(forest, city, connectStepEase);
+    const bool hasFirstLine = co_await lesson.Connect(forest, city, connectStepEase);
     for (Hex hex : wayToSawmill) co_await lesson.OpenHex(hex);
     co_await lesson.Connect(forest, sawmill, connectStepEase);
     co_await lesson.Connect(sawmill, city, connectStepEase);
-    co_await lesson.BreakConnection(between);
+    if (hasFirstLine) co_await lesson.BreakConnection(between);
 }
 
 void PayAndZoomIn(MapLesson& lesson, GameStateDataLayer& state, Map& map, DragCamera& camera,

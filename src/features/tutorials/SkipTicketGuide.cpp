@@ -15,6 +15,7 @@ Flow<> SkipTicketGuide(Lesson& lesson, Navigator& navigator, SkipTicketFeature& 
                        FlyResourceController& flights) {
     // Who got it in the shop may buy on, and must see what he pays for.
     co_await navigator.AwaitWindowClose<IShopWindow>();
+    co_await NextFrame();  // the window that shows the gift comes first
     const auto windows = lesson.LockNavigationStep<SkipTicketDescriptionWindow>();
     const auto loaded = navigator.Warmup<SkipTicketDescriptionWindow>();
     co_await lesson.WaitForAllWindowsClosedStep();

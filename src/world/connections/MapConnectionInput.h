@@ -33,14 +33,14 @@ public:
     const std::optional<Preview>& GetPreview() const { return preview_; }
     // The buildings that could receive a line from where the present one starts; the map makes them shine.
     const std::vector<const Building*>& ConnectableBuildings() const { return connectable_; }
-
+    // Whether the one has a use for any goods of the other.
+    static bool CanReceive(const Building& from, const Building& to);
 
     ConnectionId FindConnection(Vec2 screenPoint) const;  // the nearest one under a finger
     void BreakConnection(ConnectionId connection);
 
 private:
     bool IsMine(Hex hex) const;
-    static bool CanReceive(const Building& from, const Building& to);
     void FindConnectableBuildings();
     Building* ChooseTarget(Building* target, bool& isRefused) const;
 

@@ -251,12 +251,15 @@ TEST_F(LessonTest, WhatThePlayerCanNeverDoHoldsHimNoLonger) {
         EXPECT_FALSE(co_await lesson.OpenHex(closedHex)) << "he has no coins and earns none";
         EXPECT_FALSE(co_await lesson.WaitForUpgradeTap(forest));
 
+        game.Get<OpenHexCommand>().OpenHexForFree(closedHex);
+        EXPECT_FALSE(co_await lesson.Connect(sawmill, forest)) << "a forest has no use for logs";
+
         game.Get<DragCamera>().MoveCameraToHex(Hex(12, 7));
         EXPECT_FALSE(co_await lesson.TapBuilding(forest)) << "it is off the screen";
     });
-    game.tester.Run(55);
+    game.tester.Run(58);
     EXPECT_TRUE(IsOver());
-    EXPECT_EQ(log.Take().size(), 6);
+    EXPECT_EQ(log.Take().size(), 7);
     EXPECT_THAT(reports, ElementsAre());
 }
 

@@ -1,4 +1,5 @@
 #include "Pupil.h"
+#include "engine/base/Log.h"
 #include "engine/widgets/Visuals.h"
 #include "features/enemies/BuildingDestructionInfo.h"
 #include "features/enemies/ui/VillageRewardWindow.h"
@@ -138,6 +139,7 @@ TEST(Tutorials, TheInvestorAndTheGoalsBarStayAwayFromTheWarehousesLesson) {
     game.Get<InvestorFeature>().ForceActivate();
     ASSERT_FALSE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(2, UnlockMode::Force));
     pupil.Run("follow_hand 1");
+    game.tester.Run(game.Get<InvestorRules>().info.investorInterval);
     EXPECT_EQ(shown(), std::pair(false, false));
     pupil.Run("follow_guide");
     EXPECT_EQ(shown(), std::pair(true, true));
@@ -152,6 +154,36 @@ TEST(Tutorials, TheFirstCardIsUpgradedIfItCanBe) {
         EXPECT_EQ(pupil.steps["Inventory"], steps);
         EXPECT_TRUE(pupil.game.Get<GuideStatus>().IsGuideComplete("InventoryGuide"));
     }
+}
+
+TEST(Tutorials, AGiftIsShownBeforeTheLessonThatItBrings) {
+    for (auto [gift, guide] : {std::pair("reward common_chest 1", "InventoryGuide"),
+                               {"reward currency_skip_ticket 1 item_saw 1", "SkipTicketGuide"}}) {
+        Pupil pupil(OnlyGuides({guide}));
+        auto& navigator = pupil.game.Get<Navigator>();
+        pupil.game.tester.Run(5);
+        pupil.Run(gift);
+        pupil.game.tester.Run(1);
+        EXPECT_EQ(pupil.Running(), guide);
+        EXPECT_TRUE(navigator.IsAnyWindowOpened() && !navigator.TryGetTopScreen<SkipTicketDescriptionWindow>());
+        EXPECT_FALSE(pupil.game.Get<Lesson>().ShownHand());
+    }
+}
+
+TEST(Tutorials, ACardThatAHastyFingerOpenedDoesNotLockTheGame) {
+    Pupil pupil(OnlyGuides({"InventoryGuide"}));
+    auto& game = pupil.game;
+    game.tester.Run(5);
+    pupil.Run("grant currency_stars 900 item_saw 90");
+    pupil.Run("follow_hand 1");
+    game.tester.Run(1);
+
+    Log::Capture log;
+    pupil.Run("window ItemUpgradeWindow");
+    game.tester.Run(4);
+    EXPECT_TRUE(log.Contains("a button"));
+    EXPECT_EQ(pupil.Running(), "");
+    game.tester.Tap("Close");
 }
 
 TEST(Tutorials, TheFirstTicketIsExplainedOnceNoOtherWindowIsOpen) {
