@@ -134,8 +134,8 @@ TEST_F(BattlePassTest, WhatWasLeftIsKeptOnceAndTheNextPassStartsEmpty) {
     EXPECT_EQ(State("events")["BP"]["state"], Json("waiting"));
 
     SkipTime(day);
-    EXPECT_EQ(State("pass"), *Json::Parse(R"({"number": 2, "progress": 0, "claimable": 1, "silver": false,
-                                              "gold": false, "boost": false, "forgotten": 89})"));
+    EXPECT_EQ(State("pass"), *Json::Parse(R"({"number": 2, "progress": 0, "claimable": 1, "takenChests": 0,
+                                              "silver": false, "gold": false, "boost": false, "forgotten": 89})"));
     SkipTime(7 * day);
     EXPECT_EQ(OfPass("forgotten"), Json(90));
 }
@@ -173,6 +173,22 @@ TEST_F(BattlePassTest, TheBoostEndsWithItsPassAndTheNextPassInTheSceneWatchesIts
     EXPECT_EQ(OfPass("boost"), Json(true));
     SkipTime(3 * day);
     EXPECT_EQ(OfPass("boost"), Json(false));
+}
+
+TEST_F(BattlePassTest, ALostCalendarCostsThePassNothing) {
+    BeginPass(60);
+    Buy(BattlePassConstants::OfferIds::GOLD_LANE);
+    ASSERT_FALSE(Pass().TryClaim({0, 0}, {}));
+    const auto before = State("pass");
+    Kill({{"gameEvent", "{}"}});
+    Launch();
+    EXPECT_EQ(State("pass"), before);
+
+    SkipTime(7 * day);
+    auto unmarked = Replaced(*Get<DatabaseService>().TryReadRaw("battlePass"), "isFinished", "isOld");
+    Kill({{"battlePass", unmarked}});
+    ComeBackAfter(day);
+    EXPECT_EQ(OfPass("number"), Json(2)) << "it has paid out, as an older save tells it";
 }
 
 TEST_F(BattlePassTest, ADamagedRecordCostsALogLineAndKeepsWhatFits) {

@@ -16,7 +16,21 @@ void BattlePassEvent::Initialize() {
     if (info_.repository.entries.empty()) throw std::runtime_error("its settings can't be read");
 }
 
+// When the calendar has lost the period of a pass, that pass goes on in the new one, with all that was won and bought.
 void BattlePassEvent::Start() {
+    if (IsPassLeftUnfinished())
+        Resume();
+    else
+        StartNewPass();
+}
+
+// Older saves don't mark a finished pass, but their forgotten rewards name it.
+bool BattlePassEvent::IsPassLeftUnfinished() const {
+    return state_.Data().isStartEventSent && !state_.Data().isFinished &&
+           info_.record->forgottenRewardsData.passName != state_.ForAnalytics().name;
+}
+
+void BattlePassEvent::StartNewPass() {
     auto& record = *info_.record;
     record.currentId = BattlePassConstants::COIN_PASS;
     ++record.analyticsData.battlePassNumber;
@@ -28,7 +42,7 @@ void BattlePassEvent::Start() {
 void BattlePassEvent::Resume() {
     if (const auto& variant = info_.record->currentId; variant != BattlePassConstants::COIN_PASS) {
         info_.record.KeepAside(fmt::format("there is no pass \"{}\"", variant));
-        return Start();
+        return StartNewPass();
     }
     if (state_.Data().isFinished) return;
 
@@ -54,7 +68,7 @@ void BattlePassEvent::Dispose() {
 }
 
 void BattlePassEvent::DebugForceStartBattlePass() {
-    if (state_.IsRunning()) Start();
+    if (state_.IsRunning()) StartNewPass();
 }
 
 void BattlePassEvent::OnOfferPurchased(std::string_view offerId) {

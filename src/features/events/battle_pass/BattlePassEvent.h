@@ -30,6 +30,8 @@ public:
     Event<> StateChange;  // a pass has started or resumed
 
 private:
+    bool IsPassLeftUnfinished() const;
+    void StartNewPass();
     void OnOfferPurchased(std::string_view offerId);
     void FollowBoost();
 
