@@ -21,10 +21,6 @@ public:
 TEST_F(OverloadTest, EachInputPilesUpFromTheThresholdOnAndTheLastOneReleasesTheFactory) {
     Start();
     auto& overload = Get<BuildingOverloadFeature>();
-    std::vector<std::string> told;
-    const auto piling = overload.OnBuildingOverload.Connect([&] { told.emplace_back("overload"); });
-    const auto releasing = overload.OnBuildingRelease.Connect([&] { told.emplace_back("release"); });
-
     Input(0).Set(60);
     Input(1).Set(10);
     EXPECT_THAT(overload.PilesOf(At(sawmill)), ElementsAre("wood"));
@@ -34,7 +30,6 @@ TEST_F(OverloadTest, EachInputPilesUpFromTheThresholdOnAndTheLastOneReleasesTheF
     EXPECT_TRUE(IsOverloaded());
     Input(1).Set(49);
     EXPECT_FALSE(IsOverloaded());
-    EXPECT_THAT(told, ElementsAre("overload", "overload", "release"));
 }
 
 TEST_F(OverloadTest, ASavedPileShowsAtTheStartOnlyAboveTheThresholdAndOnlyWhileTheFeatureIsOn) {

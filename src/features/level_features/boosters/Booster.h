@@ -18,7 +18,6 @@ public:
     float Multiplier() const { return multiplier_; }
     float CurrentMultiplier() const { return IsBoostActive() ? multiplier_ : 1; }
     int Duration() const { return duration_; }
-    int MaxDurationSecond() const { return maxDurationSecond_; }
     float LifeTime() const { return lifeTime_; }
     bool IsBoostActive() const { return lifeTime_ > 0; }
     // One more activation would pass the cap.

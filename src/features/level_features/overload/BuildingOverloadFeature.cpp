@@ -38,7 +38,6 @@ void BuildingOverloadFeature::Overload(const Building& factory) {
     piles.clear();
     for (auto& input : factory.generator->in)
         if (input.storage->Count() >= threshold_) piles.push_back(input.storage->Resource());
-    OnBuildingOverload.Raise(factory);
 }
 
 void BuildingOverloadFeature::Release(const Building& factory) {
@@ -46,9 +45,7 @@ void BuildingOverloadFeature::Release(const Building& factory) {
     if (piles == piles_.end()) return;
     for (auto& input : factory.generator->in)
         if (input.storage->Count() < threshold_) std::erase(piles->second, input.storage->Resource());
-    if (!piles->second.empty()) return;
-    piles_.erase(piles);
-    OnBuildingRelease.Raise(factory);
+    if (piles->second.empty()) piles_.erase(piles);
 }
 
 }  // namespace mapwright

@@ -26,9 +26,6 @@ public:
     std::span<const ResourceId> PilesOf(const Building& factory) const;   // the inputs of which it has too much
     Amount BuildingOverloadResourceAmount() const { return threshold_; }  // from which an input counts as too much
 
-    Event<const Building&> OnBuildingOverload;  // again with every change of an input that stays too much
-    Event<const Building&> OnBuildingRelease;   // when the last pile is gone
-
 private:
     void Overload(const Building& factory);
     void Release(const Building& factory);
