@@ -33,7 +33,7 @@ PointerService::PointerService(UiHierarchyProvider& interface, const Hud& hud, A
 void PointerService::Tick() {
     FollowTargets();
     taken_.clear();
-    const Rect sight = Sight();
+    const Rect sight = SightOf(hud_, camera_.MainCamera().screen);
     for (auto& pointer : pointers_) {
         auto& target = pointer.target;
         const Vec2 point = target ? PointOf(target->hex, pointer.kind.offsetFromBuildingCenter) : Vec2();
@@ -91,10 +91,8 @@ Vec2 PointerService::PointOf(FractionalHex hex, Vec3 offsetFromCenter) const {
     return camera_.MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex) - offsetFromCenter).point;
 }
 
-// The map shows between the HUD's other parts, but not through the bottom bar and the banner.
-Rect PointerService::Sight() const {
-    const Vec2 screen = camera_.MainCamera().screen;
-    const float bottom = std::max(hud_.FreeArea().y, 0.f);
+Rect PointerService::SightOf(const Hud& hud, Vec2 screen) {
+    const float bottom = std::max(hud.FreeArea().y, 0.f);
     return {0, bottom, screen.x, screen.y - bottom};
 }
 

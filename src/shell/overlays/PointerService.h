@@ -17,13 +17,15 @@ public:
     void SetSources(std::vector<IEdgeSignSource*> sources) { sources_ = std::move(sources); }
 
     void Tick();
+    // What lies in here needs no sign. The map shows between the HUD's other parts, but not through the bars at the
+    // bottom and the banner.
+    static Rect SightOf(const Hud& hud, Vec2 screen);
 
 private:
     void FollowTargets();
     void TryCreatePointer(const EdgeSign& target);
     BasePointer& CreatePointer(const PointerKind& kind);
     Vec2 PointOf(FractionalHex hex, Vec3 offsetFromCenter = {}) const;
-    Rect Sight() const;
     void FindObstacles(Rect sight);
     Vec2 FindPlace(Vec2 point) const;
     Flow<> ReturnToMarker(EdgeSign target);

@@ -11,6 +11,7 @@
 #include "services/core/ids/SoundIds.h"
 #include "services/core/texts/NumberText.h"
 #include "shell/overlays/OverlaysTexts.h"
+#include "shell/overlays/PointerService.h"
 #include "shell/overlays/WorldSpaceUI.h"
 
 namespace mapwright {
@@ -51,8 +52,8 @@ void SectorLockUI::Redraw() {
     for (auto& panel : panels_) Fill(panel, panel.shown);
 }
 
-// What is for sale is shown whole and clear of bars and banner or, beyond the edge of the screen, by the sign that
-// leads there.
+// What is for sale is shown whole and clear of bars and banner or, out of sight, by the sign that leads there;
+// never by both.
 void SectorLockUI::Place(Panel& panel, Vec2 point) {
     auto& view = *panel.view;
     view.place.position = point;
@@ -60,7 +61,7 @@ void SectorLockUI::Place(Panel& panel, Vec2 point) {
     constexpr float margin = 20;
     const Rect area = hud_.BetweenBars();
     const Vec2 reach = view.Find("Next").place.size * (view.place.scale.x / 2) + Vec2{margin, margin};
-    view.SetActive(Rect{0, 0, node_.Size().x, node_.Size().y}.Contains(point));
+    view.SetActive(PointerService::SightOf(hud_, node_.Size()).Contains(point));
     view.place.position = {std::clamp(point.x, area.x + reach.x, area.x + area.width - reach.x),
                            std::clamp(point.y, area.y + reach.y, area.y + area.height - reach.y)};
 }

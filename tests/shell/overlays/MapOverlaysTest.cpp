@@ -120,6 +120,26 @@ TEST_F(MapOverlaysTest, ASignAtTheEdgeLeadsToWhatWaitsBeyondIt) {
     EXPECT_TRUE(locks->PanelOf(2)->Active());
 }
 
+TEST_F(MapOverlaysTest, ASectorForSaleHasItsPanelOrItsSignButNeverBoth) {
+    Start();
+    for (Hex hex : Get<Map>().GetHexesForSector(1)) Get<OpenHexCommand>().OpenHexForFree(hex);
+    for (auto command : {"boost speed", "boost income"}) game->application.commands.Run(command);  // their bars show
+    const Hex lock = Get<MapSectors>().GetSectorLock(2)->hex.HexRound();
+    int timesBehindBars = 0;
+    for (float size : {5.f, 7.f})
+        for (int rows = -8; rows <= 8; ++rows) {
+            const Hex middle(lock.q - rows / 2, lock.r + rows);
+            if (!Get<Map>().Find(middle)) continue;
+            game->application.commands.Run(fmt::format("zoom {}", size));
+            camera->MoveCameraToHex(middle);
+            finger->Run(1);
+            const float height = game->PointOf(lock).y;
+            timesBehindBars += height > 0 && height < Get<Hud>().FreeArea().y;
+            EXPECT_NE(locks->PanelOf(2)->Active(), finger->CanSee("NewSectorPointer")) << size << " " << rows;
+        }
+    EXPECT_GT(timesBehindBars, 0);
+}
+
 TEST_F(MapOverlaysTest, ATapOnABuildingOpensThePopupThatUpgradesIt) {
     Start();
     auto& forest = At({-2, 0});
