@@ -1,6 +1,7 @@
 #include "SideIncomeGame.h"
 #include "features/level_features/offline_income/ui/OfflineEarningWindow.h"
 #include "features/rewards/ui/PopupItemSections.h"
+#include "features/tutorials/Pupil.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/persistence/OfflineInfoService.h"
 
@@ -182,6 +183,32 @@ TEST_F(OfflineIncomeTest, TooLittleIsNeitherPaidNorFollowedByAnything) {
     EXPECT_FALSE(AreIconsFlying());
     EXPECT_FALSE(Get<OfflineIncomeService>().Unclaimed());
     EXPECT_EQ(Coins(), 1'000);
+}
+
+TEST(OfflineIncome, EarningsWaitForTheEndOfALessonHoweverOftenThePlayerLeaves) {
+    Pupil pupil;
+    auto& game = pupil.game;
+    for (auto guide : {"MainGuide", "MapUpgradeGuide", "GoalsGuide", "MapWarehouseGuide", "InventoryGuide"}) {
+        SCOPED_TRACE(guide);
+        pupil.PlayUntil(guide);
+        pupil.Run("away 600");
+        game.tester.Run(2);
+        pupil.Run("away 300");
+        game.Get<SceneManagerService>().RestartCurrentScene();
+        game.tester.Run(6);
+        EXPECT_FALSE(game.Get<Navigator>().IsControllerActiveInHistory<OfflineEarningWindow>());
+
+        pupil.Run("follow_guide");
+        ASSERT_TRUE(game.Get<GuideStatus>().IsGuideComplete(guide));
+        game.tester.Run(1);
+        if (!game.Get<Navigator>().TryGetTopScreen<OfflineEarningWindow>()) game.Get<Navigator>().CloseAll();
+        game.tester.Run(1);
+        EXPECT_THAT(game.tester.Find("Absence").Get<Text>().text, HasSubstr("15m"));
+        const Amount stars = game.Get<WalletService>().Star().Count();
+        game.tester.Tap("OfflineEarningWindow/Claim");
+        EXPECT_EQ(game.Get<WalletService>().Star().Count(), stars + 9);
+        game.tester.Run(1);
+    }
 }
 
 }  // namespace
