@@ -43,14 +43,13 @@ std::string InSeconds(float seconds) {
 
 BuildingPopup::BuildingPopup(UiHierarchyProvider& interface, const WorldSpaceUI& worldSpace,
                              const PopupEconomy& economy, const ResourceSettingsProvider& resources,
-                             UpgradeBuildingCommand& upgrades, IAudioService& audio, const SkipTicketFeature& tickets,
-                             AdsService& ads, HintPopupService& hints, const Hud& hud)
+                             UpgradeBuildingCommand& upgrades, IAudioService& audio, RewardedAds& ads,
+                             HintPopupService& hints, const Hud& hud)
     : worldSpace_(worldSpace),
       economy_(economy),
       resources_(resources),
       upgrades_(upgrades),
       audio_(audio),
-      tickets_(tickets),
       ads_(ads),
       hints_(hints),
       hud_(hud),
@@ -271,8 +270,7 @@ void BuildingPopup::DoForAd(std::string_view placement, Node& button, std::funct
 
 Flow<> BuildingPopup::WatchAd(std::string_view placement, Node& button, std::function<void(Building&)> reward) {
     auto& building = *building_;
-    auto tellUnavailable = [&] { hints_.Show(Texts::Hint::ADS_NOT_AVAILABLE, button); };
-    if (co_await ads_.ShowRewarded(placement, tellUnavailable)) reward(building);
+    if (co_await ads_.Show(placement, button)) reward(building);
 }
 
 }  // namespace mapwright

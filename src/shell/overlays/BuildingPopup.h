@@ -6,8 +6,7 @@
 #include "shell/overlays/IPopupSection.h"
 #include "shell/ui/HintPopupService.h"
 #include "shell/ui/Hud.h"
-#include "world/economy/AdsService.h"
-#include "world/economy/SkipTicketFeature.h"
+#include "shell/ui/RewardedAds.h"
 
 namespace mapwright {
 
@@ -20,7 +19,7 @@ class BuildingPopup {
 public:
     BuildingPopup(UiHierarchyProvider& interface, const WorldSpaceUI& worldSpace, const PopupEconomy& economy,
                   const ResourceSettingsProvider& resources, UpgradeBuildingCommand& upgrades, IAudioService& audio,
-                  const SkipTicketFeature& tickets, AdsService& ads, HintPopupService& hints, const Hud& hud);
+                  RewardedAds& ads, HintPopupService& hints, const Hud& hud);
     void SetSections(const std::vector<IPopupSection*>& sections);
 
     // False for a building that has nothing to say.
@@ -33,7 +32,7 @@ public:
 
     // The reward is for the building that is shown now, whatever the popup shows when the ad is over.
     void DoForAd(std::string_view placement, Node& button, std::function<void(Building&)> reward);
-    std::string WatchSign() const { return tickets_.WatchSign(); }
+    std::string WatchSign() const { return ads_.Sign(); }
 
     Event<Building&> BlockedUpgradeClicked;  // the button leads to the item card that holds the building back
 
@@ -66,8 +65,7 @@ private:
     const ResourceSettingsProvider& resources_;
     UpgradeBuildingCommand& upgrades_;
     IAudioService& audio_;
-    const SkipTicketFeature& tickets_;
-    AdsService& ads_;
+    RewardedAds& ads_;
     HintPopupService& hints_;
     const Hud& hud_;
     Node* view_;

@@ -27,16 +27,14 @@ std::string RewardLabel(const std::vector<PriceAward>& awards) {
 }  // namespace
 
 QuestPopup::QuestPopup(BuildingPopup& popup, WorldSpaceUI& worldSpace, FlyResourceController& flights,
-                       IAudioService& audio, Haptics& haptics, IAnalyticsService& analytics,
-                       const SkipTicketFeature& tickets, const ResourceSettingsProvider& resources,
-                       MapQuestsFeature* quests)
+                       IAudioService& audio, Haptics& haptics, RewardedAds& ads,
+                       const ResourceSettingsProvider& resources, MapQuestsFeature* quests)
     : popup_(popup),
       worldSpace_(worldSpace),
       flights_(flights),
       audio_(audio),
       haptics_(haptics),
-      analytics_(analytics),
-      tickets_(tickets),
+      ads_(ads),
       resources_(resources),
       quests_(quests) {}
 
@@ -64,11 +62,11 @@ void QuestPopup::Update(Node& view, const Building& building) {
     view.Find("Completed").SetActive(isCompleted);
     if (!isCompleted) return;
     view.Find("X2Button").Find<Text>("Label").Set(RewardButtonText());
-    if (before != state_ && !tickets_.HasAtLeastOneTicket()) analytics_.TrackRewardedOffer(placement);
+    if (before != state_) ads_.TrackOffer(placement);
 }
 
 std::string QuestPopup::RewardButtonText() const {
-    return fmt::format("{}{}<cspace=-5>{}</cspace>", tickets_.WatchSign(), tickets_.HasAtLeastOneTicket() ? "" : " ",
+    return fmt::format("{}{}<cspace=-5>{}</cspace>", ads_.Sign(), ads_.HasTicket() ? "" : " ",
                        Localized(Constants::Localization::UpgradeHouse::QUEST_REWARD_BUTTON, {"2"}));
 }
 

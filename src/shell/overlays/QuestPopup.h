@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/device/Haptics.h"
-#include "services/wrapper/IAnalyticsService.h"
 #include "shell/overlays/BuildingPopup.h"
 #include "shell/ui/FlyResourceController.h"
 
@@ -13,8 +12,7 @@ public:
     enum class State { InProgress, Completed };
 
     QuestPopup(BuildingPopup& popup, WorldSpaceUI& worldSpace, FlyResourceController& flights, IAudioService& audio,
-               Haptics& haptics, IAnalyticsService& analytics, const SkipTicketFeature& tickets,
-               const ResourceSettingsProvider& resources, MapQuestsFeature* quests);
+               Haptics& haptics, RewardedAds& ads, const ResourceSettingsProvider& resources, MapQuestsFeature* quests);
 
     PopupSectionLayout Layout() const override { return {"Overlays/QuestPopup", PopupPlace::Buttons}; }
     bool IsShownFor(const Building& building) const override;
@@ -31,8 +29,7 @@ private:
     FlyResourceController& flights_;
     IAudioService& audio_;
     Haptics& haptics_;
-    IAnalyticsService& analytics_;
-    const SkipTicketFeature& tickets_;
+    RewardedAds& ads_;
     const ResourceSettingsProvider& resources_;
     MapQuestsFeature* quests_;  // nullptr on a map without them
     State state_ = State::InProgress;

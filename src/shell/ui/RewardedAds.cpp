@@ -10,15 +10,20 @@
 namespace mapwright {
 
 Flow<bool> RewardedAds::Show(std::string_view placement, const Node& button) {
-    return ads_.ShowRewarded(
-        placement, [this, &button] { hints_.Show(Constants::Localization::Hint::ADS_NOT_AVAILABLE, button); });
+    return ads_.ShowRewarded(placement, TellUnavailableAt(button));
+}
+
+std::function<void()> RewardedAds::TellUnavailableAt(const Node& button) {
+    return [this, &button] { hints_.Show(Constants::Localization::Hint::ADS_NOT_AVAILABLE, button); };
 }
 
 void RewardedAds::TrackOffer(std::string_view placement) {
-    if (!tickets_.HasAtLeastOneTicket()) analytics_.TrackRewardedOffer(placement);
+    if (!HasTicket()) analytics_.TrackRewardedOffer(placement);
 }
 
 bool RewardedAds::AreTicketsOn() const { return tickets_.SkipTicket() != nullptr; }
+
+bool RewardedAds::HasTicket() const { return tickets_.HasAtLeastOneTicket(); }
 
 std::string RewardedAds::Sign() const { return tickets_.WatchSign(); }
 

@@ -19,10 +19,13 @@ public:
 
     // True when the reward is to be granted. Where there is no ad, a hint at the button says so.
     Flow<bool> Show(std::string_view placement, const Node& button);
+    // That hint, for rules that ask for the ad themselves.
+    std::function<void()> TellUnavailableAt(const Node& button);
     // Tells the analytics that the ad is offered, unless a ticket would stand in for it.
     void TrackOffer(std::string_view placement);
 
     bool AreTicketsOn() const;
+    bool HasTicket() const;
     std::string Sign() const;
     [[nodiscard]] Connection OnSignChanged(std::function<void()> handler);
 

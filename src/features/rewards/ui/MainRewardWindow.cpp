@@ -6,8 +6,8 @@
 #include "services/audio/IAudioService.h"
 #include "services/core/resources/KnownResources.h"
 #include "shell/ui/FlyResourceController.h"
+#include "shell/ui/RewardedAds.h"
 #include "shell/ui/WindowKit.h"
-#include "world/economy/SkipTicketFeature.h"
 
 namespace mapwright {
 namespace {
@@ -18,14 +18,14 @@ constexpr float timeToShow = 0.4f, timeBetweenAppearances = 0.15f;
 
 MainRewardWindow::MainRewardWindow(Node& view, Factory<RewardMultiplication, RewardViewData> makeShowing,
                                    RewardCardFactory& cards, FlyResourceController& flights, Navigator& navigator,
-                                   HintPopupService& hints, const SkipTicketFeature& tickets, IAudioService& audio)
+                                   HintPopupService& hints, RewardedAds& ads, IAudioService& audio)
     : Window(view),
       makeShowing_(makeShowing),
       factory_(cards),
       flights_(flights),
       navigator_(navigator),
       hints_(hints),
-      tickets_(tickets),
+      ads_(ads),
       audio_(audio) {}
 
 RewardViewData MainRewardWindow::Sample() {
@@ -54,7 +54,7 @@ void MainRewardWindow::OnShow() {
 
 void MainRewardWindow::OnFocus() {
     const auto claim = Localized(Constants::Localization::Global::CLAIM_KEY);
-    node.Find<Text>("RewardButton/Label").Set(fmt::format("{} <size=120%>{}", claim, tickets_.WatchSign()));
+    node.Find<Text>("RewardButton/Label").Set(fmt::format("{} <size=120%>{}", claim, ads_.Sign()));
     ShowCheck(node.Find("CrystalsButton"), showing_->CheckCrystals());
 }
 
@@ -110,9 +110,7 @@ Flow<> MainRewardWindow::ShowCards(std::vector<ChestCard*> cards) {
 
 Flow<> MainRewardWindow::RewardButtonClicked() {
     node.interactable = false;
-    const auto tellUnavailable = [this] {
-        hints_.Show(Constants::Localization::Hint::ADS_NOT_AVAILABLE, node.Find("RewardButton"));
-    };
+    const auto tellUnavailable = ads_.TellUnavailableAt(node.Find("RewardButton"));
     if (co_await showing_->TryMultiplyForAd(tellUnavailable)) ShowMultiplied();
     node.interactable = true;
 }

@@ -11,15 +11,15 @@ class HintPopupService;
 class IAudioService;
 class Navigator;
 class RewardCardFactory;
-class SkipTicketFeature;
+class RewardedAds;
 
 // All that the player has just got, side by side, with the offer to multiply it. When the last window has closed, it
 // flies to where it is counted. Other reward windows derive from this one, and bring a layout with the same names.
 class MainRewardWindow : public Window {
 public:
     MainRewardWindow(Node& view, Factory<RewardMultiplication, RewardViewData> makeShowing, RewardCardFactory& cards,
-                     FlyResourceController& flights, Navigator& navigator, HintPopupService& hints,
-                     const SkipTicketFeature& tickets, IAudioService& audio);
+                     FlyResourceController& flights, Navigator& navigator, HintPopupService& hints, RewardedAds& ads,
+                     IAudioService& audio);
 
     void SetData(RewardViewData data) { data_ = std::move(data); }
     static RewardViewData Sample();
@@ -43,7 +43,7 @@ private:
     FlyResourceController& flights_;
     Navigator& navigator_;
     HintPopupService& hints_;
-    const SkipTicketFeature& tickets_;
+    RewardedAds& ads_;
     IAudioService& audio_;
     RewardViewData data_;
     std::unique_ptr<RewardMultiplication> showing_;
