@@ -34,6 +34,7 @@
 #include "shell/ui/StateView.h"
 #include "shell/ui/TweenBehaviour.h"
 #include "shell/ui/UiComposer.h"
+#include "world/economy/AdsService.h"
 
 namespace mapwright {
 

@@ -4,18 +4,30 @@
 
 #include <ranges>
 
+#include "world/economy/AdsService.h"
+
 namespace mapwright {
 
 UiComposer::UiComposer(UiHierarchyProvider& interface, ScreenStack& windows, CurrencyContainerManager& currencies,
-                       Input& input, Commands& commands)
-    : interface_(interface), windows_(windows), currencies_(currencies), input_(input), commands_(commands) {}
+                       Input& input, Commands& commands, const AdsService* ads)
+    : interface_(interface),
+      windows_(windows),
+      currencies_(currencies),
+      input_(input),
+      commands_(commands),
+      ads_(ads) {}
 
 void UiComposer::Initialize() {
     interface_.SetVisible(false);
     currencies_.Initialize();
-    scope_.Add(input_.BackPressed.Connect([this] { windows_.PressBack(); }));
+    scope_.Add(input_.BackPressed.Connect([this] { PressBack(); }));
     scope_.Add(windows_.Changed.Connect([this] { UpdateUiHierarchyVisibility(); }));
     AddCommands();
+}
+
+// The window under an ad waits to pay for it.
+void UiComposer::PressBack() {
+    if (!ads_ || !ads_->IsRewardedShown()) windows_.PressBack();
 }
 
 void UiComposer::AddCommands() {

@@ -5,17 +5,20 @@
 
 namespace mapwright {
 
+class AdsService;
+
 // Joins a scene's interface to its windows: what is open decides which of its layers show.
 class UiComposer {
 public:
     UiComposer(UiHierarchyProvider& interface, ScreenStack& windows, CurrencyContainerManager& currencies, Input& input,
-               Commands& commands);
+               Commands& commands, const AdsService* ads);
 
     // The interface stays invisible until the scene's logic starts.
     void Initialize();
     void StartLogic() { interface_.SetVisible(true); }
 
 private:
+    void PressBack();
     void AddCommands();
     void UpdateUiHierarchyVisibility();
 
@@ -24,6 +27,7 @@ private:
     CurrencyContainerManager& currencies_;
     Input& input_;
     Commands& commands_;
+    const AdsService* ads_;
     Scope scope_;
 };
 

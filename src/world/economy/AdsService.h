@@ -40,6 +40,7 @@ public:
     bool IsRewardedAvailable(std::string_view placement) const;
     // True when the reward is to be granted. While one is being shown, others are refused.
     Flow<bool> ShowRewarded(std::string_view placement, std::function<void()> tellUnavailable = {});
+    bool IsRewardedShown() const { return isRewardedShown_; }
     // True when one was shown and closed.
     Flow<bool> ShowInterstitial(std::string_view placement);
 

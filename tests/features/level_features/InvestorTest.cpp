@@ -99,6 +99,7 @@ TEST_F(InvestorTest, AnAdPaysTheOfferOnceEvenAfterHeHasLeft) {
     ads.isAvailable = true;
     Tap("Claim");
     Tap("Claim");
+    game->tester.Press("back");  // under the ad
     Play(35);
     EXPECT_FALSE(Investor().IsActive());
     EndAd();
