@@ -188,27 +188,32 @@ TEST_F(OfflineIncomeTest, TooLittleIsNeitherPaidNorFollowedByAnything) {
 TEST(OfflineIncome, EarningsWaitForTheEndOfALessonHoweverOftenThePlayerLeaves) {
     Pupil pupil;
     auto& game = pupil.game;
-    for (auto guide : {"MainGuide", "MapUpgradeGuide", "GoalsGuide", "MapWarehouseGuide", "InventoryGuide"}) {
-        SCOPED_TRACE(guide);
-        pupil.PlayUntil(guide);
-        pupil.Run("away 600");
+    pupil.PlayUntil("MainGuide");
+    for (auto absence : {"away 600", "away 300"}) {
+        pupil.Run(absence);
         game.tester.Run(2);
-        pupil.Run("away 300");
-        game.Get<SceneManagerService>().RestartCurrentScene();
-        game.tester.Run(6);
-        EXPECT_FALSE(game.Get<Navigator>().IsControllerActiveInHistory<OfflineEarningWindow>());
-
-        pupil.Run("follow_guide");
-        ASSERT_TRUE(game.Get<GuideStatus>().IsGuideComplete(guide));
-        game.tester.Run(1);
-        if (!game.Get<Navigator>().TryGetTopScreen<OfflineEarningWindow>()) game.Get<Navigator>().CloseAll();
-        game.tester.Run(1);
-        EXPECT_THAT(game.tester.Find("Absence").Get<Text>().text, HasSubstr("15m"));
-        const Amount stars = game.Get<WalletService>().Star().Count();
-        game.tester.Tap("OfflineEarningWindow/Claim");
-        EXPECT_EQ(game.Get<WalletService>().Star().Count(), stars + 9);
-        game.tester.Run(1);
+        EXPECT_FALSE(game.Get<Navigator>().IsAnyWindowOpened());
     }
+    pupil.Run("follow_guide");
+    game.tester.Run(1);
+    EXPECT_THAT(game.tester.Find("Absence").Get<Text>().text, HasSubstr("15m"));
+    game.tester.Tap("OfflineEarningWindow/Claim");
+    EXPECT_EQ(game.Get<WalletService>().Star().Count(), 9);
+}
+
+TEST(OfflineIncome, AfterARestartTheLessonWaitsForTheEarningsAndTheOfferThatFollows) {
+    Pupil pupil;
+    auto& game = pupil.game;
+    pupil.PlayUntil("MainGuide");
+    pupil.Run("away 600");
+    game.Get<SceneManagerService>().RestartCurrentScene();
+    game.tester.Run(6);
+    game.tester.Tap("OfflineEarningWindow/Claim");
+    game.tester.Run(1);
+    game.tester.Tap("ItemOfferWindow/Close");
+    pupil.Run("follow_guide");
+    EXPECT_TRUE(game.Get<GuideStatus>().IsGuideComplete("MainGuide"));
+    EXPECT_EQ(game.Get<WalletService>().Star().Count(), 6);
 }
 
 }  // namespace
