@@ -24,9 +24,9 @@ Flow<> GoalHintContext::MoveToSectorLock(int sector) {
         Log::Error("GoalHintContext", "Cant find SectorLockUI for sector {}!", sector);
 }
 
-void GoalHintContext::TapHand(Hex hex) { hands_.ShowTapHandOnHex(hex, untilNextTouch).Release(); }
+void GoalHintContext::TapHand(Hex hex) { hand_ = hands_.ShowTapHandOnHex(hex, untilNextTouch); }
 
-void GoalHintContext::TapHand(const Node& target) { hands_.ShowTapHandOnScreen(target, untilNextTouch).Release(); }
+void GoalHintContext::TapHand(const Node& target) { hand_ = hands_.ShowTapHandOnScreen(target, untilNextTouch); }
 
 void GoalHintContext::TapHand(std::string_view anchor) {
     if (const auto target = anchors_.Find(anchor)) TapHand(*target);
@@ -49,7 +49,7 @@ Flow<> GoalHintContext::PointAtSectorLock(int sector) {
 
 Flow<> GoalHintContext::PointAtConnection(Hex from, Hex to) {
     co_await MoveTo(FractionalHex(from + to) / 2);
-    hands_.ShowConnectionHand(from, to, untilNextTouch).Release();
+    hand_ = hands_.ShowConnectionHand(from, to, untilNextTouch);
 }
 
 Flow<> GoalHintContext::OpenPopup(Building& building) {

@@ -44,6 +44,7 @@ public:
     void TapHand(const Node& target);
     void TapHand(std::string_view anchor);
     void TapHandOnSectorLock(int sector);
+    void RemoveHand() { hand_ = {}; }
 
     // The camera goes there, then the hand shows.
     Flow<> PointAt(Hex hex);
@@ -60,6 +61,7 @@ private:
     PopupsController& popups_;
     const MapSectors& sectors_;
     SectorLockUI* locks_;  // nullptr on a map whose sectors aren't for sale
+    Hand hand_;
 };
 
 }  // namespace mapwright

@@ -4,27 +4,38 @@
 namespace mapwright {
 
 class DragCamera;
+class GoalHintContext;
+class GuideStatus;
 class Input;
 class MapUserInput;
 
 // Plays one hint at a time. Meanwhile the player can neither move the camera nor use the map; he has both back when
-// the hint is over, however it ends. His next touch ends it, unless its kind says otherwise.
+// the hint is over, however it ends. His next touch ends it, unless its kind says otherwise; a lesson that
+// begins always does.
 class GoalHintRunner {
 public:
-    GoalHintRunner(DragCamera& camera, MapUserInput& mapInput, Input& input, Scope& scene)
-        : camera_(camera), mapInput_(mapInput), input_(input), scene_(scene) {}
+    GoalHintRunner(DragCamera& camera, MapUserInput& mapInput, Input& input, GoalHintContext& context,
+                   GuideStatus& guides, Scope& scene)
+        : camera_(camera), mapInput_(mapInput), input_(input), context_(context), guides_(guides), scene_(scene) {}
 
     // Nothing happens for a goal whose hint isn't available.
     void ShowHint(GoalItem& goal);
+    // From its start until the player has answered it with a touch. What comes unasked waits that long.
+    bool HasTurn() const { return hasTurn_; }
 
 private:
-    Flow<> Play(std::shared_ptr<GoalItem> goal);
+    Flow<> TakeTurn(std::shared_ptr<GoalItem> goal);
+    Flow<> PlayUntilAnswered(GoalItem& goal);
+    Flow<> Play(GoalItem& goal);
     void SetMapLocked(bool isLocked);
 
     DragCamera& camera_;
     MapUserInput& mapInput_;
     Input& input_;
+    GoalHintContext& context_;
+    GuideStatus& guides_;
     Scope& scene_;
+    bool hasTurn_ = false;
     Scope playing_;
 };
 

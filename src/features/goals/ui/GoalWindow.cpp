@@ -65,7 +65,8 @@ void GoalWindow::UpdateVisuals() {
     node.Find("NextLevelButton").interactable = isUsable;
     node.Find("NextLevelButtonLock").SetActive(!isUsable);
     node.Find<Text>("NextLevelText").SetKey(isChestReady ? Global::CLAIM_KEY : Global::NEXT_LEVEL);
-    node.Find<RoundedProgressBar>("LevelProgress").SetProgress(goals_.CompletedGoalsCount(), goals_.TotalGoalsCount());
+    node.Find<RoundedProgressBar>("LevelProgress")
+        .SetProgress(goals_.CompletedGoalsCount(), goals_.TotalGoalsCount(), ProgressText::Numbers, Fill::AtOnce);
     UpdateRewardHolder();
 }
 

@@ -17,7 +17,9 @@ void GoalsBar::OnActivated() {
     scope.Add(chain.GoalFinished.Connect([this] { Redraw(); }));
     scope.Add(localization_.LanguageChanged.Connect([this] { Redraw(); }));
     scope.Add(chain.GoalChanged.Connect([this, &chain](const GoalItem& goal) {
-        if (&goal == chain.FirstGoal()) RedrawProgress(goal);
+        if (&goal != chain.FirstGoal()) return;
+        // Each stage has words and a reward of its own.
+        goal.Stages() ? Redraw() : RedrawProgress(goal);
     }));
     Redraw();
 }
@@ -35,7 +37,8 @@ void GoalsBar::Redraw() {
 void GoalsBar::RedrawProgress(const GoalItem& goal) {
     if (goal.IsClaimable()) return ShowAsWaiting(Global::GET_KEY);
     node.Find("CheckMark").SetActive(false);
-    node.Find<RoundedProgressBar>("Progress").SetProgress(goal.Progress(), goal.Target());
+    node.Find<RoundedProgressBar>("Progress")
+        .SetProgress(goal.Progress(), goal.Target(), ProgressText::Numbers, Fill::AtOnce);
     StopBounceAnimation();
 }
 
@@ -50,7 +53,7 @@ void GoalsBar::RedrawAsReadyForNextLevel() {
 void GoalsBar::ShowAsWaiting(std::string_view key) {
     node.Find("CheckMark").SetActive(true);
     auto& bar = node.Find<RoundedProgressBar>("Progress");
-    bar.SetProgress(1, 1, ProgressText::Keep);
+    bar.SetProgress(1, 1, ProgressText::Keep, Fill::AtOnce);
     bar.SetText(Localized(key));
     if (scaleTween_) return;
     // The HUD scales the row itself when it comes.

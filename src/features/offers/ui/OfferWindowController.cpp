@@ -1,5 +1,6 @@
 #include "features/offers/ui/OfferWindowController.h"
 
+#include "features/goals/ui/GoalHintRunner.h"
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/ui/OfferPackWindow.h"
 #include "services/core/session/GuideStatus.h"
@@ -7,8 +8,9 @@
 
 namespace mapwright {
 
-OfferWindowController::OfferWindowController(Navigator& navigator, OfferController& offers, const GuideStatus& guides)
-    : navigator_(navigator), offers_(offers), guides_(guides) {
+OfferWindowController::OfferWindowController(Navigator& navigator, OfferController& offers, const GuideStatus& guides,
+                                             const GoalHintRunner* hints)
+    : navigator_(navigator), offers_(offers), guides_(guides), hints_(hints) {
     closing_ = navigator.WindowClose.Connect([this](Window& window) {
         if (dynamic_cast<IOfferPackWindow*>(&window) || dynamic_cast<INoAdsWindow*>(&window)) PopupHidden.Raise();
     });
@@ -22,7 +24,7 @@ Flow<bool> OfferWindowController::Show(Data data) {
         wasSeen |= pack && pack->OfferId() == data.offerId;
     });
     if (data.delaySeconds > 0) co_await Seconds(data.delaySeconds);
-    co_await Until([this] { return !guides_.IsAnyGuideStarted() && !navigator_.IsAnyWindowOpened(); });
+    co_await Until([&] { return IsQuiet(data); });
     const auto offer = offers_.FindSavedOffer(data.offerId);
     if (!offer || wasSeen) co_return false;
 
@@ -34,6 +36,11 @@ Flow<bool> OfferWindowController::Show(Data data) {
     else
         co_return false;
     co_return true;
+}
+
+bool OfferWindowController::IsQuiet(const Data& data) const {
+    const bool waitsForHint = !data.isOpenedByUser && hints_ && hints_->HasTurn();
+    return !waitsForHint && !guides_.IsAnyGuideStarted() && !navigator_.IsAnyWindowOpened();
 }
 
 Flow<bool> OfferWindowController::ShowLastCreatedOffer(std::string placement, bool isOpenedByUser) {

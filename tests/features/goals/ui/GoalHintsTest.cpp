@@ -126,6 +126,13 @@ TEST(GoalHintsTest, SomeOnlyShowThePlace) {
         game.AskForHint(1);
         EXPECT_EQ(middleOf(game), game.Get<MapSectors>().GetSectorLock(2)->hex.HexRound()) << type;
     }
+    {
+        HintedGame game;
+        game.Begin("OpenNBuildings");
+        game.AskForHint();
+        EXPECT_EQ(middleOf(game), closedForest);
+        EXPECT_EQ(game.Scene(), "");
+    }
 
     HintedGame game;
     game.Begin("SendNResourcesToRocket", R"("targetValueN": 9, "resourceType": "wood")");
@@ -162,6 +169,38 @@ TEST(GoalHintsTest, NoneStartsWhileALessonWaits) {
     EXPECT_FALSE(game.Find("HintButton").interactable);
     game.Get<GuideManager>().TrySkipGuide("Trial");
     EXPECT_TRUE(game.Find("HintButton").interactable);
+}
+
+TEST(GoalHintsTest, ALessonThatBeginsTakesOver) {
+    for (const float secondsOfHint : {0.1f, 2.f}) {
+        HintedGame game;
+        bool isDue = false;
+        game.guides = OnlyGuides({"Trial"});
+        game.Begin("OpenNHexes", "", [&](Container& scene) {
+            AddGuide(scene, {.name = "Trial", .isGuideAllowed = [&] { return isDue; }, .script = [] {}});
+        });
+        game.AskForHint(secondsOfHint);
+        isDue = true;
+        game.Get<GuideManager>().TryStartGuide("Trial");
+        game.Play(2);
+        EXPECT_FALSE(game.Sees("TapHand")) << secondsOfHint;
+        EXPECT_TRUE(game.IsMapFree());
+    }
+}
+
+TEST(GoalHintsTest, AnOfferWaitsUntilThePlayerHasFollowedTheHand) {
+    HintedGame game;
+    game.Begin("OpenNHexes");
+    game.Tap("GoalsButton");
+    game.Get<Commands>().Run("offer legendary_cap");
+    game.Tap("HintButton", 5);
+    ASSERT_EQ(game.TopWindow(), "");
+    game.game->tester.Tap(game.Find("TapHand").StagePoint());
+    game.Play(0.5f);
+    EXPECT_EQ(game.Goal(1).Progress(), 1);
+    EXPECT_EQ(game.TopWindow(), "");
+    game.Play(1);
+    EXPECT_NE(game.TopWindow(), "");
 }
 
 TEST(GoalHintsTest, OthersLeadIntoAWindow) {

@@ -4,6 +4,8 @@
 #include "features/goals/ui/GoalFormatting.h"
 #include "features/goals/ui/GoalGame.h"
 #include "features/goals/ui/GoalList.h"
+#include "features/guides/GuideManager.h"
+#include "services/core/ids/GuideNames.h"
 #include "world/levels/FinishLevelCommand.h"
 
 namespace mapwright {
@@ -110,6 +112,28 @@ TEST_F(GoalWindowTest, OneTapClaimsOneStage) {
     EXPECT_EQ(TextOf("1 Goal Item/Progress"), "25/30");
     EXPECT_EQ(TextOf("1 Goal Item/RewardAmount"), "4");
     EXPECT_FALSE(Sees("FinishButton"));
+}
+
+TEST_F(GoalWindowTest, TicketsFlyFromARowOnlyAfterTheirLesson) {
+    const auto forTicket = openHexes + R"(, "reward": {"currency": "currency_skip_ticket", "amount": 1})";
+    settings.globalResources = ResourcesSettings{
+        {{.guid = Constants::UserResource::SKIP_TICKET, .icon = "Assets/Pictures/Resources/skipTicket.svg"}}};
+    guides = OnlyGuides({SKIP_TICKET_GUIDE});
+    StartWith({forTicket, forTicket});
+    const auto fliesOnClaim = [&](int id) {
+        Goal(id).ForceComplete();
+        Tap("FinishButton", 0.3f);
+        EXPECT_TRUE(Chain().IsFinished(id));
+        return Sees("IconFlyResource");
+    };
+    Tap("GoalsButton");
+    EXPECT_FALSE(fliesOnClaim(1));
+
+    Get<GuideManager>().TrySkipGuide(SKIP_TICKET_GUIDE);
+    Get<Navigator>().CloseAll();
+    Play(1);
+    Tap("GoalsButton");
+    EXPECT_TRUE(fliesOnClaim(2));
 }
 
 TEST_F(GoalWindowTest, TheRocketLeadsToGoalsAndChestBeforeItLeaves) {
