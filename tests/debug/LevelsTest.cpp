@@ -23,6 +23,24 @@ TEST(Levels, EveryOneCanBeFinishedInGoodTime) {
     }
 }
 
+// No quest comes twice for him, and every building stands in the way of his lines from the start.
+TEST(Levels, NoGoalIsLostForWhoOpensTheWholeIslandFirst) {
+    for (auto& level : GameSettings::Load(Files()).levels.mainLevels) {
+        SCOPED_TRACE(level.name);
+        TemporaryFolder data;
+        LevelWithoutWindow played(level.name, Files(data.Path()));
+        auto& map = played.GetMap();
+        for (int sector = 1; sector <= map.MaxSector(); ++sector) {
+            if (sector > 1)
+                ASSERT_FALSE(played.Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force));
+            for (Hex hex : map.GetHexesForSector(sector))
+                if (!map.At(hex).open) played.Get<OpenHexCommand>().OpenHexForFree(hex);
+        }
+        AutoPlayer player(played);
+        EXPECT_TRUE(player.Play(60 * 60)) << player.Report();
+    }
+}
+
 // The lessons about goals and items wait for these.
 TEST(Levels, TheFirstOneHasAnEarlyGoalAndAnEarlyChestThatRaisesAnItem) {
     TemporaryFolder data;

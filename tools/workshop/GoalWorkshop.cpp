@@ -54,9 +54,6 @@ public:
             upgradeAll.targetValueM = 2;
             Add(upgradeAll);
         }
-        // A quest that comes again after more hexes never does for who collects it late.
-        for (Amount count = 1; count <= std::ssize(level.Get<MapQuestsFeature>().Quests()); ++count)
-            Add(Ask(COMPLETE_N_QUESTS, count));
         for (Amount count : {2, 5, 9, 14}) Add(Ask(BUY_SOFT_UPGRADE_N_TIMES, count));
         Add(Ask(BUY_ALL_SOFT_UPGRADES));
         Add(Ask(OPEN_ALL_SECTORS));
@@ -131,6 +128,11 @@ Trial Play(LevelWithoutWindow& level) {
     GoalChain watchers({.completion = GoalChainPolicy::Completion::Latched}, record, level.Get<GoalChain::Services>());
     watchers.Restart(Proposals(level).goals);
     auto completed = watchers.GoalCompleted.Connect([&](auto& goal) { trial.reached.push_back({goal.Info(), now}); });
+    // Each quest counts once: one that comes again after more hexes never does for who collects it late.
+    std::set<const Quest*> quests;
+    auto collected = level.Get<MapQuestsFeature>().OnMapQuestDeactivate.Connect([&](const Quest& quest) {
+        if (quests.insert(&quest).second) trial.reached.push_back({Ask(COMPLETE_N_QUESTS, std::ssize(quests)), now});
+    });
     AutoPlayer(level.Scene(), [&](double seconds) {
         level.Play(seconds);
         watchers.Tick();
