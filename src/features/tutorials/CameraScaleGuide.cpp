@@ -14,6 +14,13 @@ Flow<> CameraScaleGuide(Lesson& lesson, MapLesson& map) {
     co_await lesson.WaitForCameraScale(10);
 }
 
+// A save from before the lessons may have left the warehouse's sector behind. The upgrades, which the level's goals ask
+// for, open only after this lesson.
+bool IsWarehouseBehind(GuideStatus& guides, MapSectors& sectors) {
+    constexpr int warehouseSector = 2;
+    return guides.IsGuideComplete(MAP_WAREHOUSE_GUIDE) || sectors.Current() > warehouseSector;
+}
+
 }  // namespace
 
 GuideInvoker CameraScaleGuideInvoker() {
@@ -21,7 +28,7 @@ GuideInvoker CameraScaleGuideInvoker() {
             .invoker = "CameraScaleGuideInvoker",
             .title = "Camera Scale",
             .triggers = [](GuideStatus& guides) { return Triggers(guides.OnGuideCompleted); },
-            .isGuideAllowed = [](GuideStatus& guides) { return guides.IsGuideComplete(MAP_WAREHOUSE_GUIDE); },
+            .isGuideAllowed = IsWarehouseBehind,
             .script = CameraScaleGuide};
 }
 

@@ -145,6 +145,16 @@ TEST(Tutorials, TheInvestorAndTheGoalsBarStayAwayFromTheWarehousesLesson) {
     EXPECT_EQ(shown(), std::pair(true, true));
 }
 
+// The level's goals ask for upgrades.
+TEST(Tutorials, TheUpgradesOpenAlsoForASaveThatIsPastTheWarehousesLesson) {
+    Pupil pupil(OnlyGuides({"MapWarehouseGuide", "CameraScaleGuide", "SoftUpgradesGuide"}));
+    for (int sector : {2, 3})
+        ASSERT_FALSE(pupil.game.Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force));
+    Restart(pupil.game);
+    pupil.Run("follow_guide");
+    EXPECT_TRUE(pupil.game.Get<GuideStatus>().IsGuideComplete("SoftUpgradesGuide"));
+}
+
 TEST(Tutorials, TheFirstCardIsUpgradedIfItCanBe) {
     for (auto [gift, steps] : {std::pair("grant currency_stars 900 item_saw 90", "1 2 3"), {"grant item_saw 1", "1"}}) {
         Pupil pupil(OnlyGuides({"InventoryGuide"}));
