@@ -12,6 +12,8 @@
 #include "shell/overlays/GoalWorldSpaceUI.h"
 #include "shell/ui/HudController.h"
 #include "world/economy/AdsService.h"
+#include "world/economy/GoalBuilding.h"
+#include "world/levels/GoalInfoProvider.h"
 #include "world/levels/analytics/AnalyticsDataAggregator.h"
 
 namespace mapwright {
@@ -54,6 +56,18 @@ void SkipLessonWithGoal(GoalSkip& skip, GuideManager& guides, GuideStatus& statu
     }));
 }
 
+// The rocket takes one task at a time, so the goods of a skipped goal would still stand before all later ones.
+void SpareRocketSkippedTasks(GoalService& goals, const GoalInfoProvider& level, GoalBuilding& rocket, Scope& scope) {
+    const auto passFinished = [&chain = goals.Chain(), &rocket, tasks = level.CurrentLevelRocketGoals()] {
+        const auto current = static_cast<std::size_t>(rocket.CurrentTaskIndex());
+        if (!rocket.IsCompleted() && current < tasks.size() && chain.IsFinished(tasks[current].id))
+            rocket.CompleteCurrentTask();
+    };
+    scope.Add(goals.Chain().GoalFinished.Connect(passFinished));
+    scope.Add(rocket.TaskCompleted.Connect(passFinished));
+    passFinished();
+}
+
 }  // namespace
 
 void InstallGoalRules(Container& scene) {
@@ -65,6 +79,7 @@ void InstallGoalRules(Container& scene) {
     scene.Bind<GoalChain::Services>();
     scene.Bind<GoalService>().As<IGoalService>();
     AddStep(scene, Phase::Initialize, "GoalService", &GoalService::Initialize);
+    AddStep(scene, Phase::Initialize, "GoalService", SpareRocketSkippedTasks);
     AddStep(scene, Phase::StartLogic, anywhere, AddGoalCommands);
     AddStep(scene, Phase::Tick, "GoalService", &GoalService::Tick);
 }

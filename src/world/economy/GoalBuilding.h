@@ -15,6 +15,7 @@ public:
     void Initialize(std::vector<PriceAward> tasks, int currentTaskIndex);
     // Ends the task under way if all its goods are here, as a saved level may find them.
     void CompleteReadyTask();
+    void CompleteCurrentTask();  // whatever is still missing
 
     Building* Rocket() const { return rocket_; }  // nullptr on a level without one
     const std::vector<PriceAward>& Tasks() const { return tasks_; }
@@ -30,7 +31,6 @@ public:
 
 private:
     void OfferCurrentTask();
-    void CompleteCurrentTask();
 
     Buildings& buildings_;
     Building* rocket_ = nullptr;

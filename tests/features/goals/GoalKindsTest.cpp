@@ -173,6 +173,27 @@ TEST_F(GoalKindsTest, TheRocketsGoalsFollowItsTasksOneAtATime) {
     EXPECT_EQ(Shown(Watch(RocketGoal(2, "wood", 20))), "20/20 done") << "one that starts late";
 }
 
+TEST_F(GoalKindsTest, TheRocketDoesNotAskForTheGoodsOfASkippedGoal) {
+    goals = ListOf(
+        {RocketGoal(1, "wood", 10), RocketGoal(2, "planks", 5), RocketGoal(3, "wood", 20), RocketGoal(4, "planks", 7)});
+    Start();
+    auto skip = [&](int id) {
+        auto& chain = Get<GoalService>().Chain();
+        chain.FinishGoal(*chain.FindRunning(id));
+    };
+    skip(2);
+    skip(3);
+    EXPECT_EQ(Get<GoalBuilding>().CurrentTaskIndex(), 0);
+    Deliver(rocket, "wood", 10);
+    EXPECT_EQ(Get<GoalBuilding>().CurrentTaskIndex(), 3);
+
+    Start();
+    Deliver(rocket, "planks", 2);
+    EXPECT_EQ(Shown(*Get<GoalService>().Chain().FindRunning(4)), "2/7");
+    skip(4);
+    EXPECT_TRUE(Get<GoalBuilding>().IsCompleted());
+}
+
 TEST_F(GoalKindsTest, GoalsOfUpgradesCountLevelsOrOrders) {
     Start();
     auto sectorToTwo = TestGoal(1, UPGRADE_ALL_BUILDINGS_IN_N_SECTOR_TO_M_LEVEL, 1);
