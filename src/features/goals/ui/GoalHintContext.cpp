@@ -1,6 +1,7 @@
 #include "features/goals/ui/GoalHintContext.h"
 
 #include "engine/base/Log.h"
+#include "services/core/ids/ContentNames.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/overlays/SectorLockUI.h"
 
@@ -8,7 +9,6 @@ namespace mapwright {
 namespace {
 
 constexpr HandOptions untilNextTouch{.destroyOnTap = true};
-constexpr std::string_view UPGRADE_BUILDING_BUTTON = "upgrade_building_button";
 constexpr std::string_view REPAIR_BUILDING_BUTTON = "repair_building_button";
 
 }  // namespace
@@ -60,7 +60,7 @@ Flow<> GoalHintContext::OpenPopup(Building& building) {
 Flow<> GoalHintContext::OpenPopupAndPoint(Building& building) {
     co_await OpenPopup(building);
     co_await Pause();
-    TapHand(building.isDamaged ? REPAIR_BUILDING_BUTTON : UPGRADE_BUILDING_BUTTON);
+    TapHand(building.isDamaged ? REPAIR_BUILDING_BUTTON : Constants::GoalsHints::UPGRADE_BUILDING_BUTTON);
 }
 
 }  // namespace mapwright
