@@ -81,6 +81,7 @@ public:
     const LevelSectorInfo& CurrentLevelSectorInfo() const { return info_; }
     PriceAward GetSectorOpenPrice(int sector) const;
     void OnAllTilesOpenedInSector(int filledSector, std::uint64_t incomePerMinute);
+    bool HasCompletedSector() const { return !data_->sectorData.empty(); }
     void Clear();  // when a level starts afresh
 
 private:

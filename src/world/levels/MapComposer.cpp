@@ -67,7 +67,8 @@ void MapComposer::FinishLevel() {
 // Only the end of a level takes the player's coins; a record that is lost or belongs to another level doesn't.
 void MapComposer::StartAfresh() {
     const bool isAfterFinish = playState_->currentLevelName.empty() && !playState_->finishedLevelName.empty();
-    if (!isAfterFinish && !playState_->openTiles.empty())
+    const bool wasPlayed = !playState_->openTiles.empty() || services_.sectorPrices.HasCompletedSector();
+    if (!isAfterFinish && wasPlayed)
         playState_.KeepAside(fmt::format("The saved map is not that of \"{}\"", level_.name));
     hasStartedAfresh_ = true;
     *playState_ = {.currentLevelName = level_.name};
