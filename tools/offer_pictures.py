@@ -238,7 +238,8 @@ def main():
         write(f"back_{name}", sky(*colors) + shape("M0 40 Q0 0 40 0 H440 Q480 0 480 40 V400 H0Z", "url(#sky)") +
               shape("M0 320 Q110 270 250 312 T480 296 V400 H0Z", "#FFFFFF", 0.14) +
               shape("M0 352 Q140 384 280 348 T480 356 V400 H0Z", "#FFFFFF", 0.18), 480, 400)
-        write(f"disc_{name}", sky(*colors) + disc(68, 68, 60, "url(#sky)"), 136, 136)
+    for name in ("blue", "gold", "green", "purple"):
+        write(f"disc_{name}", sky(*SKIES[name]) + disc(68, 68, 60, "url(#sky)"), 136, 136)
     for name in ("blue", "gold", "purple", "teal"):
         write(f"ribbon_{name}", ribbon(SKIES[name][0]), 940, 88)
     write("awning", awning(), 1000, 90)

@@ -30,12 +30,11 @@ void ShowStep(Node& step, int level, std::string_view bonus) {
 
 }  // namespace
 
-ItemOfferWindow::ItemOfferWindow(Node& view, InventoryFeature& inventory, const OfferSettingsProvider& catalogue,
-                                 OfferController& offers, OfferPurchaseService& purchases, Navigator& navigator,
-                                 HintPopupService& hints, IAnalyticsService& analytics)
+ItemOfferWindow::ItemOfferWindow(Node& view, InventoryFeature& inventory, OfferController& offers,
+                                 OfferPurchaseService& purchases, Navigator& navigator, HintPopupService& hints,
+                                 IAnalyticsService& analytics)
     : Window(view),
       inventory_(inventory),
-      catalogue_(catalogue),
       offers_(offers),
       purchases_(purchases),
       navigator_(navigator),
@@ -52,8 +51,7 @@ void ItemOfferWindow::OnShow() {
         Log::Error(Row().id, "The inventory has no item {}", key_);
         return Close();
     }
-    const auto* info = catalogue_.GetOfferByItemID(key_);
-    const auto offer = info ? offers_.GetOrCreateOffer(info->offerId) : nullptr;
+    const auto offer = offers_.GetOrCreateOffer(offers_.GetOfferIdFromItemGuid(key_));
     Setup(*item);
     CalculateBonusAndLevel(*item, offer.get());
     for (auto* name : {"Contents", "Buy"}) node.Find(name).SetActive(offer != nullptr);
@@ -64,7 +62,7 @@ void ItemOfferWindow::OnShow() {
     }
 
     const auto* below = navigator_.PreviousScreen();
-    analytics_.TrackIapOffer(info ? info->productOfferId : "",
+    analytics_.TrackIapOffer(offer ? offer->info.productOfferId : "",
                              below ? below->Row().id : Constants::Analytics::WindowsName::MAIN_WINDOW,
                              OfferOpenedBy::Player);
 }

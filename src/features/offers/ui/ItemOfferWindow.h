@@ -11,14 +11,12 @@ class InventoryFeature;
 class Navigator;
 class OfferController;
 class OfferPurchaseService;
-class OfferSettingsProvider;
 
 // The offer that sells an item's cards, and what they would make of the item. Where there is none, only its next level.
 class ItemOfferWindow : public Window, public IItemOfferWindow {
 public:
-    ItemOfferWindow(Node& view, InventoryFeature& inventory, const OfferSettingsProvider& catalogue,
-                    OfferController& offers, OfferPurchaseService& purchases, Navigator& navigator,
-                    HintPopupService& hints, IAnalyticsService& analytics);
+    ItemOfferWindow(Node& view, InventoryFeature& inventory, OfferController& offers, OfferPurchaseService& purchases,
+                    Navigator& navigator, HintPopupService& hints, IAnalyticsService& analytics);
 
     void SetData(ResourceId item) override { key_ = item; }
     static ResourceId Sample();
@@ -33,7 +31,6 @@ private:
     Flow<> ClickBuy(std::string offerId);
 
     InventoryFeature& inventory_;
-    const OfferSettingsProvider& catalogue_;
     OfferController& offers_;
     OfferPurchaseService& purchases_;
     Navigator& navigator_;

@@ -25,8 +25,8 @@ void OfferInfoWindow::OnCreate() { CloseOnBackground(*this); }
 
 void OfferInfoWindow::OnShow() {
     if (!offer_) return Close();
-    if (offer_->visual && offer_->visual->shopSettings) {
-        node.Find<Text>("Title").SetKey(offer_->visual->shopSettings->headerNameKey);
+    if (auto* look = offer_->ShopLook()) {
+        node.Find<Text>("Title").SetKey(look->headerNameKey);
         ColorHeader(node.Find("Header"), offer_->HeaderColor());
     }
     ShowRows();

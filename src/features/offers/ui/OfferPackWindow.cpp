@@ -67,7 +67,10 @@ void OfferPackWindow::OnShow() {
     shown.Add(signals_.Get<StopOfferSignal>().Connect([this](const StopOfferSignal& stop) {
         if (stop.offerId == data_.offerId && !isBuying_) Close();
     }));
-    shown.Add(offer_->AmountsChanged.Connect([this] { ShowContents(); }));
+    shown.Add(offer_->AmountsChanged.Connect([this] {
+        Card().SetRewards(offer_->ShownRewards());
+        ShowPreviews();
+    }));
     StartOnClick(shown, {&Card().Buy()}, [this] { return Buy(); });
     StartOnClick(shown, {&Card().Info()}, [this] { return ShowInfo(); });
     shown.Start(LetHastyTapsPass(Card().node));
@@ -80,11 +83,10 @@ void OfferPackWindow::FillInformation() {
     auto card = CardDataOf(*offer_, offer_->PopupLook());
     card.textColor = offer_->TextColor();
     Card().Show(card);
-    ShowContents();
+    ShowPreviews();
 }
 
-void OfferPackWindow::ShowContents() {
-    Card().SetRewards(offer_->ShownRewards());
+void OfferPackWindow::ShowPreviews() {
     const auto previews = RelativeBuildings(*offer_, services_, buildings_);
     node.Find("Previews").SetActive(!previews.empty());
     FillList(node.Find("Previews/Preview"), previews, [](Node& cell, const BuildingPreviewItem& preview) {

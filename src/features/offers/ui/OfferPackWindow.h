@@ -29,7 +29,7 @@ private:
 
     OfferCard& Card();
     void FillInformation();
-    void ShowContents();
+    void ShowPreviews();
     Flow<> ShowInfo();
     Flow<> Buy();
 

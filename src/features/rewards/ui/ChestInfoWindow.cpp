@@ -6,21 +6,21 @@
 #include "features/rewards/ui/ChestSprites.h"
 #include "features/rewards/ui/RarityHeader.h"
 #include "features/rewards/ui/WindowTaps.h"
+#include "shell/ui/RewardedAds.h"
 #include "shell/ui/ShopData.h"
 #include "shell/ui/WindowKit.h"
-#include "world/economy/SkipTicketFeature.h"
 
 namespace mapwright {
 
 namespace Texts = Constants::Localization;
 
 ChestInfoWindow::ChestInfoWindow(Node& view, ShopChestInfoProvider& shop, const ChestContentInfoProvider& contents,
-                                 const SkipTicketFeature& tickets, Navigator& navigator, HintPopupService& hints,
+                                 const RewardedAds& ads, Navigator& navigator, HintPopupService& hints,
                                  Haptics& haptics)
     : Window(view),
       shop_(shop),
       contents_(contents),
-      tickets_(tickets),
+      ads_(ads),
       navigator_(navigator),
       hints_(hints),
       haptics_(haptics) {}
@@ -66,8 +66,7 @@ Flow<> ChestInfoWindow::FollowOffer() {
         node.Find("BuyFree").SetActive(payment == ChestPayment::Free);
         node.Find("BuyForAd").SetActive(payment == ChestPayment::Ad);
         node.Find("BuyChest").SetActive(payment == ChestPayment::Crystals);
-        node.Find<Text>("BuyForAd/Label")
-            .Set(fmt::format("{} <size=130%><voffset=-0.1em>{}", claim, tickets_.WatchSign()));
+        node.Find<Text>("BuyForAd/Label").Set(fmt::format("{} <size=130%><voffset=-0.1em>{}", claim, ads_.Sign()));
         ShowCheck(node.Find("BuyChest"), shop_.Check(data_.kind, ChestPayment::Crystals));
     }
 }

@@ -8,7 +8,7 @@ class ChestContentInfoProvider;
 class Haptics;
 class HintPopupService;
 class Navigator;
-class SkipTicketFeature;
+class RewardedAds;
 
 // What a kind of chest may hold and, where it is for sale, the cheapest way to open one now.
 class ChestInfoWindow : public Window {
@@ -19,7 +19,7 @@ public:
     };
 
     ChestInfoWindow(Node& view, ShopChestInfoProvider& shop, const ChestContentInfoProvider& contents,
-                    const SkipTicketFeature& tickets, Navigator& navigator, HintPopupService& hints, Haptics& haptics);
+                    const RewardedAds& ads, Navigator& navigator, HintPopupService& hints, Haptics& haptics);
 
     void SetData(Data data) { data_ = data; }
     static Data Sample() { return {ChestKind::Epic, true}; }
@@ -36,7 +36,7 @@ private:
 
     ShopChestInfoProvider& shop_;
     const ChestContentInfoProvider& contents_;
-    const SkipTicketFeature& tickets_;
+    const RewardedAds& ads_;
     Navigator& navigator_;
     HintPopupService& hints_;
     Haptics& haptics_;

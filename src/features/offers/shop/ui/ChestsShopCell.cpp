@@ -5,9 +5,9 @@
 #include "features/rewards/ui/ChestInfoWindow.h"
 #include "features/rewards/ui/ChestSprites.h"
 #include "services/persistence/AlarmOfflineClockManager.h"
+#include "shell/ui/RewardedAds.h"
 #include "shell/ui/WindowKit.h"
 #include "world/economy/AdsService.h"
-#include "world/economy/SkipTicketFeature.h"
 
 namespace mapwright {
 namespace {
@@ -26,15 +26,14 @@ Flow<> WatchAdForChest(ShopChestInfoProvider& chests, Haptics& haptics) {
 }  // namespace
 
 ChestsShopCell::ChestsShopCell(Node& owner, ShopChestInfoProvider& chests, const AlarmOfflineClockManager& clocks,
-                               AdsService& ads, const SkipTicketFeature& tickets, Navigator& navigator,
-                               HintPopupService& hints, Haptics& haptics, Scope& scene)
+                               AdsService& ads, RewardedAds& rewardedAds, Navigator& navigator, Haptics& haptics,
+                               Scope& scene)
     : Component(owner),
       chests_(chests),
       clocks_(clocks),
       ads_(ads),
-      tickets_(tickets),
+      rewardedAds_(rewardedAds),
       navigator_(navigator),
-      hints_(hints),
       haptics_(haptics),
       scene_(scene) {}
 
@@ -66,7 +65,7 @@ void ChestsShopCell::UpdateVisuals() {
     common.Find("BuyChest").SetActive(payment == ChestPayment::Crystals);
     common.Find<Badge>("ShopCommonChestMarker").SetActive(payment != ChestPayment::Crystals);
     common.Find<Text>("BuyForAd/Label")
-        .Set(fmt::format("{} <voffset=-0.1em><size=120%>{}", Localized(Texts::Global::FREE_KEY), tickets_.WatchSign()));
+        .Set(fmt::format("{} <voffset=-0.1em><size=120%>{}", Localized(Texts::Global::FREE_KEY), rewardedAds_.Sign()));
     ShowCheck(common.Find("BuyChest"), chests_.Check(ChestKind::Common, ChestPayment::Crystals));
     ShowCheck(node.Find("EpicChest/BuyChest"), chests_.Check(ChestKind::Epic, ChestPayment::Crystals));
 
@@ -81,7 +80,8 @@ void ChestsShopCell::OpenForAd() {
     if (ads_.IsRewardedAvailable(Constants::AdsPlacements::CHEST_OPEN_REWARDED)) {
         scene_.Start(WatchAdForChest(chests_, haptics_));
     } else {
-        hints_.Show(Texts::Hint::ADS_NOT_AVAILABLE, node.Find("BuyForAd"));
+        const auto tellUnavailable = rewardedAds_.TellUnavailableAt(node.Find("BuyForAd"));
+        tellUnavailable();
         haptics_.Play(HapticPreset::SoftImpact);
     }
 }

@@ -5,9 +5,8 @@
 namespace mapwright {
 
 class Haptics;
-class HintPopupService;
 class Navigator;
-class SkipTicketFeature;
+class RewardedAds;
 
 // The shop's two chests. It follows their clocks, the crystals and the tickets by itself. Hands find it by the anchors
 // "common_chest_cell", "epic_chest_cell", "epic_chest_button" and "common_chest_free_button", which stays when another
@@ -15,8 +14,7 @@ class SkipTicketFeature;
 class ChestsShopCell : public Component {
 public:
     ChestsShopCell(Node& owner, ShopChestInfoProvider& chests, const AlarmOfflineClockManager& clocks, AdsService& ads,
-                   const SkipTicketFeature& tickets, Navigator& navigator, HintPopupService& hints, Haptics& haptics,
-                   Scope& scene);
+                   RewardedAds& rewardedAds, Navigator& navigator, Haptics& haptics, Scope& scene);
     void Fields(RecordFields&) {}
 
     // Once its layout stands.
@@ -31,9 +29,8 @@ private:
     ShopChestInfoProvider& chests_;
     const AlarmOfflineClockManager& clocks_;
     AdsService& ads_;
-    const SkipTicketFeature& tickets_;
+    RewardedAds& rewardedAds_;
     Navigator& navigator_;
-    HintPopupService& hints_;
     Haptics& haptics_;
     Scope& scene_;
 };
