@@ -35,21 +35,16 @@ Hand Following(Hand hand, std::function<std::optional<Vec2>()> findPoint) {
     return hand;
 }
 
-// A sequence has no owner of its own: it ends with the flow that waits for it.
-Flow<> Await(Tween loop) { co_await loop; }
-void Keep(Node& hand, Tween loop) { hand.LifeScope().Start(Await(loop)); }
-
 void KeepTapping(Node& hand) {
     auto &finger = hand.Find("Finger"), &ring = hand.Find("Ring");
     const Vec2 lifted = finger.place.position;
-    Sequence loop(endless);
-    loop.Then(Animate(finger, finger.place.position, lifted, {}, 0.3f, {.ease = Ease::InQuad}))
+    Sequence(endless)
+        .Then(Animate(finger, finger.place.position, lifted, {}, 0.3f, {.ease = Ease::InQuad}))
         .With(Animate(finger, finger.place.scale, {1, 1}, {0.88f, 0.88f}, 0.3f, {.ease = Ease::InQuad}))
         .Then(Animate(ring, ring.place.scale, {0.2f, 0.2f}, {1, 1}, 0.6f))
         .With(Animate(ring, ring.alpha, 1, 0, 0.6f, {.ease = Ease::InQuad}))
         .At(0.42f, Animate(finger, finger.place.position, {}, lifted, 0.4f, {.ease = Ease::InOutSine}))
         .With(Animate(finger, finger.place.scale, {0.88f, 0.88f}, {1, 1}, 0.4f, {.ease = Ease::InOutSine}));
-    Keep(hand, loop);
 }
 
 std::function<void()> Switch(Node& hand, bool isOn) {
@@ -98,14 +93,13 @@ Hand HandHintService::ShowDragHand(std::function<Vec2()> origin, std::function<V
     auto slide = [&view, origin, target](float part) { view.SetStagePoint(Lerp(origin(), target(), part)); };
     slide(0);
     const Vec2 scale = view.place.scale;
-    Sequence loop(endless);
-    loop.Call(Switch(view, true))
+    Sequence(endless)
+        .Call(Switch(view, true))
         .Then(Animate(view, view.place.scale, scale, scale * 0.8f, 1))
         .With(Animate(view, slide, 0, 0, 1))
         .Then(Animate(view, slide, 0, 1, 1))
         .Call(Switch(view, false))
         .Pause(1);
-    Keep(view, loop);
     return hand;
 }
 
@@ -114,9 +108,7 @@ Hand HandHintService::ShowConnectionHand(FractionalHex from, FractionalHex to, H
     auto& view = *hand.View();
     auto slide = [this, &view, from, to](float part) { view.SetStagePoint(Lerp(PointOf(from), PointOf(to), part)); };
     slide(0);
-    Sequence loop(endless);
-    loop.Call(Switch(view, true)).Then(Animate(view, slide, 0, 1, 1)).Call(Switch(view, false)).Pause(1);
-    Keep(view, loop);
+    Sequence(endless).Call(Switch(view, true)).Then(Animate(view, slide, 0, 1, 1)).Call(Switch(view, false)).Pause(1);
     return hand;
 }
 

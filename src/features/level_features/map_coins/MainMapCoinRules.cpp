@@ -10,7 +10,7 @@ namespace mapwright {
 std::vector<Hex> MainMapCoinRules::ChooseHexes(const std::vector<Hex>& free) { return {Random::Pick(free)}; }
 
 float MainMapCoinRules::CalculateAward(float gpm) {
-    const auto* item = inventory_.TryGetItemByType("MapCoinsBonus");
+    const auto* item = inventory_.TryGetItemByType(InventoryItemTypes::MAP_COIN_BONUS);
     const float ofItem = item ? item->CurrentMultiplierBonus() : 0;
     const float ofUpgrades = static_cast<float>(upgrades_.GetMapCoinsBonus()) * 0.01f + 1;
     return (ofItem + ofUpgrades) * (level_.mapCoinAwardK * gpm);

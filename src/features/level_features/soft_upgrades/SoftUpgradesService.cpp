@@ -43,8 +43,9 @@ void SoftUpgradesService::Restore() {
 }
 
 void SoftUpgradesService::StartLogic() {
+    if (BoughtCount() > 0) Apply();
     for (auto& item : items_)
-        if (item.currentStage > 0) Apply();
+        if (item.currentStage > 0) UpgradeApplied.Raise();
 }
 
 int SoftUpgradesService::LevelSoftUpgradesCount() const {
@@ -79,6 +80,7 @@ Refusal SoftUpgradesService::TryBuyItem(const SoftUpgradeItem& item) {
     AddUp();
     Buy.Raise(*own);
     Apply();
+    UpgradeApplied.Raise();
     saves_.Commit();
     return Refusal::None;
 }
@@ -131,7 +133,6 @@ void SoftUpgradesService::Apply() {
     bonuses_.warehouseTransferInterval =
         static_cast<float>(std::min(Sum(UpgradeType::WarehouseTransferSpeed), mostOffAnInterval)) * 0.01f;
     ChangeTransferIntervals(buildings_, bonuses_);
-    UpgradeApplied.Raise();
 }
 
 }  // namespace mapwright

@@ -29,14 +29,15 @@ Flow<> ShowCrystalsInShop(Navigator& navigator) {
     co_await navigator.ShowWindowAndHideCurrent<IShopWindow>(ShopData{"investor", ShopPosition::Crystal});
 }
 
-}  // namespace
-
+// The part of a reward that is shown as what the items have added.
 Amount BonusPartOf(const PriceAward& reward, const InvestorRewardData& offer) {
     const auto kind = KindOf(reward.currency);
     if (kind == ResourceKind::Coin && offer.ActiveCoinBonus > 1)
         return reward.amount - Truncate(static_cast<float>(reward.amount) / (offer.ActiveCoinBonus + 1));
     return kind == ResourceKind::Crystal && offer.ActiveCrystalBonus >= 2 ? offer.ActiveCrystalBonus : 0;
 }
+
+}  // namespace
 
 InvestorWindow::InvestorWindow(Node& view, InvestorFeature& investor, InventoryRepository& inventory, RewardedAds& ads,
                                FlyResourceController& flights, Navigator& navigator, HintPopupService& hints,

@@ -9,9 +9,6 @@ class FlyResourceController;
 class HintPopupService;
 class RewardedAds;
 
-// The part of a reward that is shown as what the items have added.
-Amount BonusPartOf(const PriceAward& reward, const InvestorRewardData& offer);
-
 // The investor's offer, to be taken for an ad or for crystals, and the two items that make him more generous.
 class InvestorWindow : public Window {
 public:
