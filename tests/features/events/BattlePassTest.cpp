@@ -22,9 +22,9 @@ TEST(BattlePassConfigTest, StagesAndChestsFollowTheProgress) {
     EXPECT_EQ(pass.Table().RewardOf({21, 3}), (RewardData{IdToGuidConverter::GetGuid("currency_crystals"), 225}));
     EXPECT_EQ(pass.CompletedStages(0), 1);
     EXPECT_EQ(pass.CompletedStages(7), 2);
-    EXPECT_EQ(pass.GetStageInfo(2, 7), (StageInfo{2, 2, 5}));
-    EXPECT_EQ(pass.GetStageInfo(3, 7), (StageInfo{3, -3, 20}));
-    EXPECT_EQ(pass.GetStageInfo(21, 559), (StageInfo{21, 39, 40}));
+    EXPECT_EQ(pass.GetStageInfo(2, 7), (BattlePassStageInfo{2, 2, 5}));
+    EXPECT_EQ(pass.GetStageInfo(3, 7), (BattlePassStageInfo{3, -3, 20}));
+    EXPECT_EQ(pass.GetStageInfo(21, 559), (BattlePassStageInfo{21, 39, 40}));
     EXPECT_EQ(pass.GetCycledStageInfo(100, 0), (CycledStageInfo{22, 0, 30, 0}));
     EXPECT_EQ(pass.GetCycledStageInfo(655, 1), (CycledStageInfo{23, 5, 30, 2}));
     EXPECT_EQ(pass.GetCycledStageInfo(655, 1).Upcoming().StageNumber(), 26);

@@ -82,7 +82,7 @@ CycledStageInfo ActiveBattlePassState::CycledStage() const {
     return info_.config.GetCycledStageInfo(Data().progress, Data().takenCycledRewardCount);
 }
 
-StageInfo ActiveBattlePassState::NextStage() const {
+BattlePassStageInfo ActiveBattlePassState::NextStage() const {
     const int next = info_.config.CompletedStages(Data().progress);
     if (next == info_.config.Table().StageCount()) return CycledStage().Upcoming();
     return info_.config.GetStageInfo(next, Data().progress);

@@ -30,7 +30,7 @@ public:
     bool IsBought(Lane lane) const;
     PassStanding Standing() const;
     CycledStageInfo CycledStage() const;
-    StageInfo NextStage() const;  // after the last one, the next repetition
+    BattlePassStageInfo NextStage() const;  // after the last one, the next repetition
     int LastTotalCompletedStageNumber() const { return NextStage().stageIndex; }
     std::vector<PassCell> AvailableRewards() const { return info_.config.Table().Claimable(Standing()); }
     int ClaimableCount() const;  // with the chests

@@ -76,7 +76,7 @@ int BattlePassConfigProvider::CompletedStages(int progress) const {
     return static_cast<int>(std::ranges::count_if(rewardConfig_.stageRewards, isCompleted));
 }
 
-StageInfo BattlePassConfigProvider::GetStageInfo(int stageIndex, int progress) const {
+BattlePassStageInfo BattlePassConfigProvider::GetStageInfo(int stageIndex, int progress) const {
     const int previous = ThresholdOf(stageIndex - 1);
     return {stageIndex, progress - previous, ThresholdOf(stageIndex) - previous};
 }

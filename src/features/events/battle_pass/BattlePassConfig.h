@@ -37,7 +37,7 @@ struct BattlePassConfig {
     void Fields(RecordFields& field);
 };
 
-struct StageInfo {
+struct BattlePassStageInfo {
     int stageIndex = 0;
     int stageProgress = 0;  // beyond what is needed once it is complete, below 0 until the stage before it is
     int stageNeededProgress = 0;
@@ -45,14 +45,16 @@ struct StageInfo {
     bool IsCompleted() const { return stageProgress >= stageNeededProgress; }
     int StageNumber() const { return stageIndex + 1; }
     int ProgressLeft() const { return stageNeededProgress - stageProgress; }
-    bool operator==(const StageInfo&) const = default;
+    bool operator==(const BattlePassStageInfo&) const = default;
 };
 
 // The reward that repeats after the last stage. Its index counts the stages and the repetitions that were taken.
 struct CycledStageInfo {
     int stageIndex = 0, stageProgress = 0, stageNeededProgress = 0, readyToClaimCount = 0;
 
-    StageInfo Upcoming() const { return {stageIndex + readyToClaimCount, stageProgress, stageNeededProgress}; }
+    BattlePassStageInfo Upcoming() const {
+        return {stageIndex + readyToClaimCount, stageProgress, stageNeededProgress};
+    }
     bool operator==(const CycledStageInfo&) const = default;
 };
 
@@ -66,7 +68,7 @@ public:
     bool CanBuyLanesSeparately() const { return canBuyLanesSeparately_; }
 
     int CompletedStages(int progress) const;
-    StageInfo GetStageInfo(int stageIndex, int progress) const;
+    BattlePassStageInfo GetStageInfo(int stageIndex, int progress) const;
     CycledStageInfo GetCycledStageInfo(int progress, int takenCount) const;
 
 private:
