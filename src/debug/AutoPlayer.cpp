@@ -14,10 +14,6 @@ namespace {
 constexpr double secondsForADeed = 1.5;
 constexpr double longestPayback = 150;  // seconds in which an upgrade must earn its price
 
-std::string Describe(const Building& building) {
-    return fmt::format("{} ({}, {})", building.data->title, building.hex.q, building.hex.r);
-}
-
 }  // namespace
 
 AutoPlayer::AutoPlayer(Container& scene, std::function<void(double)> pass)
@@ -46,6 +42,10 @@ bool AutoPlayer::DoSomething() {
 }
 
 void AutoPlayer::Note(std::string what) { deeds_.push_back({buildings_.now - start_, std::move(what)}); }
+
+std::string AutoPlayer::Describe(const Building& building) {
+    return fmt::format("{} ({}, {})", building.data->title, building.hex.q, building.hex.r);
+}
 
 bool AutoPlayer::CollectQuest() {
     auto& quests = scene_.Get<MapQuestsFeature>();

@@ -78,6 +78,7 @@ private:
     int ValueOf(const Building& from, const Way& way) const;
     int StepsToNextBuilding(const HexTile& tile) const;
     void Note(std::string what);
+    static std::string Describe(const Building& building);
 
     Container& scene_;
     std::function<void(double)> pass_;

@@ -7,7 +7,7 @@ bool AutoPlayer::Repair() {
     auto& destruction = scene_.Get<BuildingDestructionInfo>();
     for (auto& building : buildings_.All()) {
         if (!building.isDamaged || destruction.TryRepairBuilding(building) != Refusal::None) continue;
-        Note(fmt::format("repairs {} ({}, {})", building.data->title, building.hex.q, building.hex.r));
+        Note(fmt::format("repairs {}", Describe(building)));
         return true;
     }
     return false;

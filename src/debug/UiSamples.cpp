@@ -76,8 +76,6 @@ struct SampleRow {
     int badge = 0;
 };
 constexpr SampleRow sampleRows[] = {
-    {HudRows::INVENTORY, "Icons/card", "Items", "blue", HudSide::Bottom, 20},
-    {HudRows::UPGRADES, "Icons/upgrades", "Upgrades", "purple", HudSide::Bottom, 40, 12},
     {"NoAds", "Resources/no_ads", "No ads", "purple", HudSide::Left, 10},
     {"Daily", "Icons/gift", "Daily", "red", HudSide::Right, 10, 3},
     {"BattlePass", "Icons/crown", "12d 4h", "purple", HudSide::Right, 20, 2},
