@@ -58,10 +58,11 @@ struct GoalLook {
 
 // One row of the table of goals. The room that owns what is counted adds the row:
 //
+//     void CountChests(GoalCounter& goal, ChestController& chests) { goal.AddOneOn(chests.OnChestOpen); }
 //     AddGoalKind(scene, {.id = GoalStrategy::OPEN_N_CHESTS,
-//                         .count = [](GoalCounter& goal, ChestController& chests) { goal.AddOneOn(chests.OnChestOpen);
-//                         }, .look = {OPEN_CHESTS_KEY, GoalWords::N, "Assets/Pictures/Icons/chest.svg"}, .hint = {.show
-//                         = ShowChestsInShop}});
+//                         .count = CountChests,
+//                         .look = {OPEN_CHESTS_KEY, GoalWords::N, "Assets/Pictures/Icons/chest.svg"},
+//                         .hint = {.show = ShowChestsInShop}});
 struct GoalKind {
     std::string_view id;
     // A chain that names this variant takes this row in place of the plain one with its id.

@@ -23,11 +23,10 @@ std::vector<Building*> GoalHintQueries::QueryTileWithBuilding(const Condition& c
     return found;
 }
 
-std::vector<Building*> GoalHintQueries::GetAllConnectablePairs(const Building& toBuilding, BuildingTypeId fromGuid,
-                                                               Closed closed) const {
+std::vector<Building*> GoalHintQueries::GetAllConnectablePairs(const Building& toBuilding,
+                                                               BuildingTypeId fromGuid) const {
     return Where([&](const Building& from) {
-        return from.data->guid == fromGuid && (from.open || closed == Closed::Included) &&
-               !connections_.HasConnection(from, toBuilding) &&
+        return from.data->guid == fromGuid && from.open && !connections_.HasConnection(from, toBuilding) &&
                !IsConnectionIntersected(map_, buildings_, from, toBuilding);
     });
 }

@@ -14,7 +14,6 @@ class DragCamera;
 class GoalHintQueries {
 public:
     using Condition = std::function<bool(const Building&)>;
-    enum class Closed { Ignored, Included };
 
     GoalHintQueries(const Map& map, Buildings& buildings, const ConnectionsService& connections,
                     const DragCamera& camera)
@@ -26,9 +25,8 @@ public:
     std::vector<Building*> QueryTileWithBuilding(const Condition& condition) const;
     const HexTile& TileOf(const Building& building) const { return map_.At(building.hex); }
 
-    // The buildings of a type from which a new line could lead to this one; it may be among them itself.
-    std::vector<Building*> GetAllConnectablePairs(const Building& toBuilding, BuildingTypeId fromGuid,
-                                                  Closed closed) const;
+    // The open buildings of a type from which a new line could lead to this one; it may be among them itself.
+    std::vector<Building*> GetAllConnectablePairs(const Building& toBuilding, BuildingTypeId fromGuid) const;
 
     Building* GetClosestBuildingToCamera(std::span<Building* const> buildings) const;  // nullptr of none
     // From the middle of the screen, in parts of its width and height. What lies behind the camera is farthest.

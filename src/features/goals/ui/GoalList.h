@@ -34,7 +34,6 @@ public:
 
     // The rows go when the scope ends.
     void Follow(GoalChain& chain, Scope& scope, Options options);
-    GoalItemViewProvider* FirstCompletedGoalItemView() const;
 
     Event<GoalItem&> SkipClicked;  // of a goal that is still under way
 
@@ -47,6 +46,7 @@ private:
         return -rowHeight_ / 2 - (rowHeight_ + spacing) * static_cast<float>(slot);
     }
     void FitRows();
+    GoalItemViewProvider* FirstCompletedGoalItemView() const;
     void UpdateAnchor();
     void Clear();
 

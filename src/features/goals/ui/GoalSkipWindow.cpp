@@ -6,21 +6,20 @@
 #include "features/goals/ui/IGoalWindowController.h"
 #include "features/rewards/RewardService.h"
 #include "features/rewards/ui/WindowTaps.h"
+#include "shell/ui/RewardedAds.h"
 #include "shell/ui/WindowKit.h"
-#include "world/economy/SkipTicketFeature.h"
 
 namespace mapwright {
 
 namespace Texts = Constants::Localization;
 
 GoalSkipWindow::GoalSkipWindow(Node& view, GoalService& goals, GoalSkip& skip, const RewardService& rewards,
-                               const SkipTicketFeature& tickets, HintPopupService& popups, GoalHintRunner& hints,
-                               Navigator& navigator)
+                               RewardedAds& ads, HintPopupService& popups, GoalHintRunner& hints, Navigator& navigator)
     : Window(view),
       chain_(goals.Chain()),
       skip_(skip),
       rewards_(rewards),
-      tickets_(tickets),
+      ads_(ads),
       popups_(popups),
       hints_(hints),
       navigator_(navigator) {}
@@ -61,7 +60,7 @@ void GoalSkipWindow::ShowGoal() {
 void GoalSkipWindow::ShowButtons() {
     const auto skip = Localized(Texts::Global::SKIP_KEY);
     auto &forAd = node.Find("AdsSkipButton"), &forCrystals = node.Find("GemSkipButton");
-    forAd.Find<Text>("Label").Set(fmt::format("{} {}", skip, tickets_.WatchSign()));
+    forAd.Find<Text>("Label").Set(fmt::format("{} {}", skip, ads_.Sign()));
     forCrystals.Find<Text>("Label").Set(fmt::format("{} {} {}", skip, GoalSkip::GEM_PRICE, Constants::Icons::CRYSTAL));
 
     StartOnClick(shown, {&forAd.Get<Button>()}, [this, &forAd] { return SkipForAd(forAd); });
@@ -72,7 +71,7 @@ void GoalSkipWindow::ShowButtons() {
 }
 
 Flow<> GoalSkipWindow::SkipForAd(const Node& button) {
-    co_await skip_.SkipForAd(goal_, [&] { popups_.Show(Texts::Hint::ADS_NOT_AVAILABLE, button); });
+    co_await skip_.SkipForAd(goal_, ads_.TellUnavailableAt(button));
 }
 
 void GoalSkipWindow::OnGoalChanged() {

@@ -10,8 +10,8 @@ class GoalService;
 class GoalSkip;
 class HintPopupService;
 class Navigator;
+class RewardedAds;
 class RewardService;
-class SkipTicketFeature;
 
 // Offers to complete a goal for crystals or an ad; a skip leads back to the map. A goal that reaches its target
 // meanwhile is claimed for nothing.
@@ -21,9 +21,8 @@ public:
         std::shared_ptr<GoalItem> goal;  // without one, the first that runs
     };
 
-    GoalSkipWindow(Node& view, GoalService& goals, GoalSkip& skip, const RewardService& rewards,
-                   const SkipTicketFeature& tickets, HintPopupService& popups, GoalHintRunner& hints,
-                   Navigator& navigator);
+    GoalSkipWindow(Node& view, GoalService& goals, GoalSkip& skip, const RewardService& rewards, RewardedAds& ads,
+                   HintPopupService& popups, GoalHintRunner& hints, Navigator& navigator);
 
     void SetData(Data data) { goal_ = std::move(data.goal); }
     static Data Sample() { return {}; }
@@ -41,7 +40,7 @@ private:
     GoalChain& chain_;
     GoalSkip& skip_;
     const RewardService& rewards_;
-    const SkipTicketFeature& tickets_;
+    RewardedAds& ads_;
     HintPopupService& popups_;
     GoalHintRunner& hints_;
     Navigator& navigator_;

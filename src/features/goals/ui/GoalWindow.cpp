@@ -35,8 +35,6 @@ GoalWindow::GoalWindow(Node& view, GoalService& goals, const GoalSkip& skip, con
       navigator_(navigator),
       list_(view.Find<GoalList>("Goals/Content")) {}
 
-GoalItemViewProvider* GoalWindow::FirstCompletedGoalItemView() const { return list_.FirstCompletedGoalItemView(); }
-
 void GoalWindow::OnCreate() { CloseOnBackground(*this); }
 
 void GoalWindow::OnShow() {

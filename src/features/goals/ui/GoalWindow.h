@@ -4,7 +4,6 @@
 
 namespace mapwright {
 
-class GoalItem;
 class GoalList;
 class GoalService;
 class GoalSkip;
@@ -16,8 +15,6 @@ class Navigator;
 class GoalWindow : public Window, public IGoalWindowController {
 public:
     GoalWindow(Node& view, GoalService& goals, const GoalSkip& skip, const GuideStatus& guides, Navigator& navigator);
-
-    GoalItemViewProvider* FirstCompletedGoalItemView() const override;
 
 private:
     void OnCreate() override;

@@ -118,7 +118,7 @@ std::optional<std::pair<Hex, Hex>> FindPair(Goal& goal, Queries& queries) {
     auto ends = queries.QueryTileWithBuilding(IsOfType(goal.Info().BuildingMGuid()));
     std::ranges::stable_sort(ends, {}, [&](auto* end) { return queries.GetDistanceToCamera(*end); });
     for (auto* end : ends) {
-        const auto starts = queries.GetAllConnectablePairs(*end, goal.Info().BuildingNGuid(), Queries::Closed::Ignored);
+        const auto starts = queries.GetAllConnectablePairs(*end, goal.Info().BuildingNGuid());
         if (!starts.empty() && starts.front() != end && queries.FitsOnScreen(*starts.front(), *end))
             return std::pair(starts.front()->hex, end->hex);
     }
