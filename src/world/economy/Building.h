@@ -46,9 +46,9 @@ struct Building {
     BuildingId id = BuildingId::Unknown;
     std::string cityName;  // of a city: finds its levels, name and picture
 
-    bool open = false;    // takes part in transfers
-    bool spawned = true;  // false while it is not on the map: a quest that waits, a village that was razed
-    bool visible = true;  // false while its sector is still to be bought; then it makes nothing either
+    bool open = false;       // takes part in transfers
+    bool spawned = true;     // false while it is not on the map: a quest that waits, a village that was razed
+    bool visible = true;     // false while its sector is still to be bought; then it makes nothing either
     bool isDamaged = false;  // it makes nothing, and no new line starts or ends here
     int level = 1;
     std::span<const BuildingsSettings::LevelData> levels;  // a city has its own

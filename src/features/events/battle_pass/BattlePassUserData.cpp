@@ -14,7 +14,7 @@ std::string GetRewardId(PassCell cell) {
 }
 
 std::optional<PassCell> CellOf(const std::string& rewardId) {
-    const long number = std::strtol(rewardId.c_str() + rewardId.rfind('_') + 1, nullptr, 10);
+    const long number = std::strtol(rewardId.substr(rewardId.rfind('_') + 1).c_str(), nullptr, 10);
     if (number < 0 || number >= PassClaims::mostStages * battlePassColumns) return std::nullopt;
     const PassCell cell{static_cast<int>(number) / battlePassColumns, static_cast<int>(number) % battlePassColumns};
     return GetRewardId(cell) == rewardId ? std::optional(cell) : std::nullopt;

@@ -20,8 +20,6 @@ struct CurrencyCellData {
     Amount extraCount = 0;  // the part of the amount that shows as a bonus
     bool canBuy = false;
     Amount freeCount = 0;
-
-    Amount HeaderCount() const { return offer->Rewards()[element].reward.awardCount - extraCount; }
 };
 
 // The kinds of cells.

@@ -17,7 +17,8 @@ namespace Texts = Constants::Localization;
 
 Node& BuildIn(Node& parent, std::string_view layout) { return parent.GetStage().layouts.Build(layout, parent); }
 
-// Now, and whenever the event tells of a change.
+// Now, and whenever the event tells of a change. Who follows an offer holds no share of it: the offer keeps its
+// handlers, and would keep itself.
 void Follow(Node& cell, auto& changed, auto show) {
     show();
     cell.LifeScope().Add(changed.Connect(show));
@@ -85,7 +86,7 @@ void ShopCells::Show(Node& parent, const PackCellData& pack) {
     auto& card = cell.Get<OfferCard>();
     card.Show(data);
     cell.LifeScope().Add(
-        pack.offer->AmountsChanged.Connect([&card, offer = pack.offer] { card.SetRewards(offer->ShownRewards()); }));
+        pack.offer->AmountsChanged.Connect([&card, &offer = *pack.offer] { card.SetRewards(offer.ShownRewards()); }));
     ListenToBuy(cell, pack.offer, cell.Find("Picture"));
     ListenToInfo(cell, pack.offer);
 }
@@ -99,7 +100,8 @@ void ShopCells::ShowPack(Node& cell, const CurrencyCellData& pack) {
     cell.name = pack.offer->Id();
     cell.Find<Image>("HeaderImage").Set(pack.pictures.headerSprite);
     Follow(cell, pack.offer->AmountsChanged,
-           [&count = cell.Find<Text>("HeaderCount"), pack] { count.Set(ToKFormat(pack.HeaderCount())); });
+           [&count = cell.Find<Text>("HeaderCount"), &offer = *pack.offer, element = pack.element,
+            extra = pack.extraCount] { count.Set(ToKFormat(offer.Rewards()[element].reward.awardCount - extra)); });
     cell.Find("Bonus").SetActive(pack.extraCount > 0);
     cell.Find<Text>("Bonus").Set(fmt::format("+{}", pack.extraCount));
     cell.Find<Image>("MainImage").Set(pack.pictures.mainSprite);
@@ -117,7 +119,7 @@ void ShopCells::ShowClock(Node& cell, const SharedOffer& offer) {
     }
     cell.Find<Text>("Buy/Label").Set(offer->PriceData().localizedPrice);
     Follow(cell, offer->AmountsChanged,
-           [&row = cell.Find("Reward"), offer] { FillRewards(row, offer->ShownRewards()); });
+           [&row = cell.Find("Reward"), &shown = *offer] { FillRewards(row, shown.ShownRewards()); });
     for (auto* button : {"Buy", "Info"})
         cell.LifeScope().Add(
             cell.Find<Button>(button).Clicked.Connect([this] { haptics_.Play(HapticPreset::LightImpact); }));
