@@ -1,0 +1,218 @@
+#pragma once
+#include <array>
+
+#include "features/offers/catalogue/OfferInfo.h"
+#include "features/rewards/inventory/ResourceExchange.h"
+#include "services/core/resources/PriceAward.h"
+
+// The document `hubConfigJson`, as tuned or as shipped: buildings, advisors and offers of the hub village. Readable ids
+// in it are resource ids from the moment of reading on. `tools/hub_config.py` writes the shipped one.
+namespace mapwright {
+
+class Files;
+struct KwoWrapperGameConfig;
+
+struct HubBuildingBlockLevelSettings {
+    std::string buildingGuid;
+    int buildingLevel = 0;
+
+    void Fields(RecordFields& field);
+};
+
+// One upgrade, taken from the level before `nextLevel`.
+struct HubBuildngLevelSettings {
+    int nextLevel = 0;
+    ResourceId currency;
+    int amount = 0;
+    std::int64_t upgradeTimeInSeconds = 0;
+    std::vector<HubBuildingBlockLevelSettings> blockBuildings;  // levels that other buildings must have before
+
+    PriceAward Price() const { return {currency, amount}; }
+    void Fields(RecordFields& field);
+};
+
+struct HubBuildingSettingsData {
+    std::string guid;
+    int startLevel = 0;
+    std::vector<HubBuildngLevelSettings> upgrades;
+    int requiredTownhallLevelToOpen = 0;
+
+    // Each gives nullptr when there is no such upgrade: the building is at its top then.
+    const HubBuildngLevelSettings* TryGetNextUpgrade(int currentLevel) const {
+        return TryGetUpgradesData(currentLevel + 1);
+    }
+    const HubBuildngLevelSettings* TryGetUpgradesData(int level) const;
+    int MaxLevel() const;
+
+    void Fields(RecordFields& field);
+};
+
+struct HubMineBuildingSettingsData {
+    ResourceId currency;
+    std::vector<std::int64_t> capacity;  // by level, level 1 first
+    std::vector<float> productionSpeed;  // units in a second
+
+    void Fields(RecordFields& field);
+};
+
+struct HubShrineBuildingSettingsData {
+    std::int64_t x1SummonPrice = 10, x10SummonPrice = 95;
+    std::int64_t summonCrystalToCrystalExchangeRate = 2;
+    int guaranteedLegendaryAdvisorOpenCount = 30;
+    std::vector<RewardData> hubAdvisorsDropSequence;
+    std::vector<float> uncommonDropRate, rareDropRate, epicDropRate, legendaryDropRate;  // percent, by level
+
+    void Fields(RecordFields& field);
+};
+
+struct HubMarkerOffer {
+    int id = 0;
+    ResourceId guid;
+    Amount amount = 0;
+    int dailyPurchaseLimit = 0;
+    int marketLevel = 0;
+    float salePercent = 0;  // a part of 1
+    PriceAward price;
+
+    int NormalizedSalePercent() const { return static_cast<int>(salePercent * 100.f); }
+    PriceAward PriceWithSale() const;
+
+    void Fields(RecordFields& field);
+};
+
+struct HubMarketBuildingSettingsData {
+    std::vector<std::vector<HubMarkerOffer>> hubMarketOffers;  // a set for each day, in turn
+
+    void Fields(RecordFields& field);
+};
+
+struct HubAcademyBuildingSettingsData {
+    std::vector<int> maxAdvisorsLevel;  // by level
+
+    void Fields(RecordFields& field);
+};
+
+struct HubMineBuildingSetting {
+    HubBuildingSettingsData buildingSettingsData;
+    HubMineBuildingSettingsData mineData;
+
+    bool IsUsable() const;
+    void Fields(RecordFields& field);
+};
+
+struct HubShrineBuildingSetting {
+    HubBuildingSettingsData buildingSettingsData;
+    HubShrineBuildingSettingsData shrineData;
+
+    bool IsUsable() const;
+    void Fields(RecordFields& field);
+};
+
+struct HubShopBuildingSetting {
+    HubBuildingSettingsData buildingSettingsData;
+    HubMarketBuildingSettingsData marketData;
+
+    bool IsUsable() const;
+    void Fields(RecordFields& field);
+};
+
+struct HubAcademyBuildingSetting {
+    HubBuildingSettingsData buildingSettingsData;
+    HubAcademyBuildingSettingsData academyData;
+
+    bool IsUsable() const;
+    void Fields(RecordFields& field);
+};
+
+// A level of an advisor, and what it costs to reach it.
+struct HubAdvisorItemLevelSettings {
+    int id = 0;
+    float bonus = 1;
+    int elixirCount = 0, cardCount = 0;
+
+    void Fields(RecordFields& field);
+};
+
+struct MinistryBonusLevel {
+    int id = 0;
+    float bonus = 1;
+
+    void Fields(RecordFields& field);
+};
+
+struct HubAdvisorItemUpgradeInfo {
+    ResourceId id;
+    std::string ministryId;                               // none is special to an advisor without one
+    std::vector<HubAdvisorItemLevelSettings> levels;      // level 1 first
+    std::vector<MinistryBonusLevel> ministryBonusLevels;  // as many, for an advisor with a ministry
+
+    bool HasMinistryBonus() const { return !ministryId.empty(); }
+    bool IsUsable() const;
+    void Fields(RecordFields& field);
+};
+
+struct HubAdvisorConfig {
+    std::vector<HubAdvisorItemUpgradeInfo> advisors;  // in the order in which they are shown
+    ResourceExchange advisorsExchangeInfo;
+
+    bool IsUsable() const;
+    void Fields(RecordFields& field);
+};
+
+struct HubOfferReward {
+    std::vector<CardOffer> Cards;
+    std::vector<ResourceOffer> Resources;
+    float Multiplier = 1;  // of what an advisor's next level costs
+
+    std::vector<RewardData> AllRewards() const;
+    void Fields(RecordFields& field);
+};
+
+struct HubOfferInfo {
+    OfferInfo offerInfo;
+    HubOfferReward offerRewards;
+
+    void Fields(RecordFields& field);
+};
+
+struct HubOfferConfig {
+    int MaxHubOffersCount = 0;
+    std::vector<HubOfferInfo> Offers;
+
+    const HubOfferInfo* TryGetOfferInfo(std::string_view offerId) const;  // or nullptr
+    bool IsUsable() const;
+    void Fields(RecordFields& field);
+};
+
+struct HubConfig {
+    bool IsFeatureActive = false;
+    int CountSectorToActivate = 0;  // opened sectors that the hub waits for
+    std::int64_t RewardedSkipTime = 0;
+    std::int64_t CrystalsToSecondsExchangeRate = 0;  // seconds that a crystal buys
+    mapwright::HubAdvisorConfig HubAdvisorConfig;
+    mapwright::HubOfferConfig HubOfferConfig;
+    HubBuildingSettingsData TownhallBuildingData;
+    HubMineBuildingSetting CrystalMineBuildingData, ElixirMineBuildingData;
+    HubShrineBuildingSetting ShrineBuildingData;
+    HubShopBuildingSetting MarketBuildingData;
+    HubAcademyBuildingSetting AcademyBuildingData;
+
+    std::array<const HubBuildingSettingsData*, 6> GetAllBuildings() const;
+    // Whether the game can run by it: no table is too short, and nothing is 0 by which something is divided.
+    bool IsUsable() const;
+    void Fields(RecordFields& field);
+};
+
+// The hub as it is tuned, read once for a scene. Where even the shipped document is of no use, the hub stays closed.
+class HubConfigProvider {
+public:
+    HubConfigProvider(const KwoWrapperGameConfig& config, const Files& files);
+
+    const HubConfig* operator->() const { return &config_; }
+    const HubConfig& operator*() const { return config_; }
+
+private:
+    const HubConfig config_;
+};
+
+}  // namespace mapwright
