@@ -12,7 +12,7 @@ namespace mapwright {
 
 Composer ApplicationComposer() {
     return {{InstallCore, InstallKwoWrapper, InstallPersistence, InstallAudio, InstallWallet, InstallSceneManager,
-             FEATURE(InstallOfferCatalogue)},
+             FEATURE(InstallOfferCatalogue), FEATURE(InstallCaptureConfig)},
             ApplicationPlaces()};
 }
 

@@ -15,6 +15,18 @@ std::vector<PassCell> PassClaims::All() const {
     return cells;
 }
 
+void ClaimsField(RecordFields& field, std::string_view name, PassClaims& claims, int columns,
+                 std::string (*rewardId)(PassCell)) {
+    std::vector<std::string> ids;
+    for (auto cell : claims.All()) ids.push_back(rewardId(cell));
+    field(name, ids);
+    if (!field.Reading() || ids.empty()) return;
+    for (int stage = 0; stage < PassClaims::mostStages; ++stage)
+        for (int column = 0; column < columns; ++column)
+            if (std::erase(ids, rewardId({stage, column})) > 0) claims.Add({stage, column});
+    if (!ids.empty()) field.Refuse("the id of a reward", ids.front());
+}
+
 bool PassStanding::CanClaim(PassCell cell) const {
     return PassClaims::Fits(cell) && cell.stage < completedStages && ownedColumns[cell.column] && !claims.Has(cell);
 }

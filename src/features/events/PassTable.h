@@ -3,6 +3,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/data/Record.h"
 #include "services/core/resources/RewardData.h"
 
 namespace mapwright {
@@ -29,6 +30,10 @@ private:
 
     std::bitset<mostStages * mostColumns> bits_;
 };
+
+// Saves claims as the ids of their rewards, as each pass has its own.
+void ClaimsField(RecordFields& field, std::string_view name, PassClaims& claims, int columns,
+                 std::string (*rewardId)(PassCell));
 
 // How far a player has come in a pass.
 struct PassStanding {

@@ -7,7 +7,6 @@
 #include "services/core/ids/SaveIds.h"
 #include "services/persistence/GameStateData.h"
 #include "services/persistence/PlayStateData.h"
-#include "services/query/Query.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/map/MapRules.h"
 
@@ -17,30 +16,12 @@ namespace {
 
 constexpr int mostLevelsRetraced = 5000;
 
-struct LevelChain {
-    struct LevelChainData {
-        std::string levelName;
-        void Fields(auto& field) { field("levelName", levelName); }
-    };
-    std::vector<LevelChainData> data;
-    void Fields(auto& field) { field("data", data); }
-};
-
-// The level of exactly that name, or else another edition of it.
-const LevelData* FindEdition(const std::vector<LevelData>& levels, std::string_view name) {
-    if (auto* exact = LevelsSettings::Find(levels, name)) return exact;
-    return From(levels).FirstOrDefault([&](const LevelData& level) { return IsSameLevel(level.name, name); });
-}
-
 auto FindLevel(const std::vector<std::string>& levels, std::string_view name) {
     return std::ranges::find_if(levels, [&](const std::string& level) { return IsSameLevel(level, name); });
 }
 
 std::vector<std::string> ChainOf(const LevelsSettings& settings, const KwoWrapperGameConfig& config) {
-    std::vector<std::string> levels;
-    for (auto& entry : ReadJson<LevelChain>(config.levelChain).data)
-        if (auto* level = FindEdition(settings.mainLevels, entry.levelName)) levels.push_back(level->name);
-    return levels;
+    return ReadJson<LevelChain>(config.levelChain).NamesAmong(settings.mainLevels);
 }
 
 // What can be read of a record that somebody else owns.
@@ -58,10 +39,6 @@ int PlaceInChain(std::string_view levelName, const LevelsSettings& settings, con
     const auto chain = ChainOf(settings, config);
     const auto found = FindLevel(chain, levelName);
     return found == chain.end() ? 0 : static_cast<int>(found - chain.begin());
-}
-
-bool IsSameLevel(std::string_view one, std::string_view other) {
-    return one.substr(0, one.find('_')) == other.substr(0, other.find('_'));
 }
 
 MainLevelRepository::MainLevelRepository(SaveService& saves, const LevelsSettings& settings,

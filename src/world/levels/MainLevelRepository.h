@@ -3,9 +3,9 @@
 #include <string_view>
 #include <vector>
 
-#include "services/core/catalogues/LevelsSettings.h"
 #include "services/persistence/SaveSlot.h"
 #include "services/query/ThreadSafeList.h"
+#include "world/levels/LevelChain.h"
 
 namespace mapwright {
 
@@ -29,9 +29,6 @@ struct MainLevelData {
         field("isNewLevel", isNewLevel);
     }
 };
-
-// Editions of a level share what their names begin with: "Level 30" and "Level 30_1" are the same level.
-bool IsSameLevel(std::string_view one, std::string_view other);
 
 // How many levels a player has finished when he first comes to this one; 0 for one that the chain lacks.
 int PlaceInChain(std::string_view levelName, const LevelsSettings& settings, const KwoWrapperGameConfig& config);

@@ -13,25 +13,6 @@ std::string GetRewardId(PassCell cell) {
     return fmt::format("reward_{}_{}", cell.stage, cell.stage * battlePassColumns + cell.column);
 }
 
-std::optional<PassCell> CellOf(const std::string& rewardId) {
-    const long number = std::strtol(rewardId.substr(rewardId.rfind('_') + 1).c_str(), nullptr, 10);
-    if (number < 0 || number >= PassClaims::mostStages * battlePassColumns) return std::nullopt;
-    const PassCell cell{static_cast<int>(number) / battlePassColumns, static_cast<int>(number) % battlePassColumns};
-    return GetRewardId(cell) == rewardId ? std::optional(cell) : std::nullopt;
-}
-
-void ClaimsField(RecordFields& field, std::string_view name, PassClaims& claims) {
-    std::vector<std::string> ids;
-    for (auto cell : claims.All()) ids.push_back(GetRewardId(cell));
-    field(name, ids);
-    if (!field.Reading()) return;
-    for (auto& id : ids)
-        if (auto cell = CellOf(id))
-            claims.Add(*cell);
-        else
-            field.Refuse("the id of a reward", id);
-}
-
 }  // namespace
 
 void ActiveBattlePassData::Fields(RecordFields& field) {
@@ -45,7 +26,7 @@ void ActiveBattlePassData::Fields(RecordFields& field) {
     field("isStartEventSent", isStartEventSent);
     field("lastDayOfWeekEnter", lastDayOfWeekEnter);
     field("totalActiveDays", totalActiveDays, countable);
-    ClaimsField(field, "collectedRewardIds", collectedRewards);
+    ClaimsField(field, "collectedRewardIds", collectedRewards, battlePassColumns, GetRewardId);
     field("isFinished", isFinished);
 }
 

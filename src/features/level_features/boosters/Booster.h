@@ -1,7 +1,11 @@
 #pragma once
+#include "engine/data/Limits.h"
 #include "services/core/resources/Amount.h"
 
 namespace mapwright {
+
+// What a record may hold: single precision can't take a second off much more than this.
+inline constexpr Limits boosterSeconds{0, 10'000'000};
 
 enum class BoosterKind { Speed, Income };
 

@@ -11,10 +11,8 @@ struct BoostersData {
     float speedBoosterTime = 0, incomeBoosterTime = 0;
 
     void Fields(RecordFields& field) {
-        // Single precision can't take a second off much more than this.
-        constexpr Limits seconds{0, 10'000'000};
-        field("speedBoosterTime", speedBoosterTime, seconds);
-        field("incomeBoosterTime", incomeBoosterTime, seconds);
+        field("speedBoosterTime", speedBoosterTime, boosterSeconds);
+        field("incomeBoosterTime", incomeBoosterTime, boosterSeconds);
     }
 };
 

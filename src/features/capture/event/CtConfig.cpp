@@ -1,0 +1,110 @@
+#include "features/capture/event/CtConfig.h"
+
+#include "features/events/ForgottenRewards.h"
+#include "features/events/PassTable.h"
+
+namespace mapwright {
+namespace {
+
+bool CanBeWon(const CtBattlePassStageConfig& stage) {
+    return IsBelievableReward(stage.free) && IsBelievableReward(stage.premium);
+}
+
+bool HasBelievableTargets(const ByLevel<std::vector<Amount>>::value_type& level) {
+    return std::ranges::all_of(level.second, [](Amount target) { return target >= 0; });
+}
+
+}  // namespace
+
+void CtBotGroupAttackConfig::Fields(RecordFields& field) {
+    field("player", player, countable);
+    field("bot", bot, countable);
+    field("neutral", neutral, countable);
+}
+
+void CtBotGroupUpgradeConfig::Fields(RecordFields& field) {
+    field("neededTurnsToUpgradeCity", neededTurnsToUpgradeCity, countable);
+    field("buildingUpgradeCount", buildingUpgradeCount, countable);
+}
+
+void CtBotGroupConfig::Fields(RecordFields& field) {
+    field("eventEnemyTurnStep", eventEnemyTurnStep, countable);
+    field("maxBuildingLevel", maxBuildingLevel, countable);
+    field("onlineEnemyTurnStep", onlineEnemyTurnStep, countable);
+    field("onlineCaptureTileLimit", onlineCaptureTileLimit, countable);
+    field("attackConfig", attackConfig);
+    field("upgradeConfig", upgradeConfig);
+}
+
+void CtBotLevelConfig::Fields(RecordFields& field) {
+    field("botGroups", botGroups, MapForm::Object);
+    field("enemyConfig", enemyConfig);
+    field("enemyGroup", enemyGroup);
+}
+
+void CtBattlePassStageConfig::Fields(RecordFields& field) {
+    field("gpmMultiplier", gpmMultiplier);
+    field("free", free);
+    field("premium", premium);
+}
+
+void CtBattlePassConfig::Fields(RecordFields& field) {
+    field("stages", stages);
+    field("premiumPlusStages", premiumPlusStages, countable);
+    field("isNewProgressFormula", isNewProgressFormula);
+    field("levelStagesProgress", levelStagesProgress, MapForm::Object);
+}
+
+void RoyalMachineRewardsConfig::Fields(RecordFields& field) {
+    field("id", id);
+    field("amount", amount, countable);
+    field("rollType", rollType);
+}
+
+void RoyalMachineConfig::Fields(RecordFields& field) {
+    field("rollCountX1", rollCountX1, countable);
+    field("rollCountX3", rollCountX3, countable);
+    field("config", config);
+}
+
+void CtShopConfig::Fields(RecordFields& field) {
+    field("freePackId", freePackId);
+    field("dailyFreePackCount", dailyFreePackCount, countable);
+    field("freePackInterval", freePackInterval, countable);
+}
+
+void AdvisorUpgradesInfo::Fields(RecordFields& field) {
+    field("advisors", advisors);
+    field("advisorRarityToToken", advisorRarityToToken);
+    field("advisorExchangeInfo", advisorExchangeInfo);
+}
+
+void CtConfig::Fields(RecordFields& field) {
+    field("isOnlineBotCaptureLimitEnabled", isOnlineBotCaptureLimitEnabled);
+    field("isBuildingAdvisorEnabled", isBuildingAdvisorEnabled);
+    field("botConfig", botConfig, MapForm::Object);
+    field("levelChain", levelChain);
+    field("leaderboardConfig", leaderboardConfig);
+    field("battlePassConfig", battlePassConfig);
+    field("investorConfig", investorConfig);
+    field("royalMachineConfig", royalMachineConfig);
+    field("shopConfig", shopConfig);
+    field("offlineIncomeConfig", offlineIncomeConfig);
+    field("goalConfig", goalConfig);
+    field("softUpgradesConfig", softUpgradesConfig);
+    field("levelSectorInfoConfig", levelSectorInfoConfig, MapForm::Object);
+    field("advisorUpgradesInfo", advisorUpgradesInfo);
+}
+
+std::string_view CtConfig::Complaint() const {
+    if (levelChain.data.empty()) return "its chain has no levels";
+    if (leaderboardConfig["settings"].Size() == 0) return "its leaderboard has no settings";
+    if (battlePassConfig.stages.empty() || battlePassConfig.stages.size() > PassClaims::mostStages)
+        return "its pass needs stages, and not too many";
+    if (!std::ranges::all_of(battlePassConfig.stages, CanBeWon)) return "its pass has a reward that nobody can win";
+    if (!std::ranges::all_of(battlePassConfig.levelStagesProgress, HasBelievableTargets))
+        return "a stage of its pass asks for less than nothing";
+    return {};
+}
+
+}  // namespace mapwright

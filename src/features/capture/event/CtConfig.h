@@ -1,0 +1,124 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "features/level_features/investor/InvestorInfo.h"
+#include "features/level_features/offline_income/OfflineIncomeLogic.h"
+#include "features/rewards/inventory/InventoryItemUpgradeInfo.h"
+#include "features/rewards/inventory/ResourceExchange.h"
+#include "world/economy/LevelSectorInfo.h"
+#include "world/levels/GoalInfo.h"
+#include "world/levels/LevelChain.h"
+
+namespace mapwright {
+
+template <class Value>
+using ByLevel = std::map<std::string, Value, std::less<>>;  // the levels of the event by name
+
+// How likely a bot goes for whose land: weights.
+struct CtBotGroupAttackConfig {
+    int player = 0, bot = 0, neutral = 0;
+
+    void Fields(RecordFields& field);
+};
+
+struct CtBotGroupUpgradeConfig {
+    int neededTurnsToUpgradeCity = 0;  // 0: never while the player is away
+    int buildingUpgradeCount = 0;      // after each turn
+
+    void Fields(RecordFields& field);
+};
+
+// How bots of one difficulty play a level.
+struct CtBotGroupConfig {
+    int eventEnemyTurnStep = 0;  // seconds; the n-th turn takes n of these. 0: no turns
+    int maxBuildingLevel = 0;
+    int onlineEnemyTurnStep = 3600;   // seconds between turns, where those before the player's eyes are limited
+    int onlineCaptureTileLimit = 10;  // and how many they are in one visit
+    std::optional<CtBotGroupAttackConfig> attackConfig;
+    std::optional<CtBotGroupUpgradeConfig> upgradeConfig;
+
+    void Fields(RecordFields& field);
+};
+
+struct CtBotLevelConfig {
+    std::map<std::string, CtBotGroupConfig, std::less<>> botGroups;  // by difficulty, like "easy"
+    Json enemyConfig, enemyGroup;  // contestants of the level's leaderboard, in the form of its settings
+
+    void Fields(RecordFields& field);
+};
+
+struct CtBattlePassStageConfig {
+    float gpmMultiplier = 1;  // how many minutes of income the stage asks for, under the new formula
+    RewardData free, premium;
+
+    void Fields(RecordFields& field);
+};
+
+struct CtBattlePassConfig {
+    std::vector<CtBattlePassStageConfig> stages;
+    int premiumPlusStages = 0;  // that the dearer lane skips at most
+    int isNewProgressFormula = 0;
+    ByLevel<std::vector<Amount>> levelStagesProgress;  // the base target of each stage
+
+    bool IsNewProgressFormula() const { return isNewProgressFormula == 1; }
+    void Fields(RecordFields& field);
+};
+
+struct RoyalMachineRewardsConfig {
+    ResourceId id;
+    int amount = 0;        // of coins: how many minutes of income
+    std::string rollType;  // the name of the combination that the reels show
+
+    void Fields(RecordFields& field);
+};
+
+struct RoyalMachineConfig {
+    int rollCountX1 = 0, rollCountX3 = 0;                        // tokens for a roll
+    std::vector<std::vector<RoyalMachineRewardsConfig>> config;  // a list for each run of the event, paid in order
+
+    void Fields(RecordFields& field);
+};
+
+struct CtShopConfig {
+    std::string freePackId;  // of the offer, and of what counts the packs that are left
+    int dailyFreePackCount = 0;
+    std::int64_t freePackInterval = 0;  // seconds in which only the first pack needs no ad
+
+    bool IsFreePack(std::string_view packId) const { return packId == freePackId; }
+    ResourceId FreePack() const { return IdToGuidConverter::GetGuid(freePackId); }
+    void Fields(RecordFields& field);
+};
+
+struct AdvisorUpgradesInfo {
+    std::vector<InventoryItemUpgradeInfo> advisors;
+    CardRates advisorRarityToToken;  // for cards of an advisor at his top level
+    ResourceExchange advisorExchangeInfo;
+
+    void Fields(RecordFields& field);
+};
+
+// All that is tuned of the territory event: the document `captureTerritoriesConfigJson`, its ids converted.
+struct CtConfig {
+    bool isOnlineBotCaptureLimitEnabled = false;
+    int isBuildingAdvisorEnabled = 0;
+    ByLevel<CtBotLevelConfig> botConfig;
+    Json leaderboardConfig;  // in the form of the leaderboard's own document, without contestants
+    CtBattlePassConfig battlePassConfig;
+    LevelChain levelChain;
+    InvestorInfo investorConfig;
+    RoyalMachineConfig royalMachineConfig;
+    CtShopConfig shopConfig;
+    OfflineIncomeConfig offlineIncomeConfig;
+    CtLevelGoalInfoMap goalConfig;
+    Json softUpgradesConfig;  // lists by level, for `SoftUpgradeCatalogue`; a level that it lacks has a file
+    CtLevelSectorInfo levelSectorInfoConfig;
+    AdvisorUpgradesInfo advisorUpgradesInfo;
+
+    bool IsBuildingAdvisorEnabled() const { return isBuildingAdvisorEnabled == 1; }
+    // Why the event can't be played with it; nothing if it can.
+    std::string_view Complaint() const;
+    void Fields(RecordFields& field);
+};
+
+}  // namespace mapwright

@@ -1,0 +1,44 @@
+#include "features/capture/event/CtConfigProvider.h"
+
+#include <stdexcept>
+
+#include "engine/base/Log.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+
+namespace mapwright {
+
+void CtConfigProvider::Initialize() {
+    if (config_) return;
+    if (game_.captureTerritoriesConfigJson.empty()) throw std::runtime_error("there is no document for it");
+    std::string error;
+    auto config = TryReadJson<CtConfig>(game_.captureTerritoriesConfigJson, &error);
+    if (config) error = config->Complaint();
+    if (!error.empty()) throw std::runtime_error(fmt::format("its document is of no use: {}", error));
+    config_ = std::move(config);
+}
+
+Json CtConfigProvider::LeaderboardSettingsOf(std::string_view levelName) const {
+    Json document = Config().leaderboardConfig;
+    const auto level = Config().botConfig.find(levelName);
+    if (level == Config().botConfig.end()) {
+        Log::Error("CtConfigProvider", "There are no contestants for level {}", levelName);
+        return document;
+    }
+    auto& settings = document.Find("settings")->ChangeItems().front();
+    settings.Set("enemyConfig", level->second.enemyConfig);
+    settings.Set("enemyGroup", level->second.enemyGroup);
+    return document;
+}
+
+void CtConfigProvider::InitializeBattlePassConfig(std::string_view levelName) {
+    auto& tables = Config().battlePassConfig.levelStagesProgress;
+    auto table = tables.find(levelName);
+    if (table == tables.end()) {
+        table = tables.begin();
+        Log::Error("CtBattlePassConfig", "Can't find stagesProgress for lvl {} using {} one", levelName,
+                   tables.empty() ? "empty" : "first");
+    }
+    currentStagesProgress_ = table == tables.end() ? std::vector<Amount>() : table->second;
+}
+
+}  // namespace mapwright

@@ -1,0 +1,33 @@
+#pragma once
+#include <optional>
+
+#include "features/capture/event/CtConfig.h"
+
+namespace mapwright {
+
+struct KwoWrapperGameConfig;
+
+// The territory event as it is tuned, read once in a launch for both scenes.
+class CtConfigProvider {
+public:
+    explicit CtConfigProvider(const KwoWrapperGameConfig& config) : game_(config) {}
+
+    // Throws when there is no usable document; then the event can't be played. The next scene tries again.
+    void Initialize();
+    bool IsAvailable() const { return config_.has_value(); }
+    const CtConfig& Config() const { return config_.value(); }
+
+    // The leaderboard's document with the contestants of a level.
+    Json LeaderboardSettingsOf(std::string_view levelName) const;
+
+    // Stages have the targets of this level until the next call, also in the other scene.
+    void InitializeBattlePassConfig(std::string_view levelName);
+    const std::vector<Amount>& CurrentStagesProgress() const { return currentStagesProgress_; }
+
+private:
+    const KwoWrapperGameConfig& game_;
+    std::optional<CtConfig> config_;
+    std::vector<Amount> currentStagesProgress_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,110 @@
+#pragma once
+#include <map>
+
+#include "features/events/ForgottenRewards.h"
+#include "features/events/PassTable.h"
+#include "features/goals/GoalRecords.h"
+#include "features/level_features/boosters/Booster.h"
+#include "features/level_features/offline_income/OfflineIncomeService.h"
+#include "world/levels/MainLevelRepository.h"
+
+namespace mapwright {
+
+struct CtBotSaveData {
+    std::string botId;  // the owner of its tiles
+    std::string botName, difficulty;
+    float currentTurnTime = 0;  // seconds until the next turn
+    int turnCount = 0;
+
+    void Fields(RecordFields& field);
+};
+
+struct CtBotData {
+    std::string levelName;
+    std::int64_t nextUpdateTime = 0;  // part of the format; nothing sets it
+    std::vector<CtBotSaveData> botData;
+
+    void Fields(RecordFields& field);
+};
+
+std::string CtBattlePassRewardId(PassCell cell);  // like "3_free"
+
+struct CtBattlePassData {
+    enum Column { Free, Premium, columns };
+
+    Amount progress = 0;  // coins won in this run, whatever was spent of them
+    int stageIndex = -1;  // the highest that is reached
+    ForgottenRewards forgottenRewards;
+    PassClaims collectedRewardIds;                        // saved as their ids
+    std::map<int, Amount> targetStageProgressDictionary;  // targets that no longer follow the income, by stage
+
+    void Reset();  // for a new run
+    void Fields(RecordFields& field);
+};
+
+struct CtSoftUpgradeMemberData {
+    int softUpgradeId = 0;
+    int currentStage = 0;  // so many are bought
+    int freeCount = 0;     // and so many of the next ones cost nothing
+
+    void Fields(RecordFields& field);
+};
+
+struct CtSoftUpgradeData {
+    std::string levelName;
+    std::vector<CtSoftUpgradeMemberData> softUpgradesData;
+
+    void Fields(RecordFields& field);
+};
+
+struct CtRoyalMachineData {
+    int rewardIndex = 0;       // rolls in this run
+    int listRewardIndex = -1;  // runs before this one; it chooses the list of rewards
+
+    void Fields(RecordFields& field);
+};
+
+struct AdvisorAppointmentData {
+    std::string LevelName;
+    std::map<std::int64_t, ResourceId> AdvisorDictionary;  // by the building's id; empty for nobody
+
+    void Fields(RecordFields& field);
+};
+
+struct CtAnalyticsData {
+    int currentEventNumber = 1;
+    std::int64_t countCapturedEnemyHexes = 0, countCapturedHexes = 0, completedGoalsCount = 0, softUpgradesCount = 0;
+    int leaderboardPlace = 0;
+    int battlePassMaxStage = 0;      // the highest that was told of, counted from 1
+    int battlePassPremiumIndex = 0;  // 1: premium, 2: premium plus
+
+    void Reset();  // for a new run
+    void Fields(RecordFields& field);
+};
+
+// The record of the territory event, for both scenes: all but its map, its wallet and the cards of its advisors.
+struct CtUserData {
+    bool hasSeenBattlePass = false, hasSeenLeaderboard = false;
+    bool hasSeenStartAnimation = false, hasClickedGoButton = false;  // in this run
+    bool hasPremium = false;
+    std::int64_t offlineStartTime = 0;  // when its map was last played; 0: not in this run
+    std::int64_t offlineBonusTime = 0;
+    OfflineBalance offlineBalance;
+    float speedBoosterTime = 0, incomeBoosterTime = 0;  // seconds
+    Amount gpm = 0;
+    int completeLevelAtStartEvent = 0;  // levels of the main game
+    int completedLevelsCountAfterHubVersion = 0;
+    CtBotData botData;
+    CtBattlePassData battlePassData;
+    std::string globalGpm = "{}";  // the running mean of the income, as its JSON text; saved as an object
+    MainLevelData levelData;
+    CtGoalUserData goalUserData;
+    CtSoftUpgradeData softUpgradeData;
+    CtRoyalMachineData royalMachineData;
+    AdvisorAppointmentData advisorAppointmentData;
+    CtAnalyticsData ctAnalyticsData;
+
+    void Fields(RecordFields& field);
+};
+
+}  // namespace mapwright

@@ -1,0 +1,111 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/Log.h"
+#include "engine/data/AuthoredFile.h"
+#include "features/capture/event/CtConfigProvider.h"
+#include "features/capture/event/CtUserData.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+
+namespace mapwright {
+namespace {
+
+TEST(CtConfig, ShippedDocumentIsWholeAndWithoutMistakes) {
+    const auto config =
+        TryReadAuthoredFile<CtConfig>(Files(), "Assets/Config/captureTerritoriesConfigJson.json", "CtConfigTest");
+    ASSERT_TRUE(config);
+    EXPECT_EQ(config->Complaint(), "");
+    for (auto& [level, targets] : config->battlePassConfig.levelStagesProgress)
+        EXPECT_EQ(targets.size(), config->battlePassConfig.stages.size()) << level;
+    for (auto& list : config->royalMachineConfig.config)
+        for (auto& entry : list) EXPECT_TRUE(FindKnownResource(entry.id)) << entry.id;
+    for (auto& advisor : config->advisorUpgradesInfo.advisors) EXPECT_EQ(advisor.MaxLevel(), 30) << advisor.id;
+    for (auto& entry : config->levelChain.data) {
+        EXPECT_TRUE(config->botConfig.contains(entry.levelName));
+        EXPECT_TRUE(config->goalConfig.goalMap.contains(entry.levelName));
+        EXPECT_TRUE(config->levelSectorInfoConfig.contains(entry.levelName));
+    }
+}
+
+TEST(CtConfig, KeysAreReadInAnyCaseAndMissingOnesKeepTheirDefaults) {
+    const auto config = ReadJson<CtConfig>(
+        R"({"isBuildingAdvisorEnabled": "2", "botconfig": {"CT Level 1": {"botGroups": {"easy": {
+            "eventEnemyTurnStep": "45", "attackconfig": {"Player": 10}}}}}})");
+    const auto& group = config.botConfig.at("CT Level 1").botGroups.at("easy");
+    EXPECT_EQ(group.eventEnemyTurnStep, 45);
+    EXPECT_EQ(group.onlineEnemyTurnStep, 3600);
+    EXPECT_EQ(group.onlineCaptureTileLimit, 10);
+    EXPECT_EQ(group.attackConfig->player, 10);
+    EXPECT_FALSE(group.upgradeConfig);
+    EXPECT_FALSE(config.IsBuildingAdvisorEnabled());  // only 1 is on
+}
+
+TEST(CtConfigProvider, ADocumentOfNoUseIsRefusedAndTriedAgain) {
+    KwoWrapperGameConfig game;
+    CtConfigProvider provider(game);
+    for (auto* text : {"", "{", "{}", R"({"levelChain": {"data": [{"levelName": "CT Level 1"}]}})"}) {
+        game.captureTerritoriesConfigJson = text;
+        EXPECT_THROW(provider.Initialize(), std::runtime_error) << text;
+        EXPECT_FALSE(provider.IsAvailable());
+    }
+    game = KwoWrapperGameConfig::Load(Files());
+    provider.Initialize();
+    EXPECT_TRUE(provider.IsAvailable());
+
+    game.captureTerritoriesConfigJson = "{";
+    provider.Initialize();  // keeps what it has read
+    EXPECT_TRUE(provider.IsAvailable());
+}
+
+TEST(CtConfigProvider, EachLevelHasItsOwnContestantsAndStages) {
+    KwoWrapperGameConfig game;
+    game.captureTerritoriesConfigJson = R"({
+        "levelChain": {"data": [{"levelName": "One"}]},
+        "leaderboardConfig": {"cycleStartNumber": 1, "settings": [{"spareEnemyGpm": 3000, "enemyGroup": {"old": 1}}]},
+        "botConfig": {"One": {"enemyGroup": {"easy": 7}, "enemyConfig": {"easy": {"maxCompleteLevel": 2}}}},
+        "battlePassConfig": {"stages": [{"free": {"Guid": "currency_stars", "Amount": 1},
+                                         "premium": {"Guid": "currency_stars", "Amount": 1}}],
+                             "levelStagesProgress": {"One": [0, 5], "Two": [0, 7]}}})";
+    CtConfigProvider provider(game);
+    provider.Initialize();
+
+    const Json settings = provider.LeaderboardSettingsOf("One")["settings"][0];
+    EXPECT_EQ(settings["enemyGroup"].Write(), R"({"easy":7})");
+    EXPECT_EQ(settings["enemyConfig"]["easy"]["maxCompleteLevel"].AsInteger(), 2);
+    EXPECT_EQ(settings["spareEnemyGpm"].AsInteger(), 3000);
+
+    provider.InitializeBattlePassConfig("Two");
+    EXPECT_EQ(provider.CurrentStagesProgress(), (std::vector<Amount>{0, 7}));
+    Log::Capture log;
+    provider.InitializeBattlePassConfig("Three");
+    EXPECT_EQ(provider.CurrentStagesProgress(), (std::vector<Amount>{0, 5}));
+    EXPECT_TRUE(log.Contains("Can't find stagesProgress for lvl Three using first one"));
+}
+
+TEST(CtUserData, KeepsEverythingInItsForm) {
+    CtUserData record;
+    record.offlineBalance.coins = 12;
+    record.globalGpm = R"({"globalGpm":5,"entryCount":2})";
+    record.battlePassData.collectedRewardIds.Add({3, CtBattlePassData::Free});
+    record.battlePassData.collectedRewardIds.Add({12, CtBattlePassData::Premium});
+    record.battlePassData.targetStageProgressDictionary = {{4, 500}};
+    record.advisorAppointmentData.AdvisorDictionary = {{77, "advisor_finn"}, {78, {}}};
+    const auto tree = *Json::Parse(WriteJson(record));
+    EXPECT_EQ(tree["offlineCoins"].AsInteger(), 12);
+    EXPECT_EQ(tree["globalGpm"]["globalGpm"].AsInteger(), 5);
+    EXPECT_EQ(tree["battlePassData"]["stageIndex"].AsInteger(), -1);
+    EXPECT_EQ(tree["battlePassData"]["collectedRewardIds"].Write(), R"(["3_free","12_premium"])");
+    EXPECT_EQ(tree["battlePassData"]["targetStageProgressDictionary"].Write(), R"([{"Key":4,"Value":500}])");
+    EXPECT_EQ(tree["ctAnalyticsData"]["currentEventNumber"].AsInteger(), 1);
+    EXPECT_EQ(WriteJson(*FromJson<CtUserData>(tree)), WriteJson(record));
+
+    std::string error;
+    CtUserData damaged;
+    RecordFields::Read(*Json::Parse(R"({"gpm": -5, "battlePassData": {"collectedRewardIds": ["1_free", "999_free"]}})"),
+                       damaged, error);
+    EXPECT_EQ(damaged.gpm, 0);
+    EXPECT_TRUE(damaged.battlePassData.collectedRewardIds.Has({1, CtBattlePassData::Free}));
+    EXPECT_NE(error, "");
+}
+
+}  // namespace
+}  // namespace mapwright

@@ -1,0 +1,279 @@
+#!/usr/bin/env python3
+"""Writes how the territory event is tuned, the document `captureTerritoriesConfigJson`, from the short tables below.
+
+    tools/capture_config.py && git diff assets/Config
+"""
+
+import json
+from pathlib import Path
+
+TARGET = Path(__file__).resolve().parent.parent / "assets/Config/captureTerritoriesConfigJson.json"
+
+# The event plays these in turn.
+CHAIN = ["CT Level 6", "CT Level 2", "CT Level 1"]
+
+# What each level makes: its chains of goods, the first beside the player's start. Then its bots: how many seconds their
+# turns grow by, how far they raise their buildings, and whom the hard ones attack (player, bots, free land).
+LEVELS = {
+    "CT Level 1": ("Forest Wheat Iron", (45, 35, 25), (5, 6, 8), (30, 40, 30)),
+    "CT Level 2": ("Wheat Fish Clay", (40, 30, 20), (5, 6, 8), (30, 40, 30)),
+    "CT Level 3": ("Fish Forest Wool", (40, 28, 18), (5, 7, 8), (30, 40, 30)),
+    "CT Level 4": ("Clay Iron Milk", (38, 26, 16), (6, 7, 8), (25, 35, 40)),
+    "CT Level 5": ("Wool Fish Gold", (36, 24, 15), (6, 7, 9), (25, 35, 40)),
+    "CT Level 6": ("Forest Fish Wheat", (45, 30, 13), (5, 6, 9), (30, 40, 30)),
+}
+
+# Of each chain: its mine, both factories, and what they make.
+GOODS = {
+    "Forest": ("forest", "sawmill", "wood_plant", "tree", "logs", "boards"),
+    "Wheat": ("wheat_field", "mill", "flour_factory", "wheat", "flour", "bread"),
+    "Iron": ("iron_mine", "iron_crusher", "iron_machine", "iron_ore", "iron", "iron_bullion"),
+    "Fish": ("ice_hole", "fish_factory", "sushi_house", "fish", "fish_filet", "sushi"),
+    "Wool": ("sheep_building", "thread_building", "fabric_building", "basket_of_wool", "thread", "fabric"),
+    "Clay": ("clay_excavator", "clay_molding_factory", "clay_pot_house", "clay", "clay_cube", "clay_pot"),
+    "Gold": ("gold_mine", "gold_crusher", "gold_machine", "gold_ore", "gold", "gold_bullion"),
+    "Milk": ("cow_farm", "milk_factory", "cheese_factory", "bucket_of_milk", "bottle_of_milk", "cheese"),
+}
+
+# Least and most: levels a day, coins at the start, own factor of the income.
+CONTESTANTS = {
+    "easy": (0.5, 1, -5000, 10000, -0.5, 0.5),
+    "medium": (1, 2, 0, 20000, 0.25, 0.8),
+    "hard": (1, 3, 20000, 100000, 0.7, 1.1),
+}
+CONTESTANT_KEYS = ["minCompleteLevel", "maxCompleteLevel", "startPointsMin", "startPointsMax",
+                   "minPersonalCoefficient", "maxPersonalCoefficient"]
+
+# Up to which place of the ranking, and what it pays.
+RANKING = [
+    (1, "summoning_crystal 5, currency_crystals 250, advisor_random_legendary 1, epic_chest 2"),
+    (2, "summoning_crystal 3, currency_crystals 200, advisor_random_epic 3, epic_chest 1"),
+    (3, "summoning_crystal 3, currency_crystals 150, item_random_epic 5, epic_chest 1"),
+    (10, "summoning_crystal 2, currency_crystals 100, common_chest 2"),
+    (20, "summoning_crystal 1, currency_crystals 50, common_chest 1"),
+    (50, "currency_crystals 25, currency_stars 150"),
+    (100, "currency_crystals 10, currency_stars 50"),
+]
+
+# A line for each stage of the pass: its coins, and what is free and what premium pays.
+PASS = """
+0        currency_stars 50               currency_crystals 100
+1000     ct_currency_roulette_token 10   ct_currency_roulette_token 50
+10000    mapwright_coin_pack1 1          item_random_uncommon 20
+100000   ct_currency_stars 50            ct_currency_stars 300
+250000   common_chest 1                  epic_chest 1
+500000   ct_currency_roulette_token 15   ct_currency_roulette_token 75
+750000   currency_stars 75               currency_crystals 150
+1000000  item_random_uncommon 10         advisor_random_rare 3
+1250000  ct_currency_book 10             ct_currency_book 60
+1500000  mapwright_coin_pack2 1          item_random_rare 15
+1750000  common_chest 1                  epic_chest 1
+2000000  currency_crystals 15            currency_crystals 200
+2500000  ct_currency_stars 100           advisor_random_epic 2
+3000000  ct_currency_roulette_token 20   ct_currency_roulette_token 100
+3500000  item_random_rare 5              item_random_epic 5
+4000000  common_chest 2                  summoning_crystal 2
+4500000  currency_stars 100              currency_stars 600
+5000000  ct_currency_book 15             ct_currency_book 90
+6000000  mapwright_coin_pack2 1          mapwright_coin_pack3 2
+7000000  currency_crystals 20            currency_crystals 250
+8000000  common_chest 2                  epic_chest 2
+9000000  ct_currency_stars 150           advisor_random_legendary 1
+10000000 ct_currency_roulette_token 25   ct_currency_roulette_token 125
+12000000 item_random_rare 10             advisor_random_epic 3
+14000000 currency_stars 150              item_random_epic 10
+16000000 summoning_crystal 1             summoning_crystal 3
+18000000 ct_currency_book 20             ct_currency_book 120
+20000000 mapwright_coin_pack3 1          mapwright_coin_pack3 3
+23000000 currency_crystals 30            currency_crystals 400
+26000000 epic_chest 1                    epic_chest 3
+30000000 item_random_epic 3              advisor_random_legendary 1
+"""
+
+# The royal machine: a line for each run of the event, paid roll by roll. A "coin_2 3" is three minutes of income.
+ROLLS = [
+    "coin_1 2, star_2 20, coin_2 4, uncommon_card_2 2, book_2 5, coin_1 2, crystal_2 10, star_3 60, coin_3 10, "
+    "rare_card_2 1, coin_1 3, book_3 15, uncommon_card_3 5, coin_2 5, star_2 25, epic_card_2 1, coin_1 2, crystal_3 40, "
+    "rare_card_3 3, coin_3 12, legendary_card_2 1, book_2 6, star_3 70, epic_card_3 2, coin_2 5, legendary_card_3 2",
+    "star_2 20, coin_1 3, book_2 5, coin_2 4, crystal_2 10, uncommon_card_3 5, coin_1 2, rare_card_2 1, star_3 65, "
+    "coin_3 10, book_3 15, coin_2 4, epic_card_2 1, coin_1 3, uncommon_card_2 2, star_2 30, crystal_3 45, coin_3 12, "
+    "rare_card_3 3, legendary_card_2 1, coin_1 2, book_2 8, epic_card_3 2, star_3 70, coin_2 6, legendary_card_3 2",
+    "book_2 5, coin_2 4, uncommon_card_2 2, coin_1 2, star_3 60, rare_card_2 1, coin_1 3, crystal_2 12, coin_3 10, "
+    "star_2 25, epic_card_2 1, book_3 18, coin_2 5, uncommon_card_3 5, coin_1 2, rare_card_3 3, crystal_3 40, star_2 30, "
+    "coin_3 14, legendary_card_2 1, book_2 8, coin_1 3, epic_card_3 2, coin_2 5, star_3 75, legendary_card_3 2",
+]
+SYMBOLS = {"coin": "ct_currency_coins", "star": "ct_currency_stars", "book": "ct_currency_book",
+           "crystal": "currency_crystals"}
+
+# The level of its advisors that share a table: its bonus, and the stars and cards of the steps to level 2 and to the last.
+ADVISORS = [
+    ("patrick", 1.5, 4.4, 10, 1100, 1, 9),
+    ("finn carol", 3, 8.8, 20, 1200, 1, 7),
+    ("diego minato", 4, 12.7, 30, 1350, 1, 5),
+    ("sara niko", 5, 19.5, 50, 1450, 1, 4),
+]
+ADVISOR_LEVELS = 30
+
+
+def rewards(line):
+    return [(name, int(amount)) for name, amount in (entry.split() for entry in line.split(","))]
+
+
+def bot_config(steps, heights, hard):
+    attacks = [(10, 30, 60), (20, 30, 50), hard]
+    groups = {
+        name: {
+            "eventEnemyTurnStep": step, "maxBuildingLevel": height, "onlineEnemyTurnStep": 600, "onlineCaptureTileLimit": 10,
+            "attackConfig": dict(zip(["player", "bot", "neutral"], attack)),
+            "upgradeConfig": {"neededTurnsToUpgradeCity": 12, "buildingUpgradeCount": 1},
+        }
+        for name, step, height, attack in zip(CONTESTANTS, steps, heights, attacks)
+    }
+    contestants = {name: dict(zip(CONTESTANT_KEYS, row)) for name, row in CONTESTANTS.items()}
+    return {"botGroups": groups, "enemyConfig": contestants, "enemyGroup": dict.fromkeys(CONTESTANTS, 33)}
+
+
+def leaderboard():
+    places = []
+    for last, line in RANKING:
+        entry = [{"id": name, "amount": amount} for name, amount in rewards(line)]
+        places += [entry] * (last - len(places))
+    settings = {
+        "enemyPointUpdateFrequency": 60, "enemyLevelUpdateFrequency": 900, "spareEnemyGpm": 3000, "timeSpareEnemyGpm": 3600,
+        "areCoefficientsUpdatedOnMilestone": True, "iapCoefficientDecreasePercent": 0.05,
+        "adsCoefficientDecreasePercent": 0.005, "rewards": places,
+    }
+    return {"cycleStartNumber": 1, "settings": [settings]}
+
+
+def battle_pass():
+    stages, targets = [], []
+    for number, line in enumerate(PASS.strip().splitlines(), 1):
+        target, free, free_amount, premium, premium_amount = line.split()
+        targets.append(int(target))
+        stages.append({"gpmMultiplier": number, "free": {"Guid": free, "Amount": int(free_amount)},
+                       "premium": {"Guid": premium, "Amount": int(premium_amount)}})
+    return {"premiumPlusStages": 5, "isNewProgressFormula": 0, "stages": stages,
+            "levelStagesProgress": dict.fromkeys(LEVELS, targets)}
+
+
+def royal_machine():
+    def entry(roll, amount):
+        symbol = roll.rsplit("_", 1)[0]
+        return {"id": SYMBOLS.get(symbol, f"ct_advisor_random_{symbol.split('_')[0]}"), "amount": amount, "rollType": roll}
+
+    return {"rollCountX1": 10, "rollCountX3": 30, "config": [[entry(*roll) for roll in rewards(line)] for line in ROLLS]}
+
+
+def investor():
+    coins = [{"rewardType": "ct_currency_coins", "value": value, "isForAds": True, "crystalPrice": 0} for value in (2, 2, 3)]
+    return {"isInvestorDeactivatedOnClick": False, "investorInterval": 60, "investorLifetime": 30, "minCoinAmount": 100,
+            "rewardInfo": coins}
+
+
+def goals(chains):
+    """First what a newcomer has to do, then more of it. From the middle on they come again."""
+    first, second, third = (GOODS[chain] for chain in chains)
+    result = []
+
+    def goal(kind, target, reward, amount, **details):
+        pay = {"isChest": True} if reward == "chest" else {"currency": reward, "amount": amount}
+        result.append({"id": len(result) + 1, "type": kind, "reward": pay, "targetValueN": target, **details})
+
+    coins, stars, books, tokens = ("ct_currency_" + name for name in ("coins", "stars", "book", "roulette_token"))
+    goal("OpenNHexes", 3, books, 5)
+    goal("ConnectBuildings", 1, tokens, 10, buildingNType=first[0], buildingMType="city")
+    goal("SellResourceNTimesToCity", 10, stars, 20, resourceType="resource_" + first[3])
+    goal("OpenBuilding", 1, books, 10, buildingNType=first[1])
+    goal("ConnectBuildings", 1, tokens, 10, buildingNType=first[0], buildingMType=first[1])
+    goal("LevelUpBuilding", 3, stars, 20, buildingNType=first[0])
+    goal("SpendNRoyalMachineTokens", 10, stars, 30)
+    goal("BuySoftUpgradeNTimes", 1, tokens, 10)
+    goal("OpenNBuildings", 3, books, 10)
+    goal("UpgradeAnyInventoryItemNTimes", 1, tokens, 10)
+    goal("OpenBuilding", 1, "chest", 0, buildingNType=second[0])
+    goal("UpgradeCityNTimes", 2, books, 10)
+    goal("SellResourceNTimesToCity", 30, stars, 30, resourceType="resource_" + first[4])
+    goal("OpenNHexes", 15, tokens, 15)
+    goal("OpenBuilding", 1, books, 15, buildingNType=third[0])
+    cycle = len(result) + 1
+    goal("OpenNHexes", 20, tokens, 15)
+    goal("SellResourceNTimesToCity", 100, stars, 40, resourceType="resource_" + first[3])
+    goal("UpgradeNBuildings", 10, books, 10)
+    goal("AccumulateNCoins", 10000, tokens, 15)
+    goal("SpendNRoyalMachineTokens", 50, stars, 50)
+    goal("WatchRewardNTimes", 2, tokens, 20)
+    goal("ReceiveCityIncome", 20000, books, 15)
+    goal("UpgradeAnyInventoryItemNTimes", 2, "chest", 0)
+    goal("SellResourceNTimesToCity", 100, stars, 40, resourceType="resource_" + second[3])
+    goal("UpgradeCityNTimes", 2, books, 15)
+    return {"goalInfos": result, "cycleStartNumber": cycle}
+
+
+def soft_upgrades(chains):
+    result = []
+
+    def upgrade(kind, bonuses, prices, **details):
+        result.append({"id": len(result) + 1, "type": kind, "x": bonuses, "price": prices, **details})
+
+    for step, chain in enumerate(chains, 1):
+        for grade, resource in enumerate(GOODS[chain][3:]):
+            price = 5 * step + 5 * grade
+            resource = "resource_" + resource
+            upgrade("GeneratorSpeed", [5, 12, 20], [price, 2 * price, 4 * price], resource=resource)
+            upgrade("TradeBonusResource", [10, 25, 50], [price, 2 * price, 4 * price], resource=resource)
+    upgrade("TradeBonusAll", [5, 10, 20, 35], [20, 40, 80, 150])
+    upgrade("WarehouseTransferSpeed", [10, 20, 30], [10, 20, 40])
+    return result
+
+
+def advisors():
+    def levels(bonus, top_bonus, stars, top_stars, cards, top_cards):
+        def at(level, least, most):
+            return least + (most - least) * (level - 2) / (ADVISOR_LEVELS - 2)
+
+        return [{"id": 1, "bonus": bonus, "starsCount": 0, "cardCount": 1}] + [
+            {"id": level, "bonus": round(bonus + (top_bonus - bonus) * (level - 1) / (ADVISOR_LEVELS - 1), 2),
+             "starsCount": round(at(level, stars, top_stars) / 5) * 5, "cardCount": round(at(level, cards, top_cards))}
+            for level in range(2, ADVISOR_LEVELS + 1)
+        ]
+
+    rarities = ["common", "uncommon", "rare", "epic", "legendary"]
+    return {
+        "advisors": [{"id": f"advisor_{name}", "levels": levels(*row)} for names, *row in ADVISORS for name in names.split()],
+        "advisorRarityToToken": dict(zip(rarities, [1, 1, 2, 5, 10])),
+        "advisorExchangeInfo": {"starToCrystal": 2, "cardToCrystal": dict(zip(rarities, [125, 125, 625, 1875, 5000]))},
+    }
+
+
+def main():
+    chains = {name: row[0].split() for name, row in LEVELS.items()}
+    document = {
+        "isOnlineBotCaptureLimitEnabled": False,
+        "isBuildingAdvisorEnabled": 1,
+        "botConfig": {name: bot_config(*row[1:]) for name, row in LEVELS.items()},
+        "levelChain": {"data": [{"levelName": name} for name in CHAIN]},
+        "leaderboardConfig": leaderboard(),
+        "battlePassConfig": battle_pass(),
+        "investorConfig": investor(),
+        "royalMachineConfig": royal_machine(),
+        "offlineIncomeConfig": {
+            "offlineEarningPercentFromGpm": 5, "offlineRewardMultiplier": 1.5, "maxOfflineTimeSeconds": 7200,
+            "minOfflineTimeSeconds": 60, "offlineStarsMultiplier": 0.01, "minGpmValue": 50, "bonusTimeMultiplier": 2,
+        },
+        "goalConfig": {"goalMap": {name: goals(made) for name, made in chains.items()}},
+        "shopConfig": {"freePackId": "mapwright_ct_roulette_token_free_pack", "dailyFreePackCount": 5, "freePackInterval": 3600},
+        "softUpgradesConfig": {name: soft_upgrades(made) for name, made in chains.items()},
+        "levelSectorInfoConfig": {
+            name: {"tileBasePrice": 100, "tilePriceIncrease": 0.05, "enemyTileCaptureCoeff": 5, "tileIncreaseCount": 5,
+                   "tileIncreaseCoefficient": 1.05, "formulaX1": 6, "formulaX2": 4.4, "formulaX3": 1.21}
+            for name in LEVELS
+        },
+        "advisorUpgradesInfo": advisors(),
+    }
+    rows = ",\n".join(f'"{name}": {json.dumps(section)}' for name, section in document.items())
+    TARGET.write_text(f"{{\n{rows}\n}}\n")
+
+
+if __name__ == "__main__":
+    main()
