@@ -25,16 +25,23 @@ struct SavedGpm {
     std::string& globalGpm;  // the JSON text of GlobalGpmParams
 };
 
+// The player's income on a map, also as another scene sees it. Most prices and rewards follow it.
+class IGpmService {
+public:
+    virtual ~IGpmService() = default;
+    virtual std::uint64_t Gpm() const = 0;        // coins per minute
+    virtual std::uint64_t GlobalGpm() const = 0;  // its running mean
+};
+
 // Coins per minute: the mean income of the player's cities over the last minute, without what the speed booster adds.
-// Most prices and rewards follow it.
-class GpmService {
+class GpmService final : public IGpmService {
 public:
     static constexpr std::size_t samplesPerMinute = 6;
 
     GpmService(const Cities& cities, Buildings& buildings, const EconomyBonuses& bonuses, SavedGpm saved);
 
-    std::uint64_t Gpm() const { return static_cast<std::uint64_t>(saved_.gpm); }
-    std::uint64_t GlobalGpm() const { return global_.globalGpm; }
+    std::uint64_t Gpm() const override { return static_cast<std::uint64_t>(saved_.gpm); }
+    std::uint64_t GlobalGpm() const override { return global_.globalGpm; }
     // The level is over: its cities don't count any more.
     void Reset();
 

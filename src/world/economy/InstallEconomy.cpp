@@ -17,6 +17,19 @@
 #include "world/economy/UpgradeBuildingCommand.h"
 
 namespace mapwright {
+namespace {
+
+// The event's map keeps its income elsewhere, and its prices grow otherwise.
+void InstallMainIncome(Container& scene) {
+    scene.BindResultOf([](Container& services) {
+        auto& gameState = services.Get<GameStateDataLayer>();
+        return SavedGpm{gameState->gpm, gameState->globalGpm};
+    });
+    scene.Bind<PriceIncrementDataLayer>();
+    scene.Bind<TilePriceCalculationPriceService>().As<ITilePriceCalculationService>();
+}
+
+}  // namespace
 
 void InstallWallet(Container& application) { application.Bind<WalletService>(); }
 
@@ -28,20 +41,15 @@ void InstallEconomy(Container& scene) {
     scene.Keep(isMain ? ResourceSettingsProvider::ForMainMap(settings)
                       : ResourceSettingsProvider::ForCaptureTerritories(settings));
     scene.Keep(LoadCityConfig(scene.Get<Files>()));
-    scene.BindResultOf([](Container& services) {
-        auto& gameState = services.Get<GameStateDataLayer>();
-        return SavedGpm{gameState->gpm, gameState->globalGpm};
-    });
+    if (isMain) InstallMainIncome(scene);
 
     scene.Bind<LevelSectorInfoProvider>();
-    if (isMain) scene.Bind<TilePriceCalculationPriceService>().As<ITilePriceCalculationService>();
     scene.Bind<OpenHexCommand>();
     scene.Bind<EconomyBonuses>();
-    scene.Bind<PriceIncrementDataLayer>();
     scene.Bind<Buildings>();
     scene.Bind<ResourcePriceCalculator>();
     scene.Bind<Cities>();
-    scene.Bind<GpmService>();
+    scene.Bind<GpmService>().As<IGpmService>();
     scene.Bind<GoalBuilding>();
     scene.Bind<BuildingUpgradePriceInfoProvider>();
     scene.Bind<UpgradeBuildingCommand>();

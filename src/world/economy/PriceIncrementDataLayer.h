@@ -80,6 +80,16 @@ public:
         return sectorCoefficient_ > 0 ? sectorCoefficient_ * static_cast<float>(sector) : 1;
     }
 
+protected:
+    struct Exponent {
+        float value = 0;
+        int firstLevel = 0;  // from which it counts
+    };
+    // Never below 1.
+    static float FactorOf(Exponent item, Exponent advisor, LevelProgress progress);
+    // For a map with factors of its own.
+    explicit PriceIncrementDataLayer(const PriceIncrementData& factors) : factors_(factors) {}
+
 private:
     PriceIncrementData factors_;
     float sectorCoefficient_ = 0;  // 0: every sector costs the same

@@ -7,7 +7,7 @@
 
 namespace mapwright {
 
-class GpmService;
+class IGpmService;
 class IntervalTickService;
 class OfflineInfoService;
 class SaveService;
@@ -48,7 +48,7 @@ struct OfflineIncomeRules {
 // comes back from the background. The earnings wait in a balance until a window has offered them.
 class OfflineIncomeService {
 public:
-    OfflineIncomeService(const OfflineIncomeRules& rules, const OfflineInfoService& offline, const GpmService& gpm,
+    OfflineIncomeService(const OfflineIncomeRules& rules, const OfflineInfoService& offline, const IGpmService& gpm,
                          WalletService& wallet, SaveService& saves)
         : rules_(rules), offline_(offline), gpm_(gpm), wallet_(wallet), saves_(saves) {}
 
@@ -77,7 +77,7 @@ private:
 
     const OfflineIncomeRules& rules_;
     const OfflineInfoService& offline_;
-    const GpmService& gpm_;
+    const IGpmService& gpm_;
     WalletService& wallet_;
     SaveService& saves_;
     Scope scope_;
