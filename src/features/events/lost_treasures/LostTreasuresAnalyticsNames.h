@@ -4,6 +4,7 @@
 namespace mapwright {
 
 namespace Constants::Analytics::LostTreasures {
+inline constexpr std::string_view EVENT = "lost_treasures";
 inline constexpr std::string_view COMPLETE = "complete";
 inline constexpr std::string_view FULL_COMPLETE = "full_complete";
 inline constexpr std::string_view RESET = "reset";

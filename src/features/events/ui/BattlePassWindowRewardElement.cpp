@@ -52,12 +52,16 @@ void BattlePassWindowRewardElement::SetCheckmarkVisible(bool isVisible) {
         checkmark.place.scale = isVisible ? Vec2{1, 1} : Vec2{};
 }
 
-void ShowRewardSums(Node& original, std::span<const RewardData> rewards, const RewardService& service) {
-    FillList(original, SumUpRewards(rewards), [&](Node& cell, const RewardData& sum) {
+void ShowRewards(Node& original, std::span<const RewardData> rewards, const RewardService& service) {
+    FillList(original, rewards, [&](Node& cell, const RewardData& reward) {
         cell.Get<BattlePassWindowRewardElement>().UpdateVisuals(
-            {.isRewardReadyToClaim = true, .rewardInfo = service.GetInfo(sum)});
+            {.isRewardReadyToClaim = true, .rewardInfo = service.GetInfo(reward)});
         cell.Find("Glow").SetActive(false);
     });
+}
+
+void ShowRewardSums(Node& original, std::span<const RewardData> rewards, const RewardService& service) {
+    ShowRewards(original, SumUpRewards(rewards), service);
 }
 
 }  // namespace mapwright

@@ -36,7 +36,9 @@ private:
     Tween unlocking_, checking_;
 };
 
-// Fills a list of `PassCell`s that only show what there is to get: one for each kind, the largest sums first.
+// Fills a list of `PassCell`s that only show what there is to get.
+void ShowRewards(Node& original, std::span<const RewardData> rewards, const RewardService& service);
+// The same with one for each kind, the largest sums first.
 void ShowRewardSums(Node& original, std::span<const RewardData> rewards, const RewardService& service);
 
 }  // namespace mapwright

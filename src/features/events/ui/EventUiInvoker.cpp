@@ -19,7 +19,7 @@ public:
 
 private:
     void Refresh() {
-        node.Get<StateView>().SetCurrent(invoker_.HasUnclaimedRewards() ? "Claim" : "Timed");
+        node.Get<StateView>().SetCurrent(invoker_.HudFace());
         if (const auto time = invoker_.HudTime(); std::exchange(shownTime_, time) != time)
             node.Find<Countdown>("Timer").SetEndTime(time);
         if (const int count = invoker_.HudMarker(); std::exchange(shownCount_, count) != count) UpdateMarker(count);

@@ -24,7 +24,8 @@ public:
     void InvokeWelcomeWindow() final;
     std::optional<WelcomePriority> PriorityFor(const IGameplayFeature& feature) const final;
 
-    // The button counts down to this. Where rewards wait it says "Claim" in its place.
+    // The state of the button's StateView. It counts down to `HudTime` where that is "Timed".
+    virtual std::string_view HudFace() const { return HasUnclaimedRewards() ? "Claim" : "Timed"; }
     virtual std::int64_t HudTime() const { return event_.EndTime; }
     virtual bool IsHudButtonShown() const { return HasUnclaimedRewards() || IsEventActive(); }
     virtual int HudMarker() const = 0;  // the button bounces while this is above 0

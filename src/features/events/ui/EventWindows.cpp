@@ -26,7 +26,7 @@ void EventRuleWindow::Hide() {
         Close();
 }
 
-void ForgottenRewardsWindow::OnShow() { ShowRewardSums(node.Find("Cell"), Rewards(), rewards_); }
+void ForgottenRewardsWindow::OnShow() { ShowRewards(node.Find("Cell"), Rewards(), rewards_); }
 
 void ForgottenRewardsWindow::OnFocus() {
     focused.Add(node.Find<Button>("Claim").Clicked.Connect([this] {

@@ -38,7 +38,7 @@ private:
     EventRuleWindowAnimation animation_;
 };
 
-// What was left when an event ended, summed up, and the one button that takes it.
+// What was left when an event ended, and the one button that takes it.
 class ForgottenRewardsWindow : public Window {
 public:
     ForgottenRewardsWindow(Node& view, const RewardService& rewards) : Window(view), rewards_(rewards) {}
@@ -46,8 +46,8 @@ public:
 protected:
     void OnShow() override;
     void OnFocus() override;
-    virtual std::vector<RewardData> Rewards() const = 0;
-    virtual void Claim(Vec2 flyFrom) = 0;  // the window has closed
+    virtual std::vector<RewardData> Rewards() const = 0;  // one for each kind
+    virtual void Claim(Vec2 flyFrom) = 0;                 // the window has closed
 
 private:
     const RewardService& rewards_;

@@ -35,7 +35,7 @@ public:
 
 private:
     void OnShow() override;
-    std::vector<RewardData> Rewards() const override { return info_.Forgotten(); }
+    std::vector<RewardData> Rewards() const override { return SumUpRewards(info_.Forgotten()); }
     void Claim(Vec2 flyFrom) override { state_.ClaimForgottenRewards(flyFrom); }
 
     ActiveBattlePassState& state_;

@@ -1,0 +1,145 @@
+#include "features/events/lost_treasures/LostTreasuresConfig.h"
+
+#include <algorithm>
+
+#include "features/events/ForgottenRewards.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "services/wrapper/ReadDocument.h"
+
+namespace mapwright {
+namespace {
+
+constexpr Amount largestMultiplier = 100;
+
+using Constants::UserResource::LostTreasures::IsMultiplier;
+using Constants::UserResource::LostTreasures::MULTIPLIER;
+
+// A stone as the document has it: a kind, and a list whose first object tells the rest.
+struct ExcavationRewardInfo {
+    static constexpr std::string_view SINGLE_REWARD = "SingleReward", MULTIPLIER_REWARD = "MultiplierReward",
+                                      TOP_REWARD = "TopReward";
+    struct Parameter {
+        RewardData reward;
+        Amount multiplier = 0;
+        std::vector<RewardData> items;
+
+        void Fields(RecordFields& field) {
+            reward.Fields(field);
+            field("Multiplier", multiplier);
+            field("ItemsReward", items);
+        }
+    };
+
+    std::string type;
+    std::vector<Parameter> parameter;
+
+    std::optional<RewardData> Reward() const {
+        if (type == TOP_REWARD) return std::nullopt;
+        if (parameter.empty() || (type != SINGLE_REWARD && type != MULTIPLIER_REWARD)) return RewardData();
+        return type == SINGLE_REWARD ? parameter.front().reward : RewardData{MULTIPLIER, parameter.front().multiplier};
+    }
+    void Fields(RecordFields& field) {
+        field("type", type);
+        field("parameter", parameter);
+    }
+};
+
+template <class List>
+bool AreAllUsable(const List& list) {
+    return !list.empty() && std::ranges::all_of(list, [](auto& entry) { return entry.IsUsable(); });
+}
+
+Amount PriceAt(const std::vector<Amount>& prices, int openStones) {
+    return prices[std::min<std::size_t>(openStones, prices.size() - 1)];
+}
+
+bool ArePrices(const std::vector<Amount>& prices) {
+    return !prices.empty() && std::ranges::all_of(prices, [](Amount price) { return price >= 0; });
+}
+
+}  // namespace
+
+int ExcavationStage::TopRewardIndex() const {
+    const auto top = std::ranges::find(rewards, std::optional<RewardData>());
+    return top == rewards.end() ? -1 : static_cast<int>(top - rewards.begin());
+}
+
+bool ExcavationStage::IsUsable() const {
+    return !rewards.empty() && rewards.size() <= mostStones && std::ranges::all_of(rewards, [](auto& reward) {
+        return !reward ||
+               (IsBelievableReward(*reward) && (!IsMultiplier(reward->Guid) || reward->Amount <= largestMultiplier));
+    });
+}
+
+void ExcavationStage::Fields(RecordFields& field) {
+    int stageIndex = 0;  // for the eyes of those who tune it
+    std::vector<ExcavationRewardInfo> rewardsInfo;
+    field("stageIndex", stageIndex);
+    field("rewardsInfo", rewardsInfo);
+    for (auto& info : rewardsInfo) rewards.push_back(info.Reward());
+}
+
+bool ExcavationPass::IsUsable() const {
+    return AreAllUsable(excavationStages) && !topRewards.empty() && std::ranges::all_of(topRewards, IsBelievableReward);
+}
+
+void ExcavationPass::Fields(RecordFields& field) {
+    ExcavationRewardInfo topRewardInfo;
+    field("excavationStages", excavationStages);
+    field("excavationPassTopRewardInfo", topRewardInfo);
+    if (!topRewardInfo.parameter.empty()) topRewards = topRewardInfo.parameter.front().items;
+}
+
+bool LostTreasuresExcavationConfig::IsUsable() const { return AreAllUsable(excavationPasses); }
+
+void LostTreasuresExcavationConfig::Fields(RecordFields& field) { field("excavationPasses", excavationPasses); }
+
+Amount LostTreasuresExcavationPrices::GetCurrentPrice(int openStones) const {
+    return PriceAt(excavationOpenPrices, openStones);
+}
+
+Amount LostTreasuresExcavationPrices::GetCurrentResetPrice(int openStones) const {
+    return PriceAt(excavationResetPrices, openStones);
+}
+
+bool LostTreasuresExcavationPrices::IsUsable() const {
+    return ArePrices(excavationOpenPrices) && ArePrices(excavationResetPrices);
+}
+
+void LostTreasuresExcavationPrices::Fields(RecordFields& field) {
+    field("excavationOpenPrices", excavationOpenPrices);
+    field("excavationResetPrices", excavationResetPrices);
+}
+
+bool LostTreasuresMilestoneConfig::IsUsable() const {
+    return !milestones.empty() && milestones.front().pickaxeCount > 0 &&
+           std::ranges::adjacent_find(milestones, std::greater_equal(), &LostTreasuresMilestone::pickaxeCount) ==
+               milestones.end() &&
+           std::ranges::all_of(milestones, [](auto& milestone) {
+               return std::ranges::all_of(milestone.chest.ConvertToRewardData(), IsBelievableReward);
+           });
+}
+
+LostTreasuresConfigProvider::LostTreasuresConfigProvider(const KwoWrapperGameConfig& config, const Files& files)
+    : excavation(ReadTunedOrShipped<LostTreasuresExcavationConfig>(config.lostTreasuresExcavationConfigJson, files,
+                                                                   "lostTreasuresExcavationConfigJson",
+                                                                   &LostTreasuresExcavationConfig::IsUsable)),
+      prices(ReadTunedOrShipped<LostTreasuresExcavationPrices>(config.lostTreasuresExcavationAndResetPrices, files,
+                                                               "lostTreasuresExcavationAndResetPrices",
+                                                               &LostTreasuresExcavationPrices::IsUsable)),
+      milestones(ReadTunedOrShipped<LostTreasuresMilestoneConfig>(config.lostTreasuresMilestoneConfig, files,
+                                                                  "lostTreasuresMilestoneConfig",
+                                                                  &LostTreasuresMilestoneConfig::IsUsable)),
+      config_(config) {}
+
+int LostTreasuresConfigProvider::PassAfter(int previousPassIndex) const {
+    const int last = std::max(static_cast<int>(excavation.excavationPasses.size()) - 1, 0);
+    const int next = previousPassIndex < last ? previousPassIndex + 1 : config_.lostTreasuresPassCycleIndex;
+    return std::clamp(next, 0, last);
+}
+
+bool LostTreasuresConfigProvider::IsUsable() const {
+    return excavation.IsUsable() && prices.IsUsable() && milestones.IsUsable();
+}
+
+}  // namespace mapwright

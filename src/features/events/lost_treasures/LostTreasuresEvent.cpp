@@ -1,0 +1,50 @@
+#include "features/events/lost_treasures/LostTreasuresEvent.h"
+
+#include <numeric>
+
+#include "features/events/lost_treasures/LostTreasuresAnalytics.h"
+#include "services/core/ids/ResourceIds.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+
+LostTreasuresEvent::LostTreasuresEvent(LostTreasuresInfo& info, std::vector<ILostTreasuresPart*> parts,
+                                       LostTreasuresAnalytics& analytics, WalletService& wallet)
+    : info_(info), parts_(std::move(parts)), analytics_(analytics), wallet_(wallet) {}
+
+void LostTreasuresEvent::Initialize() {
+    if (!info_.config.IsUsable()) throw std::runtime_error("its documents can't be read");
+}
+
+void LostTreasuresEvent::Start() {
+    Resume();
+    analytics_.TrackEventAvailable();
+}
+
+void LostTreasuresEvent::Resume() {
+    period_ = Scope();
+    analytics_.SetStartTime(StartTime);
+    for (auto* part : parts_) part->Begin(period_);
+}
+
+// The parts have ended when the pickaxes are taken, so that nobody counts those as spent.
+void LostTreasuresEvent::Finish() {
+    analytics_.TrackEventResult();
+    for (auto* part : parts_) part->Finish();
+    period_.End();
+    info_.record->eventData.previousPassIndex = info_.CurrentPassIndex();
+    info_.record->Reset();
+    wallet_.TryGetStorage(Constants::UserResource::LostTreasures::PICKAXE)->Set(0);
+}
+
+int LostTreasuresEvent::NotificationsCount(LostTreasuresPage page) const {
+    return std::accumulate(parts_.begin(), parts_.end(), 0,
+                           [page](int sum, auto* part) { return sum + part->NotificationsCount(page); });
+}
+
+int LostTreasuresEvent::NotificationsCount() const {
+    using enum LostTreasuresPage;
+    return NotificationsCount(Goals) + NotificationsCount(Discovery) + NotificationsCount(Shop);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,38 @@
+#pragma once
+#include "features/events/IRuntimeEvent.h"
+#include "features/events/lost_treasures/ILostTreasuresPart.h"
+#include "features/events/lost_treasures/LostTreasuresInfo.h"
+
+namespace mapwright {
+
+class LostTreasuresAnalytics;
+class WalletService;
+
+// The excavation in the calendar. Its parts do the work; it begins and ends them, and starts the record anew.
+class LostTreasuresEvent : public IRuntimeEvent {
+public:
+    static constexpr std::string_view ID = "LostTreasures";
+
+    LostTreasuresEvent(LostTreasuresInfo& info, std::vector<ILostTreasuresPart*> parts,
+                       LostTreasuresAnalytics& analytics, WalletService& wallet);
+
+    std::string_view Id() const override { return ID; }
+    void Initialize() override;
+    void Start() override;
+    void Resume() override;
+    void Finish() override;
+    void Dispose() override { period_.End(); }
+
+    // What waits for the player on a page, and on all of them.
+    int NotificationsCount(LostTreasuresPage page) const;
+    int NotificationsCount() const;
+
+private:
+    LostTreasuresInfo& info_;
+    std::vector<ILostTreasuresPart*> parts_;
+    LostTreasuresAnalytics& analytics_;
+    WalletService& wallet_;
+    Scope period_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,96 @@
+#pragma once
+#include <map>
+
+#include "engine/data/Record.h"
+#include "features/goals/GoalRecords.h"
+#include "features/rewards/chests/ChestItems.h"
+
+namespace mapwright {
+
+// A chest for all who have spent so many pickaxes.
+struct LostTreasuresMilestone {
+    Amount pickaxeCount = 0;
+    ChestItems chest;
+
+    bool operator==(const LostTreasuresMilestone&) const = default;
+    void Fields(RecordFields& field);
+};
+
+// The chests that were reached and not claimed when an event ended. They outlast any number of events.
+struct LostTreasuresForgottenRewardsData {
+    std::vector<LostTreasuresMilestone> rewards;
+
+    std::vector<RewardData> AsRewards() const;
+    void Fields(RecordFields& field);
+};
+
+// Where the player stands in the pass.
+struct LostTreasuresPassProgress {
+    static constexpr int none = -1;
+
+    int stageIndex = 0;
+    int stageProgress = 0;  // the stones that are open in the stage
+    int stageNeededProgress = 0;
+    int selectedTopRewardDataIndex = none;
+    std::map<int, RewardData> claimedRewardsDictionary;  // what was paid for each open stone, by its place on the board
+
+    int ProgressLeft() const { return stageNeededProgress - stageProgress; }
+    void ResetCurrentStageProgress(int neededProgress);
+    void Fields(RecordFields& field);
+};
+
+struct LostTreasuresMilestoneData {
+    std::vector<int> claimedMilestonesIndex;  // in the order in which they were claimed
+    Amount spendPickaxeCount = 0;
+
+    void Fields(RecordFields& field);
+};
+
+struct LostTreasuresGoalsData : GoalChainRecord {
+    void Fields(RecordFields& field);
+};
+
+struct LostTreasuresOffersData {
+    std::map<std::string, int, std::less<>> purchasedOffers;  // since midnight
+
+    void Fields(RecordFields& field);
+};
+
+struct LostTreasuresAnalyticsData {
+    struct Counters {
+        Amount pickaxesSpent = 0, pickaxesEarned = 0;
+        int stonesOpened = 0, milestonesClaimed = 0, completedGoals = 0;
+    };
+    Counters total;  // in this event
+    Counters stage;  // since the last report of a stage
+
+    void Fields(RecordFields& field);
+};
+
+// What is kept from one event to the next.
+struct LostTreasuresEventData {
+    int previousPassIndex = -1;
+    int lastShowedOfferIndex = 0;
+    bool isGoalsWindowShowedAfterReset = false;
+    bool isShopWindowShowedAfterReset = false;
+    bool isPreTransitionWindowShowed = false;
+
+    void Fields(RecordFields& field);
+};
+
+// All that the event saves. Its pickaxes and the multiplier are the wallet's.
+struct LostTreasuresUserData {
+    bool isStartButtonPressed = false;
+    LostTreasuresForgottenRewardsData forgottenRewardsData;
+    LostTreasuresPassProgress excavationPassProgress;
+    LostTreasuresMilestoneData milestoneData;
+    LostTreasuresGoalsData goalsData;
+    LostTreasuresOffersData offersData;
+    LostTreasuresAnalyticsData analyticsData;
+    LostTreasuresEventData eventData;
+
+    void Reset();  // for the next event
+    void Fields(RecordFields& field);
+};
+
+}  // namespace mapwright

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/nodes/Node.h"
+#include "services/core/resources/RewardData.h"
+
+namespace mapwright {
+
+class RewardService;
+
+// The event's reward cell, the layout `TreasureReward`: a `RewardCell` that shows a multiplier as "x2" and can be
+// ticked off.
+class LostTreasuresRewardItem : public Component {
+public:
+    using Component::Component;
+    void Fields(RecordFields&) {}
+
+    void Setup(const RewardData& reward, const RewardService& service);
+    void SetClaimed(bool isClaimed) { node.Find("Claimed").SetActive(isClaimed); }
+};
+
+}  // namespace mapwright

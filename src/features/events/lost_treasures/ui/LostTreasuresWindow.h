@@ -1,0 +1,39 @@
+#pragma once
+#include "features/events/lost_treasures/LostTreasuresEvent.h"
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class GuideStatus;
+class Navigator;
+
+// The event's window: three pages side by side, of which one is in view, and a tab for each. A page is a node of the
+// window's layout and is active while any of it can be seen, so its components need only `OnActivated` and the node's
+// `ActiveScope`.
+class LostTreasuresWindow : public Window {
+public:
+    LostTreasuresWindow(Node& view, LostTreasuresEvent& event, LostTreasuresInfo& info,
+                        LostTreasuresAnalytics& analytics, const GuideStatus& guides, Navigator& navigator);
+
+    // Slides there. A newer slide ends the one that runs, which then tells nobody.
+    void ShowPage(LostTreasuresPage page);
+    std::optional<LostTreasuresPage> CurrentPage() const { return page_; }
+
+private:
+    void OnShow() override;
+    LostTreasuresPage FirstPage() const;
+    void Switch(LostTreasuresPage page, float seconds);
+    Flow<> Slide(LostTreasuresPage page, float seconds);
+    void ShowNotifications();
+    Flow<> ShowInfo();
+
+    LostTreasuresEvent& event_;
+    LostTreasuresInfo& info_;
+    LostTreasuresAnalytics& analytics_;
+    const GuideStatus& guides_;
+    Navigator& navigator_;
+    std::optional<LostTreasuresPage> page_;
+    Scope slide_;
+};
+
+}  // namespace mapwright
