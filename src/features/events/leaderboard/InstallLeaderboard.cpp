@@ -1,0 +1,75 @@
+#include "engine/data/AuthoredFile.h"
+#include "engine/flow/Commands.h"
+#include "features/events/leaderboard/LeaderboardEvent.h"
+#include "features/events/leaderboard/LeaderboardSettings.h"
+#include "features/rewards/RewardsAnalyticsNames.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/core/ids/SaveIds.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "services/persistence/OfflineInfoService.h"
+#include "services/persistence/SaveSlot.h"
+#include "services/wrapper/ReadDocument.h"
+#include "world/economy/GpmService.h"
+#include "world/levels/FinishLevelCommand.h"
+
+namespace mapwright {
+namespace {
+
+struct MainLeaderboardDataLayer {
+    explicit MainLeaderboardDataLayer(SaveService& saves)
+        : data(saves, Constants::Database::LEADERBOARD_DATA),
+          memberData(saves, Constants::Database::LEADERBOARD_MEMBERS_DATA) {}
+    SaveSlot<LeaderboardData> data;
+    SaveSlot<LeaderBoardMemberData> memberData;
+};
+
+LeaderboardRules MainLeaderboard(Container& scene) {
+    auto readSettings = [&config = scene.Get<const KwoWrapperGameConfig>(), &files = scene.Get<Files>()] {
+        return ReadTunedOrShipped<LeaderboardConfigSettings>(config.leaderboardJson, files, "leaderboardJson",
+                                                             &LeaderboardConfigSettings::IsUsable);
+    };
+    auto& records = scene.Get<MainLeaderboardDataLayer>();
+    return {.coin = Constants::UserResource::COIN,
+            .settings = readSettings,
+            .data = *records.data,
+            .memberData = *records.memberData,
+            .income = scene.Get<GpmService>(),
+            .absence = scene.Get<OfflineInfoService>(),
+            .levelFinished = scene.Get<FinishLevelCommand>().LevelFinished,
+            .rewardPlacement = std::string(Constants::Analytics::Events::LEADERBOARD),
+            .analytics = &scene.Get<LeaderboardAnalytics>()};
+}
+
+void AddLeaderboardCommands(LeaderboardEvent& event, Commands& commands, Scope& scope) {
+    scope.Add(commands.Add("leaderboard_coins", "AMOUNT", [&](Amount coins) { event.SetDebugCollectedCoins(coins); }));
+    scope.Add(commands.Add("leaderboard_details", "0|1",
+                           [](int areShown) { LeaderboardEvent::IsDebugEnabled = areShown != 0; }));
+    scope.Add(commands.AddState("leaderboard", [&] {
+        auto& board = event.Board();
+        auto& data = event.Data();
+        auto state = Json::Object({{"number", data.leaderBoardId},
+                                   {"setting", data.settingId},
+                                   {"members", board.Count()},
+                                   {"rank", board.GetMyRank()},
+                                   {"day", data.currentDay},
+                                   {"joined", data.hasClickedGoButton},
+                                   {"reward", data.IsRewardAvailable() ? data.rewardData->rank : 0}});
+        if (board.HasMembers()) state.Set("points", board.GetMyMember().Points());
+        return state;
+    }));
+}
+
+}  // namespace
+
+void InstallLeaderboard(Container& scene) {
+    scene.Keep(ReadAuthoredFile<LeaderboardSettings>(scene.Get<Files>(), "Assets/Settings/Leaderboard.json",
+                                                     "InstallLeaderboard"));
+    scene.Bind<LeaderboardAnalytics>();
+    scene.Bind<MainLeaderboardDataLayer>();
+    scene.Bind<LeaderboardEvent::Services>();
+    scene.BindResultOf(MainLeaderboard);
+    scene.Bind<LeaderboardEvent>().As<IRuntimeEvent>();
+    AddStep(scene, Phase::StartLogic, anywhere, AddLeaderboardCommands);
+}
+
+}  // namespace mapwright

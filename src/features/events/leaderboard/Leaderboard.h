@@ -1,0 +1,65 @@
+#pragma once
+#include "features/events/leaderboard/LeaderboardConfig.h"
+#include "features/events/leaderboard/LeaderboardData.h"
+
+namespace mapwright {
+
+class LeaderboardSettings;
+
+// The player among contestants who don't really play: they earn a part of his own income, finish levels day by day, and
+// show what they have in random portions, so that the table always moves a little. It also does the work of the
+// EnemyLeaderboardBase and of the member factory.
+//
+// The members lie in the owner's record. Ranks are those of the last `SortMembersCache`, with which all that changes
+// points here ends; of equals the one who was created first leads.
+class Leaderboard {
+public:
+    Leaderboard(LeaderBoardMemberData& data, LeaderboardSettings& settings) : data_(data), settings_(settings) {}
+
+    // How it is tuned from now on. Members stay.
+    void Construct(LeaderboardConfig config);
+    void Reset();  // all contestants are new, and nobody has points
+    const LeaderboardConfig& Config() const { return config_; }
+
+    // --- The table
+
+    bool HasMembers() const { return !data_.members.empty(); }
+    int Count() const { return static_cast<int>(ranked_.size()); }
+    const LeaderboardMember& GetMemberByRank(int rank) const { return data_.members.at(ranked_.at(rank - 1)); }
+    int GetMyRank() const { return myRank_; }  // 0 without members
+    const LeaderboardMember& GetMyMember() const { return GetMemberByRank(myRank_); }
+    void SortMembersCache();
+
+    // --- The player
+
+    void AddPlayerCoins(Amount coins);
+    void AddPlayerCompleteLevels();  // they count in his points from the next `SettlePlayerLevels`
+    void SettlePlayerLevels();
+    void SetDebugCollectedCoins(Amount coins);
+
+    // --- The contestants
+
+    void SetDifficultyDecrease(float percent) { difficultyDecreasePercent_ = percent; }
+    float MinimalCoefficient(const LeaderboardMember& member) const;
+    float EffectiveCoefficient(const LeaderboardMember& member) const;
+
+    void AddCollectedCoinsToEnemies(Amount gpm);  // into their reserves
+    void UpdateRandomEnemyCoins(int passes);      // each pass lets about ten of them show a part of that
+    void UpdateEnemyCompletedLevel(float milestoneProgress);
+    void CompleteMilestone();  // the day's levels are done, and all reserves show
+    void SettleAll();          // the same for good, after the last day
+
+private:
+    LeaderboardMember CreateEnemy(const std::string& difficulty);
+    std::string GetUniqueId() const;
+    LeaderboardMember& Player();
+
+    LeaderBoardMemberData& data_;
+    LeaderboardSettings& settings_;
+    LeaderboardConfig config_;
+    float difficultyDecreasePercent_ = 0;
+    std::vector<std::size_t> ranked_;  // places in the members' list
+    int myRank_ = 0;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,53 @@
+#pragma once
+#include <map>
+
+#include "engine/data/Record.h"
+#include "services/core/resources/RewardData.h"
+
+namespace mapwright {
+
+// From where the contestants of one difficulty draw what makes them differ.
+struct LeaderboardEnemyConfig {
+    float minCompleteLevel = 0, maxCompleteLevel = 0;  // levels a day
+    float startPointsMin = 0, startPointsMax = 0;      // what they hold in reserve when they are new
+    float minPersonalCoefficient = 0, maxPersonalCoefficient = 0;
+    float minimalCoefficientValue = 0;  // however much the player is helped
+
+    void Fields(RecordFields& field);
+};
+
+// One difficulty of a leaderboard. Times are in seconds.
+struct LeaderboardConfig {
+    struct PlaceReward : RewardData {
+        void Fields(RecordFields& field);
+    };
+
+    std::int64_t enemyPointUpdateFrequency = 0;
+    std::int64_t enemyLevelUpdateFrequency = 0;
+    Amount spareEnemyGpm = 0;  // the income that counts after an absence of `timeSpareEnemyGpm`
+    std::int64_t timeSpareEnemyGpm = 0;
+    std::vector<std::pair<std::string, int>> enemyGroup;  // how many contestants of each difficulty, in this order
+    std::map<std::string, LeaderboardEnemyConfig, std::less<>> enemyConfig;
+    bool areCoefficientsUpdatedOnMilestone = false;
+    float iapCoefficientDecreasePercent = 0, adsCoefficientDecreasePercent = 0;  // for each purchase and ad
+    std::vector<std::vector<PlaceReward>> placeReward;                           // the first place comes first
+
+    std::vector<RewardData> GetRewardForRankOrDefault(int rank) const;
+    bool IsUsable() const;
+    void Fields(RecordFields& field);
+};
+
+// The document `leaderboardJson`, with what the LeaderboardConfigFactory does with it.
+struct LeaderboardConfigSettings {
+    int cycleStartNumber = 1;  // after the last entry it goes on with this one, from 1
+    std::vector<LeaderboardConfig> settings;
+
+    // The nearest entry there is. The document must be usable.
+    const LeaderboardConfig& Parse(int settingIndex) const;
+    // What follows the entry before this index.
+    int CycleSettingIndex(int settingIndex) const;
+    bool IsUsable() const;
+    void Fields(RecordFields& field);
+};
+
+}  // namespace mapwright

@@ -1,0 +1,39 @@
+#pragma once
+#include "features/events/leaderboard/Leaderboard.h"
+
+namespace mapwright {
+
+class GpmService;
+class LeaderboardAnalytics;
+class OfflineInfoService;
+
+// Lets time pass for the contestants: they earn minute by minute, and their days end. The time is in Unix seconds.
+class MainLeaderboardUpdater {
+public:
+    MainLeaderboardUpdater(Leaderboard& leaderboard, LeaderboardData& data, LeaderBoardMemberData& memberData,
+                           const GpmService& income, const OfflineInfoService& absence, LeaderboardAnalytics* analytics)
+        : leaderboard_(leaderboard),
+          data_(data),
+          memberData_(memberData),
+          income_(income),
+          absence_(absence),
+          analytics_(analytics) {}
+
+    void OnActivePhaseIntervalPassed(std::int64_t now);  // a second of play
+    void UpdateEnemyLevels(std::int64_t now);
+    void UpdateOffline(std::int64_t now);  // all that was missed, at once
+
+private:
+    void TryUpdateEnemyPoints(std::int64_t now, Amount gpm);
+    void TryCompleteMilestone(std::int64_t now);
+    void CompleteMilestone();
+
+    Leaderboard& leaderboard_;
+    LeaderboardData& data_;
+    LeaderBoardMemberData& memberData_;
+    const GpmService& income_;
+    const OfflineInfoService& absence_;
+    LeaderboardAnalytics* analytics_;
+};
+
+}  // namespace mapwright
