@@ -1,20 +1,57 @@
 #include "engine/flow/Commands.h"
 #include "engine/widgets/Layouts.h"
 #include "features/events/lost_treasures/LostTreasuresAnalytics.h"
+#include "features/events/lost_treasures/ui/LostTreasuresDiscoveryPage.h"
 #include "features/events/lost_treasures/ui/LostTreasuresEventWindows.h"
+#include "features/events/lost_treasures/ui/LostTreasuresExcavationPanel.h"
 #include "features/events/lost_treasures/ui/LostTreasuresRewardItem.h"
+#include "features/events/lost_treasures/ui/LostTreasuresRewardPanels.h"
 #include "features/events/lost_treasures/ui/LostTreasuresUiInvoker.h"
 #include "features/events/lost_treasures/ui/LostTreasuresWindow.h"
+#include "services/core/session/RuntimeVariables.h"
 #include "shell/ui/HudNames.h"
 
 namespace mapwright {
+namespace {
+
+void AddTreasureCommands(LostTreasuresExcavationService& excavation, LostTreasuresInfo& info, RuntimeVariables& runtime,
+                         Commands& commands, Scope& scope) {
+    scope.Add(commands.Add("open_stone", "STONE", [&](int stone) {
+        if (!excavation.OpenNextReward(stone)) throw Commands::Error("that stone can't be opened");
+    }));
+    scope.Add(commands.Add("top_reward", "ITEM", [&](int item) {
+        if (excavation.TrySetSelectedTopRewardIndex(item)) throw Commands::Error("that reward can't be chosen");
+    }));
+    scope.Add(commands.Add("skip_stage", "", [&] { excavation.SkipCurrentStage(); }));
+    scope.Add(commands.Add("treasures_debug", "ON", [&](int isOn) { runtime.Lt.IsDebugEnabled = isOn != 0; }));
+    scope.Add(commands.AddState("treasures", [&] {
+        return Json::Object({{"pass", info.CurrentPassIndex()},
+                             {"stage", excavation.CurrentStageIndex()},
+                             {"openStones", excavation.CurrentRewardIndex()},
+                             {"topReward", excavation.SelectedTopRewardIndex()},
+                             {"multiplier", excavation.CurrentMultiplier()},
+                             {"price", excavation.CurrentOpenPrice()},
+                             {"resetPrice", excavation.CurrentResetPrice()},
+                             {"forgotten", info.record->forgottenRewardsData.rewards.size()}});
+    }));
+}
+
+}  // namespace
 
 void InstallLostTreasures(Container& scene) {
-    scene.Get<Layouts>().Know<LostTreasuresRewardItem>();
+    auto& layouts = scene.Get<Layouts>();
+    layouts.Know<LostTreasuresRewardItem>();
+    layouts.Know<ExcavationStone>();
+    layouts.Know<LostTreasuresExcavationPanel>();
+    layouts.Know<LostTreasuresRoundRewardPanel>();
+    layouts.Know<LostTreasuresTopRewardPanel>();
+    layouts.Know<LostTreasuresDiscoveryPage>();
     scene.Bind<LostTreasuresConfigProvider>();
     scene.Bind<LostTreasuresInfo>();
     scene.Bind<LostTreasuresAnalytics>().As<ILostTreasuresAnalytics>();
+    scene.Bind<LostTreasuresExcavationService>().As<ILostTreasuresPart>();
     scene.Bind<LostTreasuresEvent>().As<IRuntimeEvent>();
+    AddStep(scene, Phase::StartLogic, anywhere, AddTreasureCommands);
 
     BindWindow<LostTreasuresWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
     BindWindow<LostTreasuresWelcomeWindow>(scene, {.lazy = true});

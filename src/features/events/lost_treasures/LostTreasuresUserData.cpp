@@ -31,10 +31,6 @@ void LostTreasuresForgottenRewardsData::Fields(RecordFields& field) {
     if (std::erase_if(rewards, isUnbelievable) > 0) field.Refuse("rewards", "some that nobody can have won");
 }
 
-void LostTreasuresPassProgress::ResetCurrentStageProgress(int neededProgress) {
-    *this = {.stageIndex = stageIndex, .stageNeededProgress = neededProgress};
-}
-
 void LostTreasuresPassProgress::Fields(RecordFields& field) {
     field("stageIndex", stageIndex, countable);
     field("stageProgress", stageProgress, countable);

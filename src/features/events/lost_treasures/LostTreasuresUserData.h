@@ -26,16 +26,12 @@ struct LostTreasuresForgottenRewardsData {
 
 // Where the player stands in the pass.
 struct LostTreasuresPassProgress {
-    static constexpr int none = -1;
-
     int stageIndex = 0;
     int stageProgress = 0;  // the stones that are open in the stage
     int stageNeededProgress = 0;
-    int selectedTopRewardDataIndex = none;
+    int selectedTopRewardDataIndex = -1;                 // or none is chosen
     std::map<int, RewardData> claimedRewardsDictionary;  // what was paid for each open stone, by its place on the board
 
-    int ProgressLeft() const { return stageNeededProgress - stageProgress; }
-    void ResetCurrentStageProgress(int neededProgress);
     void Fields(RecordFields& field);
 };
 

@@ -28,6 +28,7 @@ struct RuntimeVariables {
     struct {
         bool isLostTreasuresOfferShown = false;
         bool isLostTreasuresShopMarkerSeen = false;
+        bool IsDebugEnabled = false;
     } Lt;
     struct {
         bool IsGoalCheatEnabled = false;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/flow/Tween.h"
 #include "engine/nodes/Node.h"
 #include "services/core/resources/RewardData.h"
 
@@ -15,6 +16,15 @@ public:
 
     void Setup(const RewardData& reward, const RewardService& service);
     void SetClaimed(bool isClaimed) { node.Find("Claimed").SetActive(isClaimed); }
+
+    // Counts up to so many times the amount.
+    Tween ShowMultiplierAnimation(Amount multiplier);
+
+private:
+    Node& AmountLabel();
+    void ShowAmount(Amount amount);
+
+    RewardData reward_;
 };
 
 }  // namespace mapwright

@@ -1,0 +1,62 @@
+#pragma once
+#include <span>
+
+#include "features/events/lost_treasures/LostTreasuresExcavationService.h"
+#include "features/events/lost_treasures/ui/ExcavationStone.h"
+
+namespace mapwright {
+
+class FlyResourceController;
+class Haptics;
+class IAudioService;
+struct RuntimeVariables;
+
+// The board: the stones of the stage, and what the next one costs. A new stage first shows what it hides; a tap
+// anywhere shuffles that. The rules are the service's; this plays what they did.
+class LostTreasuresExcavationPanel : public Component {
+public:
+    LostTreasuresExcavationPanel(Node& owner, LostTreasuresExcavationService& excavation, RewardService& rewards,
+                                 WalletService& wallet, FlyResourceController& flights, Haptics& haptics,
+                                 IAudioService& audio, const RuntimeVariables& runtime);
+    void Fields(RecordFields&) {}
+
+    void OnActivated() override;
+    bool IsOpeningStone() const { return isOpeningStone_ && node.Active(); }
+
+    Event<> StoneOpened;                   // and shown
+    Event<std::string_view> StoneRefused;  // with the reason
+
+private:
+    struct PlacedStone {
+        ExcavationStone* view;
+        Vec2 home;
+    };
+
+    void FindStones();
+    std::span<PlacedStone> Stones();  // those that the stage has
+    void SetupStones();
+    void ShowPrices();
+    void UpdateDebugPanel();
+
+    bool NeedToPlayShuffleAnimation() const;
+    Flow<> Play();
+    void ShowAllRewards();
+    Flow<> PlayShuffleAnimation();
+    Flow<> AnimateRandomStones();
+
+    void OnStoneClicked(int stoneIndex);
+    Flow<> OpenStone(int stoneIndex, OpenedStone opened);
+    RunningFlow ShowPayout(const OpenedStone& opened, Vec2 from);
+
+    LostTreasuresExcavationService& excavation_;
+    RewardService& rewards_;
+    ResourceStorage& pickaxes_;
+    FlyResourceController& flights_;
+    Haptics& haptics_;
+    IAudioService& audio_;
+    const RuntimeVariables& runtime_;
+    std::vector<PlacedStone> stones_;
+    bool isReady_ = false, isOpeningStone_ = false;
+};
+
+}  // namespace mapwright

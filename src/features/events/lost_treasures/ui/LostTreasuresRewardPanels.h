@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/nodes/Node.h"
+#include "features/events/lost_treasures/LostTreasuresExcavationService.h"
+
+namespace mapwright {
+
+// All that the stage holds, and what of it the player has already.
+class LostTreasuresRoundRewardPanel : public Component {
+public:
+    LostTreasuresRoundRewardPanel(Node& owner, const LostTreasuresExcavationService& excavation,
+                                  const RewardService& rewards)
+        : Component(owner), excavation_(excavation), rewards_(rewards) {}
+    void Fields(RecordFields&) {}
+
+    void OnActivated() override;
+
+private:
+    const LostTreasuresExcavationService& excavation_;
+    const RewardService& rewards_;
+};
+
+// The choice of the stage's top reward. Where one is chosen already, a new one gives up the rest of the stage.
+class LostTreasuresTopRewardPanel : public Component {
+public:
+    LostTreasuresTopRewardPanel(Node& owner, LostTreasuresExcavationService& excavation, const RewardService& rewards)
+        : Component(owner), excavation_(excavation), rewards_(rewards) {}
+    void Fields(RecordFields&) {}
+
+    void OnActivated() override;
+
+    Event<> Chosen;
+
+private:
+    void Mark(int itemIndex);
+    void Choose();
+
+    LostTreasuresExcavationService& excavation_;
+    const RewardService& rewards_;
+    int selectedTopRewardIndex_ = 0;  // marked, not yet chosen
+};
+
+}  // namespace mapwright
