@@ -28,6 +28,13 @@ inline constexpr std::string_view ELIXIR_MINE = "hub_main_header_elixir_mine";
 inline constexpr std::string_view MARKET = "hub_main_header_market";
 inline constexpr std::string_view SHRINE = "hub_main_header_shrine";
 inline constexpr std::string_view LEVEL_MAX = "hub_max_level";
+inline constexpr std::string_view CURRENT_LEVEL = "hub_level_up_panel_current_level";
+inline constexpr std::string_view NEXT_LEVEL = "hub_level_up_panel_next_level";
+inline constexpr std::string_view TOWN_HALL_HEADER = "hub_th_window_header";
+inline constexpr std::string_view CRYSTAL_MINE_HEADER = "hub_crystal_mine_window_header";
+inline constexpr std::string_view ELIXIR_MINE_HEADER = "hub_elixir_mine_window_header";
+inline constexpr std::string_view MARKET_HEADER = "hub_market_window_header";
+inline constexpr std::string_view MARKET_INFO_BONUS = "hub_market_info_bonus";
 
 // Any other text is given back unchanged.
 std::string_view GetKeyForHubBuilding(std::string_view buildingGuid);

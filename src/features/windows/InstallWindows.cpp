@@ -44,7 +44,7 @@ void AskForRatings(TryUnlockSectorCommand& sectors, Navigator& navigator, Scope&
 void InstallWindows(Container& scene) {
     InstallLevelMap(scene);
     BindWindow<RocketWindow>(scene, {.lazy = true});
-    BindWindow<SettingsWindow>(scene, {.lazy = true});
+    BindWindow<SettingsWindow, ISettingsWindow>(scene, {.lazy = true});
     BindWindow<CustomRateUsWindow>(scene, {.lazy = true});
     scene.Bind<RocketWindowInvoker>();
     scene.Bind<RocketLaunch>().As<ILevelEnding>();

@@ -1,4 +1,5 @@
 #pragma once
+#include "shell/ui/ISettingsWindow.h"
 #include "shell/ui/Window.h"
 
 namespace mapwright {
@@ -16,7 +17,7 @@ class SaveService;
 struct KwoWrapperGameConfig;
 
 // The player's switches, each of which acts at once and lasts, and the ways to the publisher.
-class SettingsWindow : public Window {
+class SettingsWindow : public Window, public ISettingsWindow {
 public:
     SettingsWindow(Node& view, PlayerPrefsService& player, AudioService& audio, Haptics& haptics,
                    const KwoWrapperGameConfig& config, GDPRManager& consent, const Common& device,

@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/flow/Flow.h"
+#include "features/hub/HubBuildingService.h"
+#include "features/hub/HubFeature.h"
+#include "world/economy/Refusal.h"
+
+namespace mapwright {
+
+class AdsService;
+class GuideStatus;
+class IntervalTickService;
+class SkipTicketFeature;
+class WalletService;
+
+// Raises the buildings of the village. An upgrade is paid at once and is over at a time of the clock, also while the
+// game is closed; crystals or an ad bring that nearer.
+class HubBuildingUpgradeService : public IHubService {
+public:
+    HubBuildingUpgradeService(HubBuildingService& buildings, const HubConfigProvider& config, WalletService& wallet,
+                              SaveService& saves, AdsService& ads, const SkipTicketFeature& tickets,
+                              const GuideStatus& guides, const TimeService& time, IntervalTickService& ticks);
+
+    void Open(Scope& open) override;
+
+    // With the price. What another building holds back is not available; TryGetBlockedBuilding tells which.
+    Refusal Check(const HubBuilding& building) const;
+    bool CanUpgrade(const HubBuilding& building) const { return !Check(building); }
+    const HubBuildingBlockLevelSettings* TryGetBlockedBuilding(const HubBuilding& building) const;
+    bool IsMet(const HubBuildingBlockLevelSettings& requirement) const;
+    std::int64_t GetUpgradeTime(const HubBuilding& building) const;  // of its next upgrade; 0 at the top
+    Refusal TryStartUpgrade(HubBuilding& building);
+
+    Amount GetCrystalSkipCount(const HubBuilding& building) const;  // 0 while no upgrade runs
+    Refusal TrySkipUpgradeForCrystals(HubBuilding& building);
+    // For an ad, or the ticket that spares one; free in the lesson that teaches it. It outlasts the window that asks.
+    RunningFlow SkipUpgrade(HubBuilding& building, std::function<void()> tellUnavailable) {
+        return scope_.Start(Skip(building, std::move(tellUnavailable)));
+    }
+    std::int64_t RewardedSkipTime() const { return config_->RewardedSkipTime; }
+
+    void CompleteUpgrade(HubBuilding& building);
+
+    Event<HubBuilding&, std::int64_t> UpgradeTick;  // once a second, with the seconds left
+    Event<HubBuilding&> UpgradeStarted, UpgradeCompleted;
+    Event<HubBuilding&> BuildingUnlock;  // the town hall's new level opens it
+
+private:
+    void OnClockTicked();
+    Flow<> Skip(HubBuilding& building, std::function<void()> tellUnavailable);
+
+    HubBuildingService& buildings_;
+    const HubConfigProvider& config_;
+    WalletService& wallet_;
+    SaveService& saves_;
+    AdsService& ads_;
+    const SkipTicketFeature& tickets_;
+    const GuideStatus& guides_;
+    const TimeService& time_;
+    IntervalTickService& ticks_;
+    Scope scope_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,71 @@
+#pragma once
+#include <map>
+
+#include "engine/flow/Signals.h"
+#include "engine/math/Geometry.h"
+#include "features/hub/HubBuildingService.h"
+#include "world/economy/Refusal.h"
+
+namespace mapwright {
+
+class AlarmOfflineClockManager;
+class InventoryRepository;
+class RewardService;
+class WalletService;
+
+// The record "hubShop".
+struct HubMarketData {
+    std::map<int, int> purchasedOffersInfo;  // how often each offer was bought today, by its number
+    int currentOffersSequenceIndex = -1;     // of today's set
+    int totalOffersSequenceIndex = 0;        // sets that there have been so far
+
+    void Fields(RecordFields& field);
+};
+
+// One for each purchase.
+struct HubMarketPurchaseSignal {
+    ResourceId itemGuid;
+    std::string itemName;  // the key of its text
+    int currentPurchaseIndex = 0, purchaseLimit = 0;
+    ResourceId currencyName;
+    int sequenceIndex = 0;
+};
+
+// Sells a set of offers for a day, each a few times. The next set comes with the local midnight.
+class HubMarket {
+public:
+    static constexpr std::string_view MARKET_RESET_CLOCK_KEY = "hubMarketResetAlarmClock";
+
+    HubMarket(const HubBuildingService& buildings, WalletService& wallet, RewardService& rewards,
+              InventoryRepository& inventory, AlarmOfflineClockManager& clocks, SaveService& saves, Signals& signals,
+              const TimeService& time);
+
+    // For whoever is about to show the offers: a new day begins if the last one is over.
+    void BeginDay();
+    std::int64_t DayEnd() const;
+    Event<> DayBegan;
+
+    const std::vector<HubMarkerOffer>& Offers() const;  // today's
+    int PurchasesLeft(const HubMarkerOffer& offer) const;
+    // Nothing that it brings is of use any more.
+    bool IsOfferMaxLevel(ResourceId id) const;
+
+    Refusal Check(const HubMarkerOffer& offer) const;
+    Refusal TryBuy(const HubMarkerOffer& offer, Vec2 place);  // what was bought flies from there
+
+private:
+    void ResetData();
+
+    const HubBuildingService& buildings_;
+    WalletService& wallet_;
+    RewardService& rewards_;
+    InventoryRepository& inventory_;
+    AlarmOfflineClockManager& clocks_;
+    SaveService& saves_;
+    Signals& signals_;
+    const TimeService& time_;
+    SaveSlot<HubMarketData> data_;
+    Connection midnight_;
+};
+
+}  // namespace mapwright

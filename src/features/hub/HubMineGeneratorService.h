@@ -1,0 +1,57 @@
+#pragma once
+#include "features/hub/HubBuildingUpgradeService.h"
+
+namespace mapwright {
+
+// The saved state of a mine.
+struct HubMineData {
+    std::string buildingId;
+    std::int64_t startGeneratorTime = 0;  // of the last collection
+    std::int64_t previousUpdateTime = 0;  // up to here its production is counted
+    float storedAmount = 0;
+
+    void Fields(RecordFields& field);
+};
+
+// The record "hubMineGenerator".
+struct HubMineGeneratorDataSet {
+    std::vector<HubMineData> mineData;
+    void Fields(RecordFields& field) { field("mineData", mineData); }
+};
+
+// Fills the mines up to their capacity. What one holds follows from the time that has passed since its record was
+// changed, so it is right after any absence. While a mine is upgraded it stands still, and afterwards that time counts
+// at its new speed.
+class HubMineGeneratorService : public IHubService {
+public:
+    HubMineGeneratorService(HubBuildingService& buildings, HubBuildingUpgradeService& upgrades, WalletService& wallet,
+                            SaveService& saves, const TimeService& time);
+
+    void Open(Scope& open) override;
+
+    PriceAward GetPriceAward(const HubMineBuilding& mine) const;  // whole units; none before the mine is open
+    std::int64_t GetMineCapacity(const HubMineBuilding& mine) const { return mine.GetCurrentData().TotalCapacity; }
+    std::int64_t GetCurrentMiningTime(const HubMineBuilding& mine) const;  // seconds since the last collection
+
+    // Pays out what the mine holds and begins anew; a part of a unit is lost. Gives what was paid, if there was any.
+    PriceAward Collect(const HubMineBuilding& mine);
+
+    Event<const HubMineBuilding&> OnStorageUpdated;  // every 10 seconds, and after a collection
+
+private:
+    Flow<> Update();
+    void CreateMissingRecords();
+    const HubMineData* Find(const HubMineBuilding& mine) const;
+    HubMineData* Find(const HubMineBuilding& mine) { return const_cast<HubMineData*>(std::as_const(*this).Find(mine)); }
+    float Produced(const HubMineBuilding& mine, const HubMineData& data) const;
+    void CountProduction(const HubBuilding& upgraded);
+
+    HubBuildingService& buildings_;
+    HubBuildingUpgradeService& upgrades_;
+    WalletService& wallet_;
+    SaveService& saves_;
+    const TimeService& time_;
+    SaveSlot<HubMineGeneratorDataSet> data_;
+};
+
+}  // namespace mapwright

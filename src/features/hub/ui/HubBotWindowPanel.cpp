@@ -1,0 +1,161 @@
+#include "features/hub/ui/HubBotWindowPanel.h"
+
+#include "features/hub/HubTexts.h"
+#include "features/hub/ui/HubDoors.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/core/session/GuideStatus.h"
+#include "shell/ui/RewardedAds.h"
+#include "shell/ui/ShopData.h"
+#include "shell/ui/WindowKit.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+
+namespace Keys = Constants::Localization::Hub;
+namespace Resources = Constants::UserResource;
+
+// --- The notice
+
+void LevelUpBlockedPanel::Show(const HubBuildingBlockLevelSettings& requirement) {
+    auto* needed = buildings_.GetBuilding(requirement.buildingGuid);
+    const auto name = Localized(needed ? needed->NameKey() : requirement.buildingGuid);
+    node.Find<Text>("Description")
+        .SetKey(Keys::REQUIRED_BUILDING_LEVEL, {name, std::to_string(requirement.buildingLevel)});
+    Hide();
+    node.SetActive(true);
+    showSequence_ = Sequence();
+    showSequence_.Then(Animate(node, node.alpha, 1, 0.3f))
+        .Pause(2)
+        .Then(Animate(node, node.alpha, 0, 0.3f))
+        .Call([this] { node.SetActive(false); });
+}
+
+void LevelUpBlockedPanel::Hide() {
+    showSequence_.Stop();
+    node.alpha = 0;
+    node.SetActive(false);
+}
+
+// --- The panel
+
+HubBotWindowPanel::HubBotWindowPanel(Node& owner, HubBuildingUpgradeService& upgrades,
+                                     const HubBuildingService& buildings, WalletService& wallet,
+                                     const GuideStatus& guides, RewardedAds& ads, HubDoors& doors, Navigator& navigator)
+    : Component(owner),
+      upgrades_(upgrades),
+      buildings_(buildings),
+      wallet_(wallet),
+      guides_(guides),
+      ads_(ads),
+      doors_(doors),
+      navigator_(navigator) {}
+
+Button& HubBotWindowPanel::ExpandButton() { return node.Find<Button>("Expand"); }
+
+void HubBotWindowPanel::Follow(Scope& focused, HubBuilding& building, std::function<void()> buildingUpgradeBlocked) {
+    building_ = &building;
+    buildingUpgradeBlocked_ = std::move(buildingUpgradeBlocked);
+    StartOnClick(focused, {&node.Find<Button>("Upgrade")}, [this] { return OnUpgradeClick(); });
+    StartOnClick(focused, {&node.Find<Button>("SkipForCrystals")}, [this] { return OnSkipForCrystalsClick(); });
+
+    auto& blocked = node.Find<LevelUpBlockedPanel>("Blocked");
+    focused.Add(blocked.node.Find<Button>("Dismiss").Clicked.Connect([&blocked] { blocked.Hide(); }));
+    StartOnClick(focused, {&blocked.node.Get<Button>()},
+                 [this] { return doors_.Open(buildings_.townHall, HubDoors::Current::Closes, true); });
+
+    auto update = [this](HubBuilding& changed) {
+        if (changed == *building_) UpdateView();
+    };
+    focused.Add(upgrades_.UpgradeStarted.Connect(update));
+    focused.Add(upgrades_.UpgradeCompleted.Connect(update));
+    focused.Add(upgrades_.UpgradeTick.Connect([this](HubBuilding& growing, std::int64_t secondsLeft) {
+        if (growing == *building_) UpdateTimer(secondsLeft);
+    }));
+    for (auto currency : {Resources::Hub::HAMMER, Resources::CRYSTAL})
+        if (auto* storage = wallet_.TryGetStorage(currency))
+            focused.Add(storage->AddedOrRemoved.Connect([this] { UpdateView(); }));
+    focused.Add(ads_.OnSignChanged([this] { UpdateView(); }));
+}
+
+void HubBotWindowPanel::UpdateView() {
+    const bool isUpgrading = building_->data.isUpgrade;
+    auto* upgrade = building_->NextUpgrade();
+    node.Find("Time").SetActive(upgrade && (isUpgrading || !upgrades_.TryGetBlockedBuilding(*building_)));
+    node.Find("Progress").SetActive(isUpgrading);
+    node.Find("Duration").SetActive(!isUpgrading);
+    node.Find("SkipForCrystals").SetActive(isUpgrading);
+    if (!upgrade) {
+        node.Find<Shape>("Upgrade").muted = true;
+        node.Find<Text>("Upgrade/Label").SetKey(Constants::Localization::Global::MAX_KEY);
+    } else if (isUpgrading) {
+        ShowRunningUpgrade();
+    } else {
+        ShowNextUpgrade(*upgrade);
+    }
+}
+
+void HubBotWindowPanel::ShowRunningUpgrade() {
+    const auto sign =
+        guides_.IsGuideComplete(HUB_TOWN_HALL_GUIDE) ? ads_.Sign() : std::string(Constants::Icons::FREE_ADS_ORANGE);
+    node.Find<Shape>("Upgrade").muted = false;
+    auto& label = node.Find<Text>("Upgrade/Label");
+    label.SetKey({});
+    label.Set(fmt::format("-{} {}", ToTimeWithWords(upgrades_.RewardedSkipTime(), 1), sign));
+    UpdateTimer(buildings_.GetRemainingUpgradeTime(*building_));
+}
+
+void HubBotWindowPanel::ShowNextUpgrade(const HubBuildngLevelSettings& upgrade) {
+    const bool canUpgrade = upgrades_.CanUpgrade(*building_), isTownHall = *building_ == buildings_.townHall;
+    auto* requirement = upgrades_.TryGetBlockedBuilding(*building_);
+    if (requirement && !isTownHall) node.Find<LevelUpBlockedPanel>("Blocked").Show(*requirement);
+    node.Find<Text>("Duration").Set(ToTimeWithWords(upgrades_.GetUpgradeTime(*building_), 3));
+
+    node.Find<Shape>("Upgrade").muted = requirement && !isTownHall;
+    auto& label = node.Find<Text>("Upgrade/Label");
+    label.SetKey({});
+    const auto color = canUpgrade || (requirement && wallet_.CanWithdraw(upgrade.Price())) ? "white" : "#FFC4B8";
+    label.Set(fmt::format("<color={}>{}</color> {}", color, ToKFormat(upgrade.amount),
+                          Constants::Icons::GetIconForResource(upgrade.currency)));
+}
+
+void HubBotWindowPanel::UpdateTimer(std::int64_t secondsLeft) {
+    auto* upgrade = building_->NextUpgrade();
+    if (!upgrade || !building_->data.isUpgrade) return;
+    auto& progress = node.Find<RoundedProgressBar>("Progress");
+    progress.SetFillAmount(1 - static_cast<float>(secondsLeft) / static_cast<float>(upgrade->upgradeTimeInSeconds),
+                           Fill::Animated);
+    progress.SetText(ToTimeWithWords(secondsLeft, 3));
+    UpdateCrystalSkipButton();
+}
+
+void HubBotWindowPanel::UpdateCrystalSkipButton() {
+    const PriceAward price{Resources::CRYSTAL, upgrades_.GetCrystalSkipCount(*building_)};
+    node.Find<Text>("SkipForCrystals/Price")
+        .Set(fmt::format("<color={}>{}</color> {}", wallet_.CanWithdraw(price) ? "white" : "#FFC4B8",
+                         ToKFormat(price.amount), Constants::Icons::CRYSTAL));
+}
+
+// --- Taps
+
+Flow<> HubBotWindowPanel::OnUpgradeClick() {
+    auto* upgrade = building_->NextUpgrade();
+    if (!upgrade) co_return;
+    if (building_->data.isUpgrade) {
+        co_await upgrades_.SkipUpgrade(*building_, ads_.TellUnavailableAt(node.Find("Upgrade")));
+        co_return UpdateView();
+    }
+    if (auto* requirement = upgrades_.TryGetBlockedBuilding(*building_)) {
+        if (buildingUpgradeBlocked_) co_return buildingUpgradeBlocked_();
+        co_return node.Find<LevelUpBlockedPanel>("Blocked").Show(*requirement);
+    }
+    if (upgrades_.TryStartUpgrade(*building_)) co_await doors_.OpenMarketAt(upgrade->currency);
+}
+
+Flow<> HubBotWindowPanel::OnSkipForCrystalsClick() {
+    const auto refusal = upgrades_.TrySkipUpgradeForCrystals(*building_);
+    if (refusal != Refusal::NotEnoughCurrency) co_return;
+    co_await navigator_.ShowWindowAndHideCurrent<IShopWindow>(ShopData{building_->Id(), ShopPosition::Crystal});
+}
+
+}  // namespace mapwright

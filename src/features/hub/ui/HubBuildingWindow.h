@@ -1,0 +1,53 @@
+#pragma once
+#include "features/hub/ui/HubBotWindowPanel.h"
+#include "features/hub/ui/HubFooterInfoPanel.h"
+#include "features/hub/ui/IHubWindow.h"
+#include "shell/ui/FeedbackService.h"
+
+namespace mapwright {
+
+// The frame of every building's window: its name and level, the foot that tells more, and the panel with its upgrade.
+// The layout begins with "HubBuildingWindow"; what the building has of its own goes into "Body" and "CustomData".
+//
+//     class HubAcademyWindow : public HubBuildingWindow, public IHubAcademyWindow {
+//     public:
+//         HubAcademyWindow(Node& view, const Services& services)
+//             : HubBuildingWindow(view, services, services.buildings.academy, {.headerKey = HEADER}) {}
+//         void SetData(bool expand) override { neededToExpandUpgradePanel = expand; }
+//     private:
+//         void UpdateVisual() override { ShowCards(); HubBuildingWindow::UpdateVisual(); }
+//     };
+class HubBuildingWindow : public Window, public IHubWindow, public IDisableBuildingSound {
+public:
+    struct Services {
+        HubBuildingService& buildings;
+        HubBuildingUpgradeService& upgrades;
+        AudioService& audio;
+    };
+
+protected:
+    struct Look {
+        std::string_view headerKey;
+        std::string_view sound = {};  // heard for as long as the window has the focus
+    };
+    HubBuildingWindow(Node& view, const Services& services, HubBuilding& building, Look look)
+        : Window(view), services(services), building(building), look_(look) {}
+
+    void OnFocus() override;
+    void OnBlur() override;
+    virtual void UpdateVisual();  // at each focus, and when the building's upgrade starts or ends
+    // A tap on the upgrade while another building blocks it. The usual notice tells which.
+    virtual std::function<void()> UpgradeBlockedAction() { return {}; }
+
+    HubBotWindowPanel& BotWindowPanel() { return node.Find<HubBotWindowPanel>("BotWindowPanel"); }
+    HubFooterInfoPanel& FooterInfoPanel() { return node.Find<HubFooterInfoPanel>("FooterInfoPanel"); }
+
+    const Services& services;
+    HubBuilding& building;
+    bool neededToExpandUpgradePanel = false;  // the next redraw unfolds the foot
+
+private:
+    const Look look_;
+};
+
+}  // namespace mapwright

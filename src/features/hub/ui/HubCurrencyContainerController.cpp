@@ -1,0 +1,31 @@
+#include "features/hub/ui/HubCurrencyContainerController.h"
+
+#include "features/hub/HubAnalyticsNames.h"
+#include "features/hub/ui/HubDoors.h"
+#include "features/hub/ui/HubMarketWindow.h"
+#include "features/hub/ui/HubMineWindows.h"
+
+namespace mapwright {
+
+bool HubCurrencyContainerController::CanHandle(const Window* top) const {
+    return dynamic_cast<const IHubWindow*>(top) != nullptr;
+}
+
+bool HubCurrencyContainerController::CanGetMore(const ResourceStorage& storage) const {
+    const auto kind = KindOf(storage.Resource());
+    return kind == ResourceKind::Crystal || kind == ResourceKind::Potion || kind == ResourceKind::Hammer;
+}
+
+void HubCurrencyContainerController::HandleBarClick(ResourceStorage& storage) {
+    const auto kind = KindOf(storage.Resource());
+    if (kind == ResourceKind::Crystal) {
+        const ShopData data{std::string(Constants::Analytics::Hub::HUB_CRYSTAL_CURRENCY_BAR), ShopPosition::Crystal};
+        scene_.Start(navigator_.Show<IShopWindow>(data));
+    } else if (kind == ResourceKind::Potion && !navigator_.IsControllerActiveInHistory<HubElixirMineWindow>()) {
+        scene_.Start(doors_.Open(buildings_.elixirMine, HubDoors::Current::IsHidden));
+    } else if (kind == ResourceKind::Hammer && !navigator_.IsControllerActiveInHistory<HubMarketWindow>()) {
+        scene_.Start(doors_.Open(buildings_.market, HubDoors::Current::IsHidden));
+    }
+}
+
+}  // namespace mapwright

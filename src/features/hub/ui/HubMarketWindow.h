@@ -1,0 +1,44 @@
+#pragma once
+#include <set>
+
+#include "features/hub/HubMarket.h"
+#include "features/hub/ui/HubBuildingWindow.h"
+
+namespace mapwright {
+
+class HintPopupService;
+class ScrollView;
+
+// Today's offers. One that is sought can be scrolled to.
+class HubMarketWindow : public HubBuildingWindow {
+public:
+    struct Data {
+        bool neededToExpandUpgradePanel = false;
+        ResourceId scrollToResource = {};
+    };
+    HubMarketWindow(Node& view, const Services& services, HubMarket& market, RewardService& rewards,
+                    HintPopupService& hints);
+
+    void SetData(const Data& data);
+    void ScrollTo(ResourceId goods);  // else to the top
+
+private:
+    void OnShow() override;
+    void OnFocus() override;
+    void UpdateVisual() override;
+    void UpdateInfo();
+    void UpdateOffers();
+    void ShowOffer(Node& cell, const HubMarkerOffer& offer);
+    void SetLocked(Node& cover, const HubMarkerOffer& offer);
+    Flow<> ScrollToCell(ScrollView& scroller, Handle<Node> cell);
+    void OnShopItemClicked(Node& cell, const HubMarkerOffer& offer);
+
+    HubMarket& market_;
+    RewardService& rewards_;
+    HintPopupService& hints_;
+    ResourceId scrollToResource_;
+    std::vector<HubMarkerOffer> offers_;  // as they are shown
+    std::set<int> locked_;                // by their numbers
+};
+
+}  // namespace mapwright

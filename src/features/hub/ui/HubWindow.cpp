@@ -1,0 +1,84 @@
+#include "features/hub/ui/HubWindow.h"
+
+#include "features/hub/HubTexts.h"
+#include "features/hub/ui/HubDoors.h"
+#include "features/hub/ui/HubMineWindows.h"
+#include "shell/ui/FlyResourceController.h"
+#include "shell/ui/ISettingsWindow.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+
+HubWindow::HubWindow(Node& view, HubBuildingService& buildings, HubBuildingUpgradeService& upgrades,
+                     HubMineGeneratorService& mines, HubDoors& doors, FlyResourceController& flights,
+                     Navigator& navigator)
+    : Window(view),
+      buildings_(buildings),
+      upgrades_(upgrades),
+      mines_(mines),
+      doors_(doors),
+      flights_(flights),
+      navigator_(navigator) {}
+
+void HubWindow::OnFocus() {
+    for (auto* building : buildings_.Buildings) Follow(*building);
+    for (auto* mine : buildings_.Mines) {
+        focused.Add(
+            CellOf(*mine).Find<Button>("Bubble").Clicked.Connect([this, mine] { OnMineResourceObjectClicked(*mine); }));
+        SetMiningResource(*mine);
+    }
+    StartOnClick(focused, {&node.Find<Button>("Settings")}, [this] { return navigator_.Show<ISettingsWindow>(); });
+    focused.Add(upgrades_.UpgradeTick.Connect(
+        [this](HubBuilding& building, std::int64_t secondsLeft) { UpdateTimer(building, secondsLeft); }));
+    focused.Add(upgrades_.UpgradeCompleted.Connect([this] {
+        for (auto* building : buildings_.Buildings) SetupParameter(*building);
+        for (auto* mine : buildings_.Mines) SetMiningResource(*mine);
+    }));
+    focused.Add(mines_.OnStorageUpdated.Connect([this](const HubMineBuilding& mine) { SetMiningResource(mine); }));
+}
+
+void HubWindow::Follow(HubBuilding& building) {
+    SetupParameter(building);
+    StartOnClick(focused, {&CellOf(building).Find<Button>("Go")}, [this, &building]() -> Flow<> {
+        if (!buildings_.IsBuildingLocked(building)) co_await doors_.Open(building, HubDoors::Current::IsHidden);
+    });
+}
+
+void HubWindow::SetupParameter(const HubBuilding& building) {
+    auto& cell = CellOf(building);
+    SetLock(cell, building);
+    cell.Find("UpgradeArrow").SetActive(!buildings_.IsBuildingLocked(building) && upgrades_.CanUpgrade(building));
+    cell.Find("Scaffold").SetActive(building.data.isUpgrade);
+    cell.Find("Timer").SetActive(building.data.isUpgrade);
+    UpdateTimer(building, buildings_.GetRemainingUpgradeTime(building));
+}
+
+void HubWindow::SetLock(Node& cell, const HubBuilding& building) {
+    const bool isLocked = buildings_.IsBuildingLocked(building);
+    cell.Find<Image>("Picture").style.tint = Color::FromText(isLocked ? "#515151" : "white").value();
+    cell.Find("Lock").SetActive(isLocked);
+    cell.Find("Name").SetActive(!isLocked);
+    if (auto* effects = cell.TryFind("Effects")) effects->SetActive(!isLocked);
+    if (isLocked)
+        cell.Find<Text>("Lock/Reason")
+            .SetKey(Constants::Localization::Hub::REQUIRED_BUILDING_LEVEL,
+                    {Localized(buildings_.townHall.NameKey()),
+                     std::to_string(building.settings.requiredTownhallLevelToOpen)});
+}
+
+// With its end the last text stays until the building shows its new level.
+void HubWindow::UpdateTimer(const HubBuilding& building, std::int64_t secondsLeft) {
+    if (secondsLeft > 0) CellOf(building).Find<Text>("Timer/Time").Set(ToTimeWithWords(secondsLeft));
+}
+
+void HubWindow::SetMiningResource(const HubMineBuilding& mine) {
+    CellOf(mine).Find<HubMainWindowMineResourceObject>("Bubble").SetData(mines_.GetPriceAward(mine), mine);
+}
+
+void HubWindow::OnMineResourceObjectClicked(const HubMineBuilding& mine) {
+    const auto place = CellOf(mine).Find("Bubble").StagePoint();
+    const auto award = mines_.Collect(mine);
+    if (award.amount > 0) flights_.FlyFrom(place, award.currency);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,37 @@
+#pragma once
+#include "features/hub/HubMineGeneratorService.h"
+#include "features/hub/ui/IHubWindow.h"
+#include "shell/ui/FeedbackService.h"
+
+namespace mapwright {
+
+class FlyResourceController;
+class HubDoors;
+
+// The village itself. Each building tells from afar whether it is closed, growing, or has something for the player, and
+// leads to its window. Lessons find a building as the anchor "hub_building_" with its id.
+class HubWindow : public Window, public IHubWindow, public IDisableBuildingSound {
+public:
+    HubWindow(Node& view, HubBuildingService& buildings, HubBuildingUpgradeService& upgrades,
+              HubMineGeneratorService& mines, HubDoors& doors, FlyResourceController& flights, Navigator& navigator);
+
+private:
+    void OnFocus() override;
+
+    Node& CellOf(const HubBuilding& building) { return node.Find(building.Id()); }
+    void Follow(HubBuilding& building);
+    void SetupParameter(const HubBuilding& building);
+    void SetLock(Node& cell, const HubBuilding& building);
+    void UpdateTimer(const HubBuilding& building, std::int64_t secondsLeft);
+    void SetMiningResource(const HubMineBuilding& mine);
+    void OnMineResourceObjectClicked(const HubMineBuilding& mine);
+
+    HubBuildingService& buildings_;
+    HubBuildingUpgradeService& upgrades_;
+    HubMineGeneratorService& mines_;
+    HubDoors& doors_;
+    FlyResourceController& flights_;
+    Navigator& navigator_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,23 @@
+#pragma once
+
+namespace mapwright {
+
+// Windows of the village. Over them the currency bars lead to the village's own sources.
+class IHubWindow {
+public:
+    virtual ~IHubWindow() = default;
+};
+
+// Those of the advisors' buildings, for all who lead there. The truth unfolds their footer.
+class IHubAcademyWindow {
+public:
+    virtual ~IHubAcademyWindow() = default;
+    virtual void SetData(bool neededToExpandUpgradePanel) = 0;
+};
+class IHubShrineWindow {
+public:
+    virtual ~IHubShrineWindow() = default;
+    virtual void SetData(bool neededToExpandUpgradePanel) = 0;
+};
+
+}  // namespace mapwright
