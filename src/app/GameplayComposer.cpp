@@ -41,6 +41,7 @@ Composer GameplayComposer() {
         FEATURE(InstallEnemies),
         FEATURE(InstallEvents),
         FEATURE(InstallBattlePass),
+        FEATURE(InstallLostTreasures),
         FEATURE(InstallHub),
         FEATURE(InstallWindows),
         FEATURE(InstallTutorials),

@@ -88,11 +88,14 @@ constexpr SampleRow sampleRows[] = {
 
 std::string PictureAddress(std::string_view name) { return fmt::format("Assets/Pictures/{}.svg", name); }
 
-// Rows that the game has by now keep their place.
+// Rows that the game has by now are shown in place of their samples.
 void FillHud(Container& scene) {
     auto& hud = scene.Get<Hud>();
     for (auto& row : sampleRows) {
-        if (hud.PointOf(row.name)) continue;
+        if (hud.PointOf(row.name)) {
+            scene.Get<Scope>().Add(hud.SetButtonActive(row.name, HudRowState::Usable));
+            continue;
+        }
         auto& view = hud.Add(
             {.layout = "HudButton", .side = row.side, .order = row.order, .badge = [&row](Hud&) { return row.badge; }},
             scene);

@@ -21,5 +21,6 @@ GuideInvoker RailroadStationGuideInvoker();
 GuideInvoker RailroadGuideInvoker();
 GuideInvoker PortGuideInvoker();
 GuideInvoker BattlePassGuideInvoker();
+GuideInvoker LostTreasuresGuideInvoker();
 
 }  // namespace mapwright

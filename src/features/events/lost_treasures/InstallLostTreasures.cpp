@@ -22,17 +22,22 @@ void AddTreasureCommands(LostTreasuresExcavationService& excavation, LostTreasur
     scope.Add(commands.Add("top_reward", "ITEM", [&](int item) {
         if (excavation.TrySetSelectedTopRewardIndex(item)) throw Commands::Error("that reward can't be chosen");
     }));
-    scope.Add(commands.Add("skip_stage", "", [&] { excavation.SkipCurrentStage(); }));
+    scope.Add(commands.Add("skip_stage", "", [&] {
+        if (!excavation.IsRunning()) throw Commands::Error("the event doesn't run");
+        excavation.SkipCurrentStage();
+    }));
     scope.Add(commands.Add("treasures_debug", "ON", [&](int isOn) { runtime.Lt.IsDebugEnabled = isOn != 0; }));
     scope.Add(commands.AddState("treasures", [&] {
-        return Json::Object({{"pass", info.CurrentPassIndex()},
-                             {"stage", excavation.CurrentStageIndex()},
-                             {"openStones", excavation.CurrentRewardIndex()},
-                             {"topReward", excavation.SelectedTopRewardIndex()},
-                             {"multiplier", excavation.CurrentMultiplier()},
-                             {"price", excavation.CurrentOpenPrice()},
-                             {"resetPrice", excavation.CurrentResetPrice()},
-                             {"forgotten", info.record->forgottenRewardsData.rewards.size()}});
+        auto state = Json::Object(
+            {{"pass", info.CurrentPassIndex()}, {"forgotten", info.record->forgottenRewardsData.rewards.size()}});
+        if (!excavation.IsRunning()) return state;
+        state.Set("stage", excavation.CurrentStageIndex());
+        state.Set("openStones", excavation.CurrentRewardIndex());
+        state.Set("topReward", excavation.SelectedTopRewardIndex());
+        state.Set("multiplier", excavation.CurrentMultiplier());
+        state.Set("price", excavation.CurrentOpenPrice());
+        state.Set("resetPrice", excavation.CurrentResetPrice());
+        return state;
     }));
 }
 

@@ -33,7 +33,8 @@ LostTreasuresExcavationService::LostTreasuresExcavationService(LostTreasuresInfo
       saves_(saves),
       multiplier_(*wallet.TryGetStorage(Currencies::MULTIPLIER)) {}
 
-void LostTreasuresExcavationService::Begin(Scope&) {
+void LostTreasuresExcavationService::Begin(Scope& period) {
+    period_ = period.Alive();
     if (!FitsPass()) {
         info_.record.KeepAside("the dig stands where its pass has no stones");
         Progress() = {};
@@ -72,6 +73,7 @@ Amount LostTreasuresExcavationService::CurrentResetPrice() const {
 }
 
 Refusal LostTreasuresExcavationService::CheckNextReward() const {
+    if (!IsRunning()) return Refusal::NotAvailable;
     const bool isTopReward = !RewardsData().at(CurrentRewardIndex());
     if (isTopReward && !SelectedTopReward()) return Constants::Localization::Hint::CHOOSE_REWARD;
     return wallet_.Check(InPickaxes(CurrentOpenPrice()));
@@ -99,6 +101,7 @@ std::optional<OpenedStone> LostTreasuresExcavationService::OpenNextReward(int st
 }
 
 Refusal LostTreasuresExcavationService::CheckTopReward() const {
+    if (!IsRunning()) return Refusal::NotAvailable;
     return wallet_.Check(InPickaxes(SelectedTopRewardIndex() < 0 ? 0 : CurrentResetPrice()));
 }
 

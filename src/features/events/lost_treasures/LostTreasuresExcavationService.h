@@ -33,7 +33,9 @@ public:
     void Begin(Scope& period) override;
     int NotificationsCount(LostTreasuresPage page) const override;
 
-    // The stage that is played.
+    bool IsRunning() const { return period_ && *period_; }
+
+    // The stage that is played, while the event runs.
     const std::vector<std::optional<RewardData>>& RewardsData() const { return Stage().rewards; }
     const std::vector<RewardData>& TopRewardsData() const { return info_.CurrentPass().topRewards; }
     const std::map<int, RewardData>& ClaimedRewards() const { return Progress().claimedRewardsDictionary; }
@@ -56,6 +58,7 @@ public:
     std::optional<OpenedStone> OpenNextReward(int stoneIndex);
     Refusal TrySetSelectedTopRewardIndex(int itemIndex);
     void SkipCurrentStage();
+    void ForgetTopReward() { Progress().selectedTopRewardDataIndex = -1; }  // the lesson begins with the choice
 
     Event<> StageChanged;          // the board has new stones
     bool isStageShuffled = false;  // in this scene: the player has seen what the stage hides
@@ -74,6 +77,7 @@ private:
     RewardService& rewards_;
     SaveService& saves_;
     ResourceStorage& multiplier_;
+    std::shared_ptr<const bool> period_;  // true while the event runs
 };
 
 }  // namespace mapwright

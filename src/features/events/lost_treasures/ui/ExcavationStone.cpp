@@ -51,6 +51,7 @@ Flow<> ExcavationStone::OpenStone(OpenedStone opened) {
 
 // The stone bursts at once; the pickaxe that did it springs back.
 void ExcavationStone::Strike() {
+    node.MoveToFront();
     node.Find<Particles>("Burst").effect.Play();
     Punch(node, node.place.scale, {0.16f, -0.14f}, 0.4f, 8);
     auto& pickaxe = node.Find("Pickaxe");

@@ -13,8 +13,6 @@ namespace mapwright {
 namespace {
 
 constexpr float transitionSeconds = 0.4f, preTransitionScale = 1.5f;
-constexpr std::string_view excavationPanel = "Excavation", topRewardPanel = "TopReward",
-                           roundRewardPanel = "RoundReward", preTransitionPanel = "PreTransition";
 
 }  // namespace
 
@@ -62,6 +60,18 @@ void LostTreasuresDiscoveryPage::ListenToPanels() {
 
 bool LostTreasuresDiscoveryPage::IsOpeningStone() const {
     return node.Find<LostTreasuresExcavationPanel>(excavationPanel).IsOpeningStone();
+}
+
+std::vector<Handle<Node>> LostTreasuresDiscoveryPage::TopRewards() const {
+    return node.Find<LostTreasuresTopRewardPanel>(topRewardPanel).Items();
+}
+
+std::vector<Handle<Node>> LostTreasuresDiscoveryPage::ClosedStones() const {
+    std::vector<Handle<Node>> stones;
+    node.Find(excavationPanel).ForEach<ExcavationStone>([&](ExcavationStone& stone) {
+        if (stone.node.Active() && stone.node.catchesTouches) stones.emplace_back(stone.node);
+    });
+    return stones;
 }
 
 // The panel that the dig itself asks for. The lesson brings the first choice by itself.

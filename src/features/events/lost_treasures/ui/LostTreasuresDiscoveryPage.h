@@ -19,8 +19,15 @@ public:
 
     void OnActivated() override;
 
+    // The names of the panels.
+    static constexpr std::string_view excavationPanel = "Excavation", topRewardPanel = "TopReward",
+                                      roundRewardPanel = "RoundReward", preTransitionPanel = "PreTransition";
     void ShowPanel(std::string_view panel, float seconds);
     bool IsOpeningStone() const;
+
+    // For lessons to point at.
+    std::vector<Handle<Node>> TopRewards() const;
+    std::vector<Handle<Node>> ClosedStones() const;
 
 private:
     void ListenToPanels();

@@ -44,9 +44,9 @@ Vec2 ShufflePosition(Vec2 home, float seconds) {
     return Vec2{turned.x, turned.y * std::lerp(1.f, tipped, PartOf(seconds, 0, 0.5f, Ease::InSine))} * reach;
 }
 
-void ShowPrice(Text& label, Amount price, bool canPay) {
+void ShowPrice(Text& label, Amount price, bool canPay, std::string_view sign = {}) {
     if (price > 0)
-        label.Set(std::to_string(price));
+        label.Set(fmt::format("{}{}", sign, price));
     else
         label.SetKey(Constants::Localization::LostTreasures::REWARD_FREE);
     label.style.color = canPay ? Color::FromHex(0xFFFFFF) : Color::FromHex(0xFF0000);
@@ -70,8 +70,8 @@ LostTreasuresExcavationPanel::LostTreasuresExcavationPanel(Node& owner, LostTrea
 // --- The board
 
 void LostTreasuresExcavationPanel::OnActivated() {
-    isOpeningStone_ = false;
     if (stones_.empty()) FindStones();
+    Enter(NeedToPlayShuffleAnimation() ? State::Preview : State::Ready);
     SetupStones();
     auto& scope = node.ActiveScope();
     scope.Add(pickaxes_.AddedOrRemoved.Connect([this] { ShowPrices(); }));
@@ -79,6 +79,14 @@ void LostTreasuresExcavationPanel::OnActivated() {
         if (!IsOpeningStone()) SetupStones();
     }));
     scope.Start(Play());
+}
+
+// Only a board that is ready takes touches.
+void LostTreasuresExcavationPanel::Enter(State state) {
+    state_ = state;
+    node.Find("Controls").catchesTouches = state == State::Ready;
+    node.Find("Costs").SetActive(state != State::Preview);
+    node.Find("TapToShuffle").SetActive(state == State::Preview);
 }
 
 void LostTreasuresExcavationPanel::FindStones() {
@@ -115,7 +123,7 @@ void LostTreasuresExcavationPanel::ShowPrices() {
     if (IsOpeningStone()) return;
     const Amount price = excavation_.CurrentOpenPrice(), resetPrice = excavation_.CurrentResetPrice();
     ShowPrice(node.Find<Text>("Price/Amount"), price, pickaxes_.Count() >= price);
-    ShowPrice(node.Find<Text>("Reset/Amount"), resetPrice, pickaxes_.Count() >= resetPrice);
+    ShowPrice(node.Find<Text>("Reset/Amount"), resetPrice, pickaxes_.Count() >= resetPrice, "<sprite name=pickaxe>");
     node.Find<Text>("Multiplier/Value").Set(fmt::format("x{}", excavation_.CurrentMultiplier()));
 }
 
@@ -133,18 +141,13 @@ bool LostTreasuresExcavationPanel::NeedToPlayShuffleAnimation() const {
 }
 
 Flow<> LostTreasuresExcavationPanel::Play() {
-    const bool isPreviewDue = NeedToPlayShuffleAnimation();
-    isReady_ = !isPreviewDue;
-    node.Find("Costs").SetActive(!isPreviewDue);
-    node.Find("TapToShuffle").SetActive(isPreviewDue);
-    if (isPreviewDue) {
+    if (state_ == State::Preview) {
         ShowAllRewards();
         co_await Until([this] { return node.VisibleAlpha() == 1; });
         co_await AwaitScreenTap(node.GetStage().input);
         co_await PlayShuffleAnimation();
         excavation_.isStageShuffled = true;
-        isReady_ = true;
-        node.Find("Costs").SetActive(true);
+        Enter(State::Ready);
     }
     co_await AnimateRandomStones();
 }
@@ -186,16 +189,16 @@ Flow<> LostTreasuresExcavationPanel::AnimateRandomStones() {
 // --- A tap on a stone
 
 void LostTreasuresExcavationPanel::OnStoneClicked(int stoneIndex) {
-    if (!isReady_ || IsOpeningStone()) return;
+    if (state_ != State::Ready) return;
     if (const auto refusal = excavation_.CheckNextReward()) {
         haptics_.Play(HapticPreset::SoftImpact);
         return StoneRefused.Raise(refusal.reason);
     }
-    isOpeningStone_ = true;  // the board keeps this stage until the stone was seen
+    Enter(State::OpeningStone);  // the board keeps this stage until the stone was seen
     if (auto opened = excavation_.OpenNextReward(stoneIndex))
         node.ActiveScope().Start(OpenStone(stoneIndex, *std::move(opened)));
     else
-        isOpeningStone_ = false;
+        Enter(State::Ready);
 }
 
 Flow<> LostTreasuresExcavationPanel::OpenStone(int stoneIndex, OpenedStone opened) {
@@ -210,7 +213,7 @@ Flow<> LostTreasuresExcavationPanel::OpenStone(int stoneIndex, OpenedStone opene
     if (!opened.isStageCompleted) co_await payout;
     if (opened.isTopReward && !opened.isStageCompleted) co_await Seconds(secondsAfterTopReward);
 
-    isOpeningStone_ = false;
+    Enter(State::Ready);
     ShowPrices();
     UpdateDebugPanel();
     StoneOpened.Raise();

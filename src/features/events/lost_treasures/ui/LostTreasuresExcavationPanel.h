@@ -21,7 +21,7 @@ public:
     void Fields(RecordFields&) {}
 
     void OnActivated() override;
-    bool IsOpeningStone() const { return isOpeningStone_ && node.Active(); }
+    bool IsOpeningStone() const { return state_ == State::OpeningStone && node.Active(); }
 
     Event<> StoneOpened;                   // and shown
     Event<std::string_view> StoneRefused;  // with the reason
@@ -34,6 +34,8 @@ private:
 
     void FindStones();
     std::span<PlacedStone> Stones();  // those that the stage has
+    enum class State { Preview, Ready, OpeningStone };
+    void Enter(State state);
     void SetupStones();
     void ShowPrices();
     void UpdateDebugPanel();
@@ -56,7 +58,7 @@ private:
     IAudioService& audio_;
     const RuntimeVariables& runtime_;
     std::vector<PlacedStone> stones_;
-    bool isReady_ = false, isOpeningStone_ = false;
+    State state_ = State::Preview;
 };
 
 }  // namespace mapwright

@@ -50,10 +50,16 @@ void LostTreasuresTopRewardPanel::OnActivated() {
     node.Find<BuyButton>("Select").Sell([this] { return excavation_.CheckTopReward(); }, [this] { Choose(); });
 }
 
+std::vector<Handle<Node>> LostTreasuresTopRewardPanel::Items() const {
+    auto& list = RowList::Of(node.Find("Reward"));
+    std::vector<Handle<Node>> items;
+    for (int index = 0; index < list.Count(); ++index) items.emplace_back(list.At(index));
+    return items;
+}
+
 void LostTreasuresTopRewardPanel::Mark(int itemIndex) {
     selectedTopRewardIndex_ = itemIndex;
-    auto& items = RowList::Of(node.Find("Reward"));
-    for (int index = 0; index < items.Count(); ++index) items.At(index).Find("Selected").SetActive(index == itemIndex);
+    for (int index = 0; auto& item : Items()) item->Find("Selected").SetActive(index++ == itemIndex);
 }
 
 void LostTreasuresTopRewardPanel::Choose() {

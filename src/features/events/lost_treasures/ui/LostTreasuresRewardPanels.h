@@ -28,6 +28,7 @@ public:
 
     void OnActivated() override;
 
+    std::vector<Handle<Node>> Items() const;
     Event<> Chosen;
 
 private:

@@ -1,6 +1,7 @@
 #include "features/events/lost_treasures/ui/LostTreasuresWindow.h"
 
 #include "features/events/lost_treasures/LostTreasuresAnalytics.h"
+#include "features/events/lost_treasures/ui/LostTreasuresDiscoveryPage.h"
 #include "features/events/lost_treasures/ui/LostTreasuresEventWindows.h"
 #include "services/core/session/GuideStatus.h"
 #include "shell/ui/CurrencyBar.h"
@@ -38,7 +39,7 @@ void LostTreasuresWindow::OnShow() {
     shown.Add(node.Find<CurrencyBar>("Pickaxes").OnClick.Connect([this] { ShowPage(Shop); }));
     for (auto& info : pages)
         shown.Add(TabOf(node, info).Get<Button>().Clicked.Connect([this, page = info.page] { ShowPage(page); }));
-    shown.Add(Loop::Current().On(StepPhase::LateTick, [this] { ShowNotifications(); }));
+    shown.Add(Loop::Current().On(StepPhase::LateTick, [this] { Refresh(); }));
 
     page_.reset();
     Switch(FirstPage(), 0);
@@ -81,12 +82,16 @@ Flow<> LostTreasuresWindow::Slide(LostTreasuresPage page, float seconds) {
     auto& strip = node.Find("Pages");
     auto move = [&strip](float left) { strip.place.anchorMin.x = left, strip.place.anchorMax.x = left + 1; };
     const auto target = static_cast<float>(static_cast<int>(Discovery) - static_cast<int>(page));
-    co_await Animate(strip, move, strip.place.anchorMin.x, target, seconds, {.ease = Ease::OutCubic});
+    if (seconds > 0) co_await Animate(strip, move, strip.place.anchorMin.x, target, seconds, {.ease = Ease::OutCubic});
+    move(target);
     for (auto& info : pages) PageOf(node, info).SetActive(info.page == page);
     analytics_.TrackScreenOpen(pages[static_cast<std::size_t>(page)].windowName);
 }
 
-void LostTreasuresWindow::ShowNotifications() {
+// Nobody leaves while a stone is shown.
+void LostTreasuresWindow::Refresh() {
+    const bool isFree = !node.Find<LostTreasuresDiscoveryPage>("Pages/Discovery").IsOpeningStone();
+    node.Find("Header").catchesTouches = node.Find("Tabs").catchesTouches = isFree;
     for (auto& info : pages) TabOf(node, info).Find<Badge>("Badge").SetCount(event_.NotificationsCount(info.page));
 }
 

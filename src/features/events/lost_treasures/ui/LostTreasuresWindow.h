@@ -24,7 +24,7 @@ private:
     LostTreasuresPage FirstPage() const;
     void Switch(LostTreasuresPage page, float seconds);
     Flow<> Slide(LostTreasuresPage page, float seconds);
-    void ShowNotifications();
+    void Refresh();
     Flow<> ShowInfo();
 
     LostTreasuresEvent& event_;

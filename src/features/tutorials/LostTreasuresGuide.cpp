@@ -1,0 +1,106 @@
+#include "engine/nodes/Stage.h"
+#include "features/events/lost_treasures/LostTreasuresExcavationService.h"
+#include "features/events/lost_treasures/ui/LostTreasuresDiscoveryPage.h"
+#include "features/events/lost_treasures/ui/LostTreasuresEventWindows.h"
+#include "features/events/lost_treasures/ui/LostTreasuresWindow.h"
+#include "features/guides/Lesson.h"
+#include "features/tutorials/Tutorials.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/core/session/GuideStatus.h"
+#include "shell/ui/HudNames.h"
+#include "shell/ui/UiExtensions.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+namespace {
+
+constexpr float secondsBeforeHand = 3;
+
+UiLockOptions LightWith(std::vector<Handle<Node>> alsoAllowed = {}) {
+    return {.alsoAllowed = std::move(alsoAllowed), .blackout = std::nullopt};
+}
+
+Flow<> PointLater(Lesson& lesson, Handle<Node> target) {
+    co_await Seconds(secondsBeforeHand);
+    const auto hand = lesson.ShowTapHand(target);
+    co_await Until([] { return false; });
+}
+
+// Marks one of the rewards and takes it.
+Flow<bool> ChooseTopReward(Lesson& lesson, LostTreasuresDiscoveryPage& page) {
+    constexpr float fadeSeconds = 0.5f;
+    page.ShowPanel(LostTreasuresDiscoveryPage::topRewardPanel, fadeSeconds);
+    co_await Seconds(fadeSeconds);
+    const auto rewards = page.TopRewards();
+    {
+        const auto lock = lesson.LockUiStep(
+            rewards.front(), {.alsoAllowed = rewards, .hole = page.node.Find("Panels/TopReward/Rewards")});
+        const auto hand = lesson.ShowTapHand(rewards.front());
+        if (!co_await lesson.WaitForAnyButtonClick(rewards)) co_return false;
+    }
+    co_return co_await lesson.Tap("lost_treasures_select", {.lock = {.alsoAllowed = rewards}});
+}
+
+Flow<> ShuffleStones(Lesson& lesson, Anchors& anchors) {
+    const auto prompt = co_await anchors.Await("lost_treasures_shuffle");
+    if (!prompt) co_return;
+    const auto lock = lesson.LockUiStep(prompt, LightWith());
+    const auto hand = lesson.ShowTapHand(prompt);
+    co_await AwaitScreenTap(prompt->GetStage().input);
+}
+
+// From the button over the welcome and the rules to the first stone. The window stays open.
+Flow<> LostTreasuresGuide(Lesson& lesson, Navigator& navigator, Anchors& anchors,
+                          LostTreasuresExcavationService& excavation) {
+    const auto windows =
+        lesson.LockNavigationStep<LostTreasuresWelcomeWindow, LostTreasuresWindow, LostTreasuresInfoWindow>();
+    const auto map = lesson.LockMapInput(Hex(0, 0));
+    const auto interface = lesson.LockUiStep();
+    const auto popups = lesson.LockPopupsStep();
+    const auto camera = lesson.LockCameraMove();
+
+    if (!co_await lesson.Tap(std::string(HudRows::LOST_TREASURES), {.hand = {.isMirrored = true}})) co_return;
+    if (!co_await lesson.Top<LostTreasuresWelcomeWindow>()) co_return;
+    if (!co_await lesson.Tap("lost_treasures_start", {.lock = LightWith()})) co_return;
+    if (!co_await lesson.Top<LostTreasuresWindow>()) co_return;
+    if (!co_await lesson.Tap("lost_treasures_info")) co_return;
+    if (!co_await lesson.Top<LostTreasuresInfoWindow>()) co_return;
+    co_await navigator.AwaitWindowClose<LostTreasuresInfoWindow>();
+
+    const auto window = co_await lesson.Top<LostTreasuresWindow>();
+    if (!window) co_return;
+    auto& page = window->node.Find<LostTreasuresDiscoveryPage>("Pages/Discovery");
+    if (!co_await ChooseTopReward(lesson, page)) co_return;
+    if (excavation.CurrentRewardIndex() == 0) co_await ShuffleStones(lesson, anchors);
+
+    const auto stones = page.ClosedStones();
+    const auto lock = lesson.LockUiStep(stones.front(), LightWith(stones));
+    co_await Any(lesson.WaitForAnyButtonClick(stones), PointLater(lesson, stones.front()));
+}
+
+// One pickaxe breaks the first stone.
+void Prepare(LostTreasuresExcavationService& excavation, WalletService& wallet) {
+    constexpr std::string_view pickaxe = Constants::UserResource::LostTreasures::PICKAXE;
+    excavation.ForgetTopReward();
+    if (wallet.GetAmount(pickaxe) <= 0) wallet.Accrue(PriceAward{pickaxe, 1}, "tutorial");
+}
+
+// While the rewards of an earlier event wait, the button leads to those.
+bool LeadsToWelcome(RuntimeFeaturesComposer& features, LostTreasuresInfo& info) {
+    return features.IsFeatureActive<LostTreasuresEvent>() && !info.HasForgottenRewards();
+}
+
+}  // namespace
+
+GuideInvoker LostTreasuresGuideInvoker() {
+    return {.name = LOST_TREASURES_GUIDE,
+            .invoker = "LostTreasuresGuideInvoker",
+            .title = LOST_TREASURES_GUIDE,
+            .triggers = [](RuntimeFeaturesComposer& features,
+                           GuideStatus& guides) { return Triggers(features.FeatureEnable, guides.OnGuideCompleted); },
+            .isGuideAllowed = LeadsToWelcome,
+            .script = LostTreasuresGuide,
+            .onStart = Prepare};
+}
+
+}  // namespace mapwright

@@ -1,0 +1,288 @@
+#include "TreasureGame.h"
+#include "features/events/lost_treasures/LostTreasuresAnalytics.h"
+#include "features/events/lost_treasures/LostTreasuresTexts.h"
+
+namespace mapwright {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+std::string Replaced(std::string text, std::string_view old, std::string_view with) {
+    return text.replace(text.find(old), old.size(), with);
+}
+
+// --- The documents
+
+TEST(LostTreasuresConfigTest, TheShippedStagesFillTheBoardAndHideOneTopReward) {
+    const Files files;
+    const auto config = KwoWrapperGameConfig::Load(files);
+    const LostTreasuresConfigProvider tuned(config, files);
+    std::vector<std::size_t> stages;
+    for (auto& pass : tuned.excavation.excavationPasses) {
+        stages.push_back(pass.excavationStages.size());
+        EXPECT_EQ(pass.topRewards.size(), 4u);
+        for (auto& stage : pass.excavationStages) {
+            EXPECT_EQ(stage.StoneCount(), ExcavationStage::mostStones);
+            EXPECT_GE(stage.TopRewardIndex(), 4);
+            EXPECT_EQ(std::ranges::count(stage.rewards, std::optional<RewardData>()), 1);
+        }
+    }
+    EXPECT_THAT(stages, ElementsAre(25, 26, 26));
+}
+
+TEST(LostTreasuresConfigTest, PassesFollowOneAnotherAndThenGoRound) {
+    const Files files;
+    auto config = KwoWrapperGameConfig::Load(files);
+    const LostTreasuresConfigProvider tuned(config, files);
+    EXPECT_THAT((std::array{tuned.PassAfter(-1), tuned.PassAfter(0), tuned.PassAfter(1), tuned.PassAfter(2)}),
+                ElementsAre(0, 1, 2, 1));
+    config.lostTreasuresPassCycleIndex = 0;
+    EXPECT_EQ(tuned.PassAfter(2), 0);
+    config.lostTreasuresPassCycleIndex = 17;
+    EXPECT_EQ(tuned.PassAfter(2), 2);
+    EXPECT_EQ(tuned.prices.GetCurrentPrice(12), 25);
+    EXPECT_EQ(tuned.prices.GetCurrentResetPrice(12), 0);
+}
+
+TEST(LostTreasuresConfigTest, ADocumentOfNoUseGivesWayToTheShippedOne) {
+    const std::string tuned = R"({"excavationPasses": [{
+        "excavationStages": [{"rewardsInfo": [
+            {"type": "SingleReward", "parameter": [{"Guid": "currency_crystals", "Amount": 7}]},
+            {"type": "MultiplierReward", "parameter": [{"Multiplier": "3"}]}, {"type": "TopReward", "parameter": [{}]}]}],
+        "excavationPassTopRewardInfo": {"type": "TopReward",
+                                        "parameter": [{"ItemsReward": [{"Guid": "currency_stars", "Amount": 9}]}]}}]})";
+    const Files files;
+    auto config = KwoWrapperGameConfig::Load(files);
+    auto passes = [&] { return LostTreasuresConfigProvider(config, files).excavation.excavationPasses; };
+    config.lostTreasuresExcavationConfigJson = tuned;
+    const auto stage = passes().front().excavationStages.front();
+    EXPECT_EQ(stage.rewards[1]->Amount, 3);
+    EXPECT_EQ(stage.TopRewardIndex(), 2);
+
+    for (auto [old, with] : {std::pair{"SingleReward", "DoubleReward"},
+                             {"currency_crystals", "currency_moons"},
+                             {R"("3")", R"("0")"},
+                             {R"({"Multiplier": "3"})", ""},
+                             {R"({"Guid": "currency_stars", "Amount": 9})", ""},
+                             {"{", ""}}) {
+        config.lostTreasuresExcavationConfigJson = Replaced(tuned, old, with);
+        Log::Capture log;
+        EXPECT_EQ(passes().size(), 3u) << old;
+        EXPECT_EQ(log.Take().size(), 1u) << old;
+    }
+}
+
+// --- The dig
+
+class LostTreasuresTest : public TreasureGame {
+protected:
+    // Stages of three stones: crystals, a double and the top reward.
+    void TuneSmallStages(std::string_view first = "SingleReward") {
+        const std::string crystals =
+                              R"({"type": "SingleReward", "parameter": [{"Guid": "currency_crystals", "Amount": 25}]})",
+                          twice = R"({"type": "MultiplierReward", "parameter": [{"Multiplier": "2"}]})",
+                          top = R"({"type": "TopReward", "parameter": [{}]})";
+        const auto stage = fmt::format(R"({{"rewardsInfo": [{}, {}, {}]}})", first == "SingleReward" ? crystals : twice,
+                                       twice, first == "SingleReward" ? top : crystals);
+        config.lostTreasuresExcavationConfigJson = fmt::format(
+            R"({{"excavationPasses": [{{"excavationStages": [{0}, {0}], "excavationPassTopRewardInfo":
+                {{"type": "TopReward", "parameter": [{{"ItemsReward": [{{"Guid": "currency_stars", "Amount": 750}}]}}]}}}}]}})",
+            stage);
+    }
+    Amount Crystals() { return Owned("currency_crystals"); }
+    Amount Stars() { return Owned("currency_stars"); }
+};
+
+TEST_F(LostTreasuresTest, AStoneIsPaidOnceAndAtOnceWhateverIsSeenOfIt) {
+    BeginDig(10);
+    OpenWindow();
+    EXPECT_FALSE(tester->CanSee("TopReward/Close")) << "the first choice can't be put off";
+    BeginStage();
+    const auto crystals = Crystals();
+    tester->Tap("Stone4");
+    for (auto* other : {"Stone4", "Stone5", "LostTreasuresWindow/Close", "Tabs/Shop"}) tester->Tap(other);
+    EXPECT_EQ(Pickaxes(), 9);
+    EXPECT_EQ(Crystals(), crystals + 15);
+    EXPECT_EQ(OfDig("openStones"), 1);
+    EXPECT_EQ(TopWindow(), "LostTreasuresWindow") << "nobody leaves while a stone is shown";
+
+    Kill();
+    Launch();
+    EXPECT_EQ(Pickaxes(), 9);
+    EXPECT_EQ(Crystals(), crystals + 15);
+    OpenWindow();
+    tester->Run(1);
+    EXPECT_TRUE(tester->CanSee("Stone4/Opened"));
+    EXPECT_FALSE(tester->CanSee("Stone5/Opened"));
+    EXPECT_EQ(OfDig("price"), 2);
+    Tap("LostTreasuresWindow/Close");
+    EXPECT_EQ(TopWindow(), "");
+}
+
+TEST_F(LostTreasuresTest, MultipliersMultiplyAndTheNextRewardUsesThemUp) {
+    TuneSmallStages("MultiplierReward");
+    BeginDig(100);
+    Do("top_reward 0");
+    const auto crystals = Crystals();
+    Do("open_stone 2");
+    EXPECT_EQ(OfDig("multiplier"), 2);
+    EXPECT_THROW(Do("open_stone 2"), Commands::Error) << "it is open";
+    Do("open_stone 0");
+    EXPECT_EQ(OfDig("multiplier"), 4);
+    Do("open_stone 1");
+    EXPECT_EQ(OfDig("multiplier"), 1);
+    EXPECT_EQ(Crystals(), crystals + 100);
+    EXPECT_EQ(OfDig("stage"), 1);
+    EXPECT_EQ(OfDig("topReward"), -1);
+}
+
+TEST_F(LostTreasuresTest, TheTopRewardMustBeChosenBeforeItsStoneOpens) {
+    TuneSmallStages();
+    BeginDig(100);
+    Do("open_stone 0");
+    Do("open_stone 1");
+    EXPECT_EQ(Dig().CheckNextReward(), Constants::Localization::Hint::CHOOSE_REWARD);
+    EXPECT_THROW(Do("open_stone 2"), Commands::Error);
+    EXPECT_EQ(Pickaxes(), 97);
+
+    const auto stars = Stars();
+    told.Take();
+    Do("top_reward 0");
+    EXPECT_THAT(Told("event_milestone"), ElementsAre(HasSubstr(R"("milestone_name":"complete","stones_broken":2)")));
+    EXPECT_EQ(OfDig("stage"), 0) << "the first choice keeps the stage";
+    Do("open_stone 2");
+    EXPECT_EQ(Stars(), stars + 1500);
+    Do("skip_stage");
+    EXPECT_EQ(OfDig("stage"), 0) << "after the last stage the first one comes again";
+}
+
+TEST_F(LostTreasuresTest, ANewTopRewardCostsTheRestOfTheStage) {
+    BeginDig(15);
+    Do("top_reward 1");
+    for (auto* stone : {"open_stone 0", "open_stone 1", "open_stone 2"}) Do(stone);
+    EXPECT_EQ(Pickaxes(), 9);
+    EXPECT_THROW(Do("top_reward 2"), Commands::Error);
+    EXPECT_EQ(OfDig("topReward"), 1);
+
+    Do("grant currency_pickaxe 1");
+    told.Take();
+    Do("top_reward 2");
+    EXPECT_EQ(Pickaxes(), 0);
+    EXPECT_EQ(OfDig("stage"), 1);
+    EXPECT_EQ(OfDig("topReward"), 2);
+    EXPECT_THAT(Told("event_milestone"), ElementsAre(HasSubstr(R"("milestone_name":"reset","stones_broken":3)")));
+    EXPECT_THROW(Do("top_reward 7"), Commands::Error);
+}
+
+TEST_F(LostTreasuresTest, ADigThatItsPassNoLongerHasBeginsAgain) {
+    BeginDig(5);
+    Kill({{"lostTreasuresData", R"({"excavationPassProgress": {"stageIndex": 90, "stageProgress": 3}})"}});
+    Log::Capture log;
+    Launch();
+    EXPECT_THAT(log.Take().at(0).text, HasSubstr("no stones"));
+    EXPECT_EQ(OfDig("stage"), 0);
+    EXPECT_EQ(OfDig("openStones"), 0);
+}
+
+// --- The event
+
+TEST_F(LostTreasuresTest, ItsEndTakesThePickaxesAndTheNextOnePlaysTheNextPass) {
+    BeginDig(37);
+    Do("top_reward 0");
+    Do("open_stone 0");
+    told.Take();
+    SkipTime(3 * day);
+    tester->Run(3);
+    EXPECT_EQ(Pickaxes(), 0);
+    EXPECT_THAT(Told("event_result"),
+                ElementsAre(HasSubstr(R"("stones_opened":1,"pickaxes_obtained":37,"pickaxes_spent":1)")));
+    EXPECT_FALSE(tester->CanSee("LostTreasuresHudButton"));
+
+    SkipTime(day);
+    tester->Run(3);
+    EXPECT_EQ(OfDig("pass"), 1);
+    EXPECT_EQ(OfDig("openStones"), 0);
+    EXPECT_EQ(TopWindow(), "LostTreasuresWelcomeWindow");
+}
+
+TEST_F(LostTreasuresTest, ForgottenChestsOutlastEventsAndArePaidOnce) {
+    BeginDig();
+    auto& rewards = Get<LostTreasuresInfo>().record->forgottenRewardsData.rewards;
+    const auto chest = [](std::string_view id, Amount amount) {
+        return ChestItems{{{ResourceId(IdToGuidConverter::GetGuid(id)), amount}}};
+    };
+    rewards.push_back({20, chest("currency_stars", 100)});
+    SkipTime(3 * day);
+    tester->Run(2);
+    ASSERT_EQ(TopWindow(), "LostTreasuresForgottenRewardsWindow");
+    Kill();
+    Launch();
+    tester->Run(2);
+    ASSERT_EQ(TopWindow(), "LostTreasuresForgottenRewardsWindow");
+    const auto stars = Stars();
+    tester->Tap("Claim");
+    EXPECT_EQ(Stars(), stars + 100);
+    tester->Run(2);
+    EXPECT_EQ(Stars(), stars + 100);
+    EXPECT_NE(TopWindow(), "LostTreasuresForgottenRewardsWindow");
+}
+
+TEST_F(LostTreasuresTest, PickaxesAreReportedWithWhatTherWasBefore) {
+    BeginDig();
+    told.Take();
+    Do("grant currency_pickaxe 3");
+    Do("grant currency_pickaxe 4");
+    const auto lines = Told("pickaxes_income");
+    ASSERT_EQ(lines.size(), 2u);
+    EXPECT_THAT(lines[0], HasSubstr("pickaxes_income 3 0"));
+    EXPECT_THAT(lines[1], HasSubstr("pickaxes_income 4 3"));
+    EXPECT_THAT(
+        lines[1],
+        HasSubstr(R"("event_name":"lost_treasures_0","event_type":"lost_treasures","round_number":0,"day_number":1)"));
+}
+
+// --- Its windows
+
+TEST_F(LostTreasuresTest, TheWindowOpensWhereSomethingIsToBeDone) {
+    BeginDig(1);
+    Tap("LostTreasuresHudButton");
+    EXPECT_EQ(TopWindow(), "LostTreasuresWelcomeWindow") << "until the player has started";
+    told.Take();
+    Tap("Start");
+    EXPECT_THAT(Told("event_started"), testing::SizeIs(1));
+    tester->Run(1);
+    EXPECT_TRUE(tester->CanSee("TopReward/Select"));
+    BeginStage();
+    Tap("Stone1");
+    tester->Run(4);
+
+    Tap("Stone2");
+    tester->Run(1);
+    EXPECT_THAT(Told("event_screen_open"), testing::Contains(HasSubstr("LostTreasuresShopWindow")))
+        << "without pickaxes the shop comes";
+    EXPECT_FALSE(tester->CanSee("Board"));
+    Tap("Tabs/Discovery");
+    tester->Run(1);
+    EXPECT_TRUE(tester->CanSee("Board"));
+    EXPECT_EQ(OfDig("openStones"), 1);
+}
+
+TEST_F(LostTreasuresTest, TheTopRewardLeadsToAQuestionAndTheLastStoneToTheNextChoice) {
+    TuneSmallStages();
+    BeginDig(100);
+    OpenWindow();
+    BeginStage();
+    for (auto* stone : {"Stone1", "Stone2"}) {
+        Tap(stone);
+        tester->Run(4);
+    }
+    Tap("Stone3");
+    tester->Run(5);
+    EXPECT_TRUE(tester->CanSee("TopReward/Select")) << "it was the last stone";
+    EXPECT_EQ(OfDig("stage"), 1);
+}
+
+}  // namespace
+}  // namespace mapwright
