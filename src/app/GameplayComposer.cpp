@@ -43,6 +43,8 @@ Composer GameplayComposer() {
         FEATURE(InstallBattlePass),
         FEATURE(InstallLostTreasures),
         FEATURE(InstallHub),
+        FEATURE(InstallAdvisors),
+        FEATURE(InstallMapAdvisors),
         FEATURE(InstallWindows),
         FEATURE(InstallTutorials),
         FEATURE(InstallSplash),

@@ -37,8 +37,8 @@ bool AutoPlayer::DoSomething() {
     if (IsSavingUp()) return CollectQuest() || GrowCity() || ConnectOne() || ArrangeTransport();
     if (UpgradeForGoal() || BuySoftUpgradeForGoal()) return true;
     if (StartBooster() || PayInvestor()) return true;
-    return CollectQuest() || OpenChest() || UpgradeItem() || GrowCity() || ConnectOne() || UnlockSector() ||
-           BuySoftUpgrade() || OpenHex() || Upgrade() || ArrangeTransport() || OpenMapChest();
+    return CollectQuest() || OpenChest() || UpgradeItem() || EmployAdvisor() || GrowCity() || ConnectOne() ||
+           UnlockSector() || BuySoftUpgrade() || OpenHex() || Upgrade() || ArrangeTransport() || OpenMapChest();
 }
 
 void AutoPlayer::Note(std::string what) { deeds_.push_back({buildings_.now - start_, std::move(what)}); }

@@ -7,12 +7,14 @@
 namespace mapwright {
 
 struct GoalInfo;
+class HubAdvisorFeature;
 struct Transport;
 
 // Plays a level as a sensible newcomer would, with nothing but the player's own actions and at a person's pace: it
 // connects what produces to what pays most, opens the hex that leads to the next building, upgrades what pays for
 // itself soon, buys sectors, and serves quests and the rocket. Where no line gets through, it uses trains and boats.
-// What its goals ask for comes first; it claims them, and raises its items with the cards from their chests.
+// What its goals ask for comes first; it claims them, and raises its items with the cards from their chests. Once the
+// village is open, it summons advisors and puts them to work.
 class AutoPlayer {
 public:
     struct Deed {
@@ -57,6 +59,10 @@ private:
     bool OpenMapChest();
     bool BuySoftUpgrade();
     bool StartBooster();
+    bool EmployAdvisor();
+    bool SummonAdvisor();
+    bool RaiseAdvisor(HubAdvisorFeature& advisors);
+    bool AppointAdvisor(HubAdvisorFeature& advisors);
     bool PayInvestor();
     bool Repair();
     bool GrowCity();

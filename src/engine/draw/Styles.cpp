@@ -58,6 +58,7 @@ void TextStyle::Fields(RecordFields& field) {
     field("letterSpacing", letterSpacing);
     field("outline", outline);
     field("outlineWidth", outlineWidth);
+    field("pictureOutline", pictureOutline);
     field("shadow", shadow);
     field("shadowOffset", shadowOffset);
     field("shadowSoftness", shadowSoftness);

@@ -17,11 +17,26 @@ void InstallTutorials(Container& scene) {
     BindWindow<SkipTicketDescriptionWindow>(scene, {.lazy = true});
     BindWindow<TwoResourcesBuildingDescriptionWindow>(scene, {.lazy = true});
 
-    for (auto* row : {MainGuideInvoker, MapUpgradeGuideInvoker, X2BoostGuideInvoker, GoalsGuideInvoker,
-                      WoodFactoryGuideInvoker, LockGuideInvoker, MapWarehouseGuideInvoker, CameraScaleGuideInvoker,
-                      SoftUpgradesGuideInvoker, RocketGuideInvoker, InventoryGuideInvoker, SkipTicketGuideInvoker,
-                      TwoResourceBuildingGuideInvoker, RailroadStationGuideInvoker, RailroadGuideInvoker,
-                      PortGuideInvoker, BattlePassGuideInvoker, LostTreasuresGuideInvoker})
+    for (auto* row : {MainGuideInvoker,
+                      MapUpgradeGuideInvoker,
+                      X2BoostGuideInvoker,
+                      GoalsGuideInvoker,
+                      WoodFactoryGuideInvoker,
+                      LockGuideInvoker,
+                      MapWarehouseGuideInvoker,
+                      CameraScaleGuideInvoker,
+                      SoftUpgradesGuideInvoker,
+                      RocketGuideInvoker,
+                      InventoryGuideInvoker,
+                      SkipTicketGuideInvoker,
+                      TwoResourceBuildingGuideInvoker,
+                      RailroadStationGuideInvoker,
+                      RailroadGuideInvoker,
+                      PortGuideInvoker,
+                      BattlePassGuideInvoker,
+                      LostTreasuresGuideInvoker,
+                      HubSummoningGuideInvoker,
+                      HubAdvisorBuildingAppointmentGuideInvoker})
         AddGuide(scene, row());
 }
 

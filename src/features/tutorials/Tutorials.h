@@ -22,5 +22,7 @@ GuideInvoker RailroadGuideInvoker();
 GuideInvoker PortGuideInvoker();
 GuideInvoker BattlePassGuideInvoker();
 GuideInvoker LostTreasuresGuideInvoker();
+GuideInvoker HubSummoningGuideInvoker();
+GuideInvoker HubAdvisorBuildingAppointmentGuideInvoker();
 
 }  // namespace mapwright

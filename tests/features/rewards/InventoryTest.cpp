@@ -114,15 +114,15 @@ TEST_F(InventoryTest, CrystalsBuyWhatIsMissingOrNothingMoves) {
 
 TEST_F(InventoryTest, AnotherInventoryDiffersOnlyByItsRules) {
     Start();
-    const ResourceId monk = IdOf("advisor_monk");
+    const ResourceId finn = IdOf("advisor_finn");
     int academy = 1;
     InventorySerializationData record;
     auto& rewards = Get<RewardService>();
     {
         Inventory advisors(record,
-                           {.family = CardSubtype::AdvisorHub,
-                            .settings = {Catalogue<InventoryItemSettings>({{.guid = monk}})},
-                            .tables = {{.id = monk, .levels = {{1, 1.3f, 0, 2}, {2, 1.5f, 4, 1}}}},
+                           {.family = CardSubtype::AdvisorCt,
+                            .settings = {Catalogue<InventoryItemSettings>({{.guid = finn}})},
+                            .tables = {{.id = finn, .levels = {{1, 1.3f, 0, 2}, {2, 1.5f, 4, 1}}}},
                             .currency = IdOf("currency_elixir"),
                             .upgradeSource = "academy",
                             .levelCap = [&] { return academy; },
@@ -131,8 +131,8 @@ TEST_F(InventoryTest, AnotherInventoryDiffersOnlyByItsRules) {
                            Get<InventoryServices>());
         auto& advisor = advisors.Items().at(0);
         auto& upgrades = advisors.Upgrades();
-        EXPECT_EQ(rewards.Grant({{"advisor_random_common", 3}, {"advisor_random_epic", 1}}, {}).cards.size(), 1u);
-        EXPECT_EQ(rewards.GetInfo({monk, 1}).subtype, CardSubtype::AdvisorHub);
+        EXPECT_EQ(rewards.Grant({{"ct_advisor_random_common", 3}, {"ct_advisor_random_epic", 1}}, {}).cards.size(), 1u);
+        EXPECT_EQ(rewards.GetInfo({finn, 1}).subtype, CardSubtype::AdvisorCt);
         EXPECT_EQ(Get<InventoryNotificationService>().CountUpgradeMarkers(advisors), 1);
         EXPECT_EQ(Get<InventoryNotificationService>().CountUpgradeMarkers(Get<InventoryFeature>()), 0);
         EXPECT_EQ(upgrades.UpgradeInventoryItem(advisor), Refusal::None);
@@ -141,11 +141,11 @@ TEST_F(InventoryTest, AnotherInventoryDiffersOnlyByItsRules) {
         EXPECT_EQ(upgrades.UpgradeInventoryItem(advisor, CrystalsForTheRest), Refusal::NotEnoughCurrency);
         Purse("currency_elixir").Set(4);
         EXPECT_EQ(upgrades.UpgradeInventoryItem(advisor), Refusal::None);
-        rewards.Grant({{monk, 3}}, {.placement = "gift"});
+        rewards.Grant({{finn, 3}}, {.placement = "gift"});
     }
     EXPECT_THAT(ledger, ElementsAre("-4 currency_elixir academy", "+6 ct_currency_roulette_token gift"));
     EXPECT_EQ(record.items.at(0).level, 2);
-    EXPECT_THAT(rewards.Grant({{monk, 1}}, {}).cards, IsEmpty());
+    EXPECT_THAT(rewards.Grant({{finn, 1}}, {}).cards, IsEmpty());
 }
 
 TEST_F(InventoryTest, AnItemThatTheTablesLackForAWhileKeepsItsLevelAndCards) {

@@ -109,7 +109,7 @@ TEST_F(RewardServiceTest, EachEntryNamesItsSourceAndSkippedChestsAreReportedToo)
 TEST_F(RewardServiceTest, RandomCardsAreDrawnAndThoseOfAFinishedItemBecomeCrystals) {
     Start();
     auto& rewards = Get<RewardService>();
-    const auto drawn = rewards.Grant({{"item_random_epic", 3}, {"advisor_random_rare", 1}}, {}).cards;
+    const auto drawn = rewards.Grant({{"item_random_epic", 3}, {"ct_advisor_random_rare", 1}}, {}).cards;
     ASSERT_EQ(drawn.size(), 1u);
     EXPECT_EQ(Item(drawn[0].ConfigId()).settings.itemRarity, Rarity::Epic);
     EXPECT_EQ(Item(drawn[0].ConfigId()).cards.Count(), 3);

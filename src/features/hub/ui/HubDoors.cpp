@@ -11,7 +11,8 @@ template <class T, class... Data>
 Flow<> HubDoors::Show(Current current, Data... data) {
     if (auto open = navigator_.TryGetControllerInHistory<T>()) {
         if constexpr (sizeof...(Data) > 0) open->SetData(data...);
-        co_return navigator_.BackTo<T>();
+        while (navigator_.TryGetTopScreen<T>() != open.get()) navigator_.Back();
+        co_return;
     }
     if (current == Current::Closes)
         co_await navigator_.ShowWindowAndCloseCurrent<T>(data...);

@@ -26,7 +26,6 @@ namespace Texts = Constants::Localization::Inventory;
 
 constexpr float vfxDuration = 1, upgradeAnimationLength = 0.7f, counterSeconds = 0.3f;
 constexpr float glowTarget = 520;
-constexpr std::string_view bonusTexts[] = {"CurrentBonus", "NextBonus"};
 
 std::string BonusText(const InventoryItem& item, float bonus) {
     return item.GetBonusText(std::nearbyint(bonus * 10'000) / 10'000);
@@ -174,43 +173,47 @@ void BaseUpgradeWindow::ShowUpgradeAnimation() {
     animation_ = animation.At(0, AnimateTextCounters()).OnComplete([this] { Redraw(); });
 }
 
+std::vector<BaseUpgradeWindow::Counter> BaseUpgradeWindow::Counters() const {
+    const auto& item = Item();
+    const auto bonusAt = [&](int step) { return item.CalculateBonusForLevel(item.Level() + step); };
+    // A tool counts in tenths.
+    const auto words = [&item](float bonus) {
+        return BonusText(item, item.settings.BoostsBuildings() ? std::nearbyint(bonus * 10) / 10 : bonus);
+    };
+    return {{"CurrentBonus", bonusAt(-1), bonusAt(0), words}, {"NextBonus", bonusAt(0), bonusAt(1), words}};
+}
+
 Tween BaseUpgradeWindow::AnimateTextCounters() {
     constexpr float swellAt = 0.2f, shrinkAt = 0.4f, scaleSeconds = upgradeAnimationLength / 4;
     Sequence counters;
-    for (auto* name : {"PanelWithHouse/Glow", "BonusPanel/Glow"}) {
+    for (auto name : Glows()) {
         auto& glow = node.Find(name);
         counters.At(vfxDuration - upgradeAnimationLength, Animate(glow, glow.place.position.x, glowTarget,
                                                                   upgradeAnimationLength, {.ease = Ease::InOutSine}));
     }
-    const auto& item = Item();
-    for (int level = item.Level(); auto name : bonusTexts) {
-        auto& text = node.Find<Text>(name);
-        // A tool counts in tenths.
-        const auto show = [&text, &item](float bonus) {
-            text.Set(BonusText(item, item.settings.BoostsBuildings() ? std::nearbyint(bonus * 10) / 10 : bonus));
-        };
-        const float before = item.CalculateBonusForLevel(level - 1);
-        text.Set(BonusText(item, before));  // after a purchase the window has drawn the new level already
+    for (auto& counter : Counters()) {
+        auto& text = node.Find<Text>(counter.text);
+        const auto show = [&text, words = counter.words](float bonus) { text.Set(words(bonus)); };
+        show(counter.before);  // after a purchase the window has drawn the new level already
         counters.At(swellAt, Animate(text, text.node.place.scale, {1.3f, 1.3f}, scaleSeconds))
-            .With(Animate(text, show, before, item.CalculateBonusForLevel(level), counterSeconds))
+            .With(Animate(text, show, counter.before, counter.after, counterSeconds))
             .At(shrinkAt, Animate(text, text.node.place.scale, {1, 1}, scaleSeconds));
-        ++level;
     }
     return counters;
 }
 
 void BaseUpgradeWindow::ResetAnimatedObjects() {
-    for (auto* name : {"PanelWithHouse/Glow", "BonusPanel/Glow"}) node.Find(name).place.position.x = -glowTarget;
-    for (auto name : bonusTexts) node.Find(name).place.scale = {1, 1};
+    for (auto name : Glows()) node.Find(name).place.position.x = -glowTarget;
+    for (auto& counter : Counters()) node.Find(counter.text).place.scale = {1, 1};
 }
 
 // However an animation ends, the window is drawn once more.
 void BaseUpgradeWindow::EndAnimation() {
     const bool isCutShort = animation_.IsPlaying();
     animation_.Stop();
-    if (node.Removed()) return;
+    if (node.Removed() || !services_.inventory.TryGetItemByKey(key_)) return;
     ResetAnimatedObjects();
-    if (isCutShort && services_.inventory.TryGetItemByKey(key_)) Redraw();
+    if (isCutShort) Redraw();
 }
 
 }  // namespace mapwright

@@ -56,8 +56,14 @@ protected:
     // Everything but the panels of bonuses, which count up by themselves while an upgrade plays.
     virtual void RedrawScreenVisual();
     virtual void SetupPanels();
-    // The numbers swell and count, and a glow sweeps over each panel.
-    virtual Tween AnimateTextCounters();
+    // While an upgrade plays, these numbers swell and count, and a glow sweeps over each of these panels.
+    struct Counter {
+        std::string_view text;
+        float before, after;
+        std::function<std::string(float)> words;
+    };
+    virtual std::vector<Counter> Counters() const;
+    virtual std::vector<std::string_view> Glows() const { return {"PanelWithHouse/Glow", "BonusPanel/Glow"}; }
 
     void ShowUpgradeAnimation();
     // Not owned, and too few cards to change that.
@@ -75,6 +81,7 @@ private:
     void SetBarPanel();
     void InitPanelWithHouse();
     void OfferTriggers();
+    Tween AnimateTextCounters();
     void ResetAnimatedObjects();
     void EndAnimation();
 

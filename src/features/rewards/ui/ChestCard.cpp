@@ -82,13 +82,13 @@ Tween ChestCard::OpenCardOnly(const RewardData& reward) {
     return AnimateTextCounter(node.Find<Text>("Count"), 0, held.Amount, counterAnimationDuration, prefix);
 }
 
-Tween ChestCard::TurnOver() {
+Tween ChestCard::TurnOver(float seconds) {
     auto& face = node.Find("Face");
     face.place.tilt.y = 90;
     return Sequence()
         .Call([this] { Shine(); })
-        .Then(Animate(face, face.place.tilt.y, 0, counterAnimationDuration / 2))
-        .With(Animate(face, face.place.scale, {1.3f, 1.3f}, {1, 1}, counterAnimationDuration, {.ease = Ease::OutBack}));
+        .Then(Animate(face, face.place.tilt.y, 0, seconds))
+        .With(Animate(face, face.place.scale, {1.3f, 1.3f}, {1, 1}, seconds * 2, {.ease = Ease::OutBack}));
 }
 
 void ChestCard::InitFace(const RewardData& reward) {

@@ -27,7 +27,7 @@ public:
     // The face alone counts up. Cards of an item at its top level show what they became.
     Tween OpenCardOnly(const RewardData& reward);
     // From edge on to the front, with the light and the sound of its rarity.
-    Tween TurnOver();
+    Tween TurnOver(float seconds = 0.15f);
     void Hide() { node.SetActive(false); }
 
 private:

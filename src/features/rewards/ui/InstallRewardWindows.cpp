@@ -9,6 +9,7 @@
 #include "features/rewards/ui/ItemUpgradeWindow.h"
 #include "features/rewards/ui/MainRewardWindow.h"
 #include "features/rewards/ui/RewardCardFactory.h"
+#include "features/rewards/ui/RewardDescription.h"
 #include "features/rewards/ui/ShopDoor.h"
 #include "features/rewards/ui/SingleRewardWindow.h"
 #include "features/rewards/ui/SliderProgressBar.h"
@@ -61,6 +62,7 @@ void InstallRewardWindows(Container& scene) {
     layouts.Know<ChestSprites>();
     layouts.Know<InventoryWindowCard>();
     layouts.Know<InventoryWindowItemsPanel>();
+    layouts.Know<RewardDescription>();
     layouts.Know<ShiftCard>();
     layouts.Know<SliderProgressBar>();
 

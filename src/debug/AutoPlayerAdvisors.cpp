@@ -1,0 +1,72 @@
+#include "debug/AutoPlayer.h"
+#include "features/hub/advisors/HubAdvisorSummonController.h"
+#include "features/hub/advisors/HubMinistryService.h"
+#include "services/core/resources/KnownResources.h"
+
+namespace mapwright {
+namespace {
+
+// The owned one who has no such place yet and would do most there.
+template <class Place, class Bonus>
+InventoryItem* BestFreeAdvisor(HubAdvisorFeature& advisors, const AdvisorAppointments<Place>& posts, Bonus bonusOf) {
+    InventoryItem* best = nullptr;
+    for (auto& advisor : advisors.Items())
+        if (advisor.Exists() && !posts.PlaceOf(advisor.Key()) && (!best || bonusOf(advisor) > bonusOf(*best)))
+            best = &advisor;
+    return best;
+}
+
+}  // namespace
+
+bool AutoPlayer::EmployAdvisor() {
+    auto* advisors = scene_.TryGet<HubAdvisorFeature>();
+    if (!advisors || !advisors->IsOpen()) return false;
+    return SummonAdvisor() || RaiseAdvisor(*advisors) || AppointAdvisor(*advisors);
+}
+
+// With summoning crystals only: the others are dear.
+bool AutoPlayer::SummonAdvisor() {
+    auto& summons = scene_.Get<HubAdvisorSummonController>();
+    const auto offer = summons.OfferOf(SummonButton::X1);
+    std::vector<RewardData> drops;
+    if (!Constants::UserResource::Hub::IsSummoningCrystal(offer.price.currency)) return false;
+    if (summons.TrySummon(SummonButton::X1, drops)) return false;
+    Note(fmt::format("summons {} advisors", drops.size()));
+    return true;
+}
+
+bool AutoPlayer::RaiseAdvisor(HubAdvisorFeature& advisors) {
+    for (auto& advisor : advisors.Items()) {
+        if (!advisors.Upgrades().IsItemCanBeUpgraded(advisor)) continue;
+        if (advisors.Upgrades().UpgradeInventoryItem(advisor)) continue;
+        Note(fmt::format("raises the advisor {} to level {}", advisor.settings.title, advisor.Level()));
+        return true;
+    }
+    return false;
+}
+
+bool AutoPlayer::AppointAdvisor(HubAdvisorFeature& advisors) {
+    auto& posts = advisors.MapAdvisorAppointmentService;
+    auto* free = BestFreeAdvisor(advisors, posts, [](auto& advisor) { return advisor.CurrentMultiplierBonus(); });
+    for (auto& building : buildings_.All()) {
+        if (!free || !building.open || !TakesAdvisor(building) || !posts.AdvisorAt(building.id).Empty()) continue;
+        posts.Appoint(building.id, free->Key());
+        Note(fmt::format("appoints {} to {}", free->settings.title, Describe(building)));
+        return true;
+    }
+
+    auto& ministries = scene_.Get<HubMinistryService>();
+    for (auto& ministry : ministries.MinistrySettings.ministrySettingsData) {
+        if (!ministries.IsOpen(ministry) || ministries.AdvisorIn(ministry)) continue;
+        auto* minister = BestFreeAdvisor(advisors, advisors.MinistryAdvisorAppointmentService, [&](auto& advisor) {
+            return advisors.BonusInMinistry(advisor, ministry.guid);
+        });
+        if (!minister) return false;
+        advisors.MinistryAdvisorAppointmentService.Appoint(ministry.guid, minister->Key());
+        Note(fmt::format("appoints {} to the {}", minister->settings.title, ministry.guid));
+        return true;
+    }
+    return false;
+}
+
+}  // namespace mapwright

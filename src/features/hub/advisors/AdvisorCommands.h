@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/flow/Scope.h"
+
+namespace mapwright {
+
+class Buildings;
+class Commands;
+class HubAdvisorFeature;
+class HubAdvisorSummonController;
+
+// `summon 10`, `appoint advisor_monk Q R` and `appoint_ministry advisor_monk axe_ministry`; "advisors" in the state.
+void AddAdvisorCommands(Scope& scope, Commands& commands, HubAdvisorFeature& advisors,
+                        HubAdvisorSummonController& summons, Buildings& buildings);
+
+}  // namespace mapwright

@@ -1,0 +1,54 @@
+#pragma once
+#include "features/hub/advisors/AdvisorAppointments.h"
+#include "features/rewards/inventory/Inventory.h"
+#include "services/core/ids/BuildingId.h"
+#include "world/economy/Buildings.h"
+
+namespace mapwright {
+
+// Cities do, and factories from the third step of their chain on.
+inline bool TakesAdvisor(const Building& building) {
+    return building.Type() == BuildingTypes::City || building.data->buildingChainTypes >= BuildingChainTypes::Third;
+}
+
+// The advisors who work at the buildings of this map, each of whom multiplies what his building sells. Popups, the
+// signs over the map and the window that appoints them know no more of them than this, so another map binds a roster of
+// its own:
+//
+//     scene.Bind<CtAdvisors>().As<AdvisorRoster>();
+class AdvisorRoster {
+public:
+    AdvisorRoster(Inventory& advisors, AdvisorAppointments<BuildingId>& appointments, std::string_view coin)
+        : advisors(advisors), appointments(appointments), coin(coin) {}
+    virtual ~AdvisorRoster() = default;
+
+    virtual bool IsOpen() const = 0;  // else nothing shows of them, and nobody works
+
+    InventoryItem* AdvisorAt(BuildingId building) const {  // or nullptr
+        return advisors.TryGetItemByKey(appointments.AdvisorAt(building));
+    }
+    float BonusAt(BuildingId building) const {
+        auto* advisor = IsOpen() ? AdvisorAt(building) : nullptr;
+        return advisor ? advisor->CurrentMultiplierBonus() : 1;
+    }
+    // One whom the player owns and who works at no building.
+    bool HasAvailableAdvisor() const {
+        return From(advisors.Items()).Any([this](auto& advisor) { return IsAvailable(advisor); });
+    }
+    bool HasBetterAdvisor(const InventoryItem& than) const {
+        return From(advisors.Items()).Any([&](auto& advisor) {
+            return IsAvailable(advisor) && advisor.CurrentMultiplierBonus() > than.CurrentMultiplierBonus();
+        });
+    }
+
+    Inventory& advisors;
+    AdvisorAppointments<BuildingId>& appointments;
+    const std::string_view coin;  // the sign of what they multiply
+
+private:
+    bool IsAvailable(const InventoryItem& advisor) const {
+        return advisor.Exists() && !appointments.PlaceOf(advisor.Key());
+    }
+};
+
+}  // namespace mapwright

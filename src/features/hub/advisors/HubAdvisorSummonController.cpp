@@ -1,0 +1,77 @@
+#include "features/hub/advisors/HubAdvisorSummonController.h"
+
+#include "features/hub/HubAnalyticsNames.h"
+#include "features/rewards/RewardService.h"
+#include "features/rewards/inventory/InventoryRepository.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+
+namespace Hub = Constants::UserResource::Hub;
+
+HubAdvisorSummonController::HubAdvisorSummonController(HubAdvisorFeature& advisors, const HubBuildingService& buildings,
+                                                       RewardService& rewards, InventoryServices& services)
+    : advisors_(advisors),
+      shrine_(buildings.shrine),
+      rewards_(rewards),
+      services_(services),
+      data_(services.saves, Constants::Database::Hub::ADVISOR_SUMMON) {}
+
+HubAdvisorSummonController::Offer HubAdvisorSummonController::OfferOf(SummonButton button) const {
+    const auto& shrine = shrine_.shrine;
+    const Amount held = services_.wallet.GetAmount(Hub::SUMMONING_CRYSTAL);
+    const bool isX10 = button == SummonButton::X10;
+    const Amount price = isX10 ? shrine.x10SummonPrice : shrine.x1SummonPrice;
+    const int count = isX10 ? 10 : 1;
+    if (held < price)
+        return {count, {Constants::UserResource::CRYSTAL, price * shrine.summonCrystalToCrystalExchangeRate}};
+    const Amount affordable = held / price;
+    if (isX10 || affordable >= 10) return {count, {Hub::SUMMONING_CRYSTAL, price}};
+    return {static_cast<int>(affordable), {Hub::SUMMONING_CRYSTAL, price * affordable}};
+}
+
+Refusal HubAdvisorSummonController::Check(SummonButton button) const {
+    if (shrine_.GetCurrentDropRate().uncommonDropRate == 0 || advisors_.Items().empty()) return Refusal::NotAvailable;
+    return services_.wallet.Check(OfferOf(button).price);
+}
+
+Refusal HubAdvisorSummonController::TrySummon(SummonButton button, std::vector<RewardData>& drops) {
+    const int count = OfferOf(button).count;
+    constexpr auto source = Constants::Analytics::Hub::Placements::ADVISOR_SUMMON;
+    if (auto refusal = services_.wallet.Pay(Check(button), source)) return refusal;
+    for (int i = 0; i < count; ++i) drops.push_back(GetNextDrop());
+    rewards_.Grant(drops, {.placement = std::string(source)});
+    return Refusal::None;
+}
+
+RewardData HubAdvisorSummonController::GetNextDrop() {
+    ++data_->totalDropIndex;
+    if (SummonsToLegend() <= 0) {
+        data_->nonLegendaryDropCount = 0;
+        return Draw({Constants::RandomItem::ADVISOR_LEGENDARY, 1});
+    }
+    const auto& sequence = shrine_.shrine.hubAdvisorsDropSequence;
+    auto& index = data_->currentDropIndex;
+    if (index >= std::ssize(sequence)) index = 0;  // an older document had more
+    const auto drop = sequence[index];
+    index = (index + 1) % static_cast<int>(sequence.size());
+    data_->nonLegendaryDropCount = IsLegend(drop.Guid) ? 0 : data_->nonLegendaryDropCount + 1;
+    return Draw(drop);
+}
+
+bool HubAdvisorSummonController::IsLegend(ResourceId drop) const {
+    auto* advisor = advisors_.TryGetItemByKey(drop);
+    return drop == Constants::RandomItem::ADVISOR_LEGENDARY ||
+           (advisor && advisor->settings.itemRarity == Rarity::Legendary);
+}
+
+// A card stands for an advisor of its rarity. Where the roster has none of that, anybody comes: the player has paid.
+RewardData HubAdvisorSummonController::Draw(RewardData drop) const {
+    if (Constants::UserResource::IsStar(drop.Guid)) drop.Guid = Constants::UserResource::STAR;
+    if (!Constants::RandomItem::IsRandomAdvisor(drop.Guid)) return drop;
+    auto* advisor = services_.repository.TryGetRandomItem(drop.Guid);
+    drop.Guid = advisor ? advisor->Key() : advisors_.Items().front().Key();
+    return drop;
+}
+
+}  // namespace mapwright

@@ -1,0 +1,55 @@
+#pragma once
+#include "features/hub/advisors/HubAdvisorFeature.h"
+
+namespace mapwright {
+
+class RewardService;
+
+enum class SummonButton { X1, X10 };
+
+// Summons advisors at the shrine. There is no chance in it but for the guaranteed legend: the player walks through the
+// document's sequence of drops.
+class HubAdvisorSummonController {
+public:
+    HubAdvisorSummonController(HubAdvisorFeature& advisors, const HubBuildingService& buildings, RewardService& rewards,
+                               InventoryServices& services);
+
+    // What a button brings now, and for what: summoning crystals if they suffice, else crystals. With a few summoning
+    // crystals the first button spends them all.
+    struct Offer {
+        int count;
+        PriceAward price;
+    };
+    Offer OfferOf(SummonButton button) const;
+    Refusal Check(SummonButton button) const;
+    // Pays, draws, grants and commits. `drops` is what to show of it, in its order.
+    Refusal TrySummon(SummonButton button, std::vector<RewardData>& drops);
+
+    int CurrentDropIndex() const { return data_->currentDropIndex; }
+    int SummonsToLegend() const {
+        return shrine_.shrine.guaranteedLegendaryAdvisorOpenCount - data_->nonLegendaryDropCount;
+    }
+
+private:
+    struct HubAdvisorDropData {
+        int totalDropIndex = 0, currentDropIndex = 0, nonLegendaryDropCount = 0;
+
+        void Fields(auto& field) {
+            field("totalDropIndex", totalDropIndex, countable);
+            field("currentDropIndex", currentDropIndex, countable);
+            field("nonLegendaryDropCount", nonLegendaryDropCount, countable);
+        }
+    };
+
+    RewardData GetNextDrop();
+    RewardData Draw(RewardData drop) const;
+    bool IsLegend(ResourceId drop) const;
+
+    HubAdvisorFeature& advisors_;
+    const HubShrineBuilding& shrine_;
+    RewardService& rewards_;
+    InventoryServices& services_;
+    SaveSlot<HubAdvisorDropData> data_;
+};
+
+}  // namespace mapwright

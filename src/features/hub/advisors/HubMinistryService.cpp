@@ -1,0 +1,39 @@
+#include "features/hub/advisors/HubMinistryService.h"
+
+#include "world/economy/Building.h"
+
+namespace mapwright {
+
+HubMinistryService::HubMinistryService(const HubMinistrySettings& settings, HubAdvisorFeature& advisors,
+                                       const HubBuildingService& buildings)
+    : MinistrySettings(settings), advisors_(advisors), buildings_(buildings) {
+    for (auto& ministry : settings.ministrySettingsData)
+        for (auto kind : ministry.buildingTitle) ministryOf_.try_emplace(kind, &ministry);
+}
+
+const HubMinistrySettingsData* HubMinistryService::TryGetMinistryDataForBuilding(const Building& building) const {
+    const auto found = ministryOf_.find(building.data->guid);
+    return found == ministryOf_.end() ? nullptr : found->second;
+}
+
+float HubMinistryService::GetBonusForBuilding(const Building& building) const {
+    auto* ministry = advisors_.IsOpen() ? TryGetMinistryDataForBuilding(building) : nullptr;
+    auto* advisor = ministry ? AdvisorIn(*ministry) : nullptr;
+    return advisor && advisor->Exists() ? RoundMultiplier(advisors_.BonusInMinistry(*advisor, ministry->guid)) : 1;
+}
+
+bool HubMinistryService::IsOpen(const HubMinistrySettingsData& ministry) const {
+    return buildings_.townHall.Level() >= ministry.requiredTownhallLevelToOpen;
+}
+
+InventoryItem* HubMinistryService::AdvisorIn(const HubMinistrySettingsData& ministry) const {
+    return advisors_.TryGetItemByKey(advisors_.MinistryAdvisorAppointmentService.AdvisorAt(ministry.guid));
+}
+
+bool HubMinistryService::HasAvailableAdvisor() const {
+    return From(advisors_.Items()).Any([this](auto& advisor) {
+        return advisor.Exists() && !advisors_.MinistryAdvisorAppointmentService.PlaceOf(advisor.Key());
+    });
+}
+
+}  // namespace mapwright

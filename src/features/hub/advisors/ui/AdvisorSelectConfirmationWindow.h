@@ -1,0 +1,47 @@
+#pragma once
+#include <functional>
+
+#include "services/core/ids/BuildingId.h"
+#include "services/core/ids/ResourceId.h"
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class Buildings;
+class InventoryRepository;
+struct HubMinistrySettings;
+
+// One of both: a ministry or a building on the map.
+struct AdvisorPost {
+    std::string ministry;
+    BuildingId building = BuildingId::Unknown;
+};
+
+struct AdvisorMove {
+    ResourceId advisor;
+    AdvisorPost from, to;
+    std::function<void()> confirm;
+};
+
+// Asks before an advisor of any inventory leaves the place where he works for another one.
+class AdvisorSelectConfirmationWindow : public Window {
+public:
+    AdvisorSelectConfirmationWindow(Node& view, InventoryRepository& advisors, const HubMinistrySettings& ministries,
+                                    const Buildings& buildings)
+        : Window(view), advisors_(advisors), ministries_(ministries), buildings_(buildings) {}
+
+    void SetData(AdvisorMove move) { move_ = std::move(move); }
+    static AdvisorMove Sample();
+
+private:
+    void OnFocus() override;
+    bool ShowMinistries();
+    bool ShowBuildings();
+
+    InventoryRepository& advisors_;
+    const HubMinistrySettings& ministries_;
+    const Buildings& buildings_;
+    AdvisorMove move_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,79 @@
+#include "features/hub/advisors/ui/AdvisorSelectWindow.h"
+
+#include "features/hub/advisors/ui/AdvisorSelectConfirmationWindow.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+
+std::vector<InventoryItem*> AdvisorSelectWindow::InOrder() const {
+    std::vector<InventoryItem*> advisors;
+    for (auto& advisor : advisors_.Items()) advisors.push_back(&advisor);
+    std::ranges::stable_sort(advisors, {}, [](auto* advisor) {
+        return std::pair(!advisor->Exists(), ToWeight(advisor->settings.itemRarity));
+    });
+    return advisors;
+}
+
+AdvisorWindowAvatar* AdvisorSelectWindow::FirstUnlockedAvatar() const {
+    const auto found = std::ranges::find_if(avatars_, &AdvisorWindowAvatar::IsUnlocked);
+    return found == avatars_.end() ? nullptr : *found;
+}
+
+AdvisorWindowAvatar* AdvisorSelectWindow::FirstAvailableUnlockedAvatar() const {
+    const auto found =
+        std::ranges::find_if(avatars_, [](auto* avatar) { return avatar->IsUnlocked() && avatar->IsAvailable(); });
+    return found == avatars_.end() ? nullptr : *found;
+}
+
+void AdvisorSelectWindow::OnShow() { node.Find<ScrollView>("Advisors").ScrollTo(1.f, 0.5f); }
+
+void AdvisorSelectWindow::OnFocus() {
+    avatars_.clear();
+    FillList(node.Find("Advisor"), InOrder(), [this](Node& row, InventoryItem* advisor) {
+        avatars_.push_back(&row.Get<AdvisorWindowAvatar>());
+        row.LifeScope().Add(row.Get<Button>().Clicked.Connect([this, advisor] { OnAdvisorClicked(*advisor); }));
+        avatars_.back()->Show(LookOf(*advisor));
+    });
+    Redraw();
+}
+
+void AdvisorSelectWindow::Redraw() {
+    for (auto* avatar : avatars_) avatar->Show(LookOf(avatar->Advisor()));
+    auto* target = FirstAvailableUnlockedAvatar();
+    if (!target) target = FirstUnlockedAvatar();
+    anchor_ = target ? services.anchors.Add("advisor_to_appoint", target->node) : Connection();
+}
+
+// Closes when the building is no longer there.
+void AdvisorBuildingSelectWindow::OnFocus() {
+    if (!services.map.Find(building_)) return Close();
+    AdvisorSelectWindow::OnFocus();
+}
+
+AdvisorWindowAvatar::Look AdvisorBuildingSelectWindow::LookOf(const InventoryItem& advisor) const {
+    auto* chosen = roster_.AdvisorAt(building_);
+    const bool isUsed = roster_.appointments.PlaceOf(advisor.Key()).has_value();
+    const float bonus = advisor.CalculateBonusForLevel(std::max(advisor.Level(), 1));
+    return {.advisor = &advisor,
+            .bonus = bonus,
+            .isLocked = !advisor.Exists(),
+            .isSelected = chosen == &advisor,
+            .isFaded = !advisor.Exists() || isUsed,
+            .isUsed = isUsed,
+            .hasMarker = advisor.Exists() && !isUsed && chosen && bonus > chosen->CurrentMultiplierBonus(),
+            .coin = roster_.coin};
+}
+
+void AdvisorBuildingSelectWindow::OnAdvisorClicked(const InventoryItem& advisor) {
+    const auto key = advisor.Key();
+    const auto workplace = roster_.appointments.PlaceOf(key);
+    if (!workplace || *workplace == building_) {
+        roster_.appointments.Appoint(building_, workplace ? ResourceId() : key);
+        return Redraw();
+    }
+    const auto move = [this, key, to = building_] { roster_.appointments.Appoint(to, key); };
+    shown.Start(services.navigator.Show<AdvisorSelectConfirmationWindow>(
+        AdvisorMove{key, {.building = *workplace}, {.building = building_}, move}));
+}
+
+}  // namespace mapwright

@@ -1,0 +1,75 @@
+#pragma once
+#include "features/hub/advisors/AdvisorRoster.h"
+#include "features/hub/advisors/ui/AdvisorWindowAvatar.h"
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class Anchors;
+class HubBuildingService;
+class HubDoors;
+class Navigator;
+
+// What every window needs that chooses who works where; the container has it.
+struct AdvisorSelectServices {
+    AdvisorSelectServices(Navigator& navigator, Anchors& anchors, HubDoors& doors, const HubBuildingService& village,
+                          const Buildings& map, Scope& scene)
+        : navigator(navigator), anchors(anchors), doors(doors), village(village), map(map), scene(scene) {}
+    Navigator& navigator;
+    Anchors& anchors;
+    HubDoors& doors;
+    const HubBuildingService& village;
+    const Buildings& map;
+    Scope& scene;  // for what goes on when the window has closed
+};
+
+// Lists all advisors of an inventory, those whom the player owns first. A window derived from this says how each looks
+// there and what a tap on him does. Lessons find the one to choose as the anchor "advisor_to_appoint": the first who is
+// free, or else the first who is owned.
+class AdvisorSelectWindow : public Window {
+public:
+    // In the order in which they are shown; nullptr if there is none.
+    AdvisorWindowAvatar* FirstUnlockedAvatar() const;
+    AdvisorWindowAvatar* FirstAvailableUnlockedAvatar() const;
+
+protected:
+    AdvisorSelectWindow(Node& view, Inventory& advisors, AdvisorSelectServices& services)
+        : Window(view), services(services), advisors_(advisors) {}
+
+    virtual AdvisorWindowAvatar::Look LookOf(const InventoryItem& advisor) const = 0;
+    virtual void OnAdvisorClicked(const InventoryItem& advisor) = 0;
+    virtual void Redraw();
+
+    void OnShow() override;
+    void OnFocus() override;
+
+    AdvisorSelectServices& services;
+
+private:
+    std::vector<InventoryItem*> InOrder() const;
+
+    Inventory& advisors_;
+    std::vector<AdvisorWindowAvatar*> avatars_;
+    Connection anchor_;
+};
+
+// Chooses the advisor of a building. Each tap counts at once: on the one who works there it frees the building, and one
+// who works elsewhere moves only after a question.
+class AdvisorBuildingSelectWindow : public AdvisorSelectWindow {
+public:
+    void SetData(BuildingId building) { building_ = building; }
+
+protected:
+    AdvisorBuildingSelectWindow(Node& view, AdvisorRoster& roster, AdvisorSelectServices& services)
+        : AdvisorSelectWindow(view, roster.advisors, services), roster_(roster) {}
+
+    void OnFocus() override;
+    AdvisorWindowAvatar::Look LookOf(const InventoryItem& advisor) const override;
+    void OnAdvisorClicked(const InventoryItem& advisor) override;
+
+private:
+    AdvisorRoster& roster_;
+    BuildingId building_ = BuildingId::Unknown;
+};
+
+}  // namespace mapwright

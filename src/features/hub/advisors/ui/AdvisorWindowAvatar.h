@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+class InventoryItem;
+struct HubMinistrySettingsData;
+
+// The portrait of an advisor, in the colour of his rarity: for the windows that appoint him and wherever he works. The
+// layout is `AdvisorAvatar`; the node itself is the button.
+//
+//     row.Get<AdvisorWindowAvatar>().Show({.advisor = &advisor, .bonus = advisor.CurrentMultiplierBonus()});
+class AdvisorWindowAvatar : public Component {
+public:
+    struct Look {
+        const InventoryItem* advisor = nullptr;
+        float bonus = 1;
+        bool isLocked = false;  // not owned yet: grey, and can't be tapped
+        bool isSelected = false, isFaded = false;
+        bool isUsed = false;     // works somewhere
+        bool hasMarker = false;  // would do more than the one who works there
+        const HubMinistrySettingsData* ministry = nullptr;
+        std::string_view coin = "<sprite name=coin>";
+    };
+
+    using Component::Component;
+    void Fields(RecordFields&) {}
+
+    void Show(Look look);
+
+    const InventoryItem& Advisor() const { return *look_.advisor; }
+    bool IsUnlocked() const { return !look_.isLocked; }
+    bool IsAvailable() const { return !look_.isUsed; }
+
+private:
+    Look look_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,76 @@
+#include "features/hub/advisors/ui/BuildingPointersUI.h"
+
+#include "engine/widgets/Buttons.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Visuals.h"
+#include "services/core/catalogues/ColorSettings.h"
+#include "shell/overlays/PopupsController.h"
+#include "shell/overlays/WorldSpaceUI.h"
+
+namespace mapwright {
+namespace {
+
+constexpr float startHidePointersDistance = 7, endHidePointersDistance = 6;  // sizes of the camera
+constexpr Color defaultColor = Color::FromHex(0x7E8FA6);
+
+}  // namespace
+
+BuildingPointersUI::BuildingPointersUI(AdvisorRoster& roster, Buildings& buildings, WorldSpaceUI& worldSpace,
+                                       PopupsController& popups, const DragCamera& camera, Layouts& layouts)
+    : roster_(roster),
+      buildings_(buildings),
+      worldSpace_(worldSpace),
+      popups_(popups),
+      camera_(camera),
+      layouts_(layouts) {}
+
+void BuildingPointersUI::Tick() {
+    if (!isShown_ && roster_.IsOpen()) ShowAll();
+    const float alpha = std::clamp(
+        (camera_.OrthographicSize() - endHidePointersDistance) / (startHidePointersDistance - endHidePointersDistance),
+        0.f, 1.f);
+    for (auto& pointer : pointers_) {
+        pointer.view.alpha = alpha;
+        pointer.view.SetActive(alpha > 0);
+    }
+}
+
+void BuildingPointersUI::ShowAll() {
+    isShown_ = true;
+    for (auto& building : buildings_.All())
+        if (building.open) Register(building);
+    listeners_.Add(buildings_.Opened.Connect([this](Building& building) { Register(building); }));
+    listeners_.Add(roster_.appointments.Appointed.Connect([this] { RedrawAll(); }));
+    for (auto& advisor : roster_.advisors.Items())
+        listeners_.Add(advisor.OnUpgradeOrExistsChanged.Connect([this] { RedrawAll(); }));
+}
+
+void BuildingPointersUI::Register(Building& building) {
+    if (!TakesAdvisor(building)) return;
+    auto& holder = worldSpace_.RegisterExternalUi([&building] { return hexLayout.HexToPixel3(building.hex); });
+    auto& view = layouts_.Build("OpenedAdvisorBuildingPointer", holder);
+    pointers_.push_back({building, holder, view});
+    Animate(view, view.place.scale, {}, {1, 1}, 0.3f);
+    view.LifeScope().Add(view.Get<Button>().Clicked.Connect([this, &building] {
+        popups_.CloseAll();
+        popups_.ShowPopupForBuilding(building);
+    }));
+    Redraw(pointers_.back());
+}
+
+void BuildingPointersUI::RedrawAll() {
+    for (auto& pointer : pointers_) Redraw(pointer);
+}
+
+void BuildingPointersUI::Redraw(const Pointer& pointer) const {
+    auto& view = pointer.view;
+    auto* advisor = roster_.AdvisorAt(pointer.building.id);
+    view.Find("Plus").SetActive(!advisor);
+    view.Find("Picture").SetActive(advisor != nullptr);
+    view.Find("Marker").SetActive(advisor ? roster_.HasBetterAdvisor(*advisor) : roster_.HasAvailableAdvisor());
+    view.Find<Shape>("Frame").style.fill =
+        advisor ? ColorSettings::GetRarityHeaderColor(advisor->settings.itemRarity) : defaultColor;
+    if (advisor) view.Find<Image>("Picture").Set(advisor->settings.TryGetSmallIcon());
+}
+
+}  // namespace mapwright

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/flow/Tween.h"
+#include "features/hub/advisors/AdvisorRoster.h"
+
+namespace mapwright {
+
+class DragCamera;
+class Layouts;
+class Node;
+class PopupsController;
+class WorldSpaceUI;
+
+// The signs over the open buildings that take an advisor: who works there, and whether that could be improved. They
+// fade as the player comes near, where they would hide the building. A tap opens its popup.
+class BuildingPointersUI {
+public:
+    BuildingPointersUI(AdvisorRoster& roster, Buildings& buildings, WorldSpaceUI& worldSpace, PopupsController& popups,
+                       const DragCamera& camera, Layouts& layouts);
+
+    void Tick();
+
+private:
+    struct Pointer {
+        Building& building;
+        Node& holder;  // follows the building over the screen
+        Node& view;
+    };
+
+    void ShowAll();
+    void Register(Building& building);
+    void Redraw(const Pointer& pointer) const;
+    void RedrawAll();
+
+    AdvisorRoster& roster_;
+    Buildings& buildings_;
+    WorldSpaceUI& worldSpace_;
+    PopupsController& popups_;
+    const DragCamera& camera_;
+    Layouts& layouts_;
+    std::vector<Pointer> pointers_;
+    bool isShown_ = false;
+    Scope listeners_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,38 @@
+#pragma once
+#include "features/hub/advisors/HubMinistryService.h"
+#include "features/rewards/ui/BaseUpgradeWindow.h"
+
+namespace mapwright {
+
+class HubDoors;
+
+// Raises an advisor. Who lacks something for that is led to where it comes from: cards from the shrine, elixir from its
+// mine, and a higher cap from the academy.
+class HubAdvisorUpgradeWindow : public BaseUpgradeWindow {
+public:
+    HubAdvisorUpgradeWindow(Node& view, UpgradeWindowServices& services, HubAdvisorFeature& advisors,
+                            const HubMinistrySettings& ministries, const HubBuildingService& buildings, HubDoors& doors,
+                            Scope& scene);
+
+    static ItemUpgradeWindowParams Sample();
+
+private:
+    void UpgradeItem() override;
+    void RedrawScreenVisual() override;
+    void SetupPanels() override;
+    std::vector<Counter> Counters() const override;
+    std::vector<std::string_view> Glows() const override;
+    bool IsButtonBlocked() const override { return IsLockedByAcademy() || BaseUpgradeWindow::IsButtonBlocked(); }
+
+    bool IsLockedByAcademy() const;
+    int RequiredAcademyLevel() const;
+
+    HubAdvisorFeature& advisors_;
+    const HubMinistrySettings& ministries_;
+    const HubBuildingService& buildings_;
+    const HubAcademyBuilding& academy_;
+    HubDoors& doors_;
+    Scope& scene_;  // for the window that opens when this one has closed
+};
+
+}  // namespace mapwright

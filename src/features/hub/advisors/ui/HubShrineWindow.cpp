@@ -1,0 +1,107 @@
+#include "features/hub/advisors/ui/HubShrineWindow.h"
+
+#include "features/hub/HubTexts.h"
+#include "features/hub/advisors/ui/HubAdvisorDropWindow.h"
+#include "features/rewards/ui/ShopDoor.h"
+#include "services/audio/AudioService.h"
+#include "services/core/catalogues/ColorSettings.h"
+#include "services/core/catalogues/ResourceSettingsProvider.h"
+#include "services/core/resources/KnownResources.h"
+#include "shell/ui/WindowKit.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+namespace {
+
+namespace Keys = Constants::Localization::Hub;
+
+constexpr float animationDuration = 0.5f;
+constexpr Vec2 animationTargetScale{0.8f, 0.8f};
+constexpr std::pair<SummonButton, std::string_view> buttons[] = {{SummonButton::X1, "Summon1"},
+                                                                 {SummonButton::X10, "Summon10"}};
+
+// Single precision differs in its last digits.
+bool IsSameChance(float one, float other) {
+    return std::abs(one - other) < std::max(1e-6f * std::max(std::abs(one), std::abs(other)), 1e-44f);
+}
+
+void ShowDropRate(Node& row, float current, float next) {
+    const bool isLast = IsSameChance(current, next);
+    for (auto* name : {"Arrow", "Current", "Next"}) row.Find(name).SetActive(!isLast);
+    row.Find("Last").SetActive(isLast);
+    for (auto [name, chance] : {std::pair{"Current", current}, {"Next", next}, {"Last", current}})
+        row.Find<Text>(name).Set(fmt::format("{}%", chance));
+}
+
+}  // namespace
+
+HubShrineWindow::HubShrineWindow(Node& view, const Services& services, HubAdvisorSummonController& summons,
+                                 Navigator& navigator, ShopDoor& shop, WalletService& wallet,
+                                 const ResourceSettingsProvider& resources)
+    : HubBuildingWindow(view, services, services.buildings.shrine,
+                        {.headerKey = "hub_shrine_window_header", .sound = "hub_portal"}),
+      summons_(summons),
+      navigator_(navigator),
+      shop_(shop),
+      wallet_(wallet),
+      resources_(resources) {}
+
+void HubShrineWindow::OnShow() {
+    // Neither button answers until whoever was summoned has been seen.
+    auto &x1 = node.Find<Button>("Summon1"), &x10 = node.Find<Button>("Summon10");
+    StartOnClick(shown, {&x1, &x10}, [this, &x10](Button& pressed) {
+        return OnSummonButtonClicked(&pressed == &x10 ? SummonButton::X10 : SummonButton::X1);
+    });
+}
+
+void HubShrineWindow::OnFocus() {
+    node.Find("Body").alpha = 1;
+    node.Find("Body").place.scale = {1, 1};
+    HubBuildingWindow::OnFocus();
+    for (auto currency : {Constants::UserResource::Hub::SUMMONING_CRYSTAL, Constants::UserResource::CRYSTAL})
+        if (auto* storage = wallet_.TryGetStorage(currency))
+            focused.Add(storage->AddedOrRemoved.Connect([this] { UpdateButtonsVisual(); }));
+}
+
+void HubShrineWindow::UpdateVisual() {
+    node.Find<Text>("Description").SetKey(Keys::SHRINE_DESCRIPTION, {std::to_string(summons_.SummonsToLegend())});
+    ShowDropRates();
+    UpdateButtonsVisual();
+    HubBuildingWindow::UpdateVisual();
+}
+
+void HubShrineWindow::ShowDropRates() {
+    const auto now = services.buildings.shrine.GetCurrentDropRate(), next = services.buildings.shrine.GetNextDropRate();
+    ShowDropRate(node.Find("Uncommon"), now.uncommonDropRate, next.uncommonDropRate);
+    ShowDropRate(node.Find("Rare"), now.rareDropRate, next.rareDropRate);
+    ShowDropRate(node.Find("Epic"), now.epicDropRate, next.epicDropRate);
+    ShowDropRate(node.Find("Legendary"), now.legendaryDropRate, next.legendaryDropRate);
+}
+
+void HubShrineWindow::UpdateButtonsVisual() {
+    for (auto [button, name] : buttons) {
+        const auto offer = summons_.OfferOf(button);
+        auto& view = node.Find(name);
+        view.Find<Text>("Caption").SetKey(Keys::HUB_SHRINE_SUMMON, {std::to_string(offer.count)});
+        auto& price = view.Find<Text>("Price");
+        auto* currency = resources_.TryGetResourceType(offer.price.currency);
+        price.Set(fmt::format("{} {}", offer.price.amount, currency ? currency->FontIconText() : ""));
+        price.style.color = wallet_.CanWithdraw(offer.price) ? ColorSettings::enoughResourcesColor
+                                                             : ColorSettings::insufficientResourcesColor;
+    }
+}
+
+Flow<> HubShrineWindow::OnSummonButtonClicked(SummonButton button) {
+    std::vector<RewardData> drops;
+    const auto refusal = summons_.TrySummon(button, drops);
+    if (refusal == Refusal::NotEnoughCurrency) shop_.Open({"Shrine", ShopPosition::Crystal});
+    if (refusal) co_return;
+    services.audio.Play("hub_summon_start");
+    auto& body = node.Find("Body");
+    co_await Sequence()
+        .Then(Animate(body, body.alpha, 0, animationDuration))
+        .With(Animate(body, body.place.scale, animationTargetScale, animationDuration));
+    co_await navigator_.Show<HubAdvisorDropWindow>(drops);
+}
+
+}  // namespace mapwright

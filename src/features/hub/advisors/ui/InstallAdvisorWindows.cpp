@@ -1,0 +1,85 @@
+#include "features/hub/advisors/ui/InstallAdvisorWindows.h"
+
+#include "features/goals/GoalKind.h"
+#include "features/goals/ui/GoalHintContext.h"
+#include "features/hub/advisors/ui/AdvisorSelectConfirmationWindow.h"
+#include "features/hub/advisors/ui/BuildingPointersUI.h"
+#include "features/hub/advisors/ui/HubAcademyWindow.h"
+#include "features/hub/advisors/ui/HubAdvisorDropWindow.h"
+#include "features/hub/advisors/ui/HubAdvisorSelectInfoPanel.h"
+#include "features/hub/advisors/ui/HubAdvisorSelectWindows.h"
+#include "features/hub/advisors/ui/HubAdvisorUpgradeWindow.h"
+#include "features/hub/advisors/ui/HubMinistryFlag.h"
+#include "features/hub/advisors/ui/HubShrineWindow.h"
+#include "features/hub/advisors/ui/PopupAdvisorSections.h"
+#include "features/hub/advisors/ui/SmallAdvisorWindows.h"
+#include "features/hub/advisors/ui/SummoningGuideWindows.h"
+#include "features/hub/ui/HubWindow.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "services/core/session/GuideStatus.h"
+#include "shell/ui/WindowKit.h"
+#include "world/levels/GoalInfo.h"
+
+namespace mapwright {
+namespace {
+
+bool IsSummoningKnown(const GoalCounter&, const GuideStatus& guides) {
+    return guides.IsGuideComplete(HUB_SUMMONING_GUIDE);
+}
+
+Flow<> ShowAcademy(const GoalCounter&, GoalHintContext& hint) {
+    co_await GoalHintContext::Pause();
+    co_await hint.Open<HubWindow>();
+    co_await GoalHintContext::Pause();
+    co_await hint.Open<IHubAcademyWindow>();
+}
+
+}  // namespace
+
+void InstallAdvisorWindows(Container& scene) {
+    auto& layouts = scene.Get<Layouts>();
+    layouts.Know<AdvisorWindowAvatar>();
+    layouts.Know<HubAdvisorSelectInfoPanel>();
+    layouts.Know<HubAdvisorWindowCard>();
+    layouts.Know<HubMinistryFlag>();
+
+    scene.Bind<AdvisorSelectServices>();
+    scene.Bind<HubAcademyWindowControllerLogic>().As<IAdvisorsTab>();
+
+    using enum ResourceKind;
+    BindWindow<HubAcademyWindow, IHubAcademyWindow>(
+        scene, {.lazy = true, .hidesHud = true, .bars = {Crystal, Hammer, Potion}});
+    BindWindow<HubShrineWindow, IHubShrineWindow>(
+        scene, {.lazy = true, .hidesHud = true, .bars = {Crystal, Hammer, SummoningCrystal}});
+    BindWindow<HubAdvisorUpgradeWindow>(scene, {.lazy = true, .bars = {Crystal, Potion}});
+    BindWindow<HubBuyAdvisorCardsWindow>(scene, {.layout = "BuyResourcesWindow", .lazy = true});
+    BindWindow<HubAdvisorRewardWindow>(scene, {.layout = "MainRewardWindow", .lazy = true, .hidesHud = true});
+    BindWindow<HubAdvisorDropWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
+    BindWindow<HubAdvisorSelectWindow>(scene, {.lazy = true});
+    BindWindow<AdvisorSelectConfirmationWindow>(scene, {.lazy = true});
+    BindWindow<HubSummoningCrystalEarnGuideWindow>(scene, {.lazy = true, .bars = {}});
+    BindWindow<HubSummoningCrystalGuideWindow>(scene, {.lazy = true, .bars = {}});
+}
+
+void InstallMapAdvisorWindows(Container& scene) {
+    BindWindow<HubAdvisorBuildingSelectWindow, AdvisorBuildingSelectWindow>(scene, {.lazy = true});
+    InstallRosterViews(scene);
+}
+
+void AddAdvisorGoalViews(Container& scene) {
+    using GoalStrategy::UPGRADE_ANY_ADVISOR_N_TIMES;
+    AddGoalLook(scene, UPGRADE_ANY_ADVISOR_N_TIMES,
+                {"goal_upgrade_any_advisor", GoalWords::N, "Assets/Pictures/Icons/advisor_random.svg"});
+    AddGoalHint(scene, UPGRADE_ANY_ADVISOR_N_TIMES,
+                {.show = ShowAcademy, .isAvailable = IsSummoningKnown, .isCancelledByTouch = false});
+}
+
+void InstallRosterViews(Container& scene) {
+    scene.Bind<PopupAdvisorButton>().As<IPopupSection>();
+    scene.Bind<PopupMinistryButton>().As<IPopupSection>();
+    scene.Bind<BuildingPointersUI>();
+    AddStep(scene, Phase::LateTick, "WorldSpaceUI", &BuildingPointersUI::Tick);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,51 @@
+#pragma once
+#include "features/hub/advisors/HubMinistryService.h"
+#include "shell/overlays/IPopupSection.h"
+
+namespace mapwright {
+
+class GuideStatus;
+class HubDoors;
+class Navigator;
+
+// In the popup of a city or of a factory far along its chain: who works there, and what he multiplies its sales with. A
+// tap chooses another one, in whichever window the map has for that. Lessons find it as the anchor "popup_advisor".
+class PopupAdvisorButton : public IPopupSection {
+public:
+    PopupAdvisorButton(AdvisorRoster& roster, Navigator& navigator, Scope& scene)
+        : roster_(roster), navigator_(navigator), scene_(scene) {}
+
+    PopupSectionLayout Layout() const override { return {"PopupAdvisorButton", PopupPlace::Facts}; }
+    bool IsShownFor(const Building& building) const override;
+    void Show(Node& view, Building& building, Scope& shown) override;
+    void Update(Node& view, const Building& building) override;
+
+private:
+    AdvisorRoster& roster_;
+    Navigator& navigator_;
+    Scope& scene_;
+};
+
+// The last of the shortcuts: the ministry of the building's kind, and what its advisor adds. It leads to the town hall.
+class PopupMinistryButton : public IPopupSection {
+public:
+    PopupMinistryButton(HubMinistryService& ministries, HubAdvisorFeature& advisors, const GuideStatus& guides,
+                        HubDoors& doors, Scope& scene)
+        : ministries_(ministries), advisors_(advisors), guides_(guides), doors_(doors), scene_(scene) {}
+
+    PopupSectionLayout Layout() const override { return {"PopupMinistryButton", PopupPlace::Shortcuts, 2}; }
+    bool IsShownFor(const Building& building) const override;
+    void Show(Node& view, Building& building, Scope& shown) override;
+    void Update(Node& view, const Building& building) override;
+
+private:
+    bool CanBeImproved(const HubMinistrySettingsData& ministry) const;
+
+    HubMinistryService& ministries_;
+    HubAdvisorFeature& advisors_;
+    const GuideStatus& guides_;
+    HubDoors& doors_;
+    Scope& scene_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,26 @@
+#pragma once
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+// Shows the summoning crystal that a lesson gives, and closes by itself.
+class HubSummoningCrystalEarnGuideWindow : public Window {
+public:
+    using Window::Window;
+
+private:
+    void OnShow() override { shown.Start(ShowAnimationAndCollectCrystal()); }
+    Flow<> ShowAnimationAndCollectCrystal();
+};
+
+// Explains what summoning is for. Its buttons come late, so that the player has read something by then.
+class HubSummoningCrystalGuideWindow : public Window {
+public:
+    using Window::Window;
+    static constexpr const char* closeButtons[] = {"Close", "Continue"};
+
+private:
+    void OnFocus() override;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,306 @@
+#include "features/hub/advisors/HubAdvisorSummonController.h"
+#include "features/hub/advisors/HubMinistryService.h"
+#include "features/rewards/RewardedGame.h"
+#include "services/core/ids/GuideNames.h"
+#include "shell/overlays/PopupsController.h"
+#include "shell/ui/WindowKit.h"
+#include "world/economy/ResourcePriceCalculator.h"
+#include "world/levels/FinishLevelCommand.h"
+#include "world/levels/SceneManagerService.h"
+
+namespace mapwright {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+// The village is open from the start.
+class AdvisorsTest : public RewardedGame {
+protected:
+    AdvisorsTest() { Tune(R"("CountSectorToActivate": 7)", R"("CountSectorToActivate": 0)"); }
+
+    void Tune(std::string_view from, std::string_view to) {
+        const auto place = config.hubConfigJson.find(from);
+        ASSERT_NE(place, std::string::npos) << from;
+        config.hubConfigJson.replace(place, from.size(), to);
+    }
+    void Start(const Room& more = {}) {
+        RewardedGame::Start(more);
+        Wait(1);
+    }
+    void Wait(float seconds) { game->tester.Run(seconds); }
+    void Tap(std::string_view name, float thenWait = 0.8f) {
+        game->tester.Tap(name);
+        Wait(thenWait);
+    }
+    std::string Top() {
+        auto* window = Get<Navigator>().CurrentScreen();
+        return window ? window->Row().id : "";
+    }
+    std::string Reads(std::string_view name) { return game->tester.Find(name).Get<Text>().text; }
+    bool Sees(std::string_view name) { return game->tester.CanSee(name); }
+    // As a tap on it would.
+    void OpenPopupOf(const Building& building) {
+        Get<PopupsController>().ShowPopupForBuilding(const_cast<Building&>(building));
+        Wait(0.5f);
+    }
+    const Building& City() {
+        return *From(Get<Buildings>().All()).FirstOrDefault([](auto& building) {
+            return building.Type() == BuildingTypes::City;
+        });
+    }
+
+    HubAdvisorFeature& Advisors() { return Get<HubAdvisorFeature>(); }
+    InventoryItem& Advisor(const std::string& name) { return *Advisors().TryGetItemByKey(IdOf("advisor_" + name)); }
+    // Owned, at this level.
+    void Hire(const std::string& name, int level = 1) { Run(fmt::format("item_level advisor_{} {}", name, level)); }
+};
+
+// --- Rules
+
+TEST_F(AdvisorsTest, AnAdvisorHasOneWorkplaceAndAWorkplaceOneAdvisor) {
+    Start();
+    const ResourceId ann = "ann", bob = "bob";
+    std::map<int, ResourceId> record;
+    AdvisorAppointments<int> posts(record, Get<SaveService>(), LeftPlaces::AreRemembered);
+    std::vector<std::string> told;
+    const auto listening = posts.Appointed.Connect(
+        [&](int place, ResourceId advisor) { told.push_back(fmt::format("{} {}", place, advisor)); });
+    posts.Appoint(1, ann);
+    posts.Appoint(2, ann);
+    EXPECT_EQ(record, (std::map<int, ResourceId>{{2, ann}}));
+    posts.Appoint(2, bob);
+    EXPECT_EQ(posts.PlaceOf(ann), std::nullopt);
+    posts.Appoint(2, {});
+    EXPECT_TRUE(posts.Knows(2) && posts.AdvisorAt(2).Empty());
+    EXPECT_EQ(posts.PlaceOf({}), std::nullopt);
+    EXPECT_THAT(told, ElementsAre("1 ann", "2 ann", "2 bob", "2 "));
+
+    AdvisorAppointments<int> ministries(record, Get<SaveService>(), LeftPlaces::AreForgotten);
+    const auto silence = ministries.Appointed.Connect([] { FAIL() << "nobody was appointed"; });
+    ministries.Appoint(2, {});
+    EXPECT_THAT(record, IsEmpty());
+}
+
+TEST_F(AdvisorsTest, AppointedAdvisorsAndMinistriesMultiplySales) {
+    Start();
+    const auto& city = City();
+    const auto* forest = From(Get<Buildings>().All()).FirstOrDefault([](auto& building) {
+        return building.data->title == "forest";
+    });
+    ASSERT_TRUE(forest);
+    const auto worth = [&] {
+        return Get<ResourcePriceCalculator>().CalculateAmount(forest->data->producedResource, {forest->id, 1000}, city,
+                                                              1);
+    };
+    const auto plain = worth();
+    Hire("king", 2);
+    Hire("monk", 25);
+    Advisors().MapAdvisorAppointmentService.Appoint(city.id, Advisor("monk").Key());
+    EXPECT_EQ(worth(), RoundHalfEven(static_cast<float>(plain) * 6.1f));
+    Advisors().MapAdvisorAppointmentService.Appoint(city.id, {});
+
+    // In the ministry of his own trade he counts twice, in another one once.
+    for (auto [ministry, factor] : {std::pair{"axe_ministry", 6.25f}, {"fire_ministry", 1.f}}) {
+        Advisors().MinistryAdvisorAppointmentService.Appoint(ministry, Advisor("king").Key());
+        EXPECT_EQ(worth(), RoundHalfEven(static_cast<float>(plain) * factor)) << ministry;
+    }
+    EXPECT_EQ(Advisors().BonusInMinistry(Advisor("king"), "fire_ministry"), 2.5f);
+    EXPECT_EQ(std::pair(RoundMultiplier(1.125f), RoundMultiplier(1.375f)), std::pair(1.12f, 1.38f));
+}
+
+TEST_F(AdvisorsTest, TheAcademyCapsLevelsAndCardsOfTheGreatBecomeCrystals) {
+    Start();
+    auto& monk = Advisor("monk");
+    auto& upgrades = Advisors().Upgrades();
+    Run("grant advisor_monk 2");
+    EXPECT_EQ(upgrades.UpgradeInventoryItem(monk), Refusal::None);
+    EXPECT_THAT(ledger, IsEmpty()) << "to own him costs no elixir";
+    Hire("monk", 3);
+    Run("grant advisor_monk 50 currency_elixir 500");
+    EXPECT_EQ(upgrades.UpgradeInventoryItem(monk), Refusal::NotAvailable);
+    Get<HubBuildingService>().academy.CompleteUpgrade();
+    EXPECT_EQ(upgrades.UpgradeInventoryItem(monk), Refusal::None);
+    EXPECT_EQ(monk.Level(), 4);
+
+    Hire("scientist", 50);
+    ledger.clear();
+    Run("grant advisor_scientist 3");
+    EXPECT_THAT(ledger, ElementsAre("+450 currency_crystals cheat"));
+}
+
+TEST_F(AdvisorsTest, TheShrineTakesSummoningCrystalsOrElseCrystals) {
+    Start();
+    const struct {
+        Amount summoning, crystals;
+        SummonButton button;
+        std::size_t count;
+        std::string paid;
+    } cases[] = {
+        {3, 0, SummonButton::X1, 3, "-3 summoning_crystal feature_hub_advisor_summon"},
+        {12, 0, SummonButton::X1, 1, "-1 summoning_crystal feature_hub_advisor_summon"},
+        {12, 0, SummonButton::X10, 10, "-10 summoning_crystal feature_hub_advisor_summon"},
+        {9, 3000, SummonButton::X10, 10, "-3000 currency_crystals feature_hub_advisor_summon"},
+        {0, 300, SummonButton::X1, 1, "-300 currency_crystals feature_hub_advisor_summon"},
+        {0, 299, SummonButton::X1, 0, ""},
+    };
+    for (auto& [summoning, crystals, button, count, paid] : cases) {
+        Purse("summoning_crystal").Set(summoning);
+        Purse("currency_crystals").Set(crystals);
+        ledger.clear();
+        std::vector<RewardData> drops;
+        EXPECT_EQ(Get<HubAdvisorSummonController>().TrySummon(button, drops) == Refusal::None, count > 0);
+        EXPECT_EQ(drops.size(), count);
+        if (count > 0) EXPECT_THAT(ledger, Contains(paid));
+    }
+}
+
+TEST_F(AdvisorsTest, SummonsFollowTheSequenceAndALegendComesInTime) {
+    const auto begin = config.hubConfigJson.find(R"("hubAdvisorsDropSequence": [)");
+    const auto end = config.hubConfigJson.find(']', begin);
+    config.hubConfigJson.replace(begin, end - begin,
+                                 R"("hubAdvisorsDropSequence": [{"Guid": "advisor_guard", "Amount": 3},
+        {"Guid": "advisor_monk", "Amount": 1}, {"Guid": "advisor_random_rare", "Amount": 2})");
+    Tune(R"("guaranteedLegendaryAdvisorOpenCount": 35)", R"("guaranteedLegendaryAdvisorOpenCount": 4)");
+    Start();
+    Purse("summoning_crystal").Set(10);
+    std::vector<RewardData> drops;
+    auto& summons = Get<HubAdvisorSummonController>();
+    EXPECT_EQ(summons.TrySummon(SummonButton::X10, drops), Refusal::None);
+    std::vector<Rarity> rarities;
+    for (auto& drop : drops) rarities.push_back(Advisors().TryGetItemByKey(drop.Guid)->settings.itemRarity);
+    using enum Rarity;
+    EXPECT_THAT(rarities, ElementsAre(Uncommon, Uncommon, Rare, Uncommon, Legendary, Uncommon, Rare, Uncommon, Uncommon,
+                                      Legendary));
+    EXPECT_EQ(std::pair(summons.CurrentDropIndex(), summons.SummonsToLegend()), std::pair(2, 4));
+    EXPECT_THAT(Stored("hubAdvisorSummon"), HasSubstr(R"("totalDropIndex":10)"));
+}
+
+TEST_F(AdvisorsTest, AppointmentsLastForTheLevelAndMinistersForGood) {
+    Start();
+    Hire("guard");
+    Advisors().MapAdvisorAppointmentService.Appoint(City().id, Advisor("guard").Key());
+    Advisors().MinistryAdvisorAppointmentService.Appoint("axe_ministry", Advisor("guard").Key());
+    Get<SceneManagerService>().RestartCurrentScene();
+    Wait(0.5f);
+    EXPECT_EQ(Advisors().MapAdvisorAppointmentService.AdvisorAt(City().id), Advisor("guard").Key());
+    Get<FinishLevelCommand>().ForceCompleteLevels(1);
+    Wait(5);
+    EXPECT_FALSE(Advisors().MapAdvisorAppointmentService.PlaceOf(Advisor("guard").Key()));
+    EXPECT_EQ(Advisors().MinistryAdvisorAppointmentService.PlaceOf(Advisor("guard").Key()), "axe_ministry");
+}
+
+// --- Windows
+
+TEST_F(AdvisorsTest, ASummonsIsPaidOnceAndItsCeremonyEndsWithATap) {
+    Start();
+    Purse("summoning_crystal").Set(1);
+    Run("window HubShrineWindow");
+    Wait(1);
+    const auto point = game->tester.Find("Summon1").StageBounds().Center();
+    game->tester.Tap(point);
+    game->tester.Tap(point);
+    Wait(1);
+    EXPECT_EQ(Purse("summoning_crystal").Count(), 0);
+    EXPECT_EQ(Advisor("guard").cards.Count(), 3);
+    ASSERT_EQ(Top(), "HubAdvisorDropWindow");
+    Tap("ClickObject", 8);
+    EXPECT_EQ(Reads("RewardName"), "Tulla Brand");
+    Tap("ClickObject", 1);
+    EXPECT_EQ(Top(), "HubShrineWindow");
+    EXPECT_EQ(game->tester.Find("Body").alpha, 1);
+    Tap("Summon1", 1);
+    EXPECT_EQ(Top(), "ShopWindow");
+}
+
+TEST_F(AdvisorsTest, OfManyWhoAnswerATapBringsTheRestAtOnce) {
+    Start();
+    Purse("summoning_crystal").Set(10);
+    Run("window HubShrineWindow");
+    Wait(1);
+    Tap("Summon10", 1);
+    Tap("ClickObject", 0.2f);
+    Tap("ClickObject", 2);
+    EXPECT_EQ(game->tester.Find("Group").Children().size(), 10u);
+    Tap("ClickObject", 1);
+    EXPECT_EQ(Top(), "HubShrineWindow");
+}
+
+TEST_F(AdvisorsTest, ThePopupOfACityLeadsToItsAdvisor) {
+    Start();
+    Hire("guard");
+    Hire("monk", 3);
+    OpenPopupOf(City());
+    EXPECT_TRUE(Sees("PopupAdvisorButton/Nobody"));
+    Tap("PopupAdvisorButton");
+    ASSERT_EQ(Top(), "HubAdvisorBuildingSelectWindow");
+    Tap("Advisor[0]");
+    auto& posts = Advisors().MapAdvisorAppointmentService;
+    const auto first = posts.AdvisorAt(City().id);
+    EXPECT_FALSE(first.Empty());
+    Tap("Advisor[0]");
+    EXPECT_TRUE(posts.AdvisorAt(City().id).Empty()) << "a second tap takes him off";
+}
+
+TEST_F(AdvisorsTest, WhoWorksElsewhereMovesOnlyAfterAQuestion) {
+    Start();
+    Hire("guard");
+    auto& ministries = Advisors().MinistryAdvisorAppointmentService;
+    ministries.Appoint("fire_ministry", Advisor("guard").Key());
+    Run("window HubAdvisorSelectWindow");  // for the axe ministry
+    Wait(1);
+    Tap("Advisor[0]");
+    Tap("HubAdvisorSelectWindow/Confirm");
+    ASSERT_EQ(Top(), "AdvisorSelectConfirmationWindow");
+    Tap("Cancel");
+    EXPECT_EQ(ministries.PlaceOf(Advisor("guard").Key()), "fire_ministry");
+    Tap("Advisor[0]");
+    Tap("HubAdvisorSelectWindow/Close");
+    Tap("AdvisorSelectConfirmationWindow/Confirm");
+    EXPECT_EQ(ministries.PlaceOf(Advisor("guard").Key()), "axe_ministry");
+    EXPECT_EQ(Top(), "");
+}
+
+TEST_F(AdvisorsTest, TheUpgradeWindowLeadsToWhatIsMissing) {
+    Start();
+    Run("window HubAcademyWindow");
+    Wait(1);
+    const struct {
+        std::string prepare, leadsTo;
+    } cases[] = {
+        {"item_level advisor_monk 0", "HubShrineWindow"},   // no cards to own him
+        {"item_level advisor_monk 1", "HubShrineWindow"},   // none to raise him
+        {"grant advisor_monk 9", "HubElixirMineWindow"},    // no elixir
+        {"item_level advisor_monk 3", "HubAcademyWindow"},  // the cap
+    };
+    for (auto& [prepare, leadsTo] : cases) {
+        Run(prepare);
+        if (leadsTo == "HubAcademyWindow") Run("grant currency_elixir 100");
+        Get<Navigator>().CloseAll();
+        Run("window HubAcademyWindow");
+        Wait(1);
+        Tap("advisor_monk");
+        ASSERT_EQ(Top(), "HubAdvisorUpgradeWindow");
+        Tap("UpgradeButton", 1);
+        EXPECT_EQ(Top(), leadsTo) << prepare;
+    }
+}
+
+TEST_F(AdvisorsTest, SignsOverBuildingsFadeAsThePlayerComesNear) {
+    Start();
+    Hire("guard");
+    auto& camera = Get<DragCamera>();
+    for (auto [size, alpha] : {std::pair{8.f, 1.f}, {6.5f, 0.5f}, {6.f, 0.f}, {9.f, 1.f}}) {
+        camera.SetCameraSize(size);
+        Wait(0.5f);
+        ASSERT_EQ(Sees("OpenedAdvisorBuildingPointer"), alpha > 0) << size;
+        if (alpha > 0) EXPECT_NEAR(game->tester.Find("OpenedAdvisorBuildingPointer").alpha, alpha, 0.01f) << size;
+    }
+    Tap("OpenedAdvisorBuildingPointer");
+    EXPECT_TRUE(Sees("PopupAdvisorButton"));
+}
+
+}  // namespace
+}  // namespace mapwright
