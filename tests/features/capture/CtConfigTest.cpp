@@ -17,8 +17,8 @@ TEST(CtConfig, ShippedDocumentIsWholeAndWithoutMistakes) {
     for (auto& [level, targets] : config->battlePassConfig.levelStagesProgress)
         EXPECT_EQ(targets.size(), config->battlePassConfig.stages.size()) << level;
     for (auto& list : config->royalMachineConfig.config)
-        for (auto& entry : list) EXPECT_TRUE(FindKnownResource(entry.id)) << entry.id;
-    for (auto& advisor : config->advisorUpgradesInfo.advisors) EXPECT_EQ(advisor.MaxLevel(), 30) << advisor.id;
+        for (auto& entry : list) EXPECT_TRUE(FindKnownResource(entry.id)) << entry.id.Text();
+    for (auto& advisor : config->advisorUpgradesInfo.advisors) EXPECT_EQ(advisor.MaxLevel(), 30) << advisor.id.Text();
     for (auto& entry : config->levelChain.data) {
         EXPECT_TRUE(config->botConfig.contains(entry.levelName));
         EXPECT_TRUE(config->goalConfig.goalMap.contains(entry.levelName));
@@ -88,7 +88,7 @@ TEST(CtUserData, KeepsEverythingInItsForm) {
     record.battlePassData.collectedRewardIds.Add({3, CtBattlePassData::Free});
     record.battlePassData.collectedRewardIds.Add({12, CtBattlePassData::Premium});
     record.battlePassData.targetStageProgressDictionary = {{4, 500}};
-    record.advisorAppointmentData.AdvisorDictionary = {{77, "advisor_finn"}, {78, {}}};
+    record.advisorAppointmentData.AdvisorDictionary = {{77, IdToGuidConverter::GetGuid("advisor_finn")}, {78, {}}};
     const auto tree = *Json::Parse(WriteJson(record));
     EXPECT_EQ(tree["offlineCoins"].AsInteger(), 12);
     EXPECT_EQ(tree["globalGpm"]["globalGpm"].AsInteger(), 5);
