@@ -210,7 +210,7 @@ TEST_F(AdvisorsTest, ASummonsIsPaidOnceAndItsCeremonyEndsWithATap) {
     EXPECT_EQ(Reads("RewardName"), "Tulla Brand");
     Tap("ClickObject", 1);
     EXPECT_EQ(Top(), "HubShrineWindow");
-    EXPECT_EQ(game->tester.Find("Body").alpha, 1);
+    EXPECT_EQ(game->tester.Find("HubShrineWindow/BotSafe").alpha, 1);
     Tap("Summon1", 1);
     EXPECT_EQ(Top(), "ShopWindow");
 }

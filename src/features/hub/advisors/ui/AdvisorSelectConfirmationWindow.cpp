@@ -34,8 +34,8 @@ void AdvisorSelectConfirmationWindow::OnFocus() {
                            : Texts::ADVISOR_CITY_APPOINTMENT_CONFIRMATION);
     focused.Add(node.Find<Button>("Cancel").Clicked.Connect([this] { Close(); }));
     focused.Add(node.Find<Button>("Confirm").Clicked.Connect([this] {
+        move_.confirm();  // first, since the window below redraws as this one closes
         Close();
-        move_.confirm();
     }));
 }
 

@@ -17,6 +17,7 @@ namespace Keys = Constants::Localization::Hub;
 
 constexpr float animationDuration = 0.5f;
 constexpr Vec2 animationTargetScale{0.8f, 0.8f};
+constexpr const char* contents[] = {"Safe", "FooterInfoPanel", "BotSafe"};  // all but the landscape
 constexpr std::pair<SummonButton, std::string_view> buttons[] = {{SummonButton::X1, "Summon1"},
                                                                  {SummonButton::X10, "Summon10"}};
 
@@ -55,8 +56,10 @@ void HubShrineWindow::OnShow() {
 }
 
 void HubShrineWindow::OnFocus() {
-    node.Find("Body").alpha = 1;
-    node.Find("Body").place.scale = {1, 1};
+    for (auto* name : contents) {
+        node.Find(name).alpha = 1;
+        node.Find(name).place.scale = {1, 1};
+    }
     HubBuildingWindow::OnFocus();
     for (auto currency : {Constants::UserResource::Hub::SUMMONING_CRYSTAL, Constants::UserResource::CRYSTAL})
         if (auto* storage = wallet_.TryGetStorage(currency))
@@ -97,10 +100,13 @@ Flow<> HubShrineWindow::OnSummonButtonClicked(SummonButton button) {
     if (refusal == Refusal::NotEnoughCurrency) shop_.Open({"Shrine", ShopPosition::Crystal});
     if (refusal) co_return;
     services.audio.Play("hub_summon_start");
-    auto& body = node.Find("Body");
-    co_await Sequence()
-        .Then(Animate(body, body.alpha, 0, animationDuration))
-        .With(Animate(body, body.place.scale, animationTargetScale, animationDuration));
+    Sequence vanishing;
+    for (auto* name : contents) {
+        auto& part = node.Find(name);
+        vanishing.At(0, Animate(part, part.alpha, 0, animationDuration))
+            .At(0, Animate(part, part.place.scale, animationTargetScale, animationDuration));
+    }
+    co_await vanishing;
     co_await navigator_.Show<HubAdvisorDropWindow>(drops);
 }
 
