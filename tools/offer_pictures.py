@@ -198,6 +198,7 @@ def pictures():
                      heap(CRYSTAL, [2], 242, 64, 48, 0.45) + put(TICKET, 204, 208, 84, -8))
     yield "gold_miner", (shadow(230) + put("Resources/pickaxe", 128, 104, 190) + put("Resources/pickaxe", 128, 104, 190, -84) +
                          heap("Resources/gold_bullion", [3, 2], 246, 88) + sparkle)
+    yield "summoning", chest("Resources/summoning_crystal", "#9A78E0", "#4B2C8F", "#5FE0E8") + glints((20, 40, 14), (238, 84, 12))
     yield "silver_pass", medal("#E3EAF2", "#94A4B7", "#2F55C4", "Icons/star")
     yield "gold_pass", medal("#FFD866", "#D9930D", "#F2644F", "Icons/crown")
     yield "conqueror_pass", medal("#E3EAF2", "#2F78BD", "#FFC93C", "Icons/flag")

@@ -36,7 +36,7 @@ bool AutoPlayer::DoSomething() {
     if (ClaimGoal() || Repair()) return true;
     if (IsSavingUp()) return CollectQuest() || GrowCity() || ConnectOne() || ArrangeTransport();
     if (UpgradeForGoal() || BuySoftUpgradeForGoal()) return true;
-    if (StartBooster() || PayInvestor()) return true;
+    if (StartBooster() || PayInvestor() || UseVillage()) return true;
     return CollectQuest() || OpenChest() || UpgradeItem() || EmployAdvisor() || GrowCity() || ConnectOne() ||
            UnlockSector() || BuySoftUpgrade() || OpenHex() || Upgrade() || ArrangeTransport() || OpenMapChest();
 }

@@ -64,6 +64,7 @@ private:
     bool RaiseAdvisor(HubAdvisorFeature& advisors);
     bool AppointAdvisor(HubAdvisorFeature& advisors);
     bool PayInvestor();
+    bool UseVillage();
     bool Repair();
     bool GrowCity();
     bool ConnectOne();

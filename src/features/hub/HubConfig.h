@@ -172,6 +172,9 @@ struct HubOfferInfo {
     OfferInfo offerInfo;
     HubOfferReward offerRewards;
 
+    // Around whom it is made; nobody for a pack of resources.
+    ResourceId Advisor() const { return offerRewards.Cards.empty() ? ResourceId() : offerRewards.Cards.front().cardId; }
+
     void Fields(RecordFields& field);
 };
 

@@ -6,7 +6,7 @@
 namespace mapwright {
 
 void HubFeature::Initialize() {
-    open_ = Scope();
+    isOpen_ = true;
     for (auto* service : services_) service->Open(open_);
 }
 

@@ -22,6 +22,7 @@ public:
         : config_(config), services_(std::move(services)) {}
 
     bool CanBeEnabled() const { return config_->IsFeatureActive; }
+    bool IsOpen() const { return isOpen_; }
     void Initialize() override;
     void Dispose() override { open_.End(); }
 
@@ -29,6 +30,7 @@ private:
     const HubConfigProvider& config_;
     const std::vector<IHubService*> services_;
     Scope open_;
+    bool isOpen_ = false;
 };
 
 // Opens the village once the player has enough sectors. Where no sector can be bought, that is decided at the scene's

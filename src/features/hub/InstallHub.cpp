@@ -1,20 +1,58 @@
+#include "engine/flow/Commands.h"
 #include "engine/widgets/Layouts.h"
-#include "features/hub/HubMarket.h"
+#include "features/hub/HubAnalyticService.h"
+#include "features/hub/HubCommands.h"
 #include "features/hub/ui/HubCloudAnimation.h"
 #include "features/hub/ui/HubCurrencyContainerController.h"
 #include "features/hub/ui/HubDoors.h"
 #include "features/hub/ui/HubMarketWindow.h"
 #include "features/hub/ui/HubMineWindows.h"
+#include "features/hub/ui/HubNotificationService.h"
+#include "features/hub/ui/HubOfferTriggerController.h"
+#include "features/hub/ui/HubOfferWindows.h"
 #include "features/hub/ui/HubTownHallWindow.h"
 #include "features/hub/ui/HubWindow.h"
 #include "services/core/lifecycle/Lifecycle.h"
+#include "shell/ui/Hud.h"
+#include "shell/ui/HudNames.h"
 
 namespace mapwright {
 namespace {
 
+void InstallBuildings(Container& scene) {
+    scene.Bind<HubConfigProvider>();
+    scene.Bind<HubBuildingService>();
+    scene.Bind<HubBuildingUpgradeService>().As<IHubService>();
+    scene.Bind<HubMineGeneratorService>().As<IHubService>();
+    scene.Bind<HubMarket>();
+    scene.Bind<HubAnalyticService>().As<IHubAnalytics>();
+    AddStep(scene, Phase::Initialize, "HubAnalyticService", Make<HubAnalyticService>);
+    AddStep(scene, Phase::StartLogic, anywhere, AddHubCommands);
+}
+
+// `hub_offer monk` starts an offer; any part of its id is enough.
+void AddOfferCommand(Commands& commands, Scope& scope, HubOfferController& offers) {
+    scope.Add(commands.Add("hub_offer", "ID", [&](const std::string& part) {
+        for (auto& offer : offers.Config().Offers)
+            if (offer.offerInfo.offerId.find(part) != std::string::npos)
+                return offers.TryCreateOffer(offer, OfferShowing::OnlyButton);
+        throw Commands::Error("the village has no such offer");
+    }));
+}
+
+void InstallHubOffers(Container& scene) {
+    scene.Bind<HubOfferController>().As<IHubService>();
+    scene.Bind<HubOfferTriggerController>().As<IHubService>();
+    AddStep(scene, Phase::StartLogic, anywhere, AddOfferCommand);
+    scene.Bind<HubOfferWindow::Services>();
+    BindWindow<HubOfferPackWindow>(scene, {.layout = "HubOfferWindow", .lazy = true});
+    BindWindow<HubAdvisorOfferWindow>(scene, {.layout = "HubOfferWindow", .lazy = true});
+}
+
 // Over a building's window lie the bars of what is spent there.
-WindowOptions FullScreen(ResourceKind third = ResourceKind::Potion) {
-    return {.lazy = true, .hidesHud = true, .bars = {ResourceKind::Crystal, ResourceKind::Hammer, third}};
+WindowOptions FullScreen() {
+    return {
+        .lazy = true, .hidesHud = true, .bars = {ResourceKind::Crystal, ResourceKind::Hammer, ResourceKind::Potion}};
 }
 
 void InstallHubWindows(Container& scene) {
@@ -35,21 +73,28 @@ void InstallHubWindows(Container& scene) {
     BindWindow<HubCrystalMineWindow>(scene, FullScreen());
     BindWindow<HubElixirMineWindow>(scene, FullScreen());
     BindWindow<HubMarketWindow>(scene, FullScreen());
+
+    scene.Bind<HubNotificationService>().As<IHubService>();
+    AddHudRow(scene, {.layout = std::string(HudRows::HUB),
+                      .side = HudSide::Right,
+                      .order = 70,
+                      .shown = [](HubFeature& hub) { return hub.IsOpen(); },
+                      .badge =
+                          [](HubNotificationService& news) {
+                              return news.IsBuildingNotificatorVisible() || news.IsUpgradeNotificatorVisible();
+                          },
+                      .click = [](Navigator& navigator) { return navigator.Show<HubWindow>(); }});
 }
 
 }  // namespace
 
 void InstallHub(Container& scene) {
-    scene.Bind<HubConfigProvider>();
-    scene.Bind<HubBuildingService>();
-    scene.Bind<HubBuildingUpgradeService>().As<IHubService>();
-    scene.Bind<HubMineGeneratorService>().As<IHubService>();
-    scene.Bind<HubMarket>();
-
+    InstallBuildings(scene);
+    InstallHubWindows(scene);
+    InstallHubOffers(scene);
     scene.Bind<HubFeature>();
     scene.Bind<HubFeatureActivator>();
     AddStep(scene, Phase::Initialize, "HubFeature", Make<HubFeatureActivator>);
-    InstallHubWindows(scene);
 }
 
 }  // namespace mapwright

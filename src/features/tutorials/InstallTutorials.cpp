@@ -36,7 +36,8 @@ void InstallTutorials(Container& scene) {
                       BattlePassGuideInvoker,
                       LostTreasuresGuideInvoker,
                       HubSummoningGuideInvoker,
-                      HubAdvisorBuildingAppointmentGuideInvoker})
+                      HubAdvisorBuildingAppointmentGuideInvoker,
+                      HubTownHallGuideInvoker})
         AddGuide(scene, row());
 }
 

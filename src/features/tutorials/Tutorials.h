@@ -24,5 +24,6 @@ GuideInvoker BattlePassGuideInvoker();
 GuideInvoker LostTreasuresGuideInvoker();
 GuideInvoker HubSummoningGuideInvoker();
 GuideInvoker HubAdvisorBuildingAppointmentGuideInvoker();
+GuideInvoker HubTownHallGuideInvoker();
 
 }  // namespace mapwright

@@ -109,7 +109,7 @@ void HubBotWindowPanel::ShowNextUpgrade(const HubBuildngLevelSettings& upgrade) 
     const bool canUpgrade = upgrades_.CanUpgrade(*building_), isTownHall = *building_ == buildings_.townHall;
     auto* requirement = upgrades_.TryGetBlockedBuilding(*building_);
     if (requirement && !isTownHall) node.Find<LevelUpBlockedPanel>("Blocked").Show(*requirement);
-    node.Find<Text>("Duration").Set(ToTimeWithWords(upgrades_.GetUpgradeTime(*building_), 3));
+    node.Find<Text>("Duration/Text").Set(ToTimeWithWords(upgrades_.GetUpgradeTime(*building_), 3));
 
     node.Find<Shape>("Upgrade").muted = requirement && !isTownHall;
     auto& label = node.Find<Text>("Upgrade/Label");

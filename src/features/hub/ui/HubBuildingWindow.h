@@ -25,6 +25,8 @@ public:
         AudioService& audio;
     };
 
+    const HubBuilding& Building() const { return building; }
+
 protected:
     struct Look {
         std::string_view headerKey;

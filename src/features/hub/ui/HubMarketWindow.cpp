@@ -62,8 +62,10 @@ void HubMarketWindow::UpdateOffers() {
 void HubMarketWindow::ShowOffer(Node& cell, const HubMarkerOffer& offer) {
     cell.Find<Text>("Name").SetKey(rewards_.GetRewardNameKey(offer.guid));
     cell.Find<ShopPackCellElement>("Goods").SetData({offer.guid, offer.amount});
-    cell.Find("Sale").SetActive(offer.NormalizedSalePercent() > 0);
-    cell.Find<Text>("Sale").Set(fmt::format("-{}%", offer.NormalizedSalePercent()));
+    const int sale = offer.NormalizedSalePercent();
+    cell.Find("Sale").SetActive(sale > 0);
+    cell.Find<Text>("Sale").Set(fmt::format("-{}%", sale));
+    cell.Find<Shape>("Sale").style.fill = Color::FromText(sale < 20 ? "good" : sale < 30 ? "orange" : "red").value();
     cell.Find<Text>("Limit").SetKey(
         Keys::LIMIT, {std::to_string(market_.PurchasesLeft(offer)), std::to_string(offer.dailyPurchaseLimit)});
     const auto price = offer.PriceWithSale();

@@ -1,14 +1,18 @@
 #pragma once
+#include "features/hub/advisors/HubMinistryService.h"
 #include "features/hub/ui/HubBuildingWindow.h"
 
 namespace mapwright {
+
+class Anchors;
+class BuildingSettingProvider;
 
 // Lists what must stand before the town hall can grow, or else what its next level opens.
 class TownHallUpgradeInfoPanel : public Component {
 public:
     TownHallUpgradeInfoPanel(Node& owner, HubBuildingService& buildings, const HubBuildingUpgradeService& upgrades,
-                             HubDoors& doors)
-        : Component(owner), buildings_(buildings), upgrades_(upgrades), doors_(doors) {}
+                             const HubMinistryService& ministries, HubDoors& doors)
+        : Component(owner), buildings_(buildings), upgrades_(upgrades), ministries_(ministries), doors_(doors) {}
     void Fields(RecordFields&) {}
 
     void UpdateView();
@@ -16,9 +20,10 @@ public:
 
 private:
     struct Item {
-        std::string icon;
-        int level = 0;  // 0 for what is new
+        const HubBuilding* building = nullptr;
+        int level = 0;  // 0 for a new building
         const HubBuildingBlockLevelSettings* requirement = nullptr;
+        const HubMinistrySettingsData* ministry = nullptr;  // in place of a building
     };
     std::vector<Item> Requirements(const HubBuildngLevelSettings& upgrade) const;
     std::vector<Item> Openings(int townHallLevel) const;
@@ -26,25 +31,50 @@ private:
 
     HubBuildingService& buildings_;
     const HubBuildingUpgradeService& upgrades_;
+    const HubMinistryService& ministries_;
     HubDoors& doors_;
     Tween bounce_;
 };
 
+// The ministries with their advisors. One that is still closed unfolds the foot, which tells what the next level needs.
 class HubTownHallWindow : public HubBuildingWindow {
 public:
     struct Data {
         bool neededToExpandUpgradePanel = false;
         std::string ministryToScroll = {};
     };
-    HubTownHallWindow(Node& view, const Services& services);
+    HubTownHallWindow(Node& view, const Services& services, const HubMinistryService& ministries,
+                      HubAdvisorFeature& advisors, const BuildingSettingProvider& kinds, Navigator& navigator,
+                      Anchors& anchors);
 
     void SetData(const Data& data);
 
+    // For lessons, which find the first ministry as the anchor "hub_first_ministry".
+    bool IsScrolling() const { return scrolling_ && !scrolling_->IsOver(); }
+    void ShowBounceAnimation() { InfoPanel().ShowBounceAnimation(); }
+    void RedrawExpanded();
+
 private:
+    void OnShow() override;
+    void OnFocus() override;
     void UpdateVisual() override;
     std::function<void()> UpgradeBlockedAction() override;
 
-    std::string ministryToScroll_;
+    TownHallUpgradeInfoPanel& InfoPanel() { return node.Find<TownHallUpgradeInfoPanel>("TownHallUpgradeInfoPanel"); }
+    void ShowMinistry(Node& card, const HubMinistrySettingsData& ministry);
+    void ShowAdvisor(Node& card, const HubMinistrySettingsData& ministry);
+    void ShowChange(Node& card, const HubMinistrySettingsData& ministry, const InventoryItem* advisor);
+    Flow<> OnMinistryClick(std::string ministryId);
+    Flow<> ScrollToMinistry(std::string ministryId);
+
+    const HubMinistryService& ministries_;
+    HubAdvisorFeature& advisors_;
+    const BuildingSettingProvider& kinds_;
+    Navigator& navigator_;
+    Anchors& anchors_;
+    std::optional<std::string> ministryToScroll_;      // nothing once the window has scrolled
+    std::map<std::string, ResourceId> shownAdvisors_;  // by their ministries
+    std::optional<RunningFlow> scrolling_;
 };
 
 }  // namespace mapwright

@@ -3,6 +3,7 @@
 #include "features/hub/HubTexts.h"
 #include "features/hub/ui/HubDoors.h"
 #include "features/hub/ui/HubMineWindows.h"
+#include "features/hub/ui/HubNotificationService.h"
 #include "shell/ui/FlyResourceController.h"
 #include "shell/ui/ISettingsWindow.h"
 #include "shell/ui/WindowKit.h"
@@ -10,12 +11,13 @@
 namespace mapwright {
 
 HubWindow::HubWindow(Node& view, HubBuildingService& buildings, HubBuildingUpgradeService& upgrades,
-                     HubMineGeneratorService& mines, HubDoors& doors, FlyResourceController& flights,
-                     Navigator& navigator)
+                     HubMineGeneratorService& mines, HubNotificationService& news, HubDoors& doors,
+                     FlyResourceController& flights, Navigator& navigator)
     : Window(view),
       buildings_(buildings),
       upgrades_(upgrades),
       mines_(mines),
+      news_(news),
       doors_(doors),
       flights_(flights),
       navigator_(navigator) {}
@@ -34,6 +36,9 @@ void HubWindow::OnFocus() {
         for (auto* building : buildings_.Buildings) SetupParameter(*building);
         for (auto* mine : buildings_.Mines) SetMiningResource(*mine);
     }));
+    focused.Add(news_.OnNotificationsUpdate.Connect([this] {
+        for (auto* building : buildings_.Buildings) UpdateMarkers(*building);
+    }));
     focused.Add(mines_.OnStorageUpdated.Connect([this](const HubMineBuilding& mine) { SetMiningResource(mine); }));
 }
 
@@ -47,10 +52,16 @@ void HubWindow::Follow(HubBuilding& building) {
 void HubWindow::SetupParameter(const HubBuilding& building) {
     auto& cell = CellOf(building);
     SetLock(cell, building);
-    cell.Find("UpgradeArrow").SetActive(!buildings_.IsBuildingLocked(building) && upgrades_.CanUpgrade(building));
+    UpdateMarkers(building);
     cell.Find("Scaffold").SetActive(building.data.isUpgrade);
     cell.Find("Timer").SetActive(building.data.isUpgrade);
     UpdateTimer(building, buildings_.GetRemainingUpgradeTime(building));
+}
+
+void HubWindow::UpdateMarkers(const HubBuilding& building) {
+    auto& cell = CellOf(building);
+    cell.Find("UpgradeArrow").SetActive(!buildings_.IsBuildingLocked(building) && upgrades_.CanUpgrade(building));
+    cell.Find<Badge>("Marker").SetActive(news_.IsBuildingNotificatorActive(building));
 }
 
 void HubWindow::SetLock(Node& cell, const HubBuilding& building) {

@@ -7,13 +7,15 @@ namespace mapwright {
 
 class FlyResourceController;
 class HubDoors;
+class HubNotificationService;
 
 // The village itself. Each building tells from afar whether it is closed, growing, or has something for the player, and
 // leads to its window. Lessons find a building as the anchor "hub_building_" with its id.
 class HubWindow : public Window, public IHubWindow, public IDisableBuildingSound {
 public:
     HubWindow(Node& view, HubBuildingService& buildings, HubBuildingUpgradeService& upgrades,
-              HubMineGeneratorService& mines, HubDoors& doors, FlyResourceController& flights, Navigator& navigator);
+              HubMineGeneratorService& mines, HubNotificationService& news, HubDoors& doors,
+              FlyResourceController& flights, Navigator& navigator);
 
 private:
     void OnFocus() override;
@@ -21,6 +23,7 @@ private:
     Node& CellOf(const HubBuilding& building) { return node.Find(building.Id()); }
     void Follow(HubBuilding& building);
     void SetupParameter(const HubBuilding& building);
+    void UpdateMarkers(const HubBuilding& building);
     void SetLock(Node& cell, const HubBuilding& building);
     void UpdateTimer(const HubBuilding& building, std::int64_t secondsLeft);
     void SetMiningResource(const HubMineBuilding& mine);
@@ -29,6 +32,7 @@ private:
     HubBuildingService& buildings_;
     HubBuildingUpgradeService& upgrades_;
     HubMineGeneratorService& mines_;
+    HubNotificationService& news_;
     HubDoors& doors_;
     FlyResourceController& flights_;
     Navigator& navigator_;

@@ -1,0 +1,154 @@
+#include "features/hub/ui/HubNotificationService.h"
+
+#include "features/hub/HubMarket.h"
+#include "features/hub/advisors/HubMinistryService.h"
+#include "features/hub/ui/HubBuildingWindow.h"
+#include "features/rewards/inventory/InventoryNotificationService.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/core/session/RuntimeVariables.h"
+#include "services/persistence/AlarmOfflineClockManager.h"
+#include "shell/ui/Navigator.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+
+namespace Resources = Constants::UserResource;
+
+HubNotificationService::HubNotificationService(const HubBuildingService& buildings, HubBuildingUpgradeService& upgrades,
+                                               HubMineGeneratorService& mines, HubAdvisorFeature& advisors,
+                                               const HubMinistryService& ministries,
+                                               InventoryNotificationService& items, WalletService& wallet,
+                                               AlarmOfflineClockManager& clocks, Navigator& navigator,
+                                               RuntimeVariables& thisRun)
+    : buildings_(buildings),
+      upgrades_(upgrades),
+      mines_(mines),
+      advisors_(advisors),
+      ministries_(ministries),
+      items_(items),
+      wallet_(wallet),
+      clocks_(clocks),
+      navigator_(navigator),
+      thisRun_(thisRun) {}
+
+void HubNotificationService::Open(Scope& open) {
+    isMarketOffersReset_ = !clocks_.TryGetAlarmClock(HubMarket::MARKET_RESET_CLOCK_KEY);
+    for (auto currency : {Resources::Hub::HAMMER, Resources::Hub::SUMMONING_CRYSTAL, Resources::CRYSTAL})
+        if (auto* storage = wallet_.TryGetStorage(currency))
+            open.Add(storage->AddedOrRemoved.Connect([this] { update_.Mark(); }));
+    for (auto& advisor : advisors_.Items())
+        open.Add(advisor.cards.AddedOrRemoved.Connect([this, &advisor](Amount change) {
+            if (change >= 0 && advisors_.Upgrades().IsItemCanBeUpgraded(advisor)) SetSeen(buildings_.academy, false);
+        }));
+    open.Add(upgrades_.UpgradeCompleted.Connect([this](HubBuilding& building) { OnUpgradeCompleted(building); }));
+    open.Add(mines_.OnStorageUpdated.Connect([this] { update_.Mark(); }));
+    open.Add(navigator_.WindowOpen.Connect([this](Window& window) { OnWindowOpened(window); }));
+    open.Add(navigator_.WindowClose.Connect([this] { update_.Mark(); }));
+    WaitForMidnight();
+    update_.Mark();
+}
+
+// --- What there is to tell
+
+void HubNotificationService::UpdateNotifications() {
+    news_.clear();
+    isAnyUpgradeNew_ = false;
+    for (auto* building : buildings_.Buildings) {
+        if (!buildings_.IsBuildingLocked(*building) && HasNews(*building)) news_.insert(building->Id());
+        isAnyUpgradeNew_ |= upgrades_.CanUpgrade(*building) && !IsSeen(*building);
+    }
+    if (wallet_.GetAmount(Resources::Hub::SUMMONING_CRYSTAL) >= buildings_.shrine.shrine.x1SummonPrice)
+        isHudButtonShrineMarketSeen_ = false;
+    OnNotificationsUpdate.Raise();
+}
+
+bool HubNotificationService::HasNews(const HubBuilding& building) const {
+    if (building == buildings_.townHall) return HasTownHallNews();
+    if (building == buildings_.academy) return items_.CountUpgradeMarkers(advisors_) > 0;
+    if (building == buildings_.market) return isMarketOffersReset_ && !IsSeen(building);
+    if (building == buildings_.shrine) return CanSummon();
+    return IsFull(building);
+}
+
+// A ministry could do with another advisor, or all that are empty could have one.
+bool HubNotificationService::HasTownHallNews() const {
+    int empty = 0;
+    for (auto& ministry : ministries_.MinistrySettings.ministrySettingsData) {
+        if (!ministries_.IsOpen(ministry)) continue;
+        auto* advisor = ministries_.AdvisorIn(ministry);
+        if (advisor && advisors_.HasBetterAdvisorForMinistry(*advisor)) return true;
+        if (!advisor) ++empty;
+    }
+    const auto owned = std::ranges::count_if(advisors_.Items(), &InventoryItem::Exists);
+    return (empty > 0 && owned >= empty) || (upgrades_.CanUpgrade(buildings_.townHall) && !IsSeen(buildings_.townHall));
+}
+
+bool HubNotificationService::CanSummon() const {
+    auto& shrine = buildings_.shrine.shrine;
+    return wallet_.GetAmount(Resources::Hub::SUMMONING_CRYSTAL) >= shrine.x1SummonPrice ||
+           wallet_.GetAmount(Resources::CRYSTAL) >=
+               MultiplySaturated(shrine.x1SummonPrice, shrine.summonCrystalToCrystalExchangeRate);
+}
+
+bool HubNotificationService::IsFull(const HubBuilding& building) const {
+    auto& mine = building == buildings_.crystalMine ? buildings_.crystalMine : buildings_.elixirMine;
+    const auto capacity = mines_.GetMineCapacity(mine);
+    return capacity > 0 && mines_.GetPriceAward(mine).amount >= capacity;
+}
+
+bool HubNotificationService::IsBuildingNotificatorVisible() const {
+    return std::ranges::any_of(buildings_.Buildings, [this](auto* building) {
+        if (*building == buildings_.shrine && isHudButtonShrineMarketSeen_) return false;
+        if (*building == buildings_.academy && IsSeen(*building)) return false;
+        return IsBuildingNotificatorActive(*building);
+    });
+}
+
+// --- What the player has seen
+
+bool HubNotificationService::IsSeen(const HubBuilding& building) const {
+    return thisRun_.Hub.hubBuildingNotificatorSeen.contains(building.Id());
+}
+
+void HubNotificationService::SetSeen(const HubBuilding& building, bool isSeen) {
+    auto& seen = thisRun_.Hub.hubBuildingNotificatorSeen;
+    if (isSeen)
+        seen.insert(building.Id());
+    else
+        seen.erase(building.Id());
+}
+
+void HubNotificationService::OnWindowOpened(const Window& window) {
+    auto* ofBuilding = dynamic_cast<const HubBuildingWindow*>(&window);
+    if (!ofBuilding) return;
+    auto& building = ofBuilding->Building();
+    SetSeen(building, true);
+    if (building == buildings_.shrine) isHudButtonShrineMarketSeen_ = true;
+    if (building == buildings_.market) isMarketOffersReset_ = false;
+    update_.Mark();
+}
+
+// The buildings that have waited for this level call again.
+void HubNotificationService::OnUpgradeCompleted(const HubBuilding& upgraded) {
+    for (auto* building : buildings_.Buildings) {
+        auto* next = building->NextUpgrade();
+        auto hasWaited = [&](auto& needed) {
+            return needed.buildingGuid == buildings_.townHall.Id() && needed.buildingLevel == upgraded.Level();
+        };
+        if (next && std::ranges::any_of(next->blockBuildings, hasWaited)) SetSeen(*building, false);
+    }
+    if (!buildings_.townHall.IsMaxLevel() && !upgrades_.TryGetBlockedBuilding(buildings_.townHall))
+        SetSeen(buildings_.townHall, false);
+    update_.Mark();
+}
+
+void HubNotificationService::WaitForMidnight() {
+    midnight_ = clocks_.GetOrCreateMidnightClock()->Completed.Connect([this] {
+        isMarketOffersReset_ = true;
+        SetSeen(buildings_.market, false);
+        update_.Mark();
+        WaitForMidnight();
+    });
+}
+
+}  // namespace mapwright

@@ -1,0 +1,66 @@
+#pragma once
+#include "engine/flow/Loop.h"
+#include "features/hub/HubMineGeneratorService.h"
+
+namespace mapwright {
+
+class AlarmOfflineClockManager;
+class HubAdvisorFeature;
+class HubMinistryService;
+class InventoryNotificationService;
+class Navigator;
+class Window;
+struct RuntimeVariables;
+
+// Which buildings of the village have something for the player, and which can be upgraded. Whoever has looked into a
+// building's window is left alone until there is news. All are looked at anew at most once in a frame.
+class HubNotificationService : public IHubService {
+public:
+    HubNotificationService(const HubBuildingService& buildings, HubBuildingUpgradeService& upgrades,
+                           HubMineGeneratorService& mines, HubAdvisorFeature& advisors,
+                           const HubMinistryService& ministries, InventoryNotificationService& items,
+                           WalletService& wallet, AlarmOfflineClockManager& clocks, Navigator& navigator,
+                           RuntimeVariables& thisRun);
+
+    void Open(Scope& open) override;
+
+    bool IsBuildingNotificatorActive(const HubBuilding& building) const { return news_.contains(building.Id()); }
+    // For the button that leads to the village.
+    bool IsBuildingNotificatorVisible() const;
+    bool IsUpgradeNotificatorVisible() const { return isAnyUpgradeNew_; }
+
+    Event<> OnNotificationsUpdate;
+
+private:
+    void UpdateNotifications();
+    bool HasNews(const HubBuilding& building) const;
+    bool HasTownHallNews() const;
+    bool CanSummon() const;
+    bool IsFull(const HubBuilding& mine) const;
+    bool IsSeen(const HubBuilding& building) const;
+    void SetSeen(const HubBuilding& building, bool isSeen);
+
+    void OnUpgradeCompleted(const HubBuilding& upgraded);
+    void OnWindowOpened(const Window& window);
+    void WaitForMidnight();
+
+    const HubBuildingService& buildings_;
+    HubBuildingUpgradeService& upgrades_;
+    HubMineGeneratorService& mines_;
+    HubAdvisorFeature& advisors_;
+    const HubMinistryService& ministries_;
+    InventoryNotificationService& items_;
+    WalletService& wallet_;
+    AlarmOfflineClockManager& clocks_;
+    Navigator& navigator_;
+    RuntimeVariables& thisRun_;
+
+    std::set<std::string, std::less<>> news_;  // ids of the buildings
+    bool isAnyUpgradeNew_ = false;
+    bool isMarketOffersReset_ = false;  // nobody has seen today's yet
+    bool isHudButtonShrineMarketSeen_ = false;
+    Refresh update_{[this] { UpdateNotifications(); }};
+    Connection midnight_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,86 @@
+#pragma once
+#include "features/hub/HubConfig.h"
+#include "features/hub/HubFeature.h"
+#include "features/offers/controller/OfferRepository.h"
+#include "services/persistence/AlarmOfflineClockManager.h"
+#include "services/persistence/SaveSlot.h"
+
+namespace mapwright {
+
+class GuideStatus;
+class HubAdvisorFeature;
+class LeftHudController;
+class Navigator;
+class OfferController;
+class OfferSignalProcessor;
+class RewardService;
+class Signals;
+struct VisualOfferSettings;
+
+// An offer that runs. What it gives is fixed when it begins.
+struct HubOfferData {
+    std::string offerId;
+    std::vector<RewardData> rewards;
+
+    void Fields(RecordFields& field);
+};
+
+// The record "hubOfferData".
+struct HubOffersData {
+    std::vector<HubOfferData> savedOffers;
+    void Fields(RecordFields& field) { field("savedOffers", savedOffers); }
+};
+
+enum class OfferShowing { OnlyButton, AlsoWindow };
+
+// The village's own offers: a pack of summoning crystals, and one for each advisor with his cards and elixir. Each runs
+// for a while, as a button among the offers of the HUD, also over restarts.
+class HubOfferController : public IHubService, public IOfferProvider {
+public:
+    HubOfferController(const HubConfigProvider& config, HubAdvisorFeature& advisors, OfferRepository& repository,
+                       OfferController& offers, OfferSignalProcessor& column, LeftHudController& hud,
+                       const VisualOfferSettings& visuals, RewardService& rewards, AlarmOfflineClockManager& clocks,
+                       const GuideStatus& guides, Navigator& navigator, Signals& signals, SaveService& saves);
+
+    void Open(Scope& open) override;
+
+    const HubOfferConfig& Config() const { return config_->HubOfferConfig; }
+    bool IsRunning(std::string_view offerId) const;
+    int CurrentHubOffersCount() const { return static_cast<int>(data_->savedOffers.size()); }
+    AlarmOfflineClockManager::Clock ClockOf(std::string_view offerId) const {
+        return clocks_.TryGetAlarmClock(offerId);
+    }
+    std::vector<RewardData> GetOfferRewards(std::string_view offerId) const;
+
+    // One that is to show its window waits for the pause between offers, and stops the oldest one if there is no room.
+    void TryCreateOffer(const HubOfferInfo& offer, OfferShowing showing);
+
+    const std::vector<OfferInfo>& Offers() const override { return offers_; }
+    Flow<Refusal> Pay(const OfferInfo& offer, std::string placement) override;
+    std::vector<RewardData> Take(const OfferInfo& offer) override;
+
+private:
+    const HubOfferData* Find(std::string_view offerId) const;
+    void RemoveOffer(const std::string& offerId);
+    Flow<> ShowWhenQuiet(std::string offerId);
+    Flow<> ShowWindow(std::string offerId, bool isForceOpened);
+
+    const HubConfigProvider& config_;
+    HubAdvisorFeature& advisors_;
+    OfferRepository& repository_;
+    OfferController& controller_;
+    OfferSignalProcessor& column_;
+    LeftHudController& hud_;
+    const VisualOfferSettings& visuals_;
+    RewardService& rewards_;
+    AlarmOfflineClockManager& clocks_;
+    const GuideStatus& guides_;
+    Navigator& navigator_;
+    Signals& signals_;
+    SaveSlot<HubOffersData> data_;
+    std::vector<OfferInfo> offers_;
+    std::string placement_;  // of the purchase that is under way
+    Scope scope_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,79 @@
+#include "features/hub/ui/HubOfferTriggerController.h"
+
+#include "engine/base/Random.h"
+#include "features/hub/HubMarket.h"
+#include "features/hub/advisors/HubAdvisorFeature.h"
+#include "features/hub/ui/HubWindow.h"
+#include "features/offers/controller/OfferController.h"
+#include "features/rewards/ui/InventoryWindow.h"
+#include "shell/ui/Navigator.h"
+
+namespace mapwright {
+
+namespace {
+constexpr auto crystal = Constants::UserResource::Hub::SUMMONING_CRYSTAL;
+}
+
+void HubOfferTriggerController::Open(Scope& open) {
+    for (auto& advisor : advisors_.Items()) {
+        open.Add(advisor.OnUpgradeOrExistsChanged.Connect([this, &advisor] { OnAdvisorUpgrade(advisor); }));
+        open.Add(advisor.cards.Added.Connect([this, &advisor] { OnAdvisorUpgrade(advisor); }));
+    }
+    open.Add(navigator_.WindowClose.Connect([this](Window& window) { OnWindowClosed(window); }));
+    open.Add(signals_.Get<HubMarketPurchaseSignal>().Connect([this](const HubMarketPurchaseSignal& purchase) {
+        if (purchase.itemGuid == crystal && offers_.IsDelayComplete()) isAdvisorSummoned_ = true;
+    }));
+    open.Add(
+        advisors_.MinistryAdvisorAppointmentService.Appointed.Connect([this](const std::string&, ResourceId advisor) {
+            if (auto* appointed = advisors_.TryGetItemByKey(advisor)) OnAdvisorAppointed(*appointed);
+        }));
+    if (auto* storage = wallet_.TryGetStorage(crystal))
+        open.Add(storage->AddedOrRemoved.Connect([this](const StorageChange& change) {
+            if (change.amount <= 0 && offers_.IsDelayComplete()) isAdvisorSummoned_ = true;
+        }));
+}
+
+// One who has reached his top level meanwhile isn't replaced.
+void HubOfferTriggerController::SetCurrentAdvisorOfferItem(const InventoryItem* advisor) {
+    if (!currentAdvisorOfferItem_ || !currentAdvisorOfferItem_->IsMaxLevel()) currentAdvisorOfferItem_ = advisor;
+}
+
+// The rarest, then the highest, then chance.
+void HubOfferTriggerController::OnAdvisorUpgrade(const InventoryItem& advisor) {
+    if (!offers_.IsDelayComplete() || advisor.IsMaxLevel()) return;
+    auto rank = [](const InventoryItem& item) { return std::pair(ToWeight(item.settings.itemRarity), item.Level()); };
+    auto* current = currentAdvisorOfferItem_;
+    if (!current || rank(advisor) > rank(*current) || (rank(advisor) == rank(*current) && Random::Range(0, 2) == 1))
+        SetCurrentAdvisorOfferItem(&advisor);
+}
+
+// Whoever gives an advisor a ministry may want one of the next rarity.
+void HubOfferTriggerController::OnAdvisorAppointed(const InventoryItem& advisor) {
+    if (!offers_.IsDelayComplete()) return;
+    const auto rarity = advisor.settings.itemRarity;
+    if (rarity == Rarity::Legendary) return SetCurrentAdvisorOfferItem(&advisor);
+    if (auto* next = advisors_.GetRandomCard(FromWeight(ToWeight(rarity) + 1))) currentAdvisorOfferItem_ = next;
+}
+
+void HubOfferTriggerController::OnWindowClosed(const Window& window) {
+    const bool isCheck = dynamic_cast<const HubWindow*>(&window) || dynamic_cast<const InventoryWindow*>(&window);
+    if (!isCheck || !offers_.IsDelayComplete()) return;
+    TryShowOffer();
+    isAdvisorSummoned_ = false;
+    SetCurrentAdvisorOfferItem(nullptr);
+}
+
+void HubOfferTriggerController::TryShowOffer() {
+    auto& config = hubOffers_.Config();
+    if (hubOffers_.CurrentHubOffersCount() >= config.MaxHubOffersCount) return;
+    auto tryCreate = [&](ResourceId advisor) {
+        auto* offer = From(config.Offers).FirstOrDefault([=](auto& offer) { return offer.Advisor() == advisor; });
+        if (!offer || hubOffers_.IsRunning(offer->offerInfo.offerId)) return false;
+        hubOffers_.TryCreateOffer(*offer, OfferShowing::AlsoWindow);
+        return true;
+    };
+    const bool isPackCreated = isAdvisorSummoned_ && tryCreate({});
+    if (!isPackCreated && currentAdvisorOfferItem_) tryCreate(currentAdvisorOfferItem_->Key());
+}
+
+}  // namespace mapwright

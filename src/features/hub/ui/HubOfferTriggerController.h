@@ -1,0 +1,43 @@
+#pragma once
+#include "features/hub/ui/HubOfferController.h"
+
+namespace mapwright {
+
+class InventoryItem;
+class WalletService;
+class Window;
+
+// Notes what the player does with advisors and summoning crystals, and offers him more of that when he leaves the
+// village or his collection. While the pause between offers lasts it notes nothing.
+class HubOfferTriggerController : public IHubService {
+public:
+    HubOfferTriggerController(HubOfferController& hubOffers, OfferController& offers, HubAdvisorFeature& advisors,
+                              WalletService& wallet, Navigator& navigator, Signals& signals)
+        : hubOffers_(hubOffers),
+          offers_(offers),
+          advisors_(advisors),
+          wallet_(wallet),
+          navigator_(navigator),
+          signals_(signals) {}
+
+    void Open(Scope& open) override;
+    const InventoryItem* CurrentAdvisorOfferItem() const { return currentAdvisorOfferItem_; }
+
+private:
+    void OnAdvisorUpgrade(const InventoryItem& advisor);
+    void OnAdvisorAppointed(const InventoryItem& advisor);
+    void OnWindowClosed(const Window& window);
+    void TryShowOffer();
+    void SetCurrentAdvisorOfferItem(const InventoryItem* advisor);
+
+    HubOfferController& hubOffers_;
+    OfferController& offers_;
+    HubAdvisorFeature& advisors_;
+    WalletService& wallet_;
+    Navigator& navigator_;
+    Signals& signals_;
+    bool isAdvisorSummoned_ = false;
+    const InventoryItem* currentAdvisorOfferItem_ = nullptr;
+};
+
+}  // namespace mapwright

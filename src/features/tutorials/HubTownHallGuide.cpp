@@ -1,0 +1,103 @@
+#include "features/guides/Lesson.h"
+#include "features/hub/advisors/ui/HubAdvisorSelectWindows.h"
+#include "features/hub/ui/HubTownHallWindow.h"
+#include "features/hub/ui/HubWindow.h"
+#include "features/tutorials/Tutorials.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/core/session/GuideStatus.h"
+#include "shell/ui/HudNames.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+namespace {
+
+const TapOptions inTheLight{.lock = {.blackout = {}}};
+const TapOptions onExpandButton{.hand = {.zRotation = 150, .isFlipped = true}};
+const TapOptions onUpgradeButton{.hand = {.zRotation = 35}};
+
+// A tap on a button of the town hall's window, whose list rests meanwhile.
+Flow<bool> TapInTownHall(Lesson& lesson, std::string anchor, TapOptions options) {
+    const auto window = co_await lesson.Top<HubTownHallWindow>();
+    if (!window) co_return false;
+    co_await Until([&] { return !window->IsScrolling(); });
+    const auto list = Lesson::LockScrollStep(window->node.Find("Ministries"));
+    co_return co_await lesson.Tap(anchor, options);
+}
+
+Flow<> ShowUnlockedBuildings(Lesson& lesson) {
+    const auto window = co_await lesson.Top<HubTownHallWindow>();
+    if (!window) co_return;
+    const auto interface = lesson.LockUiStep();
+    window->ShowBounceAnimation();
+    co_await Seconds(2);
+}
+
+// The same button starts the upgrade and then ends it, which costs nothing here.
+Flow<> UpgradeTownHall(Lesson& lesson, HubBuildingService& buildings) {
+    if (!co_await TapInTownHall(lesson, "hub_upgrade_button", onUpgradeButton)) co_return;
+    const auto window = co_await lesson.Top<HubTownHallWindow>();
+    if (!window) co_return;
+    auto& button = window->node.Find("Upgrade");
+    {
+        const auto interface = lesson.LockUiStep(button);
+        const auto hand = lesson.ShowTapHand(button, onUpgradeButton.hand);
+        const auto list = Lesson::LockScrollStep(window->node.Find("Ministries"));
+        co_await Until([&] { return !buildings.townHall.data.isUpgrade; });
+    }
+    window->RedrawExpanded();
+}
+
+Flow<> AppointMinister(Lesson& lesson) {
+    if (!co_await TapInTownHall(lesson, "hub_first_ministry", inTheLight)) co_return;
+    if (co_await lesson.Top<HubAdvisorSelectWindow>()) co_await lesson.Tap("advisor_to_appoint", inTheLight);
+}
+
+bool HasMinister(const HubAdvisorFeature& advisors) {
+    return !advisors.MinistryAdvisorAppointmentService.All().empty();
+}
+
+// From the first upgrade of the town hall to the first minister. What is done already is left out.
+Flow<> HubTownHallGuide(Lesson& lesson, HubBuildingService& buildings, HubAdvisorFeature& advisors) {
+    const auto windows = lesson.LockNavigationStep<HubWindow, HubTownHallWindow, HubAdvisorSelectWindow>();
+    const auto map = lesson.LockMapInput(Hex(0, 0));
+    const auto camera = lesson.LockCameraMove();
+
+    const bool isUpgraded = buildings.townHall.Level() > 0;
+    if (!co_await lesson.Tap(std::string(HudRows::HUB)) || (isUpgraded && HasMinister(advisors))) co_return;
+    if (!co_await lesson.Top<HubWindow>() || !co_await lesson.Tap("hub_building_Townhall")) co_return;
+    if (!isUpgraded) {
+        co_await TapInTownHall(lesson, "hub_expand_button", onExpandButton);
+        co_await ShowUnlockedBuildings(lesson);
+        co_await UpgradeTownHall(lesson, buildings);
+        co_await ShowUnlockedBuildings(lesson);
+        co_await TapInTownHall(lesson, "hub_expand_button", onExpandButton);
+    }
+    co_await AppointMinister(lesson);
+}
+
+Triggers HubMayTeach(RuntimeFeaturesComposer& features, WalletService& wallet, GuideStatus& guides) {
+    Triggers triggers(features.FeatureEnable, guides.OnGuideCompleted);
+    if (auto* hammers = wallet.TryGetStorage(Constants::UserResource::Hub::HAMMER))
+        triggers.Add(hammers->AddedOrRemoved);
+    return triggers;
+}
+
+bool CanStartGuide(RuntimeFeaturesComposer& features, GuideStatus& guides, HubBuildingService& buildings,
+                   HubBuildingUpgradeService& upgrades, HubAdvisorFeature& advisors) {
+    if (!features.IsFeatureActive<HubFeature>() || !guides.IsGuideComplete(HUB_SUMMONING_GUIDE)) return false;
+    auto& townHall = buildings.townHall;
+    return townHall.Level() > 0 ? !HasMinister(advisors) : upgrades.CanUpgrade(townHall) || townHall.data.isUpgrade;
+}
+
+}  // namespace
+
+GuideInvoker HubTownHallGuideInvoker() {
+    return {.name = HUB_TOWN_HALL_GUIDE,
+            .invoker = "HubTownHallGuideInvoker",
+            .title = HUB_TOWN_HALL_GUIDE,
+            .triggers = HubMayTeach,
+            .isGuideAllowed = CanStartGuide,
+            .script = HubTownHallGuide};
+}
+
+}  // namespace mapwright

@@ -1,0 +1,158 @@
+#include "HubGame.h"
+#include "engine/widgets/Visuals.h"
+
+namespace mapwright {
+namespace {
+
+using testing::ElementsAre;
+using testing::StartsWith;
+
+class HubBuildingsTest : public HubGame {
+protected:
+    ~HubBuildingsTest() override { Quit(); }
+
+    ShownAds ads;
+};
+
+TEST_F(HubBuildingsTest, TheVillageOpensWithTheSeventhSector) {
+    Launch();
+    Do("total_sectors 6");
+    ComeBackAfter(10);
+    EXPECT_FALSE(Sees("HubHudButton"));
+    Do("total_sectors 7");
+    ComeBackAfter(10);
+    CloseWindows();
+    EXPECT_TRUE(Sees("HubHudButton"));
+    Tap("HubHudButton");
+    EXPECT_EQ(TopWindow(), "HubWindow");
+    for (auto* closed : {"ElixirMine", "Market", "CrystalMine"}) EXPECT_TRUE(Sees(std::string(closed) + "/Lock"));
+    Tap("Market/Go");
+    EXPECT_EQ(TopWindow(), "HubWindow") << "it is still closed";
+}
+
+TEST_F(HubBuildingsTest, AnUpgradeIsPaidOnceAndIsOverAfterAnAbsence) {
+    OpenVillage();
+    Do("grant currency_hammer 50");
+    Enter("Townhall");
+    told.Take();
+    tester->Tap("Upgrade");
+    EXPECT_EQ(Owned("currency_hammer"), 30);
+    EXPECT_THAT(
+        Told("hub_building_upgrade"),
+        ElementsAre(StartsWith(R"(hub_building_upgrade 1 0 {"building_id":"Townhall","building_name":"Town hall"})")));
+    Kill();
+    MoveClocks(61);
+    Launch();
+    tester->Run(2);
+    EXPECT_EQ(Village("Townhall")["level"], Json(1));
+    EXPECT_EQ(Village("Market")["locked"], Json(false));
+    EXPECT_EQ(Owned("currency_hammer"), 30);
+}
+
+TEST_F(HubBuildingsTest, WhatBlocksAnUpgradeIsToldAndLeadsThere) {
+    OpenVillage();
+    RaiseTownHall(1);
+    Do("grant currency_hammer 5000");
+    auto* needed = Upgrades().TryGetBlockedBuilding(Buildings().townHall);
+    ASSERT_TRUE(needed);
+    EXPECT_EQ(needed->buildingGuid, "Shrine");
+    Enter("Townhall");
+    Tap("Upgrade");
+    EXPECT_EQ(Owned("currency_hammer"), 5000);
+    EXPECT_TRUE(Sees("Item[0]/Go")) << "the foot tells what is missing";
+    Tap("Item[0]/Go");
+    EXPECT_EQ(TopWindow(), "HubShrineWindow");
+    Tap("Upgrade");
+    EXPECT_EQ(Owned("currency_hammer"), 4850);
+}
+
+TEST_F(HubBuildingsTest, CrystalsEndAnUpgradeAtTheirRate) {
+    OpenVillage();
+    auto& townHall = Buildings().townHall;
+    EXPECT_EQ(Upgrades().GetCrystalSkipCount(townHall), 0);
+    for (auto [seconds, crystals] : {std::pair{3600, 100}, {54, 2}, {90, 2}, {18, 1}, {1, 1}}) {
+        townHall.StartUpgrade(Now() + seconds);
+        EXPECT_EQ(Upgrades().GetCrystalSkipCount(townHall), crystals) << seconds;
+    }
+    townHall.StartUpgrade(Now() + 3600);
+    Get<WalletService>().TryGetStorage(Constants::UserResource::CRYSTAL)->Set(99);
+    Enter("Townhall");
+    Tap("SkipForCrystals");
+    EXPECT_EQ(TopWindow(), "ShopWindow");
+    Tap("Close");
+    Do("grant currency_crystals 1");
+    Tap("SkipForCrystals");
+    EXPECT_EQ(Owned("currency_crystals"), 0);
+    EXPECT_EQ(Village("Townhall")["level"], Json(1));
+}
+
+TEST_F(HubBuildingsTest, AnAdTakesHalfAnHourOff) {
+    guest = [this](Container& scene) { scene.Give<IAdsManager>(ads); };
+    OpenVillage();
+    auto& townHall = Buildings().townHall;
+    auto watch = [&](std::int64_t secondsLeft) {
+        townHall.StartUpgrade(Now() + secondsLeft);
+        Upgrades().SkipUpgrade(townHall, {});
+        ads.OnRewardedStateClose.Raise(true);
+        return townHall.data.isUpgrade ? Buildings().GetRemainingUpgradeTime(townHall) : -1;
+    };
+    EXPECT_EQ(watch(5000), 3200);
+    EXPECT_EQ(watch(1800), 0) << "the next tick completes it";
+    EXPECT_EQ(watch(1799), -1);
+    EXPECT_EQ(townHall.Level(), 1);
+    EXPECT_EQ(ads.shown.front(), "ad_rewarded_feature_hub_building_upgrade_skip");
+}
+
+TEST_F(HubBuildingsTest, ATableThatIsTooShortLeavesTheShippedDocument) {
+    auto& document = config.hubConfigJson;
+    document.replace(document.find(R"("capacity": [5, )"), 16, R"("capacity": [)");
+    Log::Capture log;
+    OpenVillage();
+    EXPECT_TRUE(log.Contains("hubConfigJson"));
+    EXPECT_EQ(Buildings().crystalMine.GetData(1).TotalCapacity, 5);
+}
+
+TEST_F(HubBuildingsTest, AMineFillsWhileTheGameIsClosedAndPaysOnce) {
+    OpenVillage();
+    RaiseTownHall(2);
+    auto elixir = [&] { return Mines().GetPriceAward(Buildings().elixirMine).amount; };
+    Mines().Collect(Buildings().elixirMine);
+    ComeBackAfter(10 * hour - 300);
+    EXPECT_EQ(elixir(), 39);
+    ComeBackAfter(2 * hour);
+    EXPECT_EQ(elixir(), 40);
+    CloseWindows();
+    Tap("HubHudButton");
+    EXPECT_TRUE(Sees("ElixirMine/Bubble"));
+    const auto before = Owned("currency_elixir");
+    tester->Tap("ElixirMine/Bubble");
+    EXPECT_EQ(Owned("currency_elixir"), before + 40);
+    tester->Run(1);
+    EXPECT_FALSE(Sees("ElixirMine/Bubble"));
+    Kill();
+    Launch();
+    EXPECT_EQ(elixir(), 0);
+    EXPECT_EQ(Owned("currency_elixir"), before + 40);
+}
+
+TEST_F(HubBuildingsTest, AMineThatGrowsStandsStillAndCatchesUpAtItsNewSpeed) {
+    OpenVillage();
+    RaiseTownHall(2);
+    Do("grant currency_hammer 100");
+    auto& mine = Buildings().elixirMine;
+    Mines().Collect(mine);
+    SkipTime(hour);
+    const auto made = Mines().GetPriceAward(mine).amount;
+    EXPECT_EQ(made, 3);
+    EXPECT_FALSE(Upgrades().TryStartUpgrade(mine));
+    mine.data.upgradeEndTime = Now() + 2 * hour;
+    SkipTime(2 * hour - 5);
+    EXPECT_EQ(Mines().GetPriceAward(mine).amount, made);
+    SkipTime(10);
+    tester->Run(2);
+    EXPECT_EQ(mine.Level(), 2);
+    EXPECT_EQ(Mines().GetPriceAward(mine).amount, 20) << "4 at the old speed and 16 at the new one";
+}
+
+}  // namespace
+}  // namespace mapwright

@@ -1,0 +1,44 @@
+#pragma once
+#include "EventGame.h"
+#include "engine/widgets/Visuals.h"
+#include "features/hub/HubMarket.h"
+#include "features/hub/HubMineGeneratorService.h"
+
+namespace mapwright {
+
+// A player whose village has just opened.
+class HubGame : public EventGame {
+protected:
+    void OpenVillage() {
+        Launch();
+        Do("total_sectors 7");
+        Do("open_hub");
+        tester->Run(1);
+        CloseWindows();
+    }
+    void CloseWindows() {  // that of a timed event among them
+        Get<Navigator>().CloseAll();
+        tester->Run(1);
+    }
+    // With the town hall so high that its own conditions are met.
+    void RaiseTownHall(int level) {
+        while (Buildings().townHall.Level() < level) {
+            Buildings().townHall.StartUpgrade(0);
+            Get<HubBuildingUpgradeService>().CompleteUpgrade(Buildings().townHall);
+        }
+    }
+    void Enter(std::string_view building) {
+        if (TopWindow() != "HubWindow") Tap("HubHudButton");
+        Tap(fmt::format("{}/Go", building));
+    }
+
+    HubBuildingService& Buildings() { return Get<HubBuildingService>(); }
+    HubBuildingUpgradeService& Upgrades() { return Get<HubBuildingUpgradeService>(); }
+    HubMineGeneratorService& Mines() { return Get<HubMineGeneratorService>(); }
+    std::int64_t Now() { return Get<TimeService>().GetCurrentTimeStamp(); }
+    std::string TextOf(std::string_view name) { return tester->Find(name).FindBelow<Text>()->text; }
+    bool Sees(std::string_view name) { return tester->CanSee(name); }
+    Json Village(std::string_view key) { return State("hub")[key]; }
+};
+
+}  // namespace mapwright

@@ -1,0 +1,129 @@
+#include "HubGame.h"
+#include "engine/widgets/Visuals.h"
+#include "features/hub/ui/HubNotificationService.h"
+#include "features/hub/ui/HubOfferController.h"
+#include "features/rewards/inventory/InventoryRepository.h"
+#include "shell/ui/LeftHudController.h"
+
+namespace mapwright {
+namespace {
+
+using testing::ElementsAre;
+using testing::StartsWith;
+
+class HubMarketTest : public HubGame {
+protected:
+    void OpenMarket() {
+        OpenVillage();
+        RaiseTownHall(2);
+        Do("grant currency_crystals 20000");
+        Enter("Market");
+        ASSERT_EQ(TopWindow(), "HubMarketWindow");
+    }
+    const HubOfferInfo& PackOffer() {
+        return *Get<HubOfferController>().Config().TryGetOfferInfo("mapwright_offer_hub_legendary_summoning_crystal");
+    }
+};
+
+TEST_F(HubMarketTest, SalePricesAreRoundedInSinglePrecision) {
+    const std::tuple<int, float, int, int> rows[] = {{50, 0.1f, 45, 10}, {1000, 0.1f, 900, 10}, {2400, 0.2f, 1920, 20},
+                                                     {5, 0.5f, 2, 50},   {7, 0.5f, 4, 50},      {45, 0.1f, 40, 10},
+                                                     {15, 0.3f, 10, 30}, {100, 0.53f, 47, 52},  {100, 0.59f, 41, 58}};
+    for (auto [full, sale, price, percent] : rows) {
+        const HubMarkerOffer offer{.salePercent = sale, .price = {{}, full}};
+        EXPECT_EQ(offer.PriceWithSale().amount, price) << full;
+        EXPECT_EQ(offer.NormalizedSalePercent(), percent) << sale;
+    }
+}
+
+TEST_F(HubMarketTest, AnOfferIsSoldUpToItsLimitAndTheNextDayBringsAnotherSet) {
+    OpenMarket();
+    EXPECT_EQ(TextOf("Offer[0]/Limit"), "3 of 3 left");
+    told.Take();
+    for (int tap = 0; tap < 5; ++tap) {
+        Tap("Offer[0]");
+        if (TopWindow() != "HubMarketWindow") Get<Navigator>().Back();
+        tester->Run(2);
+    }
+    EXPECT_THAT(Told("hub_market_purchase"),
+                ElementsAre(StartsWith("hub_market_purchase 1 0 "), testing::HasSubstr(R"("limit":"2/3")"),
+                            testing::HasSubstr(R"("limit":"3/3")")));
+    EXPECT_EQ(Owned("currency_crystals"), 20000 - 3 * 45);
+    EXPECT_EQ(TextOf("Offer[0]/Blocked"), "Sold out");
+    Tap("Offer[4]");
+    EXPECT_EQ(Owned("currency_crystals"), 20000 - 3 * 45) << "the market is too low for that";
+
+    const auto first = Get<HubMarket>().Offers().front().guid;
+    Kill();
+    MoveClocks(3 * day);
+    Launch();
+    CloseWindows();
+    Enter("Market");
+    EXPECT_NE(Get<HubMarket>().Offers().front().guid, first);
+    EXPECT_EQ(Get<HubMarket>().Offers().front().amount, 100) << "three days away are one new set";
+    EXPECT_FALSE(Sees("Offer[0]/Blocked"));
+}
+
+TEST_F(HubMarketTest, ANewDayBeginsBeforeThePlayersEyes) {
+    OpenMarket();
+    Tap("Offer[1]");
+    EXPECT_EQ(TextOf("Offer[1]/Limit"), "1 of 2 left");
+    SkipTime(14 * hour + 5);
+    tester->Run(2);
+    EXPECT_EQ(TextOf("Offer[1]/Limit"), "3 of 3 left");
+}
+
+TEST_F(HubMarketTest, MarkersGoWithALookAndComeWithNews) {
+    OpenVillage();
+    RaiseTownHall(2);
+    tester->Run(1);
+    auto& news = Get<HubNotificationService>();
+    auto& market = Buildings().market;
+    EXPECT_TRUE(news.IsBuildingNotificatorActive(market));
+    Enter("Market");
+    tester->Run(0.2f);
+    EXPECT_FALSE(news.IsBuildingNotificatorActive(market));
+    SkipTime(14 * hour + 5);
+    tester->Run(2);
+    EXPECT_TRUE(news.IsBuildingNotificatorActive(market));
+    Do("grant summoning_crystal 1");
+    tester->Run(0.2f);
+    EXPECT_TRUE(news.IsBuildingNotificatorActive(Buildings().shrine));
+    EXPECT_TRUE(news.IsBuildingNotificatorVisible());
+}
+
+TEST_F(HubMarketTest, AnOfferKeepsItsContentsOverARestartAndIsTakenOnce) {
+    OpenVillage();
+    auto& offers = Get<HubOfferController>();
+    offers.TryCreateOffer(PackOffer(), OfferShowing::AlsoWindow);
+    tester->Run(4);
+    ASSERT_EQ(TopWindow(), "HubOfferPackWindow");
+    Tap("HubOfferWindow/Close");
+    ComeBackAfter(hour);
+    CloseWindows();
+    ASSERT_TRUE(Get<HubOfferController>().IsRunning(PackOffer().offerInfo.offerId));
+    tester->Tap(Get<LeftHudController>().FindItem(PackOffer().offerInfo.offerId)->StagePoint());
+    tester->Run(3);
+    const auto before = Owned("summoning_crystal");
+    tester->Tap("HubOfferWindow/Buy");
+    EXPECT_EQ(Owned("summoning_crystal"), before + 15);
+    Kill();
+    Launch();
+    EXPECT_EQ(Owned("summoning_crystal"), before + 15);
+    EXPECT_FALSE(Get<HubOfferController>().IsRunning(PackOffer().offerInfo.offerId));
+}
+
+TEST_F(HubMarketTest, AnAdvisorsOfferPaysForHisNextLevel) {
+    OpenVillage();
+    auto* offer = Get<HubOfferController>().Config().TryGetOfferInfo("mapwright_offer_hub_uncommon_advisor_monk");
+    auto rewards = [&] { return Get<HubOfferController>().GetOfferRewards(offer->offerInfo.offerId); };
+    const auto elixir = IdToGuidConverter::GetGuid("currency_elixir");
+    EXPECT_THAT(rewards(), ElementsAre(RewardData{offer->Advisor(), 5}, RewardData{elixir, 15}));
+    auto& monk = *Get<InventoryRepository>().TryGetItemByKey(offer->Advisor());
+    while (monk.Level() < 30) monk.LevelUp();
+    EXPECT_THAT(rewards(), ElementsAre(RewardData{offer->Advisor(), monk.CardLevelUpPrice()},
+                                       RewardData{elixir, monk.LevelUpPrice()}));
+}
+
+}  // namespace
+}  // namespace mapwright

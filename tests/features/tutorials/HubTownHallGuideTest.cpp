@@ -1,0 +1,32 @@
+#include "Pupil.h"
+#include "features/hub/HubBuildingService.h"
+#include "features/hub/advisors/HubAdvisorFeature.h"
+#include "services/core/ids/GuideNames.h"
+
+namespace mapwright {
+namespace {
+
+TEST(HubTownHallGuideTest, ThePupilRaisesTheTownHallForNothingMoreThanItsPriceAndAppointsAMinister) {
+    Pupil pupil(OnlyGuides({HUB_TOWN_HALL_GUIDE}));
+    auto& advisors = pupil.game.Get<HubAdvisorFeature>();
+    advisors.Items().front().LevelUp();
+    pupil.Run("total_sectors 7");
+    pupil.Run("open_hub");
+    pupil.game.tester.Run(1);
+    EXPECT_EQ(pupil.Running(), "") << "there are no hammers yet";
+    pupil.Run("grant currency_hammer 20");
+    pupil.game.tester.Run(1);
+    ASSERT_EQ(pupil.Running(), HUB_TOWN_HALL_GUIDE);
+    for (int move = 0; move < 40 && !pupil.Running().empty(); ++move) {
+        pupil.Run("follow_guide");
+        pupil.game.tester.Run(1);
+    }
+    EXPECT_EQ(pupil.Running(), "");
+    EXPECT_EQ(pupil.steps["HubTownHallGuide"], "1 2 3 4 5 6 7");
+    EXPECT_EQ(pupil.game.Get<HubBuildingService>().townHall.Level(), 1);
+    pupil.game.tester.Tap("Close");
+    EXPECT_FALSE(advisors.MinistryAdvisorAppointmentService.All().empty());
+}
+
+}  // namespace
+}  // namespace mapwright
