@@ -35,22 +35,12 @@ LostTreasuresExcavationService::LostTreasuresExcavationService(LostTreasuresInfo
 
 void LostTreasuresExcavationService::Begin(Scope& period) {
     period_ = period.Alive();
-    if (!FitsPass()) {
-        info_.record.KeepAside("the dig stands where its pass has no stones");
-        Progress() = {};
-    }
     Progress().stageNeededProgress = Stage().StoneCount();
 }
 
-// The documents may have changed since the last launch.
-bool LostTreasuresExcavationService::FitsPass() const {
-    auto& pass = info_.CurrentPass();
-    return CurrentStageIndex() < std::ssize(pass.excavationStages) && CurrentRewardIndex() < Stage().StoneCount() &&
-           SelectedTopRewardIndex() < std::ssize(pass.topRewards);
-}
-
 int LostTreasuresExcavationService::NotificationsCount(LostTreasuresPage page) const {
-    return page == LostTreasuresPage::Discovery && !CheckNextReward() ? 1 : 0;
+    if (page != LostTreasuresPage::Discovery || !IsRunning()) return 0;
+    return wallet_.CanWithdraw(InPickaxes(CurrentOpenPrice())) ? 1 : 0;
 }
 
 std::optional<RewardData> LostTreasuresExcavationService::SelectedTopReward() const {

@@ -68,7 +68,6 @@ private:
     const LostTreasuresPassProgress& Progress() const { return info_.record->excavationPassProgress; }
     LostTreasuresPassProgress& Progress() { return info_.record->excavationPassProgress; }
     PriceAward InPickaxes(Amount amount) const;
-    bool FitsPass() const;
     void CompleteStage();
 
     LostTreasuresInfo& info_;

@@ -9,8 +9,7 @@ namespace mapwright {
 // is the one after the last event's, which the record names.
 class LostTreasuresInfo {
 public:
-    LostTreasuresInfo(SaveService& saves, const LostTreasuresConfigProvider& tuned)
-        : record(saves, Constants::Database::LOST_TREASURES_DATA), config(tuned) {}
+    LostTreasuresInfo(SaveService& saves, const LostTreasuresConfigProvider& tuned);
 
     bool HasForgottenRewards() const { return !record->forgottenRewardsData.rewards.empty(); }
 
@@ -19,6 +18,9 @@ public:
 
     SaveSlot<LostTreasuresUserData> record;
     const LostTreasuresConfigProvider& config;
+
+private:
+    bool FitsPass(const LostTreasuresPassProgress& progress) const;
 };
 
 }  // namespace mapwright

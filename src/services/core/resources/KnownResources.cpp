@@ -33,7 +33,7 @@ constexpr KnownResource knownResources[] = {
     {CtResource::TOKEN_PACK_1, "mapwright_ct_roulette_token_free_pack", Kind::EventTokenPack},
     {CtResource::TOKEN_PACK_2, "mapwright_ct_roulette_token_pack1", Kind::EventTokenPack},
     {CtResource::TOKEN_PACK_3, "mapwright_ct_roulette_token_pack2", Kind::EventTokenPack},
-    {UserResource::LostTreasures::PICKAXE, "currency_pickaxe", Kind::Pickaxe},
+    {UserResource::LostTreasures::PICKAXE, "currency_pickaxe", Kind::Pickaxe, "<sprite name=pickaxe>"},
     {UserResource::Hub::HAMMER, "currency_hammer", Kind::Hammer, Icons::HUB_HAMMER},
     {UserResource::Hub::POTION, "currency_elixir", Kind::Potion, Icons::HUB_POTION},
     {UserResource::Hub::SUMMONING_CRYSTAL, "summoning_crystal", Kind::SummoningCrystal},

@@ -123,7 +123,8 @@ void LostTreasuresExcavationPanel::ShowPrices() {
     if (IsOpeningStone()) return;
     const Amount price = excavation_.CurrentOpenPrice(), resetPrice = excavation_.CurrentResetPrice();
     ShowPrice(node.Find<Text>("Price/Amount"), price, pickaxes_.Count() >= price);
-    ShowPrice(node.Find<Text>("Reset/Amount"), resetPrice, pickaxes_.Count() >= resetPrice, "<sprite name=pickaxe>");
+    ShowPrice(node.Find<Text>("Reset/Amount"), resetPrice, pickaxes_.Count() >= resetPrice,
+              Constants::Icons::GetIconForResource(pickaxes_.Resource()));
     node.Find<Text>("Multiplier/Value").Set(fmt::format("x{}", excavation_.CurrentMultiplier()));
 }
 

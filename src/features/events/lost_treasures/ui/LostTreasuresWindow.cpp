@@ -72,7 +72,7 @@ void LostTreasuresWindow::Switch(LostTreasuresPage page, float seconds) {
         tab.catchesTouches = info.page != page;
         tab.Find("Lit").SetActive(info.page == page);
     }
-    node.Find<CurrencyBar>("Pickaxes").SetInteractable(page != Shop);
+    node.Find("Pickaxes").catchesTouches = page != Shop;
     slide_ = Scope();
     slide_.EndWith(shown);
     slide_.Start(Slide(page, seconds));
