@@ -42,6 +42,7 @@ Composer GameplayComposer() {
         FEATURE(InstallEvents),
         FEATURE(InstallBattlePass),
         FEATURE(InstallLostTreasures),
+        FEATURE(InstallDailyRewards),
         FEATURE(InstallHub),
         FEATURE(InstallAdvisors),
         FEATURE(InstallMapAdvisors),

@@ -77,7 +77,6 @@ struct SampleRow {
 };
 constexpr SampleRow sampleRows[] = {
     {"NoAds", "Resources/no_ads", "No ads", "purple", HudSide::Left, 10},
-    {"Daily", "Icons/gift", "Daily", "red", HudSide::Right, 10, 3},
     {"BattlePass", "Icons/crown", "12d 4h", "purple", HudSide::Right, 20, 2},
     {"Leaderboard", "Icons/trophy", "1d 7h", "orange", HudSide::Right, 30},
     {HudRows::LOST_TREASURES, "Resources/pickaxe", "2d 3h", "green", HudSide::Right, 40},

@@ -28,8 +28,14 @@ void GoalChain::Load(std::vector<GoalInfo> list) {
         if (!isListed) policy_.keepAside(fmt::format("There is no finished goal {}", id));
         return !isListed || !seen.insert(id).second;
     });
-    std::erase_if(record_.activeGoals, [&](auto& saved) { return !seen.insert(saved.first).second; });
     SetList(std::move(list));
+    std::set<int> kept;
+    std::erase_if(record_.activeGoals, [&](auto& saved) {
+        auto& [id, text] = saved;
+        if (seen.insert(id).second) return false;
+        if (policy_.keepsFinished && IsFinished(id) && kept.insert(id).second) Keep(Make(id, ReadGoalText(id, text)));
+        return true;
+    });
 
     const auto savedGoals = record_.activeGoals;
     for (auto& [id, text] : savedGoals)
@@ -85,10 +91,15 @@ std::optional<int> GoalChain::FirstWaitingId() const {
     return std::nullopt;
 }
 
-std::shared_ptr<GoalItem> GoalChain::Start(int id, const GoalItemData& saved) {
+std::shared_ptr<GoalItem> GoalChain::Make(int id, const GoalItemData& saved) const {
     const auto info = std::ranges::find(list_, id, &GoalInfo::id);
     if (info == list_.end()) return nullptr;
-    auto goal = std::make_shared<GoalItem>(*services_.kinds.Find(info->type, policy_.variant), *info, saved);
+    return std::make_shared<GoalItem>(*services_.kinds.Find(info->type, policy_.variant), *info, saved);
+}
+
+std::shared_ptr<GoalItem> GoalChain::Start(int id, const GoalItemData& saved) {
+    auto goal = Make(id, saved);
+    if (!goal) return nullptr;
     running_.push_back(goal);
     changes_[id] = goal->Changed.Connect([this](GoalItem& changed) { OnGoalChanged(changed); });
     if (policy_.completion == GoalChainPolicy::Completion::MayFall || !goal->IsCompleted()) goal->Initialize();
@@ -144,8 +155,15 @@ void GoalChain::Remove(GoalItem& goal) {
     changes_.erase(id);
     std::erase(running_, goal.shared_from_this());
     if (!IsFinished(id)) record_.completedIds.push_back(id);
+    if (policy_.keepsFinished) Keep(goal.shared_from_this());
     TryStartNextGoal(id);
     GoalFinished.Raise(goal);
+}
+
+void GoalChain::Keep(std::shared_ptr<GoalItem> finished) {
+    if (!finished) return;
+    finished_.push_back(std::move(finished));
+    std::ranges::sort(finished_, {}, [this](auto& goal) { return GetGoalIndexById(goal->Id()); });
 }
 
 void GoalChain::Pay(GoalItem& goal, const GoalReward& reward) {
@@ -164,7 +182,8 @@ void GoalChain::Pay(GoalItem& goal, const GoalReward& reward) {
 
 void GoalChain::SaveGoals() {
     record_.activeGoals.clear();
-    for (auto& goal : running_) record_.activeGoals.emplace_back(goal->Id(), goal->Serialize());
+    for (auto* goals : {&running_, &finished_})
+        for (auto& goal : *goals) record_.activeGoals.emplace_back(goal->Id(), goal->Serialize());
 }
 
 GoalItem* GoalChain::FindRunning(int id) const {
@@ -185,6 +204,7 @@ void GoalChain::DisposeGoals() {
     for (auto& goal : running_) goal->Dispose();
     changes_.clear();
     running_.clear();
+    finished_.clear();
 }
 
 }  // namespace mapwright

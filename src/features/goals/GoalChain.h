@@ -18,7 +18,8 @@ struct GoalChainPolicy {
     int slots = allAtOnce;
     Completion completion = Completion::MayFall;
     Refill refill = Refill::Never;
-    std::string_view variant;  // of the kinds
+    bool keepsFinished = false;  // to be seen and saved until the next list
+    std::string_view variant;    // of the kinds
     // Left out, it is the first of the list that neither runs nor has been finished.
     std::function<std::optional<int>(const GoalChain& chain, std::optional<int> finishedId)> nextGoalId;
     std::function<std::string(const GoalItem& claimed)> source;  // of a currency
@@ -52,6 +53,7 @@ public:
     const Goals& CurrentGoals() const { return running_; }  // in the order in which they started
     GoalItem* FirstGoal() const { return running_.empty() ? nullptr : running_.front().get(); }
     GoalItem* FindRunning(int id) const;
+    const Goals& FinishedGoals() const { return finished_; }  // in the order of the list, if it keeps them
     bool IsRunning(const GoalItem& goal) const { return FindRunning(goal.Id()) == &goal; }
     bool IsFinished(int id) const;
     bool IsAnyGoalCompleted() const;  // or has a stage to claim
@@ -77,10 +79,12 @@ private:
     bool TryStartNextGoal(std::optional<int> finishedId = {});
     std::optional<int> FirstWaitingId() const;
     GoalItemData ReadGoalText(int id, std::string_view text) const;
+    std::shared_ptr<GoalItem> Make(int id, const GoalItemData& saved) const;  // nullptr when the list lacks it
     std::shared_ptr<GoalItem> Start(int id, const GoalItemData& saved);
     void OnGoalChanged(GoalItem& goal);
     void TrackCompletion(GoalItem& goal);
     void Remove(GoalItem& goal);
+    void Keep(std::shared_ptr<GoalItem> finished);
     void Pay(GoalItem& goal, const GoalReward& reward);
     void DisposeGoals();
 
@@ -88,7 +92,7 @@ private:
     GoalChainRecord& record_;
     Services services_;
     std::vector<GoalInfo> list_;
-    Goals running_;
+    Goals running_, finished_;
     std::map<int, Connection> changes_;  // of the running goals, by id
     int framesOfSecond_ = 0;
 };

@@ -45,6 +45,7 @@ struct GoalHint {
     WithGoal<bool> isAvailable;  // always, if left out
     WithGoal<void> watch;        // as the goal starts counting: marks it changed whenever that answer may be another
     bool isCancelledByTouch = true;
+    bool keepsWindows = false;  // it leads on from the window that shows the goal; else all are closed first
 };
 
 // What fills the places {0} and {1} of a description.

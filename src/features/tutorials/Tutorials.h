@@ -21,6 +21,7 @@ GuideInvoker RailroadStationGuideInvoker();
 GuideInvoker RailroadGuideInvoker();
 GuideInvoker PortGuideInvoker();
 GuideInvoker BattlePassGuideInvoker();
+GuideInvoker DailyRewardsGuideInvoker();
 GuideInvoker LostTreasuresGuideInvoker();
 GuideInvoker HubSummoningGuideInvoker();
 GuideInvoker HubAdvisorBuildingAppointmentGuideInvoker();

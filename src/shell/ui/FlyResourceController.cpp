@@ -166,6 +166,8 @@ std::optional<Vec2> FlyResourceController::FindDestination(ResourceId resource) 
             return firstRow(HudRows::SHOP);
         case SkipTicket:
             return counterOr(FlyTargets::SKIP_TICKETS, HudRows::SHOP);
+        case QuestCoin:
+            return counterOr(FlyTargets::QUEST_POINTS, HudRows::DAILY_REWARDS);
         case EventBook:
             return firstRow(HudRows::UPGRADES);
         case Pickaxe:

@@ -11,6 +11,7 @@ inline constexpr std::string_view GOALS_BAR = "GoalsBar";
 inline constexpr std::string_view BOOSTERS = "BoostButtons";
 inline constexpr std::string_view INVESTOR = "InvestorButton";
 inline constexpr std::string_view HUB = "HubHudButton";
+inline constexpr std::string_view DAILY_REWARDS = "DailyRewardsHudButton";
 inline constexpr std::string_view BATTLE_PASS = "BattlePassHudButton";
 inline constexpr std::string_view LOST_TREASURES = "LostTreasuresHudButton";
 inline constexpr std::string_view ROYAL_MACHINE = "RoyalMachineButton";
@@ -26,4 +27,5 @@ namespace mapwright::FlyTargets {
 inline constexpr std::string_view SKIP_TICKETS = "skip_ticket_counter";
 inline constexpr std::string_view PICKAXES = "pickaxe_counter";
 inline constexpr std::string_view MULTIPLIER = "multiplier_counter";
+inline constexpr std::string_view QUEST_POINTS = "quest_point_counter";
 }  // namespace mapwright::FlyTargets

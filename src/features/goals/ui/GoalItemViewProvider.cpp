@@ -8,6 +8,8 @@
 
 namespace mapwright {
 
+void GoalItemViewProvider::Fields(RecordFields& field) { field("keepsProgress", keepsProgress); }
+
 void GoalItemViewProvider::Show(GoalItem& goal, Data data) {
     following_ = Scope();
     following_.EndWith(node.LifeScope());
@@ -33,7 +35,7 @@ void GoalItemViewProvider::SetCheckMarkActive(bool isActive) {
     isFinished_ = isActive;
     node.interactable = !isActive;
     node.Find("CheckMark").SetActive(isActive);
-    node.Find("Progress").SetActive(!isActive);
+    node.Find("Progress").SetActive(!isActive || keepsProgress);
     Redraw();
 }
 

@@ -20,7 +20,9 @@ public:
 
     GoalItemViewProvider(Node& owner, const GoalFormatting& formatting, GuideStatus& guides, IntervalTickService& ticks)
         : Component(owner), formatting_(formatting), guides_(guides), ticks_(ticks) {}
-    void Fields(RecordFields&) {}
+    void Fields(RecordFields& field);
+
+    bool keepsProgress = false;  // also in the finished look
 
     void Show(GoalItem& goal, Data data);  // in place of the goal that it showed before
     GoalItem& Goal() const { return *goal_; }

@@ -46,15 +46,33 @@ void GoalList::Follow(GoalChain& chain, Scope& scope, Options options) {
     chain_ = &chain;
     options_ = std::move(options);
 
-    for (auto& goal : chain.CurrentGoals()) Append(InstantiateGoalItemView(*goal));
+    ShowRows();
     following_.Add(chain.GoalStarted.Connect([this](GoalItem& goal) { OnGoalStarted(goal); }));
     following_.Add(chain.GoalFinished.Connect([this](GoalItem& goal) { following_.Start(OnGoalFinished(goal)); }));
     following_.Add(chain.GoalChanged.Connect([this] { UpdateAnchor(); }));
 }
 
+void GoalList::ShowRows() {
+    auto goals = chain_->CurrentGoals();
+    if (options_.claimableFirst) std::ranges::stable_partition(goals, [](auto& goal) { return goal->IsClaimable(); });
+    for (auto& goal : goals) Append(InstantiateGoalItemView(*goal));
+    for (auto& goal : chain_->FinishedGoals()) {
+        auto& item = InstantiateGoalItemView(*goal);
+        ViewOf(&item).SetCheckMarkActive(true);
+        Append(item);
+    }
+}
+
 GoalItemViewProvider* GoalList::FirstCompletedGoalItemView() const {
-    auto* item = From(goalViews_).FirstOrDefault([](auto* row) { return ViewOf(row).Goal().IsClaimable(); });
+    auto* item = From(goalViews_).FirstOrDefault([this](auto* row) {
+        auto& goal = ViewOf(row).Goal();
+        return goal.IsClaimable() && chain_->IsRunning(goal);
+    });
     return item ? &ViewOf(item) : nullptr;
+}
+
+GoalItemViewProvider* GoalList::FirstGoalItemView() const {
+    return goalViews_.empty() ? nullptr : &ViewOf(goalViews_.front());
 }
 
 AnimatedListItem& GoalList::InstantiateGoalItemView(GoalItem& goal) {
@@ -71,7 +89,7 @@ AnimatedListItem& GoalList::InstantiateGoalItemView(GoalItem& goal) {
         [this, &view] { view.Goal().IsClaimable() ? Claim(view) : SkipClicked.Raise(view.Goal()); }));
     life.Add(view.HintClicked.Connect([&navigator = navigator_, &hints = hints_, &goal] {
         if (!goal.IsHintAvailable()) return;
-        navigator.CloseAll();
+        if (!goal.Kind().hint.keepsWindows) navigator.CloseAll();
         hints.ShowHint(goal);
     }));
     return built.Get<AnimatedListItem>();

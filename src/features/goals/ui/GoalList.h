@@ -10,7 +10,8 @@ class FlyResourceController;
 class GoalHintRunner;
 class Navigator;
 
-// The running goals of any chain, a row each, hanging from the top of its node, which may be a ScrollView's content.
+// The running goals of any chain, a row each, hanging from the top of its node, which may be a ScrollView's content;
+// below them those that the chain has kept.
 // It claims, flies the rewards and starts the hints. A finished row shrinks away, the others close the gap, and new
 // ones grow in below. Lessons find the first button that claims as the anchor "goal_finish_button".
 //
@@ -22,6 +23,7 @@ public:
     struct Options {
         GoalItemViewProvider::Data rows;
         NewRows newRows = NewRows::WaitForGap;
+        bool claimableFirst = false;                    // when it begins to follow
         std::function<bool(const GoalReward&)> mayFly;  // all currencies, if left out
     };
 
@@ -35,18 +37,22 @@ public:
     // The rows go when the scope ends.
     void Follow(GoalChain& chain, Scope& scope, Options options);
 
+    // The first row whose goal can be claimed; nullptr if there is none.
+    GoalItemViewProvider* FirstCompletedGoalItemView() const;
+    GoalItemViewProvider* FirstGoalItemView() const;
+
     Event<GoalItem&> SkipClicked;  // of a goal that is still under way
 
 private:
     using Rows = ListAnimation::Items;
 
+    void ShowRows();
     AnimatedListItem& InstantiateGoalItemView(GoalItem& goal);
     void Append(AnimatedListItem& item);
     float GetTargetYPositionForItem(int slot) const {
         return -rowHeight_ / 2 - (rowHeight_ + spacing) * static_cast<float>(slot);
     }
     void FitRows();
-    GoalItemViewProvider* FirstCompletedGoalItemView() const;
     void UpdateAnchor();
     void Clear();
 

@@ -3,17 +3,10 @@
 #include "features/rewards/inventory/InventoryFeature.h"
 #include "features/rewards/inventory/InventoryNotificationService.h"
 #include "features/rewards/ui/ItemUpgradeWindow.h"
+#include "shell/ui/TabButton.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
-namespace {
-
-void SetButtonActive(Node& tab, bool isActive) {
-    tab.Find("Active").SetActive(isActive);
-    tab.Find<Text>("Label").style.color = Color::FromText(isActive ? "white" : "muted").value();
-}
-
-}  // namespace
 
 InventoryWindow::InventoryWindow(Node& view, InventoryFeature& items, InventoryNotificationService& markers,
                                  Navigator& navigator, CurrencyContainerManager& bars, IAdvisorsTab* advisors)
@@ -44,8 +37,8 @@ void InventoryWindow::OnFocus() {
 
 void InventoryWindow::OpenTab(bool isAdvisors) {
     isAdvisorsActive_ = isAdvisors && Advisors();
-    SetButtonActive(node.Find("ItemsButton"), !isAdvisorsActive_);
-    SetButtonActive(node.Find("AdvisorButton"), isAdvisorsActive_);
+    SetTabActive(node.Find("ItemsButton"), !isAdvisorsActive_);
+    SetTabActive(node.Find("AdvisorButton"), isAdvisorsActive_);
     itemsPanel_.node.SetActive(!isAdvisorsActive_);
     advisorsPanel_.node.SetActive(isAdvisorsActive_);
     if (isAdvisorsActive_)

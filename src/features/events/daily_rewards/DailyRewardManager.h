@@ -1,0 +1,54 @@
+#pragma once
+#include <span>
+
+#include "features/events/daily_rewards/DailyRewardsConfig.h"
+#include "features/events/daily_rewards/DailyRewardsUserData.h"
+#include "features/rewards/RewardService.h"
+#include "world/economy/Refusal.h"
+
+namespace mapwright {
+
+class TimeService;
+
+// The calendar of logins. Each local day on which the game runs reaches one day more, however long the player was away,
+// and a reached day waits until it is claimed. When all days are claimed, the next midnight or start of the game begins
+// the next calendar.
+class DailyRewardManager {
+public:
+    DailyRewardManager(const DailyRewardsConfig& config, DailyRewardsData& data, const TimeService& time,
+                       RewardService& rewards)
+        : config_(config), data_(data), time_(time), rewards_(rewards) {}
+
+    void Initialize();
+    void OnMidnight();
+
+    int CurrentCycleIndex() const { return data_.currentCycleIndex; }
+    int CurrentDay() const { return data_.currentDay; }
+    int CycledDayIndex() const { return data_.cycledDayIndex; }
+    const std::vector<DailyReward>& Days() const { return Calendar().dailyRewards; }
+    const DailyReward* TopReward() const;  // nullptr if the calendar has none
+    const DailyReward& CurrentReward() const;
+
+    bool IsTaken(const DailyReward& day) const;
+    bool IsReadyToCollect(const DailyReward& day) const { return day.day <= CurrentDay() && !IsTaken(day); }
+    std::vector<DailyReward> ReadyToCollect() const;
+    bool CanClaimReward() const { return !ReadyToCollect().empty(); }
+
+    // All of them or none.
+    Refusal TryClaimReward(std::span<const DailyReward> days, Vec2 flyFrom);
+
+    Event<> OnDailyRewardResetAlarmClockComplete;  // the day was counted
+    Event<const DailyReward&> DailyRewardClaimed;
+
+private:
+    const DailyRewards& Calendar() const;
+    void BeginNextCalendarAfterLastClaim();
+    void ReachNextDay();
+
+    const DailyRewardsConfig& config_;
+    DailyRewardsData& data_;
+    const TimeService& time_;
+    RewardService& rewards_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,81 @@
+#include "features/events/daily_rewards/DailyRewardsConfig.h"
+
+#include "features/events/ForgottenRewards.h"
+#include "services/wrapper/ReadDocument.h"
+
+namespace mapwright {
+namespace {
+
+bool IsIndexOf(std::int32_t index, const auto& list) { return index >= 0 && index < std::ssize(list); }
+
+// Days are looked up by their place.
+bool IsCalendar(const DailyRewards& calendar) {
+    std::int32_t day = 0;
+    return !calendar.dailyRewards.empty() && std::ranges::all_of(calendar.dailyRewards, [&](const DailyReward& entry) {
+        return entry.day == ++day && IsBelievableReward(entry.reward);
+    });
+}
+
+}  // namespace
+
+int QuestsConfig::LastMilestone() const {
+    int last = 0;
+    for (auto& [points, rewards] : milestones) last = std::max(last, points);
+    return last;
+}
+
+bool QuestsConfig::IsUsable() const {
+    return IsIndexOf(cycleStartIndex, questInfos) && std::ranges::all_of(milestones, [](auto& milestone) {
+               return milestone.first > 0 && std::ranges::all_of(milestone.second, IsBelievableReward);
+           });
+}
+
+void DailyQuestsConfig::Fields(RecordFields& field) {
+    field("milestones", milestones, MapForm::Object);
+    field("cycleStartIndex", cycleStartIndex);
+    field("dailyQuestsData", questInfos);
+}
+
+void WeeklyQuestsConfig::Fields(RecordFields& field) {
+    field("milestones", milestones, MapForm::Object);
+    field("cycleStartIndex", cycleStartIndex);
+    field("weeklyQuestsData", questInfos);
+}
+
+void DailyReward::Fields(RecordFields& field) {
+    field("day", day);
+    field("reward", reward);
+}
+
+void DailyRewards::Fields(RecordFields& field) {
+    field("dailyRewards", dailyRewards);
+    field("topRewardIndex", topRewardIndex);
+}
+
+bool DailyRewardsConfig::IsUsable() const {
+    return IsIndexOf(cycleStartIndex, dailyRewardsList) && std::ranges::all_of(dailyRewardsList, IsCalendar);
+}
+
+void DailyRewardsConfig::Fields(RecordFields& field) {
+    field("dailyRewardsList", dailyRewardsList);
+    field("cycleStartIndex", cycleStartIndex);
+}
+
+bool DailyRewardsConfigProvider::IsUsable() const {
+    return !isFeatureActive ||
+           (dailyQuestsConfig.IsUsable() && weeklyQuestsConfig.IsUsable() && dailyRewardsConfig.IsUsable());
+}
+
+void DailyRewardsConfigProvider::Fields(RecordFields& field) {
+    field("IsFeatureActive", isFeatureActive);
+    field("DailyQuestsConfig", dailyQuestsConfig);
+    field("WeeklyQuestsConfig", weeklyQuestsConfig);
+    field("DailyRewardsConfig", dailyRewardsConfig);
+}
+
+DailyRewardsConfigProvider DailyRewardsConfigProvider::Load(const KwoWrapperGameConfig& config, const Files& files) {
+    return ReadTunedOrShipped<DailyRewardsConfigProvider>(
+        config.dailyRewardsConfigJson, files, "dailyRewardsConfigJson", &DailyRewardsConfigProvider::IsUsable);
+}
+
+}  // namespace mapwright

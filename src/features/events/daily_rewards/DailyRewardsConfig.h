@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/data/Record.h"
+#include "services/core/resources/RewardData.h"
+#include "world/levels/GoalInfo.h"
+
+namespace mapwright {
+
+class Files;
+struct KwoWrapperGameConfig;
+
+// The packs of quests of one kind, played one after another, and the chests for their points.
+struct QuestsConfig {
+    std::vector<std::pair<int, std::vector<RewardData>>> milestones;  // by points, in the document's order
+    std::vector<std::vector<GoalInfo>> questInfos;                    // the packs
+    std::int32_t cycleStartIndex = 0;                                 // after the last pack they go on with this one
+
+    int LastMilestone() const;  // 0 if there is none
+    bool IsUsable() const;
+};
+
+struct DailyQuestsConfig : QuestsConfig {
+    void Fields(RecordFields& field);
+};
+struct WeeklyQuestsConfig : QuestsConfig {
+    void Fields(RecordFields& field);
+};
+
+// One day of a calendar. Days count from 1.
+struct DailyReward {
+    std::int32_t day = 0;
+    RewardData reward;
+
+    void Fields(RecordFields& field);
+};
+
+struct DailyRewards {
+    std::vector<DailyReward> dailyRewards;
+    std::int32_t topRewardIndex = 0;  // the day whose reward is shown above all others
+
+    void Fields(RecordFields& field);
+};
+
+struct DailyRewardsConfig {
+    std::vector<DailyRewards> dailyRewardsList;  // the calendars
+    std::int32_t cycleStartIndex = 0;
+
+    bool IsUsable() const;
+    void Fields(RecordFields& field);
+};
+
+// The document `dailyRewardsConfigJson`.
+struct DailyRewardsConfigProvider {
+    bool isFeatureActive = false;
+    DailyQuestsConfig dailyQuestsConfig;
+    WeeklyQuestsConfig weeklyQuestsConfig;
+    DailyRewardsConfig dailyRewardsConfig;
+
+    static DailyRewardsConfigProvider Load(const KwoWrapperGameConfig& config, const Files& files);
+    bool IsUsable() const;  // one that is switched off may hold anything
+    void Fields(RecordFields& field);
+};
+
+// What follows an entry of a list that is played to its end and then goes on from `cycleStart`.
+constexpr int NextInCycle(int index, std::ptrdiff_t count, int cycleStart) {
+    return index + 1 < count ? index + 1 : cycleStart;
+}
+
+}  // namespace mapwright

@@ -1,0 +1,128 @@
+#include "features/events/daily_rewards/QuestsManager.h"
+
+#include "engine/flow/Signals.h"
+#include "features/rewards/RewardsAnalyticsNames.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/core/session/TimeService.h"
+#include "world/economy/PriceIncrementDataLayer.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+
+using Constants::Analytics::DailyRewards::DAILY_REWARD;
+
+QuestsManager::QuestsManager(QuestPeriod period, const QuestsConfig& config, QuestPackData& data,
+                             std::function<void(std::string_view reason)> keepAside, Services services)
+    : period_(period),
+      config_(config),
+      data_(data),
+      services_(services),
+      quests_(Policy(std::move(keepAside)), data, services.goals),
+      completions_(quests_.GoalCompleted.Connect([this](GoalItem& quest) {
+          if (!isRestarting_) QuestCompleted.Raise(quest);
+      })) {}
+
+GoalChainPolicy QuestsManager::Policy(std::function<void(std::string_view)> keepAside) const {
+    return {.keepsFinished = true,
+            .variant = sinceGoalBegan,
+            .source = [](const GoalItem&) { return std::string(DAILY_REWARD); },
+            .chestPlacement = std::string(DAILY_REWARD),
+            .keepAside = std::move(keepAside)};
+}
+
+void QuestsManager::Initialize() {
+    const bool hasPack = data_.currentCycleIndex >= 0 && data_.currentCycleIndex < std::ssize(config_.questInfos);
+    if (!hasPack || IsPeriodOver())
+        BeginPeriod();
+    else if (data_.activeGoals.empty() && data_.completedIds.empty())
+        RestartQuests();
+    else
+        quests_.Load(CurrentPack());
+}
+
+void QuestsManager::OnMidnight() {
+    if (IsPeriodOver()) BeginPeriod();
+}
+
+// A week that begins in the future, by a clock that was set back, is over too.
+bool QuestsManager::IsPeriodOver() const {
+    const auto today = static_cast<std::uint64_t>(services_.time.GetLocalDay());
+    const auto firstDay = static_cast<std::uint64_t>(data_.dayTime);
+    return today - firstDay >= static_cast<std::uint64_t>(period_);
+}
+
+void QuestsManager::BeginPeriod() {
+    data_.dayTime = services_.time.GetLocalDay();
+    RestartQuests();
+}
+
+void QuestsManager::RestartQuests() {
+    const int pack = NextInCycle(data_.currentCycleIndex, std::ssize(config_.questInfos), config_.cycleStartIndex);
+    const auto firstDay = data_.dayTime;
+    data_ = {};
+    data_.currentCycleIndex = pack;
+    data_.dayTime = firstDay;
+    Points().Set(0);
+
+    isRestarting_ = true;
+    quests_.Restart(CurrentPack());
+    isRestarting_ = false;
+    QuestsRestarted.Raise();
+}
+
+// Quests that have begun go on with the numbers of the document.
+std::vector<GoalInfo> QuestsManager::CurrentPack() const {
+    auto pack = config_.questInfos.at(static_cast<std::size_t>(data_.currentCycleIndex));
+    auto& increments = services_.increments;
+    for (auto& quest : pack)
+        if (std::ranges::none_of(data_.activeGoals, [&](auto& saved) { return saved.first == quest.id; }))
+            AddPriceIncrement(quest, increments.GetGoalCoinReward(), increments.GetEventCollectCoinTask());
+    return pack;
+}
+
+ResourceId QuestsManager::PointCurrency() const {
+    return IsWeekly() ? Constants::UserResource::WEEKLY_QUEST_COIN : Constants::UserResource::DAILY_QUEST_COIN;
+}
+
+ResourceStorage& QuestsManager::Points() const { return *services_.goals.wallet.TryGetStorage(PointCurrency()); }
+
+std::int64_t QuestsManager::ResetTime() const {
+    auto& time = services_.time;
+    const auto laterDays = data_.dayTime + static_cast<int>(period_) - 1 - time.GetLocalDay();
+    return time.GetCurrentTimeStamp() + time.GetSecondsUntilMidnight() + laterDays * secondsPerDay;
+}
+
+int QuestsManager::ReadyToCollectQuestsCount() const {
+    return static_cast<int>(
+        std::ranges::count_if(quests_.CurrentGoals(), [](auto& quest) { return quest->IsClaimable(); }));
+}
+
+bool QuestsManager::AreAllQuestsCompleted() const {
+    return std::ranges::all_of(quests_.CurrentGoals(), [](auto& quest) { return quest->IsCompleted(); });
+}
+
+bool QuestsManager::IsMilestoneReached(int milestone) const { return Points().Count() >= milestone; }
+
+bool QuestsManager::IsMilestoneClaimed(int milestone) const {
+    return std::ranges::count(data_.claimedMilestones, milestone) > 0;
+}
+
+int QuestsManager::UnclaimedMilestonesCount() const {
+    return static_cast<int>(std::ranges::count_if(config_.milestones, [this](auto& milestone) {
+        return IsMilestoneReached(milestone.first) && !IsMilestoneClaimed(milestone.first);
+    }));
+}
+
+Refusal QuestsManager::TryCollectMilestone(int milestone, Vec2 flyFrom) {
+    const auto found = std::ranges::find(config_.milestones, milestone, [](auto& entry) { return entry.first; });
+    if (found == config_.milestones.end() || IsMilestoneClaimed(milestone) || !IsMilestoneReached(milestone))
+        return Refusal::NotAvailable;
+    data_.claimedMilestones.push_back(milestone);
+    const auto index = static_cast<int>(found - config_.milestones.begin());
+    services_.signals.Get<QuestMilestoneClaimedSignal>().Raise({milestone, found->second, index, IsWeekly()});
+    services_.goals.rewards.AccrueReward(found->second,
+                                         {.placement = std::string(DAILY_REWARD), .flyResourceStartPosition = flyFrom});
+    return Refusal::None;
+}
+
+}  // namespace mapwright

@@ -1,0 +1,79 @@
+#pragma once
+#include "features/events/daily_rewards/DailyRewardsConfig.h"
+#include "features/events/daily_rewards/DailyRewardsUserData.h"
+#include "features/goals/GoalChain.h"
+#include "features/rewards/RewardService.h"
+
+namespace mapwright {
+
+class PriceIncrementDataLayer;
+class ResourceStorage;
+class Signals;
+class TimeService;
+
+enum class QuestPeriod { Day = 1, Week = 7 };  // in days
+
+// A chest for points was opened. Its rewards are the player's already.
+struct QuestMilestoneClaimedSignal {
+    int milestone;  // its points
+    std::vector<RewardData> rewards;
+    int milestoneIndex;  // from 0
+    bool isWeekly;
+};
+
+// Quests are goals that all run at once. Each pays points, which open the chests of the pack and stay until the next
+// pack begins: at the first midnight, or the first start of the game, of a new day or week.
+class QuestsManager {
+public:
+    struct Services {
+        GoalChain::Services& goals;
+        const PriceIncrementDataLayer& increments;
+        const TimeService& time;
+        Signals& signals;
+    };
+
+    QuestsManager(QuestPeriod period, const QuestsConfig& config, QuestPackData& data,
+                  std::function<void(std::string_view reason)> keepAside, Services services);
+
+    void Initialize();
+    void OnMidnight();
+    void Tick() { quests_.Tick(); }
+    void PreSaveAction() { quests_.SaveGoals(); }
+
+    GoalChain& Quests() { return quests_; }
+    const GoalChain& Quests() const { return quests_; }
+    const QuestsConfig& Config() const { return config_; }
+    bool IsWeekly() const { return period_ == QuestPeriod::Week; }
+    int CurrentCycleIndex() const { return data_.currentCycleIndex; }
+    ResourceId PointCurrency() const;
+    ResourceStorage& Points() const;
+    std::int64_t ResetTime() const;  // when the next pack begins, in Unix seconds
+
+    int ReadyToCollectQuestsCount() const;
+    bool AreAllQuestsCompleted() const;
+
+    bool IsMilestoneReached(int milestone) const;
+    bool IsMilestoneClaimed(int milestone) const;
+    int UnclaimedMilestonesCount() const;
+    Refusal TryCollectMilestone(int milestone, Vec2 flyFrom);
+
+    Event<> QuestsRestarted;
+    Event<GoalItem&> QuestCompleted;  // once in its life; those that begin complete are for who hears of the restart
+
+private:
+    GoalChainPolicy Policy(std::function<void(std::string_view)> keepAside) const;
+    bool IsPeriodOver() const;
+    void BeginPeriod();
+    void RestartQuests();
+    std::vector<GoalInfo> CurrentPack() const;
+
+    const QuestPeriod period_;
+    const QuestsConfig& config_;
+    QuestPackData& data_;
+    Services services_;
+    GoalChain quests_;
+    bool isRestarting_ = false;
+    Connection completions_;
+};
+
+}  // namespace mapwright

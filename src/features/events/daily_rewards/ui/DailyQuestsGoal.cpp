@@ -1,0 +1,60 @@
+#include "features/events/daily_rewards/DailyRewardsFeature.h"
+#include "features/events/daily_rewards/DailyRewardsTexts.h"
+#include "features/events/daily_rewards/ui/DailyRewardsWindow.h"
+#include "features/events/daily_rewards/ui/QuestsPanel.h"
+#include "features/goals/GoalKind.h"
+#include "features/goals/ui/GoalHintContext.h"
+#include "features/goals/ui/GoalItemViewProvider.h"
+#include "shell/ui/UiExtensions.h"
+
+namespace mapwright {
+namespace {
+
+constexpr float secondsToSeeWindow = 0.5f;
+
+// The feature may be switched on later than the goal.
+void CountDailyQuests(GoalCounter& goal, DailyRewardsFeature& feature) {
+    goal.AddOneOn(feature.dailyQuestsManager.Quests().GoalFinished);
+}
+
+bool AreQuestsKnown(GoalCounter&, RuntimeFeaturesComposer& features) {
+    return features.IsFeatureActive<DailyRewardsFeature>();
+}
+
+// From anywhere to the page of the daily quests, and there to the first one.
+Flow<> ShowDailyQuest(GoalCounter&, GoalHintContext& hint, Navigator& navigator, Input& input,
+                      DailyRewardsFeature& feature) {
+    constexpr auto page = DailyRewardsPage::DailyQuests;
+    co_await GoalHintContext::Pause();
+    if (!navigator.TryGetTopScreen<DailyRewardsWindow>()) {
+        co_await hint.Open<DailyRewardsWindow>(DailyRewardsOpening::AtCalendar);
+        co_await Seconds(secondsToSeeWindow);
+    }
+    const auto window = navigator.TryGetControllerInHistory<DailyRewardsWindow>();
+    if (!window) co_return;
+    if (!window->IsPageShown(page)) {
+        hint.TapHand(window->ButtonOf(page));
+        co_await AwaitScreenDownAndUp(input);
+        co_await GoalHintContext::Pause();
+        if (!window->IsPageShown(page)) co_return;
+    }
+    if (feature.dailyQuestsManager.AreAllQuestsCompleted()) co_return;
+    co_await GoalHintContext::Pause();
+    auto* row = window->DailyQuestsPanel().FirstCompletedOrDefaultQuestItemView();
+    if (row && row->node.Active()) hint.TapHand(row->FinishButton());
+}
+
+}  // namespace
+
+void AddDailyQuestsGoalKind(Container& scene) {
+    AddGoalKind(scene, {.id = GoalStrategy::COMPLETE_N_DAILY_QUESTS,
+                        .count = CountDailyQuests,
+                        .look = {.descriptionKey = Constants::Localization::GoalDescriptions::COMPLETE_N_DAILY_QUESTS,
+                                 .icon = "Assets/Pictures/Resources/daily_quest_coin.svg"},
+                        .hint = {.show = ShowDailyQuest,
+                                 .isAvailable = AreQuestsKnown,
+                                 .isCancelledByTouch = false,
+                                 .keepsWindows = true}});
+}
+
+}  // namespace mapwright

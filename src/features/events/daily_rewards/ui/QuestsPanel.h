@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+class GoalItemViewProvider;
+class GuideStatus;
+class QuestsManager;
+class ScrollView;
+
+// The page of the daily or of the weekly quests.
+class QuestsPanel : public Component {
+public:
+    QuestsPanel(Node& owner, GuideStatus& guides) : Component(owner), guides_(guides) {}
+    void Fields(RecordFields&) {}
+
+    void Show(QuestsManager& quests, Scope& scope);
+    Flow<> ScrollOnTop();
+
+    // The first row that can be claimed, else the first one; nullptr if there is none.
+    GoalItemViewProvider* FirstCompletedOrDefaultQuestItemView();
+    ScrollView& Scroll();
+
+private:
+    void SetupQuests(QuestsManager& quests, Scope& scope);
+
+    GuideStatus& guides_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,50 @@
+#include "EventGame.h"
+#include "features/events/daily_rewards/DailyRewardsFeature.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/core/session/GuideStatus.h"
+
+namespace mapwright {
+namespace {
+
+using testing::ElementsAre;
+
+class DailyRewardsGuideTest : public EventGame {
+protected:
+    DailyRewardsGuideTest() { guides = OnlyGuides({DAILY_REWARDS_GUIDE}); }
+
+    std::string_view Running() { return Get<GuideStatus>().Guide(); }
+};
+
+TEST_F(DailyRewardsGuideTest, TwoTapsClaimTheFirstQuestThatIsDone) {
+    Launch();
+    ASSERT_EQ(Running(), DAILY_REWARDS_GUIDE);
+    Tap("DailyRewardsHudButton");
+    EXPECT_EQ(TopWindow(), "DailyRewardsWindow");
+    EXPECT_TRUE(tester->CanSee("5 Goal Item")) << "the calendar waits until the lesson is over";
+    EXPECT_THROW(tester->Tap("DailyRewardsButton"), Commands::Error);
+    Launch();
+    ASSERT_EQ(Running(), DAILY_REWARDS_GUIDE) << "left half way it begins again";
+    told.Take();
+    Tap("DailyRewardsHudButton");
+    Tap("5 Goal Item/FinishButton");
+    EXPECT_EQ(Running(), "");
+    EXPECT_EQ(Get<DailyRewardsFeature>().dailyQuestsManager.Points().Count(), 10);
+    EXPECT_THAT(Told("DailyRewardsGuide"), ElementsAre("DailyRewardsGuide 1", "DailyRewardsGuide 2"));
+    Tap("DailyRewardsButton");
+    Tap("Day[0]");
+    EXPECT_EQ(Get<DailyRewardsFeature>().dailyRewardManager.ReadyToCollect().size(), 0u);
+}
+
+TEST_F(DailyRewardsGuideTest, ItWaitsForAQuestThatIsDone) {
+    auto& document = config.dailyRewardsConfigJson;
+    const std::string days = R"("type": "LoginInGameNTimes", "targetValueN": 1)";
+    document.replace(document.find(days), days.size(), R"("type": "LoginInGameNTimes", "targetValueN": 2)");
+    Launch();
+    EXPECT_EQ(Running(), "");
+    application->commands.Run("complete_daily_quest 4");
+    tester->Run(1);
+    EXPECT_EQ(Running(), DAILY_REWARDS_GUIDE);
+}
+
+}  // namespace
+}  // namespace mapwright
