@@ -22,8 +22,7 @@ namespace {
 void ActivateDailyRewards(RuntimeFeaturesComposer& features, DailyRewardsFeature& daily, HudController& hud,
                           GuideStatus& guides, Map& map) {
     features.ActivateFeature(
-        daily, [&] { return daily.CanBeEnabled() && hud.IsGoalFunctionalityVisible(); }, guides.Changed,
-        map.Opened);
+        daily, [&] { return daily.CanBeEnabled() && hud.IsGoalFunctionalityVisible(); }, guides.Changed, map.Opened);
 }
 
 Flow<> OpenWindow(Navigator& navigator, DailyRewardsOpening opening) {
