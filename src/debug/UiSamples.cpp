@@ -2,6 +2,7 @@
 
 #include "debug/Monitors.h"
 #include "engine/flow/Commands.h"
+#include "features/hub/HubFeature.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/core/resources/KnownResources.h"
 #include "shell/ui/ConfirmationScreen.h"
@@ -89,6 +90,7 @@ std::string PictureAddress(std::string_view name) { return fmt::format("Assets/P
 // Rows that the game has by now are shown in place of their samples.
 void FillHud(Container& scene) {
     auto& hud = scene.Get<Hud>();
+    scene.Get<RuntimeFeaturesComposer>().ActivateFeature(scene.Get<HubFeature>());
     for (auto& row : sampleRows) {
         if (hud.PointOf(row.name)) {
             scene.Get<Scope>().Add(hud.SetButtonActive(row.name, HudRowState::Usable));

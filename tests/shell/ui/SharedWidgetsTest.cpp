@@ -126,9 +126,9 @@ TEST_F(SharedWidgets, ACountdownIsAlwaysRightAndRunsOutOnce) {
 TEST_F(SharedWidgets, ACountdownFollowsTheLanguageInsideASentenceToo) {
     auto& timer = Build("Styles/Timer").Get<Countdown>();
     auto& text = timer.node.Find<Text>("Time");
-    text.SetKey("hub_market_limit");
+    text.SetKey("item_upgrade_popup_lvl_infinite");
     timer.SetEndTime(game.Get<TimeService>().GetCurrentTimeStamp() + 42);
-    EXPECT_EQ(text.text, "42s left");
+    EXPECT_EQ(text.text, "Level 42s");
     game.Get<LocalizationManager>().OverrideSystemLanguage(SystemLanguage::Ukrainian);
     EXPECT_TRUE(text.text.find("42с") != text.text.npos) << text.text;
 }

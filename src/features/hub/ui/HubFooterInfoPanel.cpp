@@ -26,7 +26,7 @@ void HubFooterInfoPanel::SetupDynamicData(const HubBuilding& building, bool need
 
 // At 1 only its strip shows, however high the rest is.
 void HubFooterInfoPanel::Fold(float part) {
-    auto& panel = node.Find("Panel").place;
+    auto& panel = node.Find("InfoPanel").place;
     panel.anchorMin.y = panel.anchorMax.y = panel.pivot.y = part;  // where it grows from
     panel.position.y = part * node.Find("LevelStrip").place.size.y;
 }

@@ -32,13 +32,10 @@ std::string OfferPictureOf(Rarity rarity, std::string_view part) {
     return fmt::format("Assets/Pictures/Offers/{}_{}.svg", part, color);
 }
 
-const HubOfferInfo* HubOfferWindow::Show(const ShopOfferCellSettings& look) {
+void HubOfferWindow::Show(const ShopOfferCellSettings& look) {
     auto* offer = services.hubOffers.Config().TryGetOfferInfo(data_.offerId);
-    const auto clock = services.hubOffers.ClockOf(data_.offerId);
-    if (!offer || !clock) {
-        Close();
-        return nullptr;
-    }
+    if (!offer) return Close();
+    const auto clock = services.hubOffers.ClockOf(data_.offerId);  // none for an offer that is only looked at
     auto& info = offer->offerInfo;
     const auto price = services.offers.products.GetOfferPriceData(info);
     node.Find<Text>("Title").SetKey(look.headerNameKey);
@@ -48,7 +45,7 @@ const HubOfferInfo* HubOfferWindow::Show(const ShopOfferCellSettings& look) {
                .price = price.localizedPrice,
                .sale = price.localizedSalePrice,
                .profitPercent = info.profitPercent,
-               .endTime = clock->UnixTargetSeconds(),
+               .endTime = clock ? std::optional(clock->UnixTargetSeconds()) : std::nullopt,
                .hasInfo = false});
     services.analytics.TrackIapOffer(info.productOfferId, mainButton,
                                      data_.isForceOpened ? OfferOpenedBy::Game : OfferOpenedBy::Player);
@@ -57,14 +54,13 @@ const HubOfferInfo* HubOfferWindow::Show(const ShopOfferCellSettings& look) {
     auto close = [this] {
         if (!isBuying_) Close();
     };
-    shown.Add(clock->Completed.Connect(close));
+    if (clock) shown.Add(clock->Completed.Connect(close));
     shown.Add(services.signals.Get<StopOfferSignal>().Connect([this, close](const StopOfferSignal& stop) {
         if (stop.offerId == data_.offerId) close();
     }));
     StartOnClick(shown, {&card.Buy()}, [this] { return Buy(); });
     shown.Start(LetHastyTapsPass(card.node));
     shown.Start(PlayAppearAnimation({&node.Find<Button>("Close")}));
-    return offer;
 }
 
 Flow<> HubOfferWindow::Buy() {
@@ -97,7 +93,7 @@ void HubAdvisorOfferWindow::OnShow() {
     const ShopOfferCellSettings look{.background = OfferPictureOf(settings.itemRarity, "back"),
                                      .headerNameKey = settings.localizationTitleKey,
                                      .mainImage = settings.icon};
-    if (!Show(look)) return;
+    Show(look);
     ColorHeader(node.Find("Header"), ColorSettings::GetRarityHeaderColor(settings.itemRarity));
     auto& rarity = node.Find<Text>("Rarity");
     rarity.Set(ToLocalisedFormat(settings.itemRarity));

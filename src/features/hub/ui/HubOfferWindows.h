@@ -39,9 +39,8 @@ protected:
     HubOfferWindow(Node& view, const Services& given, std::string_view placement)
         : Window(view), services(given), placement_(placement) {}
 
-    // Shows the offer, and lets it be taken while the window is open. One that runs no more is nothing: the window
-    // closes.
-    const HubOfferInfo* Show(const ShopOfferCellSettings& look);
+    // Shows the offer, and lets it be taken while the window is open.
+    void Show(const ShopOfferCellSettings& look);
     const std::string& OfferId() const { return data_.offerId; }
 
     const Services& services;

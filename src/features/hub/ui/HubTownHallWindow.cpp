@@ -147,8 +147,8 @@ void HubTownHallWindow::ShowMinistry(Node& card, const HubMinistrySettingsData& 
              [](Node& picture, const std::string& address) { picture.Find<Image>("Picture").Set(address); });
 
     const bool isOpen = ministries_.IsOpen(ministry);
-    card.Find("Lock").SetActive(!isOpen);
-    card.Find<Text>("Lock/Reason")
+    card.Find("Closed").SetActive(!isOpen);
+    card.Find<Text>("Closed/Reason")
         .SetKey(Keys::HUB_TOWN_HALL_MINISTRY_LOCK, {std::to_string(ministry.requiredTownhallLevelToOpen)});
     ShowAdvisor(card, ministry);
     StartOnClick(focused, {&card.Get<Button>()}, [this, id = ministry.guid] { return OnMinistryClick(id); });

@@ -22,6 +22,15 @@ HubWindow::HubWindow(Node& view, HubBuildingService& buildings, HubBuildingUpgra
       flights_(flights),
       navigator_(navigator) {}
 
+// The village fills what the bars above and the buttons below leave of the screen.
+void HubWindow::OnShow() {
+    constexpr float heightOfButtons = 460;
+    auto& village = node.Find("Village");
+    const Vec2 room = node.Size() - Vec2{0, heightOfButtons};
+    const float scale = std::min(room.x / village.Size().x, room.y / village.Size().y);
+    village.place.scale = {scale, scale};
+}
+
 void HubWindow::OnFocus() {
     for (auto* building : buildings_.Buildings) Follow(*building);
     for (auto* mine : buildings_.Mines) {

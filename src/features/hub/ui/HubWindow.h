@@ -18,6 +18,7 @@ public:
               FlyResourceController& flights, Navigator& navigator);
 
 private:
+    void OnShow() override;
     void OnFocus() override;
 
     Node& CellOf(const HubBuilding& building) { return node.Find(building.Id()); }
