@@ -21,7 +21,7 @@ SKIES = {
 }
 
 COIN, CRYSTAL, STAR = "Resources/coin", "Resources/crystal", "Resources/star"
-TICKET, TOKEN = "Resources/skipTicket", "Resources/ct_sm_token"
+TICKET, TOKEN, PICKAXE = "Resources/skipTicket", "Resources/ct_sm_token", "Resources/pickaxe"
 
 # The packs of the trades: the rarity and the item of each card, and the goods that they are good for.
 TRADES = {
@@ -199,6 +199,12 @@ def pictures():
     yield "gold_miner", (shadow(230) + put("Resources/pickaxe", 128, 104, 190) + put("Resources/pickaxe", 128, 104, 190, -84) +
                          heap("Resources/gold_bullion", [3, 2], 246, 88) + sparkle)
     yield "summoning", chest("Resources/summoning_crystal", "#9A78E0", "#4B2C8F", "#5FE0E8") + glints((20, 40, 14), (238, 84, 12))
+    yield "pickaxes_1", shadow(150) + put(PICKAXE, 128, 150, 176, -8) + heap(STAR, [2], 240, 58, 196, 0.5)
+    yield "pickaxes_2", shadow(190) + put(PICKAXE, 96, 136, 170, -70) + put(PICKAXE, 158, 136, 170) + sparkle
+    yield "pickaxes_3", sack(PICKAXE) + sparkle
+    yield "pickaxes_4", cart(PICKAXE) + sparkle
+    yield "pickaxes_5", barrel(PICKAXE) + sparkle
+    yield "pickaxes_6", chest(PICKAXE, "#FFC93C", "#B97708", "#F2644F") + glints((20, 40, 14), (238, 84, 12))
     yield "silver_pass", medal("#E3EAF2", "#94A4B7", "#2F55C4", "Icons/star")
     yield "gold_pass", medal("#FFD866", "#D9930D", "#F2644F", "Icons/crown")
     yield "conqueror_pass", medal("#E3EAF2", "#2F78BD", "#FFC93C", "Icons/flag")

@@ -43,6 +43,8 @@ Composer GameplayComposer() {
         FEATURE(InstallBattlePass),
         FEATURE(InstallLostTreasures),
         FEATURE(InstallDailyRewards),
+        FEATURE(InstallLostTreasuresGoals),
+        FEATURE(InstallSecretsOfTheSea),
         FEATURE(InstallHub),
         FEATURE(InstallAdvisors),
         FEATURE(InstallMapAdvisors),

@@ -38,7 +38,9 @@ void InstallTutorials(Container& scene) {
                       LostTreasuresGuideInvoker,
                       HubSummoningGuideInvoker,
                       HubAdvisorBuildingAppointmentGuideInvoker,
-                      HubTownHallGuideInvoker})
+                      HubTownHallGuideInvoker,
+                      SecretsOfTheSeaGuideInvoker,
+                      SecretsOfTheSeaChestGuideInvoker})
         AddGuide(scene, row());
 }
 

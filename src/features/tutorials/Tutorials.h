@@ -26,5 +26,7 @@ GuideInvoker LostTreasuresGuideInvoker();
 GuideInvoker HubSummoningGuideInvoker();
 GuideInvoker HubAdvisorBuildingAppointmentGuideInvoker();
 GuideInvoker HubTownHallGuideInvoker();
+GuideInvoker SecretsOfTheSeaGuideInvoker();
+GuideInvoker SecretsOfTheSeaChestGuideInvoker();
 
 }  // namespace mapwright

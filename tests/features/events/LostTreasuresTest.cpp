@@ -112,7 +112,8 @@ TEST_F(LostTreasuresTest, AStoneIsPaidOnceAndAtOnceWhateverIsSeenOfIt) {
     Launch();
     EXPECT_EQ(Pickaxes(), 9);
     EXPECT_EQ(Crystals(), crystals + 15);
-    OpenWindow();
+    OpenWindow();  // with the shop, which is new to him
+    Tap("Tabs/Discovery");
     tester->Run(1);
     EXPECT_TRUE(tester->CanSee("Stone4/Opened"));
     EXPECT_FALSE(tester->CanSee("Stone5/Opened"));

@@ -1,0 +1,89 @@
+#include "features/events/lost_treasures/LostTreasuresGoalsService.h"
+
+#include <algorithm>
+#include <set>
+
+#include "engine/flow/Loop.h"
+#include "features/events/lost_treasures/LostTreasuresAnalytics.h"
+#include "features/events/lost_treasures/LostTreasuresInfo.h"
+#include "features/events/lost_treasures/LostTreasuresResetService.h"
+#include "services/wrapper/ReadDocument.h"
+#include "world/economy/PriceIncrementDataLayer.h"
+
+namespace mapwright {
+namespace {
+
+// The goal's kind, and the number of the stage that was claimed.
+std::string SourceOf(const GoalItem& claimed) {
+    auto type = claimed.Info().type;
+    std::ranges::transform(type, type.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return fmt::format("goals_{}_{}", type, claimed.Stages()->Data().currentStage);
+}
+
+}  // namespace
+
+bool LostTreasuresGoalsInfo::IsUsable() const {
+    std::set<int> ids;
+    return !goalInfos.empty() && std::ranges::all_of(goalInfos, [&ids](const GoalInfo& goal) {
+        auto& stages = goal.goalCustomInfo;
+        return ids.insert(goal.id).second && stages && !stages->targetValueN.empty() &&
+               stages->rewards.size() == stages->targetValueN.size();
+    });
+}
+
+LostTreasuresGoalsService::LostTreasuresGoalsService(LostTreasuresInfo& info, LostTreasuresResetService& reset,
+                                                     LostTreasuresAnalytics& analytics, GoalChain::Services& goals,
+                                                     const PriceIncrementDataLayer& increments,
+                                                     const KwoWrapperGameConfig& config, const Files& files)
+    : info_(info),
+      reset_(reset),
+      analytics_(analytics),
+      services_(goals),
+      increments_(increments),
+      goals_(ReadTunedOrShipped<LostTreasuresGoalsInfo>(config.lostTreasuresGoalsInfo, files, "lostTreasuresGoalsInfo",
+                                                        &LostTreasuresGoalsInfo::IsUsable)) {}
+
+void LostTreasuresGoalsService::Begin(Scope& period) {
+    End();
+    chain_.emplace(Policy(), info_.record->goalsData, services_);
+    chain_->Load(ScaledGoals());
+    info_.record.BeforeSave([this] { chain_->SaveGoals(); });
+    ending_ = period.Ended().Connect([this] { End(); });
+    period.Add(chain_->GoalFinished.Connect([this] { analytics_.OnGoalFinished(); }));
+    period.Add(reset_.OnResetClockComplete.Connect([this] { RestartGoals(); }));
+    period.Add(Loop::Current().On(StepPhase::Tick, [this] { chain_->Tick(); }));
+}
+
+GoalChainPolicy LostTreasuresGoalsService::Policy() {
+    return {.variant = GOALS, .source = SourceOf, .keepAside = [this](std::string_view reason) {
+                info_.record.KeepAside(reason);
+            }};
+}
+
+std::vector<GoalInfo> LostTreasuresGoalsService::ScaledGoals() const {
+    auto goals = goals_.goalInfos;
+    for (auto& goal : goals)
+        AddPriceIncrement(goal, increments_.GetGoalCoinReward(), increments_.GetEventCollectCoinTask());
+    return goals;
+}
+
+void LostTreasuresGoalsService::RestartGoals() {
+    chain_->Restart(ScaledGoals());
+    info_.record.Save();
+    GoalsRestarted.Raise();
+}
+
+void LostTreasuresGoalsService::End() {
+    if (!chain_) return;
+    chain_->SaveGoals();
+    info_.record.BeforeSave({});
+    chain_.reset();
+    GoalsRestarted.Raise();
+}
+
+int LostTreasuresGoalsService::NotificationsCount(LostTreasuresPage page) const {
+    if (!chain_ || page != LostTreasuresPage::Goals) return 0;
+    return static_cast<int>(std::ranges::count_if(chain_->CurrentGoals(), &GoalItem::IsClaimable));
+}
+
+}  // namespace mapwright

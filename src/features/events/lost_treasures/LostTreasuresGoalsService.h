@@ -1,0 +1,58 @@
+#pragma once
+#include "features/events/lost_treasures/ILostTreasuresPart.h"
+#include "features/goals/GoalChain.h"
+
+namespace mapwright {
+
+class Files;
+class LostTreasuresAnalytics;
+class LostTreasuresInfo;
+class LostTreasuresResetService;
+class PriceIncrementDataLayer;
+struct KwoWrapperGameConfig;
+
+// The document `lostTreasuresGoalsInfo`. Each of its goals has stages.
+struct LostTreasuresGoalsInfo {
+    std::vector<GoalInfo> goalInfos;
+
+    bool IsUsable() const;
+    void Fields(RecordFields& field) { field("goalInfos", goalInfos); }
+};
+
+// The event's daily goals, which pay most of its pickaxes. All run at once, and begin anew at midnight.
+class LostTreasuresGoalsService : public ILostTreasuresPart {
+public:
+    // The variant of its kinds of goals.
+    static constexpr std::string_view GOALS = "LostTreasuresGoals";
+
+    LostTreasuresGoalsService(LostTreasuresInfo& info, LostTreasuresResetService& reset,
+                              LostTreasuresAnalytics& analytics, GoalChain::Services& goals,
+                              const PriceIncrementDataLayer& increments, const KwoWrapperGameConfig& config,
+                              const Files& files);
+    ~LostTreasuresGoalsService() override { End(); }
+
+    void Begin(Scope& period) override;
+    int NotificationsCount(LostTreasuresPage page) const override;
+
+    GoalChain* Chain() { return chain_ ? &*chain_ : nullptr; }  // nullptr while the event doesn't run
+
+    // The list is another one, or there is none any more.
+    Event<> GoalsRestarted;
+
+private:
+    GoalChainPolicy Policy();
+    std::vector<GoalInfo> ScaledGoals() const;
+    void RestartGoals();
+    void End();
+
+    LostTreasuresInfo& info_;
+    LostTreasuresResetService& reset_;
+    LostTreasuresAnalytics& analytics_;
+    GoalChain::Services& services_;
+    const PriceIncrementDataLayer& increments_;
+    const LostTreasuresGoalsInfo goals_;
+    std::optional<GoalChain> chain_;
+    Connection ending_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/flow/Event.h"
+#include "engine/math/Geometry.h"
+#include "features/events/lost_treasures/ILostTreasuresPart.h"
+#include "features/events/lost_treasures/LostTreasuresInfo.h"
+#include "world/economy/Refusal.h"
+
+namespace mapwright {
+
+class LostTreasuresAnalytics;
+class RewardService;
+class WalletService;
+
+// The chests for pickaxes spent. Each pickaxe that leaves the wallet counts, whatever took it.
+class LostTreasuresMilestoneService : public ILostTreasuresPart {
+public:
+    LostTreasuresMilestoneService(LostTreasuresInfo& info, LostTreasuresAnalytics& analytics, RewardService& rewards,
+                                  WalletService& wallet)
+        : info_(info), analytics_(analytics), rewards_(rewards), wallet_(wallet) {}
+
+    void Begin(Scope& period) override;
+    void Finish() override;  // what is reached and not claimed goes to the forgotten rewards
+    int NotificationsCount(LostTreasuresPage page) const override;
+
+    const std::vector<LostTreasuresMilestone>& Milestones() const { return info_.config.milestones.milestones; }
+    Amount SpendPickaxeCount() const { return info_.record->milestoneData.spendPickaxeCount; }
+    bool IsMilestoneClaimed(int index) const;
+    bool IsReadyToClaim(int index) const;
+    int CurrentMilestoneIndex() const;  // the first that isn't reached; -1 after the last
+    int FirstUnclaimedIndex() const;    // reached or not; -1 when all are claimed
+
+    // The loot is the player's, and committed, within the call. Currencies fly from the point.
+    Refusal TryCollectMilestone(int index, Vec2 flyFrom);
+
+    Event<> Changed;  // pickaxes were spent, or a chest was claimed
+
+private:
+    int FirstIndex(bool (LostTreasuresMilestoneService::*isSought)(int) const) const;
+    bool IsNotReached(int index) const { return SpendPickaxeCount() < Milestones()[index].pickaxeCount; }
+    bool IsNotClaimed(int index) const { return !IsMilestoneClaimed(index); }
+
+    LostTreasuresInfo& info_;
+    LostTreasuresAnalytics& analytics_;
+    RewardService& rewards_;
+    WalletService& wallet_;
+    bool isRunning_ = false;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,37 @@
+#pragma once
+#include "features/offers/catalogue/OfferInfo.h"
+#include "services/core/resources/RewardData.h"
+
+namespace mapwright {
+
+// What one claim or purchase gives.
+struct LostTreasuresOfferReward {
+    bool isReward = false;  // it costs an ad; else it is free, or has the offer's price
+    std::vector<ResourceOffer> resources;
+    std::vector<CardOffer> cardList;
+
+    std::vector<RewardData> AllRewards() const;  // currencies first
+    void Fields(RecordFields& field);
+};
+
+// An offer that can be had once a day for each of its stages.
+struct LostTreasuresOfferInfo {
+    OfferInfo offerInfo;
+    std::vector<LostTreasuresOfferReward> offerRewards;
+
+    // One with an ad among its stages is never sold: what costs no ad is free.
+    bool IsDailyOffer() const;
+    int OfferDailyPurchaseLimit() const { return static_cast<int>(offerRewards.size()); }
+    bool IsUsable() const;
+    void Fields(RecordFields& field);
+};
+
+// The document `lostTreasuresOfferInfo`, in the order in which the shop shows it.
+struct LostTreasuresOfferConfig {
+    std::vector<LostTreasuresOfferInfo> offers;
+
+    bool IsUsable() const;
+    void Fields(RecordFields& field) { field("offers", offers); }
+};
+
+}  // namespace mapwright

@@ -1,0 +1,119 @@
+#include "features/events/lost_treasures/LostTreasuresOfferController.h"
+
+#include <algorithm>
+
+#include "engine/device/Haptics.h"
+#include "features/events/lost_treasures/LostTreasuresAnalyticsNames.h"
+#include "features/events/lost_treasures/LostTreasuresInfo.h"
+#include "features/events/lost_treasures/LostTreasuresResetService.h"
+#include "features/rewards/RewardsAnalyticsNames.h"
+#include "services/core/session/RuntimeVariables.h"
+#include "services/wrapper/ReadDocument.h"
+#include "world/economy/AdsService.h"
+
+namespace mapwright {
+namespace {
+
+std::string SourceOf(std::string_view offerId, std::string_view placement) {
+    if (placement == Constants::AdsPlacements::LT_SHOP_REWARDED) return fmt::format("shop_{}", offerId);
+    return fmt::format("{}_{}", Constants::Analytics::Events::LOST_TREASURE, placement);
+}
+
+}  // namespace
+
+LostTreasuresOfferController::LostTreasuresOfferController(LostTreasuresInfo& info, LostTreasuresResetService& reset,
+                                                           OfferRepository& repository, RewardService& rewards,
+                                                           AdsService& ads, Haptics& haptics,
+                                                           RuntimeVariables& variables,
+                                                           const KwoWrapperGameConfig& config, const Files& files)
+    : info_(info),
+      reset_(reset),
+      repository_(repository),
+      rewards_(rewards),
+      ads_(ads),
+      haptics_(haptics),
+      variables_(variables),
+      config_(ReadTunedOrShipped<LostTreasuresOfferConfig>(
+          config.lostTreasuresOfferInfo, files, "lostTreasuresOfferInfo", &LostTreasuresOfferConfig::IsUsable)) {
+    for (auto& offer : config_.offers) infos_.push_back(offer.offerInfo);
+}
+
+void LostTreasuresOfferController::Begin(Scope& period) {
+    isRunning_ = true;
+    ending_ = period.Ended().Connect([this] { isRunning_ = false; });
+    repository_.Register(*this, period);
+    period.Add(reset_.OnResetClockComplete.Connect([this] { OnDayOver(); }));
+}
+
+void LostTreasuresOfferController::OnDayOver() {
+    info_.record->offersData = {};
+    variables_.Lt.isLostTreasuresShopMarkerSeen = false;
+    OffersChanged.Raise();
+}
+
+int LostTreasuresOfferController::NotificationsCount(LostTreasuresPage page) const {
+    const bool isMarked = IsFreeDailyOfferAvailable() && !variables_.Lt.isLostTreasuresShopMarkerSeen;
+    return page == LostTreasuresPage::Shop && isMarked ? 1 : 0;
+}
+
+const LostTreasuresOfferInfo* LostTreasuresOfferController::TryGetOffer(std::string_view offerId) const {
+    const auto found = std::ranges::find(config_.offers, offerId, [](auto& offer) { return offer.offerInfo.offerId; });
+    return found == config_.offers.end() ? nullptr : &*found;
+}
+
+const LostTreasuresOfferInfo* LostTreasuresOfferController::DailyOffer() const {
+    const auto found = std::ranges::find_if(config_.offers, &LostTreasuresOfferInfo::IsDailyOffer);
+    return found == config_.offers.end() ? nullptr : &*found;
+}
+
+int LostTreasuresOfferController::GetCurrentStage(const LostTreasuresOfferInfo& offer) const {
+    auto& purchased = info_.record->offersData.purchasedOffers;
+    const auto found = purchased.find(offer.offerInfo.offerId);
+    return found == purchased.end() ? 0 : std::clamp(found->second, 0, offer.OfferDailyPurchaseLimit());
+}
+
+bool LostTreasuresOfferController::IsDailyLimitReached(const LostTreasuresOfferInfo& offer) const {
+    return GetCurrentStage(offer) >= offer.OfferDailyPurchaseLimit();
+}
+
+const LostTreasuresOfferReward& LostTreasuresOfferController::ShownReward(const LostTreasuresOfferInfo& offer) const {
+    return offer.offerRewards[std::min(GetCurrentStage(offer), offer.OfferDailyPurchaseLimit() - 1)];
+}
+
+bool LostTreasuresOfferController::CanPurchaseOffer(const LostTreasuresOfferInfo& offer) const {
+    return isRunning_ && !IsDailyLimitReached(offer);
+}
+
+bool LostTreasuresOfferController::IsFreeDailyOfferAvailable() const {
+    auto* daily = DailyOffer();
+    return daily && CanPurchaseOffer(*daily);
+}
+
+bool LostTreasuresOfferController::HasReadyToPurchaseInAppOffers() const {
+    return std::ranges::any_of(config_.offers,
+                               [this](auto& offer) { return !offer.IsDailyOffer() && CanPurchaseOffer(offer); });
+}
+
+std::int64_t LostTreasuresOfferController::ResetTime() const { return reset_.ResetTime(); }
+
+Flow<Refusal> LostTreasuresOfferController::Pay(const OfferInfo& offer, std::string placement) {
+    auto& own = *TryGetOffer(offer.offerId);
+    if (!CanPurchaseOffer(own)) co_return Refusal::NotAvailable;
+    placement_ = placement;
+    const bool isPaid = !ShownReward(own).isReward || co_await ads_.ShowRewarded(placement);
+    if (isPaid && CanPurchaseOffer(own)) co_return Refusal::None;  // the day or the event may have ended meanwhile
+    haptics_.Play(HapticPreset::SoftImpact);
+    co_return Constants::Localization::Hint::ADS_NOT_AVAILABLE;
+}
+
+std::vector<RewardData> LostTreasuresOfferController::Take(const OfferInfo& offer) {
+    auto& own = *TryGetOffer(offer.offerId);
+    const auto rewards = ShownReward(own).AllRewards();
+    info_.record->offersData.purchasedOffers[offer.offerId] = GetCurrentStage(own) + 1;
+    granted_ = rewards_.Grant(rewards, {.placement = SourceOf(offer.offerId, placement_)});
+    haptics_.Play(HapticPreset::Success);
+    OffersChanged.Raise();
+    return {};  // whoever sold it shows it
+}
+
+}  // namespace mapwright

@@ -1,0 +1,68 @@
+#pragma once
+#include "features/events/lost_treasures/ILostTreasuresPart.h"
+#include "features/events/lost_treasures/LostTreasuresOfferConfig.h"
+#include "features/offers/controller/OfferRepository.h"
+#include "features/rewards/RewardService.h"
+
+namespace mapwright {
+
+class AdsService;
+class Files;
+class Haptics;
+class LostTreasuresInfo;
+class LostTreasuresResetService;
+struct KwoWrapperGameConfig;
+struct RuntimeVariables;
+
+// The event's own offers: each gives its next stage once, until midnight. They are taken through the
+// `OfferPurchaseService`.
+class LostTreasuresOfferController : public ILostTreasuresPart, public IOfferProvider {
+public:
+    LostTreasuresOfferController(LostTreasuresInfo& info, LostTreasuresResetService& reset, OfferRepository& repository,
+                                 RewardService& rewards, AdsService& ads, Haptics& haptics, RuntimeVariables& variables,
+                                 const KwoWrapperGameConfig& config, const Files& files);
+
+    void Begin(Scope& period) override;
+    int NotificationsCount(LostTreasuresPage page) const override;
+
+    const std::vector<LostTreasuresOfferInfo>& OffersInfo() const { return config_.offers; }
+    const LostTreasuresOfferInfo* TryGetOffer(std::string_view offerId) const;
+    const LostTreasuresOfferInfo* DailyOffer() const;
+
+    int GetCurrentStage(const LostTreasuresOfferInfo& offer) const;  // so many were taken today
+    bool IsDailyLimitReached(const LostTreasuresOfferInfo& offer) const;
+    // What it gives next; after the last stage, what that gave.
+    const LostTreasuresOfferReward& ShownReward(const LostTreasuresOfferInfo& offer) const;
+    bool CanPurchaseOffer(const LostTreasuresOfferInfo& offer) const;
+    bool IsFreeDailyOfferAvailable() const;
+    bool HasReadyToPurchaseInAppOffers() const;
+    std::int64_t ResetTime() const;
+
+    // What the latest purchase has granted, for whoever shows it.
+    GrantedRewards TakeGranted() { return std::exchange(granted_, {}); }
+
+    Event<> OffersChanged;  // one was taken, or the day is over
+
+    const std::vector<OfferInfo>& Offers() const override { return infos_; }
+
+private:
+    Flow<Refusal> Pay(const OfferInfo& offer, std::string placement) override;
+    std::vector<RewardData> Take(const OfferInfo& offer) override;
+    void OnDayOver();
+
+    LostTreasuresInfo& info_;
+    LostTreasuresResetService& reset_;
+    OfferRepository& repository_;
+    RewardService& rewards_;
+    AdsService& ads_;
+    Haptics& haptics_;
+    RuntimeVariables& variables_;
+    const LostTreasuresOfferConfig config_;
+    std::vector<OfferInfo> infos_;
+    bool isRunning_ = false;
+    std::string placement_;  // of the purchase that is under way
+    GrantedRewards granted_;
+    Connection ending_;
+};
+
+}  // namespace mapwright

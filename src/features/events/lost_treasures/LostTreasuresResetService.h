@@ -1,0 +1,28 @@
+#pragma once
+#include "features/events/lost_treasures/ILostTreasuresPart.h"
+#include "services/persistence/AlarmOfflineClockManager.h"
+
+namespace mapwright {
+
+// Tells when the event's day is over: at each local midnight, or as the event resumes after one. Those who listen are
+// parts of the event that begin before this one.
+class LostTreasuresResetService : public ILostTreasuresPart {
+public:
+    LostTreasuresResetService(AlarmOfflineClockManager& clocks, const TimeService& time)
+        : clocks_(clocks), time_(time) {}
+
+    void Begin(Scope& period) override;
+    std::int64_t ResetTime() const { return clock_ ? clock_->UnixTargetSeconds() : 0; }
+
+    Event<> OnResetClockComplete;
+
+private:
+    void RestartAlarmOfflineClock();
+
+    AlarmOfflineClockManager& clocks_;
+    const TimeService& time_;
+    AlarmOfflineClockManager::Clock clock_;
+    Scope listening_;
+};
+
+}  // namespace mapwright

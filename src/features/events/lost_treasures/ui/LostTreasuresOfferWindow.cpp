@@ -1,0 +1,138 @@
+#include "features/events/lost_treasures/ui/LostTreasuresOfferWindow.h"
+
+#include "features/offers/catalogue/InGameInAppInfoProvider.h"
+#include "features/offers/controller/OfferPurchaseService.h"
+#include "features/offers/ui/OfferCard.h"
+#include "features/rewards/ui/RarityHeader.h"
+#include "services/wrapper/IAnalyticsService.h"
+#include "shell/ui/AnimatedRays.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+namespace {
+
+constexpr float titleSeconds = 0.16f, boxSeconds = 0.32f, descriptionSeconds = 0.2f, closeSeconds = 0.27f;
+constexpr float priceSeconds = 0.27f, settleSeconds = 0.2f;
+constexpr float pauseAfterDescription = 0.13f, pauseAfterReward = 0.26f, pauseBeforeOldPrice = 0.15f;
+constexpr Vec2 overshoot{0, 20};
+
+Tween Grow(Node& node, float seconds) {
+    return Animate(node, node.place.scale, {1, 1}, seconds, {.ease = Ease::OutBack});
+}
+
+}  // namespace
+
+LostTreasuresOfferWindow::LostTreasuresOfferWindow(Node& view, LostTreasuresOfferController& offers,
+                                                   OfferPurchaseService& purchases, RewardService& rewards,
+                                                   const VisualOfferSettings& visuals,
+                                                   const InGameInAppInfoProvider& products,
+                                                   IAnalyticsService& analytics, HintPopupService& hints)
+    : Window(view),
+      offers_(offers),
+      purchases_(purchases),
+      rewards_(rewards),
+      visuals_(visuals),
+      products_(products),
+      analytics_(analytics),
+      hints_(hints),
+      price_(view.Find("Buy/Label").place),
+      oldPrice_(view.Find("Buy/Sale").place) {
+    view.Find("SaleBack").SetIndex(0);
+}
+
+void LostTreasuresOfferWindow::OnShow() {
+    StartOnClick(shown, {&node.Find<OfferCard>("Card").Buy()}, [this] { return Buy(); });
+}
+
+void LostTreasuresOfferWindow::OnFocus() {
+    auto* offer = offers_.TryGetOffer(offerId_);
+    if (!offer) return Close();
+    analytics_.TrackIapOffer(offerId_, Row().id, OfferOpenedBy::Game);
+    FillInformation(*offer);
+    Hide();
+    focused.Start(Appear());
+}
+
+void LostTreasuresOfferWindow::FillInformation(const LostTreasuresOfferInfo& offer) {
+    const auto [price, sale] = products_.GetOfferPriceData(offer.offerInfo);
+    OfferCardData card{.rewards = offers_.ShownReward(offer).AllRewards(),
+                       .price = price,
+                       .sale = sale,
+                       .profitPercent = offer.offerInfo.profitPercent,
+                       .hasInfo = false};
+    if (auto* visual = visuals_.GetVisualData(offerId_); visual && visual->shopSettings) {
+        card.look = &*visual->shopSettings;
+        card.textColor = ColorSettings::GetRarityColorForLightTheme(visual->rarity);
+        node.Find<Text>("Title").Set(card.look->LocalisedHeader());
+        node.Find<Image>("Glow").style.tint = ColorSettings::GetRarityHeaderColor(visual->rarity);
+        ColorHeader(node.Find("Header"), visual->rarity);
+    }
+    node.Find<OfferCard>("Card").Show(card);
+}
+
+// The state from which it appears. The prices wait below the screen.
+void LostTreasuresOfferWindow::Hide() {
+    const float below = node.Size().y / 2;
+    for (auto* name : {"Title", "Picture", "Rewards", "Profit", "Close"}) node.Find(name).place.scale = {};
+    for (auto& reward : node.Find("Rewards").Children()) reward->place.scale = {};
+    for (auto* name : {"Background", "RedLine", "SaleBack"}) node.Find(name).alpha = 0;
+    node.Find("Stars").SetActive(false);
+    node.Find("Glow").SetActive(false);
+    node.Find("Close").interactable = false;
+
+    auto &price = node.Find("Buy/Label").place, &oldPrice = node.Find("Buy/Sale").place;
+    price = price_;
+    price.position.y -= below;
+    oldPrice = oldPrice_;
+    oldPrice.rotation = 0;
+    oldPrice.position.y -= below;
+}
+
+Flow<> LostTreasuresOfferWindow::Appear() {
+    co_await Grow(node.Find("Title"), titleSeconds);
+    node.Find("Stars").SetActive(true);
+    node.Find("Glow").SetActive(true);
+    auto& background = node.Find("Background");
+    Grow(node.Find("Picture"), boxSeconds);
+    co_await Animate(background, background.alpha, 1, boxSeconds);
+
+    co_await Grow(node.Find("Rewards"), descriptionSeconds);
+    float pause = pauseAfterDescription;
+    for (int index = 0; index < RowList::Of(node.Find("Reward")).Count(); ++index) {
+        Grow(RowList::Of(node.Find("Reward")).At(index), descriptionSeconds);
+        co_await Seconds(std::max(pause, descriptionSeconds));
+        pause = pauseAfterReward;
+    }
+    Grow(node.Find("Profit"), descriptionSeconds);
+    focused.Start(RaiseOldPrice());
+    co_await Seconds(pause + priceSeconds);
+
+    // The old price makes room for the real one, and is struck out.
+    auto &price = node.Find("Buy/Label"), &oldPrice = node.Find("Buy/Sale"), &line = node.Find("RedLine");
+    node.Find("Close").interactable = true;
+    Grow(node.Find("Close"), closeSeconds);
+    Animate(oldPrice, oldPrice.place.rotation, oldPrice_.rotation, priceSeconds);
+    Animate(oldPrice, oldPrice.place.position, oldPrice_.position, priceSeconds);
+    Animate(line, line.alpha, 1, priceSeconds);
+    co_await Animate(price, price.place.position, price_.position + overshoot, priceSeconds, {.ease = Ease::OutCubic});
+    co_await Animate(price, price.place.position, price_.position, settleSeconds);
+}
+
+Flow<> LostTreasuresOfferWindow::RaiseOldPrice() {
+    co_await Seconds(pauseBeforeOldPrice);
+    auto &oldPrice = node.Find("Buy/Sale"), &back = node.Find("SaleBack");
+    Animate(back, back.alpha, 1, priceSeconds, {.delay = priceSeconds / 2});
+    const auto place = node.Find("Buy").PointIn(*oldPrice.Parent());
+    co_await Animate(oldPrice, oldPrice.place.position, place + overshoot, priceSeconds, {.ease = Ease::OutCubic});
+}
+
+Flow<> LostTreasuresOfferWindow::Buy() {
+    const auto button = node.Find("Buy").StagePoint();
+    const auto purchase = co_await purchases_.TryBuyOffer(offerId_, Row().id);
+    if (!purchase) co_return;
+    if (!purchase->isBought) co_return hints_.Show(purchase->hintKey, button);
+    rewards_.ShowRewardScreen(offers_.TakeGranted(), {.placement = Row().id, .flyResourceStartPosition = button});
+    Close();
+}
+
+}  // namespace mapwright

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/nodes/Node.h"
+#include "features/events/lost_treasures/LostTreasuresOfferController.h"
+
+namespace mapwright {
+
+class HintPopupService;
+class IAnalyticsService;
+class InGameInAppInfoProvider;
+class OfferPurchaseService;
+class RewardedAds;
+struct VisualOfferSettings;
+
+// The page of the event's offers, a card each.
+class LostTreasuresShopPage : public Component {
+public:
+    struct Services {
+        LostTreasuresOfferController& offers;
+        OfferPurchaseService& purchases;
+        RewardService& rewards;
+        const VisualOfferSettings& visuals;
+        const InGameInAppInfoProvider& products;
+        RewardedAds& ads;
+        IAnalyticsService& analytics;
+        HintPopupService& hints;
+        Haptics& haptics;
+        RuntimeVariables& variables;
+    };
+
+    LostTreasuresShopPage(Node& owner, Services& services) : Component(owner), services_(services) {}
+    void Fields(RecordFields&) {}
+
+    void OnActivated() override;
+
+private:
+    void UpdateView();
+    void ShowOffer(Node& cell, const LostTreasuresOfferInfo& offer);
+    std::string PriceOf(const LostTreasuresOfferInfo& offer) const;
+    Flow<> Buy(std::string offerId, Vec2 button);
+
+    Services& services_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,53 @@
+#pragma once
+#include "world/levels/GoalInfo.h"
+
+namespace mapwright {
+
+class Files;
+struct KwoWrapperGameConfig;
+
+struct SecretsOfTheSeaRewardData {
+    ResourceId Guid;
+    float Amount = 0;  // of coins, in minutes of the player's income
+
+    bool IsBelievable() const;
+    void Fields(RecordFields& field);
+    bool operator==(const SecretsOfTheSeaRewardData&) const = default;
+};
+using SecretsOfTheSeaRewards = std::vector<SecretsOfTheSeaRewardData>;
+
+struct SecretsOfTheSeaRewardConfig {
+    SecretsOfTheSeaRewards rewards;
+
+    void Fields(RecordFields& field);
+};
+
+struct SecretsOfTheSeaMissionConfig {
+    SecretsOfTheSeaRewards rewards;
+    GoalInfo goalInfo;  // what it pays is told above
+
+    void Fields(RecordFields& field);
+};
+
+// What one run plays.
+struct SecretsOfTheSeaConfig {
+    Amount minCoinReward = 0;  // the least income that rewards count with
+    std::vector<SecretsOfTheSeaMissionConfig> missions;
+    std::vector<SecretsOfTheSeaRewardConfig> rewards;  // of the chests
+    SecretsOfTheSeaRewards finalRewards;
+
+    bool IsUsable() const;
+    void Fields(RecordFields& field);
+};
+
+// The document `secretsOfTheSeaConfigJson`.
+struct SecretsOfTheSeaConfigSettings {
+    std::vector<SecretsOfTheSeaConfig> settings;
+    int cycleStartNumber = 1;
+
+    int IndexAfter(int configIndex) const;  // for the next run
+    bool IsUsable() const;
+    void Fields(RecordFields& field);
+};
+
+}  // namespace mapwright

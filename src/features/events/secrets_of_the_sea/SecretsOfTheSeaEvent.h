@@ -1,0 +1,82 @@
+#pragma once
+#include "engine/math/Geometry.h"
+#include "features/events/IRuntimeEvent.h"
+#include "features/events/secrets_of_the_sea/SecretsOfTheSeaInfo.h"
+#include "features/goals/GoalChain.h"
+#include "services/core/resources/RewardData.h"
+
+namespace mapwright {
+
+class IGpmService;
+class PriceIncrementDataLayer;
+class SecretsOfTheSeaAnalytics;
+class TimeService;
+
+// The sea chart: fifteen missions in five rows of three, a chest for each row and column, and one for all. What a claim
+// pays is the player's, and committed, within its call. Between two runs nothing can be claimed but what was forgotten.
+class SecretsOfTheSeaEvent : public IRuntimeEvent {
+public:
+    static constexpr std::string_view ID = "SecretsOfTheSea";
+    // The variant of its kinds of goals.
+    static constexpr std::string_view MISSIONS = "SecretsOfTheSeaMissions";
+
+    // Coins count with the income that the player was shown.
+    struct Payment {
+        Amount income = 0;
+        Vec2 flyFrom;
+    };
+
+    SecretsOfTheSeaEvent(SecretsOfTheSeaInfo& info, SecretsOfTheSeaAnalytics& analytics, GoalChain::Services& goals,
+                         const PriceIncrementDataLayer& increments, const IGpmService& gpm, const TimeService& time);
+    ~SecretsOfTheSeaEvent() override { EndRun(); }
+
+    std::string_view Id() const override { return ID; }
+    void Initialize() override;
+    void Start() override;
+    void Resume() override;
+    void Tick() override;
+    void Finish() override;
+    void Dispose() override { EndRun(); }
+
+    SecretsOfTheSeaGrid Grid() const;
+    GoalItem* ActiveGoal(int missionId) const;  // nullptr once it is claimed
+    int EventNumber() const { return info_.record->id; }
+    bool IsSeenByPlayer() const { return info_.record->isStartAnalyticsSent; }
+
+    // The income that rewards in coins count with now.
+    Amount Income() const;
+    std::vector<RewardData> GetRewardForMission(int missionId, Amount income) const;
+    std::vector<RewardData> GetRewardForChest(int chest, Amount income) const;
+    std::vector<RewardData> GetRewardForFinalChest(Amount income) const;
+    std::vector<RewardData> ForgottenRewards(Amount income) const;
+    bool HasForgottenRewards() const { return !info_.record->forgottenRewards.empty(); }
+
+    Refusal TryClaimGoal(int missionId, const Payment& payment, std::string_view placement);
+    Refusal TryClaimChest(int chest, const Payment& payment);
+    Refusal TryClaimFinalChest(const Payment& payment);
+    void ClaimForgottenRewards(const Payment& payment);
+
+    void TrackScreenOpen(std::string_view screen);
+    void TrackFirstLook();  // once in a run
+
+    Event<> OnAnyRewardClaimed, OnForgottenRewardClaimed;
+
+private:
+    GoalChainPolicy Policy();
+    std::vector<GoalInfo> Missions() const;
+    void EndRun();
+    void Grant(const std::vector<RewardData>& rewards, const Payment& payment, std::string_view placement);
+    void ReportMilestone(std::string_view name);
+    void ReportResult(std::string_view completionType);
+    int DayNumber() const;
+
+    SecretsOfTheSeaInfo& info_;
+    SecretsOfTheSeaAnalytics& analytics_;
+    GoalChain::Services& services_;
+    const PriceIncrementDataLayer& increments_;
+    const IGpmService& gpm_;
+    const TimeService& time_;
+    std::optional<GoalChain> chain_;  // while a run goes on
+};
+
+}  // namespace mapwright

@@ -1,0 +1,34 @@
+#pragma once
+#include "features/events/secrets_of_the_sea/SecretsOfTheSeaConfig.h"
+#include "features/events/secrets_of_the_sea/SecretsOfTheSeaGrid.h"
+#include "features/goals/GoalRecords.h"
+#include "services/persistence/SaveSlot.h"
+
+namespace mapwright {
+
+// Its goals are the missions: those that run, and those that are claimed.
+struct SecretsOfTheSeaData : GoalChainRecord {
+    int id = 0;  // counts the runs
+    int configIndex = 0;
+    std::vector<int> takenChests;             // in the order in which they were claimed
+    SecretsOfTheSeaRewards forgottenRewards;  // of all runs that have ended, as the document has them
+    bool isFinalChestClaimed = false;
+    bool isStartAnalyticsSent = false;  // the player has seen the window in this run
+
+    void Reset();  // for the next run
+    void Fields(RecordFields& field);
+};
+
+// The event's record and how it is tuned.
+class SecretsOfTheSeaInfo {
+public:
+    SecretsOfTheSeaInfo(SaveService& saves, const KwoWrapperGameConfig& config, const Files& files);
+
+    // What the present run plays.
+    const SecretsOfTheSeaConfig& Config() const;
+
+    SaveSlot<SecretsOfTheSeaData> record;
+    const SecretsOfTheSeaConfigSettings settings;
+};
+
+}  // namespace mapwright

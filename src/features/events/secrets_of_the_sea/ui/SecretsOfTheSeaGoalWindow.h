@@ -1,0 +1,48 @@
+#pragma once
+#include "features/events/secrets_of_the_sea/SecretsOfTheSeaEvent.h"
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class GoalFormatting;
+class GoalHintRunner;
+class Haptics;
+class IntervalTickService;
+class Navigator;
+struct RuntimeVariables;
+
+// One mission: what it asks for and pays, and the button that claims it or leads to where it is done.
+class SecretsOfTheSeaGoalWindow : public Window {
+public:
+    struct Data {
+        int id = 1;
+        Amount cachedGpm = 0;  // what coins count with
+    };
+
+    SecretsOfTheSeaGoalWindow(Node& view, SecretsOfTheSeaEvent& event, const GoalFormatting& formatting,
+                              const RewardService& rewards, GoalHintRunner& hints, Navigator& navigator,
+                              IntervalTickService& ticks, Haptics& haptics, const RuntimeVariables& variables);
+
+    void SetData(const Data& data) { data_ = data; }
+    static Data Sample() { return {.id = 1, .cachedGpm = 500}; }
+
+private:
+    void OnShow() override;
+    void OnFocus() override;
+    void UpdateVisuals();
+    void OnClaimClicked();
+    void OnGoClicked();
+
+    SecretsOfTheSeaEvent& event_;
+    const GoalFormatting& formatting_;
+    const RewardService& rewards_;
+    GoalHintRunner& hints_;
+    Navigator& navigator_;
+    IntervalTickService& ticks_;
+    Haptics& haptics_;
+    const RuntimeVariables& variables_;
+    Data data_;
+    std::shared_ptr<GoalItem> goal_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,34 @@
+#include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaUiInvoker.h"
+
+#include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaEventWindows.h"
+#include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaGoalWindow.h"
+#include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaWindow.h"
+
+namespace mapwright {
+
+std::string_view SecretsOfTheSeaUiInvoker::HudFace() const {
+    if (HasUnclaimedRewards()) return "Claim";
+    return event_.IsSeenByPlayer() ? "Timed" : "Start";
+}
+
+// While a run goes on, what was forgotten in an earlier one is marked too.
+int SecretsOfTheSeaUiInvoker::HudMarker() const {
+    return IsEventActive() ? std::max(event_.Grid().ClaimableCount(), HasUnclaimedRewards() ? 1 : 0) : 0;
+}
+
+Flow<> SecretsOfTheSeaUiInvoker::ShowMainWindow() { return navigator.Show<SecretsOfTheSeaWindow>(); }
+
+Flow<> SecretsOfTheSeaUiInvoker::ShowForgottenRewardsWindow() {
+    return navigator.Show<SecretsOfTheSeaForgottenRewardsWindow>();
+}
+
+void SecretsOfTheSeaUiInvoker::OnEventFinished() {
+    auto close = [](const std::shared_ptr<Window>& window) {
+        if (window) window->Close();
+    };
+    close(navigator.TryGetControllerInHistory<SecretsOfTheSeaRuleWindow>());
+    close(navigator.TryGetControllerInHistory<SecretsOfTheSeaGoalWindow>());
+    close(navigator.TryGetControllerInHistory<SecretsOfTheSeaWindow>());
+}
+
+}  // namespace mapwright

@@ -1,0 +1,83 @@
+#include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaEventWindows.h"
+#include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaGoalWindow.h"
+#include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaWindow.h"
+#include "features/guides/Lesson.h"
+#include "features/tutorials/Tutorials.h"
+#include "services/core/session/GuideStatus.h"
+#include "shell/ui/HudNames.h"
+
+namespace mapwright {
+namespace {
+
+Flow<bool> TapHudButton(Lesson& lesson) {
+    return lesson.Tap(std::string(HudRows::SECRETS_OF_THE_SEA), {.hand = {.isMirrored = true}});
+}
+
+// From the button into the chart, and on to its rules, which stay open.
+Flow<> SecretsOfTheSeaGuide(Lesson& lesson) {
+    const auto windows = lesson.LockNavigationStep<SecretsOfTheSeaWindow, SecretsOfTheSeaRuleWindow>();
+    const auto map = lesson.LockMapInput(Hex(0, 0));
+    const auto interface = lesson.LockUiStep();
+    const auto popups = lesson.LockPopupsStep();
+    const auto camera = lesson.LockCameraMove();
+
+    if (!co_await TapHudButton(lesson)) co_return;
+    if (co_await lesson.Top<SecretsOfTheSeaWindow>()) co_await lesson.Tap("secrets_of_the_sea_info");
+}
+
+// The first chest that can be claimed. Who hasn't the chart before him is led there first, which is the first step.
+Flow<> SecretsOfTheSeaChestGuide(Lesson& lesson, SecretsOfTheSeaEvent& event, Navigator& navigator) {
+    const bool isAtChart = navigator.TryGetTopScreen<SecretsOfTheSeaWindow>() != nullptr ||
+                           navigator.TryGetTopScreen<SecretsOfTheSeaGoalWindow>() != nullptr;
+    if (!isAtChart) {
+        co_await lesson.WaitForAllWindowsClosedStep();
+        co_await lesson.WaitForCameraAvailable();
+    }
+    const auto windows = lesson.LockNavigationStep<SecretsOfTheSeaWindow>();
+    const auto map = lesson.LockMapInput(Hex(0, 0));
+    const auto popups = lesson.LockPopupsStep();
+    const auto camera = lesson.LockCameraMove();
+
+    if (!isAtChart && !co_await TapHudButton(lesson)) co_return;
+    lesson.nextStep = 2;
+    const auto chart = co_await lesson.Top<SecretsOfTheSeaWindow>();
+    const int chest = event.Grid().FirstChestToClaim();
+    if (chart && chest >= 0) co_await lesson.Tap(chart->ChestView(chest), {.hand = {.isMirrored = true}});
+}
+
+// While the rewards of an earlier run wait, the button leads to those.
+bool LeadsToChart(RuntimeFeaturesComposer& features, SecretsOfTheSeaEvent& event) {
+    return features.IsFeatureActive(event) && !event.HasForgottenRewards();
+}
+
+}  // namespace
+
+GuideInvoker SecretsOfTheSeaGuideInvoker() {
+    return {.name = "SecretsOfTheSeaGuide",
+            .invoker = "SecretsOfTheSeaGuideInvoker",
+            .title = "SecretsOfTheSeaGuide",
+            .triggers =
+                [](RuntimeFeaturesComposer& features, SecretsOfTheSeaEvent& event) {
+                    return Triggers(features.FeatureEnable, event.OnForgottenRewardClaimed);
+                },
+            .isGuideAllowed = LeadsToChart,
+            .script = SecretsOfTheSeaGuide};
+}
+
+GuideInvoker SecretsOfTheSeaChestGuideInvoker() {
+    return {.name = "SecretsOfTheSeaChestGuide",
+            .invoker = "SecretsOfTheSeaChestGuideInvoker",
+            .title = "SecretsOfTheSeaChestGuide",
+            .triggers =
+                [](SecretsOfTheSeaEvent& event) {
+                    return Triggers(event.OnAnyRewardClaimed, event.OnForgottenRewardClaimed);
+                },
+            .isGuideAllowed =
+                [](RuntimeFeaturesComposer& features, SecretsOfTheSeaEvent& event) {
+                    return LeadsToChart(features, event) && event.Grid().FirstChestToClaim() >= 0;
+                },
+            .opening = GuideOpening::AtOnce,
+            .script = SecretsOfTheSeaChestGuide};
+}
+
+}  // namespace mapwright

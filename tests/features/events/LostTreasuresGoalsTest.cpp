@@ -1,0 +1,151 @@
+#include "TreasureGame.h"
+#include "engine/widgets/Visuals.h"
+#include "features/events/lost_treasures/LostTreasuresGoalsService.h"
+#include "features/events/lost_treasures/ui/MilestonePanel.h"
+
+namespace mapwright {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class LostTreasuresGoalsTest : public TreasureGame {
+protected:
+    bool Sees(std::string_view name) { return tester->CanSee(name); }
+    std::string TextOf(std::string_view name) { return tester->Find(name).FindBelow<Text>()->text; }
+    void OpenPage(std::string_view tab) {
+        OpenWindow();
+        Tap(fmt::format("Tabs/{}", tab));
+        tester->Run(1);
+    }
+    void Advance(int goal, int progress) {
+        Do(fmt::format("treasure_goal {} {}", goal, progress));
+        tester->Run(0.1f);
+    }
+    std::vector<int> RunningGoals() {
+        std::vector<int> ids;
+        for (auto& goal : Get<LostTreasuresGoalsService>().Chain()->CurrentGoals()) ids.push_back(goal->Id());
+        return ids;
+    }
+};
+
+TEST_F(LostTreasuresGoalsTest, EachClaimPaysOneStageAndTheLastOneEndsTheGoalUntilMidnight) {
+    BeginDig();
+    OpenPage("Goals");
+    Advance(4, 30);
+    EXPECT_EQ(TextOf("LostTreasuresWindow/Tabs/Goals/Badge"), "1");
+    tester->Tap("4 Goal Item/FinishButton");
+    EXPECT_EQ(Pickaxes(), 1);
+    EXPECT_EQ(TextOf("4 Goal Item/Progress"), "30/25");
+
+    Kill();
+    Launch();
+    EXPECT_EQ(Pickaxes(), 1);
+    OpenPage("Goals");
+    told.Take();
+    tester->Tap("4 Goal Item/FinishButton");
+    EXPECT_EQ(Pickaxes(), 3);
+    EXPECT_THAT(Told("goals_upgradenbuildings_2"), testing::SizeIs(1));
+    tester->Run(2);
+    EXPECT_THAT(RunningGoals(), ElementsAre(1, 2, 3, 5, 6, 7, 8));
+    EXPECT_FALSE(Sees("4 Goal Item"));
+
+    SkipTime(14 * hour);
+    tester->Run(1);
+    EXPECT_THAT(RunningGoals(), ElementsAre(1, 2, 3, 4, 5, 6, 7, 8));
+    EXPECT_EQ(TextOf("4 Goal Item/Progress"), "0/10");
+}
+
+TEST_F(LostTreasuresGoalsTest, AMidnightThatWasSleptThroughBeginsTheGoalsAnew) {
+    BeginDig();
+    Advance(6, 20);
+    ComeBackAfter(2 * hour);
+    auto progress = [this] { return Get<LostTreasuresGoalsService>().Chain()->FindRunning(6)->Progress(); };
+    EXPECT_EQ(progress(), 20);
+    ComeBackAfter(13 * hour);
+    EXPECT_EQ(progress(), 0);
+}
+
+TEST_F(LostTreasuresGoalsTest, APurchaseGoalLeadsToTheShopOfTheEvent) {
+    BeginDig();
+    OpenPage("Goals");
+    Tap("1 Goal Item/HintButton");
+    tester->Run(1);
+    EXPECT_EQ(TopWindow(), "LostTreasuresWindow");
+    EXPECT_TRUE(Sees("lost_treasures_offer_daily/Buy"));
+}
+
+TEST(MilestoneBarTest, ChestsKeepTheirDistanceAndTheFillingReachesEachWithItsCount) {
+    const std::vector<LostTreasuresMilestone> milestones{{20}, {80}, {160}, {400}};
+    const MilestoneBar bar(milestones, 1000, 30);
+    EXPECT_THAT((std::vector{bar.PositionOf(0), bar.PositionOf(1), bar.PositionOf(2), bar.PositionOf(3)}),
+                ElementsAre(80, 260, 490, 1000));
+    EXPECT_FLOAT_EQ(bar.FillAmount(0), 0);
+    EXPECT_FLOAT_EQ(bar.FillAmount(20), 0.08f);
+    EXPECT_FLOAT_EQ(bar.FillAmount(50), 0.172f);
+    EXPECT_FLOAT_EQ(bar.FillAmount(500), 1);
+}
+
+TEST_F(LostTreasuresGoalsTest, AMilestoneIsClaimedOnceAndAnUnclaimedOneIsForgotten) {
+    BeginDig(100);
+    auto& wallet = Get<WalletService>();
+    ASSERT_FALSE(wallet.Pay({Refusal::None, {IdToGuidConverter::GetGuid("currency_pickaxe"), 85}}, "stone"));
+    OpenWindow();
+    Do("window MilestonePanel");
+    tester->Run(1);
+    Tap("Milestone[3]/Claim");
+    EXPECT_TRUE(Sees("Rewards/Reward[1]")) << "it tells what it holds";
+    tester->Tap("Milestone[1]/Claim");
+    EXPECT_EQ(Pickaxes(), 15 + 10);
+    EXPECT_EQ(Owned("currency_crystals"), 50);
+
+    Kill();
+    Launch();
+    Get<Navigator>().CloseAll();
+    SkipTime(3 * day);
+    tester->Run(1);
+    EXPECT_EQ(OfDig("forgotten"), 1) << "the first chest";
+}
+
+TEST_F(LostTreasuresGoalsTest, TheDailyOfferIsFreeThenForAdsAndThenSoldOutUntilMidnight) {
+    BeginDig();
+    OpenPage("Shop");
+    EXPECT_EQ(TextOf("lost_treasures_offer_daily/Buy/Label"), "Free");
+    EXPECT_EQ(TextOf("lost_treasures_offer_daily/Limit"), "3 left today");
+    tester->Tap("lost_treasures_offer_daily/Buy");
+    EXPECT_EQ(Pickaxes(), 1);
+    Kill();
+    Launch();
+    EXPECT_EQ(Pickaxes(), 1);
+    OpenPage("Shop");
+    EXPECT_THAT(TextOf("lost_treasures_offer_daily/Buy/Label"), HasSubstr("ads"));
+    EXPECT_EQ(TextOf("lost_treasures_offer_daily/Limit"), "2 left today");
+
+    Do("grant currency_skip_ticket 2");
+    Tap("lost_treasures_offer_daily/Buy");
+    tester->Run(1);
+    Tap("lost_treasures_offer_daily/Buy");
+    tester->Run(1);
+    EXPECT_EQ(Pickaxes(), 5);
+    EXPECT_THAT(TextOf("lost_treasures_offer_daily/Buy/Label"), HasSubstr("Free again in 13h 59m"));
+    SkipTime(14 * hour);
+    tester->Run(1);
+    EXPECT_EQ(TextOf("lost_treasures_offer_daily/Buy/Label"), "Free");
+}
+
+TEST_F(LostTreasuresGoalsTest, APackIsBoughtInItsWindowOnceForEachStage) {
+    BeginDig();
+    Do("window LostTreasuresOfferWindow");
+    tester->Run(4);
+    told.Take();
+    tester->Tap("LostTreasuresOfferWindow/Buy");
+    EXPECT_THROW(tester->Tap("LostTreasuresOfferWindow/Buy"), Commands::Error);
+    tester->Run(1);
+    EXPECT_EQ(TopWindow(), "");
+    EXPECT_EQ(Pickaxes(), 50);
+    EXPECT_THAT(Told("feature_lost_treasure_LostTreasuresOfferWindow"), testing::Not(testing::IsEmpty()));
+    EXPECT_EQ(Get<LostTreasuresGoalsService>().Chain()->FindRunning(1)->Progress(), 1) << "it counts as a purchase";
+}
+
+}  // namespace
+}  // namespace mapwright
