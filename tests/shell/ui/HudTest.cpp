@@ -72,7 +72,7 @@ TEST(HudTest, ARowFollowsItsRulesAndDropsClicksWhileItsFlowRuns) {
     post.isOpen = true;
     application.loop.Step();
     EXPECT_EQ(game.Get<Anchors>().Find(button).Get(), &tester.Find(button));
-    EXPECT_FALSE(tester.CanSee("Badge"));
+    EXPECT_FALSE(tester.CanSee("HudButton/Badge"));
     post.letters = 12;
     tester.Tap(button);
     tester.Tap(button);
@@ -84,12 +84,12 @@ TEST(HudTest, ARowFollowsItsRulesAndDropsClicksWhileItsFlowRuns) {
     application.loop.Step();
     tester.Tap(button);
     EXPECT_EQ(post.visits, 1);
-    EXPECT_FALSE(tester.CanSee("Badge") || tester.CanSee("HudButton/Label"));
+    EXPECT_FALSE(tester.CanSee("HudButton/Badge") || tester.CanSee("HudButton/Label"));
     post.isUsable = true;
     application.loop.Step();
     tester.Tap(button);
     EXPECT_EQ(post.visits, 2);
-    EXPECT_TRUE(tester.CanSee("Badge") && tester.CanSee("HudButton/Label"));
+    EXPECT_TRUE(tester.CanSee("HudButton/Badge") && tester.CanSee("HudButton/Label"));
 }
 
 TEST(HudTest, RowsStandInTheirOrderInsideTheSafeAreaAndApart) {

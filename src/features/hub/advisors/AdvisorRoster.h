@@ -3,6 +3,7 @@
 #include "features/rewards/inventory/Inventory.h"
 #include "services/core/ids/BuildingId.h"
 #include "world/economy/Buildings.h"
+#include "world/economy/EconomyBonuses.h"
 
 namespace mapwright {
 
@@ -11,16 +12,21 @@ inline bool TakesAdvisor(const Building& building) {
     return building.Type() == BuildingTypes::City || building.data->buildingChainTypes >= BuildingChainTypes::Third;
 }
 
-// The advisors who work at the buildings of this map, each of whom multiplies what his building sells. Popups, the
+// The advisors who work at the buildings of this map, each of whom multiplies what his building sells while this is
+// there. Popups, the
 // signs over the map and the window that appoints them know no more of them than this, so another map binds a roster of
 // its own:
 //
 //     scene.Bind<CtAdvisors>().As<AdvisorRoster>();
 class AdvisorRoster {
 public:
-    AdvisorRoster(Inventory& advisors, AdvisorAppointments<BuildingId>& appointments, std::string_view coin)
-        : advisors(advisors), appointments(appointments), coin(coin) {}
-    virtual ~AdvisorRoster() = default;
+    AdvisorRoster(Inventory& advisors, AdvisorAppointments<BuildingId>& appointments, EconomyBonuses& bonuses,
+                  std::string_view coin)
+        : advisors(advisors), appointments(appointments), coin(coin), bonuses_(bonuses) {
+        bonuses_.advisor = [this](BuildingId building) { return BonusAt(building); };
+    }
+    virtual ~AdvisorRoster() { bonuses_.advisor = EconomyBonuses().advisor; }
+    AdvisorRoster(const AdvisorRoster&) = delete;
 
     virtual bool IsOpen() const = 0;  // else nothing shows of them, and nobody works
 
@@ -49,6 +55,8 @@ private:
     bool IsAvailable(const InventoryItem& advisor) const {
         return advisor.Exists() && !appointments.PlaceOf(advisor.Key());
     }
+
+    EconomyBonuses& bonuses_;
 };
 
 }  // namespace mapwright

@@ -77,8 +77,9 @@ private:
 // They work at the buildings of the main map.
 class HubAdvisorRoster : public AdvisorRoster {
 public:
-    explicit HubAdvisorRoster(HubAdvisorFeature& feature)
-        : AdvisorRoster(feature, feature.MapAdvisorAppointmentService, Constants::Icons::COIN), feature_(feature) {}
+    HubAdvisorRoster(HubAdvisorFeature& feature, EconomyBonuses& bonuses)
+        : AdvisorRoster(feature, feature.MapAdvisorAppointmentService, bonuses, Constants::Icons::COIN),
+          feature_(feature) {}
     bool IsOpen() const override { return feature_.IsOpen(); }
 
 private:

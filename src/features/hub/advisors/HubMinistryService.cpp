@@ -1,15 +1,19 @@
 #include "features/hub/advisors/HubMinistryService.h"
 
 #include "world/economy/Building.h"
+#include "world/economy/EconomyBonuses.h"
 
 namespace mapwright {
 
 HubMinistryService::HubMinistryService(const HubMinistrySettings& settings, HubAdvisorFeature& advisors,
-                                       const HubBuildingService& buildings)
-    : MinistrySettings(settings), advisors_(advisors), buildings_(buildings) {
+                                       const HubBuildingService& buildings, EconomyBonuses& bonuses)
+    : MinistrySettings(settings), advisors_(advisors), buildings_(buildings), bonuses_(bonuses) {
     for (auto& ministry : settings.ministrySettingsData)
         for (auto kind : ministry.buildingTitle) ministryOf_.try_emplace(kind, &ministry);
+    bonuses_.ministry = [this](const Building& building) { return GetBonusForBuilding(building); };
 }
+
+HubMinistryService::~HubMinistryService() { bonuses_.ministry = EconomyBonuses().ministry; }
 
 const HubMinistrySettingsData* HubMinistryService::TryGetMinistryDataForBuilding(const Building& building) const {
     const auto found = ministryOf_.find(building.data->guid);

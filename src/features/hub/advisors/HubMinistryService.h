@@ -5,13 +5,16 @@
 namespace mapwright {
 
 struct Building;
+struct EconomyBonuses;
 
 // What the ministries of the town hall do for the map: the advisor of each multiplies the sales of all buildings of its
 // kinds.
 class HubMinistryService {
 public:
     HubMinistryService(const HubMinistrySettings& settings, HubAdvisorFeature& advisors,
-                       const HubBuildingService& buildings);
+                       const HubBuildingService& buildings, EconomyBonuses& bonuses);
+    ~HubMinistryService();
+    HubMinistryService(const HubMinistryService&) = delete;
 
     // Of a kind that two ministries name the first one takes care. Nullptr for a building that none does.
     const HubMinistrySettingsData* TryGetMinistryDataForBuilding(const Building& building) const;
@@ -27,6 +30,7 @@ public:
 private:
     HubAdvisorFeature& advisors_;
     const HubBuildingService& buildings_;
+    EconomyBonuses& bonuses_;
     std::unordered_map<BuildingTypeId, const HubMinistrySettingsData*> ministryOf_;
 };
 

@@ -7,7 +7,6 @@
 #include "features/hub/advisors/HubMinistryService.h"
 #include "features/hub/advisors/ui/InstallAdvisorWindows.h"
 #include "services/core/lifecycle/Lifecycle.h"
-#include "world/economy/EconomyBonuses.h"
 #include "world/levels/GoalInfo.h"
 
 namespace mapwright {
@@ -27,11 +26,8 @@ void InstallAdvisors(Container& scene) {
     scene.Bind<HubMinistryService>();
     scene.Bind<HubAdvisorSummonController>();
     AddStep(scene, Phase::Initialize, "HubAdvisorFeature",
-            [](CoreFeaturesComposer& features, HubAdvisorFeature& advisors, HubMinistryService& ministries,
-               EconomyBonuses& bonuses) {
-                features.ActivateFeature(advisors);
-                bonuses.ministry = [&](const Building& building) { return ministries.GetBonusForBuilding(building); };
-            });
+            [](CoreFeaturesComposer& features, HubAdvisorFeature& advisors) { features.ActivateFeature(advisors); });
+    AddStep(scene, Phase::Initialize, "HubAdvisorFeature", Make<HubMinistryService>);
     InstallAdvisorWindows(scene);
     AddGoalKind(scene, {.id = GoalStrategy::UPGRADE_ANY_ADVISOR_N_TIMES, .count = CountAdvisorUpgrades});
     AddAdvisorGoalViews(scene);
@@ -43,9 +39,7 @@ void InstallMapAdvisors(Container& scene) {
     scene.Bind<HubAdvisorRoster>().As<AdvisorRoster>();
     scene.Bind<HubAdvisorAppointmentInitialization>().As<IHubService>();
     InstallMapAdvisorWindows(scene);
-    AddStep(scene, Phase::Initialize, "HubAdvisorFeature", [](AdvisorRoster& roster, EconomyBonuses& bonuses) {
-        bonuses.advisor = [&](BuildingId building) { return roster.BonusAt(building); };
-    });
+    AddStep(scene, Phase::Initialize, "HubAdvisorFeature", Make<AdvisorRoster>);
 }
 
 }  // namespace mapwright
