@@ -87,9 +87,8 @@ TEST_F(AdvisorsTest, AnAdvisorHasOneWorkplaceAndAWorkplaceOneAdvisor) {
 TEST_F(AdvisorsTest, AppointedAdvisorsAndMinistriesMultiplySales) {
     Start();
     const auto& city = City();
-    const auto* forest = From(Get<Buildings>().All()).FirstOrDefault([](auto& building) {
-        return building.data->title == "forest";
-    });
+    const auto* forest =
+        From(Get<Buildings>().All()).FirstOrDefault([](auto& building) { return building.data->title == "forest"; });
     ASSERT_TRUE(forest);
     const auto worth = [&] {
         return Get<ResourcePriceCalculator>().CalculateAmount(forest->data->producedResource, {forest->id, 1000}, city,

@@ -1,0 +1,59 @@
+#include "features/hub/advisors/HubAdvisorFeature.h"
+#include "features/tutorials/Pupil.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/core/resources/KnownResources.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "shell/overlays/BuildingPopup.h"
+
+namespace mapwright {
+namespace {
+
+using testing::ElementsAre;
+
+constexpr std::string_view appointmentGuide = "HubAdvisorBuildingAppointmentGuide";
+
+// The village is open from the start.
+Room InOpenVillage(std::vector<std::string_view> guides) {
+    return [=](Container& scene) {
+        OnlyGuides(guides)(scene);
+        auto config = scene.Get<KwoWrapperGameConfig>();
+        config.hubConfigJson = std::regex_replace(config.hubConfigJson, std::regex(R"("CountSectorToActivate": \d+)"),
+                                                  R"("CountSectorToActivate": 0)");
+        scene.Keep(config);
+    };
+}
+
+const Building& CityOf(RealGame& game) {
+    return *From(game.Get<Buildings>().All()).FirstOrDefault([](auto& building) {
+        return building.Type() == BuildingTypes::City;
+    });
+}
+
+TEST(AdvisorLessons, TheHandLeadsFromACrystalToAnAdvisorAtWork) {
+    Pupil pupil(InOpenVillage({HUB_SUMMONING_GUIDE}));
+    pupil.PlayUntil(HUB_SUMMONING_GUIDE);
+    pupil.Run("follow_guide");
+    EXPECT_EQ(pupil.steps["HubSummoningGuide"], "1 2 3 4 5 6 7 8 9 10 11 12 13");
+    EXPECT_THAT(pupil.gifts["HubSummoningGuide"], ElementsAre(1));
+    auto& advisors = pupil.game.Get<HubAdvisorFeature>();
+    const auto guard = advisors.MapAdvisorAppointmentService.AdvisorAt(CityOf(pupil.game).id);
+    EXPECT_EQ(guard, IdToGuidConverter::GetGuid("advisor_guard"));
+    EXPECT_EQ(pupil.game.Get<BuildingPopup>().Shown(), nullptr);
+    EXPECT_TRUE(pupil.game.Get<DragCamera>().IsCameraMoveAvailable());
+}
+
+TEST(AdvisorLessons, AFactoryFarAlongItsChainIsTheNextToGetAnAdvisor) {
+    Pupil pupil(InOpenVillage({appointmentGuide}));
+    for (auto* advisor : {"guard", "monk"}) pupil.Run(fmt::format("item_level advisor_{} 1", advisor));
+    pupil.PlayUntil(appointmentGuide);
+    pupil.Run("follow_guide");
+    EXPECT_EQ(pupil.steps[std::string(appointmentGuide)], "1 2 3");
+    EXPECT_EQ(pupil.game.Get<Navigator>().CurrentScreen()->Row().id, "HubAdvisorBuildingSelectWindow");
+    auto& posts = pupil.game.Get<HubAdvisorFeature>().MapAdvisorAppointmentService;
+    EXPECT_TRUE(From(pupil.game.Get<Buildings>().All()).Any([&](auto& building) {
+        return building.data->buildingChainTypes == BuildingChainTypes::Third && !posts.AdvisorAt(building.id).Empty();
+    }));
+}
+
+}  // namespace
+}  // namespace mapwright
