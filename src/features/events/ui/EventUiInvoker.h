@@ -41,6 +41,11 @@ protected:
     // During play; not for what happened while the game was closed.
     virtual void OnEventStarted() {}
     virtual void OnEventFinished() {}
+    // Wherever they lie; all others stay open.
+    template <class... Windows>
+    void CloseWindows() {
+        (Close(navigator.TryGetControllerInHistory<Windows>()), ...);
+    }
 
     Navigator& navigator;
     Handle<Node> hudButton;
@@ -50,6 +55,9 @@ private:
     void Welcome();
     void TryInvokeForgottenRewardsWindow();
     Flow<> AwaitTurnOfForgottenRewards();
+    static void Close(const std::shared_ptr<Window>& window) {
+        if (window) window->Close();
+    }
 
     const IRuntimeEvent& event_;
     const std::optional<WelcomePriority> priority_;

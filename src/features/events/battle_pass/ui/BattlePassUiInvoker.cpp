@@ -64,8 +64,7 @@ Flow<> BattlePassUiInvoker::ShowForgottenRewardsWindow() {
 void BattlePassUiInvoker::OnEventFinished() {
     hints_.End();
     navigator.BackToAndClose<BattlePassWindow>();
-    if (auto welcome = navigator.TryGetControllerInHistory<BattlePassWelcomeWindow>()) welcome->Close();
-    if (auto offer = navigator.TryGetControllerInHistory<BattlePassOfferWindow>()) offer->Close();
+    CloseWindows<BattlePassWelcomeWindow, BattlePassOfferWindow>();
 }
 
 void BattlePassUiInvoker::RestartHints() {

@@ -3,6 +3,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "features/events/lost_treasures/LostTreasuresGoalsService.h"
 #include "features/goals/ui/GoalList.h"
+#include "services/core/session/RuntimeVariables.h"
 
 namespace mapwright {
 namespace {
@@ -20,7 +21,9 @@ void LostTreasuresGoalsPage::OnActivated() {
 void LostTreasuresGoalsPage::Setup() {
     following_ = Scope();
     following_.EndWith(node.ActiveScope());
-    if (auto* chain = goals_.Chain()) node.Find<GoalList>("Content").Follow(*chain, following_, {});
+    if (auto* chain = goals_.Chain())
+        node.Find<GoalList>("Content").Follow(*chain, following_,
+                                              {.rows = {.isDebugEnabled = variables_.Lt.IsDebugEnabled}});
 }
 
 // To the first stage that can be claimed, if there is one.

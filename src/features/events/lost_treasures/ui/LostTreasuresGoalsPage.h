@@ -4,11 +4,13 @@
 namespace mapwright {
 
 class LostTreasuresGoalsService;
+struct RuntimeVariables;
 
 // The page of the event's goals. At midnight, when all of them begin anew, it shows the new ones.
 class LostTreasuresGoalsPage : public Component {
 public:
-    LostTreasuresGoalsPage(Node& owner, LostTreasuresGoalsService& goals) : Component(owner), goals_(goals) {}
+    LostTreasuresGoalsPage(Node& owner, LostTreasuresGoalsService& goals, const RuntimeVariables& variables)
+        : Component(owner), goals_(goals), variables_(variables) {}
     void Fields(RecordFields&) {}
 
     void OnActivated() override;
@@ -18,6 +20,7 @@ private:
     Flow<> ScrollOnTop();
 
     LostTreasuresGoalsService& goals_;
+    const RuntimeVariables& variables_;
     Scope following_;
 };
 

@@ -1,7 +1,9 @@
 #include "features/events/lost_treasures/ui/LostTreasuresUiInvoker.h"
 
 #include "features/events/lost_treasures/ui/LostTreasuresEventWindows.h"
+#include "features/events/lost_treasures/ui/LostTreasuresOfferWindow.h"
 #include "features/events/lost_treasures/ui/LostTreasuresWindow.h"
+#include "features/events/lost_treasures/ui/MilestonePanel.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/session/GuideStatus.h"
 
@@ -29,8 +31,7 @@ Flow<> LostTreasuresUiInvoker::ShowForgottenRewardsWindow() {
 }
 
 void LostTreasuresUiInvoker::OnEventFinished() {
-    if (auto welcome = navigator.TryGetControllerInHistory<LostTreasuresWelcomeWindow>()) welcome->Close();
-    if (auto window = navigator.TryGetControllerInHistory<LostTreasuresWindow>()) window->Close();
+    CloseWindows<LostTreasuresWelcomeWindow, LostTreasuresOfferWindow, MilestonePanel, LostTreasuresWindow>();
 }
 
 }  // namespace mapwright

@@ -23,12 +23,7 @@ Flow<> SecretsOfTheSeaUiInvoker::ShowForgottenRewardsWindow() {
 }
 
 void SecretsOfTheSeaUiInvoker::OnEventFinished() {
-    auto close = [](const std::shared_ptr<Window>& window) {
-        if (window) window->Close();
-    };
-    close(navigator.TryGetControllerInHistory<SecretsOfTheSeaRuleWindow>());
-    close(navigator.TryGetControllerInHistory<SecretsOfTheSeaGoalWindow>());
-    close(navigator.TryGetControllerInHistory<SecretsOfTheSeaWindow>());
+    CloseWindows<SecretsOfTheSeaRuleWindow, SecretsOfTheSeaGoalWindow, SecretsOfTheSeaWindow>();
 }
 
 }  // namespace mapwright
