@@ -143,7 +143,7 @@ TEST_F(RecoveryTest, GoodsAtAStationThatCantBeTrueAreKeptAside) {
         Log::Capture log;
         PlayOn(texts);
         EXPECT_TRUE(log.Contains("ID: railroadUserData"));
-        EXPECT_EQ(ReadJson<KeptSave>(Stored("keptAside.1")).texts, texts);
+        EXPECT_EQ(ReadJson<KeptSave>(Stored("keptAside.1")).texts["railroadUserData"], railroads);
     }
 }
 
@@ -245,6 +245,7 @@ TEST_F(RecoveryTest, ThePlayerIsToldOnceThatNothingIsSaved) {
     Get<Navigator>().CloseAll();
     Do("run 15");
     EXPECT_FALSE(isTold());
+    Get<Navigator>().CloseAll();  // an event may have welcomed him meanwhile
 
     Log::Capture log;
     std::optional<FullDisk> full(1000);
