@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/run/Tester.h"
+#include "features/events/EventSchedule.h"
 #include "services/core/resources/KnownResources.h"
 #include "services/core/session/TimeService.h"
 #include "services/persistence/DatabaseService.h"
@@ -26,6 +27,14 @@ protected:
         SetClocksByHand(monday + 10 * hour);
     }
     ~EventGame() override { Quit(); }
+
+    // The only event in the calendar, which follows no other.
+    void PlayOnly(std::string_view event) {
+        auto calendar = ReadJson<GameEventConfigSettings>(config.gameEventJson);
+        std::erase_if(calendar.settings, [=](auto& entry) { return entry.first != event; });
+        for (auto& [id, entry] : calendar.settings) entry.beforeEventId.clear();
+        config.gameEventJson = WriteJson(calendar);
+    }
 
     void Launch() {
         Quit();

@@ -41,6 +41,7 @@ Composer GameplayComposer() {
         FEATURE(InstallEnemies),
         FEATURE(InstallEvents),
         FEATURE(InstallBattlePass),
+        FEATURE(InstallLeaderboard),
         FEATURE(InstallLostTreasures),
         FEATURE(InstallDailyRewards),
         FEATURE(InstallLostTreasuresGoals),

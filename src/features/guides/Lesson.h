@@ -129,6 +129,13 @@ public:
         co_await Patiently([this] { return navigator_.TryGetTopScreen<W>() != nullptr; }, TypeName<W>());
         co_return navigator_.TryGetTopScreen<W>() ? navigator_.TryGetControllerInHistory<W>() : nullptr;
     }
+    // In a window that comes to the top: only that button answers, and the whole window stays light.
+    template <class W>
+    Flow<bool> TapIn(std::string anchor) {
+        const auto window = co_await Top<W>();
+        if (!window) co_return false;
+        co_return co_await Tap(anchor, {.lock = {.hole = window->node}});
+    }
     // Goes on when the camera has arrived, also a locked one, and keeps it there while the result lives.
     Flow<Scope> FollowCameraStep(Hex hex);
     // Until the size is reached from the side on which it began.

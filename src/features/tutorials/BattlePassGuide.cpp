@@ -9,14 +9,6 @@
 namespace mapwright {
 namespace {
 
-// Only that button answers, and the whole window stays light.
-template <class W>
-Flow<bool> TapInWindow(Lesson& lesson, std::string anchor) {
-    const auto window = co_await lesson.Top<W>();
-    if (!window) co_return false;
-    co_return co_await lesson.Tap(anchor, {.lock = {.hole = window->node}});
-}
-
 // From the button over the welcome into the pass, and on to its rules, which stay open.
 Flow<> BattlePassGuide(Lesson& lesson) {
     const auto windows = lesson.LockNavigationStep<BattlePassWelcomeWindow, BattlePassWindow, BattlePassRuleWindow>();
@@ -26,8 +18,8 @@ Flow<> BattlePassGuide(Lesson& lesson) {
     const auto camera = lesson.LockCameraMove();
 
     if (!co_await lesson.Tap(std::string(HudRows::BATTLE_PASS), {.hand = {.isMirrored = true}})) co_return;
-    if (!co_await TapInWindow<BattlePassWelcomeWindow>(lesson, "battle_pass_start")) co_return;
-    co_await TapInWindow<BattlePassWindow>(lesson, "battle_pass_info");
+    if (!co_await lesson.TapIn<BattlePassWelcomeWindow>("battle_pass_start")) co_return;
+    co_await lesson.TapIn<BattlePassWindow>("battle_pass_info");
 }
 
 Triggers PassMayRun(RuntimeFeaturesComposer& features, ActiveBattlePassState& state, GuideStatus& guides) {

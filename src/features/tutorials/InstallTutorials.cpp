@@ -34,6 +34,7 @@ void InstallTutorials(Container& scene) {
                       RailroadGuideInvoker,
                       PortGuideInvoker,
                       BattlePassGuideInvoker,
+                      LeaderboardGuideInvoker,
                       DailyRewardsGuideInvoker,
                       LostTreasuresGuideInvoker,
                       HubSummoningGuideInvoker,

@@ -21,6 +21,7 @@ GuideInvoker RailroadStationGuideInvoker();
 GuideInvoker RailroadGuideInvoker();
 GuideInvoker PortGuideInvoker();
 GuideInvoker BattlePassGuideInvoker();
+GuideInvoker LeaderboardGuideInvoker();
 GuideInvoker DailyRewardsGuideInvoker();
 GuideInvoker LostTreasuresGuideInvoker();
 GuideInvoker HubSummoningGuideInvoker();

@@ -13,6 +13,7 @@ inline constexpr std::string_view INVESTOR = "InvestorButton";
 inline constexpr std::string_view HUB = "HubHudButton";
 inline constexpr std::string_view DAILY_REWARDS = "DailyRewardsHudButton";
 inline constexpr std::string_view BATTLE_PASS = "BattlePassHudButton";
+inline constexpr std::string_view LEADERBOARD = "LeaderboardHudButton";
 inline constexpr std::string_view SECRETS_OF_THE_SEA = "SecretsOfTheSeaHudButton";
 inline constexpr std::string_view LOST_TREASURES = "LostTreasuresHudButton";
 inline constexpr std::string_view ROYAL_MACHINE = "RoyalMachineButton";

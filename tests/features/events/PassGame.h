@@ -6,6 +6,8 @@ namespace mapwright {
 
 class PassGame : public EventGame {
 protected:
+    PassGame() { PlayOnly(BattlePassConstants::EVENT_ID); }
+
     // A player who has just unlocked the pass, closed its welcome and come so far.
     void BeginPass(int progress = 0) {
         Launch();

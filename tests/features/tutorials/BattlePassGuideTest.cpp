@@ -11,6 +11,7 @@ class BattlePassGuideTest : public EventGame {
 protected:
     BattlePassGuideTest() {
         guides = OnlyGuides({BATTLE_PASS_GUIDE});
+        PlayOnly("BP");
         Launch();
         EXPECT_FALSE(Get<GuideStatus>().IsAnyGuideStarted());
         OpenSectors(5);

@@ -1,14 +1,20 @@
 #include "engine/data/AuthoredFile.h"
 #include "engine/flow/Commands.h"
-#include "features/events/leaderboard/LeaderboardEvent.h"
 #include "features/events/leaderboard/LeaderboardSettings.h"
+#include "features/events/leaderboard/ui/ActiveLeaderboardWindow.h"
+#include "features/events/leaderboard/ui/LeaderboardContestantItem.h"
+#include "features/events/leaderboard/ui/LeaderboardUiInvoker.h"
+#include "features/events/leaderboard/ui/LeaderboardWindows.h"
+#include "features/events/leaderboard/ui/UserProfileWindow.h"
+#include "features/events/ui/RewardItems.h"
 #include "features/rewards/RewardsAnalyticsNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/ids/SaveIds.h"
-#include "services/core/lifecycle/Lifecycle.h"
 #include "services/persistence/OfflineInfoService.h"
 #include "services/persistence/SaveSlot.h"
 #include "services/wrapper/ReadDocument.h"
+#include "shell/ui/HudNames.h"
+#include "shell/ui/WindowKit.h"
 #include "world/economy/GpmService.h"
 #include "world/levels/FinishLevelCommand.h"
 
@@ -33,7 +39,7 @@ LeaderboardRules MainLeaderboard(Container& scene) {
             .settings = readSettings,
             .data = *records.data,
             .memberData = *records.memberData,
-            .income = scene.Get<GpmService>(),
+            .income = scene.Get<IGpmService>(),
             .absence = scene.Get<OfflineInfoService>(),
             .levelFinished = scene.Get<FinishLevelCommand>().LevelFinished,
             .rewardPlacement = std::string(Constants::Analytics::Events::LEADERBOARD),
@@ -61,15 +67,29 @@ void AddLeaderboardCommands(LeaderboardEvent& event, Commands& commands, Scope& 
 
 }  // namespace
 
-void InstallLeaderboard(Container& scene) {
+// What every leaderboard needs, whatever its scene.
+void InstallContestants(Container& scene) {
     scene.Keep(ReadAuthoredFile<LeaderboardSettings>(scene.Get<Files>(), "Assets/Settings/Leaderboard.json",
-                                                     "InstallLeaderboard"));
+                                                     "InstallContestants"));
+    scene.Bind<LeaderboardEvent::Services>();
+    scene.Bind<RewardItems>();
+    scene.Get<Layouts>().Know<LeaderboardContestantItem>();
+    BindWindow<UserProfileWindow>(scene, {.lazy = true});
+}
+
+void InstallLeaderboard(Container& scene) {
+    InstallContestants(scene);
     scene.Bind<LeaderboardAnalytics>();
     scene.Bind<MainLeaderboardDataLayer>();
-    scene.Bind<LeaderboardEvent::Services>();
     scene.BindResultOf(MainLeaderboard);
     scene.Bind<LeaderboardEvent>().As<IRuntimeEvent>();
     AddStep(scene, Phase::StartLogic, anywhere, AddLeaderboardCommands);
+
+    BindWindow<IdleLeaderboardWindow>(scene, {.lazy = true});
+    BindWindow<ActiveLeaderboardWindow>(scene, {.lazy = true, .hidesHud = true});
+    BindWindow<LeaderboardRewardWindow>(scene, {.lazy = true});
+    BindWindow<LeaderboardInfoWindow>(scene, {.lazy = true, .bars = {}});
+    AddEventUi<LeaderboardUiInvoker>(scene, HudRows::LEADERBOARD, 30);
 }
 
 }  // namespace mapwright

@@ -39,18 +39,18 @@ void LeaderboardEvent::ConstructLeaderboard() {
 void LeaderboardEvent::Start() {
     ConstructLeaderboard();
     board_.Reset();
-    WriteNextActivePhaseData(StartTime);
+    WriteNextActivePhaseData();
     Resume();
 }
 
-void LeaderboardEvent::WriteNextActivePhaseData(std::int64_t startTime) {
+void LeaderboardEvent::WriteNextActivePhaseData() {
     auto& data = rules_.data;
     data.ClearOneLeaderboardData();
     data.hasClickedGoButton = false;
     data.settingId = settings_.CycleSettingIndex(data.settingId + 1);
     ++data.leaderBoardId;
-    rules_.memberData.nextMilestoneEndTime = startTime + secondsPerDay;
-    rules_.memberData.nextPointUpdateTime = startTime;
+    rules_.memberData.nextMilestoneEndTime = StartTime + secondsPerDay;
+    rules_.memberData.nextPointUpdateTime = StartTime;
     if (rules_.analytics) rules_.analytics->TrackEventIsAvailable(data.leaderBoardId, data.settingId);
 }
 
@@ -106,7 +106,8 @@ void LeaderboardEvent::Finish() {
                                             .totalActiveTime = data.totalActiveTime,
                                             .totalPoints = player.Points(),
                                             .difficulty = data.settingId});
-    const auto older = UnclaimedReward();
+    const bool isOlder = data.IsRewardAvailable() && data.rewardData->id != data.leaderBoardId;
+    const auto older = isOlder ? UnclaimedReward() : std::vector<RewardData>();
     data.rewardData = {.id = data.leaderBoardId, .rank = board_.GetMyRank(), .points = player.Points()};
     if (!older.empty()) Pay(older);
     period_.End();
@@ -159,16 +160,16 @@ std::vector<RewardData> LeaderboardEvent::UnclaimedReward() const {
                                 : std::vector<RewardData>();
 }
 
-void LeaderboardEvent::ClaimReward() {
+void LeaderboardEvent::ClaimReward(Vec2 from) {
     if (!HasUnclaimedReward()) return;
     const auto rewards = UnclaimedReward();
     rules_.data.rewardData.reset();
-    Pay(rewards);
-    DataUpdate.Raise();
+    Pay(rewards, from);
+    RewardClaimed.Raise();
 }
 
-void LeaderboardEvent::Pay(const std::vector<RewardData>& rewards) {
-    services_.rewards.AccrueReward(rewards, {.placement = rules_.rewardPlacement});
+void LeaderboardEvent::Pay(const std::vector<RewardData>& rewards, std::optional<Vec2> from) {
+    services_.rewards.AccrueReward(rewards, {.placement = rules_.rewardPlacement, .flyResourceStartPosition = from});
 }
 
 bool LeaderboardEvent::AreFinalStandingsKnown() const {
@@ -180,8 +181,6 @@ void LeaderboardEvent::ShowFinalStandings() { board_.SettleAll(); }
 void LeaderboardEvent::TrackScreenOpen(std::string_view window) const {
     if (rules_.analytics) rules_.analytics->TrackEventScreenOpen(Data().leaderBoardId, window, Data().settingId);
 }
-
-// --- For developers
 
 void LeaderboardEvent::SetDebugCollectedCoins(Amount coins) {
     board_.SetDebugCollectedCoins(coins);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/flow/Scope.h"
+#include "engine/math/Geometry.h"
 #include "features/events/IRuntimeEvent.h"
 #include "features/events/leaderboard/LeaderboardAnalytics.h"
 #include "features/events/leaderboard/MainLeaderboardUpdater.h"
@@ -21,7 +22,7 @@ struct LeaderboardRules {
     std::function<LeaderboardConfigSettings()> settings;
     LeaderboardData& data;
     LeaderBoardMemberData& memberData;
-    const GpmService& income;  // on which that of the contestants depends
+    const IGpmService& income;  // on which that of the contestants depends
     const OfflineInfoService& absence;
     Event<>& levelFinished;
     std::string rewardPlacement;
@@ -59,6 +60,7 @@ public:
 
     Event<> DataUpdate;   // the table or what the player did may have changed
     Event<> TimerUpdate;  // another second of play has passed, or the event is over
+    Event<> RewardClaimed;
 
     // --- What the player does
 
@@ -66,20 +68,18 @@ public:
     // For the place that waits to be paid, as places are paid now.
     bool HasUnclaimedReward() const { return isAvailable_ && Data().IsRewardAvailable(); }
     std::vector<RewardData> UnclaimedReward() const;
-    // He gets it, and the record loses it, in one commit.
-    void ClaimReward();
+    // He gets it, and the record loses it, in one commit. Currencies fly from the point.
+    void ClaimReward(Vec2 from);
     // Whether the members are still those of the result that waits. Then the table may show how it ended.
     bool AreFinalStandingsKnown() const;
     void ShowFinalStandings();
 
     void TrackScreenOpen(std::string_view window) const;
 
-    // --- For developers
-
     void SetDebugCollectedCoins(Amount coins);
-    void WriteNextActivePhaseData(std::int64_t startTime);
 
 private:
+    void WriteNextActivePhaseData();
     void ConstructLeaderboard();
     void KeepScheduleWithinPeriod();
     void CatchUp();
@@ -89,7 +89,7 @@ private:
     void OnCoinsEarned(Amount coins);
     void OnLevelFinished();
     void UpdateDifficulty();
-    void Pay(const std::vector<RewardData>& rewards);
+    void Pay(const std::vector<RewardData>& rewards, std::optional<Vec2> from = std::nullopt);
 
     LeaderboardRules rules_;
     Services services_;

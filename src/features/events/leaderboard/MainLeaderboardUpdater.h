@@ -3,7 +3,7 @@
 
 namespace mapwright {
 
-class GpmService;
+class IGpmService;
 class LeaderboardAnalytics;
 class OfflineInfoService;
 
@@ -11,7 +11,8 @@ class OfflineInfoService;
 class MainLeaderboardUpdater {
 public:
     MainLeaderboardUpdater(Leaderboard& leaderboard, LeaderboardData& data, LeaderBoardMemberData& memberData,
-                           const GpmService& income, const OfflineInfoService& absence, LeaderboardAnalytics* analytics)
+                           const IGpmService& income, const OfflineInfoService& absence,
+                           LeaderboardAnalytics* analytics)
         : leaderboard_(leaderboard),
           data_(data),
           memberData_(memberData),
@@ -31,7 +32,7 @@ private:
     Leaderboard& leaderboard_;
     LeaderboardData& data_;
     LeaderBoardMemberData& memberData_;
-    const GpmService& income_;
+    const IGpmService& income_;
     const OfflineInfoService& absence_;
     LeaderboardAnalytics* analytics_;
 };

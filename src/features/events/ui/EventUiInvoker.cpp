@@ -76,7 +76,7 @@ void EventUiInvoker::AddHudButton(Hud& hud, HudRow row, Container& services) {
 void EventUiInvoker::InvokeWelcomeWindow() {
     if (HasUnclaimedRewards())
         TryInvokeForgottenRewardsWindow();
-    else if (IsEventActive() && !hasWelcomed_)
+    else if (IsEventActive() && !hasWelcomed_ && MayWelcome())
         Welcome();
 }
 

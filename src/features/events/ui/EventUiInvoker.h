@@ -34,7 +34,8 @@ public:
     void AddHudButton(Hud& hud, HudRow row, Container& services);
 
 protected:
-    virtual bool IsIntroduced() const = 0;  // then the button leads past the welcome
+    virtual bool MayWelcome() const { return true; }  // unasked
+    virtual bool IsIntroduced() const = 0;            // then the button leads past the welcome
     virtual Flow<> ShowWelcomeWindow() = 0;
     virtual Flow<> ShowMainWindow() = 0;
     virtual Flow<> ShowForgottenRewardsWindow() = 0;  // until it has closed

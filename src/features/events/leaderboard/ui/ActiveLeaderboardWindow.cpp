@@ -1,0 +1,48 @@
+#include "features/events/leaderboard/ui/ActiveLeaderboardWindow.h"
+
+#include <numeric>
+
+#include "features/events/leaderboard/ui/LeaderboardContestantItem.h"
+#include "features/events/leaderboard/ui/LeaderboardWindows.h"
+#include "features/events/leaderboard/ui/UserProfileWindow.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+
+void ActiveLeaderboardWindow::OnFocus() {
+    std::vector<int> ranks(event_.Board().Count());
+    std::iota(ranks.begin(), ranks.end(), 1);
+    FillLongList(node.Find("Contestant"), std::move(ranks), [this](Node& row, int rank) {
+        row.Get<LeaderboardContestantItem>().UpdateVisuals(event_.Board(), rank);
+    });
+    node.Find<ScrollView>("Contestants").SetNormalizedPosition({0, 1});
+    OnLeaderboardDataUpdated();
+    OnEachInterval();
+    focused.Add(event_.DataUpdate.Connect([this] { OnLeaderboardDataUpdated(); }));
+    focused.Add(event_.TimerUpdate.Connect([this] { OnEachInterval(); }));
+    StartOnClick(focused, {&node.Find<Button>("Info")}, [this] { return OnInfoButtonClicked(); });
+    StartOnClick(focused, {&node.Find<Button>("Edit")}, [this] { return OnEditProfileButtonClicked(); });
+    event_.TrackScreenOpen(Row().id);
+}
+
+// Only the rows in sight are there.
+void ActiveLeaderboardWindow::OnLeaderboardDataUpdated() {
+    const auto& board = event_.Board();
+    auto& contestants = RowList::Of(node.Find("Contestant"));
+    for (int place = 0; place < contestants.Count(); ++place)
+        for (auto& row : contestants.At(place).Children())
+            row->Get<LeaderboardContestantItem>().UpdateVisuals(board, place + 1);
+    if (board.HasMembers()) node.Find<LeaderboardContestantItem>("Player").UpdateVisuals(board, board.GetMyRank());
+}
+
+void ActiveLeaderboardWindow::OnEachInterval() {
+    auto& timer = node.Find<Countdown>("Timer");
+    timer.SetEndTime(event_.EndTime);
+    timer.node.SetActive(timer.SecondsLeft() > 0 && shownId_ == event_.Data().leaderBoardId);
+}
+
+Flow<> ActiveLeaderboardWindow::OnInfoButtonClicked() { co_await navigator_.ShowWindow<LeaderboardInfoWindow>(); }
+
+Flow<> ActiveLeaderboardWindow::OnEditProfileButtonClicked() { co_await navigator_.ShowWindow<UserProfileWindow>(); }
+
+}  // namespace mapwright

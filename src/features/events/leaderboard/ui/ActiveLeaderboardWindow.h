@@ -1,0 +1,28 @@
+#pragma once
+#include "features/events/leaderboard/LeaderboardEvent.h"
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class Navigator;
+
+// Everybody in a leaderboard, by place, with the player's own row below the list. Also how one ended.
+class ActiveLeaderboardWindow : public Window {
+public:
+    ActiveLeaderboardWindow(Node& view, LeaderboardEvent& event, Navigator& navigator)
+        : Window(view), event_(event), navigator_(navigator) {}
+
+private:
+    void OnShow() override { shownId_ = event_.Data().leaderBoardId; }
+    void OnFocus() override;
+    void OnLeaderboardDataUpdated();
+    void OnEachInterval();
+    Flow<> OnInfoButtonClicked();
+    Flow<> OnEditProfileButtonClicked();
+
+    LeaderboardEvent& event_;
+    Navigator& navigator_;
+    int shownId_ = 0;
+};
+
+}  // namespace mapwright

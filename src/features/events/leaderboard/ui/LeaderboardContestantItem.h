@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/nodes/Node.h"
+#include "features/events/leaderboard/Leaderboard.h"
+
+namespace mapwright {
+
+class LeaderboardSettings;
+class RewardItems;
+class UserProfileService;
+
+// One place of a leaderboard: who holds it, with how much, and what it pays. The layout is `LeaderboardContestantItem`.
+// A tap shows from what the points come, until the next one anywhere.
+class LeaderboardContestantItem : public Component {
+public:
+    LeaderboardContestantItem(Node& owner, const LeaderboardSettings& settings, const UserProfileService& profile,
+                              const RewardItems& rewards)
+        : Component(owner), settings_(settings), profile_(profile), rewards_(rewards) {}
+    void Fields(RecordFields&) {}
+
+    // A contestant who keeps his place is left as he was drawn.
+    void UpdateVisuals(const Leaderboard& board, int rank);
+    // Before a leaderboard begins: only what the place pays.
+    void ShowUnknown(const LeaderboardConfig& config, int rank);
+
+    void OnActivated() override;
+
+private:
+    struct Shown {
+        int rank = 0;
+        std::string id;
+        bool operator==(const Shown&) const = default;
+    };
+    void ShowMember(const LeaderboardMember& member);
+    void ShowPlace(const LeaderboardConfig& config, int rank, bool isPlayer);
+    void ShowName(const Leaderboard& board, const LeaderboardMember& member, bool isPlayer);
+    Flow<> ShowInfoBubble();
+
+    const LeaderboardSettings& settings_;
+    const UserProfileService& profile_;
+    const RewardItems& rewards_;
+    Shown shown_;
+};
+
+}  // namespace mapwright

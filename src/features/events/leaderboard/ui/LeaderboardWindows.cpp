@@ -1,0 +1,91 @@
+#include "features/events/leaderboard/ui/LeaderboardWindows.h"
+
+#include "features/events/RuntimeGameEventInfo.h"
+#include "features/events/leaderboard/LeaderboardTexts.h"
+#include "features/events/leaderboard/ui/ActiveLeaderboardWindow.h"
+#include "features/events/ui/RewardItems.h"
+#include "services/audio/IAudioService.h"
+#include "services/core/ids/SoundIds.h"
+#include "services/core/texts/LocalizationKeys.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+namespace {
+
+// The two places that tempt a player.
+constexpr int topRank = 1, regularRank = 10;
+
+Flow<> GoOnToTable(Navigator& navigator) { co_await navigator.ShowWindowAndCloseCurrent<ActiveLeaderboardWindow>(); }
+
+}  // namespace
+
+std::string RankText(const Leaderboard& board) {
+    return fmt::format("{}\n{}", Localized(Constants::Localization::Leaderboard::RANK), board.GetMyRank());
+}
+
+// --- Before
+
+void IdleLeaderboardWindow::OnShow() {
+    if (event_.HasUnclaimedReward()) return Close();  // it has waited for a lesson until too late
+    auto& config = event_.Board().Config();
+    rewards_.Fill(node.Find("TopReward"), config.GetRewardForRankOrDefault(topRank));
+    rewards_.Fill(node.Find("RegularReward"), config.GetRewardForRankOrDefault(regularRank));
+}
+
+void IdleLeaderboardWindow::OnFocus() {
+    node.Find<Text>("Cup").Set(RankText(event_.Board()));
+    focused.Add(node.Find<Button>("Go").Clicked.Connect([this] { OnGoButtonClicked(); }));
+    event_.TrackScreenOpen(Row().id);
+}
+
+void IdleLeaderboardWindow::OnGoButtonClicked() {
+    event_.ClickGo();
+    scene_.Start(GoOnToTable(navigator_));
+}
+
+// --- After
+
+void LeaderboardRewardWindow::OnShow() {
+    const auto& result = event_.Data().rewardData;
+    if (!result) return;
+    node.Find<Text>("Rank").Set(std::to_string(result->rank));
+    node.Find<Text>("Score").Set(ToKFormat(result->points));
+    const auto rewards = event_.UnclaimedReward();
+    rewards_.Fill(node.Find("Reward"), rewards);
+    node.Find("NoReward").SetActive(rewards.empty());
+    UpdateRemainingTime();
+    shown.Add(event_.TimerUpdate.Connect([this] { UpdateRemainingTime(); }));
+}
+
+void LeaderboardRewardWindow::OnFocus() {
+    auto& cupRank = node.Find<Button>("CupRank");
+    cupRank.node.interactable = event_.AreFinalStandingsKnown();
+    StartOnClick(focused, {&cupRank}, [this] { return OnCupRankButtonClicked(); });
+    focused.Add(node.Find<Button>("Claim").Clicked.Connect([this] {
+        Close();
+        event_.ClaimReward(node.StagePoint());
+    }));
+    event_.TrackScreenOpen(Row().id);
+}
+
+void LeaderboardRewardWindow::UpdateRemainingTime() {
+    if (const auto start = calendar_.TryGetEventStartTime(event_.Id())) node.Find<Countdown>("Next").SetEndTime(*start);
+}
+
+Flow<> LeaderboardRewardWindow::OnCupRankButtonClicked() {
+    audio_.Play(Constants::Sound::UI::CLICK_ACTION);
+    if (!event_.AreFinalStandingsKnown()) co_return;
+    event_.ShowFinalStandings();
+    co_await navigator_.ShowWindow<ActiveLeaderboardWindow>();
+}
+
+// --- The rules
+
+void LeaderboardInfoWindow::OnFocus() {
+    EventRuleWindow::OnFocus();
+    node.Find<Text>("LevelOne").SetKey(Constants::Localization::Global::LEVEL_KEY, {"1"});
+    node.Find<Text>("LevelSix").SetKey(Constants::Localization::Global::LEVEL_KEY, {"6"});
+    event_.TrackScreenOpen(Row().id);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,63 @@
+#pragma once
+#include "features/events/leaderboard/LeaderboardEvent.h"
+#include "features/events/ui/EventWindows.h"
+
+namespace mapwright {
+
+class IAudioService;
+class Navigator;
+class RewardItems;
+class RuntimeGameEventInfo;
+
+// "Place", and the player's below it.
+std::string RankText(const Leaderboard& board);
+
+// What there is to win, before the player has joined.
+class IdleLeaderboardWindow : public Window {
+public:
+    IdleLeaderboardWindow(Node& view, LeaderboardEvent& event, const RewardItems& rewards, Navigator& navigator,
+                          Scope& scene)
+        : Window(view), event_(event), rewards_(rewards), navigator_(navigator), scene_(scene) {}
+
+private:
+    void OnShow() override;
+    void OnFocus() override;
+    void OnGoButtonClicked();
+
+    LeaderboardEvent& event_;
+    const RewardItems& rewards_;
+    Navigator& navigator_;
+    Scope& scene_;
+};
+
+// How a leaderboard ended for the player, and what that pays.
+class LeaderboardRewardWindow : public Window {
+public:
+    LeaderboardRewardWindow(Node& view, LeaderboardEvent& event, const RuntimeGameEventInfo& calendar,
+                            const RewardItems& rewards, Navigator& navigator, IAudioService& audio)
+        : Window(view), event_(event), calendar_(calendar), rewards_(rewards), navigator_(navigator), audio_(audio) {}
+
+private:
+    void OnShow() override;
+    void OnFocus() override;
+    void UpdateRemainingTime();
+    Flow<> OnCupRankButtonClicked();
+
+    LeaderboardEvent& event_;
+    const RuntimeGameEventInfo& calendar_;
+    const RewardItems& rewards_;
+    Navigator& navigator_;
+    IAudioService& audio_;
+};
+
+class LeaderboardInfoWindow : public EventRuleWindow {
+public:
+    LeaderboardInfoWindow(Node& view, const LeaderboardEvent& event) : EventRuleWindow(view), event_(event) {}
+
+private:
+    void OnFocus() override;
+
+    const LeaderboardEvent& event_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,25 @@
+#pragma once
+#include <vector>
+
+#include "services/core/resources/RewardData.h"
+
+namespace mapwright {
+
+class Navigator;
+class Node;
+class RewardService;
+
+// Fills lists of `RewardItem`s with what there is to win. A tap on a chest tells what such a one may hold; all others
+// let the touch through.
+class RewardItems {
+public:
+    RewardItems(const RewardService& rewards, Navigator& navigator) : rewards_(rewards), navigator_(navigator) {}
+
+    void Fill(Node& original, const std::vector<RewardData>& rewards) const;
+
+private:
+    const RewardService& rewards_;
+    Navigator& navigator_;
+};
+
+}  // namespace mapwright
