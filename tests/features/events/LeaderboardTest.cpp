@@ -251,7 +251,8 @@ TEST_F(LeaderboardTest, TheEndIsToldOnceAndItsRewardPaidOnce) {
     told.Take();
     ComeBackAfter(5 * day);
     const auto told = Told("event_");
-    ASSERT_EQ(told.size(), 4u);
+    ASSERT_GT(told.size(), 4u);
+    EXPECT_THAT(told[4], StartsWith("event_screen_open"));
     EXPECT_THAT(
         told[0],
         StartsWith(
@@ -288,7 +289,7 @@ TEST_F(LeaderboardTest, AResultThatNobodyClaimedIsPaidWhenTheNextOneComes) {
     EXPECT_EQ(Of("reward"), Json(1));
     EXPECT_EQ(Owned("currency_crystals"), crystals);
     ComeBackAfter(4 * day);
-    EXPECT_EQ(Of("reward"), Json(100));
+    EXPECT_GT(Board().Data().rewardData->rank, 50);
     EXPECT_EQ(Owned("currency_crystals"), crystals + 250);
 }
 

@@ -64,13 +64,13 @@ TEST_F(LeaderboardWindowsTest, TheTableShowsWhoIsWhereAndKeepsThePlayerInSight) 
     OpenTable();
     EXPECT_EQ(TextOf("Player/Rank"), "100");
     EXPECT_EQ(TextOf("Contestant[0]/Rank"), "1");
-    EXPECT_FALSE(Sees("Contestant[40]"));
+    EXPECT_FALSE(Sees("Contestant[40]/Name"));
     EXPECT_EQ(TextOf("ActiveLeaderboardWindow/Timer/Time"), "2d 13h 59m");
     Earn(1'000'000'000'000);
     tester->Run(0.1f);
     EXPECT_EQ(TextOf("Player/Rank"), "1");
     EXPECT_EQ(TextOf("Contestant[0]/Name"), "Player");
-    EXPECT_EQ(TextOf("Contestant[0]/Points"), "1000B");
+    EXPECT_EQ(TextOf("Contestant[0]/Points"), "1T");
 
     EXPECT_FALSE(Sees("Player/InfoBubble"));
     Tap("Player/Points");
@@ -84,9 +84,9 @@ TEST_F(LeaderboardWindowsTest, TheTableShowsWhoIsWhereAndKeepsThePlayerInSight) 
 
     Tap("ActiveLeaderboardWindow/Info");
     EXPECT_EQ(TopWindow(), "LeaderboardInfoWindow");
-    EXPECT_EQ(TextOf("LevelSix"), "Level 6");
-    Tap("Continue");
+    Tap("Backdrop");
     EXPECT_EQ(TopWindow(), "LeaderboardInfoWindow") << "the first tap only ends the show";
+    EXPECT_EQ(TextOf("LevelSix"), "Level 6");
     Tap("Continue");
     EXPECT_EQ(TopWindow(), "ActiveLeaderboardWindow");
 }

@@ -60,7 +60,7 @@ LeaderboardMember& Leaderboard::Player() {
 }
 
 void Leaderboard::SortMembersCache() {
-    if (!HasMembers()) return;
+    if (data_.members.empty()) return;
     const auto& player = Player();
     const auto place = static_cast<std::size_t>(&player - data_.members.data());
     ranked_.resize(data_.members.size());

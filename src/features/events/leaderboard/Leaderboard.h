@@ -23,7 +23,7 @@ public:
 
     // --- The table
 
-    bool HasMembers() const { return !data_.members.empty(); }
+    bool HasMembers() const { return !ranked_.empty(); }
     int Count() const { return static_cast<int>(ranked_.size()); }
     const LeaderboardMember& GetMemberByRank(int rank) const { return data_.members.at(ranked_.at(rank - 1)); }
     int GetMyRank() const { return myRank_; }  // 0 without members

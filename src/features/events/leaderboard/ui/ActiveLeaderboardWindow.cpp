@@ -36,9 +36,9 @@ void ActiveLeaderboardWindow::OnLeaderboardDataUpdated() {
 }
 
 void ActiveLeaderboardWindow::OnEachInterval() {
-    auto& timer = node.Find<Countdown>("Timer");
-    timer.SetEndTime(event_.EndTime);
-    timer.node.SetActive(timer.SecondsLeft() > 0 && shownId_ == event_.Data().leaderBoardId);
+    const bool isRunning = shownId_ == event_.Data().leaderBoardId && !event_.AreFinalStandingsKnown();
+    node.Find<Countdown>("Timer").SetEndTime(event_.EndTime);
+    node.Find("Timer").SetActive(isRunning);
 }
 
 Flow<> ActiveLeaderboardWindow::OnInfoButtonClicked() { co_await navigator_.ShowWindow<LeaderboardInfoWindow>(); }

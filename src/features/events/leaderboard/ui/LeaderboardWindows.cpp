@@ -54,7 +54,7 @@ void LeaderboardRewardWindow::OnShow() {
     rewards_.Fill(node.Find("Reward"), rewards);
     node.Find("NoReward").SetActive(rewards.empty());
     UpdateRemainingTime();
-    shown.Add(event_.TimerUpdate.Connect([this] { UpdateRemainingTime(); }));
+    shown.Add(ticks_.ClockTicked.Connect([this] { UpdateRemainingTime(); }));
 }
 
 void LeaderboardRewardWindow::OnFocus() {
@@ -69,7 +69,9 @@ void LeaderboardRewardWindow::OnFocus() {
 }
 
 void LeaderboardRewardWindow::UpdateRemainingTime() {
-    if (const auto start = calendar_.TryGetEventStartTime(event_.Id())) node.Find<Countdown>("Next").SetEndTime(*start);
+    const auto start = calendar_.TryGetEventStartTime(event_.Id());
+    node.Find("Next").SetActive(start.has_value());
+    if (start) node.Find<Countdown>("Next").SetEndTime(*start);
 }
 
 Flow<> LeaderboardRewardWindow::OnCupRankButtonClicked() {

@@ -34,8 +34,15 @@ private:
 class LeaderboardRewardWindow : public Window {
 public:
     LeaderboardRewardWindow(Node& view, LeaderboardEvent& event, const RuntimeGameEventInfo& calendar,
-                            const RewardItems& rewards, Navigator& navigator, IAudioService& audio)
-        : Window(view), event_(event), calendar_(calendar), rewards_(rewards), navigator_(navigator), audio_(audio) {}
+                            IntervalTickService& ticks, const RewardItems& rewards, Navigator& navigator,
+                            IAudioService& audio)
+        : Window(view),
+          event_(event),
+          calendar_(calendar),
+          ticks_(ticks),
+          rewards_(rewards),
+          navigator_(navigator),
+          audio_(audio) {}
 
 private:
     void OnShow() override;
@@ -45,6 +52,7 @@ private:
 
     LeaderboardEvent& event_;
     const RuntimeGameEventInfo& calendar_;
+    IntervalTickService& ticks_;
     const RewardItems& rewards_;
     Navigator& navigator_;
     IAudioService& audio_;
