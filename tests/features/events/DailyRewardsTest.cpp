@@ -15,7 +15,7 @@ protected:
     // "day/ready of calendar", and what was counted before it.
     std::string Standing() {
         auto& calendar = Calendar();
-        return fmt::format("{}/{} of {}, {} before", calendar.CurrentDay(), calendar.ReadyToCollect().size(),
+        return fmt::format("{}/{} of {}, {} before", calendar.CurrentDay(), calendar.ReadyToCollectRewardsCount(),
                            calendar.CurrentCycleIndex(), calendar.CycledDayIndex());
     }
     void ClaimDays() {
@@ -173,6 +173,8 @@ TEST_F(DailyRewardsTest, TheWeeksTimerCountsItsRemainingDays) {
     EXPECT_EQ(Weekly().ResetTime() - Quests().ResetTime(), 6 * day);
     ComeBackAfter(6 * day);
     EXPECT_EQ(Weekly().ResetTime(), Quests().ResetTime());
+    constexpr int differentDays = 5;
+    EXPECT_EQ(Weekly().Quests().FindRunning(differentDays)->Progress(), 2) << "days away don't count";
 }
 
 TEST_F(DailyRewardsTest, AnOpenWindowFollowsMidnight) {

@@ -32,7 +32,7 @@ TEST_F(DailyRewardsGuideTest, TwoTapsClaimTheFirstQuestThatIsDone) {
     EXPECT_THAT(Told("DailyRewardsGuide"), ElementsAre("DailyRewardsGuide 1", "DailyRewardsGuide 2"));
     Tap("DailyRewardsButton");
     Tap("Day[0]");
-    EXPECT_EQ(Get<DailyRewardsFeature>().dailyRewardManager.ReadyToCollect().size(), 0u);
+    EXPECT_EQ(Get<DailyRewardsFeature>().dailyRewardManager.ReadyToCollectRewardsCount(), 0);
 }
 
 TEST_F(DailyRewardsGuideTest, ItWaitsForAQuestThatIsDone) {

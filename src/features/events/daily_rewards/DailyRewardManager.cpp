@@ -55,6 +55,10 @@ std::vector<DailyReward> DailyRewardManager::ReadyToCollect() const {
     return From(Days()).Where([this](auto& day) { return IsReadyToCollect(day); }).ToVector();
 }
 
+int DailyRewardManager::ReadyToCollectRewardsCount() const {
+    return static_cast<int>(std::ranges::count_if(Days(), [this](auto& day) { return IsReadyToCollect(day); }));
+}
+
 Refusal DailyRewardManager::TryClaimReward(std::span<const DailyReward> days, Vec2 flyFrom) {
     const bool areReady = std::ranges::all_of(days, [this](auto& day) { return IsReadyToCollect(day); });
     if (days.empty() || !areReady) return Refusal::NotAvailable;

@@ -32,7 +32,8 @@ public:
     bool IsTaken(const DailyReward& day) const;
     bool IsReadyToCollect(const DailyReward& day) const { return day.day <= CurrentDay() && !IsTaken(day); }
     std::vector<DailyReward> ReadyToCollect() const;
-    bool CanClaimReward() const { return !ReadyToCollect().empty(); }
+    int ReadyToCollectRewardsCount() const;
+    bool CanClaimReward() const { return ReadyToCollectRewardsCount() > 0; }
 
     // All of them or none.
     Refusal TryClaimReward(std::span<const DailyReward> days, Vec2 flyFrom);

@@ -13,7 +13,7 @@ public:
 
     int DailyQuestsNotificationsCount() const { return CountOf(daily_); }
     int WeeklyQuestsNotificationsCount() const { return CountOf(weekly_); }
-    int DailyRewardNotificationsCount() const { return static_cast<int>(calendar_.ReadyToCollect().size()); }
+    int DailyRewardNotificationsCount() const { return calendar_.ReadyToCollectRewardsCount(); }
     int TotalNotificationsCount() const {
         return DailyQuestsNotificationsCount() + WeeklyQuestsNotificationsCount() + DailyRewardNotificationsCount();
     }

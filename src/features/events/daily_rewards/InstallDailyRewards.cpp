@@ -29,9 +29,10 @@ Flow<> OpenWindow(Navigator& navigator, DailyRewardsOpening opening) {
     co_await navigator.ShowWindow<DailyRewardsWindow>(opening);
 }
 
-Flow<> ShowWaitingGift(Navigator& navigator, const GuideStatus& guides) {
+Flow<> ShowWaitingGift(const DailyRewardsFeature& daily, Navigator& navigator, const GuideStatus& guides) {
     co_await navigator.AwaitAllWindowsClose();
-    if (!guides.IsAnyGuideStarted()) co_await OpenWindow(navigator, DailyRewardsOpening::AtCalendar);
+    if (!guides.IsAnyGuideStarted() && daily.dailyRewardManager.CanClaimReward())
+        co_await OpenWindow(navigator, DailyRewardsOpening::AtCalendar);
 }
 
 // Whoever comes back finds his gift after the earnings of his absence.
@@ -42,7 +43,7 @@ void InvokeForReturningPlayer(RuntimeFeaturesComposer& features, DailyRewardsFea
     scope.Add(income.OnOfflineIncomeAvailable.Connect([&] {
         if (runtime.areOffersMuted) return;
         if (guides.IsGuideComplete(DAILY_REWARDS_GUIDE) && daily.dailyRewardManager.CanClaimReward())
-            scope.Start(ShowWaitingGift(navigator, guides));
+            scope.Start(ShowWaitingGift(daily, navigator, guides));
     }));
 }
 
@@ -87,7 +88,7 @@ void AddDailyCommands(RuntimeFeaturesComposer& features, DailyRewardsFeature& da
         return Json::Object({{"active", true},
                              {"calendar", calendar.CurrentCycleIndex()},
                              {"day", calendar.CurrentDay()},
-                             {"ready", calendar.ReadyToCollect().size()},
+                             {"ready", calendar.ReadyToCollectRewardsCount()},
                              {"quests", StateOf(daily.dailyQuestsManager)},
                              {"weekly", StateOf(daily.weeklyQuestsManager)}});
     }));
