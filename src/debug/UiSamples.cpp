@@ -83,6 +83,7 @@ constexpr SampleRow sampleRows[] = {
     {HudRows::LOST_TREASURES, "Resources/pickaxe", "2d 3h", "green", HudSide::Right, 40},
     {"SecretsOfTheSea", "Icons/chest", "5h 12m", "blue", HudSide::Right, 50},
     {"Capture", "Icons/flag", "3d 1h", "red", HudSide::Right, 60},
+    {HudRows::HUB, "Icons/home", "Village", "green", HudSide::Right, 70},
 };
 
 std::string PictureAddress(std::string_view name) { return fmt::format("Assets/Pictures/{}.svg", name); }

@@ -37,6 +37,7 @@ void InstallTutorials(Container& scene) {
                       LeaderboardGuideInvoker,
                       DailyRewardsGuideInvoker,
                       LostTreasuresGuideInvoker,
+                      LostTreasuresMilestoneGuideInvoker,
                       HubSummoningGuideInvoker,
                       HubAdvisorBuildingAppointmentGuideInvoker,
                       HubTownHallGuideInvoker,

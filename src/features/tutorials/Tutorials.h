@@ -24,6 +24,7 @@ GuideInvoker BattlePassGuideInvoker();
 GuideInvoker LeaderboardGuideInvoker();
 GuideInvoker DailyRewardsGuideInvoker();
 GuideInvoker LostTreasuresGuideInvoker();
+GuideInvoker LostTreasuresMilestoneGuideInvoker();
 GuideInvoker HubSummoningGuideInvoker();
 GuideInvoker HubAdvisorBuildingAppointmentGuideInvoker();
 GuideInvoker HubTownHallGuideInvoker();

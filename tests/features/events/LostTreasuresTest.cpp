@@ -1,6 +1,7 @@
 #include "TreasureGame.h"
 #include "features/events/lost_treasures/LostTreasuresAnalytics.h"
 #include "features/events/lost_treasures/LostTreasuresTexts.h"
+#include "services/core/session/RuntimeVariables.h"
 
 namespace mapwright {
 namespace {
@@ -283,6 +284,29 @@ TEST_F(LostTreasuresTest, TheTopRewardLeadsToAQuestionAndTheLastStoneToTheNextCh
     tester->Run(5);
     EXPECT_TRUE(tester->CanSee("TopReward/Select")) << "it was the last stone";
     EXPECT_EQ(OfDig("stage"), 1);
+}
+
+TEST_F(LostTreasuresTest, WhoLeavesTheWindowIsOfferedTheNextPackOnceInARun) {
+    BeginDig();
+    auto leaveWindow = [this] {
+        Get<RuntimeVariables>().areOffersMuted = false;
+        OpenWindow();
+        Tap("LostTreasuresWindow/Close");
+        tester->Run(1);
+    };
+    auto shownPack = [this] { return Get<LostTreasuresInfo>().record->eventData.lastShowedOfferIndex; };
+    leaveWindow();
+    ASSERT_EQ(TopWindow(), "LostTreasuresOfferWindow");
+    EXPECT_EQ(shownPack(), 1);
+    Get<Navigator>().CloseAll();
+    tester->Run(1);
+    leaveWindow();
+    EXPECT_EQ(TopWindow(), "");
+
+    Launch();
+    leaveWindow();
+    EXPECT_EQ(TopWindow(), "LostTreasuresOfferWindow");
+    EXPECT_EQ(shownPack(), 2);
 }
 
 }  // namespace

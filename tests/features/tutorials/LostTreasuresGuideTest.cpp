@@ -1,6 +1,7 @@
 #include "../events/TreasureGame.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/session/GuideStatus.h"
+#include "shell/ui/Anchors.h"
 
 namespace mapwright {
 namespace {
@@ -59,6 +60,32 @@ TEST_F(LostTreasuresGuideTest, LeftHalfWayItBeginsAgainAndGivesNoSecondPickaxe) 
     EXPECT_EQ(OfDig("topReward"), -1);
     ReadRules();
     EXPECT_TRUE(tester->CanSee("Select"));
+}
+
+class MilestoneGuideTest : public TreasureGame {};
+
+TEST_F(MilestoneGuideTest, TheFirstChestIsShownOnceTheBoardIsFree) {
+    guides = OnlyGuides({"LostTreasuresMilestoneGuide"});
+    BeginDig(40);
+    Do("top_reward 0");
+    for (int stone = 0; stone < 7; ++stone) Do(fmt::format("open_stone {}", stone));
+    tester->Run(1);
+    EXPECT_FALSE(Get<GuideStatus>().IsAnyGuideStarted()) << "the window is closed";
+
+    OpenWindow();
+    if (!tester->CanSee("Board")) Tap("Tabs/Discovery");
+    tester->Run(1);
+    ASSERT_TRUE(Get<GuideStatus>().IsAnyGuideStarted());
+    EXPECT_THROW(tester->Tap("Tabs/Goals"), Commands::Error);
+    const auto crystals = Owned("currency_crystals");
+    Tap("Milestones");
+    tester->Run(0.5f);
+    ASSERT_EQ(TopWindow(), "MilestonePanel");
+    tester->Tap(Get<Anchors>().Find("lost_treasures_first_milestone")->StageBounds().Center());
+    tester->Run(1);
+    EXPECT_EQ(Owned("currency_crystals"), crystals + 25);
+    EXPECT_THAT(Told("LostTreasuresMilestoneGuide"),
+                ElementsAre("LostTreasuresMilestoneGuide 1", "LostTreasuresMilestoneGuide 2"));
 }
 
 }  // namespace

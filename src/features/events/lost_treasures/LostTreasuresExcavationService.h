@@ -60,6 +60,7 @@ public:
     void SkipCurrentStage();
     void ForgetTopReward() { Progress().selectedTopRewardDataIndex = -1; }  // the lesson begins with the choice
 
+    Event<> BoardReady;            // the panel's: the stones can be tapped, at first or again
     Event<> StageChanged;          // the board has new stones
     bool isStageShuffled = false;  // in this scene: the player has seen what the stage hides
 

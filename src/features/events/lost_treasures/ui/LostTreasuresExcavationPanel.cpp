@@ -150,6 +150,8 @@ Flow<> LostTreasuresExcavationPanel::Play() {
         excavation_.isStageShuffled = true;
         Enter(State::Ready);
     }
+    co_await NextFrame();
+    excavation_.BoardReady.Raise();
     co_await AnimateRandomStones();
 }
 
@@ -218,6 +220,7 @@ Flow<> LostTreasuresExcavationPanel::OpenStone(int stoneIndex, OpenedStone opene
     ShowPrices();
     UpdateDebugPanel();
     StoneOpened.Raise();
+    excavation_.BoardReady.Raise();
 }
 
 RunningFlow LostTreasuresExcavationPanel::ShowPayout(const OpenedStone& opened, Vec2 from) {

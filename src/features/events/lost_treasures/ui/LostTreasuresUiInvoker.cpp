@@ -4,14 +4,28 @@
 #include "features/events/lost_treasures/ui/LostTreasuresOfferWindow.h"
 #include "features/events/lost_treasures/ui/LostTreasuresWindow.h"
 #include "features/events/lost_treasures/ui/MilestonePanel.h"
+#include "features/goals/ui/GoalHintRunner.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/session/GuideStatus.h"
+#include "services/core/session/RuntimeVariables.h"
 
 namespace mapwright {
 
 LostTreasuresUiInvoker::LostTreasuresUiInvoker(LostTreasuresEvent& event, LostTreasuresInfo& info,
-                                               const GuideStatus& guides, const Services& services)
-    : EventUiInvoker(event, WelcomePriority::LostTreasures, services), event_(event), info_(info), guides_(guides) {}
+                                               const LostTreasuresOfferController& offers,
+                                               const GoalHintRunner& goalHints, const GuideStatus& guides,
+                                               RuntimeVariables& variables, const Services& services)
+    : EventUiInvoker(event, WelcomePriority::LostTreasures, services),
+      event_(event),
+      info_(info),
+      offers_(offers),
+      goalHints_(goalHints),
+      guides_(guides),
+      variables_(variables) {
+    scope.Add(navigator.WindowClose.Connect([this](Window& window) {
+        if (dynamic_cast<LostTreasuresWindow*>(&window)) scope.Start(OfferPack());
+    }));
+}
 
 std::string_view LostTreasuresUiInvoker::HudFace() const {
     return HasUnclaimedRewards() || IsIntroduced() ? EventUiInvoker::HudFace() : "Start";
@@ -28,6 +42,31 @@ Flow<> LostTreasuresUiInvoker::ShowMainWindow() { return navigator.Show<LostTrea
 
 Flow<> LostTreasuresUiInvoker::ShowForgottenRewardsWindow() {
     return navigator.Show<LostTreasuresForgottenRewardsWindow>();
+}
+
+Flow<> LostTreasuresUiInvoker::OfferPack() {
+    co_await navigator.AwaitAllWindowsClose();
+    if (!IsEventActive() || goalHints_.HasTurn() || variables_.areOffersMuted ||
+        variables_.Lt.isLostTreasuresOfferShown)
+        co_return;
+    if (const auto* pack = TakeNextPack()) {
+        variables_.Lt.isLostTreasuresOfferShown = true;
+        co_await navigator.Show<LostTreasuresOfferWindow>(pack->offerInfo.offerId);
+    }
+}
+
+// The first offer is the daily one, which never comes by itself.
+const LostTreasuresOfferInfo* LostTreasuresUiInvoker::TakeNextPack() {
+    auto& packs = offers_.OffersInfo();
+    const int count = static_cast<int>(packs.size());
+    int place = info_.record->eventData.lastShowedOfferIndex;
+    for (int tried = 1; tried < count; ++tried) {
+        place = place + 1 < count ? place + 1 : 1;
+        if (!offers_.CanPurchaseOffer(packs[place])) continue;
+        info_.record->eventData.lastShowedOfferIndex = place;
+        return &packs[place];
+    }
+    return nullptr;
 }
 
 void LostTreasuresUiInvoker::OnEventFinished() {

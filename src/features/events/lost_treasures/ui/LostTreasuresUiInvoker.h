@@ -4,13 +4,19 @@
 
 namespace mapwright {
 
+class GoalHintRunner;
 class GuideStatus;
+class LostTreasuresOfferController;
+struct LostTreasuresOfferInfo;
+struct RuntimeVariables;
 
-// The event's button on the map, and the windows that open by themselves.
+// The event's button on the map, and the windows that open by themselves. Once in a run of the game a pack of the event
+// is offered when the player leaves its window; each time the next one.
 class LostTreasuresUiInvoker : public EventUiInvoker {
 public:
-    LostTreasuresUiInvoker(LostTreasuresEvent& event, LostTreasuresInfo& info, const GuideStatus& guides,
-                           const Services& services);
+    LostTreasuresUiInvoker(LostTreasuresEvent& event, LostTreasuresInfo& info,
+                           const LostTreasuresOfferController& offers, const GoalHintRunner& goalHints,
+                           const GuideStatus& guides, RuntimeVariables& variables, const Services& services);
 
     bool HasUnclaimedRewards() const override { return info_.HasForgottenRewards(); }
     std::string_view HudFace() const override;
@@ -22,10 +28,15 @@ private:
     Flow<> ShowMainWindow() override;
     Flow<> ShowForgottenRewardsWindow() override;
     void OnEventFinished() override;
+    Flow<> OfferPack();
+    const LostTreasuresOfferInfo* TakeNextPack();
 
     LostTreasuresEvent& event_;
     LostTreasuresInfo& info_;
+    const LostTreasuresOfferController& offers_;
+    const GoalHintRunner& goalHints_;
     const GuideStatus& guides_;
+    RuntimeVariables& variables_;
 };
 
 }  // namespace mapwright

@@ -1,0 +1,49 @@
+#include "features/events/lost_treasures/LostTreasuresMilestoneService.h"
+#include "features/events/lost_treasures/ui/LostTreasuresDiscoveryPage.h"
+#include "features/events/lost_treasures/ui/LostTreasuresWindow.h"
+#include "features/guides/Lesson.h"
+#include "features/tutorials/Tutorials.h"
+#include "services/core/session/GuideStatus.h"
+
+namespace mapwright {
+namespace {
+
+constexpr std::string_view LOST_TREASURES_MILESTONE_GUIDE = "LostTreasuresMilestoneGuide";
+
+// The board is in view, and nothing that a stone has held lies over it: the player could tap the button himself.
+bool CanTapMilestones(Navigator& navigator, Anchors& anchors) {
+    const auto* window = navigator.TryGetTopScreen<LostTreasuresWindow>();
+    return window && anchors.Find("lost_treasures_milestones") &&
+           !window->node.Find<LostTreasuresDiscoveryPage>("Pages/Discovery").IsOpeningStone();
+}
+
+// The first chest for pickaxes spent.
+Flow<> LostTreasuresMilestoneGuide(Lesson& lesson) {
+    const auto map = lesson.LockMapInput(Hex(0, 0));
+    const auto interface = lesson.LockUiStep();
+    const auto popups = lesson.LockPopupsStep();
+    const auto camera = lesson.LockCameraMove();
+
+    if (co_await lesson.Tap("lost_treasures_milestones")) co_await lesson.Tap("lost_treasures_first_milestone");
+}
+
+}  // namespace
+
+GuideInvoker LostTreasuresMilestoneGuideInvoker() {
+    return {.name = LOST_TREASURES_MILESTONE_GUIDE,
+            .invoker = "LostTreasuresMilestoneGuideInvoker",
+            .title = LOST_TREASURES_MILESTONE_GUIDE,
+            .triggers =
+                [](Navigator& navigator, LostTreasuresExcavationService& excavation, GuideStatus& guides) {
+                    return Triggers(excavation.BoardReady, navigator.WindowClose, guides.OnGuideCompleted);
+                },
+            .isGuideAllowed =
+                [](Navigator& navigator, Anchors& anchors, LostTreasuresMilestoneService& milestones) {
+                    return milestones.NotificationsCount(LostTreasuresPage::Discovery) > 0 &&
+                           CanTapMilestones(navigator, anchors);
+                },
+            .opening = GuideOpening::AtOnce,
+            .script = LostTreasuresMilestoneGuide};
+}
+
+}  // namespace mapwright
