@@ -39,20 +39,13 @@ bool LostTreasuresMilestoneService::IsMilestoneClaimed(int index) const {
 }
 
 bool LostTreasuresMilestoneService::IsReadyToClaim(int index) const {
-    return isRunning_ && index >= 0 && index < std::ssize(Milestones()) && !IsNotReached(index) && IsNotClaimed(index);
-}
-
-int LostTreasuresMilestoneService::CurrentMilestoneIndex() const {
-    return FirstIndex(&LostTreasuresMilestoneService::IsNotReached);
+    return isRunning_ && index >= 0 && index < std::ssize(Milestones()) && !IsMilestoneClaimed(index) &&
+           SpendPickaxeCount() >= Milestones()[index].pickaxeCount;
 }
 
 int LostTreasuresMilestoneService::FirstUnclaimedIndex() const {
-    return FirstIndex(&LostTreasuresMilestoneService::IsNotClaimed);
-}
-
-int LostTreasuresMilestoneService::FirstIndex(bool (LostTreasuresMilestoneService::*isSought)(int) const) const {
     for (int index = 0; index < std::ssize(Milestones()); ++index)
-        if ((this->*isSought)(index)) return index;
+        if (!IsMilestoneClaimed(index)) return index;
     return -1;
 }
 

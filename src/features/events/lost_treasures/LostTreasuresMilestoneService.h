@@ -26,8 +26,7 @@ public:
     Amount SpendPickaxeCount() const { return info_.record->milestoneData.spendPickaxeCount; }
     bool IsMilestoneClaimed(int index) const;
     bool IsReadyToClaim(int index) const;
-    int CurrentMilestoneIndex() const;  // the first that isn't reached; -1 after the last
-    int FirstUnclaimedIndex() const;    // reached or not; -1 when all are claimed
+    int FirstUnclaimedIndex() const;  // reached or not; -1 when all are claimed
 
     // The loot is the player's, and committed, within the call. Currencies fly from the point.
     Refusal TryCollectMilestone(int index, Vec2 flyFrom);
@@ -35,10 +34,6 @@ public:
     Event<> Changed;  // pickaxes were spent, or a chest was claimed
 
 private:
-    int FirstIndex(bool (LostTreasuresMilestoneService::*isSought)(int) const) const;
-    bool IsNotReached(int index) const { return SpendPickaxeCount() < Milestones()[index].pickaxeCount; }
-    bool IsNotClaimed(int index) const { return !IsMilestoneClaimed(index); }
-
     LostTreasuresInfo& info_;
     LostTreasuresAnalytics& analytics_;
     RewardService& rewards_;

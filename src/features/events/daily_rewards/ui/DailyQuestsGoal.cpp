@@ -50,7 +50,7 @@ void AddDailyQuestsGoalKind(Container& scene) {
     AddGoalKind(scene, {.id = GoalStrategy::COMPLETE_N_DAILY_QUESTS,
                         .count = CountDailyQuests,
                         .look = {.descriptionKey = Constants::Localization::GoalDescriptions::COMPLETE_N_DAILY_QUESTS,
-                                 .icon = "Assets/Pictures/Resources/daily_quest_coin.svg"},
+                                 .icon = "Assets/Pictures/Goals/daily_quests.svg"},
                         .hint = {.show = ShowDailyQuest,
                                  .isAvailable = AreQuestsKnown,
                                  .isCancelledByTouch = false,
