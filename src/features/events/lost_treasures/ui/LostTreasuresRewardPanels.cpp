@@ -37,10 +37,11 @@ void LostTreasuresRoundRewardPanel::OnActivated() {
 }
 
 void LostTreasuresTopRewardPanel::OnActivated() {
-    const bool isFirstChoice = excavation_.SelectedTopRewardIndex() < 0, isClaimed = excavation_.IsTopRewardClaimed();
+    const bool isFirstChoice = excavation_.SelectedTopRewardIndex() < 0;
+    const bool isFree = isFirstChoice || excavation_.CurrentResetPrice() == 0;
     node.Find("Close").SetActive(!isFirstChoice);
-    node.Find("Obtained").SetActive(isClaimed && !isFirstChoice);
-    node.Find("ResetHint").SetActive(!isClaimed && !isFirstChoice);
+    node.Find("Obtained").SetActive(isFree);
+    node.Find("ResetHint").SetActive(!isFree);
     FillList(node.Find("Reward"), excavation_.TopRewardsData(),
              [this](Node& cell, const RewardData& reward, int index) {
                  cell.Get<LostTreasuresRewardItem>().Setup(reward, rewards_);
