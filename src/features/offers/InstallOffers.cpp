@@ -44,6 +44,7 @@ void InstallOffers(Container& scene) {
     scene.Bind<InGameInAppInfoProvider>();
     scene.Bind<OfferServices>();
     scene.Bind<PurchaseOfferReceiver>();
+    scene.Keep(OfferRules());
     scene.Bind<OfferController>();
     scene.Bind<OfferPurchaseService>();
 

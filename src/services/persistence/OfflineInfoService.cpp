@@ -10,13 +10,15 @@ MainOfflineTimeDataProvider::MainOfflineTimeDataProvider(SaveService& saves)
     : data_(saves, Constants::Database::OFFLINE_START_TIME) {}
 
 OfflineInfoService::OfflineInfoService(IOfflineTimeDataProvider& provider, const TimeService& time)
-    : provider_(provider), time_(time) {
-    if (provider.OfflineStartTime() == 0) provider.OfflineStartTime() = time.GetCurrentTimeStamp();
+    : provider_(provider), time_(time) {}
+
+void OfflineInfoService::StartLogic() {
+    if (provider_.OfflineStartTime() == 0) provider_.OfflineStartTime() = time_.GetCurrentTimeStamp();
+    scope_.Start(StayPresent());
 }
 
-void OfflineInfoService::StartLogic() { scope_.Start(StayPresent()); }
-
 std::int64_t OfflineInfoService::TimeSinceOffline() const {
+    if (OfflineStartTime() == 0) return 0;
     return std::max<std::int64_t>(time_.GetCurrentTimeStamp() - OfflineStartTime(), 0);
 }
 

@@ -30,7 +30,7 @@ private:
 };
 
 // How long the player was away from this map. While a scene starts it tells the whole time; from one second after
-// StartLogic on the player counts as present.
+// StartLogic on the player counts as present. Who has never been there was never away.
 class OfflineInfoService {
 public:
     OfflineInfoService(IOfflineTimeDataProvider& provider, const TimeService& time);

@@ -20,6 +20,7 @@ TEST(CtConfig, ShippedDocumentIsWholeAndWithoutMistakes) {
         for (auto& entry : list) EXPECT_TRUE(FindKnownResource(entry.id)) << entry.id.Text();
     for (auto& advisor : config->advisorUpgradesInfo.advisors) EXPECT_EQ(advisor.MaxLevel(), 30) << advisor.id.Text();
     for (auto& entry : config->levelChain.data) {
+        EXPECT_TRUE(config->LeaderboardOf(entry.levelName).IsUsable());
         EXPECT_TRUE(config->botConfig.contains(entry.levelName));
         EXPECT_TRUE(config->goalConfig.goalMap.contains(entry.levelName));
         EXPECT_TRUE(config->levelSectorInfoConfig.contains(entry.levelName));
@@ -68,10 +69,10 @@ TEST(CtConfigProvider, EachLevelHasItsOwnContestantsAndStages) {
     CtConfigProvider provider(game);
     provider.Initialize();
 
-    const Json settings = provider.LeaderboardSettingsOf("One")["settings"][0];
-    EXPECT_EQ(settings["enemyGroup"].Write(), R"({"easy":7})");
-    EXPECT_EQ(settings["enemyConfig"]["easy"]["maxCompleteLevel"].AsInteger(), 2);
-    EXPECT_EQ(settings["spareEnemyGpm"].AsInteger(), 3000);
+    const auto settings = provider.Config().LeaderboardOf("One").settings.front();
+    EXPECT_EQ(settings.enemyGroup, (decltype(settings.enemyGroup){{"easy", 7}}));
+    EXPECT_EQ(settings.enemyConfig.at("easy").maxCompleteLevel, 2);
+    EXPECT_EQ(settings.spareEnemyGpm, 3000);
 
     provider.InitializeBattlePassConfig("Two");
     EXPECT_EQ(provider.CurrentStagesProgress(), (std::vector<Amount>{0, 7}));

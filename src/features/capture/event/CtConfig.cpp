@@ -38,8 +38,8 @@ void CtBotGroupConfig::Fields(RecordFields& field) {
 
 void CtBotLevelConfig::Fields(RecordFields& field) {
     field("botGroups", botGroups, MapForm::Object);
-    field("enemyConfig", enemyConfig);
-    field("enemyGroup", enemyGroup);
+    field("enemyConfig", enemyConfig, MapForm::Object);
+    field("enemyGroup", enemyGroup, MapForm::Object);
 }
 
 void CtBattlePassStageConfig::Fields(RecordFields& field) {
@@ -96,9 +96,18 @@ void CtConfig::Fields(RecordFields& field) {
     field("advisorUpgradesInfo", advisorUpgradesInfo);
 }
 
+LeaderboardConfigSettings CtConfig::LeaderboardOf(std::string_view levelName) const {
+    auto leaderboard = leaderboardConfig;
+    if (const auto level = botConfig.find(levelName); level != botConfig.end()) {
+        leaderboard.settings.front().enemyConfig = level->second.enemyConfig;
+        leaderboard.settings.front().enemyGroup = level->second.enemyGroup;
+    }
+    return leaderboard;
+}
+
 std::string_view CtConfig::Complaint() const {
     if (levelChain.data.empty()) return "its chain has no levels";
-    if (leaderboardConfig["settings"].Size() == 0) return "its leaderboard has no settings";
+    if (leaderboardConfig.settings.empty()) return "its leaderboard has no settings";
     if (battlePassConfig.stages.empty() || battlePassConfig.stages.size() > PassClaims::mostStages)
         return "its pass needs stages, and not too many";
     if (!std::ranges::all_of(battlePassConfig.stages, CanBeWon)) return "its pass has a reward that nobody can win";

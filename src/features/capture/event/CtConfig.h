@@ -2,6 +2,7 @@
 #include <map>
 #include <optional>
 
+#include "features/events/leaderboard/LeaderboardConfig.h"
 #include "features/level_features/investor/InvestorInfo.h"
 #include "features/level_features/offline_income/OfflineIncomeLogic.h"
 #include "features/rewards/inventory/InventoryItemUpgradeInfo.h"
@@ -43,7 +44,9 @@ struct CtBotGroupConfig {
 
 struct CtBotLevelConfig {
     std::map<std::string, CtBotGroupConfig, std::less<>> botGroups;  // by difficulty, like "easy"
-    Json enemyConfig, enemyGroup;  // contestants of the level's leaderboard, in the form of its settings
+    // The contestants of the level's leaderboard.
+    decltype(LeaderboardConfig::enemyConfig) enemyConfig;
+    decltype(LeaderboardConfig::enemyGroup) enemyGroup;
 
     void Fields(RecordFields& field);
 };
@@ -103,7 +106,7 @@ struct CtConfig {
     bool isOnlineBotCaptureLimitEnabled = false;
     int isBuildingAdvisorEnabled = 0;
     ByLevel<CtBotLevelConfig> botConfig;
-    Json leaderboardConfig;  // in the form of the leaderboard's own document, without contestants
+    LeaderboardConfigSettings leaderboardConfig;  // without contestants
     CtBattlePassConfig battlePassConfig;
     LevelChain levelChain;
     InvestorInfo investorConfig;
@@ -115,6 +118,7 @@ struct CtConfig {
     CtLevelSectorInfo levelSectorInfoConfig;
     AdvisorUpgradesInfo advisorUpgradesInfo;
 
+    LeaderboardConfigSettings LeaderboardOf(std::string_view levelName) const;
     bool IsBuildingAdvisorEnabled() const { return isBuildingAdvisorEnabled == 1; }
     // Why the event can't be played with it; nothing if it can.
     std::string_view Complaint() const;

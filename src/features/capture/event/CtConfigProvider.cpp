@@ -17,19 +17,6 @@ void CtConfigProvider::Initialize() {
     config_ = std::move(config);
 }
 
-Json CtConfigProvider::LeaderboardSettingsOf(std::string_view levelName) const {
-    Json document = Config().leaderboardConfig;
-    const auto level = Config().botConfig.find(levelName);
-    if (level == Config().botConfig.end()) {
-        Log::Error("CtConfigProvider", "There are no contestants for level {}", levelName);
-        return document;
-    }
-    auto& settings = document.Find("settings")->ChangeItems().front();
-    settings.Set("enemyConfig", level->second.enemyConfig);
-    settings.Set("enemyGroup", level->second.enemyGroup);
-    return document;
-}
-
 void CtConfigProvider::InitializeBattlePassConfig(std::string_view levelName) {
     auto& tables = Config().battlePassConfig.levelStagesProgress;
     auto table = tables.find(levelName);

@@ -17,9 +17,6 @@ public:
     bool IsAvailable() const { return config_.has_value(); }
     const CtConfig& Config() const { return config_.value(); }
 
-    // The leaderboard's document with the contestants of a level.
-    Json LeaderboardSettingsOf(std::string_view levelName) const;
-
     // Stages have the targets of this level until the next call, also in the other scene.
     void InitializeBattlePassConfig(std::string_view levelName);
     const std::vector<Amount>& CurrentStagesProgress() const { return currentStagesProgress_; }

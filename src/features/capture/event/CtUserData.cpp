@@ -99,6 +99,8 @@ void CtUserData::Fields(RecordFields& field) {
     field("botData", botData);
     field("battlePassData", battlePassData);
     TextAsTree(field, "globalGpm", globalGpm);
+    field("leaderboardData", leaderboardData);
+    field("leaderBoardMemberData", leaderBoardMemberData);
     field("levelData", levelData);
     field("goalUserData", goalUserData);
     field("softUpgradeData", softUpgradeData);

@@ -3,6 +3,7 @@
 
 #include "features/events/ForgottenRewards.h"
 #include "features/events/PassTable.h"
+#include "features/events/leaderboard/LeaderboardData.h"
 #include "features/goals/GoalRecords.h"
 #include "features/level_features/boosters/Booster.h"
 #include "features/level_features/offline_income/OfflineIncomeService.h"
@@ -96,6 +97,8 @@ struct CtUserData {
     int completedLevelsCountAfterHubVersion = 0;
     CtBotData botData;
     CtBattlePassData battlePassData;
+    LeaderboardData leaderboardData;
+    LeaderBoardMemberData leaderBoardMemberData;
     std::string globalGpm = "{}";  // the running mean of the income, as its JSON text; saved as an object
     MainLevelData levelData;
     CtGoalUserData goalUserData;

@@ -19,7 +19,8 @@ InvestorRules MainMapInvestor(Container& scene) {
     return {.info = offers.Info(),
             .source = Constants::Analytics::Income::INVESTOR,
             .mayCome = [&inventory] { return inventory.AreItemsOffered(); },
-            .makeOffer = [&offers](const InvestorRewardInfo& entry) { return offers.ActivateRewards(entry); }};
+            .makeOffer = [&offers](const InvestorRewardInfo& entry) { return offers.ActivateRewards(entry); },
+            .adPlacement = std::string(Constants::AdsPlacements::INVESTOR_REWARDED)};
 }
 
 struct InvestorState {

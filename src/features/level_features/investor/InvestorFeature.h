@@ -18,6 +18,8 @@ struct InvestorRules {
     std::string_view source;  // under which his gifts are accrued
     std::function<bool()> mayCome = [] { return true; };
     std::function<InvestorRewardData(const InvestorRewardInfo&)> makeOffer;
+    std::string adPlacement;
+    bool isTakenAtOnce = false;  // a tap on him plays the ad, without a window
 };
 
 // Comes at intervals, and offers one reward for a while: for an ad or for crystals. Nothing of him is saved.
@@ -30,6 +32,7 @@ public:
 
     bool IsActive() const { return isActive_; }
     float RemainingLife() const { return remainingLife_; }
+    const InvestorRules& Rules() const { return rules_; }
     float TotalLifetime() const { return rules_.info.investorLifetime; }
     bool IsInvestorDeactivatedOnClick() const { return rules_.info.isInvestorDeactivatedOnClick; }
     // Of this visit or the last one; nothing before the first.

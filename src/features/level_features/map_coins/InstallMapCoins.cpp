@@ -19,13 +19,18 @@ void AddCommands(MapCoinsFeature& coins, Signals& signals, Commands& commands, S
 
 }  // namespace
 
-void InstallMapCoinRules(Container& scene) {
-    scene.Keep(ReadAuthoredFile<MapCoinsSettings>(scene.Get<Files>(), "Assets/Settings/MapCoins.json", "MapCoins"));
-    scene.Bind<MainMapCoinRules>().As<IMapCoinRules>();
+// For either map, once it has bound its MapCoinsSettings and IMapCoinRules.
+void InstallMapCoinsFeature(Container& scene) {
     scene.Bind<MapCoinsFeature>().As<IMapPickups>();
     AddStep(scene, Phase::Initialize, "MapCoinsFeature",
             [](RuntimeFeaturesComposer& features, MapCoinsFeature& coins) { features.ActivateFeature(coins); });
     AddStep(scene, Phase::StartLogic, anywhere, AddCommands);
+}
+
+void InstallMapCoinRules(Container& scene) {
+    scene.Keep(ReadAuthoredFile<MapCoinsSettings>(scene.Get<Files>(), "Assets/Settings/MapCoins.json", "MapCoins"));
+    scene.Bind<MainMapCoinRules>().As<IMapCoinRules>();
+    InstallMapCoinsFeature(scene);
 }
 
 void InstallMapCoinUi(Container& scene) {

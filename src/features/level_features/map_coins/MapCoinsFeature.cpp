@@ -14,10 +14,11 @@ MapCoinsFeature::MapCoinsFeature(const MapCoinsSettings& settings, IMapCoinRules
     : settings_(settings), rules_(rules), map_(map), gpm_(gpm), wallet_(wallet), saves_(saves), signals_(signals) {}
 
 void MapCoinsFeature::Initialize() {
+    if (rules_.AreOnTime()) secondsToNext_ = settings_.instantiationInterval;
     debugSignal_ = signals_.Get<DebugCreateMapCoinSignal>().Connect([this](auto&) { TryCreateCoin(); });
 }
 
-// While too few hexes are free it tries again in every frame.
+// While too few hexes are free it tries again in every frame, unless coins are on time.
 void MapCoinsFeature::Tick() {
     if ((secondsToNext_ -= Loop::stepSeconds) > 0) return;
     if (gpm_.Gpm() == 0)
@@ -27,6 +28,12 @@ void MapCoinsFeature::Tick() {
 }
 
 void MapCoinsFeature::TryCreateCoin() {
+    if (rules_.AreOnTime()) secondsToNext_ = settings_.instantiationInterval;
+    LayCoins();
+    Laid.Raise();
+}
+
+void MapCoinsFeature::LayCoins() {
     const auto free = map_.GetEmptyOpenCells();
     if (free.empty() || std::ssize(free) < settings_.countAvailableHexToStart) return;
     for (Hex hex : rules_.ChooseHexes(free)) {
@@ -48,6 +55,11 @@ void MapCoinsFeature::CollectCoin(Hex hex) {
     RemoveCoinFromMap(coin);
     Collected.Raise(hex);
     saves_.Commit();
+}
+
+void MapCoinsFeature::LoseCoin(Hex hex) {
+    if (const auto found = std::ranges::find(mapCoins_, hex, &MapCoin::hex); found != mapCoins_.end())
+        RemoveCoinFromMap(*found);
 }
 
 void MapCoinsFeature::RemoveCoinFromMap(MapCoin coin) {

@@ -29,6 +29,8 @@ struct MapCoinsSettings {
 class IMapCoinRules {
 public:
     virtual ~IMapCoinRules() = default;
+    // Coins that come by the clock alone: the first after an interval, and also the next one after a failed attempt.
+    virtual bool AreOnTime() const { return false; }
     virtual std::vector<Hex> ChooseHexes(const std::vector<Hex>& free) = 0;  // there is one at least
     virtual float CalculateAward(float gpm) = 0;
 };
@@ -55,10 +57,12 @@ public:
     const std::vector<MapCoin>& MapCoins() const { return mapCoins_; }  // the oldest first
     bool ContainCoin(Hex hex) const;
     void CollectCoin(Hex hex);
+    void LoseCoin(Hex hex);  // somebody else gets it
     // Of the coins that are laid from now on. It starts at 1 and never falls below that.
     void AddGlobalMultiplier(int multiplier) { globalMultiplier_ += multiplier; }
     void RemoveGlobalMultiplier(int multiplier) { globalMultiplier_ = std::max(1, globalMultiplier_ - multiplier); }
 
+    Event<> Laid;                   // or tried to, when there was no room
     Event<const MapCoin&> Removed;  // whoever got it
     Event<Hex> Collected;           // by the player; it is paid and gone
 
@@ -68,6 +72,7 @@ public:
 
 private:
     void TryCreateCoin();
+    void LayCoins();
     void RemoveCoinFromMap(MapCoin coin);
 
     const MapCoinsSettings& settings_;

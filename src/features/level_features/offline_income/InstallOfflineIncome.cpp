@@ -7,6 +7,7 @@
 #include "services/core/ids/SaveIds.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/core/session/GuideStatus.h"
+#include "services/core/session/IntervalTickService.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/persistence/OfflineInfoService.h"
 #include "services/wrapper/ReadDocument.h"
@@ -51,7 +52,7 @@ Flow<> OfferEarnings(OfflineIncomeService& income, Navigator& navigator, PopupsC
             [&] { return income.Unclaimed() && !guides.IsAnyGuideStarted() && !navigator.IsAnyWindowOpened(); });
         popups.CloseAll();
         const auto earnings = *income.Unclaimed();
-        co_await navigator.ShowWindow<OfflineEarningWindow>(earnings);
+        co_await navigator.ShowWindow<BaseOfflineEarningWindow>(earnings);
         income.OnOfflineIncomeAvailable.Raise(earnings);
     }
 }
@@ -59,7 +60,7 @@ Flow<> OfferEarnings(OfflineIncomeService& income, Navigator& navigator, PopupsC
 void StartOfflineIncome(OfflineIncomeService& income, DeviceEvents& device, Navigator& navigator,
                         PopupsController& popups, GuideStatus& guides, Scope& scope) {
     income.StartLogic(device);
-    scope.Start(OfferEarnings(income, navigator, popups, guides));
+    if (navigator.Knows<BaseOfflineEarningWindow>()) scope.Start(OfferEarnings(income, navigator, popups, guides));
 }
 
 // No coin of a level reaches the next one.
@@ -67,27 +68,43 @@ void LeaveCoinsBehind(FinishLevelCommand& finish, OfflineIncomeDataLayer& saved,
     scope.Add(finish.LevelFinishing.Connect([&] { saved.balance->coins = 0; }));
 }
 
-void AddOfflineCommands(OfflineIncomeService& income, IOfflineTimeDataProvider& stamp, OfflineIncomeDataLayer& saved,
+void AddOfflineCommands(OfflineIncomeService& income, IOfflineTimeDataProvider& stamp, OfflineIncomeRules& rules,
                         Commands& commands, Scope& scope) {
     scope.Add(commands.Add("away", "SECONDS", [&](int seconds) {
         stamp.OfflineStartTime() -= seconds;
         income.CountAbsence();
     }));
-    scope.Add(commands.AddState("offline", [&] { return *saved.balance; }));
+    scope.Add(commands.AddState("offline", [&] { return rules.balance; }));
 }
 
 }  // namespace
+
+// For either map, once it has bound its OfflineIncomeService. What is earned is offered in the window that the scene
+// has bound as BaseOfflineEarningWindow.
+void InstallOfflineIncomeFeature(Container& scene) {
+    scene.Bind<OfflineEarningServices>();
+    AddStep(scene, Phase::StartLogic, "OfflineIncomeService", StartOfflineIncome);
+    AddStep(scene, Phase::StartLogic, anywhere, AddOfflineCommands);
+}
 
 void InstallOfflineIncome(Container& scene) {
     using enum ResourceKind;
     scene.Bind<OfflineIncomeDataLayer>();
     scene.BindResultOf(MainMapRulesOfAbsence);
     scene.Bind<OfflineIncomeService>();
-    scene.Bind<OfflineEarningServices>();
-    BindWindow<OfflineEarningWindow>(scene, {.bars = {Coin, Crystal, Star}, .locksCurrencyBars = true});
-    AddStep(scene, Phase::StartLogic, "OfflineIncomeService", StartOfflineIncome);
+    InstallOfflineIncomeFeature(scene);
+    BindWindow<OfflineEarningWindow, BaseOfflineEarningWindow>(
+        scene, {.bars = {Coin, Crystal, Star}, .locksCurrencyBars = true});
     AddStep(scene, Phase::StartLogic, anywhere, LeaveCoinsBehind);
-    AddStep(scene, Phase::StartLogic, anywhere, AddOfflineCommands);
+}
+
+// For the scene of the event's map: each second there is bonus time for the main one.
+void InstallMainBonusTime(Container& scene) {
+    scene.Bind<OfflineIncomeDataLayer>();
+    AddStep(scene, Phase::Initialize, "OfflineIncomeDataLayer",
+            [](OfflineIncomeDataLayer& saved, IntervalTickService& ticks, Scope& scope) {
+                scope.Add(ticks.SecondTicks([&saved] { ++saved.data->bonusTime; }));
+            });
 }
 
 }  // namespace mapwright

@@ -19,6 +19,7 @@ void OfflineIncomeService::StartLogic(DeviceEvents& device) {
 
 void OfflineIncomeService::InitializeAsBonusOffline(IntervalTickService& ticks) {
     scope_.Add(ticks.SecondTicks([this] {
+        if (offline_.OfflineStartTime() == 0) return;
         if (IsMaxTimeReached()) return OnOfflineMaxTimeReached.Raise();
         ++rules_.bonusTime;
     }));

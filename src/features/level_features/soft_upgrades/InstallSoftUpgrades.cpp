@@ -54,19 +54,24 @@ void AddCommands(SoftUpgradesService& upgrades, Commands& commands, Scope& scope
 
 }  // namespace
 
+// For either map, once it has bound its SoftUpgradeCatalogue and ISoftUpgradesRecord. It calls `Restore`.
+void InstallSoftUpgradeFeature(Container& scene) {
+    scene.Bind<SoftUpgradesService>().As<IProgressSource>();
+    AddStep(scene, Phase::Initialize, "SoftUpgradesService", Make<SoftUpgradesService>);
+    AddStep(scene, Phase::StartLogic, "SoftUpgradesService", &SoftUpgradesService::StartLogic);
+    AddStep(scene, Phase::StartLogic, anywhere, AddCommands);
+}
+
 void InstallSoftUpgradeRules(Container& scene) {
     scene.BindResultOf(LoadMainCatalogue);
     scene.Bind<LevelUpgradesDataLayer>().As<ISoftUpgradesRecord>();
-    scene.Bind<SoftUpgradesService>().As<IProgressSource>();
-    AddStep(scene, Phase::Initialize, "SoftUpgradesService", Make<SoftUpgradesService>);
+    InstallSoftUpgradeFeature(scene);
     // The chain may bring the same level twice in a row, so its name alone doesn't tell that it is a new one.
     AddStep(scene, Phase::Initialize, "MapComposer",
             [](SoftUpgradesService& upgrades, LevelUpgradesDataLayer& record, MapComposer& map) {
                 if (map.HasStartedAfresh()) record.Clear();
                 upgrades.Restore();
             });
-    AddStep(scene, Phase::StartLogic, "SoftUpgradesService", &SoftUpgradesService::StartLogic);
-    AddStep(scene, Phase::StartLogic, anywhere, AddCommands);
 }
 
 void InstallSoftUpgradeUi(Container& scene) {

@@ -27,12 +27,14 @@ ResourceId FreeUnitOf(std::string_view offerId) { return IdToGuidConverter::GetG
 
 }  // namespace
 
-OfferController::OfferController(const OfferSettingsProvider& catalogue, OfferRepository& repository,
-                                 const OfferServices& services, PurchaseOfferReceiver& receiver, WalletService& wallet,
+OfferController::OfferController(const OfferRules& rules, const OfferSettingsProvider& catalogue,
+                                 OfferRepository& repository, const OfferServices& services,
+                                 PurchaseOfferReceiver& receiver, WalletService& wallet,
                                  const InventoryFeature& inventory, AlarmOfflineClockManager& clocks,
                                  GameStateDataLayer& gameState, const RuntimeVariables& runtime,
                                  const KwoWrapperGameConfig& config, Signals& signals, Scope& scene)
-    : catalogue_(catalogue),
+    : rules_(rules),
+      catalogue_(catalogue),
       services_(services),
       receiver_(receiver),
       wallet_(wallet),
@@ -49,7 +51,7 @@ OfferController::OfferController(const OfferSettingsProvider& catalogue, OfferRe
 void OfferController::StartLogic() {
     for (auto& offer : Offers()) {
         if (IsBoughtForGood(offer) || FindSavedOffer(offer.offerId)) continue;
-        const auto clock = clocks_.TryGetAlarmClock(offer.offerId);
+        const auto clock = clocks_.TryGetAlarmClock(rules_.clockId(offer));
         const bool staysWithoutClock = offer.offerType == OfferType::NoAds ||
                                        (offer.offerType == OfferType::StarterPack && runtime_.isStarterPackShown);
         if (clock || staysWithoutClock) AddOffer(offer, clock);
@@ -98,7 +100,7 @@ void OfferController::ForceShowSavedOffer() {
 
 void OfferController::StopOffer(std::string offerId) {
     std::erase(live_, FindSavedOffer(offerId));
-    clocks_.StopOfflineClock(offerId);
+    clocks_.StopOfflineClock(ClockIdOf(offerId));
     signals_.Get<StopOfferSignal>().Raise({std::move(offerId)});
 }
 
@@ -150,14 +152,19 @@ std::vector<RewardData> OfferController::Take(const OfferInfo& offer) {
 }
 
 bool OfferController::CanStart(const OfferInfo& offer, OfferDelay delay) const {
-    if (IsOfferMaxCount() || !offer.isEnabled || IsItemMaxLvl(offer)) return false;
+    if (IsOfferMaxCount() || !offer.isEnabled || IsItemMaxLvl(offer) || !rules_.isOfUse(offer)) return false;
     if (FindSavedOffer(offer.offerId) || IsBoughtForGood(offer)) return false;
     return isDelayComplete_ || delay == OfferDelay::Ignore;
 }
 
+std::string OfferController::ClockIdOf(std::string_view offerId) const {
+    auto* offer = catalogue_.GetOffer(offerId);
+    return offer ? rules_.clockId(*offer) : std::string(offerId);
+}
+
 bool OfferController::IsOfferMaxCount() const {
-    const auto running =
-        std::ranges::count_if(live_, [this](auto& offer) { return clocks_.TryGetAlarmClock(offer->Id()) != nullptr; });
+    const auto running = std::ranges::count_if(
+        live_, [this](auto& offer) { return clocks_.TryGetAlarmClock(ClockIdOf(offer->Id())) != nullptr; });
     return running >= config_.totalCountOffers;
 }
 
@@ -174,9 +181,10 @@ bool OfferController::IsBoughtForGood(const OfferInfo& offer) const {
 
 // An offer of no length has no clock, and stays until it is taken or the scene ends.
 void OfferController::Start(const OfferInfo& offer) {
-    clocks_.StartOfflineClock(offer.offerId, offer.offerDurationSeconds);
+    const auto clockId = rules_.clockId(offer);
+    clocks_.StartOfflineClock(clockId, offer.offerDurationSeconds);
     ForceStartDelay();
-    signals_.Get<StartOfferSignal>().Raise({AddOffer(offer, clocks_.TryGetAlarmClock(offer.offerId))});
+    signals_.Get<StartOfferSignal>().Raise({AddOffer(offer, clocks_.TryGetAlarmClock(clockId))});
 }
 
 SharedOffer OfferController::AddOffer(const OfferInfo& offer, AlarmOfflineClockManager::Clock clock) {

@@ -15,6 +15,12 @@ struct RuntimeVariables;
 
 enum class OfferDelay { Respect, Ignore };
 
+// All that differs between the offers of the two maps.
+struct OfferRules {
+    std::function<std::string(const OfferInfo&)> clockId = [](const OfferInfo& offer) { return offer.offerId; };
+    std::function<bool(const OfferInfo&)> isOfUse = [](const OfferInfo&) { return true; };  // or it doesn't start
+};
+
 // Runs the offers of the catalogue. What happens in play proposes some; the one of the highest priority is pending
 // until somebody tries to start it. A started offer lives until its clock rings, also over restarts, or until it is
 // taken. StartOfferSignal and StopOfferSignal tell of both.
@@ -23,10 +29,11 @@ enum class OfferDelay { Respect, Ignore };
 //     offers.TryCreateSavedOffer();
 class OfferController : public IOfferProvider {
 public:
-    OfferController(const OfferSettingsProvider& catalogue, OfferRepository& repository, const OfferServices& services,
-                    PurchaseOfferReceiver& receiver, WalletService& wallet, const InventoryFeature& inventory,
-                    AlarmOfflineClockManager& clocks, GameStateDataLayer& gameState, const RuntimeVariables& runtime,
-                    const KwoWrapperGameConfig& config, Signals& signals, Scope& scene);
+    OfferController(const OfferRules& rules, const OfferSettingsProvider& catalogue, OfferRepository& repository,
+                    const OfferServices& services, PurchaseOfferReceiver& receiver, WalletService& wallet,
+                    const InventoryFeature& inventory, AlarmOfflineClockManager& clocks, GameStateDataLayer& gameState,
+                    const RuntimeVariables& runtime, const KwoWrapperGameConfig& config, Signals& signals,
+                    Scope& scene);
 
     // Brings back those whose clocks still run, and those that need none.
     void StartLogic();
@@ -68,6 +75,7 @@ private:
     std::vector<RewardData> Take(const OfferInfo& offer) override;
 
     bool CanStart(const OfferInfo& offer, OfferDelay delay) const;
+    std::string ClockIdOf(std::string_view offerId) const;  // also for the offers of other features
     bool IsOfferMaxCount() const;
     bool IsItemMaxLvl(const OfferInfo& offer) const;
     bool IsBoughtForGood(const OfferInfo& offer) const;
@@ -75,6 +83,7 @@ private:
     SharedOffer AddOffer(const OfferInfo& offer, AlarmOfflineClockManager::Clock clock);
     Flow<> WaitOutDelay();
 
+    const OfferRules& rules_;
     const OfferSettingsProvider& catalogue_;
     const OfferServices& services_;
     PurchaseOfferReceiver& receiver_;

@@ -5,6 +5,7 @@
 #include "services/core/lifecycle/Lifecycle.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/FlyResourceController.h"
+#include "shell/ui/HintPopupService.h"
 #include "shell/ui/HudNames.h"
 #include "shell/ui/RewardedAds.h"
 #include "shell/ui/WindowKit.h"
@@ -12,10 +13,31 @@
 namespace mapwright {
 namespace {
 
-Flow<> OpenOffer(InvestorFeature& investor, PopupsController& popups, Navigator& navigator) {
-    popups.CloseAll();
-    return navigator.Show<InvestorWindow>(*investor.CurrentInvestorRewardData());
-}
+struct Counter {
+    Counter(InvestorFeature& investor, PopupsController& popups, Navigator& navigator, RewardedAds& ads,
+            FlyResourceController& flights, HintPopupService& hints)
+        : investor(investor), popups(popups), navigator(navigator), ads(ads), flights(flights), hints(hints) {}
+
+    Flow<> OpenOffer() {
+        popups.CloseAll();
+        return navigator.Show<InvestorWindow>(*investor.CurrentInvestorRewardData());
+    }
+
+    // The offer that was tapped, even if he leaves during the ad.
+    Flow<> TakeOffer(Node& button) {
+        const InvestorRewardData offer = *investor.CurrentInvestorRewardData();
+        if (const auto refusal = investor.Check(offer)) co_return hints.Show(refusal.reason, button);
+        if (!co_await ads.Show(investor.Rules().adPlacement, button) || investor.ClaimRewards(offer)) co_return;
+        for (auto& reward : offer.ActiveRewardsWithBonus) flights.FlyFrom(button.StagePoint(), reward.currency);
+    }
+
+    InvestorFeature& investor;
+    PopupsController& popups;
+    Navigator& navigator;
+    RewardedAds& ads;
+    FlyResourceController& flights;
+    HintPopupService& hints;
+};
 
 void AddButton(Container& scene, Hud& hud) {
     // The row stays until its button has shrunk away.
@@ -24,7 +46,11 @@ void AddButton(Container& scene, Hud& hud) {
                      .side = HudSide::Left,
                      .order = 90,
                      .shown = [button](Hud&) { return (*button)->IsShown(); },
-                     .click = OpenOffer};
+                     .click =
+                         [button](Counter& counter) {
+                             const bool isTakenAtOnce = counter.investor.Rules().isTakenAtOnce;
+                             return isTakenAtOnce ? counter.TakeOffer((*button)->node) : counter.OpenOffer();
+                         }};
     *button = &hud.Add(row, scene).Get<InvestorButton>();
     (*button)->Initialize();
 }
@@ -41,6 +67,7 @@ void TrackOffers(InvestorFeature& investor, RewardedAds& ads, Scope& scope) {
 void InstallInvestorUi(Container& scene) {
     using enum ResourceKind;
     scene.Get<Layouts>().Know<InvestorButton>();
+    scene.Bind<Counter>();
     BindWindow<InvestorWindow>(scene, {.bars = {Coin, Crystal, Star}});
     AddStep(scene, Phase::StartLogic, anywhere, [&scene](Hud& hud) { AddButton(scene, hud); });
     AddStep(scene, Phase::StartLogic, anywhere, TrackOffers);

@@ -1,6 +1,7 @@
 #include "features/level_features/investor/ui/InvestorButton.h"
 
 #include "services/core/ids/ResourceIds.h"
+#include "shell/ui/RewardedAds.h"
 #include "shell/ui/UiExtensions.h"
 #include "shell/ui/WindowKit.h"
 
@@ -11,6 +12,7 @@ std::string_view ImageOf(const InvestorRewardData& offer) {
     if (offer.ActiveCrystalBonus >= 1 || offer.ActiveRewardsWithBonus.empty()) return "PortfolioImage";
     switch (KindOf(offer.ActiveRewardsWithBonus.front().currency)) {
         case ResourceKind::Coin:
+        case ResourceKind::EventCoin:
             return "CoinImage";
         case ResourceKind::Crystal:
             return "CrystalImage";
@@ -44,7 +46,8 @@ void InvestorButton::FillInformation(const InvestorRewardData& offer) {
                                Constants::Icons::GetIconForResource(currency));
     node.Find<Text>("Reward").Set(rewards);
     auto& action = node.Find("Action");
-    action.Get<Text>().Set(offer.RewardInfo.isForAds ? Constants::Icons::ADS : Constants::Icons::CRYSTAL);
+    const auto adSign = investor_.Rules().isTakenAtOnce ? ads_.Sign() : std::string(Constants::Icons::ADS);
+    action.Get<Text>().Set(offer.RewardInfo.isForAds ? adSign : std::string(Constants::Icons::CRYSTAL));
     action.Get<Shape>().style.fill = Color::FromText(offer.RewardInfo.isForAds ? "blue" : "cream").value();
 }
 

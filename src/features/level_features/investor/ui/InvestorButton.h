@@ -5,10 +5,13 @@
 
 namespace mapwright {
 
+class RewardedAds;
+
 // The investor in the HUD: it pops in with his offer, pulses while he waits and shrinks away when he leaves.
 class InvestorButton : public Component {
 public:
-    InvestorButton(Node& owner, InvestorFeature& investor) : Component(owner), investor_(investor) {}
+    InvestorButton(Node& owner, InvestorFeature& investor, RewardedAds& ads)
+        : Component(owner), investor_(investor), ads_(ads) {}
     void Fields(RecordFields& field);
 
     float animationDuration = 0.3f;
@@ -27,6 +30,7 @@ private:
     void AnimateTo(float presence);
 
     InvestorFeature& investor_;
+    RewardedAds& ads_;
     Tween showing_, pulse_;
 };
 

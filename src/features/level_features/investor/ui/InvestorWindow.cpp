@@ -105,7 +105,7 @@ void InvestorWindow::UpdateView() {
 Flow<> InvestorWindow::Claim() {
     auto& button = node.Find("Claim");
     if (offer_.RewardInfo.isForAds && !investor_.Check(offer_) &&
-        !co_await ads_.Show(Constants::AdsPlacements::INVESTOR_REWARDED, button))
+        !co_await ads_.Show(investor_.Rules().adPlacement, button))
         co_return;
     if (const auto refusal = investor_.ClaimRewards(offer_)) {
         if (refusal != Refusal::NotEnoughCurrency) co_return hints_.Show(refusal.reason, button);

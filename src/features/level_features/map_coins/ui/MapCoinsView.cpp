@@ -4,6 +4,7 @@
 
 #include "engine/device/Haptics.h"
 #include "services/audio/IAudioService.h"
+#include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "services/core/ids/SoundIds.h"
 #include "shell/overlays/WorldSpaceUI.h"
 #include "shell/view/MapAnimations.h"
@@ -19,11 +20,18 @@ constexpr float width = 0.8f;
 
 Vec3 PlaceOf(Hex hex, float rise = 0) { return At(hexLayout.HexToPixel(hex) - Vec2{0, 0.25f}, openRise + rise); }
 
+std::string PictureOf(ResourceId currency, const ResourceSettingsProvider& resources) {
+    auto* known = resources.TryGetResourceType(currency);
+    return known ? known->icon : "Assets/Pictures/Resources/coin.svg";
+}
+
 }  // namespace
 
-MapCoinsView::MapCoinsView(MapCoinsFeature& coins, const Buildings& buildings, Signals& signals, Pictures& pictures,
-                           MapEffects& effects, WorldSpaceUI& worldSpace, IAudioService& audio, Haptics& haptics)
-    : coin_(pictures.Load("Assets/Pictures/Resources/coin.svg", "MapCoinsView")),
+MapCoinsView::MapCoinsView(MapCoinsFeature& coins, const MapCoinsSettings& settings,
+                           const ResourceSettingsProvider& resources, const Buildings& buildings, Signals& signals,
+                           Pictures& pictures, MapEffects& effects, WorldSpaceUI& worldSpace, IAudioService& audio,
+                           Haptics& haptics)
+    : coin_(pictures.Load(PictureOf(settings.awardCurrency, resources), "MapCoinsView")),
       shadow_(pictures.Load("Assets/Pictures/Effects/disc.svg", "MapCoinsView")) {
     listeners_.Add(signals.Get<CoinRegisterUISignal>().Connect([&](auto& laid) { laidAt_[laid.hex] = buildings.now; }));
     listeners_.Add(coins.Removed.Connect([&](const MapCoin& coin) {

@@ -10,13 +10,15 @@ class Buildings;
 class Haptics;
 class IAudioService;
 class MapEffects;
+class ResourceSettingsProvider;
 class WorldSpaceUI;
 
 // The coins as the player sees, hears and feels them: they grow out of the ground, hover and turn, and leap away.
 class MapCoinsView : public IMapLayer {
 public:
-    MapCoinsView(MapCoinsFeature& coins, const Buildings& buildings, Signals& signals, Pictures& pictures,
-                 MapEffects& effects, WorldSpaceUI& worldSpace, IAudioService& audio, Haptics& haptics);
+    MapCoinsView(MapCoinsFeature& coins, const MapCoinsSettings& settings, const ResourceSettingsProvider& resources,
+                 const Buildings& buildings, Signals& signals, Pictures& pictures, MapEffects& effects,
+                 WorldSpaceUI& worldSpace, IAudioService& audio, Haptics& haptics);
 
     void AddTo(const MapFrame& frame) override;
 

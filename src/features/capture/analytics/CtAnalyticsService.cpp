@@ -1,0 +1,148 @@
+#include "features/capture/analytics/CtAnalyticsService.h"
+
+#include "features/capture/CaptureAnalyticsNames.h"
+#include "features/capture/event/CtBattlePassEvent.h"
+#include "features/capture/event/CtConfigProvider.h"
+#include "features/capture/event/CtDataLayer.h"
+#include "features/goals/GoalItem.h"
+#include "features/level_features/soft_upgrades/SoftUpgradeItem.h"
+#include "features/rewards/RewardsAnalyticsNames.h"
+#include "features/rewards/inventory/InventoryItem.h"
+#include "services/core/ids/SaveIds.h"
+#include "services/core/session/TimeService.h"
+#include "services/persistence/AlarmOfflineClockManager.h"
+#include "services/wrapper/AnalyticsManager.h"
+#include "world/economy/EconomyAnalyticsNames.h"
+
+namespace mapwright {
+namespace {
+
+namespace Placements = CtConstants::AnalyticsPlacements;
+
+constexpr std::string_view CAPTURE_TERRITORIES_TEXT = "capture_territories";
+
+std::string PlacementOf(std::string_view name) {
+    std::string placement = fmt::format("{}{}", Placements::CAPTURE_TERRITORIES_PREFIX, name);
+    for (char& letter : placement) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+    return placement;
+}
+
+}  // namespace
+
+void CtAnalyticsService::SetTime(std::int64_t startTime, std::int64_t endTime) {
+    startTime_ = startTime;
+    endTime_ = endTime;
+}
+
+int CtAnalyticsService::DaysSinceStart() const {
+    return static_cast<int>((time_.GetCurrentTimeStamp() - startTime_) / secondsPerDay) + 1;
+}
+
+CtAnalyticsData& CtAnalyticsService::Data() { return event_->ctAnalyticsData; }
+
+std::string CtAnalyticsService::Parameters(Day day, Json::Members more) {
+    auto parameters =
+        Json::Object({{"event_name", fmt::format("{}_{}", CAPTURE_TERRITORIES_TEXT, Data().currentEventNumber)},
+                      {"event_type", CAPTURE_TERRITORIES_TEXT}});
+    if (day == Day::Told) parameters.Set("day_number", DaysSinceStart());
+    for (auto& [name, value] : more) parameters.Set(name, std::move(value));
+    return parameters.Write();
+}
+
+// --- The run
+
+void CtAnalyticsService::TrackEventAvailable() {
+    manager_.TrackEvent("event_is_available", 0, 0, Parameters(Day::LeftOut));
+}
+
+void CtAnalyticsService::TrackEventStarted() {
+    manager_.TrackEvent("event_started", DaysSinceStart(), 0, Parameters(Day::LeftOut));
+}
+
+void CtAnalyticsService::TrackScreenOpen(std::string_view screenName) {
+    if (time_.GetCurrentTimeStamp() >= endTime_) return;
+    manager_.TrackEvent("event_screen_open", 0, 0, Parameters(Day::Told), PlacementOf(screenName));
+}
+
+void CtAnalyticsService::TrackEventResult() {
+    auto& data = Data();
+    manager_.TrackEvent("event_result", 0, 0,
+                        Parameters(Day::LeftOut, {{"leaderboard_place", data.leaderboardPlace},
+                                                  {"goals_count", data.completedGoalsCount},
+                                                  {"enemy_hex_captured", data.countCapturedEnemyHexes},
+                                                  {"total_hex_captured", data.countCapturedHexes},
+                                                  {"upgrades_count", data.softUpgradesCount},
+                                                  {"battle_pass_max_stage", data.battlePassMaxStage},
+                                                  {"battle_pass_premium", data.battlePassPremiumIndex},
+                                                  {"playtime", event_->leaderboardData.totalActiveTime}}));
+}
+
+// --- Its milestones
+
+void CtAnalyticsService::TrackMilestone(int number, Json::Members more) {
+    manager_.TrackEvent(fmt::format("event_milestone_{}", number), 0, 0, Parameters(Day::Told, std::move(more)));
+}
+
+void CtAnalyticsService::OnStageReached(int stageNumber) {
+    while (Data().battlePassMaxStage < stageNumber)
+        TrackMilestone(1, {{"battle_pass_stage", ++Data().battlePassMaxStage}});
+}
+
+void CtAnalyticsService::OnLeaderboardPlace(int place) {
+    if (std::exchange(Data().leaderboardPlace, place) != place) TrackMilestone(2, {{"leaderboard_place", place}});
+}
+
+void CtAnalyticsService::OnHexCaptured(std::string_view previousOwner) {
+    ++Data().countCapturedHexes;
+    if (!previousOwner.empty()) TrackMilestone(3, {{"enemy_hex_captured", ++Data().countCapturedEnemyHexes}});
+}
+
+void CtAnalyticsService::OnSoftUpgradeBought(const SoftUpgradeItem& upgrade) {
+    ++Data().softUpgradesCount;
+    const float part = static_cast<float>(upgrade.currentStage) / static_cast<float>(upgrade.MaxStage());
+    TrackMilestone(
+        4, {{"upgrade_name", fmt::format("{}_{}", NameOf(upgrade.type), IdToGuidConverter::GetId(upgrade.resourceId))},
+            {"upgrade_progress", Truncate<int>(part * 100)}});
+}
+
+void CtAnalyticsService::OnGoalFinished(const GoalItem& goal) {
+    ++Data().completedGoalsCount;
+    TrackMilestone(5, {{"goal_name", fmt::format("{}_{}", goal.Info().type, goal.Id())}});
+}
+
+void CtAnalyticsService::OnAdvisorUpgraded(const InventoryItem& advisor) {
+    TrackMilestone(6, {{"advisor_name", advisor.settings.title}, {"advisor_lvl", advisor.Level()}});
+}
+
+void CtAnalyticsService::OnOfferPurchased(std::string_view offerId) {
+    if (offerId == CtBattlePassEvent::PREMIUM_OFFER_PRODUCT_ID) Data().battlePassPremiumIndex = 1;
+    if (offerId == CtBattlePassEvent::PREMIUM_PLUS_OFFER_PRODUCT_ID) Data().battlePassPremiumIndex = 2;
+}
+
+// --- Its currencies
+
+void CtAnalyticsService::TrackCurrencyIncome(std::string_view name, Amount amount, Amount balance,
+                                             std::string_view place) {
+    if (name == Placements::TOKENS) place = PlacementOfTokens(place);
+    manager_.TrackEvent(fmt::format("event_{}_income", name), Low32(amount), Low32(balance - amount),
+                        PlacementOf(place), Parameters(Day::Told));
+}
+
+void CtAnalyticsService::TrackCurrencyOutcome(std::string_view name, Amount amount, Amount balance,
+                                              std::string_view place) {
+    manager_.TrackEvent(fmt::format("event_{}_outcome", name), Low32(amount), Low32(balance + amount),
+                        PlacementOf(place), Parameters(Day::Told));
+}
+
+// The first free pack of an interval starts its clock, and the others cost an ad.
+std::string_view CtAnalyticsService::PlacementOfTokens(std::string_view source) const {
+    using namespace CtConstants::Resource;
+    const ResourceId pack = IdToGuidConverter::GetGuid(source);
+    if (pack == TOKEN_PACK_2 || pack == TOKEN_PACK_3) return "shop_hard";
+    if (pack != TOKEN_PACK_1) return source;
+    const auto clock = clocks_.TryGetAlarmClock(CtConstants::Database::FREE_PACK_ALARM_CLOCK_KEY);
+    const bool isFree = !clock || clock->SecondsLeft() == config_.Config().shopConfig.freePackInterval;
+    return isFree ? "shop_free" : "shop_ads";
+}
+
+}  // namespace mapwright

@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/data/Json.h"
+#include "services/wrapper/IAnalyticsService.h"
+
+namespace mapwright {
+
+class AlarmOfflineClockManager;
+class AnalyticsManager;
+class CtConfigProvider;
+class CtDataLayer;
+class GoalItem;
+class InventoryItem;
+class TimeService;
+struct CtAnalyticsData;
+struct SoftUpgradeItem;
+
+// Tells the story of a run of the territory event, in both of its scenes. The counters lie in the event's record.
+class CtAnalyticsService : public ICtAnalytics {
+public:
+    CtAnalyticsService(AnalyticsManager& manager, CtDataLayer& event, const CtConfigProvider& config,
+                       const AlarmOfflineClockManager& clocks, const TimeService& time)
+        : manager_(manager), event_(event), config_(config), clocks_(clocks), time_(time) {}
+
+    void SetTime(std::int64_t startTime, std::int64_t endTime);
+    int DaysSinceStart() const;  // the first day is 1
+
+    void TrackEventAvailable();
+    void TrackEventStarted();
+    void TrackScreenOpen(std::string_view screenName);  // not after the end
+    void TrackEventResult();
+
+    // Each of them counts, and tells of a milestone.
+    void OnStageReached(int stageNumber);  // of the pass, counted from 1; one jump may bring several
+    void OnLeaderboardPlace(int place);
+    void OnHexCaptured(std::string_view previousOwner);
+    void OnSoftUpgradeBought(const SoftUpgradeItem& upgrade);
+    void OnGoalFinished(const GoalItem& goal);
+    void OnAdvisorUpgraded(const InventoryItem& advisor);
+    void OnOfferPurchased(std::string_view offerId);
+
+    void TrackCurrencyIncome(std::string_view name, Amount amount, Amount balance, std::string_view place) override;
+    void TrackCurrencyOutcome(std::string_view name, Amount amount, Amount balance, std::string_view place) override;
+
+private:
+    enum class Day { LeftOut, Told };
+
+    CtAnalyticsData& Data();
+    std::string Parameters(Day day, Json::Members more = {});
+    void TrackMilestone(int number, Json::Members more);
+    std::string_view PlacementOfTokens(std::string_view source) const;
+
+    AnalyticsManager& manager_;
+    CtDataLayer& event_;
+    const CtConfigProvider& config_;
+    const AlarmOfflineClockManager& clocks_;
+    const TimeService& time_;
+    std::int64_t startTime_ = 0, endTime_ = 0;
+};
+
+}  // namespace mapwright

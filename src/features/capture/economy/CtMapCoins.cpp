@@ -1,0 +1,54 @@
+#include "features/capture/economy/CtMapCoins.h"
+
+#include <map>
+
+#include "engine/base/Random.h"
+#include "engine/flow/Loop.h"
+#include "features/capture/event/CtDataLayer.h"
+#include "services/core/session/RuntimeVariables.h"
+#include "world/map/Map.h"
+
+namespace mapwright {
+
+std::vector<Hex> CtMapCoinRules::ChooseHexes(const std::vector<Hex>& free) {
+    std::map<std::string_view, std::vector<Hex>> ofOwners;
+    for (Hex hex : free) ofOwners[map_.At(hex).owner].push_back(hex);
+    std::vector<Hex> chosen;
+    for (auto& [owner, hexes] : ofOwners) chosen.push_back(Random::Pick(hexes));
+    return chosen;
+}
+
+float CtMapCoinRules::CalculateAward(float gpm) {
+    return Random::Range(settings_.minCoefficient, settings_.maxCoefficient) * gpm;
+}
+
+CtMapCoinThieves::CtMapCoinThieves(const CtMapCoinSettings& settings, MapCoinsFeature& coins, CtDataLayer& event,
+                                   const RuntimeVariables& runtime)
+    : settings_(settings), coins_(coins), event_(event), runtime_(runtime) {
+    laid_ = coins.Laid.Connect([this] { CalculateCoinStealAmount(); });
+}
+
+void CtMapCoinThieves::CalculateCoinStealAmount() {
+    const auto bots = static_cast<int>(event_->botData.botData.size());
+    coinsToStealCount_ = runtime_.Ct.IsMapCoinDebugEnabled ? runtime_.Ct.CountStealMapCoin : Random::Range(0, bots + 1);
+    secondsToSteal_ = settings_.coinStealTime;
+}
+
+void CtMapCoinThieves::Tick() {
+    if (coinsToStealCount_ > 0 && (secondsToSteal_ -= Loop::stepSeconds) <= 0) StealMapCoins();
+}
+
+void CtMapCoinThieves::StealMapCoins() {
+    auto& members = event_->leaderBoardMemberData;
+    for (int left = std::exchange(coinsToStealCount_, 0); left > 0 && !coins_.MapCoins().empty(); --left) {
+        const MapCoin coin = Random::Pick(coins_.MapCoins());
+        std::vector<LeaderboardMember*> bots;
+        for (auto& bot : members.GetBotsData()) bots.push_back(&bot);
+        if (bots.empty()) return;
+        auto& cache = Random::Pick(bots)->collectedCoinsCache;
+        cache = AddSaturated(cache, coin.award.amount);
+        coins_.LoseCoin(coin.hex);
+    }
+}
+
+}  // namespace mapwright

@@ -1,0 +1,56 @@
+#pragma once
+#include "features/level_features/map_coins/MapCoinsFeature.h"
+
+namespace mapwright {
+
+class CtDataLayer;
+struct RuntimeVariables;
+
+struct CtMapCoinSettings : MapCoinsSettings {
+    float minCoefficient = 0.5f, maxCoefficient = 2.5f;  // of a minute's income
+    float coinStealTime = 5;                             // seconds that the player has before the bots come
+
+    void Fields(auto& field) {
+        MapCoinsSettings::Fields(field);
+        field("minCoefficient", minCoefficient);
+        field("maxCoefficient", maxCoefficient);
+        field("coinStealTime", coinStealTime);
+    }
+};
+
+// One coin for every owner who has a free hex. The player may take them all.
+class CtMapCoinRules : public IMapCoinRules {
+public:
+    CtMapCoinRules(const CtMapCoinSettings& settings, const Map& map) : settings_(settings), map_(map) {}
+
+    bool AreOnTime() const override { return true; }
+    std::vector<Hex> ChooseHexes(const std::vector<Hex>& free) override;
+    float CalculateAward(float gpm) override;
+
+private:
+    const CtMapCoinSettings& settings_;
+    const Map& map_;
+};
+
+// A while after coins were laid the bots steal some. Contestants of the ranking get what they are worth.
+class CtMapCoinThieves {
+public:
+    CtMapCoinThieves(const CtMapCoinSettings& settings, MapCoinsFeature& coins, CtDataLayer& event,
+                     const RuntimeVariables& runtime);
+
+    void Tick();
+
+private:
+    void CalculateCoinStealAmount();
+    void StealMapCoins();
+
+    const CtMapCoinSettings& settings_;
+    MapCoinsFeature& coins_;
+    CtDataLayer& event_;
+    const RuntimeVariables& runtime_;
+    int coinsToStealCount_ = 0;
+    double secondsToSteal_ = 0;
+    Connection laid_;
+};
+
+}  // namespace mapwright

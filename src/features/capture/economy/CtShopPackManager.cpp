@@ -1,0 +1,28 @@
+#include "features/capture/economy/CtShopPackManager.h"
+
+#include "features/capture/event/CtConfigProvider.h"
+#include "services/core/ids/SaveIds.h"
+#include "services/core/session/TimeService.h"
+#include "services/persistence/AlarmOfflineClockManager.h"
+#include "world/economy/GameplaySignals.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+
+// The clock runs while the packs of a day count. Those that are left over don't add to the next day's.
+void CtShopPackManager::TryUpdateFreePack() {
+    constexpr auto clockId = CtConstants::Database::CT_SHOP_ALARM_CLOCK_KEY;
+    auto& shop = config_.Config().shopConfig;
+    if (auto* packs = wallet_.TryGetStorage(shop.FreePack())) {
+        auto clock = clocks_.TryGetAlarmClock(clockId);
+        if (!clock) {
+            packs->Set(shop.dailyFreePackCount);
+            clock = clocks_.StartOfflineClock(clockId, time_.GetSecondsUntilMidnight());
+            saves_.Commit();
+        }
+        midnight_ = clock->Completed.Connect([this] { TryUpdateFreePack(); });
+    }
+    signals_.Get<CtAnyUpdateShopSignal>().Raise({});
+}
+
+}  // namespace mapwright

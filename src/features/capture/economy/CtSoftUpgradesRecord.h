@@ -1,0 +1,26 @@
+#pragma once
+#include "features/level_features/soft_upgrades/LevelUpgradesDataLayer.h"
+
+namespace mapwright {
+
+class CtDataLayer;
+struct CtSoftUpgradeMemberData;
+struct SoftUpgradeCatalogue;
+
+// Where the event keeps the stages of its upgrades. They belong to one level; a new run forgets them too.
+class CtSoftUpgradesRecord : public ISoftUpgradesRecord {
+public:
+    CtSoftUpgradesRecord(CtDataLayer& event, const LevelData& level, const SoftUpgradeCatalogue& catalogue);
+
+    int BoughtStages(int id) const override;
+    int FreeStages(int id) const override;
+    void SetBought(int id) override;
+    void SetItemFree(int id) override;
+
+private:
+    CtSoftUpgradeMemberData& MemberOf(int id) const;
+
+    CtDataLayer& event_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,209 @@
+#include "features/capture/event/CtBattlePassEvent.h"
+
+#include "features/capture/CaptureAnalyticsNames.h"
+#include "features/capture/economy/CtPriceIncrementDataLayer.h"
+#include "features/capture/event/CtConfigProvider.h"
+#include "features/capture/event/CtDataLayer.h"
+#include "features/events/battle_pass/BattlePassAnalyticsNames.h"
+#include "features/rewards/RewardService.h"
+#include "features/rewards/RewardsAnalyticsNames.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/core/session/TimeService.h"
+#include "services/wrapper/AnalyticsManager.h"
+#include "world/economy/OfferSignals.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+
+CtBattlePassEvent::CtBattlePassEvent(const CtConfigProvider& config, CtDataLayer& event,
+                                     Factory<CtPriceIncrementDataLayer> makeIncrements, WalletService& wallet,
+                                     RewardService& rewards, AnalyticsManager& analytics, const TimeService& time,
+                                     Signals& signals)
+    : config_(config),
+      event_(event),
+      wallet_(wallet),
+      rewards_(rewards),
+      analytics_(analytics),
+      time_(time),
+      signals_(signals),
+      makeIncrements_(makeIncrements) {}
+
+CtBattlePassEvent::~CtBattlePassEvent() = default;
+
+// --- A run
+
+void CtBattlePassEvent::Initialize() {
+    std::vector<RewardData> rewards;
+    for (auto& stage : Config().stages) rewards.insert(rewards.end(), {stage.free, stage.premium});
+    increments_ = makeIncrements_();
+    rewardTable_ = PassTable(CtBattlePassData::columns, std::move(rewards));
+    purchases_ = signals_.Get<OfferPurchaseSuccessSignal>().Connect(
+        [this](const OfferPurchaseSuccessSignal& signal) { OnOfferPurchased(signal.offerId); });
+}
+
+void CtBattlePassEvent::Start(std::int64_t startTime, std::int64_t endTime) {
+    Change().stageIndex = 0;
+    Resume(startTime, endTime);
+}
+
+void CtBattlePassEvent::Resume(std::int64_t startTime, std::int64_t endTime) {
+    StartTime = startTime;
+    EndTime = endTime;
+    increments_ = makeIncrements_();
+    OnCoinsChanged(0);
+    coins_ = wallet_.TryGetStorage(CtConstants::Resource::COIN)->AddedOrRemoved.Connect([this](auto& change) {
+        OnCoinsChanged(change.amount);
+    });
+}
+
+void CtBattlePassEvent::Finish() {
+    MoveToForgotten();
+    coins_.Close();
+}
+
+void CtBattlePassEvent::Dispose() {
+    coins_.Close();
+    purchases_.Close();
+}
+
+// --- Where the player stands
+
+const CtBattlePassConfig& CtBattlePassEvent::Config() const { return config_.Config().battlePassConfig; }
+const CtBattlePassData& CtBattlePassEvent::Data() const { return event_->battlePassData; }
+CtBattlePassData& CtBattlePassEvent::Change() { return event_->battlePassData; }
+bool CtBattlePassEvent::HasPremium() const { return event_->hasPremium; }
+bool CtBattlePassEvent::IsOver() const { return time_.GetCurrentTimeStamp() >= EndTime; }
+
+bool CtBattlePassEvent::IsMarkerVisible() const { return !event_->hasSeenBattlePass || !AvailableRewards().empty(); }
+
+int CtBattlePassEvent::StagesWithTarget() const {
+    return static_cast<int>(std::min(config_.CurrentStagesProgress().size(), Config().stages.size()));
+}
+
+Amount CtBattlePassEvent::TargetOf(int stage) const {
+    if (const auto fixed = Data().targetStageProgressDictionary.find(stage);
+        fixed != Data().targetStageProgressDictionary.end())
+        return fixed->second;
+    return Truncate(static_cast<float>(config_.CurrentStagesProgress()[stage]) *
+                    increments_->GetBattlePassStageProgress());
+}
+
+Amount CtBattlePassEvent::GetProgressForStage(int stage) const {
+    Amount sum = 0;
+    for (int passed = 0; passed <= std::min(stage, StagesWithTarget() - 1); ++passed)
+        sum = AddSaturated(sum, TargetOf(passed));
+    return sum;
+}
+
+int CtBattlePassEvent::GetReachedStageIndex() const {
+    Amount left = Data().progress;
+    int reached = -1;
+    for (int stage = 0; stage < StagesWithTarget() && left >= TargetOf(stage); ++stage) {
+        left -= TargetOf(stage);
+        reached = stage;
+    }
+    return reached;
+}
+
+Amount CtBattlePassEvent::GetStageProgress(int stage) const {
+    return SubtractSaturated(Data().progress, GetProgressForStage(stage));
+}
+
+// Under the new formula a target follows the income until it is first asked for.
+Amount CtBattlePassEvent::GetTargetStageProgress(int stage) {
+    const int next = stage + 1;
+    if (next >= StagesWithTarget()) return 0;
+    if (Config().IsNewProgressFormula()) {
+        const float ofIncome = Config().stages[next].gpmMultiplier * static_cast<float>(event_->gpm) *
+                               increments_->GetBattlePassStageProgress();
+        Change().targetStageProgressDictionary.emplace(next, std::max(TargetOf(next), Truncate(ofIncome)));
+    }
+    return TargetOf(next);
+}
+
+float CtBattlePassEvent::GetCurrentProgress(int stage) {
+    const Amount target = GetTargetStageProgress(stage);
+    return target > 0 ? static_cast<float>(GetStageProgress(stage)) / static_cast<float>(target) : 1;
+}
+
+PassStanding CtBattlePassEvent::Standing() const {
+    PassStanding standing{.completedStages = std::min(ReachedStageNumber(), Rewards().StageCount()),
+                          .claims = Data().collectedRewardIds};
+    standing.ownedColumns[CtBattlePassData::Free] = true;
+    standing.ownedColumns[CtBattlePassData::Premium] = HasPremium();
+    return standing;
+}
+
+std::vector<PassCell> CtBattlePassEvent::AvailableRewards() const {
+    auto cells = Rewards().Claimable(Standing());
+    std::ranges::stable_sort(cells, {}, &PassCell::column);
+    return cells;
+}
+
+std::optional<int> CtBattlePassEvent::TryGetFirstUncollectedIndex() const {
+    const auto cells = Rewards().Claimable(Standing());
+    return cells.empty() ? std::nullopt : std::optional(cells.front().stage);
+}
+
+const RewardData& CtBattlePassEvent::GetStageReward(int stage) const {
+    const PassCell premium{stage, CtBattlePassData::Premium}, free{stage, CtBattlePassData::Free};
+    return Rewards().RewardOf(HasPremium() && !Data().collectedRewardIds.Has(premium) ? premium : free);
+}
+
+// --- What happens to it
+
+void CtBattlePassEvent::OnCoinsChanged(Amount change) {
+    if (change < 0) return;
+    Change().progress = AddSaturated(Data().progress, change);
+    ProgressChange.Raise();
+    const int reached = GetReachedStageIndex();
+    if (std::exchange(Change().stageIndex, reached) == reached) return;
+    GetTargetStageProgress(reached);
+    StageUnlock.Raise();
+}
+
+Refusal CtBattlePassEvent::TryClaimReward(PassCell cell, Vec2 from) {
+    if (!IsRewardReadyToClaim(cell)) return Refusal::NotAvailable;
+    const auto minutes = (time_.GetCurrentTimeStamp() - StartTime) / 60;
+    analytics_.TrackEvent(Constants::Analytics::BattlePass::REWARD_TAKEN, 0,
+                          Truncate<int>(static_cast<double>(minutes)), Constants::Analytics::Events::BATTLE_PASS,
+                          CtBattlePassRewardId(cell));
+    Change().collectedRewardIds.Add(cell);
+    rewards_.AccrueReward(
+        {Rewards().RewardOf(cell)},
+        {.placement = fmt::format("{}{}", CtConstants::AnalyticsPlacements::CAPTURE_TERRITORIES_PREFIX,
+                                  CtConstants::BattlePass::BATTLE_PASS_NAME),
+         .flyResourceStartPosition = from});
+    RewardClaim.Raise();
+    return Refusal::None;
+}
+
+// What it changes is committed together with the purchase.
+void CtBattlePassEvent::OnOfferPurchased(std::string_view offerId) {
+    if (offerId != PREMIUM_OFFER_PRODUCT_ID && offerId != PREMIUM_PLUS_OFFER_PRODUCT_ID) return;
+    if (offerId == PREMIUM_PLUS_OFFER_PRODUCT_ID) OnPremiumPlusBought();
+    event_->hasPremium = true;
+    if (IsOver()) MoveToForgotten();
+    PremiumBought.Raise();
+}
+
+// The coins that the skipped stages ask for come on top, so later ones may be reached with the next coin.
+void CtBattlePassEvent::OnPremiumPlusBought() {
+    const int last = Rewards().StageCount() - 1;
+    const int added = std::min(last - Data().stageIndex, Config().premiumPlusStages);
+    if (added < 1) return;
+    Change().stageIndex += added;
+    Change().progress = AddSaturated(Data().progress, GetProgressForStage(Data().stageIndex));
+    GetTargetStageProgress(Data().stageIndex);
+    StageUnlock.Raise();
+    ProgressChange.Raise();
+}
+
+// They count as taken here, so that whoever buys premium after the end gets nothing twice.
+void CtBattlePassEvent::MoveToForgotten() {
+    const auto cells = AvailableRewards();
+    Change().forgottenRewards.Append(Rewards().RewardsOf(cells));
+    for (auto cell : cells) Change().collectedRewardIds.Add(cell);
+}
+
+}  // namespace mapwright

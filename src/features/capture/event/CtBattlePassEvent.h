@@ -1,0 +1,89 @@
+#pragma once
+#include "engine/flow/Container.h"
+#include "engine/math/Geometry.h"
+#include "features/capture/event/CtUserData.h"
+#include "world/economy/Refusal.h"
+
+namespace mapwright {
+
+class AnalyticsManager;
+class CtConfigProvider;
+class CtDataLayer;
+class CtPriceIncrementDataLayer;
+class RewardService;
+class Signals;
+class TimeService;
+class WalletService;
+struct CtBattlePassConfig;
+
+// The event's own pass: a ladder of stages that every event coin climbs which the player wins, with a free and a
+// premium reward on each. Each of the event's two scenes has one, on the same record. Stages are counted from 0.
+class CtBattlePassEvent {
+public:
+    static constexpr std::string_view PREMIUM_OFFER_PRODUCT_ID = "mapwright_offer_ct_battle_pass";
+    static constexpr std::string_view PREMIUM_PLUS_OFFER_PRODUCT_ID = "mapwright_offer_ct_battle_pass_plus";
+
+    CtBattlePassEvent(const CtConfigProvider& config, CtDataLayer& event,
+                      Factory<CtPriceIncrementDataLayer> makeIncrements, WalletService& wallet, RewardService& rewards,
+                      AnalyticsManager& analytics, const TimeService& time, Signals& signals);
+    ~CtBattlePassEvent();
+
+    // The event's own; it commits after them.
+    void Initialize();  // from now on its two lanes can be bought, also when no run is on
+    void Start(std::int64_t startTime, std::int64_t endTime);
+    void Resume(std::int64_t startTime, std::int64_t endTime);
+    void Finish();  // what was left becomes forgotten rewards
+    void Dispose();
+
+    std::int64_t StartTime = 0, EndTime = 0;
+
+    const CtBattlePassConfig& Config() const;
+    const CtBattlePassData& Data() const;
+    const PassTable& Rewards() const { return rewardTable_; }
+    int ReachedStageNumber() const { return Data().stageIndex + 1; }
+    bool HasNextStage() const { return ReachedStageNumber() < Rewards().StageCount(); }
+    bool HasPremium() const;
+    bool IsMarkerVisible() const;
+
+    // How far the player is from a stage to the next one.
+    Amount GetStageProgress(int stage) const;
+    Amount GetTargetStageProgress(int stage);
+    float GetCurrentProgress(int stage);
+
+    bool IsRewardReadyToClaim(PassCell cell) const { return Standing().CanClaim(cell); }
+    std::vector<PassCell> AvailableRewards() const;  // the free ones first
+    // The lowest reached stage with something left to take, and what a stage shows as its reward.
+    std::optional<int> TryGetFirstUncollectedIndex() const;
+    const RewardData& GetStageReward(int stage) const;
+    Refusal TryClaimReward(PassCell cell, Vec2 from);  // currencies fly from the point
+
+    Event<> StageUnlock, ProgressChange, RewardClaim, PremiumBought;
+
+private:
+    CtBattlePassData& Change();
+    PassStanding Standing() const;
+    bool IsOver() const;
+    int StagesWithTarget() const;
+    Amount TargetOf(int stage) const;
+    Amount GetProgressForStage(int stage) const;
+    int GetReachedStageIndex() const;
+
+    void OnCoinsChanged(Amount change);
+    void OnOfferPurchased(std::string_view offerId);
+    void OnPremiumPlusBought();
+    void MoveToForgotten();
+
+    const CtConfigProvider& config_;
+    CtDataLayer& event_;
+    WalletService& wallet_;
+    RewardService& rewards_;
+    AnalyticsManager& analytics_;
+    const TimeService& time_;
+    Signals& signals_;
+    Factory<CtPriceIncrementDataLayer> makeIncrements_;
+    std::unique_ptr<CtPriceIncrementDataLayer> increments_;  // of the run
+    PassTable rewardTable_;
+    Connection purchases_, coins_;
+};
+
+}  // namespace mapwright
