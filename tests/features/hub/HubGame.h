@@ -1,6 +1,7 @@
 #pragma once
 #include "EventGame.h"
 #include "engine/widgets/Visuals.h"
+#include "features/events/battle_pass/BattlePassConstants.h"
 #include "features/hub/HubMarket.h"
 #include "features/hub/HubMineGeneratorService.h"
 
@@ -9,6 +10,7 @@ namespace mapwright {
 // A player whose village has just opened.
 class HubGame : public EventGame {
 protected:
+    HubGame() { PlayOnly(BattlePassConstants::EVENT_ID); }  // other events open windows in between
     void OpenVillage() {
         Launch();
         Do("total_sectors 7");
