@@ -14,7 +14,7 @@ struct Game {
     explicit Game(std::int64_t kilobytes) {
         for (int number = 0; number < 35; ++number) {
             auto& record = records.emplace_back(saves, "record" + std::to_string(number));
-            for (int hex = 0; hex < kilobytes * 83 / 50; ++hex) record->openTiles.Add({hex, number});
+            for (int hex = 0; hex < kilobytes * 83 / 50; ++hex) record->openTiles.Add({{hex, number}});
         }
         saves.Commit();
     }

@@ -18,8 +18,8 @@ LEVELS = {
     "CT Level 1": ("Forest Wheat Iron", (45, 35, 25), (5, 6, 8), (30, 40, 30)),
     "CT Level 2": ("Wheat Fish Clay", (40, 30, 20), (5, 6, 8), (30, 40, 30)),
     "CT Level 3": ("Fish Forest Wool", (40, 28, 18), (5, 7, 8), (30, 40, 30)),
-    "CT Level 4": ("Clay Iron Milk", (38, 26, 16), (6, 7, 8), (25, 35, 40)),
-    "CT Level 5": ("Wool Fish Gold", (36, 24, 15), (6, 7, 9), (25, 35, 40)),
+    "CT Level 4": ("Clay Fish Milk", (38, 26, 16), (6, 7, 8), (25, 35, 40)),
+    "CT Level 5": ("Wool Forest Gold", (36, 24, 15), (6, 7, 9), (25, 35, 40)),
     "CT Level 6": ("Forest Fish Wheat", (45, 30, 13), (5, 6, 9), (30, 40, 30)),
 }
 
@@ -265,8 +265,8 @@ def main():
         "shopConfig": {"freePackId": "mapwright_ct_roulette_token_free_pack", "dailyFreePackCount": 5, "freePackInterval": 3600},
         "softUpgradesConfig": {name: soft_upgrades(made) for name, made in chains.items()},
         "levelSectorInfoConfig": {
-            name: {"tileBasePrice": 100, "tilePriceIncrease": 0.05, "enemyTileCaptureCoeff": 5, "tileIncreaseCount": 5,
-                   "tileIncreaseCoefficient": 1.05, "formulaX1": 6, "formulaX2": 4.4, "formulaX3": 1.21}
+            name: {"tileBasePrice": 3, "tilePriceIncrease": 0.05, "enemyTileCaptureCoeff": 1.3, "tileIncreaseCount": 5,
+                   "tileIncreaseCoefficient": 1.05, "formulaX1": 2, "formulaX2": 4.4, "formulaX3": 1.21}
             for name in LEVELS
         },
         "advisorUpgradesInfo": advisors(),

@@ -3,6 +3,7 @@
 // make_level --upgrades ["Level 1" ...] only writes the soft upgrades anew, also of levels that have no plan.
 // make_level --goals does the same for their goals.
 // make_level --villages ["Level 31" ...] only places the villages anew.
+// make_level --capture ["CT Level 1" ...] makes the levels of the territory event from tools/capture_levels.json.
 #include <cstdio>
 #include <fstream>
 #include <set>
@@ -14,6 +15,7 @@
 #include "engine/run/Application.h"
 #include "features/guides/OnlyGuides.h"
 #include "services/core/ids/ContentNames.h"
+#include "workshop/CaptureWorkshop.h"
 #include "workshop/GoalWorkshop.h"
 #include "workshop/LevelWorkshop.h"
 #include "workshop/UpgradeWorkshop.h"
@@ -105,13 +107,16 @@ void DrawLevel(const std::string& name) {
     if (!application.SavePicture(fmt::format("build/levels/{}.png", name))) std::puts("It can't be drawn.");
 }
 
+void Keep(const LevelData& level, std::vector<LevelData>& levels) {
+    const auto known = std::ranges::find(levels, level.name, &LevelData::name);
+    (known != levels.end() ? *known : levels.emplace_back()) = level;
+}
+
 void MakeLevel(const LevelPlan& plan, GameSettings& settings) {
     auto draft = LayOutLevel(plan, settings);
     WriteContent(Constants::Path::MainLevelRelativePath(plan.name), draft.map);
     WriteContent(Constants::Path::MainGoalsRelativePath(plan.name), draft.goals);
-    auto& levels = settings.levels.mainLevels;
-    const auto known = std::ranges::find(levels, plan.name, &LevelData::name);
-    (known != levels.end() ? *known : levels.emplace_back()) = draft.settings;
+    Keep(draft.settings, settings.levels.mainLevels);
     WriteContent("Assets/Settings/Levels.json", settings.levels, JsonStyle::Indented);
     // Upgrades and goals are priced by what a level earns, and then make it shorter.
     WriteText(Constants::Path::MainSoftUpgradeRelativePath(plan.name), "[]");
@@ -124,6 +129,15 @@ void MakeLevel(const LevelPlan& plan, GameSettings& settings) {
                 draft.map.buildings.size(), trial.isFinished ? "finished" : "NOT FINISHED", trial.minutes);
     if (!trial.isFinished) std::puts(trial.report.c_str());
     DrawLevel(plan.name);
+}
+
+void MakeCaptureLevel(const CapturePlan& plan, GameSettings& settings) {
+    const auto draft = LayOutCaptureLevel(plan, settings);
+    WriteContent(Constants::Path::CaptureTerritoriesRelativePath(plan.name), draft.map);
+    Keep(draft.settings, settings.levels.ctLevels);
+    WriteContent("Assets/Settings/Levels.json", settings.levels, JsonStyle::Indented);
+    std::printf("%s: %zu hexes, %zu buildings\n", plan.name.c_str(), draft.map.tiles.size(),
+                draft.map.buildings.size());
 }
 
 void RenewVillages(const LevelPlan& plan, GameSettings& settings) {
@@ -144,6 +158,11 @@ int main(int count, char** arguments) {
         if (wanted.erase(option) == 0) continue;
         for (auto& level : settings.levels.mainLevels)
             if (wanted.empty() || wanted.contains(level.name)) write(level.name);
+        return 0;
+    }
+    if (wanted.erase("--capture") > 0) {
+        for (auto& plan : ReadJson<std::vector<CapturePlan>>(ReadFile("tools/capture_levels.json").value()))
+            if (wanted.empty() || wanted.contains(plan.name)) MakeCaptureLevel(plan, settings);
         return 0;
     }
     for (auto& plan : ReadJson<std::vector<LevelPlan>>(ReadFile("tools/levels.json").value()))

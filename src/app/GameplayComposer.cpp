@@ -22,7 +22,7 @@ Composer GameplayComposer() {
         InstallTicks,
         InstallOfflineTime,
         InstallLevels,
-        InstallMap,
+        InstallMainMap,
         InstallMapInput,
         InstallAds,
         FEATURE(InstallAnalytics),

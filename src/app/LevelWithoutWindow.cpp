@@ -5,6 +5,8 @@
 #include "app/Places.h"
 #include "engine/flow/Commands.h"
 #include "engine/flow/Loop.h"
+#include "features/capture/bots/CtBotService.h"
+#include "features/capture/event/CtDataLayer.h"
 #include "features/enemies/InstallEnemies.h"
 #include "features/goals/InstallGoals.h"
 #include "features/level_features/InstallLevelFeatures.h"
@@ -18,11 +20,10 @@
 
 namespace mapwright {
 
-LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& files, GameSettings settings,
-                                       KwoWrapperGameConfig config, std::optional<int> place) {
-    if (!place) place = PlaceInChain(levelName, settings.levels, config);
+LevelWithoutWindow::LevelWithoutWindow(const Files& files, GameSettings settings, KwoWrapperGameConfig config) {
     application_.Keep(files);
     application_.Keep(std::move(settings));
+    application_.Give(application_.Get<GameSettings>().levels);
     application_.Keep(std::move(config));
     application_.Bind<Signals>();
     application_.Bind<Commands>();
@@ -31,15 +32,24 @@ LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& 
     application_.Bind<GameStateDataLayer>();
     application_.Bind<WalletService>();
     application_.Bind<RuntimeVariables>();
+}
 
-    auto* level = LevelsSettings::Find(application_.Get<GameSettings>().levels.mainLevels, levelName);
+void LevelWithoutWindow::Start(const Composer& composer) {
+    scene_.Give(scope_);
+    lifecycle_ = &Lifecycle::Start(scene_, composer);
+}
+
+LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& files, GameSettings settings,
+                                       KwoWrapperGameConfig config, std::optional<int> place)
+    : LevelWithoutWindow(files, std::move(settings), std::move(config)) {
+    auto& levels = application_.Get<GameSettings>().levels;
+    if (!place) place = PlaceInChain(levelName, levels, application_.Get<KwoWrapperGameConfig>());
+    auto* level = LevelsSettings::Find(levels.mainLevels, levelName);
     scene_.Keep(level ? *level : LevelData{.name = std::string(levelName)});
     scene_.Keep(LevelProgress{*place, *place});
-    scene_.Keep(MainMapRules());
-    scene_.Give(scope_);
-    lifecycle_ = &Lifecycle::Start(scene_, {{InstallFeatures, InstallMap, InstallRewardRules, InstallGoalRules,
-                                             InstallTransportRules, InstallLevelFeatureRules, InstallEnemiesRules},
-                                            GameplayPlaces()});
+    Start({{InstallFeatures, InstallMainMap, InstallRewardRules, InstallGoalRules, InstallTransportRules,
+            InstallLevelFeatureRules, InstallEnemiesRules},
+           GameplayPlaces()});
 }
 
 LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& files, std::optional<int> place)
@@ -47,6 +57,37 @@ LevelWithoutWindow::LevelWithoutWindow(std::string_view levelName, const Files& 
 
 void LevelWithoutWindow::Play(double seconds) {
     for (auto steps = std::lround(seconds * Loop::stepsPerSecond); steps > 0; --steps) Step();
+}
+
+namespace {
+
+KwoWrapperGameConfig Tuned(const Files& files, const std::function<void(KwoWrapperGameConfig&)>& tune) {
+    auto config = KwoWrapperGameConfig::Load(files);
+    if (tune) tune(config);
+    return config;
+}
+
+// Those of whom the bots of a new level have their names.
+void InviteContestants(CtDataLayer& event) {
+    auto& members = event->leaderBoardMemberData.members;
+    if (!members.empty()) return;
+    for (auto* difficulty : {"easy", "medium", "hard"})
+        members.push_back({.id = difficulty, .name = difficulty, .difficultyType = difficulty});
+}
+
+}  // namespace
+
+CaptureWithoutWindow::CaptureWithoutWindow(std::string_view levelName, const Files& files, std::int64_t secondsAway,
+                                           const std::function<void(KwoWrapperGameConfig&)>& tune)
+    : LevelWithoutWindow(files, GameSettings::Load(files), Tuned(files, tune)) {
+    auto begin = [level = std::string(levelName)](CtDataLayer& event) {
+        event->levelData.currentLevelName = level;
+        InviteContestants(event);
+    };
+    Start({{InstallFeatures, FEATURE(InstallCaptureConfig), FEATURE(InstallCaptureRules),
+            [&](Container& scene) { AddStep(scene, Phase::Initialize, "CtDataLayer", begin); }},
+           CtPlaces()});
+    Get<CtBotService>().ReturnAfter(secondsAway, secondsAway);
 }
 
 }  // namespace mapwright

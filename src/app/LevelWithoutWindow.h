@@ -34,11 +34,23 @@ public:
     Building& At(Hex hex) { return *Get<Buildings>().TryGetBuilding(hex); }
     Amount Coins() { return Get<WalletService>().Coin().Count(); }
 
+protected:
+    LevelWithoutWindow(const Files& files, GameSettings settings, KwoWrapperGameConfig config);
+    void Start(const Composer& composer);
+
 private:
     Container application_;
     Container scene_{&application_};
     Scope scope_;
-    Lifecycle* lifecycle_;
+    Lifecycle* lifecycle_ = nullptr;
+};
+
+// The same for a level of the territory event, with its bots. They have been alone with it for so many seconds: since
+// the event began, or since it was saved.
+class CaptureWithoutWindow : public LevelWithoutWindow {
+public:
+    CaptureWithoutWindow(std::string_view levelName, const Files& files, std::int64_t secondsAway,
+                         const std::function<void(KwoWrapperGameConfig&)>& tune = {});
 };
 
 }  // namespace mapwright

@@ -1,6 +1,7 @@
 #include "app/StartGame.h"
 
 #include "app/ApplicationComposer.h"
+#include "app/CaptureComposer.h"
 #include "app/FirstEnterScene.h"
 #include "app/GameplayComposer.h"
 #include "app/GameplayDirector.h"
@@ -40,6 +41,7 @@ void StartGame(Application& application, const GuestRooms& guests) {
     know(Constants::Scene::FIRST_ENTER, FirstEnterScene());
     know(Constants::Scene::TRANSITION, TransitionScene());
     know(Constants::Scene::GAMEPLAY, GameplayDirector(With(GameplayComposer(), guests.gameplay)));
+    know(Constants::Scene::CAPTURE_TERRITORIES, GameplayDirector(With(CaptureComposer(), guests.capture)));
     application.scenes.Show(std::string(Constants::Scene::FIRST_ENTER));
 }
 

@@ -7,7 +7,7 @@ class Application;
 
 // Rooms that join the game's own: those of the testers' tools, or of a test.
 struct GuestRooms {
-    std::vector<Room> application, gameplay;
+    std::vector<Room> application, gameplay, capture;
 };
 
 // Puts the game together on the engine and shows its first scene.

@@ -20,7 +20,7 @@ AutoPlayer::AutoPlayer(Container& scene, std::function<void(double)> pass)
     : scene_(scene),
       pass_(std::move(pass)),
       buildings_(scene.Get<Buildings>()),
-      transport_(scene.Get<Transport>()),
+      transport_(scene.TryGet<Transport>()),
       start_(buildings_.now) {}
 
 bool AutoPlayer::Play(double seconds) {
@@ -30,6 +30,15 @@ bool AutoPlayer::Play(double seconds) {
         pass_(secondsForADeed);
     }
     return HasFinishedLevel();
+}
+
+void AutoPlayer::Compete(double seconds) {
+    for (const double end = buildings_.now + seconds; buildings_.now < end; pass_(secondsForADeed))
+        std::ignore = GrowCity() || ConnectOne() || OpenHex() || Upgrade();
+}
+
+bool AutoPlayer::IsMine(const Building& building) const {
+    return scene_.Get<MapRules>().IsMine(scene_.Get<Map>().At(building.hex));
 }
 
 bool AutoPlayer::DoSomething() {
@@ -118,11 +127,11 @@ int AutoPlayer::ValueOf(const Building& from, const Way& way) const {
 std::vector<Building*> AutoPlayer::LineEnds(const Building& start) const {
     std::vector<Building*> ends;
     for (auto& to : buildings_.All())
-        if (&to != &start && to.open && to.spawned && !to.connectable.inTransfers.empty() &&
+        if (&to != &start && IsMine(to) && to.open && to.spawned && !to.connectable.inTransfers.empty() &&
             !IsConnectionIntersected(scene_.Get<Map>(), buildings_, start, to))
             ends.push_back(&to);
-    for (auto* stop : std::vector(ends))
-        if (auto* next = transport_.DestinationOf(*stop);
+    for (auto* stop : transport_ ? std::vector(ends) : std::vector<Building*>())
+        if (auto* next = transport_->DestinationOf(*stop);
             next && start.hex.Distance(stop->hex) < start.hex.Distance(next->hex))
             std::erase(ends, next);
     return ends;
@@ -147,7 +156,7 @@ AutoPlayer::Way AutoPlayer::BestWay(Building& from) const {
     for (int highest = 0; !ways.empty(); ways.pop_front()) {
         auto& way = ways.front();
         if (int value = ValueOf(from, way); value > highest) highest = value, best = way;
-        auto* destination = transport_.DestinationOf(*way.back().to);
+        auto* destination = transport_ ? transport_->DestinationOf(*way.back().to) : nullptr;
         if (destination && isNew(way, {destination, true})) goOn(way, {destination, true});
         if (way.back().isByVehicle)
             drawLines(way, *way.back().to);
@@ -160,7 +169,7 @@ AutoPlayer::Way AutoPlayer::BestWay(Building& from) const {
 bool AutoPlayer::ConnectOne() {
     auto& connections = scene_.Get<ConnectionsService>();
     for (auto& building : buildings_.All()) {
-        if (!building.open || !building.generator || building.isDamaged) continue;
+        if (!building.open || !building.generator || building.isDamaged || !IsMine(building)) continue;
         const auto way = BestWay(building);
         auto* receiver = way.empty() ? nullptr : way.front().to;
         if (!receiver || receiver->isDamaged || connections.HasConnection(building, *receiver)) continue;
@@ -185,7 +194,7 @@ bool AutoPlayer::ArrangeTransport() {
 
 // Sees to it that the goods leave a station or a port by this hop.
 bool AutoPlayer::Arrange(Building& stop, Hop hop, ResourceId goods) {
-    auto& adapter = *transport_.StorageAdapterOf(stop);
+    auto& adapter = *transport_->StorageAdapterOf(stop);
     auto& connections = scene_.Get<ConnectionsService>();
     if (adapter.IsSelected(goods) != hop.isByVehicle) {
         hop.isByVehicle ? adapter.MoveAllToSendFromModelStorage(goods) : adapter.MoveAllToModelFromSendStorage(goods);
@@ -215,7 +224,7 @@ int AutoPlayer::StepsToNextBuilding(const HexTile& tile) const {
 
     int steps = 1000;
     for (auto& building : buildings_.All())
-        if (!building.open && building.visible && building.Type() != BuildingTypes::Village)
+        if ((!building.open || !IsMine(building)) && building.visible && building.Type() != BuildingTypes::Village)
             steps = std::min(steps, tile.hex.Distance(building.hex));
     return steps;
 }
@@ -233,6 +242,7 @@ bool AutoPlayer::Upgrade() {
     auto& prices = scene_.Get<ResourcePriceCalculator>();
     for (auto& building : buildings_.All()) {
         if (!building.connectable.isConnectedFrom || !building.generator || building.IsMaxLevelReached()) continue;
+        if (!IsMine(building)) continue;
         if (building.isDamaged) continue;
         double worth = static_cast<double>(
             prices.CalculateAmountWithMaxCity(building.generator->out->Resource(), {building.id, 1}, 1));

@@ -32,6 +32,8 @@ public:
 
     // Until all goals are claimed and the level's chest is open, or for this long. Tells whether the level is finished.
     bool Play(double seconds);
+    // On the map of the territory event, which has no end of its own, for so long.
+    void Compete(double seconds);
     // One deed at most, in no time. Tells whether there was one.
     bool DoSomething();
 
@@ -75,6 +77,7 @@ private:
     bool Arrange(Building& stop, Hop hop, ResourceId goods);
     bool TryUpgrade(Building& building);
 
+    bool IsMine(const Building& building) const;
     bool HasFinishedLevel() const;
     bool IsAskedFor(const std::function<bool(const GoalInfo&)>& matches) const;  // by a goal that isn't complete
     bool IsSavingUp() const;
@@ -90,7 +93,7 @@ private:
     Container& scene_;
     std::function<void(double)> pass_;
     Buildings& buildings_;
-    Transport& transport_;
+    Transport* transport_;  // nullptr on a map without trains and boats
     double start_;
     int chests_ = 0;
     std::vector<Deed> deeds_;

@@ -28,8 +28,9 @@ bool AutoPlayer::ClaimGoal() {
 }
 
 bool AutoPlayer::IsAskedFor(const std::function<bool(const GoalInfo&)>& matches) const {
-    return std::ranges::any_of(scene_.Get<GoalService>().Chain().CurrentGoals(),
-                               [&](auto& goal) { return !goal->IsCompleted() && matches(goal->Info()); });
+    auto* goals = scene_.TryGet<GoalService>();
+    return goals && std::ranges::any_of(goals->Chain().CurrentGoals(),
+                                        [&](auto& goal) { return !goal->IsCompleted() && matches(goal->Info()); });
 }
 
 bool AutoPlayer::IsSavingUp() const {

@@ -3,10 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "RealGame.h"
-#include "app/GameplayComposer.h"
-#include "app/GameplayDirector.h"
-#include "debug/AutoPlayer.h"
-#include "engine/base/Random.h"
 #include "services/core/lifecycle/Features.h"
 #include "world/levels/SceneManagerService.h"
 
@@ -19,25 +15,6 @@ TEST(Places, EachStandsOnceInItsPhase) {
             EXPECT_THAT(order, testing::Contains(anywhere));
             for (auto place : order) EXPECT_EQ(std::ranges::count(order, place), 1) << place;
         }
-}
-
-// The event's map will have most of the main map's rooms, in another order.
-TEST(Places, TheRoomsPlayAlikeInTheOrderOfEitherMap) {
-    auto play = [](Places places) {
-        for (auto& [phase, order] : GameplayPlaces())
-            for (auto place : order)
-                if (std::ranges::count(places[phase], place) == 0) places[phase].push_back(place);
-        Random::Seed(1);
-        RealGame game;
-        game.application.scenes.Know("Other", GameplayDirector({GameplayComposer().rooms, places}));
-        game.application.scenes.Show("Other");
-        game.tester.Run(1);
-        AutoPlayer(game.Get<Container>(), [&](double seconds) {
-            game.tester.Run(static_cast<float>(seconds));
-        }).Play(120);
-        return game.application.commands.State();
-    };
-    EXPECT_EQ(play(CtPlaces()), play(GameplayPlaces()));
 }
 
 TEST(Places, ASceneHasHadItsFirstFrameWhenItsLogicStarts) {

@@ -10,9 +10,9 @@
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/resources/KnownResources.h"
+#include "workshop/Sight.h"
 #include "workshop/Villages.h"
 #include "world/economy/Building.h"
-#include "world/map/HexLayout.h"
 
 namespace mapwright {
 
@@ -25,13 +25,6 @@ struct Site {
     Hex hex;
     int sector;
 };
-
-// Whether what stands there is in the way of goods between the two others.
-bool IsBetween(Hex hex, Hex from, Hex to, float room = 0.6f) {
-    auto point = hexLayout.HexToPixel(hex), start = hexLayout.HexToPixel(from), way = hexLayout.HexToPixel(to) - start;
-    float along = std::clamp(Dot(point - start, way) / way.SquaredLength(), 0.f, 1.f);
-    return (start + way * along - point).Length() < room;
-}
 
 // Whether a building there surely stops a line.
 bool Blocks(Hex hex, Hex from, Hex to) { return hex != from && hex != to && IsBetween(hex, from, to, 0.42f); }
@@ -72,7 +65,6 @@ private:
     std::vector<Hex> ExportsOf(const BuildingKind& kind, int sector) const;
     int LandAround(Hex hex) const;
     bool HasRoom(Hex hex, int distance) const;
-    bool IsDry(Hex from, Hex to) const;
     bool Sees(Hex from, Hex to) const;
     bool IsInTheWay(Hex hex) const;
     std::vector<const BuildingKind*> ChainOf(const std::string& production) const;
@@ -202,19 +194,9 @@ bool Island::HasRoom(Hex hex, int distance) const {
            std::ranges::none_of(sites_, [&](const Site& site) { return site.hex.Distance(hex) < distance; });
 }
 
-// Whether the way between the two keeps to the land: lines don't cross the sea.
-bool Island::IsDry(Hex from, Hex to) const {
-    const auto start = hexLayout.HexToPixel(from), end = hexLayout.HexToPixel(to);
-    const int steps = 20 * from.Distance(to);
-    for (int i = 1; i < steps; ++i) {
-        const auto point = Lerp(start, end, static_cast<float>(i) / static_cast<float>(steps));
-        if (!SectorOf(land_, hexLayout.PixelToHex(point).HexRound())) return false;
-    }
-    return true;
-}
-
 bool Island::Sees(Hex from, Hex to) const {
-    return IsDry(from, to) && std::ranges::none_of(sites_, [&](const Site& site) {
+    const auto isLand = [&](Hex hex) { return SectorOf(land_, hex) > 0; };
+    return IsDry(from, to, isLand) && std::ranges::none_of(sites_, [&](const Site& site) {
                return site.hex != from && site.hex != to && IsBetween(site.hex, from, to);
            });
 }

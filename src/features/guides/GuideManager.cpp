@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "features/guides/Lesson.h"
 #include "services/core/ids/SaveIds.h"
-#include "world/levels/MainLevelRepository.h"
+#include "world/levels/LevelRepository.h"
 
 namespace mapwright {
 namespace {
@@ -19,8 +19,8 @@ Flow<> CommitSoon(SaveService& saves) {
 void AddGuide(Container& scene, GuideInvoker guide) { scene.Keep(std::move(guide)); }
 
 GuideManager::GuideManager(std::vector<GuideInvoker*> table, const LevelGuideSettings& settings,
-                           const MainLevelRepository& levels, GuideStatus& status, SaveService& saves,
-                           Late<Lesson> lesson, Container& services, Scope& scene)
+                           const LevelRepository& levels, GuideStatus& status, SaveService& saves, Late<Lesson> lesson,
+                           Container& services, Scope& scene)
     : settings_(settings),
       levels_(levels),
       status_(status),

@@ -9,7 +9,7 @@
 namespace mapwright {
 
 class Lesson;
-class MainLevelRepository;
+class LevelRepository;
 
 struct GuidesData {
     std::vector<std::string> completedGuides;  // in order; a name may stand twice
@@ -21,9 +21,8 @@ struct GuidesData {
 // interrupted begins again with the next scene. Who only asks about guides takes the `GuideStatus`.
 class GuideManager {
 public:
-    GuideManager(std::vector<GuideInvoker*> table, const LevelGuideSettings& settings,
-                 const MainLevelRepository& levels, GuideStatus& status, SaveService& saves, Late<Lesson> lesson,
-                 Container& services, Scope& scene);
+    GuideManager(std::vector<GuideInvoker*> table, const LevelGuideSettings& settings, const LevelRepository& levels,
+                 GuideStatus& status, SaveService& saves, Late<Lesson> lesson, Container& services, Scope& scene);
 
     // The guides of the levels that lie behind the player count as complete.
     void CompleteSkippedGuides();
@@ -69,7 +68,7 @@ private:
     void Announce(Event<std::string_view>& event, const Guide& guide);
 
     const LevelGuideSettings& settings_;
-    const MainLevelRepository& levels_;
+    const LevelRepository& levels_;
     GuideStatus& status_;
     SaveService& saves_;
     Late<Lesson> lesson_;

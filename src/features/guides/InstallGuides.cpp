@@ -22,7 +22,7 @@ LevelGuideSettings LoadSettings(Container& scene) {
     return ReadAuthoredFile<LevelGuideSettings>(scene.Get<Files>(), "Assets/Settings/Guides.json", "GuideManager");
 }
 
-void JoinScene(GuideManager& guides, FinishLevelCommand& finish, Scope& scope) {
+void JoinScene(GuideManager& guides, IFinishLevelNotificator& finish, Scope& scope) {
     scope.Add(finish.LevelFinishing.Connect([&guides] { guides.FinishLevel(); }));
     guides.InstantiateLevelGuides();
 }

@@ -21,7 +21,8 @@
 namespace mapwright {
 namespace {
 
-void JoinTriggers(OfferTriggerController& triggers, ForceUiInvokers& start, FinishLevelCommand& finish, Scope& scene) {
+void JoinTriggers(OfferTriggerController& triggers, ForceUiInvokers& start, IFinishLevelNotificator& finish,
+                  Scope& scene) {
     scene.Add(start.GameStartOfferDue.Connect([&triggers] { triggers.ShowGameStartOffer(); }));
     scene.Add(finish.LevelFinishing.Connect([&triggers] { triggers.CancelAll(); }));
 }

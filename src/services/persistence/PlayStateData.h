@@ -12,6 +12,17 @@
 
 namespace mapwright {
 
+// An open hex. On the map of the territory event it has an owner.
+struct CtHexData : HexData {
+    std::string owner;
+
+    friend bool operator==(const CtHexData&, const CtHexData&) = default;
+    void Fields(auto& field) {
+        HexData::Fields(field);
+        field("owner", owner);
+    }
+};
+
 // The hexes of two connected buildings.
 struct ConnectionData {
     HexData from;
@@ -90,11 +101,11 @@ struct MapChestData {
     }
 };
 
-// The progress on the current level of the main map.
+// The progress on the current level, as the main map stores it.
 struct PlayStateData {
     std::string currentLevelName;   // the level that this record belongs to
     std::string finishedLevelName;  // in its place once the level is over
-    ThreadSafeList<HexData> openTiles;
+    ThreadSafeList<CtHexData> openTiles;
     ThreadSafeList<ConnectionData> connections;  // in the order they were made
     ThreadSafeList<BuildingData> buildings;
     std::int32_t lastUnlockedSector = 1;
@@ -114,6 +125,17 @@ struct PlayStateData {
         field("quests", quests);
         field("completedQuestsAmount", completedQuestsAmount, countable);
         field("mapChestPlayData", mapChestPlayData);
+    }
+};
+
+// The same as the territory event stores it: its map has no sectors, rocket, quests or chests.
+struct CtPlayStateData : PlayStateData {
+    void Fields(auto& field) {
+        field("fileName", currentLevelName);
+        field("finishedLevelName", finishedLevelName);
+        field("openTiles", openTiles);
+        field("connections", connections);
+        field("buildings", buildings);
     }
 };
 

@@ -78,12 +78,13 @@ void ForEachBlocker(const Map& map, const Buildings& buildings, Vec2 from, Vec2 
     ForEachHexNear(from, way, [&](Hex hex) {
         const auto center = hexLayout.HexToPixel(hex);
         auto* tile = map.Find(hex);
-        const bool isBuiltOn = tile && tile->open && tile->occupant == Occupant::Building;
+        const bool isForeign = tile && (!tile->open || tile->IsRivals());
+        const bool isBuiltOn = tile && !isForeign && tile->occupant == Occupant::Building;
         auto* building = isBuiltOn ? buildings.TryGetBuilding(hex) : nullptr;
-        auto entry = !tile         ? EnterSea(map, from, way, hex)
-                     : !tile->open ? EnterHex(from, way, center)
-                     : building    ? EnterCircle(from, way, center, buildingRadius)
-                                   : std::nullopt;
+        auto entry = !tile       ? EnterSea(map, from, way, hex)
+                     : isForeign ? EnterHex(from, way, center)
+                     : building  ? EnterCircle(from, way, center, buildingRadius)
+                                 : std::nullopt;
         if (entry) function(ConnectionBlocker{hex, building}, *entry);
     });
 }
@@ -107,6 +108,25 @@ std::vector<ConnectionBlocker> FindConnectionBlockers(const Map& map, const Buil
                    [&](ConnectionBlocker blocker, float entry) { byEntry.emplace(entry, blocker); });
     const auto blockers = std::views::values(byEntry);
     return {blockers.begin(), blockers.end()};
+}
+
+std::optional<std::vector<Hex>> FindLandUnderLine(const Map& map, const Buildings& buildings, const Building& from,
+                                                  const Building& to) {
+    const auto start = hexLayout.HexToPixel(from.hex), way = hexLayout.HexToPixel(to.hex) - start;
+    bool isBlocked = false;
+    std::multimap<float, Hex> byEntry{{0, from.hex}, {2, to.hex}};
+    ForEachHexNear(start, way, [&](Hex hex) {
+        if (isBlocked || hex == from.hex || hex == to.hex) return;
+        const auto center = hexLayout.HexToPixel(hex);
+        if (!map.Find(hex))
+            isBlocked = EnterSea(map, start, way, hex).has_value();
+        else if (buildings.TryGetBuilding(hex))
+            isBlocked = EnterCircle(start, way, center, buildingRadius).has_value();
+        if (auto entry = EnterHex(start, way, center)) byEntry.emplace(*entry, hex);
+    });
+    if (isBlocked) return std::nullopt;
+    const auto land = std::views::values(byEntry);
+    return std::vector<Hex>{land.begin(), land.end()};
 }
 
 bool IsConnectionIntersected(const Map& map, const Buildings& buildings, const Building& from, const Building& to) {

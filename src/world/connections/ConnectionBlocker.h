@@ -6,7 +6,8 @@
 
 namespace mapwright {
 
-// What a line meets on its way over the ground: the sea, closed hexes, mountains and buildings that it passes.
+// What a player's line meets on its way over the ground: the sea, closed hexes, those of rivals, mountains and
+// buildings that it passes.
 struct ConnectionBlocker {
     Hex hex;
     const Building* building = nullptr;  // nullptr for a closed hex, and for an empty tile: one that the map lacks
@@ -17,6 +18,11 @@ std::optional<ConnectionBlocker> FindConnectionBlocker(const Map& map, const Bui
 
 // All of them, the nearest first.
 std::vector<ConnectionBlocker> FindConnectionBlockers(const Map& map, const Buildings& buildings, Vec2 from, Vec2 to);
+
+// The hexes under a line from one building to the other, in order and with those of both, whoever owns them. Nothing
+// when it would cross the sea or another building.
+std::optional<std::vector<Hex>> FindLandUnderLine(const Map& map, const Buildings& buildings, const Building& from,
+                                                  const Building& to);
 
 // Whether anything but these two stands between them.
 bool IsConnectionIntersected(const Map& map, const Buildings& buildings, const Building& from, const Building& to);

@@ -4,6 +4,7 @@
 
 #include "engine/flow/Container.h"
 #include "services/core/session/PlayerPrefsService.h"
+#include "services/core/session/RuntimeVariables.h"
 #include "world/connections/MapConnectionInput.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/OpenHexCommand.h"
@@ -27,14 +28,15 @@ private:
 // Also drags the camera, since most fingers that go down on closed land want to see more of it.
 class OpenHexInputHandler final : public DragCameraInputHandler {
 public:
-    OpenHexInputHandler(DragCamera& camera, const MapUserInput& userInput, const Map& map, OpenHexCommand& openHex)
-        : DragCameraInputHandler(camera), userInput_(userInput), map_(map), openHex_(openHex) {}
+    OpenHexInputHandler(DragCamera& camera, const MapUserInput& userInput, const MapRules& rules,
+                        OpenHexCommand& openHex)
+        : DragCameraInputHandler(camera), userInput_(userInput), rules_(rules), openHex_(openHex) {}
 
     MapInputPlace InputPlace() const override { return MapInputPlace::OpenHex; }
     bool CanHandle(const Finger&) override {
         clicked_ = *userInput_.DownHex();
-        auto* tile = map_.Find(clicked_);
-        return tile && tile->allowOpen && !tile->open;
+        const auto refusal = rules_.isHexPricedAtTouch ? openHex_.Ask(clicked_) : openHex_.Check(clicked_);
+        return !refusal || (refusal == Refusal::NotEnoughCurrency && !rules_.isHexPricedAtTouch);
     }
     void ProcessUp(const Finger& finger) override {
         if (finger.tap) std::ignore = openHex_.TryOpenHex(clicked_);
@@ -43,7 +45,7 @@ public:
 
 private:
     const MapUserInput& userInput_;
-    const Map& map_;
+    const MapRules& rules_;
     OpenHexCommand& openHex_;
     Hex clicked_;
 };
@@ -81,19 +83,20 @@ private:
 class BuildingInputHandler final : public IMapInputHandler {
 public:
     BuildingInputHandler(const MapUserInput& userInput, MapConnectionInput& connectionInput, const Map& map,
-                         const MapRules& rules, Buildings& buildings, Signals& signals)
+                         const MapRules& rules, Buildings& buildings, Signals& signals, const RuntimeVariables* thisRun)
         : userInput_(userInput),
           connectionInput_(connectionInput),
           map_(map),
           rules_(rules),
           buildings_(buildings),
-          signals_(signals) {}
+          signals_(signals),
+          thisRun_(thisRun) {}
 
     MapInputPlace InputPlace() const override { return MapInputPlace::Building; }
     bool CanHandle(const Finger&) override {
         auto hex = *userInput_.DownHex();
         clicked_ = buildings_.TryGetBuilding(hex);
-        if (!clicked_ || !clicked_->open || !rules_.IsMine(map_.At(hex))) return false;
+        if (!clicked_ || !clicked_->open || !MayTouch(map_.At(hex))) return false;
         return IsInteractable(clicked_->Type()) || CanStartLine();
     }
     void ProcessDown(const Finger&) override {
@@ -111,6 +114,10 @@ public:
     bool ShouldContinueHandling(const Finger& finger) const override { return CanStartLine() || IsStill(finger); }
 
 private:
+    // Testers may look into the buildings of rivals.
+    bool MayTouch(const HexTile& tile) const {
+        return rules_.IsMine(tile) || (thisRun_ && thisRun_->Ct.CanInteractWithBotBuildings);
+    }
     bool CanStartLine() const { return clicked_->connectable.maxOutTransfersCount != 0 && !clicked_->isDamaged; }
 
     const MapUserInput& userInput_;
@@ -119,6 +126,7 @@ private:
     const MapRules& rules_;
     Buildings& buildings_;
     Signals& signals_;
+    const RuntimeVariables* thisRun_;
     Building* clicked_ = nullptr;
 };
 
@@ -191,8 +199,8 @@ MapInputHandlers::MapInputHandlers(Input& input, MapUserInput& userInput, DragCa
     std::ranges::reverse(handlers);
     std::ranges::stable_sort(handlers, {}, [&](auto* handler) {
         const auto place = handler->InputPlace();
-        const bool isEventCoin = place == MapInputPlace::Coin && rules.owners == HexOwners::PlayerAndRivals;
-        return std::pair(isEventCoin ? MapInputPlace::First : place, isEventCoin);
+        const bool isFirst = place == MapInputPlace::Coin && rules.areCoinsTakenBeforeHexes;
+        return std::pair(isFirst ? MapInputPlace::First : place, isFirst);
     });
     auto& twoFingers = *own_.emplace_back(std::make_unique<DragCameraInputHandler>(camera));
     logic_.emplace(input, userInput, std::move(handlers), twoFingers);

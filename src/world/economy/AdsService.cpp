@@ -8,6 +8,7 @@
 #include "world/economy/EconomyAnalyticsNames.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/GpmService.h"
+#include "world/economy/OpenHexCommand.h"
 #include "world/economy/SkipTicketFeature.h"
 #include "world/economy/TryUnlockSectorCommand.h"
 #include "world/economy/WalletService.h"
@@ -16,7 +17,6 @@ namespace mapwright {
 namespace {
 
 constexpr int secondsForInterstitial = 10, secondsForRewarded = 35;
-constexpr int firstHexes = 16;
 constexpr std::string_view ticket = Constants::UserResource::SKIP_TICKET;
 
 // By the end of the frame, whoever asked for the ad has granted its reward.
@@ -56,14 +56,15 @@ void AdsService::ApplyNoAds() {
 
 void AdsService::SetBannerEnable(bool isEnabled) { ads_.SetBannerEnable(isEnabled && config_.isBannerEnabled == 1); }
 
-void AdsService::StartOnMap(Map& map, TryUnlockSectorCommand& sectors) {
+void AdsService::StartOnMap(Map& map, const MapRules& rules, TryUnlockSectorCommand& sectors) {
     // Before the first hexes are counted: the one that brings the ads shows none yet.
-    scope_.Add(map.Opened.Connect([this] { scope_.Start(Offer(Constants::AdsPlacements::TILE_OPEN_INTERSTITIAL)); }));
+    scope_.Add(signals_.Get<MapOpenTileSignal>().Connect(
+        [this] { scope_.Start(Offer(Constants::AdsPlacements::TILE_OPEN_INTERSTITIAL)); }));
     scope_.Add(signals_.Get<UpgradeBuildingSignal>().Connect(
         [this](const UpgradeBuildingSignal& upgrade) { scope_.Start(OfferAfterUpgrade(upgrade.building)); }));
     sectors.showInterstitial = [this](std::string_view placement) { return Offer(placement); };
     ApplyNoAds();
-    WaitForFirstHexes(map);
+    if (rules.hexesWithoutAds > 0) WaitForFirstHexes(map, rules.hexesWithoutAds);
 }
 
 Flow<> AdsService::Offer(std::string_view placement) { co_await ShowInterstitial(placement); }
@@ -73,11 +74,11 @@ Flow<> AdsService::OfferAfterUpgrade(const Building& building) {
     signals_.Get<StartUpgradeEffectSignal>().Raise({building});
 }
 
-void AdsService::WaitForFirstHexes(Map& map) {
+void AdsService::WaitForFirstHexes(Map& map, int firstHexes) {
     if (gameState_->isNoAds || !gameState_->isAdsDisableOnStarted) return;
     SetBannerEnable(false);
     ads_.IsInterstitialEnable = false;
-    scope_.Add(map.Opened.Connect([&] {
+    scope_.Add(signals_.Get<MapOpenTileSignal>().Connect([this, &map, firstHexes] {
         if (!gameState_->isAdsDisableOnStarted || map.OpenCount() < firstHexes) return;
         gameState_->isAdsDisableOnStarted = false;
         ApplyNoAds();

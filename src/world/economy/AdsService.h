@@ -17,6 +17,7 @@ class TryUnlockSectorCommand;
 class WalletService;
 struct Building;
 struct KwoWrapperGameConfig;
+struct MapRules;
 
 struct InterstitialShowSignal {
     bool result;  // false when there was none
@@ -46,12 +47,12 @@ public:
 
     void SetBannerEnable(bool isEnabled);
     Event<> AdsSwitched;  // on or off; that may have brought the banner
-    // From now on ads follow what the player does on the map, as often as their provider allows. A new player sees none
-    // before he has some land.
-    void StartOnMap(Map& map, TryUnlockSectorCommand& sectors);
+    // From now on ads follow what the player does on the map, as often as their provider allows. On the main map a new
+    // player sees none before he has some land.
+    void StartOnMap(Map& map, const MapRules& rules, TryUnlockSectorCommand& sectors);
 
 private:
-    void WaitForFirstHexes(Map& map);
+    void WaitForFirstHexes(Map& map, int firstHexes);
     Flow<> Offer(std::string_view placement);
     Flow<> OfferAfterUpgrade(const Building& building);
     bool HasTicket() const;

@@ -183,7 +183,8 @@ void Buildings::OpenAll() {
         if (map_.At(building.hex).open && building.Type() != BuildingTypes::Quest) SetOpen(building);
     hexOpening_ = map_.Opening.Connect([this](Hex hex) {
         auto* building = TryGetBuilding(hex);
-        if (building && !building->open) SetOpen(*building);
+        if (!building) return;
+        building->open ? ResetToDefault(*building) : SetOpen(*building);
     });
 }
 

@@ -30,7 +30,8 @@ public:
     // Loading a level, in this order. Buildings begin closed, at level 1.
     void Load(MapData level);
     [[nodiscard]] bool Restore(const PlayStateData& saved);  // false when some level or stock has found no place
-    // Those on open hexes, but quests, which open when they are offered. Later ones open with their hex.
+    // Those on open hexes, but quests, which open when they are offered. Later ones open with their hex; one that
+    // changes hands with it is reset.
     void OpenAll();
     // Shows the buildings of all sectors up to this one. The others wait and make nothing.
     void SetBuildingsVisibilityBySector(int sector);

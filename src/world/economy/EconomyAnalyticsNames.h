@@ -10,7 +10,6 @@ inline constexpr std::string_view BUILDING_UPGRADE = "building_upgrade";
 // Why a currency was taken.
 namespace Constants::Analytics::Withdraw {
 inline constexpr std::string_view MAP_UPGRADE_BUILDING = "map_upgrade_building";
-inline constexpr std::string_view BUY_TILE = "buy_tile";
 inline constexpr std::string_view NEW_REGION = "buy_new_region";
 inline constexpr std::string_view FINISH_LEVEL = "continent_complete";
 }  // namespace Constants::Analytics::Withdraw

@@ -17,9 +17,7 @@
 #include "world/economy/UpgradeBuildingCommand.h"
 
 namespace mapwright {
-namespace {
 
-// The event's map keeps its income elsewhere, and its prices grow otherwise.
 void InstallMainIncome(Container& scene) {
     scene.BindResultOf([](Container& services) {
         auto& gameState = services.Get<GameStateDataLayer>();
@@ -29,19 +27,14 @@ void InstallMainIncome(Container& scene) {
     scene.Bind<TilePriceCalculationPriceService>().As<ITilePriceCalculationService>();
 }
 
-}  // namespace
-
 void InstallWallet(Container& application) { application.Bind<WalletService>(); }
 
 void InstallEconomy(Container& scene) {
     auto& settings = scene.Get<GameSettings>();
-    bool isMain = scene.Get<MapRules>().owners == HexOwners::PlayerOnly;
-    scene.Keep(isMain ? BuildingSettingProvider::ForMainMap(settings)
-                      : BuildingSettingProvider::ForCaptureTerritories(settings));
-    scene.Keep(isMain ? ResourceSettingsProvider::ForMainMap(settings)
-                      : ResourceSettingsProvider::ForCaptureTerritories(settings));
+    auto& rules = scene.Get<MapRules>();
+    scene.Keep(rules.buildings(settings));
+    scene.Keep(rules.resources(settings));
     scene.Keep(LoadCityConfig(scene.Get<Files>()));
-    if (isMain) InstallMainIncome(scene);
 
     scene.Bind<LevelSectorInfoProvider>();
     scene.Bind<OpenHexCommand>();
@@ -68,7 +61,9 @@ void InstallAds(Container& scene) {
                 features.ActivateFeature(tickets, [&] { return tickets.CanBeEnabled(); });
             });
     AddStep(scene, Phase::StartCore, "AdsService",
-            [](AdsService& ads, Map& map, TryUnlockSectorCommand& sectors) { ads.StartOnMap(map, sectors); });
+            [](AdsService& ads, Map& map, const MapRules& rules, TryUnlockSectorCommand& sectors) {
+                ads.StartOnMap(map, rules, sectors);
+            });
 }
 
 }  // namespace mapwright

@@ -7,9 +7,11 @@ class Container;
 // The player's money, which outlasts every scene.
 void InstallWallet(Container& application);
 
-// The prices of a map's hexes, its buildings and what they earn. The event map prices its hexes by a service of its
-// own.
+// A map's buildings, their prices and what they earn.
 void InstallEconomy(Container& scene);
+
+// Where the main map keeps its income, and how its prices grow. The event's map has others.
+void InstallMainIncome(Container& scene);
 
 // Ads that follow what the player does on a map, and the report of an upgrade that comes before its ad.
 void InstallAds(Container& scene);

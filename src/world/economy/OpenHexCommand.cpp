@@ -1,34 +1,49 @@
 #include "world/economy/OpenHexCommand.h"
 
-#include "world/economy/EconomyAnalyticsNames.h"
+#include "services/core/ids/ContentNames.h"
 #include "world/economy/GameplaySignals.h"
 
 namespace mapwright {
 
-OpenHexCommand::OpenHexCommand(Map& map, ITilePriceCalculationService& prices, WalletService& wallet, Signals& signals)
-    : map_(map), prices_(prices), wallet_(wallet), signals_(signals) {}
+OpenHexCommand::OpenHexCommand(Map& map, const MapRules& rules, ITilePriceCalculationService& prices,
+                               WalletService& wallet, Signals& signals)
+    : map_(map), rules_(rules), prices_(prices), wallet_(wallet), signals_(signals) {}
 
 Refusal OpenHexCommand::Check(Hex hex) const {
     auto* tile = map_.Find(hex);
-    if (!tile || tile->open || !tile->allowOpen) return Refusal::NotAvailable;
+    if (!tile || !tile->allowOpen || rules_.IsMine(*tile)) return Refusal::NotAvailable;
     return wallet_.Check(prices_.CalculateNextTilePrice(*tile));
 }
 
-Refusal OpenHexCommand::TryOpenHex(Hex hex) {
-    const auto refusal = wallet_.Pay(Check(hex), Constants::Analytics::Withdraw::BUY_TILE);
+Refusal OpenHexCommand::Ask(Hex hex) {
+    const auto refusal = Check(hex);
     if (refusal == Refusal::NotEnoughCurrency) signals_.Get<ClickHexWithoutPurchaseSignal>().Raise({hex});
+    return refusal;
+}
+
+Refusal OpenHexCommand::TryOpenHex(Hex hex) {
+    const auto refusal = wallet_.Pay(Ask(hex), rules_.hexPayment);
     if (!refusal) Open(hex, refusal.price);
     return refusal;
 }
 
 void OpenHexCommand::OpenHexForFree(Hex hex) {
     auto* tile = map_.Find(hex);
-    if (tile && !tile->open) Open(hex, {});
+    if (tile && !rules_.IsMine(*tile)) Open(hex, {});
 }
 
 void OpenHexCommand::Open(Hex hex, const PriceAward& price) {
-    map_.Open(hex);
+    if (rules_.owners == HexOwners::PlayerAndRivals)
+        Capture(hex, CtConstants::Global::PLAYER_ID);
+    else
+        map_.Open(hex);
     signals_.Get<MapOpenTileSignal>().Raise({hex, price});
+}
+
+void OpenHexCommand::Capture(Hex hex, std::string_view owner) {
+    const std::string previousOwner = map_.At(hex).owner;
+    map_.Open(hex, owner);
+    signals_.Get<CtMapOpenTileSignal>().Raise({hex, owner, previousOwner});
 }
 
 }  // namespace mapwright

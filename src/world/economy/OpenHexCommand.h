@@ -2,6 +2,7 @@
 #include "world/economy/Refusal.h"
 #include "world/economy/TilePriceCalculationService.h"
 #include "world/economy/WalletService.h"
+#include "world/map/MapRules.h"
 
 namespace mapwright {
 
@@ -11,20 +12,32 @@ struct MapOpenTileSignal {
     PriceAward price;
 };
 
-// The player opens a hex beside his own ones.
+// On the map of the territory event a hex has a new owner, the player or a rival. What stands there is his already.
+struct CtMapOpenTileSignal {
+    Hex hex;
+    std::string_view owner;
+    std::string_view previousOwner;  // nobody is the empty text
+};
+
+// The player opens a hex beside his own ones; among rivals he captures it, also from one of them.
 class OpenHexCommand {
 public:
-    OpenHexCommand(Map& map, ITilePriceCalculationService& prices, WalletService& wallet, Signals& signals);
+    OpenHexCommand(Map& map, const MapRules& rules, ITilePriceCalculationService& prices, WalletService& wallet,
+                   Signals& signals);
 
     Refusal Check(Hex hex) const;
+    Refusal Ask(Hex hex);  // the same for a player who shall see what he lacks
     Refusal TryOpenHex(Hex hex);
     // Without asking for price or place, as ports and cheats do.
     void OpenHexForFree(Hex hex);
+    // For whom it may be, as rivals do.
+    void Capture(Hex hex, std::string_view owner);
 
 private:
     void Open(Hex hex, const PriceAward& price);
 
     Map& map_;
+    const MapRules& rules_;
     ITilePriceCalculationService& prices_;
     WalletService& wallet_;
     Signals& signals_;

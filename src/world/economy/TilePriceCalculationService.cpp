@@ -38,20 +38,18 @@ PriceAward TilePriceCalculationPriceService::CalculateCloseTilePrice(int sector,
     return {Constants::UserResource::COIN, RoundDown(price)};
 }
 
-CtPriceCalculationPriceService::CtPriceCalculationPriceService(Map& map, const MapData& level, std::string levelName,
+CtPriceCalculationPriceService::CtPriceCalculationPriceService(Map& map, const LevelData& level,
                                                                const CtSectorInfo& info,
                                                                PriceIncrementDataLayer& increments,
                                                                const KwoWrapperGameConfig& config)
-    : map_(map), levelName_(std::move(levelName)), info_(info), increments_(increments), config_(config) {
-    startingOpenTileCount_ = static_cast<int>(std::ranges::count(
-        level.tiles, CtConstants::Global::PLAYER_ID, [](auto& tile) { return std::string_view(tile.owner); }));
+    : map_(map), level_(level), info_(info), increments_(increments), config_(config) {
     newFormulaPriceCache_.push_back(static_cast<float>(info_.tileBasePrice));
     opened_ = map.Opened.Connect([this](Hex) { OnTilePriceChanged.Raise(); });
 }
 
 PriceAward CtPriceCalculationPriceService::CalculateNextTilePrice(const HexTile& tile) {
-    bool rival = !tile.owner.empty() && tile.owner != CtConstants::Global::PLAYER_ID;
-    return CalculateTilePrice(map_.OwnedCount(CtConstants::Global::PLAYER_ID), rival ? info_.enemyTileCaptureCoeff : 1);
+    return CalculateTilePrice(map_.OwnedCount(CtConstants::Global::PLAYER_ID),
+                              tile.IsRivals() ? info_.enemyTileCaptureCoeff : 1);
 }
 
 PriceAward CtPriceCalculationPriceService::CalculateCloseTilePrice(int, int step) {
@@ -70,11 +68,14 @@ PriceAward CtPriceCalculationPriceService::CalculateTilePrice(int step, float en
 }
 
 float CtPriceCalculationPriceService::CalculateTilePriceNew(int step) {
-    int beyondStart = std::max(step - startingOpenTileCount_, 0);
+    if (!startingOpenTileCount_)
+        startingOpenTileCount_ = static_cast<int>(std::ranges::count_if(
+            map_.Tiles(), [](auto& tile) { return tile.isHome && tile.owner == CtConstants::Global::PLAYER_ID; }));
+    int beyondStart = std::max(step - *startingOpenTileCount_, 0);
     for (int i = static_cast<int>(newFormulaPriceCache_.size()); i <= beyondStart; ++i) {
         float divisor = Power(info_.formulaX2 + 1 + static_cast<float>(i), info_.formulaX3);
         if (divisor == 0 || !std::isfinite(divisor)) {
-            Log::Error("CtPriceCalculationPriceService", "Calculated power is NaN! Ct Level: {}", levelName_);
+            Log::Error("CtPriceCalculationPriceService", "Calculated power is NaN! Ct Level: {}", level_.name);
             divisor = 1;
         }
         newFormulaPriceCache_.push_back(newFormulaPriceCache_.back() * (info_.formulaX1 / divisor + 1));

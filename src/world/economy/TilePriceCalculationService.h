@@ -1,11 +1,12 @@
 #pragma once
-#include <string>
+#include <optional>
 #include <vector>
 
 #include "engine/flow/Flow.h"
+#include "services/core/catalogues/LevelsSettings.h"
 #include "services/core/resources/PriceAward.h"
 #include "world/economy/LevelSectorInfo.h"
-#include "world/map/MapData.h"
+#include "world/map/Map.h"
 
 namespace mapwright {
 
@@ -39,7 +40,7 @@ private:
 // The event map counts the hexes that the player holds beyond those of the start, and lets a rival's hex cost more.
 class CtPriceCalculationPriceService final : public ITilePriceCalculationService {
 public:
-    CtPriceCalculationPriceService(Map& map, const MapData& level, std::string levelName, const CtSectorInfo& info,
+    CtPriceCalculationPriceService(Map& map, const LevelData& level, const CtSectorInfo& info,
                                    PriceIncrementDataLayer& increments, const KwoWrapperGameConfig& config);
     PriceAward CalculateNextTilePrice(const HexTile& tile) override;
     PriceAward CalculateCloseTilePrice(int sector, int step) override;
@@ -50,12 +51,12 @@ private:
     float GetCountTileCoefficient(int step) const;
 
     const Map& map_;
-    std::string levelName_;
+    const LevelData& level_;
     CtSectorInfo info_;
     PriceIncrementDataLayer& increments_;
     const KwoWrapperGameConfig& config_;
-    int startingOpenTileCount_ = 0;
-    std::vector<float> newFormulaPriceCache_;  // by number of hexes beyond those of the start
+    std::optional<int> startingOpenTileCount_;  // counted when the map is loaded
+    std::vector<float> newFormulaPriceCache_;   // by number of hexes beyond those of the start
     Connection opened_;
 };
 

@@ -28,11 +28,12 @@ TryUnlockSectorCommand::TryUnlockSectorCommand(Map& map, const MapRules& rules, 
       saves_(saves) {}
 
 Refusal TryUnlockSectorCommand::Check(int sector) const {
-    if (rules_.sectors == SectorSale::None || !sectors_.IsSectorAvailableToBuy(sector)) return Refusal::NotAvailable;
+    if (!sectors_.IsSectorAvailableToBuy(sector)) return Refusal::NotAvailable;
     return wallet_.Check(prices_.GetSectorOpenPrice(sector));
 }
 
 Refusal TryUnlockSectorCommand::TryUnlockSector(int sector, UnlockMode mode) {
+    if (rules_.sectors == SectorSale::None) return Refusal::NotAvailable;
     TryUnlock.Raise(sector);
     if (mode == UnlockMode::Force) {
         if (!sectors_.GetSectorLock(sector)) return Refusal::NotAvailable;

@@ -29,16 +29,23 @@ PriceAward BuildingUpgradePriceInfoProvider::CalculateUpgradePriceForBuilding(co
     float upgrades = static_cast<float>(data_->levelBuildingUpgradeCount) * config_.buildingUpgradePriceIncrement;
     // The two maps round differently on the way, so each keeps its own order.
     float grown = base * increment;
-    float total =
-        rules_.owners == HexOwners::PlayerOnly ? grown + grown * upgrades : (base + base * upgrades) * increment;
+    float total = rules_.isUpgradeIncrementLast ? (base + base * upgrades) * increment : grown + grown * upgrades;
     float step = grown > static_cast<float>(rules_.upgradesInTensAbove) ? 10 : 1;
     return {rules_.coin, RoundToPosition(RoundHalfEven(total), step)};
 }
 
-UpgradeBuildingCommand::UpgradeBuildingCommand(Buildings& buildings, const Cities& cities, WalletService& wallet,
+UpgradeBuildingCommand::UpgradeBuildingCommand(const Map& map, const MapRules& rules, Buildings& buildings,
+                                               const Cities& cities, WalletService& wallet,
                                                BuildingUpgradePriceInfoProvider& prices, Signals& signals,
                                                IProductItems* items)
-    : buildings_(buildings), cities_(cities), wallet_(wallet), prices_(prices), signals_(signals), items_(items) {}
+    : map_(map),
+      rules_(rules),
+      buildings_(buildings),
+      cities_(cities),
+      wallet_(wallet),
+      prices_(prices),
+      signals_(signals),
+      items_(items) {}
 
 Refusal UpgradeBuildingCommand::CheckItem(const Building& building) const {
     namespace Texts = Constants::Localization::UpgradeHouse;
@@ -50,7 +57,8 @@ Refusal UpgradeBuildingCommand::CheckItem(const Building& building) const {
 }
 
 Refusal UpgradeBuildingCommand::Check(const Building& building, UpgradePayment payment) const {
-    if (!building.open || building.IsMaxLevelReached()) return Refusal::NotAvailable;
+    if (!building.open || !rules_.IsMine(map_.At(building.hex)) || building.IsMaxLevelReached())
+        return Refusal::NotAvailable;
     if (auto* city = cities_.Find(building)) return city->isUpdateAvailable ? Refusal::None : Refusal::NotAvailable;
     if (!IsProducer(building.Type())) return Refusal::NotAvailable;
     if (auto blocked = CheckItem(building)) return blocked;

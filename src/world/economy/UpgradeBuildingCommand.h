@@ -38,8 +38,9 @@ enum class UpgradePayment { Coins, Free };
 // Raises buildings to their next level: mines and factories for coins, a city once it has earned enough.
 class UpgradeBuildingCommand {
 public:
-    UpgradeBuildingCommand(Buildings& buildings, const Cities& cities, WalletService& wallet,
-                           BuildingUpgradePriceInfoProvider& prices, Signals& signals, IProductItems* items);
+    UpgradeBuildingCommand(const Map& map, const MapRules& rules, Buildings& buildings, const Cities& cities,
+                           WalletService& wallet, BuildingUpgradePriceInfoProvider& prices, Signals& signals,
+                           IProductItems* items);
 
     // A mine or a factory rises no higher than the item card of its product allows, not for an ad either.
     Refusal CheckItem(const Building& building) const;
@@ -47,6 +48,8 @@ public:
     Refusal TryUpgradeBuilding(Building& building, UpgradePayment payment = UpgradePayment::Coins);
 
 private:
+    const Map& map_;
+    const MapRules& rules_;
     Buildings& buildings_;
     const Cities& cities_;
     WalletService& wallet_;

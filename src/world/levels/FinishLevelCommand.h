@@ -20,8 +20,17 @@ public:
     virtual Flow<> PlayTransition() = 0;  // the next level starts when it is over
 };
 
+// For those who want to hear of the end of a level. The map of the territory event has none.
+class IFinishLevelNotificator {
+public:
+    IFinishLevelNotificator() = default;
+
+    Event<> LevelFinishing;  // the level is still the current one
+    Event<> LevelFinished;   // the next level is already the current one
+};
+
 // Ends the level and leads on to the next one.
-class FinishLevelCommand {
+class FinishLevelCommand : public IFinishLevelNotificator {
 public:
     FinishLevelCommand(MainLevelRepository& levels, MapComposer& map, GameStateDataLayer& gameState,
                        const MapSectors& sectors, GpmService& gpm, WalletService& wallet, SceneManagerService& scenes,
@@ -31,9 +40,6 @@ public:
     void Execute();
     // For cheats: so many levels at once, and the coins stay.
     void ForceCompleteLevels(int levelsCount);
-
-    Event<> LevelFinishing;  // the level is still the current one
-    Event<> LevelFinished;   // the next level is already the current one
 
 private:
     void Complete();

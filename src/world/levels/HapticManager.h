@@ -4,17 +4,18 @@
 namespace mapwright {
 
 class ConnectionsService;
-class FinishLevelCommand;
 class Haptics;
+class IFinishLevelNotificator;
 class Map;
 class Signals;
 class TryUnlockSectorCommand;
+struct MapRules;
 
 // Lets the player feel what happens on the map.
 class HapticManager {
 public:
-    HapticManager(Haptics& haptics, Signals& signals, ConnectionsService& connections, Map& map,
-                  TryUnlockSectorCommand& unlockSector, FinishLevelCommand& finishLevel);
+    HapticManager(Haptics& haptics, Signals& signals, ConnectionsService& connections, const Map& map,
+                  const MapRules& rules, TryUnlockSectorCommand& unlockSector, IFinishLevelNotificator& finishLevel);
 
 private:
     Scope listeners_;

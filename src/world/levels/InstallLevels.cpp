@@ -1,6 +1,9 @@
 #include "world/levels/InstallLevels.h"
 
+#include "engine/flow/Commands.h"
 #include "engine/flow/Loop.h"
+#include "engine/run/Scenes.h"
+#include "services/core/ids/ContentNames.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/core/session/GuideStatus.h"
 #include "services/core/session/RuntimeVariables.h"
@@ -44,27 +47,41 @@ Flow<> TryStartCameraAnimation(DragCamera& camera, const LevelData& level, const
     co_await camera.StartLevelEnterAnimation(hex);
 }
 
+// The scenes that a script may ask for: "scene Gameplay".
+void AddSceneCommands(Scene& scene, SceneManagerService& scenes, Commands& commands, Scope& scope) {
+    scope.Add(commands.AddState("scene", [&] { return scene.name; }));
+    scope.Add(commands.Add("scene", "NAME", [&](std::string name) {
+        if (name != Constants::Scene::GAMEPLAY && name != Constants::Scene::CAPTURE_TERRITORIES)
+            throw Commands::Error("There is no such scene with a map");
+        scenes.LoadNextSceneWithTransitionScene(name);
+    }));
+}
+
 }  // namespace
 
 void InstallSceneManager(Container& application) { application.Bind<SceneManagerService>(); }
 
 void InstallLevels(Container& scene) {
-    scene.Keep(MainMapRules());
-    scene.Bind<MainLevelRepository>();
+    InstallMapScene(scene);
+    scene.Bind<MainLevelRepository>().As<LevelRepository>();
     scene.BindResultOf(CurrentLevel);
     scene.BindResultOf(CurrentProgress);
     scene.Bind<MainOfflineTimeDataProvider>().As<IOfflineTimeDataProvider>();
-    scene.Bind<FinishLevelCommand>();
-    scene.Bind<HapticManager>();
+    scene.Bind<FinishLevelCommand>().As<IFinishLevelNotificator>();
 
     AddStep(scene, Phase::Initialize, "LevelRepository", Make<LevelData>);
     AddStep(scene, Phase::Initialize, "WalletService", Make<WalletService>);
     AddStep(scene, Phase::Initialize, "CameraOff", [](DragCamera& camera) { camera.SetCameraEnabled(false); });
-    AddStep(scene, Phase::Initialize, "Buildings", SetGameTime);
-    AddStep(scene, Phase::Initialize, anywhere, Make<HapticManager>);
     AddStep(scene, Phase::StartLogic, "ApplicationLoaded", TrackApplicationLoaded);
     AddStep(scene, Phase::StartLogic, "CameraOn", [](DragCamera& camera) { camera.SetCameraEnabled(true); });
     AddStep(scene, Phase::StartCore, "CameraIntro", TryStartCameraAnimation);
+}
+
+void InstallMapScene(Container& scene) {
+    scene.Bind<HapticManager>();
+    AddStep(scene, Phase::Initialize, "Buildings", SetGameTime);
+    AddStep(scene, Phase::Initialize, anywhere, Make<HapticManager>);
+    AddStep(scene, Phase::StartLogic, anywhere, AddSceneCommands);
     AddStep(scene, Phase::StartCore, "TransitionScene", &SceneManagerService::WaitTransitionSceneFullUnloaded);
 }
 

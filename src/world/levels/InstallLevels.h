@@ -7,7 +7,10 @@ class Container;
 // The way from one scene to the next.
 void InstallSceneManager(Container& application);
 
-// Makes the scene's map the player's current level: its rules, its entry and its end.
+// What any scene with a map does, whichever level it plays.
+void InstallMapScene(Container& scene);
+
+// Makes the scene's map the player's current level: its entry and its end.
 void InstallLevels(Container& scene);
 
 }  // namespace mapwright

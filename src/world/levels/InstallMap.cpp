@@ -19,14 +19,20 @@ void InstallMap(Container& scene) {
     scene.Bind<MapSectors>();
     InstallEconomy(scene);
     InstallConnections(scene);
-    scene.Bind<GoalInfoProvider>();
     scene.Bind<MapServices>();
     scene.Bind<MapComposer>();
     AddStep(scene, Phase::Initialize, "RestoredRecords", &SaveService::ReadRestoredRecords);
     AddStep(scene, Phase::Initialize, "GameStateDataLayer", Make<GameStateDataLayer>);
-    AddStep(scene, Phase::Initialize, "GoalInfoProvider", Make<GoalInfoProvider>);
     AddStep(scene, Phase::Initialize, "MapComposer", &MapComposer::LoadLevel);
     AddStep(scene, Phase::StartLogic, anywhere, AddMapCommands);
+}
+
+void InstallMainMap(Container& scene) {
+    scene.Keep(MainMapRules());
+    InstallMainIncome(scene);
+    scene.Bind<GoalInfoProvider>();
+    InstallMap(scene);
+    AddStep(scene, Phase::Initialize, "GoalInfoProvider", Make<GoalInfoProvider>);
 }
 
 }  // namespace mapwright

@@ -7,7 +7,7 @@
 namespace mapwright {
 
 MapComposer::MapComposer(MapServices services, const MapRules& rules, const LevelData& level,
-                         const PriceIncrementDataLayer& increments, const GoalInfoProvider& goals, const Files& files,
+                         const PriceIncrementDataLayer& increments, const GoalInfoProvider* goals, const Files& files,
                          SaveService& saves)
     : services_(services),
       rules_(rules),
@@ -15,7 +15,8 @@ MapComposer::MapComposer(MapServices services, const MapRules& rules, const Leve
       increments_(increments),
       goals_(goals),
       files_(files),
-      playState_(saves, rules.playStateRecord) {
+      playState_(rules.openPlayState(saves)) {
+    if (rules.sectors == SectorSale::None) return;
     // What the player earns when a sector is complete becomes a part of the next one's price.
     sectorCompleted_ = services_.sectors.AllTilesInSectorOpened.Connect(
         [this](int sector) { services_.sectorPrices.OnAllTilesOpenedInSector(sector, services_.gpm.Gpm()); });
@@ -33,8 +34,8 @@ void MapComposer::LoadLevel() {
     auto level = MapData::Parse(files_.Read(rules_.levelPath(level_.name), "MapComposer").value_or(""), level_.name);
 
     wallet.Init(rules_.coin, rules_.star);
-    if (playState_->currentLevelName != level_.name) StartAfresh();
-    sectorPrices.Initialize(level_.name);
+    if (PlayState().currentLevelName != level_.name) StartAfresh();
+    if (rules_.sectors == SectorSale::ForCoins) sectorPrices.Initialize(level_.name);
 
     map.Load(level.Tiles());
     buildings.Load(std::move(level));
@@ -43,60 +44,63 @@ void MapComposer::LoadLevel() {
     painter.PaintAll();
     sectors.InitializeTilesAllowOpenState();
 
-    rocket.Initialize(goals_.RocketTasks(), playState_->rocketCurrentTask);
-    if (!buildings.Restore(*playState_))
-        playState_.KeepAside("The level has no place for some saved buildings or goods");
+    if (goals_) rocket.Initialize(goals_->RocketTasks(), PlayState().rocketCurrentTask);
+    if (!buildings.Restore(PlayState()))
+        playState_->KeepAside("The level has no place for some saved buildings or goods");
     buildings.OpenAll();
     buildings.SetBuildingsVisibilityBySector(sectors.Current());
     cities.Initialize();
     RestoreConnections();
     UpdateBorders(map);
 
-    playState_.BeforeSave([this] { CopyLiveState(); });
+    playState_->BeforeSave([this] { CopyLiveState(); });
     sectors.InstantiateLocks();
-    quests.Initialize(*playState_, sectors.Current());
+    quests.Initialize(PlayState(), sectors.Current());
     rocket.CompleteReadyTask();
     isLoaded_ = true;
 }
 
-void MapComposer::FinishLevel() {
-    playState_->currentLevelName.clear();
-    playState_->finishedLevelName = level_.name;
-}
-
 // Only the end of a level takes the player's coins; a record that is lost or belongs to another level doesn't.
 void MapComposer::StartAfresh() {
-    const bool isAfterFinish = playState_->currentLevelName.empty() && !playState_->finishedLevelName.empty();
-    const bool wasPlayed = !playState_->openTiles.empty() || services_.sectorPrices.HasCompletedSector();
+    const bool isAfterFinish = PlayState().currentLevelName.empty() && !PlayState().finishedLevelName.empty();
+    const bool areSectorsSold = rules_.sectors == SectorSale::ForCoins;
+    const bool wasPlayed =
+        !PlayState().openTiles.empty() || (areSectorsSold && services_.sectorPrices.HasCompletedSector());
     if (!isAfterFinish && wasPlayed)
-        playState_.KeepAside(fmt::format("The saved map is not that of \"{}\"", level_.name));
+        playState_->KeepAside(fmt::format("The saved map is not that of \"{}\"", level_.name));
     hasStartedAfresh_ = true;
-    *playState_ = {.currentLevelName = level_.name};
+    PlayState() = {.currentLevelName = level_.name};
     auto& coins = services_.wallet.Coin();
     const auto startCoins = Truncate(increments_.GetStartLevelCoins() * static_cast<float>(level_.moneyOnStart));
     coins.Set(isAfterFinish ? startCoins : std::max(startCoins, coins.Count()));
-    services_.sectorPrices.Clear();
+    if (areSectorsSold) services_.sectorPrices.Clear();
     services_.upgradePrices.Clear();
 }
 
 // Where the saved number can't be true, the open hexes tell how far the player was.
 int MapComposer::LastUnlockedSector() {
     auto& map = services_.map;
-    const int saved = playState_->lastUnlockedSector;
+    const int saved = PlayState().lastUnlockedSector;
     if (saved >= 1 && saved <= std::max(map.MaxSector(), 1)) return saved;
-    playState_.KeepAside(fmt::format("The level has no sector {}", saved));
+    playState_->KeepAside(fmt::format("The level has no sector {}", saved));
     int reached = 1;
-    for (Hex hex : playState_->openTiles)
+    for (Hex hex : PlayState().openTiles)
         if (auto* tile = map.Find(hex)) reached = std::max(reached, tile->sector);
     return reached;
 }
 
 void MapComposer::RestoreHexes() {
     auto& map = services_.map;
-    if (!std::ranges::all_of(playState_->openTiles, [&](Hex hex) { return map.Find(hex) != nullptr; }))
-        playState_.KeepAside("The level lacks some saved hexes");
-    for (Hex hex : playState_->openTiles)
-        if (map.Find(hex)) map.SetOpen(hex, true);
+    bool isWhole = true;
+    for (auto& saved : PlayState().openTiles) {
+        if (IsOnMap(saved)) {
+            map.SetOpen(saved, true);
+            if (!map.At(saved).isHome) map.SetOwner(saved, saved.owner);
+        } else {
+            isWhole = false;
+        }
+    }
+    if (!isWhole) playState_->KeepAside("The level lacks some saved hexes or their owners");
     for (auto& tile : map.Tiles()) {
         bool isLocked = tile.sector > services_.sectors.Current();
         map.Edit(tile.hex).locked = isLocked;
@@ -104,8 +108,15 @@ void MapComposer::RestoreHexes() {
     }
 }
 
+// Among rivals every open hex is somebody's, and he has a home.
+bool MapComposer::IsOnMap(const CtHexData& saved) const {
+    auto& map = services_.map;
+    if (!map.Find(saved)) return false;
+    return rules_.owners == HexOwners::PlayerOnly || (!saved.owner.empty() && map.OwnedCount(saved.owner) > 0);
+}
+
 void MapComposer::RestoreConnections() {
-    for (auto& line : playState_->connections) {
+    for (auto& line : PlayState().connections) {
         auto* from = services_.buildings.TryGetBuilding(line.from);
         auto* to = services_.buildings.TryGetBuilding(line.to);
         if (from && to && services_.map.At(from->hex).open && services_.map.At(to->hex).open)
@@ -114,18 +125,20 @@ void MapComposer::RestoreConnections() {
 }
 
 void MapComposer::CopyLiveState() {
-    playState_->openTiles.clear();
-    for (Hex hex : services_.map.GetAllOpenCells()) playState_->openTiles.Add(hex);
-    playState_->connections.clear();
+    PlayState().openTiles.clear();
+    for (auto& tile : services_.map.Tiles())
+        if (tile.open) PlayState().openTiles.Add({tile.hex, tile.owner});
+    PlayState().connections.clear();
     for (auto& line : services_.connections.AllConnections())
-        playState_->connections.Add({line->from->hex, line->to->hex});
-    playState_->lastUnlockedSector = services_.sectors.Current();
-    playState_->rocketCurrentTask = services_.rocket.CurrentTaskIndex();
-    services_.buildings.Save(*playState_);
+        if (rules_.IsMine(services_.map.At(line->from->hex)))
+            PlayState().connections.Add({line->from->hex, line->to->hex});
+    PlayState().lastUnlockedSector = services_.sectors.Current();
+    PlayState().rocketCurrentTask = services_.rocket.CurrentTaskIndex();
+    services_.buildings.Save(PlayState());
     for (auto& flying : services_.connections.FlyingResources())
         if (flying.progress < 1)  // one that lands in this very step is there already
-            Buildings::SaveAsUnsent(*playState_, flying.sender->hex, flying.target->Resource(), flying.unit);
-    services_.quests.Save(*playState_);
+            Buildings::SaveAsUnsent(PlayState(), flying.sender->hex, flying.target->Resource(), flying.unit);
+    services_.quests.Save(PlayState());
 }
 
 }  // namespace mapwright

@@ -1,6 +1,6 @@
 #pragma once
 #include "services/core/catalogues/LevelsSettings.h"
-#include "services/persistence/SaveSlot.h"
+#include "services/persistence/PlayStateRecord.h"
 #include "world/connections/ConnectionsService.h"
 #include "world/economy/GoalBuilding.h"
 #include "world/economy/GpmService.h"
@@ -32,11 +32,11 @@ struct MapServices {
     WalletService& wallet;
 };
 
-// Loads the level with what the player has made of it, and keeps that for the next time.
+// Loads the level with what its players have made of it, and keeps that for the next time.
 class MapComposer {
 public:
     MapComposer(MapServices services, const MapRules& rules, const LevelData& level,
-                const PriceIncrementDataLayer& increments, const GoalInfoProvider& goals, const Files& files,
+                const PriceIncrementDataLayer& increments, const GoalInfoProvider* goals, const Files& files,
                 SaveService& saves);
     ~MapComposer();
 
@@ -44,14 +44,15 @@ public:
     void LoadLevel();
     // Whether the loaded level has just begun, and nothing that was saved of a level holds for it.
     bool HasStartedAfresh() const { return hasStartedAfresh_; }
-    ThreadSafeList<MapChestData>& SavedChests() { return playState_->mapChestPlayData; }
-    // The next level starts afresh, even if it is this one again.
-    void FinishLevel();
+    ThreadSafeList<MapChestData>& SavedChests() { return PlayState().mapChestPlayData; }
+    void FinishLevel() { playState_->FinishLevel(level_.name); }
 
 private:
+    PlayStateData& PlayState() { return **playState_; }
     void StartAfresh();
     int LastUnlockedSector();
     void RestoreHexes();
+    bool IsOnMap(const CtHexData& saved) const;
     void RestoreConnections();
     void CopyLiveState();
 
@@ -59,9 +60,9 @@ private:
     const MapRules& rules_;
     const LevelData& level_;
     const PriceIncrementDataLayer& increments_;
-    const GoalInfoProvider& goals_;
+    const GoalInfoProvider* goals_;  // nullptr on a map without a rocket
     const Files& files_;
-    SaveSlot<PlayStateData> playState_;
+    std::unique_ptr<IPlayStateRecord> playState_;
     bool isLoaded_ = false;
     bool hasStartedAfresh_ = false;
     Connection sectorCompleted_;

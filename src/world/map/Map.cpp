@@ -2,7 +2,11 @@
 
 #include <stdexcept>
 
+#include "services/core/ids/ContentNames.h"
+
 namespace mapwright {
+
+bool HexTile::IsRivals() const { return !owner.empty() && owner != CtConstants::Global::PLAYER_ID; }
 
 void Map::Load(std::vector<HexTile> tiles) {
     tiles_.clear();
@@ -105,8 +109,9 @@ void Map::SetOpen(Hex hex, bool open) {
     openCount_ += change;
 }
 
-void Map::Open(Hex hex) {
+void Map::Open(Hex hex, std::string_view owner) {
     SetOpen(hex, true);
+    SetOwner(hex, owner);
     HexTile& tile = Edit(hex);
     tile.allowOpen = false;
     tile.water = tile.borders != 0;

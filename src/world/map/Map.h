@@ -28,7 +28,7 @@ struct HexTile {
     Hex hex;
     int sector = 1;
     bool open = false;
-    bool allowOpen = false;    // closed, in an unlocked sector and next to an open hex
+    bool allowOpen = false;    // the player may have it now: see MapSectors
     bool locked = false;       // its sector is still to be bought
     bool water = false;        // the sea washes around it
     std::uint8_t borders = 0;  // bit i: an edge is drawn towards direction i
@@ -37,10 +37,12 @@ struct HexTile {
     Color color;
     Color mountainsColor;  // of the mountains that stand here
     std::string owner;     // on the map of the territory event: "Player", a rival's id or nobody
+    bool isHome = false;   // there: has been its owner's from the start, and can't be captured
     std::array<int, 6> neighbours{-1, -1, -1, -1, -1, -1};  // places in the list of tiles, -1 outside the map
 
     bool HasEdge(int direction) const { return borders >> direction & 1; }
     bool Free() const { return occupant == Occupant::None; }
+    bool IsRivals() const;
 };
 
 // The one registry of the loaded level: which hexes there are, what state they are in and what stands on them.
@@ -71,8 +73,9 @@ public:
     int OwnedCount(std::string_view owner) const;
     void SetOwner(Hex hex, std::string_view owner);
 
-    // Opens a hex during play. What stands on it opens with `opening`; everybody else hears `opened` after that.
-    void Open(Hex hex);
+    // Opens a hex during play, on the map of the territory event for an owner, who may take it from another one. What
+    // stands on it opens with `opening`; everybody else hears `opened` after that.
+    void Open(Hex hex, std::string_view owner = {});
     Event<Hex> Opening;
     Event<Hex> Opened;
 

@@ -43,7 +43,7 @@ void MapColorPainter::Paint(const HexTile& tile) {
 const CoreColorData& MapColorPainter::PaletteOf(const HexTile& tile) const {
     static const CoreColorData plain{.colors = {Color{}}, .mountainsColors = {Color{}}};
     auto* sector = sectors_.GetData(tile.sector);
-    bool bySector = rules_.owners == HexOwners::PlayerOnly;
+    bool bySector = rules_.colors == HexColors::OfSector;
     auto& palettes = bySector ? settings_.hexColors : settings_.playersColors;
     auto& name = bySector && sector ? sector->colorPresetName : tile.owner;
     auto found = std::ranges::find(palettes, name, &CoreColorData::colorName);

@@ -32,6 +32,7 @@ std::vector<HexTile> MapData::Tiles() const {
         tile.hex = data.At();
         tile.sector = data.sector;
         tile.owner = data.owner;
+        tile.isHome = !data.owner.empty();
         tile.open = data.open || !data.owner.empty();
     }
     return made;

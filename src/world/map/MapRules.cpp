@@ -1,11 +1,21 @@
 #include "world/map/MapRules.h"
 
+#include "services/core/ids/AnalyticsNames.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/ids/SaveIds.h"
+#include "services/persistence/PlayStateRecord.h"
 #include "world/map/Map.h"
 
 namespace mapwright {
+namespace {
+
+template <class Record, const std::string_view& id>
+std::unique_ptr<IPlayStateRecord> OpenPlayState(SaveService& saves) {
+    return std::make_unique<PlayStateRecord<Record>>(saves, id);
+}
+
+}  // namespace
 
 bool MapRules::IsMine(const HexTile& tile) const {
     return tile.open && (owners == HexOwners::PlayerOnly || tile.owner == CtConstants::Global::PLAYER_ID);
@@ -14,11 +24,15 @@ bool MapRules::IsMine(const HexTile& tile) const {
 const MapRules& MainMapRules() {
     static const MapRules rules{
         .levelPath = Constants::Path::MainLevelRelativePath,
-        .playStateRecord = Constants::Database::PLAY_STATE_DATA,
+        .openPlayState = OpenPlayState<PlayStateData, Constants::Database::PLAY_STATE_DATA>,
         .buildingRecord = Constants::Database::LEVEL_BUILDING_DATA,
+        .buildings = BuildingSettingProvider::ForMainMap,
+        .resources = ResourceSettingsProvider::ForMainMap,
         .coin = Constants::UserResource::COIN,
         .star = Constants::UserResource::STAR,
+        .hexPayment = Constants::Analytics::Withdraw::BUY_TILE,
         .upgradesInTensAbove = 1000,
+        .hexesWithoutAds = 16,
     };
     return rules;
 }
@@ -26,13 +40,21 @@ const MapRules& MainMapRules() {
 const MapRules& EventMapRules() {
     static const MapRules rules{
         .levelPath = Constants::Path::CaptureTerritoriesRelativePath,
-        .playStateRecord = Constants::Database::CT_EVENT_MAP,
+        .openPlayState = OpenPlayState<CtPlayStateData, Constants::Database::CT_EVENT_MAP>,
         .buildingRecord = Constants::Database::CT_LEVEL_BUILDING_DATA,
+        .buildings = BuildingSettingProvider::ForCaptureTerritories,
+        .resources = ResourceSettingsProvider::ForCaptureTerritories,
         .coin = CtConstants::Resource::COIN,
         .star = CtConstants::Resource::STAR,
+        .hexPayment = CtConstants::AnalyticsPlacements::HEX_OPENED,
         .owners = HexOwners::PlayerAndRivals,
+        .colors = HexColors::OfOwner,
         .sectors = SectorSale::None,
         .upgradesInTensAbove = 0,
+        .isUpgradeIncrementLast = true,
+        .areCoinsTakenBeforeHexes = true,
+        .isHexPricedAtTouch = true,
+        .progress = ProgressFiguresOf::Event,
     };
     return rules;
 }

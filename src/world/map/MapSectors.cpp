@@ -10,6 +10,12 @@ namespace mapwright {
 MapSectors::MapSectors(Map& map, const MapRules& rules, const SectorsSettings& settings)
     : map_(map), rules_(rules), settings_(settings) {
     if (rules.sectors == SectorSale::ForCoins) opened_ = map.Opened.Connect([this](Hex hex) { OnTileOpened(hex); });
+    if (rules.owners == HexOwners::PlayerAndRivals)
+        opened_ = map.Opening.Connect([this](Hex hex) {
+            UpdateAllowCapture(map_.At(hex));
+            for (int direction = 0; direction < 6; ++direction)
+                if (auto* neighbour = map_.Neighbour(map_.At(hex), direction)) UpdateAllowCapture(*neighbour);
+        });
 }
 
 void MapSectors::Initialize(int lastOpenedSector) {
@@ -19,10 +25,19 @@ void MapSectors::Initialize(int lastOpenedSector) {
 bool MapSectors::IsUnlocked(int sector) const { return std::ranges::count(unlockedSectors_, sector) > 0; }
 
 void MapSectors::InitializeTilesAllowOpenState() {
-    if (rules_.sectors == SectorSale::None) return;
     for (auto& tile : map_.Tiles())
-        if (tile.open) AllowOpenNeighbours(tile);
+        if (rules_.owners == HexOwners::PlayerAndRivals)
+            UpdateAllowCapture(tile);
+        else if (tile.open)
+            AllowOpenNeighbours(tile);
     AllowOpenStateReinitialized.Raise();
+}
+
+void MapSectors::UpdateAllowCapture(const HexTile& tile) {
+    bool isBesideMine = false;
+    for (int direction = 0; direction < 6; ++direction)
+        if (auto* neighbour = map_.Neighbour(tile, direction)) isBesideMine |= rules_.IsMine(*neighbour);
+    map_.Edit(tile.hex).allowOpen = isBesideMine && !tile.isHome && !rules_.IsMine(tile);
 }
 
 void MapSectors::AllowOpenNeighbours(const HexTile& tile) {

@@ -15,14 +15,13 @@ struct SectorLock {
     FractionalHex hex;
 };
 
-// Which sectors are the player's to open, which one is next, and which closed hexes can be opened now. On a map whose
-// sectors aren't for sale it keeps only the list.
+// Which sectors are the player's to open, which one is next, and which hexes he may have now: closed ones in an
+// unlocked sector that touch an open one, or, among rivals, any that touch his own and are nobody's home.
 class MapSectors {
 public:
     MapSectors(Map& map, const MapRules& rules, const SectorsSettings& settings);
 
     void Initialize(int lastOpenedSector);
-    // Every closed hex beside an open one, in an unlocked sector, can be opened.
     void InitializeTilesAllowOpenState();
     void InstantiateLocks();
 
@@ -48,6 +47,7 @@ public:
 private:
     void OnTileOpened(Hex hex);
     void AllowOpenNeighbours(const HexTile& tile);
+    void UpdateAllowCapture(const HexTile& tile);
     void AnnounceAvailableSectors();
     FractionalHex GetSectorLockPosition(int sector) const;
 

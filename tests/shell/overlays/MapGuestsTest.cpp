@@ -269,13 +269,13 @@ struct Shield : IMapInputHandler {
 };
 
 struct InputGuestsTest : MapGuestsTest {
-    void StartOnMapOf(HexOwners owners) {
-        Start([this, owners](Container& scene) {
+    void StartWhere(bool areCoinsTakenBeforeHexes) {
+        Start([this, areCoinsTakenBeforeHexes](Container& scene) {
             scene.Give<IMapPickups>(coins);
             scene.Give<IMapPickups>(chests);
             scene.Give<IMapInputHandler>(shield);
             auto rules = MainMapRules();
-            rules.owners = owners;
+            rules.areCoinsTakenBeforeHexes = areCoinsTakenBeforeHexes;
             scene.Keep(rules);
         });
     }
@@ -287,7 +287,7 @@ struct InputGuestsTest : MapGuestsTest {
 };
 
 TEST_F(InputGuestsTest, ATapGoesToTheFirstWhoWantsIt) {
-    StartOnMapOf(HexOwners::PlayerOnly);
+    StartWhere(false);
     coins.hexes = chests.hexes = {forSale, city};
     Tap(forSale);
     EXPECT_TRUE(IsOpen(forSale));
@@ -307,7 +307,7 @@ TEST_F(InputGuestsTest, ATapGoesToTheFirstWhoWantsIt) {
 }
 
 TEST_F(InputGuestsTest, OnTheEventMapCoinsComeFirst) {
-    StartOnMapOf(HexOwners::PlayerAndRivals);
+    StartWhere(true);
     coins.hexes = {forSale};
     Tap(forSale);
     EXPECT_FALSE(coins.Contains(forSale));
@@ -315,7 +315,7 @@ TEST_F(InputGuestsTest, OnTheEventMapCoinsComeFirst) {
 }
 
 TEST_F(InputGuestsTest, ASwipeTakesACoinButMovesTheMapUnderAChest) {
-    StartOnMapOf(HexOwners::PlayerOnly);
+    StartWhere(false);
     Tap(meadow);  // opens it
     coins.hexes = chests.hexes = {meadow};
     const Vec2 start = game->PointOf(meadow);

@@ -87,7 +87,7 @@ protected:
     DragCamera camera{map, sectors, input};
     MapUserInput userInput{camera};
     MapConnectionInput connectionInput{connections, map, buildings, MainMapRules(), camera, userInput, sounds};
-    OpenHexCommand openHex{map, prices, wallet, signals};
+    OpenHexCommand openHex{map, MainMapRules(), prices, wallet, signals};
     Container services;
 };
 

@@ -92,7 +92,7 @@ TEST_F(AdsTest, WhoBoughtThemAwayGetsNoInterstitials) {
 TEST_F(AdsTest, ANewPlayerSeesNoneBeforeHeHasSomeLand) {
     auto& map = level.GetMap();
     for (auto& tile : map.Tiles()) map.SetOpen(tile.hex, tile.hex.Length() <= 1);
-    service.StartOnMap(map, level.Get<TryUnlockSectorCommand>());
+    service.StartOnMap(map, MainMapRules(), level.Get<TryUnlockSectorCommand>());
     for (Hex hex : Hex::Ring({}, 2)) {
         EXPECT_EQ(ads.IsInterstitialEnable, map.OpenCount() >= 16) << map.OpenCount();
         level.Get<OpenHexCommand>().OpenHexForFree(hex);
@@ -104,7 +104,7 @@ TEST_F(AdsTest, ANewPlayerSeesNoneBeforeHeHasSomeLand) {
 TEST_F(AdsTest, AdsFollowWhatThePlayerDoesOnTheMap) {
     game->isAdsDisableOnStarted = false;
     auto& sectors = level.Get<TryUnlockSectorCommand>();
-    service.StartOnMap(level.GetMap(), sectors);
+    service.StartOnMap(level.GetMap(), MainMapRules(), sectors);
     int unlocked = 0;
     auto hearing = sectors.OnSectorUnlocked.Connect([&] { ++unlocked; });
 

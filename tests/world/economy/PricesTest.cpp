@@ -46,7 +46,8 @@ TEST_F(PricesTest, OnTheEventMapTheHexesOfThePlayerCount) {
     Map map;
     map.Load(level.Tiles());
     PriceIncrementDataLayer increments(config, {});
-    CtPriceCalculationPriceService prices(map, level, "CT Level 1", {}, increments, config);
+    const LevelData ctLevel{.name = "CT Level 1"};
+    CtPriceCalculationPriceService prices(map, ctLevel, {}, increments, config);
     EXPECT_EQ(prices.CalculateNextTilePrice(map.At({3, 0})).amount, 100);
     EXPECT_EQ(prices.CalculateNextTilePrice(map.At({2, 0})).amount, 500);
     map.SetOwner({3, 0}, "Player");

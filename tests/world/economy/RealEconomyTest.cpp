@@ -1,4 +1,5 @@
 #include "SmallGame.h"
+#include "services/core/ids/SaveIds.h"
 #include "services/wrapper/AnalyticsManager.h"
 #include "world/economy/IProductItems.h"
 #include "world/economy/MapQuestsFeature.h"
@@ -21,7 +22,7 @@ TEST_F(RealEconomyTest, ASaveLosesNoGoodsThatAreOnTheirWay) {
     ASSERT_GT(Get<ConnectionsService>().FlyingResources().size(), 5u);
 
     game->application.SetPaused(true);
-    const auto saved = ReadJson<PlayStateData>(Get<SaveService>().Read(Get<MapRules>().playStateRecord));
+    const auto saved = ReadJson<PlayStateData>(Get<SaveService>().Read(Constants::Database::PLAY_STATE_DATA));
     const Amount sold = (Get<WalletService>().Coin().Count() - coins) / 20;
     EXPECT_GT(sold, 0);
     EXPECT_EQ(saved.buildings.at(0).storages.at(0).sourceResource.at(0).amount, 20 - sold);

@@ -28,6 +28,11 @@ namespace Constants::Analytics::Events {
 inline constexpr std::string_view CHEST_SHOP = "chest_shop";
 }  // namespace Constants::Analytics::Events
 
+// Why a currency was taken.
+namespace Constants::Analytics::Withdraw {
+inline constexpr std::string_view BUY_TILE = "buy_tile";
+}  // namespace Constants::Analytics::Withdraw
+
 // Placements and names that the territory-capture event reports.
 namespace CtConstants::AnalyticsPlacements {
 inline constexpr std::string_view HEX_OPENED = "hex_open";

@@ -106,6 +106,6 @@ Json AnalyticsDataAggregator::Currencies() const {
     return counts;
 }
 
-bool AnalyticsDataAggregator::IsEventMap() const { return rules_.owners == HexOwners::PlayerAndRivals; }
+bool AnalyticsDataAggregator::IsEventMap() const { return rules_.progress == ProgressFiguresOf::Event; }
 
 }  // namespace mapwright

@@ -1,0 +1,78 @@
+#pragma once
+#include "features/capture/bots/CtBotBrain.h"
+#include "features/capture/event/CtUserData.h"
+
+namespace mapwright {
+
+class OpenHexCommand;
+struct RuntimeVariables;
+
+// One level up for buildings of a bot, chosen by chance.
+class CtBotUpgradeBuildingService {
+public:
+    CtBotUpgradeBuildingService(Buildings& buildings, const CtMapBuildingInfo& owners, std::mt19937_64& chance)
+        : buildings_(buildings), owners_(owners), chance_(chance) {}
+
+    void UpgradeResourceBuilding(std::string_view botId, int count, int maxBuildingLevel);
+    void UpgradeCity(std::string_view botId);
+
+private:
+    template <class Condition>
+    void Upgrade(std::string_view botId, int count, Condition condition);
+
+    Buildings& buildings_;
+    const CtMapBuildingInfo& owners_;
+    std::mt19937_64& chance_;
+};
+
+// With what bots act.
+struct CtBotHands {
+    OpenHexCommand& hexes;
+    CtBotUpgradeBuildingService& upgrades;
+    CtBotBuildingConnectionService& lines;
+    const RuntimeVariables& thisRun;
+};
+
+// A simulated opponent. In each turn it captures a hex, has its lines laid and lets its buildings grow. The time
+// between its turns grows too, unless the number of turns before the player's eyes is limited.
+class CtBot {
+public:
+    // What a bot still owes for the time in which nobody looked.
+    struct OfflineActionData {
+        int captureCount = 0, cityUpgradeCount = 0;
+        bool HasRemainingActions() const { return captureCount + cityUpgradeCount > 0; }
+    };
+
+    CtBot(const CtBotGroupConfig& groupConfig, CtBotSaveData data, bool isOnlineBotCaptureLimitEnabled,
+          const CtBotView& view, const CtBotHands& hands);
+
+    const CtBotSaveData& Data() const { return data_; }  // as it is saved
+
+    void InitializeNewBot();
+    void Tick(float seconds);
+    void ActivateBotAction();  // a turn at once
+
+    OfflineActionData GetOfflineActionData(std::int64_t seconds) const;
+    // One turn of those that it owes, without lines. It counts down what is left.
+    void ReplayTurn(OfflineActionData& owed);
+
+private:
+    enum class Watched { Yes, No };
+
+    void TakeAction();
+    void CaptureTile();
+    void UpgradeBuildings();
+    void UpgradeCity();
+    void RecalculateTurnData(Watched watched);
+    bool IsOnlineLimitReached() const;
+
+    CtBotGroupConfig groupConfig_;
+    CtBotSaveData data_;
+    bool isOnlineBotCaptureLimitEnabled_;
+    CtBotBrain captureTileBrain_;
+    CtBotHands hands_;
+    int onlineTurnCount_ = 0;     // in this visit
+    int cityUpgradeCounter_ = 0;  // turns until the next one
+};
+
+}  // namespace mapwright

@@ -1,0 +1,102 @@
+#include "features/capture/bots/CtBotService.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "features/capture/event/CtConfigProvider.h"
+#include "features/capture/event/CtDataLayer.h"
+#include "services/core/catalogues/LevelsSettings.h"
+#include "services/core/ids/ContentNames.h"
+
+namespace mapwright {
+
+CtBotService::CtBotService(const CtBotView& view, const CtBotHands& hands, const CtConfigProvider& config,
+                           CtDataLayer& event, const LevelData& level)
+    : view_(view), hands_(hands), config_(config), event_(event), level_(level) {
+    beforeSave_ = event.PreSaveTask.Connect([this] { CopyToRecord(); });
+}
+
+void CtBotService::Initialize() {
+    for (auto& tile : view_.map.Tiles())
+        if (tile.isHome && tile.IsRivals()) botIds_.insert(tile.owner);
+    auto& saved = event_->botData;
+    hasProgress_ = saved.levelName == level_.name;
+    if (!hasProgress_) saved = {.levelName = level_.name};
+
+    const auto& levels = config_.Config().botConfig;
+    const auto found = levels.find(level_.name);
+    if (found == levels.end()) return Log::Error("CtBotService", "Bot level group does not exist");
+    hasProgress_ ? RestoreBots(found->second) : CreateBots(found->second);
+    CopyToRecord();
+}
+
+void CtBotService::RestoreBots(const CtBotLevelConfig& level) {
+    for (auto& bot : std::vector(event_->botData.botData))
+        if (botIds_.contains(bot.botId)) AddBot(level, bot);
+}
+
+void CtBotService::CreateBots(const CtBotLevelConfig& level) {
+    std::vector<std::string> ids(botIds_.begin(), botIds_.end());
+    std::ranges::shuffle(ids, view_.chance);
+    for (auto& contestant : event_->leaderBoardMemberData.GetBotsData()) {
+        if (ids.empty()) break;
+        AddBot(level, {.botId = ids.back(), .botName = contestant.name, .difficulty = contestant.difficultyType});
+        ids.pop_back();
+    }
+    for (auto& bot : bots_) bot.InitializeNewBot();
+}
+
+// Without a whole group of its difficulty a bot can't play.
+void CtBotService::AddBot(const CtBotLevelConfig& level, CtBotSaveData data) {
+    const auto group = level.botGroups.find(data.difficulty);
+    if (group == level.botGroups.end() || !group->second.attackConfig || !group->second.upgradeConfig)
+        return Log::Error("CtBotService", "{} has no usable group \"{}\" for bot {}", level_.name, data.difficulty,
+                          data.botId);
+    bots_.emplace_back(group->second, std::move(data), config_.Config().isOnlineBotCaptureLimitEnabled, view_, hands_);
+}
+
+void CtBotService::CopyToRecord() {
+    auto& saved = event_->botData.botData;
+    saved.clear();
+    for (auto& bot : bots_) saved.push_back(bot.Data());
+}
+
+void CtBotService::ReturnAfter(std::int64_t secondsSincePlayerLeft, std::int64_t secondsSinceEventStart) {
+    PerformOfflineActions(hasProgress_ ? secondsSincePlayerLeft : secondsSinceEventStart);
+    RebuildAllBotConnections();
+}
+
+// All work out what they owe before any of them acts; then they take turns.
+void CtBotService::PerformOfflineActions(std::int64_t seconds) {
+    std::vector<CtBot::OfflineActionData> owed;
+    for (auto& bot : bots_) owed.push_back(bot.GetOfflineActionData(seconds));
+    while (std::ranges::any_of(owed, &CtBot::OfflineActionData::HasRemainingActions))
+        for (std::size_t i = 0; i < bots_.size(); ++i) bots_[i].ReplayTurn(owed[i]);
+}
+
+void CtBotService::RebuildAllBotConnections() {
+    for (auto& bot : botIds_) hands_.lines.RecalculateBotConnections(bot, BotLines::Laid);
+}
+
+void CtBotService::Tick(float seconds) {
+    for (auto& bot : bots_) bot.Tick(seconds);
+}
+
+void CtBotService::Describe(Json& state) const {
+    auto land = Json::Object();
+    land.Set("Player", view_.map.OwnedCount(CtConstants::Global::PLAYER_ID));
+    for (auto& bot : botIds_) land.Set(bot, view_.map.OwnedCount(bot));
+    state.Set("land", land);
+    auto bots = Json::Array();
+    for (auto& bot : bots_) {
+        auto& data = bot.Data();
+        bots.Append(Json::Object({{"id", data.botId},
+                                  {"name", data.botName},
+                                  {"difficulty", data.difficulty},
+                                  {"turns", data.turnCount},
+                                  {"nextTurn", data.currentTurnTime}}));
+    }
+    state.Set("bots", bots);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,48 @@
+#pragma once
+#include <set>
+
+#include "features/capture/CaptureState.h"
+#include "features/capture/bots/CtBot.h"
+
+namespace mapwright {
+
+class CtConfigProvider;
+class CtDataLayer;
+struct LevelData;
+
+// All bots of the event's map. Those of a level are saved with the event; on a new level the contestants of the event's
+// ranking lend new ones their names and difficulties, and who gets which land is chance.
+class CtBotService : public ICaptureState {
+public:
+    CtBotService(const CtBotView& view, const CtBotHands& hands, const CtConfigProvider& config, CtDataLayer& event,
+                 const LevelData& level);
+
+    void Initialize();  // when the map is loaded
+    // Before anything is drawn: they take the turns for which nobody was there, since the player left, or, for new
+    // bots, since the event began. Then all have their lines.
+    void ReturnAfter(std::int64_t secondsSincePlayerLeft, std::int64_t secondsSinceEventStart);
+    void Tick(float seconds);
+
+    std::vector<CtBot>& Bots() { return bots_; }
+    void Describe(Json& state) const override;
+
+private:
+    void RestoreBots(const CtBotLevelConfig& level);
+    void CreateBots(const CtBotLevelConfig& level);
+    void AddBot(const CtBotLevelConfig& level, CtBotSaveData data);
+    void CopyToRecord();
+    void PerformOfflineActions(std::int64_t seconds);
+    void RebuildAllBotConnections();
+
+    CtBotView view_;
+    CtBotHands hands_;
+    const CtConfigProvider& config_;
+    CtDataLayer& event_;
+    const LevelData& level_;
+    std::set<std::string> botIds_;  // all owners of land but the player
+    std::vector<CtBot> bots_;
+    bool hasProgress_ = false;
+    Connection beforeSave_;
+};
+
+}  // namespace mapwright

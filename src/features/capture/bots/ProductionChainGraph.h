@@ -1,0 +1,68 @@
+#pragma once
+#include <deque>
+#include <map>
+#include <optional>
+#include <unordered_map>
+#include <vector>
+
+#include "world/economy/Buildings.h"
+#include "world/map/Pathfinding.h"
+
+namespace mapwright {
+
+// Hexes under a line, from one end to the other.
+using TilePath = std::vector<const HexTile*>;
+
+// A mine, and the buildings through which its goods pass until nobody makes more of them.
+struct ProductionChain {
+    std::vector<Building*> buildings;
+    TilePath path;  // the land under all its lines
+
+    const Building& End() const { return *buildings.back(); }
+    // False where a part of its land belongs to somebody else.
+    bool IsPathCanBeCaptured(std::string_view botId) const;
+};
+
+// What the buildings of a level could make together, whoever owns them: which one can feed which other over a straight
+// line, where the chains of production run, and which cities they reach. Rivals plan with it. It only depends on the
+// level, so it is made once and remembers every way that was asked for.
+class ProductionChainGraph {
+public:
+    // How much a way avoids to pass through a city before its end.
+    enum class CityWeight { None, Heavy = 100'000 };
+
+    ProductionChainGraph(const Map& map, Buildings& buildings) : map_(map), buildings_(buildings) {}
+
+    void Build();
+
+    const ProductionChain* FindChain(const Building& start) const;  // nullptr for who begins none
+    // Those whose goods can reach the city.
+    const std::vector<const ProductionChain*>& ChainsTo(const Building& city) const;
+    const std::vector<Building*>& Cities() const { return cities_; }
+
+    // The hexes of the buildings through which the goods of a producer can reach another building; nothing if they
+    // can't.
+    const std::optional<HexPath>& FindWay(const Building& producer, const Building& target, CityWeight weight) const;
+    const TilePath* TryGetTilePath(Hex from, Hex to) const;  // nullptr where no line is possible
+    // The land under all lines of a way, each hex once; it ends before the first line that isn't possible.
+    TilePath TryGetTilePath(const std::vector<Hex>& way) const;
+    bool IsPathBetweenAlreadyCaptured(Hex from, Hex to, std::string_view botId) const;
+
+private:
+    void AddLine(const Building& from, const Building& to);
+    std::optional<ProductionChain> FindChainOf(Building& mine);
+    bool CanReach(const ProductionChain& chain, const Building& city) const;
+    int StepCost(Hex target, Hex entered, ResourceId resource, CityWeight weight) const;
+
+    const Map& map_;
+    Buildings& buildings_;
+    std::map<ResourceId, std::vector<Building*>> consumers_;  // but for cities and warehouses, which take anything
+    std::vector<Building*> cities_;
+    std::unordered_map<Hex, std::vector<Hex>> lines_;
+    std::map<std::pair<int, int>, TilePath> land_;  // under a line, by the places of its ends
+    std::deque<ProductionChain> chains_;
+    std::map<const Building*, std::vector<const ProductionChain*>> cityChains_;
+    mutable std::map<std::tuple<int, int, CityWeight>, std::optional<HexPath>> ways_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/flow/Flow.h"
+
+namespace mapwright {
+
+class CtDataLayer;
+class DragCamera;
+class GuideStatus;
+struct LevelData;
+
+// Shows the player around when he first comes to the event's map in a run.
+class ICtIntroductionAnimation {
+public:
+    virtual ~ICtIntroductionAnimation() = default;
+    virtual Flow<> Play() = 0;
+};
+
+// How the player comes to the event's map: the first time in a run with an introduction, then with a flight. A lesson
+// that runs already has the camera for itself.
+class CaptureEntry {
+public:
+    CaptureEntry(DragCamera& camera, const LevelData& level, const GuideStatus& guides, CtDataLayer& event,
+                 ICtIntroductionAnimation* introduction)
+        : camera_(camera), level_(level), guides_(guides), event_(event), introduction_(introduction) {}
+
+    Flow<> Enter();
+    Event<> EventStarted;  // the player has come for the first time
+
+private:
+    DragCamera& camera_;
+    const LevelData& level_;
+    const GuideStatus& guides_;
+    CtDataLayer& event_;
+    ICtIntroductionAnimation* introduction_;
+};
+
+}  // namespace mapwright

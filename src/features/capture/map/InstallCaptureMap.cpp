@@ -1,0 +1,116 @@
+#include "engine/data/AuthoredFile.h"
+#include "engine/flow/Commands.h"
+#include "engine/flow/Loop.h"
+#include "features/capture/bots/CtBotService.h"
+#include "features/capture/economy/CtPriceIncrementDataLayer.h"
+#include "features/capture/event/CtConfigProvider.h"
+#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/map/CaptureEntry.h"
+#include "features/capture/map/CtLevelRepository.h"
+#include "features/events/RuntimeGameEventInfo.h"
+#include "features/guides/LevelGuideSettings.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "services/core/session/RuntimeVariables.h"
+#include "services/core/session/TimeService.h"
+#include "services/persistence/OfflineInfoService.h"
+#include "world/economy/GpmService.h"
+#include "world/economy/OpenHexCommand.h"
+#include "world/levels/FinishLevelCommand.h"
+#include "world/levels/InstallLevels.h"
+#include "world/levels/InstallMap.h"
+#include "world/levels/MapComposer.h"
+
+namespace mapwright {
+namespace {
+
+LevelData CurrentLevel(Container& scene) {
+    auto& levels = scene.Get<CtLevelRepository>();
+    if (auto* level = levels.GetCurrentLoadLevelData()) return *level;
+    throw std::runtime_error(fmt::format("There is no level \"{}\"", levels.CurrentLevelName()));
+}
+
+CtSectorInfo CurrentPrices(Container& scene) {
+    return FindCtSectorInfo(scene.Get<LevelData>().name, scene.Get<CtConfigProvider>().Config().levelSectorInfoConfig,
+                            scene.Get<Files>());
+}
+
+void AddBotCommands(CtBotService& bots, OpenHexCommand& hexes, Commands& commands, Scope& scope) {
+    scope.Add(commands.Add("bot_turn", "ID", [&](std::string id) {
+        for (auto& bot : bots.Bots())
+            if (bot.Data().botId == id) return bot.ActivateBotAction();
+        throw Commands::Error("There is no bot " + id);
+    }));
+    scope.Add(commands.Add("capture", "Q R OWNER", [&](int q, int r, std::string owner) {
+        hexes.Capture({q, r}, owner);
+    }));
+}
+
+void InstallBots(Container& scene) {
+    scene.Give(Random::Generator());
+    scene.Bind<CtMapBuildingInfo>();
+    scene.Bind<ProductionChainGraph>();
+    scene.Bind<CtBotBuildingConnectionService>();
+    scene.Bind<CtBotUpgradeBuildingService>();
+    scene.Bind<CtBotView>();
+    scene.Bind<CtBotHands>();
+    scene.Bind<CtBotService>().As<ICaptureState>();
+    AddStep(scene, Phase::Initialize, "MapComposer.PostInitialize",
+            [](CtMapBuildingInfo& owners, ProductionChainGraph& graph, CtBotBuildingConnectionService& lines,
+               CtBotService& bots) {
+                owners.Initialize();
+                graph.Build();
+                lines.Initialize();
+                bots.Initialize();
+            });
+    AddStep(scene, Phase::Tick, "MapComposer", [](CtBotService& bots) { bots.Tick(Loop::stepSeconds); });
+    AddStep(scene, Phase::StartLogic, anywhere, AddBotCommands);
+}
+
+void LetBotsReturn(CtBotService& bots, const OfflineInfoService& offline, const RuntimeGameEventInfo& calendar,
+                   const TimeService& time) {
+    const auto now = time.GetCurrentTimeStamp();
+    bots.ReturnAfter(offline.TimeSinceOffline(), now - calendar.TryGetEventStartTime("CT").value_or(now));
+}
+
+}  // namespace
+
+// The map of the territory event and its bots: that of the main game with other rules.
+void InstallCaptureRules(Container& scene) {
+    scene.Keep(EventMapRules());
+    scene.Bind<CtDataLayer>().As<IOfflineTimeDataProvider>();
+    scene.Bind<CtLevelRepository>().As<LevelRepository>();
+    scene.BindResultOf(CurrentLevel);
+    scene.BindResultOf(CurrentPrices);
+    scene.BindResultOf([](Container& services) {
+        auto& event = services.Get<CtDataLayer>();
+        return SavedGpm{event->gpm, event->globalGpm};
+    });
+    scene.Bind<CtPriceIncrementDataLayer>().As<PriceIncrementDataLayer>();
+    scene.Bind<CtPriceCalculationPriceService>().As<ITilePriceCalculationService>();
+    InstallMap(scene);
+    InstallBots(scene);
+    AddStep(scene, Phase::Initialize, "GameStateDataLayer", &CtConfigProvider::Initialize);
+    AddStep(scene, Phase::Initialize, "LevelRepository", Make<LevelData>);
+}
+
+// After InstallGuides: the lessons of the event's map have a list of their own.
+void InstallCaptureGuides(Container& scene) {
+    scene.BindResultOf([](Container& services) {
+        return ReadAuthoredFile<LevelGuideSettings>(services.Get<Files>(), "Assets/Settings/CtGuides.json",
+                                                    "InstallCaptureGuides");
+    });
+}
+
+void InstallCaptureMap(Container& scene) {
+    scene.Bind<IFinishLevelNotificator>();
+    scene.Bind<CaptureEntry>();
+    scene.Bind<RuntimeGameEventInfo>();
+    InstallMapScene(scene);
+    InstallCaptureRules(scene);
+    AddStep(scene, Phase::StartLogic, "MapComposer", LetBotsReturn);
+    AddStep(scene, Phase::StartCore, "CameraIntro", &CaptureEntry::Enter);
+    AddStep(scene, Phase::StartCore, anywhere,
+            [](RuntimeVariables& thisRun) { thisRun.Ct.HasPlayerEnteredTheEvent = true; });
+}
+
+}  // namespace mapwright

@@ -1,0 +1,35 @@
+#pragma once
+#include "services/persistence/PlayStateData.h"
+#include "services/persistence/SaveSlot.h"
+
+namespace mapwright {
+
+// The progress on a level, whichever map it is on: each map stores it in its own form.
+class IPlayStateRecord {
+public:
+    virtual ~IPlayStateRecord() = default;
+    virtual PlayStateData& operator*() = 0;
+    PlayStateData* operator->() { return &**this; }
+    virtual void BeforeSave(std::function<void()> copyLiveState) = 0;
+    virtual void KeepAside(std::string_view reason) = 0;
+    // The next level starts afresh, even if it is this one again.
+    void FinishLevel(std::string_view levelName) {
+        (*this)->currentLevelName.clear();
+        (*this)->finishedLevelName = levelName;
+    }
+};
+
+template <class Record>
+class PlayStateRecord final : public IPlayStateRecord {
+public:
+    PlayStateRecord(SaveService& saves, std::string_view id) : data_(saves, id) {}
+
+    PlayStateData& operator*() override { return *data_; }
+    void BeforeSave(std::function<void()> copyLiveState) override { data_.BeforeSave(std::move(copyLiveState)); }
+    void KeepAside(std::string_view reason) override { data_.KeepAside(reason); }
+
+private:
+    SaveSlot<Record> data_;
+};
+
+}  // namespace mapwright
