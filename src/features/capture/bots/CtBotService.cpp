@@ -20,7 +20,7 @@ void CtBotService::Initialize() {
     for (auto& tile : view_.map.Tiles())
         if (tile.isHome && tile.IsRivals()) botIds_.insert(tile.owner);
     auto& saved = event_->botData;
-    hasProgress_ = saved.levelName == level_.name;
+    hasProgress_ = saved.levelName == level_.name && !saved.botData.empty();
     if (!hasProgress_) saved = {.levelName = level_.name};
 
     const auto& levels = config_.Config().botConfig;
