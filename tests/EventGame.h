@@ -39,8 +39,8 @@ protected:
     void Launch() {
         Quit();
         GuestRooms guests;
+        guests.application.push_back([this](Container& application) { application.Keep(config); });
         guests.gameplay.push_back([this](Container& scene) {
-            scene.Keep(config);
             told.Listen(scene.Get<AnalyticsManager>());
             if (guest) guest(scene);
         });

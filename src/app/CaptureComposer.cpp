@@ -42,6 +42,10 @@ Composer CaptureComposer() {
         FEATURE(InstallGuides),
         FEATURE(InstallCaptureGuides),
         FEATURE(InstallRewards),
+        FEATURE(InstallOffers),
+        FEATURE(InstallContestants),
+        FEATURE(InstallCaptureInside),
+        FEATURE(InstallCaptureEconomy),
         FEATURE(InstallSplash),
     };
     return {rooms, CtPlaces()};

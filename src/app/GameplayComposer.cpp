@@ -42,6 +42,7 @@ Composer GameplayComposer() {
         FEATURE(InstallEvents),
         FEATURE(InstallBattlePass),
         FEATURE(InstallLeaderboard),
+        FEATURE(InstallCapture),
         FEATURE(InstallLostTreasures),
         FEATURE(InstallDailyRewards),
         FEATURE(InstallLostTreasuresGoals),

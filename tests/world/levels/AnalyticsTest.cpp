@@ -99,7 +99,9 @@ TEST_F(Analytics, EachCurrencyGoesToItsOwner) {
     EXPECT_THAT(told.Take(),
                 ElementsAre("trackHardIncome 50 20 in gem", "trackHardOutcome 30 70 out gems",
                             "trackEvent tickets_income 50 20 in", "trackEvent tickets_outcome 30 70 out skip_ticket",
-                            "trackEvent stars_income 50 20 in", "trackEvent stars_outcome 30 70 out"));
+                            "trackEvent stars_income 50 20 in", "trackEvent stars_outcome 30 70 out",
+                            StartsWith("trackEvent event_ct_books_income 50 20 feature_capture_territories_in"),
+                            StartsWith("trackEvent event_ct_books_outcome 30 70 feature_capture_territories_out")));
     EXPECT_THAT(features.heard,
                 ElementsAre("hub in 50 20", "hub out 30 70", "pickaxes_income 50 70", "pickaxes_outcome 30 40"));
 }

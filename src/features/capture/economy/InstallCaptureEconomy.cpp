@@ -1,0 +1,129 @@
+#include "engine/base/Log.h"
+#include "engine/data/AuthoredFile.h"
+#include "features/capture/CaptureAnalyticsNames.h"
+#include "features/capture/economy/CtMapCoins.h"
+#include "features/capture/economy/CtShopPackManager.h"
+#include "features/capture/economy/CtSoftUpgradesRecord.h"
+#include "features/capture/event/CtConfigProvider.h"
+#include "features/capture/event/CtDataLayer.h"
+#include "features/level_features/LevelFeaturesAnalyticsNames.h"
+#include "features/level_features/boosters/BoosterFeature.h"
+#include "features/level_features/investor/InvestorFeature.h"
+#include "features/level_features/soft_upgrades/SoftUpgradesService.h"
+#include "features/offers/controller/OfferController.h"
+#include "features/rewards/RewardsAnalyticsNames.h"
+#include "features/rewards/inventory/InventoryItem.h"
+#include "features/rewards/inventory/InventoryRepository.h"
+#include "services/core/ids/ContentNames.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "world/economy/GpmService.h"
+#include "world/economy/OpenHexCommand.h"
+#include "world/economy/PriceIncrementDataLayer.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+namespace {
+
+BoosterRules BoostersOfEvent(Container& scene) {
+    auto& event = scene.Get<CtDataLayer>();
+    return {.speedBoosterTime = event->speedBoosterTime, .incomeBoosterTime = event->incomeBoosterTime};
+}
+
+// He brings only coins. Anything else would cost the player an ad and give him nothing.
+InvestorRules InvestorOfEvent(Container& scene) {
+    auto info = scene.Get<CtConfigProvider>().Config().investorConfig;
+    if (std::erase_if(info.rewardInfo, [](auto& entry) { return !Constants::UserResource::IsCoin(entry.Currency()); }))
+        Log::Warning("CtInvestor", "Left out what the event's investor can't bring");
+    auto makeOffer = [least = static_cast<float>(info.minCoinAmount), &wallet = scene.Get<WalletService>(),
+                      &income = scene.Get<IGpmService>(),
+                      &increments = scene.Get<PriceIncrementDataLayer>()](const InvestorRewardInfo& entry) {
+        const Amount raw = RoundHalfEven(entry.value * static_cast<float>(income.Gpm()));
+        const Amount amount = Truncate(std::max(static_cast<float>(raw), increments.GetInvestorMinValue() * least));
+        return InvestorRewardData{.RewardInfo = entry, .ActiveRewardsWithBonus = {{wallet.Coin().Resource(), amount}}};
+    };
+    return {.info = std::move(info),
+            .source = CtConstants::AnalyticsPlacements::INVESTOR,
+            .makeOffer = makeOffer,
+            .adPlacement = fmt::format("{}{}", Constants::AdsPlacements::INVESTOR_REWARDED,
+                                       CtConstants::AnalyticsPlacements::CAPTURE_TERRITORIES_POSTFIX),
+            .isTakenAtOnce = true};
+}
+
+SoftUpgradeCatalogue UpgradesOfEvent(Container& scene) {
+    const auto& level = scene.Get<LevelData>().name;
+    return SoftUpgradeCatalogue::Load({.levelName = level,
+                                       .tuned = scene.Get<CtConfigProvider>().Config().softUpgradesConfig.Write(),
+                                       .address = Constants::Path::CtSoftUpgradeRelativePath(level),
+                                       .currency = CtConstants::Resource::BOOK},
+                                      scene.Get<Files>());
+}
+
+// A pack of tools is offered only while something on the map works with one of them.
+bool HelpsAnybody(const OfferInfo& offer, const InventoryRepository& inventory, const Buildings& buildings,
+                  const ResourceSettingsProvider& resources) {
+    if (offer.offerType != OfferType::UniversalPack) return true;
+    return std::ranges::any_of(buildings.All(), [&](const Building& building) {
+        auto* product =
+            IsProducer(building.Type()) ? resources.TryGetResourceType(building.data->producedResource) : nullptr;
+        return product && std::ranges::any_of(offer.AllCardIds(), [&](ResourceId card) {
+                   auto* item = inventory.TryGetItemByKey(card);
+                   return item && item->settings.BoostsBuildings() &&
+                          item->settings.resourceProductionTypeBlock == product->productionType;
+               });
+    });
+}
+
+// A pack of tools has a clock of its own here; all other offers go on from the main map.
+OfferRules OffersOfEvent(Container& scene) {
+    auto clockId = [](const OfferInfo& offer) {
+        return offer.offerType == OfferType::UniversalPack
+                   ? fmt::format("{}{}", CtConstants::AnalyticsPlacements::CAPTURE_TERRITORIES_PREFIX, offer.offerId)
+                   : offer.offerId;
+    };
+    auto isOfUse = [&inventory = scene.Get<InventoryRepository>(), &buildings = scene.Get<Buildings>(),
+                    &resources = scene.Get<ResourceSettingsProvider>()](const OfferInfo& offer) {
+        return HelpsAnybody(offer, inventory, buildings, resources);
+    };
+    return {.clockId = clockId, .isOfUse = isOfUse};
+}
+
+// What was captured works for its new owner at once.
+void FollowOwners(SoftUpgradesService& upgrades, Signals& signals, Scope& scope) {
+    scope.Add(signals.Get<CtMapOpenTileSignal>().Connect([&upgrades] { upgrades.ApplyToProducers(); }));
+}
+
+}  // namespace
+
+// The main map's economy with the event's data.
+void InstallCaptureEconomy(Container& scene) {
+    scene.BindResultOf(BoostersOfEvent);
+    FEATURE(InstallBoosterFeature)(scene);
+    FEATURE(InstallBoosterUi)(scene);
+
+    scene.BindResultOf(InvestorOfEvent);
+    FEATURE(InstallInvestorFeature)(scene);
+    FEATURE(InstallInvestorUi)(scene);
+
+    scene.Keep(ReadAuthoredFile<CtMapCoinSettings>(scene.Get<Files>(), "Assets/Settings/CtMapCoins.json", "CtMapCoins"))
+        .As<MapCoinsSettings>();
+    scene.Bind<CtMapCoinRules>().As<IMapCoinRules>();
+    FEATURE(InstallMapCoinsFeature)(scene);
+    FEATURE(InstallMapCoinUi)(scene);
+    scene.Bind<CtMapCoinThieves>();
+    AddStep(scene, Phase::Tick, anywhere, &CtMapCoinThieves::Tick);
+
+    scene.BindResultOf(UpgradesOfEvent);
+    scene.Bind<CtSoftUpgradesRecord>().As<ISoftUpgradesRecord>();
+    FEATURE(InstallSoftUpgradeFeature)(scene);
+    AddStep(scene, Phase::Initialize, "SoftUpgradesService", &SoftUpgradesService::Restore);
+    AddStep(scene, Phase::StartLogic, "SoftUpgradesService", FollowOwners);
+
+    FEATURE(InstallOfflineIncomeFeature)(scene);
+    FEATURE(InstallMainBonusTime)(scene);
+
+    scene.BindResultOf(OffersOfEvent);
+
+    AddStep(scene, Phase::Initialize, "CtShopPackManager", &CtShopPackManager::Initialize);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,23 @@
+#include "features/capture/event/CtInsideEvent.h"
+
+#include "features/capture/analytics/CtAnalyticsService.h"
+#include "features/capture/event/CtBattlePassEvent.h"
+#include "features/capture/event/GlobalEventTimer.h"
+#include "features/events/leaderboard/LeaderboardEvent.h"
+
+namespace mapwright {
+
+void CtInsideEvent::Initialize() {
+    end_ = timer_.EventEnd.Connect([this] {
+        saves_.Commit();
+        Ended.Raise();
+    });
+    analytics_.SetTime(timer_.StartTime, timer_.EndTime);
+    leaderboard_.SetTime(timer_.StartTime, timer_.EndTime);
+    leaderboard_.Initialize();
+    leaderboard_.Resume();
+    battlePass_.Initialize();
+    battlePass_.Resume(timer_.StartTime, timer_.EndTime);
+}
+
+}  // namespace mapwright

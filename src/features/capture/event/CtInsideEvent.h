@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/flow/Scope.h"
+
+namespace mapwright {
+
+class CtAnalyticsService;
+class CtBattlePassEvent;
+class GlobalEventTimer;
+class LeaderboardEvent;
+class SaveService;
+
+// Keeps the run's ranking and pass going while the player is in its own scene. The scene of the main map ends the run.
+class CtInsideEvent {
+public:
+    CtInsideEvent(GlobalEventTimer& timer, LeaderboardEvent& leaderboard, CtBattlePassEvent& battlePass,
+                  CtAnalyticsService& analytics, SaveService& saves)
+        : timer_(timer), leaderboard_(leaderboard), battlePass_(battlePass), analytics_(analytics), saves_(saves) {}
+
+    void Initialize();
+
+    Event<> Ended;  // the time is up, and all is saved
+
+private:
+    GlobalEventTimer& timer_;
+    LeaderboardEvent& leaderboard_;
+    CtBattlePassEvent& battlePass_;
+    CtAnalyticsService& analytics_;
+    SaveService& saves_;
+    Connection end_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,208 @@
+#include "EventGame.h"
+#include "app/LevelWithoutWindow.h"
+#include "features/capture/economy/CtPriceIncrementDataLayer.h"
+#include "features/capture/event/CtBattlePassEvent.h"
+#include "features/capture/event/CtConfigProvider.h"
+#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/event/GlobalEventTimer.h"
+#include "features/events/leaderboard/LeaderboardEvent.h"
+#include "features/level_features/boosters/BoosterFeature.h"
+#include "features/level_features/investor/InvestorFeature.h"
+#include "features/level_features/map_coins/MapCoinsFeature.h"
+#include "features/level_features/soft_upgrades/SoftUpgradesService.h"
+#include "services/core/ids/ContentNames.h"
+#include "services/core/ids/SaveIds.h"
+#include "services/core/session/RuntimeVariables.h"
+#include "world/economy/GpmService.h"
+
+namespace mapwright {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+// The player on the event's own map.
+class CaptureEconomyTest : public EventGame {
+protected:
+    CaptureEconomyTest() {
+        config.gameEventJson = R"({"settings": {"CT": {"delay": 86400, "duration": 259200, "startSector": 1}}})";
+    }
+
+    void GoTo(std::string_view scene) {
+        Do(fmt::format("scene {}", scene));
+        ASSERT_TRUE(application->loop.RunUntil([&] { return application->scenes.Active()->name == scene; }));
+        tester->Run(3);
+    }
+    void Enter() {
+        if (!application) Launch();
+        GoTo(Constants::Scene::CAPTURE_TERRITORIES);
+    }
+    CtUserData& Record() { return Get<CtDataLayer>().GeneralData(); }
+    void Give(std::string_view currency, Amount amount) {
+        Get<WalletService>().Accrue(PriceAward{IdToGuidConverter::GetGuid(currency), amount}, "test");
+    }
+};
+
+TEST(CtPriceIncrement, GrowsWithTheLevelsThatTheRunBeganWith) {
+    struct {
+        int total, completed;
+        float tile, startCoins;
+    } cases[] = {{1, 1, 1, 1}, {2, 2, 1.44f, 1.44f}, {5, 5, 11.79f, 33.14f}, {7, 0, 1.2f * 4.8142f, 1.2f * 9.5423f}};
+    for (auto& [total, completed, tile, startCoins] : cases) {
+        TemporaryFolder folder;
+        DatabaseService(folder.Path())
+            .WriteRaw({{std::string(Constants::Database::CT_EVENT),
+                        fmt::format(R"({{"completeLevelAtStartEvent":{},"completedLevelsCountAfterHubVersion":{}}})",
+                                    total, completed)}});
+        CaptureWithoutWindow level("CT Level 1", Files(folder.Path()), 0);
+        auto& increments = level.Get<PriceIncrementDataLayer>();
+        EXPECT_NEAR(increments.GetTilePriceIncrement(), tile, 0.01f) << total;
+        EXPECT_NEAR(increments.GetStartLevelCoins(), startCoins, 0.01f) << total;
+        EXPECT_EQ(increments.GetCoinPackMinValue(), 1);
+        EXPECT_EQ(increments.GetSectorIndexPriceMultiplier(4), 1);
+    }
+}
+
+TEST_F(CaptureEconomyTest, TheRunGoesOnInBothScenes) {
+    Enter();
+    EXPECT_THAT(Told("event_"), Contains(HasSubstr("feature_capture_territories_main_screen")));
+    Give("ct_currency_coins", 1100);
+    EXPECT_EQ(Get<CtBattlePassEvent>().ReachedStageNumber(), 2);
+    EXPECT_THAT(Told("event_"), Contains(HasSubstr("\"battle_pass_stage\":2")));
+    GoTo(Constants::Scene::GAMEPLAY);
+    EXPECT_EQ(State("capture")["stage"], Json(2));
+    EXPECT_GE(State("capture")["progress"].AsInteger(), 1100);
+
+    Enter();
+    SkipTime(3 * day);
+    tester->Run(2);
+    EXPECT_EQ(Record().ctAnalyticsData.currentEventNumber, 1);  // the scene of the main map ends the run
+    GoTo(Constants::Scene::GAMEPLAY);
+    EXPECT_GT(State("capture")["forgotten"].AsInteger(), 0);
+}
+
+TEST_F(CaptureEconomyTest, WithoutARunTheSceneIsOverAtOnce) {
+    config.gameEventJson = R"({"settings": {"CT": {"delay": 0, "duration": 86400, "startSector": 99}}})";
+    Launch();
+    Log::Capture log;
+    Enter();
+    EXPECT_TRUE(log.Contains("Couldn't start event timer!"));
+    EXPECT_EQ(Get<GlobalEventTimer>().RemainingTime(), 0);
+    GoTo(Constants::Scene::GAMEPLAY);
+}
+
+TEST_F(CaptureEconomyTest, BoostersAreItsOwnAndBothLastAsLong) {
+    Enter();
+    Do("boost speed");
+    Do("boost income");
+    const float seconds = Record().speedBoosterTime;
+    EXPECT_GT(seconds, 0);
+    EXPECT_EQ(seconds, Record().incomeBoosterTime);
+    GoTo(Constants::Scene::GAMEPLAY);
+    EXPECT_FALSE(Get<BoosterFeature>().IsActiveSpeedBoost());
+    GoTo(Constants::Scene::CAPTURE_TERRITORIES);
+    EXPECT_TRUE(Get<BoosterFeature>().IsActiveSpeedBoost());
+    EXPECT_LE(Record().speedBoosterTime, seconds);
+}
+
+TEST_F(CaptureEconomyTest, TheInvestorPaysCoinsOnceForOneAd) {
+    ShownAds ads;
+    guest = nullptr;
+    Enter();
+    Record().gpm = 3000;
+    Do("next_investor");
+    tester->Run(1);
+    const auto offer = *Get<InvestorFeature>().CurrentInvestorRewardData();
+    EXPECT_THAT(offer.ActiveRewardsWithBonus, ElementsAre(PriceAward{CtConstants::Resource::COIN, 6000}));
+    const Amount before = Owned("ct_currency_coins");
+    EXPECT_FALSE(Get<InvestorFeature>().ClaimRewards(offer));
+    EXPECT_TRUE(Get<InvestorFeature>().ClaimRewards(offer));
+    EXPECT_GE(Owned("ct_currency_coins"), before + 6000);
+    EXPECT_LT(Owned("ct_currency_coins"), before + 12000);
+}
+
+TEST_F(CaptureEconomyTest, EveryOwnerGetsACoinAndBotsStealSomeForTheRanking) {
+    Enter();
+    Record().gpm = 6000;
+    Get<RuntimeVariables>().Ct.IsMapCoinDebugEnabled = true;
+    Get<RuntimeVariables>().Ct.CountStealMapCoin = 2;
+    auto& coins = Get<MapCoinsFeature>();
+    Do("map_coin");
+    const auto laid = coins.MapCoins();
+    ASSERT_EQ(laid.size(), Record().botData.botData.size() + 1);
+    for (auto& coin : laid) {
+        EXPECT_GE(coin.award.amount, 3000);
+        EXPECT_LE(coin.award.amount, 15000);
+    }
+    auto reserves = [this] {
+        Amount sum = 0;
+        for (auto& bot : Record().leaderBoardMemberData.GetBotsData()) sum += bot.TotalCollectedCoins();
+        return sum;
+    };
+    tester->Run(4.5f);
+    EXPECT_EQ(coins.MapCoins().size(), laid.size());
+    const Amount before = reserves();
+    tester->Run(1);
+    EXPECT_EQ(coins.MapCoins().size(), laid.size() - 2);
+    EXPECT_GE(reserves(), before + 6000);
+}
+
+TEST_F(CaptureEconomyTest, UpgradesAreBoughtStageByStageAndStayForTheRun) {
+    Enter();
+    auto& item = Get<SoftUpgradesService>().AllUpgrades().front();
+    ASSERT_EQ(item.MaxStage(), 3);
+    EXPECT_TRUE(Get<SoftUpgradesService>().Check(item));
+    Give("ct_currency_book", 1000);
+    const Amount price = item.Price();
+    Do(fmt::format("buy_upgrade {}", item.id));
+    EXPECT_EQ(Owned("ct_currency_book"), 1000 - price);
+    EXPECT_EQ(item.CurrentBonus(), item.amounts.At(0));
+    EXPECT_THAT(Told("event_milestone_4"), Contains(HasSubstr("\"upgrade_progress\":33")));
+
+    Get<SoftUpgradesService>().SetNextItemsFree(2);
+    const Amount left = Owned("ct_currency_book");
+    Do(fmt::format("buy_upgrade {}", item.id));
+    EXPECT_EQ(Owned("ct_currency_book"), left);
+    Kill();
+    Launch();
+    Enter();
+    EXPECT_EQ(Get<SoftUpgradesService>().AllUpgrades().front().currentStage, 2);
+    EXPECT_TRUE(Get<SoftUpgradesService>().IsItemFree(1));
+}
+
+TEST_F(CaptureEconomyTest, AnAbsenceIsOfferedAndTimeOnTheMainMapCountsMore) {
+    Enter();
+    Record().gpm = 6000;
+    GoTo(Constants::Scene::GAMEPLAY);
+    tester->Run(90);
+    GoTo(Constants::Scene::CAPTURE_TERRITORIES);
+    const auto& balance = Record().offlineBalance;
+    EXPECT_GT(balance.coins, 90 * 5 * 2 - 100);  // 5 percent of 100 coins a second, twice
+    EXPECT_EQ(Record().offlineBonusTime, 0);
+    const Amount coins = balance.coins;
+    Kill();
+    Launch();
+    Enter();
+    EXPECT_GE(Record().offlineBalance.coins, coins);
+}
+
+TEST_F(CaptureEconomyTest, FreePacksAreFilledUpEachDay) {
+    Launch();
+    constexpr auto pack = "mapwright_ct_roulette_token_free_pack";
+    EXPECT_EQ(Owned(pack), 5);
+    ASSERT_TRUE(Get<WalletService>().TryWithdraw({IdToGuidConverter::GetGuid(pack), 3}, "test"));
+    Get<SaveService>().Commit();
+    Kill();
+    Launch();
+    EXPECT_EQ(Owned(pack), 2);
+    SkipTime(day);
+    tester->Run(2);
+    EXPECT_EQ(Owned(pack), 5);
+    Get<WalletService>().Withdraw({IdToGuidConverter::GetGuid(pack), 1}, "test");
+    ComeBackAfter(day);
+    EXPECT_EQ(Owned(pack), 5);
+}
+
+}  // namespace
+}  // namespace mapwright

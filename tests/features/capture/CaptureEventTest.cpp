@@ -1,0 +1,173 @@
+#include "EventGame.h"
+#include "features/capture/event/CaptureTerritoriesEvent.h"
+#include "features/capture/event/CtBattlePassEvent.h"
+#include "features/capture/event/CtConfigProvider.h"
+#include "features/capture/event/CtDataLayer.h"
+#include "features/events/leaderboard/LeaderboardEvent.h"
+#include "features/offers/controller/OfferPurchaseService.h"
+
+namespace mapwright {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+constexpr CtBattlePassData::Column Free = CtBattlePassData::Free, Premium = CtBattlePassData::Premium;
+
+// The event as the main map's scene has it. Its run begins with the first launch.
+class CaptureEventTest : public EventGame {
+protected:
+    CaptureEventTest() {
+        config.gameEventJson = R"({"settings": {"CT": {"delay": 86400, "duration": 259200, "startSector": 1}}})";
+    }
+
+    const CaptureTerritoriesEvent::Parts& Event() { return Get<CaptureTerritoriesEvent>().Of(); }
+    CtBattlePassEvent& Pass() { return Event().BattlePass; }
+    CtUserData& Record() { return Event().DataLayer.GeneralData(); }
+    Json Capture(std::string_view key) { return State("capture")[key]; }
+    void WinCoins(Amount coins) { Get<WalletService>().Accrue(PriceAward{CtConstants::Resource::COIN, coins}, "test"); }
+    Amount SumOfForgotten(std::string_view currency) {
+        Amount sum = 0;
+        for (auto& reward : Record().battlePassData.forgottenRewards.Entries())
+            if (reward.Guid == IdToGuidConverter::GetGuid(currency)) sum += reward.Amount;
+        return sum;
+    }
+    void Buy(std::string_view offerId) {
+        auto buy = [](OfferPurchaseService& purchases, std::string id) -> Flow<> {
+            co_await purchases.TryBuyOffer(id, "test");
+        };
+        Scope scope;
+        scope.Start(buy(Get<OfferPurchaseService>(), std::string(offerId)));
+        tester->Run(0.1f);
+    }
+};
+
+TEST_F(CaptureEventTest, ARunBeginsAnewGoesOnAndEnds) {
+    Launch();
+    EXPECT_EQ(Capture("level"), Json("CT Level 6"));
+    EXPECT_EQ(Capture("stage"), Json(1));  // the first one asks for nothing
+    EXPECT_EQ(Event().Leaderboard.Board().Count(), 100);
+    EXPECT_THAT(Told("event_"), ElementsAre(HasSubstr("event_is_available"), HasSubstr("event_milestone_1")));
+
+    WinCoins(1500);
+    Record().softUpgradeData = {.levelName = "CT Level 6",
+                                .softUpgradesData = {{.softUpgradeId = 1, .currentStage = 2}}};
+    ComeBackAfter(day);
+    EXPECT_EQ(Capture("progress"), Json(1500));
+    EXPECT_EQ(Capture("stage"), Json(2));
+    EXPECT_EQ(Event().Leaderboard.Board().GetMyMember().collectedCoins, 1500);
+    EXPECT_EQ(Record().softUpgradeData.softUpgradesData.size(), 1u);
+
+    for (auto currency : {CtConstants::Resource::ROYAL_MACHINE_TOKEN, CtConstants::Resource::STAR})
+        Get<WalletService>().Accrue(PriceAward{currency, 7}, "test");
+    ComeBackAfter(3 * day);  // it ended meanwhile
+    EXPECT_EQ(Capture("number"), Json(2));
+    EXPECT_EQ(Owned("ct_currency_stars") + Owned("ct_currency_roulette_token"), 0);
+    EXPECT_EQ(Owned("ct_currency_coins"), 1500);
+    EXPECT_EQ(SumOfForgotten("currency_stars"), 50);  // what was free on its two stages
+    EXPECT_EQ(SumOfForgotten("ct_currency_roulette_token"), 10);
+    EXPECT_TRUE(Record().leaderboardData.IsRewardAvailable());
+    EXPECT_TRUE(Get<CaptureTerritoriesEvent>().HasUnclaimedRewards());
+
+    SkipTime(2 * day);
+    EXPECT_EQ(Capture("level"), Json("CT Level 2"));
+    EXPECT_EQ(Capture("progress"), Json(0));
+    EXPECT_TRUE(Record().softUpgradeData.softUpgradesData.empty());
+    EXPECT_EQ(SumOfForgotten("currency_stars"), 50);
+}
+
+TEST_F(CaptureEventTest, EveryCoinThatIsWonClimbsThePass) {
+    Launch();
+    WinCoins(500);
+    WinCoins(600);
+    Get<WalletService>().Withdraw({CtConstants::Resource::COIN, 900}, "test");
+    EXPECT_EQ(Pass().ReachedStageNumber(), 2);
+    EXPECT_EQ(Pass().GetStageProgress(1), 100);
+    EXPECT_EQ(Pass().GetTargetStageProgress(1), 10000);
+    EXPECT_FLOAT_EQ(Pass().GetCurrentProgress(1), 0.01f);
+
+    // A claim is paid once, also across a kill.
+    EXPECT_FALSE(Pass().TryClaimReward({1, Free}, {}));
+    EXPECT_TRUE(Pass().TryClaimReward({1, Free}, {}));
+    EXPECT_TRUE(Pass().TryClaimReward({1, Premium}, {}));
+    EXPECT_TRUE(Pass().TryClaimReward({2, Free}, {}));
+    EXPECT_EQ(Owned("ct_currency_roulette_token"), 10);
+    Kill();
+    Launch();
+    EXPECT_EQ(Owned("ct_currency_roulette_token"), 10);
+    EXPECT_THAT(Pass().AvailableRewards(), ElementsAre(PassCell{0, Free}));
+    EXPECT_EQ(Pass().TryGetFirstUncollectedIndex(), 0);
+}
+
+TEST_F(CaptureEventTest, PremiumOpensItsLaneAndPremiumPlusSkipsStages) {
+    Launch();
+    Buy(CtBattlePassEvent::PREMIUM_OFFER_PRODUCT_ID);
+    EXPECT_TRUE(Pass().HasPremium());
+    EXPECT_THAT(Pass().AvailableRewards(), ElementsAre(PassCell{0, Free}, PassCell{0, Premium}));
+    EXPECT_EQ(Pass().GetStageReward(0), Pass().Rewards().RewardOf({0, Premium}));
+
+    Buy(CtBattlePassEvent::PREMIUM_PLUS_OFFER_PRODUCT_ID);
+    EXPECT_EQ(Pass().ReachedStageNumber(), 6);
+    EXPECT_EQ(Pass().AvailableRewards().size(), 12u);
+    Kill();
+    Launch();
+    EXPECT_EQ(Pass().ReachedStageNumber(), 6);
+
+    Record().battlePassData.stageIndex = 28;
+    Buy(CtBattlePassEvent::PREMIUM_PLUS_OFFER_PRODUCT_ID);
+    EXPECT_EQ(Pass().ReachedStageNumber(), 31);
+    EXPECT_FALSE(Pass().HasNextStage());
+    EXPECT_FLOAT_EQ(Pass().GetCurrentProgress(30), 1);
+}
+
+TEST_F(CaptureEventTest, PremiumThatIsBoughtAfterTheEndAddsItsRewardsOnce) {
+    config.gameEventJson = R"({"settings": {"CT": {"delay": 864000, "duration": 86400, "startSector": 1}}})";
+    Launch();
+    WinCoins(1000);
+    SkipTime(day);
+    ASSERT_EQ(State("events")["CT"]["state"], Json("waiting"));
+    EXPECT_EQ(SumOfForgotten("currency_crystals"), 0);
+    Buy(CtBattlePassEvent::PREMIUM_OFFER_PRODUCT_ID);
+    Buy(CtBattlePassEvent::PREMIUM_OFFER_PRODUCT_ID);
+    EXPECT_EQ(SumOfForgotten("currency_crystals"), 100);
+    EXPECT_EQ(SumOfForgotten("ct_currency_roulette_token"), 60);
+    EXPECT_EQ(SumOfForgotten("currency_stars"), 50);
+}
+
+TEST_F(CaptureEventTest, UnderTheNewFormulaATargetFollowsTheIncomeUntilItIsAskedFor) {
+    config.captureTerritoriesConfigJson.replace(config.captureTerritoriesConfigJson.find("\"isNewProgressFormula\": 0"),
+                                                25, "\"isNewProgressFormula\": 1");
+    Launch();
+    Record().gpm = 5000;
+    WinCoins(1000);  // of the first stage the target was fixed when the run began
+    EXPECT_EQ(Pass().ReachedStageNumber(), 2);
+    Record().gpm = 9000;
+    EXPECT_EQ(Pass().GetTargetStageProgress(1), 15000);
+    EXPECT_EQ(Pass().GetTargetStageProgress(2), 100000);
+}
+
+TEST_F(CaptureEventTest, WithoutAUsableDocumentItIsUnavailableAndAllElseRuns) {
+    config.captureTerritoriesConfigJson = R"({"levelChain": {"data": []}})";
+    Log::Capture log;
+    Launch();
+    EXPECT_TRUE(log.Contains("The event CT is unavailable: its document is of no use: its chain has no levels"));
+    EXPECT_EQ(State("events"), Json::Object());
+}
+
+TEST_F(CaptureEventTest, WhoNeverEntersItsMapEarnsNothingThere) {
+    Launch();
+    tester->Run(3);
+    EXPECT_EQ(Event().OfflineIncome->CalculateMoney(), 0);
+    EXPECT_EQ(Record().offlineBonusTime, 0);
+
+    Record().offlineStartTime = monday + 9 * hour;
+    Record().gpm = 6000;
+    tester->Run(2);
+    EXPECT_EQ(Record().offlineBonusTime, 2);
+    // An hour away at 5 percent of 100 coins a second, multiplied.
+    EXPECT_NEAR(static_cast<double>(Event().OfflineIncome->CalculateMoney()), 5 * 3600 * 1.5, 200);
+}
+
+}  // namespace
+}  // namespace mapwright
