@@ -210,7 +210,6 @@ void InstallCapture(Container& scene) {
 
 // The run in the event's own scene.
 void InstallCaptureInside(Container& scene) {
-    scene.Keep(LevelGuideSettings());  // the main map's lessons stay there
     InstallCaptureRun(scene);
     scene.Bind<GlobalEventTimer>();
     scene.Bind<CtInsideEvent>();

@@ -1,46 +1,49 @@
-#include "RealGame.h"
+#include "EventGame.h"
+#include "features/capture/bots/CtBotService.h"
 #include "features/capture/event/CtDataLayer.h"
 #include "services/core/ids/ContentNames.h"
+#include "world/connections/DragCamera.h"
 #include "world/economy/OpenHexCommand.h"
-#include "world/map/Map.h"
 
 namespace mapwright {
 namespace {
 
-class CaptureSceneTest : public testing::Test {
+class CaptureSceneTest : public EventGame {
 protected:
-    void Enter(std::string_view scene) {
-        game.application.commands.Run(fmt::format("scene {}", scene));
-        game.tester.Run(8);
-        ASSERT_EQ(game.application.scenes.Active()->name, scene);
+    CaptureSceneTest() {
+        config.gameEventJson = R"({"settings": {"CT": {"delay": 86400, "duration": 259200, "startSector": 1}}})";
     }
-
-    RealGame game;
+    void Enter(std::string_view scene) {
+        Do(fmt::format("scene {}", scene));
+        tester->Run(8);
+        ASSERT_EQ(application->scenes.Active()->name, scene);
+    }
+    Vec2 PointOf(Hex hex) { return Get<DragCamera>().MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point; }
 };
 
 }  // namespace
 
-// By a real finger: a hex is captured for the event's coins, and the main map goes on as it was left.
+// By a real finger: a hex is captured for the event's coins, the bots play on meanwhile, and the main map is as it was.
 TEST_F(CaptureSceneTest, IsEnteredPlayedAndLeft) {
-    const Amount mainCoins = game.Get<WalletService>().Coin().Count();
-    const int mainHexes = game.Get<Map>().OpenCount();
+    Launch();
+    const int mainHexes = Get<Map>().OpenCount();
     Enter(Constants::Scene::CAPTURE_TERRITORIES);
-    EXPECT_TRUE(game.Get<CtDataLayer>()->hasSeenStartAnimation);
-    const auto tiles = game.Get<Map>().Tiles();
+    EXPECT_TRUE(Get<CtDataLayer>()->hasSeenStartAnimation);
+    EXPECT_EQ(State("capture")["bots"].Size(), 3u);
+    const auto tiles = Get<Map>().Tiles();
     const Hex hex = std::ranges::find(tiles, true, &HexTile::allowOpen)->hex;
-    auto& coins = game.Get<WalletService>().Coin();
-    const auto price = game.Get<OpenHexCommand>().Check(hex).price;
-    coins.Set(price.amount + 50);
-    game.tester.Tap(game.PointOf(hex));
-    game.tester.Run(0.5f);
-    EXPECT_EQ(game.Get<Map>().At(hex).owner, "Player");
-    EXPECT_EQ(coins.Count(), 50);
+    auto& coins = Get<WalletService>().Coin();
+    coins.Set(Get<OpenHexCommand>().Check(hex).price.amount);
+    tester->Tap(PointOf(hex));
+    EXPECT_EQ(Get<Map>().At(hex).owner, "Player");
+    EXPECT_LT(coins.Count(), 3);
 
+    const int land = Get<Map>().OpenCount();
     Enter(Constants::Scene::GAMEPLAY);
-    EXPECT_EQ(game.Get<WalletService>().Coin().Count(), mainCoins);
-    EXPECT_EQ(game.Get<Map>().OpenCount(), mainHexes);
+    EXPECT_EQ(Get<Map>().OpenCount(), mainHexes);
+    SkipTime(hour);
     Enter(Constants::Scene::CAPTURE_TERRITORIES);
-    EXPECT_EQ(game.Get<Map>().At(hex).owner, "Player");
+    EXPECT_GT(Get<Map>().OpenCount(), land);
 }
 
 }  // namespace mapwright

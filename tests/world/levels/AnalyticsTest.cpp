@@ -57,7 +57,15 @@ struct Analytics : testing::Test {
         told.Listen(scene.Get<AnalyticsManager>());
         scene.Give(features).As<IProgressSource, IHubAnalytics, ILostTreasuresAnalytics>();
     }};
-    std::vector<std::string> start = told.Take();
+    // Without the quests and gifts of the day, which have tests of their own.
+    std::vector<std::string> Take() {
+        auto lines = told.Take();
+        std::erase_if(lines, [](const std::string& line) {
+            return line.starts_with("trackEvent quest_") || line.starts_with("trackEvent daily_reward_");
+        });
+        return lines;
+    }
+    std::vector<std::string> start = Take();
 };
 
 TEST_F(Analytics, ALevelStartsOnceAndItsMinutesAreCountedOverRestarts) {
@@ -69,11 +77,11 @@ TEST_F(Analytics, ALevelStartsOnceAndItsMinutesAreCountedOverRestarts) {
                                    booster));
     game.Get<SceneManagerService>().RestartCurrentScene();
     game.tester.Run(55);
-    EXPECT_THAT(told.Take(), ElementsAre(StartsWith("trackEvent minute_state 1 0 {"), booster,
+    EXPECT_THAT(Take(), ElementsAre(StartsWith("trackEvent minute_state 1 0 {"), booster,
                                          StartsWith("trackRewardedOffer ad_rewarded_investor")));
     Wallet().Accrue(PriceAward{Main::COIN, 7}, "city");
     game.tester.Run(10);
-    EXPECT_THAT(told.Take(), testing::UnorderedElementsAre("trackSoftIncome 7 60 city gold",
+    EXPECT_THAT(Take(), testing::UnorderedElementsAre("trackSoftIncome 7 60 city gold",
                                                            StartsWith("trackEvent minute_state 2 0 {")));
 }
 

@@ -5,6 +5,7 @@
 #include "features/capture/economy/CtPriceIncrementDataLayer.h"
 #include "features/capture/event/CtConfigProvider.h"
 #include "features/capture/event/CtDataLayer.h"
+#include "features/capture/event/GlobalEventTimer.h"
 #include "features/capture/map/CaptureEntry.h"
 #include "features/capture/map/CtLevelRepository.h"
 #include "features/events/RuntimeGameEventInfo.h"
@@ -66,10 +67,9 @@ void InstallBots(Container& scene) {
     AddStep(scene, Phase::StartLogic, anywhere, AddBotCommands);
 }
 
-void LetBotsReturn(CtBotService& bots, const OfflineInfoService& offline, const RuntimeGameEventInfo& calendar,
+void LetBotsReturn(CtBotService& bots, const OfflineInfoService& offline, const GlobalEventTimer& run,
                    const TimeService& time) {
-    const auto now = time.GetCurrentTimeStamp();
-    bots.ReturnAfter(offline.TimeSinceOffline(), now - calendar.TryGetEventStartTime("CT").value_or(now));
+    bots.ReturnAfter(offline.TimeSinceOffline(), time.GetCurrentTimeStamp() - run.StartTime);
 }
 
 }  // namespace
