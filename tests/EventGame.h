@@ -44,6 +44,7 @@ protected:
             told.Listen(scene.Get<AnalyticsManager>());
             if (guest) guest(scene);
         });
+        if (guest) guests.capture.push_back(guest);
         Start(guests, guides);
         tester.emplace(*application);
         ASSERT_TRUE(ReachMap(*application));

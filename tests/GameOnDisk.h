@@ -22,7 +22,8 @@ public:
         }
     }
     void Start(GuestRooms guests = {}, Room guides = OnlyGuides({})) {
-        if (guides) guests.gameplay.push_back(std::move(guides));
+        for (auto* rooms : {&guests.gameplay, &guests.capture})
+            if (guides) rooms->push_back(guides);
         application.reset();
         application.emplace(ApplicationSettings{
             .screen = {.mode = ScreenMode::Headless}, .dataFolder = data.Path(), .contentFolder = content.Path()});

@@ -23,7 +23,8 @@ public:
     explicit RealGame(Room guest = {}, ScreenSettings screen = {}, Room guides = OnlyGuides({})) : application(screen) {
         GuestRooms guests{.gameplay = {FEATURE(LeaveOutTimedEvents)}};
         if (guest) guests.gameplay.push_back(std::move(guest));
-        if (guides) guests.gameplay.push_back(std::move(guides));
+        for (auto* rooms : {&guests.gameplay, &guests.capture})
+            if (guides) rooms->push_back(guides);
         StartGame(application, guests);
         EXPECT_TRUE(ReachMap(application));
         application.Draw();

@@ -408,8 +408,14 @@ const std::vector<Recipe> recipes = {
      }},
     {"ct_roullete", 3, 0.5,
      [](Clip& c) {
-         for (double t = 0, gap = 0.05; t < 2.6; t += gap, gap *= 1.07) Knock(c, t, 800, 0.8);
-         c.Tune(bell, "G5+C6", 0.1, 0.4, 0.5, 2.6);
+         Whoosh(c, 0, 2.1, 180, 1400, 0.25);
+         for (int reel = 0; reel < 3; ++reel) {
+             const double pan = 0.5 * (reel - 1), start = 0.1 * reel, landing = start + 2.26;
+             for (int symbol = 1; symbol <= 30; ++symbol)  // ever faster, as they pass
+                 c.Note(wood, start + 2 * std::sqrt(symbol / 30.0), 0.05, 820 + 60 * reel, 800, 0.22, pan);
+             Knock(c, landing, 170 + 30 * reel),
+                 c.Note(bell, landing, 0.4, 1320 + 330 * reel, 1320 + 330 * reel, 0.3, pan);
+         }
      }},
     {"lost_treasures_stone_shuffle", 0.6, 0.45,
      [](Clip& c) { c.Scatter(7, [&](double t) { Knock(c, t * 0.75, c.Random(140, 260), c.Random(0.4, 1)); }); }},

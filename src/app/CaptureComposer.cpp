@@ -33,6 +33,9 @@ Composer CaptureComposer() {
         FEATURE(InstallContestants),
         FEATURE(InstallCaptureInside),
         FEATURE(InstallCaptureEconomy),
+        FEATURE(InstallCaptureShop),
+        FEATURE(InstallRoyalMachine),
+        FEATURE(InstallCaptureTutorials),
         FEATURE(InstallSplash),
     };
     return {rooms, CtPlaces()};

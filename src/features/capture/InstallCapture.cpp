@@ -16,7 +16,6 @@
 #include "features/capture/map/CaptureEntry.h"
 #include "features/capture/map/CtLevelRepository.h"
 #include "features/events/leaderboard/LeaderboardEvent.h"
-#include "features/guides/LevelGuideSettings.h"
 #include "features/rewards/RewardsAnalyticsNames.h"
 #include "features/rewards/inventory/GlobalInventoryStorage.h"
 #include "features/rewards/inventory/InventoryItem.h"

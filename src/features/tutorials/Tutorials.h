@@ -30,5 +30,6 @@ GuideInvoker HubAdvisorBuildingAppointmentGuideInvoker();
 GuideInvoker HubTownHallGuideInvoker();
 GuideInvoker SecretsOfTheSeaGuideInvoker();
 GuideInvoker SecretsOfTheSeaChestGuideInvoker();
+GuideInvoker RoyalMachineGuideInvoker();
 
 }  // namespace mapwright

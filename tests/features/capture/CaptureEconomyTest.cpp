@@ -1,16 +1,14 @@
-#include "EventGame.h"
+#include "CaptureGame.h"
 #include "app/LevelWithoutWindow.h"
 #include "features/capture/economy/CtPriceIncrementDataLayer.h"
 #include "features/capture/event/CtBattlePassEvent.h"
 #include "features/capture/event/CtConfigProvider.h"
-#include "features/capture/event/CtDataLayer.h"
 #include "features/capture/event/GlobalEventTimer.h"
 #include "features/events/leaderboard/LeaderboardEvent.h"
 #include "features/level_features/boosters/BoosterFeature.h"
 #include "features/level_features/investor/InvestorFeature.h"
 #include "features/level_features/map_coins/MapCoinsFeature.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
-#include "services/core/ids/ContentNames.h"
 #include "services/core/ids/SaveIds.h"
 #include "services/core/session/RuntimeVariables.h"
 #include "world/economy/GpmService.h"
@@ -22,27 +20,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// The player on the event's own map.
-class CaptureEconomyTest : public EventGame {
-protected:
-    CaptureEconomyTest() {
-        config.gameEventJson = R"({"settings": {"CT": {"delay": 86400, "duration": 259200, "startSector": 1}}})";
-    }
-
-    void GoTo(std::string_view scene) {
-        Do(fmt::format("scene {}", scene));
-        ASSERT_TRUE(application->loop.RunUntil([&] { return application->scenes.Active()->name == scene; }));
-        tester->Run(3);
-    }
-    void Enter() {
-        if (!application) Launch();
-        GoTo(Constants::Scene::CAPTURE_TERRITORIES);
-    }
-    CtUserData& Record() { return Get<CtDataLayer>().GeneralData(); }
-    void Give(std::string_view currency, Amount amount) {
-        Get<WalletService>().Accrue(PriceAward{IdToGuidConverter::GetGuid(currency), amount}, "test");
-    }
-};
+using CaptureEconomyTest = CaptureGame;
 
 TEST(CtPriceIncrement, GrowsWithTheLevelsThatTheRunBeganWith) {
     struct {

@@ -2,13 +2,14 @@
 
 #include "features/capture/CaptureAnalyticsNames.h"
 #include "features/capture/event/CtBattlePassEvent.h"
-#include "features/capture/event/CtConfigProvider.h"
 #include "features/capture/event/CtDataLayer.h"
 #include "features/goals/GoalItem.h"
 #include "features/level_features/soft_upgrades/SoftUpgradeItem.h"
 #include "features/rewards/RewardsAnalyticsNames.h"
 #include "features/rewards/inventory/InventoryItem.h"
+#include "services/core/ids/ResourceIds.h"
 #include "services/core/ids/SaveIds.h"
+#include "services/core/resources/KnownResources.h"
 #include "services/core/session/TimeService.h"
 #include "services/persistence/AlarmOfflineClockManager.h"
 #include "services/wrapper/AnalyticsManager.h"
@@ -140,9 +141,7 @@ std::string_view CtAnalyticsService::PlacementOfTokens(std::string_view source) 
     const ResourceId pack = IdToGuidConverter::GetGuid(source);
     if (pack == TOKEN_PACK_2 || pack == TOKEN_PACK_3) return "shop_hard";
     if (pack != TOKEN_PACK_1) return source;
-    const auto clock = clocks_.TryGetAlarmClock(CtConstants::Database::FREE_PACK_ALARM_CLOCK_KEY);
-    const bool isFree = !clock || clock->SecondsLeft() == config_.Config().shopConfig.freePackInterval;
-    return isFree ? "shop_free" : "shop_ads";
+    return clocks_.TryGetAlarmClock(CtConstants::Database::FREE_PACK_ALARM_CLOCK_KEY) ? "shop_ads" : "shop_free";
 }
 
 }  // namespace mapwright

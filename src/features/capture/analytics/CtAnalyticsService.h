@@ -6,7 +6,6 @@ namespace mapwright {
 
 class AlarmOfflineClockManager;
 class AnalyticsManager;
-class CtConfigProvider;
 class CtDataLayer;
 class GoalItem;
 class InventoryItem;
@@ -17,9 +16,9 @@ struct SoftUpgradeItem;
 // Tells the story of a run of the territory event, in both of its scenes. The counters lie in the event's record.
 class CtAnalyticsService : public ICtAnalytics {
 public:
-    CtAnalyticsService(AnalyticsManager& manager, CtDataLayer& event, const CtConfigProvider& config,
-                       const AlarmOfflineClockManager& clocks, const TimeService& time)
-        : manager_(manager), event_(event), config_(config), clocks_(clocks), time_(time) {}
+    CtAnalyticsService(AnalyticsManager& manager, CtDataLayer& event, const AlarmOfflineClockManager& clocks,
+                       const TimeService& time)
+        : manager_(manager), event_(event), clocks_(clocks), time_(time) {}
 
     void SetTime(std::int64_t startTime, std::int64_t endTime);
     int DaysSinceStart() const;  // the first day is 1
@@ -51,7 +50,6 @@ private:
 
     AnalyticsManager& manager_;
     CtDataLayer& event_;
-    const CtConfigProvider& config_;
     const AlarmOfflineClockManager& clocks_;
     const TimeService& time_;
     std::int64_t startTime_ = 0, endTime_ = 0;

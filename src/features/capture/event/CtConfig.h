@@ -80,6 +80,8 @@ struct RoyalMachineConfig {
     int rollCountX1 = 0, rollCountX3 = 0;                        // tokens for a roll
     std::vector<std::vector<RoyalMachineRewardsConfig>> config;  // a list for each run of the event, paid in order
 
+    // Whoever has so many tokens can roll.
+    bool IsRoyalMachineMarkerVisible(Amount tokens) const { return tokens >= rollCountX1; }
     void Fields(RecordFields& field);
 };
 

@@ -62,6 +62,7 @@ struct CtRoyalMachineData {
     int rewardIndex = 0;       // rolls in this run
     int listRewardIndex = -1;  // runs before this one; it chooses the list of rewards
 
+    int GetListRewardIndex() const { return std::abs(listRewardIndex); }
     void Fields(RecordFields& field);
 };
 

@@ -120,7 +120,9 @@ Refusal OfferController::Check(const OfferInfo& offer) const {
     if (offer.offerBuyType == OfferBuyType::InStore) return Refusal::None;
     auto prices = services_.products.PricesOf(offer.productOfferId);
     if (prices.empty()) return Refusal::NotEnoughCurrency;
-    if (GetFreeOfferAmount(offer.productOfferId) > 0) return wallet_.Check({FreeUnitOf(offer.productOfferId), 1});
+    const bool isOnlyGiven = prices.front().amount == 0;
+    if (isOnlyGiven || GetFreeOfferAmount(offer.productOfferId) > 0)
+        return wallet_.Check({FreeUnitOf(offer.productOfferId), 1});
     auto* payable = From(prices).FirstOrDefault([this](auto& price) { return wallet_.CanWithdraw(price); });
     return wallet_.Check(payable ? *payable : prices.front());
 }

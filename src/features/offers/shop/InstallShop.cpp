@@ -1,5 +1,6 @@
 #include "features/offers/shop/InstallShop.h"
 
+#include "features/offers/OffersTexts.h"
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/shop/ui/ChestsShopCell.h"
 #include "features/offers/shop/ui/ShopWindow.h"
@@ -8,6 +9,7 @@
 #include "features/offers/ui/ShopPackCellElement.h"
 #include "features/rewards/ui/PopupItemSections.h"
 #include "services/core/ids/AnalyticsNames.h"
+#include "services/wrapper/ReadDocument.h"
 #include "shell/ui/HudController.h"
 #include "shell/ui/HudNames.h"
 #include "shell/ui/WindowKit.h"
@@ -44,6 +46,21 @@ private:
     Scope& scene_;
 };
 
+bool NamesOnlyGroups(const ShopVisibleData& visible) {
+    return std::ranges::all_of(visible.VisibleItems, [](ShopCellGroup group) {
+        return group >= ShopCellGroup::SkipTicket && group <= ShopCellGroup::Clocks;
+    });
+}
+
+ShopRules RulesOfMainShop(Container& scene) {
+    auto& files = scene.Get<Files>();
+    return {.shelves = ReadAuthoredFile<ShopShelves>(files, "Assets/Settings/Shop.json", "ShopPage"),
+            .groups = ReadTunedOrShipped<ShopVisibleData>(scene.Get<KwoWrapperGameConfig>().shopGroup, files,
+                                                          "shopGroup", NamesOnlyGroups)
+                          .VisibleItems,
+            .coinsHeaderKey = Constants::Localization::Shop::COINS_HEADER};
+}
+
 // Lit while something in the shop costs nothing.
 bool ShopHudMarker(ShopChestInfoProvider& chests, OfferController& offers) {
     return chests.IsFreeChestAvailable() || chests.IsFreeChestForAdsAvailable() || offers.TryGetFreeResource();
@@ -55,13 +72,18 @@ Flow<> OpenShop(Navigator& navigator) {
 
 }  // namespace
 
-void InstallShop(Container& scene) {
+void InstallShopPage(Container& scene) {
     auto& layouts = scene.Get<Layouts>();
     layouts.Know<ChestsShopCell>();
     layouts.Know<OfferCard>();
     layouts.Know<ShopPackCellElement>();
-
     scene.Bind<ShopPage>();
+    scene.Bind<ShopWindow::Services>();
+}
+
+void InstallShop(Container& scene) {
+    scene.BindResultOf(RulesOfMainShop);
+    InstallShopPage(scene);
     scene.Bind<ItemOffers>().As<IItemOffers>();
 
     using enum ResourceKind;

@@ -7,7 +7,7 @@
 #include "features/offers/controller/OfferItemSorter.h"
 #include "features/rewards/inventory/InventoryRepository.h"
 #include "services/persistence/GameStateDataLayer.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/SkipTicketFeature.h"
 
 namespace mapwright {
@@ -16,12 +16,6 @@ namespace {
 namespace Texts = Constants::Localization::Shop;
 
 constexpr std::size_t rowLength = 3;
-
-bool NamesOnlyGroups(const ShopVisibleData& visible) {
-    return std::ranges::all_of(visible.VisibleItems, [](ShopCellGroup group) {
-        return group >= ShopCellGroup::SkipTicket && group <= ShopCellGroup::Clocks;
-    });
-}
 
 Amount ExtraCountOf(const OfferInfo& info, const OfferRewardData& reward) {
     for (auto& content : info.resources)
@@ -32,17 +26,17 @@ Amount ExtraCountOf(const OfferInfo& info, const OfferRewardData& reward) {
 
 }  // namespace
 
-ShopPage::ShopPage(OfferController& offers, const OfferSettingsProvider& catalogue,
+ShopPage::ShopPage(const ShopRules& rules, OfferController& offers, const OfferSettingsProvider& catalogue,
                    const InventoryRepository& inventory, const RuntimeFeaturesComposer& features,
-                   GameStateDataLayer& gameState, const KwoWrapperGameConfig& config, const Files& files)
-    : offers_(offers),
+                   GameStateDataLayer& gameState, const KwoWrapperGameConfig& config, const IDailyPacks* dailyPacks)
+    : rules_(rules),
+      offers_(offers),
       catalogue_(catalogue),
       inventory_(inventory),
       features_(features),
       gameState_(gameState),
       config_(config),
-      shelves_(ReadAuthoredFile<ShopShelves>(files, "Assets/Settings/Shop.json", "ShopPage")),
-      visible_(ReadTunedOrShipped<ShopVisibleData>(config.shopGroup, files, "shopGroup", NamesOnlyGroups)) {}
+      dailyPacks_(dailyPacks) {}
 
 const SkipTicketFeature* ShopPage::SkipTickets() const { return features_.TryGetActiveFeature<SkipTicketFeature>(); }
 
@@ -52,12 +46,13 @@ ShopRows ShopPage::Rows() const {
         rows.scrollData.push_back({.cell = PackCellData{pack}});
         rows.productOfferIds.push_back(pack->info.productOfferId);
     }
-    for (auto group : visible_.VisibleItems) AddGroup(rows, group);
+    for (auto group : rules_.groups) AddGroup(rows, group);
     return rows;
 }
 
 std::vector<SharedOffer> ShopPage::Packs() const {
     std::vector<SharedOffer> packs;
+    if (!rules_.showsPacks) return packs;
     if (config_.show_all_offers == 1) {
         std::set<std::string_view> products;
         for (auto& info : catalogue_.Offers())
@@ -86,7 +81,8 @@ CurrencyCellsData ShopPage::RowOf(std::span<const Ware> wares) const {
                                      .pictures = *pictures,
                                      .extraCount = ExtraCountOf(offer->info, reward),
                                      .canBuy = offers_.CanBuyOffer(offer->Id()),
-                                     .freeCount = offers_.GetFreeOfferAmount(offer->Id())});
+                                     .freeCount = offers_.GetFreeOfferAmount(offer->Id()),
+                                     .daily = dailyPacks_ ? dailyPacks_->TryGetLabel(offer->Id()) : std::nullopt});
     return row;
 }
 
@@ -100,10 +96,10 @@ void ShopPage::AddGroup(ShopRows& rows, ShopCellGroup group) const {
         case ShopCellGroup::SkipTicket:
             return AddSkipTickets(rows);
         case ShopCellGroup::Coins:
-            add(HeaderData{Texts::COINS_HEADER, shelves_.goldHeaderSprite});
-            return add(RowOf(WaresOf(shelves_.shopCoinData)));
+            add(HeaderData{rules_.coinsHeaderKey, rules_.shelves.goldHeaderSprite});
+            return add(RowOf(WaresOf(rules_.shelves.shopCoinData)));
         case ShopCellGroup::Chest:
-            add(HeaderData{Texts::CHEST_HEADER, shelves_.goldHeaderSprite});
+            add(HeaderData{Texts::CHEST_HEADER, rules_.shelves.goldHeaderSprite});
             return add(ChestCellData{});
         case ShopCellGroup::Crystals:
             return AddCrystals(rows);
@@ -120,20 +116,20 @@ void ShopPage::AddWholeRows(ShopRows& rows, ShopCellGroup group, const std::vect
 
 void ShopPage::AddCrystals(ShopRows& rows) const {
     constexpr auto group = ShopCellGroup::Crystals;
-    const auto wares = WaresOf(shelves_.shopCristalIds);
+    const auto wares = WaresOf(rules_.shelves.shopCristalIds);
     CountAsSeen(rows, wares);
-    rows.scrollData.push_back({group, HeaderData{Texts::CRYSTALS_HEADER, shelves_.cristalHeaderSprite}});
+    rows.scrollData.push_back({group, HeaderData{Texts::CRYSTALS_HEADER, rules_.shelves.cristalHeaderSprite}});
     AddWholeRows(rows, group, wares);
 }
 
 void ShopPage::AddSkipTickets(ShopRows& rows) const {
     constexpr auto group = ShopCellGroup::SkipTicket;
-    const auto wares = WaresOf(shelves_.shopSkipTicketIds);
+    const auto wares = WaresOf(rules_.shelves.shopSkipTicketIds);
     CountAsSeen(rows, wares);
     auto* tickets = SkipTickets();
     if (!tickets) return;
     rows.scrollData.push_back({group, SkipTicketHeaderData{tickets}});
-    rows.scrollData.push_back({group, DescriptionCellData{shelves_.skipTicketDescriptionSprite,
+    rows.scrollData.push_back({group, DescriptionCellData{rules_.shelves.skipTicketDescriptionSprite,
                                                           tickets->SkipTicketFeatureDescriptionString()}});
     AddWholeRows(rows, group, wares);
 }
@@ -142,13 +138,14 @@ void ShopPage::AddClocks(ShopRows& rows) const {
     if (!gameState_->isShopClocksOfferAvailable) return;
     const auto isAtTop = [this](auto& element) { return inventory_.IsMaxLevelItem(element.reward.rewardGuid); };
     ClockCellData clocks;
-    for (auto& [offer, pictures] : WaresOf(shelves_.clocksData)) {
+    for (auto& [offer, pictures] : WaresOf(rules_.shelves.clocksData)) {
         if (std::ranges::any_of(offer->Rewards(), isAtTop)) continue;
         clocks.offers.push_back(offer);
         rows.productOfferIds.push_back(offer->info.productOfferId);
     }
     if (clocks.offers.empty()) return;
-    rows.scrollData.push_back({ShopCellGroup::Clocks, HeaderData{Texts::CLOCKS_HEADER, shelves_.clocksHeaderSprite}});
+    rows.scrollData.push_back(
+        {ShopCellGroup::Clocks, HeaderData{Texts::CLOCKS_HEADER, rules_.shelves.clocksHeaderSprite}});
     rows.scrollData.push_back({ShopCellGroup::Clocks, std::move(clocks)});
 }
 

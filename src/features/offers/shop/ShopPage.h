@@ -12,6 +12,17 @@ class OfferSettingsProvider;
 class RuntimeFeaturesComposer;
 class SkipTicketFeature;
 
+// What a pack of which some are free each day says on its button in place of the price.
+struct DailyPackLabel {
+    std::string text;
+    std::optional<std::int64_t> freeAgain;  // the end of a countdown, when none is left
+};
+class IDailyPacks {
+public:
+    virtual ~IDailyPacks() = default;
+    virtual std::optional<DailyPackLabel> TryGetLabel(std::string_view offerId) const = 0;  // nothing for other packs
+};
+
 // One pack in a row of currencies.
 struct CurrencyCellData {
     SharedOffer offer;
@@ -20,6 +31,7 @@ struct CurrencyCellData {
     Amount extraCount = 0;  // the part of the amount that shows as a bonus
     bool canBuy = false;
     Amount freeCount = 0;
+    std::optional<DailyPackLabel> daily = {};
 };
 
 // The kinds of cells.
@@ -57,13 +69,21 @@ struct ShopRows {
     std::vector<std::string> productOfferIds;  // of the offers that count as seen
 };
 
-// What the shop holds for this player now: the live packs, then the groups in the configuration's order. An item whose
-// offer the catalogue lacks is left out.
+// All that differs between the shops of the two maps.
+struct ShopRules {
+    ShopShelves shelves;
+    std::vector<ShopCellGroup> groups;  // in their order
+    std::string_view coinsHeaderKey;
+    bool showsPacks = true;
+};
+
+// What the shop holds for this player now: the live packs, then the groups. An item whose offer the catalogue lacks is
+// left out.
 class ShopPage {
 public:
-    ShopPage(OfferController& offers, const OfferSettingsProvider& catalogue, const InventoryRepository& inventory,
-             const RuntimeFeaturesComposer& features, GameStateDataLayer& gameState, const KwoWrapperGameConfig& config,
-             const Files& files);
+    ShopPage(const ShopRules& rules, OfferController& offers, const OfferSettingsProvider& catalogue,
+             const InventoryRepository& inventory, const RuntimeFeaturesComposer& features,
+             GameStateDataLayer& gameState, const KwoWrapperGameConfig& config, const IDailyPacks* dailyPacks);
 
     ShopRows Rows() const;
     const SkipTicketFeature* SkipTickets() const;  // nullptr while the player has no use for any
@@ -83,14 +103,14 @@ private:
     void AddSkipTickets(ShopRows& rows) const;
     void AddClocks(ShopRows& rows) const;
 
+    const ShopRules& rules_;
     OfferController& offers_;
     const OfferSettingsProvider& catalogue_;
     const InventoryRepository& inventory_;
     const RuntimeFeaturesComposer& features_;
     GameStateDataLayer& gameState_;
     const KwoWrapperGameConfig& config_;
-    const ShopShelves shelves_;
-    const ShopVisibleData visible_;
+    const IDailyPacks* dailyPacks_;
 };
 
 }  // namespace mapwright

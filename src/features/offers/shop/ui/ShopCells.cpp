@@ -24,6 +24,19 @@ void Follow(Node& cell, auto& changed, auto show) {
     cell.LifeScope().Add(changed.Connect(show));
 }
 
+Vec2 TopOf(const Node& node) {
+    const auto rect = node.LocalRect();
+    return node.StagePoint({rect.Center().x, rect.y + rect.height});
+}
+
+void ShowDaily(Node& button, const DailyPackLabel& daily) {
+    auto& label = button.Find<Text>("Label");
+    button.interactable = !daily.freeAgain;
+    if (!daily.freeAgain) return label.Set(daily.text);
+    label.SetKey(Texts::Shop::COMMON_CHEST_TIMER);
+    label.node.Get<Countdown>().SetEndTime(*daily.freeAgain);
+}
+
 void ShowPrice(Node& button, const CurrencyCellData& pack) {
     const bool isFree = pack.freeCount > 0, hasCurrency = !isFree && !pack.pictures.buttonSprite.empty();
     button.Find<Text>("Label").Set(isFree ? Localized(Texts::Global::FREE_KEY)
@@ -31,6 +44,7 @@ void ShowPrice(Node& button, const CurrencyCellData& pack) {
     button.Find("ButtonImage").SetActive(hasCurrency);
     button.Find<Image>("ButtonImage").Set(pack.pictures.buttonSprite);
     button.Find<Badge>("RedMarker").SetActive(isFree);
+    if (pack.daily) ShowDaily(button, *pack.daily);
     auto& face = button.Get<Shape>();
     face.muted = !pack.canBuy;
     if (!hasCurrency) return;
@@ -130,7 +144,7 @@ void ShopCells::ShowClock(Node& cell, const SharedOffer& offer) {
 void ShopCells::ListenToBuy(Node& cell, const SharedOffer& offer, Node& flyOrigin) {
     auto& buy = cell.Find<Button>("Buy");
     cell.LifeScope().Add(buy.Clicked.Connect([this, offer, &buy, &flyOrigin] {
-        BuyClicked.Raise({offer, flyOrigin.StagePoint(), buy.node});
+        BuyClicked.Raise({offer, flyOrigin.StagePoint(), TopOf(buy.node)});
     }));
 }
 

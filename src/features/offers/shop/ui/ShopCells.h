@@ -8,8 +8,8 @@ class Haptics;
 
 struct ShopOnClickInfo {
     SharedOffer offer;
-    Vec2 flyResourcesOrigin;
-    Handle<Node> hintPosition;  // where a refusal is told
+    // Points of the stage, since the page may be drawn anew before the purchase is over.
+    Vec2 flyResourcesOrigin, hintPosition;
 };
 
 // Makes the shop's cells. They show their records, follow the amounts in them and tell of taps; none takes an offer.

@@ -19,7 +19,7 @@
 namespace mapwright {
 namespace {
 
-constexpr float secondsBeforeScroll = 0.1f, secondsToTop = 0.5f, scrollSpeed = 4000;
+constexpr float secondsBeforeScroll = 0.1f, secondsToTop = 0.5f;
 
 ShopPosition PositionOf(const ShopScrollData& record) {
     using enum ShopPosition;
@@ -29,54 +29,40 @@ ShopPosition PositionOf(const ShopScrollData& record) {
 
 }  // namespace
 
-ShopWindow::ShopWindow(Node& view, const ShopPage& page, OfferPurchaseService& purchases,
-                       const ShopChestInfoProvider& chests, Navigator& navigator, FlyResourceController& flights,
-                       HintPopupService& hints, Haptics& haptics, Input& input, IAnalyticsService& analytics,
-                       AnalyticsManager& events, Signals& signals)
-    : Window(view),
-      page_(page),
-      purchases_(purchases),
-      chests_(chests),
-      navigator_(navigator),
-      flights_(flights),
-      hints_(hints),
-      haptics_(haptics),
-      input_(input),
-      analytics_(analytics),
-      events_(events),
-      signals_(signals) {}
-
 ScrollView& ShopWindow::Scroller() { return node.Find<ScrollView>("Scroller"); }
 
 void ShopWindow::OnCreate() {
     node.LifeScope().Add(
         cells_.BuyClicked.Connect([this](const ShopOnClickInfo& click) { shown.Start(ProcessOfferPurchase(click)); }));
-    node.LifeScope().Add(cells_.InfoClicked.Connect(
-        [this](const SharedOffer& offer) { shown.Start(navigator_.Show<OfferInfoWindow>(OfferInfoViewData{offer})); }));
+    node.LifeScope().Add(cells_.InfoClicked.Connect([this](const SharedOffer& offer) {
+        shown.Start(services.navigator.Show<OfferInfoWindow>(OfferInfoViewData{offer}));
+    }));
 }
 
 void ShopWindow::OnShow() {
-    shown.Add(
-        signals_.Get<NotEnoughCurrencyChestBuySignal>().Connect([this] { ScrollToPosition(ShopPosition::Crystal); }));
-    shown.Add(signals_.Get<StartOfferSignal>().Connect([this] { redraw_.Mark(); }));
-    shown.Add(signals_.Get<StopOfferSignal>().Connect([this] { redraw_.Mark(); }));
-    shown.Add(signals_.Get<OfferPurchaseSuccessSignal>().Connect([this] { redraw_.Mark(); }));
+    shown.Add(services.signals.Get<NotEnoughCurrencyChestBuySignal>().Connect(
+        [this] { ScrollToPosition(ShopPosition::Crystal); }));
+    shown.Add(services.signals.Get<StartOfferSignal>().Connect([this] { redraw.Mark(); }));
+    shown.Add(services.signals.Get<StopOfferSignal>().Connect([this] { redraw.Mark(); }));
+    shown.Add(services.signals.Get<OfferPurchaseSuccessSignal>().Connect([this] { redraw.Mark(); }));
     ReportOpening();
     shown.Start(ScrollAfterOpening());
 }
 
-void ShopWindow::OnFocus() { Redraw(); }
+void ShopWindow::ReportChests() {
+    auto* tickets = services.page.SkipTickets();
+    if (services.chests.IsFreeChestForAdsAvailable() && tickets && !tickets->HasAtLeastOneTicket())
+        services.analytics.TrackRewardedOffer(Constants::AdsPlacements::CHEST_OPEN_REWARDED);
+}
 
 void ShopWindow::ReportOpening() {
-    auto* tickets = page_.SkipTickets();
-    if (chests_.IsFreeChestForAdsAvailable() && tickets && !tickets->HasAtLeastOneTicket())
-        analytics_.TrackRewardedOffer(Constants::AdsPlacements::CHEST_OPEN_REWARDED);
-    events_.TrackEvent(Constants::Analytics::Offers::SHOP, 1, 0, openParameter_.placement, "");
+    ReportChests();
+    services.events.TrackEvent(Constants::Analytics::Offers::SHOP, 1, 0, openParameter_.placement, "");
     for (auto& productId : rows_.productOfferIds) ReportSeen(productId);
 }
 
 void ShopWindow::ReportSeen(std::string_view productId) {
-    analytics_.TrackIapOffer(productId, Row().id, OfferOpenedBy::Player);
+    services.analytics.TrackIapOffer(productId, Row().id, OfferOpenedBy::Player);
 }
 
 // Packs come and go at the top. Whoever looks at something below them keeps that in sight; and since another button
@@ -86,7 +72,7 @@ void ShopWindow::Redraw() {
     const bool isPastPacks = IsScrolledPastPacks();
     const auto offset = scroller.Offset(), lastOffset = scroller.LastOffset();
 
-    rows_ = page_.Rows();
+    rows_ = services.page.Rows();
     FillList(node.Find("Cell"), rows_.scrollData, [this](Node& cell, auto& record) { cells_.Build(cell, record); });
     node.LayOut();
 
@@ -120,7 +106,7 @@ Flow<> ShopWindow::Scroll(std::optional<ShopPosition> position) {
     untilTap.Start([](Input& input, ScrollView& scroller) -> Flow<> {
         co_await AwaitScreenTap(input);
         scroller.Stop();
-    }(input_, Scroller()));
+    }(services.input, Scroller()));
     if (position)
         co_await Scroller().ScrollToSpeedBased([this, position] { return MiddleOf(*position); }, scrollSpeed);
     else
@@ -142,20 +128,21 @@ Vec2 ShopWindow::MiddleOf(ShopPosition position) {
 
 Flow<> ShopWindow::ProcessOfferPurchase(ShopOnClickInfo click) {
     const auto& info = click.offer->info;
-    const auto purchase = co_await purchases_.TryBuyOffer(info.offerId, Row().id);
+    if (!co_await Prepare(click)) co_return;
+    const auto purchase = co_await services.purchases.TryBuyOffer(info.offerId, Placement());
     if (!purchase) co_return;
     if (!purchase->isBought) {
-        haptics_.Play(HapticPreset::SoftImpact);
-        if (click.hintPosition) hints_.Show(purchase->hintKey, *click.hintPosition);
+        services.haptics.Play(HapticPreset::SoftImpact);
+        services.hints.Show(purchase->hintKey, click.hintPosition);
         co_return;
     }
-    const auto products = page_.Rows().productOfferIds;
+    const auto products = services.page.Rows().productOfferIds;
     if (info.offerBuyType == OfferBuyType::InStore && std::ranges::count(products, info.productOfferId) > 0)
         ReportSeen(info.productOfferId);
     if (info.offerType != OfferType::SingleResource) co_return;
-    haptics_.Play(HapticPreset::Success);
+    services.haptics.Play(HapticPreset::Success);
     for (auto& [visual, reward] : click.offer->Rewards())
-        if (reward.isResource) flights_.FlyFrom(click.flyResourcesOrigin, reward.rewardGuid);
+        if (reward.isResource) services.flights.FlyFrom(click.flyResourcesOrigin, reward.rewardGuid);
 }
 
 }  // namespace mapwright

@@ -21,9 +21,20 @@ class Signals;
 // player has scrolled it.
 class ShopWindow : public Window, public IShopWindow, public IDisableBuildingSound {
 public:
-    ShopWindow(Node& view, const ShopPage& page, OfferPurchaseService& purchases, const ShopChestInfoProvider& chests,
-               Navigator& navigator, FlyResourceController& flights, HintPopupService& hints, Haptics& haptics,
-               Input& input, IAnalyticsService& analytics, AnalyticsManager& events, Signals& signals);
+    struct Services {
+        const ShopPage& page;
+        OfferPurchaseService& purchases;
+        const ShopChestInfoProvider& chests;
+        Navigator& navigator;
+        FlyResourceController& flights;
+        HintPopupService& hints;
+        Haptics& haptics;
+        Input& input;
+        IAnalyticsService& analytics;
+        AnalyticsManager& events;
+        Signals& signals;
+    };
+    ShopWindow(Node& view, const Services& services) : Window(view), services(services) {}
 
     void SetData(const ShopData& data) override { openParameter_ = data; }
     static ShopData Sample() { return {"MainWindow"}; }
@@ -31,16 +42,26 @@ public:
     // Without a position to the top. A finger anywhere ends it, and so does a window that opens above.
     void ScrollToPosition(std::optional<ShopPosition> position) override;
 
+protected:
+    void OnShow() override;
+    void OnFocus() override { Redraw(); }
+    virtual void Redraw();
+    virtual void ReportChests();
+    // Before each purchase, as for an ad that it costs. False when it is off; the player knows why.
+    virtual Flow<bool> Prepare(const ShopOnClickInfo&) { co_return true; }
+    virtual std::string Placement() const { return Row().id; }
+
+    const Services& services;
+    float scrollSpeed = 4000;
+    Refresh redraw{[this] { Redraw(); }};
+
 private:
     void OnCreate() override;
-    void OnShow() override;
-    void OnFocus() override;
     void OnBlur() override { scrolling_.End(); }
     void OnHide() override { openParameter_ = {}; }
 
     void ReportOpening();
     void ReportSeen(std::string_view productId);
-    void Redraw();
     Flow<> ScrollAfterOpening();
     Flow<> Scroll(std::optional<ShopPosition> position);
     Vec2 MiddleOf(ShopPosition position);
@@ -48,22 +69,9 @@ private:
     Flow<> ProcessOfferPurchase(ShopOnClickInfo click);
     ScrollView& Scroller();
 
-    const ShopPage& page_;
-    OfferPurchaseService& purchases_;
-    const ShopChestInfoProvider& chests_;
-    Navigator& navigator_;
-    FlyResourceController& flights_;
-    HintPopupService& hints_;
-    Haptics& haptics_;
-    Input& input_;
-    IAnalyticsService& analytics_;
-    AnalyticsManager& events_;
-    Signals& signals_;
-
     ShopData openParameter_;
-    ShopCells cells_{haptics_};
+    ShopCells cells_{services.haptics};
     ShopRows rows_;
-    Refresh redraw_{[this] { Redraw(); }};
     Scope scrolling_, calming_;
 };
 

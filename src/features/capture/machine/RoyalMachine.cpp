@@ -1,0 +1,118 @@
+#include "features/capture/machine/RoyalMachine.h"
+
+#include "engine/base/Log.h"
+#include "features/capture/CaptureAnalyticsNames.h"
+#include "features/capture/economy/CtPriceIncrementDataLayer.h"
+#include "features/capture/event/CtConfigProvider.h"
+#include "features/capture/event/CtDataLayer.h"
+#include "features/rewards/inventory/InventoryRepository.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/core/resources/KnownResources.h"
+#include "world/economy/EconomyAnalyticsNames.h"
+#include "world/economy/GpmService.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+namespace {
+
+constexpr std::string_view windowName = "CtRoyalMachineWindow";
+
+}  // namespace
+
+Amount RoyalMachineExtensions::GetCoin(Amount count, Amount gpm, float minValueIncreaser) {
+    const float least = static_cast<float>(MultiplySaturated(count, MIN_COIN)) * minValueIncreaser;
+    const float earned = static_cast<float>(MultiplySaturated(count, gpm));
+    return Truncate(least > earned ? least : earned);
+}
+
+RoyalMachine::RoyalMachine(const CtRoyalMachineRollSettings& settings, const CtConfigProvider& config,
+                           CtDataLayer& event, const CtPriceIncrementDataLayer& increments, const IGpmService& income,
+                           WalletService& wallet, const InventoryRepository& inventory, RewardService& rewards)
+    : settings_(settings),
+      config_(config),
+      event_(event),
+      increments_(increments),
+      income_(income),
+      wallet_(wallet),
+      inventory_(inventory),
+      rewards_(rewards) {}
+
+const RoyalMachineConfig& RoyalMachine::Config() const { return config_.Config().royalMachineConfig; }
+
+void RoyalMachine::TakeIncome() { gpm_ = static_cast<Amount>(income_.Gpm()); }
+
+Amount RoyalMachine::CoinsFor(int count) const {
+    return RoyalMachineExtensions::GetCoin(count, gpm_, increments_.GetRoyalMachineMinValueStepPriceIncrement());
+}
+
+// --- The rewards of this run
+
+// What the document has wrong would take the player's tokens for nothing.
+bool RoyalMachine::CanShowAndPay(const RoyalMachineRewardsConfig& entry) const {
+    const bool isKnown = Constants::Chest::IsChest(entry.id) || Constants::UserResource::IsGlobalResource(entry.id) ||
+                         inventory_.TryGetFeatureOfRandomCard(entry.id) || inventory_.TryGetItemByKey(entry.id);
+    if (settings_.Find(entry.rollType) && isKnown && entry.amount > 0) return true;
+    Log::Warning("RoyalMachine", "Left out {} {} for \"{}\", which it can't pay or show", entry.amount,
+                 IdToGuidConverter::GetId(entry.id), entry.rollType);
+    return false;
+}
+
+const std::vector<RoyalMachine::Entry>& RoyalMachine::Rewards() {
+    if (list_) return *list_;
+    list_.emplace();
+    auto& lists = Config().config;
+    if (!lists.empty())
+        for (auto& entry : lists[event_->royalMachineData.GetListRewardIndex() % std::ssize(lists)])
+            if (CanShowAndPay(entry)) list_->push_back(&entry);
+    if (list_->empty()) Log::Warning("RoyalMachine", "It has nothing to pay in this run");
+    for (auto* entry : *list_) {
+        int& most = possibleRewards_[entry->rollType];
+        most = std::max(most, entry->amount);
+    }
+    return *list_;
+}
+
+const std::map<std::string, int, std::less<>>& RoyalMachine::PossibleRewards() {
+    Rewards();
+    return possibleRewards_;
+}
+
+CtRoyalMachineTopRewardData RoyalMachine::GetTopRewardData() {
+    auto most = [this](RoyalMachineRollCombinationType type) {
+        const auto found = PossibleRewards().find(settings_.GetTopCombinationName(type));
+        return found == possibleRewards_.end() ? 0 : found->second;
+    };
+    using enum RoyalMachineRollCombinationType;
+    return {most(Coin), most(Star), most(Crystal), most(Book), most(LegendaryCard)};
+}
+
+// --- A roll
+
+Amount RoyalMachine::PriceOf(RoyalMachineRollMode mode) const {
+    return mode == RoyalMachineRollMode::X3 ? Config().rollCountX3 : Config().rollCountX1;
+}
+
+Refusal RoyalMachine::Check(RoyalMachineRollMode mode) {
+    if (Rewards().empty()) return Refusal::NotAvailable;
+    return wallet_.Check({CtConstants::Resource::ROYAL_MACHINE_TOKEN, PriceOf(mode)});
+}
+
+Refusal RoyalMachine::TryRoll(RoyalMachineRollMode mode, RoyalMachineRoll& roll) {
+    if (auto refusal = wallet_.Pay(Check(mode), windowName)) return refusal;
+    auto& index = event_->royalMachineData.rewardIndex;
+    const auto& entry = *Rewards()[index % Rewards().size()];
+    ++index;
+    const Amount amount = Constants::UserResource::IsCoin(entry.id) ? CoinsFor(entry.amount) : entry.amount;
+    roll.symbols = settings_.Find(entry.rollType)->GetFinalCombination();
+    roll.reward = {entry.id, MultiplySaturated(amount, mode == RoyalMachineRollMode::X3 ? 3 : 1)};
+    roll.granted = rewards_.Grant({roll.reward}, Showing());
+    OnRoyalMachineRollSucceed.Raise({roll.reward});
+    return Refusal::None;
+}
+
+RewardAccrueContext RoyalMachine::Showing(std::optional<Vec2> from) {
+    return {.placement = fmt::format("{}{}", CtConstants::AnalyticsPlacements::CAPTURE_TERRITORIES_PREFIX, windowName),
+            .flyResourceStartPosition = from};
+}
+
+}  // namespace mapwright

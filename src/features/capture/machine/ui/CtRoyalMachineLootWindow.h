@@ -1,0 +1,21 @@
+#pragma once
+#include "features/capture/machine/RoyalMachine.h"
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+// What the royal machine pays for which symbols, how much and how likely.
+class CtRoyalMachineLootWindow : public Window {
+public:
+    CtRoyalMachineLootWindow(Node& view, const CtRoyalMachineRollSettings& settings, RoyalMachine& machine)
+        : Window(view), settings_(settings), machine_(machine) {}
+
+private:
+    void OnFocus() override;
+    void CreateData();
+
+    const CtRoyalMachineRollSettings& settings_;
+    RoyalMachine& machine_;
+};
+
+}  // namespace mapwright

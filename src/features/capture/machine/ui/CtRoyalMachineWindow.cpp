@@ -1,0 +1,157 @@
+#include "features/capture/machine/ui/CtRoyalMachineWindow.h"
+
+#include "engine/device/Haptics.h"
+#include "features/capture/CaptureAnalyticsNames.h"
+#include "features/capture/machine/ui/CtRoyalMachineLootWindow.h"
+#include "features/capture/machine/ui/CtRoyalMachineScroll.h"
+#include "features/capture/machine/ui/RoyalMachineLights.h"
+#include "services/audio/IAudioService.h"
+#include "services/core/catalogues/ResourceSettingsProvider.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/core/ids/SoundIds.h"
+#include "shell/ui/ShopData.h"
+#include "shell/ui/TouchShield.h"
+#include "shell/ui/WindowKit.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+namespace {
+
+using Mode = RoyalMachineRollMode;
+using Lights = RoyalMachineLights;
+
+constexpr HapticPreset SUCCESS_ROLL = HapticPreset::LightImpact, FAILED_ROLL = HapticPreset::SoftImpact,
+                       ROLL_COMPLETED = HapticPreset::Success;
+constexpr int slotsOfRoll = 30;
+constexpr float secondsBetweenReels = 0.1f, secondsAfterReels = 0.3f, secondsOfReward = 0.7f, popSeconds = 0.3f;
+
+}  // namespace
+
+CtRoyalMachineWindow::CtRoyalMachineWindow(Node& view, RoyalMachine& machine, RewardService& rewards,
+                                           WalletService& wallet, const ResourceSettingsProvider& resources,
+                                           const UiHierarchyProvider& interface, Navigator& navigator,
+                                           IAudioService& audio, Haptics& haptics)
+    : Window(view),
+      machine_(machine),
+      rewards_(rewards),
+      wallet_(wallet),
+      resources_(resources),
+      interface_(interface),
+      navigator_(navigator),
+      audio_(audio),
+      haptics_(haptics) {}
+
+void CtRoyalMachineWindow::OnShow() {
+    node.Find("Reward").SetActive(false);
+    node.Find<Lights>("Lights").Play(Lights::Game::Glow);
+    shown.Add(node.Find<Button>("X1").Clicked.Connect([this] { SelectMode(Mode::X1); }));
+    shown.Add(node.Find<Button>("X3").Clicked.Connect([this] { SelectMode(Mode::X3); }));
+    StartOnClick(shown, {&node.Find<Button>("Roll")}, [this] { return RollButtonClick(); });
+    StartOnClick(shown, {&node.Find<Button>("Info")}, [this] { return navigator_.Show<CtRoyalMachineLootWindow>(); });
+}
+
+void CtRoyalMachineWindow::OnFocus() {
+    machine_.TakeIncome();
+    SetTopRewardText();
+    SelectMode(Mode::X1);
+    focused.Add(wallet_.TryGetStorage(CtConstants::Resource::ROYAL_MACHINE_TOKEN)->AddedOrRemoved.Connect([this] {
+        UpdateRollText();
+    }));
+}
+
+// --- What it promises, and for what
+
+void CtRoyalMachineWindow::SelectMode(Mode mode) {
+    selectedRollMode_ = mode;
+    for (auto [button, own] : {std::pair("X1", Mode::X1), std::pair("X3", Mode::X3)})
+        node.Find(button).Find("Arrows").SetActive(mode == own);
+    UpdateRollText();
+}
+
+void CtRoyalMachineWindow::UpdateRollText() {
+    const Amount count = wallet_.GetAmount(CtConstants::Resource::ROYAL_MACHINE_TOKEN);
+    const Amount price = machine_.PriceOf(selectedRollMode_);
+    node.Find<Text>("Roll/Price")
+        .Set(count < price ? fmt::format("<color=#FF0000>{}</color>/{}", count, price)
+                           : fmt::format("{}/{}", count, price));
+}
+
+void CtRoyalMachineWindow::SetTopRewardText() {
+    const auto top = machine_.GetTopRewardData();
+    for (auto [name, amount] : {std::pair<const char*, Amount>{"Coins", machine_.CoinsFor(top.Coins)},
+                                {"Stars", top.Stars},
+                                {"Crystals", top.Crystals},
+                                {"Books", top.Books},
+                                {"Cards", top.Cards}})
+        node.Find(name).Find<Text>("Amount").Set(ToKFormat(amount));
+}
+
+// --- A roll
+
+Flow<> CtRoyalMachineWindow::RollButtonClick() {
+    RoyalMachineRoll roll;
+    if (const auto refusal = machine_.TryRoll(selectedRollMode_, roll)) {
+        haptics_.Play(FAILED_ROLL);
+        if (refusal == Refusal::NotEnoughCurrency)
+            co_await navigator_.ShowWindow<IShopWindow>(
+                ShopData{std::string(Constants::Analytics::WindowsName::ROYAL_MACHINE_WINDOW)});
+        co_return;
+    }
+    co_await Roll(std::move(roll));
+}
+
+Flow<> CtRoyalMachineWindow::Roll(RoyalMachineRoll roll) {
+    auto& lights = node.Find<Lights>("Lights");
+    {
+        const auto touches = CatchAllTouches(interface_);
+        haptics_.Play(SUCCESS_ROLL);
+        co_await PressRollButtonAnimation();
+        audio_.Play(Constants::Sound::UI::CT_ROULETTE);
+        lights.Play(Lights::Game::Run);
+        co_await RollAnimation(roll.symbols);
+        lights.Play(Lights::Game::Flash);
+        co_await Seconds(secondsAfterReels);
+        if (Constants::UserResource::IsGlobalResource(roll.reward.Guid)) co_await RewardAnimation(roll.reward);
+    }
+    haptics_.Play(ROLL_COMPLETED);
+    rewards_.ShowRewardScreen(std::move(roll.granted), RoyalMachine::Showing(node.Find("Reward").StagePoint()));
+    lights.Play(Lights::Game::Glow);
+}
+
+Tween CtRoyalMachineWindow::PressRollButtonAnimation() {
+    constexpr float half = 0.1f;
+    auto& button = node.Find("Roll");
+    auto& place = button.place;
+    return Sequence()
+        .Then(Animate(button, place.scale, {1, 0.95f}, half))
+        .With(Animate(button, place.position, place.position - Vec2{0, 10}, half))
+        .Then(Animate(button, place.scale, {1, 1}, half))
+        .With(Animate(button, place.position, place.position, half));
+}
+
+Flow<> CtRoyalMachineWindow::RollAnimation(const RoyalMachineSymbols& symbols) {
+    constexpr std::array reels{"Reel1/Symbols", "Reel2/Symbols", "Reel3/Symbols"};
+    for (std::size_t i = 0; i < reels.size(); ++i) {
+        shown.Start(node.Find<CtRoyalMachineScroll>(reels[i]).Roll(slotsOfRoll, symbols[i]));
+        co_await Seconds(secondsBetweenReels);
+    }
+    co_await Seconds(CtRoyalMachineScroll::AnimationTime());
+}
+
+Flow<> CtRoyalMachineWindow::RewardAnimation(const RewardData& reward) {
+    auto& badge = node.Find("Reward");
+    badge.SetActive(true);
+    badge.Find<Text>("Amount").Set(fmt::format("+{}", reward.Amount));
+    badge.Find<Image>("Icon").Set(resources_.TryGetResourceType(reward.Guid)->icon);
+    co_await Animate(badge, badge.place.scale, {}, {1, 1}, popSeconds);
+    co_await Seconds(secondsOfReward);
+    shown.Start(HideReward());
+}
+
+Flow<> CtRoyalMachineWindow::HideReward() {
+    auto& badge = node.Find("Reward");
+    co_await Animate(badge, badge.place.scale, {}, popSeconds);
+    badge.SetActive(false);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,40 @@
+#pragma once
+#include "features/offers/shop/ShopPage.h"
+
+namespace mapwright {
+
+class AlarmOfflineClockManager;
+class CtConfigProvider;
+class Signals;
+class WalletService;
+struct CtShopConfig;
+struct OfferPurchaseSuccessSignal;
+
+// The free token packs of a day, for whoever takes or shows them. The first of an interval is a gift, those that follow
+// cost an ad. CtAnyUpdateShopSignal tells of every change.
+class CtFreePacks : public IDailyPacks {
+public:
+    enum class Claim { Free, Ad, None };
+
+    CtFreePacks(const CtConfigProvider& config, WalletService& wallet, AlarmOfflineClockManager& clocks,
+                const SkipTicketFeature& tickets, Signals& signals, Scope& scene);
+
+    bool IsFreePack(std::string_view offerId) const;
+    Amount Left() const;
+    Claim NextClaim() const;
+    std::optional<DailyPackLabel> TryGetLabel(std::string_view offerId) const override;
+
+private:
+    const CtShopConfig& Config() const;
+    void OnOfferTaken(const OfferPurchaseSuccessSignal& purchase);
+    void FollowInterval();
+
+    const CtConfigProvider& config_;
+    WalletService& wallet_;
+    AlarmOfflineClockManager& clocks_;
+    const SkipTicketFeature& tickets_;
+    Signals& signals_;
+    Connection intervalOver_;
+};
+
+}  // namespace mapwright

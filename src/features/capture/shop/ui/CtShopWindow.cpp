@@ -1,0 +1,49 @@
+#include "features/capture/shop/ui/CtShopWindow.h"
+
+#include "engine/device/Haptics.h"
+#include "features/capture/CaptureAnalyticsNames.h"
+#include "features/capture/shop/CtFreePacks.h"
+#include "features/rewards/RewardsAnalyticsNames.h"
+#include "services/wrapper/IAnalyticsService.h"
+#include "shell/ui/WindowKit.h"
+#include "world/economy/AdsService.h"
+#include "world/economy/EconomyAnalyticsNames.h"
+#include "world/economy/GameplaySignals.h"
+
+namespace mapwright {
+
+namespace Placements = CtConstants::AnalyticsPlacements;
+
+void CtShopWindow::OnShow() {
+    ShopWindow::OnShow();
+    shown.Add(services.signals.Get<CtAnyUpdateShopSignal>().Connect([this] { redraw.Mark(); }));
+}
+
+void CtShopWindow::Redraw() {
+    ShopWindow::Redraw();
+    if (freePacks_.Left() > 0) services.analytics.TrackRewardedOffer(Constants::AdsPlacements::CT_SHOP_TOKENS);
+}
+
+// While one ad is on, nothing else can be claimed: the service refuses a second one.
+Flow<bool> CtShopWindow::Prepare(const ShopOnClickInfo& click) {
+    if (!freePacks_.IsFreePack(click.offer->Id())) co_return true;
+    const auto claim = freePacks_.NextClaim();
+    if (claim != CtFreePacks::Claim::Ad) co_return claim == CtFreePacks::Claim::Free;
+    if (ads_.IsRewardedShown()) co_return false;
+    const auto at = click.hintPosition;
+    const bool isWatched = co_await ads_.ShowRewarded(
+        fmt::format("{}{}", Constants::AdsPlacements::CT_SHOP_TOKENS, Placements::CAPTURE_TERRITORIES_POSTFIX));
+    if (!isWatched) {
+        services.haptics.Play(HapticPreset::SoftImpact);
+        services.hints.Show(Constants::Localization::Hint::ADS_NOT_AVAILABLE, at);
+    }
+    co_return isWatched;
+}
+
+std::string CtShopWindow::Placement() const {
+    std::string placement = fmt::format("{}{}", Placements::CAPTURE_TERRITORIES_PREFIX, Row().id);
+    std::ranges::transform(placement, placement.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return placement;
+}
+
+}  // namespace mapwright

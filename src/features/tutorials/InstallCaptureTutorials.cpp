@@ -1,0 +1,10 @@
+#include "features/tutorials/Tutorials.h"
+
+namespace mapwright {
+
+// The lessons of the territory event's own scene.
+void InstallCaptureTutorials(Container& scene) {
+    for (auto* row : {RoyalMachineGuideInvoker}) AddGuide(scene, row());
+}
+
+}  // namespace mapwright
