@@ -266,7 +266,7 @@ def main():
         "softUpgradesConfig": {name: soft_upgrades(made) for name, made in chains.items()},
         "levelSectorInfoConfig": {
             name: {"tileBasePrice": 3, "tilePriceIncrease": 0.05, "enemyTileCaptureCoeff": 1.3, "tileIncreaseCount": 5,
-                   "tileIncreaseCoefficient": 1.05, "formulaX1": 2, "formulaX2": 4.4, "formulaX3": 1.21}
+                   "tileIncreaseCoefficient": 1.05, "formulaX1": 1.4, "formulaX2": 4.4, "formulaX3": 1.21}
             for name in LEVELS
         },
         "advisorUpgradesInfo": advisors(),

@@ -29,7 +29,9 @@ TEST_F(CaptureSceneTest, IsEnteredPlayedAndLeft) {
     const int mainHexes = Get<Map>().OpenCount();
     Enter(Constants::Scene::CAPTURE_TERRITORIES);
     EXPECT_TRUE(Get<CtDataLayer>()->hasSeenStartAnimation);
-    EXPECT_EQ(State("capture")["bots"].Size(), 3u);
+    std::set<std::string> difficulties;
+    for (auto& bot : Get<CtBotService>().Bots()) difficulties.insert(bot.Data().difficulty);
+    EXPECT_THAT(difficulties, testing::ElementsAre("easy", "hard", "medium"));
     const auto tiles = Get<Map>().Tiles();
     const Hex hex = std::ranges::find(tiles, true, &HexTile::allowOpen)->hex;
     auto& coins = Get<WalletService>().Coin();

@@ -35,13 +35,16 @@ void CtBotService::RestoreBots(const CtBotLevelConfig& level) {
         if (botIds_.contains(bot.botId)) AddBot(level, bot);
 }
 
+// The contestants stand in the order of their difficulties, so they are taken from all over the list.
 void CtBotService::CreateBots(const CtBotLevelConfig& level) {
     std::vector<std::string> ids(botIds_.begin(), botIds_.end());
     std::ranges::shuffle(ids, view_.chance);
-    for (auto& contestant : event_->leaderBoardMemberData.GetBotsData()) {
-        if (ids.empty()) break;
-        AddBot(level, {.botId = ids.back(), .botName = contestant.name, .difficulty = contestant.difficultyType});
-        ids.pop_back();
+    std::vector<LeaderboardMember> contestants;
+    std::ranges::copy(event_->leaderBoardMemberData.GetBotsData(), std::back_inserter(contestants));
+    const auto count = std::min(ids.size(), contestants.size());
+    for (std::size_t i = 0; i < count; ++i) {
+        auto& contestant = contestants[i * contestants.size() / count];
+        AddBot(level, {.botId = ids[i], .botName = contestant.name, .difficulty = contestant.difficultyType});
     }
     for (auto& bot : bots_) bot.InitializeNewBot();
 }
