@@ -206,7 +206,7 @@ TEST_F(RecoveryTest, ClaimsPurchasesAndAFinishAreStoredAtOnceWithTheirCoins) {
 TEST_F(RecoveryTest, WhatAnAdOrATicketEarnsIsStoredInTheSameFrame) {
     Play();
     auto earn = [](AdsService& ads, GameStateDataLayer& state) -> Flow<> {
-        if (co_await ads.ShowRewarded("test")) ++state->featureWindowIndex;
+        if (co_await ads.ShowRewarded("test")) ++state->openChestsCount;
     };
     Scope scope;
     for (int earned : {1, 2}) {
@@ -217,7 +217,7 @@ TEST_F(RecoveryTest, WhatAnAdOrATicketEarnsIsStoredInTheSameFrame) {
         application->loop.Step();
         const auto stored = ReadJson<GameStateData>(Stored("gameStateData"));
         EXPECT_EQ(stored.totalAdWatched, earned);
-        EXPECT_EQ(stored.featureWindowIndex, earned);
+        EXPECT_EQ(stored.openChestsCount, earned);
     }
 }
 
