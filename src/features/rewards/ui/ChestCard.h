@@ -26,15 +26,15 @@ public:
     Tween CreateShowSequence(const ChestItem& loot);
     // The face alone counts up. Cards of an item at its top level show what they became.
     Tween OpenCardOnly(const RewardData& reward);
-    // From edge on to the front, with the light and the sound of its rarity.
+    // From edge on to the front, shining.
     Tween TurnOver(float seconds = 0.15f);
+    void Shine();  // with the light and the sound of its rarity
     void Hide() { node.SetActive(false); }
 
 private:
     void InitFace(const RewardData& reward);
     void InitDescriptionAsResource(ResourceId resource);
     void InitDescriptionAsItem(const InventoryItem& item, Amount count);
-    void Shine();
     Tween ShowDescription();
     Tween AddBonus(const ChestItem& loot);
 

@@ -92,14 +92,16 @@ Tween HubAdvisorDropWindow::ShowCard(const RewardData& drop) {
 }
 
 Tween HubAdvisorDropWindow::Join(ChestCard& card, const RewardData& drop) {
-    auto &received = node.Find("Received"), &face = card.node;
+    auto &received = node.Find("Received"), &face = card.node, &light = card.node.Find("Light");
     face.place.scale = Vec2{groupScale, groupScale} * 0.8f;
     face.alpha = 0;
     return Sequence()
         .Then(Animate(received, received.alpha, 1, 0.3f))
         .With(card.OpenCardOnly(drop))
         .Then(Animate(face, face.place.scale, {groupScale, groupScale}, 0.5f, {.ease = Ease::OutBack}))
-        .With(Animate(face, face.alpha, 1, 0.5f));
+        .With(Animate(face, face.alpha, 1, 0.5f))
+        .Call([&card] { card.Shine(); })
+        .Then(Animate(light, light.alpha, 1, 0, 0.6f));  // or it would hide the neighbours
 }
 
 Tween HubAdvisorDropWindow::Introduce(ChestCard& card, const RewardData& drop) {
