@@ -5,7 +5,6 @@
 #include "features/offers/shop/InstallShop.h"
 #include "services/core/ids/AnalyticsNames.h"
 #include "services/core/lifecycle/Lifecycle.h"
-#include "shell/ui/HudController.h"
 #include "shell/ui/HudNames.h"
 #include "shell/ui/WindowKit.h"
 
@@ -41,7 +40,6 @@ void InstallCaptureShop(Container& scene) {
     AddHudRow(scene, {.layout = std::string(HudRows::SHOP),
                       .side = HudSide::Bottom,
                       .order = 10,
-                      .usable = [](HudController& rules) { return rules.IsShopAndInventoryUsable(); },
                       .badge = [](CtFreePacks& packs) { return packs.Left() > 0; },
                       .click = OpenShop});
     AddStep(scene, Phase::Initialize, "CtShopPackManager", Make<CtFreePacks>);

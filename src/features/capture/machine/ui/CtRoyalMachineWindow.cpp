@@ -1,6 +1,7 @@
 #include "features/capture/machine/ui/CtRoyalMachineWindow.h"
 
 #include "engine/device/Haptics.h"
+#include "engine/widgets/Particles.h"
 #include "features/capture/CaptureAnalyticsNames.h"
 #include "features/capture/machine/ui/CtRoyalMachineLootWindow.h"
 #include "features/capture/machine/ui/CtRoyalMachineScroll.h"
@@ -24,6 +25,8 @@ constexpr HapticPreset SUCCESS_ROLL = HapticPreset::LightImpact, FAILED_ROLL = H
                        ROLL_COMPLETED = HapticPreset::Success;
 constexpr int slotsOfRoll = 30;
 constexpr float secondsBetweenReels = 0.1f, secondsAfterReels = 0.3f, secondsOfReward = 0.7f, popSeconds = 0.3f;
+
+bool IsTriple(const RoyalMachineSymbols& symbols) { return symbols[0] == symbols[1] && symbols[1] == symbols[2]; }
 
 }  // namespace
 
@@ -110,6 +113,7 @@ Flow<> CtRoyalMachineWindow::Roll(RoyalMachineRoll roll) {
         lights.Play(Lights::Game::Run);
         co_await RollAnimation(roll.symbols);
         lights.Play(Lights::Game::Flash);
+        if (IsTriple(roll.symbols)) node.Find<Particles>("Confetti").effect.Play();
         co_await Seconds(secondsAfterReels);
         if (Constants::UserResource::IsGlobalResource(roll.reward.Guid)) co_await RewardAnimation(roll.reward);
     }
