@@ -96,6 +96,15 @@ TEST_F(DailyRewardsTest, GiftsAreClaimedTogetherOrOneByOneAndNeverTwice) {
     EXPECT_EQ(Owned("mapwright_coin_pack1"), 1);
 }
 
+TEST_F(DailyRewardsTest, ACalendarMayHaveBecomeShorter) {
+    Launch();
+    Kill({{"dailyRewardsData", R"({"dailyRewardsData":{"currentDay":20,"claimedIds":[1]}})"}});
+    Launch();
+    EXPECT_EQ(Standing(), "14/13 of 0, 0 before");
+    OpenDaily();
+    EXPECT_TRUE(Sees("Day[13]"));
+}
+
 TEST_F(DailyRewardsTest, NoGiftIsTakenWhereOneOfThemCantBe) {
     Launch();
     auto& days = Calendar().Days();

@@ -10,6 +10,7 @@ void DailyRewardManager::Initialize() {
     const auto today = time_.GetLocalDay();
     BeginNextCalendarAfterLastClaim();
     if (data_.dayTime < today) ReachNextDay();
+    data_.currentDay = std::min(data_.currentDay, static_cast<int>(Days().size()));  // the document may be a new one
     data_.dayTime = today;
     OnDailyRewardResetAlarmClockComplete.Raise();
 }
