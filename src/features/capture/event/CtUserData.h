@@ -31,7 +31,8 @@ struct CtBotData {
 std::string CtBattlePassRewardId(PassCell cell);  // like "3_free"
 
 struct CtBattlePassData {
-    enum Column { Free, Premium, columns };
+    enum Column { Free, Premium };
+    static constexpr int columns = 2;
 
     Amount progress = 0;  // coins won in this run, whatever was spent of them
     int stageIndex = -1;  // the highest that is reached
