@@ -35,6 +35,8 @@ Composer CaptureComposer() {
         FEATURE(InstallCaptureEconomy),
         FEATURE(InstallCaptureShop),
         FEATURE(InstallRoyalMachine),
+        FEATURE(InstallCaptureGoals),
+        FEATURE(InstallCaptureUpgrades),
         FEATURE(InstallCaptureTutorials),
         FEATURE(InstallSplash),
     };

@@ -38,6 +38,7 @@ inline constexpr std::string_view BP_POPUP = "battle_pass_popup";
 inline constexpr std::string_view INVESTOR = "ads_investor";
 inline constexpr std::string_view SOFT_UPGRADES = "buy_upgrades";
 inline constexpr std::string_view OFFLINE = "offline_earnings";
+inline constexpr std::string_view GOALS = "goals";
 }  // namespace CtConstants::AnalyticsPlacements
 
 }  // namespace mapwright

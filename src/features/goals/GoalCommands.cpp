@@ -7,7 +7,7 @@ namespace mapwright {
 
 namespace {
 
-GoalItem& RunningGoal(GoalService& goals, int id) {
+GoalItem& RunningGoal(IGoalService& goals, int id) {
     if (auto* goal = goals.Chain().FindRunning(id)) return *goal;
     throw Commands::Error(fmt::format("Goal {} doesn't run", id));
 }
@@ -16,7 +16,7 @@ void Expect(const Refusal& refusal) {
     if (refusal) throw Commands::Error(std::string(refusal.reason));
 }
 
-Json Describe(GoalService& goals) {
+Json Describe(IGoalService& goals) {
     std::vector<Json> running;
     for (auto& goal : goals.Chain().CurrentGoals())
         running.push_back(Json::Object({{"id", goal->Id()},
@@ -26,14 +26,12 @@ Json Describe(GoalService& goals) {
                                         {"complete", goal->IsCompleted()}}));
     return Json::Object({{"running", Json::Array(std::move(running))},
                          {"finished", goals.CompletedGoalsCount()},
-                         {"total", goals.TotalGoalsCount()},
-                         {"chestOpened", goals.IsChestOpened()},
-                         {"nextLevel", goals.IsNextLevelAvailable()}});
+                         {"total", goals.TotalGoalsCount()}});
 }
 
 }  // namespace
 
-void AddGoalCommands(Scope& scope, Commands& commands, GoalService& goals) {
+void AddGoalCommands(Scope& scope, Commands& commands, IGoalService& goals) {
     auto& chain = goals.Chain();
     scope.Add(commands.Add("complete_goal", "ID", [&](int id) { RunningGoal(goals, id).ForceComplete(); }));
     scope.Add(commands.Add("advance_goal", "ID", [&](int id) { RunningGoal(goals, id).ForceAddProgress(); }));
@@ -42,8 +40,14 @@ void AddGoalCommands(Scope& scope, Commands& commands, GoalService& goals) {
         for (; count > 0 && chain.FirstGoal(); --count) chain.FinishGoal(*chain.FirstGoal());
     }));
     scope.Add(commands.Add("start_all_goals", "", [&] { chain.DebugStartAllGoals(); }));
-    scope.Add(commands.Add("open_level_chest", "", [&] { Expect(goals.TryOpenChest()); }));
     scope.Add(commands.AddState("goals", [&] { return Describe(goals); }));
+}
+
+void AddLevelGoalCommands(Scope& scope, Commands& commands, GoalService& goals) {
+    scope.Add(commands.Add("open_level_chest", "", [&] { Expect(goals.TryOpenChest()); }));
+    scope.Add(commands.AddState("level_chest", [&] {
+        return Json::Object({{"opened", goals.IsChestOpened()}, {"nextLevel", goals.IsNextLevelAvailable()}});
+    }));
 }
 
 }  // namespace mapwright

@@ -18,6 +18,8 @@ public:
     virtual ~IGoalService() = default;
     virtual GoalChain& Chain() = 0;  // the running goals, their events and their claims
     virtual int CompletedGoalsCount() const = 0;
+    int TotalGoalsCount() { return static_cast<int>(Chain().List().size()); }
+    virtual bool AreGoalsCycled() const { return false; }  // those that come now have been there before
     virtual bool IsGoalFunctionalityVisible() const = 0;
 };
 
@@ -33,11 +35,9 @@ public:
     ~GoalService() override;
 
     void Initialize();
-    void Tick() { chain_.Tick(); }
 
     GoalChain& Chain() override { return chain_; }
     int CompletedGoalsCount() const override;
-    int TotalGoalsCount() const { return static_cast<int>(chain_.List().size()); }
     bool AreAllGoalsCompleted() const;
     bool IsGoalFunctionalityVisible() const override;
 

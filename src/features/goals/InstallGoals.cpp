@@ -21,16 +21,25 @@ namespace mapwright {
 namespace {
 
 // What earlier rooms want to know. The goals need some of those rooms themselves, to pay and to end the level.
-class GoalAnswers : public ILevelGoals, public IGoalFunctionality, public IProgressSource {
+class GoalAnswers : public IGoalFunctionality, public IProgressSource {
 public:
-    explicit GoalAnswers(Late<GoalService> goals) : goals_(std::move(goals)) {}
+    explicit GoalAnswers(Late<IGoalService> goals) : goals_(std::move(goals)) {}
 
-    bool AreAllGoalsCompleted() const override { return goals_->AreAllGoalsCompleted(); }
     bool IsGoalFunctionalityVisible() const override { return goals_->IsGoalFunctionalityVisible(); }
     void Describe(ProgressFigures& figures) const override {
         figures.completedGoals = goals_->CompletedGoalsCount();
         figures.totalGoals = goals_->TotalGoalsCount();
+        figures.areGoalsCycled = goals_->AreGoalsCycled();
     }
+
+private:
+    Late<IGoalService> goals_;
+};
+
+class LevelGoals : public ILevelGoals {
+public:
+    explicit LevelGoals(Late<GoalService> goals) : goals_(std::move(goals)) {}
+    bool AreAllGoalsCompleted() const override { return goals_->AreAllGoalsCompleted(); }
 
 private:
     Late<GoalService> goals_;
@@ -70,28 +79,39 @@ void SpareRocketSkippedTasks(GoalService& goals, const GoalInfoProvider& level, 
 
 }  // namespace
 
-void InstallGoalRules(Container& scene) {
+void InstallGoalKinds(Container& scene) {
     scene.Keep(GoalKinds());
     AddCurrencyGoalKinds(scene);
     AddMapGoalKinds(scene);
     AddTradeGoalKinds(scene);
     AddUpgradeGoalKinds(scene);
     scene.Bind<GoalChain::Services>();
+    AddStep(scene, Phase::StartLogic, anywhere, AddGoalCommands);
+    AddStep(scene, Phase::Tick, "GoalService", [](IGoalService& goals) { goals.Chain().Tick(); });
+}
+
+void InstallGoalRules(Container& scene) {
+    InstallGoalKinds(scene);
+    AddRocketGoalKind(scene);
     scene.Bind<GoalService>().As<IGoalService>();
     AddStep(scene, Phase::Initialize, "GoalService", &GoalService::Initialize);
     AddStep(scene, Phase::Initialize, "GoalService", SpareRocketSkippedTasks);
-    AddStep(scene, Phase::StartLogic, anywhere, AddGoalCommands);
-    AddStep(scene, Phase::Tick, "GoalService", &GoalService::Tick);
+    AddStep(scene, Phase::StartLogic, anywhere, AddLevelGoalCommands);
 }
 
-void InstallGoals(Container& scene) {
+void InstallGoalReports(Container& scene) {
     // A goal may be complete as it starts.
     scene.Bind<GoalAnalytics>();
     AddStep(scene, Phase::Initialize, "GoalService", Make<GoalAnalytics>);
+    scene.Bind<GoalAnswers>().As<IGoalFunctionality, IProgressSource>();
+}
+
+void InstallGoals(Container& scene) {
+    InstallGoalReports(scene);
     InstallGoalRules(scene);
     AddActivityGoalKinds(scene);
     scene.Bind<GoalSkip>();
-    scene.Bind<GoalAnswers>().As<ILevelGoals, IGoalFunctionality, IProgressSource>();
+    scene.Bind<LevelGoals>().As<ILevelGoals>();
     AddStep(scene, Phase::Initialize, anywhere, FollowChestsWithAds);
     AddStep(scene, Phase::Initialize, anywhere, SkipLessonWithGoal);
     InstallGoalWindows(scene);

@@ -4,7 +4,7 @@ namespace mapwright {
 
 // The lessons of the territory event's own scene.
 void InstallCaptureTutorials(Container& scene) {
-    for (auto* row : {RoyalMachineGuideInvoker}) AddGuide(scene, row());
+    for (auto* row : {CtSoftUpgradeGuideInvoker, RoyalMachineGuideInvoker}) AddGuide(scene, row());
 }
 
 }  // namespace mapwright

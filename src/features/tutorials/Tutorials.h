@@ -32,4 +32,7 @@ GuideInvoker SecretsOfTheSeaGuideInvoker();
 GuideInvoker SecretsOfTheSeaChestGuideInvoker();
 GuideInvoker RoyalMachineGuideInvoker();
 
+// In the scene of the territory event.
+GuideInvoker CtSoftUpgradeGuideInvoker();
+
 }  // namespace mapwright

@@ -11,7 +11,7 @@ namespace mapwright {
 
 namespace {
 
-void CountLevels(GoalCounter& goal, FinishLevelCommand& finish) { goal.AddOneOn(finish.LevelFinished); }
+void CountLevels(GoalCounter& goal, IFinishLevelNotificator& finish) { goal.AddOneOn(finish.LevelFinished); }
 
 Amount AdsWatched(GoalCounter&, GameStateDataLayer& gameState) { return gameState->totalAdWatched; }
 

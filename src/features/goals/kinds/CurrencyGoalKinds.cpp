@@ -15,12 +15,6 @@ void CountGains(GoalCounter& goal, ResourceStorage& storage) {
     });
 }
 
-void CountLosses(GoalCounter& goal, ResourceStorage& storage) {
-    goal.On(storage.AddedOrRemoved, [&](const StorageChange& change) {
-        if (change.amount <= 0) goal.Add(-change.amount);
-    });
-}
-
 void CountBalance(GoalCounter& goal, WalletService& wallet) {
     goal.Recount([&] { goal.Set(wallet.Coin().Count()); }, wallet.Coin().AddedOrRemoved);
 }
@@ -38,6 +32,12 @@ void CountSpentStars(GoalCounter& goal, WalletService& wallet, InventoryFeature&
 }
 
 }  // namespace
+
+void CountLosses(GoalCounter& goal, ResourceStorage& storage) {
+    goal.On(storage.AddedOrRemoved, [&](const StorageChange& change) {
+        if (change.amount <= 0) goal.Add(-change.amount);
+    });
+}
 
 void AddCurrencyGoalKinds(Container& scene) {
     using namespace GoalStrategy;

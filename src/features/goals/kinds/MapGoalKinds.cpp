@@ -1,6 +1,7 @@
 #include "features/goals/kinds/GoalKindRows.h"
 #include "world/economy/Buildings.h"
 #include "world/economy/TryUnlockSectorCommand.h"
+#include "world/map/MapRules.h"
 #include "world/map/MapSectors.h"
 
 namespace mapwright {
@@ -9,7 +10,12 @@ namespace {
 
 int SectorOf(const GoalCounter& goal) { return static_cast<int>(goal.Info().targetValueN); }
 
-void CountNewHexes(GoalCounter& goal, Map& map) { goal.AddOneOn(map.Opened); }
+// Rivals open hexes too.
+void CountNewHexes(GoalCounter& goal, Map& map, const MapRules& rules) {
+    goal.On(map.Opened, [&](Hex hex) {
+        if (rules.CountsCity(map.At(hex))) goal.Add(1);
+    });
+}
 
 Amount AllHexes(GoalCounter&, Map& map) { return std::ssize(map.Tiles()); }
 
@@ -38,9 +44,9 @@ void CountOpenBuildingsOfType(GoalCounter& goal, Map& map, Buildings& buildings)
     goal.Recount([&, isOpen] { goal.Set(std::ranges::count_if(buildings.All(), isOpen)); }, map.Opened);
 }
 
-void CountNewBuildings(GoalCounter& goal, Map& map, Buildings& buildings) {
+void CountNewBuildings(GoalCounter& goal, Map& map, const MapRules& rules, Buildings& buildings) {
     goal.On(map.Opened, [&](Hex hex) {
-        if (buildings.TryGetBuilding(hex)) goal.Add(1);
+        if (buildings.TryGetBuilding(hex) && rules.CountsCity(map.At(hex))) goal.Add(1);
     });
 }
 

@@ -5,6 +5,8 @@
 #include "world/economy/GoalBuilding.h"
 #include "world/economy/MapQuestsFeature.h"
 #include "world/levels/GoalInfoProvider.h"
+#include "world/map/Map.h"
+#include "world/map/MapRules.h"
 
 namespace mapwright {
 
@@ -14,29 +16,36 @@ void CountCityIncome(GoalCounter& goal, Cities& cities) {
     goal.On(cities.Sold, [&](const City&, Amount coins) { goal.Add(coins); });
 }
 
-void CountSales(GoalCounter& goal, Cities& cities) {
+// On a map with rivals their buildings don't count.
+auto IsPlayers(const Map& map, const MapRules& rules) {
+    return [&](const Building& building) { return rules.CountsCity(map.At(building.hex)); };
+}
+
+void CountSales(GoalCounter& goal, Cities& cities, const Map& map, const MapRules& rules) {
     for (auto& city : cities.All())
         if (auto* storage = city.building->FindByResource(goal.Info().ResourceTypeGuid()))
-            goal.AddOneOn(storage->AddedOrRemoved);
+            goal.On(storage->AddedOrRemoved, [&, isPlayers = IsPlayers(map, rules)] {
+                if (isPlayers(*city.building)) goal.Add(1);
+            });
 }
 
 // In either direction.
-void CountLines(GoalCounter& goal, ConnectionsService& lines) {
+void CountLines(GoalCounter& goal, ConnectionsService& lines, const Map& map, const MapRules& rules) {
     const auto n = goal.Info().BuildingNGuid(), m = goal.Info().BuildingMGuid();
     if (n.Empty() || m.Empty())
         return Log::Error("ConnectBuildingsGoalStrategy", "Incorrect goal info for {}. Found empty building types.",
                           "ConnectBuildingsGoalStrategy");
-    auto joinsThem = [n, m](const std::unique_ptr<MapConnection>& line) {
+    auto joinsThem = [n, m, isPlayers = IsPlayers(map, rules)](const std::unique_ptr<MapConnection>& line) {
         const auto from = line->from->data->guid, to = line->to->data->guid;
-        return (from == n && to == m) || (from == m && to == n);
+        return ((from == n && to == m) || (from == m && to == n)) && isPlayers(*line->from) && isPlayers(*line->to);
     };
     goal.Recount([&, joinsThem] { goal.Set(std::ranges::count_if(lines.AllConnections(), joinsThem)); },
                  lines.ConnectionAdded, lines.ConnectionBroke);
 }
 
-void CountDeliveriesToWarehouses(GoalCounter& goal, ConnectionsService& lines) {
-    goal.On(lines.ResourceReceived, [&](const Building& receiver) {
-        if (receiver.Type() == BuildingTypes::Warehouse) goal.Add(1);
+void CountDeliveriesToWarehouses(GoalCounter& goal, ConnectionsService& lines, const Map& map, const MapRules& rules) {
+    goal.On(lines.ResourceReceived, [&, isPlayers = IsPlayers(map, rules)](const Building& receiver) {
+        if (receiver.Type() == BuildingTypes::Warehouse && isPlayers(receiver)) goal.Add(1);
     });
 }
 
@@ -66,9 +75,12 @@ void AddTradeGoalKinds(Container& scene) {
     AddGoalKind(scene, {.id = SELL_RESOURCE_N_TIMES_TO_CITY, .count = CountSales});
     AddGoalKind(scene, {.id = CONNECT_BUILDINGS, .count = CountLines});
     AddGoalKind(scene, {.id = SEND_TO_WAREHOUSE, .count = CountDeliveriesToWarehouses});
-    AddGoalKind(scene, {.id = SEND_N_RESOURCES_TO_ROCKET, .count = FollowRocket});
     AddGoalKind(scene, {.id = COMPLETE_N_QUESTS, .count = CountQuestsOfLevel});
     AddGoalKind(scene, {.id = COMPLETE_N_QUESTS, .variant = sinceGoalBegan, .count = CountNewQuests});
+}
+
+void AddRocketGoalKind(Container& scene) {
+    AddGoalKind(scene, {.id = GoalStrategy::SEND_N_RESOURCES_TO_ROCKET, .count = FollowRocket});
 }
 
 }  // namespace mapwright

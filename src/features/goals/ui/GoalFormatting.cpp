@@ -52,8 +52,8 @@ std::string GoalFormatting::GetIconForGoal(const GoalItem& goal) const {
     if (!info.buildingNType.empty()) return ImageOf(kinds_.GetByGuid(info.BuildingNGuid()));
     if (auto* resource = resources_.TryGetResourceType(info.ResourceTypeGuid())) return resource->icon;
     if (!info.inventoryItemType.empty()) {
-        auto* item = inventory_.items.Find(info.InventoryItemGuid());
-        return item ? item->icon : "";
+        auto* item = inventory_.TryGetItemByKey(info.InventoryItemGuid());
+        return item ? item->settings.icon : "";
     }
     return info.type == RECEIVE_CITY_INCOME ? CityImage() : "";
 }
@@ -83,8 +83,8 @@ std::string GoalFormatting::GetBuildingName(BuildingTypeId id) const { return Na
 std::string GoalFormatting::GetResourceName(ResourceId id) const { return NameOf(resources_.TryGetResourceType(id)); }
 
 std::string GoalFormatting::GetItemName(ResourceId id) const {
-    auto* item = inventory_.items.Find(id);
-    return item ? Localized(item->localizationTitleKey) : "";
+    auto* item = inventory_.TryGetItemByKey(id);
+    return item ? Localized(item->settings.localizationTitleKey) : "";
 }
 
 }  // namespace mapwright

@@ -1,6 +1,6 @@
 #pragma once
 #include "features/goals/GoalItem.h"
-#include "features/rewards/inventory/InventorySettings.h"
+#include "features/rewards/inventory/InventoryRepository.h"
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "world/economy/Buildings.h"
 
@@ -11,7 +11,7 @@ namespace mapwright {
 class GoalFormatting {
 public:
     GoalFormatting(const BuildingSettingProvider& kinds, const ResourceSettingsProvider& resources,
-                   const InventorySettings& inventory, const CityConfig& cities, const Buildings& buildings)
+                   const InventoryRepository& inventory, const CityConfig& cities, const Buildings& buildings)
         : kinds_(kinds), resources_(resources), inventory_(inventory), cities_(cities), buildings_(buildings) {}
 
     std::string FormatDescription(const GoalItem& goal) const;
@@ -29,7 +29,7 @@ private:
 
     const BuildingSettingProvider& kinds_;
     const ResourceSettingsProvider& resources_;
-    const InventorySettings& inventory_;
+    const InventoryRepository& inventory_;
     const CityConfig& cities_;
     const Buildings& buildings_;
 };

@@ -28,8 +28,11 @@ void GoalHintContext::TapHand(Hex hex) { hand_ = hands_.ShowTapHandOnHex(hex, un
 
 void GoalHintContext::TapHand(const Node& target) { hand_ = hands_.ShowTapHandOnScreen(target, untilNextTouch); }
 
-void GoalHintContext::TapHand(std::string_view anchor) {
-    if (const auto target = anchors_.Find(anchor)) TapHand(*target);
+void GoalHintContext::TapHand(std::string_view anchor, float rotation) {
+    const auto target = anchors_.Find(anchor);
+    if (!target) return;
+    TapHand(*target);
+    if (auto* view = hand_.View()) view->place.rotation = rotation;
 }
 
 void GoalHintContext::TapHandOnSectorLock(int sector) {

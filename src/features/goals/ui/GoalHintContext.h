@@ -42,7 +42,7 @@ public:
 
     void TapHand(Hex hex);
     void TapHand(const Node& target);
-    void TapHand(std::string_view anchor);
+    void TapHand(std::string_view anchor, float rotation = 0);  // in degrees
     void TapHandOnSectorLock(int sector);
     void RemoveHand() { hand_ = {}; }
 

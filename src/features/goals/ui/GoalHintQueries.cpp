@@ -26,7 +26,8 @@ std::vector<Building*> GoalHintQueries::QueryTileWithBuilding(const Condition& c
 std::vector<Building*> GoalHintQueries::GetAllConnectablePairs(const Building& toBuilding,
                                                                BuildingTypeId fromGuid) const {
     return Where([&](const Building& from) {
-        return from.data->guid == fromGuid && from.open && !connections_.HasConnection(from, toBuilding) &&
+        return from.data->guid == fromGuid && from.open && IsPlayers(from) &&
+               !connections_.HasConnection(from, toBuilding) &&
                !IsConnectionIntersected(map_, buildings_, from, toBuilding);
     });
 }

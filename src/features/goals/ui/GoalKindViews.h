@@ -8,5 +8,6 @@ class Container;
 void AddGoalLooks(Container& scene);
 void AddMapGoalHints(Container& scene);     // those that lead to a place on the map
 void AddWindowGoalHints(Container& scene);  // those that lead into a window
+void AddRocketGoalViews(Container& scene);  // for the main map alone
 
 }  // namespace mapwright

@@ -47,7 +47,6 @@ constexpr std::pair<std::string_view, GoalLook> looks[] = {
     {SELL_RESOURCE_N_TIMES_TO_CITY, {Texts::SELL_RESOURCE, Words::NAndResource}},
     {CONNECT_BUILDINGS, {Texts::CONNECT_BUILDINGS, Words::TwoBuildings}},
     {SEND_TO_WAREHOUSE, {Texts::SEND_TO_WAREHOUSE, Words::N, warehouse}},
-    {SEND_N_RESOURCES_TO_ROCKET, {Texts::SEND_TO_ROCKET, Words::NAndResource}},
     {COMPLETE_N_QUESTS, {Texts::COMPLETE_N_QUESTS, Words::N, quest}},
 
     {LEVEL_UP_BUILDING, {Texts::LEVEL_UP_BUILDING, Words::BuildingAndN}},

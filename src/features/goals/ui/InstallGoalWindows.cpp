@@ -50,6 +50,7 @@ void InstallGoalWindows(Container& scene) {
     AddGoalLooks(scene);
     AddMapGoalHints(scene);
     AddWindowGoalHints(scene);
+    AddRocketGoalViews(scene);
 
     scene.Get<Layouts>().Know<GoalsBar>();
     BindWindow<GoalWindow, IGoalWindowController>(scene);

@@ -2,6 +2,7 @@
 #include "features/goals/ui/GoalHintContext.h"
 #include "features/goals/ui/GoalHintQueries.h"
 #include "features/goals/ui/GoalKindViews.h"
+#include "features/goals/ui/GoalWindowsTexts.h"
 #include "world/economy/Cities.h"
 #include "world/economy/GoalBuilding.h"
 #include "world/economy/IProductItems.h"
@@ -15,12 +16,6 @@ using Hint = GoalHintContext;
 using Queries = const GoalHintQueries;
 using BuildingList = std::vector<Building*>;
 
-auto IsOfType(BuildingTypeId type) {
-    return [type](const Building& building) { return building.data->guid == type; };
-}
-auto IsA(BuildingTypes kind) {
-    return [kind](const Building& building) { return building.Type() == kind; };
-}
 Building* FirstOpen(const BuildingList& buildings) { return From(buildings).FirstOrDefault(&Building::open); }
 BuildingList Open(const BuildingList& buildings) { return From(buildings).Where(&Building::open).ToVector(); }
 BuildingList Unlocked(const BuildingList& buildings, Queries& queries) {
@@ -93,7 +88,8 @@ Flow<> ShowBuildingToOpen(Goal&, Hint& hint, Queries& queries) {
 // --- Selling and sending
 
 Flow<> ShowCity(Goal&, Hint& hint, Queries& queries) {
-    return PointAt(hint, FirstOpen(queries.Where(IsA(BuildingTypes::City))));
+    return PointAt(hint, FirstOpen(queries.Where(
+                             [&](auto& any) { return any.Type() == BuildingTypes::City && queries.IsPlayers(any); })));
 }
 
 Flow<> ShowCityAfterPause(Goal& goal, Hint& hint, Queries& queries) {
@@ -102,8 +98,8 @@ Flow<> ShowCityAfterPause(Goal& goal, Hint& hint, Queries& queries) {
 }
 
 BuildingList Producers(Goal& goal, Queries& queries) {
-    return queries.QueryTileWithBuilding([goods = goal.Info().ResourceTypeGuid()](const Building& building) {
-        return building.generator && building.data->producedResource == goods;
+    return queries.QueryTileWithBuilding([&, goods = goal.Info().ResourceTypeGuid()](const Building& building) {
+        return building.generator && building.data->producedResource == goods && queries.IsPlayers(building);
     });
 }
 
@@ -115,7 +111,9 @@ Flow<> ShowProducer(Goal& goal, Hint& hint, Queries& queries) {
 
 // The ends of a line that could be drawn now, as near to the middle of the screen as there is one.
 std::optional<std::pair<Hex, Hex>> FindPair(Goal& goal, Queries& queries) {
-    auto ends = queries.QueryTileWithBuilding(IsOfType(goal.Info().BuildingMGuid()));
+    auto ends = queries.QueryTileWithBuilding([&, type = goal.Info().BuildingMGuid()](const Building& building) {
+        return building.data->guid == type && queries.IsPlayers(building);
+    });
     std::ranges::stable_sort(ends, {}, [&](auto* end) { return queries.GetDistanceToCamera(*end); });
     for (auto* end : ends) {
         const auto starts = queries.GetAllConnectablePairs(*end, goal.Info().BuildingNGuid());
@@ -182,7 +180,9 @@ Flow<> ShowQuest(Goal&, Hint& hint, const MapQuestsFeature& quests) {
 // --- Upgrading buildings
 
 BuildingList GrowingCities(Queries& queries) {
-    return queries.Where([](auto& any) { return any.Type() == BuildingTypes::City && !any.IsMaxLevelReached(); });
+    return queries.Where([&](const Building& building) {
+        return building.Type() == BuildingTypes::City && !building.IsMaxLevelReached() && queries.IsPlayers(building);
+    });
 }
 
 bool HasGrowingCity(Goal&, Queries& queries) { return !GrowingCities(queries).empty(); }
@@ -216,7 +216,9 @@ bool CanUpgradeBuilding(const Building& building, const Cities& cities, IProduct
 }
 
 Building* LowestUpgradable(Queries& queries, const Cities& cities, IProductItems& items) {
-    return Least(queries.Where([&](const Building& building) { return CanUpgradeBuilding(building, cities, items); }),
+    return Least(queries.Where([&](const Building& building) {
+        return queries.IsPlayers(building) && CanUpgradeBuilding(building, cities, items);
+    }),
                  std::mem_fn(&Building::level));
 }
 
@@ -259,13 +261,19 @@ void AddMapGoalHints(Container& scene) {
     AddGoalHint(scene, SELL_RESOURCE_N_TIMES_TO_CITY, {ShowProducer, HasProducer});
     AddGoalHint(scene, CONNECT_BUILDINGS, {ShowPair, HasPair});
     AddGoalHint(scene, SEND_TO_WAREHOUSE, {ShowWarehouse, HasWarehouse});
-    AddGoalHint(scene, SEND_N_RESOURCES_TO_ROCKET, {ShowRocket});
     AddGoalHint(scene, COMPLETE_N_QUESTS, {ShowQuest, HasQuest});
 
     AddGoalHint(scene, UPGRADE_CITY_N_TIMES, {ShowSmallestCity, HasGrowingCity});
     AddGoalHint(scene, LEVEL_UP_BUILDING, {ShowUpgradeOfType, HasBuildingOfType});
     AddGoalHint(scene, UPGRADE_N_BUILDINGS, {ShowAnyUpgrade, HasUpgrade});
     AddGoalHint(scene, UPGRADE_ALL_BUILDINGS_IN_N_SECTOR_TO_M_LEVEL, {ShowUpgradeInSector});
+}
+
+void AddRocketGoalViews(Container& scene) {
+    using namespace GoalStrategy;
+    AddGoalLook(scene, SEND_N_RESOURCES_TO_ROCKET,
+                {Constants::Localization::GoalDescriptions::SEND_TO_ROCKET, GoalWords::NAndResource});
+    AddGoalHint(scene, SEND_N_RESOURCES_TO_ROCKET, {ShowRocket});
 }
 
 }  // namespace mapwright

@@ -3,6 +3,7 @@
 #include "features/goals/ui/GoalKindViews.h"
 #include "features/goals/ui/IGoalWindowController.h"
 #include "features/rewards/inventory/InventoryFeature.h"
+#include "features/rewards/inventory/InventoryRepository.h"
 #include "features/rewards/ui/BaseUpgradeWindow.h"
 #include "features/rewards/ui/InventoryWindow.h"
 #include "services/core/ids/GuideNames.h"
@@ -59,7 +60,7 @@ Flow<> ShowAffordableItem(Goal&, Hint& hint, InventoryFeature& inventory) {
     });
 }
 
-Flow<> ShowNeededItem(Goal& goal, Hint& hint, InventoryFeature& inventory) {
+Flow<> ShowNeededItem(Goal& goal, Hint& hint, InventoryRepository& inventory) {
     return ShowUpgradeOf(hint, [&] { return inventory.TryGetItemByKey(goal.Info().InventoryItemGuid()); });
 }
 

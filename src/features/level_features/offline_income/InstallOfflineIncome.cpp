@@ -1,6 +1,7 @@
 #include "engine/device/DeviceEvents.h"
 #include "engine/flow/Commands.h"
 #include "features/level_features/LevelFeaturesAnalyticsNames.h"
+#include "features/level_features/offline_income/OfflineIncomeInfoProvider.h"
 #include "features/level_features/offline_income/ui/OfflineEarningWindow.h"
 #include "features/rewards/inventory/InventoryRepository.h"
 #include "features/rewards/ui/PopupItemSections.h"
@@ -10,7 +11,6 @@
 #include "services/core/session/IntervalTickService.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/persistence/OfflineInfoService.h"
-#include "services/wrapper/ReadDocument.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/FlyResourceController.h"
 #include "shell/ui/RewardedAds.h"
@@ -36,9 +36,7 @@ struct OfflineIncomeDataLayer {
 
 OfflineIncomeRules MainMapRulesOfAbsence(Container& scene) {
     auto& saved = scene.Get<OfflineIncomeDataLayer>();
-    return {.config = ReadTunedOrShipped<OfflineIncomeConfig>(scene.Get<KwoWrapperGameConfig>().offlineIncomeInfoJson,
-                                                              scene.Get<Files>(), "offlineIncomeInfoJson",
-                                                              [](auto&) { return true; }),
+    return {.config = scene.Get<OfflineIncomeInfoProvider>().config,
             .source = Constants::Analytics::Income::OFFLINE,
             .bonusTime = saved.data->bonusTime,
             .balance = *saved.balance};
@@ -90,6 +88,7 @@ void InstallOfflineIncomeFeature(Container& scene) {
 void InstallOfflineIncome(Container& scene) {
     using enum ResourceKind;
     scene.Bind<OfflineIncomeDataLayer>();
+    scene.Bind<OfflineIncomeInfoProvider>();
     scene.BindResultOf(MainMapRulesOfAbsence);
     scene.Bind<OfflineIncomeService>();
     InstallOfflineIncomeFeature(scene);

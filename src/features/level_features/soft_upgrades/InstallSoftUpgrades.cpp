@@ -74,17 +74,23 @@ void InstallSoftUpgradeRules(Container& scene) {
             });
 }
 
-void InstallSoftUpgradeUi(Container& scene) {
+// For either map, with a window that is bound as BaseSoftUpgradeWindow.
+void InstallSoftUpgradeViews(Container& scene) {
     scene.Get<Layouts>().Know<UpgradeItem>();
+    scene.Bind<SoftUpgradeWindowServices>();
     scene.Bind<PopupSoftUpgradesButton>().As<IPopupSection>();
-    BindWindow<SoftUpgradeWindow>(scene);
     AddHudRow(scene, {.layout = std::string(HudRows::UPGRADES),
                       .side = HudSide::Bottom,
                       .order = 40,
                       .shown = [](HudController& rules) { return rules.IsBarShown(); },
                       .usable = [](HudController& rules) { return rules.IsUpgradesUsable(); },
                       .badge = [](SoftUpgradesService& upgrades) { return upgrades.CanAnyUpgradeBeBought(); },
-                      .click = [](Navigator& navigator) { return navigator.Show<SoftUpgradeWindow>(); }});
+                      .click = [](Navigator& navigator) { return navigator.Show<BaseSoftUpgradeWindow>(); }});
+}
+
+void InstallSoftUpgradeUi(Container& scene) {
+    InstallSoftUpgradeViews(scene);
+    BindWindow<SoftUpgradeWindow, BaseSoftUpgradeWindow>(scene);
 }
 
 }  // namespace mapwright

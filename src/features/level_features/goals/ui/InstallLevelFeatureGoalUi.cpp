@@ -5,7 +5,7 @@
 #include "features/level_features/investor/ui/InvestorWindow.h"
 #include "features/level_features/map_coins/MapCoinsFeature.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
-#include "features/level_features/soft_upgrades/ui/SoftUpgradeWindow.h"
+#include "features/level_features/soft_upgrades/ui/BaseSoftUpgradeWindow.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/session/GuideStatus.h"
 #include "shell/ui/HudNames.h"
@@ -23,7 +23,7 @@ bool IsInventoryKnown(Goal&, const GuideStatus& guides) { return guides.IsGuideC
 
 Flow<> ShowFirstUpgrade(Goal&, Hint& hint) {
     co_await Hint::Pause();
-    const auto window = co_await hint.Open<SoftUpgradeWindow>();
+    const auto window = co_await hint.Open<BaseSoftUpgradeWindow>();
     co_await Frames(2);
     co_await window->ScrollTask();
     hint.TapHand(SoftUpgradeAnchors::FIRST_BUY_BUTTON);
@@ -31,8 +31,8 @@ Flow<> ShowFirstUpgrade(Goal&, Hint& hint) {
 
 Flow<> ShowUpgradeForCoins(Goal&, Hint& hint) {
     co_await Hint::Pause();
-    const auto window = co_await hint.Open<SoftUpgradeWindow>();
-    auto& rows = window->UpgradeItems();
+    const auto window = co_await hint.Open<BaseSoftUpgradeWindow>();
+    const auto rows = window->AvailableUpgradeItems();
     const auto found = std::ranges::find_if(rows, [](auto* row) { return !row->Item().CostsCrystals(); });
     if (found == rows.end()) co_return;
     const auto* item = &(*found)->Item();

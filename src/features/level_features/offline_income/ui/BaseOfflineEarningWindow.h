@@ -34,6 +34,7 @@ protected:
 
     void OnShow() override;
     void OnHide() override;
+    virtual float RewardedOfflineMultiplier() const { return services_.income.Config().offlineRewardMultiplier; }
     bool IsClaimed() const { return state_ == State::Claimed; }
     // The earnings are given up, and the window closes.
     void Dismiss();
@@ -52,7 +53,6 @@ private:
     void ShowAmounts();
     void CountUp(Amount fromCoins, Amount toCoins, Amount fromStars, Amount toStars, float delay);
     void UpdateRewardedClaimButton();
-    float RewardedOfflineMultiplier() const { return services_.income.Config().offlineRewardMultiplier; }
 
     void OnClaimClick();
     Flow<> OnRewardClaimClick();

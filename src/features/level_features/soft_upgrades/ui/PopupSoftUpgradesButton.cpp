@@ -1,6 +1,6 @@
 #include "features/level_features/soft_upgrades/ui/PopupSoftUpgradesButton.h"
 
-#include "features/level_features/soft_upgrades/ui/SoftUpgradeWindow.h"
+#include "features/level_features/soft_upgrades/ui/BaseSoftUpgradeWindow.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/session/GuideStatus.h"
 #include "services/query/Query.h"
@@ -37,7 +37,7 @@ Flow<> PopupSoftUpgradesButton::OpenWindow(ResourceId goods) {
     const auto* next = From(upgrades_.AllUpgrades()).FirstOrDefault([&](auto& item) {
         return item.resourceId == goods && !item.IsBought();
     });
-    const auto [opened, window] = co_await navigator_.ShowWindowIfNotOpen<SoftUpgradeWindow>();
+    const auto [opened, window] = co_await navigator_.ShowWindowIfNotOpen<BaseSoftUpgradeWindow>();
     if (opened) co_await window->ScrollTo(next);
 }
 

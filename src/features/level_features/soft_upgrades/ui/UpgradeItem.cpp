@@ -49,12 +49,27 @@ void UpgradeItem::Setup(const SoftUpgradeItem& item) {
 
 void UpgradeItem::UpdateView() {
     const auto check = upgrades_.Check(*item_);
-    if (std::exchange(shown_, check) == check) return;
+    const std::pair now(item_->currentStage, check);
+    if (std::exchange(shown_, now) == now) return;
+    if (auto* stages = node.TryFind("Stages")) ShowStages(*stages);
     auto& button = GetBuyButton().node;
     ShowCheck(button, check);
+    button.interactable = !item_->IsBought();
+    if (item_->IsBought()) return button.Find<Text>("Label").SetKey(Constants::Localization::Global::MAX_KEY);
     if (check.price.amount > 0) return;
     button.Get<Shape>().style.fill = Color::FromText("orange").value();
     button.Get<Shape>().style.edge = Color::FromHex(0xD9772B);
+}
+
+void UpgradeItem::ShowStages(Node& stages) {
+    FillList(stages.Find("Stage"), std::views::iota(0, item_->MaxStage()),
+             [this](Node& marker, int stage) { marker.Find("Reached").SetActive(stage < item_->currentStage); });
+    const int bonus = item_->CurrentBonus();
+    auto& words = node.Find<Text>("Bonus");
+    words.SetKey({});
+    words.Set(item_->IsBought()
+                  ? fmt::format("{}%", bonus)
+                  : fmt::format("{}% <color=#53E92F> +{}%</color>", bonus, item_->NextLevelBonus() - bonus));
 }
 
 Flow<> UpgradeItem::StartHideAnimation(float listSpaceDelta) {

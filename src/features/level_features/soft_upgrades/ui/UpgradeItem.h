@@ -9,7 +9,8 @@ class ResourceSettingsProvider;
 class SoftUpgradesService;
 struct SoftUpgradeItem;
 
-// The row of one upgrade. Its button follows the wallet.
+// The row of one upgrade. Its button follows the wallet. A layout with "Stages" shows how far the upgrade has come, and
+// what the next stage adds.
 class UpgradeItem : public Component {
 public:
     UpgradeItem(Node& owner, const SoftUpgradesService& upgrades, const ResourceSettingsProvider& resources)
@@ -25,10 +26,12 @@ public:
     Button& GetBuyButton() const;
 
 private:
+    void ShowStages(Node& stages);
+
     const SoftUpgradesService& upgrades_;
     const ResourceSettingsProvider& resources_;
     const SoftUpgradeItem* item_ = nullptr;
-    std::optional<Refusal> shown_;
+    std::optional<std::pair<int, Refusal>> shown_;  // its stage, and what its button says
 };
 
 }  // namespace mapwright

@@ -1,0 +1,65 @@
+#include "features/capture/goals/CtGoalKinds.h"
+
+#include "features/goals/kinds/GoalKindRows.h"
+#include "features/level_features/soft_upgrades/SoftUpgradesService.h"
+#include "services/core/ids/ResourceIds.h"
+#include "world/economy/Buildings.h"
+#include "world/economy/GameplaySignals.h"
+#include "world/economy/OpenHexCommand.h"
+
+namespace mapwright {
+namespace {
+
+// What the player holds now, and then whatever he opens. What a rival takes from him is counted off with the next
+// start.
+void CountBuildingsOfType(GoalCounter& goal, const Map& map, const MapRules& rules, Buildings& buildings,
+                          Signals& signals) {
+    const auto isWanted = [type = goal.Info().BuildingNGuid()](const Building& any) { return any.data->guid == type; };
+    goal.Set(std::ranges::count_if(buildings.All(), [&](const Building& building) {
+        return isWanted(building) && rules.IsMine(map.At(building.hex));
+    }));
+    goal.On(signals.Get<MapOpenTileSignal>(), [=, &goal, &buildings](const MapOpenTileSignal& opened) {
+        auto* building = buildings.TryGetBuilding(opened.hex);
+        if (building && isWanted(*building)) goal.Add(1);
+    });
+}
+
+// Of the buildings that the player holds. While he holds none, the goal stays as it was.
+void CountHighestLevel(GoalCounter& goal, const Map& map, const MapRules& rules, Buildings& buildings,
+                       Signals& signals) {
+    const auto type = goal.Info().BuildingNGuid();
+    const auto count = [=, &goal, &map, &rules, &buildings] {
+        int highest = 0;
+        for (auto& building : buildings.All())
+            if (building.data->guid == type && rules.IsMine(map.At(building.hex)))
+                highest = std::max(highest, building.level);
+        if (highest > 0) goal.Set(highest);
+    };
+    goal.Recount(count, signals.Get<UpgradeBuildingSignal>());
+    goal.On(signals.Get<MapOpenTileSignal>(), [=, &buildings](const MapOpenTileSignal& opened) {
+        auto* building = buildings.TryGetBuilding(opened.hex);
+        if (building && building->data->guid == type) count();
+    });
+}
+
+Amount AllStages(GoalCounter&, SoftUpgradesService& upgrades) { return upgrades.LevelSoftUpgradesCount(); }
+
+void CountStages(GoalCounter& goal, SoftUpgradesService& upgrades) {
+    goal.Recount([&] { goal.SetLatched(upgrades.BoughtCount()); }, upgrades.Buy);
+}
+
+void CountSpentTokens(GoalCounter& goal, WalletService& wallet) {
+    if (auto* tokens = wallet.TryGetStorage(CtConstants::Resource::ROYAL_MACHINE_TOKEN)) CountLosses(goal, *tokens);
+}
+
+}  // namespace
+
+void AddCtGoalKinds(Container& scene) {
+    using namespace GoalStrategy;
+    AddGoalKind(scene, {.id = OPEN_BUILDING, .count = CountBuildingsOfType});
+    AddGoalKind(scene, {.id = LEVEL_UP_BUILDING, .count = CountHighestLevel});
+    AddGoalKind(scene, {.id = BUY_ALL_SOFT_UPGRADES, .target = AllStages, .count = CountStages});
+    AddGoalKind(scene, {.id = SPEND_N_TOKENS, .count = CountSpentTokens});
+}
+
+}  // namespace mapwright

@@ -1,0 +1,40 @@
+#pragma once
+#include "features/goals/GoalService.h"
+
+namespace mapwright {
+
+class CtDataLayer;
+class CtGoalInfoProvider;
+
+// The goals of the event's level, four at a time. They never end: after the last one those from a certain id on come
+// again. A goal that loses what it has counted is to be done again. While the list can't be read there are no goals,
+// and the record stays as it is.
+class CtGoalService : public IGoalService {
+public:
+    static constexpr int MAX_ACTIVE_GOAL_COUNT = 4;
+
+    CtGoalService(GoalChain::Services& services, const CtGoalInfoProvider& goals, const LevelData& level,
+                  CtDataLayer& event);
+    ~CtGoalService() override;
+
+    void Initialize();
+
+    GoalChain& Chain() override { return chain_; }
+    int CompletedGoalsCount() const override;  // on this level, with those that came again
+    bool AreGoalsCycled() const override;
+    bool IsGoalFunctionalityVisible() const override { return true; }
+
+private:
+    GoalChainPolicy Policy();
+    std::optional<int> NextGoalId(std::optional<int> finishedId) const;
+    void SaveGoals();
+
+    const CtGoalInfoProvider& goals_;
+    const LevelData& level_;
+    CtDataLayer& event_;
+    GoalChain chain_;
+    bool isRunning_ = false;
+    Scope listeners_;
+};
+
+}  // namespace mapwright

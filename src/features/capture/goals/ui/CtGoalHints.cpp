@@ -1,0 +1,120 @@
+#include "features/capture/goals/CtGoalKinds.h"
+#include "features/capture/machine/ui/CtRoyalMachineWindow.h"
+#include "features/goals/GoalKind.h"
+#include "features/goals/ui/GoalHintContext.h"
+#include "features/goals/ui/GoalHintQueries.h"
+#include "features/goals/ui/GoalWindowsTexts.h"
+#include "shell/ui/HudNames.h"
+#include "shell/ui/ShopData.h"
+#include "world/map/MapSectors.h"
+
+namespace mapwright {
+namespace {
+
+using Goal = const GoalCounter;
+using Hint = GoalHintContext;
+using Queries = const GoalHintQueries;
+using BuildingList = std::vector<Building*>;
+
+Flow<> PointAt(Hint& hint, const Building* building) {
+    if (building) co_await hint.PointAt(building->hex);
+}
+
+// Nobody can take a home from its owner.
+BuildingList NotYetOwn(Queries& queries, const GoalHintQueries::Condition& condition) {
+    return queries.Where([&](const Building& building) {
+        return condition(building) && !queries.IsPlayers(building) && !queries.TileOf(building).isHome;
+    });
+}
+
+// One that is still closed; else a rival's.
+Building* NextToOpen(Queries& queries, const BuildingList& buildings) {
+    const auto closed = From(buildings).Where([](auto* building) { return !building->open; }).ToVector();
+    auto* nearest = queries.GetClosestBuildingToCamera(closed);
+    return nearest ? nearest : From(buildings).FirstOrDefault();
+}
+
+Flow<> ShowBuildingOfType(Goal& goal, Hint& hint, Queries& queries) {
+    return PointAt(hint, NextToOpen(queries, NotYetOwn(queries, IsOfType(goal.Info().BuildingNGuid()))));
+}
+
+Flow<> ShowAnyBuilding(Goal&, Hint& hint, Queries& queries) {
+    const auto all = NotYetOwn(queries, [](const Building& building) { return !building.open || !building.generator; });
+    const auto rivals = NotYetOwn(queries, &Building::open);
+    auto* nearest = queries.GetClosestBuildingToCamera(all);
+    if (auto* next = nearest ? nearest : From(rivals).FirstOrDefault()) co_await hint.MoveTo(next->hex);
+}
+
+const HexTile* NextHex(const Map& map, const MapSectors& sectors) {
+    return From(map.Tiles()).FirstOrDefault([&](const HexTile& tile) {
+        return tile.sector == sectors.Current() && tile.allowOpen;
+    });
+}
+bool HasNextHex(Goal&, const Map& map, const MapSectors& sectors) { return NextHex(map, sectors) != nullptr; }
+Flow<> ShowNextHex(Goal&, Hint& hint, const Map& map, const MapSectors& sectors) {
+    if (auto* tile = NextHex(map, sectors)) co_await hint.PointAt(tile->hex);
+}
+
+Flow<> OpenCity(Goal&, Hint& hint, Queries& queries) {
+    const auto cities = queries.Where(IsA(BuildingTypes::City));
+    auto* own = From(cities).FirstOrDefault([&](auto* city) { return city->open && queries.IsPlayers(*city); });
+    if (own) co_await hint.OpenPopup(*own);
+}
+
+Flow<> ShowWarehouse(Goal&, Hint& hint, Queries& queries) {
+    const auto all = queries.Where(IsA(BuildingTypes::Warehouse));
+    const auto own = From(all).Where([&](auto* building) { return queries.IsPlayers(*building); }).ToVector();
+    return PointAt(hint, queries.GetClosestBuildingToCamera(own.empty() ? all : own));
+}
+
+bool HasAnyBuilding(Goal&, Queries& queries) {
+    return !queries.Where([&](const Building& building) { return queries.IsPlayers(building); }).empty();
+}
+
+// The best that the player has; else one that he could have.
+Flow<> ShowUpgradeOfType(Goal& goal, Hint& hint, Queries& queries) {
+    const auto isWanted = IsOfType(goal.Info().BuildingNGuid());
+    const auto own = queries.Where([&](auto& building) { return isWanted(building) && queries.IsPlayers(building); });
+    if (auto* highest = Least(own, [](const Building& building) { return -building.level; }))
+        co_await hint.OpenPopupAndPoint(*highest);
+    else
+        co_await PointAt(hint, NextToOpen(queries, queries.Where(isWanted)));
+}
+
+Flow<> ShowShop(Goal&, Hint& hint) { co_await hint.Open<IShopWindow>(ShopData{"CtGoalWindow"}); }
+
+Flow<> ShowRoyalMachine(Goal&, Hint& hint) {
+    co_await Hint::Pause();
+    co_await hint.Open<CtRoyalMachineWindow>();
+    co_await Hint::Pause();
+    hint.TapHand("royal_machine_roll");
+}
+
+Flow<> ShowBoosters(Goal&, Hint& hint) {
+    co_await Hint::Pause();
+    hint.TapHand(HudAnchors::SPEED_BOOST, 100);
+}
+
+}  // namespace
+
+void AddCtGoalViews(Container& scene) {
+    using namespace GoalStrategy;
+    namespace Texts = Constants::Localization::GoalDescriptions;
+    constexpr std::string_view coin = "Assets/Pictures/Resources/ct_coin.svg";
+    AddGoalLook(scene, ACCUMULATE_N_COINS, {Texts::ACCUMULATE_N_COINS, GoalWords::N, coin});
+    AddGoalLook(scene, EARN_N_COIN, {Texts::EARN_N_COINS, GoalWords::N, coin});
+    AddGoalLook(scene, SPEND_N_TOKENS,
+                {"goal_spend_n_tokens", GoalWords::N, "Assets/Pictures/Resources/ct_sm_token.svg"});
+
+    AddGoalHint(scene, OPEN_BUILDING, {ShowBuildingOfType});
+    AddGoalHint(scene, OPEN_N_BUILDINGS, {ShowAnyBuilding});
+    AddGoalHint(scene, OPEN_N_HEXES, {ShowNextHex, HasNextHex});
+    AddGoalHint(scene, ACCUMULATE_N_COINS, {OpenCity});
+    AddGoalHint(scene, SEND_TO_WAREHOUSE, {ShowWarehouse});
+    AddGoalHint(scene, LEVEL_UP_BUILDING, {ShowUpgradeOfType, HasAnyBuilding});
+    AddGoalHint(scene, SPEND_N_TOKENS, {ShowRoyalMachine});
+    AddGoalHint(scene, MAKE_N_PURCHASE, {ShowShop});
+    AddGoalHint(scene, WATCH_REWARD_N_TIMES, {ShowBoosters});
+}
+
+}  // namespace mapwright

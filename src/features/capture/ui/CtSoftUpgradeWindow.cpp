@@ -1,0 +1,13 @@
+#include "features/capture/ui/CtSoftUpgradeWindow.h"
+
+#include "features/level_features/soft_upgrades/SoftUpgradesService.h"
+#include "shell/ui/HintPopupService.h"
+
+namespace mapwright {
+
+void CtSoftUpgradeWindow::OnBuyClick(UpgradeItem& row) {
+    const auto refusal = services_.upgrades.TryBuyItem(row.Item());
+    if (refusal == Refusal::NotEnoughCurrency) services_.hints.Show(refusal.reason, row.node);
+}
+
+}  // namespace mapwright

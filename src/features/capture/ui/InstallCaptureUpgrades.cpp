@@ -1,0 +1,18 @@
+#include "features/capture/ui/CtOfflineEarningWindow.h"
+#include "features/capture/ui/CtSoftUpgradeWindow.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "shell/ui/WindowTable.h"
+
+namespace mapwright {
+
+// What the player makes of his income on the event's map: its upgrades, and what it has earned without him.
+void InstallCaptureUpgrades(Container& scene) {
+    using enum ResourceKind;
+    FEATURE(InstallSoftUpgradeViews)(scene);
+    BindWindow<CtSoftUpgradeWindow, BaseSoftUpgradeWindow>(scene, {.bars = {EventBook}});
+    scene.Bind<OfflineIncomeInfoProvider>();
+    BindWindow<CtOfflineEarningWindow, BaseOfflineEarningWindow>(
+        scene, {.bars = {EventCoin, Crystal, EventStar}, .locksCurrencyBars = true});
+}
+
+}  // namespace mapwright

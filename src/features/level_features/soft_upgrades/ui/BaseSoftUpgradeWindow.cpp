@@ -1,0 +1,85 @@
+#include "features/level_features/soft_upgrades/ui/BaseSoftUpgradeWindow.h"
+
+#include "features/level_features/soft_upgrades/SoftUpgradesService.h"
+#include "features/rewards/ui/WindowTaps.h"
+#include "services/query/Query.h"
+#include "shell/ui/StateView.h"
+#include "shell/ui/WindowKit.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+
+void BaseSoftUpgradeWindow::OnCreate() { CloseOnBackground(*this); }
+
+void BaseSoftUpgradeWindow::OnFocus() {
+    Redraw();
+    focused.Add(services_.upgrades.Buy.Connect([this](const SoftUpgradeItem& item) {
+        if (auto* row = FindRow(&item)) OnBought(*row);
+        OnRowsChanged();
+    }));
+    focused.Add(Loop::Current().On(StepPhase::EndOfFrame, [this] {
+        for (auto* row : rows_) row->UpdateView();
+    }));
+    const auto available = AvailableUpgradeItems();
+    const auto& first = available.empty() ? rows_ : available;
+    scrollTask_ = focused.Start(ScrollTo(first.empty() ? nullptr : &first.front()->Item()));
+}
+
+// The rows stay to be seen until the next focus makes new ones.
+void BaseSoftUpgradeWindow::OnBlur() {
+    rows_.clear();
+    firstRow_ = Scope();
+    node.Find<ScrollView>("Upgrades").Stop();
+}
+
+void BaseSoftUpgradeWindow::Redraw() {
+    auto hasRow = [this](auto& item) {
+        return IsListed(item) && services_.wallet.TryGetStorage(item.currencyId) != nullptr;
+    };
+    FillList(node.Find("Upgrade"), services_.upgrades.AllUpgrades() | std::views::filter(hasRow),
+             [this](Node& view, const SoftUpgradeItem& item) {
+                 auto& row = *rows_.emplace_back(&view.Get<UpgradeItem>());
+                 row.Setup(item);
+                 focused.Add(row.GetBuyButton().Clicked.Connect([this, &row] { OnBuyClick(row); }));
+             });
+    OnRowsChanged();
+}
+
+void BaseSoftUpgradeWindow::OnRowsChanged() {
+    node.Find<StateView>("Panel/Content").SetCurrent(rows_.empty() ? "Empty" : "InProgress");
+    firstRow_ = Scope();
+    if (auto first = TryGetFirstItemData()) {
+        firstRow_.Add(services_.anchors.Add(std::string(SoftUpgradeAnchors::FIRST_ITEM), first->itemTransform));
+        firstRow_.Add(services_.anchors.Add(std::string(SoftUpgradeAnchors::FIRST_BUY_BUTTON), first->itemButton.node));
+    }
+}
+
+void BaseSoftUpgradeWindow::RemoveRow(UpgradeItem& row) { std::erase(rows_, &row); }
+
+std::vector<UpgradeItem*> BaseSoftUpgradeWindow::AvailableUpgradeItems() const {
+    return From(rows_).Where([](auto* row) { return !row->Item().IsBought(); }).ToVector();
+}
+
+UpgradeItem* BaseSoftUpgradeWindow::FindRow(const SoftUpgradeItem* item) const {
+    const auto found = std::ranges::find_if(rows_, [&](auto* row) { return &row->Item() == item; });
+    return found == rows_.end() ? nullptr : *found;
+}
+
+std::optional<FirstItemData> BaseSoftUpgradeWindow::TryGetFirstItemData() const {
+    const auto available = AvailableUpgradeItems();
+    if (available.empty()) return std::nullopt;
+    return FirstItemData{available.front()->node, available.front()->GetBuyButton()};
+}
+
+Flow<> BaseSoftUpgradeWindow::ScrollTo(const SoftUpgradeItem* item) {
+    constexpr float averageSpeed = 4000;
+    if (auto* row = FindRow(item))
+        co_await node.Find<ScrollView>("Upgrades")
+            .ScrollToSpeedBased(row->node, node.Find("Placeholder"), averageSpeed);
+}
+
+Flow<> BaseSoftUpgradeWindow::ScrollTask() {
+    if (const auto scroll = scrollTask_) co_await *scroll;
+}
+
+}  // namespace mapwright

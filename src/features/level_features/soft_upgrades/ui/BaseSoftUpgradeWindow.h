@@ -1,0 +1,73 @@
+#pragma once
+#include "features/level_features/soft_upgrades/ui/UpgradeItem.h"
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class Anchors;
+class HintPopupService;
+class WalletService;
+
+// For lessons and hints: the list, its first row that sells something, and that row's button.
+namespace SoftUpgradeAnchors {
+inline constexpr std::string_view LIST = "soft_upgrades_list";
+inline constexpr std::string_view FIRST_ITEM = "first_soft_upgrade";
+inline constexpr std::string_view FIRST_BUY_BUTTON = "first_soft_upgrade_button";
+}  // namespace SoftUpgradeAnchors
+
+struct FirstItemData {
+    Node& itemTransform;
+    Button& itemButton;
+};
+
+// What the window of either map needs; the container has it.
+struct SoftUpgradeWindowServices {
+    SoftUpgradeWindowServices(SoftUpgradesService& upgrades, WalletService& wallet, Anchors& anchors,
+                              HintPopupService& hints)
+        : upgrades(upgrades), wallet(wallet), anchors(anchors), hints(hints) {}
+
+    SoftUpgradesService& upgrades;
+    WalletService& wallet;
+    Anchors& anchors;
+    HintPopupService& hints;
+};
+
+// Lists the upgrades of the level. Which of them, and what a purchase does to its row, is the map's own.
+class BaseSoftUpgradeWindow : public Window {
+public:
+    BaseSoftUpgradeWindow(Node& view, SoftUpgradeWindowServices& services) : Window(view), services_(services) {}
+
+    // There are rows only while it has the focus.
+    const std::vector<UpgradeItem*>& UpgradeItems() const { return rows_; }
+    std::vector<UpgradeItem*> AvailableUpgradeItems() const;  // that sell something
+    UpgradeItem* FindRow(const SoftUpgradeItem* item) const;  // or nullptr
+    std::optional<FirstItemData> TryGetFirstItemData() const;
+
+    // Brings the item's row to the top, if it has one. The next scroll, or the loss of the focus, ends this one.
+    Flow<> ScrollTo(const SoftUpgradeItem* item);
+    Flow<> ScrollTask();  // waits for the scroll that came with the focus
+
+protected:
+    virtual bool IsListed(const SoftUpgradeItem& item) const = 0;
+    virtual void OnBuyClick(UpgradeItem& row) = 0;
+    virtual void OnBought(UpgradeItem& row) = 0;  // here or elsewhere
+
+    void RemoveRow(UpgradeItem& row);
+    void OnCreate() override;
+    void OnFocus() override;
+    void OnBlur() override;
+
+    SoftUpgradeWindowServices& services_;
+
+private:
+    void Redraw();
+    void OnRowsChanged();
+
+    std::vector<UpgradeItem*> rows_;
+    std::optional<RunningFlow> scrollTask_;
+    Scope firstRow_;
+};
+
+using ISoftUpgradeWindowController = BaseSoftUpgradeWindow;
+
+}  // namespace mapwright

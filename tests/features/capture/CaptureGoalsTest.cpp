@@ -1,0 +1,298 @@
+#include "CaptureGame.h"
+#include "engine/widgets/Visuals.h"
+#include "features/goals/GoalService.h"
+#include "services/core/ids/ResourceIds.h"
+#include "shell/overlays/BuildingPopup.h"
+#include "world/connections/DragCamera.h"
+#include "world/connections/MapUserInput.h"
+#include "world/economy/AdsService.h"
+#include "world/economy/OpenHexCommand.h"
+#include "world/economy/UpgradeBuildingCommand.h"
+
+namespace mapwright {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+// In the event's own scene, with a list of goals that every level of it has.
+class CaptureGoalsTest : public CaptureGame {
+protected:
+    void EnterWith(std::string_view goals, int cycleStart = 1) {
+        auto document = *Json::Parse(config.captureTerritoriesConfigJson);
+        const auto list =
+            *Json::Parse(fmt::format(R"({{"goalInfos": [{}], "cycleStartNumber": {}}})", goals, cycleStart));
+        auto levels = Json::Object();
+        for (int number = 1; number <= 6; ++number) levels.Set(fmt::format("CT Level {}", number), list);
+        document.Set("goalConfig", Json::Object({{"goalMap", levels}}));
+        config.captureTerritoriesConfigJson = document.Write();
+        Launch();
+        Enter();
+        told.Take();
+    }
+    static std::string Goal(int id, std::string_view type, std::string_view more = R"("targetValueN": 3)") {
+        return fmt::format(
+            R"({{"id": {}, "type": "{}", {}, "reward": {{"currency": "ct_currency_stars", "amount": 20}}}})", id, type,
+            more);
+    }
+
+    std::vector<int> Running() {
+        std::vector<int> ids;
+        for (auto& goal : Get<IGoalService>().Chain().CurrentGoals()) ids.push_back(goal->Id());
+        return ids;
+    }
+    GoalItem& Item(int id) { return *Get<IGoalService>().Chain().FindRunning(id); }
+    void Finish(int id) {
+        Do(fmt::format("complete_goal {}", id));
+        Do(fmt::format("claim_goal {}", id));
+    }
+
+    Building& First(auto condition) {
+        for (auto& building : Get<Buildings>().All())
+            if (condition(building)) return building;
+        throw std::logic_error("The level has no such building");
+    }
+    static std::string NameOf(const Building& building) {
+        return std::string(IdToGuidConverter::GetId(building.data->guid.Text()));
+    }
+    bool IsMine(const Building& building) { return Get<MapRules>().IsMine(Get<Map>().At(building.hex)); }
+    Building& Own(BuildingTypes kind) {
+        return First([&](auto& building) { return building.Type() == kind && IsMine(building); });
+    }
+    void Capture(Hex hex, std::string_view owner) { Do(fmt::format("capture {} {} {}", hex.q, hex.r, owner)); }
+    // By a finger on the map, where the player may.
+    Hex OpenNextHex() {
+        const auto tiles = Get<Map>().Tiles();
+        const Hex hex = std::ranges::find(tiles, true, &HexTile::allowOpen)->hex;
+        Get<WalletService>().Coin().Set(100'000);
+        Get<DragCamera>().MoveCameraToHex(hex);
+        tester->Run(0.2f);
+        tester->Tap(Get<DragCamera>().MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point);
+        tester->Run(0.2f);
+        return hex;
+    }
+    // What the player has before him after a tap on the first goal's hint.
+    std::string Hint() {
+        Tap("GoalsButton");
+        Tap("HintButton");
+        tester->Run(2.5f);
+        std::string words;
+        if (auto* building = Get<BuildingPopup>().Shown()) words = "popup " + NameOf(*building);
+        if (tester->CanSee("TapHand")) {
+            auto& camera = Get<DragCamera>().MainCamera();
+            const Hex hex =
+                hexLayout.PixelToHex(camera.ScreenToGround(tester->Find("TapHand").StagePoint())).HexRound();
+            auto* building = Get<Buildings>().TryGetBuilding(hex);
+            words += fmt::format("{}hand {}", words.empty() ? "" : ", ",
+                                 building && Get<BuildingPopup>().Shown() == nullptr ? NameOf(*building) : "there");
+        }
+        EXPECT_TRUE(Get<DragCamera>().IsCameraMoveAvailable() && !Get<MapUserInput>().AllowedDownHex());
+        return words;
+    }
+};
+
+TEST_F(CaptureGoalsTest, FourGoalsRunAndThoseOfTheCycleComeAgain) {
+    std::string goals;
+    for (int id = 1; id <= 10; ++id) goals += (id > 1 ? ", " : "") + Goal(id, "OpenNHexes");
+    EnterWith(goals, 5);
+    EXPECT_THAT(Running(), ElementsAre(1, 2, 3, 4));
+    Finish(1);
+    EXPECT_THAT(Running(), ElementsAre(2, 3, 4, 5));
+    for (int id : {2, 3, 4}) Finish(id);
+    EXPECT_EQ(Get<IGoalService>().CompletedGoalsCount(), 4);
+    EXPECT_TRUE(Get<IGoalService>().AreGoalsCycled());
+    for (int id : {5, 6, 7}) Finish(id);
+    EXPECT_THAT(Running(), ElementsAre(8, 9, 10, 5));
+    Finish(8);
+    EXPECT_THAT(Running(), ElementsAre(9, 10, 5, 6));
+
+    // A kill right after a claim loses nothing, and pays nothing again.
+    const Amount stars = Owned("ct_currency_stars");
+    Kill();
+    Enter();
+    EXPECT_THAT(Running(), ElementsAre(9, 10, 5, 6));
+    EXPECT_EQ(Get<IGoalService>().CompletedGoalsCount(), 8);
+    EXPECT_EQ(Owned("ct_currency_stars"), stars);
+    EXPECT_EQ(stars, 8 * 20);
+}
+
+TEST_F(CaptureGoalsTest, OnlyWhatThePlayerDoesCounts) {
+    EnterWith(Goal(1, "OpenNHexes") + ", " + Goal(2, "OpenNBuildings") + ", " +
+              Goal(3, "OpenBuilding", R"("targetValueN": 9, "buildingNType": "forest")") + ", " +
+              Goal(4, "LevelUpBuilding", R"("targetValueN": 3, "buildingNType": "forest")"));
+    const auto forests = std::ranges::count_if(
+        Get<Buildings>().All(), [&](auto& building) { return NameOf(building) == "forest" && IsMine(building); });
+    EXPECT_EQ(Item(3).Progress(), forests);
+
+    OpenNextHex();
+    EXPECT_EQ(Item(1).Progress(), 1);
+    auto& forest = First([&](auto& building) { return NameOf(building) == "forest" && !IsMine(building); });
+    Capture(forest.hex, "bot_1");
+    EXPECT_EQ(Item(1).Progress(), 1);
+    EXPECT_EQ(Item(3).Progress(), forests);
+    Get<OpenHexCommand>().OpenHexForFree(forest.hex);  // taken from the rival
+    EXPECT_EQ(Item(1).Progress(), 2);
+    EXPECT_GE(Item(2).Progress(), 1);
+    EXPECT_EQ(Item(3).Progress(), forests + 1);
+
+    // The best of the player's forests; what a rival takes is missed at the next count, and then the goal is open
+    // again.
+    while (forest.level < 3) {
+        Get<WalletService>().Coin().Set(1'000'000);
+        if (Get<UpgradeBuildingCommand>().TryUpgradeBuilding(forest, UpgradePayment::Free)) break;
+    }
+    ASSERT_EQ(forest.level, 3);
+    EXPECT_TRUE(Item(4).IsCompleted());
+    Capture(forest.hex, "bot_1");
+    EXPECT_TRUE(Item(4).IsCompleted());
+    (void)Get<UpgradeBuildingCommand>().TryUpgradeBuilding(Own(BuildingTypes::Mine), UpgradePayment::Free);
+    EXPECT_FALSE(Item(4).IsCompleted());
+    EXPECT_FALSE(Item(4).IsClaimable());
+}
+
+TEST_F(CaptureGoalsTest, CurrenciesAndUpgradesAreCountedAsTheEventKnowsThem) {
+    EnterWith(Goal(1, "AccumulateNCoins", R"("targetValueN": 5000)") + ", " + Goal(2, "SpendNRoyalMachineTokens") +
+              ", " + Goal(3, "BuyAllSoftUpgrades") + ", " + Goal(4, "BuySoftUpgradeNTimes", R"("targetValueN": 2)"));
+    auto& wallet = Get<WalletService>();
+    wallet.Coin().Set(Item(1).Target());
+    EXPECT_TRUE(Item(1).IsCompleted());
+    wallet.Coin().Remove(1);
+    EXPECT_FALSE(Item(1).IsCompleted());
+
+    auto& tokens = *wallet.TryGetStorage(CtConstants::Resource::ROYAL_MACHINE_TOKEN);
+    tokens.Add(5);
+    EXPECT_EQ(Item(2).Progress(), 0);
+    tokens.Remove(2);
+    EXPECT_EQ(Item(2).Progress(), 2);
+
+    wallet.TryGetStorage(CtConstants::Resource::BOOK)->Add(1000);
+    Do("buy_upgrade 1");
+    Do("buy_upgrade 1");
+    EXPECT_EQ(Item(3).Progress(), 2);
+    EXPECT_EQ(Json(Item(3).Target()), State("upgrades")["count"]);
+    EXPECT_TRUE(Item(4).IsCompleted());
+}
+
+TEST_F(CaptureGoalsTest, TheWindowPaysAGoalOnceAndItsSuccessorGrowsIn) {
+    std::string goals;
+    for (int id = 1; id <= 5; ++id) goals += (id > 1 ? ", " : "") + Goal(id, "OpenNHexes", R"("targetValueN": 1)");
+    EnterWith(goals, 1);
+    OpenNextHex();
+    EXPECT_FALSE(tester->CanSee("CtGoalWindow"));
+    told.Take();
+    Tap("GoalsButton");
+    EXPECT_TRUE(tester->CanSee("1 Goal Item"));
+    EXPECT_TRUE(tester->CanSee("4 Goal Item"));
+    auto& button = tester->Find("1 Goal Item/FinishButton");
+    const Vec2 finger = button.StageBounds().Center();
+    tester->Tap(finger);
+    tester->Tap(finger);
+    tester->Run(3);
+    EXPECT_EQ(Owned("ct_currency_stars"), 20);
+    EXPECT_FALSE(tester->CanSee("1 Goal Item"));
+    EXPECT_TRUE(tester->CanSee("5 Goal Item"));
+    EXPECT_THAT(Told("goal_reward_taken"), testing::SizeIs(1));
+    Tap("CtGoalWindow/Close");
+    EXPECT_FALSE(tester->CanSee("CtGoalWindow"));
+}
+
+// Also when the player has watched one for his loot.
+TEST_F(CaptureGoalsTest, AChestIsFollowedByAnAd) {
+    EnterWith(R"({"id": 1, "type": "OpenNHexes", "targetValueN": 1, "reward": {"isChest": true}})");
+    OpenNextHex();  // before that a new player sees no ads
+    tester->Run(10);
+    MoveClocks(600);
+    Finish(1);
+    EXPECT_THAT(Told("chest"), Contains(HasSubstr("feature_capture_territories_goal")));
+    Get<Signals>().Get<RewardedAdShowSignal>().Raise({true});
+    for (int tap = 0; tap < 30 && !tester->CanSee("AdInterstitial"); ++tap) {
+        ASSERT_NE(TopWindow(), "");
+        tester->CanSee("Close") ? Tap("Close") : tester->Tap(Vec2{540, 200});
+        tester->Run(1);
+    }
+    EXPECT_TRUE(tester->CanSee("AdInterstitial"));
+}
+
+TEST_F(CaptureGoalsTest, HintsLeadToWhereAGoalIsAdvanced) {
+    const std::tuple<std::string_view, std::string_view, std::string_view> cases[] = {
+        {"OpenNHexes", R"("targetValueN": 9)", "hand "},
+        {"AccumulateNCoins", R"("targetValueN": 999999999)", "popup "},
+        {"ReceiveCityIncome", R"("targetValueN": 999999999)", "hand "},
+        {"LevelUpBuilding", R"("targetValueN": 9, "buildingNType": "forest")", "popup forest, hand there"},
+        {"OpenBuilding", R"("targetValueN": 99, "buildingNType": "sawmill")", "hand sawmill"},
+        {"SpendNRoyalMachineTokens", R"("targetValueN": 9)", "hand there"},
+        {"WatchRewardNTimes", R"("targetValueN": 9)", "hand there"},
+    };
+    for (auto& [type, more, scene] : cases) {
+        SCOPED_TRACE(type);
+        const Log::Capture whatTheMachineLacks;
+        EnterWith(Goal(1, type, more));
+        EXPECT_THAT(Hint(), HasSubstr(scene));
+    }
+}
+
+TEST_F(CaptureGoalsTest, UpgradesAreBoughtStageByStageInTheirRow) {
+    EnterWith(Goal(1, "OpenNHexes"));
+    auto& books = *Get<WalletService>().TryGetStorage(CtConstants::Resource::BOOK);
+    books.Set(0);
+    Tap("UpgradesButton");
+    EXPECT_TRUE(tester->CanSee("CtSoftUpgradeWindow"));
+    Tap("Upgrade[0]/Buy");
+    EXPECT_EQ(State("upgrades")["bought"].Size(), 0u);
+    EXPECT_TRUE(tester->CanSee("HintPopup"));
+
+    books.Set(5 + 10 + 20);
+    tester->Run(1);
+    EXPECT_EQ(tester->Find("Upgrade[0]/Bonus").Get<Text>().text, "0% <color=#53E92F> +5%</color>");
+    Tap("Upgrade[0]/Buy");
+    EXPECT_EQ(books.Count(), 30);
+    EXPECT_EQ(tester->Find("Upgrade[0]/Bonus").Get<Text>().text, "5% <color=#53E92F> +7%</color>");
+    Tap("Upgrade[0]/Buy");
+    Tap("Upgrade[0]/Buy");
+    EXPECT_EQ(books.Count(), 0);
+    EXPECT_EQ(tester->Find("Upgrade[0]/Bonus").Get<Text>().text, "20%");
+    EXPECT_FALSE(tester->Find("Upgrade[0]/Buy").interactable);
+    Tap("CtSoftUpgradeWindow/Close");
+}
+
+TEST_F(CaptureGoalsTest, TheFirstBooksLeadToAnUpgrade) {
+    guides = OnlyGuides({"CtSoftUpgradeGuide"});
+    EnterWith(Goal(1, "OpenNHexes"));
+    EXPECT_EQ(State("guide")["name"], Json());
+    Get<WalletService>().Accrue(PriceAward{CtConstants::Resource::BOOK, 50}, "test");
+    tester->Run(1);
+    ASSERT_EQ(State("guide")["name"], Json("CtSoftUpgradeGuide"));
+    EXPECT_THROW(tester->Tap("GoalsButton"), Commands::Error);
+    Tap("UpgradesButton");
+    tester->Run(1);
+    Tap("Upgrade[1]/Buy");  // any of them will do
+    tester->Run(1);
+    EXPECT_EQ(State("guide")["name"], Json());
+    EXPECT_EQ(TopWindow(), "CtSoftUpgradeWindow");
+    EXPECT_EQ(Item(1).Progress(), 0);
+    EXPECT_THAT(Told("CtSoftUpgradeGuide"), ElementsAre(HasSubstr("1"), HasSubstr("2")));
+    Get<WalletService>().Accrue(PriceAward{CtConstants::Resource::BOOK, 50}, "test");
+    tester->Run(1);
+    EXPECT_EQ(State("guide")["name"], Json());
+}
+
+TEST_F(CaptureGoalsTest, AnAbsenceFromTheEventPaysItsOwnCurrenciesOnce) {
+    EnterWith(Goal(1, "OpenNHexes"));
+    auto& wallet = Get<WalletService>();
+    const Amount coins = wallet.Coin().Count(), stars = wallet.Star().Count();
+    Do("away 7200");
+    tester->Run(2);
+    ASSERT_EQ(TopWindow(), "CtOfflineEarningWindow");
+    const auto earned = State("offline");
+    const auto claim = tester->Find("CtOfflineEarningWindow/Claim").StageBounds().Center();
+    tester->Tap(claim);
+    tester->Tap(claim);
+    tester->Run(2);
+    EXPECT_EQ(wallet.Coin().Count() - coins, earned["coins"].AsInteger());
+    EXPECT_EQ(wallet.Star().Count() - stars, earned["stars"].AsInteger());
+    EXPECT_EQ(State("offline")["coins"], Json(0));
+}
+
+}  // namespace
+}  // namespace mapwright
