@@ -10,11 +10,11 @@ namespace {
 
 constexpr std::string_view LOST_TREASURES_MILESTONE_GUIDE = "LostTreasuresMilestoneGuide";
 
-// The board is in view, and nothing that a stone has held lies over it: the player could tap the button himself.
+// Nothing that a stone has held lies over the board, nor a question: the player could tap the button himself.
 bool CanTapMilestones(Navigator& navigator, Anchors& anchors) {
     const auto* window = navigator.TryGetTopScreen<LostTreasuresWindow>();
     return window && anchors.Find("lost_treasures_milestones") &&
-           !window->node.Find<LostTreasuresDiscoveryPage>("Pages/Discovery").IsOpeningStone();
+           window->node.Find<LostTreasuresDiscoveryPage>("Pages/Discovery").IsBoardReady();
 }
 
 // The first chest for pickaxes spent.

@@ -88,5 +88,25 @@ TEST_F(MilestoneGuideTest, TheFirstChestIsShownOnceTheBoardIsFree) {
                 ElementsAre("LostTreasuresMilestoneGuide 1", "LostTreasuresMilestoneGuide 2"));
 }
 
+// The sixth stone reaches the first chest, and hides the top reward, which brings a question over the board.
+TEST_F(MilestoneGuideTest, AQuestionOverTheBoardComesFirst) {
+    guides = OnlyGuides({"LostTreasuresMilestoneGuide"});
+    BeginDig(40);
+    Do("top_reward 1");
+    for (int stone = 0; stone < 5; ++stone) Do(fmt::format("open_stone {}", stone));
+    OpenWindow();
+    if (!tester->CanSee("Board")) Tap("Tabs/Discovery");
+    tester->Run(1);
+    Tap("Stone6");
+    tester->Run(8);
+    EXPECT_FALSE(Get<GuideStatus>().IsAnyGuideStarted());
+    ASSERT_FALSE(Get<GuideStatus>().IsGuideComplete("LostTreasuresMilestoneGuide"));
+    Tap("PreTransition/Continue");
+    tester->Run(1);
+    ASSERT_TRUE(Get<GuideStatus>().IsAnyGuideStarted());
+    Tap("Milestones");
+    EXPECT_EQ(TopWindow(), "MilestonePanel");
+}
+
 }  // namespace
 }  // namespace mapwright

@@ -17,9 +17,4 @@ namespace Constants::AdsPlacements {
 inline constexpr std::string_view LT_SHOP_REWARDED = "ad_rewarded_lt_shop";
 }  // namespace Constants::AdsPlacements
 
-// Placements and names that the territory-capture event reports.
-namespace CtConstants::AnalyticsPlacements {
-inline constexpr std::string_view GOAL_COMPLETE = "goals";
-}  // namespace CtConstants::AnalyticsPlacements
-
 }  // namespace mapwright

@@ -62,6 +62,11 @@ bool LostTreasuresDiscoveryPage::IsOpeningStone() const {
     return node.Find<LostTreasuresExcavationPanel>(excavationPanel).IsOpeningStone();
 }
 
+bool LostTreasuresDiscoveryPage::IsBoardReady() const {
+    const auto& excavation = node.Find<LostTreasuresExcavationPanel>(excavationPanel);
+    return panels_ && panels_->Shown() == &excavation.node && excavation.IsReady();
+}
+
 std::vector<Handle<Node>> LostTreasuresDiscoveryPage::TopRewards() const {
     return node.Find<LostTreasuresTopRewardPanel>(topRewardPanel).Items();
 }

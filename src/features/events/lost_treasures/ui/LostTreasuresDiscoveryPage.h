@@ -25,7 +25,8 @@ public:
     void ShowPanel(std::string_view panel, float seconds);
     bool IsOpeningStone() const;
 
-    // For lessons to point at.
+    // For lessons: whether the board takes touches and no other panel comes over it, and what to point at.
+    bool IsBoardReady() const;
     std::vector<Handle<Node>> TopRewards() const;
     std::vector<Handle<Node>> ClosedStones() const;
 

@@ -22,6 +22,7 @@ public:
 
     void OnActivated() override;
     bool IsOpeningStone() const { return state_ == State::OpeningStone && node.Active(); }
+    bool IsReady() const { return state_ == State::Ready && node.Active(); }
 
     Event<> StoneOpened;                   // and shown
     Event<std::string_view> StoneRefused;  // with the reason

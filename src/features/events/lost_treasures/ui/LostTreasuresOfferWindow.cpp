@@ -14,7 +14,7 @@ namespace {
 constexpr float titleSeconds = 0.16f, boxSeconds = 0.32f, descriptionSeconds = 0.2f, closeSeconds = 0.27f;
 constexpr float priceSeconds = 0.27f, settleSeconds = 0.2f;
 constexpr float pauseAfterDescription = 0.13f, pauseAfterReward = 0.26f, pauseBeforeOldPrice = 0.15f;
-constexpr Vec2 overshoot{0, 20};
+constexpr Vec2 overshoot{0, 20}, sizeInButton{1.7f, 1.7f};
 
 Tween Grow(Node& node, float seconds) {
     return Animate(node, node.place.scale, {1, 1}, seconds, {.ease = Ease::OutBack});
@@ -70,7 +70,7 @@ void LostTreasuresOfferWindow::FillInformation(const LostTreasuresOfferInfo& off
     node.Find<OfferCard>("Card").Show(card);
 }
 
-// The state from which it appears. The prices wait below the screen.
+// The state from which it appears. The prices wait below the screen, the old one as large as the button.
 void LostTreasuresOfferWindow::Hide() {
     const float below = node.Size().y / 2;
     for (auto* name : {"Title", "Picture", "Rewards", "Profit", "Close"}) node.Find(name).place.scale = {};
@@ -85,7 +85,8 @@ void LostTreasuresOfferWindow::Hide() {
     price.position.y -= below;
     oldPrice = oldPrice_;
     oldPrice.rotation = 0;
-    oldPrice.position.y -= below;
+    oldPrice.scale = sizeInButton;
+    oldPrice.position = price.position;
 }
 
 Flow<> LostTreasuresOfferWindow::Appear() {
@@ -113,6 +114,7 @@ Flow<> LostTreasuresOfferWindow::Appear() {
     Grow(node.Find("Close"), closeSeconds);
     Animate(oldPrice, oldPrice.place.rotation, oldPrice_.rotation, priceSeconds);
     Animate(oldPrice, oldPrice.place.position, oldPrice_.position, priceSeconds);
+    Animate(oldPrice, oldPrice.place.scale, oldPrice_.scale, priceSeconds);
     Animate(line, line.alpha, 1, priceSeconds);
     co_await Animate(price, price.place.position, price_.position + overshoot, priceSeconds, {.ease = Ease::OutCubic});
     co_await Animate(price, price.place.position, price_.position, settleSeconds);
@@ -122,8 +124,8 @@ Flow<> LostTreasuresOfferWindow::RaiseOldPrice() {
     co_await Seconds(pauseBeforeOldPrice);
     auto &oldPrice = node.Find("Buy/Sale"), &back = node.Find("SaleBack");
     Animate(back, back.alpha, 1, priceSeconds, {.delay = priceSeconds / 2});
-    const auto place = node.Find("Buy").PointIn(*oldPrice.Parent());
-    co_await Animate(oldPrice, oldPrice.place.position, place + overshoot, priceSeconds, {.ease = Ease::OutCubic});
+    co_await Animate(oldPrice, oldPrice.place.position, price_.position + overshoot, priceSeconds,
+                     {.ease = Ease::OutCubic});
 }
 
 Flow<> LostTreasuresOfferWindow::Buy() {

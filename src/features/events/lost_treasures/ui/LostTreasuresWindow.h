@@ -17,7 +17,6 @@ public:
 
     // Slides there. A newer slide ends the one that runs, which then tells nobody.
     void ShowPage(LostTreasuresPage page);
-    std::optional<LostTreasuresPage> CurrentPage() const { return page_; }
 
 private:
     void OnShow() override;
