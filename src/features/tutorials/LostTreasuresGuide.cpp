@@ -74,6 +74,7 @@ Flow<> LostTreasuresGuide(Lesson& lesson, Navigator& navigator, Anchors& anchors
     if (excavation.CurrentRewardIndex() == 0) co_await ShuffleStones(lesson, anchors);
 
     const auto stones = page.ClosedStones();
+    if (stones.empty()) co_return;  // the event's end has closed the window
     const auto lock = lesson.LockUiStep(stones.front(), LightWith(stones));
     co_await Any(lesson.WaitForAnyButtonClick(stones), PointLater(lesson, stones.front()));
 }

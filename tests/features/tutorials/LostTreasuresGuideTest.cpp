@@ -62,6 +62,19 @@ TEST_F(LostTreasuresGuideTest, LeftHalfWayItBeginsAgainAndGivesNoSecondPickaxe) 
     EXPECT_TRUE(tester->CanSee("Select"));
 }
 
+TEST_F(LostTreasuresGuideTest, ItGivesUpWhenTheEventEndsBeforeTheShuffle) {
+    ReadRules();
+    Tap("TopReward/Reward[1]");
+    Tap("Select");
+    tester->Run(1);
+    SkipTime(3 * day);
+    tester->Run(1);
+    EXPECT_EQ(TopWindow(), "");
+    tester->Tap(Vec2{500, 900});
+    tester->Run(1);
+    EXPECT_FALSE(Get<GuideStatus>().IsAnyGuideStarted());
+}
+
 class MilestoneGuideTest : public TreasureGame {};
 
 TEST_F(MilestoneGuideTest, TheFirstChestIsShownOnceTheBoardIsFree) {
