@@ -1,7 +1,9 @@
 #include "features/capture/goals/CtGoalKinds.h"
 
+#include "features/capture/event/CtConfigProvider.h"
 #include "features/goals/kinds/GoalKindRows.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
+#include "features/rewards/inventory/InventoryRepository.h"
 #include "services/core/ids/ResourceIds.h"
 #include "world/economy/Buildings.h"
 #include "world/economy/GameplaySignals.h"
@@ -52,6 +54,21 @@ void CountSpentTokens(GoalCounter& goal, WalletService& wallet) {
     if (auto* tokens = wallet.TryGetStorage(CtConstants::Resource::ROYAL_MACHINE_TOKEN)) CountLosses(goal, *tokens);
 }
 
+// While there are none, nobody waits for one.
+void CountAdvisorLevels(GoalCounter& goal, const CtConfigProvider& config, const InventoryRepository& inventory) {
+    auto& known = config.Config().advisorUpgradesInfo.advisors;
+    auto* advisors = known.empty() ? nullptr : inventory.TryGetFeature(known.front().id);
+    advisors ? CountItemUpgrades(goal, *advisors) : goal.Complete();
+}
+
+// What was complete at the last visit stays so until the advisor changes.
+void CountAdvisorLevel(GoalCounter& goal, const InventoryRepository& inventory) {
+    auto* advisor = inventory.TryGetItemByKey(goal.Info().InventoryItemGuid());
+    if (!advisor) return;
+    goal.SetLatched(advisor->Level());
+    goal.On(advisor->OnUpgradeOrExistsChanged, [&goal, advisor] { goal.Set(advisor->Level()); });
+}
+
 }  // namespace
 
 void AddCtGoalKinds(Container& scene) {
@@ -60,6 +77,8 @@ void AddCtGoalKinds(Container& scene) {
     AddGoalKind(scene, {.id = LEVEL_UP_BUILDING, .count = CountHighestLevel});
     AddGoalKind(scene, {.id = BUY_ALL_SOFT_UPGRADES, .target = AllStages, .count = CountStages});
     AddGoalKind(scene, {.id = SPEND_N_TOKENS, .count = CountSpentTokens});
+    AddGoalKind(scene, {.id = UPGRADE_ANY_INVENTORY_ITEM_N_TIMES, .count = CountAdvisorLevels});
+    AddGoalKind(scene, {.id = UPGRADE_INVENTORY_ITEM_TO_N_LEVEL, .count = CountAdvisorLevel});
 }
 
 }  // namespace mapwright

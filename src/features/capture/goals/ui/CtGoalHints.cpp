@@ -105,6 +105,8 @@ void AddCtGoalViews(Container& scene) {
     AddGoalLook(scene, EARN_N_COIN, {Texts::EARN_N_COINS, GoalWords::N, coin});
     AddGoalLook(scene, SPEND_N_TOKENS,
                 {"goal_spend_n_tokens", GoalWords::N, "Assets/Pictures/Resources/ct_sm_token.svg"});
+    AddGoalLook(scene, UPGRADE_ANY_INVENTORY_ITEM_N_TIMES,
+                {"goal_upgrade_any_advisor", GoalWords::N, "Assets/Pictures/Icons/advisor_random.svg"});
 
     AddGoalHint(scene, OPEN_BUILDING, {ShowBuildingOfType});
     AddGoalHint(scene, OPEN_N_BUILDINGS, {ShowAnyBuilding});
