@@ -54,9 +54,10 @@ const HubMineData* HubMineGeneratorService::Find(const HubMineBuilding& mine) co
     return From(data_->mineData).FirstOrDefault([&](auto& data) { return data.buildingId == mine.Id(); });
 }
 
-float HubMineGeneratorService::Produced(const HubMineBuilding& mine, const HubMineData& data) const {
+float HubMineGeneratorService::Produced(const HubMineBuilding& mine, const HubMineData& data,
+                                        std::int64_t until) const {
     const auto level = mine.GetCurrentData();
-    const auto seconds = std::max<std::int64_t>(time_.GetCurrentTimeStamp() - data.previousUpdateTime, 0);
+    const auto seconds = std::max<std::int64_t>(until - data.previousUpdateTime, 0);
     return std::clamp(data.storedAmount + level.ProductionSpeed * static_cast<float>(seconds), 0.f,
                       static_cast<float>(level.TotalCapacity));
 }
@@ -65,15 +66,17 @@ float HubMineGeneratorService::Produced(const HubMineBuilding& mine, const HubMi
 void HubMineGeneratorService::CountProduction(const HubBuilding& upgraded) {
     for (auto* mine : buildings_.Mines)
         if (auto* data = Find(*mine); data && *mine == upgraded) {
-            data->storedAmount = Produced(*mine, *data);
-            data->previousUpdateTime = time_.GetCurrentTimeStamp();
+            const auto now = time_.GetCurrentTimeStamp();
+            data->storedAmount = Produced(*mine, *data, now);
+            data->previousUpdateTime = now;
         }
 }
 
 PriceAward HubMineGeneratorService::GetPriceAward(const HubMineBuilding& mine) const {
     auto* data = Find(mine);
     if (!data) return {};
-    return {mine.GetMiningCurrency(), Truncate(mine.data.isUpgrade ? data->storedAmount : Produced(mine, *data))};
+    const auto until = mine.data.isUpgrade ? data->previousUpdateTime : time_.GetCurrentTimeStamp();
+    return {mine.GetMiningCurrency(), Truncate(Produced(mine, *data, until))};
 }
 
 std::int64_t HubMineGeneratorService::GetCurrentMiningTime(const HubMineBuilding& mine) const {

@@ -43,7 +43,7 @@ private:
     void CreateMissingRecords();
     const HubMineData* Find(const HubMineBuilding& mine) const;
     HubMineData* Find(const HubMineBuilding& mine) { return const_cast<HubMineData*>(std::as_const(*this).Find(mine)); }
-    float Produced(const HubMineBuilding& mine, const HubMineData& data) const;
+    float Produced(const HubMineBuilding& mine, const HubMineData& data, std::int64_t until) const;
     void CountProduction(const HubBuilding& upgraded);
 
     HubBuildingService& buildings_;

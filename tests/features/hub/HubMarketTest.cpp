@@ -105,7 +105,12 @@ TEST_F(HubMarketTest, AnOfferKeepsItsContentsOverARestartAndIsTakenOnce) {
     tester->Tap(Get<LeftHudController>().FindItem(PackOffer().offerInfo.offerId)->StagePoint());
     tester->Run(3);
     const auto before = Owned("summoning_crystal");
+    bool isOnSale = true;
+    auto* crystals = Get<WalletService>().TryGetStorage(Constants::UserResource::Hub::SUMMONING_CRYSTAL);
+    const auto granted = crystals->AddedOrRemoved.Connect(
+        [&] { isOnSale = Get<HubOfferController>().IsRunning(PackOffer().offerInfo.offerId); });
     tester->Tap("HubOfferWindow/Buy");
+    EXPECT_FALSE(isOnSale) << "no save may hold both the crystals and their offer";
     EXPECT_EQ(Owned("summoning_crystal"), before + 15);
     Kill();
     Launch();

@@ -149,7 +149,9 @@ Flow<Refusal> HubOfferController::Pay(const OfferInfo& offer, std::string placem
 
 std::vector<RewardData> HubOfferController::Take(const OfferInfo& offer) {
     const RewardAccrueContext context{.placement = placement_};
-    rewards_.ShowRewardScreen(rewards_.Grant(GetOfferRewards(offer.offerId), context), context);
+    const auto contents = GetOfferRewards(offer.offerId);
+    RemoveOffer(offer.offerId);  // before the first save that holds what it gives, else a kill would leave it for sale
+    rewards_.ShowRewardScreen(rewards_.Grant(contents, context), context);
     return {};
 }
 
