@@ -99,9 +99,11 @@ TEST_F(HubMarketTest, AnOfferKeepsItsContentsOverARestartAndIsTakenOnce) {
     tester->Run(4);
     ASSERT_EQ(TopWindow(), "HubOfferPackWindow");
     Tap("HubOfferWindow/Close");
+    Get<AlarmOfflineClockManager>().StopOfflineClock(PackOffer().offerInfo.offerId);  // its list may be spoiled
     ComeBackAfter(hour);
     CloseWindows();
     ASSERT_TRUE(Get<HubOfferController>().IsRunning(PackOffer().offerInfo.offerId));
+    EXPECT_NEAR(Get<HubOfferController>().ClockOf(PackOffer().offerInfo.offerId)->SecondsLeft(), 47 * hour, 60);
     tester->Tap(Get<LeftHudController>().FindItem(PackOffer().offerInfo.offerId)->StagePoint());
     tester->Run(3);
     const auto before = Owned("summoning_crystal");

@@ -9,6 +9,7 @@
 #include "features/offers/ui/OfferSignalProcessor.h"
 #include "features/rewards/RewardService.h"
 #include "services/core/session/GuideStatus.h"
+#include "services/core/session/TimeService.h"
 #include "services/query/Query.h"
 #include "shell/ui/LeftHudController.h"
 #include "world/economy/OfferSignals.h"
@@ -26,6 +27,7 @@ Amount AtLeast(int configured, int nextLevelPrice, float multiplier) {
 void HubOfferData::Fields(RecordFields& field) {
     field("offerId", offerId);
     field("rewards", rewards);
+    field("endTime", endTime, notNegative);
 }
 
 HubOfferController::HubOfferController(const HubConfigProvider& config, HubAdvisorFeature& advisors,
@@ -33,7 +35,8 @@ HubOfferController::HubOfferController(const HubConfigProvider& config, HubAdvis
                                        OfferSignalProcessor& column, LeftHudController& hud,
                                        const VisualOfferSettings& visuals, RewardService& rewards,
                                        AlarmOfflineClockManager& clocks, const GuideStatus& guides,
-                                       Navigator& navigator, Signals& signals, SaveService& saves)
+                                       Navigator& navigator, Signals& signals, SaveService& saves,
+                                       const TimeService& time)
     : config_(config),
       advisors_(advisors),
       repository_(repository),
@@ -46,6 +49,7 @@ HubOfferController::HubOfferController(const HubConfigProvider& config, HubAdvis
       guides_(guides),
       navigator_(navigator),
       signals_(signals),
+      time_(time),
       data_(saves, Constants::Database::Hub::OFFER_DATA) {
     for (auto& offer : Config().Offers) offers_.push_back(offer.offerInfo);
 }
@@ -56,9 +60,11 @@ void HubOfferController::Open(Scope& open) {
     open.Add(signals_.Get<StopOfferSignal>().Connect([this](const StopOfferSignal& stop) {
         if (Config().TryGetOfferInfo(stop.offerId)) RemoveOffer(stop.offerId);
     }));
-    std::erase_if(data_->savedOffers, [this](auto& offer) {
-        const auto clock = ClockOf(offer.offerId);
-        return !clock || clock->SecondsLeft() == 0 || !Config().TryGetOfferInfo(offer.offerId);
+    auto isKnown = [this](auto& offer) { return Config().TryGetOfferInfo(offer.offerId) != nullptr; };
+    if (!std::ranges::all_of(data_->savedOffers, isKnown)) data_.KeepAside("The hub lacks some saved offers");
+    std::erase_if(data_->savedOffers, [&](auto& offer) {
+        const auto secondsLeft = offer.endTime - time_.GetCurrentTimeStamp();
+        return !isKnown(offer) || clocks_.StartOfflineClock(offer.offerId, secondsLeft)->SecondsLeft() == 0;
     });
     for (auto& offer : std::vector(data_->savedOffers))
         TryCreateOffer(*Config().TryGetOfferInfo(offer.offerId), OfferShowing::OnlyButton);
@@ -112,7 +118,7 @@ void HubOfferController::TryCreateOffer(const HubOfferInfo& offer, OfferShowing 
         return;
     }
     scope_.Add(button.clock->Completed.Connect([this, id] { RemoveOffer(id); }));
-    if (!Find(id)) data_->savedOffers.push_back({id, GetOfferRewards(id)});
+    if (!Find(id)) data_->savedOffers.push_back({id, GetOfferRewards(id), button.clock->UnixTargetSeconds()});
     if (!isForced) return;
     controller_.ForceStartDelay();
     scope_.Start(ShowWhenQuiet(id));

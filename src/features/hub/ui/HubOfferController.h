@@ -15,12 +15,14 @@ class OfferController;
 class OfferSignalProcessor;
 class RewardService;
 class Signals;
+class TimeService;
 struct VisualOfferSettings;
 
 // An offer that runs. What it gives is fixed when it begins.
 struct HubOfferData {
     std::string offerId;
     std::vector<RewardData> rewards;
+    std::int64_t endTime = 0;  // its clock's, in case the saved clocks are lost
 
     void Fields(RecordFields& field);
 };
@@ -40,7 +42,8 @@ public:
     HubOfferController(const HubConfigProvider& config, HubAdvisorFeature& advisors, OfferRepository& repository,
                        OfferController& offers, OfferSignalProcessor& column, LeftHudController& hud,
                        const VisualOfferSettings& visuals, RewardService& rewards, AlarmOfflineClockManager& clocks,
-                       const GuideStatus& guides, Navigator& navigator, Signals& signals, SaveService& saves);
+                       const GuideStatus& guides, Navigator& navigator, Signals& signals, SaveService& saves,
+                       const TimeService& time);
 
     void Open(Scope& open) override;
 
@@ -77,6 +80,7 @@ private:
     const GuideStatus& guides_;
     Navigator& navigator_;
     Signals& signals_;
+    const TimeService& time_;
     SaveSlot<HubOffersData> data_;
     std::vector<OfferInfo> offers_;
     std::string placement_;  // of the purchase that is under way
