@@ -2,6 +2,7 @@
 
 #include "features/hub/HubTexts.h"
 #include "features/hub/ui/HubDoors.h"
+#include "services/core/catalogues/ColorSettings.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/session/GuideStatus.h"
@@ -102,11 +103,12 @@ void HubBotWindowPanel::ShowRunningUpgrade() {
     auto& label = node.Find<Text>("Upgrade/Label");
     label.SetKey({});
     label.Set(fmt::format("-{} {}", ToTimeWithWords(upgrades_.RewardedSkipTime(), 1), sign));
+    label.style.color = ColorSettings::enoughResourcesColor;
     UpdateTimer(buildings_.GetRemainingUpgradeTime(*building_));
 }
 
 void HubBotWindowPanel::ShowNextUpgrade(const HubBuildngLevelSettings& upgrade) {
-    const bool canUpgrade = upgrades_.CanUpgrade(*building_), isTownHall = *building_ == buildings_.townHall;
+    const bool isTownHall = *building_ == buildings_.townHall;
     auto* requirement = upgrades_.TryGetBlockedBuilding(*building_);
     if (requirement && !isTownHall) node.Find<LevelUpBlockedPanel>("Blocked").Show(*requirement);
     node.Find<Text>("Duration/Text").Set(ToTimeWithWords(upgrades_.GetUpgradeTime(*building_), 3));
@@ -114,9 +116,7 @@ void HubBotWindowPanel::ShowNextUpgrade(const HubBuildngLevelSettings& upgrade) 
     node.Find<Shape>("Upgrade").muted = requirement && !isTownHall;
     auto& label = node.Find<Text>("Upgrade/Label");
     label.SetKey({});
-    const auto color = canUpgrade || (requirement && wallet_.CanWithdraw(upgrade.Price())) ? "white" : "#FFC4B8";
-    label.Set(fmt::format("<color={}>{}</color> {}", color, ToKFormat(upgrade.amount),
-                          Constants::Icons::GetIconForResource(upgrade.currency)));
+    ShowPrice(label, upgrade.Price());
 }
 
 void HubBotWindowPanel::UpdateTimer(std::int64_t secondsLeft) {
@@ -131,9 +131,13 @@ void HubBotWindowPanel::UpdateTimer(std::int64_t secondsLeft) {
 
 void HubBotWindowPanel::UpdateCrystalSkipButton() {
     const PriceAward price{Resources::CRYSTAL, upgrades_.GetCrystalSkipCount(*building_)};
-    node.Find<Text>("SkipForCrystals/Price")
-        .Set(fmt::format("<color={}>{}</color> {}", wallet_.CanWithdraw(price) ? "white" : "#FFC4B8",
-                         ToKFormat(price.amount), Constants::Icons::CRYSTAL));
+    ShowPrice(node.Find<Text>("SkipForCrystals/Price"), price);
+}
+
+void HubBotWindowPanel::ShowPrice(Text& text, const PriceAward& price) const {
+    text.Set(fmt::format("{} {}", ToKFormat(price.amount), Constants::Icons::GetIconForResource(price.currency)));
+    text.style.color =
+        wallet_.CanWithdraw(price) ? ColorSettings::enoughResourcesColor : ColorSettings::insufficientResourcesColor;
 }
 
 // --- Taps

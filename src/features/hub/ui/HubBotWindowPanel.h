@@ -9,6 +9,7 @@ class Button;
 class HubDoors;
 class Navigator;
 class RewardedAds;
+class Text;
 
 // A short notice of the building that must be upgraded first. A tap on it leads to the town hall.
 class LevelUpBlockedPanel : public Component {
@@ -44,6 +45,7 @@ private:
     void ShowNextUpgrade(const HubBuildngLevelSettings& upgrade);
     void UpdateTimer(std::int64_t secondsLeft);
     void UpdateCrystalSkipButton();
+    void ShowPrice(Text& text, const PriceAward& price) const;
     Flow<> OnUpgradeClick();
     Flow<> OnSkipForCrystalsClick();
 
