@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/run/Tester.h"
+#include "engine/widgets/Visuals.h"
 #include "features/events/EventSchedule.h"
 #include "services/core/resources/KnownResources.h"
 #include "services/core/session/TimeService.h"
@@ -86,6 +87,8 @@ protected:
 
     Json State(std::string_view name) { return (*Json::Parse(application->commands.State()))[name]; }
     std::string TopWindow() { return State("windows")[0].AsText().value_or(""); }
+    std::string TextOf(std::string_view name) { return tester->Find(name).FindBelow<Text>()->text; }
+    bool Sees(std::string_view name) { return tester->CanSee(name); }
     Amount Owned(std::string_view currency) {
         return Get<WalletService>().GetAmount(IdToGuidConverter::GetGuid(currency));
     }

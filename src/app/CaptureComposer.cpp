@@ -33,6 +33,7 @@ Composer CaptureComposer() {
         FEATURE(InstallContestants),
         FEATURE(InstallCaptureInside),
         FEATURE(InstallCaptureEconomy),
+        FEATURE(InstallCaptureInfo),
         FEATURE(InstallCaptureShop),
         FEATURE(InstallRoyalMachine),
         FEATURE(InstallCaptureGoals),

@@ -9,6 +9,7 @@ inline constexpr std::string_view TOKENS_HEADER = "resources_name_61";
 
 namespace Constants::Localization::CaptureTerritories {
 inline constexpr std::string_view LAST_CHANCE = "last_chance";
+inline constexpr std::string_view PREMIUM_PLUS_DESCRIPTION = "ct_premium_plus_description";
 inline constexpr std::string_view PREMIUM_DESCRIPTION = "ct_premium_pass_description";
 }  // namespace Constants::Localization::CaptureTerritories
 

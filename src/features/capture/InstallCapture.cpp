@@ -15,6 +15,7 @@
 #include "features/capture/event/GlobalEventTimer.h"
 #include "features/capture/map/CaptureEntry.h"
 #include "features/capture/map/CtLevelRepository.h"
+#include "features/capture/ui/InstallCaptureWindows.h"
 #include "features/events/leaderboard/LeaderboardEvent.h"
 #include "features/rewards/RewardsAnalyticsNames.h"
 #include "features/rewards/inventory/GlobalInventoryStorage.h"
@@ -197,6 +198,7 @@ void InstallCapture(Container& scene) {
     event.Bind<OfflineInfoService>();
     event.Bind<CtLevelRepository>();
     InstallCaptureRun(event);
+    InstallCaptureWindows(event);
     event.Bind<CaptureTerritoriesEvent::Parts>();
     event.Bind<CaptureTerritoriesEvent>().As<IRuntimeEvent>();
     event.Export<CaptureTerritoriesEvent>();
@@ -205,6 +207,7 @@ void InstallCapture(Container& scene) {
     event.Export<ICaptureState>();
     event.Export<CtBattlePassEvent>();
     InstallCaptureState(scene);
+    InstallCaptureButton(scene);
 }
 
 // The run in the event's own scene.

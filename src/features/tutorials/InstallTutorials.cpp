@@ -38,6 +38,7 @@ void InstallTutorials(Container& scene) {
                       DailyRewardsGuideInvoker,
                       LostTreasuresGuideInvoker,
                       LostTreasuresMilestoneGuideInvoker,
+                      CtGuideInvoker,
                       HubSummoningGuideInvoker,
                       HubAdvisorBuildingAppointmentGuideInvoker,
                       HubTownHallGuideInvoker,

@@ -24,13 +24,9 @@ Flow<> LeadToRules(Lesson& lesson) {
     co_await lesson.TapIn<ActiveLeaderboardWindow>("leaderboard_info");
 }
 
-Flow<> EndOfLeaderboard(RuntimeFeaturesComposer& features) {
-    while (features.IsFeatureActive<LeaderboardEvent>()) co_await features.FeatureDisable.Next();
-}
-
 // When the event ends, so does its lesson, for good.
 Flow<> LeaderboardGuide(Lesson& lesson, RuntimeFeaturesComposer& features) {
-    co_await Any(EndOfLeaderboard(features), LeadToRules(lesson));
+    co_await Any(EndOfFeature<LeaderboardEvent>(features), LeadToRules(lesson));
 }
 
 Triggers LeaderboardMayRun(RuntimeFeaturesComposer& features, LeaderboardEvent& event, GuideStatus& guides) {

@@ -16,6 +16,8 @@ inline constexpr std::string_view BATTLE_PASS = "BattlePassHudButton";
 inline constexpr std::string_view LEADERBOARD = "LeaderboardHudButton";
 inline constexpr std::string_view SECRETS_OF_THE_SEA = "SecretsOfTheSeaHudButton";
 inline constexpr std::string_view LOST_TREASURES = "LostTreasuresHudButton";
+inline constexpr std::string_view CAPTURE_TERRITORIES = "CtHudButton";
+inline constexpr std::string_view CT_BATTLE_PASS_BAR = "CtBattlePassBar";
 inline constexpr std::string_view ROYAL_MACHINE = "RoyalMachineButton";
 }  // namespace mapwright::HudRows
 

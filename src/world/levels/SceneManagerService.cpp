@@ -10,8 +10,14 @@ SceneManagerService::SceneManagerService(Scenes& scenes, SaveService& saves)
     : scenes_(scenes), saves_(saves), nextSceneName_(Constants::Scene::GAMEPLAY) {}
 
 void SceneManagerService::LoadNextSceneWithTransitionScene(std::string_view name) {
+    if (change_ && !change_->IsOver()) return;
     nextSceneName_ = name;
-    scope_.Start(Replace(std::string(Constants::Scene::TRANSITION)));
+    change_ = scope_.Start(ChangeScene());
+}
+
+Flow<> SceneManagerService::ChangeScene() {
+    co_await Replace(std::string(Constants::Scene::TRANSITION));
+    while (!scenes_.Find(Constants::Scene::TRANSITION)) co_await NextFrame();
 }
 
 void SceneManagerService::RestartCurrentScene() {

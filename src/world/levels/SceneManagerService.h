@@ -13,7 +13,8 @@ class SceneManagerService {
 public:
     SceneManagerService(Scenes& scenes, SaveService& saves);
 
-    // The transition scene covers the change. The scene that calls this ends soon after.
+    // The transition scene covers the change. The scene that calls this ends soon after; until then a second call, as
+    // of a double tap, does nothing.
     void LoadNextSceneWithTransitionScene(std::string_view name);
     // Begins the scene that the player sees anew, as after a level.
     void RestartCurrentScene();
@@ -28,12 +29,14 @@ public:
     Event<> SceneStarted;  // raised by the scene itself once it can be played
 
 private:
+    Flow<> ChangeScene();
     Flow<> Replace(std::string name);
     void SaveAndAllow(SceneLoad& load);
 
     Scenes& scenes_;
     SaveService& saves_;
     std::string nextSceneName_;
+    std::optional<RunningFlow> change_;
     Scope scope_;
 };
 

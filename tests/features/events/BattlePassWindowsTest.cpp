@@ -11,8 +11,6 @@ using testing::StartsWith;
 
 class BattlePassWindowsTest : public PassGame {
 protected:
-    std::string TextOf(std::string_view name) { return tester->Find(name).FindBelow<Text>()->text; }
-    bool Sees(std::string_view name) { return tester->CanSee(name); }
     std::vector<std::string> AmountsIn(std::string_view list) {
         std::vector<std::string> amounts;
         tester->Find(list).ForEach<Text>([&](Text& text) {

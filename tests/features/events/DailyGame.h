@@ -17,8 +17,6 @@ protected:
         SkipTime(Get<TimeService>().GetSecondsUntilMidnight());
         tester->Run(2);
     }
-    std::string TextOf(std::string_view name) { return tester->Find(name).FindBelow<Text>()->text; }
-    bool Sees(std::string_view name) { return tester->CanSee(name); }
 
     DailyRewardsFeature& Daily() { return Get<DailyRewardsFeature>(); }
     DailyRewardManager& Calendar() { return Daily().dailyRewardManager; }

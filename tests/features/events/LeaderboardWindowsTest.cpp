@@ -30,8 +30,6 @@ protected:
         tester->Type(name);
         tester->Run(0.1f);
     }
-    std::string TextOf(std::string_view name) { return tester->Find(name).FindBelow<Text>()->text; }
-    bool Sees(std::string_view name) { return tester->CanSee(name); }
 };
 
 TEST_F(LeaderboardWindowsTest, TheButtonLeadsToTheWelcomeUntilThePlayerHasJoined) {

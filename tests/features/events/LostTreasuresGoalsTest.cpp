@@ -11,8 +11,6 @@ using testing::HasSubstr;
 
 class LostTreasuresGoalsTest : public TreasureGame {
 protected:
-    bool Sees(std::string_view name) { return tester->CanSee(name); }
-    std::string TextOf(std::string_view name) { return tester->Find(name).FindBelow<Text>()->text; }
     void OpenPage(std::string_view tab) {
         OpenWindow();
         Tap(fmt::format("Tabs/{}", tab));

@@ -55,8 +55,6 @@ protected:
         tester->Run(1);
     }
     Json Of(std::string_view key) { return State("secrets")[key]; }
-    bool Sees(std::string_view name) { return tester->CanSee(name); }
-    std::string TextOf(std::string_view name) { return tester->Find(name).FindBelow<Text>()->text; }
     Amount Crystals() { return Owned("currency_crystals"); }
 };
 

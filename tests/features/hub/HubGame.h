@@ -38,8 +38,6 @@ protected:
     HubBuildingUpgradeService& Upgrades() { return Get<HubBuildingUpgradeService>(); }
     HubMineGeneratorService& Mines() { return Get<HubMineGeneratorService>(); }
     std::int64_t Now() { return Get<TimeService>().GetCurrentTimeStamp(); }
-    std::string TextOf(std::string_view name) { return tester->Find(name).FindBelow<Text>()->text; }
-    bool Sees(std::string_view name) { return tester->CanSee(name); }
     Json Village(std::string_view key) { return State("hub")[key]; }
 };
 

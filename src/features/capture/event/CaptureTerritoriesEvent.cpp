@@ -67,8 +67,8 @@ void CaptureTerritoriesEvent::Dispose() {
 }
 
 bool CaptureTerritoriesEvent::HasUnclaimedRewards() const {
-    auto& record = *parts_.DataLayer.operator->();
-    return record.leaderboardData.IsRewardAvailable() || !record.battlePassData.forgottenRewards.Entries().empty();
+    return parts_.Leaderboard.HasUnclaimedReward() ||
+           !parts_.DataLayer->battlePassData.forgottenRewards.Entries().empty();
 }
 
 // What belongs to the player outlasts a run: his rewards, his waiting earnings, his boosters.
@@ -83,7 +83,7 @@ void CaptureTerritoriesEvent::ResetParameters() {
     record.gpm = 0;
     record.offlineStartTime = 0;
     record.ctAnalyticsData.Reset();
-    record.hasPremium = record.hasSeenStartAnimation = record.hasClickedGoButton = false;
+    record.hasSeenLeaderboard = record.hasPremium = record.hasSeenStartAnimation = record.hasClickedGoButton = false;
     parts_.LevelRepository->Initialize();
     ForgetMap();
 }

@@ -74,7 +74,11 @@ CtBattlePassData& CtBattlePassEvent::Change() { return event_->battlePassData; }
 bool CtBattlePassEvent::HasPremium() const { return event_->hasPremium; }
 bool CtBattlePassEvent::IsOver() const { return time_.GetCurrentTimeStamp() >= EndTime; }
 
-bool CtBattlePassEvent::IsMarkerVisible() const { return !event_->hasSeenBattlePass || !AvailableRewards().empty(); }
+int CtBattlePassEvent::PremiumPlusStages() const {
+    return std::max(std::min(Rewards().StageCount() - ReachedStageNumber(), Config().premiumPlusStages), 0);
+}
+
+bool CtBattlePassEvent::IsMarkerVisible() const { return !event_->hasSeenBattlePass || TryGetFirstUncollectedIndex(); }
 
 int CtBattlePassEvent::StagesWithTarget() const {
     return static_cast<int>(std::min(config_.CurrentStagesProgress().size(), Config().stages.size()));
@@ -141,8 +145,11 @@ std::vector<PassCell> CtBattlePassEvent::AvailableRewards() const {
 }
 
 std::optional<int> CtBattlePassEvent::TryGetFirstUncollectedIndex() const {
-    const auto cells = Rewards().Claimable(Standing());
-    return cells.empty() ? std::nullopt : std::optional(cells.front().stage);
+    const auto standing = Standing();
+    for (int stage = 0; stage < standing.completedStages; ++stage)
+        for (int column = 0; column < CtBattlePassData::columns; ++column)
+            if (standing.CanClaim({stage, column})) return stage;
+    return std::nullopt;
 }
 
 const RewardData& CtBattlePassEvent::GetStageReward(int stage) const {
@@ -189,9 +196,8 @@ void CtBattlePassEvent::OnOfferPurchased(std::string_view offerId) {
 
 // The coins that the skipped stages ask for come on top, so later ones may be reached with the next coin.
 void CtBattlePassEvent::OnPremiumPlusBought() {
-    const int last = Rewards().StageCount() - 1;
-    const int added = std::min(last - Data().stageIndex, Config().premiumPlusStages);
-    if (added < 1) return;
+    const int added = PremiumPlusStages();
+    if (added == 0) return;
     Change().stageIndex += added;
     Change().progress = AddSaturated(Data().progress, GetProgressForStage(Data().stageIndex));
     GetTargetStageProgress(Data().stageIndex);

@@ -43,6 +43,7 @@ public:
     int ReachedStageNumber() const { return Data().stageIndex + 1; }
     bool HasNextStage() const { return ReachedStageNumber() < Rewards().StageCount(); }
     bool HasPremium() const;
+    int PremiumPlusStages() const;  // that the dearer lane would add now
     bool IsMarkerVisible() const;
 
     // How far the player is from a stage to the next one.

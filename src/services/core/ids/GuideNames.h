@@ -16,6 +16,7 @@ inline constexpr std::string_view PORT_GUIDE = "PortGuide";
 inline constexpr std::string_view BATTLE_PASS_GUIDE = "BattlePassGuide";
 inline constexpr std::string_view LEADERBOARD_GUIDE = "LeaderboardGuide";
 inline constexpr std::string_view LOST_TREASURES_GUIDE = "LostTreasuresGuide";
+inline constexpr std::string_view CT_GUIDE = "CtGuide";
 inline constexpr std::string_view HUB_SUMMONING_GUIDE = "HubSummoningGuide";
 inline constexpr std::string_view HUB_TOWN_HALL_GUIDE = "HubTownHallGuide";
 inline constexpr std::string_view DAILY_REWARDS_GUIDE = "DailyRewardsGuide";

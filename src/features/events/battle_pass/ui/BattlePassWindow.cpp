@@ -7,6 +7,7 @@
 #include "features/events/battle_pass/BattlePassTexts.h"
 #include "features/events/battle_pass/ui/BattlePassBuyWindows.h"
 #include "features/events/battle_pass/ui/BattlePassEventWindows.h"
+#include "features/events/ui/RowsInSight.h"
 #include "services/audio/IAudioService.h"
 #include "services/core/ids/SoundIds.h"
 #include "services/core/texts/LocalizationKeys.h"
@@ -96,11 +97,9 @@ void BattlePassWindow::ShowStage(Node& row, int stage) {
     elements_.UpdateStageElementVisuals(row, stage, [this](PassCell cell, Node& view) { OnRewardClicked(cell, view); });
 }
 
-// The rows in sight are drawn in place, so that their cells can show what has changed.
 void BattlePassWindow::RedrawRewardsContainer() {
     auto& stages = RowList::Of(stageTemplate_);
-    for (int stage = 0; stage < stages.Count(); ++stage)
-        for (auto& row : stages.At(stage).Children()) ShowStage(*row, stage);
+    ForEachRowInSight(stageTemplate_, [this](Node& row, int stage) { ShowStage(row, stage); });
     elements_.UpdateCycledRewardVisuals(node.Find("Cycled"));
 
     const int completed = state_.Standing().completedStages;

@@ -5,6 +5,7 @@
 #include "features/events/leaderboard/ui/LeaderboardContestantItem.h"
 #include "features/events/leaderboard/ui/LeaderboardWindows.h"
 #include "features/events/leaderboard/ui/UserProfileWindow.h"
+#include "features/events/ui/RowsInSight.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -25,13 +26,11 @@ void ActiveLeaderboardWindow::OnFocus() {
     event_.TrackScreenOpen(Row().id);
 }
 
-// Only the rows in sight are there.
 void ActiveLeaderboardWindow::OnLeaderboardDataUpdated() {
     const auto& board = event_.Board();
-    auto& contestants = RowList::Of(node.Find("Contestant"));
-    for (int place = 0; place < contestants.Count(); ++place)
-        for (auto& row : contestants.At(place).Children())
-            row->Get<LeaderboardContestantItem>().UpdateVisuals(board, place + 1);
+    ForEachRowInSight(node.Find("Contestant"), [&](Node& row, int place) {
+        row.Get<LeaderboardContestantItem>().UpdateVisuals(board, place + 1);
+    });
     if (board.HasMembers()) node.Find<LeaderboardContestantItem>("Player").UpdateVisuals(board, board.GetMyRank());
 }
 

@@ -1,0 +1,29 @@
+#pragma once
+#include "features/events/leaderboard/LeaderboardData.h"
+#include "features/rewards/RewardService.h"
+
+namespace mapwright {
+
+class CtDataLayer;
+class LeaderboardEvent;
+
+// What runs of the territory event that are over still owe the player: for his place in the ranking, and of the pass.
+class CtForgottenRewards {
+public:
+    CtForgottenRewards(CtDataLayer& event, const LeaderboardEvent& leaderboard, RewardService& rewards)
+        : event_(event), leaderboard_(leaderboard), rewards_(rewards) {}
+
+    const std::optional<LeaderBoardRewardData>& Result() const;
+    std::vector<RewardData> OfLeaderboard() const;
+    const std::vector<RewardData>& OfBattlePass() const;
+
+    // All of it reaches the player and leaves the record in one commit, so a second claim finds nothing.
+    void Claim();
+
+private:
+    CtDataLayer& event_;
+    const LeaderboardEvent& leaderboard_;
+    RewardService& rewards_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,45 @@
+#include "features/capture/ui/CtForgottenRewardsWindow.h"
+
+#include "features/capture/CaptureAnalyticsNames.h"
+#include "features/capture/event/CaptureTerritoriesEvent.h"
+#include "features/capture/event/CtBattlePassEvent.h"
+#include "features/capture/event/CtForgottenRewards.h"
+#include "features/capture/ui/CtPremiumWindow.h"
+#include "features/events/ui/BattlePassWindowRewardElement.h"
+#include "features/events/ui/RewardItems.h"
+#include "services/core/lifecycle/Features.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+
+void CtForgottenRewardsWindow::OnShow() {
+    SetupLeaderboardRewards();
+    SetupBattlePassRewards();
+    StartOnClick(shown, {&node.Find<Button>("Claim")}, [this] { return OnClaimButtonClicked(); });
+}
+
+void CtForgottenRewardsWindow::SetupLeaderboardRewards() {
+    const auto& result = forgotten_.Result();
+    node.Find("Showcase").SetActive(result.has_value());
+    rewardItems_.Fill(node.Find("Reward"), forgotten_.OfLeaderboard());
+    if (!result) return;
+    node.Find<Text>("Rank").Set(std::to_string(result->rank));
+    node.Find<Text>("Score").Set(ToKFormat(result->points));
+}
+
+void CtForgottenRewardsWindow::SetupBattlePassRewards() {
+    const auto rewards = CombineItems(forgotten_.OfBattlePass());
+    node.Find("BattlePass").SetActive(!rewards.empty());
+    ShowRewards(node.Find("Cell"), rewards, rewards_);
+}
+
+// The rewards are read after the offer, so they hold what was bought there.
+Flow<> CtForgottenRewardsWindow::OnClaimButtonClicked() {
+    if (!event_.Of().BattlePass.HasPremium() && !features_.IsFeatureActive(event_))
+        co_await navigator_.Show<CtPremiumWindow>(
+            CtPremiumWindow::Data{.isLastChance = true, .placement = CtConstants::AnalyticsPlacements::BP_LAST_CHANCE});
+    Close();
+    forgotten_.Claim();
+}
+
+}  // namespace mapwright

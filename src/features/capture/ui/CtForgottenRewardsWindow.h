@@ -1,0 +1,42 @@
+#pragma once
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class CaptureTerritoriesEvent;
+class CtForgottenRewards;
+class Navigator;
+class RewardItems;
+class RewardService;
+class RuntimeFeaturesComposer;
+
+// How a run ended for the player, and all that it still owes him. Who claims without premium may buy it a last time
+// first, and then gets that lane's rewards too.
+class CtForgottenRewardsWindow : public Window {
+public:
+    CtForgottenRewardsWindow(Node& view, CtForgottenRewards& forgotten, const CaptureTerritoriesEvent& event,
+                             const RuntimeFeaturesComposer& features, const RewardService& rewards,
+                             const RewardItems& rewardItems, Navigator& navigator)
+        : Window(view),
+          forgotten_(forgotten),
+          event_(event),
+          features_(features),
+          rewards_(rewards),
+          rewardItems_(rewardItems),
+          navigator_(navigator) {}
+
+private:
+    void OnShow() override;
+    void SetupLeaderboardRewards();
+    void SetupBattlePassRewards();
+    Flow<> OnClaimButtonClicked();
+
+    CtForgottenRewards& forgotten_;
+    const CaptureTerritoriesEvent& event_;
+    const RuntimeFeaturesComposer& features_;
+    const RewardService& rewards_;
+    const RewardItems& rewardItems_;
+    Navigator& navigator_;
+};
+
+}  // namespace mapwright

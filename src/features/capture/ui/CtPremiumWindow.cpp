@@ -1,0 +1,85 @@
+#include "features/capture/ui/CtPremiumWindow.h"
+
+#include "features/capture/CaptureTexts.h"
+#include "features/capture/analytics/CtAnalyticsService.h"
+#include "features/capture/event/CtBattlePassEvent.h"
+#include "features/offers/controller/OfferController.h"
+#include "features/offers/controller/OfferPurchaseService.h"
+#include "features/rewards/RewardsAnalyticsNames.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+
+namespace Texts = Constants::Localization::CaptureTerritories;
+
+void CtPremiumWindow::SetData(Data data) {
+    isLastChance_ = data.isLastChance;
+    placement_ = fmt::format("{}{}", CtConstants::AnalyticsPlacements::CAPTURE_TERRITORIES_PREFIX, data.placement);
+}
+
+// Purchases go on while another window lies over this one.
+void CtPremiumWindow::OnShow() {
+    const std::pair<std::string_view, std::string_view> lanes[] = {
+        {"Premium", CtBattlePassEvent::PREMIUM_OFFER_PRODUCT_ID},
+        {"PremiumPlus", CtBattlePassEvent::PREMIUM_PLUS_OFFER_PRODUCT_ID}};
+    for (auto [lane, offerId] : lanes)
+        StartOnClick(shown, {&node.Find(lane).Find<Button>("Buy")},
+                     [this, offerId](Button& button) { return Buy(offerId, button); });
+    StartOnClick(shown, {&node.Find<Button>("TapToMiss")}, [this] { return ConfirmLoss(); });
+}
+
+void CtPremiumWindow::OnFocus() {
+    node.Find<Text>("Description").SetKey(isLastChance_ ? Texts::LAST_CHANCE : Texts::PREMIUM_DESCRIPTION);
+    node.Find("TapToMiss").SetActive(isLastChance_);
+    node.Find("Timer").SetActive(!isLastChance_);
+    node.Find<Countdown>("Timer").SetEndTime(battlePass_.EndTime);
+    eventAnalytics_.TrackScreenOpen(Row().id);
+    FillInformation();
+}
+
+void CtPremiumWindow::FillInformation() {
+    const int plusStages = battlePass_.PremiumPlusStages();
+    ShowLane(node.Find("Premium"), CtBattlePassEvent::PREMIUM_OFFER_PRODUCT_ID);
+    node.Find("PremiumPlus").SetActive(plusStages > 0);
+    if (plusStages < 1) return;
+    ShowLane(node.Find("PremiumPlus"), CtBattlePassEvent::PREMIUM_PLUS_OFFER_PRODUCT_ID);
+    node.Find<Text>("PremiumPlus/Rule").SetKey(Texts::PREMIUM_PLUS_DESCRIPTION, {std::to_string(plusStages)});
+}
+
+void CtPremiumWindow::ShowLane(Node& lane, std::string_view offerId) {
+    const auto offer = offers_.GetOrCreateOffer(offerId);
+    lane.Find<Text>("Percent").Set(offer ? fmt::format("{}%", offer->info.profitPercent) : "%");
+    lane.Find<Text>("Buy/Label").Set(offer ? offer->PriceData().localizedPrice : "");
+    analytics_.TrackIapOffer(offerId, placement_, OfferOpenedBy::Player);
+}
+
+Flow<> CtPremiumWindow::Buy(std::string_view offerId, Button& button) {
+    const auto purchase = co_await purchases_.TryBuyOffer(std::string(offerId), placement_);
+    if (!purchase) co_return;
+    if (purchase->isBought)
+        Close();
+    else
+        hints_.Show(purchase->hintKey, button.node);
+}
+
+void CtPremiumWindow::OnCloseClick() {
+    if (isLastChance_)
+        shown.Start(ConfirmLoss());
+    else
+        Close();
+}
+
+Flow<> CtPremiumWindow::ConfirmLoss() {
+    if (navigator_.IsControllerActiveInHistory<CtPremiumLastChanceConfirmWindow>()) co_return;
+    if (co_await navigator_.Show<CtPremiumLastChanceConfirmWindow>()) Close();
+}
+
+void CtPremiumLastChanceConfirmWindow::OnFocus() {
+    focused.Add(node.Find<Button>("Stay").Clicked.Connect([this] { Close(); }));
+    focused.Add(node.Find<Button>("Leave").Clicked.Connect([this] {
+        result = true;
+        Close();
+    }));
+}
+
+}  // namespace mapwright

@@ -1,0 +1,68 @@
+#pragma once
+#include "shell/ui/Window.h"
+
+namespace mapwright {
+
+class Button;
+class CtAnalyticsService;
+class CtBattlePassEvent;
+class HintPopupService;
+class IAnalyticsService;
+class Navigator;
+class OfferController;
+class OfferPurchaseService;
+
+// Sells the premium lane of the event's pass, alone or with some stages on top. What that brings is applied by the
+// pass. After a run it is the last chance, which nobody lets go by accident.
+class CtPremiumWindow : public Window {
+public:
+    struct Data {
+        bool isLastChance = false;
+        std::string_view placement;  // from where it was opened
+    };
+
+    CtPremiumWindow(Node& view, const CtBattlePassEvent& battlePass, CtAnalyticsService& eventAnalytics,
+                    IAnalyticsService& analytics, OfferController& offers, OfferPurchaseService& purchases,
+                    HintPopupService& hints, Navigator& navigator)
+        : Window(view),
+          battlePass_(battlePass),
+          eventAnalytics_(eventAnalytics),
+          analytics_(analytics),
+          offers_(offers),
+          purchases_(purchases),
+          hints_(hints),
+          navigator_(navigator) {}
+    void SetData(Data data);
+    static Data Sample() { return {}; }
+
+private:
+    void OnShow() override;
+    void OnFocus() override;
+    void OnCloseClick() override;
+    void FillInformation();
+    void ShowLane(Node& lane, std::string_view offerId);
+    Flow<> Buy(std::string_view offerId, Button& button);
+    Flow<> ConfirmLoss();
+
+    const CtBattlePassEvent& battlePass_;
+    CtAnalyticsService& eventAnalytics_;
+    IAnalyticsService& analytics_;
+    OfferController& offers_;
+    OfferPurchaseService& purchases_;
+    HintPopupService& hints_;
+    Navigator& navigator_;
+    bool isLastChance_ = false;
+    std::string placement_;
+};
+
+// Whether the player really wants to leave those rewards behind.
+class CtPremiumLastChanceConfirmWindow : public Window {
+public:
+    using Window::Window;
+    bool result = false;
+
+private:
+    void OnFocus() override;
+};
+
+}  // namespace mapwright

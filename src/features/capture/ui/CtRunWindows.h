@@ -1,0 +1,24 @@
+#pragma once
+#include "features/events/ui/EventWindows.h"
+
+namespace mapwright {
+
+class SceneManagerService;
+
+class CtRuleWindow : public EventRuleWindow {
+public:
+    using EventRuleWindow::EventRuleWindow;
+};
+
+// The run is over while the player is on the event's map. There is only one way on, back to the main map.
+class CtFinishWindow : public Window {
+public:
+    CtFinishWindow(Node& view, SceneManagerService& scenes) : Window(view), scenes_(scenes) {}
+
+private:
+    void OnFocus() override;
+
+    SceneManagerService& scenes_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,77 @@
+#include "features/capture/ui/CtUiInvoker.h"
+
+#include "features/capture/event/CaptureTerritoriesEvent.h"
+#include "features/capture/event/CtBattlePassEvent.h"
+#include "features/capture/event/CtConfigProvider.h"
+#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/ui/CtForgottenRewardsWindow.h"
+#include "features/capture/ui/CtInfoWindow.h"
+#include "features/events/GameEventManager.h"
+#include "features/offers/controller/OfferController.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/core/ids/ResourceIds.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+
+// Rewards of an earlier run may have to wait for other windows, also when this event isn't the one that greets.
+CtUiInvoker::CtUiInvoker(const CaptureTerritoriesEvent& event, const GameEventManager& events,
+                         const RuntimeGameEventInfo& calendar, const OfferController& offers, WalletService& wallet,
+                         const GuideStatus& guides, const Services& services)
+    : EventUiInvoker(event, WelcomePriority::CaptureTerritories, services),
+      event_(event),
+      events_(events),
+      calendar_(calendar),
+      offers_(offers),
+      wallet_(wallet),
+      guides_(guides) {
+    scope.Add(navigator.WindowClose.Connect([this] {
+        if (HasUnclaimedRewards()) InvokeWelcomeWindow();
+    }));
+}
+
+bool CtUiInvoker::HasUnclaimedRewards() const { return event_.HasUnclaimedRewards(); }
+
+std::string_view CtUiInvoker::HudFace() const {
+    if (HasUnclaimedRewards()) return "Claim";
+    if (!IsEventActive()) return "Soon";
+    return event_.Of().DataLayer->hasClickedGoButton ? "Timed" : "Go";
+}
+
+std::int64_t CtUiInvoker::HudTime() const {
+    return IsEventActive() ? event_.EndTime : calendar_.TryGetEventStartTime(event_.Id()).value_or(0);
+}
+
+bool CtUiInvoker::IsHudButtonShown() const {
+    return events_.IsEventUnlocked(event_) || EventUiInvoker::IsHudButtonShown();
+}
+
+int CtUiInvoker::HudMarker() const { return HudFace() == "Timed" && HasNews() ? 1 : 0; }
+
+bool CtUiInvoker::HasNews() const {
+    const auto& run = event_.Of();
+    auto& config = run.Config.Config();
+    return offers_.GetFreeOfferAmount(config.shopConfig.freePackId) > 0 || run.BattlePass.IsMarkerVisible() ||
+           run.OfflineIncome->IsMaxTimeReached() ||
+           config.royalMachineConfig.IsRoyalMachineMarkerVisible(
+               wallet_.GetAmount(CtConstants::Resource::ROYAL_MACHINE_TOKEN));
+}
+
+// A lesson is led through the event's window first.
+void CtUiInvoker::OnHudButtonClicked() {
+    if (HasUnclaimedRewards() && !guides_.IsAnyGuideStarted())
+        EventUiInvoker::OnHudButtonClicked();
+    else
+        scope.Start(ShowMainWindow());
+}
+
+// The lesson begins with the button, which leads to the same window.
+bool CtUiInvoker::MayWelcome() const { return guides_.IsGuideComplete(CT_GUIDE); }
+
+Flow<> CtUiInvoker::ShowMainWindow() { return navigator.Show<CtInfoWindow>(CtInfoPage::BattlePass); }
+
+Flow<> CtUiInvoker::ShowForgottenRewardsWindow() { return navigator.Show<CtForgottenRewardsWindow>(); }
+
+void CtUiInvoker::OnEventFinished() { navigator.BackToAndClose<CtInfoWindow>(); }
+
+}  // namespace mapwright

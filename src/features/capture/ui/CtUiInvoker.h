@@ -1,0 +1,44 @@
+#pragma once
+#include "features/events/ui/EventUiInvoker.h"
+
+namespace mapwright {
+
+class CaptureTerritoriesEvent;
+class GameEventManager;
+class GuideStatus;
+class OfferController;
+class RuntimeGameEventInfo;
+class WalletService;
+
+// The territory event's button on the main map. It is there from the sector that unlocks the event, also between runs.
+class CtUiInvoker : public EventUiInvoker {
+public:
+    CtUiInvoker(const CaptureTerritoriesEvent& event, const GameEventManager& events,
+                const RuntimeGameEventInfo& calendar, const OfferController& offers, WalletService& wallet,
+                const GuideStatus& guides, const Services& services);
+
+    bool HasUnclaimedRewards() const override;
+    std::string_view HudFace() const override;
+    std::int64_t HudTime() const override;  // the end of the run, or the start of the next one
+    bool IsHudButtonShown() const override;
+    int HudMarker() const override;
+    void OnHudButtonClicked() override;
+
+private:
+    bool MayWelcome() const override;
+    bool IsIntroduced() const override { return true; }
+    Flow<> ShowWelcomeWindow() override { return ShowMainWindow(); }
+    Flow<> ShowMainWindow() override;
+    Flow<> ShowForgottenRewardsWindow() override;
+    void OnEventFinished() override;
+    bool HasNews() const;
+
+    const CaptureTerritoriesEvent& event_;
+    const GameEventManager& events_;
+    const RuntimeGameEventInfo& calendar_;
+    const OfferController& offers_;
+    WalletService& wallet_;
+    const GuideStatus& guides_;
+};
+
+}  // namespace mapwright

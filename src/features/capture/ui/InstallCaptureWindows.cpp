@@ -1,0 +1,61 @@
+#include "features/capture/ui/InstallCaptureWindows.h"
+
+#include "features/capture/event/CtForgottenRewards.h"
+#include "features/capture/event/CtInsideEvent.h"
+#include "features/capture/ui/CtBattlePassBar.h"
+#include "features/capture/ui/CtForgottenRewardsWindow.h"
+#include "features/capture/ui/CtInfoWindow.h"
+#include "features/capture/ui/CtPremiumWindow.h"
+#include "features/capture/ui/CtRunWindows.h"
+#include "features/capture/ui/CtUiInvoker.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "shell/ui/HudNames.h"
+#include "shell/ui/WindowKit.h"
+
+namespace mapwright {
+namespace {
+
+enum class Home { EventOnMainMap, EventScene };
+
+// The event's container on the main map shows its windows to the scene.
+template <class T>
+void BindEventWindow(Container& event, Home home, WindowOptions options = {}) {
+    options.lazy = true;
+    options.bars = {};
+    BindWindow<T>(event, std::move(options));
+    if (home == Home::EventOnMainMap) event.Export<WindowRow>();
+}
+
+void BindRunWindows(Container& event, Home home) {
+    event.Bind<BaseCtInfoWindow::Services>();
+    BindEventWindow<CtRuleWindow>(event, home);
+    BindEventWindow<CtPremiumWindow>(event, home);
+    BindEventWindow<CtPremiumLastChanceConfirmWindow>(event, home);
+}
+
+void ShowEndOfRun(CtInsideEvent& run, Navigator& navigator, Scope& scope) {
+    scope.Add(run.Ended.Connect([&] { scope.Start(navigator.Show<CtFinishWindow>()); }));
+}
+
+}  // namespace
+
+void InstallCaptureWindows(Container& event) {
+    BindRunWindows(event, Home::EventOnMainMap);
+    event.Bind<CtForgottenRewards>();
+    BindEventWindow<CtInfoWindow>(event, Home::EventOnMainMap, {.hidesHud = true});
+    BindEventWindow<CtForgottenRewardsWindow>(event, Home::EventOnMainMap);
+}
+
+void InstallCaptureButton(Container& scene) { AddEventUi<CtUiInvoker>(scene, HudRows::CAPTURE_TERRITORIES, 60); }
+
+// The same windows on the event's own map, and the bar of its pass.
+void InstallCaptureInfo(Container& scene) {
+    BindRunWindows(scene, Home::EventScene);
+    BindEventWindow<CtInsideInfoWindow>(scene, Home::EventScene);
+    BindEventWindow<CtFinishWindow>(scene, Home::EventScene);
+    scene.Get<Layouts>().Know<CtBattlePassBar>();
+    AddHudRow(scene, {.layout = std::string(HudRows::CT_BATTLE_PASS_BAR), .side = HudSide::AboveBar, .order = 10});
+    AddStep(scene, Phase::StartLogic, anywhere, ShowEndOfRun);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,55 @@
+#include "engine/flow/Together.h"
+#include "features/capture/event/CaptureTerritoriesEvent.h"
+#include "features/capture/ui/CtInfoWindow.h"
+#include "features/capture/ui/CtRunWindows.h"
+#include "features/guides/Lesson.h"
+#include "features/tutorials/Tutorials.h"
+#include "services/core/ids/GuideNames.h"
+#include "shell/ui/HudNames.h"
+
+namespace mapwright {
+namespace {
+
+// Over the rules, which the player reads in peace, to the event's own map.
+Flow<> LeadThroughInfoWindow(Lesson& lesson, Navigator& navigator) {
+    if (!co_await lesson.TapIn<CtInfoWindow>("ct_info_rules")) co_return;
+    co_await NextFrame();
+    co_await navigator.AwaitWindowClose<CtRuleWindow>();
+    if (co_await lesson.Top<CtInfoWindow>()) co_await lesson.Tap("ct_info_go");
+}
+
+Flow<> LeadIntoEvent(Lesson& lesson, Navigator& navigator) {
+    if (navigator.IsControllerActiveInHistory<CtInfoWindow>())
+        co_return co_await LeadThroughInfoWindow(lesson, navigator);
+    co_await lesson.WaitForAllWindowsClosedStep();
+    co_await lesson.WaitForCameraAvailable();
+    const auto windows = lesson.LockNavigationStep<CtInfoWindow, CtRuleWindow>();
+    const auto map = lesson.LockMapInput(Hex(0, 0));
+    const auto popups = lesson.LockPopupsStep();
+    const auto camera = lesson.LockCameraMove();
+    if (co_await lesson.Tap(std::string(HudRows::CAPTURE_TERRITORIES)))
+        co_await LeadThroughInfoWindow(lesson, navigator);
+}
+
+// When the event ends, so does its lesson, for good.
+Flow<> CtGuide(Lesson& lesson, Navigator& navigator, RuntimeFeaturesComposer& features) {
+    co_await Any(EndOfFeature<CaptureTerritoriesEvent>(features), LeadIntoEvent(lesson, navigator));
+}
+
+Triggers EventMayRun(RuntimeFeaturesComposer& features) { return Triggers(features.FeatureEnable); }
+
+bool IsEventRunning(RuntimeFeaturesComposer& features) { return features.IsFeatureActive<CaptureTerritoriesEvent>(); }
+
+}  // namespace
+
+GuideInvoker CtGuideInvoker() {
+    return {.name = CT_GUIDE,
+            .invoker = "CtGuideInvoker",
+            .title = CT_GUIDE,
+            .triggers = EventMayRun,
+            .isGuideAllowed = IsEventRunning,
+            .opening = GuideOpening::AtOnce,
+            .script = CtGuide};
+}
+
+}  // namespace mapwright

@@ -1,0 +1,223 @@
+#include "CaptureGame.h"
+#include "features/capture/event/CaptureTerritoriesEvent.h"
+#include "services/core/ids/GuideNames.h"
+#include "services/core/ids/ResourceIds.h"
+#include "services/core/session/GuideStatus.h"
+#include "world/connections/DragCamera.h"
+#include "world/map/Map.h"
+
+namespace mapwright {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::StartsWith;
+
+constexpr float secondsToMap = 16;  // with the tour that a newcomer gets
+
+class CaptureWindowsTest : public CaptureGame {
+protected:
+    CaptureWindowsTest() {
+        config.gameEventJson = R"({"settings": {"CT": {"delay": 86400, "duration": 259200, "startSector": 2}}})";
+    }
+
+    // The event has just been unlocked, and has greeted the player.
+    void Begin() {
+        Launch();
+        OpenSectors(2);
+        ASSERT_EQ(TopWindow(), "CtInfoWindow");
+    }
+    void EnterEvent() {
+        Tap("Go");
+        tester->Run(secondsToMap);
+        ASSERT_EQ(State("scene"), Json(Constants::Scene::CAPTURE_TERRITORIES));
+    }
+    Json Capture(std::string_view key) { return State("capture")[key]; }
+};
+
+}  // namespace
+
+TEST_F(CaptureWindowsTest, TheButtonTellsHowTheRunStandsAndLeadsToItsWindow) {
+    Launch();
+    EXPECT_FALSE(Sees("CtHudButton"));
+    OpenSectors(2);
+    ASSERT_EQ(TopWindow(), "CtInfoWindow");
+    EXPECT_EQ(TextOf("CtInfoWindow/Timer/Time"), "2d 13h");
+    EXPECT_THAT(Told("event_screen"), ElementsAre(HasSubstr("battle_pass")));
+    EXPECT_TRUE(Sees("LeaderboardTab/Badge"));
+    Tap("LeaderboardTab");
+    EXPECT_FALSE(Sees("LeaderboardTab/Badge"));
+    EXPECT_EQ(TextOf("Player/Rank"), "100");
+    EXPECT_EQ(TextOf("Contestant[0]/Rank"), "1");
+    tester->ScrollTo("Contestant[98]");
+    EXPECT_EQ(TextOf("Contestant[98]/Rank"), "99") << "the player's row is below the list";
+    Tap("Edit");
+    EXPECT_EQ(TopWindow(), "UserProfileWindow");
+    Tap("UserProfileWindow/Close");
+    Tap("CtInfoWindow/Close");
+    EXPECT_TRUE(Sees("CtHudButton/GoLabel"));
+    EXPECT_FALSE(Sees("CtHudButton/Timer"));
+
+    // Between two runs.
+    SkipTime(3 * day);
+    tester->Run(1);
+    ASSERT_EQ(TopWindow(), "CtForgottenRewardsWindow");
+    Tap("CtForgottenRewardsWindow/Claim");
+    Tap("CtPremiumWindow/Close");
+    Tap("Leave");
+    Get<Navigator>().CloseAll();
+    tester->Run(1);
+    EXPECT_TRUE(Sees("CtHudButton/Soon"));
+    EXPECT_EQ(TextOf("CtHudButton/Timer"), "13h 59m");
+    Tap("CtHudButton");
+    EXPECT_EQ(TextOf("Go"), "Soon");
+    EXPECT_FALSE(Sees("Premium"));
+    Tap("LeaderboardTab");
+    EXPECT_EQ(TextOf("Contestant[2]/Points"), "???");
+    EXPECT_FALSE(Sees("Player"));
+    tester->Tap("Go");
+    SkipTime(day);
+    EXPECT_EQ(TextOf("Go"), "Go");
+    EXPECT_TRUE(Sees("Player"));
+    EXPECT_EQ(State("scene"), Json(Constants::Scene::GAMEPLAY));
+}
+
+TEST_F(CaptureWindowsTest, EachRewardOfThePassIsPaidOnceAndPremiumOpensItsLane) {
+    Begin();
+    Give("ct_currency_coins", 1000);
+    EXPECT_EQ(TextOf("Progress/Bar"), "0/10K");
+    EXPECT_EQ(TextOf("NextStage"), "3");
+    const Amount tokens = Owned("ct_currency_roulette_token");
+    tester->Tap("Stage[1]/Free");
+    Tap("Stage[1]/Free");
+    Tap("Stage[2]/Free");
+    EXPECT_EQ(Owned("ct_currency_roulette_token"), tokens + 10);
+
+    told.Take();
+    Tap("Stage[1]/PremiumCell");
+    ASSERT_EQ(TopWindow(), "CtPremiumWindow");
+    EXPECT_THAT(
+        Told("iap_offer"),
+        ElementsAre(HasSubstr("mapwright_offer_ct_battle_pass 1 0 feature_capture_territories_battle_pass_popup"),
+                    HasSubstr("mapwright_offer_ct_battle_pass_plus 1 0")));
+    EXPECT_THAT(TextOf("PremiumPlus/Rule"), HasSubstr("5 stages"));
+    Tap("PremiumPlus/Buy");
+    tester->Run(2);
+    ASSERT_EQ(TopWindow(), "CtInfoWindow");
+    EXPECT_EQ(Capture("stage"), Json(7));
+    EXPECT_TRUE(Sees("BoughtPremium"));
+    const auto claimable = Capture("claimable");
+    Tap("Stage[1]/PremiumCell");
+    Get<Navigator>().CloseAll();
+    EXPECT_NE(Capture("claimable"), claimable);
+    Kill();
+    Launch();
+    EXPECT_NE(Capture("claimable"), claimable);
+}
+
+TEST_F(CaptureWindowsTest, WhoBuysPremiumAtTheLastChanceGetsItsRewardsToo) {
+    Begin();
+    Give("ct_currency_coins", 1000);
+    Tap("CtInfoWindow/Close");
+    SkipTime(3 * day);
+    tester->Run(1);
+    ASSERT_EQ(TopWindow(), "CtForgottenRewardsWindow");
+    EXPECT_EQ(TextOf("Score"), "1000");
+    const Amount stars = Owned("currency_stars"), crystals = Owned("currency_crystals");
+
+    // Killed before the claim, nothing is lost.
+    Kill();
+    Launch();
+    ASSERT_EQ(TopWindow(), "CtForgottenRewardsWindow");
+    Tap("CtForgottenRewardsWindow/Claim");
+    ASSERT_EQ(TopWindow(), "CtPremiumWindow");
+    EXPECT_FALSE(Sees("CtPremiumWindow/Timer"));
+    Tap("TapToMiss");
+    ASSERT_EQ(TopWindow(), "CtPremiumLastChanceConfirmWindow");
+    Tap("Stay");
+    ASSERT_EQ(TopWindow(), "CtPremiumWindow");
+    Tap("Premium/Buy");
+    tester->Run(2);
+    EXPECT_GE(Owned("currency_stars"), stars + 50);
+    EXPECT_GE(Owned("currency_crystals"), crystals + 100);
+    EXPECT_FALSE(Get<CaptureTerritoriesEvent>().HasUnclaimedRewards());
+    const Amount paid = Owned("currency_crystals");
+    Kill();
+    Launch();
+    EXPECT_EQ(Owned("currency_crystals"), paid);
+    EXPECT_NE(TopWindow(), "CtForgottenRewardsWindow");
+}
+
+TEST_F(CaptureWindowsTest, TheBarOfTheEventsMapLeadsToThePass) {
+    Begin();
+    EnterEvent();
+    EXPECT_EQ(TextOf("CtBattlePassBar/Bar"), "Claim");
+    EXPECT_TRUE(Sees("CtBattlePassBar/Badge"));
+    Tap("CtBattlePassBar/Reward");
+    ASSERT_EQ(TopWindow(), "CtInsideInfoWindow");
+    tester->Run(1);
+    Tap("Stage[0]/Free");
+    Get<Navigator>().CloseAll();
+    tester->Run(1);
+    EXPECT_THAT(TextOf("CtBattlePassBar/Bar"), testing::EndsWith("/1000"));
+    EXPECT_FALSE(Sees("CtBattlePassBar/Badge"));
+    Tap("CtBattlePassBar/Rules");
+    EXPECT_EQ(TopWindow(), "CtRuleWindow");
+}
+
+// With all that belongs to a run, by real fingers: the lesson leads into the event, land is won there, a reward of the
+// pass brings the first roll of the machine, and at the end the player goes home with his rewards.
+TEST_F(CaptureWindowsTest, ARunIsPlayedFromTheButtonOnTheMainMapToItsRewards) {
+    guides = OnlyGuides({CT_GUIDE, "RoyalMachineGuide"});
+    Launch();
+    OpenSectors(2);
+    for (auto* button : {"CtHudButton", "Rules"}) {
+        ASSERT_EQ(Get<GuideStatus>().Guide(), CT_GUIDE);
+        EXPECT_THROW(tester->Tap("Close"), Commands::Error);
+        Tap(button);
+    }
+    ASSERT_EQ(TopWindow(), "CtRuleWindow");
+    tester->Run(3);
+    Tap("Continue");
+    EnterEvent();
+    EXPECT_THAT(Told("CtGuide"), ElementsAre("CtGuide 1", "CtGuide 2", "CtGuide 3"));
+
+    Give("ct_currency_coins", 1000);
+    const auto tiles = Get<Map>().Tiles();
+    const Hex hex = std::ranges::find(tiles, true, &HexTile::allowOpen)->hex;
+    tester->Tap(Get<DragCamera>().MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point);
+    tester->Run(0.5f);
+    EXPECT_EQ(Get<Map>().At(hex).owner, "Player");
+
+    Tap("CtBattlePassBar/Reward");
+    tester->Run(1);
+    Tap("Stage[1]/Free");
+    Tap("CtInsideInfoWindow/Close");
+    tester->Run(2);
+    const Log::Capture log;  // the machine leaves out what the scene can't pay
+    Tap("RoyalMachineButton");
+    tester->Run(1);
+    tester->Tap("CtRoyalMachineWindow/Roll");
+    tester->Run(8);
+    EXPECT_EQ(Record().royalMachineData.rewardIndex, 1);
+
+    SkipTime(3 * day);
+    tester->Run(2);
+    ASSERT_EQ(TopWindow(), "CtFinishWindow");
+    tester->Tap("LeaveRun");
+    tester->Tap("LeaveRun");
+    tester->Run(10);
+    ASSERT_EQ(State("scene"), Json(Constants::Scene::GAMEPLAY));
+    Tap("OfflineEarningWindow/Claim");
+    Tap("ItemOfferWindow/Close");
+    tester->Run(2);
+    ASSERT_EQ(TopWindow(), "CtForgottenRewardsWindow");
+    const Amount stars = Owned("currency_stars");
+    Tap("CtForgottenRewardsWindow/Claim");
+    Tap("CtPremiumWindow/Close");
+    Tap("Leave");
+    EXPECT_GT(Owned("currency_stars"), stars);
+    EXPECT_EQ(Capture("forgotten"), Json(0));
+}
+
+}  // namespace mapwright
