@@ -68,11 +68,15 @@ void LineGroup::Arrange(Axis axis) {
     }
     float growth = 0;
     for (auto* child : placed) growth += child->Wish(axis).grow;
-    const float content = Length(axis, placed), spare = Room(axis) - content;
-    const bool grows = growth > 0 && spare > 0;
-    float start = grows ? 0 : Slack(axis, content);
+    float content = Length(axis, placed);
+    const float share = growth > 0 ? std::max(Room(axis) - content, 0.f) / growth : 0;
+    auto lengthOf = [&](const Node& child) {
+        return std::min(child.Wished(axis) + share * child.Wish(axis).grow, child.Wish(axis).maximum);
+    };
+    for (auto* child : placed) content += lengthOf(*child) - child->Wished(axis);
+    float start = Slack(axis, content);
     for (auto* child : placed) {
-        const float length = child->Wished(axis) + (grows ? spare * child->Wish(axis).grow / growth : 0);
+        const float length = lengthOf(*child);
         Place(*child, axis, start, length);
         start += length + spacing;
     }

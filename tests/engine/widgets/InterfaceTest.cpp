@@ -171,6 +171,7 @@ TEST_F(InterfaceTest, RowsAndGridsPlaceTheirChildren) {
             {"name": "Bar", "width": "Grow", "size": [0, 50]},
             {"name": "Hidden", "active": false, "size": [100, 100]},
             {"name": "Square", "width": {"minimum": 60}, "height": "Grow", "size": [40, 0]}]},
+        {"name": "Short", "stretch": "Both", "Row": {}, "children": [{"name": "Most", "width": {"grow": 1, "maximum": 200}, "size": [0, 50]}]},
         {"name": "Grid", "stretch": "Both", "Grid": {"cell": [150, 100], "spacing": 10, "horizontal": "Left", "vertical": "Top"},
          "children": [{"name": "A"}, {"name": "B"}, {"name": "C"}, {"name": "D"}]}]})");
     auto boundsOf = [&](std::string_view name) {
@@ -181,6 +182,7 @@ TEST_F(InterfaceTest, RowsAndGridsPlaceTheirChildren) {
     EXPECT_EQ(boundsOf("Icon"), Rect(10, 10, 100, 100));
     EXPECT_EQ(boundsOf("Bar"), Rect(130, 10, 380, 50));
     EXPECT_EQ(boundsOf("Square"), Rect(530, 10, 60, 280));
+    EXPECT_EQ(boundsOf("Most"), Rect(200, 125, 200, 50));
     EXPECT_EQ(boundsOf("C"), Rect(320, 200, 150, 100));
     EXPECT_EQ(boundsOf("D"), Rect(0, 90, 150, 100));
 }

@@ -13,7 +13,7 @@ class TimeService;
 
 enum class QuestPeriod { Day = 1, Week = 7 };  // in days
 
-// A chest for points was opened. Its rewards are the player's already.
+// A chest for points is being opened; its rewards follow.
 struct QuestMilestoneClaimedSignal {
     int milestone;  // its points
     std::vector<RewardData> rewards;
