@@ -135,6 +135,19 @@ TEST_F(HubBuildingsTest, AMineFillsWhileTheGameIsClosedAndPaysOnce) {
     EXPECT_EQ(Owned("currency_elixir"), before + 40);
 }
 
+TEST_F(HubBuildingsTest, ACrystalMineTellsOfTenthsAndAnElixirMineOfWholeUnits) {
+    OpenVillage();
+    RaiseTownHall(2);
+    Buildings().crystalMine.data.level = Buildings().elixirMine.data.level = 9;
+    Enter("CrystalMine");
+    EXPECT_EQ(TextOf("Speed/Now"), "2.5/h");
+    EXPECT_EQ(TextOf("Speed/Then"), "3.1/h");
+    Tap("HubCrystalMineWindow/Close");
+    Enter("ElixirMine");
+    EXPECT_EQ(TextOf("Speed/Now"), "130/h");
+    EXPECT_EQ(TextOf("Capacity/Then"), "1500");
+}
+
 TEST_F(HubBuildingsTest, AMineThatGrowsStandsStillAndCatchesUpAtItsNewSpeed) {
     OpenVillage();
     RaiseTownHall(2);

@@ -3,6 +3,7 @@
 #include "features/hub/HubAnalyticsNames.h"
 #include "features/hub/HubTexts.h"
 #include "features/hub/advisors/HubAdvisorFeature.h"
+#include "features/hub/advisors/HubMinistryService.h"
 #include "features/hub/ui/HubOfferController.h"
 #include "features/offers/catalogue/InGameInAppInfoProvider.h"
 #include "features/offers/controller/OfferPurchaseService.h"
@@ -102,7 +103,8 @@ void HubAdvisorOfferWindow::OnShow() {
                         services.advisors.CalculateMinistryBonusForLevel(*advisor, advisor->Level());
     auto& description = node.Find<Text>("Description");
     description.node.SetActive(true);
-    description.SetKey(Constants::Localization::Hub::HUB_ADVISOR_OFFER_DESCRIPTION, {ToDecimalText(bonus, 2)});
+    description.SetKey(Constants::Localization::Hub::HUB_ADVISOR_OFFER_DESCRIPTION,
+                       {ToDecimalText(RoundMultiplier(bonus), 7)});
 }
 
 }  // namespace mapwright
