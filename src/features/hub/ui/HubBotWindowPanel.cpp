@@ -159,7 +159,8 @@ Flow<> HubBotWindowPanel::OnUpgradeClick() {
 Flow<> HubBotWindowPanel::OnSkipForCrystalsClick() {
     const auto refusal = upgrades_.TrySkipUpgradeForCrystals(*building_);
     if (refusal != Refusal::NotEnoughCurrency) co_return;
-    co_await navigator_.ShowWindowAndHideCurrent<IShopWindow>(ShopData{building_->Id(), ShopPosition::Crystal});
+    co_await navigator_.ShowWindowIfNotOpenAndHideCurrent<IShopWindow>(
+        ShopData{building_->Id(), ShopPosition::Crystal});
 }
 
 }  // namespace mapwright

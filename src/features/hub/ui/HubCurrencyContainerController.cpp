@@ -4,6 +4,7 @@
 #include "features/hub/ui/HubDoors.h"
 #include "features/hub/ui/HubMarketWindow.h"
 #include "features/hub/ui/HubMineWindows.h"
+#include "features/rewards/ui/ShopDoor.h"
 
 namespace mapwright {
 
@@ -19,8 +20,7 @@ bool HubCurrencyContainerController::CanGetMore(const ResourceStorage& storage) 
 void HubCurrencyContainerController::HandleBarClick(ResourceStorage& storage) {
     const auto kind = KindOf(storage.Resource());
     if (kind == ResourceKind::Crystal) {
-        const ShopData data{std::string(Constants::Analytics::Hub::HUB_CRYSTAL_CURRENCY_BAR), ShopPosition::Crystal};
-        scene_.Start(navigator_.Show<IShopWindow>(data));
+        shop_.Open({std::string(Constants::Analytics::Hub::HUB_CRYSTAL_CURRENCY_BAR), ShopPosition::Crystal});
     } else if (kind == ResourceKind::Potion && !navigator_.IsControllerActiveInHistory<HubElixirMineWindow>()) {
         scene_.Start(doors_.Open(buildings_.elixirMine, HubDoors::Current::IsHidden));
     } else if (kind == ResourceKind::Hammer && !navigator_.IsControllerActiveInHistory<HubMarketWindow>()) {

@@ -5,13 +5,14 @@
 namespace mapwright {
 
 class HubDoors;
+class ShopDoor;
 
 // Over the village's windows, crystals lead to the shop, elixir to its mine and hammers to the market.
 class HubCurrencyContainerController : public ICurrencyContainerController {
 public:
-    HubCurrencyContainerController(Navigator& navigator, HubDoors& doors, const HubBuildingService& buildings,
-                                   Scope& scene)
-        : navigator_(navigator), doors_(doors), buildings_(buildings), scene_(scene) {}
+    HubCurrencyContainerController(Navigator& navigator, HubDoors& doors, ShopDoor& shop,
+                                   const HubBuildingService& buildings, Scope& scene)
+        : navigator_(navigator), doors_(doors), shop_(shop), buildings_(buildings), scene_(scene) {}
 
     bool CanHandle(const Window* top) const override;
     bool CanGetMore(const ResourceStorage& storage) const override;
@@ -20,6 +21,7 @@ public:
 private:
     Navigator& navigator_;
     HubDoors& doors_;
+    ShopDoor& shop_;
     const HubBuildingService& buildings_;
     Scope& scene_;
 };
