@@ -28,7 +28,6 @@ public:
 
     // The RuntimeEventExtensions.
     void SetTime(std::int64_t startTime, std::int64_t endTime);
-    std::int64_t GetRemainingTime(std::int64_t now) const { return EndTime - now; }
     std::int64_t GetPassedTime(std::int64_t now) const { return now - StartTime; }
     int GetTotalDays() const;
     int GetDayNumberSinceStart(std::int64_t now) const;  // from 1, and never beyond the period's whole days

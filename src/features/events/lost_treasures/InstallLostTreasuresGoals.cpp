@@ -40,7 +40,7 @@ void InstallLostTreasuresGoals(Container& scene) {
     layouts.Know<LostTreasuresShopPage>();
     layouts.Know<MilestoneButton>();
     scene.Bind<LostTreasuresShopPage::Services>();
-    BindWindow<MilestonePanel>(scene, {.lazy = true});
+    BindWindow<MilestonePanel>(scene, {.lazy = true, .bars = {}});
     BindWindow<LostTreasuresOfferWindow>(scene, {.lazy = true});
 }
 

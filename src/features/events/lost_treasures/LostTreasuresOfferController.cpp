@@ -89,11 +89,6 @@ bool LostTreasuresOfferController::IsFreeDailyOfferAvailable() const {
     return daily && CanPurchaseOffer(*daily);
 }
 
-bool LostTreasuresOfferController::HasReadyToPurchaseInAppOffers() const {
-    return std::ranges::any_of(config_.offers,
-                               [this](auto& offer) { return !offer.IsDailyOffer() && CanPurchaseOffer(offer); });
-}
-
 std::int64_t LostTreasuresOfferController::ResetTime() const { return reset_.ResetTime(); }
 
 Flow<Refusal> LostTreasuresOfferController::Pay(const OfferInfo& offer, std::string placement) {

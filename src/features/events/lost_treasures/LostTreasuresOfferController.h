@@ -35,7 +35,6 @@ public:
     const LostTreasuresOfferReward& ShownReward(const LostTreasuresOfferInfo& offer) const;
     bool CanPurchaseOffer(const LostTreasuresOfferInfo& offer) const;
     bool IsFreeDailyOfferAvailable() const;
-    bool HasReadyToPurchaseInAppOffers() const;
     std::int64_t ResetTime() const;
 
     // What the latest purchase has granted, for whoever shows it.

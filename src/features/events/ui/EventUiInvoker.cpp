@@ -50,9 +50,7 @@ EventUiInvoker::EventUiInvoker(const IRuntimeEvent& event, std::optional<Welcome
     : navigator(services.navigator), event_(event), priority_(priority), features_(services.features) {
     scope.EndWith(services.scene);
     scope.Add(features_.FeatureEnable.Connect([this](IGameplayFeature& feature) {
-        if (&feature != &event_) return;
-        hasWelcomed_ = false;
-        OnEventStarted();
+        if (&feature == &event_) hasWelcomed_ = false;
     }));
     scope.Add(features_.FeatureDisable.Connect([this](IGameplayFeature& feature) {
         if (&feature != &event_) return;

@@ -70,7 +70,8 @@ const LostTreasuresOfferInfo* LostTreasuresUiInvoker::TakeNextPack() {
 }
 
 void LostTreasuresUiInvoker::OnEventFinished() {
-    CloseWindows<LostTreasuresWelcomeWindow, LostTreasuresOfferWindow, MilestonePanel, LostTreasuresWindow>();
+    CloseWindows<LostTreasuresInfoWindow, LostTreasuresWelcomeWindow, LostTreasuresOfferWindow, MilestonePanel,
+                 LostTreasuresWindow>();
 }
 
 }  // namespace mapwright
