@@ -120,6 +120,33 @@ TEST_F(HubMarketTest, AnOfferKeepsItsContentsOverARestartAndIsTakenOnce) {
     EXPECT_FALSE(Get<HubOfferController>().IsRunning(PackOffer().offerInfo.offerId));
 }
 
+TEST_F(HubMarketTest, WhoLeavesTheVillageIsOfferedMoreOfWhatHeDidThere) {
+    config.offerDelaySeconds = 20;
+    OpenVillage();
+    auto leave = [this] {
+        Tap("HubHudButton");
+        Tap("HubWindow/Close");
+        tester->Run(2);
+        return TopWindow();
+    };
+    auto isOffered = [this](std::string_view end) {
+        return Get<HubOfferController>().IsRunning(fmt::format("mapwright_offer_hub_{}", end));
+    };
+    EXPECT_EQ(leave(), "");
+    Do("grant summoning_crystal 1");
+    Do("summon 1");
+    EXPECT_EQ(leave(), "HubOfferPackWindow");
+    Tap("HubOfferWindow/Close");
+    Do("grant advisor_king 1");
+    EXPECT_EQ(leave(), "") << "a pause has begun, and what happens in it is forgotten";
+    tester->Run(20);
+    EXPECT_EQ(leave(), "");
+    for (auto* advisor : {"dealer", "scientist", "spartan"}) Do(fmt::format("grant advisor_{} 1", advisor));
+    EXPECT_EQ(leave(), "HubAdvisorOfferWindow");
+    EXPECT_TRUE(isOffered("epic_advisor_scientist")) << "the rarest of them";
+    EXPECT_FALSE(isOffered("rare_advisor_dealer"));
+}
+
 TEST_F(HubMarketTest, AnAdvisorsOfferPaysForHisNextLevel) {
     OpenVillage();
     auto* offer = Get<HubOfferController>().Config().TryGetOfferInfo("mapwright_offer_hub_uncommon_advisor_monk");

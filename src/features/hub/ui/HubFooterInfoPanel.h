@@ -20,7 +20,6 @@ public:
     // Without asking to unfold it, it is folded.
     void SetupDynamicData(const HubBuilding& building, bool neededToExpandPanel);
 
-    bool IsExpand() const { return isExpand_; }
     void OnOpenAnimation();  // folds or unfolds it
     void ShowPanel();        // unfolds it
 

@@ -21,7 +21,6 @@ public:
           signals_(signals) {}
 
     void Open(Scope& open) override;
-    const InventoryItem* CurrentAdvisorOfferItem() const { return currentAdvisorOfferItem_; }
 
 private:
     void OnAdvisorUpgrade(const InventoryItem& advisor);
