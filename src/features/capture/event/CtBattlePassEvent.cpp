@@ -75,7 +75,7 @@ bool CtBattlePassEvent::HasPremium() const { return event_->hasPremium; }
 bool CtBattlePassEvent::IsOver() const { return time_.GetCurrentTimeStamp() >= EndTime; }
 
 int CtBattlePassEvent::PremiumPlusStages() const {
-    return std::max(std::min(Rewards().StageCount() - ReachedStageNumber(), Config().premiumPlusStages), 0);
+    return HasNextStage() ? std::min(Rewards().StageCount() - ReachedStageNumber(), Config().premiumPlusStages) : 0;
 }
 
 bool CtBattlePassEvent::IsMarkerVisible() const { return !event_->hasSeenBattlePass || TryGetFirstUncollectedIndex(); }

@@ -74,7 +74,7 @@ void InstallContestants(Container& scene) {
     scene.Bind<LeaderboardEvent::Services>();
     scene.Bind<RewardItems>();
     scene.Get<Layouts>().Know<LeaderboardContestantItem>();
-    BindWindow<UserProfileWindow>(scene, {.lazy = true});
+    BindWindow<UserProfileWindow>(scene, {.lazy = true, .bars = {}});
 }
 
 void InstallLeaderboard(Container& scene) {
