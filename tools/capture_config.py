@@ -23,6 +23,9 @@ LEVELS = {
     "CT Level 6": ("Forest Fish Wheat", (45, 30, 13), (5, 6, 9), (30, 40, 30)),
 }
 
+# Under the older formula: by how much a hex is dearer than the one before, and every fifth one besides.
+HEX_PRICES = dict(zip(LEVELS, [(0.05, 1.05), (0.05, 1.07), (0.05, 1.06), (0.04, 1.03), (0.05, 1.02), (0.03, 1.03)]))
+
 # Of each chain: its mine, both factories, and what they make.
 GOODS = {
     "Forest": ("forest", "sawmill", "wood_plant", "tree", "logs", "boards"),
@@ -265,9 +268,9 @@ def main():
         "shopConfig": {"freePackId": "mapwright_ct_roulette_token_free_pack", "dailyFreePackCount": 5, "freePackInterval": 3600},
         "softUpgradesConfig": {name: soft_upgrades(made) for name, made in chains.items()},
         "levelSectorInfoConfig": {
-            name: {"tileBasePrice": 3, "tilePriceIncrease": 0.05, "enemyTileCaptureCoeff": 1.3, "tileIncreaseCount": 5,
-                   "tileIncreaseCoefficient": 1.05, "formulaX1": 1.4, "formulaX2": 4.4, "formulaX3": 1.21}
-            for name in LEVELS
+            name: {"tileBasePrice": 3, "tilePriceIncrease": increase, "enemyTileCaptureCoeff": 1.3, "tileIncreaseCount": 5,
+                   "tileIncreaseCoefficient": step, "formulaX1": 1.4, "formulaX2": 4.4, "formulaX3": 1.21}
+            for name, (increase, step) in HEX_PRICES.items()
         },
         "advisorUpgradesInfo": advisors(),
     }

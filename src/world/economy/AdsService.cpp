@@ -1,6 +1,7 @@
 #include "world/economy/AdsService.h"
 
 #include "engine/flow/Loop.h"
+#include "services/core/ids/ContentNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/IAdsManager.h"
@@ -57,9 +58,14 @@ void AdsService::ApplyNoAds() {
 void AdsService::SetBannerEnable(bool isEnabled) { ads_.SetBannerEnable(isEnabled && config_.isBannerEnabled == 1); }
 
 void AdsService::StartOnMap(Map& map, const MapRules& rules, TryUnlockSectorCommand& sectors) {
-    // Before the first hexes are counted: the one that brings the ads shows none yet.
-    scope_.Add(signals_.Get<MapOpenTileSignal>().Connect(
-        [this] { scope_.Start(Offer(Constants::AdsPlacements::TILE_OPEN_INTERSTITIAL)); }));
+    auto offer = [this] { scope_.Start(Offer(Constants::AdsPlacements::TILE_OPEN_INTERSTITIAL)); };
+    if (rules.owners == HexOwners::PlayerOnly)
+        // Before the first hexes are counted: the one that brings the ads shows none yet.
+        scope_.Add(signals_.Get<MapOpenTileSignal>().Connect(offer));
+    else
+        scope_.Add(signals_.Get<CtMapOpenTileSignal>().Connect([offer](const CtMapOpenTileSignal& capture) {
+            if (capture.owner == CtConstants::Global::PLAYER_ID && capture.previousOwner.empty()) offer();
+        }));
     scope_.Add(signals_.Get<UpgradeBuildingSignal>().Connect(
         [this](const UpgradeBuildingSignal& upgrade) { scope_.Start(OfferAfterUpgrade(upgrade.building)); }));
     sectors.showInterstitial = [this](std::string_view placement) { return Offer(placement); };

@@ -12,6 +12,7 @@
 #include "services/core/ids/SaveIds.h"
 #include "services/core/session/RuntimeVariables.h"
 #include "world/economy/GpmService.h"
+#include "world/economy/OpenHexCommand.h"
 
 namespace mapwright {
 namespace {
@@ -56,6 +57,10 @@ TEST_F(CaptureEconomyTest, TheRunGoesOnInBothScenes) {
     SkipTime(3 * day);
     tester->Run(2);
     EXPECT_EQ(Record().ctAnalyticsData.currentEventNumber, 1);  // the scene of the main map ends the run
+    const auto points = Get<LeaderboardEvent>().Board().GetMyMember().collectedCoins;
+    Give("ct_currency_coins", 1'000'000);  // too late
+    EXPECT_EQ(Get<CtBattlePassEvent>().ReachedStageNumber(), 2);
+    EXPECT_EQ(Get<LeaderboardEvent>().Board().GetMyMember().collectedCoins, points);
     GoTo(Constants::Scene::GAMEPLAY);
     EXPECT_GT(State("capture")["forgotten"].AsInteger(), 0);
 }
@@ -68,6 +73,20 @@ TEST_F(CaptureEconomyTest, WithoutARunTheSceneIsOverAtOnce) {
     EXPECT_TRUE(log.Contains("Couldn't start event timer!"));
     EXPECT_EQ(Get<GlobalEventTimer>().RemainingTime(), 0);
     GoTo(Constants::Scene::GAMEPLAY);
+}
+
+TEST_F(CaptureEconomyTest, OnlyNewLandOfThePlayerBringsAnAd) {
+    ShownAds ads;
+    guest = [&](Container& scene) { scene.Give<IAdsManager>(ads); };
+    Enter();
+    const Hex hex = std::ranges::find(Get<Map>().Tiles(), true, &HexTile::allowOpen)->hex;
+    ads.shown.clear();
+    Get<OpenHexCommand>().Capture(hex, "bot_1");
+    Get<OpenHexCommand>().OpenHexForFree(hex);
+    EXPECT_TRUE(ads.shown.empty());
+    Get<OpenHexCommand>().OpenHexForFree(std::ranges::find(Get<Map>().Tiles(), false, &HexTile::open)->hex);
+    EXPECT_THAT(ads.shown, ElementsAre("ad_interstitial_tile_open"));
+    Quit();
 }
 
 TEST_F(CaptureEconomyTest, BoostersAreItsOwnAndBothLastAsLong) {

@@ -56,13 +56,15 @@ void CtBattlePassEvent::Resume(std::int64_t startTime, std::int64_t endTime) {
     });
 }
 
+void CtBattlePassEvent::StopCounting() { coins_.Close(); }
+
 void CtBattlePassEvent::Finish() {
     MoveToForgotten();
-    coins_.Close();
+    StopCounting();
 }
 
 void CtBattlePassEvent::Dispose() {
-    coins_.Close();
+    StopCounting();
     purchases_.Close();
 }
 

@@ -32,7 +32,8 @@ public:
     void Initialize();  // from now on its two lanes can be bought, also when no run is on
     void Start(std::int64_t startTime, std::int64_t endTime);
     void Resume(std::int64_t startTime, std::int64_t endTime);
-    void Finish();  // what was left becomes forgotten rewards
+    void StopCounting();  // coins no longer climb it; its lanes can still be bought
+    void Finish();        // what was left becomes forgotten rewards
     void Dispose();
 
     std::int64_t StartTime = 0, EndTime = 0;

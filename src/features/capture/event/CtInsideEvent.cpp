@@ -9,6 +9,8 @@ namespace mapwright {
 
 void CtInsideEvent::Initialize() {
     end_ = timer_.EventEnd.Connect([this] {
+        leaderboard_.Dispose();
+        battlePass_.StopCounting();
         saves_.Commit();
         Ended.Raise();
     });

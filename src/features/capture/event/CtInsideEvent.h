@@ -18,7 +18,8 @@ public:
 
     void Initialize();
 
-    Event<> Ended;  // the time is up, and all is saved
+    // The time is up, and all is saved. What the map earns until it is left counts for ranking and pass no more.
+    Event<> Ended;
 
 private:
     GlobalEventTimer& timer_;
