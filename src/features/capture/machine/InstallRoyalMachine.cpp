@@ -58,8 +58,9 @@ void InstallRoyalMachine(Container& scene) {
                                                             "RoyalMachine"));
     scene.Bind<RoyalMachine>();
     scene.Bind<RoyalMachineState>().As<ICaptureState>();
-    BindWindow<CtRoyalMachineWindow>(scene, {.bars = {ResourceKind::EventToken}});
-    BindWindow<CtRoyalMachineLootWindow>(scene, {.lazy = true});
+    using enum ResourceKind;
+    BindWindow<CtRoyalMachineWindow>(scene, {.bars = {EventToken}});
+    BindWindow<CtRoyalMachineLootWindow>(scene, {.lazy = true, .bars = {EventCoin, Crystal, EventStar}});
 
     AddHudRow(scene, {.layout = std::string(HudRows::ROYAL_MACHINE),
                       .side = HudSide::Bottom,

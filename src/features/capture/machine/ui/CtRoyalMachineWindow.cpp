@@ -85,8 +85,10 @@ void CtRoyalMachineWindow::SetTopRewardText() {
                                 {"Stars", top.Stars},
                                 {"Crystals", top.Crystals},
                                 {"Books", top.Books},
-                                {"Cards", top.Cards}})
+                                {"Cards", top.Cards}}) {
+        node.Find(name).SetActive(amount > 0);
         node.Find(name).Find<Text>("Amount").Set(ToKFormat(amount));
+    }
 }
 
 // --- A roll
