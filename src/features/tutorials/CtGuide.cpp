@@ -24,7 +24,7 @@ Flow<> LeadIntoEvent(Lesson& lesson, Navigator& navigator) {
     co_await lesson.WaitForAllWindowsClosedStep();
     co_await lesson.WaitForCameraAvailable();
     const auto windows = lesson.LockNavigationStep<CtInfoWindow, CtRuleWindow>();
-    const auto map = lesson.LockMapInput(Hex(0, 0));
+    const auto map = lesson.LockMapInput(MapUserInput::nowhere);
     const auto popups = lesson.LockPopupsStep();
     const auto camera = lesson.LockCameraMove();
     if (co_await lesson.Tap(std::string(HudRows::CAPTURE_TERRITORIES)))

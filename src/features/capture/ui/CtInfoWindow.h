@@ -41,6 +41,7 @@ protected:
     virtual std::int64_t CountdownEnd() const = 0;
 
     void OnShow() override;
+    void OnFocus() override { UpdateLeaderboard(); }  // the player may have edited his profile
     void UpdateVisuals();
 
     const Services& services;
