@@ -105,11 +105,13 @@ TEST_F(CaptureEventTest, PremiumOpensItsLaneAndPremiumPlusSkipsStages) {
     Launch();
     Buy(CtBattlePassEvent::PREMIUM_OFFER_PRODUCT_ID);
     EXPECT_TRUE(Pass().HasPremium());
+    EXPECT_EQ(Record().ctAnalyticsData.battlePassPremiumIndex, 1);
     EXPECT_THAT(Pass().AvailableRewards(), ElementsAre(PassCell{0, Free}, PassCell{0, Premium}));
     EXPECT_EQ(Pass().GetStageReward(0), Pass().Rewards().RewardOf({0, Premium}));
 
     Buy(CtBattlePassEvent::PREMIUM_PLUS_OFFER_PRODUCT_ID);
     EXPECT_EQ(Pass().ReachedStageNumber(), 6);
+    EXPECT_EQ(Record().ctAnalyticsData.battlePassPremiumIndex, 2);
     EXPECT_EQ(Pass().AvailableRewards().size(), 12u);
     Kill();
     Launch();

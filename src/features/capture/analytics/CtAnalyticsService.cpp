@@ -1,7 +1,6 @@
 #include "features/capture/analytics/CtAnalyticsService.h"
 
 #include "features/capture/CaptureAnalyticsNames.h"
-#include "features/capture/event/CtBattlePassEvent.h"
 #include "features/capture/event/CtDataLayer.h"
 #include "features/goals/GoalItem.h"
 #include "features/level_features/soft_upgrades/SoftUpgradeItem.h"
@@ -113,11 +112,6 @@ void CtAnalyticsService::OnGoalFinished(const GoalItem& goal) {
 
 void CtAnalyticsService::OnAdvisorUpgraded(const InventoryItem& advisor) {
     TrackMilestone(6, {{"advisor_name", advisor.settings.title}, {"advisor_lvl", advisor.Level()}});
-}
-
-void CtAnalyticsService::OnOfferPurchased(std::string_view offerId) {
-    if (offerId == CtBattlePassEvent::PREMIUM_OFFER_PRODUCT_ID) Data().battlePassPremiumIndex = 1;
-    if (offerId == CtBattlePassEvent::PREMIUM_PLUS_OFFER_PRODUCT_ID) Data().battlePassPremiumIndex = 2;
 }
 
 // --- Its currencies

@@ -35,7 +35,6 @@ public:
     void OnSoftUpgradeBought(const SoftUpgradeItem& upgrade);
     void OnGoalFinished(const GoalItem& goal);
     void OnAdvisorUpgraded(const InventoryItem& advisor);
-    void OnOfferPurchased(std::string_view offerId);
 
     void TrackCurrencyIncome(std::string_view name, Amount amount, Amount balance, std::string_view place) override;
     void TrackCurrencyOutcome(std::string_view name, Amount amount, Amount balance, std::string_view place) override;

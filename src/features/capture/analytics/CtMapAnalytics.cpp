@@ -10,7 +10,6 @@
 #include "services/core/ids/ContentNames.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/AnalyticsManager.h"
-#include "world/economy/OfferSignals.h"
 #include "world/economy/OpenHexCommand.h"
 #include "world/levels/analytics/AnalyticsDataAggregator.h"
 
@@ -31,8 +30,6 @@ void CtMapAnalytics::Subscribe(Signals& signals, LeaderboardEvent& leaderboard, 
     listeners_.Add(signals.Get<CtMapOpenTileSignal>().Connect([this](const CtMapOpenTileSignal& captured) {
         if (captured.owner == CtConstants::Global::PLAYER_ID) run_.OnHexCaptured(captured.previousOwner);
     }));
-    listeners_.Add(signals.Get<OfferPurchaseSuccessSignal>().Connect(
-        [this](const OfferPurchaseSuccessSignal& purchase) { run_.OnOfferPurchased(purchase.offerId); }));
     listeners_.Add(leaderboard.DataUpdate.Connect(
         [this, &board = leaderboard.Board()] { run_.OnLeaderboardPlace(PlaceOfPlayer(board)); }));
     listeners_.Add(

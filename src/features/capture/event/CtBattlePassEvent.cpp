@@ -190,8 +190,10 @@ Refusal CtBattlePassEvent::TryClaimReward(PassCell cell, Vec2 from) {
 // What it changes is committed together with the purchase.
 void CtBattlePassEvent::OnOfferPurchased(std::string_view offerId) {
     if (offerId != PREMIUM_OFFER_PRODUCT_ID && offerId != PREMIUM_PLUS_OFFER_PRODUCT_ID) return;
-    if (offerId == PREMIUM_PLUS_OFFER_PRODUCT_ID) OnPremiumPlusBought();
+    const bool isPlus = offerId == PREMIUM_PLUS_OFFER_PRODUCT_ID;
+    if (isPlus) OnPremiumPlusBought();
     event_->hasPremium = true;
+    event_->ctAnalyticsData.battlePassPremiumIndex = isPlus ? 2 : 1;
     if (IsOver()) MoveToForgotten();
     PremiumBought.Raise();
 }
