@@ -4,11 +4,14 @@
 #include "features/level_features/soft_upgrades/SoftUpgradesTexts.h"
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "shell/ui/WindowKit.h"
+#include "world/map/MapRules.h"
 
 namespace mapwright {
 namespace {
 
 using namespace Constants::Localization::SoftUpgrades;
+
+constexpr std::string_view coinOfMap = "Resources/coin";  // or whichever the map's cities pay
 
 struct UpgradeItemSettings {
     UpgradeType type;
@@ -17,9 +20,9 @@ struct UpgradeItemSettings {
     std::string_view titleKey, bonusKey;
 };
 constexpr UpgradeItemSettings itemSettings[] = {
-    {UpgradeType::TradeBonusAll, "Resources/coin", "Buildings/city", TRADE_ALL_TITLE, PRICE_BONUS},
-    {UpgradeType::TradeBonusResource, "Resources/coin", "Buildings/city", TRADE_TITLE, PRICE_BONUS},
-    {UpgradeType::MapCoin, "Icons/hex", "Resources/coin", MAP_COIN_TITLE, COINS_BONUS},
+    {UpgradeType::TradeBonusAll, coinOfMap, "Buildings/city", TRADE_ALL_TITLE, PRICE_BONUS},
+    {UpgradeType::TradeBonusResource, coinOfMap, "Buildings/city", TRADE_TITLE, PRICE_BONUS},
+    {UpgradeType::MapCoin, "Icons/hex", coinOfMap, MAP_COIN_TITLE, COINS_BONUS},
     {UpgradeType::Investor, "", "Items/investor_bag", INVESTOR_TITLE, COINS_BONUS},
     {UpgradeType::GeneratorSpeed, "Icons/bolt", "Buildings/sawmill", GENERATOR_TITLE, TIME_BONUS},
     {UpgradeType::WarehouseTransferSpeed, "Icons/bolt", "Buildings/warehouse", WAREHOUSE_TITLE, TIME_BONUS},
@@ -28,9 +31,12 @@ constexpr UpgradeItemSettings itemSettings[] = {
 };
 static_assert(std::size(itemSettings) == NamesOf(UpgradeType{}).size());
 
-std::string AddressOf(std::string_view picture) { return fmt::format("Assets/Pictures/{}.svg", picture); }
-
 }  // namespace
+
+std::string UpgradeItem::AddressOf(std::string_view picture) const {
+    const auto* coin = picture == coinOfMap ? resources_.TryGetResourceType(rules_.coin) : nullptr;
+    return coin ? coin->icon : fmt::format("Assets/Pictures/{}.svg", picture);
+}
 
 void UpgradeItem::Setup(const SoftUpgradeItem& item) {
     item_ = &item;

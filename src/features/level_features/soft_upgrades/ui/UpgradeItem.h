@@ -7,14 +7,16 @@ namespace mapwright {
 class Button;
 class ResourceSettingsProvider;
 class SoftUpgradesService;
+struct MapRules;
 struct SoftUpgradeItem;
 
 // The row of one upgrade. Its button follows the wallet. A layout with "Stages" shows how far the upgrade has come, and
 // what the next stage adds.
 class UpgradeItem : public Component {
 public:
-    UpgradeItem(Node& owner, const SoftUpgradesService& upgrades, const ResourceSettingsProvider& resources)
-        : Component(owner), upgrades_(upgrades), resources_(resources) {}
+    UpgradeItem(Node& owner, const SoftUpgradesService& upgrades, const ResourceSettingsProvider& resources,
+                const MapRules& rules)
+        : Component(owner), upgrades_(upgrades), resources_(resources), rules_(rules) {}
     void Fields(RecordFields&) {}
 
     void Setup(const SoftUpgradeItem& item);
@@ -26,10 +28,12 @@ public:
     Button& GetBuyButton() const;
 
 private:
+    std::string AddressOf(std::string_view picture) const;
     void ShowStages(Node& stages);
 
     const SoftUpgradesService& upgrades_;
     const ResourceSettingsProvider& resources_;
+    const MapRules& rules_;
     const SoftUpgradeItem* item_ = nullptr;
     std::optional<std::pair<int, Refusal>> shown_;  // its stage, and what its button says
 };
