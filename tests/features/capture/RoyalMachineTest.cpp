@@ -92,6 +92,7 @@ TEST_F(RoyalMachineTest, ARollIsPaidAtOnceAndThenShown) {
     OpenMachine();
     EXPECT_EQ(TextOf("Roll/Price"), "45/10");
     EXPECT_EQ(TextOf("Stars/Amount"), "60");
+    EXPECT_FALSE(Get<UiHierarchyProvider>().windowCanvas.Find("CtRoyalMachineWindow/Cards").Active());  // never paid
     told.Take();
 
     tester->Tap("CtRoyalMachineWindow/Roll");
