@@ -238,6 +238,7 @@ TEST_F(CaptureGoalsTest, UpgradesAreBoughtStageByStageInTheirRow) {
     books.Set(0);
     Tap("UpgradesButton");
     EXPECT_TRUE(tester->CanSee("CtSoftUpgradeWindow"));
+    EXPECT_THAT(tester->Find("Upgrade[1]/TypeIcon").Get<Image>().picture.Address(), testing::EndsWith("/ct_coin.svg"));
     Tap("Upgrade[0]/Buy");
     EXPECT_EQ(State("upgrades")["bought"].Size(), 0u);
     EXPECT_TRUE(tester->CanSee("HintPopup"));
