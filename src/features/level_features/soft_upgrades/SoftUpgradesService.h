@@ -31,7 +31,6 @@ public:
     auto GetNotBoughtUpgrades() const { return items_ | std::views::filter(std::not_fn(&SoftUpgradeItem::IsBought)); }
     int LevelSoftUpgradesCount() const;  // of stages
     int BoughtCount() const;             // of stages
-    bool AreAllUpgradesBought() const { return GetNotBoughtUpgrades().empty(); }
     bool CanAnyUpgradeBeBought() const;
 
     bool IsItemFree(int id) const;

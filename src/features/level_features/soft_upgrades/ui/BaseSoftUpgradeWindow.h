@@ -38,7 +38,6 @@ public:
     BaseSoftUpgradeWindow(Node& view, SoftUpgradeWindowServices& services) : Window(view), services_(services) {}
 
     // There are rows only while it has the focus.
-    const std::vector<UpgradeItem*>& UpgradeItems() const { return rows_; }
     std::vector<UpgradeItem*> AvailableUpgradeItems() const;  // that sell something
     UpgradeItem* FindRow(const SoftUpgradeItem* item) const;  // or nullptr
     std::optional<FirstItemData> TryGetFirstItemData() const;
