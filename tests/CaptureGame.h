@@ -15,6 +15,9 @@ protected:
     void GoTo(std::string_view scene) {
         Do(fmt::format("scene {}", scene));
         ASSERT_TRUE(application->loop.RunUntil([&] { return application->scenes.Active()->name == scene; }));
+        // The first visit of a run begins with a tour.
+        if (scene == Constants::Scene::CAPTURE_TERRITORIES)
+            ASSERT_TRUE(application->loop.RunUntil([&] { return Record().hasSeenStartAnimation; }, 1000));
         tester->Run(3);
     }
     void Enter() {

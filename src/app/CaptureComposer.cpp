@@ -39,6 +39,8 @@ Composer CaptureComposer() {
         FEATURE(InstallCaptureGoals),
         FEATURE(InstallCaptureUpgrades),
         FEATURE(InstallCaptureTutorials),
+        FEATURE(InstallSettings),
+        FEATURE(InstallCaptureUi),
         FEATURE(InstallSplash),
     };
     return {rooms, CtPlaces()};

@@ -51,6 +51,7 @@ Composer GameplayComposer() {
         FEATURE(InstallAdvisors),
         FEATURE(InstallMapAdvisors),
         FEATURE(InstallWindows),
+        FEATURE(InstallSettings),
         FEATURE(InstallTutorials),
         FEATURE(InstallSplash),
     };

@@ -11,6 +11,8 @@ namespace Constants::Localization::CaptureTerritories {
 inline constexpr std::string_view LAST_CHANCE = "last_chance";
 inline constexpr std::string_view PREMIUM_PLUS_DESCRIPTION = "ct_premium_plus_description";
 inline constexpr std::string_view PREMIUM_DESCRIPTION = "ct_premium_pass_description";
+inline constexpr std::string_view TOUR_HOME = "ct_tour_home";
+inline constexpr std::string_view TOUR_RIVAL = "ct_tour_rival";
 }  // namespace Constants::Localization::CaptureTerritories
 
 namespace CtConstants::Localization {

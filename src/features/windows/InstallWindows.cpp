@@ -40,15 +40,9 @@ void AskForRatings(TryUnlockSectorCommand& sectors, Navigator& navigator, Scope&
 
 }  // namespace
 
-// The main map's windows that belong to no other feature.
-void InstallWindows(Container& scene) {
-    InstallLevelMap(scene);
-    BindWindow<RocketWindow>(scene, {.lazy = true});
+// On either map.
+void InstallSettings(Container& scene) {
     BindWindow<SettingsWindow, ISettingsWindow>(scene, {.lazy = true});
-    BindWindow<CustomRateUsWindow>(scene, {.lazy = true});
-    scene.Bind<RocketWindowInvoker>();
-    scene.Bind<RocketLaunch>().As<ILevelEnding>();
-    scene.Bind<RocketLiftOff>().As<IMapLayer>();
     AddHudRow(scene, {.layout = "SettingsButton",
                       .side = HudSide::Top,
                       .order = 100,
@@ -56,6 +50,16 @@ void InstallWindows(Container& scene) {
                           popups.CloseAll();
                           return navigator.Show<SettingsWindow>();
                       }});
+}
+
+// The main map's windows that belong to no other feature.
+void InstallWindows(Container& scene) {
+    InstallLevelMap(scene);
+    BindWindow<RocketWindow>(scene, {.lazy = true});
+    BindWindow<CustomRateUsWindow>(scene, {.lazy = true});
+    scene.Bind<RocketWindowInvoker>();
+    scene.Bind<RocketLaunch>().As<ILevelEnding>();
+    scene.Bind<RocketLiftOff>().As<IMapLayer>();
     AddStep(scene, Phase::Initialize, anywhere, AskForRatings);
     AddStep(scene, Phase::Initialize, "RocketWindowInvoker", Make<RocketWindowInvoker>);
     AddStep(scene, Phase::Initialize, "NoInternetWindowInvoker", [](NetworkReachabilityService& network, Scene& own) {

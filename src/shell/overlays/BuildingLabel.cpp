@@ -47,7 +47,9 @@ LevelStars StarsOf(int level) {
 
 std::optional<BuildingLabel> LabelOf(const Building& building, const MapEconomy& economy) {
     if (!building.open || !building.spawned || !building.visible) return std::nullopt;
-    if (!economy.rules.IsMine(economy.map.At(building.hex))) return std::nullopt;
+    auto& tile = economy.map.At(building.hex);
+    const bool isMine = economy.rules.IsMine(tile);
+    if (!isMine && (building.Type() == BuildingTypes::City || tile.allowOpen)) return std::nullopt;
     BuildingLabel label;
     switch (building.Type()) {
         case BuildingTypes::Mine:
@@ -63,7 +65,10 @@ std::optional<BuildingLabel> LabelOf(const Building& building, const MapEconomy&
         default:
             return std::nullopt;
     }
-    label.canUpgrade = economy.upgrades.Check(building) == Refusal::None;
+    if (isMine)
+        label.canUpgrade = economy.upgrades.Check(building) == Refusal::None;
+    else
+        label.isIdle = label.isStopped = false;  // no business of the player's
     return label;
 }
 

@@ -1,6 +1,8 @@
 #include "shell/overlays/LabelPainter.h"
 
+#include "services/core/resources/KnownResources.h"
 #include "services/core/texts/NumberText.h"
+#include "world/map/MapRules.h"
 
 namespace mapwright {
 namespace {
@@ -45,13 +47,13 @@ std::string CountText(Amount count) {
 
 }  // namespace
 
-LabelPainter::LabelPainter(Stage& stage, const ResourceSettingsProvider& resources)
+LabelPainter::LabelPainter(Stage& stage, const ResourceSettingsProvider& resources, const MapRules& rules)
     : stage_(stage), resources_(resources) {
     auto load = [&](std::string_view name) {
         return stage.pictures.Load(fmt::format("Assets/Pictures/{}.svg", name), "LabelPainter");
     };
     arrow_ = load("Icons/level_up");
-    coin_ = load("Resources/coin");
+    coin_ = load(KindOf(rules.coin) == ResourceKind::EventCoin ? "Resources/ct_coin" : "Resources/coin");
     repair_ = load("Icons/repair");
     check_ = load("Icons/check");
     disc_ = load("Effects/disc");

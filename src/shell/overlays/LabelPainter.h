@@ -22,7 +22,7 @@ inline constexpr float foot = -52;    // the height of a single row
 // wide and reaches 83 points up and down; labels keep to the lower part, so that what stands there stays in sight.
 class LabelPainter {
 public:
-    LabelPainter(Stage& stage, const ResourceSettingsProvider& resources);
+    LabelPainter(Stage& stage, const ResourceSettingsProvider& resources, const MapRules& rules);
 
     enum class Ground { Free, Built };
     void DrawPrice(Painter& painter, const PriceAward& price, Color textColor, Ground ground, LabelDetail detail);

@@ -2,12 +2,13 @@
 
 #include "services/core/ids/SoundIds.h"
 #include "world/economy/GameplaySignals.h"
+#include "world/map/MapRules.h"
 
 namespace mapwright {
 
 PopupsController::PopupsController(BuildingPopup& popup, Signals& signals, Input& input, IAudioService& audio,
-                                   Navigator& navigator)
-    : popup_(popup), audio_(audio) {
+                                   Navigator& navigator, const MapRules& rules)
+    : popup_(popup), audio_(audio), rules_(rules) {
     auto listen = [&](auto& event, auto handler) { listeners_.Add(event.Connect(handler)); };
     listen(signals.Get<ClickOnBuildingSignal>(), [this](auto& signal) { ShowPopupForBuilding(signal.building); });
     listen(signals.Get<X2BoostActivateSignal>(), [this] { CloseAll(); });
@@ -20,7 +21,7 @@ PopupsController::PopupsController(BuildingPopup& popup, Signals& signals, Input
 
 void PopupsController::ShowPopupForBuilding(Building& building) {
     if (IsBlockedByTutorial || popup_.Shown() == &building) return;
-    if (popup_.Open(building)) audio_.Play(Constants::Sound::UI::SMALL_POPUP_OPEN);
+    if (popup_.Open(building) && rules_.arePopupsHeard) audio_.Play(Constants::Sound::UI::SMALL_POPUP_OPEN);
 }
 
 void PopupsController::CloseAll() {

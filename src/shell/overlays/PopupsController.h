@@ -10,7 +10,8 @@ namespace mapwright {
 // Opens the popup of a tapped building, and closes it when the player turns to something else.
 class PopupsController {
 public:
-    PopupsController(BuildingPopup& popup, Signals& signals, Input& input, IAudioService& audio, Navigator& navigator);
+    PopupsController(BuildingPopup& popup, Signals& signals, Input& input, IAudioService& audio, Navigator& navigator,
+                     const MapRules& rules);
 
     void ShowPopupForBuilding(Building& building);
     void CloseAll();
@@ -22,6 +23,7 @@ public:
 private:
     BuildingPopup& popup_;
     IAudioService& audio_;
+    const MapRules& rules_;
     Scope listeners_;
 };
 

@@ -37,7 +37,7 @@ void TilesPricesUI::UpdatePrices() {
     auto old = std::exchange(prices_, {});
     auto tiles = map_.Tiles();
     for (int i = 0; i < std::ssize(tiles); ++i) {
-        if (!tiles[i].allowOpen || tiles[i].open) continue;
+        if (!tiles[i].allowOpen || (tiles[i].open && !tiles[i].IsRivals())) continue;
         auto price = tilePrices_.CalculateNextTilePrice(tiles[i]);
         auto same = std::ranges::find_if(old, [&](auto& label) { return label.tile == i && label.price == price; });
         prices_.push_back(same != old.end() ? std::move(*same)

@@ -4,14 +4,16 @@ namespace mapwright {
 
 bool CurrencyContainerController::CanGetMore(const ResourceStorage& storage) const {
     const auto kind = KindOf(storage.Resource());
-    return navigator_.Knows<IShopWindow>() && features_.IsFeatureActive<IShopOpeningFeature>() &&
-           (kind == ResourceKind::Coin || kind == ResourceKind::Crystal);
+    return IsShopOpen() && (kind == ResourceKind::Coin || kind == ResourceKind::Crystal);
 }
 
 void CurrencyContainerController::HandleBarClick(ResourceStorage& storage) {
-    if (opening_ && !opening_->IsOver()) return;  // a lesson holds the shop back, and it opens once afterwards
     const bool isCrystal = KindOf(storage.Resource()) == ResourceKind::Crystal;
-    opening_ = scope_.Start(OpenShop(isCrystal ? ShopPosition::Crystal : ShopPosition::Coin));
+    OpenOnce(OpenShop(isCrystal ? ShopPosition::Crystal : ShopPosition::Coin));
+}
+
+void CurrencyContainerController::OpenOnce(Flow<> opening) {
+    if (!opening_ || opening_->IsOver()) opening_ = scope_.Start(std::move(opening));
 }
 
 Flow<> CurrencyContainerController::OpenShop(ShopPosition position) {

@@ -31,10 +31,17 @@ public:
     bool CanGetMore(const ResourceStorage& storage) const override;
     void HandleBarClick(ResourceStorage& storage) override;
 
-private:
+protected:
+    bool IsShopOpen() const {
+        return navigator_.Knows<IShopWindow>() && features_.IsFeatureActive<IShopOpeningFeature>();
+    }
     Flow<> OpenShop(ShopPosition position);
+    // A lesson may hold the window back, which then opens once.
+    void OpenOnce(Flow<> opening);
 
     Navigator& navigator_;
+
+private:
     const CoreFeaturesComposer& features_;
     std::optional<RunningFlow> opening_;
     Scope scope_;

@@ -42,13 +42,14 @@ void AddTurningHex(WorldBatch& batch, const Camera& camera, const WorldHex& hex,
     batch.AddTriangles(MapDepth::Things, vertices);
 }
 
-void AddBorders(WorldBatch& batch, const HexTile& tile, Vec3 place, Color color) {
+void AddBorders(WorldBatch& batch, std::uint8_t borders, Vec3 place, Color color) {
     constexpr float inset = 0.1f, width = 0.07f;
+    auto hasEdge = [borders](int direction) { return (borders >> direction & 1) != 0; };
     for (int i = 0; i < sides; ++i) {
-        if (!tile.HasEdge(i)) continue;
+        if (!hasEdge(i)) continue;
         // Where the border goes on in the next hex, it ends on the edge between the two.
         auto end = [&](int corner, int nextEdge, int nextCorner) {
-            const bool goesOnHere = tile.HasEdge((nextEdge + sides) % sides);
+            const bool goesOnHere = hasEdge((nextEdge + sides) % sides);
             return place + Lerp(Corner(corner), goesOnHere ? Vec3{} : Corner(nextCorner), inset);
         };
         const Vec3 points[] = {end(i, i - 1, i - 1), end(i + 1, i + 1, i + 2)};

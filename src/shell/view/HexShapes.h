@@ -7,7 +7,8 @@ namespace mapwright {
 // A hex in the air that turns over sideways. Its face is up at 0 degrees, its back at 180.
 void AddTurningHex(WorldBatch& batch, const Camera& camera, const WorldHex& hex, Color back, float turn);
 
-// The edges where the tile's sector ends. They lie a little inside of it and meet those of its neighbours.
-void AddBorders(WorldBatch& batch, const HexTile& tile, Vec3 place, Color color);
+// The edges of a hex where its land ends, a bit for each direction. They lie a little inside of it and meet those of
+// its neighbours.
+void AddBorders(WorldBatch& batch, std::uint8_t borders, Vec3 place, Color color);
 
 }  // namespace mapwright

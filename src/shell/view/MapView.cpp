@@ -69,6 +69,7 @@ MapView::MapView(Scene& scene, Map& map, Buildings& buildings, Cities& cities, c
     node_.Add<ScreenDrawing>([this](Painter& painter) { Draw(painter); });
     listeners_.Add(map.Opening.Connect([this](Hex hex) { moments_[hex].closedColor = map_.At(hex).color; }));
     listeners_.Add(map.Opened.Connect([this](Hex hex) {
+        if (!isSeen_) return;
         moments_[hex].opened = buildings_.now;
         PlayEffect("Dust", hex);
         if (auto* building = buildings_.TryGetBuilding(hex)) Welcome(*building);
@@ -144,6 +145,7 @@ const Picture& MapView::FindPicture(std::string_view address) {
 
 void MapView::Draw(Painter& painter) {
     if (!camera_.MainCamera().isOn) return;
+    isSeen_ = true;
     batch_.Clear();
     AddSea();
     for (auto& tile : map_.Tiles()) AddHex(tile);
@@ -209,7 +211,7 @@ void MapView::AddHex(const HexTile& tile) {
         return AddTurningHex(batch_, camera_.MainCamera(), hex, tile.color, opening.turn);
     }
     batch_.Add(Ground, hex);
-    AddBorders(batch_, tile, hex.place, tile.locked ? lockedBorder : white);
+    AddBorders(batch_, tile.borders, hex.place, tile.locked ? lockedBorder : white);
     // Nothing tells where the buildings of a locked sector will stand.
     if (tile.Free() || tile.locked) AddPlant(tile, hex.place);
 }

@@ -77,6 +77,7 @@ private:
     std::unordered_map<Hex, Moments> moments_;
     std::map<std::string, Picture, std::less<>> pictures_;
     WorldBatch batch_;
+    bool isSeen_ = false;  // what happened before isn't shown
     Scope listeners_;
 };
 

@@ -32,6 +32,7 @@ const MapRules& MainMapRules() {
         .star = Constants::UserResource::STAR,
         .hexPayment = Constants::Analytics::Withdraw::BUY_TILE,
         .upgradesInTensAbove = 1000,
+        .arePopupsHeard = true,
         .hexesWithoutAds = 16,
     };
     return rules;

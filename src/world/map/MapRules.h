@@ -37,6 +37,7 @@ struct MapRules {
     bool isUpgradeIncrementLast = false;    // a price of an upgrade grows with the levels after all else
     bool areCoinsTakenBeforeHexes = false;  // a finger on a coin that lies on a hex which can be had
     bool isHexPricedAtTouch = false;        // a finger that can't pay is told as it lands, and free for something else
+    bool arePopupsHeard = false;            // as they open
     int hexesWithoutAds = 0;                // a new player's first ones
     ProgressFiguresOf progress = ProgressFiguresOf::Level;  // what the analytics' snapshots tell
 

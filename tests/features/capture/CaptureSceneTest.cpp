@@ -15,7 +15,7 @@ protected:
     }
     void Enter(std::string_view scene) {
         Do(fmt::format("scene {}", scene));
-        tester->Run(8);
+        tester->Run(15);
         ASSERT_EQ(application->scenes.Active()->name, scene);
     }
     Vec2 PointOf(Hex hex) { return Get<DragCamera>().MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point; }

@@ -22,6 +22,9 @@ inline constexpr std::string_view LINE_CREATE = "line_select";
 inline constexpr std::string_view LINE_SET = "line_set";
 inline constexpr std::string_view LINE_REMOVE = "line_remove";
 inline constexpr std::string_view ZONE_UNLOCK = "zone_unlock";
+inline constexpr std::string_view HEX_WON = "hex_won";
+inline constexpr std::string_view HEX_LOST = "hex_lost";
+inline constexpr std::string_view HEX_TAKEN = "hex_taken";
 inline constexpr std::string_view SHIP_LOOP = "ship_loop";
 inline constexpr std::string_view RAILROAD_STATION = "railroad_station";
 }  // namespace Constants::Sound::Buildings

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+class LeaderboardEvent;
+
+// The player's place in the run's ranking, as it is now.
+class CtCupLabel : public Component {
+public:
+    CtCupLabel(Node& owner, LeaderboardEvent& leaderboard) : Component(owner), leaderboard_(leaderboard) {}
+    void OnActivated() override;
+
+private:
+    LeaderboardEvent& leaderboard_;
+};
+
+}  // namespace mapwright

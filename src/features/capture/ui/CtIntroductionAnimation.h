@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/flow/Tween.h"
+#include "features/capture/map/CaptureEntry.h"
+#include "shell/ui/UiHierarchyProvider.h"
+#include "world/map/HexLayout.h"
+
+namespace mapwright {
+
+class Buildings;
+class CtMapBuildingInfo;
+class CtOwnerFaces;
+class IAudioService;
+class Layouts;
+class Map;
+struct Building;
+
+// The first visit of a run begins with a tour: the whole map, then clockwise from city to city, where the player meets
+// his rivals, and at last his own. Meanwhile the interface rests and takes no touch.
+class CtIntroductionAnimation : public ICtIntroductionAnimation {
+public:
+    CtIntroductionAnimation(const Map& map, const Buildings& buildings, const CtMapBuildingInfo& owners,
+                            DragCamera& camera, UiHierarchyProvider& interface, CtOwnerFaces& faces, Layouts& layouts,
+                            IAudioService& audio, Scope& scene);
+
+    Flow<> Play() override;
+
+    // Where the tour stops: the cities that are somebody's from the start. The player's is the last.
+    std::vector<const Building*> EnumerateCitiesInClockwiseDirection() const;
+
+private:
+    class Stage;
+    struct View {
+        FractionalHex center;
+        float size;
+    };
+    View WholeMap() const;
+    Tween FlyTo(Vec2 start, Vec2 end);
+    Node* MakeCard(const Building& city);  // nullptr while nobody knows its owner
+
+    const Map& map_;
+    const Buildings& buildings_;
+    const CtMapBuildingInfo& owners_;
+    DragCamera& camera_;
+    UiHierarchyProvider& interface_;
+    CtOwnerFaces& faces_;
+    Layouts& layouts_;
+    IAudioService& audio_;
+    Scope& scene_;
+};
+
+}  // namespace mapwright

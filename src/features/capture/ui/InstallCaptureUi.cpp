@@ -1,0 +1,62 @@
+#include "engine/flow/Commands.h"
+#include "features/capture/ui/CtBuildingPointers.h"
+#include "features/capture/ui/CtCurrencyContainerController.h"
+#include "features/capture/ui/CtIntroductionAnimation.h"
+#include "features/capture/ui/CtLands.h"
+#include "services/audio/AudioService.h"
+#include "services/core/ids/ContentNames.h"
+#include "services/core/ids/SoundIds.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "shell/ui/Hud.h"
+#include "world/economy/OpenHexCommand.h"
+#include "world/levels/SceneManagerService.h"
+
+namespace mapwright {
+namespace {
+
+// Every capture can be seen where it happens. The player hears what he wins from rivals, and what they take from him
+// wherever he looks; what they do among themselves only nearby.
+void ShowCaptures(CtBuildingPointers& pointers, IAudioService& audio, AudioService& map, Signals& signals,
+                  Scope& scope) {
+    namespace Sounds = Constants::Sound::Buildings;
+    static constexpr auto player = CtConstants::Global::PLAYER_ID;
+    scope.Add(signals.Get<CtMapOpenTileSignal>().Connect([&](const CtMapOpenTileSignal& capture) {
+        const Vec3 place = hexLayout.HexToPixel3(capture.hex);
+        if (capture.previousOwner == player) {
+            pointers.ShowTakeover(capture.hex, capture.owner);
+            audio.Play(Sounds::HEX_LOST);
+        } else if (capture.owner != player) {
+            if (map.DistanceTo(place) < map.HearingRadius()) map.PlaySpatial(Sounds::HEX_TAKEN, place);
+        } else if (!capture.previousOwner.empty()) {
+            audio.Play(Sounds::HEX_WON);
+        }
+    }));
+}
+
+void AddPointerCommands(CtBuildingPointers& pointers, Commands& commands, Scope& scope) {
+    scope.Add(commands.Add("bot_names", "0|1", [&](int areShown) { pointers.areNamesShown = areShown != 0; }));
+}
+
+// Further taps are dropped until the scene ends.
+Flow<> Leave(SceneManagerService& scenes) {
+    scenes.LoadNextSceneWithTransitionScene(Constants::Scene::GAMEPLAY);
+    co_await scenes.SceneChangeStarted.Next();
+}
+
+}  // namespace
+
+// What only the event's map shows, beside the interface of either map.
+void InstallCaptureUi(Container& scene) {
+    scene.Bind<CtCurrencyContainerController>().As<ICurrencyContainerController>();
+    scene.Bind<CtOwnerFaces>();
+    scene.Bind<CtBuildingPointers>().As<ILabelSource>();
+    scene.Bind<CtLands>().As<IMapLayer>();
+    scene.Bind<CtIntroductionAnimation>().As<ICtIntroductionAnimation>();
+    AddStep(scene, Phase::StartLogic, anywhere, AddPointerCommands);
+    // Not before the player has come, so that he doesn't hear what happened while he was away.
+    AddStep(scene, Phase::StartCore, "CameraIntro", ShowCaptures);
+
+    AddHudRow(scene, {.layout = "CtExitButton", .side = HudSide::Right, .order = 10, .click = Leave});
+}
+
+}  // namespace mapwright

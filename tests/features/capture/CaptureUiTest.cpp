@@ -1,0 +1,135 @@
+#include "CaptureGame.h"
+#include "features/capture/bots/CtBotService.h"
+#include "features/capture/ui/CtIntroductionAnimation.h"
+#include "shell/overlays/BuildingPopup.h"
+#include "shell/ui/CurrencyBar.h"
+#include "shell/ui/WindowKit.h"
+#include "world/connections/DragCamera.h"
+#include "world/economy/OpenHexCommand.h"
+
+namespace mapwright {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class CaptureUiTest : public CaptureGame {
+protected:
+    static constexpr Hex home{0, -6}, rivalsCity{-6, 6};
+
+    ~CaptureUiTest() override { Quit(); }
+
+    UiHierarchyProvider& Interface() { return Get<UiHierarchyProvider>(); }
+    std::vector<std::string> Bars() {
+        std::vector<std::string> shown;
+        Interface().currencyContainer.ForEach<CurrencyBar>([&](CurrencyBar& bar) {
+            if (bar.node.SwitchedOn()) shown.push_back(bar.node.name);
+        });
+        return shown;
+    }
+    void TapMap(Hex hex) {
+        Get<DragCamera>().MoveCameraToHex(hex);
+        tester->Run(0.2f);
+        tester->Tap(Get<DragCamera>().MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point);
+        tester->Run(0.5f);
+    }
+    // Land beside the player's that nobody holds.
+    Hex FreeHex() {
+        const auto tiles = Get<Map>().Tiles();
+        return std::ranges::find_if(tiles,
+                                    [](auto& tile) { return tile.allowOpen && tile.Free() && tile.owner.empty(); })
+            ->hex;
+    }
+};
+
+}  // namespace
+
+TEST_F(CaptureUiTest, ANewcomerIsShownAroundOnce) {
+    Launch();
+    Do("scene CaptureTerritoriesEvent");
+    ASSERT_TRUE(application->loop.RunUntil([&] { return State("scene") == Json("CaptureTerritoriesEvent"); }));
+    std::vector<std::string> people;
+    std::vector<Hex> seen;
+    float seconds = 0;
+    for (; !Record().hasSeenStartAnimation && seconds < 30; seconds += 0.1f) {
+        tester->Run(0.1f);
+        if (Record().hasSeenStartAnimation) break;
+        EXPECT_EQ(Interface().hud.alpha, 0);
+        if (auto* card = Interface().guideCanvas.TryFind("IntroductionCard"))
+            if (auto name = card->Find<Text>("Name").text; people.empty() || people.back() != name)
+                people.push_back(name);
+    }
+    // Two seconds for each of four cities, after three for the whole map, and a little for the scene to begin.
+    EXPECT_GT(seconds, 10);
+    EXPECT_LT(seconds, 13);
+    std::vector<std::string> bots;
+    for (std::string id : {"bot_1", "bot_2", "bot_3"})
+        for (auto& bot : Get<CtBotService>().Bots())
+            if (bot.Data().botId == id) bots.push_back(bot.Data().botName);
+    ASSERT_EQ(people.size(), 4u);
+    EXPECT_THAT(std::vector(people.begin(), people.end() - 1), testing::UnorderedElementsAreArray(bots));
+    EXPECT_EQ(Interface().hud.alpha, 1);
+    EXPECT_FALSE(Interface().fade.SwitchedOn());
+    EXPECT_FALSE(Interface().guideCanvas.TryFind("IntroductionCard"));
+
+    auto& tour = static_cast<CtIntroductionAnimation&>(Get<ICtIntroductionAnimation>());
+    for (auto* city : tour.EnumerateCitiesInClockwiseDirection()) seen.push_back(city->hex);
+    EXPECT_THAT(seen, ElementsAre(Hex(-6, 6), Hex(0, 6), Hex(6, -6), home));
+
+    GoTo(Constants::Scene::GAMEPLAY);
+    Do("scene CaptureTerritoriesEvent");
+    tester->Run(4);
+    EXPECT_EQ(Interface().hud.alpha, 1);
+    EXPECT_FALSE(Interface().fade.SwitchedOn());
+}
+
+TEST_F(CaptureUiTest, BarsShowTheEventsMoneyAndLeadToMore) {
+    Enter();
+    EXPECT_THAT(Bars(), ElementsAre("EventCoin", "Crystal", "EventStar"));
+    Tap("EventStar");
+    EXPECT_EQ(TopWindow(), "");
+    Log::Capture log;  // of the machine, until the scene has advisors
+    Tap("EventCoin");
+    EXPECT_EQ(TopWindow(), "CtRoyalMachineWindow");
+    EXPECT_THAT(Bars(), ElementsAre("EventToken"));
+    EXPECT_TRUE(Interface().hud.SwitchedOn());
+    Tap("EventToken");
+    EXPECT_EQ(TopWindow(), "CtShopWindow");
+    EXPECT_THAT(Bars(), ElementsAre("Crystal", "EventToken"));
+    EXPECT_FALSE(Interface().hud.SwitchedOn());
+    Tap("Crystal");
+    EXPECT_EQ(State("windows").Size(), 2u);  // the shop that is open scrolls
+}
+
+TEST_F(CaptureUiTest, CapturesAreHeardAndPopupsBelongToTheOwner) {
+    PlayedSounds sounds;
+    guest = [&](Container& scene) { scene.Give<IAudioService>(sounds); };
+    Enter();
+    sounds.played.clear();
+    const Hex hex = FreeHex();
+    auto& hexes = Get<OpenHexCommand>();
+    hexes.Capture(hex, "Player");
+    EXPECT_THAT(sounds.played, testing::Not(Contains("hex_won")));
+    hexes.Capture(hex, "bot_1");
+    EXPECT_THAT(sounds.played, Contains("hex_lost"));
+    hexes.Capture(hex, "Player");
+    EXPECT_THAT(sounds.played, Contains("hex_won"));
+
+    TapMap(rivalsCity);
+    EXPECT_FALSE(Get<BuildingPopup>().Shown());
+    sounds.played.clear();
+    TapMap(home);
+    ASSERT_TRUE(Get<BuildingPopup>().Shown());
+    EXPECT_EQ(Get<BuildingPopup>().Shown()->hex, home);
+    EXPECT_THAT(sounds.played, testing::Not(Contains("small_popup")));
+}
+
+TEST_F(CaptureUiTest, TheWayHomeIsAButton) {
+    Enter();
+    Tap("CtExitButton");
+    tester->Run(4);
+    EXPECT_EQ(State("scene"), Json(Constants::Scene::GAMEPLAY));
+}
+
+}  // namespace mapwright
