@@ -34,12 +34,9 @@ protected:
         tester->Tap(Get<DragCamera>().MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point);
         tester->Run(0.5f);
     }
-    // Land beside the player's that nobody holds.
-    Hex FreeHex() {
+    Hex HexOfNobody() {
         const auto tiles = Get<Map>().Tiles();
-        return std::ranges::find_if(tiles,
-                                    [](auto& tile) { return tile.allowOpen && tile.Free() && tile.owner.empty(); })
-            ->hex;
+        return std::ranges::find_if(tiles, [](auto& tile) { return tile.owner.empty() && tile.Free(); })->hex;
     }
 };
 
@@ -107,7 +104,7 @@ TEST_F(CaptureUiTest, CapturesAreHeardAndPopupsBelongToTheOwner) {
     guest = [&](Container& scene) { scene.Give<IAudioService>(sounds); };
     Enter();
     sounds.played.clear();
-    const Hex hex = FreeHex();
+    const Hex hex = HexOfNobody();
     auto& hexes = Get<OpenHexCommand>();
     hexes.Capture(hex, "Player");
     EXPECT_THAT(sounds.played, testing::Not(Contains("hex_won")));

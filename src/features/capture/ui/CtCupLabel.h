@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/data/Record.h"
 #include "engine/nodes/Node.h"
 
 namespace mapwright {
@@ -9,6 +10,8 @@ class LeaderboardEvent;
 class CtCupLabel : public Component {
 public:
     CtCupLabel(Node& owner, LeaderboardEvent& leaderboard) : Component(owner), leaderboard_(leaderboard) {}
+    void Fields(RecordFields&) {}
+
     void OnActivated() override;
 
 private:

@@ -1,13 +1,18 @@
 #include "engine/flow/Commands.h"
+#include "features/capture/CaptureAnalyticsNames.h"
+#include "features/capture/event/CtBattlePassEvent.h"
 #include "features/capture/ui/CtBuildingPointers.h"
+#include "features/capture/ui/CtCupLabel.h"
 #include "features/capture/ui/CtCurrencyContainerController.h"
+#include "features/capture/ui/CtInfoWindow.h"
 #include "features/capture/ui/CtIntroductionAnimation.h"
 #include "features/capture/ui/CtLands.h"
+#include "features/capture/ui/CtPremiumWindow.h"
 #include "services/audio/AudioService.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/core/ids/SoundIds.h"
 #include "services/core/lifecycle/Lifecycle.h"
-#include "shell/ui/Hud.h"
+#include "shell/ui/WindowKit.h"
 #include "world/economy/OpenHexCommand.h"
 #include "world/levels/SceneManagerService.h"
 
@@ -57,6 +62,19 @@ void InstallCaptureUi(Container& scene) {
     AddStep(scene, Phase::StartCore, "CameraIntro", ShowCaptures);
 
     AddHudRow(scene, {.layout = "CtExitButton", .side = HudSide::Right, .order = 10, .click = Leave});
+    scene.Get<Layouts>().Know<CtCupLabel>();
+    AddHudRow(scene, {.layout = "CtCupButton", .side = HudSide::Right, .order = 20, .click = [](Navigator& navigator) {
+                          return navigator.Show<CtInsideInfoWindow>(CtInfoPage::Leaderboard);
+                      }});
+    AddHudRow(scene, {.layout = "CtVipButton",
+                      .side = HudSide::Right,
+                      .order = 30,
+                      .shown = [](CtBattlePassEvent& pass) { return !pass.HasPremium(); },
+                      .click =
+                          [](Navigator& navigator) {
+                              return navigator.Show<CtPremiumWindow>(
+                                  CtPremiumWindow::Data{.placement = CtConstants::AnalyticsPlacements::BP_HUD_BUTTON});
+                          }});
 }
 
 }  // namespace mapwright
