@@ -1,5 +1,7 @@
 #include "CaptureGame.h"
 #include "features/capture/event/CaptureTerritoriesEvent.h"
+#include "features/capture/event/CtBattlePassEvent.h"
+#include "features/rewards/inventory/InventoryRepository.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/session/GuideStatus.h"
@@ -163,6 +165,21 @@ TEST_F(CaptureWindowsTest, TheBarOfTheEventsMapLeadsToThePass) {
     EXPECT_FALSE(Sees("CtBattlePassBar/Badge"));
     Tap("CtBattlePassBar/Rules");
     EXPECT_EQ(TopWindow(), "CtRuleWindow");
+}
+
+TEST_F(CaptureWindowsTest, ACardOfThePassIsPaidOrWaits) {
+    Begin();
+    Tap("CtInfoWindow/Premium");
+    Tap("CtPremiumWindow/Premium/Buy");
+    tester->Run(2);
+    EnterEvent();
+    Give("ct_currency_coins", 1'000'000'000'000);
+    auto& pass = Get<CtBattlePassEvent>();
+    const PassCell cell{7, CtBattlePassData::Premium};
+    ASSERT_TRUE(pass.IsRewardReadyToClaim(cell));
+    const bool isKnown = Get<InventoryRepository>().TryGetFeatureOfRandomCard(pass.Rewards().RewardOf(cell).Guid);
+    std::ignore = pass.TryClaimReward(cell, {});
+    EXPECT_EQ(pass.IsRewardReadyToClaim(cell), !isKnown);
 }
 
 // With all that belongs to a run, by real fingers: the lesson leads into the event, land is won there, a reward of the

@@ -171,8 +171,10 @@ void CtBattlePassEvent::OnCoinsChanged(Amount change) {
     StageUnlock.Raise();
 }
 
+// Cards that this scene doesn't know wait until the player is home.
 Refusal CtBattlePassEvent::TryClaimReward(PassCell cell, Vec2 from) {
-    if (!IsRewardReadyToClaim(cell)) return Refusal::NotAvailable;
+    if (!IsRewardReadyToClaim(cell) || rewards_.GetInfo(Rewards().RewardOf(cell)).icon.empty())
+        return Refusal::NotAvailable;
     const auto minutes = (time_.GetCurrentTimeStamp() - StartTime) / 60;
     analytics_.TrackEvent(Constants::Analytics::BattlePass::REWARD_TAKEN, 0,
                           Truncate<int>(static_cast<double>(minutes)), Constants::Analytics::Events::BATTLE_PASS,
