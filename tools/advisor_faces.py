@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Draws the hub's advisors: a head of common parts, and around it what makes each a person of their own.
+"""Draws the advisors of the village and of the territory event: a head of common parts, and around it what makes each a
+person of their own. The event's also have a crest for each rarity.
 
     tools/advisor_faces.py && git status assets/Pictures/Advisors
 """
@@ -262,12 +263,94 @@ ADVISORS = {
         before='<path d="M32 62 Q28 24 64 20 Q100 24 96 62 Q88 46 64 44 Q40 46 32 62Z" fill="#2F62B5"/><path d="M52 22 Q50 32 48 46 L56 44.6 Q57 32 58 20.6Z M76 22 Q78 32 80 46 L72 44.6 Q71 32 70 20.6Z M37 36 Q35 44 35 56 L41 51 Q42 40 45 27Z M91 36 Q93 44 93 56 L87 51 Q86 40 83 27Z" fill="#FFC93C"/>'
                '<path d="M33 60 Q40 44 64 42 Q88 44 95 60 L95 52 Q86 37 64 35 Q42 37 33 52Z" fill="#FFC93C"/>'
                '<path d="M60 38 Q56 22 62 14 Q70 12 70 20 Q66 24 68 38Z" fill="#35B8A6"/><circle cx="65.5" cy="18" r="1.5" fill="#E2452F"/>'),
+    # Those of the territory event.
+    # Patrick, who draws maps.
+    "patrick": person(
+        "rosy", "round", "open", "soft", "#B5622B", "smile", cheeks=.35,
+        behind=shoulders("#4F8F5A", "#376B41") +
+               '<path d="M46 96 H82 L64 118Z" fill="#FFF7E6"/><path d="M22 128 L40 98 L48 104 L34 128Z" fill="#8A5A3C"/>',
+        under_hat='<path d="M34 68 Q32 44 50 42 H78 Q96 44 93 68 Q90 58 84 54 H44 Q38 58 34 68Z" fill="#D97C3A"/>',
+        before='<path d="M30 50 Q30 20 64 18 Q98 20 98 50 Q64 40 30 50Z" fill="#7FA65A"/><path d="M82 22 Q98 30 98 50 Q90 47 82 46 Q90 34 82 22Z" fill="#5F8442"/>'
+               '<path d="M26 52 Q64 36 102 52 L100 45 Q64 30 28 45Z" fill="#5F8442"/><circle cx="64" cy="19" r="5" fill="#5F8442"/>'
+               '<path d="M78 110 L112 96 L120 116 L86 130Z" fill="#FFF1C9"/><path d="M88 112 Q96 116 100 106 T112 108" fill="none" stroke="#E2452F" stroke-width="3" stroke-linecap="round" stroke-dasharray="1 6"/>'),
+    # Finn, who knows the short cuts.
+    "finn": person(
+        "tan", "heart", "wink", "bold", "#5B3A22", "smirk",
+        behind='<path d="M22 112 Q14 36 64 20 Q114 36 106 112Z" fill="#3F7A6E"/><path d="M78 24 Q114 42 106 112 H92 Q104 54 78 24Z" fill="#2B5A50"/>' + shoulders("#4D8F81", "#35695E"),
+        under_hat='<path d="M37 64 Q36 40 64 38 Q92 40 91 64 Q80 44 64 52 Q48 44 37 64Z" fill="#7A4A22"/>',
+        before='<path d="M31 78 Q26 34 64 30 Q102 34 97 78 Q96 48 64 42 Q32 48 31 78Z" fill="#4D8F81"/><path d="M76 32 Q102 40 97 78 Q96 54 78 45 Q86 38 76 32Z" fill="#35695E"/>'
+               '<path d="M48 100 Q64 110 80 100" fill="none" stroke="#2B5A50" stroke-width="5" stroke-linecap="round"/><circle cx="64" cy="106" r="6.5" fill="#D9930D"/><circle cx="63" cy="105" r="5" fill="#FFC93C"/>'
+               '<path d="M96 44 Q112 26 122 30 Q120 46 102 52Z" fill="#F2644F"/><path d="M98 50 L119 32" stroke="#C4432F" stroke-width="2.4" stroke-linecap="round"/>'),
+    # Carol, who counts the stores.
+    "carol": person(
+        "deep", "round", "happy", "kind", "#2B1D18", "laugh",
+        behind='<circle cx="92" cy="34" r="12" fill="#FF9F45"/><circle cx="104" cy="46" r="9" fill="#E0812A"/>' + shoulders("#F2B84B", "#CC8F28") +
+               '<path d="M42 96 H86 L92 128 H36Z" fill="#FFF7E6"/><path d="M48 112 H80" stroke="#E5D8BE" stroke-width="4" stroke-linecap="round"/>',
+        under_hat='<path d="M35 66 Q33 48 46 44 Q44 56 42 66Z M93 66 Q95 48 82 44 Q84 56 86 66Z" fill="#3A2620"/>',
+        before='<path d="M32 58 Q28 22 64 20 Q100 22 96 58 Q82 42 64 42 Q46 42 32 58Z" fill="#FF9F45"/><path d="M80 24 Q100 32 96 58 Q90 50 82 46 Q90 34 80 24Z" fill="#E0812A"/>'
+               '<g fill="#FFF7E6"><circle cx="46" cy="36" r="3.4"/><circle cx="60" cy="29" r="3.4"/><circle cx="74" cy="35" r="3.4"/><circle cx="88" cy="44" r="3"/></g>'
+               '<circle cx="34" cy="84" r="4.6" fill="none" stroke="#FFC93C" stroke-width="3"/><circle cx="94" cy="84" r="4.6" fill="none" stroke="#FFC93C" stroke-width="3"/>'),
+    # Diego, who rides ahead.
+    "diego": person(
+        "olive", "square", "open", "bold", "#2E2320", "none",
+        behind=shoulders("#B23A48", "#872735") + '<path d="M46 96 H82 L64 122Z" fill="#FFF7E6"/><path d="M40 100 L60 112 L64 106 L68 112 L88 100 L80 120 L64 112 L48 120Z" fill="#FFC93C"/>',
+        under_hat='<path d="M36 70 Q32 46 46 44 L44 66Z M91 70 Q95 46 82 44 L84 66Z" fill="#3A2A26"/>',
+        before='<path d="M64 80 Q54 77 47 83 Q52 88 62 85 Q64 84 66 85 Q76 88 81 83 Q74 77 64 80Z" fill="#3A2A26"/><path d="M58 91 Q64 93.5 70 91" fill="none" stroke="#9C4A3C" stroke-width="3" stroke-linecap="round"/>'
+               '<path d="M42 44 Q40 12 64 12 Q88 12 86 44Z" fill="#4A3A5E"/><path d="M76 15 Q88 22 86 44 H76 Q80 28 76 15Z" fill="#34284A"/>'
+               '<path d="M4 48 Q22 36 64 38 Q106 36 124 48 Q104 58 64 55 Q24 58 4 48Z" fill="#4A3A5E"/><path d="M4 48 Q24 58 64 55 Q104 58 124 48 Q104 53 64 50 Q24 53 4 48Z" fill="#34284A"/>'
+               '<path d="M42 40 Q64 33 86 40 V33 Q64 26 42 33Z" fill="#F2644F"/><g fill="#FFC93C"><circle cx="16" cy="55" r="3.4"/><circle cx="112" cy="55" r="3.4"/></g>'),
+    # Minato, who thinks nine moves ahead.
+    "minato": person(
+        "pale", "long", "dreaming", "stern", "#23202B", "calm",
+        behind='<path d="M60 8 H68 L72 30 H56Z" fill="#2E2A38"/><ellipse cx="64" cy="12" rx="13" ry="9" fill="#2E2A38"/><path d="M70 4 Q79 8 76 17 Q73 21 66 21 Q74 14 70 4Z" fill="#1F1C27"/><rect x="55" y="22" width="18" height="6" rx="3" fill="#E2452F"/>' +
+               shoulders("#3E6FA8", "#2B4F7C") + '<path d="M42 97 L64 128 L86 97 L96 101 L70 134 H58 L32 101Z" fill="#FFF7E6"/><path d="M50 96 H78 L64 116Z" fill="#E6C0A8"/>',
+        under_hat='<path d="M36 68 Q32 32 64 30 Q96 32 92 68 Q90 50 80 45 Q64 40 48 45 Q38 50 36 68Z" fill="#2E2A38"/><path d="M44 38 Q52 33 62 33" fill="none" stroke="#5A536C" stroke-width="3.4" stroke-linecap="round"/>',
+        before='<path d="M60 96 Q64 112 68 96 Q64 99 60 96Z" fill="#2E2A38"/>'
+               '<path d="M92 126 L84 96 Q104 84 122 96 L104 126Z" fill="#FFF1C9"/><path d="M98 126 L94 92 M100 126 L108 90 M94 126 L86 96 M103 126 L120 96" stroke="#D9930D" stroke-width="2.2"/><circle cx="103" cy="104" r="7" fill="#E2452F"/>'),
+    # Sara, who knows it already.
+    "sara": person(
+        "brown", "heart", "lashes", "raised", "#3A1F2E", "lips",
+        behind='<path d="M28 104 Q16 46 44 32 H84 Q112 46 100 104 Q82 94 64 94 Q46 94 28 104Z" fill="#6E2F55"/><path d="M84 32 Q112 46 100 104 Q94 100 88 98 Q100 56 78 30Z" fill="#521F3E"/>' +
+               shoulders("#3B3357", "#282240") + '<path d="M44 97 Q64 114 84 97 L88 104 Q64 124 40 104Z" fill="#B66BF0"/>',
+        under_hat='<path d="M35 68 Q32 38 68 36 Q94 38 92 68 Q88 52 76 46 Q56 60 35 68Z" fill="#6E2F55"/>',
+        before='<circle cx="75.5" cy="67" r="10.5" fill="#FFFFFF" fill-opacity=".2" stroke="#FFC93C" stroke-width="3"/><path d="M85 72 Q92 88 86 104" fill="none" stroke="#FFC93C" stroke-width="2.2"/>'
+               '<path d="M12 110 Q6 84 24 76 Q42 78 40 100 Q38 118 26 124 Q16 122 12 110Z" fill="#4FB66A"/><path d="M12 110 Q8 92 18 84 Q24 104 30 122 Q18 124 12 110Z" fill="#35904E"/><path d="M24 76 Q20 66 28 66 Q30 72 30 78Z" fill="#FFC93C"/>'
+               '<path d="M38 86 Q48 87 45 98 Q40 97 37 93Z" fill="#FF9F45"/><circle cx="31" cy="87" r="4.4" fill="#FFFFFF"/><circle cx="32" cy="87" r="2.4" fill="#3B2F2F"/>'),
+    # Niko, who won at sea.
+    "niko": person(
+        "rosy", "square", "open", "kind", "#F3F0F6", "none", nose="big", cheeks=.35,
+        behind=shoulders("#24508F", "#183A6B") + '<path d="M54 97 H74 L78 128 H50Z" fill="#FFF7E6"/><g fill="#FFC93C"><circle cx="44" cy="112" r="3.4"/><circle cx="84" cy="112" r="3.4"/><circle cx="42" cy="123" r="3.4"/><circle cx="86" cy="123" r="3.4"/></g>'
+               '<path d="M12 110 Q16 96 36 98 L32 110Z M116 110 Q112 96 92 98 L96 110Z" fill="#FFC93C"/><path d="M14 110 V118 M20 110 V119 M26 110 V118 M102 110 V118 M108 110 V119 M114 110 V118" stroke="#D9930D" stroke-width="3" stroke-linecap="round"/>',
+        before='<path d="M34 70 Q30 100 48 102 Q64 112 80 102 Q98 100 93 70 Q88 84 76 81 Q64 76 52 81 Q40 84 34 70Z" fill="#F3F0F6"/><path d="M93 70 Q98 100 80 102 Q72 107 66 107 Q82 98 82 81 Q90 80 93 70Z" fill="#D5D0DA"/>'
+               '<path d="M56 87 Q64 92 72 87" fill="none" stroke="#9C4A3C" stroke-width="3.2" stroke-linecap="round"/>'
+               '<path d="M12 46 Q22 14 64 12 Q106 14 116 46 Q92 36 64 46 Q36 36 12 46Z" fill="#24508F"/><path d="M88 16 Q108 24 116 46 Q100 39 86 40 Q98 28 88 16Z" fill="#183A6B"/>'
+               '<path d="M12 46 Q36 36 64 46 Q92 36 116 46 L114 52 Q92 43 64 53 Q36 43 14 52Z" fill="#FFC93C"/><circle cx="64" cy="29" r="8.5" fill="#FFFFFF"/><path d="M64 23 V35 M59 31 Q64 37 69 31 M61 26 H67" fill="none" stroke="#24508F" stroke-width="2.4" stroke-linecap="round"/>'),
 }
+
+# In the light, and in the shade. The rarer, the more stars.
+CRESTS = {
+    "common": ("#9AA7B5", "#76838F"),
+    "uncommon": ("#5FB84F", "#41923A"),
+    "rare": ("#3E93DB", "#2A70B0"),
+    "epic": ("#A45BE0", "#7E3CB6"),
+    "legendary": ("#FFB02E", "#D9840D"),
+}
+
+
+def crest(stars, color, shade):
+    star = "M0 -9 L2.6 -3 L9 -2.6 L4 1.6 L5.7 8 L0 4.4 L-5.7 8 L-4 1.6 L-9 -2.6 L-2.6 -3Z"
+    rows = {1: [(64, 62)], 2: [(52, 62), (76, 62)], 3: [(64, 48), (52, 70), (76, 70)], 4: [(52, 48), (76, 48), (52, 70), (76, 70)],
+            5: [(44, 48), (64, 44), (84, 48), (53, 70), (75, 70)]}[stars]
+    marks = "".join(f'<path d="{star}" transform="translate({x} {y})" fill="#FFFFFF"/>' for x, y in rows)
+    return (f'<path d="M20 22 Q44 24 64 10 Q84 24 108 22 Q112 86 64 120 Q16 86 20 22Z" fill="#FFFFFF"/>'
+            f'<path d="M27 29 Q46 30 64 19 Q82 30 101 29 Q103 82 64 111 Q25 82 27 29Z" fill="{color}"/>'
+            f'<path d="M64 19 Q82 30 101 29 Q103 82 64 111Z" fill="{shade}"/>{marks}')
 
 
 def main():
     PICTURES.mkdir(exist_ok=True)
-    for name, drawing in ADVISORS.items():
+    crests = {f"crest_{name}": crest(stars, *colors) for stars, (name, colors) in enumerate(CRESTS.items(), 1)}
+    for name, drawing in (ADVISORS | crests).items():
         head = '<svg xmlns="http://www.w3.org/2000/svg" width="128" height="128" viewBox="0 0 128 128">'
         (PICTURES / f"{name}.svg").write_text(f"{head}\n{drawing.replace('/><', f'/>{chr(10)}<')}\n</svg>\n")
 

@@ -34,7 +34,7 @@ bool AutoPlayer::Play(double seconds) {
 
 void AutoPlayer::Compete(double seconds) {
     for (const double end = buildings_.now + seconds; buildings_.now < end; pass_(secondsForADeed))
-        std::ignore = GrowCity() || ConnectOne() || OpenHex() || Upgrade();
+        std::ignore = EmployAdvisor() || GrowCity() || ConnectOne() || OpenHex() || Upgrade();
 }
 
 bool AutoPlayer::IsMine(const Building& building) const {

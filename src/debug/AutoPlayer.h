@@ -6,8 +6,10 @@
 
 namespace mapwright {
 
+class AdvisorRoster;
 struct GoalInfo;
 class HubAdvisorFeature;
+class Inventory;
 struct Transport;
 
 // Plays a level as a sensible newcomer would, with nothing but the player's own actions and at a person's pace: it
@@ -63,8 +65,9 @@ private:
     bool StartBooster();
     bool EmployAdvisor();
     bool SummonAdvisor();
-    bool RaiseAdvisor(HubAdvisorFeature& advisors);
-    bool AppointAdvisor(HubAdvisorFeature& advisors);
+    bool RaiseAdvisor(Inventory& advisors);
+    bool AppointAdvisor(AdvisorRoster& roster);
+    bool AppointMinister(HubAdvisorFeature& advisors);
     bool PayInvestor();
     bool UseVillage();
     bool Repair();

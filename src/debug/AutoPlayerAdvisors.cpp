@@ -8,7 +8,7 @@ namespace {
 
 // The owned one who has no such place yet and would do most there.
 template <class Place, class Bonus>
-InventoryItem* BestFreeAdvisor(HubAdvisorFeature& advisors, const AdvisorAppointments<Place>& posts, Bonus bonusOf) {
+InventoryItem* BestFreeAdvisor(Inventory& advisors, const AdvisorAppointments<Place>& posts, Bonus bonusOf) {
     InventoryItem* best = nullptr;
     for (auto& advisor : advisors.Items())
         if (advisor.Exists() && !posts.PlaceOf(advisor.Key()) && (!best || bonusOf(advisor) > bonusOf(*best)))
@@ -19,9 +19,10 @@ InventoryItem* BestFreeAdvisor(HubAdvisorFeature& advisors, const AdvisorAppoint
 }  // namespace
 
 bool AutoPlayer::EmployAdvisor() {
-    auto* advisors = scene_.TryGet<HubAdvisorFeature>();
-    if (!advisors || !advisors->IsOpen()) return false;
-    return SummonAdvisor() || RaiseAdvisor(*advisors) || AppointAdvisor(*advisors);
+    auto* roster = scene_.TryGet<AdvisorRoster>();
+    if (roster && roster->IsOpen() && (RaiseAdvisor(roster->advisors) || AppointAdvisor(*roster))) return true;
+    auto* village = scene_.TryGet<HubAdvisorFeature>();
+    return village && village->IsOpen() && (SummonAdvisor() || RaiseAdvisor(*village) || AppointMinister(*village));
 }
 
 // With summoning crystals only: the others are dear.
@@ -35,7 +36,7 @@ bool AutoPlayer::SummonAdvisor() {
     return true;
 }
 
-bool AutoPlayer::RaiseAdvisor(HubAdvisorFeature& advisors) {
+bool AutoPlayer::RaiseAdvisor(Inventory& advisors) {
     for (auto& advisor : advisors.Items()) {
         if (!advisors.Upgrades().IsItemCanBeUpgraded(advisor)) continue;
         if (advisors.Upgrades().UpgradeInventoryItem(advisor)) continue;
@@ -45,16 +46,20 @@ bool AutoPlayer::RaiseAdvisor(HubAdvisorFeature& advisors) {
     return false;
 }
 
-bool AutoPlayer::AppointAdvisor(HubAdvisorFeature& advisors) {
-    auto& posts = advisors.MapAdvisorAppointmentService;
-    auto* free = BestFreeAdvisor(advisors, posts, [](auto& advisor) { return advisor.CurrentMultiplierBonus(); });
+bool AutoPlayer::AppointAdvisor(AdvisorRoster& roster) {
+    auto& posts = roster.appointments;
+    auto* free =
+        BestFreeAdvisor(roster.advisors, posts, [](auto& advisor) { return advisor.CurrentMultiplierBonus(); });
     for (auto& building : buildings_.All()) {
-        if (!free || !building.open || !TakesAdvisor(building) || !posts.AdvisorAt(building.id).Empty()) continue;
+        if (!free || !building.open || !roster.Takes(building) || !posts.AdvisorAt(building.id).Empty()) continue;
         posts.Appoint(building.id, free->Key());
         Note(fmt::format("appoints {} to {}", free->settings.title, Describe(building)));
         return true;
     }
+    return false;
+}
 
+bool AutoPlayer::AppointMinister(HubAdvisorFeature& advisors) {
     auto& ministries = scene_.Get<HubMinistryService>();
     for (auto& ministry : ministries.MinistrySettings.ministrySettingsData) {
         if (!ministries.IsOpen(ministry) || ministries.AdvisorIn(ministry)) continue;

@@ -3,6 +3,7 @@
 #include "engine/flow/Commands.h"
 #include "features/capture/CaptureAnalyticsNames.h"
 #include "features/capture/CaptureState.h"
+#include "features/capture/advisors/InstallCaptureAdvisors.h"
 #include "features/capture/analytics/CtAnalyticsService.h"
 #include "features/capture/analytics/CtMapAnalytics.h"
 #include "features/capture/economy/CtPriceIncrementDataLayer.h"
@@ -199,6 +200,7 @@ void InstallCapture(Container& scene) {
     event.Bind<CtLevelRepository>();
     InstallCaptureRun(event);
     InstallCaptureWindows(event);
+    InstallAdvisorCards(event);
     event.Bind<CaptureTerritoriesEvent::Parts>();
     event.Bind<CaptureTerritoriesEvent>().As<IRuntimeEvent>();
     event.Export<CaptureTerritoriesEvent>();

@@ -75,15 +75,6 @@ void InstallHubWindows(Container& scene) {
     BindWindow<HubMarketWindow>(scene, FullScreen());
 
     scene.Bind<HubNotificationService>().As<IHubService>();
-    AddHudRow(scene, {.layout = std::string(HudRows::HUB),
-                      .side = HudSide::Right,
-                      .order = 70,
-                      .shown = [](HubFeature& hub) { return hub.IsOpen(); },
-                      .badge =
-                          [](HubNotificationService& news) {
-                              return news.IsBuildingNotificatorVisible() || news.IsUpgradeNotificatorVisible();
-                          },
-                      .click = [](Navigator& navigator) { return navigator.Show<HubWindow>(); }});
 }
 
 }  // namespace
@@ -95,6 +86,19 @@ void InstallHub(Container& scene) {
     scene.Bind<HubFeature>();
     scene.Bind<HubFeatureActivator>();
     AddStep(scene, Phase::Initialize, "HubFeature", Make<HubFeatureActivator>);
+}
+
+// From the map of the territory event only popups lead there.
+void InstallHubButton(Container& scene) {
+    AddHudRow(scene, {.layout = std::string(HudRows::HUB),
+                      .side = HudSide::Right,
+                      .order = 70,
+                      .shown = [](HubFeature& hub) { return hub.IsOpen(); },
+                      .badge =
+                          [](HubNotificationService& news) {
+                              return news.IsBuildingNotificatorVisible() || news.IsUpgradeNotificatorVisible();
+                          },
+                      .click = [](Navigator& navigator) { return navigator.Show<HubWindow>(); }});
 }
 
 }  // namespace mapwright

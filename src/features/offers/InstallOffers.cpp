@@ -11,15 +11,47 @@
 #include "features/offers/ui/OfferSignalProcessor.h"
 #include "features/offers/ui/OfferTriggerController.h"
 #include "features/offers/ui/OfferWindowController.h"
+#include "features/rewards/ui/PopupItemSections.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "shell/ui/ForceUiInvokers.h"
 #include "shell/ui/LeftHudController.h"
 #include "shell/ui/LoadingSpinnerController.h"
+#include "shell/ui/Navigator.h"
+#include "shell/ui/ShopData.h"
 #include "shell/ui/WindowTable.h"
 #include "world/levels/FinishLevelCommand.h"
 
 namespace mapwright {
 namespace {
+
+class ItemOffers : public IItemOffers {
+public:
+    ItemOffers(OfferController& offers, Navigator& navigator, Scope& scene)
+        : offers_(offers), navigator_(navigator), scene_(scene) {}
+
+    bool TryShowOfferOfItem(ResourceId item, std::string_view placement) override {
+        const auto offer = OfferOf(item);
+        if (!offer || !offer->PopupLook()) return false;
+        scene_.Start(navigator_.Show<IOfferPackWindow>(OfferPackData{offer->Id(), std::string(placement), true}));
+        return true;
+    }
+
+    std::optional<Amount> CardsInOfferOf(ResourceId item) override {
+        const auto offer = OfferOf(item);
+        if (!offer) return std::nullopt;
+        Amount cards = 0;
+        for (auto& [visual, reward] : offer->Rewards())
+            if (reward.rewardGuid == item) cards = reward.awardCount;
+        return cards;
+    }
+
+private:
+    SharedOffer OfferOf(ResourceId item) { return offers_.GetOrCreateOffer(offers_.GetOfferIdFromItemGuid(item)); }
+
+    OfferController& offers_;
+    Navigator& navigator_;
+    Scope& scene_;
+};
 
 void JoinTriggers(OfferTriggerController& triggers, ForceUiInvokers& start, IFinishLevelNotificator& finish,
                   Scope& scene) {
@@ -53,6 +85,7 @@ void InstallOffers(Container& scene) {
     scene.Bind<OfferSignalProcessor>();
     scene.Bind<OfferWindowController>();
     scene.Bind<MapChestOffers>().As<IMapChestOffers>();
+    scene.Bind<ItemOffers>().As<IItemOffers>();
     BindWindow<OfferPackWindow, IOfferPackWindow>(scene, {.lazy = true});
     BindWindow<OfferInfoWindow>(scene, {.lazy = true});
     BindWindow<NoAdsWindow, INoAdsWindow>(scene, {.lazy = true, .bars = {}});

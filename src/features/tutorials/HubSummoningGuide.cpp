@@ -1,4 +1,3 @@
-#include "features/guides/Lesson.h"
 #include "features/hub/advisors/ui/AdvisorSelectWindow.h"
 #include "features/hub/advisors/ui/HubAcademyWindow.h"
 #include "features/hub/advisors/ui/HubAdvisorDropWindow.h"
@@ -8,6 +7,7 @@
 #include "features/hub/advisors/ui/SmallAdvisorWindows.h"
 #include "features/hub/advisors/ui/SummoningGuideWindows.h"
 #include "features/hub/ui/HubWindow.h"
+#include "features/tutorials/AppointmentLesson.h"
 #include "features/tutorials/Tutorials.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/core/ids/GuideNames.h"
@@ -20,7 +20,6 @@ namespace mapwright {
 namespace {
 
 constexpr std::string_view backFromBuilding = "hub_building_back";
-const TapOptions inTheLight{.lock = {.blackout = {}}};
 const TapOptions onBackButton{.lock = {.blackout = {}}, .hand = {.zRotation = 35}};
 
 Flow<> EarnCrystal(Lesson& lesson, Navigator& navigator, FlyResourceController& flights, bool& isGiven) {

@@ -1,7 +1,7 @@
-#include "features/guides/Lesson.h"
 #include "features/hub/advisors/ui/HubAdvisorSelectWindows.h"
 #include "features/hub/ui/HubTownHallWindow.h"
 #include "features/hub/ui/HubWindow.h"
+#include "features/tutorials/AppointmentLesson.h"
 #include "features/tutorials/Tutorials.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/session/GuideStatus.h"
@@ -11,7 +11,6 @@
 namespace mapwright {
 namespace {
 
-const TapOptions inTheLight{.lock = {.blackout = {}}};
 const TapOptions onExpandButton{.hand = {.zRotation = 150, .isFlipped = true}};
 const TapOptions onUpgradeButton{.hand = {.zRotation = 35}};
 

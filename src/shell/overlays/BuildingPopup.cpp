@@ -11,6 +11,7 @@
 #include "engine/widgets/Visuals.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/ids/SoundIds.h"
+#include "services/core/resources/KnownResources.h"
 #include "services/core/texts/LocalizationKeys.h"
 #include "services/core/texts/NumberText.h"
 #include "shell/overlays/OverlaysTexts.h"
@@ -213,7 +214,8 @@ void BuildingPopup::FillProduction(const BuildingPopupInfo::Production& producti
     if (production.change) view_->Find<Text>("Change").Set(InSeconds(*production.change));
     view_->Find<Text>("Amount").Set(fmt::format("{}", production.amount));
     SetIcon(*view_, "Product", production.product);
-    view_->Find<Text>("Price").Set(fmt::format("{} {}", ToKFormat(production.price), Icons::COIN));
+    view_->Find<Text>("Price").Set(
+        fmt::format("{} {}", ToKFormat(production.price), FindKnownResource(economy_.map.rules.coin)->icon));
 }
 
 void BuildingPopup::FillStorage(const std::vector<BuildingPopupInfo::Goods>& storage) {
@@ -226,7 +228,7 @@ void BuildingPopup::FillStorage(const std::vector<BuildingPopupInfo::Goods>& sto
 }
 
 void BuildingPopup::FillCity(const BuildingPopupInfo::City& city, int level) {
-    auto trade = fmt::format("{} x{:.2f}", Icons::COIN, city.trade);
+    auto trade = fmt::format("{} x{:.2f}", FindKnownResource(economy_.map.rules.coin)->icon, city.trade);
     if (city.change) trade += fmt::format(" <color=#53E92F>+{:.2f}", *city.change);
     view_->Find<Text>("TradeBonusText").Set(trade);
 

@@ -89,7 +89,8 @@ TEST(CtUserData, KeepsEverythingInItsForm) {
     record.battlePassData.collectedRewardIds.Add({3, CtBattlePassData::Free});
     record.battlePassData.collectedRewardIds.Add({12, CtBattlePassData::Premium});
     record.battlePassData.targetStageProgressDictionary = {{4, 500}};
-    record.advisorAppointmentData.AdvisorDictionary = {{77, IdToGuidConverter::GetGuid("advisor_finn")}, {78, {}}};
+    record.advisorAppointmentData.AdvisorDictionary = {{BuildingId{77}, IdToGuidConverter::GetGuid("advisor_finn")},
+                                                       {BuildingId{78}, {}}};
     const auto tree = *Json::Parse(WriteJson(record));
     EXPECT_EQ(tree["offlineCoins"].AsInteger(), 12);
     EXPECT_EQ(tree["globalGpm"]["globalGpm"].AsInteger(), 5);

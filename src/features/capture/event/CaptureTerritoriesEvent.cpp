@@ -1,5 +1,6 @@
 #include "features/capture/event/CaptureTerritoriesEvent.h"
 
+#include "features/capture/advisors/AdvisorsFeature.h"
 #include "features/capture/analytics/CtAnalyticsService.h"
 #include "features/capture/economy/CtShopPackManager.h"
 #include "features/capture/event/CtBattlePassEvent.h"
@@ -31,6 +32,7 @@ void CaptureTerritoriesEvent::Initialize() {
 
 void CaptureTerritoriesEvent::Start() {
     ResetParameters();
+    parts_.Advisors.Register();
     parts_.Analytics.SetTime(StartTime, EndTime);
     parts_.Analytics.TrackEventAvailable();
     parts_.Leaderboard.SetTime(StartTime, EndTime);
@@ -40,6 +42,7 @@ void CaptureTerritoriesEvent::Start() {
 }
 
 void CaptureTerritoriesEvent::Resume() {
+    parts_.Advisors.Register();
     parts_.Analytics.SetTime(StartTime, EndTime);
     parts_.Leaderboard.SetTime(StartTime, EndTime);
     parts_.Leaderboard.Resume();
@@ -59,6 +62,7 @@ void CaptureTerritoriesEvent::Finish() {
     parts_.LevelRepository->CompleteLevel();
     parts_.Leaderboard.Finish();
     parts_.BattlePass.Finish();
+    parts_.Advisors.Reset();
 }
 
 void CaptureTerritoriesEvent::Dispose() {
@@ -95,6 +99,7 @@ void CaptureTerritoriesEvent::ForgetMap() {
     record.goalUserData = {};
     record.softUpgradeData = {};
     record.advisorAppointmentData = {};
+    parts_.Advisors.Reset();
     EventMapRules().openPlayState(saves_)->FinishLevel(parts_.LevelRepository->CurrentLevelName());
 }
 

@@ -4,6 +4,7 @@
 
 namespace mapwright {
 
+class AdvisorRepositoryRegistrator;
 class CtAnalyticsService;
 class CtBattlePassEvent;
 class CtConfigProvider;
@@ -32,6 +33,7 @@ public:
         CtAnalyticsService& Analytics;
         Late<OfflineIncomeService> OfflineIncome;  // its rules are in the document
         CtShopPackManager& ShopPacks;
+        AdvisorRepositoryRegistrator& Advisors;
     };
 
     CaptureTerritoriesEvent(const Parts& parts, GameStateDataLayer& gameState, WalletService& wallet,

@@ -7,6 +7,7 @@
 #include "features/goals/GoalRecords.h"
 #include "features/level_features/boosters/Booster.h"
 #include "features/level_features/offline_income/OfflineIncomeService.h"
+#include "services/core/ids/BuildingId.h"
 #include "world/levels/MainLevelRepository.h"
 
 namespace mapwright {
@@ -69,7 +70,7 @@ struct CtRoyalMachineData {
 
 struct AdvisorAppointmentData {
     std::string LevelName;
-    std::map<std::int64_t, ResourceId> AdvisorDictionary;  // by the building's id; empty for nobody
+    std::map<BuildingId, ResourceId> AdvisorDictionary;  // empty for nobody
 
     void Fields(RecordFields& field);
 };

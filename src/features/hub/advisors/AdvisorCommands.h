@@ -3,6 +3,7 @@
 
 namespace mapwright {
 
+class AdvisorRoster;
 class Buildings;
 class Commands;
 class HubAdvisorFeature;
@@ -10,6 +11,6 @@ class HubAdvisorSummonController;
 
 // `summon 10`, `appoint advisor_monk Q R` and `appoint_ministry advisor_monk axe_ministry`; "advisors" in the state.
 void AddAdvisorCommands(Scope& scope, Commands& commands, HubAdvisorFeature& advisors,
-                        HubAdvisorSummonController& summons, Buildings& buildings);
+                        HubAdvisorSummonController& summons, AdvisorRoster& roster, Buildings& buildings);
 
 }  // namespace mapwright

@@ -7,17 +7,11 @@
 
 namespace mapwright {
 
-// Cities do, and factories from the third step of their chain on.
-inline bool TakesAdvisor(const Building& building) {
-    return building.Type() == BuildingTypes::City || building.data->buildingChainTypes >= BuildingChainTypes::Third;
-}
-
 // The advisors who work at the buildings of this map, each of whom multiplies what his building sells while this is
-// there. Popups, the
-// signs over the map and the window that appoints them know no more of them than this, so another map binds a roster of
-// its own:
+// there. Popups, the signs over the map and the window that appoints them know no more of them than this, so another
+// map binds a roster of its own:
 //
-//     scene.Bind<CtAdvisors>().As<AdvisorRoster>();
+//     scene.Bind<CtAdvisorRoster>().As<AdvisorRoster>();
 class AdvisorRoster {
 public:
     AdvisorRoster(Inventory& advisors, AdvisorAppointments<BuildingId>& appointments, EconomyBonuses& bonuses,
@@ -29,6 +23,10 @@ public:
     AdvisorRoster(const AdvisorRoster&) = delete;
 
     virtual bool IsOpen() const = 0;  // else nothing shows of them, and nobody works
+    // Cities take one, and factories from the third step of their chain on.
+    virtual bool Takes(const Building& building) const {
+        return building.Type() == BuildingTypes::City || building.data->buildingChainTypes >= BuildingChainTypes::Third;
+    }
 
     InventoryItem* AdvisorAt(BuildingId building) const {  // or nullptr
         return advisors.TryGetItemByKey(appointments.AdvisorAt(building));

@@ -29,16 +29,16 @@ void InstallAdvisors(Container& scene) {
             [](CoreFeaturesComposer& features, HubAdvisorFeature& advisors) { features.ActivateFeature(advisors); });
     AddStep(scene, Phase::Initialize, "HubAdvisorFeature", Make<HubMinistryService>);
     InstallAdvisorWindows(scene);
-    AddGoalKind(scene, {.id = GoalStrategy::UPGRADE_ANY_ADVISOR_N_TIMES, .count = CountAdvisorUpgrades});
-    AddAdvisorGoalViews(scene);
     AddStep(scene, Phase::StartLogic, anywhere, AddAdvisorCommands);
 }
 
-// And their work at the buildings of the main map.
+// And their work at the buildings of the main map, with its goals.
 void InstallMapAdvisors(Container& scene) {
     scene.Bind<HubAdvisorRoster>().As<AdvisorRoster>();
     scene.Bind<HubAdvisorAppointmentInitialization>().As<IHubService>();
     InstallMapAdvisorWindows(scene);
+    AddGoalKind(scene, {.id = GoalStrategy::UPGRADE_ANY_ADVISOR_N_TIMES, .count = CountAdvisorUpgrades});
+    AddAdvisorGoalViews(scene);
     AddStep(scene, Phase::Initialize, "HubAdvisorFeature", Make<AdvisorRoster>);
 }
 

@@ -7,7 +7,6 @@
 #include "features/offers/ui/ItemOfferWindow.h"
 #include "features/offers/ui/OfferCard.h"
 #include "features/offers/ui/ShopPackCellElement.h"
-#include "features/rewards/ui/PopupItemSections.h"
 #include "services/core/ids/AnalyticsNames.h"
 #include "services/wrapper/ReadDocument.h"
 #include "shell/ui/HudController.h"
@@ -16,35 +15,6 @@
 
 namespace mapwright {
 namespace {
-
-class ItemOffers : public IItemOffers {
-public:
-    ItemOffers(OfferController& offers, Navigator& navigator, Scope& scene)
-        : offers_(offers), navigator_(navigator), scene_(scene) {}
-
-    bool TryShowOfferOfItem(ResourceId item, std::string_view placement) override {
-        const auto offer = OfferOf(item);
-        if (!offer || !offer->PopupLook()) return false;
-        scene_.Start(navigator_.Show<IOfferPackWindow>(OfferPackData{offer->Id(), std::string(placement), true}));
-        return true;
-    }
-
-    std::optional<Amount> CardsInOfferOf(ResourceId item) override {
-        const auto offer = OfferOf(item);
-        if (!offer) return std::nullopt;
-        Amount cards = 0;
-        for (auto& [visual, reward] : offer->Rewards())
-            if (reward.rewardGuid == item) cards = reward.awardCount;
-        return cards;
-    }
-
-private:
-    SharedOffer OfferOf(ResourceId item) { return offers_.GetOrCreateOffer(offers_.GetOfferIdFromItemGuid(item)); }
-
-    OfferController& offers_;
-    Navigator& navigator_;
-    Scope& scene_;
-};
 
 bool NamesOnlyGroups(const ShopVisibleData& visible) {
     return std::ranges::all_of(visible.VisibleItems, [](ShopCellGroup group) {
@@ -84,7 +54,6 @@ void InstallShopPage(Container& scene) {
 void InstallShop(Container& scene) {
     scene.BindResultOf(RulesOfMainShop);
     InstallShopPage(scene);
-    scene.Bind<ItemOffers>().As<IItemOffers>();
 
     using enum ResourceKind;
     BindWindow<ShopWindow, IShopWindow>(scene, {.hidesHud = true, .bars = {Coin, Crystal, Star}});

@@ -2,11 +2,22 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
 #include "features/rewards/inventory/GlobalInventoryStorage.h"
 #include "services/core/ids/AnalyticsNames.h"
 #include "world/economy/WalletService.h"
 
 namespace mapwright {
+namespace {
+
+bool IsSomeUnpriced(const ResourceExchange& exchange, Amount cards, Amount stars, const InventoryItem& item) {
+    const auto rarity = item.settings.itemRarity;
+    const bool areCardsUnpriced = cards > 0 && exchange.ConvertCardToCrystal(cards, rarity) == 0;
+    if (areCardsUnpriced) Log::Error("InventoryUpgradeService", "Rarity not find {}", NameOf(rarity));
+    return areCardsUnpriced || (stars > 0 && exchange.ConvertStarToCrystal(stars) == 0);
+}
+
+}  // namespace
 
 InventoryUpgradeService::InventoryUpgradeService(const InventoryRules& rules, InventoryServices& services)
     : rules_(rules), services_(services) {}
@@ -31,7 +42,9 @@ Refusal InventoryUpgradeService::Check(const InventoryItem& item, ItemPayment pa
     if (payment == ItemPayment::CardsAndStars)
         return {hasAll ? Refusal::None : Refusal::NotEnoughCurrency, {rules_.currency, item.LevelUpPrice()}};
     const auto price = GetPriceOfNeeded(item);
-    if (!hasAll && price.amount == 0 && !rules_.isUnpricedRestFree) return {Refusal::NotEnoughCurrency, price};
+    if (!rules_.isUnpricedRestFree &&
+        IsSomeUnpriced(rules_.exchange, GetNeededCards(item), GetNeededResources(item), item))
+        return {Refusal::NotEnoughCurrency, price};
     return services_.wallet.Check(price);
 }
 

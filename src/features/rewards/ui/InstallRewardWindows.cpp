@@ -70,17 +70,22 @@ void InstallRewardWindows(Container& scene) {
     scene.Bind<RewardWindows>().As<IRewardWindows>();
     scene.Bind<ShopDoor>();
     scene.Bind<UpgradeWindowServices>();
-    scene.Bind<InventorySubPanelCurrencyContainerController>().As<ICurrencyContainerController>();
 
     using enum ResourceKind;
     BindWindow<ChestWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
     BindWindow<SingleRewardWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
     BindWindow<MainRewardWindow>(scene, {.hidesHud = true, .bars = {Coin, Crystal, Star}, .locksCurrencyBars = true});
     BindWindow<ChestInfoWindow>(scene, {.lazy = true});
+    BindWindow<BuyResourcesWindow>(scene, {.lazy = true, .bars = {Coin, Crystal, Star}});
+}
+
+// The player's items as the main map has them.
+void InstallCollection(Container& scene) {
+    scene.Bind<InventorySubPanelCurrencyContainerController>().As<ICurrencyContainerController>();
+    using enum ResourceKind;
     BindWindow<InventoryWindow, IInventoryWindowController>(scene, {.hidesHud = true});
     BindWindow<ItemUpgradeWindow, IItemUpgradeWindowController>(
         scene, {.layout = "BaseUpgradeWindow", .bars = {Coin, Crystal, Star}});
-    BindWindow<BuyResourcesWindow>(scene, {.lazy = true, .bars = {Coin, Crystal, Star}});
 
     AddHudRow(scene, {.layout = std::string(HudRows::INVENTORY),
                       .side = HudSide::Bottom,

@@ -4,7 +4,7 @@ namespace mapwright {
 
 class Container;
 
-// The windows of chests, rewards and items, and the inventory's button.
+// The windows of chests and rewards.
 void InstallRewardWindows(Container& scene);
 
 }  // namespace mapwright

@@ -4,7 +4,6 @@
 #include "engine/widgets/Buttons.h"
 #include "features/rewards/inventory/InventoryItem.h"
 #include "features/rewards/ui/SliderProgressBar.h"
-#include "services/core/ids/ResourceIds.h"
 #include "services/core/resources/KnownResources.h"
 #include "services/core/texts/LocalizationKeys.h"
 #include "services/core/texts/NumberText.h"
@@ -14,7 +13,7 @@ namespace {
 
 namespace Texts = Constants::Localization::Global;
 
-std::string BonusLine(const InventoryItem& item, float bonus) {
+std::string BonusLine(const InventoryItem& item, float bonus, std::string_view coin) {
     namespace Types = InventoryItemTypes;
     namespace Icons = Constants::Icons;
     const auto& type = item.settings.itemType;
@@ -26,7 +25,7 @@ std::string BonusLine(const InventoryItem& item, float bonus) {
                                                                        {Types::STAR_WATCH, Icons::STAR},
                                                                        {Types::BACKPACK, Icons::SPEED}};
     const auto* sign = std::ranges::find_if(signs, [&](auto& row) { return row.first == type; });
-    return fmt::format("{} {}", sign == std::end(signs) ? Icons::COIN : sign->second, item.GetBonusText(bonus));
+    return fmt::format("{} {}", sign == std::end(signs) ? coin : sign->second, item.GetBonusText(bonus));
 }
 
 }  // namespace
@@ -47,7 +46,7 @@ void InventoryWindowCard::UpdateVisuals(Data data) {
     node.Find("New").SetActive(data_.isNew);
     node.Find("UpArrow").SetActive(data_.isArrowVisible);
     node.Find("Bonus").SetActive(data_.bonus > 0);
-    node.Find<Text>("Bonus").Set(BonusLine(item, data_.bonus));
+    node.Find<Text>("Bonus").Set(BonusLine(item, data_.bonus, data_.coin));
     node.Find<Text>("Level").SetKey(Texts::LVL_KEY, {std::to_string(item.Level())});
     node.Find<SliderProgressBar>("ProgressBar").SetProgress(item.cards.Count(), item.CardLevelUpPrice());
     node.Find("MaxLevel").SetActive(isMax);

@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "engine/nodes/Node.h"
+#include "services/core/ids/ResourceIds.h"
 
 namespace mapwright {
 
@@ -14,6 +15,7 @@ public:
         const InventoryItem* item = nullptr;
         std::string backgroundIcon;
         float bonus = 0;
+        std::string_view coin = Constants::Icons::COIN;  // the sign of what it multiplies
         bool isArrowVisible = false, isNew = false;
         std::function<void()> clickAction;
     };

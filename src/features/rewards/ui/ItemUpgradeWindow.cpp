@@ -1,32 +1,30 @@
 #include "features/rewards/ui/ItemUpgradeWindow.h"
 
 #include "features/rewards/inventory/Inventory.h"
-#include "features/rewards/ui/BuyResourcesWindow.h"
 #include "features/rewards/ui/ShopDoor.h"
 
 namespace mapwright {
 
 ItemUpgradeWindowParams ItemUpgradeWindow::Sample() { return {IdToGuidConverter::GetGuid("item_saw")}; }
 
-void ItemUpgradeWindow::UpgradeItem() {
-    if (IsButtonBlocked()) return OpenShop();
+void CardUpgradeWindow::UpgradeItem() {
+    if (IsButtonBlocked()) return OpenSourceOfCards();
     auto& upgrades = Feature().Upgrades();
     if (upgrades.UpgradeInventoryItem(Item()) != Refusal::NotEnoughCurrency) return;
     // Legendary cards are found, never bought.
     if (Item().settings.itemRarity == Rarity::Legendary && !upgrades.HasEnoughCardsForUpgrade(Item()))
-        OpenShop();
+        OpenSourceOfCards();
     else
         shown.Start(StartBuyResourceTask());
 }
 
-Flow<> ItemUpgradeWindow::StartBuyResourceTask() {
-    const ItemUpgradeWindowParams params{Item().Key()};
-    const auto purchase = co_await navigator_.Show<BuyResourcesWindow>(params);
+Flow<> CardUpgradeWindow::StartBuyResourceTask() {
+    const auto purchase = co_await BuyResources({Item().Key()});
     if (purchase == Purchase::Made) ShowUpgradeAnimation();
     if (purchase == Purchase::Failed) Close();
 }
 
-void ItemUpgradeWindow::OpenShop() {
+void ItemUpgradeWindow::OpenSourceOfCards() {
     Close();
     shop_.Open({Row().id, ShopPosition::Chest});
 }

@@ -1,27 +1,43 @@
 #pragma once
 #include "features/rewards/ui/BaseUpgradeWindow.h"
+#include "features/rewards/ui/BuyResourcesWindow.h"
+#include "shell/ui/Navigator.h"
 
 namespace mapwright {
 
-class Navigator;
-class ShopDoor;
+// Upgrades what rises by cards alone. What is missing for it can be bought for crystals; for cards that can't, each
+// window derived from this knows another source.
+class CardUpgradeWindow : public BaseUpgradeWindow {
+protected:
+    CardUpgradeWindow(Node& view, UpgradeWindowServices& services, Navigator& navigator)
+        : BaseUpgradeWindow(view, services), navigator(navigator) {}
 
-// Upgrades an item of the map. What is missing for it can be bought for crystals, or leads to the shop's chests.
-//
-//     navigator.Show<ItemUpgradeWindow>(ItemUpgradeWindowParams{item.Key()})
-class ItemUpgradeWindow : public BaseUpgradeWindow {
-public:
-    ItemUpgradeWindow(Node& view, UpgradeWindowServices& services, Navigator& navigator, ShopDoor& shop)
-        : BaseUpgradeWindow(view, services), navigator_(navigator), shop_(shop) {}
+    virtual void OpenSourceOfCards() = 0;
+    // The window that sells the rest.
+    virtual Flow<Purchase> BuyResources(ItemUpgradeWindowParams params) {
+        return navigator.Show<BuyResourcesWindow>(params);
+    }
 
-    static ItemUpgradeWindowParams Sample();
+    Navigator& navigator;
 
 private:
     void UpgradeItem() override;
     Flow<> StartBuyResourceTask();
-    void OpenShop();
+};
 
-    Navigator& navigator_;
+// Upgrades an item of the map. Cards come from the shop's chests.
+//
+//     navigator.Show<ItemUpgradeWindow>(ItemUpgradeWindowParams{item.Key()})
+class ItemUpgradeWindow : public CardUpgradeWindow {
+public:
+    ItemUpgradeWindow(Node& view, UpgradeWindowServices& services, Navigator& navigator, ShopDoor& shop)
+        : CardUpgradeWindow(view, services, navigator), shop_(shop) {}
+
+    static ItemUpgradeWindowParams Sample();
+
+private:
+    void OpenSourceOfCards() override;
+
     ShopDoor& shop_;
 };
 

@@ -6,14 +6,16 @@
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Visuals.h"
 #include "features/rewards/inventory/InventoryFeature.h"
-#include "features/rewards/ui/ItemUpgradeWindow.h"
+#include "features/rewards/ui/BaseUpgradeWindow.h"
 #include "services/core/catalogues/ColorSettings.h"
 #include "services/core/ids/AnalyticsNames.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/SoundIds.h"
+#include "services/core/resources/KnownResources.h"
 #include "services/core/session/GuideStatus.h"
 #include "shell/overlays/OverlaysTexts.h"
 #include "shell/overlays/PopupsController.h"
+#include "world/map/MapRules.h"
 
 namespace mapwright {
 
@@ -33,7 +35,8 @@ InventoryItem* PopupItemLinks::GetItemForThisResource(const Building& building) 
 
 void PopupItemLinks::OpenItem(const Building& building) {
     if (!inventory_.AreItemsOffered()) return;
-    scene_.Start(navigator_.Show<ItemUpgradeWindow>(ItemUpgradeWindowParams{GetItemForThisResource(building)->Key()}));
+    const ItemUpgradeWindowParams params{GetItemForThisResource(building)->Key()};
+    scene_.Start(navigator_.Show<IItemUpgradeWindowController>(params));
 }
 
 void PopupItemLinks::OpenWayPastBlock(const Building& building) {
@@ -75,7 +78,7 @@ void PopupItemButton::Update(Node& view, const Building& building) {
     view.Find("NotFound").SetActive(!item.Exists());
     view.Find("Marker").SetActive(inventory.Upgrades().IsItemCanBeUpgraded(item));
     view.Find<Text>("Bonus").Set(
-        fmt::format("{}{}", item.GetBonusText(item.CurrentMultiplierBonus()), Constants::Icons::COIN));
+        fmt::format("{}{}", item.GetBonusText(item.CurrentMultiplierBonus()), FindKnownResource(map_.coin)->icon));
     view.Find<Text>("Level").SetKey(item.IsMaxLevel() ? Texts::Global::MAX_KEY : Texts::Inventory::UPGRADE_LVL_INFINITE,
                                     {std::to_string(item.Level())});
 }

@@ -15,6 +15,7 @@ class InventoryItem;
 class Navigator;
 class PopupsController;
 class UpgradeBuildingCommand;
+struct MapRules;
 
 // The room that sells cards is bound as this.
 class IItemOffers {
@@ -76,8 +77,8 @@ private:
 // The first of the shortcuts: what the item adds to the building's sales.
 class PopupItemButton : public PopupItemSection {
 public:
-    PopupItemButton(PopupItemLinks& links, InventoryFeature& inventory, const GuideStatus& guides)
-        : PopupItemSection(links, inventory), guides_(guides) {}
+    PopupItemButton(PopupItemLinks& links, InventoryFeature& inventory, const GuideStatus& guides, const MapRules& map)
+        : PopupItemSection(links, inventory), guides_(guides), map_(map) {}
 
     PopupSectionLayout Layout() const override { return {"PopupItemButton", PopupPlace::Shortcuts}; }
     bool IsShownFor(const Building& building) const override;
@@ -85,6 +86,7 @@ public:
 
 private:
     const GuideStatus& guides_;
+    const MapRules& map_;
 };
 
 }  // namespace mapwright

@@ -6,12 +6,12 @@
 namespace mapwright {
 
 std::vector<InventoryItem*> AdvisorSelectWindow::InOrder() const {
-    std::vector<InventoryItem*> advisors;
-    for (auto& advisor : advisors_.Items()) advisors.push_back(&advisor);
-    std::ranges::stable_sort(advisors, {}, [](auto* advisor) {
+    std::vector<InventoryItem*> inOrder;
+    for (auto& advisor : advisors.Items()) inOrder.push_back(&advisor);
+    std::ranges::stable_sort(inOrder, {}, [](auto* advisor) {
         return std::pair(!advisor->Exists(), ToWeight(advisor->settings.itemRarity));
     });
-    return advisors;
+    return inOrder;
 }
 
 AdvisorWindowAvatar* AdvisorSelectWindow::FirstUnlockedAvatar() const {
@@ -71,7 +71,10 @@ void AdvisorBuildingSelectWindow::OnAdvisorClicked(const InventoryItem& advisor)
         roster_.appointments.Appoint(building_, workplace ? ResourceId() : key);
         return Redraw();
     }
-    const auto move = [this, key, to = building_] { roster_.appointments.Appoint(to, key); };
+    const auto move = [this, key, to = building_] {
+        roster_.appointments.Appoint(to, key);
+        OnMoved();
+    };
     shown.Start(services.navigator.Show<AdvisorSelectConfirmationWindow>(
         AdvisorMove{key, {.building = *workplace}, {.building = building_}, move}));
 }

@@ -23,9 +23,9 @@ struct AdvisorSelectServices {
     Scope& scene;  // for what goes on when the window has closed
 };
 
-// Lists all advisors of an inventory, those whom the player owns first. A window derived from this says how each looks
-// there and what a tap on him does. Lessons find the one to choose as the anchor "advisor_to_appoint": the first who is
-// free, or else the first who is owned.
+// Lists all advisors of an inventory, usually those whom the player owns first. A window derived from this says how
+// each looks there and what a tap on him does. Lessons find the one to choose as the anchor "advisor_to_appoint": the
+// first who is free, or else the first who is owned.
 class AdvisorSelectWindow : public Window {
 public:
     // In the order in which they are shown; nullptr if there is none.
@@ -34,21 +34,20 @@ public:
 
 protected:
     AdvisorSelectWindow(Node& view, Inventory& advisors, AdvisorSelectServices& services)
-        : Window(view), services(services), advisors_(advisors) {}
+        : Window(view), services(services), advisors(advisors) {}
 
     virtual AdvisorWindowAvatar::Look LookOf(const InventoryItem& advisor) const = 0;
     virtual void OnAdvisorClicked(const InventoryItem& advisor) = 0;
     virtual void Redraw();
+    virtual std::vector<InventoryItem*> InOrder() const;
 
     void OnShow() override;
     void OnFocus() override;
 
     AdvisorSelectServices& services;
+    Inventory& advisors;
 
 private:
-    std::vector<InventoryItem*> InOrder() const;
-
-    Inventory& advisors_;
     std::vector<AdvisorWindowAvatar*> avatars_;
     Connection anchor_;
 };
@@ -66,6 +65,7 @@ protected:
     void OnFocus() override;
     AdvisorWindowAvatar::Look LookOf(const InventoryItem& advisor) const override;
     void OnAdvisorClicked(const InventoryItem& advisor) override;
+    virtual void OnMoved() {}  // one who worked elsewhere
 
 private:
     AdvisorRoster& roster_;

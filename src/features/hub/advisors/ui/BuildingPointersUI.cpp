@@ -46,7 +46,7 @@ void BuildingPointersUI::ShowAll() {
 }
 
 void BuildingPointersUI::Register(Building& building) {
-    if (!TakesAdvisor(building)) return;
+    if (!roster_.Takes(building)) return;
     auto& holder = worldSpace_.RegisterExternalUi([&building] { return hexLayout.HexToPixel3(building.hex); });
     auto& view = layouts_.Build("OpenedAdvisorBuildingPointer", holder);
     pointers_.push_back({building, holder, view});

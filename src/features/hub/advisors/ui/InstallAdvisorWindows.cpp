@@ -75,9 +75,13 @@ void AddAdvisorGoalViews(Container& scene) {
                 {.show = ShowAcademy, .isAvailable = IsSummoningKnown, .isCancelledByTouch = false});
 }
 
-void InstallRosterViews(Container& scene) {
+void InstallPopupAdvisors(Container& scene) {
     scene.Bind<PopupAdvisorButton>().As<IPopupSection>();
     scene.Bind<PopupMinistryButton>().As<IPopupSection>();
+}
+
+void InstallRosterViews(Container& scene) {
+    InstallPopupAdvisors(scene);
     scene.Bind<BuildingPointersUI>();
     AddStep(scene, Phase::LateTick, "WorldSpaceUI", &BuildingPointersUI::Tick);
 }

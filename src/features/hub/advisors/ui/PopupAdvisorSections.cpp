@@ -12,7 +12,7 @@
 namespace mapwright {
 
 bool PopupAdvisorButton::IsShownFor(const Building& building) const {
-    return roster_.IsOpen() && TakesAdvisor(building);
+    return roster_.IsOpen() && roster_.Takes(building);
 }
 
 void PopupAdvisorButton::Show(Node& view, Building& building, Scope& shown) {
@@ -51,7 +51,7 @@ void PopupMinistryButton::Update(Node& view, const Building& building) {
     const bool isOpen = ministries_.IsOpen(ministry);
     const float bonus = ministries_.GetBonusForBuilding(building);
     view.Find<HubMinistryFlag>("Flag").SetMuted(!isOpen);
-    view.Find<Text>("Bonus").Set(fmt::format("x{}{}", bonus, Constants::Icons::COIN));
+    view.Find<Text>("Bonus").Set(fmt::format("x{}{}", bonus, roster_.coin));
     for (auto [name, isShown] : {std::pair{"Bonus", bonus > 1},
                                  {"Check", bonus > 1},
                                  {"NotFound", isOpen && bonus <= 1},

@@ -29,9 +29,14 @@ private:
 // The last of the shortcuts: the ministry of the building's kind, and what its advisor adds. It leads to the town hall.
 class PopupMinistryButton : public IPopupSection {
 public:
-    PopupMinistryButton(HubMinistryService& ministries, HubAdvisorFeature& advisors, const GuideStatus& guides,
-                        HubDoors& doors, Scope& scene)
-        : ministries_(ministries), advisors_(advisors), guides_(guides), doors_(doors), scene_(scene) {}
+    PopupMinistryButton(HubMinistryService& ministries, HubAdvisorFeature& advisors, const AdvisorRoster& roster,
+                        const GuideStatus& guides, HubDoors& doors, Scope& scene)
+        : ministries_(ministries),
+          advisors_(advisors),
+          roster_(roster),
+          guides_(guides),
+          doors_(doors),
+          scene_(scene) {}
 
     PopupSectionLayout Layout() const override { return {"PopupMinistryButton", PopupPlace::Shortcuts, 2}; }
     bool IsShownFor(const Building& building) const override;
@@ -43,6 +48,7 @@ private:
 
     HubMinistryService& ministries_;
     HubAdvisorFeature& advisors_;
+    const AdvisorRoster& roster_;
     const GuideStatus& guides_;
     HubDoors& doors_;
     Scope& scene_;

@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/flow/Signals.h"
+#include "features/hub/advisors/AdvisorRoster.h"
+
+namespace mapwright {
+
+class AdvisorsFeature;
+class CtConfigProvider;
+class CtDataLayer;
+class HubFeature;
+class LevelRepository;
+struct MapRules;
+
+// Who works where on the event's map, as long as its level is played. A building that changes hands loses its advisor.
+class AdvisorAppointmentsService : public AdvisorAppointments<BuildingId> {
+public:
+    AdvisorAppointmentsService(CtDataLayer& event, SaveService& saves, const LevelRepository& levels,
+                               const Buildings& buildings, const Map& map, const MapRules& rules, Signals& signals);
+
+    // Once the map knows its owners: those whose buildings were lost while the game was closed are free.
+    void Initialize();
+
+private:
+    CtDataLayer& event_;
+    const LevelRepository& levels_;
+    const Buildings& buildings_;
+    const Map& map_;
+    const MapRules& rules_;
+    Signals& signals_;
+    Connection captured_;
+};
+
+// The advisors at the player's cities and, once his village is open, at his factories far along their chains.
+class CtAdvisorRoster : public AdvisorRoster {
+public:
+    CtAdvisorRoster(AdvisorsFeature& advisors, AdvisorAppointmentsService& appointments, EconomyBonuses& bonuses,
+                    const CtConfigProvider& config, const Map& map, const MapRules& rules, const HubFeature* village);
+
+    bool IsOpen() const override { return true; }
+    bool Takes(const Building& building) const override;
+
+private:
+    const CtConfigProvider& config_;
+    const Map& map_;
+    const MapRules& rules_;
+    const HubFeature* village_;
+};
+
+}  // namespace mapwright

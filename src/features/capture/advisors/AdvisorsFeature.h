@@ -1,0 +1,51 @@
+#pragma once
+#include "features/rewards/inventory/Inventory.h"
+#include "services/core/ids/SaveIds.h"
+#include "services/persistence/SaveSlot.h"
+
+namespace mapwright {
+
+class AdvisorAppointmentsService;
+class CtConfigProvider;
+class Signals;
+struct AdvisorUpgradesInfo;
+
+// Who the advisors of the territory event are, in the order in which they are shown: Assets/Settings/CtAdvisors.json.
+struct AdvisorsSettings : InventorySettings {};
+
+// The levels and cards of one run, for both scenes of the event.
+struct AdvisorDataLayer {
+    explicit AdvisorDataLayer(SaveService& saves) : data(saves, Constants::Database::CT_ADVISORS_DATA) {}
+    SaveSlot<InventorySerializationData> data;
+};
+
+InventoryRules AdvisorRules(const AdvisorsSettings& settings, const AdvisorUpgradesInfo& upgrades);
+
+// The advisors on the event's own map, an inventory that rises by cards and the event's stars. Spare cards of one at
+// his top level become tokens of the royal machine.
+class AdvisorsFeature : public Inventory {
+public:
+    AdvisorsFeature(AdvisorDataLayer& saved, InventoryServices& services, const AdvisorsSettings& settings,
+                    const CtConfigProvider& config);
+};
+
+// The advisors in the scene of the main map. While a run lasts, cards that are gained there are theirs; but nobody
+// rises or works.
+class AdvisorRepositoryRegistrator {
+public:
+    AdvisorRepositoryRegistrator(AdvisorDataLayer& saved, InventoryServices& services, const AdvisorsSettings& settings,
+                                 const CtConfigProvider& config)
+        : saved_(saved), services_(services), settings_(settings), config_(config) {}
+
+    void Register();
+    void Reset();  // the run is over, and all advisors leave with it
+
+private:
+    AdvisorDataLayer& saved_;
+    InventoryServices& services_;
+    const AdvisorsSettings& settings_;
+    const CtConfigProvider& config_;
+    std::optional<Inventory> advisors_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,52 @@
+#pragma once
+#include "features/rewards/ui/ItemUpgradeWindow.h"
+
+namespace mapwright {
+
+class IItemOffers;
+class PopupsController;
+
+// Sells for crystals what an advisor lacks for his next level.
+class BuyAdvisorCardWindow : public BuyResourcesWindow {
+public:
+    using BuyResourcesWindow::BuyResourcesWindow;
+    static ItemUpgradeWindowParams Sample() { return {IdToGuidConverter::GetGuid("advisor_finn")}; }
+};
+
+// Raises an advisor of the event. Cards that can't be bought come from the royal machine.
+class AdvisorUpgradeWindow : public CardUpgradeWindow {
+public:
+    AdvisorUpgradeWindow(Node& view, UpgradeWindowServices& services, Navigator& navigator, Scope& scene)
+        : CardUpgradeWindow(view, services, navigator), scene_(scene) {}
+
+    static ItemUpgradeWindowParams Sample() { return {IdToGuidConverter::GetGuid("advisor_diego")}; }
+
+private:
+    void OnShow() override {}  // to look at an advisor leaves his markers as they are
+    void RedrawScreenVisual() override;
+    void OpenSourceOfCards() override;
+    Flow<Purchase> BuyResources(ItemUpgradeWindowParams params) override {
+        return navigator.Show<BuyAdvisorCardWindow>(params);
+    }
+
+    Scope& scene_;  // for the machine, which opens when this window has closed
+};
+
+// Upgrades an item of the map in the event's scene, where its cards come in the offer that holds them.
+class CtItemUpgradeWindow : public CardUpgradeWindow {
+public:
+    CtItemUpgradeWindow(Node& view, UpgradeWindowServices& services, Navigator& navigator, PopupsController& popups,
+                        IItemOffers& offers, ShopDoor& shop)
+        : CardUpgradeWindow(view, services, navigator), popups_(popups), offers_(offers), shop_(shop) {}
+
+    static ItemUpgradeWindowParams Sample() { return {IdToGuidConverter::GetGuid("item_saw")}; }
+
+private:
+    void OpenSourceOfCards() override;
+
+    PopupsController& popups_;
+    IItemOffers& offers_;
+    ShopDoor& shop_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,55 @@
+#pragma once
+#include "features/rewards/ui/InventoryWindow.h"
+#include "world/economy/CityConfig.h"
+
+namespace mapwright {
+
+namespace HudRows {
+inline constexpr std::string_view ADVISORS = "AdvisorsButton";  // opens the window of all advisors
+}  // namespace HudRows
+
+class AdvisorAppointmentsService;
+class AdvisorsFeature;
+class Buildings;
+
+// An advisor among the cards of a list, with the building where he works.
+class AdvisorWindowCard : public InventoryWindowCard {
+public:
+    AdvisorWindowCard(Node& owner, const AdvisorAppointmentsService& appointments, const Buildings& buildings,
+                      const CityConfig& cities)
+        : InventoryWindowCard(owner), appointments_(appointments), buildings_(buildings), cities_(cities) {}
+
+    void UpdateVisuals(Data data) override;
+
+private:
+    std::string PictureOfWorkplace(const InventoryItem& advisor) const;  // empty for who works nowhere
+
+    const AdvisorAppointmentsService& appointments_;
+    const Buildings& buildings_;
+    const CityConfig& cities_;
+};
+
+// All advisors of the event. In its scene this is the player's collection.
+class AdvisorWindow : public Window, public IInventoryWindowController {
+public:
+    AdvisorWindow(Node& view, AdvisorsFeature& advisors, const InventoryNotificationService& markers,
+                  Navigator& navigator);
+
+    Tween ScrollTween() const override { return scrollTween_; }
+    InventoryWindowCard* GetFirstAvailableToUpgradeCell() const override {
+        return panel_.GetFirstAvailableToUpgradeCell();
+    }
+
+private:
+    void OnShow() override;
+    void OnFocus() override;
+    InventoryWindowCard::Data CreateCardWindowData(InventoryItem& advisor);
+
+    AdvisorsFeature& advisors_;
+    const InventoryNotificationService& markers_;
+    Navigator& navigator_;
+    InventoryWindowItemsPanel& panel_;
+    Tween scrollTween_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,24 @@
+#include "features/capture/advisors/ui/CtAdvisorSelectWindow.h"
+
+#include "services/core/resources/KnownResources.h"
+
+namespace mapwright {
+
+BuildingId CtAdvisorSelectWindow::Sample() { return MakeBuildingId({0, -6}, IdToGuidConverter::GetGuid("city")); }
+
+// As the settings list them, owned or not.
+std::vector<InventoryItem*> CtAdvisorSelectWindow::InOrder() const {
+    std::vector<InventoryItem*> inOrder;
+    for (auto& settings : advisors.Rules().settings.items.All())
+        if (auto* advisor = advisors.TryGetItemByKey(settings.guid)) inOrder.push_back(advisor);
+    return inOrder;
+}
+
+AdvisorWindowAvatar::Look CtAdvisorSelectWindow::LookOf(const InventoryItem& advisor) const {
+    auto look = AdvisorBuildingSelectWindow::LookOf(advisor);
+    look.isFaded = look.isUsed;
+    look.hasMarker = false;
+    return look;
+}
+
+}  // namespace mapwright

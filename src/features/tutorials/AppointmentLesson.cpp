@@ -1,0 +1,50 @@
+#include "features/tutorials/AppointmentLesson.h"
+
+#include "features/hub/advisors/ui/AdvisorSelectWindow.h"
+#include "world/connections/DragCamera.h"
+
+namespace mapwright {
+namespace {
+
+const Building* ClosestFactory(const AdvisorRoster& roster, const Buildings& buildings, const DragCamera& camera) {
+    const auto distance = [&](const Building& building) {
+        const auto& view = camera.MainCamera();
+        const Vec2 way = view.WorldToScreen(hexLayout.HexToPixel3(building.hex)).point - view.screen / 2;
+        return Vec2{way.x / view.screen.x, way.y / view.screen.y}.Length();
+    };
+    const Building* closest = nullptr;
+    for (auto& building : buildings.All())
+        if (IsFactoryForAdvisor(roster, building) && (!closest || distance(building) < distance(*closest)))
+            closest = &building;
+    return closest;
+}
+
+}  // namespace
+
+bool IsFactoryForAdvisor(const AdvisorRoster& roster, const Building& building) {
+    return building.open && building.Type() != BuildingTypes::City && roster.Takes(building);
+}
+
+Flow<> AppointToFactory(Lesson& lesson, const AdvisorRoster& roster, const Buildings& buildings,
+                        const DragCamera& dragCamera) {
+    const auto* factory = ClosestFactory(roster, buildings, dragCamera);
+    if (!factory) co_return;
+    co_await lesson.WaitForAllWindowsClosedStep();
+    co_await lesson.WaitForCameraAvailable();
+    const auto windows = lesson.LockNavigationStep<AdvisorBuildingSelectWindow>();
+    const auto input = lesson.LockMapInput(MapUserInput::nowhere);
+    const auto camera = lesson.LockCameraMove();
+    {
+        const auto interface = lesson.LockUiStep();
+        const auto following = co_await lesson.FollowCameraStep(factory->hex);
+        co_await Seconds(1);
+        if (!co_await lesson.TapBuilding(factory->hex)) co_return;
+    }
+    {
+        const auto popups = lesson.LockPopupsStep();
+        if (!co_await lesson.Tap("popup_advisor", inTheLight)) co_return;
+    }
+    if (co_await lesson.Top<AdvisorBuildingSelectWindow>()) co_await lesson.Tap("advisor_to_appoint", inTheLight);
+}
+
+}  // namespace mapwright

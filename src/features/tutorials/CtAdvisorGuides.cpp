@@ -1,0 +1,132 @@
+#include "features/tutorials/CtAdvisorGuides.h"
+
+#include "engine/base/Log.h"
+#include "features/capture/advisors/AdvisorsFeature.h"
+#include "features/capture/advisors/ui/AdvisorUpgradeWindows.h"
+#include "features/capture/advisors/ui/AdvisorWindow.h"
+#include "features/capture/advisors/ui/CtAdvisorSelectWindow.h"
+#include "features/capture/map/CtMapBuildingInfo.h"
+#include "features/tutorials/AppointmentLesson.h"
+#include "services/core/ids/ContentNames.h"
+#include "shell/overlays/PopupsController.h"
+#include "world/connections/DragCamera.h"
+
+namespace mapwright {
+namespace {
+
+constexpr std::string_view upgradeGuide = "CtAdvisorGuide", cityGuide = "CtAppointAdvisorGuide",
+                           buildingGuide = "CtAdvisorBuildingAppointmentGuide";
+
+// The collection, a card, and its upgrade.
+Flow<> CtAdvisorGuide(Lesson& lesson, Anchors& anchors) {
+    const auto windows = lesson.LockNavigationStep<AdvisorWindow, AdvisorUpgradeWindow>();
+    const auto camera = lesson.LockCameraMove();
+    const auto map = lesson.LockMapInput(MapUserInput::nowhere);
+    if (!co_await lesson.Tap(std::string(HudRows::ADVISORS)) || !co_await lesson.Top<AdvisorWindow>()) co_return;
+    {
+        const auto list = lesson.LockScrollStep(co_await anchors.Await("inventory_list"));
+        co_await NextFrame();
+        if (!anchors.Find("first_upgradable_card") || !co_await lesson.Tap("first_upgradable_card")) co_return;
+    }
+    co_await lesson.TapIn<AdvisorUpgradeWindow>("item_upgrade_button");
+}
+
+Triggers CardsAdded(AdvisorsFeature& advisors) {
+    Triggers triggers;
+    for (auto& advisor : advisors.Items()) triggers.Add(advisor.cards.Added);
+    return triggers;
+}
+
+bool CanRaiseAdvisor(AdvisorsFeature& advisors) {
+    return From(advisors.Items()).Any([&](auto& advisor) { return advisors.Upgrades().IsItemCanBeUpgraded(advisor); });
+}
+
+const Building* FirstCity(const CtMapBuildingInfo& owners) {
+    for (auto* building : owners.BuildingsOf(CtConstants::Global::PLAYER_ID))
+        if (building->Type() == BuildingTypes::City) return building;
+    return nullptr;
+}
+
+// The player's city, its popup, and an advisor for it.
+Flow<> CtAppointAdvisorGuide(Lesson& lesson, const CtMapBuildingInfo& owners, DragCamera& dragCamera) {
+    const auto windows = lesson.LockNavigationStep<CtAdvisorSelectWindow>();
+    const auto* city = FirstCity(owners);
+    if (!city) co_return;
+    {
+        const auto camera = lesson.LockCameraMove();
+        const auto interface = lesson.LockUiStep();
+        co_await dragCamera.ForceMoveCameraToHexTween(city->hex);
+        if (!co_await lesson.TapBuilding(city->hex)) co_return;
+    }
+    const auto map = lesson.LockMapInput(MapUserInput::nowhere);
+    const auto camera = lesson.LockCameraMove();
+    {
+        const auto popups = lesson.LockPopupsStep();
+        if (!co_await lesson.Tap("popup_advisor", inTheLight)) co_return;
+    }
+    const auto window = co_await lesson.Top<CtAdvisorSelectWindow>();
+    if (!window) co_return;
+    if (auto* advisor = window->FirstUnlockedAvatar())
+        co_await lesson.Tap(advisor->node, inTheLight);
+    else
+        Log::Error(cityGuide, "No unlocked advisor found.");
+}
+
+Triggers AdvisorOwned(AdvisorsFeature& advisors) {
+    Triggers triggers;
+    for (auto& advisor : advisors.Items()) triggers.Add(advisor.OnExistsOnlyChanged);
+    return triggers;
+}
+
+bool OwnsAdvisor(AdvisorsFeature& advisors) { return From(advisors.Items()).Any(&InventoryItem::Exists); }
+
+bool IsServed(const CtAdvisorRoster& roster, const Building& building) {
+    return IsFactoryForAdvisor(roster, building) && roster.AdvisorAt(building.id);
+}
+
+// Who has an advisor at a factory already has found out by himself.
+Flow<> CtAdvisorBuildingAppointmentGuide(Lesson& lesson, const CtAdvisorRoster& roster, const Buildings& buildings,
+                                         const DragCamera& camera) {
+    if (!From(buildings.All()).Any([&](auto& building) { return IsServed(roster, building); }))
+        co_await AppointToFactory(lesson, roster, buildings, camera);
+}
+
+bool MayTeachFactories(const CtAdvisorRoster& roster, const Buildings& buildings) {
+    return std::ranges::count_if(roster.advisors.Items(), &InventoryItem::Exists) >= 2 &&
+           From(buildings.All()).Any([&](auto& building) { return IsFactoryForAdvisor(roster, building); });
+}
+
+}  // namespace
+
+GuideInvoker CtAdvisorGuideInvoker() {
+    return {.name = upgradeGuide,
+            .invoker = "CtAdvisorGuideInvoker",
+            .title = upgradeGuide,
+            .triggers = CardsAdded,
+            .isGuideAllowed = CanRaiseAdvisor,
+            .script = CtAdvisorGuide};
+}
+
+GuideInvoker CtAppointmentAdvisorGuideInvoker() {
+    return {.name = cityGuide,
+            .invoker = "CtAppointmentAdvisorGuideInvoker",
+            .title = cityGuide,
+            .triggers = AdvisorOwned,
+            .isGuideAllowed = OwnsAdvisor,
+            .script = CtAppointAdvisorGuide};
+}
+
+GuideInvoker CtAdvisorBuildingAppointmentGuideInvoker() {
+    return {
+        .name = buildingGuide,
+        .invoker = "CtAdvisorBuildingAppointmentGuideInvoker",
+        .title = buildingGuide,
+        .triggers = [](Map& map,
+                       AdvisorsFeature& advisors) { return Triggers(map.Opened, advisors.Upgrades().OnItemUpgraded); },
+        .isGuideAllowed = MayTeachFactories,
+        .opening = GuideOpening::AtOnce,
+        .script = CtAdvisorBuildingAppointmentGuide,
+        .onEnd = [](PopupsController& popups) { popups.CloseAll(); }};
+}
+
+}  // namespace mapwright
