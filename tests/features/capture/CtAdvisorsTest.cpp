@@ -88,6 +88,19 @@ TEST_F(CtAdvisorsTest, WhatIsMissingForALevelCostsCrystals) {
     EXPECT_EQ(Owned("ct_currency_roulette_token"), tokens + 6);
 }
 
+TEST_F(CtAdvisorsTest, AnOfferPromisesTheLevelsOfItsOwnCards) {
+    Enter();
+    auto& finn = Advisor("finn");
+    Do("grant advisor_finn 50");
+    const auto& steps = finn.upgradeInfo.levels;
+    const auto levelWith = [&](Amount cards) {
+        return Advisors().Upgrades().CalculatePotentialLevel(finn, cards, 1'000'000);
+    };
+    EXPECT_EQ(levelWith(0), 0);
+    EXPECT_EQ(levelWith(steps[0].cardCount + steps[1].cardCount), 2);
+    EXPECT_EQ(levelWith(1'000'000), finn.MaxLevel());
+}
+
 TEST_F(CtAdvisorsTest, CardsWithoutAPriceAreNotGivenAway) {
     Tune(R"("rare": 625, )", "");
     Enter();
@@ -234,6 +247,7 @@ TEST_F(CtAdvisorsTest, AreAppointedInThePopupOfABuilding) {
     for (auto [button, place] : {std::pair{"Cancel", City().id}, {"Confirm", factory.id}}) {
         Tap("Advisor[1]");
         ASSERT_EQ(TopWindow(), "AdvisorSelectConfirmationWindow");
+        EXPECT_EQ(Reads("AdvisorSelectConfirmationWindow/Advisor/Bonus"), "<sprite name=ct_coin>x3");
         Tap(fmt::format("AdvisorSelectConfirmationWindow/{}", button));
         EXPECT_EQ(Posts().PlaceOf(Advisor("finn").Key()), place);
     }

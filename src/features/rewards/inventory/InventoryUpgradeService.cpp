@@ -78,7 +78,9 @@ Refusal InventoryUpgradeService::UpgradeInventoryItem(InventoryItem& item, ItemP
 
 int InventoryUpgradeService::CalculatePotentialLevel(const InventoryItem& item, Amount extraCards,
                                                      Amount extraStars) const {
-    Amount cards = AddSaturated(item.cards.Count(), extraCards);
+    // For the event's advisors an offer promises only what its own cards do.
+    const Amount held = rules_.family == CardSubtype::AdvisorCt ? 0 : item.cards.Count();
+    Amount cards = AddSaturated(held, extraCards);
     Amount stars = AddSaturated(services_.wallet.GetAmount(rules_.currency), extraStars);
     int level = item.Level();
     for (; !item.upgradeInfo.IsMaxLevel(level); ++level) {

@@ -28,7 +28,8 @@ void AdvisorSelectConfirmationWindow::OnFocus() {
         {.advisor = advisor,
          .bonus = advisor->CalculateBonusForLevel(std::max(advisor->Level(), 1)),
          .isUsed = true,
-         .ministry = ministries_.GetData(move_.from.ministry)});
+         .ministry = ministries_.GetData(move_.from.ministry),
+         .coin = move_.coin});
     node.Find<Text>("Question")
         .SetKey(isMinistry ? Texts::ADVISOR_MINISTRY_APPOINTMENT_CONFIRMATION
                            : Texts::ADVISOR_CITY_APPOINTMENT_CONFIRMATION);

@@ -3,6 +3,7 @@
 
 #include "services/core/ids/BuildingId.h"
 #include "services/core/ids/ResourceId.h"
+#include "services/core/ids/ResourceIds.h"
 #include "shell/ui/Window.h"
 
 namespace mapwright {
@@ -21,6 +22,7 @@ struct AdvisorMove {
     ResourceId advisor;
     AdvisorPost from, to;
     std::function<void()> confirm;
+    std::string_view coin = Constants::Icons::COIN;  // the sign of what he multiplies
 };
 
 // Asks before an advisor of any inventory leaves the place where he works for another one.

@@ -76,7 +76,7 @@ void AdvisorBuildingSelectWindow::OnAdvisorClicked(const InventoryItem& advisor)
         OnMoved();
     };
     shown.Start(services.navigator.Show<AdvisorSelectConfirmationWindow>(
-        AdvisorMove{key, {.building = *workplace}, {.building = building_}, move}));
+        AdvisorMove{key, {.building = *workplace}, {.building = building_}, move, roster_.coin}));
 }
 
 }  // namespace mapwright
