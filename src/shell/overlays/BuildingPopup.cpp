@@ -74,6 +74,7 @@ void BuildingPopup::SetSections(const std::vector<IPopupSection*>& sections) {
 }
 
 std::optional<BuildingPopupInfo> BuildingPopup::InfoOf(const Building& building) const {
+    if (economy_.map.map.At(building.hex).IsRivals()) return std::nullopt;
     auto info = PopupInfoOf(building, economy_);
     if (!info && std::ranges::any_of(sections_, [&](auto& section) { return section.source->IsShownFor(building); }))
         info = {.nameKey = building.data->localizationNameKey};

@@ -10,6 +10,7 @@
 #include "services/core/ids/ResourceIds.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/connections/ConnectionsService.h"
+#include "world/economy/OpenHexCommand.h"
 
 namespace mapwright {
 namespace {
@@ -175,6 +176,16 @@ TEST_F(CaptureRunTest, BotsTakeTheirTurnsAndConnectWhatTheyHold) {
     auto& lines = Get<ConnectionsService>().AllConnections();
     EXPECT_TRUE(std::ranges::any_of(lines, [&](auto& line) { return level->GetMap().At(line->from->hex).owner == id; }))
         << "its first mine stands at its city";
+}
+
+TEST_F(CaptureRunTest, ABotWithoutLandIsReportedOnce) {
+    Visit(0);
+    auto& bot = Get<CtBotService>().Bots().front();
+    for (auto& tile : level->GetMap().Tiles())
+        if (tile.owner == bot.Data().botId) Get<OpenHexCommand>().Capture(tile.hex, me);
+    Log::Capture log;
+    for (int turn = 0; turn < 3; ++turn) bot.Tick(1e6f);
+    EXPECT_EQ(log.Take().size(), 1u);
 }
 
 TEST_F(CaptureRunTest, ABotWithoutAWholeGroupIsLeftOut) {

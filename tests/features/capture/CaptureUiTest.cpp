@@ -86,7 +86,6 @@ TEST_F(CaptureUiTest, BarsShowTheEventsMoneyAndLeadToMore) {
     EXPECT_THAT(Bars(), ElementsAre("EventCoin", "Crystal", "EventStar"));
     Tap("EventStar");
     EXPECT_EQ(TopWindow(), "");
-    Log::Capture log;  // of the machine, until the scene has advisors
     Tap("EventCoin");
     EXPECT_EQ(TopWindow(), "CtRoyalMachineWindow");
     EXPECT_THAT(Bars(), ElementsAre("EventToken"));
@@ -120,6 +119,9 @@ TEST_F(CaptureUiTest, CapturesAreHeardAndPopupsBelongToTheOwner) {
     ASSERT_TRUE(Get<BuildingPopup>().Shown());
     EXPECT_EQ(Get<BuildingPopup>().Shown()->hex, home);
     EXPECT_THAT(sounds.played, testing::Not(Contains("small_popup")));
+    hexes.Capture(home, "bot_1");
+    tester->Run(0.1f);
+    EXPECT_FALSE(Get<BuildingPopup>().Shown());
 }
 
 TEST_F(CaptureUiTest, TheWayHomeIsAButton) {

@@ -56,6 +56,13 @@ protected:
     }
     std::string Reads(std::string_view name) { return tester->Find(name).Get<Text>().text; }
     bool Sees(std::string_view name) { return tester->CanSee(name); }
+    int SignsOverBuildings() {
+        tester->Run(0.5f);
+        int count = 0;
+        Get<UiHierarchyProvider>().worldCanvas.ForEach<Button>(
+            [&](Button& button) { count += button.node.name == "OpenedAdvisorBuildingPointer"; });
+        return count;
+    }
 };
 
 }  // namespace
@@ -252,6 +259,28 @@ TEST_F(CtAdvisorsTest, AreAppointedInThePopupOfABuilding) {
         EXPECT_EQ(Posts().PlaceOf(Advisor("finn").Key()), place);
     }
     EXPECT_EQ(TopWindow(), "");
+}
+
+TEST_F(CtAdvisorsTest, SignsOverBuildingsFollowTheirOwner) {
+    Enter();
+    auto& hexes = Get<OpenHexCommand>();
+    auto& city = City();
+    EXPECT_EQ(SignsOverBuildings(), 1);
+    auto& factory = GainFactory();
+    EXPECT_EQ(SignsOverBuildings(), 1);
+    Get<HubFeature>().Initialize();
+    EXPECT_EQ(SignsOverBuildings(), 2);
+    hexes.Capture(factory.hex, "bot_1");
+    EXPECT_EQ(SignsOverBuildings(), 1);
+    hexes.Capture(city.hex, "bot_1");
+    EXPECT_EQ(SignsOverBuildings(), 0);
+    hexes.Capture(city.hex, me);
+    EXPECT_EQ(SignsOverBuildings(), 1);
+    Get<DragCamera>().MoveCameraToHex(city.hex);
+    Get<DragCamera>().SetCameraSize(9);
+    tester->Run(0.5f);
+    Tap("OpenedAdvisorBuildingPointer");
+    EXPECT_TRUE(Sees("PopupAdvisorButton"));
 }
 
 TEST_F(CtAdvisorsTest, TheAutomaticPlayerEmploysThem) {

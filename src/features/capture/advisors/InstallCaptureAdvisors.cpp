@@ -51,7 +51,7 @@ void InstallCaptureAdvisors(Container& scene) {
     BindWindow<CtAdvisorSelectWindow, AdvisorBuildingSelectWindow>(scene, {.lazy = true, .bars = bars});
     BindWindow<CtItemUpgradeWindow, IItemUpgradeWindowController>(
         scene, {.layout = "BaseUpgradeWindow", .lazy = true, .bars = bars});
-    InstallPopupAdvisors(scene);
+    InstallRosterViews(scene);
 
     AddHudRow(scene, {.layout = std::string(HudRows::ADVISORS),
                       .side = HudSide::Bottom,

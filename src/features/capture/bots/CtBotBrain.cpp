@@ -25,7 +25,7 @@ const HexTile* CtBotBrain::FindAction() {
         if (auto* tile = (this->*choice)()) return tile;
         choices.Remove(choice);
     }
-    Log::Error("CtBotBrain", "Failed to find bot action");
+    if (!std::exchange(hasComplained_, true)) Log::Error("CtBotBrain", "Failed to find bot action");
     return nullptr;
 }
 

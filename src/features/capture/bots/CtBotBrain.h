@@ -41,6 +41,7 @@ private:
     CtBotGroupAttackConfig attackConfig_;
     CtBotView view_;
     std::unordered_map<Hex, int> capturedTiles_;  // how often it took a hex from another bot in this visit
+    bool hasComplained_ = false;                  // once in a visit, in which it may owe hundreds of turns
 };
 
 }  // namespace mapwright

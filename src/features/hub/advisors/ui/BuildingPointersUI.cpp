@@ -25,31 +25,36 @@ BuildingPointersUI::BuildingPointersUI(AdvisorRoster& roster, Buildings& buildin
       layouts_(layouts) {}
 
 void BuildingPointersUI::Tick() {
-    if (!isShown_ && roster_.IsOpen()) ShowAll();
+    if (!roster_.IsOpen()) return;
+    if (!std::exchange(isShown_, true)) Listen();
+    std::erase_if(pointers_, [this](auto& pointer) {
+        if (Takes(*pointer.building)) return false;
+        pointer.holder->Remove();
+        return true;
+    });
+    for (auto& building : buildings_.All())
+        if (Takes(building) && !From(pointers_).Any([&](auto& pointer) { return pointer.building == &building; }))
+            Register(building);
+
     const float alpha = std::clamp(
         (camera_.OrthographicSize() - endHidePointersDistance) / (startHidePointersDistance - endHidePointersDistance),
         0.f, 1.f);
     for (auto& pointer : pointers_) {
-        pointer.view.alpha = alpha;
-        pointer.view.SetActive(alpha > 0);
+        pointer.view->alpha = alpha;
+        pointer.view->SetActive(alpha > 0);
     }
 }
 
-void BuildingPointersUI::ShowAll() {
-    isShown_ = true;
-    for (auto& building : buildings_.All())
-        if (building.open) Register(building);
-    listeners_.Add(buildings_.Opened.Connect([this](Building& building) { Register(building); }));
+void BuildingPointersUI::Listen() {
     listeners_.Add(roster_.appointments.Appointed.Connect([this] { RedrawAll(); }));
     for (auto& advisor : roster_.advisors.Items())
         listeners_.Add(advisor.OnUpgradeOrExistsChanged.Connect([this] { RedrawAll(); }));
 }
 
 void BuildingPointersUI::Register(Building& building) {
-    if (!roster_.Takes(building)) return;
     auto& holder = worldSpace_.RegisterExternalUi([&building] { return hexLayout.HexToPixel3(building.hex); });
     auto& view = layouts_.Build("OpenedAdvisorBuildingPointer", holder);
-    pointers_.push_back({building, holder, view});
+    pointers_.push_back({&building, &holder, &view});
     Animate(view, view.place.scale, {}, {1, 1}, 0.3f);
     view.LifeScope().Add(view.Get<Button>().Clicked.Connect([this, &building] {
         popups_.CloseAll();
@@ -63,8 +68,8 @@ void BuildingPointersUI::RedrawAll() {
 }
 
 void BuildingPointersUI::Redraw(const Pointer& pointer) const {
-    auto& view = pointer.view;
-    auto* advisor = roster_.AdvisorAt(pointer.building.id);
+    auto& view = *pointer.view;
+    auto* advisor = roster_.AdvisorAt(pointer.building->id);
     view.Find("Plus").SetActive(!advisor);
     view.Find("Picture").SetActive(advisor != nullptr);
     view.Find("Marker").SetActive(advisor ? roster_.HasBetterAdvisor(*advisor) : roster_.HasAvailableAdvisor());

@@ -11,7 +11,8 @@ class PopupsController;
 class WorldSpaceUI;
 
 // The signs over the open buildings that take an advisor: who works there, and whether that could be improved. They
-// fade as the player comes near, where they would hide the building. A tap opens its popup.
+// fade as the player comes near, where they would hide the building. A tap opens its popup. A building that takes none
+// any more, because it is a rival's now, loses its sign.
 class BuildingPointersUI {
 public:
     BuildingPointersUI(AdvisorRoster& roster, Buildings& buildings, WorldSpaceUI& worldSpace, PopupsController& popups,
@@ -21,12 +22,13 @@ public:
 
 private:
     struct Pointer {
-        Building& building;
-        Node& holder;  // follows the building over the screen
-        Node& view;
+        const Building* building;
+        Node* holder;  // follows the building over the screen
+        Node* view;
     };
 
-    void ShowAll();
+    bool Takes(const Building& building) const { return building.open && roster_.Takes(building); }
+    void Listen();
     void Register(Building& building);
     void Redraw(const Pointer& pointer) const;
     void RedrawAll();

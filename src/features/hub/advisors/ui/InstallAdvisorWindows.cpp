@@ -75,13 +75,9 @@ void AddAdvisorGoalViews(Container& scene) {
                 {.show = ShowAcademy, .isAvailable = IsSummoningKnown, .isCancelledByTouch = false});
 }
 
-void InstallPopupAdvisors(Container& scene) {
+void InstallRosterViews(Container& scene) {
     scene.Bind<PopupAdvisorButton>().As<IPopupSection>();
     scene.Bind<PopupMinistryButton>().As<IPopupSection>();
-}
-
-void InstallRosterViews(Container& scene) {
-    InstallPopupAdvisors(scene);
     scene.Bind<BuildingPointersUI>();
     AddStep(scene, Phase::LateTick, "WorldSpaceUI", &BuildingPointersUI::Tick);
 }

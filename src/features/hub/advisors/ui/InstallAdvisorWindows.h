@@ -7,10 +7,8 @@ void InstallAdvisorWindows(Container& scene);
 void InstallMapAdvisorWindows(Container& scene);
 void AddAdvisorGoalViews(Container& scene);
 
-// Shows the scene's `AdvisorRoster` in the popups of buildings. The scene binds its own `AdvisorBuildingSelectWindow`,
-// too.
-void InstallPopupAdvisors(Container& scene);
-// There and over the buildings.
+// Shows the scene's `AdvisorRoster` over the buildings and in their popups. The scene binds its own
+// `AdvisorBuildingSelectWindow`, too.
 void InstallRosterViews(Container& scene);
 
 }  // namespace mapwright
