@@ -226,7 +226,6 @@ TEST_F(CaptureGoalsTest, HintsLeadToWhereAGoalIsAdvanced) {
     };
     for (auto& [type, more, scene] : cases) {
         SCOPED_TRACE(type);
-        const Log::Capture whatTheMachineLacks;
         EnterWith(Goal(1, type, more));
         EXPECT_THAT(Hint(), HasSubstr(scene));
     }

@@ -96,6 +96,14 @@ TEST_F(CaptureUiTest, BarsShowTheEventsMoneyAndLeadToMore) {
     EXPECT_FALSE(Interface().hud.SwitchedOn());
     Tap("Crystal");
     EXPECT_EQ(State("windows").Size(), 2u);  // the shop that is open scrolls
+    for (auto* window : {"MainRewardWindow", "ChestInfoWindow"}) {
+        Get<Navigator>().CloseAll();
+        tester->Run(1);
+        Do(fmt::format("window {}", window));
+        tester->Run(1);
+        ASSERT_EQ(TopWindow(), window);
+        EXPECT_THAT(Bars(), IsEmpty()) << window;
+    }
 }
 
 TEST_F(CaptureUiTest, CapturesAreHeardAndPopupsBelongToTheOwner) {

@@ -211,7 +211,6 @@ TEST_F(CaptureWindowsTest, ARunIsPlayedFromTheButtonOnTheMainMapToItsRewards) {
     Tap("Stage[1]/Free");
     Tap("CtInsideInfoWindow/Close");
     tester->Run(2);
-    const Log::Capture log;  // the machine leaves out what the scene can't pay
     Tap("RoyalMachineButton");
     tester->Run(1);
     tester->Tap("CtRoyalMachineWindow/Roll");

@@ -1,6 +1,8 @@
 #include "features/capture/ui/CtCurrencyContainerController.h"
 
 #include "features/capture/machine/ui/CtRoyalMachineWindow.h"
+#include "features/rewards/ui/ChestInfoWindow.h"
+#include "features/rewards/ui/MainRewardWindow.h"
 
 namespace mapwright {
 
@@ -22,6 +24,8 @@ void CtCurrencyContainerController::HandleBarClick(ResourceStorage& storage) {
 }
 
 std::vector<ResourceKind> CtCurrencyContainerController::Bars(const Window* top) const {
+    // What a gift or a chest holds is seldom the event's money.
+    if (dynamic_cast<const MainRewardWindow*>(top) || dynamic_cast<const ChestInfoWindow*>(top)) return {};
     auto bars = CurrencyContainerController::Bars(top);
     using enum ResourceKind;
     if (std::ranges::count(bars, Coin) > 0) return {EventCoin, Crystal, EventStar};
