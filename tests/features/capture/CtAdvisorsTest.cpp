@@ -283,6 +283,18 @@ TEST_F(CtAdvisorsTest, SignsOverBuildingsFollowTheirOwner) {
     EXPECT_TRUE(Sees("PopupAdvisorButton"));
 }
 
+TEST_F(CtAdvisorsTest, NobodyIsSentToABuildingThatARivalHasJustTaken) {
+    Enter();
+    Hire("finn");
+    OpenPopupOf(City());
+    Tap("PopupAdvisorButton");
+    ASSERT_EQ(TopWindow(), "CtAdvisorSelectWindow");
+    Get<OpenHexCommand>().Capture(City().hex, "bot_1");
+    Tap("Advisor[1]");
+    EXPECT_FALSE(Posts().PlaceOf(Advisor("finn").Key()));
+    EXPECT_EQ(TopWindow(), "");
+}
+
 TEST_F(CtAdvisorsTest, TheAutomaticPlayerEmploysThem) {
     Enter();
     Do("grant advisor_finn 1");

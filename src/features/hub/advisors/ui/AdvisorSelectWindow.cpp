@@ -44,9 +44,13 @@ void AdvisorSelectWindow::Redraw() {
     anchor_ = target ? services.anchors.Add("advisor_to_appoint", target->node) : Connection();
 }
 
-// Closes when the building is no longer there.
+bool AdvisorBuildingSelectWindow::TakesAdvisor() const {
+    auto* building = services.map.Find(building_);
+    return building && roster_.Takes(*building);
+}
+
 void AdvisorBuildingSelectWindow::OnFocus() {
-    if (!services.map.Find(building_)) return Close();
+    if (!TakesAdvisor()) return Close();
     AdvisorSelectWindow::OnFocus();
 }
 
@@ -65,14 +69,15 @@ AdvisorWindowAvatar::Look AdvisorBuildingSelectWindow::LookOf(const InventoryIte
 }
 
 void AdvisorBuildingSelectWindow::OnAdvisorClicked(const InventoryItem& advisor) {
+    if (!TakesAdvisor()) return Close();
     const auto key = advisor.Key();
     const auto workplace = roster_.appointments.PlaceOf(key);
     if (!workplace || *workplace == building_) {
         roster_.appointments.Appoint(building_, workplace ? ResourceId() : key);
         return Redraw();
     }
-    const auto move = [this, key, to = building_] {
-        roster_.appointments.Appoint(to, key);
+    const auto move = [this, key] {
+        if (TakesAdvisor()) roster_.appointments.Appoint(building_, key);
         OnMoved();
     };
     shown.Start(services.navigator.Show<AdvisorSelectConfirmationWindow>(

@@ -68,6 +68,8 @@ protected:
     virtual void OnMoved() {}  // one who worked elsewhere
 
 private:
+    bool TakesAdvisor() const;  // no more when a rival has captured the building meanwhile
+
     AdvisorRoster& roster_;
     BuildingId building_ = BuildingId::Unknown;
 };
