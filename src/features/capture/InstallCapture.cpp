@@ -59,7 +59,7 @@ LeaderboardRules EventLeaderboard(Container& event) {
             .memberData = record->leaderBoardMemberData,
             .income = event.Get<IGpmService>(),
             .absence = event.Get<OfflineInfoService>(),
-            .levelFinished = event.Get<IFinishLevelNotificator>().LevelFinished,
+            .LevelFinished = event.Get<IFinishLevelNotificator>().LevelFinished,
             .rewardPlacement = fmt::format("{}{}", CtConstants::AnalyticsPlacements::CAPTURE_TERRITORIES_PREFIX,
                                            Constants::Analytics::Income::LEADERBOARD)};
 }

@@ -18,7 +18,7 @@ void CurrencyContainerController::OpenOnce(Flow<> opening) {
 
 Flow<> CurrencyContainerController::OpenShop(ShopPosition position) {
     ShopData data{"MainWindow", position};
-    auto shop = co_await navigator_.ShowWindowIfNotOpenAndHideCurrent<IShopWindow>(data);
+    auto shop = co_await navigator.ShowWindowIfNotOpenAndHideCurrent<IShopWindow>(data);
     shop.window->ScrollToPosition(position);
 }
 

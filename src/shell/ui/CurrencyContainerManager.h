@@ -25,7 +25,7 @@ public:
 class CurrencyContainerController : public ICurrencyContainerController {
 public:
     CurrencyContainerController(Navigator& navigator, const CoreFeaturesComposer& features)
-        : navigator_(navigator), features_(features) {}
+        : navigator(navigator), features_(features) {}
 
     bool CanHandle(const Window*) const override { return true; }
     bool CanGetMore(const ResourceStorage& storage) const override;
@@ -33,13 +33,13 @@ public:
 
 protected:
     bool IsShopOpen() const {
-        return navigator_.Knows<IShopWindow>() && features_.IsFeatureActive<IShopOpeningFeature>();
+        return navigator.Knows<IShopWindow>() && features_.IsFeatureActive<IShopOpeningFeature>();
     }
     Flow<> OpenShop(ShopPosition position);
     // A lesson may hold the window back, which then opens once.
     void OpenOnce(Flow<> opening);
 
-    Navigator& navigator_;
+    Navigator& navigator;
 
 private:
     const CoreFeaturesComposer& features_;

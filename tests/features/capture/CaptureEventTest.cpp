@@ -13,7 +13,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-constexpr CtBattlePassData::Column Free = CtBattlePassData::Free, Premium = CtBattlePassData::Premium;
+using enum CtBattlePassData::Column;
 
 // The event as the main map's scene has it. Its run begins with the first launch.
 class CaptureEventTest : public EventGame {

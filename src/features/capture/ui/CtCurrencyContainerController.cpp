@@ -8,7 +8,7 @@ namespace mapwright {
 
 bool CtCurrencyContainerController::CanGetMore(const ResourceStorage& storage) const {
     const auto kind = KindOf(storage.Resource());
-    if (kind == ResourceKind::EventCoin) return navigator_.Knows<CtRoyalMachineWindow>();
+    if (kind == ResourceKind::EventCoin) return navigator.Knows<CtRoyalMachineWindow>();
     return IsShopOpen() && (kind == ResourceKind::Crystal || kind == ResourceKind::EventToken);
 }
 
@@ -33,7 +33,7 @@ std::vector<ResourceKind> CtCurrencyContainerController::Bars(const Window* top)
 }
 
 Flow<> CtCurrencyContainerController::OpenRoyalMachine() {
-    co_await navigator_.ShowWindowIfNotOpen<CtRoyalMachineWindow>();
+    co_await navigator.ShowWindowIfNotOpen<CtRoyalMachineWindow>();
 }
 
 }  // namespace mapwright

@@ -6,8 +6,8 @@
 namespace mapwright {
 
 void CtSoftUpgradeWindow::OnBuyClick(UpgradeItem& row) {
-    const auto refusal = services_.upgrades.TryBuyItem(row.Item());
-    if (refusal == Refusal::NotEnoughCurrency) services_.hints.Show(refusal.reason, row.node);
+    const auto refusal = services.upgrades.TryBuyItem(row.Item());
+    if (refusal == Refusal::NotEnoughCurrency) services.hints.Show(refusal.reason, row.node);
 }
 
 }  // namespace mapwright

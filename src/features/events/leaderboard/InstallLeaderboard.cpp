@@ -41,7 +41,7 @@ LeaderboardRules MainLeaderboard(Container& scene) {
             .memberData = *records.memberData,
             .income = scene.Get<IGpmService>(),
             .absence = scene.Get<OfflineInfoService>(),
-            .levelFinished = scene.Get<FinishLevelCommand>().LevelFinished,
+            .LevelFinished = scene.Get<FinishLevelCommand>().LevelFinished,
             .rewardPlacement = std::string(Constants::Analytics::Events::LEADERBOARD),
             .analytics = &scene.Get<LeaderboardAnalytics>()};
 }

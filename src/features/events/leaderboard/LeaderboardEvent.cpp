@@ -78,7 +78,7 @@ void LeaderboardEvent::FollowPlayer() {
     period_ = Scope();
     period_.Add(services_.ticks.SecondTicks([this] { OnEachSecondPassed(); }));
     period_.Start(UpdateLevels());
-    period_.Add(rules_.levelFinished.Connect([this] { OnLevelFinished(); }));
+    period_.Add(rules_.LevelFinished.Connect([this] { OnLevelFinished(); }));
     if (auto* coins = services_.wallet.TryGetStorage(rules_.coin))
         period_.Add(coins->AddedOrRemoved.Connect([this](const StorageChange& change) {
             if (change.amount >= 0) OnCoinsEarned(change.amount);

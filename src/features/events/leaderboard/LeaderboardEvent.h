@@ -24,7 +24,7 @@ struct LeaderboardRules {
     LeaderBoardMemberData& memberData;
     const IGpmService& income;  // on which that of the contestants depends
     const OfflineInfoService& absence;
-    Event<>& levelFinished;
+    Event<>& LevelFinished;
     std::string rewardPlacement;
     LeaderboardAnalytics* analytics = nullptr;  // nothing is told without them
 };

@@ -13,7 +13,7 @@ void BaseSoftUpgradeWindow::OnCreate() { CloseOnBackground(*this); }
 
 void BaseSoftUpgradeWindow::OnFocus() {
     Redraw();
-    focused.Add(services_.upgrades.Buy.Connect([this](const SoftUpgradeItem& item) {
+    focused.Add(services.upgrades.Buy.Connect([this](const SoftUpgradeItem& item) {
         if (auto* row = FindRow(&item)) OnBought(*row);
         OnRowsChanged();
     }));
@@ -34,9 +34,9 @@ void BaseSoftUpgradeWindow::OnBlur() {
 
 void BaseSoftUpgradeWindow::Redraw() {
     auto hasRow = [this](auto& item) {
-        return IsListed(item) && services_.wallet.TryGetStorage(item.currencyId) != nullptr;
+        return IsListed(item) && services.wallet.TryGetStorage(item.currencyId) != nullptr;
     };
-    FillList(node.Find("Upgrade"), services_.upgrades.AllUpgrades() | std::views::filter(hasRow),
+    FillList(node.Find("Upgrade"), services.upgrades.AllUpgrades() | std::views::filter(hasRow),
              [this](Node& view, const SoftUpgradeItem& item) {
                  auto& row = *rows_.emplace_back(&view.Get<UpgradeItem>());
                  row.Setup(item);
@@ -49,8 +49,8 @@ void BaseSoftUpgradeWindow::OnRowsChanged() {
     node.Find<StateView>("Panel/Content").SetCurrent(rows_.empty() ? "Empty" : "InProgress");
     firstRow_ = Scope();
     if (auto first = TryGetFirstItemData()) {
-        firstRow_.Add(services_.anchors.Add(std::string(SoftUpgradeAnchors::FIRST_ITEM), first->itemTransform));
-        firstRow_.Add(services_.anchors.Add(std::string(SoftUpgradeAnchors::FIRST_BUY_BUTTON), first->itemButton.node));
+        firstRow_.Add(services.anchors.Add(std::string(SoftUpgradeAnchors::FIRST_ITEM), first->itemTransform));
+        firstRow_.Add(services.anchors.Add(std::string(SoftUpgradeAnchors::FIRST_BUY_BUTTON), first->itemButton.node));
     }
 }
 

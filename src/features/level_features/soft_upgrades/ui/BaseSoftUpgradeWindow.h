@@ -35,7 +35,7 @@ struct SoftUpgradeWindowServices {
 // Lists the upgrades of the level. Which of them, and what a purchase does to its row, is the map's own.
 class BaseSoftUpgradeWindow : public Window {
 public:
-    BaseSoftUpgradeWindow(Node& view, SoftUpgradeWindowServices& services) : Window(view), services_(services) {}
+    BaseSoftUpgradeWindow(Node& view, SoftUpgradeWindowServices& services) : Window(view), services(services) {}
 
     // There are rows only while it has the focus.
     std::vector<UpgradeItem*> AvailableUpgradeItems() const;  // that sell something
@@ -56,7 +56,7 @@ protected:
     void OnFocus() override;
     void OnBlur() override;
 
-    SoftUpgradeWindowServices& services_;
+    SoftUpgradeWindowServices& services;
 
 private:
     void Redraw();

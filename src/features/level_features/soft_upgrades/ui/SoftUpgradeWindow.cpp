@@ -21,12 +21,12 @@ Flow<> CloseRow(UpgradeItem& row) {
 bool SoftUpgradeWindow::IsListed(const SoftUpgradeItem& item) const { return !item.IsBought(); }
 
 void SoftUpgradeWindow::OnBuyClick(UpgradeItem& row) {
-    const auto refusal = services_.upgrades.TryBuyItem(row.Item());
+    const auto refusal = services.upgrades.TryBuyItem(row.Item());
     if (refusal == Refusal::NotAvailable) return;
     audio_.Play(refusal ? Constants::Sound::UI::CLICK : Constants::Sound::UI::SOFT_UPGRADE);
     haptics_.Play(refusal ? HapticPreset::SoftImpact : HapticPreset::LightImpact);
     if (!refusal) return;
-    if (!row.Item().CostsCrystals()) return services_.hints.Show(refusal.reason, row.GetBuyButton().node);
+    if (!row.Item().CostsCrystals()) return services.hints.Show(refusal.reason, row.GetBuyButton().node);
     Close();
     shop_.Open({std::string(Constants::Analytics::WindowsName::SOFT_UPGRADES_WINDOW), ShopPosition::Crystal});
 }
