@@ -54,8 +54,8 @@ struct MapEconomy {
     const EconomyBonuses& bonuses;
 };
 
-// Nothing for a building that is closed or hidden. A rival's has a price instead if the player can take it, and his city
-// has his face. Quests and the rocket have bubbles of their own.
+// Nothing for a building that is closed or hidden. A rival's has a price instead if the player can take it, and his
+// city has his face. Quests and the rocket have bubbles of their own.
 std::optional<BuildingLabel> LabelOf(const Building& building, const MapEconomy& economy);
 
 }  // namespace mapwright

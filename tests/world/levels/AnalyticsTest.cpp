@@ -78,11 +78,11 @@ TEST_F(Analytics, ALevelStartsOnceAndItsMinutesAreCountedOverRestarts) {
     game.Get<SceneManagerService>().RestartCurrentScene();
     game.tester.Run(55);
     EXPECT_THAT(Take(), ElementsAre(StartsWith("trackEvent minute_state 1 0 {"), booster,
-                                         StartsWith("trackRewardedOffer ad_rewarded_investor")));
+                                    StartsWith("trackRewardedOffer ad_rewarded_investor")));
     Wallet().Accrue(PriceAward{Main::COIN, 7}, "city");
     game.tester.Run(10);
     EXPECT_THAT(Take(), testing::UnorderedElementsAre("trackSoftIncome 7 60 city gold",
-                                                           StartsWith("trackEvent minute_state 2 0 {")));
+                                                      StartsWith("trackEvent minute_state 2 0 {")));
 }
 
 TEST_F(Analytics, EveryCoinIsAccountedFor) {

@@ -39,7 +39,7 @@ protected:
     virtual Flow<> ShowWelcomeWindow() = 0;
     virtual Flow<> ShowMainWindow() = 0;
     virtual Flow<> ShowForgottenRewardsWindow() = 0;  // until it has closed
-    virtual void OnEventFinished() {}  // during play; not for what happened while the game was closed
+    virtual void OnEventFinished() {}                 // during play; not for what happened while the game was closed
     // Wherever they lie; all others stay open.
     template <class... Windows>
     void CloseWindows() {
