@@ -1,6 +1,8 @@
 #include "CaptureGame.h"
+#include "features/capture/advisors/AdvisorAppointmentsService.h"
 #include "features/capture/event/CaptureTerritoriesEvent.h"
 #include "features/capture/event/CtBattlePassEvent.h"
+#include "features/capture/map/CtMapBuildingInfo.h"
 #include "features/rewards/inventory/InventoryRepository.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/ResourceIds.h"
@@ -205,6 +207,17 @@ TEST_F(CaptureWindowsTest, ARunIsPlayedFromTheButtonOnTheMainMapToItsRewards) {
     tester->Tap(Get<DragCamera>().MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point);
     tester->Run(0.5f);
     EXPECT_EQ(Get<Map>().At(hex).owner, "Player");
+
+    Do("item_level advisor_finn 1");
+    const auto& city = *From(Get<CtMapBuildingInfo>().BuildingsOf("Player")).FirstOrDefault([](auto* building) {
+        return building->Type() == BuildingTypes::City;
+    });
+    tester->Tap(Get<DragCamera>().MainCamera().WorldToScreen(hexLayout.HexToPixel3(city.hex)).point);
+    tester->Run(1);
+    Tap("PopupAdvisorButton");
+    Tap("Advisor[1]");
+    Tap("CtAdvisorSelectWindow/Close");
+    EXPECT_EQ(Get<AdvisorAppointmentsService>().AdvisorAt(city.id), IdToGuidConverter::GetGuid("advisor_finn"));
 
     Tap("CtBattlePassBar/Reward");
     tester->Run(1);
