@@ -92,6 +92,16 @@ protected:
     }
 };
 
+TEST_F(CaptureGoalsTest, ARaisedAdvisorCountsAndNoneIsRaisedAtTheStart) {
+    EnterWith(Goal(1, "UpgradeAnyInventoryItemNTimes", R"("targetValueN": 1)"));
+    EXPECT_FALSE(Item(1).IsCompleted());
+    Do("grant advisor_finn 50");
+    Give("ct_currency_stars", 5000);
+    Do("upgrade_item advisor_finn");
+    tester->Run(1);
+    EXPECT_TRUE(Item(1).IsCompleted());
+}
+
 TEST_F(CaptureGoalsTest, FourGoalsRunAndThoseOfTheCycleComeAgain) {
     std::string goals;
     for (int id = 1; id <= 10; ++id) goals += (id > 1 ? ", " : "") + Goal(id, "OpenNHexes");
