@@ -8,6 +8,7 @@
 #include "engine/base/Random.h"
 #include "services/core/catalogues/BuildingSettingProvider.h"
 #include "services/core/catalogues/ResourceSettingsProvider.h"
+#include "workshop/ProductionChain.h"
 #include "workshop/Sight.h"
 
 namespace mapwright {
@@ -98,19 +99,8 @@ private:
                });
     }
 
-    std::vector<const BuildingKind*> ChainOf(const std::string& production) const {
-        if (auto* workshop = kinds_.GetByGuid(ReadableIds::FromReadable(production))) return {workshop};
-        std::vector<const BuildingKind*> chain;
-        for (auto& resource : resources_.GetAllByProductionType(production))
-            if (auto* maker = kinds_.GetDataByResource(resource.guid)) chain.push_back(maker);
-        if (chain.empty())
-            throw std::runtime_error(fmt::format("{} asks for {}, which nobody makes", plan_.name, production));
-        std::ranges::sort(chain, {}, &BuildingKind::buildingChainTypes);
-        return chain;
-    }
-
     void Build(const std::string& production) {
-        const auto chain = ChainOf(production);
+        const auto chain = ChainOf(production, kinds_, resources_, plan_.name);
         for (auto* kind : chain) {
             std::vector<Hex> partners;
             for (auto& input : kind->consumedResources)

@@ -10,6 +10,7 @@
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/resources/KnownResources.h"
+#include "workshop/ProductionChain.h"
 #include "workshop/Sight.h"
 #include "workshop/Villages.h"
 #include "world/economy/Building.h"
@@ -67,7 +68,9 @@ private:
     bool HasRoom(Hex hex, int distance) const;
     bool Sees(Hex from, Hex to) const;
     bool IsInTheWay(Hex hex) const;
-    std::vector<const BuildingKind*> ChainOf(const std::string& production) const;
+    std::vector<const BuildingKind*> ChainOf(const std::string& production) const {
+        return mapwright::ChainOf(production, kinds_, resources_, plan_.name);
+    }
     std::vector<Hex> MakersFor(const BuildingKind& kind) const;
     MapData::QuestData QuestAt(const Site& site) const;
     Hex PlaceForSign(int sector) const;
@@ -305,18 +308,6 @@ void Island::BlockShortcuts(const Crossing& railroad) {
         sites_.push_back({kinds_.GetByType(BuildingTypes::Mountains), pass.first, pass.second});
         std::erase_if(shortcuts, [&](auto& way) { return Blocks(pass.first, way.first, way.second); });
     }
-}
-
-// The buildings of a chain in the order in which goods pass them, or the one workshop of that name.
-std::vector<const BuildingKind*> Island::ChainOf(const std::string& production) const {
-    if (auto* workshop = kinds_.GetByGuid(ReadableIds::FromReadable(production))) return {workshop};
-    std::vector<const BuildingKind*> chain;
-    for (auto& resource : resources_.GetAllByProductionType(production))
-        if (auto* maker = kinds_.GetDataByResource(resource.guid)) chain.push_back(maker);
-    if (chain.empty())
-        throw std::runtime_error(fmt::format("{} asks for {}, which nobody makes", plan_.name, production));
-    std::ranges::sort(chain, {}, &BuildingKind::buildingChainTypes);
-    return chain;
 }
 
 std::vector<Hex> Island::MakersFor(const BuildingKind& kind) const {
