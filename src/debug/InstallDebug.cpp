@@ -5,6 +5,7 @@
 #include "debug/MapCheats.h"
 #include "debug/PublisherCommands.h"
 #include "debug/UiSamples.h"
+#include "debug/console/Cheats.h"
 
 namespace mapwright {
 namespace {
@@ -16,6 +17,12 @@ void InstallDebug(Container& application) {
     AddStep(application, Phase::Initialize, anywhere, Make<PublisherCommands>);
 }
 
+// Who adds rows does so in a step of his own: the groups stand in the order of those steps.
+void InstallConsole(Container& scene) {
+    scene.Bind<Cheats>();
+    AddStep(scene, Phase::StartLogic, anywhere, Make<Cheats>);
+}
+
 void InstallMapCheats(Container& scene) {
     AddStep(scene, Phase::StartLogic, anywhere, AddMapCheats);
     AddStep(scene, Phase::StartLogic, anywhere, AddFollowGuide);
@@ -23,6 +30,10 @@ void InstallMapCheats(Container& scene) {
 
 }  // namespace
 
-GuestRooms DebugRooms() { return {.application = {InstallDebug}, .gameplay = {InstallUiSamples, InstallMapCheats}}; }
+GuestRooms DebugRooms() {
+    return {.application = {InstallDebug},
+            .gameplay = {InstallConsole, InstallUiSamples, InstallMapCheats},
+            .capture = {InstallConsole}};
+}
 
 }  // namespace mapwright

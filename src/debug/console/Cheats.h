@@ -1,0 +1,215 @@
+#pragma once
+#include <fmt/format.h>
+
+#include <deque>
+
+#include "engine/base/ReadNumber.h"
+#include "engine/flow/Commands.h"
+#include "engine/flow/Flow.h"
+
+namespace mapwright {
+
+// What testers can do and read, a named row each. The console shows the rows, and scripts call the same ones:
+//
+//     void AddGameCheats(Cheats& cheats, FinishLevelCommand& finish, GpmService& gpm, AdsManager& ads) {
+//         cheats.Add("Game", {
+//             {"Next level", cheat::Button([&] { finish.ForceCompleteLevels(1); })},
+//             {"Complete N Levels", cheat::Input([&](int count) { finish.ForceCompleteLevels(count); }),
+//             "finish_levels"},
+//             {"GPM", cheat::Label([&] { return fmt::format("GPM: {}", gpm.Gpm()); })},
+//         });
+//         cheats.Expand("Game");
+//     }
+//
+//     cheat Game/Next level
+//     cheat Game/Set Coins 500       or + or -, as its buttons
+//     cheat Game/GPM                 answers with what the row shows
+//     finish_levels 3                a row's own short name
+//     cheats                         lists them all
+enum class CheatKind { Button, Input, Toggle, Label, Slider, Selector, Currency, Dropdown };
+enum class CheatLayout { Line, Grid };  // a line of its own, or several side by side
+
+// A widget and what it calls. `cheat::Button` and its neighbours below make them.
+struct CheatWidget {
+    CheatKind kind;
+    std::function<std::string()> read;           // what it shows at first
+    bool readsAgain = false;                     // whenever it comes into sight, and now and then while it is there
+    std::function<Flow<>(std::string)> take;     // what was typed, chosen or set
+    std::function<Flow<std::string>(int)> step;  // -1 and 1 for minus and plus; gives what is shown then
+    float minimum = 0, maximum = 0;
+    bool isWhole = false;
+    std::vector<std::string> options;
+};
+
+struct Cheat {
+    std::string label;
+    CheatWidget widget;
+    std::string command = {};                // a short name for scripts
+    std::optional<CheatLayout> layout = {};  // in place of its kind's own
+};
+
+struct CheatGroup {
+    std::string name;
+    std::deque<Cheat> rows;
+    bool isExpanded = false;
+};
+
+// All rows of a scene, in the order in which they came.
+class Cheats {
+public:
+    Cheats(Commands& commands, Scope& scene);
+
+    // More may join a group later.
+    void Add(std::string_view group, std::vector<Cheat> rows);
+    void Expand(std::string_view group) { Group(group).isExpanded = true; }
+
+    const std::deque<CheatGroup>& Groups() const { return groups_; }
+    Event<const CheatGroup&, const Cheat&> Added;
+
+    // As a script uses a row: gives it the value, or tells what it shows. What can't be done is a Commands::Error.
+    std::string Use(const Cheat& cheat, const std::string& value);
+
+private:
+    CheatGroup& Group(std::string_view name);
+    std::string UseByPath(const std::string& words);
+    std::string List() const;
+
+    Commands& commands_;
+    Scope& scene_;
+    std::deque<CheatGroup> groups_;
+};
+
+// The functions may be flows, which end with the scene, and may throw a Commands::Error that says why nothing was done.
+namespace cheat {
+
+template <class T>
+std::string ToText(const T& value) {
+    if constexpr (std::is_same_v<T, bool>)
+        return value ? "1" : "0";
+    else if constexpr (std::is_arithmetic_v<T>)
+        return fmt::to_string(value);
+    else
+        return std::string(value);
+}
+
+template <class T>
+T FromText(const std::string& text) {
+    if constexpr (std::is_same_v<T, std::string>) {
+        return text;
+    } else if constexpr (std::is_same_v<T, bool>) {
+        if (text == "0" || text == "1") return text == "1";
+        throw Commands::Error(fmt::format("0 or 1, not \"{}\"", text));
+    } else {
+        if (const auto number = ReadNumber<T>(text)) return *number;
+        throw Commands::Error(fmt::format("a number that fits, not \"{}\"", text));
+    }
+}
+
+// What a widget shows: a value until the widget is used, or a function that is asked whenever it comes into sight.
+struct Shown {
+    template <class Source>
+    Shown(Source source) {
+        if constexpr (std::invocable<Source>) {
+            read = [source] { return ToText(source()); };
+            readsAgain = true;
+        } else {
+            read = [text = ToText(source)] { return text; };
+        }
+    }
+    std::function<std::string()> read;
+    bool readsAgain = false;
+};
+
+template <class Result>
+Flow<> Finish(std::function<Result()> function) {
+    if constexpr (std::is_same_v<Result, Flow<>>)
+        co_await function();
+    else
+        function();
+    co_return;
+}
+template <class Result>
+Flow<std::string> Answer(std::function<Result()> function) {
+    if constexpr (std::is_same_v<Result, Flow<std::string>>)
+        co_return co_await function();
+    else
+        co_return ToText(function());
+}
+
+template <class Result, class Value>
+std::function<Flow<>(std::string)> Taking(std::function<Result(Value)> take) {
+    return [take](const std::string& text) {
+        return Finish(std::function<Result()>([take, text] { return take(FromText<std::decay_t<Value>>(text)); }));
+    };
+}
+template <class Result>
+std::function<Flow<std::string>(int)> Stepping(std::function<Result(int)> step) {
+    return [step](int way) { return Answer(std::function<Result()>([step, way] { return step(way); })); };
+}
+
+template <class Function>
+CheatWidget Button(Function act) {
+    return {.kind = CheatKind::Button, .take = [act](const std::string&) { return Finish(std::function(act)); }};
+}
+
+// What `take` gets here and below is a text, a number or a bool, as its parameter says. Other words change nothing.
+template <class Function>
+CheatWidget Input(Function take) {
+    return {.kind = CheatKind::Input, .take = Taking(std::function(std::move(take)))};
+}
+
+template <class Function>
+CheatWidget Toggle(Shown isOn, Function change) {
+    return {.kind = CheatKind::Toggle,
+            .read = std::move(isOn.read),
+            .readsAgain = isOn.readsAgain,
+            .take = Taking(std::function(std::move(change)))};
+}
+
+inline CheatWidget Label(Shown text) {
+    return {.kind = CheatKind::Label, .read = std::move(text.read), .readsAgain = text.readsAgain};
+}
+
+// Holds at whole numbers if `change` takes such.
+template <class Result, class Number>
+CheatWidget Slider(float minimum, float maximum, Shown start, std::function<Result(Number)> change) {
+    return {.kind = CheatKind::Slider,
+            .read = std::move(start.read),
+            .readsAgain = start.readsAgain,
+            .take = Taking(std::move(change)),
+            .minimum = minimum,
+            .maximum = maximum,
+            .isWhole = std::integral<Number>};
+}
+template <class Function>
+CheatWidget Slider(float minimum, float maximum, Shown start, Function change) {
+    return Slider(minimum, maximum, std::move(start), std::function(std::move(change)));
+}
+
+// `step` gets -1 or 1 and gives what is to be shown now; while it is a flow that waits, the buttons rest.
+template <class Function>
+CheatWidget Selector(Shown start, Function step) {
+    return {.kind = CheatKind::Selector,
+            .read = std::move(start.read),
+            .readsAgain = start.readsAgain,
+            .step = Stepping(std::function(std::move(step)))};
+}
+
+// A value between minus and plus that can be typed too.
+template <class Take, class Step>
+CheatWidget Currency(Shown start, Take take, Step step) {
+    return {.kind = CheatKind::Currency,
+            .read = std::move(start.read),
+            .readsAgain = start.readsAgain,
+            .take = Taking(std::function(std::move(take))),
+            .step = Stepping(std::function(std::move(step)))};
+}
+
+template <class Function>
+CheatWidget Dropdown(std::vector<std::string> options, Function choose) {
+    return {
+        .kind = CheatKind::Dropdown, .take = Taking(std::function(std::move(choose))), .options = std::move(options)};
+}
+
+}  // namespace cheat
+}  // namespace mapwright
