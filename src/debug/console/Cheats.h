@@ -14,8 +14,7 @@ namespace mapwright {
 //     void AddGameCheats(Cheats& cheats, FinishLevelCommand& finish, GpmService& gpm, AdsManager& ads) {
 //         cheats.Add("Game", {
 //             {"Next level", cheat::Button([&] { finish.ForceCompleteLevels(1); })},
-//             {"Complete N Levels", cheat::Input([&](int count) { finish.ForceCompleteLevels(count); }),
-//             "finish_levels"},
+//             {"Skip levels", cheat::Input([&](int count) { finish.ForceCompleteLevels(count); }), "finish_levels"},
 //             {"GPM", cheat::Label([&] { return fmt::format("GPM: {}", gpm.Gpm()); })},
 //         });
 //         cheats.Expand("Game");
@@ -39,6 +38,7 @@ struct CheatWidget {
     float minimum = 0, maximum = 0;
     bool isWhole = false;
     std::vector<std::string> options;
+    float listHeight = 0;  // of the open dropdown; 0: as many as fit
 };
 
 struct Cheat {
@@ -206,7 +206,7 @@ CheatWidget Currency(Shown start, Take take, Step step) {
 }
 
 template <class Function>
-CheatWidget Dropdown(std::vector<std::string> options, Function choose) {
+CheatWidget Dropdown(std::vector<std::string> options, Function choose, float listHeight = 0) {
     return {
         .kind = CheatKind::Dropdown, .take = Taking(std::function(std::move(choose))), .options = std::move(options)};
 }
