@@ -207,8 +207,10 @@ CheatWidget Currency(Shown start, Take take, Step step) {
 
 template <class Function>
 CheatWidget Dropdown(std::vector<std::string> options, Function choose, float listHeight = 0) {
-    return {
-        .kind = CheatKind::Dropdown, .take = Taking(std::function(std::move(choose))), .options = std::move(options)};
+    return {.kind = CheatKind::Dropdown,
+            .take = Taking(std::function(std::move(choose))),
+            .options = std::move(options),
+            .listHeight = listHeight};
 }
 
 }  // namespace cheat
