@@ -138,6 +138,7 @@ TEST_F(SaveTest, StoreRefusesUnfinishedDocuments) {
     EXPECT_FALSE(database.WriteRaw({{"a", R"({"x":)"}, {"b", "{}"}}));
     EXPECT_TRUE(log.Contains("Failed to save a: "));
     EXPECT_EQ(Stored("a"), R"({"x":1})");
+    EXPECT_EQ(InFile("a"), R"({"x":1})");
     EXPECT_EQ(Stored("b"), "nothing");
 }
 
