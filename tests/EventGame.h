@@ -39,7 +39,7 @@ protected:
 
     void Launch() {
         Quit();
-        GuestRooms guests;
+        GuestRooms guests = rooms;
         guests.application.push_back([this](Container& application) { application.Keep(config); });
         guests.gameplay.push_back([this](Container& scene) {
             told.Listen(scene.Get<AnalyticsManager>());
@@ -102,6 +102,7 @@ protected:
     }
 
     KwoWrapperGameConfig config = KwoWrapperGameConfig::Load(Files());
+    GuestRooms rooms;  // like DebugRooms()
     Room guest, guides = OnlyGuides({});
     ToldAnalytics told;
     std::optional<Tester> tester;

@@ -5,6 +5,7 @@
 #include "debug/MapCheats.h"
 #include "debug/PublisherCommands.h"
 #include "debug/UiSamples.h"
+#include "debug/cheats/BenchmarkCheats.h"
 #include "debug/console/Cheats.h"
 
 namespace mapwright {
@@ -23,17 +24,17 @@ void InstallConsole(Container& scene) {
     AddStep(scene, Phase::StartLogic, anywhere, Make<Cheats>);
 }
 
-void InstallMapCheats(Container& scene) {
-    AddStep(scene, Phase::StartLogic, anywhere, AddMapCheats);
-    AddStep(scene, Phase::StartLogic, anywhere, AddFollowGuide);
-}
+void InstallMapCheats(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddMapCheats); }
+void InstallFollowGuide(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddFollowGuide); }
+void InstallBenchmarkCheats(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddBenchmarkCheats); }
 
 }  // namespace
 
 GuestRooms DebugRooms() {
-    return {.application = {InstallDebug},
-            .gameplay = {InstallConsole, InstallUiSamples, InstallMapCheats},
-            .capture = {InstallConsole}};
+    return {
+        .application = {InstallDebug},
+        .gameplay = {InstallConsole, InstallUiSamples, InstallMapCheats, InstallFollowGuide, InstallBenchmarkCheats},
+        .capture = {InstallConsole, InstallFollowGuide, InstallBenchmarkCheats}};
 }
 
 }  // namespace mapwright

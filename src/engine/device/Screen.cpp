@@ -218,7 +218,8 @@ void Screen::Show(const DrawList& list, Color background) {
         hidden.software.Draw(list, hidden.atlas, hidden.lastBackground);
         if (hidden.window) hidden.CopyToWindow();
     }
-    hidden.figures = {SecondsSince(hidden.lastFrame),
+    hidden.figures = {hidden.figures.frame + 1,
+                      SecondsSince(hidden.lastFrame),
                       updateSeconds,
                       SecondsSince(start),
                       static_cast<int>(list.Commands().size()),

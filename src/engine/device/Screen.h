@@ -22,6 +22,7 @@ struct ScreenSettings {
 
 // What the last frame took. What is not known reads 0.
 struct FrameFigures {
+    int frame = 0;           // its number, from 1
     float frameSeconds = 0;  // from one frame's end to the next
     float updateSeconds = 0;
     float drawSeconds = 0;

@@ -1,6 +1,6 @@
 #include "CaptureGame.h"
 #include "debug/AutoPlayer.h"
-#include "debug/FollowGuide.h"
+#include "debug/InstallDebug.h"
 #include "features/capture/advisors/AdvisorAppointmentsService.h"
 #include "features/capture/advisors/AdvisorsFeature.h"
 #include "features/capture/advisors/ui/AdvisorUpgradeWindows.h"
@@ -310,7 +310,7 @@ class CtAdvisorLessons : public CtAdvisorsTest {
 protected:
     void Teach(std::string_view lesson) {
         guides = OnlyGuides({lesson});
-        guest = [](Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddFollowGuide); };
+        rooms = DebugRooms();
         Enter();
     }
     // To its end; the steps as analytics heard of them.
