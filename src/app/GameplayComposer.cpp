@@ -18,6 +18,7 @@ namespace mapwright {
 Composer GameplayComposer() {
     const std::vector<Room> rooms = {
         RequireCatalogues,
+        FEATURE(InstallMigration),
         InstallFeatures,
         InstallTicks,
         InstallOfflineTime,

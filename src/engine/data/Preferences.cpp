@@ -39,6 +39,12 @@ void Preferences::Delete(std::string_view key) {
     if (values_.Remove(key)) Save();
 }
 
+void Preferences::ReplaceAll(Json values) {
+    if (values_ == values) return;
+    values_ = std::move(values);
+    Save();
+}
+
 void Preferences::Set(std::string_view key, Json value) {
     if (values_[key] == value) return;
     values_.Set(key, std::move(value));

@@ -24,6 +24,10 @@ public:
     bool Has(std::string_view key) const;
     void Delete(std::string_view key);
 
+    // All at once, so that the file never holds a part of the change.
+    const Json& All() const { return values_; }
+    void ReplaceAll(Json values);
+
 private:
     void Set(std::string_view key, Json value);
     void Save() const;

@@ -37,6 +37,7 @@ inline constexpr std::string_view CT_ADVISORS_DATA = "CTAdvisorsData";
 inline constexpr std::string_view CT_LEVEL_BUILDING_DATA = "CTlevelBuildingData";
 inline constexpr std::string_view CT_MAP_ENEMIES_DATA = "CTmapEnemiesData";
 inline constexpr std::string_view LOST_TREASURES_RESET_ALARM_CLOCK_KEY = "lostTreasuresResetAlarmClock";
+inline constexpr std::string_view USER_DATA_VERSION = "userDataVersion";
 inline constexpr std::string_view EMPTY_JSON = "{}";
 }  // namespace Constants::Database
 

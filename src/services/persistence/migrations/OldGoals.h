@@ -1,0 +1,17 @@
+#pragma once
+
+namespace mapwright {
+
+struct OldSave;
+struct PresentGame;
+
+// Until 1.9.0 a goal was saved as an object that held its progress. Since then it is the text of a list with one object
+// for its kind, named after that, and another for its stages.
+void MoveGoals(OldSave& save, const PresentGame& game);
+void RewriteTreasureGoals(OldSave& save, const PresentGame& game);
+
+// Since 1.10.0 watched ads are counted from the first one on. Goals that ask for them tell how many there were at
+// least.
+void CountWatchedAds(OldSave& save, const PresentGame& game);
+
+}  // namespace mapwright

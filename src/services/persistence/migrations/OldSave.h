@@ -1,0 +1,36 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/data/Json.h"
+#include "services/persistence/DatabaseFile.h"
+
+namespace mapwright {
+
+// The save of an earlier release while it is brought up to date: the preferences, in which everything once lay, and the
+// texts of the save store.
+struct OldSave {
+    Json preferences = Json::Object();
+    SavedTexts records;
+
+    // The object that is stored there, or nothing. One that can't be read ends the task that asks for it.
+    std::optional<Json> Preference(std::string_view key) const;
+    std::optional<Json> Record(std::string_view id) const;
+
+    using Change = std::function<void(Json& document)>;
+    // Only what is stored is changed.
+    void ChangePreference(std::string_view key, const Change& change);
+    void ChangeRecord(std::string_view id, const Change& change);
+    void SetRecord(std::string_view id, const Json& document);
+};
+
+// The items of a list in a document, to be changed; none where there is no list.
+std::span<Json> ItemsIn(Json& document, std::string_view member);
+
+// Maps were saved as objects, and are now saved as lists of {"Key", "Value"}. Any other value is given back as it is.
+Json ToPairs(const Json& map);
+
+}  // namespace mapwright

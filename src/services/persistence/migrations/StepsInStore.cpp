@@ -1,0 +1,168 @@
+#include <stdexcept>
+
+#include "engine/base/Log.h"
+#include "engine/base/ReadNumber.h"
+#include "services/core/catalogues/BuildingSettingProvider.h"
+#include "services/core/ids/BuildingId.h"
+#include "services/core/ids/SaveIds.h"
+#include "services/core/session/TimeService.h"
+#include "services/persistence/migrations/MigrationSteps.h"
+
+namespace mapwright {
+namespace {
+
+using namespace Constants::Database;
+
+constexpr std::string_view toRelease12 = "Migrate_1_11_0_To_1_12_0";
+
+// --- 1.11.0 and 1.11.3
+
+void MoveBattlePass(OldSave& save, const PresentGame&) {
+    auto pass = save.Preference("BattlePassData");
+    if (!pass) return;
+    if (auto* forgotten = pass->Find("forgottenRewardsData"))
+        for (auto& reward : ItemsIn(*forgotten, "rewards")) {
+            reward.Set("Guid", Json(reward["id"]));
+            reward.Set("Amount", Json(reward["amount"]));
+        }
+    save.SetRecord(BATTLE_PASS, *pass);
+}
+
+void MoveOfflineStart(OldSave& save, const PresentGame&) {
+    if (const auto seconds = save.preferences["OfflineStartTime"].AsInteger())
+        save.SetRecord(OFFLINE_START_TIME, *seconds);
+}
+
+void MoveClocks(OldSave& save, const PresentGame&) {
+    if (const auto clocks = save.Preference("OfflineClock"))
+        save.SetRecord(OFFLINE_CLOCK, Json::Object({{"savedAlarmClocks", ToPairs(*clocks)}}));
+}
+
+// Quests used to begin anew with a clock, and do so now with a day.
+void CountQuestDays(OldSave& save, const PresentGame&) {
+    struct {
+        std::string_view clock, quests;
+        int days;
+    } constexpr packs[] = {{"DailyRewardsService/DailyQuestsAlarmClockKey", "dailyRewardsData", 1},
+                           {"DailyRewardsService/DailyQuestsAlarmClockKey", "dailyQuestsData", 1},
+                           {"DailyRewardsService/WeeklyQuestsAlarmClockKey", "weeklyQuestsData", 7}};
+    const auto clocks = save.Record(OFFLINE_CLOCK).value_or(Json());
+    save.ChangeRecord(DAILY_REWARDS_DATA, [&](Json& rewards) {
+        for (auto& saved : clocks["savedAlarmClocks"].GetItems())
+            for (auto& [clock, quests, days] : packs) {
+                const auto end = saved["Value"].AsInteger();
+                if (!end || saved["Key"].AsText() != clock) continue;
+                auto* pack = rewards.Find(quests);
+                (pack ? *pack : rewards.Set(quests, Json::Object())).Set("dayTime", ToLocalTimeDays(*end) - days);
+            }
+    });
+}
+
+void CountLevelsBeforeEvent(OldSave& save, const PresentGame&) {
+    const auto state = save.Record(GAME_STATE_DATA);
+    if (!state) return;
+    save.ChangeRecord(CT_EVENT, [&](Json& event) {
+        event.Set("completeLevelAtStartEvent", (*state)["continentNumber"].AsInteger().value_or(1));
+    });
+}
+
+// --- 1.12.0: every unit in a storage, a port or a station remembers where it was made. Of those that lie there already
+// nobody knows.
+
+void NameOfflineStart(OldSave& save, const PresentGame&) {
+    const auto text = save.records.find(OFFLINE_START_TIME);
+    if (text == save.records.end()) return;
+    if (const auto document = Json::Parse(text->second); document && document->IsObject()) return;
+    const auto seconds = ReadNumber<std::int64_t>(text->second);
+    if (!seconds) Log::Error(toRelease12, "The offline start time is no number: {}", text->second);
+    save.SetRecord(OFFLINE_START_TIME, Json::Object({{"offlineStartTime", seconds.value_or(0)}}));
+}
+
+void MigrateStorageData(Json& storage) {
+    const auto* amount = storage.Find("amount");
+    if (!amount) return;
+    const auto units = amount->AsInteger();
+    if (!units) return Log::Error(toRelease12, "Failed to migrate storage data: {}", storage.Write());
+    auto sources = storage["sourceResource"];
+    sources.ChangeItems();
+    if (*units > 0) sources.Append(Json::Object({{"sourceBuildingId", 0}, {"amount", *units}}));
+    storage.Set("sourceResource", sources);
+    storage.Remove("amount");
+}
+
+MigrationTask NameSourcesInBuildings(std::string_view record, std::string_view complaint) {
+    return {[=](OldSave& save, const PresentGame&) {
+                save.ChangeRecord(record, [](Json& state) {
+                    for (auto& building : ItemsIn(state, "buildings"))
+                        for (auto& storage : ItemsIn(building, "storages")) MigrateStorageData(storage);
+                });
+            },
+            complaint};
+}
+
+void MigrateMapPortResourceDictionary(Json& mapPortData, std::string_view dictionaryName) {
+    auto* goods = mapPortData.Find(dictionaryName);
+    if (!goods) return;
+    for (auto& [resource, amount] : Json::Members(goods->GetMembers())) {
+        const auto units = amount.AsInteger();
+        if (!units) continue;
+        auto sources = Json::Array();
+        if (*units > 0) sources.Append(Json::Object({{"Key", 0}, {"Value", *units}}));
+        goods->Set(resource, Json::Object({{"sourceResources", sources}}));
+    }
+}
+
+MigrationTask NameSourcesInTransport(std::string_view record, std::string_view complaint) {
+    return {[=](OldSave& save, const PresentGame&) {
+                save.ChangeRecord(record, [](Json& transport) {
+                    for (auto& place : ItemsIn(transport, "data"))
+                        if (auto* goods = place.Find("Value"))
+                            for (auto* dictionary : {"toSend", "inQueue"})
+                                MigrateMapPortResourceDictionary(*goods, dictionary);
+                });
+            },
+            complaint};
+}
+
+std::int32_t Coordinate(const Json& value) { return static_cast<std::int32_t>(value.AsInteger().value_or(0)); }
+
+// Advisors worked at hexes, and now do at buildings.
+void AppointToCities(OldSave& save, const PresentGame& game) {
+    save.ChangeRecord(CT_EVENT, [&](Json& event) {
+        auto* appointments = event.Find("advisorAppointmentData");
+        if (!appointments) return;
+        if (auto* older = appointments->Find("CityAdvisorDictionary")) {
+            appointments->Set("AdvisorDictionary", Json(*older));
+            appointments->Remove("CityAdvisorDictionary");
+        }
+        const auto buildings = BuildingSettingProvider::ForCaptureTerritories(game.settings);
+        const auto* city = buildings.GetByType(BuildingTypes::City);
+        if (!city) throw std::runtime_error("City building not found in CtBuildings settings");
+        auto byBuilding = Json::Array();
+        for (auto& entry : (*appointments)["AdvisorDictionary"].GetItems()) {
+            const auto& hex = entry["Key"];
+            if (!hex.IsObject() || entry["Value"].AsText().value_or("").empty()) continue;
+            const auto id = MakeBuildingId({Coordinate(hex["q"]), Coordinate(hex["r"])}, city->guid.Text());
+            byBuilding.Append(Json::Object({{"Key", static_cast<std::int64_t>(id)}, {"Value", entry["Value"]}}));
+        }
+        appointments->Set("AdvisorDictionary", byBuilding);
+    });
+}
+
+}  // namespace
+
+std::vector<MigrationStep> StepsInStore() {
+    return {
+        {"Migrate_1_10_0_To_1_11_0", {{MoveBattlePass}, {MoveOfflineStart}, {MoveClocks}, {CountQuestDays}}},
+        {"Migrate_1_11_0_To_1_11_3", {{CountLevelsBeforeEvent}}},
+        {toRelease12,
+         {{NameOfflineStart},
+          NameSourcesInBuildings(PLAY_STATE_DATA, "Failed to migrate PlayStateData: {}"),
+          NameSourcesInBuildings(CT_EVENT_MAP, "Failed to migrate CT PlayStateData: {}"),
+          NameSourcesInTransport(MAP_PORT_USER_DATA, "Failed to migrate MapPortData: {}"),
+          NameSourcesInTransport(RAILROAD_USER_DATA, "Failed to migrate RailroadData: {}"),
+          {AppointToCities, "Failed to migrate AdvisorDictionary: {}"}}},
+    };
+}
+
+}  // namespace mapwright

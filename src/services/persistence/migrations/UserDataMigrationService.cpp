@@ -1,0 +1,114 @@
+#include "services/persistence/migrations/UserDataMigrationService.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/base/ReadNumber.h"
+#include "engine/data/Preferences.h"
+#include "services/core/ids/SaveIds.h"
+#include "services/persistence/DatabaseService.h"
+
+namespace mapwright {
+namespace {
+
+using Constants::Database::USER_DATA_VERSION;
+
+constexpr std::string_view gameVersionKey = "GameVersion", versionKey = "UserDataVersion";
+
+// 1.10.0 gives 1100.
+int ConvertVersionToInt(std::string version) {
+    std::erase(version, '.');
+    return ReadNumber<int>(version).value_or(0);
+}
+
+// The first releases didn't count.
+std::optional<int> VersionOfRelease(std::string_view release) {
+    constexpr std::pair<std::string_view, int> versions[] = {
+        {"1.0.0", 0}, {"1.0.1", 0}, {"1.0.2", 0}, {"1.1.0", 1}, {"1.1.1", 2}};
+    for (auto& [name, version] : versions)
+        if (name == release) return version;
+    return std::nullopt;
+}
+
+std::string VersionRecord(int version) { return Json::Object({{std::string(versionKey), version}}).Write(); }
+
+void Run(const MigrationStep& step, OldSave& save, const PresentGame& game) {
+    for (auto& task : step.tasks) try {
+            auto draft = save;
+            task.convert(draft, game);
+            save = std::move(draft);
+        } catch (const std::exception& failure) {
+            Log::Error(step.name, "{}", fmt::format(fmt::runtime(task.complaint), failure.what()));
+        }
+}
+
+}  // namespace
+
+std::vector<MigrationStep> AllMigrationSteps() {
+    std::vector<MigrationStep> all;
+    for (auto& steps : {StepsInPreferences(), StepsIntoStore(), StepsInStore()})
+        all.insert(all.end(), steps.begin(), steps.end());
+    return all;
+}
+
+UserDataMigrationService::UserDataMigrationService(Preferences& preferences, DatabaseService& database,
+                                                   const PresentGame& game)
+    : preferences_(preferences), database_(database), game_(game) {}
+
+void UserDataMigrationService::TryMigrateUserData() {
+    const auto steps = AllMigrationSteps();
+    const int newest = static_cast<int>(steps.size());
+    const int saved = IsOldPlayer() ? SavedVersion() : newest;
+    if (saved < newest) {
+        Started.Raise();
+        Migrate(steps, saved);
+        Finished.Raise();
+    } else {
+        Stamp(preferences_.All(), newest);
+    }
+    database_.Hold(std::string(USER_DATA_VERSION), VersionRecord(newest));
+}
+
+// A save that bears none of these is new, or of the first days of this game, when the form was today's already.
+bool UserDataMigrationService::IsOldPlayer() const {
+    return preferences_.Has("PlayerState") || preferences_.Has(gameVersionKey) || preferences_.Has(versionKey);
+}
+
+int UserDataMigrationService::SavedVersion() const {
+    const auto release = preferences_.GetText(gameVersionKey);
+    const auto ofRelease = VersionOfRelease(release);
+    if (!ofRelease && preferences_.Has(gameVersionKey) && ConvertVersionToInt(release) <= 111)
+        Log::Error("UserDataMigrationService", "Invalid game version {}", release);
+    // The store may be ahead: it is written first.
+    const auto record = Json::Parse(database_.TryReadRaw(USER_DATA_VERSION).value_or("")).value_or(Json());
+    const auto inStore = record[versionKey].AsInteger().value_or(0);
+    return std::max({0, ofRelease.value_or(preferences_.GetInt(versionKey)), static_cast<int>(inStore)});
+}
+
+void UserDataMigrationService::Migrate(const std::vector<MigrationStep>& steps, int savedVersion) {
+    OldSave save{preferences_.All(), database_.ReadAll()};
+    for (int version = savedVersion; version < std::ssize(steps); ++version) {
+        Run(steps[static_cast<std::size_t>(version)], save, game_);
+        Keep(save, version + 1);
+    }
+}
+
+// As long as the store's file takes nothing, the preferences must go on saying what was true before.
+void UserDataMigrationService::Keep(const OldSave& save, int version) {
+    SavedTexts changed;
+    for (auto& [id, text] : save.records)
+        if (database_.TryReadRaw(id) != text) changed.emplace(id, text);
+    if (!changed.empty()) {
+        changed.insert_or_assign(std::string(USER_DATA_VERSION), VersionRecord(version));
+        database_.Write(std::move(changed));
+    }
+    if (database_.Flush()) Stamp(save.preferences, version);
+}
+
+void UserDataMigrationService::Stamp(Json preferences, int version) {
+    preferences.Set(versionKey, version);
+    preferences.Set(gameVersionKey, game_.version);
+    preferences_.ReplaceAll(std::move(preferences));
+}
+
+}  // namespace mapwright

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/flow/Event.h"
+#include "services/persistence/migrations/MigrationSteps.h"
+
+namespace mapwright {
+
+class DatabaseService;
+class Preferences;
+
+// Brings the save of an earlier release into today's form, before anybody reads a record.
+//
+// How many steps a save has behind it is kept together with what each step has changed. So a game that was killed goes
+// on after the last whole step, and nothing is ever converted twice.
+class UserDataMigrationService {
+public:
+    UserDataMigrationService(Preferences& preferences, DatabaseService& database, const PresentGame& game);
+
+    void TryMigrateUserData();
+
+    Event<> Started, Finished;  // silent for a save that is up to date
+
+private:
+    bool IsOldPlayer() const;
+    int SavedVersion() const;
+    void Migrate(const std::vector<MigrationStep>& steps, int savedVersion);
+    void Keep(const OldSave& save, int version);
+    void Stamp(Json preferences, int version);
+
+    Preferences& preferences_;
+    DatabaseService& database_;
+    const PresentGame& game_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,40 @@
+#include "services/core/ids/AnalyticsNames.h"
+#include "services/core/lifecycle/Lifecycle.h"
+#include "services/persistence/DatabaseService.h"
+#include "services/persistence/migrations/UserDataMigrationService.h"
+#include "services/wrapper/AnalyticsManager.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "services/wrapper/PublisherSettings.h"
+
+namespace mapwright {
+namespace {
+
+PresentGame DescribeGame(Container& scene) {
+    auto& config = scene.Get<const KwoWrapperGameConfig>();
+    return {.version = scene.Get<PublisherSettings>().applicationVersion,
+            .gameEventJson = config.gameEventJson,
+            .levelGoalsJson = config.levelGoalsJson,
+            .lostTreasuresGoalsInfo = config.lostTreasuresGoalsInfo,
+            .files = scene.Get<Files>(),
+            .settings = scene.Get<GameSettings>()};
+}
+
+void MigrateOldSave(UserDataMigrationService& migration, AnalyticsManager& analytics, DatabaseService& database) {
+    const auto started = migration.Started.Connect([&] {
+        analytics.TrackEvent("migration_start", 0, 0, "", "");
+        analytics.TrackEvent(Constants::Analytics::BD, database.GetState());
+    });
+    const auto finished = migration.Finished.Connect([&] { analytics.TrackEvent("migration_finish", 0, 0, "", ""); });
+    migration.TryMigrateUserData();
+}
+
+}  // namespace
+
+// The saves of earlier releases. It stands here because they are completed with what the publisher's documents say.
+void InstallMigration(Container& scene) {
+    scene.BindResultOf(DescribeGame);
+    scene.Bind<UserDataMigrationService>();
+    AddStep(scene, Phase::Initialize, "UserDataMigrationService", MigrateOldSave);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,361 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+
+#include "GameOnDisk.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/data/Preferences.h"
+#include "features/capture/event/CtUserData.h"
+#include "features/events/daily_rewards/DailyRewardsUserData.h"
+#include "features/events/lost_treasures/LostTreasuresUserData.h"
+#include "features/goals/GoalService.h"
+#include "features/level_features/soft_upgrades/LevelUpgradesDataLayer.h"
+#include "features/rewards/inventory/InventoryFeature.h"
+#include "features/transport/TransportUserData.h"
+#include "services/core/session/GuideStatus.h"
+#include "services/core/session/TimeService.h"
+#include "services/persistence/GameStateDataLayer.h"
+#include "services/persistence/migrations/UserDataMigrationService.h"
+#include "services/wrapper/AnalyticsManager.h"
+#include "services/wrapper/IAdsManager.h"
+#include "world/economy/Buildings.h"
+#include "world/economy/WalletService.h"
+#include "world/levels/MainLevelRepository.h"
+#include "world/levels/MapComposer.h"
+#include "world/map/MapData.h"
+
+namespace mapwright {
+namespace {
+
+// A save of the very first release, with all that it and the later ones ever kept in the preferences. Objects are saved
+// as texts.
+constexpr std::string_view oldestPreferences = R"({
+    "PlayerState": {
+        "currentLevelName": "Level 31", "moneyAmount": 123456, "keysAmount": 78, "starAmount": 90, "skipTicketAmount": 5,
+        "openTiles": [{"q": 0, "r": 0}, {"q": 1, "r": -1}, {"q": 2, "r": -2}, {"q": 1, "r": 1}, {"q": 0, "r": 3}],
+        "connections": [{"from": {"q": 2, "r": -2}, "to": {"q": 0, "r": 0}}],
+        "buildings": [{"position": {"q": 2, "r": -2}, "level": 2, "storages": []},
+                      {"position": {"q": 1, "r": 1}, "storages": [{"resourceType": "resource_flour", "amount": 3}]}],
+        "lastUnlockedSector": 2, "rocketCurrentTask": 0,
+        "quests": [{"hex": {"q": -3, "r": 1}, "activatedOnce": true, "isActive": false}],
+        "mapChestPlayData": []
+    },
+    "levelData": {"completeLevels": ["4f70774d471549f4ea4676fcd439b491", "00000000000000000000000000000000"]},
+    "CurrentLevelIndex": 1, "CurrentLevelNotCycledIndex": 1, "LevelCycledCount": 0, "LevelNumber": 2,
+    "Goals": {"completedGoalsCount": 2, "isChestOpened": false, "data": [
+        {"itemIndex": 2, "progressValue": 7, "activeTime": 60}, {"itemIndex": 998}]},
+    "LevelUpgrades": {"boughtItemsGuids": ["d6a1", "77b0"]},
+    "LevelSectorData": {"sectorData": {"2": 150}},
+    "LevelBuildingUpgradeCount": 4,
+    "MapEnemies": {"currentRewardIndex": 1, "givenRewards": [1, 2],
+                   "damagedBuildings": [{"Key": {"q": 0, "r": 0, "s": 0}, "Value": 1}]},
+    "MapPorts": {"ports": []},
+    "Inventory": {"items": [{"guid": "item_saw", "level": 3}], "card": [{"guid": "item_saw", "amount": 7}]},
+    "SpeedBoosterTime": 120.5, "IncomeBoosterTime": 0.0,
+    "OfflineEarning": "1700000000",
+    "OfflineClock": {"midnight_alarm": 1700000000, "DailyRewardsService/DailyQuestsAlarmClockKey": 4102444800,
+                     "DailyRewardsService/WeeklyQuestsAlarmClockKey": 4102444800},
+    "leaderboardData": {"leaderBoardId": 2, "isInActivePhase": true, "startTime": 1700000000, "endTime": 1700259200},
+    "leaderBoardMembersData": {"members": [{"id": "LeaderboardPlayerId", "collectedCoins": 5}]},
+    "BattlePassData": {
+        "currentId": "Coin", "stateData": {"stateId": "Active", "startTime": 1700000000, "endTime": 1700604800},
+        "forgottenRewardsData": {"rewards": [{"id": "d515d5d33b3cf4192bafb7607333bae9", "amount": 500}]}},
+    "LockGuide": 1, "portGuide": 1, "GoalsGuide": 1, "MainGuide": 1, "InventoryGuide": 1, "CameraScaleGuide": 0,
+    "IsStarPacket": 1, "IsNoADS": 1, "TotalOpenSectorKey": 6, "GPM": 250, "GLOBAL_GPM": "{}", "MinutesInGame": 99,
+    "PreviousClockOffer": "item_saw", "IsAdsDisableOnStarted": 0
+})";
+
+// And what later releases had put into the store, each in its first form.
+constexpr std::string_view oldestRecords = R"({
+    "lostTreasuresData": {
+        "isStartButtonPressed": true,
+        "goalsData": {"completedIds": [1], "activeGoals": [
+            {"id": 2, "progressValue": 3, "goalCustomData": {"id": "old", "currentStage": 1}}]},
+        "offersData": {"purchasedOffers": {"offer_pickaxes": 2}},
+        "milestoneData": {"spendPickaxeCount": 40, "claimedMilestonesIndex": [0, 1]},
+        "excavationPassProgress": {"stageIndex": 1, "claimedRewardsDictionary": {
+            "2": {"Guid": "d515d5d33b3cf4192bafb7607333bae9", "Amount": 10}, "none": {}}},
+        "forgottenRewardsData": {"rewards": []}
+    },
+    "CT": {
+        "hasClickedGoButton": true,
+        "goalUserData": {"activeGoals": [
+            {"Key": 5, "Value": "{\"strategiesData\":[{\"id\":\"WatchRewardNTimes\",\"progressValue\":5}]}"}]},
+        "advisorAppointmentData": {"CityAdvisorDictionary": [
+            {"Key": {"q": 1, "r": -2, "s": 1}, "Value": "advisor_finn"}, {"Key": {"q": 3, "r": 0, "s": -3}, "Value": ""}]}
+    },
+    "CTMap": {"fileName": "CT Level 1", "buildings": [
+        {"position": {"q": 0, "r": 0}, "storages": [{"resourceType": "resource_wheat", "amount": 0}], "level": 1}]},
+    "dailyRewardsData": {"dailyQuestsData": {"dayTime": 3}, "weeklyQuestsData": {"dayTime": 3}},
+    "railroadUserData": {"currentLevelName": "Level 31", "data": [
+        {"Key": {"q": 1, "r": 1, "s": -2}, "Value": {"toSend": {"resource_wheat": 4}, "inQueue": {"resource_flour": 0}}}]}
+})";
+
+constexpr std::string_view goals = R"({"goalInfos": [
+    {"id": 1, "type": "OpenNHexes", "targetValueN": 5}, {"id": 2, "type": "OpenNBuildings", "targetValueN": 1},
+    {"id": 3, "type": "SpendNCrystals", "targetValueN": 50}, {"id": 4, "type": "EarnNStars", "targetValueN": 30}]})";
+
+ResourceId Named(std::string_view readable) { return ReadableIds::FromReadable(readable); }
+
+// A player on his second level, which is the test's own.
+class MigrationTest : public testing::Test, public GameOnDisk {
+protected:
+    MigrationTest() {
+        MapData level;
+        auto add = [&](Hex hex) {
+            auto& tile = level.tiles.emplace_back();
+            tile.q = hex.q;
+            tile.r = hex.r;
+            tile.sector = hex.r < 2 ? 1 : 2;
+        };
+        add({});
+        for (Hex hex : Hex::Spiral({}, 4)) add(hex);
+        for (auto [hex, kind] :
+             {std::pair{Hex(), "city"}, {Hex(2, -2), "wheat_field"}, {Hex(1, 1), "mill"}, {Hex(-3, 1), "quest"}}) {
+            auto& building = level.buildings.emplace_back();
+            building.q = hex.q;
+            building.r = hex.r;
+            building.resourceType = kind;
+        }
+        content.Write("Gamedesign/Levels/Level 31.json", WriteJson(level));
+        content.Write("Gamedesign/Goals/Level 31.json", std::string(goals));
+    }
+    static std::string PreferencesFrom(std::string_view document) {
+        auto texts = Json::Object();
+        const auto values = *Json::Parse(document);
+        for (auto& [key, value] : values.GetMembers()) texts.Set(key, value.IsObject() ? Json(value.Write()) : value);
+        return texts.Write();
+    }
+    void Save(std::string_view preferences, std::string_view records) {
+        data.Write("preferences.json", PreferencesFrom(preferences));
+        const auto ids = *Json::Parse(records);
+        SavedTexts saved;
+        for (auto& [id, record] : ids.GetMembers()) saved.emplace(id, record.Write());
+        SaveRecords(saved);
+    }
+    void SaveRecords(const SavedTexts& texts) {
+        application.reset();
+        DatabaseFile file(data.Path() / "UserData.db");
+        file.Load();
+        file.Write(texts, DatabaseFile::WriteMode::All);
+    }
+    void Play() {
+        Start({}, {});
+        told.clear();
+        const auto listener = application->container.Get<AnalyticsManager>().Sent.Connect([this](auto& call) {
+            if (const auto line = call.Line();
+                line.find("migration_") != line.npos || line.find("db_state") != line.npos)
+                told.push_back(line);
+        });
+        ASSERT_TRUE(ReachMap(*application));
+    }
+    template <class Record>
+    Record Read(std::string_view id) {
+        std::string error;
+        auto record = TryReadJson<Record>(Get<SaveService>().Read(id), &error);
+        EXPECT_TRUE(record) << id << ": " << error;
+        return record.value_or(Record());
+    }
+    void ExpectOldPlayer();
+
+    std::vector<std::string> told;  // to analytics
+};
+
+void MigrationTest::ExpectOldPlayer() {
+    using namespace Constants::UserResource;
+    auto& wallet = Get<WalletService>();
+    EXPECT_EQ(Get<LevelData>().name, "Level 31");
+    EXPECT_EQ(Get<MainLevelRepository>().TotalIndex(), 1);
+    EXPECT_EQ(Get<MainLevelRepository>().GetCompleteLevels(), std::vector<std::string>{"Level 7"});
+    EXPECT_GE(wallet.Coin().Count(), 123'456);
+    EXPECT_EQ(wallet.GetAmount(CRYSTAL), 78);
+    EXPECT_EQ(wallet.GetAmount(STAR), 90);
+    EXPECT_EQ(wallet.GetAmount(SKIP_TICKET), 5);
+
+    EXPECT_EQ(Get<MapSectors>().Current(), 2);
+    EXPECT_TRUE(Get<Map>().At({0, 3}).open);
+    EXPECT_EQ(Get<Buildings>().TryGetBuilding({2, -2})->level, 2);
+    EXPECT_EQ(Get<Buildings>().TryGetBuilding({1, 1})->FindByResource(Named("resource_flour"))->Count(), 3);
+    EXPECT_EQ(Get<ConnectionsService>().AllConnections().size(), 1);
+
+    auto& saw = *Get<InventoryFeature>().TryGetItemByKey(Named("item_saw"));
+    EXPECT_EQ(saw.Level(), 3);
+    EXPECT_EQ(saw.cards.Count(), 7);
+    auto& chain = Get<GoalService>().Chain();
+    ASSERT_TRUE(chain.FindRunning(3));
+    EXPECT_EQ(chain.FindRunning(3)->Progress(), 7);
+    EXPECT_TRUE(chain.IsFinished(2));
+    for (auto* guide : {"OpenLockGuide", "PortGuide", "GoalsGuide", "MainGuide", "InventoryGuide"})
+        EXPECT_TRUE(Get<GuideStatus>().IsGuideComplete(guide)) << guide;
+    EXPECT_FALSE(Get<GuideStatus>().IsGuideComplete("CameraScaleGuide"));
+
+    auto& state = Get<GameStateDataLayer>().Data();
+    EXPECT_TRUE(state.isStarterPackBought);
+    EXPECT_EQ(state.totalOpenSector, 6);
+    EXPECT_EQ(state.totalAdWatched, 10);
+    EXPECT_EQ(state.previousClockOffer, "item_saw");
+    EXPECT_FALSE(Get<IAdsManager>().IsInterstitialEnable);
+    EXPECT_EQ(application->container.Get<Preferences>().GetInt("UserDataVersion"), 16);
+    EXPECT_EQ(application->container.Get<Preferences>().GetText("GameVersion"), "1.12.0");
+}
+
+TEST_F(MigrationTest, TheOldestSaveGoesOnWhereItWas) {
+    Save(oldestPreferences, oldestRecords);
+    Log::Capture log;
+    Play();
+    ExpectOldPlayer();
+    using testing::HasSubstr;
+    // Everything has the form that its owner reads, and only one goal is no more.
+    const auto lines = log.Take();
+    ASSERT_EQ(std::ranges::count(lines, LogLevel::Info, &LogLine::level), std::ssize(lines) - 1);
+    EXPECT_THAT(std::ranges::find(lines, LogLevel::Warning, &LogLine::level)->text, HasSubstr("998"));
+    EXPECT_THAT(told, testing::ElementsAre(HasSubstr("migration_start"), HasSubstr("CityAdvisorDictionary"),
+                                           HasSubstr("finish")));
+
+    const auto treasures = Read<LostTreasuresUserData>("lostTreasuresData");
+    EXPECT_THAT(treasures.offersData.purchasedOffers, testing::ElementsAre(testing::Pair("offer_pickaxes", 2)));
+    EXPECT_THAT(treasures.excavationPassProgress.claimedRewardsDictionary, testing::SizeIs(1));
+    EXPECT_EQ(treasures.excavationPassProgress.selectedTopRewardDataIndex, 0);
+    const auto stages = ReadJson<GoalItemData>(treasures.goalsData.activeGoals.at(0).second).strategiesData->at(1);
+    EXPECT_EQ(stages, *Json::Parse(R"({"id":"GoalWithStage","currentStage":1,"currentProgress":3})"));
+    EXPECT_EQ(Read<TransportUserData>("railroadUserData").data.at(0).second.toSend.at(0).second.AmountOf({}), 4);
+    EXPECT_EQ(Get<SaveService>().Read("offlineStartTime"), R"({"offlineStartTime":1700000000})");
+}
+
+// By then the events had their place in the store, with a schedule that was an object.
+TEST_F(MigrationTest, WhoIsInTheMidstOfTheTerritoryEventKeepsHisAdvisors) {
+    const auto now = static_cast<std::int64_t>(DeviceSeconds());
+    auto records = *Json::Parse(oldestRecords);
+    records.Set("gameEvent",
+                *Json::Parse(fmt::format(R"({{"data":{{"CT":{{"isStarted":true,"startTime":{},"endTime":{}}}}}}})",
+                                         now - 90'000, now + 90'000)));
+    Save(R"({"GameVersion": "1.8.2", "UserDataVersion": 11, "TotalOpenSectorKey": 6, "LevelNumber": 4})",
+         records.Write());
+    Log::Capture log;
+    Play();
+    const auto event = Read<CtUserData>("CT");
+    EXPECT_TRUE(event.hasSeenStartAnimation);
+    EXPECT_EQ(event.completeLevelAtStartEvent, 4);
+    const auto city = MakeBuildingId({1, -2}, Named("city").Text());
+    EXPECT_THAT(event.advisorAppointmentData.AdvisorDictionary,
+                testing::ElementsAre(testing::Pair(city, Named("advisor_finn"))));
+    EXPECT_EQ(Get<GameStateDataLayer>()->totalAdWatched, 10);
+}
+
+// Levels were once named by assets of which only five are known.
+TEST_F(MigrationTest, WhoseLevelHasNoNameAnyMoreGoesOnAfterAsManyLevels) {
+    Save(R"({"UserDataVersion": 7, "GameVersion": "1.6.0", "LevelNumber": 4, "CurrentLevelNotCycledIndex": 3,
+             "levelData": {"currentLevelGuid": "00", "completeLevels": ["01", "4f70774d471549f4ea4676fcd439b491", "02"]},
+             "PlayerState": {"levelGuid": "00", "wallet": {"d515d5d33b3cf4192bafb7607333bae9": 4321}}})",
+         "{}");
+    Log::Capture log;
+    Play();
+    EXPECT_EQ(Get<MainLevelRepository>().TotalIndex(), 3);
+    EXPECT_EQ(Get<MainLevelRepository>().GetCompleteLevels().size(), 3);
+    EXPECT_GE(Get<WalletService>().Coin().Count(), 4321);
+}
+
+// Each start goes on where the last one was killed, be it between two steps or in the midst of one.
+TEST_F(MigrationTest, KilledAfterAnyStepTheNextStartEndsWithTheSameResult) {
+    Save(oldestPreferences, oldestRecords);
+    Log::Capture log;
+    auto version = [&] {
+        const auto text = ReadFile(data.Path() / "preferences.json").value_or("");
+        return Json::Parse(text).value_or(Json())["UserDataVersion"].AsInteger().value_or(0);
+    };
+    for (auto step = version() + 1; step <= 16; step = version() + 1) {
+        const auto player = fork();
+        if (player == 0) {
+            Play();
+            _exit(0);
+        }
+        while (version() < step && waitpid(player, nullptr, WNOHANG) == 0) {}
+        kill(player, SIGKILL);
+        waitpid(player, nullptr, 0);
+        ASSERT_GE(version(), step);
+    }
+    Play();
+    ExpectOldPlayer();
+
+    // The store knows that it is converted, even if the preferences missed it.
+    Get<WalletService>().Coin().Set(5'000'000);
+    application->Quit();
+    application.reset();
+    data.Write("preferences.json", PreferencesFrom(oldestPreferences));
+    Play();
+    EXPECT_GE(Get<WalletService>().Coin().Count(), 5'000'000);
+}
+
+TEST_F(MigrationTest, WhatCantBeReadStaysWhereItIsAndCostsNothingElse) {
+    auto preferences = *Json::Parse(oldestPreferences);
+    for (auto* damaged : {"Goals", "MapEnemies", "LevelUpgrades", "BattlePassData", "OfflineClock"})
+        preferences.Set(damaged, R"({"currentLevelName": "Level)");
+    auto records = *Json::Parse(oldestRecords);
+    records.Set("lostTreasuresData", Json::Array({5}));
+    Save(preferences.Write(), records.Write());
+    Log::Capture log;
+    Play();
+    EXPECT_TRUE(log.Contains("[Migrate_1_8_2_To_1_9_0] Can't migrate main goals data! Goals can't be read"));
+    EXPECT_TRUE(log.Contains("[Migrate_1_10_0_To_1_11_0] BattlePassData can't be read"));
+    EXPECT_TRUE(log.Contains("The save as it was is kept in keptAside.1"));
+    EXPECT_EQ(application->container.Get<Preferences>().GetText("Goals"), R"({"currentLevelName": "Level)");
+    EXPECT_EQ(Get<LevelData>().name, "Level 31");
+    EXPECT_GE(Get<WalletService>().Coin().Count(), 123'456);
+    EXPECT_EQ(Get<InventoryFeature>().TryGetItemByKey(Named("item_saw"))->Level(), 3);
+    EXPECT_EQ(Get<GameStateDataLayer>()->totalOpenSector, 6);
+}
+
+TEST_F(MigrationTest, TheReleaseOrTheCountTellsWhichStepsAreLeft) {
+    struct {
+        std::string_view version;
+        int steps;
+        int upgrade;  // the first step numbers them
+    } const cases[] = {{"", 0, 1}, {"1.0.2", 0, 1}, {"1.1.0", 0, 5}, {"1.5.0", 0, 1}, {"1.5.0", 6, 5}, {"1.0.3", 6, 5}};
+    for (auto& [version, steps, upgrade] : cases) {
+        SCOPED_TRACE(fmt::format("{} {}", version, steps));
+        auto preferences = *Json::Parse(oldestPreferences);
+        preferences.Set("LevelUpgrades", *Json::Parse(R"({"boughtItemsGuids": [5]})"));
+        if (!version.empty()) preferences.Set("GameVersion", version);
+        if (steps > 0) preferences.Set("UserDataVersion", steps);
+        Save(preferences.Write(), "{}");
+        Log::Capture log;
+        Play();
+        EXPECT_EQ(Read<LevelUpgradesData>("levelUpgradesData").boughtItemsGuids, ThreadSafeList<std::int32_t>{upgrade});
+        EXPECT_EQ(log.Contains("Invalid game version"), version == "1.0.3");
+    }
+}
+
+TEST_F(MigrationTest, ASaveInTodaysFormIsLeftAsItIs) {
+    Play();
+    Get<WalletService>().Coin().Set(777'777);
+    application->Quit();
+    application.reset();
+    const auto records = DatabaseFile(data.Path() / "UserData.db").Load();
+    const auto unstamped = [&] {
+        auto texts = records;
+        texts.erase("userDataVersion");
+        return texts;
+    }();
+    const std::pair<std::string_view, const SavedTexts&> cases[] = {
+        {"{}", unstamped},  // from before there were any stamps
+        {R"({"GameVersion": "1.12.0", "UserDataVersion": 16})", unstamped},
+        {R"({"GameVersion": "1.13.0", "UserDataVersion": 20})", unstamped},
+        {R"({"GameVersion": "1.12.0", "UserDataVersion": 0, "PlayerState": "{}"})", records},
+    };
+    for (auto& [preferences, texts] : cases) {
+        SCOPED_TRACE(preferences);
+        data.Write("preferences.json", preferences);
+        SaveRecords(texts);
+        Play();
+        EXPECT_TRUE(told.empty());
+        EXPECT_GE(Get<WalletService>().Coin().Count(), 777'777);
+        EXPECT_EQ(application->container.Get<Preferences>().GetInt("UserDataVersion"), 16);
+    }
+}
+
+}  // namespace
+}  // namespace mapwright
