@@ -1,5 +1,8 @@
 // Makes levels from their plans in tools/levels.json, plays each by itself, and sets its prices so that a player needs
 // about as long as the plan says: make_level ["Level 31" ...]. Each is drawn in build/levels.
+// make_level --maps ["Level 31" ...] only lays them out: their maps and settings, and a first form of whatever else a
+// level needs to be played. Where the map comes out as it was, everything stays as it is.
+// make_level --sheet FILE.png ["Level 31" ...] draws islands side by side.
 // make_level --upgrades ["Level 1" ...] only writes the soft upgrades anew, also of levels that have no plan.
 // make_level --goals does the same for their goals.
 // make_level --villages ["Level 31" ...] only places the villages anew.
@@ -18,6 +21,7 @@
 #include "workshop/CaptureWorkshop.h"
 #include "workshop/GoalWorkshop.h"
 #include "workshop/LevelWorkshop.h"
+#include "workshop/Sheet.h"
 #include "workshop/UpgradeWorkshop.h"
 #include "workshop/Villages.h"
 #include "world/connections/DragCamera.h"
@@ -131,6 +135,25 @@ void MakeLevel(const LevelPlan& plan, GameSettings& settings) {
     DrawLevel(plan.name);
 }
 
+// Goals and upgrades belong to the buildings of a map: a new one begins with the rocket's goals alone.
+void MakeMap(const LevelPlan& plan, GameSettings& settings) {
+    const Files files;
+    const auto draft = LayOutLevel(plan, settings);
+    const auto address = Constants::Path::MainLevelRelativePath(plan.name);
+    const auto map = WriteJson(draft.map, JsonStyle::Compact) + "\n";
+    if (files.TryRead(address) != map) {
+        WriteContent(address, draft.map);
+        WriteContent(Constants::Path::MainGoalsRelativePath(plan.name), draft.goals);
+        WriteText(Constants::Path::MainSoftUpgradeRelativePath(plan.name), "[]");
+    }
+    const auto prices = Constants::Path::MainSectorInfoRelativePath(plan.name);
+    if (!files.TryRead(prices)) WriteContent(prices, PriceSectors(static_cast<int>(plan.sectors.size()), 1));
+    Keep(draft.settings, settings.levels.mainLevels);
+    WriteContent("Assets/Settings/Levels.json", settings.levels, JsonStyle::Indented);
+    std::printf("%s: %zu hexes, %zu buildings\n", plan.name.c_str(), draft.map.tiles.size(),
+                draft.map.buildings.size());
+}
+
 void MakeCaptureLevel(const CapturePlan& plan, GameSettings& settings) {
     const auto draft = LayOutCaptureLevel(plan, settings);
     WriteContent(Constants::Path::CaptureTerritoriesRelativePath(plan.name), draft.map);
@@ -151,7 +174,16 @@ void RenewVillages(const LevelPlan& plan, GameSettings& settings) {
 
 int main(int count, char** arguments) {
     std::set<std::string> wanted(arguments + 1, arguments + count);
-    auto* const make = wanted.erase("--villages") > 0 ? RenewVillages : MakeLevel;
+    if (wanted.erase("--sheet") > 0) {
+        const auto isPicture = [](auto& name) { return name.ends_with(".png"); };
+        const std::string path = *std::ranges::find_if(wanted, isPicture);
+        wanted.erase(path);
+        DrawSheet(path, wanted);
+        return 0;
+    }
+    auto* const make = wanted.erase("--maps") > 0       ? MakeMap
+                       : wanted.erase("--villages") > 0 ? RenewVillages
+                                                        : MakeLevel;
     Files files;
     auto settings = GameSettings::Load(files);
     for (auto [option, write] : {std::pair{"--upgrades", &WriteSoftUpgrades}, {"--goals", &WriteGoals}}) {
@@ -165,6 +197,13 @@ int main(int count, char** arguments) {
             if (wanted.empty() || wanted.contains(plan.name)) MakeCaptureLevel(plan, settings);
         return 0;
     }
+    int failures = 0;  // levels without sectors in their plan are drawn by hand
     for (auto& plan : ReadJson<std::vector<LevelPlan>>(ReadFile("tools/levels.json").value()))
-        if (wanted.empty() || wanted.contains(plan.name)) make(plan, settings);
+        if (!plan.sectors.empty() && (wanted.empty() || wanted.contains(plan.name))) try {
+                make(plan, settings);
+            } catch (const std::runtime_error& error) {
+                std::printf("%s\n", error.what());
+                ++failures;
+            }
+    return failures;
 }

@@ -2,12 +2,12 @@
 
 #include <array>
 #include <set>
-#include <stdexcept>
 #include <unordered_set>
 
 #include "engine/base/Random.h"
 #include "services/core/catalogues/BuildingSettingProvider.h"
 #include "services/core/catalogues/ResourceSettingsProvider.h"
+#include "workshop/BadLuck.h"
 #include "workshop/ProductionChain.h"
 #include "workshop/Sight.h"
 
@@ -23,11 +23,6 @@ constexpr std::array owners{"Player", "bot_1", "bot_2", "bot_3"};
 std::array<Hex, 4> Images(Hex hex) {
     return {hex, Hex(-hex.q - hex.r, hex.r), Hex(hex.q + hex.r, -hex.r), Hex(-hex.q, -hex.r)};
 }
-
-// This quarter has no room for the plan; another one may have.
-struct BadLuck : std::runtime_error {
-    using runtime_error::runtime_error;
-};
 
 struct Site {
     const BuildingKind* kind;

@@ -22,7 +22,6 @@ std::vector<Hex> Walk(Hex start, Hex ahead, int side, std::initializer_list<Stre
 
 // Trains start at the far station, where the new goods are.
 Crossing Lay(Hex near, Reach reach, int length, Hex ahead, int side) {
-    if (reach == Reach::Sea) return {reach, near, near + ahead * Crossing::seaWidth};
     if (reach == Reach::Loop) {
         auto track = Walk(near, ahead, side, {{0, 1}, {1, length - 3}, {2, 1}, {3, 2}, {4, length - 3}, {5, 1}});
         std::ranges::rotate(track, track.begin() + std::ssize(track) / 2);
@@ -60,7 +59,11 @@ MapData::PortData PortAt(Hex port, Hex partner, int sectorToOpen) {
 std::vector<Crossing> Crossing::From(Hex near, Reach reach, int length) {
     std::vector<Crossing> ways;
     for (Hex ahead : Hex().Neighbours())
-        for (int side : {1, -1}) ways.push_back(Lay(near, reach, length, ahead, side));
+        if (reach == Reach::Sea)
+            for (int steps : {seaWidth, seaWidth + 1, seaWidth + 2})
+                ways.push_back({reach, near, near + ahead * steps});
+        else
+            for (int side : {1, -1}) ways.push_back(Lay(near, reach, length, ahead, side));
     return ways;
 }
 

@@ -21,7 +21,7 @@ constexpr auto NamesOf(Reach) {
 
 // Two stations and their track, or two ports. The near end sees the city, the far one lies in the sector.
 struct Crossing {
-    static constexpr int seaWidth = 4;  // steps from one island to the next, at least
+    static constexpr int seaWidth = 4;  // steps from port to port, at least
 
     Reach reach = Reach::Land;
     Hex near, far;

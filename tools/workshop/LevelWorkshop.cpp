@@ -2,14 +2,18 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 #include <ranges>
-#include <stdexcept>
+#include <span>
+#include <unordered_set>
 
 #include "engine/base/Random.h"
 #include "services/core/catalogues/BuildingSettingProvider.h"
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/resources/KnownResources.h"
+#include "workshop/BadLuck.h"
+#include "workshop/Ground.h"
 #include "workshop/ProductionChain.h"
 #include "workshop/Sight.h"
 #include "workshop/Villages.h"
@@ -21,20 +25,30 @@ namespace {
 
 using BuildingKind = BuildingsSettings::BuildingData;
 
+constexpr int longestLine = 9;  // in hexes: what fits on a phone
+constexpr std::size_t fewestRocketTasks = 3, mostRocketTasks = 5;
+
 struct Site {
     const BuildingKind* kind;
     Hex hex;
     int sector;
+    ResourceId goods = {};  // that a quest asks for
 };
 
-// Whether a building there surely stops a line.
-bool Blocks(Hex hex, Hex from, Hex to) { return hex != from && hex != to && IsBetween(hex, from, to, 0.42f); }
+// Who takes or makes some goods: a building, or a stop from which they ride to another one, which they leave or reach
+// by the further line.
+struct Partner {
+    Hex hex;
+    std::optional<std::pair<Hex, Hex>> further = {};
+};
+using Partners = std::vector<Partner>;  // any of them will do
 
-bool PassesGoodsOn(const BuildingKind& kind) { return KindOf(kind.buildingTypes).isWarehouse; }
-
-// This island has no room for the plan; another one may have.
-struct BadLuck : std::runtime_error {
-    using runtime_error::runtime_error;
+// Where a building gets its goods from.
+enum class Supply {
+    Shared,       // from whoever makes them
+    OwnChain,     // or from makers of its own, down to the mine
+    OwnLastStep,  // or from a maker of its own, who shares his
+    Own,          // only from those in its sector
 };
 
 class Island {
@@ -48,30 +62,51 @@ public:
     LevelDraft Make();
 
 private:
-    void LayCrossing(int sector, const LevelPlan::Sector& wishes);
-    void GrowSector(int sector, int hexes);
-    void BuildSector(int sector, const std::vector<std::string>& production);
-    const Site& Place(const BuildingKind& kind, int sector, const std::vector<Hex>& partners);
-    void PlaceRocket(int sector, Hex partner);
-    void PlaceMountains(int sector);
-    void BlockShortcuts(const Crossing& railroad);
-    void Link(Hex from, Hex to);
-    Hex WayTo(Hex partner, int sector);
+    // How much is built, so that what came later can be taken back.
+    struct Progress {
+        std::size_t sites, links;
+        std::optional<Hex> firstMine;
+    };
+    Progress Now() const { return {sites_.size(), links_.size(), firstMine_}; }
+    void GoBackTo(const Progress& progress) {
+        sites_.resize(progress.sites);
+        links_.resize(progress.links);
+        firstMine_ = progress.firstMine;
+    }
 
-    const Crossing* RegionOf(int sector) const;
-    const Crossing* IslandOf(int sector) const;
-    bool KeepsOffOtherIslands(Hex hex, const Crossing* island) const;
-    bool Fits(const Crossing& crossing) const;
-    std::vector<std::pair<Hex, Hex>> Shortcuts(const Crossing& railroad) const;
+    void Settle(int firstSector, int sectors);
+    void SettleHome(const Land& land, std::span<const int> shares);
+    void SettleBeyond(const Land& land, int sector, std::span<const int> shares);
+    std::optional<Crossing> Dock(const Land& land, int sector, Hex& shift);
+    bool FoundCityFarOff();
+    void BuildSectors();
+    void BuildSector(int sector, Supply workshops, bool mayHaveCity);
+    void TryBuildSector(int sector, Supply workshops, bool hasCity);
+    void Build(const BuildingKind& kind, int sector, bool isSold, Supply supply);
+    void PlaceQuest(int sector);
+    void PlaceRocket(int sector);
+    void PlaceMountains(int sector);
+    void Link(Hex from, Hex to) { links_.push_back({from, to}); }
+
+    const Site* TryPlace(const BuildingKind& kind, int sector, const std::vector<Partners>& needs,
+                         const std::vector<Hex>& liked = {});
+    void Place(const BuildingKind& kind, int sector, const std::vector<Partners>& needs,
+               const std::vector<Hex>& liked = {});
+    const Partner* Nearest(const Partners& partners, Hex hex) const;  // that it sees
+    bool NeedsItsTrains(Hex hex, int sector) const;
+    bool IsAnySeen(const Partners& partners, int sector) const;
+
+    const Crossing* WayTo(int sector) const;  // nullptr on the city's land
+    Partners Markets(int sector) const;
+    Partners Makers(ResourceId goods, int sector) const;
+    Partners ProducersIn(int sector) const;
     std::vector<Hex> ExportsOf(const BuildingKind& kind, int sector) const;
     int LandAround(Hex hex) const;
     bool HasRoom(Hex hex, int distance) const;
+    bool IsFree(Hex hex) const { return HasRoom(hex, 2) && !IsInTheWay(hex); }
     bool Sees(Hex from, Hex to) const;
     bool IsInTheWay(Hex hex) const;
-    std::vector<const BuildingKind*> ChainOf(const std::string& production) const {
-        return mapwright::ChainOf(production, kinds_, resources_, plan_.name);
-    }
-    std::vector<Hex> MakersFor(const BuildingKind& kind) const;
+    const BuildingKind& KindOfType(BuildingTypes type) const { return *kinds_.GetByType(type); }
     MapData::QuestData QuestAt(const Site& site) const;
     Hex PlaceForSign(int sector) const;
     LevelDraft Describe() const;
@@ -80,305 +115,463 @@ private:
     BuildingSettingProvider kinds_;
     ResourceSettingsProvider resources_;
     std::mt19937_64& chance_;
-    std::vector<std::pair<Hex, int>> land_;  // with the sectors
+    Ground ground_;
     std::vector<Site> sites_;
     std::vector<Crossing> crossings_;
-    std::vector<Hex> rails_;                  // lines pass over them
+    std::unordered_set<Hex> rails_;           // lines pass over them
     std::vector<std::pair<Hex, Hex>> links_;  // pairs that must see each other
     std::vector<PriceAward> rocketTasks_;
-    const Hex city_;
+    Hex city_;
     std::optional<Hex> firstMine_;
 };
 
-int SectorOf(const std::vector<std::pair<Hex, int>>& land, Hex hex) {
-    auto found = std::ranges::find(land, hex, &std::pair<Hex, int>::first);
-    return found == land.end() ? 0 : found->second;
-}
-
 int Island::LandAround(Hex hex) const {
-    return static_cast<int>(
-        std::ranges::count_if(hex.Neighbours(), [&](Hex near) { return SectorOf(land_, near) > 0; }));
+    return static_cast<int>(std::ranges::count_if(hex.Neighbours(), [&](Hex near) { return ground_.IsLand(near); }));
 }
 
-// The crossing through which a sector works with the others; none near the city.
-const Crossing* Island::RegionOf(int sector) const {
+// The crossing through which a sector works with the city's land.
+const Crossing* Island::WayTo(int sector) const {
     for (auto& crossing : crossings_ | std::views::reverse)
         if (crossing.sector <= sector) return &crossing;
     return nullptr;
 }
 
-// None for the city's island, on which all railroads lie.
-const Crossing* Island::IslandOf(int sector) const {
-    auto* region = RegionOf(sector);
-    return region && region->reach == Reach::Sea ? region : nullptr;
-}
-
-bool Island::KeepsOffOtherIslands(Hex hex, const Crossing* island) const {
-    return std::ranges::all_of(land_, [&](auto& land) {
-        return land.first.Distance(hex) >= Crossing::seaWidth || IslandOf(land.second) == island;
-    });
-}
-
-bool Island::Fits(const Crossing& crossing) const {
-    if (crossing.reach == Reach::Sea)
-        return std::ranges::all_of(land_,
-                                   [&](auto& land) { return land.first.Distance(crossing.far) >= Crossing::seaWidth; });
-    return !SectorOf(land_, crossing.far) && std::ranges::all_of(crossing.track, [&](Hex hex) {
-        auto isFree = [&](Hex near) { return HasRoom(near, 1); };
-        return isFree(hex) && std::ranges::all_of(hex.Neighbours(), isFree) && !IsInTheWay(hex) &&
-               KeepsOffOtherIslands(hex, nullptr);
-    });
-}
-
-// It starts near the city and takes little of the land that is there. The land under the rest begins the sector.
-void Island::LayCrossing(int sector, const LevelPlan::Sector& wishes) {
-    std::optional<Crossing> best;
-    float highest = -1e9f;
-    for (auto [hex, owner] : land_) {
-        if (IslandOf(owner) || !HasRoom(hex, 2) || IsInTheWay(hex) || !Sees(hex, city_)) continue;
-        for (auto& crossing : Crossing::From(hex, wishes.reach, wishes.length)) {
-            if (!Fits(crossing)) continue;
-            auto onLand = std::ranges::count_if(crossing.track, [&](Hex rail) { return SectorOf(land_, rail) > 0; });
-            float wish = Random::Range(0.f, 2.f, chance_) - static_cast<float>(onLand + 2 * hex.Distance(city_)) / 2 -
-                         std::abs(hexLayout.HexToPixel(crossing.far).x) * 0.4f;
-            if (wish > highest) std::tie(highest, best) = std::pair(wish, crossing);
-        }
-    }
-    if (!best) throw BadLuck(fmt::format("{} has no way to sector {}", plan_.name, sector));
-    auto& crossing = crossings_.emplace_back(*best);
-    crossing.sector = sector;
-    crossing.trains = wishes.trains;
-
-    land_.push_back({crossing.far, sector});
-    auto* stop = kinds_.GetByType(crossing.reach == Reach::Sea ? BuildingTypes::Port : BuildingTypes::RailroadStation);
-    for (Hex end : {crossing.near, crossing.far}) sites_.push_back({stop, end, SectorOf(land_, end)});
-    for (Hex hex : crossing.track) {
-        if (!SectorOf(land_, hex)) land_.push_back({hex, sector});
-        if (crossing.IsTunnel(hex))
-            sites_.push_back({kinds_.GetByType(BuildingTypes::RailroadTunnel), hex, SectorOf(land_, hex)});
-        else if (hex != crossing.near && hex != crossing.far)
-            rails_.push_back(hex);
-    }
-    Link(crossing.near, city_);
-}
-
-// Hex after hex where land is near, so that coasts are round, with a bay here and there.
-void Island::GrowSector(int sector, int hexes) {
-    if (land_.empty()) land_.push_back({city_, sector});
-    auto size = [&] { return std::ranges::count(land_, sector, &std::pair<Hex, int>::second); };
-    auto* region = RegionOf(sector);
-    const Vec2 heart = hexLayout.HexToPixel(region ? region->far : city_);
-    auto isOfOtherRegion = [&](Hex hex) { return SectorOf(land_, hex) && RegionOf(SectorOf(land_, hex)) != region; };
-    while (size() < hexes) {
-        std::optional<Hex> best;
-        float highest = -1e9f;
-        for (const bool isBegun = size() > 0; auto [hex, owner] : land_) {
-            if (isBegun ? owner != sector : RegionOf(owner) != region) continue;
-            for (Hex next : hex.Neighbours()) {
-                if (SectorOf(land_, next) || !KeepsOffOtherIslands(next, IslandOf(sector))) continue;
-                // Phones are held upright, so islands are long.
-                auto way = (hexLayout.HexToPixel(next) - heart) * Vec2{0.34f, 0.15f};
-                float wish = static_cast<float>(LandAround(next)) + Random::Range(0.f, 3.f, chance_) - way.Length();
-                // Tracks have land on both sides.
-                wish += static_cast<float>(
-                    std::ranges::count_if(rails_, [&](Hex rail) { return rail.Distance(next) == 1; }));
-                // Bays part the regions, so that few lines could run beside the trains.
-                wish -= 3 * static_cast<float>(std::ranges::count_if(next.Neighbours(), isOfOtherRegion));
-                if (wish > highest) std::tie(highest, best) = std::pair(wish, next);
-            }
-        }
-        if (!best) throw BadLuck(fmt::format("{} has no room for sector {}", plan_.name, sector));
-        land_.push_back({*best, sector});
-    }
-}
-
 bool Island::HasRoom(Hex hex, int distance) const {
-    return std::ranges::count(rails_, hex) == 0 &&
-           std::ranges::none_of(sites_, [&](const Site& site) { return site.hex.Distance(hex) < distance; });
+    return !rails_.contains(hex) && std::ranges::none_of(sites_, [&](const Site& site) {
+        const bool isMountain = site.kind->buildingTypes == BuildingTypes::Mountains;
+        return site.hex.Distance(hex) < (isMountain ? 1 : distance);
+    });
 }
 
 bool Island::Sees(Hex from, Hex to) const {
-    const auto isLand = [&](Hex hex) { return SectorOf(land_, hex) > 0; };
-    return IsDry(from, to, isLand) && std::ranges::none_of(sites_, [&](const Site& site) {
-               return site.hex != from && site.hex != to && IsBetween(site.hex, from, to);
-           });
+    return std::ranges::none_of(
+               sites_,
+               [&](const Site& site) { return site.hex != from && site.hex != to && IsBetween(site.hex, from, to); }) &&
+           IsDry(from, to, [&](Hex hex) { return ground_.IsLand(hex); });
 }
 
 bool Island::IsInTheWay(Hex hex) const {
     return std::ranges::any_of(links_, [&](auto& link) { return IsBetween(hex, link.first, link.second); });
 }
 
-void Island::Link(Hex from, Hex to) {
-    if (!Sees(from, to)) throw BadLuck(fmt::format("{}: something stands before a station or a port", plan_.name));
-    links_.push_back({from, to});
+// The sectors from one that is reached in a way of its own up to the next such one share their land.
+void Island::Settle(int firstSector, int sectors) {
+    std::vector<int> shares;
+    for (auto& wishes : std::span(plan_.sectors).subspan(firstSector - 1, sectors)) shares.push_back(wishes.hexes);
+    const auto outline = firstSector == 1 ? plan_.shape : plan_.sectors[firstSector - 1].shape;
+    constexpr int hexesForStop = 5;
+    const auto isApart = [](auto& wishes) { return wishes.reach != Reach::Land; };
+    const auto stops = firstSector == 1 ? std::ranges::count_if(plan_.sectors, isApart) : 1;
+    const int hexes = std::reduce(shares.begin(), shares.end()) + hexesForStop * static_cast<int>(stops);
+    const auto land = RaiseLand(outline, hexes, chance_);
+    firstSector == 1 ? SettleHome(land, shares) : SettleBeyond(land, firstSector, shares);
 }
 
-// What a building of the sector must see to work with the partner: that itself, or the station or port that leads
-// there.
-Hex Island::WayTo(Hex partner, int sector) {
-    auto *here = RegionOf(sector), *there = RegionOf(SectorOf(land_, partner));
-    if (here == there) return partner;
-    if (there) {
-        Link(partner, there->far);
-        partner = there->near;
+// The city lies where much land is in sight.
+void Island::SettleHome(const Land& land, std::span<const int> shares) {
+    const std::unordered_set<Hex> known(land.hexes.begin(), land.hexes.end());
+    auto view = [&](Hex hex) {
+        if (land.heights.contains(hex)) return -1.f;
+        const auto around = Hex::Spiral(hex, 4);
+        const auto seen = std::ranges::count_if(around, [&](Hex other) {
+            return !land.heights.contains(other) && IsDry(hex, other, [&](Hex dry) { return known.contains(dry); });
+        });
+        return static_cast<float>(seen) + Random::Range(0.f, 6.f, chance_);
+    };
+    auto places = land.hexes;
+    std::ranges::shuffle(places, chance_);
+    places.resize(std::min<std::size_t>(places.size(), 40));
+    std::vector<float> views;
+    for (Hex hex : places) views.push_back(view(hex));
+    city_ = places[std::ranges::max_element(views) - views.begin()];
+    ground_.Divide(land.hexes, city_, 1, shares, chance_);
+    sites_.push_back({&KindOfType(BuildingTypes::City), city_, 1});
+    for (Hex hex : land.hexes)
+        if (land.heights.contains(hex))
+            sites_.push_back({&KindOfType(BuildingTypes::Mountains), hex, ground_.SectorOf(hex)});
+}
+
+void Island::SettleBeyond(const Land& land, int sector, std::span<const int> shares) {
+    Hex shift;
+    auto way = Dock(land, sector, shift);
+    for (int cities = 0; !way; way = Dock(land, sector, shift))
+        if (++cities > 3 || !FoundCityFarOff())
+            throw BadLuck(fmt::format("{}: nothing leads to sector {}", plan_.name, sector));
+    auto& crossing = crossings_.emplace_back(*way);
+    for (Hex hex : crossing.track) ground_.Add(hex, sector);
+    std::vector<Hex> hexes;
+    for (Hex hex : land.hexes) hexes.push_back(hex + shift);
+    ground_.Divide(hexes, crossing.far, sector, shares, chance_);
+
+    const auto& stop = KindOfType(crossing.reach == Reach::Sea ? BuildingTypes::Port : BuildingTypes::RailroadStation);
+    for (Hex end : {crossing.near, crossing.far}) sites_.push_back({&stop, end, ground_.SectorOf(end)});
+    for (Hex hex : crossing.track)
+        if (crossing.IsTunnel(hex))
+            sites_.push_back({&KindOfType(BuildingTypes::RailroadTunnel), hex, ground_.SectorOf(hex)});
+        else if (hex != crossing.near && hex != crossing.far)
+            rails_.insert(hex);
+    for (Hex hex : land.heights)
+        if (HasRoom(hex + shift, 1))
+            sites_.push_back({&KindOfType(BuildingTypes::Mountains), hex + shift, ground_.SectorOf(hex + shift)});
+    auto* const market = Nearest(Markets(1), crossing.near);
+    if (!market) throw BadLuck(fmt::format("{}: the way to sector {} hides the city", plan_.name, sector));
+    Link(crossing.near, market->hex);
+    if (!NeedsItsTrains(crossing.far, sector))
+        throw BadLuck(fmt::format("{}: sector {} lies open to lines", plan_.name, sector));
+}
+
+// Moves new land about until a track or a boat gets there from a place that sees a city. Of all such ways it takes one
+// that keeps the level together, and high rather than wide: phones are held upright.
+std::optional<Crossing> Island::Dock(const Land& land, int sector, Hex& shift) {
+    constexpr int gap = 3;  // steps from land to land
+    auto& wishes = plan_.sectors[sector - 1];
+    std::unordered_set<Hex> shallows;  // too near to what is there
+    for (Hex hex : ground_.All()) {
+        shallows.insert(hex);
+        for (Hex near : Hex::Spiral(hex, gap - 1)) shallows.insert(near);
     }
-    if (!here) return partner;
-    Link(partner, here->near);
-    return here->far;
+    const std::unordered_set<Hex> known(land.hexes.begin(), land.hexes.end());
+    std::vector<Hex> coast;
+    Vec2 middle;
+    for (Hex hex : land.hexes) {
+        middle += hexLayout.HexToPixel(hex) / static_cast<float>(land.hexes.size());
+        if (std::ranges::any_of(hex.Neighbours(), [&](Hex near) { return !known.contains(near); }) &&
+            !land.heights.contains(hex))
+            coast.push_back(hex);
+    }
+    auto isOpenSea = [&](const Crossing& crossing) {
+        const int steps = crossing.near.Distance(crossing.far);
+        const Hex ahead = FractionalHex::HexLinedraw(crossing.near, crossing.far)[1] - crossing.near;
+        for (int step = 1; step < steps; ++step) {
+            const Hex hex = crossing.near + ahead * step;
+            if (ground_.IsLand(hex) || (step > 1 && LandAround(hex) > 0)) return false;
+        }
+        return true;
+    };
+    auto isFreeTrack = [&](const Crossing& crossing) {
+        int onLand = 0;
+        for (Hex hex : crossing.track) {
+            if (!HasRoom(hex, 2) || IsInTheWay(hex)) return false;
+            onLand += ground_.IsLand(hex);
+        }
+        return onLand <= 4;
+    };
+
+    std::optional<Crossing> best;
+    float highest = -1e9f;
+    auto harbours = ground_.All();
+    std::ranges::shuffle(harbours, chance_);
+    int left = 40;
+    for (Hex near : harbours) {
+        if (left == 0) break;
+        if (WayTo(ground_.SectorOf(near)) || LandAround(near) == 6 || !IsFree(near) || !Nearest(Markets(1), near))
+            continue;
+        --left;
+        for (auto& crossing : Crossing::From(near, wishes.reach, wishes.length)) {
+            if (shallows.contains(crossing.far)) continue;
+            if (!(wishes.reach == Reach::Sea ? isOpenSea(crossing) : isFreeTrack(crossing))) continue;
+            for (Hex landing : coast) {
+                const Hex move = crossing.far - landing;
+                const Vec2 place =
+                    (middle + hexLayout.HexToPixel(move) - hexLayout.HexToPixel(city_)) * Vec2{1.5f, 0.9f};
+                const float wish = Random::Range(0.f, 4.f, chance_) - place.Length();
+                if (wish <= highest) continue;
+                const auto inland =
+                    std::ranges::count_if(crossing.track, [&](Hex hex) { return known.contains(hex - move); });
+                if (inland > 4 ||
+                    std::ranges::any_of(land.hexes, [&](Hex hex) { return shallows.contains(hex + move); }))
+                    continue;
+                std::tie(highest, best, shift) = std::tuple(wish, crossing, move);
+            }
+        }
+    }
+    if (best) best->sector = sector, best->trains = wishes.trains;
+    return best;
+}
+
+// On the first city's land, for harbours that don't see it.
+bool Island::FoundCityFarOff() {
+    std::optional<Hex> best;
+    int highest = longestLine / 2;
+    for (Hex hex : ground_.All()) {
+        if (WayTo(ground_.SectorOf(hex)) || LandAround(hex) < 6 || !IsFree(hex)) continue;
+        int nearest = 1000;
+        for (auto& market : Markets(1)) nearest = std::min(nearest, hex.Distance(market.hex));
+        if (nearest > highest) std::tie(highest, best) = std::pair(nearest, hex);
+    }
+    if (best) sites_.push_back({&KindOfType(BuildingTypes::City), *best, ground_.SectorOf(*best)});
+    return best.has_value();
+}
+
+// Whether no line from there can do the work of the trains. One that only grazes the sea or a building counts as
+// possible.
+bool Island::NeedsItsTrains(Hex hex, int sector) const {
+    auto* const way = WayTo(sector);
+    if (!way || way->reach == Reach::Sea) return true;
+    auto isBlocked = [&](Hex to) {
+        auto isSea = [&](Hex near) { return !ground_.IsLand(near) && IsBetween(near, hex, to, 0.75f); };
+        return std::ranges::any_of(
+                   FractionalHex::HexLinedraw(hex, to),
+                   [&](Hex land) { return isSea(land) || std::ranges::any_of(land.Neighbours(), isSea); }) ||
+               std::ranges::any_of(sites_, [&](const Site& site) {
+                   return site.hex != hex && site.hex != to && site.kind->buildingTypes != BuildingTypes::Quest &&
+                          IsBetween(site.hex, hex, to, 0.42f);
+               });
+    };
+    return std::ranges::all_of(sites_, [&](const Site& site) {
+        const auto type = site.kind->buildingTypes;
+        return WayTo(site.sector) == way || !(type == BuildingTypes::City || KindOf(type).isWarehouse) ||
+               isBlocked(site.hex);
+    });
+}
+
+const Partner* Island::Nearest(const Partners& partners, Hex hex) const {
+    const Partner* nearest = nullptr;
+    for (auto& partner : partners) {
+        const int distance = partner.hex.Distance(hex);
+        if (distance <= longestLine && (!nearest || distance < nearest->hex.Distance(hex)) && Sees(hex, partner.hex))
+            nearest = &partner;
+    }
+    return nearest;
+}
+
+bool Island::IsAnySeen(const Partners& partners, int sector) const {
+    return std::ranges::any_of(ground_.Of(sector), [&](Hex hex) { return IsFree(hex) && Nearest(partners, hex); });
+}
+
+const Site* Island::TryPlace(const BuildingKind& kind, int sector, const std::vector<Partners>& needs,
+                             const std::vector<Hex>& liked) {
+    std::optional<Hex> best;
+    std::vector<const Partner*> chosen;
+    float highest = -1e9f;
+    for (Hex hex : ground_.Of(sector)) {
+        if (!IsFree(hex) || !NeedsItsTrains(hex, sector)) continue;
+        float wish = Random::Range(0.f, 2.f, chance_);
+        std::vector<const Partner*> partners;
+        for (auto& need : needs)
+            if (auto* partner = Nearest(need, hex)) {
+                partners.push_back(partner);
+                wish -= static_cast<float>(hex.Distance(partner->hex));
+            }
+        if (partners.size() < needs.size()) continue;
+        // The places beside a stop are for those whose goods leave from there.
+        for (auto& crossing : crossings_) wish -= static_cast<float>(std::max(0, 5 - hex.Distance(crossing.near)));
+        for (Hex other : liked)
+            if (Sees(hex, other)) wish += static_cast<float>(longestLine - hex.Distance(other));
+        if (wish > highest) std::tie(highest, best, chosen) = std::tuple(wish, hex, partners);
+    }
+    if (!best) return nullptr;
+    for (auto* partner : chosen) {
+        Link(*best, partner->hex);
+        if (partner->further) links_.push_back(*partner->further);
+    }
+    for (Hex other : liked)
+        if (Sees(*best, other)) Link(*best, other);
+    return &sites_.emplace_back(Site{&kind, *best, sector});
+}
+
+void Island::Place(const BuildingKind& kind, int sector, const std::vector<Partners>& needs,
+                   const std::vector<Hex>& liked) {
+    if (!TryPlace(kind, sector, needs, liked))
+        throw BadLuck(fmt::format("{}: sector {} has no place for a {}", plan_.name, sector, kind.title));
+}
+
+Partners Island::Markets(int sector) const {
+    Partners markets;
+    auto* way = WayTo(sector);
+    if (way) markets.push_back({way->far});
+    for (auto& site : sites_)
+        if (site.kind->buildingTypes == BuildingTypes::City && WayTo(site.sector) == way) markets.push_back({site.hex});
+    return markets;
+}
+
+Partners Island::Makers(ResourceId goods, int sector) const {
+    Partners makers;
+    auto* here = WayTo(sector);
+    for (auto& site : sites_) {
+        if (site.kind->producedResource != goods || !IsProducer(site.kind->buildingTypes)) continue;
+        auto* there = WayTo(site.sector);
+        if (here == there)
+            makers.push_back({site.hex});
+        else if (!there && Sees(site.hex, here->near))
+            makers.push_back({here->far, std::pair(site.hex, here->near)});
+        else if (!here && Sees(site.hex, there->far))
+            makers.push_back({there->near, std::pair(site.hex, there->far)});
+    }
+    return makers;
+}
+
+Partners Island::ProducersIn(int sector) const {
+    Partners producers;
+    for (auto& site : sites_)
+        if (site.sector == sector && IsProducer(site.kind->buildingTypes)) producers.push_back({site.hex});
+    return producers;
 }
 
 // The stations and ports beyond which workshops wait for what a building near the city makes.
 std::vector<Hex> Island::ExportsOf(const BuildingKind& kind, int sector) const {
     std::vector<Hex> ends;
-    if (RegionOf(sector)) return ends;
+    if (WayTo(sector)) return ends;
     for (int later = 0; auto& wishes : plan_.sectors) {
-        auto* region = RegionOf(++later);
+        auto* way = WayTo(++later);
         for (auto& name : wishes.production)
-            for (auto& input : ChainOf(name).front()->consumedResources)
-                if (region && input.resource == kind.producedResource) ends.push_back(region->near);
+            for (auto& input : ChainOf(name, kinds_, resources_, plan_.name).front()->consumedResources)
+                if (way && input.resource == kind.producedResource) ends.push_back(way->near);
     }
     return ends;
 }
 
-const Site& Island::Place(const BuildingKind& kind, int sector, const std::vector<Hex>& partners) {
-    std::optional<Hex> best;
-    float highest = -1e9f;
-    for (auto [hex, owner] : land_) {
-        if (owner != sector || !HasRoom(hex, 2) || IsInTheWay(hex)) continue;
-        if (!std::ranges::all_of(partners, [&](Hex partner) { return Sees(hex, partner); })) continue;
-        float wish = Random::Range(0.f, 2.f, chance_);
-        for (Hex partner : partners) wish -= static_cast<float>(hex.Distance(partner));
-        if (wish > highest) std::tie(highest, best) = std::pair(wish, hex);
+// A workshop that doesn't see those who make its goods may get its own. Each building has but one line to send its
+// goods along, so these need their own makers in turn; only where that takes too much room the last step alone is there
+// twice.
+void Island::Build(const BuildingKind& kind, int sector, bool isSold, Supply supply) {
+    std::vector<Partners> needs;
+    for (auto& input : kind.consumedResources) {
+        auto makers = Makers(input.resource, sector);
+        if (supply == Supply::Own)
+            std::erase_if(makers, [&](auto& maker) { return ground_.SectorOf(maker.hex) != sector; });
+        const bool isForced = supply != Supply::Shared && Random::Range(0, 2, chance_);
+        if (isForced || !IsAnySeen(makers, sector)) {
+            auto& maker = *kinds_.GetDataByResource(input.resource);
+            if (supply == Supply::Shared)
+                throw BadLuck(fmt::format("{}: sector {} has no place for a {} that sees a {}", plan_.name, sector,
+                                          kind.title, maker.title));
+            Build(maker, sector, false, supply == Supply::OwnLastStep ? Supply::Shared : Supply::Own);
+            makers = {{sites_.back().hex}};
+        }
+        needs.push_back(std::move(makers));
     }
-    if (!best) throw BadLuck(fmt::format("{} has no place for a {} in sector {}", plan_.name, kind.title, sector));
-    for (Hex partner : partners) links_.push_back({*best, partner});
-    return sites_.emplace_back(Site{&kind, *best, sector});
+    if (isSold || !firstMine_) needs.push_back(Markets(sector));
+    Place(kind, sector, needs, ExportsOf(kind, sector));
+    if (!firstMine_) firstMine_ = sites_.back().hex;
+}
+
+void Island::TryBuildSector(int sector, Supply workshops, bool hasCity) {
+    if (hasCity || !IsAnySeen(Markets(sector), sector)) Place(KindOfType(BuildingTypes::City), sector, {});
+    for (auto& name : plan_.sectors[sector - 1].production) {
+        const auto chain = ChainOf(name, kinds_, resources_, plan_.name);
+        const bool isWorkshop = !chain.front()->consumedResources.empty();
+        for (auto* kind : chain) Build(*kind, sector, kind == chain.back(), isWorkshop ? workshops : Supply::Shared);
+    }
+    if (sector == std::ssize(plan_.sectors)) PlaceRocket(sector);
+    PlaceQuest(sector);
+    if (sector % 6 == 2) TryPlace(KindOfType(BuildingTypes::Warehouse), sector, {ProducersIn(sector)});
+}
+
+void Island::BuildSector(int sector, Supply workshops, bool mayHaveCity) {
+    constexpr int tries = 16;
+    for (int attempt = 1;; ++attempt) {
+        const auto start = Now();
+        try {
+            return TryBuildSector(sector, workshops, mayHaveCity && attempt > tries / 2);
+        } catch (const BadLuck&) {
+            GoBackTo(start);
+            if (attempt == tries) throw;
+        }
+    }
+}
+
+// Where a sector has no room for its buildings, those before it are built anew as well. The longer that goes on, the
+// more its workshops make do with.
+void Island::BuildSectors() {
+    constexpr int mostSetbacks = 36;
+    std::vector<Progress> starts;
+    for (int setbacks = 0; starts.size() < plan_.sectors.size();) {
+        starts.push_back(Now());
+        const auto workshops = setbacks < 16 ? Supply::Shared : setbacks < 28 ? Supply::OwnChain : Supply::OwnLastStep;
+        try {
+            BuildSector(static_cast<int>(starts.size()), workshops, setbacks >= 8);
+        } catch (const BadLuck&) {
+            if (++setbacks > mostSetbacks) throw;
+            const auto back = std::min<std::size_t>(starts.size(), 2 + setbacks % 3);
+            starts.resize(starts.size() - back + 1);
+            GoBackTo(starts.back());
+            starts.pop_back();
+        }
+    }
+}
+
+// Asks for the best goods of its sector.
+void Island::PlaceQuest(int sector) {
+    const auto producers = ProducersIn(sector);
+    for (auto& producer : producers | std::views::reverse)
+        if (TryPlace(KindOfType(BuildingTypes::Quest), sector, {{producer}})) {
+            sites_.back().goods = std::ranges::find(sites_, producer.hex, &Site::hex)->kind->producedResource;
+            return;
+        }
+}
+
+// It stands where the most goods can be had, and asks for cheap and for dear ones, the best last.
+void Island::PlaceRocket(int sector) {
+    std::vector<std::pair<Amount, ResourceId>> goods;
+    for (auto& site : sites_)
+        if (IsProducer(site.kind->buildingTypes))
+            goods.push_back({resources_.TryGetResourceType(site.kind->producedResource)->citySellAmount,
+                             site.kind->producedResource});
+    std::ranges::sort(goods, {}, &std::pair<Amount, ResourceId>::first);
+    const auto same = std::ranges::unique(goods);
+    goods.erase(same.begin(), same.end());
+
+    std::vector<Partners> makers;
+    for (auto& [price, resource] : goods) makers.push_back(Makers(resource, sector));
+    std::vector<std::size_t> best;  // places in the list of goods
+    Hex place;
+    for (Hex hex : ground_.Of(sector)) {
+        if (!IsFree(hex)) continue;
+        std::vector<std::size_t> seen;
+        for (std::size_t i = 0; i < goods.size(); ++i)
+            if (Nearest(makers[i], hex)) seen.push_back(i);
+        if (seen.size() > best.size()) std::tie(best, place) = std::pair(seen, hex);
+    }
+    if (best.size() < fewestRocketTasks)
+        throw BadLuck(fmt::format("{}: sector {} has no place for a rocket that {} goods can be sent to", plan_.name,
+                                  sector, fewestRocketTasks));
+    rocketTasks_.clear();
+    const auto count =
+        std::clamp(plan_.sectors.size() / 3 + 2, fewestRocketTasks, std::min(best.size(), mostRocketTasks));
+    for (std::size_t task = 0; task < count; ++task) {
+        const auto chosen = best[task * (best.size() - 1) / (count - 1)];
+        auto& maker = *Nearest(makers[chosen], place);
+        Link(place, maker.hex);
+        if (maker.further) links_.push_back(*maker.further);
+        rocketTasks_.push_back({goods[chosen].second, 30});
+    }
+    sites_.push_back({&KindOfType(BuildingTypes::Goal), place, sector});
 }
 
 // On the coast, where they look best and nobody needs to pass.
 void Island::PlaceMountains(int sector) {
-    auto left = 2 - std::ranges::count_if(sites_, [&](const Site& site) {
-                    return site.sector == sector && site.kind->buildingTypes == BuildingTypes::Mountains;
-                });
-    for (auto [hex, owner] : land_) {
+    for (auto left = std::ssize(ground_.Of(sector)) / 12; Hex hex : ground_.Of(sector)) {
         if (left <= 0) return;
-        if (owner != sector || LandAround(hex) > 3 || LandAround(hex) < 2 || !HasRoom(hex, 1) || IsInTheWay(hex))
-            continue;
+        if (LandAround(hex) > 3 || LandAround(hex) < 2 || !HasRoom(hex, 1) || IsInTheWay(hex)) continue;
         if (Random::Range(0, 2, chance_)) continue;
-        sites_.push_back({kinds_.GetByType(BuildingTypes::Mountains), hex, sector});
+        sites_.push_back({&KindOfType(BuildingTypes::Mountains), hex, sector});
         --left;
     }
 }
 
-// The lines that could take goods out of a railroad's region without a train. What only grazes the sea or a building
-// counts as possible, and camps come and go.
-std::vector<std::pair<Hex, Hex>> Island::Shortcuts(const Crossing& railroad) const {
-    auto isBlocked = [&](Hex from, Hex to) {
-        auto isSea = [&](Hex hex) { return !SectorOf(land_, hex) && IsBetween(hex, from, to, 0.75f); };
-        return std::ranges::any_of(land_,
-                                   [&](auto& land) { return std::ranges::any_of(land.first.Neighbours(), isSea); }) ||
-               std::ranges::any_of(sites_, [&](const Site& site) {
-                   return site.kind->buildingTypes != BuildingTypes::Quest && Blocks(site.hex, from, to);
-               });
-    };
-    std::vector<std::pair<Hex, Hex>> shortcuts;
-    for (auto& from : sites_) {
-        if (RegionOf(from.sector) != &railroad) continue;
-        if (!IsProducer(from.kind->buildingTypes) && !PassesGoodsOn(*from.kind)) continue;
-        for (auto& to : sites_)
-            if (RegionOf(to.sector) != &railroad && (to.hex == city_ || PassesGoodsOn(*to.kind)) &&
-                !isBlocked(from.hex, to.hex))
-                shortcuts.push_back({from.hex, to.hex});
-    }
-    return shortcuts;
-}
-
-// A few mountains stand where lines could do the work of the trains, each in the way of as many as can be.
-void Island::BlockShortcuts(const Crossing& railroad) {
-    auto shortcuts = Shortcuts(railroad);
-    for (int left = 4; !shortcuts.empty(); --left) {
-        auto blocked = [&](const std::pair<Hex, int>& land) {
-            if (land.first.Distance(city_) < 2 || !HasRoom(land.first, 1) || IsInTheWay(land.first))
-                return std::ptrdiff_t{0};
-            return std::ranges::count_if(shortcuts,
-                                         [&](auto& way) { return Blocks(land.first, way.first, way.second); });
-        };
-        const auto pass = std::ranges::max(land_, {}, blocked);
-        if (left == 0 || blocked(pass) == 0) throw BadLuck(fmt::format("{} needs no railroad", plan_.name));
-        sites_.push_back({kinds_.GetByType(BuildingTypes::Mountains), pass.first, pass.second});
-        std::erase_if(shortcuts, [&](auto& way) { return Blocks(pass.first, way.first, way.second); });
-    }
-}
-
-std::vector<Hex> Island::MakersFor(const BuildingKind& kind) const {
-    std::vector<Hex> makers;
-    for (auto& input : kind.consumedResources)
-        for (auto& site : sites_)
-            if (site.kind->producedResource == input.resource && IsProducer(site.kind->buildingTypes)) {
-                makers.push_back(site.hex);
-                break;
-            }
-    return makers;
-}
-
-void Island::BuildSector(int sector, const std::vector<std::string>& production) {
-    for (auto& name : production) {
-        const auto chain = ChainOf(name);
-        for (auto* kind : chain) {
-            auto partners = MakersFor(*kind);
-            if (partners.size() < kind->consumedResources.size())
-                throw std::runtime_error(fmt::format("{}: nobody makes what a {} needs", plan_.name, kind->title));
-            bool isLast = kind == chain.back();
-            if (isLast || !firstMine_) partners.push_back(city_);
-            for (Hex& partner : partners) partner = WayTo(partner, sector);
-            std::ranges::copy(ExportsOf(*kind, sector), std::back_inserter(partners));
-            const Hex hex = Place(*kind, sector, partners).hex;
-            if (!firstMine_) firstMine_ = hex;
-        }
-    }
-    auto lastMaker = sites_.back().hex;
-    Place(*kinds_.GetByType(BuildingTypes::Quest), sector, {lastMaker});
-    if (sector == 2) Place(*kinds_.GetByType(BuildingTypes::Warehouse), sector, {});
-    if (sector == std::ssize(plan_.sectors)) PlaceRocket(sector, lastMaker);
-}
-
-// It asks for the goods of those in its region that see it, the best ones last.
-void Island::PlaceRocket(int sector, Hex partner) {
-    auto rocket = Place(*kinds_.GetByType(BuildingTypes::Goal), sector, {partner}).hex;
-    for (auto& site : sites_) {
-        if (!IsProducer(site.kind->buildingTypes) || RegionOf(site.sector) != RegionOf(sector) ||
-            !Sees(site.hex, rocket))
-            continue;
-        links_.push_back({site.hex, rocket});
-        rocketTasks_.push_back({site.kind->producedResource, 30});
-    }
-    auto priceOf = [&](const PriceAward& task) { return resources_.TryGetResourceType(task.currency)->citySellAmount; };
-    std::ranges::sort(rocketTasks_, {}, priceOf);
-    if (rocketTasks_.size() > 3)
-        rocketTasks_ = {rocketTasks_[0], rocketTasks_[rocketTasks_.size() / 2], rocketTasks_.back()};
-}
-
 LevelDraft Island::Make() {
-    sites_.push_back({kinds_.GetByType(BuildingTypes::City), city_, 1});
-    for (int sector = 1; auto& wishes : plan_.sectors) {
-        if (wishes.reach != Reach::Land) LayCrossing(sector, wishes);
-        GrowSector(sector++, wishes.hexes);
+    const int sectors = static_cast<int>(plan_.sectors.size());
+    for (int first = 1, next = 2; first <= sectors; first = next++) {
+        while (next <= sectors && plan_.sectors[next - 1].reach == Reach::Land) ++next;
+        Settle(first, next - first);
     }
-    for (int sector = 1; auto& wishes : plan_.sectors) BuildSector(sector++, wishes.production);
-    for (auto& crossing : crossings_)
-        if (crossing.reach != Reach::Sea) BlockShortcuts(crossing);
-    for (int sector = 1; sector <= std::ssize(plan_.sectors); ++sector) PlaceMountains(sector);
+    BuildSectors();
+    for (auto& site : sites_)
+        if ((IsProducer(site.kind->buildingTypes) || KindOf(site.kind->buildingTypes).isWarehouse) &&
+            !NeedsItsTrains(site.hex, site.sector))
+            throw BadLuck(fmt::format("{}: sector {} needs no trains", plan_.name, site.sector));
+    for (int sector = 1; sector <= sectors; ++sector) PlaceMountains(sector);
     return Describe();
 }
 
-// Asks for the best goods of its sector, whose maker was placed right before it, and pays three times their price.
+// Pays three times the price of what it asks for.
 MapData::QuestData Island::QuestAt(const Site& quest) const {
-    auto goods = (&quest - 1)->kind->producedResource;
-    auto* resource = resources_.TryGetResourceType(goods);
+    auto* resource = resources_.TryGetResourceType(quest.goods);
     Amount amount = 10 * quest.sector;
     MapData::QuestData data;
     data.q = quest.hex.q, data.r = quest.hex.r;
-    data.tasks.push_back({{goods, amount}});
+    data.tasks.push_back({{quest.goods, amount}});
     data.awards.push_back({{Constants::UserResource::COIN, resource->citySellAmount * amount * 3}});
     data.awards.push_back({{Constants::UserResource::CRYSTAL, 2}});
     if (quest.sector > 1) {
@@ -392,19 +585,19 @@ MapData::QuestData Island::QuestAt(const Site& quest) const {
 // The sign of a locked sector lies amid land of its own and covers as few buildings as possible.
 Hex Island::PlaceForSign(int sector) const {
     auto room = [&](Hex hex) {
-        auto isFree = [&](Hex near) { return SectorOf(land_, near) == sector && HasRoom(near, 1); };
+        auto isFree = [&](Hex near) { return ground_.SectorOf(near) == sector && HasRoom(near, 1); };
         return isFree(hex) * 3 + std::ranges::count_if(hex.Neighbours(), isFree);
     };
-    return std::ranges::max(land_ | std::views::keys, {}, room);
+    return std::ranges::max(ground_.Of(sector), {}, room);
 }
 
 LevelDraft Island::Describe() const {
     LevelDraft draft;
     auto start = FractionalHex::HexLinedraw(city_, firstMine_.value());
-    for (auto [hex, sector] : land_) {
+    for (Hex hex : ground_.All()) {
         auto& tile = draft.map.tiles.emplace_back();
         tile.q = hex.q, tile.r = hex.r;
-        tile.sector = sector;
+        tile.sector = ground_.SectorOf(hex);
         tile.open = std::ranges::count(start, hex) > 0;
     }
     auto build = [&](const BuildingKind& kind, Hex hex) {
@@ -424,8 +617,11 @@ LevelDraft Island::Describe() const {
             mountains.rotation = static_cast<float>(number * 140 % 360);
         }
     }
-    for (Hex rail : rails_) build(*kinds_.GetByType(BuildingTypes::Railroad), rail);
-    for (auto& crossing : crossings_) crossing.Describe(draft.map);
+    for (auto& crossing : crossings_) {
+        for (Hex hex : crossing.track)
+            if (rails_.contains(hex)) build(KindOfType(BuildingTypes::Railroad), hex);
+        crossing.Describe(draft.map);
+    }
     for (int id = 0; auto& [goods, amount] : rocketTasks_)
         draft.goals.goalInfos.push_back({.id = ++id,
                                          .type = "SendNResourcesToRocket",
@@ -441,6 +637,18 @@ LevelDraft Island::Describe() const {
              .centerHexes = {{static_cast<float>(sign.q), static_cast<float>(sign.r)}}});
     }
     return draft;
+}
+
+// Several islands need boats: a plan that doesn't say where gets them.
+LevelPlan WithCrossings(LevelPlan plan) {
+    const auto isApart = [](auto& sector) { return sector.reach != Reach::Land; };
+    const auto count = plan.sectors.size();
+    if (std::ranges::any_of(plan.sectors, isApart)) return plan;
+    if (plan.shape == Outline::Twins) plan.sectors[(count + 1) / 2].reach = Reach::Sea;
+    if (plan.shape == Outline::Archipelago)
+        for (auto step = std::max<std::size_t>(1, (count + 2) / 5), i = step + 1; i < count; i += step)
+            plan.sectors[i].reach = Reach::Sea;
+    return plan;
 }
 
 }  // namespace
@@ -460,11 +668,12 @@ std::vector<SectorInfo> PriceSectors(int count, float scale) {
 }
 
 LevelDraft LayOutLevel(const LevelPlan& plan, const GameSettings& settings) {
-    constexpr int tries = 2000;
+    constexpr int tries = 12;
+    const auto whole = WithCrossings(plan);
     std::mt19937_64 chance(plan.seed);
     for (int attempt = 1;; ++attempt) try {
-            auto draft = Island(plan, settings, chance).Make();
-            PlaceVillages(draft.map, plan, settings);
+            auto draft = Island(whole, settings, chance).Make();
+            PlaceVillages(draft.map, whole, settings);
             return draft;
         } catch (const BadLuck&) {
             if (attempt == tries) throw;

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "services/core/catalogues/GameSettings.h"
+#include "workshop/Coast.h"
 #include "workshop/Crossing.h"
 #include "world/economy/LevelSectorInfo.h"
 #include "world/levels/GoalInfo.h"
@@ -13,12 +14,13 @@ namespace mapwright {
 // A level in a few words. The workshop makes the rest.
 struct LevelPlan {
     struct Sector {
-        std::string palette;  // of its hexes
-        int hexes = 20;
+        std::string palette;                  // of its hexes
+        int hexes = 20;                       // about
         std::vector<std::string> production;  // chains to build, such as "Wheat"; single workshops by their building
         Reach reach = Reach::Land;
-        int length = 6, trains = 1;  // of its railroad: steps from station to station, 5 or more
-        int villages = 0;            // of nomads; only those beyond the first sector send raids
+        int length = 6, trains = 1;      // of its railroad: steps from station to station, 5 or more
+        int villages = 0;                // of nomads; only those beyond the first sector send raids
+        Outline shape = Outline::Round;  // of the land that begins here, beyond rails or the sea
 
         void Fields(auto& field) {
             field("palette", palette);
@@ -28,12 +30,14 @@ struct LevelPlan {
             field("length", length);
             field("trains", trains);
             field("villages", villages);
+            field("shape", shape);
         }
     };
     std::string name;
     std::string nameKey;  // on the level map
     unsigned seed = 1;    // the same plan with another seed gives another island
     int minutes = 30;     // that a player shall need
+    Outline shape = Outline::Round;
     std::vector<Sector> sectors;
 
     void Fields(auto& field) {
@@ -41,6 +45,7 @@ struct LevelPlan {
         field("nameKey", nameKey);
         field("seed", seed);
         field("minutes", minutes);
+        field("shape", shape);
         field("sectors", sectors);
     }
 };
@@ -52,10 +57,11 @@ struct LevelDraft {
     LevelData settings;
 };
 
-// Lays out an island: coast, sectors that border on the ones before, buildings of which each sees those that it works
-// with, mountains where they are in nobody's way. A sector that is reached by rails or by sea begins a region: its
-// buildings, and those of the sectors that follow it, work with the others through its station or port. Throws when the
-// plan can't be laid out.
+// Lays out a level: its land, sectors that border on the ones before, buildings of which each sees those that it works
+// with, mountains where they are in nobody's way. A sector that is reached by rails or by sea begins a region on land
+// of its own: its buildings, and those of the sectors that follow it, work with the others through its station or port.
+// Where no city can be seen, another one is founded, and a workshop far from the makers of its goods gets its own.
+// Throws when the plan can't be laid out, and names the sector and the building without a place.
 LevelDraft LayOutLevel(const LevelPlan& plan, const GameSettings& settings);
 
 Amount RoundedCoins(double coins);  // two digits, then zeros

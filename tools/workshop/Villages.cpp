@@ -1,10 +1,10 @@
 #include "workshop/Villages.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 #include "engine/base/Random.h"
 #include "services/core/catalogues/BuildingSettingProvider.h"
+#include "workshop/BadLuck.h"
 
 namespace mapwright {
 
@@ -38,8 +38,7 @@ void PlaceVillages(MapData& map, const LevelPlan& plan, const GameSettings& sett
                 const float wish = wishFor(tile.At()) + Random::Range(0.f, 1.f, chance);
                 if (wish > highest) std::tie(highest, best) = std::pair(wish, tile.At());
             }
-            if (!best)
-                throw std::runtime_error(fmt::format("{} has no room for a village in sector {}", plan.name, sector));
+            if (!best) throw BadLuck(fmt::format("{} has no room for a village in sector {}", plan.name, sector));
             map.buildings.push_back({{best->q, best->r}, village});
         }
         ++sector;
