@@ -44,7 +44,7 @@ constexpr std::string_view oldestPreferences = R"({
         "quests": [{"hex": {"q": -3, "r": 1}, "activatedOnce": true, "isActive": false}],
         "mapChestPlayData": []
     },
-    "levelData": {"completeLevels": ["4f70774d471549f4ea4676fcd439b491", "00000000000000000000000000000000"]},
+    "levelData": {"completeLevels": ["00000000000000000000000000000000"]},
     "CurrentLevelIndex": 1, "CurrentLevelNotCycledIndex": 1, "LevelCycledCount": 0, "LevelNumber": 2,
     "Goals": {"completedGoalsCount": 2, "isChestOpened": false, "data": [
         {"itemIndex": 2, "progressValue": 7, "activeTime": 60}, {"itemIndex": 998}]},
@@ -64,7 +64,7 @@ constexpr std::string_view oldestPreferences = R"({
     "BattlePassData": {
         "currentId": "Coin", "stateData": {"stateId": "Active", "startTime": 1700000000, "endTime": 1700604800},
         "forgottenRewardsData": {"rewards": [{"id": "d515d5d33b3cf4192bafb7607333bae9", "amount": 500}]}},
-    "LockGuide": 1, "portGuide": 1, "GoalsGuide": 1, "MainGuide": 1, "InventoryGuide": 1, "CameraScaleGuide": 0,
+    "LockGuide": 1, "portGuide": 1, "GoalsGuide": 1, "MainGuide": 1, "InventoryGuide": 1, "LostTreasuresGuide": 0,
     "IsStarPacket": 1, "IsNoADS": 1, "TotalOpenSectorKey": 6, "GPM": 250, "GLOBAL_GPM": "{}", "MinutesInGame": 99,
     "PreviousClockOffer": "item_saw", "IsAdsDisableOnStarted": 0
 })";
@@ -170,7 +170,7 @@ void MigrationTest::ExpectOldPlayer() {
     auto& wallet = Get<WalletService>();
     EXPECT_EQ(Get<LevelData>().name, "Level 31");
     EXPECT_EQ(Get<MainLevelRepository>().TotalIndex(), 1);
-    EXPECT_EQ(Get<MainLevelRepository>().GetCompleteLevels(), std::vector<std::string>{"Level 7"});
+    EXPECT_EQ(Get<MainLevelRepository>().GetCompleteLevels(), std::vector<std::string>{"Level 1"});
     EXPECT_GE(wallet.Coin().Count(), 123'456);
     EXPECT_EQ(wallet.GetAmount(CRYSTAL), 78);
     EXPECT_EQ(wallet.GetAmount(STAR), 90);
@@ -191,7 +191,7 @@ void MigrationTest::ExpectOldPlayer() {
     EXPECT_TRUE(chain.IsFinished(2));
     for (auto* guide : {"OpenLockGuide", "PortGuide", "GoalsGuide", "MainGuide", "InventoryGuide"})
         EXPECT_TRUE(Get<GuideStatus>().IsGuideComplete(guide)) << guide;
-    EXPECT_FALSE(Get<GuideStatus>().IsGuideComplete("CameraScaleGuide"));
+    EXPECT_FALSE(Get<GuideStatus>().IsGuideComplete("LostTreasuresGuide"));
 
     auto& state = Get<GameStateDataLayer>().Data();
     EXPECT_TRUE(state.isStarterPackBought);
@@ -247,16 +247,31 @@ TEST_F(MigrationTest, WhoIsInTheMidstOfTheTerritoryEventKeepsHisAdvisors) {
 }
 
 // Levels were once named by assets of which only five are known.
-TEST_F(MigrationTest, WhoseLevelHasNoNameAnyMoreGoesOnAfterAsManyLevels) {
-    Save(R"({"UserDataVersion": 7, "GameVersion": "1.6.0", "LevelNumber": 4, "CurrentLevelNotCycledIndex": 3,
+TEST_F(MigrationTest, WhoseLevelHasNoNameAnyMoreGoesOnWithTheChain) {
+    Save(R"({"UserDataVersion": 7, "GameVersion": "1.6.0", "LevelNumber": 4, "CurrentLevelIndex": 3,
              "levelData": {"currentLevelGuid": "00", "completeLevels": ["01", "4f70774d471549f4ea4676fcd439b491", "02"]},
              "PlayerState": {"levelGuid": "00", "wallet": {"d515d5d33b3cf4192bafb7607333bae9": 4321}}})",
          "{}");
     Log::Capture log;
     Play();
     EXPECT_EQ(Get<MainLevelRepository>().TotalIndex(), 3);
-    EXPECT_EQ(Get<MainLevelRepository>().GetCompleteLevels().size(), 3);
+    EXPECT_THAT(Get<MainLevelRepository>().GetCompleteLevels(),
+                testing::ElementsAre("Level 1", "Level 31", "Level 30_1"));
+    EXPECT_EQ(Get<LevelData>().name, "Level 32");
     EXPECT_GE(Get<WalletService>().Coin().Count(), 4321);
+}
+
+TEST_F(MigrationTest, KnownAssetsGiveTheirLevelsTheirNames) {
+    Save(R"({"UserDataVersion": 7, "GameVersion": "1.6.0", "CurrentLevelIndex": 4, "levelData": {
+             "currentLevelGuid": "2589492e2f007e849827c48176b4bd01",
+             "completeLevels": ["bc1d3edac27d98246b8cbca5cfaaa68d", "abe6e21bc2267ef4e9c2956f4db7bd9f",
+                                "104d5a4d68dc6de44a4fc0eda459e39f", "4f70774d471549f4ea4676fcd439b491"]}})",
+         "{}");
+    Log::Capture log;
+    Play();
+    EXPECT_THAT(Get<MainLevelRepository>().GetCompleteLevels(),
+                testing::ElementsAre("Level 12", "Level 33", "Level 46", "Level 7"));
+    EXPECT_EQ(Get<LevelData>().name, "Level 30_1");
 }
 
 // Each start goes on where the last one was killed, be it between two steps or in the midst of one.

@@ -12,6 +12,7 @@ namespace {
 PresentGame DescribeGame(Container& scene) {
     auto& config = scene.Get<const KwoWrapperGameConfig>();
     return {.version = scene.Get<PublisherSettings>().applicationVersion,
+            .levelChain = config.levelChain,
             .gameEventJson = config.gameEventJson,
             .levelGoalsJson = config.levelGoalsJson,
             .lostTreasuresGoalsInfo = config.lostTreasuresGoalsInfo,

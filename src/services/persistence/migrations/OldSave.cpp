@@ -49,6 +49,12 @@ std::span<Json> ItemsIn(Json& document, std::string_view member) {
     return list && list->IsArray() ? std::span(list->ChangeItems()) : std::span<Json>();
 }
 
+std::optional<std::int64_t> MomentOf(const Json& value) {
+    constexpr std::int64_t latest = 100'000'000'000;
+    const auto seconds = value.AsInteger();
+    return seconds && *seconds >= 0 && *seconds <= latest ? seconds : std::nullopt;
+}
+
 Json ToPairs(const Json& map) {
     if (!map.IsObject()) return map;
     auto pairs = Json::Array();

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <span>
@@ -29,6 +30,9 @@ struct OldSave {
 
 // The items of a list in a document, to be changed; none where there is no list.
 std::span<Json> ItemsIn(Json& document, std::string_view member);
+
+// A moment in Unix seconds, or nothing for one that can't be true.
+std::optional<std::int64_t> MomentOf(const Json& value);
 
 // Maps were saved as objects, and are now saved as lists of {"Key", "Value"}. Any other value is given back as it is.
 Json ToPairs(const Json& map);

@@ -9,9 +9,11 @@ namespace {
 
 constexpr std::string_view levelName = "currentLevelName";
 
+// More goals or upgrades than any level has.
+constexpr std::int64_t mostPlausible = 10'000;
+
 // 1, 2, 3 and so on.
 Json NumbersTo(std::int64_t last) {
-    constexpr std::int64_t mostPlausible = 10'000;
     if (last > mostPlausible) throw std::runtime_error(fmt::format("{} can't be a true count", last));
     auto numbers = Json::Array();
     for (std::int64_t number = 1; number <= last; ++number) numbers.Append(number);
@@ -48,7 +50,8 @@ void NumberGoals(OldSave& save, const PresentGame&) {
     save.ChangePreference("Goals", [](Json& goals) {
         goals.Set("completedIds", NumbersTo(goals["completedGoalsCount"].AsInteger().value_or(0)));
         for (auto& goal : ItemsIn(goals, "data"))
-            if (auto index = goal["itemIndex"].AsInteger()) goal.Set("id", *index + 1);
+            if (const auto index = goal["itemIndex"].AsInteger(); index && *index < mostPlausible)
+                goal.Set("id", *index + 1);
     });
 }
 

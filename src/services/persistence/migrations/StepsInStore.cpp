@@ -1,7 +1,6 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
-#include "engine/base/ReadNumber.h"
 #include "services/core/catalogues/BuildingSettingProvider.h"
 #include "services/core/ids/BuildingId.h"
 #include "services/core/ids/SaveIds.h"
@@ -21,15 +20,14 @@ void MoveBattlePass(OldSave& save, const PresentGame&) {
     auto pass = save.Preference("BattlePassData");
     if (!pass) return;
     if (auto* forgotten = pass->Find("forgottenRewardsData"))
-        for (auto& reward : ItemsIn(*forgotten, "rewards")) {
-            reward.Set("Guid", Json(reward["id"]));
-            reward.Set("Amount", Json(reward["amount"]));
-        }
+        for (auto& reward : ItemsIn(*forgotten, "rewards"))
+            for (auto [name, formerName] : {std::pair{"Guid", "id"}, std::pair{"Amount", "amount"}})
+                if (const auto value = reward[formerName]; !value.IsNull()) reward.Set(name, value);
     save.SetRecord(BATTLE_PASS, *pass);
 }
 
 void MoveOfflineStart(OldSave& save, const PresentGame&) {
-    if (const auto seconds = save.preferences["OfflineStartTime"].AsInteger())
+    if (const auto seconds = MomentOf(save.preferences["OfflineStartTime"]))
         save.SetRecord(OFFLINE_START_TIME, *seconds);
 }
 
@@ -50,7 +48,7 @@ void CountQuestDays(OldSave& save, const PresentGame&) {
     save.ChangeRecord(DAILY_REWARDS_DATA, [&](Json& rewards) {
         for (auto& saved : clocks["savedAlarmClocks"].GetItems())
             for (auto& [clock, quests, days] : packs) {
-                const auto end = saved["Value"].AsInteger();
+                const auto end = MomentOf(saved["Value"]);
                 if (!end || saved["Key"].AsText() != clock) continue;
                 auto* pack = rewards.Find(quests);
                 (pack ? *pack : rewards.Set(quests, Json::Object())).Set("dayTime", ToLocalTimeDays(*end) - days);
@@ -72,9 +70,10 @@ void CountLevelsBeforeEvent(OldSave& save, const PresentGame&) {
 void NameOfflineStart(OldSave& save, const PresentGame&) {
     const auto text = save.records.find(OFFLINE_START_TIME);
     if (text == save.records.end()) return;
-    if (const auto document = Json::Parse(text->second); document && document->IsObject()) return;
-    const auto seconds = ReadNumber<std::int64_t>(text->second);
-    if (!seconds) Log::Error(toRelease12, "The offline start time is no number: {}", text->second);
+    const auto document = Json::Parse(text->second).value_or(Json());
+    if (document.IsObject()) return;
+    const auto seconds = MomentOf(document);
+    if (!seconds) Log::Error(toRelease12, "The offline start time is none: {}", text->second);
     save.SetRecord(OFFLINE_START_TIME, Json::Object({{"offlineStartTime", seconds.value_or(0)}}));
 }
 

@@ -3,6 +3,7 @@
 
 #include "engine/base/Log.h"
 #include "services/core/ids/SaveIds.h"
+#include "services/core/resources/Amount.h"
 #include "services/persistence/migrations/MigrationSteps.h"
 #include "services/persistence/migrations/OldGoals.h"
 
@@ -25,17 +26,17 @@ void MoveWallet(OldSave& save, const PresentGame&) {
     auto amounts = Json::Array();
     const auto state = save.Preference("PlayerState").value_or(Json());
     for (auto& [currency, amount] : state["wallet"].GetMembers())
-        if (const auto whole = amount.AsFloat())
-            amounts.Append(Json::Object(
-                {{"guid", currency}, {"value", amount.AsInteger().value_or(static_cast<std::int64_t>(*whole))}}));
+        if (const auto value = amount.AsFloat())
+            amounts.Append(
+                Json::Object({{"guid", currency}, {"value", amount.AsInteger().value_or(Truncate<Amount>(*value))}}));
     if (amounts.Size() > 0) save.SetRecord(WALLET_USER_DATA, Json::Object({{"wallet", amounts}}));
 }
 
 // One that had ended when the game was last played comes again for as long as it lasts now.
 void AddEvent(Json& events, std::string_view id, const Json& state, bool isActive, const PresentGame& game) {
-    const auto start = state["startTime"].AsInteger(), end = state["endTime"].AsInteger();
+    const auto start = MomentOf(state["startTime"]), end = MomentOf(state["endTime"]);
     if (!start || !end) return;
-    const auto duration = Json::Parse(game.gameEventJson).value_or(Json())["settings"][id]["duration"].AsInteger();
+    const auto duration = MomentOf(Json::Parse(game.gameEventJson).value_or(Json())["settings"][id]["duration"]);
     if (!isActive && !duration) return;
     const auto period = isActive ? std::pair(*start, *end) : std::pair(*end, *end + *duration);
     events.Append(Json::Object(
@@ -120,17 +121,33 @@ void MoveGuides(OldSave& save, const PresentGame&) {
     if (completed.Size() > 0) save.SetRecord(GUIDES_USER_DATA, Json::Object({{"CompletedGuides", completed}}));
 }
 
-void MoveLevels(OldSave& save, const PresentGame&) {
+// As many as the player has finished in his first round.
+Json LevelsFromChain(std::int64_t count, const PresentGame& game) {
+    auto names = Json::Array();
+    const auto chain = Json::Parse(game.levelChain).value_or(Json());
+    for (auto& level : chain["data"].GetItems())
+        if (std::ssize(names.GetItems()) < count) names.Append(level["levelName"]);
+    return names;
+}
+
+void MoveLevels(OldSave& save, const PresentGame& game) {
     constexpr MovedField counters[] = {{"currentCycledIndex", "CurrentLevelIndex"},
                                        {"currentNotCycledIndex", "CurrentLevelNotCycledIndex"},
                                        {"levelCycleCount", "LevelCycledCount"}};
     auto record = Json::Object();
     MoveFields(save, record, counters);
-    // The later releases of those before kept the same under another key.
+    // Earlier releases kept the same under another key.
     auto levels = save.Preference("levelsData");
-    if (!levels) levels = save.Preference("levelData");
+    if (!levels) levels = save.Preference("levelData").value_or(Json());
     for (auto* member : {"completeLevels", "currentLevelName"})
-        if (levels && levels->Find(member)) record.Set(member, Json((*levels)[member]));
+        if (const auto& value = (*levels)[member]; !value.IsNull()) record.Set(member, value);
+    // In the first round both counts are one, and the chain has the levels that have lost their names.
+    const auto finished = record["currentCycledIndex"].AsInteger().value_or(0);
+    if (finished > 0 && record["levelCycleCount"].AsInteger().value_or(0) == 0) {
+        record.Set("currentNotCycledIndex", finished);
+        if (std::ssize(record["completeLevels"].GetItems()) < finished)
+            record.Set("completeLevels", LevelsFromChain(finished, game));
+    }
     if (record.Size() > 0) save.SetRecord(MAIN_LEVEL_DATA, record);
 }
 

@@ -6,7 +6,6 @@
 #include "engine/base/ReadNumber.h"
 #include "engine/data/Preferences.h"
 #include "services/core/ids/SaveIds.h"
-#include "services/persistence/DatabaseService.h"
 
 namespace mapwright {
 namespace {
@@ -30,8 +29,6 @@ std::optional<int> VersionOfRelease(std::string_view release) {
     return std::nullopt;
 }
 
-std::string VersionRecord(int version) { return Json::Object({{std::string(versionKey), version}}).Write(); }
-
 void Run(const MigrationStep& step, OldSave& save, const PresentGame& game) {
     for (auto& task : step.tasks) try {
             auto draft = save;
@@ -52,8 +49,8 @@ std::vector<MigrationStep> AllMigrationSteps() {
 }
 
 UserDataMigrationService::UserDataMigrationService(Preferences& preferences, DatabaseService& database,
-                                                   const PresentGame& game)
-    : preferences_(preferences), database_(database), game_(game) {}
+                                                   SaveService& saves, const PresentGame& game)
+    : preferences_(preferences), database_(database), game_(game), inStore_(saves, USER_DATA_VERSION) {}
 
 void UserDataMigrationService::TryMigrateUserData() {
     const auto steps = AllMigrationSteps();
@@ -66,7 +63,7 @@ void UserDataMigrationService::TryMigrateUserData() {
     } else {
         Stamp(preferences_.All(), newest);
     }
-    database_.Hold(std::string(USER_DATA_VERSION), VersionRecord(newest));
+    inStore_->steps = newest;
 }
 
 // A save that bears none of these is new, or of the first days of this game, when the form was today's already.
@@ -79,10 +76,7 @@ int UserDataMigrationService::SavedVersion() const {
     const auto ofRelease = VersionOfRelease(release);
     if (!ofRelease && preferences_.Has(gameVersionKey) && ConvertVersionToInt(release) <= 111)
         Log::Error("UserDataMigrationService", "Invalid game version {}", release);
-    // The store may be ahead: it is written first.
-    const auto record = Json::Parse(database_.TryReadRaw(USER_DATA_VERSION).value_or("")).value_or(Json());
-    const auto inStore = record[versionKey].AsInteger().value_or(0);
-    return std::max({0, ofRelease.value_or(preferences_.GetInt(versionKey)), static_cast<int>(inStore)});
+    return std::max({0, ofRelease.value_or(preferences_.GetInt(versionKey)), inStore_->steps});
 }
 
 void UserDataMigrationService::Migrate(const std::vector<MigrationStep>& steps, int savedVersion) {
@@ -99,7 +93,8 @@ void UserDataMigrationService::Keep(const OldSave& save, int version) {
     for (auto& [id, text] : save.records)
         if (database_.TryReadRaw(id) != text) changed.emplace(id, text);
     if (!changed.empty()) {
-        changed.insert_or_assign(std::string(USER_DATA_VERSION), VersionRecord(version));
+        inStore_->steps = version;
+        changed.insert_or_assign(std::string(USER_DATA_VERSION), WriteJson(*inStore_));
         database_.Write(std::move(changed));
     }
     if (database_.Flush()) Stamp(save.preferences, version);

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/flow/Event.h"
+#include "services/persistence/SaveSlot.h"
 #include "services/persistence/migrations/MigrationSteps.h"
 
 namespace mapwright {
 
-class DatabaseService;
 class Preferences;
 
 // Brings the save of an earlier release into today's form, before anybody reads a record.
@@ -13,13 +13,18 @@ class Preferences;
 // on after the last whole step, and nothing is ever converted twice.
 class UserDataMigrationService {
 public:
-    UserDataMigrationService(Preferences& preferences, DatabaseService& database, const PresentGame& game);
+    UserDataMigrationService(Preferences& preferences, DatabaseService& database, SaveService& saves,
+                             const PresentGame& game);
 
     void TryMigrateUserData();
 
     Event<> Started, Finished;  // silent for a save that is up to date
 
 private:
+    struct UserDataVersion {
+        std::int32_t steps = 0;
+        void Fields(auto& field) { field("UserDataVersion", steps, countable); }
+    };
     bool IsOldPlayer() const;
     int SavedVersion() const;
     void Migrate(const std::vector<MigrationStep>& steps, int savedVersion);
@@ -29,6 +34,7 @@ private:
     Preferences& preferences_;
     DatabaseService& database_;
     const PresentGame& game_;
+    SaveSlot<UserDataVersion> inStore_;  // ahead of the preferences after a kill between the two
 };
 
 }  // namespace mapwright
