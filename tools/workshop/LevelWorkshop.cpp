@@ -92,7 +92,7 @@ private:
                          const std::vector<Hex>& liked = {});
     void Place(const BuildingKind& kind, int sector, const std::vector<Partners>& needs,
                const std::vector<Hex>& liked = {});
-    const Partner* Nearest(const Partners& partners, Hex hex) const;  // that it sees
+    std::optional<Partner> Nearest(const Partners& partners, Hex hex) const;  // that it sees
     bool NeedsItsTrains(Hex hex, int sector) const;
     bool IsAnySeen(const Partners& partners, int sector) const;
 
@@ -213,7 +213,7 @@ void Island::SettleBeyond(const Land& land, int sector, std::span<const int> sha
     for (Hex hex : land.heights)
         if (HasRoom(hex + shift, 1))
             sites_.push_back({&KindOfType(BuildingTypes::Mountains), hex + shift, ground_.SectorOf(hex + shift)});
-    auto* const market = Nearest(Markets(1), crossing.near);
+    const auto market = Nearest(Markets(1), crossing.near);
     if (!market) throw BadLuck(fmt::format("{}: the way to sector {} hides the city", plan_.name, sector));
     Link(crossing.near, market->hex);
     if (!NeedsItsTrains(crossing.far, sector))
@@ -325,12 +325,12 @@ bool Island::NeedsItsTrains(Hex hex, int sector) const {
     });
 }
 
-const Partner* Island::Nearest(const Partners& partners, Hex hex) const {
-    const Partner* nearest = nullptr;
+std::optional<Partner> Island::Nearest(const Partners& partners, Hex hex) const {
+    std::optional<Partner> nearest;
     for (auto& partner : partners) {
         const int distance = partner.hex.Distance(hex);
         if (distance <= longestLine && (!nearest || distance < nearest->hex.Distance(hex)) && Sees(hex, partner.hex))
-            nearest = &partner;
+            nearest = partner;
     }
     return nearest;
 }
@@ -342,15 +342,15 @@ bool Island::IsAnySeen(const Partners& partners, int sector) const {
 const Site* Island::TryPlace(const BuildingKind& kind, int sector, const std::vector<Partners>& needs,
                              const std::vector<Hex>& liked) {
     std::optional<Hex> best;
-    std::vector<const Partner*> chosen;
+    Partners chosen;
     float highest = -1e9f;
     for (Hex hex : ground_.Of(sector)) {
         if (!IsFree(hex) || !NeedsItsTrains(hex, sector)) continue;
         float wish = Random::Range(0.f, 2.f, chance_);
-        std::vector<const Partner*> partners;
+        Partners partners;
         for (auto& need : needs)
-            if (auto* partner = Nearest(need, hex)) {
-                partners.push_back(partner);
+            if (const auto partner = Nearest(need, hex)) {
+                partners.push_back(*partner);
                 wish -= static_cast<float>(hex.Distance(partner->hex));
             }
         if (partners.size() < needs.size()) continue;
@@ -361,9 +361,9 @@ const Site* Island::TryPlace(const BuildingKind& kind, int sector, const std::ve
         if (wish > highest) std::tie(highest, best, chosen) = std::tuple(wish, hex, partners);
     }
     if (!best) return nullptr;
-    for (auto* partner : chosen) {
-        Link(*best, partner->hex);
-        if (partner->further) links_.push_back(*partner->further);
+    for (auto& partner : chosen) {
+        Link(*best, partner.hex);
+        if (partner.further) links_.push_back(*partner.further);
     }
     for (Hex other : liked)
         if (Sees(*best, other)) Link(*best, other);
@@ -531,7 +531,7 @@ void Island::PlaceRocket(int sector) {
         std::clamp(plan_.sectors.size() / 3 + 2, fewestRocketTasks, std::min(best.size(), mostRocketTasks));
     for (std::size_t task = 0; task < count; ++task) {
         const auto chosen = best[task * (best.size() - 1) / (count - 1)];
-        auto& maker = *Nearest(makers[chosen], place);
+        const auto maker = *Nearest(makers[chosen], place);
         Link(place, maker.hex);
         if (maker.further) links_.push_back(*maker.further);
         rocketTasks_.push_back({goods[chosen].second, 30});
