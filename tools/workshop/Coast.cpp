@@ -12,7 +12,8 @@ constexpr float strait = 1.35f;  // half as wide as water that no line crosses m
 // A draft of an island, as high as twice its size. All lengths are those of the world, where a hex is 1.7 wide.
 struct Sketch {
     float size = 1;
-    float side = 1;             // -1 turns left and right round
+    Vec2 sides{1, 1};           // -1 turns left and right round, or up and down
+    float tilt = 0;             // degrees
     std::array<float, 4> luck;  // from 0 to 1, for whatever an outline leaves to chance
 
     float AtLeast(float least, float part) const { return std::max(least, part * size); }
@@ -164,13 +165,15 @@ bool IsHeight(Outline outline, const Sketch& sketch, Vec2 place) {
     return std::abs(place.y - ridge) < 1.6f && std::abs(place.x - (sketch.luck[0] - 0.5f) * sketch.size) > 2.8f;
 }
 
-// Winding coasts look natural. Bending the whole plane leaves rivers as wide as they are.
+// Winding coasts look natural, and no two islands lie alike. Bending the whole plane leaves rivers as wide as they are.
 Vec2 Bend(const Sketch& sketch, Vec2 place) {
     const auto wave = [&](float along, float phase) {
-        return 0.8f * std::sin(along * 0.5f + phase * turn) + 0.5f * std::sin(along * 0.23f + phase * 17);
+        return 0.8f * std::sin(along * 0.5f + phase * turn) + 0.5f * std::sin(along * 0.23f + phase * 17) +
+               0.25f * std::sin(along * 1.7f + phase * 31);
     };
     const Vec2 bent = place + Vec2{wave(place.y, sketch.luck[2]), wave(place.x, sketch.luck[3])};
-    return bent * Vec2{sketch.side, 1};
+    const Vec2 across = Towards(sketch.tilt), up{-across.y, across.x};
+    return Vec2{Dot(bent, across), Dot(bent, up)} * sketch.sides;
 }
 
 using Hexes = std::unordered_set<Hex>;
@@ -213,7 +216,8 @@ std::vector<Hex> Draw(Depth* depth, const Sketch& sketch) {
 }  // namespace
 
 Land RaiseLand(Outline outline, int hexes, std::mt19937_64& chance) {
-    Sketch sketch{.side = Random::Range(0, 2, chance) ? 1.f : -1.f};
+    auto pickSide = [&] { return Random::Range(0, 2, chance) ? 1.f : -1.f; };
+    Sketch sketch{.sides = {pickSide(), pickSide()}, .tilt = Random::Range(-20.f, 20.f, chance)};
     for (float& value : sketch.luck) value = Random::Range(0.f, 1.f, chance);
     auto* const depth = DepthOf(outline);
     Land land;

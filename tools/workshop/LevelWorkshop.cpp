@@ -670,7 +670,10 @@ std::vector<SectorInfo> PriceSectors(int count, float scale) {
 LevelDraft LayOutLevel(const LevelPlan& plan, const GameSettings& settings) {
     constexpr int tries = 12;
     const auto whole = WithCrossings(plan);
-    std::mt19937_64 chance(plan.seed);
+    // Two levels of the same shape are still two islands.
+    std::seed_seq seeds(plan.name.begin(), plan.name.end());
+    std::mt19937_64 chance(seeds);
+    chance.discard(plan.seed);
     for (int attempt = 1;; ++attempt) try {
             auto draft = Island(whole, settings, chance).Make();
             PlaceVillages(draft.map, whole, settings);

@@ -11,6 +11,7 @@
 #include "services/core/catalogues/GameSettings.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/levels/LevelChain.h"
+#include "world/levels/MainLevelRepository.h"
 
 namespace mapwright {
 
@@ -18,7 +19,8 @@ void DrawSheet(const std::string& path, const std::set<std::string>& levels) {
     TemporaryFolder data;
     const Files files(data.Path());
     const auto config = KwoWrapperGameConfig::Load(files);
-    auto chain = ReadJson<LevelChain>(config.levelChain).NamesAmong(GameSettings::Load(files).levels.mainLevels);
+    const auto settings = GameSettings::Load(files);
+    auto chain = ReadJson<LevelChain>(config.levelChain).NamesAmong(settings.levels.mainLevels);
     if (!levels.empty()) std::erase_if(chain, [&](auto& name) { return !levels.contains(name); });
     const int count = static_cast<int>(chain.size()), columns = std::min(count, count > 8 ? 9 : 4);
     const int rows = (count + columns - 1) / columns;
@@ -44,8 +46,9 @@ void DrawSheet(const std::string& path, const std::set<std::string>& levels) {
         const Vec2 corner = cell * Vec2{static_cast<float>(number % columns), static_cast<float>(-(number / columns))};
         addNode(corner - cell * Vec2{-0.02f, 0.1f}, cell * Vec2{0.96f, 0.9f}).Add<IslandPicture>().island =
             icons.GetOrLoadIcon(name);
+        ++number;
         auto& title = addNode(corner, cell * Vec2{1, 0.1f}).Add<Text>();
-        title.text = fmt::format("{}. {}", ++number, name);
+        title.text = fmt::format("{}. {}", PlaceInChain(name, settings.levels, config) + 1, name);
         title.style.size = cell.y * 0.07f;
     }
     application.loop.Run(0.1);
