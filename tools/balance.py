@@ -58,6 +58,16 @@ WORKSHOP_LEVEL_PRICE = 4
 CITY_LEVELS = [(0, 0), (150, 10), (600, 20), (2500, 30), (9000, 40), (30000, 55), (100000, 70), (350000, 85),
                (1200000, 100), (4000000, 120)]
 
+# The territory event has prices of its own, for its land is dear: there the chains are worth about the same, and what
+# counts is how far goods are refined and how large the city is.
+EVENT_CHAINS = ["Forest", "Iron", "Wheat", "Wool", "Fish", "Clay", "Gold", "Milk"]
+EVENT_FIRST_PRICE = 6  # of the first goods, beside their price on the main map
+EVENT_REFINEMENT = [1, 4, 12]  # what the goods of each step sell for, for each coin of the first ones
+EVENT_WORKSHOPS = {"dough": 100, "armchair": 400, "dish": 400}
+EVENT_LEVEL_PRICE = 12  # of the second level, for each coin of the building's product
+EVENT_CITY_LEVELS = [(0, 0), (1000, 25), (5000, 50), (25000, 100), (100000, 150), (400000, 250), (1500000, 400),
+                     (5000000, 600), (15000000, 1000), (40000000, 1500)]
+
 COIN = "currency_coins"
 CITY_EXPERIENCE = "aea4e2d6222484ea793f86d4b7a67ae3"
 
@@ -118,10 +128,10 @@ def producer(name, tier, product, ingredients, seconds, level_price):
     )
 
 
-def city_levels():
+def city_levels(targets):
     return [{"price": [{"currency": CITY_EXPERIENCE, "amount": target}], "tradeBonus": bonus,
              "cityStagePrefab": picture("Buildings", f"city_{min(level, 5)}")}
-            for level, (target, bonus) in enumerate(CITY_LEVELS, 1)]
+            for level, (target, bonus) in enumerate(targets, 1)]
 
 
 def make_catalogues():
@@ -142,7 +152,7 @@ def make_catalogues():
     takes_only = {"maxOutTransfersCount": 0}
     buildings += [
         building("warehouse", "Warehouse", levels=[{"quantityInDelivery": 1, "limit": 200}]),
-        building("city", "City", exchangeResource=CITY_EXPERIENCE, levels=city_levels(), **takes_only),
+        building("city", "City", exchangeResource=CITY_EXPERIENCE, levels=city_levels(CITY_LEVELS), **takes_only),
         building("quest", "Quest", **takes_only),
         building("rocket", "Goal", **takes_only),
         building("mountains", "Mountains", maxInTransfersCount=0, **takes_only),
@@ -152,9 +162,33 @@ def make_catalogues():
         building("railroad_tunnel", "RailroadTunnel", maxInTransfersCount=0, **takes_only),
         building("village", "Village", maxInTransfersCount=0, **takes_only),
     ]
-    cities = [{"title": "MainCity", "localizationNameKey": "house_name_city",
-               "buildingImage": picture("Buildings", "city_3"), "levels": city_levels()}]
+    cities = [{"title": title, "localizationNameKey": "house_name_city",
+               "buildingImage": picture("Buildings", "city_3"), "levels": city_levels(targets)}
+              for title, targets in [("MainCity", CITY_LEVELS), ("EventCity", EVENT_CITY_LEVELS)]]
     return {"MapResources": resources, "Buildings": buildings, "Cities": cities}
+
+
+def make_event_catalogues():
+    """Only what differs from the main map."""
+    resources, buildings = [], []
+
+    def add(name, tier, product, price, color, chain, ingredients, seconds):
+        resources.append(resource(product, price, color, chain))
+        buildings.append(producer(name, tier, product, ingredients, seconds, price * EVENT_LEVEL_PRICE))
+
+    for chain, steps in CHAINS:
+        if chain not in EVENT_CHAINS:
+            continue
+        ingredients = []
+        first_price = EVENT_FIRST_PRICE + steps[0][2]
+        for tier, refinement, (name, product, _, color) in zip(TIERS, EVENT_REFINEMENT, steps):
+            seconds = FACTORY_SECONDS if ingredients else MINE_SECONDS
+            add(name, tier, product, first_price * refinement, color, chain, ingredients, seconds)
+            ingredients = [product]
+    for chain, name, product, _, color, ingredients in WORKSHOPS:
+        if product in EVENT_WORKSHOPS:
+            add(name, "Fourth", product, EVENT_WORKSHOPS[product], color, chain, ingredients, WORKSHOP_SECONDS)
+    return {"CtMapResources": resources, "CtBuildings": buildings}
 
 
 def write(name, records):
@@ -174,5 +208,5 @@ def write(name, records):
     (SETTINGS / f"{name}.json").write_text("[\n" + ",\n".join(lines) + "\n]\n")
 
 
-for name, records in make_catalogues().items():
+for name, records in {**make_catalogues(), **make_event_catalogues()}.items():
     write(name, records)

@@ -170,7 +170,7 @@ def royal_machine():
 
 def investor():
     coins = [{"rewardType": "ct_currency_coins", "value": value, "isForAds": True, "crystalPrice": 0} for value in (2, 2, 3)]
-    return {"isInvestorDeactivatedOnClick": False, "investorInterval": 60, "investorLifetime": 30, "minCoinAmount": 100,
+    return {"isInvestorDeactivatedOnClick": False, "investorInterval": 60, "investorLifetime": 30, "minCoinAmount": 1000,
             "rewardInfo": coins}
 
 
@@ -203,10 +203,10 @@ def goals(chains):
     goal("OpenNHexes", 20, tokens, 15)
     goal("SellResourceNTimesToCity", 100, stars, 40, resourceType="resource_" + first[3])
     goal("UpgradeNBuildings", 10, books, 10)
-    goal("AccumulateNCoins", 10000, tokens, 15)
+    goal("AccumulateNCoins", 100000, tokens, 15)
     goal("SpendNRoyalMachineTokens", 50, stars, 50)
     goal("WatchRewardNTimes", 2, tokens, 20)
-    goal("ReceiveCityIncome", 20000, books, 15)
+    goal("ReceiveCityIncome", 1000000, books, 15)
     goal("UpgradeAnyInventoryItemNTimes", 2, "chest", 0)
     goal("SellResourceNTimesToCity", 100, stars, 40, resourceType="resource_" + second[3])
     goal("UpgradeCityNTimes", 2, books, 15)
@@ -262,14 +262,14 @@ def main():
         "royalMachineConfig": royal_machine(),
         "offlineIncomeConfig": {
             "offlineEarningPercentFromGpm": 5, "offlineRewardMultiplier": 1.5, "maxOfflineTimeSeconds": 7200,
-            "minOfflineTimeSeconds": 60, "offlineStarsMultiplier": 0.01, "minGpmValue": 50, "bonusTimeMultiplier": 2,
+            "minOfflineTimeSeconds": 60, "offlineStarsMultiplier": 0.01, "minGpmValue": 300, "bonusTimeMultiplier": 2,
         },
         "goalConfig": {"goalMap": {name: goals(made) for name, made in chains.items()}},
         "shopConfig": {"freePackId": "mapwright_ct_roulette_token_free_pack", "dailyFreePackCount": 5, "freePackInterval": 3600},
         "softUpgradesConfig": {name: soft_upgrades(made) for name, made in chains.items()},
         "levelSectorInfoConfig": {
-            name: {"tileBasePrice": 3, "tilePriceIncrease": increase, "enemyTileCaptureCoeff": 1.3, "tileIncreaseCount": 5,
-                   "tileIncreaseCoefficient": step, "formulaX1": 1.4, "formulaX2": 4.4, "formulaX3": 1.21}
+            name: {"tileBasePrice": 100, "tilePriceIncrease": increase, "enemyTileCaptureCoeff": 5, "tileIncreaseCount": 5,
+                   "tileIncreaseCoefficient": step, "formulaX1": 6, "formulaX2": 4.4, "formulaX3": 1.21}
             for name, (increase, step) in HEX_PRICES.items()
         },
         "advisorUpgradesInfo": advisors(),

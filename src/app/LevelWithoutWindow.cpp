@@ -5,6 +5,7 @@
 #include "app/Places.h"
 #include "engine/flow/Commands.h"
 #include "engine/flow/Loop.h"
+#include "features/capture/advisors/InstallCaptureAdvisors.h"
 #include "features/capture/bots/CtBotService.h"
 #include "features/capture/event/CtDataLayer.h"
 #include "features/enemies/InstallEnemies.h"
@@ -14,7 +15,11 @@
 #include "features/transport/InstallTransport.h"
 #include "services/core/lifecycle/Features.h"
 #include "services/core/session/RuntimeVariables.h"
+#include "services/core/session/TimeService.h"
+#include "services/persistence/AlarmOfflineClockManager.h"
+#include "services/persistence/OfflineInfoService.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
+#include "world/levels/FinishLevelCommand.h"
 #include "world/levels/InstallMap.h"
 #include "world/levels/MainLevelRepository.h"
 
@@ -75,6 +80,14 @@ void InviteContestants(CtDataLayer& event) {
         members.push_back({.id = difficulty, .name = difficulty, .difficultyType = difficulty});
 }
 
+// Some goals of the event count days and finished levels.
+void InstallClocks(Container& scene) {
+    scene.Bind<TimeService>(std::function([] { return 0.0; }));
+    scene.Bind<OfflineInfoService>();
+    scene.Bind<AlarmOfflineClockManager>();
+    scene.Bind<IFinishLevelNotificator>();
+}
+
 }  // namespace
 
 CaptureWithoutWindow::CaptureWithoutWindow(std::string_view levelName, const Files& files, std::int64_t secondsAway,
@@ -84,7 +97,9 @@ CaptureWithoutWindow::CaptureWithoutWindow(std::string_view levelName, const Fil
         event->levelData.currentLevelName = level;
         InviteContestants(event);
     };
-    Start({{InstallFeatures, FEATURE(InstallCaptureConfig), FEATURE(InstallCaptureRules),
+    Start({{InstallFeatures, FEATURE(InstallCaptureConfig), FEATURE(InstallCaptureRules), InstallClocks,
+            InstallRewardRules, FEATURE(InstallCaptureEconomyRules), InstallCaptureAdvisorRules,
+            FEATURE(InstallCaptureGoalRules), FEATURE(InstallRoyalMachineRules),
             [&](Container& scene) { AddStep(scene, Phase::Initialize, "CtDataLayer", begin); }},
            CtPlaces()});
     Get<CtBotService>().ReturnAfter(secondsAway, secondsAway);

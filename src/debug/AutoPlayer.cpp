@@ -33,8 +33,11 @@ bool AutoPlayer::Play(double seconds) {
 }
 
 void AutoPlayer::Compete(double seconds) {
-    for (const double end = buildings_.now + seconds; buildings_.now < end; pass_(secondsForADeed))
-        std::ignore = EmployAdvisor() || GrowCity() || ConnectOne() || OpenHex() || Upgrade();
+    for (const double end = buildings_.now + seconds; buildings_.now < end; pass_(secondsForADeed)) {
+        PickUpCoins();
+        std::ignore = ClaimGoal() || RollMachine() || EmployAdvisor() || BuyForBooks() || GrowCity() || ConnectOne() ||
+                      CaptureForGoods() || Upgrade();
+    }
 }
 
 bool AutoPlayer::IsMine(const Building& building) const {
@@ -42,7 +45,7 @@ bool AutoPlayer::IsMine(const Building& building) const {
 }
 
 bool AutoPlayer::DoSomething() {
-    if (ClaimGoal() || Repair()) return true;
+    if (ClaimGoal() || OpenLevelChest() || Repair()) return true;
     if (IsSavingUp()) return CollectQuest() || GrowCity() || ConnectOne() || ArrangeTransport();
     if (UpgradeForGoal() || BuySoftUpgradeForGoal()) return true;
     if (StartBooster() || PayInvestor() || UseVillage()) return true;

@@ -55,6 +55,7 @@ private:
     void PickUpCoins();  // in passing: that is no deed
     // Each does one thing at most, and tells whether it did.
     bool ClaimGoal();
+    bool OpenLevelChest();
     bool UpgradeForGoal();
     bool BuySoftUpgradeForGoal();
     bool CollectQuest();
@@ -75,6 +76,9 @@ private:
     bool ConnectOne();
     bool UnlockSector();
     bool OpenHex();
+    bool CaptureForGoods();
+    bool RollMachine();
+    bool BuyForBooks();
     bool Upgrade();
     bool ArrangeTransport();
     bool Arrange(Building& stop, Hop hop, ResourceId goods);

@@ -14,15 +14,20 @@ bool AutoPlayer::HasFinishedLevel() const {
 
 // It has no eyes for the windows of chests.
 bool AutoPlayer::ClaimGoal() {
-    auto& goals = scene_.Get<GoalService>();
+    auto& chain = scene_.Get<IGoalService>().Chain();
     const auto unseen = scene_.Get<RewardService>().HideWindows();
-    for (const auto& goal : GoalChain::Goals(goals.Chain().CurrentGoals())) {
-        if (goals.Chain().TryClaim(*goal)) continue;
+    for (const auto& goal : GoalChain::Goals(chain.CurrentGoals())) {
+        if (chain.TryClaim(*goal)) continue;
         Note(fmt::format("claims goal {}, {}{}", goal->Id(), goal->Info().type,
                          goal->GetGoalReward().isChest ? ", and opens its chest" : ""));
         return true;
     }
-    if (goals.TryOpenChest()) return false;
+    return false;
+}
+
+bool AutoPlayer::OpenLevelChest() {
+    const auto unseen = scene_.Get<RewardService>().HideWindows();
+    if (scene_.Get<GoalService>().TryOpenChest()) return false;
     Note("opens the level's chest");
     return true;
 }

@@ -157,6 +157,8 @@ private:
                 auto& building = draft.map.buildings.emplace_back();
                 building.q = hex.q, building.r = hex.r;
                 building.resourceType = site.kind->guid.Text();
+                if (site.kind->buildingTypes == BuildingTypes::City)
+                    draft.map.cityData.push_back({{hex.q, hex.r}, "EventCity"});
                 if (site.kind->buildingTypes != BuildingTypes::Mountains) continue;
                 auto& mountains = draft.map.mountainsData.emplace_back();
                 mountains.q = hex.q, mountains.r = hex.r;
@@ -166,7 +168,7 @@ private:
                 mountains.rotation = static_cast<float>(number * 140 % 360);
             }
         draft.settings = {
-            .name = plan_.name, .moneyOnStart = 30, .cameraQ = city_.q, .cameraR = city_.r, .mapCoinAwardK = 0.02f};
+            .name = plan_.name, .moneyOnStart = 1000, .cameraQ = city_.q, .cameraR = city_.r, .mapCoinAwardK = 0.02f};
         return draft;
     }
 

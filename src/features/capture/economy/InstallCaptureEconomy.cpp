@@ -94,21 +94,18 @@ void FollowOwners(SoftUpgradesService& upgrades, Signals& signals, Scope& scope)
 
 }  // namespace
 
-// The main map's economy with the event's data.
-void InstallCaptureEconomy(Container& scene) {
+// The main map's economy with the event's data, without anything that shows it.
+void InstallCaptureEconomyRules(Container& scene) {
     scene.BindResultOf(BoostersOfEvent);
     FEATURE(InstallBoosterFeature)(scene);
-    FEATURE(InstallBoosterUi)(scene);
 
     scene.BindResultOf(InvestorOfEvent);
     FEATURE(InstallInvestorFeature)(scene);
-    FEATURE(InstallInvestorUi)(scene);
 
     scene.Keep(ReadAuthoredFile<CtMapCoinSettings>(scene.Get<Files>(), "Assets/Settings/CtMapCoins.json", "CtMapCoins"))
         .As<MapCoinsSettings>();
     scene.Bind<CtMapCoinRules>().As<IMapCoinRules>();
     FEATURE(InstallMapCoinsFeature)(scene);
-    FEATURE(InstallMapCoinUi)(scene);
     scene.Bind<CtMapCoinThieves>();
     AddStep(scene, Phase::Tick, anywhere, &CtMapCoinThieves::Tick);
 
@@ -117,6 +114,13 @@ void InstallCaptureEconomy(Container& scene) {
     FEATURE(InstallSoftUpgradeFeature)(scene);
     AddStep(scene, Phase::Initialize, "SoftUpgradesService", &SoftUpgradesService::Restore);
     AddStep(scene, Phase::StartLogic, "SoftUpgradesService", FollowOwners);
+}
+
+void InstallCaptureEconomy(Container& scene) {
+    InstallCaptureEconomyRules(scene);
+    FEATURE(InstallBoosterUi)(scene);
+    FEATURE(InstallInvestorUi)(scene);
+    FEATURE(InstallMapCoinUi)(scene);
 
     FEATURE(InstallOfflineIncomeFeature)(scene);
     FEATURE(InstallMainBonusTime)(scene);

@@ -32,9 +32,7 @@ void FollowChestsWithAds(CtGoalService& goals, AdsService& ads, Scope& scope) {
 }  // namespace
 
 // The goals of the event's map: those of the main map where they are the same.
-void InstallCaptureGoals(Container& scene) {
-    using enum ResourceKind;
-    InstallGoalReports(scene);
+void InstallCaptureGoalRules(Container& scene) {
     InstallGoalKinds(scene);
     AddActivityGoalKinds(scene);
     FEATURE(InstallLevelFeatureGoalRules)(scene);
@@ -42,6 +40,12 @@ void InstallCaptureGoals(Container& scene) {
     scene.Bind<CtGoalInfoProvider>();
     scene.Bind<CtGoalService>().As<IGoalService>();
     AddStep(scene, Phase::Initialize, "GoalService", &CtGoalService::Initialize);
+}
+
+void InstallCaptureGoals(Container& scene) {
+    using enum ResourceKind;
+    InstallGoalReports(scene);
+    InstallCaptureGoalRules(scene);
     AddStep(scene, Phase::Initialize, anywhere, ReportGoals);
     AddStep(scene, Phase::Initialize, anywhere, FollowChestsWithAds);
 

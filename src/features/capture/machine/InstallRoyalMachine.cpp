@@ -49,14 +49,18 @@ void AddCommands(RoyalMachine& machine, RewardService& rewards, Commands& comman
 
 }  // namespace
 
+void InstallRoyalMachineRules(Container& scene) {
+    scene.Keep(ReadAuthoredFile<CtRoyalMachineRollSettings>(scene.Get<Files>(), "Assets/Settings/RoyalMachine.json",
+                                                            "RoyalMachine"));
+    scene.Bind<RoyalMachine>();
+}
+
 void InstallRoyalMachine(Container& scene) {
     auto& layouts = scene.Get<Layouts>();
     layouts.Know<CtRoyalMachineScroll>();
     layouts.Know<RoyalMachineLights>();
 
-    scene.Keep(ReadAuthoredFile<CtRoyalMachineRollSettings>(scene.Get<Files>(), "Assets/Settings/RoyalMachine.json",
-                                                            "RoyalMachine"));
-    scene.Bind<RoyalMachine>();
+    InstallRoyalMachineRules(scene);
     scene.Bind<RoyalMachineState>().As<ICaptureState>();
     using enum ResourceKind;
     BindWindow<CtRoyalMachineWindow>(scene, {.bars = {EventToken}});

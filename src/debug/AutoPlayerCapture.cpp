@@ -1,0 +1,102 @@
+#include <set>
+
+#include "debug/AutoPlayer.h"
+#include "features/capture/bots/ProductionChainGraph.h"
+#include "features/capture/machine/RoyalMachine.h"
+#include "features/level_features/soft_upgrades/SoftUpgradesService.h"
+#include "features/rewards/RewardService.h"
+#include "services/core/ids/ContentNames.h"
+
+namespace mapwright {
+namespace {
+
+// What a unit of goods sells for, and the land that must be the player's before they reach his city.
+struct Venture {
+    double price;
+    std::set<const HexTile*> lacking;
+};
+
+bool IsMade(ResourceId goods, const Buildings& buildings, const Map& map) {
+    return std::ranges::any_of(buildings.All(), [&](const Building& building) {
+        return building.generator && building.data->producedResource == goods &&
+               map.At(building.hex).owner == CtConstants::Global::PLAYER_ID;
+    });
+}
+
+// The goods of each step of a chain could go to the city, if the player has what else they are made of.
+std::vector<Venture> VenturesOf(const ProductionChain& chain, const Building& city, const ProductionChainGraph& graph,
+                                const ResourcePriceCalculator& prices, const std::function<bool(ResourceId)>& isMade) {
+    std::vector<Venture> ventures;
+    std::set<const HexTile*> lacking;
+    const auto need = [](std::set<const HexTile*>& land, const TilePath& line) {
+        for (auto* tile : line)
+            if (tile->owner != CtConstants::Global::PLAYER_ID) land.insert(tile);
+    };
+    const Building* last = nullptr;
+    for (auto* maker : chain.buildings) {
+        const auto* line = last ? graph.TryGetTilePath(last->hex, maker->hex) : nullptr;
+        const bool isFed = std::ranges::all_of(maker->data->consumedResources, [&](auto& input) {
+            return (last && input.resource == last->data->producedResource) || isMade(input.resource);
+        });
+        if (!maker->generator || !isFed || (last && !line)) break;
+        if (line) need(lacking, *line);
+        last = maker;
+        if (auto* toCity = graph.TryGetTilePath(maker->hex, city.hex)) {
+            const auto price = prices.CalculateAmountWithMaxCity(maker->data->producedResource, {maker->id, 1}, 1);
+            need(ventures.emplace_back(static_cast<double>(price), lacking).lacking, *toCity);
+        }
+    }
+    return ventures;
+}
+
+}  // namespace
+
+bool AutoPlayer::RollMachine() {
+    auto& machine = scene_.Get<RoyalMachine>();
+    const auto unseen = scene_.Get<RewardService>().HideWindows();
+    RoyalMachineRoll roll;
+    machine.TakeIncome();
+    if (machine.TryRoll(RoyalMachineRollMode::X1, roll)) return false;
+    Note(fmt::format("rolls {} {}", roll.reward.Amount, roll.reward.ConfigId()));
+    return true;
+}
+
+bool AutoPlayer::BuyForBooks() {
+    auto& upgrades = scene_.Get<SoftUpgradesService>();
+    for (auto& item : upgrades.GetNotBoughtUpgrades()) {
+        if (upgrades.TryBuyItem(item)) continue;
+        Note(fmt::format("buys soft upgrade {}, {}", item.id, NameOf(item.type)));
+        return true;
+    }
+    return false;
+}
+
+// Takes the land that brings most for its price. Once all goods find their way, any land will do.
+bool AutoPlayer::CaptureForGoods() {
+    auto& graph = scene_.Get<ProductionChainGraph>();
+    auto& prices = scene_.Get<ITilePriceCalculationService>();
+    const auto city = std::ranges::find_if(graph.Cities(), [&](auto* building) { return IsMine(*building); });
+    const auto isMade = [&](ResourceId goods) { return IsMade(goods, buildings_, scene_.Get<Map>()); };
+    const HexTile* next = nullptr;
+    double highest = 0;
+    for (auto* chain : graph.ChainsTo(**city)) {
+        double earned = 0;
+        for (auto& venture : VenturesOf(*chain, **city, graph, scene_.Get<ResourcePriceCalculator>(), isMade)) {
+            double cost = 0;
+            const HexTile* beside = nullptr;
+            for (auto* tile : venture.lacking) {
+                cost += static_cast<double>(prices.CalculateNextTilePrice(*tile).amount);
+                if (tile->allowOpen) beside = tile;
+            }
+            if (venture.lacking.empty()) earned = std::max(earned, venture.price);
+            if (const double gain = (venture.price - earned) / cost; beside && gain > highest)
+                std::tie(highest, next) = std::pair(gain, beside);
+        }
+    }
+    if (!next) return OpenHex();
+    if (scene_.Get<OpenHexCommand>().TryOpenHex(next->hex) != Refusal::None) return false;
+    Note(fmt::format("captures hex ({}, {})", next->hex.q, next->hex.r));
+    return true;
+}
+
+}  // namespace mapwright

@@ -1,0 +1,74 @@
+// Plays the levels of the territory event through its three days, in short visits, and tells how much land the player
+// and his rivals hold in the end: play_capture [levels finished before] [level of his tools] [a level, with all deeds]
+#include <cstdio>
+#include <cstdlib>
+
+#include "debug/AutoPlayer.h"
+#include "engine/base/Random.h"
+#include "engine/data/TemporaryFolder.h"
+#include "features/capture/economy/CtPriceIncrementDataLayer.h"
+#include "features/capture/event/CtDataLayer.h"
+#include "features/rewards/inventory/InventoryFeature.h"
+#include "services/core/ids/ContentNames.h"
+
+using namespace mapwright;
+
+namespace {
+
+constexpr double minute = 60, hour = 3600;
+constexpr int days = 3;
+
+// Half an hour at the beginning, then ten minutes at a time.
+constexpr struct Visit {
+    double seconds, secondsAway;  // before it
+} firstVisit{30 * minute, 0}, laterVisit{10 * minute, 6 * hour};
+
+double LongestWait(const std::vector<AutoPlayer::Deed>& deeds, double end) {
+    double longest = 0, last = 0;
+    for (auto& deed : deeds) longest = std::max(longest, deed.second - last), last = deed.second;
+    return std::max(longest, end - last);
+}
+
+void Play(const std::string& name, int levelsFinished, int toolLevel, bool isReported) {
+    Random::Seed(1);
+    TemporaryFolder folder;
+    DatabaseService(folder.Path())
+        .WriteRaw({{std::string(Constants::Database::CT_EVENT),
+                    fmt::format(R"({{"completeLevelAtStartEvent":{0},"completedLevelsCountAfterHubVersion":{0}}})",
+                                levelsFinished)}});
+    std::optional<CaptureWithoutWindow> level;
+    std::string land;
+    double wait = 0;
+    Amount earned = 0;
+    auto visit = [&](Visit visit) {
+        level.reset();
+        level.emplace(name, Files(folder.Path()), static_cast<std::int64_t>(visit.secondsAway));
+        for (auto& item : level->Get<InventoryFeature>().Items())
+            while (item.Level() < toolLevel) item.LevelUp();
+        auto counting = level->Get<Cities>().Sold.Connect([&](const City&, Amount coins) { earned += coins; });
+        const int before = level->GetMap().OwnedCount(CtConstants::Global::PLAYER_ID);
+        AutoPlayer player(*level);
+        player.Compete(visit.seconds);
+        if (isReported) std::puts(player.Report().c_str());
+        if (visit.secondsAway == 0) wait = LongestWait(player.Deeds(), visit.seconds);
+        land += fmt::format(" {}>{}", before, level->GetMap().OwnedCount(CtConstants::Global::PLAYER_ID));
+    };
+    visit(firstVisit);
+    for (double time = firstVisit.seconds; time < days * 24 * hour; time += laterVisit.secondsAway + laterVisit.seconds)
+        visit(laterVisit);
+    auto& map = level->GetMap();
+    std::printf("%s: %d hexes of %zu; rivals %d, %d, %d; longest wait %.0f s; %lld coins earned\n  %s\n", name.c_str(),
+                map.OwnedCount(CtConstants::Global::PLAYER_ID), map.Tiles().size(), map.OwnedCount("bot_1"),
+                map.OwnedCount("bot_2"), map.OwnedCount("bot_3"), wait, static_cast<long long>(earned), land.c_str());
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const auto number = [&](int index, int otherwise) {
+        return count > index ? std::atoi(arguments[index]) : otherwise;
+    };
+    TemporaryFolder folder;
+    for (auto& level : GameSettings::Load(Files(folder.Path())).levels.ctLevels)
+        if (count < 4 || level.name == arguments[3]) Play(level.name, number(1, 6), number(2, 5), count > 3);
+}
