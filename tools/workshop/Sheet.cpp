@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "app/StartGame.h"
+#include "engine/data/Localization.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/run/Application.h"
 #include "engine/widgets/Visuals.h"
@@ -44,12 +45,14 @@ void DrawSheet(const std::string& path, const std::set<std::string>& levels) {
     addNode({}, size).Add<Shape>().style.fill = Color::FromHex(0x4FB0DE);
     for (int number = 0; auto& name : chain) {
         const Vec2 corner = cell * Vec2{static_cast<float>(number % columns), static_cast<float>(-(number / columns))};
-        addNode(corner - cell * Vec2{-0.02f, 0.1f}, cell * Vec2{0.96f, 0.9f}).Add<IslandPicture>().island =
+        addNode(corner - cell * Vec2{-0.02f, 0.13f}, cell * Vec2{0.96f, 0.87f}).Add<IslandPicture>().island =
             icons.GetOrLoadIcon(name);
         ++number;
-        auto& title = addNode(corner, cell * Vec2{1, 0.1f}).Add<Text>();
-        title.text = fmt::format("{}. {}", PlaceInChain(name, settings.levels, config) + 1, name);
-        title.style.size = cell.y * 0.07f;
+        auto& title = addNode(corner, cell * Vec2{1, 0.13f}).Add<Text>();
+        auto* level = LevelsSettings::Find(settings.levels.mainLevels, name);
+        title.text = fmt::format("{}. {}\n<size=70%>{}", PlaceInChain(name, settings.levels, config) + 1,
+                                 Localized(level->mapData.front().headerNameKey), name);
+        title.style.size = cell.y * 0.06f;
     }
     application.loop.Run(0.1);
     for (int frame = 0; frame < 2; ++frame) application.Draw();  // pictures are sharp from their second frame on

@@ -1,0 +1,43 @@
+#include <gmock/gmock.h>
+
+#include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
+
+namespace mapwright {
+namespace {
+
+// Each case spoils one file of the real content.
+TEST(CheckLevels, RefusesWhatCantBeOpenedMadeOrReached) {
+    const struct {
+        std::string file, text, spoiled, complaint;
+    } cases[] = {
+        {"Config/levelChain.json", "\"Level 31\"", "\"Level 31x\"", "Level 31x is missing"},
+        {"Gamedesign/Levels/Level 31.json", "\"tiles\":[", "\"tiles\":[{\"q\":90,\"r\":0,\"sector\":1},",
+         "Level 31: 1 hexes of sector 1 can't be opened"},
+        {"Gamedesign/Goals/Level 1.json", "iron_mine", "oil_rig", "asks for a oil_rig"},
+        {"Settings/MapColors.json", "\"Heath\"", "\"Moor\"", "there are no colours Heath"},
+        {"Settings/Buildings.json", "\"resource_tree\"}]", "\"resource_dish\"}]", "nobody makes dish for the sawmill"},
+        {"Settings/MapResources.json", "\"guid\": \"resource_necklace\"", "\"guid\": \"resource_crown\"",
+         "necklace comes to use nowhere"},
+    };
+    const auto tool = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "check_levels";
+    for (auto& [file, text, spoiled, complaint] : cases) {
+        SCOPED_TRACE(complaint);
+        TemporaryFolder game;
+        std::filesystem::create_directory(game.Path() / "assets");
+        for (auto* folder : {"Config", "Gamedesign", "Settings"})
+            std::filesystem::copy(std::filesystem::path("assets") / folder, game.Path() / "assets" / folder,
+                                  std::filesystem::copy_options::recursive);
+        auto content = ReadFile(game.Path() / "assets" / file).value();
+        ASSERT_NE(content.find(text), std::string::npos);
+        game.Write("assets/" + file, content.replace(content.find(text), text.size(), spoiled));
+
+        const int status =
+            std::system(fmt::format("cd '{}' && '{}' >said", game.Path().string(), tool.string()).c_str());
+        EXPECT_NE(status, 0);
+        EXPECT_THAT(ReadFile(game.Path() / "said").value(), testing::HasSubstr(complaint));
+    }
+}
+
+}  // namespace
+}  // namespace mapwright
