@@ -6,7 +6,13 @@
 #include "debug/PublisherCommands.h"
 #include "debug/UiSamples.h"
 #include "debug/cheats/BenchmarkCheats.h"
-#include "debug/console/Cheats.h"
+#include "debug/console/Authentication.h"
+#include "debug/console/DebugConsole.h"
+#include "debug/console/DebugConsoleGameObj.h"
+#include "debug/console/FpsOverlay.h"
+#include "debug/console/TimeControls.h"
+#include "engine/widgets/Layouts.h"
+#include "services/core/session/RuntimeVariables.h"
 
 namespace mapwright {
 namespace {
@@ -14,27 +20,38 @@ namespace {
 void InstallDebug(Container& application) {
     application.Bind<LiveLayouts>();
     application.Bind<PublisherCommands>();
+    application.Bind<Authentication>();
+    application.Bind<ShareLogsController>();
+    application.Get<Layouts>().Know<FpsOverlay>();
     AddStep(application, Phase::Initialize, anywhere, Make<LiveLayouts>);
     AddStep(application, Phase::Initialize, anywhere, Make<PublisherCommands>);
 }
 
-// Who adds rows does so in a step of his own: the groups stand in the order of those steps.
+// The last room: those before it fill the console, each in a step of its own. The groups stand in the order of those.
 void InstallConsole(Container& scene) {
     scene.Bind<Cheats>();
-    AddStep(scene, Phase::StartLogic, anywhere, Make<Cheats>);
+    scene.Bind<DebugConsole>();
+    scene.Bind<DebugConsoleGameObj>();
+    AddStep(scene, Phase::StartLogic, anywhere, Make<DebugConsoleGameObj>);
+    AddStep(scene, Phase::StartCore, anywhere, &DebugConsoleGameObj::TurnOffAds);
 }
 
 void InstallMapCheats(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddMapCheats); }
 void InstallFollowGuide(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddFollowGuide); }
+void InstallTimeControls(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddTimeControls); }
 void InstallBenchmarkCheats(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddBenchmarkCheats); }
 
 }  // namespace
 
-GuestRooms DebugRooms() {
-    return {
-        .application = {InstallDebug},
-        .gameplay = {InstallConsole, InstallUiSamples, InstallMapCheats, InstallFollowGuide, InstallBenchmarkCheats},
-        .capture = {InstallConsole, InstallFollowGuide, InstallBenchmarkCheats}};
+GuestRooms DebugRooms(DebugBuild build) {
+    auto markBuild = [build](RuntimeVariables& thisRun) { thisRun.isDebugBuild = build == DebugBuild::Yes; };
+    return {.application = {InstallDebug,
+                            [markBuild](Container& application) {
+                                AddStep(application, Phase::Initialize, anywhere, markBuild);
+                            }},
+            .gameplay = {InstallUiSamples, InstallMapCheats, InstallFollowGuide, InstallTimeControls,
+                         InstallBenchmarkCheats, InstallConsole},
+            .capture = {InstallFollowGuide, InstallTimeControls, InstallBenchmarkCheats, InstallConsole}};
 }
 
 }  // namespace mapwright

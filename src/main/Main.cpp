@@ -54,14 +54,21 @@ std::optional<Options> Read(const std::vector<std::string>& words) {
     return isDriven == options.script.has_value() ? std::optional(options) : std::nullopt;
 }
 
-void Start(Application& application) { StartGame(application, DebugRooms()); }
+#ifdef MAPWRIGHT_DEBUG
+constexpr auto thisBuild = DebugBuild::Yes;
+#else
+constexpr auto thisBuild = DebugBuild::No;
+#endif
+
+// A script plays the game as players get it, and opens the console itself if it needs it.
+void StartForScript(Application& application) { StartGame(application, DebugRooms()); }
 
 int PlayScript(Options options) {
     options.screen.mode = ScreenMode::Headless;
     const DriveSettings settings{options.dataFolder, options.seed.value_or(1), options.screen};
-    if (*options.script == "-") return Drive(std::cin, std::cout, settings, Start);
+    if (*options.script == "-") return Drive(std::cin, std::cout, settings, StartForScript);
     std::ifstream script(*options.script);
-    if (script) return Drive(script, std::cout, settings, Start);
+    if (script) return Drive(script, std::cout, settings, StartForScript);
     std::cerr << "There is no script " << *options.script << "\n";
     return 1;
 }
@@ -90,7 +97,7 @@ int main(int argc, char** argv) {
         std::cerr << "There is no display for the game's window. For a picture: echo 'shot game.png' | tools/drive -\n";
         return 1;
     }
-    Start(application);
+    StartGame(application, DebugRooms(thisBuild));
     application.Run();
     return 0;
 }

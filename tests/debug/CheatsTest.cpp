@@ -48,17 +48,21 @@ TEST_F(ConsoleScript, UsesEveryKindOfRowByItsPath) {
     };
     for (auto& [line, answer] : lines) EXPECT_EQ(commands.Run(line), answer) << line;
     EXPECT_EQ(text, "Ukrainian");
-    EXPECT_EQ(commands.Run("cheat Game/Look up -"), "");
+    EXPECT_EQ(commands.Run("cheat Game/Look up -"), "Load");
     looked.Raise();
-    EXPECT_EQ(text, "looked up");
+    EXPECT_EQ(commands.Run("cheat Game/Look up"), "looked up");
 }
 
 TEST_F(ConsoleScript, SaysWhatIsWrongAndChangesNothing) {
     const std::pair<const char*, const char*> lines[] = {
-        {"cheat Game/Set many", "a number that fits"}, {"set 99999999999", "a number that fits"},
-        {"cheat Game/Boost 101", "from 1 to 100"},     {"cheat Game/Language Latin", "English, Ukrainian"},
-        {"cheat Game/Is on maybe", "0 or 1"},          {"cheat Game/Refuse", "nothing to refuse"},
-        {"cheat Game/Look up here", "takes no value"}, {"cheat Game/Nobody", "no such cheat"},
+        {"cheat Game/Set many", "a number that fits"},
+        {"set 99999999999", "a number that fits"},
+        {"cheat Game/Boost 101", "from 1 to 100"},
+        {"cheat Game/Language Latin", "English, Ukrainian"},
+        {"cheat Game/Is on maybe", "0 or 1"},
+        {"cheat Game/Refuse", "nothing to refuse"},
+        {"cheat Game/Look up here", "takes no \"here\""},
+        {"cheat Game/Nobody", "no such cheat"},
     };
     for (auto& [line, reason] : lines) try {
             commands.Run(line);

@@ -2,30 +2,13 @@
 
 #include <fmt/ranges.h>
 
+#include "engine/base/Log.h"
+
 namespace mapwright {
 namespace {
 
-struct Outcome {
-    std::string text;
-    std::exception_ptr refusal;
-};
-
-Flow<> Await(Flow<std::string> flow, std::shared_ptr<Outcome> outcome) {
-    try {
-        outcome->text = co_await flow;
-    } catch (const Commands::Error&) { outcome->refusal = std::current_exception(); }
-}
-
-Flow<std::string> Silently(Flow<> flow) {
-    co_await flow;
-    co_return "";
-}
-
-std::string_view ArgumentsOf(const CheatWidget& widget) {
-    switch (widget.kind) {
-        case CheatKind::Button:
-        case CheatKind::Label:
-            return "";
+std::string_view ArgumentsOf(CheatKind kind) {
+    switch (kind) {
         case CheatKind::Input:
             return "VALUE";
         case CheatKind::Toggle:
@@ -38,12 +21,14 @@ std::string_view ArgumentsOf(const CheatWidget& widget) {
             return "[VALUE|+|-]";
         case CheatKind::Dropdown:
             return "[CHOICE]";
+        default:
+            return "";
     }
-    return "";
 }
 
 void CheckValue(const CheatWidget& widget, const std::string& value) {
-    if (widget.kind == CheatKind::Button && !value.empty()) throw Commands::Error("a button takes no value");
+    if (!widget.take || (widget.kind == CheatKind::Button && !value.empty()))
+        throw Commands::Error(fmt::format("it takes no \"{}\"", value));
     if (widget.kind == CheatKind::Dropdown && !std::ranges::count(widget.options, value))
         throw Commands::Error(fmt::format("the choices are {}", fmt::join(widget.options, ", ")));
     if (widget.kind != CheatKind::Slider) return;
@@ -52,45 +37,99 @@ void CheckValue(const CheatWidget& widget, const std::string& value) {
         throw Commands::Error(fmt::format("from {} to {}", widget.minimum, widget.maximum));
 }
 
+bool HoldsValue(const Cheat& cheat) {
+    return cheat.widget.kind == CheatKind::Toggle || cheat.widget.kind == CheatKind::Slider;
+}
+
 }  // namespace
+
+// What came of a row's function before its first wait.
+struct Cheats::Outcome {
+    std::exception_ptr refusal;
+};
 
 Cheats::Cheats(Commands& commands, Scope& scene) : commands_(commands), scene_(scene) {
     scene.Add(commands.Add("cheat", "GROUP/LABEL [VALUE]", [this](std::string words) { return UseByPath(words); }));
     scene.Add(commands.Add("cheats", "", [this] { return List(); }));
+    scene.Add(commands.Add("reset_cheats", "", [this] { ResetToDefault(); }));
 }
 
 void Cheats::Add(std::string_view name, std::vector<Cheat> rows) {
-    auto& group = Group(name);
+    auto& group = GetGroup(name);
     for (auto& row : rows) {
-        const auto& cheat = group.rows.emplace_back(std::move(row));
+        auto& cheat = group.rows.emplace_back(std::move(row));
         if (!cheat.command.empty())
-            scene_.Add(commands_.Add(cheat.command, std::string(ArgumentsOf(cheat.widget)),
+            scene_.Add(commands_.Add(cheat.command, std::string(ArgumentsOf(cheat.widget.kind)),
                                      [this, &cheat](std::string value) { return Use(cheat, value); }));
         Added.Raise(group, cheat);
     }
 }
 
-CheatGroup& Cheats::Group(std::string_view name) {
+CheatGroup& Cheats::GetGroup(std::string_view name) {
     const auto group = std::ranges::find(groups_, name, &CheatGroup::name);
     return group != groups_.end() ? *group : groups_.emplace_back(std::string(name));
 }
 
-std::string Cheats::Use(const Cheat& cheat, const std::string& value) {
-    const auto& widget = cheat.widget;
-    const bool isStep = widget.step && (value == "+" || value == "-");
-    const bool takesNothing = widget.kind == CheatKind::Button || widget.kind == CheatKind::Input;
-    if (!isStep && widget.read && value.empty()) return widget.read();
-    if (!isStep && !widget.take) throw Commands::Error(fmt::format("{} takes no value", cheat.label));
-    if (!isStep && !(takesNothing && value.empty())) CheckValue(widget, value);
+void Cheats::Refresh(Cheat& cheat) {
+    auto& widget = cheat.widget;
+    if (!widget.read || cheat.isLoading || (cheat.start && !widget.readsAgain)) return;
+    try {
+        const auto text = widget.read();
+        if (cheat.start && text != cheat.shown && HoldsValue(cheat)) return void(Use(cheat, text));
+        cheat.shown = text;
+        if (!cheat.start) cheat.start = text;
+    } catch (const std::exception& error) {
+        Log::Error("Cheats", "{}: {}", cheat.label, error.what());
+        cheat.shown = error.what();
+        widget.read = nullptr;
+    }
+}
 
+std::string Cheats::Use(Cheat& cheat, const std::string& value) {
+    const auto& widget = cheat.widget;
+    if (!cheat.start) Refresh(cheat);
+    if (widget.read && value.empty()) {
+        Refresh(cheat);
+        return cheat.shown;
+    }
     const auto outcome = std::make_shared<Outcome>();
-    scene_.Start(Await(isStep ? widget.step(value == "+" ? 1 : -1) : Silently(widget.take(value)), outcome));
+    if (widget.step && (value == "+" || value == "-")) {
+        scene_.Start(Step(cheat, value == "+" ? 1 : -1, outcome));
+    } else {
+        CheckValue(widget, value);
+        scene_.Start(Take(cheat, value, outcome));
+    }
     if (outcome->refusal) std::rethrow_exception(outcome->refusal);
-    return outcome->text;
+    return widget.step ? cheat.shown : "";
+}
+
+Flow<> Cheats::Take(Cheat& cheat, std::string value, std::shared_ptr<Outcome> outcome) {
+    cheat.shown = value;
+    try {
+        co_await cheat.widget.take(value);
+    } catch (const Commands::Error&) { outcome->refusal = std::current_exception(); }
+}
+
+Flow<> Cheats::Step(Cheat& cheat, int way, std::shared_ptr<Outcome> outcome) {
+    const auto before = std::exchange(cheat.shown, "Load");
+    cheat.isLoading = true;
+    try {
+        cheat.shown = co_await cheat.widget.step(way);
+    } catch (const Commands::Error&) {
+        outcome->refusal = std::current_exception();
+        cheat.shown = before;
+    }
+    cheat.isLoading = false;
+}
+
+void Cheats::ResetToDefault() {
+    for (auto& group : groups_)
+        for (auto& cheat : group.rows)
+            if (HoldsValue(cheat) && cheat.start && cheat.shown != *cheat.start) Use(cheat, *cheat.start);
 }
 
 std::string Cheats::UseByPath(const std::string& words) {
-    const Cheat* found = nullptr;
+    Cheat* found = nullptr;
     std::string longest;
     for (auto& group : groups_)
         for (auto& cheat : group.rows) {
@@ -107,7 +146,7 @@ std::string Cheats::List() const {
     std::string list;
     for (auto& group : groups_)
         for (auto& cheat : group.rows) {
-            list += fmt::format("{}/{} {}", group.name, cheat.label, ArgumentsOf(cheat.widget));
+            list += fmt::format("{}/{} {}", group.name, cheat.label, ArgumentsOf(cheat.widget.kind));
             if (!cheat.command.empty()) list += fmt::format("  ({})", cheat.command);
             list += '\n';
         }

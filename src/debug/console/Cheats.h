@@ -25,6 +25,7 @@ namespace mapwright {
 //     cheat Game/GPM                 answers with what the row shows
 //     finish_levels 3                a row's own short name
 //     cheats                         lists them all
+//     reset_cheats                   toggles and sliders as they were at first
 enum class CheatKind { Button, Input, Toggle, Label, Slider, Selector, Currency, Dropdown };
 enum class CheatLayout { Line, Grid };  // a line of its own, or several side by side
 
@@ -46,6 +47,11 @@ struct Cheat {
     CheatWidget widget;
     std::string command = {};                // a short name for scripts
     std::optional<CheatLayout> layout = {};  // in place of its kind's own
+
+    // Kept by `Cheats`: what the row shows now, what it showed at first, and whether it waits for its own answer.
+    std::string shown = {};
+    std::optional<std::string> start = {};
+    bool isLoading = false;
 };
 
 struct CheatGroup {
@@ -61,16 +67,23 @@ public:
 
     // More may join a group later.
     void Add(std::string_view group, std::vector<Cheat> rows);
-    void Expand(std::string_view group) { Group(group).isExpanded = true; }
+    void Expand(std::string_view group) { GetGroup(group).isExpanded = true; }
+    CheatGroup& GetGroup(std::string_view name);  // made on first use
 
-    const std::deque<CheatGroup>& Groups() const { return groups_; }
-    Event<const CheatGroup&, const Cheat&> Added;
+    std::deque<CheatGroup>& Groups() { return groups_; }
+    Event<CheatGroup&, Cheat&> Added;
 
-    // As a script uses a row: gives it the value, or tells what it shows. What can't be done is a Commands::Error.
-    std::string Use(const Cheat& cheat, const std::string& value);
+    // Asks anew what the row shows, as it comes into sight. A toggle or slider that finds another value sets it too.
+    void Refresh(Cheat& cheat);
+    // Gives the row a value, or + or -, or tells what it shows. What can't be done is a Commands::Error.
+    std::string Use(Cheat& cheat, const std::string& value);
+    // Toggles and sliders as they were at first.
+    void ResetToDefault();
 
 private:
-    CheatGroup& Group(std::string_view name);
+    struct Outcome;
+    Flow<> Take(Cheat& cheat, std::string value, std::shared_ptr<Outcome> outcome);
+    Flow<> Step(Cheat& cheat, int way, std::shared_ptr<Outcome> outcome);
     std::string UseByPath(const std::string& words);
     std::string List() const;
 
@@ -208,6 +221,7 @@ CheatWidget Currency(Shown start, Take take, Step step) {
 template <class Function>
 CheatWidget Dropdown(std::vector<std::string> options, Function choose, float listHeight = 0) {
     return {.kind = CheatKind::Dropdown,
+            .read = [first = options.empty() ? "" : options.front()] { return first; },
             .take = Taking(std::function(std::move(choose))),
             .options = std::move(options),
             .listHeight = listHeight};

@@ -3,18 +3,23 @@
 #include <spdlog/sinks/stdout_color_sinks.h>
 #include <spdlog/spdlog.h>
 
+#include <algorithm>
 #include <mutex>
+
+#include "engine/base/LogListener.h"
 
 namespace mapwright {
 namespace {
 std::mutex captureLock;  // the save writer logs from its own thread
 Log::Capture* innermostCapture = nullptr;
+std::vector<const LogListener*> listeners;
 }  // namespace
 
 void Log::Write(LogLevel level, std::string_view tag, std::string_view message) {
     auto text = fmt::format("[{}] {}", tag, message);
     {
         std::lock_guard guard(captureLock);
+        for (auto* listener : listeners) listener->hear_({level, text});
         if (innermostCapture) {
             innermostCapture->lines_.push_back({level, std::move(text)});
             return;
@@ -32,6 +37,16 @@ void Log::Failure(std::string_view tag, const std::exception_ptr& error) {
     } catch (const std::exception& exception) { Error(tag, "{}", exception.what()); } catch (...) {
         Error(tag, "Something was thrown that is no exception");
     }
+}
+
+LogListener::LogListener(std::function<void(const LogLine&)> hear) : hear_(std::move(hear)) {
+    std::lock_guard guard(captureLock);
+    listeners.push_back(this);
+}
+
+LogListener::~LogListener() {
+    std::lock_guard guard(captureLock);
+    std::erase(listeners, this);
 }
 
 Log::Capture::Capture() {

@@ -54,6 +54,7 @@ void TextStyle::Fields(RecordFields& field) {
     field("horizontal", horizontal);
     field("vertical", vertical);
     field("wrap", wrap);
+    field("hasTags", hasTags);
     field("lineHeight", lineHeight);
     field("letterSpacing", letterSpacing);
     field("outline", outline);

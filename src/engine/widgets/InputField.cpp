@@ -26,6 +26,7 @@ void InputField::Fields(RecordFields& field) {
     field("text", written_);
     field("placeholder", placeholder);
     field("maximumLength", maximumLength);
+    field("isSecret", isSecret);
 }
 
 void InputField::Write(std::string_view text) {
@@ -76,7 +77,11 @@ void InputField::OnTouch(const TouchEvent& touch) {
 void InputField::Show() {
     auto& text = node.Get<Text>();
     text.style.hasTags = false;
-    text.Set(written_.empty() && !hasFocus_ ? placeholder : written_);
+    if (written_.empty() && !hasFocus_) return text.Set(placeholder);
+    if (!isSecret) return text.Set(written_);
+    std::string dots;
+    for (auto count = CharacterCount(written_); count > 0; --count) dots += "\u2022";
+    text.Set(dots);
 }
 
 // A cursor behind the last letter.

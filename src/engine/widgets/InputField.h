@@ -13,6 +13,7 @@ public:
 
     std::string placeholder;
     int maximumLength = 0;  // in characters; 0: any
+    bool isSecret = false;  // shows a dot for each character
 
     const std::string& Written() const { return written_; }
     void Write(std::string_view text);

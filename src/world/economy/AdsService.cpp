@@ -3,6 +3,7 @@
 #include "engine/flow/Loop.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/core/session/RuntimeVariables.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/IAdsManager.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
@@ -30,7 +31,7 @@ Flow<> CommitWithReward(SaveService& saves) {
 
 AdsService::AdsService(IAdsManager& ads, WalletService& wallet, GameStateDataLayer& gameState, const GpmService& gpm,
                        const SkipTicketFeature& tickets, Signals& signals, const KwoWrapperGameConfig& config,
-                       SaveService& saves)
+                       SaveService& saves, const RuntimeVariables& thisRun)
     : ads_(ads),
       wallet_(wallet),
       gameState_(gameState),
@@ -38,7 +39,8 @@ AdsService::AdsService(IAdsManager& ads, WalletService& wallet, GameStateDataLay
       tickets_(tickets),
       signals_(signals),
       config_(config),
-      saves_(saves) {
+      saves_(saves),
+      thisRun_(thisRun) {
     scope_.Add(ads.OnInterstitialClose.Connect([this] { CountInterstitial(); }));
     scope_.Add(ads.OnRewardedStateClose.Connect([this](bool isComplete) { CountRewarded(isComplete); }));
     scope_.Add(signals.Get<WithdrawCurrencySignal>().Connect([this](const WithdrawCurrencySignal& spent) {
@@ -103,6 +105,10 @@ Flow<bool> AdsService::ShowRewarded(std::string_view placement, std::function<vo
         scope_.Start(CommitWithReward(saves_));
         co_return wallet_.TryWithdraw({ticket, 1}, placement);
     }
+    if (thisRun_.isDebugBuild) {
+        signals_.Get<RewardedAdShowSignal>().Raise({true});
+        co_return true;
+    }
     if (!ads_.IsRewardedAvailable(placement)) {
         if (tellUnavailable) tellUnavailable();
         co_return false;
@@ -115,6 +121,10 @@ Flow<bool> AdsService::ShowRewarded(std::string_view placement, std::function<vo
 }
 
 Flow<bool> AdsService::ShowInterstitial(std::string_view placement) {
+    if (thisRun_.isDebugBuild) {
+        signals_.Get<InterstitialShowSignal>().Raise({true});
+        co_return true;
+    }
     OneShot<> closed;
     auto closing = ads_.OnInterstitialClose.Connect([&] { closed.Complete(); });
     const bool isShown = ads_.ShowInterstitial(placement);

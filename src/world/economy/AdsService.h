@@ -18,6 +18,7 @@ class WalletService;
 struct Building;
 struct KwoWrapperGameConfig;
 struct MapRules;
+struct RuntimeVariables;
 
 struct InterstitialShowSignal {
     bool result;  // false when there was none
@@ -36,7 +37,7 @@ class AdsService {
 public:
     AdsService(IAdsManager& ads, WalletService& wallet, GameStateDataLayer& gameState, const GpmService& gpm,
                const SkipTicketFeature& tickets, Signals& signals, const KwoWrapperGameConfig& config,
-               SaveService& saves);
+               SaveService& saves, const RuntimeVariables& thisRun);
 
     bool IsRewardedAvailable(std::string_view placement) const;
     // True when the reward is to be granted. While one is being shown, others are refused.
@@ -69,6 +70,7 @@ private:
     Signals& signals_;
     const KwoWrapperGameConfig& config_;
     SaveService& saves_;
+    const RuntimeVariables& thisRun_;
     bool isRewardedShown_ = false;
     Scope scope_;
 };

@@ -22,12 +22,13 @@ protected:
 };
 
 TEST_F(TimeServiceTest, RunsOnFromWhereItWasSet) {
-    EXPECT_LE(std::abs(time.GetTimeOffset()), 1);
     time.OverrideApplicationTime(5000);
     EXPECT_EQ(time.GetCurrentTimeStamp(), 5000);
     uptime += 60.5;
     EXPECT_EQ(time.GetCurrentTimeStamp(), 5060);
-    EXPECT_LT(time.GetTimeOffset(), 0);
+    time.MoveTimeOffset(-3600);
+    EXPECT_EQ(time.GetCurrentTimeStamp(), 1460);
+    EXPECT_EQ(time.GetTimeOffset(), -3600);
 }
 
 TEST_F(TimeServiceTest, MidnightIsTheLocalOneAndOneSecondLate) {

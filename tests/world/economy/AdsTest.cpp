@@ -33,10 +33,15 @@ protected:
     WalletService& wallet = level.Get<WalletService>();
     ShownAds ads;
     SkipTicketFeature tickets{wallet, small.config, level.Get<RuntimeVariables>()};
-    AdsService service{ads,          wallet,
-                       game,         level.Get<GpmService>(),
-                       tickets,      level.Get<Signals>(),
-                       small.config, level.Get<SaveService>()};
+    AdsService service{ads,
+                       wallet,
+                       game,
+                       level.Get<GpmService>(),
+                       tickets,
+                       level.Get<Signals>(),
+                       small.config,
+                       level.Get<SaveService>(),
+                       level.Get<RuntimeVariables>()};
     Scope scope;
     std::vector<std::shared_ptr<std::optional<bool>>> answers;
 };

@@ -59,7 +59,7 @@ void OfferTriggerController::Listen(Event<Args...>& event, Handler handler) {
 
 void OfferTriggerController::Initialize(Signals& signals, RewardService& rewards, MapSectors& sectors) {
     Listen(signals.Get<InterstitialShowSignal>(), [this](auto& ad) {
-        if (ad.result && (!interstitialRun_ || interstitialRun_->IsOver()))
+        if (ad.result && !runtime_.isDebugBuild && (!interstitialRun_ || interstitialRun_->IsOver()))
             interstitialRun_ = scope_.Start(ProcessInterstitialTriggers());
     });
     Listen(signals.Get<RewardedAdShowSignal>(), [this](auto& ad) {

@@ -6,7 +6,9 @@ namespace mapwright {
 
 // What was shown or done since the game was started, and the switches of the debug console. None of it is saved.
 struct RuntimeVariables {
-    bool isFirstEnter = true;  // until the main map was shown
+    bool isDebugBuild = false;       // ads are granted without being shown
+    bool isConsoleUnlocked = false;  // stays so in every scene
+    bool isFirstEnter = true;        // until the main map was shown
     bool isStarterPackShown = false;
     bool isNoAdsShown = false;
     bool areOffersMuted = false;  // for testers: nothing that happens in play brings one

@@ -29,10 +29,6 @@ TimeService::TimeService(std::function<double()> uptime)
 
 std::int64_t TimeService::GetCurrentTimeStamp() const { return static_cast<std::int64_t>(std::floor(Now())); }
 
-std::int64_t TimeService::GetPlatformTimeStamp() const {
-    return static_cast<std::int64_t>(std::floor(DeviceSeconds()));
-}
-
 std::int64_t TimeService::GetSecondsUntilMidnight() const {
     const double now = Now();
     const auto midnight = MidnightOf(static_cast<std::int64_t>(std::floor(now)), 1);
@@ -46,7 +42,7 @@ int TimeService::GetLocalWeekday() const { return LocalDateTime(GetCurrentTimeSt
 std::int64_t TimeService::GetLocalDay() const { return ToLocalTimeDays(GetCurrentTimeStamp()); }
 
 void TimeService::OverrideApplicationTime(std::int64_t unixSeconds) {
-    applicationStartTime_ = static_cast<double>(unixSeconds) - uptime_();
+    applicationStartTime_ += static_cast<double>(unixSeconds) - Now();
 }
 
 std::int64_t ToLocalTimeDays(std::int64_t unixSeconds) {

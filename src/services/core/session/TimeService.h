@@ -11,8 +11,9 @@ public:
     explicit TimeService(std::function<double()> uptime);  // in seconds; tests let it pass themselves
 
     std::int64_t GetCurrentTimeStamp() const;
-    std::int64_t GetPlatformTimeStamp() const;  // by the device's clock
-    std::int64_t GetTimeOffset() const { return GetCurrentTimeStamp() - GetPlatformTimeStamp(); }
+    // By how many seconds testers have moved it, until the game ends.
+    std::int64_t GetTimeOffset() const { return offset_; }
+    void MoveTimeOffset(std::int64_t seconds) { offset_ += seconds; }
 
     // To one second after the next local midnight, so that what waits for the new day is never early.
     std::int64_t GetSecondsUntilMidnight() const;
@@ -20,14 +21,14 @@ public:
     std::int64_t GetLocalMidnight() const;  // the one with which this day began
     int GetLocalWeekday() const;            // 0 is Sunday
 
-    // Until the game ends. For the debug console and for tests.
-    void OverrideApplicationTime(std::int64_t unixSeconds);
+    void OverrideApplicationTime(std::int64_t unixSeconds);  // for tests
 
 private:
-    double Now() const { return applicationStartTime_ + uptime_(); }
+    double Now() const { return applicationStartTime_ + uptime_() + static_cast<double>(offset_); }
 
     std::function<double()> uptime_;
     double applicationStartTime_;
+    std::int64_t offset_ = 0;
 };
 
 // Counts local calendar days: the number grows by one with each local midnight.

@@ -1,0 +1,35 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/data/Record.h"
+
+namespace mapwright {
+
+class Files;
+
+// Assets/Settings/DebugConsole.json. The game is shipped with empty ones, with which no code opens the console; the
+// tool `console_code` writes others.
+struct DebugConsoleSettings {
+    std::string accessCode;  // enciphered, see Crypto
+    std::string sharedSecret, salt;
+    void Fields(RecordFields& field) {
+        field("accessCode", accessCode);
+        field("sharedSecret", sharedSecret);
+        field("salt", salt);
+    }
+};
+
+// Knows whether a typed access code opens the console. Neither code is ever logged.
+class Authentication {
+public:
+    explicit Authentication(const Files& files);
+
+    // Settings that don't fit each other are a std::runtime_error.
+    bool Try(std::string_view password) const;
+
+private:
+    DebugConsoleSettings settings_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,182 @@
+#include "debug/console/CheatRow.h"
+
+#include "engine/flow/Loop.h"
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Bars.h"
+#include "engine/widgets/Buttons.h"
+#include "engine/widgets/InputField.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/List.h"
+#include "engine/widgets/Visuals.h"
+
+namespace mapwright {
+namespace {
+
+template <class T, class Function>
+void OnEvent(CheatRow& row, Event<T>& event, Function function) {
+    row.node.LifeScope().Add(
+        event.Connect([&row, function](T value) { row.Use(function(row.Shown().widget, value)); }));
+}
+void OnClick(CheatRow& row, std::string_view button, const char* value) {
+    row.node.LifeScope().Add(row.node.Find<Button>(button).Clicked.Connect([&row, value] { row.Use(value); }));
+}
+
+// --- Texts and fields
+
+void ShowValue(Node& node, const Cheat& cheat) { node.Find<Text>("Value").Set(cheat.shown); }
+
+void ConnectButton(CheatRow& row) {
+    row.node.LifeScope().Add(row.node.Get<Button>().Clicked.Connect([&row] { row.Use(""); }));
+}
+
+void ConnectInput(CheatRow& row) {
+    OnEvent(row, row.node.Find<InputField>("Value").Submitted,
+            [](const CheatWidget&, const std::string& text) { return text; });
+}
+
+void ShowLabel(Node& node, const Cheat& cheat) { node.Get<Text>().Set(cheat.shown); }
+
+// --- Toggles and sliders
+
+void ConnectToggle(CheatRow& row) {
+    OnEvent(row, row.node.Get<Toggle>().Changed, [](const CheatWidget&, bool isOn) { return cheat::ToText(isOn); });
+}
+void ShowToggle(Node& node, const Cheat& cheat) { node.Get<Toggle>().Set(cheat.shown == "1"); }
+
+// A half goes to the even neighbour.
+std::string ValueAt(const CheatWidget& widget, float part) {
+    const float value = widget.minimum + part * (widget.maximum - widget.minimum);
+    return widget.isWhole ? fmt::to_string(std::lrint(value)) : fmt::to_string(value);
+}
+
+std::string ToSliderText(const Cheat& cheat, float value) {
+    const float range = std::abs(cheat.widget.maximum - cheat.widget.minimum);
+    return cheat.widget.isWhole ? cheat.shown : fmt::format("{:.{}f}", value, range <= 10 ? 2 : range <= 100 ? 1 : 0);
+}
+
+void ConnectSlider(CheatRow& row) {
+    const auto& widget = row.Shown().widget;
+    row.node.Find<Text>("Minimum").Set(fmt::to_string(widget.minimum));
+    row.node.Find<Text>("Maximum").Set(fmt::to_string(widget.maximum));
+    auto& slider = row.node.Find<Slider>("Slider");
+    if (widget.isWhole) slider.steps = static_cast<int>(widget.maximum - widget.minimum);
+    OnEvent(row, slider.Changed, ValueAt);
+}
+void ShowSlider(Node& node, const Cheat& cheat) {
+    const auto& widget = cheat.widget;
+    const auto value = ReadNumber<float>(cheat.shown).value_or(widget.minimum);
+    node.Find<Text>("Value").Set(ToSliderText(cheat, value));
+    const float range = widget.maximum - widget.minimum;
+    node.Find<Slider>("Slider").value = range > 0 ? std::clamp((value - widget.minimum) / range, 0.f, 1.f) : 0;
+}
+
+// --- Values between two buttons, and choices
+
+void ConnectSelector(CheatRow& row) {
+    OnClick(row, "Minus", "-");
+    OnClick(row, "Plus", "+");
+}
+void ShowSelector(Node& node, const Cheat& cheat) {
+    ShowValue(node, cheat);
+    node.Find("Minus").interactable = node.Find("Plus").interactable = !cheat.isLoading;
+}
+
+void ConnectCurrency(CheatRow& row) {
+    ConnectSelector(row);
+    auto& field = row.node.Find<InputField>("Value");
+    row.node.LifeScope().Add(field.Submitted.Connect([&row](const std::string& text) {
+        if (text != row.Shown().shown) row.Use(text);
+    }));
+}
+void ShowCurrency(Node& node, const Cheat& cheat) {
+    if (auto& field = node.Find<InputField>("Value"); !field.HasFocus()) field.Write(cheat.shown);
+    node.Find("Minus").interactable = node.Find("Plus").interactable = !cheat.isLoading;
+}
+
+void ConnectDropdown(CheatRow& row) {
+    row.node.LifeScope().Add(row.node.Get<Button>().Clicked.Connect([&row] { row.OpenChoices(); }));
+}
+
+void ShowNothing(Node&, const Cheat&) {}
+void ConnectNothing(CheatRow&) {}
+
+// What the kinds differ in; `widget` is the name of the one that is copied.
+struct Look {
+    CheatKind kind;
+    std::string_view widget;
+    CheatLayout layout;
+    void (*connect)(CheatRow&);
+    void (*show)(Node&, const Cheat&);
+};
+constexpr Look looks[] = {
+    {CheatKind::Button, "Button", CheatLayout::Grid, ConnectButton, ShowNothing},
+    {CheatKind::Input, "Input", CheatLayout::Grid, ConnectInput, ShowNothing},
+    {CheatKind::Toggle, "Toggle", CheatLayout::Grid, ConnectToggle, ShowToggle},
+    {CheatKind::Label, "Label", CheatLayout::Line, ConnectNothing, ShowLabel},
+    {CheatKind::Slider, "Slider", CheatLayout::Line, ConnectSlider, ShowSlider},
+    {CheatKind::Selector, "Selector", CheatLayout::Grid, ConnectSelector, ShowSelector},
+    {CheatKind::Currency, "Currency", CheatLayout::Grid, ConnectCurrency, ShowCurrency},
+    {CheatKind::Dropdown, "Dropdown", CheatLayout::Grid, ConnectDropdown, ShowValue},
+};
+const Look& LookOf(const Cheat& cheat) { return *std::ranges::find(looks, cheat.widget.kind, &Look::kind); }
+
+}  // namespace
+
+void CheatRow::Add(Node& group, const Node& widgets, Cheats& cheats, Cheat& cheat, Node& layer) {
+    const auto& look = LookOf(cheat);
+    const auto layout = cheat.layout.value_or(look.layout);
+    const auto widget = std::ranges::find(widgets.Children(), look.widget, &Node::name);
+    auto& container = group.Find(layout == CheatLayout::Line ? "Line" : "Grid");
+    auto& node = widgets.GetStage().layouts.Copy(**widget, Birth::Inactive, &container);
+    node.name = cheat.label;
+    if (auto* label = node.TryFind("Label")) label->Get<Text>().Set(cheat.label);
+    node.Add(std::make_unique<CheatRow>(node, cheats, cheat, layer));
+    node.SetActive(true);
+    container.SetActive(true);
+}
+
+CheatRow::CheatRow(Node& owner, Cheats& cheats, Cheat& cheat, Node& layer)
+    : Component(owner), cheats_(cheats), cheat_(cheat), layer_(layer) {
+    LookOf(cheat).connect(*this);
+}
+
+void CheatRow::OnActivated() {
+    cheats_.Refresh(cheat_);
+    Show();
+    node.ActiveScope().Start(Follow());
+}
+
+// Labels stay true while they are read; the others follow what a script or another row does.
+Flow<> CheatRow::Follow() {
+    while (true) {
+        co_await Seconds(0.25f);
+        if (cheat_.widget.kind == CheatKind::Label) cheats_.Refresh(cheat_);
+        Show();
+    }
+}
+
+void CheatRow::Show() { LookOf(cheat_).show(node, cheat_); }
+
+void CheatRow::Use(const std::string& value) {
+    if (cheat_.widget.read && value == cheat_.shown) return;
+    const Handle<Node> alive(node);
+    try {
+        cheats_.Use(cheat_, value);
+    } catch (const Commands::Error&) {}
+    if (alive) Show();
+}
+
+void CheatRow::OpenChoices() {
+    auto& list = node.GetStage().layouts.Build("DebugConsoleChoices", layer_);
+    if (cheat_.widget.listHeight > 0) list.Find("List").SetHeight(cheat_.widget.listHeight);
+    FillList(list.Find("Choice"), cheat_.widget.options, [this, &list](Node& row, const std::string& option) {
+        row.Find<Text>("Label").Set(option);
+        list.LifeScope().Add(row.Get<Button>().Clicked.Connect([this, &list, option] {
+            list.Remove();
+            Use(option);
+        }));
+    });
+    list.LifeScope().Add(list.Find<Button>("Outside").Clicked.Connect([&list] { list.Remove(); }));
+}
+
+}  // namespace mapwright

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/flow/Flow.h"
+
+namespace mapwright {
+
+class Commands;
+class ConfigManager;
+class DebugConsole;
+class IAdsManager;
+class Navigator;
+class Node;
+class Window;
+struct RuntimeVariables;
+struct UiHierarchyProvider;
+
+// Decides when a scene has its debug console: at once in a debug build, for a debug user, and once it was unlocked in
+// this run. Otherwise ten taps in the upper right corner, while the settings are open, ask for the access code.
+class DebugConsoleGameObj {
+public:
+    DebugConsoleGameObj(UiHierarchyProvider& interface, DebugConsole& console, Navigator& navigator,
+                        RuntimeVariables& thisRun, const ConfigManager& config, IAdsManager& ads, Commands& commands);
+
+    void ShowFPS();     // switches the overlay on or off
+    void TurnOffAds();  // in a debug build, which has none
+
+private:
+    void Listen(Navigator& navigator);
+    Flow<> WaitForTaps();
+    Flow<> AskForCode();
+    void Build();
+
+    Node& view_;
+    Node& enableButton_;
+    DebugConsole& console_;
+    RuntimeVariables& thisRun_;
+    IAdsManager& ads_;
+    Scope scope_, gate_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+class RecordFields;
+class Screen;
+
+// Writes into its text how many frames a second are drawn, and the memory that the game uses and holds.
+class FpsOverlay : public Component {
+public:
+    FpsOverlay(Node& owner, const Screen& screen) : Component(owner), screen_(screen) {}
+    void Fields(RecordFields& field);
+
+    float refreshTime = 0.5f;
+
+    void AddFrame(float seconds);
+
+    void OnActivated() override { Write(0); }
+    void Draw(Painter&) override;
+
+private:
+    void Write(float framerate);
+
+    const Screen& screen_;
+    int frameCounter_ = 0;
+    float timeCounter_ = 0;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,26 @@
+#pragma once
+#include <filesystem>
+#include <optional>
+
+#include "debug/console/LogsRepository.h"
+
+namespace mapwright {
+
+class Files;
+
+// Writes down what was logged since the console was first unlocked, for testers to hand on.
+class ShareLogsController {
+public:
+    explicit ShareLogsController(const Files& files);
+
+    // Appends all that is kept to the file of this run and gives its path; nothing if it can't be written, which is
+    // logged.
+    std::optional<std::filesystem::path> Share();
+    const LogsRepository& Logs() const { return logs_; }
+
+private:
+    std::filesystem::path path_;
+    LogsRepository logs_;
+};
+
+}  // namespace mapwright

@@ -1,0 +1,39 @@
+#include "debug/console/TimeControls.h"
+
+#include <fmt/chrono.h>
+
+#include "debug/console/Cheats.h"
+#include "services/core/session/TimeService.h"
+
+namespace mapwright {
+namespace {
+
+// A part of the whole offset, with the sign of that.
+struct OffsetPart {
+    const char* label;
+    std::int64_t seconds, inNextPart;
+    std::int64_t Of(const TimeService& time) const { return time.GetTimeOffset() / seconds % inNextPart; }
+};
+constexpr OffsetPart parts[] = {{"Day offset", secondsPerDay, std::numeric_limits<std::int64_t>::max()},
+                                {"Hours offset", 60 * 60, 24},
+                                {"Minutes offset", 60, 60}};
+
+std::string CurrentTime(const TimeService& time) {
+    const std::time_t now = time.GetCurrentTimeStamp();
+    std::tm local{};
+    localtime_r(&now, &local);
+    return fmt::format("Current Time: {:%Y-%m-%d %H:%M:%S %z}", local);
+}
+
+}  // namespace
+
+void AddTimeControls(Cheats& cheats, TimeService& time) {
+    cheats.Add("Time", {{"Current Time", cheat::Label([&time] { return CurrentTime(time); })}});
+    for (auto& part : parts)
+        cheats.Add("Time", {{part.label, cheat::Selector(part.Of(time), [&part, &time](int way) {
+                                 time.MoveTimeOffset(way * part.seconds);
+                                 return part.Of(time);
+                             })}});
+}
+
+}  // namespace mapwright
