@@ -1,12 +1,16 @@
 #include <gmock/gmock.h>
 
-#include "GameOnDisk.h"
+#include <thread>
+
+#include "CaptureGame.h"
 #include "debug/InstallDebug.h"
 #include "debug/console/Authentication.h"
 #include "debug/console/Cheats.h"
 #include "debug/console/Crypto.h"
+#include "debug/console/LogsRepository.h"
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
 #include "engine/nodes/Canvas.h"
 #include "engine/run/Tester.h"
 #include "services/core/session/TimeService.h"
@@ -125,6 +129,13 @@ TEST_F(ConsoleTest, StaysShutWithoutACodeAndWithABrokenOne) {
     }
 }
 
+TEST_F(ConsoleTest, IsThereAtOnceForADebugUser) {
+    Play();
+    Get<Preferences>().SetInt("IsDebugUser", 1);
+    Play();
+    EXPECT_TRUE(tester->CanSee("Open"));
+}
+
 TEST_F(ConsoleTest, EveryWidgetWorksOverWindowsAndLocks) {
     Play(DebugBuild::Yes);
     OpenSettings();
@@ -207,6 +218,36 @@ TEST_F(ConsoleTest, TheClockMovesByDaysHoursAndMinutes) {
     EXPECT_EQ(run("cheat Time/Hours offset +"), "0");
     EXPECT_EQ(run("cheat Time/Day offset +"), "2");
     EXPECT_EQ(time.GetTimeOffset(), 2 * secondsPerDay);
+}
+
+class EventMapConsoleTest : public CaptureGame {
+protected:
+    EventMapConsoleTest() { rooms = DebugRooms(); }
+};
+
+TEST_F(EventMapConsoleTest, StaysUnlockedOnTheEventsMap) {
+    Launch();
+    Do("open_console");
+    Enter();
+    Tap("Open");
+    Tap("TimeGroup/Expand");
+    EXPECT_TRUE(Sees("Day offset"));
+}
+
+TEST(LogsRepositoryTest, KeepsTheNewestLinesOfAllThreads) {
+    const Log::Capture quiet;
+    const LogsRepository logs;
+    Log::Info("Test", "the first line");
+    std::vector<std::thread> threads;
+    constexpr int count = 4;
+    for (int i = 0; i < count; ++i)
+        threads.emplace_back([] {
+            for (std::size_t line = 0; line < LogsRepository::MAX_CAPACITY / count; ++line)
+                Log::Info("Test", "{}", line);
+        });
+    for (auto& thread : threads) thread.join();
+    EXPECT_EQ(logs.Latest(2 * LogsRepository::MAX_CAPACITY).size(), LogsRepository::MAX_CAPACITY);
+    EXPECT_THAT(logs.GetLogs(), testing::Not(testing::HasSubstr("the first line")));
 }
 
 TEST(CryptoTest, ReadsWhatOthersEncipheredAndNothingElse) {

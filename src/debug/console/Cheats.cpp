@@ -75,10 +75,11 @@ void Cheats::Refresh(Cheat& cheat) {
     if (!widget.read || cheat.isLoading || (cheat.start && !widget.readsAgain)) return;
     try {
         const auto text = widget.read();
-        if (cheat.start && text != cheat.shown && HoldsValue(cheat)) return void(Use(cheat, text));
+        if (cheat.start && text != cheat.shown && HoldsValue(cheat))
+            scene_.Start(Take(cheat, text, std::make_shared<Outcome>()));
         cheat.shown = text;
         if (!cheat.start) cheat.start = text;
-    } catch (const std::exception& error) {
+    } catch (const Commands::Error& reason) { cheat.shown = reason.what(); } catch (const std::exception& error) {
         Log::Error("Cheats", "{}: {}", cheat.label, error.what());
         cheat.shown = error.what();
         widget.read = nullptr;
