@@ -13,35 +13,27 @@ namespace mapwright {
 namespace {
 
 template <class T, class Function>
-void OnEvent(CheatRow& row, Event<T>& event, Function function) {
-    row.node.LifeScope().Add(
-        event.Connect([&row, function](T value) { row.Use(function(row.Shown().widget, value)); }));
+void UseOn(Event<T>& event, CheatRow& row, Function toText) {
+    row.node.LifeScope().Add(event.Connect([&row, toText](T value) { row.Use(toText(value)); }));
 }
-void OnClick(CheatRow& row, std::string_view button, const char* value) {
-    row.node.LifeScope().Add(row.node.Find<Button>(button).Clicked.Connect([&row, value] { row.Use(value); }));
+void UseOnClick(Button& button, CheatRow& row, const char* value) {
+    row.node.LifeScope().Add(button.Clicked.Connect([&row, value] { row.Use(value); }));
 }
 
-// --- Texts and fields
+// --- Buttons, texts and toggles
 
-void ShowValue(Node& node, const Cheat& cheat) { node.Find<Text>("Value").Set(cheat.shown); }
-
-void ConnectButton(CheatRow& row) {
-    row.node.LifeScope().Add(row.node.Get<Button>().Clicked.Connect([&row] { row.Use(""); }));
-}
+void ConnectButton(CheatRow& row) { UseOnClick(row.node.Get<Button>(), row, ""); }
 
 void ConnectInput(CheatRow& row) {
-    OnEvent(row, row.node.Find<InputField>("Value").Submitted,
-            [](const CheatWidget&, const std::string& text) { return text; });
+    UseOn(row.node.Find<InputField>("Value").Submitted, row, [](const std::string& text) { return text; });
 }
 
 void ShowLabel(Node& node, const Cheat& cheat) { node.Get<Text>().Set(cheat.shown); }
 
-// --- Toggles and sliders
-
-void ConnectToggle(CheatRow& row) {
-    OnEvent(row, row.node.Get<Toggle>().Changed, [](const CheatWidget&, bool isOn) { return cheat::ToText(isOn); });
-}
+void ConnectToggle(CheatRow& row) { UseOn(row.node.Get<Toggle>().Changed, row, cheat::ToText<bool>); }
 void ShowToggle(Node& node, const Cheat& cheat) { node.Get<Toggle>().Set(cheat.shown == "1"); }
+
+// --- Sliders
 
 // A half goes to the even neighbour.
 std::string ValueAt(const CheatWidget& widget, float part) {
@@ -60,7 +52,7 @@ void ConnectSlider(CheatRow& row) {
     row.node.Find<Text>("Maximum").Set(fmt::to_string(widget.maximum));
     auto& slider = row.node.Find<Slider>("Slider");
     if (widget.isWhole) slider.steps = static_cast<int>(widget.maximum - widget.minimum);
-    OnEvent(row, slider.Changed, ValueAt);
+    UseOn(slider.Changed, row, [&widget](float part) { return ValueAt(widget, part); });
 }
 void ShowSlider(Node& node, const Cheat& cheat) {
     const auto& widget = cheat.widget;
@@ -73,24 +65,30 @@ void ShowSlider(Node& node, const Cheat& cheat) {
 // --- Values between two buttons, and choices
 
 void ConnectSelector(CheatRow& row) {
-    OnClick(row, "Minus", "-");
-    OnClick(row, "Plus", "+");
+    UseOnClick(row.node.Find<Button>("Minus"), row, "-");
+    UseOnClick(row.node.Find<Button>("Plus"), row, "+");
 }
-void ShowSelector(Node& node, const Cheat& cheat) {
-    ShowValue(node, cheat);
+void ShowSteps(Node& node, const Cheat& cheat) {
     node.Find("Minus").interactable = node.Find("Plus").interactable = !cheat.isLoading;
 }
+void ShowValue(Node& node, const Cheat& cheat) { node.Find<Text>("Value").Set(cheat.shown); }
+void ShowSelector(Node& node, const Cheat& cheat) {
+    ShowValue(node, cheat);
+    ShowSteps(node, cheat);
+}
 
+// Who taps the value types another one; it comes back if nothing is typed.
 void ConnectCurrency(CheatRow& row) {
     ConnectSelector(row);
+    ConnectInput(row);
     auto& field = row.node.Find<InputField>("Value");
-    row.node.LifeScope().Add(field.Submitted.Connect([&row](const std::string& text) {
-        if (text != row.Shown().shown) row.Use(text);
+    row.node.LifeScope().Add(field.FocusChanged.Connect([&field](bool hasFocus) {
+        if (hasFocus) field.Write("");
     }));
 }
 void ShowCurrency(Node& node, const Cheat& cheat) {
     if (auto& field = node.Find<InputField>("Value"); !field.HasFocus()) field.Write(cheat.shown);
-    node.Find("Minus").interactable = node.Find("Plus").interactable = !cheat.isLoading;
+    ShowSteps(node, cheat);
 }
 
 void ConnectDropdown(CheatRow& row) {
