@@ -6,6 +6,7 @@
 #include "features/windows/level_map/LevelMapInfoProvider.h"
 #include "features/windows/level_map/LevelMapWindow.h"
 #include "services/core/catalogues/GameSettings.h"
+#include "services/wrapper/LocalizationManager.h"
 #include "shell/ui/GenericMessageWindow.h"
 #include "shell/ui/Navigator.h"
 #include "world/economy/GoalBuilding.h"
@@ -46,6 +47,17 @@ TEST_F(LevelMap, ShowsTenLevelsAheadAndAtMostTenBehindWithTheCurrentOneInSight) 
         EXPECT_EQ(Items().At(item).Find("Header").Active(), item >= 10);
     }
     EXPECT_TRUE(IsInSight(9) && IsInSight(10));
+}
+
+TEST_F(LevelMap, LongNamesStayOnTheScreen) {
+    game.Get<LocalizationManager>().OverrideSystemLanguage(SystemLanguage::Ukrainian);
+    game.Get<FinishLevelCommand>().ForceCompleteLevels(60);
+    game.tester.Run(3);
+    Open();
+    for (int item = 10; item < 20; ++item) {
+        const auto header = Items().At(item).Find("Header").StageBounds();
+        EXPECT_TRUE(header.x >= 0 && header.x + header.width <= game.application.stage.Size().x) << TitleOf(item);
+    }
 }
 
 TEST_F(LevelMap, LooksAlternateAndALevelWithoutOneIsLeftOut) {

@@ -26,6 +26,16 @@ Tween Scale(Node& node, float to, float seconds, TweenSettings settings = {.ease
     return Animate(node, node.place.scale, {to, to}, seconds, settings);
 }
 
+// A long name comes towards the middle, where all of it has room.
+void KeepHeaderInSight(Node& item) {
+    constexpr float rim = 24;
+    auto& header = item.Find("Header");
+    header.LayOut();
+    const float room = std::max((item.Size().x - header.Size().x) / 2 - rim, 0.f);
+    const float side = item.Find("Place").place.position.x;
+    header.place.position.x = std::clamp(side, -room, room) - side;
+}
+
 }  // namespace
 
 void LevelMapWindow::OnShow() {
@@ -64,6 +74,7 @@ void LevelMapWindow::ShowItem(Node& item, const LevelMapLevelInfo& level, Standi
     item.Find("Clouds").SetActive(isClosed);
     item.Find("Done").SetActive(standing == Standing::Finished);
     item.Find("Here").SetActive(standing == Standing::Current);
+    KeepHeaderInSight(item);
     Sway(item.Find("Waves"), {16, 0}, 2.4f + 0.3f * side);
     Sway(item.Find("Clouds"), {22 * side, 0}, 4.5f);
     Sway(item.Find("Here"), {0, 10}, 0.7f);
