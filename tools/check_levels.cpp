@@ -1,12 +1,14 @@
-// Looks after the levels: check_levels. Fails when a hex can't be opened, when goods can't be made, when a goal asks
-// for what its island lacks, when two neighbours in the chain live from the same goods, and when some goods or
-// buildings come to use nowhere. Prints where each of them does.
+// Looks after the levels: check_levels. Fails when a hex can't be opened, when goods can't be made or brought to where
+// they are wanted, when a goal asks for what its island lacks, when names, colours or prices are missing, when two
+// neighbours in the chain live from the same goods, and when some goods or buildings come to use nowhere. Prints where
+// each of them does.
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <map>
 #include <set>
 
+#include "app/LevelWithoutWindow.h"
 #include "engine/data/Files.h"
 #include "engine/data/TemporaryFolder.h"
 #include "services/core/catalogues/BuildingSettingProvider.h"
@@ -14,6 +16,7 @@
 #include "services/core/ids/ContentNames.h"
 #include "services/query/Query.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
+#include "world/connections/ConnectionBlocker.h"
 #include "world/economy/LevelSectorInfo.h"
 #include "world/levels/GoalInfo.h"
 #include "world/levels/LevelChain.h"
@@ -89,6 +92,114 @@ void OpenAll(const MapData& data, const std::string& level) {
     }
 }
 
+// How goods get about when the whole island is open: along lines over land that nothing blocks, and by trains and
+// boats.
+class Roads {
+public:
+    explicit Roads(const std::string& level)
+        : level_(level, Files(save_.Path(), "assets")), buildings_(level_.Get<Buildings>()) {
+        for (auto& tile : level_.GetMap().Tiles()) level_.GetMap().SetOpen(tile.hex, true);
+        std::vector<Building*> camps;  // which come and go
+        for (auto& building : buildings_.All())
+            if (building.Type() == BuildingTypes::Village) camps.push_back(&building);
+        for (auto* camp : camps) buildings_.Remove(*camp);
+    }
+
+    void Check(const std::string& level, const LevelGoalInfo& goals) const {
+        for (auto& building : buildings_.All()) {
+            if (building.generator && !Lead({&building}, [&](auto& to) { return Takes(to, building); }))
+                Complain("{}: nobody takes the {} from hex ({}, {})", level, Title(building.data->producedResource),
+                         building.hex.q, building.hex.r);
+            for (auto& input : building.data->consumedResources) CheckSupply(level, input.resource, building);
+            if (auto* quest = FindAt(buildings_.Level().questsData, building.hex))
+                for (auto& task : quest->tasks) CheckSupply(level, task.currency, building);
+            if (building.Type() == BuildingTypes::Goal)
+                for (auto& goal : goals.goalInfos)
+                    if (goal.type == GoalStrategy::SEND_N_RESOURCES_TO_ROCKET)
+                        CheckSupply(level, goal.ResourceTypeGuid(), building);
+        }
+    }
+
+private:
+    static bool Takes(const Building& to, const Building& from) {
+        return to.Type() == BuildingTypes::City ||
+               std::ranges::count(to.data->consumedResources, from.data->producedResource,
+                                  &BuildingsSettings::ResourceData::resource) > 0;
+    }
+
+    void CheckSupply(const std::string& level, ResourceId goods, const Building& to) const {
+        std::vector<const Building*> makers;
+        for (auto& building : buildings_.All())
+            if (building.generator && building.data->producedResource == goods) makers.push_back(&building);
+        if (!Lead(makers, [&](auto& end) { return &end == &to; }))
+            Complain("{}: {} doesn't get to the {} on hex ({}, {})", level, Title(goods), to.data->title, to.hex.q,
+                     to.hex.r);
+    }
+
+    // From one of the buildings to one that is meant.
+    bool Lead(std::vector<const Building*> reached, auto isMeant) const {
+        for (std::size_t i = 0; i < reached.size(); ++i)
+            for (auto& next : buildings_.All()) {
+                const bool isStop = next.kind->isWarehouse && std::ranges::count(reached, &next) == 0;
+                if (!isStop && !isMeant(next)) continue;
+                if (!IsRide(*reached[i], next) && !IsLine(*reached[i], next)) continue;
+                if (isMeant(next)) return true;
+                reached.push_back(&next);
+            }
+        return false;
+    }
+
+    bool IsLine(const Building& from, const Building& to) const {
+        return !IsConnectionIntersected(level_.GetMap(), buildings_, from, to);
+    }
+
+    // Ports are paired by the sector that brings them to life, stations by their track.
+    bool IsRide(const Building& from, const Building& to) const {
+        auto& level = buildings_.Level();
+        if (from.Type() == BuildingTypes::RailroadStation && to.Type() == from.Type())
+            return FindAt(level.railroadData, from.hex)->railroadIndex ==
+                   FindAt(level.railroadData, to.hex)->railroadIndex;
+        auto isOutgoing = [&](const Building& port, const Building& other) {
+            return FindAt(level.portData, port.hex)->sectorToOpen == level_.GetMap().At(other.hex).sector;
+        };
+        return from.Type() == BuildingTypes::Port && to.Type() == from.Type() &&
+               (isOutgoing(from, to) || isOutgoing(to, from));
+    }
+
+    TemporaryFolder save_;
+    mutable LevelWithoutWindow level_;
+    Buildings& buildings_;
+};
+
+// The rocket's goals come last, three to five of them.
+void CheckRocket(const LevelGoalInfo& goals, const std::string& level) {
+    const auto isRockets = [](const GoalInfo& goal) { return goal.type == GoalStrategy::SEND_N_RESOURCES_TO_ROCKET; };
+    const auto first = std::ranges::find_if(goals.goalInfos, isRockets);
+    const auto count = goals.goalInfos.end() - first;
+    if (count < 3 || count > 5 || !std::all_of(first, goals.goalInfos.end(), isRockets))
+        Complain("{} ends with {} goals for the rocket", level, count);
+}
+
+void CheckPrices(const std::string& level, int sectors) {
+    const auto text = files.TryRead(Constants::Path::MainSectorInfoRelativePath(level));
+    const auto rows = ReadJson<std::vector<SectorInfo>>(text.value_or("[]"));
+    if (std::ssize(rows) != sectors) Complain("{} has {} sectors, and prices for {}", level, sectors, rows.size());
+    for (auto& row : rows)
+        if (row.tileBasePrice < 1 || row.tilePriceIncrease < 0 || row.sectorOpenPrice < (&row == &rows.front() ? 0 : 1))
+            Complain("{}: the prices of sector {} are none", level, &row - rows.data() + 1);
+}
+
+void CheckName(const LevelData& level) {
+    for (auto* language : {"en", "uk"}) {
+        const auto rooms = files.List(fmt::format("Assets/Texts/{}", language));
+        for (auto& [key] : level.mapData)
+            if (std::ranges::none_of(rooms, [&](auto& room) {
+                    return files.TryRead(room).value().find(fmt::format("\"{}\"", key)) != std::string::npos;
+                }))
+                Complain("{}: there is no text {} in {}", level.name, key, language);
+    }
+}
+
 void CheckGoals(const LevelGoalInfo& goals, const Stock& stock, const std::string& level) {
     for (auto& goal : goals.goalInfos) {
         for (auto type : {goal.BuildingNGuid(), goal.BuildingMGuid()})
@@ -147,9 +258,15 @@ int main() {
         const auto map = MapData::Parse(*text, name);
         const auto stock = StockOf(map, name);
         OpenAll(map, name);
-        CheckSettings(*level, std::ranges::max(map.tiles, {}, &MapData::TileData::sector).sector);
-        CheckGoals(ReadJson<LevelGoalInfo>(files.Read(Constants::Path::MainGoalsRelativePath(name), "").value_or("")),
-                   stock, name);
+        const int sectors = std::ranges::max(map.tiles, {}, &MapData::TileData::sector).sector;
+        CheckSettings(*level, sectors);
+        CheckPrices(name, sectors);
+        CheckName(*level);
+        const auto goals =
+            ReadJson<LevelGoalInfo>(files.Read(Constants::Path::MainGoalsRelativePath(name), "").value_or(""));
+        CheckGoals(goals, stock, name);
+        CheckRocket(goals, name);
+        if (mistakes == 0) Roads(name).Check(name, goals);
         if (before == stock.goods) Complain("{} makes the same goods as the level before", name);
         before = stock.goods;
         buildings.Add(stock.buildings, place, name);

@@ -135,19 +135,20 @@ void MakeLevel(const LevelPlan& plan, GameSettings& settings) {
     DrawLevel(plan.name);
 }
 
-// Goals and upgrades belong to the buildings of a map: a new one begins with the rocket's goals alone.
+// Goals and upgrades belong to the buildings of a map: where those are new, only the rocket has goals at first.
 void MakeMap(const LevelPlan& plan, GameSettings& settings) {
     const Files files;
     const auto draft = LayOutLevel(plan, settings);
     const auto address = Constants::Path::MainLevelRelativePath(plan.name);
-    const auto map = WriteJson(draft.map, JsonStyle::Compact) + "\n";
-    if (files.TryRead(address) != map) {
-        WriteContent(address, draft.map);
+    const auto known = files.TryRead(address);
+    WriteContent(address, draft.map);
+    if (!known || WriteJson(MapData::Parse(*known, plan.name).buildings) != WriteJson(draft.map.buildings)) {
         WriteContent(Constants::Path::MainGoalsRelativePath(plan.name), draft.goals);
         WriteText(Constants::Path::MainSoftUpgradeRelativePath(plan.name), "[]");
     }
     const auto prices = Constants::Path::MainSectorInfoRelativePath(plan.name);
-    if (!files.TryRead(prices)) WriteContent(prices, PriceSectors(static_cast<int>(plan.sectors.size()), 1));
+    if (ReadJson<std::vector<SectorInfo>>(files.TryRead(prices).value_or("[]")).size() != plan.sectors.size())
+        WriteContent(prices, PriceSectors(static_cast<int>(plan.sectors.size()), 1));
     Keep(draft.settings, settings.levels.mainLevels);
     WriteContent("Assets/Settings/Levels.json", settings.levels, JsonStyle::Indented);
     std::printf("%s: %zu hexes, %zu buildings\n", plan.name.c_str(), draft.map.tiles.size(),

@@ -15,6 +15,12 @@ TEST(CheckLevels, RefusesWhatCantBeOpenedMadeOrReached) {
         {"Gamedesign/Levels/Level 31.json", "\"tiles\":[", "\"tiles\":[{\"q\":90,\"r\":0,\"sector\":1},",
          "Level 31: 1 hexes of sector 1 can't be opened"},
         {"Gamedesign/Goals/Level 1.json", "iron_mine", "oil_rig", "asks for a oil_rig"},
+        {"Gamedesign/Levels/Level 33_1.json", "\"sectorToOpen\":2", "\"sectorToOpen\":9",
+         "Level 33_1: bread doesn't get to the confectionery"},
+        {"Gamedesign/Goals/Level 31.json", "SendNResourcesToRocket", "SendToWarehouse",
+         "Level 31 ends with 2 goals for the rocket"},
+        {"Gamedesign/SectorInfo/Level 32.json", "}]", "},{}]", "Level 32 has 3 sectors, and prices for 4"},
+        {"Texts/uk/core.json", "\"level_name_31\"", "\"level_name\"", "there is no text level_name_31 in uk"},
         {"Settings/MapColors.json", "\"Heath\"", "\"Moor\"", "there are no colours Heath"},
         {"Settings/Buildings.json", "\"resource_tree\"}]", "\"resource_dish\"}]", "nobody makes dish for the sawmill"},
         {"Settings/MapResources.json", "\"guid\": \"resource_necklace\"", "\"guid\": \"resource_crown\"",
@@ -25,7 +31,7 @@ TEST(CheckLevels, RefusesWhatCantBeOpenedMadeOrReached) {
         SCOPED_TRACE(complaint);
         TemporaryFolder game;
         std::filesystem::create_directory(game.Path() / "assets");
-        for (auto* folder : {"Config", "Gamedesign", "Settings"})
+        for (auto* folder : {"Config", "Gamedesign", "Settings", "Texts"})
             std::filesystem::copy(std::filesystem::path("assets") / folder, game.Path() / "assets" / folder,
                                   std::filesystem::copy_options::recursive);
         auto content = ReadFile(game.Path() / "assets" / file).value();

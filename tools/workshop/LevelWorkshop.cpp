@@ -660,7 +660,8 @@ Amount RoundedCoins(double coins) {
 
 std::vector<SectorInfo> PriceSectors(int count, float scale) {
     std::vector<SectorInfo> rows{{.tileBasePrice = 1, .tilePriceIncrease = 1}};
-    for (float price = 40 * scale; std::ssize(rows) < count; price *= 4.5f)
+    const float growth = std::min(4.5f, std::pow(1e6f, 1 / static_cast<float>(count)));
+    for (float price = 40 * scale; std::ssize(rows) < count; price *= growth)
         rows.push_back({.tileBasePrice = static_cast<std::int32_t>(price),
                         .tilePriceIncrease = std::round(price * 0.12f),
                         .sectorOpenPrice = static_cast<std::int32_t>(price * 7)});
