@@ -196,9 +196,9 @@ void LabelPainter::DrawProgress(Painter& painter, const BuildingLabel& label, fl
                         {.tint = green, .fillFrom = FillFrom::Bottom, .fill = progress});
 }
 
-void LabelPainter::DrawGain(Painter& painter, ResourceId resource, Amount amount) {
+void LabelPainter::DrawGain(Painter& painter, ResourceId resource, Amount amount, std::string_view note) {
     constexpr float icon = 38, size = 42, gap = 5, start = 30;
-    const auto text = ToKFormat(amount);
+    const auto text = note.empty() ? ToKFormat(amount) : fmt::format("{} {}", ToKFormat(amount), note);
     const float left = -(icon + gap + WidthOf(text, size)) / 2;
     DrawIcon(painter, IconOf(resource), {left + icon / 2, start}, icon);
     text_.Set(stage_.fonts, text,

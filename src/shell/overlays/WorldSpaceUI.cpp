@@ -30,14 +30,14 @@ LabelDetail WorldSpaceUI::Detail() const {
 }
 
 // What is earned in quick succession at one place is one sum.
-void WorldSpaceUI::ShowGain(Vec3 place, ResourceId resource, Amount amount) {
+void WorldSpaceUI::ShowGain(Vec3 place, ResourceId resource, Amount amount, std::string_view note) {
     const double now = Loop::Current().Seconds();
     for (auto& gain : gains_)
         if (gain.place == place && gain.resource == resource && gain.start + gainsJoinWithin > now) {
             gain.amount = AddSaturated(gain.amount, amount);
             return;
         }
-    gains_.push_back({place, resource, amount, now});
+    gains_.push_back({place, resource, amount, std::string(note), now});
 }
 
 Node& WorldSpaceUI::RegisterExternalUi(std::function<Vec3()> place) {
@@ -81,7 +81,7 @@ void WorldSpaceUI::Draw(Painter& painter, const Gain& gain) {
     const float alpha = static_cast<float>(painter.Faded({}).a) / 255;
     painter.SetAlpha(alpha * (1 - time));
     painter.Within(Transform::Move({0, gainHeight * Easing()(time)}),
-                   [&] { labels_.DrawGain(painter, gain.resource, gain.amount); });
+                   [&] { labels_.DrawGain(painter, gain.resource, gain.amount, gain.note); });
     painter.SetAlpha(alpha);
 }
 

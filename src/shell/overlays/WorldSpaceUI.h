@@ -17,7 +17,7 @@ public:
     Vec2 CalculatePosition(Vec3 place) const { return camera_.MainCamera().WorldToScreen(place).point; }
     LabelDetail Detail() const;
 
-    void ShowGain(Vec3 place, ResourceId resource, Amount amount);
+    void ShowGain(Vec3 place, ResourceId resource, Amount amount, std::string_view note = {});
     // For the few labels that have buttons or tweens: an empty node to build them into. Until it is removed it follows
     // the place and the zoom, and is active while that is on the screen.
     Node& RegisterExternalUi(std::function<Vec3()> place);
@@ -29,6 +29,7 @@ private:
         Vec3 place;
         ResourceId resource;
         Amount amount;
+        std::string note;  // beside the amount
         double start;
     };
 

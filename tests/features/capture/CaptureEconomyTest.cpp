@@ -20,6 +20,7 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 
 using CaptureEconomyTest = CaptureGame;
 
@@ -140,7 +141,11 @@ TEST_F(CaptureEconomyTest, EveryOwnerGetsACoinAndBotsStealSomeForTheRanking) {
     tester->Run(4.5f);
     EXPECT_EQ(coins.MapCoins().size(), laid.size());
     const Amount before = reserves();
+    std::vector<std::string> thieves;
+    const auto stolen = coins.Removed.Connect(
+        [&](const MapCoin&, std::string_view thief) { thieves.emplace_back(thief); });
     tester->Run(1);
+    EXPECT_THAT(thieves, ElementsAre(Not(""), Not(""))) << "testers see who it was";
     EXPECT_EQ(coins.MapCoins().size(), laid.size() - 2);
     EXPECT_GE(reserves(), before + 6000);
 }

@@ -46,7 +46,8 @@ public:
     CtBot(const CtBotGroupConfig& groupConfig, CtBotSaveData data, bool isOnlineBotCaptureLimitEnabled,
           const CtBotView& view, const CtBotHands& hands);
 
-    const CtBotSaveData& Data() const { return data_; }  // as it is saved
+    const CtBotSaveData& Data() const { return data_; }       // as it is saved
+    int OnlineTurnCount() const { return onlineTurnCount_; }  // in this visit
 
     void InitializeNewBot();
     void Tick(float seconds);
@@ -71,7 +72,7 @@ private:
     bool isOnlineBotCaptureLimitEnabled_;
     CtBotBrain captureTileBrain_;
     CtBotHands hands_;
-    int onlineTurnCount_ = 0;     // in this visit
+    int onlineTurnCount_ = 0;
     int cityUpgradeCounter_ = 0;  // turns until the next one
 };
 

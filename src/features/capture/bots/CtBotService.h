@@ -24,6 +24,7 @@ public:
     void Tick(float seconds);
 
     std::vector<CtBot>& Bots() { return bots_; }
+    const std::set<std::string>& BotIds() const { return botIds_; }  // all owners of land but the player
     void Describe(Json& state) const override;
 
 private:
@@ -39,7 +40,7 @@ private:
     const CtConfigProvider& config_;
     CtDataLayer& event_;
     const LevelData& level_;
-    std::set<std::string> botIds_;  // all owners of land but the player
+    std::set<std::string> botIds_;
     std::vector<CtBot> bots_;
     bool hasProgress_ = false;
     Connection beforeSave_;

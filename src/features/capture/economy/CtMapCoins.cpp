@@ -45,9 +45,9 @@ void CtMapCoinThieves::StealMapCoins() {
         std::vector<LeaderboardMember*> bots;
         for (auto& bot : members.GetBotsData()) bots.push_back(&bot);
         if (bots.empty()) return;
-        auto& cache = Random::Pick(bots)->collectedCoinsCache;
-        cache = AddSaturated(cache, coin.award.amount);
-        coins_.LoseCoin(coin.hex);
+        auto& thief = *Random::Pick(bots);
+        thief.collectedCoinsCache = AddSaturated(thief.collectedCoinsCache, coin.award.amount);
+        coins_.LoseCoin(coin.hex, runtime_.Ct.IsMapCoinDebugEnabled ? thief.name : std::string_view());
     }
 }
 

@@ -59,6 +59,8 @@ public:
     const RewardData& GetStageReward(int stage) const;
     Refusal TryClaimReward(PassCell cell, Vec2 from);  // currencies fly from the point
 
+    void AddProgressDebug(Amount coins) { OnCoinsChanged(coins); }  // as if the player had won them
+
     Event<> StageUnlock, ProgressChange, RewardClaim, PremiumBought;
 
 private:

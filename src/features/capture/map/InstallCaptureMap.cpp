@@ -35,9 +35,7 @@ CtSectorInfo CurrentPrices(Container& scene) {
                             scene.Get<Files>());
 }
 
-void AddBotCommands(CtBotService& bots, OpenHexCommand& hexes, RuntimeVariables& thisRun, Commands& commands,
-                    Scope& scope) {
-    scope.Add(commands.Add("touch_bots", "0|1", [&](int isOn) { thisRun.Ct.CanInteractWithBotBuildings = isOn != 0; }));
+void AddBotCommands(CtBotService& bots, OpenHexCommand& hexes, Commands& commands, Scope& scope) {
     scope.Add(commands.Add("bot_turn", "ID", [&](std::string id) {
         for (auto& bot : bots.Bots())
             if (bot.Data().botId == id) return bot.ActivateBotAction();

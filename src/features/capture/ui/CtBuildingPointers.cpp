@@ -44,9 +44,9 @@ void CtBuildingPointers::AddLabels(LabelFrame& frame) {
             const float scale = Readable(frame.detail);
             frame.painter.Within({{scale, 0}, {0, scale}, {}}, [&] {
                 if (!building.open) return frame.Show(keptClosed_, 0, [&] { DrawClosedCity(frame.painter); });
-                const CityPointer city{faces_.Of(tile.owner), areNamesShown};
+                const CityPointer city{faces_.Of(tile.owner), IsDebugInfoActive};
                 frame.Show(kept_[static_cast<std::size_t>(building.place)], city,
-                           [&] { DrawEnemyCity(frame.painter, city); });
+                           [&] { DrawEnemyCity(frame.painter, city, tile.owner); });
             });
         });
     }
@@ -88,15 +88,16 @@ void CtBuildingPointers::DrawFace(Painter& painter, const OwnerFace* face, Vec2 
     labels_.DrawIcon(painter, picture(CtOwnerFaces::emblems[face->emblem]), corner, emblem * 0.66f);
 }
 
-void CtBuildingPointers::DrawEnemyCity(Painter& painter, const CityPointer& city) {
+void CtBuildingPointers::DrawEnemyCity(Painter& painter, const CityPointer& city, std::string_view owner) {
     DrawFace(painter, city.face, pinPlace);
-    if (!city.face || !city.isNamed || city.face->name.empty()) return;
+    if (!city.face || city.face->name.empty()) return;
     constexpr float size = 30, margin = 14;
-    const float width = labels_.WidthOf(city.face->name, size);
+    const auto name = city.hasDebugInfo ? fmt::format("{} {}", city.face->name, owner) : city.face->name;
+    const float width = labels_.WidthOf(name, size);
     const float scale = std::min(1.f, LabelLook::widest / (width + 2 * margin));
     painter.Within({{scale, 0}, {0, scale}, {0, LabelLook::foot}}, [&] {
         LabelPainter::DrawPill(painter, {}, {width + 2 * margin, 40});
-        labels_.DrawText(painter, city.face->name, {-width / 2, 0}, size, LabelLook::ink);
+        labels_.DrawText(painter, name, {-width / 2, 0}, size, LabelLook::ink);
     });
 }
 

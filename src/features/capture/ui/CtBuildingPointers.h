@@ -15,12 +15,12 @@ public:
     void ShowTakeover(Hex hex, std::string_view by);
     void AddLabels(LabelFrame& frame) override;
 
-    bool areNamesShown = true;
+    bool IsDebugInfoActive = false;  // the ids of bots stand beside their names
 
 private:
     struct CityPointer {
         const OwnerFace* face;  // nullptr while nobody knows him
-        bool isNamed;
+        bool hasDebugInfo;
         friend bool operator==(const CityPointer&, const CityPointer&) = default;
     };
     struct Takeover {
@@ -29,7 +29,7 @@ private:
         double start;
     };
 
-    void DrawEnemyCity(Painter& painter, const CityPointer& city);
+    void DrawEnemyCity(Painter& painter, const CityPointer& city, std::string_view owner);
     void DrawClosedCity(Painter& painter);
     void DrawFace(Painter& painter, const OwnerFace* face, Vec2 middle);
     void Draw(LabelFrame& frame, const Takeover& takeover);

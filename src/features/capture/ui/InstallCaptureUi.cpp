@@ -38,10 +38,6 @@ void ShowCaptures(CtBuildingPointers& pointers, IAudioService& audio, AudioServi
     }));
 }
 
-void AddPointerCommands(CtBuildingPointers& pointers, Commands& commands, Scope& scope) {
-    scope.Add(commands.Add("bot_names", "0|1", [&](int areShown) { pointers.areNamesShown = areShown != 0; }));
-}
-
 // Further taps are dropped until the scene ends.
 Flow<> Leave(SceneManagerService& scenes) {
     scenes.LoadNextSceneWithTransitionScene(Constants::Scene::GAMEPLAY);
@@ -57,7 +53,6 @@ void InstallCaptureUi(Container& scene) {
     scene.Bind<CtBuildingPointers>().As<ILabelSource>();
     scene.Bind<CtLands>().As<IMapLayer>();
     scene.Bind<CtIntroductionAnimation>().As<ICtIntroductionAnimation>();
-    AddStep(scene, Phase::StartLogic, anywhere, AddPointerCommands);
     // Not before the player has come, so that he doesn't hear what happened while he was away.
     AddStep(scene, Phase::StartCore, "CameraIntro", ShowCaptures);
 

@@ -182,6 +182,14 @@ void LeaderboardEvent::TrackScreenOpen(std::string_view window) const {
     if (rules_.analytics) rules_.analytics->TrackEventScreenOpen(Data().leaderBoardId, window, Data().settingId);
 }
 
+void LeaderboardEvent::DebugStartNext(std::int64_t startTime) {
+    settings_ = rules_.settings();
+    board_.Construct(settings_.Parse(Data().settingId + 1));
+    board_.Reset();
+    StartTime = startTime;
+    WriteNextActivePhaseData();
+}
+
 void LeaderboardEvent::SetDebugCollectedCoins(Amount coins) {
     board_.SetDebugCollectedCoins(coins);
     DataUpdate.Raise();

@@ -76,7 +76,11 @@ public:
 
     void TrackScreenOpen(std::string_view window) const;
 
+    // --- For testers
+
     void SetDebugCollectedCoins(Amount coins);
+    // As if the next period had begun then: new contestants, of its entry.
+    void DebugStartNext(std::int64_t startTime);
 
 private:
     void WriteNextActivePhaseData();

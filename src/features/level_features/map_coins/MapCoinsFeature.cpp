@@ -57,15 +57,15 @@ void MapCoinsFeature::CollectCoin(Hex hex) {
     saves_.Commit();
 }
 
-void MapCoinsFeature::LoseCoin(Hex hex) {
+void MapCoinsFeature::LoseCoin(Hex hex, std::string_view thief) {
     if (const auto found = std::ranges::find(mapCoins_, hex, &MapCoin::hex); found != mapCoins_.end())
-        RemoveCoinFromMap(*found);
+        RemoveCoinFromMap(*found, thief);
 }
 
-void MapCoinsFeature::RemoveCoinFromMap(MapCoin coin) {
+void MapCoinsFeature::RemoveCoinFromMap(MapCoin coin, std::string_view thief) {
     std::erase_if(mapCoins_, [&](auto& other) { return other.hex == coin.hex; });
     map_.ReturnCell(coin.hex);
-    Removed.Raise(coin);
+    Removed.Raise(coin, thief);
 }
 
 }  // namespace mapwright

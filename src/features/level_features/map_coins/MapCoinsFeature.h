@@ -57,14 +57,15 @@ public:
     const std::vector<MapCoin>& MapCoins() const { return mapCoins_; }  // the oldest first
     bool ContainCoin(Hex hex) const;
     void CollectCoin(Hex hex);
-    void LoseCoin(Hex hex);  // somebody else gets it
+    // Somebody else gets it. Testers may see who.
+    void LoseCoin(Hex hex, std::string_view thief = {});
     // Of the coins that are laid from now on. It starts at 1 and never falls below that.
     void AddGlobalMultiplier(int multiplier) { globalMultiplier_ += multiplier; }
     void RemoveGlobalMultiplier(int multiplier) { globalMultiplier_ = std::max(1, globalMultiplier_ - multiplier); }
 
-    Event<> Laid;                   // or tried to, when there was no room
-    Event<const MapCoin&> Removed;  // whoever got it
-    Event<Hex> Collected;           // by the player; it is paid and gone
+    Event<> Laid;                                     // or tried to, when there was no room
+    Event<const MapCoin&, std::string_view> Removed;  // whoever got it; with the thief, if he shall be seen
+    Event<Hex> Collected;                             // by the player; it is paid and gone
 
     PickupKind Kind() const override { return {MapInputPlace::Coin, TakenBy::Touch}; }
     bool Contains(Hex hex) const override { return ContainCoin(hex); }
@@ -73,7 +74,7 @@ public:
 private:
     void TryCreateCoin();
     void LayCoins();
-    void RemoveCoinFromMap(MapCoin coin);
+    void RemoveCoinFromMap(MapCoin coin, std::string_view thief = {});
 
     const MapCoinsSettings& settings_;
     IMapCoinRules& rules_;

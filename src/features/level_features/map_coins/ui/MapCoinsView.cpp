@@ -34,11 +34,11 @@ MapCoinsView::MapCoinsView(MapCoinsFeature& coins, const MapCoinsSettings& setti
     : coin_(pictures.Load(PictureOf(settings.awardCurrency, resources), "MapCoinsView")),
       shadow_(pictures.Load("Assets/Pictures/Effects/disc.svg", "MapCoinsView")) {
     listeners_.Add(signals.Get<CoinRegisterUISignal>().Connect([&](auto& laid) { laidAt_[laid.hex] = buildings.now; }));
-    listeners_.Add(coins.Removed.Connect([&](const MapCoin& coin) {
+    listeners_.Add(coins.Removed.Connect([&](const MapCoin& coin, std::string_view thief) {
         laidAt_.erase(coin.hex);
         takenAt_[coin.hex] = buildings.now;
         effects.Play("CoinGlints", PlaceOf(coin.hex), buildings.now);
-        worldSpace.ShowGain(hexLayout.HexToPixel3(coin.hex), coin.award.currency, coin.award.amount);
+        worldSpace.ShowGain(hexLayout.HexToPixel3(coin.hex), coin.award.currency, coin.award.amount, thief);
     }));
     listeners_.Add(coins.Collected.Connect([&] {
         haptics.Play(HapticPreset::LightImpact);

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/nodes/Node.h"
+
+namespace mapwright {
+
+class CtBot;
+class CtBotService;
+class CtConfigProvider;
+
+// While it is active its text tells who plays each bot of the event's map, how well, and when he acts next.
+class CtDebugBotInfoView : public Component {
+public:
+    CtDebugBotInfoView(Node& owner, CtBotService& bots, const CtConfigProvider& config)
+        : Component(owner), bots_(bots), config_(config) {}
+    void Fields(RecordFields&) {}
+
+    void OnActivated() override;
+
+private:
+    std::string Describe(const CtBot& bot) const;
+
+    CtBotService& bots_;
+    const CtConfigProvider& config_;
+};
+
+}  // namespace mapwright
