@@ -198,8 +198,14 @@ int main(int count, char** arguments) {
             if (wanted.empty() || wanted.contains(plan.name)) MakeCaptureLevel(plan, settings);
         return 0;
     }
-    int failures = 0;  // levels without sectors in their plan are drawn by hand
-    for (auto& plan : ReadJson<std::vector<LevelPlan>>(ReadFile("tools/levels.json").value()))
+    std::string mistake;
+    const auto plans = TryReadJson<std::vector<LevelPlan>>(ReadFile("tools/levels.json").value(), &mistake);
+    if (!plans) {
+        std::printf("tools/levels.json: %s\n", mistake.c_str());
+        return 1;
+    }
+    int failures = 0;
+    for (auto& plan : *plans)  // those without sectors are drawn by hand
         if (!plan.sectors.empty() && (wanted.empty() || wanted.contains(plan.name))) try {
                 make(plan, settings);
             } catch (const std::runtime_error& error) {
