@@ -43,14 +43,6 @@ struct Partner {
 };
 using Partners = std::vector<Partner>;  // any of them will do
 
-// Where a building gets its goods from.
-enum class Supply {
-    Shared,       // from whoever makes them
-    OwnChain,     // or from makers of its own, down to the mine
-    OwnLastStep,  // or from a maker of its own, who shares his
-    Own,          // only from those in its sector
-};
-
 class Island {
 public:
     Island(const LevelPlan& plan, const GameSettings& settings, std::mt19937_64& chance)
@@ -80,9 +72,9 @@ private:
     std::optional<Crossing> Dock(const Land& land, int sector, Hex& shift);
     bool FoundCityFarOff();
     void BuildSectors();
-    void BuildSector(int sector, Supply workshops, bool mayHaveCity);
-    void TryBuildSector(int sector, Supply workshops, bool hasCity);
-    void Build(const BuildingKind& kind, int sector, bool isSold, Supply supply);
+    void BuildSector(int sector, int setbacks);
+    void TryBuildSector(int sector, bool hasCity, bool mayHaveMakers);
+    void Build(const BuildingKind& kind, int sector, bool isSold, bool mayHaveMakers);
     void PlaceQuest(int sector);
     void PlaceRocket(int sector);
     void PlaceMountains(int sector);
@@ -421,22 +413,18 @@ std::vector<Hex> Island::ExportsOf(const BuildingKind& kind, int sector) const {
     return ends;
 }
 
-// A workshop that doesn't see those who make its goods may get its own. Each building has but one line to send its
-// goods along, so these need their own makers in turn; only where that takes too much room the last step alone is there
-// twice.
-void Island::Build(const BuildingKind& kind, int sector, bool isSold, Supply supply) {
+// Who doesn't see those that make his goods may get a maker of his own, who may need another one in turn.
+void Island::Build(const BuildingKind& kind, int sector, bool isSold, bool mayHaveMakers) {
     std::vector<Partners> needs;
     for (auto& input : kind.consumedResources) {
         auto makers = Makers(input.resource, sector);
-        if (supply == Supply::Own)
-            std::erase_if(makers, [&](auto& maker) { return ground_.SectorOf(maker.hex) != sector; });
-        const bool isForced = supply != Supply::Shared && Random::Range(0, 2, chance_);
-        if (isForced || !IsAnySeen(makers, sector)) {
-            auto& maker = *kinds_.GetDataByResource(input.resource);
-            if (supply == Supply::Shared)
-                throw BadLuck(fmt::format("{}: sector {} has no place for a {} that sees a {}", plan_.name, sector,
-                                          kind.title, maker.title));
-            Build(maker, sector, false, supply == Supply::OwnLastStep ? Supply::Shared : Supply::Own);
+        const bool isInSight = IsAnySeen(makers, sector);
+        auto& maker = *kinds_.GetDataByResource(input.resource);
+        if (!isInSight && !mayHaveMakers)
+            throw BadLuck(fmt::format("{}: sector {} has no place for a {} that sees a {}", plan_.name, sector,
+                                      kind.title, maker.title));
+        if (!isInSight || (mayHaveMakers && Random::Range(0, 3, chance_) == 0)) {
+            Build(maker, sector, false, true);
             makers = {{sites_.back().hex}};
         }
         needs.push_back(std::move(makers));
@@ -446,24 +434,24 @@ void Island::Build(const BuildingKind& kind, int sector, bool isSold, Supply sup
     if (!firstMine_) firstMine_ = sites_.back().hex;
 }
 
-void Island::TryBuildSector(int sector, Supply workshops, bool hasCity) {
+void Island::TryBuildSector(int sector, bool hasCity, bool mayHaveMakers) {
     if (hasCity || !IsAnySeen(Markets(sector), sector)) Place(KindOfType(BuildingTypes::City), sector, {});
     for (auto& name : plan_.sectors[sector - 1].production) {
         const auto chain = ChainOf(name, kinds_, resources_, plan_.name);
         const bool isWorkshop = !chain.front()->consumedResources.empty();
-        for (auto* kind : chain) Build(*kind, sector, kind == chain.back(), isWorkshop ? workshops : Supply::Shared);
+        for (auto* kind : chain) Build(*kind, sector, kind == chain.back(), isWorkshop && mayHaveMakers);
     }
     if (sector == std::ssize(plan_.sectors)) PlaceRocket(sector);
     PlaceQuest(sector);
     if (sector % 6 == 2) TryPlace(KindOfType(BuildingTypes::Warehouse), sector, {ProducersIn(sector)});
 }
 
-void Island::BuildSector(int sector, Supply workshops, bool mayHaveCity) {
+void Island::BuildSector(int sector, int setbacks) {
     constexpr int tries = 16;
     for (int attempt = 1;; ++attempt) {
         const auto start = Now();
         try {
-            return TryBuildSector(sector, workshops, mayHaveCity && attempt > tries / 2);
+            return TryBuildSector(sector, setbacks >= 8 && attempt > tries / 2, setbacks >= 16);
         } catch (const BadLuck&) {
             GoBackTo(start);
             if (attempt == tries) throw;
@@ -471,16 +459,15 @@ void Island::BuildSector(int sector, Supply workshops, bool mayHaveCity) {
     }
 }
 
-// Where a sector has no room for its buildings, those before it are built anew as well. The longer that goes on, the
-// more its workshops make do with.
+// Where a sector has no room for its buildings, those before it are built anew as well. If that doesn't help either, it
+// may have a city and makers of its own.
 void Island::BuildSectors() {
     constexpr int mostSetbacks = 36;
     std::vector<Progress> starts;
     for (int setbacks = 0; starts.size() < plan_.sectors.size();) {
         starts.push_back(Now());
-        const auto workshops = setbacks < 16 ? Supply::Shared : setbacks < 28 ? Supply::OwnChain : Supply::OwnLastStep;
         try {
-            BuildSector(static_cast<int>(starts.size()), workshops, setbacks >= 8);
+            BuildSector(static_cast<int>(starts.size()), setbacks);
         } catch (const BadLuck&) {
             if (++setbacks > mostSetbacks) throw;
             const auto back = std::min<std::size_t>(starts.size(), 2 + setbacks % 3);
