@@ -2,6 +2,7 @@
 #include "engine/device/Haptics.h"
 #include "engine/nodes/Stage.h"
 #include "services/audio/AudioService.h"
+#include "shell/ui/IDisableBuildingSound.h"
 #include "shell/ui/Navigator.h"
 
 namespace mapwright {
@@ -27,12 +28,6 @@ private:
     IAudioService& audio_;
     Haptics& haptics_;
     Connection windowOpen_, pressed_;
-};
-
-// Windows that derive from this one too silence the buildings while they are open.
-class IDisableBuildingSound {
-public:
-    virtual ~IDisableBuildingSound() = default;
 };
 
 class BuildingSoundService {

@@ -59,6 +59,19 @@ TEST_F(FeedbackTest, PressesAndWindowsAreHeardAndFelt) {
     EXPECT_THAT(Played(), ElementsAre("submenu_open"));
 }
 
+TEST_F(FeedbackTest, WindowsOfAllFeaturesSilenceTheBuildings) {
+    for (std::string name :
+         {"ShopWindow", "InventoryWindow", "ChestWindow", "SingleRewardWindow", "MainRewardWindow", "NoAdsWindow",
+          "HubWindow", "HubMarketWindow", "HubAdvisorSelectWindow", "HubAdvisorUpgradeWindow", "HubOfferPackWindow",
+          "HubSummoningCrystalGuideWindow", "LostTreasuresWindow"}) {
+        SCOPED_TRACE(name);
+        application.commands.Run("window " + name);
+        EXPECT_TRUE(Get<Navigator>().IsControllerActiveInHistory<IDisableBuildingSound>());
+        Get<Navigator>().CloseAll();
+        tester.Run(0.6f);
+    }
+}
+
 TEST_F(FeedbackTest, BuildingsAreSilentWhileAWindowWantsThemSo) {
     auto& navigator = Get<Navigator>();
     auto& audio = Get<AudioService>();

@@ -1,5 +1,6 @@
 #pragma once
 #include "features/events/PassTable.h"
+#include "shell/ui/IDisableBuildingSound.h"
 #include "shell/ui/Window.h"
 
 namespace mapwright {
@@ -20,7 +21,7 @@ enum class CtInfoPage { Leaderboard, BattlePass };
 
 // A run of the territory event as the player sees it: the time that is left, its ranking and its pass. Both scenes have
 // such a window; it does what is called CtInfoWindowLogic elsewhere.
-class BaseCtInfoWindow : public Window {
+class BaseCtInfoWindow : public Window, public IDisableBuildingSound {
 public:
     struct Services {
         CtBattlePassEvent& battlePass;

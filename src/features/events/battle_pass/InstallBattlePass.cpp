@@ -45,7 +45,7 @@ void InstallBattlePass(Container& scene) {
     scene.Bind<BattlePassEvent>().As<IRuntimeEvent>();
     AddStep(scene, Phase::StartLogic, anywhere, AddPassCommands);
 
-    BindWindow<BattlePassWindow>(scene, {.lazy = true, .hidesHud = true});
+    BindWindow<BattlePassWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
     BindWindow<BattlePassWelcomeWindow>(scene, {.lazy = true});
     BindWindow<BattlePassRuleWindow>(scene, {.lazy = true, .bars = {}});
     BindWindow<BattlePassForgottenRewardsWindow>(scene, {.lazy = true});

@@ -41,7 +41,7 @@ void InstallLostTreasuresGoals(Container& scene) {
     layouts.Know<MilestoneButton>();
     scene.Bind<LostTreasuresShopPage::Services>();
     BindWindow<MilestonePanel>(scene, {.lazy = true, .bars = {}});
-    BindWindow<LostTreasuresOfferWindow>(scene, {.lazy = true});
+    BindWindow<LostTreasuresOfferWindow>(scene, {.lazy = true, .bars = {}});
 }
 
 }  // namespace mapwright

@@ -59,7 +59,7 @@ void InstallSecretsOfTheSea(Container& scene) {
     AddStep(scene, Phase::StartLogic, anywhere, AddSecretsCommands);
 
     scene.Get<Layouts>().Know<SecretsOfTheSeaWindowChest>();
-    BindWindow<SecretsOfTheSeaWindow>(scene, {.lazy = true, .hidesHud = true});
+    BindWindow<SecretsOfTheSeaWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
     BindWindow<SecretsOfTheSeaGoalWindow>(scene, {.lazy = true});
     BindWindow<SecretsOfTheSeaRuleWindow>(scene, {.lazy = true, .bars = {}});
     BindWindow<SecretsOfTheSeaForgottenRewardsWindow>(scene, {.lazy = true});

@@ -1,5 +1,6 @@
 #pragma once
 #include "features/hub/HubConfig.h"
+#include "shell/ui/IDisableBuildingSound.h"
 #include "shell/ui/Window.h"
 
 namespace mapwright {
@@ -17,7 +18,7 @@ struct ShopOfferCellSettings;
 std::string OfferPictureOf(Rarity rarity, std::string_view part);
 
 // Sells an offer of the village, once. Its contents are the player's before the window closes.
-class HubOfferWindow : public Window {
+class HubOfferWindow : public Window, public IDisableBuildingSound {
 public:
     struct Data {
         std::string offerId;

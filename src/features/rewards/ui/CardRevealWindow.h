@@ -1,11 +1,12 @@
 #pragma once
+#include "shell/ui/IDisableBuildingSound.h"
 #include "shell/ui/Window.h"
 
 namespace mapwright {
 
 // What the windows share that turn cards over one by one, on the layout `CardRevealWindow`: a tap anywhere hurries what
 // moves, the next one goes on, and "Skip" ends it all. They close by themselves.
-class CardRevealWindow : public Window {
+class CardRevealWindow : public Window, public IDisableBuildingSound {
 public:
     using Window::Window;
 

@@ -9,7 +9,7 @@ class RewardCardFactory;
 class RewardHaptics;
 
 // One chest whose loot the player owns already. He taps it open, and the cards come out one by one.
-class ChestWindow : public CardRevealWindow, public IDisableBuildingSound {
+class ChestWindow : public CardRevealWindow {
 public:
     ChestWindow(Node& view, RewardCardFactory& cards, IAudioService& audio, Haptics& haptics, RewardHaptics& feedback);
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "features/rewards/ui/InventoryWindowItemsPanel.h"
 #include "shell/ui/CurrencyContainerManager.h"
+#include "shell/ui/IDisableBuildingSound.h"
 
 namespace mapwright {
 
@@ -27,7 +28,7 @@ public:
 
 // The player's collection: his items and, once the hub is open, his advisors. Lessons find its list as the anchor
 // "inventory_list".
-class InventoryWindow : public Window, public IInventoryWindowController {
+class InventoryWindow : public Window, public IInventoryWindowController, public IDisableBuildingSound {
 public:
     InventoryWindow(Node& view, InventoryFeature& items, InventoryNotificationService& markers, Navigator& navigator,
                     CurrencyContainerManager& bars, IAdvisorsTab* advisors);

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/flow/Container.h"
 #include "features/rewards/RewardMultiplication.h"
+#include "shell/ui/IDisableBuildingSound.h"
 #include "shell/ui/Window.h"
 
 namespace mapwright {
@@ -15,7 +16,7 @@ class RewardedAds;
 
 // All that the player has just got, side by side, with the offer to multiply it. When the last window has closed, it
 // flies to where it is counted. Other reward windows derive from this one, and bring a layout with the same names.
-class MainRewardWindow : public Window {
+class MainRewardWindow : public Window, public IDisableBuildingSound {
 public:
     MainRewardWindow(Node& view, Factory<RewardMultiplication, RewardViewData> makeShowing, RewardCardFactory& cards,
                      FlyResourceController& flights, Navigator& navigator, HintPopupService& hints, RewardedAds& ads,

@@ -1,6 +1,7 @@
 #pragma once
 #include "features/events/battle_pass/BattlePassEvent.h"
 #include "features/events/battle_pass/ui/BattlePassStageElements.h"
+#include "shell/ui/IDisableBuildingSound.h"
 #include "shell/ui/Window.h"
 
 namespace mapwright {
@@ -11,7 +12,7 @@ class IAudioService;
 class Navigator;
 
 // The running pass: how far it is to the next stage, and the stages with their three lanes.
-class BattlePassWindow : public Window {
+class BattlePassWindow : public Window, public IDisableBuildingSound {
 public:
     BattlePassWindow(Node& view, const BattlePassEvent& event, ActiveBattlePassState& state, const BattlePassInfo& info,
                      const RewardService& rewards, Navigator& navigator, HandHintService& hands, IAudioService& audio,

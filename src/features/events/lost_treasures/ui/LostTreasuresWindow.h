@@ -1,5 +1,6 @@
 #pragma once
 #include "features/events/lost_treasures/LostTreasuresEvent.h"
+#include "shell/ui/IDisableBuildingSound.h"
 #include "shell/ui/Window.h"
 
 namespace mapwright {
@@ -10,7 +11,7 @@ class Navigator;
 // The event's window: three pages side by side, of which one is in view, and a tab for each. A page is a node of the
 // window's layout and is active while any of it can be seen, so its components need only `OnActivated` and the node's
 // `ActiveScope`.
-class LostTreasuresWindow : public Window {
+class LostTreasuresWindow : public Window, public IDisableBuildingSound {
 public:
     LostTreasuresWindow(Node& view, LostTreasuresEvent& event, LostTreasuresInfo& info,
                         LostTreasuresAnalytics& analytics, const GuideStatus& guides, Navigator& navigator);

@@ -4,6 +4,7 @@
 #include "services/core/ids/BuildingId.h"
 #include "services/core/ids/ResourceId.h"
 #include "services/core/ids/ResourceIds.h"
+#include "shell/ui/IDisableBuildingSound.h"
 #include "shell/ui/Window.h"
 
 namespace mapwright {
@@ -26,7 +27,7 @@ struct AdvisorMove {
 };
 
 // Asks before an advisor of any inventory leaves the place where he works for another one.
-class AdvisorSelectConfirmationWindow : public Window {
+class AdvisorSelectConfirmationWindow : public Window, public IDisableBuildingSound {
 public:
     AdvisorSelectConfirmationWindow(Node& view, InventoryRepository& advisors, const HubMinistrySettings& ministries,
                                     const Buildings& buildings)

@@ -1,6 +1,7 @@
 #pragma once
 #include "features/hub/advisors/AdvisorRoster.h"
 #include "features/hub/advisors/ui/AdvisorWindowAvatar.h"
+#include "shell/ui/IDisableBuildingSound.h"
 #include "shell/ui/Window.h"
 
 namespace mapwright {
@@ -26,7 +27,7 @@ struct AdvisorSelectServices {
 // Lists all advisors of an inventory, usually those whom the player owns first. A window derived from this says how
 // each looks there and what a tap on him does. Lessons find the one to choose as the anchor "advisor_to_appoint": the
 // first who is free, or else the first who is owned.
-class AdvisorSelectWindow : public Window {
+class AdvisorSelectWindow : public Window, public IDisableBuildingSound {
 public:
     // In the order in which they are shown; nullptr if there is none.
     AdvisorWindowAvatar* FirstUnlockedAvatar() const;

@@ -1,6 +1,7 @@
 #pragma once
 #include "features/hub/advisors/HubMinistryService.h"
 #include "features/rewards/ui/BaseUpgradeWindow.h"
+#include "shell/ui/IDisableBuildingSound.h"
 
 namespace mapwright {
 
@@ -8,7 +9,7 @@ class HubDoors;
 
 // Raises an advisor. Who lacks something for that is led to where it comes from: cards from the shrine, elixir from its
 // mine, and a higher cap from the academy.
-class HubAdvisorUpgradeWindow : public BaseUpgradeWindow {
+class HubAdvisorUpgradeWindow : public BaseUpgradeWindow, public IDisableBuildingSound {
 public:
     HubAdvisorUpgradeWindow(Node& view, UpgradeWindowServices& services, HubAdvisorFeature& advisors,
                             const HubMinistrySettings& ministries, const HubBuildingService& buildings, HubDoors& doors,

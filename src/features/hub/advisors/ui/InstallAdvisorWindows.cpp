@@ -56,14 +56,14 @@ void InstallAdvisorWindows(Container& scene) {
     BindWindow<HubBuyAdvisorCardsWindow>(scene, {.layout = "BuyResourcesWindow", .lazy = true});
     BindWindow<HubAdvisorRewardWindow>(scene, {.layout = "MainRewardWindow", .lazy = true, .hidesHud = true});
     BindWindow<HubAdvisorDropWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
-    BindWindow<HubAdvisorSelectWindow>(scene, {.lazy = true});
+    BindWindow<HubAdvisorSelectWindow>(scene, {.lazy = true, .bars = {}});
     BindWindow<AdvisorSelectConfirmationWindow>(scene, {.lazy = true});
     BindWindow<HubSummoningCrystalEarnGuideWindow>(scene, {.lazy = true, .bars = {}});
     BindWindow<HubSummoningCrystalGuideWindow>(scene, {.lazy = true, .bars = {}});
 }
 
 void InstallMapAdvisorWindows(Container& scene) {
-    BindWindow<HubAdvisorBuildingSelectWindow, AdvisorBuildingSelectWindow>(scene, {.lazy = true});
+    BindWindow<HubAdvisorBuildingSelectWindow, AdvisorBuildingSelectWindow>(scene, {.lazy = true, .bars = {}});
     InstallRosterViews(scene);
 }
 

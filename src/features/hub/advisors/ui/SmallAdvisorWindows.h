@@ -1,12 +1,13 @@
 #pragma once
 #include "features/rewards/ui/BuyResourcesWindow.h"
 #include "features/rewards/ui/MainRewardWindow.h"
+#include "shell/ui/IDisableBuildingSound.h"
 
 namespace mapwright {
 
 // Offers what an advisor lacks for crystals. Whoever opens it sees to it that the player can have more of them: when he
 // has too few, it tells its caller and stays.
-class HubBuyAdvisorCardsWindow : public BuyResourcesWindow {
+class HubBuyAdvisorCardsWindow : public BuyResourcesWindow, public IDisableBuildingSound {
 public:
     using BuyResourcesWindow::BuyResourcesWindow;
     static ItemUpgradeWindowParams Sample() { return {IdToGuidConverter::GetGuid("advisor_monk")}; }

@@ -1,10 +1,11 @@
 #pragma once
+#include "shell/ui/IDisableBuildingSound.h"
 #include "shell/ui/Window.h"
 
 namespace mapwright {
 
 // Shows the summoning crystal that a lesson gives, and closes by itself.
-class HubSummoningCrystalEarnGuideWindow : public Window {
+class HubSummoningCrystalEarnGuideWindow : public Window, public IDisableBuildingSound {
 public:
     using Window::Window;
 
@@ -14,7 +15,7 @@ private:
 };
 
 // Explains what summoning is for. Its buttons come late, so that the player has read something by then.
-class HubSummoningCrystalGuideWindow : public Window {
+class HubSummoningCrystalGuideWindow : public Window, public IDisableBuildingSound {
 public:
     using Window::Window;
     static constexpr const char* closeButtons[] = {"Close", "Continue"};
