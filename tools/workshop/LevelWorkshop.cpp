@@ -13,7 +13,7 @@
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/resources/KnownResources.h"
 #include "workshop/BadLuck.h"
-#include "workshop/Ground.h"
+#include "workshop/Docking.h"
 #include "workshop/ProductionChain.h"
 #include "workshop/Sight.h"
 #include "workshop/Villages.h"
@@ -25,15 +25,9 @@ namespace {
 
 using BuildingKind = BuildingsSettings::BuildingData;
 
-constexpr int longestLine = 9;  // in hexes: what fits on a phone
 constexpr std::size_t fewestRocketTasks = 3, mostRocketTasks = 5;
 
-struct Site {
-    const BuildingKind* kind;
-    Hex hex;
-    int sector;
-    ResourceId goods = {};  // that a quest asks for
-};
+using Site = Settlement::Site;
 
 // Who takes or makes some goods: a building, or a stop from which they ride to another one, which they leave or reach
 // by the further line.
@@ -54,50 +48,30 @@ public:
     LevelDraft Make();
 
 private:
-    // How much is built, so that what came later can be taken back.
-    struct Progress {
-        std::size_t sites, links;
-        std::optional<Hex> firstMine;
-    };
-    Progress Now() const { return {sites_.size(), links_.size(), firstMine_}; }
-    void GoBackTo(const Progress& progress) {
-        sites_.resize(progress.sites);
-        links_.resize(progress.links);
-        firstMine_ = progress.firstMine;
-    }
-
     void Settle(int firstSector, int sectors);
     void SettleHome(const Land& land, std::span<const int> shares);
     void SettleBeyond(const Land& land, int sector, std::span<const int> shares);
-    std::optional<Crossing> Dock(const Land& land, int sector, Hex& shift);
     bool FoundCityFarOff();
     void BuildSectors();
     void BuildSector(int sector, int setbacks);
     void TryBuildSector(int sector, bool hasCity, bool mayHaveMakers);
-    void Build(const BuildingKind& kind, int sector, bool isSold, bool mayHaveMakers);
+    Hex Build(const BuildingKind& kind, int sector, bool isSold, bool mayHaveMakers);
     void PlaceQuest(int sector);
     void PlaceRocket(int sector);
     void PlaceMountains(int sector);
-    void Link(Hex from, Hex to) { links_.push_back({from, to}); }
 
-    const Site* TryPlace(const BuildingKind& kind, int sector, const std::vector<Partners>& needs,
-                         const std::vector<Hex>& liked = {});
-    void Place(const BuildingKind& kind, int sector, const std::vector<Partners>& needs,
-               const std::vector<Hex>& liked = {});
+    std::optional<Hex> TryPlace(const BuildingKind& kind, int sector, const std::vector<Partners>& needs,
+                                const std::vector<Hex>& liked = {});
+    Hex Place(const BuildingKind& kind, int sector, const std::vector<Partners>& needs,
+              const std::vector<Hex>& liked = {});
+    void Link(Hex hex, const Partner& partner);
     std::optional<Partner> Nearest(const Partners& partners, Hex hex) const;  // that it sees
-    bool NeedsItsTrains(Hex hex, int sector) const;
     bool IsAnySeen(const Partners& partners, int sector) const;
 
-    const Crossing* WayTo(int sector) const;  // nullptr on the city's land
     Partners Markets(int sector) const;
     Partners Makers(ResourceId goods, int sector) const;
     Partners ProducersIn(int sector) const;
     std::vector<Hex> ExportsOf(const BuildingKind& kind, int sector) const;
-    int LandAround(Hex hex) const;
-    bool HasRoom(Hex hex, int distance) const;
-    bool IsFree(Hex hex) const { return HasRoom(hex, 2) && !IsInTheWay(hex); }
-    bool Sees(Hex from, Hex to) const;
-    bool IsInTheWay(Hex hex) const;
     const BuildingKind& KindOfType(BuildingTypes type) const { return *kinds_.GetByType(type); }
     MapData::QuestData QuestAt(const Site& site) const;
     Hex PlaceForSign(int sector) const;
@@ -107,44 +81,12 @@ private:
     BuildingSettingProvider kinds_;
     ResourceSettingsProvider resources_;
     std::mt19937_64& chance_;
-    Ground ground_;
-    std::vector<Site> sites_;
-    std::vector<Crossing> crossings_;
-    std::unordered_set<Hex> rails_;           // lines pass over them
-    std::vector<std::pair<Hex, Hex>> links_;  // pairs that must see each other
+    Settlement settlement_{kinds_};
+    const Ground& ground_ = settlement_.ground;
     std::vector<PriceAward> rocketTasks_;
     Hex city_;
     std::optional<Hex> firstMine_;
 };
-
-int Island::LandAround(Hex hex) const {
-    return static_cast<int>(std::ranges::count_if(hex.Neighbours(), [&](Hex near) { return ground_.IsLand(near); }));
-}
-
-// The crossing through which a sector works with the city's land.
-const Crossing* Island::WayTo(int sector) const {
-    for (auto& crossing : crossings_ | std::views::reverse)
-        if (crossing.sector <= sector) return &crossing;
-    return nullptr;
-}
-
-bool Island::HasRoom(Hex hex, int distance) const {
-    return !rails_.contains(hex) && std::ranges::none_of(sites_, [&](const Site& site) {
-        const bool isMountain = site.kind->buildingTypes == BuildingTypes::Mountains;
-        return site.hex.Distance(hex) < (isMountain ? 1 : distance);
-    });
-}
-
-bool Island::Sees(Hex from, Hex to) const {
-    return std::ranges::none_of(
-               sites_,
-               [&](const Site& site) { return site.hex != from && site.hex != to && IsBetween(site.hex, from, to); }) &&
-           IsDry(from, to, [&](Hex hex) { return ground_.IsLand(hex); });
-}
-
-bool Island::IsInTheWay(Hex hex) const {
-    return std::ranges::any_of(links_, [&](auto& link) { return IsBetween(hex, link.first, link.second); });
-}
 
 // The sectors from one that is reached in a way of its own up to the next such one share their land.
 void Island::Settle(int firstSector, int sectors) {
@@ -176,168 +118,75 @@ void Island::SettleHome(const Land& land, std::span<const int> shares) {
     std::vector<float> views;
     for (Hex hex : places) views.push_back(view(hex));
     city_ = places[std::ranges::max_element(views) - views.begin()];
-    ground_.Divide(land.hexes, city_, 1, shares, chance_);
-    sites_.push_back({&KindOfType(BuildingTypes::City), city_, 1});
+    settlement_.ground.Divide(land.hexes, city_, 1, shares, chance_);
+    settlement_.Build(BuildingTypes::City, city_);
     for (Hex hex : land.hexes)
-        if (land.heights.contains(hex))
-            sites_.push_back({&KindOfType(BuildingTypes::Mountains), hex, ground_.SectorOf(hex)});
+        if (land.heights.contains(hex)) settlement_.Build(BuildingTypes::Mountains, hex);
 }
 
 void Island::SettleBeyond(const Land& land, int sector, std::span<const int> shares) {
-    Hex shift;
-    auto way = Dock(land, sector, shift);
-    for (int cities = 0; !way; way = Dock(land, sector, shift))
+    auto& wishes = plan_.sectors[sector - 1];
+    auto find = [&] { return FindBerth(settlement_, land, wishes.reach, wishes.length, chance_); };
+    auto berth = find();
+    for (int cities = 0; !berth; berth = find())
         if (++cities > 3 || !FoundCityFarOff())
             throw BadLuck(fmt::format("{}: nothing leads to sector {}", plan_.name, sector));
-    auto& crossing = crossings_.emplace_back(*way);
-    for (Hex hex : crossing.track) ground_.Add(hex, sector);
-    std::vector<Hex> hexes;
-    for (Hex hex : land.hexes) hexes.push_back(hex + shift);
-    ground_.Divide(hexes, crossing.far, sector, shares, chance_);
+    auto& [crossing, shift] = *berth;
+    crossing.sector = sector;
+    crossing.trains = wishes.trains;
 
-    const auto& stop = KindOfType(crossing.reach == Reach::Sea ? BuildingTypes::Port : BuildingTypes::RailroadStation);
-    for (Hex end : {crossing.near, crossing.far}) sites_.push_back({&stop, end, ground_.SectorOf(end)});
-    for (Hex hex : crossing.track)
-        if (crossing.IsTunnel(hex))
-            sites_.push_back({&KindOfType(BuildingTypes::RailroadTunnel), hex, ground_.SectorOf(hex)});
-        else if (hex != crossing.near && hex != crossing.far)
-            rails_.insert(hex);
+    auto hexes = land.hexes;
+    for (Hex& hex : hexes) hex = hex + shift;
+    for (Hex hex : crossing.track) settlement_.ground.Add(hex, sector);
+    settlement_.ground.Divide(hexes, crossing.far, sector, shares, chance_);
+    settlement_.Build(crossing);
     for (Hex hex : land.heights)
-        if (HasRoom(hex + shift, 1))
-            sites_.push_back({&KindOfType(BuildingTypes::Mountains), hex + shift, ground_.SectorOf(hex + shift)});
+        if (settlement_.HasRoom(hex + shift, 1)) settlement_.Build(BuildingTypes::Mountains, hex + shift);
     const auto market = Nearest(Markets(1), crossing.near);
     if (!market) throw BadLuck(fmt::format("{}: the way to sector {} hides the city", plan_.name, sector));
-    Link(crossing.near, market->hex);
-    if (!NeedsItsTrains(crossing.far, sector))
+    Link(crossing.near, *market);
+    if (!settlement_.NeedsItsTrains(crossing.far, sector))
         throw BadLuck(fmt::format("{}: sector {} lies open to lines", plan_.name, sector));
-}
-
-// Moves new land about until a track or a boat gets there from a place that sees a city. Of all such ways it takes one
-// that keeps the level together, and high rather than wide: phones are held upright.
-std::optional<Crossing> Island::Dock(const Land& land, int sector, Hex& shift) {
-    constexpr int gap = 3;  // steps from land to land
-    auto& wishes = plan_.sectors[sector - 1];
-    std::unordered_set<Hex> shallows;  // too near to what is there
-    for (Hex hex : ground_.All()) {
-        shallows.insert(hex);
-        for (Hex near : Hex::Spiral(hex, gap - 1)) shallows.insert(near);
-    }
-    const std::unordered_set<Hex> known(land.hexes.begin(), land.hexes.end());
-    std::vector<Hex> coast;
-    Vec2 middle;
-    for (Hex hex : land.hexes) {
-        middle += hexLayout.HexToPixel(hex) / static_cast<float>(land.hexes.size());
-        if (std::ranges::any_of(hex.Neighbours(), [&](Hex near) { return !known.contains(near); }) &&
-            !land.heights.contains(hex))
-            coast.push_back(hex);
-    }
-    auto isOpenSea = [&](const Crossing& crossing) {
-        const int steps = crossing.near.Distance(crossing.far);
-        const Hex ahead = FractionalHex::HexLinedraw(crossing.near, crossing.far)[1] - crossing.near;
-        for (int step = 1; step < steps; ++step) {
-            const Hex hex = crossing.near + ahead * step;
-            if (ground_.IsLand(hex) || (step > 1 && LandAround(hex) > 0)) return false;
-        }
-        return true;
-    };
-    auto isFreeTrack = [&](const Crossing& crossing) {
-        int onLand = 0;
-        for (Hex hex : crossing.track) {
-            if (!HasRoom(hex, 2) || IsInTheWay(hex)) return false;
-            onLand += ground_.IsLand(hex);
-        }
-        return onLand <= 4;
-    };
-
-    std::optional<Crossing> best;
-    float highest = -1e9f;
-    auto harbours = ground_.All();
-    std::ranges::shuffle(harbours, chance_);
-    int left = 40;
-    for (Hex near : harbours) {
-        if (left == 0) break;
-        if (WayTo(ground_.SectorOf(near)) || LandAround(near) == 6 || !IsFree(near) || !Nearest(Markets(1), near))
-            continue;
-        --left;
-        for (auto& crossing : Crossing::From(near, wishes.reach, wishes.length)) {
-            if (shallows.contains(crossing.far)) continue;
-            if (!(wishes.reach == Reach::Sea ? isOpenSea(crossing) : isFreeTrack(crossing))) continue;
-            for (Hex landing : coast) {
-                const Hex move = crossing.far - landing;
-                const Vec2 place =
-                    (middle + hexLayout.HexToPixel(move) - hexLayout.HexToPixel(city_)) * Vec2{1.5f, 0.9f};
-                const float wish = Random::Range(0.f, 4.f, chance_) - place.Length();
-                if (wish <= highest) continue;
-                const auto inland =
-                    std::ranges::count_if(crossing.track, [&](Hex hex) { return known.contains(hex - move); });
-                if (inland > 4 ||
-                    std::ranges::any_of(land.hexes, [&](Hex hex) { return shallows.contains(hex + move); }))
-                    continue;
-                std::tie(highest, best, shift) = std::tuple(wish, crossing, move);
-            }
-        }
-    }
-    if (best) best->sector = sector, best->trains = wishes.trains;
-    return best;
 }
 
 // On the first city's land, for harbours that don't see it.
 bool Island::FoundCityFarOff() {
     std::optional<Hex> best;
-    int highest = longestLine / 2;
+    int highest = Settlement::longestLine / 2;
     for (Hex hex : ground_.All()) {
-        if (WayTo(ground_.SectorOf(hex)) || LandAround(hex) < 6 || !IsFree(hex)) continue;
+        const bool isAtHome = !settlement_.WayTo(ground_.SectorOf(hex));
+        if (!isAtHome || settlement_.LandAround(hex) < 6 || !settlement_.IsFree(hex)) continue;
         int nearest = 1000;
         for (auto& market : Markets(1)) nearest = std::min(nearest, hex.Distance(market.hex));
         if (nearest > highest) std::tie(highest, best) = std::pair(nearest, hex);
     }
-    if (best) sites_.push_back({&KindOfType(BuildingTypes::City), *best, ground_.SectorOf(*best)});
+    if (best) settlement_.Build(BuildingTypes::City, *best);
     return best.has_value();
-}
-
-// Whether no line from there can do the work of the trains. One that only grazes the sea or a building counts as
-// possible.
-bool Island::NeedsItsTrains(Hex hex, int sector) const {
-    auto* const way = WayTo(sector);
-    if (!way || way->reach == Reach::Sea) return true;
-    auto isBlocked = [&](Hex to) {
-        auto isSea = [&](Hex near) { return !ground_.IsLand(near) && IsBetween(near, hex, to, 0.75f); };
-        return std::ranges::any_of(
-                   FractionalHex::HexLinedraw(hex, to),
-                   [&](Hex land) { return isSea(land) || std::ranges::any_of(land.Neighbours(), isSea); }) ||
-               std::ranges::any_of(sites_, [&](const Site& site) {
-                   return site.hex != hex && site.hex != to && site.kind->buildingTypes != BuildingTypes::Quest &&
-                          IsBetween(site.hex, hex, to, 0.42f);
-               });
-    };
-    return std::ranges::all_of(sites_, [&](const Site& site) {
-        const auto type = site.kind->buildingTypes;
-        return WayTo(site.sector) == way || !(type == BuildingTypes::City || KindOf(type).isWarehouse) ||
-               isBlocked(site.hex);
-    });
 }
 
 std::optional<Partner> Island::Nearest(const Partners& partners, Hex hex) const {
     std::optional<Partner> nearest;
     for (auto& partner : partners) {
         const int distance = partner.hex.Distance(hex);
-        if (distance <= longestLine && (!nearest || distance < nearest->hex.Distance(hex)) && Sees(hex, partner.hex))
+        if (distance <= Settlement::longestLine && (!nearest || distance < nearest->hex.Distance(hex)) &&
+            settlement_.Sees(hex, partner.hex))
             nearest = partner;
     }
     return nearest;
 }
 
 bool Island::IsAnySeen(const Partners& partners, int sector) const {
-    return std::ranges::any_of(ground_.Of(sector), [&](Hex hex) { return IsFree(hex) && Nearest(partners, hex); });
+    return std::ranges::any_of(ground_.Of(sector),
+                               [&](Hex hex) { return settlement_.IsFree(hex) && Nearest(partners, hex).has_value(); });
 }
 
-const Site* Island::TryPlace(const BuildingKind& kind, int sector, const std::vector<Partners>& needs,
-                             const std::vector<Hex>& liked) {
+std::optional<Hex> Island::TryPlace(const BuildingKind& kind, int sector, const std::vector<Partners>& needs,
+                                    const std::vector<Hex>& liked) {
     std::optional<Hex> best;
     Partners chosen;
     float highest = -1e9f;
     for (Hex hex : ground_.Of(sector)) {
-        if (!IsFree(hex) || !NeedsItsTrains(hex, sector)) continue;
+        if (!settlement_.IsFree(hex) || !settlement_.NeedsItsTrains(hex, sector)) continue;
         float wish = Random::Range(0.f, 2.f, chance_);
         Partners partners;
         for (auto& need : needs)
@@ -347,47 +196,52 @@ const Site* Island::TryPlace(const BuildingKind& kind, int sector, const std::ve
             }
         if (partners.size() < needs.size()) continue;
         // The places beside a stop are for those whose goods leave from there.
-        for (auto& crossing : crossings_) wish -= static_cast<float>(std::max(0, 5 - hex.Distance(crossing.near)));
+        for (auto& crossing : settlement_.Crossings())
+            wish -= static_cast<float>(std::max(0, 5 - hex.Distance(crossing.near)));
         for (Hex other : liked)
-            if (Sees(hex, other)) wish += static_cast<float>(longestLine - hex.Distance(other));
+            if (settlement_.Sees(hex, other)) wish += static_cast<float>(Settlement::longestLine - hex.Distance(other));
         if (wish > highest) std::tie(highest, best, chosen) = std::tuple(wish, hex, partners);
     }
-    if (!best) return nullptr;
-    for (auto& partner : chosen) {
-        Link(*best, partner.hex);
-        if (partner.further) links_.push_back(*partner.further);
-    }
+    if (!best) return {};
+    for (auto& partner : chosen) Link(*best, partner);
     for (Hex other : liked)
-        if (Sees(*best, other)) Link(*best, other);
-    return &sites_.emplace_back(Site{&kind, *best, sector});
+        if (settlement_.Sees(*best, other)) settlement_.Link(*best, other);
+    settlement_.Build(kind, *best);
+    return best;
 }
 
-void Island::Place(const BuildingKind& kind, int sector, const std::vector<Partners>& needs,
-                   const std::vector<Hex>& liked) {
-    if (!TryPlace(kind, sector, needs, liked))
-        throw BadLuck(fmt::format("{}: sector {} has no place for a {}", plan_.name, sector, kind.title));
+Hex Island::Place(const BuildingKind& kind, int sector, const std::vector<Partners>& needs,
+                  const std::vector<Hex>& liked) {
+    if (auto hex = TryPlace(kind, sector, needs, liked)) return *hex;
+    throw BadLuck(fmt::format("{}: sector {} has no place for a {}", plan_.name, sector, kind.title));
+}
+
+void Island::Link(Hex hex, const Partner& partner) {
+    settlement_.Link(hex, partner.hex);
+    if (partner.further) settlement_.Link(partner.further->first, partner.further->second);
 }
 
 Partners Island::Markets(int sector) const {
     Partners markets;
-    auto* way = WayTo(sector);
+    auto* way = settlement_.WayTo(sector);
     if (way) markets.push_back({way->far});
-    for (auto& site : sites_)
-        if (site.kind->buildingTypes == BuildingTypes::City && WayTo(site.sector) == way) markets.push_back({site.hex});
+    for (auto& site : settlement_.Sites())
+        if (site.kind->buildingTypes == BuildingTypes::City && settlement_.WayTo(site.sector) == way)
+            markets.push_back({site.hex});
     return markets;
 }
 
 Partners Island::Makers(ResourceId goods, int sector) const {
     Partners makers;
-    auto* here = WayTo(sector);
-    for (auto& site : sites_) {
+    auto* here = settlement_.WayTo(sector);
+    for (auto& site : settlement_.Sites()) {
         if (site.kind->producedResource != goods || !IsProducer(site.kind->buildingTypes)) continue;
-        auto* there = WayTo(site.sector);
+        auto* there = settlement_.WayTo(site.sector);
         if (here == there)
             makers.push_back({site.hex});
-        else if (!there && Sees(site.hex, here->near))
+        else if (!there && settlement_.Sees(site.hex, here->near))
             makers.push_back({here->far, std::pair(site.hex, here->near)});
-        else if (!here && Sees(site.hex, there->far))
+        else if (!here && settlement_.Sees(site.hex, there->far))
             makers.push_back({there->near, std::pair(site.hex, there->far)});
     }
     return makers;
@@ -395,7 +249,7 @@ Partners Island::Makers(ResourceId goods, int sector) const {
 
 Partners Island::ProducersIn(int sector) const {
     Partners producers;
-    for (auto& site : sites_)
+    for (auto& site : settlement_.Sites())
         if (site.sector == sector && IsProducer(site.kind->buildingTypes)) producers.push_back({site.hex});
     return producers;
 }
@@ -403,9 +257,9 @@ Partners Island::ProducersIn(int sector) const {
 // The stations and ports beyond which workshops wait for what a building near the city makes.
 std::vector<Hex> Island::ExportsOf(const BuildingKind& kind, int sector) const {
     std::vector<Hex> ends;
-    if (WayTo(sector)) return ends;
+    if (settlement_.WayTo(sector)) return ends;
     for (int later = 0; auto& wishes : plan_.sectors) {
-        auto* way = WayTo(++later);
+        auto* way = settlement_.WayTo(++later);
         for (auto& name : wishes.production)
             for (auto& input : ChainOf(name, kinds_, resources_, plan_.name).front()->consumedResources)
                 if (way && input.resource == kind.producedResource) ends.push_back(way->near);
@@ -414,7 +268,7 @@ std::vector<Hex> Island::ExportsOf(const BuildingKind& kind, int sector) const {
 }
 
 // Who doesn't see those that make his goods may get a maker of his own, who may need another one in turn.
-void Island::Build(const BuildingKind& kind, int sector, bool isSold, bool mayHaveMakers) {
+Hex Island::Build(const BuildingKind& kind, int sector, bool isSold, bool mayHaveMakers) {
     std::vector<Partners> needs;
     for (auto& input : kind.consumedResources) {
         auto makers = Makers(input.resource, sector);
@@ -423,15 +277,14 @@ void Island::Build(const BuildingKind& kind, int sector, bool isSold, bool mayHa
         if (!isInSight && !mayHaveMakers)
             throw BadLuck(fmt::format("{}: sector {} has no place for a {} that sees a {}", plan_.name, sector,
                                       kind.title, maker.title));
-        if (!isInSight || (mayHaveMakers && Random::Range(0, 3, chance_) == 0)) {
-            Build(maker, sector, false, true);
-            makers = {{sites_.back().hex}};
-        }
+        if (!isInSight || (mayHaveMakers && Random::Range(0, 3, chance_) == 0))
+            makers = {{Build(maker, sector, false, true)}};
         needs.push_back(std::move(makers));
     }
     if (isSold || !firstMine_) needs.push_back(Markets(sector));
-    Place(kind, sector, needs, ExportsOf(kind, sector));
-    if (!firstMine_) firstMine_ = sites_.back().hex;
+    const Hex hex = Place(kind, sector, needs, ExportsOf(kind, sector));
+    if (!firstMine_) firstMine_ = hex;
+    return hex;
 }
 
 void Island::TryBuildSector(int sector, bool hasCity, bool mayHaveMakers) {
@@ -449,11 +302,13 @@ void Island::TryBuildSector(int sector, bool hasCity, bool mayHaveMakers) {
 void Island::BuildSector(int sector, int setbacks) {
     constexpr int tries = 16;
     for (int attempt = 1;; ++attempt) {
-        const auto start = Now();
+        const auto start = settlement_.Now();
+        const auto firstMine = firstMine_;
         try {
             return TryBuildSector(sector, setbacks >= 8 && attempt > tries / 2, setbacks >= 16);
         } catch (const BadLuck&) {
-            GoBackTo(start);
+            settlement_.GoBackTo(start);
+            firstMine_ = firstMine;
             if (attempt == tries) throw;
         }
     }
@@ -463,17 +318,18 @@ void Island::BuildSector(int sector, int setbacks) {
 // may have a city and makers of its own.
 void Island::BuildSectors() {
     constexpr int mostSetbacks = 36;
-    std::vector<Progress> starts;
+    std::vector<Settlement::Progress> starts;
     for (int setbacks = 0; starts.size() < plan_.sectors.size();) {
-        starts.push_back(Now());
+        starts.push_back(settlement_.Now());
         try {
             BuildSector(static_cast<int>(starts.size()), setbacks);
         } catch (const BadLuck&) {
             if (++setbacks > mostSetbacks) throw;
             const auto back = std::min<std::size_t>(starts.size(), 2 + setbacks % 3);
             starts.resize(starts.size() - back + 1);
-            GoBackTo(starts.back());
+            settlement_.GoBackTo(starts.back());
             starts.pop_back();
+            if (starts.empty()) firstMine_.reset();
         }
     }
 }
@@ -482,8 +338,9 @@ void Island::BuildSectors() {
 void Island::PlaceQuest(int sector) {
     const auto producers = ProducersIn(sector);
     for (auto& producer : producers | std::views::reverse)
-        if (TryPlace(KindOfType(BuildingTypes::Quest), sector, {{producer}})) {
-            sites_.back().goods = std::ranges::find(sites_, producer.hex, &Site::hex)->kind->producedResource;
+        if (const auto hex = TryPlace(KindOfType(BuildingTypes::Quest), sector, {{producer}})) {
+            auto& maker = *std::ranges::find(settlement_.Sites(), producer.hex, &Site::hex);
+            settlement_.AskAt(*hex, maker.kind->producedResource);
             return;
         }
 }
@@ -491,7 +348,7 @@ void Island::PlaceQuest(int sector) {
 // It stands where the most goods can be had, and asks for cheap and for dear ones, the best last.
 void Island::PlaceRocket(int sector) {
     std::vector<std::pair<Amount, ResourceId>> goods;
-    for (auto& site : sites_)
+    for (auto& site : settlement_.Sites())
         if (IsProducer(site.kind->buildingTypes))
             goods.push_back({resources_.TryGetResourceType(site.kind->producedResource)->citySellAmount,
                              site.kind->producedResource});
@@ -504,7 +361,7 @@ void Island::PlaceRocket(int sector) {
     std::vector<std::size_t> best;  // places in the list of goods
     Hex place;
     for (Hex hex : ground_.Of(sector)) {
-        if (!IsFree(hex)) continue;
+        if (!settlement_.IsFree(hex)) continue;
         std::vector<std::size_t> seen;
         for (std::size_t i = 0; i < goods.size(); ++i)
             if (Nearest(makers[i], hex)) seen.push_back(i);
@@ -518,21 +375,21 @@ void Island::PlaceRocket(int sector) {
         std::clamp(plan_.sectors.size() / 3 + 2, fewestRocketTasks, std::min(best.size(), mostRocketTasks));
     for (std::size_t task = 0; task < count; ++task) {
         const auto chosen = best[task * (best.size() - 1) / (count - 1)];
-        const auto maker = *Nearest(makers[chosen], place);
-        Link(place, maker.hex);
-        if (maker.further) links_.push_back(*maker.further);
+        Link(place, *Nearest(makers[chosen], place));
         rocketTasks_.push_back({goods[chosen].second, 30});
     }
-    sites_.push_back({&KindOfType(BuildingTypes::Goal), place, sector});
+    settlement_.Build(BuildingTypes::Goal, place);
 }
 
 // On the coast, where they look best and nobody needs to pass.
 void Island::PlaceMountains(int sector) {
     for (auto left = std::ssize(ground_.Of(sector)) / 12; Hex hex : ground_.Of(sector)) {
         if (left <= 0) return;
-        if (LandAround(hex) > 3 || LandAround(hex) < 2 || !HasRoom(hex, 1) || IsInTheWay(hex)) continue;
+        if (settlement_.LandAround(hex) > 3 || settlement_.LandAround(hex) < 2 || !settlement_.HasRoom(hex, 1) ||
+            settlement_.IsInTheWay(hex))
+            continue;
         if (Random::Range(0, 2, chance_)) continue;
-        sites_.push_back({&KindOfType(BuildingTypes::Mountains), hex, sector});
+        settlement_.Build(BuildingTypes::Mountains, hex);
         --left;
     }
 }
@@ -544,9 +401,9 @@ LevelDraft Island::Make() {
         Settle(first, next - first);
     }
     BuildSectors();
-    for (auto& site : sites_)
+    for (auto& site : settlement_.Sites())
         if ((IsProducer(site.kind->buildingTypes) || KindOf(site.kind->buildingTypes).isWarehouse) &&
-            !NeedsItsTrains(site.hex, site.sector))
+            !settlement_.NeedsItsTrains(site.hex, site.sector))
             throw BadLuck(fmt::format("{}: sector {} needs no trains", plan_.name, site.sector));
     for (int sector = 1; sector <= sectors; ++sector) PlaceMountains(sector);
     return Describe();
@@ -572,7 +429,7 @@ MapData::QuestData Island::QuestAt(const Site& quest) const {
 // The sign of a locked sector lies amid land of its own and covers as few buildings as possible.
 Hex Island::PlaceForSign(int sector) const {
     auto room = [&](Hex hex) {
-        auto isFree = [&](Hex near) { return ground_.SectorOf(near) == sector && HasRoom(near, 1); };
+        auto isFree = [&](Hex near) { return ground_.SectorOf(near) == sector && settlement_.HasRoom(near, 1); };
         return isFree(hex) * 3 + std::ranges::count_if(hex.Neighbours(), isFree);
     };
     return std::ranges::max(ground_.Of(sector), {}, room);
@@ -592,7 +449,7 @@ LevelDraft Island::Describe() const {
         building.q = hex.q, building.r = hex.r;
         building.resourceType = kind.guid.Text();
     };
-    for (auto& site : sites_) {
+    for (auto& site : settlement_.Sites()) {
         build(*site.kind, site.hex);
         if (site.kind->buildingTypes == BuildingTypes::Quest) draft.map.questsData.push_back(QuestAt(site));
         if (site.kind->buildingTypes == BuildingTypes::Mountains) {
@@ -604,9 +461,9 @@ LevelDraft Island::Describe() const {
             mountains.rotation = static_cast<float>(number * 140 % 360);
         }
     }
-    for (auto& crossing : crossings_) {
+    for (auto& crossing : settlement_.Crossings()) {
         for (Hex hex : crossing.track)
-            if (rails_.contains(hex)) build(KindOfType(BuildingTypes::Railroad), hex);
+            if (settlement_.IsTrack(hex)) build(KindOfType(BuildingTypes::Railroad), hex);
         crossing.Describe(draft.map);
     }
     for (int id = 0; auto& [goods, amount] : rocketTasks_)
