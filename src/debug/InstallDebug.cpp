@@ -49,7 +49,7 @@ GuestRooms DebugRooms(DebugBuild build) {
                             [markBuild](Container& application) {
                                 AddStep(application, Phase::Initialize, anywhere, markBuild);
                             }},
-            .gameplay = {InstallUiSamples, InstallMapCheats, InstallFollowGuide, InstallTimeControls,
+            .gameplay = {InstallUiSamples, InstallMapCheats, InstallFollowGuide, InstallMainCheats,
                          InstallBenchmarkCheats, InstallConsole},
             .capture = {InstallFollowGuide, InstallTimeControls, InstallBenchmarkCheats, InstallConsole}};
 }

@@ -43,8 +43,6 @@ void AddMapCheats(Commands& commands, Scope& scope, Container& services) {
         return player.DoSomething() ? player.Deeds().back().what : "";
     });
     add("launch", "", [&finish = services.Get<FinishLevelCommand>()] { finish.Execute(); });
-    add("finish_levels", "COUNT",
-        [&finish = services.Get<FinishLevelCommand>()](int count) { finish.ForceCompleteLevels(count); });
 }
 
 }  // namespace mapwright

@@ -168,8 +168,9 @@ void CheatRow::OpenChoices() {
     auto& list = node.GetStage().layouts.Build("DebugConsoleChoices", layer_);
     auto& frame = list.Find("List");
     const float choice = 106, room = cheat_.widget.listHeight > 0 ? cheat_.widget.listHeight : frame.Size().y;
-    frame.SetHeight(std::min(room, 14 + choice * static_cast<float>(cheat_.widget.options.size())));
-    FillList(list.Find("Choice"), cheat_.widget.options, [this, &list](Node& row, const std::string& option) {
+    const auto options = cheat_.widget.options();
+    frame.SetHeight(std::min(room, 14 + choice * static_cast<float>(options.size())));
+    FillList(list.Find("Choice"), options, [this, &list](Node& row, const std::string& option) {
         row.Find<Text>("Label").Set(option);
         list.LifeScope().Add(row.Get<Button>().Clicked.Connect([this, &list, option] {
             list.Remove();

@@ -29,8 +29,9 @@ std::string_view ArgumentsOf(CheatKind kind) {
 void CheckValue(const CheatWidget& widget, const std::string& value) {
     if (!widget.take || (widget.kind == CheatKind::Button && !value.empty()))
         throw Commands::Error(fmt::format("it takes no \"{}\"", value));
-    if (widget.kind == CheatKind::Dropdown && !std::ranges::count(widget.options, value))
-        throw Commands::Error(fmt::format("the choices are {}", fmt::join(widget.options, ", ")));
+    if (widget.kind == CheatKind::Dropdown)
+        if (const auto options = widget.options(); !std::ranges::count(options, value))
+            throw Commands::Error(fmt::format("the choices are {}", fmt::join(options, ", ")));
     if (widget.kind != CheatKind::Slider) return;
     const auto number = cheat::FromText<float>(value);
     if (number < widget.minimum || number > widget.maximum)

@@ -38,8 +38,8 @@ struct CheatWidget {
     std::function<Flow<std::string>(int)> step;  // -1 and 1 for minus and plus; gives what is shown then
     float minimum = 0, maximum = 0;
     bool isWhole = false;
-    std::vector<std::string> options;
-    float listHeight = 0;  // of the open dropdown; 0: as many as fit
+    std::function<std::vector<std::string>()> options;  // asked whenever the dropdown opens
+    float listHeight = 0;                               // of the open dropdown; 0: as many as fit
 };
 
 struct Cheat {
@@ -219,12 +219,17 @@ CheatWidget Currency(Shown start, Take take, Step step) {
 }
 
 template <class Function>
-CheatWidget Dropdown(std::vector<std::string> options, Function choose, float listHeight = 0) {
+CheatWidget Dropdown(std::function<std::vector<std::string>()> options, Function choose, float listHeight = 0) {
+    const auto atFirst = options();
     return {.kind = CheatKind::Dropdown,
-            .read = [first = options.empty() ? "" : options.front()] { return first; },
+            .read = [first = atFirst.empty() ? "" : atFirst.front()] { return first; },
             .take = Taking(std::function(std::move(choose))),
             .options = std::move(options),
             .listHeight = listHeight};
+}
+template <class Function>
+CheatWidget Dropdown(std::vector<std::string> options, Function choose, float listHeight = 0) {
+    return Dropdown(std::function([options = std::move(options)] { return options; }), std::move(choose), listHeight);
 }
 
 }  // namespace cheat

@@ -71,9 +71,7 @@ void DebugConsoleGameObj::ShowFPS() {
 }
 
 void DebugConsoleGameObj::TurnOffAds() {
-    if (!thisRun_.isDebugBuild) return;
-    ads_.SetBannerEnable(false);
-    ads_.IsInterstitialEnable = ads_.IsRewardedEnable = false;
+    if (thisRun_.isDebugBuild) ads_.SwitchAds(false);
 }
 
 }  // namespace mapwright

@@ -53,7 +53,8 @@ public:
     // logged and gives false.
     [[nodiscard]] bool Save(const std::string& path) const;
     const FrameFigures& Figures() const;
-    float updateSeconds = 0;  // who moves the game on tells here how long it took
+    int targetFrameRate = 60;  // the game itself always moves on in 60 steps a second
+    float updateSeconds = 0;   // who moves the game on tells here how long it took
 
 private:
     struct Hidden;

@@ -24,8 +24,8 @@ int StopWhenSet(void* isUnwanted, curl_off_t, curl_off_t, curl_off_t, curl_off_t
 }
 
 struct Request {
-    std::string address, form;
-    bool isPost = false;
+    std::string address, body;
+    bool isPost = false, isJson = false;
     float maximumSeconds = 0;
     std::atomic<bool> isUnwanted = false;
 
@@ -46,7 +46,10 @@ struct Request {
         set(CURLOPT_NOPROGRESS, 0L);
         set(CURLOPT_XFERINFOFUNCTION, StopWhenSet);
         set(CURLOPT_XFERINFODATA, &isUnwanted);
-        if (isPost) set(CURLOPT_POSTFIELDS, form.c_str());
+        std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> headers(nullptr, curl_slist_free_all);
+        if (isJson) headers.reset(curl_slist_append(nullptr, "Content-Type: application/json"));
+        set(CURLOPT_HTTPHEADER, headers.get());
+        if (isPost) set(CURLOPT_POSTFIELDS, body.c_str());
         const auto result = curl_easy_perform(curl.get());
         if (result == CURLE_OPERATION_TIMEDOUT) return {.error = "Request timeout"};
         if (result != CURLE_OK) return {.error = curl_easy_strerror(result)};
@@ -71,6 +74,13 @@ std::shared_ptr<Request> MakeRequest(std::string address, float maximumSeconds) 
     return request;
 }
 
+std::shared_ptr<Request> MakePost(std::string address, std::string body, float maximumSeconds) {
+    auto request = MakeRequest(std::move(address), maximumSeconds);
+    request->isPost = true;
+    request->body = std::move(body);
+    return request;
+}
+
 }  // namespace
 
 Flow<WebAnswer> WebGet(std::string address, float maximumSeconds) {
@@ -78,9 +88,12 @@ Flow<WebAnswer> WebGet(std::string address, float maximumSeconds) {
 }
 
 Flow<WebAnswer> WebPost(std::string address, WebFields form, float maximumSeconds) {
-    auto request = MakeRequest(std::move(address), maximumSeconds);
-    request->isPost = true;
-    request->form = EncodeWebFields(form);
+    return Send(MakePost(std::move(address), EncodeWebFields(form), maximumSeconds));
+}
+
+Flow<WebAnswer> WebPostJson(std::string address, std::string document, float maximumSeconds) {
+    auto request = MakePost(std::move(address), std::move(document), maximumSeconds);
+    request->isJson = true;
     return Send(std::move(request));
 }
 

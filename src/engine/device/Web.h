@@ -17,6 +17,7 @@ using WebFields = std::vector<std::pair<std::string, std::string>>;
 // Ask a server without holding up the game, and give up after so many seconds. Only http and https are spoken.
 Flow<WebAnswer> WebGet(std::string address, float maximumSeconds);
 Flow<WebAnswer> WebPost(std::string address, WebFields form, float maximumSeconds);
+Flow<WebAnswer> WebPostJson(std::string address, std::string document, float maximumSeconds);
 
 // "version=1.0&name=a%20b"
 std::string EncodeWebFields(const WebFields& fields);

@@ -9,6 +9,7 @@
 
 #include <filesystem>
 
+#include "engine/base/LambdaDisposable.h"
 #include "engine/base/Log.h"
 
 namespace mapwright {
@@ -16,18 +17,29 @@ namespace {
 
 constexpr int shiftSteps = 4;
 constexpr std::uint32_t framesKept = 1200;
+constexpr std::size_t mostFonts = 256;  // the key of a drawn letter has room for no more
 
-// Finds font files by their usual names, "Dosis-ExtraBold.otf".
-std::unordered_map<std::string, std::string> FindFontFiles() {
-    namespace fs = std::filesystem;
-    std::unordered_map<std::string, std::string> files;
-    for (const char* folder : {"/usr/share/fonts", "/usr/local/share/fonts", "/system/fonts"}) {
-        std::error_code error;
-        auto options = fs::directory_options::skip_permission_denied;
-        for (fs::recursive_directory_iterator at(folder, options, error), end; !error && at != end; at.increment(error))
-            files.emplace(at->path().stem().string(), at->path().string());
-    }
-    return files;
+std::string StemOf(const std::filesystem::path& path) { return path.stem().string(); }
+
+// By their usual names, "Dosis-ExtraBold".
+std::unordered_map<std::string, std::string> PathsOfFonts() {
+    std::unordered_map<std::string, std::string> paths;
+    for (auto& file : Fonts::InstalledFiles()) paths.emplace(StemOf(file.path), file.path);
+    return paths;
+}
+
+// Opens a file for one look at it. The face is nullptr if it holds no font.
+template <class Look>
+auto WithFace(const std::string& path, Look look) {
+    FT_Library library = nullptr;
+    FT_Face face = nullptr;
+    FT_Init_FreeType(&library);
+    if (FT_New_Face(library, path.c_str(), 0, &face) != 0) face = nullptr;
+    const LambdaDisposable close([&] {
+        if (face) FT_Done_Face(face);
+        FT_Done_FreeType(library);
+    });
+    return look(face);
 }
 
 char32_t NextCharacter(std::string_view text, std::size_t& at) {
@@ -41,6 +53,14 @@ char32_t NextCharacter(std::string_view text, std::size_t& at) {
 
 bool NeedsNoLetter(char32_t character) {
     return character < 0x20 || character == 0x200B || character == 0x200D || character == 0xFE0F;
+}
+
+template <class HasLetter>
+bool AllLetters(std::string_view text, HasLetter hasLetter) {
+    for (std::size_t at = 0; at < text.size();)
+        if (const char32_t character = NextCharacter(text, at); !NeedsNoLetter(character) && !hasLetter(character))
+            return false;
+    return true;
 }
 
 // A fast blur: the mean of each pixel's neighbours, across and down, twice.
@@ -72,6 +92,12 @@ struct Fonts::Hidden {
         hb_font_t* shaper = nullptr;
         bool isTried = false;
         int pixelSize = 0;
+
+        void Close() {
+            if (shaper) hb_font_destroy(shaper);
+            if (face) FT_Done_Face(face);
+            *this = {.isTried = true};
+        }
     };
     struct Glyph {
         GlyphPixels pixels;
@@ -83,6 +109,7 @@ struct Fonts::Hidden {
     FT_Stroker stroker = nullptr;
     hb_buffer_t* buffer = hb_buffer_create();
     std::vector<OpenFace> faces;
+    bool hasLastFallback = false;
     std::function<Picture(std::string_view)> sprites;
     std::map<std::string, Color, std::less<>> colors;
     std::uint32_t version = 1, frame = 0;
@@ -180,30 +207,72 @@ std::vector<Fonts::Face> Fonts::DefaultFaces() {
 Fonts::Fonts(Atlas& atlas, std::vector<Face> faces) : hidden_(new Hidden{atlas}) {
     FT_Init_FreeType(&hidden_->library);
     FT_Stroker_New(hidden_->library, &hidden_->stroker);
-    auto files = FindFontFiles();
+    auto paths = PathsOfFonts();
     for (auto& face : faces) {
-        hidden_->faces.push_back({files[face.family + "-" + face.style]});
+        hidden_->faces.push_back({paths[face.family + "-" + face.style]});
         if (hidden_->faces.back().path.empty())
             Log::Warning("Fonts", "There is no font {} {}", face.family, face.style);
     }
 }
 
 Fonts::~Fonts() {
-    for (auto& face : hidden_->faces) {
-        if (face.shaper) hb_font_destroy(face.shaper);
-        if (face.face) FT_Done_Face(face.face);
-    }
+    for (auto& face : hidden_->faces) face.Close();
     hb_buffer_destroy(hidden_->buffer);
     FT_Stroker_Done(hidden_->stroker);
     FT_Done_FreeType(hidden_->library);
 }
 
 bool Fonts::Hold(std::string_view text) const {
-    for (std::size_t at = 0; at < text.size();) {
-        char32_t character = NextCharacter(text, at);
-        if (!NeedsNoLetter(character) && !hidden_->FontFor(character)) return false;
+    return AllLetters(text, [&](char32_t character) { return hidden_->FontFor(character).has_value(); });
+}
+
+std::vector<Fonts::File> Fonts::InstalledFiles() {
+    namespace fs = std::filesystem;
+    std::vector<File> files;
+    for (const char* folder : {"/usr/share/fonts", "/usr/local/share/fonts", "/system/fonts"}) {
+        std::error_code error;
+        auto options = fs::directory_options::skip_permission_denied;
+        for (fs::recursive_directory_iterator at(folder, options, error), end; !error && at != end; at.increment(error))
+            if (at->is_regular_file(error)) files.push_back({at->path().string()});
     }
-    return true;
+    return files;
+}
+
+std::string Fonts::File::Name() const {
+    return WithFace(path, [](FT_Face face) {
+        return face && face->family_name ? fmt::format("{} {}", face->family_name, face->style_name) : "";
+    });
+}
+
+bool Fonts::File::Holds(std::string_view text) const {
+    return WithFace(path, [text](FT_Face face) {
+        return face && AllLetters(text, [=](char32_t character) { return FT_Get_Char_Index(face, character) != 0; });
+    });
+}
+
+bool Fonts::SetLastFallback(const File& file) {
+    RemoveLastFallback();
+    if (hidden_->faces.size() == mostFonts) return false;
+    auto& added = hidden_->faces.emplace_back(Hidden::OpenFace{file.path});
+    hidden_->hasLastFallback = true;
+    ++hidden_->version;
+    if (hidden_->Open(added)) return true;
+    RemoveLastFallback();
+    return false;
+}
+
+// Its place in the list stays, since letters that were drawn know their font by its number.
+void Fonts::RemoveLastFallback() {
+    if (!std::exchange(hidden_->hasLastFallback, false)) return;
+    hidden_->faces.back().Close();
+    ++hidden_->version;
+}
+
+std::vector<std::string> Fonts::FallbackNames() const {
+    std::vector<std::string> names;
+    for (auto& face : std::span(hidden_->faces).subspan(1))
+        if (!face.path.empty()) names.push_back(StemOf(face.path));
+    return names;
 }
 
 void Fonts::SetSprites(std::function<Picture(std::string_view)> sprites) {

@@ -26,6 +26,18 @@ public:
     // Does some font hold every letter of this text?
     bool Hold(std::string_view text) const;
 
+    // A font file of this system.
+    struct File {
+        std::string path;
+        std::string Name() const;  // "Noto Sans Bold"; empty if it holds no font
+        bool Holds(std::string_view text) const;
+    };
+    static std::vector<File> InstalledFiles();
+    // One that gives the letters which all others lack, until another takes its place. False if it holds no font.
+    bool SetLastFallback(const File& file);
+    void RemoveLastFallback();
+    std::vector<std::string> FallbackNames() const;  // "NotoSans-Bold": all but the first font
+
     // How `<sprite name=x>` finds its picture.
     void SetSprites(std::function<Picture(std::string_view name)> sprites);
     Picture Sprite(std::string_view name) const;

@@ -18,6 +18,11 @@ void ListenForHangUp() {
     if (std::signal(SIGHUP, [](int) { isHungUp = 1; }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 }
 
+// Half a step early is in time, or one that comes a little late would cost the next.
+bool IsFrameDue(double secondsSinceLast, int framesPerSecond) {
+    return framesPerSecond < 1 || secondsSinceLast >= 1.0 / framesPerSecond - Loop::stepSeconds / 2;
+}
+
 }  // namespace
 
 Application::Application(const ApplicationSettings& settings)
@@ -100,7 +105,8 @@ void Application::Run() {
     using Clock = std::chrono::steady_clock;
     ListenForHangUp();
     Draw();
-    for (auto last = Clock::now(); !hasQuit_;) {
+    auto lastDrawn = Clock::now();
+    for (auto last = lastDrawn; !hasQuit_;) {
         SDL_Event event;
         while (SDL_PollEvent(&event)) Handle(event);
         if (isHungUp) return Quit();
@@ -109,10 +115,13 @@ void Application::Run() {
         last = now;
         const int steps = isPaused_ ? 0 : loop.Advance(seconds);
         screen.updateSeconds = std::chrono::duration<float>(Clock::now() - now).count();
-        if (steps > 0)
+        const std::chrono::duration<double> sinceDrawn = now - lastDrawn;
+        if (steps > 0 && IsFrameDue(sinceDrawn.count(), screen.targetFrameRate)) {
+            lastDrawn = now;
             Draw();
-        else
+        } else {
             SDL_Delay(isPaused_ ? 50 : 1);
+        }
     }
 }
 

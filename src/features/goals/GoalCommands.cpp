@@ -39,7 +39,6 @@ void AddGoalCommands(Scope& scope, Commands& commands, IGoalService& goals) {
     scope.Add(commands.Add("finish_goals", "COUNT", [&](int count) {
         for (; count > 0 && chain.FirstGoal(); --count) chain.FinishGoal(*chain.FirstGoal());
     }));
-    scope.Add(commands.Add("start_all_goals", "", [&] { chain.DebugStartAllGoals(); }));
     scope.Add(commands.AddState("goals", [&] { return Describe(goals); }));
 }
 

@@ -44,6 +44,7 @@ public:
     void BeginDay();
     std::int64_t DayEnd() const;
     Event<> DayBegan;
+    int SequenceNumber() const { return data_->currentOffersSequenceIndex + 1; }  // of today's set
 
     const std::vector<HubMarkerOffer>& Offers() const;  // today's
     int PurchasesLeft(const HubMarkerOffer& offer) const;

@@ -25,6 +25,11 @@ public:
         if (!isEnabled) HideBanner();
     }
     bool IsInterstitialEnable = true, IsRewardedEnable = true;
+    // All three kinds at once.
+    void SwitchAds(bool areEnabled) {
+        SetBannerEnable(areEnabled);
+        IsInterstitialEnable = IsRewardedEnable = areEnabled;
+    }
     Event<> OnInterstitialClose;
     Event<bool> OnRewardedStateClose;  // whether it was watched to its end
 

@@ -4,10 +4,12 @@
 #include "engine/data/Files.h"
 #include "engine/data/Localization.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Record.h"
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Visuals.h"
 #include "services/wrapper/ConfigManager.h"
 #include "services/wrapper/CsvParser.h"
+#include "services/wrapper/PublisherSettings.h"
 #include "services/wrapper/WebRequestExtensions.h"
 
 namespace mapwright {
@@ -21,6 +23,16 @@ constexpr auto languageKey = "mervox_mock_override_language";
 std::string ColumnOf(SystemLanguage language) {
     return "text_" + std::string(ToSystemLanguageCultureCode(language).substr(0, 2));
 }
+
+struct LanguageTexts {
+    std::string language;  // its name
+    std::map<std::string, std::string> strings;
+
+    void Fields(RecordFields& field) {
+        field("Language", language);
+        field("Strings", strings, MapForm::Object);
+    }
+};
 
 void Insert(std::string& text, std::string_view place, std::string_view value) {
     for (auto at = text.find(place); at != text.npos; at = text.find(place, at + value.size()))
@@ -129,6 +141,25 @@ void LocalizationManager::OverrideSystemLanguage(SystemLanguage language) {
     preferences_.SetInt(languageKey, static_cast<int>(language));
     stage_.Root().ForEach<Text>([](Text& text) { text.Translate(); });
     LanguageChanged.Raise(language);
+}
+
+void LocalizationManager::ChangeLanguage(SystemLanguage language, const PublisherSettings& settings) {
+    if (Speaks(language)) OverrideSystemLanguage(language);
+    if (!settings.localizationService.empty()) scope_.Start(FetchLanguage(language, settings));
+}
+
+Flow<> LocalizationManager::FetchLanguage(SystemLanguage language, const PublisherSettings& settings) {
+    constexpr int attempts = 10;
+    const auto [succeeded, data, failure] = co_await TryDownloadTexts(settings, attempts);
+    if (!succeeded) co_return Log::Error("Debug", "Failed to change localization : {}", failure);
+    if (data.empty()) co_return Log::Error("Debug", "Localization data is null");
+    std::string error;
+    const auto texts = TryReadJson<std::vector<LanguageTexts>>(data, &error);
+    if (!texts) co_return Log::Error("Debug", "{}", error);
+    for (auto& entry : *texts)
+        if (ParseEnum<SystemLanguage>(entry.language) == language)
+            for (auto& [key, text] : entry.strings) messages_[key][ColumnOf(language)] = text;
+    if (Speaks(language)) OverrideSystemLanguage(language);
 }
 
 }  // namespace mapwright

@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "engine/data/Json.h"
-#include "engine/flow/Flow.h"
+#include "engine/flow/Scope.h"
 #include "services/wrapper/SystemLanguage.h"
 
 namespace mapwright {
@@ -43,6 +43,10 @@ public:
     // anything did.
     Flow<std::string> DownloadLocalization(const PublisherSettings& settings, int sdkVersion);
 
+    // For testers. The publisher's newest texts in that language are added when they come, maybe scenes later; a
+    // language that the game lacks begins then.
+    void ChangeLanguage(SystemLanguage language, const PublisherSettings& settings);
+
 private:
     // A text for each column, "text_en" and so on.
     using Message = std::map<std::string, std::string, std::less<>>;
@@ -52,6 +56,7 @@ private:
     void AddShipped(const std::string& address);
     bool Add(const std::optional<Messages>& messages);
     std::string TakeOver(const Json& fetched);
+    Flow<> FetchLanguage(SystemLanguage language, const PublisherSettings& settings);
 
     const Files& files_;
     Preferences& preferences_;
@@ -59,6 +64,7 @@ private:
     Messages messages_;
     SystemLanguage language_ = SystemLanguage::English;
     Connection fetching_;
+    Scope scope_;
 };
 
 }  // namespace mapwright

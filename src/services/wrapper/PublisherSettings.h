@@ -8,6 +8,7 @@ struct PublisherSettings {
     std::string applicationVersion = "1.12.0";
     std::string appKey;
     std::string configurationService;  // with a slash at its end
+    std::string localizationService;   // the same
     std::string connectivityCheck;
     std::string privacyPolicy, supportPage, storePage;
     // From the start, and from the last ad of any kind, to the next one that the player didn't ask for.
@@ -17,6 +18,7 @@ struct PublisherSettings {
         field("applicationVersion", applicationVersion);
         field("appKey", appKey);
         field("configurationService", configurationService);
+        field("localizationService", localizationService);
         field("connectivityCheck", connectivityCheck);
         field("privacyPolicy", privacyPolicy);
         field("supportPage", supportPage);

@@ -1,6 +1,8 @@
 #pragma once
 #include <string_view>
 
+#include "engine/base/EnumNames.h"
+
 namespace mapwright {
 
 // Languages, with the numbers by which preferences keep them.
@@ -50,6 +52,22 @@ enum class SystemLanguage {
     Hindi,
     Unknown
 };
+
+// Those that the game is translated into, in the order in which they are offered.
+inline constexpr auto projectLanguages = EnumNames<SystemLanguage>({
+    {SystemLanguage::English, "English"},
+    {SystemLanguage::Russian, "Russian"},
+    {SystemLanguage::German, "German"},
+    {SystemLanguage::French, "French"},
+    {SystemLanguage::Spanish, "Spanish"},
+    {SystemLanguage::Italian, "Italian"},
+    {SystemLanguage::Portuguese, "Portuguese"},
+    {SystemLanguage::Japanese, "Japanese"},
+    {SystemLanguage::Chinese, "Chinese"},
+    {SystemLanguage::Korean, "Korean"},
+    {SystemLanguage::Ukrainian, "Ukrainian"},
+});
+constexpr auto NamesOf(SystemLanguage) { return projectLanguages; }
 
 // "uk", "zh-hans"; empty for an unknown one.
 std::string_view ToSystemLanguageCultureCode(SystemLanguage language);

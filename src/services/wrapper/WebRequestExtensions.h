@@ -20,4 +20,7 @@ Flow<Download> TryDownloadData(std::string url, int attempts = 1);
 std::string GetConfigUrl(const PublisherSettings& settings, int sdkVersion);
 Flow<Download> TryDownloadConfig(const PublisherSettings& settings, int sdkVersion, int attempts);
 
+// The texts of all languages, as a list of {"Language": "Ukrainian", "Strings": {"key": "text"}}.
+Flow<Download> TryDownloadTexts(const PublisherSettings& settings, int attempts);
+
 }  // namespace mapwright

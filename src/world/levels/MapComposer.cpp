@@ -60,6 +60,12 @@ void MapComposer::LoadLevel() {
     isLoaded_ = true;
 }
 
+void MapComposer::ClearPlayState() {
+    isLoaded_ = false;
+    playState_->BeforeSave({});
+    PlayState() = {.currentLevelName = level_.name};
+}
+
 // Only the end of a level takes the player's coins; a record that is lost or belongs to another level doesn't.
 void MapComposer::StartAfresh() {
     const bool isAfterFinish = PlayState().currentLevelName.empty() && !PlayState().finishedLevelName.empty();

@@ -46,6 +46,8 @@ public:
     bool HasStartedAfresh() const { return hasStartedAfresh_; }
     ThreadSafeList<MapChestData>& SavedChests() { return PlayState().mapChestPlayData; }
     void FinishLevel() { playState_->FinishLevel(level_.name); }
+    // The next scene finds the level as nobody has played it yet. Coins and prices stay.
+    void ClearPlayState();
 
 private:
     PlayStateData& PlayState() { return **playState_; }
@@ -63,7 +65,7 @@ private:
     const GoalInfoProvider* goals_;  // nullptr on a map without a rocket
     const Files& files_;
     std::unique_ptr<IPlayStateRecord> playState_;
-    bool isLoaded_ = false;
+    bool isLoaded_ = false;  // and to be saved
     bool hasStartedAfresh_ = false;
     Connection sectorCompleted_;
 };

@@ -24,6 +24,11 @@ void SceneManagerService::RestartCurrentScene() {
     if (auto* scene = scenes_.Active()) scope_.Start(Replace(scene->name));
 }
 
+void SceneManagerService::RestartGame() {
+    nextSceneName_ = Constants::Scene::GAMEPLAY;
+    scope_.Start(Replace(std::string(Constants::Scene::FIRST_ENTER)));
+}
+
 Flow<> SceneManagerService::Replace(std::string name) {
     auto load = scenes_.Load(name, SceneMode::Replacing);
     while (!load->IsReady()) co_await NextFrame();

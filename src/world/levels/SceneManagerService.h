@@ -18,6 +18,8 @@ public:
     void LoadNextSceneWithTransitionScene(std::string_view name);
     // Begins the scene that the player sees anew, as after a level.
     void RestartCurrentScene();
+    // Begins the game anew, as after its start.
+    void RestartGame();
 
     // For the scenes that cover a change. The new scene begins below them; this goes on when it has started.
     std::shared_ptr<SceneLoad> LoadNextScene() { return scenes_.Load(nextSceneName_, SceneMode::Adding); }

@@ -31,6 +31,7 @@ public:
     bool IsUnlocked(int sector) const;
 
     const std::vector<SectorLock>& SectorLocks() const { return sectorLocks_; }
+    FractionalHex GetSectorLockPosition(int sector) const;  // also of one that is open
     const SectorLock* GetSectorLock(int sector) const;
     // Locked, and every hex of the sector before is open.
     bool IsSectorAvailableToBuy(int sector) const;
@@ -49,7 +50,6 @@ private:
     void AllowOpenNeighbours(const HexTile& tile);
     void UpdateAllowCapture(const HexTile& tile);
     void AnnounceAvailableSectors();
-    FractionalHex GetSectorLockPosition(int sector) const;
 
     Map& map_;
     const MapRules& rules_;

@@ -10,8 +10,8 @@
 namespace mapwright {
 namespace {
 
-void AddPassCommands(BattlePassEvent& event, ActiveBattlePassState& state, BattlePassInfo& info, CoinBattlePass& coins,
-                     Commands& commands, Scope& scope) {
+void AddPassCommands(ActiveBattlePassState& state, BattlePassInfo& info, CoinBattlePass& coins, Commands& commands,
+                     Scope& scope) {
     scope.Add(commands.Add("pass_progress", "AMOUNT", [&](int amount) { state.AddProgress(amount); }));
     scope.Add(commands.Add("pass_claim", "STAGE COLUMN", [&](int stage, int column) {
         if (state.TryClaim({stage, column}, {})) throw Commands::Error("that reward can't be claimed");
@@ -19,7 +19,6 @@ void AddPassCommands(BattlePassEvent& event, ActiveBattlePassState& state, Battl
     scope.Add(commands.Add("pass_claim_chests", "", [&] {
         if (state.TryClaimChests({})) throw Commands::Error("no chest of the pass is ready");
     }));
-    scope.Add(commands.Add("pass_restart", "", [&] { event.DebugForceStartBattlePass(); }));
     scope.Add(commands.AddState("pass", [&] {
         return Json::Object({{"number", info.record->analyticsData.battlePassNumber},
                              {"progress", state.Data().progress},

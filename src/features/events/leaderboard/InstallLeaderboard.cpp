@@ -47,9 +47,6 @@ LeaderboardRules MainLeaderboard(Container& scene) {
 }
 
 void AddLeaderboardCommands(LeaderboardEvent& event, Commands& commands, Scope& scope) {
-    scope.Add(commands.Add("leaderboard_coins", "AMOUNT", [&](Amount coins) { event.SetDebugCollectedCoins(coins); }));
-    scope.Add(commands.Add("leaderboard_details", "0|1",
-                           [](int areShown) { LeaderboardEvent::IsDebugEnabled = areShown != 0; }));
     scope.Add(commands.AddState("leaderboard", [&] {
         auto& board = event.Board();
         auto& data = event.Data();

@@ -8,14 +8,13 @@
 #include "features/events/lost_treasures/ui/LostTreasuresRewardPanels.h"
 #include "features/events/lost_treasures/ui/LostTreasuresUiInvoker.h"
 #include "features/events/lost_treasures/ui/LostTreasuresWindow.h"
-#include "services/core/session/RuntimeVariables.h"
 #include "shell/ui/HudNames.h"
 
 namespace mapwright {
 namespace {
 
-void AddTreasureCommands(LostTreasuresExcavationService& excavation, LostTreasuresInfo& info, RuntimeVariables& runtime,
-                         Commands& commands, Scope& scope) {
+void AddTreasureCommands(LostTreasuresExcavationService& excavation, LostTreasuresInfo& info, Commands& commands,
+                         Scope& scope) {
     scope.Add(commands.Add("open_stone", "STONE", [&](int stone) {
         if (!excavation.OpenNextReward(stone)) throw Commands::Error("that stone can't be opened");
     }));
@@ -26,7 +25,6 @@ void AddTreasureCommands(LostTreasuresExcavationService& excavation, LostTreasur
         if (!excavation.IsRunning()) throw Commands::Error("the event doesn't run");
         excavation.SkipCurrentStage();
     }));
-    scope.Add(commands.Add("treasures_debug", "ON", [&](int isOn) { runtime.Lt.IsDebugEnabled = isOn != 0; }));
     scope.Add(commands.AddState("treasures", [&] {
         auto state = Json::Object(
             {{"pass", info.CurrentPassIndex()}, {"forgotten", info.record->forgottenRewardsData.rewards.size()}});

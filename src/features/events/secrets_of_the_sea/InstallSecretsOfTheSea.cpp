@@ -7,7 +7,6 @@
 #include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaUiInvoker.h"
 #include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaWindow.h"
 #include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaWindowChest.h"
-#include "services/core/session/RuntimeVariables.h"
 #include "shell/ui/HudNames.h"
 
 namespace mapwright {
@@ -29,8 +28,7 @@ Json StateOf(const SecretsOfTheSeaEvent& event, const SecretsOfTheSeaInfo& info)
                          {"forgotten", info.record->forgottenRewards.size()}});
 }
 
-void AddSecretsCommands(SecretsOfTheSeaEvent& event, SecretsOfTheSeaInfo& info, RuntimeVariables& variables,
-                        Commands& commands, Scope& scope) {
+void AddSecretsCommands(SecretsOfTheSeaEvent& event, SecretsOfTheSeaInfo& info, Commands& commands, Scope& scope) {
     scope.Add(commands.AddState("secrets", [&] { return StateOf(event, info); }));
     scope.Add(commands.Add("complete_missions", "FIRST LAST", [&](int first, int last) {
         for (int id = first; id <= last; ++id)
@@ -45,8 +43,6 @@ void AddSecretsCommands(SecretsOfTheSeaEvent& event, SecretsOfTheSeaInfo& info, 
         if (number < 1 || number > Grid::CHEST_COUNT || event.TryClaimChest(number - 1, {event.Income()}))
             throw Commands::Error("that chest can't be claimed");
     }));
-    scope.Add(
-        commands.Add("goal_cheat", "1|0", [&](int isOn) { variables.SecretsOfTheSea.IsGoalCheatEnabled = isOn != 0; }));
 }
 
 }  // namespace

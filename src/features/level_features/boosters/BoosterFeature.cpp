@@ -78,6 +78,13 @@ void BoosterFeature::Activate(Booster& booster) {
     saves_.Commit();
 }
 
+void BoosterFeature::DebugSetSpeed(int multiplier) {
+    speed_.multiplier_ = static_cast<float>(multiplier);
+    Push();
+    for (auto& building : buildings_.All())
+        building.connectable.transferInterval = Connectable().transferInterval / speed_.multiplier_;
+}
+
 void BoosterFeature::CountDown(Booster& booster) {
     if (!booster.IsBoostActive()) return;
     booster.lifeTime_ = std::max(booster.lifeTime_ - 1, 0.f);

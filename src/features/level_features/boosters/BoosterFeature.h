@@ -49,6 +49,9 @@ public:
     void ClickSpeedButton() { Activate(speed_); }
     void ClickIncomeBoostButton() { Activate(income_); }
 
+    // For testers: the speed booster's multiplier, and so many times more deliveries at once, whether or not it runs.
+    void DebugSetSpeed(int multiplier);
+
     Event<const Booster&> OnBoosterEnabled;
     Event<const Booster&> CountedDown;  // by one second; it may be over now
     Event<> OnUpdateItems;              // multiplier or duration has changed

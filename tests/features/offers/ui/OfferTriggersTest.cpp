@@ -137,6 +137,9 @@ TEST_F(OfferTriggers, TheFirstInterstitialOfALaunchLeadsToTheOfferWithoutAds) {
     config.offerDelaySeconds = 300;
     Start();
     Raise(InterstitialShowSignal{false});
+    Get<RuntimeVariables>().isDebugBuild = true;
+    Raise(InterstitialShowSignal{true});  // no ad was seen
+    Get<RuntimeVariables>().isDebugBuild = false;
     Run(0.5f);
     EXPECT_FALSE(game->tester.CanSee("NoAdsHudButton"));
     OpenAWindow();

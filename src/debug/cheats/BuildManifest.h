@@ -1,0 +1,19 @@
+#pragma once
+#include <string>
+
+namespace mapwright {
+
+class Files;
+
+// Where this build comes from. Whoever builds the game for others lays the file "Assets/BuildManifest.json" into it:
+// {"buildNumber": 1207, "scmCommitId": "6c5f8ea...", "scmBranch": "main"}. Without it, all is empty.
+struct BuildManifest {
+    std::string buildNumber, scmCommitId, scmBranch;
+
+    static BuildManifest Load(const Files& files);
+};
+
+// "Config: 1.12.0.4; Build: 1207; Commit: 6c5f8ea; Branch: main", without what isn't known.
+std::string DescribeVersions(const std::string& configVersion, const BuildManifest& build);
+
+}  // namespace mapwright

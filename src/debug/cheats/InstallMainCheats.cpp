@@ -1,0 +1,30 @@
+#include "debug/cheats/CardCheats.h"
+#include "debug/cheats/MainCheats.h"
+#include "debug/cheats/SharedCheats.h"
+#include "services/core/lifecycle/Lifecycle.h"
+
+namespace mapwright {
+
+void InstallMainCheats(Container& scene) {
+    scene.Keep(ChosenCards());
+    // In the order in which the panel shows them.
+    auto add = [&](auto group) { AddStep(scene, Phase::StartLogic, anywhere, group); };
+    add(AddRemoteConfigCheats);
+    add(AddGameCheats);
+    add(AddTutorialCheats);
+    add(AddGoalCheats);
+    add(AddEventInfo);
+    add(AddLeaderboardCheats);
+    add(AddBattlePassCheats);
+    add(AddLostTreasuresCheats);
+    add(AddProgressCheats);
+    add(AddDailyRewardsCheats);
+    add(AddSecretsOfTheSeaCheats);
+    add(AddHubCheats);
+    add(AddCameraCheats);
+    add(AddAdsCheats);
+    add(AddInventoryCheats);
+    add(AddFontCheats);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/flow/Container.h"
+
+namespace mapwright {
+
+class Cheats;
+class DailyRewardsFeature;
+class DatabaseService;
+class GoalService;
+class GuideManager;
+class SceneManagerService;
+class SecretsOfTheSeaEvent;
+class WalletService;
+
+// The testers' panel of the main map, group by group. Those that the map of the territory event has as well are in
+// SharedCheats.h.
+void InstallMainCheats(Container& scene);
+
+void AddGameCheats(Cheats& cheats, Container& scene);  // the wallet, the map and the chain of levels
+void AddTutorialCheats(Cheats& cheats, GuideManager& guides);
+void AddGoalCheats(Cheats& cheats, GoalService& goals);
+void AddEventInfo(Cheats& cheats, Container& scene);  // what the calendar says of each event
+void AddBattlePassCheats(Cheats& cheats, Container& scene);
+void AddLostTreasuresCheats(Cheats& cheats, Container& scene);
+void AddProgressCheats(Cheats& cheats, DatabaseService& database, SceneManagerService& scenes);  // the whole save
+void AddDailyRewardsCheats(Cheats& cheats, DailyRewardsFeature& daily, WalletService& wallet);
+void AddSecretsOfTheSeaCheats(Cheats& cheats, Container& scene);
+void AddHubCheats(Cheats& cheats, Container& scene);  // once the village is open
+void AddInventoryCheats(Cheats& cheats, Container& scene);
+void AddFontCheats(Cheats& cheats, Container& scene);
+
+}  // namespace mapwright

@@ -1,0 +1,60 @@
+#pragma once
+#include "debug/console/Cheats.h"
+#include "services/core/ids/ResourceId.h"
+#include "services/core/resources/Amount.h"
+
+namespace mapwright {
+
+class BoosterFeature;
+class ConfigManager;
+class DatabaseService;
+class DragCamera;
+class Files;
+class IAdsManager;
+class IGpmService;
+class LeaderboardEvent;
+class LevelRepository;
+class LocalizationManager;
+class Map;
+class MapComposer;
+class MapSectors;
+class OpenHexCommand;
+class Preferences;
+class SceneManagerService;
+class WalletService;
+class WorldSpaceUI;
+struct LevelData;
+struct PublisherSettings;
+
+// What the testers' panels of both maps have. These groups are steps of either scene:
+
+void AddRemoteConfigCheats(Cheats& cheats, ConfigManager& config, Preferences& preferences, const Files& files,
+                           SceneManagerService& scenes, Scope& scene);
+void AddCameraCheats(Cheats& cheats, DragCamera& camera, const MapSectors& sectors, WorldSpaceUI& worldSpace);
+void AddAdsCheats(Cheats& cheats, IAdsManager& ads);
+// Each map has a ranking of its own.
+void AddLeaderboardCheats(Cheats& cheats, LeaderboardEvent& leaderboard);
+
+// Opens every closed hex of the unlocked sectors.
+void OpenFreeHexes(Map& map, OpenHexCommand& open);
+
+// And these are rows of groups that differ:
+
+struct CurrencyField {
+    std::string label;
+    ResourceId currency;
+    Amount step;                   // of minus and plus
+    std::string_view source = {};  // with one the wallet tells of each step, else nobody but the storage does
+};
+Cheat CurrencyCheat(CurrencyField field, WalletService& wallet);
+
+Cheat IncomeCheat(const IGpmService& income);
+Cheat BoostSpeedCheat(BoosterFeature& boosters);
+Cheat LanguageCheat(LocalizationManager& texts, const PublisherSettings& settings, SceneManagerService& scenes);
+Cheat RestartCheat(MapComposer& map, SceneManagerService& scenes);
+// Begins the level of that name.
+Cheat LevelCheat(const std::vector<LevelData>& all, LevelRepository& levels, MapComposer& map,
+                 SceneManagerService& scenes);
+Cheat CopyProgressCheat(const DatabaseService& database);
+
+}  // namespace mapwright
