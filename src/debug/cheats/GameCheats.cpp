@@ -99,13 +99,13 @@ void AddGameCheats(Cheats& cheats, Container& scene) {
     cheats.Expand("Game");
 }
 
-void AddProgressCheats(Cheats& cheats, DatabaseService& database, SceneManagerService& scenes) {
+void AddProgressCheats(Cheats& cheats, SaveService& saves, DatabaseService& database, SceneManagerService& scenes) {
     cheats.Add("Progress", {{"Load progress", cheat::Button([&] {
                                  if (!database.OverwriteData(ClipboardText()))
                                      throw Commands::Error("what was copied is no progress");
                                  scenes.RestartGame();
                              })},
-                            CopyProgressCheat(database)});
+                            CopyProgressCheat(saves, database)});
 }
 
 }  // namespace mapwright

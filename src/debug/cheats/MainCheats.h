@@ -8,6 +8,7 @@ class DailyRewardsFeature;
 class DatabaseService;
 class GoalService;
 class GuideManager;
+class SaveService;
 class SceneManagerService;
 class SecretsOfTheSeaEvent;
 class WalletService;
@@ -22,7 +23,8 @@ void AddGoalCheats(Cheats& cheats, GoalService& goals);
 void AddEventInfo(Cheats& cheats, Container& scene);  // what the calendar says of each event
 void AddBattlePassCheats(Cheats& cheats, Container& scene);
 void AddLostTreasuresCheats(Cheats& cheats, Container& scene);
-void AddProgressCheats(Cheats& cheats, DatabaseService& database, SceneManagerService& scenes);  // the whole save
+// The whole save, out and in again.
+void AddProgressCheats(Cheats& cheats, SaveService& saves, DatabaseService& database, SceneManagerService& scenes);
 void AddDailyRewardsCheats(Cheats& cheats, DailyRewardsFeature& daily, WalletService& wallet);
 void AddSecretsOfTheSeaCheats(Cheats& cheats, Container& scene);
 void AddHubCheats(Cheats& cheats, Container& scene);  // once the village is open

@@ -79,12 +79,10 @@ void AddRemoteConfigCheats(Cheats& cheats, ConfigManager& config, Preferences& p
                            SceneManagerService& scenes, Scope& scene) {
     const auto versions = std::make_shared<std::vector<std::string>>(1, config.GetConfigVersion());
     scene.Start(ListVersions(config, versions));
-    auto select =
-        cheat::Dropdown(*versions, [&](std::string version) { return SetConfig(std::move(version), config, scenes); });
-    select.listHeight = 400;
+    auto select = [&](std::string version) { return SetConfig(std::move(version), config, scenes); };
     cheats.Add("RemoteConfig",
                {{"Versions", cheat::Label(DescribeVersions(config.GetConfigVersion(), BuildManifest::Load(files)))},
-                {"Select Version", std::move(select)},
+                {"Select Version", cheat::Dropdown(*versions, select, 400)},
                 {"Copy IDFA", cheat::Button([] { SetClipboardText(IdfaDataProvider::GetIdfa()); })},
                 {"Copy IDFV", cheat::Button([&] { SetClipboardText(DeviceId(preferences)); })}});
 }
@@ -166,8 +164,11 @@ Cheat LevelCheat(const std::vector<LevelData>& all, LevelRepository& levels, Map
             "level"};
 }
 
-Cheat CopyProgressCheat(const DatabaseService& database) {
-    return {"Progress to copy buffer", cheat::Button([&] { SetClipboardText(database.GetState()); })};
+Cheat CopyProgressCheat(SaveService& saves, const DatabaseService& database) {
+    return {"Progress to copy buffer", cheat::Button([&] {
+                saves.Commit();
+                SetClipboardText(database.GetState());
+            })};
 }
 
 }  // namespace mapwright

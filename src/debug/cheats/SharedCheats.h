@@ -20,6 +20,7 @@ class MapComposer;
 class MapSectors;
 class OpenHexCommand;
 class Preferences;
+class SaveService;
 class SceneManagerService;
 class WalletService;
 class WorldSpaceUI;
@@ -55,6 +56,6 @@ Cheat RestartCheat(MapComposer& map, SceneManagerService& scenes);
 // Begins the level of that name.
 Cheat LevelCheat(const std::vector<LevelData>& all, LevelRepository& levels, MapComposer& map,
                  SceneManagerService& scenes);
-Cheat CopyProgressCheat(const DatabaseService& database);
+Cheat CopyProgressCheat(SaveService& saves, const DatabaseService& database);
 
 }  // namespace mapwright

@@ -34,8 +34,10 @@ bool GoalItem::IsHintAvailable() {
     return !IsCompleted() && hint.show && (!hint.isAvailable || hint.isAvailable(primary_));
 }
 
+// Of a staged goal all stages can be claimed then.
 void GoalItem::ForceComplete() {
-    primary_.Complete();
+    const Amount lastStage = stages_ ? stages_->Info().targetValueN.back() : 0;
+    primary_.Set(std::max(primary_.TargetProgress(), lastStage));
     TellChanges();
 }
 

@@ -316,6 +316,27 @@ TEST_F(TextTest, AnEqualTextCostsNothingUntilTheFontsChange) {
     EXPECT_EQ(text.Size(), Vec2{});
 }
 
+TEST_F(TextTest, AnInstalledFontGivesTheLettersThatAllOthersLack) {
+    const std::string runes = "ᚠᚢᚦ";
+    const auto files = Fonts::InstalledFiles();
+    const auto runic = std::ranges::find_if(files, [&](auto& file) { return file.Holds(runes); });
+    ASSERT_NE(runic, files.end());
+    EXPECT_FALSE(runic->Name().empty());
+    const auto usual = fonts.FallbackNames();
+    TextLayout layout;
+    for (int round = 0; round < 2; ++round) {
+        EXPECT_FALSE(fonts.Hold(runes));
+        EXPECT_TRUE(layout.Set(fonts, runes, {}));
+        ASSERT_TRUE(fonts.SetLastFallback(*runic));
+        EXPECT_TRUE(fonts.Hold(runes));
+        EXPECT_TRUE(layout.Set(fonts, runes, {}));
+        EXPECT_EQ(fonts.FallbackNames().size(), usual.size() + 1);
+        fonts.RemoveLastFallback();
+    }
+    EXPECT_FALSE(fonts.SetLastFallback({"CMakeLists.txt"}));
+    EXPECT_EQ(fonts.FallbackNames(), usual);
+}
+
 TEST_F(TextTest, FontsTellWhatTheyHold) {
     EXPECT_TRUE(fonts.Hold("Größe, Размер, 漢字 123"));
     EXPECT_FALSE(fonts.Hold("a\U000F1234"));

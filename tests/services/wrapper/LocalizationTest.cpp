@@ -71,6 +71,29 @@ TEST_F(LocalizationTest, DownloadedTextsAreThereTheNextTimeToo) {
     }
 }
 
+TEST_F(LocalizationTest, ALanguageThatTheGameLacksBeginsWhenItsTextsCome) {
+    const std::pair<std::string, std::string> failures[] = {{"", "Localization data is null"}, {"[{]", "line 1"}};
+    for (auto& [answer, told] : failures) {
+        LocalServer server(answer);
+        settings = {.applicationVersion = "1.2.3", .appKey = "key", .localizationService = server.Address()};
+        Log::Capture log;
+        Load().ChangeLanguage(German, settings);
+        EXPECT_TRUE(application.loop.RunUntil([&] { return log.Contains(told); })) << told;
+        EXPECT_NE(texts->GetCurrentLanguage(), German);
+        ASSERT_EQ(server.Requests().size(), 1u);
+        EXPECT_THAT(server.Requests()[0], testing::StartsWith("POST /key "));
+        EXPECT_THAT(server.Requests()[0],
+                    testing::HasSubstr(R"({"version":"1.2.3","mervox":1,"v":1,"embedded":true})"));
+    }
+    LocalServer server(R"([{"Language": "French", "Hash": "1", "Strings": {"settings_popup_name": "Réglages"}},
+                           {"Language": "German", "Hash": "2", "Strings": {"settings_popup_name": "Einstellungen"}}])");
+    settings.localizationService = server.Address();
+    Load().ChangeLanguage(German, settings);
+    EXPECT_TRUE(application.loop.RunUntil([&] { return texts->GetCurrentLanguage() == German; }));
+    EXPECT_EQ(Localized("settings_popup_name"), "Einstellungen");
+    EXPECT_EQ(Localized("generic_message_ok"), "OK") << "what it lacks is told in English";
+}
+
 TEST(CsvParser, KnowsQuotesAndLineBreaks) {
     using Sheet = CsvParser::Sheet;
     const std::pair<std::string, Sheet> cases[] = {{"a,\"b,c\",d", {{"a", "b,c", "d"}}},
