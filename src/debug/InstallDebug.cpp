@@ -6,6 +6,7 @@
 #include "debug/PublisherCommands.h"
 #include "debug/UiSamples.h"
 #include "debug/cheats/BenchmarkCheats.h"
+#include "debug/cheats/MainCheats.h"
 #include "debug/console/Authentication.h"
 #include "debug/console/DebugConsole.h"
 #include "debug/console/DebugConsoleGameObj.h"

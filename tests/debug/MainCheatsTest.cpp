@@ -1,6 +1,7 @@
 #include <regex>
 
-#include "debug/InstallDebug.h"
+#include "debug/cheats/MainCheats.h"
+#include "debug/console/Cheats.h"
 #include "engine/device/Clipboard.h"
 #include "features/events/TreasureGame.h"
 #include "features/events/battle_pass/BattlePassEvent.h"
@@ -30,7 +31,8 @@ class WithCheats : public Game {
 protected:
     WithCheats() {
         this->guest = [](Container& scene) {
-            for (auto& room : DebugRooms().gameplay) room(scene);
+            scene.Bind<Cheats>();
+            InstallMainCheats(scene);
         };
     }
     std::string Use(std::string_view row) { return this->Do(fmt::format("cheat {}", row)); }
@@ -54,10 +56,17 @@ protected:
 TEST_F(MainCheats, CurrenciesGoUpAndDownByStepsAndToAnyNumber) {
     Launch();
     const std::pair<const char*, const char*> uses[] = {
-        {"Game/Set Coins 150", ""},         {"Game/Set Coins -", "0"},         {"Game/Set Coins +", "100000"},
-        {"Game/Set Coins 250", ""},         {"Game/Set Coins", "250"},         {"Game/Set Crystals 7", ""},
-        {"Game/Set Crystals +", "1007"},    {"Game/Set Crystals -", "7"},      {"LostTreasures/Set Pickaxe +", "50"},
-        {"Game/Set Skip Tickets 9000", ""}, {"Game/Set Skip Tickets", "9000"},
+        {"Game/Set Coins 150", "150"},
+        {"Game/Set Coins -", "0"},
+        {"Game/Set Coins +", "100000"},
+        {"Game/Set Coins 250", "250"},
+        {"Game/Set Coins", "250"},
+        {"Game/Set Crystals 7", "7"},
+        {"Game/Set Crystals +", "1007"},
+        {"Game/Set Crystals -", "7"},
+        {"LostTreasures/Set Pickaxe +", "50"},
+        {"Game/Set Skip Tickets 9000", "9000"},
+        {"Game/Set Skip Tickets", "9000"},
     };
     for (auto& [row, answer] : uses) EXPECT_EQ(Use(row), answer) << row;
     Refuses("Game/Set Coins many");

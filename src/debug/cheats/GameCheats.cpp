@@ -2,6 +2,7 @@
 
 #include "debug/cheats/CardCheats.h"
 #include "debug/cheats/SharedCheats.h"
+#include "debug/console/DebugConsoleGameObj.h"
 #include "engine/device/Clipboard.h"
 #include "engine/device/Screen.h"
 #include "features/enemies/BuildingDestructionInfo.h"
@@ -87,6 +88,7 @@ void AddGameCheats(Cheats& cheats, Container& scene) {
          {"Open All", cheat::Button([&] { OpenAll(map, sectors, open, unlock); }), "open_all"},
          {"Open Tiles in Sector", cheat::Button([&] { OpenFreeHexes(map, open); })},
          {"Add Cards", cheat::Button([&] { AddCardsToAll(inventory, cards, 5000); })},
+         {"Show FPS", cheat::Button([&] { scene.Get<DebugConsoleGameObj>().ShowFPS(); })},
          {"Create Map Coin", cheat::Button([&] { signals.Get<DebugCreateMapCoinSignal>().Raise({}); })},
          LanguageCheat(scene.Get<LocalizationManager>(), scene.Get<const PublisherSettings>(), scenes),
          BoostSpeedCheat(scene.Get<BoosterFeature>()),

@@ -1,6 +1,7 @@
 #include "debug/cheats/CardCheats.h"
 #include "debug/cheats/MainCheats.h"
 #include "debug/cheats/SharedCheats.h"
+#include "debug/console/TimeControls.h"
 #include "services/core/lifecycle/Lifecycle.h"
 
 namespace mapwright {
@@ -21,6 +22,7 @@ void InstallMainCheats(Container& scene) {
     add(AddDailyRewardsCheats);
     add(AddSecretsOfTheSeaCheats);
     add(AddHubCheats);
+    add(AddTimeControls);
     add(AddCameraCheats);
     add(AddAdsCheats);
     add(AddInventoryCheats);

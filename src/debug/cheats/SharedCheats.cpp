@@ -82,7 +82,7 @@ void AddRemoteConfigCheats(Cheats& cheats, ConfigManager& config, Preferences& p
     auto select = [&](std::string version) { return SetConfig(std::move(version), config, scenes); };
     cheats.Add("RemoteConfig",
                {{"Versions", cheat::Label(DescribeVersions(config.GetConfigVersion(), BuildManifest::Load(files)))},
-                {"Select Version", cheat::Dropdown(*versions, select, 400)},
+                {"Select Version", cheat::Dropdown([versions] { return *versions; }, select, 400)},
                 {"Copy IDFA", cheat::Button([] { SetClipboardText(IdfaDataProvider::GetIdfa()); })},
                 {"Copy IDFV", cheat::Button([&] { SetClipboardText(DeviceId(preferences)); })}});
 }
