@@ -1,8 +1,10 @@
-#include <regex>
+#include <fstream>
 
+#include "LocalServer.h"
 #include "debug/cheats/MainCheats.h"
 #include "debug/console/Cheats.h"
 #include "engine/device/Clipboard.h"
+#include "features/enemies/BuildingDestructionInfo.h"
 #include "features/events/TreasureGame.h"
 #include "features/events/battle_pass/BattlePassEvent.h"
 #include "features/events/daily_rewards/DailyRewardsFeature.h"
@@ -13,6 +15,7 @@
 #include "features/hub/advisors/HubAdvisorFeature.h"
 #include "features/rewards/inventory/InventoryFeature.h"
 #include "services/core/catalogues/GameSettings.h"
+#include "world/connections/DragCamera.h"
 #include "world/economy/Buildings.h"
 #include "world/economy/OpenHexCommand.h"
 #include "world/levels/MainLevelRepository.h"
@@ -130,6 +133,9 @@ TEST_F(MainCheats, TheWholeSaveIsCopiedAndLoaded) {
         SetClipboardText(broken);
         Refuses("Progress/Load progress");
     }
+    SetClipboardText("");
+    Use("Progress/Load progress");
+    ReachNextMap();
     EXPECT_EQ(Owned("currency_crystals"), 1);
     SetClipboardText(saved);
     Use("Progress/Load progress");
@@ -271,6 +277,56 @@ TEST_F(MainCheats, ItemsAreGivenTakenAndRaisedToTheirTop) {
     }
     Use("Inventory/Max all items");
     for (auto& each : inventory.Items()) EXPECT_TRUE(each.IsMaxLevel() || each.upgradeInfo.isInfinite);
+}
+
+TEST_F(MainCheats, ABuildingThatWasTappedIsDamagedPointByPoint) {
+    Launch();
+    Refuses("Game/Damage Building");
+    Use("Game/Open Tiles in Sector");
+    auto* mine = From(Get<Buildings>().All()).FirstOrDefault([](auto& building) {
+        return building.open && building.Type() == BuildingTypes::Mine;
+    });
+    auto tap = [&](Hex hex) {
+        Get<Navigator>().CloseAll();
+        Get<DragCamera>().MoveCameraToHex(hex);
+        tester->Run(0.5f);
+        tester->Tap(Get<DragCamera>().MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point);
+        tester->Run(0.5f);
+    };
+    tap(mine->hex);
+    Use("Game/Damage Building");
+    Use("Game/Damage Building");
+    EXPECT_EQ(Get<BuildingDestructionInfo>().TryGetDestructionPoints(*mine), 2);
+
+    Use("Game/Boost speed 10");
+    EXPECT_FLOAT_EQ(mine->connectable.transferInterval, 0.025f);
+}
+
+TEST_F(MainCheats, VersionsOfTheConfigurationComeFromThePublisher) {
+    LocalServer publisher(
+        R"({"Versions": [{"Version": "1.12.0.7"}, {"Version": "1.12.0.8"}], "runtime": {"segment": 7}})");
+    const auto file = content.Path() / "Settings/Publisher.json";
+    auto settings = *Json::Parse(*ReadFile(file));
+    settings.Set("configurationService", publisher.Address());
+    std::ofstream(file) << settings.Write();
+    Launch();
+    EXPECT_EQ(Use("RemoteConfig/Versions"), "Config: 1.12.0.7");
+    const auto isListed = [&] {
+        try {
+            Use("RemoteConfig/Select Version none");
+        } catch (const Commands::Error& error) {
+            return std::string_view(error.what()).ends_with("the choices are 1.12.0.7, 1.12.0.8");
+        }
+        return false;
+    };
+    EXPECT_TRUE(application->loop.RunUntil(isListed));
+    Use("RemoteConfig/Select Version 1.12.0.8");
+    const auto isAsked = [&] {
+        return std::ranges::any_of(publisher.Requests(), [](const std::string& request) {
+            return request.starts_with("POST /debug/bind-config/") && request.find("version=1.12.0.8") != request.npos;
+        });
+    };
+    EXPECT_TRUE(application->loop.RunUntil(isAsked));
 }
 
 TEST_F(MainCheats, SectorNumbersStandOverTheMapOnce) {

@@ -6,6 +6,7 @@
 #include "engine/device/Clipboard.h"
 #include "engine/device/Screen.h"
 #include "features/enemies/BuildingDestructionInfo.h"
+#include "features/level_features/boosters/BoosterFeature.h"
 #include "features/level_features/map_coins/MapCoinsFeature.h"
 #include "features/rewards/RewardService.h"
 #include "features/rewards/chests/ChestModel.h"
@@ -49,6 +50,15 @@ Cheat DamageCheat(Signals& signals, BuildingDestructionInfo& destruction, Scope&
             })};
 }
 
+// Signs for ads show the number of tickets then, that of the boosters at once.
+Cheat SkipTicketCheat(RuntimeVariables& thisRun, BoosterFeature& boosters) {
+    return {"Is SkipTicket debug enabled", cheat::Toggle([&] { return thisRun.isSkipTicketDebugEnabled; },
+                                                         [&](bool isOn) {
+                                                             thisRun.isSkipTicketDebugEnabled = isOn;
+                                                             boosters.OnUpdateItems.Raise();
+                                                         })};
+}
+
 }  // namespace
 
 void AddGameCheats(Cheats& cheats, Container& scene) {
@@ -67,6 +77,7 @@ void AddGameCheats(Cheats& cheats, Container& scene) {
     auto& cards = scene.Get<GlobalInventoryStorage>();
     auto& signals = scene.Get<Signals>();
     auto& thisRun = scene.Get<RuntimeVariables>();
+    auto& boosters = scene.Get<BoosterFeature>();
     auto& screen = scene.Get<Screen>();
 
     cheats.Add(
@@ -91,11 +102,10 @@ void AddGameCheats(Cheats& cheats, Container& scene) {
          {"Show FPS", cheat::Button([&] { scene.Get<DebugConsoleGameObj>().ShowFPS(); })},
          {"Create Map Coin", cheat::Button([&] { signals.Get<DebugCreateMapCoinSignal>().Raise({}); })},
          LanguageCheat(scene.Get<LocalizationManager>(), scene.Get<const PublisherSettings>(), scenes),
-         BoostSpeedCheat(scene.Get<BoosterFeature>()),
+         BoostSpeedCheat(boosters),
          {"Set FPS", cheat::Input([&](int framesPerSecond) { screen.targetFrameRate = framesPerSecond; })},
          DamageCheat(signals, scene.Get<BuildingDestructionInfo>(), scene.Get<Scope>()),
-         {"Is SkipTicket debug enabled", cheat::Toggle([&] { return thisRun.isSkipTicketDebugEnabled; },
-                                                       [&](bool isOn) { thisRun.isSkipTicketDebugEnabled = isOn; })},
+         SkipTicketCheat(thisRun, boosters),
          LevelCheat(scene.Get<GameSettings>().levels.mainLevels, levels, mapComposer, scenes),
          {"Complete N Levels", cheat::Input([&](int count) { finish.ForceCompleteLevels(count); }), "finish_levels"}});
     cheats.Expand("Game");

@@ -11,6 +11,7 @@
 #include "services/wrapper/IAdsManager.h"
 #include "services/wrapper/LocalizationManager.h"
 #include "shell/overlays/WorldSpaceUI.h"
+#include "shell/ui/UiHierarchyProvider.h"
 #include "world/connections/DragCamera.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/OpenHexCommand.h"
@@ -31,12 +32,13 @@ Flow<> SetConfig(std::string version, ConfigManager& config, SceneManagerService
     if (co_await config.SetConfigVersion(version)) scenes.RestartCurrentScene();
 }
 
-void ShowSectorNumbers(const MapSectors& sectors, WorldSpaceUI& worldSpace) {
+// Over the signs of the locks.
+void ShowSectorNumbers(const MapSectors& sectors, WorldSpaceUI& worldSpace, Node& sectorLocks) {
     for (int sector = 1; sector <= sectors.MaxSector(); ++sector) {
         const auto place = hexLayout.HexToPixel3(sectors.GetSectorLockPosition(sector));
-        auto& number =
-            worldSpace.RegisterExternalUi([place] { return place; }).AddChild(fmt::format("sector {}", sector));
-        auto& text = number.Add<Text>();
+        auto& follower = worldSpace.RegisterExternalUi([place] { return place; });
+        follower.MoveTo(sectorLocks);
+        auto& text = follower.AddChild(fmt::format("sector {}", sector)).Add<Text>();
         text.text = fmt::to_string(sector);
         text.style.size = 100;
         text.style.color = Color{1, 0, 1, 1};
@@ -87,7 +89,8 @@ void AddRemoteConfigCheats(Cheats& cheats, ConfigManager& config, Preferences& p
                 {"Copy IDFV", cheat::Button([&] { SetClipboardText(DeviceId(preferences)); })}});
 }
 
-void AddCameraCheats(Cheats& cheats, DragCamera& camera, const MapSectors& sectors, WorldSpaceUI& worldSpace) {
+void AddCameraCheats(Cheats& cheats, DragCamera& camera, const MapSectors& sectors, WorldSpaceUI& worldSpace,
+                     UiHierarchyProvider& interface) {
     const auto [minimum, maximum] = camera.CameraSizeSettings();
     auto setMinimum = [&](float size) { camera.SetNearFarOrthographicSize({size, camera.CameraSizeSettings().max}); };
     auto setMaximum = [&](float size) { camera.SetNearFarOrthographicSize({camera.CameraSizeSettings().min, size}); };
@@ -95,7 +98,8 @@ void AddCameraCheats(Cheats& cheats, DragCamera& camera, const MapSectors& secto
     cheats.Add("Camera", {{"Min camera size", cheat::Slider(1, minimum, minimum, setMinimum)},
                           {"Max camera size", cheat::Slider(maximum, 50, maximum, setMaximum)},
                           {"Show sector number", cheat::Button([&, areNumbersShown] {
-                               if (!std::exchange(*areNumbersShown, true)) ShowSectorNumbers(sectors, worldSpace);
+                               if (!std::exchange(*areNumbersShown, true))
+                                   ShowSectorNumbers(sectors, worldSpace, interface.sectorLocks);
                            })}});
 }
 

@@ -26,12 +26,14 @@ class WalletService;
 class WorldSpaceUI;
 struct LevelData;
 struct PublisherSettings;
+struct UiHierarchyProvider;
 
 // What the testers' panels of both maps have. These groups are steps of either scene:
 
 void AddRemoteConfigCheats(Cheats& cheats, ConfigManager& config, Preferences& preferences, const Files& files,
                            SceneManagerService& scenes, Scope& scene);
-void AddCameraCheats(Cheats& cheats, DragCamera& camera, const MapSectors& sectors, WorldSpaceUI& worldSpace);
+void AddCameraCheats(Cheats& cheats, DragCamera& camera, const MapSectors& sectors, WorldSpaceUI& worldSpace,
+                     UiHierarchyProvider& interface);
 void AddAdsCheats(Cheats& cheats, IAdsManager& ads);
 // Each map has a ranking of its own.
 void AddLeaderboardCheats(Cheats& cheats, LeaderboardEvent& leaderboard);

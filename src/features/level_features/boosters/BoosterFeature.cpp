@@ -83,6 +83,7 @@ void BoosterFeature::DebugSetSpeed(int multiplier) {
     Push();
     for (auto& building : buildings_.All())
         building.connectable.transferInterval = Connectable().transferInterval / speed_.multiplier_;
+    OnUpdateItems.Raise();
 }
 
 void BoosterFeature::CountDown(Booster& booster) {
