@@ -5,13 +5,12 @@
 #include "debug/MapCheats.h"
 #include "debug/PublisherCommands.h"
 #include "debug/UiSamples.h"
-#include "debug/cheats/BenchmarkCheats.h"
+#include "debug/cheats/CaptureCheats.h"
 #include "debug/cheats/MainCheats.h"
 #include "debug/console/Authentication.h"
 #include "debug/console/DebugConsole.h"
 #include "debug/console/DebugConsoleGameObj.h"
 #include "debug/console/FpsOverlay.h"
-#include "debug/console/TimeControls.h"
 #include "engine/widgets/Layouts.h"
 #include "services/core/session/RuntimeVariables.h"
 
@@ -39,8 +38,6 @@ void InstallConsole(Container& scene) {
 
 void InstallMapCheats(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddMapCheats); }
 void InstallFollowGuide(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddFollowGuide); }
-void InstallTimeControls(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddTimeControls); }
-void InstallBenchmarkCheats(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddBenchmarkCheats); }
 
 }  // namespace
 
@@ -50,9 +47,8 @@ GuestRooms DebugRooms(DebugBuild build) {
                             [markBuild](Container& application) {
                                 AddStep(application, Phase::Initialize, anywhere, markBuild);
                             }},
-            .gameplay = {InstallUiSamples, InstallMapCheats, InstallFollowGuide, InstallMainCheats,
-                         InstallBenchmarkCheats, InstallConsole},
-            .capture = {InstallFollowGuide, InstallTimeControls, InstallBenchmarkCheats, InstallConsole}};
+            .gameplay = {InstallUiSamples, InstallMapCheats, InstallFollowGuide, InstallMainCheats, InstallConsole},
+            .capture = {InstallFollowGuide, InstallCaptureCheats, InstallConsole}};
 }
 
 }  // namespace mapwright

@@ -1,3 +1,4 @@
+#include "debug/cheats/BenchmarkCheats.h"
 #include "debug/cheats/CardCheats.h"
 #include "debug/cheats/MainCheats.h"
 #include "debug/cheats/SharedCheats.h"
@@ -27,6 +28,7 @@ void InstallMainCheats(Container& scene) {
     add(AddAdsCheats);
     add(AddInventoryCheats);
     add(AddFontCheats);
+    add(AddBenchmarkCheats);
 }
 
 }  // namespace mapwright

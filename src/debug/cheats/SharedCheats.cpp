@@ -128,10 +128,13 @@ void OpenFreeHexes(Map& map, OpenHexCommand& open) {
 
 Cheat CurrencyCheat(CurrencyField field, WalletService& wallet) {
     auto label = field.label;
-    return {std::move(label),
-            cheat::Currency([=, &wallet] { return wallet.GetAmount(field.currency); },
-                            [=, &wallet](Amount amount) { StorageOf(field, wallet).Set(std::max<Amount>(amount, 0)); },
-                            [=, &wallet](int way) { return Step(field, wallet, way); })};
+    return {std::move(label), cheat::Currency([=, &wallet] { return wallet.GetAmount(field.currency); },
+                                              [=, &wallet](Amount amount) {
+                                                  if (amount > field.largest)
+                                                      throw Commands::Error("a number that fits");
+                                                  StorageOf(field, wallet).Set(std::max<Amount>(amount, 0));
+                                              },
+                                              [=, &wallet](int way) { return Step(field, wallet, way); })};
 }
 
 Cheat IncomeCheat(const IGpmService& income) {

@@ -48,6 +48,7 @@ struct CurrencyField {
     ResourceId currency;
     Amount step;                   // of minus and plus
     std::string_view source = {};  // with one the wallet tells of each step, else nobody but the storage does
+    Amount largest = std::numeric_limits<Amount>::max();  // that can be typed
 };
 Cheat CurrencyCheat(CurrencyField field, WalletService& wallet);
 
