@@ -166,6 +166,7 @@ Cheat LevelCheat(const std::vector<LevelData>& all, LevelRepository& levels, Map
                 if (!LevelsSettings::Find(all, name)) throw Commands::Error("there is no such level");
                 map.FinishLevel();
                 levels.SetCurrentLevel(name);
+                levels.Data().completeLevels.Remove(name);  // which the event's map would leave out
                 scenes.RestartCurrentScene();
             }),
             "level"};

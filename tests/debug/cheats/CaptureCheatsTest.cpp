@@ -36,6 +36,13 @@ protected:
         Do(fmt::format("tap hex {} {}", hex.q, hex.r));
         tester->Run(0.2f);
     }
+    // By hand, in the open console: "None" is the first choice.
+    void PlayAs(int choice) {
+        if (!Sees("Capture as bot")) Tap("Bot debugGroup/Expand");
+        Tap("Capture as bot");
+        Tap(fmt::format("Choice[{}]", choice));
+        Tap("CloseConsole");
+    }
     CtBot& Bot() { return Get<CtBotService>().Bots().front(); }
 };
 
@@ -92,12 +99,14 @@ TEST_F(CaptureCheatsTest, ATesterPlaysABotUntilHeChoosesNone) {
     const Hex mine = First([](auto& tile) { return tile.allowOpen; }).hex;
     Get<OpenHexCommand>().OpenHexForFree(mine);
     const Hex home = First([](auto& tile) { return tile.owner == me && tile.isHome; }).hex;
-    Do("cheat Bot debug/Capture as bot bot_2");
+    Do("open_console");
+    PlayAs(2);
     for (Hex hex : {far, mine, home}) TapHex(hex);
     EXPECT_EQ(map.At(far).owner, "bot_2");
     EXPECT_EQ(map.At(mine).owner, "bot_2");
     EXPECT_EQ(map.At(home).owner, me);
-    Do("cheat Bot debug/Capture as bot None");
+    Tap("Open");
+    PlayAs(0);
     Do("cheat Game/Set Coins 1000000000");
     const Hex next = First([](auto& tile) { return tile.allowOpen; }).hex;
     TapHex(next);
@@ -108,6 +117,7 @@ TEST_F(CaptureCheatsTest, BotsActAndTellAboutThemselves) {
     const int turns = Bot().Data().turnCount;
     EXPECT_FALSE(Sees("CtDebugBotInfo"));
     Do("cheat Bot debug/Enable bot debug info 1");
+    Do("cheat Bot debug/Highlight captured tiles 1");
     Do("cheat Bot debug/Force bot action");
     tester->Run(0.1f);
     EXPECT_EQ(Bot().Data().turnCount, turns + 1);
@@ -141,6 +151,9 @@ TEST_F(CaptureCheatsTest, TheNextLevelBeginsWithNewContestants) {
     EXPECT_EQ(Get<LeaderboardEvent>().Board().GetMyMember().Points(), 0);
     EXPECT_EQ(Record().botData.levelName, Record().levelData.currentLevelName);
     EXPECT_EQ(Get<CtBotService>().Bots().size(), 3u);
+    Do("level " + level);
+    tester->Run(5);
+    EXPECT_EQ(Get<LevelData>().name, level) << "also one that is complete";
 }
 
 TEST_F(CaptureCheatsTest, CurrentGoalsAreFinishedFourAtATime) {
