@@ -144,8 +144,9 @@ void LocalizationManager::OverrideSystemLanguage(SystemLanguage language) {
 }
 
 void LocalizationManager::ChangeLanguage(SystemLanguage language, const PublisherSettings& settings) {
-    if (Speaks(language)) OverrideSystemLanguage(language);
-    if (!settings.localizationService.empty()) scope_.Start(FetchLanguage(language, settings));
+    const bool canAsk = !settings.localizationService.empty();
+    if (Speaks(language) || !canAsk) OverrideSystemLanguage(language);
+    if (canAsk) scope_.Start(FetchLanguage(language, settings));
 }
 
 Flow<> LocalizationManager::FetchLanguage(SystemLanguage language, const PublisherSettings& settings) {
