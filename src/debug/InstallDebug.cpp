@@ -5,6 +5,7 @@
 #include "debug/MapCheats.h"
 #include "debug/PublisherCommands.h"
 #include "debug/UiSamples.h"
+#include "debug/benchmarks/ProfilerRuntimeBenchmark.h"
 #include "debug/cheats/CaptureCheats.h"
 #include "debug/cheats/MainCheats.h"
 #include "debug/console/Authentication.h"
@@ -23,6 +24,7 @@ void InstallDebug(Container& application) {
     application.Bind<Authentication>();
     application.Bind<ShareLogsController>();
     application.Get<Layouts>().Know<FpsOverlay>();
+    application.Get<Layouts>().Know<ProfilerRuntimeBenchmark>();
     AddStep(application, Phase::Initialize, anywhere, Make<LiveLayouts>);
     AddStep(application, Phase::Initialize, anywhere, Make<PublisherCommands>);
 }

@@ -2,17 +2,15 @@
 
 #include "debug/benchmarks/ProfilerRuntimeBenchmark.h"
 #include "debug/console/Cheats.h"
-#include "engine/flow/Container.h"
+#include "engine/widgets/Layouts.h"
 #include "shell/ui/UiHierarchyProvider.h"
 
 namespace mapwright {
 
-void AddBenchmarkCheats(Cheats& cheats, Container& scene, UiHierarchyProvider& interface) {
-    auto& node = interface.debugObject.AddChild("Benchmark");
-    auto& benchmark = node.Add(scene.Make<ProfilerRuntimeBenchmark>(node));
-    benchmark.startOnStart = false;
-    cheats.Add("Benchmark", {{"Start benchmark", cheat::Button([&benchmark] { benchmark.StartBenchmark(); })},
-                             {"Stop benchmark", cheat::Button([&benchmark] { benchmark.StopBenchmark(); })}});
+void AddBenchmarkCheats(Cheats& cheats, UiHierarchyProvider& interface, Layouts& layouts) {
+    auto& benchmark = layouts.Build("Benchmark", interface.debugObject).Get<ProfilerRuntimeBenchmark>();
+    cheats.Add("Benchmark", {{"Start benchmark", cheat::Button([&] { benchmark.StartBenchmark(); })},
+                             {"Stop benchmark", cheat::Button([&] { benchmark.StopBenchmark(); })}});
 }
 
 }  // namespace mapwright

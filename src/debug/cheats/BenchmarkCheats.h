@@ -3,10 +3,10 @@
 namespace mapwright {
 
 class Cheats;
-class Container;
+class Layouts;
 struct UiHierarchyProvider;
 
 // What each frame costs on this device.
-void AddBenchmarkCheats(Cheats& cheats, Container& scene, UiHierarchyProvider& interface);
+void AddBenchmarkCheats(Cheats& cheats, UiHierarchyProvider& interface, Layouts& layouts);
 
 }  // namespace mapwright
