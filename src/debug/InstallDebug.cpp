@@ -5,7 +5,6 @@
 #include "debug/MapCheats.h"
 #include "debug/PublisherCommands.h"
 #include "debug/UiSamples.h"
-#include "debug/benchmarks/ProfilerRuntimeBenchmark.h"
 #include "debug/cheats/CaptureCheats.h"
 #include "debug/cheats/MainCheats.h"
 #include "debug/console/Authentication.h"
@@ -24,7 +23,6 @@ void InstallDebug(Container& application) {
     application.Bind<Authentication>();
     application.Bind<ShareLogsController>();
     application.Get<Layouts>().Know<FpsOverlay>();
-    application.Get<Layouts>().Know<ProfilerRuntimeBenchmark>();
     AddStep(application, Phase::Initialize, anywhere, Make<LiveLayouts>);
     AddStep(application, Phase::Initialize, anywhere, Make<PublisherCommands>);
 }

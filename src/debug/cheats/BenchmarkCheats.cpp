@@ -3,14 +3,23 @@
 #include "debug/benchmarks/ProfilerRuntimeBenchmark.h"
 #include "debug/console/Cheats.h"
 #include "engine/widgets/Layouts.h"
+#include "services/core/lifecycle/Lifecycle.h"
 #include "shell/ui/UiHierarchyProvider.h"
 
 namespace mapwright {
+namespace {
 
 void AddBenchmarkCheats(Cheats& cheats, UiHierarchyProvider& interface, Layouts& layouts) {
     auto& benchmark = layouts.Build("Benchmark", interface.debugObject).Get<ProfilerRuntimeBenchmark>();
     cheats.Add("Benchmark", {{"Start benchmark", cheat::Button([&] { benchmark.StartBenchmark(); })},
                              {"Stop benchmark", cheat::Button([&] { benchmark.StopBenchmark(); })}});
+}
+
+}  // namespace
+
+void InstallBenchmarkCheats(Container& scene) {
+    scene.Get<Layouts>().Know<ProfilerRuntimeBenchmark>();
+    AddStep(scene, Phase::StartLogic, anywhere, AddBenchmarkCheats);
 }
 
 }  // namespace mapwright

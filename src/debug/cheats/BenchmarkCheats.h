@@ -2,11 +2,9 @@
 
 namespace mapwright {
 
-class Cheats;
-class Layouts;
-struct UiHierarchyProvider;
+class Container;
 
-// What each frame costs on this device.
-void AddBenchmarkCheats(Cheats& cheats, UiHierarchyProvider& interface, Layouts& layouts);
+// The testers' group that measures what each frame costs on this device.
+void InstallBenchmarkCheats(Container& scene);
 
 }  // namespace mapwright

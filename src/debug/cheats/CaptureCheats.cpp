@@ -240,7 +240,7 @@ void InstallCaptureCheats(Container& scene) {
     add(AddAdsCheats);
     add(AddAdvisorCheats);
     add(AddProgressCheats);
-    add(AddBenchmarkCheats);
+    InstallBenchmarkCheats(scene);
 }
 
 }  // namespace mapwright

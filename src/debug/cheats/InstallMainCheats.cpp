@@ -28,7 +28,7 @@ void InstallMainCheats(Container& scene) {
     add(AddAdsCheats);
     add(AddInventoryCheats);
     add(AddFontCheats);
-    add(AddBenchmarkCheats);
+    InstallBenchmarkCheats(scene);
 }
 
 }  // namespace mapwright
