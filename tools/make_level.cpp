@@ -17,6 +17,7 @@
 #include "engine/data/TemporaryFolder.h"
 #include "engine/run/Application.h"
 #include "features/guides/OnlyGuides.h"
+#include "services/core/catalogues/BuildingSettingProvider.h"
 #include "services/core/ids/ContentNames.h"
 #include "workshop/CaptureWorkshop.h"
 #include "workshop/GoalWorkshop.h"
@@ -135,6 +136,13 @@ void MakeLevel(const LevelPlan& plan, GameSettings& settings) {
     DrawLevel(plan.name);
 }
 
+// But for villages, which no goal names.
+std::string BuildingsOf(MapData map, const GameSettings& settings) {
+    const auto village = BuildingSettingProvider::ForMainMap(settings).GetByType(BuildingTypes::Village)->guid;
+    std::erase_if(map.buildings, [&](auto& building) { return building.resourceType == village; });
+    return WriteJson(map.buildings);
+}
+
 // Goals and upgrades belong to the buildings of a map: where those are new, only the rocket has goals at first.
 void MakeMap(const LevelPlan& plan, GameSettings& settings) {
     const Files files;
@@ -142,7 +150,7 @@ void MakeMap(const LevelPlan& plan, GameSettings& settings) {
     const auto address = Constants::Path::MainLevelRelativePath(plan.name);
     const auto known = files.TryRead(address);
     WriteContent(address, draft.map);
-    if (!known || WriteJson(MapData::Parse(*known, plan.name).buildings) != WriteJson(draft.map.buildings)) {
+    if (!known || BuildingsOf(MapData::Parse(*known, plan.name), settings) != BuildingsOf(draft.map, settings)) {
         WriteContent(Constants::Path::MainGoalsRelativePath(plan.name), draft.goals);
         WriteText(Constants::Path::MainSoftUpgradeRelativePath(plan.name), "[]");
     }
