@@ -171,13 +171,16 @@ private:
     Buildings& buildings_;
 };
 
-// The rocket's goals come last, three to five of them.
-void CheckRocket(const LevelGoalInfo& goals, const std::string& level) {
+// The rocket's goals come last, three to five of them. A level that isn't priced yet has no others.
+void CheckGoalList(const LevelGoalInfo& goals, const std::string& level) {
     const auto isRockets = [](const GoalInfo& goal) { return goal.type == GoalStrategy::SEND_N_RESOURCES_TO_ROCKET; };
     const auto first = std::ranges::find_if(goals.goalInfos, isRockets);
-    const auto count = goals.goalInfos.end() - first;
+    const auto count = goals.goalInfos.end() - first, all = std::ssize(goals.goalInfos);
     if (count < 3 || count > 5 || !std::all_of(first, goals.goalInfos.end(), isRockets))
         Complain("{} ends with {} goals for the rocket", level, count);
+    const auto chests = std::ranges::count_if(goals.goalInfos, [](auto& goal) { return goal.reward.isChest; });
+    if (all > count && (all < 32 || all > 150 || chests < 2 || chests > 12))
+        Complain("{} has {} goals, {} of them with a chest", level, all, chests);
 }
 
 void CheckPrices(const std::string& level, int sectors) {
@@ -265,7 +268,7 @@ int main() {
         const auto goals =
             ReadJson<LevelGoalInfo>(files.Read(Constants::Path::MainGoalsRelativePath(name), "").value_or(""));
         CheckGoals(goals, stock, name);
-        CheckRocket(goals, name);
+        CheckGoalList(goals, name);
         if (mistakes == 0) Roads(name).Check(name, goals);
         if (before == stock.goods) Complain("{} makes the same goods as the level before", name);
         before = stock.goods;
