@@ -324,6 +324,42 @@ TEST_F(MigrationTest, WhatCantBeReadStaysWhereItIsAndCostsNothingElse) {
     EXPECT_EQ(Get<GameStateDataLayer>()->totalOpenSector, 6);
 }
 
+// Calls `use` again and again, while one value after the other below this one is wrong.
+void SpoilEachValueIn(Json& parent, const std::function<void()>& use) {
+    auto spoil = [&](Json& value) {
+        const Json good = value;
+        for (const Json& wrong : {Json(), Json("x"), Json(-1), Json(std::numeric_limits<std::int64_t>::max()),
+                                  Json(1e300), Json::Array({Json()}), Json::Object({{"x", 1}})}) {
+            value = wrong;
+            use();
+        }
+        value = good;
+        SpoilEachValueIn(value, use);
+    };
+    const auto members = parent.GetMembers();
+    for (auto& [name, member] : members) spoil(*parent.Find(name));
+    if (parent.IsArray()) std::ranges::for_each(parent.ChangeItems(), spoil);
+}
+
+TEST_F(MigrationTest, NoValueOfAnOldSaveBreaksTheSteps) {
+    Play();
+    const auto& game = Get<PresentGame>();
+    const auto steps = AllMigrationSteps();
+    auto preferences = *Json::Parse(oldestPreferences), records = *Json::Parse(oldestRecords);
+    auto migrate = [&] {
+        Log::Capture log;
+        OldSave save{*Json::Parse(PreferencesFrom(preferences.Write()))};
+        for (auto& [id, record] : records.GetMembers()) save.SetRecord(id, record);
+        for (auto& step : steps)
+            for (auto& task : step.tasks) try {
+                    task.convert(save, game);
+                } catch (const std::runtime_error&) {}
+        EXPECT_TRUE(save.records.contains("guidesUserData"));
+    };
+    SpoilEachValueIn(preferences, migrate);
+    SpoilEachValueIn(records, migrate);
+}
+
 TEST_F(MigrationTest, TheReleaseOrTheCountTellsWhichStepsAreLeft) {
     struct {
         std::string_view version;
