@@ -52,14 +52,13 @@ struct CardSettings {
 struct ChestData {
     ResourceId guid;
     Rarity rarity = Rarity::Common;
-    std::string icon, openIcon;
+    std::string icon;
     std::string body, cap, openCap;  // where it is shown large
 
     void Fields(auto& field) {
         field("guid", guid);
         field("rarity", rarity);
         field("icon", icon);
-        field("openIcon", openIcon);
         field("body", body);
         field("cap", cap);
         field("openCap", openCap);
