@@ -147,8 +147,7 @@ void AddBattlePassCheats(Cheats& cheats, CtBattlePassEvent& pass) {
 void AddMapCoinCheats(Cheats& cheats, RuntimeVariables& thisRun, Signals& signals) {
     auto& flags = thisRun.Ct;
     cheats.Add("MapCoin",
-               {{"Is Debug Enabled", cheat::Toggle([&] { return flags.IsMapCoinDebugEnabled; },
-                                                   [&](bool isOn) { flags.IsMapCoinDebugEnabled = isOn; })},
+               {{"Is Debug Enabled", cheat::Flag(flags.IsMapCoinDebugEnabled)},
                 {"Spawn map coins", cheat::Button([&] { signals.Get<DebugCreateMapCoinSignal>().Raise({}); })},
                 {"Steal count", cheat::Input([&](int count) { flags.CountStealMapCoin = count; })}});
 }
@@ -180,23 +179,18 @@ Cheat HighlightCheat(Signals& signals, MapEffects& effects, const Buildings& bui
     const auto show = [&](const CtMapOpenTileSignal& capture) {
         effects.Play("Wave", At(hexLayout.HexToPixel(capture.hex), openRise), buildings.now);
     };
-    return {"Highlight captured tiles", cheat::Toggle([captures] { return captures->has_value(); },
-                                                      [=, &signals](bool isOn) {
-                                                          captures->reset();
-                                                          if (isOn)
-                                                              *captures =
-                                                                  signals.Get<CtMapOpenTileSignal>().Connect(show);
-                                                      })};
+    const auto highlight = [=, &signals](bool isOn) {
+        captures->reset();
+        if (isOn) *captures = signals.Get<CtMapOpenTileSignal>().Connect(show);
+    };
+    return {"Highlight captured tiles", cheat::Toggle([captures] { return captures->has_value(); }, highlight)};
 }
 
 void AddBotCheats(Cheats& cheats, Container& scene) {
     auto& flags = scene.Get<RuntimeVariables>().Ct;
     auto& bots = scene.Get<CtBotService>();
     cheats.Add("Bot debug",
-               {{"Interact with bot buildings",
-                 cheat::Toggle([&] { return flags.CanInteractWithBotBuildings; },
-                               [&](bool isOn) { flags.CanInteractWithBotBuildings = isOn; }),
-                 "touch_bots"},
+               {{"Interact with bot buildings", cheat::Flag(flags.CanInteractWithBotBuildings), "touch_bots"},
                 BotInfoCheat(scene.Get<UiHierarchyProvider>(), scene.Get<Layouts>(), scene.Get<CtBuildingPointers>()),
                 CaptureAsBotCheat(bots, scene.Get<CtOpenHexAsBotInputHandler>()),
                 HighlightCheat(scene.Get<Signals>(), scene.Get<MapEffects>(), scene.Get<Buildings>()),

@@ -137,9 +137,7 @@ void AddLostTreasuresCheats(Cheats& cheats, Container& scene) {
                 {"Complete current goal", cheat::Button([&] { RunningGoals(goals).FirstGoal()->ForceComplete(); })},
                 {"Complete all goals", cheat::Button([&] { CompleteAll(RunningGoals(goals)); })},
                 {"Complete current milestone", cheat::Button([&] { CompleteMilestone(milestones, wallet); })},
-                {"Is Debug Enabled",
-                 cheat::Toggle([&] { return debug.IsDebugEnabled; }, [&](bool isOn) { debug.IsDebugEnabled = isOn; }),
-                 "treasures_debug"}});
+                {"Is Debug Enabled", cheat::Flag(debug.IsDebugEnabled), "treasures_debug"}});
 }
 
 void AddDailyRewardsCheats(Cheats& cheats, DailyRewardsFeature& daily, WalletService& wallet) {
@@ -167,19 +165,16 @@ void AddSecretsOfTheSeaCheats(Cheats& cheats, Container& scene) {
     auto& info = scene.Get<SecretsOfTheSeaInfo>();
     auto& calendar = scene.Get<GameEventManager>();
     auto& debug = scene.Get<RuntimeVariables>().SecretsOfTheSea;
-    cheats.Add(
-        "SecretsOfTheSea",
-        {{"Config", cheat::Label([&] {
-              const bool isOn = event.CanBeEnabled() && calendar.IsEventUnlocked(event);
-              return isOn ? fmt::format("Config Id: {}", info.record->configIndex) : "SoS is not enabled";
-          })},
-         {"Complete all goals", cheat::Button([&] {
-              for (int mission = 1; mission <= SecretsOfTheSeaGrid::MISSION_COUNT; ++mission)
-                  if (auto* goal = event.ActiveGoal(mission)) goal->ForceComplete();
-          })},
-         {"Is Goal Cheat Enabled",
-          cheat::Toggle([&] { return debug.IsGoalCheatEnabled; }, [&](bool isOn) { debug.IsGoalCheatEnabled = isOn; }),
-          "goal_cheat"}});
+    cheats.Add("SecretsOfTheSea", {{"Config", cheat::Label([&] {
+                                        const bool isOn = event.CanBeEnabled() && calendar.IsEventUnlocked(event);
+                                        return isOn ? fmt::format("Config Id: {}", info.record->configIndex)
+                                                    : "SoS is not enabled";
+                                    })},
+                                   {"Complete all goals", cheat::Button([&] {
+                                        for (int mission = 1; mission <= SecretsOfTheSeaGrid::MISSION_COUNT; ++mission)
+                                            if (auto* goal = event.ActiveGoal(mission)) goal->ForceComplete();
+                                    })},
+                                   {"Is Goal Cheat Enabled", cheat::Flag(debug.IsGoalCheatEnabled), "goal_cheat"}});
 }
 
 }  // namespace mapwright

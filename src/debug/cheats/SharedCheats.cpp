@@ -109,14 +109,11 @@ void AddAdsCheats(Cheats& cheats, IAdsManager& ads) {
 }
 
 void AddLeaderboardCheats(Cheats& cheats, LeaderboardEvent& leaderboard) {
-    cheats.Add("Leaderboard", {{"Collected coins", cheat::Input([&](std::uint64_t coins) {
-                                    leaderboard.SetDebugCollectedCoins(Fitted(coins));
-                                }),
-                                "leaderboard_coins"},
-                               {"Is Debug Enabled",
-                                cheat::Toggle([] { return LeaderboardEvent::IsDebugEnabled; },
-                                              [](bool isOn) { LeaderboardEvent::IsDebugEnabled = isOn; }),
-                                "leaderboard_details"}});
+    cheats.Add("Leaderboard",
+               {{"Collected coins",
+                 cheat::Input([&](std::uint64_t coins) { leaderboard.SetDebugCollectedCoins(Fitted(coins)); }),
+                 "leaderboard_coins"},
+                {"Is Debug Enabled", cheat::Flag(LeaderboardEvent::IsDebugEnabled), "leaderboard_details"}});
 }
 
 void OpenFreeHexes(Map& map, OpenHexCommand& open) {

@@ -179,6 +179,11 @@ CheatWidget Toggle(Shown isOn, Function change) {
             .take = Taking(std::function(std::move(change)))};
 }
 
+// A toggle that is this flag, which outlives the scene's rows.
+inline CheatWidget Flag(bool& flag) {
+    return Toggle([&flag] { return flag; }, [&flag](bool isOn) { flag = isOn; });
+}
+
 inline CheatWidget Label(Shown text) {
     return {.kind = CheatKind::Label, .read = std::move(text.read), .readsAgain = text.readsAgain};
 }
