@@ -18,7 +18,7 @@ void AddMapCheats(Commands& commands, Scope& scope, Container& services) {
     });
     add("open", "Q R", [&map = services.Get<Map>(), &open = services.Get<OpenHexCommand>()](int q, int r) {
         if (!map.Find({q, r})) throw Commands::Error("there is no such hex");
-        open.OpenHexForFree({q, r});
+        open.OpenHexForFree({q, r}, HexGiver::Tester);
     });
     add("upgrade", "Q R",
         [&buildings = services.Get<Buildings>(), &upgrade = services.Get<UpgradeBuildingCommand>()](int q, int r) {

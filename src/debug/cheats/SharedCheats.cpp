@@ -32,12 +32,11 @@ Flow<> SetConfig(std::string version, ConfigManager& config, SceneManagerService
     if (co_await config.SetConfigVersion(version)) scenes.RestartCurrentScene();
 }
 
-// Over the signs of the locks.
-void ShowSectorNumbers(const MapSectors& sectors, WorldSpaceUI& worldSpace, Node& sectorLocks) {
+void ShowSectorNumbers(const MapSectors& sectors, WorldSpaceUI& worldSpace, Node& layer) {
     for (int sector = 1; sector <= sectors.MaxSector(); ++sector) {
         const auto place = hexLayout.HexToPixel3(sectors.GetSectorLockPosition(sector));
         auto& follower = worldSpace.RegisterExternalUi([place] { return place; });
-        follower.MoveTo(sectorLocks);
+        follower.MoveTo(layer);
         auto& text = follower.AddChild(fmt::format("sector {}", sector)).Add<Text>();
         text.text = fmt::to_string(sector);
         text.style.size = 100;
@@ -99,7 +98,7 @@ void AddCameraCheats(Cheats& cheats, DragCamera& camera, const MapSectors& secto
                           {"Max camera size", cheat::Slider(maximum, 50, maximum, setMaximum)},
                           {"Show sector number", cheat::Button([&, areNumbersShown] {
                                if (!std::exchange(*areNumbersShown, true))
-                                   ShowSectorNumbers(sectors, worldSpace, interface.sectorLocks);
+                                   ShowSectorNumbers(sectors, worldSpace, interface.popups);  // over the locks
                            })}});
 }
 
@@ -120,7 +119,7 @@ void OpenFreeHexes(Map& map, OpenHexCommand& open) {
     std::vector<Hex> closed;
     for (auto& tile : map.Tiles())
         if (!tile.locked && !tile.open) closed.push_back(tile.hex);
-    for (Hex hex : closed) open.OpenHexForFree(hex);
+    for (Hex hex : closed) open.OpenHexForFree(hex, HexGiver::Tester);
 }
 
 Cheat CurrencyCheat(CurrencyField field, WalletService& wallet) {
@@ -161,7 +160,7 @@ Cheat LevelCheat(const std::vector<LevelData>& all, LevelRepository& levels, Map
                  SceneManagerService& scenes) {
     return {"Level file name", cheat::Input([&](const std::string& name) {
                 if (!LevelsSettings::Find(all, name)) throw Commands::Error("there is no such level");
-                map.FinishLevel();
+                if (name != levels.CurrentLevelName()) map.FinishLevel();
                 levels.SetCurrentLevel(name);
                 levels.Data().completeLevels.Remove(name);  // which the event's map would leave out
                 scenes.RestartCurrentScene();

@@ -56,7 +56,7 @@ Cheat IncomeCheat(const IGpmService& income);
 Cheat BoostSpeedCheat(BoosterFeature& boosters);
 Cheat LanguageCheat(LocalizationManager& texts, const PublisherSettings& settings, SceneManagerService& scenes);
 Cheat RestartCheat(MapComposer& map, SceneManagerService& scenes);
-// Begins the level of that name.
+// Leads to the level of that name; the one that is being played just goes on.
 Cheat LevelCheat(const std::vector<LevelData>& all, LevelRepository& levels, MapComposer& map,
                  SceneManagerService& scenes);
 Cheat CopyProgressCheat(SaveService& saves, const DatabaseService& database);

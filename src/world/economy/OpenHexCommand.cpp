@@ -23,21 +23,21 @@ Refusal OpenHexCommand::Ask(Hex hex) {
 
 Refusal OpenHexCommand::TryOpenHex(Hex hex) {
     const auto refusal = wallet_.Pay(Ask(hex), rules_.hexPayment);
-    if (!refusal) Open(hex, refusal.price);
+    if (!refusal) Open({hex, refusal.price});
     return refusal;
 }
 
-void OpenHexCommand::OpenHexForFree(Hex hex) {
+void OpenHexCommand::OpenHexForFree(Hex hex, HexGiver giver) {
     auto* tile = map_.Find(hex);
-    if (tile && !rules_.IsMine(*tile)) Open(hex, {});
+    if (tile && !rules_.IsMine(*tile)) Open({hex, {}, giver});
 }
 
-void OpenHexCommand::Open(Hex hex, const PriceAward& price) {
+void OpenHexCommand::Open(const MapOpenTileSignal& opening) {
     if (rules_.owners == HexOwners::PlayerAndRivals)
-        Capture(hex, CtConstants::Global::PLAYER_ID);
+        Capture(opening.hex, CtConstants::Global::PLAYER_ID);
     else
-        map_.Open(hex);
-    signals_.Get<MapOpenTileSignal>().Raise({hex, price});
+        map_.Open(opening.hex);
+    signals_.Get<MapOpenTileSignal>().Raise(opening);
 }
 
 void OpenHexCommand::Capture(Hex hex, std::string_view owner) {

@@ -6,10 +6,14 @@
 
 namespace mapwright {
 
+// Who opens a hex for the player. What testers do stays out of analytics.
+enum class HexGiver { Game, Tester };
+
 // A hex has been opened by the player, or for him. It already is part of the map.
 struct MapOpenTileSignal {
     Hex hex;
     PriceAward price;
+    HexGiver giver = HexGiver::Game;
 };
 
 // On the map of the territory event a hex has a new owner, the player or a rival. What stands there is his already.
@@ -29,12 +33,12 @@ public:
     Refusal Ask(Hex hex);  // the same for a player who shall see what he lacks
     Refusal TryOpenHex(Hex hex);
     // Without asking for price or place, as ports and cheats do.
-    void OpenHexForFree(Hex hex);
+    void OpenHexForFree(Hex hex, HexGiver giver = HexGiver::Game);
     // For whom it may be, as rivals do.
     void Capture(Hex hex, std::string_view owner);
 
 private:
-    void Open(Hex hex, const PriceAward& price);
+    void Open(const MapOpenTileSignal& opening);
 
     Map& map_;
     const MapRules& rules_;

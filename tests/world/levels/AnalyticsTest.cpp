@@ -130,6 +130,8 @@ TEST_F(Analytics, HexesSectorsAndTheLevelEndInOrder) {
         told.Take(),
         ElementsAre(StartsWith(fmt::format(R"(trackChunkStarted {} {{"price":0,"buildingType":"Mine")", open + 2)),
                     "trackChunkCompleted"));
+    openHex.OpenHexForFree(NextHex().hex, HexGiver::Tester);
+    EXPECT_THAT(told.Take(), IsEmpty());
 
     ASSERT_FALSE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(2, UnlockMode::Force));
     EXPECT_THAT(told.Take(), ElementsAre(HasSubstr("buy_new_region"), "trackChunkCompleted",

@@ -98,6 +98,7 @@ void AnalyticsService::TrackLevelCompleted(int sector, Extent extent) {
 
 // A bought hex ends one chunk and begins the next. One that is given, as that of a port, is a chunk of its own.
 void AnalyticsService::TrackOpenedHex(const MapOpenTileSignal& opened) {
+    if (opened.giver == HexGiver::Tester) return;
     const int openHexes = level_.map.OpenCount(level_.map.At(opened.hex).sector);
     const Building* building = level_.buildings.TryGetBuilding(opened.hex);
     if (opened.price.currency == ResourceId()) {
