@@ -107,6 +107,12 @@ TEST_F(MainCheats, ALevelBeginsAnewOrGivesWayToAnyOther) {
     EXPECT_EQ(State("level").AsText(), level);
     EXPECT_GE(Get<WalletService>().Coin().Count(), 12345);
 
+    Use("Game/Open Tiles in Sector");
+    const auto left = CountClosed();
+    Do("level " + *level);
+    ReachNextMap();
+    EXPECT_EQ(CountClosed(), left) << "the level goes on";
+
     Refuses("Game/Level file name Level 0");
     const auto other = Get<GameSettings>().levels.mainLevels.back().name;
     Do(fmt::format("level {}", other));
@@ -202,7 +208,7 @@ TEST_F(TreasureCheats, TheDigIsTakenToAnyState) {
 TEST_F(MainCheats, ThePassAdvancesByStages) {
     PlayOnly(BattlePassConstants::EVENT_ID);
     Launch();
-    Refuses("BattlePass/Complete One Stage");
+    for (auto* row : {"Start Coin Pass", "Complete One Stage"}) Refuses(fmt::format("BattlePass/{}", row));
     OpenSectors(5);
     auto& pass = Get<ActiveBattlePassState>();
     const int stages = Get<BattlePassConfigProvider>().Table().StageCount();

@@ -112,10 +112,13 @@ void AddBattlePassCheats(Cheats& cheats, Container& scene) {
     auto& event = scene.Get<BattlePassEvent>();
     auto& pass = scene.Get<ActiveBattlePassState>();
     auto& config = scene.Get<BattlePassConfigProvider>();
-    cheats.Add("BattlePass",
-               {{"Start Coin Pass", cheat::Button([&] { event.DebugForceStartBattlePass(); }), "pass_restart"},
-                {"Complete One Stage", cheat::Button([&] { CompleteStage(pass, config); })},
-                {"Complete All Stages", cheat::Button([&] { CompleteAllStages(pass, config); })}});
+    cheats.Add("BattlePass", {{"Start Coin Pass", cheat::Button([&] {
+                                   ActivePass(pass);
+                                   event.DebugForceStartBattlePass();
+                               }),
+                               "pass_restart"},
+                              {"Complete One Stage", cheat::Button([&] { CompleteStage(pass, config); })},
+                              {"Complete All Stages", cheat::Button([&] { CompleteAllStages(pass, config); })}});
 }
 
 void AddLostTreasuresCheats(Cheats& cheats, Container& scene) {
@@ -132,7 +135,7 @@ void AddLostTreasuresCheats(Cheats& cheats, Container& scene) {
                  })},
                 {"Complete current goal stage", cheat::Button([&] {
                      auto& goal = *RunningGoals(goals).FirstGoal();
-                     goal.Primary().Set(goal.Target());
+                     if (!goal.IsClaimable()) goal.Primary().Set(goal.Target());
                  })},
                 {"Complete current goal", cheat::Button([&] { RunningGoals(goals).FirstGoal()->ForceComplete(); })},
                 {"Complete all goals", cheat::Button([&] { CompleteAll(RunningGoals(goals)); })},

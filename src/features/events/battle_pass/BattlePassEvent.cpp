@@ -67,9 +67,7 @@ void BattlePassEvent::Dispose() {
     coins_.Dispose();
 }
 
-void BattlePassEvent::DebugForceStartBattlePass() {
-    if (state_.IsRunning()) StartNewPass();
-}
+void BattlePassEvent::DebugForceStartBattlePass() { StartNewPass(); }
 
 void BattlePassEvent::OnOfferPurchased(std::string_view offerId) {
     if (offerId == info_.Settings().boostOfferId) {

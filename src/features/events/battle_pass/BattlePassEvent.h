@@ -24,7 +24,7 @@ public:
     void Finish() override;
     void Dispose() override;
 
-    // A new pass for the rest of the period that runs.
+    // A new pass in place of the one that runs, for the rest of its period.
     void DebugForceStartBattlePass();
 
     Event<> StateChange;  // a pass has started or resumed
