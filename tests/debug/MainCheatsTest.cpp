@@ -153,6 +153,12 @@ TEST_F(MainCheats, TheWholeSaveIsCopiedAndLoaded) {
     Use("Game/Set Crystals 3");
     ComeBackAfter(1);
     EXPECT_EQ(Owned("currency_crystals"), 3) << "what follows is saved again";
+
+    const auto wallet = saved.substr(saved.find("walletUserData="));
+    SetClipboardText(wallet.substr(0, wallet.find(';') + 1));
+    Use("Progress/Load progress");
+    ReachNextMap();
+    EXPECT_EQ(Owned("currency_crystals"), crystals) << "one record is the save of a new game";
 }
 
 TEST_F(MainCheats, GoalsAreCompletedOneByOneAndAllAtOnce) {

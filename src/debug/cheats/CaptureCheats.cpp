@@ -1,5 +1,6 @@
 #include "debug/cheats/CaptureCheats.h"
 
+#include "debug/DebugAnalyticsNames.h"
 #include "debug/cheats/BenchmarkCheats.h"
 #include "debug/cheats/CardCheats.h"
 #include "debug/cheats/CtDebugBotInfoView.h"
@@ -75,6 +76,7 @@ void AddGameCheats(Cheats& cheats, Container& scene) {
 
     namespace Currency = Constants::UserResource;
     namespace EventCurrency = CtConstants::Resource;
+    constexpr auto debug = Constants::Analytics::Income::DEBUG;
     constexpr Amount largest = std::numeric_limits<std::int32_t>::max();
     cheats.Add("Game",
                {{"Royal machine", cheat::Label([loot] { return *loot; })},
@@ -82,12 +84,12 @@ void AddGameCheats(Cheats& cheats, Container& scene) {
                      NextLevel(levels, mapComposer, scene.Get<LeaderboardEvent>(), scene.Get<TimeService>(), scenes);
                  }),
                  "next_level"},
-                CurrencyCheat({"Set Coins", EventCurrency::COIN, 100'000, "debug"}, wallet),
-                CurrencyCheat({"Set Crystals", Currency::CRYSTAL, 1000, "debug"}, wallet),
+                CurrencyCheat({"Set Coins", EventCurrency::COIN, 100'000, debug}, wallet),
+                CurrencyCheat({"Set Crystals", Currency::CRYSTAL, 1000, debug}, wallet),
                 CurrencyCheat({"Set Skip Tickets", Currency::SKIP_TICKET, 50, "DEBUG"}, wallet),
                 CurrencyCheat({"Set Stars", EventCurrency::STAR, 5000, "DEBUG"}, wallet),
-                CurrencyCheat({"Set Book", EventCurrency::BOOK, 100, "debug", largest}, wallet),
-                CurrencyCheat({"Set Machine Token", EventCurrency::ROYAL_MACHINE_TOKEN, 100, "debug", largest}, wallet),
+                CurrencyCheat({"Set Book", EventCurrency::BOOK, 100, debug, largest}, wallet),
+                CurrencyCheat({"Set Machine Token", EventCurrency::ROYAL_MACHINE_TOKEN, 100, debug, largest}, wallet),
                 {"Open All", cheat::Button([&] { OpenAll(map, hexes); })},
                 {"Open free tiles", cheat::Button([&] { OpenFreeHexes(map, hexes); })},
                 RestartCheat(mapComposer, scenes),
