@@ -144,11 +144,12 @@ void CheatRow::OnActivated() {
     node.ActiveScope().Start(Follow());
 }
 
-// Labels stay true while they are read; the others follow what a script or another row does.
+// Texts and amounts stay true while they are read; the others follow what a script or another row does.
 Flow<> CheatRow::Follow() {
+    const bool isRead = cheat_.widget.kind == CheatKind::Label || cheat_.widget.kind == CheatKind::Currency;
     while (true) {
         co_await Seconds(0.25f);
-        if (cheat_.widget.kind == CheatKind::Label) cheats_.Refresh(cheat_);
+        if (isRead) cheats_.Refresh(cheat_);
         Show();
     }
 }
