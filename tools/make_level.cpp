@@ -1,10 +1,8 @@
-// Makes levels from their plans in tools/levels.json, plays each by itself, and sets its prices so that a player needs
-// about as long as the plan says: make_level ["Level 31" ...]. Each is drawn in build/levels.
-// make_level --maps ["Level 31" ...] only lays them out: their maps and settings, and a first form of whatever else a
-// level needs to be played. Where the map comes out as it was, everything stays as it is.
+// Makes levels from their plans in tools/levels.json: make_level ["Level 31" ...]. It lays out their maps and settings,
+// with a first form of whatever else a level needs to be played; play_chain --fit prices them. Where the map comes out
+// as it was, everything stays as it is. Each is drawn in build/levels.
+// make_level --maps ["Level 31" ...] does the same without drawing them.
 // make_level --sheet FILE.png ["Level 31" ...] draws islands side by side.
-// make_level --upgrades ["Level 1" ...] only writes the soft upgrades anew, also of levels that have no plan.
-// make_level --goals does the same for their goals.
 // make_level --villages ["Level 31" ...] only places the villages anew.
 // make_level --capture ["CT Level 1" ...] makes the levels of the territory event from tools/capture_levels.json.
 #include <cstdio>
@@ -12,18 +10,14 @@
 #include <set>
 
 #include "app/StartGame.h"
-#include "debug/AutoPlayer.h"
-#include "engine/base/Random.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/run/Application.h"
 #include "features/guides/OnlyGuides.h"
 #include "services/core/catalogues/BuildingSettingProvider.h"
 #include "services/core/ids/ContentNames.h"
 #include "workshop/CaptureWorkshop.h"
-#include "workshop/GoalWorkshop.h"
 #include "workshop/LevelWorkshop.h"
 #include "workshop/Sheet.h"
-#include "workshop/UpgradeWorkshop.h"
 #include "workshop/Villages.h"
 #include "world/connections/DragCamera.h"
 #include "world/levels/MainLevelRepository.h"
@@ -40,43 +34,6 @@ void WriteText(const std::string& address, const std::string& text) {
 
 void WriteContent(const std::string& address, const auto& record, JsonStyle style = JsonStyle::Compact) {
     WriteText(address, WriteJson(record, style));
-}
-
-void WriteSoftUpgrades(const std::string& level) {
-    WriteText(Constants::Path::MainSoftUpgradeRelativePath(level), PlanSoftUpgrades(level));
-}
-
-void WriteGoals(const std::string& level) {
-    WriteText(Constants::Path::MainGoalsRelativePath(level), PlanGoals(level));
-}
-
-struct Trial {
-    bool isFinished;
-    double minutes;
-    std::string report;
-};
-
-Trial PlayByItself(const std::string& level, double maximumMinutes) {
-    Random::Seed(1);
-    TemporaryFolder data;
-    LevelWithoutWindow played(level, Files(data.Path()));
-    AutoPlayer player(played);
-    const bool isFinished = player.Play(maximumMinutes * 60);
-    return {isFinished, played.Get<Buildings>().now / 60, player.Report()};
-}
-
-// Dearer hexes make a longer level: the scale is searched by halving.
-Trial FitPrices(const LevelPlan& plan) {
-    float low = 0.05f, high = 20;
-    Trial trial{};
-    for (int i = 0; i < 10; ++i) {
-        float scale = std::sqrt(low * high);
-        WriteContent(Constants::Path::MainSectorInfoRelativePath(plan.name),
-                     PriceSectors(static_cast<int>(plan.sectors.size()), scale));
-        trial = PlayByItself(plan.name, plan.minutes * 3);
-        (trial.isFinished && trial.minutes < plan.minutes ? low : high) = scale;
-    }
-    return trial;
 }
 
 void ShowWholeMap(DragCamera& camera, const Map& map) {
@@ -117,25 +74,6 @@ void Keep(const LevelData& level, std::vector<LevelData>& levels) {
     (known != levels.end() ? *known : levels.emplace_back()) = level;
 }
 
-void MakeLevel(const LevelPlan& plan, GameSettings& settings) {
-    auto draft = LayOutLevel(plan, settings);
-    WriteContent(Constants::Path::MainLevelRelativePath(plan.name), draft.map);
-    WriteContent(Constants::Path::MainGoalsRelativePath(plan.name), draft.goals);
-    Keep(draft.settings, settings.levels.mainLevels);
-    WriteContent("Assets/Settings/Levels.json", settings.levels, JsonStyle::Indented);
-    // Upgrades and goals are priced by what a level earns, and then make it shorter.
-    WriteText(Constants::Path::MainSoftUpgradeRelativePath(plan.name), "[]");
-    FitPrices(plan);
-    WriteSoftUpgrades(plan.name);
-    FitPrices(plan);
-    WriteGoals(plan.name);
-    auto trial = FitPrices(plan);
-    std::printf("%s: %zu hexes, %zu buildings, %s after %.0f minutes\n", plan.name.c_str(), draft.map.tiles.size(),
-                draft.map.buildings.size(), trial.isFinished ? "finished" : "NOT FINISHED", trial.minutes);
-    if (!trial.isFinished) std::puts(trial.report.c_str());
-    DrawLevel(plan.name);
-}
-
 // But for villages, which no goal names.
 std::string BuildingsOf(MapData map, const GameSettings& settings) {
     const auto village = BuildingSettingProvider::ForMainMap(settings).GetByType(BuildingTypes::Village)->guid;
@@ -161,6 +99,11 @@ void MakeMap(const LevelPlan& plan, GameSettings& settings) {
     WriteContent("Assets/Settings/Levels.json", settings.levels, JsonStyle::Indented);
     std::printf("%s: %zu hexes, %zu buildings\n", plan.name.c_str(), draft.map.tiles.size(),
                 draft.map.buildings.size());
+}
+
+void MakeLevel(const LevelPlan& plan, GameSettings& settings) {
+    MakeMap(plan, settings);
+    DrawLevel(plan.name);
 }
 
 void MakeCaptureLevel(const CapturePlan& plan, GameSettings& settings) {
@@ -195,12 +138,6 @@ int main(int count, char** arguments) {
                                                         : MakeLevel;
     Files files;
     auto settings = GameSettings::Load(files);
-    for (auto [option, write] : {std::pair{"--upgrades", &WriteSoftUpgrades}, {"--goals", &WriteGoals}}) {
-        if (wanted.erase(option) == 0) continue;
-        for (auto& level : settings.levels.mainLevels)
-            if (wanted.empty() || wanted.contains(level.name)) write(level.name);
-        return 0;
-    }
     if (wanted.erase("--capture") > 0) {
         for (auto& plan : ReadJson<std::vector<CapturePlan>>(ReadFile("tools/capture_levels.json").value()))
             if (wanted.empty() || wanted.contains(plan.name)) MakeCaptureLevel(plan, settings);

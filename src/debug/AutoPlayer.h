@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <string>
 #include <vector>
 
@@ -19,9 +20,11 @@ struct Transport;
 // village is open, it summons advisors and puts them to work.
 class AutoPlayer {
 public:
+    enum class DeedKind { Progress, Pastime };
     struct Deed {
         double second;  // since it began to play
         std::string what;
+        DeedKind kind;
     };
 
     // On any map: `pass` lets so many seconds of game time go by.
@@ -40,6 +43,8 @@ public:
     bool DoSomething();
 
     const std::vector<Deed>& Deeds() const { return deeds_; }
+    double LongestWait() const;               // between two deeds, in seconds; a pastime does not end it
+    std::vector<std::string> Unused() const;  // buildings that have no line at the end
     // What it did when, where it waited longest and which buildings it never used.
     std::string Report() const;
 
@@ -51,6 +56,10 @@ private:
         bool operator==(const Hop&) const = default;
     };
     using Way = std::vector<Hop>;
+    struct Sight {
+        Building* to;
+        std::vector<const HexTile*> land;
+    };
 
     void PickUpCoins();  // in passing: that is no deed
     // Each does one thing at most, and tells whether it did.
@@ -73,15 +82,16 @@ private:
     bool UseVillage();
     bool Repair();
     bool GrowCity();
+    bool SeeToLines();
     bool ConnectOne();
+    bool ArrangeTransport();
+    bool Arrange(Building& stop, Hop hop, ResourceId goods);
     bool UnlockSector();
     bool OpenHex();
     bool CaptureForGoods();
     bool RollMachine();
     bool BuyForBooks();
     bool Upgrade();
-    bool ArrangeTransport();
-    bool Arrange(Building& stop, Hop hop, ResourceId goods);
     bool TryUpgrade(Building& building);
 
     bool IsMine(const Building& building) const;
@@ -90,11 +100,15 @@ private:
     bool IsSavingUp() const;
     bool AdvancesAGoal(const Building& from, const Way& way) const;
 
-    std::vector<Building*> LineEnds(const Building& start) const;
-    Way BestWay(Building& from) const;  // empty when nobody wants its goods
-    int ValueOf(const Building& from, const Way& way) const;
+    const std::vector<Sight>& SightsFrom(const Building& start);
+    std::vector<Building*> LineEnds(const Building& start);
+    const std::deque<Way>& WaysFrom(Building& from);
+    const Way& BestWay(Building& from);  // empty when nobody wants its goods
+    bool ServesAsWell(const Building& from, const Way& way);
+    std::vector<Way> WantedWays(Building& from);
+    int ValueOf(const Building& from, const Way& way);
     int StepsToNextBuilding(const HexTile& tile) const;
-    void Note(std::string what);
+    void Note(std::string what, DeedKind kind = DeedKind::Progress);
     static std::string Describe(const Building& building);
 
     Container& scene_;
@@ -104,6 +118,13 @@ private:
     double start_;
     int chests_ = 0;
     std::vector<Deed> deeds_;
+
+    std::unordered_map<const Building*, std::vector<Sight>> sights_;
+    std::unordered_map<const Building*, std::deque<Way>> ways_;  // this and the next: as of this look
+    std::unordered_map<const Building*, Way> bestWays_;
+    std::size_t deedsAtLook_ = 0;
+    double nextLook_ = 0;
+    Connection villageGone_;
 };
 
 }  // namespace mapwright

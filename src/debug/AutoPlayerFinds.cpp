@@ -16,7 +16,8 @@ bool AutoPlayer::OpenMapChest() {
     for (auto chest : chests.Chests()) {
         if (scene_.Get<Map>().At(chest.hex).allowOpen) continue;  // a tap there would buy the hex
         if (chests.ProcessMapChest(chest, ChestChoice::Declined)) return false;
-        Note(chest.chestType == MapChestType::Free ? "opens a chest on the map" : "sends a chest on the map away");
+        Note(chest.chestType == MapChestType::Free ? "opens a chest on the map" : "sends a chest on the map away",
+             DeedKind::Pastime);
         return true;
     }
     return false;

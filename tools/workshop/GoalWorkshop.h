@@ -1,11 +1,49 @@
 #pragma once
+#include <map>
+#include <optional>
 #include <string>
+
+#include "app/LevelWithoutWindow.h"
+#include "features/goals/GoalChain.h"
 
 namespace mapwright {
 
-// The text of a level's file of goals, a goal a line. Every goal that the map allows is tried in one play of the level;
-// those that were reached make the list, in the order in which they were, with rewards that fit the income of their
-// time. What the rocket asks for is taken from the file as it is.
-std::string PlanGoals(const std::string& levelName);
+// Finds the goals of a level while it is played once: every goal that the map allows is tried, and those that were
+// reached make the list, in the order in which they were, with rewards that fit the income of their time. The player
+// doesn't know of them.
+class GoalWorkshop {
+public:
+    struct Milestone {
+        GoalInfo goal;
+        double second = 0;
+        double incomePerSecond = 0;
+    };
+
+    explicit GoalWorkshop(LevelWithoutWindow& level);
+    GoalWorkshop(const GoalWorkshop&) = delete;
+
+    void Watch();  // after whatever the player did
+
+    // The text of the level's file of goals, a goal a line. Those of the rocket stay as they are in the level.
+    std::string Plan() const;
+
+private:
+    Milestone At(double second, GoalInfo goal) const;
+    std::vector<Milestone> Choose() const;
+    void FillGaps(std::vector<Milestone>& milestones) const;
+    void AskForFirstItem(std::vector<Milestone>& milestones) const;
+    GoalReward RewardFor(const Milestone& milestone, int number, int goals) const;
+    bool CanSendToWarehouse() const;
+
+    LevelWithoutWindow& level_;
+    const double& now_;
+    GoalChainRecord record_;
+    GoalChain proposals_;
+    std::vector<Milestone> reached_;
+    std::set<const Quest*> quests_;
+    std::map<double, double> incomes_{{0, 0}};  // the best so far, a second, by the time
+    std::optional<double> warehouseServed_;     // from then on a producer can send to one
+    Connection completed_, collected_;
+};
 
 }  // namespace mapwright

@@ -417,7 +417,11 @@ MapData::QuestData Island::QuestAt(const Site& quest) const {
     data.q = quest.hex.q, data.r = quest.hex.r;
     data.tasks.push_back({{quest.goods, amount}});
     data.awards.push_back({{Constants::UserResource::COIN, resource->citySellAmount * amount * 3}});
-    data.awards.push_back({{Constants::UserResource::CRYSTAL, 2}});
+    // Crystals come with either.
+    if (quest.sector == std::ssize(plan_.sectors))
+        data.awards.push_back({{Constants::UserResource::Hub::SUMMONING_CRYSTAL, 1}});
+    else
+        data.awards.push_back({{Constants::UserResource::Hub::HAMMER, 5}});
     if (quest.sector > 1) {
         data.lockBySector = quest.sector;
         data.openHexesCountAfterUnlockSector = 5;

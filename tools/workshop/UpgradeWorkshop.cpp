@@ -2,11 +2,7 @@
 
 #include <set>
 
-#include "debug/AutoPlayer.h"
-#include "engine/base/Random.h"
-#include "engine/data/TemporaryFolder.h"
 #include "features/level_features/soft_upgrades/SoftUpgradeItem.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "workshop/LevelWorkshop.h"
 
 namespace mapwright {
@@ -21,17 +17,6 @@ struct Idea {
     double coins;
     Amount crystals = 0;
 };
-
-// What the player earns in an average minute while each sector is his last one.
-std::map<int, double> PlayForIncomes(LevelWithoutWindow& level) {
-    std::map<int, double> incomes, samples;
-    AutoPlayer(level.Scene(), [&](double seconds) {
-        level.Play(seconds);
-        const int sector = level.Get<MapSectors>().Current();
-        incomes[sector] += (static_cast<double>(level.Get<GpmService>().Gpm()) - incomes[sector]) / ++samples[sector];
-    }).Play(2 * 60 * 60);
-    return incomes;
-}
 
 // Whatever is made gets faster, and whatever nobody works on gets dearer.
 std::vector<Idea> CollectIdeas(LevelWithoutWindow& level, std::map<int, double> incomes) {
@@ -73,17 +58,15 @@ std::vector<Idea> CollectIdeas(LevelWithoutWindow& level, std::map<int, double> 
 
 }  // namespace
 
-std::string PlanSoftUpgrades(const std::string& levelName) {
-    Random::Seed(1);
-    TemporaryFolder data;
-    const Files files(data.Path());
-    auto config = KwoWrapperGameConfig::Load(files);
-    config.levelUpgradesJson = Json::Object({{levelName, Json::Array()}}).Write();
-    LevelWithoutWindow level(levelName, files, GameSettings::Load(files), config);
-    const double increment = level.Get<PriceIncrementDataLayer>().GetSoftUpgradePriceIncrement();
+void SectorIncomes::Watch() {
+    const int sector = level_.Get<MapSectors>().Current();
+    incomes_[sector] += (static_cast<double>(level_.Get<GpmService>().Gpm()) - incomes_[sector]) / ++samples_[sector];
+}
 
+std::string PlanSoftUpgrades(LevelWithoutWindow& level, const std::map<int, double>& incomes) {
+    const double increment = level.Get<PriceIncrementDataLayer>().GetSoftUpgradePriceIncrement();
     std::vector<std::string> lines;
-    for (auto& idea : CollectIdeas(level, PlayForIncomes(level))) {
+    for (auto& idea : CollectIdeas(level, incomes)) {
         const Amount price = idea.crystals > 0 ? idea.crystals : RoundedCoins(idea.coins / increment);
         auto item = Json::Object({{"id", lines.size() + 1}, {"type", NameOf(idea.type)}});
         if (!idea.goods.empty()) item.Set("resource", idea.goods);

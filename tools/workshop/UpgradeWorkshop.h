@@ -1,10 +1,26 @@
 #pragma once
+#include <map>
 #include <string>
+
+#include "app/LevelWithoutWindow.h"
 
 namespace mapwright {
 
-// The text of a level's file of soft upgrades, an item a line. The level is played once without any, and each upgrade
-// is priced in minutes of what the player earns in the sector where it begins to matter.
-std::string PlanSoftUpgrades(const std::string& levelName);
+// What the player earns in an average minute while each sector is his last one.
+class SectorIncomes {
+public:
+    explicit SectorIncomes(LevelWithoutWindow& level) : level_(level) {}
+
+    void Watch();  // as often as one likes, at even times
+    const std::map<int, double>& PerMinute() const { return incomes_; }
+
+private:
+    LevelWithoutWindow& level_;
+    std::map<int, double> incomes_, samples_;
+};
+
+// The text of the level's file of soft upgrades, an item a line. Each is priced in minutes of what the player earns in
+// the sector where it begins to matter.
+std::string PlanSoftUpgrades(LevelWithoutWindow& level, const std::map<int, double>& incomes);
 
 }  // namespace mapwright

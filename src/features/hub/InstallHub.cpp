@@ -19,11 +19,7 @@
 namespace mapwright {
 namespace {
 
-void InstallBuildings(Container& scene) {
-    scene.Bind<HubConfigProvider>();
-    scene.Bind<HubBuildingService>();
-    scene.Bind<HubBuildingUpgradeService>().As<IHubService>();
-    scene.Bind<HubMineGeneratorService>().As<IHubService>();
+void InstallTrade(Container& scene) {
     scene.Bind<HubMarket>();
     scene.Bind<HubAnalyticService>().As<IHubAnalytics>();
     AddStep(scene, Phase::Initialize, "HubAnalyticService", Make<HubAnalyticService>);
@@ -79,13 +75,22 @@ void InstallHubWindows(Container& scene) {
 
 }  // namespace
 
-void InstallHub(Container& scene) {
-    InstallBuildings(scene);
-    InstallHubWindows(scene);
-    InstallHubOffers(scene);
+// The buildings with their upgrades and mines.
+void InstallHubRules(Container& scene) {
+    scene.Bind<HubConfigProvider>();
+    scene.Bind<HubBuildingService>();
+    scene.Bind<HubBuildingUpgradeService>().As<IHubService>();
+    scene.Bind<HubMineGeneratorService>().As<IHubService>();
     scene.Bind<HubFeature>();
     scene.Bind<HubFeatureActivator>();
     AddStep(scene, Phase::Initialize, "HubFeature", Make<HubFeatureActivator>);
+}
+
+void InstallHub(Container& scene) {
+    InstallHubRules(scene);
+    InstallTrade(scene);
+    InstallHubWindows(scene);
+    InstallHubOffers(scene);
 }
 
 // From the map of the territory event only popups lead there.

@@ -110,17 +110,17 @@ std::vector<ConnectionBlocker> FindConnectionBlockers(const Map& map, const Buil
     return {blockers.begin(), blockers.end()};
 }
 
-std::optional<std::vector<Hex>> FindLandUnderLine(const Map& map, const Buildings& buildings, const Building& from,
-                                                  const Building& to) {
+std::optional<std::vector<Hex>> FindLandUnderLine(const Map& map, const Building& from, const Building& to) {
     const auto start = hexLayout.HexToPixel(from.hex), way = hexLayout.HexToPixel(to.hex) - start;
     bool isBlocked = false;
     std::multimap<float, Hex> byEntry{{0, from.hex}, {2, to.hex}};
     ForEachHexNear(start, way, [&](Hex hex) {
         if (isBlocked || hex == from.hex || hex == to.hex) return;
         const auto center = hexLayout.HexToPixel(hex);
-        if (!map.Find(hex))
+        auto* tile = map.Find(hex);
+        if (!tile)
             isBlocked = EnterSea(map, start, way, hex).has_value();
-        else if (buildings.TryGetBuilding(hex))
+        else if (tile->occupant == Occupant::Building || tile->occupant == Occupant::HiddenBuilding)
             isBlocked = EnterCircle(start, way, center, buildingRadius).has_value();
         if (auto entry = EnterHex(start, way, center)) byEntry.emplace(*entry, hex);
     });

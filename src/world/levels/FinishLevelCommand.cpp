@@ -15,7 +15,7 @@ namespace mapwright {
 
 FinishLevelCommand::FinishLevelCommand(MainLevelRepository& levels, MapComposer& map, GameStateDataLayer& gameState,
                                        const MapSectors& sectors, GpmService& gpm, WalletService& wallet,
-                                       SceneManagerService& scenes, ILevelEnding& ending, SaveService& saves)
+                                       SceneManagerService* scenes, ILevelEnding* ending, SaveService& saves)
     : levels_(levels),
       map_(map),
       gameState_(gameState),
@@ -33,18 +33,18 @@ void FinishLevelCommand::Execute() {
 }
 
 Flow<> FinishLevelCommand::PlayEnding() {
-    co_await ending_.PlayLaunch();
+    if (ending_) co_await ending_->PlayLaunch();
     auto& coins = wallet_.Coin();
     if (coins.Count() > 0)
         wallet_.Withdraw({coins.Resource(), coins.Count()}, Constants::Analytics::Withdraw::FINISH_LEVEL);
-    co_await ending_.PlayTransition();
-    scenes_.RestartCurrentScene();
+    if (ending_) co_await ending_->PlayTransition();
+    if (scenes_) scenes_->RestartCurrentScene();
 }
 
 void FinishLevelCommand::ForceCompleteLevels(int levelsCount) {
     if (std::exchange(isFinished_, true)) return;
     for (int level = 0; level < levelsCount; ++level) Complete();
-    scenes_.RestartCurrentScene();
+    if (scenes_) scenes_->RestartCurrentScene();
 }
 
 void FinishLevelCommand::Complete() {

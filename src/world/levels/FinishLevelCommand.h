@@ -29,12 +29,12 @@ public:
     Event<> LevelFinished;   // the next level is already the current one
 };
 
-// Ends the level and leads on to the next one.
+// Ends the level and leads on to the next one. Without scenes whoever plays loads that himself.
 class FinishLevelCommand : public IFinishLevelNotificator {
 public:
     FinishLevelCommand(MainLevelRepository& levels, MapComposer& map, GameStateDataLayer& gameState,
-                       const MapSectors& sectors, GpmService& gpm, WalletService& wallet, SceneManagerService& scenes,
-                       ILevelEnding& ending, SaveService& saves);
+                       const MapSectors& sectors, GpmService& gpm, WalletService& wallet, SceneManagerService* scenes,
+                       ILevelEnding* ending, SaveService& saves);
 
     // The next level is the current one at once; the player sees the rocket leave first.
     void Execute();
@@ -51,8 +51,8 @@ private:
     const MapSectors& sectors_;
     GpmService& gpm_;
     WalletService& wallet_;
-    SceneManagerService& scenes_;
-    ILevelEnding& ending_;
+    SceneManagerService* scenes_;
+    ILevelEnding* ending_;
     SaveService& saves_;
     bool isFinished_ = false;
     Scope scope_;

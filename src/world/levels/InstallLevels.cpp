@@ -61,15 +61,19 @@ void AddSceneCommands(Scene& scene, SceneManagerService& scenes, Commands& comma
 
 void InstallSceneManager(Container& application) { application.Bind<SceneManagerService>(); }
 
-void InstallLevels(Container& scene) {
-    InstallMapScene(scene);
+void InstallLevelChain(Container& scene) {
     scene.Bind<MainLevelRepository>().As<LevelRepository>();
     scene.BindResultOf(CurrentLevel);
     scene.BindResultOf(CurrentProgress);
-    scene.Bind<MainOfflineTimeDataProvider>().As<IOfflineTimeDataProvider>();
     scene.Bind<FinishLevelCommand>().As<IFinishLevelNotificator>();
-
     AddStep(scene, Phase::Initialize, "LevelRepository", Make<LevelData>);
+}
+
+void InstallLevels(Container& scene) {
+    InstallMapScene(scene);
+    InstallLevelChain(scene);
+    scene.Bind<MainOfflineTimeDataProvider>().As<IOfflineTimeDataProvider>();
+
     AddStep(scene, Phase::Initialize, "WalletService", Make<WalletService>);
     AddStep(scene, Phase::Initialize, "CameraOff", [](DragCamera& camera) { camera.SetCameraEnabled(false); });
     AddStep(scene, Phase::StartLogic, "ApplicationLoaded", TrackApplicationLoaded);

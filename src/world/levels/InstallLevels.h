@@ -10,6 +10,9 @@ void InstallSceneManager(Container& application);
 // What any scene with a map does, whichever level it plays.
 void InstallMapScene(Container& scene);
 
+// Which level of the chain the player has reached, and its end.
+void InstallLevelChain(Container& scene);
+
 // Makes the scene's map the player's current level: its entry and its end.
 void InstallLevels(Container& scene);
 

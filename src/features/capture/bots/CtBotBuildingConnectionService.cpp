@@ -33,7 +33,7 @@ void CtBotBuildingConnectionService::Initialize() {
 
 void CtBotBuildingConnectionService::Register(const MapConnection& line) {
     const std::vector ends{line.from->hex, line.to->hex};
-    landUnderLines_[line.id] = FindLandUnderLine(map_, buildings_, *line.from, *line.to).value_or(ends);
+    landUnderLines_[line.id] = FindLandUnderLine(map_, *line.from, *line.to).value_or(ends);
 }
 
 void CtBotBuildingConnectionService::BreakLinesOver(Hex captured) {

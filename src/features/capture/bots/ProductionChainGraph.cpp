@@ -52,7 +52,7 @@ void ProductionChainGraph::AddLine(const Building& from, const Building& to) {
     using enum BuildingTypes;
     if (from.Type() == City || to.Type() == Quest || to.Type() == Goal || !MapConnectionInput::CanReceive(from, to))
         return;
-    const auto land = FindLandUnderLine(map_, buildings_, from, to);
+    const auto land = FindLandUnderLine(map_, from, to);
     if (!land) return;
     auto& tiles = land_[{from.place, to.place}];
     for (Hex hex : *land) tiles.push_back(map_.Find(hex));

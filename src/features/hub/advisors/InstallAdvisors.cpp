@@ -16,8 +16,7 @@ void CountAdvisorUpgrades(GoalCounter& goal, HubAdvisorFeature& advisors) { Coun
 
 }  // namespace
 
-// The advisors of the village, for every map.
-void InstallAdvisors(Container& scene) {
+void InstallAdvisorRules(Container& scene) {
     auto& files = scene.Get<Files>();
     scene.Keep(ReadAuthoredFile<HubAdvisorsSettings>(files, "Assets/Settings/Advisors.json", "InstallAdvisors"));
     scene.Keep(ReadAuthoredFile<HubMinistrySettings>(files, "Assets/Settings/Ministries.json", "InstallAdvisors"));
@@ -28,18 +27,27 @@ void InstallAdvisors(Container& scene) {
     AddStep(scene, Phase::Initialize, "HubAdvisorFeature",
             [](CoreFeaturesComposer& features, HubAdvisorFeature& advisors) { features.ActivateFeature(advisors); });
     AddStep(scene, Phase::Initialize, "HubAdvisorFeature", Make<HubMinistryService>);
+}
+
+// The advisors of the village, for every map.
+void InstallAdvisors(Container& scene) {
+    InstallAdvisorRules(scene);
     InstallAdvisorWindows(scene);
     AddStep(scene, Phase::StartLogic, anywhere, AddAdvisorCommands);
 }
 
-// And their work at the buildings of the main map, with its goals.
-void InstallMapAdvisors(Container& scene) {
+void InstallMapAdvisorRules(Container& scene) {
     scene.Bind<HubAdvisorRoster>().As<AdvisorRoster>();
     scene.Bind<HubAdvisorAppointmentInitialization>().As<IHubService>();
+    AddStep(scene, Phase::Initialize, "HubAdvisorFeature", Make<AdvisorRoster>);
+}
+
+// And their work at the buildings of the main map, with its goals.
+void InstallMapAdvisors(Container& scene) {
+    InstallMapAdvisorRules(scene);
     InstallMapAdvisorWindows(scene);
     AddGoalKind(scene, {.id = GoalStrategy::UPGRADE_ANY_ADVISOR_N_TIMES, .count = CountAdvisorUpgrades});
     AddAdvisorGoalViews(scene);
-    AddStep(scene, Phase::Initialize, "HubAdvisorFeature", Make<AdvisorRoster>);
 }
 
 }  // namespace mapwright
