@@ -68,12 +68,16 @@ public:
     GameWithoutWindow& Game() { return game_; }
     const std::string& Level() { return game_.Get<LevelData>().name; }
 
-    Course ToTheEnd(const std::function<void()>& watch = [] {}) {
+    // Who is done earlier than `leastMinutes` goes on improving what he has.
+    Course ToTheEnd(
+        const std::function<void()>& watch = [] {}, double leastMinutes = 0) {
         AutoPlayer player(game_.Scene(), [&](double seconds) {
             game_.Play(seconds);
             watch();
         });
         const bool isFinished = player.Play(60 * mostMinutesToPlay);
+        const double& now = game_.Get<Buildings>().now;
+        if (now < 60 * leastMinutes) player.GoOnImproving(60 * leastMinutes - now);
         if (isFinished)
             std::ignore = game_.Get<GoalService>().TryFinishLevel();
         else
@@ -124,7 +128,7 @@ public:
             std::min({plans_.at(level).minutes, 0.94 * mostMinutes, 0.9 * mostTimesTheLast * minutesOfLast});
         std::string prices;
         PriceExperience experience;
-        double best = 1e9;
+        double best = 1e9, minutesToFill = 0;
         for (int round = 1; round <= mostRounds; ++round) {
             Play play(place, settings_, config);
             std::optional<PriceWorkshop> pricing;
@@ -132,15 +136,18 @@ public:
             SectorIncomes incomes(play.Game());
             if (!isPriceGiven) pricing.emplace(play.Game(), 60 * minutes, experience);
             if (round == 2) goals.emplace(play.Game());
-            const auto course = play.ToTheEnd([&] {
+            const auto watch = [&] {
                 incomes.Watch();
                 if (pricing) pricing->Watch();
                 if (goals) goals->Watch();
-            });
+            };
+            const auto course = play.ToTheEnd(watch, goals ? minutesToFill : 0);
             if (!course.isFinished) return course;
             if (pricing) experience = pricing->Learned();
             if (round == 1) SetUpgrades(config, level, PlanSoftUpgrades(play.Game(), incomes.PerMinute()));
             if (round == 2) SetGoals(config, level, goals->Plan());
+            // Where given prices leave time, further goals fill it. Who is asked for them is faster.
+            if (isPriceGiven && course.minutes < minutes) minutesToFill = 1.1 * minutes;
             if (round < 3) continue;
             if (isPriceGiven) break;
             const double wait = std::max(course.longestWait - 0.9 * longWait, 0.0);

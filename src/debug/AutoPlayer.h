@@ -37,6 +37,8 @@ public:
 
     // Until all goals are claimed and the level's chest is open, or for this long. Tells whether the level is finished.
     bool Play(double seconds);
+    // Improves all that can still be improved, for so long, with whatever it earns.
+    void GoOnImproving(double seconds);
     // On the map of the territory event, which has no end of its own, for so long.
     void Compete(double seconds);
     // One deed at most, in no time. Tells whether there was one.
@@ -93,6 +95,8 @@ private:
     bool BuyForBooks();
     bool Upgrade();
     bool TryUpgrade(Building& building);
+    bool TryUpgradeAny();
+    bool BuyAnySoftUpgrade();
 
     bool IsMine(const Building& building) const;
     bool HasFinishedLevel() const;
@@ -124,6 +128,7 @@ private:
     std::unordered_map<const Building*, Way> bestWays_;
     std::size_t deedsAtLook_ = 0;
     double nextLook_ = 0;
+    int changesInARow_ = 0;
     Connection villageGone_;
 };
 

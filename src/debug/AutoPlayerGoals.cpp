@@ -69,10 +69,14 @@ bool AutoPlayer::BuySoftUpgradeForGoal() {
     if (!IsAskedFor(
             [](auto& goal) { return goal.type == BUY_SOFT_UPGRADE_N_TIMES || goal.type == BUY_ALL_SOFT_UPGRADES; }))
         return false;
+    return BuyAnySoftUpgrade();
+}
+
+bool AutoPlayer::BuyAnySoftUpgrade() {
     auto& upgrades = scene_.Get<SoftUpgradesService>();
     for (auto& item : upgrades.GetNotBoughtUpgrades()) {
         if (item.CostsCrystals() || upgrades.TryBuyItem(item)) continue;
-        Note(fmt::format("buys soft upgrade {} for a goal", item.id));
+        Note(fmt::format("buys soft upgrade {}", item.id));
         return true;
     }
     return false;

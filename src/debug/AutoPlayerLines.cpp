@@ -10,20 +10,24 @@
 namespace mapwright {
 namespace {
 
-constexpr double secondsBetweenLooks = 10;
+constexpr double secondsBetweenLooks = 10, secondsOfRest = 60;
+constexpr int mostChangesInARow = 8;
 constexpr Amount few = 15, enough = 60;  // goods in a factory: once it has more than it can use, it gets none
 
 }  // namespace
 
-// Nothing but a deed calls for other lines at once; for the rest it looks them over now and then.
+// Nothing but a deed calls for other lines at once; for the rest it looks them over now and then. It never rearranges
+// them for long: what serves two buildings in turn would keep it from everything else.
 bool AutoPlayer::SeeToLines() {
-    if (deeds_.size() == deedsAtLook_ && buildings_.now < nextLook_) return false;
+    const bool isTired = changesInARow_ == mostChangesInARow;
+    if (buildings_.now < nextLook_ && (isTired || deeds_.size() == deedsAtLook_)) return false;
     ways_.clear();
     bestWays_.clear();
-    if (ConnectOne() || ArrangeTransport()) return true;
-    deedsAtLook_ = deeds_.size();
-    nextLook_ = buildings_.now + secondsBetweenLooks;
-    return false;
+    const bool isChanged = !isTired && (ConnectOne() || ArrangeTransport());
+    changesInARow_ = isChanged ? changesInARow_ + 1 : 0;
+    nextLook_ = buildings_.now + (changesInARow_ == mostChangesInARow ? secondsOfRest : secondsBetweenLooks);
+    deedsAtLook_ = isChanged ? 0 : deeds_.size();
+    return isChanged;
 }
 
 // How much better it is to bring the goods here than elsewhere; 0 when they aren't wanted.

@@ -44,9 +44,11 @@ public:
         for (auto& building : level.Get<Buildings>().All()) Consider(building);
         for (int sector = 1; sector <= level.GetMap().MaxSector(); ++sector) {
             if (sector < level.GetMap().MaxSector()) Add(Ask(OPEN_ALL_HEXEX_IN_SECTOR, sector));
-            auto upgradeAll = Ask(UPGRADE_ALL_BUILDINGS_IN_N_SECTOR_TO_M_LEVEL, sector);
-            upgradeAll.targetValueM = 2;
-            Add(upgradeAll);
+            for (int buildingLevel : {2, 3}) {
+                auto upgradeAll = Ask(UPGRADE_ALL_BUILDINGS_IN_N_SECTOR_TO_M_LEVEL, sector);
+                upgradeAll.targetValueM = buildingLevel;
+                Add(upgradeAll);
+            }
         }
         for (Amount count : {2, 5, 9, 14}) Add(Ask(BUY_SOFT_UPGRADE_N_TIMES, count));
         Add(Ask(BUY_ALL_SOFT_UPGRADES));
@@ -168,7 +170,8 @@ std::vector<Milestone> GoalWorkshop::Choose() const {
         if (goal.type == CONNECT_BUILDINGS && goal.buildingMType == "city" && std::exchange(hasLineToCity, true))
             continue;
         if (goal.type == SELL_RESOURCE_N_TIMES_TO_CITY) goal.targetValueN = std::min(5 * ++sales, 20);
-        const bool isOptional = goal.type == LEVEL_UP_BUILDING || goal.type == BUY_SOFT_UPGRADE_N_TIMES;
+        const bool isOptional =
+            goal.type == LEVEL_UP_BUILDING || goal.type == BUY_SOFT_UPGRADE_N_TIMES || goal.targetValueM > 2;
         if (isOptional && second - last < leastSeconds) continue;
         last = second;
         chosen.push_back(std::move(milestone));
