@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "CaptureGame.h"
+#include "Snapshot.h"
 #include "debug/InstallDebug.h"
 #include "debug/console/Authentication.h"
 #include "debug/console/Cheats.h"
@@ -64,9 +65,7 @@ protected:
     void TapCorner(int times) {
         for (int tap = 0; tap < times; ++tap) tester->Tap("EnableButton");
     }
-    // In place of what the field held.
     void Type(std::string_view text) {
-        for (int letter = 0; letter < 20; ++letter) tester->Press("Backspace");
         tester->Type(text);
         tester->Press("Return");
     }
@@ -164,6 +163,10 @@ TEST_F(ConsoleTest, EveryWidgetWorksOverWindowsAndLocks) {
     tester->Tap("Count/Value");
     Type("26");
     EXPECT_EQ(count, 26);
+    count = 40;
+    tester->Tap("Count/Value");
+    Type("26");
+    EXPECT_EQ(count, 26) << "though the row showed that already";
 
     application->commands.Run("cheat Try/Switch 1");
     application->commands.Run("reset_cheats");
@@ -197,6 +200,8 @@ TEST_F(ConsoleTest, TheLogIsKeptFromTheUnlockAndShared) {
     const auto folder = std::filesystem::directory_iterator(data.Path() / "Cache");
     const auto path = folder->path();
     EXPECT_THAT(tester->Tree(), testing::HasSubstr(path.string()));
+    EXPECT_GT(Snapshot(*application).Count(Color::FromText("#16202A").value(), {540, 78}, {400, 40}), 30000)
+        << "no row lies over it";
     const auto text = ReadFile(path).value();
     EXPECT_THAT(
         text, testing::MatchesRegex("\\[....-..-.. ..-..-..\\] Warning: \\[Test\\] after\n\n--------------------\n\n"));

@@ -24,8 +24,13 @@ void UseOnClick(Button& button, CheatRow& row, const char* value) {
 
 void ConnectButton(CheatRow& row) { UseOnClick(row.node.Get<Button>(), row, ""); }
 
+// Who taps the text types another one.
 void ConnectInput(CheatRow& row) {
-    UseOn(row.node.Find<InputField>("Value").Submitted, row, [](const std::string& text) { return text; });
+    auto& field = row.node.Find<InputField>("Value");
+    UseOn(field.Submitted, row, [](const std::string& text) { return text; });
+    row.node.LifeScope().Add(field.FocusChanged.Connect([&field](bool hasFocus) {
+        if (hasFocus) field.Write("");
+    }));
 }
 
 void ShowLabel(Node& node, const Cheat& cheat) { node.Get<Text>().Set(cheat.shown); }
@@ -37,7 +42,7 @@ void ShowToggle(Node& node, const Cheat& cheat) { node.Get<Toggle>().Set(cheat.s
 
 // A half goes to the even neighbour.
 std::string ValueAt(const CheatWidget& widget, float part) {
-    const float value = widget.minimum + part * (widget.maximum - widget.minimum);
+    const float value = std::lerp(widget.minimum, widget.maximum, part);
     return widget.isWhole ? fmt::to_string(std::lrint(value)) : fmt::to_string(value);
 }
 
@@ -77,14 +82,10 @@ void ShowSelector(Node& node, const Cheat& cheat) {
     ShowSteps(node, cheat);
 }
 
-// Who taps the value types another one; it comes back if nothing is typed.
+// The value comes back if nothing is typed.
 void ConnectCurrency(CheatRow& row) {
     ConnectSelector(row);
     ConnectInput(row);
-    auto& field = row.node.Find<InputField>("Value");
-    row.node.LifeScope().Add(field.FocusChanged.Connect([&field](bool hasFocus) {
-        if (hasFocus) field.Write("");
-    }));
 }
 void ShowCurrency(Node& node, const Cheat& cheat) {
     if (auto& field = node.Find<InputField>("Value"); !field.HasFocus()) field.Write(cheat.shown);
@@ -157,7 +158,8 @@ Flow<> CheatRow::Follow() {
 void CheatRow::Show() { LookOf(cheat_).show(node, cheat_); }
 
 void CheatRow::Use(const std::string& value) {
-    if (cheat_.widget.read && value == cheat_.shown) return;
+    // A toggle also tells of what it is set to by its row. A typed amount may have changed since it was shown.
+    if (cheat_.widget.kind != CheatKind::Currency && cheat_.widget.read && value == cheat_.shown) return;
     const Handle<Node> alive(node);
     try {
         cheats_.Use(cheat_, value);

@@ -75,12 +75,14 @@ Flow<bool> DebugConsole::TryAuthentication() {
     panel.Find("Exception").SetActive(false);
     field.Write("");
     field.Focus();
-    while (co_await Any(field.Submitted.Next(), panel.Find<Button>("ClosePassword").Clicked.Next()) == 0)
+    while (co_await Any(field.Submitted.Next(), panel.Find<Button>("ClosePassword").Clicked.Next()) == 0) {
         if (IsRight(field.Written())) {
             Unlock();
             TryShow();
             break;
         }
+        field.Write("");  // nobody finds his mistake among dots
+    }
     panel.SetActive(false);
     field.Write("");
     co_return isUnlocked_;
