@@ -8,12 +8,14 @@
 #include "debug/console/Authentication.h"
 #include "debug/console/Cheats.h"
 #include "debug/console/Crypto.h"
+#include "debug/console/FpsOverlay.h"
 #include "debug/console/LogsRepository.h"
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/nodes/Canvas.h"
 #include "engine/run/Tester.h"
+#include "engine/widgets/Visuals.h"
 #include "services/core/session/TimeService.h"
 #include "services/wrapper/IAdsManager.h"
 #include "shell/ui/ISettingsWindow.h"
@@ -183,6 +185,15 @@ TEST_F(ConsoleTest, ADebugBuildHasNoAds) {
         isGranted = co_await ads.ShowRewarded("chest") && co_await ads.ShowInterstitial("tile");
     }(Get<AdsService>(), isGranted));
     EXPECT_EQ(isGranted, true);
+}
+
+TEST_F(ConsoleTest, TellsTheFramesPerSecondUntilThatIsSwitchedOff) {
+    Play(DebugBuild::Yes);
+    auto& overlay = tester->Find("FpsText").Get<FpsOverlay>();
+    for (int frame = 0; frame < 13; ++frame) overlay.AddFrame(0.04f);
+    EXPECT_THAT(overlay.node.Get<Text>().text, testing::MatchesRegex("FPS: 25.0 [0-9]+mb / [0-9]+mb"));
+    application->commands.Run("cheat Game/Show FPS");
+    EXPECT_FALSE(tester->CanSee("FpsText"));
 }
 
 TEST_F(ConsoleTest, TheLogIsKeptFromTheUnlockAndShared) {
