@@ -246,6 +246,21 @@ TEST_F(MigrationTest, WhoIsInTheMidstOfTheTerritoryEventKeepsHisAdvisors) {
     EXPECT_EQ(Get<GameStateDataLayer>()->totalAdWatched, 10);
 }
 
+TEST_F(MigrationTest, QuestsOfTheDayAndTheWeekEndWhenTheirClocksWouldHaveRung) {
+    constexpr std::int64_t day = 86'400;
+    const auto now = static_cast<std::int64_t>(DeviceSeconds());
+    Save(fmt::format(R"({{"GameVersion": "1.10.0", "UserDataVersion": 13, "OfflineClock": {{
+             "DailyRewardsService/DailyQuestsAlarmClockKey": {}, "DailyRewardsService/WeeklyQuestsAlarmClockKey": {}}}}})",
+                     now + day, now + 5 * day),
+         R"({"dailyRewardsData": {"dailyQuestsData": {"dayTime": 3}, "weeklyQuestsData": {"dayTime": 3}}})");
+    Log::Capture log;
+    Play();
+    const auto rewards = Read<DailyRewardsUserData>("dailyRewardsData");
+    EXPECT_EQ(rewards.dailyQuestsData.dayTime, ToLocalTimeDays(now));
+    EXPECT_EQ(rewards.dailyRewardsData.dayTime, ToLocalTimeDays(now));
+    EXPECT_EQ(rewards.weeklyQuestsData.dayTime, ToLocalTimeDays(now) - 2);
+}
+
 // Levels were once named by assets of which only five are known.
 TEST_F(MigrationTest, WhoseLevelHasNoNameAnyMoreGoesOnWithTheChain) {
     Save(R"({"UserDataVersion": 7, "GameVersion": "1.6.0", "LevelNumber": 4, "CurrentLevelIndex": 3,
@@ -378,6 +393,25 @@ TEST_F(MigrationTest, TheReleaseOrTheCountTellsWhichStepsAreLeft) {
         EXPECT_EQ(Read<LevelUpgradesData>("levelUpgradesData").boughtItemsGuids, ThreadSafeList<std::int32_t>{upgrade});
         EXPECT_EQ(log.Contains("Invalid game version"), version == "1.0.3");
     }
+}
+
+// Nothing that an older form has left behind replaces what the release has kept since.
+TEST_F(MigrationTest, ASaveWithoutACountKeepsWhatIsNewAlready) {
+    Save(R"({"GameVersion": "1.6.0", "CurrentLevelIndex": 1, "levelData": {"currentLevelName": "Level 31"},
+             "PlayerState": {"currentLevelName": "Level 31", "moneyAmount": 5,
+                             "wallet": {"d515d5d33b3cf4192bafb7607333bae9": 654321}},
+             "Goals": {"currentLevelName": "Level 31", "completedIds": [1, 2], "data": [{"itemIndex": 0}],
+                       "activeGoals": [{"id": 3, "progressValue": 7}, {"id": 4}]},
+             "OfflineEarning": "1600000000", "OfflineStartTime": "1700000000"})",
+         "{}");
+    Log::Capture log;
+    Play();
+    EXPECT_GE(Get<WalletService>().Coin().Count(), 654'321);
+    auto& goals = Get<GoalService>().Chain();
+    EXPECT_TRUE(goals.IsFinished(1) && goals.IsFinished(2));
+    ASSERT_TRUE(goals.FindRunning(3));
+    EXPECT_EQ(goals.FindRunning(3)->Progress(), 7);
+    EXPECT_EQ(Get<SaveService>().Read("offlineStartTime"), R"({"offlineStartTime":1700000000})");
 }
 
 TEST_F(MigrationTest, ASaveInTodaysFormIsLeftAsItIs) {

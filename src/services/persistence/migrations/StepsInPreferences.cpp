@@ -7,6 +7,8 @@
 namespace mapwright {
 namespace {
 
+// Some releases didn't count their steps, and all steps run on their saves. So what is new already stays as it is.
+
 constexpr std::string_view levelName = "currentLevelName";
 
 // More goals or upgrades than any level has.
@@ -48,7 +50,7 @@ MigrationTask NameLevelOf(std::string_view owner, std::string_view complaint = "
 
 void NumberGoals(OldSave& save, const PresentGame&) {
     save.ChangePreference("Goals", [](Json& goals) {
-        goals.Set("completedIds", NumbersTo(goals["completedGoalsCount"].AsInteger().value_or(0)));
+        if (const auto count = goals["completedGoalsCount"].AsInteger()) goals.Set("completedIds", NumbersTo(*count));
         for (auto& goal : ItemsIn(goals, "data"))
             if (const auto index = goal["itemIndex"].AsInteger(); index && *index < mostPlausible)
                 goal.Set("id", *index + 1);
@@ -57,13 +59,14 @@ void NumberGoals(OldSave& save, const PresentGame&) {
 
 void NameActiveGoals(OldSave& save, const PresentGame&) {
     save.ChangePreference("Goals", [](Json& goals) {
-        if (const auto data = goals["data"]; !data.IsNull()) goals.Set("activeGoals", data);
+        const auto data = goals["data"];
+        if (!data.IsNull() && !goals.Find("activeGoals")) goals.Set("activeGoals", data);
     });
 }
 
 void RenameOfflineStart(OldSave& save, const PresentGame&) {
-    if (const auto start = save.preferences["OfflineEarning"]; !start.IsNull())
-        save.preferences.Set("OfflineStartTime", start);
+    const auto start = save.preferences["OfflineEarning"];
+    if (!start.IsNull() && !save.preferences.Find("OfflineStartTime")) save.preferences.Set("OfflineStartTime", start);
 }
 
 void FillWallet(OldSave& save, const PresentGame&) {
@@ -72,6 +75,7 @@ void FillWallet(OldSave& save, const PresentGame&) {
                                     std::pair{"starAmount", Constants::UserResource::STAR},
                                     std::pair{"skipTicketAmount", Constants::UserResource::SKIP_TICKET}};
     save.ChangePreference("PlayerState", [&](Json& state) {
+        if (state.Find("wallet")) return;
         auto wallet = Json::Object();
         for (auto& [member, currency] : amounts)
             if (const auto& amount = state[member]; !amount.IsNull()) wallet.Set(currency, amount);
