@@ -56,7 +56,7 @@ void NextLevel(CtLevelRepository& levels, MapComposer& map, LeaderboardEvent& le
 // From rivals too, who keep nothing but their homes.
 void OpenAll(const Map& map, OpenHexCommand& hexes) {
     for (auto& tile : map.Tiles())
-        if (!tile.isHome) hexes.OpenHexForFree(tile.hex);
+        if (!tile.isHome) hexes.OpenHexForFree(tile.hex, HexGiver::Tester);
 }
 
 void AddGameCheats(Cheats& cheats, Container& scene) {

@@ -62,7 +62,7 @@ Amount Step(const CurrencyField& field, WalletService& wallet, int way) {
         Change(storage, way * amount);
     else if (way > 0)
         wallet.Accrue(PriceAward{field.currency, amount}, field.source);
-    else
+    else if (amount > 0)
         wallet.Withdraw({field.currency, amount}, field.source);
     return storage.Count();
 }

@@ -3,6 +3,7 @@
 #include "GameOnDisk.h"
 #include "debug/InstallDebug.h"
 #include "engine/base/Log.h"
+#include "services/persistence/DatabaseService.h"
 #include "shell/ui/UiHierarchyProvider.h"
 
 namespace mapwright {
@@ -74,6 +75,16 @@ TEST_F(FrameBenchmarkTest, MeasuresEachFrameOfTheGameOnceAndStopsByItself) {
     log.Take();
     Do("cheat Benchmark/Stop benchmark");
     EXPECT_TRUE(log.Take().empty());
+}
+
+TEST_F(FrameBenchmarkTest, TheDevicesStoreIsTriedWithoutThePlayersSave) {
+    const auto state = Get<DatabaseService>().GetState();
+    Log::Capture log;
+    Do("cheat Benchmark/Test saving");
+    EXPECT_TRUE(log.Contains("Валидные данные: OK"));
+    EXPECT_TRUE(log.Contains("Битые данные: OK"));
+    EXPECT_TRUE(log.Contains(R"(Сохраненные данные: {"number":123,"text":"hello"})"));
+    EXPECT_EQ(Get<DatabaseService>().GetState(), state);
 }
 
 TEST_F(FrameBenchmarkTest, WhoStopsItBeforeTheGameIsWarmGetsTheTableAlone) {

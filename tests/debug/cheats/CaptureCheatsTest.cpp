@@ -67,7 +67,7 @@ TEST_F(CaptureCheatsTest, CurrenciesOfTheEventAreSetAndStepped) {
         EXPECT_EQ(Owned(row.currency), 250) << row.label;
         EXPECT_EQ(Do(fmt::format("cheat Game/{} +", row.label)), fmt::to_string(250 + row.step));
         Do(fmt::format("cheat Game/{} 30", row.label));
-        EXPECT_EQ(Do(fmt::format("cheat Game/{} -", row.label)), "0");
+        for (int press = 0; press < 2; ++press) EXPECT_EQ(Do(fmt::format("cheat Game/{} -", row.label)), "0");
     }
     const Amount beyond32Bit = 3'000'000'000;
     EXPECT_THROW(Do(fmt::format("cheat Game/Set Book {}", beyond32Bit)), Commands::Error);
