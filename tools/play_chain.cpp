@@ -1,7 +1,7 @@
 // Plays the whole chain of levels by itself, from a new save on and into the second cycle, and tells of each level how
 // long it took: play_chain [--from "Level 40"] [--levels 12]. It fails when a level can't be finished or keeps the
 // player too long. Saves at the beginning of each level stay in build/chain, so that it can go on from any that it has
-// reached; what it did on a level where it got stuck stands there, too.
+// reached; what it did on each stands there, too.
 // play_chain --fit also sets prices, soft upgrades and goals of each level, so that a player who comes there by playing
 // needs as long as the level's plan in tools/levels.json says.
 #include <cstdio>
@@ -78,10 +78,8 @@ public:
         const bool isFinished = player.Play(60 * mostMinutesToPlay);
         const double& now = game_.Get<Buildings>().now;
         if (now < 60 * leastMinutes) player.GoOnImproving(60 * leastMinutes - now);
-        if (isFinished)
-            std::ignore = game_.Get<GoalService>().TryFinishLevel();
-        else
-            std::ofstream(fmt::format("build/chain/{}.txt", Level())) << player.Report();
+        std::ofstream(fmt::format("build/chain/{}.txt", Level())) << player.Report();
+        if (isFinished) std::ignore = game_.Get<GoalService>().TryFinishLevel();
         return {.level = Level(),
                 .isFinished = isFinished,
                 .minutes = game_.Get<Buildings>().now / 60,
@@ -102,92 +100,132 @@ private:
     GameWithoutWindow game_;
 };
 
-class Chain {
+// Writes upgrades, goals and prices of one level, each found by playing it from the save at its place.
+class LevelFit {
 public:
-    Chain() : settings_(GameSettings::Load(files_)), config_(KwoWrapperGameConfig::Load(files_)) {
-        for (auto& plan : ReadJson<std::vector<PacePlan>>(ReadFile("tools/levels.json").value()))
-            plans_.emplace(plan.name, plan);
+    LevelFit(int place, const PacePlan& plan, double minutes, const GameSettings& settings, KwoWrapperGameConfig config)
+        : place_(place), plan_(plan), minutes_(minutes), settings_(settings), config_(std::move(config)) {
+        BeginAnew();
     }
 
-    int PlaceOf(std::string_view level) const { return PlaceInChain(level, settings_.levels, config_); }
-    int Length() const {
-        return static_cast<int>(
-            ReadJson<LevelChain>(config_.levelChain).NamesAmong(settings_.levels.mainLevels).size());
-    }
-    bool HasGivenPrices(const std::string& level) const { return !plans_.at(level).prices.empty(); }
-
-    Course PlayAt(int place) const { return Play(place, settings_, config_).ToTheEnd(); }
-
-    // The level is played for its incomes, then for its goals, and then until it takes the time that it shall.
-    Course FitAt(int place, double minutesOfLast) const {
-        constexpr int mostRounds = 8;
-        auto config = config_;
-        const auto level = BeginAnew(place, config);
-        const bool isPriceGiven = HasGivenPrices(level);
-        const double minutes =
-            std::min({plans_.at(level).minutes, 0.94 * mostMinutes, 0.9 * mostTimesTheLast * minutesOfLast});
-        std::string prices;
-        PriceExperience experience;
-        double best = 1e9, minutesToFill = 0;
-        for (int round = 1; round <= mostRounds; ++round) {
-            Play play(place, settings_, config);
-            std::optional<PriceWorkshop> pricing;
-            std::optional<GoalWorkshop> goals;
-            SectorIncomes incomes(play.Game());
-            if (!isPriceGiven) pricing.emplace(play.Game(), 60 * minutes, experience);
-            if (round == 2) goals.emplace(play.Game());
-            const auto watch = [&] {
-                incomes.Watch();
-                if (pricing) pricing->Watch();
-                if (goals) goals->Watch();
-            };
-            const auto course = play.ToTheEnd(watch, goals ? minutesToFill : 0);
-            if (!course.isFinished) return course;
-            if (pricing) experience = pricing->Learned();
-            if (round == 1) SetUpgrades(config, level, PlanSoftUpgrades(play.Game(), incomes.PerMinute()));
-            if (round == 2) SetGoals(config, level, goals->Plan());
-            // Where given prices leave time, further goals fill it. Who is asked for them is faster.
-            if (isPriceGiven && course.minutes < minutes) minutesToFill = 1.1 * minutes;
-            if (round < 3) continue;
-            if (isPriceGiven) break;
-            const double wait = std::max(course.longestWait - 0.9 * longWait, 0.0);
-            const double miss = std::abs(std::log(course.minutes / minutes)) + wait;
-            if (miss < best) best = miss, prices = WriteJson(pricing->Rows());
-            if (best < 0.1) break;
-        }
-        if (!isPriceGiven) WriteText(Constants::Path::MainSectorInfoRelativePath(level), prices);
-        return PlayAt(place);
+    // False when the level can't be finished.
+    bool Fit() {
+        if (!FindUpgrades() || !FindGoals()) return false;
+        return ArePricesGiven() || FindPrices();
     }
 
 private:
+    bool ArePricesGiven() const { return !plan_.prices.empty(); }
+
     // Without upgrades, and with no goals but to open all the land and to serve the rocket.
-    std::string BeginAnew(int place, KwoWrapperGameConfig& config) const {
-        Play play(place, settings_, config);
+    void BeginAnew() {
+        Play play(place_, settings_, config_);
         LevelGoalInfo goals{{{.id = 1000, .type = std::string(GoalStrategy::OPEN_ALL_HEXES)}}};
         for (auto goal : play.Game().Get<GoalInfoProvider>().CurrentLevelRocketGoals()) {
             goal.reward = {};
             goals.goalInfos.push_back(std::move(goal));
         }
-        SetUpgrades(config, play.Level(), "[]");
-        config.levelGoalsJson = fmt::format("{{\"{}\": {}}}", play.Level(), WriteJson(goals));
-        std::vector<SectorInfo> rows;
-        for (auto& row : plans_.at(play.Level()).prices)
-            rows.push_back({static_cast<std::int32_t>(row.at(0)), row.at(1), static_cast<std::int32_t>(row.at(2))});
-        if (!rows.empty()) WriteText(Constants::Path::MainSectorInfoRelativePath(play.Level()), WriteJson(rows));
-        return play.Level();
-    }
-    static void SetUpgrades(KwoWrapperGameConfig& config, const std::string& level, const std::string& text) {
-        WriteText(Constants::Path::MainSoftUpgradeRelativePath(level), text);
-        config.levelUpgradesJson = fmt::format("{{\"{}\": {}}}", level, text);
-    }
-    static void SetGoals(KwoWrapperGameConfig& config, const std::string& level, const std::string& text) {
-        WriteText(Constants::Path::MainGoalsRelativePath(level), text);
-        config.levelGoalsJson = fmt::format("{{\"{}\": {}}}", level, text);
+        SetGoals(WriteJson(goals));
+        SetUpgrades("[]");
+        for (auto& row : plan_.prices)
+            rows_.push_back({static_cast<std::int32_t>(row.at(0)), row.at(1), static_cast<std::int32_t>(row.at(2))});
+        if (ArePricesGiven()) WritePrices(rows_);
     }
 
+    bool FindUpgrades() {
+        Play play(place_, settings_, config_);
+        SectorIncomes incomes(play.Game());
+        const auto course = Try(play, [&] { incomes.Watch(); });
+        if (course.isFinished) SetUpgrades(PlanSoftUpgrades(play.Game(), incomes.PerMinute()));
+        // Where given prices leave time, further goals fill it. Who is asked for them is faster.
+        if (ArePricesGiven() && course.minutes < minutes_) minutesToFill_ = 1.1 * minutes_;
+        return course.isFinished;
+    }
+
+    bool FindGoals() {
+        Play play(place_, settings_, config_);
+        GoalWorkshop goals(play.Game());
+        const auto course = Try(
+            play, [&] { goals.Watch(); }, minutesToFill_);
+        if (course.isFinished) SetGoals(goals.Plan());
+        return course.isFinished;
+    }
+
+    // Each time it knows more of the level. The best prices stay.
+    bool FindPrices() {
+        constexpr int mostTries = 6;
+        constexpr double closeEnough = 0.1;
+        double best = 1e9;
+        for (int number = 0; number < mostTries && best > closeEnough; ++number) {
+            Play play(place_, settings_, config_);
+            const auto course = Try(play, [] {});
+            if (!course.isFinished) return false;
+            const double wait = std::max(course.longestWait - 0.9 * longWait, 0.0);
+            const double miss = std::abs(std::log(course.minutes / minutes_)) + wait;
+            if (miss < best) best = miss, WritePrices(rows_);
+        }
+        return true;
+    }
+
+    Course Try(Play& play, const std::function<void()>& watch, double leastMinutes = 0) {
+        if (ArePricesGiven()) return play.ToTheEnd(watch, leastMinutes);
+        PriceWorkshop prices(play.Game(), 60 * minutes_, experience_);
+        auto course = play.ToTheEnd([&] { prices.Watch(), watch(); });
+        if (course.isFinished) experience_ = prices.Learned(), rows_ = prices.Rows();
+        return course;
+    }
+
+    void WritePrices(const std::vector<SectorInfo>& rows) const {
+        WriteText(Constants::Path::MainSectorInfoRelativePath(plan_.name), WriteJson(rows));
+    }
+    void SetUpgrades(const std::string& text) {
+        WriteText(Constants::Path::MainSoftUpgradeRelativePath(plan_.name), text);
+        config_.levelUpgradesJson = fmt::format("{{\"{}\": {}}}", plan_.name, text);
+    }
+    void SetGoals(const std::string& text) {
+        WriteText(Constants::Path::MainGoalsRelativePath(plan_.name), text);
+        config_.levelGoalsJson = fmt::format("{{\"{}\": {}}}", plan_.name, text);
+    }
+
+    const int place_;
+    const PacePlan& plan_;
+    const double minutes_;
+    const GameSettings& settings_;
+    KwoWrapperGameConfig config_;
+    std::vector<SectorInfo> rows_;
+    PriceExperience experience_;
+    double minutesToFill_ = 0;
+};
+
+class Chain {
+public:
+    Chain()
+        : settings_(GameSettings::Load(files_)),
+          config_(KwoWrapperGameConfig::Load(files_)),
+          levels_(ReadJson<LevelChain>(config_.levelChain).NamesAmong(settings_.levels.mainLevels)) {
+        for (auto& plan : ReadJson<std::vector<PacePlan>>(ReadFile("tools/levels.json").value()))
+            plans_.emplace(plan.name, plan);
+    }
+
+    int Length() const { return static_cast<int>(levels_.size()); }
+    int PlaceOf(std::string_view level) const {
+        return static_cast<int>(std::ranges::find(levels_, level) - levels_.begin());
+    }
+    bool ArePricesGiven(const std::string& level) const { return !plans_.at(level).prices.empty(); }
+
+    Course PlayAt(int place) const { return Play(place, settings_, config_).ToTheEnd(); }
+    Course FitAt(int place, double minutesOfLast) const {
+        auto& plan = plans_.at(levels_.at(static_cast<std::size_t>(place)));
+        const double minutes = std::min({plan.minutes, 0.94 * mostMinutes, 0.9 * mostTimesTheLast * minutesOfLast});
+        if (!LevelFit(place, plan, minutes, settings_, config_).Fit()) return {.level = plan.name};
+        return PlayAt(place);
+    }
+
+private:
     Files files_;
     GameSettings settings_;
     KwoWrapperGameConfig config_;
+    std::vector<std::string> levels_;
     std::map<std::string, PacePlan> plans_;
 };
 
@@ -195,6 +233,7 @@ private:
 std::string Complaint(const Course& course, int place, double minutesOfLast, bool arePricesGiven) {
     if (!course.isFinished) return "IT CAN'T BE FINISHED";
     if (place < levelsWithoutLongWaits && course.longestWait > longWait) return "TOO LONG A WAIT";
+    if (place == 0 && (course.minutes < 15 || course.minutes > 30)) return "NOT 15 TO 30 MINUTES";
     if (arePricesGiven) return {};
     if (place > 0 && place < 5 && (course.minutes < 30 || course.minutes > 60)) return "NOT 30 TO 60 MINUTES";
     if (course.minutes > mostMinutes || course.minutes > mostTimesTheLast * minutesOfLast) return "TOO LONG";
@@ -205,18 +244,21 @@ std::string Complaint(const Course& course, int place, double minutesOfLast, boo
 
 int main(int count, char** arguments) {
     const Chain chain;
-    bool isFitting = false;
-    int place = 0, levels = chain.Length() + levelsOfSecondCycle;
-    for (int i = 1; i < count; ++i) {
-        const std::string_view option = arguments[i];
-        if (option == "--fit") isFitting = true;
-        if (option == "--from") place = chain.PlaceOf(arguments[++i]);
-        if (option == "--levels") levels = place + std::atoi(arguments[++i]);
+    std::vector<std::string> options(arguments + 1, arguments + count);
+    const bool isFitting = std::erase(options, "--fit") > 0;
+    int place = 0, end = chain.Length() + levelsOfSecondCycle;
+    for (std::size_t i = 0; i + 1 < options.size(); i += 2) {
+        if (options[i] == "--from") place = chain.PlaceOf(options[i + 1]);
+        if (options[i] == "--levels") end = place + std::atoi(options[i + 1].c_str());
+    }
+    if (place == chain.Length() || (place > 0 && !std::filesystem::exists(SaveAt(place)))) {
+        std::puts("No play has reached this level yet.");
+        return 1;
     }
     int complaints = 0;
-    for (double minutes = mostMinutes; place < levels; ++place) {
+    for (double minutes = mostMinutes; place < end; ++place) {
         const auto course = isFitting && place < chain.Length() ? chain.FitAt(place, minutes) : chain.PlayAt(place);
-        const auto complaint = Complaint(course, place, minutes, chain.HasGivenPrices(course.level));
+        const auto complaint = Complaint(course, place, minutes, chain.ArePricesGiven(course.level));
         fmt::print("{:3} {:<10} {:4.0f} minutes, longest wait {:4.1f}, {:3} goals  {}{}\n", place + 1, course.level,
                    course.minutes, course.longestWait, course.goals, complaint,
                    course.unused.empty() ? "" : " never used: " + course.unused);

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "app/GameWithoutWindow.h"
 #include "debug/AutoPlayer.h"
 #include "engine/data/TemporaryFolder.h"
 #include "features/goals/GoalService.h"
@@ -62,6 +63,29 @@ TEST(Levels, TheFirstOnesWithTrainsAndBoatsAreWonWithThem) {
         for (auto& port : transport.ports.Ports())
             EXPECT_TRUE(port.IsReceivingPort() || served.contains(&port.building)) << player.Report();
     }
+}
+
+TEST(Levels, TheNextOneBeginsWithThePlayersCardsAndWithoutHisCoins) {
+    TemporaryFolder data;
+    const Files files(data.Path());
+    const auto settings = GameSettings::Load(files);
+    const auto config = KwoWrapperGameConfig::Load(files);
+    auto owned = [](GameWithoutWindow& game) {
+        return std::ranges::count_if(game.Get<InventoryFeature>().Items(), &InventoryItem::Exists);
+    };
+    std::ptrdiff_t cards = 0;
+    {
+        GameWithoutWindow game(files, settings, config);
+        AutoPlayer player(game);
+        ASSERT_TRUE(player.Play(60 * 60)) << player.Report();
+        cards = owned(game);
+        ASSERT_FALSE(game.Get<GoalService>().TryFinishLevel());
+    }
+    GameWithoutWindow game(files, settings, config);
+    EXPECT_EQ(game.Get<LevelData>().name, "Level 31");
+    EXPECT_EQ(game.Coins(), game.Get<LevelData>().moneyOnStart);
+    EXPECT_GT(cards, 0);
+    EXPECT_EQ(owned(game), cards);
 }
 
 TEST(Levels, CardsFromChestsMakeTheFirstOneShorter) {

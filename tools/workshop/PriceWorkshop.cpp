@@ -3,12 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "services/wrapper/KwoWrapperGameConfig.h"
+
 namespace mapwright {
 namespace {
 
 constexpr double increase = 0.08;         // of the price of a sector's first hex, for each further one
-constexpr double minutesForTheWay = 0.3;  // of income, beside those that every new sector costs
-constexpr double secondsForTheWay = 60 * (minutesForTheWay + 2 * 1.44);
+constexpr double minutesForAWayOn = 0.3;  // of income, beside those that every new sector costs
 constexpr double shortestVisit = 45;
 
 double TwoDigits(double price) {
@@ -28,12 +29,17 @@ PriceWorkshop::PriceWorkshop(LevelWithoutWindow& level, double seconds, PriceExp
     visits_.push_back({.seconds = SecondsFor(1), .cost = CostOfHexes(1)});
 }
 
+double PriceWorkshop::SecondsForAWayOn() const {
+    const double increment = level_.Get<PriceIncrementDataLayer>().GetSectorStepPriceIncrement();
+    return 60 * increment * (level_.Get<KwoWrapperGameConfig>().sectorPriceGpmCoefficient + minutesForAWayOn);
+}
+
 // Of the time that is left, but for the ways on, each sector has its part by its size.
 double PriceWorkshop::SecondsFor(int sector) const {
     const int last = level_.GetMap().MaxSector();
     double hexes = 0;
     for (int next = sector; next <= last; ++next) hexes += level_.GetMap().TileCount(next);
-    const double left = seconds_ - experience_.secondsAfterLastHex - now_ - (last - sector) * secondsForTheWay;
+    const double left = seconds_ - experience_.secondsAfterLastHex - now_ - (last - sector) * SecondsForAWayOn();
     return std::max(left * level_.GetMap().TileCount(sector) / hexes, shortestVisit);
 }
 
@@ -57,7 +63,7 @@ void PriceWorkshop::Watch() {
 }
 
 void PriceWorkshop::PriceWayOn() {
-    const auto price = TwoDigits(minutesForTheWay * 60 * IncomePerSecond());
+    const auto price = TwoDigits(minutesForAWayOn * 60 * IncomePerSecond());
     rows_.push_back({.sectorOpenPrice = std::max(static_cast<std::int32_t>(price), rows_.back().sectorOpenPrice)});
     level_.Get<LevelSectorInfoProvider>().Reprice({rows_});
 }

@@ -36,6 +36,7 @@ public:
 private:
     using Visit = PriceExperience::Visit;
 
+    double SecondsForAWayOn() const;
     double SecondsFor(int sector) const;
     double CostFor(const Visit& visit, std::size_t index) const;
     double CostOfHexes(int sector) const;

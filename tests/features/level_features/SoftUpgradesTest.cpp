@@ -148,7 +148,6 @@ TEST(SoftUpgradeCatalogue, EveryLevelSellsUpgradesOfItsOwnGoods) {
         TemporaryFolder folder;
         LevelWithoutWindow level(data.name, Files(folder.Path()));
         auto& items = level.Get<SoftUpgradesService>().AllUpgrades();
-        if (items.empty() && data.name != "Level 1") continue;  // not priced yet
         ASSERT_GE(items.size(), 10u);
         EXPECT_TRUE(data.name != "Level 1" || (items[0].Price() <= 75 && !items[0].CostsCrystals()));
         for (auto& item : items) {
