@@ -2,6 +2,7 @@
 
 #include <cctype>
 #include <charconv>
+#include <limits>
 
 #include "engine/draw/Fonts.h"
 
@@ -220,24 +221,49 @@ private:
         layout_.pictures_.clear();
         layout_.underlines_.clear();
         layout_.size_ = {};
-        bool wraps = style_.wrap == TextWrap::Words && layout_.wrapWidth_ > 0;
-        std::size_t begin = 0;
-        while (begin < pieces_.size()) {
-            std::size_t end = begin, lastBreak = begin;
-            float width = 0;
-            for (; end < pieces_.size() && pieces_[end].kind != Piece::LineEnd; ++end) {
-                auto& piece = pieces_[end];
-                if (piece.mayBreakBefore) lastBreak = end;
-                width += piece.advance;
-                if (wraps && !piece.isSpace && width > layout_.wrapWidth_ + 0.01f && lastBreak > begin) {
-                    end = lastBreak;
-                    break;
-                }
-            }
+        const float width = LineWidth();
+        for (std::size_t begin = 0; begin < pieces_.size();) {
+            const std::size_t end = LineEnd(begin, width);
             SetLine(begin, end);
-            begin = end < pieces_.size() && pieces_[end].kind == Piece::LineEnd ? end + 1 : end;
+            begin = NextLine(end);
         }
-        if (!pieces_.empty() && pieces_.back().kind == Piece::LineEnd) SetLine(begin, begin);
+        if (!pieces_.empty() && pieces_.back().kind == Piece::LineEnd) SetLine(pieces_.size(), pieces_.size());
+    }
+
+    // Centred lines are made equally long, so that none is left with a single word.
+    float LineWidth() const {
+        const float widest = layout_.wrapWidth_;
+        if (style_.wrap != TextWrap::Words || widest <= 0) return std::numeric_limits<float>::infinity();
+        const int lines = CountLines(widest);
+        if (style_.horizontal != HorizontalAlign::Center || lines == 1) return widest;
+        float tooNarrow = 0, fitting = widest;
+        while (fitting - tooNarrow > widest / 100) {
+            const float middle = (tooNarrow + fitting) / 2;
+            (CountLines(middle) == lines ? fitting : tooNarrow) = middle;
+        }
+        return fitting;
+    }
+
+    int CountLines(float width) const {
+        int count = 0;
+        for (std::size_t begin = 0; begin < pieces_.size(); begin = NextLine(LineEnd(begin, width))) ++count;
+        return count;
+    }
+
+    std::size_t NextLine(std::size_t end) const {
+        return end < pieces_.size() && pieces_[end].kind == Piece::LineEnd ? end + 1 : end;
+    }
+
+    std::size_t LineEnd(std::size_t begin, float widest) const {
+        std::size_t end = begin, lastBreak = begin;
+        float width = 0;
+        for (; end < pieces_.size() && pieces_[end].kind != Piece::LineEnd; ++end) {
+            auto& piece = pieces_[end];
+            if (piece.mayBreakBefore) lastBreak = end;
+            width += piece.advance;
+            if (!piece.isSpace && width > widest + 0.01f && lastBreak > begin) return lastBreak;
+        }
+        return end;
     }
 
     void SetLine(std::size_t begin, std::size_t end) {

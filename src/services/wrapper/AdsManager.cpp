@@ -20,7 +20,7 @@ Flow<> CountDown(Text& text) {
         text.text = fmt::to_string(seconds);
         co_await Seconds(1);
     }
-    text.text.clear();
+    text.node.SetActive(false);
 }
 
 }  // namespace

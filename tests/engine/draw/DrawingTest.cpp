@@ -243,6 +243,15 @@ protected:
     float WidthOf(std::string_view text) { return Lay(text).Size().x; }
 };
 
+TEST_F(TextTest, ACentredTextLeavesNoWordAlone) {
+    const auto lastLineAt = [&](HorizontalAlign side) {
+        const TextStyle style{.horizontal = side, .wrap = TextWrap::Words};
+        return Lay("Sell in a city: Boards x10", style, WidthOf("Sell in a city: Boards") + 1).Lines().back().width;
+    };
+    EXPECT_NEAR(lastLineAt(HorizontalAlign::Left), WidthOf("x10"), 0.1f);
+    EXPECT_NEAR(lastLineAt(HorizontalAlign::Center), WidthOf("Boards x10"), 0.1f);
+}
+
 TEST_F(TextTest, WordsWrapAtTheWidth) {
     TextStyle wrapped{.wrap = TextWrap::Words};
     float width = WidthOf("Build the hut") + 1;

@@ -112,7 +112,7 @@ Flow<> NoAdsWindow::Buy() {
 
 void NoAdsWindow::InitStartParameters() {
     const auto screen = node.GetStage().Size();
-    for (auto* name : {"Backdrop", "Titles", "Plate", "SaleBack", "RedLine"}) node.Find(name).alpha = 0;
+    for (auto* name : {"Backdrop", "Titles", "Plate", "SaleBack"}) node.Find(name).alpha = 0;
     for (auto* name : {"Box", "Rays", "Close"}) node.Find(name).place.scale = {};
     for (auto* line : lines_) line->place.scale = {};
     node.Find("Stars").SetActive(false);
@@ -155,7 +155,7 @@ Flow<> NoAdsWindow::ShowDescription() {
     }
 }
 
-// The old price takes the button's place first, and is then pushed aside and struck out.
+// The sign of the sale takes the button's place first, and is then pushed aside.
 Flow<> NoAdsWindow::ShowPrice() {
     const TweenSettings eased{.ease = Ease::OutCubic};
     const auto place = pricePlace_.position;
@@ -168,7 +168,6 @@ Flow<> NoAdsWindow::ShowPrice() {
     Move(sale_, salePlace_.position, timeShowSalePrice, eased.ease);
     Animate(sale_, sale_.place.rotation, salePlace_.rotation, timeShowSalePrice, eased);
     Animate(sale_, sale_.place.size, salePlace_.size, timeShowSalePrice, eased);
-    FadeIn(node.Find("RedLine"), timeShowSalePrice);
     Move(price_, place + pricesBounceOffset, timeShowSalePrice, eased.ease);
     co_await Overlap(timeShowSalePrice);
     Move(price_, place, timeShowSalePrice / 2);

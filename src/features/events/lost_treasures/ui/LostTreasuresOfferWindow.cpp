@@ -13,7 +13,7 @@ namespace {
 
 constexpr float titleSeconds = 0.16f, boxSeconds = 0.32f, descriptionSeconds = 0.2f, closeSeconds = 0.27f;
 constexpr float priceSeconds = 0.27f, settleSeconds = 0.2f;
-constexpr float pauseAfterDescription = 0.13f, pauseAfterReward = 0.26f, pauseBeforeOldPrice = 0.15f;
+constexpr float pauseAfterDescription = 0.13f, pauseAfterReward = 0.26f, pauseBeforeSale = 0.15f;
 constexpr Vec2 overshoot{0, 20}, sizeInButton{1.7f, 1.7f};
 
 Tween Grow(Node& node, float seconds) {
@@ -36,7 +36,7 @@ LostTreasuresOfferWindow::LostTreasuresOfferWindow(Node& view, LostTreasuresOffe
       analytics_(analytics),
       hints_(hints),
       price_(view.Find("Buy/Label").place),
-      oldPrice_(view.Find("Buy/Sale").place) {
+      sale_(view.Find("Buy/Sale").place) {
     view.Find("SaleBack").SetIndex(0);
 }
 
@@ -75,18 +75,18 @@ void LostTreasuresOfferWindow::Hide() {
     const float below = node.Size().y / 2;
     for (auto* name : {"Title", "Picture", "Rewards", "Profit", "Close"}) node.Find(name).place.scale = {};
     for (auto& reward : node.Find("Rewards").Children()) reward->place.scale = {};
-    for (auto* name : {"Background", "RedLine", "SaleBack"}) node.Find(name).alpha = 0;
+    for (auto* name : {"Background", "SaleBack"}) node.Find(name).alpha = 0;
     node.Find("Stars").SetActive(false);
     node.Find("Glow").SetActive(false);
     node.Find("Close").interactable = false;
 
-    auto &price = node.Find("Buy/Label").place, &oldPrice = node.Find("Buy/Sale").place;
+    auto &price = node.Find("Buy/Label").place, &sale = node.Find("Buy/Sale").place;
     price = price_;
     price.position.y -= below;
-    oldPrice = oldPrice_;
-    oldPrice.rotation = 0;
-    oldPrice.scale = sizeInButton;
-    oldPrice.position = price.position;
+    sale = sale_;
+    sale.rotation = 0;
+    sale.scale = sizeInButton;
+    sale.position = price.position;
 }
 
 Flow<> LostTreasuresOfferWindow::Appear() {
@@ -105,27 +105,25 @@ Flow<> LostTreasuresOfferWindow::Appear() {
         pause = pauseAfterReward;
     }
     Grow(node.Find("Profit"), descriptionSeconds);
-    focused.Start(RaiseOldPrice());
+    focused.Start(RaiseSale());
     co_await Seconds(pause + priceSeconds);
 
-    // The old price makes room for the real one, and is struck out.
-    auto &price = node.Find("Buy/Label"), &oldPrice = node.Find("Buy/Sale"), &line = node.Find("RedLine");
+    // The sign of the sale makes room for the price.
+    auto &price = node.Find("Buy/Label"), &sale = node.Find("Buy/Sale");
     node.Find("Close").interactable = true;
     Grow(node.Find("Close"), closeSeconds);
-    Animate(oldPrice, oldPrice.place.rotation, oldPrice_.rotation, priceSeconds);
-    Animate(oldPrice, oldPrice.place.position, oldPrice_.position, priceSeconds);
-    Animate(oldPrice, oldPrice.place.scale, oldPrice_.scale, priceSeconds);
-    Animate(line, line.alpha, 1, priceSeconds);
+    Animate(sale, sale.place.rotation, sale_.rotation, priceSeconds);
+    Animate(sale, sale.place.position, sale_.position, priceSeconds);
+    Animate(sale, sale.place.scale, sale_.scale, priceSeconds);
     co_await Animate(price, price.place.position, price_.position + overshoot, priceSeconds, {.ease = Ease::OutCubic});
     co_await Animate(price, price.place.position, price_.position, settleSeconds);
 }
 
-Flow<> LostTreasuresOfferWindow::RaiseOldPrice() {
-    co_await Seconds(pauseBeforeOldPrice);
-    auto &oldPrice = node.Find("Buy/Sale"), &back = node.Find("SaleBack");
+Flow<> LostTreasuresOfferWindow::RaiseSale() {
+    co_await Seconds(pauseBeforeSale);
+    auto &sale = node.Find("Buy/Sale"), &back = node.Find("SaleBack");
     Animate(back, back.alpha, 1, priceSeconds, {.delay = priceSeconds / 2});
-    co_await Animate(oldPrice, oldPrice.place.position, price_.position + overshoot, priceSeconds,
-                     {.ease = Ease::OutCubic});
+    co_await Animate(sale, sale.place.position, price_.position + overshoot, priceSeconds, {.ease = Ease::OutCubic});
 }
 
 Flow<> LostTreasuresOfferWindow::Buy() {

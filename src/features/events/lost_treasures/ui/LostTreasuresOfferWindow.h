@@ -28,7 +28,7 @@ private:
     void FillInformation(const LostTreasuresOfferInfo& offer);
     void Hide();
     Flow<> Appear();
-    Flow<> RaiseOldPrice();
+    Flow<> RaiseSale();
     Flow<> Buy();
 
     LostTreasuresOfferController& offers_;
@@ -38,7 +38,7 @@ private:
     const InGameInAppInfoProvider& products_;
     IAnalyticsService& analytics_;
     HintPopupService& hints_;
-    const Place price_, oldPrice_;  // as the layout has them
+    const Place price_, sale_;  // as the layout has them
     std::string offerId_;
 };
 
