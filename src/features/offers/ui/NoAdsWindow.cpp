@@ -81,7 +81,7 @@ void NoAdsWindow::ShowRewards() {
         lines_[i]->Find<Image>("Icon").Set(visual.awardBackSprite);
         lines_[i]
             ->Find<Text>("Description")
-            .Set(isNoAds ? visual.ItemName() : fmt::format("+{} {}", reward.awardCount, visual.ItemName()));
+            .Set(isNoAds ? visual.ItemName() : fmt::format("{} +{}", visual.ItemName(), reward.awardCount));
         if (!isNoAds) node.Find<Image>("RightItem").Set(visual.awardBackSprite);
     }
     const bool hasTickets = features_.IsFeatureActive<SkipTicketFeature>();
