@@ -172,7 +172,7 @@ TEST_F(OfferWindows, TheEndOfAdsIsTakenFromTheHud) {
     EXPECT_EQ(game->tester.Find("NoAdsWindow").Find("Close").place.scale, Vec2()) << "it comes last";
     EXPECT_EQ(TextOf("Line1/Description"), "No ads");
     EXPECT_EQ(TextOf("Line2/Description"), "Crystals +500");
-    EXPECT_EQ(TextOf("Line3/Description"), "+10 Skip tickets");
+    EXPECT_EQ(TextOf("Line3/Description"), "Skip tickets +10");
     EXPECT_THAT(told.Take(), Contains(HasSubstr("iap_offer mapwright_offer_no_ads 1 0 NoAdsWindow")));
     Run(1);
     Tap("Close");
