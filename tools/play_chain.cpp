@@ -216,7 +216,7 @@ public:
     Course PlayAt(int place) const { return Play(place, settings_, config_).ToTheEnd(); }
     Course FitAt(int place, double minutesOfLast) const {
         auto& plan = plans_.at(levels_.at(static_cast<std::size_t>(place)));
-        const double minutes = std::min({plan.minutes, 0.94 * mostMinutes, 0.9 * mostTimesTheLast * minutesOfLast});
+        const double minutes = std::min({plan.minutes, 0.9 * mostMinutes, 0.87 * mostTimesTheLast * minutesOfLast});
         if (!LevelFit(place, plan, minutes, settings_, config_).Fit()) return {.level = plan.name};
         return PlayAt(place);
     }
