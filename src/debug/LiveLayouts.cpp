@@ -1,6 +1,7 @@
 #include "debug/LiveLayouts.h"
 
 #include "engine/data/Files.h"
+#include "engine/device/Screen.h"
 #include "engine/flow/Loop.h"
 #include "engine/run/Scenes.h"
 #include "engine/widgets/Layouts.h"
@@ -8,16 +9,16 @@
 
 namespace mapwright {
 
-LiveLayouts::LiveLayouts(const Files& files, Layouts& layouts, Scenes& scenes)
+LiveLayouts::LiveLayouts(const Files& files, Layouts& layouts, Scenes& scenes, const Screen& screen)
     : files_(files), layouts_(layouts), scenes_(scenes) {
-    scope_.Start(Watch());
+    if (screen.Window()) scope_.Start(Watch());
 }
 
 Flow<> LiveLayouts::Watch() {
-    constexpr auto folder = "Assets/Layouts";
-    for (auto seen = files_.LastSaved(folder);;) {
+    const auto lastSaved = [files = files_] { return files.LastSaved("Assets/Layouts"); };
+    for (auto seen = co_await OnWorker(lastSaved);;) {
         co_await Seconds(0.5f);
-        const auto saved = files_.LastSaved(folder);
+        const auto saved = co_await OnWorker(lastSaved);
         if (std::exchange(seen, saved) == saved) continue;
         layouts_.Forget();
         auto* scene = scenes_.Active();

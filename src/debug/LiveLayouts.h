@@ -6,11 +6,12 @@ namespace mapwright {
 class Files;
 class Layouts;
 class Scenes;
+class Screen;
 
-// Whoever works on a window sees it anew whenever a layout file is saved.
+// Whoever works on a window of the game sees it anew whenever a layout file is saved.
 class LiveLayouts {
 public:
-    LiveLayouts(const Files& files, Layouts& layouts, Scenes& scenes);
+    LiveLayouts(const Files& files, Layouts& layouts, Scenes& scenes, const Screen& screen);
 
 private:
     Flow<> Watch();

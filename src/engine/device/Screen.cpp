@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include "engine/base/Log.h"
+#include "engine/device/GraphicsCard.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/SoftwareRenderer.h"
 
@@ -46,6 +47,11 @@ public:
         Owned<SDL_Renderer> renderer(
             SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC), SDL_DestroyRenderer);
         if (!renderer) return nullptr;
+        if (const auto driver = DriverOf(*renderer); IsCardEmulated(driver)) {
+            Log::Info("Screen", "There is no graphics card, only {}: the game draws by itself", driver);
+            SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // or the picture would go through that driver
+            return nullptr;
+        }
         std::unique_ptr<CardRenderer> made(new CardRenderer(std::move(renderer)));
         return made->MakePage() ? std::move(made) : nullptr;
     }

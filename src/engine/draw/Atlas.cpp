@@ -1,5 +1,8 @@
 #include "engine/draw/Atlas.h"
 
+#include <sys/mman.h>
+#include <unistd.h>
+
 #include <cassert>
 
 namespace mapwright {
@@ -12,10 +15,23 @@ bool IsEmpty(const Atlas::Page::Shelf& shelf) {
     return shelf.free.size() == 1 && shelf.free[0].width == Atlas::pageSize;
 }
 
+// Otherwise the system gives fresh memory in thousands of small pieces as it is first written, which takes several
+// frames for a page.
+void AskForLargePieces(std::vector<std::uint32_t>& pixels, std::size_t count) {
+    pixels.reserve(count);
+#ifdef MADV_HUGEPAGE
+    const auto piece = static_cast<std::uintptr_t>(sysconf(_SC_PAGESIZE));
+    const auto begin = reinterpret_cast<std::uintptr_t>(pixels.data()) / piece * piece;
+    madvise(reinterpret_cast<void*>(begin), count * sizeof(std::uint32_t), MADV_HUGEPAGE);
+#endif
+}
+
 Atlas::Page NewPage() {
     Atlas::Page page;
     // The renderer reads four pixels at a time, past the last one too.
-    page.pixels.resize(Atlas::pageSize * Atlas::pageSize + 4);
+    constexpr std::size_t count = Atlas::pageSize * Atlas::pageSize + 4;
+    AskForLargePieces(page.pixels, count);
+    page.pixels.resize(count);
     for (int y = 0; y < whiteShelfHeight; ++y)
         std::fill_n(page.pixels.begin() + y * Atlas::pageSize, whiteShelfHeight, 0xFFFFFFFFu);
     page.shelves.push_back({0, whiteShelfHeight, {}});

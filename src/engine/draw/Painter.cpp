@@ -207,6 +207,8 @@ void Painter::DrawFace(const Rect& face, const ShapeStyle& style) {
 // ---- Pictures
 
 void Painter::DrawPicture(const Picture& picture, const Rect& rect, const PictureStyle& style) {
+    const float beyond = style.outlineWidth + std::abs(style.skew);
+    if (Hides({rect.x - beyond, rect.y - beyond, rect.width + 2 * beyond, rect.height + 2 * beyond})) return;
     if (!picture || ShowsNothing() || style.fill <= 0) return;
     auto box = Place(style.fit == PictureFit::Inside ? FitInside(rect, picture.Size()) : rect);
     if (box.size.x <= 0 || box.size.y <= 0) return;

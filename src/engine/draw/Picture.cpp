@@ -25,15 +25,23 @@ std::uint32_t Premultiply(std::uint32_t pixel) {
     return alpha << 24 | part(16) | part(8) | part(0);
 }
 
+std::uint32_t SwapRedAndBlue(std::uint32_t pixel) {
+    return (pixel & 0xFF00FF00) | (pixel & 255) << 16 | (pixel >> 16 & 255);
+}
+
 Pixelled FromSurface(Surface surface) {
-    if (surface) surface = {SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_ARGB8888, 0), SDL_FreeSurface};
+    constexpr auto formatOfSvg = SDL_PIXELFORMAT_ABGR8888;
+    if (surface && surface->format->format != formatOfSvg)
+        surface = {SDL_ConvertSurfaceFormat(surface.get(), formatOfSvg, 0), SDL_FreeSurface};
     if (!surface) return {};
     Pixelled result{surface->w, surface->h, {}};
-    result.pixels.reserve(static_cast<std::size_t>(surface->w) * surface->h);
+    result.pixels.resize(static_cast<std::size_t>(surface->w) * surface->h);
+    auto to = result.pixels.begin();
     for (int y = 0; y < surface->h; ++y) {
         auto* row =
             reinterpret_cast<const std::uint32_t*>(static_cast<const char*>(surface->pixels) + y * surface->pitch);
-        std::transform(row, row + surface->w, std::back_inserter(result.pixels), Premultiply);
+        to = std::transform(row, row + surface->w, to,
+                            [](std::uint32_t pixel) { return Premultiply(SwapRedAndBlue(pixel)); });
     }
     return result;
 }
