@@ -16,22 +16,18 @@ Places GameplayPlaces() {
     return {
         {Phase::Initialize, {
             // Old saves move in before any record is read, and the records that all need come before those who need them.
-            "UserDataMigrationService", "RestoredRecords", "GameStateDataLayer", "GpmDataProvider", "LevelRepository",
-            "WalletService", "AlarmOfflineClockManager", "CameraOff", "AudioService",
+            "UserDataMigrationService", "RestoredRecords", "GameStateDataLayer", "LevelRepository", "WalletService",
+            "AlarmOfflineClockManager", "CameraOff",
             // What the map is made from.
-            "LevelSectorInfoProvider", "TilePriceCalculationService", "GoalInfoProvider", "OfflineInfoService",
-            "BuildingUpgradePriceInfoProvider", "GuideManager",
-            "CoreFeaturesComposer", "InventoryFeature", "BoosterFeature", "RailroadService", "HubAdvisorFeature",
-            "SoftUpgradesService",
+            "GoalInfoProvider", "OfflineInfoService", "GuideManager", "CoreFeaturesComposer", "InventoryFeature",
+            "BoosterFeature", "RailroadService", "HubAdvisorFeature", "SoftUpgradesService",
             // The map, and those who read its tiles and buildings.
             "Buildings", "MapComposer", "Villages", "GoalService", "AnalyticsService", "ResourceAnalyticsService",
-            "InGameInAppInfoProvider", "IAPComposer",
-            "MapView", "WorldSpaceUI", "TilesPricesUI", "PopupsController", "GpmService", "RocketWindowInvoker",
-            "BuildingUiInvoker", "NoInternetWindowInvoker",
+            "InGameInAppInfoProvider", "IAPComposer", "MapView", "WorldSpaceUI", "TilesPricesUI", "PopupsController",
+            "RocketWindowInvoker", "BuildingUiInvoker", "NoInternetWindowInvoker",
             // Features that depend on the player's progress.
             "RuntimeFeaturesComposer", "MapChestFeature", "InvestorFeature", "MapCoinsFeature", "MapEnemiesFeature",
-            "MapQuestsFeature", "SkipTicketFeature", "DailyRewardsFeature", "BuildingOverloadFeature", "HubFeature",
-            "GameEventManager",
+            "SkipTicketFeature", "DailyRewardsFeature", "BuildingOverloadFeature", "HubFeature", "GameEventManager",
             // Fingers, and what answers them.
             "MapInputComposer", "DragCamera", "LevelMapInfoProvider", "FeedbackService",
             "InactivityInterstitialAdManager", "DailyRewardsUiInvoker", "AdsBannerController", "LevelMapIconCache",
@@ -65,17 +61,14 @@ Places CtPlaces() {
         {Phase::Initialize, {
             // The event's record chooses the level.
             "RestoredRecords", "GameStateDataLayer", "CtDataLayer", "LevelRepository", "GlobalEventTimer",
-            "AlarmOfflineClockManager", "AudioService", "AnalyticsService",
+            "AlarmOfflineClockManager", "AnalyticsService",
             // What the map is made from.
-            "GoalInfoProvider", "OfflineInfoService", "GuideManager", "BuildingUpgradePriceInfoProvider",
-            "CoreFeaturesComposer", "InventoryFeature", "BoosterFeature", "RailroadService", "HubAdvisorFeature",
-            "SoftUpgradesService",
+            "OfflineInfoService", "GuideManager", "CoreFeaturesComposer", "InventoryFeature", "BoosterFeature",
+            "HubAdvisorFeature", "SoftUpgradesService",
             // The map, and those who read its tiles and buildings.
-            "Buildings", "MapComposer", "TilePriceCalculationService",
-            "RuntimeFeaturesComposer", "InvestorFeature", "MapCoinsFeature", "SkipTicketFeature", "AdvisorsFeature",
-            "HubFeature",
-            "InGameInAppInfoProvider", "IAPComposer", "MapView", "WorldSpaceUI", "BuildingUiInvoker", "TilesPricesUI",
-            "PopupsController", "GpmService", "GoalService",
+            "Buildings", "MapComposer", "RuntimeFeaturesComposer", "InvestorFeature", "MapCoinsFeature",
+            "SkipTicketFeature", "AdvisorsFeature", "HubFeature", "InGameInAppInfoProvider", "IAPComposer", "MapView",
+            "WorldSpaceUI", "TilesPricesUI", "PopupsController", "GoalService",
             // Fingers, and what answers them.
             "MapInputComposer", "DragCamera", "FeedbackService", "CtInsideEvent", "InactivityInterstitialAdManager",
             "ResourceAnalyticsService", "OfflineIncomeDataLayer", "CtShopPackManager", "AdsBannerController",
@@ -99,7 +92,7 @@ Places CtPlaces() {
             "AnalyticsService", anywhere,
         }},
         {Phase::LateTick, {
-            "DragCamera", "MapSectors", "WorldSpaceUI", "TilesPricesUI", "CtEnemyUI", "PointerService", anywhere,
+            "DragCamera", "MapSectors", "WorldSpaceUI", "TilesPricesUI", "PointerService", anywhere,
         }},
     };
 }

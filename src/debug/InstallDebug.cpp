@@ -1,6 +1,7 @@
 #include "debug/InstallDebug.h"
 
 #include "debug/FollowGuide.h"
+#include "debug/HexGraphDebug.h"
 #include "debug/LiveLayouts.h"
 #include "debug/MapCheats.h"
 #include "debug/PublisherCommands.h"
@@ -13,6 +14,7 @@
 #include "debug/console/FpsOverlay.h"
 #include "engine/widgets/Layouts.h"
 #include "services/core/session/RuntimeVariables.h"
+#include "shell/ui/AdsBannerController.h"
 
 namespace mapwright {
 namespace {
@@ -27,16 +29,25 @@ void InstallDebug(Container& application) {
     AddStep(application, Phase::Initialize, anywhere, Make<PublisherCommands>);
 }
 
+void HideBannerUnderConsole(DebugConsole& console, AdsBannerController& banner, Scope& scope) {
+    scope.Add(console.Opened.Connect([&] { banner.OnConsoleOpened(); }));
+    scope.Add(console.Closed.Connect([&] { banner.OnConsoleClosed(); }));
+}
+
 // The last room: those before it fill the console, each in a step of its own. The groups stand in the order of those.
 void InstallConsole(Container& scene) {
     scene.Bind<Cheats>();
     scene.Bind<DebugConsole>();
     scene.Bind<DebugConsoleGameObj>();
     AddStep(scene, Phase::StartLogic, anywhere, Make<DebugConsoleGameObj>);
+    AddStep(scene, Phase::StartLogic, anywhere, HideBannerUnderConsole);
     AddStep(scene, Phase::StartCore, anywhere, &DebugConsoleGameObj::TurnOffAds);
 }
 
-void InstallMapCheats(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddMapCheats); }
+void InstallMapCheats(Container& scene) {
+    scene.Bind<HexGraphDebug>().As<IMapLayer>();
+    AddStep(scene, Phase::StartLogic, anywhere, AddMapCheats);
+}
 void InstallFollowGuide(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddFollowGuide); }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "debug/MapCheats.h"
 
 #include "debug/AutoPlayer.h"
+#include "debug/HexGraphDebug.h"
 #include "engine/flow/Loop.h"
 #include "world/economy/OpenHexCommand.h"
 #include "world/economy/TryUnlockSectorCommand.h"
@@ -42,6 +43,7 @@ void AddMapCheats(Commands& commands, Scope& scope, Container& services) {
         AutoPlayer player(services, [](double) {});
         return player.DoSomething() ? player.Deeds().back().what : "";
     });
+    add("show_ways", "ON", [&graph = services.Get<HexGraphDebug>()](int on) { graph.isShown = on != 0; });
     add("launch", "", [&finish = services.Get<FinishLevelCommand>()] { finish.Execute(); });
 }
 

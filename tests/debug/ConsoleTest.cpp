@@ -18,6 +18,7 @@
 #include "engine/widgets/Visuals.h"
 #include "services/core/session/TimeService.h"
 #include "services/wrapper/IAdsManager.h"
+#include "services/wrapper/RateUsManager.h"
 #include "shell/ui/ISettingsWindow.h"
 #include "shell/ui/Navigator.h"
 #include "world/economy/AdsService.h"
@@ -135,6 +136,23 @@ TEST_F(ConsoleTest, IsThereAtOnceForADebugUser) {
     Get<Preferences>().SetInt("IsDebugUser", 1);
     Play();
     EXPECT_TRUE(tester->CanSee("Open"));
+}
+
+TEST_F(ConsoleTest, TheBannerGivesWayToIt) {
+    Play();
+    for (auto* setting : {"IsDebugUser", RateUsManager::SHOW_RATE_US_DEV_BUILD}) Get<Preferences>().SetInt(setting, 1);
+    Play();
+    tester->Run(5);
+    Get<IAdsManager>().SetBannerEnable(true);
+    Get<Navigator>().CloseAll();
+    Get<IAdsManager>().ShowBanner();
+    tester->Run(0.1f);
+    EXPECT_TRUE(tester->CanSee("AdBanner"));
+    tester->Tap("Open");
+    EXPECT_FALSE(tester->CanSee("AdBanner"));
+    tester->Tap("CloseConsole");
+    tester->Run(1);
+    EXPECT_TRUE(tester->CanSee("AdBanner"));
 }
 
 TEST_F(ConsoleTest, EveryWidgetWorksOverWindowsAndLocks) {

@@ -115,11 +115,14 @@ void DebugConsole::Unlock() {
 // --- The panel
 
 void DebugConsole::TryShow() {
-    if (isUnlocked_) View().Find("Main").SetActive(true);
+    if (!isUnlocked_) return;
+    View().Find("Main").SetActive(true);
+    Opened.Raise();
 }
 
 void DebugConsole::Hide() {
     for (auto* part : {"Main", "LogWindow", "Said"}) view_->Find(part).SetActive(false);
+    Closed.Raise();
 }
 
 void DebugConsole::AddGroup(CheatGroup& group) {

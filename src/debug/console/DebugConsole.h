@@ -22,6 +22,7 @@ public:
 
     void TryShow();  // does nothing while the console is locked
     void Hide();
+    Event<> Opened, Closed;
 
 private:
     Node& View();

@@ -27,19 +27,12 @@ void AnimatedPicture::Track::Fields(RecordFields& field) {
     field("points", points);
 }
 
-void AnimatedPicture::Moment::Fields(RecordFields& field) {
-    field("at", at);
-    field("name", name);
-}
-
 void AnimatedPicture::ClipData::Fields(RecordFields& field) {
     field("name", name);
     field("flag", flag);
-    field("trigger", trigger);
     field("seconds", seconds);
     field("loops", loops);
     field("tracks", tracks);
-    field("moments", moments);
 }
 
 void AnimatedPicture::Fields(RecordFields& field) {
@@ -60,33 +53,17 @@ void AnimatedPicture::SetFlag(std::string_view flag, bool isSet) {
         flags_.emplace(flag);
     else if (auto found = flags_.find(flag); found != flags_.end())
         flags_.erase(found);
-    if (!isCalled_) StartByFlags();
-}
-
-void AnimatedPicture::StartByFlags() {
     std::size_t chosen = 0;
     for (std::size_t i = 0; i < clips_.size(); ++i)
         if (flags_.contains(clips_[i].flag)) chosen = i;
-    if (chosen != clip_ || isCalled_) Start(chosen, false);
+    if (chosen != clip_) Start(chosen);
 }
 
-void AnimatedPicture::Trigger(std::string_view trigger) {
-    auto clip = std::ranges::find(clips_, trigger, &ClipData::trigger);
-    if (clip != clips_.end()) Start(clip - clips_.begin(), true);
-}
-
-void AnimatedPicture::Play(std::string_view name) {
-    auto clip = std::ranges::find(clips_, name, &ClipData::name);
-    if (clip == clips_.end()) return Log::Warning("AnimatedPicture", "There is no clip \"{}\"", name);
-    Start(clip - clips_.begin(), true);
-}
-
-void AnimatedPicture::Start(std::size_t clip, bool isCalled) {
+void AnimatedPicture::Start(std::size_t clip) {
     for (auto& part : parts_) part.before = PoseOf(part);
     blend_ = 0;
     time_ = 0;
     clip_ = clip;
-    isCalled_ = isCalled;
 }
 
 const std::string& AnimatedPicture::Clip() const {
@@ -94,31 +71,12 @@ const std::string& AnimatedPicture::Clip() const {
     return clips_.empty() ? none : clips_[clip_].name;
 }
 
-float AnimatedPicture::Progress() const { return clips_.empty() ? 1 : std::min(1.f, time_ / clips_[clip_].seconds); }
-
 void AnimatedPicture::Advance(float seconds) {
-    seconds *= speed;
     if (clips_.empty() || seconds <= 0) return;
     blend_ = std::min(1.f, blend_ + seconds / blendSeconds);
-    float length = clips_[clip_].seconds, before = time_;
-    if (before >= length) return;
+    const float length = clips_[clip_].seconds;
     time_ += seconds;
-    auto present = clip_;
-    RaiseMoments(before, time_);
-    if (clip_ != present || time_ < length) return;
-    if (clips_[clip_].loops) {
-        time_ = std::fmod(time_, length);
-        return RaiseMoments(0, time_);
-    }
-    auto name = clips_[clip_].name;
-    if (isCalled_) StartByFlags();
-    Ended.Raise(name);
-}
-
-void AnimatedPicture::RaiseMoments(float from, float to) {
-    // A handler may start another clip; the moments of this one are still its own.
-    for (auto& moment : clips_[clip_].moments)
-        if (moment.at >= from && moment.at < to) Reached.Raise(moment.name);
+    if (time_ >= length) time_ = clips_[clip_].loops && length > 0 ? std::fmod(time_, length) : length;
 }
 
 AnimatedPicture::Pose AnimatedPicture::PoseOf(const Part& part) const {
@@ -150,15 +108,6 @@ void AnimatedPicture::Draw(Painter& painter, const Rect& rect) const {
                                {.size = part.size, .pivot = part.pivot, .tint = {1, 1, 1, get(Movement::Alpha)}});
         });
     }
-}
-
-void Animation::Fields(RecordFields& field) {
-    field("animation", name_);
-    if (field.Reading()) picture = AnimatedPicture(name_, files_, node.GetStage().pictures);
-}
-
-void Animation::OnActivated() {
-    node.ActiveScope().Add(Loop::Current().On(StepPhase::Tick, [this](float seconds) { picture.Advance(seconds); }));
 }
 
 }  // namespace mapwright

@@ -36,29 +36,19 @@ constexpr auto NamesOf(Movement) {
 //         "parts": [{"name": "Lid", "pictures": ["Assets/Pictures/Lid.svg"], "place": [100, 80], "size": [160, 60]}],
 //         "clips": [
 //             {"name": "Closed"},
-//             {"name": "Open", "flag": "open", "seconds": 0.4, "moments": [{"at": 0.2, "name": "Creak"}],
+//             {"name": "Open", "flag": "open", "seconds": 0.4,
 //              "tracks": [{"part": "Lid", "movement": "Turn", "points": [[0, 0], [0.4, 70]]}]}
 //         ]
 //     }
 //
-// The first clip is the one at rest. The last one whose flag is set goes on in its place. A clip that is played by its
-// name or by a trigger comes before both, until it ends.
+// The first clip is the one at rest. The last one whose flag is set goes on in its place.
 class AnimatedPicture {
 public:
     AnimatedPicture() = default;
     AnimatedPicture(std::string_view name, const Files& files, Pictures& pictures);
 
     void SetFlag(std::string_view flag, bool isSet);
-    void Trigger(std::string_view trigger);
-    void Play(std::string_view clip);
-
-    float speed = 1;  // 0 holds it
     const std::string& Clip() const;
-    float Progress() const;  // of the present clip, 0 to 1
-    void Rewind() { time_ = 0; }
-
-    Event<std::string> Reached;  // a clip's moment
-    Event<std::string> Ended;    // a clip that doesn't loop has come to its end
 
     void Advance(float seconds);
     void Draw(Painter& painter, const Rect& rect) const;
@@ -81,23 +71,15 @@ private:
         Curve points;
         void Fields(RecordFields& field);
     };
-    struct Moment {
-        float at = 0;
-        std::string name;
-        void Fields(RecordFields& field);
-    };
     struct ClipData {
-        std::string name, flag, trigger;
+        std::string name, flag;
         float seconds = 1;
         bool loops = false;
         std::vector<Track> tracks;
-        std::vector<Moment> moments;
         void Fields(RecordFields& field);
     };
 
-    void Start(std::size_t clip, bool isCalled);
-    void StartByFlags();
-    void RaiseMoments(float from, float to);
+    void Start(std::size_t clip);
     Pose PoseOf(const Part& part) const;
 
     Vec2 size_;
@@ -106,25 +88,8 @@ private:
 
     std::set<std::string, std::less<>> flags_;
     std::size_t clip_ = 0;
-    bool isCalled_ = false;  // by name or trigger
     float time_ = 0;
     float blend_ = 1;  // from how the parts stood when the clip began to how it moves them
-};
-
-// An animated picture on a node, as large as the node.
-class Animation : public Component {
-public:
-    Animation(Node& owner, Files& files) : Component(owner), files_(files) {}
-    void Fields(RecordFields& field);
-
-    AnimatedPicture picture;
-
-    void OnActivated() override;
-    void Draw(Painter& painter) override { picture.Draw(painter, node.LocalRect()); }
-
-private:
-    Files& files_;
-    std::string name_;
 };
 
 }  // namespace mapwright

@@ -3,7 +3,6 @@
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/nodes/Canvas.h"
-#include "engine/widgets/AnimatedPicture.h"
 #include "engine/widgets/Bars.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/DarkCover.h"
@@ -101,7 +100,6 @@ Layouts::Layouts(const Files& files) : content_(files) {
     Know<Canvas>();
     Know<Shape>("fill");
     Know<Image>("picture");
-    Know<Animation>("animation");
     Know<Particles>("effect");
     Know<Text>("text");
     Know<TouchArea>();

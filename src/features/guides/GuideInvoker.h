@@ -52,6 +52,7 @@ struct GuideInvoker {
     std::string_view title;    // in the analytics
     WithServices<Triggers> triggers;
     WithServices<bool> isGuideAllowed;  // asked as the scene starts, after each trigger, and when its turn comes
+    WithServices<bool> isLearnt;        // asked next: who has found out by himself skips the guide
     GuideOpening opening = GuideOpening::WhenPlayerIsFree;
     // Its locks are its locals: they end with it, also when it is skipped or cancelled.
     WithServices<Flow<>> script;

@@ -30,7 +30,8 @@ GuideManager::GuideManager(std::vector<GuideInvoker*> table, const LevelGuideSet
       guidesDataLayer_(saves, Constants::Database::GUIDES_USER_DATA) {
     for (auto* row : table) {
         guides_.push_back({*row, row->triggers.Bind(services), row->isGuideAllowed.Bind(services),
-                           row->script.Bind(services), row->onStart.Bind(services), row->onEnd.Bind(services)});
+                           row->isLearnt.Bind(services), row->script.Bind(services), row->onStart.Bind(services),
+                           row->onEnd.Bind(services)});
         if (std::ranges::count(guidesDataLayer_->completedGuides, row->name) == 0)
             status_.incomplete_.emplace(row->name);
     }
@@ -60,6 +61,13 @@ bool GuideManager::IsGuideAllowed(const Guide& guide) const {
     return !status_.IsGuideComplete(guide.row.name) && (!guide.isAllowed || guide.isAllowed());
 }
 
+bool GuideManager::IsGuideDue(const Guide& guide) {
+    if (!IsGuideAllowed(guide)) return false;
+    if (!guide.isLearnt || !guide.isLearnt()) return true;
+    TrySkipGuide(guide.row.name);
+    return false;
+}
+
 // --- Starting
 
 void GuideManager::InstantiateLevelGuides() {
@@ -67,7 +75,7 @@ void GuideManager::InstantiateLevelGuides() {
     std::ranges::copy(Listed(settings_.GetGuidesForLevel(levels_.CurrentLevelName())), std::back_inserter(guides));
     for (auto* guide : guides) {
         const auto retry = [this, guide] {
-            if (IsGuideAllowed(*guide)) TryStart(*guide);
+            if (IsGuideDue(*guide)) TryStart(*guide);
         };
         if (guide->triggers) guide->triggers().Subscribe(scene_, retry);
         retry();
@@ -82,7 +90,7 @@ bool GuideManager::TryStart(Guide& guide) {
         if (std::ranges::count(guidesInQueue_, &guide) == 0) guidesInQueue_.push_back(&guide);
         return false;
     }
-    if (!IsGuideAllowed(guide)) return false;
+    if (!IsGuideDue(guide)) return false;
 
     guide.isGuideStarted = true;
     running_ = &guide;

@@ -48,7 +48,7 @@ private:
     struct Guide {
         const GuideInvoker& row;
         std::function<Triggers()> triggers;
-        std::function<bool()> isAllowed;
+        std::function<bool()> isAllowed, isLearnt;
         std::function<Flow<>()> script;
         std::function<void()> onStart, onEnd;
         bool isGuideStarted = false;  // stays so after its end, unless it was cancelled
@@ -57,6 +57,7 @@ private:
     Guide& Named(std::string_view name);
     std::vector<Guide*> Listed(std::span<const std::string> invokers);
     bool IsGuideAllowed(const Guide& guide) const;
+    bool IsGuideDue(const Guide& guide);  // skips what the player has learnt already
     bool TryStart(Guide& guide);
     Flow<> Play(Guide& guide);
     Flow<> CompleteAfter(RunningFlow script);

@@ -80,20 +80,20 @@ Triggers AdvisorOwned(AdvisorsFeature& advisors) {
 
 bool OwnsAdvisor(AdvisorsFeature& advisors) { return From(advisors.Items()).Any(&InventoryItem::Exists); }
 
-bool IsServed(const CtAdvisorRoster& roster, const Building& building) {
-    return IsFactoryForAdvisor(roster, building) && roster.AdvisorAt(building.id);
-}
-
-// Who has an advisor at a factory already has found out by himself.
 Flow<> CtAdvisorBuildingAppointmentGuide(Lesson& lesson, const CtAdvisorRoster& roster, const Buildings& buildings,
                                          const DragCamera& camera) {
-    if (!From(buildings.All()).Any([&](auto& building) { return IsServed(roster, building); }))
-        co_await AppointToFactory(lesson, roster, buildings, camera);
+    return AppointToFactory(lesson, roster, buildings, camera);
 }
 
 bool MayTeachFactories(const CtAdvisorRoster& roster, const Buildings& buildings) {
     return std::ranges::count_if(roster.advisors.Items(), &InventoryItem::Exists) >= 2 &&
            From(buildings.All()).Any([&](auto& building) { return IsFactoryForAdvisor(roster, building); });
+}
+
+bool HasAppointedAdvisor(const CtAdvisorRoster& roster, const Buildings& buildings) {
+    return From(buildings.All()).Any([&](auto& building) {
+        return IsFactoryForAdvisor(roster, building) && roster.AdvisorAt(building.id);
+    });
 }
 
 }  // namespace
@@ -124,6 +124,7 @@ GuideInvoker CtAdvisorBuildingAppointmentGuideInvoker() {
         .triggers = [](Map& map,
                        AdvisorsFeature& advisors) { return Triggers(map.Opened, advisors.Upgrades().OnItemUpgraded); },
         .isGuideAllowed = MayTeachFactories,
+        .isLearnt = HasAppointedAdvisor,
         .opening = GuideOpening::AtOnce,
         .script = CtAdvisorBuildingAppointmentGuide,
         .onEnd = [](PopupsController& popups) { popups.CloseAll(); }};

@@ -8,13 +8,10 @@ namespace {
 
 constexpr std::string_view guideName = "HubAdvisorBuildingAppointmentGuide";
 
-// A factory, its popup, and an advisor for it. Who has found out by himself needs no lesson.
+// A factory, its popup, and an advisor for it.
 Flow<> HubAdvisorBuildingAppointmentGuide(Lesson& lesson, const HubAdvisorRoster& roster, const Buildings& buildings,
                                           const DragCamera& camera) {
-    const auto isServed = [&](auto& building) {
-        return IsFactoryForAdvisor(roster, building) && roster.appointments.Knows(building.id);
-    };
-    if (!From(buildings.All()).Any(isServed)) co_await AppointToFactory(lesson, roster, buildings, camera);
+    return AppointToFactory(lesson, roster, buildings, camera);
 }
 
 Triggers BuildingOrAdvisorGained(Map& map, HubAdvisorFeature& advisors) {
@@ -26,6 +23,12 @@ bool MayTeach(const HubAdvisorRoster& roster, const Buildings& buildings) {
            From(buildings.All()).Any([&](auto& building) { return IsFactoryForAdvisor(roster, building); });
 }
 
+bool HasAppointedAdvisor(const HubAdvisorRoster& roster, const Buildings& buildings) {
+    return From(buildings.All()).Any([&](auto& building) {
+        return IsFactoryForAdvisor(roster, building) && roster.appointments.Knows(building.id);
+    });
+}
+
 }  // namespace
 
 GuideInvoker HubAdvisorBuildingAppointmentGuideInvoker() {
@@ -34,6 +37,7 @@ GuideInvoker HubAdvisorBuildingAppointmentGuideInvoker() {
             .title = guideName,
             .triggers = BuildingOrAdvisorGained,
             .isGuideAllowed = MayTeach,
+            .isLearnt = HasAppointedAdvisor,
             .opening = GuideOpening::AtOnce,
             .script = HubAdvisorBuildingAppointmentGuide,
             .onEnd = [](PopupsController& popups) { popups.CloseAll(); }};

@@ -36,9 +36,7 @@ constexpr std::pair<PopupPlace, std::string_view> places[] = {{PopupPlace::Facts
                                                               {PopupPlace::Buttons, "Buttons"},
                                                               {PopupPlace::Alone, "Alone"}};
 
-std::string InSeconds(float seconds) {
-    return fmt::format("{} {}", ToDecimalText(seconds, 4), Localized(Texts::Global::SECOND_KEY));
-}
+std::string InSeconds(float seconds) { return ToDecimalText(seconds, 4) + Localized(Texts::Global::SECOND_KEY); }
 
 }  // namespace
 

@@ -18,7 +18,6 @@ public:
 
     // A bar without a storage, because no wallet holds its currency, keeps the text of its layout.
     ResourceStorage* Storage();
-    void SetInteractable(bool isInteractable) { node.interactable = isInteractable; }
     void OnActivated() override;
 
 private:

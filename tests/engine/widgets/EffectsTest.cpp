@@ -11,8 +11,6 @@
 namespace mapwright {
 namespace {
 
-using testing::ElementsAre;
-
 class EffectsTest : public testing::Test {
 protected:
     // Where a picture drawn by the function shows: the corners of its first quad, from the lower left.
@@ -113,13 +111,9 @@ protected:
             "clips": [
                 {"name": "Rest"},
                 {"name": "Work", "flag": "Working", "loops": true, "seconds": 2,
-                 "tracks": [{"part": "Arm", "movement": "Turn", "points": [[0, 0], [2, 360]]}],
-                 "moments": [{"at": 0.45, "name": "Creak"}]},
-                {"name": "Wave", "trigger": "Animate", "seconds": 0.5}
+                 "tracks": [{"part": "Arm", "movement": "Turn", "points": [[0, 0], [2, 360]]}]}
             ]})");
         mill = AnimatedPicture("Mill", files, pictures);
-        connections[0] = mill.Reached.Connect([this](const std::string& name) { heard.push_back(name); });
-        connections[1] = mill.Ended.Connect([this](const std::string& name) { heard.push_back(name + " ended"); });
     }
     Vec2 HandPlace() {
         auto corners = Drawn([&] { mill.Draw(painter, {0, 0, 100, 100}); });
@@ -128,8 +122,6 @@ protected:
     }
 
     AnimatedPicture mill;
-    std::vector<std::string> heard;
-    Connection connections[2];
 };
 
 TEST_F(AnimationTest, AFlagKeepsAClipGoing) {
@@ -137,46 +129,20 @@ TEST_F(AnimationTest, AFlagKeepsAClipGoing) {
     mill.Advance(1);
     EXPECT_EQ(mill.Clip(), "Rest");
 
-    EXPECT_THAT(heard, ElementsAre("Rest ended"));
-    heard.clear();
-
     mill.SetFlag("Working", true);
     EXPECT_EQ(mill.Clip(), "Work");
     for (int i = 0; i < 5; ++i) mill.Advance(0.1f);
     EXPECT_EQ(HandPlace(), (Vec2{50, 70})) << "the hand moves with the arm";
-    EXPECT_FLOAT_EQ(mill.Progress(), 0.25f);
     mill.Advance(2);
     EXPECT_EQ(HandPlace(), (Vec2{50, 70})) << "once round";
-    mill.speed = 0;
-    mill.Advance(0.5f);
-    EXPECT_EQ(HandPlace(), (Vec2{50, 70})) << "held";
-    EXPECT_THAT(heard, ElementsAre("Creak", "Creak"));
 
-    mill.speed = 1;
     mill.SetFlag("Working", false);
     EXPECT_EQ(HandPlace(), (Vec2{50, 70})) << "it goes back gently";
     mill.Advance(0.2f);
     EXPECT_EQ(HandPlace(), (Vec2{70, 50}));
 }
 
-TEST_F(AnimationTest, ATriggerOrANamePlaysAClipOnce) {
-    mill.SetFlag("Working", true);
-    mill.Trigger("Animate");
-    EXPECT_EQ(mill.Clip(), "Wave");
-    mill.Advance(0.4f);
-    EXPECT_THAT(heard, ElementsAre());
-    mill.Advance(0.2f);
-    EXPECT_THAT(heard, ElementsAre("Wave ended"));
-    EXPECT_EQ(mill.Clip(), "Work") << "what its flags ask for goes on";
-
-    mill.Play("Rest");
-    EXPECT_EQ(mill.Clip(), "Rest");
-    Log::Capture log;
-    mill.Play("Dance");
-    EXPECT_TRUE(log.Contains("Dance"));
-}
-
-TEST(EffectNodesTest, EffectsAndAnimationsPlayWhileTheirNodesAreActive) {
+TEST(EffectNodesTest, EffectsPlayWhileTheirNodesAreActive) {
     HeadlessApplication application;
     auto& node = application.stage.Root().AddChild("Effect");
     node.place.size = {200, 200};

@@ -86,7 +86,6 @@ TEST_F(CaptureEventTest, EveryCoinThatIsWonClimbsThePass) {
     EXPECT_EQ(Pass().ReachedStageNumber(), 2);
     EXPECT_EQ(Pass().GetStageProgress(1), 100);
     EXPECT_EQ(Pass().GetTargetStageProgress(1), 10000);
-    EXPECT_FLOAT_EQ(Pass().GetCurrentProgress(1), 0.01f);
 
     // A claim is paid once, also across a kill.
     EXPECT_FALSE(Pass().TryClaimReward({1, Free}, {}));
@@ -121,7 +120,7 @@ TEST_F(CaptureEventTest, PremiumOpensItsLaneAndPremiumPlusSkipsStages) {
     Buy(CtBattlePassEvent::PREMIUM_PLUS_OFFER_PRODUCT_ID);
     EXPECT_EQ(Pass().ReachedStageNumber(), 31);
     EXPECT_FALSE(Pass().HasNextStage());
-    EXPECT_FLOAT_EQ(Pass().GetCurrentProgress(30), 1);
+    EXPECT_EQ(Pass().GetTargetStageProgress(30), 0);
 }
 
 TEST_F(CaptureEventTest, PremiumThatIsBoughtAfterTheEndAddsItsRewardsOnce) {

@@ -231,6 +231,7 @@ TEST_F(CaptureGoalsTest, HintsLeadToWhereAGoalIsAdvanced) {
         {"ReceiveCityIncome", R"("targetValueN": 999999999)", "hand "},
         {"LevelUpBuilding", R"("targetValueN": 9, "buildingNType": "forest")", "popup forest, hand there"},
         {"OpenBuilding", R"("targetValueN": 99, "buildingNType": "sawmill")", "hand sawmill"},
+        {"UpgradeInventoryItemToNLevel", R"("targetValueN": 9, "inventoryItemType": "advisor_finn")", "hand there"},
         {"SpendNRoyalMachineTokens", R"("targetValueN": 9)", "hand there"},
         {"WatchRewardNTimes", R"("targetValueN": 9)", "hand there"},
     };

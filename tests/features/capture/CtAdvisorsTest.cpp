@@ -7,6 +7,7 @@
 #include "features/capture/map/CtMapBuildingInfo.h"
 #include "features/hub/HubFeature.h"
 #include "features/rewards/inventory/InventoryRepository.h"
+#include "services/core/session/GuideStatus.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/WindowKit.h"
 #include "world/connections/DragCamera.h"
@@ -323,6 +324,19 @@ protected:
             if (line.starts_with("trackTutorialStep")) steps += line.substr(line.rfind(' '));
         return steps;
     }
+    // A factory to teach with, and one advisor of the two that the lesson waits for.
+    Building& TeachFactories() {
+        config.hubConfigJson.replace(config.hubConfigJson.find(R"("CountSectorToActivate": 7)"), 26,
+                                     R"("CountSectorToActivate": 0)");
+        Teach("CtAdvisorBuildingAppointmentGuide");
+        auto& factory = GainFactory();
+        Hire("finn");
+        return factory;
+    }
+    void HireSecond() {
+        Do("grant advisor_patrick 1");
+        Do("upgrade_item advisor_patrick");
+    }
 };
 
 TEST_F(CtAdvisorLessons, LeadFromAFirstCardToAnOwnedAdvisor) {
@@ -344,16 +358,24 @@ TEST_F(CtAdvisorLessons, LeadToTheCityAndItsAdvisor) {
 }
 
 TEST_F(CtAdvisorLessons, LeadToAFactoryOnceTwoAreOwned) {
-    config.hubConfigJson.replace(config.hubConfigJson.find(R"("CountSectorToActivate": 7)"), 26,
-                                 R"("CountSectorToActivate": 0)");
-    Teach("CtAdvisorBuildingAppointmentGuide");
-    auto& factory = GainFactory();
-    Hire("finn");
-    Do("grant advisor_patrick 1");
-    Do("upgrade_item advisor_patrick");
+    auto& factory = TeachFactories();
+    HireSecond();
     EXPECT_EQ(Follow(), " 1 2 3");
     EXPECT_FALSE(Posts().AdvisorAt(factory.id).Empty());
     EXPECT_EQ(TopWindow(), "CtAdvisorSelectWindow");
+}
+
+TEST_F(CtAdvisorLessons, AreSkippedByWhoHasAnAdvisorInAFactoryAlready) {
+    auto& factory = TeachFactories();
+    Do(fmt::format("appoint advisor_finn {} {}", factory.hex.q, factory.hex.r));
+    int started = 0, skipped = 0;
+    auto& guides = Get<GuideStatus>();
+    const Connection starts = guides.OnGuideStarted.Connect([&] { ++started; }),
+                     skips = guides.OnGuideSkipped.Connect([&] { ++skipped; });
+    HireSecond();
+    EXPECT_EQ(started, 0);
+    EXPECT_EQ(skipped, 1);
+    EXPECT_TRUE(guides.IsGuideComplete("CtAdvisorBuildingAppointmentGuide"));
 }
 
 }  // namespace mapwright

@@ -71,10 +71,10 @@ TEST_F(MapOverlaysTest, PanelsAndAnOpenPopupFollowTheLanguage) {
                 [&](Text& text) { all += text.node.Active() || text.node.name == "PriceText" ? text.text + "|" : ""; });
         return all;
     };
-    EXPECT_THAT(texts(), testing::AllOf(testing::HasSubstr("Region 2"), testing::HasSubstr("2 s")));
+    EXPECT_THAT(texts(), testing::AllOf(testing::HasSubstr("Region 2"), testing::HasSubstr("2s")));
     Get<LocalizationManager>().OverrideSystemLanguage(SystemLanguage::Ukrainian);
     finger->Run(0.1f);
-    EXPECT_THAT(texts(), testing::Not(testing::ContainsRegex("Region|Unlock|[0-9] s")));
+    EXPECT_THAT(texts(), testing::Not(testing::ContainsRegex("Region|Unlock|[0-9]s")));
 }
 
 TEST_F(MapOverlaysTest, TheNextSectorIsSoldOnceAndOnlyWhenItIsNext) {
@@ -154,12 +154,12 @@ TEST_F(MapOverlaysTest, ATapOnABuildingOpensThePopupThatUpgradesIt) {
     tap(forest.hex);
     finger->Run(0.4f);
     EXPECT_FALSE(popup->View().Find("Inputs").Active());
-    EXPECT_EQ(popup->View().Find<Text>("Now").text, "2 s");
+    EXPECT_EQ(popup->View().Find<Text>("Now").text, "2s");
     finger->Tap("UpgradeButton");
     EXPECT_EQ(forest.level, 2);
     finger->Run(0.1f);
     EXPECT_EQ(popup->Shown(), &forest);
-    EXPECT_EQ(popup->View().Find<Text>("Now").text, "1 s");
+    EXPECT_EQ(popup->View().Find<Text>("Now").text, "1s");
     EXPECT_FALSE(popup->View().Find("UpgradeButton").Active());
     EXPECT_THAT(sounds.played, testing::ElementsAre("small_popup", "small_popup", "click_action", "upgrade"));
 

@@ -16,9 +16,11 @@ namespace {
 
 using testing::_;
 using testing::AllOf;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 using testing::StartsWith;
 namespace Main = Constants::UserResource;
 
@@ -95,6 +97,15 @@ TEST_F(Analytics, EveryCoinIsAccountedFor) {
     EXPECT_THAT(told.Take(), ElementsAre("trackSoftIncome 500 60 city gold", "trackSoftIncome 100 560 quest gold",
                                          "trackSoftOutcome 200 660 buy_tile gold", "trackSoftIncome 5 460 city gold",
                                          "trackSoftOutcome 1 465 buy_tile gold"));
+
+    // What cities earn is told a minute after the last report of any coins.
+    game.tester.Run(40);
+    Wallet().Withdraw({Main::COIN, 1}, "buy_tile");
+    Wallet().Accrue(PriceAward{Main::COIN, 7}, "city");
+    game.tester.Run(40);
+    EXPECT_THAT(told.Take(), Not(Contains(HasSubstr("7 463 city"))));
+    game.tester.Run(21);
+    EXPECT_THAT(told.Take(), Contains(HasSubstr("7 463 city")));
 }
 
 TEST_F(Analytics, EachCurrencyGoesToItsOwner) {

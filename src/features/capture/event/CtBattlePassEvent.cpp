@@ -127,11 +127,6 @@ Amount CtBattlePassEvent::GetTargetStageProgress(int stage) {
     return TargetOf(next);
 }
 
-float CtBattlePassEvent::GetCurrentProgress(int stage) {
-    const Amount target = GetTargetStageProgress(stage);
-    return target > 0 ? static_cast<float>(GetStageProgress(stage)) / static_cast<float>(target) : 1;
-}
-
 PassStanding CtBattlePassEvent::Standing() const {
     PassStanding standing{.completedStages = std::min(ReachedStageNumber(), Rewards().StageCount()),
                           .claims = Data().collectedRewardIds};

@@ -50,7 +50,6 @@ public:
     // How far the player is from a stage to the next one.
     Amount GetStageProgress(int stage) const;
     Amount GetTargetStageProgress(int stage);
-    float GetCurrentProgress(int stage);
 
     bool IsRewardReadyToClaim(PassCell cell) const { return Standing().CanClaim(cell); }
     std::vector<PassCell> AvailableRewards() const;  // the free ones first

@@ -1,13 +1,20 @@
 #pragma once
+#include "engine/flow/Flow.h"
 
 namespace mapwright {
 
 class Container;
+class GoalCounter;
+class GoalHintContext;
+class InventoryRepository;
 
 // What the player sees of the kinds of goals that this room counts. A later room gives its own rows theirs.
 void AddGoalLooks(Container& scene);
 void AddMapGoalHints(Container& scene);     // those that lead to a place on the map
 void AddWindowGoalHints(Container& scene);  // those that lead into a window
 void AddRocketGoalViews(Container& scene);  // for the main map alone
+
+// A hint: the way to the upgrade of the item that the goal names.
+Flow<> ShowNeededItem(const GoalCounter& goal, GoalHintContext& hint, InventoryRepository& inventory);
 
 }  // namespace mapwright

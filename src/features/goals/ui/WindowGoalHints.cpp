@@ -60,10 +60,6 @@ Flow<> ShowAffordableItem(Goal&, Hint& hint, InventoryFeature& inventory) {
     });
 }
 
-Flow<> ShowNeededItem(Goal& goal, Hint& hint, InventoryRepository& inventory) {
-    return ShowUpgradeOf(hint, [&] { return inventory.TryGetItemByKey(goal.Info().InventoryItemGuid()); });
-}
-
 // The player opens the card himself.
 Flow<> ShowUpgradableCard(Goal&, Hint& hint, Input& input) {
     co_await Hint::Pause();
@@ -86,6 +82,10 @@ Flow<> ShowNextLevelButton(Goal&, Hint& hint) {
 }
 
 }  // namespace
+
+Flow<> ShowNeededItem(Goal& goal, Hint& hint, InventoryRepository& inventory) {
+    return ShowUpgradeOf(hint, [&] { return inventory.TryGetItemByKey(goal.Info().InventoryItemGuid()); });
+}
 
 void AddWindowGoalHints(Container& scene) {
     using namespace GoalStrategy;

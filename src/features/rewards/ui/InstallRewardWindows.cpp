@@ -74,7 +74,7 @@ void InstallRewardWindows(Container& scene) {
     using enum ResourceKind;
     BindWindow<ChestWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
     BindWindow<SingleRewardWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
-    BindWindow<MainRewardWindow>(scene, {.hidesHud = true, .bars = {Coin, Crystal, Star}, .locksCurrencyBars = true});
+    BindWindow<MainRewardWindow>(scene, {.hidesHud = true, .bars = {}});
     BindWindow<ChestInfoWindow>(scene, {.lazy = true});
     BindWindow<BuyResourcesWindow>(scene, {.lazy = true, .bars = {Coin, Crystal, Star}});
 }

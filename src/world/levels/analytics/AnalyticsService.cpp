@@ -44,10 +44,7 @@ void AnalyticsService::InitializeResourceAnalytics(bool isDataReloaded, const Re
 void AnalyticsService::Tick() {
     currentTimeMinutes_ -= Loop::stepSeconds;
     currentTimeSendToCity_ += Loop::stepSeconds;
-    if (currentTimeSendToCity_ >= TIME_TO_SEND_CITY && coins_) {
-        TrackCityIncome(coins_->Count());
-        currentTimeSendToCity_ = 0;
-    }
+    if (currentTimeSendToCity_ >= TIME_TO_SEND_CITY && coins_) TrackCityIncome(coins_->Count());
     if (currentTimeMinutes_ > 0) return;
     manager_.TrackEvent("minute_state", gameState_->minutesInGame++, 0, aggregator_.GetLevelDataJson());
     currentTimeMinutes_ = TIME_MINUTES;
@@ -64,7 +61,6 @@ void AnalyticsService::TrackSoftIncome(std::string_view name, Amount amount, Amo
     TrackCityIncome(balanceAfter - amount);
     manager_.TrackSoftIncome(name, MONEY, Low32(amount), Low32(previousBalance_));
     previousBalance_ = balanceAfter;
-    currentTimeSendToCity_ = 0;
 }
 
 void AnalyticsService::TrackSoftOutcome(std::string_view name, Amount amount, Amount balanceBefore) {
@@ -78,6 +74,7 @@ void AnalyticsService::TrackCityIncome(Amount balance) {
     if (balance != previousBalance_)
         manager_.TrackSoftIncome(Income::CITY, MONEY, Low32(balance - previousBalance_), Low32(previousBalance_));
     previousBalance_ = balance;
+    currentTimeSendToCity_ = 0;
 }
 
 void AnalyticsService::TrackLevelStart(int sector, Extent extent) {

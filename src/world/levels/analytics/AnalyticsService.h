@@ -56,7 +56,7 @@ private:
     GameStateDataLayer& gameState_;
     const ResourceStorage* coins_ = nullptr;
     double currentTimeMinutes_ = 0;     // seconds until the next snapshot
-    double currentTimeSendToCity_ = 0;  // seconds since an income was last reported
+    double currentTimeSendToCity_ = 0;  // seconds since coins were last reported
     Amount previousBalance_ = 0;        // as far as the analytics know
     Scope listeners_;
 };

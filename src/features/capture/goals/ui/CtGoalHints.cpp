@@ -3,6 +3,7 @@
 #include "features/goals/GoalKind.h"
 #include "features/goals/ui/GoalHintContext.h"
 #include "features/goals/ui/GoalHintQueries.h"
+#include "features/goals/ui/GoalKindViews.h"
 #include "features/goals/ui/GoalWindowsTexts.h"
 #include "shell/ui/HudNames.h"
 #include "shell/ui/ShopData.h"
@@ -114,6 +115,7 @@ void AddCtGoalViews(Container& scene) {
     AddGoalHint(scene, ACCUMULATE_N_COINS, {OpenCity});
     AddGoalHint(scene, SEND_TO_WAREHOUSE, {ShowWarehouse});
     AddGoalHint(scene, LEVEL_UP_BUILDING, {ShowUpgradeOfType, HasAnyBuilding});
+    AddGoalHint(scene, UPGRADE_INVENTORY_ITEM_TO_N_LEVEL, {ShowNeededItem});
     AddGoalHint(scene, SPEND_N_TOKENS, {ShowRoyalMachine});
     AddGoalHint(scene, MAKE_N_PURCHASE, {ShowShop});
     AddGoalHint(scene, WATCH_REWARD_N_TIMES, {ShowBoosters});
