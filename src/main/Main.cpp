@@ -94,7 +94,7 @@ int main(int argc, char** argv) {
     if (options->seed) Random::Seed(*options->seed);
     Application application({.screen = options->screen, .dataFolder = options->dataFolder});
     if (!application.screen.Window()) {
-        std::cerr << "There is no display for the game's window. For a picture: echo 'shot game.png' | tools/drive -\n";
+        std::cerr << "There is no display for the game's window. tools/drive plays without one.\n";
         return 1;
     }
     StartGame(application, DebugRooms(thisBuild));

@@ -6,7 +6,8 @@
 
 namespace mapwright::ColorSettings {
 
-inline constexpr Color insufficientResourcesColor = Color::FromHex(0xF2644F);
+// Both stand on dark or coloured ground.
+inline constexpr Color insufficientResourcesColor = Color::FromHex(0xFFB3A3);
 inline constexpr Color enoughResourcesColor = Color::FromHex(0xFFFFFF);
 
 // In the order in which rarities are numbered.

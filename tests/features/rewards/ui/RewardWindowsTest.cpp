@@ -397,7 +397,7 @@ TEST_F(RewardWindowsTest, WhatIsMissingIsBoughtAndThenTheUpgradePlays) {
     Do("item_level item_saw 1");
     Do("grant item_saw 1 currency_stars 8 currency_crystals 500");
     OpenItem("item_saw");
-    EXPECT_EQ(Reads("StarsCount"), "<color=#F2644F>8</color>/10");
+    EXPECT_EQ(Reads("StarsCount"), "<color=#FFB3A3>8</color>/10");
     Tap("UpgradeButton", 0.5f);
     EXPECT_FALSE(Sees("ItemPanel"));
     EXPECT_EQ(Reads("BuyResourcesWindow/StarPanel/Count"), "2");
