@@ -18,24 +18,30 @@ bool IsEmpty(const Atlas::Page::Shelf& shelf) {
 // Otherwise the system gives fresh memory in thousands of small pieces as it is first written, which takes several
 // frames for a page.
 void AskForLargePieces(std::vector<std::uint32_t>& pixels, std::size_t count) {
-    pixels.reserve(count);
 #ifdef MADV_HUGEPAGE
-    const auto piece = static_cast<std::uintptr_t>(sysconf(_SC_PAGESIZE));
-    const auto begin = reinterpret_cast<std::uintptr_t>(pixels.data()) / piece * piece;
-    madvise(reinterpret_cast<void*>(begin), count * sizeof(std::uint32_t), MADV_HUGEPAGE);
+    constexpr std::size_t piece = 2 << 20, heapsOwn = 64;
+    const std::size_t pieces = count * sizeof(std::uint32_t) / piece;
+    // Only what is as long as whole pieces begins where one does.
+    pixels.reserve(((pieces + 1) * piece - heapsOwn) / sizeof(std::uint32_t));
+    const auto small = static_cast<std::uintptr_t>(sysconf(_SC_PAGESIZE));
+    const auto begin = reinterpret_cast<std::uintptr_t>(pixels.data()) / small * small;
+    madvise(reinterpret_cast<void*>(begin), pieces * piece, MADV_HUGEPAGE);
+#else
+    pixels.reserve(count);
 #endif
 }
 
+// The renderer reads four pixels at a time, past the last one too.
+std::size_t PixelsOfRows(int rows) { return static_cast<std::size_t>(rows) * Atlas::pageSize + 4; }
+
 Atlas::Page NewPage() {
     Atlas::Page page;
-    // The renderer reads four pixels at a time, past the last one too.
-    constexpr std::size_t count = Atlas::pageSize * Atlas::pageSize + 4;
-    AskForLargePieces(page.pixels, count);
-    page.pixels.resize(count);
+    AskForLargePieces(page.pixels, PixelsOfRows(Atlas::pageSize));
+    page.pixels.resize(PixelsOfRows(whiteShelfHeight));
     for (int y = 0; y < whiteShelfHeight; ++y)
         std::fill_n(page.pixels.begin() + y * Atlas::pageSize, whiteShelfHeight, 0xFFFFFFFFu);
     page.shelves.push_back({0, whiteShelfHeight, {}});
-    page.changed = {0, 0, Atlas::pageSize, Atlas::pageSize};
+    page.changed = {0, 0, whiteShelfHeight, whiteShelfHeight};
     return page;
 }
 
@@ -101,6 +107,9 @@ AtlasRegion Atlas::Add(const std::uint32_t* pixels, int width, int height) {
         room = TakeRoom(pages_, roomWidth, roomHeight, pageSize);
     }
     auto& page = pages_[room->page];
+    // A page grows with its shelves: to clear all of it at once would take too long for a frame.
+    const auto neededPixels = PixelsOfRows(std::min(room->y + roomHeight + 1, pageSize));
+    if (page.pixels.size() < neededPixels) page.pixels.resize(neededPixels);
     AtlasRegion region{room->page, room->x + border, room->y + border, width, height};
     for (int y = -border; y < height + border; ++y) {
         auto* from = pixels + std::clamp(y, 0, height - 1) * width;

@@ -8,9 +8,13 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/Atlas.h"
+#include "engine/draw/PicturesMeanwhile.h"
+#include "engine/flow/Loop.h"
 
 namespace mapwright {
 namespace {
+
+bool areDrawnMeanwhile = false;
 
 struct Pixelled {
     int width = 0, height = 0;
@@ -124,7 +128,18 @@ Pixelled Silhouette(const Pixelled& picture, int outset) {
     return result;
 }
 
+Pixelled DrawSvg(const std::string& svg, int width, int height) {
+    return FromSurface({IMG_LoadSizedSVG_RW(OpenReader(svg).get(), width, height), SDL_FreeSurface});
+}
+
+Pixelled WithLook(Pixelled picture, Pictures::Look look, int outset) {
+    if (look == Pictures::Look::Grey) MakeGrey(picture);
+    return look == Pictures::Look::Silhouette ? Silhouette(picture, outset) : picture;
+}
+
 }  // namespace
+
+void SetPicturesDrawnMeanwhile(bool on) { areDrawnMeanwhile = on; }
 
 struct PictureSource {
     // One set of pixels in the atlas, or (without a region) the wish for one.
@@ -134,6 +149,11 @@ struct PictureSource {
         int outset;
         std::uint32_t lastFrame;
         AtlasRegion region{};
+        bool isBeingDrawn = false;
+
+        bool Is(float itsScale, Pictures::Look itsLook, int itsOutset) const {
+            return scale == itsScale && look == itsLook && outset == itsOutset;
+        }
     };
 
     std::string address;
@@ -164,10 +184,14 @@ struct PictureSource {
             while (std::max(halves[step].width, halves[step].height) > Atlas::largestSide) ++step;
             return halves[step];
         }
+        const auto [width, height] = SvgPixels(scale);
+        return DrawSvg(svg, width, height);
+    }
+    std::pair<int, int> SvgPixels(float scale) const {
         float limit = static_cast<float>(Atlas::largestSide - 64);
         scale = std::min({scale, limit / size.x, limit / size.y});
         auto side = [&](float length) { return std::max(1, static_cast<int>(std::lround(length * scale))); };
-        return FromSurface({IMG_LoadSizedSVG_RW(OpenReader(svg).get(), side(size.x), side(size.y)), SDL_FreeSurface});
+        return {side(size.x), side(size.y)};
     }
 
     bool Read(const std::string& content) {
@@ -199,6 +223,33 @@ struct Pictures::Hidden {
     std::unordered_map<std::string, std::weak_ptr<PictureSource>> sources;
     std::uint32_t frame = 0;
     int drawnInFrame = 0;
+    int pixelsInFrame = 0;
+    Scope work;
+
+    bool HasTimeFor(const PictureSource& source, float scale) {
+        constexpr int most = 250'000;
+        constexpr int reading = 20'000;  // it takes as long as to draw so many
+        if (!areDrawnMeanwhile || source.svg.empty()) return true;
+        const auto [width, height] = source.SvgPixels(scale);
+        const int pixels = reading + width * height;
+        if (pixelsInFrame + pixels > most) return false;
+        pixelsInFrame += pixels;
+        return true;
+    }
+
+    Flow<> DrawMeanwhile(std::weak_ptr<PictureSource> source, float scale, Look look, int outset) {
+        auto drawn =
+            co_await OnWorker([svg = source.lock()->svg, size = source.lock()->SvgPixels(scale), look, outset] {
+                return WithLook(DrawSvg(svg, size.first, size.second), look, outset);
+            });
+        const auto held = source.lock();
+        if (!held) co_return;
+        for (auto& rendition : held->renditions)
+            if (rendition.isBeingDrawn && rendition.Is(scale, look, outset)) {
+                rendition.region = (*atlas)->Add(drawn.pixels.data(), drawn.width, drawn.height);
+                rendition.isBeingDrawn = false;
+            }
+    }
 };
 
 Pictures::Pictures(Atlas& atlas, ReadAsset read)
@@ -239,7 +290,7 @@ Picture Pictures::Load(std::string_view address, std::string_view asker) {
 
 void Pictures::BeginFrame() {
     ++hidden_->frame;
-    hidden_->drawnInFrame = 0;
+    hidden_->drawnInFrame = hidden_->pixelsInFrame = 0;
 }
 
 AtlasRegion Pictures::Pixels(const Picture& picture, Vec2 size, Look look, int outset) {
@@ -252,7 +303,7 @@ AtlasRegion Pictures::Pixels(const Picture& picture, Vec2 size, Look look, int o
 
     PictureSource::Rendition *exact = nullptr, *near = nullptr;
     for (auto& rendition : renditions)
-        if (rendition.scale == scale && rendition.look == look && rendition.outset == outset) exact = &rendition;
+        if (rendition.Is(scale, look, outset)) exact = &rendition;
     if (exact && exact->region.width > 0) {
         exact->lastFrame = frame;
         return exact->region;
@@ -262,6 +313,11 @@ AtlasRegion Pictures::Pixels(const Picture& picture, Vec2 size, Look look, int o
         if (rendition.look == look && rendition.outset == outset && rendition.region.width > 0 &&
             factorTo(rendition.scale) <= 2 && (!near || factorTo(rendition.scale) < factorTo(near->scale)))
             near = &rendition;
+    if (exact && exact->isBeingDrawn) {
+        exact->lastFrame = frame;
+        if (near) near->lastFrame = frame;
+        return near ? near->region : AtlasRegion();
+    }
     bool standsStill = exact && exact->lastFrame + 1 == frame;
     if (near && (!standsStill || hidden_->drawnInFrame >= drawnAtLeisure)) {
         near->lastFrame = frame;
@@ -273,15 +329,20 @@ AtlasRegion Pictures::Pixels(const Picture& picture, Vec2 size, Look look, int o
         return region;
     }
 
+    const bool isMeanwhile = !hidden_->HasTimeFor(source, scale);
+    if (near && isMeanwhile) near->lastFrame = frame;
+    const auto substitute = near ? near->region : AtlasRegion();
     std::erase_if(renditions, [&](auto& old) {
-        bool goes =
-            old.lastFrame + framesKept < frame || (old.scale == scale && old.look == look && old.outset == outset);
+        bool goes = old.lastFrame + framesKept < frame || old.Is(scale, look, outset);
         if (goes) (*hidden_->atlas)->Remove(old.region);
         return goes;
     });
-    auto drawn = source.Draw(scale);
-    if (look == Look::Grey) MakeGrey(drawn);
-    if (look == Look::Silhouette) drawn = Silhouette(drawn, outset);
+    if (isMeanwhile) {
+        renditions.push_back({scale, look, outset, frame, {}, true});
+        hidden_->work.Start(hidden_->DrawMeanwhile(picture.source_, scale, look, outset));
+        return substitute;
+    }
+    const auto drawn = WithLook(source.Draw(scale), look, outset);
     ++hidden_->drawnInFrame;
     auto region = (*hidden_->atlas)->Add(drawn.pixels.data(), drawn.width, drawn.height);
     return renditions.emplace_back(PictureSource::Rendition{scale, look, outset, frame, region}).region;

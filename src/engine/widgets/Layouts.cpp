@@ -77,6 +77,18 @@ struct NodeDescription {
     }
 };
 
+// All that there are, still unread: to look through the folders takes longer than to read a layout. Those of one name
+// are left out.
+std::unordered_map<std::string, LayoutSource> ListLayouts(const Files& content) {
+    std::unordered_map<std::string, LayoutSource> layouts;
+    for (auto& address : content.List("Assets/Layouts")) {
+        const auto name = std::filesystem::path(address).stem().string();
+        const auto [known, isNew] = layouts.try_emplace(name, std::make_shared<LayoutFile>(address, Json()), nullptr);
+        if (!isNew) known->second = {};
+    }
+    return layouts;
+}
+
 }  // namespace
 
 void SizeWish::Fields(RecordFields& field) {
@@ -149,9 +161,10 @@ std::optional<std::string> Layouts::AddressOf(std::string_view layout) const {
 }
 
 LayoutSource Layouts::Find(std::string_view layout, std::string_view asker) {
+    if (files_.empty()) files_ = ListLayouts(content_);
     auto& source = files_[std::string(layout)];
-    if (source.file) return source;
-    auto address = AddressOf(layout);
+    if (source.description) return source;
+    auto address = source.file ? source.file->address : AddressOf(layout);
     auto text = address ? content_.Read(*address, asker) : std::nullopt;
     if (!text) return {};
     std::string error;
