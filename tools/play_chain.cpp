@@ -163,13 +163,15 @@ private:
             const double wait = std::max(course.longestWait - 0.9 * longWait, 0.0);
             const double miss = std::abs(std::log(course.minutes / minutes_)) + wait;
             if (miss < best) best = miss, WritePrices(rows_);
+            // Since no land is cheaper than what lies before it, a level may take longer than its sectors ask for.
+            minutesToAimAt_ *= std::clamp(minutes_ / course.minutes, 0.7, 1.4);
         }
         return true;
     }
 
     Course Try(Play& play, const std::function<void()>& watch, double leastMinutes = 0) {
         if (ArePricesGiven()) return play.ToTheEnd(watch, leastMinutes);
-        PriceWorkshop prices(play.Game(), 60 * minutes_, experience_);
+        PriceWorkshop prices(play.Game(), 60 * minutesToAimAt_, experience_);
         auto course = play.ToTheEnd([&] { prices.Watch(), watch(); });
         if (course.isFinished) experience_ = prices.Learned(), rows_ = prices.Rows();
         return course;
@@ -190,6 +192,7 @@ private:
     const int place_;
     const PacePlan& plan_;
     const double minutes_;
+    double minutesToAimAt_ = minutes_;
     const GameSettings& settings_;
     KwoWrapperGameConfig config_;
     std::vector<SectorInfo> rows_;

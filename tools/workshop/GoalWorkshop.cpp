@@ -21,8 +21,11 @@ constexpr double leastSecondsBetweenGoals = 20;  // but for those that the level
 constexpr double mostSecondsBetweenGoals = 70;
 constexpr double optionalGoals = 40, goalsInGaps = 40;  // about the most of them, in a long level
 constexpr std::size_t mostGoals = 100;                  // beside those in gaps
-constexpr double secondsOfIncomeForAGoal = 4, secondsOfIncomeToHold = 25;
-constexpr Amount leastCoins = 5, mapCoinsForAGoal = 3;
+constexpr double secondsOfIncomeForAGoal = 4;
+constexpr double secondsOfIncomeToAdd = 40, mostSecondsOfIncomeToHold = 150;  // to what the player has already
+constexpr double secondsOfSales = 90;
+constexpr double longestGrowth = 20 * 60;  // of a city, that is worth waiting for
+constexpr Amount leastCoins = 5, leastSales = 10, mostSales = 60, fewestMapCoins = 3, mostMapCoins = 8;
 constexpr int firstChest = 4, goalsPerChest = 9, mostChests = 12;
 
 using Milestone = GoalWorkshop::Milestone;
@@ -128,17 +131,27 @@ GoalWorkshop::GoalWorkshop(LevelWithoutWindow& level)
       now_(level.Get<Buildings>().now),
       proposals_({.completion = GoalChainPolicy::Completion::Latched}, record_, level.Get<GoalChain::Services>()) {
     proposals_.Restart(Proposals(level).goals);
-    completed_ = proposals_.GoalCompleted.Connect([this](auto& goal) { reached_.push_back({goal.Info(), now_}); });
+    listeners_.Add(proposals_.GoalCompleted.Connect([this](auto& goal) { reached_.push_back({goal.Info(), now_}); }));
     // Each quest counts once: one that comes again after more hexes never does for who collects it late.
-    collected_ = level.Get<MapQuestsFeature>().OnMapQuestDeactivate.Connect([this](const Quest& quest) {
-        if (quests_.insert(&quest).second) reached_.push_back({Ask(COMPLETE_N_QUESTS, std::ssize(quests_)), now_});
-    });
+    auto& quests = level.Get<MapQuestsFeature>();
+    for (auto& quest : quests.Quests()) camps_.emplace(&quest, 0);
+    listeners_.Add(quests.OnMapQuestActivate.Connect([this](const Quest& quest) { camps_.emplace(&quest, now_); }));
+    listeners_.Add(quests.OnMapQuestDeactivate.Connect([this](const Quest& quest) {
+        // Who is asked for a quest sees its camp, but hasn't served it.
+        if (quests_.insert(&quest).second) reached_.push_back({Ask(COMPLETE_N_QUESTS), (camps_[&quest] + now_) / 2});
+    }));
+    for (auto& city : level.Get<Cities>().All())
+        for (auto* storage : city.building->storages)
+            if (storage != city.exchangeStorage)
+                listeners_.Add(storage->AddedOrRemoved.Connect(
+                    [this, &sales = sales_[Readable(storage->Resource())]] { sales.push_back(now_); }));
 }
 
 void GoalWorkshop::Watch() {
     proposals_.Tick();
     const double income = static_cast<double>(level_.Get<GpmService>().Gpm()) / 60;
     incomes_.emplace(now_, std::max(income, incomes_.rbegin()->second));
+    purse_.emplace(now_, level_.Get<WalletService>().Coin().Count());
     if (!warehouseServed_ && CanSendToWarehouse()) warehouseServed_ = now_;
 }
 
@@ -161,15 +174,22 @@ Milestone GoalWorkshop::At(double second, GoalInfo goal) const {
 std::vector<Milestone> GoalWorkshop::Choose() const {
     std::vector<Milestone> chosen;
     const double leastSeconds = std::max(leastSecondsBetweenGoals, now_ / optionalGoals);
-    double last = 0;
+    double last = 0, lastGrowth = 0;
     bool hasLineToCity = false;
-    int sales = 0;
-    for (auto& [reached, second, income] : reached_) {
-        auto milestone = At(second, reached);
+    Amount sales = 0, quests = 0;
+    auto reached = reached_;
+    std::ranges::stable_sort(reached, {}, &Milestone::second);
+    for (auto& [info, second, income] : reached) {
+        auto milestone = At(second, info);
         auto& goal = milestone.goal;
+        if (goal.type == COMPLETE_N_QUESTS) goal.targetValueN = ++quests;
         if (goal.type == CONNECT_BUILDINGS && goal.buildingMType == "city" && std::exchange(hasLineToCity, true))
             continue;
-        if (goal.type == SELL_RESOURCE_N_TIMES_TO_CITY) goal.targetValueN = std::min(5 * ++sales, 20);
+        if (goal.type == SELL_RESOURCE_N_TIMES_TO_CITY)
+            goal.targetValueN = std::min(5 * ++sales, Sales(goal.resourceType, second, second + secondsOfSales));
+        if (goal.type == LEVEL_UP_BUILDING && goal.buildingNType == "city" &&
+            second - std::exchange(lastGrowth, second) > longestGrowth)
+            continue;
         const bool isOptional =
             goal.type == LEVEL_UP_BUILDING || goal.type == BUY_SOFT_UPGRADE_N_TIMES || goal.targetValueM > 2;
         if (isOptional && second - last < leastSeconds) continue;
@@ -180,22 +200,56 @@ std::vector<Milestone> GoalWorkshop::Choose() const {
     return chosen;
 }
 
-// Where the player saves up for long, goals about coins keep him company, never two of a kind at a time.
-void GoalWorkshop::FillGaps(std::vector<Milestone>& milestones) const {
-    constexpr std::array kinds{RECEIVE_CITY_INCOME, COLLECT_N_MAP_COINS, ACCUMULATE_N_COINS};
+// What the city got of these goods, in fives.
+Amount GoalWorkshop::Sales(const std::string& goods, double from, double to) const {
+    const auto found = sales_.find(goods);
+    if (found == sales_.end()) return 0;
+    const auto count = std::ranges::count_if(found->second, [&](double time) { return time >= from && time < to; });
+    return std::clamp(count / 5 * 5, leastSales, mostSales);
+}
+
+// A goal that keeps the player company between two moments; none if this kind would be done at once.
+std::optional<GoalInfo> GoalWorkshop::Pastime(std::string_view type, int number, double from, double to) const {
+    auto goal = Ask(type);
+    const double income = At(to, {}).incomePerSecond;
     const float coinTask = level_.Get<PriceIncrementDataLayer>().GetGoalCollectCoinTask();
+    if (type == COLLECT_N_MAP_COINS) goal.targetValueN = std::min(fewestMapCoins + number, mostMapCoins);
+    if (type == RECEIVE_CITY_INCOME) goal.targetValueN = Coins((to - from) * income, coinTask);
+    if (type == ACCUMULATE_N_COINS) {
+        const auto held = static_cast<double>(std::prev(purse_.upper_bound(to))->second);
+        const double coins = held + secondsOfIncomeToAdd * income;
+        if (coins > mostSecondsOfIncomeToHold * income) return std::nullopt;
+        goal.targetValueN = Coins(coins, coinTask);
+    }
+    if (type == SELL_RESOURCE_N_TIMES_TO_CITY) {
+        std::vector<std::pair<Amount, std::string>> goods;
+        for (auto& [name, times] : sales_) goods.emplace_back(Sales(name, from, to), name);
+        std::erase_if(goods, [](auto& sold) { return sold.first <= leastSales; });
+        if (goods.empty()) return std::nullopt;
+        std::tie(goal.targetValueN, goal.resourceType) = goods[static_cast<std::size_t>(number) % goods.size()];
+    }
+    return goal;
+}
+
+// Where the player saves up for long, goals that need no new land keep him company, never two of a kind at a time.
+void GoalWorkshop::FillGaps(std::vector<Milestone>& milestones) const {
+    constexpr std::array kinds{RECEIVE_CITY_INCOME, COLLECT_N_MAP_COINS, SELL_RESOURCE_N_TIMES_TO_CITY,
+                               ACCUMULATE_N_COINS};
+    constexpr std::size_t mostInAGap = 3;
     const double mostSeconds = std::max(mostSecondsBetweenGoals, now_ / goalsInGaps);
     std::vector<Milestone> filled;
     double last = 0;
     for (std::size_t turn = 0; auto& next : milestones) {
         const double gap = next.second - last;
-        const auto count = std::min(static_cast<std::size_t>(gap / mostSeconds), kinds.size());
+        const auto count = std::min(static_cast<std::size_t>(gap / mostSeconds), mostInAGap);
         const double step = gap / static_cast<double>(count + 1);
-        for (std::size_t i = 0; i < count; ++i) {
-            auto& filler = filled.emplace_back(At(last += step, Ask(kinds[turn++ % kinds.size()], mapCoinsForAGoal)));
-            const double seconds = filler.goal.type == ACCUMULATE_N_COINS ? secondsOfIncomeToHold : step;
-            if (filler.goal.type != COLLECT_N_MAP_COINS)
-                filler.goal.targetValueN = Coins(seconds * filler.incomePerSecond, coinTask);
+        for (std::size_t i = 0; i < count; ++i, last += step) {
+            std::optional<GoalInfo> goal;
+            while (!goal) {
+                goal = Pastime(kinds[turn % kinds.size()], static_cast<int>(turn / kinds.size()), last, last + step);
+                ++turn;
+            }
+            filled.push_back(At(last + step, *goal));
         }
         last = filled.emplace_back(next).second;
     }

@@ -31,6 +31,8 @@ private:
     Milestone At(double second, GoalInfo goal) const;
     std::vector<Milestone> Choose() const;
     void FillGaps(std::vector<Milestone>& milestones) const;
+    std::optional<GoalInfo> Pastime(std::string_view type, int number, double from, double to) const;
+    Amount Sales(const std::string& goods, double from, double to) const;
     void AskForFirstItem(std::vector<Milestone>& milestones) const;
     GoalReward RewardFor(const Milestone& milestone, int number, int goals) const;
     bool CanSendToWarehouse() const;
@@ -40,10 +42,13 @@ private:
     GoalChainRecord record_;
     GoalChain proposals_;
     std::vector<Milestone> reached_;
-    std::set<const Quest*> quests_;
-    std::map<double, double> incomes_{{0, 0}};  // the best so far, a second, by the time
-    std::optional<double> warehouseServed_;     // from then on a producer can send to one
-    Connection completed_, collected_;
+    std::map<const Quest*, double> camps_;              // since when each has been there
+    std::set<const Quest*> quests_;                     // that were served
+    std::map<double, double> incomes_{{0, 0}};          // the best so far, a second, by the time
+    std::map<double, Amount> purse_{{0, 0}};            // by the time
+    std::map<std::string, std::vector<double>> sales_;  // when the city got some of these goods
+    std::optional<double> warehouseServed_;             // from then on a producer can send to one
+    Scope listeners_;
 };
 
 }  // namespace mapwright

@@ -475,8 +475,9 @@ LevelDraft Island::Describe() const {
                                          .type = "SendNResourcesToRocket",
                                          .targetValueN = amount * id,
                                          .resourceType = std::string(IdToGuidConverter::GetId(goods))});
+    const Hex middle = start.at((start.size() - 1) / 2);  // the first mine shall be in sight
     draft.settings = {
-        .name = plan_.name, .moneyOnStart = 60, .cameraQ = city_.q, .cameraR = city_.r, .mapCoinAwardK = 0.02f};
+        .name = plan_.name, .moneyOnStart = 60, .cameraQ = middle.q, .cameraR = middle.r, .mapCoinAwardK = 0.02f};
     draft.settings.mapData.push_back({plan_.nameKey});
     for (int sector = 1; auto& wishes : plan_.sectors) {
         const Hex sign = PlaceForSign(sector++);

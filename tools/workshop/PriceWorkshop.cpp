@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "services/wrapper/KwoWrapperGameConfig.h"
 
@@ -11,6 +12,7 @@ namespace {
 constexpr double increase = 0.08;         // of the price of a sector's first hex, for each further one
 constexpr double minutesForAWayOn = 0.3;  // of income, beside those that every new sector costs
 constexpr double shortestVisit = 45;
+constexpr double steepestRise = 4;  // from the first hex of a sector to that of the next one
 
 double TwoDigits(double price) {
     const double step = std::pow(10, std::floor(std::log10(std::max(price, 1.0))) - 1);
@@ -51,6 +53,10 @@ double PriceWorkshop::CostOfHexes(int sector) const {
     return cost;
 }
 
+double PriceWorkshop::PriceOfFirstHex(int sector) const {
+    return static_cast<double>(level_.Get<ITilePriceCalculationService>().CalculateCloseTilePrice(sector, 0).amount);
+}
+
 void PriceWorkshop::Watch() {
     auto& map = level_.GetMap();
     auto& visit = visits_.back();
@@ -86,7 +92,10 @@ void PriceWorkshop::PriceLand(int sector) {
     row.tileBasePrice = 1000;
     row.tilePriceIncrease = 1000 * increase;
     level_.Get<LevelSectorInfoProvider>().Reprice({rows_});
-    const double base = std::max(TwoDigits(1000 * wanted / CostOfHexes(sector)), 1.0);
+    // Further land is never cheaper, and its price leaps only where the first sector ends.
+    const double least = 1000 * PriceOfFirstHex(sector - 1) / PriceOfFirstHex(sector);
+    const double most = sector > 2 ? steepestRise * least : std::numeric_limits<double>::max();
+    const double base = std::ceil(std::clamp(TwoDigits(1000 * wanted / CostOfHexes(sector)), least, most));
     row.tileBasePrice = static_cast<std::int32_t>(base);
     row.tilePriceIncrease = static_cast<float>(TwoDigits(100 * base * increase) / 100);
     level_.Get<LevelSectorInfoProvider>().Reprice({rows_});

@@ -40,6 +40,7 @@ private:
     double SecondsFor(int sector) const;
     double CostFor(const Visit& visit, std::size_t index) const;
     double CostOfHexes(int sector) const;
+    double PriceOfFirstHex(int sector) const;
     double IncomePerSecond() const { return static_cast<double>(level_.Get<GpmService>().Gpm()) / 60; }
     void PriceLand(int sector);
     void PriceWayOn();
