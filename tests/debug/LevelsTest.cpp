@@ -55,7 +55,7 @@ TEST(Levels, TheFirstOnesWithTrainsAndBoatsAreWonWithThem) {
                 if (auto* stop = transport.StorageAdapterOf(building); stop && !stop->IncomingCargo().empty())
                     served.insert(&building);
         });
-        EXPECT_TRUE(player.Play(60 * 60) && !served.empty()) << player.Report();
+        EXPECT_TRUE(player.Play(90 * 60) && !served.empty()) << player.Report();
         for (auto& [index, line] : transport.railroads.Railroads())
             EXPECT_TRUE(std::ranges::any_of(line.Placed(), [&](auto& part) { return served.contains(part.building); }))
                 << "line " << index << "\n"

@@ -137,8 +137,10 @@ GoalWorkshop::GoalWorkshop(LevelWithoutWindow& level)
     for (auto& quest : quests.Quests()) camps_.emplace(&quest, 0);
     listeners_.Add(quests.OnMapQuestActivate.Connect([this](const Quest& quest) { camps_.emplace(&quest, now_); }));
     listeners_.Add(quests.OnMapQuestDeactivate.Connect([this](const Quest& quest) {
-        // Who is asked for a quest sees its camp, but hasn't served it.
-        if (quests_.insert(&quest).second) reached_.push_back({Ask(COMPLETE_N_QUESTS), (camps_[&quest] + now_) / 2});
+        if (!quests_.insert(&quest).second) return;
+        // Who is asked for a quest sees its camp, but hasn't served it. The first chest doesn't wait for any.
+        const double afterFirstChest = reached_.size() > firstChest + 1 ? reached_[firstChest + 1].second : now_;
+        reached_.push_back({Ask(COMPLETE_N_QUESTS), std::max((camps_[&quest] + now_) / 2, afterFirstChest)});
     }));
     for (auto& city : level.Get<Cities>().All())
         for (auto* storage : city.building->storages)

@@ -8,6 +8,7 @@
 #include "features/transport/ui/RailroadStationGuideWindow.h"
 #include "features/tutorials/TransportLesson.h"
 #include "features/tutorials/ui/DescriptionWindows.h"
+#include "services/persistence/GameStateDataLayer.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/HudNames.h"
 #include "world/economy/OpenHexCommand.h"
@@ -221,6 +222,7 @@ class TransportTutorials : public testing::Test {
 protected:
     void Enter(int finishedLevels) {
         pupil.Run("skip_level_guides");
+        game.Get<GameStateDataLayer>().SetNoAds(true);  // none shall come between
         game.Get<FinishLevelCommand>().ForceCompleteLevels(finishedLevels);
         game.tester.Run(15);
     }
