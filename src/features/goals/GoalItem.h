@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <memory>
 
 #include "features/goals/GoalKind.h"
@@ -22,6 +23,7 @@ public:
     // What its row shows; of a staged goal, the current stage.
     Amount Progress() const { return stages_ ? stages_->Data().currentProgress : primary_.CurrentProgress(); }
     Amount Target() const { return stages_ ? stages_->TargetProgress() : primary_.TargetProgress(); }
+    Amount ShownProgress() const { return std::min(Progress(), Target()); }  // "5/5", however much more was done
     GoalReward GetGoalReward() const { return stages_ ? stages_->GetGoalReward() : Info().reward; }
     bool IsClaimable() const { return IsCompleted() || (stages_ && stages_->IsClaimable()); }
 

@@ -18,7 +18,7 @@ void GoalItemViewProvider::Show(GoalItem& goal, Data data) {
     UpdateVisuals();
     SetCheckMarkActive(false);
     node.Find<RoundedProgressBar>("Progress")
-        .SetProgress(goal.Progress(), goal.Target(), ProgressText::Keep, Fill::AtOnce);
+        .SetProgress(goal.ShownProgress(), goal.Target(), ProgressText::Keep, Fill::AtOnce);
 
     following_.Add(goal.Changed.Connect([this] { Redraw(); }));
     following_.Add(guides_.Changed.Connect([this] { UpdateHintButton(); }));
@@ -54,7 +54,7 @@ void GoalItemViewProvider::UpdateVisuals() {
 
 void GoalItemViewProvider::Redraw() {
     if (describedTarget_ != goal_->Target()) UpdateVisuals();
-    node.Find<RoundedProgressBar>("Progress").SetProgress(goal_->Progress(), goal_->Target());
+    node.Find<RoundedProgressBar>("Progress").SetProgress(goal_->ShownProgress(), goal_->Target());
     node.Find<GoalRewardDrawer>("Reward").DrawReward(goal_->GetGoalReward());
     const bool isUnderWay = !isFinished_ && !goal_->IsClaimable();
     FinishButton().SetActive(!isFinished_ && goal_->IsClaimable());

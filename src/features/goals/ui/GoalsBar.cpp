@@ -38,7 +38,7 @@ void GoalsBar::RedrawProgress(const GoalItem& goal) {
     if (goal.IsClaimable()) return ShowAsWaiting(Global::GET_KEY);
     node.Find("CheckMark").SetActive(false);
     node.Find<RoundedProgressBar>("Progress")
-        .SetProgress(goal.Progress(), goal.Target(), ProgressText::Numbers, Fill::AtOnce);
+        .SetProgress(goal.ShownProgress(), goal.Target(), ProgressText::Numbers, Fill::AtOnce);
     StopBounceAnimation();
 }
 

@@ -53,7 +53,7 @@ void SecretsOfTheSeaGoalWindow::UpdateVisuals() {
     node.Find("Go").SetActive(!goal_->IsCompleted());
     node.Find("Go").interactable = goal_->IsHintAvailable();
     node.Find("Cheat").SetActive(variables_.SecretsOfTheSea.IsGoalCheatEnabled);
-    node.Find<RoundedProgressBar>("Progress").SetProgress(goal_->Progress(), goal_->Target());
+    node.Find<RoundedProgressBar>("Progress").SetProgress(goal_->ShownProgress(), goal_->Target());
 }
 
 void SecretsOfTheSeaGoalWindow::OnClaimClicked() {
