@@ -34,7 +34,7 @@ TEST_F(LostTreasuresGoalsTest, EachClaimPaysOneStageAndTheLastOneEndsTheGoalUnti
     EXPECT_EQ(TextOf("LostTreasuresWindow/Tabs/Goals/Badge"), "1");
     tester->Tap("4 Goal Item/FinishButton");
     EXPECT_EQ(Pickaxes(), 1);
-    EXPECT_EQ(TextOf("4 Goal Item/Progress"), "30/25");
+    EXPECT_EQ(TextOf("4 Goal Item/Progress"), "25/25");
 
     Kill();
     Launch();
