@@ -1,6 +1,5 @@
 #include "shell/ui/UiExtensions.h"
 
-#include "engine/base/Log.h"
 #include "engine/device/Input.h"
 #include "engine/flow/Loop.h"
 
@@ -35,13 +34,6 @@ GoalTaskState GetTaskState(const GoalBuilding& building, int taskIndex) {
     const int current = building.CurrentTaskIndex();
     if (taskIndex == current) return GoalTaskState::Current;
     return taskIndex > current ? GoalTaskState::Future : GoalTaskState::Done;
-}
-
-Node* TryGetActiveHintTransform(IHintable& popup, std::string_view hintId) {
-    auto* place = popup.TryGetHintTransform(hintId);
-    if (!place)
-        Log::Error("UiExtensions", "Failed to find upgrade button transform {} {}", TypeName(typeid(popup)), hintId);
-    return place && place->Active() ? place : nullptr;
 }
 
 }  // namespace mapwright

@@ -23,13 +23,4 @@ Tween CreateBounceAnimation(Node& node, float maxBounceValue);
 enum class GoalTaskState { Future, Current, Done };
 GoalTaskState GetTaskState(const GoalBuilding& building, int taskIndex);
 
-// A popup over the map that has places for a guide to point at.
-class IHintable {
-public:
-    virtual ~IHintable() = default;
-    virtual Node* TryGetHintTransform(std::string_view hintId) = 0;
-};
-// Null while the player can't see the place. A popup that lacks it says so in the log.
-Node* TryGetActiveHintTransform(IHintable& popup, std::string_view hintId);
-
 }  // namespace mapwright
