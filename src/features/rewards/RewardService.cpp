@@ -81,6 +81,18 @@ RunningFlow RewardService::ShowRewardScreen(GrantedRewards granted, RewardAccrue
     return showing;
 }
 
+RunningFlow RewardService::ShowSum(RewardViewData sum) {
+    const auto showing = scene_.Start(Show(std::move(sum), lastShowing_));
+    lastShowing_ = showing;
+    return showing;
+}
+
+Flow<> RewardService::Show(RewardViewData sum, std::optional<RunningFlow> before) {
+    if (!windows_) co_return;
+    if (before) co_await *before;
+    co_await windows_->ShowRewards(std::move(sum));
+}
+
 Flow<> RewardService::Show(GrantedRewards granted, RewardAccrueContext context, std::optional<RunningFlow> before) {
     if (!windows_) co_return;
     if (before) co_await *before;

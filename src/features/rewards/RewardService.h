@@ -55,6 +55,8 @@ public:
     // The two halves, for callers with something to do between them. Showings with windows wait for one another.
     GrantedRewards Grant(const std::vector<RewardData>& rewards, const RewardAccrueContext& context);
     RunningFlow ShowRewardScreen(GrantedRewards granted, RewardAccrueContext context);
+    // Only the window with the sum, in its turn.
+    RunningFlow ShowSum(RewardViewData sum);
 
     // While this lives, what is granted isn't shown. For players that are programs.
     LambdaDisposable HideWindows();
@@ -67,6 +69,7 @@ public:
 private:
     void AddRewardToUserData(RewardData reward, const RewardAccrueContext& context, GrantedRewards& granted);
     Flow<> Show(GrantedRewards granted, RewardAccrueContext context, std::optional<RunningFlow> before);
+    Flow<> Show(RewardViewData sum, std::optional<RunningFlow> before);
 
     WalletService& wallet_;
     GlobalInventoryStorage& cards_;

@@ -85,6 +85,16 @@ TEST_F(RewardServiceTest, WindowsComeInTheirOrder) {
     EXPECT_EQ(Item("item_sheep").cards.Count(), 8);
 }
 
+TEST_F(RewardServiceTest, WhatAnOfferListsWaitsForTheWindowsBefore) {
+    Start();
+    windows.waits = true;
+    Accrue({{"epic_chest", 1}}, {});
+    Get<RewardService>().ShowSum({{{IdOf("item_saw"), 2}}, "offer"});
+    EXPECT_EQ(windows.shown, (std::vector<std::string>{"epic chest 1"}));
+    for (int window = 0; window < 3; ++window) windows.Closed.Raise();
+    EXPECT_EQ(windows.shown, (std::vector<std::string>{"epic chest 1", "sum: item_tv 1", "sum: item_saw 2"}));
+}
+
 TEST_F(RewardServiceTest, EachEntryNamesItsSourceAndSkippedChestsAreReportedToo) {
     Start();
     Get<GameStateDataLayer>()->indexCommonChest = 1;

@@ -3,20 +3,20 @@
 #include "engine/base/Log.h"
 #include "features/offers/OffersAnalyticsNames.h"
 #include "features/offers/controller/OfferController.h"
-#include "features/rewards/IRewardWindows.h"
+#include "features/rewards/RewardService.h"
 #include "services/persistence/GameStateDataLayer.h"
 
 namespace mapwright {
 
 OfferPurchaseService::OfferPurchaseService(OfferRepository& repository, OfferController& controller,
                                            GameStateDataLayer& gameState, SaveService& saves, Signals& signals,
-                                           IRewardWindows* windows, Scope& scene)
+                                           RewardService& rewards, Scope& scene)
     : repository_(repository),
       controller_(controller),
       gameState_(gameState),
       saves_(saves),
       signals_(signals),
-      windows_(windows),
+      rewards_(rewards),
       scene_(scene) {}
 
 Flow<std::optional<OfferPurchaseInfo>> OfferPurchaseService::TryBuyOffer(std::string offerId, std::string placement) {
@@ -53,7 +53,7 @@ Flow<> OfferPurchaseService::Buy(IOfferProvider& provider, OfferInfo offer, std:
     controller_.StopOffer(offer.offerId);
     signals_.Get<OfferPurchaseSuccessSignal>().Raise({offer.offerId, isStorePurchase});
     saves_.Commit();
-    if (windows_ && !listed.rewardData.empty()) scene_.Start(windows_->ShowRewards(std::move(listed)));
+    if (!listed.rewardData.empty()) rewards_.ShowSum(std::move(listed));
 }
 
 }  // namespace mapwright

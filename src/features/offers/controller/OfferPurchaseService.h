@@ -6,8 +6,8 @@
 namespace mapwright {
 
 class GameStateDataLayer;
-class IRewardWindows;
 class OfferController;
+class RewardService;
 class SaveService;
 
 struct OfferPurchaseInfo {
@@ -24,7 +24,7 @@ struct OfferPurchaseInfo {
 class OfferPurchaseService {
 public:
     OfferPurchaseService(OfferRepository& repository, OfferController& controller, GameStateDataLayer& gameState,
-                         SaveService& saves, Signals& signals, IRewardWindows* windows, Scope& scene);
+                         SaveService& saves, Signals& signals, RewardService& rewards, Scope& scene);
 
     // Gives nothing for an offer that nobody sells, and while another purchase is under way. One that has begun is
     // carried through even if its caller ends.
@@ -42,7 +42,7 @@ private:
     GameStateDataLayer& gameState_;
     SaveService& saves_;
     Signals& signals_;
-    IRewardWindows* windows_;
+    RewardService& rewards_;
     Scope& scene_;
     bool isBusy_ = false;
 };
