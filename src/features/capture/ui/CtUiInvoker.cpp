@@ -42,8 +42,10 @@ std::int64_t CtUiInvoker::HudTime() const {
     return IsEventActive() ? event_.EndTime : calendar_.TryGetEventStartTime(event_.Id()).value_or(0);
 }
 
+// The calendar plans a run within a second. Until then there is nothing to count down to.
 bool CtUiInvoker::IsHudButtonShown() const {
-    return events_.IsEventUnlocked(event_) || EventUiInvoker::IsHudButtonShown();
+    return (events_.IsEventUnlocked(event_) && calendar_.TryGetEventStartTime(event_.Id())) ||
+           EventUiInvoker::IsHudButtonShown();
 }
 
 int CtUiInvoker::HudMarker() const { return HudFace() == "Timed" && HasNews() ? 1 : 0; }
