@@ -3,9 +3,11 @@
 #include "debug/AutoPlayer.h"
 #include "features/capture/bots/ProductionChainGraph.h"
 #include "features/capture/machine/RoyalMachine.h"
+#include "features/goals/GoalService.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
 #include "features/rewards/RewardService.h"
 #include "services/core/ids/ContentNames.h"
+#include "services/query/Query.h"
 
 namespace mapwright {
 namespace {
@@ -16,10 +18,11 @@ struct Venture {
     std::set<const HexTile*> lacking;
 };
 
+bool IsPlayers(const HexTile& tile) { return tile.owner == CtConstants::Global::PLAYER_ID; }
+
 bool IsMade(ResourceId goods, const Buildings& buildings, const Map& map) {
     return std::ranges::any_of(buildings.All(), [&](const Building& building) {
-        return building.generator && building.data->producedResource == goods &&
-               map.At(building.hex).owner == CtConstants::Global::PLAYER_ID;
+        return building.generator && building.data->producedResource == goods && IsPlayers(map.At(building.hex));
     });
 }
 
@@ -30,7 +33,7 @@ std::vector<Venture> VenturesOf(const ProductionChain& chain, const Building& ci
     std::set<const HexTile*> lacking;
     const auto need = [](std::set<const HexTile*>& land, const TilePath& line) {
         for (auto* tile : line)
-            if (tile->owner != CtConstants::Global::PLAYER_ID) land.insert(tile);
+            if (!IsPlayers(*tile)) land.insert(tile);
     };
     const Building* last = nullptr;
     for (auto* maker : chain.buildings) {
@@ -47,6 +50,23 @@ std::vector<Venture> VenturesOf(const ProductionChain& chain, const Building& ci
         }
     }
     return ventures;
+}
+
+// Under the shortest line to a building that a goal wants, from one that the player has.
+const HexTile* LandForGoal(const Buildings& buildings, const ProductionChainGraph& graph,
+                           const std::function<bool(const Building&, const Building&)>& isAskedFor) {
+    const HexTile* next = nullptr;
+    std::size_t fewest = std::numeric_limits<std::size_t>::max();
+    for (auto& one : buildings.All())
+        for (auto& other : buildings.All()) {
+            auto* line = graph.TryGetTilePath(one.hex, other.hex);
+            if (!line || !isAskedFor(one, other)) continue;
+            const auto lacking = From(*line).Where([](auto* tile) { return !IsPlayers(*tile); }).ToVector();
+            const auto beside = std::ranges::find(lacking, true, &HexTile::allowOpen);
+            if (beside != lacking.end() && lacking.size() < fewest)
+                std::tie(fewest, next) = std::pair(lacking.size(), *beside);
+        }
+    return next;
 }
 
 }  // namespace
@@ -71,9 +91,20 @@ bool AutoPlayer::BuyForBooks() {
     return false;
 }
 
-// Takes the land that brings most for its price. Once all goods find their way, any land will do.
+// Takes the land that brings most for its price, first what a goal asks for. Once all goods find their way, any land
+// will do.
 bool AutoPlayer::CaptureForGoods() {
     auto& graph = scene_.Get<ProductionChainGraph>();
+    const auto isAskedFor = [this](const Building& one, const Building& other) {
+        return IsAskedFor([&](const GoalInfo& goal) {
+            return (goal.type == GoalStrategy::OPEN_BUILDING && goal.BuildingNGuid() == other.data->guid) ||
+                   (goal.type == GoalStrategy::CONNECT_BUILDINGS && goal.BuildingNGuid() == one.data->guid &&
+                    goal.BuildingMGuid() == other.data->guid);
+        });
+    };
+    if (auto* tile = LandForGoal(buildings_, graph, isAskedFor))
+        return scene_.Get<OpenHexCommand>().TryOpenHex(tile->hex) == Refusal::None;
+
     auto& prices = scene_.Get<ITilePriceCalculationService>();
     const auto city = std::ranges::find_if(graph.Cities(), [&](auto* building) { return IsMine(*building); });
     const auto isMade = [&](ResourceId goods) { return IsMade(goods, buildings_, scene_.Get<Map>()); };

@@ -33,7 +33,7 @@ bool AutoPlayer::OpenLevelChest() {
 }
 
 bool AutoPlayer::IsAskedFor(const std::function<bool(const GoalInfo&)>& matches) const {
-    auto* goals = scene_.TryGet<GoalService>();
+    auto* goals = scene_.TryGet<IGoalService>();
     return goals && std::ranges::any_of(goals->Chain().CurrentGoals(),
                                         [&](auto& goal) { return !goal->IsCompleted() && matches(goal->Info()); });
 }
