@@ -1,6 +1,6 @@
 #include "features/events/battle_pass/ui/BattlePassEventWindows.h"
 #include "features/events/battle_pass/ui/BattlePassWindow.h"
-#include "features/guides/Lesson.h"
+#include "features/tutorials/EventLesson.h"
 #include "features/tutorials/Tutorials.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/session/GuideStatus.h"
@@ -9,17 +9,9 @@
 namespace mapwright {
 namespace {
 
-// From the button over the welcome into the pass, and on to its rules, which stay open.
 Flow<> BattlePassGuide(Lesson& lesson) {
-    const auto windows = lesson.LockNavigationStep<BattlePassWelcomeWindow, BattlePassWindow, BattlePassRuleWindow>();
-    const auto map = lesson.LockMapInput(Hex(0, 0));
-    const auto interface = lesson.LockUiStep();
-    const auto popups = lesson.LockPopupsStep();
-    const auto camera = lesson.LockCameraMove();
-
-    if (!co_await lesson.Tap(std::string(HudRows::BATTLE_PASS), {.hand = {.isMirrored = true}})) co_return;
-    if (!co_await lesson.TapIn<BattlePassWelcomeWindow>("battle_pass_start")) co_return;
-    co_await lesson.TapIn<BattlePassWindow>("battle_pass_info");
+    return LeadToRules<BattlePassWelcomeWindow, BattlePassWindow, BattlePassRuleWindow>(
+        lesson, HudRows::BATTLE_PASS, "battle_pass_start", "battle_pass_info");
 }
 
 Triggers PassMayRun(RuntimeFeaturesComposer& features, ActiveBattlePassState& state, GuideStatus& guides) {

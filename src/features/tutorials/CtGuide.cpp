@@ -2,7 +2,7 @@
 #include "features/capture/event/CaptureTerritoriesEvent.h"
 #include "features/capture/ui/CtInfoWindow.h"
 #include "features/capture/ui/CtRunWindows.h"
-#include "features/guides/Lesson.h"
+#include "features/tutorials/EventLesson.h"
 #include "features/tutorials/Tutorials.h"
 #include "services/core/ids/GuideNames.h"
 #include "shell/ui/HudNames.h"

@@ -26,7 +26,7 @@ Flow<> ClaimQuest(Lesson& lesson) {
 
 Flow<> DailyRewardsGuide(Lesson& lesson, Hud& hud) {
     const auto windows = lesson.LockNavigationStep<DailyRewardsWindow>();
-    const auto map = lesson.LockMapInput(Hex(0, 0));
+    const auto map = lesson.LockMapInput(MapUserInput::nowhere);
     const auto camera = lesson.LockCameraMove();
     const auto button = hud.SetButtonActive(HudRows::DAILY_REWARDS, HudRowState::Usable);
 

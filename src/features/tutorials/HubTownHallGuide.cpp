@@ -58,7 +58,7 @@ bool HasMinister(const HubAdvisorFeature& advisors) {
 // From the first upgrade of the town hall to the first minister. What is done already is left out.
 Flow<> HubTownHallGuide(Lesson& lesson, HubBuildingService& buildings, HubAdvisorFeature& advisors) {
     const auto windows = lesson.LockNavigationStep<HubWindow, HubTownHallWindow, HubAdvisorSelectWindow>();
-    const auto map = lesson.LockMapInput(Hex(0, 0));
+    const auto map = lesson.LockMapInput(MapUserInput::nowhere);
     const auto camera = lesson.LockCameraMove();
 
     const bool isUpgraded = buildings.townHall.Level() > 0;

@@ -1,7 +1,7 @@
 #include "engine/flow/Together.h"
 #include "features/events/leaderboard/ui/ActiveLeaderboardWindow.h"
 #include "features/events/leaderboard/ui/LeaderboardWindows.h"
-#include "features/guides/Lesson.h"
+#include "features/tutorials/EventLesson.h"
 #include "features/tutorials/Tutorials.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/session/GuideStatus.h"
@@ -10,23 +10,11 @@
 namespace mapwright {
 namespace {
 
-// From the button into the table, and on to the rules, which stay open.
-Flow<> LeadToRules(Lesson& lesson) {
-    const auto windows =
-        lesson.LockNavigationStep<IdleLeaderboardWindow, ActiveLeaderboardWindow, LeaderboardInfoWindow>();
-    const auto map = lesson.LockMapInput(Hex(0, 0));
-    const auto interface = lesson.LockUiStep();
-    const auto popups = lesson.LockPopupsStep();
-    const auto camera = lesson.LockCameraMove();
-
-    if (!co_await lesson.Tap(std::string(HudRows::LEADERBOARD), {.hand = {.isMirrored = true}})) co_return;
-    if (!co_await lesson.TapIn<IdleLeaderboardWindow>("leaderboard_go")) co_return;
-    co_await lesson.TapIn<ActiveLeaderboardWindow>("leaderboard_info");
-}
-
 // When the event ends, so does its lesson, for good.
 Flow<> LeaderboardGuide(Lesson& lesson, RuntimeFeaturesComposer& features) {
-    co_await Any(EndOfFeature<LeaderboardEvent>(features), LeadToRules(lesson));
+    co_await Any(EndOfFeature<LeaderboardEvent>(features),
+                 LeadToRules<IdleLeaderboardWindow, ActiveLeaderboardWindow, LeaderboardInfoWindow>(
+                     lesson, HudRows::LEADERBOARD, "leaderboard_go", "leaderboard_info"));
 }
 
 Triggers LeaderboardMayRun(RuntimeFeaturesComposer& features, LeaderboardEvent& event, GuideStatus& guides) {

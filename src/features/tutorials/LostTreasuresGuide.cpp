@@ -3,7 +3,7 @@
 #include "features/events/lost_treasures/ui/LostTreasuresDiscoveryPage.h"
 #include "features/events/lost_treasures/ui/LostTreasuresEventWindows.h"
 #include "features/events/lost_treasures/ui/LostTreasuresWindow.h"
-#include "features/guides/Lesson.h"
+#include "features/tutorials/EventLesson.h"
 #include "features/tutorials/Tutorials.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/session/GuideStatus.h"
@@ -54,12 +54,8 @@ Flow<> LostTreasuresGuide(Lesson& lesson, Navigator& navigator, Anchors& anchors
                           LostTreasuresExcavationService& excavation) {
     const auto windows =
         lesson.LockNavigationStep<LostTreasuresWelcomeWindow, LostTreasuresWindow, LostTreasuresInfoWindow>();
-    const auto map = lesson.LockMapInput(Hex(0, 0));
-    const auto interface = lesson.LockUiStep();
-    const auto popups = lesson.LockPopupsStep();
-    const auto camera = lesson.LockCameraMove();
-
-    if (!co_await lesson.Tap(std::string(HudRows::LOST_TREASURES), {.hand = {.isMirrored = true}})) co_return;
+    const ButtonsOnly locks(lesson);
+    if (!co_await TapEventButton(lesson, HudRows::LOST_TREASURES)) co_return;
     if (!co_await lesson.Top<LostTreasuresWelcomeWindow>()) co_return;
     if (!co_await lesson.Tap("lost_treasures_start", {.lock = LightWith()})) co_return;
     if (!co_await lesson.Top<LostTreasuresWindow>()) co_return;

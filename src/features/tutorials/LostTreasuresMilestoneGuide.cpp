@@ -1,7 +1,7 @@
 #include "features/events/lost_treasures/LostTreasuresMilestoneService.h"
 #include "features/events/lost_treasures/ui/LostTreasuresDiscoveryPage.h"
 #include "features/events/lost_treasures/ui/LostTreasuresWindow.h"
-#include "features/guides/Lesson.h"
+#include "features/tutorials/EventLesson.h"
 #include "features/tutorials/Tutorials.h"
 #include "services/core/session/GuideStatus.h"
 
@@ -19,11 +19,7 @@ bool CanTapMilestones(Navigator& navigator, Anchors& anchors) {
 
 // The first chest for pickaxes spent.
 Flow<> LostTreasuresMilestoneGuide(Lesson& lesson) {
-    const auto map = lesson.LockMapInput(Hex(0, 0));
-    const auto interface = lesson.LockUiStep();
-    const auto popups = lesson.LockPopupsStep();
-    const auto camera = lesson.LockCameraMove();
-
+    const ButtonsOnly locks(lesson);
     if (co_await lesson.Tap("lost_treasures_milestones")) co_await lesson.Tap("lost_treasures_first_milestone");
 }
 

@@ -1,7 +1,7 @@
 #include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaEventWindows.h"
 #include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaGoalWindow.h"
 #include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaWindow.h"
-#include "features/guides/Lesson.h"
+#include "features/tutorials/EventLesson.h"
 #include "features/tutorials/Tutorials.h"
 #include "services/core/session/GuideStatus.h"
 #include "shell/ui/HudNames.h"
@@ -9,19 +9,11 @@
 namespace mapwright {
 namespace {
 
-Flow<bool> TapHudButton(Lesson& lesson) {
-    return lesson.Tap(std::string(HudRows::SECRETS_OF_THE_SEA), {.hand = {.isMirrored = true}});
-}
-
 // From the button into the chart, and on to its rules, which stay open.
 Flow<> SecretsOfTheSeaGuide(Lesson& lesson) {
     const auto windows = lesson.LockNavigationStep<SecretsOfTheSeaWindow, SecretsOfTheSeaRuleWindow>();
-    const auto map = lesson.LockMapInput(Hex(0, 0));
-    const auto interface = lesson.LockUiStep();
-    const auto popups = lesson.LockPopupsStep();
-    const auto camera = lesson.LockCameraMove();
-
-    if (!co_await TapHudButton(lesson)) co_return;
+    const ButtonsOnly locks(lesson);
+    if (!co_await TapEventButton(lesson, HudRows::SECRETS_OF_THE_SEA)) co_return;
     if (co_await lesson.Top<SecretsOfTheSeaWindow>()) co_await lesson.Tap("secrets_of_the_sea_info");
 }
 
@@ -34,11 +26,11 @@ Flow<> SecretsOfTheSeaChestGuide(Lesson& lesson, SecretsOfTheSeaEvent& event, Na
         co_await lesson.WaitForCameraAvailable();
     }
     const auto windows = lesson.LockNavigationStep<SecretsOfTheSeaWindow>();
-    const auto map = lesson.LockMapInput(Hex(0, 0));
+    const auto map = lesson.LockMapInput(MapUserInput::nowhere);
     const auto popups = lesson.LockPopupsStep();
     const auto camera = lesson.LockCameraMove();
 
-    if (!isAtChart && !co_await TapHudButton(lesson)) co_return;
+    if (!isAtChart && !co_await TapEventButton(lesson, HudRows::SECRETS_OF_THE_SEA)) co_return;
     lesson.nextStep = 2;
     const auto chart = co_await lesson.Top<SecretsOfTheSeaWindow>();
     const int chest = event.Grid().FirstChestToClaim();

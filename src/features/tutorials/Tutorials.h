@@ -1,14 +1,7 @@
 #pragma once
 #include "features/guides/GuideInvoker.h"
-#include "services/core/lifecycle/Features.h"
 
 namespace mapwright {
-
-// Goes on when the event has ended, with which its lesson ends too.
-template <class Event>
-Flow<> EndOfFeature(RuntimeFeaturesComposer& features) {
-    while (features.IsFeatureActive<Event>()) co_await features.FeatureDisable.Next();
-}
 
 // The rows of the guides, each written beside its script.
 GuideInvoker MainGuideInvoker();

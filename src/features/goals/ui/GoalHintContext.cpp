@@ -45,6 +45,10 @@ Flow<> GoalHintContext::PointAt(Hex hex) {
     TapHand(hex);
 }
 
+Flow<> GoalHintContext::PointAt(const Building* building) {
+    if (building) co_await PointAt(building->hex);
+}
+
 Flow<> GoalHintContext::PointAtSectorLock(int sector) {
     co_await MoveToSectorLock(sector);
     TapHandOnSectorLock(sector);

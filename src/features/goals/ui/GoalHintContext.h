@@ -48,6 +48,7 @@ public:
 
     // The camera goes there, then the hand shows.
     Flow<> PointAt(Hex hex);
+    Flow<> PointAt(const Building* building);
     Flow<> PointAtSectorLock(int sector);
     Flow<> PointAtConnection(Hex from, Hex to);
     Flow<> OpenPopup(Building& building);

@@ -23,10 +23,6 @@ BuildingList Unlocked(const BuildingList& buildings, Queries& queries) {
 }
 int SectorOf(Goal& goal) { return static_cast<int>(goal.Info().targetValueN); }
 
-Flow<> PointAt(Hint& hint, const Building* building) {
-    if (building) co_await hint.PointAt(building->hex);
-}
-
 // --- Hexes and sectors
 
 // Of the closed hexes, one that can be opened now comes first.
@@ -88,8 +84,8 @@ Flow<> ShowBuildingToOpen(Goal&, Hint& hint, Queries& queries) {
 // --- Selling and sending
 
 Flow<> ShowCity(Goal&, Hint& hint, Queries& queries) {
-    return PointAt(hint, FirstOpen(queries.Where(
-                             [&](auto& any) { return any.Type() == BuildingTypes::City && queries.IsPlayers(any); })));
+    return hint.PointAt(FirstOpen(
+        queries.Where([&](auto& any) { return any.Type() == BuildingTypes::City && queries.IsPlayers(any); })));
 }
 
 Flow<> ShowCityAfterPause(Goal& goal, Hint& hint, Queries& queries) {
@@ -106,7 +102,7 @@ BuildingList Producers(Goal& goal, Queries& queries) {
 bool HasProducer(Goal& goal, Queries& queries) { return !Unlocked(Producers(goal, queries), queries).empty(); }
 
 Flow<> ShowProducer(Goal& goal, Hint& hint, Queries& queries) {
-    return PointAt(hint, queries.GetClosestBuildingToCamera(Producers(goal, queries)));
+    return hint.PointAt(queries.GetClosestBuildingToCamera(Producers(goal, queries)));
 }
 
 // The ends of a line that could be drawn now, as near to the middle of the screen as there is one.
@@ -145,7 +141,7 @@ bool HasWarehouse(Goal&, Queries& queries) { return !ReachedWarehouses(queries).
 
 Flow<> ShowWarehouse(Goal&, Hint& hint, Queries& queries) {
     const auto all = ReachedWarehouses(queries);
-    return PointAt(hint, queries.GetClosestBuildingToCamera(FirstOpen(all) ? Open(all) : all));
+    return hint.PointAt(queries.GetClosestBuildingToCamera(FirstOpen(all) ? Open(all) : all));
 }
 
 Flow<> ShowRocket(Goal&, Hint& hint, Queries& queries, const GoalBuilding& goal, DragCamera& camera) {
@@ -203,7 +199,7 @@ Flow<> ShowUpgradeOfType(Goal& goal, Hint& hint, Queries& queries) {
     if (auto* highest = Least(Open(all), [](const Building& building) { return -building.level; }))
         co_await hint.OpenPopupAndPoint(*highest);
     else
-        co_await PointAt(hint, From(all).FirstOrDefault());
+        co_await hint.PointAt(From(all).FirstOrDefault());
 }
 
 // Whether only coins stand between it and its next level.
@@ -240,7 +236,7 @@ Flow<> ShowUpgradeInSector(Goal& goal, Hint& hint, Queries& queries, const MapSe
     if (auto* open = FirstOpen(behind))
         co_await hint.OpenPopupAndPoint(*open);
     else
-        co_await PointAt(hint, From(behind).FirstOrDefault());
+        co_await hint.PointAt(From(behind).FirstOrDefault());
 }
 
 }  // namespace

@@ -17,10 +17,6 @@ using Hint = GoalHintContext;
 using Queries = const GoalHintQueries;
 using BuildingList = std::vector<Building*>;
 
-Flow<> PointAt(Hint& hint, const Building* building) {
-    if (building) co_await hint.PointAt(building->hex);
-}
-
 // Nobody can take a home from its owner.
 BuildingList NotYetOwn(Queries& queries, const GoalHintQueries::Condition& condition) {
     return queries.Where([&](const Building& building) {
@@ -36,7 +32,7 @@ Building* NextToOpen(Queries& queries, const BuildingList& buildings) {
 }
 
 Flow<> ShowBuildingOfType(Goal& goal, Hint& hint, Queries& queries) {
-    return PointAt(hint, NextToOpen(queries, NotYetOwn(queries, IsOfType(goal.Info().BuildingNGuid()))));
+    return hint.PointAt(NextToOpen(queries, NotYetOwn(queries, IsOfType(goal.Info().BuildingNGuid()))));
 }
 
 Flow<> ShowAnyBuilding(Goal&, Hint& hint, Queries& queries) {
@@ -65,7 +61,7 @@ Flow<> OpenCity(Goal&, Hint& hint, Queries& queries) {
 Flow<> ShowWarehouse(Goal&, Hint& hint, Queries& queries) {
     const auto all = queries.Where(IsA(BuildingTypes::Warehouse));
     const auto own = From(all).Where([&](auto* building) { return queries.IsPlayers(*building); }).ToVector();
-    return PointAt(hint, queries.GetClosestBuildingToCamera(own.empty() ? all : own));
+    return hint.PointAt(queries.GetClosestBuildingToCamera(own.empty() ? all : own));
 }
 
 bool HasAnyBuilding(Goal&, Queries& queries) {
@@ -79,7 +75,7 @@ Flow<> ShowUpgradeOfType(Goal& goal, Hint& hint, Queries& queries) {
     if (auto* highest = Least(own, [](const Building& building) { return -building.level; }))
         co_await hint.OpenPopupAndPoint(*highest);
     else
-        co_await PointAt(hint, NextToOpen(queries, queries.Where(isWanted)));
+        co_await hint.PointAt(NextToOpen(queries, queries.Where(isWanted)));
 }
 
 Flow<> ShowShop(Goal&, Hint& hint) { co_await hint.Open<IShopWindow>(ShopData{"CtGoalWindow"}); }
