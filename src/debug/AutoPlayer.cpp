@@ -5,8 +5,6 @@
 #include "features/goals/GoalService.h"
 #include "features/rewards/RewardService.h"
 #include "features/rewards/inventory/InventoryFeature.h"
-#include "features/transport/Transport.h"
-#include "world/economy/GameplaySignals.h"
 
 namespace mapwright {
 namespace {
@@ -20,13 +18,8 @@ AutoPlayer::AutoPlayer(Container& scene, std::function<void(double)> pass)
     : scene_(scene),
       pass_(std::move(pass)),
       buildings_(scene.Get<Buildings>()),
-      transport_(scene.TryGet<Transport>()),
-      start_(buildings_.now) {
-    // A village stands in the way of lines until it is gone.
-    villageGone_ = scene.Get<Signals>().Get<DespawnBuildingSignal>().Connect([this](const DespawnBuildingSignal& gone) {
-        if (gone.building.Type() == BuildingTypes::Village) sights_.clear();
-    });
-}
+      start_(buildings_.now),
+      routes_(scene.Make<GoodsRoutes>(GoodsRoutes::IsAskedFor(std::bind_front(&AutoPlayer::AdvancesAGoal, this)))) {}
 
 bool AutoPlayer::Play(double seconds) {
     for (double end = buildings_.now + seconds; buildings_.now < end && !HasFinishedLevel();) {

@@ -1,9 +1,9 @@
 #pragma once
-#include <deque>
 #include <string>
 #include <vector>
 
 #include "app/LevelWithoutWindow.h"
+#include "debug/GoodsRoutes.h"
 
 namespace mapwright {
 
@@ -11,7 +11,6 @@ class AdvisorRoster;
 struct GoalInfo;
 class HubAdvisorFeature;
 class Inventory;
-struct Transport;
 
 // Plays a level as a sensible newcomer would, with nothing but the player's own actions and at a person's pace: it
 // connects what produces to what pays most, opens the hex that leads to the next building, upgrades what pays for
@@ -51,18 +50,6 @@ public:
     std::string Report() const;
 
 private:
-    // From a producer over stations and ports to the building that wants its goods.
-    struct Hop {
-        Building* to;
-        bool isByVehicle = false;  // else along a line
-        bool operator==(const Hop&) const = default;
-    };
-    using Way = std::vector<Hop>;
-    struct Sight {
-        Building* to;
-        std::vector<const HexTile*> land;
-    };
-
     void PickUpCoins();  // in passing: that is no deed
     // Each does one thing at most, and tells whether it did.
     bool ClaimGoal();
@@ -87,7 +74,7 @@ private:
     bool SeeToLines();
     bool ConnectOne();
     bool ArrangeTransport();
-    bool Arrange(Building& stop, Hop hop, ResourceId goods);
+    bool Arrange(Building& stop, GoodsRoutes::Hop hop, ResourceId goods);
     bool UnlockSector();
     bool OpenHex();
     bool CaptureForGoods();
@@ -102,15 +89,8 @@ private:
     bool HasFinishedLevel() const;
     bool IsAskedFor(const std::function<bool(const GoalInfo&)>& matches) const;  // by a goal that isn't complete
     bool IsSavingUp() const;
-    bool AdvancesAGoal(const Building& from, const Way& way) const;
+    bool AdvancesAGoal(const Building& from, const GoodsRoutes::Way& way) const;
 
-    const std::vector<Sight>& SightsFrom(const Building& start);
-    std::vector<Building*> LineEnds(const Building& start);
-    const std::deque<Way>& WaysFrom(Building& from);
-    const Way& BestWay(Building& from);  // empty when nobody wants its goods
-    bool ServesAsWell(const Building& from, const Way& way);
-    std::vector<Way> WantedWays(Building& from);
-    int ValueOf(const Building& from, const Way& way);
     int StepsToNextBuilding(const HexTile& tile) const;
     void Note(std::string what, DeedKind kind = DeedKind::Progress);
     static std::string Describe(const Building& building);
@@ -118,18 +98,14 @@ private:
     Container& scene_;
     std::function<void(double)> pass_;
     Buildings& buildings_;
-    Transport* transport_;  // nullptr on a map without trains and boats
     double start_;
     int chests_ = 0;
     std::vector<Deed> deeds_;
 
-    std::unordered_map<const Building*, std::vector<Sight>> sights_;
-    std::unordered_map<const Building*, std::deque<Way>> ways_;  // this and the next: as of this look
-    std::unordered_map<const Building*, Way> bestWays_;
+    std::unique_ptr<GoodsRoutes> routes_;
     std::size_t deedsAtLook_ = 0;
     double nextLook_ = 0;
     int changesInARow_ = 0;
-    Connection villageGone_;
 };
 
 }  // namespace mapwright

@@ -42,7 +42,7 @@ bool AutoPlayer::IsSavingUp() const {
     return IsAskedFor([](auto& goal) { return goal.type == ACCUMULATE_N_COINS; });
 }
 
-bool AutoPlayer::AdvancesAGoal(const Building& from, const Way& way) const {
+bool AutoPlayer::AdvancesAGoal(const Building& from, const GoodsRoutes::Way& way) const {
     auto& to = *way.back().to;
     return IsAskedFor([&](const GoalInfo& goal) {
         if (goal.type == SEND_TO_WAREHOUSE) return to.Type() == BuildingTypes::Warehouse;

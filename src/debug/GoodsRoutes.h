@@ -1,0 +1,65 @@
+#pragma once
+#include <deque>
+#include <unordered_map>
+
+#include "engine/flow/Event.h"
+#include "services/core/ids/ResourceIds.h"
+
+namespace mapwright {
+
+struct Building;
+class Buildings;
+class ConnectionsService;
+struct HexTile;
+class Map;
+struct MapRules;
+class Signals;
+struct Transport;
+
+// Where the goods of each building should go: over which lines, stations and ports, and to whom. It knows the map as it
+// was at the latest `LookAgain`.
+class GoodsRoutes {
+public:
+    struct Hop {
+        Building* to;
+        bool isByVehicle = false;  // else along a line
+        bool operator==(const Hop&) const = default;
+    };
+    using Way = std::vector<Hop>;  // from a producer to the building that wants its goods
+    using IsAskedFor = std::function<bool(const Building& from, const Way& way)>;
+
+    // What is asked for comes before all that pays.
+    GoodsRoutes(const Map& map, const MapRules& rules, Buildings& buildings, const ConnectionsService& connections,
+                const Transport* transport, Signals& signals, IsAskedFor isAskedFor);
+
+    void LookAgain();
+    // The best way, and then those to factories that nobody would serve otherwise.
+    std::vector<Way> WantedWays(Building& from);
+
+private:
+    struct Sight {
+        Building* to;
+        std::vector<const HexTile*> land;
+    };
+
+    const std::vector<Sight>& SightsFrom(const Building& start);
+    std::vector<Building*> LineEnds(const Building& start);
+    const std::deque<Way>& WaysFrom(Building& from);
+    const Way& BestWay(Building& from);  // empty when nobody wants its goods
+    bool ServesAsWell(const Building& from, const Way& way);
+    int ValueOf(const Building& from, const Way& way);
+    bool IsMine(const Building& building) const;
+
+    const Map& map_;
+    const MapRules& rules_;
+    Buildings& buildings_;
+    const ConnectionsService& connections_;
+    const Transport* transport_;  // nullptr on a map without trains and boats
+    IsAskedFor isAskedFor_;
+    std::unordered_map<const Building*, std::vector<Sight>> sights_;
+    std::unordered_map<const Building*, std::deque<Way>> ways_;  // this and the next: as of the latest look
+    std::unordered_map<const Building*, Way> bestWays_;
+    Connection villageGone_;
+};
+
+}  // namespace mapwright
