@@ -70,43 +70,22 @@ private:
     std::optional<NavigationContext> context_;
 };
 
-struct SampleRow {
-    std::string_view name, icon, label, color;
-    HudSide side;
-    int order;
-    int badge = 0;
-};
-constexpr SampleRow sampleRows[] = {
-    {"NoAds", "Resources/no_ads", "No ads", "purple", HudSide::Left, 10},
-    {"BattlePass", "Icons/crown", "12d 4h", "purple", HudSide::Right, 20, 2},
-    {"Leaderboard", "Icons/trophy", "1d 7h", "orange", HudSide::Right, 30},
-    {HudRows::LOST_TREASURES, "Resources/pickaxe", "2d 3h", "green", HudSide::Right, 40},
-    {"SecretsOfTheSea", "Icons/chest", "5h 12m", "blue", HudSide::Right, 50},
-    {"Capture", "Icons/flag", "3d 1h", "red", HudSide::Right, 60},
-    {HudRows::HUB, "Icons/home", "Village", "green", HudSide::Right, 70},
-};
+// What waits for its event, for an offer or for a later level.
+constexpr std::string_view lateRows[] = {"NoAdsHudButton",
+                                         HudRows::BATTLE_PASS,
+                                         HudRows::LEADERBOARD,
+                                         HudRows::LOST_TREASURES,
+                                         HudRows::SECRETS_OF_THE_SEA,
+                                         HudRows::CAPTURE_TERRITORIES,
+                                         HudRows::DAILY_REWARDS,
+                                         HudRows::HUB};
 
 std::string PictureAddress(std::string_view name) { return fmt::format("Assets/Pictures/{}.svg", name); }
 
-// Rows that the game has by now are shown in place of their samples.
 void FillHud(Container& scene) {
     auto& hud = scene.Get<Hud>();
     scene.Get<RuntimeFeaturesComposer>().ActivateFeature(scene.Get<HubFeature>());
-    for (auto& row : sampleRows) {
-        if (hud.PointOf(row.name)) {
-            scene.Get<Scope>().Add(hud.SetButtonActive(row.name, HudRowState::Usable));
-            continue;
-        }
-        auto& view = hud.Add(
-            {.layout = "HudButton", .side = row.side, .order = row.order, .badge = [&row](Hud&) { return row.badge; }},
-            scene);
-        view.name = row.name;
-        view.Find<Image>("Icon").Set(PictureAddress(row.icon));
-        view.Find<Text>("Label").Set(row.label);
-        auto& face = view.Find<Shape>("Face").style;
-        face.fill = Color::FromText(row.color).value();
-        face.edge = Lerp(face.fill, Color::FromHex(0), 0.2f);
-    }
+    for (auto row : lateRows) scene.Get<Scope>().Add(hud.SetButtonActive(row, HudRowState::Usable));
 
     std::int64_t seconds = 0;
     for (std::string icon : {"Resources/coin_pack_3", "Chests/chest_epic", "Resources/crystal", "Icons/x2_income"}) {

@@ -4,8 +4,8 @@ namespace mapwright {
 
 class Container;
 
-// Commands that show what no player's road leads to yet: `sample tabs`, `sample question`, `overlay`
-// with the monitors, `hand`, `fly`, and `full_hud` with a stand-in for every button that a feature can bring.
+// Commands that show at once what a player meets one by one: `full_hud` every button that a feature can bring, `hand`
+// and `fly` the gestures and flights, `sample tabs` and `sample question` two bases of windows, `overlay` the monitors.
 void InstallUiSamples(Container& scene);
 
 }  // namespace mapwright

@@ -250,9 +250,10 @@ TEST(HudTest, EachResourceFliesToItsOwnPlace) {
     expect(LostTreasures::MULTIPLIER, HudRows::INVENTORY);
 
     game.tester.Find("Bars/Coin").Parent()->Find("Hammer").SetActive(true);
-    const auto counter = game.Get<Anchors>().Add(std::string(FlyTargets::SKIP_TICKETS), game.tester.Find("Capture"));
+    const auto counter =
+        game.Get<Anchors>().Add(std::string(FlyTargets::SKIP_TICKETS), game.tester.Find(HudRows::CAPTURE_TERRITORIES));
     expect(Hub::HAMMER, "Bars/Hammer/Icon");
-    expect(SKIP_TICKET, "Capture");
+    expect(SKIP_TICKET, HudRows::CAPTURE_TERRITORIES);
 }
 
 struct OfferWindow : Window, IOfferPackWindow, INoAdsWindow {
