@@ -1,6 +1,7 @@
 #include "features/enemies/EnemiesCommands.h"
 
 #include "world/economy/Buildings.h"
+#include "world/economy/ExpectDone.h"
 
 namespace mapwright {
 namespace {
@@ -76,8 +77,7 @@ void AddEnemiesCommands(Commands& commands, Scope& scope, RuntimeFeaturesCompose
         destruction.TryDamageBuilding(ProducerAt(buildings, {q, r}), points);
     }));
     scope.Add(commands.Add("repair", "Q R", [&](int q, int r) {
-        if (auto refusal = destruction.TryRepairBuilding(ProducerAt(buildings, {q, r})))
-            throw Commands::Error(std::string(refusal.reason));
+        ExpectDone(destruction.TryRepairBuilding(ProducerAt(buildings, {q, r})));
     }));
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/flow/Commands.h"
 #include "features/goals/GoalService.h"
+#include "world/economy/ExpectDone.h"
 
 namespace mapwright {
 
@@ -10,10 +11,6 @@ namespace {
 GoalItem& RunningGoal(IGoalService& goals, int id) {
     if (auto* goal = goals.Chain().FindRunning(id)) return *goal;
     throw Commands::Error(fmt::format("Goal {} doesn't run", id));
-}
-
-void Expect(const Refusal& refusal) {
-    if (refusal) throw Commands::Error(std::string(refusal.reason));
 }
 
 Json Describe(IGoalService& goals) {
@@ -35,7 +32,7 @@ void AddGoalCommands(Scope& scope, Commands& commands, IGoalService& goals) {
     auto& chain = goals.Chain();
     scope.Add(commands.Add("complete_goal", "ID", [&](int id) { RunningGoal(goals, id).ForceComplete(); }));
     scope.Add(commands.Add("advance_goal", "ID", [&](int id) { RunningGoal(goals, id).ForceAddProgress(); }));
-    scope.Add(commands.Add("claim_goal", "ID", [&](int id) { Expect(chain.TryClaim(RunningGoal(goals, id))); }));
+    scope.Add(commands.Add("claim_goal", "ID", [&](int id) { ExpectDone(chain.TryClaim(RunningGoal(goals, id))); }));
     scope.Add(commands.Add("finish_goals", "COUNT", [&](int count) {
         for (; count > 0 && chain.FirstGoal(); --count) chain.FinishGoal(*chain.FirstGoal());
     }));
@@ -43,7 +40,7 @@ void AddGoalCommands(Scope& scope, Commands& commands, IGoalService& goals) {
 }
 
 void AddLevelGoalCommands(Scope& scope, Commands& commands, GoalService& goals) {
-    scope.Add(commands.Add("open_level_chest", "", [&] { Expect(goals.TryOpenChest()); }));
+    scope.Add(commands.Add("open_level_chest", "", [&] { ExpectDone(goals.TryOpenChest()); }));
     scope.Add(commands.AddState("level_chest", [&] {
         return Json::Object({{"opened", goals.IsChestOpened()}, {"nextLevel", goals.IsNextLevelAvailable()}});
     }));

@@ -2,6 +2,7 @@
 
 #include "engine/flow/Commands.h"
 #include "services/query/Query.h"
+#include "world/economy/ExpectDone.h"
 
 namespace mapwright {
 namespace {
@@ -21,12 +22,9 @@ void AddHubCommands(Commands& commands, Scope& scene, RuntimeFeaturesComposer& f
         if (auto* building = buildings.GetBuilding(id)) return *building;
         throw Commands::Error("the village has no such building");
     };
-    auto expect = [](const Refusal& refusal) {
-        if (refusal) throw Commands::Error(std::string(refusal.reason));
-    };
     scene.Add(commands.Add("open_hub", "", [&] { features.ActivateFeature(hub); }));
     scene.Add(commands.Add("hub_upgrade", "BUILDING",
-                           [=, &upgrades](std::string id) { expect(upgrades.TryStartUpgrade(find(id))); }));
+                           [=, &upgrades](std::string id) { ExpectDone(upgrades.TryStartUpgrade(find(id))); }));
     scene.Add(
         commands.Add("hub_finish", "BUILDING", [=, &upgrades](std::string id) { upgrades.CompleteUpgrade(find(id)); }));
     scene.Add(commands.Add("hub_collect", "", [&] {
@@ -35,7 +33,7 @@ void AddHubCommands(Commands& commands, Scope& scene, RuntimeFeaturesComposer& f
     scene.Add(commands.Add("hub_buy", "OFFER", [=, &market](int number) {
         market.BeginDay();
         auto* offer = From(market.Offers()).FirstOrDefault([=](auto& offer) { return offer.id == number; });
-        expect(offer ? market.TryBuy(*offer, {}) : Refusal::NotAvailable);
+        ExpectDone(offer ? market.TryBuy(*offer, {}) : Refusal::NotAvailable);
     }));
     scene.Add(commands.AddState("hub", [&] {
         Json::Members members{{"open", features.IsFeatureActive(hub)}};

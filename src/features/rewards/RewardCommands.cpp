@@ -7,6 +7,7 @@
 #include "features/rewards/chests/ChestModel.h"
 #include "features/rewards/inventory/InventoryRepository.h"
 #include "services/core/resources/KnownResources.h"
+#include "world/economy/ExpectDone.h"
 #include "world/economy/WalletService.h"
 
 namespace mapwright {
@@ -55,8 +56,7 @@ void AddRewardCommands(Scope& scope, Commands& commands, RewardService& rewards,
                            [&](const std::string& line) { rewards.Grant(ReadRewards(line), fromConsole); }));
     scope.Add(commands.Add("upgrade_item", "ID", [&](const std::string& name) {
         auto& item = ItemOf(inventory, name);
-        if (auto refusal = inventory.TryGetFeature(item.Key())->Upgrades().UpgradeInventoryItem(item))
-            throw Commands::Error(std::string(refusal.reason));
+        ExpectDone(inventory.TryGetFeature(item.Key())->Upgrades().UpgradeInventoryItem(item));
     }));
     scope.Add(commands.Add("item_level", "ID LEVEL", [&](const std::string& name, int level) {
         auto& item = ItemOf(inventory, name);

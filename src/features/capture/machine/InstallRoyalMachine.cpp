@@ -12,6 +12,7 @@
 #include "services/core/lifecycle/Lifecycle.h"
 #include "shell/ui/HudNames.h"
 #include "shell/ui/WindowKit.h"
+#include "world/economy/ExpectDone.h"
 #include "world/economy/WalletService.h"
 
 namespace mapwright {
@@ -41,8 +42,7 @@ void AddCommands(RoyalMachine& machine, RewardService& rewards, Commands& comman
         if (times != 1 && times != 3) throw Commands::Error("the machine rolls for 1 or 3 times its price");
         RoyalMachineRoll roll;
         machine.TakeIncome();
-        if (auto refusal = machine.TryRoll(times == 3 ? RoyalMachineRollMode::X3 : RoyalMachineRollMode::X1, roll))
-            throw Commands::Error(std::string(refusal.reason));
+        ExpectDone(machine.TryRoll(times == 3 ? RoyalMachineRollMode::X3 : RoyalMachineRollMode::X1, roll));
         rewards.ShowRewardScreen(std::move(roll.granted), RoyalMachine::Showing());
     }));
 }

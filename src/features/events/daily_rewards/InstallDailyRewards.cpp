@@ -13,6 +13,7 @@
 #include "shell/ui/HudController.h"
 #include "shell/ui/HudNames.h"
 #include "shell/ui/WindowKit.h"
+#include "world/economy/ExpectDone.h"
 #include "world/economy/ResourceStorage.h"
 #include "world/map/Map.h"
 
@@ -47,10 +48,6 @@ void InvokeForReturningPlayer(RuntimeFeaturesComposer& features, DailyRewardsFea
     }));
 }
 
-void Expect(const Refusal& refusal) {
-    if (refusal) throw Commands::Error(std::string(refusal.reason));
-}
-
 Json StateOf(const QuestsManager& quests) {
     std::vector<Json> running;
     for (auto& quest : quests.Quests().CurrentGoals())
@@ -73,16 +70,17 @@ void AddQuestCommands(QuestsManager& quests, std::string_view kind, Commands& co
     };
     scope.Add(commands.Add(fmt::format("complete_{}_quest", kind), "ID", [=](int id) { find(id).ForceComplete(); }));
     scope.Add(commands.Add(fmt::format("claim_{}_quest", kind), "ID",
-                           [=, &quests](int id) { Expect(quests.Quests().TryClaim(find(id))); }));
+                           [=, &quests](int id) { ExpectDone(quests.Quests().TryClaim(find(id))); }));
     scope.Add(commands.Add(fmt::format("claim_{}_chest", kind), "POINTS",
-                           [&quests](int points) { Expect(quests.TryCollectMilestone(points, {})); }));
+                           [&quests](int points) { ExpectDone(quests.TryCollectMilestone(points, {})); }));
 }
 
 void AddDailyCommands(RuntimeFeaturesComposer& features, DailyRewardsFeature& daily, Commands& commands, Scope& scope) {
     AddQuestCommands(daily.dailyQuestsManager, "daily", commands, scope);
     AddQuestCommands(daily.weeklyQuestsManager, "weekly", commands, scope);
     auto& calendar = daily.dailyRewardManager;
-    scope.Add(commands.Add("claim_days", "", [&] { Expect(calendar.TryClaimReward(calendar.ReadyToCollect(), {})); }));
+    scope.Add(
+        commands.Add("claim_days", "", [&] { ExpectDone(calendar.TryClaimReward(calendar.ReadyToCollect(), {})); }));
     scope.Add(commands.AddState("daily", [&] {
         if (!features.IsFeatureActive(daily)) return Json::Object({{"active", false}});
         return Json::Object({{"active", true},

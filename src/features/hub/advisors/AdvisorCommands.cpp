@@ -4,6 +4,7 @@
 #include "features/hub/advisors/HubAdvisorSummonController.h"
 #include "services/core/resources/KnownResources.h"
 #include "world/economy/Buildings.h"
+#include "world/economy/ExpectDone.h"
 
 namespace mapwright {
 namespace {
@@ -32,8 +33,7 @@ void AddAdvisorCommands(Scope& scope, Commands& commands, HubAdvisorFeature& adv
                         HubAdvisorSummonController& summons, AdvisorRoster& roster, Buildings& buildings) {
     scope.Add(commands.Add("summon", "1|10", [&](int count) {
         std::vector<RewardData> drops;
-        if (auto refusal = summons.TrySummon(count == 10 ? SummonButton::X10 : SummonButton::X1, drops))
-            throw Commands::Error(std::string(refusal.reason));
+        ExpectDone(summons.TrySummon(count == 10 ? SummonButton::X10 : SummonButton::X1, drops));
     }));
     scope.Add(commands.Add("appoint", "ID Q R", [&](const std::string& name, int q, int r) {
         auto* building = buildings.TryGetBuilding({q, r});

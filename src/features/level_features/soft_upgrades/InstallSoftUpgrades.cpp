@@ -11,6 +11,7 @@
 #include "shell/ui/HudController.h"
 #include "shell/ui/HudNames.h"
 #include "shell/ui/WindowKit.h"
+#include "world/economy/ExpectDone.h"
 #include "world/levels/MapComposer.h"
 
 namespace mapwright {
@@ -47,9 +48,7 @@ Json Describe(const SoftUpgradesService& upgrades) {
 void AddCommands(SoftUpgradesService& upgrades, Commands& commands, Scope& scope) {
     scope.Add(commands.AddState("upgrades", [&] { return Describe(upgrades); }));
     scope.Add(commands.Add("free_upgrades", "COUNT", [&](int count) { upgrades.SetNextItemsFree(count); }));
-    scope.Add(commands.Add("buy_upgrade", "ID", [&](int id) {
-        if (auto refusal = upgrades.TryBuyItem({.id = id})) throw Commands::Error(std::string(refusal.reason));
-    }));
+    scope.Add(commands.Add("buy_upgrade", "ID", [&](int id) { ExpectDone(upgrades.TryBuyItem({.id = id})); }));
 }
 
 }  // namespace

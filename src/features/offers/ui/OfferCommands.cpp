@@ -6,6 +6,7 @@
 #include "features/offers/ui/OfferWindowController.h"
 #include "services/core/session/RuntimeVariables.h"
 #include "services/query/Query.h"
+#include "world/economy/ExpectDone.h"
 
 namespace mapwright {
 namespace {
@@ -40,7 +41,7 @@ void AddOfferCommands(Scope& scope, Commands& commands, OfferController& offers,
     }));
     scope.Add(commands.Add("buy_offer", "ID", [&](const std::string& name) {
         auto& offer = OfferOf(offers, name);
-        if (auto refusal = offers.Check(offer)) throw Commands::Error(std::string(refusal.reason));
+        ExpectDone(offers.Check(offer));
         scope.Start(Buy(purchases, offer.offerId));
     }));
     scope.Add(commands.Add("stop_offer", "ID",

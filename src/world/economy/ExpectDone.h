@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/flow/Commands.h"
+#include "world/economy/Refusal.h"
+
+namespace mapwright {
+
+// For commands that do what a player does: a refusal is their error, with the game's own reason.
+inline void ExpectDone(const Refusal& refusal) {
+    if (refusal) throw Commands::Error(std::string(refusal.reason));
+}
+
+}  // namespace mapwright
