@@ -4,6 +4,9 @@
 
 namespace mapwright {
 
+// This part of its light is left.
+inline Color Darker(Color color, float part) { return {color.r * part, color.g * part, color.b * part, color.a}; }
+
 // A hex in the air that turns over sideways. Its face is up at 0 degrees, its back at 180.
 void AddTurningHex(WorldBatch& batch, const Camera& camera, const WorldHex& hex, Color back, float turn);
 

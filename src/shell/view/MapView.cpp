@@ -34,8 +34,6 @@ float Chance(Hex hex, unsigned use) {
     return static_cast<float>((mixed ^ (mixed >> 16)) & 0xFFFF) / 65536;
 }
 
-Color Darker(Color color, float part) { return {color.r * part, color.g * part, color.b * part, color.a}; }
-
 // It is seen for a while after it has left the map. For a village, the layer of its feature says how long.
 bool LeavesSlowly(const Building& building) {
     return building.Type() == BuildingTypes::Quest || building.Type() == BuildingTypes::Village;

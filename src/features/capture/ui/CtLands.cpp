@@ -11,8 +11,6 @@ namespace {
 
 constexpr Color playersBorder{1, 1, 1, 1};
 
-Color Darker(Color color, float part) { return {color.r * part, color.g * part, color.b * part, color.a}; }
-
 Color Faded(Color color, float alpha) { return {color.r, color.g, color.b, alpha}; }
 
 // Where it meets the sea the shore is border enough.

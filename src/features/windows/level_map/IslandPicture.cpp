@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/draw/Painter.h"
+#include "shell/view/HexShapes.h"
 #include "shell/view/IMapLayer.h"
 
 namespace mapwright {
@@ -12,8 +13,6 @@ constexpr Color shallows = Color::FromHex(0x6CC6EB), foam = Color::FromHex(0xD5F
                 sandSide = Color::FromHex(0xD9BE80), slate = Color::FromHex(0x7E8FA6),
                 paleSlate = Color::FromHex(0xA5B4C7), shadow = Color::FromHex(0x8E9DB4);
 constexpr float shallowsRadius = 2.3f;
-
-Color Darker(Color color) { return Lerp(color, Color{0, 0, 0, 1}, 0.3f); }
 
 }  // namespace
 
@@ -48,7 +47,8 @@ void IslandPicture::AddTile(const Island::Tile& tile) {
         ring(MapDepth::Sand, 1.32f, Lerp(sand, paleSlate, dark), Lerp(sandSide, slate, dark), 0.35f);
     }
     const Color face = Lerp(tile.color, slate, dark);
-    batch_.Add(MapDepth::Ground, WorldHex{.place = top, .height = top.y + 0.3f, .face = face, .side = Darker(face)});
+    batch_.Add(MapDepth::Ground,
+               WorldHex{.place = top, .height = top.y + 0.3f, .face = face, .side = Darker(face, 0.7f)});
     if (!tile.thing) return;
     batch_.Add(MapDepth::Things, WorldSprite{.picture = tile.thing,
                                              .place = top - Vec3{0, 0, 0.3f},
