@@ -2,23 +2,22 @@
 #include <gmock/gmock.h>
 
 #include "GameOnDisk.h"
+#include "PlayersEyes.h"
 #include "Witnesses.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "engine/run/Tester.h"
-#include "engine/widgets/Visuals.h"
 #include "features/events/EventSchedule.h"
+#include "features/offers/controller/OfferPurchaseService.h"
 #include "services/core/resources/KnownResources.h"
 #include "services/core/session/TimeService.h"
 #include "services/persistence/DatabaseService.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
-#include "shell/ui/Navigator.h"
 #include "world/economy/WalletService.h"
 
 namespace mapwright {
 
 // The real game on a Monday at ten, whose days pass at once while it is open or closed.
-class EventGame : public testing::Test, protected GameOnDisk {
+class EventGame : public testing::Test, protected GameOnDisk, protected PlayersEyes {
 protected:
     static constexpr std::int64_t monday = 1'767'571'200, hour = 3600, day = secondsPerDay;
 
@@ -86,11 +85,17 @@ protected:
     }
 
     Json State(std::string_view name) { return (*Json::Parse(application->commands.State()))[name]; }
-    std::string TopWindow() { return State("windows")[0].AsText().value_or(""); }
-    std::string TextOf(std::string_view name) { return tester->Find(name).FindBelow<Text>()->text; }
-    bool Sees(std::string_view name) { return tester->CanSee(name); }
     Amount Owned(std::string_view currency) {
         return Get<WalletService>().GetAmount(IdToGuidConverter::GetGuid(currency));
+    }
+    Amount Crystals() { return Owned("currency_crystals"); }
+    void Buy(std::string_view offerId) {
+        const auto buy = [](OfferPurchaseService& purchases, std::string id) -> Flow<> {
+            co_await purchases.TryBuyOffer(id, "test");
+        };
+        Scope scope;
+        scope.Start(buy(Get<OfferPurchaseService>(), std::string(offerId)));
+        tester->Run(0.1f);
     }
     // The calls of the analytics since the last question that hold the word, from that word on.
     std::vector<std::string> Told(std::string_view word) {
@@ -106,6 +111,10 @@ protected:
     Room guest, guides = OnlyGuides({});
     ToldAnalytics told;
     std::optional<Tester> tester;
+
+private:
+    Application& Played() override { return *application; }
+    Tester& Finger() override { return *tester; }
 };
 
 }  // namespace mapwright

@@ -1,4 +1,5 @@
 #pragma once
+#include "PlayersEyes.h"
 #include "RealGame.h"
 #include "SmallLevel.h"
 #include "Witnesses.h"
@@ -6,7 +7,7 @@
 namespace mapwright {
 
 // The real game on a test's own level: place what stands there, then Start.
-class SmallGame : public SmallLevel {
+class SmallGame : public SmallLevel, public PlayersEyes {
 public:
     void Start(const Room& guest = {}) {
         game.emplace(
@@ -33,6 +34,10 @@ public:
     ShownAds ads;
     Room guides = OnlyGuides({});
     std::optional<RealGame> game;
+
+private:
+    Application& Played() override { return game->application; }
+    Tester& Finger() override { return game->tester; }
 };
 
 }  // namespace mapwright

@@ -3,6 +3,7 @@
 
 #include "FullDisk.h"
 #include "GameOnDisk.h"
+#include "Replaced.h"
 #include "debug/InstallDebug.h"
 #include "engine/base/Log.h"
 #include "engine/data/FolderLock.h"
@@ -113,8 +114,7 @@ TEST_F(RecoveryTest, OneBadAmountLeavesTheOtherCurrencies) {
 
 TEST_F(RecoveryTest, AfterAnUpdateThatDropsHisLevelThePlayerGoesOnWithTheNextAndKeepsHisCoins) {
     auto texts = soundTexts;
-    for (auto* id : {"mainLevelData", "playStateData"})
-        texts[id].replace(texts[id].find(sound.level), sound.level.size(), "Level 999");
+    for (auto* id : {"mainLevelData", "playStateData"}) texts[id] = Replaced(texts[id], sound.level, "Level 999");
     Log::Capture log;
     PlayOn(texts);
     EXPECT_EQ(Now().level, sound.level);
@@ -139,7 +139,7 @@ TEST_F(RecoveryTest, GoodsAtAStationThatCantBeTrueAreKeptAside) {
         SCOPED_TRACE(bad);
         auto texts = withStations;
         auto& railroads = texts["railroadUserData"];
-        railroads.replace(railroads.find(good), good.size(), bad);
+        railroads = Replaced(railroads, good, bad);
         Log::Capture log;
         PlayOn(texts);
         EXPECT_TRUE(log.Contains("ID: railroadUserData"));

@@ -1,10 +1,10 @@
 #include "EventGame.h"
+#include "Replaced.h"
 #include "features/capture/event/CaptureTerritoriesEvent.h"
 #include "features/capture/event/CtBattlePassEvent.h"
 #include "features/capture/event/CtConfigProvider.h"
 #include "features/capture/event/CtDataLayer.h"
 #include "features/events/leaderboard/LeaderboardEvent.h"
-#include "features/offers/controller/OfferPurchaseService.h"
 
 namespace mapwright {
 namespace {
@@ -32,14 +32,6 @@ protected:
         for (auto& reward : Record().battlePassData.forgottenRewards.Entries())
             if (reward.Guid == IdToGuidConverter::GetGuid(currency)) sum += reward.Amount;
         return sum;
-    }
-    void Buy(std::string_view offerId) {
-        auto buy = [](OfferPurchaseService& purchases, std::string id) -> Flow<> {
-            co_await purchases.TryBuyOffer(id, "test");
-        };
-        Scope scope;
-        scope.Start(buy(Get<OfferPurchaseService>(), std::string(offerId)));
-        tester->Run(0.1f);
     }
 };
 
@@ -138,8 +130,8 @@ TEST_F(CaptureEventTest, PremiumThatIsBoughtAfterTheEndAddsItsRewardsOnce) {
 }
 
 TEST_F(CaptureEventTest, UnderTheNewFormulaATargetFollowsTheIncomeUntilItIsAskedFor) {
-    config.captureTerritoriesConfigJson.replace(config.captureTerritoriesConfigJson.find("\"isNewProgressFormula\": 0"),
-                                                25, "\"isNewProgressFormula\": 1");
+    auto& document = config.captureTerritoriesConfigJson;
+    document = Replaced(document, R"("isNewProgressFormula": 0)", R"("isNewProgressFormula": 1)");
     Launch();
     Record().gpm = 5000;
     WinCoins(1000);  // of the first stage the target was fixed when the run began

@@ -1,4 +1,5 @@
 #include "CaptureGame.h"
+#include "Replaced.h"
 #include "debug/AutoPlayer.h"
 #include "debug/InstallDebug.h"
 #include "features/capture/advisors/AdvisorAppointmentsService.h"
@@ -25,10 +26,7 @@ constexpr std::string_view me = "Player";
 class CtAdvisorsTest : public CaptureGame {
 protected:
     void Tune(std::string_view from, std::string_view to) {
-        auto& document = config.captureTerritoriesConfigJson;
-        const auto place = document.find(from);
-        ASSERT_NE(place, std::string::npos) << from;
-        document.replace(place, from.size(), to);
+        config.captureTerritoriesConfigJson = Replaced(config.captureTerritoriesConfigJson, from, to);
     }
     AdvisorsFeature& Advisors() { return Get<AdvisorsFeature>(); }
     InventoryItem& Advisor(std::string_view name) {
@@ -55,8 +53,6 @@ protected:
         Get<PopupsController>().ShowPopupForBuilding(building);
         tester->Run(0.5f);
     }
-    std::string Reads(std::string_view name) { return tester->Find(name).Get<Text>().text; }
-    bool Sees(std::string_view name) { return tester->CanSee(name); }
     int SignsOverBuildings() {
         tester->Run(0.5f);
         int count = 0;
@@ -238,7 +234,7 @@ TEST_F(CtAdvisorsTest, AreAppointedInThePopupOfABuilding) {
     Tap("Advisor[1]");
     Tap("CtAdvisorSelectWindow/Close");
     OpenPopupOf(City());
-    EXPECT_EQ(Reads("PopupAdvisorButton/Bonus"), "<sprite name=ct_coin>  x3");
+    EXPECT_EQ(TextOf("PopupAdvisorButton/Bonus"), "<sprite name=ct_coin>  x3");
     Tap("AdvisorsButton");
     EXPECT_TRUE(Sees("advisor_finn/Workplace"));
     Get<Navigator>().CloseAll();
@@ -255,7 +251,7 @@ TEST_F(CtAdvisorsTest, AreAppointedInThePopupOfABuilding) {
     for (auto [button, place] : {std::pair{"Cancel", City().id}, {"Confirm", factory.id}}) {
         Tap("Advisor[1]");
         ASSERT_EQ(TopWindow(), "AdvisorSelectConfirmationWindow");
-        EXPECT_EQ(Reads("AdvisorSelectConfirmationWindow/Advisor/Bonus"), "<sprite name=ct_coin>x3");
+        EXPECT_EQ(TextOf("AdvisorSelectConfirmationWindow/Advisor/Bonus"), "<sprite name=ct_coin>x3");
         Tap(fmt::format("AdvisorSelectConfirmationWindow/{}", button));
         EXPECT_EQ(Posts().PlaceOf(Advisor("finn").Key()), place);
     }
@@ -326,8 +322,8 @@ protected:
     }
     // A factory to teach with, and one advisor of the two that the lesson waits for.
     Building& TeachFactories() {
-        config.hubConfigJson.replace(config.hubConfigJson.find(R"("CountSectorToActivate": 7)"), 26,
-                                     R"("CountSectorToActivate": 0)");
+        config.hubConfigJson =
+            Replaced(config.hubConfigJson, R"("CountSectorToActivate": 7)", R"("CountSectorToActivate": 0)");
         Teach("CtAdvisorBuildingAppointmentGuide");
         auto& factory = GainFactory();
         Hire("finn");

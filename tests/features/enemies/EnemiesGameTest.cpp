@@ -45,8 +45,6 @@ protected:
         game->tester.Tap(button);
         Play(0.1f);
     }
-    bool CanSee(std::string_view name) { return game->tester.CanSee(name); }
-    std::string TextOf(std::string_view name) { return game->tester.Find(name).Get<Text>().text; }
     ResourceStorage& Coins() { return Get<WalletService>().Coin(); }
     void Damage(Hex hex, int points) {
         Get<BuildingDestructionInfo>().TryDamageBuilding(At(hex), points);
@@ -118,8 +116,8 @@ TEST_F(EnemiesGameTest, WithoutTheFeatureACitysPopupHasNoDefenders) {
     config.isEnemiesFeatureEnabled = 0;
     Begin();
     Tap(city);
-    EXPECT_TRUE(CanSee("TradeBonusText"));
-    EXPECT_FALSE(CanSee("DefenderCountText"));
+    EXPECT_TRUE(Sees("TradeBonusText"));
+    EXPECT_FALSE(Sees("DefenderCountText"));
 }
 
 TEST_F(EnemiesGameTest, ARaidTurnsAnOpenPopupIntoOneThatRepairs) {
@@ -128,11 +126,11 @@ TEST_F(EnemiesGameTest, ARaidTurnsAnOpenPopupIntoOneThatRepairs) {
     Begin();
     Tap(village);
     Tap(forest);
-    EXPECT_TRUE(CanSee("UpgradeButton"));
+    EXPECT_TRUE(Sees("UpgradeButton"));
     sounds.played.clear();
     ASSERT_TRUE(game->application.loop.RunUntil([&] { return At(forest).isDamaged; }));
     Play(0.5f);
-    EXPECT_FALSE(CanSee("UpgradeButton"));
+    EXPECT_FALSE(Sees("UpgradeButton"));
     EXPECT_EQ(TextOf("Percent"), "67%");
     EXPECT_EQ(TextOf("RepairButton/Label"), "Repair <sprite name=coin> 150");
 

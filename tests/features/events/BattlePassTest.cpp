@@ -1,6 +1,6 @@
 #include "PassGame.h"
+#include "Replaced.h"
 #include "features/level_features/map_coins/MapCoinsFeature.h"
-#include "features/offers/controller/OfferPurchaseService.h"
 #include "world/map/Map.h"
 
 namespace mapwright {
@@ -10,10 +10,6 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 constexpr auto boostOffer = "mapwright_offer_double_gold_miner";
-
-std::string Replaced(std::string text, std::string_view old, std::string_view with) {
-    return text.replace(text.find(old), old.size(), with);
-}
 
 TEST(BattlePassConfigTest, StagesAndChestsFollowTheProgress) {
     const Files files;
@@ -64,14 +60,6 @@ protected:
         guest = [](Container& scene) { scene.Bind<CoinsOfAHundred>().As<IMapCoinRules>(); };
     }
 
-    void Buy(std::string_view offerId) {
-        auto buy = [](OfferPurchaseService& purchases, std::string id) -> Flow<> {
-            co_await purchases.TryBuyOffer(id, "test");
-        };
-        Scope scope;
-        scope.Start(buy(Get<OfferPurchaseService>(), std::string(offerId)));
-        tester->Run(0.1f);
-    }
     // Lays a coin, picks it up and tells what it paid.
     Amount CollectCoin() {
         auto& map = Get<Map>();

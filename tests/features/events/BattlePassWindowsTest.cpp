@@ -1,4 +1,5 @@
 #include "PassGame.h"
+#include "Replaced.h"
 #include "engine/widgets/Visuals.h"
 #include "features/offers/controller/OfferController.h"
 #include "shell/ui/LeftHudController.h"
@@ -86,8 +87,7 @@ TEST_F(BattlePassWindowsTest, ALockedLaneIsOfferedAndOpensItsRewardsAtOnce) {
 }
 
 TEST_F(BattlePassWindowsTest, WhereLanesGoInOrderGoldPointsAtSilver) {
-    auto& document = config.battlePassConfigJson;
-    document.replace(document.find("true"), 4, "false");
+    config.battlePassConfigJson = Replaced(config.battlePassConfigJson, "true", "false");
     BeginPass();
     OpenPass();
     Tap("GoldLane");

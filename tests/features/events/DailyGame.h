@@ -22,7 +22,6 @@ protected:
     DailyRewardManager& Calendar() { return Daily().dailyRewardManager; }
     QuestsManager& Quests() { return Daily().dailyQuestsManager; }
     QuestsManager& Weekly() { return Daily().weeklyQuestsManager; }
-    Amount Crystals() { return Owned("currency_crystals"); }
 };
 
 }  // namespace mapwright

@@ -1,4 +1,5 @@
 #include "LeaderboardGame.h"
+#include "Replaced.h"
 #include "engine/base/Random.h"
 #include "engine/data/AuthoredFile.h"
 #include "features/events/leaderboard/LeaderboardSettings.h"
@@ -49,9 +50,7 @@ TEST(LeaderboardConfigTest, WhatCantBePlayedIsOfNoUse) {
                              {R"("easy": 33, "medium": 33, "hard": 33)", ""},
                              {R"("settings")", R"("setings")"},
                              {"currency_elixir", "currency_elixer"}}) {
-        auto changed = text;
-        changed.replace(changed.find(old), std::string_view(old).size(), with);
-        EXPECT_FALSE(ReadJson<LeaderboardConfigSettings>(changed).IsUsable()) << with;
+        EXPECT_FALSE(ReadJson<LeaderboardConfigSettings>(Replaced(text, old, with)).IsUsable()) << with;
     }
 }
 

@@ -1,3 +1,4 @@
+#include "Replaced.h"
 #include "TreasureGame.h"
 #include "features/events/lost_treasures/LostTreasuresAnalytics.h"
 #include "features/events/lost_treasures/LostTreasuresTexts.h"
@@ -9,10 +10,6 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
-
-std::string Replaced(std::string text, std::string_view old, std::string_view with) {
-    return text.replace(text.find(old), old.size(), with);
-}
 
 // --- The documents
 
@@ -92,7 +89,6 @@ protected:
                 {{"type": "TopReward", "parameter": [{{"ItemsReward": [{{"Guid": "currency_stars", "Amount": 750}}]}}]}}}}]}})",
             stage);
     }
-    Amount Crystals() { return Owned("currency_crystals"); }
     Amount Stars() { return Owned("currency_stars"); }
 };
 

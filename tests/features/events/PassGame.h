@@ -30,7 +30,6 @@ protected:
     }
 
     ActiveBattlePassState& Pass() { return Get<ActiveBattlePassState>(); }
-    Amount Crystals() { return Owned("currency_crystals"); }
     Json OfPass(std::string_view key) { return State("pass")[key]; }
 };
 

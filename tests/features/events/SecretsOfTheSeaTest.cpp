@@ -1,4 +1,5 @@
 #include "EventGame.h"
+#include "Replaced.h"
 #include "engine/widgets/Visuals.h"
 #include "features/events/secrets_of_the_sea/SecretsOfTheSeaEvent.h"
 #include "world/economy/GpmService.h"
@@ -55,7 +56,6 @@ protected:
         tester->Run(1);
     }
     Json Of(std::string_view key) { return State("secrets")[key]; }
-    Amount Crystals() { return Owned("currency_crystals"); }
 };
 
 TEST_F(SecretsOfTheSeaTest, TheButtonStartsCountsDownAndMarksWhatIsReady) {
@@ -166,8 +166,8 @@ TEST_F(SecretsOfTheSeaTest, WhatWasEarnedAndNotClaimedIsPaidOnceAfterTheEnd) {
 }
 
 TEST_F(SecretsOfTheSeaTest, ANewRunBeginsAnewAndKeepsWhatWasForgotten) {
-    config.secretsOfTheSeaConfigJson.replace(config.secretsOfTheSeaConfigJson.find("\"cycleStartNumber\": 1"), 21,
-                                             "\"cycleStartNumber\": 5");
+    auto& document = config.secretsOfTheSeaConfigJson;
+    document = Replaced(document, R"("cycleStartNumber": 1)", R"("cycleStartNumber": 5)");
     Begin();
     EXPECT_EQ(Of("configIndex"), Json(0)) << "there is only one entry";
     Complete(1, 1);

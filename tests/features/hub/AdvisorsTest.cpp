@@ -1,3 +1,4 @@
+#include "Replaced.h"
 #include "features/hub/advisors/HubAdvisorSummonController.h"
 #include "features/hub/advisors/HubMinistryService.h"
 #include "features/rewards/RewardedGame.h"
@@ -22,9 +23,7 @@ protected:
     AdvisorsTest() { Tune(R"("CountSectorToActivate": 7)", R"("CountSectorToActivate": 0)"); }
 
     void Tune(std::string_view from, std::string_view to) {
-        const auto place = config.hubConfigJson.find(from);
-        ASSERT_NE(place, std::string::npos) << from;
-        config.hubConfigJson.replace(place, from.size(), to);
+        config.hubConfigJson = Replaced(config.hubConfigJson, from, to);
     }
     void Start(const Room& more = {}) {
         RewardedGame::Start(more);
@@ -35,12 +34,6 @@ protected:
         game->tester.Tap(name);
         Wait(thenWait);
     }
-    std::string Top() {
-        auto* window = Get<Navigator>().CurrentScreen();
-        return window ? window->Row().id : "";
-    }
-    std::string Reads(std::string_view name) { return game->tester.Find(name).Get<Text>().text; }
-    bool Sees(std::string_view name) { return game->tester.CanSee(name); }
     // As a tap on it would.
     void OpenPopupOf(const Building& building) {
         Get<PopupsController>().ShowPopupForBuilding(const_cast<Building&>(building));
@@ -204,14 +197,14 @@ TEST_F(AdvisorsTest, ASummonsIsPaidOnceAndItsCeremonyEndsWithATap) {
     Wait(1);
     EXPECT_EQ(Purse("summoning_crystal").Count(), 0);
     EXPECT_EQ(Advisor("guard").cards.Count(), 3);
-    ASSERT_EQ(Top(), "HubAdvisorDropWindow");
+    ASSERT_EQ(TopWindow(), "HubAdvisorDropWindow");
     Tap("ClickObject", 8);
-    EXPECT_EQ(Reads("RewardName"), "Tulla Brand");
+    EXPECT_EQ(TextOf("RewardName"), "Tulla Brand");
     Tap("ClickObject", 1);
-    EXPECT_EQ(Top(), "HubShrineWindow");
+    EXPECT_EQ(TopWindow(), "HubShrineWindow");
     EXPECT_EQ(game->tester.Find("HubShrineWindow/BotSafe").alpha, 1);
     Tap("Summon1", 1);
-    EXPECT_EQ(Top(), "ShopWindow");
+    EXPECT_EQ(TopWindow(), "ShopWindow");
 }
 
 TEST_F(AdvisorsTest, OfManyWhoAnswerATapBringsTheRestAtOnce) {
@@ -224,7 +217,7 @@ TEST_F(AdvisorsTest, OfManyWhoAnswerATapBringsTheRestAtOnce) {
     Tap("ClickObject", 2);
     EXPECT_EQ(game->tester.Find("Group").Children().size(), 10u);
     Tap("ClickObject", 1);
-    EXPECT_EQ(Top(), "HubShrineWindow");
+    EXPECT_EQ(TopWindow(), "HubShrineWindow");
 }
 
 TEST_F(AdvisorsTest, ThePopupOfACityLeadsToItsAdvisor) {
@@ -234,7 +227,7 @@ TEST_F(AdvisorsTest, ThePopupOfACityLeadsToItsAdvisor) {
     OpenPopupOf(City());
     EXPECT_TRUE(Sees("PopupAdvisorButton/Nobody"));
     Tap("PopupAdvisorButton");
-    ASSERT_EQ(Top(), "HubAdvisorBuildingSelectWindow");
+    ASSERT_EQ(TopWindow(), "HubAdvisorBuildingSelectWindow");
     Tap("Advisor[0]");
     auto& posts = Advisors().MapAdvisorAppointmentService;
     const auto first = posts.AdvisorAt(City().id);
@@ -252,14 +245,14 @@ TEST_F(AdvisorsTest, WhoWorksElsewhereMovesOnlyAfterAQuestion) {
     Wait(1);
     Tap("Advisor[0]");
     Tap("HubAdvisorSelectWindow/Confirm");
-    ASSERT_EQ(Top(), "AdvisorSelectConfirmationWindow");
+    ASSERT_EQ(TopWindow(), "AdvisorSelectConfirmationWindow");
     Tap("Cancel");
     EXPECT_EQ(ministries.PlaceOf(Advisor("guard").Key()), "fire_ministry");
     Tap("Advisor[0]");
     Tap("HubAdvisorSelectWindow/Close");
     Tap("AdvisorSelectConfirmationWindow/Confirm");
     EXPECT_EQ(ministries.PlaceOf(Advisor("guard").Key()), "axe_ministry");
-    EXPECT_EQ(Top(), "");
+    EXPECT_EQ(TopWindow(), "");
 }
 
 TEST_F(AdvisorsTest, TheUpgradeWindowLeadsToWhatIsMissing) {
@@ -281,9 +274,9 @@ TEST_F(AdvisorsTest, TheUpgradeWindowLeadsToWhatIsMissing) {
         Run("window HubAcademyWindow");
         Wait(1);
         Tap("advisor_monk");
-        ASSERT_EQ(Top(), "HubAdvisorUpgradeWindow");
+        ASSERT_EQ(TopWindow(), "HubAdvisorUpgradeWindow");
         Tap("UpgradeButton", 1);
-        EXPECT_EQ(Top(), leadsTo) << prepare;
+        EXPECT_EQ(TopWindow(), leadsTo) << prepare;
     }
 }
 

@@ -1,4 +1,5 @@
 #include "HubGame.h"
+#include "Replaced.h"
 #include "engine/widgets/Visuals.h"
 
 namespace mapwright {
@@ -104,8 +105,7 @@ TEST_F(HubBuildingsTest, AnAdTakesHalfAnHourOff) {
 }
 
 TEST_F(HubBuildingsTest, ATableThatIsTooShortLeavesTheShippedDocument) {
-    auto& document = config.hubConfigJson;
-    document.replace(document.find(R"("capacity": [5, )"), 16, R"("capacity": [)");
+    config.hubConfigJson = Replaced(config.hubConfigJson, R"("capacity": [5, )", R"("capacity": [)");
     Log::Capture log;
     OpenVillage();
     EXPECT_TRUE(log.Contains("hubConfigJson"));

@@ -30,8 +30,6 @@ public:
     }
     void Run(std::string_view command) { game->application.commands.Run(command); }
     void Tap(std::string_view name) { game->tester.Tap(name); }
-    bool Sees(std::string_view name) { return game->tester.CanSee(name); }
-    std::string TextOf(std::string_view name) { return game->tester.Find(name).Get<Text>().text; }
     std::string Stored(std::string_view record) { return Get<DatabaseService>().TryReadRaw(record).value_or(""); }
     void EndAd(bool isWatched = true) {
         ads.OnRewardedStateClose.Raise(isWatched);

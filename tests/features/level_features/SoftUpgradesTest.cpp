@@ -34,7 +34,6 @@ protected:
     static Refusal Buy(LevelWithoutWindow& level, int id) {
         return level.Get<SoftUpgradesService>().TryBuyItem({.id = id});
     }
-    std::string TextOf(std::string_view path) { return game->tester.Find(path).Get<Text>().text; }
     void OpenWindow() {
         game->tester.Tap("UpgradesButton");
         Play(0.5f);

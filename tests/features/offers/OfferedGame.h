@@ -75,10 +75,6 @@ protected:
         for (auto& id : Get<LeftHudController>().AllOffers()) names.push_back(Short(id));
         return names;
     }
-    std::string TopWindow() {
-        auto* window = Get<Navigator>().CurrentScreen();
-        return window ? window->Row().id : "";
-    }
     static std::string Short(const std::string& id) { return id.substr(id.rfind('_') + 1); }
 
     ToldAnalytics told;

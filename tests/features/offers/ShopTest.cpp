@@ -24,18 +24,14 @@ protected:
     void OpenShop() { Tap("ShopButton"); }
     void DoubleTap(const std::string& name) {
         game->tester.ScrollTo(name);
-        const auto point = Find(name).StageBounds().Center();
-        game->tester.Tap(point);
-        game->tester.Tap(point);
+        OfferedGame::DoubleTap(name);
         Run(0.5f);
     }
     void CloseWindowsOverShop() {
         for (int tries = 0; tries < 5 && TopWindow() != "ShopWindow"; ++tries, Run(0.7f)) Get<Navigator>().Back();
     }
     Node& Find(const std::string& name) { return game->tester.Find(name); }
-    bool Has(const std::string& name) { return game->tester.CanSee(name); }
-    bool IsInSight(const std::string& name) { return Has(name) && IsShown(Find(name)); }
-    std::string Reads(const std::string& name) { return Find(name).Get<Text>().text; }
+    bool IsInSight(const std::string& name) { return Sees(name) && IsShown(Find(name)); }
     void SetCrystals(Amount count) { Get<WalletService>().TryGetStorage(IdOf("currency_crystals"))->Set(count); }
     float Offset() { return Find("Scroller").Get<ScrollView>().Offset().y; }
 
@@ -77,11 +73,11 @@ TEST_F(ShopTest, ThePageHasTheLivePacksAndThenTheGroupsOfTheConfiguration) {
     Run(0.1f);
     EXPECT_THAT(Cells(), ElementsAre("ShopCellFooter", noAds, starter, shepherd, "ShopCellHeader", "ShopCurrencyCell",
                                      "ShopCurrencyCell", "ShopCellHeader", "ChestsShopCell"));
-    const auto shows = [&](std::string pack, const char* part) { return Has(pack + "/" + part); };
+    const auto shows = [&](std::string pack, const char* part) { return Sees(pack + "/" + part); };
     EXPECT_FALSE(shows(noAds, "Timer") || shows(noAds, "Info") || shows(starter, "Timer") || shows(starter, "Glow"));
     EXPECT_TRUE(shows(starter, "Info") && shows(shepherd, "Timer") && shows(shepherd, "Glow"));
-    EXPECT_EQ(Reads(std::string(noAds) + "/Reward[0]/Amount"), "");
-    EXPECT_EQ(Reads(std::string(noAds) + "/Reward[1]/Amount"), "x500");
+    EXPECT_EQ(TextOf(std::string(noAds) + "/Reward[0]/Amount"), "");
+    EXPECT_EQ(TextOf(std::string(noAds) + "/Reward[1]/Amount"), "x500");
 
     Tap(std::string(shepherd) + "/Info");
     EXPECT_EQ(TopWindow(), "OfferInfoWindow");
@@ -104,8 +100,8 @@ TEST_F(ShopTest, OddConfigurationsStillGiveAShop) {
     EXPECT_THAT(Cells(), ElementsAre("ShopCellFooter", "plain", "mapwright_coin_pack2", "ShopCellHeader",
                                      "ChestsShopCell", "ShopSkipTicketHeaderCell", "ShopDescriptionCell",
                                      "ShopCellHeader", "ShopCurrencyCell", "ShopCellHeader"));
-    EXPECT_EQ(Reads("ShopCurrencyCell/HeaderCount"), "500");
-    EXPECT_EQ(Reads("ShopCurrencyCell/Bonus"), "+150");
+    EXPECT_EQ(TextOf("ShopCurrencyCell/HeaderCount"), "500");
+    EXPECT_EQ(TextOf("ShopCurrencyCell/Bonus"), "+150");
 }
 
 TEST_F(ShopTest, ThePlusOfABarLeadsToItsGroupAndAFingerStopsTheWay) {
@@ -145,21 +141,21 @@ TEST_F(ShopTest, ACoinPackCostsAFreeUnitFirstThenCrystalsAndThePageStaysWhereItI
     Tap("Coin/Plus", 1.5f);
     const std::string pack = "mapwright_coin_pack1/";
     const auto offset = Offset();
-    const auto coins = Held("currency_coins"), gain = std::stol(Reads(pack + "HeaderCount"));
-    EXPECT_EQ(Reads(pack + "Label"), "Free");
-    EXPECT_EQ(Reads(pack + "LeftToUse"), "1 left");
-    EXPECT_TRUE(Has(pack + "RedMarker") && !Has(pack + "ButtonImage"));
+    const auto coins = Held("currency_coins"), gain = std::stol(TextOf(pack + "HeaderCount"));
+    EXPECT_EQ(TextOf(pack + "Label"), "Free");
+    EXPECT_EQ(TextOf(pack + "LeftToUse"), "1 left");
+    EXPECT_TRUE(Sees(pack + "RedMarker") && !Sees(pack + "ButtonImage"));
 
     DoubleTap(pack + "Buy");
     EXPECT_EQ(Held("currency_crystals"), 60);
     EXPECT_EQ(Held("currency_coins"), coins + gain);
-    EXPECT_EQ(Reads(pack + "Label"), "50");
+    EXPECT_EQ(TextOf(pack + "Label"), "50");
 
     Tap(pack + "Buy");
     EXPECT_EQ(Held("currency_crystals"), 10);
     EXPECT_TRUE(Find(pack + "Buy").Get<Shape>().muted);
     Tap(pack + "Buy");
-    EXPECT_TRUE(Has("HintPopup"));
+    EXPECT_TRUE(Sees("HintPopup"));
     EXPECT_EQ(Held("currency_coins"), coins + 2 * gain);
     EXPECT_EQ(Offset(), offset);
     EXPECT_EQ(TopWindow(), "ShopWindow");
@@ -170,10 +166,10 @@ TEST_F(ShopTest, TicketsAreCountedInTheirHeaderAndTheirPurchaseIsReported) {
     OpenShop();
     told.Take();
     Tap("mapwright_skip_ticket_pack2/Buy");
-    EXPECT_EQ(Reads("Owned"), "<sprite name=skipTicket> 30");
+    EXPECT_EQ(TextOf("Owned"), "<sprite name=skipTicket> 30");
     EXPECT_THAT(told.Take(), Contains(HasSubstr("iap_offer mapwright_skip_ticket_pack2 1 0 ShopWindow")));
     Do("grant currency_skip_ticket 12470");
-    EXPECT_EQ(Reads("Owned"), "<sprite name=skipTicket> 12.5K");
+    EXPECT_EQ(TextOf("Owned"), "<sprite name=skipTicket> 12.5K");
 }
 
 TEST_F(ShopTest, TheLessonOfTheFirstTicketsHoldsBackNoChestThatIsPaidFor) {
@@ -225,7 +221,7 @@ TEST_F(ShopTest, ClocksAreSoldOnceThePlayerKnowsThemAndUntilTheyAreAtTheirTop) {
         Do(fmt::format("item_level {} {}", item, Item(item).MaxLevel()));
     };
     OpenShop();
-    EXPECT_FALSE(Has(coinClock));
+    EXPECT_FALSE(Sees(coinClock));
 
     Get<GameStateDataLayer>()->isShopClocksOfferAvailable = true;
     reopen();
@@ -234,31 +230,31 @@ TEST_F(ShopTest, ClocksAreSoldOnceThePlayerKnowsThemAndUntilTheyAreAtTheirTop) {
 
     raiseToTop("item_stars_clock");
     reopen();
-    EXPECT_TRUE(Has(coinClock) && !Has(starClock));
+    EXPECT_TRUE(Sees(coinClock) && !Sees(starClock));
     raiseToTop("item_coins_clock");
     reopen();
-    EXPECT_FALSE(Has("ShopCellHeader"));
+    EXPECT_FALSE(Sees("ShopCellHeader"));
 }
 
 TEST_F(ShopTest, TheCommonChestGoesFromFreeOverAnAdToCrystalsAndTheBadgeFollows) {
     Start();
     SetCrystals(70);
-    EXPECT_TRUE(Has("ShopButton/Badge"));
+    EXPECT_TRUE(Sees("ShopButton/Badge"));
     OpenShop();
     EXPECT_THAT(told.Take(), Contains(HasSubstr("ad_rewarded_open_rare_chest")));
     int chests = 0;
     flows.Add(Get<ShopChestInfoProvider>().ChestTaken.Connect([&] { ++chests; }));
 
-    EXPECT_TRUE(Has("ShopCommonChestMarker"));
+    EXPECT_TRUE(Sees("ShopCommonChestMarker"));
     DoubleTap("CommonChest/BuyFree");
     CloseWindowsOverShop();
-    EXPECT_TRUE(Has("ShopCommonChestMarker"));
+    EXPECT_TRUE(Sees("ShopCommonChestMarker"));
     EXPECT_TRUE(Get<Anchors>().Find("common_chest_free_button")) << "a goal's hand still has a button to show";
-    EXPECT_THAT(Reads("CommonChest/Timer"), HasSubstr("23h"));
+    EXPECT_THAT(TextOf("CommonChest/Timer"), HasSubstr("23h"));
 
     ads.isAvailable = false;
     Tap("BuyForAd");
-    EXPECT_TRUE(Has("HintPopup"));
+    EXPECT_TRUE(Sees("HintPopup"));
     ads.isAvailable = true;
     DoubleTap("BuyForAd");
     Offers().StopOffer(noAds);
@@ -268,9 +264,9 @@ TEST_F(ShopTest, TheCommonChestGoesFromFreeOverAnAdToCrystalsAndTheBadgeFollows)
     CloseWindowsOverShop();
     EXPECT_THAT(ads.shown, ElementsAre("ad_rewarded_open_rare_chest"));
     EXPECT_EQ(chests, 2) << "the page was drawn anew while the ad played";
-    EXPECT_THAT(Reads("CommonChest/Timer"), HasSubstr("7h"));
+    EXPECT_THAT(TextOf("CommonChest/Timer"), HasSubstr("7h"));
     EXPECT_FALSE(Find("CommonChest/BuyChest").Get<Shape>().muted);
-    EXPECT_FALSE(Has("ShopCommonChestMarker"));
+    EXPECT_FALSE(Sees("ShopCommonChestMarker"));
 
     DoubleTap("CommonChest/BuyChest");
     CloseWindowsOverShop();
@@ -279,14 +275,14 @@ TEST_F(ShopTest, TheCommonChestGoesFromFreeOverAnAdToCrystalsAndTheBadgeFollows)
     Tap("EpicChest/BuyChest", 1.5f);
     EXPECT_TRUE(IsInSight("mapwright_crystals_pack6"));
     Tap("EpicChest/Background");
-    EXPECT_EQ(Reads("ChestInfoWindow/Title"), "Epic chest");
+    EXPECT_EQ(TextOf("ChestInfoWindow/Title"), "Epic chest");
 
     Get<Navigator>().CloseAll();
     Run(0.5f);
-    EXPECT_FALSE(Has("ShopButton/Badge"));
+    EXPECT_FALSE(Sees("ShopButton/Badge"));
     Do("grant mapwright_coin_pack3 1");
     Run(0.5f);
-    EXPECT_TRUE(Has("ShopButton/Badge"));
+    EXPECT_TRUE(Sees("ShopButton/Badge"));
 }
 
 TEST_F(ShopTest, AnItemsOfferPromisesTheLevelThatItsCardsReachAndClosesAfterItsReward) {
@@ -300,10 +296,10 @@ TEST_F(ShopTest, AnItemsOfferPromisesTheLevelThatItsCardsReachAndClosesAfterItsR
     auto& tool = Item("item_investor_tool");
     const int level = tool.CalculateLevelWithExtraCards(3, 15);
     ASSERT_GT(level, 0);
-    EXPECT_EQ(Reads("To/Level"), fmt::format("Lv. {}", level));
-    EXPECT_EQ(Reads("To/Bonus"), tool.GetBonusText(tool.CalculateBonusForLevel(level)));
-    EXPECT_EQ(Reads("Cards/Count"), "x 15");
-    EXPECT_EQ(Reads("Percent"), "250%");
+    EXPECT_EQ(TextOf("To/Level"), fmt::format("Lv. {}", level));
+    EXPECT_EQ(TextOf("To/Bonus"), tool.GetBonusText(tool.CalculateBonusForLevel(level)));
+    EXPECT_EQ(TextOf("Cards/Count"), "x 15");
+    EXPECT_EQ(TextOf("Percent"), "250%");
     EXPECT_THAT(told.Take(), Contains(HasSubstr("iap_offer mapwright_offer_rare_investortool 1 0 MainWindow")));
 
     DoubleTap("Buy");
@@ -314,8 +310,8 @@ TEST_F(ShopTest, AnItemsOfferPromisesTheLevelThatItsCardsReachAndClosesAfterItsR
     EXPECT_EQ(TopWindow(), "");
 
     open("item_tv");
-    EXPECT_FALSE(Has("Buy") || Has("Contents"));
-    EXPECT_EQ(Reads("To/Bonus"), Item("item_tv").GetBonusText(Item("item_tv").NextMultiplierBonus()));
+    EXPECT_FALSE(Sees("Buy") || Sees("Contents"));
+    EXPECT_EQ(TextOf("To/Bonus"), Item("item_tv").GetBonusText(Item("item_tv").NextMultiplierBonus()));
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include <fmt/ranges.h>
 #include <gmock/gmock.h>
 
+#include "PlayersEyes.h"
 #include "RealGame.h"
 #include "Witnesses.h"
 #include "features/rewards/RewardService.h"
@@ -49,7 +50,7 @@ struct ShownRewards final : IRewardWindows {
 };
 
 // The real game with a configuration that the test may change before the start, and a witness in the place of ads.
-class TunedGame : public testing::Test {
+class TunedGame : public testing::Test, protected PlayersEyes {
 protected:
     void Start(const Room& more) {
         game.emplace(
@@ -73,6 +74,10 @@ protected:
     ShownAds ads;
     Room guides = OnlyGuides({});
     std::optional<RealGame> game;
+
+private:
+    Application& Played() override { return game->application; }
+    Tester& Finger() override { return game->tester; }
 };
 
 // Its rules for rewards, with small chests and a witness in the place of windows too.

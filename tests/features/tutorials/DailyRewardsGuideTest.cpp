@@ -1,4 +1,5 @@
 #include "EventGame.h"
+#include "Replaced.h"
 #include "features/events/daily_rewards/DailyRewardsFeature.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/session/GuideStatus.h"
@@ -37,8 +38,8 @@ TEST_F(DailyRewardsGuideTest, TwoTapsClaimTheFirstQuestThatIsDone) {
 
 TEST_F(DailyRewardsGuideTest, ItWaitsForAQuestThatIsDone) {
     auto& document = config.dailyRewardsConfigJson;
-    const std::string days = R"("type": "LoginInGameNTimes", "targetValueN": 1)";
-    document.replace(document.find(days), days.size(), R"("type": "LoginInGameNTimes", "targetValueN": 2)");
+    document = Replaced(document, R"("type": "LoginInGameNTimes", "targetValueN": 1)",
+                        R"("type": "LoginInGameNTimes", "targetValueN": 2)");
     Launch();
     EXPECT_EQ(Running(), "");
     application->commands.Run("complete_daily_quest 4");

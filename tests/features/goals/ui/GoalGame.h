@@ -32,13 +32,7 @@ public:
         game->tester.Tap(name);
         Play(thenSeconds);
     }
-    bool Sees(std::string_view name) { return game->tester.CanSee(name); }
     Node& Find(std::string_view name) { return game->tester.Find(name); }
-    std::string TextOf(std::string_view name) { return Find(name).FindBelow<Text>()->text; }
-    std::string TopWindow() {
-        auto* top = Get<Navigator>().CurrentScreen();
-        return top ? top->Row().id : "";
-    }
 };
 
 }  // namespace mapwright

@@ -21,13 +21,6 @@ protected:
         ASSERT_TRUE(TryStart(name));
         Run(2);
     }
-    bool Sees(std::string_view name) { return game->tester.CanSee(name); }
-    std::string TextOf(std::string_view name) { return game->tester.Find(name).Get<Text>().text; }
-    void DoubleTap(std::string_view name) {
-        const auto point = game->tester.Find(name).StageBounds().Center();
-        game->tester.Tap(point);
-        game->tester.Tap(point);
-    }
 };
 
 TEST_F(OfferWindows, AnOfferOpensWaitsInTheHudAndIsTakenOnce) {

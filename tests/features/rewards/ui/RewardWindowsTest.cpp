@@ -54,18 +54,6 @@ protected:
         game->tester.Tap(name);
         Run(thenWait);
     }
-    // Twice on one spot, whatever lies there the second time.
-    void DoubleTap(std::string_view name) {
-        const auto point = game->tester.Find(name).StageBounds().Center();
-        game->tester.Tap(point);
-        game->tester.Tap(point);
-    }
-    bool Sees(std::string_view name) { return game->tester.CanSee(name); }
-    std::string Reads(std::string_view name) { return game->tester.Find(name).Get<Text>().text; }
-    std::string Top() {
-        auto* top = Get<Navigator>().CurrentScreen();
-        return top ? top->Row().id : "";
-    }
     template <class T, class Data>
     void Open(Data data) {
         flows.Start(Opened<T>(data));
@@ -102,31 +90,31 @@ TEST_F(RewardWindowsTest, TapsOpenAChestHurryEachCardAndBringTheNext) {
     const auto stored = Stored(Constants::Database::INVENTORY_USER_DATA);
     EXPECT_THAT(stored, HasSubstr(R"("amount":3)"));
     Run(10);
-    EXPECT_EQ(Reads("CountCardInChest"), "3");
+    EXPECT_EQ(TextOf("CountCardInChest"), "3");
     EXPECT_FALSE(Sees("ChestCount"));
     game->application.haptics.TakePlayed();
 
     Tap("ClickObject");
     EXPECT_THAT(game->application.haptics.TakePlayed(), Contains(HapticPreset::Success));
-    EXPECT_EQ(Reads("CountCardInChest"), "2");
+    EXPECT_EQ(TextOf("CountCardInChest"), "2");
     Tap("ClickObject", 1);
-    EXPECT_EQ(Reads("Counts/Count"), "x18");
-    EXPECT_EQ(Reads("Balance"), "18");
-    EXPECT_EQ(Reads("CountCardInChest"), "2") << "the tap that hurries a card doesn't take it away";
+    EXPECT_EQ(TextOf("Counts/Count"), "x18");
+    EXPECT_EQ(TextOf("Balance"), "18");
+    EXPECT_EQ(TextOf("CountCardInChest"), "2") << "the tap that hurries a card doesn't take it away";
 
     Tap("ClickObject");
     Tap("ClickObject");
-    EXPECT_EQ(Reads("Description/Name"), "Saw");
-    EXPECT_EQ(Reads("BarToCard/Progress"), "2/35");
+    EXPECT_EQ(TextOf("Description/Name"), "Saw");
+    EXPECT_EQ(TextOf("BarToCard/Progress"), "2/35");
     EXPECT_TRUE(Sees("NewItem"));
     Heard();
 
     Tap("ClickObject", 6);
-    EXPECT_EQ(Reads("Description/Rarity"), "Epic");
+    EXPECT_EQ(TextOf("Description/Rarity"), "Epic");
     EXPECT_THAT(Heard(), testing::ContainsRegex("card_fly_from_chest.*item_card_open.*card_epic.*item_description"));
     EXPECT_FALSE(Sees("CardsLeft"));
     Tap("ClickObject", 1);
-    EXPECT_EQ(Top(), "MainRewardWindow");
+    EXPECT_EQ(TopWindow(), "MainRewardWindow");
     EXPECT_EQ(Stored(Constants::Database::INVENTORY_USER_DATA), stored) << "windows only show";
 
     Tap("Close", 0.4f);
@@ -139,12 +127,12 @@ TEST_F(RewardWindowsTest, AChestGoesOnByItselfButWaitsUnderAnotherWindow) {
     Start();
     const auto showing = Reward("common_chest", 1);
     Tap("ClickObject", 9.9f);  // 5.6 seconds of showing and 4.7 of rest
-    EXPECT_EQ(Reads("CountCardInChest"), "2");
+    EXPECT_EQ(TextOf("CountCardInChest"), "2");
     Run(0.6f);
-    EXPECT_EQ(Reads("CountCardInChest"), "1");
+    EXPECT_EQ(TextOf("CountCardInChest"), "1");
 
     CoverFor(60);
-    EXPECT_EQ(Top(), "ChestWindow");
+    EXPECT_EQ(TopWindow(), "ChestWindow");
     Run(11);
     Tap("Close");
     EXPECT_TRUE(showing.IsOver());
@@ -153,16 +141,16 @@ TEST_F(RewardWindowsTest, AChestGoesOnByItselfButWaitsUnderAnotherWindow) {
 TEST_F(RewardWindowsTest, ChestsAreCountedDownAndSkipEndsAllOfThem) {
     Start();
     Reward("common_chest", 3);
-    EXPECT_EQ(Reads("ChestCount"), "x3");
+    EXPECT_EQ(TextOf("ChestCount"), "x3");
     for (int tap = 0; tap < 7; ++tap) Tap("ClickObject");
-    EXPECT_EQ(Reads("ChestCount"), "x2");
+    EXPECT_EQ(TextOf("ChestCount"), "x2");
     EXPECT_TRUE(Sees("Cap"));
     EXPECT_FALSE(Sees("Face"));
 
     Tap("ClickObject", 1);
     Tap("Skip", 2);
-    EXPECT_EQ(Top(), "MainRewardWindow");
-    EXPECT_EQ(Reads("Rewards/item_saw/Count"), "x6");
+    EXPECT_EQ(TopWindow(), "MainRewardWindow");
+    EXPECT_EQ(TextOf("Rewards/item_saw/Count"), "x6");
 }
 
 TEST_F(RewardWindowsTest, NoFrameShowsTheMapBetweenTheWindowsOfOneGrant) {
@@ -170,7 +158,7 @@ TEST_F(RewardWindowsTest, NoFrameShowsTheMapBetweenTheWindowsOfOneGrant) {
     Do("reward common_chest 2 item_chisel 1");
     Run(0.5f);
     std::vector<std::string> frames;
-    const auto watching = Get<Loop>().SteppedByHand.Connect([&] { frames.push_back(Top()); });
+    const auto watching = Get<Loop>().SteppedByHand.Connect([&] { frames.push_back(TopWindow()); });
     for (int tap = 0; tap < 7; ++tap) Tap("ClickObject");
     for (auto* button : {"Skip", "Close"}) Tap(button, 1);
     Run(10);  // the single card ends by itself
@@ -186,17 +174,17 @@ TEST_F(RewardWindowsTest, TheBagsBonusJoinsTheAmountAndCardsAtTheTopLevelShowThe
     Tap("ClickObject");
     Tap("ClickObject");
     Tap("ClickObject", 3.6f);
-    EXPECT_EQ(Reads("Counts/Count"), "x2");
-    EXPECT_EQ(Reads("BonusCount"), "+3<sprite name=cardsBag>");
+    EXPECT_EQ(TextOf("Counts/Count"), "x2");
+    EXPECT_EQ(TextOf("BonusCount"), "+3<sprite name=cardsBag>");
     Run(5);
-    EXPECT_EQ(Reads("Counts/Count"), "x5");
+    EXPECT_EQ(TextOf("Counts/Count"), "x5");
     EXPECT_FALSE(Sees("BonusCount"));
 
     Tap("ClickObject");
     Tap("ClickObject");
-    EXPECT_EQ(Reads("BarToCard/Progress"), "+175<sprite name=crystal>");
+    EXPECT_EQ(TextOf("BarToCard/Progress"), "+175<sprite name=crystal>");
     Tap("ClickObject", 2);
-    EXPECT_EQ(Reads("Rewards/item_tv/Count"), "+<sprite name=crystal>175");
+    EXPECT_EQ(TextOf("Rewards/item_tv/Count"), "+<sprite name=crystal>175");
 }
 
 TEST_F(RewardWindowsTest, WhatHasNoCardIsLeftOutAndStallsNothing) {
@@ -205,9 +193,9 @@ TEST_F(RewardWindowsTest, WhatHasNoCardIsLeftOutAndStallsNothing) {
     Open<ChestWindow>(ChestViewData{.chestItems = {{{"nothing", 1}, {IdOf("item_saw"), 4}, {"nothing", 1}}}});
     Tap("ClickObject");
     Tap("ClickObject");
-    EXPECT_EQ(Reads("Counts/Count"), "x4");
+    EXPECT_EQ(TextOf("Counts/Count"), "x4");
     Tap("ClickObject");
-    EXPECT_EQ(Top(), "");
+    EXPECT_EQ(TopWindow(), "");
 }
 
 TEST_F(RewardWindowsTest, EveryShowingEndsWhenItsWindowsAreClosedForItOrTheGameEnds) {
@@ -246,12 +234,12 @@ TEST_F(RewardWindowsTest, TheCommonChestIsFreeThenForAnAdThenForCrystals) {
     ads.OnRewardedStateClose.Raise(true);
     takeLoot();
     EXPECT_EQ(Item("item_saw").cards.Count(), 4);
-    EXPECT_EQ(Top(), "");
+    EXPECT_EQ(TopWindow(), "");
 
     Open<IShopWindow>(ShopData{"test"});
     offer();
     Tap("BuyChest");
-    ASSERT_EQ(Top(), "ShopWindow");
+    ASSERT_EQ(TopWindow(), "ShopWindow");
     Run(1);
     EXPECT_TRUE(IsShown(game->tester.Find("mapwright_crystals_pack6")));
 
@@ -265,7 +253,7 @@ TEST_F(RewardWindowsTest, TheCommonChestIsFreeThenForAnAdThenForCrystals) {
     EXPECT_TRUE(Sees("Legendary"));
     EXPECT_FALSE(Sees("Buttons"));
     game->tester.Tap(Vec2{20, 400});
-    EXPECT_EQ(Top(), "ShopWindow") << "a tap beside the panel closes it";
+    EXPECT_EQ(TopWindow(), "ShopWindow") << "a tap beside the panel closes it";
 }
 
 // --- Rewards
@@ -276,14 +264,14 @@ TEST_F(RewardWindowsTest, CardsWithoutAChestAreTurnedOverOnceEachAndThenSummedUp
     Run(0.2f);
     Tap("ClickObject");
     Tap("ClickObject", 0.5f);
-    EXPECT_EQ(Reads("RewardName"), "Chisel");
-    EXPECT_EQ(Reads("RewardRarity"), "Rare");
-    EXPECT_EQ(Reads("ItemProgress/Count"), "7/15");
+    EXPECT_EQ(TextOf("RewardName"), "Chisel");
+    EXPECT_EQ(TextOf("RewardRarity"), "Rare");
+    EXPECT_EQ(TextOf("ItemProgress/Count"), "7/15");
     CoverFor(1);
     Run(7);
-    EXPECT_EQ(Reads("RewardName"), "Television");
+    EXPECT_EQ(TextOf("RewardName"), "Television");
     Tap("Skip", 2);
-    EXPECT_EQ(Top(), "MainRewardWindow");
+    EXPECT_EQ(TopWindow(), "MainRewardWindow");
     EXPECT_LT(game->tester.Find("Rewards/item_tv").Index(), game->tester.Find("Rewards/item_chisel").Index());
 }
 
@@ -292,7 +280,7 @@ TEST_F(RewardWindowsTest, CrystalsMultiplyAShowingOnceHoweverOftenItIsCovered) {
     Do("grant currency_crystals 39");
     Reward("item_saw", 5);
     Tap("Skip", 2);
-    EXPECT_EQ(Reads("AdditionalRewards/Count"), "x3");
+    EXPECT_EQ(TextOf("AdditionalRewards/Count"), "x3");
     Tap("CrystalsButton");
     EXPECT_TRUE(Sees("HintPopup"));
     EXPECT_EQ(Item("item_saw").cards.Count(), 5);
@@ -302,7 +290,7 @@ TEST_F(RewardWindowsTest, CrystalsMultiplyAShowingOnceHoweverOftenItIsCovered) {
     EXPECT_THAT(Stored(Constants::Database::INVENTORY_USER_DATA), HasSubstr(R"("amount":8)"));
     CoverFor(1);
     EXPECT_FALSE(Sees("Offer"));
-    EXPECT_EQ(Reads("Rewards/Count"), "x8");
+    EXPECT_EQ(TextOf("Rewards/Count"), "x8");
     EXPECT_EQ(Held("currency_crystals"), 40);
 }
 
@@ -312,11 +300,11 @@ TEST_F(RewardWindowsTest, AnAdMultipliesOnlyTheShowingThatAskedForIt) {
     Tap("Skip", 1);
     DoubleTap("RewardButton");
     game->tester.Press("back");
-    EXPECT_EQ(Top(), "MainRewardWindow");
+    EXPECT_EQ(TopWindow(), "MainRewardWindow");
     EXPECT_THAT(ads.shown, ElementsAre("ad_rewarded_x2_chest"));
     ads.OnRewardedStateClose.Raise(true);
     Run(1);
-    EXPECT_EQ(Reads("Rewards/Count"), "x15");
+    EXPECT_EQ(TextOf("Rewards/Count"), "x15");
     Tap("Close", 1);
 
     Reward("item_saw", 10);
@@ -338,15 +326,15 @@ TEST_F(RewardWindowsTest, TheButtonLeadsThroughTheCollectionToAnUpgrade) {
     Start();
     Do("grant item_academic_cap 1 item_remote_controller 15 item_sickle 36 item_saw 34 item_flask 1");
     Run(0.5f);
-    EXPECT_EQ(Reads("InventoryButton/Badge/Count"), "2");
+    EXPECT_EQ(TextOf("InventoryButton/Badge/Count"), "2");
     Tap("InventoryButton", 1);
     auto& panel = game->tester.Find("ItemsPanel").Get<InventoryWindowItemsPanel>();
     std::vector<std::string> received;
     for (auto& card : panel.node.Find("Received/Cards").Children()) received.push_back(card->name);
     EXPECT_THAT(received,
                 ElementsAre("item_saw", "item_sickle", "item_flask", "item_remote_controller", "item_academic_cap"));
-    EXPECT_EQ(Reads("Received/Counter"), "5/33");
-    EXPECT_EQ(Reads("item_remote_controller/Bonus"), "<sprite name=timer_icon> 2.1m");
+    EXPECT_EQ(TextOf("Received/Counter"), "5/33");
+    EXPECT_EQ(TextOf("item_remote_controller/Bonus"), "<sprite name=timer_icon> 2.1m");
     EXPECT_TRUE(Sees("Bars/Star") && Sees("item_sickle/New") && Sees("item_sickle/UpArrow"));
     EXPECT_FALSE(Sees("Tabs") || Sees("item_saw/UpArrow"));
     EXPECT_EQ(Get<Anchors>().Find("first_upgradable_card")->name, "item_sickle");
@@ -357,26 +345,26 @@ TEST_F(RewardWindowsTest, TheButtonLeadsThroughTheCollectionToAnUpgrade) {
     flows.Add(Get<Signals>().Get<NotEnoughResourceOnUpgradeSignal>().Connect([&](auto&) { ++shortages; }));
     Tap("item_sickle", 0.5f);
     EXPECT_TRUE(Get<Anchors>().Find("item_upgrade_button"));
-    EXPECT_EQ(Reads("NextLevelStars/Limit"), "Up to level 4");
+    EXPECT_EQ(TextOf("NextLevelStars/Limit"), "Up to level 4");
     EXPECT_FALSE(Sees("StarsBar"));
     Do("grant currency_stars 10");
     Heard();
     DoubleTap("UpgradeButton");
     Run(1.2f);
     EXPECT_THAT(Heard(), HasSubstr("item_upgrade"));
-    EXPECT_EQ(Reads("ItemLevel"), "Level 1 of 30");
-    EXPECT_EQ(Reads("CurrentBonus") + Reads("NextBonus"), "x1.5x1.8");
+    EXPECT_EQ(TextOf("ItemLevel"), "Level 1 of 30");
+    EXPECT_EQ(TextOf("CurrentBonus") + TextOf("NextBonus"), "x1.5x1.8");
     EXPECT_FALSE(Sees("NextLevelStars"));
     EXPECT_EQ(shortages, 0);
 
     Tap("UpgradeButton");
     Tap("Close", 1.5f);
     EXPECT_EQ(shortages, 1) << "once, though the window closed in the middle of the upgrade";
-    EXPECT_EQ(Reads("item_sickle/Level"), "Lvl 2");
+    EXPECT_EQ(TextOf("item_sickle/Level"), "Lvl 2");
     EXPECT_FALSE(Sees("item_sickle/New"));
     EXPECT_EQ(panel.Cards(), cards);
     Tap("Close", 0.5f);
-    EXPECT_EQ(Reads("InventoryButton/Badge/Count"), "1");
+    EXPECT_EQ(TextOf("InventoryButton/Badge/Count"), "1");
 }
 
 TEST_F(RewardWindowsTest, TheLastLevelIsPaidOnce) {
@@ -388,7 +376,7 @@ TEST_F(RewardWindowsTest, TheLastLevelIsPaidOnce) {
     for (int tap = 0; tap < 3; ++tap) game->tester.Tap(point);
     Run(2);
     EXPECT_EQ(Held("currency_stars"), 81000);
-    EXPECT_EQ(Reads("UpgradeButton/Label"), "Max");
+    EXPECT_EQ(TextOf("UpgradeButton/Label"), "Max");
     EXPECT_FALSE(Sees("PriceBar") || Sees("NextBonus"));
 }
 
@@ -397,20 +385,20 @@ TEST_F(RewardWindowsTest, WhatIsMissingIsBoughtAndThenTheUpgradePlays) {
     Do("item_level item_saw 1");
     Do("grant item_saw 1 currency_stars 8 currency_crystals 500");
     OpenItem("item_saw");
-    EXPECT_EQ(Reads("StarsCount"), "<color=#FFB3A3>8</color>/10");
+    EXPECT_EQ(TextOf("StarsCount"), "<color=#FFB3A3>8</color>/10");
     Tap("UpgradeButton", 0.5f);
     EXPECT_FALSE(Sees("ItemPanel"));
-    EXPECT_EQ(Reads("BuyResourcesWindow/StarPanel/Count"), "2");
+    EXPECT_EQ(TextOf("BuyResourcesWindow/StarPanel/Count"), "2");
     const auto price = Get<InventoryFeature>().Upgrades().GetPriceOfNeeded(Item("item_saw")).amount;
-    EXPECT_EQ(Reads("CrystalsNeed"), fmt::format("/ {}", price));
+    EXPECT_EQ(TextOf("CrystalsNeed"), fmt::format("/ {}", price));
     Heard();
     Tap("Buy");
-    EXPECT_EQ(Reads("CurrentBonus"), "x1.5") << "it counts up from the old level";
+    EXPECT_EQ(TextOf("CurrentBonus"), "x1.5") << "it counts up from the old level";
     Run(1.5f);
-    EXPECT_EQ(Reads("CurrentBonus"), "x1.8");
-    EXPECT_EQ(Top(), "ItemUpgradeWindow");
+    EXPECT_EQ(TextOf("CurrentBonus"), "x1.8");
+    EXPECT_EQ(TopWindow(), "ItemUpgradeWindow");
     EXPECT_THAT(Heard(), HasSubstr("item_upgrade"));
-    EXPECT_EQ(Reads("ItemLevel"), "Level 2 of 30");
+    EXPECT_EQ(TextOf("ItemLevel"), "Level 2 of 30");
     EXPECT_EQ(Held("currency_crystals"), 500 - price);
 }
 
@@ -424,7 +412,7 @@ TEST_F(RewardWindowsTest, ATapMeantForTheWindowBeforeSpendsAndClosesNothing) {
     OpenItem("item_tv");
     Tap("UpgradeButton");
     tapAtOnce("Buy");
-    EXPECT_EQ(Top(), "BuyResourcesWindow");
+    EXPECT_EQ(TopWindow(), "BuyResourcesWindow");
     Get<Navigator>().CloseAll();
 
     Reward("common_chest", 1);
@@ -432,12 +420,12 @@ TEST_F(RewardWindowsTest, ATapMeantForTheWindowBeforeSpendsAndClosesNothing) {
     tapAtOnce("Close");
     tapAtOnce("CrystalsButton");
     EXPECT_EQ(Held("currency_crystals"), 500);
-    ASSERT_EQ(Top(), "MainRewardWindow");
+    ASSERT_EQ(TopWindow(), "MainRewardWindow");
 
     Run(1);
     Tap("CrystalsButton");
     tapAtOnce("Close");
-    EXPECT_EQ(Top(), "MainRewardWindow");
+    EXPECT_EQ(TopWindow(), "MainRewardWindow");
 }
 
 TEST_F(RewardWindowsTest, WhatCannotBeBoughtLeadsToItsShelfInTheShop) {
@@ -461,11 +449,11 @@ TEST_F(RewardWindowsTest, WhatCannotBeBoughtLeadsToItsShelfInTheShop) {
         Tap("UpgradeButton", 0.5f);
         if (test.triesToBuy) Tap("Buy", 0.5f);
         Run(1);
-        ASSERT_EQ(Top(), "ShopWindow");
+        ASSERT_EQ(TopWindow(), "ShopWindow");
         EXPECT_THAT(told.Take(), testing::Contains(testing::EndsWith("shop 1 0 " + test.placement)));
         EXPECT_TRUE(IsShown(game->tester.Find(test.ware)));
         Tap("Close", 0.5f);
-        EXPECT_EQ(Top(), "");
+        EXPECT_EQ(TopWindow(), "");
     }
 }
 

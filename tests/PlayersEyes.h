@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/run/Application.h"
+#include "engine/run/Tester.h"
+#include "engine/widgets/Visuals.h"
+#include "shell/ui/Navigator.h"
+
+namespace mapwright {
+
+// What a test reads off the screen. A fixture with a game derives from it and says which.
+class PlayersEyes {
+public:
+    virtual ~PlayersEyes() = default;
+
+    bool Sees(std::string_view name) { return Finger().CanSee(name); }
+    // The first text on the node or below it.
+    std::string TextOf(std::string_view name) { return Finger().Find(name).FindBelow<Text>()->text; }
+    std::string TopWindow() {
+        auto* window = Played().scenes.Active()->container.Get<Navigator>().CurrentScreen();
+        return window ? window->Row().id : "";
+    }
+    // On one spot, whatever lies there the second time.
+    void DoubleTap(std::string_view name) {
+        const auto point = Finger().Find(name).StageBounds().Center();
+        Finger().Tap(point);
+        Finger().Tap(point);
+    }
+
+private:
+    virtual Application& Played() = 0;
+    virtual Tester& Finger() = 0;
+};
+
+}  // namespace mapwright
