@@ -6,7 +6,6 @@
 // make_level --villages ["Level 31" ...] only places the villages anew.
 // make_level --capture ["CT Level 1" ...] makes the levels of the territory event from tools/capture_levels.json.
 #include <cstdio>
-#include <fstream>
 #include <set>
 
 #include "app/StartGame.h"
@@ -17,8 +16,10 @@
 #include "services/core/ids/ContentNames.h"
 #include "workshop/CaptureWorkshop.h"
 #include "workshop/LevelWorkshop.h"
+#include "workshop/PriceWorkshop.h"
 #include "workshop/Sheet.h"
 #include "workshop/Villages.h"
+#include "workshop/WriteText.h"
 #include "world/connections/DragCamera.h"
 #include "world/levels/MainLevelRepository.h"
 #include "world/levels/MapComposer.h"
@@ -27,10 +28,6 @@
 using namespace mapwright;
 
 namespace {
-
-void WriteText(const std::string& address, const std::string& text) {
-    std::ofstream("assets" + address.substr(std::string_view("Assets").size())) << text << "\n";
-}
 
 void WriteContent(const std::string& address, const auto& record, JsonStyle style = JsonStyle::Compact) {
     WriteText(address, WriteJson(record, style));
@@ -94,7 +91,7 @@ void MakeMap(const LevelPlan& plan, GameSettings& settings) {
     }
     const auto prices = Constants::Path::MainSectorInfoRelativePath(plan.name);
     if (ReadJson<std::vector<SectorInfo>>(files.TryRead(prices).value_or("[]")).size() != plan.sectors.size())
-        WriteContent(prices, PriceSectors(static_cast<int>(plan.sectors.size()), 1));
+        WriteContent(prices, PriceSectors(static_cast<int>(plan.sectors.size())));
     Keep(draft.settings, settings.levels.mainLevels);
     WriteContent("Assets/Settings/Levels.json", settings.levels, JsonStyle::Indented);
     std::printf("%s: %zu hexes, %zu buildings\n", plan.name.c_str(), draft.map.tiles.size(),

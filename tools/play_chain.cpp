@@ -16,6 +16,7 @@
 #include "workshop/GoalWorkshop.h"
 #include "workshop/PriceWorkshop.h"
 #include "workshop/UpgradeWorkshop.h"
+#include "workshop/WriteText.h"
 #include "world/levels/GoalInfoProvider.h"
 #include "world/levels/MainLevelRepository.h"
 
@@ -52,10 +53,6 @@ struct Course {
 };
 
 std::filesystem::path SaveAt(int place) { return fmt::format("build/chain/{:03}", place); }
-
-void WriteText(const std::string& address, const std::string& text) {
-    std::ofstream("assets" + address.substr(std::string_view("Assets").size())) << text << "\n";
-}
 
 // One play of the level where the save stands. The next one goes on from there.
 class Play {

@@ -8,7 +8,7 @@
 #include "features/rewards/inventory/InventoryFeature.h"
 #include "services/core/resources/KnownResources.h"
 #include "services/query/Query.h"
-#include "workshop/LevelWorkshop.h"
+#include "workshop/PriceWorkshop.h"
 #include "world/connections/ConnectionBlocker.h"
 #include "world/levels/GoalInfoProvider.h"
 

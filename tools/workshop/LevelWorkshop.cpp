@@ -10,12 +10,12 @@
 #include "engine/base/Random.h"
 #include "services/core/catalogues/BuildingSettingProvider.h"
 #include "services/core/catalogues/ResourceSettingsProvider.h"
-#include "services/core/ids/ResourceIds.h"
-#include "services/core/resources/KnownResources.h"
 #include "workshop/BadLuck.h"
 #include "workshop/Docking.h"
+#include "workshop/LevelDescription.h"
 #include "workshop/ProductionChain.h"
 #include "workshop/Sight.h"
+#include "workshop/Trade.h"
 #include "workshop/Villages.h"
 #include "world/economy/Building.h"
 
@@ -26,16 +26,6 @@ namespace {
 using BuildingKind = BuildingsSettings::BuildingData;
 
 constexpr std::size_t fewestRocketTasks = 3, mostRocketTasks = 5;
-
-using Site = Settlement::Site;
-
-// Who takes or makes some goods: a building, or a stop from which they ride to another one, which they leave or reach
-// by the further line.
-struct Partner {
-    Hex hex;
-    std::optional<std::pair<Hex, Hex>> further = {};
-};
-using Partners = std::vector<Partner>;  // any of them will do
 
 class Island {
 public:
@@ -64,24 +54,15 @@ private:
                                 const std::vector<Hex>& liked = {});
     Hex Place(const BuildingKind& kind, int sector, const std::vector<Partners>& needs,
               const std::vector<Hex>& liked = {});
-    void Link(Hex hex, const Partner& partner);
-    std::optional<Partner> Nearest(const Partners& partners, Hex hex) const;  // that it sees
-    bool IsAnySeen(const Partners& partners, int sector) const;
-
-    Partners Markets(int sector) const;
-    Partners Makers(ResourceId goods, int sector) const;
-    Partners ProducersIn(int sector) const;
     std::vector<Hex> ExportsOf(const BuildingKind& kind, int sector) const;
     const BuildingKind& KindOfType(BuildingTypes type) const { return *kinds_.GetByType(type); }
-    MapData::QuestData QuestAt(const Site& site) const;
-    Hex PlaceForSign(int sector) const;
-    LevelDraft Describe() const;
 
     const LevelPlan& plan_;
     BuildingSettingProvider kinds_;
     ResourceSettingsProvider resources_;
     std::mt19937_64& chance_;
     Settlement settlement_{kinds_};
+    Trade trade_{settlement_};
     const Ground& ground_ = settlement_.ground;
     std::vector<PriceAward> rocketTasks_;
     Hex city_;
@@ -142,9 +123,9 @@ void Island::SettleBeyond(const Land& land, int sector, std::span<const int> sha
     settlement_.Build(crossing);
     for (Hex hex : land.heights)
         if (settlement_.HasRoom(hex + shift, 1)) settlement_.Build(BuildingTypes::Mountains, hex + shift);
-    const auto market = Nearest(Markets(1), crossing.near);
+    const auto market = trade_.Nearest(trade_.Markets(1), crossing.near);
     if (!market) throw BadLuck(fmt::format("{}: the way to sector {} hides the city", plan_.name, sector));
-    Link(crossing.near, *market);
+    trade_.Link(crossing.near, *market);
     if (!settlement_.NeedsItsTrains(crossing.far, sector))
         throw BadLuck(fmt::format("{}: sector {} lies open to lines", plan_.name, sector));
 }
@@ -157,27 +138,11 @@ bool Island::FoundCityFarOff() {
         const bool isAtHome = !settlement_.WayTo(ground_.SectorOf(hex));
         if (!isAtHome || settlement_.LandAround(hex) < 6 || !settlement_.IsFree(hex)) continue;
         int nearest = 1000;
-        for (auto& market : Markets(1)) nearest = std::min(nearest, hex.Distance(market.hex));
+        for (auto& market : trade_.Markets(1)) nearest = std::min(nearest, hex.Distance(market.hex));
         if (nearest > highest) std::tie(highest, best) = std::pair(nearest, hex);
     }
     if (best) settlement_.Build(BuildingTypes::City, *best);
     return best.has_value();
-}
-
-std::optional<Partner> Island::Nearest(const Partners& partners, Hex hex) const {
-    std::optional<Partner> nearest;
-    for (auto& partner : partners) {
-        const int distance = partner.hex.Distance(hex);
-        if (distance <= Settlement::longestLine && (!nearest || distance < nearest->hex.Distance(hex)) &&
-            settlement_.Sees(hex, partner.hex))
-            nearest = partner;
-    }
-    return nearest;
-}
-
-bool Island::IsAnySeen(const Partners& partners, int sector) const {
-    return std::ranges::any_of(ground_.Of(sector),
-                               [&](Hex hex) { return settlement_.IsFree(hex) && Nearest(partners, hex).has_value(); });
 }
 
 std::optional<Hex> Island::TryPlace(const BuildingKind& kind, int sector, const std::vector<Partners>& needs,
@@ -190,7 +155,7 @@ std::optional<Hex> Island::TryPlace(const BuildingKind& kind, int sector, const 
         float wish = Random::Range(0.f, 2.f, chance_);
         Partners partners;
         for (auto& need : needs)
-            if (const auto partner = Nearest(need, hex)) {
+            if (const auto partner = trade_.Nearest(need, hex)) {
                 partners.push_back(*partner);
                 wish -= static_cast<float>(hex.Distance(partner->hex));
             }
@@ -203,7 +168,7 @@ std::optional<Hex> Island::TryPlace(const BuildingKind& kind, int sector, const 
         if (wish > highest) std::tie(highest, best, chosen) = std::tuple(wish, hex, partners);
     }
     if (!best) return {};
-    for (auto& partner : chosen) Link(*best, partner);
+    for (auto& partner : chosen) trade_.Link(*best, partner);
     for (Hex other : liked)
         if (settlement_.Sees(*best, other)) settlement_.Link(*best, other);
     settlement_.Build(kind, *best);
@@ -214,44 +179,6 @@ Hex Island::Place(const BuildingKind& kind, int sector, const std::vector<Partne
                   const std::vector<Hex>& liked) {
     if (auto hex = TryPlace(kind, sector, needs, liked)) return *hex;
     throw BadLuck(fmt::format("{}: sector {} has no place for a {}", plan_.name, sector, kind.title));
-}
-
-void Island::Link(Hex hex, const Partner& partner) {
-    settlement_.Link(hex, partner.hex);
-    if (partner.further) settlement_.Link(partner.further->first, partner.further->second);
-}
-
-Partners Island::Markets(int sector) const {
-    Partners markets;
-    auto* way = settlement_.WayTo(sector);
-    if (way) markets.push_back({way->far});
-    for (auto& site : settlement_.Sites())
-        if (site.kind->buildingTypes == BuildingTypes::City && settlement_.WayTo(site.sector) == way)
-            markets.push_back({site.hex});
-    return markets;
-}
-
-Partners Island::Makers(ResourceId goods, int sector) const {
-    Partners makers;
-    auto* here = settlement_.WayTo(sector);
-    for (auto& site : settlement_.Sites()) {
-        if (site.kind->producedResource != goods || !IsProducer(site.kind->buildingTypes)) continue;
-        auto* there = settlement_.WayTo(site.sector);
-        if (here == there)
-            makers.push_back({site.hex});
-        else if (!there && settlement_.Sees(site.hex, here->near))
-            makers.push_back({here->far, std::pair(site.hex, here->near)});
-        else if (!here && settlement_.Sees(site.hex, there->far))
-            makers.push_back({there->near, std::pair(site.hex, there->far)});
-    }
-    return makers;
-}
-
-Partners Island::ProducersIn(int sector) const {
-    Partners producers;
-    for (auto& site : settlement_.Sites())
-        if (site.sector == sector && IsProducer(site.kind->buildingTypes)) producers.push_back({site.hex});
-    return producers;
 }
 
 // The stations and ports beyond which workshops wait for what a building near the city makes.
@@ -271,8 +198,8 @@ std::vector<Hex> Island::ExportsOf(const BuildingKind& kind, int sector) const {
 Hex Island::Build(const BuildingKind& kind, int sector, bool isSold, bool mayHaveMakers) {
     std::vector<Partners> needs;
     for (auto& input : kind.consumedResources) {
-        auto makers = Makers(input.resource, sector);
-        const bool isInSight = IsAnySeen(makers, sector);
+        auto makers = trade_.Makers(input.resource, sector);
+        const bool isInSight = trade_.IsAnySeen(makers, sector);
         auto& maker = *kinds_.GetDataByResource(input.resource);
         if (!isInSight && !mayHaveMakers)
             throw BadLuck(fmt::format("{}: sector {} has no place for a {} that sees a {}", plan_.name, sector,
@@ -281,14 +208,15 @@ Hex Island::Build(const BuildingKind& kind, int sector, bool isSold, bool mayHav
             makers = {{Build(maker, sector, false, true)}};
         needs.push_back(std::move(makers));
     }
-    if (isSold || !firstMine_) needs.push_back(Markets(sector));
+    if (isSold || !firstMine_) needs.push_back(trade_.Markets(sector));
     const Hex hex = Place(kind, sector, needs, ExportsOf(kind, sector));
     if (!firstMine_) firstMine_ = hex;
     return hex;
 }
 
 void Island::TryBuildSector(int sector, bool hasCity, bool mayHaveMakers) {
-    if (hasCity || !IsAnySeen(Markets(sector), sector)) Place(KindOfType(BuildingTypes::City), sector, {});
+    if (hasCity || !trade_.IsAnySeen(trade_.Markets(sector), sector))
+        Place(KindOfType(BuildingTypes::City), sector, {});
     for (auto& name : plan_.sectors[sector - 1].production) {
         const auto chain = ChainOf(name, kinds_, resources_, plan_.name);
         const bool isWorkshop = !chain.front()->consumedResources.empty();
@@ -296,7 +224,7 @@ void Island::TryBuildSector(int sector, bool hasCity, bool mayHaveMakers) {
     }
     if (sector == std::ssize(plan_.sectors)) PlaceRocket(sector);
     PlaceQuest(sector);
-    if (sector % 6 == 2) TryPlace(KindOfType(BuildingTypes::Warehouse), sector, {ProducersIn(sector)});
+    if (sector % 6 == 2) TryPlace(KindOfType(BuildingTypes::Warehouse), sector, {trade_.ProducersIn(sector)});
 }
 
 void Island::BuildSector(int sector, int setbacks) {
@@ -336,10 +264,10 @@ void Island::BuildSectors() {
 
 // Asks for the best goods of its sector.
 void Island::PlaceQuest(int sector) {
-    const auto producers = ProducersIn(sector);
+    const auto producers = trade_.ProducersIn(sector);
     for (auto& producer : producers | std::views::reverse)
         if (const auto hex = TryPlace(KindOfType(BuildingTypes::Quest), sector, {{producer}})) {
-            auto& maker = *std::ranges::find(settlement_.Sites(), producer.hex, &Site::hex);
+            auto& maker = *std::ranges::find(settlement_.Sites(), producer.hex, &Settlement::Site::hex);
             settlement_.AskAt(*hex, maker.kind->producedResource);
             return;
         }
@@ -357,14 +285,14 @@ void Island::PlaceRocket(int sector) {
     goods.erase(same.begin(), same.end());
 
     std::vector<Partners> makers;
-    for (auto& [price, resource] : goods) makers.push_back(Makers(resource, sector));
+    for (auto& [price, resource] : goods) makers.push_back(trade_.Makers(resource, sector));
     std::vector<std::size_t> best;  // places in the list of goods
     Hex place;
     for (Hex hex : ground_.Of(sector)) {
         if (!settlement_.IsFree(hex)) continue;
         std::vector<std::size_t> seen;
         for (std::size_t i = 0; i < goods.size(); ++i)
-            if (Nearest(makers[i], hex)) seen.push_back(i);
+            if (trade_.Nearest(makers[i], hex)) seen.push_back(i);
         if (seen.size() > best.size()) std::tie(best, place) = std::pair(seen, hex);
     }
     if (best.size() < fewestRocketTasks)
@@ -375,7 +303,7 @@ void Island::PlaceRocket(int sector) {
         std::clamp(plan_.sectors.size() / 3 + 2, fewestRocketTasks, std::min(best.size(), mostRocketTasks));
     for (std::size_t task = 0; task < count; ++task) {
         const auto chosen = best[task * (best.size() - 1) / (count - 1)];
-        Link(place, *Nearest(makers[chosen], place));
+        trade_.Link(place, *trade_.Nearest(makers[chosen], place));
         rocketTasks_.push_back({goods[chosen].second, 30});
     }
     settlement_.Build(BuildingTypes::Goal, place);
@@ -406,86 +334,7 @@ LevelDraft Island::Make() {
             !settlement_.NeedsItsTrains(site.hex, site.sector))
             throw BadLuck(fmt::format("{}: sector {} needs no trains", plan_.name, site.sector));
     for (int sector = 1; sector <= sectors; ++sector) PlaceMountains(sector);
-    return Describe();
-}
-
-// Pays three times the price of what it asks for.
-MapData::QuestData Island::QuestAt(const Site& quest) const {
-    auto* resource = resources_.TryGetResourceType(quest.goods);
-    Amount amount = 10 * quest.sector;
-    MapData::QuestData data;
-    data.q = quest.hex.q, data.r = quest.hex.r;
-    data.tasks.push_back({{quest.goods, amount}});
-    data.awards.push_back({{Constants::UserResource::COIN, resource->citySellAmount * amount * 3}});
-    // Crystals come with either.
-    if (quest.sector == std::ssize(plan_.sectors))
-        data.awards.push_back({{Constants::UserResource::Hub::SUMMONING_CRYSTAL, 1}});
-    else
-        data.awards.push_back({{Constants::UserResource::Hub::HAMMER, 5}});
-    if (quest.sector > 1) {
-        data.lockBySector = quest.sector;
-        data.openHexesCountAfterUnlockSector = 5;
-        data.repeatOpenHexesCount = 12;
-    }
-    return data;
-}
-
-// The sign of a locked sector lies amid land of its own and covers as few buildings as possible.
-Hex Island::PlaceForSign(int sector) const {
-    auto room = [&](Hex hex) {
-        auto isFree = [&](Hex near) { return ground_.SectorOf(near) == sector && settlement_.HasRoom(near, 1); };
-        return isFree(hex) * 3 + std::ranges::count_if(hex.Neighbours(), isFree);
-    };
-    return std::ranges::max(ground_.Of(sector), {}, room);
-}
-
-LevelDraft Island::Describe() const {
-    LevelDraft draft;
-    auto start = FractionalHex::HexLinedraw(city_, firstMine_.value());
-    for (Hex hex : ground_.All()) {
-        auto& tile = draft.map.tiles.emplace_back();
-        tile.q = hex.q, tile.r = hex.r;
-        tile.sector = ground_.SectorOf(hex);
-        tile.open = std::ranges::count(start, hex) > 0;
-    }
-    auto build = [&](const BuildingKind& kind, Hex hex) {
-        auto& building = draft.map.buildings.emplace_back();
-        building.q = hex.q, building.r = hex.r;
-        building.resourceType = kind.guid.Text();
-    };
-    for (auto& site : settlement_.Sites()) {
-        build(*site.kind, site.hex);
-        if (site.kind->buildingTypes == BuildingTypes::Quest) draft.map.questsData.push_back(QuestAt(site));
-        if (site.kind->buildingTypes == BuildingTypes::Mountains) {
-            auto& mountains = draft.map.mountainsData.emplace_back();
-            mountains.q = site.hex.q, mountains.r = site.hex.r;
-            const int number = static_cast<int>(draft.map.mountainsData.size());
-            mountains.numberMountains = number % 3;
-            mountains.size = number % 2 ? 1 : 1.125f;
-            mountains.rotation = static_cast<float>(number * 140 % 360);
-        }
-    }
-    for (auto& crossing : settlement_.Crossings()) {
-        for (Hex hex : crossing.track)
-            if (settlement_.IsTrack(hex)) build(KindOfType(BuildingTypes::Railroad), hex);
-        crossing.Describe(draft.map);
-    }
-    for (int id = 0; auto& [goods, amount] : rocketTasks_)
-        draft.goals.goalInfos.push_back({.id = ++id,
-                                         .type = "SendNResourcesToRocket",
-                                         .targetValueN = amount * id,
-                                         .resourceType = std::string(IdToGuidConverter::GetId(goods))});
-    const Hex middle = start.at((start.size() - 1) / 2);  // the first mine shall be in sight
-    draft.settings = {
-        .name = plan_.name, .moneyOnStart = 60, .cameraQ = middle.q, .cameraR = middle.r, .mapCoinAwardK = 0.02f};
-    draft.settings.mapData.push_back({plan_.nameKey});
-    for (int sector = 1; auto& wishes : plan_.sectors) {
-        const Hex sign = PlaceForSign(sector++);
-        draft.settings.sectors.sectors.push_back(
-            {.colorPresetName = wishes.palette,
-             .centerHexes = {{static_cast<float>(sign.q), static_cast<float>(sign.r)}}});
-    }
-    return draft;
+    return Describe({plan_, settlement_, city_, firstMine_.value(), rocketTasks_}, kinds_, resources_);
 }
 
 // Several islands need boats: a plan that doesn't say where gets them.
@@ -501,21 +350,6 @@ LevelPlan WithCrossings(LevelPlan plan) {
 }
 
 }  // namespace
-
-Amount RoundedCoins(double coins) {
-    const double step = std::max(5.0, std::pow(10, std::floor(std::log10(std::max(coins, 1.0))) - 1));
-    return RoundUp(step * std::max(1.0, std::round(coins / step)));
-}
-
-std::vector<SectorInfo> PriceSectors(int count, float scale) {
-    std::vector<SectorInfo> rows{{.tileBasePrice = 1, .tilePriceIncrease = 1}};
-    const float growth = std::min(4.5f, std::pow(1e6f, 1 / static_cast<float>(count)));
-    for (float price = 40 * scale; std::ssize(rows) < count; price *= growth)
-        rows.push_back({.tileBasePrice = static_cast<std::int32_t>(price),
-                        .tilePriceIncrease = std::round(price * 0.12f),
-                        .sectorOpenPrice = static_cast<std::int32_t>(price * 7)});
-    return rows;
-}
 
 LevelDraft LayOutLevel(const LevelPlan& plan, const GameSettings& settings) {
     constexpr int tries = 12;

@@ -5,7 +5,6 @@
 #include "services/core/catalogues/GameSettings.h"
 #include "workshop/Coast.h"
 #include "workshop/Crossing.h"
-#include "world/economy/LevelSectorInfo.h"
 #include "world/levels/GoalInfo.h"
 #include "world/map/MapData.h"
 
@@ -63,10 +62,5 @@ struct LevelDraft {
 // Where no city can be seen, another one is founded, and a workshop far from the makers of its goods gets its own.
 // Throws when the plan can't be laid out, and names the sector and the building without a place.
 LevelDraft LayOutLevel(const LevelPlan& plan, const GameSettings& settings);
-
-Amount RoundedCoins(double coins);  // two digits, then zeros
-
-// The first sector is nearly free, each further one dearer than the last.
-std::vector<SectorInfo> PriceSectors(int count, float scale);
 
 }  // namespace mapwright

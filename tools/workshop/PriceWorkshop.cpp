@@ -21,6 +21,21 @@ double TwoDigits(double price) {
 
 }  // namespace
 
+Amount RoundedCoins(double coins) {
+    const double step = std::max(5.0, std::pow(10, std::floor(std::log10(std::max(coins, 1.0))) - 1));
+    return RoundUp(step * std::max(1.0, std::round(coins / step)));
+}
+
+std::vector<SectorInfo> PriceSectors(int count) {
+    std::vector<SectorInfo> rows{{.tileBasePrice = 1, .tilePriceIncrease = 1}};
+    const float growth = std::min(4.5f, std::pow(1e6f, 1 / static_cast<float>(count)));
+    for (float price = 40; std::ssize(rows) < count; price *= growth)
+        rows.push_back({.tileBasePrice = static_cast<std::int32_t>(price),
+                        .tilePriceIncrease = std::round(price * 0.12f),
+                        .sectorOpenPrice = static_cast<std::int32_t>(price * 7)});
+    return rows;
+}
+
 PriceWorkshop::PriceWorkshop(LevelWithoutWindow& level, double seconds, PriceExperience experience)
     : level_(level),
       now_(level.Get<Buildings>().now),

@@ -7,6 +7,11 @@
 
 namespace mapwright {
 
+Amount RoundedCoins(double coins);  // two digits, then zeros
+
+// For a level that nobody has played yet: the first sector is nearly free, each further one dearer than the last.
+std::vector<SectorInfo> PriceSectors(int count);
+
 // What one play of a level teaches about its prices.
 struct PriceExperience {
     struct Visit {

@@ -3,7 +3,7 @@
 #include <set>
 
 #include "features/level_features/soft_upgrades/SoftUpgradeItem.h"
-#include "workshop/LevelWorkshop.h"
+#include "workshop/PriceWorkshop.h"
 
 namespace mapwright {
 namespace {
