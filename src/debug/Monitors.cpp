@@ -43,11 +43,9 @@ void FpsCounter::OnFirstFrame() {
 void FpsCounter::Draw(Painter&) { AddFrame(screen_.Figures().frameSeconds); }
 
 void FpsCounter::AddFrame(float seconds) {
-    ++frames_;
-    if ((seconds_ += seconds) < pollingTime) return;
-    const auto fps = static_cast<int>(std::nearbyint(static_cast<float>(frames_) / seconds_));
-    frames_ = 0;
-    seconds_ = 0;
+    const auto reading = rate_.Add(seconds, pollingTime);
+    if (!reading) return;
+    const auto fps = static_cast<int>(std::nearbyint(*reading));
     Write("Current", "", fps);
     maxFps_ = std::max(maxFps_, fps);
     minFps_ = std::min(minFps_, fps);

@@ -2,6 +2,7 @@
 // Figures for testers, drawn over the game.
 #include <array>
 
+#include "debug/FrameRate.h"
 #include "engine/nodes/Node.h"
 
 namespace mapwright {
@@ -45,8 +46,7 @@ private:
     const Screen& screen_;
     const int fullScale_;
     int minFps_, maxFps_ = 0;
-    int frames_ = 0;
-    float seconds_ = 0;
+    FrameRate rate_;
 };
 
 // What the last frame cost, in the texts "Labels" and "Values". What this engine doesn't count reads "none".

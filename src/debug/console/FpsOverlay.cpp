@@ -12,9 +12,7 @@ void FpsOverlay::Fields(RecordFields& field) { field("refreshTime", refreshTime)
 void FpsOverlay::Draw(Painter&) { AddFrame(screen_.Figures().frameSeconds); }
 
 void FpsOverlay::AddFrame(float seconds) {
-    ++frameCounter_;
-    if ((timeCounter_ += seconds) < refreshTime) return;
-    Write(static_cast<float>(std::exchange(frameCounter_, 0)) / std::exchange(timeCounter_, 0.f));
+    if (const auto reading = rate_.Add(seconds, refreshTime)) Write(*reading);
 }
 
 void FpsOverlay::Write(float framerate) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "debug/FrameRate.h"
 #include "engine/nodes/Node.h"
 
 namespace mapwright {
@@ -23,8 +24,7 @@ private:
     void Write(float framerate);
 
     const Screen& screen_;
-    int frameCounter_ = 0;
-    float timeCounter_ = 0;
+    FrameRate rate_;
 };
 
 }  // namespace mapwright
