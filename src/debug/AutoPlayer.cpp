@@ -45,6 +45,18 @@ void AutoPlayer::Compete(double seconds) {
     }
 }
 
+void AutoPlayer::Work(double seconds, const std::function<bool()>& mayGoOn) {
+    const bool hasRivals = scene_.Get<MapRules>().owners != HexOwners::PlayerOnly;
+    for (const double end = buildings_.now + seconds; buildings_.now < end && mayGoOn(); pass_(secondsForADeed)) {
+        PickUpCoins();
+        if (GrowCity() || SeeToLines()) continue;
+        if (hasRivals)
+            std::ignore = CaptureForGoods() || Upgrade();
+        else
+            std::ignore = Repair() || CollectQuest() || UpgradeForGoal() || UnlockSector() || OpenHex() || Upgrade();
+    }
+}
+
 bool AutoPlayer::IsMine(const Building& building) const {
     return scene_.Get<MapRules>().IsMine(scene_.Get<Map>().At(building.hex));
 }

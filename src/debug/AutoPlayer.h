@@ -40,6 +40,9 @@ public:
     void GoOnImproving(double seconds);
     // On the map of the territory event, which has no end of its own, for so long.
     void Compete(double seconds);
+    // On either map, for so long and while it may, only what lies on the map itself: what windows offer is left to
+    // fingers.
+    void Work(double seconds, const std::function<bool()>& mayGoOn);
     // One deed at most, in no time. Tells whether there was one.
     bool DoSomething();
 

@@ -2,6 +2,7 @@
 
 #include "debug/FollowGuide.h"
 #include "debug/HexGraphDebug.h"
+#include "debug/Ledger.h"
 #include "debug/LiveLayouts.h"
 #include "debug/MapCheats.h"
 #include "debug/PublisherCommands.h"
@@ -22,11 +23,13 @@ namespace {
 void InstallDebug(Container& application) {
     application.Bind<LiveLayouts>();
     application.Bind<PublisherCommands>();
+    application.Bind<Ledger>();
     application.Bind<Authentication>();
     application.Bind<ShareLogsController>();
     application.Get<Layouts>().Know<FpsOverlay>();
     AddStep(application, Phase::Initialize, anywhere, Make<LiveLayouts>);
     AddStep(application, Phase::Initialize, anywhere, Make<PublisherCommands>);
+    AddStep(application, Phase::Initialize, anywhere, Make<Ledger>);
 }
 
 void HideBannerUnderConsole(DebugConsole& console, AdsBannerController& banner, Scope& scope) {
@@ -48,6 +51,7 @@ void InstallMapCheats(Container& scene) {
     scene.Bind<HexGraphDebug>().As<IMapLayer>();
     AddStep(scene, Phase::StartLogic, anywhere, AddMapCheats);
 }
+void InstallWork(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddWork); }
 void InstallFollowGuide(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddFollowGuide); }
 
 }  // namespace
@@ -59,7 +63,7 @@ GuestRooms DebugRooms(DebugBuild build) {
                                 AddStep(application, Phase::Initialize, anywhere, markBuild);
                             }},
             .gameplay = {InstallUiSamples, InstallMapCheats, InstallFollowGuide, InstallMainCheats, InstallConsole},
-            .capture = {InstallFollowGuide, InstallCaptureCheats, InstallConsole}};
+            .capture = {InstallWork, InstallFollowGuide, InstallCaptureCheats, InstallConsole}};
 }
 
 }  // namespace mapwright

@@ -3,12 +3,28 @@
 #include "debug/AutoPlayer.h"
 #include "debug/HexGraphDebug.h"
 #include "engine/flow/Loop.h"
+#include "services/core/session/GuideStatus.h"
+#include "shell/ui/Navigator.h"
 #include "world/economy/OpenHexCommand.h"
 #include "world/economy/TryUnlockSectorCommand.h"
 #include "world/economy/UpgradeBuildingCommand.h"
 #include "world/levels/FinishLevelCommand.h"
 
 namespace mapwright {
+
+void AddWork(Commands& commands, Scope& scope, Container& services) {
+    const auto work = [&services, isSceneAlive = scope.Alive()](float minutes) {
+        AutoPlayer player(services, [&](double seconds) {
+            services.Get<Loop>().Run(static_cast<float>(seconds));
+            if (!*isSceneAlive) throw Commands::Error("the scene has ended");
+        });
+        const auto isFree = [&] {
+            return !services.Get<GuideStatus>().IsAnyGuideStarted() && !services.Get<Navigator>().IsAnyWindowOpened();
+        };
+        player.Work(minutes * 60, isFree);
+    };
+    scope.Add(commands.Add("work", "MINUTES", work));
+}
 
 void AddMapCheats(Commands& commands, Scope& scope, Container& services) {
     auto add = [&](const char* name, const char* arguments, auto cheat) {
@@ -39,6 +55,7 @@ void AddMapCheats(Commands& commands, Scope& scope, Container& services) {
         player.Play(minutes * 60);
         return player.Report();
     });
+    AddWork(commands, scope, services);
     add("autodeed", "", [&services] {
         AutoPlayer player(services, [](double) {});
         return player.DoSomething() ? player.Deeds().back().what : "";

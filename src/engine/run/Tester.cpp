@@ -5,6 +5,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/nodes/Canvas.h"
+#include "engine/widgets/Buttons.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Visuals.h"
 
@@ -52,6 +53,51 @@ void Describe(const Node& node, int depth, std::string& tree) {
         tree += fmt::format("\n{:{}}{}{}", "", 2 * depth, child->name, text ? ": " + text->text : "");
         Describe(*child, depth + 1, tree);
     }
+}
+
+// Names just this node.
+std::string FullPath(const Node& node) {
+    if (!node.Parent()) return node.name;
+    const auto& row = node.Parent()->Children();
+    const auto earlier = std::ranges::count_if(
+        row | std::views::take(node.Index()), [&](auto& other) { return other->Active() && other->name == node.name; });
+    const auto above = node.Parent()->Parent() ? FullPath(*node.Parent()) + "/" : "";
+    return fmt::format("{}{}[{}]", above, node.name, earlier);
+}
+
+void CollectTexts(const Node& node, std::string& texts) {
+    if (auto* text = node.TryGet<Text>()) texts += " " + text->text;
+    for (auto& child : node.Children())
+        if (IsShown(*child)) CollectTexts(*child, texts);
+}
+
+// All that would take a tap now, or after a scroll, a line each: a path for `Tap`, and the texts on it.
+std::string Buttons(Stage& stage) {
+    stage.LayOut();
+    const auto gets = [&stage](const Node& node, Vec2 point) {
+        auto* hit = stage.HitTest(point);
+        return hit && (hit->IsBelow(node) || node.IsBelow(*hit));
+    };
+    const auto takesTap = [&](const Node& node) {
+        const auto middle = node.StagePoint(node.LocalRect().Center());
+        for (auto* above = node.Parent(); above; above = above->Parent())
+            if (above->TryGet<ScrollView>() && !above->StageBounds().Contains(middle))
+                return gets(*above, above->StageBounds().Center());
+        return gets(node, middle);
+    };
+    std::string lines;
+    const auto look = [&](auto& self, const Node& node) -> void {
+        if (!IsShown(node)) return;
+        if (node.TryGet<Button>() && node.CanInteract() && takesTap(node)) {
+            std::string texts;
+            CollectTexts(node, texts);
+            std::ranges::replace(texts, '\n', ' ');
+            lines += fmt::format("{}{}:{}", lines.empty() ? "" : "\n", FullPath(node), texts);
+        }
+        for (auto& child : node.Children()) self(self, *child);
+    };
+    if (stage.TakesInput()) look(look, stage.Root());
+    return lines;
 }
 
 }  // namespace
@@ -225,6 +271,7 @@ void Tester::AddCommands() {
     add("key", "back or NAME", [this](std::string key) { Press(key); });
     add("type", "TEXT", [this](std::string text) { Type(text); });
     add("tree", "", [this] { return Tree(); });
+    add("buttons", "", [this] { return Buttons(application_.stage); });
     add("state", "", [this] { return application_.commands.State(); });
     add("shot", "FILE.png", [this](std::string file) {
         if (!application_.SavePicture(file)) throw Commands::Error("the picture can't be written");
