@@ -265,14 +265,7 @@ std::optional<GuideHand> Lesson::ShownHand() const {
 
 // --- Waits for windows and the camera
 
-// A window that follows another one within a frame is waited for too.
-Flow<> Lesson::WaitForAllWindowsClosedStep() {
-    while (navigator_.IsAnyWindowOpened()) {
-        co_await navigator_.AwaitAllWindowsClose();
-        co_await NextFrame();
-        co_await EndOfFrame();
-    }
-}
+Flow<> Lesson::WaitForAllWindowsClosedStep() { return navigator_.AwaitAllWindowsClose(); }
 
 Flow<> Lesson::WaitForCameraAvailable() {
     return Until([this] { return camera_.IsCameraMoveAvailable(); });

@@ -1,6 +1,7 @@
 #include "shell/ui/ForceUiInvokers.h"
 
 #include "services/persistence/GameStateDataLayer.h"
+#include "shell/ui/FreeScreen.h"
 
 namespace mapwright {
 
@@ -59,7 +60,7 @@ Flow<> ForceUiInvokers::ShowSequence() {
     auto& queue = activatedFeaturesShowQueue_;
     while (isFirstWelcomeOwed_ || !queue.empty()) {
         co_await Frames(5);
-        co_await Until([this] { return !guides_.IsAnyGuideStarted() && !navigator_.IsAnyWindowOpened(); });
+        co_await AwaitFreeScreen(navigator_, guides_);
         if (std::exchange(isFirstWelcomeOwed_, false)) {
             if (auto* invoker = ChooseWelcome()) Welcome(*invoker);
         } else if (!queue.empty()) {

@@ -30,8 +30,13 @@ void Navigator::Push(Opening& opening) {
     stack_.Push(opening.window, opening.prepare, opening.below);
 }
 
+// What follows on a window, like the rewards from a chest, comes a moment after it and before all who wait here.
 Flow<> Navigator::AwaitAllWindowsClose() {
-    return Until([this] { return !IsAnyWindowOpened(); });
+    constexpr int framesForWhatFollows = 3;
+    while (IsAnyWindowOpened()) {
+        co_await Until([this] { return !IsAnyWindowOpened(); });
+        for (int frame = 0; frame < framesForWhatFollows && !IsAnyWindowOpened(); ++frame) co_await NextFrame();
+    }
 }
 
 bool Navigator::IsScreenAllowedToShow(const Window& window) {

@@ -265,6 +265,25 @@ TEST_F(NavigationTest, WindowsThatMayNotOpenWaitInLine) {
     }
 }
 
+TEST_F(NavigationTest, WhoWaitsForAFreeScreenComesAfterWhatFollowsOnAWindowAndOneByOne) {
+    auto showTwo = [](Navigator& navigator) -> Flow<> {
+        co_await navigator.Show<Map>();
+        co_await navigator.Show<Question>();
+    };
+    auto greetWith = [](Navigator& navigator, auto show) -> Flow<> {
+        co_await navigator.AwaitAllWindowsClose();
+        co_await show(navigator);
+    };
+    scope.Start(showTwo(*navigator));
+    scope.Start(greetWith(*navigator, [](auto& navigator) { return navigator.template ShowWindow<Shop>(1); }));
+    scope.Start(greetWith(*navigator, [](auto& navigator) { return navigator.template ShowWindow<Tabs>(); }));
+    for (auto* next : {"Map", "Question", "Shop", "Tabs"}) {
+        loop.Run(0.1f);
+        EXPECT_THAT(OpenWindows(), ElementsAre(next));
+        navigator->Back();
+    }
+}
+
 TEST_F(NavigationTest, AWindowGivesItsResultAndIsFreedOnceNobodyHoldsIt) {
     std::string answer;
     auto ask = [](Navigator& navigator, std::string& answer) -> Flow<> {

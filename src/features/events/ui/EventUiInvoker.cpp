@@ -97,7 +97,9 @@ void EventUiInvoker::TryInvokeForgottenRewardsWindow() {
     if (HasUnclaimedRewards() && !isUnderWay) forgottenRewards_ = scope.Start(AwaitTurnOfForgottenRewards());
 }
 
+// Asked for as a window closes, they let pass what follows on that one.
 Flow<> EventUiInvoker::AwaitTurnOfForgottenRewards() {
+    co_await Frames(3);
     co_await navigator.AwaitAllWindowsClose();
     if (HasUnclaimedRewards()) co_await ShowForgottenRewardsWindow();
 }

@@ -28,11 +28,16 @@ public:
           sectors_(sectors),
           locks_(locks) {}
 
+    // Until the hint opens its window, or is over, no other opens.
+    void BeginTurn() { turn_ = navigator_.Lock(); }
+    void EndTurn() { turn_ = nullptr; }
+
     static Flow<> Pause();  // lets a window or a popup come or go
 
     // Null in a scene that has no such window.
     template <class T, class... Data>
     Flow<std::shared_ptr<T>> Open(Data... data) {
+        turn_ = nullptr;
         if (!navigator_.Knows<T>()) co_return nullptr;
         co_return co_await navigator_.ShowWindow<T>(std::move(data)...);
     }
@@ -63,6 +68,7 @@ private:
     const MapSectors& sectors_;
     SectorLockUI* locks_;  // nullptr on a map whose sectors aren't for sale
     Hand hand_;
+    NavigationLock turn_;
 };
 
 }  // namespace mapwright

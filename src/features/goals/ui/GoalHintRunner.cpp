@@ -41,7 +41,11 @@ Flow<> GoalHintRunner::PlayUntilAnswered(GoalItem& goal) {
 
 Flow<> GoalHintRunner::Play(GoalItem& goal) {
     SetMapLocked(true);
-    const LambdaDisposable release([this] { SetMapLocked(false); });
+    context_.BeginTurn();
+    const LambdaDisposable release([this] {
+        context_.EndTurn();
+        SetMapLocked(false);
+    });
     auto& hint = goal.Kind().hint;
     if (hint.isCancelledByTouch)
         co_await Any(AwaitScreenTap(input_), hint.show(goal.Primary()));

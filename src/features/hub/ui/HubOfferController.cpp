@@ -8,9 +8,9 @@
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/ui/OfferSignalProcessor.h"
 #include "features/rewards/RewardService.h"
-#include "services/core/session/GuideStatus.h"
 #include "services/core/session/TimeService.h"
 #include "services/query/Query.h"
+#include "shell/ui/FreeScreen.h"
 #include "shell/ui/LeftHudController.h"
 #include "world/economy/OfferSignals.h"
 
@@ -131,7 +131,7 @@ void HubOfferController::RemoveOffer(const std::string& offerId) {
 }
 
 Flow<> HubOfferController::ShowWhenQuiet(std::string offerId) {
-    co_await Until([this] { return !guides_.IsAnyGuideStarted() && !navigator_.IsAnyWindowOpened(); });
+    co_await AwaitFreeScreen(navigator_, guides_);
     co_await ShowWindow(offerId, true);
 }
 

@@ -7,12 +7,12 @@
 #include "features/rewards/ui/PopupItemSections.h"
 #include "services/core/ids/SaveIds.h"
 #include "services/core/lifecycle/Lifecycle.h"
-#include "services/core/session/GuideStatus.h"
 #include "services/core/session/IntervalTickService.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/persistence/OfflineInfoService.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/FlyResourceController.h"
+#include "shell/ui/FreeScreen.h"
 #include "shell/ui/RewardedAds.h"
 #include "shell/ui/WindowKit.h"
 #include "world/economy/GpmService.h"
@@ -46,8 +46,9 @@ OfflineIncomeRules MainMapRulesOfAbsence(Container& scene) {
 Flow<> OfferEarnings(OfflineIncomeService& income, Navigator& navigator, PopupsController& popups,
                      const GuideStatus& guides) {
     while (true) {
-        co_await Until(
-            [&] { return income.Unclaimed() && !guides.IsAnyGuideStarted() && !navigator.IsAnyWindowOpened(); });
+        co_await Until([&] { return income.Unclaimed().has_value(); });
+        co_await AwaitFreeScreen(navigator, guides);
+        if (!income.Unclaimed()) continue;
         popups.CloseAll();
         const auto earnings = *income.Unclaimed();
         co_await navigator.ShowWindow<BaseOfflineEarningWindow>(earnings);

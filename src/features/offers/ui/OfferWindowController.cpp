@@ -3,8 +3,8 @@
 #include "features/goals/ui/GoalHintRunner.h"
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/ui/OfferPackWindow.h"
-#include "services/core/session/GuideStatus.h"
 #include "services/query/Query.h"
+#include "shell/ui/FreeScreen.h"
 
 namespace mapwright {
 
@@ -24,7 +24,10 @@ Flow<bool> OfferWindowController::Show(Data data) {
         wasSeen |= pack && pack->OfferId() == data.offerId;
     });
     if (data.delaySeconds > 0) co_await Seconds(data.delaySeconds);
-    co_await Until([&] { return IsQuiet(data); });
+    while (!IsQuiet(data)) {
+        co_await AwaitFreeScreen(navigator_, guides_);
+        co_await Until([&] { return IsQuiet(data); });
+    }
     const auto offer = offers_.FindSavedOffer(data.offerId);
     if (!offer || wasSeen) co_return false;
 

@@ -136,9 +136,7 @@ void MainRewardWindow::ShowMultiplied() {
 
 Flow<> MainRewardWindow::AnimateFlyResources(std::vector<ResourceId> resources) {
     const auto start = node.StagePoint();
-    // The next window of the same grant may be about to open.
-    for (int freeFrames = 0; freeFrames < 3; freeFrames = navigator_.IsAnyWindowOpened() ? 0 : freeFrames + 1)
-        co_await NextFrame();
+    co_await navigator_.AwaitAllWindowsClose();
     for (auto resource : resources) flights_.FlyFrom(start, resource);
 }
 
