@@ -63,6 +63,7 @@ public:
         application_.painter.Begin({1080, 1920}, 1);
         application_.stage.Draw(application_.painter);
     }
+    std::size_t MemoryBytes() const { return application_.screen.Figures().memoryBytes; }
     template <class Service>
     Service& Get() {
         return application_.scenes.Active()->container.Get<Service>();
@@ -146,6 +147,24 @@ void Open(benchmark::State& state, std::string_view scene, const std::string& wi
         state.SetIterationTime(longest);
     }
 }
+
+// The memory of a player who looks into everything, each for five seconds.
+void EveryWindowInTurn(benchmark::State& state) {
+    const LateSave save;
+    for (auto _ : state) {
+        Game game(save.Path());
+        game.Settle();
+        std::vector<std::string> windows;
+        for (auto* row : game.Get<ScreenStack>().Table()) windows.push_back(row->id);
+        for (auto& window : windows) {
+            game.Do(fmt::format("window {}", window));
+            for (int i = 0; i < 300; ++i) game.Frame();
+            game.Get<ScreenStack>().PopAll();
+        }
+        state.counters["MB"] = static_cast<double>(game.MemoryBytes()) / 1e6;
+    }
+}
+BENCHMARK(EveryWindowInTurn)->Iterations(1)->Unit(benchmark::kSecond);
 
 void AddWindowsOf(std::string_view scene) {
     const LateSave save;

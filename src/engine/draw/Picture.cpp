@@ -150,6 +150,7 @@ struct PictureSource {
         std::uint32_t lastFrame;
         AtlasRegion region{};
         bool isBeingDrawn = false;
+        std::uint32_t stillSince = lastFrame;
 
         bool Is(float itsScale, Pictures::Look itsLook, int itsOutset) const {
             return scale == itsScale && look == itsLook && outset == itsOutset;
@@ -165,8 +166,16 @@ struct PictureSource {
     std::weak_ptr<Atlas*> atlas;
 
     ~PictureSource() {
-        if (auto held = atlas.lock())
-            for (auto& rendition : renditions) (*held)->Remove(rendition.region);
+        Drop([](auto&) { return true; });
+    }
+    template <class Condition>
+    void Drop(Condition goes) {
+        const auto held = atlas.lock();
+        std::erase_if(renditions, [&](auto& rendition) {
+            if (!goes(rendition)) return false;
+            if (held) (*held)->Remove(rendition.region);
+            return true;
+        });
     }
 
     // Sizes that would give the same pixels are one scale.
@@ -225,6 +234,17 @@ struct Pictures::Hidden {
     int drawnInFrame = 0;
     int pixelsInFrame = 0;
     Scope work;
+
+    // Windows keep their pictures while they are closed. Once the atlas is large, those that nobody has seen for a
+    // while leave it.
+    void GiveRoomBack() {
+        constexpr std::size_t usualPages = 4;
+        constexpr std::uint32_t framesBetween = 120, framesKept = 600;
+        if (frame % framesBetween != 0 || (*atlas)->Pages().size() <= usualPages) return;
+        for (auto& [address, known] : sources)
+            if (auto source = known.lock())
+                source->Drop([this](auto& old) { return old.lastFrame + framesKept < frame; });
+    }
 
     bool HasTimeFor(const PictureSource& source, float scale) {
         constexpr int most = 250'000;
@@ -291,6 +311,7 @@ Picture Pictures::Load(std::string_view address, std::string_view asker) {
 void Pictures::BeginFrame() {
     ++hidden_->frame;
     hidden_->drawnInFrame = hidden_->pixelsInFrame = 0;
+    hidden_->GiveRoomBack();
 }
 
 AtlasRegion Pictures::Pixels(const Picture& picture, Vec2 size, Look look, int outset) {
@@ -318,7 +339,10 @@ AtlasRegion Pictures::Pixels(const Picture& picture, Vec2 size, Look look, int o
         if (near) near->lastFrame = frame;
         return near ? near->region : AtlasRegion();
     }
-    bool standsStill = exact && exact->lastFrame + 1 == frame;
+    if (exact && exact->lastFrame + 1 != frame) exact->stillSince = frame;
+    // What breathes slowly seems to rest for a frame or two, and must not be drawn at each size on its way.
+    const std::uint32_t framesOfRest = areDrawnMeanwhile ? 10 : 1;
+    const bool standsStill = exact && frame - exact->stillSince >= framesOfRest;
     if (near && (!standsStill || hidden_->drawnInFrame >= drawnAtLeisure)) {
         near->lastFrame = frame;
         auto region = near->region;
@@ -332,11 +356,7 @@ AtlasRegion Pictures::Pixels(const Picture& picture, Vec2 size, Look look, int o
     const bool isMeanwhile = !hidden_->HasTimeFor(source, scale);
     if (near && isMeanwhile) near->lastFrame = frame;
     const auto substitute = near ? near->region : AtlasRegion();
-    std::erase_if(renditions, [&](auto& old) {
-        bool goes = old.lastFrame + framesKept < frame || old.Is(scale, look, outset);
-        if (goes) (*hidden_->atlas)->Remove(old.region);
-        return goes;
-    });
+    source.Drop([&](auto& old) { return old.lastFrame + framesKept < frame || old.Is(scale, look, outset); });
     if (isMeanwhile) {
         renditions.push_back({scale, look, outset, frame, {}, true});
         hidden_->work.Start(hidden_->DrawMeanwhile(picture.source_, scale, look, outset));

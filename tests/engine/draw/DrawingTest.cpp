@@ -15,7 +15,7 @@ constexpr Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1}, white{1, 1
 
 std::optional<std::string> ReadTestPicture(std::string_view address) {
     // A green card with a blue right half.
-    if (address == "card.svg")
+    if (address.starts_with("card"))
         return R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20"><rect width="40" height="20" fill="#0F0"/>
                   <rect x="20" width="20" height="20" fill="#00F"/></svg>)";
     if (address == "endless.svg")
@@ -172,6 +172,16 @@ TEST_F(DrawingTest, PicturesGiveTheirRoomBack) {
         if (i == 0) pages = atlas.Pages().size();
     }
     EXPECT_EQ(atlas.Pages().size(), pages);
+
+    std::vector<Picture> held;
+    for (int i = 0; i < 16; ++i) {
+        held.push_back(pictures.Load(fmt::format("card{}.svg", i), "test"));
+        Draw([&] { painter.DrawPicture(held.back(), {0, 0, 1900, 950}); });
+        for (int frame = 0; frame < 800; ++frame) painter.Begin({200, 100}, 1);
+    }
+    EXPECT_LE(atlas.Pages().size(), 5u) << "closed windows hold theirs, but nobody sees them";
+    Draw([&] { painter.DrawPicture(held.front(), {0, 0, 100, 50}); });
+    EXPECT_EQ(At(20, 20), "#00FF00");
 }
 
 TEST_F(DrawingTest, ALineOfTextIsAlignedInItsBox) {
