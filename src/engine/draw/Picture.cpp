@@ -236,14 +236,18 @@ struct Pictures::Hidden {
     Scope work;
 
     // Windows keep their pictures while they are closed. Once the atlas is large, those that nobody has seen for a
-    // while leave it.
+    // while leave it, the largest first.
     void GiveRoomBack() {
         constexpr std::size_t usualPages = 4;
-        constexpr std::uint32_t framesBetween = 120, framesKept = 600;
+        constexpr std::uint32_t framesBetween = 30, framesKept = 600, framesLargeKept = 60;
+        constexpr int large = 500'000;  // pixels
         if (frame % framesBetween != 0 || (*atlas)->Pages().size() <= usualPages) return;
         for (auto& [address, known] : sources)
             if (auto source = known.lock())
-                source->Drop([this](auto& old) { return old.lastFrame + framesKept < frame; });
+                source->Drop([this](auto& old) {
+                    const bool isLarge = old.region.width * old.region.height > large;
+                    return old.lastFrame + (isLarge ? framesLargeKept : framesKept) < frame;
+                });
     }
 
     bool HasTimeFor(const PictureSource& source, float scale) {
