@@ -250,6 +250,21 @@ struct Pictures::Hidden {
                 });
     }
 
+    // A handle of our own for some seconds, so that the next scene finds what it shares with the one before.
+    struct Kept {
+        std::shared_ptr<PictureSource> source;
+        std::uint32_t lastFrame;  // in which somebody else had one too
+    };
+    std::vector<Kept> kept;
+
+    void ForgetUnused() {
+        constexpr std::uint32_t framesUnused = 600;
+        std::erase_if(kept, [this](Kept& each) {
+            if (each.source.use_count() > 1) each.lastFrame = frame;
+            return each.lastFrame + framesUnused < frame;
+        });
+    }
+
     bool HasTimeFor(const PictureSource& source, float scale) {
         constexpr int most = 250'000;
         constexpr int reading = 20'000;  // it takes as long as to draw so many
@@ -294,6 +309,7 @@ Picture Pictures::TryLoad(std::string_view address) {
         return {};
     }
     known = picture.source_ = std::move(source);
+    hidden_->kept.push_back({picture.source_, hidden_->frame});
     return picture;
 }
 
@@ -313,7 +329,7 @@ Picture Pictures::Load(std::string_view address, std::string_view asker) {
 }
 
 void Pictures::BeginFrame() {
-    ++hidden_->frame;
+    if (++hidden_->frame % 60 == 0) hidden_->ForgetUnused();
     hidden_->drawnInFrame = hidden_->pixelsInFrame = 0;
     hidden_->GiveRoomBack();
 }
