@@ -40,7 +40,7 @@ void AutoPlayer::GoOnImproving(double seconds) {
 void AutoPlayer::Compete(double seconds) {
     for (const double end = buildings_.now + seconds; buildings_.now < end; pass_(secondsForADeed)) {
         PickUpCoins();
-        std::ignore = ClaimGoal() || RollMachine() || EmployAdvisor() || BuyForBooks() || GrowCity() || SeeToLines() ||
+        std::ignore = ClaimGoal() || RollMachine() || EmployAdvisor() || BuyAnySoftUpgrade() || GrowCity() || SeeToLines() ||
                       CaptureForGoods() || Upgrade();
     }
 }

@@ -82,7 +82,6 @@ private:
     bool OpenHex();
     bool CaptureForGoods();
     bool RollMachine();
-    bool BuyForBooks();
     bool Upgrade();
     bool TryUpgrade(Building& building);
     bool TryUpgradeAny();

@@ -4,7 +4,6 @@
 #include "features/capture/bots/ProductionChainGraph.h"
 #include "features/capture/machine/RoyalMachine.h"
 #include "features/goals/GoalService.h"
-#include "features/level_features/soft_upgrades/SoftUpgradesService.h"
 #include "features/rewards/RewardService.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/query/Query.h"
@@ -79,16 +78,6 @@ bool AutoPlayer::RollMachine() {
     if (machine.TryRoll(RoyalMachineRollMode::X1, roll)) return false;
     Note(fmt::format("rolls {} {}", roll.reward.Amount, roll.reward.ConfigId()));
     return true;
-}
-
-bool AutoPlayer::BuyForBooks() {
-    auto& upgrades = scene_.Get<SoftUpgradesService>();
-    for (auto& item : upgrades.GetNotBoughtUpgrades()) {
-        if (upgrades.TryBuyItem(item)) continue;
-        Note(fmt::format("buys soft upgrade {}, {}", item.id, NameOf(item.type)));
-        return true;
-    }
-    return false;
 }
 
 // Takes the land that brings most for its price, first what a goal asks for. Once all goods find their way, any land
