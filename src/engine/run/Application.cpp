@@ -6,7 +6,6 @@
 #include <csignal>
 
 #include "engine/draw/Palette.h"
-#include "engine/draw/PicturesMeanwhile.h"
 
 namespace mapwright {
 namespace {
@@ -105,7 +104,6 @@ void Application::Quit() {
 void Application::Run() {
     using Clock = std::chrono::steady_clock;
     ListenForHangUp();
-    SetPicturesDrawnMeanwhile(true);
     Draw();
     auto lastDrawn = Clock::now();
     for (auto last = lastDrawn; !hasQuit_;) {
