@@ -6,6 +6,7 @@
 #include <csignal>
 
 #include "engine/draw/Palette.h"
+#include "engine/draw/PicturesMeanwhile.h"
 
 namespace mapwright {
 namespace {
@@ -104,6 +105,7 @@ void Application::Quit() {
 void Application::Run() {
     using Clock = std::chrono::steady_clock;
     ListenForHangUp();
+    SetPicturesDrawnMeanwhile(true);
     Draw();
     auto lastDrawn = Clock::now();
     for (auto last = lastDrawn; !hasQuit_;) {
