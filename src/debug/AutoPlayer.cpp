@@ -40,8 +40,8 @@ void AutoPlayer::GoOnImproving(double seconds) {
 void AutoPlayer::Compete(double seconds) {
     for (const double end = buildings_.now + seconds; buildings_.now < end; pass_(secondsForADeed)) {
         PickUpCoins();
-        std::ignore = ClaimGoal() || RollMachine() || EmployAdvisor() || BuyAnySoftUpgrade() || GrowCity() || SeeToLines() ||
-                      CaptureForGoods() || Upgrade();
+        std::ignore = ClaimGoal() || RollMachine() || EmployAdvisor() || BuyAnySoftUpgrade() || GrowCity() ||
+                      SeeToLines() || CaptureForGoods() || Upgrade();
     }
 }
 

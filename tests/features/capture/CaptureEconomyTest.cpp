@@ -142,8 +142,8 @@ TEST_F(CaptureEconomyTest, EveryOwnerGetsACoinAndBotsStealSomeForTheRanking) {
     EXPECT_EQ(coins.MapCoins().size(), laid.size());
     const Amount before = reserves();
     std::vector<std::string> thieves;
-    const auto stolen = coins.Removed.Connect(
-        [&](const MapCoin&, std::string_view thief) { thieves.emplace_back(thief); });
+    const auto stolen =
+        coins.Removed.Connect([&](const MapCoin&, std::string_view thief) { thieves.emplace_back(thief); });
     tester->Run(1);
     EXPECT_THAT(thieves, ElementsAre(Not(""), Not(""))) << "testers see who it was";
     EXPECT_EQ(coins.MapCoins().size(), laid.size() - 2);
