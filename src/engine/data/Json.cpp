@@ -235,6 +235,15 @@ private:
     std::string error_;
 };
 
+Json::Json() = default;
+Json::Json(const Json& other) = default;
+Json::Json(Json&& other) noexcept = default;
+Json& Json::operator=(const Json& other) = default;
+Json& Json::operator=(Json&& other) noexcept = default;
+Json::~Json() = default;
+
+bool operator==(const Json& a, const Json& b) { return a.value_ == b.value_; }
+
 Json Json::Array(Items items) {
     Json json;
     json.value_ = std::move(items);

@@ -21,7 +21,14 @@ public:
     using Items = std::vector<Json>;
     using Members = std::vector<std::pair<std::string, Json>>;
 
-    Json() = default;
+    // Written out once, since nearly every file knows trees.
+    Json();
+    Json(const Json& other);
+    Json(Json&& other) noexcept;
+    Json& operator=(const Json& other);
+    Json& operator=(Json&& other) noexcept;
+    ~Json();
+
     Json(std::nullptr_t) {}
     template <std::integral T>
     Json(T value) {
@@ -74,7 +81,7 @@ public:
     Json& Append(Json item);
     Items& ChangeItems();
 
-    friend bool operator==(const Json& a, const Json& b) { return a.value_ == b.value_; }
+    friend bool operator==(const Json& a, const Json& b);
 
 private:
     class Parser;

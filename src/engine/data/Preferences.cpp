@@ -25,19 +25,11 @@ int Preferences::GetInt(std::string_view key, int fallback) const {
     return value && std::in_range<int>(*value) ? static_cast<int>(*value) : fallback;
 }
 
-float Preferences::GetFloat(std::string_view key, float fallback) const {
-    return static_cast<float>(values_[key].AsFloat().value_or(fallback));
-}
-
 std::string Preferences::GetText(std::string_view key, std::string_view fallback) const {
     return values_[key].AsText().value_or(std::string(fallback));
 }
 
 bool Preferences::Has(std::string_view key) const { return values_.Find(key) != nullptr; }
-
-void Preferences::Delete(std::string_view key) {
-    if (values_.Remove(key)) Save();
-}
 
 void Preferences::ReplaceAll(Json values) {
     if (values_ == values) return;

@@ -14,7 +14,6 @@ public:
     explicit Preferences(const Files& files);
 
     int GetInt(std::string_view key, int fallback = 0) const;
-    float GetFloat(std::string_view key, float fallback = 0) const;
     std::string GetText(std::string_view key, std::string_view fallback = {}) const;
 
     void SetInt(std::string_view key, int value) { Set(key, value); }
@@ -22,7 +21,6 @@ public:
     void SetText(std::string_view key, std::string_view value) { Set(key, value); }
 
     bool Has(std::string_view key) const;
-    void Delete(std::string_view key);
 
     // All at once, so that the file never holds a part of the change.
     const Json& All() const { return values_; }

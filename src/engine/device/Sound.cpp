@@ -242,12 +242,6 @@ void PlayingSound::Pause() {
     if (voice_->source) alSourcePause(voice_->source);
 }
 
-void PlayingSound::Resume() {
-    if (!voice_ || voice_->isOver || !voice_->isPaused) return;
-    voice_->isPaused = false;
-    if (voice_->source) alSourcePlay(voice_->source);
-}
-
 void PlayingSound::Stop() {
     if (voice_) voice_->End();
 }

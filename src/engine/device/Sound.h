@@ -34,7 +34,6 @@ class PlayingSound {
 public:
     bool IsPlaying() const;
     void Pause();
-    void Resume();
     void Stop();
     // Changes are heard from the next step on.
     SoundSettings& Settings();

@@ -230,14 +230,6 @@ void WorldBatch::AddDrawing(Layer layer, Vec3 place, float scale, std::function<
     Put(layer, Kind::Drawing, place, drawings_).push_back({place, scale, std::move(draw)});
 }
 
-void WorldBatch::AddText(Layer layer, const TextLayout& text, Vec3 place, float scale) {
-    AddDrawing(layer, place, scale, [&text](Painter& painter) {
-        Vec2 size = text.Size();
-        Rect box{-size.x / 2, -size.y / 2, size.x, size.y};
-        if (!painter.Hides(box)) painter.DrawText(text, box);
-    });
-}
-
 void WorldBatch::Draw(Painter& painter, const Camera& camera) {
     if (camera.isOn) Frame(*this, painter, camera).Run();
 }

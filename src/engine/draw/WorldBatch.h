@@ -53,8 +53,6 @@ public:
     // Effects, animated pictures, labels: what draws around its origin shows at the place. Its points are as large as
     // `scale` interface points.
     void AddDrawing(Layer layer, Vec3 place, float scale, std::function<void(Painter&)> draw);
-    // Centred on the place. The text must outlive the drawing.
-    void AddText(Layer layer, const TextLayout& text, Vec3 place, float scale = 1);
 
     // The camera's screen is the rectangle from the painter's origin. What lies outside of it is left out.
     void Draw(Painter& painter, const Camera& camera);

@@ -50,10 +50,12 @@ private:
     struct Misuse : Error {
         using Error::Error;
     };
-    struct Entry {
+    using Call = std::function<std::string(std::string_view words)>;
+    struct Entry : Connection::Line {
+        Entry(std::string name, std::string arguments, Call call)
+            : name(std::move(name)), arguments(std::move(arguments)), call(std::move(call)) {}
         std::string name, arguments;
-        std::function<std::string(std::string_view words)> call;
-        bool open = true;
+        Call call;
     };
     using Entries = std::vector<std::shared_ptr<Entry>>;
 
@@ -61,7 +63,7 @@ private:
     static Connection Keep(std::vector<std::shared_ptr<T>>& list, T entry) {
         std::erase_if(list, [](auto& old) { return !old->open; });
         auto kept = list.emplace_back(std::make_shared<T>(std::move(entry)));
-        return Connection(std::shared_ptr<bool>(kept, &kept->open));
+        return Connection(std::move(kept));
     }
     static std::string_view TakeWord(std::string_view& words);
 
@@ -94,10 +96,10 @@ private:
         }
     }
 
-    struct Places {
+    struct Places : Connection::Line {
+        Places(std::string kind, std::function<Vec2(Vec2)> find) : kind(std::move(kind)), find(std::move(find)) {}
         std::string kind;
         std::function<Vec2(Vec2)> find;
-        bool open = true;
     };
 
     Entries entries_, states_;

@@ -10,22 +10,30 @@ namespace mapwright {
 // Closes the line to an event when it dies.
 class Connection {
 public:
+    struct Line {
+        bool open = true;
+        virtual ~Line() = default;
+        virtual void Release() {}  // what only an open line needs
+    };
+
     Connection() = default;
-    explicit Connection(std::shared_ptr<bool> open) : open_(std::move(open)) {}
+    explicit Connection(std::shared_ptr<Line> line) : line_(std::move(line)) {}
     Connection(Connection&&) = default;
     Connection& operator=(Connection&& other) noexcept {
         Close();
-        open_ = std::move(other.open_);
+        line_ = std::move(other.line_);
         return *this;
     }
     ~Connection() { Close(); }
     void Close() {
-        if (open_) *open_ = false;
-        open_.reset();
+        const auto line = std::move(line_);  // what it releases may own this connection
+        if (!line) return;
+        line->open = false;
+        line->Release();
     }
 
 private:
-    std::shared_ptr<bool> open_;
+    std::shared_ptr<Line> line_;
 };
 
 enum class CallOrder { OldestFirst, NewestFirst };
@@ -47,7 +55,7 @@ public:
         auto handler = std::make_shared<Handler>();
         handler->call = TakingFirst<sizeof...(Args)>(std::move(function));
         state_->Add(handler);
-        return Connection(std::shared_ptr<bool>(handler, &handler->open));
+        return Connection(std::move(handler));
     }
 
     void Raise(Args... args) {
@@ -56,7 +64,7 @@ public:
         const auto order = order_;  // a handler may end this event
         for (size_t i = 0, count = raising.state->handlers.size(); i < count; ++i) {
             auto& handler = *raising.state->handlers[order == CallOrder::OldestFirst ? i : count - 1 - i];
-            if (handler.open) handler.call(args...);
+            if (handler.open) handler.Call(args...);
         }
         while (auto* waiter = raising.woken.Pop()) {
             waiter->args_.emplace(args...);
@@ -88,9 +96,25 @@ public:
     NextRaise Next() { return NextRaise(*this); }
 
 private:
-    struct Handler {
-        bool open = true;
+    struct Handler : Connection::Line {
         std::function<void(const Args&...)> call;
+        int running = 0;
+
+        void Call(const Args&... args) {
+            struct Running {
+                explicit Running(Handler& called) : handler(called) { ++handler.running; }
+                ~Running() {
+                    --handler.running;
+                    if (!handler.open) handler.Release();
+                }
+                Handler& handler;
+            } running(*this);
+            call(args...);
+        }
+        // A handler that closes its own line keeps what it holds until it has returned.
+        void Release() override {
+            if (running == 0) std::exchange(call, {});
+        }
     };
     struct State {
         std::vector<std::shared_ptr<Handler>> handlers;

@@ -113,7 +113,7 @@ void Tweens::Advance(float seconds) {
         auto tween = playing_[i];
         auto* state = Find(tween);
         if (!state || state->isStep) continue;
-        const auto time = std::max(state->time, 0.0) + seconds * state->speed;
+        const auto time = std::max(state->time, 0.0) + seconds;
         const bool isLast = time > TotalSeconds(*state) - tolerance;
         MoveTo(tween, time);
         if (isLast) End(tween, true);
@@ -146,7 +146,6 @@ void Tweens::MoveTo(Tween tween, double time) {
         Show(tween, place);
     else
         MoveSteps(tween, place);
-    Call(*this, tween, &State::onStep);
     if (state = Find(tween); state && state->isStep && state->time == total) Call(*this, tween, &State::onComplete);
 }
 
@@ -226,21 +225,6 @@ void Tween::Complete() {
 
 float Tween::Duration() const { return IsPlaying() ? current->Find(*this)->seconds : 0; }
 
-float Tween::Progress() const {
-    if (!IsPlaying()) return 1;
-    auto& state = *current->Find(*this);
-    return CycleAt(state, state.time).second;
-}
-
-void Tween::SetSpeed(float factor) {
-    if (IsPlaying()) current->Find(*this)->speed = factor;
-}
-
-Tween& Tween::OnStep(std::function<void()> call) {
-    if (IsPlaying()) current->Find(*this)->onStep = std::move(call);
-    return *this;
-}
-
 Tween& Tween::OnComplete(std::function<void()> call) {
     if (IsPlaying()) current->Find(*this)->onComplete = std::move(call);
     return *this;
@@ -249,10 +233,6 @@ Tween& Tween::OnComplete(std::function<void()> call) {
 Tween::Wait Tween::operator co_await() const { return Wait(*this, true); }
 Tween::Wait Tween::Ended() const { return Wait(*this, false); }
 Line<Tween::Wait>& Tween::Wait::Waiters() const { return current->Find(tween_)->waiters; }
-
-void Tween::StopAll() {
-    if (current) current->StopWhere([](auto&) { return true; });
-}
 
 void Tween::StopAllOf(const bool* owner) {
     if (current) current->StopWhere([&](auto& state) { return state.owner.get() == owner; });

@@ -39,9 +39,6 @@ public:
     void Complete();
 
     float Duration() const;  // of one cycle, in seconds
-    float Progress() const;  // of the present cycle, from 0 to 1
-    void SetSpeed(float factor);
-    Tween& OnStep(std::function<void()> call);
     Tween& OnComplete(std::function<void()> call);
 
     // `co_await tween` tells whether it came to its end, and stops it when the waiting flow ends. `tween.Ended()` only
@@ -50,7 +47,6 @@ public:
     Wait operator co_await() const;
     Wait Ended() const;
 
-    static void StopAll();
     template <class Owner>
     static void StopAllOf(Owner& owner) {
         StopAllOf(owner.Alive().get());
@@ -179,8 +175,5 @@ Tween Shake(Owner& owner, T& value, std::type_identity_t<T> strength, float seco
     return StartMoving({owner.Alive(), Parts(value), {}, Parts(strength), {}, Way::Shake, frequency}, seconds,
                        settings);
 }
-
-// The angle that points like `to` and is reached from `from` by the shorter way; in degrees.
-inline float NearestAngle(float from, float to) { return from + std::remainder(to - from, 360.f); }
 
 }  // namespace mapwright

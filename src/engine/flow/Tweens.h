@@ -20,7 +20,7 @@ public:
     struct State {
         int64_t number = 0;  // of the tween that has this place
         TweenSettings settings;
-        float seconds = 0, speed = 1;
+        float seconds = 0;
         bool isStep = false;  // of a sequence, which moves it
         double time = notBegun;
         int cycle = 0;
@@ -36,7 +36,7 @@ public:
         std::vector<Step> steps;  // by their starts
         std::vector<std::shared_ptr<const bool>> ownersOfSteps;
 
-        std::function<void()> onStep, onComplete;
+        std::function<void()> onComplete;
         Line<Tween::Wait> waiters;
     };
 

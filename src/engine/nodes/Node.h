@@ -138,7 +138,6 @@ public:
     // Sizes and points. A node's own space has its pivot at the origin.
     Vec2 Size() const;
     void SetSize(Vec2 size);
-    void SetWidth(float size) { SetSize({size, Size().y}); }
     void SetHeight(float size) { SetSize({Size().x, size}); }
     Rect LocalRect() const;
     Transform ToParent() const;  // from the node's own space to its parent's

@@ -180,7 +180,7 @@ Node* Stage::HitTest(Node& node, const Transform& parentToStage, Vec2 point, con
 void Stage::FingerDown(Finger& finger) {
     auto* hit = HitTest(finger.position);
     finger.overInterface = hit != nullptr;
-    if (!hit || !takesInput_) return;
+    if (!hit) return;
     auto* drags = TakerOfDrags(hit, {});
     const bool catchesIt = drags && std::ranges::any_of(drags->Components(), &Component::IsMoving);
     auto* presses = catchesIt ? nullptr : TakerOfClicks(hit);
@@ -244,16 +244,10 @@ void Stage::LetGo(const Grip& grip, const Finger& finger, Node* under) {
 }
 
 bool Stage::Scroll(Vec2 point, float notches) {
-    if (!takesInput_) return false;
     for (auto* node = HitTest(point); node; node = node->Parent())
         for (auto& component : node->Components())
             if (component->OnWheel(notches)) return true;
     return false;
-}
-
-void Stage::SetTakesInput(bool on) {
-    takesInput_ = on;
-    if (!on) ReleaseAll();
 }
 
 void Stage::HandOverFingers(const Node& old, Node& successor) {

@@ -32,10 +32,6 @@ public:
     void SetScreen(Vec2 size, Rect safeArea);
     Event<> ScreenChanged;
 
-    // While off, the interface takes no touches and what was pressed is let go.
-    void SetTakesInput(bool on);
-    bool TakesInput() const { return takesInput_; }
-
     // The topmost node that catches touches at the point, whether or not anything takes them.
     Node* HitTest(Vec2 point, const Node* ignored = nullptr) const;
     // The topmost node of every press, after the press was handled.
@@ -76,7 +72,6 @@ private:
 
     std::unique_ptr<Node> root_;
     Rect safeArea_;
-    bool takesInput_ = true;
     std::vector<Grip> grips_;
     std::vector<Canvas*> canvases_;
     std::vector<Handle<Component>> newComponents_;

@@ -220,7 +220,6 @@ Vec2 Tester::PointOn(Node& node) const {
     application_.stage.LayOut();
     const auto point = node.StagePoint(node.LocalRect().Center());
     auto* hit = application_.stage.HitTest(point);
-    if (!application_.stage.TakesInput()) throw Commands::Error("the interface takes no touches now");
     if (!hit) throw Commands::Error(fmt::format("\"{}\" takes no touches now", node.name));
     if (!hit->IsBelow(node) && !node.IsBelow(*hit))
         throw Commands::Error(fmt::format("\"{}\" lies under {}", node.name, hit->Path()));

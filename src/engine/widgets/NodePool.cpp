@@ -14,7 +14,6 @@ Node& NodePool::Take() {
     auto& node = *unused_.back();
     unused_.pop_back();
     node.MoveToFront();
-    Taken.Raise(node);
     node.SetActive(true);
     return node;
 }
@@ -23,7 +22,6 @@ void NodePool::GiveBack(Node& node) {
     if (std::ranges::count(unused_, Handle<Node>(node)))
         return Log::Error("NodePool", "{} was given back twice", node.Path());
     node.SetActive(false);
-    GivenBack.Raise(node);
     if (unused_.size() < kept_)
         unused_.push_back(node);
     else

@@ -9,10 +9,8 @@ public:
     // More than `kept` unused ones are removed.
     explicit NodePool(Node& original, std::size_t kept = 100);
 
-    // The node is still inactive while `taken` is told, so that it can be filled first.
     Node& Take();
     void GiveBack(Node& node);
-    Event<Node&> Taken, GivenBack;
 
 private:
     Handle<Node> original_;

@@ -161,9 +161,7 @@ void ScrollView::Step(float seconds) {
         Glide(seconds);
     constexpr float creeping = 100;  // points a second; a player takes that for standing still
     movingSteps_ = (Offset() - seenOffset_).Length() > creeping * seconds ? movingSteps_ + 1 : 0;
-    if (seenOffset_ == Offset()) return;
     seenOffset_ = Offset();
-    Scrolled.Raise(NormalizedPosition());
 }
 
 void ScrollView::Glide(float seconds) {

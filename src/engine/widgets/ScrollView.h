@@ -23,8 +23,7 @@ public:
     // 1 is the top and the right end, 0 the bottom and the left one.
     Vec2 NormalizedPosition();
     void SetNormalizedPosition(Vec2 position);
-    void Stop();           // gliding, and the scrolls below
-    Event<Vec2> Scrolled;  // tells the new normalized position
+    void Stop();  // gliding, and the scrolls below
 
     // Scrolling up and down. A finger on the view, the wheel or the next scroll ends it where it is; who awaits it is
     // told whether it arrived.

@@ -15,20 +15,15 @@ struct BlackoutSettings {
 // through. The blackout lasts while the result lives, until the next one begins, or until its node is removed.
 //
 //     auto blackout = guideCanvas.SetBlackoutActive(*button, {.withAnimation = true});
-//     auto blackout = guideCanvas.SetBlackoutActive([&] { return camera.WorldToScreen(place).point; }, 140);
 class GuideCanvas {
 public:
     explicit GuideCanvas(UiHierarchyProvider& interface);
 
     // The hole has the node's size and the corners of its shape. A hidden node will do.
     [[nodiscard]] Scope SetBlackoutActive(Node& target, BlackoutSettings settings = {});
-    // A round hole around a point of the stage.
-    [[nodiscard]] Scope SetBlackoutActive(std::function<Vec2()> center, float radius, BlackoutSettings settings = {});
 
 private:
-    using FindHole = std::function<std::optional<DarkCover::Hole>()>;  // on the stage
-    Scope Begin(FindHole findHole, BlackoutSettings settings);
-    Flow<> Follow(FindHole findHole, BlackoutSettings settings);
+    Flow<> Follow(Handle<Node> target, BlackoutSettings settings);
     void CancelBlackout(const BlackoutSettings& settings);
 
     DarkCover& cover_;

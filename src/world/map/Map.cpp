@@ -62,9 +62,6 @@ std::vector<Hex> Map::HexesWhere(Condition condition) const {
     return hexes;
 }
 
-std::vector<Hex> Map::GetAllOpenCells() const {
-    return HexesWhere([](auto& tile) { return tile.open; });
-}
 std::vector<Hex> Map::GetEmptyOpenCells() const {
     return HexesWhere([](auto& tile) { return tile.open && tile.Free(); });
 }

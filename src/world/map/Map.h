@@ -58,7 +58,6 @@ public:
     const HexTile* Neighbour(const HexTile& tile, int direction) const;  // nullptr at the rim
 
     int OpenCount() const { return openCount_; }
-    std::vector<Hex> GetAllOpenCells() const;
     std::vector<Hex> GetEmptyOpenCells() const;    // open, with nothing on them
     std::vector<Hex> GetEmptyClosedCells() const;  // closed, with nothing on them
 

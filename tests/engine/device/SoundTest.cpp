@@ -57,25 +57,11 @@ TEST_F(SoundTest, PlaysForAsLongAsTheClipLasts) {
     EXPECT_THAT(sound.TakePlayed(), ElementsAre());
 }
 
-TEST_F(SoundTest, PausesAndGoesOn) {
-    auto playing = sound.Play(music, {.startAt = 41});
-    playing.Pause();
-    loop.Run(1);
-    EXPECT_FALSE(playing.IsPlaying());
-    playing.Resume();
-    EXPECT_TRUE(playing.IsPlaying());
-    loop.Run(0.5f);
-    EXPECT_TRUE(playing.IsPlaying());
-    loop.Run(0.5f);
-    EXPECT_FALSE(playing.IsPlaying());
-}
-
 TEST_F(SoundTest, NamesAMissingClipAndGivesAHandleThatDoesNothing) {
     Log::Capture log;
     auto missing = sound.Play("Assets/Sounds/silence.ogg");
     missing.Settings().volume = 0;
     missing.Pause();
-    missing.Resume();
     missing.Stop();
     EXPECT_FALSE(missing.IsPlaying());
     EXPECT_TRUE(log.Contains("Assets/Sounds/silence.ogg"));

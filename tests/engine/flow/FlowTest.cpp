@@ -211,6 +211,22 @@ TEST_F(FlowTest, HandlersMayComeAndGoDuringARaise) {
     EXPECT_EQ(lines, (Lines{"first 1", "late"}));
 }
 
+TEST_F(FlowTest, AClosedLineHoldsNothingOnceItsHandlerHasReturned) {
+    auto held = std::make_shared<std::string>("held");
+    const std::weak_ptr<std::string> watched = held;
+    auto idle = event.Connect([held] {});
+    Connection own;
+    own = event.Connect([&own, held = std::move(held), this] {
+        own.Close();
+        lines.push_back(*held);
+    });
+    idle.Close();
+    EXPECT_EQ(watched.use_count(), 1);
+    event.Raise(1);
+    EXPECT_EQ(lines, (Lines{"held"}));
+    EXPECT_TRUE(watched.expired());
+}
+
 TEST_F(FlowTest, AnEventMayDieInItsOwnRaiseAndCallNewestFirst) {
     auto dying = std::make_unique<Event<std::string, int>>(CallOrder::NewestFirst);
     auto first = dying->Connect([&](const std::string& text, int) { lines.push_back("old " + text); });

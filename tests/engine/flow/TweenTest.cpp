@@ -50,7 +50,6 @@ TEST_F(TweenTest, MovesAValueInItsTime) {
     EXPECT_NEAR(value, 10, 1e-4f);
     loop.Run(0.25f);
     EXPECT_NEAR(value, 15, 1e-4f);
-    EXPECT_NEAR(tween.Progress(), 0.5f, 1e-4f);
     loop.Run(0.25f);
     EXPECT_EQ(value, 20);
     EXPECT_TRUE(tween.IsPlaying());
@@ -82,9 +81,6 @@ TEST_F(TweenTest, RepeatsAndStops) {
                          {.ease = Ease::Linear, .cycles = TweenSettings::endless, .repeat = Repeat::BackAndForth});
     loop.Run(0.25f);
     EXPECT_NEAR(value, 0.75f, 1e-3f);
-    pulse.SetSpeed(2);
-    loop.Run(0.1f);
-    EXPECT_NEAR(value, 0.25f, 1e-3f);
     pulse.Complete();
     EXPECT_EQ(value, 1);
     EXPECT_FALSE(pulse.IsPlaying());
@@ -186,11 +182,11 @@ TEST_F(TweenTest, ASequenceRepeats) {
 
     Sequence inner(2);
     inner.Call(Tell("inner")).Then(grow());
-    Sequence(TweenSettings::endless).Then(inner).Call(Tell("outer"));
+    Tween outer = Sequence(TweenSettings::endless).Then(inner).Call(Tell("outer"));
     loop.Run(0.9f);
     EXPECT_EQ(lines, (Lines{"inner", "inner", "outer", "inner", "inner", "outer", "inner"}));
     EXPECT_NEAR(value, 0.5f, 1e-3f);
-    Tween::StopAll();
+    outer.Stop();
     loop.Run(1);
     EXPECT_NEAR(value, 0.5f, 1e-3f);
 }

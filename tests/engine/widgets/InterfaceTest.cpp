@@ -266,9 +266,8 @@ TEST_F(InterfaceTest, GamesAddComponentsWithServicesAndPoolTheirNodes) {
     EXPECT_EQ(label.Get<Text>().text, "$5");
 
     NodePool pool(label, 1);
-    const auto fill = pool.Taken.Connect([](Node& node) { node.Get<CoinLabel>().prefix = "+"; });
     auto &first = pool.Take(), &second = pool.Take();
-    EXPECT_EQ(second.Get<Text>().text, "+5");
+    EXPECT_EQ(second.Get<Text>().text, "$5");
     EXPECT_FALSE(label.Active());
     pool.GiveBack(first);
     pool.GiveBack(second);

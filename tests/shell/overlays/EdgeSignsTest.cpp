@@ -9,6 +9,9 @@ namespace {
 
 constexpr Hex west{-2, 0}, farEast{5, 0};
 
+// By the shorter way, in degrees.
+float AngleBetween(float from, float to) { return std::abs(std::remainder(to - from, 360.f)); }
+
 class EdgeSignsTest : public testing::Test, protected SmallGame {
 protected:
     // From so near that all open hexes but the nearest are out of sight.
@@ -41,7 +44,7 @@ TEST_F(EdgeSignsTest, ASignKeepsToTheFreeAreaAndTurnsToItsTarget) {
     ASSERT_TRUE(sign) << "a lesson's hand finds it";
     auto angle = [&] { return sign->Find("Direction").place.rotation; };
     EXPECT_NEAR(sign->place.position.x, Get<Hud>().FreeArea().x + 15 + 78, 1);
-    EXPECT_NEAR(NearestAngle(90, angle()), 90, 0.1f);
+    EXPECT_LT(AngleBetween(90, angle()), 0.1f);
 
     LookAt({-5, 5});
     const Vec2 point = game->PointOf(west);
@@ -49,7 +52,7 @@ TEST_F(EdgeSignsTest, ASignKeepsToTheFreeAreaAndTurnsToItsTarget) {
     ads.SetBannerEnable(false);
     Play(2);
     const float withoutBanner = sign->place.position.y;
-    EXPECT_NEAR(NearestAngle(180, angle()), 180, 25);
+    EXPECT_LT(AngleBetween(180, angle()), 25);
     ads.SetBannerEnable(true);
     Play(2);
     EXPECT_GT(sign->place.position.y, withoutBanner + 100);

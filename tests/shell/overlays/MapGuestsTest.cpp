@@ -178,7 +178,7 @@ struct Section : IPopupSection {
     void Show(Node& view, Building& building, Scope& shown) override {
         view.name = name;
         view.width.grow = 1;
-        view.SetWidth(0);
+        view.SetSize({0, view.Size().y});
         shown.Add(view.Get<Button>().Clicked.Connect([this, &building] { clickedFor.push_back(building.hex); }));
         showing = shown.Alive();
     }

@@ -187,16 +187,15 @@ TEST_F(Blackout, OnlyTheHoleTakesTouchesWhereverItGoes) {
     target.place.position = {100, 500};
     EXPECT_TRUE(TakesTap(target));
 
-    Vec2 point = other.StageBounds().Center();
-    blackout = guideCanvas.SetBlackoutActive([&] { return point; }, 100);
+    blackout = guideCanvas.SetBlackoutActive(other);
     EXPECT_FALSE(TakesTap(target));
     EXPECT_TRUE(TakesTap(other));
 
-    point = {540, 1100};
     CanvasLock lock(game.application.stage);
     game.application.loop.Step();
-    EXPECT_EQ(game.application.stage.HitTest(point + Vec2{90, 0}), nullptr);  // the map gets it
-    EXPECT_EQ(game.application.stage.HitTest(point + Vec2{90, 90}), &cover.node);
+    const Rect hole = other.StageBounds();
+    EXPECT_EQ(game.application.stage.HitTest(hole.Center()), nullptr);  // the map gets it
+    EXPECT_EQ(game.application.stage.HitTest({hole.x + 2, hole.y + 2}), &cover.node) << "its corners are round";
 }
 
 TEST_F(Blackout, ItNeverOutlastsItsHolderOrItsTarget) {

@@ -19,7 +19,8 @@ TEST(MapData, ReadsALevelOfEitherMap) {
 
     Map map;
     map.Load(data.Tiles());
-    EXPECT_EQ(map.GetAllOpenCells(), std::vector<Hex>{Hex(1, 2)});
+    EXPECT_EQ(map.OpenCount(), 1);
+    EXPECT_TRUE(map.At({1, 2}).open);
     EXPECT_EQ(map.MaxSector(), 3);
 
     map.Load(MapData::Parse(R"({"tiles": [{"q": 0, "r": 0, "sector": 1, "owner": "Player"},
