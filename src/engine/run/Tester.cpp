@@ -96,7 +96,7 @@ std::string Buttons(Stage& stage) {
         }
         for (auto& child : node.Children()) self(self, *child);
     };
-    if (stage.TakesInput()) look(look, stage.Root());
+    look(look, stage.Root());
     return lines;
 }
 
