@@ -3,6 +3,7 @@
 #include "engine/flow/Commands.h"
 #include "features/capture/CaptureAnalyticsNames.h"
 #include "features/capture/CaptureState.h"
+#include "features/capture/advisors/AdvisorsFeature.h"
 #include "features/capture/advisors/InstallCaptureAdvisors.h"
 #include "features/capture/analytics/CtAnalyticsService.h"
 #include "features/capture/analytics/CtMapAnalytics.h"
@@ -121,17 +122,19 @@ void ReportAdvisors(CtAnalyticsService& analytics, const CtConfigProvider& confi
     }));
 }
 
-class CapturedHexes : public IProgressSource {
+class RunProgress : public IProgressSource {
 public:
-    explicit CapturedHexes(const CtDataLayer& event) : event_(event) {}
+    RunProgress(const CtDataLayer& event, AdvisorsFeature& advisors) : event_(event), advisors_(advisors) {}
 
     void Describe(ProgressFigures& figures) const override {
+        figures.advisors = static_cast<int>(std::ranges::count_if(advisors_.Items(), &InventoryItem::Exists));
         figures.capturedEnemyHexes = event_->ctAnalyticsData.countCapturedEnemyHexes;
         figures.capturedHexes = event_->ctAnalyticsData.countCapturedHexes;
     }
 
 private:
     const CtDataLayer& event_;
+    AdvisorsFeature& advisors_;
 };
 
 void ReportStartCoins(IAnalyticsService& analytics, const MapComposer& map, const WalletService& wallet) {
@@ -221,7 +224,7 @@ void InstallCaptureInside(Container& scene) {
     AddStep(scene, Phase::Initialize, "CtInsideEvent", &CtInsideEvent::Initialize);
     InstallCaptureState(scene);
 
-    scene.Bind<CapturedHexes>().As<IProgressSource>();
+    scene.Bind<RunProgress>().As<IProgressSource>();
     scene.Bind<AnalyticsDataAggregator>();
     scene.Bind<CtMapAnalytics>().As<IAnalyticsService>();
     scene.Bind<ResourceAnalyticsService>();

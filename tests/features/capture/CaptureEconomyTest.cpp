@@ -13,6 +13,7 @@
 #include "services/core/session/RuntimeVariables.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/OpenHexCommand.h"
+#include "world/levels/analytics/AnalyticsDataAggregator.h"
 
 namespace mapwright {
 namespace {
@@ -21,6 +22,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
+using testing::Pair;
 
 using CaptureEconomyTest = CaptureGame;
 
@@ -171,6 +173,23 @@ TEST_F(CaptureEconomyTest, UpgradesAreBoughtStageByStageAndStayForTheRun) {
     Enter();
     EXPECT_EQ(Get<SoftUpgradesService>().AllUpgrades().front().currentStage, 2);
     EXPECT_TRUE(Get<SoftUpgradesService>().IsItemFree(1));
+}
+
+TEST_F(CaptureEconomyTest, ASnapshotCountsAdvisorsAndFinishedUpgrades) {
+    Enter();
+    auto counts = [this] {
+        const auto data = Get<AnalyticsDataAggregator>().GetLevelData();
+        return std::pair(data["advisors_count"].AsInteger(), data["common_upgrades_count"].AsInteger());
+    };
+    Do("grant advisor_sara 1");  // nobody has worked for a card alone
+    Do("item_level advisor_finn 1");
+    Give("ct_currency_book", 100000);
+    auto& item = Get<SoftUpgradesService>().AllUpgrades().front();
+    for (int stage = 1; stage <= item.MaxStage(); ++stage) {
+        EXPECT_THAT(counts(), Pair(1, 0));
+        Do(fmt::format("buy_upgrade {}", item.id));
+    }
+    EXPECT_THAT(counts(), Pair(1, 1));
 }
 
 TEST_F(CaptureEconomyTest, AnAbsenceIsOfferedAndTimeOnTheMainMapCountsMore) {

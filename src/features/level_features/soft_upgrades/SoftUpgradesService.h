@@ -51,7 +51,9 @@ public:
     // Gives the player's producers their speed and takes it from all others: also for when one changes its owner.
     void ApplyToProducers();
 
-    void Describe(ProgressFigures& figures) const override { figures.boughtSoftUpgrades = BoughtCount(); }
+    void Describe(ProgressFigures& figures) const override {
+        figures.boughtSoftUpgrades = static_cast<int>(std::ranges::distance(GetBoughtUpgrades()));
+    }
 
     Event<const SoftUpgradeItem&> Buy;  // it counts as bought, but doesn't work yet
     Event<> UpgradeApplied;             // after that; and at the start for each item that was bought before
