@@ -16,7 +16,11 @@ struct FullMap {
         batch.Clear();
         for (int i = 0; i < 1500; ++i) batch.Add(0, WorldHex{.place = PlaceOf(i, 30), .face = green, .side = dark});
         for (int i = 0; i < 400; ++i) batch.Add(1, WorldSprite{.picture = tree, .place = PlaceOf(i * 3, 30)});
-        for (int i = 0; i < 300; ++i) batch.AddText(2, texts[i], PlaceOf(i * 5, 30));
+        for (int i = 0; i < 300; ++i)
+            batch.AddDrawing(2, PlaceOf(i * 5, 30), 1, [&text = texts[i]](Painter& painter) {
+                const Vec2 size = text.Size();
+                painter.DrawText(text, {-size.x / 2, -size.y / 2, size.x, size.y});
+            });
     }
     void Build() {
         painter.Begin({1080, 1920}, 1);

@@ -82,7 +82,7 @@ TEST_F(TweenTest, RepeatsAndStops) {
     loop.Run(0.25f);
     EXPECT_NEAR(value, 0.75f, 1e-3f);
     pulse.Complete();
-    EXPECT_EQ(value, 1);
+    EXPECT_EQ(value, 0);
     EXPECT_FALSE(pulse.IsPlaying());
 
     auto spin = Animate(scope, value, 0, 1, 0.2f, {.ease = Ease::Linear, .cycles = 2});

@@ -226,11 +226,14 @@ TEST_F(Blackout, TheNextOneWaitsUntilTheLastHasFaded) {
 }
 
 TEST_F(Blackout, TheDarknessHasNoSeams) {
+    auto blackout = guideCanvas.SetBlackoutActive(target);
+    game.application.loop.Step();
     auto& application = game.application;
     SoftwareRenderer renderer;
     renderer.Resize(1080, 1920);
     for (Vec2 center : {Vec2{540, 960}, Vec2{10.3f, 1900.5f}, Vec2{-9000, 30'000}}) {
-        auto blackout = guideCanvas.SetBlackoutActive([&] { return center; }, 100);
+        const Vec2 corner = cover.node.LocalPoint(center - Vec2{100, 100});
+        cover.hole = {{corner.x, corner.y, 200, 200}, 100};
         application.painter.Begin({1080, 1920}, 1);
         application.painter.SetTransform(cover.node.ToStage());
         cover.Draw(application.painter);
