@@ -9,6 +9,7 @@
 #include "features/tutorials/AppointmentLesson.h"
 #include "services/core/ids/ContentNames.h"
 #include "shell/overlays/PopupsController.h"
+#include "shell/ui/HudNames.h"
 #include "world/connections/DragCamera.h"
 
 namespace mapwright {

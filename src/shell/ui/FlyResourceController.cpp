@@ -150,6 +150,9 @@ std::optional<Vec2> FlyResourceController::FindDestination(ResourceId resource) 
         auto shown = anchors_.Find(counter);
         return shown ? MiddleOf(*shown) : firstRow(rows...);
     };
+    auto orInventory = [&](std::optional<Vec2> point) {
+        return point ? point : firstRow(HudRows::INVENTORY, HudRows::ADVISORS);
+    };
     using enum ResourceKind;
     const auto kind = KindOf(resource);
     auto* bar = FindBar(kind);
@@ -161,7 +164,7 @@ std::optional<Vec2> FlyResourceController::FindDestination(ResourceId resource) 
         case Hammer:
         case Potion:
         case SummoningCrystal:
-            return bar && bar->Active() ? MiddleOf(bar->Find("Icon")) : firstRow(HudRows::HUB, HudRows::INVENTORY);
+            return bar && bar->Active() ? MiddleOf(bar->Find("Icon")) : orInventory(firstRow(HudRows::HUB));
         case CoinPack:
             return firstRow(HudRows::SHOP);
         case SkipTicket:
@@ -171,13 +174,13 @@ std::optional<Vec2> FlyResourceController::FindDestination(ResourceId resource) 
         case EventBook:
             return firstRow(HudRows::UPGRADES);
         case Pickaxe:
-            return counterOr(FlyTargets::PICKAXES, HudRows::LOST_TREASURES, HudRows::INVENTORY);
+            return orInventory(counterOr(FlyTargets::PICKAXES, HudRows::LOST_TREASURES));
         case Multiplier:
-            return counterOr(FlyTargets::MULTIPLIER, HudRows::INVENTORY);
+            return orInventory(counterOr(FlyTargets::MULTIPLIER));
         case EventToken:
             return firstRow(HudRows::ROYAL_MACHINE);
         default:
-            return firstRow(HudRows::INVENTORY);
+            return orInventory({});
     }
 }
 

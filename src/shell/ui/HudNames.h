@@ -5,6 +5,7 @@
 namespace mapwright::HudRows {
 inline constexpr std::string_view SHOP = "ShopButton";
 inline constexpr std::string_view INVENTORY = "InventoryButton";
+inline constexpr std::string_view ADVISORS = "AdvisorsButton";  // stands for the inventory on the event's map
 inline constexpr std::string_view UPGRADES = "UpgradesButton";
 inline constexpr std::string_view GOALS = "GoalsButton";
 inline constexpr std::string_view GOALS_BAR = "GoalsBar";

@@ -3,6 +3,8 @@
 #include "features/capture/ui/CtIntroductionAnimation.h"
 #include "shell/overlays/BuildingPopup.h"
 #include "shell/ui/CurrencyBar.h"
+#include "shell/ui/FlyResourceController.h"
+#include "shell/ui/HudNames.h"
 #include "shell/ui/WindowKit.h"
 #include "world/connections/DragCamera.h"
 #include "world/economy/OpenHexCommand.h"
@@ -104,6 +106,13 @@ TEST_F(CaptureUiTest, BarsShowTheEventsMoneyAndLeadToMore) {
         ASSERT_EQ(TopWindow(), window);
         EXPECT_THAT(Bars(), IsEmpty()) << window;
     }
+}
+
+TEST_F(CaptureUiTest, WhatHasNoCounterFliesToTheAdvisors) {
+    Enter();
+    for (auto gain : {CtConstants::Resource::STAR, Constants::UserResource::Hub::HAMMER})
+        EXPECT_EQ(Get<FlyResourceController>().GetDefaultResourceDestination(gain),
+                  tester->Find(HudRows::ADVISORS).StageBounds().Center());
 }
 
 TEST_F(CaptureUiTest, CapturesAreHeardAndPopupsBelongToTheOwner) {

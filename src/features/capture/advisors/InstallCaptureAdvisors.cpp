@@ -8,6 +8,7 @@
 #include "features/capture/advisors/ui/CtAdvisorSelectWindow.h"
 #include "features/hub/advisors/ui/InstallAdvisorWindows.h"
 #include "services/core/lifecycle/Lifecycle.h"
+#include "shell/ui/HudNames.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {

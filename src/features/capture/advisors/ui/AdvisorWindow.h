@@ -4,10 +4,6 @@
 
 namespace mapwright {
 
-namespace HudRows {
-inline constexpr std::string_view ADVISORS = "AdvisorsButton";  // opens the window of all advisors
-}  // namespace HudRows
-
 class AdvisorAppointmentsService;
 class AdvisorsFeature;
 class Buildings;
