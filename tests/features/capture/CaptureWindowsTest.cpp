@@ -140,6 +140,9 @@ TEST_F(CaptureWindowsTest, WhoBuysPremiumAtTheLastChanceGetsItsRewardsToo) {
     ASSERT_EQ(TopWindow(), "CtPremiumLastChanceConfirmWindow");
     Tap("Stay");
     ASSERT_EQ(TopWindow(), "CtPremiumWindow");
+    Tap("TapToMiss");
+    for (int i = 0; i < 2; ++i) tester->Press("back");
+    ASSERT_EQ(TopWindow(), "CtPremiumWindow") << "who goes back stays too";
     Tap("Premium/Buy");
     tester->Run(2);
     EXPECT_GE(Owned("currency_stars"), stars + 50);

@@ -27,6 +27,8 @@ TEST_F(SecretsOfTheSeaGuidesTest, TwoTapsLeadToTheRulesOfTheChart) {
     EXPECT_EQ(State("windows"), Json::Array({"SecretsOfTheSeaRuleWindow", "SecretsOfTheSeaWindow"}));
     EXPECT_TRUE(Get<GuideStatus>().IsGuideComplete("SecretsOfTheSeaGuide"));
     EXPECT_THAT(Told("SecretsOfTheSeaGuide"), ElementsAre("SecretsOfTheSeaGuide 1", "SecretsOfTheSeaGuide 2"));
+    for (int i = 0; i < 2; ++i) tester->Press("back");
+    EXPECT_EQ(TopWindow(), "SecretsOfTheSeaWindow");
 }
 
 TEST_F(SecretsOfTheSeaGuidesTest, TheFirstChestIsPointedAtAsItsLastMissionIsClaimed) {

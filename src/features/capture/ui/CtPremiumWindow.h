@@ -63,6 +63,7 @@ public:
 
 private:
     void OnFocus() override;
+    bool BackHandler() override { return true; }  // he stays
 };
 
 }  // namespace mapwright

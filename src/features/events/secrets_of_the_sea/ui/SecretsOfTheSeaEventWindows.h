@@ -8,6 +8,9 @@ namespace mapwright {
 class SecretsOfTheSeaRuleWindow : public EventRuleWindow {
 public:
     using EventRuleWindow::EventRuleWindow;
+
+private:
+    bool BackHandler() override { return true; }
 };
 
 // Coins count with the income of the moment in which it opens.
