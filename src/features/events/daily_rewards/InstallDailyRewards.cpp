@@ -122,8 +122,8 @@ void InstallDailyRewards(Container& scene) {
                  return rules.MayShowDailyRewards() && features.IsFeatureActive<DailyRewardsFeature>();
              },
          .badge = [](DailyRewardsFeature& daily) { return daily.notificationManager.TotalNotificationsCount(); },
-         .click =
-             [](Navigator& navigator) { return OpenWindow(navigator, DailyRewardsOpening::WhereSomethingWaits); }});
+         .click = [](Navigator& navigator) { return OpenWindow(navigator, DailyRewardsOpening::WhereSomethingWaits); },
+         .waitsForGuide = true});
 }
 
 }  // namespace mapwright
