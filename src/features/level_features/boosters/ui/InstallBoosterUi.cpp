@@ -8,6 +8,7 @@
 #include "services/wrapper/LocalizationManager.h"
 #include "shell/ui/HudNames.h"
 #include "shell/ui/WindowKit.h"
+#include "world/map/MapRules.h"
 
 namespace mapwright {
 
@@ -18,8 +19,9 @@ void InstallBoosterUi(Container& scene) {
         const HudRow row{.layout = std::string(HudRows::BOOSTERS),
                          .side = HudSide::AboveBar,
                          .order = 20,
-                         .shown = [](GuideStatus& guides) {
-                             return guides.IsGuideComplete(X2_BOOST_GUIDE) || guides.Guide() == X2_BOOST_GUIDE;
+                         .shown = [](GuideStatus& guides, const MapRules& map) {
+                             return map.owners == HexOwners::PlayerAndRivals ||
+                                    guides.IsGuideComplete(X2_BOOST_GUIDE) || guides.Guide() == X2_BOOST_GUIDE;
                          }};
         hud.Add(row, scene).Get<BoostButtonsController>().Initialize();
     });
