@@ -87,14 +87,12 @@ void InstallOfflineIncomeFeature(Container& scene) {
 }
 
 void InstallOfflineIncome(Container& scene) {
-    using enum ResourceKind;
     scene.Bind<OfflineIncomeDataLayer>();
     scene.Bind<OfflineIncomeInfoProvider>();
     scene.BindResultOf(MainMapRulesOfAbsence);
     scene.Bind<OfflineIncomeService>();
     InstallOfflineIncomeFeature(scene);
-    BindWindow<OfflineEarningWindow, BaseOfflineEarningWindow>(
-        scene, {.bars = {Coin, Crystal, Star}, .locksCurrencyBars = true});
+    BindWindow<OfflineEarningWindow, BaseOfflineEarningWindow>(scene, {.locksCurrencyBars = true});
     AddStep(scene, Phase::StartLogic, anywhere, LeaveCoinsBehind);
 }
 

@@ -71,12 +71,11 @@ void InstallRewardWindows(Container& scene) {
     scene.Bind<ShopDoor>();
     scene.Bind<UpgradeWindowServices>();
 
-    using enum ResourceKind;
     BindWindow<ChestWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
     BindWindow<SingleRewardWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
     BindWindow<MainRewardWindow>(scene, {.hidesHud = true, .bars = {}});
     BindWindow<ChestInfoWindow>(scene, {.lazy = true});
-    BindWindow<BuyResourcesWindow>(scene, {.lazy = true, .bars = {Coin, Crystal, Star}});
+    BindWindow<BuyResourcesWindow>(scene, {.lazy = true});
 }
 
 // The player's items as the main map has them.

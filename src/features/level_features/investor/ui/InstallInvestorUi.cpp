@@ -65,10 +65,9 @@ void TrackOffers(InvestorFeature& investor, RewardedAds& ads, Scope& scope) {
 }  // namespace
 
 void InstallInvestorUi(Container& scene) {
-    using enum ResourceKind;
     scene.Get<Layouts>().Know<InvestorButton>();
     scene.Bind<Counter>();
-    BindWindow<InvestorWindow>(scene, {.bars = {Coin, Crystal, Star}});
+    BindWindow<InvestorWindow>(scene);
     AddStep(scene, Phase::StartLogic, anywhere, [&scene](Hud& hud) { AddButton(scene, hud); });
     AddStep(scene, Phase::StartLogic, anywhere, TrackOffers);
 }
