@@ -199,12 +199,19 @@ void BuildingPopup::FillTitle(const BuildingPopupInfo& info) {
 }
 
 void BuildingPopup::FillInputs(const std::vector<BuildingPopupInfo::Goods>& inputs) {
-    FillList(view_->Find("Input"), inputs, [this](Node& row, auto& input) {
-        SetIcon(row, "Icon", input.resource);
-        auto& count = row.Find<Text>("Count");
+    auto& row = view_->Find("Input");
+    if (!std::ranges::equal(inputs, inputIcons_, {}, &BuildingPopupInfo::Goods::resource)) {
+        inputIcons_.clear();
+        FillList(row, inputs, [this](Node& own, auto& input) {
+            SetIcon(own, "Icon", input.resource);
+            inputIcons_.push_back(input.resource);
+        });
+    }
+    for (int i = 0; auto& input : inputs) {
+        auto& count = RowList::Of(row).At(i++).Find<Text>("Count");
         count.Set(fmt::format("{}/{}", ToKFormat(input.count), ToKFormat(input.needed)));
-        count.style.color = input.count < input.needed ? insufficient : sufficient;
-    });
+        Animate(count, count.style.color, input.count < input.needed ? insufficient : sufficient, 0.2f);
+    }
 }
 
 void BuildingPopup::FillProduction(const BuildingPopupInfo::Production& production) {

@@ -72,6 +72,7 @@ private:
     std::vector<Section> sections_;  // in their order
     Building* building_ = nullptr;
     std::optional<BuildingPopupInfo> shown_;
+    std::vector<ResourceId> inputIcons_;  // in the rows that stand
 };
 
 }  // namespace mapwright
