@@ -15,15 +15,15 @@ SETTINGS = Path(__file__).resolve().parent.parent / "assets/Settings"
 # and the colour of its token. The first step needs nothing, each further one a unit of the step before.
 CHAINS = [
     ("Forest", [("forest", "tree", 2, "#6FA03A"), ("sawmill", "logs", 5, "#B9783F"), ("wood_plant", "boards", 12, "#E0A458")]),
-    ("Iron", [("iron_mine", "iron_ore", 6, "#8A7F8D"), ("iron_crusher", "iron", 15, "#9FB0BF"), ("iron_machine", "iron_bullion", 36, "#C8D4DE")]),
-    ("Wheat", [("wheat_field", "wheat", 4, "#F2C230"), ("mill", "flour", 10, "#F6E7C1"), ("flour_factory", "bread", 24, "#D98E3B")]),
-    ("Wool", [("sheep_building", "basket_of_wool", 5, "#F4EFE6"), ("thread_building", "thread", 12, "#E58FB0"), ("fabric_building", "fabric", 30, "#C65B8C")]),
+    ("Iron", [("iron_mine", "iron_ore", 6, "#8A7F8D"), ("iron_crusher", "iron", 15, "#8DA1B4"), ("iron_machine", "iron_bullion", 36, "#B0C0CF")]),
+    ("Wheat", [("wheat_field", "wheat", 4, "#F2C230"), ("mill", "flour", 10, "#E3C583"), ("flour_factory", "bread", 24, "#D98E3B")]),
+    ("Wool", [("sheep_building", "basket_of_wool", 5, "#CDB993"), ("thread_building", "thread", 12, "#E58FB0"), ("fabric_building", "fabric", 30, "#C65B8C")]),
     ("Fish", [("ice_hole", "fish", 7, "#5AA7D8"), ("fish_factory", "fish_filet", 18, "#F29C86"), ("sushi_house", "sushi", 44, "#F26B5E")]),
     ("Clay", [("clay_excavator", "clay", 8, "#B5683C"), ("clay_molding_factory", "clay_cube", 20, "#CF7F4E"), ("clay_pot_house", "clay_pot", 50, "#E0956A")]),
-    ("Sand", [("glass_sand_factory", "sand", 9, "#E9CF93"), ("glass_factory", "glass_breaker", 22, "#8FD3D9"), ("cocktail_glass_factory", "glass", 56, "#BDEBEF")]),
-    ("Sugarcane", [("sugarcane_farm", "cane", 10, "#9CCB4B"), ("sugar_factory", "sugar", 25, "#FFFFFF"), ("syrup_factory", "syrup", 62, "#C4762B")]),
-    ("Milk", [("cow_farm", "bucket_of_milk", 11, "#DDE7F2"), ("milk_factory", "bottle_of_milk", 27, "#B9D6F5"), ("cheese_factory", "cheese", 68, "#FFC84A")]),
-    ("Paper", [("oak_tree", "cellulose", 12, "#C9B58C"), ("paper_factory", "paper", 30, "#F7F1DF"), ("notebook_factory", "notebook", 75, "#5C8DD6")]),
+    ("Sand", [("glass_sand_factory", "sand", 9, "#E9CF93"), ("glass_factory", "glass_breaker", 22, "#5FBAC6"), ("cocktail_glass_factory", "glass", 56, "#8AD3DD")]),
+    ("Sugarcane", [("sugarcane_farm", "cane", 10, "#9CCB4B"), ("sugar_factory", "sugar", 25, "#A7C4E4"), ("syrup_factory", "syrup", 62, "#C4762B")]),
+    ("Milk", [("cow_farm", "bucket_of_milk", 11, "#A9BFD8"), ("milk_factory", "bottle_of_milk", 27, "#86B4EA"), ("cheese_factory", "cheese", 68, "#FFC84A")]),
+    ("Paper", [("oak_tree", "cellulose", 12, "#C9B58C"), ("paper_factory", "paper", 30, "#D9C28A"), ("notebook_factory", "notebook", 75, "#5C8DD6")]),
     ("Cocoa", [("cocoa_trees", "cocoa_small_tree", 14, "#7C9A3E"), ("sorting_machine", "cocoa_bean", 35, "#8A5331"), ("cocoa_factory", "chocolate", 88, "#5E3420")]),
     ("Ink", [("coal_mine", "coal", 16, "#4A4A52"), ("soot_silo", "soot", 40, "#6B6472"), ("ink_factory", "ink", 100, "#3C4A9E")]),
     ("Oil", [("oil_rig", "oil_barrel", 19, "#3F5B66"), ("rubber_factory", "rubber", 48, "#5A5A66"), ("tire_machine", "tire", 120, "#2F3138")]),
@@ -33,7 +33,7 @@ CHAINS = [
 
 # What needs the goods of other chains: type, building, product, price, colour, ingredients.
 WORKSHOPS = [
-    ("Pizza", "dough_factory", "dough", 28, "#F3DDB0", ["flour"]),
+    ("Pizza", "dough_factory", "dough", 28, "#E0BC78", ["flour"]),
     ("Armchair", "chair_workshop", "armchair", 110, "#C8553D", ["boards", "fabric"]),
     ("Dish", "restaurant", "dish", 240, "#F08A4B", ["sushi", "clay_pot"]),
     ("Biscuit", "confectionery", "sponge_cake", 290, "#F5B5C8", ["bread", "chocolate"]),

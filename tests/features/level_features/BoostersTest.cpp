@@ -1,5 +1,6 @@
 #include "SideIncomeGame.h"
 #include "features/level_features/boosters/BoosterFeature.h"
+#include "shell/ui/UiHierarchyProvider.h"
 #include "world/connections/ConnectionsService.h"
 #include "world/levels/analytics/AnalyticsDataAggregator.h"
 
@@ -62,6 +63,17 @@ TEST_F(BoostersTest, AnAdHurriesProducersAndGoodsUntilTheTimeIsOver) {
 
     Boosters().ClickIncomeBoostButton();
     EXPECT_NEAR(EarnedIn(20), 3 * usual, 15) << "the income booster has the multiplier of the item too";
+}
+
+TEST_F(BoostersTest, TheAnnouncementDoesNotComeBackAfterAWindowThatHidesTheHud) {
+    Start();
+    Watch("SpeedButton");
+    ASSERT_TRUE(Sees("X2Effect/Coefficient"));
+    auto& hud = Get<UiHierarchyProvider>().topHud;
+    hud.SetActive(false);
+    hud.SetActive(true);
+    Play(5);
+    EXPECT_FALSE(Sees("X2Effect/Coefficient"));
 }
 
 TEST_F(BoostersTest, TheButtonsTakeTurnsUntilBothAreFullAndComeBackWhenOneIsNot) {

@@ -7,24 +7,15 @@
 
 namespace mapwright {
 
-const std::optional<LeaderBoardRewardData>& CtForgottenRewards::Result() const {
-    return event_->leaderboardData.rewardData;
-}
-
-std::vector<RewardData> CtForgottenRewards::OfLeaderboard() const { return leaderboard_.UnclaimedReward(); }
-
-const std::vector<RewardData>& CtForgottenRewards::OfBattlePass() const {
-    return event_->battlePassData.forgottenRewards.Entries();
-}
-
 void CtForgottenRewards::Claim() {
     namespace Income = Constants::Analytics::Income;
     auto placement = [](std::string_view place) {
         return fmt::format("{}{}", CtConstants::AnalyticsPlacements::CAPTURE_TERRITORIES_PREFIX, place);
     };
-    const std::array owed{RewardAccrueData{OfLeaderboard(), {.placement = placement(Income::LEADERBOARD)}},
-                          RewardAccrueData{std::exchange(event_->battlePassData.forgottenRewards, {}).Entries(),
-                                           {.placement = placement(Income::BATTLE_PASS)}}};
+    const std::array owed{
+        RewardAccrueData{leaderboard_.UnclaimedReward(), {.placement = placement(Income::LEADERBOARD)}},
+        RewardAccrueData{std::exchange(event_->battlePassData.forgottenRewards, {}).Entries(),
+                         {.placement = placement(Income::BATTLE_PASS)}}};
     if (leaderboard_.HasUnclaimedReward()) event_->leaderboardData.rewardData.reset();
     rewards_.AccrueBatch(owed, {.placement = placement(CtConstants::AnalyticsPlacements::FORGOTTEN_REWARDS)});
 }

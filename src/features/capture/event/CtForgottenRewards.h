@@ -8,14 +8,15 @@ class CtDataLayer;
 class LeaderboardEvent;
 
 // What runs of the territory event that are over still owe the player: for his place in the ranking, and of the pass.
+struct CtOwedRewards {
+    std::optional<LeaderBoardRewardData> result;
+    std::vector<RewardData> ofLeaderboard, ofBattlePass;
+};
+
 class CtForgottenRewards {
 public:
     CtForgottenRewards(CtDataLayer& event, const LeaderboardEvent& leaderboard, RewardService& rewards)
         : event_(event), leaderboard_(leaderboard), rewards_(rewards) {}
-
-    const std::optional<LeaderBoardRewardData>& Result() const;
-    std::vector<RewardData> OfLeaderboard() const;
-    const std::vector<RewardData>& OfBattlePass() const;
 
     // All of it reaches the player and leaves the record in one commit, so a second claim finds nothing.
     void Claim();

@@ -3,14 +3,21 @@
 #include "features/capture/CaptureAnalyticsNames.h"
 #include "features/capture/event/CaptureTerritoriesEvent.h"
 #include "features/capture/event/CtBattlePassEvent.h"
-#include "features/capture/event/CtForgottenRewards.h"
 #include "features/capture/ui/CtPremiumWindow.h"
 #include "features/events/ui/BattlePassWindowRewardElement.h"
 #include "features/events/ui/RewardItems.h"
+#include "services/core/ids/ResourceIds.h"
 #include "services/core/lifecycle/Features.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
+
+CtOwedRewards CtForgottenRewardsWindow::Sample() {
+    namespace Resources = Constants::UserResource;
+    return {.result = LeaderBoardRewardData{.rank = 3, .points = 81'600},
+            .ofLeaderboard = {{Resources::CRYSTAL, 150}, {Resources::STAR, 500}},
+            .ofBattlePass = {{Resources::STAR, 50}, {Resources::Hub::SUMMONING_CRYSTAL, 2}, {Resources::CRYSTAL, 25}}};
+}
 
 void CtForgottenRewardsWindow::OnShow() {
     SetupLeaderboardRewards();
@@ -19,16 +26,16 @@ void CtForgottenRewardsWindow::OnShow() {
 }
 
 void CtForgottenRewardsWindow::SetupLeaderboardRewards() {
-    const auto& result = forgotten_.Result();
+    const auto& result = owed_.result;
     node.Find("Showcase").SetActive(result.has_value());
-    rewardItems_.Fill(node.Find("Reward"), forgotten_.OfLeaderboard());
+    rewardItems_.Fill(node.Find("Reward"), owed_.ofLeaderboard);
     if (!result) return;
     node.Find<Text>("Rank").Set(std::to_string(result->rank));
     node.Find<Text>("Score").Set(ToKFormat(result->points));
 }
 
 void CtForgottenRewardsWindow::SetupBattlePassRewards() {
-    const auto rewards = CombineItems(forgotten_.OfBattlePass());
+    const auto rewards = CombineItems(owed_.ofBattlePass);
     node.Find("BattlePass").SetActive(!rewards.empty());
     ShowRewards(node.Find("Cell"), rewards, rewards_);
 }

@@ -1,13 +1,12 @@
 #pragma once
+#include "features/capture/event/CtForgottenRewards.h"
 #include "shell/ui/Window.h"
 
 namespace mapwright {
 
 class CaptureTerritoriesEvent;
-class CtForgottenRewards;
 class Navigator;
 class RewardItems;
-class RewardService;
 class RuntimeFeaturesComposer;
 
 // How a run ended for the player, and all that it still owes him. Who claims without premium may buy it a last time
@@ -25,6 +24,9 @@ public:
           rewardItems_(rewardItems),
           navigator_(navigator) {}
 
+    void SetData(CtOwedRewards owed) { owed_ = std::move(owed); }
+    static CtOwedRewards Sample();
+
 private:
     void OnShow() override;
     void SetupLeaderboardRewards();
@@ -37,6 +39,7 @@ private:
     const RewardService& rewards_;
     const RewardItems& rewardItems_;
     Navigator& navigator_;
+    CtOwedRewards owed_;
 };
 
 }  // namespace mapwright

@@ -24,7 +24,10 @@ Flow<> LeaderboardUiInvoker::ShowWelcomeWindow() { return navigator.Show<IdleLea
 
 Flow<> LeaderboardUiInvoker::ShowMainWindow() { return navigator.Show<ActiveLeaderboardWindow>(); }
 
-Flow<> LeaderboardUiInvoker::ShowForgottenRewardsWindow() { return navigator.Show<LeaderboardRewardWindow>(); }
+Flow<> LeaderboardUiInvoker::ShowForgottenRewardsWindow() {
+    return navigator.Show<LeaderboardRewardWindow>(
+        LeaderboardOutcome{event_.Data().rewardData.value_or(LeaderBoardRewardData{}), event_.UnclaimedReward()});
+}
 
 void LeaderboardUiInvoker::OnEventFinished() {
     navigator.BackToAndClose<ActiveLeaderboardWindow>();

@@ -5,6 +5,7 @@
 #include "features/events/leaderboard/ui/ActiveLeaderboardWindow.h"
 #include "features/events/ui/RewardItems.h"
 #include "services/audio/IAudioService.h"
+#include "services/core/ids/ResourceIds.h"
 #include "services/core/ids/SoundIds.h"
 #include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/WindowKit.h"
@@ -45,12 +46,15 @@ void IdleLeaderboardWindow::OnGoButtonClicked() {
 
 // --- After
 
+LeaderboardOutcome LeaderboardRewardWindow::Sample() {
+    return {{.rank = 2, .points = 7'480'000},
+            {{Constants::UserResource::Hub::SUMMONING_CRYSTAL, 3}, {Constants::UserResource::CRYSTAL, 200}}};
+}
+
 void LeaderboardRewardWindow::OnShow() {
-    const auto& result = event_.Data().rewardData;
-    if (!result) return;
-    node.Find<Text>("Rank").Set(std::to_string(result->rank));
-    node.Find<Text>("Score").Set(ToKFormat(result->points));
-    const auto rewards = event_.UnclaimedReward();
+    const auto& [result, rewards] = outcome_;
+    node.Find<Text>("Rank").Set(std::to_string(result.rank));
+    node.Find<Text>("Score").Set(ToKFormat(result.points));
     rewards_.Fill(node.Find("Reward"), rewards);
     node.Find("NoReward").SetActive(rewards.empty());
     UpdateRemainingTime();

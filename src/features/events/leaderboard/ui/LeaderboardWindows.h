@@ -31,6 +31,11 @@ private:
 };
 
 // How a leaderboard ended for the player, and what that pays.
+struct LeaderboardOutcome {
+    LeaderBoardRewardData result;
+    std::vector<RewardData> rewards;
+};
+
 class LeaderboardRewardWindow : public Window {
 public:
     LeaderboardRewardWindow(Node& view, LeaderboardEvent& event, const RuntimeGameEventInfo& calendar,
@@ -44,6 +49,9 @@ public:
           navigator_(navigator),
           audio_(audio) {}
 
+    void SetData(LeaderboardOutcome outcome) { outcome_ = std::move(outcome); }
+    static LeaderboardOutcome Sample();
+
 private:
     void OnShow() override;
     void OnFocus() override;
@@ -56,6 +64,7 @@ private:
     const RewardItems& rewards_;
     Navigator& navigator_;
     IAudioService& audio_;
+    LeaderboardOutcome outcome_;
 };
 
 class LeaderboardInfoWindow : public EventRuleWindow {

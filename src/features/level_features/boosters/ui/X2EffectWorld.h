@@ -13,6 +13,8 @@ public:
     void PlayEffect(std::string_view coefficient, std::string_view name, const Picture& icon);
 
 private:
+    // A window that hides the HUD ends it. Otherwise it would stand still there afterwards.
+    void OnDeactivated() override { node.SetActive(false); }
     Flow<> Play();
 };
 
