@@ -274,7 +274,7 @@ TEST_F(CtAdvisorsTest, SignsOverBuildingsFollowTheirOwner) {
     hexes.Capture(city.hex, me);
     EXPECT_EQ(SignsOverBuildings(), 1);
     Get<DragCamera>().MoveCameraToHex(city.hex);
-    Get<DragCamera>().SetCameraSize(9);
+    Get<DragCamera>().SetCameraSize(6);  // near, where they would fade on the main map
     tester->Run(0.5f);
     Tap("OpenedAdvisorBuildingPointer");
     EXPECT_TRUE(Sees("PopupAdvisorButton"));

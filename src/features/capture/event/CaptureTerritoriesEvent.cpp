@@ -87,7 +87,7 @@ void CaptureTerritoriesEvent::ResetParameters() {
     record.gpm = 0;
     record.offlineStartTime = 0;
     record.ctAnalyticsData.Reset();
-    record.hasSeenLeaderboard = record.hasPremium = record.hasSeenStartAnimation = record.hasClickedGoButton = false;
+    record.hasPremium = record.hasSeenStartAnimation = record.hasClickedGoButton = false;
     parts_.LevelRepository->Initialize();
     ForgetMap();
 }

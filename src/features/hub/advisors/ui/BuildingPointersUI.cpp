@@ -35,7 +35,9 @@ void BuildingPointersUI::Tick() {
     for (auto& building : buildings_.All())
         if (Takes(building) && !From(pointers_).Any([&](auto& pointer) { return pointer.building == &building; }))
             Register(building);
+}
 
+void BuildingPointersUI::FadeAsPlayerComesNear() {
     const float alpha = std::clamp(
         (camera_.OrthographicSize() - endHidePointersDistance) / (startHidePointersDistance - endHidePointersDistance),
         0.f, 1.f);

@@ -10,15 +10,15 @@ class Node;
 class PopupsController;
 class WorldSpaceUI;
 
-// The signs over the open buildings that take an advisor: who works there, and whether that could be improved. They
-// fade as the player comes near, where they would hide the building. A tap opens its popup. A building that takes none
-// any more, because it is a rival's now, loses its sign.
+// The signs over the open buildings that take an advisor: who works there, and whether that could be improved. A tap
+// opens the building's popup. A building that takes none any more, because it is a rival's now, loses its sign.
 class BuildingPointersUI {
 public:
     BuildingPointersUI(AdvisorRoster& roster, Buildings& buildings, WorldSpaceUI& worldSpace, PopupsController& popups,
                        const DragCamera& camera, Layouts& layouts);
 
     void Tick();
+    void FadeAsPlayerComesNear();  // for a map where they would hide the buildings
 
 private:
     struct Pointer {

@@ -65,6 +65,7 @@ void InstallAdvisorWindows(Container& scene) {
 void InstallMapAdvisorWindows(Container& scene) {
     BindWindow<HubAdvisorBuildingSelectWindow, AdvisorBuildingSelectWindow>(scene, {.lazy = true, .bars = {}});
     InstallRosterViews(scene);
+    AddStep(scene, Phase::LateTick, "WorldSpaceUI", &BuildingPointersUI::FadeAsPlayerComesNear);
 }
 
 void AddAdvisorGoalViews(Container& scene) {
