@@ -65,8 +65,8 @@ EVENT_FIRST_PRICE = 6  # of the first goods, beside their price on the main map
 EVENT_REFINEMENT = [1, 4, 12]  # what the goods of each step sell for, for each coin of the first ones
 EVENT_WORKSHOPS = {"dough": 100, "armchair": 400, "dish": 400}
 EVENT_LEVEL_PRICE = 12  # of the second level, for each coin of the building's product
-EVENT_CITY_LEVELS = [(0, 0), (1000, 25), (5000, 50), (25000, 100), (100000, 150), (400000, 250), (1500000, 400),
-                     (5000000, 600), (15000000, 1000), (40000000, 1500)]
+EVENT_CITY_LEVELS = [(0, 0), (1000, 25), (5000, 50), (25000, 75), (100000, 100), (400000, 150), (1500000, 200),
+                     (5000000, 250), (15000000, 300), (40000000, 400)]
 
 COIN = "currency_coins"
 CITY_EXPERIENCE = "aea4e2d6222484ea793f86d4b7a67ae3"

@@ -1,5 +1,6 @@
 // Plays the levels of the territory event through its three days, in short visits, and tells how much land the player
-// and his rivals hold in the end: play_capture [levels finished before] [level of his tools] [a level, with all deeds]
+// and his rivals hold in the end: play_capture [levels finished before] [a level, with all deeds]. He has the tools and
+// advisors that play_chain has earned by then, so that one comes first.
 #include <cstdio>
 #include <cstdlib>
 
@@ -8,8 +9,8 @@
 #include "engine/data/TemporaryFolder.h"
 #include "features/capture/economy/CtPriceIncrementDataLayer.h"
 #include "features/capture/event/CtDataLayer.h"
-#include "features/rewards/inventory/InventoryFeature.h"
 #include "services/core/ids/ContentNames.h"
+#include "services/core/ids/SaveIds.h"
 
 using namespace mapwright;
 
@@ -23,15 +24,18 @@ constexpr struct Visit {
     double seconds, secondsAway;  // before it
 } firstVisit{30 * minute, 0}, laterVisit{10 * minute, 6 * hour};
 
+std::filesystem::path SaveAfter(int levelsFinished) { return fmt::format("build/chain/{:03}", levelsFinished); }
+
 double LongestWait(const std::vector<AutoPlayer::Deed>& deeds, double end) {
     double longest = 0, last = 0;
     for (auto& deed : deeds) longest = std::max(longest, deed.second - last), last = deed.second;
     return std::max(longest, end - last);
 }
 
-void Play(const std::string& name, int levelsFinished, int toolLevel, bool isReported) {
+void Play(const std::string& name, int levelsFinished, bool isReported) {
     Random::Seed(1);
     TemporaryFolder folder;
+    std::filesystem::copy(SaveAfter(levelsFinished), folder.Path());
     DatabaseService(folder.Path())
         .WriteRaw({{std::string(Constants::Database::CT_EVENT),
                     fmt::format(R"({{"completeLevelAtStartEvent":{0},"completedLevelsCountAfterHubVersion":{0}}})",
@@ -43,8 +47,6 @@ void Play(const std::string& name, int levelsFinished, int toolLevel, bool isRep
     auto visit = [&](Visit visit) {
         level.reset();
         level.emplace(name, Files(folder.Path()), static_cast<std::int64_t>(visit.secondsAway));
-        for (auto& item : level->Get<InventoryFeature>().Items())
-            while (item.Level() < toolLevel) item.LevelUp();
         auto counting = level->Get<Cities>().Sold.Connect([&](const City&, Amount coins) { earned += coins; });
         const int before = level->GetMap().OwnedCount(CtConstants::Global::PLAYER_ID);
         AutoPlayer player(*level);
@@ -65,10 +67,10 @@ void Play(const std::string& name, int levelsFinished, int toolLevel, bool isRep
 }  // namespace
 
 int main(int count, char** arguments) {
-    const auto number = [&](int index, int otherwise) {
-        return count > index ? std::atoi(arguments[index]) : otherwise;
-    };
+    const int levelsFinished = count > 1 ? std::atoi(arguments[1]) : 6;
+    if (!std::filesystem::exists(SaveAfter(levelsFinished)))
+        return std::puts("play_chain has not been there yet: it makes the save"), 1;
     TemporaryFolder folder;
     for (auto& level : GameSettings::Load(Files(folder.Path())).levels.ctLevels)
-        if (count < 4 || level.name == arguments[3]) Play(level.name, number(1, 6), number(2, 5), count > 3);
+        if (count < 3 || level.name == arguments[2]) Play(level.name, levelsFinished, count > 2);
 }

@@ -9,11 +9,8 @@
 #include "features/rewards/InstallRewards.h"
 #include "features/transport/InstallTransport.h"
 #include "services/core/lifecycle/Features.h"
-#include "services/core/session/IntervalTickService.h"
-#include "services/wrapper/IAdsManager.h"
+#include "services/core/session/TimeService.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
-#include "world/economy/AdsService.h"
-#include "world/economy/SkipTicketFeature.h"
 #include "world/levels/InstallLevels.h"
 #include "world/levels/InstallMap.h"
 
@@ -23,39 +20,22 @@ namespace {
 
 constexpr double firstDay = 20'000 * secondsPerDay;
 
-class NoAds : public IAdsManager {
-public:
-    bool IsInterstitialAvailable(std::string_view) override { return false; }
-    bool ShowInterstitial(std::string_view) override { return false; }
-    bool IsRewardedAvailable(std::string_view) override { return false; }
-    void ShowRewardedVideo(std::string_view) override { OnRewardedStateClose.Raise(false); }
-    void ShowBanner() override {}
-    void HideBanner() override {}
-};
-
-void InstallTimeAndTickets(Container& scene) {
-    scene.Bind<Loop>();
+void InstallTime(Container& scene) {
     scene.Bind<TimeService>(std::function(UptimeSeconds));
-    scene.Bind<IntervalTickService>();
-    scene.Bind<NoAds>().As<IAdsManager>();
-    scene.Bind<SkipTicketFeature>();
-    scene.Bind<AdsService>();
-    AddStep(scene, Phase::Initialize, "LevelRepository", [](Loop&, LevelProgress& progress) {
+    AddStep(scene, Phase::Initialize, "LevelRepository", [](LevelProgress& progress) {
         SetClocksByHand(firstDay + progress.totalIndex * static_cast<double>(secondsPerDay));
     });
-    AddStep(scene, Phase::Tick, "GoalService", [](Loop& loop) {
-        MoveClocks(Loop::stepSeconds);
-        loop.Step();
-    });
+    AddStep(scene, Phase::Tick, "GoalService", [](Loop&) { MoveClocks(Loop::stepSeconds); });
+    InstallLoopAndTickets(scene);
 }
 
 }  // namespace
 
 GameWithoutWindow::GameWithoutWindow(const Files& files, GameSettings settings, KwoWrapperGameConfig config)
     : LevelWithoutWindow(files, std::move(settings), std::move(config)) {
-    Start({{InstallFeatures, InstallTimeAndTickets, InstallLevelChain, InstallMainMap, InstallRewardRules,
-            InstallGoalRules, InstallTransportRules, InstallLevelFeatureRules, InstallEnemiesRules,
-            FEATURE(InstallHubRules), FEATURE(InstallAdvisorRules), FEATURE(InstallMapAdvisorRules)},
+    Start({{InstallFeatures, InstallTime, InstallLevelChain, InstallMainMap, InstallRewardRules, InstallGoalRules,
+            InstallTransportRules, InstallLevelFeatureRules, InstallEnemiesRules, FEATURE(InstallHubRules),
+            FEATURE(InstallAdvisorRules), FEATURE(InstallMapAdvisorRules)},
            GameplayPlaces()});
 }
 

@@ -14,11 +14,15 @@
 #include "features/rewards/InstallRewards.h"
 #include "features/transport/InstallTransport.h"
 #include "services/core/lifecycle/Features.h"
+#include "services/core/session/IntervalTickService.h"
 #include "services/core/session/RuntimeVariables.h"
 #include "services/core/session/TimeService.h"
 #include "services/persistence/AlarmOfflineClockManager.h"
 #include "services/persistence/OfflineInfoService.h"
+#include "services/wrapper/IAdsManager.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
+#include "world/economy/AdsService.h"
+#include "world/economy/SkipTicketFeature.h"
 #include "world/levels/FinishLevelCommand.h"
 #include "world/levels/InstallMap.h"
 #include "world/levels/MainLevelRepository.h"
@@ -66,6 +70,16 @@ void LevelWithoutWindow::Play(double seconds) {
 
 namespace {
 
+class NoAds : public IAdsManager {
+public:
+    bool IsInterstitialAvailable(std::string_view) override { return false; }
+    bool ShowInterstitial(std::string_view) override { return false; }
+    bool IsRewardedAvailable(std::string_view) override { return false; }
+    void ShowRewardedVideo(std::string_view) override { OnRewardedStateClose.Raise(false); }
+    void ShowBanner() override {}
+    void HideBanner() override {}
+};
+
 KwoWrapperGameConfig Tuned(const Files& files, const std::function<void(KwoWrapperGameConfig&)>& tune) {
     auto config = KwoWrapperGameConfig::Load(files);
     if (tune) tune(config);
@@ -90,6 +104,16 @@ void InstallClocks(Container& scene) {
 
 }  // namespace
 
+void InstallLoopAndTickets(Container& scene) {
+    scene.Bind<Loop>();
+    AddStep(scene, Phase::Initialize, "GameStateDataLayer", Make<Loop>);
+    AddStep(scene, Phase::Tick, "GoalService", &Loop::Step);
+    scene.Bind<IntervalTickService>();
+    scene.Bind<NoAds>().As<IAdsManager>();
+    scene.Bind<SkipTicketFeature>();
+    scene.Bind<AdsService>();
+}
+
 CaptureWithoutWindow::CaptureWithoutWindow(std::string_view levelName, const Files& files, std::int64_t secondsAway,
                                            const std::function<void(KwoWrapperGameConfig&)>& tune)
     : LevelWithoutWindow(files, GameSettings::Load(files), Tuned(files, tune)) {
@@ -98,8 +122,9 @@ CaptureWithoutWindow::CaptureWithoutWindow(std::string_view levelName, const Fil
         InviteContestants(event);
     };
     Start({{InstallFeatures, FEATURE(InstallCaptureConfig), FEATURE(InstallCaptureRules), InstallClocks,
-            InstallRewardRules, FEATURE(InstallCaptureEconomyRules), InstallCaptureAdvisorRules,
-            FEATURE(InstallCaptureGoalRules), FEATURE(InstallRoyalMachineRules),
+            InstallLoopAndTickets, InstallRewardRules, FEATURE(InstallCaptureEconomyRules), InstallCaptureAdvisorRules,
+            FEATURE(InstallCaptureGoalRules), FEATURE(InstallRoyalMachineRules), FEATURE(InstallHubRules),
+            FEATURE(InstallAdvisorRules),
             [&](Container& scene) { AddStep(scene, Phase::Initialize, "CtDataLayer", begin); }},
            CtPlaces()});
     Get<CtBotService>().ReturnAfter(secondsAway, secondsAway);

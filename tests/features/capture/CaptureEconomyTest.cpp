@@ -27,6 +27,11 @@ using testing::Pair;
 using CaptureEconomyTest = CaptureGame;
 
 TEST(CtPriceIncrement, GrowsWithTheLevelsThatTheRunBeganWith) {
+    const auto tune = [](KwoWrapperGameConfig& config) {
+        config.ctPriceIncrementItemData = config.ctPriceIncrementAdvisorData =
+            R"({"ctTilePriceIncrementForCompletedLevels": 0.9, "ctStartLevelCoins": 1.3,
+                "levelIndexParametersStartWorking": 2})";
+    };
     struct {
         int total, completed;
         float tile, startCoins;
@@ -37,7 +42,7 @@ TEST(CtPriceIncrement, GrowsWithTheLevelsThatTheRunBeganWith) {
             .WriteRaw({{std::string(Constants::Database::CT_EVENT),
                         fmt::format(R"({{"completeLevelAtStartEvent":{},"completedLevelsCountAfterHubVersion":{}}})",
                                     total, completed)}});
-        CaptureWithoutWindow level("CT Level 1", Files(folder.Path()), 0);
+        CaptureWithoutWindow level("CT Level 1", Files(folder.Path()), 0, tune);
         auto& increments = level.Get<PriceIncrementDataLayer>();
         EXPECT_NEAR(increments.GetTilePriceIncrement(), tile, 0.01f) << total;
         EXPECT_NEAR(increments.GetStartLevelCoins(), startCoins, 0.01f) << total;

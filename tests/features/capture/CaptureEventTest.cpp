@@ -138,7 +138,7 @@ TEST_F(CaptureEventTest, UnderTheNewFormulaATargetFollowsTheIncomeUntilItIsAsked
     EXPECT_EQ(Pass().ReachedStageNumber(), 2);
     Record().gpm = 9000;
     EXPECT_EQ(Pass().GetTargetStageProgress(1), 15000);
-    EXPECT_EQ(Pass().GetTargetStageProgress(2), 100000);
+    EXPECT_EQ(Pass().GetTargetStageProgress(2), 50000);
 }
 
 TEST_F(CaptureEventTest, WithoutAUsableDocumentItIsUnavailableAndAllElseRuns) {

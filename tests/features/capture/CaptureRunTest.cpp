@@ -7,7 +7,9 @@
 #include "engine/data/TemporaryFolder.h"
 #include "features/capture/bots/CtBotService.h"
 #include "features/capture/event/CtDataLayer.h"
+#include "features/rewards/inventory/InventoryFeature.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/core/ids/SaveIds.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/connections/ConnectionsService.h"
 #include "world/economy/OpenHexCommand.h"
@@ -29,6 +31,14 @@ protected:
     template <class Service>
     Service& Get() {
         return level->Get<Service>();
+    }
+    // Some days in short visits. Tells how much more land the player holds then than the strongest bot.
+    int LeadAfterDaysOfPlay() {
+        for (int visit = 0; visit < 6; ++visit) {
+            AutoPlayer(*level).Compete(1800);
+            Visit(10 * hour);
+        }
+        return Land(me) - std::max({Land("bot_1"), Land("bot_2"), Land("bot_3")});
     }
     int Land(std::string_view owner) { return level->GetMap().OwnedCount(owner); }
     const HexTile& First(auto condition) {
@@ -53,21 +63,25 @@ protected:
 
 }  // namespace
 
-// Some days in short visits. Who plays them holds more land than any bot in the end, and who doesn't holds least.
 TEST_F(CaptureRunTest, AnActivePlayerCanWinAndAnIdleOneLoses) {
     Visit(0);
-    for (int visit = 0; visit < 6; ++visit) {
-        AutoPlayer(*level).Compete(1800);
-        Visit(10 * hour);
-    }
-    const int active = Land(me);
-    const int strongest = std::max({Land("bot_1"), Land("bot_2"), Land("bot_3")});
-    EXPECT_GT(active, strongest);
+    EXPECT_GT(LeadAfterDaysOfPlay(), 0);
 
     TemporaryFolder other;
     level.emplace("CT Level 1", Files(other.Path()), 72 * hour);
     EXPECT_LT(Land(me), std::min({Land("bot_1"), Land("bot_2"), Land("bot_3")}));
     level.reset();
+}
+
+// His land is dearer, but his tools are better.
+TEST_F(CaptureRunTest, WhoHasFinishedManyLevelsCanWinAsWell) {
+    DatabaseService(folder.Path())
+        .WriteRaw({{std::string(Constants::Database::CT_EVENT),
+                    R"({"completeLevelAtStartEvent": 30, "completedLevelsCountAfterHubVersion": 30})"}});
+    Visit(0);
+    for (auto& item : Get<InventoryFeature>().Items())
+        while (item.Level() < 9) item.LevelUp();
+    EXPECT_GT(LeadAfterDaysOfPlay(), 0);
 }
 
 TEST_F(CaptureRunTest, HexesChangeHandsWithWhatStandsOnThem) {
