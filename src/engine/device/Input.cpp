@@ -47,38 +47,10 @@ float Input::PinchRatio() const {
     return before > 0 && now > 0 ? before / now : 1;
 }
 
-// All reports are taken in first, so that the fingers are right before anyone hears of them. A finger that goes down
-// again in the step in which it went up waits for the next step.
+// All reports are taken in first, so that the fingers are right before anyone hears of them.
 void Input::Step(float seconds, Receiver& receiver) {
     StepWheel(seconds, receiver);
-    std::vector<int> down, up;
-    std::vector<Report> later;
-    for (auto& finger : fingers_) {
-        finger.previous = finger.position;
-        finger.seconds += seconds;
-    }
-    for (auto& report : std::exchange(reports_, {})) {
-        const bool isUp = std::ranges::count(up, report.id);
-        if (report.kind == Report::Down && !Find(report.id)) {
-            fingers_.push_back({report.id, report.point, report.point, report.point});
-            down.push_back(report.id);
-        } else if (isUp) {
-            later.push_back(report);
-        } else if (auto* finger = Find(report.id)) {
-            if (report.kind == Report::Move) {
-                finger->position = report.point;
-                finger->farthest = std::max(finger->farthest, finger->Way().Length());
-            } else if (report.kind != Report::Down) {
-                finger->cancelled = report.kind == Report::Cancel;
-                finger->tap = !finger->cancelled && finger->farthest <= settings.tapDistance &&
-                              finger->seconds <= settings.tapSeconds;
-                up.push_back(report.id);
-            }
-        }
-    }
-    reports_.insert(reports_.begin(), later.begin(), later.end());
-    if (!fingers_.empty()) pointer_ = fingers_.back().position;
-
+    const auto [down, up] = TakeReports(seconds);
     for (auto& press : std::exchange(keys_, {})) press();
     // Handlers may ask for the fingers but not change them, so they can be walked by number.
     for (std::size_t i = 0; i < fingers_.size(); ++i) {
@@ -95,6 +67,37 @@ void Input::Step(float seconds, Receiver& receiver) {
         FingerUp.Raise(finger);
         std::erase_if(fingers_, [&](auto& other) { return other.id == id; });
     }
+}
+
+// A finger that goes down again in the step in which it went up waits for the next step.
+Input::Changes Input::TakeReports(float seconds) {
+    Changes changes;
+    std::vector<Report> later;
+    for (auto& finger : fingers_) {
+        finger.previous = finger.position;
+        finger.seconds += seconds;
+    }
+    for (auto& report : std::exchange(reports_, {})) {
+        auto* finger = Find(report.id);
+        if (!finger) {
+            if (report.kind != Report::Down) continue;
+            fingers_.push_back({report.id, report.point, report.point, report.point});
+            changes.down.push_back(report.id);
+        } else if (std::ranges::count(changes.up, report.id)) {
+            later.push_back(report);
+        } else if (report.kind == Report::Move) {
+            finger->position = report.point;
+            finger->farthest = std::max(finger->farthest, finger->Way().Length());
+        } else if (report.kind != Report::Down) {
+            finger->cancelled = report.kind == Report::Cancel;
+            finger->tap = !finger->cancelled && finger->farthest <= settings.tapDistance &&
+                          finger->seconds <= settings.tapSeconds;
+            changes.up.push_back(report.id);
+        }
+    }
+    reports_.insert(reports_.begin(), later.begin(), later.end());
+    if (!fingers_.empty()) pointer_ = fingers_.back().position;
+    return changes;
 }
 
 // Two fingers stand still around the pointer for a step, so that a map can take hold of them, and follow the wheel

@@ -72,7 +72,13 @@ private:
         int id;
         Vec2 point;
     };
+    // The fingers of a step, by their ids.
+    struct Changes {
+        std::vector<int> down, up;
+    };
+
     void StepWheel(float seconds, Receiver& receiver);
+    Changes TakeReports(float seconds);
     Finger* Find(int id) { return const_cast<Finger*>(std::as_const(*this).Find(id)); }
 
     std::vector<Report> reports_;

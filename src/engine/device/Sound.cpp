@@ -263,8 +263,6 @@ Sound::~Sound() {
     hidden_->Disconnect();
 }
 
-void Sound::Load(std::string_view address) { hidden_->Find(address); }
-
 PlayingSound Sound::Play(std::string_view address, SoundSettings settings) {
     PlayingSound sound;
     auto& clip = hidden_->Find(address);

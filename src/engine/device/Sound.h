@@ -54,8 +54,6 @@ public:
     explicit Sound(const Files& files, Output output = Output::Device);
     ~Sound();
 
-    // Makes a clip ready before its first use.
-    void Load(std::string_view address);
     PlayingSound Play(std::string_view address, SoundSettings settings = {});
     void StopAll();
 
