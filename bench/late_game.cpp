@@ -139,7 +139,6 @@ void Open(benchmark::State& state, std::string_view scene, const std::string& wi
         double longest = 0;
         for (int i = 0; i < framesOfOpening; ++i) {
             const Stopwatch watch;
-            if (i == 0) fprintf(stderr, "OPEN\n");
             if (i == 0) game.Do(fmt::format("window {}", window));
             game.Frame();
             longest = std::max(longest, watch.Seconds());
@@ -161,7 +160,7 @@ void EveryWindowInTurn(benchmark::State& state) {
             for (int i = 0; i < 300; ++i) game.Frame();
             game.Get<ScreenStack>().PopAll();
         }
-        state.counters["MB"] = static_cast<double>(game.MemoryBytes()) / 1e6;
+        state.SetLabel(fmt::format("{} MB", game.MemoryBytes() / 1'000'000));
     }
 }
 BENCHMARK(EveryWindowInTurn)->Iterations(1)->Unit(benchmark::kSecond);

@@ -78,8 +78,7 @@ void ProfilerMonitor::Draw(Painter&) {
     frameSeconds_[frames_++ % frameSeconds_.size()] = last.frameSeconds;
     const float meanSeconds = std::accumulate(frameSeconds_.begin(), frameSeconds_.end(), 0.f) / frameSeconds_.size();
     auto milliseconds = [](float seconds) { return fmt::format("{:.1f} ms", seconds * 1000); };
-    std::int64_t atlasBytes = 0;
-    for (auto& page : atlas_.Pages()) atlasBytes += std::ssize(page.pixels) * 4;
+    const std::int64_t atlasBytes = std::ssize(atlas_.Pages()) * Atlas::pageSize * Atlas::pageSize * 4;
     const std::int64_t systemBytes = std::int64_t{device_.GetTotalMemory() - device_.GetFreeMemory()} << 20;
 
     const std::pair<std::string_view, std::string> lines[] = {

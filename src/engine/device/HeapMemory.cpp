@@ -9,4 +9,11 @@ HeapMemory HeapMemory::Now() {
     return {heap.uordblks + heap.hblkhd, heap.arena + heap.hblkhd};
 }
 
+void ShareFreedMemory() {
+    constexpr int most = 16 << 20;  // kept, since it takes long to get memory again for each large picture
+    mallopt(M_ARENA_MAX, 2);
+    mallopt(M_TRIM_THRESHOLD, most);
+    mallopt(M_MMAP_THRESHOLD, most);
+}
+
 }  // namespace mapwright

@@ -9,4 +9,7 @@ struct HeapMemory {
     static HeapMemory Now();
 };
 
+// Threads share what they free, and the system gets it back. Otherwise each keeps the most that it ever used.
+void ShareFreedMemory();
+
 }  // namespace mapwright

@@ -104,14 +104,13 @@ private:
     void CopyChangedPixels(Atlas& atlas) {
         auto& pages = atlas.Pages();
         while (pages_.size() < pages.size()) MakePage();
-        for (std::size_t i = 0; i < pages.size(); ++i) {
-            PixelRect changed = std::exchange(pages[i].changed, {});
-            if (changed.Empty()) continue;
-            SDL_Rect rect{changed.left, changed.top, changed.right - changed.left, changed.bottom - changed.top};
-            SDL_UpdateTexture(pages_[i].get(), &rect,
-                              pages[i].pixels.data() + changed.top * Atlas::pageSize + changed.left,
-                              Atlas::pageSize * 4);
-        }
+        for (std::size_t i = 0; i < pages.size(); ++i)
+            for (auto& changed : std::exchange(pages[i].changed, {})) {
+                SDL_Rect rect{changed.left, changed.top, changed.right - changed.left, changed.bottom - changed.top};
+                SDL_UpdateTexture(pages_[i].get(), &rect,
+                                  pages[i].pixels.get() + changed.top * Atlas::pageSize + changed.left,
+                                  Atlas::pageSize * 4);
+            }
     }
 
     Owned<SDL_Renderer> renderer_;
@@ -222,6 +221,7 @@ void Screen::Show(const DrawList& list, Color background) {
         Vec2 size = Pixels();
         hidden.software.Resize(static_cast<int>(size.x), static_cast<int>(size.y));
         hidden.software.Draw(list, hidden.atlas, hidden.lastBackground);
+        for (auto& page : hidden.atlas.Pages()) page.changed.clear();  // it reads the atlas itself
         if (hidden.window) hidden.CopyToWindow();
     }
     hidden.figures = {hidden.figures.frame + 1,

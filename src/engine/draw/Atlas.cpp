@@ -1,7 +1,6 @@
 #include "engine/draw/Atlas.h"
 
 #include <sys/mman.h>
-#include <unistd.h>
 
 #include <cassert>
 
@@ -15,58 +14,61 @@ bool IsEmpty(const Atlas::Page::Shelf& shelf) {
     return shelf.free.size() == 1 && shelf.free[0].width == Atlas::pageSize;
 }
 
-// Otherwise the system gives fresh memory in thousands of small pieces as it is first written, which takes several
-// frames for a page.
-void AskForLargePieces(std::vector<std::uint32_t>& pixels, std::size_t count) {
+// The system gives memory where it is first written, and in pieces this large: in usual ones of 4 kB a page would take
+// several frames.
+constexpr std::size_t piece = 2 << 20;
+constexpr std::size_t pageBytes = std::size_t{Atlas::pageSize} * Atlas::pageSize * sizeof(std::uint32_t);
+constexpr int rowsOfPiece = piece / (Atlas::pageSize * sizeof(std::uint32_t));
+
+std::shared_ptr<std::uint32_t[]> NewPixels() {
+    // Room to begin where a piece does, and for the renderer, which reads four pixels at a time, past the last one too.
+    constexpr std::size_t bytes = pageBytes + 2 * piece;
+    void* memory = mmap(nullptr, bytes, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
+    if (memory == MAP_FAILED) throw std::bad_alloc();
+    const auto begin = (reinterpret_cast<std::uintptr_t>(memory) + piece - 1) / piece * piece;
 #ifdef MADV_HUGEPAGE
-    constexpr std::size_t piece = 2 << 20, heapsOwn = 64;
-    const std::size_t pieces = count * sizeof(std::uint32_t) / piece;
-    // Only what is as long as whole pieces begins where one does.
-    pixels.reserve(((pieces + 1) * piece - heapsOwn) / sizeof(std::uint32_t));
-    const auto small = static_cast<std::uintptr_t>(sysconf(_SC_PAGESIZE));
-    const auto begin = reinterpret_cast<std::uintptr_t>(pixels.data()) / small * small;
-    madvise(reinterpret_cast<void*>(begin), pieces * piece, MADV_HUGEPAGE);
-#else
-    pixels.reserve(count);
+    madvise(reinterpret_cast<void*>(begin), pageBytes, MADV_HUGEPAGE);
 #endif
+    return {reinterpret_cast<std::uint32_t*>(begin), [memory](auto*) { munmap(memory, bytes); }};
 }
 
-// The renderer reads four pixels at a time, past the last one too.
-std::size_t PixelsOfRows(int rows) { return static_cast<std::size_t>(rows) * Atlas::pageSize + 4; }
-
 Atlas::Page NewPage() {
-    Atlas::Page page;
-    AskForLargePieces(page.pixels, PixelsOfRows(Atlas::pageSize));
-    page.pixels.resize(PixelsOfRows(whiteShelfHeight));
+    Atlas::Page page{NewPixels(), {{0, 0, whiteShelfHeight, whiteShelfHeight}}, {{0, whiteShelfHeight, {}}}};
     for (int y = 0; y < whiteShelfHeight; ++y)
-        std::fill_n(page.pixels.begin() + y * Atlas::pageSize, whiteShelfHeight, 0xFFFFFFFFu);
-    page.shelves.push_back({0, whiteShelfHeight, {}});
-    page.changed = {0, 0, whiteShelfHeight, whiteShelfHeight};
+        std::fill_n(page.pixels.get() + y * Atlas::pageSize, whiteShelfHeight, 0xFFFFFFFFu);
     return page;
 }
 
-struct Room {
+struct Place {
     int page, x, y;
 };
 
-// Takes the room from a shelf of about this height (or from any that is high enough), or begins a new shelf.
-std::optional<Room> TakeRoom(std::vector<Atlas::Page>& pages, int width, int height, int tallestShelf) {
+constexpr Atlas::Page::Span wholeShelf{0, Atlas::pageSize};
+
+// Takes a place from a shelf of about this height (or from any that is high enough), or begins a new shelf.
+std::optional<Place> TakePlace(std::vector<Atlas::Page>& pages, int width, int height, int tallestShelf) {
     for (int number = 0; number < static_cast<int>(pages.size()); ++number) {
         auto& shelves = pages[number].shelves;
-        for (auto& shelf : shelves) {
-            if (shelf.height < height || shelf.height > tallestShelf) continue;
+        for (std::size_t i = 0; i < shelves.size(); ++i) {
+            if (shelves[i].height < height) continue;
+            if (const int left = shelves[i].height - height; IsEmpty(shelves[i]) && left > 0) {
+                shelves[i].height = height;
+                shelves.insert(shelves.begin() + i + 1, {shelves[i].y + height, left, {wholeShelf}});
+            }
+            auto& shelf = shelves[i];
+            if (shelf.height > tallestShelf) continue;
             auto span = std::ranges::find_if(shelf.free, [&](auto& each) { return each.width >= width; });
             if (span == shelf.free.end()) continue;
-            Room room{number, span->x, shelf.y};
+            Place place{number, span->x, shelf.y};
             span->x += width;
             span->width -= width;
             if (span->width == 0) shelf.free.erase(span);
-            return room;
+            return place;
         }
         int bottom = shelves.back().y + shelves.back().height;
         if (bottom + height > Atlas::pageSize) continue;
         shelves.push_back({bottom, height, {{width, Atlas::pageSize - width}}});
-        return Room{number, 0, bottom};
+        return Place{number, 0, bottom};
     }
     return std::nullopt;
 }
@@ -85,51 +87,95 @@ void GiveBack(Atlas::Page::Shelf& shelf, Atlas::Page::Span span) {
     }
 }
 
-void JoinEmptyShelves(std::vector<Atlas::Page::Shelf>& shelves) {
-    for (std::size_t i = shelves.size() - 1; i > 0; --i)
-        if (IsEmpty(shelves[i]) && IsEmpty(shelves[i - 1])) {
-            shelves[i - 1].height += shelves[i].height;
-            shelves.erase(shelves.begin() + static_cast<std::ptrdiff_t>(i));
-        }
-    if (IsEmpty(shelves.back())) shelves.pop_back();
+int WholePieces(int rows) { return (rows + rowsOfPiece - 1) / rowsOfPiece * rowsOfPiece; }
+
+void Advise(const std::shared_ptr<std::uint32_t[]>& pixels, int top, int bottom, int advice) {
+    constexpr std::size_t rowBytes = Atlas::pageSize * sizeof(std::uint32_t);
+    madvise(pixels.get() + top * Atlas::pageSize, (bottom - top) * rowBytes, advice);
+}
+
+// The system takes the memory of these rows back, as far as it fills whole pieces.
+void GiveMemoryBack(Atlas::Page& page, int top, int bottom) {
+    top = WholePieces(top);
+    bottom = bottom / rowsOfPiece * rowsOfPiece;
+    if (top >= bottom) return;
+    Advise(page.pixels, top, bottom, MADV_DONTNEED);
+    if (page.preparedRows <= bottom) page.preparedRows = std::min(page.preparedRows, top);
 }
 
 }  // namespace
 
-AtlasRegion Atlas::Add(const std::uint32_t* pixels, int width, int height) {
-    assert(width > 0 && height > 0 && width <= largestSide && height <= largestSide);
-    // Heights in steps let letters of different height share shelves.
-    int roomWidth = width + 2 * border, roomHeight = (height + 2 * border + 7) / 8 * 8;
-    auto room = TakeRoom(pages_, roomWidth, roomHeight, roomHeight + roomHeight / 4);
-    if (!room) room = TakeRoom(pages_, roomWidth, roomHeight, pageSize);
-    if (!room) {
-        pages_.push_back(NewPage());
-        room = TakeRoom(pages_, roomWidth, roomHeight, pageSize);
-    }
-    auto& page = pages_[room->page];
-    // A page grows with its shelves: to clear all of it at once would take too long for a frame.
-    const auto neededPixels = PixelsOfRows(std::min(room->y + roomHeight + 1, pageSize));
-    if (page.pixels.size() < neededPixels) page.pixels.resize(neededPixels);
-    AtlasRegion region{room->page, room->x + border, room->y + border, width, height};
+void AtlasRoom::Write(const std::uint32_t* pixels) const {
+    const auto [number, left, top, width, height] = region;
     for (int y = -border; y < height + border; ++y) {
         auto* from = pixels + std::clamp(y, 0, height - 1) * width;
-        auto* to = page.pixels.data() + (region.y + y) * pageSize + region.x;
+        auto* to = page.get() + (top + y) * Atlas::pageSize + left;
         std::copy_n(from, width, to);
         to[-1] = from[0];
         to[width] = from[width - 1];
     }
-    PixelRect written{region.x - border, region.y - border, region.x + width + border, region.y + height + border};
-    page.changed = page.changed.Empty() ? written : page.changed.Union(written);
-    return region;
+}
+
+AtlasRoom Atlas::Reserve(int width, int height) {
+    assert(width > 0 && height > 0 && width <= largestSide && height <= largestSide);
+    // Heights in steps let letters of different height share shelves.
+    const int fullWidth = width + 2 * border, fullHeight = (height + 2 * border + 7) / 8 * 8;
+    auto place = TakePlace(pages_, fullWidth, fullHeight, fullHeight + fullHeight / 4);
+    if (!place) place = TakePlace(pages_, fullWidth, fullHeight, pageSize);
+    if (!place) {
+        pages_.push_back(NewPage());
+        place = TakePlace(pages_, fullWidth, fullHeight, pageSize);
+    }
+    return {{place->page, place->x + border, place->y + border, width, height}, pages_[place->page].pixels};
+}
+
+void Atlas::Show(const AtlasRegion& region) {
+    pages_[region.page].changed.push_back(
+        {region.x - border, region.y - border, region.x + region.width + border, region.y + region.height + border});
+}
+
+AtlasRegion Atlas::Add(const std::uint32_t* pixels, int width, int height) {
+    const auto room = Reserve(width, height);
+    room.Write(pixels);
+    Show(room.region);
+    return room.region;
 }
 
 void Atlas::Remove(const AtlasRegion& region) {
     if (region.width == 0) return;
-    auto& shelves = pages_[region.page].shelves;
+    auto& page = pages_[region.page];
+    auto& shelves = page.shelves;
     auto shelf = std::ranges::find_if(shelves, [&](auto& each) { return each.y == region.y - border; });
     assert(shelf != shelves.end());
     GiveBack(*shelf, {region.x - border, region.width + 2 * border});
-    JoinEmptyShelves(shelves);
+    if (!IsEmpty(*shelf)) return;
+    // Empty neighbours become one.
+    if (const auto next = shelf + 1; next != shelves.end() && IsEmpty(*next)) {
+        shelf->height += next->height;
+        shelves.erase(next);
+    }
+    if (const auto last = shelf - 1; IsEmpty(*last)) {
+        last->height += shelf->height;
+        shelf = shelves.erase(shelf) - 1;
+    }
+    const bool isLast = shelf + 1 == shelves.end();
+    GiveMemoryBack(page, shelf->y, isLast ? pageSize : shelf->y + shelf->height);
+    if (isLast) shelves.pop_back();
+}
+
+std::function<void()> Atlas::PrepareMemory() {
+#ifdef MADV_POPULATE_WRITE
+    constexpr int rowsAhead = 2 * rowsOfPiece;
+    for (auto& page : pages_) {
+        const int bottom = WholePieces(page.shelves.back().y + page.shelves.back().height);
+        if (bottom == pageSize) continue;
+        const int from = std::max(bottom, page.preparedRows), to = std::min(bottom + rowsAhead, pageSize);
+        if (from >= to) return nullptr;
+        page.preparedRows = to;
+        return [pixels = page.pixels, from, to] { Advise(pixels, from, to, MADV_POPULATE_WRITE); };
+    }
+#endif
+    return nullptr;
 }
 
 }  // namespace mapwright

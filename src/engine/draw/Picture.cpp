@@ -128,8 +128,15 @@ Pixelled Silhouette(const Pixelled& picture, int outset) {
     return result;
 }
 
+// Exactly as large as it is wanted: rounding may add an empty row, and what can't be drawn has none.
 Pixelled DrawSvg(const std::string& svg, int width, int height) {
-    return FromSurface({IMG_LoadSizedSVG_RW(OpenReader(svg).get(), width, height), SDL_FreeSurface});
+    auto drawn = FromSurface({IMG_LoadSizedSVG_RW(OpenReader(svg).get(), width, height), SDL_FreeSurface});
+    if (drawn.width == width && drawn.height == height) return drawn;
+    Pixelled result{width, height, std::vector<std::uint32_t>(static_cast<std::size_t>(width) * height)};
+    for (int y = 0; y < std::min(height, drawn.height); ++y)
+        std::copy_n(drawn.pixels.begin() + y * drawn.width, std::min(width, drawn.width),
+                    result.pixels.begin() + y * width);
+    return result;
 }
 
 Pixelled WithLook(Pixelled picture, Pictures::Look look, int outset) {
@@ -199,7 +206,7 @@ struct PictureSource {
     std::pair<int, int> SvgPixels(float scale) const {
         float limit = static_cast<float>(Atlas::largestSide - 64);
         scale = std::min({scale, limit / size.x, limit / size.y});
-        auto side = [&](float length) { return std::max(1, static_cast<int>(std::lround(length * scale))); };
+        auto side = [&](float length) { return std::max(1, static_cast<int>(std::ceil(length * scale - 0.01f))); };
         return {side(size.x), side(size.y)};
     }
 
@@ -207,8 +214,7 @@ struct PictureSource {
         if (content.find("<svg") < 1024) {
             size = SvgSize(content);
             svg = content;
-            return size.x > 0 && size.y > 0 && !HasEndlessDashes(svg) &&
-                   !Draw(8 / std::max(size.x, size.y)).pixels.empty();
+            return size.x > 0 && size.y > 0 && !HasEndlessDashes(svg);
         }
         auto picture = FromSurface({IMG_Load_RW(OpenReader(content).get(), 0), SDL_FreeSurface});
         if (picture.pixels.empty()) return false;
@@ -266,28 +272,34 @@ struct Pictures::Hidden {
     }
 
     bool HasTimeFor(const PictureSource& source, float scale) {
-        constexpr int most = 250'000;
+        constexpr int most = 100'000, mostOfOne = 250'000;
         constexpr int reading = 20'000;  // it takes as long as to draw so many
         if (!areDrawnMeanwhile || source.svg.empty()) return true;
         const auto [width, height] = source.SvgPixels(scale);
         const int pixels = reading + width * height;
-        if (pixelsInFrame + pixels > most) return false;
+        if (pixels > mostOfOne || (pixelsInFrame > 0 && pixelsInFrame + pixels > most)) return false;
         pixelsInFrame += pixels;
         return true;
     }
 
+    // Another thread draws it, right where it is to stay.
     Flow<> DrawMeanwhile(std::weak_ptr<PictureSource> source, float scale, Look look, int outset) {
-        auto drawn =
-            co_await OnWorker([svg = source.lock()->svg, size = source.lock()->SvgPixels(scale), look, outset] {
-                return WithLook(DrawSvg(svg, size.first, size.second), look, outset);
-            });
-        const auto held = source.lock();
-        if (!held) co_return;
-        for (auto& rendition : held->renditions)
-            if (rendition.isBeingDrawn && rendition.Is(scale, look, outset)) {
-                rendition.region = (*atlas)->Add(drawn.pixels.data(), drawn.width, drawn.height);
-                rendition.isBeingDrawn = false;
-            }
+        const auto [width, height] = source.lock()->SvgPixels(scale);
+        const auto room = (*atlas)->Reserve(width + 2 * outset, height + 2 * outset);
+        co_await OnWorker([svg = source.lock()->svg, room, look, outset] {
+            const int margin = 2 * outset;
+            auto drawn = DrawSvg(svg, room.region.width - margin, room.region.height - margin);
+            room.Write(WithLook(std::move(drawn), look, outset).pixels.data());
+        });
+        if (const auto held = source.lock())
+            for (auto& rendition : held->renditions)
+                if (rendition.isBeingDrawn && rendition.Is(scale, look, outset)) {
+                    (*atlas)->Show(room.region);
+                    rendition.region = room.region;
+                    rendition.isBeingDrawn = false;
+                    co_return;
+                }
+        (*atlas)->Remove(room.region);  // nobody wants it any more
     }
 };
 
@@ -332,6 +344,8 @@ void Pictures::BeginFrame() {
     if (++hidden_->frame % 60 == 0) hidden_->ForgetUnused();
     hidden_->drawnInFrame = hidden_->pixelsInFrame = 0;
     hidden_->GiveRoomBack();
+    if (areDrawnMeanwhile)
+        if (auto prepare = (*hidden_->atlas)->PrepareMemory()) Loop::Current().RunOnWorker(std::move(prepare));
 }
 
 AtlasRegion Pictures::Pixels(const Picture& picture, Vec2 size, Look look, int outset) {

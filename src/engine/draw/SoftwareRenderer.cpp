@@ -96,7 +96,7 @@ public:
         isEvenInRows_ = isEven_ || IsZero(color_.perColumn);
         hasPicture_ = a.texel != b.texel || b.texel != c.texel;
         if (!hasPicture_) return;
-        texels_ = atlas.Pages()[page].pixels.data();
+        texels_ = atlas.Pages()[page].pixels.get();
         texel_ = Plane<Vec2>::Through(places, a.texel, b.texel, c.texel);
         // A picture in its own size on whole pixels is copied as it is.
         auto isWhole = [](float value) { return std::abs(value - std::round(value)) < 0.01f; };

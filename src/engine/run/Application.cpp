@@ -5,6 +5,7 @@
 #include <chrono>
 #include <csignal>
 
+#include "engine/device/HeapMemory.h"
 #include "engine/draw/Palette.h"
 #include "engine/draw/PicturesMeanwhile.h"
 
@@ -31,6 +32,7 @@ Application::Application(const ApplicationSettings& settings)
       sound(files, settings.screen.mode == ScreenMode::Headless ? Sound::Output::None : Sound::Output::Device),
       screen(atlas, settings.screen),
       pictures(atlas, [this](std::string_view address) { return files.TryRead(address); }) {
+    ShareFreedMemory();
     LoadPalette(files, fonts);
     container.Give(loop);
     container.Give(files);

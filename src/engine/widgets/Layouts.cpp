@@ -77,18 +77,6 @@ struct NodeDescription {
     }
 };
 
-// All that there are, still unread: to look through the folders takes longer than to read a layout. Those of one name
-// are left out.
-std::unordered_map<std::string, LayoutSource> ListLayouts(const Files& content) {
-    std::unordered_map<std::string, LayoutSource> layouts;
-    for (auto& address : content.List("Assets/Layouts")) {
-        const auto name = std::filesystem::path(address).stem().string();
-        const auto [known, isNew] = layouts.try_emplace(name, std::make_shared<LayoutFile>(address, Json()), nullptr);
-        if (!isNew) known->second = {};
-    }
-    return layouts;
-}
-
 }  // namespace
 
 void SizeWish::Fields(RecordFields& field) {
@@ -151,20 +139,22 @@ Node& Layouts::Copy(const Node& original, Birth birth, Node* parent) {
     return copy;
 }
 
-std::optional<std::string> Layouts::AddressOf(std::string_view layout) const {
+std::optional<std::string> Layouts::AddressOf(std::string_view layout) {
+    if (addresses_.empty()) addresses_ = content_.List("Assets/Layouts");
     const auto ending = fmt::format("/{}.json", layout);
-    auto addresses = content_.List("Assets/Layouts");
-    std::erase_if(addresses, [&](auto& address) { return !address.ends_with(ending); });
-    if (addresses.size() < 2) return addresses.empty() ? "Assets/Layouts" + ending : addresses[0];
-    Log::Warning("Layout", "Two layouts are called {}: {} and {}", layout, addresses[0], addresses[1]);
+    auto isCalledSo = [&](auto& address) { return address.ends_with(ending); };
+    const auto found = std::ranges::find_if(addresses_, isCalledSo);
+    if (found == addresses_.end()) return "Assets/Layouts" + ending;
+    const auto other = std::find_if(found + 1, addresses_.end(), isCalledSo);
+    if (other == addresses_.end()) return *found;
+    Log::Warning("Layout", "Two layouts are called {}: {} and {}", layout, *found, *other);
     return std::nullopt;
 }
 
 LayoutSource Layouts::Find(std::string_view layout, std::string_view asker) {
-    if (files_.empty()) files_ = ListLayouts(content_);
     auto& source = files_[std::string(layout)];
-    if (source.description) return source;
-    auto address = source.file ? source.file->address : AddressOf(layout);
+    if (source.file) return source;
+    const auto address = AddressOf(layout);
     auto text = address ? content_.Read(*address, asker) : std::nullopt;
     if (!text) return {};
     std::string error;
@@ -173,7 +163,7 @@ LayoutSource Layouts::Find(std::string_view layout, std::string_view asker) {
         Log::Warning("Layout", "{}: {}", *address, error);
         return {};
     }
-    auto file = std::make_shared<LayoutFile>(*std::move(address), *std::move(content));
+    auto file = std::make_shared<LayoutFile>(*address, *std::move(content));
     return source = {file, &file->content};
 }
 

@@ -48,7 +48,10 @@ public:
     Node& Copy(const Node& original, Birth birth = Birth::Active, Node* parent = nullptr);
 
     // Files are read once. After this they are read again.
-    void Forget() { files_.clear(); }
+    void Forget() {
+        files_.clear();
+        addresses_.clear();
+    }
 
 private:
     struct Known {
@@ -58,7 +61,7 @@ private:
     template <class T>
     static bool ReadComponent(Node& node, const Json& fields, std::string& error);
 
-    std::optional<std::string> AddressOf(std::string_view layout) const;
+    std::optional<std::string> AddressOf(std::string_view layout);
     LayoutSource Find(std::string_view layout, std::string_view asker);
     void Apply(Node& node, const LayoutSource& source, bool& active);
     void ApplyBase(Node& node, const LayoutSource& source, bool& active);
@@ -69,6 +72,7 @@ private:
     const Files& content_;
     std::unordered_map<std::string, Known> components_;
     std::unordered_map<std::string, LayoutSource> files_;
+    std::vector<std::string> addresses_;   // of all, since to look through the folders takes longer than to read one
     std::vector<const LayoutFile*> open_;  // whose "use" is being followed
     std::set<std::string> complaints_;     // each is made once
 };
