@@ -3,6 +3,10 @@
 
 namespace mapwright {
 
+namespace Constants::Localization {
+inline constexpr std::string_view HUD_OPENS_LATER = "hud_opens_later";
+}  // namespace Constants::Localization
+
 namespace Constants::Localization::SaveWarning {
 inline constexpr std::string_view TITLE = "save_warning_title";
 inline constexpr std::string_view BODY = "save_warning_body";

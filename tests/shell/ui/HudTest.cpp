@@ -85,6 +85,7 @@ TEST(HudTest, ARowFollowsItsRulesAndDropsClicksWhileItsFlowRuns) {
     tester.Tap(button);
     EXPECT_EQ(post.visits, 1);
     EXPECT_FALSE(tester.CanSee("HudButton/Badge") || tester.CanSee("HudButton/Label"));
+    EXPECT_TRUE(tester.CanSee("HintPopup")) << "a grey button says why nothing happens";
     post.isUsable = true;
     application.loop.Step();
     tester.Tap(button);
