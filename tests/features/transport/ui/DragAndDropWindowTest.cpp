@@ -150,6 +150,8 @@ TEST_F(DragAndDropWindowTest, AHandShowsTheDragWhileNoFingerIsDown) {
 TEST_F(DragAndDropWindowTest, APortOffersWhatAProducerWillBringAndShowsItsPairsColour) {
     Enter(boatLevel, 1);
     auto& bakery = BuildingCalled("flour_factory");
+    // A goal that asks for a port shows the one of the first pair.
+    EXPECT_EQ(OutgoingPort().building.data->buildingImage, Get<MapPortSettings>().variants.at(0).portSprite);
     for (auto& port : Get<MapPortService>().Ports()) {
         if (port.IsReceivingPort()) continue;
         port.building.FindByResource(Goods(0))->Add(7);
