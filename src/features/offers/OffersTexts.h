@@ -3,13 +3,6 @@
 
 namespace mapwright {
 
-namespace Constants::Localization::NoAds {
-inline constexpr std::string_view NO_ADS_HEADER_UP = "no_ads_popup_header_1";
-inline constexpr std::string_view NO_ADS_HEADER_DOWN = "no_ads_popup_header_2";
-inline constexpr std::string_view NO_ADS_HEADER_BONUS = "no_ads_popup_bonus";
-inline constexpr std::string_view NO_ADS_STARS = "no_ads_stars";
-}  // namespace Constants::Localization::NoAds
-
 namespace Constants::Localization::Shop {
 inline constexpr std::string_view CHEST_HEADER = "shop_chest_header";
 inline constexpr std::string_view COINS_HEADER = "shop_coins_header";

@@ -4,13 +4,6 @@
 namespace mapwright {
 
 namespace Constants::Localization::Settings {
-inline constexpr std::string_view SETTINGS_HEADER = "settings_popup_name";
-inline constexpr std::string_view SETTINGS_VIBRATION = "settings_popup_vibration";
-inline constexpr std::string_view SETTINGS_SOUNDS = "settings_popup_sounds";
-inline constexpr std::string_view SETTINGS_MUSIC = "settings_popup_music";
-inline constexpr std::string_view SETTINGS_SUPPORT = "settings_popup_support";
-inline constexpr std::string_view SETTINGS_PRIVACY = "settings_popup_privacy_policy";
-inline constexpr std::string_view SETTINGS_WITHDRAW = "settings_popup_withdraw_consent";
 inline constexpr std::string_view CONSENT_WITHDRAWN = "settings_popup_consent_withdrawn";
 }  // namespace Constants::Localization::Settings
 

@@ -14,7 +14,6 @@ inline constexpr std::string_view QUEST_REWARD_BUTTON = "quest_popup_reward_butt
 
 namespace Constants::Localization::HouseName {
 inline constexpr std::string_view NAME_TEMPLATE = "house_name_template";
-inline constexpr std::string_view CITY_NAME = "house_name_city";
 }  // namespace Constants::Localization::HouseName
 
 namespace Constants::Localization::Inventory {

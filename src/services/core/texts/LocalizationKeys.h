@@ -26,7 +26,6 @@ inline constexpr std::string_view BUY_KEY = "offer_popup_buy";
 inline constexpr std::string_view SALE_KEY = "offer_popup_sale";
 inline constexpr std::string_view GO_KEY = "main_screen_goals_progressbar_go";
 inline constexpr std::string_view SOON = "ct_event_window_soon";
-inline constexpr std::string_view START = "leaderboard_waiting_popup_start";
 }  // namespace Constants::Localization::Global
 
 namespace Constants::Localization::NoAds {
