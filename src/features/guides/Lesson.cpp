@@ -2,12 +2,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/nodes/Stage.h"
-#include "engine/widgets/Layouts.h"
-#include "engine/widgets/ScrollView.h"
 #include "features/guides/GuidesAnalyticsNames.h"
 #include "services/persistence/SaveService.h"
 #include "services/wrapper/AnalyticsManager.h"
-#include "shell/overlays/PopupsController.h"
 #include "world/connections/ConnectionBlocker.h"
 #include "world/connections/ConnectionsService.h"
 #include "world/connections/MapConnectionInput.h"
@@ -69,14 +66,12 @@ Lesson::Lesson(Navigator& navigator, Anchors& anchors, GuideCanvas& guideCanvas,
                Map& map, MapSectors& sectors, Buildings& buildings, ConnectionsService& connections, Signals& signals,
                WalletService& wallet, SaveService& saves, AnalyticsManager& analytics, OpenHexCommand& openHex,
                UpgradeBuildingCommand& upgrades, TryUnlockSectorCommand* unlockSector)
-    : navigator_(navigator),
+    : LessonLocks(navigator, guideCanvas, interface, popups, camera, mapInput),
+      LessonHands(hands, interface, camera),
+      navigator_(navigator),
       anchors_(anchors),
-      guideCanvas_(guideCanvas),
       hands_(hands),
-      interface_(interface),
-      popups_(popups),
       camera_(camera),
-      mapInput_(mapInput),
       map_(map),
       sectors_(sectors),
       buildings_(buildings),
@@ -163,104 +158,6 @@ void Lesson::GiveOnce(bool& isGiven, const PriceAward& gift) {
     if (std::exchange(isGiven, true)) return;
     if (gift.amount > 0) wallet_.Accrue(gift, Constants::Analytics::Income::TUTORIAL);
     saves_.Commit();
-}
-
-// --- Locks
-
-Lesson::UiLock Lesson::LockUiStep(Handle<Node> allowedToClickObject, const UiLockOptions& options) {
-    auto& stage = interface_.root.GetStage();
-    if (!allowedToClickObject) return {CanvasLock(stage), {}};
-
-    std::vector allowed{allowedToClickObject.Get()};
-    for (auto& node : options.alsoAllowed) allowed.push_back(node.Get());
-    UiLock lock{CanvasLock(stage, allowed), {}};
-    if (auto settings = options.blackout) {
-        settings->blocksTouches = settings->blocksTouches && !options.hole && options.alsoAllowed.empty();
-        lock.blackout = guideCanvas_.SetBlackoutActive(options.hole ? *options.hole : *allowedToClickObject, *settings);
-    }
-    return lock;
-}
-
-LambdaDisposable Lesson::LockMapInput(std::optional<Hex> allowedUpHex, std::optional<Hex> allowedDownHex) {
-    LambdaDisposable restore([this, up = mapInput_.AllowedUpHex(), down = mapInput_.AllowedDownHex()] {
-        mapInput_.SetAllowedInput(up, down);
-    });
-    mapInput_.SetAllowedInput(allowedUpHex, allowedDownHex);
-    return restore;
-}
-
-LambdaDisposable Lesson::LockCameraMove() {
-    camera_.SetIsCameraLocked(true);
-    return LambdaDisposable([this] { camera_.SetIsCameraLocked(false); });
-}
-
-LambdaDisposable Lesson::LockPopupsStep() {
-    popups_.IsBlockedByTutorial = true;
-    return LambdaDisposable([this] { popups_.IsBlockedByTutorial = false; });
-}
-
-LambdaDisposable Lesson::LockScrollStep(Handle<Node> list) {
-    const auto allow = [list](bool isAllowed) {
-        if (list) list->ForEach<ScrollView>([=](ScrollView& view) { view.vertical = isAllowed; });
-    };
-    allow(false);
-    return LambdaDisposable([allow] { allow(true); });
-}
-
-// --- Hands
-
-Hand Lesson::ShowTapHand(Handle<Node> target, const TapHandOptions& options) {
-    const auto at = options.at ? options.at : target;
-    if (!at) return {};
-    auto hand = hands_.ShowTapHandOnScreen(*at, {.isMirrored = options.isMirrored});
-    const Handle view(*hand.View());
-    view->place.rotation = options.zRotation;
-    if (options.isFlipped) view->place.scale.y = -1;
-    return Remember(std::move(hand), Gesture::Tap, [view] { return view->StagePoint(); });
-}
-
-Hand Lesson::ShowTapHand(Hex hex) {
-    const auto point = [this, hex] { return hands_.PointOf(hex); };
-    return Remember(hands_.ShowTapHandOnScreen(point), Gesture::Tap, point);
-}
-
-Hand Lesson::ShowTapHandOnHex(Hex hex) {
-    return Remember(hands_.ShowTapHandOnHex(hex), Gesture::Tap, [this, hex] { return hands_.PointOf(hex); });
-}
-
-Hand Lesson::ConnectHand(std::function<Vec2()> from, std::function<Vec2()> to, float seconds, Ease ease) {
-    auto& view = interface_.root.GetStage().layouts.Build("ConnectHand", interface_.guideCanvas);
-    const auto sweep = [&view, from, to](float part) { view.SetStagePoint(Lerp(from(), to(), part)); };
-    Animate(view, sweep, 0, 1, seconds, {.ease = ease, .cycles = TweenSettings::endless});
-    sweep(0);
-    return Remember(Hand(view), Gesture::Drag, from, to);
-}
-
-Hand Lesson::ShowConnectionHand(Hex from, Hex to) {
-    return Remember(
-        hands_.ShowConnectionHand(from, to), Gesture::Drag, [=, this] { return hands_.PointOf(from); },
-        [=, this] { return hands_.PointOf(to); });
-}
-
-Hand Lesson::ShowDragHand(Handle<Node> from, Handle<Node> to) {
-    const auto pointOf = [](Handle<Node> node) { return [node] { return node ? node->StagePoint() : Vec2(); }; };
-    return Remember(hands_.ShowDragHand(pointOf(from), pointOf(to)), Gesture::Drag, pointOf(from), pointOf(to));
-}
-
-Hand Lesson::ShowScaleUpHand() {
-    return Remember(hands_.ShowScaleUpHand(), Gesture::Pinch, [this] { return camera_.MainCamera().screen / 2; });
-}
-
-Hand Lesson::Remember(Hand hand, Gesture gesture, std::function<Vec2()> from, std::function<Vec2()> to) {
-    std::erase_if(pointings_, [](auto& pointing) { return !pointing.hand; });
-    pointings_.push_back({*hand.View(), gesture, from, to ? to : from});
-    return hand;
-}
-
-std::optional<GuideHand> Lesson::ShownHand() const {
-    for (auto& pointing : pointings_ | std::views::reverse)
-        if (pointing.hand) return GuideHand{pointing.gesture, pointing.from(), pointing.to()};
-    return std::nullopt;
 }
 
 // --- Waits for windows and the camera

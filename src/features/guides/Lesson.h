@@ -1,15 +1,9 @@
 #pragma once
-#include <optional>
-
-#include "engine/base/LambdaDisposable.h"
-#include "engine/nodes/Canvas.h"
 #include "engine/widgets/Buttons.h"
-#include "features/guides/GuideHand.h"
+#include "features/guides/LessonHands.h"
+#include "features/guides/LessonLocks.h"
 #include "services/core/resources/PriceAward.h"
 #include "shell/ui/Anchors.h"
-#include "shell/ui/GuideCanvas.h"
-#include "shell/ui/HandHintService.h"
-#include "shell/ui/Navigator.h"
 #include "world/connections/MapUserInput.h"
 
 namespace mapwright {
@@ -19,7 +13,6 @@ struct Building;
 class Buildings;
 class ConnectionsService;
 class OpenHexCommand;
-class PopupsController;
 struct Refusal;
 class SaveService;
 class Signals;
@@ -27,17 +20,6 @@ class TryUnlockSectorCommand;
 class UpgradeBuildingCommand;
 class WalletService;
 
-struct UiLockOptions {
-    std::vector<Handle<Node>> alsoAllowed;
-    std::optional<BlackoutSettings> blackout = BlackoutSettings();
-    Handle<Node> hole;  // of the blackout, where it isn't the target
-};
-struct TapHandOptions {
-    Handle<Node> at;  // where it isn't the target
-    bool isMirrored = false;
-    float zRotation = 0;
-    bool isFlipped = false;  // upside down, before it is turned
-};
 struct TapOptions {
     UiLockOptions lock;
     TapHandOptions hand;
@@ -60,7 +42,7 @@ enum class CameraScaling { ByPlayer, Auto };
 //     WaitAnyStep, WaitForAllStepsCompletedStep   co_await Any(...), co_await All(...)
 //     WaitWarmupWindowStep                        const auto loaded = navigator.Warmup<W>()
 //     InstantiateGameObject                       ShowTapHand and its options, since nothing else is ever placed
-class Lesson {
+class Lesson : public LessonLocks, public LessonHands {
 public:
     Lesson(Navigator& navigator, Anchors& anchors, GuideCanvas& guideCanvas, HandHintService& hands,
            UiHierarchyProvider& interface, PopupsController& popups, DragCamera& camera, MapUserInput& mapInput,
@@ -85,39 +67,6 @@ public:
     Flow<> ZoomTo(Hex hex, float size);  // leaves the camera free, also one that was locked before
     // Once in a player's life: the flag is a saved one.
     void GiveOnce(bool& isGiven, const PriceAward& gift);
-
-    // --- Locks
-
-    struct UiLock {
-        CanvasLock canvases;
-        Scope blackout;  // may be ended before the lock
-    };
-    // Without a target nothing can be tapped and nothing is darkened. Canvases that appear later aren't locked, nor are
-    // those with `ignoresLocks` (ForceGraphicRaycasterActive). The CanvasLock is the TutorialRaycaster.
-    [[nodiscard]] UiLock LockUiStep(Handle<Node> allowedToClickObject = {}, const UiLockOptions& options = {});
-    // An end without a hex is free. No finger gets through to `MapUserInput::nowhere`.
-    LambdaDisposable LockMapInput(std::optional<Hex> allowedUpHex, std::optional<Hex> allowedDownHex);
-    LambdaDisposable LockMapInput(Hex allowedHex) { return LockMapInput(allowedHex, allowedHex); }
-    // These three aren't counted: the first one that ends frees.
-    LambdaDisposable LockCameraMove();
-    LambdaDisposable LockPopupsStep();
-    static LambdaDisposable LockScrollStep(Handle<Node> list);  // any ScrollView is an ITutorialScrollBlocked
-    template <class... AllowedWindows>
-    [[nodiscard]] NavigationLock LockNavigationStep() {
-        return navigator_.Lock<AllowedWindows...>();
-    }
-
-    // --- Hands
-
-    Hand ShowTapHand(Handle<Node> target, const TapHandOptions& options = {});
-    Hand ShowTapHand(Hex hex);
-    Hand ShowTapHandOnHex(Hex hex);  // under popups and windows
-    Hand ConnectHand(std::function<Vec2()> from, std::function<Vec2()> to, float seconds, Ease ease);
-    // These two pause between their strokes.
-    Hand ShowConnectionHand(Hex from, Hex to);
-    Hand ShowDragHand(Handle<Node> from, Handle<Node> to);
-    Hand ShowScaleUpHand();
-    std::optional<GuideHand> ShownHand() const;  // the latest
 
     // --- Waits
 
@@ -154,13 +103,6 @@ public:
     Flow<> WaitForX2BoostActivate();
 
 private:
-    struct Pointing {
-        Handle<Node> hand;
-        Gesture gesture;
-        std::function<Vec2()> from, to;
-    };
-
-    Hand Remember(Hand hand, Gesture gesture, std::function<Vec2()> from, std::function<Vec2()> to = {});
     Flow<bool> WaitForPlayer(int step, Flow<> action, std::function<Refusal()> check, std::string target);
     bool IsInReach(Hex hex) const;
     bool IsUnderWindow(Node& button) const;
@@ -171,12 +113,8 @@ private:
 
     Navigator& navigator_;
     Anchors& anchors_;
-    GuideCanvas& guideCanvas_;
     HandHintService& hands_;
-    UiHierarchyProvider& interface_;
-    PopupsController& popups_;
     DragCamera& camera_;
-    MapUserInput& mapInput_;
     Map& map_;
     MapSectors& sectors_;
     Buildings& buildings_;
@@ -189,7 +127,6 @@ private:
     UpgradeBuildingCommand& upgrades_;
     TryUnlockSectorCommand* unlockSector_;  // the main map's only
     std::string_view title_;
-    std::vector<Pointing> pointings_;
 };
 
 }  // namespace mapwright

@@ -1,0 +1,63 @@
+#include "features/guides/LessonHands.h"
+
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Layouts.h"
+#include "world/connections/DragCamera.h"
+
+namespace mapwright {
+
+Hand LessonHands::ShowTapHand(Handle<Node> target, const TapHandOptions& options) {
+    const auto at = options.at ? options.at : target;
+    if (!at) return {};
+    auto hand = hands_.ShowTapHandOnScreen(*at, {.isMirrored = options.isMirrored});
+    const Handle view(*hand.View());
+    view->place.rotation = options.zRotation;
+    if (options.isFlipped) view->place.scale.y = -1;
+    return Remember(std::move(hand), Gesture::Tap, [view] { return view->StagePoint(); });
+}
+
+Hand LessonHands::ShowTapHand(Hex hex) {
+    const auto point = [this, hex] { return hands_.PointOf(hex); };
+    return Remember(hands_.ShowTapHandOnScreen(point), Gesture::Tap, point);
+}
+
+Hand LessonHands::ShowTapHandOnHex(Hex hex) {
+    return Remember(hands_.ShowTapHandOnHex(hex), Gesture::Tap, [this, hex] { return hands_.PointOf(hex); });
+}
+
+Hand LessonHands::ConnectHand(std::function<Vec2()> from, std::function<Vec2()> to, float seconds, Ease ease) {
+    auto& view = interface_.root.GetStage().layouts.Build("ConnectHand", interface_.guideCanvas);
+    const auto sweep = [&view, from, to](float part) { view.SetStagePoint(Lerp(from(), to(), part)); };
+    Animate(view, sweep, 0, 1, seconds, {.ease = ease, .cycles = TweenSettings::endless});
+    sweep(0);
+    return Remember(Hand(view), Gesture::Drag, from, to);
+}
+
+Hand LessonHands::ShowConnectionHand(Hex from, Hex to) {
+    return Remember(
+        hands_.ShowConnectionHand(from, to), Gesture::Drag, [=, this] { return hands_.PointOf(from); },
+        [=, this] { return hands_.PointOf(to); });
+}
+
+Hand LessonHands::ShowDragHand(Handle<Node> from, Handle<Node> to) {
+    const auto pointOf = [](Handle<Node> node) { return [node] { return node ? node->StagePoint() : Vec2(); }; };
+    return Remember(hands_.ShowDragHand(pointOf(from), pointOf(to)), Gesture::Drag, pointOf(from), pointOf(to));
+}
+
+Hand LessonHands::ShowScaleUpHand() {
+    return Remember(hands_.ShowScaleUpHand(), Gesture::Pinch, [this] { return camera_.MainCamera().screen / 2; });
+}
+
+Hand LessonHands::Remember(Hand hand, Gesture gesture, std::function<Vec2()> from, std::function<Vec2()> to) {
+    std::erase_if(pointings_, [](auto& pointing) { return !pointing.hand; });
+    pointings_.push_back({*hand.View(), gesture, from, to ? to : from});
+    return hand;
+}
+
+std::optional<GuideHand> LessonHands::ShownHand() const {
+    for (auto& pointing : pointings_ | std::views::reverse)
+        if (pointing.hand) return GuideHand{pointing.gesture, pointing.from(), pointing.to()};
+    return std::nullopt;
+}
+
+}  // namespace mapwright

@@ -1,0 +1,47 @@
+#pragma once
+#include <optional>
+
+#include "features/guides/GuideHand.h"
+#include "shell/ui/HandHintService.h"
+
+namespace mapwright {
+
+struct TapHandOptions {
+    Handle<Node> at;  // where it isn't the target
+    bool isMirrored = false;
+    float zRotation = 0;
+    bool isFlipped = false;  // upside down, before it is turned
+};
+
+// The hands with which a lesson shows the player what to do. A hand stays as long as its result.
+class LessonHands {
+public:
+    LessonHands(HandHintService& hands, UiHierarchyProvider& interface, const DragCamera& camera)
+        : hands_(hands), interface_(interface), camera_(camera) {}
+
+    Hand ShowTapHand(Handle<Node> target, const TapHandOptions& options = {});
+    Hand ShowTapHand(Hex hex);
+    Hand ShowTapHandOnHex(Hex hex);  // under popups and windows
+    Hand ConnectHand(std::function<Vec2()> from, std::function<Vec2()> to, float seconds, Ease ease);
+    // These two pause between their strokes.
+    Hand ShowConnectionHand(Hex from, Hex to);
+    Hand ShowDragHand(Handle<Node> from, Handle<Node> to);
+    Hand ShowScaleUpHand();
+    std::optional<GuideHand> ShownHand() const;  // the latest
+
+private:
+    struct Pointing {
+        Handle<Node> hand;
+        Gesture gesture;
+        std::function<Vec2()> from, to;
+    };
+
+    Hand Remember(Hand hand, Gesture gesture, std::function<Vec2()> from, std::function<Vec2()> to = {});
+
+    HandHintService& hands_;
+    UiHierarchyProvider& interface_;
+    const DragCamera& camera_;
+    std::vector<Pointing> pointings_;
+};
+
+}  // namespace mapwright
