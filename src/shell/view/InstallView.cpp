@@ -1,12 +1,14 @@
 #include "shell/view/InstallView.h"
 
 #include "services/core/lifecycle/Lifecycle.h"
+#include "shell/view/ConnectionsView.h"
 #include "shell/view/MapView.h"
 
 namespace mapwright {
 
 void InstallView(Container& scene) {
     scene.Bind<MapView>();
+    scene.Bind<ConnectionsView>().As<IMapLayer>();
     scene.Bind<MapEffects>().As<IMapLayer>();
     AddStep(scene, Phase::Initialize, "MapView", Make<MapView>);
     // Only now, so that no feature is made before its place.

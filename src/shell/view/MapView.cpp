@@ -2,12 +2,10 @@
 
 #include "engine/flow/Loop.h"
 #include "engine/nodes/Stage.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "shell/view/HexShapes.h"
 #include "shell/view/MapAnimations.h"
 #include "shell/view/Mountains.h"
 #include "shell/view/ScreenDrawing.h"
-#include "world/connections/MapConnectionSettings.h"
 #include "world/economy/AdsService.h"
 #include "world/economy/GameplaySignals.h"
 
@@ -46,23 +44,19 @@ float Swell(float seconds, float duration) {
 
 }  // namespace
 
-MapView::MapView(Scene& scene, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
+MapView::MapView(Scene& scene, Map& map, Buildings& buildings, Cities& cities,
                  const MapConnectionInput& connectionInput, GoalBuilding& rocket, const DragCamera& camera,
-                 const ResourceSettingsProvider& resources, const MapColorSettings& colors,
-                 const SectorsSettings& sectors, MapSectors& locks, Signals& signals, MapEffects& effects,
-                 MapQuestsFeature& quests, const KwoWrapperGameConfig& config)
+                 const MapColorSettings& colors, const SectorsSettings& sectors, MapSectors& locks, Signals& signals,
+                 MapEffects& effects, MapQuestsFeature& quests)
     : node_(scene.root.AddChild("Map")),
       map_(map),
       buildings_(buildings),
       cities_(cities),
-      connections_(connections),
       connectionInput_(connectionInput),
       camera_(camera),
-      resources_(resources),
       colors_(colors),
       sectors_(sectors),
-      effects_(effects),
-      config_(config) {
+      effects_(effects) {
     node_.catchesTouches = false;
     node_.Add<ScreenDrawing>([this](Painter& painter) { Draw(painter); });
     listeners_.Add(map.Opening.Connect([this](Hex hex) { moments_[hex].closedColor = map_.At(hex).color; }));
@@ -149,10 +143,7 @@ void MapView::Draw(Painter& painter) {
     for (auto& tile : map_.Tiles()) AddHex(tile);
     for (auto& building : buildings_.All())
         if (building.visible) AddBuilding(building);
-    for (auto& connection : connections_.AllConnections()) AddLine(*connection);
-    AddPreview();
     AddBuildingEffects();
-    for (auto& flying : connections_.FlyingResources()) AddFlying(flying);
     for (auto* layer : layers_) layer->AddTo({batch_, camera_.MainCamera(), buildings_.now});
 
     painter.DrawShape({{}, {}, node_.Size().x, node_.Size().y}, {.fill = sea});
@@ -296,43 +287,6 @@ void MapView::AddCamp(const Building& camp, WorldSprite sprite) {
     batch_.Add(Things, sprite);
 }
 
-void MapView::AddLine(const MapConnection& connection) {
-    auto start = At(connection.Start(), mapConnectionSettings.height),
-         end = At(connection.End(), mapConnectionSettings.height);
-    Vec3 points[] = {start, end};
-    batch_.AddLine(Lines, points, 0.2f, white);
-
-    // Dots in the colour of the goods run along it.
-    auto way = connection.End() - connection.Start();
-    auto forward = way / way.Length();
-    auto* goods = resources_.TryGetResourceType(connection.goods);
-    const Color color = goods ? goods->color : Color::FromHex(0xC9D3DD);
-    constexpr float gap = 0.42f, speed = 0.8f;
-    for (float at = std::fmod(static_cast<float>(buildings_.now) * speed, gap); at < way.Length(); at += gap)
-        batch_.Add(LineMarks, WorldSprite{.picture = FindPicture("Assets/Pictures/Effects/disc.svg"),
-                                          .place = At(connection.Start() + forward * at, mapConnectionSettings.height),
-                                          .size = {0.11f, 0.09f},
-                                          .pivot = {0.5f, 0.5f},
-                                          .tint = color});
-    if (config_.areConnectionArrowsEnabled == 1) AddArrow(connection, color);
-}
-
-void MapView::AddArrow(const MapConnection& connection, Color inside) {
-    const auto [nearest, farthest] = camera_.CameraSizeSettings();
-    const float alpha =
-        ArrowAlphaCurve(nearest == farthest ? 0 : (camera_.OrthographicSize() - nearest) / (farthest - nearest));
-    if (alpha <= 0) return;
-    const auto way = connection.End() - connection.Start(), forward = way / way.Length();
-    const auto arrow = ConnectionArrowAt(Since(connection.createdTime), way.Length());
-    auto corner = [&](float ahead, float aside) {
-        const auto offset = (forward * ahead + Vec2{-forward.y, forward.x} * aside) * arrow.scale;
-        return At(connection.Start() + forward * arrow.distance + offset, mapConnectionSettings.height);
-    };
-    const Vec3 points[] = {corner(-0.14f, 0.21f), corner(0.16f, 0), corner(-0.14f, -0.21f)};
-    batch_.AddLine(Arrows, points, 0.2f * arrow.scale, {1, 1, 1, alpha});
-    batch_.AddLine(Arrows, points, 0.09f * arrow.scale, {inside.r, inside.g, inside.b, alpha});
-}
-
 // Buildings that a line could reach shine, and so do cities that can grow.
 void MapView::AddBuildingEffects() {
     const float beat = 1 + 0.08f * std::sin(static_cast<float>(buildings_.now) * 7);
@@ -349,38 +303,6 @@ void MapView::AddBuildingEffects() {
     for (auto& city : cities_.All())
         if (city.isUpdateAvailable && std::ranges::count(reachable, city.building) == 0)
             shine(*city.building, coinGold);
-}
-
-void MapView::AddPreview() {
-    auto& preview = connectionInput_.GetPreview();
-    if (!preview) return;
-    Vec3 points[] = {At(preview->start, mapConnectionSettings.height), At(preview->end, mapConnectionSettings.height)};
-    batch_.AddLine(Lines, points, 0.2f,
-                   preview->isBlocked ? mapConnectionSettings.failColor : mapConnectionSettings.successColor);
-}
-
-// A token with a white rim, in the colour of the goods.
-void MapView::AddFlying(const FlyingResource& flying) {
-    constexpr float size = 0.46f;
-    auto* goods = resources_.TryGetResourceType(flying.target->Resource());
-    if (!goods) return;
-    auto place = At(flying.Position(), mapConnectionSettings.height);
-    if (flying.isBoosted) {
-        constexpr float trailSteps = 32;
-        const auto tail = Lerp(flying.start, flying.end, std::max(flying.progress - trailSteps * flying.step, 0.f));
-        batch_.AddTrail(Arrows, std::array{At(tail, place.y), place}, size, Color::FromHex(0xFF9F1C));
-    }
-    auto& dot = FindPicture("Assets/Pictures/Effects/disc.svg");
-    auto add = [&](const Picture& picture, float part, Color tint) {
-        batch_.Add(Goods, WorldSprite{.picture = picture,
-                                      .place = place,
-                                      .size = Vec2{size, size} * part,
-                                      .pivot = {0.5f, 0.5f},
-                                      .tint = tint});
-    };
-    add(dot, 1, white);
-    add(dot, 0.84f, Lerp(goods->color, white, 0.35f));
-    add(FindPicture(goods->icon), 0.7f, white);
 }
 
 }  // namespace mapwright

@@ -4,7 +4,6 @@
 #include "engine/draw/WorldBatch.h"
 #include "engine/flow/Signals.h"
 #include "engine/run/Scenes.h"
-#include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "shell/view/MapEffects.h"
 #include "world/connections/MapConnectionInput.h"
 #include "world/economy/Cities.h"
@@ -14,15 +13,14 @@
 
 namespace mapwright {
 
-// The map as the player sees it: sea, shore and hexes, what grows and stands on them, lines and the goods on their way.
-// It only watches. Features add to it as layers (IMapLayer.h).
+// The map as the player sees it: sea, shore and hexes, and what grows and stands on them. It only watches.
+// All else is added by layers (IMapLayer.h).
 class MapView {
 public:
-    MapView(Scene& scene, Map& map, Buildings& buildings, Cities& cities, const ConnectionsService& connections,
-            const MapConnectionInput& connectionInput, GoalBuilding& rocket, const DragCamera& camera,
-            const ResourceSettingsProvider& resources, const MapColorSettings& colors, const SectorsSettings& sectors,
-            MapSectors& locks, Signals& signals, MapEffects& effects, MapQuestsFeature& quests,
-            const KwoWrapperGameConfig& config);
+    MapView(Scene& scene, Map& map, Buildings& buildings, Cities& cities, const MapConnectionInput& connectionInput,
+            GoalBuilding& rocket, const DragCamera& camera, const MapColorSettings& colors,
+            const SectorsSettings& sectors, MapSectors& locks, Signals& signals, MapEffects& effects,
+            MapQuestsFeature& quests);
     void SetLayers(std::vector<IMapLayer*> layers) { layers_ = std::move(layers); }
 
     void Draw(Painter& painter);
@@ -54,24 +52,17 @@ private:
     void AddBuilding(const Building& building);
     void AddMountains(const HexTile& tile, const WorldSprite& range);
     void AddCamp(const Building& camp, WorldSprite sprite);
-    void AddArrow(const MapConnection& connection, Color inside);
-    void AddLine(const MapConnection& connection);
-    void AddPreview();
     void AddBuildingEffects();
-    void AddFlying(const FlyingResource& flying);
 
     Node& node_;
     Map& map_;
     Buildings& buildings_;
     const Cities& cities_;
-    const ConnectionsService& connections_;
     const MapConnectionInput& connectionInput_;
     const DragCamera& camera_;
-    const ResourceSettingsProvider& resources_;
     const MapColorSettings& colors_;
     const SectorsSettings& sectors_;
     MapEffects& effects_;
-    const KwoWrapperGameConfig& config_;
     std::vector<IMapLayer*> layers_;
 
     std::unordered_map<Hex, Moments> moments_;

@@ -15,7 +15,25 @@ constexpr TrackColors planned{Color::FromHex(0xD2D6BC), Color::FromHex(0xA9AE96)
 struct Tie {
     Vec2 middle, ahead, left;
     const TrackColors* colors;  // none on locked land
+
+    Tie Moved(float way) const { return {middle + ahead * way, ahead, left, colors}; }
 };
+
+std::vector<Tie> LayTies(const RailroadInfo& line, const Map& map, const Camera& camera) {
+    constexpr float gap = 0.27f;
+    auto& spline = line.RailroadSpline();
+    const Vec3 start = line.Railroad().front()->Position();
+    const float count = std::round(spline.Length() / gap);
+    std::vector<Tie> ties;
+    for (float i = 0; i <= count; ++i) {
+        const Vec3 place = spline.PointAt(i / count), ahead = spline.DirectionAt(i / count);
+        auto& tile = map.At(hexLayout.PixelToHex(place).HexRound());
+        const auto* colors = tile.open ? &built : &planned;
+        ties.push_back({camera.Flattened(place - start + Vec3{0, tile.open ? openRise : 0, 0}), camera.Flattened(ahead),
+                        camera.Flattened({-ahead.z, 0, ahead.x}), tile.locked ? nullptr : colors});
+    }
+    return ties;
+}
 
 // Along a straight of one look, gravel and rails need only its two ends.
 std::vector<Tie> WithoutStraights(const std::vector<Tie>& ties) {
@@ -27,6 +45,45 @@ std::vector<Tie> WithoutStraights(const std::vector<Tie>& ties) {
     }
     bends.push_back(ties.back());
     return bends;
+}
+
+// It reaches that far to either side.
+void DrawBand(Painter& painter, const Tie& from, const Tie& to, float width, Color color) {
+    const Vec2 corners[] = {from.middle + from.left * width, to.middle + to.left * width, to.middle - to.left * width,
+                            from.middle - from.left * width};
+    painter.DrawPolygon(corners, color);
+}
+
+// Each piece reaches over the next, or the grass would shimmer through their seams.
+void DrawGravel(Painter& painter, const std::vector<Tie>& bends) {
+    for (std::size_t i = 1; i < bends.size(); ++i)
+        if (bends[i - 1].colors && bends[i].colors)
+            DrawBand(painter, bends[i - 1], bends[i].Moved(0.03f), 0.37f, bends[i].colors->gravel);
+}
+
+void DrawSleepers(Painter& painter, const std::vector<Tie>& ties) {
+    for (auto& tie : ties)
+        if (tie.colors) DrawBand(painter, tie.Moved(-0.06f), tie.Moved(0.06f), 0.29f, tie.colors->sleeper);
+}
+
+// One of them, as far as the look of the track stays the same.
+void DrawRail(Painter& painter, const std::vector<Tie>& bends, float side, float lift, float width,
+              Color TrackColors::*color) {
+    std::vector<Vec2> points;
+    for (std::size_t i = 0; i < bends.size(); ++i) {
+        points.push_back(bends[i].middle + bends[i].left * side + Vec2{0, lift});
+        if (i + 1 < bends.size() && bends[i + 1].colors == bends[i].colors) continue;
+        if (bends[i].colors) painter.DrawLine(points, width, bends[i].colors->*color);
+        points.erase(points.begin(), points.end() - 1);
+    }
+}
+
+void DrawRails(Painter& painter, const std::vector<Tie>& bends) {
+    constexpr float gauge = 0.17f;
+    for (float side : {gauge, -gauge}) {
+        DrawRail(painter, bends, side, 0, 0.07f, &TrackColors::railSide);
+        DrawRail(painter, bends, side, 0.014f, 0.036f, &TrackColors::rail);
+    }
 }
 
 }  // namespace
@@ -90,50 +147,11 @@ void TrackView::AddTrack(const MapFrame& frame, const RailroadInfo& line) {
 }
 
 void TrackView::DrawTrack(Painter& painter, const RailroadInfo& line, const Camera& camera) const {
-    constexpr float gap = 0.27f, gravelWidth = 0.37f, sleeperWidth = 0.29f, gauge = 0.17f;
-    auto& spline = line.RailroadSpline();
-    const float count = std::round(spline.Length() / gap);
-    std::vector<Tie> ties;
-    for (float i = 0; i <= count; ++i) {
-        const Vec3 place = spline.PointAt(i / count), ahead = spline.DirectionAt(i / count);
-        auto& tile = map_.At(hexLayout.PixelToHex(place).HexRound());
-        ties.push_back(
-            {camera.Flattened(place - line.Railroad().front()->Position() + Vec3{0, tile.open ? openRise : 0, 0}),
-             camera.Flattened(ahead), camera.Flattened({-ahead.z, 0, ahead.x}),
-             tile.locked ? nullptr
-             : tile.open ? &built
-                         : &planned});
-    }
-    auto band = [&](Vec2 from, Vec2 fromSide, Vec2 to, Vec2 toSide, Color color) {
-        const Vec2 corners[] = {from + fromSide, to + toSide, to - toSide, from - fromSide};
-        painter.DrawPolygon(corners, color);
-    };
+    const auto ties = LayTies(line, map_, camera);
     const auto bends = WithoutStraights(ties);
-    // Each piece of gravel reaches over the next, or the grass would shimmer through their seams.
-    for (std::size_t i = 1; i < bends.size(); ++i) {
-        auto &from = bends[i - 1], &to = bends[i];
-        if (from.colors && to.colors)
-            band(from.middle, from.left * gravelWidth, to.middle + to.ahead * 0.03f, to.left * gravelWidth,
-                 to.colors->gravel);
-    }
-    for (auto& tie : ties)
-        if (tie.colors)
-            band(tie.middle - tie.ahead * 0.06f, tie.left * sleeperWidth, tie.middle + tie.ahead * 0.06f,
-                 tie.left * sleeperWidth, tie.colors->sleeper);
-    std::vector<Vec2> points;
-    auto rail = [&](float side, float lift, float width, Color TrackColors::*color) {
-        for (std::size_t i = 0; i < bends.size(); ++i) {
-            points.push_back(bends[i].middle + bends[i].left * side + Vec2{0, lift});
-            if (i + 1 < bends.size() && bends[i + 1].colors == bends[i].colors) continue;
-            if (bends[i].colors) painter.DrawLine(points, width, bends[i].colors->*color);
-            points.erase(points.begin(), points.end() - 1);
-        }
-        points.clear();
-    };
-    for (float side : {gauge, -gauge}) {
-        rail(side, 0, 0.07f, &TrackColors::railSide);
-        rail(side, 0.014f, 0.036f, &TrackColors::rail);
-    }
+    DrawGravel(painter, bends);
+    DrawSleepers(painter, ties);
+    DrawRails(painter, bends);
 }
 
 void TrackView::AddStructures(const MapFrame& frame, const RailroadInfo& line) {

@@ -1,0 +1,97 @@
+#include "shell/view/ConnectionsView.h"
+
+#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "shell/view/MapAnimations.h"
+#include "world/connections/DragCamera.h"
+#include "world/connections/MapConnectionSettings.h"
+
+namespace mapwright {
+namespace {
+
+using namespace MapDepth;
+
+constexpr Color white;
+constexpr float lineWidth = 0.2f;
+
+Vec3 OnLine(Vec2 ground) { return At(ground, mapConnectionSettings.height); }
+
+}  // namespace
+
+ConnectionsView::ConnectionsView(const ConnectionsService& connections, const MapConnectionInput& connectionInput,
+                                 const DragCamera& camera, const ResourceSettingsProvider& resources,
+                                 Pictures& pictures, const KwoWrapperGameConfig& config)
+    : connections_(connections),
+      connectionInput_(connectionInput),
+      camera_(camera),
+      resources_(resources),
+      pictures_(pictures),
+      config_(config),
+      disc_(pictures.Load("Assets/Pictures/Effects/disc.svg", "ConnectionsView")) {}
+
+void ConnectionsView::AddTo(const MapFrame& frame) {
+    for (auto& connection : connections_.AllConnections()) AddLine(frame, *connection);
+    if (auto& preview = connectionInput_.GetPreview())
+        frame.batch.AddLine(Lines, std::array{OnLine(preview->start), OnLine(preview->end)}, lineWidth,
+                            preview->isBlocked ? mapConnectionSettings.failColor : mapConnectionSettings.successColor);
+    for (auto& flying : connections_.FlyingResources()) AddFlying(frame, flying);
+}
+
+// Dots in the colour of the goods run along it.
+void ConnectionsView::AddLine(const MapFrame& frame, const MapConnection& connection) const {
+    constexpr float gap = 0.42f, speed = 0.8f;
+    const auto way = connection.End() - connection.Start(), forward = way / way.Length();
+    const auto* goods = resources_.TryGetResourceType(connection.goods);
+    const Color color = goods ? goods->color : Color::FromHex(0xC9D3DD);
+
+    frame.batch.AddLine(Lines, std::array{OnLine(connection.Start()), OnLine(connection.End())}, lineWidth, white);
+    for (float at = std::fmod(static_cast<float>(frame.now) * speed, gap); at < way.Length(); at += gap)
+        frame.batch.Add(LineMarks, WorldSprite{.picture = disc_,
+                                               .place = OnLine(connection.Start() + forward * at),
+                                               .size = {0.11f, 0.09f},
+                                               .pivot = {0.5f, 0.5f},
+                                               .tint = color});
+    if (config_.areConnectionArrowsEnabled == 1) AddArrow(frame, connection, color);
+}
+
+void ConnectionsView::AddArrow(const MapFrame& frame, const MapConnection& connection, Color inside) const {
+    const auto [nearest, farthest] = camera_.CameraSizeSettings();
+    const float alpha =
+        ArrowAlphaCurve(nearest == farthest ? 0 : (camera_.OrthographicSize() - nearest) / (farthest - nearest));
+    if (alpha <= 0) return;
+    const auto way = connection.End() - connection.Start(), forward = way / way.Length();
+    const auto arrow = ConnectionArrowAt(static_cast<float>(frame.now - connection.createdTime), way.Length());
+    auto corner = [&](float ahead, float aside) {
+        const auto offset = (forward * ahead + Vec2{-forward.y, forward.x} * aside) * arrow.scale;
+        return OnLine(connection.Start() + forward * arrow.distance + offset);
+    };
+    const std::array points{corner(-0.14f, 0.21f), corner(0.16f, 0), corner(-0.14f, -0.21f)};
+    frame.batch.AddLine(Arrows, points, 0.2f * arrow.scale, {1, 1, 1, alpha});
+    frame.batch.AddLine(Arrows, points, 0.09f * arrow.scale, {inside.r, inside.g, inside.b, alpha});
+}
+
+// A token with a white rim, in the colour of the goods.
+void ConnectionsView::AddFlying(const MapFrame& frame, const FlyingResource& flying) {
+    constexpr float size = 0.46f;
+    const auto* goods = resources_.TryGetResourceType(flying.target->Resource());
+    if (!goods) return;
+    const Vec3 place = OnLine(flying.Position());
+    if (flying.isBoosted) {
+        constexpr float trailSteps = 32;
+        const auto tail = Lerp(flying.start, flying.end, std::max(flying.progress - trailSteps * flying.step, 0.f));
+        frame.batch.AddTrail(Arrows, std::array{OnLine(tail), place}, size, Color::FromHex(0xFF9F1C));
+    }
+    auto [icon, isNew] = icons_.try_emplace(goods->guid);
+    if (isNew) icon->second = pictures_.Load(goods->icon, "ConnectionsView");
+    auto add = [&](const Picture& picture, float part, Color tint) {
+        frame.batch.Add(Goods, WorldSprite{.picture = picture,
+                                           .place = place,
+                                           .size = Vec2{size, size} * part,
+                                           .pivot = {0.5f, 0.5f},
+                                           .tint = tint});
+    };
+    add(disc_, 1, white);
+    add(disc_, 0.84f, Lerp(goods->color, white, 0.35f));
+    add(icon->second, 0.7f, white);
+}
+
+}  // namespace mapwright
