@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "app/LevelWithoutWindow.h"
+#include "app/CaptureWithoutWindow.h"
 #include "engine/base/Random.h"
 #include "engine/data/TemporaryFolder.h"
 #include "features/capture/bots/CtBotService.h"

@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "app/CaptureWithoutWindow.h"
 #include "debug/AutoPlayer.h"
 #include "engine/base/Random.h"
 #include "engine/data/TemporaryFolder.h"

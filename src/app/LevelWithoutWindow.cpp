@@ -5,9 +5,6 @@
 #include "app/Places.h"
 #include "engine/flow/Commands.h"
 #include "engine/flow/Loop.h"
-#include "features/capture/advisors/InstallCaptureAdvisors.h"
-#include "features/capture/bots/CtBotService.h"
-#include "features/capture/event/CtDataLayer.h"
 #include "features/enemies/InstallEnemies.h"
 #include "features/goals/InstallGoals.h"
 #include "features/level_features/InstallLevelFeatures.h"
@@ -16,18 +13,27 @@
 #include "services/core/lifecycle/Features.h"
 #include "services/core/session/IntervalTickService.h"
 #include "services/core/session/RuntimeVariables.h"
-#include "services/core/session/TimeService.h"
-#include "services/persistence/AlarmOfflineClockManager.h"
-#include "services/persistence/OfflineInfoService.h"
 #include "services/wrapper/IAdsManager.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/AdsService.h"
 #include "world/economy/SkipTicketFeature.h"
-#include "world/levels/FinishLevelCommand.h"
 #include "world/levels/InstallMap.h"
 #include "world/levels/MainLevelRepository.h"
 
 namespace mapwright {
+namespace {
+
+class NoAds : public IAdsManager {
+public:
+    bool IsInterstitialAvailable(std::string_view) override { return false; }
+    bool ShowInterstitial(std::string_view) override { return false; }
+    bool IsRewardedAvailable(std::string_view) override { return false; }
+    void ShowRewardedVideo(std::string_view) override { OnRewardedStateClose.Raise(false); }
+    void ShowBanner() override {}
+    void HideBanner() override {}
+};
+
+}  // namespace
 
 LevelWithoutWindow::LevelWithoutWindow(const Files& files, GameSettings settings, KwoWrapperGameConfig config) {
     application_.Keep(files);
@@ -68,42 +74,6 @@ void LevelWithoutWindow::Play(double seconds) {
     for (auto steps = std::lround(seconds * Loop::stepsPerSecond); steps > 0; --steps) Step();
 }
 
-namespace {
-
-class NoAds : public IAdsManager {
-public:
-    bool IsInterstitialAvailable(std::string_view) override { return false; }
-    bool ShowInterstitial(std::string_view) override { return false; }
-    bool IsRewardedAvailable(std::string_view) override { return false; }
-    void ShowRewardedVideo(std::string_view) override { OnRewardedStateClose.Raise(false); }
-    void ShowBanner() override {}
-    void HideBanner() override {}
-};
-
-KwoWrapperGameConfig Tuned(const Files& files, const std::function<void(KwoWrapperGameConfig&)>& tune) {
-    auto config = KwoWrapperGameConfig::Load(files);
-    if (tune) tune(config);
-    return config;
-}
-
-// Those of whom the bots of a new level have their names.
-void InviteContestants(CtDataLayer& event) {
-    auto& members = event->leaderBoardMemberData.members;
-    if (!members.empty()) return;
-    for (auto* difficulty : {"easy", "medium", "hard"})
-        members.push_back({.id = difficulty, .name = difficulty, .difficultyType = difficulty});
-}
-
-// Some goals of the event count days and finished levels.
-void InstallClocks(Container& scene) {
-    scene.Bind<TimeService>(std::function([] { return 0.0; }));
-    scene.Bind<OfflineInfoService>();
-    scene.Bind<AlarmOfflineClockManager>();
-    scene.Bind<IFinishLevelNotificator>();
-}
-
-}  // namespace
-
 void InstallLoopAndTickets(Container& scene) {
     scene.Bind<Loop>();
     AddStep(scene, Phase::Initialize, "GameStateDataLayer", Make<Loop>);
@@ -112,22 +82,6 @@ void InstallLoopAndTickets(Container& scene) {
     scene.Bind<NoAds>().As<IAdsManager>();
     scene.Bind<SkipTicketFeature>();
     scene.Bind<AdsService>();
-}
-
-CaptureWithoutWindow::CaptureWithoutWindow(std::string_view levelName, const Files& files, std::int64_t secondsAway,
-                                           const std::function<void(KwoWrapperGameConfig&)>& tune)
-    : LevelWithoutWindow(files, GameSettings::Load(files), Tuned(files, tune)) {
-    auto begin = [level = std::string(levelName)](CtDataLayer& event) {
-        event->levelData.currentLevelName = level;
-        InviteContestants(event);
-    };
-    Start({{InstallFeatures, FEATURE(InstallCaptureConfig), FEATURE(InstallCaptureRules), InstallClocks,
-            InstallLoopAndTickets, InstallRewardRules, FEATURE(InstallCaptureEconomyRules), InstallCaptureAdvisorRules,
-            FEATURE(InstallCaptureGoalRules), FEATURE(InstallRoyalMachineRules), FEATURE(InstallHubRules),
-            FEATURE(InstallAdvisorRules),
-            [&](Container& scene) { AddStep(scene, Phase::Initialize, "CtDataLayer", begin); }},
-           CtPlaces()});
-    Get<CtBotService>().ReturnAfter(secondsAway, secondsAway);
 }
 
 }  // namespace mapwright

@@ -48,12 +48,4 @@ private:
 // For what waits, and for what costs an ad or a ticket that skips it: there are no ads.
 void InstallLoopAndTickets(Container& scene);
 
-// The same for a level of the territory event, with its bots. They have been alone with it for so many seconds: since
-// the event began, or since it was saved.
-class CaptureWithoutWindow : public LevelWithoutWindow {
-public:
-    CaptureWithoutWindow(std::string_view levelName, const Files& files, std::int64_t secondsAway,
-                         const std::function<void(KwoWrapperGameConfig&)>& tune = {});
-};
-
 }  // namespace mapwright

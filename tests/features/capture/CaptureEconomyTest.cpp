@@ -1,5 +1,5 @@
 #include "CaptureGame.h"
-#include "app/LevelWithoutWindow.h"
+#include "app/CaptureWithoutWindow.h"
 #include "features/capture/economy/CtPriceIncrementDataLayer.h"
 #include "features/capture/event/CtBattlePassEvent.h"
 #include "features/capture/event/CtConfigProvider.h"

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "app/LevelWithoutWindow.h"
+#include "app/CaptureWithoutWindow.h"
 #include "debug/AutoPlayer.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"

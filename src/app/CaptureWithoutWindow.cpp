@@ -1,0 +1,58 @@
+#include "app/CaptureWithoutWindow.h"
+
+#include "app/Places.h"
+#include "features/capture/advisors/InstallCaptureAdvisors.h"
+#include "features/capture/bots/CtBotService.h"
+#include "features/capture/event/CtDataLayer.h"
+#include "features/rewards/InstallRewards.h"
+#include "services/core/lifecycle/Features.h"
+#include "services/core/session/TimeService.h"
+#include "services/persistence/AlarmOfflineClockManager.h"
+#include "services/persistence/OfflineInfoService.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "world/levels/FinishLevelCommand.h"
+
+namespace mapwright {
+namespace {
+
+KwoWrapperGameConfig Tuned(const Files& files, const std::function<void(KwoWrapperGameConfig&)>& tune) {
+    auto config = KwoWrapperGameConfig::Load(files);
+    if (tune) tune(config);
+    return config;
+}
+
+// Those of whom the bots of a new level have their names.
+void InviteContestants(CtDataLayer& event) {
+    auto& members = event->leaderBoardMemberData.members;
+    if (!members.empty()) return;
+    for (auto* difficulty : {"easy", "medium", "hard"})
+        members.push_back({.id = difficulty, .name = difficulty, .difficultyType = difficulty});
+}
+
+// Some goals of the event count days and finished levels.
+void InstallClocks(Container& scene) {
+    scene.Bind<TimeService>(std::function([] { return 0.0; }));
+    scene.Bind<OfflineInfoService>();
+    scene.Bind<AlarmOfflineClockManager>();
+    scene.Bind<IFinishLevelNotificator>();
+}
+
+}  // namespace
+
+CaptureWithoutWindow::CaptureWithoutWindow(std::string_view levelName, const Files& files, std::int64_t secondsAway,
+                                           const std::function<void(KwoWrapperGameConfig&)>& tune)
+    : LevelWithoutWindow(files, GameSettings::Load(files), Tuned(files, tune)) {
+    auto begin = [level = std::string(levelName)](CtDataLayer& event) {
+        event->levelData.currentLevelName = level;
+        InviteContestants(event);
+    };
+    Start({{InstallFeatures, FEATURE(InstallCaptureConfig), FEATURE(InstallCaptureRules), InstallClocks,
+            InstallLoopAndTickets, InstallRewardRules, FEATURE(InstallCaptureEconomyRules), InstallCaptureAdvisorRules,
+            FEATURE(InstallCaptureGoalRules), FEATURE(InstallRoyalMachineRules), FEATURE(InstallHubRules),
+            FEATURE(InstallAdvisorRules),
+            [&](Container& scene) { AddStep(scene, Phase::Initialize, "CtDataLayer", begin); }},
+           CtPlaces()});
+    Get<CtBotService>().ReturnAfter(secondsAway, secondsAway);
+}
+
+}  // namespace mapwright
