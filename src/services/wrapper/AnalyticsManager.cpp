@@ -6,6 +6,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
+#include "services/core/texts/LowerCase.h"
 #include "services/wrapper/GDPRManager.h"
 #include "services/wrapper/WrapperAnalyticsNames.h"
 
@@ -285,9 +286,7 @@ void AnalyticsManager::TrackCloudPlatformLink(CloudPlatformType platform, Text e
     TrackEvent("vrk_link_platform", Details({{"type", NameOf(platform)}, {"vrk_id", User(UserId)}, {"error", error}}));
 }
 void AnalyticsManager::TrackCloudShowProgressSelection(Text reason) {
-    std::string lower(reason);
-    std::ranges::transform(lower, lower.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
-    TrackEvent("vrk_show_progress_selection", Details({{"reason", lower}, {"vrk_id", User(UserId)}}));
+    TrackEvent("vrk_show_progress_selection", Details({{"reason", ToLowerCase(reason)}, {"vrk_id", User(UserId)}}));
 }
 void AnalyticsManager::TrackCloudSelectProgress(CloudResult result, Text error) {
     const Text name = result == CloudResult::Server ? "server" : "local";

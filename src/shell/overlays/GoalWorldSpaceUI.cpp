@@ -69,17 +69,14 @@ void GoalWorldSpaceUI::DrawGoalTaskStateUI(Painter& painter) {
             auto drawDot = [&](float size, Color color) {
                 painter.DrawShape({place.x - size / 2, -size / 2, size, size}, {.fill = color, .radius = size / 2});
             };
-            switch (GetTaskState(*goal_, i)) {
-                case GoalTaskState::Future:
-                    drawDot(16, future);
-                    break;
-                case GoalTaskState::Current:
-                    drawDot(22, current);
-                    drawDot(9, {});
-                    break;
-                case GoalTaskState::Done:
-                    drawDot(22, done);
-                    labels_.DrawDoneMark(painter, place, 17);
+            if (i > goal_->CurrentTaskIndex()) {
+                drawDot(16, future);
+            } else if (i == goal_->CurrentTaskIndex()) {
+                drawDot(22, current);
+                drawDot(9, {});
+            } else {
+                drawDot(22, done);
+                labels_.DrawDoneMark(painter, place, 17);
             }
         }
     });

@@ -1,6 +1,6 @@
 #pragma once
 #include "shell/overlays/QuestTaskUI.h"
-#include "shell/ui/UiExtensions.h"
+#include "world/economy/GoalBuilding.h"
 
 namespace mapwright {
 

@@ -2,6 +2,7 @@
 
 #include "engine/device/Input.h"
 #include "engine/flow/Loop.h"
+#include "engine/widgets/ScrollView.h"
 
 namespace mapwright {
 
@@ -30,10 +31,11 @@ Tween CreateBounceAnimation(Node& node, float maxBounceValue) {
         });
 }
 
-GoalTaskState GetTaskState(const GoalBuilding& building, int taskIndex) {
-    const int current = building.CurrentTaskIndex();
-    if (taskIndex == current) return GoalTaskState::Current;
-    return taskIndex > current ? GoalTaskState::Future : GoalTaskState::Done;
+Flow<> ScrollToRow(ScrollView& list, Handle<Node> row, Node& mark, float averageSpeed) {
+    if (row)
+        co_await list.ScrollToSpeedBased(row, mark, averageSpeed);
+    else
+        co_await list.ScrollTo(1, 0.5f);
 }
 
 }  // namespace mapwright

@@ -3,11 +3,11 @@
 
 #include "engine/flow/Tween.h"
 #include "engine/widgets/Buttons.h"
-#include "world/economy/GoalBuilding.h"
 
 namespace mapwright {
 
 class Input;
+class ScrollView;
 
 // The next finger that comes down anywhere, on buttons too.
 Flow<> AwaitScreenTap(Input& input);
@@ -20,7 +20,7 @@ Flow<> PlayAppearAnimation(std::vector<Button*> backButtons);
 // Bounces until it is completed; then the node comes to rest.
 Tween CreateBounceAnimation(Node& node, float maxBounceValue);
 
-enum class GoalTaskState { Future, Current, Done };
-GoalTaskState GetTaskState(const GoalBuilding& building, int taskIndex);
+// The row comes to the mark. Without a row the list goes to its top.
+Flow<> ScrollToRow(ScrollView& list, Handle<Node> row, Node& mark, float averageSpeed = 4000);
 
 }  // namespace mapwright

@@ -1,5 +1,6 @@
 #include "engine/flow/Commands.h"
 #include "features/events/daily_rewards/DailyRewardsFeature.h"
+#include "features/events/daily_rewards/ui/DailyQuestsGoal.h"
 #include "features/events/daily_rewards/ui/DailyRewardPanel.h"
 #include "features/events/daily_rewards/ui/DailyRewardsProgressBar.h"
 #include "features/events/daily_rewards/ui/DailyRewardsWindow.h"
@@ -93,8 +94,6 @@ void AddDailyCommands(RuntimeFeaturesComposer& features, DailyRewardsFeature& da
 }
 
 }  // namespace
-
-void AddDailyQuestsGoalKind(Container& scene);
 
 void InstallDailyRewards(Container& scene) {
     scene.Bind<DailyRewardsInfo>();

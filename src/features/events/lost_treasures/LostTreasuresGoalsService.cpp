@@ -7,6 +7,7 @@
 #include "features/events/lost_treasures/LostTreasuresAnalytics.h"
 #include "features/events/lost_treasures/LostTreasuresInfo.h"
 #include "features/events/lost_treasures/LostTreasuresResetService.h"
+#include "services/core/texts/LowerCase.h"
 #include "services/wrapper/ReadDocument.h"
 #include "world/economy/PriceIncrementDataLayer.h"
 
@@ -15,9 +16,7 @@ namespace {
 
 // The goal's kind, and the number of the stage that was claimed.
 std::string SourceOf(const GoalItem& claimed) {
-    auto type = claimed.Info().type;
-    std::ranges::transform(type, type.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return fmt::format("goals_{}_{}", type, claimed.Stages()->Data().currentStage);
+    return fmt::format("goals_{}_{}", ToLowerCase(claimed.Info().type), claimed.Stages()->Data().currentStage);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "features/rewards/RewardService.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/query/Query.h"
+#include "shell/ui/UiExtensions.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -94,19 +95,10 @@ void HubMarketWindow::OnShopItemClicked(Node& cell, const HubMarkerOffer& offer)
 }
 
 void HubMarketWindow::ScrollTo(ResourceId goods) {
-    auto& scroller = node.Find<ScrollView>("Offers");
     const auto offer = std::ranges::find(offers_, goods, &HubMarkerOffer::guid);
-    if (goods.Empty() || offer == offers_.end()) {
-        scroller.ScrollTo(1, 0.5f);
-        return;
-    }
-    auto& cell = RowList::Of(node.Find("Offer")).At(static_cast<int>(offer - offers_.begin()));
-    focused.Start(ScrollToCell(scroller, cell));
-}
-
-Flow<> HubMarketWindow::ScrollToCell(ScrollView& scroller, Handle<Node> cell) {
-    constexpr float speed = 4000;
-    co_await scroller.ScrollToSpeedBased(cell, node.Find("ScrollTarget"), speed);
+    const bool isOffered = !goods.Empty() && offer != offers_.end();
+    auto* cell = isOffered ? &RowList::Of(node.Find("Offer")).At(static_cast<int>(offer - offers_.begin())) : nullptr;
+    focused.Start(ScrollToRow(node.Find<ScrollView>("Offers"), cell, node.Find("ScrollTarget")));
 }
 
 }  // namespace mapwright

@@ -7,7 +7,6 @@
 namespace mapwright {
 
 class HintPopupService;
-class ScrollView;
 
 // Today's offers. One that is sought can be scrolled to.
 class HubMarketWindow : public HubBuildingWindow {
@@ -30,7 +29,6 @@ private:
     void UpdateOffers();
     void ShowOffer(Node& cell, const HubMarkerOffer& offer);
     void SetLocked(Node& cover, const HubMarkerOffer& offer);
-    Flow<> ScrollToCell(ScrollView& scroller, Handle<Node> cell);
     void OnShopItemClicked(Node& cell, const HubMarkerOffer& offer);
 
     HubMarket& market_;

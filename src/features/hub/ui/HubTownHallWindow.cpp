@@ -6,6 +6,7 @@
 #include "features/hub/advisors/ui/HubMinistryFlag.h"
 #include "features/hub/ui/HubDoors.h"
 #include "services/core/catalogues/BuildingSettingProvider.h"
+#include "shell/ui/UiExtensions.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -196,17 +197,13 @@ Flow<> HubTownHallWindow::OnMinistryClick(std::string ministryId) {
     co_await navigator_.ShowWindow<HubAdvisorSelectWindow>(ministryId);
 }
 
-Flow<> HubTownHallWindow::ScrollToMinistry(std::string ministryId) {
-    constexpr float speed = 4000;
-    auto& scroller = node.Find<ScrollView>("Ministries");
+Flow<> HubTownHallWindow::ScrollToMinistry(std::string_view ministryId) {
     auto& ministries = ministries_.MinistrySettings.ministrySettingsData;
     const auto sought = std::ranges::find(ministries, ministryId, &HubMinistrySettingsData::guid);
-    if (sought == ministries.end()) {
-        co_await scroller.ScrollTo(1, 0.5f);
-        co_return;
-    }
-    auto& card = RowList::Of(node.Find("Ministry")).At(static_cast<int>(sought - ministries.begin()));
-    co_await scroller.ScrollToSpeedBased(card, node.Find("ScrollTarget"), speed);
+    auto* card = sought == ministries.end()
+                     ? nullptr
+                     : &RowList::Of(node.Find("Ministry")).At(static_cast<int>(sought - ministries.begin()));
+    return ScrollToRow(node.Find<ScrollView>("Ministries"), card, node.Find("ScrollTarget"));
 }
 
 }  // namespace mapwright

@@ -1,3 +1,5 @@
+#include "features/events/daily_rewards/ui/DailyQuestsGoal.h"
+
 #include "features/events/daily_rewards/DailyRewardsFeature.h"
 #include "features/events/daily_rewards/DailyRewardsTexts.h"
 #include "features/events/daily_rewards/ui/DailyRewardsWindow.h"

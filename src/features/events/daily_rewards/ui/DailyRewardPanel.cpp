@@ -6,6 +6,7 @@
 #include "services/core/catalogues/ColorSettings.h"
 #include "shell/ui/RewardItemIcon.h"
 #include "shell/ui/StateView.h"
+#include "shell/ui/UiExtensions.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -72,13 +73,10 @@ void DailyRewardPanel::Claim(const std::vector<DailyReward>& days, const Node& f
 }
 
 Flow<> DailyRewardPanel::ScrollOnTop() {
-    constexpr float averageSpeed = 1000, seconds = 0.5f;
-    auto& scroll = node.Find<ScrollView>("Days");
-    if (const int day = calendar_.CurrentDay(); day > 0)
-        co_await scroll.ScrollToSpeedBased(CellAt(static_cast<std::size_t>(day - 1)), node.Find("FirstItemAnchor"),
-                                           averageSpeed);
-    else
-        co_await scroll.ScrollTo(1.f, seconds);
+    constexpr float averageSpeed = 1000;
+    const int day = calendar_.CurrentDay();
+    auto* today = day > 0 ? &CellAt(static_cast<std::size_t>(day - 1)) : nullptr;
+    return ScrollToRow(node.Find<ScrollView>("Days"), today, node.Find("FirstItemAnchor"), averageSpeed);
 }
 
 Node& DailyRewardPanel::CellAt(std::size_t index) { return RowList::Of(node.Find("Day")).At(static_cast<int>(index)); }

@@ -5,6 +5,7 @@
 #include "features/goals/ui/GoalList.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/session/GuideStatus.h"
+#include "shell/ui/UiExtensions.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -24,11 +25,8 @@ void QuestsPanel::SetupQuests(QuestsManager& quests, Scope& scope) {
 }
 
 Flow<> QuestsPanel::ScrollOnTop() {
-    constexpr float averageSpeed = 4000, seconds = 0.5f;
-    if (auto* row = node.Find<GoalList>("Content").FirstCompletedGoalItemView())
-        co_await Scroll().ScrollToSpeedBased(row->node, node.Find("FirstItemAnchor"), averageSpeed);
-    else
-        co_await Scroll().ScrollTo(1.f, seconds);
+    auto* row = node.Find<GoalList>("Content").FirstCompletedGoalItemView();
+    return ScrollToRow(Scroll(), row ? &row->node : nullptr, node.Find("FirstItemAnchor"));
 }
 
 GoalItemViewProvider* QuestsPanel::FirstCompletedOrDefaultQuestItemView() {

@@ -4,13 +4,9 @@
 #include "features/events/lost_treasures/LostTreasuresGoalsService.h"
 #include "features/goals/ui/GoalList.h"
 #include "services/core/session/RuntimeVariables.h"
+#include "shell/ui/UiExtensions.h"
 
 namespace mapwright {
-namespace {
-
-constexpr float scrollSpeed = 4000, scrollSeconds = 0.5f;
-
-}  // namespace
 
 void LostTreasuresGoalsPage::OnActivated() {
     Setup();
@@ -28,11 +24,8 @@ void LostTreasuresGoalsPage::Setup() {
 
 // To the first stage that can be claimed, if there is one.
 Flow<> LostTreasuresGoalsPage::ScrollOnTop() {
-    auto& scroll = node.Find<ScrollView>("Goals");
-    if (auto* row = node.Find<GoalList>("Content").FirstCompletedGoalItemView())
-        co_await scroll.ScrollToSpeedBased(row->node, node.Find("FirstItem"), scrollSpeed);
-    else
-        co_await scroll.ScrollTo(1, scrollSeconds);
+    auto* row = node.Find<GoalList>("Content").FirstCompletedGoalItemView();
+    return ScrollToRow(node.Find<ScrollView>("Goals"), row ? &row->node : nullptr, node.Find("FirstItem"));
 }
 
 }  // namespace mapwright

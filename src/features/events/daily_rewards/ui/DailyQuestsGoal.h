@@ -1,0 +1,10 @@
+#pragma once
+
+namespace mapwright {
+
+class Container;
+
+// The kind of goal that counts finished daily quests, with its look and its hint.
+void AddDailyQuestsGoalKind(Container& scene);
+
+}  // namespace mapwright
