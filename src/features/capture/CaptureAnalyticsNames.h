@@ -1,5 +1,7 @@
 #pragma once
-#include <string_view>
+#include <string>
+
+#include "features/rewards/RewardsAnalyticsNames.h"
 
 namespace mapwright {
 
@@ -42,6 +44,15 @@ inline constexpr std::string_view INVESTOR = "ads_investor";
 inline constexpr std::string_view SOFT_UPGRADES = "buy_upgrades";
 inline constexpr std::string_view OFFLINE = "offline_earnings";
 inline constexpr std::string_view GOALS = "goals";
+
+// "feature_capture_territories_leaderboard"
+inline std::string EventPlacement(std::string_view place) {
+    return std::string(CAPTURE_TERRITORIES_PREFIX).append(place);
+}
+// "ad_rewarded_tokens_feature_capture_territories"
+inline std::string EventAd(std::string_view placement) {
+    return std::string(placement).append(CAPTURE_TERRITORIES_POSTFIX);
+}
 }  // namespace CtConstants::AnalyticsPlacements
 
 }  // namespace mapwright

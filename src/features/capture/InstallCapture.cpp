@@ -54,15 +54,15 @@ LeaderboardRules EventLeaderboard(Container& event) {
     auto readSettings = [&config = event.Get<CtConfigProvider>(), &record] {
         return config.Config().LeaderboardOf(record->levelData.currentLevelName);
     };
-    return {.coin = CtConstants::Resource::COIN,
-            .settings = readSettings,
-            .data = record->leaderboardData,
-            .memberData = record->leaderBoardMemberData,
-            .income = event.Get<IGpmService>(),
-            .absence = event.Get<OfflineInfoService>(),
-            .LevelFinished = event.Get<IFinishLevelNotificator>().LevelFinished,
-            .rewardPlacement = fmt::format("{}{}", CtConstants::AnalyticsPlacements::CAPTURE_TERRITORIES_PREFIX,
-                                           Constants::Analytics::Income::LEADERBOARD)};
+    return {
+        .coin = CtConstants::Resource::COIN,
+        .settings = readSettings,
+        .data = record->leaderboardData,
+        .memberData = record->leaderBoardMemberData,
+        .income = event.Get<IGpmService>(),
+        .absence = event.Get<OfflineInfoService>(),
+        .LevelFinished = event.Get<IFinishLevelNotificator>().LevelFinished,
+        .rewardPlacement = CtConstants::AnalyticsPlacements::EventPlacement(Constants::Analytics::Income::LEADERBOARD)};
 }
 
 OfflineIncomeRules EventAbsence(Container& event) {

@@ -10,6 +10,7 @@
 #include "services/core/ids/SaveIds.h"
 #include "services/core/resources/KnownResources.h"
 #include "services/core/session/TimeService.h"
+#include "services/core/texts/LowerCase.h"
 #include "services/persistence/AlarmOfflineClockManager.h"
 #include "services/wrapper/AnalyticsManager.h"
 #include "world/economy/EconomyAnalyticsNames.h"
@@ -21,11 +22,7 @@ namespace Placements = CtConstants::AnalyticsPlacements;
 
 constexpr std::string_view CAPTURE_TERRITORIES_TEXT = "capture_territories";
 
-std::string PlacementOf(std::string_view name) {
-    std::string placement = fmt::format("{}{}", Placements::CAPTURE_TERRITORIES_PREFIX, name);
-    for (char& letter : placement) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-    return placement;
-}
+std::string PlacementOf(std::string_view name) { return ToLowerCase(Placements::EventPlacement(name)); }
 
 }  // namespace
 

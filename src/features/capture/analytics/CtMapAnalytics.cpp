@@ -49,8 +49,7 @@ void CtMapAnalytics::TrackIapOffer(std::string_view productId, std::string_view 
 }
 
 void CtMapAnalytics::TrackRewardedOffer(std::string_view placement) {
-    manager_.TrackRewardedOffer(
-        fmt::format("{}{}", placement, CtConstants::AnalyticsPlacements::CAPTURE_TERRITORIES_POSTFIX));
+    manager_.TrackRewardedOffer(CtConstants::AnalyticsPlacements::EventAd(placement));
 }
 
 void CtMapAnalytics::TrackSoftIncome(std::string_view name, Amount amount, Amount balanceAfter) {

@@ -62,33 +62,48 @@ void ProductionChainGraph::AddLine(const Building& from, const Building& to) {
 
 // From consumer to consumer, each time the one that is reached most cheaply. A recipe that comes back to a building of
 // the chain ends it.
-std::optional<ProductionChain> ProductionChainGraph::FindChainOf(Building& mine) {
+std::optional<ProductionChain> ProductionChainGraph::FindChainOf(Building& mine) const {
     std::vector<Hex> way{mine.hex};
     std::vector<const Building*> visited{&mine};
-    for (const Building* last = &mine;;) {
-        const auto consumers = consumers_.find(ProductOf(*last));
-        if (consumers == consumers_.end()) break;
-        std::vector<Building*> candidates;
-        std::ranges::copy_if(consumers->second, std::back_inserter(candidates),
-                             [&](auto* building) { return std::ranges::count(visited, building) == 0; });
-        if (candidates.empty()) break;
-        std::ranges::stable_sort(candidates, {}, [&](auto* building) { return building->hex.Distance(last->hex); });
-        const Building* next = nullptr;
-        int cheapest = impassable;
-        for (auto* candidate : candidates) {
-            auto& found = FindWay(*last, *candidate, CityWeight::Heavy);
-            if (!found || found->cost >= cheapest) continue;
-            cheapest = found->cost;
-            next = candidate;
-            if (cheapest == 0) break;
-        }
+    do {
+        auto& last = *visited.back();
+        const auto consumers = NewConsumersOf(last, visited);
+        if (consumers.empty()) break;
+        auto* next = CheapestToReach(last, consumers);
         if (!next) return std::nullopt;
-        auto& hexes = FindWay(*last, *next, CityWeight::Heavy)->hexes;
+        auto& hexes = FindWay(last, *next, CityWeight::Heavy)->hexes;
         way.insert(way.end(), hexes.begin() + 1, hexes.end());
         visited.push_back(next);
-        last = next;
-        if (!IsProducer(last->Type())) break;
+    } while (IsProducer(visited.back()->Type()));
+    return ChainAlong(way);
+}
+
+// The nearest first.
+std::vector<const Building*> ProductionChainGraph::NewConsumersOf(const Building& producer,
+                                                                  const std::vector<const Building*>& visited) const {
+    std::vector<const Building*> consumers;
+    if (const auto all = consumers_.find(ProductOf(producer)); all != consumers_.end())
+        std::ranges::copy_if(all->second, std::back_inserter(consumers),
+                             [&](auto* building) { return std::ranges::count(visited, building) == 0; });
+    std::ranges::stable_sort(consumers, {}, [&](auto* building) { return building->hex.Distance(producer.hex); });
+    return consumers;
+}
+
+const Building* ProductionChainGraph::CheapestToReach(const Building& producer,
+                                                      const std::vector<const Building*>& consumers) const {
+    const Building* best = nullptr;
+    int cheapest = impassable;
+    for (auto* consumer : consumers) {
+        auto& way = FindWay(producer, *consumer, CityWeight::Heavy);
+        if (!way || way->cost >= cheapest) continue;
+        cheapest = way->cost;
+        best = consumer;
+        if (cheapest == 0) break;
     }
+    return best;
+}
+
+ProductionChain ProductionChainGraph::ChainAlong(const std::vector<Hex>& way) const {
     ProductionChain chain;
     for (std::size_t i = 0; i < way.size(); ++i) {
         chain.buildings.push_back(buildings_.TryGetBuilding(way[i]));

@@ -50,7 +50,11 @@ public:
 
 private:
     void AddLine(const Building& from, const Building& to);
-    std::optional<ProductionChain> FindChainOf(Building& mine);
+    std::optional<ProductionChain> FindChainOf(Building& mine) const;
+    std::vector<const Building*> NewConsumersOf(const Building& producer,
+                                                const std::vector<const Building*>& visited) const;
+    const Building* CheapestToReach(const Building& producer, const std::vector<const Building*>& consumers) const;
+    ProductionChain ChainAlong(const std::vector<Hex>& way) const;
     bool CanReach(const ProductionChain& chain, const Building& city) const;
     int StepCost(Hex target, Hex entered, ResourceId resource, CityWeight weight) const;
 

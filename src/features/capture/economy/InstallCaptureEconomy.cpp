@@ -44,8 +44,7 @@ InvestorRules InvestorOfEvent(Container& scene) {
     return {.info = std::move(info),
             .source = CtConstants::AnalyticsPlacements::INVESTOR,
             .makeOffer = makeOffer,
-            .adPlacement = fmt::format("{}{}", Constants::AdsPlacements::INVESTOR_REWARDED,
-                                       CtConstants::AnalyticsPlacements::CAPTURE_TERRITORIES_POSTFIX),
+            .adPlacement = CtConstants::AnalyticsPlacements::EventAd(Constants::AdsPlacements::INVESTOR_REWARDED),
             .isTakenAtOnce = true};
 }
 
@@ -77,7 +76,7 @@ bool HelpsAnybody(const OfferInfo& offer, const InventoryRepository& inventory, 
 OfferRules OffersOfEvent(Container& scene) {
     auto clockId = [](const OfferInfo& offer) {
         return offer.offerType == OfferType::UniversalPack
-                   ? fmt::format("{}{}", CtConstants::AnalyticsPlacements::CAPTURE_TERRITORIES_PREFIX, offer.offerId)
+                   ? CtConstants::AnalyticsPlacements::EventPlacement(offer.offerId)
                    : offer.offerId;
     };
     auto isOfUse = [&inventory = scene.Get<InventoryRepository>(), &buildings = scene.Get<Buildings>(),

@@ -177,8 +177,7 @@ Refusal CtBattlePassEvent::TryClaimReward(PassCell cell, Vec2 from) {
     Change().collectedRewardIds.Add(cell);
     rewards_.AccrueReward(
         {Rewards().RewardOf(cell)},
-        {.placement = fmt::format("{}{}", CtConstants::AnalyticsPlacements::CAPTURE_TERRITORIES_PREFIX,
-                                  CtConstants::BattlePass::BATTLE_PASS_NAME),
+        {.placement = CtConstants::AnalyticsPlacements::EventPlacement(CtConstants::BattlePass::BATTLE_PASS_NAME),
          .flyResourceStartPosition = from});
     RewardClaim.Raise();
     return Refusal::None;

@@ -9,15 +9,13 @@ namespace mapwright {
 
 void CtForgottenRewards::Claim() {
     namespace Income = Constants::Analytics::Income;
-    auto placement = [](std::string_view place) {
-        return fmt::format("{}{}", CtConstants::AnalyticsPlacements::CAPTURE_TERRITORIES_PREFIX, place);
-    };
+    using namespace CtConstants::AnalyticsPlacements;
     const std::array owed{
-        RewardAccrueData{leaderboard_.UnclaimedReward(), {.placement = placement(Income::LEADERBOARD)}},
+        RewardAccrueData{leaderboard_.UnclaimedReward(), {.placement = EventPlacement(Income::LEADERBOARD)}},
         RewardAccrueData{std::exchange(event_->battlePassData.forgottenRewards, {}).Entries(),
-                         {.placement = placement(Income::BATTLE_PASS)}}};
+                         {.placement = EventPlacement(Income::BATTLE_PASS)}}};
     if (leaderboard_.HasUnclaimedReward()) event_->leaderboardData.rewardData.reset();
-    rewards_.AccrueBatch(owed, {.placement = placement(CtConstants::AnalyticsPlacements::FORGOTTEN_REWARDS)});
+    rewards_.AccrueBatch(owed, {.placement = EventPlacement(FORGOTTEN_REWARDS)});
 }
 
 }  // namespace mapwright

@@ -24,7 +24,7 @@ GoalChainPolicy CtGoalService::Policy() {
             .refill = GoalChainPolicy::Refill::AllSlots,
             .nextGoalId = [this](const GoalChain&, std::optional<int> finishedId) { return NextGoalId(finishedId); },
             .source = [](const GoalItem&) { return std::string(GOALS); },
-            .chestPlacement = fmt::format("{}{}", CAPTURE_TERRITORIES_PREFIX, Constants::Analytics::PriceType::GOAL),
+            .chestPlacement = EventPlacement(Constants::Analytics::PriceType::GOAL),
             .keepAside = [this](std::string_view reason) { event_.KeepAside(reason); }};
 }
 

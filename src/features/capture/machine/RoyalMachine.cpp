@@ -111,7 +111,7 @@ Refusal RoyalMachine::TryRoll(RoyalMachineRollMode mode, RoyalMachineRoll& roll)
 }
 
 RewardAccrueContext RoyalMachine::Showing(std::optional<Vec2> from) {
-    return {.placement = fmt::format("{}{}", CtConstants::AnalyticsPlacements::CAPTURE_TERRITORIES_PREFIX, windowName),
+    return {.placement = CtConstants::AnalyticsPlacements::EventPlacement(windowName),
             .flyResourceStartPosition = from};
 }
 

@@ -1,11 +1,11 @@
 #include "features/capture/ui/CtPremiumWindow.h"
 
+#include "features/capture/CaptureAnalyticsNames.h"
 #include "features/capture/CaptureTexts.h"
 #include "features/capture/analytics/CtAnalyticsService.h"
 #include "features/capture/event/CtBattlePassEvent.h"
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/controller/OfferPurchaseService.h"
-#include "features/rewards/RewardsAnalyticsNames.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -14,7 +14,7 @@ namespace Texts = Constants::Localization::CaptureTerritories;
 
 void CtPremiumWindow::SetData(Data data) {
     isLastChance_ = data.isLastChance;
-    placement_ = fmt::format("{}{}", CtConstants::AnalyticsPlacements::CAPTURE_TERRITORIES_PREFIX, data.placement);
+    placement_ = CtConstants::AnalyticsPlacements::EventPlacement(data.placement);
 }
 
 // Purchases go on while another window lies over this one.

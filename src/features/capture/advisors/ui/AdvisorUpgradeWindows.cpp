@@ -6,6 +6,7 @@
 #include "features/rewards/ui/PopupItemSections.h"
 #include "features/rewards/ui/ShopDoor.h"
 #include "services/core/ids/AnalyticsNames.h"
+#include "services/core/texts/LowerCase.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/WindowKit.h"
 
@@ -13,8 +14,7 @@ namespace mapwright {
 
 void AdvisorUpgradeWindow::RedrawScreenVisual() {
     CardUpgradeWindow::RedrawScreenVisual();
-    std::string rarity(NameOf(Item().settings.itemRarity));
-    std::ranges::transform(rarity, rarity.begin(), [](unsigned char c) { return std::tolower(c); });
+    const auto rarity = ToLowerCase(NameOf(Item().settings.itemRarity));
     node.Find<Image>("UpperPanelRarity").Set(fmt::format("Assets/Pictures/Advisors/crest_{}.svg", rarity));
 }
 

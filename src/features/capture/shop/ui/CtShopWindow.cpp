@@ -4,6 +4,7 @@
 #include "features/capture/CaptureAnalyticsNames.h"
 #include "features/capture/shop/CtFreePacks.h"
 #include "features/rewards/RewardsAnalyticsNames.h"
+#include "services/core/texts/LowerCase.h"
 #include "services/wrapper/IAnalyticsService.h"
 #include "shell/ui/WindowKit.h"
 #include "world/economy/AdsService.h"
@@ -31,8 +32,7 @@ Flow<bool> CtShopWindow::Prepare(const ShopOnClickInfo& click) {
     if (claim != CtFreePacks::Claim::Ad) co_return claim == CtFreePacks::Claim::Free;
     if (ads_.IsRewardedShown()) co_return false;
     const auto at = click.hintPosition;
-    const bool isWatched = co_await ads_.ShowRewarded(
-        fmt::format("{}{}", Constants::AdsPlacements::CT_SHOP_TOKENS, Placements::CAPTURE_TERRITORIES_POSTFIX));
+    const bool isWatched = co_await ads_.ShowRewarded(Placements::EventAd(Constants::AdsPlacements::CT_SHOP_TOKENS));
     if (!isWatched) {
         services.haptics.Play(HapticPreset::SoftImpact);
         services.hints.Show(Constants::Localization::Hint::ADS_NOT_AVAILABLE, at);
@@ -40,10 +40,6 @@ Flow<bool> CtShopWindow::Prepare(const ShopOnClickInfo& click) {
     co_return isWatched;
 }
 
-std::string CtShopWindow::Placement() const {
-    std::string placement = fmt::format("{}{}", Placements::CAPTURE_TERRITORIES_PREFIX, Row().id);
-    std::ranges::transform(placement, placement.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return placement;
-}
+std::string CtShopWindow::Placement() const { return ToLowerCase(Placements::EventPlacement(Row().id)); }
 
 }  // namespace mapwright
