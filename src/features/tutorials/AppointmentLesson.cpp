@@ -25,6 +25,11 @@ bool IsFactoryForAdvisor(const AdvisorRoster& roster, const Building& building) 
     return building.open && building.Type() != BuildingTypes::City && roster.Takes(building);
 }
 
+bool MayAppointToFactory(const AdvisorRoster& roster, const Buildings& buildings) {
+    return roster.IsOpen() && std::ranges::count_if(roster.advisors.Items(), &InventoryItem::Exists) >= 2 &&
+           From(buildings.All()).Any([&](auto& building) { return IsFactoryForAdvisor(roster, building); });
+}
+
 Flow<> AppointToFactory(Lesson& lesson, const AdvisorRoster& roster, const Buildings& buildings,
                         const DragCamera& dragCamera) {
     const auto* factory = ClosestFactory(roster, buildings, dragCamera);

@@ -7,6 +7,7 @@
 #include "features/capture/advisors/ui/CtAdvisorSelectWindow.h"
 #include "features/capture/map/CtMapBuildingInfo.h"
 #include "features/tutorials/AppointmentLesson.h"
+#include "features/tutorials/CardLesson.h"
 #include "services/core/ids/ContentNames.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/HudNames.h"
@@ -19,17 +20,13 @@ constexpr std::string_view upgradeGuide = "CtAdvisorGuide", cityGuide = "CtAppoi
                            buildingGuide = "CtAdvisorBuildingAppointmentGuide";
 
 // The collection, a card, and its upgrade.
-Flow<> CtAdvisorGuide(Lesson& lesson, Anchors& anchors) {
+Flow<> CtAdvisorGuide(Lesson& lesson, Anchors& anchors, Navigator& navigator) {
     const auto windows = lesson.LockNavigationStep<AdvisorWindow, AdvisorUpgradeWindow>();
     const auto camera = lesson.LockCameraMove();
     const auto map = lesson.LockMapInput(MapUserInput::nowhere);
     if (!co_await lesson.Tap(std::string(HudRows::ADVISORS)) || !co_await lesson.Top<AdvisorWindow>()) co_return;
-    {
-        const auto list = lesson.LockScrollStep(co_await anchors.Await("inventory_list"));
-        co_await NextFrame();
-        if (!anchors.Find("first_upgradable_card") || !co_await lesson.Tap("first_upgradable_card")) co_return;
-    }
-    co_await lesson.TapIn<AdvisorUpgradeWindow>("item_upgrade_button");
+    if (co_await TapUpgradableCard<AdvisorUpgradeWindow>(lesson, anchors, navigator))
+        co_await lesson.TapIn<AdvisorUpgradeWindow>("item_upgrade_button");
 }
 
 Triggers CardsAdded(AdvisorsFeature& advisors) {
@@ -81,16 +78,6 @@ Triggers AdvisorOwned(AdvisorsFeature& advisors) {
 
 bool OwnsAdvisor(AdvisorsFeature& advisors) { return From(advisors.Items()).Any(&InventoryItem::Exists); }
 
-Flow<> CtAdvisorBuildingAppointmentGuide(Lesson& lesson, const CtAdvisorRoster& roster, const Buildings& buildings,
-                                         const DragCamera& camera) {
-    return AppointToFactory(lesson, roster, buildings, camera);
-}
-
-bool MayTeachFactories(const CtAdvisorRoster& roster, const Buildings& buildings) {
-    return std::ranges::count_if(roster.advisors.Items(), &InventoryItem::Exists) >= 2 &&
-           From(buildings.All()).Any([&](auto& building) { return IsFactoryForAdvisor(roster, building); });
-}
-
 bool HasAppointedAdvisor(const CtAdvisorRoster& roster, const Buildings& buildings) {
     return From(buildings.All()).Any([&](auto& building) {
         return IsFactoryForAdvisor(roster, building) && roster.AdvisorAt(building.id);
@@ -124,10 +111,10 @@ GuideInvoker CtAdvisorBuildingAppointmentGuideInvoker() {
         .title = buildingGuide,
         .triggers = [](Map& map,
                        AdvisorsFeature& advisors) { return Triggers(map.Opened, advisors.Upgrades().OnItemUpgraded); },
-        .isGuideAllowed = MayTeachFactories,
+        .isGuideAllowed = MayAppointToFactory,
         .isLearnt = HasAppointedAdvisor,
         .opening = GuideOpening::AtOnce,
-        .script = CtAdvisorBuildingAppointmentGuide,
+        .script = AppointToFactory,
         .onEnd = [](PopupsController& popups) { popups.CloseAll(); }};
 }
 

@@ -8,19 +8,8 @@ namespace {
 
 constexpr std::string_view guideName = "HubAdvisorBuildingAppointmentGuide";
 
-// A factory, its popup, and an advisor for it.
-Flow<> HubAdvisorBuildingAppointmentGuide(Lesson& lesson, const HubAdvisorRoster& roster, const Buildings& buildings,
-                                          const DragCamera& camera) {
-    return AppointToFactory(lesson, roster, buildings, camera);
-}
-
 Triggers BuildingOrAdvisorGained(Map& map, HubAdvisorFeature& advisors) {
     return Triggers(map.Opened, advisors.Upgrades().OnItemUpgraded);
-}
-
-bool MayTeach(const HubAdvisorRoster& roster, const Buildings& buildings) {
-    return roster.IsOpen() && std::ranges::count_if(roster.advisors.Items(), &InventoryItem::Exists) >= 2 &&
-           From(buildings.All()).Any([&](auto& building) { return IsFactoryForAdvisor(roster, building); });
 }
 
 bool HasAppointedAdvisor(const HubAdvisorRoster& roster, const Buildings& buildings) {
@@ -36,10 +25,10 @@ GuideInvoker HubAdvisorBuildingAppointmentGuideInvoker() {
             .invoker = "HubAdvisorBuildingAppointmentGuideInvoker",
             .title = guideName,
             .triggers = BuildingOrAdvisorGained,
-            .isGuideAllowed = MayTeach,
+            .isGuideAllowed = MayAppointToFactory,
             .isLearnt = HasAppointedAdvisor,
             .opening = GuideOpening::AtOnce,
-            .script = HubAdvisorBuildingAppointmentGuide,
+            .script = AppointToFactory,
             .onEnd = [](PopupsController& popups) { popups.CloseAll(); }};
 }
 

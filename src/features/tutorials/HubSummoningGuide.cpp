@@ -8,6 +8,7 @@
 #include "features/hub/advisors/ui/SummoningGuideWindows.h"
 #include "features/hub/ui/HubWindow.h"
 #include "features/tutorials/AppointmentLesson.h"
+#include "features/tutorials/CardLesson.h"
 #include "features/tutorials/Tutorials.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/core/ids/GuideNames.h"
@@ -60,15 +61,10 @@ Flow<> ShowUpgrade(Lesson& lesson, HubAdvisorUpgradeWindow& window) {
     look.blackout.End();
 }
 
-Flow<> UpgradeAdvisor(Lesson& lesson, Anchors& anchors) {
+Flow<> UpgradeAdvisor(Lesson& lesson, Anchors& anchors, Navigator& navigator) {
     if (!co_await EnterBuilding(lesson, Constants::Hub::ACADEMY_ID) || !co_await lesson.Top<HubAcademyWindow>())
         co_return;
-    {
-        const auto list = lesson.LockScrollStep(co_await anchors.Await("inventory_list"));
-        co_await NextFrame();
-        if (!anchors.Find("first_upgradable_card") || !co_await lesson.Tap("first_upgradable_card", inTheLight))
-            co_return;
-    }
+    if (!co_await TapUpgradableCard<HubAdvisorUpgradeWindow>(lesson, anchors, navigator, inTheLight)) co_return;
     if (const auto window = co_await lesson.Top<HubAdvisorUpgradeWindow>()) {
         co_await ShowUpgrade(lesson, *window);
         co_await lesson.Tap("item_upgrade_button");
@@ -118,7 +114,7 @@ Flow<> HubSummoningGuide(Lesson& lesson, Navigator& navigator, Anchors& anchors,
         co_await SummonAdvisor(lesson, navigator);
     }
     if (!hasAdvisor && (!hasCards || co_await lesson.Tap(std::string(HudRows::HUB))))
-        co_await UpgradeAdvisor(lesson, anchors);
+        co_await UpgradeAdvisor(lesson, anchors, navigator);
     if (city) co_await AppointToCity(lesson, navigator, city->hex);
 }
 

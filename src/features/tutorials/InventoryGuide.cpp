@@ -1,7 +1,7 @@
-#include "features/guides/Lesson.h"
 #include "features/rewards/inventory/InventoryFeature.h"
 #include "features/rewards/ui/InventoryWindow.h"
 #include "features/rewards/ui/ItemUpgradeWindow.h"
+#include "features/tutorials/CardLesson.h"
 #include "features/tutorials/Tutorials.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
@@ -23,13 +23,8 @@ Flow<> InventoryGuide(Lesson& lesson, Hud& hud, Anchors& anchors, Navigator& nav
     const auto shop = hud.SetButtonActive(HudRows::SHOP, HudRowState::Usable);
 
     if (!co_await lesson.Tap(std::string(HudRows::INVENTORY), {.hand = {.zRotation = 90}})) co_return;
-    {
-        const auto list = lesson.LockScrollStep(co_await anchors.Await("inventory_list"));
-        co_await NextFrame();
-        if (navigator.TryClose<IItemUpgradeWindowController>()) co_await NextFrame();  // a double tap has hit a card
-        if (!anchors.Find("first_upgradable_card") || !co_await lesson.Tap("first_upgradable_card")) co_return;
-    }
-    co_await lesson.Tap("item_upgrade_button");
+    if (co_await TapUpgradableCard<IItemUpgradeWindowController>(lesson, anchors, navigator))
+        co_await lesson.Tap("item_upgrade_button");
 }
 
 Triggers CardsAdded(InventoryFeature& inventory) {
