@@ -6,6 +6,7 @@ namespace mapwright {
 class Container;
 class GoalCounter;
 class GoalHintContext;
+class GuideStatus;
 class InventoryRepository;
 
 // What the player sees of the kinds of goals that this room counts. A later room gives its own rows theirs.
@@ -14,7 +15,13 @@ void AddMapGoalHints(Container& scene);     // those that lead to a place on the
 void AddWindowGoalHints(Container& scene);  // those that lead into a window
 void AddRocketGoalViews(Container& scene);  // for the main map alone
 
-// A hint: the way to the upgrade of the item that the goal names.
+// What other rooms' hints are made of too.
+
+// Shop and collection open with their lesson.
+bool IsInventoryKnown(const GoalCounter& goal, const GuideStatus& guides);
+// The shop's chests, and after a look at them the hand.
+Flow<> ShowChests(const GoalCounter& goal, GoalHintContext& hint, std::string_view anchor, float secondsToLook = 0.5f);
+// The way to the upgrade of the item that the goal names.
 Flow<> ShowNeededItem(const GoalCounter& goal, GoalHintContext& hint, InventoryRepository& inventory);
 
 }  // namespace mapwright

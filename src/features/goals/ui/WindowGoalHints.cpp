@@ -20,24 +20,15 @@ using Hint = GoalHintContext;
 constexpr float secondsToSeeWindow = 0.5f;
 constexpr std::string_view upgradeButton = "item_upgrade_button_hand";
 
-// Shop and collection open with that lesson.
-bool IsInventoryKnown(Goal&, const GuideStatus& guides) { return guides.IsGuideComplete(INVENTORY_GUIDE); }
-
 Flow<> ShowShop(Goal& goal, Hint& hint, std::optional<ShopPosition> position) {
     co_await Hint::Pause();
     co_await hint.Open<IShopWindow>(ShopData{goal.Info().type, position});
 }
 
-Flow<> ShowChestButton(Goal& goal, Hint& hint, std::string_view anchor) {
-    co_await ShowShop(goal, hint, ShopPosition::Chest);
-    co_await Seconds(secondsToSeeWindow);
-    hint.TapHand(anchor);
-}
-
 Flow<> ShowOffers(Goal& goal, Hint& hint) { return ShowShop(goal, hint, std::nullopt); }
 Flow<> ShowCrystals(Goal& goal, Hint& hint) { return ShowShop(goal, hint, ShopPosition::Crystal); }
-Flow<> ShowFreeChest(Goal& goal, Hint& hint) { return ShowChestButton(goal, hint, "common_chest_free_button"); }
-Flow<> ShowEpicChest(Goal& goal, Hint& hint) { return ShowChestButton(goal, hint, "epic_chest_button"); }
+Flow<> ShowFreeChest(Goal& goal, Hint& hint) { return ShowChests(goal, hint, "common_chest_free_button"); }
+Flow<> ShowEpicChest(Goal& goal, Hint& hint) { return ShowChests(goal, hint, "epic_chest_button"); }
 
 // Through the collection to the item's own window. Which item is asked before and after the way there.
 Flow<> ShowUpgradeOf(Hint& hint, std::function<InventoryItem*()> choose) {
@@ -82,6 +73,14 @@ Flow<> ShowNextLevelButton(Goal&, Hint& hint) {
 }
 
 }  // namespace
+
+bool IsInventoryKnown(Goal&, const GuideStatus& guides) { return guides.IsGuideComplete(INVENTORY_GUIDE); }
+
+Flow<> ShowChests(Goal& goal, Hint& hint, std::string_view anchor, float secondsToLook) {
+    co_await ShowShop(goal, hint, ShopPosition::Chest);
+    co_await Seconds(secondsToLook);
+    hint.TapHand(anchor);
+}
 
 Flow<> ShowNeededItem(Goal& goal, Hint& hint, InventoryRepository& inventory) {
     return ShowUpgradeOf(hint, [&] { return inventory.TryGetItemByKey(goal.Info().InventoryItemGuid()); });

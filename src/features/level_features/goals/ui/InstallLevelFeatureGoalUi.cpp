@@ -1,6 +1,7 @@
 #include "engine/widgets/Buttons.h"
 #include "features/goals/GoalKind.h"
 #include "features/goals/ui/GoalHintContext.h"
+#include "features/goals/ui/GoalKindViews.h"
 #include "features/level_features/goals/LevelFeatureGoalsTexts.h"
 #include "features/level_features/investor/ui/InvestorWindow.h"
 #include "features/level_features/map_coins/MapCoinsFeature.h"
@@ -9,7 +10,6 @@
 #include "services/core/ids/GuideNames.h"
 #include "services/core/session/GuideStatus.h"
 #include "shell/ui/HudNames.h"
-#include "shell/ui/ShopData.h"
 #include "world/economy/GameplaySignals.h"
 
 namespace mapwright {
@@ -19,7 +19,6 @@ using Goal = const GoalCounter;
 using Hint = GoalHintContext;
 
 bool AreUpgradesKnown(Goal&, const GuideStatus& guides) { return guides.IsGuideComplete(SOFT_UPGRADES_GUIDE); }
-bool IsInventoryKnown(Goal&, const GuideStatus& guides) { return guides.IsGuideComplete(INVENTORY_GUIDE); }
 
 Flow<> ShowFirstUpgrade(Goal&, Hint& hint) {
     co_await Hint::Pause();
@@ -54,12 +53,7 @@ void WatchCoins(GoalCounter& goal, Signals& signals) {
     goal.On(signals.Get<CoinRegisterUISignal>(), [&] { goal.MarkChanged(); });
 }
 
-Flow<> ShowCommonChest(Goal& goal, Hint& hint) {
-    co_await Hint::Pause();
-    co_await hint.Open<IShopWindow>(ShopData{goal.Info().type, ShopPosition::Chest});
-    co_await Seconds(0.65f);
-    hint.TapHand("common_chest_cell");
-}
+Flow<> ShowCommonChest(Goal& goal, Hint& hint) { return ShowChests(goal, hint, "common_chest_cell", 0.65f); }
 
 Flow<> CallInvestor(Goal&, Hint& hint, InvestorFeature& investor) {
     investor.ForceActivate();

@@ -13,10 +13,14 @@
 namespace mapwright {
 namespace {
 
-struct Counter {
-    Counter(InvestorFeature& investor, PopupsController& popups, Navigator& navigator, RewardedAds& ads,
-            FlyResourceController& flights, HintPopupService& hints)
-        : investor(investor), popups(popups), navigator(navigator), ads(ads), flights(flights), hints(hints) {}
+// What a tap on his button does.
+struct InvestorTap {
+    InvestorFeature& investor;
+    PopupsController& popups;
+    Navigator& navigator;
+    RewardedAds& ads;
+    FlyResourceController& flights;
+    HintPopupService& hints;
 
     Flow<> OpenOffer() {
         popups.CloseAll();
@@ -30,13 +34,6 @@ struct Counter {
         if (!co_await ads.Show(investor.Rules().adPlacement, button) || investor.ClaimRewards(offer)) co_return;
         for (auto& reward : offer.ActiveRewardsWithBonus) flights.FlyFrom(button.StagePoint(), reward.currency);
     }
-
-    InvestorFeature& investor;
-    PopupsController& popups;
-    Navigator& navigator;
-    RewardedAds& ads;
-    FlyResourceController& flights;
-    HintPopupService& hints;
 };
 
 void AddButton(Container& scene, Hud& hud) {
@@ -47,9 +44,9 @@ void AddButton(Container& scene, Hud& hud) {
                      .order = 90,
                      .shown = [button](Hud&) { return (*button)->IsShown(); },
                      .click =
-                         [button](Counter& counter) {
-                             const bool isTakenAtOnce = counter.investor.Rules().isTakenAtOnce;
-                             return isTakenAtOnce ? counter.TakeOffer((*button)->node) : counter.OpenOffer();
+                         [button](InvestorTap& tap) {
+                             const bool isTakenAtOnce = tap.investor.Rules().isTakenAtOnce;
+                             return isTakenAtOnce ? tap.TakeOffer((*button)->node) : tap.OpenOffer();
                          }};
     *button = &hud.Add(row, scene).Get<InvestorButton>();
     (*button)->Initialize();
@@ -66,7 +63,7 @@ void TrackOffers(InvestorFeature& investor, RewardedAds& ads, Scope& scope) {
 
 void InstallInvestorUi(Container& scene) {
     scene.Get<Layouts>().Know<InvestorButton>();
-    scene.Bind<Counter>();
+    scene.Bind<InvestorTap>();
     BindWindow<InvestorWindow>(scene);
     AddStep(scene, Phase::StartLogic, anywhere, [&scene](Hud& hud) { AddButton(scene, hud); });
     AddStep(scene, Phase::StartLogic, anywhere, TrackOffers);
