@@ -94,6 +94,7 @@ private:
     bool AdvancesAGoal(const Building& from, const GoodsRoutes::Way& way) const;
 
     int StepsToNextBuilding(const HexTile& tile) const;
+    const HexTile* LandThatPaysMost() const;  // on the way to goods for the city, on the event's map
     void Note(std::string what, DeedKind kind = DeedKind::Progress);
     static std::string Describe(const Building& building);
 

@@ -80,20 +80,8 @@ bool AutoPlayer::RollMachine() {
     return true;
 }
 
-// Takes the land that brings most for its price, first what a goal asks for. Once all goods find their way, any land
-// will do.
-bool AutoPlayer::CaptureForGoods() {
+const HexTile* AutoPlayer::LandThatPaysMost() const {
     auto& graph = scene_.Get<ProductionChainGraph>();
-    const auto isAskedFor = [this](const Building& one, const Building& other) {
-        return IsAskedFor([&](const GoalInfo& goal) {
-            return (goal.type == GoalStrategy::OPEN_BUILDING && goal.BuildingNGuid() == other.data->guid) ||
-                   (goal.type == GoalStrategy::CONNECT_BUILDINGS && goal.BuildingNGuid() == one.data->guid &&
-                    goal.BuildingMGuid() == other.data->guid);
-        });
-    };
-    if (auto* tile = LandForGoal(buildings_, graph, isAskedFor))
-        return scene_.Get<OpenHexCommand>().TryOpenHex(tile->hex) == Refusal::None;
-
     auto& prices = scene_.Get<ITilePriceCalculationService>();
     const auto city = std::ranges::find_if(graph.Cities(), [&](auto* building) { return IsMine(*building); });
     const auto isMade = [&](ResourceId goods) { return IsMade(goods, buildings_, scene_.Get<Map>()); };
@@ -113,6 +101,24 @@ bool AutoPlayer::CaptureForGoods() {
                 std::tie(highest, next) = std::pair(gain, beside);
         }
     }
+    return next;
+}
+
+// Takes the land that brings most for its price, first what a goal asks for. Once all goods find their way, any land
+// will do.
+bool AutoPlayer::CaptureForGoods() {
+    auto& graph = scene_.Get<ProductionChainGraph>();
+    const auto isAskedFor = [this](const Building& one, const Building& other) {
+        return IsAskedFor([&](const GoalInfo& goal) {
+            return (goal.type == GoalStrategy::OPEN_BUILDING && goal.BuildingNGuid() == other.data->guid) ||
+                   (goal.type == GoalStrategy::CONNECT_BUILDINGS && goal.BuildingNGuid() == one.data->guid &&
+                    goal.BuildingMGuid() == other.data->guid);
+        });
+    };
+    if (auto* tile = LandForGoal(buildings_, graph, isAskedFor))
+        return scene_.Get<OpenHexCommand>().TryOpenHex(tile->hex) == Refusal::None;
+
+    const auto* next = LandThatPaysMost();
     if (!next) return OpenHex();
     if (scene_.Get<OpenHexCommand>().TryOpenHex(next->hex) != Refusal::None) return false;
     Note(fmt::format("captures hex ({}, {})", next->hex.q, next->hex.r));

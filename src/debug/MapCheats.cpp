@@ -12,12 +12,21 @@
 
 namespace mapwright {
 
+namespace {
+
+// Lets the game itself run while the player waits.
+auto PassTime(Loop& loop, Scope& scope) {
+    return [&loop, isSceneAlive = scope.Alive()](double seconds) {
+        loop.Run(static_cast<float>(seconds));
+        if (!*isSceneAlive) throw Commands::Error("the scene has ended");
+    };
+}
+
+}  // namespace
+
 void AddWork(Commands& commands, Scope& scope, Container& services) {
-    const auto work = [&services, isSceneAlive = scope.Alive()](float minutes) {
-        AutoPlayer player(services, [&](double seconds) {
-            services.Get<Loop>().Run(static_cast<float>(seconds));
-            if (!*isSceneAlive) throw Commands::Error("the scene has ended");
-        });
+    const auto work = [&services, pass = PassTime(services.Get<Loop>(), scope)](float minutes) {
+        AutoPlayer player(services, pass);
         const auto isFree = [&] {
             return !services.Get<GuideStatus>().IsAnyGuideStarted() && !services.Get<Navigator>().IsAnyWindowOpened();
         };
@@ -47,11 +56,8 @@ void AddMapCheats(Commands& commands, Scope& scope, Container& services) {
         if (unlock.TryUnlockSector(sector, UnlockMode::Force) != Refusal::None)
             throw Commands::Error("it is no locked sector");
     });
-    add("autoplay", "MINUTES", [&services, &loop = services.Get<Loop>(), isSceneAlive = scope.Alive()](float minutes) {
-        AutoPlayer player(services, [&](double seconds) {
-            loop.Run(static_cast<float>(seconds));
-            if (!*isSceneAlive) throw Commands::Error("the level has ended");
-        });
+    add("autoplay", "MINUTES", [&services, pass = PassTime(services.Get<Loop>(), scope)](float minutes) {
+        AutoPlayer player(services, pass);
         player.Play(minutes * 60);
         return player.Report();
     });
