@@ -1,0 +1,257 @@
+#include "features/guides/LessonWaits.h"
+
+#include "engine/base/Log.h"
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Buttons.h"
+#include "services/wrapper/AnalyticsManager.h"
+#include "shell/ui/Anchors.h"
+#include "shell/ui/HandHintService.h"
+#include "world/connections/ConnectionBlocker.h"
+#include "world/connections/ConnectionsService.h"
+#include "world/connections/MapConnectionInput.h"
+#include "world/economy/GameplaySignals.h"
+#include "world/economy/OpenHexCommand.h"
+#include "world/economy/TryUnlockSectorCommand.h"
+#include "world/economy/UpgradeBuildingCommand.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+namespace {
+
+constexpr float patienceSeconds = 3, secondsBetweenEarnings = 20, autoScaleSeconds = 1;
+constexpr float followSpeed = 5, arrivedSquaredDistance = 0.1f;
+
+// Ends when the condition has failed for a while without a break.
+Flow<> UntilLongWithout(std::function<bool()> condition, float patience = patienceSeconds) {
+    for (float seconds = 0; seconds < patience; seconds = condition() ? 0 : seconds + Loop::stepSeconds)
+        co_await NextFrame();
+}
+
+Flow<> NextOf(Event<>& event) { co_await event.Next(); }
+
+// Ends when the event is raised with something that fits.
+template <class Argument>
+Flow<> NextThat(Event<Argument>& event, auto fits) {
+    while (!fits(co_await event.Next())) {}
+}
+
+auto IsOf(const Building* building) {
+    return [building](const auto& signal) { return &signal.building == building; };
+}
+
+Flow<> MakeRoomUntilConnected(ConnectionsService& connections, Building& source, const Building& target) {
+    do {
+        auto& limit = source.connectable.maxOutTransfersCount;
+        if (const int count = connections.OutgoingCount(source); count > 0 && limit >= 0 && count >= limit) ++limit;
+        co_await connections.ConnectionAdded.Next();
+    } while (!connections.HasConnection(source, target));
+}
+
+bool WouldTakeLine(const ConnectionsService& connections, const Building& source, const Building& target) {
+    const int limit = target.connectable.maxInTransfersCount;
+    return source.open && !source.isDamaged && target.open && target.connectable.isConnectEnabled &&
+           (limit < 0 || connections.IncomingCount(target) < limit) && MapConnectionInput::CanReceive(source, target);
+}
+
+Refusal AvailableIf(bool condition) { return condition ? Refusal::None : Refusal::NotAvailable; }
+
+std::string NameOf(Hex hex) { return fmt::format("hex {}, {}", hex.q, hex.r); }
+
+}  // namespace
+
+LessonWaits::LessonWaits(Navigator& navigator, HandHintService& hands, DragCamera& camera, Map& map,
+                         MapSectors& sectors, Buildings& buildings, ConnectionsService& connections, Signals& signals,
+                         WalletService& wallet, AnalyticsManager& analytics, OpenHexCommand& openHex,
+                         UpgradeBuildingCommand& upgrades, TryUnlockSectorCommand* unlockSector)
+    : navigator_(navigator),
+      hands_(hands),
+      camera_(camera),
+      map_(map),
+      sectors_(sectors),
+      buildings_(buildings),
+      connections_(connections),
+      signals_(signals),
+      wallet_(wallet),
+      analytics_(analytics),
+      openHex_(openHex),
+      upgrades_(upgrades),
+      unlockSector_(unlockSector) {}
+
+void LessonWaits::Begin(std::string_view title) {
+    title_ = title;
+    nextStep = 1;
+}
+
+void LessonWaits::Report(int step) { analytics_.TrackTutorialStep(title_, step); }
+
+bool LessonWaits::Miss(std::string_view target) const {
+    Log::Warning("Lesson", "{} goes on without its target: {}", title_, target);
+    return false;
+}
+
+Building* LessonWaits::ExpectBuilding(Hex hex) {
+    auto* building = buildings_.TryGetBuilding(hex);
+    if (!building) Miss("the building on " + NameOf(hex));
+    return building;
+}
+
+// --- Waits for windows and the camera
+
+Flow<> LessonWaits::WaitForAllWindowsClosedStep() { return navigator_.AwaitAllWindowsClose(); }
+
+Flow<> LessonWaits::WaitForCameraAvailable() {
+    return Until([this] { return camera_.IsCameraMoveAvailable(); });
+}
+
+Flow<> LessonWaits::Patiently(std::function<bool()> condition, std::string target) {
+    if (co_await Any(Until(std::move(condition)), Seconds(patienceSeconds)) == 1) Miss(target);
+}
+
+// A camera that the land holds back never arrives.
+Flow<Scope> LessonWaits::FollowCameraStep(Hex hex) {
+    Scope following;
+    if (!map_.Find(hex)) {
+        Miss(NameOf(hex));
+        co_return following;
+    }
+    const auto arrived = std::make_shared<OneShot<>>();
+    following.Add(Loop::Current().On(StepPhase::Tweens, [this, hex, arrived](float seconds) {
+        if (camera_.PullTowards(hex, followSpeed * seconds) <= arrivedSquaredDistance) arrived->Complete();
+    }));
+    co_await Any(*arrived, Seconds(patienceSeconds));
+    co_return following;
+}
+
+Flow<> LessonWaits::WaitForCameraScale(float endScale, CameraScaling scaling) {
+    const int step = nextStep++;
+    const float start = camera_.OrthographicSize();
+    if (scaling == CameraScaling::Auto) {
+        Scope zooming;
+        co_await Animate(
+            zooming, [this](float size) { camera_.SetCameraSize(size); }, start, endScale, autoScaleSeconds);
+    } else {
+        const auto isReached = [=](float size) { return start >= endScale ? size <= endScale : size >= endScale; };
+        while (!isReached(co_await camera_.OnCameraScale.Next())) {}
+    }
+    Report(step);
+}
+
+// --- Waits for the player
+
+Flow<bool> LessonWaits::WaitForAnyButtonClick(std::vector<Handle<Node>> targets) {
+    const int step = nextStep++;
+    OneShot<> clicked;
+    Scope listening;
+    std::vector<Handle<Node>> buttons;
+    for (auto& target : targets)
+        if (target)
+            target->ForEach<Button>([&](Button& button) {
+                buttons.emplace_back(button.node);
+                listening.Add(button.Clicked.Connect([&clicked] { clicked.Complete(); }));
+            });
+    const auto canTap = [&] {
+        return std::ranges::any_of(buttons, [this](auto& button) {
+            return IsShown(button) && button->CanInteract() && !IsUnderWindow(*button);
+        });
+    };
+    if (buttons.empty() || co_await Any(clicked, UntilLongWithout(canTap)) == 1) co_return Miss("a button");
+    Report(step);
+    co_return true;
+}
+
+// A window that slipped in between two steps takes the fingers, and the step's lock keeps them from closing it.
+bool LessonWaits::IsUnderWindow(Node& button) const {
+    const auto* top = navigator_.CurrentScreen();
+    if (!top || button.IsBelow(top->node)) return false;
+    const auto* hit = button.GetStage().HitTest(button.StageBounds().Center());
+    return !hit || !hit->IsBelow(button);
+}
+
+// Who only lacks money may take his time, as long as he earns any.
+Flow<bool> LessonWaits::WaitForPlayer(int step, Flow<> action, std::function<Refusal()> check, std::string target) {
+    const auto isAvailable = [&] {
+        const auto refusal = check();
+        return !refusal || refusal == Refusal::NotEnoughCurrency;
+    };
+    auto isGettingThere = [&, before = Amount()]() mutable {
+        const auto coins = wallet_.Coin().Count();
+        return std::exchange(before, coins) < coins || !check();
+    };
+    const int first = co_await Any(std::move(action), UntilLongWithout(isAvailable),
+                                   UntilLongWithout(isGettingThere, secondsBetweenEarnings));
+    if (first != 0) co_return Miss(target);
+    Report(step);
+    co_return true;
+}
+
+bool LessonWaits::IsInReach(Hex hex) const {
+    const auto [width, height] = camera_.MainCamera().screen;
+    return camera_.IsCameraMoveAvailable() || Rect{0, 0, width, height}.Contains(hands_.PointOf(hex));
+}
+
+Flow<bool> LessonWaits::WaitForBuildingClick(Hex hex) {
+    const int step = nextStep++;
+    const auto* building = ExpectBuilding(hex);
+    if (!building) co_return false;
+    auto click = NextThat(signals_.Get<ClickOnBuildingSignal>(), IsOf(building));
+    const auto check = [&] { return AvailableIf(building->open && IsInReach(hex)); };
+    co_return co_await WaitForPlayer(step, std::move(click), check, NameOf(hex));
+}
+
+Flow<bool> LessonWaits::WaitForUpgradeTap(Hex hex) {
+    const int step = nextStep++;
+    const auto* building = ExpectBuilding(hex);
+    if (!building) co_return false;
+    auto upgrade = NextThat(signals_.Get<UpgradeBuildingSignal>(), IsOf(building));
+    const auto check = [&] { return upgrades_.Check(*building); };
+    co_return co_await WaitForPlayer(step, std::move(upgrade), check, "an upgrade on " + NameOf(hex));
+}
+
+Flow<bool> LessonWaits::WaitForHexOpened(Hex hex) {
+    const int step = nextStep++;
+    const auto* tile = map_.Find(hex);
+    if (!tile) co_return Miss(NameOf(hex));
+    if (tile->open) co_return true;
+    auto opening = NextThat(map_.Opened, [hex](Hex opened) { return opened == hex; });
+    const auto check = [&] { return IsInReach(hex) ? openHex_.Check(hex) : Refusal::NotAvailable; };
+    co_return co_await WaitForPlayer(step, std::move(opening), check, NameOf(hex));
+}
+
+Flow<bool> LessonWaits::WaitForConnectionCreated(Hex from, Hex to) {
+    const int step = nextStep++;
+    auto *source = ExpectBuilding(from), *target = ExpectBuilding(to);
+    if (!source || !target) co_return false;
+    if (connections_.HasConnection(*source, *target)) co_return true;
+    const auto check = [&] {
+        return AvailableIf(WouldTakeLine(connections_, *source, *target) && IsInReach(from) && IsInReach(to) &&
+                           !IsConnectionIntersected(map_, buildings_, *source, *target));
+    };
+    co_return co_await WaitForPlayer(step, MakeRoomUntilConnected(connections_, *source, *target), check,
+                                     fmt::format("a line from {} to {}", NameOf(from), NameOf(to)));
+}
+
+Flow<bool> LessonWaits::WaitForConnectionBroke() {
+    const int step = nextStep++;
+    if (connections_.AllConnections().empty()) co_return Miss("a line");
+    co_await connections_.ConnectionBroke.Next();
+    Report(step);
+    co_return true;
+}
+
+Flow<bool> LessonWaits::WaitForLockOpened(int sectorIndex) {
+    const int step = nextStep++;
+    if (sectors_.Current() >= sectorIndex) co_return true;
+    auto unlock = NextOf(sectors_.CurrentSectorChanged);
+    const auto check = [&] {
+        return unlockSector_ ? unlockSector_->Check(sectors_.Current() + 1) : Refusal::NotAvailable;
+    };
+    co_return co_await WaitForPlayer(step, std::move(unlock), check, "the next sector");
+}
+
+Flow<> LessonWaits::WaitForX2BoostActivate() {
+    const int step = nextStep++;
+    co_await signals_.Get<X2BoostActivateSignal>().Next();
+    Report(step);
+}
+
+}  // namespace mapwright

@@ -1,0 +1,95 @@
+#pragma once
+#include <functional>
+
+#include "engine/base/TypeName.h"
+#include "engine/flow/Flow.h"
+#include "engine/nodes/Node.h"
+#include "shell/ui/Navigator.h"
+#include "world/map/Hex.h"
+
+namespace mapwright {
+
+class AnalyticsManager;
+struct Building;
+class Buildings;
+class ConnectionsService;
+class DragCamera;
+class HandHintService;
+class Map;
+class MapSectors;
+class OpenHexCommand;
+struct Refusal;
+class Signals;
+class TryUnlockSectorCommand;
+class UpgradeBuildingCommand;
+class WalletService;
+
+enum class CameraScaling { ByPlayer, Auto };
+
+// What a lesson waits for. Each wait for the player takes the next number of the guide's steps, and reports it when he
+// has acted; where he need not act any more, nothing is reported.
+//
+// No wait locks a player out: one whose target is missing, out of his reach or more than he will ever be able to pay
+// says so in the log and gives false.
+class LessonWaits {
+public:
+    LessonWaits(Navigator& navigator, HandHintService& hands, DragCamera& camera, Map& map, MapSectors& sectors,
+                Buildings& buildings, ConnectionsService& connections, Signals& signals, WalletService& wallet,
+                AnalyticsManager& analytics, OpenHexCommand& openHex, UpgradeBuildingCommand& upgrades,
+                TryUnlockSectorCommand* unlockSector);
+
+    void Begin(std::string_view title);  // the manager's, before each script
+    int nextStep = 1;
+    void ReportStep() { Report(nextStep++); }
+
+    Flow<> WaitForAllWindowsClosedStep();
+    Flow<> WaitForCameraAvailable();
+    // Null if it doesn't come to the top within a while.
+    template <class W>
+    Flow<std::shared_ptr<W>> Top() {
+        co_await Patiently([this] { return navigator_.TryGetTopScreen<W>() != nullptr; }, TypeName<W>());
+        co_return navigator_.TryGetTopScreen<W>() ? navigator_.TryGetControllerInHistory<W>() : nullptr;
+    }
+    // Goes on when the camera has arrived, also a locked one, and keeps it there while the result lives.
+    Flow<Scope> FollowCameraStep(Hex hex);
+    // Until the size is reached from the side on which it began.
+    Flow<> WaitForCameraScale(float endScale, CameraScaling scaling = CameraScaling::ByPlayer);
+
+    // The buttons are these nodes and those below them. It gives up when none could be tapped for a while.
+    Flow<bool> WaitForAnyButtonClick(std::vector<Handle<Node>> targets);
+    Flow<bool> WaitForButtonClick(Handle<Node> target) { return WaitForAnyButtonClick({target}); }
+    Flow<bool> WaitForBuildingClick(Hex hex);
+    Flow<bool> WaitForUpgradeTap(Hex hex);
+    Flow<bool> WaitForHexOpened(Hex hex);
+    // A source that has no line left gets one more.
+    Flow<bool> WaitForConnectionCreated(Hex from, Hex to);
+    Flow<bool> WaitForConnectionBroke();
+    Flow<bool> WaitForLockOpened(int sectorIndex);
+    Flow<> WaitForX2BoostActivate();
+
+private:
+    Flow<bool> WaitForPlayer(int step, Flow<> action, std::function<Refusal()> check, std::string target);
+    bool IsInReach(Hex hex) const;
+    bool IsUnderWindow(Node& button) const;
+    Flow<> Patiently(std::function<bool()> condition, std::string target);
+    Building* ExpectBuilding(Hex hex);
+    bool Miss(std::string_view target) const;
+    void Report(int step);
+
+    Navigator& navigator_;
+    HandHintService& hands_;
+    DragCamera& camera_;
+    Map& map_;
+    MapSectors& sectors_;
+    Buildings& buildings_;
+    ConnectionsService& connections_;
+    Signals& signals_;
+    WalletService& wallet_;
+    AnalyticsManager& analytics_;
+    OpenHexCommand& openHex_;
+    UpgradeBuildingCommand& upgrades_;
+    TryUnlockSectorCommand* unlockSector_;  // the main map's only
+    std::string_view title_;
+};
+
+}  // namespace mapwright
