@@ -162,6 +162,11 @@ struct PictureSource {
         bool Is(float itsScale, Pictures::Look itsLook, int itsOutset) const {
             return scale == itsScale && look == itsLook && outset == itsOutset;
         }
+        // It stands still as long as it is asked for in every frame.
+        void Ask(std::uint32_t frame) {
+            if (lastFrame + 1 < frame) stillSince = frame;
+            lastFrame = frame;
+        }
     };
 
     std::string address;
@@ -183,6 +188,22 @@ struct PictureSource {
             if (held) (*held)->Remove(rendition.region);
             return true;
         });
+    }
+
+    Rendition* Find(float scale, Pictures::Look look, int outset) {
+        const auto found = std::ranges::find_if(renditions, [&](auto& each) { return each.Is(scale, look, outset); });
+        return found == renditions.end() ? nullptr : &*found;
+    }
+    // With pixels, at least half and at most twice as many.
+    Rendition* Nearest(float scale, Pictures::Look look, int outset) {
+        Rendition* nearest = nullptr;
+        float least = 2;
+        for (auto& each : renditions) {
+            const float factor = std::max(each.scale / scale, scale / each.scale);
+            if (each.look != look || each.outset != outset || each.region.width == 0 || factor > least) continue;
+            if (!nearest || factor < least) std::tie(nearest, least) = std::pair(&each, factor);
+        }
+        return nearest;
     }
 
     // Sizes that would give the same pixels are one scale.
@@ -271,6 +292,14 @@ struct Pictures::Hidden {
         });
     }
 
+    // While another size does for the moment. What breathes slowly seems to rest for a frame or two, and must not be
+    // drawn at each size on its way.
+    bool IsWorthDrawing(const PictureSource::Rendition* wish) const {
+        constexpr int mostInFrame = 4;
+        const std::uint32_t framesOfRest = areDrawnMeanwhile ? 10 : 1;
+        return wish && frame - wish->stillSince >= framesOfRest && drawnInFrame < mostInFrame;
+    }
+
     bool HasTimeFor(const PictureSource& source, float scale) {
         constexpr int most = 100'000, mostOfOne = 250'000;
         constexpr int reading = 20'000;  // it takes as long as to draw so many
@@ -280,6 +309,12 @@ struct Pictures::Hidden {
         if (pixels > mostOfOne || (pixelsInFrame > 0 && pixelsInFrame + pixels > most)) return false;
         pixelsInFrame += pixels;
         return true;
+    }
+
+    AtlasRegion DrawNow(const PictureSource& source, float scale, Look look, int outset) {
+        ++drawnInFrame;
+        const auto drawn = WithLook(source.Draw(scale), look, outset);
+        return (*atlas)->Add(drawn.pixels.data(), drawn.width, drawn.height);
     }
 
     // Another thread draws it, right where it is to stay.
@@ -350,56 +385,29 @@ void Pictures::BeginFrame() {
 
 AtlasRegion Pictures::Pixels(const Picture& picture, Vec2 size, Look look, int outset) {
     constexpr std::uint32_t framesKept = 120;
-    constexpr int drawnAtLeisure = 4;  // a frame has time for so many that could wait
     auto& source = *picture.source_;
-    auto& renditions = source.renditions;
-    std::uint32_t frame = hidden_->frame;
-    float scale = source.Step(std::max({size.x / source.size.x, size.y / source.size.y, 1e-3f}));
+    const auto frame = hidden_->frame;
+    const float scale = source.Step(std::max({size.x / source.size.x, size.y / source.size.y, 1e-3f}));
+    auto* exact = source.Find(scale, look, outset);
+    if (exact) exact->Ask(frame);
+    if (exact && exact->region.width > 0) return exact->region;
 
-    PictureSource::Rendition *exact = nullptr, *near = nullptr;
-    for (auto& rendition : renditions)
-        if (rendition.Is(scale, look, outset)) exact = &rendition;
-    if (exact && exact->region.width > 0) {
-        exact->lastFrame = frame;
-        return exact->region;
-    }
-    auto factorTo = [&](float other) { return std::max(other / scale, scale / other); };
-    for (auto& rendition : renditions)
-        if (rendition.look == look && rendition.outset == outset && rendition.region.width > 0 &&
-            factorTo(rendition.scale) <= 2 && (!near || factorTo(rendition.scale) < factorTo(near->scale)))
-            near = &rendition;
-    if (exact && exact->isBeingDrawn) {
-        exact->lastFrame = frame;
+    auto* near = source.Nearest(scale, look, outset);
+    const auto substitute = near ? near->region : AtlasRegion();
+    if ((exact && exact->isBeingDrawn) || (near && !hidden_->IsWorthDrawing(exact))) {
         if (near) near->lastFrame = frame;
-        return near ? near->region : AtlasRegion();
-    }
-    if (exact && exact->lastFrame + 1 != frame) exact->stillSince = frame;
-    // What breathes slowly seems to rest for a frame or two, and must not be drawn at each size on its way.
-    const std::uint32_t framesOfRest = areDrawnMeanwhile ? 10 : 1;
-    const bool standsStill = exact && frame - exact->stillSince >= framesOfRest;
-    if (near && (!standsStill || hidden_->drawnInFrame >= drawnAtLeisure)) {
-        near->lastFrame = frame;
-        auto region = near->region;
-        if (exact)
-            exact->lastFrame = frame;
-        else
-            renditions.push_back({scale, look, outset, frame});
-        return region;
+        if (!exact) source.renditions.push_back({scale, look, outset, frame});
+        return substitute;
     }
 
     const bool isMeanwhile = !hidden_->HasTimeFor(source, scale);
     if (near && isMeanwhile) near->lastFrame = frame;
-    const auto substitute = near ? near->region : AtlasRegion();
     source.Drop([&](auto& old) { return old.lastFrame + framesKept < frame || old.Is(scale, look, outset); });
-    if (isMeanwhile) {
-        renditions.push_back({scale, look, outset, frame, {}, true});
-        hidden_->work.Start(hidden_->DrawMeanwhile(picture.source_, scale, look, outset));
-        return substitute;
-    }
-    const auto drawn = WithLook(source.Draw(scale), look, outset);
-    ++hidden_->drawnInFrame;
-    auto region = (*hidden_->atlas)->Add(drawn.pixels.data(), drawn.width, drawn.height);
-    return renditions.emplace_back(PictureSource::Rendition{scale, look, outset, frame, region}).region;
+    auto& rendition = source.renditions.emplace_back(PictureSource::Rendition{scale, look, outset, frame});
+    if (!isMeanwhile) return rendition.region = hidden_->DrawNow(source, scale, look, outset);
+    rendition.isBeingDrawn = true;
+    hidden_->work.Start(hidden_->DrawMeanwhile(picture.source_, scale, look, outset));
+    return substitute;
 }
 
 }  // namespace mapwright

@@ -34,5 +34,20 @@ TEST(PicturesMeanwhile, ALargeOneShowsAFrameLaterAndThenStays) {
     EXPECT_TRUE(draws(coin, 700));
 }
 
+TEST(PicturesMeanwhile, OneShownTwiceInAFrameGetsSharpToo) {
+    HeadlessApplication application;
+    const auto coin = application.pictures.Load("Assets/Pictures/Resources/coin.svg", "test");
+    SetPicturesDrawnMeanwhile(true);
+    auto widthAt = [&](float side) { return application.pictures.Pixels(coin, {side, side}).width; };
+    const int small = widthAt(60);
+    int width = small;
+    for (int frame = 0; frame < 20; ++frame) {
+        application.pictures.BeginFrame();
+        for (int time = 0; time < 2; ++time) width = widthAt(90);
+    }
+    SetPicturesDrawnMeanwhile(false);
+    EXPECT_EQ(width, small * 3 / 2);
+}
+
 }  // namespace
 }  // namespace mapwright
