@@ -6,8 +6,6 @@ DATABASE = 'UserData.db'
 SANITIZER = re.compile(r'\wSanitizer: |runtime error:')
 BROKEN = re.compile(r'the game broke down|terminate called|bad_alloc')
 FAULTS = ['crashes', 'hangs', 'sanitizer reports', 'locked out']
-# Where a game may be taken to before it is tried, by the vehicles in `state`, and how many levels lie before that.
-LEVELS_BEFORE = {'trains': 3, 'boats': 4}
 
 
 class Fault(Exception):
@@ -38,6 +36,12 @@ def query(folder, sql, *values):
 
 def records_in(folder):
     return {record.decode(): text for record, text in query(folder, 'SELECT id, json FROM UserData ORDER BY id')}
+
+
+def other_scene(state):
+    """Where a player could go now: the other map is open during its event."""
+    is_open = state.get('events', {}).get('CT', {}).get('state') == 'running'
+    return 'CaptureTerritoriesEvent' if is_open and state['scene'] == 'Gameplay' else 'Gameplay'
 
 
 def has_cargo(vehicles):
@@ -91,16 +95,6 @@ class Game:
                 return
         raise Fault('locked out', 'the map never comes')
 
-    def play_to(self, vehicles):
-        """Plays a new game on until these trains or boats carry goods."""
-        self.reach_map()
-        self.do('skip_guides', f'finish_levels {LEVELS_BEFORE[vehicles]}', 'run 5')
-        for _ in range(200):
-            self.do('coins 3000', 'autoplay 0.1')
-            if has_cargo(self.state[vehicles]):
-                return
-        raise Fault('locked out', f'no {vehicles} ever carry goods on {self.state["level"]}')
-
     def kill(self):
         """As the system ends a game. Any thread may call it."""
         self.is_killed = True
@@ -131,15 +125,11 @@ class Game:
     def complaints(self):
         return [found[0] for line in self.log() if (found := re.search(r'\[(error|warning)\].*', line))]
 
-    def as_shell_script(self):
-        lines = [f'data=$(mktemp -d); {shlex.join(self.command)} --data "$data" <<END', *self.script, 'END\n']
+    def as_shell_script(self, save):
+        """Plays the same on a copy of the save."""
+        lines = [f'data=$(mktemp -d); cp -r {save}/. "$data"; {shlex.join(self.command)} --data "$data" <<END',
+                 *self.script, 'END\n']
         return '\n'.join(lines).replace(self.folder, '$data')
-
-
-def vehicles_for(seed):
-    """Of three seeds in a row one stays on the first level, one goes to the trains and one to the boats."""
-    places = [None, *LEVELS_BEFORE]
-    return places[seed % len(places)]
 
 
 def report(tool, figures, kinds, faults):

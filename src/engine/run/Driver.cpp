@@ -167,7 +167,7 @@ private:
         if (game_) throw Commands::Error("the game is open; quit or kill it first");
         const auto way = ReadNumber<double>(seconds);
         if (!way) throw Commands::Error("clock SECONDS expects a number");
-        clock_ += *way;
+        clock_ = std::max(clock_ + *way, 0.0);  // no device goes back beyond 1970
     }
 
     std::ostream& output_;

@@ -99,13 +99,14 @@ bool ScreenStack::IsAnyOpen(bool WindowOptions::*option) const {
 
 bool ScreenStack::IsOpenAlready(const Window& window) const {
     if (!Contains(window)) return false;
-    Log::Error("Navigation", "Something went wrong. Screen {} is already in the stack", window.Row().id);
+    Log::Info("Navigation", "Something went wrong. Screen {} is already in the stack", window.Row().id);
     return true;
 }
 
+// Fingers can ask for a window again from one that lies over it, like the shop. Then it comes up, with its new data.
 void ScreenStack::Push(std::shared_ptr<Window> window, GiveData giveData, WindowBelow below) {
     if (window.get() == Current()) return;
-    if (IsOpenAlready(*window)) return;
+    if (IsOpenAlready(*window)) Close(*window);
     Blur(Current(), window.get());
     if (giveData) giveData(*window);
     window->node.MoveToFront();
@@ -117,8 +118,9 @@ void ScreenStack::Push(std::shared_ptr<Window> window, GiveData giveData, Window
 }
 
 void ScreenStack::Replace(std::shared_ptr<Window> window, GiveData giveData) {
+    if (window.get() == Current()) return;
+    if (IsOpenAlready(*window)) Close(*window);
     if (open_.empty()) return Push(window, std::move(giveData));
-    if (window.get() == Current() || IsOpenAlready(*window)) return;
     auto old = std::exchange(open_.back().window, window);
     open_.back().giveData = giveData;
     window->node.MoveToFront();

@@ -174,29 +174,28 @@ TEST_F(NavigationTest, PagesNeverShowWithoutTheirParents) {
     EXPECT_EQ(Get<Tabs>()->node.VisibleAlpha(), 1);
 }
 
-TEST_F(NavigationTest, AWindowOpensOnceHoweverItIsCalled) {
-    Open<Shop>(1);
+TEST_F(NavigationTest, AWindowOpensOnceAndComesUpWhenItIsAskedForAgain) {
+    bool isFirstOver = false;
+    scope.Start([](Navigator& navigator, bool& isFirstOver) -> Flow<> {
+        co_await navigator.Show<IPurse>(1);
+        isFirstOver = true;
+    }(*navigator, isFirstOver));
     Push<Map>();
     Take();
-    Log::Capture log;
-    bool goesOn = false;
-    scope.Start([](Navigator& navigator, bool& goesOn) -> Flow<> {
-        co_await navigator.ShowWindow<IPurse>(2);
-        goesOn = true;
-    }(*navigator, goesOn));
-    loop.Step();
-    EXPECT_TRUE(goesOn);
-    EXPECT_TRUE(log.Contains("is already in the stack"));
-    EXPECT_THAT(Take(), ElementsAre());
-    EXPECT_THAT(OpenWindows(), ElementsAre("Map", "Shop"));
-    log.Take();
+    Open<IPurse>(2);
+    EXPECT_THAT(Take(), ElementsAre("Shop hides", "Map lost focus", "Shop gets 2", "Shop shows", "Shop has focus"));
+    EXPECT_THAT(OpenWindows(), ElementsAre("Shop", "Map"));
+    loop.Run(0.1f);
+    EXPECT_TRUE(isFirstOver) << "nobody waits for a window that has gone elsewhere";
 
+    Push<Question>();
+    Take();
     EXPECT_FALSE(navigator->TryClose<IPurse>());
     Get<Shop>()->Close();
     EXPECT_THAT(Take(), ElementsAre("Shop hides")) << "it closes itself, not the one on top";
     Open<IPurse>(3);
     EXPECT_TRUE(navigator->TryClose<IPurse>());
-    EXPECT_THAT(OpenWindows(), ElementsAre("Map"));
+    EXPECT_THAT(OpenWindows(), ElementsAre("Question", "Map"));
 }
 
 TEST_F(NavigationTest, GoesBackToAndPastAWindow) {
