@@ -4,6 +4,7 @@
 #include "features/offers/controller/OfferPurchaseService.h"
 #include "features/offers/controller/PurchaseOfferReceiver.h"
 #include "features/offers/ui/MapChestOffers.h"
+#include "features/offers/ui/NoAdsHudButton.h"
 #include "features/offers/ui/NoAdsWindow.h"
 #include "features/offers/ui/OfferCommands.h"
 #include "features/offers/ui/OfferInfoWindow.h"
@@ -14,7 +15,7 @@
 #include "features/rewards/ui/PopupItemSections.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "shell/ui/ForceUiInvokers.h"
-#include "shell/ui/LeftHudController.h"
+#include "shell/ui/Hud.h"
 #include "shell/ui/LoadingSpinnerController.h"
 #include "shell/ui/Navigator.h"
 #include "shell/ui/ShopData.h"
@@ -89,7 +90,12 @@ void InstallOffers(Container& scene) {
     BindWindow<OfferPackWindow, IOfferPackWindow>(scene, {.lazy = true});
     BindWindow<OfferInfoWindow>(scene, {.lazy = true});
     BindWindow<NoAdsWindow, INoAdsWindow>(scene, {.lazy = true, .bars = {}});
-    AddNoAdsHudButton(scene);
+    scene.Bind<NoAdsHudButton>();
+    AddHudRow(scene, {.layout = "NoAdsHudButton",
+                      .side = HudSide::Left,
+                      .order = 10,
+                      .shown = [](NoAdsHudButton& button) { return button.IsShown(); },
+                      .click = [](Navigator& navigator) { return navigator.Show<INoAdsWindow>(); }});
 
     AddStep(scene, Phase::Initialize, "InGameInAppInfoProvider", Make<InGameInAppInfoProvider>);
     AddStep(scene, Phase::Initialize, "IAPComposer", Make<OfferController>);

@@ -1,32 +1,11 @@
 #include "shell/ui/LeftHudController.h"
 
 #include "engine/base/Log.h"
-#include "services/persistence/GameStateDataLayer.h"
 #include "shell/ui/ShopData.h"
 #include "shell/ui/StateView.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
-namespace {
-
-class NoAdsHudButton {
-public:
-    NoAdsHudButton(GameStateDataLayer& game, const KwoWrapperGameConfig& config)
-        : game_(game), config_(config), wasOwned_(game->isNoAds) {}
-
-    // A purchase takes it away even from a tester, who sees all offers.
-    bool IsShown() const {
-        const bool showsAll = config_.show_all_offers == 1;
-        return game_->isNoAds ? showsAll && wasOwned_ : showsAll || game_->isNoAdsButtonAvailable;
-    }
-
-private:
-    GameStateDataLayer& game_;
-    const KwoWrapperGameConfig& config_;
-    const bool wasOwned_;  // when the scene began
-};
-
-}  // namespace
 
 LeftHudController::LeftHudController(UiHierarchyProvider& interface, Navigator& navigator,
                                      const KwoWrapperGameConfig& config)
@@ -98,15 +77,6 @@ void LeftHudController::StartShow(Node& view, const HudOffer& offer) {
 Flow<> LeftHudController::ShowOfferPopup(std::string offerId) {
     OfferPackData data{std::move(offerId), "MainWindow", true};
     co_await navigator_.ShowWindow<IOfferPackWindow>(data);
-}
-
-void AddNoAdsHudButton(Container& scene) {
-    scene.Bind<NoAdsHudButton>();
-    AddHudRow(scene, {.layout = "NoAdsHudButton",
-                      .side = HudSide::Left,
-                      .order = 10,
-                      .shown = [](NoAdsHudButton& button) { return button.IsShown(); },
-                      .click = [](Navigator& navigator) { return navigator.Show<INoAdsWindow>(); }});
 }
 
 }  // namespace mapwright

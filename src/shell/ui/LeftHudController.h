@@ -54,7 +54,4 @@ private:
     std::vector<Item> items_;
 };
 
-// The button that leads to the offer without ads, for the room that binds an `INoAdsWindow`.
-void AddNoAdsHudButton(Container& scene);
-
 }  // namespace mapwright

@@ -1,0 +1,25 @@
+#pragma once
+#include "services/persistence/GameStateDataLayer.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+
+namespace mapwright {
+
+// Whether the HUD's way to the offer without ads is there.
+class NoAdsHudButton {
+public:
+    NoAdsHudButton(GameStateDataLayer& game, const KwoWrapperGameConfig& config)
+        : game_(game), config_(config), wasOwned_(game->isNoAds) {}
+
+    // A purchase takes it away even from a tester, who sees all offers.
+    bool IsShown() const {
+        const bool showsAll = config_.show_all_offers == 1;
+        return game_->isNoAds ? showsAll && wasOwned_ : showsAll || game_->isNoAdsButtonAvailable;
+    }
+
+private:
+    GameStateDataLayer& game_;
+    const KwoWrapperGameConfig& config_;
+    const bool wasOwned_;  // when the scene began
+};
+
+}  // namespace mapwright
