@@ -10,8 +10,10 @@
 namespace mapwright {
 namespace {
 
-// Over the rules, which the player reads in peace, to the event's own map.
+// Over the rules, which the player reads in peace, to the event's own map. The way into the window was the first step,
+// also for whoever has found it by himself.
 Flow<> LeadThroughInfoWindow(Lesson& lesson, Navigator& navigator) {
+    lesson.nextStep = 2;
     if (!co_await lesson.TapIn<CtInfoWindow>("ct_info_rules")) co_return;
     co_await NextFrame();
     co_await navigator.AwaitWindowClose<CtRuleWindow>();

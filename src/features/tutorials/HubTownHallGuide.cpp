@@ -46,9 +46,24 @@ Flow<> UpgradeTownHall(Lesson& lesson, HubBuildingService& buildings) {
     window->RedrawExpanded();
 }
 
-Flow<> AppointMinister(Lesson& lesson) {
+// Any advisor will do, and the hand points at the first.
+Flow<> AppointMinister(Lesson& lesson, Anchors& anchors) {
     if (!co_await TapInTownHall(lesson, "hub_first_ministry", inTheLight)) co_return;
-    if (co_await lesson.Top<HubAdvisorSelectWindow>()) co_await lesson.Tap("advisor_to_appoint", inTheLight);
+    const auto window = co_await lesson.Top<HubAdvisorSelectWindow>();
+    if (!window) co_return;
+    auto& list = window->node.Find("Advisors");
+    const auto scrolling = Lesson::LockScrollStep(list);
+    {
+        const auto interface = lesson.LockUiStep();
+        co_await Seconds(0.5f);  // until the list rests
+    }
+    const auto first = co_await anchors.Await("advisor_to_appoint");
+    if (!first) co_return;
+    std::vector<Handle<Node>> advisors;
+    list.ForEach<AdvisorWindowAvatar>([&](auto& avatar) { advisors.emplace_back(avatar.node); });
+    const auto interface = lesson.LockUiStep(first, {.alsoAllowed = advisors, .blackout = {}});
+    const auto hand = lesson.ShowTapHand(first);
+    co_await lesson.WaitForAnyButtonClick(advisors);
 }
 
 bool HasMinister(const HubAdvisorFeature& advisors) {
@@ -56,7 +71,7 @@ bool HasMinister(const HubAdvisorFeature& advisors) {
 }
 
 // From the first upgrade of the town hall to the first minister. What is done already is left out.
-Flow<> HubTownHallGuide(Lesson& lesson, HubBuildingService& buildings, HubAdvisorFeature& advisors) {
+Flow<> HubTownHallGuide(Lesson& lesson, Anchors& anchors, HubBuildingService& buildings, HubAdvisorFeature& advisors) {
     const auto windows = lesson.LockNavigationStep<HubWindow, HubTownHallWindow, HubAdvisorSelectWindow>();
     const auto map = lesson.LockMapInput(MapUserInput::nowhere);
     const auto camera = lesson.LockCameraMove();
@@ -71,7 +86,7 @@ Flow<> HubTownHallGuide(Lesson& lesson, HubBuildingService& buildings, HubAdviso
         co_await ShowUnlockedBuildings(lesson);
         co_await TapInTownHall(lesson, "hub_expand_button", onExpandButton);
     }
-    co_await AppointMinister(lesson);
+    co_await AppointMinister(lesson, anchors);
 }
 
 Triggers HubMayTeach(RuntimeFeaturesComposer& features, WalletService& wallet, GuideStatus& guides) {

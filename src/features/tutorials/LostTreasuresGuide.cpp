@@ -33,8 +33,9 @@ Flow<bool> ChooseTopReward(Lesson& lesson, LostTreasuresDiscoveryPage& page) {
     co_await Seconds(fadeSeconds);
     const auto rewards = page.TopRewards();
     {
-        const auto lock = lesson.LockUiStep(
-            rewards.front(), {.alsoAllowed = rewards, .hole = page.node.Find("Panels/TopReward/Rewards")});
+        const auto lock = lesson.LockUiStep(rewards.front(), {.alsoAllowed = rewards,
+                                                              .blackout = BlackoutSettings{.maskWidth = 0.0017f},
+                                                              .hole = page.node.Find("Panels/TopReward/Rewards")});
         const auto hand = lesson.ShowTapHand(rewards.front());
         if (!co_await lesson.WaitForAnyButtonClick(rewards)) co_return false;
     }

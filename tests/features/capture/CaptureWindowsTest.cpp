@@ -3,6 +3,7 @@
 #include "features/capture/event/CaptureTerritoriesEvent.h"
 #include "features/capture/event/CtBattlePassEvent.h"
 #include "features/capture/map/CtMapBuildingInfo.h"
+#include "features/guides/GuideManager.h"
 #include "features/rewards/inventory/InventoryRepository.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/ResourceIds.h"
@@ -185,6 +186,21 @@ TEST_F(CaptureWindowsTest, ACardOfThePassIsPaidOrWaits) {
     const bool isKnown = Get<InventoryRepository>().TryGetFeatureOfRandomCard(pass.Rewards().RewardOf(cell).Guid);
     std::ignore = pass.TryClaimReward(cell, {});
     EXPECT_EQ(pass.IsRewardReadyToClaim(cell), !isKnown);
+}
+
+TEST_F(CaptureWindowsTest, TheLessonGoesOnFromTheWindowThatThePlayerHasOpenedHimself) {
+    guides = OnlyGuides({CT_GUIDE});
+    Launch();
+    OpenSectors(2);
+    auto& lessons = Get<GuideManager>();
+    ASSERT_TRUE(lessons.TryCancelGuide(CT_GUIDE));
+    Tap("CtHudButton");
+    ASSERT_TRUE(lessons.TryStartGuide(CT_GUIDE));
+    Tap("Rules");
+    tester->Run(3);
+    Tap("Continue");
+    EnterEvent();
+    EXPECT_THAT(Told("CtGuide"), ElementsAre("CtGuide 2", "CtGuide 3"));
 }
 
 // With all that belongs to a run, by real fingers: the lesson leads into the event, land is won there, a reward of the

@@ -9,7 +9,7 @@ namespace {
 TEST(HubTownHallGuideTest, ThePupilRaisesTheTownHallForNothingMoreThanItsPriceAndAppointsAMinister) {
     Pupil pupil(OnlyGuides({HUB_TOWN_HALL_GUIDE}));
     auto& advisors = pupil.game.Get<HubAdvisorFeature>();
-    advisors.Items().front().LevelUp();
+    for (auto& advisor : advisors.Items() | std::views::take(2)) advisor.LevelUp();
     pupil.Run("total_sectors 7");
     pupil.Run("open_hub");
     pupil.game.tester.Run(1);
@@ -17,10 +17,10 @@ TEST(HubTownHallGuideTest, ThePupilRaisesTheTownHallForNothingMoreThanItsPriceAn
     pupil.Run("grant currency_hammer 20");
     pupil.game.tester.Run(1);
     ASSERT_EQ(pupil.Running(), HUB_TOWN_HALL_GUIDE);
-    for (int move = 0; move < 40 && !pupil.Running().empty(); ++move) {
-        pupil.Run("follow_guide");
-        pupil.game.tester.Run(1);
-    }
+    for (int hand = 0; hand < 20 && pupil.steps["HubTownHallGuide"] != "1 2 3 4 5 6"; ++hand)
+        pupil.Run("follow_hand 1");
+    pupil.game.tester.Run(2);
+    pupil.game.tester.Tap("Advisor[1]");  // not the one that the hand shows
     EXPECT_EQ(pupil.Running(), "");
     EXPECT_EQ(pupil.steps["HubTownHallGuide"], "1 2 3 4 5 6 7");
     EXPECT_EQ(pupil.game.Get<HubBuildingService>().townHall.Level(), 1);
