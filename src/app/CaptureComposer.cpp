@@ -38,12 +38,13 @@ Composer CaptureComposer() {
         FEATURE(InstallRoyalMachine),
         FEATURE(InstallCaptureGoals),
         FEATURE(InstallCaptureUpgrades),
+        // Its currency bars come before those of the village, which answer over its own windows.
+        FEATURE(InstallCaptureUi),
         FEATURE(InstallHub),
         FEATURE(InstallAdvisors),
         FEATURE(InstallCaptureAdvisors),
         FEATURE(InstallCaptureTutorials),
         FEATURE(InstallSettings),
-        FEATURE(InstallCaptureUi),
         FEATURE(InstallSplash),
     };
     return {rooms, CtPlaces()};

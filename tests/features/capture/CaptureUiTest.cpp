@@ -115,6 +115,16 @@ TEST_F(CaptureUiTest, WhatHasNoCounterFliesToTheAdvisors) {
                   tester->Find(HudRows::ADVISORS).StageBounds().Center());
 }
 
+TEST_F(CaptureUiTest, TheVillagesBarsLeadToItsOwnSources) {
+    Enter();
+    Do("open_hub");
+    Do("window HubTownHallWindow");
+    tester->Run(1);
+    EXPECT_THAT(Bars(), ElementsAre("Crystal", "Hammer", "Potion"));
+    Tap("CurrencyContainer/Potion");
+    EXPECT_EQ(TopWindow(), "HubElixirMineWindow");
+}
+
 TEST_F(CaptureUiTest, CapturesAreHeardAndPopupsBelongToTheOwner) {
     PlayedSounds sounds;
     guest = [&](Container& scene) { scene.Give<IAudioService>(sounds); };

@@ -278,6 +278,11 @@ TEST_F(AdvisorsTest, TheUpgradeWindowLeadsToWhatIsMissing) {
         Tap("UpgradeButton", 1);
         EXPECT_EQ(TopWindow(), leadsTo) << prepare;
     }
+    Get<Navigator>().CloseAll();
+    Run("window HubAdvisorUpgradeWindow");
+    Wait(1);
+    Tap("CurrencyContainer/Potion", 1);
+    EXPECT_EQ(TopWindow(), "HubElixirMineWindow");
 }
 
 TEST_F(AdvisorsTest, SignsOverBuildingsFadeAsThePlayerComesNear) {

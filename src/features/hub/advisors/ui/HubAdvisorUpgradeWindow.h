@@ -1,5 +1,6 @@
 #pragma once
 #include "features/hub/advisors/HubMinistryService.h"
+#include "features/hub/ui/IHubWindow.h"
 #include "features/rewards/ui/BaseUpgradeWindow.h"
 #include "shell/ui/IDisableBuildingSound.h"
 
@@ -9,7 +10,7 @@ class HubDoors;
 
 // Raises an advisor. Who lacks something for that is led to where it comes from: cards from the shrine, elixir from its
 // mine, and a higher cap from the academy.
-class HubAdvisorUpgradeWindow : public BaseUpgradeWindow, public IDisableBuildingSound {
+class HubAdvisorUpgradeWindow : public BaseUpgradeWindow, public IHubWindow, public IDisableBuildingSound {
 public:
     HubAdvisorUpgradeWindow(Node& view, UpgradeWindowServices& services, HubAdvisorFeature& advisors,
                             const HubMinistrySettings& ministries, const HubBuildingService& buildings, HubDoors& doors,
