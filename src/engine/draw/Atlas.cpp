@@ -165,14 +165,18 @@ void Atlas::Remove(const AtlasRegion& region) {
 
 std::function<void()> Atlas::PrepareMemory() {
 #ifdef MADV_POPULATE_WRITE
-    constexpr int rowsAhead = 2 * rowsOfPiece;
+    auto bottomOf = [](const Page& page) { return page.shelves.back().y + page.shelves.back().height; };
+    // There is always a page with room for the largest pictures of a window.
+    if (std::ranges::none_of(pages_, [&](auto& page) { return bottomOf(page) < pageSize / 2; }))
+        pages_.push_back(NewPage());
+    int missingRows = 3 * rowsOfPiece;
     for (auto& page : pages_) {
-        const int bottom = WholePieces(page.shelves.back().y + page.shelves.back().height);
-        if (bottom == pageSize) continue;
-        const int from = std::max(bottom, page.preparedRows), to = std::min(bottom + rowsAhead, pageSize);
-        if (from >= to) return nullptr;
-        page.preparedRows = to;
-        return [pixels = page.pixels, from, to] { Advise(pixels, from, to, MADV_POPULATE_WRITE); };
+        const int bottom = WholePieces(bottomOf(page)), to = std::min(bottom + missingRows, pageSize);
+        if (const int from = std::max(bottom, page.preparedRows); from < to) {
+            page.preparedRows = to;
+            return [pixels = page.pixels, from, to] { Advise(pixels, from, to, MADV_POPULATE_WRITE); };
+        }
+        missingRows -= to - bottom;
     }
 #endif
     return nullptr;

@@ -15,6 +15,7 @@ namespace mapwright {
 namespace {
 
 bool areDrawnMeanwhile = false;
+constexpr float anySize = 1e9f;
 
 struct Pixelled {
     int width = 0, height = 0;
@@ -194,16 +195,25 @@ struct PictureSource {
         const auto found = std::ranges::find_if(renditions, [&](auto& each) { return each.Is(scale, look, outset); });
         return found == renditions.end() ? nullptr : &*found;
     }
-    // With pixels, at least half and at most twice as many.
-    Rendition* Nearest(float scale, Pictures::Look look, int outset) {
+    // With pixels, usually at least half and at most twice as many.
+    Rendition* Nearest(float scale, Pictures::Look look, int outset, float farthest = 2) {
         Rendition* nearest = nullptr;
-        float least = 2;
+        float least = farthest;
         for (auto& each : renditions) {
             const float factor = std::max(each.scale / scale, scale / each.scale);
             if (each.look != look || each.outset != outset || each.region.width == 0 || factor > least) continue;
             if (!nearest || factor < least) std::tie(nearest, least) = std::pair(&each, factor);
         }
         return nearest;
+    }
+
+    // One that another thread draws and that will do for this size.
+    Rendition* Coming(float scale, Pictures::Look look, int outset) {
+        const auto found = std::ranges::find_if(renditions, [&](auto& each) {
+            return each.isBeingDrawn && each.look == look && each.outset == outset && each.scale <= scale * 2 &&
+                   scale <= each.scale * 2;
+        });
+        return found == renditions.end() ? nullptr : &*found;
     }
 
     // Sizes that would give the same pixels are one scale.
@@ -301,12 +311,12 @@ struct Pictures::Hidden {
     }
 
     bool HasTimeFor(const PictureSource& source, float scale) {
-        constexpr int most = 100'000, mostOfOne = 250'000;
+        constexpr int most = 250'000;
         constexpr int reading = 20'000;  // it takes as long as to draw so many
         if (!areDrawnMeanwhile || source.svg.empty()) return true;
         const auto [width, height] = source.SvgPixels(scale);
         const int pixels = reading + width * height;
-        if (pixels > mostOfOne || (pixelsInFrame > 0 && pixelsInFrame + pixels > most)) return false;
+        if (pixelsInFrame + pixels > most) return false;
         pixelsInFrame += pixels;
         return true;
     }
@@ -393,21 +403,32 @@ AtlasRegion Pictures::Pixels(const Picture& picture, Vec2 size, Look look, int o
     if (exact && exact->region.width > 0) return exact->region;
 
     auto* near = source.Nearest(scale, look, outset);
-    const auto substitute = near ? near->region : AtlasRegion();
-    if ((exact && exact->isBeingDrawn) || (near && !hidden_->IsWorthDrawing(exact))) {
+    auto* coming = source.Coming(scale, look, outset);
+    if (coming || (near && !hidden_->IsWorthDrawing(exact))) {
+        if (coming) coming->lastFrame = frame;
+        // Until it comes any size will do, but the rim of a much smaller one would be far too thick.
+        if (!near && outset == 0) near = source.Nearest(scale, look, outset, anySize);
         if (near) near->lastFrame = frame;
-        if (!exact) source.renditions.push_back({scale, look, outset, frame});
+        const auto substitute = near ? near->region : AtlasRegion();
+        if (!exact && !coming) source.renditions.push_back({scale, look, outset, frame});
         return substitute;
     }
 
     const bool isMeanwhile = !hidden_->HasTimeFor(source, scale);
-    if (near && isMeanwhile) near->lastFrame = frame;
+    auto* substitute = source.Nearest(scale, look, outset, anySize);
+    if (substitute && isMeanwhile) substitute->lastFrame = frame;
     source.Drop([&](auto& old) { return old.lastFrame + framesKept < frame || old.Is(scale, look, outset); });
-    auto& rendition = source.renditions.emplace_back(PictureSource::Rendition{scale, look, outset, frame});
-    if (!isMeanwhile) return rendition.region = hidden_->DrawNow(source, scale, look, outset);
-    rendition.isBeingDrawn = true;
+    auto drawNow = [&](float itsScale) {
+        const auto region = hidden_->DrawNow(source, itsScale, look, outset);
+        source.renditions.push_back({itsScale, look, outset, frame, region});
+        return region;
+    };
+    if (!isMeanwhile) return drawNow(scale);
+    if (const float rough = source.Step(scale / 8); !substitute && outset == 0 && hidden_->HasTimeFor(source, rough))
+        drawNow(rough);
+    source.renditions.push_back({scale, look, outset, frame, {}, true});
     hidden_->work.Start(hidden_->DrawMeanwhile(picture.source_, scale, look, outset));
-    return substitute;
+    return Pixels(picture, size, look, outset);  // what does until then
 }
 
 }  // namespace mapwright

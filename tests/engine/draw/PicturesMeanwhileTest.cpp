@@ -7,31 +7,42 @@
 namespace mapwright {
 namespace {
 
-TEST(PicturesMeanwhile, ALargeOneShowsAFrameLaterAndThenStays) {
+TEST(PicturesMeanwhile, ALargeOneIsRoughForAFrameAndThenStaysSharp) {
     HeadlessApplication application;
-    auto draws = [&, &painter = application.painter](const Picture& picture, float side) {
+    // How many pixels wide what it shows was drawn.
+    auto draw = [&, &painter = application.painter](const Picture& picture, float side) {
         painter.Begin({1080, 1920}, 1);
         painter.DrawPicture(picture, {0, 0, side, side});
-        return !painter.List().Vertices().empty();
+        const auto vertices = painter.List().Vertices();
+        if (vertices.empty()) return 0.f;
+        const auto [left, right] =
+            std::ranges::minmax(vertices, {}, [](const DrawVertex& vertex) { return vertex.texel.x; });
+        return right.texel.x - left.texel.x;
     };
     SetPicturesDrawnMeanwhile(true);
     auto coin = application.pictures.Load("Assets/Pictures/Resources/coin.svg", "test");
-    EXPECT_TRUE(draws(coin, 60)) << "a small one is there at once";
+    EXPECT_EQ(draw(coin, 60), 60) << "a small one is there at once";
 
-    EXPECT_FALSE(draws(coin, 1000));
+    EXPECT_EQ(draw(coin, 1000), 60);
     application.loop.Step();
     for (int frame = 0; frame < 3; ++frame) {
-        EXPECT_TRUE(draws(coin, 1000));
+        EXPECT_EQ(draw(coin, 1000), 1000);
         application.loop.Step();
     }
 
-    auto gone = application.pictures.Load("Assets/Pictures/Resources/crystal.svg", "test");
-    EXPECT_FALSE(draws(gone, 1000));
+    auto crystal = application.pictures.Load("Assets/Pictures/Resources/crystal.svg", "test");
+    EXPECT_EQ(draw(crystal, 1000), 125) << "nothing else is there yet";
+    EXPECT_EQ(draw(crystal, 900), 125) << "what another thread draws will do for this size too";
+    application.loop.Step();
+    EXPECT_EQ(draw(crystal, 900), 1000);
+
+    auto gone = application.pictures.Load("Assets/Pictures/Resources/bread.svg", "test");
+    draw(gone, 1000);
     gone = {};
     application.loop.Step();  // nobody wants it any more
 
     SetPicturesDrawnMeanwhile(false);
-    EXPECT_TRUE(draws(coin, 700));
+    EXPECT_GT(draw(coin, 300), 0);
 }
 
 TEST(PicturesMeanwhile, OneShownTwiceInAFrameGetsSharpToo) {
