@@ -51,6 +51,10 @@ void InstallMapCheats(Container& scene) {
     scene.Bind<HexGraphDebug>().As<IMapLayer>();
     AddStep(scene, Phase::StartLogic, anywhere, AddMapCheats);
 }
+void InstallLedger(Container& scene) {
+    AddStep(scene, Phase::Initialize, anywhere,
+            [](Ledger& ledger, GlobalInventoryStorage& cards, Scope& scope) { ledger.FollowCards(cards, scope); });
+}
 void InstallWork(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddWork); }
 void InstallFollowGuide(Container& scene) { AddStep(scene, Phase::StartLogic, anywhere, AddFollowGuide); }
 
@@ -62,8 +66,9 @@ GuestRooms DebugRooms(DebugBuild build) {
                             [markBuild](Container& application) {
                                 AddStep(application, Phase::Initialize, anywhere, markBuild);
                             }},
-            .gameplay = {InstallUiSamples, InstallMapCheats, InstallFollowGuide, InstallMainCheats, InstallConsole},
-            .capture = {InstallWork, InstallFollowGuide, InstallCaptureCheats, InstallConsole}};
+            .gameplay = {InstallLedger, InstallUiSamples, InstallMapCheats, InstallFollowGuide, InstallMainCheats,
+                         InstallConsole},
+            .capture = {InstallLedger, InstallWork, InstallFollowGuide, InstallCaptureCheats, InstallConsole}};
 }
 
 }  // namespace mapwright

@@ -1,5 +1,6 @@
 #include "debug/Ledger.h"
 
+#include "features/rewards/inventory/GlobalInventoryStorage.h"
 #include "services/core/resources/KnownResources.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/WalletService.h"
@@ -8,12 +9,9 @@ namespace mapwright {
 
 Ledger::Ledger(Commands& commands, Signals& signals, WalletService& wallet) {
     scope_.Add(signals.Get<AccrueCurrencySignal>().Connect([this](const AccrueCurrencySignal& accrued) {
-        const auto currency = IdToGuidConverter::GetId(accrued.storage.Resource());
-        auto& income = incomes_[{std::string(accrued.source), std::string(currency)}];
-        income.amount = AddSaturated(income.amount, accrued.amount);
-        ++income.times;
+        Note(accrued.source, accrued.storage.Resource(), accrued.amount);
     }));
-    scope_.Add(commands.Add("ledger", "", [this] { return Take(); }));
+    scope_.Add(commands.AddState("income", [this] { return income_; }));
     scope_.Add(commands.AddState("purse", [&wallet] {
         Json::Members purse;
         for (auto& storage : wallet.AllStorages())
@@ -22,12 +20,17 @@ Ledger::Ledger(Commands& commands, Signals& signals, WalletService& wallet) {
     }));
 }
 
-std::string Ledger::Take() {
-    std::string lines;
-    for (auto& [key, income] : std::exchange(incomes_, {}))
-        lines +=
-            fmt::format("{}{} {} {} {}", lines.empty() ? "" : "\n", key.first, key.second, income.amount, income.times);
-    return lines;
+void Ledger::FollowCards(GlobalInventoryStorage& cards, Scope& scene) {
+    scene.Add(cards.AddedOrRemoved.Connect([this](InventoryItem& item, Amount count, std::string_view source) {
+        if (count > 0) Note(source, item.Key(), count);
+    }));
+}
+
+void Ledger::Note(std::string_view source, ResourceId what, Amount amount) {
+    const auto kind = IdToGuidConverter::GetId(what);
+    auto sums = income_[source];
+    sums.Set(kind, AddSaturated(sums[kind].AsInteger().value_or(0), amount));
+    income_.Set(source, std::move(sums));
 }
 
 }  // namespace mapwright

@@ -1,29 +1,27 @@
 #pragma once
-#include <map>
-
+#include "engine/data/Json.h"
 #include "engine/flow/Commands.h"
 #include "engine/flow/Scope.h"
 #include "engine/flow/Signals.h"
+#include "services/core/ids/ResourceId.h"
 #include "services/core/resources/Amount.h"
 
 namespace mapwright {
 
+class GlobalInventoryStorage;
 class WalletService;
 
-// "ledger" tells what came into the wallet since it was last asked, a line for each source and currency: "goal
-// currency_stars 25 1", where the last number says how often. `state` has the "purse" with all currencies.
+// Tells scripts what came in since the game was started: `state` has the "income" of currencies and cards by source,
+// and the "purse" with all currencies.
 class Ledger {
 public:
     Ledger(Commands& commands, Signals& signals, WalletService& wallet);
+    void FollowCards(GlobalInventoryStorage& cards, Scope& scene);
 
 private:
-    struct Income {
-        Amount amount = 0;
-        int times = 0;
-    };
-    std::string Take();
+    void Note(std::string_view source, ResourceId what, Amount amount);
 
-    std::map<std::pair<std::string, std::string>, Income> incomes_;
+    Json income_ = Json::Object();  // the sums of each kind by source
     Scope scope_;
 };
 

@@ -46,11 +46,16 @@ void Collect(const Node& node, std::string_view path, std::vector<Node*>& found)
     }
 }
 
+std::string InOneLine(std::string text) {
+    std::ranges::replace(text, '\n', ' ');
+    return text;
+}
+
 void Describe(const Node& node, int depth, std::string& tree) {
     for (auto& child : node.Children()) {
         if (!IsShown(*child)) continue;
         auto* text = child->TryGet<Text>();
-        tree += fmt::format("\n{:{}}{}{}", "", 2 * depth, child->name, text ? ": " + text->text : "");
+        tree += fmt::format("\n{:{}}{}{}", "", 2 * depth, child->name, text ? ": " + InOneLine(text->text) : "");
         Describe(*child, depth + 1, tree);
     }
 }
@@ -91,8 +96,7 @@ std::string Buttons(Stage& stage) {
         if (node.TryGet<Button>() && node.CanInteract() && takesTap(node)) {
             std::string texts;
             CollectTexts(node, texts);
-            std::ranges::replace(texts, '\n', ' ');
-            lines += fmt::format("{}{}:{}", lines.empty() ? "" : "\n", FullPath(node), texts);
+            lines += fmt::format("{}{}:{}", lines.empty() ? "" : "\n", FullPath(node), InOneLine(texts));
         }
         for (auto& child : node.Children()) self(self, *child);
     };

@@ -1,0 +1,167 @@
+"""For tools/month: what the screen promises, against what the player gets."""
+import collections, re
+
+NODE = re.compile(r'( *)([^:]*)(?:: (.*))?')
+NUMBER = re.compile(r'(\d+(?:\.(\d+))?)([KMBT]?)')
+THOUSANDS = {'': 1, 'K': 10 ** 3, 'M': 10 ** 6, 'B': 10 ** 9, 'T': 10 ** 12}
+GIVING = re.compile(r'Claim|Collect|Free|Finish|Milestone|Chest|Complete|Start|Stone|Reward|Buy')
+ALL_THAT_GLOWS = re.compile(r'CollectAll\[0\]$|/DailyRewards\[0\]/Claim\[0\]$')
+AMOUNTS = [re.compile(r'/Amount\[0\]$'), re.compile(r'/RewardAmount\[0\]$'),
+           re.compile(r'/(Coin|Star)Reward\[0\]/.*(Count|Additional)\[0\]$')]
+TIMES = re.compile(r' x(\d+(?:\.\d+)?)')
+BUBBLE = re.compile(r'/Rewards\[0\]/Body\[0\]/Reward\[\d+\]/Amount\[0\]$')
+CARD_WINDOW = re.compile(r'\w*RewardWindow\[0\]/')
+CARD = re.compile(r'RewardWindow\[0\]/.*/Rewards\[0\]/Content\[0\]/(\w+)\[0\]/.*/Count\[0\]$')
+CHESTS, BOUGHT_FOR_AN_UPGRADE = 'chests', 'gems'
+# It flows all the time, or lay in a chest, which shows it by and by.
+BY_THE_WAY = re.compile(r'city|map_coin|quest|tutorial|chest_')
+
+
+def is_card(kind):
+    """Currencies may only fly to their counters, and advisors have windows of their own."""
+    return kind.startswith('item_')
+
+
+class Span(collections.namedtuple('Span', 'least most')):
+    """What texts like x250 and 12.3K can mean in sum: the latter leaves out the rest."""
+    @staticmethod
+    def of(texts):
+        least = most = 0
+        for number, decimals, unit in (NUMBER.search(text).groups() for text in texts):
+            least += round(float(number) * THOUSANDS[unit])
+            most += round(float(number) * THOUSANDS[unit]) + max(THOUSANDS[unit] // 10 ** len(decimals or ''), 1) - 1
+        return Span(least, most)
+
+    def __mul__(self, factor):
+        return Span(int(self.least * factor), int((self.most + 1) * factor))
+
+    def __contains__(self, amount):
+        return self.least <= amount <= self.most
+
+
+class Screen:
+    """The texts of all nodes by their paths; nodes without a text have an empty one."""
+    def __init__(self, tree):
+        path, counts, self.texts = [], [collections.Counter()], {}
+        for line in tree.splitlines():
+            indent, name, text = NODE.fullmatch(line).groups()
+            depth = len(indent) // 2
+            del path[depth:], counts[depth + 1:]
+            path.append(f'{name}[{counts[depth][name]}]')
+            counts[depth][name] += 1
+            counts.append(collections.Counter())
+            self.texts['/'.join(path)] = text or ''
+
+    def numbers(self, name, part=''):
+        return {path: text for path, text in self.texts.items() if part in path and name.search(path) and
+                NUMBER.search(text)}
+
+    def promise_of(self, button, buttons):
+        """The amounts nearest to a button, unless others share them."""
+        parts = button.path.split('/')
+        for end in range(len(parts), 0, -1):
+            part = '/'.join(parts[:end]) + '/'
+            found = next(filter(None, (self.numbers(name, part) for name in AMOUNTS)), None)
+            if not found:
+                continue
+            if ALL_THAT_GLOWS.search(button.path):
+                glows = {path.rpartition('/')[0] for path in self.texts if path.endswith('/Glow[0]')}
+                return Span.of(text for path, text in found.items() if path.rpartition('/')[0] in glows)
+            if 'OfflineEarningWindow' in part:
+                times = TIMES.search(button.text)
+                return Span.of(found.values()) * float(times[1] if times else 1)
+            is_shared = any(other != button and part in other.path and GIVING.search(other.path.rpartition('/')[2])
+                            for other in buttons)
+            return None if is_shared else Span.of(found.values())
+        return None
+
+    def tells(self, amount):
+        return any(amount in Span.of([number[0]]) for text in self.texts.values() for number in NUMBER.finditer(text))
+
+    def rows(self, name):
+        return sum(path.rpartition('/')[2].startswith(name + '[') for path in self.texts)
+
+    def bubble(self):
+        """What a chest tells that can't be taken yet."""
+        amounts = self.numbers(BUBBLE)
+        return Span.of(amounts.values()) if amounts else None
+
+    def cards(self):
+        return {CARD.search(path)[1]: text for path, text in self.numbers(CARD).items()}
+
+
+class Gains:
+    """All that comes in, as the game's own books have it."""
+    def __init__(self):
+        self.known, self.new = collections.Counter(), collections.Counter()
+        self.forget()
+
+    def restart(self):
+        """The books begin anew, but for the number of opened chests."""
+        self.known = collections.Counter({gain: count for gain, count in self.known.items() if gain[0] == CHESTS})
+
+    def note(self, state):
+        if 'openedChests' not in state:
+            return  # between two maps
+        income = collections.Counter({(CHESTS, kind): count for kind, count in state['openedChests'].items()})
+        for source, amounts in state['income'].items():
+            income.update({(source, kind): amount for kind, amount in amounts.items()})
+        more = income - self.known
+        self.known = income
+        self.new.update(more)
+        for (source, kind), amount in more.items():
+            self.unseen[kind] += amount if source != BOUGHT_FOR_AN_UPGRADE else 0
+
+    def take(self):
+        """What is new since the last time."""
+        new, self.new = self.new, collections.Counter()
+        return new
+
+    def begin(self, button):
+        """Before a tap. All but those on a reward window begin a new series of such windows."""
+        self.take()
+        if not CARD_WINDOW.match(button.path):
+            self.shown.clear()
+
+    def forget(self):
+        """Once the screen is free."""
+        self.unseen, self.shown = collections.Counter(), collections.Counter()
+
+    def compare(self, cards):
+        """The cards of a window that shows rewards, with what came in and wasn't shown yet. Gives those that differ."""
+        wrong = {}
+        for kind, text in cards.items():
+            amount = Span.of([text])
+            if text.startswith('+'):
+                continue  # of an item that has its last level they become something else
+            total = self.shown[kind] + self.unseen[kind]
+            if total in amount or (total > amount.least and not is_card(kind)):  # a window that grows, or sums up
+                self.shown[kind], self.unseen[kind] = amount.least, max(total - amount.most, 0)
+            elif self.unseen[kind] >= amount.least:  # the next window has the rest
+                self.shown[kind] += amount.least
+                self.unseen[kind] -= amount.least
+            elif self.shown[kind] not in amount:
+                wrong[kind] = f'{text}, not {self.unseen[kind]}'
+        return wrong
+
+    def left_unseen(self):
+        return {kind: amount for kind, amount in self.unseen.items() if amount and is_card(kind)}
+
+
+def is_told(source, kind):
+    """Cards are shown afterwards."""
+    return source != CHESTS and not BY_THE_WAY.match(source) and not is_card(kind) and not kind.startswith('advisor_')
+
+
+def sum_of(gains):
+    """How much was given at once, with each chest as one."""
+    return sum(amount for (source, _), amount in gains.items() if not BY_THE_WAY.match(source))
+
+
+def is_kept(promise, gains):
+    sources = {source for source, _ in gains}
+    own = {source: sum_of({gain: amount for gain, amount in gains.items() if gain[0] == source}) for source in sources}
+    # Loot may come from the place that sold the chest, and a second tap may take the next goal of the same kind.
+    are_goals = len({re.sub(r'_\d+$', '', source) for source in sources}) == 1
+    return sum_of(gains) in promise or own.get(CHESTS, -1) in promise or are_goals and any(
+        amount in promise for amount in own.values())
