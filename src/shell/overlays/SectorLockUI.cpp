@@ -96,9 +96,9 @@ void SectorLockUI::Fill(Panel& panel, const State& state) {
 }
 
 void SectorLockUI::OnUnlockClick(int sector) {
-    auto refusal = unlock_.TryUnlockSector(sector);
-    if (refusal == Refusal::None) audio_.Play(Constants::Sound::Buildings::ZONE_UNLOCK);
-    if (refusal == Refusal::NotEnoughCurrency) ShowCoinsHint(PanelFor(sector));
+    // Who can't pay hasn't tried, and feels no success.
+    if (unlock_.Check(sector) == Refusal::NotEnoughCurrency) return ShowCoinsHint(PanelFor(sector));
+    if (unlock_.TryUnlockSector(sector) == Refusal::None) audio_.Play(Constants::Sound::Buildings::ZONE_UNLOCK);
 }
 
 void SectorLockUI::ShowCoinsHint(Panel& panel) {

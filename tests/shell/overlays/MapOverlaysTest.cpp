@@ -91,9 +91,12 @@ TEST_F(MapOverlaysTest, TheNextSectorIsSoldOnceAndOnlyWhenItIsNext) {
     EXPECT_TRUE(panel.Find("Next").Active());
     auto& button = panel.Find<Button>("UnlockButton");
     EXPECT_TRUE(button.node.Get<Shape>().muted);
+    auto& haptics = Get<Haptics>();
+    haptics.TakePlayed();
     button.Click();
     finger->Run(0.6f);
     EXPECT_GT(panel.Find("HintCoins").alpha, 0.9f);
+    EXPECT_THAT(haptics.TakePlayed(), testing::Not(testing::Contains(HapticPreset::Success)));
     EXPECT_EQ(coin.Count(), 249);
 
     coin.Set(1000);
@@ -103,6 +106,7 @@ TEST_F(MapOverlaysTest, TheNextSectorIsSoldOnceAndOnlyWhenItIsNext) {
     button.Click();
     EXPECT_EQ(coin.Count(), 750);
     EXPECT_THAT(sounds.played, testing::ElementsAre("zone_unlock"));
+    EXPECT_THAT(haptics.TakePlayed(), testing::Contains(HapticPreset::Success));
     finger->Run(0.1f);
     EXPECT_EQ(locks->PanelOf(2), nullptr);
 }
