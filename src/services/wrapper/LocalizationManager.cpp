@@ -52,7 +52,9 @@ LocalizationManager::LocalizationManager(const Files& files, Preferences& prefer
     if (!isRead && (json || csv)) Log::Warning(tag, "{} is no table of texts", json ? ownJson : ownCsv);
 
     language_ = static_cast<SystemLanguage>(preferences.GetInt(languageKey, static_cast<int>(DeviceLanguage())));
-    if (!Speaks(language_)) language_ = SystemLanguage::English;
+    // Chinese texts are written in the simplified signs. Whoever may read others gets English.
+    if (!Speaks(language_) || language_ == SystemLanguage::Chinese || language_ == SystemLanguage::ChineseTraditional)
+        language_ = SystemLanguage::English;
     fetching_ = config.Fetched.Connect([this](const Json& document) {
         if (!document.Find("game_messages")) return;
         if (const auto error = TakeOver(document); !error.empty()) Log::Warning(tag, "{}", error);

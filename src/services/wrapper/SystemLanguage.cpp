@@ -27,8 +27,9 @@ SystemLanguage ToSystemLanguage(std::string_view code) {
 SystemLanguage DeviceLanguage() {
     std::unique_ptr<SDL_Locale, decltype(&SDL_free)> locales(SDL_GetPreferredLocales(), SDL_free);
     if (!locales || !locales.get()->language) return SystemLanguage::English;
-    const std::string_view code = locales.get()->language;
-    return code == "zh" ? SystemLanguage::Chinese : ToSystemLanguage(code);
+    const std::string_view code = locales->language, country = locales->country ? locales->country : "";
+    if (code != "zh") return ToSystemLanguage(code);
+    return country == "CN" || country == "SG" ? SystemLanguage::ChineseSimplified : SystemLanguage::Chinese;
 }
 
 }  // namespace mapwright

@@ -57,6 +57,15 @@ TEST_F(LocalizationTest, ATableBesideTheSavesChangesTexts) {
     EXPECT_EQ(Localized("unheard_of"), "unheard_of");
 }
 
+TEST_F(LocalizationTest, OnlyReadersOfSimplifiedChineseGetChineseTexts) {
+    application.files.WriteData("KwoWrapperLocalization.Csv.csv", "code,text_zh\r\nskip_key,跳过\n");
+    for (auto [language, begins] :
+         {std::pair{Chinese, English}, {ChineseTraditional, English}, {ChineseSimplified, ChineseSimplified}}) {
+        application.preferences.SetInt("mervox_mock_override_language", static_cast<int>(language));
+        EXPECT_EQ(Load().GetCurrentLanguage(), begins);
+    }
+}
+
 TEST_F(LocalizationTest, DownloadedTextsAreThereTheNextTimeToo) {
     auto download = [](LocalizationManager& texts, PublisherSettings settings, std::string expectedError) -> Flow<> {
         EXPECT_EQ(co_await texts.DownloadLocalization(settings, 1), expectedError);
