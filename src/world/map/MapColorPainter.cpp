@@ -35,7 +35,8 @@ void MapColorPainter::Paint(const HexTile& tile) {
         painted.color = PickColor(settings_.closedTileColors);
     } else {
         auto& palette = PaletteOf(tile);
-        painted.color = tile.occupant == Occupant::Building ? palette.colorUnderBuilding : PickColor(palette.colors);
+        const bool isBuiltOn = tile.occupant == Occupant::Building || tile.occupant == Occupant::Track;
+        painted.color = isBuiltOn ? palette.colorUnderBuilding : PickColor(palette.colors);
         painted.mountainsColor = PickColor(palette.mountainsColors);
     }
 }

@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 
 #include "world/map/MapBorders.h"
+#include "world/map/MapColorPainter.h"
+#include "world/map/MapRules.h"
 #include "world/map/Pathfinding.h"
 
 namespace mapwright {
@@ -46,6 +48,32 @@ TEST(Map, DrawsEdgesWhereSectorsAndLandEnd) {
     EXPECT_TRUE(map.At({-1, 0}).water);
     EXPECT_FALSE(map.At({-1, 0}).HasEdge(0));
     EXPECT_TRUE(map.At({-1, 0}).HasEdge(3));
+}
+
+TEST(Map, IsPaintedByWhatItsHexesAre) {
+    const Color locked{0.1f, 0, 0}, closed{0.2f, 0, 0}, meadow{0.3f, 0, 0}, builtOn{0.4f, 0, 0};
+    auto tiles = Row(5);
+    tiles[0].locked = true;
+    tiles[1].open = false;
+    Map map;
+    map.Load(tiles);
+    map.PlaceBuilding({3, 0}, 0, Occupant::Track);
+    map.PlaceBuilding({4, 0}, 1, Occupant::Building);
+
+    const MapColorSettings colors{
+        .lockedTile = locked,
+        .closedTileColors = {closed},
+        .hexColors = {{.colorName = "Desert"},
+                      {.colorName = "Meadow", .colors = {meadow}, .colorUnderBuilding = builtOn}}};
+    const SectorsSettings sectors{{{.colorPresetName = "Meadow"}}};
+    MapColorPainter painter(map, MainMapRules(), colors, sectors);
+    painter.PaintAll();
+    std::vector<Color> painted;
+    for (auto& tile : map.Tiles()) painted.push_back(tile.color);
+    EXPECT_THAT(painted, ElementsAre(locked, closed, meadow, builtOn, builtOn));
+
+    map.Open({1, 0});
+    EXPECT_EQ(map.At({1, 0}).color, meadow);
 }
 
 TEST(Map, WalkersCrossOpenHexesAndTracks) {
