@@ -14,12 +14,14 @@ using namespace mapwright;
 
 namespace {
 
-constexpr std::string_view usage = R"(mapwright [--data DIR] [--seed N] [--tablet]             plays in a window
-mapwright --drive SCRIPT [--data DIR] [--seed N] [--tablet]   plays by a script; - is standard input
+constexpr std::string_view usage =
+    R"(mapwright [--data DIR] [--seed N] [--tablet | --tall]             plays in a window
+mapwright --drive SCRIPT [--data DIR] [--seed N] [--tablet | --tall]   plays by a script; - is standard input
 
 --data DIR   where the player's saves lie
 --seed N     makes chance repeat itself
 --tablet     on a screen of that shape
+--tall       on that of a long phone, with a camera above and a strip for gestures below
 )";
 
 constexpr const char* alreadyRunning = "Mapwright is already running with these saves. Close that game first.";
@@ -42,6 +44,8 @@ std::optional<Options> Read(const std::vector<std::string>& words) {
             isDriven = true;
         else if (words[i] == "--tablet")
             options.screen.width = 1536, options.screen.height = 2048;
+        else if (words[i] == "--tall")
+            options.screen.height = 2340;
         else if (words[i] == "--data")
             options.dataFolder = words[++i];
         else if (words[i] == "--seed" && words[i + 1].find_first_not_of("0123456789") == std::string::npos)

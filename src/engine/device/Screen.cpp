@@ -185,8 +185,11 @@ Vec2 Screen::Pixels() const {
 }
 
 Rect Screen::SafeArea() const {
-    Vec2 pixels = Pixels();
-    return {0, 0, pixels.x, pixels.y};
+    // SDL doesn't tell where a phone has its camera and its strip for gestures, but all phones of that shape have both.
+    const Vec2 pixels = Pixels();
+    const bool isTallPhone = pixels.y >= 2 * pixels.x;
+    const float above = isTallPhone ? 0.11f * pixels.x : 0, below = isTallPhone ? 0.07f * pixels.x : 0;
+    return {0, below, pixels.x, pixels.y - above - below};
 }
 
 std::optional<float> Screen::DiagonalInches() const {

@@ -125,6 +125,7 @@ Flow<Scope> LessonWaits::FollowCameraStep(Hex hex) {
 Flow<> LessonWaits::WaitForCameraScale(float endScale, CameraScaling scaling) {
     const int step = nextStep++;
     const float start = camera_.OrthographicSize();
+    endScale *= camera_.CameraSizeSettings().max / DragCamera::SizeRange().max;  // more on a longer phone
     if (scaling == CameraScaling::Auto) {
         Scope zooming;
         co_await Animate(

@@ -47,8 +47,9 @@ void Restart(RealGame& game) {
 }
 
 TEST(Tutorials, ANewPlayerWhoFollowsTheHandGetsThroughTheFirstLevelsLessons) {
-    for (auto screen : {ScreenSettings(), ScreenSettings{.width = 1536, .height = 2048}}) {
-        SCOPED_TRACE(screen.width);
+    for (auto screen :
+         {ScreenSettings(), ScreenSettings{.height = 2340}, ScreenSettings{.width = 1536, .height = 2048}}) {
+        SCOPED_TRACE(screen.height);
         Pupil pupil(allGuides, screen);
         for (auto guide : firstLevelGuides) {
             pupil.PlayUntil(guide);

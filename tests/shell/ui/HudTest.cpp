@@ -186,8 +186,9 @@ struct FarPlaces : IEdgeSignSource {
 };
 
 TEST(HudTest, WithEveryFeatureOnNothingOverlapsAndTheMapKeepsItsRoom) {
-    for (auto screen : {ScreenSettings{.width = 1080, .height = 1920}, ScreenSettings{.width = 1536, .height = 2048}}) {
-        SCOPED_TRACE(screen.width);
+    for (auto screen : {ScreenSettings{.width = 1080, .height = 1920}, ScreenSettings{.width = 1080, .height = 2340},
+                        ScreenSettings{.width = 1536, .height = 2048}}) {
+        SCOPED_TRACE(screen.height);
         RealGame game{InstallUiSamples, screen};
         auto& [application, tester] = game;
         tester.Run(3);

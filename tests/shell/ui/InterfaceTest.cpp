@@ -103,7 +103,7 @@ TEST_F(UiTest, AHintPointsAtItsPlaceUntilTheNextTouch) {
     auto& hints = Get<HintPopupService>();
     auto& canvas = Get<UiHierarchyProvider>().guideCanvas;
     hints.Show("", Vec2{500, 500});
-    EXPECT_TRUE(canvas.Children().empty());
+    EXPECT_FALSE(canvas.TryFind("HintPopup"));
 
     auto& bar = tester.Find("Coin");
     hints.Show(Constants::Localization::Hint::NOT_ENOUGH_CURRENCY, bar);

@@ -2,6 +2,7 @@
 
 #include "RealGame.h"
 #include "engine/widgets/Buttons.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Visuals.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/wrapper/LocalizationManager.h"
@@ -33,6 +34,12 @@ protected:
         EXPECT_LE(text.TextSize().x, text.node.Size().x + 1) << where;
         EXPECT_LE(text.TextSize().y, text.node.Size().y * 1.35f) << where;  // what letters hang below may stick out
     }
+    // Some slide in later, and some are the ground of a whole window.
+    bool CanBeSeen(const Node& button) {
+        const Vec2 screen = application.stage.Size();
+        return button.Active() && button.Size().x < screen.x &&
+               Rect(0, 0, screen.x, screen.y).Contains(button.StageBounds().Center());
+    }
     void ExpectOnScreen(const Node& node) {
         const auto bounds = node.StageBounds(), screen = application.stage.SafeArea();
         EXPECT_GE(bounds.x, screen.x) << node.Path();
@@ -56,7 +63,10 @@ TEST_P(WindowsTest, EveryWindowIsWholeAndReadable) {
         view.ForEach<Text>([this](Text& text) {
             if (text.node.Active()) ExpectReadable(text);
         });
-        view.ForEach<Button>([](Button& button) { EXPECT_GE(button.node.Size().y, 96) << button.node.Path(); });
+        view.ForEach<Button>([this](Button& button) {
+            EXPECT_GE(button.node.Size().y, 96) << button.node.Path();
+            if (CanBeSeen(button.node) && !button.node.FindAbove<ScrollView>()) ExpectOnScreen(button.node);
+        });
         if (auto* panel = view.TryFind("Panel")) ExpectOnScreen(*panel);
         if (auto* close = view.TryFind("Close"); close && close->Active()) {
             tester.Run(1.5f);  // that of an offer works only after a while
@@ -82,7 +92,8 @@ TEST_P(WindowsTest, EveryRowOfTheHudIsReadable) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Devices, WindowsTest,
-                         testing::Values(Device{"Phone", 1080, 1920}, Device{"Tablet", 1536, 2048},
+                         testing::Values(Device{"Phone", 1080, 1920}, Device{"TallPhone", 1080, 2340},
+                                         Device{"Tablet", 1536, 2048},
                                          Device{"UkrainianPhone", 1080, 1920, SystemLanguage::Ukrainian},
                                          Device{"UkrainianTablet", 1536, 2048, SystemLanguage::Ukrainian}),
                          [](auto& device) { return device.param.name; });

@@ -117,6 +117,22 @@ TEST_F(MapInputTest, ATapOpensAHexAndASwipeMovesTheCamera) {
     EXPECT_EQ(wallet.Coin().Count(), 15);
 }
 
+TEST_F(MapInputTest, ALongerPhoneShowsAsMuchOfTheMapAcross) {
+    camera.MoveCameraToHex(Hex(1, 1));
+    const auto width = [this] {
+        const auto& view = camera.MainCamera();
+        return view.ScreenToGround({view.screen.x, 0}).x - view.ScreenToGround({0, 0}).x;
+    };
+    camera.SetScreen({1080, 1920});
+    const float usual = width(), farthest = camera.CameraSizeSettings().max;
+    camera.SetScreen({1080, 2400});
+    EXPECT_FLOAT_EQ(width(), usual);
+    EXPECT_LT((ScreenPoint({1, 1}) - Vec2{540, 1200}).Length(), 1) << "it looks elsewhere";
+    camera.SetScreen({1080, 1920});
+    EXPECT_FLOAT_EQ(width(), usual);
+    EXPECT_FLOAT_EQ(camera.CameraSizeSettings().max, farthest);
+}
+
 TEST_F(MapInputTest, AFingerDrawsALineToABuildingThatTakesTheGoods) {
     auto &forest = Build("forest", {0, 0}), &sawmill = Build("sawmill", {2, 0}), &second = Build("forest", {0, 2});
     Drag(ScreenPoint(forest.hex), ScreenPoint({1, 0}));

@@ -10,7 +10,8 @@
 namespace mapwright {
 namespace {
 
-constexpr float startHidePointersDistance = 7, endHidePointersDistance = 6;  // sizes of the camera
+// In the camera's smallest sizes.
+constexpr float startHidePointersDistance = 1.4f, endHidePointersDistance = 1.2f;
 constexpr Color defaultColor = Color::FromHex(0x7E8FA6);
 
 }  // namespace
@@ -38,9 +39,9 @@ void BuildingPointersUI::Tick() {
 }
 
 void BuildingPointersUI::FadeAsPlayerComesNear() {
+    const float distance = camera_.OrthographicSize() / camera_.CameraSizeSettings().min;
     const float alpha = std::clamp(
-        (camera_.OrthographicSize() - endHidePointersDistance) / (startHidePointersDistance - endHidePointersDistance),
-        0.f, 1.f);
+        (distance - endHidePointersDistance) / (startHidePointersDistance - endHidePointersDistance), 0.f, 1.f);
     for (auto& pointer : pointers_) {
         pointer.view->alpha = alpha;
         pointer.view->SetActive(alpha > 0);
