@@ -81,7 +81,7 @@ CtIntroductionAnimation::CtIntroductionAnimation(const Map& map, const Buildings
 Flow<> CtIntroductionAnimation::Play() {
     Stage stage(interface_, camera_);
     const auto [center, size] = WholeMap();
-    stage.Introduce(&layouts_.Build("IntroductionTitle", interface_.guideCanvas));
+    stage.Introduce(&layouts_.Build("IntroductionTitle", interface_.guideCanvas.Find("Safe")));
     camera_.MoveCameraToHex(center);
     co_await Seconds(pauseSeconds);
     co_await camera_.SetCameraSizeTween(size, zoomSeconds, center);
@@ -130,7 +130,7 @@ Node* CtIntroductionAnimation::MakeCard(const Building& city) {
     auto* face = faces_.Of(owner);
     if (!face) return nullptr;
     const bool isPlayer = owner == CtConstants::Global::PLAYER_ID;
-    auto& card = layouts_.Build("IntroductionCard", interface_.guideCanvas);
+    auto& card = layouts_.Build("IntroductionCard", interface_.guideCanvas.Find("Safe"));
     card.Find<Shape>("Ring").style.fill = face->color;
     card.Find<Image>("Avatar").Set(face->avatar);
     card.Find<Text>("Role").SetKey(isPlayer ? Texts::TOUR_HOME : Texts::TOUR_RIVAL);
