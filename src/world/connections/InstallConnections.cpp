@@ -9,8 +9,10 @@
 namespace mapwright {
 namespace {
 
+void FitCameraToScreen(DragCamera& camera, Stage& stage) { camera.SetScreen(stage.Size()); }
+
 void MoveCamera(DragCamera& camera, Stage& stage) {
-    camera.SetScreen(stage.Size());
+    FitCameraToScreen(camera, stage);
     camera.Tick();
 }
 
@@ -37,6 +39,7 @@ void InstallMapInput(Container& scene) {
     BindMapInputHandlers(scene);
     AddStep(scene, Phase::Initialize, "MapInputComposer", &MapConnectionInput::CheckConnections);
     AddStep(scene, Phase::Initialize, "MapInputComposer", Make<MapInputHandlers>);
+    AddStep(scene, Phase::Initialize, "DragCamera", FitCameraToScreen);  // before anyone asks for its sizes
     AddStep(scene, Phase::StartLogic, anywhere, AddCameraCommands);
     AddStep(scene, Phase::Tick, "MapInputComposer", &MapConnectionInput::Tick);
     AddStep(scene, Phase::LateTick, "DragCamera", MoveCamera);
