@@ -234,8 +234,8 @@ void BuildingPopup::FillStorage(const std::vector<BuildingPopupInfo::Goods>& sto
 }
 
 void BuildingPopup::FillCity(const BuildingPopupInfo::City& city, int level) {
-    auto trade = fmt::format("{} x{:.2f}", FindKnownResource(economy_.map.rules.coin)->icon, city.trade);
-    if (city.change) trade += fmt::format(" <color=#53E92F>+{:.2f}", *city.change);
+    auto trade = fmt::format("{} x{}", FindKnownResource(economy_.map.rules.coin)->icon, ToFixedText(city.trade, 2));
+    if (city.change) trade += fmt::format(" <color=#53E92F>+{}", ToFixedText(*city.change, 2));
     view_->Find<Text>("TradeBonusText").Set(trade);
 
     const bool isGrowing = city.change && city.earned < city.target;
