@@ -1,5 +1,8 @@
 #include "features/rewards/ui/MainRewardWindow.h"
 
+#include <algorithm>
+
+#include "engine/widgets/Groups.h"
 #include "engine/widgets/Particles.h"
 #include "features/rewards/ui/RewardCardFactory.h"
 #include "features/rewards/ui/WindowTaps.h"
@@ -13,6 +16,13 @@ namespace mapwright {
 namespace {
 
 constexpr float timeToShow = 0.4f, timeBetweenAppearances = 0.15f;
+
+// Five cards lie as three and two: none is left alone in the last row.
+void BalanceRows(Grid& grid, float width, int cards) {
+    const int perRow = std::max(1, static_cast<int>(width / grid.cell.x));
+    const int rows = std::max(1, (cards + perRow - 1) / perRow);
+    grid.columns = (cards + rows - 1) / rows;
+}
 
 }  // namespace
 
@@ -88,6 +98,8 @@ std::vector<ChestCard*> MainRewardWindow::CreateCards(Node& row, const std::vect
         card->node.place.scale = {};
         card->OpenCardOnly(reward);
     });
+    const auto shownCards = std::ranges::count_if(cards, [](auto* card) { return card != nullptr; });
+    BalanceRows(row.Find<Grid>("Content"), row.Size().x, static_cast<int>(shownCards));
     row.alpha = 0;
     node.LayOut();
     row.SetHeight(std::min(row.Get<ScrollView>().Content().Size().y, row.height.maximum));
