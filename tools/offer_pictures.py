@@ -182,7 +182,7 @@ def pictures():
     yield "crystals_4", barrel(CRYSTAL) + sparkle
     yield "crystals_5", chest(CRYSTAL, "#FFC93C", "#B97708", "#F2644F") + glints((20, 40, 14), (238, 84, 12))
     yield "crystals_6", cart(CRYSTAL) + sparkle
-    yield "coins_1", shadow(170) + put("Resources/coin_pack_1", 128, 156, 176)
+    yield "coins_1", shadow(170) + put("Resources/coin_pouch", 128, 150, 170)
     yield "coins_2", sack(COIN)
     yield "coins_3", chest(COIN, "#C98F52", "#6B4A36", "#8194A5") + glints((20, 40, 14), (238, 84, 12))
     yield "tokens_1", shadow(170) + heap(TOKEN, [2, 1], 156, 72) + gift("#4A9BE8", "#2D75BD", 148)

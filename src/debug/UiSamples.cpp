@@ -88,7 +88,7 @@ void FillHud(Container& scene) {
     for (auto row : lateRows) scene.Get<Scope>().Add(hud.SetButtonActive(row, HudRowState::Usable));
 
     std::int64_t seconds = 0;
-    for (std::string icon : {"Resources/coin_pack_3", "Chests/chest_epic", "Resources/crystal", "Icons/x2_income"}) {
+    for (std::string icon : {"Resources/coin_pouch", "Chests/chest_epic", "Resources/crystal", "Icons/x2_income"}) {
         HudOffer offer{.id = icon, .icon = PictureAddress(icon), .isStarterPack = seconds == 0};
         offer.isAdditional = icon.starts_with("Icons");
         seconds += 4'000;

@@ -10,7 +10,7 @@ using namespace GoalStrategy;
 using Words = GoalWords;
 
 constexpr std::string_view coin = "Assets/Pictures/Resources/coin.svg";
-constexpr std::string_view coins = "Assets/Pictures/Resources/coin_pack_2.svg";
+constexpr std::string_view coins = "Assets/Pictures/Resources/coin_stacks.svg";
 constexpr std::string_view crystal = "Assets/Pictures/Resources/crystal.svg";
 constexpr std::string_view star = "Assets/Pictures/Resources/star.svg";
 constexpr std::string_view hex = "Assets/Pictures/Goals/open_hexes.svg";

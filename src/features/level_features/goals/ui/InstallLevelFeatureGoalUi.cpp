@@ -81,7 +81,7 @@ void InstallLevelFeatureGoalUi(Container& scene) {
     AddGoalLook(scene, ACTIVATE_N_BOOSTER,
                 {Texts::ACTIVATE_N_BOOSTERS, GoalWords::N, "Assets/Pictures/Goals/boosters.svg"});
     AddGoalLook(scene, COLLECT_N_MAP_COINS,
-                {Texts::COLLECT_N_MAP_COINS, GoalWords::N, "Assets/Pictures/Resources/coin_pack_1.svg"});
+                {Texts::COLLECT_N_MAP_COINS, GoalWords::N, "Assets/Pictures/Resources/coin_pile.svg"});
     AddGoalLook(scene, OPEN_N_CHESTS, {Texts::OPEN_N_CHESTS, GoalWords::N, "Assets/Pictures/Chests/chest_wood.svg"});
 
     AddGoalHint(scene, BUY_ALL_SOFT_UPGRADES, {ShowUpgradeForCoins});
