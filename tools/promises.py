@@ -4,7 +4,7 @@ import collections, re
 NODE = re.compile(r'( *)([^:]*)(?:: (.*))?')
 NUMBER = re.compile(r'(\d+(?:\.(\d+))?)([KMBT]?)')
 THOUSANDS = {'': 1, 'K': 10 ** 3, 'M': 10 ** 6, 'B': 10 ** 9, 'T': 10 ** 12}
-GIVING = re.compile(r'Claim|Collect|Free|Finish|Milestone|Chest|Complete|Start|Stone|Reward|Buy')
+GIVING = re.compile(r'Claim|Collect|Free|Finish|Milestone|Chest|Complete|Start|Reward|Buy')
 ALL_THAT_GLOWS = re.compile(r'CollectAll\[0\]$|/DailyRewards\[0\]/Claim\[0\]$')
 AMOUNTS = [re.compile(r'/Amount\[0\]$'), re.compile(r'/RewardAmount\[0\]$'),
            re.compile(r'/(Coin|Star)Reward\[0\]/.*(Count|Additional)\[0\]$')]
@@ -72,7 +72,11 @@ class Screen:
                 return Span.of(found.values()) * float(times[1] if times else 1)
             is_shared = any(other != button and part in other.path and GIVING.search(other.path.rpartition('/')[2])
                             for other in buttons)
-            return None if is_shared else Span.of(found.values())
+            if is_shared:
+                return None
+            promise = Span.of(found.values())
+            # A mine works on between two looks at its store.
+            return promise._replace(most=promise.most + 1) if 'MineWindow' in part else promise
         return None
 
     def tells(self, amount):
