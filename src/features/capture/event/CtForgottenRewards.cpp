@@ -7,15 +7,20 @@
 
 namespace mapwright {
 
+CtOwedRewards CtOwedRewards::In(const CtUserData& record, const LeaderboardEvent& leaderboard) {
+    return {record.leaderboardData.rewardData, leaderboard.UnclaimedReward(),
+            record.battlePassData.forgottenRewards.Entries()};
+}
+
 void CtForgottenRewards::Claim() {
     namespace Income = Constants::Analytics::Income;
     using namespace CtConstants::AnalyticsPlacements;
-    const std::array owed{
-        RewardAccrueData{leaderboard_.UnclaimedReward(), {.placement = EventPlacement(Income::LEADERBOARD)}},
-        RewardAccrueData{std::exchange(event_->battlePassData.forgottenRewards, {}).Entries(),
-                         {.placement = EventPlacement(Income::BATTLE_PASS)}}};
+    const auto owed = CtOwedRewards::In(event_.GeneralData(), leaderboard_);
+    const std::array batch{RewardAccrueData{owed.ofLeaderboard, {.placement = EventPlacement(Income::LEADERBOARD)}},
+                           RewardAccrueData{owed.ofBattlePass, {.placement = EventPlacement(Income::BATTLE_PASS)}}};
+    event_->battlePassData.forgottenRewards = {};
     if (leaderboard_.HasUnclaimedReward()) event_->leaderboardData.rewardData.reset();
-    rewards_.AccrueBatch(owed, {.placement = EventPlacement(FORGOTTEN_REWARDS)});
+    rewards_.AccrueBatch(batch, {.placement = EventPlacement(FORGOTTEN_REWARDS)});
 }
 
 }  // namespace mapwright

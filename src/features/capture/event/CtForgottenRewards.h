@@ -6,11 +6,14 @@ namespace mapwright {
 
 class CtDataLayer;
 class LeaderboardEvent;
+struct CtUserData;
 
 // What runs of the territory event that are over still owe the player: for his place in the ranking, and of the pass.
 struct CtOwedRewards {
     std::optional<LeaderBoardRewardData> result;
     std::vector<RewardData> ofLeaderboard, ofBattlePass;
+
+    static CtOwedRewards In(const CtUserData& record, const LeaderboardEvent& leaderboard);
 };
 
 class CtForgottenRewards {

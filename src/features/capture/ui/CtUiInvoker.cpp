@@ -7,7 +7,6 @@
 #include "features/capture/ui/CtForgottenRewardsWindow.h"
 #include "features/capture/ui/CtInfoWindow.h"
 #include "features/events/GameEventManager.h"
-#include "features/events/leaderboard/LeaderboardEvent.h"
 #include "features/offers/controller/OfferController.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/ResourceIds.h"
@@ -74,10 +73,8 @@ bool CtUiInvoker::MayWelcome() const { return guides_.IsGuideComplete(CT_GUIDE);
 Flow<> CtUiInvoker::ShowMainWindow() { return navigator.Show<CtInfoWindow>(CtInfoPage::BattlePass); }
 
 Flow<> CtUiInvoker::ShowForgottenRewardsWindow() {
-    const auto& record = event_.Of().DataLayer.GeneralData();
-    return navigator.Show<CtForgottenRewardsWindow>(CtOwedRewards{record.leaderboardData.rewardData,
-                                                                  event_.Of().Leaderboard.UnclaimedReward(),
-                                                                  record.battlePassData.forgottenRewards.Entries()});
+    const auto& run = event_.Of();
+    return navigator.Show<CtForgottenRewardsWindow>(CtOwedRewards::In(run.DataLayer.GeneralData(), run.Leaderboard));
 }
 
 void CtUiInvoker::OnEventFinished() { navigator.BackToAndClose<CtInfoWindow>(); }
