@@ -4,7 +4,9 @@
 #include <deque>
 
 #include "engine/data/TemporaryFolder.h"
+#include "services/persistence/DatabaseService.h"
 #include "services/persistence/PlayStateData.h"
+#include "services/persistence/SaveService.h"
 #include "services/persistence/SaveSlot.h"
 
 namespace mapwright {

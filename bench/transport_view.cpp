@@ -35,7 +35,7 @@ struct BusyLines : SmallLevel {
         if (!ReachMap(application)) throw std::runtime_error("The map doesn't start");
         scene = &application.scenes.Active()->container;
         for (int sector : {2, 3, 4})
-            if (scene->Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force))
+            if (scene->Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force).IsRefused())
                 throw std::runtime_error("A sector stays locked");
         SendGoodsRoundAndRound();
         application.input.Press(0, {540, 100});  // ends the camera's ride

@@ -1,6 +1,6 @@
 #pragma once
 #include "EventGame.h"
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "services/core/ids/ContentNames.h"
 
 namespace mapwright {

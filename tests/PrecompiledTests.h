@@ -1,5 +1,3 @@
 #pragma once
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-
-#include "engine/base/Precompiled.h"

@@ -1,6 +1,7 @@
 // Holds the includes in src/ against the storeys of docs/architecture.md: check_rooms [PROJECT].
 //  - A room includes only rooms before it.
 //  - Rules include nothing that shows, not even through another header.
+//  - Folders don't need each other in a circle. Install functions join everything, and don't count.
 #include <fmt/format.h>
 
 #include <filesystem>
@@ -61,6 +62,7 @@ public:
                 if (std::regex_search(line, found, include) && (found[1] == '"' || fs::exists(source / found[2].str())))
                     included.push_back(found[2]);
         }
+        folderNeeds_ = FolderNeeds();
     }
 
     std::vector<std::string> Mistakes() const {
@@ -71,6 +73,12 @@ public:
                 if (auto why = WhyNot(file, other))
                     mistakes.push_back(fmt::format("src/{} includes {}: {}", file, other, *why));
         }
+        for (auto& [folder, needed] : folderNeeds_)
+            for (auto& [other, example] : needed) {
+                std::set<std::string> seen;
+                if (Needs(other, folder, seen))
+                    mistakes.push_back(fmt::format("{}: that folder needs src/{} too", example, folder));
+            }
         return mistakes;
     }
 
@@ -95,8 +103,31 @@ private:
         return nullptr;
     }
 
+    std::map<std::string, std::map<std::string, std::string>> FolderNeeds() const {
+        std::map<std::string, std::map<std::string, std::string>> needs;
+        auto folderOf = [](const std::string& file) { return fs::path(file).parent_path().generic_string(); };
+        for (auto& [file, included] : includes_) {
+            if (fs::path(file).filename().string().starts_with("Install")) continue;
+            for (auto& other : included)
+                if (folderOf(file) != folderOf(other))
+                    needs[folderOf(file)].emplace(folderOf(other), fmt::format("src/{} includes {}", file, other));
+        }
+        return needs;
+    }
+
+    // Directly or through others.
+    bool Needs(const std::string& folder, const std::string& other, std::set<std::string>& seen) const {
+        if (folder == other) return true;
+        if (auto known = folderNeeds_.find(folder); known != folderNeeds_.end() && seen.insert(folder).second)
+            for (auto& [next, example] : known->second)
+                if (Needs(next, other, seen)) return true;
+        return false;
+    }
+
     std::vector<std::string> rooms_;
     std::map<std::string, std::vector<std::string>> includes_;  // of each file
+    // Of each folder the others that it needs, with an include that shows it.
+    std::map<std::string, std::map<std::string, std::string>> folderNeeds_;
 };
 
 }  // namespace

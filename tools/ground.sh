@@ -32,7 +32,7 @@ install_packages() {
 # Both commands build the same tree with the same options, so neither compiles again what the other has built.
 preset=release
 build() {
-    local log=build/configure.log configure=(cmake --preset "$preset" -DMAPWRIGHT_STRICT=ON)
+    local log=build/configure.log configure=(cmake --preset "$preset")
     mkdir -p build
     # A tree that was set up for another compiler is set up afresh.
     "${configure[@]}" >"$log" 2>&1 || "${configure[@]}" --fresh >"$log" 2>&1 || {

@@ -9,9 +9,10 @@
 #include "engine/base/Random.h"
 #include "engine/data/TemporaryFolder.h"
 #include "features/capture/economy/CtPriceIncrementDataLayer.h"
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/core/ids/SaveIds.h"
+#include "services/persistence/DatabaseService.h"
 
 using namespace mapwright;
 

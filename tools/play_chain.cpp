@@ -66,8 +66,7 @@ public:
     const std::string& Level() { return game_.Get<LevelData>().name; }
 
     // Who is done earlier than `leastMinutes` goes on improving what he has.
-    Course ToTheEnd(
-        const std::function<void()>& watch = [] {}, double leastMinutes = 0) {
+    Course ToTheEnd(const std::function<void()>& watch = [] {}, double leastMinutes = 0) {
         AutoPlayer player(game_.Scene(), [&](double seconds) {
             game_.Play(seconds);
             watch();
@@ -142,8 +141,7 @@ private:
     bool FindGoals() {
         Play play(place_, settings_, config_);
         GoalWorkshop goals(play.Game());
-        const auto course = Try(
-            play, [&] { goals.Watch(); }, minutesToFill_);
+        const auto course = Try(play, [&] { goals.Watch(); }, minutesToFill_);
         if (course.isFinished) SetGoals(goals.Plan());
         return course.isFinished;
     }

@@ -3,7 +3,7 @@
 #include "app/Places.h"
 #include "features/capture/advisors/InstallCaptureAdvisors.h"
 #include "features/capture/bots/CtBotService.h"
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "features/rewards/InstallRewards.h"
 #include "services/core/lifecycle/Features.h"
 #include "services/core/session/TimeService.h"

@@ -13,6 +13,8 @@
 #include "services/core/lifecycle/Features.h"
 #include "services/core/session/IntervalTickService.h"
 #include "services/core/session/RuntimeVariables.h"
+#include "services/persistence/DatabaseService.h"
+#include "services/persistence/SaveService.h"
 #include "services/wrapper/IAdsManager.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/AdsService.h"

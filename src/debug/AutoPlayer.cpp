@@ -172,7 +172,7 @@ bool AutoPlayer::TryUpgradeAny() {
 }
 
 bool AutoPlayer::TryUpgrade(Building& building) {
-    if (scene_.Get<UpgradeBuildingCommand>().TryUpgradeBuilding(building)) return false;
+    if (scene_.Get<UpgradeBuildingCommand>().TryUpgradeBuilding(building).IsRefused()) return false;
     Note(fmt::format("upgrades {} to level {}", Describe(building), building.level));
     return true;
 }

@@ -31,7 +31,7 @@ bool AutoPlayer::SummonAdvisor() {
     const auto offer = summons.OfferOf(SummonButton::X1);
     std::vector<RewardData> drops;
     if (!Constants::UserResource::Hub::IsSummoningCrystal(offer.price.currency)) return false;
-    if (summons.TrySummon(SummonButton::X1, drops)) return false;
+    if (summons.TrySummon(SummonButton::X1, drops).IsRefused()) return false;
     Note(fmt::format("summons {} advisors", drops.size()));
     return true;
 }
@@ -39,7 +39,7 @@ bool AutoPlayer::SummonAdvisor() {
 bool AutoPlayer::RaiseAdvisor(Inventory& advisors) {
     for (auto& advisor : advisors.Items()) {
         if (!advisors.Upgrades().IsItemCanBeUpgraded(advisor)) continue;
-        if (advisors.Upgrades().UpgradeInventoryItem(advisor)) continue;
+        if (advisors.Upgrades().UpgradeInventoryItem(advisor).IsRefused()) continue;
         Note(fmt::format("raises the advisor {} to level {}", advisor.settings.title, advisor.Level()));
         return true;
     }

@@ -35,7 +35,7 @@ bool AutoPlayer::StartBooster() {
 bool AutoPlayer::PayInvestor() {
     auto& investor = scene_.Get<InvestorFeature>();
     auto& offer = investor.CurrentInvestorRewardData();
-    if (!investor.IsActive() || offer->RewardInfo.isForAds || investor.ClaimRewards(*offer)) return false;
+    if (!investor.IsActive() || offer->RewardInfo.isForAds || investor.ClaimRewards(*offer).IsRefused()) return false;
     Note("takes the investor's offer for crystals");
     return true;
 }

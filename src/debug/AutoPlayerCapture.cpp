@@ -75,7 +75,7 @@ bool AutoPlayer::RollMachine() {
     const auto unseen = scene_.Get<RewardService>().HideWindows();
     RoyalMachineRoll roll;
     machine.TakeIncome();
-    if (machine.TryRoll(RoyalMachineRollMode::X1, roll)) return false;
+    if (machine.TryRoll(RoyalMachineRollMode::X1, roll).IsRefused()) return false;
     Note(fmt::format("rolls {} {}", roll.reward.Amount, roll.reward.ConfigId()));
     return true;
 }

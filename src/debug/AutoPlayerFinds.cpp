@@ -15,7 +15,7 @@ bool AutoPlayer::OpenMapChest() {
     auto& chests = scene_.Get<MapChestFeature>();
     for (auto chest : chests.Chests()) {
         if (scene_.Get<Map>().At(chest.hex).allowOpen) continue;  // a tap there would buy the hex
-        if (chests.ProcessMapChest(chest, ChestChoice::Declined)) return false;
+        if (chests.ProcessMapChest(chest, ChestChoice::Declined).IsRefused()) return false;
         Note(chest.chestType == MapChestType::Free ? "opens a chest on the map" : "sends a chest on the map away",
              DeedKind::Pastime);
         return true;
@@ -34,7 +34,7 @@ bool AutoPlayer::BuySoftUpgrade() {
         };
         const bool isWorthIt = !item.CostsCrystals() && static_cast<double>(item.Price()) <= most &&
                                (item.resourceId.Empty() || std::ranges::any_of(buildings_.All(), makesIt));
-        if ((!isWorthIt && !upgrades.IsItemFree(item.id)) || upgrades.TryBuyItem(item)) continue;
+        if ((!isWorthIt && !upgrades.IsItemFree(item.id)) || upgrades.TryBuyItem(item).IsRefused()) continue;
         Note(fmt::format("buys soft upgrade {}, {}", item.id, NameOf(item.type)));
         return true;
     }

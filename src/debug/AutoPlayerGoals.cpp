@@ -17,7 +17,7 @@ bool AutoPlayer::ClaimGoal() {
     auto& chain = scene_.Get<IGoalService>().Chain();
     const auto unseen = scene_.Get<RewardService>().HideWindows();
     for (const auto& goal : GoalChain::Goals(chain.CurrentGoals())) {
-        if (chain.TryClaim(*goal)) continue;
+        if (chain.TryClaim(*goal).IsRefused()) continue;
         Note(fmt::format("claims goal {}, {}{}", goal->Id(), goal->Info().type,
                          goal->GetGoalReward().isChest ? ", and opens its chest" : ""));
         return true;
@@ -27,7 +27,7 @@ bool AutoPlayer::ClaimGoal() {
 
 bool AutoPlayer::OpenLevelChest() {
     const auto unseen = scene_.Get<RewardService>().HideWindows();
-    if (scene_.Get<GoalService>().TryOpenChest()) return false;
+    if (scene_.Get<GoalService>().TryOpenChest().IsRefused()) return false;
     Note("opens the level's chest");
     return true;
 }
@@ -75,7 +75,7 @@ bool AutoPlayer::BuySoftUpgradeForGoal() {
 bool AutoPlayer::BuyAnySoftUpgrade() {
     auto& upgrades = scene_.Get<SoftUpgradesService>();
     for (auto& item : upgrades.GetNotBoughtUpgrades()) {
-        if (item.CostsCrystals() || upgrades.TryBuyItem(item)) continue;
+        if (item.CostsCrystals() || upgrades.TryBuyItem(item).IsRefused()) continue;
         Note(fmt::format("buys soft upgrade {}", item.id));
         return true;
     }

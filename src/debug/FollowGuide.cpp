@@ -1,7 +1,7 @@
 #include "debug/FollowGuide.h"
 
 #include "features/guides/Lesson.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 
 namespace mapwright {
 namespace {

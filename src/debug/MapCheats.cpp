@@ -3,7 +3,7 @@
 #include "debug/AutoPlayer.h"
 #include "debug/HexGraphDebug.h"
 #include "engine/flow/Loop.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/Navigator.h"
 #include "world/economy/OpenHexCommand.h"
 #include "world/economy/TryUnlockSectorCommand.h"

@@ -2,7 +2,7 @@
 
 #include "CaptureGame.h"
 #include "debug/InstallDebug.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "world/economy/Buildings.h"
 
 namespace mapwright {

@@ -22,7 +22,7 @@ TEST(Levels, NoGoalIsLostForWhoOpensTheWholeIslandFirst) {
         auto& map = played.GetMap();
         for (int sector = 1; sector <= map.MaxSector(); ++sector) {
             if (sector > 1)
-                ASSERT_FALSE(played.Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force));
+                ASSERT_TRUE(played.Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force).IsDone());
             for (Hex hex : map.GetHexesForSector(sector))
                 if (!map.At(hex).open) played.Get<OpenHexCommand>().OpenHexForFree(hex);
         }
@@ -79,7 +79,7 @@ TEST(Levels, TheNextOneBeginsWithThePlayersCardsAndWithoutHisCoins) {
         AutoPlayer player(game);
         ASSERT_TRUE(player.Play(60 * 60)) << player.Report();
         cards = owned(game);
-        ASSERT_FALSE(game.Get<GoalService>().TryFinishLevel());
+        ASSERT_TRUE(game.Get<GoalService>().TryFinishLevel().IsDone());
     }
     GameWithoutWindow game(files, settings, config);
     EXPECT_EQ(game.Get<LevelData>().name, "Level 31");

@@ -79,9 +79,8 @@ TEST_F(MainCheats, CurrenciesGoUpAndDownByStepsAndToAnyNumber) {
 TEST_F(MainCheats, HexesOpenInTheUnlockedSectorsOrEverywhere) {
     Launch();
     std::map<std::pair<int, int>, int> told;
-    auto hearing = application->signals.Get<MapOpenTileSignal>().Connect([&](const MapOpenTileSignal& opened) {
-        ++told[{opened.hex.q, opened.hex.r}];
-    });
+    auto hearing = application->signals.Get<MapOpenTileSignal>().Connect(
+        [&](const MapOpenTileSignal& opened) { ++told[{opened.hex.q, opened.hex.r}]; });
     const auto closed = CountClosed();
     Use("Game/Open Tiles in Sector");
     for (auto& tile : Land().Tiles()) EXPECT_EQ(tile.open, tile.sector == 1) << tile.hex.q << ' ' << tile.hex.r;
@@ -204,7 +203,8 @@ TEST_F(TreasureCheats, TheDigIsTakenToAnyState) {
     EXPECT_EQ(first.Progress(), first.Target());
     Use("LostTreasures/Complete all goals");
     for (auto& goal : std::vector(chain.CurrentGoals()))
-        while (chain.IsRunning(*goal) && !goal->IsCompleted()) ASSERT_FALSE(chain.TryClaim(*goal)) << goal->Id();
+        while (chain.IsRunning(*goal) && !goal->IsCompleted())
+            ASSERT_TRUE(chain.TryClaim(*goal).IsDone()) << goal->Id();
 
     const auto stage = OfDig("stage");
     Use("LostTreasures/Complete current excavation stage");

@@ -7,7 +7,7 @@ namespace mapwright {
 namespace {
 
 // Each case adds one include to a small house that has the game's own storeys.
-TEST(CheckRooms, RefusesWhatRunsUpAndRulesThatKnowWindows) {
+TEST(CheckRooms, RefusesWhatRunsUpCirclesAndRulesThatKnowWindows) {
     const struct {
         std::string file, included, complaint;
     } cases[] = {
@@ -25,6 +25,8 @@ TEST(CheckRooms, RefusesWhatRunsUpAndRulesThatKnowWindows) {
         {"features/goals/InstallGoals.cpp", "features/goals/ui/GoalWindow.h", ""},
         {"features/tutorials/Lesson.cpp", "features/guides/Hand.h", ""},
         {"features/garden/Garden.cpp", "features/goals/Goals.h", "lies in no room"},
+        {"features/offers/Shop.cpp", "features/offers/packs/Pack.h", "that folder needs src/features/offers too"},
+        {"features/offers/InstallOffers.cpp", "features/offers/packs/Pack.h", ""},
     };
     const auto tool = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "check_rooms";
     for (auto& [file, included, complaint] : cases) {
@@ -35,6 +37,7 @@ TEST(CheckRooms, RefusesWhatRunsUpAndRulesThatKnowWindows) {
                                    "features/goals/ui/GoalWindow.h", "features/offers/Offers.h"})
             house.Write("src/" + header, "");
         house.Write("src/features/guides/Hand.h", "#include \"shell/ui/Navigator.h\"\n");
+        house.Write("src/features/offers/packs/Pack.h", "#include \"features/offers/Offers.h\"\n");
         house.Write("src/" + file, "#include \"" + included + "\"\n");
 
         const int status =

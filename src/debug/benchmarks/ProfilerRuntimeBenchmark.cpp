@@ -40,7 +40,7 @@ std::string WriteBenchmarkTable(std::span<const FrameMetrics> frames) {
 }
 
 std::string SummarizeBenchmark(std::span<const FrameMetrics> frames) {
-    const auto milliseconds = [](std::int64_t FrameMetrics::*time) {
+    const auto milliseconds = [](std::int64_t FrameMetrics::* time) {
         return [time](const FrameMetrics& frame) { return static_cast<double>(frame.*time) / 1'000'000; };
     };
     auto summary = fmt::format("=== BENCHMARK RESULTS ===\nFrames: {}", frames.size());

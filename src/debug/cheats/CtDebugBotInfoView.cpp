@@ -3,7 +3,7 @@
 #include "engine/flow/Loop.h"
 #include "engine/widgets/Visuals.h"
 #include "features/capture/bots/CtBotService.h"
-#include "features/capture/event/CtConfigProvider.h"
+#include "features/capture/record/CtConfigProvider.h"
 
 namespace mapwright {
 namespace {

@@ -1,7 +1,7 @@
 #include "debug/cheats/MainCheats.h"
 #include "debug/cheats/SharedCheats.h"
 #include "features/capture/event/CaptureTerritoriesEvent.h"
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "features/events/GameEventManager.h"
 #include "features/events/battle_pass/BattlePassEvent.h"
 #include "features/events/daily_rewards/DailyRewardsFeature.h"

@@ -35,9 +35,8 @@ void OpenAll(Map& map, const MapSectors& sectors, OpenHexCommand& open, TryUnloc
 }
 
 Cheat ChestsCheat(std::string label, RewardService& rewards, ResourceId chest) {
-    return {std::move(label), cheat::Button([=, &rewards] {
-                rewards.AccrueReward({{chest, 100}}, {.placement = "chest_shop"});
-            })};
+    return {std::move(label),
+            cheat::Button([=, &rewards] { rewards.AccrueReward({{chest, 100}}, {.placement = "chest_shop"}); })};
 }
 
 // A point of damage for the building that the tester tapped last.

@@ -14,7 +14,7 @@ namespace Currency = Constants::UserResource::Hub;
 // At once, and without the price if the player can't pay it.
 void Upgrade(HubBuilding& building, HubBuildingUpgradeService& upgrades) {
     if (building.IsMaxLevel()) throw Commands::Error("the building is at its last level");
-    if (!building.data.isUpgrade && upgrades.TryStartUpgrade(building)) building.StartUpgrade(0);
+    if (!building.data.isUpgrade && upgrades.TryStartUpgrade(building).IsRefused()) building.StartUpgrade(0);
     upgrades.CompleteUpgrade(building);
 }
 

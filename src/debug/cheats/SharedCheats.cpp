@@ -6,6 +6,7 @@
 #include "features/events/leaderboard/LeaderboardEvent.h"
 #include "features/level_features/boosters/BoosterFeature.h"
 #include "services/persistence/DatabaseService.h"
+#include "services/persistence/SaveService.h"
 #include "services/wrapper/ConfigManager.h"
 #include "services/wrapper/DeviceData.h"
 #include "services/wrapper/IAdsManager.h"

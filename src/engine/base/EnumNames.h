@@ -29,9 +29,7 @@ constexpr std::array<EnumName<Enum>, Count> EnumNames(const EnumName<Enum> (&nam
 }
 
 template <class Enum>
-concept NamedEnum = std::is_enum_v<Enum> && requires(Enum value) {
-    NamesOf(value);
-};
+concept NamedEnum = std::is_enum_v<Enum> && requires(Enum value) { NamesOf(value); };
 
 // The value's name, empty when it has none.
 template <NamedEnum Enum>

@@ -125,18 +125,11 @@ T ReadJson(std::string_view text) {
 namespace record_detail {
 
 template <class T>
-concept Record = requires(T& record, RecordFields& field) {
-    record.Fields(field);
-};
+concept Record = requires(T& record, RecordFields& field) { record.Fields(field); };
 template <class T>
-concept Optional = requires(T& value) {
-    value.emplace(), value.has_value(), *value;
-};
+concept Optional = requires(T& value) { value.emplace(), value.has_value(), *value; };
 template <class T>
-concept List = requires(T& list) {
-    list.begin(), list.end(), list.clear();
-}
-&&!std::is_same_v<T, std::string>;
+concept List = requires(T& list) { list.begin(), list.end(), list.clear(); } && !std::is_same_v<T, std::string>;
 
 template <class T>
 inline constexpr bool isPair = false;

@@ -8,7 +8,7 @@ namespace mapwright {
 namespace {
 
 constexpr Vec3 toLight{-0.42f, 0.9f, -0.1f};
-constexpr float Vec3::*axes[] = {&Vec3::x, &Vec3::y, &Vec3::z};
+constexpr float Vec3::* axes[] = {&Vec3::x, &Vec3::y, &Vec3::z};
 
 // In a square from -1 to 1. An arch stands on the lower side, a hull points to the right.
 std::vector<Vec2> CornersOf(Model::Outline outline) {

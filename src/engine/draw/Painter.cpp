@@ -23,7 +23,7 @@ Vec2 LineStart(const TextLayout& text, const TextLayout::Line& line, const Rect&
 // Visits the parts of one kind with the place from which their line counts.
 template <class Part, class Visit>
 void ForEachPart(const TextLayout& text, const Rect& box, const std::vector<Part>& parts,
-                 std::uint32_t TextLayout::Line::*first, Visit visit) {
+                 std::uint32_t TextLayout::Line::* first, Visit visit) {
     auto& lines = text.Lines();
     for (std::size_t i = 0; i < lines.size(); ++i) {
         std::size_t end = i + 1 < lines.size() ? lines[i + 1].*first : parts.size();

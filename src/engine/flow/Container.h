@@ -241,9 +241,7 @@ struct Special<Factory<T, Values...>> {
     static Factory<T, Values...> Get(Container& container) { return Factory<T, Values...>(container); }
 };
 template <class T>
-concept IsSpecial = requires {
-    Special<T>::AsNeed();
-};
+concept IsSpecial = requires { Special<T>::AsNeed(); };
 
 // Stands in for any argument of a constructor and turns into what the parameter's type asks for.
 template <class Owner, class... Values>
@@ -252,7 +250,8 @@ public:
     Argument(Container& container, std::tuple<Values*...>& values) : container_(container), values_(values) {}
 
     template <class T>
-    requires(!std::is_same_v<std::remove_const_t<T>, Owner>) operator T&() const {
+        requires(!std::is_same_v<std::remove_const_t<T>, Owner>)
+    operator T&() const {
         using Plain = std::remove_const_t<T>;
         if constexpr ((std::is_convertible_v<const Values*, const T*> || ...)) {
             return TakeValue<T>();
@@ -328,8 +327,7 @@ std::unique_ptr<T> Make(Container& container, std::tuple<Values*...> values) {
                   "The container makes only classes with one public constructor and no default arguments.");
     return [&]<size_t... Index>(std::index_sequence<Index...>) {
         return std::unique_ptr<T>(new T{((void)Index, Filler(container, values))...});
-    }
-    (std::make_index_sequence<std::countr_zero(counts)>());
+    }(std::make_index_sequence<std::countr_zero(counts)>());
 }
 
 }  // namespace injection

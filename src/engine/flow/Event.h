@@ -164,8 +164,7 @@ private:
             return [function = std::move(function)](const Args&... args) mutable {
                 [&]<size_t... Index>(std::index_sequence<Index...>, [[maybe_unused]] auto all) {
                     function(std::get<Index>(all)...);
-                }
-                (First(), std::tie(args...));
+                }(First(), std::tie(args...));
             };
         }
     }

@@ -45,7 +45,7 @@ std::pair<int, float> CycleAt(const Tweens::State& state, double time) {
 
 // What is called may end its own tween, and with it the place where the function lay.
 template <class... Args>
-void Call(Tweens& tweens, Tween tween, std::function<void(Args...)> Tweens::State::*function, Args... args) {
+void Call(Tweens& tweens, Tween tween, std::function<void(Args...)> Tweens::State::* function, Args... args) {
     auto* state = tweens.Find(tween);
     if (!state || !(state->*function)) return;
     auto called = std::exchange(state->*function, {});

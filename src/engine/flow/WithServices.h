@@ -12,7 +12,7 @@ class WithServices {
 public:
     WithServices() = default;
     template <class Function>
-    requires requires(Function function) { std::function(function); }
+        requires requires(Function function) { std::function(function); }
     WithServices(Function function) : bind_(Binder(std::function(std::move(function)))) {}
 
     std::function<Result()> Bind(Container& container) const { return bind_ ? bind_(container) : nullptr; }

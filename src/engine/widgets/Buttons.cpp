@@ -19,8 +19,7 @@ void Button::OnTouch(const TouchEvent& touch) {
         case TouchKind::Release:
         case TouchKind::Leave:
             if (std::exchange(held_, false))
-                rising_ = Animate(
-                    node, [this](float sink) { SetSink(sink); }, 1, 0, 0.12f);
+                rising_ = Animate(node, [this](float sink) { SetSink(sink); }, 1, 0, 0.12f);
             break;
         default:
             break;

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "features/rewards/RewardsAnalyticsNames.h"
+#include "features/rewards/names/RewardsAnalyticsNames.h"
 
 namespace mapwright {
 

@@ -10,18 +10,18 @@
 #include "features/capture/economy/CtPriceIncrementDataLayer.h"
 #include "features/capture/economy/CtShopPackManager.h"
 #include "features/capture/event/CaptureTerritoriesEvent.h"
-#include "features/capture/event/CtBattlePassEvent.h"
-#include "features/capture/event/CtConfigProvider.h"
-#include "features/capture/event/CtDataLayer.h"
 #include "features/capture/event/CtInsideEvent.h"
 #include "features/capture/event/GlobalEventTimer.h"
 #include "features/capture/map/CaptureEntry.h"
 #include "features/capture/map/CtLevelRepository.h"
+#include "features/capture/pass/CtBattlePassEvent.h"
+#include "features/capture/record/CtConfigProvider.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "features/capture/ui/InstallCaptureWindows.h"
 #include "features/events/leaderboard/LeaderboardEvent.h"
-#include "features/rewards/RewardsAnalyticsNames.h"
 #include "features/rewards/inventory/GlobalInventoryStorage.h"
 #include "features/rewards/inventory/InventoryItem.h"
+#include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "shell/ui/Navigator.h"
@@ -169,7 +169,7 @@ void AddCaptureCommands(const CaptureState& capture, CtBattlePassEvent& pass, Co
         return state;
     }));
     scope.Add(commands.Add("capture_claim", "STAGE COLUMN", [&pass](int stage, int column) {
-        if (pass.TryClaimReward({stage, column}, {})) throw Commands::Error("that reward can't be claimed");
+        if (pass.TryClaimReward({stage, column}, {}).IsRefused()) throw Commands::Error("that reward can't be claimed");
     }));
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "services/persistence/SaveService.h"
 #include "world/economy/Buildings.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/WalletService.h"
@@ -48,7 +49,7 @@ Refusal BuildingDestructionInfo::CheckRepair(const Building& building) const {
 
 Refusal BuildingDestructionInfo::TryRepairBuilding(Building& building) {
     const auto check = CheckRepair(building);
-    if (check) return check;
+    if (check.IsRefused()) return check;
     const auto before = DestructionOf(building);
     data_->damagedBuildings.erase(building.hex);
     // No goal and no report counts a repair as money spent, so it goes past the wallet's signals.

@@ -35,7 +35,7 @@ public:
 
     Refusal CheckRepair(const Building& building) const;
     Refusal TryRepairBuilding(Building& building);
-    bool HasEnoughResourcesForRepair(const Building& building) const { return !CheckRepair(building); }
+    bool HasEnoughResourcesForRepair(const Building& building) const { return CheckRepair(building).IsDone(); }
     Amount CalculateRepairPriceForBuilding(const Building& building) const;
 
     std::optional<int> TryGetDestructionPoints(const Building& building) const;

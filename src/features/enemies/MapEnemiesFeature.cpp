@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/flow/Loop.h"
+#include "services/persistence/SaveService.h"
 #include "services/query/Query.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/levels/MapComposer.h"

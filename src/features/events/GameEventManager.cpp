@@ -4,6 +4,7 @@
 #include "services/core/session/IntervalTickService.h"
 #include "services/core/session/TimeService.h"
 #include "services/persistence/GameStateDataLayer.h"
+#include "services/persistence/SaveService.h"
 #include "world/levels/FinishLevelCommand.h"
 
 namespace mapwright {

@@ -6,6 +6,7 @@
 #include "engine/flow/Loop.h"
 #include "features/rewards/RewardService.h"
 #include "services/core/ids/AnalyticsNames.h"
+#include "services/persistence/SaveService.h"
 #include "world/economy/WalletService.h"
 
 namespace mapwright {

@@ -13,7 +13,7 @@ void Bind(GoalHint& hint, Container& scene) {
 }
 
 template <class Part>
-void Give(GoalKinds& kinds, std::string_view id, Part GoalKind::*part, const Part& value) {
+void Give(GoalKinds& kinds, std::string_view id, Part GoalKind::* part, const Part& value) {
     if (std::ranges::count(kinds.rows, id, &GoalKind::id) == 0)
         throw std::logic_error("There is no kind of goal " + std::string(id));
     for (auto& row : kinds.rows)

@@ -13,7 +13,7 @@ class WithGoal {
 public:
     WithGoal() = default;
     template <class Function>
-    requires requires(Function function) { std::function(function); }
+        requires requires(Function function) { std::function(function); }
     WithGoal(Function function) : bind_(Binder(std::function(std::move(function)))) {}
 
     void Bind(Container& scene) {

@@ -5,7 +5,7 @@
 #include "services/core/ids/AnalyticsNames.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/SaveIds.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/levels/FinishLevelCommand.h"
 #include "world/levels/GoalInfoProvider.h"

@@ -17,7 +17,8 @@ Refusal GoalSkip::Check(const GoalItem& goal) const {
 }
 
 Refusal GoalSkip::TrySkipForCrystals(GoalItem& goal) {
-    if (auto refusal = wallet_.Pay(Check(goal), Constants::Analytics::Withdraw::GOAL_SKIP)) return refusal;
+    if (auto refusal = wallet_.Pay(Check(goal), Constants::Analytics::Withdraw::GOAL_SKIP); refusal.IsRefused())
+        return refusal;
     Finish(goal);
     return Refusal::None;
 }

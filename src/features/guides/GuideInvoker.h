@@ -62,4 +62,15 @@ struct GuideInvoker {
 
 void AddGuide(Container& scene, GuideInvoker guide);
 
+// The rows of several guides, each written beside its script. GUIDE declares the function too, so that a row needs
+// neither header nor include.
+inline void AddGuides(Container& scene, std::initializer_list<GuideInvoker (*)()> rows) {
+    for (auto* row : rows) AddGuide(scene, row());
+}
+#define GUIDE(row)                 \
+    [] {                           \
+        extern GuideInvoker row(); \
+        return row();              \
+    }
+
 }  // namespace mapwright

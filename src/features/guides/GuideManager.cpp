@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "features/guides/Lesson.h"
 #include "services/core/ids/SaveIds.h"
+#include "services/persistence/SaveService.h"
 #include "world/levels/LevelRepository.h"
 
 namespace mapwright {

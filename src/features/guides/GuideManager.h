@@ -3,7 +3,7 @@
 
 #include "features/guides/GuideInvoker.h"
 #include "features/guides/LevelGuideSettings.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "services/persistence/SaveSlot.h"
 
 namespace mapwright {

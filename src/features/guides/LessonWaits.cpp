@@ -172,11 +172,11 @@ bool LessonWaits::IsUnderWindow(Node& button) const {
 Flow<bool> LessonWaits::WaitForPlayer(int step, Flow<> action, std::function<Refusal()> check, std::string target) {
     const auto isAvailable = [&] {
         const auto refusal = check();
-        return !refusal || refusal == Refusal::NotEnoughCurrency;
+        return refusal.IsDone() || refusal == Refusal::NotEnoughCurrency;
     };
     auto isGettingThere = [&, before = Amount()]() mutable {
         const auto coins = wallet_.Coin().Count();
-        return std::exchange(before, coins) < coins || !check();
+        return std::exchange(before, coins) < coins || check().IsDone();
     };
     const int first = co_await Any(std::move(action), UntilLongWithout(isAvailable),
                                    UntilLongWithout(isGettingThere, secondsBetweenEarnings));

@@ -3,8 +3,9 @@
 #include "features/hub/HubAnalyticsNames.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/ResourceIds.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "services/core/session/IntervalTickService.h"
+#include "services/persistence/SaveService.h"
 #include "services/query/Query.h"
 #include "world/economy/AdsService.h"
 #include "world/economy/SkipTicketFeature.h"
@@ -67,7 +68,7 @@ std::int64_t HubBuildingUpgradeService::GetUpgradeTime(const HubBuilding& buildi
 }
 
 Refusal HubBuildingUpgradeService::TryStartUpgrade(HubBuilding& building) {
-    if (auto refusal = wallet_.Pay(Check(building), Placements::BUILDING_UPGRADE)) return refusal;
+    if (auto refusal = wallet_.Pay(Check(building), Placements::BUILDING_UPGRADE); refusal.IsRefused()) return refusal;
     building.StartUpgrade(time_.GetCurrentTimeStamp() + GetUpgradeTime(building));
     UpgradeStarted.Raise(building);
     saves_.Commit();
@@ -97,7 +98,7 @@ Amount HubBuildingUpgradeService::GetCrystalSkipCount(const HubBuilding& buildin
 Refusal HubBuildingUpgradeService::TrySkipUpgradeForCrystals(HubBuilding& building) {
     if (!building.data.isUpgrade) return Refusal::NotAvailable;
     const auto check = wallet_.Check({Constants::UserResource::CRYSTAL, GetCrystalSkipCount(building)});
-    if (auto refusal = wallet_.Pay(check, BUILDING_UPGRADE_SKIP)) return refusal;
+    if (auto refusal = wallet_.Pay(check, BUILDING_UPGRADE_SKIP); refusal.IsRefused()) return refusal;
     CompleteUpgrade(building);
     return Refusal::None;
 }

@@ -24,7 +24,7 @@ public:
 
     // With the price. What another building holds back is not available; TryGetBlockedBuilding tells which.
     Refusal Check(const HubBuilding& building) const;
-    bool CanUpgrade(const HubBuilding& building) const { return !Check(building); }
+    bool CanUpgrade(const HubBuilding& building) const { return Check(building).IsDone(); }
     const HubBuildingBlockLevelSettings* TryGetBlockedBuilding(const HubBuilding& building) const;
     bool IsMet(const HubBuildingBlockLevelSettings& requirement) const;
     std::int64_t GetUpgradeTime(const HubBuilding& building) const;  // of its next upgrade; 0 at the top

@@ -8,6 +8,7 @@
 #include "services/core/resources/KnownResources.h"
 #include "services/core/session/TimeService.h"
 #include "services/persistence/AlarmOfflineClockManager.h"
+#include "services/persistence/SaveService.h"
 #include "services/query/Query.h"
 #include "world/economy/WalletService.h"
 
@@ -91,7 +92,7 @@ Refusal HubMarket::Check(const HubMarkerOffer& offer) const {
 
 Refusal HubMarket::TryBuy(const HubMarkerOffer& offer, Vec2 place) {
     constexpr auto source = Constants::Analytics::Hub::Placements::MARKET;
-    if (auto refusal = wallet_.Pay(Check(offer), source)) return refusal;
+    if (auto refusal = wallet_.Pay(Check(offer), source); refusal.IsRefused()) return refusal;
     const int purchases = ++data_->purchasedOffersInfo[offer.id];
     signals_.Get<HubMarketPurchaseSignal>().Raise({offer.guid, rewards_.GetRewardNameKey(offer.guid), purchases,
                                                    offer.dailyPurchaseLimit, offer.price.currency,

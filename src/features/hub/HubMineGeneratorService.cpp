@@ -4,6 +4,7 @@
 #include "features/hub/HubAnalyticsNames.h"
 #include "services/core/ids/SaveIds.h"
 #include "services/core/session/TimeService.h"
+#include "services/persistence/SaveService.h"
 #include "services/query/Query.h"
 #include "world/economy/WalletService.h"
 

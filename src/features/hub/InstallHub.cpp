@@ -2,6 +2,7 @@
 #include "engine/widgets/Layouts.h"
 #include "features/hub/HubAnalyticService.h"
 #include "features/hub/HubCommands.h"
+#include "features/hub/advisors/ui/HubTownHallWindow.h"
 #include "features/hub/ui/HubCloudAnimation.h"
 #include "features/hub/ui/HubCurrencyContainerController.h"
 #include "features/hub/ui/HubDoors.h"
@@ -10,7 +11,6 @@
 #include "features/hub/ui/HubNotificationService.h"
 #include "features/hub/ui/HubOfferTriggerController.h"
 #include "features/hub/ui/HubOfferWindows.h"
-#include "features/hub/ui/HubTownHallWindow.h"
 #include "features/hub/ui/HubWindow.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "shell/ui/Hud.h"
@@ -65,7 +65,7 @@ void InstallHubWindows(Container& scene) {
     scene.Bind<HubBuildingWindow::Services>();
     scene.Bind<HubMineWindow::Services>();
     BindWindow<HubWindow>(scene, FullScreen());
-    BindWindow<HubTownHallWindow>(scene, FullScreen());
+    BindWindow<HubTownHallWindow, IHubTownHallWindow>(scene, FullScreen());
     BindWindow<HubCrystalMineWindow>(scene, FullScreen());
     BindWindow<HubElixirMineWindow>(scene, FullScreen());
     BindWindow<HubMarketWindow>(scene, FullScreen());

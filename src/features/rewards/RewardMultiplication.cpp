@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "features/rewards/inventory/GlobalInventoryStorage.h"
+#include "services/persistence/SaveService.h"
 #include "services/wrapper/AnalyticsManager.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/AdsService.h"
@@ -63,7 +64,7 @@ Refusal RewardMultiplication::CheckCrystals() const {
 
 Refusal RewardMultiplication::TryMultiplyForCrystals(std::string_view screenId) {
     const auto refusal = wallet_.Pay(CheckCrystals(), screenId);
-    if (!refusal) MultiplyReward();
+    if (refusal.IsDone()) MultiplyReward();
     return refusal;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "features/rewards/IRewardWindows.h"
+#include "features/rewards/chests/IRewardWindows.h"
 #include "world/economy/Refusal.h"
 
 namespace mapwright {

@@ -5,6 +5,8 @@
 #include "services/core/catalogues/GameSettings.h"
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "services/core/resources/KnownResources.h"
+#include "services/core/texts/LocalizationKeys.h"
+#include "services/persistence/SaveService.h"
 #include "world/economy/WalletService.h"
 
 namespace mapwright {

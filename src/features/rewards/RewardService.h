@@ -4,7 +4,7 @@
 
 #include "engine/base/LambdaDisposable.h"
 #include "engine/flow/Scope.h"
-#include "features/rewards/IRewardWindows.h"
+#include "features/rewards/chests/IRewardWindows.h"
 #include "services/core/resources/RewardInfo.h"
 
 namespace mapwright {

@@ -1,7 +1,7 @@
 #pragma once
 #include "features/transport/port/MapPortService.h"
 #include "features/transport/railroad/RailroadService.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "world/connections/DragCamera.h"
 
 namespace mapwright {

@@ -1,9 +1,9 @@
 #include "features/events/battle_pass/ui/BattlePassEventWindows.h"
 #include "features/events/battle_pass/ui/BattlePassWindow.h"
+#include "features/guides/GuideInvoker.h"
 #include "features/tutorials/EventLesson.h"
-#include "features/tutorials/Tutorials.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/HudNames.h"
 
 namespace mapwright {

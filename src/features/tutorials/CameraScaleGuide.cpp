@@ -1,7 +1,7 @@
+#include "features/guides/GuideInvoker.h"
 #include "features/tutorials/MapLesson.h"
-#include "features/tutorials/Tutorials.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 
 namespace mapwright {
 namespace {

@@ -1,11 +1,10 @@
-#include "features/tutorials/CtAdvisorGuides.h"
-
 #include "engine/base/Log.h"
 #include "features/capture/advisors/AdvisorsFeature.h"
 #include "features/capture/advisors/ui/AdvisorUpgradeWindows.h"
 #include "features/capture/advisors/ui/AdvisorWindow.h"
 #include "features/capture/advisors/ui/CtAdvisorSelectWindow.h"
 #include "features/capture/map/CtMapBuildingInfo.h"
+#include "features/guides/GuideInvoker.h"
 #include "features/tutorials/AppointmentLesson.h"
 #include "features/tutorials/CardLesson.h"
 #include "services/core/ids/ContentNames.h"

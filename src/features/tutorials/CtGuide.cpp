@@ -2,8 +2,8 @@
 #include "features/capture/event/CaptureTerritoriesEvent.h"
 #include "features/capture/ui/CtInfoWindow.h"
 #include "features/capture/ui/CtRunWindows.h"
+#include "features/guides/GuideInvoker.h"
 #include "features/tutorials/EventLesson.h"
-#include "features/tutorials/Tutorials.h"
 #include "services/core/ids/GuideNames.h"
 #include "shell/ui/HudNames.h"
 

@@ -1,7 +1,7 @@
 #include "engine/flow/Signals.h"
 #include "features/capture/ui/CtSoftUpgradeWindow.h"
+#include "features/guides/GuideInvoker.h"
 #include "features/guides/Lesson.h"
-#include "features/tutorials/Tutorials.h"
 #include "services/core/ids/ResourceIds.h"
 #include "shell/ui/HudNames.h"
 #include "world/economy/GameplaySignals.h"

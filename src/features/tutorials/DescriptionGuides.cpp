@@ -1,7 +1,7 @@
+#include "features/guides/GuideInvoker.h"
 #include "features/guides/Lesson.h"
 #include "features/transport/ui/RailroadStationGuideWindow.h"
 #include "features/tutorials/BuildingFinds.h"
-#include "features/tutorials/Tutorials.h"
 #include "features/tutorials/ui/DescriptionWindows.h"
 
 namespace mapwright {

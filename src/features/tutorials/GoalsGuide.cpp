@@ -1,9 +1,9 @@
 #include "features/goals/GoalService.h"
 #include "features/goals/ui/IGoalWindowController.h"
+#include "features/guides/GuideInvoker.h"
 #include "features/guides/Lesson.h"
-#include "features/tutorials/Tutorials.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/Hud.h"
 #include "shell/ui/HudNames.h"
 

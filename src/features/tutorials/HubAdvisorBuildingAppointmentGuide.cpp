@@ -1,6 +1,6 @@
+#include "features/guides/GuideInvoker.h"
 #include "features/hub/advisors/HubAdvisorFeature.h"
 #include "features/tutorials/AppointmentLesson.h"
-#include "features/tutorials/Tutorials.h"
 #include "shell/overlays/PopupsController.h"
 
 namespace mapwright {

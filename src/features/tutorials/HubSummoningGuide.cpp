@@ -1,3 +1,4 @@
+#include "features/guides/GuideInvoker.h"
 #include "features/hub/advisors/ui/AdvisorSelectWindow.h"
 #include "features/hub/advisors/ui/HubAcademyWindow.h"
 #include "features/hub/advisors/ui/HubAdvisorDropWindow.h"
@@ -9,7 +10,6 @@
 #include "features/hub/ui/HubWindow.h"
 #include "features/tutorials/AppointmentLesson.h"
 #include "features/tutorials/CardLesson.h"
-#include "features/tutorials/Tutorials.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/persistence/GameStateDataLayer.h"

@@ -1,10 +1,10 @@
+#include "features/guides/GuideInvoker.h"
 #include "features/hub/advisors/ui/HubAdvisorSelectWindows.h"
-#include "features/hub/ui/HubTownHallWindow.h"
+#include "features/hub/advisors/ui/HubTownHallWindow.h"
 #include "features/hub/ui/HubWindow.h"
 #include "features/tutorials/AppointmentLesson.h"
-#include "features/tutorials/Tutorials.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/HudNames.h"
 #include "world/economy/WalletService.h"
 

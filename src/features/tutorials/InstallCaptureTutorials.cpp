@@ -1,13 +1,16 @@
-#include "features/tutorials/CtAdvisorGuides.h"
-#include "features/tutorials/Tutorials.h"
+#include "features/guides/GuideInvoker.h"
 
 namespace mapwright {
 
 // The lessons of the territory event's own scene.
 void InstallCaptureTutorials(Container& scene) {
-    for (auto* row : {CtSoftUpgradeGuideInvoker, RoyalMachineGuideInvoker, CtAdvisorGuideInvoker,
-                      CtAppointmentAdvisorGuideInvoker, CtAdvisorBuildingAppointmentGuideInvoker})
-        AddGuide(scene, row());
+    AddGuides(scene, {
+                         GUIDE(CtSoftUpgradeGuideInvoker),
+                         GUIDE(RoyalMachineGuideInvoker),
+                         GUIDE(CtAdvisorGuideInvoker),
+                         GUIDE(CtAppointmentAdvisorGuideInvoker),
+                         GUIDE(CtAdvisorBuildingAppointmentGuideInvoker),
+                     });
 }
 
 }  // namespace mapwright

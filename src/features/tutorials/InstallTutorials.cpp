@@ -1,7 +1,7 @@
+#include "features/guides/GuideInvoker.h"
 #include "features/tutorials/BuildingFinds.h"
 #include "features/tutorials/MapLesson.h"
 #include "features/tutorials/TransportLesson.h"
-#include "features/tutorials/Tutorials.h"
 #include "features/tutorials/ui/DescriptionWindows.h"
 #include "shell/ui/WindowTable.h"
 
@@ -17,34 +17,35 @@ void InstallTutorials(Container& scene) {
     BindWindow<SkipTicketDescriptionWindow>(scene, {.lazy = true});
     BindWindow<TwoResourcesBuildingDescriptionWindow>(scene, {.lazy = true});
 
-    for (auto* row : {MainGuideInvoker,
-                      MapUpgradeGuideInvoker,
-                      X2BoostGuideInvoker,
-                      GoalsGuideInvoker,
-                      WoodFactoryGuideInvoker,
-                      LockGuideInvoker,
-                      MapWarehouseGuideInvoker,
-                      CameraScaleGuideInvoker,
-                      SoftUpgradesGuideInvoker,
-                      RocketGuideInvoker,
-                      InventoryGuideInvoker,
-                      SkipTicketGuideInvoker,
-                      TwoResourceBuildingGuideInvoker,
-                      RailroadStationGuideInvoker,
-                      RailroadGuideInvoker,
-                      PortGuideInvoker,
-                      BattlePassGuideInvoker,
-                      LeaderboardGuideInvoker,
-                      DailyRewardsGuideInvoker,
-                      LostTreasuresGuideInvoker,
-                      LostTreasuresMilestoneGuideInvoker,
-                      CtGuideInvoker,
-                      HubSummoningGuideInvoker,
-                      HubAdvisorBuildingAppointmentGuideInvoker,
-                      HubTownHallGuideInvoker,
-                      SecretsOfTheSeaGuideInvoker,
-                      SecretsOfTheSeaChestGuideInvoker})
-        AddGuide(scene, row());
+    AddGuides(scene, {
+                         GUIDE(MainGuideInvoker),
+                         GUIDE(MapUpgradeGuideInvoker),
+                         GUIDE(X2BoostGuideInvoker),
+                         GUIDE(GoalsGuideInvoker),
+                         GUIDE(WoodFactoryGuideInvoker),
+                         GUIDE(LockGuideInvoker),
+                         GUIDE(MapWarehouseGuideInvoker),
+                         GUIDE(CameraScaleGuideInvoker),
+                         GUIDE(SoftUpgradesGuideInvoker),
+                         GUIDE(RocketGuideInvoker),
+                         GUIDE(InventoryGuideInvoker),
+                         GUIDE(SkipTicketGuideInvoker),
+                         GUIDE(TwoResourceBuildingGuideInvoker),
+                         GUIDE(RailroadStationGuideInvoker),
+                         GUIDE(RailroadGuideInvoker),
+                         GUIDE(PortGuideInvoker),
+                         GUIDE(BattlePassGuideInvoker),
+                         GUIDE(LeaderboardGuideInvoker),
+                         GUIDE(DailyRewardsGuideInvoker),
+                         GUIDE(LostTreasuresGuideInvoker),
+                         GUIDE(LostTreasuresMilestoneGuideInvoker),
+                         GUIDE(CtGuideInvoker),
+                         GUIDE(HubSummoningGuideInvoker),
+                         GUIDE(HubAdvisorBuildingAppointmentGuideInvoker),
+                         GUIDE(HubTownHallGuideInvoker),
+                         GUIDE(SecretsOfTheSeaGuideInvoker),
+                         GUIDE(SecretsOfTheSeaChestGuideInvoker),
+                     });
 }
 
 }  // namespace mapwright

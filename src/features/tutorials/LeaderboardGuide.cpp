@@ -1,10 +1,10 @@
 #include "engine/flow/Together.h"
 #include "features/events/leaderboard/ui/ActiveLeaderboardWindow.h"
 #include "features/events/leaderboard/ui/LeaderboardWindows.h"
+#include "features/guides/GuideInvoker.h"
 #include "features/tutorials/EventLesson.h"
-#include "features/tutorials/Tutorials.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/HudNames.h"
 
 namespace mapwright {

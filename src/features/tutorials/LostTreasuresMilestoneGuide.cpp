@@ -1,9 +1,9 @@
 #include "features/events/lost_treasures/LostTreasuresMilestoneService.h"
 #include "features/events/lost_treasures/ui/LostTreasuresDiscoveryPage.h"
 #include "features/events/lost_treasures/ui/LostTreasuresWindow.h"
+#include "features/guides/GuideInvoker.h"
 #include "features/tutorials/EventLesson.h"
-#include "features/tutorials/Tutorials.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 
 namespace mapwright {
 namespace {

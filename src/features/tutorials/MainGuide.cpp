@@ -1,5 +1,5 @@
+#include "features/guides/GuideInvoker.h"
 #include "features/tutorials/MapLesson.h"
-#include "features/tutorials/Tutorials.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {

@@ -1,5 +1,5 @@
+#include "features/guides/GuideInvoker.h"
 #include "features/tutorials/MapLesson.h"
-#include "features/tutorials/Tutorials.h"
 #include "services/core/ids/GuideNames.h"
 #include "shell/overlays/PopupsController.h"
 #include "world/economy/UpgradeBuildingCommand.h"

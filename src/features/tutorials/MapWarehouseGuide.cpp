@@ -1,8 +1,8 @@
+#include "features/guides/GuideInvoker.h"
 #include "features/level_features/investor/InvestorFeature.h"
 #include "features/tutorials/MapLesson.h"
-#include "features/tutorials/Tutorials.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/Hud.h"
 #include "shell/ui/HudNames.h"
 

@@ -1,5 +1,5 @@
+#include "features/guides/GuideInvoker.h"
 #include "features/guides/Lesson.h"
-#include "features/tutorials/Tutorials.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "shell/overlays/PopupsController.h"
 #include "world/economy/LevelSectorInfo.h"
@@ -40,7 +40,7 @@ GuideInvoker LockGuideInvoker() {
         .invoker = "LockGuideInvoker",
         .title = "Open Lock",
         .triggers = [](Map& map, WalletService& wallet) { return Triggers(map.Opened, wallet.Coin().AddedOrRemoved); },
-        .isGuideAllowed = [](TryUnlockSectorCommand& unlock) { return !unlock.Check(sector); },
+        .isGuideAllowed = [](TryUnlockSectorCommand& unlock) { return unlock.Check(sector).IsDone(); },
         .script = OpenLockGuide,
         .onStart = PaySector};
 }

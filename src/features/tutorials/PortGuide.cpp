@@ -1,8 +1,8 @@
+#include "features/guides/GuideInvoker.h"
 #include "features/transport/TransportCamera.h"
 #include "features/transport/ui/DragAndDropWindow.h"
 #include "features/tutorials/MapLesson.h"
 #include "features/tutorials/TransportLesson.h"
-#include "features/tutorials/Tutorials.h"
 #include "services/core/ids/GuideNames.h"
 
 namespace mapwright {

@@ -1,9 +1,9 @@
 #include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaEventWindows.h"
 #include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaGoalWindow.h"
 #include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaWindow.h"
+#include "features/guides/GuideInvoker.h"
 #include "features/tutorials/EventLesson.h"
-#include "features/tutorials/Tutorials.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/HudNames.h"
 
 namespace mapwright {

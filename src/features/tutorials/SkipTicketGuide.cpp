@@ -1,5 +1,5 @@
+#include "features/guides/GuideInvoker.h"
 #include "features/guides/Lesson.h"
-#include "features/tutorials/Tutorials.h"
 #include "features/tutorials/ui/DescriptionWindows.h"
 #include "services/core/ids/GuideNames.h"
 #include "shell/ui/FlyResourceController.h"

@@ -4,6 +4,7 @@
 #include "features/windows/level_map/LevelMapIconCache.h"
 #include "services/core/catalogues/LevelsSettings.h"
 #include "services/persistence/GameStateDataLayer.h"
+#include "services/persistence/SaveService.h"
 #include "services/wrapper/DeviceData.h"
 #include "services/wrapper/RateUsManager.h"
 #include "shell/ui/WindowKit.h"

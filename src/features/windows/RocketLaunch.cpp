@@ -1,8 +1,8 @@
 #include "features/windows/RocketLaunch.h"
 
 #include "engine/device/Haptics.h"
+#include "features/windows/LevelMapWindow.h"
 #include "features/windows/WindowsSounds.h"
-#include "features/windows/level_map/LevelMapWindow.h"
 #include "services/audio/IAudioService.h"
 #include "shell/ui/UiHierarchyProvider.h"
 #include "world/connections/DragCamera.h"

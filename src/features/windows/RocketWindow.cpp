@@ -31,7 +31,7 @@ void RocketWindow::OnFocus() {
 }
 
 void RocketWindow::OnButtonClicked() {
-    const bool isLeaving = goals_.IsChestOpened() && !goals_.TryFinishLevel();
+    const bool isLeaving = goals_.IsChestOpened() && goals_.TryFinishLevel().IsDone();
     Close();
     if (!isLeaving) scene_.Start(navigator_.Show<IGoalWindowController>());
 }

@@ -5,6 +5,7 @@
 #include "services/audio/AudioService.h"
 #include "services/core/ids/AnalyticsNames.h"
 #include "services/core/session/PlayerPrefsService.h"
+#include "services/core/texts/HintTexts.h"
 #include "services/core/texts/LocalizationKeys.h"
 #include "services/persistence/DatabaseService.h"
 #include "services/persistence/SaveService.h"

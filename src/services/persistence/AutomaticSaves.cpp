@@ -2,6 +2,7 @@
 
 #include "engine/device/DeviceEvents.h"
 #include "engine/flow/Loop.h"
+#include "services/persistence/DatabaseService.h"
 #include "services/persistence/SaveService.h"
 
 namespace mapwright {

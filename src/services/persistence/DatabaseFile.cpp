@@ -7,6 +7,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Json.h"
+#include "services/persistence/DatabaseService.h"
 
 namespace mapwright {
 namespace {

@@ -4,8 +4,10 @@
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/persistence/AlarmOfflineClockManager.h"
 #include "services/persistence/AutomaticSaves.h"
+#include "services/persistence/DatabaseService.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/persistence/OfflineInfoService.h"
+#include "services/persistence/SaveService.h"
 #include "services/persistence/UserProfileService.h"
 
 namespace mapwright {

@@ -3,7 +3,9 @@
 #include "engine/base/Log.h"
 #include "engine/data/Record.h"
 #include "services/core/ids/SaveIds.h"
+#include "services/persistence/DatabaseService.h"
 #include "services/persistence/KeptSave.h"
+#include "services/persistence/SavedRecord.h"
 
 namespace mapwright {
 namespace {
@@ -95,5 +97,10 @@ bool SaveService::IsCurrent(const SavedRecord& record) const {
         records_, [&](auto* other) { return other->edition_ == edition && other->id == record.id; });
     return owner != records_.end() && *owner == &record;
 }
+
+void SavedRecord::Register() { saves_.Register(*this); }
+void SavedRecord::Unregister() { saves_.Unregister(*this); }
+void SavedRecord::SaveOnce() { saves_.SaveOnce(*this); }
+void SavedRecord::KeepSaveAside(std::string_view reason) { saves_.KeepAside(id, reason); }
 
 }  // namespace mapwright

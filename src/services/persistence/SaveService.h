@@ -1,31 +1,14 @@
 #pragma once
-#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/base/Time.h"
-#include "services/persistence/DatabaseService.h"
 
 namespace mapwright {
 
-class Json;
-
-// What the save service knows of a record that somebody owns: its id, and how to read and write it. See SaveSlot.
-class SavedRecord {
-public:
-    virtual ~SavedRecord() = default;
-    virtual bool Read(const Json& tree, std::string& error) = 0;  // false when not all of it fits
-    virtual std::string Write() = 0;
-
-    std::string id;
-    std::function<void()> beforeSave;  // copies live state into the record
-    std::function<void()> afterRestore;
-
-private:
-    friend class SaveService;
-    int edition_ = 0;  // of the store when the record was read from it
-};
+class DatabaseService;
+class SavedRecord;
 
 // Saves every record that has an owner. Nobody needs to ask for it: all of them are written together every 10 seconds,
 // before a scene change, when the game goes to the background and when it quits.
@@ -49,7 +32,7 @@ public:
     // The text of a record, whoever owns it; "{}" when there is none.
     std::string Read(std::string_view id) const;
 
-    // For SaveSlot.
+    // For SavedRecord.
     void KeepAside(std::string_view id, std::string_view reason);
     void Register(SavedRecord& record);
     void Unregister(SavedRecord& record);

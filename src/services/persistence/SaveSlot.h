@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/data/Record.h"
-#include "services/persistence/SaveService.h"
+#include "services/persistence/SavedRecord.h"
 
 namespace mapwright {
 
@@ -15,14 +15,11 @@ namespace mapwright {
 template <class Record>
 class SaveSlot final : SavedRecord {
 public:
-    SaveSlot(SaveService& saves, std::string_view recordId, std::function<void()> copyLiveState = {}) : saves_(saves) {
-        id = recordId;
-        beforeSave = std::move(copyLiveState);
-        saves_.Register(*this);
+    SaveSlot(SaveService& saves, std::string_view id, std::function<void()> copyLiveState = {})
+        : SavedRecord(saves, id, std::move(copyLiveState)) {
+        Register();
     }
-    ~SaveSlot() override { saves_.Unregister(*this); }
-    SaveSlot(const SaveSlot&) = delete;
-    SaveSlot& operator=(const SaveSlot&) = delete;
+    ~SaveSlot() { Unregister(); }
 
     Record& operator*() { return record_; }
     const Record& operator*() const { return record_; }
@@ -35,10 +32,10 @@ public:
     void AfterRestore(std::function<void()> takeLiveState) { afterRestore = std::move(takeLiveState); }
 
     // Stores this record now. It reaches the file at the end of the frame, together with all others.
-    void Save() { saves_.SaveOnce(*this); }
+    void Save() { SaveOnce(); }
 
     // Call it before dropping what the record names and the game doesn't have, like a level or a building.
-    void KeepAside(std::string_view reason) { saves_.KeepAside(id, reason); }
+    void KeepAside(std::string_view reason) { KeepSaveAside(reason); }
 
 private:
     bool Read(const Json& tree, std::string& error) override {
@@ -47,7 +44,6 @@ private:
     }
     std::string Write() override { return WriteJson(record_); }
 
-    SaveService& saves_;
     Record record_{};
 };
 

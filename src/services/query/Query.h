@@ -77,7 +77,9 @@ struct Elements {
     }
     // The next match. As tight as a loop written by hand, which Next in a loop is not.
     template <class Predicate>
-    auto* NextWhere(Predicate& predicate, int& index) requires std::is_lvalue_reference_v<Reference> {
+    auto* NextWhere(Predicate& predicate, int& index)
+        requires std::is_lvalue_reference_v<Reference>
+    {
         auto at = next;
         while (at != end)
             if (auto& element = *at++; Call(predicate, element, index++)) {
@@ -87,10 +89,16 @@ struct Elements {
         next = at;
         return static_cast<std::remove_reference_t<Reference>*>(nullptr);
     }
-    auto Size() const requires std::sized_sentinel_for<decltype(end), decltype(next)> {
+    auto Size() const
+        requires std::sized_sentinel_for<decltype(end), decltype(next)>
+    {
         return static_cast<std::size_t>(end - next);
     }
-    void Skip(int count) requires std::ranges::random_access_range<Range> { next += count; }
+    void Skip(int count)
+        requires std::ranges::random_access_range<Range>
+    {
+        next += count;
+    }
 };
 
 template <class Source, class Predicate>
@@ -213,8 +221,8 @@ public:
     using Element = std::remove_reference_t<Reference>;
 
     template <class Stage>
-    requires(!std::is_same_v<Stage, Hidden>) explicit Hidden(Stage stage)
-        : walk_(std::make_unique<Walk<Stage>>(std::move(stage))) {}
+        requires(!std::is_same_v<Stage, Hidden>)
+    explicit Hidden(Stage stage) : walk_(std::make_unique<Walk<Stage>>(std::move(stage))) {}
     Hidden(const Hidden& other) : walk_(other.walk_->Copy()) {}
     Element* Next() { return walk_->Next(); }
 

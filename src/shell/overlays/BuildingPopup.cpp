@@ -12,6 +12,7 @@
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/ids/SoundIds.h"
 #include "services/core/resources/KnownResources.h"
+#include "services/core/texts/HintTexts.h"
 #include "services/core/texts/LocalizationKeys.h"
 #include "services/core/texts/NumberText.h"
 #include "shell/overlays/OverlaysTexts.h"
@@ -194,7 +195,7 @@ void BuildingPopup::FillTitle(const BuildingPopupInfo& info) {
     auto name = Localized(info.nameKey);
     if (info.city) name = Localized(Texts::HouseName::NAME_TEMPLATE, {name, fmt::format("{}", info.level)});
     view_->Find<Text>("Name").Set(name);
-    view_->Find("LevelUpArrow").SetActive(info.upgrade && !info.upgrade->check);
+    view_->Find("LevelUpArrow").SetActive(info.upgrade && info.upgrade->check.IsDone());
     ShowLevelStars(view_->Find("Stars"), info.stars);
 }
 

@@ -88,7 +88,7 @@ std::optional<BuildingPopupInfo> PopupInfoOf(const Building& building, const Pop
             return info;
         case BuildingTypes::City:
             info.city = CityOf(building, economy.map);
-            if (!check) info.upgrade = {check};
+            if (check.IsDone()) info.upgrade = {check};
             return info;
         case BuildingTypes::Quest: {
             auto* quest = economy.quests ? economy.quests->Find(building) : nullptr;

@@ -5,6 +5,7 @@
 #include "engine/flow/Loop.h"
 #include "engine/widgets/Visuals.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "services/core/texts/NumberText.h"
 #include "shell/ui/HintPopupService.h"
 
@@ -13,10 +14,10 @@ namespace mapwright {
 void ShowCheck(Node& button, const Refusal& check, std::string_view freeKey) {
     const auto [currency, amount] = check.price;
     auto& label = button.Find<Text>("Label");
-    if (check && check != Refusal::NotEnoughCurrency) {
+    if (check.IsRefused() && check != Refusal::NotEnoughCurrency) {
         label.SetKey(check.reason, check.values);
     } else if (amount == 0) {
-        label.SetKey(freeKey);
+        label.SetKey(freeKey.empty() ? Constants::Localization::Global::FREE_KEY : freeKey);
     } else {
         label.SetKey({});  // or the next language would bring the text before back
         label.Set(fmt::format("{} {}", ToKFormat(amount), Constants::Icons::GetIconForResource(currency)));
@@ -43,7 +44,7 @@ void BuyButton::Sell(std::function<Refusal()> check, std::function<void()> buy) 
     selling_.Add(node.Get<Button>().Clicked.Connect([this, check, buy = std::move(buy)] {
         const auto refusal = check();
         if (refusal == Refusal::NotEnoughCurrency) hints_.Show(refusal.reason, node);
-        if (!refusal) buy();
+        if (refusal.IsDone()) buy();
     }));
 }
 

@@ -2,7 +2,7 @@
 #include <map>
 
 #include "services/core/lifecycle/Features.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/Navigator.h"
 
 namespace mapwright {

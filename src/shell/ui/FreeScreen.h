@@ -1,5 +1,5 @@
 #pragma once
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/Navigator.h"
 
 namespace mapwright {

@@ -1,6 +1,6 @@
 #pragma once
 #include "services/core/lifecycle/Features.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {

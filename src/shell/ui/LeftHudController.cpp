@@ -56,7 +56,7 @@ Node* LeftHudController::FindItem(std::string_view offerId) const {
     return item == items_.end() ? nullptr : item->view;
 }
 
-int LeftHudController::Count(bool HudOffer::*kind) const {
+int LeftHudController::Count(bool HudOffer::* kind) const {
     return static_cast<int>(std::ranges::count_if(items_, [kind](const Item& item) { return item.offer.*kind; }));
 }
 

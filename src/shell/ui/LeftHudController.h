@@ -45,7 +45,7 @@ private:
         HudOffer offer;
         Node* view;
     };
-    int Count(bool HudOffer::*kind) const;
+    int Count(bool HudOffer::* kind) const;
     void StartShow(Node& view, const HudOffer& offer);
     Flow<> ShowOfferPopup(std::string offerId);
 

@@ -18,7 +18,7 @@ struct FoundOrOpened {
 namespace navigator_detail {
 template <class T>
 auto Result() {
-    if constexpr (requires(T & window) { window.result; }) return decltype(T::result)();
+    if constexpr (requires(T& window) { window.result; }) return decltype(T::result)();
 }
 }  // namespace navigator_detail
 template <class T>

@@ -1,5 +1,6 @@
 #include "shell/ui/RewardedAds.h"
 
+#include "services/core/texts/HintTexts.h"
 #include "services/core/texts/LocalizationKeys.h"
 #include "services/wrapper/IAnalyticsService.h"
 #include "shell/ui/HintPopupService.h"

@@ -93,7 +93,7 @@ bool ScreenStack::Contains(const Window& window) const {
     return std::ranges::any_of(open_, [&](auto& open) { return open.window.get() == &window; });
 }
 
-bool ScreenStack::IsAnyOpen(bool WindowOptions::*option) const {
+bool ScreenStack::IsAnyOpen(bool WindowOptions::* option) const {
     return std::ranges::any_of(open_, [&](auto& open) { return open.window->Row().*option; });
 }
 

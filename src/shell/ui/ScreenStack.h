@@ -31,7 +31,7 @@ public:
     Window* Current() const { return At(0); }
     Window* At(int placeFromTop) const;
     bool Contains(const Window& window) const;
-    bool IsAnyOpen(bool WindowOptions::*option) const;  // that has this option
+    bool IsAnyOpen(bool WindowOptions::* option) const;  // that has this option
     // The topmost of that kind.
     template <class T>
     std::shared_ptr<T> Find() const {

@@ -26,9 +26,7 @@ Tween CreateBounceAnimation(Node& node, float maxBounceValue) {
     auto& scale = node.place.scale;
     return Animate(node, scale, {maxBounceValue, maxBounceValue}, 0.4f,
                    {.ease = Ease::OutCubic, .cycles = TweenSettings::endless, .repeat = Repeat::BackAndForth})
-        .OnComplete([&node, &scale] {
-            Animate(node, scale, {1, 1}, 0.4f, {.ease = Ease::Linear});
-        });
+        .OnComplete([&node, &scale] { Animate(node, scale, {1, 1}, 0.4f, {.ease = Ease::Linear}); });
 }
 
 Flow<> ScrollToRow(ScrollView& list, Handle<Node> row, Node& mark, float averageSpeed) {

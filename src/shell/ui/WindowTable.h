@@ -39,7 +39,7 @@ struct WindowRowOf : WindowRow {
         if (layout.empty()) layout = id;
         names = {&typeid(T), &typeid(Names)...};
         make = factory;
-        if constexpr (requires(T & window) { window.SetData(T::Sample()); })
+        if constexpr (requires(T& window) { window.SetData(T::Sample()); })
             giveSample = [](Window& window) { static_cast<T&>(window).SetData(T::Sample()); };
     }
 };

@@ -36,7 +36,7 @@ public:
     bool CanHandle(const Finger&) override {
         clicked_ = *userInput_.DownHex();
         const auto refusal = rules_.isHexPricedAtTouch ? openHex_.Ask(clicked_) : openHex_.Check(clicked_);
-        return !refusal || (refusal == Refusal::NotEnoughCurrency && !rules_.isHexPricedAtTouch);
+        return refusal.IsDone() || (refusal == Refusal::NotEnoughCurrency && !rules_.isHexPricedAtTouch);
     }
     void ProcessUp(const Finger& finger) override {
         if (finger.tap) std::ignore = openHex_.TryOpenHex(clicked_);

@@ -5,6 +5,7 @@
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/session/RuntimeVariables.h"
 #include "services/persistence/GameStateDataLayer.h"
+#include "services/persistence/SaveService.h"
 #include "services/wrapper/IAdsManager.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/EconomyAnalyticsNames.h"

@@ -6,7 +6,7 @@ namespace mapwright {
 
 // For commands that do what a player does: a refusal is their error, with the game's own reason.
 inline void ExpectDone(const Refusal& refusal) {
-    if (refusal) throw Commands::Error(std::string(refusal.reason));
+    if (refusal.IsRefused()) throw Commands::Error(std::string(refusal.reason));
 }
 
 }  // namespace mapwright

@@ -5,6 +5,7 @@
 #include "engine/data/Record.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/persistence/GameStateDataLayer.h"
+#include "services/persistence/SaveService.h"
 #include "services/query/Query.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/EconomyAnalyticsNames.h"

@@ -23,7 +23,7 @@ Refusal OpenHexCommand::Ask(Hex hex) {
 
 Refusal OpenHexCommand::TryOpenHex(Hex hex) {
     const auto refusal = wallet_.Pay(Ask(hex), rules_.hexPayment);
-    if (!refusal) Open({hex, refusal.price});
+    if (refusal.IsDone()) Open({hex, refusal.price});
     return refusal;
 }
 

@@ -9,7 +9,7 @@
 namespace mapwright {
 namespace {
 
-constexpr float PriceIncrementData::*exponents[] = {
+constexpr float PriceIncrementData::* exponents[] = {
     &PriceIncrementData::buildingUpgradePriceIncrementForCompletedLevels,
     &PriceIncrementData::softUpgradePriceIncrementForCompletedLevels,
     &PriceIncrementData::tilePriceIncrementForCompletedLevels,

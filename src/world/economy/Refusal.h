@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "services/core/resources/PriceAward.h"
-#include "services/core/texts/LocalizationKeys.h"
+#include "services/core/texts/HintTexts.h"
 
 namespace mapwright {
 
@@ -18,7 +18,7 @@ namespace mapwright {
 //         return wallet_.Check(ware.price);
 //     }
 //     Refusal Shop::TryBuy(Ware& ware) {
-//         if (auto refusal = wallet_.Pay(Check(ware), Withdraw::SHOP)) return refusal;
+//         if (auto refusal = wallet_.Pay(Check(ware), Withdraw::SHOP); refusal.IsRefused()) return refusal;
 //         --ware.left;
 //         wallet_.Accrue(ware.gift, Income::SHOP);
 //         saves_.Commit();
@@ -38,7 +38,8 @@ struct [[nodiscard]] Refusal {
     PriceAward price;
     std::vector<std::string> values;  // for the places in the reason's text
 
-    explicit operator bool() const { return reason != None; }
+    bool IsDone() const { return reason == None; }  // of a check: it can be done
+    bool IsRefused() const { return !IsDone(); }
     bool operator==(std::string_view other) const { return reason == other; }
     bool operator==(const Refusal&) const = default;
 };

@@ -2,6 +2,7 @@
 
 #include "services/core/session/RuntimeVariables.h"
 #include "services/persistence/GameStateDataLayer.h"
+#include "services/persistence/SaveService.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/Buildings.h"
 #include "world/economy/EconomyAnalyticsNames.h"
@@ -38,7 +39,8 @@ Refusal TryUnlockSectorCommand::TryUnlockSector(int sector, UnlockMode mode) {
     if (mode == UnlockMode::Force) {
         if (!sectors_.GetSectorLock(sector)) return Refusal::NotAvailable;
         wallet_.Withdraw(prices_.GetSectorOpenPrice(sector), Constants::Analytics::Withdraw::NEW_REGION);
-    } else if (auto refusal = wallet_.Pay(Check(sector), Constants::Analytics::Withdraw::NEW_REGION)) {
+    } else if (auto refusal = wallet_.Pay(Check(sector), Constants::Analytics::Withdraw::NEW_REGION);
+               refusal.IsRefused()) {
         return refusal;
     }
     for (Hex hex : map_.GetHexesForSector(sector)) {

@@ -61,14 +61,14 @@ Refusal UpgradeBuildingCommand::Check(const Building& building, UpgradePayment p
         return Refusal::NotAvailable;
     if (auto* city = cities_.Find(building)) return city->isUpdateAvailable ? Refusal::None : Refusal::NotAvailable;
     if (!IsProducer(building.Type())) return Refusal::NotAvailable;
-    if (auto blocked = CheckItem(building)) return blocked;
+    if (auto blocked = CheckItem(building); blocked.IsRefused()) return blocked;
     if (payment == UpgradePayment::Free) return Refusal::None;
     return wallet_.Check(prices_.CalculateUpgradePriceForBuilding(building));
 }
 
 Refusal UpgradeBuildingCommand::TryUpgradeBuilding(Building& building, UpgradePayment payment) {
     const auto refusal = wallet_.Pay(Check(building, payment), Constants::Analytics::Withdraw::MAP_UPGRADE_BUILDING);
-    if (refusal) return refusal;
+    if (refusal.IsRefused()) return refusal;
     if (auto* city = cities_.Find(building)) city->exchangeStorage->Remove(city->exchangeStorage->Count());
     buildings_.LevelUp(building);
     prices_.CountUpgrade();

@@ -94,7 +94,7 @@ Refusal WalletService::Check(const PriceAward& price) const {
 }
 
 Refusal WalletService::Pay(Refusal check, std::string_view nameWithdraw) {
-    if (!check && !TryWithdraw(check.price, nameWithdraw)) check.reason = Refusal::NotEnoughCurrency;
+    if (check.IsDone() && !TryWithdraw(check.price, nameWithdraw)) check.reason = Refusal::NotEnoughCurrency;
     return check;
 }
 

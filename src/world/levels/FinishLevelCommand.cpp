@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "services/persistence/GameStateDataLayer.h"
+#include "services/persistence/SaveService.h"
 #include "world/economy/EconomyAnalyticsNames.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/WalletService.h"

@@ -3,6 +3,7 @@
 #include "engine/data/Files.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/persistence/GameStateDataLayer.h"
+#include "services/persistence/SaveService.h"
 #include "world/connections/InstallConnections.h"
 #include "world/economy/InstallEconomy.h"
 #include "world/levels/GoalInfoProvider.h"

@@ -6,6 +6,7 @@
 #include "services/core/ids/SaveIds.h"
 #include "services/persistence/GameStateData.h"
 #include "services/persistence/PlayStateData.h"
+#include "services/persistence/SaveService.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {

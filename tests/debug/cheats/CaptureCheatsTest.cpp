@@ -2,7 +2,7 @@
 #include "debug/InstallDebug.h"
 #include "debug/console/Cheats.h"
 #include "features/capture/bots/CtBotService.h"
-#include "features/capture/event/CtBattlePassEvent.h"
+#include "features/capture/pass/CtBattlePassEvent.h"
 #include "features/events/leaderboard/LeaderboardEvent.h"
 #include "features/goals/GoalService.h"
 #include "services/core/ids/ResourceIds.h"

@@ -64,9 +64,7 @@ TEST_F(FlowTest, TheCompilerGetsEveryShapeOfWaitRight) {
              while (co_await event.Next()) lines.push_back(text);
          }},
         {"braces",
-         [](Event<int>& event, Lines& lines) -> Flow<> {
-             co_await Hear(event, lines, Parcel{text, {1, 2, 3}});
-         }},
+         [](Event<int>& event, Lines& lines) -> Flow<> { co_await Hear(event, lines, Parcel{text, {1, 2, 3}}); }},
         {"lambda",
          [](Event<int>& event, Lines& lines) -> Flow<> { co_await Hear(event, lines, [own = text] { return own; }); }},
         {"choice",

@@ -158,10 +158,7 @@ TEST_F(TweenTest, ASequenceEndsWithTheLastOwnerOfItsStepsAndCallsNobody) {
     for (const bool isOneLeft : {true, false}) {
         Scope first, second;
         int calls = 0;
-        const auto move = [](Scope& owner) {
-            return Animate(
-                owner, [](float) {}, 0, 1, 1);
-        };
+        const auto move = [](Scope& owner) { return Animate(owner, [](float) {}, 0, 1, 1); };
         Sequence().Then(move(first)).Then(move(second)).Call([&] { ++calls; }).OnComplete([&] { ++calls; });
         first.End();
         if (!isOneLeft) second.End();

@@ -1,9 +1,9 @@
 #include "CaptureGame.h"
 #include "app/CaptureWithoutWindow.h"
 #include "features/capture/economy/CtPriceIncrementDataLayer.h"
-#include "features/capture/event/CtBattlePassEvent.h"
-#include "features/capture/event/CtConfigProvider.h"
 #include "features/capture/event/GlobalEventTimer.h"
+#include "features/capture/pass/CtBattlePassEvent.h"
+#include "features/capture/record/CtConfigProvider.h"
 #include "features/events/leaderboard/LeaderboardEvent.h"
 #include "features/level_features/boosters/BoosterFeature.h"
 #include "features/level_features/investor/InvestorFeature.h"
@@ -11,6 +11,8 @@
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
 #include "services/core/ids/SaveIds.h"
 #include "services/core/session/RuntimeVariables.h"
+#include "services/persistence/DatabaseService.h"
+#include "services/persistence/SaveService.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/OpenHexCommand.h"
 #include "world/levels/analytics/AnalyticsDataAggregator.h"
@@ -121,8 +123,8 @@ TEST_F(CaptureEconomyTest, TheInvestorPaysCoinsOnceForOneAd) {
     const auto offer = *Get<InvestorFeature>().CurrentInvestorRewardData();
     EXPECT_THAT(offer.ActiveRewardsWithBonus, ElementsAre(PriceAward{CtConstants::Resource::COIN, 6000}));
     const Amount before = Owned("ct_currency_coins");
-    EXPECT_FALSE(Get<InvestorFeature>().ClaimRewards(offer));
-    EXPECT_TRUE(Get<InvestorFeature>().ClaimRewards(offer));
+    EXPECT_TRUE(Get<InvestorFeature>().ClaimRewards(offer).IsDone());
+    EXPECT_TRUE(Get<InvestorFeature>().ClaimRewards(offer).IsRefused());
     EXPECT_GE(Owned("ct_currency_coins"), before + 6000);
     EXPECT_LT(Owned("ct_currency_coins"), before + 12000);
 }
@@ -161,7 +163,7 @@ TEST_F(CaptureEconomyTest, UpgradesAreBoughtStageByStageAndStayForTheRun) {
     Enter();
     auto& item = Get<SoftUpgradesService>().AllUpgrades().front();
     ASSERT_EQ(item.MaxStage(), 3);
-    EXPECT_TRUE(Get<SoftUpgradesService>().Check(item));
+    EXPECT_TRUE(Get<SoftUpgradesService>().Check(item).IsRefused());
     Give("ct_currency_book", 1000);
     const Amount price = item.Price();
     Do(fmt::format("buy_upgrade {}", item.id));

@@ -1,9 +1,9 @@
 #include "EventGame.h"
 #include "Replaced.h"
 #include "features/capture/event/CaptureTerritoriesEvent.h"
-#include "features/capture/event/CtBattlePassEvent.h"
-#include "features/capture/event/CtConfigProvider.h"
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/pass/CtBattlePassEvent.h"
+#include "features/capture/record/CtConfigProvider.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "features/events/leaderboard/LeaderboardEvent.h"
 
 namespace mapwright {
@@ -80,10 +80,10 @@ TEST_F(CaptureEventTest, EveryCoinThatIsWonClimbsThePass) {
     EXPECT_EQ(Pass().GetTargetStageProgress(1), 10000);
 
     // A claim is paid once, also across a kill.
-    EXPECT_FALSE(Pass().TryClaimReward({1, Free}, {}));
-    EXPECT_TRUE(Pass().TryClaimReward({1, Free}, {}));
-    EXPECT_TRUE(Pass().TryClaimReward({1, Premium}, {}));
-    EXPECT_TRUE(Pass().TryClaimReward({2, Free}, {}));
+    EXPECT_TRUE(Pass().TryClaimReward({1, Free}, {}).IsDone());
+    EXPECT_TRUE(Pass().TryClaimReward({1, Free}, {}).IsRefused());
+    EXPECT_TRUE(Pass().TryClaimReward({1, Premium}, {}).IsRefused());
+    EXPECT_TRUE(Pass().TryClaimReward({2, Free}, {}).IsRefused());
     EXPECT_EQ(Owned("ct_currency_roulette_token"), 10);
     Kill();
     Launch();

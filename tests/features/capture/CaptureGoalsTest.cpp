@@ -150,7 +150,7 @@ TEST_F(CaptureGoalsTest, OnlyWhatThePlayerDoesCounts) {
     // again.
     while (forest.level < 3) {
         Get<WalletService>().Coin().Set(1'000'000);
-        if (Get<UpgradeBuildingCommand>().TryUpgradeBuilding(forest, UpgradePayment::Free)) break;
+        if (Get<UpgradeBuildingCommand>().TryUpgradeBuilding(forest, UpgradePayment::Free).IsRefused()) break;
     }
     ASSERT_EQ(forest.level, 3);
     EXPECT_TRUE(Item(4).IsCompleted());

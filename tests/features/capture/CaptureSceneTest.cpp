@@ -1,6 +1,6 @@
 #include "EventGame.h"
 #include "features/capture/bots/CtBotService.h"
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "services/core/ids/ContentNames.h"
 #include "world/connections/DragCamera.h"
 #include "world/economy/OpenHexCommand.h"

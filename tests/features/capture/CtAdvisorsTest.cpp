@@ -8,7 +8,7 @@
 #include "features/capture/map/CtMapBuildingInfo.h"
 #include "features/hub/HubFeature.h"
 #include "features/rewards/inventory/InventoryRepository.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/WindowKit.h"
 #include "world/connections/DragCamera.h"

@@ -2,8 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/AuthoredFile.h"
-#include "features/capture/event/CtConfigProvider.h"
-#include "features/capture/event/CtUserData.h"
+#include "features/capture/record/CtConfigProvider.h"
+#include "features/capture/record/CtUserData.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {

@@ -2,7 +2,7 @@
 #include "features/capture/machine/RoyalMachine.h"
 #include "features/capture/machine/RoyalMachineReel.h"
 #include "features/capture/machine/ui/CtRoyalMachineScroll.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {

@@ -169,7 +169,7 @@ TEST_F(EnemiesGameTest, NoLineStartsOrEndsAtAFire) {
         LookAt(forest);
         DrawLine(forest, sawmill);
         EXPECT_TRUE(Get<ConnectionsService>().AllConnections().empty());
-        ASSERT_FALSE(Get<BuildingDestructionInfo>().TryRepairBuilding(At(burning)));
+        ASSERT_TRUE(Get<BuildingDestructionInfo>().TryRepairBuilding(At(burning)).IsDone());
     }
     LookAt(forest);
     DrawLine(forest, sawmill);

@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "features/level_features/map_chests/MapChestFeature.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
+#include "services/persistence/DatabaseService.h"
 #include "world/economy/GameplaySignals.h"
 
 namespace mapwright {

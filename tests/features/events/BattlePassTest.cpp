@@ -1,6 +1,7 @@
 #include "PassGame.h"
 #include "Replaced.h"
 #include "features/level_features/map_coins/MapCoinsFeature.h"
+#include "services/persistence/DatabaseService.h"
 #include "world/map/Map.h"
 
 namespace mapwright {
@@ -81,7 +82,7 @@ TEST_F(BattlePassTest, APassBeginsOnceAndGoesOnAfterAKill) {
     Pass().AddProgress(60);
     Buy(BattlePassConstants::OfferIds::SILVER_LANE);
     EXPECT_EQ(OfPass("claimable"), Json(12));
-    EXPECT_FALSE(Pass().TryClaim({0, 1}, {}));
+    EXPECT_TRUE(Pass().TryClaim({0, 1}, {}).IsDone());
     EXPECT_THAT(
         Told("battle_pass"),
         ElementsAre(
@@ -95,7 +96,8 @@ TEST_F(BattlePassTest, APassBeginsOnceAndGoesOnAfterAKill) {
     EXPECT_THAT(Told("battle_pass"), IsEmpty());
     EXPECT_EQ(Crystals(), crystals + 90);
     EXPECT_EQ(OfPass("claimable"), Json(11));
-    for (PassCell cell : {PassCell{0, 1}, {0, 2}, {6, 0}, {-1, 0}, {0, 4}}) EXPECT_TRUE(Pass().TryClaim(cell, {}));
+    for (PassCell cell : {PassCell{0, 1}, {0, 2}, {6, 0}, {-1, 0}, {0, 4}})
+        EXPECT_TRUE(Pass().TryClaim(cell, {}).IsRefused());
     EXPECT_EQ(Pass().Data().totalActiveDays, 1);
     ComeBackAfter(day);
     EXPECT_EQ(Pass().Data().totalActiveDays, 2);
@@ -113,8 +115,8 @@ TEST_F(BattlePassTest, WhatWasLeftIsKeptOnceAndTheNextPassStartsEmpty) {
         ElementsAre(R"(battle_pass_result 23 0 Coin_1 {"lvl":22,"renew_lvl":1,"reward_line":"free,silver,gold",)"
                     R"("active_days":1,"total_days":7})"));
     EXPECT_EQ(OfPass("forgotten"), Json(89));
-    EXPECT_TRUE(Pass().TryClaimAll({}));
-    EXPECT_TRUE(Pass().TryClaimChests({}));
+    EXPECT_TRUE(Pass().TryClaimAll({}).IsRefused());
+    EXPECT_TRUE(Pass().TryClaimChests({}).IsRefused());
 
     Kill({{"gameEvent", calendar}});  // as if the calendar had missed the end
     Launch();
@@ -166,7 +168,7 @@ TEST_F(BattlePassTest, TheBoostEndsWithItsPassAndTheNextPassInTheSceneWatchesIts
 TEST_F(BattlePassTest, ALostCalendarCostsThePassNothing) {
     BeginPass(60);
     Buy(BattlePassConstants::OfferIds::GOLD_LANE);
-    ASSERT_FALSE(Pass().TryClaim({0, 0}, {}));
+    ASSERT_TRUE(Pass().TryClaim({0, 0}, {}).IsDone());
     const auto before = State("pass");
     Kill({{"gameEvent", "{}"}});
     Launch();

@@ -194,7 +194,7 @@ TEST_F(BattlePassWindowsTest, TheEndClosesItsWindowsAndWhatWasForgottenIsPaidOnc
 
 TEST_F(BattlePassWindowsTest, APassThatEndsWithNothingLeftOpensNothingAndTheNextOneGreets) {
     BeginPass();
-    ASSERT_FALSE(Pass().TryClaimAll({}));
+    ASSERT_TRUE(Pass().TryClaimAll({}).IsDone());
     Tap("BattlePassHudButton");
     SkipTime(7 * day);
     tester->Run(1);
@@ -212,7 +212,7 @@ TEST_F(BattlePassWindowsTest, EveryFiveMinutesAHandPointsAtFiveRewardsOrMore) {
     EXPECT_FALSE(loop.RunUntil(seesHand, 305 * Loop::stepsPerSecond));
     Pass().AddProgress(14);
     ASSERT_TRUE(loop.RunUntil(seesHand, 300 * Loop::stepsPerSecond));
-    ASSERT_FALSE(Pass().TryClaim({0, 0}, {}));
+    ASSERT_TRUE(Pass().TryClaim({0, 0}, {}).IsDone());
     EXPECT_FALSE(seesHand());
 }
 

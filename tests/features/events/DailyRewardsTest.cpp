@@ -109,7 +109,7 @@ TEST_F(DailyRewardsTest, NoGiftIsTakenWhereOneOfThemCantBe) {
     Launch();
     auto& days = Calendar().Days();
     const auto crystals = Crystals();
-    EXPECT_TRUE(Calendar().TryClaimReward(std::span(days).first(2), {}));
+    EXPECT_TRUE(Calendar().TryClaimReward(std::span(days).first(2), {}).IsRefused());
     EXPECT_EQ(Standing(), "1/1 of 0, 0 before");
     EXPECT_EQ(Crystals(), crystals);
 }

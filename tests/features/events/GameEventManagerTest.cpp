@@ -1,5 +1,6 @@
 #include "EventGame.h"
 #include "features/events/GameEventManager.h"
+#include "services/persistence/DatabaseService.h"
 #include "world/levels/FinishLevelCommand.h"
 
 namespace mapwright {

@@ -4,6 +4,7 @@
 #include "engine/data/AuthoredFile.h"
 #include "features/events/leaderboard/LeaderboardSettings.h"
 #include "services/persistence/OfflineInfoService.h"
+#include "services/persistence/SaveService.h"
 #include "services/wrapper/ReadDocument.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/OfferSignals.h"

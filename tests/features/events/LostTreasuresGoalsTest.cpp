@@ -87,7 +87,7 @@ TEST(MilestoneBarTest, ChestsKeepTheirDistanceAndTheFillingReachesEachWithItsCou
 TEST_F(LostTreasuresGoalsTest, AMilestoneIsClaimedOnceAndAnUnclaimedOneIsForgotten) {
     BeginDig(100);
     auto& wallet = Get<WalletService>();
-    ASSERT_FALSE(wallet.Pay({Refusal::None, {IdToGuidConverter::GetGuid("currency_pickaxe"), 85}}, "stone"));
+    ASSERT_TRUE(wallet.Pay({Refusal::None, {IdToGuidConverter::GetGuid("currency_pickaxe"), 85}}, "stone").IsDone());
     OpenWindow();
     Do("window MilestonePanel");
     tester->Run(1);

@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "features/rewards/chests/ChestModel.h"
 #include "services/core/ids/SaveIds.h"
+#include "services/persistence/DatabaseService.h"
+#include "services/persistence/SaveService.h"
 
 namespace mapwright {
 namespace {
@@ -219,7 +221,7 @@ TEST_F(GoalChainTest, EachClaimPaysOneStageAndNoneIsPaidTwiceAfterARestart) {
         chain.Load({staged});
         chain.Tick();
     };
-    auto claim = [&] { return chain.TryClaim(*chain.FirstGoal()) ? -1 : level->Coins() - 1000; };
+    auto claim = [&] { return chain.TryClaim(*chain.FirstGoal()).IsRefused() ? -1 : level->Coins() - 1000; };
     chain.Restart({staged});
     Stars().Add(6);
     restart();  // before the stage has heard of it

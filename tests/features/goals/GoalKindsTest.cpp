@@ -111,7 +111,7 @@ TEST_F(GoalKindsTest, GoalsOfTheLandCountWhatIsOpenOrWhatIsNew) {
     OpenSector(1);
     EXPECT_TRUE(sector.IsCompleted());
     EXPECT_EQ(Shown(allSectors), "1/2");
-    ASSERT_FALSE(Get<TryUnlockSectorCommand>().TryUnlockSector(2, UnlockMode::Force));
+    ASSERT_TRUE(Get<TryUnlockSectorCommand>().TryUnlockSector(2, UnlockMode::Force).IsDone());
     EXPECT_EQ(Shown(newSectors), "1/1 done");
     EXPECT_EQ(Shown(allSectors), "2/2 done");
     EXPECT_FALSE(all.IsCompleted());
@@ -203,13 +203,13 @@ TEST_F(GoalKindsTest, GoalsOfUpgradesCountLevelsOrOrders) {
     EXPECT_EQ(Shown(highest), "1/2");
     EXPECT_EQ(Shown(Watch(LEVEL_UP_BUILDING, 2, "Port")), "0/2");
     auto& upgrades = Get<UpgradeBuildingCommand>();
-    ASSERT_FALSE(upgrades.TryUpgradeBuilding(level->At(forest), UpgradePayment::Free));
+    ASSERT_TRUE(upgrades.TryUpgradeBuilding(level->At(forest), UpgradePayment::Free).IsDone());
     EXPECT_EQ(Shown(highest), "2/2 done");
     EXPECT_EQ(Shown(cities), "0/1");
     EXPECT_EQ(Shown(sector), "1/3");
 
     Deliver(city, "planks", 10);
-    ASSERT_FALSE(upgrades.TryUpgradeBuilding(level->At(city)));
+    ASSERT_TRUE(upgrades.TryUpgradeBuilding(level->At(city)).IsDone());
     EXPECT_EQ(Shown(cities), "1/1 done");
     for (Hex hex : {sawmill, farForest}) Get<Buildings>().LevelUp(level->At(hex));
     EXPECT_EQ(Shown(orders), "2/2 done");
@@ -222,7 +222,7 @@ TEST_F(GoalKindsTest, QuestsCountForTheWholeLevelOrSinceTheGoalBegan) {
     Start();
     auto collect = [&](Hex hex) {
         Deliver(hex, "wood", 1);
-        ASSERT_FALSE(Get<MapQuestsFeature>().TryCollectQuest(level->At(hex)));
+        ASSERT_TRUE(Get<MapQuestsFeature>().TryCollectQuest(level->At(hex)).IsDone());
     };
     collect(camp);
     auto &ofLevel = Watch(COMPLETE_N_QUESTS, 2), &since = Watch(TestGoal(1, COMPLETE_N_QUESTS, 2), sinceGoalBegan);

@@ -270,7 +270,7 @@ TEST_F(LessonTest, WhoIsStillEarningThePriceIsWaitedFor) {
         co_await lesson.OpenHex(closedHex);
         co_await lesson.WaitForLockOpened(2);
     });
-    while (game.Get<OpenHexCommand>().Check(closedHex)) {
+    while (game.Get<OpenHexCommand>().Check(closedHex).IsRefused()) {
         game.tester.Run(10);
         wallet.Accrue(PriceAward{wallet.Coin().Resource(), 2}, "test");
     }

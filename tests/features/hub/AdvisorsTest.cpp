@@ -3,6 +3,7 @@
 #include "features/hub/advisors/HubMinistryService.h"
 #include "features/rewards/RewardedGame.h"
 #include "services/core/ids/GuideNames.h"
+#include "services/persistence/SaveService.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/WindowKit.h"
 #include "world/economy/ResourcePriceCalculator.h"
@@ -56,24 +57,24 @@ protected:
 TEST_F(AdvisorsTest, AnAdvisorHasOneWorkplaceAndAWorkplaceOneAdvisor) {
     Start();
     const ResourceId ann = "ann", bob = "bob";
-    std::map<int, ResourceId> record;
-    AdvisorAppointments<int> posts(record, Get<SaveService>(), LeftPlaces::AreRemembered);
+    std::map<std::string, ResourceId> record;
+    AdvisorAppointments<std::string> posts(record, Get<SaveService>(), LeftPlaces::AreRemembered);
     std::vector<std::string> told;
     const auto listening = posts.Appointed.Connect(
-        [&](int place, ResourceId advisor) { told.push_back(fmt::format("{} {}", place, advisor)); });
-    posts.Appoint(1, ann);
-    posts.Appoint(2, ann);
-    EXPECT_EQ(record, (std::map<int, ResourceId>{{2, ann}}));
-    posts.Appoint(2, bob);
+        [&](const std::string& place, ResourceId advisor) { told.push_back(fmt::format("{} {}", place, advisor)); });
+    posts.Appoint("1", ann);
+    posts.Appoint("2", ann);
+    EXPECT_EQ(record, (std::map<std::string, ResourceId>{{"2", ann}}));
+    posts.Appoint("2", bob);
     EXPECT_EQ(posts.PlaceOf(ann), std::nullopt);
-    posts.Appoint(2, {});
-    EXPECT_TRUE(posts.Knows(2) && posts.AdvisorAt(2).Empty());
+    posts.Appoint("2", {});
+    EXPECT_TRUE(posts.Knows("2") && posts.AdvisorAt("2").Empty());
     EXPECT_EQ(posts.PlaceOf({}), std::nullopt);
     EXPECT_THAT(told, ElementsAre("1 ann", "2 ann", "2 bob", "2 "));
 
-    AdvisorAppointments<int> ministries(record, Get<SaveService>(), LeftPlaces::AreForgotten);
+    AdvisorAppointments<std::string> ministries(record, Get<SaveService>(), LeftPlaces::AreForgotten);
     const auto silence = ministries.Appointed.Connect([] { FAIL() << "nobody was appointed"; });
-    ministries.Appoint(2, {});
+    ministries.Appoint("2", {});
     EXPECT_THAT(record, IsEmpty());
 }
 

@@ -157,7 +157,7 @@ TEST_F(HubBuildingsTest, AMineThatGrowsStandsStillAndCatchesUpAtItsNewSpeed) {
     SkipTime(hour);
     const auto made = Mines().GetPriceAward(mine).amount;
     EXPECT_EQ(made, 3);
-    EXPECT_FALSE(Upgrades().TryStartUpgrade(mine));
+    EXPECT_TRUE(Upgrades().TryStartUpgrade(mine).IsDone());
     mine.data.upgradeEndTime = Now() + 2 * hour;
     SkipTime(2 * hour - 5);
     EXPECT_EQ(Mines().GetPriceAward(mine).amount, made);

@@ -1,6 +1,7 @@
 #pragma once
 #include "SmallGame.h"
 #include "features/rewards/inventory/InventoryFeature.h"
+#include "services/persistence/DatabaseService.h"
 #include "shell/ui/ShopData.h"
 #include "shell/ui/WindowKit.h"
 #include "world/economy/GpmService.h"

@@ -101,7 +101,7 @@ TEST_F(SoftUpgradesTest, StagesAreBoughtOneByOneAndNoIntervalEndsAtNothing) {
         EXPECT_EQ(level.At(forest).generator->intervalSpeedBonus, bonus);
     }
     EXPECT_EQ(level.Coins(), 650);
-    EXPECT_FALSE(Buy(level, 1) || Buy(level, 2));
+    EXPECT_TRUE(Buy(level, 1).IsDone() && Buy(level, 2).IsDone());
     EXPECT_TRUE(level.Get<SoftUpgradesService>().GetNotBoughtUpgrades().empty());
     EXPECT_GT(level.At(forest).generator->CalculateInterval(0), 0);
     EXPECT_GT(level.At(warehouse).connectable.transferInterval, 0);

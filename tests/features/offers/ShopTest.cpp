@@ -1,5 +1,5 @@
 #include "features/offers/OfferedGame.h"
-#include "features/rewards/chests/ShopChestInfoProvider.h"
+#include "features/rewards/ShopChestInfoProvider.h"
 #include "shell/ui/ShopData.h"
 #include "shell/ui/WindowKit.h"
 

@@ -2,9 +2,9 @@
 #include "engine/data/Localization.h"
 #include "features/rewards/RewardMultiplication.h"
 #include "features/rewards/RewardedGame.h"
+#include "features/rewards/ShopChestInfoProvider.h"
 #include "features/rewards/chests/ChestController.h"
 #include "features/rewards/chests/ChestModel.h"
-#include "features/rewards/chests/ShopChestInfoProvider.h"
 #include "services/persistence/AlarmOfflineClockManager.h"
 #include "services/persistence/GameStateDataLayer.h"
 

@@ -8,6 +8,7 @@
 #include "features/rewards/RewardService.h"
 #include "features/rewards/inventory/InventoryFeature.h"
 #include "services/core/resources/KnownResources.h"
+#include "services/persistence/DatabaseService.h"
 #include "services/wrapper/AnalyticsManager.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/GameplaySignals.h"

@@ -1,6 +1,8 @@
 #include "engine/base/Random.h"
 #include "features/transport/TransportTest.h"
 #include "services/core/ids/SaveIds.h"
+#include "services/persistence/DatabaseService.h"
+#include "services/persistence/SaveService.h"
 
 namespace mapwright {
 namespace {

@@ -48,7 +48,7 @@ protected:
 
     void Load() { level = &small.Load(); }
     void Unlock(int sector) {
-        ASSERT_FALSE(level->Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force));
+        ASSERT_TRUE(level->Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force).IsDone());
     }
     // The seconds until the condition holds.
     float PlayUntil(const std::function<bool()>& condition) {

@@ -1,6 +1,6 @@
 #include "EventGame.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 
 namespace mapwright {
 namespace {

@@ -2,7 +2,7 @@
 #include "Replaced.h"
 #include "features/events/daily_rewards/DailyRewardsFeature.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 
 namespace mapwright {
 namespace {

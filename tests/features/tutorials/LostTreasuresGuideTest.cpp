@@ -1,6 +1,6 @@
 #include "../events/TreasureGame.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/Anchors.h"
 
 namespace mapwright {

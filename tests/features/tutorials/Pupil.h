@@ -7,7 +7,7 @@
 #include "debug/AutoPlayer.h"
 #include "debug/FollowGuide.h"
 #include "features/guides/Lesson.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "services/wrapper/AnalyticsManager.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/WalletService.h"

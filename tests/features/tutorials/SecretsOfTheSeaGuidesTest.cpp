@@ -1,5 +1,5 @@
 #include "EventGame.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 
 namespace mapwright {
 namespace {

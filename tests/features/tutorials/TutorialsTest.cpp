@@ -139,7 +139,7 @@ TEST(Tutorials, TheInvestorAndTheGoalsBarStayAwayFromTheWarehousesLesson) {
     game.tester.Run(5);
     for (Hex hex : game.Get<Map>().GetHexesForSector(1)) game.Get<OpenHexCommand>().OpenHexForFree(hex);
     game.Get<InvestorFeature>().ForceActivate();
-    ASSERT_FALSE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(2, UnlockMode::Force));
+    ASSERT_TRUE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(2, UnlockMode::Force).IsDone());
     pupil.Run("follow_hand 1");
     game.tester.Run(game.Get<InvestorRules>().info.investorInterval);
     EXPECT_EQ(shown(), std::pair(false, false));
@@ -151,7 +151,7 @@ TEST(Tutorials, TheInvestorAndTheGoalsBarStayAwayFromTheWarehousesLesson) {
 TEST(Tutorials, TheUpgradesOpenAlsoForASaveThatIsPastTheWarehousesLesson) {
     Pupil pupil(OnlyGuides({"MapWarehouseGuide", "CameraScaleGuide", "SoftUpgradesGuide"}));
     for (int sector : {2, 3})
-        ASSERT_FALSE(pupil.game.Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force));
+        ASSERT_TRUE(pupil.game.Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force).IsDone());
     Restart(pupil.game);
     pupil.Run("follow_guide");
     EXPECT_TRUE(pupil.game.Get<GuideStatus>().IsGuideComplete("SoftUpgradesGuide"));
@@ -267,13 +267,13 @@ TEST_F(TransportTutorials, TheLessonOfThePortWaitsForADamagedSender) {
     pupil.Run("follow_guide");
     auto& destruction = game.Get<BuildingDestructionInfo>();
     for (auto& building : game.Get<Buildings>().All()) destruction.TryDamageBuilding(building, 1000);
-    ASSERT_FALSE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(2, UnlockMode::Force));
+    ASSERT_TRUE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(2, UnlockMode::Force).IsDone());
     game.tester.Run(1);
     EXPECT_EQ(pupil.Running(), "");
 
     game.Get<WalletService>().Coin().Add(1'000'000);
     for (auto& building : game.Get<Buildings>().All())
-        if (building.isDamaged) ASSERT_FALSE(destruction.TryRepairBuilding(building));
+        if (building.isDamaged) ASSERT_TRUE(destruction.TryRepairBuilding(building).IsDone());
     game.tester.Run(0.1f);
     ASSERT_EQ(pupil.Running(), "PortGuide");
 

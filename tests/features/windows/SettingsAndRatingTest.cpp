@@ -77,7 +77,7 @@ TEST_F(Settings, APageThatCannotOpenSaysWhyAndSupportGetsTheSaveOnlyOnline) {
 TEST_F(Rating, IsAskedForOnceWhenTheThirdSectorOpens) {
     for (int sector : {2, 3}) {
         EXPECT_FALSE(game.Get<Navigator>().IsAnyWindowOpened());
-        ASSERT_FALSE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force));
+        ASSERT_TRUE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force).IsDone());
         game.tester.Run(0.5f);
     }
     EXPECT_TRUE(game.Get<Navigator>().TryGetTopScreen<CustomRateUsWindow>());

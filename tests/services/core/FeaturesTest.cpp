@@ -38,8 +38,7 @@ protected:
 TEST_F(FeaturesTest, AreActiveFromWhenTheirConditionHoldsToTheEnd) {
     Event<int> sectorUnlocked;
     int sectors = 0;
-    features.ActivateFeature(
-        hub, [&] { return sectors >= 2; }, sectorUnlocked);
+    features.ActivateFeature(hub, [&] { return sectors >= 2; }, sectorUnlocked);
     features.ActivateFeature(coins, [] { return true; });
     EXPECT_TRUE(features.IsFeatureActive<Coins>());
     EXPECT_FALSE(features.IsFeatureActive(hub));

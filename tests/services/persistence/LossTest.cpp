@@ -11,6 +11,8 @@
 #include "engine/base/Log.h"
 #include "engine/data/Record.h"
 #include "engine/data/TemporaryFolder.h"
+#include "services/persistence/DatabaseService.h"
+#include "services/persistence/SaveService.h"
 #include "services/persistence/SaveSlot.h"
 
 namespace mapwright {

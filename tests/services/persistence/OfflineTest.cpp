@@ -6,7 +6,9 @@
 #include "engine/flow/Loop.h"
 #include "services/core/session/TimeService.h"
 #include "services/persistence/AlarmOfflineClockManager.h"
+#include "services/persistence/DatabaseService.h"
 #include "services/persistence/OfflineInfoService.h"
+#include "services/persistence/SaveService.h"
 #include "services/persistence/UserProfileService.h"
 
 namespace mapwright {

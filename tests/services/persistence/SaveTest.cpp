@@ -2,7 +2,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/TemporaryFolder.h"
+#include "services/persistence/DatabaseService.h"
 #include "services/persistence/KeptSave.h"
+#include "services/persistence/SaveService.h"
 #include "services/persistence/SaveSlot.h"
 
 namespace mapwright {

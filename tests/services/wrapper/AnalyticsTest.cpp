@@ -27,9 +27,7 @@ protected:
 TEST_F(AnalyticsTest, EachOperationHasItsNameAndPlaces) {
     const std::pair<std::function<void()>, Lines> cases[] = {
         {[&] { analytics.TrackLevelStarted(3, "Level 1"); }, {R"(trackLevelStarted {"tag":"Level 1","level":3})"}},
-        {[&] {
-             analytics.TrackLevelCompleted(3, "Level 1", Json::Object({{"gpm", 5}}));
-         },
+        {[&] { analytics.TrackLevelCompleted(3, "Level 1", Json::Object({{"gpm", 5}})); },
          {R"(trackLevelCompleted {"tag":"Level 1","level":3,"score":0,"extra1":"{\"gpm\":5}"})"}},
         {[&] { analytics.TrackLevelExtraStarted("event", 2, "CT Level 6"); },
          {R"(trackLevelExtraStarted {"tag":"event_CT Level 6","number":2,"extra1":"","extra2":""})"}},
@@ -42,9 +40,7 @@ TEST_F(AnalyticsTest, EachOperationHasItsNameAndPlaces) {
           R"(trackEvent {"eventName":"lives_loss"})"}},
         {[&] { analytics.TrackLivesOutcome(3, 4, "map"); },
          {R"(trackEvent {"eventName":"lives_outcome","eventParam1":3,"eventParam2":4,"eventExtra1":"map"})"}},
-        {[&] {
-             analytics.TrackOfferList({"a", "b", "c"});
-         },
+        {[&] { analytics.TrackOfferList({"a", "b", "c"}); },
          {R"(trackEvent {"eventName":"offers","eventExtra1":"a,b,c"})"}},
         {[&] { analytics.TrackOfferShown("spring", "shop", 60); },
          {R"(trackEvent {"eventName":"offer_shown","eventParam1":60,"eventExtra1":"spring","eventExtra2":"shop"})"}},
@@ -59,9 +55,7 @@ TEST_F(AnalyticsTest, EachOperationHasItsNameAndPlaces) {
           R"(trackEvent {"eventName":"vrk_auth_nakama","eventExtra1":"{\"type\":\"gpgs\",\"vrk_id\":\"me\"}"})"}},
         {[&] { analytics.TrackCloudSelectProgress(CloudResult::Server, ""); },
          {R"(trackEvent {"eventName":"vrk_select_progress","eventExtra1":"{\"result\":\"server\",\"vrk_id\":\"me\"}"})"}},
-        {[&] {
-             analytics.TrackInGameEventResult("CT", 90, "last", "won", Json::Object({{"rank", 1}}));
-         },
+        {[&] { analytics.TrackInGameEventResult("CT", 90, "last", "won", Json::Object({{"rank", 1}})); },
          {R"(trackEvent {"eventName":"event_result","eventParam1":0,"eventExtra1":)"
           R"("{\"rank\":1,\"event_name\":\"CT\",\"event_time\":90,\"completion_type\":\"won\"}","eventExtra2":"last"})"}},
         {[&] { analytics.TrackMigrationToLocalStorageFailed(""); },

@@ -5,6 +5,7 @@
 #include "features/guides/GuideManager.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/core/texts/HintTexts.h"
 #include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/GenericMessageWindow.h"
 #include "shell/ui/HintPopupService.h"

@@ -28,7 +28,7 @@ struct Market : Window {
         return wallet.Check({Constants::UserResource::COIN, 10 * (ware + 1)});
     }
     void Buy(int ware) {
-        if (!wallet.Pay(Check(ware), "test")) bought.push_back(ware);
+        if (wallet.Pay(Check(ware), "test").IsDone()) bought.push_back(ware);
         Fill();
     }
     RowList& Fill() {
@@ -205,10 +205,7 @@ TEST_F(ListsTest, ScrollsTakeTheirTimeAndStopAtTheLowerEnd) {
 
 TEST_F(ListsTest, AScrollEndsWhereItIsWhenSomethingComesBetween) {
     const std::pair<const char*, std::function<void()>> interruptions[] = {
-        {"a finger",
-         [&] {
-             tester.Tap(market.scroll.node.StagePoint({-400, 0}));
-         }},
+        {"a finger", [&] { tester.Tap(market.scroll.node.StagePoint({-400, 0})); }},
         {"another scroll", [&] { market.scroll.ScrollTo(0.9f, 0.1f); }},
         {"the window closes", [&] { tester.Tap("Close"); }},
     };

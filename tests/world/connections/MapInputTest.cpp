@@ -6,6 +6,8 @@
 #include "engine/flow/Container.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/session/PlayerPrefsService.h"
+#include "services/persistence/DatabaseService.h"
+#include "services/persistence/SaveService.h"
 #include "world/connections/MapConnectionInput.h"
 #include "world/connections/MapInputHandlers.h"
 #include "world/connections/SmallMap.h"

@@ -1,3 +1,4 @@
+#include "services/persistence/SaveService.h"
 #include "world/economy/AdsService.h"
 
 #include "SmallLevel.h"

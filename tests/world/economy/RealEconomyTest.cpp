@@ -1,5 +1,6 @@
 #include "SmallGame.h"
 #include "services/core/ids/SaveIds.h"
+#include "services/persistence/SaveService.h"
 #include "services/wrapper/AnalyticsManager.h"
 #include "world/economy/IProductItems.h"
 #include "world/economy/MapQuestsFeature.h"

@@ -144,7 +144,7 @@ TEST_F(Analytics, HexesSectorsAndTheLevelEndInOrder) {
     openHex.OpenHexForFree(NextHex().hex, HexGiver::Tester);
     EXPECT_THAT(told.Take(), IsEmpty());
 
-    ASSERT_FALSE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(2, UnlockMode::Force));
+    ASSERT_TRUE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(2, UnlockMode::Force).IsDone());
     EXPECT_THAT(told.Take(), ElementsAre(HasSubstr("buy_new_region"), "trackChunkCompleted",
                                          StartsWith("trackLevelCompleted Level 1_1 1 0 {"),
                                          "trackLevelStarted Level 1_2 2", StartsWith("trackChunkStarted 1 {")));
@@ -161,7 +161,7 @@ TEST_F(Analytics, ASectorStartsBeforeAFeatureGivesAHexOfIt) {
     const auto giving = unlock.OnSectorUnlocked.Connect([this](int sector) {
         game.Get<OpenHexCommand>().OpenHexForFree(game.Get<Map>().GetHexesForSector(sector).front());
     });
-    ASSERT_FALSE(unlock.TryUnlockSector(2, UnlockMode::Force));
+    ASSERT_TRUE(unlock.TryUnlockSector(2, UnlockMode::Force).IsDone());
     EXPECT_THAT(told.Take(), ElementsAre(_, _, _, "trackLevelStarted Level 1_2 2", StartsWith("trackChunkStarted 1 {"),
                                          StartsWith(R"(trackChunkStarted 1 {"price":0,)"), "trackChunkCompleted"));
 }

@@ -1,3 +1,5 @@
+#include "services/persistence/DatabaseService.h"
+#include "services/persistence/SaveService.h"
 #include "world/levels/MainLevelRepository.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
 #include "features/capture/advisors/AdvisorAppointmentsService.h"
 
 #include "features/capture/advisors/AdvisorsFeature.h"
-#include "features/capture/event/CtConfigProvider.h"
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/record/CtConfigProvider.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "features/hub/HubFeature.h"
 #include "services/core/resources/KnownResources.h"
 #include "world/economy/OpenHexCommand.h"

@@ -1,7 +1,7 @@
 #include "features/capture/advisors/AdvisorsFeature.h"
 
 #include "features/capture/CaptureAnalyticsNames.h"
-#include "features/capture/event/CtConfigProvider.h"
+#include "features/capture/record/CtConfigProvider.h"
 
 namespace mapwright {
 

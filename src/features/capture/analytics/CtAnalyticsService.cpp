@@ -1,11 +1,11 @@
 #include "features/capture/analytics/CtAnalyticsService.h"
 
 #include "features/capture/CaptureAnalyticsNames.h"
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "features/goals/GoalItem.h"
 #include "features/level_features/soft_upgrades/SoftUpgradeItem.h"
-#include "features/rewards/RewardsAnalyticsNames.h"
 #include "features/rewards/inventory/InventoryItem.h"
+#include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/ids/SaveIds.h"
 #include "services/core/resources/KnownResources.h"

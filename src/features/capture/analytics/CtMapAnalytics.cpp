@@ -4,7 +4,7 @@
 #include "engine/flow/Signals.h"
 #include "features/capture/CaptureAnalyticsNames.h"
 #include "features/capture/analytics/CtAnalyticsService.h"
-#include "features/capture/event/CtBattlePassEvent.h"
+#include "features/capture/pass/CtBattlePassEvent.h"
 #include "features/events/leaderboard/LeaderboardEvent.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
 #include "services/core/ids/ContentNames.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "features/capture/bots/CtBotBrain.h"
-#include "features/capture/event/CtUserData.h"
+#include "features/capture/record/CtUserData.h"
 
 namespace mapwright {
 

@@ -3,7 +3,7 @@
 #include <unordered_map>
 
 #include "features/capture/bots/CtBotBuildingConnectionService.h"
-#include "features/capture/event/CtConfig.h"
+#include "features/capture/record/CtConfig.h"
 
 namespace mapwright {
 

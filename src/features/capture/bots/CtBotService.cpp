@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "features/capture/event/CtConfigProvider.h"
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/record/CtConfigProvider.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "services/core/catalogues/LevelsSettings.h"
 #include "services/core/ids/ContentNames.h"
 

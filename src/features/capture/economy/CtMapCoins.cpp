@@ -4,7 +4,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/flow/Loop.h"
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "services/core/session/RuntimeVariables.h"
 #include "world/map/Map.h"
 

@@ -1,6 +1,6 @@
 #include "features/capture/economy/CtPriceIncrementDataLayer.h"
 
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "services/wrapper/ReadDocument.h"
 
 namespace mapwright {
@@ -49,7 +49,7 @@ CtPriceIncrementDataLayer::Factors CtPriceIncrementDataLayer::Calculate(const Kw
     const Data item = read(config.ctPriceIncrementItemData, "ctPriceIncrementItemData");
     const Data advisor = read(config.ctPriceIncrementAdvisorData, "ctPriceIncrementAdvisorData");
     const LevelProgress progress{event->completeLevelAtStartEvent, event->completedLevelsCountAfterHubVersion};
-    auto factorOf = [&](float Data::*exponent) {
+    auto factorOf = [&](float Data::* exponent) {
         return FactorOf({item.*exponent, item.levelIndexParametersStartWorking},
                         {advisor.*exponent, advisor.levelIndexParametersStartWorking}, progress);
     };

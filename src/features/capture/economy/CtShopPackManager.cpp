@@ -1,9 +1,10 @@
 #include "features/capture/economy/CtShopPackManager.h"
 
-#include "features/capture/event/CtConfigProvider.h"
+#include "features/capture/record/CtConfigProvider.h"
 #include "services/core/ids/SaveIds.h"
 #include "services/core/session/TimeService.h"
 #include "services/persistence/AlarmOfflineClockManager.h"
+#include "services/persistence/SaveService.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/WalletService.h"
 

@@ -1,6 +1,6 @@
 #include "features/capture/economy/CtSoftUpgradesRecord.h"
 
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "features/level_features/soft_upgrades/SoftUpgradeItem.h"
 
 namespace mapwright {

@@ -1,9 +1,10 @@
 #include "features/capture/event/CtInsideEvent.h"
 
 #include "features/capture/analytics/CtAnalyticsService.h"
-#include "features/capture/event/CtBattlePassEvent.h"
 #include "features/capture/event/GlobalEventTimer.h"
+#include "features/capture/pass/CtBattlePassEvent.h"
 #include "features/events/leaderboard/LeaderboardEvent.h"
+#include "services/persistence/SaveService.h"
 
 namespace mapwright {
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
-#include "features/capture/event/CtConfigProvider.h"
+#include "features/capture/record/CtConfigProvider.h"
 #include "services/core/catalogues/LevelsSettings.h"
 #include "services/core/ids/ContentNames.h"
 #include "world/economy/PriceIncrementDataLayer.h"

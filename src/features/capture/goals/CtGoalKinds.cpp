@@ -1,6 +1,6 @@
 #include "features/capture/goals/CtGoalKinds.h"
 
-#include "features/capture/event/CtConfigProvider.h"
+#include "features/capture/record/CtConfigProvider.h"
 #include "features/goals/kinds/GoalKindRows.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
 #include "features/rewards/inventory/InventoryRepository.h"

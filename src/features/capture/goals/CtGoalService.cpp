@@ -1,9 +1,9 @@
 #include "features/capture/goals/CtGoalService.h"
 
 #include "features/capture/CaptureAnalyticsNames.h"
-#include "features/capture/event/CtDataLayer.h"
 #include "features/capture/goals/CtGoalInfoProvider.h"
-#include "features/rewards/RewardsAnalyticsNames.h"
+#include "features/capture/record/CtDataLayer.h"
+#include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "services/core/catalogues/LevelsSettings.h"
 #include "services/core/ids/AnalyticsNames.h"
 

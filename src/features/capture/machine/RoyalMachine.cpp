@@ -3,8 +3,8 @@
 #include "engine/base/Log.h"
 #include "features/capture/CaptureAnalyticsNames.h"
 #include "features/capture/economy/CtPriceIncrementDataLayer.h"
-#include "features/capture/event/CtConfigProvider.h"
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/record/CtConfigProvider.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "features/rewards/inventory/InventoryRepository.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/resources/KnownResources.h"
@@ -98,7 +98,7 @@ Refusal RoyalMachine::Check(RoyalMachineRollMode mode) {
 }
 
 Refusal RoyalMachine::TryRoll(RoyalMachineRollMode mode, RoyalMachineRoll& roll) {
-    if (auto refusal = wallet_.Pay(Check(mode), windowName)) return refusal;
+    if (auto refusal = wallet_.Pay(Check(mode), windowName); refusal.IsRefused()) return refusal;
     auto& index = event_->royalMachineData.rewardIndex;
     const auto& entry = *Rewards()[index % Rewards().size()];
     ++index;

@@ -1,8 +1,8 @@
 #include "features/capture/map/CaptureEntry.h"
 
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "services/core/catalogues/LevelsSettings.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "world/connections/DragCamera.h"
 
 namespace mapwright {

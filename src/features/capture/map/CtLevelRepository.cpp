@@ -1,7 +1,7 @@
 #include "features/capture/map/CtLevelRepository.h"
 
-#include "features/capture/event/CtConfigProvider.h"
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/record/CtConfigProvider.h"
+#include "features/capture/record/CtDataLayer.h"
 
 namespace mapwright {
 

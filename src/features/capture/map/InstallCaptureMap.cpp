@@ -3,11 +3,11 @@
 #include "engine/flow/Loop.h"
 #include "features/capture/bots/CtBotService.h"
 #include "features/capture/economy/CtPriceIncrementDataLayer.h"
-#include "features/capture/event/CtConfigProvider.h"
-#include "features/capture/event/CtDataLayer.h"
 #include "features/capture/event/GlobalEventTimer.h"
 #include "features/capture/map/CaptureEntry.h"
 #include "features/capture/map/CtLevelRepository.h"
+#include "features/capture/record/CtConfigProvider.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "features/events/RuntimeGameEventInfo.h"
 #include "features/guides/LevelGuideSettings.h"
 #include "services/core/lifecycle/Lifecycle.h"
@@ -41,9 +41,8 @@ void AddBotCommands(CtBotService& bots, OpenHexCommand& hexes, Commands& command
             if (bot.Data().botId == id) return bot.ActivateBotAction();
         throw Commands::Error("There is no bot " + id);
     }));
-    scope.Add(commands.Add("capture", "Q R OWNER", [&](int q, int r, std::string owner) {
-        hexes.Capture({q, r}, owner);
-    }));
+    scope.Add(
+        commands.Add("capture", "Q R OWNER", [&](int q, int r, std::string owner) { hexes.Capture({q, r}, owner); }));
 }
 
 void InstallBots(Container& scene) {

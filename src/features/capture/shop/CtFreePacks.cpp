@@ -2,7 +2,7 @@
 
 #include "engine/data/Localization.h"
 #include "features/capture/CaptureTexts.h"
-#include "features/capture/event/CtConfigProvider.h"
+#include "features/capture/record/CtConfigProvider.h"
 #include "services/core/ids/SaveIds.h"
 #include "services/core/texts/LocalizationKeys.h"
 #include "services/persistence/AlarmOfflineClockManager.h"

@@ -1,7 +1,7 @@
 #include "features/capture/ui/CtBattlePassBar.h"
 
-#include "features/capture/event/CtBattlePassEvent.h"
 #include "features/capture/event/GlobalEventTimer.h"
+#include "features/capture/pass/CtBattlePassEvent.h"
 #include "features/capture/ui/CtInfoWindow.h"
 #include "features/capture/ui/CtRunWindows.h"
 #include "features/rewards/RewardService.h"

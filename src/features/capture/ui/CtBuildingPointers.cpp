@@ -62,9 +62,8 @@ void CtBuildingPointers::Draw(LabelFrame& frame, const Takeover& takeover) {
     const auto part = static_cast<float>((frame.now - takeover.start) / takeoverSeconds);
     const float alpha = static_cast<float>(frame.painter.Faded({}).a) / 255;
     frame.painter.SetAlpha(alpha * std::min(1.f, 3 * (1 - part)));
-    frame.painter.Within(Transform::Move({0, 70 * Easing(Ease::OutCubic)(part)}), [&] {
-        DrawFace(frame.painter, takeover.face, {0, 40});
-    });
+    frame.painter.Within(Transform::Move({0, 70 * Easing(Ease::OutCubic)(part)}),
+                         [&] { DrawFace(frame.painter, takeover.face, {0, 40}); });
     frame.painter.SetAlpha(alpha);
 }
 

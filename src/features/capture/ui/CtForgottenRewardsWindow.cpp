@@ -2,7 +2,7 @@
 
 #include "features/capture/CaptureAnalyticsNames.h"
 #include "features/capture/event/CaptureTerritoriesEvent.h"
-#include "features/capture/event/CtBattlePassEvent.h"
+#include "features/capture/pass/CtBattlePassEvent.h"
 #include "features/capture/ui/CtPremiumWindow.h"
 #include "features/events/ui/BattlePassWindowRewardElement.h"
 #include "features/events/ui/RewardItems.h"

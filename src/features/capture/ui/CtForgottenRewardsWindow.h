@@ -1,5 +1,5 @@
 #pragma once
-#include "features/capture/event/CtForgottenRewards.h"
+#include "features/capture/pass/CtForgottenRewards.h"
 #include "shell/ui/Window.h"
 
 namespace mapwright {

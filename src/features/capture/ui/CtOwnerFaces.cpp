@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "features/capture/bots/CtBotService.h"
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "features/events/leaderboard/LeaderboardSettings.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/persistence/UserProfileService.h"
@@ -32,8 +32,7 @@ std::optional<OwnerFace> CtOwnerFaces::FindFace(std::string_view owner) {
     }
 
     auto& bots = bots_.Bots();
-    const auto bot = std::ranges::find(
-        bots, owner, [](auto& each) -> auto& { return each.Data().botId; });
+    const auto bot = std::ranges::find(bots, owner, [](auto& each) -> auto& { return each.Data().botId; });
     if (bot == bots.end()) {
         Log::Warning("CtBuildingPointers", "Bot not found for enemyId: {}", owner);
         return std::nullopt;

@@ -3,7 +3,7 @@
 #include "features/capture/CaptureAnalyticsNames.h"
 #include "features/capture/CaptureTexts.h"
 #include "features/capture/analytics/CtAnalyticsService.h"
-#include "features/capture/event/CtBattlePassEvent.h"
+#include "features/capture/pass/CtBattlePassEvent.h"
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/controller/OfferPurchaseService.h"
 #include "shell/ui/WindowKit.h"

@@ -1,9 +1,9 @@
 #include "features/capture/ui/CtUiInvoker.h"
 
 #include "features/capture/event/CaptureTerritoriesEvent.h"
-#include "features/capture/event/CtBattlePassEvent.h"
-#include "features/capture/event/CtConfigProvider.h"
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/pass/CtBattlePassEvent.h"
+#include "features/capture/record/CtConfigProvider.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "features/capture/ui/CtForgottenRewardsWindow.h"
 #include "features/capture/ui/CtInfoWindow.h"
 #include "features/events/GameEventManager.h"

@@ -1,6 +1,6 @@
 #include "engine/flow/Commands.h"
 #include "features/capture/CaptureAnalyticsNames.h"
-#include "features/capture/event/CtBattlePassEvent.h"
+#include "features/capture/pass/CtBattlePassEvent.h"
 #include "features/capture/ui/CtBuildingPointers.h"
 #include "features/capture/ui/CtCupLabel.h"
 #include "features/capture/ui/CtCurrencyContainerController.h"

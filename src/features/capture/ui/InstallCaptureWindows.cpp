@@ -1,7 +1,7 @@
 #include "features/capture/ui/InstallCaptureWindows.h"
 
-#include "features/capture/event/CtForgottenRewards.h"
 #include "features/capture/event/CtInsideEvent.h"
+#include "features/capture/pass/CtForgottenRewards.h"
 #include "features/capture/ui/CtBattlePassBar.h"
 #include "features/capture/ui/CtForgottenRewardsWindow.h"
 #include "features/capture/ui/CtInfoWindow.h"

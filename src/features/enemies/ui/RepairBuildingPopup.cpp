@@ -60,7 +60,7 @@ void RepairBuildingPopup::Update(Node& view, const Building& building) {
 void RepairBuildingPopup::Repair(Building& building, Node& button) {
     const auto refusal = destruction_.TryRepairBuilding(building);
     if (refusal == Refusal::NotEnoughCurrency) hints_.Show(refusal.reason, button);
-    if (!refusal) popups_.Hide();
+    if (refusal.IsDone()) popups_.Hide();
 }
 
 }  // namespace mapwright

@@ -3,8 +3,9 @@
 #include "features/events/IRuntimeEvent.h"
 #include "features/events/battle_pass/BattlePassAnalyticsNames.h"
 #include "features/rewards/RewardService.h"
-#include "features/rewards/RewardsAnalyticsNames.h"
+#include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "services/core/session/TimeService.h"
+#include "services/persistence/SaveService.h"
 
 namespace mapwright {
 namespace {

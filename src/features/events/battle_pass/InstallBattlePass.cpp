@@ -14,10 +14,10 @@ void AddPassCommands(ActiveBattlePassState& state, BattlePassInfo& info, CoinBat
                      Scope& scope) {
     scope.Add(commands.Add("pass_progress", "AMOUNT", [&](int amount) { state.AddProgress(amount); }));
     scope.Add(commands.Add("pass_claim", "STAGE COLUMN", [&](int stage, int column) {
-        if (state.TryClaim({stage, column}, {})) throw Commands::Error("that reward can't be claimed");
+        if (state.TryClaim({stage, column}, {}).IsRefused()) throw Commands::Error("that reward can't be claimed");
     }));
     scope.Add(commands.Add("pass_claim_chests", "", [&] {
-        if (state.TryClaimChests({})) throw Commands::Error("no chest of the pass is ready");
+        if (state.TryClaimChests({}).IsRefused()) throw Commands::Error("no chest of the pass is ready");
     }));
     scope.Add(commands.AddState("pass", [&] {
         return Json::Object({{"number", info.record->analyticsData.battlePassNumber},

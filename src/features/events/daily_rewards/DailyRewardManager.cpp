@@ -1,6 +1,6 @@
 #include "features/events/daily_rewards/DailyRewardManager.h"
 
-#include "features/rewards/RewardsAnalyticsNames.h"
+#include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "services/core/session/TimeService.h"
 #include "services/query/Query.h"
 

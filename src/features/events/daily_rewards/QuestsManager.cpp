@@ -1,7 +1,7 @@
 #include "features/events/daily_rewards/QuestsManager.h"
 
 #include "engine/flow/Signals.h"
-#include "features/rewards/RewardsAnalyticsNames.h"
+#include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/session/TimeService.h"
 #include "world/economy/PriceIncrementDataLayer.h"

@@ -7,7 +7,7 @@
 #include "features/events/leaderboard/ui/LeaderboardWindows.h"
 #include "features/events/leaderboard/ui/UserProfileWindow.h"
 #include "features/events/ui/RewardItems.h"
-#include "features/rewards/RewardsAnalyticsNames.h"
+#include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/ids/SaveIds.h"
 #include "services/persistence/OfflineInfoService.h"

@@ -19,7 +19,8 @@ void AddTreasureCommands(LostTreasuresExcavationService& excavation, LostTreasur
         if (!excavation.OpenNextReward(stone)) throw Commands::Error("that stone can't be opened");
     }));
     scope.Add(commands.Add("top_reward", "ITEM", [&](int item) {
-        if (excavation.TrySetSelectedTopRewardIndex(item)) throw Commands::Error("that reward can't be chosen");
+        if (excavation.TrySetSelectedTopRewardIndex(item).IsRefused())
+            throw Commands::Error("that reward can't be chosen");
     }));
     scope.Add(commands.Add("skip_stage", "", [&] {
         if (!excavation.IsRunning()) throw Commands::Error("the event doesn't run");

@@ -3,7 +3,8 @@
 #include "features/events/lost_treasures/LostTreasuresAnalytics.h"
 #include "features/events/lost_treasures/LostTreasuresAnalyticsNames.h"
 #include "features/events/lost_treasures/LostTreasuresTexts.h"
-#include "features/rewards/RewardsAnalyticsNames.h"
+#include "features/rewards/names/RewardsAnalyticsNames.h"
+#include "services/persistence/SaveService.h"
 #include "world/economy/WalletService.h"
 
 namespace mapwright {
@@ -71,7 +72,7 @@ Refusal LostTreasuresExcavationService::CheckNextReward() const {
 
 std::optional<OpenedStone> LostTreasuresExcavationService::OpenNextReward(int stoneIndex) {
     if (stoneIndex < 0 || stoneIndex >= Stage().StoneCount() || ClaimedRewards().contains(stoneIndex)) return {};
-    if (wallet_.Pay(CheckNextReward(), Names::STONE)) return {};
+    if (wallet_.Pay(CheckNextReward(), Names::STONE).IsRefused()) return {};
 
     const auto& listed = RewardsData().at(CurrentRewardIndex());
     OpenedStone stone{
@@ -99,7 +100,7 @@ Refusal LostTreasuresExcavationService::TrySetSelectedTopRewardIndex(int itemInd
     if (itemIndex < 0 || itemIndex >= std::ssize(TopRewardsData())) return Refusal::NotAvailable;
     const bool isReset = SelectedTopRewardIndex() >= 0, wasClaimed = IsTopRewardClaimed();
     const bool isVeryFirst = !isReset && CurrentStageIndex() == 0 && CurrentRewardIndex() == 0;
-    if (auto refusal = wallet_.Pay(CheckTopReward(), Names::RESET)) return refusal;
+    if (auto refusal = wallet_.Pay(CheckTopReward(), Names::RESET); refusal.IsRefused()) return refusal;
 
     if (isReset) CompleteStage();
     Progress().selectedTopRewardDataIndex = itemIndex;

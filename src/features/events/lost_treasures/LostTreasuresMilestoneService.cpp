@@ -4,7 +4,7 @@
 
 #include "features/events/lost_treasures/LostTreasuresAnalytics.h"
 #include "features/rewards/RewardService.h"
-#include "features/rewards/RewardsAnalyticsNames.h"
+#include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "world/economy/WalletService.h"
 

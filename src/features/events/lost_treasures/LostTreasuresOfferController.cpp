@@ -6,8 +6,9 @@
 #include "features/events/lost_treasures/LostTreasuresAnalyticsNames.h"
 #include "features/events/lost_treasures/LostTreasuresInfo.h"
 #include "features/events/lost_treasures/LostTreasuresResetService.h"
-#include "features/rewards/RewardsAnalyticsNames.h"
+#include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "services/core/session/RuntimeVariables.h"
+#include "services/core/texts/HintTexts.h"
 #include "services/wrapper/ReadDocument.h"
 #include "world/economy/AdsService.h"
 

@@ -36,11 +36,11 @@ void AddSecretsCommands(SecretsOfTheSeaEvent& event, SecretsOfTheSeaInfo& info, 
     }));
     scope.Add(commands.Add("claim_missions", "FIRST LAST", [&](int first, int last) {
         for (int id = first; id <= last; ++id)
-            if (event.TryClaimGoal(id, {event.Income()}, "tester"))
+            if (event.TryClaimGoal(id, {event.Income()}, "tester").IsRefused())
                 throw Commands::Error(fmt::format("mission {} can't be claimed", id));
     }));
     scope.Add(commands.Add("claim_sea_chest", "NUMBER", [&](int number) {
-        if (number < 1 || number > Grid::CHEST_COUNT || event.TryClaimChest(number - 1, {event.Income()}))
+        if (number < 1 || number > Grid::CHEST_COUNT || event.TryClaimChest(number - 1, {event.Income()}).IsRefused())
             throw Commands::Error("that chest can't be claimed");
     }));
 }

@@ -3,7 +3,7 @@
 #include "features/events/secrets_of_the_sea/SecretsOfTheSeaAnalytics.h"
 #include "features/events/secrets_of_the_sea/SecretsOfTheSeaAnalyticsNames.h"
 #include "features/rewards/RewardService.h"
-#include "features/rewards/RewardsAnalyticsNames.h"
+#include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/session/TimeService.h"
 #include "world/economy/GpmService.h"
@@ -152,7 +152,7 @@ Refusal SecretsOfTheSeaEvent::TryClaimGoal(int missionId, const Payment& payment
     // The chain tells of it when the record has the mission as claimed, and before it commits.
     const auto paying = chain_->GoalFinished.Connect(
         [&] { Grant(GetRewardForMission(missionId, payment.income), payment, placement); });
-    if (auto refusal = chain_->TryClaim(*mission)) return refusal;
+    if (auto refusal = chain_->TryClaim(*mission); refusal.IsRefused()) return refusal;
     OnAnyRewardClaimed.Raise();
     ReportMilestone(milestone);
     return Refusal::None;

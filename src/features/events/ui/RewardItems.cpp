@@ -14,9 +14,8 @@ void RewardItems::Fill(Node& original, const std::vector<RewardData>& rewards) c
         cell.Get<RewardItem>().Set(rewards_.GetInfo(reward));
         cell.catchesTouches = Constants::Chest::IsChest(reward.Guid);
         const auto kind = Constants::Chest::IsEpic(reward.Guid) ? ChestKind::Epic : ChestKind::Common;
-        StartOnClick(cell.LifeScope(), {&cell.Get<Button>()}, [this, kind] {
-            return navigator_.Show<ChestInfoWindow>(ChestInfoWindow::Data{kind, false});
-        });
+        StartOnClick(cell.LifeScope(), {&cell.Get<Button>()},
+                     [this, kind] { return navigator_.Show<ChestInfoWindow>(ChestInfoWindow::Data{kind, false}); });
     });
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/LambdaDisposable.h"
 #include "features/goals/ui/GoalHintContext.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/UiExtensions.h"
 #include "world/connections/DragCamera.h"
 #include "world/connections/MapUserInput.h"

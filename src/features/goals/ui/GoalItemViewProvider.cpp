@@ -2,7 +2,7 @@
 
 #include "features/goals/ui/GoalFormatting.h"
 #include "features/goals/ui/GoalRewardDrawer.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/StateView.h"
 #include "shell/ui/WindowKit.h"
 

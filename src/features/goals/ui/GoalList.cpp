@@ -159,7 +159,7 @@ Flow<> GoalList::OnGoalFinished(GoalItem& goal) {
 void GoalList::Claim(const GoalItemViewProvider& view) {
     const auto goal = view.Goal().shared_from_this();
     const auto reward = goal->GetGoalReward();
-    const bool wasStage = !chain_->TryClaim(*goal) && chain_->IsRunning(*goal);
+    const bool wasStage = chain_->TryClaim(*goal).IsDone() && chain_->IsRunning(*goal);
     if (wasStage) TrySendFlyResources(view, reward);
 }
 

@@ -6,6 +6,8 @@
 #include "features/goals/ui/IGoalWindowController.h"
 #include "features/rewards/RewardService.h"
 #include "features/rewards/ui/WindowTaps.h"
+#include "services/core/texts/HintTexts.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/RewardedAds.h"
 #include "shell/ui/WindowKit.h"
 

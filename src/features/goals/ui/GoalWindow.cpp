@@ -6,7 +6,8 @@
 #include "features/rewards/ui/ChestSprites.h"
 #include "features/rewards/ui/WindowTaps.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/ILevelMapWindow.h"
 #include "shell/ui/WindowKit.h"
 
@@ -86,12 +87,12 @@ void GoalWindow::UpdateRewardHolder() {
 void GoalWindow::OnNextLevelButtonClicked() {
     if (goals_.IsChestReadyToOpen())
         OpenChest();
-    else if (!goals_.TryFinishLevel())
+    else if (goals_.TryFinishLevel().IsDone())
         Close();
 }
 
 void GoalWindow::OpenChest() {
-    if (!goals_.TryOpenChest()) UpdateVisuals();
+    if (goals_.TryOpenChest().IsDone()) UpdateVisuals();
 }
 
 }  // namespace mapwright

@@ -3,6 +3,7 @@
 #include "features/goals/GoalService.h"
 #include "features/goals/ui/GoalFormatting.h"
 #include "features/goals/ui/GoalRewardDrawer.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "services/wrapper/LocalizationManager.h"
 #include "shell/ui/UiExtensions.h"
 #include "shell/ui/WindowKit.h"

@@ -7,7 +7,7 @@
 #include "features/rewards/ui/BaseUpgradeWindow.h"
 #include "features/rewards/ui/InventoryWindow.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/ShopData.h"
 #include "shell/ui/UiExtensions.h"
 

@@ -4,9 +4,10 @@
 
 #include "engine/flow/Event.h"
 #include "services/core/ids/ResourceId.h"
-#include "services/persistence/SaveService.h"
 
 namespace mapwright {
+
+class SaveService;
 
 // Whether a place that was left without an advisor stays in the record, where one can tell it from a place that never
 // had any.
@@ -40,14 +41,7 @@ public:
 
     // Takes the advisor from wherever he works now, and whoever worked here from this place. An empty id leaves the
     // place free.
-    void Appoint(const Place& place, ResourceId advisor) {
-        std::erase_if(record_,
-                      [&](auto& post) { return post.first == place || (!advisor.Empty() && post.second == advisor); });
-        const bool isRemembered = !advisor.Empty() || leftPlaces_ == LeftPlaces::AreRemembered;
-        if (isRemembered) record_.emplace(place, advisor);
-        saves_.Commit();
-        if (isRemembered) Appointed.Raise(place, advisor);
-    }
+    void Appoint(const Place& place, ResourceId advisor);
 
     Event<Place, ResourceId> Appointed;  // the id is empty where a remembered place was left free
 

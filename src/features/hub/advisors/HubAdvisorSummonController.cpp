@@ -38,7 +38,7 @@ Refusal HubAdvisorSummonController::Check(SummonButton button) const {
 Refusal HubAdvisorSummonController::TrySummon(SummonButton button, std::vector<RewardData>& drops) {
     const int count = OfferOf(button).count;
     constexpr auto source = Constants::Analytics::Hub::Placements::ADVISOR_SUMMON;
-    if (auto refusal = services_.wallet.Pay(Check(button), source)) return refusal;
+    if (auto refusal = services_.wallet.Pay(Check(button), source); refusal.IsRefused()) return refusal;
     for (int i = 0; i < count; ++i) drops.push_back(GetNextDrop());
     rewards_.Grant(drops, {.placement = std::string(source)});
     return Refusal::None;

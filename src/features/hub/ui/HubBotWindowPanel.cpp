@@ -5,7 +5,8 @@
 #include "services/core/catalogues/ColorSettings.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/ResourceIds.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/RewardedAds.h"
 #include "shell/ui/ShopData.h"
 #include "shell/ui/WindowKit.h"
@@ -153,7 +154,7 @@ Flow<> HubBotWindowPanel::OnUpgradeClick() {
         if (buildingUpgradeBlocked_) co_return buildingUpgradeBlocked_();
         co_return node.Find<LevelUpBlockedPanel>("Blocked").Show(*requirement);
     }
-    if (upgrades_.TryStartUpgrade(*building_)) co_await doors_.OpenMarketAt(upgrade->currency);
+    if (upgrades_.TryStartUpgrade(*building_).IsRefused()) co_await doors_.OpenMarketAt(upgrade->currency);
 }
 
 Flow<> HubBotWindowPanel::OnSkipForCrystalsClick() {

@@ -2,7 +2,7 @@
 
 #include "features/hub/ui/HubMarketWindow.h"
 #include "features/hub/ui/HubMineWindows.h"
-#include "features/hub/ui/HubTownHallWindow.h"
+#include "features/hub/ui/IHubWindow.h"
 #include "services/core/ids/ContentNames.h"
 
 namespace mapwright {
@@ -23,7 +23,7 @@ Flow<> HubDoors::Show(Current current, Data... data) {
 Flow<> HubDoors::Open(const HubBuilding& building, Current current, bool expandsFooter) {
     using namespace Constants::Hub;
     auto& id = building.Id();
-    if (id == TOWN_HALL_ID) return Show<HubTownHallWindow>(current, HubTownHallWindow::Data{expandsFooter});
+    if (id == TOWN_HALL_ID) return Show<IHubTownHallWindow>(current, IHubTownHallWindow::Data{expandsFooter});
     if (id == MARKET_ID) return Show<HubMarketWindow>(current, HubMarketWindow::Data{expandsFooter});
     if (id == ACADEMY_ID) return Show<IHubAcademyWindow>(current, expandsFooter);
     if (id == SHRINE_ID) return Show<IHubShrineWindow>(current, expandsFooter);
@@ -37,7 +37,8 @@ Flow<> HubDoors::OpenMarketAt(ResourceId goods) {
 }
 
 Flow<> HubDoors::OpenTownHallAt(std::string ministry) {
-    return Show<HubTownHallWindow>(Current::IsHidden, HubTownHallWindow::Data{.ministryToScroll = std::move(ministry)});
+    return Show<IHubTownHallWindow>(Current::IsHidden,
+                                    IHubTownHallWindow::Data{.ministryToScroll = std::move(ministry)});
 }
 
 }  // namespace mapwright

@@ -80,7 +80,7 @@ void HubMarketWindow::ShowOffer(Node& cell, const HubMarkerOffer& offer) {
 // Its cover fades in or out before the player's eyes.
 void HubMarketWindow::SetLocked(Node& cover, const HubMarkerOffer& offer) {
     const auto refusal = market_.Check(offer);
-    const bool isLocked = refusal && refusal != Refusal::NotEnoughCurrency;
+    const bool isLocked = refusal.IsRefused() && refusal != Refusal::NotEnoughCurrency;
     const bool hasChanged = isLocked ? locked_.insert(offer.id).second : locked_.erase(offer.id) > 0;
     cover.SetActive(isLocked || hasChanged);
     if (isLocked) cover.Find<Text>("Reason").SetKey(refusal.reason, refusal.values);
@@ -91,7 +91,7 @@ void HubMarketWindow::OnShopItemClicked(Node& cell, const HubMarkerOffer& offer)
     const auto refusal = market_.TryBuy(offer, cell.Find("Goods").StagePoint());
     if (refusal == Keys::SHOP_LOCKED) return FooterInfoPanel().ShowPanel();
     if (refusal == Refusal::NotEnoughCurrency) hints_.Show(refusal.reason, cell);
-    if (!refusal) UpdateVisual();
+    if (refusal.IsDone()) UpdateVisual();
 }
 
 void HubMarketWindow::ScrollTo(ResourceId goods) {

@@ -3,6 +3,7 @@
 #include "engine/device/Input.h"
 #include "features/hub/HubTexts.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/FlyResourceController.h"
 #include "shell/ui/WindowKit.h"
 

@@ -12,7 +12,7 @@
 #include "features/rewards/ui/RarityHeader.h"
 #include "features/rewards/ui/WindowTaps.h"
 #include "services/core/catalogues/ColorSettings.h"
-#include "services/core/texts/RarityText.h"
+#include "services/core/resources/RarityText.h"
 #include "services/wrapper/IAnalyticsService.h"
 #include "shell/ui/UiExtensions.h"
 #include "shell/ui/WindowKit.h"

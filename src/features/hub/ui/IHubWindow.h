@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 
 namespace mapwright {
 
@@ -9,6 +10,15 @@ public:
 };
 
 // Those of the advisors' buildings, for all who lead there. The truth unfolds their footer.
+class IHubTownHallWindow {
+public:
+    struct Data {
+        bool neededToExpandUpgradePanel = false;
+        std::string ministryToScroll = {};
+    };
+    virtual ~IHubTownHallWindow() = default;
+    virtual void SetData(const Data& data) = 0;
+};
 class IHubAcademyWindow {
 public:
     virtual ~IHubAcademyWindow() = default;

@@ -48,9 +48,8 @@ void AddBoosterCommands(BoosterFeature& boosters, Commands& commands, Scope& sco
         if (kind != "speed" && kind != "income") throw Commands::Error("There is no booster \"" + kind + "\"");
         kind == "speed" ? boosters.ClickSpeedButton() : boosters.ClickIncomeBoostButton();
     }));
-    scope.Add(commands.AddState("boosters", [&] {
-        return BoostersData{boosters.SpeedBoost().LifeTime(), boosters.IncomeBoost().LifeTime()};
-    }));
+    scope.Add(commands.AddState(
+        "boosters", [&] { return BoostersData{boosters.SpeedBoost().LifeTime(), boosters.IncomeBoost().LifeTime()}; }));
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "engine/flow/Loop.h"
 #include "features/level_features/LevelFeaturesAnalyticsNames.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/persistence/SaveService.h"
 #include "world/economy/Buildings.h"
 #include "world/economy/WalletService.h"
 
@@ -53,7 +54,8 @@ Refusal InvestorFeature::Check(const InvestorRewardData& offer) const {
 }
 
 Refusal InvestorFeature::ClaimRewards(InvestorRewardData offer) {
-    if (auto refusal = wallet_.Pay(Check(offer), Constants::Analytics::Withdraw::INVESTOR_CLAIM)) return refusal;
+    if (auto refusal = wallet_.Pay(Check(offer), Constants::Analytics::Withdraw::INVESTOR_CLAIM); refusal.IsRefused())
+        return refusal;
     claimedVisit_ = offer.visit;
     for (auto& reward : offer.ActiveRewardsWithBonus) wallet_.TryAccrue(reward, rules_.source);
     Deactivate();

@@ -5,8 +5,9 @@
 #include "features/level_features/LevelFeaturesAnalyticsNames.h"
 #include "features/rewards/inventory/InventoryFeature.h"
 #include "services/core/ids/ResourceIds.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "services/persistence/GameStateDataLayer.h"
+#include "services/persistence/SaveService.h"
 #include "services/wrapper/ReadDocument.h"
 #include "world/levels/MapComposer.h"
 

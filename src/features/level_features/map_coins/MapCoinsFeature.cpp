@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/flow/Loop.h"
 #include "features/level_features/LevelFeaturesAnalyticsNames.h"
+#include "services/persistence/SaveService.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/WalletService.h"

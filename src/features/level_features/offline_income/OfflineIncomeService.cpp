@@ -3,6 +3,7 @@
 #include "engine/device/DeviceEvents.h"
 #include "services/core/session/IntervalTickService.h"
 #include "services/persistence/OfflineInfoService.h"
+#include "services/persistence/SaveService.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/WalletService.h"
 

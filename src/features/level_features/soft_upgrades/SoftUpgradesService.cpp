@@ -2,6 +2,7 @@
 
 #include "features/level_features/LevelFeaturesAnalyticsNames.h"
 #include "features/level_features/soft_upgrades/LevelUpgradesDataLayer.h"
+#include "services/persistence/SaveService.h"
 #include "world/economy/ChangeTransferIntervalCommand.h"
 #include "world/economy/WalletService.h"
 #include "world/map/MapRules.h"
@@ -74,7 +75,8 @@ Refusal SoftUpgradesService::Check(const SoftUpgradeItem& item) const {
 Refusal SoftUpgradesService::TryBuyItem(const SoftUpgradeItem& item) {
     const auto own = std::ranges::find(items_, item.id, &SoftUpgradeItem::id);
     if (own == items_.end()) return Refusal::NotAvailable;
-    if (auto refusal = wallet_.Pay(Check(*own), Constants::Analytics::Withdraw::SOFT_UPGRADES)) return refusal;
+    if (auto refusal = wallet_.Pay(Check(*own), Constants::Analytics::Withdraw::SOFT_UPGRADES); refusal.IsRefused())
+        return refusal;
     ++own->currentStage;
     record_.SetBought(own->id);
     AddUp();

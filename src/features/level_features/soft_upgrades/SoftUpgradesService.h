@@ -34,7 +34,7 @@ public:
     bool CanAnyUpgradeBeBought() const;
 
     bool IsItemFree(int id) const;
-    bool CanPurchase(const SoftUpgradeItem& item) const { return !Check(item); }
+    bool CanPurchase(const SoftUpgradeItem& item) const { return Check(item).IsDone(); }
     Refusal Check(const SoftUpgradeItem& item) const;
     // Pays for the next stage of one of the items above, applies it and commits.
     Refusal TryBuyItem(const SoftUpgradeItem& item);

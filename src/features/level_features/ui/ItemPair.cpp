@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "features/rewards/inventory/InventoryRepository.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/ShopData.h"
 #include "shell/ui/WindowKit.h"
 

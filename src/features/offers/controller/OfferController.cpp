@@ -129,7 +129,7 @@ Refusal OfferController::Check(const OfferInfo& offer) const {
 
 bool OfferController::CanBuyOffer(std::string_view offerId) const {
     auto* offer = catalogue_.GetOffer(offerId);
-    return offer && !Check(*offer);
+    return offer && Check(*offer).IsDone();
 }
 
 Amount OfferController::GetFreeOfferAmount(std::string_view offerId) const {

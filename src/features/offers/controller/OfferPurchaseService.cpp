@@ -5,6 +5,7 @@
 #include "features/offers/controller/OfferController.h"
 #include "features/rewards/RewardService.h"
 #include "services/persistence/GameStateDataLayer.h"
+#include "services/persistence/SaveService.h"
 
 namespace mapwright {
 
@@ -42,7 +43,7 @@ Flow<> OfferPurchaseService::Buy(IOfferProvider& provider, OfferInfo offer, std:
     isBusy_ = true;
     const LambdaDisposable done([this] { isBusy_ = false; });
     const auto covered = cover ? cover() : LambdaDisposable();
-    if (const auto refusal = co_await provider.Pay(offer, placement)) {
+    if (const auto refusal = co_await provider.Pay(offer, placement); refusal.IsRefused()) {
         result->hintKey = refusal.reason;
         co_return;
     }

@@ -8,7 +8,8 @@
 #include "features/rewards/ui/WindowTaps.h"
 #include "services/core/ids/AnalyticsNames.h"
 #include "services/core/resources/KnownResources.h"
-#include "services/core/texts/RarityText.h"
+#include "services/core/resources/RarityText.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "services/wrapper/IAnalyticsService.h"
 #include "shell/ui/WindowKit.h"
 

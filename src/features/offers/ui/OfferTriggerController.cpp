@@ -2,7 +2,7 @@
 
 #include "features/rewards/RewardService.h"
 #include "features/rewards/inventory/InventoryFeature.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "services/core/session/RuntimeVariables.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "shell/ui/Navigator.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "features/rewards/IRewardWindows.h"
 #include "features/rewards/chests/ChestModel.h"
+#include "features/rewards/chests/IRewardWindows.h"
 #include "features/rewards/inventory/GlobalInventoryStorage.h"
 #include "services/wrapper/AnalyticsManager.h"
 #include "world/economy/WalletService.h"

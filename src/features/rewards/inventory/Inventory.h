@@ -2,10 +2,10 @@
 #include <deque>
 #include <functional>
 
-#include "features/rewards/RewardsAnalyticsNames.h"
 #include "features/rewards/inventory/InventorySerializationData.h"
 #include "features/rewards/inventory/InventoryUpgradeService.h"
 #include "features/rewards/inventory/ResourceExchange.h"
+#include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "services/core/catalogues/CardSettings.h"
 
 namespace mapwright {

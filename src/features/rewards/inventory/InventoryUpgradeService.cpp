@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "features/rewards/inventory/GlobalInventoryStorage.h"
 #include "services/core/ids/AnalyticsNames.h"
+#include "services/persistence/SaveService.h"
 #include "world/economy/WalletService.h"
 
 namespace mapwright {
@@ -53,7 +54,7 @@ Refusal InventoryUpgradeService::Pay(InventoryItem& item, ItemPayment payment) {
     auto& wallet = services_.wallet;
     auto check = Check(item, payment);
     if (payment == ItemPayment::CrystalsForTheRest) check = wallet.Pay(check, WindowsName::BUY_RESOURCES_POPUP);
-    if (check) return check;
+    if (check.IsRefused()) return check;
 
     // What was bought passes through the player's hands, so that analytics sees it come and go.
     if (auto cards = GetNeededCards(item)) services_.cards.Accrue(item, cards, PriceType::CRYSTAL);
@@ -66,7 +67,7 @@ Refusal InventoryUpgradeService::Pay(InventoryItem& item, ItemPayment payment) {
 
 Refusal InventoryUpgradeService::UpgradeInventoryItem(InventoryItem& item, ItemPayment payment) {
     const auto refusal = Pay(item, payment);
-    if (refusal) {
+    if (refusal.IsRefused()) {
         OnItemUpgradeFailed.Raise(item);
         return refusal;
     }

@@ -22,7 +22,7 @@ public:
     // Checks, pays, raises the level and commits; then OnItemUpgraded or OnItemUpgradeFailed tells of it.
     Refusal UpgradeInventoryItem(InventoryItem& item, ItemPayment payment = ItemPayment::CardsAndStars);
 
-    bool IsItemCanBeUpgraded(const InventoryItem& item) const { return !Check(item); }
+    bool IsItemCanBeUpgraded(const InventoryItem& item) const { return Check(item).IsDone(); }
     bool HasEnoughCardsForUpgrade(const InventoryItem& item) const { return GetNeededCards(item) == 0; }
     // What is missing for the next level.
     Amount GetNeededCards(const InventoryItem& item) const;

@@ -46,7 +46,8 @@ void BuyResourcesWindow::OnBuyButtonClicked() {
     auto* feature = services_.inventory.TryGetFeature(key_);
     if (!feature) return Close();
     auto& item = *feature->TryGetItemByKey(key_);
-    if (auto refusal = feature->Upgrades().UpgradeInventoryItem(item, ItemPayment::CrystalsForTheRest))
+    if (auto refusal = feature->Upgrades().UpgradeInventoryItem(item, ItemPayment::CrystalsForTheRest);
+        refusal.IsRefused())
         return OnItemUpgradeFailed(refusal);
     result = Purchase::Made;
     Close();

@@ -4,15 +4,16 @@
 
 #include "engine/widgets/Particles.h"
 #include "engine/widgets/Visuals.h"
-#include "features/rewards/RewardsTexts.h"
 #include "features/rewards/inventory/InventoryNotificationService.h"
+#include "features/rewards/names/RewardsTexts.h"
 #include "features/rewards/ui/SliderProgressBar.h"
 #include "services/audio/IAudioService.h"
 #include "services/core/catalogues/ColorSettings.h"
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "services/core/ids/SoundIds.h"
+#include "services/core/resources/RarityText.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "services/core/texts/NumberText.h"
-#include "services/core/texts/RarityText.h"
 #include "shell/ui/TextCounterExtension.h"
 #include "world/economy/WalletService.h"
 

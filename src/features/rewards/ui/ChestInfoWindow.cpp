@@ -1,11 +1,12 @@
 #include "features/rewards/ui/ChestInfoWindow.h"
 
 #include "engine/device/Haptics.h"
-#include "features/rewards/RewardsTexts.h"
 #include "features/rewards/chests/ChestModel.h"
+#include "features/rewards/names/RewardsTexts.h"
 #include "features/rewards/ui/ChestSprites.h"
 #include "features/rewards/ui/RarityHeader.h"
 #include "features/rewards/ui/WindowTaps.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/RewardedAds.h"
 #include "shell/ui/ShopData.h"
 #include "shell/ui/WindowKit.h"
@@ -73,7 +74,7 @@ Flow<> ChestInfoWindow::FollowOffer() {
 
 void ChestInfoWindow::OpenChestForPrice() {
     const auto refusal = shop_.TryOpenForCrystals(data_.kind);
-    if (!refusal) return;
+    if (refusal.IsDone()) return;
     haptics_.Play(HapticPreset::SoftImpact);
     const auto shop = navigator_.TryGetControllerInHistory<IShopWindow>();
     if (!shop) return Tell(refusal);

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/rewards/chests/ShopChestInfoProvider.h"
+#include "features/rewards/ShopChestInfoProvider.h"
 #include "shell/ui/Window.h"
 
 namespace mapwright {

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/rewards/IRewardWindows.h"
+#include "features/rewards/chests/IRewardWindows.h"
 #include "features/rewards/ui/CardRevealWindow.h"
 #include "shell/ui/FeedbackService.h"
 

@@ -8,6 +8,7 @@
 #include "features/rewards/ui/WindowTaps.h"
 #include "services/audio/IAudioService.h"
 #include "services/core/resources/KnownResources.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/FlyResourceController.h"
 #include "shell/ui/RewardedAds.h"
 #include "shell/ui/WindowKit.h"
@@ -128,7 +129,7 @@ Flow<> MainRewardWindow::RewardButtonClicked() {
 }
 
 void MainRewardWindow::CrystalRewardButtonClicked() {
-    if (const auto refusal = showing_->TryMultiplyForCrystals(Row().id))
+    if (const auto refusal = showing_->TryMultiplyForCrystals(Row().id); refusal.IsRefused())
         hints_.Show(refusal.reason, node.Find("CrystalsButton"));
     else
         ShowMultiplied();

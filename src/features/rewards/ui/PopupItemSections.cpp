@@ -11,8 +11,9 @@
 #include "services/core/ids/AnalyticsNames.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/SoundIds.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "services/core/resources/KnownResources.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "shell/overlays/OverlaysTexts.h"
 #include "shell/overlays/PopupsController.h"
 #include "world/map/MapRules.h"
@@ -60,7 +61,7 @@ void PopupItemSection::Show(Node& view, Building& building, Scope& shown) {
 void PopupItemCard::Update(Node& view, const Building& building) {
     auto& item = *links.GetItemForThisResource(building);
     const bool isLeftToLesson =
-        upgrades_.CheckItem(building) && std::ranges::none_of(inventory.Items(), &InventoryItem::Exists);
+        upgrades_.CheckItem(building).IsRefused() && std::ranges::none_of(inventory.Items(), &InventoryItem::Exists);
     view.Get<Shape>().style.border = ColorSettings::GetRarityHeaderColor(item.settings.itemRarity);
     view.Find("Marker").SetActive(!isLeftToLesson && inventory.Upgrades().IsItemCanBeUpgraded(item));
 }

@@ -7,7 +7,8 @@
 #include "services/core/catalogues/ColorSettings.h"
 #include "services/core/ids/SoundIds.h"
 #include "services/core/resources/KnownResources.h"
-#include "services/core/texts/RarityText.h"
+#include "services/core/resources/RarityText.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/RoundedProgressBar.h"
 
 namespace mapwright {

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/math/Ease.h"
-#include "features/transport/StorageAdapter.h"
+#include "features/transport/goods/StorageAdapter.h"
 #include "features/transport/port/PortBoatAnimation.h"
 
 namespace mapwright {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/flow/Value.h"
 #include "engine/math/Spline.h"
-#include "features/transport/Pose.h"
+#include "features/transport/goods/Pose.h"
 
 namespace mapwright {
 

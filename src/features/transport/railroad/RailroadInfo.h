@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/math/Spline.h"
-#include "features/transport/StorageAdapter.h"
+#include "features/transport/goods/StorageAdapter.h"
 
 namespace mapwright {
 

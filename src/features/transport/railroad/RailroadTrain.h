@@ -2,7 +2,7 @@
 #include <optional>
 #include <vector>
 
-#include "features/transport/Pose.h"
+#include "features/transport/goods/Pose.h"
 #include "features/transport/railroad/RailroadInfo.h"
 
 namespace mapwright {

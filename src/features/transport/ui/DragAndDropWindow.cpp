@@ -1,6 +1,6 @@
 #include "features/transport/ui/DragAndDropWindow.h"
 
-#include "features/transport/TransportTexts.h"
+#include "features/transport/goods/TransportTexts.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/SoundIds.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"

@@ -3,7 +3,7 @@
 #include "features/transport/ui/DragAndDropWindowList.h"
 #include "features/transport/ui/MapPortSettings.h"
 #include "services/audio/IAudioService.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/Anchors.h"
 #include "shell/ui/HandHintService.h"
 #include "shell/ui/Navigator.h"

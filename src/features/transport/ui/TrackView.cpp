@@ -68,7 +68,7 @@ void DrawSleepers(Painter& painter, const std::vector<Tie>& ties) {
 
 // One of them, as far as the look of the track stays the same.
 void DrawRail(Painter& painter, const std::vector<Tie>& bends, float side, float lift, float width,
-              Color TrackColors::*color) {
+              Color TrackColors::* color) {
     std::vector<Vec2> points;
     for (std::size_t i = 0; i < bends.size(); ++i) {
         points.push_back(bends[i].middle + bends[i].left * side + Vec2{0, lift});

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "services/core/lifecycle/Lifecycle.h"
-#include "services/core/session/GuideStatus.h"
 
 namespace mapwright {
 namespace {

@@ -51,13 +51,6 @@ inline constexpr std::string_view COIN_PACK_3 = "large_coin_pack";
 std::string_view GetKeyForResource(ResourceId guid);
 }  // namespace Constants::Localization::ChestPopup
 
-namespace Constants::Localization::Hint {
-inline constexpr std::string_view ADS_NOT_AVAILABLE = "ads_not_available";
-inline constexpr std::string_view NOT_AVAILABLE = "not_available";
-inline constexpr std::string_view NOT_ENOUGH_CURRENCY = "not_enough_currency";
-inline constexpr std::string_view NO_INTERNET_CONNECTION = "no_internet_header";
-}  // namespace Constants::Localization::Hint
-
 namespace Constants::Localization::RandomCard {
 inline constexpr std::string_view ITEM_COMMON = "random_card_desctiption_5";
 inline constexpr std::string_view ITEM_UNCOMMON = "random_card_desctiption_1";

@@ -166,9 +166,8 @@ void ListTreasures(OldSave& save, const PresentGame&) {
 }
 
 void ListEvents(OldSave& save, const PresentGame&) {
-    save.ChangeRecord(GAME_EVENT_USER_DATA, [](Json& events) {
-        events = Json::Object({{"data", ToPairs(events["data"])}});
-    });
+    save.ChangeRecord(GAME_EVENT_USER_DATA,
+                      [](Json& events) { events = Json::Object({{"data", ToPairs(events["data"])}}); });
 }
 
 constexpr std::array boosters = {MovedField{"speedBoosterTime", "SpeedBoosterTime"},

@@ -6,6 +6,7 @@
 #include "engine/base/ReadNumber.h"
 #include "engine/data/Preferences.h"
 #include "services/core/ids/SaveIds.h"
+#include "services/persistence/DatabaseService.h"
 
 namespace mapwright {
 namespace {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/flow/Event.h"
+#include "services/persistence/DatabaseService.h"
 #include "services/persistence/SaveSlot.h"
 #include "services/persistence/migrations/MigrationSteps.h"
 

@@ -1,5 +1,5 @@
 #include "features/offers/OfferedGame.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "world/economy/AdsService.h"
 #include "world/economy/Buildings.h"
 #include "world/levels/FinishLevelCommand.h"

@@ -31,7 +31,7 @@ protected:
         for (tester.Run(1); tester.CanSee("VillageRewardWindow"); tester.Run(1)) tester.Tap("Claim");
     }
     void Unlock(int sector) {
-        ASSERT_FALSE(Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force));
+        ASSERT_TRUE(Get<TryUnlockSectorCommand>().TryUnlockSector(sector, UnlockMode::Force).IsDone());
         tester.Run(0.1f);
         Get<Navigator>().CloseAll();  // a player who has come so far is asked for a rating
     }

@@ -95,7 +95,7 @@ void CtRoyalMachineWindow::SetTopRewardText() {
 
 Flow<> CtRoyalMachineWindow::RollButtonClick() {
     RoyalMachineRoll roll;
-    if (const auto refusal = machine_.TryRoll(selectedRollMode_, roll)) {
+    if (const auto refusal = machine_.TryRoll(selectedRollMode_, roll); refusal.IsRefused()) {
         haptics_.Play(FAILED_ROLL);
         if (refusal == Refusal::NotEnoughCurrency)
             co_await navigator_.ShowWindow<IShopWindow>(

@@ -4,7 +4,7 @@
 #include "features/events/ui/BattlePassWindowRewardElement.h"
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/controller/OfferPurchaseService.h"
-#include "features/rewards/RewardsAnalyticsNames.h"
+#include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "services/wrapper/IAnalyticsService.h"
 #include "shell/ui/UiExtensions.h"
 #include "shell/ui/WindowKit.h"

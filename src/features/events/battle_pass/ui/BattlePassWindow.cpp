@@ -159,11 +159,11 @@ void BattlePassWindow::OnRewardClicked(PassCell cell, Node& view) {
 }
 
 void BattlePassWindow::OnCollectAllClicked() {
-    if (!state_.TryClaimAll(node.Find("CollectAll").StagePoint())) ScrollToLastCompleted();
+    if (state_.TryClaimAll(node.Find("CollectAll").StagePoint()).IsDone()) ScrollToLastCompleted();
 }
 
 Flow<> BattlePassWindow::OnChestClicked() {
-    if (!state_.TryClaimChests(node.Find("Chest").StagePoint())) co_return;
+    if (state_.TryClaimChests(node.Find("Chest").StagePoint()).IsDone()) co_return;
     auto& bubble = node.Find("Cycled/Bubble");
     bubble.SetActive(true);
     co_await AwaitScreenTap(node.GetStage().input);

@@ -69,7 +69,7 @@ void DailyRewardPanel::UpdateView() {
 }
 
 void DailyRewardPanel::Claim(const std::vector<DailyReward>& days, const Node& flyOrigin) {
-    if (!calendar_.TryClaimReward(days, flyOrigin.StagePoint())) haptics_.Play(HapticPreset::Success);
+    if (calendar_.TryClaimReward(days, flyOrigin.StagePoint()).IsDone()) haptics_.Play(HapticPreset::Success);
 }
 
 Flow<> DailyRewardPanel::ScrollOnTop() {

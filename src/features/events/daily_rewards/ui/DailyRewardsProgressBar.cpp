@@ -44,7 +44,7 @@ void DailyRewardsProgressBar::OnMilestoneItemClicked(QuestsManager& quests, std:
     auto& [points, rewards] = quests.Config().milestones.at(index);
     auto& chest = ChestAt(index);
     if (quests.IsMilestoneClaimed(points)) return;
-    if (!quests.TryCollectMilestone(points, chest.StagePoint())) {
+    if (quests.TryCollectMilestone(points, chest.StagePoint()).IsDone()) {
         haptics_.Play(MILESTONE_CLAIM);
         ShowPoints(quests);
         return;

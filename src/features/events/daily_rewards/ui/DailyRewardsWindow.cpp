@@ -5,7 +5,7 @@
 #include "features/events/daily_rewards/ui/DailyRewardPanel.h"
 #include "features/events/daily_rewards/ui/QuestsPanel.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/TabButton.h"
 #include "shell/ui/WindowKit.h"
 

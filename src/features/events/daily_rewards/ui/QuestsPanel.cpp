@@ -4,7 +4,7 @@
 #include "features/events/daily_rewards/ui/DailyRewardsProgressBar.h"
 #include "features/goals/ui/GoalList.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/UiExtensions.h"
 #include "shell/ui/WindowKit.h"
 

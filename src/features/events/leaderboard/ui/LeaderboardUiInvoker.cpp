@@ -3,7 +3,7 @@
 #include "features/events/leaderboard/ui/ActiveLeaderboardWindow.h"
 #include "features/events/leaderboard/ui/LeaderboardWindows.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {

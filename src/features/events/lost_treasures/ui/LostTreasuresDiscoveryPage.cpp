@@ -6,7 +6,7 @@
 #include "features/events/lost_treasures/ui/LostTreasuresRewardPanels.h"
 #include "features/events/lost_treasures/ui/LostTreasuresWindow.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -112,7 +112,7 @@ void LostTreasuresDiscoveryPage::ShowTopReward() {
 }
 
 void LostTreasuresDiscoveryPage::OnResetClicked() {
-    if (excavation_.CheckTopReward())
+    if (excavation_.CheckTopReward().IsRefused())
         Window().ShowPage(LostTreasuresPage::Shop);
     else
         ShowPanel(topRewardPanel, transitionSeconds);

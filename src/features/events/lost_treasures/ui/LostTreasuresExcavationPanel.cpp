@@ -193,7 +193,7 @@ Flow<> LostTreasuresExcavationPanel::AnimateRandomStones() {
 
 void LostTreasuresExcavationPanel::OnStoneClicked(int stoneIndex) {
     if (state_ != State::Ready) return;
-    if (const auto refusal = excavation_.CheckNextReward()) {
+    if (const auto refusal = excavation_.CheckNextReward(); refusal.IsRefused()) {
         haptics_.Play(HapticPreset::SoftImpact);
         return StoneRefused.Raise(refusal.reason);
     }

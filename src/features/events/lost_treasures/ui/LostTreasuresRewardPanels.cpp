@@ -64,7 +64,7 @@ void LostTreasuresTopRewardPanel::Mark(int itemIndex) {
 }
 
 void LostTreasuresTopRewardPanel::Choose() {
-    if (!excavation_.TrySetSelectedTopRewardIndex(selectedTopRewardIndex_)) Chosen.Raise();
+    if (excavation_.TrySetSelectedTopRewardIndex(selectedTopRewardIndex_).IsDone()) Chosen.Raise();
 }
 
 }  // namespace mapwright

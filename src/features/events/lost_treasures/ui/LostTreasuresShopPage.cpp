@@ -8,6 +8,7 @@
 #include "features/offers/controller/OfferPurchaseService.h"
 #include "features/offers/ui/OfferCard.h"
 #include "services/core/session/RuntimeVariables.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "services/wrapper/IAnalyticsService.h"
 #include "shell/ui/RewardedAds.h"
 #include "shell/ui/WindowKit.h"

@@ -6,7 +6,7 @@
 #include "features/events/lost_treasures/ui/MilestonePanel.h"
 #include "features/goals/ui/GoalHintRunner.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "services/core/session/RuntimeVariables.h"
 
 namespace mapwright {

@@ -3,7 +3,7 @@
 #include "features/events/lost_treasures/LostTreasuresAnalytics.h"
 #include "features/events/lost_treasures/ui/LostTreasuresDiscoveryPage.h"
 #include "features/events/lost_treasures/ui/LostTreasuresEventWindows.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/CurrencyBar.h"
 #include "shell/ui/WindowKit.h"
 

@@ -77,7 +77,7 @@ void MilestonePanel::ShowItem(Node& item, int index) {
 void MilestonePanel::OnMilestoneClaimButtonClicked(int index) {
     auto& chest = RowList::Of(milestoneTemplate_).At(index).Find("Chest");
     auto& milestones = milestones_.Milestones();
-    if (!milestones_.TryCollectMilestone(index, chest.StagePoint()))
+    if (milestones_.TryCollectMilestone(index, chest.StagePoint()).IsDone())
         haptics_.Play(HapticPreset::Success);
     else if (!milestones_.IsMilestoneClaimed(index))
         node.Find<MilestoneRewardsPanel>("Rewards").Show(milestones[index].chest.ConvertToRewardData(), chest,

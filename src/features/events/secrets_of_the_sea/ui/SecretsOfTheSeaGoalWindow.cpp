@@ -57,7 +57,7 @@ void SecretsOfTheSeaGoalWindow::UpdateVisuals() {
 }
 
 void SecretsOfTheSeaGoalWindow::OnClaimClicked() {
-    if (event_.TryClaimGoal(data_.id, {data_.cachedGpm, node.Find("Claim").StagePoint()}, Row().id)) return;
+    if (event_.TryClaimGoal(data_.id, {data_.cachedGpm, node.Find("Claim").StagePoint()}, Row().id).IsRefused()) return;
     Close();
     haptics_.Play(HapticPreset::Success);
 }

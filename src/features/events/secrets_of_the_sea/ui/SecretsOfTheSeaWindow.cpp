@@ -117,7 +117,7 @@ Flow<> SecretsOfTheSeaWindow::OnCellClicked(int missionId) {
 
 void SecretsOfTheSeaWindow::OnChestClicked(int chest) {
     if (event_.Grid().IsChestClaimed(chest)) return;
-    if (event_.TryClaimChest(chest, {cachedGpm_, ChestView(chest).StagePoint()})) return ShowHint(chest);
+    if (event_.TryClaimChest(chest, {cachedGpm_, ChestView(chest).StagePoint()}).IsRefused()) return ShowHint(chest);
     haptics_.Play(HapticPreset::Success);
 }
 

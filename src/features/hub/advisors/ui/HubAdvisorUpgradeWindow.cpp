@@ -81,7 +81,7 @@ std::vector<std::string_view> HubAdvisorUpgradeWindow::Glows() const {
 void HubAdvisorUpgradeWindow::UpgradeItem() {
     const auto& upgrades = Feature().Upgrades();
     const bool lacksCards = !upgrades.HasEnoughCardsForUpgrade(Item());
-    if (!IsButtonBlocked() && !lacksCards && !Feature().Upgrades().UpgradeInventoryItem(Item())) return;
+    if (!IsButtonBlocked() && !lacksCards && Feature().Upgrades().UpgradeInventoryItem(Item()).IsDone()) return;
     const HubBuilding* source = &academy_;
     if (upgrades.GetNeededResources(Item()) > 0) source = &buildings_.elixirMine;
     if (lacksCards) source = &buildings_.shrine;

@@ -98,7 +98,7 @@ Flow<> HubShrineWindow::OnSummonButtonClicked(SummonButton button) {
     std::vector<RewardData> drops;
     const auto refusal = summons_.TrySummon(button, drops);
     if (refusal == Refusal::NotEnoughCurrency) shop_.Open({"Shrine", ShopPosition::Crystal});
-    if (refusal) co_return;
+    if (refusal.IsRefused()) co_return;
     services.audio.Play("hub_summon_start");
     Sequence vanishing;
     for (auto* name : contents) {

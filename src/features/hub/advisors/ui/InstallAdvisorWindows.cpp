@@ -16,8 +16,8 @@
 #include "features/hub/advisors/ui/SummoningGuideWindows.h"
 #include "features/hub/ui/HubWindow.h"
 #include "services/core/ids/GuideNames.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "services/core/lifecycle/Lifecycle.h"
-#include "services/core/session/GuideStatus.h"
 #include "shell/ui/WindowKit.h"
 #include "world/levels/GoalInfo.h"
 

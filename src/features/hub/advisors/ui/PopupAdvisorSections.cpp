@@ -5,7 +5,7 @@
 #include "features/hub/ui/HubDoors.h"
 #include "services/core/catalogues/ColorSettings.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/overlays/OverlaysTexts.h"
 #include "shell/ui/WindowKit.h"
 

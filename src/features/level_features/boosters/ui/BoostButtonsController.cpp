@@ -9,7 +9,7 @@
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/ids/SoundIds.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "services/wrapper/LocalizationManager.h"
 #include "shell/ui/WindowKit.h"
 #include "world/economy/GameplaySignals.h"

@@ -8,7 +8,7 @@
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
 #include "features/level_features/soft_upgrades/ui/BaseSoftUpgradeWindow.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/HudNames.h"
 #include "world/economy/GameplaySignals.h"
 

@@ -30,8 +30,10 @@ struct InvestorTap {
     // The offer that was tapped, even if he leaves during the ad.
     Flow<> TakeOffer(Node& button) {
         const InvestorRewardData offer = *investor.CurrentInvestorRewardData();
-        if (const auto refusal = investor.Check(offer)) co_return hints.Show(refusal.reason, button);
-        if (!co_await ads.Show(investor.Rules().adPlacement, button) || investor.ClaimRewards(offer)) co_return;
+        if (const auto refusal = investor.Check(offer); refusal.IsRefused())
+            co_return hints.Show(refusal.reason, button);
+        if (!co_await ads.Show(investor.Rules().adPlacement, button) || investor.ClaimRewards(offer).IsRefused())
+            co_return;
         for (auto& reward : offer.ActiveRewardsWithBonus) flights.FlyFrom(button.StagePoint(), reward.currency);
     }
 };

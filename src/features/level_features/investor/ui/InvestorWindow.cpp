@@ -5,6 +5,7 @@
 #include "features/rewards/inventory/InventoryItem.h"
 #include "features/rewards/ui/WindowTaps.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/FlyResourceController.h"
 #include "shell/ui/RewardedAds.h"
 #include "shell/ui/ShopData.h"
@@ -104,10 +105,10 @@ void InvestorWindow::UpdateView() {
 
 Flow<> InvestorWindow::Claim() {
     auto& button = node.Find("Claim");
-    if (offer_.RewardInfo.isForAds && !investor_.Check(offer_) &&
+    if (offer_.RewardInfo.isForAds && investor_.Check(offer_).IsDone() &&
         !co_await ads_.Show(investor_.Rules().adPlacement, button))
         co_return;
-    if (const auto refusal = investor_.ClaimRewards(offer_)) {
+    if (const auto refusal = investor_.ClaimRewards(offer_); refusal.IsRefused()) {
         if (refusal != Refusal::NotEnoughCurrency) co_return hints_.Show(refusal.reason, button);
         node.LifeScope().Start(ShowCrystalsInShop(navigator_));
         co_return;

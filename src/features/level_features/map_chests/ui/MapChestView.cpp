@@ -85,9 +85,7 @@ void MapChestView::AddTo(const MapFrame& frame) {
                            (1 - Eased(Ease::OutCubic, since(chest.shrinksAt), MapChestFeature::secondsToShrink));
         if (map_.At(chest.hex).open || chest.picture.Clip() == "Open") {
             frame.batch.AddDrawing(MapDepth::Things, place, size * frame.camera.PointsPerUnit(),
-                                   [&chest](Painter& painter) {
-                                       chest.picture.Draw(painter, {-0.5f, -foot, 1, 1});
-                                   });
+                                   [&chest](Painter& painter) { chest.picture.Draw(painter, {-0.5f, -foot, 1, 1}); });
         } else {
             frame.batch.Add(MapDepth::Things, WorldSprite{.picture = chest.closedLook,
                                                           .place = place,

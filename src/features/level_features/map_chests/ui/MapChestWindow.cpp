@@ -4,6 +4,7 @@
 #include "features/level_features/map_chests/ui/MapChestLooks.h"
 #include "features/rewards/ui/WindowTaps.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/RewardedAds.h"
 #include "shell/ui/WindowKit.h"
 

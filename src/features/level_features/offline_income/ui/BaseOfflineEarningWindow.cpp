@@ -4,6 +4,7 @@
 #include "engine/widgets/Particles.h"
 #include "features/level_features/LevelFeaturesAnalyticsNames.h"
 #include "features/level_features/LevelFeaturesTexts.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/FlyResourceController.h"
 #include "shell/ui/RewardedAds.h"
 #include "shell/ui/WindowKit.h"

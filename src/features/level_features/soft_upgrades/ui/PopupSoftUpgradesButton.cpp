@@ -2,7 +2,8 @@
 
 #include "features/level_features/soft_upgrades/ui/BaseSoftUpgradeWindow.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/session/GuideStatus.h"
+#include "services/core/lifecycle/GuideStatus.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "services/query/Query.h"
 #include "shell/ui/WindowKit.h"
 #include "world/economy/Building.h"

@@ -23,9 +23,9 @@ bool SoftUpgradeWindow::IsListed(const SoftUpgradeItem& item) const { return !it
 void SoftUpgradeWindow::OnBuyClick(UpgradeItem& row) {
     const auto refusal = services.upgrades.TryBuyItem(row.Item());
     if (refusal == Refusal::NotAvailable) return;
-    audio_.Play(refusal ? Constants::Sound::UI::CLICK : Constants::Sound::UI::SOFT_UPGRADE);
-    haptics_.Play(refusal ? HapticPreset::SoftImpact : HapticPreset::LightImpact);
-    if (!refusal) return;
+    audio_.Play(refusal.IsRefused() ? Constants::Sound::UI::CLICK : Constants::Sound::UI::SOFT_UPGRADE);
+    haptics_.Play(refusal.IsRefused() ? HapticPreset::SoftImpact : HapticPreset::LightImpact);
+    if (refusal.IsDone()) return;
     if (!row.Item().CostsCrystals()) return services.hints.Show(refusal.reason, row.GetBuyButton().node);
     Close();
     shop_.Open({std::string(Constants::Analytics::WindowsName::SOFT_UPGRADES_WINDOW), ShopPosition::Crystal});

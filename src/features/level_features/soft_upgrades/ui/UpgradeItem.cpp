@@ -3,6 +3,7 @@
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesTexts.h"
 #include "services/core/catalogues/ResourceSettingsProvider.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/WindowKit.h"
 #include "world/map/MapRules.h"
 

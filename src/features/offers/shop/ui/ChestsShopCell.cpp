@@ -1,9 +1,10 @@
 #include "features/offers/shop/ui/ChestsShopCell.h"
 
 #include "engine/device/Haptics.h"
-#include "features/rewards/RewardsAnalyticsNames.h"
+#include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "features/rewards/ui/ChestInfoWindow.h"
 #include "features/rewards/ui/ChestSprites.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "services/persistence/AlarmOfflineClockManager.h"
 #include "shell/ui/RewardedAds.h"
 #include "shell/ui/WindowKit.h"
@@ -15,12 +16,12 @@ namespace {
 namespace Texts = Constants::Localization;
 
 void Feel(Haptics& haptics, const Refusal& refusal) {
-    haptics.Play(refusal ? HapticPreset::SoftImpact : HapticPreset::Selection);
+    haptics.Play(refusal.IsRefused() ? HapticPreset::SoftImpact : HapticPreset::Selection);
 }
 
 // The shop may be drawn anew while the ad plays, so this knows no cell.
 Flow<> WatchAdForChest(ShopChestInfoProvider& chests, Haptics& haptics) {
-    if (!co_await chests.TryOpenForAd()) haptics.Play(HapticPreset::Selection);
+    if ((co_await chests.TryOpenForAd()).IsDone()) haptics.Play(HapticPreset::Selection);
 }
 
 }  // namespace

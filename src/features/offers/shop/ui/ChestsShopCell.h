@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/nodes/Node.h"
-#include "features/rewards/chests/ShopChestInfoProvider.h"
+#include "features/rewards/ShopChestInfoProvider.h"
 
 namespace mapwright {
 

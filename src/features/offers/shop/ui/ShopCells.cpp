@@ -6,6 +6,7 @@
 #include "features/offers/ui/OfferCard.h"
 #include "features/offers/ui/ShopPackCellElement.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/WindowKit.h"
 #include "world/economy/SkipTicketFeature.h"
 #include "world/economy/WalletService.h"
@@ -143,9 +144,8 @@ void ShopCells::ShowClock(Node& cell, const SharedOffer& offer) {
 
 void ShopCells::ListenToBuy(Node& cell, const SharedOffer& offer, Node& flyOrigin) {
     auto& buy = cell.Find<Button>("Buy");
-    cell.LifeScope().Add(buy.Clicked.Connect([this, offer, &buy, &flyOrigin] {
-        BuyClicked.Raise({offer, flyOrigin.StagePoint(), TopOf(buy.node)});
-    }));
+    cell.LifeScope().Add(buy.Clicked.Connect(
+        [this, offer, &buy, &flyOrigin] { BuyClicked.Raise({offer, flyOrigin.StagePoint(), TopOf(buy.node)}); }));
 }
 
 void ShopCells::ListenToInfo(Node& cell, const SharedOffer& offer) {

@@ -1,4 +1,4 @@
-#include "features/capture/event/CtConfigProvider.h"
+#include "features/capture/record/CtConfigProvider.h"
 
 #include <stdexcept>
 

@@ -1,4 +1,4 @@
-#include "features/capture/event/CtUserData.h"
+#include "features/capture/record/CtUserData.h"
 
 namespace mapwright {
 namespace {

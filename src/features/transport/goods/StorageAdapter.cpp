@@ -1,4 +1,4 @@
-#include "features/transport/StorageAdapter.h"
+#include "features/transport/goods/StorageAdapter.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "features/capture/event/CtConfig.h"
+#include "features/capture/record/CtConfig.h"
 
 namespace mapwright {
 

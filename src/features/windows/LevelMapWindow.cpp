@@ -1,4 +1,4 @@
-#include "features/windows/level_map/LevelMapWindow.h"
+#include "features/windows/LevelMapWindow.h"
 
 #include "engine/device/Haptics.h"
 #include "engine/flow/Together.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/flow/Container.h"
 #include "engine/math/Geometry.h"
-#include "features/capture/event/CtUserData.h"
+#include "features/capture/record/CtUserData.h"
 #include "world/economy/Refusal.h"
 
 namespace mapwright {

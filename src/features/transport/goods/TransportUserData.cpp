@@ -1,4 +1,4 @@
-#include "features/transport/TransportUserData.h"
+#include "features/transport/goods/TransportUserData.h"
 
 #include "world/economy/Building.h"
 

@@ -1,4 +1,4 @@
-#include "features/hub/ui/HubTownHallWindow.h"
+#include "features/hub/advisors/ui/HubTownHallWindow.h"
 
 #include "features/hub/HubTexts.h"
 #include "features/hub/advisors/ui/AdvisorWindowAvatar.h"
@@ -6,6 +6,7 @@
 #include "features/hub/advisors/ui/HubMinistryFlag.h"
 #include "features/hub/ui/HubDoors.h"
 #include "services/core/catalogues/BuildingSettingProvider.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/UiExtensions.h"
 #include "shell/ui/WindowKit.h"
 

@@ -1,8 +1,9 @@
-#include "features/rewards/chests/ShopChestInfoProvider.h"
+#include "features/rewards/ShopChestInfoProvider.h"
 
 #include "features/rewards/RewardService.h"
-#include "features/rewards/RewardsAnalyticsNames.h"
+#include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "services/core/ids/AnalyticsNames.h"
+#include "services/core/texts/HintTexts.h"
 #include "services/persistence/AlarmOfflineClockManager.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/AdsService.h"
@@ -36,7 +37,7 @@ bool ShopChestInfoProvider::IsOver(std::string_view clockId) const {
 
 ChestPayment ShopChestInfoProvider::OfferedPayment(ChestKind kind) const {
     for (auto payment : {ChestPayment::Free, ChestPayment::Ad})
-        if (!Check(kind, payment)) return payment;
+        if (Check(kind, payment).IsDone()) return payment;
     return ChestPayment::Crystals;
 }
 
@@ -55,12 +56,12 @@ Refusal ShopChestInfoProvider::TryOpenFree() { return TryOpenShopChest(ChestKind
 
 Refusal ShopChestInfoProvider::TryOpenForCrystals(ChestKind kind) {
     const auto refusal = TryOpenShopChest(kind, ChestPayment::Crystals);
-    if (refusal) signals_.Get<NotEnoughCurrencyChestBuySignal>().Raise({});
+    if (refusal.IsRefused()) signals_.Get<NotEnoughCurrencyChestBuySignal>().Raise({});
     return refusal;
 }
 
 Flow<Refusal> ShopChestInfoProvider::TryOpenForAd() {
-    if (auto refusal = Check(ChestKind::Common, ChestPayment::Ad)) co_return refusal;
+    if (auto refusal = Check(ChestKind::Common, ChestPayment::Ad); refusal.IsRefused()) co_return refusal;
     const bool isWatched = co_await ads_.ShowRewarded(Constants::AdsPlacements::CHEST_OPEN_REWARDED);
     if (!isWatched) co_return Constants::Localization::Hint::ADS_NOT_AVAILABLE;
     co_return TryOpenShopChest(ChestKind::Common, ChestPayment::Ad);
@@ -70,7 +71,7 @@ Refusal ShopChestInfoProvider::TryOpenShopChest(ChestKind kind, ChestPayment pay
     const bool isCommon = kind == ChestKind::Common;
     const auto refusal =
         wallet_.Pay(Check(kind, payment), isCommon ? Withdraw::COMMON_CHEST_OPEN : Withdraw::EPIC_CHEST_OPEN);
-    if (refusal) return refusal;
+    if (refusal.IsRefused()) return refusal;
     if (payment == ChestPayment::Free)
         clocks_.StartOfflineClock(FREE_CHEST, Truncate<int>(config_.timeIntervalFreeChest) * secondsPerHour);
     if (payment == ChestPayment::Ad) clocks_.StartOfflineClock(ADS_CHEST, hoursBetweenAdChests * secondsPerHour);

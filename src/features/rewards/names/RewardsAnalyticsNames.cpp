@@ -1,4 +1,4 @@
-#include "features/rewards/RewardsAnalyticsNames.h"
+#include "features/rewards/names/RewardsAnalyticsNames.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "services/core/texts/RarityText.h"
+#include "services/core/resources/RarityText.h"
 
 #include "engine/data/Localization.h"
 #include "services/core/texts/LocalizationKeys.h"

@@ -1,4 +1,4 @@
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/record/CtDataLayer.h"
 
 #include "services/core/ids/SaveIds.h"
 

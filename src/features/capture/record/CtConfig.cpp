@@ -1,4 +1,4 @@
-#include "features/capture/event/CtConfig.h"
+#include "features/capture/record/CtConfig.h"
 
 #include "features/events/ForgottenRewards.h"
 #include "features/events/PassTable.h"

@@ -1,9 +1,9 @@
-#include "features/capture/event/CtForgottenRewards.h"
+#include "features/capture/pass/CtForgottenRewards.h"
 
 #include "features/capture/CaptureAnalyticsNames.h"
-#include "features/capture/event/CtDataLayer.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "features/events/leaderboard/LeaderboardEvent.h"
-#include "features/rewards/RewardsAnalyticsNames.h"
+#include "features/rewards/names/RewardsAnalyticsNames.h"
 
 namespace mapwright {
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "features/hub/advisors/HubMinistryService.h"
 #include "features/hub/ui/HubBuildingWindow.h"
+#include "features/hub/ui/IHubWindow.h"
 
 namespace mapwright {
 
@@ -37,17 +38,13 @@ private:
 };
 
 // The ministries with their advisors. One that is still closed unfolds the foot, which tells what the next level needs.
-class HubTownHallWindow : public HubBuildingWindow {
+class HubTownHallWindow : public HubBuildingWindow, public IHubTownHallWindow {
 public:
-    struct Data {
-        bool neededToExpandUpgradePanel = false;
-        std::string ministryToScroll = {};
-    };
     HubTownHallWindow(Node& view, const Services& services, const HubMinistryService& ministries,
                       HubAdvisorFeature& advisors, const BuildingSettingProvider& kinds, Navigator& navigator,
                       Anchors& anchors);
 
-    void SetData(const Data& data);
+    void SetData(const Data& data) override;
 
     // For lessons, which find the first ministry as the anchor "hub_first_ministry".
     bool IsScrolling() const { return scrolling_ && !scrolling_->IsOver(); }

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/transport/TransportUserData.h"
+#include "features/transport/goods/TransportUserData.h"
 #include "world/connections/ConnectionsService.h"
 
 namespace mapwright {

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/capture/event/CtUserData.h"
+#include "features/capture/record/CtUserData.h"
 #include "services/persistence/OfflineInfoService.h"
 
 namespace mapwright {

@@ -1,0 +1,10 @@
+#pragma once
+#include <string_view>
+
+// Why something can't be done, in hints that any room may give.
+namespace mapwright::Constants::Localization::Hint {
+inline constexpr std::string_view ADS_NOT_AVAILABLE = "ads_not_available";
+inline constexpr std::string_view NOT_AVAILABLE = "not_available";
+inline constexpr std::string_view NOT_ENOUGH_CURRENCY = "not_enough_currency";
+inline constexpr std::string_view NO_INTERNET_CONNECTION = "no_internet_header";
+}  // namespace mapwright::Constants::Localization::Hint
