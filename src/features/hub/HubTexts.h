@@ -12,6 +12,7 @@ inline constexpr std::string_view REQUIRED_BUILDING_TO_UPGRADE = "hub_required_b
 inline constexpr std::string_view YOU_WILL_OPEN = "hub_you_will_open";
 inline constexpr std::string_view NEW_BUILDING = "hub_new_building";
 inline constexpr std::string_view MARKET_SOLD = "hub_market_sold";
+inline constexpr std::string_view MINE_PER_HOUR = "hub_mine_per_hour";
 inline constexpr std::string_view MINE_PROGRESS_BAR_DESCRIPTION = "hub_mine_progress_bar_description";
 inline constexpr std::string_view HUB_TOWN_HALL_MINISTRY_LOCK = "hub_town_hall_ministry_lock";
 inline constexpr std::string_view HUB_SHRINE_SUMMON = "hub_shrine_summon";

@@ -121,7 +121,7 @@ TEST_F(DailyRewardsTest, AQuestPaysPointsAndPointsOpenChests) {
     tester->Run(0.1f);
     told.Take();
     OpenDaily();
-    EXPECT_EQ(TextOf("DailyRewardsWindow/Title"), "Quests of the day");
+    EXPECT_EQ(TextOf("DailyRewardsWindow/Title"), "Daily quests");
     EXPECT_EQ(TextOf("DailyRewardsWindow/Timer"), "New quests in 13h 59m");
     tester->Tap("5 Goal Item/FinishButton");
     Tap("4 Goal Item/FinishButton");

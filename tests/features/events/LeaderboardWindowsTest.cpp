@@ -73,7 +73,7 @@ TEST_F(LeaderboardWindowsTest, TheTableShowsWhoIsWhereAndKeepsThePlayerInSight) 
     EXPECT_FALSE(Sees("Player/InfoBubble"));
     Tap("Player/Points");
     EXPECT_TRUE(Sees("Player/InfoBubble"));
-    EXPECT_EQ(TextOf("Player/InfoBubble/Levels"), "Level 1.\n<size=60%>completed");
+    EXPECT_EQ(TextOf("Player/InfoBubble/Levels"), "Islands: 1\n<size=60%>completed");
     Tap("Contestant[1]/Points");
     EXPECT_FALSE(Sees("Player/InfoBubble"));
     EXPECT_TRUE(Sees("Contestant[1]/InfoBubble"));
@@ -84,7 +84,7 @@ TEST_F(LeaderboardWindowsTest, TheTableShowsWhoIsWhereAndKeepsThePlayerInSight) 
     EXPECT_EQ(TopWindow(), "LeaderboardInfoWindow");
     Tap("Backdrop");
     EXPECT_EQ(TopWindow(), "LeaderboardInfoWindow") << "the first tap only ends the show";
-    EXPECT_EQ(TextOf("LevelSix"), "Level 6");
+    EXPECT_EQ(TextOf("LevelSix"), "Islands: 6");
     Tap("Continue");
     EXPECT_EQ(TopWindow(), "ActiveLeaderboardWindow");
 }

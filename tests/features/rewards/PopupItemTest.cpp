@@ -30,7 +30,7 @@ TEST_F(PopupItemTest, ABuildingStopsWhereItsCardDoesAndItsPopupLeadsToTheCard) {
     tap(game->PointOf(forest.hex));
     tap("UpgradeButton");
     tap("UpgradeButton");
-    EXPECT_THAT(label(), HasSubstr("Find this card"));
+    EXPECT_THAT(label(), HasSubstr("Find this item"));
     EXPECT_FALSE(finger.CanSee("AdsButton"));
     EXPECT_FALSE(canUpgrade());
     EXPECT_NE(Get<UpgradeBuildingCommand>().TryUpgradeBuilding(forest, UpgradePayment::Free), Refusal::None);
@@ -48,7 +48,7 @@ TEST_F(PopupItemTest, ABuildingStopsWhereItsCardDoesAndItsPopupLeadsToTheCard) {
     EXPECT_THAT(finger.Find("PopupItemButton").Find<Text>("Bonus").text, HasSubstr("x1.5"));
     tap("UpgradeButton");
     EXPECT_EQ(forest.level, 4);
-    EXPECT_THAT(label(), HasSubstr("Needs card level 5"));
+    EXPECT_THAT(label(), HasSubstr("Needs item level 5"));
     EXPECT_THAT(tracked, testing::Contains(testing::AllOf(
                              HasSubstr("building_upgrade 4 1 forest"),
                              HasSubstr(R"("item_name":"Saw","item_type":"Saw","production_type":"Forest")"))));

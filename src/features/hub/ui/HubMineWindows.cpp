@@ -15,7 +15,7 @@ namespace Keys = Constants::Localization::Hub;
 std::string PerHour(float unitsPerSecond, bool isWhole) {
     const float perHour = unitsPerSecond * 3600;
     const auto text = isWhole ? ToKFormat(RoundHalfEven(perHour)) : ToKFormat(std::nearbyint(perHour * 10) / 10);
-    return fmt::format("{}/{}", text, Localized(Constants::Localization::Global::HOUR_KEY));
+    return Localized(Keys::MINE_PER_HOUR, {text});
 }
 
 }  // namespace

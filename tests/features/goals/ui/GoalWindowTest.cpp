@@ -209,11 +209,11 @@ TEST_F(GoalWindowTest, TheBarFollowsTheFirstGoalAndTheMarkerAll) {
     Chain().FinishGoal(Goal(1));
     EXPECT_TRUE(isBouncing());
     EXPECT_EQ(TextOf("GoalDescription"), "Open 4 hexes");
-    EXPECT_EQ(TextOf("GoalsBar/Progress"), "Get");
+    EXPECT_EQ(TextOf("GoalsBar/Progress"), "Claim");
 
     Chain().FinishGoal(Goal(2));
     Play(0.1f);
-    EXPECT_EQ(TextOf("GoalsBar/Progress"), "Next level");
+    EXPECT_EQ(TextOf("GoalsBar/Progress"), "Next island");
     EXPECT_FALSE(Sees("GoalsBar/Reward"));
     EXPECT_FALSE(Sees("GoalsButton/Badge"));
 }
@@ -309,7 +309,7 @@ TEST(GoalFormattingTest, EveryKindHasWordsAndPictures) {
     EXPECT_THAT(formatting.GetAdditiveIconForGoal(*rocket), testing::EndsWith("/rocket.svg"));
     EXPECT_EQ(formatting.FormatDescription(*goalOf("LevelUpBuilding")), "Upgrade Sawmill to level 3");
     EXPECT_EQ(formatting.FormatDescription(*goalOf("UpgradeAllBuildingsInNSectorToMLevel")),
-              "All production in Region 3 to level 5");
+              "Upgrade all of Region 3 to level 5");
 }
 
 }  // namespace

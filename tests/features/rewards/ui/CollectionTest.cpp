@@ -73,7 +73,7 @@ TEST_F(CollectionTest, TheButtonLeadsThroughTheCollectionToAnUpgrade) {
     Tap("UpgradeButton");
     Tap("Close", 1.5f);
     EXPECT_EQ(shortages, 1) << "once, though the window closed in the middle of the upgrade";
-    EXPECT_EQ(TextOf("item_sickle/Level"), "Lvl 2");
+    EXPECT_EQ(TextOf("item_sickle/Level"), "Lv. 2");
     EXPECT_FALSE(Sees("item_sickle/New"));
     EXPECT_EQ(panel.Cards(), cards);
     Tap("Close", 0.5f);

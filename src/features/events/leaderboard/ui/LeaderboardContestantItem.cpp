@@ -74,7 +74,7 @@ void LeaderboardContestantItem::ShowMember(const LeaderboardMember& member) {
 
     auto& bubble = node.Find("InfoBubble");
     bubble.Find<Text>("Coins").Set(ToKFormat(coins));
-    bubble.Find<Text>("Levels").Set(fmt::format("{}.\n<size=60%>{}", level, Localized(Texts::COMPLETED)));
+    bubble.Find<Text>("Levels").Set(fmt::format("{}\n<size=60%>{}", level, Localized(Texts::COMPLETED)));
     bubble.Find<Text>("Product").Set(points);
 }
 

@@ -89,8 +89,8 @@ Flow<> LeaderboardRewardWindow::OnCupRankButtonClicked() {
 
 void LeaderboardInfoWindow::OnFocus() {
     EventRuleWindow::OnFocus();
-    node.Find<Text>("LevelOne").SetKey(Constants::Localization::Global::LEVEL_KEY, {"1"});
-    node.Find<Text>("LevelSix").SetKey(Constants::Localization::Global::LEVEL_KEY, {"6"});
+    node.Find<Text>("LevelOne").SetKey(Constants::Localization::Leaderboard::LVL, {"1"});
+    node.Find<Text>("LevelSix").SetKey(Constants::Localization::Leaderboard::LVL, {"6"});
     event_.TrackScreenOpen(Row().id);
 }
 
