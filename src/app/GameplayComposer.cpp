@@ -18,6 +18,7 @@ namespace mapwright {
 Composer GameplayComposer() {
     const std::vector<Room> rooms = {
         RequireCatalogues,
+        RequireSave,
         FEATURE(InstallMigration),
         InstallFeatures,
         InstallTicks,

@@ -13,6 +13,7 @@
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/persistence/KeptSave.h"
 #include "services/persistence/SaveService.h"
+#include "services/persistence/UserProfileService.h"
 #include "services/wrapper/IAdsManager.h"
 #include "shell/ui/GenericMessageWindow.h"
 #include "shell/ui/Navigator.h"
@@ -160,9 +161,9 @@ TEST_F(RecoveryTest, AnUnusableChainLocksNobodyOut) {
     EXPECT_NE(Now().level, sound.level);
 }
 
-TEST_F(RecoveryTest, ADamagedCatalogueStopsTheStartAndLeavesTheSaveAlone) {
-    for (auto name :
-         {"Settings/Buildings.json", "Settings/MapResources.json", "Settings/Levels.json", "Settings/Inventory.json"}) {
+TEST_F(RecoveryTest, ADamagedCatalogueOrDocumentStopsTheStartAndLeavesTheSaveAlone) {
+    for (auto name : {"Settings/Buildings.json", "Settings/MapResources.json", "Settings/Levels.json",
+                      "Settings/Inventory.json", "Config/hubConfigJson.json", "Config/inventoryUpgradesInfo.json"}) {
         SCOPED_TRACE(name);
         const auto whole = *ReadFile(content.Path() / name);
         content.Write(name, whole.substr(0, 500));
@@ -175,6 +176,32 @@ TEST_F(RecoveryTest, ADamagedCatalogueStopsTheStartAndLeavesTheSaveAlone) {
         Do("run 1");
         EXPECT_EQ(Now(), sound);
     }
+}
+
+TEST_F(RecoveryTest, ASaveThatCantBeReadNowStopsTheStartAndIsPlayedOnLater) {
+    const auto save = data.Path() / "UserData.db", away = data.Path() / "away";
+    const auto preferences = data.Path() / "preferences.json", preferencesAway = data.Path() / "preferences away";
+    Play();
+    Get<UserProfileService>().SetProfileName("Ada");
+    application->Quit();
+    // A link to itself can't be opened by anybody.
+    const std::pair<std::filesystem::path, std::filesystem::path> files[] = {{save, away},
+                                                                             {preferences, preferencesAway}};
+    for (auto& [file, place] : files) {
+        std::filesystem::rename(file, place);
+        std::filesystem::create_symlink(file, file);
+    }
+    Log::Capture log;
+    Play();
+    Do("run 12");
+    for (auto& [file, place] : files) std::filesystem::rename(place, file);
+    Do("tap TryAgain");
+    Do("run 1");
+    EXPECT_EQ(Now(), sound);
+    EXPECT_GT(Coins(), 100'000);
+    Play();
+    EXPECT_EQ(Now(), sound);
+    EXPECT_EQ(Get<UserProfileService>().Name(), "Ada");
 }
 
 TEST_F(RecoveryTest, ClaimsPurchasesAndAFinishAreStoredAtOnceWithTheirCoins) {

@@ -10,14 +10,19 @@ constexpr std::string_view fileName = "preferences.json";
 
 }  // namespace
 
-Preferences::Preferences(const Files& files) : files_(files) {
-    auto text = files.ReadData(fileName);
+Preferences::Preferences(const Files& files) : files_(files) { Read(); }
+
+void Preferences::Read() {
+    const auto text = files_.ReadData(fileName);
+    std::error_code error;
+    isOutOfReach_ = !text && (std::filesystem::exists(files_.DataFolder() / fileName, error) || error);
+    if (isOutOfReach_) Log::Warning("Preferences", "They can't be read now");
     if (!text) return;
-    std::string error;
-    if (auto values = Json::Parse(*text, &error))
+    std::string mistake;
+    if (auto values = Json::Parse(*text, &mistake))
         values_ = *std::move(values);
     else
-        Log::Warning("Preferences", "Unreadable, new ones are used: {}", error);
+        Log::Warning("Preferences", "Unreadable, new ones are used: {}", mistake);
 }
 
 int Preferences::GetInt(std::string_view key, int fallback) const {
@@ -43,6 +48,16 @@ void Preferences::Set(std::string_view key, Json value) {
     Save();
 }
 
-void Preferences::Save() const { files_.WriteData(fileName, values_.Write(JsonStyle::Indented)); }
+void Preferences::Save() {
+    if (isOutOfReach_) {
+        // What the file says holds: most of what was set meanwhile are the values of a new player.
+        const auto setMeanwhile = values_;
+        Read();
+        if (isOutOfReach_) return;
+        for (auto& [key, value] : setMeanwhile.GetMembers())
+            if (!Has(key)) values_.Set(key, value);
+    }
+    files_.WriteData(fileName, values_.Write(JsonStyle::Indented));
+}
 
 }  // namespace mapwright

@@ -27,11 +27,13 @@ public:
     void ReplaceAll(Json values);
 
 private:
+    void Read();
     void Set(std::string_view key, Json value);
-    void Save() const;
+    void Save();
 
     const Files& files_;
     Json values_ = Json::Object();
+    bool isOutOfReach_ = false;  // a file is there and can't be read now, so it isn't replaced either
 };
 
 }  // namespace mapwright

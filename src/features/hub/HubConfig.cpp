@@ -274,11 +274,6 @@ bool HubConfig::IsUsable() const {
 }
 
 HubConfigProvider::HubConfigProvider(const KwoWrapperGameConfig& config, const Files& files)
-    : config_([&] {
-          auto document =
-              ReadTunedOrShipped<HubConfig>(config.hubConfigJson, files, "hubConfigJson", &HubConfig::IsUsable);
-          if (!document.IsUsable()) document.IsFeatureActive = false;
-          return document;
-      }()) {}
+    : config_(ReadTunedOrShipped<HubConfig>(config.hubConfigJson, files, "hubConfigJson", &HubConfig::IsUsable)) {}
 
 }  // namespace mapwright

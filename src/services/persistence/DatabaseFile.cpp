@@ -1,9 +1,13 @@
 #include "services/persistence/DatabaseFile.h"
 
 #include <sqlite3.h>
+#include <sys/stat.h>
 
+#include <cerrno>
 #include <chrono>
 #include <ranges>
+#include <set>
+#include <thread>
 
 #include "engine/base/Log.h"
 #include "engine/data/Json.h"
@@ -34,20 +38,27 @@ std::string_view Column(const Statement& row, int index) {
     return text ? std::string_view(text, static_cast<std::size_t>(sqlite3_column_bytes(row.get(), index))) : "";
 }
 
-// False when a row can't be read; the texts before it are there.
-bool ReadRows(sqlite3* connection, std::string_view sql, SavedTexts& texts) {
+// SQLITE_DONE, or why a row can't be read; the texts before it are there.
+int ReadRows(sqlite3* connection, std::string_view sql, SavedTexts& texts) {
     auto row = Prepare(connection, sql);
-    while (row) {
-        auto result = sqlite3_step(row.get());
-        if (result != SQLITE_ROW) return result == SQLITE_DONE;
+    if (!row) return sqlite3_errcode(connection);
+    int result;
+    while ((result = sqlite3_step(row.get())) == SQLITE_ROW)
         if (sqlite3_column_type(row.get(), 1) != SQLITE_NULL) texts.emplace(Column(row, 0), Column(row, 1));
-    }
-    return false;
+    return result;
 }
 
-bool IsIntact(sqlite3* connection) {
+// SQLITE_DONE, or what is wrong.
+int CheckPages(sqlite3* connection) {
     auto check = Prepare(connection, "PRAGMA quick_check(1)");
-    return check && sqlite3_step(check.get()) == SQLITE_ROW && Column(check, 0) == "ok";
+    if (!check) return sqlite3_errcode(connection);
+    const auto result = sqlite3_step(check.get());
+    return result != SQLITE_ROW ? result : Column(check, 0) == "ok" ? SQLITE_DONE : SQLITE_CORRUPT;
+}
+
+// All other results speak of the moment, not of the file. A plain error is a table or a column that isn't there.
+bool SpeaksOfDamage(int result) {
+    return result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
 }
 
 bool WriteRows(sqlite3* connection, const SavedTexts& texts) {
@@ -106,33 +117,61 @@ bool DatabaseFile::IsStrictJson(std::string_view text) {
 SavedTexts DatabaseFile::Load() {
     SavedTexts texts;
     std::error_code error;
+    leftBehind_ = LookAtFile();
+    state_ = State::ToBeMade;
     if (!files::exists(path_, error) && !error && IsEmpty(Journal())) return texts;
     // SQLite would throw away the journal of an empty file.
-    isSound_ = !IsEmpty(path_) && Read(texts);
-    if (!isSound_)
+    if (!IsEmpty(path_)) {
+        // One failed reading can look like damage, so that has to show twice.
+        constexpr int readings = 5;
+        int damages = 0;
+        for (int reading = 1; reading <= readings && state_ != State::Sound && damages < 2; ++reading) {
+            if (reading > 1) std::this_thread::sleep_for(std::chrono::milliseconds(50));
+            texts.clear();
+            state_ = Read(texts);
+            damages += state_ == State::ToBeMade;
+        }
+    }
+    if (IsOutOfReach())
+        Log::Error("DatabaseService", "{} can't be read now", path_.string());
+    else if (state_ != State::Sound)
         Log::Error("DatabaseService", "{} is damaged or unreadable. Records saved from it: {}", path_.string(),
                    texts.size());
     return texts;
 }
 
 // Reading writes nothing, not even a lock or the journal's index, so it works on a full disk and in a read-only folder.
-bool DatabaseFile::Read(SavedTexts& texts) const {
+DatabaseFile::State DatabaseFile::Read(SavedTexts& texts) const {
     const auto reader = Open(path_, IsEmpty(Journal()) ? "mode=ro&immutable=1" : "mode=ro&vfs=unix-none");
     auto* connection = reader.get();
     sqlite3_db_config(connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     Execute(connection, "PRAGMA locking_mode=EXCLUSIVE");
-    if (ReadRows(connection, "SELECT id, json FROM UserData ORDER BY rowid", texts) && IsIntact(connection))
-        return true;
+    auto result = ReadRows(connection, "SELECT id, json FROM UserData ORDER BY rowid", texts);
+    if (result == SQLITE_DONE) result = CheckPages(connection);
+    if (result == SQLITE_DONE) return State::Sound;
+    if (!SpeaksOfDamage(result)) return texts.clear(), State::OutOfReach;
     // Else a file that is too short isn't read at all.
     Execute(connection, "PRAGMA writable_schema=ON");
     ReadRows(connection, "SELECT id, json FROM UserData ORDER BY rowid", texts);
     // What lies behind a damaged place can be reached from the other end.
     ReadRows(connection, "SELECT id, json FROM UserData ORDER BY rowid DESC", texts);
-    return false;
+    return State::ToBeMade;
 }
 
 bool DatabaseFile::Write(const SavedTexts& texts, WriteMode mode) {
-    if (!isSound_) return Replace(texts);
+    if (IsOutOfReach()) return false;
+    if (const auto found = LookAtFile(); state_ == State::Sound && found && leftBehind_ && found != leftBehind_) {
+        Log::Warning("DatabaseService", "{} was deleted or changed by somebody else. It is written anew",
+                     path_.string());
+        state_ = State::ToBeMade;
+    }
+    if (state_ == State::ToBeMade && mode == WriteMode::Some) return false;
+    const bool isWritten = state_ == State::ToBeMade ? Replace(texts) : WriteIn(texts, mode);
+    leftBehind_ = LookAtFile();
+    return isWritten;
+}
+
+bool DatabaseFile::WriteIn(const SavedTexts& texts, WriteMode mode) {
     if (!connection_) connection_ = Open(path_, "mode=rw");
     if (WriteTogether(connection_.get(), texts, mode)) {
         // SQLite takes a damaged journal for a shorter one and says nothing, so no progress is left lying in it.
@@ -143,7 +182,7 @@ bool DatabaseFile::Write(const SavedTexts& texts, WriteMode mode) {
     auto error = sqlite3_errcode(connection_.get());
     Log::Error("DatabaseService", "Failed to save {}: {}", fmt::join(std::views::keys(texts), ", "),
                sqlite3_errmsg(connection_.get()));
-    isSound_ = error != SQLITE_CORRUPT && error != SQLITE_NOTADB;
+    if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB) state_ = State::ToBeMade;
     connection_.reset();
     return false;
 }
@@ -165,7 +204,8 @@ bool DatabaseFile::Replace(const SavedTexts& texts) {
     if (!KeepOldFile()) return false;
     files::rename(newPath, path_, error);
     if (error) Log::Error("DatabaseService", "Failed to replace {}: {}", path_.string(), error.message());
-    return isSound_ = !error;
+    if (!error) state_ = State::Sound;
+    return !error;
 }
 
 bool DatabaseFile::KeepOldFile() const {
@@ -185,8 +225,30 @@ bool DatabaseFile::KeepOldFile() const {
     }
     files::remove(Journal(), error);
     files::remove(Beside(path_, "-shm"), error);
-    Log::Warning("DatabaseService", "The damaged file is kept as {}", kept.string());
+    Log::Warning("DatabaseService", "The old file is kept as {}", kept.string());
+    ForgetOldestKept();
     return true;
+}
+
+// A fault that comes back at each start must not fill the disk.
+void DatabaseFile::ForgetOldestKept() const {
+    constexpr std::size_t newest = 10;
+    std::error_code error;
+    std::set<std::string> kept;  // their numbers are seconds of the same length
+    for (auto& entry : files::directory_iterator(path_.parent_path(), error)) {
+        auto name = entry.path().string();
+        if (name.ends_with("-wal")) name.resize(name.size() - 4);
+        if (name.starts_with(path_.string() + ".damaged-")) kept.insert(name);
+    }
+    for (; kept.size() > newest; kept.erase(kept.begin()))
+        for (auto* ending : {"", "-wal"}) files::remove(Beside(*kept.begin(), ending), error);
+}
+
+std::optional<DatabaseFile::Traces> DatabaseFile::LookAtFile() const {
+    struct stat file{};
+    if (stat(path_.c_str(), &file) != 0) return errno == ENOENT ? std::optional(Traces{}) : std::nullopt;
+    return Traces{static_cast<std::int64_t>(file.st_dev), static_cast<std::int64_t>(file.st_ino), file.st_size,
+                  file.st_mtim.tv_sec, file.st_mtim.tv_nsec};
 }
 
 files::path DatabaseFile::Journal() const { return Beside(path_, "-wal"); }

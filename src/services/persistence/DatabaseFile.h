@@ -1,8 +1,11 @@
 #pragma once
+#include <array>
+#include <cstdint>
 #include <filesystem>
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -13,21 +16,24 @@ namespace mapwright {
 // Record ids with their JSON texts.
 using SavedTexts = std::map<std::string, std::string, std::less<>>;
 
-// The file of the save store. Where it is missing or damaged, the next write makes it anew in one step, and what stood
-// there is kept beside it.
+// The file of the save store. Where it is missing, damaged or somebody else's work, the next write makes it anew in one
+// step, and what stood there is kept beside it.
 class DatabaseFile {
 public:
     explicit DatabaseFile(std::filesystem::path path) : path_(std::move(path)) {}
 
     // Everything that can still be read. Nothing on the disk changes.
     SavedTexts Load();
+    // The last Load was kept from reading, as by a lack of rights or a failing disk. That says nothing of what the file
+    // holds, so nothing is written until a Load succeeds.
+    bool IsOutOfReach() const { return state_ == State::OutOfReach; }
 
     enum class WriteMode { Some, All };
     // After any end of the process the file holds either all of these texts or none of them.
     bool Write(const SavedTexts& texts, WriteMode mode);
 
     // Whether the next write has to bring all texts.
-    bool NeedsAllTexts() const { return !isSound_; }
+    bool NeedsAllTexts() const { return state_ == State::ToBeMade; }
 
     // Our own reader understands the text and needs none of its liberties for that, so others understand it too.
     static bool IsStrictJson(std::string_view text);
@@ -38,15 +44,23 @@ private:
     };
     using Connection = std::unique_ptr<sqlite3, Close>;
 
+    enum class State { ToBeMade, Sound, OutOfReach };
+    // What differs once somebody else has deleted, replaced or changed a file. All zero for one that is gone.
+    using Traces = std::array<std::int64_t, 5>;
+
     static Connection Open(const std::filesystem::path& path, std::string_view access);
-    bool Read(SavedTexts& texts) const;
+    State Read(SavedTexts& texts) const;
+    bool WriteIn(const SavedTexts& texts, WriteMode mode);
     bool Replace(const SavedTexts& texts);
     bool KeepOldFile() const;
+    void ForgetOldestKept() const;
+    std::optional<Traces> LookAtFile() const;
     std::filesystem::path Journal() const;
 
     std::filesystem::path path_;
     Connection connection_;
-    bool isSound_ = false;
+    State state_ = State::ToBeMade;
+    std::optional<Traces> leftBehind_;  // by this game
 };
 
 }  // namespace mapwright

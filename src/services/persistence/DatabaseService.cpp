@@ -1,5 +1,7 @@
 #include "services/persistence/DatabaseService.h"
 
+#include <stdexcept>
+
 #include "engine/base/Log.h"
 
 namespace mapwright {
@@ -24,7 +26,7 @@ std::size_t EndOfRecord(std::string_view state) {
 }  // namespace
 
 DatabaseService::DatabaseService(const std::filesystem::path& folder)
-    : file_(folder / "UserData.db"), texts_(file_.Load()) {
+    : file_(folder / "UserData.db"), texts_(file_.Load()), isOutOfReach_(file_.IsOutOfReach()) {
     waiting_.all = file_.NeedsAllTexts();
     writer_ = std::thread([this] { WriteChanges(); });
 }
@@ -36,6 +38,17 @@ DatabaseService::~DatabaseService() {
     }
     wake_.notify_all();
     writer_.join();
+}
+
+void DatabaseService::RequireSave() {
+    std::lock_guard lock(mutex_);
+    if (!isOutOfReach_) return;
+    // Nothing has ever been waiting, so the writer hasn't touched the file.
+    texts_ = file_.Load();
+    if (file_.IsOutOfReach()) throw std::runtime_error("The save can't be read");
+    isOutOfReach_ = false;
+    waiting_.all = file_.NeedsAllTexts();
+    ++edition_;
 }
 
 std::optional<std::string> DatabaseService::TryReadRaw(std::string_view id) const {
@@ -73,6 +86,7 @@ void DatabaseService::Hold(std::string id, std::string text) {
 }
 
 void DatabaseService::Change(std::string id, std::string text) {
+    if (isOutOfReach_) return;
     auto [kept, isNew] = texts_.try_emplace(id);
     if (!isNew && kept->second == text) return;
     kept->second = std::move(text);

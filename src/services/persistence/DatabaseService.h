@@ -25,6 +25,10 @@ public:
     DatabaseService(const DatabaseService&) = delete;
     DatabaseService& operator=(const DatabaseService&) = delete;
 
+    // Stops with a message as long as the file is out of reach: nobody may play on in place of a save that is there.
+    // Until then all records read as new ones and none is kept.
+    void RequireSave();
+
     std::optional<std::string> TryReadRaw(std::string_view id) const;
     SavedTexts ReadAll() const;
 
@@ -71,6 +75,7 @@ private:
     bool isHeld_ = false;
     bool isWriting_ = false;
     bool isEnding_ = false;
+    bool isOutOfReach_ = false;
     std::thread writer_;
 };
 

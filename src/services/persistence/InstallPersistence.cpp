@@ -21,6 +21,8 @@ void InstallPersistence(Container& application) {
     AddStep(application, Phase::Initialize, "AutomaticSaves", Make<AutomaticSaves>);
 }
 
+void RequireSave(Container& scene) { scene.Get<DatabaseService>().RequireSave(); }
+
 void InstallOfflineTime(Container& scene) {
     scene.Bind<AlarmOfflineClockManager>();
     scene.Bind<OfflineInfoService>();

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <stdexcept>
 
 #include "engine/data/AuthoredFile.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
@@ -19,13 +20,18 @@ T ReadDocument(const KwoWrapperGameConfig& config, const std::string& name) {
     return TryReadJson<T>(found->second).value_or(T{});
 }
 
-// For a text of the configuration that a feature can't do without: where it is unreadable or of no use, the log says so
-// and the one that the game was shipped with serves.
+// For a text of the configuration that a feature can't do without: where it is missing, unreadable or of no use, the
+// log says so and the one that the game was shipped with serves. Without that one the map doesn't start, or a moment in
+// which it can't be read would cost the player what the document speaks of.
 template <class T, class IsUsable>
 T ReadTunedOrShipped(std::string_view tuned, const Files& files, std::string_view name, IsUsable isUsable) {
-    if (auto record = TryReadJson<T>(tuned); record && std::invoke(isUsable, *record)) return *std::move(record);
+    if (!tuned.empty())
+        if (auto record = TryReadJson<T>(tuned); record && std::invoke(isUsable, *record)) return *std::move(record);
     Log::Warning("ReadDocument", "{}: the tuned document is of no use, the shipped one serves", name);
-    return ReadAuthoredFile<T>(files, fmt::format("Assets/Config/{}.json", name), "ReadDocument");
+    auto shipped = TryReadAuthoredFile<T>(files, fmt::format("Assets/Config/{}.json", name), "ReadDocument");
+    if (!shipped || !std::invoke(isUsable, *shipped))
+        throw std::runtime_error(fmt::format("{}: the shipped document is of no use", name));
+    return *std::move(shipped);
 }
 
 }  // namespace mapwright

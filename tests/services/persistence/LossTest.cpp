@@ -130,6 +130,13 @@ TEST_F(DamageTest, GarbageIsKeptAsideAndTheGameStartsAnew) {
         EXPECT_TRUE(log.Contains("is damaged or unreadable"));
         EXPECT_GE(KeptFiles(), 1u);
     }
+    // Were it to happen at each start, the disk must not fill.
+    for (int start = 0; start < 12; ++start) {
+        std::ofstream(file, std::ios::trunc) << "z";
+        Log::Capture log;
+        RecordsAfterRestart();
+    }
+    EXPECT_EQ(KeptFiles(), 10u);
 }
 
 TEST_F(DamageTest, DamageDuringPlayCostsNothing) {
@@ -142,6 +149,27 @@ TEST_F(DamageTest, DamageDuringPlayCostsNothing) {
     database.WriteRaw({{"new", "{}"}});
     EXPECT_TRUE(database.Flush());
     EXPECT_EQ(DatabaseFile(file).Load().size(), 101u);
+}
+
+TEST_F(DamageTest, AFileThatIsDeletedOrReplacedUnderTheGameIsWrittenAnewWithAllRecords) {
+    const auto other = folder.Path() / "other.db";
+    DatabaseFile(other).Write({{"record1", "[]"}}, DatabaseFile::WriteMode::All);
+    const std::function<void()> troubles[] = {
+        [&] { files::remove(file); },
+        [&] { files::rename(file, folder.Path() / "moved.db"); },
+        [&] { files::copy_file(other, file, files::copy_options::overwrite_existing); },
+        [&] { files::rename(other, file); },
+    };
+    DatabaseService database(folder.Path());
+    int number = 0;
+    for (auto& cause : troubles) {
+        cause();
+        Log::Capture log;
+        database.WriteRaw({{"new", fmt::format("[{}]", ++number)}});
+        EXPECT_TRUE(database.Flush());
+        EXPECT_TRUE(log.Contains("deleted or changed by somebody else"));
+        EXPECT_EQ(DatabaseFile(file).Load(), database.ReadAll());
+    }
 }
 
 TEST_F(DamageTest, FullDiskKeepsTheOldTextsAndTakesTheNewOnesLater) {

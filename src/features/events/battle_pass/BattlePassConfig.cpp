@@ -58,7 +58,6 @@ bool BattlePassConfig::IsUsable() const {
 BattlePassConfigProvider::BattlePassConfigProvider(const KwoWrapperGameConfig& config, const Files& files) {
     const auto document = ReadTunedOrShipped<BattlePassConfig>(config.battlePassConfigJson, files,
                                                                "battlePassConfigJson", &BattlePassConfig::IsUsable);
-    if (!document.IsUsable()) return;
     canBuyLanesSeparately_ = document.canBuyLanesSeparately;
     rewardConfig_ = document.rewards.find(BattlePassConstants::COIN_PASS)->second;
     std::vector<RewardData> rewards;

@@ -41,11 +41,8 @@ SecretsOfTheSeaInfo::SecretsOfTheSeaInfo(SaveService& saves, const KwoWrapperGam
                                                                  "secretsOfTheSeaConfigJson",
                                                                  &SecretsOfTheSeaConfigSettings::IsUsable)) {}
 
-// Without a usable document there is no run, but what was forgotten can still be claimed.
 const SecretsOfTheSeaConfig& SecretsOfTheSeaInfo::Config() const {
-    static const SecretsOfTheSeaConfig none;
-    auto& all = settings.settings;
-    return all.empty() ? none : all[record->configIndex % all.size()];
+    return settings.settings[record->configIndex % settings.settings.size()];
 }
 
 }  // namespace mapwright
