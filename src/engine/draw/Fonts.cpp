@@ -1,5 +1,7 @@
 #include "engine/draw/Fonts.h"
 
+#include "engine/draw/LeadingFont.h"
+
 #include <ft2build.h>
 #include <hb-ft.h>
 #include FT_FREETYPE_H
@@ -16,8 +18,25 @@ namespace mapwright {
 namespace {
 
 constexpr int shiftSteps = 4;
+constexpr float widerPerGrowth = 1;  // grown letters stand closer
 constexpr std::uint32_t framesKept = 1200;
 constexpr std::size_t mostFonts = 256;  // the key of a drawn letter has room for no more
+
+std::string leadingFamily;
+std::uint32_t leadingChanges = 0;
+
+// Some fonts are drawn in another way than they are made, so that they stand well beside the others.
+struct Cut {
+    std::string_view family;
+    float size = 1;
+    float growth = 0;  // how far strokes grow on every side, with round corners, in parts of the text's size
+};
+constexpr Cut cuts[] = {{"RobotoCondensed", 0.92f, 0.038f}};
+
+Cut CutOf(std::string_view family) {
+    const auto* found = std::ranges::find(cuts, family, &Cut::family);
+    return found == std::end(cuts) ? Cut() : *found;
+}
 
 std::string StemOf(const std::filesystem::path& path) { return path.stem().string(); }
 
@@ -87,7 +106,8 @@ void Blur(std::vector<std::uint8_t>& alphas, int width, int height, int reach) {
 
 struct Fonts::Hidden {
     struct OpenFace {
-        std::string path;
+        std::string path, family;
+        Cut cut;
         FT_Face face = nullptr;
         hb_font_t* shaper = nullptr;
         bool isTried = false;
@@ -125,11 +145,19 @@ struct Fonts::Hidden {
         return true;
     }
 
+    std::uint16_t Leading() const {
+        const auto found = std::ranges::find(faces, leadingFamily, &OpenFace::family);
+        return static_cast<std::uint16_t>(found == faces.end() ? 0 : found - faces.begin());
+    }
+
     // The first font that has the letter, or nothing.
     std::optional<std::uint16_t> FontFor(char32_t character) {
+        const auto has = [&](std::size_t i) {
+            return Open(faces[i]) && FT_Get_Char_Index(faces[i].face, character) != 0;
+        };
+        if (const auto leading = Leading(); has(leading)) return leading;
         for (std::size_t i = 0; i < faces.size(); ++i)
-            if (Open(faces[i]) && FT_Get_Char_Index(faces[i].face, character) != 0)
-                return static_cast<std::uint16_t>(i);
+            if (has(i)) return static_cast<std::uint16_t>(i);
         return std::nullopt;
     }
 
@@ -144,18 +172,19 @@ struct Fonts::Hidden {
         unsigned count = 0;
         auto* infos = hb_buffer_get_glyph_infos(buffer, &count);
         auto* places = hb_buffer_get_glyph_positions(buffer, &count);
-        float unit = 1 / static_cast<float>(faces[font].face->units_per_EM);
+        const auto& cut = faces[font].cut;
+        const float unit = cut.size / static_cast<float>(faces[font].face->units_per_EM);
         for (unsigned i = 0; i < count; ++i)
             letters.push_back(
                 {font, static_cast<std::uint16_t>(infos[i].codepoint), infos[i].cluster,
-                 static_cast<float>(places[i].x_advance) * unit,
+                 places[i].x_advance ? static_cast<float>(places[i].x_advance) * unit + cut.growth * widerPerGrowth : 0,
                  Vec2{static_cast<float>(places[i].x_offset), static_cast<float>(places[i].y_offset)} * unit});
     }
 
     GlyphPixels Draw(OpenFace& open, std::uint16_t glyph, int pixelSize, const GlyphLook& look) {
         if (!Open(open)) return {};
         if (std::exchange(open.pixelSize, pixelSize) != pixelSize)
-            FT_Set_Pixel_Sizes(open.face, 0, static_cast<FT_UInt>(pixelSize));
+            FT_Set_Char_Size(open.face, 0, std::lround(static_cast<float>(pixelSize) * open.cut.size * 64), 72, 72);
         if (FT_Load_Glyph(open.face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return {};
         if (open.face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return {};
         auto& outline = open.face->glyph->outline;
@@ -164,11 +193,12 @@ struct Fonts::Hidden {
             FT_Matrix slant{0x10000, 0x10000 / 5, 0, 0x10000};
             FT_Outline_Transform(&outline, &slant);
         }
-        FT_Outline_Translate(&outline, static_cast<FT_Pos>(look.shift * 64), 0);
+        const float growth = open.cut.growth * static_cast<float>(pixelSize), grown = look.outline + growth;
+        FT_Outline_Translate(&outline, std::lround((look.shift + growth) * 64), std::lround(growth * 64));
         FT_Glyph drawn = nullptr;
         if (FT_Get_Glyph(open.face->glyph, &drawn) != 0) return {};
-        if (look.outline > 0) {
-            FT_Stroker_Set(stroker, static_cast<FT_Fixed>(look.outline * 64), FT_STROKER_LINECAP_ROUND,
+        if (grown > 0) {
+            FT_Stroker_Set(stroker, static_cast<FT_Fixed>(grown * 64), FT_STROKER_LINECAP_ROUND,
                            FT_STROKER_LINEJOIN_ROUND, 0);
             FT_Glyph_StrokeBorder(&drawn, stroker, false, true);
         }
@@ -197,10 +227,9 @@ struct Fonts::Hidden {
 };
 
 std::vector<Fonts::Face> Fonts::DefaultFaces() {
-    return {{"Dosis", "ExtraBold"},         {"NotoSans", "Bold"},
-            {"NotoSansCJK", "Bold"},        {"NotoNaskhArabic", "Bold"},
-            {"NotoSansDevanagari", "Bold"}, {"NotoSansThai", "Bold"},
-            {"NotoSansHebrew", "Bold"},     {"NotoSansSymbols2", "Regular"},
+    return {{"Dosis", "ExtraBold"},     {"RobotoCondensed", "Regular"}, {"NotoSans", "Bold"},
+            {"NotoSansCJK", "Bold"},    {"NotoNaskhArabic", "Bold"},    {"NotoSansDevanagari", "Bold"},
+            {"NotoSansThai", "Bold"},   {"NotoSansHebrew", "Bold"},     {"NotoSansSymbols2", "Regular"},
             {"NotoSansMath", "Regular"}};
 }
 
@@ -209,7 +238,7 @@ Fonts::Fonts(Atlas& atlas, std::vector<Face> faces) : hidden_(new Hidden{atlas})
     FT_Stroker_New(hidden_->library, &hidden_->stroker);
     auto paths = PathsOfFonts();
     for (auto& face : faces) {
-        hidden_->faces.push_back({paths[face.family + "-" + face.style]});
+        hidden_->faces.push_back({paths[face.family + "-" + face.style], face.family, CutOf(face.family)});
         if (hidden_->faces.back().path.empty())
             Log::Warning("Fonts", "There is no font {} {}", face.family, face.style);
     }
@@ -220,6 +249,11 @@ Fonts::~Fonts() {
     hb_buffer_destroy(hidden_->buffer);
     FT_Stroker_Done(hidden_->stroker);
     FT_Done_FreeType(hidden_->library);
+}
+
+void SetLeadingFont(std::string_view family) {
+    leadingFamily = family;
+    ++leadingChanges;
 }
 
 bool Fonts::Hold(std::string_view text) const {
@@ -293,17 +327,18 @@ std::optional<Color> Fonts::FindColor(std::string_view name) const {
     return Color::FromText(name);
 }
 
-std::uint32_t Fonts::Version() const { return hidden_->version; }
+std::uint32_t Fonts::Version() const { return hidden_->version + leadingChanges; }
 
 void Fonts::Shape(std::string_view text, std::vector<Letter>& letters) {
     std::size_t runBegin = 0;
-    std::uint16_t runFont = 0;
+    const auto leading = hidden_->Leading();
+    std::uint16_t runFont = leading;
     for (std::size_t at = 0; at < text.size();) {
         std::size_t begin = at;
         char32_t character = NextCharacter(text, at);
         // Spaces and marks stay with the letters before them.
         if (character == ' ' || NeedsNoLetter(character)) continue;
-        std::uint16_t font = hidden_->FontFor(character).value_or(0);
+        std::uint16_t font = hidden_->FontFor(character).value_or(leading);
         if (font == runFont) continue;
         hidden_->ShapeRun(text, runBegin, begin, runFont, letters);
         runBegin = begin;

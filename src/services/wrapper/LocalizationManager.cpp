@@ -5,6 +5,7 @@
 #include "engine/data/Localization.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Record.h"
+#include "engine/draw/LeadingFont.h"
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Visuals.h"
 #include "services/wrapper/ConfigManager.h"
@@ -60,9 +61,13 @@ LocalizationManager::LocalizationManager(const Files& files, Preferences& prefer
         if (const auto error = TakeOver(document); !error.empty()) Log::Warning(tag, "{}", error);
     });
     SetLocalizer([this](auto key, auto values) { return GetLocalizedString(key, values); });
+    SetLeadingFont(Localized("font"));
 }
 
-LocalizationManager::~LocalizationManager() { SetLocalizer({}); }
+LocalizationManager::~LocalizationManager() {
+    SetLeadingFont({});
+    SetLocalizer({});
+}
 
 std::optional<LocalizationManager::Messages> LocalizationManager::ReadJsonTable(const Json& document) {
     if (!document["game_messages"].IsArray()) return std::nullopt;
@@ -141,6 +146,7 @@ void LocalizationManager::OverrideSystemLanguage(SystemLanguage language) {
     if (!Speaks(language)) return Log::Error(tag, "Wrong language code: {}", ToSystemLanguageCultureCode(language));
     language_ = language;
     preferences_.SetInt(languageKey, static_cast<int>(language));
+    SetLeadingFont(Localized("font"));
     stage_.Root().ForEach<Text>([](Text& text) { text.Translate(); });
     LanguageChanged.Raise(language);
 }

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "HeadlessApplication.h"
 #include "LocalServer.h"
 #include "engine/base/Log.h"
@@ -43,6 +45,25 @@ TEST_F(LocalizationTest, ALanguageChangeRedrawsTheTextsOnTheScreen) {
     texts->OverrideSystemLanguage(Dutch);
     EXPECT_TRUE(log.Contains("Wrong language code: nl"));
     EXPECT_EQ(texts->GetCurrentLanguage(), Ukrainian);
+}
+
+TEST_F(LocalizationTest, LettersAndDigitsOfALanguageAreByOneHand) {
+    const auto fontsOf = [this](std::string_view text) {
+        std::vector<Fonts::Letter> letters;
+        application.fonts.Shape(text, letters);
+        std::set<int> fonts;
+        for (auto& letter : letters) fonts.insert(letter.font);
+        return fonts;
+    };
+    Load().OverrideSystemLanguage(English);
+    const auto english = fontsOf("Level 12: 5h 3m");
+    EXPECT_EQ(english.size(), 1);
+    texts->OverrideSystemLanguage(Ukrainian);
+    const auto ukrainian = fontsOf("12 «ґрунт», 5\u202Fгод, 3,5K, Їжак’ №1 x2");
+    EXPECT_EQ(ukrainian.size(), 1);
+    EXPECT_NE(ukrainian, english);
+    texts->OverrideSystemLanguage(English);
+    EXPECT_EQ(fontsOf("12"), english);
 }
 
 TEST_F(LocalizationTest, ATableBesideTheSavesChangesTexts) {

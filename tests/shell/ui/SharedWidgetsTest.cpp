@@ -130,7 +130,7 @@ TEST_F(SharedWidgets, ACountdownFollowsTheLanguageInsideASentenceToo) {
     timer.SetEndTime(game.Get<TimeService>().GetCurrentTimeStamp() + 42);
     EXPECT_EQ(text.text, "Level 42s");
     game.Get<LocalizationManager>().OverrideSystemLanguage(SystemLanguage::Ukrainian);
-    EXPECT_TRUE(text.text.find("42с") != text.text.npos) << text.text;
+    EXPECT_TRUE(text.text.find("42\u202Fс") != text.text.npos) << text.text;
 }
 
 TEST_F(SharedWidgets, ACurrencyBarFollowsTheLanguage) {
