@@ -1,27 +1,34 @@
 #!/usr/bin/env python3
-"""Writes how the territory event is tuned, the document `captureTerritoriesConfigJson`, from the short tables below.
+"""Writes how the territory event is tuned, from the short tables below: the document `captureTerritoriesConfigJson`, and
+for each level a file with its goals, its upgrades and the prices of its land, which serves until a document names the
+level.
 
-    tools/capture_config.py && git diff assets/Config
+    tools/capture_config.py && git diff assets
 """
 
 import json
 from pathlib import Path
 
-TARGET = Path(__file__).resolve().parent.parent / "assets/Config/captureTerritoriesConfigJson.json"
+ROOT = Path(__file__).resolve().parent.parent
+TARGET = ROOT / "assets/Config/captureTerritoriesConfigJson.json"
+FOLDER = ROOT / "assets/Gamedesign"
 
 # The event plays these in turn.
 CHAIN = ["CT Level 6", "CT Level 2", "CT Level 1"]
 
-# What each level makes: its chains of goods, the first beside the player's start. Then its bots: how many seconds their
-# turns grow by, how far they raise their buildings, and whom the hard ones attack (player, bots, free land).
+# The bots of each level: how many seconds their turns grow by, how far they raise their buildings, and whom the hard
+# ones attack (player, bots, free land).
 LEVELS = {
-    "CT Level 1": ("Forest Wheat Iron", (45, 35, 25), (5, 6, 8), (30, 40, 30)),
-    "CT Level 2": ("Wheat Fish Clay", (40, 30, 20), (5, 6, 8), (30, 40, 30)),
-    "CT Level 3": ("Fish Forest Wool", (40, 28, 18), (5, 7, 8), (30, 40, 30)),
-    "CT Level 4": ("Clay Fish Milk", (38, 26, 16), (6, 7, 8), (25, 35, 40)),
-    "CT Level 5": ("Wool Forest Gold", (36, 24, 15), (6, 7, 9), (25, 35, 40)),
-    "CT Level 6": ("Forest Fish Wheat", (45, 30, 13), (5, 6, 9), (30, 40, 30)),
+    "CT Level 1": ((45, 35, 25), (5, 6, 8), (30, 40, 30)),
+    "CT Level 2": ((40, 30, 20), (5, 6, 8), (30, 40, 30)),
+    "CT Level 3": ((40, 28, 18), (5, 7, 8), (30, 40, 30)),
+    "CT Level 4": ((38, 26, 16), (6, 7, 8), (25, 35, 40)),
+    "CT Level 5": ((36, 24, 15), (6, 7, 9), (25, 35, 40)),
+    "CT Level 6": ((45, 30, 13), (5, 6, 9), (30, 40, 30)),
 }
+
+# What each level makes: its chains of goods, the first beside the player's start, and a factory that works up theirs.
+PRODUCTION = {plan["name"]: plan["production"] for plan in json.loads((ROOT / "tools/capture_levels.json").read_text())}
 
 # Under the older formula: by how much a hex is dearer than the one before, and every fifth one besides.
 HEX_PRICES = dict(zip(LEVELS, [(0.05, 1.05), (0.05, 1.07), (0.05, 1.06), (0.04, 1.03), (0.05, 1.02), (0.03, 1.03)]))
@@ -37,6 +44,9 @@ GOODS = {
     "Gold": ("gold_mine", "gold_crusher", "gold_machine", "gold_ore", "gold", "gold_bullion"),
     "Milk": ("cow_farm", "milk_factory", "cheese_factory", "bucket_of_milk", "bottle_of_milk", "cheese"),
 }
+
+# What the last factory of a level makes.
+FINEST_GOODS = {"dough_factory": "dough", "restaurant": "dish", "chair_workshop": "armchair"}
 
 # Least and most: levels a day, coins at the start, own factor of the income.
 CONTESTANTS = {
@@ -165,7 +175,7 @@ def royal_machine():
         symbol = roll.rsplit("_", 1)[0]
         return {"id": SYMBOLS.get(symbol, f"ct_advisor_random_{symbol.split('_')[0]}"), "amount": amount, "rollType": roll}
 
-    return {"rollCountX1": 10, "rollCountX3": 30, "config": [[entry(*roll) for roll in rewards(line)] for line in ROLLS]}
+    return {"rollCountX1": 5, "rollCountX3": 15, "config": [[entry(*roll) for roll in rewards(line)] for line in ROLLS]}
 
 
 def investor():
@@ -174,9 +184,13 @@ def investor():
             "rewardInfo": coins}
 
 
-def goals(chains):
+def items(entries):
+    return "[\n" + ",\n".join(map(json.dumps, entries)) + "\n]"
+
+
+def goals(production):
     """First what a newcomer has to do, then more of it. From the middle on they come again."""
-    first, second, third = (GOODS[chain] for chain in chains)
+    first, second, third = (GOODS[chain] for chain in production[:3])
     result = []
 
     def goal(kind, target, reward, amount, **details):
@@ -210,24 +224,28 @@ def goals(chains):
     goal("UpgradeAnyInventoryItemNTimes", 2, "chest", 0)
     goal("SellResourceNTimesToCity", 100, stars, 40, resourceType="resource_" + second[3])
     goal("UpgradeCityNTimes", 2, books, 15)
-    return {"goalInfos": result, "cycleStartNumber": cycle}
+    return f'{{"cycleStartNumber": {cycle}, "goalInfos": {items(result)}}}\n'
 
 
-def soft_upgrades(chains):
+def soft_upgrades(production):
     result = []
 
-    def upgrade(kind, bonuses, prices, **details):
-        result.append({"id": len(result) + 1, "type": kind, "x": bonuses, "price": prices, **details})
+    def upgrade(kind, bonuses, price, resource):
+        result.append({"id": len(result) + 1, "type": kind, "x": bonuses, "price": [price, 2 * price, 4 * price],
+                       "resource": "resource_" + resource})
 
-    for step, chain in enumerate(chains, 1):
-        for grade, resource in enumerate(GOODS[chain][3:]):
-            price = 5 * step + 5 * grade
-            resource = "resource_" + resource
-            upgrade("GeneratorSpeed", [5, 12, 20], [price, 2 * price, 4 * price], resource=resource)
-            upgrade("TradeBonusResource", [10, 25, 50], [price, 2 * price, 4 * price], resource=resource)
-    upgrade("TradeBonusAll", [5, 10, 20, 35], [20, 40, 80, 150])
-    upgrade("WarehouseTransferSpeed", [10, 20, 30], [10, 20, 40])
-    return result
+    goods = [(resource, 5 * step + 5 * grade)
+             for step, chain in enumerate(production[:3], 1) for grade, resource in enumerate(GOODS[chain][3:])]
+    for resource, price in goods + [(FINEST_GOODS[production[3]], 25)]:
+        upgrade("GeneratorSpeed", [5, 12, 20], price, resource)
+        upgrade("TradeBonusResource", [10, 25, 50], price, resource)
+    return items(result) + "\n"
+
+
+def hex_prices(increase, step):
+    return json.dumps(
+        {"tileBasePrice": 100, "tilePriceIncrease": increase, "enemyTileCaptureCoeff": 5, "tileIncreaseCount": 5,
+         "tileIncreaseCoefficient": step, "formulaX1": 6, "formulaX2": 4.4, "formulaX3": 1.21}) + "\n"
 
 
 def advisors():
@@ -250,11 +268,10 @@ def advisors():
 
 
 def main():
-    chains = {name: row[0].split() for name, row in LEVELS.items()}
     document = {
         "isOnlineBotCaptureLimitEnabled": False,
         "isBuildingAdvisorEnabled": 1,
-        "botConfig": {name: bot_config(*row[1:]) for name, row in LEVELS.items()},
+        "botConfig": {name: bot_config(*row) for name, row in LEVELS.items()},
         "levelChain": {"data": [{"levelName": name} for name in CHAIN]},
         "leaderboardConfig": leaderboard(),
         "battlePassConfig": battle_pass(),
@@ -264,18 +281,16 @@ def main():
             "offlineEarningPercentFromGpm": 5, "offlineRewardMultiplier": 1.5, "maxOfflineTimeSeconds": 7200,
             "minOfflineTimeSeconds": 60, "offlineStarsMultiplier": 0.01, "minGpmValue": 300, "bonusTimeMultiplier": 2,
         },
-        "goalConfig": {"goalMap": {name: goals(made) for name, made in chains.items()}},
         "shopConfig": {"freePackId": "mapwright_ct_roulette_token_free_pack", "dailyFreePackCount": 5, "freePackInterval": 3600},
-        "softUpgradesConfig": {name: soft_upgrades(made) for name, made in chains.items()},
-        "levelSectorInfoConfig": {
-            name: {"tileBasePrice": 100, "tilePriceIncrease": increase, "enemyTileCaptureCoeff": 5, "tileIncreaseCount": 5,
-                   "tileIncreaseCoefficient": step, "formulaX1": 6, "formulaX2": 4.4, "formulaX3": 1.21}
-            for name, (increase, step) in HEX_PRICES.items()
-        },
         "advisorUpgradesInfo": advisors(),
     }
     rows = ",\n".join(f'"{name}": {json.dumps(section)}' for name, section in document.items())
     TARGET.write_text(f"{{\n{rows}\n}}\n")
+    for name, production in PRODUCTION.items():
+        for folder, text in {"CtGoals": goals(production), "CtSoftUpgrades": soft_upgrades(production),
+                             "CtSectorInfo": hex_prices(*HEX_PRICES[name])}.items():
+            (FOLDER / folder).mkdir(exist_ok=True)
+            (FOLDER / folder / f"{name}.json").write_text(text)
 
 
 if __name__ == "__main__":

@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "app/CaptureWithoutWindow.h"
 #include "engine/base/Log.h"
 #include "engine/data/AuthoredFile.h"
+#include "engine/data/TemporaryFolder.h"
+#include "features/capture/goals/CtGoalService.h"
 #include "features/capture/record/CtConfigProvider.h"
 #include "features/capture/record/CtUserData.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
@@ -22,8 +25,14 @@ TEST(CtConfig, ShippedDocumentIsWholeAndWithoutMistakes) {
     for (auto& entry : config->levelChain.data) {
         EXPECT_TRUE(config->LeaderboardOf(entry.levelName).IsUsable());
         EXPECT_TRUE(config->botConfig.contains(entry.levelName));
-        EXPECT_TRUE(config->goalConfig.goalMap.contains(entry.levelName));
-        EXPECT_TRUE(config->levelSectorInfoConfig.contains(entry.levelName));
+    }
+}
+
+TEST(CtConfig, EachLevelHasGoalsUntilADocumentNamesIt) {
+    for (auto& data : GameSettings::Load(Files()).levels.ctLevels) {
+        TemporaryFolder folder;
+        CaptureWithoutWindow level(data.name, Files(folder.Path()), 0);
+        EXPECT_EQ(level.Get<CtGoalService>().Chain().CurrentGoals().size(), 4u) << data.name;
     }
 }
 
@@ -86,11 +95,11 @@ TEST(CtUserData, KeepsEverythingInItsForm) {
     CtUserData record;
     record.offlineBalance.coins = 12;
     record.globalGpm = R"({"globalGpm":5,"entryCount":2})";
-    record.battlePassData.collectedRewardIds.Add({3, CtBattlePassData::Free});
-    record.battlePassData.collectedRewardIds.Add({12, CtBattlePassData::Premium});
-    record.battlePassData.targetStageProgressDictionary = {{4, 500}};
-    record.advisorAppointmentData.AdvisorDictionary = {{BuildingId{77}, IdToGuidConverter::GetGuid("advisor_finn")},
-                                                       {BuildingId{78}, {}}};
+    record.run.battlePassData.collectedRewardIds.Add({3, CtBattlePassData::Free});
+    record.run.battlePassData.collectedRewardIds.Add({12, CtBattlePassData::Premium});
+    record.run.battlePassData.targetStageProgressDictionary = {{4, 500}};
+    record.run.advisorAppointmentData.AdvisorDictionary = {{BuildingId{77}, IdToGuidConverter::GetGuid("advisor_finn")},
+                                                           {BuildingId{78}, {}}};
     const auto tree = *Json::Parse(WriteJson(record));
     EXPECT_EQ(tree["offlineCoins"].AsInteger(), 12);
     EXPECT_EQ(tree["globalGpm"]["globalGpm"].AsInteger(), 5);
@@ -104,8 +113,8 @@ TEST(CtUserData, KeepsEverythingInItsForm) {
     CtUserData damaged;
     RecordFields::Read(*Json::Parse(R"({"gpm": -5, "battlePassData": {"collectedRewardIds": ["1_free", "999_free"]}})"),
                        damaged, error);
-    EXPECT_EQ(damaged.gpm, 0);
-    EXPECT_TRUE(damaged.battlePassData.collectedRewardIds.Has({1, CtBattlePassData::Free}));
+    EXPECT_EQ(damaged.run.gpm, 0);
+    EXPECT_TRUE(damaged.run.battlePassData.collectedRewardIds.Has({1, CtBattlePassData::Free}));
     EXPECT_NE(error, "");
 }
 

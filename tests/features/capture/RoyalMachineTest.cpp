@@ -90,52 +90,59 @@ TEST_F(RoyalMachineTest, ARollIsPaidAtOnceAndThenShown) {
     Enter();
     Give(token, 45);
     OpenMachine();
-    EXPECT_EQ(TextOf("Roll/Price"), "45/10");
+    EXPECT_EQ(TextOf("Roll/Price"), "45/5");
     EXPECT_EQ(TextOf("Stars/Amount"), "60");
     EXPECT_FALSE(Get<UiHierarchyProvider>().windowCanvas.Find("CtRoyalMachineWindow/Cards").Active());  // never paid
     told.Take();
 
     tester->Tap("CtRoyalMachineWindow/Roll");
     tester->Run(0.1f);
-    EXPECT_EQ(Owned(token), 35);
+    EXPECT_EQ(Owned(token), 40);
     EXPECT_EQ(Owned("ct_currency_stars"), 10);
-    EXPECT_EQ(Record().royalMachineData.rewardIndex, 1);
+    EXPECT_EQ(Record().run.royalMachineData.rewardIndex, 1);
     // Nothing else answers until the reels have landed.
     for (auto* button : {"Roll", "Close"}) EXPECT_ANY_THROW(Tap(fmt::format("CtRoyalMachineWindow/{}", button)));
     tester->Run(3.6f);
     EXPECT_EQ(std::ranges::count(Line(), Star), 2);
     EXPECT_EQ(TextOf("Reward/Amount"), "+10");
     tester->Run(2);
-    EXPECT_EQ(Owned(token), 35);
+    EXPECT_EQ(Owned(token), 40);
     EXPECT_EQ(TopWindow(), "CtRoyalMachineWindow");
 
-    // Three times as much for three times the price.
+    // Three times as much for three times the price, chosen until the window closes.
     Tap("CtRoyalMachineWindow/X3");
-    EXPECT_EQ(TextOf("Roll/Price"), "35/30");
-    Record().gpm = 0;
+    Tap("CtRoyalMachineWindow/Info");
+    ASSERT_EQ(TopWindow(), "CtRoyalMachineLootWindow");
+    Tap("Ok");
+    EXPECT_EQ(TextOf("Roll/Price"), "40/15");
+    Record().run.gpm = 0;
     const Amount coins = Owned("ct_currency_coins");
     tester->Tap("CtRoyalMachineWindow/Roll");
     tester->Run(0.1f);
     EXPECT_GE(Owned("ct_currency_coins"), coins + 3 * 2 * 750);
-    EXPECT_EQ(Owned(token), 5);
+    EXPECT_EQ(Owned(token), 25);
+    tester->Run(6);
+    Tap("CtRoyalMachineWindow/Close");
+    OpenMachine();
+    EXPECT_EQ(TextOf("Roll/Price"), "25/5");
 
     // A kill in the middle of the roll loses nothing and pays nothing twice.
     Kill();
     Launch();
     Enter();
-    EXPECT_EQ(Owned(token), 5);
-    EXPECT_EQ(Record().royalMachineData.rewardIndex, 2);
+    EXPECT_EQ(Owned(token), 25);
+    EXPECT_EQ(Record().run.royalMachineData.rewardIndex, 2);
 }
 
 TEST_F(RoyalMachineTest, WhoLacksTokensIsLedToTheShop) {
     Enter();
-    Give(token, 9);
+    Give(token, 4);
     OpenMachine();
-    EXPECT_EQ(TextOf("Roll/Price"), "<color=#FF0000>9</color>/10");
+    EXPECT_EQ(TextOf("Roll/Price"), "<color=#FF0000>4</color>/5");
     Tap("CtRoyalMachineWindow/Roll");
     EXPECT_EQ(TopWindow(), "CtShopWindow");
     EXPECT_THAT(Told("shop"), ElementsAre(HasSubstr("RoyalMachineWindow")));
-    EXPECT_EQ(Owned(token), 9);
+    EXPECT_EQ(Owned(token), 4);
     Tap("CtShopWindow/Close");
     EXPECT_EQ(TopWindow(), "CtRoyalMachineWindow");
 }
@@ -151,7 +158,7 @@ TEST_F(RoyalMachineTest, EachRunHasItsListWhichComesAgain) {
     SkipTime(2 * day);
     tester->Run(2);
     Enter();
-    EXPECT_EQ(Record().royalMachineData.rewardIndex, 0);
+    EXPECT_EQ(Record().run.royalMachineData.rewardIndex, 0);
     Give(token, 20);
     Do("roll_machine 1");
     EXPECT_EQ(Owned("ct_currency_book"), 5);
@@ -205,7 +212,7 @@ TEST_F(RoyalMachineTest, ALessonShowsTheFirstRollOnceThereAreTokens) {
 TEST_F(RoyalMachineTest, WhoHasRolledBeforeNeedsNoLesson) {
     guides = OnlyGuides({"RoyalMachineGuide"});
     Enter();
-    Record().royalMachineData.rewardIndex = 1;
+    Record().run.royalMachineData.rewardIndex = 1;
     Give(token, 10);
     tester->Run(2);
     EXPECT_TRUE(Get<GuideStatus>().IsGuideComplete("RoyalMachineGuide"));

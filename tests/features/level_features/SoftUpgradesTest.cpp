@@ -1,7 +1,13 @@
+#include <set>
+
 #include "SmallGame.h"
+#include "app/CaptureWithoutWindow.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "features/level_features/map_coins/MapCoinsFeature.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
 #include "features/level_features/soft_upgrades/ui/SoftUpgradeWindow.h"
+#include "services/core/ids/ContentNames.h"
 #include "shell/ui/ShopData.h"
 #include "shell/ui/WindowKit.h"
 
@@ -141,18 +147,66 @@ TEST(SoftUpgradeCatalogue, ATunedListReplacesTheFileAndBadOnesCostALogLine) {
     }
 }
 
-TEST(SoftUpgradeCatalogue, EveryLevelSellsUpgradesOfItsOwnGoods) {
-    for (auto& data : GameSettings::Load(Files()).levels.mainLevels) {
-        SCOPED_TRACE(data.name);
-        TemporaryFolder folder;
-        LevelWithoutWindow level(data.name, Files(folder.Path()));
-        auto& items = level.Get<SoftUpgradesService>().AllUpgrades();
-        ASSERT_GE(items.size(), 10u);
-        EXPECT_TRUE(data.name != "Level 1" || (items[0].Price() <= 75 && !items[0].CostsCrystals()));
-        for (auto& item : items) {
-            auto makesIt = [&](auto& building) { return building.data->producedResource == item.resourceId; };
-            EXPECT_TRUE(item.resourceId.Empty() || std::ranges::any_of(level.Get<Buildings>().All(), makesIt));
+// All that an upgrade could change where the player owns every hex: intervals, prices, loads and coins.
+std::vector<double> EconomyOf(LevelWithoutWindow& level) {
+    std::vector<double> figures;
+    auto& bonuses = level.Get<EconomyBonuses>();
+    std::set<BuildingTypes> types;
+    for (auto& building : level.Get<Buildings>().All()) {
+        types.insert(building.Type());
+        figures.push_back(building.connectable.transferInterval);
+        if (!building.generator) continue;
+        figures.push_back(building.generator->CalculateInterval(0));
+        figures.push_back(static_cast<double>(level.Get<ResourcePriceCalculator>().CalculateAmountWithMaxCity(
+            building.data->producedResource, {building.id, 1}, 1)));
+    }
+    figures.push_back(types.contains(BuildingTypes::Port) ? bonuses.shipCapacityPercent : 0);
+    figures.push_back(types.contains(BuildingTypes::RailroadStation) ? bonuses.railwayCapacityPercent : 0);
+    Random::Seed(1);
+    figures.push_back(level.Get<IMapCoinRules>().CalculateAward(1'000'000));
+    return figures;
+}
+
+void ExpectThatEachUpgradeWorks(LevelWithoutWindow& level) {
+    auto& map = level.GetMap();
+    for (auto& tile : map.Tiles()) {
+        map.SetOpen(tile.hex, true);
+        map.SetOwner(tile.hex, CtConstants::Global::PLAYER_ID);
+    }
+    auto& upgrades = level.Get<SoftUpgradesService>();
+    ASSERT_GE(upgrades.AllUpgrades().size(), 10u);
+    for (auto& item : upgrades.AllUpgrades()) {
+        level.Get<WalletService>().Accrue(PriceAward{item.currencyId, 1'000'000'000'000}, "test");
+        while (!item.IsBought()) {
+            const auto before = EconomyOf(level);
+            ASSERT_TRUE(upgrades.TryBuyItem(item).IsDone());
+            EXPECT_NE(EconomyOf(level), before)
+                << NameOf(item.type) << " " << item.id << ", stage " << item.currentStage;
         }
+    }
+}
+
+TEST(SoftUpgradeCatalogue, WhatIsOnSaleChangesSomethingOnItsLevel) {
+    TemporaryFolder folder;
+    const Files files(folder.Path());
+    const auto levels = GameSettings::Load(files).levels;
+    for (auto& data : levels.mainLevels) {
+        SCOPED_TRACE(data.name);
+        TemporaryFolder ownFolder;
+        LevelWithoutWindow level(data.name, Files(ownFolder.Path()));
+        auto& first = level.Get<SoftUpgradesService>().AllUpgrades().front();
+        EXPECT_TRUE(data.name != "Level 1" || (first.Price() <= 75 && !first.CostsCrystals()));
+        ExpectThatEachUpgradeWorks(level);
+    }
+    for (auto& data : levels.ctLevels) {
+        SCOPED_TRACE(data.name);
+        TemporaryFolder ownFolder;
+        CaptureWithoutWindow level(data.name, Files(ownFolder.Path()), 0);
+        ExpectThatEachUpgradeWorks(level);
+        for (auto& building : level.Get<Buildings>().All())
+            EXPECT_TRUE(!building.generator ||
+                        level.Get<SoftUpgradesService>().GetTradeBonusForResource(building.data->producedResource) > 0)
+                << building.data->title << " has no upgrade";
     }
 }
 

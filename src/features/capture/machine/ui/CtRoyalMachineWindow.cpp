@@ -45,6 +45,7 @@ CtRoyalMachineWindow::CtRoyalMachineWindow(Node& view, RoyalMachine& machine, Re
       haptics_(haptics) {}
 
 void CtRoyalMachineWindow::OnShow() {
+    selectedRollMode_ = Mode::X1;
     node.Find("Reward").SetActive(false);
     node.Find<Lights>("Lights").Play(Lights::Game::Glow);
     shown.Add(node.Find<Button>("X1").Clicked.Connect([this] { SelectMode(Mode::X1); }));
@@ -56,7 +57,7 @@ void CtRoyalMachineWindow::OnShow() {
 void CtRoyalMachineWindow::OnFocus() {
     machine_.TakeIncome();
     SetTopRewardText();
-    SelectMode(Mode::X1);
+    SelectMode(selectedRollMode_);
     focused.Add(wallet_.TryGetStorage(CtConstants::Resource::ROYAL_MACHINE_TOKEN)->AddedOrRemoved.Connect([this] {
         UpdateRollText();
     }));

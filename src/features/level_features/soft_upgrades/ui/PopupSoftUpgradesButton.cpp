@@ -11,7 +11,9 @@
 namespace mapwright {
 
 bool PopupSoftUpgradesButton::IsShownFor(const Building& building) const {
-    return IsProducer(building.Type()) && guides_.IsGuideComplete(SOFT_UPGRADES_GUIDE);
+    const auto concernsIt = [&](auto& item) { return item.resourceId == building.data->producedResource; };
+    return IsProducer(building.Type()) && guides_.IsGuideComplete(SOFT_UPGRADES_GUIDE) &&
+           std::ranges::any_of(upgrades_.AllUpgrades(), concernsIt);
 }
 
 // The popup may close when the window opens, so the flow belongs to the scene.
