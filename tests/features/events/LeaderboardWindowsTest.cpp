@@ -108,6 +108,27 @@ TEST_F(LeaderboardWindowsTest, TheEndClosesTheTableAndShowsTheResultWithItsStand
     EXPECT_FALSE(Sees("LeaderboardHudButton"));
 }
 
+// The next leaderboard has paid the place that the window showed.
+TEST_F(LeaderboardWindowsTest, ALeftOpenResultGivesWayToTheNextOne) {
+    OpenTable();
+    Earn(1'000'000'000'000);
+    SkipTime(3 * day);
+    tester->Run(2);
+    ASSERT_EQ(TopWindow(), "LeaderboardRewardWindow");
+    EXPECT_EQ(TextOf("Showcase/Rank"), "1");
+    for (int days = 0; days < 15 && Of("reward") == Json(1); ++days) {
+        SkipTime(day);
+        tester->Run(1);
+    }
+    for (int closed = 0; closed < 5 && TopWindow() != "LeaderboardRewardWindow"; ++closed) {
+        Get<Navigator>().Back();
+        tester->Run(1);
+    }
+    ASSERT_EQ(TopWindow(), "LeaderboardRewardWindow");
+    EXPECT_NE(Of("reward"), Json(1));
+    EXPECT_EQ(Json(std::stoi(TextOf("Showcase/Rank"))), Of("reward"));
+}
+
 TEST_F(LeaderboardWindowsTest, ANameCountsOnceItWillDo) {
     OpenProfile();
     WriteName("Al");

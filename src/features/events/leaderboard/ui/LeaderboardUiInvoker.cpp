@@ -24,10 +24,7 @@ Flow<> LeaderboardUiInvoker::ShowWelcomeWindow() { return navigator.Show<IdleLea
 
 Flow<> LeaderboardUiInvoker::ShowMainWindow() { return navigator.Show<ActiveLeaderboardWindow>(); }
 
-Flow<> LeaderboardUiInvoker::ShowForgottenRewardsWindow() {
-    return navigator.Show<LeaderboardRewardWindow>(
-        LeaderboardOutcome{event_.Data().rewardData.value_or(LeaderBoardRewardData{}), event_.UnclaimedReward()});
-}
+Flow<> LeaderboardUiInvoker::ShowForgottenRewardsWindow() { return navigator.Show<LeaderboardRewardWindow>(); }
 
 void LeaderboardUiInvoker::OnEventFinished() {
     navigator.BackToAndClose<ActiveLeaderboardWindow>();

@@ -52,16 +52,12 @@ LeaderboardOutcome LeaderboardRewardWindow::Sample() {
 }
 
 void LeaderboardRewardWindow::OnShow() {
-    const auto& [result, rewards] = outcome_;
-    node.Find<Text>("Rank").Set(std::to_string(result.rank));
-    node.Find<Text>("Score").Set(ToKFormat(result.points));
-    rewards_.Fill(node.Find("Reward"), rewards);
-    node.Find("NoReward").SetActive(rewards.empty());
     UpdateRemainingTime();
     shown.Add(ticks_.ClockTicked.Connect([this] { UpdateRemainingTime(); }));
 }
 
 void LeaderboardRewardWindow::OnFocus() {
+    ShowOutcome();
     auto& cupRank = node.Find<Button>("CupRank");
     cupRank.node.interactable = event_.AreFinalStandingsKnown();
     StartOnClick(focused, {&cupRank}, [this] { return OnCupRankButtonClicked(); });
@@ -70,6 +66,16 @@ void LeaderboardRewardWindow::OnFocus() {
         event_.ClaimReward(node.StagePoint());
     }));
     event_.TrackScreenOpen(Row().id);
+}
+
+// The next leaderboard may have ended while the window was open. It has paid the result that was shown here.
+void LeaderboardRewardWindow::ShowOutcome() {
+    if (event_.HasUnclaimedReward()) outcome_ = {*event_.Data().rewardData, event_.UnclaimedReward()};
+    const auto& [result, rewards] = outcome_;
+    node.Find<Text>("Rank").Set(std::to_string(result.rank));
+    node.Find<Text>("Score").Set(ToKFormat(result.points));
+    rewards_.Fill(node.Find("Reward"), rewards);
+    node.Find("NoReward").SetActive(rewards.empty());
 }
 
 void LeaderboardRewardWindow::UpdateRemainingTime() {

@@ -36,6 +36,7 @@ struct LeaderboardOutcome {
     std::vector<RewardData> rewards;
 };
 
+// Shows the result that waits to be claimed.
 class LeaderboardRewardWindow : public Window {
 public:
     LeaderboardRewardWindow(Node& view, LeaderboardEvent& event, const RuntimeGameEventInfo& calendar,
@@ -49,12 +50,13 @@ public:
           navigator_(navigator),
           audio_(audio) {}
 
-    void SetData(LeaderboardOutcome outcome) { outcome_ = std::move(outcome); }
+    void SetData(LeaderboardOutcome outcome) { outcome_ = std::move(outcome); }  // for when none waits
     static LeaderboardOutcome Sample();
 
 private:
     void OnShow() override;
     void OnFocus() override;
+    void ShowOutcome();
     void UpdateRemainingTime();
     Flow<> OnCupRankButtonClicked();
 
