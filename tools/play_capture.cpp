@@ -1,6 +1,6 @@
 // Plays the levels of the territory event through its three days, in short visits, and tells how much land the player
-// and his rivals hold in the end: play_capture [levels finished before] [a level, with all deeds]. He has the tools and
-// advisors that play_chain has earned by then, so that one comes first.
+// and his rivals hold in the end: play_capture [levels finished before] [hours that he comes late] [a level, with all
+// deeds]. He has the tools and advisors that play_chain has earned by then, so that one comes first.
 #include <cstdio>
 #include <cstdlib>
 
@@ -21,10 +21,12 @@ namespace {
 constexpr double minute = 60, hour = 3600;
 constexpr int days = 3;
 
-// Half an hour at the beginning, then ten minutes at a time.
-constexpr struct Visit {
+struct Visit {
     double seconds, secondsAway;  // before it
-} firstVisit{30 * minute, 0}, laterVisit{10 * minute, 6 * hour};
+};
+// Half an hour at the beginning, then ten minutes at a time.
+constexpr double firstVisit = 30 * minute;
+constexpr Visit laterVisit{10 * minute, 6 * hour};
 
 std::filesystem::path SaveAfter(int levelsFinished) { return fmt::format("build/chain/{:03}", levelsFinished); }
 
@@ -34,7 +36,7 @@ double LongestWait(const std::vector<AutoPlayer::Deed>& deeds, double end) {
     return std::max(longest, end - last);
 }
 
-void Play(const std::string& name, int levelsFinished, bool isReported) {
+void Play(const std::string& name, int levelsFinished, double hoursLate, bool isReported) {
     Random::Seed(1);
     TemporaryFolder folder;
     std::filesystem::copy(SaveAfter(levelsFinished), folder.Path());
@@ -44,7 +46,7 @@ void Play(const std::string& name, int levelsFinished, bool isReported) {
                                 levelsFinished)}});
     std::optional<CaptureWithoutWindow> level;
     std::string land;
-    double wait = 0;
+    double wait = -1;
     Amount earned = 0;
     auto visit = [&](Visit visit) {
         level.reset();
@@ -54,11 +56,12 @@ void Play(const std::string& name, int levelsFinished, bool isReported) {
         AutoPlayer player(*level);
         player.Compete(visit.seconds);
         if (isReported) std::puts(player.Report().c_str());
-        if (visit.secondsAway == 0) wait = LongestWait(player.Deeds(), visit.seconds);
+        if (wait < 0) wait = LongestWait(player.Deeds(), visit.seconds);
         land += fmt::format(" {}>{}", before, level->GetMap().OwnedCount(CtConstants::Global::PLAYER_ID));
     };
-    visit(firstVisit);
-    for (double time = firstVisit.seconds; time < days * 24 * hour; time += laterVisit.secondsAway + laterVisit.seconds)
+    visit({firstVisit, hoursLate * hour});
+    for (double time = hoursLate * hour + firstVisit; time < days * 24 * hour;
+         time += laterVisit.secondsAway + laterVisit.seconds)
         visit(laterVisit);
     auto& map = level->GetMap();
     std::printf("%s: %d hexes of %zu; rivals %d, %d, %d; longest wait %.0f s; %lld coins earned\n  %s\n", name.c_str(),
@@ -70,9 +73,10 @@ void Play(const std::string& name, int levelsFinished, bool isReported) {
 
 int main(int count, char** arguments) {
     const int levelsFinished = count > 1 ? std::atoi(arguments[1]) : 6;
+    const double hoursLate = count > 2 ? std::atof(arguments[2]) : 0;
     if (!std::filesystem::exists(SaveAfter(levelsFinished)))
         return std::puts("play_chain has not been there yet: it makes the save"), 1;
     TemporaryFolder folder;
     for (auto& level : GameSettings::Load(Files(folder.Path())).levels.ctLevels)
-        if (count < 3 || level.name == arguments[2]) Play(level.name, levelsFinished, count > 2);
+        if (count < 4 || level.name == arguments[3]) Play(level.name, levelsFinished, hoursLate, count > 3);
 }

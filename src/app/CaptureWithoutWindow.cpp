@@ -3,6 +3,7 @@
 #include "app/Places.h"
 #include "features/capture/advisors/InstallCaptureAdvisors.h"
 #include "features/capture/bots/CtBotService.h"
+#include "features/capture/map/LatecomerCoins.h"
 #include "features/capture/record/CtDataLayer.h"
 #include "features/rewards/InstallRewards.h"
 #include "services/core/lifecycle/Features.h"
@@ -11,6 +12,7 @@
 #include "services/persistence/OfflineInfoService.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/levels/FinishLevelCommand.h"
+#include "world/levels/MapComposer.h"
 
 namespace mapwright {
 namespace {
@@ -23,7 +25,7 @@ KwoWrapperGameConfig Tuned(const Files& files, const std::function<void(KwoWrapp
 
 // Those of whom the bots of a new level have their names.
 void InviteContestants(CtDataLayer& event) {
-    auto& members = event->leaderBoardMemberData.members;
+    auto& members = event->run.leaderBoardMemberData.members;
     if (!members.empty()) return;
     for (auto* difficulty : {"easy", "medium", "hard"})
         members.push_back({.id = difficulty, .name = difficulty, .difficultyType = difficulty});
@@ -46,11 +48,17 @@ CaptureWithoutWindow::CaptureWithoutWindow(std::string_view levelName, const Fil
         event->levelData.currentLevelName = level;
         InviteContestants(event);
     };
+    auto endowLatecomer = [secondsAway](const MapComposer& map, const LatecomerCoins& coins) {
+        if (map.HasStartedAfresh()) coins.Give(secondsAway);
+    };
     Start({{InstallFeatures, FEATURE(InstallCaptureConfig), FEATURE(InstallCaptureRules), InstallClocks,
             InstallLoopAndTickets, InstallRewardRules, FEATURE(InstallCaptureEconomyRules), InstallCaptureAdvisorRules,
             FEATURE(InstallCaptureGoalRules), FEATURE(InstallRoyalMachineRules), FEATURE(InstallHubRules),
             FEATURE(InstallAdvisorRules),
-            [&](Container& scene) { AddStep(scene, Phase::Initialize, "CtDataLayer", begin); }},
+            [&](Container& scene) {
+                AddStep(scene, Phase::Initialize, "CtDataLayer", begin);
+                AddStep(scene, Phase::Initialize, "MapComposer", endowLatecomer);
+            }},
            CtPlaces()});
     Get<CtBotService>().ReturnAfter(secondsAway, secondsAway);
 }

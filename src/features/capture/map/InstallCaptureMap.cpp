@@ -6,6 +6,7 @@
 #include "features/capture/event/GlobalEventTimer.h"
 #include "features/capture/map/CaptureEntry.h"
 #include "features/capture/map/CtLevelRepository.h"
+#include "features/capture/map/LatecomerCoins.h"
 #include "features/capture/record/CtConfigProvider.h"
 #include "features/capture/record/CtDataLayer.h"
 #include "features/events/RuntimeGameEventInfo.h"
@@ -71,6 +72,11 @@ void LetBotsReturn(CtBotService& bots, const OfflineInfoService& offline, const 
     bots.ReturnAfter(offline.TimeSinceOffline(), time.GetCurrentTimeStamp() - run.StartTime);
 }
 
+void EndowLatecomer(const MapComposer& map, const LatecomerCoins& coins, const GlobalEventTimer& run,
+                    const TimeService& time) {
+    if (map.HasStartedAfresh()) coins.Give(time.GetCurrentTimeStamp() - run.StartTime);
+}
+
 }  // namespace
 
 // The map of the territory event and its bots: that of the main game with other rules.
@@ -82,10 +88,11 @@ void InstallCaptureRules(Container& scene) {
     scene.BindResultOf(CurrentPrices);
     scene.BindResultOf([](Container& services) {
         auto& event = services.Get<CtDataLayer>();
-        return SavedGpm{event->gpm, event->globalGpm};
+        return SavedGpm{event->run.gpm, event->globalGpm};
     });
     scene.Bind<CtPriceIncrementDataLayer>().As<PriceIncrementDataLayer>();
     scene.Bind<CtPriceCalculationPriceService>().As<ITilePriceCalculationService>();
+    scene.Bind<LatecomerCoins>();
     InstallMap(scene);
     InstallBots(scene);
     AddStep(scene, Phase::Initialize, "GameStateDataLayer", &CtConfigProvider::Initialize);
@@ -106,6 +113,7 @@ void InstallCaptureMap(Container& scene) {
     scene.Bind<RuntimeGameEventInfo>();
     InstallMapScene(scene);
     InstallCaptureRules(scene);
+    AddStep(scene, Phase::Initialize, "MapComposer", EndowLatecomer);
     AddStep(scene, Phase::StartLogic, "MapComposer", LetBotsReturn);
     AddStep(scene, Phase::StartCore, "CameraIntro", &CaptureEntry::Enter);
     AddStep(scene, Phase::StartCore, anywhere,
