@@ -17,7 +17,7 @@ protected:
         ASSERT_TRUE(application->loop.RunUntil([&] { return application->scenes.Active()->name == scene; }));
         // The first visit of a run begins with a tour.
         if (scene == Constants::Scene::CAPTURE_TERRITORIES)
-            ASSERT_TRUE(application->loop.RunUntil([&] { return Record().hasSeenStartAnimation; }, 1000));
+            ASSERT_TRUE(application->loop.RunUntil([&] { return Record().run.hasSeenStartAnimation; }, 1000));
         tester->Run(3);
     }
     void Enter() {

@@ -176,10 +176,10 @@ TEST_F(MigrationTest, WhoIsInTheMidstOfTheTerritoryEventKeepsHisAdvisors) {
     Log::Capture log;
     Play();
     const auto event = Read<CtUserData>("CT");
-    EXPECT_TRUE(event.hasSeenStartAnimation);
-    EXPECT_EQ(event.completeLevelAtStartEvent, 4);
+    EXPECT_TRUE(event.run.hasSeenStartAnimation);
+    EXPECT_EQ(event.run.completeLevelAtStartEvent, 4);
     const auto city = MakeBuildingId({1, -2}, Named("city").Text());
-    EXPECT_THAT(event.advisorAppointmentData.AdvisorDictionary,
+    EXPECT_THAT(event.run.advisorAppointmentData.AdvisorDictionary,
                 testing::ElementsAre(testing::Pair(city, Named("advisor_finn"))));
     EXPECT_EQ(Get<GameStateDataLayer>()->totalAdWatched, 10);
 }

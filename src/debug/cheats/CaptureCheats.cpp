@@ -69,7 +69,7 @@ void AddGameCheats(Cheats& cheats, Container& scene) {
     auto& hexes = scene.Get<OpenHexCommand>();
     auto& advisors = scene.Get<AdvisorsFeature>();
     auto& cards = scene.Get<GlobalInventoryStorage>();
-    auto& machine = scene.Get<CtDataLayer>()->royalMachineData;
+    auto& machine = scene.Get<CtDataLayer>()->run.royalMachineData;
 
     const auto loot = std::make_shared<std::string>(GetRoyalMachineLootInfo(machine));
     scene.Get<Scope>().Add(scene.Get<RoyalMachine>().OnRoyalMachineRollSucceed.Connect(

@@ -12,6 +12,7 @@
 #include "features/capture/event/CaptureTerritoriesEvent.h"
 #include "features/capture/event/CtInsideEvent.h"
 #include "features/capture/event/GlobalEventTimer.h"
+#include "features/capture/machine/ui/CtRoyalMachineWindow.h"
 #include "features/capture/map/CaptureEntry.h"
 #include "features/capture/map/CtLevelRepository.h"
 #include "features/capture/pass/CtBattlePassEvent.h"
@@ -41,7 +42,7 @@ namespace {
 class CtSavedGpm : public IGpmService {
 public:
     explicit CtSavedGpm(const CtDataLayer& event) : event_(event) {}
-    std::uint64_t Gpm() const override { return static_cast<std::uint64_t>(event_->gpm); }
+    std::uint64_t Gpm() const override { return static_cast<std::uint64_t>(event_->run.gpm); }
     std::uint64_t GlobalGpm() const override { return ReadJson<GlobalGpmParams>(event_->globalGpm).globalGpm; }
 
 private:
@@ -57,8 +58,8 @@ LeaderboardRules EventLeaderboard(Container& event) {
     return {
         .coin = CtConstants::Resource::COIN,
         .settings = readSettings,
-        .data = record->leaderboardData,
-        .memberData = record->leaderBoardMemberData,
+        .data = record->run.leaderboardData,
+        .memberData = record->run.leaderBoardMemberData,
         .income = event.Get<IGpmService>(),
         .absence = event.Get<OfflineInfoService>(),
         .LevelFinished = event.Get<IFinishLevelNotificator>().LevelFinished,
@@ -79,15 +80,15 @@ public:
         : event_(event), pass_(pass), leaderboard_(leaderboard) {}
 
     void Describe(Json& state) const override {
-        state.Set("number", event_->ctAnalyticsData.currentEventNumber);
+        state.Set("number", event_->run.ctAnalyticsData.currentEventNumber);
         state.Set("level", event_->levelData.currentLevelName);
-        state.Set("gpm", event_->gpm);
+        state.Set("gpm", event_->run.gpm);
         state.Set("place", leaderboard_.Board().GetMyRank());
         state.Set("stage", pass_.ReachedStageNumber());
-        state.Set("progress", event_->battlePassData.progress);
+        state.Set("progress", event_->run.battlePassData.progress);
         state.Set("premium", pass_.HasPremium());
         state.Set("claimable", pass_.AvailableRewards().size());
-        state.Set("forgotten", event_->battlePassData.forgottenRewards.Entries().size());
+        state.Set("forgotten", event_->run.battlePassData.forgottenRewards.Entries().size());
     }
 
 private:
@@ -103,10 +104,7 @@ void ReportAdvisors(CtAnalyticsService& analytics, const CtConfigProvider& confi
         return std::ranges::count(config.Config().advisorUpgradesInfo.advisors, item.Key(),
                                   &InventoryItemUpgradeInfo::id) > 0;
     };
-    auto comesFromMachine = [&navigator] {
-        return std::ranges::any_of(std::array{navigator.CurrentScreen(), navigator.PreviousScreen()},
-                                   [](Window* window) { return window && window->Row().id == "CtRoyalMachineWindow"; });
-    };
+    auto comesFromMachine = [&navigator] { return navigator.IsControllerActiveInHistory<CtRoyalMachineWindow>(); };
     scope.Add(inventory.OnItemUpgraded.Connect([=, &analytics](const InventoryItem& item) {
         if (isAdvisor(item)) analytics.OnAdvisorUpgraded(item);
     }));
@@ -128,8 +126,8 @@ public:
 
     void Describe(ProgressFigures& figures) const override {
         figures.advisors = static_cast<int>(std::ranges::count_if(advisors_.Items(), &InventoryItem::Exists));
-        figures.capturedEnemyHexes = event_->ctAnalyticsData.countCapturedEnemyHexes;
-        figures.capturedHexes = event_->ctAnalyticsData.countCapturedHexes;
+        figures.capturedEnemyHexes = event_->run.ctAnalyticsData.countCapturedEnemyHexes;
+        figures.capturedHexes = event_->run.ctAnalyticsData.countCapturedHexes;
     }
 
 private:

@@ -21,7 +21,7 @@ bool HasEnoughTokens(const WalletService& wallet, const CtConfigProvider& config
 Flow<> RoyalMachineGuide(Lesson& lesson, const WalletService& wallet, const CtConfigProvider& config,
                          const CtDataLayer& event) {
     const auto windows = lesson.LockNavigationStep<CtRoyalMachineWindow>();
-    if (!HasEnoughTokens(wallet, config) || event->royalMachineData.rewardIndex > 0) {
+    if (!HasEnoughTokens(wallet, config) || event->run.royalMachineData.rewardIndex > 0) {
         lesson.ReportStep();
         co_return;
     }

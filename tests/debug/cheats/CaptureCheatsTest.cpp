@@ -142,14 +142,14 @@ TEST_F(CaptureCheatsTest, StagesOfThePassAreCompletedOneByOneOrAtOnce) {
 
 TEST_F(CaptureCheatsTest, TheNextLevelBeginsWithNewContestants) {
     const auto level = Record().levelData.currentLevelName;
-    const auto contestants = WriteJson(Record().leaderBoardMemberData);
+    const auto contestants = WriteJson(Record().run.leaderBoardMemberData);
     Do("cheat Leaderboard/Collected coins 5000");
     Do("next_level");
     tester->Run(5);
     EXPECT_NE(Record().levelData.currentLevelName, level);
-    EXPECT_NE(WriteJson(Record().leaderBoardMemberData), contestants);
+    EXPECT_NE(WriteJson(Record().run.leaderBoardMemberData), contestants);
     EXPECT_EQ(Get<LeaderboardEvent>().Board().GetMyMember().Points(), 0);
-    EXPECT_EQ(Record().botData.levelName, Record().levelData.currentLevelName);
+    EXPECT_EQ(Record().run.botData.levelName, Record().levelData.currentLevelName);
     EXPECT_EQ(Get<CtBotService>().Bots().size(), 3u);
     Do("level " + level);
     tester->Run(5);

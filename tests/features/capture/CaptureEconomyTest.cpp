@@ -66,7 +66,7 @@ TEST_F(CaptureEconomyTest, TheRunGoesOnInBothScenes) {
     Enter();
     SkipTime(3 * day);
     tester->Run(2);
-    EXPECT_EQ(Record().ctAnalyticsData.currentEventNumber, 1);  // the scene of the main map ends the run
+    EXPECT_EQ(Record().run.ctAnalyticsData.currentEventNumber, 1);  // the scene of the main map ends the run
     const auto points = Get<LeaderboardEvent>().Board().GetMyMember().collectedCoins;
     Give("ct_currency_coins", 1'000'000);  // too late
     EXPECT_EQ(Get<CtBattlePassEvent>().ReachedStageNumber(), 2);
@@ -117,7 +117,7 @@ TEST_F(CaptureEconomyTest, TheInvestorPaysCoinsOnceForOneAd) {
     ShownAds ads;
     guest = nullptr;
     Enter();
-    Record().gpm = 3000;
+    Record().run.gpm = 3000;
     Do("next_investor");
     tester->Run(1);
     const auto offer = *Get<InvestorFeature>().CurrentInvestorRewardData();
@@ -131,20 +131,20 @@ TEST_F(CaptureEconomyTest, TheInvestorPaysCoinsOnceForOneAd) {
 
 TEST_F(CaptureEconomyTest, EveryOwnerGetsACoinAndBotsStealSomeForTheRanking) {
     Enter();
-    Record().gpm = 6000;
+    Record().run.gpm = 6000;
     Get<RuntimeVariables>().Ct.IsMapCoinDebugEnabled = true;
     Get<RuntimeVariables>().Ct.CountStealMapCoin = 2;
     auto& coins = Get<MapCoinsFeature>();
     Do("map_coin");
     const auto laid = coins.MapCoins();
-    ASSERT_EQ(laid.size(), Record().botData.botData.size() + 1);
+    ASSERT_EQ(laid.size(), Record().run.botData.botData.size() + 1);
     for (auto& coin : laid) {
         EXPECT_GE(coin.award.amount, 3000);
         EXPECT_LE(coin.award.amount, 15000);
     }
     auto reserves = [this] {
         Amount sum = 0;
-        for (auto& bot : Record().leaderBoardMemberData.GetBotsData()) sum += bot.TotalCollectedCoins();
+        for (auto& bot : Record().run.leaderBoardMemberData.GetBotsData()) sum += bot.TotalCollectedCoins();
         return sum;
     };
     tester->Run(4.5f);
@@ -201,7 +201,7 @@ TEST_F(CaptureEconomyTest, ASnapshotCountsAdvisorsAndFinishedUpgrades) {
 
 TEST_F(CaptureEconomyTest, AnAbsenceIsOfferedAndTimeOnTheMainMapCountsMore) {
     Enter();
-    Record().gpm = 6000;
+    Record().run.gpm = 6000;
     GoTo(Constants::Scene::GAMEPLAY);
     tester->Run(90);
     GoTo(Constants::Scene::CAPTURE_TERRITORIES);

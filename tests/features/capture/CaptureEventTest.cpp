@@ -29,7 +29,7 @@ protected:
     void WinCoins(Amount coins) { Get<WalletService>().Accrue(PriceAward{CtConstants::Resource::COIN, coins}, "test"); }
     Amount SumOfForgotten(std::string_view currency) {
         Amount sum = 0;
-        for (auto& reward : Record().battlePassData.forgottenRewards.Entries())
+        for (auto& reward : Record().run.battlePassData.forgottenRewards.Entries())
             if (reward.Guid == IdToGuidConverter::GetGuid(currency)) sum += reward.Amount;
         return sum;
     }
@@ -44,13 +44,13 @@ TEST_F(CaptureEventTest, ARunBeginsAnewGoesOnAndEnds) {
                                             HasSubstr("event_screen_open")));
 
     WinCoins(1500);
-    Record().softUpgradeData = {.levelName = "CT Level 6",
-                                .softUpgradesData = {{.softUpgradeId = 1, .currentStage = 2}}};
+    Record().run.softUpgradeData = {.levelName = "CT Level 6",
+                                    .softUpgradesData = {{.softUpgradeId = 1, .currentStage = 2}}};
     ComeBackAfter(day);
     EXPECT_EQ(Capture("progress"), Json(1500));
     EXPECT_EQ(Capture("stage"), Json(2));
     EXPECT_EQ(Event().Leaderboard.Board().GetMyMember().collectedCoins, 1500);
-    EXPECT_EQ(Record().softUpgradeData.softUpgradesData.size(), 1u);
+    EXPECT_EQ(Record().run.softUpgradeData.softUpgradesData.size(), 1u);
 
     for (auto currency : {CtConstants::Resource::ROYAL_MACHINE_TOKEN, CtConstants::Resource::STAR})
         Get<WalletService>().Accrue(PriceAward{currency, 7}, "test");
@@ -60,14 +60,29 @@ TEST_F(CaptureEventTest, ARunBeginsAnewGoesOnAndEnds) {
     EXPECT_EQ(Owned("ct_currency_coins"), 1500);
     EXPECT_EQ(SumOfForgotten("currency_stars"), 50);  // what was free on its two stages
     EXPECT_EQ(SumOfForgotten("ct_currency_roulette_token"), 10);
-    EXPECT_TRUE(Record().leaderboardData.IsRewardAvailable());
+    EXPECT_TRUE(Record().run.leaderboardData.IsRewardAvailable());
     EXPECT_TRUE(Get<CaptureTerritoriesEvent>().HasUnclaimedRewards());
 
     SkipTime(2 * day);
     EXPECT_EQ(Capture("level"), Json("CT Level 2"));
     EXPECT_EQ(Capture("progress"), Json(0));
-    EXPECT_TRUE(Record().softUpgradeData.softUpgradesData.empty());
+    EXPECT_TRUE(Record().run.softUpgradeData.softUpgradesData.empty());
     EXPECT_EQ(SumOfForgotten("currency_stars"), 50);
+}
+
+TEST_F(CaptureEventTest, APlaceThatNobodyClaimedIsPaidWhenTheNextRunEnds) {
+    Launch();
+    WinCoins(1'000'000'000'000);
+    ComeBackAfter(3 * day);
+    ASSERT_EQ(Record().run.leaderboardData.rewardData->rank, 1);
+    const Amount crystals = Crystals();
+    ComeBackAfter(day);
+    ASSERT_EQ(Capture("level"), Json("CT Level 2"));
+    EXPECT_EQ(Record().run.leaderboardData.rewardData->rank, 1);
+    EXPECT_EQ(Crystals(), crystals);
+    ComeBackAfter(3 * day);
+    EXPECT_GT(Record().run.leaderboardData.rewardData->rank, 50);
+    EXPECT_EQ(Crystals(), crystals + 250);
 }
 
 TEST_F(CaptureEventTest, EveryCoinThatIsWonClimbsThePass) {
@@ -96,19 +111,19 @@ TEST_F(CaptureEventTest, PremiumOpensItsLaneAndPremiumPlusSkipsStages) {
     Launch();
     Buy(CtBattlePassEvent::PREMIUM_OFFER_PRODUCT_ID);
     EXPECT_TRUE(Pass().HasPremium());
-    EXPECT_EQ(Record().ctAnalyticsData.battlePassPremiumIndex, 1);
+    EXPECT_EQ(Record().run.ctAnalyticsData.battlePassPremiumIndex, 1);
     EXPECT_THAT(Pass().AvailableRewards(), ElementsAre(PassCell{0, Free}, PassCell{0, Premium}));
     EXPECT_EQ(Pass().GetStageReward(0), Pass().Rewards().RewardOf({0, Premium}));
 
     Buy(CtBattlePassEvent::PREMIUM_PLUS_OFFER_PRODUCT_ID);
     EXPECT_EQ(Pass().ReachedStageNumber(), 6);
-    EXPECT_EQ(Record().ctAnalyticsData.battlePassPremiumIndex, 2);
+    EXPECT_EQ(Record().run.ctAnalyticsData.battlePassPremiumIndex, 2);
     EXPECT_EQ(Pass().AvailableRewards().size(), 12u);
     Kill();
     Launch();
     EXPECT_EQ(Pass().ReachedStageNumber(), 6);
 
-    Record().battlePassData.stageIndex = 28;
+    Record().run.battlePassData.stageIndex = 28;
     Buy(CtBattlePassEvent::PREMIUM_PLUS_OFFER_PRODUCT_ID);
     EXPECT_EQ(Pass().ReachedStageNumber(), 31);
     EXPECT_FALSE(Pass().HasNextStage());
@@ -133,10 +148,10 @@ TEST_F(CaptureEventTest, UnderTheNewFormulaATargetFollowsTheIncomeUntilItIsAsked
     auto& document = config.captureTerritoriesConfigJson;
     document = Replaced(document, R"("isNewProgressFormula": 0)", R"("isNewProgressFormula": 1)");
     Launch();
-    Record().gpm = 5000;
+    Record().run.gpm = 5000;
     WinCoins(1000);  // of the first stage the target was fixed when the run began
     EXPECT_EQ(Pass().ReachedStageNumber(), 2);
-    Record().gpm = 9000;
+    Record().run.gpm = 9000;
     EXPECT_EQ(Pass().GetTargetStageProgress(1), 15000);
     EXPECT_EQ(Pass().GetTargetStageProgress(2), 50000);
 }
@@ -155,8 +170,8 @@ TEST_F(CaptureEventTest, WhoNeverEntersItsMapEarnsNothingThere) {
     EXPECT_EQ(Event().OfflineIncome->CalculateMoney(), 0);
     EXPECT_EQ(Record().offlineBonusTime, 0);
 
-    Record().offlineStartTime = monday + 9 * hour;
-    Record().gpm = 6000;
+    Record().run.offlineStartTime = monday + 9 * hour;
+    Record().run.gpm = 6000;
     tester->Run(2);
     EXPECT_EQ(Record().offlineBonusTime, 2);
     // An hour away at 5 percent of 100 coins a second, multiplied.

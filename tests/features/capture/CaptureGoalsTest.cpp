@@ -81,25 +81,31 @@ protected:
         if (auto* building = Get<BuildingPopup>().Shown()) words = "popup " + NameOf(*building);
         if (tester->CanSee("TapHand")) {
             auto& camera = Get<DragCamera>().MainCamera();
-            const Hex hex =
-                hexLayout.PixelToHex(camera.ScreenToGround(tester->Find("TapHand").StagePoint())).HexRound();
-            auto* building = Get<Buildings>().TryGetBuilding(hex);
+            hintedHex = hexLayout.PixelToHex(camera.ScreenToGround(tester->Find("TapHand").StagePoint())).HexRound();
+            auto* building = Get<Buildings>().TryGetBuilding(hintedHex);
             words += fmt::format("{}hand {}", words.empty() ? "" : ", ",
                                  building && Get<BuildingPopup>().Shown() == nullptr ? NameOf(*building) : "there");
         }
         EXPECT_TRUE(Get<DragCamera>().IsCameraMoveAvailable() && !Get<MapUserInput>().AllowedDownHex());
         return words;
     }
+    Hex hintedHex;  // under the hand
 };
 
 TEST_F(CaptureGoalsTest, ARaisedAdvisorCountsAndNoneIsRaisedAtTheStart) {
-    EnterWith(Goal(1, "UpgradeAnyInventoryItemNTimes", R"("targetValueN": 1)"));
+    EnterWith(Goal(1, "UpgradeAnyInventoryItemNTimes", R"("targetValueN": 1)") + ", " +
+              Goal(2, "UpgradeAnyAdvisorNTimes", R"("targetValueN": 1)"));
     EXPECT_FALSE(Item(1).IsCompleted());
     Do("grant advisor_finn 50");
     Give("ct_currency_stars", 5000);
     Do("upgrade_item advisor_finn");
     tester->Run(1);
     EXPECT_TRUE(Item(1).IsCompleted());
+
+    // Those of the village have a goal of their own.
+    EXPECT_FALSE(Item(2).IsCompleted());
+    Do("item_level advisor_guard 1");
+    EXPECT_TRUE(Item(2).IsCompleted());
 }
 
 TEST_F(CaptureGoalsTest, FourGoalsRunAndThoseOfTheCycleComeAgain) {
@@ -240,6 +246,20 @@ TEST_F(CaptureGoalsTest, HintsLeadToWhereAGoalIsAdvanced) {
         EnterWith(Goal(1, type, more));
         EXPECT_THAT(Hint(), HasSubstr(scene));
     }
+}
+
+// Rivals hold all land around the player's home but one hex.
+TEST_F(CaptureGoalsTest, TheHintForAHexLeadsToTheCheapest) {
+    EnterWith(Goal(1, "OpenNHexes"));
+    Hex free;
+    for (auto& tile : Get<Map>().Tiles()) {
+        if (!tile.allowOpen) continue;
+        free = tile.hex;
+        Capture(free, "bot_1");
+    }
+    Get<Map>().SetOwner(free, "");
+    Hint();
+    EXPECT_EQ(hintedHex, free);
 }
 
 TEST_F(CaptureGoalsTest, UpgradesAreBoughtStageByStageInTheirRow) {

@@ -136,14 +136,14 @@ TEST_F(CaptureRunTest, TheNextVisitFindsTheMapAsItWasAndANewRunBeginsAnew) {
     const Hex lost = First([](auto& tile) { return !tile.open; }).hex;
     Get<OpenHexCommand>().Capture(lost, "bot_2");
     level->Get<WalletService>().Coin().Set(7);
-    const auto bots = WriteJson(Get<CtDataLayer>()->botData);
+    const auto bots = WriteJson(Get<CtDataLayer>()->run.botData);
 
     Visit(0);
     EXPECT_EQ(level->GetMap().At(next).owner, me);
     EXPECT_EQ(level->GetMap().At(lost).owner, "bot_2");
     EXPECT_TRUE(Get<ConnectionsService>().HasConnection(Own(BuildingTypes::Mine), Own(BuildingTypes::City)));
     EXPECT_EQ(level->Coins(), 7);
-    EXPECT_EQ(WriteJson(Get<CtDataLayer>()->botData), bots);
+    EXPECT_EQ(WriteJson(Get<CtDataLayer>()->run.botData), bots);
 
     level.reset();
     {

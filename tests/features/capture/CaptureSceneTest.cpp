@@ -28,7 +28,7 @@ TEST_F(CaptureSceneTest, IsEnteredPlayedAndLeft) {
     Launch();
     const int mainHexes = Get<Map>().OpenCount();
     Enter(Constants::Scene::CAPTURE_TERRITORIES);
-    EXPECT_TRUE(Get<CtDataLayer>()->hasSeenStartAnimation);
+    EXPECT_TRUE(Get<CtDataLayer>()->run.hasSeenStartAnimation);
     std::set<std::string> difficulties;
     for (auto& bot : Get<CtBotService>().Bots()) difficulties.insert(bot.Data().difficulty);
     EXPECT_THAT(difficulties, testing::ElementsAre("easy", "hard", "medium"));

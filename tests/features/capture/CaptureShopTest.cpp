@@ -1,6 +1,7 @@
 #include "CaptureGame.h"
 #include "features/capture/shop/CtFreePacks.h"
 #include "features/capture/shop/ui/CtShopWindow.h"
+#include "services/wrapper/LocalizationManager.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -72,6 +73,12 @@ TEST_F(CaptureShopTest, WithoutPacksItCountsDownToTheNextDay) {
     Buy(freePack);
     EXPECT_EQ(Owned(freePack), 0);
     EXPECT_THAT(ButtonOf(freePack), HasSubstr("Free again in"));
+    for (auto language : {SystemLanguage::Ukrainian, SystemLanguage::English}) {
+        Get<LocalizationManager>().OverrideSystemLanguage(language);
+        tester->Run(0.1f);
+        auto& button = Pack(freePack).Find("Buy");
+        EXPECT_LT(button.Find<Text>("Label").TextSize().x, button.LocalRect().width) << ButtonOf(freePack);
+    }
     Buy(freePack);
     EXPECT_ANY_THROW(Do(fmt::format("buy_offer {}", freePack)));
     EXPECT_EQ(Owned(token), 10);

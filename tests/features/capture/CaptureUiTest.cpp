@@ -51,9 +51,9 @@ TEST_F(CaptureUiTest, ANewcomerIsShownAroundOnce) {
     std::vector<std::string> people;
     std::vector<Hex> seen;
     float seconds = 0;
-    for (; !Record().hasSeenStartAnimation && seconds < 30; seconds += 0.1f) {
+    for (; !Record().run.hasSeenStartAnimation && seconds < 30; seconds += 0.1f) {
         tester->Run(0.1f);
-        if (Record().hasSeenStartAnimation) break;
+        if (Record().run.hasSeenStartAnimation) break;
         EXPECT_EQ(Interface().hud.alpha, 0);
         if (auto* card = Interface().guideCanvas.TryFind("IntroductionCard"))
             if (auto name = card->Find<Text>("Name").text; people.empty() || people.back() != name)

@@ -156,6 +156,31 @@ TEST_F(CaptureWindowsTest, WhoBuysPremiumAtTheLastChanceGetsItsRewardsToo) {
     EXPECT_NE(TopWindow(), "CtForgottenRewardsWindow");
 }
 
+// The next run has paid the place that the window showed.
+TEST_F(CaptureWindowsTest, ALeftOpenWindowOfRewardsShowsWhatIsStillOwed) {
+    Begin();
+    Give("ct_currency_coins", 1'000'000'000'000);
+    Tap("CtInfoWindow/Close");
+    SkipTime(3 * day);
+    tester->Run(1);
+    ASSERT_EQ(TopWindow(), "CtForgottenRewardsWindow");
+    EXPECT_EQ(TextOf("CtForgottenRewardsWindow/Rank"), "1");
+    SkipTime(day);
+    tester->Run(1);
+    const Amount crystals = Owned("currency_crystals");
+    SkipTime(3 * day);
+    tester->Run(1);
+    EXPECT_EQ(Owned("currency_crystals"), crystals + 250);
+    ASSERT_NE(TopWindow(), "CtForgottenRewardsWindow");
+    while (TopWindow() != "CtForgottenRewardsWindow") {
+        Get<Navigator>().Back();
+        tester->Run(1);
+    }
+    const int rank = Get<CaptureTerritoriesEvent>().Of().DataLayer->run.leaderboardData.rewardData->rank;
+    EXPECT_GT(rank, 50);
+    EXPECT_EQ(TextOf("CtForgottenRewardsWindow/Rank"), std::to_string(rank));
+}
+
 TEST_F(CaptureWindowsTest, TheBarOfTheEventsMapLeadsToThePass) {
     Begin();
     EnterEvent();
@@ -247,7 +272,7 @@ TEST_F(CaptureWindowsTest, ARunIsPlayedFromTheButtonOnTheMainMapToItsRewards) {
     tester->Run(1);
     tester->Tap("CtRoyalMachineWindow/Roll");
     tester->Run(8);
-    EXPECT_EQ(Record().royalMachineData.rewardIndex, 1);
+    EXPECT_EQ(Record().run.royalMachineData.rewardIndex, 1);
 
     SkipTime(3 * day);
     tester->Run(2);

@@ -139,7 +139,8 @@ TEST_F(CtAdvisorsTest, WorkAsLongAsTheirBuildingIsThePlayers) {
     EXPECT_EQ(Posts().AdvisorAt(City().id), Advisor("finn").Key());
 
     // Lost while the game was closed, and on another level.
-    Record().advisorAppointmentData.AdvisorDictionary = {{MakeBuildingId({0, 0}, "nothing"), Advisor("finn").Key()}};
+    Record().run.advisorAppointmentData.AdvisorDictionary = {
+        {MakeBuildingId({0, 0}, "nothing"), Advisor("finn").Key()}};
     for (auto& building : Get<Buildings>().All())
         if (!Get<MapRules>().IsMine(Get<Map>().At(building.hex)))
             Posts().Appoint(building.id, Advisor("patrick").Key());
@@ -150,7 +151,7 @@ TEST_F(CtAdvisorsTest, WorkAsLongAsTheirBuildingIsThePlayers) {
     }
     EXPECT_THAT(Posts().All(), IsEmpty());
     Posts().Appoint(City().id, Advisor("finn").Key());
-    Record().advisorAppointmentData.LevelName = "CT Level 99";
+    Record().run.advisorAppointmentData.LevelName = "CT Level 99";
     Posts().Initialize();
     EXPECT_THAT(Posts().All(), IsEmpty());
 }

@@ -13,7 +13,7 @@ namespace mapwright {
 AdvisorAppointmentsService::AdvisorAppointmentsService(CtDataLayer& event, SaveService& saves,
                                                        const LevelRepository& levels, const Buildings& buildings,
                                                        const Map& map, const MapRules& rules, Signals& signals)
-    : AdvisorAppointments(event->advisorAppointmentData.AdvisorDictionary, saves, LeftPlaces::AreRemembered),
+    : AdvisorAppointments(event->run.advisorAppointmentData.AdvisorDictionary, saves, LeftPlaces::AreRemembered),
       event_(event),
       levels_(levels),
       buildings_(buildings),
@@ -22,7 +22,7 @@ AdvisorAppointmentsService::AdvisorAppointmentsService(CtDataLayer& event, SaveS
       signals_(signals) {}
 
 void AdvisorAppointmentsService::Initialize() {
-    auto& data = event_->advisorAppointmentData;
+    auto& data = event_->run.advisorAppointmentData;
     if (data.LevelName != levels_.CurrentLevelName()) {
         data.LevelName = levels_.CurrentLevelName();
         data.AdvisorDictionary.clear();

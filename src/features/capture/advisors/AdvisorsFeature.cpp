@@ -29,10 +29,13 @@ void AdvisorRepositoryRegistrator::Register() {
 // Cards of advisors whom the document no longer has stay in the record, as they do in play.
 void AdvisorRepositoryRegistrator::Reset() {
     advisors_.reset();
-    saved_.data->items.clear();
-    for (auto& advisor : config_.Config().advisorUpgradesInfo.advisors)
-        for (auto& cards : saved_.data->card)
-            if (cards.guid == advisor.id) cards.amount = 0;
+    auto& record = *saved_.data;
+    record.items.clear();
+    for (auto& advisor : config_.Config().advisorUpgradesInfo.advisors) {
+        record.items.push_back({.guid = advisor.id});
+        std::erase_if(record.card, [&](auto& cards) { return cards.guid == advisor.id; });
+        record.card.push_back({.guid = advisor.id});
+    }
 }
 
 }  // namespace mapwright

@@ -50,8 +50,9 @@ void InstallCaptureAdvisors(Container& scene) {
     BindWindow<AdvisorUpgradeWindow>(scene, {.lazy = true, .bars = bars});
     BindWindow<BuyAdvisorCardWindow>(scene, {.layout = "BuyResourcesWindow", .lazy = true, .bars = bars});
     BindWindow<CtAdvisorSelectWindow, AdvisorBuildingSelectWindow>(scene, {.lazy = true, .bars = bars});
+    // Tools rise by the stars of the main map, also here.
     BindWindow<CtItemUpgradeWindow, IItemUpgradeWindowController>(
-        scene, {.layout = "BaseUpgradeWindow", .lazy = true, .bars = bars});
+        scene, {.layout = "BaseUpgradeWindow", .lazy = true, .bars = {Crystal, Star}});
     InstallRosterViews(scene);
 
     AddHudRow(scene, {.layout = std::string(HudRows::ADVISORS),

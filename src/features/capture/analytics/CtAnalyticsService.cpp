@@ -35,13 +35,13 @@ int CtAnalyticsService::DaysSinceStart() const {
     return static_cast<int>((time_.GetCurrentTimeStamp() - startTime_) / secondsPerDay) + 1;
 }
 
-CtAnalyticsData& CtAnalyticsService::Data() { return event_->ctAnalyticsData; }
+CtAnalyticsData& CtAnalyticsService::Data() { return event_->run.ctAnalyticsData; }
 
 std::string CtAnalyticsService::Parameters(Day day, Json::Members more) {
     auto parameters =
         Json::Object({{"event_name", fmt::format("{}_{}", CAPTURE_TERRITORIES_TEXT, Data().currentEventNumber)},
                       {"event_type", CAPTURE_TERRITORIES_TEXT}});
-    if (day == Day::Told) parameters.Set("day_number", DaysSinceStart());
+    if (day == Day::Told && startTime_ > 0) parameters.Set("day_number", DaysSinceStart());
     for (auto& [name, value] : more) parameters.Set(name, std::move(value));
     return parameters.Write();
 }
@@ -71,7 +71,7 @@ void CtAnalyticsService::TrackEventResult() {
                                                   {"upgrades_count", data.softUpgradesCount},
                                                   {"battle_pass_max_stage", data.battlePassMaxStage},
                                                   {"battle_pass_premium", data.battlePassPremiumIndex},
-                                                  {"playtime", event_->leaderboardData.totalActiveTime}}));
+                                                  {"playtime", event_->run.leaderboardData.totalActiveTime}}));
 }
 
 // --- Its milestones

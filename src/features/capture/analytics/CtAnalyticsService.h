@@ -40,7 +40,7 @@ public:
     void TrackCurrencyOutcome(std::string_view name, Amount amount, Amount balance, std::string_view place) override;
 
 private:
-    enum class Day { LeftOut, Told };
+    enum class Day { LeftOut, Told };  // between two runs there is none
 
     CtAnalyticsData& Data();
     std::string Parameters(Day day, Json::Members more = {});

@@ -19,7 +19,7 @@ CtBotService::CtBotService(const CtBotView& view, const CtBotHands& hands, const
 void CtBotService::Initialize() {
     for (auto& tile : view_.map.Tiles())
         if (tile.isHome && tile.IsRivals()) botIds_.insert(tile.owner);
-    auto& saved = event_->botData;
+    auto& saved = event_->run.botData;
     hasProgress_ = saved.levelName == level_.name && !saved.botData.empty();
     if (!hasProgress_) saved = {.levelName = level_.name};
 
@@ -31,7 +31,7 @@ void CtBotService::Initialize() {
 }
 
 void CtBotService::RestoreBots(const CtBotLevelConfig& level) {
-    for (auto& bot : std::vector(event_->botData.botData))
+    for (auto& bot : std::vector(event_->run.botData.botData))
         if (botIds_.contains(bot.botId)) AddBot(level, bot);
 }
 
@@ -40,7 +40,7 @@ void CtBotService::CreateBots(const CtBotLevelConfig& level) {
     std::vector<std::string> ids(botIds_.begin(), botIds_.end());
     std::ranges::shuffle(ids, view_.chance);
     std::vector<LeaderboardMember> contestants;
-    std::ranges::copy(event_->leaderBoardMemberData.GetBotsData(), std::back_inserter(contestants));
+    std::ranges::copy(event_->run.leaderBoardMemberData.GetBotsData(), std::back_inserter(contestants));
     const auto count = std::min(ids.size(), contestants.size());
     for (std::size_t i = 0; i < count; ++i) {
         auto& contestant = contestants[i * contestants.size() / count];
@@ -59,7 +59,7 @@ void CtBotService::AddBot(const CtBotLevelConfig& level, CtBotSaveData data) {
 }
 
 void CtBotService::CopyToRecord() {
-    auto& saved = event_->botData.botData;
+    auto& saved = event_->run.botData.botData;
     saved.clear();
     for (auto& bot : bots_) saved.push_back(bot.Data());
 }

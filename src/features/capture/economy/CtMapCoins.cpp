@@ -29,7 +29,7 @@ CtMapCoinThieves::CtMapCoinThieves(const CtMapCoinSettings& settings, MapCoinsFe
 }
 
 void CtMapCoinThieves::CalculateCoinStealAmount() {
-    const auto bots = static_cast<int>(event_->botData.botData.size());
+    const auto bots = static_cast<int>(event_->run.botData.botData.size());
     coinsToStealCount_ = runtime_.Ct.IsMapCoinDebugEnabled ? runtime_.Ct.CountStealMapCoin : Random::Range(0, bots + 1);
     secondsToSteal_ = settings_.coinStealTime;
 }
@@ -39,7 +39,7 @@ void CtMapCoinThieves::Tick() {
 }
 
 void CtMapCoinThieves::StealMapCoins() {
-    auto& members = event_->leaderBoardMemberData;
+    auto& members = event_->run.leaderBoardMemberData;
     for (int left = std::exchange(coinsToStealCount_, 0); left > 0 && !coins_.MapCoins().empty(); --left) {
         const MapCoin coin = Random::Pick(coins_.MapCoins());
         std::vector<LeaderboardMember*> bots;

@@ -48,7 +48,7 @@ CtPriceIncrementDataLayer::Factors CtPriceIncrementDataLayer::Calculate(const Kw
     };
     const Data item = read(config.ctPriceIncrementItemData, "ctPriceIncrementItemData");
     const Data advisor = read(config.ctPriceIncrementAdvisorData, "ctPriceIncrementAdvisorData");
-    const LevelProgress progress{event->completeLevelAtStartEvent, event->completedLevelsCountAfterHubVersion};
+    const LevelProgress progress{event->run.completeLevelAtStartEvent, event->run.completedLevelsCountAfterHubVersion};
     auto factorOf = [&](float Data::* exponent) {
         return FactorOf({item.*exponent, item.levelIndexParametersStartWorking},
                         {advisor.*exponent, advisor.levelIndexParametersStartWorking}, progress);

@@ -8,14 +8,14 @@ namespace mapwright {
 CtSoftUpgradesRecord::CtSoftUpgradesRecord(CtDataLayer& event, const LevelData& level,
                                            const SoftUpgradeCatalogue& catalogue)
     : event_(event) {
-    auto& record = event->softUpgradeData;
+    auto& record = event->run.softUpgradeData;
     if (record.levelName != level.name) record = {.levelName = level.name};
     for (auto& item : catalogue.items) MemberOf(item.id);
 }
 
 // Of an item that the record doesn't know yet, nothing is bought.
 CtSoftUpgradeMemberData& CtSoftUpgradesRecord::MemberOf(int id) const {
-    auto& members = event_->softUpgradeData.softUpgradesData;
+    auto& members = event_->run.softUpgradeData.softUpgradesData;
     const auto found = std::ranges::find(members, id, &CtSoftUpgradeMemberData::softUpgradeId);
     return found != members.end() ? *found : members.emplace_back(CtSoftUpgradeMemberData{.softUpgradeId = id});
 }

@@ -118,7 +118,7 @@ void InstallCaptureEconomyRules(Container& scene) {
 void InstallCaptureEconomy(Container& scene) {
     InstallCaptureEconomyRules(scene);
     FEATURE(InstallBoosterUi)(scene);
-    FEATURE(InstallInvestorUi)(scene);
+    FEATURE(InstallInvestorButton)(scene);
     FEATURE(InstallMapCoinUi)(scene);
 
     FEATURE(InstallOfflineIncomeFeature)(scene);

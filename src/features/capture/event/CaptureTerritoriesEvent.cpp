@@ -56,7 +56,7 @@ void CaptureTerritoriesEvent::Finish() {
     using namespace CtConstants::Resource;
     auto& record = parts_.DataLayer;
     parts_.Analytics.TrackEventResult();
-    ++record->ctAnalyticsData.currentEventNumber;
+    ++record->run.ctAnalyticsData.currentEventNumber;
     wallet_.TryGetStorage(COIN)->Add(parts_.OfflineIncome->CalculateMoney());
     for (ResourceId currency : {ROYAL_MACHINE_TOKEN, BOOK, STAR}) wallet_.TryGetStorage(currency)->Set(0);
     parts_.LevelRepository->CompleteLevel();
@@ -72,33 +72,16 @@ void CaptureTerritoriesEvent::Dispose() {
 
 bool CaptureTerritoriesEvent::HasUnclaimedRewards() const {
     return parts_.Leaderboard.HasUnclaimedReward() ||
-           !parts_.DataLayer->battlePassData.forgottenRewards.Entries().empty();
-}
-
-// What belongs to the player outlasts a run: his rewards, his waiting earnings, his boosters.
-void CaptureTerritoriesEvent::ResetParameters() {
-    auto& record = parts_.DataLayer.GeneralData();
-    record.battlePassData.Reset();
-    record.leaderboardData = {.rewardData = std::move(record.leaderboardData.rewardData)};
-    record.completeLevelAtStartEvent = gameState_->continentNumber - 1;
-    record.completedLevelsCountAfterHubVersion = gameState_->completedLevelsCountAfterHubVersion;
-    ++record.royalMachineData.listRewardIndex;
-    record.royalMachineData.rewardIndex = 0;
-    record.gpm = 0;
-    record.offlineStartTime = 0;
-    record.ctAnalyticsData.Reset();
-    record.hasPremium = record.hasSeenStartAnimation = record.hasClickedGoButton = false;
-    parts_.LevelRepository->Initialize();
-    ForgetMap();
+           !parts_.DataLayer->run.battlePassData.forgottenRewards.Entries().empty();
 }
 
 // The new run may well be played on the same level, and begins it anew.
-void CaptureTerritoriesEvent::ForgetMap() {
+void CaptureTerritoriesEvent::ResetParameters() {
     auto& record = parts_.DataLayer.GeneralData();
-    record.botData = {};
-    record.goalUserData = {};
-    record.softUpgradeData = {};
-    record.advisorAppointmentData = {};
+    record.BeginRun();
+    record.run.completeLevelAtStartEvent = gameState_->continentNumber - 1;
+    record.run.completedLevelsCountAfterHubVersion = gameState_->completedLevelsCountAfterHubVersion;
+    parts_.LevelRepository->Initialize();
     parts_.Advisors.Reset();
     EventMapRules().openPlayState(saves_)->FinishLevel(parts_.LevelRepository->CurrentLevelName());
 }

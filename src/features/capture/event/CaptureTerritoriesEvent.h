@@ -51,7 +51,6 @@ public:
 
 private:
     void ResetParameters();
-    void ForgetMap();
 
     Parts parts_;
     GameStateDataLayer& gameState_;

@@ -11,8 +11,8 @@ namespace mapwright {
 
 CtGoalService::CtGoalService(GoalChain::Services& services, const CtGoalInfoProvider& goals, const LevelData& level,
                              CtDataLayer& event)
-    : goals_(goals), level_(level), event_(event), chain_(Policy(), event->goalUserData, services) {
-    listeners_.Add(chain_.GoalFinished.Connect([this] { ++event_->goalUserData.completedGoalsCount; }));
+    : goals_(goals), level_(level), event_(event), chain_(Policy(), event->run.goalUserData, services) {
+    listeners_.Add(chain_.GoalFinished.Connect([this] { ++event_->run.goalUserData.completedGoalsCount; }));
     listeners_.Add(event.PreSaveTask.Connect([this] { SaveGoals(); }));
 }
 
@@ -30,7 +30,7 @@ GoalChainPolicy CtGoalService::Policy() {
 
 void CtGoalService::Initialize() {
     if (!goals_.IsLoaded()) return;
-    auto& record = event_->goalUserData;
+    auto& record = event_->run.goalUserData;
     if (record.currentLevelName == level_.name) {
         chain_.Load(goals_.ScaledGoals());
     } else {
@@ -58,7 +58,7 @@ std::optional<int> CtGoalService::NextGoalId(std::optional<int> finishedId) cons
     return next ? next : again;
 }
 
-int CtGoalService::CompletedGoalsCount() const { return event_->goalUserData.completedGoalsCount; }
+int CtGoalService::CompletedGoalsCount() const { return event_->run.goalUserData.completedGoalsCount; }
 
 bool CtGoalService::AreGoalsCycled() const { return CompletedGoalsCount() >= goals_.CycleStartIndex(); }
 

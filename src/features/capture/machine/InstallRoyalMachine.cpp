@@ -23,8 +23,8 @@ public:
     explicit RoyalMachineState(const CtDataLayer& event) : event_(event) {}
 
     void Describe(Json& state) const override {
-        state.Set("rolls", event_->royalMachineData.rewardIndex);
-        state.Set("rewardList", event_->royalMachineData.GetListRewardIndex());
+        state.Set("rolls", event_->run.royalMachineData.rewardIndex);
+        state.Set("rewardList", event_->run.royalMachineData.GetListRewardIndex());
     }
 
 private:

@@ -62,7 +62,7 @@ const std::vector<RoyalMachine::Entry>& RoyalMachine::Rewards() {
     list_.emplace();
     auto& lists = Config().config;
     if (!lists.empty())
-        for (auto& entry : lists[event_->royalMachineData.GetListRewardIndex() % std::ssize(lists)])
+        for (auto& entry : lists[event_->run.royalMachineData.GetListRewardIndex() % std::ssize(lists)])
             if (CanShowAndPay(entry)) list_->push_back(&entry);
     if (list_->empty()) Log::Warning("RoyalMachine", "It has nothing to pay in this run");
     for (auto* entry : *list_) {
@@ -99,7 +99,7 @@ Refusal RoyalMachine::Check(RoyalMachineRollMode mode) {
 
 Refusal RoyalMachine::TryRoll(RoyalMachineRollMode mode, RoyalMachineRoll& roll) {
     if (auto refusal = wallet_.Pay(Check(mode), windowName); refusal.IsRefused()) return refusal;
-    auto& index = event_->royalMachineData.rewardIndex;
+    auto& index = event_->run.royalMachineData.rewardIndex;
     const auto& entry = *Rewards()[index % Rewards().size()];
     ++index;
     const Amount amount = Constants::UserResource::IsCoin(entry.id) ? CoinsFor(entry.amount) : entry.amount;

@@ -11,13 +11,13 @@ Flow<> CaptureEntry::Enter() {
     if (guides_.IsAnyGuideStarted()) co_return;
     const Hex hex(level_.cameraQ, level_.cameraR);
     camera_.MoveCameraToHex(hex);
-    const bool isFirstVisit = !event_->hasSeenStartAnimation;
+    const bool isFirstVisit = !event_->run.hasSeenStartAnimation;
     if (isFirstVisit) {
-        event_->hasClickedGoButton = true;
+        event_->run.hasClickedGoButton = true;
         EventStarted.Raise();
     }
     co_await (isFirstVisit && introduction_ ? introduction_->Play() : camera_.StartLevelEnterAnimation(hex));
-    event_->hasSeenStartAnimation = true;
+    event_->run.hasSeenStartAnimation = true;
 }
 
 }  // namespace mapwright

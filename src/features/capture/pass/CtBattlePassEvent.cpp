@@ -71,9 +71,9 @@ void CtBattlePassEvent::Dispose() {
 // --- Where the player stands
 
 const CtBattlePassConfig& CtBattlePassEvent::Config() const { return config_.Config().battlePassConfig; }
-const CtBattlePassData& CtBattlePassEvent::Data() const { return event_->battlePassData; }
-CtBattlePassData& CtBattlePassEvent::Change() { return event_->battlePassData; }
-bool CtBattlePassEvent::HasPremium() const { return event_->hasPremium; }
+const CtBattlePassData& CtBattlePassEvent::Data() const { return event_->run.battlePassData; }
+CtBattlePassData& CtBattlePassEvent::Change() { return event_->run.battlePassData; }
+bool CtBattlePassEvent::HasPremium() const { return event_->run.hasPremium; }
 bool CtBattlePassEvent::IsOver() const { return time_.GetCurrentTimeStamp() >= EndTime; }
 
 int CtBattlePassEvent::PremiumPlusStages() const {
@@ -120,7 +120,7 @@ Amount CtBattlePassEvent::GetTargetStageProgress(int stage) {
     const int next = stage + 1;
     if (next >= StagesWithTarget()) return 0;
     if (Config().IsNewProgressFormula()) {
-        const float ofIncome = Config().stages[next].gpmMultiplier * static_cast<float>(event_->gpm) *
+        const float ofIncome = Config().stages[next].gpmMultiplier * static_cast<float>(event_->run.gpm) *
                                increments_->GetBattlePassStageProgress();
         Change().targetStageProgressDictionary.emplace(next, std::max(TargetOf(next), Truncate(ofIncome)));
     }
@@ -188,8 +188,8 @@ void CtBattlePassEvent::OnOfferPurchased(std::string_view offerId) {
     if (offerId != PREMIUM_OFFER_PRODUCT_ID && offerId != PREMIUM_PLUS_OFFER_PRODUCT_ID) return;
     const bool isPlus = offerId == PREMIUM_PLUS_OFFER_PRODUCT_ID;
     if (isPlus) OnPremiumPlusBought();
-    event_->hasPremium = true;
-    event_->ctAnalyticsData.battlePassPremiumIndex = isPlus ? 2 : 1;
+    event_->run.hasPremium = true;
+    event_->run.ctAnalyticsData.battlePassPremiumIndex = isPlus ? 2 : 1;
     if (IsOver()) MoveToForgotten();
     PremiumBought.Raise();
 }

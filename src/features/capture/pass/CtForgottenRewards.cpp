@@ -8,8 +8,8 @@
 namespace mapwright {
 
 CtOwedRewards CtOwedRewards::In(const CtUserData& record, const LeaderboardEvent& leaderboard) {
-    return {record.leaderboardData.rewardData, leaderboard.UnclaimedReward(),
-            record.battlePassData.forgottenRewards.Entries()};
+    return {record.run.leaderboardData.rewardData, leaderboard.UnclaimedReward(),
+            record.run.battlePassData.forgottenRewards.Entries()};
 }
 
 void CtForgottenRewards::Claim() {
@@ -18,8 +18,8 @@ void CtForgottenRewards::Claim() {
     const auto owed = CtOwedRewards::In(event_.GeneralData(), leaderboard_);
     const std::array batch{RewardAccrueData{owed.ofLeaderboard, {.placement = EventPlacement(Income::LEADERBOARD)}},
                            RewardAccrueData{owed.ofBattlePass, {.placement = EventPlacement(Income::BATTLE_PASS)}}};
-    event_->battlePassData.forgottenRewards = {};
-    if (leaderboard_.HasUnclaimedReward()) event_->leaderboardData.rewardData.reset();
+    event_->run.battlePassData.forgottenRewards = {};
+    if (leaderboard_.HasUnclaimedReward()) event_->run.leaderboardData.rewardData.reset();
     rewards_.AccrueBatch(batch, {.placement = EventPlacement(FORGOTTEN_REWARDS)});
 }
 

@@ -15,7 +15,7 @@ public:
     CtUserData* operator->() { return &*data_; }
     const CtUserData* operator->() const { return &*data_; }
 
-    std::int64_t& OfflineStartTime() override { return data_->offlineStartTime; }
+    std::int64_t& OfflineStartTime() override { return data_->run.offlineStartTime; }
     void KeepAside(std::string_view reason) { data_.KeepAside(reason); }
 
     // Who keeps live state beside the record copies it in.

@@ -38,8 +38,6 @@ std::string CtBattlePassRewardId(PassCell cell) {
     return fmt::format("{}_{}", cell.stage, cell.column == CtBattlePassData::Premium ? "premium" : "free");
 }
 
-void CtBattlePassData::Reset() { *this = {.forgottenRewards = std::move(forgottenRewards)}; }
-
 void CtBattlePassData::Fields(RecordFields& field) {
     field("progress", progress, notNegative);
     field("stageIndex", stageIndex, Limits{-1, PassClaims::mostStages - 1});
@@ -64,12 +62,17 @@ void CtRoyalMachineData::Fields(RecordFields& field) {
     field("listRewardIndex", listRewardIndex, Limits{-1, countable.most});
 }
 
+// A place that nobody holds any more is null.
 void AdvisorAppointmentData::Fields(RecordFields& field) {
     field("LevelName", LevelName);
-    field("AdvisorDictionary", AdvisorDictionary);
+    std::map<BuildingId, std::optional<ResourceId>> posts;
+    for (auto& [place, advisor] : AdvisorDictionary)
+        posts.emplace(place, advisor.Empty() ? std::nullopt : std::optional(advisor));
+    field("AdvisorDictionary", posts);
+    if (!field.Reading()) return;
+    AdvisorDictionary.clear();
+    for (auto& [place, advisor] : posts) AdvisorDictionary.emplace(place, advisor.value_or(ResourceId()));
 }
-
-void CtAnalyticsData::Reset() { *this = {.currentEventNumber = currentEventNumber}; }
 
 void CtAnalyticsData::Fields(RecordFields& field) {
     field("currentEventNumber", currentEventNumber, countable);
@@ -82,31 +85,42 @@ void CtAnalyticsData::Fields(RecordFields& field) {
     field("battlePassPremiumIndex", battlePassPremiumIndex, Limits{0, 2});
 }
 
+// A result that is carried over belongs to none of the new run's leaderboards, which are counted from 1 again.
+void CtUserData::BeginRun() {
+    auto last = std::move(run);
+    run = {};
+    run.battlePassData.forgottenRewards = std::move(last.battlePassData.forgottenRewards);
+    run.leaderboardData.rewardData = last.leaderboardData.rewardData;
+    if (auto& result = run.leaderboardData.rewardData) result->id = 0;
+    run.royalMachineData.listRewardIndex = last.royalMachineData.listRewardIndex + 1;
+    run.ctAnalyticsData.currentEventNumber = last.ctAnalyticsData.currentEventNumber;
+}
+
 void CtUserData::Fields(RecordFields& field) {
     field("hasSeenBattlePass", hasSeenBattlePass);
     field("hasSeenLeaderboard", hasSeenLeaderboard);
-    field("hasSeenStartAnimation", hasSeenStartAnimation);
-    field("hasClickedGoButton", hasClickedGoButton);
-    field("hasPremium", hasPremium);
-    field("offlineStartTime", offlineStartTime, notNegative);
+    field("hasSeenStartAnimation", run.hasSeenStartAnimation);
+    field("hasClickedGoButton", run.hasClickedGoButton);
+    field("hasPremium", run.hasPremium);
+    field("offlineStartTime", run.offlineStartTime, notNegative);
     field("offlineBonusTime", offlineBonusTime, countable);
     BalanceFields(field, offlineBalance);
     field("speedBoosterTime", speedBoosterTime, boosterSeconds);
     field("incomeBoosterTime", incomeBoosterTime, boosterSeconds);
-    field("gpm", gpm, notNegative);
-    field("completeLevelAtStartEvent", completeLevelAtStartEvent, countable);
-    field("completedLevelsCountAfterHubVersion", completedLevelsCountAfterHubVersion, countable);
-    field("botData", botData);
-    field("battlePassData", battlePassData);
+    field("gpm", run.gpm, notNegative);
+    field("completeLevelAtStartEvent", run.completeLevelAtStartEvent, countable);
+    field("completedLevelsCountAfterHubVersion", run.completedLevelsCountAfterHubVersion, countable);
+    field("botData", run.botData);
+    field("battlePassData", run.battlePassData);
     TextAsTree(field, "globalGpm", globalGpm);
-    field("leaderboardData", leaderboardData);
-    field("leaderBoardMemberData", leaderBoardMemberData);
+    field("leaderboardData", run.leaderboardData);
+    field("leaderBoardMemberData", run.leaderBoardMemberData);
     field("levelData", levelData);
-    field("goalUserData", goalUserData);
-    field("softUpgradeData", softUpgradeData);
-    field("royalMachineData", royalMachineData);
-    field("advisorAppointmentData", advisorAppointmentData);
-    field("ctAnalyticsData", ctAnalyticsData);
+    field("goalUserData", run.goalUserData);
+    field("softUpgradeData", run.softUpgradeData);
+    field("royalMachineData", run.royalMachineData);
+    field("advisorAppointmentData", run.advisorAppointmentData);
+    field("ctAnalyticsData", run.ctAnalyticsData);
 }
 
 }  // namespace mapwright

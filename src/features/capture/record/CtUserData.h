@@ -41,7 +41,6 @@ struct CtBattlePassData {
     PassClaims collectedRewardIds;                        // saved as their ids
     std::map<int, Amount> targetStageProgressDictionary;  // targets that no longer follow the income, by stage
 
-    void Reset();  // for a new run
     void Fields(RecordFields& field);
 };
 
@@ -82,19 +81,14 @@ struct CtAnalyticsData {
     int battlePassMaxStage = 0;      // the highest that was told of, counted from 1
     int battlePassPremiumIndex = 0;  // 1: premium, 2: premium plus
 
-    void Reset();  // for a new run
     void Fields(RecordFields& field);
 };
 
-// The record of the territory event, for both scenes: all but its map, its wallet and the cards of its advisors.
-struct CtUserData {
-    bool hasSeenBattlePass = false, hasSeenLeaderboard = false;
-    bool hasSeenStartAnimation = false, hasClickedGoButton = false;  // in this run
+// What belongs to one run of the event. Whatever is added here begins anew with the next one.
+struct CtRunData {
+    bool hasSeenStartAnimation = false, hasClickedGoButton = false;
     bool hasPremium = false;
-    std::int64_t offlineStartTime = 0;  // when its map was last played; 0: not in this run
-    std::int64_t offlineBonusTime = 0;
-    OfflineBalance offlineBalance;
-    float speedBoosterTime = 0, incomeBoosterTime = 0;  // seconds
+    std::int64_t offlineStartTime = 0;  // when its map was last played; 0: not yet
     Amount gpm = 0;
     int completeLevelAtStartEvent = 0;  // levels of the main game
     int completedLevelsCountAfterHubVersion = 0;
@@ -102,14 +96,25 @@ struct CtUserData {
     CtBattlePassData battlePassData;
     LeaderboardData leaderboardData;
     LeaderBoardMemberData leaderBoardMemberData;
-    std::string globalGpm = "{}";  // the running mean of the income, as its JSON text; saved as an object
-    MainLevelData levelData;
     CtGoalUserData goalUserData;
     CtSoftUpgradeData softUpgradeData;
     CtRoyalMachineData royalMachineData;
     AdvisorAppointmentData advisorAppointmentData;
     CtAnalyticsData ctAnalyticsData;
+};
 
+// The record of the territory event, for both scenes: all but its map, its wallet and the cards of its advisors.
+struct CtUserData {
+    CtRunData run;  // saved flat, among the others
+    bool hasSeenBattlePass = false, hasSeenLeaderboard = false;
+    std::int64_t offlineBonusTime = 0;
+    OfflineBalance offlineBalance;
+    float speedBoosterTime = 0, incomeBoosterTime = 0;  // seconds
+    std::string globalGpm = "{}";  // the running mean of the income, as its JSON text; saved as an object
+    MainLevelData levelData;
+
+    // What earlier runs still owe the player stays with him.
+    void BeginRun();
     void Fields(RecordFields& field);
 };
 

@@ -3,6 +3,7 @@
 #include "features/capture/CaptureAnalyticsNames.h"
 #include "features/capture/event/CaptureTerritoriesEvent.h"
 #include "features/capture/pass/CtBattlePassEvent.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "features/capture/ui/CtPremiumWindow.h"
 #include "features/events/ui/BattlePassWindowRewardElement.h"
 #include "features/events/ui/RewardItems.h"
@@ -20,9 +21,15 @@ CtOwedRewards CtForgottenRewardsWindow::Sample() {
 }
 
 void CtForgottenRewardsWindow::OnShow() {
+    StartOnClick(shown, {&node.Find<Button>("Claim")}, [this] { return OnClaimButtonClicked(); });
+}
+
+// The next run may have ended while the window was open. It has paid the place that was shown here.
+void CtForgottenRewardsWindow::OnFocus() {
+    const auto& run = event_.Of();
+    if (event_.HasUnclaimedRewards()) owed_ = CtOwedRewards::In(run.DataLayer.GeneralData(), run.Leaderboard);
     SetupLeaderboardRewards();
     SetupBattlePassRewards();
-    StartOnClick(shown, {&node.Find<Button>("Claim")}, [this] { return OnClaimButtonClicked(); });
 }
 
 void CtForgottenRewardsWindow::SetupLeaderboardRewards() {

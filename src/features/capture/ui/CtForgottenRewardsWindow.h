@@ -24,11 +24,12 @@ public:
           rewardItems_(rewardItems),
           navigator_(navigator) {}
 
-    void SetData(CtOwedRewards owed) { owed_ = std::move(owed); }
+    void SetData(CtOwedRewards owed) { owed_ = std::move(owed); }  // for when nothing is owed
     static CtOwedRewards Sample();
 
 private:
     void OnShow() override;
+    void OnFocus() override;
     void SetupLeaderboardRewards();
     void SetupBattlePassRewards();
     Flow<> OnClaimButtonClicked();

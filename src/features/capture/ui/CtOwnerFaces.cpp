@@ -11,7 +11,7 @@
 namespace mapwright {
 
 const OwnerFace* CtOwnerFaces::Of(std::string_view owner) {
-    if (owner.empty() || event_->leaderBoardMemberData.members.empty()) return nullptr;
+    if (owner.empty() || event_->run.leaderBoardMemberData.members.empty()) return nullptr;
     auto found = faces_.find(owner);
     if (found == faces_.end()) found = faces_.emplace(owner, FindFace(owner)).first;
     return found->second ? &*found->second : nullptr;
@@ -38,7 +38,7 @@ std::optional<OwnerFace> CtOwnerFaces::FindFace(std::string_view owner) {
         return std::nullopt;
     }
     face.name = bot->Data().botName;
-    for (auto& member : event_->leaderBoardMemberData.GetBotsData())
+    for (auto& member : event_->run.leaderBoardMemberData.GetBotsData())
         if (member.name == face.name) {
             face.avatar = looks_.GetAvatar(member.avatarId);
             break;

@@ -35,7 +35,7 @@ bool CtUiInvoker::HasUnclaimedRewards() const { return event_.HasUnclaimedReward
 std::string_view CtUiInvoker::HudFace() const {
     if (HasUnclaimedRewards()) return "Claim";
     if (!IsEventActive()) return "Soon";
-    return event_.Of().DataLayer->hasClickedGoButton ? "Timed" : "Go";
+    return event_.Of().DataLayer->run.hasClickedGoButton ? "Timed" : "Go";
 }
 
 std::int64_t CtUiInvoker::HudTime() const {
@@ -72,10 +72,7 @@ bool CtUiInvoker::MayWelcome() const { return guides_.IsGuideComplete(CT_GUIDE);
 
 Flow<> CtUiInvoker::ShowMainWindow() { return navigator.Show<CtInfoWindow>(CtInfoPage::BattlePass); }
 
-Flow<> CtUiInvoker::ShowForgottenRewardsWindow() {
-    const auto& run = event_.Of();
-    return navigator.Show<CtForgottenRewardsWindow>(CtOwedRewards::In(run.DataLayer.GeneralData(), run.Leaderboard));
-}
+Flow<> CtUiInvoker::ShowForgottenRewardsWindow() { return navigator.Show<CtForgottenRewardsWindow>(); }
 
 void CtUiInvoker::OnEventFinished() { navigator.BackToAndClose<CtInfoWindow>(); }
 

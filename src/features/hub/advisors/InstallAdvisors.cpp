@@ -34,6 +34,8 @@ void InstallAdvisors(Container& scene) {
     InstallAdvisorRules(scene);
     InstallAdvisorWindows(scene);
     AddStep(scene, Phase::StartLogic, anywhere, AddAdvisorCommands);
+    AddGoalKind(scene, {.id = GoalStrategy::UPGRADE_ANY_ADVISOR_N_TIMES, .count = CountAdvisorUpgrades});
+    AddAdvisorGoalViews(scene);
 }
 
 void InstallMapAdvisorRules(Container& scene) {
@@ -42,12 +44,10 @@ void InstallMapAdvisorRules(Container& scene) {
     AddStep(scene, Phase::Initialize, "HubAdvisorFeature", Make<AdvisorRoster>);
 }
 
-// And their work at the buildings of the main map, with its goals.
+// And their work at the buildings of the main map.
 void InstallMapAdvisors(Container& scene) {
     InstallMapAdvisorRules(scene);
     InstallMapAdvisorWindows(scene);
-    AddGoalKind(scene, {.id = GoalStrategy::UPGRADE_ANY_ADVISOR_N_TIMES, .count = CountAdvisorUpgrades});
-    AddAdvisorGoalViews(scene);
 }
 
 }  // namespace mapwright

@@ -7,7 +7,7 @@
 #include "features/goals/ui/GoalWindowsTexts.h"
 #include "shell/ui/HudNames.h"
 #include "shell/ui/ShopData.h"
-#include "world/map/MapSectors.h"
+#include "world/economy/TilePriceCalculationService.h"
 
 namespace mapwright {
 namespace {
@@ -42,14 +42,20 @@ Flow<> ShowAnyBuilding(Goal&, Hint& hint, Queries& queries) {
     if (auto* next = nearest ? nearest : From(rivals).FirstOrDefault()) co_await hint.MoveTo(next->hex);
 }
 
-const HexTile* NextHex(const Map& map, const MapSectors& sectors) {
-    return From(map.Tiles()).FirstOrDefault([&](const HexTile& tile) {
-        return tile.sector == sectors.Current() && tile.allowOpen;
-    });
+// The cheapest: a rival's land costs several times as much as free land beside it.
+const HexTile* NextHex(const Map& map, ITilePriceCalculationService& prices) {
+    const HexTile* cheapest = nullptr;
+    Amount least = 0;
+    for (auto& tile : map.Tiles()) {
+        if (!tile.allowOpen) continue;
+        const Amount price = prices.CalculateNextTilePrice(tile).amount;
+        if (!cheapest || price < least) cheapest = &tile, least = price;
+    }
+    return cheapest;
 }
-bool HasNextHex(Goal&, const Map& map, const MapSectors& sectors) { return NextHex(map, sectors) != nullptr; }
-Flow<> ShowNextHex(Goal&, Hint& hint, const Map& map, const MapSectors& sectors) {
-    if (auto* tile = NextHex(map, sectors)) co_await hint.PointAt(tile->hex);
+bool HasNextHex(Goal&, const Map& map, ITilePriceCalculationService& prices) { return NextHex(map, prices) != nullptr; }
+Flow<> ShowNextHex(Goal&, Hint& hint, const Map& map, ITilePriceCalculationService& prices) {
+    if (auto* tile = NextHex(map, prices)) co_await hint.PointAt(tile->hex);
 }
 
 Flow<> OpenCity(Goal&, Hint& hint, Queries& queries) {
@@ -75,7 +81,7 @@ Flow<> ShowUpgradeOfType(Goal& goal, Hint& hint, Queries& queries) {
     if (auto* highest = Least(own, [](const Building& building) { return -building.level; }))
         co_await hint.OpenPopupAndPoint(*highest);
     else
-        co_await hint.PointAt(NextToOpen(queries, queries.Where(isWanted)));
+        co_await hint.PointAt(NextToOpen(queries, NotYetOwn(queries, isWanted)));
 }
 
 Flow<> ShowShop(Goal&, Hint& hint) { co_await hint.Open<IShopWindow>(ShopData{"CtGoalWindow"}); }

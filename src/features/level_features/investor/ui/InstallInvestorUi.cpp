@@ -63,12 +63,17 @@ void TrackOffers(InvestorFeature& investor, RewardedAds& ads, Scope& scope) {
 
 }  // namespace
 
-void InstallInvestorUi(Container& scene) {
+// All that a map needs whose investor is taken at once.
+void InstallInvestorButton(Container& scene) {
     scene.Get<Layouts>().Know<InvestorButton>();
     scene.Bind<InvestorTap>();
-    BindWindow<InvestorWindow>(scene);
     AddStep(scene, Phase::StartLogic, anywhere, [&scene](Hud& hud) { AddButton(scene, hud); });
     AddStep(scene, Phase::StartLogic, anywhere, TrackOffers);
+}
+
+void InstallInvestorUi(Container& scene) {
+    InstallInvestorButton(scene);
+    BindWindow<InvestorWindow>(scene);
 }
 
 }  // namespace mapwright
