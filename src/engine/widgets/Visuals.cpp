@@ -20,6 +20,12 @@ bool IsPartOfDisabledButton(const Node& node) {
     return false;
 }
 
+// Of a pill or a card that is one node with its text, half the corners' radius stays free on each side.
+float FreeSides(const Node& node) {
+    auto* shape = node.TryGet<Shape>();
+    return shape ? std::min(shape->style.radius, node.Size().y / 2) : 0;
+}
+
 }  // namespace
 
 void Shape::Draw(Painter& painter) {
@@ -73,7 +79,7 @@ void Text::Translate() {
 
 void Text::Settle() {
     auto& fonts = node.GetStage().fonts;
-    const auto box = node.Size();
+    const Vec2 box{std::max(0.f, node.Size().x - FreeSides(node)), node.Size().y};
     auto drawn = style;
     if (smallestSize > 0) {
         Fitted wanted{text, style, box, fitted_.size};
@@ -88,7 +94,9 @@ void Text::Settle() {
 
 void Text::Draw(Painter& painter) {
     Settle();
-    painter.DrawText(layout_, node.LocalRect());
+    auto room = node.LocalRect();
+    const float free = FreeSides(node);
+    painter.DrawText(layout_, {room.x + free / 2, room.y, std::max(0.f, room.width - free), room.height});
 }
 
 // The natural width is that of the longest line before lines are broken.
@@ -100,7 +108,7 @@ float Text::ContentSize(Axis axis) {
     auto natural = style;
     natural.wrap = TextWrap::None;
     unwrapped_.Set(node.GetStage().fonts, text, natural);
-    return std::ceil(unwrapped_.Size().x);
+    return std::ceil(unwrapped_.Size().x + FreeSides(node));
 }
 
 void TouchArea::Fields(RecordFields& field) { field("polygon", polygon); }

@@ -31,7 +31,9 @@ protected:
         EXPECT_TRUE(text.Key().empty() || isKnown) << text.Key() << " has no text, at " << where;
         if (text.text.empty()) return;
         EXPECT_GE(text.DrawnSize(), 28) << where;
-        EXPECT_LE(text.TextSize().x, text.node.Size().x + 1) << where;
+        const auto* pill = text.node.TryGet<Shape>();
+        const float round = pill ? std::min(pill->style.radius, text.node.Size().y / 2) : 0;
+        EXPECT_LE(text.TextSize().x, text.node.Size().x - round + 1) << where;
         EXPECT_LE(text.TextSize().y, text.node.Size().y * 1.35f) << where;  // what letters hang below may stick out
     }
     // Some slide in later, and some are the ground of a whole window.

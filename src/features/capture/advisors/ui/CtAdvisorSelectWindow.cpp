@@ -1,6 +1,8 @@
 #include "features/capture/advisors/ui/CtAdvisorSelectWindow.h"
 
+#include "features/capture/advisors/ui/AdvisorUpgradeWindows.h"
 #include "services/core/resources/KnownResources.h"
+#include "shell/ui/WindowKit.h"
 
 namespace mapwright {
 
@@ -19,6 +21,10 @@ AdvisorWindowAvatar::Look CtAdvisorSelectWindow::LookOf(const InventoryItem& adv
     look.isFaded = look.isUsed;
     look.hasMarker = false;
     return look;
+}
+
+Flow<> CtAdvisorSelectWindow::ShowUpgradeOf(const InventoryItem& advisor) {
+    return services.navigator.Show<AdvisorUpgradeWindow>(ItemUpgradeWindowParams{advisor.Key()});
 }
 
 }  // namespace mapwright

@@ -15,6 +15,7 @@ public:
 private:
     std::vector<InventoryItem*> InOrder() const override;
     AdvisorWindowAvatar::Look LookOf(const InventoryItem& advisor) const override;
+    Flow<> ShowUpgradeOf(const InventoryItem& advisor) override;
     void OnMoved() override { Close(); }
 };
 

@@ -9,19 +9,19 @@ std::vector<InventoryItem*> AdvisorSelectWindow::InOrder() const {
     std::vector<InventoryItem*> inOrder;
     for (auto& advisor : advisors.Items()) inOrder.push_back(&advisor);
     std::ranges::stable_sort(inOrder, {}, [](auto* advisor) {
-        return std::pair(!advisor->Exists(), ToWeight(advisor->settings.itemRarity));
+        return std::tuple(!advisor->Exists(), !advisor->IsReceived(), ToWeight(advisor->settings.itemRarity));
     });
     return inOrder;
 }
 
 AdvisorWindowAvatar* AdvisorSelectWindow::FirstUnlockedAvatar() const {
-    const auto found = std::ranges::find_if(avatars_, &AdvisorWindowAvatar::IsUnlocked);
+    const auto found = std::ranges::find_if(avatars_, [](auto* avatar) { return avatar->Advisor().Exists(); });
     return found == avatars_.end() ? nullptr : *found;
 }
 
 AdvisorWindowAvatar* AdvisorSelectWindow::FirstAvailableUnlockedAvatar() const {
-    const auto found =
-        std::ranges::find_if(avatars_, [](auto* avatar) { return avatar->IsUnlocked() && avatar->IsAvailable(); });
+    const auto found = std::ranges::find_if(
+        avatars_, [](auto* avatar) { return avatar->Advisor().Exists() && avatar->IsAvailable(); });
     return found == avatars_.end() ? nullptr : *found;
 }
 
@@ -31,14 +31,26 @@ void AdvisorSelectWindow::OnFocus() {
     avatars_.clear();
     FillList(node.Find("Advisor"), InOrder(), [this](Node& row, InventoryItem* advisor) {
         avatars_.push_back(&row.Get<AdvisorWindowAvatar>());
-        row.LifeScope().Add(row.Get<Button>().Clicked.Connect([this, advisor] { OnAdvisorClicked(*advisor); }));
-        avatars_.back()->Show(LookOf(*advisor));
+        row.LifeScope().Add(row.Get<Button>().Clicked.Connect([this, advisor] {
+            if (advisor->Exists()) return OnAdvisorClicked(*advisor);
+            shown.Start(ShowUpgradeOf(*advisor));
+        }));
+        ShowAvatar(*avatars_.back(), *advisor);
     });
     Redraw();
 }
 
+void AdvisorSelectWindow::ShowAvatar(AdvisorWindowAvatar& avatar, const InventoryItem& advisor) const {
+    auto look = LookOf(advisor);
+    if (!advisor.Exists() && advisor.IsReceived()) {
+        look.isLocked = look.isFaded = false;
+        look.hasMarker = advisors.Upgrades().IsItemCanBeUpgraded(advisor);
+    }
+    avatar.Show(look);
+}
+
 void AdvisorSelectWindow::Redraw() {
-    for (auto* avatar : avatars_) avatar->Show(LookOf(avatar->Advisor()));
+    for (auto* avatar : avatars_) ShowAvatar(*avatar, avatar->Advisor());
     auto* target = FirstAvailableUnlockedAvatar();
     if (!target) target = FirstUnlockedAvatar();
     anchor_ = target ? services.anchors.Add("advisor_to_appoint", target->node) : Connection();

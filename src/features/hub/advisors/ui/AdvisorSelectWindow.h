@@ -25,8 +25,9 @@ struct AdvisorSelectServices {
 };
 
 // Lists all advisors of an inventory, usually those whom the player owns first. A window derived from this says how
-// each looks there and what a tap on him does. Lessons find the one to choose as the anchor "advisor_to_appoint": the
-// first who is free, or else the first who is owned.
+// each looks there and what a tap on him does. Who is found but has no level yet can't work: a tap leads to his first
+// level. Lessons find the one to choose as the anchor "advisor_to_appoint": the first who is free, or else the first
+// who is owned.
 class AdvisorSelectWindow : public Window, public IDisableBuildingSound {
 public:
     // In the order in which they are shown; nullptr if there is none.
@@ -39,6 +40,7 @@ protected:
 
     virtual AdvisorWindowAvatar::Look LookOf(const InventoryItem& advisor) const = 0;
     virtual void OnAdvisorClicked(const InventoryItem& advisor) = 0;
+    virtual Flow<> ShowUpgradeOf(const InventoryItem& advisor) = 0;
     virtual void Redraw();
     virtual std::vector<InventoryItem*> InOrder() const;
 
@@ -49,6 +51,8 @@ protected:
     Inventory& advisors;
 
 private:
+    void ShowAvatar(AdvisorWindowAvatar& avatar, const InventoryItem& advisor) const;
+
     std::vector<AdvisorWindowAvatar*> avatars_;
     Connection anchor_;
 };

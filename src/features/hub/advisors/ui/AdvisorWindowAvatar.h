@@ -15,10 +15,10 @@ public:
     struct Look {
         const InventoryItem* advisor = nullptr;
         float bonus = 1;
-        bool isLocked = false;  // not owned yet: grey, and can't be tapped
+        bool isLocked = false;  // not found yet: grey, and can't be tapped
         bool isSelected = false, isFaded = false;
         bool isUsed = false;     // works somewhere
-        bool hasMarker = false;  // would do more than the one who works there
+        bool hasMarker = false;  // would do more than the one who works there, or can get his first level
         const HubMinistrySettingsData* ministry = nullptr;
         std::string_view coin = "<sprite name=coin>";
     };
@@ -29,7 +29,6 @@ public:
     void Show(Look look);
 
     const InventoryItem& Advisor() const { return *look_.advisor; }
-    bool IsUnlocked() const { return !look_.isLocked; }
     bool IsAvailable() const { return !look_.isUsed; }
 
 private:
