@@ -5,11 +5,11 @@
 #include <AL/alext.h>
 #include <sndfile.h>
 
-#include <cstring>
 #include <map>
 
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
+#include "engine/device/SoundFile.h"
 #include "engine/flow/Loop.h"
 
 namespace mapwright {
@@ -17,48 +17,105 @@ namespace {
 
 constexpr std::size_t keptForChecks = 200;
 constexpr float secondsBetweenDeviceChecks = 1;
+constexpr float shortestFade = 0.05f;  // without a click
+
+// Whoever hears minutes of music holds a few seconds of it. They bridge the time that a new scene takes to begin.
+constexpr float longestWholeClip = 30;
+constexpr float secondsOfPiece = 0.125f;
+constexpr int piecesAhead = 32, piecesAtStart = 4;
 
 struct Clip {
     enum State { Decoding, Ready, Unplayable } state = Decoding;
-    std::vector<short> samples = {};
+    std::vector<short> samples = {};  // of a long clip none: it is read from its data while it plays
+    std::string data = {};
     int channels = 1;
     int rate = 1;
+    float seconds = 0;
     ALuint buffer = 0;  // 0 until the present device has played it
-    float Seconds() const { return static_cast<float>(samples.size()) / static_cast<float>(channels * rate); }
 };
 
-// A file in memory, as the decoder wants to read it.
-struct Reader {
-    std::string_view data;
-    sf_count_t at = 0;
-
-    static Reader& Of(void* self) { return *static_cast<Reader*>(self); }
-    static sf_count_t Length(void* self) { return std::ssize(Of(self).data); }
-    static sf_count_t Tell(void* self) { return Of(self).at; }
-    static sf_count_t Seek(sf_count_t offset, int whence, void* self) {
-        auto from = whence == SEEK_SET ? 0 : whence == SEEK_CUR ? Tell(self) : Length(self);
-        return Of(self).at = std::clamp<sf_count_t>(from + offset, 0, Length(self));
+Clip Decode(std::string data) {
+    SoundFile file(data);
+    if (!file.CanBePlayed()) return {Clip::Unplayable};
+    Clip clip{.state = Clip::Ready, .channels = file.Channels(), .rate = file.Rate(), .seconds = file.Seconds()};
+    if (clip.seconds > longestWholeClip) {
+        clip.data = std::move(data);
+        return clip;
     }
-    static sf_count_t Read(void* target, sf_count_t count, void* self) {
-        count = std::min(count, Length(self) - Tell(self));
-        std::memcpy(target, Of(self).data.data() + Tell(self), static_cast<std::size_t>(count));
-        Of(self).at += count;
-        return count;
-    }
-};
-
-Clip Decode(const std::string& data) {
-    Reader reader{data};
-    SF_VIRTUAL_IO access{Reader::Length, Reader::Seek, Reader::Read, nullptr, Reader::Tell};
-    SF_INFO info{};
-    std::unique_ptr<SNDFILE, decltype(&sf_close)> file(sf_open_virtual(&access, SFM_READ, &info, &reader), sf_close);
-    if (!file || info.channels > 2 || info.frames <= 0) return {Clip::Unplayable};
-    Clip clip{.state = Clip::Ready, .channels = info.channels, .rate = info.samplerate};
-    clip.samples.resize(static_cast<std::size_t>(info.frames * info.channels));
-    const auto frames = sf_readf_short(file.get(), clip.samples.data(), info.frames);
-    clip.samples.resize(static_cast<std::size_t>(std::max<sf_count_t>(frames, 0) * info.channels));
+    clip.samples = file.Read(file.Frames());
     return clip.samples.empty() ? Clip{Clip::Unplayable} : clip;
 }
+
+void Fill(ALuint buffer, const std::vector<short>& samples, int channels, int rate) {
+    alBufferData(buffer, channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+                 static_cast<ALsizei>(samples.size() * sizeof(short)), rate);
+}
+
+// One of the device's voices.
+class Source {
+public:
+    Source(Clip& clip, float at, bool isLooping) {
+        alGenSources(1, &id);
+        alSourcei(id, AL_SOURCE_RELATIVE, AL_TRUE);
+        if (!clip.data.empty()) {
+            file_.emplace(clip.data);
+            file_->GoTo(at);
+            for (int i = 0; i < piecesAtStart; ++i) AddPiece(isLooping);
+            return;
+        }
+        if (!clip.buffer) {
+            alGenBuffers(1, &clip.buffer);
+            Fill(clip.buffer, clip.samples, clip.channels, clip.rate);
+        }
+        alSourcei(id, AL_BUFFER, static_cast<ALint>(clip.buffer));
+        alSourcei(id, AL_LOOPING, isLooping);
+        alSourcef(id, AL_SEC_OFFSET, at);
+    }
+    ~Source() {
+        alDeleteSources(1, &id);
+        alDeleteBuffers(static_cast<ALsizei>(pieces_.size()), pieces_.data());
+    }
+    Source(const Source&) = delete;
+    Source& operator=(const Source&) = delete;
+
+    bool IsPlaying() const { return Get(AL_SOURCE_STATE) == AL_PLAYING; }
+
+    // Once a step, for what is read while it plays.
+    void ReadOn(bool isLooping) {
+        if (!file_ || !AddPiece(isLooping)) return;
+        if (Get(AL_SOURCE_STATE) == AL_STOPPED)
+            alSourcePlay(id);  // the game stood still for longer than the pieces last
+    }
+
+    ALuint id = 0;
+
+private:
+    ALint Get(ALenum what) const {
+        ALint value = 0;
+        alGetSourcei(id, what, &value);
+        return value;
+    }
+
+    bool AddPiece(bool isLooping) {
+        ALuint piece = 0;
+        if (Get(AL_BUFFERS_PROCESSED) > 0)
+            alSourceUnqueueBuffers(id, 1, &piece);
+        else if (std::ssize(pieces_) < piecesAhead)
+            alGenBuffers(1, &piece), pieces_.push_back(piece);
+        else
+            return false;
+        const auto frames = static_cast<std::int64_t>(secondsOfPiece * static_cast<float>(file_->Rate()));
+        auto samples = file_->Read(frames);
+        if (samples.empty() && isLooping) file_->GoTo(0), samples = file_->Read(frames);
+        if (samples.empty()) return false;
+        Fill(piece, samples, file_->Channels(), file_->Rate());
+        alSourceQueueBuffers(id, 1, &piece);
+        return true;
+    }
+
+    std::optional<SoundFile> file_;
+    std::vector<ALuint> pieces_;
+};
 
 float GainOf(float decibels) { return std::pow(10.f, decibels / 20); }
 
@@ -70,20 +127,37 @@ const float headroom = GainOf(Sound::highestLevel);
 struct PlayingSound::Voice {
     SoundSettings settings;
     Clip* clip = nullptr;
-    ALuint source = 0;
+    std::unique_ptr<Source> source;
     float at = 0;  // seconds
     bool isPaused = false;
     bool isOver = false;
-
-    void End() {
-        isOver = true;
-        if (source) alDeleteSources(1, &source);
-        source = 0;
-    }
+    float fadeSeconds = 0;  // once it is over
 };
 
 struct Sound::Hidden {
     using Voice = PlayingSound::Voice;
+
+    // Over for the game, not yet for the ear: the device runs a little behind, and what was stopped fades.
+    struct Ending {
+        std::unique_ptr<Source> source;
+        float gain, fadeSeconds, secondsLeft = fadeSeconds;
+
+        bool IsHeardAfter(float seconds) {
+            if (fadeSeconds == 0) return source->IsPlaying();
+            const bool wasSilent = secondsLeft <= 0;
+            secondsLeft -= seconds;
+            alSourcef(source->id, AL_GAIN, gain * std::max(secondsLeft / fadeSeconds, 0.f));
+            return !wasSilent && source->IsPlaying();
+        }
+    };
+
+    // Takes down what the device would play.
+    struct Recording {
+        std::unique_ptr<SNDFILE, decltype(&sf_close)> file;
+        float secondsLeft;
+        LPALCRENDERSAMPLESSOFT render;
+    };
+    static constexpr int recordedRate = 48000;
 
     const Files& files;
     std::map<std::string, Clip, std::less<>> clips;  // an unplayable one stays, to be named only once
@@ -94,7 +168,8 @@ struct Sound::Hidden {
 
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
-    std::vector<ALuint> fadingSources;  // over for the game, not yet for the ear
+    std::vector<Ending> endings;
+    std::optional<Recording> recording;
     float sinceDeviceCheck = 0;
     bool hasHadDevice = false;
     Scope decoding;
@@ -102,29 +177,72 @@ struct Sound::Hidden {
     explicit Hidden(const Files& files) : files(files) {}
 
     bool Connect() {
-        device = alcOpenDevice(nullptr);
-        context = device ? alcCreateContext(device, nullptr) : nullptr;
-        if (!context) {
-            Disconnect();
-            return false;
-        }
+        if (!Use(alcOpenDevice(nullptr))) return false;
         hasHadDevice = true;
-        alcMakeContextCurrent(context);
-        alDistanceModel(AL_NONE);
-        alListenerf(AL_GAIN, headroom);
         Log::Info("Sound", "Playing on {}", alcGetString(device, ALC_DEVICE_SPECIFIER));
         return true;
     }
 
+    bool Use(ALCdevice* opened, const ALCint* attributes = nullptr) {
+        device = opened;
+        context = device ? alcCreateContext(device, attributes) : nullptr;
+        if (!context) {
+            Disconnect();
+            return false;
+        }
+        alcMakeContextCurrent(context);
+        alDistanceModel(AL_NONE);
+        alListenerf(AL_GAIN, headroom);
+        return true;
+    }
+
     void Disconnect() {
-        for (auto& voice : voices) LetFade(*voice);
-        if (!fadingSources.empty()) alDeleteSources(static_cast<int>(fadingSources.size()), fadingSources.data());
-        fadingSources.clear();
+        for (auto& voice : voices) voice->source.reset();
+        endings.clear();
         for (auto& [address, clip] : clips)
             if (clip.buffer) alDeleteBuffers(1, &clip.buffer), clip.buffer = 0;
         alcMakeContextCurrent(nullptr);
         if (context) alcDestroyContext(std::exchange(context, nullptr));
         if (device) alcCloseDevice(std::exchange(device, nullptr));
+    }
+
+    // What plays goes on where it is.
+    bool Record(const std::string& path, float seconds) {
+        if (!alcIsExtensionPresent(nullptr, "ALC_SOFT_loopback")) return false;
+        const auto find = [](const char* name) { return alcGetProcAddress(nullptr, name); };
+        SF_INFO info{.samplerate = recordedRate, .channels = 2, .format = SF_FORMAT_WAV | SF_FORMAT_FLOAT};
+        auto* file = sf_open(path.c_str(), SFM_WRITE, &info);
+        if (!file) return false;
+        StopRecording();
+        Disconnect();
+        // Without the limiter, so that what is too loud can be seen.
+        const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
+                                     ALC_FLOAT_SOFT,           ALC_FREQUENCY,   recordedRate,
+                                     ALC_OUTPUT_LIMITER_SOFT,  ALC_FALSE,       0};
+        recording = {.file{file, &sf_close},
+                     .secondsLeft = seconds,
+                     .render = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(find("alcRenderSamplesSOFT"))};
+        auto open = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(find("alcLoopbackOpenDeviceSOFT"));
+        if (Use(open(nullptr), attributes)) return true;
+        StopRecording();
+        return false;
+    }
+
+    void RecordStep(float seconds) {
+        if (!recording) return;
+        const auto frames = std::lround(std::min(seconds, recording->secondsLeft) * recordedRate);
+        std::vector<float> samples(static_cast<std::size_t>(2 * frames));
+        recording->render(device, samples.data(), static_cast<ALCsizei>(frames));
+        sf_writef_float(recording->file.get(), samples.data(), frames);
+        recording->secondsLeft -= seconds;
+        if (recording->secondsLeft < seconds / 2) StopRecording();
+    }
+
+    void StopRecording() {
+        if (!recording) return;
+        recording.reset();
+        Disconnect();
+        if (hasHadDevice) Connect();
     }
 
     bool LostItsDevice() const {
@@ -145,44 +263,34 @@ struct Sound::Hidden {
     }
 
     static Flow<> DecodeInto(Clip& clip, std::string data, std::string address) {
-        auto decoded = OnWorker([data = std::move(data)] { return Decode(data); });
+        auto decoded = OnWorker([data = std::move(data)]() mutable { return Decode(std::move(data)); });
         clip = co_await std::move(decoded);
         if (clip.state == Clip::Unplayable) Log::Warning("Sound", "{} is no sound that can be played", address);
     }
 
     void Start(Voice& voice) {
-        auto& clip = *voice.clip;
-        if (!clip.buffer) {
-            alGenBuffers(1, &clip.buffer);
-            alBufferData(clip.buffer, clip.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip.samples.data(),
-                         static_cast<ALsizei>(clip.samples.size() * sizeof(short)), clip.rate);
-        }
-        alGenSources(1, &voice.source);
-        alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(clip.buffer));
-        alSourcei(voice.source, AL_SOURCE_RELATIVE, AL_TRUE);
-        alSourcef(voice.source, AL_SEC_OFFSET, voice.at);
+        voice.source = std::make_unique<Source>(*voice.clip, voice.at, voice.settings.isLooping);
         Apply(voice);
-        if (!voice.isPaused) alSourcePlay(voice.source);
+        if (!voice.isPaused) alSourcePlay(voice.source->id);
     }
 
-    // The clip's own distance to the ear and its direction are worked out here, because a sound can stand anywhere
-    // between flat and positional.
+    // The sound's distance to the ear and its direction are worked out here, because it can stand anywhere between flat
+    // and positional. A place passes from ear to ear as slowly as it passes by: all are in front, as on the screen.
     void Apply(const Voice& voice) const {
         auto& settings = voice.settings;
-        auto way = settings.position - listener;
-        const float distance = way.Length();
-        const float part = std::clamp(distance / std::max(settings.maxDistance, 1e-3f), 0.f, 1.f);
+        const auto way = settings.position - listener;
+        const float farthest = std::max(settings.maxDistance, 1e-3f);
+        const float part = std::min(way.Length() / farthest, 1.f);
         float gain = settings.volume;
         gain *= Lerp(1.f, settings.fallOff ? settings.fallOff(part) : 1 - part, settings.spatialBlend);
         for (auto& group : settings.groups)
             if (auto level = levels.find(group); level != levels.end()) gain *= GainOf(level->second);
 
-        const Vec3 flat{settings.pan, 0, std::sqrt(std::max(0.f, 1 - settings.pan * settings.pan))};
-        const auto direction = Lerp(flat, distance > 0 ? way * (1 / distance) : flat, settings.spatialBlend);
-        alSourcef(voice.source, AL_GAIN, std::clamp(gain / headroom, 0.f, 1.f));
-        alSource3f(voice.source, AL_POSITION, direction.x, direction.y, -direction.z);
-        alSourcef(voice.source, AL_PITCH, std::max(settings.pitch, 0.01f));
-        alSourcei(voice.source, AL_LOOPING, settings.isLooping);
+        const float side = std::clamp(Lerp(settings.pan, way.x / farthest, settings.spatialBlend), -1.f, 1.f);
+        const auto source = voice.source->id;
+        alSourcef(source, AL_GAIN, std::clamp(gain / headroom, 0.f, 1.f));
+        alSource3f(source, AL_POSITION, side, 0, -std::sqrt(1 - side * side));
+        alSourcef(source, AL_PITCH, std::max(settings.pitch, 0.01f));
     }
 
     void Advance(Voice& voice, float seconds) {
@@ -190,26 +298,36 @@ struct Sound::Hidden {
         if (voice.isOver || voice.isPaused || voice.clip->state == Clip::Decoding) return;
         if (context && !voice.source) Start(voice);
         voice.at += seconds * voice.settings.pitch;
-        if (const float length = voice.clip->Seconds(); voice.at >= length) {
+        if (const float length = voice.clip->seconds; voice.at >= length) {
             voice.at = std::fmod(voice.at, length);
             voice.isOver = !voice.settings.isLooping;
         }
-        if (voice.isOver)
-            LetFade(voice);
-        else if (voice.source)
-            Apply(voice);
+        if (!voice.source || voice.isOver) return;
+        Apply(voice);
+        voice.source->ReadOn(voice.settings.isLooping);
+    }
+
+    void LetFade(Voice& voice) {
+        if (!voice.source) return;
+        float gain = 0;
+        alGetSourcef(voice.source->id, AL_GAIN, &gain);
+        endings.push_back({std::move(voice.source), gain, voice.fadeSeconds});
     }
 
     void Step(float seconds) {
         for (auto& voice : voices) Advance(*voice, seconds);
-        std::erase_if(voices, [](auto& voice) { return voice->isOver; });
-        DropSilentSources();
+        std::erase_if(voices, [this](auto& voice) {
+            if (voice->isOver) LetFade(*voice);
+            return voice->isOver;
+        });
+        std::erase_if(endings, [=](Ending& ending) { return !ending.IsHeardAfter(seconds); });
+        RecordStep(seconds);
     }
 
     // Tells whether another device took over. As long as none does, it is looked for again and again.
     bool ReplaceLostDevice(float seconds) {
         sinceDeviceCheck += seconds;
-        if (!hasHadDevice || sinceDeviceCheck < secondsBetweenDeviceChecks) return false;
+        if (!hasHadDevice || recording || sinceDeviceCheck < secondsBetweenDeviceChecks) return false;
         sinceDeviceCheck = 0;
         if (!device) return Connect();
         if (!LostItsDevice()) return false;
@@ -218,20 +336,6 @@ struct Sound::Hidden {
         Log::Info("Sound", "The sound device is gone");
         return false;
     }
-
-    // The device runs a little behind the game, so the last notes may still sound.
-    void LetFade(Voice& voice) {
-        if (voice.source) fadingSources.push_back(std::exchange(voice.source, 0));
-    }
-
-    void DropSilentSources() {
-        std::erase_if(fadingSources, [](ALuint source) {
-            ALint state = AL_STOPPED;
-            alGetSourcei(source, AL_SOURCE_STATE, &state);
-            if (state != AL_PLAYING) alDeleteSources(1, &source);
-            return state != AL_PLAYING;
-        });
-    }
 };
 
 bool PlayingSound::IsPlaying() const { return voice_ && !voice_->isOver && !voice_->isPaused; }
@@ -239,11 +343,13 @@ bool PlayingSound::IsPlaying() const { return voice_ && !voice_->isOver && !voic
 void PlayingSound::Pause() {
     if (!IsPlaying()) return;
     voice_->isPaused = true;
-    if (voice_->source) alSourcePause(voice_->source);
+    if (voice_->source) alSourcePause(voice_->source->id);
 }
 
-void PlayingSound::Stop() {
-    if (voice_) voice_->End();
+void PlayingSound::Stop(float fadeSeconds) {
+    if (!voice_ || voice_->isOver) return;
+    voice_->isOver = true;
+    voice_->fadeSeconds = std::max(fadeSeconds, shortestFade);
 }
 
 SoundSettings& PlayingSound::Settings() {
@@ -260,6 +366,7 @@ Sound::Sound(const Files& files, Output output) : hidden_(std::make_unique<Hidde
 
 Sound::~Sound() {
     StopAll();
+    hidden_->recording.reset();
     hidden_->Disconnect();
 }
 
@@ -280,9 +387,15 @@ PlayingSound Sound::Play(std::string_view address, SoundSettings settings) {
 }
 
 void Sound::StopAll() {
-    for (auto& voice : hidden_->voices) voice->End();
-    hidden_->voices.clear();
+    for (auto& voice : hidden_->voices) PlayingSound(voice).Stop();
 }
+
+int Sound::VoiceCount() const {
+    return static_cast<int>(
+        std::ranges::count_if(hidden_->voices, [](auto& voice) { return !voice->isOver && !voice->isPaused; }));
+}
+
+bool Sound::Record(const std::string& path, float seconds) { return hidden_->Record(path, seconds); }
 
 void Sound::SetGroupLevel(std::string_view group, float decibels) {
     hidden_->levels.insert_or_assign(std::string(group), std::clamp(decibels, lowestLevel, highestLevel));

@@ -32,20 +32,24 @@ struct SoundSettings {
 // A handle to a sound that was started, copied freely. When the sound is over, everything on it does nothing.
 class PlayingSound {
 public:
+    PlayingSound() = default;
+
     bool IsPlaying() const;
     void Pause();
-    void Stop();
-    // Changes are heard from the next step on.
+    // It is over at once, and fades for the ear alone.
+    void Stop(float fadeSeconds = 0);
+    // Changes are heard from the next step on, but for looping, which is settled when it starts.
     SoundSettings& Settings();
 
 private:
     friend class Sound;
     struct Voice;
+    explicit PlayingSound(std::shared_ptr<Voice> voice) : voice_(std::move(voice)) {}
     std::shared_ptr<Voice> voice_;
 };
 
 // Plays clips (OGG, WAV, FLAC) by address. A sound lasts as long as the loop's steps say, so tests need not listen. A
-// clip is decoded on another thread; a sound that is played before starts a little later.
+// clip is decoded on another thread; a sound that is played before starts a little later. Music is read while it plays.
 class Sound {
 public:
     enum class Output { Device, None };
@@ -67,6 +71,10 @@ public:
     void SetPaused(bool isPaused);
     // The device that played until now was taken away and another one took over.
     Event<> OutputChanged;
+
+    int VoiceCount() const;
+    // Writes what a player would hear in the next steps to a WAV file, through the same mixer. False if it can't.
+    [[nodiscard]] bool Record(const std::string& path, float seconds);
 
     // The addresses of the sounds played since the last call; only the latest ones are kept.
     std::vector<std::string> TakePlayed();

@@ -279,6 +279,9 @@ void Tester::AddCommands() {
     add("shot", "FILE.png", [this](std::string file) {
         if (!application_.SavePicture(file)) throw Commands::Error("the picture can't be written");
     });
+    add("listen", "FILE.wav SECONDS", [this](std::string file, float seconds) {
+        if (!application_.sound.Record(file, seconds)) throw Commands::Error("the sound can't be written");
+    });
     add("background", "", [this] { application_.SetPaused(true); });
     add("foreground", "", [this] { application_.SetPaused(false); });
 }

@@ -4,6 +4,10 @@
 #include <AL/alext.h>
 #include <dlfcn.h>
 #include <gmock/gmock.h>
+#include <sndfile.h>
+
+#include <numbers>
+#include <span>
 
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
@@ -31,7 +35,7 @@ using testing::ElementsAre;
 
 class SoundTest : public testing::Test {
 protected:
-    static constexpr auto click = "Assets/Sounds/click.ogg", music = "Assets/Sounds/background_music.ogg";
+    static constexpr auto click = "Assets/Sounds/click.ogg", music = "Assets/Sounds/music_tune.ogg";
     TemporaryFolder folder;
     Files files{folder.Path()};
     Loop loop;
@@ -111,6 +115,108 @@ TEST_F(SoundTest, GoesOnWhenADeviceComesBack) {
     loop.Run(5);
     EXPECT_EQ(changes, 1);
     EXPECT_TRUE(playing.IsPlaying());
+}
+
+// What a player hears of a hum that was made for it: 200 Hz, of which a whole number of waves fits the clip.
+class HeardSoundTest : public testing::Test {
+protected:
+    struct Heard {
+        float left, right;
+    };
+
+    void MakeHum(double seconds) {
+        constexpr int rate = 48000;  // that of the recording
+        std::vector<float> samples(static_cast<std::size_t>(seconds * rate));
+        for (std::size_t i = 0; i < samples.size(); ++i)
+            samples[i] = 0.5f * std::sin(2 * std::numbers::pi_v<float> * 200 * static_cast<float>(i % rate) / rate);
+        SF_INFO info{.samplerate = rate, .channels = 1, .format = SF_FORMAT_WAV | SF_FORMAT_PCM_16};
+        auto* file = sf_open((folder.Path() / "hum.wav").c_str(), SFM_WRITE, &info);
+        sf_writef_float(file, samples.data(), std::ssize(samples));
+        sf_close(file);
+    }
+    // From where it was listened to before, or from now.
+    std::vector<Heard> Hear(float seconds, const std::function<void()>& meanwhile = [] {}) {
+        const auto path = (folder.Path() / "heard.wav").string();
+        EXPECT_TRUE(sound.Record(path, seconds));
+        loop.Run(seconds / 2);
+        meanwhile();
+        loop.Run(seconds / 2 + 0.1f);
+        SF_INFO info{};
+        auto* file = sf_open(path.c_str(), SFM_READ, &info);
+        EXPECT_NEAR(static_cast<double>(info.frames) / info.samplerate, seconds, 0.02);
+        std::vector<Heard> heard(static_cast<std::size_t>(info.frames));
+        sf_readf_float(file, &heard.data()->left, info.frames);
+        sf_close(file);
+        return heard;
+    }
+    // Neither gap nor click: a wave never falls silent, nor turns more sharply than its pitch allows.
+    static float SharpestTurn(const std::vector<Heard>& heard) {
+        float sharpest = 0;
+        for (std::size_t i = 2; i < heard.size(); ++i)
+            sharpest = std::max(sharpest, std::abs(heard[i].left - 2 * heard[i - 1].left + heard[i - 2].left));
+        return sharpest;
+    }
+    static float Loudest(std::span<const Heard> heard, float Heard::* ear = &Heard::left) {
+        float loudest = 0;
+        for (auto& moment : heard) loudest = std::max(loudest, std::abs(moment.*ear));
+        return loudest;
+    }
+
+    static constexpr auto hum = "Assets/hum.wav";
+    TemporaryFolder folder;
+    Files files{folder.Path(), folder.Path()};
+    Loop loop;
+    Sound sound{files, Sound::Output::None};
+    Connection steps = loop.On(StepPhase::LateTick, [this](float seconds) { sound.Step(seconds); });
+};
+
+TEST_F(HeardSoundTest, ALongClipIsReadWhileItPlaysAndEndsInItsBeginning) {
+    MakeHum(40);
+    auto playing = sound.Play(hum, {.isLooping = true, .startAt = 38});
+    loop.Run(0.5f);
+    const auto heard = Hear(6);
+    EXPECT_TRUE(playing.IsPlaying());
+    const float loudest = Loudest(heard);
+    EXPECT_GT(loudest, 0.1f);
+    for (std::size_t at = 4800; at + 4800 < heard.size(); at += 4800)
+        EXPECT_GT(Loudest(std::span(heard).subspan(at, 4800)), 0.95f * loudest) << at;
+    EXPECT_LT(SharpestTurn(std::vector(heard.begin() + 4800, heard.end())), 0.002f * loudest);
+}
+
+TEST_F(HeardSoundTest, WhatIsStoppedFadesWithoutAClick) {
+    MakeHum(2);
+    for (float fade : {0.f, 0.5f}) {
+        auto playing = sound.Play(hum, {.isLooping = true});
+        loop.Run(0.5f);
+        const auto heard = Hear(2, [&] {
+            playing.Stop(fade);
+            EXPECT_FALSE(playing.IsPlaying());
+        });
+        const auto stop = heard.size() / 2;
+        const float loudest = Loudest(heard);
+        EXPECT_LT(SharpestTurn(std::vector(heard.begin() + 4800, heard.end())), 0.002f * loudest) << fade;
+        EXPECT_GT(Loudest(std::span(heard).subspan(stop + static_cast<std::size_t>(24000 * fade), 960)),
+                  0.2f * loudest);
+        EXPECT_EQ(Loudest(std::span(heard).subspan(stop + 48000 / 5 + static_cast<std::size_t>(48000 * fade))), 0);
+    }
+}
+
+TEST_F(HeardSoundTest, APlacePassesSlowlyFromEarToEar) {
+    MakeHum(2);
+    const auto balance = [&](float x, float z) {
+        auto playing = sound.Play(
+            hum, {.isLooping = true, .spatialBlend = 1, .position = {x, 0, z}, .maxDistance = 8, .fallOff = [](float) {
+                      return 1.f;
+                  }});
+        const auto heard = Hear(0.4f);
+        playing.Stop();
+        loop.Run(0.3f);
+        return 20 * std::log10(Loudest(heard, &Heard::right) / Loudest(heard, &Heard::left));
+    };
+    EXPECT_NEAR(balance(0, 3), 0, 0.1f);
+    EXPECT_LT(balance(0.8f, 0.1f) - balance(-0.8f, 0.1f), 6) << "right beside the ear";
+    EXPECT_GT(balance(6, 0), 6);
+    EXPECT_LT(balance(-6, 0), -6);
 }
 
 }  // namespace

@@ -1,0 +1,32 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+namespace mapwright {
+
+// A clip in memory (OGG, WAV, FLAC), read from its start or from any moment of it. The data must outlive it.
+class SoundFile {
+public:
+    explicit SoundFile(std::string_view data);
+    ~SoundFile();
+
+    bool CanBePlayed() const { return frames_ > 0; }
+    int Channels() const { return channels_; }
+    int Rate() const { return rate_; }
+    std::int64_t Frames() const { return frames_; }
+    float Seconds() const { return static_cast<float>(frames_) / static_cast<float>(rate_); }
+
+    void GoTo(float second);
+    // So many frames, or what is left of them.
+    std::vector<short> Read(std::int64_t frames);
+
+private:
+    struct Hidden;
+    std::unique_ptr<Hidden> hidden_;
+    int channels_ = 1, rate_ = 1;
+    std::int64_t frames_ = 0;
+};
+
+}  // namespace mapwright
