@@ -11,6 +11,8 @@
 #include <string>
 #include <vector>
 
+#include "Loudness.h"
+
 namespace mapwright {
 
 constexpr int rate = 32000;
@@ -23,12 +25,18 @@ struct Partial {
 struct Timbre {
     std::vector<Partial> partials;
     double attack = 0.002;  // seconds
+    double vibrato = 0;     // part of the pitch
 };
 inline const Timbre wood{{{1, 1, 1}, {3.93, 0.2, 4}, {9.2, 0.04, 10}}};
 inline const Timbre bell{{{1, 1, 1}, {2.76, 0.3, 2.2}, {5.4, 0.12, 4}, {8.9, 0.04, 8}}};
-inline const Timbre coin{{{1, 0.8, 1}, {1.51, 0.5, 1.4}, {2.43, 0.35, 2}, {3.9, 0.2, 3}}, 0.001};
+// Its partials lie a fifth apart, so it stays in the key of the music.
+inline const Timbre coin{{{1, 0.8, 1}, {1.5, 0.4, 1.4}, {2.25, 0.3, 2}, {3.375, 0.15, 3}}, 0.001};
 inline const Timbre string{{{1, 1, 1}, {2, 0.45, 1.6}, {3, 0.25, 2.2}, {4, 0.12, 3}, {5, 0.07, 4}}, 0.003};
 inline const Timbre air{{{1, 1, 0.25}, {2, 0.22, 0.4}, {3, 0.06, 0.6}}, 0.08};
+inline const Timbre pad{{{1, 1, 0.08}, {2, 0.3, 0.12}, {3, 0.14, 0.16}, {4, 0.05, 0.2}}, 0.35};
+inline const Timbre flute{{{1, 1, 0.1}, {2, 0.3, 0.14}, {3, 0.1, 0.2}, {4, 0.03, 0.3}}, 0.05, 0.004};
+inline const Timbre clarinet{
+    {{1, 1, 0.12}, {2, 0.06, 0.2}, {3, 0.4, 0.16}, {5, 0.16, 0.2}, {7, 0.05, 0.3}}, 0.04, 0.002};
 inline const Timbre horn{{{1, 1, 0.2}, {2, 0.7, 0.3}, {3, 0.45, 0.4}, {4, 0.2, 0.5}}, 0.05};
 
 // "A4" is 440 Hz.
@@ -52,7 +60,8 @@ public:
             Add(start, seconds, pan, [&, slide = std::log(to / from)](double time) {
                 const double pitch = partial.ratio * from * std::exp(slide * time / seconds);
                 if (pitch > rate * 0.45) return 0.0;
-                phase += turn * pitch / rate;
+                const double sway = timbre.vibrato * std::min(1.0, time / 0.4) * std::sin(turn * 5.2 * time);
+                phase += turn * pitch * (1 + sway) / rate;
                 return volume * partial.level * std::exp(-5 * partial.decay * time / seconds) *
                        Edges(time, seconds, timbre.attack) * std::sin(phase);
             });
@@ -113,19 +122,38 @@ public:
         }
     }
 
-    bool Write(const std::string& path, double peak, int channels) {
-        double loudest = 1e-9;
-        for (std::size_t i = 0; i < length_; ++i)
-            loudest = std::max({loudest, std::abs(left_[i]), std::abs(right_[i])});
+    // Brings what is loud nearer to what is soft, as music needs it on a phone in a noisy place, and rounds its peaks.
+    void Press(double share) {
+        const double mean = Power();
+        double level = 0;
+        for (std::size_t i = 0; i < length_; ++i) {
+            level += (left_[i] * left_[i] + right_[i] * right_[i] - level) / (0.03 * rate);
+            const double gain = std::pow(std::max(level / mean, 0.25), -share / 2);
+            left_[i] *= gain, right_[i] *= gain;
+        }
+        const double knee = 1.6 * std::sqrt(Power()), room = 0.8 * knee;
+        for (auto* channel : {&left_, &right_})
+            for (auto& value : *channel)
+                if (const double over = std::abs(value) - knee; over > 0)
+                    value = std::copysign(knee + room * std::tanh(over / room), value);
+    }
+
+    // As loud, in LUFS, as its loudest moment shall be, unless its peaks would become too high.
+    bool Write(const std::string& path, double loudness, int channels) {
         std::vector<float> frames;
         for (std::size_t i = 0; i < length_; ++i) {
             const double fade = isLooping_ ? 1 : std::min(1.0, static_cast<double>(length_ - i) / (0.02 * rate));
-            const double left = left_[i] * fade * peak / loudest, right = right_[i] * fade * peak / loudest;
             if (channels == 1)
-                frames.push_back(static_cast<float>((left + right) / 2));
+                frames.push_back(static_cast<float>(fade * (left_[i] + right_[i]) / 2));
             else
-                frames.insert(frames.end(), {static_cast<float>(left), static_cast<float>(right)});
+                frames.insert(frames.end(),
+                              {static_cast<float>(fade * left_[i]), static_cast<float>(fade * right_[i])});
         }
+        constexpr double highestPeak = -5;
+        const double gain = std::pow(10, std::min(loudness - Loudness(frames, channels, rate).Moment(),
+                                                  highestPeak - TruePeak(frames, channels)) /
+                                             20);
+        for (auto& sample : frames) sample *= static_cast<float>(gain);
         SF_INFO info{.samplerate = rate, .channels = channels, .format = SF_FORMAT_OGG | SF_FORMAT_VORBIS};
         auto* file = sf_open(path.c_str(), SFM_WRITE, &info);
         if (!file) return false;
@@ -139,6 +167,12 @@ public:
     }
 
 private:
+    double Power() const {
+        double sum = 0;
+        for (std::size_t i = 0; i < length_; ++i) sum += left_[i] * left_[i] + right_[i] * right_[i];
+        return sum / static_cast<double>(length_);
+    }
+
     static double Edges(double time, double seconds, double attack) {
         return std::min({1.0, time / attack, (seconds - time) / std::max(attack, 0.01)});
     }

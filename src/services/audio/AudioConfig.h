@@ -14,7 +14,8 @@ class Files;
 // One sound of the game: which clip it plays, how, and how often.
 struct AudioSample {
     std::string id;
-    std::vector<std::string> clips;  // names in Assets/Sounds, one of them is played; without any it is the id
+    // Names in Assets/Sounds; without any it is the id. One of them is played, or all in turn by a sample that loops.
+    std::vector<std::string> clips;
     bool canPlayMultiple = true;
     int priority = 0;  // where too many play, it takes the place of one that matters less
     std::vector<std::string> mixerGroups{std::string(Constants::Sound::MixerGroups::SFX)};
@@ -25,6 +26,7 @@ struct AudioSample {
     float startFrom = 0;
     int playEach = 1;  // only every so many-th time
 
+    bool PlaysInTurn() const { return loop && clips.size() > 1; }
     void Fields(auto& field) {
         field("id", id);
         field("clips", clips);
@@ -53,6 +55,18 @@ struct ResourceAudio {
     }
 };
 
+// What is heard of buildings that do the same kind of work, and what when a factory's goods leave.
+struct WorkAudio {
+    std::string hum, out;
+    std::vector<BuildingTypeId> buildings;
+
+    void Fields(auto& field) {
+        field("hum", hum);
+        field("out", out);
+        field("buildings", buildings);
+    }
+};
+
 // The sounds of the game and how they share the player's ear. Levels and curves go from 0 to 1; the zoom is 0 close up
 // and 1 far out.
 struct AudioConfig {
@@ -64,7 +78,9 @@ struct AudioConfig {
 
     std::string mainBackgroundMusic;
     std::string backgroundAmbientMusic;  // while the music is off
+    float backgroundFade = 2;            // seconds
     std::vector<ResourceAudio> resourceAudio;
+    std::vector<WorkAudio> workAudio;
 
     Curve spatialCurve;               // how loud a building is at a part of its hearing radius
     int simultaneousObjectSound = 0;  // so many buildings may make the same sound
@@ -84,7 +100,9 @@ struct AudioConfig {
         field("maxPlaybackAudioSamplesCount", maxPlaybackAudioSamplesCount);
         field("mainBackgroundMusic", mainBackgroundMusic);
         field("backgroundAmbientMusic", backgroundAmbientMusic);
+        field("backgroundFade", backgroundFade);
         field("resourceAudio", resourceAudio);
+        field("workAudio", workAudio);
         field("spatialCurve", spatialCurve);
         field("simultaneousObjectSound", simultaneousObjectSound);
         field("buildingGroupMinMaxVolume", buildingGroupMinMaxVolume);

@@ -66,16 +66,38 @@ AudioService::Voice* AudioService::Start(std::string_view id) {
     if (sample.playEach > 0 && track->playCount++ % sample.playEach != 0) return nullptr;
     if (!MakeRoomFor(sample)) return nullptr;
 
-    const auto& clip = sample.clips.empty() ? sample.id : Random::Pick(sample.clips);
-    auto sound =
-        sound_.Play(fmt::format("Assets/Sounds/{}.ogg", clip), {.groups = sample.mixerGroups,
-                                                                .volume = sample.volume,
-                                                                .pitch = Random::Range(sample.pitch.x, sample.pitch.y),
-                                                                .pan = sample.stereoPan,
-                                                                .isLooping = sample.loop,
-                                                                .startAt = sample.startFrom});
+    auto sound = PlayClip(*track, sample.volume);
     if (!sound.IsPlaying()) return nullptr;
     return &track->voices.emplace_back(std::move(sound), sample.volume);
+}
+
+PlayingSound AudioService::PlayClip(Track& track, float volume) {
+    auto& sample = *track.sample;
+    return sound_.Play(fmt::format("Assets/Sounds/{}.ogg", TakeNextClip(track)),
+                       {.groups = sample.mixerGroups,
+                        .volume = volume,
+                        .pitch = Random::Range(sample.pitch.x, sample.pitch.y),
+                        .pan = sample.stereoPan,
+                        .isLooping = sample.loop && !sample.PlaysInTurn(),
+                        .startAt = sample.startFrom});
+}
+
+// Clips that follow each other begin with the first. Then each round has its own order, and none is heard twice
+// running.
+std::string AudioService::TakeNextClip(Track& track) {
+    auto& clips = track.sample->clips;
+    if (clips.empty()) return track.sample->id;
+    if (!track.sample->PlaysInTurn()) return Random::Pick(clips);
+    if (track.round.empty()) {
+        const bool isFirst = track.lastClip.empty();
+        track.round = clips;
+        std::ranges::reverse(track.round);
+        std::shuffle(track.round.begin(), track.round.end() - isFirst, Random::Generator());
+        if (track.round.back() == track.lastClip) std::swap(track.round.front(), track.round.back());
+    }
+    track.lastClip = std::move(track.round.back());
+    track.round.pop_back();
+    return track.lastClip;
 }
 
 // A sound of equal weight never gives way.
@@ -96,10 +118,12 @@ bool AudioService::MakeRoomFor(const AudioSample& sample) {
 
 void AudioService::ForgetFinished() {
     for (auto& track : tracks_)
-        std::erase_if(track.voices, [](Voice& voice) {
-            const bool isOver = !voice.isPaused && !voice.sound.IsPlaying();
-            if (isOver) End(voice);
-            return isOver;
+        std::erase_if(track.voices, [&](Voice& voice) {
+            if (voice.isPaused || voice.sound.IsPlaying()) return false;
+            if (track.sample->PlaysInTurn()) voice.sound = PlayClip(track, voice.sound.Settings().volume);
+            if (voice.sound.IsPlaying()) return false;
+            End(voice);
+            return true;
         });
 }
 
@@ -156,13 +180,26 @@ void AudioService::StopWithFadeOut(std::string_view sample, float secondsFromFul
 }
 
 void AudioService::PlayBackground() {
-    Play(config_.mainBackgroundMusic);
-    Stop(config_.backgroundAmbientMusic);
+    FadeInBackground(config_.mainBackgroundMusic);
+    FadeOutBackground(config_.backgroundAmbientMusic);
 }
 
 void AudioService::StopBackground() {
-    Stop(config_.mainBackgroundMusic);
-    if (game_.soundFeatureEnabled == 1 && IsSfxEnabled()) Play(config_.backgroundAmbientMusic);
+    FadeOutBackground(config_.mainBackgroundMusic);
+    if (game_.soundFeatureEnabled == 1 && IsSfxEnabled()) FadeInBackground(config_.backgroundAmbientMusic);
+}
+
+void AudioService::FadeInBackground(std::string_view sample) {
+    if (auto* track = FindTrack(sample); !track || track->voices.empty())
+        PlayWithFadeIn(sample, config_.backgroundFade);
+}
+
+// It is over at once, so that a new map can begin with the next part while the last one still fades.
+void AudioService::FadeOutBackground(std::string_view sample) {
+    auto* track = FindTrack(sample);
+    if (!track) return;
+    for (auto& voice : track->voices) voice.sound.Stop(config_.backgroundFade);
+    End(*track);
 }
 
 void AudioService::SetCamera(const Camera& camera, Vec2 nearAndFarSize) {
@@ -179,6 +216,8 @@ void AudioService::InitializeLevelSounds() {
 }
 
 void AudioService::ReleaseAllSounds() {
+    for (auto& background : {config_.mainBackgroundMusic, config_.backgroundAmbientMusic})
+        FadeOutBackground(background);
     StopAll();
     buildingsFade_.Stop();
     buildingsLimit_ = 1;
@@ -224,6 +263,7 @@ float AudioService::HearingRadius() const {
 }
 
 void AudioService::Hear() {
+    ForgetFinished();
     sound_.SetGroupLevel(Groups::BUILDINGS, Decibels(BuildingsLevel()));
     if (!camera_) return;
     ear_ = camera_->ScreenToGround(camera_->screen / 2);

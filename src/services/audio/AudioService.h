@@ -70,14 +70,20 @@ private:
     struct Track {
         const AudioSample* sample;
         int playCount = 0;
+        std::vector<std::string> round = {};  // clips that are still to come, the next one last
+        std::string lastClip = {};
         std::vector<Voice> voices = {};
     };
 
     Track* FindTrack(std::string_view sample);
     Track* TrackFor(std::string_view sample);
     Voice* Start(std::string_view sample);
+    PlayingSound PlayClip(Track& track, float volume);
+    static std::string TakeNextClip(Track& track);
     bool MakeRoomFor(const AudioSample& sample);
     void ForgetFinished();
+    void FadeInBackground(std::string_view sample);
+    void FadeOutBackground(std::string_view sample);
     static void End(Voice& voice);
     static void End(Track& track);
     static Voice* FadingVoice(Track& track);

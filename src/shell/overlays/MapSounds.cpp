@@ -1,5 +1,6 @@
 #include "shell/overlays/MapSounds.h"
 
+#include "engine/flow/Loop.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/OpenHexCommand.h"
 
@@ -9,22 +10,8 @@ namespace {
 namespace MapSound = Constants::Sound::Buildings;
 namespace UiSound = Constants::Sound::UI;
 
-// The hum of a working building, and what is heard when its goods leave.
-struct Work {
-    std::string_view hum, out;
-};
-constexpr Work works[] = {
-    {"building_forest_loop", {}},
-    {"building_sawmill_loop", "building_sawmill_out"},
-    {"building_wood_factory_loop", "building_wood_factory_out"},
-};
-
-// -1 for what works in silence.
-int WorkOf(const Building& building) {
-    if (building.Type() == BuildingTypes::Mine) return 0;
-    if (building.Type() != BuildingTypes::Factory) return -1;
-    return building.data->buildingChainTypes <= BuildingChainTypes::Second ? 1 : 2;
-}
+constexpr std::size_t mostHums = 3;
+constexpr float secondsOfFade = 0.8f, glidePerStep = 0.06f;
 
 Vec3 PlaceOf(const Building& building) { return hexLayout.HexToPixel3(building.hex); }
 
@@ -33,7 +20,8 @@ Vec3 PlaceOf(const Building& building) { return hexLayout.HexToPixel3(building.h
 MapSounds::MapSounds(AudioService& audio, const DragCamera& camera, const Buildings& buildings, Cities& cities,
                      ConnectionsService& connections, Signals& signals)
     : audio_(audio), camera_(camera), buildings_(buildings) {
-    static_assert(std::size(works) == humCount);
+    for (auto& work : audio.Config().workAudio)
+        for (auto* heard = &works_.emplace_back(&work); auto kind : work.buildings) workOf_.emplace(kind, heard);
     auto [nearest, farthest] = camera.CameraSizeSettings();
     audio.SetCamera(camera.MainCamera(), {nearest, farthest});
     audio.InitializeLevelSounds();
@@ -46,7 +34,9 @@ MapSounds::MapSounds(AudioService& audio, const DragCamera& camera, const Buildi
     });
     listen(cities.Sold, [this](const City& city) { PlayIfNear(MapSound::CITY_COINS_NEW, *city.building); });
     listen(connections.ResourceSent, [this](const Building& building) {
-        if (int work = WorkOf(building); work >= 0) PlayIfNear(works[work].out, building);
+        auto work = workOf_.find(building.data->guid);
+        if (building.Type() == BuildingTypes::Factory && work != workOf_.end())
+            PlayIfNear(work->second->audio->out, building);
     });
 }
 
@@ -63,26 +53,39 @@ void MapSounds::PlayIfNear(std::string_view sample, const Building& building) {
 }
 
 void MapSounds::Tick() {
-    const Building* nearest[humCount] = {};
-    float distances[humCount];
-    std::ranges::fill(distances, audio_.HearingRadius());
+    FindNearest();
+    std::vector<Work*> heard;
+    for (auto& work : works_)
+        if (work.nearest) heard.push_back(&work);
+    std::ranges::sort(heard, {}, &Work::distance);
+    if (heard.size() > mostHums) heard.resize(mostHums);
+    for (auto& work : works_) Hum(work, std::ranges::count(heard, &work) > 0);
+}
+
+void MapSounds::FindNearest() {
+    for (auto& work : works_) work.nearest = nullptr, work.distance = audio_.HearingRadius();
     for (auto& building : buildings_.All()) {
-        const int work = building.open && building.visible && building.IsWorking() ? WorkOf(building) : -1;
-        if (work < 0) continue;
+        if (!building.open || !building.visible || !building.IsWorking()) continue;
+        const auto work = workOf_.find(building.data->guid);
+        if (work == workOf_.end()) continue;
         const float distance = audio_.DistanceTo(PlaceOf(building));
-        if (distance < distances[work]) {
-            distances[work] = distance;
-            nearest[work] = &building;
-        }
+        if (distance < work->second->distance) work->second->nearest = &building, work->second->distance = distance;
     }
-    for (int work = 0; work < humCount; ++work) {
-        if (!nearest[work])
-            hums_[work].Stop();
-        else if (hums_[work].IsPlaying())
-            hums_[work].Settings().position = PlaceOf(*nearest[work]);
-        else
-            hums_[work] = audio_.PlaySpatial(works[work].hum, PlaceOf(*nearest[work]));
+}
+
+// Another building that is nearer now takes the hum over, which glides there.
+void MapSounds::Hum(Work& work, bool isHeard) {
+    if (!work.hum.IsPlaying()) {
+        if (!isHeard) return;
+        work.hum = audio_.PlaySpatial(work.audio->hum, PlaceOf(*work.nearest));
+        work.fullVolume = work.hum.Settings().volume;
+        work.share = 0;
     }
+    work.share = std::clamp(work.share + (isHeard ? 1 : -1) * Loop::stepSeconds / secondsOfFade, 0.f, 1.f);
+    if (work.share == 0) return work.hum.Stop();
+    auto& settings = work.hum.Settings();
+    settings.volume = work.fullVolume * work.share;
+    if (work.nearest) settings.position = Lerp(settings.position, PlaceOf(*work.nearest), glidePerStep);
 }
 
 }  // namespace mapwright

@@ -1,4 +1,7 @@
 #pragma once
+#include <deque>
+#include <map>
+
 #include "engine/flow/Scope.h"
 #include "services/audio/AudioService.h"
 #include "world/connections/ConnectionsService.h"
@@ -14,18 +17,28 @@ public:
               ConnectionsService& connections, Signals& signals);
     ~MapSounds() { audio_.ReleaseAllSounds(); }
 
-    // Of all buildings with the same hum, the nearest working one is heard.
+    // Of all buildings that do the same kind of work, the nearest one is heard, and so only the nearest kinds.
     void Tick();
 
 private:
-    static constexpr int humCount = 3;
+    struct Work {
+        const WorkAudio* audio;
+        PlayingSound hum = {};
+        float fullVolume = 1, share = 0;  // of the volume; it comes and goes slowly
+        const Building* nearest = nullptr;
+        float distance = 0;
+    };
+
     void PlayOpening(Hex hex);
     void PlayIfNear(std::string_view sample, const Building& building);
+    void FindNearest();
+    void Hum(Work& work, bool isHeard);
 
     AudioService& audio_;
     const DragCamera& camera_;
     const Buildings& buildings_;
-    PlayingSound hums_[humCount];
+    std::deque<Work> works_;
+    std::map<BuildingTypeId, Work*> workOf_;
     Scope listeners_;
 };
 

@@ -9,6 +9,7 @@
 #include "shell/ui/AdsBannerController.h"
 #include "shell/ui/Anchors.h"
 #include "shell/ui/AnimatedRays.h"
+#include "shell/ui/AppearanceSound.h"
 #include "shell/ui/Badge.h"
 #include "shell/ui/BuyButton.h"
 #include "shell/ui/Countdown.h"
@@ -60,6 +61,7 @@ void InstallUi(Container& scene) {
     layouts.Know<RewardCell>();
     layouts.Know<RewardItemIcon>();
     layouts.Know<FeedbackItem>("audio");
+    layouts.Know<AppearanceSound>("sample");
     layouts.Know<RoundedProgressBar>("value");
     layouts.Know<StateView>("states");
     layouts.Know<TweenBehaviour>("tweens");

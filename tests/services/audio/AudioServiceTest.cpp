@@ -3,10 +3,13 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/flow/Loop.h"
+#include "services/core/catalogues/BuildingsSettings.h"
 #include "services/core/session/PlayerPrefsService.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 
@@ -106,6 +109,36 @@ TEST_F(AudioServiceTest, SamplesSayHowOftenTheyPlay) {
     EXPECT_THAT(Played(), ElementsAre("fire"));
 }
 
+TEST_F(AudioServiceTest, TheMusicPlaysItsPartsInTurnAndGoesOnWithTheNextOnANewMap) {
+    const std::vector<std::string> parts = {"click", "upgrade", "click_action", "line_set"};
+    config.audioSamples = {{.id = "music", .clips = parts, .canPlayMultiple = false, .loop = true}};
+    config.mainBackgroundMusic = "music";
+    Start();
+    Pass(12);
+    const auto heard = Played();
+    ASSERT_GT(heard.size(), 4 * parts.size());
+    EXPECT_EQ(heard.front(), parts.front());
+    std::set<std::vector<std::string>> rounds;
+    for (std::size_t first = 0; first + parts.size() <= heard.size(); first += parts.size()) {
+        const std::vector round(heard.begin() + static_cast<std::ptrdiff_t>(first),
+                                heard.begin() + static_cast<std::ptrdiff_t>(first + parts.size()));
+        EXPECT_THAT(round, testing::UnorderedElementsAreArray(parts));
+        rounds.insert(round);
+    }
+    EXPECT_GT(rounds.size(), 1u);
+    EXPECT_EQ(std::ranges::adjacent_find(heard), heard.end());
+
+    audio->ReleaseAllSounds();
+    EXPECT_EQ(sound.VoiceCount(), 0);
+    audio->InitializeLevelSounds();
+    audio->InitializeLevelSounds();
+    EXPECT_EQ(sound.VoiceCount(), 1);
+    EXPECT_THAT(Played(), ElementsAre(testing::Ne(heard.back())));
+    audio->StopBackground();
+    Pass(2);
+    EXPECT_EQ(sound.VoiceCount(), 0);
+}
+
 TEST_F(AudioServiceTest, FadesTakeTheirShareOfTheTimeAndEndWithTheirSound) {
     Start();
     auto fire = audio->PlayWithFadeIn("fire", 1);
@@ -161,10 +194,56 @@ TEST(AudioConfig, EverySoundOfTheGameHasItsClip) {
     Files files;
     auto config = AudioConfig::Load(files);
     EXPECT_GE(config.audioSamples.size(), 50u);
+    std::set<std::string> clips;
     for (auto& sample : config.audioSamples)
         for (auto& clip : sample.clips.empty() ? std::vector{sample.id} : sample.clips)
-            EXPECT_TRUE(files.TryRead("Assets/Sounds/" + clip + ".ogg")) << clip;
+            clips.insert("Assets/Sounds/" + clip + ".ogg");
+    EXPECT_THAT(files.List("Assets/Sounds"), testing::ElementsAreArray(clips)) << "no clip is missing or left over";
     for (auto id : {config.mainBackgroundMusic, config.backgroundAmbientMusic}) EXPECT_TRUE(config.GetAudioSample(id));
+}
+
+// A thing of the game's content, as far as its sounds go.
+template <class Id>
+struct Entry {
+    std::string title;
+    Id guid;
+    BuildingTypes buildingTypes = BuildingTypes::Undefined;
+    void Fields(auto& field) {
+        field("title", title);
+        field("guid", guid);
+        field("buildingTypes", buildingTypes);
+    }
+};
+
+template <class Id>
+std::vector<Entry<Id>> EntriesOf(std::string_view file) {
+    const auto json = *Json::Parse(*Files().Read(fmt::format("Assets/Settings/{}.json", file), "test"));
+    std::vector<Entry<Id>> entries;
+    for (auto& item : (json.IsArray() ? json : json["items"]).GetItems())
+        entries.push_back(ReadJson<Entry<Id>>(item.Write()));
+    return entries;
+}
+
+TEST(AudioConfig, EveryBuildingSoundsOfItsWorkAndEveryGainIsHeard) {
+    const auto config = AudioConfig::Load(Files());
+    const auto isKnown = [&](const std::string& sample) { return config.GetAudioSample(sample) != nullptr; };
+    for (auto* file : {"Buildings", "CtBuildings"})
+        for (auto& building : EntriesOf<BuildingTypeId>(file))
+            if (IsProducer(building.buildingTypes))
+                EXPECT_EQ(1, std::ranges::count_if(config.workAudio,
+                                                   [&](auto& work) {
+                                                       return isKnown(work.hum) &&
+                                                              std::ranges::count(work.buildings, building.guid) == 1;
+                                                   }))
+                    << building.title;
+
+    for (auto* file : {"GlobalResources", "Inventory", "Advisors", "CtAdvisors"})
+        for (auto& gain : EntriesOf<ResourceId>(file)) {
+            auto sounds = std::ranges::find(config.resourceAudio, gain.guid, &ResourceAudio::resourceType);
+            ASSERT_NE(sounds, config.resourceAudio.end()) << gain.title;
+            for (auto& sample : {sounds->spawnAudioSample, sounds->flyAudioSample, sounds->collectAudioSample})
+                EXPECT_TRUE(isKnown(sample)) << gain.title << " " << sample;
+        }
 }
 
 }  // namespace

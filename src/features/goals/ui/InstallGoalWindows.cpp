@@ -12,6 +12,9 @@
 #include "features/goals/ui/GoalSkipWindow.h"
 #include "features/goals/ui/GoalWindow.h"
 #include "features/goals/ui/GoalsBar.h"
+#include "services/audio/IAudioService.h"
+#include "services/core/ids/SoundIds.h"
+#include "services/core/lifecycle/Lifecycle.h"
 #include "shell/ui/HudController.h"
 #include "shell/ui/HudNames.h"
 #include "shell/ui/WindowKit.h"
@@ -25,6 +28,10 @@ bool HasGoalsToShow(HudController& rules, GoalService& goals) {
     return rules.IsGoalFunctionalityVisible() && (goals.Chain().FirstGoal() || goals.AreAllGoalsCompleted());
 }
 
+void SoundReachedGoals(IGoalService& goals, IAudioService& audio, Scope& scope) {
+    scope.Add(goals.Chain().GoalCompleted.Connect([&] { audio.Play(Constants::Sound::UI::GOAL_REACHED); }));
+}
+
 }  // namespace
 
 void InstallGoalViews(Container& scene) {
@@ -36,6 +43,7 @@ void InstallGoalViews(Container& scene) {
     scene.Bind<GoalHintContext>();
     scene.Bind<GoalHintQueries>();
     scene.Bind<GoalHintRunner>();
+    AddStep(scene, Phase::StartCore, "CameraIntro", SoundReachedGoals);  // not while the player is on his way
     AddHudRow(scene, {.layout = std::string(HudRows::GOALS),
                       .side = HudSide::Bottom,
                       .order = 50,

@@ -9,7 +9,9 @@ void HubBuildingWindow::OnFocus() {
     BotWindowPanel().Follow(focused, building, UpgradeBlockedAction());
     FooterInfoPanel().Follow(focused, BotWindowPanel().ExpandButton());
     auto update = [this](HubBuilding& changed) {
-        if (changed == building) UpdateVisual();
+        if (changed != building) return;
+        UpdateVisual();
+        services.audio.Play(Constants::Sound::Buildings::VILLAGE_UPGRADE);
     };
     focused.Add(services.upgrades.UpgradeStarted.Connect(update));
     focused.Add(services.upgrades.UpgradeCompleted.Connect(update));

@@ -66,6 +66,7 @@ void ChestWindow::InitChestView() {
 Flow<> ChestWindow::AwaitFirstTap() {
     auto& sprites = node.Find("Sprites");
     node.Find("Closed").SetActive(true);
+    audio_.Play(Sounds::CHEST_DROP);
     sprites.contentShift.y = 500;
     auto drop = Animate(sprites, sprites.contentShift.y, 0, 0.6f, {.ease = Ease::OutBounce});
     Tween rattle;

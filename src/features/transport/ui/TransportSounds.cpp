@@ -9,7 +9,9 @@ namespace MapSound = Constants::Sound::Buildings;
 TransportSounds::TransportSounds(Transport& transport, AudioService& audio) : ports_(transport.ports), audio_(audio) {
     arrival_ =
         transport.railroads.GetTrainMovement().OnAnimationComplete.Connect([this](const RailroadSegment& segment) {
-            audio_.PlaySpatial(MapSound::RAILROAD_STATION, segment.end->Position());
+            const Vec3 place = segment.end->Position();
+            if (audio_.DistanceTo(place) < audio_.HearingRadius())
+                audio_.PlaySpatial(MapSound::RAILROAD_STATION, place);
         });
 }
 

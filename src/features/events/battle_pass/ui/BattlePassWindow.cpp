@@ -154,12 +154,14 @@ void BattlePassWindow::OnRewardClicked(PassCell cell, Node& view) {
     haptics_.Play(HapticPreset::Success);
     if (const auto lane = LaneOf(cell).lane; !state_.IsBought(lane))
         shown.Start(OnLaneButtonClicked(lane));
-    else
-        std::ignore = state_.TryClaim(cell, view.StagePoint());  // the cell shows why not
+    else if (state_.TryClaim(cell, view.StagePoint()).IsDone())  // else the cell shows why not
+        audio_.Play(Constants::Sound::UI::REWARD_CARD_SHOW);
 }
 
 void BattlePassWindow::OnCollectAllClicked() {
-    if (state_.TryClaimAll(node.Find("CollectAll").StagePoint()).IsDone()) ScrollToLastCompleted();
+    if (state_.TryClaimAll(node.Find("CollectAll").StagePoint()).IsRefused()) return;
+    audio_.Play(Constants::Sound::UI::REWARD_CARD_SHOW);
+    ScrollToLastCompleted();
 }
 
 Flow<> BattlePassWindow::OnChestClicked() {

@@ -1,0 +1,176 @@
+// Plays scenes of the game, hears them as a player would, and tells how loud they are, how high their peaks and how
+// many voices they take: check_sounds [FOLDER for the recordings]. Fails where a scene is out of balance.
+#include <fmt/ranges.h>
+#include <sndfile.h>
+
+#include <filesystem>
+
+#include "app/StartGame.h"
+#include "debug/InstallDebug.h"
+#include "engine/base/Random.h"
+#include "engine/base/Time.h"
+#include "engine/data/TemporaryFolder.h"
+#include "engine/run/Tester.h"
+#include "features/guides/OnlyGuides.h"
+#include "shell/ui/ScreenStack.h"
+#include "sounds/Loudness.h"
+
+namespace mapwright {
+
+class Game {
+public:
+    enum class Events { None, ByCalendar };
+    explicit Game(Events events)
+        : application_({.screen = {.mode = ScreenMode::Headless}, .dataFolder = save_.Path()}) {
+        auto rooms = DebugRooms();
+        for (auto* scene : {&rooms.gameplay, &rooms.capture}) scene->push_back(OnlyGuides({}));
+        if (events == Events::None) rooms.gameplay.push_back(FEATURE(LeaveOutTimedEvents));
+        StartGame(application_, rooms);
+        if (!ReachMap(application_)) throw std::runtime_error("the map doesn't start");
+    }
+
+    void Do(const std::string& command) {
+        if (command == "settle")
+            Settle();
+        else
+            application_.commands.Run(command);
+    }
+    void Listen(const std::string& path) {
+        if (!application_.sound.Record(path, 1e6f)) throw std::runtime_error("the sound can't be recorded");
+        counting_ = application_.loop.On(StepPhase::EndOfFrame,
+                                         [this] { voices = std::max(voices, application_.sound.VoiceCount()); });
+    }
+    int voices = 0;
+
+private:
+    void Settle() {
+        for (int i = 0; i < 20; ++i) {
+            tester_.Run(1);
+            application_.scenes.Active()->container.Get<ScreenStack>().PopAll();
+        }
+    }
+
+    TemporaryFolder save_;
+    Application application_;
+    Tester tester_{application_};
+    Connection counting_;
+};
+
+namespace {
+
+constexpr double quietestMap = -22, loudestMap = -18;  // LUFS
+constexpr double highestPeak = -1.5;
+constexpr int mostVoices = 12;
+
+enum class Kind { Music, Map, Moment };
+constexpr double overMusic = 8, overMusicAtClimax = 10;
+
+struct Scene {
+    std::string name;
+    Kind kind;
+    std::vector<std::string> before, heard;  // commands; "settle" closes what greets
+    double mayExceedMusicBy = overMusic;
+    Game::Events events = Game::Events::None;
+};
+
+const std::string tapAll = "tap 540 700";
+const std::vector<std::string> lateIsland = {"finish_levels 24", "run 5",       "total_sectors 200",
+                                             "coins 100000000",  "autoplay 20", "settle"};
+
+std::vector<std::string> operator+(std::vector<std::string> first, const std::vector<std::string>& second) {
+    first.insert(first.end(), second.begin(), second.end());
+    return first;
+}
+
+const std::vector<Scene> scenes = {
+    {"music alone", Kind::Music, {"run 5"}, {"run 60"}},
+    {"a new game", Kind::Map, {"run 5"}, {"autoplay 1"}},
+    {"a late island", Kind::Map, lateIsland, {"run 60"}},
+    {"an island of trains",
+     Kind::Map,
+     {"finish_levels 64", "run 5", "total_sectors 200", "coins 1000000000", "autoplay 25", "settle"},
+     {"run 60"}},
+    {"a claim",
+     Kind::Moment,
+     lateIsland + std::vector<std::string>{"away 7200", "run 2"},
+     {"run 1", "tap Close", "run 5"}},
+    {"a chest",
+     Kind::Moment,
+     {"run 5", "reward epic_chest 1", "run 2"},
+     {"tap 540 700", "run 6", "tap 540 700", "run 6", "tap 540 700", "run 6"}},
+    {"a legendary card",
+     Kind::Moment,
+     {"run 5", "reward item_coins_clock 1"},
+     {"run 8", "tap 540 700", "run 3"},
+     overMusicAtClimax},
+    {"the launch", Kind::Moment, {"run 5"}, {"launch", "run 20"}, overMusicAtClimax},
+    {"the event",
+     Kind::Map,
+     {"finish_levels 24", "run 5", "total_sectors 200", "skip_time 259200", "settle", "scene CaptureTerritoriesEvent",
+      "run 15", "settle"},
+     {"work 1"},
+     overMusic,
+     Game::Events::ByCalendar},
+};
+
+struct Measures {
+    double whole, shortTerm, moment, peak;
+    int voices;
+};
+
+Measures Measure(const std::string& path, int voices) {
+    SF_INFO info{};
+    auto* file = sf_open(path.c_str(), SFM_READ, &info);
+    if (!file) throw std::runtime_error("the recording can't be read");
+    std::vector<float> samples(static_cast<std::size_t>(info.frames * info.channels));
+    sf_readf_float(file, samples.data(), info.frames);
+    sf_close(file);
+    const Loudness loudness(samples, info.channels, info.samplerate);
+    return {loudness.Whole(), loudness.ShortTerm(), loudness.Moment(), TruePeak(samples, info.channels), voices};
+}
+
+Measures Play(const Scene& scene, const std::string& path) {
+    SetClocksByHand(1767603600);
+    Random::Seed(1);
+    Game game(scene.events);
+    for (auto& command : scene.before) game.Do(command);
+    game.Listen(path);
+    for (auto& command : scene.heard) game.Do(command);
+    const int voices = game.voices;
+    return Measure(path, voices);
+}
+
+std::vector<std::string> Faults(const Scene& scene, const Measures& heard, double music) {
+    std::vector<std::string> faults;
+    if (scene.kind == Kind::Map && (heard.whole < quietestMap || heard.whole > loudestMap))
+        faults.push_back(fmt::format("a map has {} to {} LUFS", quietestMap, loudestMap));
+    if (heard.moment > music + scene.mayExceedMusicBy)
+        faults.push_back(fmt::format("no more than {} LU over the music", scene.mayExceedMusicBy));
+    if (heard.peak > highestPeak) faults.push_back(fmt::format("no peak above {} dBTP", highestPeak));
+    if (heard.voices > mostVoices) faults.push_back(fmt::format("no more than {} voices", mostVoices));
+    return faults;
+}
+
+}  // namespace
+}  // namespace mapwright
+
+using namespace mapwright;
+
+int main(int count, char** arguments) {
+    TemporaryFolder ownFolder;
+    const std::filesystem::path folder = count > 1 ? arguments[1] : ownFolder.Path();
+    std::filesystem::create_directories(folder);
+    fmt::print("{:20} {:>7} {:>7} {:>7} {:>7} {:>7} {:>7}\n", "", "LUFS", "3 s", "0.4 s", "over", "dBTP", "voices");
+    double music = 0;
+    bool isBalanced = true;
+    for (auto& scene : scenes) {
+        const auto heard = Play(scene, (folder / (scene.name + ".wav")).string());
+        if (scene.kind == Kind::Music) music = heard.whole;
+        const auto faults = Faults(scene, heard, music);
+        isBalanced &= faults.empty();
+        fmt::print("{:20} {:7.1f} {:7.1f} {:7.1f} {:7.1f} {:7.1f} {:7}  {}\n", scene.name, heard.whole, heard.shortTerm,
+                   heard.moment, heard.moment - music, heard.peak, heard.voices, fmt::join(faults, "; "));
+        std::fflush(stdout);
+    }
+    return isBalanced ? 0 : 1;
+}
