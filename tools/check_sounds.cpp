@@ -12,6 +12,7 @@
 #include "engine/data/TemporaryFolder.h"
 #include "engine/run/Tester.h"
 #include "features/guides/OnlyGuides.h"
+#include "services/audio/AudioService.h"
 #include "shell/ui/ScreenStack.h"
 #include "sounds/Loudness.h"
 
@@ -32,6 +33,8 @@ public:
     void Do(const std::string& command) {
         if (command == "settle")
             Settle();
+        else if (command == "music off")
+            SwitchMusicOff();
         else
             application_.commands.Run(command);
     }
@@ -43,6 +46,11 @@ public:
     int voices = 0;
 
 private:
+    void SwitchMusicOff() {
+        auto& audio = application_.scenes.Active()->container.Get<AudioService>();
+        audio.SetMusicLevel(0, Keep::ForNow);
+        audio.StopBackground();
+    }
     void Settle() {
         for (int i = 0; i < 20; ++i) {
             tester_.Run(1);
@@ -68,12 +76,11 @@ constexpr double overMusic = 8, overMusicAtClimax = 10;
 struct Scene {
     std::string name;
     Kind kind;
-    std::vector<std::string> before, heard;  // commands; "settle" closes what greets
+    std::vector<std::string> before, heard;  // commands; "settle" closes what greets, "music off" leaves nature
     double mayExceedMusicBy = overMusic;
     Game::Events events = Game::Events::None;
 };
 
-const std::string tapAll = "tap 540 700";
 const std::vector<std::string> lateIsland = {"finish_levels 24", "run 5",       "total_sectors 200",
                                              "coins 100000000",  "autoplay 20", "settle"};
 
@@ -84,11 +91,12 @@ std::vector<std::string> operator+(std::vector<std::string> first, const std::ve
 
 const std::vector<Scene> scenes = {
     {"music alone", Kind::Music, {"run 5"}, {"run 60"}},
+    {"music off", Kind::Moment, {"run 5", "music off", "run 2"}, {"run 25"}, 0},
     {"a new game", Kind::Map, {"run 5"}, {"autoplay 1"}},
     {"a late island", Kind::Map, lateIsland, {"run 60"}},
     {"an island of trains",
      Kind::Map,
-     {"finish_levels 64", "run 5", "total_sectors 200", "coins 1000000000", "autoplay 25", "settle"},
+     {"finish_levels 3", "run 5", "total_sectors 200", "coins 1000000000", "autoplay 30", "settle", "look -2 -2"},
      {"run 60"}},
     {"a claim",
      Kind::Moment,
@@ -97,7 +105,7 @@ const std::vector<Scene> scenes = {
     {"a chest",
      Kind::Moment,
      {"run 5", "reward epic_chest 1", "run 2"},
-     {"tap 540 700", "run 6", "tap 540 700", "run 6", "tap 540 700", "run 6"}},
+     {"tap 540 700", "run 6", "tap 540 700", "run 6", "tap Skip", "run 2", "tap Close", "run 6"}},
     {"a legendary card",
      Kind::Moment,
      {"run 5", "reward item_coins_clock 1"},

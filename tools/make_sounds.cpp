@@ -15,7 +15,14 @@ struct Recipe {
     bool isLooping = false;
     int channels = 1;
     double room = 0.05;
+    bool isMusic = false;
 };
+
+Recipe Music(std::string name, std::span<const Bar> bars, double beatsPerMinute, double loudness,
+             std::function<void(Clip&)> make, int eighths = 8) {
+    const double seconds = static_cast<double>(bars.size()) * eighths * 30 / beatsPerMinute + breath;
+    return {std::move(name), seconds, loudness, std::move(make), false, 2, 0.08, true};
+}
 
 // What is heard often keeps to notes that fit every chord of the music.
 void Coin(Clip& clip, double start, std::string_view note, double volume = 1) {
@@ -69,7 +76,7 @@ const std::vector<Recipe> recipes = {
     {"click", 0.09, -30, [](Clip& c) { Knock(c, 0, 620); }},
     {"click_action", 0.16, -28, [](Clip& c) { Knock(c, 0, 520), c.Note(wood, 0.03, 0.12, 784, 784, 0.7); }},
     {"refused", 0.32, -27,
-     [](Clip& c) { c.Tune(wood, "E4 C4", 0.11, 0.18, 1), c.Tune(string, "E4 C4", 0.11, 0.16, 0.5); }},
+     [](Clip& c) { c.Tune(wood, "E5 C5", 0.11, 0.18, 1), c.Tune(string, "E4 C4", 0.11, 0.16, 0.5); }},
     {"submenu_open", 0.35, -28,
      [](Clip& c) { Whoosh(c, 0, 0.2, 500, 1600), c.Tune(wood, "G4 D5", 0.06, 0.2, 0.4, 0.05); }},
     {"small_popup", 0.25, -28,
@@ -102,7 +109,7 @@ const std::vector<Recipe> recipes = {
     {"hex_won", 0.9, -23,
      [](Clip& c) { c.Tune(horn, "G4 C5+E5", 0.11, 0.5, 0.5), c.Tune(wood, "G5 C6", 0.11, 0.3, 0.5); }},
     {"hex_lost", 0.9, -23, [](Clip& c) { Knock(c, 0, 210), c.Tune(horn, "E4 C4+A3", 0.14, 0.5, 0.55, 0.05); }},
-    {"hex_taken", 0.4, -26, [](Clip& c) { Knock(c, 0, 240, 0.8), c.Tune(wood, "G4 D4", 0.07, 0.2, 0.6, 0.05); }},
+    {"hex_taken", 0.4, -26, [](Clip& c) { Knock(c, 0, 480, 0.8), c.Tune(wood, "G5 D5", 0.07, 0.2, 0.6, 0.05); }},
     {"zone_unlock", 1.5, -21,
      [](Clip& c) { c.Tune(string, "C4 G4 C5 E5 G5", 0.09, 0.9, 0.7), c.Tune(bell, "C6+G6", 0.1, 0.9, 0.3, 0.45); }},
     {"rocket_launch", 3.2, -13.5,
@@ -110,6 +117,7 @@ const std::vector<Recipe> recipes = {
          c.Noise(0, 3.1, 140, 320, 1, 1, 0.4), c.Noise(0.3, 2.8, 300, 1500, 0.8, 0.6, 1.1);
          c.Scatter(50,
                    [&](double t) { c.Noise(t * 0.7, 0.03, c.Random(600, 2200), 600, 1, c.Random(0.1, 0.3), 0.002); });
+         c.Press(0.4);
      }},
     {"rocket_flight", 3.2, -20,
      [](Clip& c) { Whoosh(c, 0, 3.1, 350, 900, 0.7), c.Tune(air, "G4 C5 D5 E5 G5 A5", 0.4, 0.7, 0.3, 0.3); }},
@@ -117,6 +125,7 @@ const std::vector<Recipe> recipes = {
      [](Clip& c) {
          c.Tune(horn, "G4 C5 E5 C5+E5+G5 - - -", 0.13, 0.5, 0.5), c.Tune(string, "C3+G3+C4", 0.1, 1.6, 0.6, 0.39);
          c.Tune(bell, "C6 E6 G6 C7", 0.09, 1.2, 0.3, 0.5);
+         c.Press(0.4);
      }},
     {"line_select", 0.15, -28, [](Clip& c) { c.Note(wood, 0, 0.13, 698, 784, 1); }},
     {"line_set", 0.3, -26, [](Clip& c) { c.Tune(wood, "E5 B5", 0.06, 0.2, 0.9), Knock(c, 0.06, 380, 0.5); }},
@@ -150,8 +159,8 @@ const std::vector<Recipe> recipes = {
      [](Clip& c) { c.Tune(wood, "C5 E5 G5 C6", 0.08, 0.5, 0.8), c.Tune(bell, "E6+G6", 0.1, 0.8, 0.3, 0.35); }},
 
     // Buildings at work, by what they work with
-    {"building_sawmill_out", 0.35, -27, [](Clip& c) { Knock(c, 0, 330), Knock(c, 0.08, 290, 0.7); }},
-    {"building_wood_factory_out", 0.45, -27, [](Clip& c) { Knock(c, 0, 240), c.Tune(bell, "A5", 0.1, 0.3, 0.3, 0.1); }},
+    {"building_sawmill_out", 0.35, -27, [](Clip& c) { Knock(c, 0, 560), Knock(c, 0.08, 490, 0.7); }},
+    {"building_wood_factory_out", 0.45, -27, [](Clip& c) { Knock(c, 0, 430), c.Tune(bell, "A5", 0.1, 0.3, 0.3, 0.1); }},
     {"building_forest_loop", 11, -24,
      [](Clip& c) {
          Wind(c, 50, 500, 0.25), c.Scatter(5, [&](double t) { Bird(c, t, c.Random(2100, 2900), 0.3); });
@@ -254,7 +263,7 @@ const std::vector<Recipe> recipes = {
     {"chest_drop", 0.9, -23,
      [](Clip& c) {
          for (auto [start, volume] : {std::pair{0.2, 1.0}, {0.43, 0.5}, {0.54, 0.25}})
-             Knock(c, start, 230, volume), c.Noise(start, 0.12, 900, 500, 1, 0.6 * volume, 0.002);
+             Knock(c, start, 440, volume), c.Noise(start, 0.12, 1300, 700, 1, 0.6 * volume, 0.002);
      }},
     {"chest_open", 1.5, -21,
      [](Clip& c) {
@@ -298,14 +307,14 @@ const std::vector<Recipe> recipes = {
          });
      },
      true},
-    {"fountain", 8, -27, [](Clip& c) { Water(c, 96, 1); }, true},
-    {"hub_crystal_mine", 9, -27,
+    {"fountain", 8, -21, [](Clip& c) { Water(c, 96, 1); }, true},
+    {"hub_crystal_mine", 9, -21,
      [](Clip& c) {
          c.Scatter(10, [&](double t) { Knock(c, t, 420, 0.5), c.Note(bell, t + 0.02, 0.9, 1568, 1568, 0.3); }),
              c.Scatter(20, [&](double t) { c.Noise(t, 1.5, 400, 400, 1, 0.2, 0.7); });
      },
      true},
-    {"hub_elixir_mine", 8, -27,
+    {"hub_elixir_mine", 8, -21,
      [](Clip& c) {
          c.Scatter(48, [&](double t) {
              double p = c.Random(280, 620);
@@ -313,7 +322,7 @@ const std::vector<Recipe> recipes = {
          });
      },
      true},
-    {"hub_portal", 8, -27,
+    {"hub_portal", 8, -21,
      [](Clip& c) {
          for (int i = 0; i < 4; ++i) c.Tune(air, i % 2 ? "D4+A4+E5" : "C4+G4+D5", 0.1, 3.5, 0.4, 2.0 * i);
          c.Scatter(8, [&](double t) { c.Note(bell, t, 1, Pitch("A6"), Pitch("C7"), 0.06); });
@@ -336,7 +345,7 @@ const std::vector<Recipe> recipes = {
          }
      }},
     {"lost_treasures_stone_shuffle", 0.6, -25,
-     [](Clip& c) { c.Scatter(7, [&](double t) { Knock(c, t * 0.75, c.Random(240, 360), c.Random(0.4, 1)); }); }},
+     [](Clip& c) { c.Scatter(7, [&](double t) { Knock(c, t * 0.75, c.Random(420, 640), c.Random(0.4, 1)); }); }},
     {"lost_treasures_stone_break", 0.7, -23,
      [](Clip& c) {
          Knock(c, 0, 230), c.Noise(0, 0.35, 1800, 500, 1, 1, 0.002),
@@ -344,13 +353,13 @@ const std::vector<Recipe> recipes = {
      }},
 
     // What plays all the time
-    {"music_tune", Band::Seconds(std::size(tune), tunePace, 2.4), -14.8, Tune, false, 2, 0.07},
-    {"music_flutes", Band::Seconds(std::size(flutes), flutePace, 1.6), -15, Flutes, false, 2, 0.09},
-    {"music_evening", Band::Seconds(std::size(evening), eveningPace, 1.6), -15.5, Evening, false, 2, 0.1},
-    {"music_stars", Band::Seconds(std::size(stars), starsPace, 1.6), -16.5, Stars, false, 2, 0.1},
-    {"music_market", Band::Seconds(std::size(market), marketPace, 2.4), -14.8, Market, false, 2, 0.06},
-    {"music_waltz", Band::Seconds(std::size(waltz), waltzPace, 2.4, 6), -15, Waltz, false, 2, 0.08},
-    {"background_ambient", 24, -24,
+    Music("music_tune", tune, tunePace, -14.8, Tune),
+    Music("music_flutes", flutes, flutePace, -15, Flutes),
+    Music("music_evening", evening, eveningPace, -15.5, Evening),
+    Music("music_stars", stars, starsPace, -16.5, Stars),
+    Music("music_market", market, marketPace, -14.8, Market),
+    Music("music_waltz", waltz, waltzPace, -15, Waltz, 6),
+    {"background_ambient", 24, -20,
      [](Clip& c) {
          c.Scatter(75, [&](double t) { c.Noise(t, 2.5, 380, 520, 0.9, 0.3, 1.2, c.Random(-0.7, 0.7)); });
          c.Scatter(9, [&](double t) {
@@ -371,7 +380,7 @@ int main(int argc, char** argv) {
         Clip clip(recipe.seconds, recipe.isLooping);
         recipe.make(clip);
         clip.Room(recipe.room);
-        if (recipe.name.starts_with("music")) clip.Press(0.5);
+        if (recipe.isMusic) clip.Press(0.5), clip.FadeOut(breath);
         const auto path = (folder / (recipe.name + ".ogg")).string();
         if (!clip.Write(path, recipe.loudness, recipe.channels))
             return fmt::print(stderr, "{} can't be written\n", path), 1;

@@ -138,6 +138,12 @@ public:
                     value = std::copysign(knee + room * std::tanh(over / room), value);
     }
 
+    void FadeOut(double seconds) {
+        for (auto* channel : {&left_, &right_})
+            for (std::size_t i = 0; i < length_; ++i)
+                (*channel)[i] *= std::min(1.0, static_cast<double>(length_ - i) / (seconds * rate));
+    }
+
     // As loud, in LUFS, as its loudest moment shall be, unless its peaks would become too high.
     bool Write(const std::string& path, double loudness, int channels) {
         std::vector<float> frames;

@@ -15,6 +15,8 @@ struct Bar {
     std::string_view chords, tune, answer = {};
 };
 
+constexpr double breath = 2.6;  // seconds, in which the last notes fade
+
 struct Chord {
     std::string_view name, root, fifth;  // of the bass
     std::string_view voices[3];
@@ -41,11 +43,6 @@ public:
         }
     }
 
-    // How long a part lasts whose last notes ring for so long.
-    static double Seconds(std::size_t bars, double beatsPerMinute, double ring, int eighths = 8) {
-        return static_cast<double>(bars) * eighths * 30 / beatsPerMinute + ring;
-    }
-
     // A voice that two chords share is held from one to the other.
     void Hold(const Timbre& timbre, double volume, double pan = 0, int octave = 0) {
         for (std::size_t i = 0; i < chords_.size(); ++i)
@@ -55,10 +52,11 @@ public:
                 };
                 if (i > 0 && has(chords_[i - 1])) continue;
                 double length = 0;
-                for (std::size_t next = i; next < chords_.size() && has(chords_[next]); ++next)
-                    length += chords_[next].eighths;
+                std::size_t next = i;
+                for (; next < chords_.size() && has(chords_[next]); ++next) length += chords_[next].eighths;
                 const double pitch = Pitch(voice) * std::pow(2, octave);
-                clip_.Note(timbre, chords_[i].start * eighth_, length * eighth_ + 0.5, pitch, pitch, volume, pan);
+                clip_.Note(timbre, chords_[i].start * eighth_,
+                           length * eighth_ + (next < chords_.size() ? 0.5 : breath), pitch, pitch, volume, pan);
             }
     }
 
