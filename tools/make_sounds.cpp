@@ -183,7 +183,7 @@ const std::vector<Recipe> recipes = {
      true},
     {"building_stone_loop", 10, -24,
      [](Clip& c) {
-         Work(c, 4, 4, 0.62, [&](double t) {
+         Work(c, 5, 4, 0.62, [&](double t) {
              c.Noise(t, 0.05, 3600, 2400, 0.5, 0.8, 0.001), c.Note(wood, t, 0.1, 1180, 1120, 0.35);
              c.Scatter(1, [&](double) { c.Noise(t + 0.12, 0.25, 900, 600, 1, 0.35, 0.02); });
          });
@@ -210,7 +210,7 @@ const std::vector<Recipe> recipes = {
      true},
     {"building_kitchen_loop", 11, -24,
      [](Clip& c) {
-         c.Scatter(30, [&](double t) { c.Noise(t, 0.7, 5200, 4600, 1, c.Random(0.05, 0.2), 0.3); });
+         c.Scatter(30, [&](double t) { c.Noise(t, 0.7, 5200, 4600, 1, c.Random(0.03, 0.11), 0.3); });
          Work(c, 3, 6, 0.21, [&](double t) { Knock(c, t, 480, c.Random(0.3, 0.5)); });
          c.Scatter(3, [&](double t) { c.Note(bell, t, 0.3, 1568, 1568, 0.12); });
      },

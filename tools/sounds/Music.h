@@ -148,7 +148,7 @@ inline constexpr Bar tune[] = {
     {"C", "E5 - G5 - E5 D5 C5 -"},  {"Am", "A4 - C5 - E5 - - ."},  {"F", "F5 - A5 - G5 F5 E5 C5"},
     {"G", "D5 - - - . . G4 ."},     {"C", "E5 - G5 - E5 D5 C5 -"}, {"Em", "B4 - E5 - G5 - - ."},
     {"F", "A5 - G5 F5 C5 - E5 F5"}, {"G", "G5 - D5 - B4 - . ."},   {"Am", "C5 C5 . E5 A5 - E5 -"},
-    {"F", "A4 A4 . C5 F5 - - E5"},  {"C", "G5 - E5 - C5 - D5 E5"}, {"G", "D5 - - B4 G4 - - ."},
+    {"F", "A4 A4 . C5 F5 - - E5"},  {"C", "G5 - E5 - C5 - D5 E5"}, {"G", "B4 - D5 - G4 - - ."},
     {"F", "A4 - C5 - F5 E5 D5 C5"}, {"C/E", "E5 - G5 - - - E5 ."}, {"Dm G", "F5 - D5 - B4 - D5 -"},
     {"C", "C5 - - - . . . ."},
 };
@@ -167,10 +167,10 @@ inline void Tune(Clip& clip) {
 // The same tune on a flute, which a harp carries and answers.
 inline constexpr Bar flutes[] = {
     {"C", "E5 - G5 - E5 D5 C5 D5", ". . . . . . . ."},  {"Am", "C5 - A4 - E5 - - -", ". . . . . . A5 C6"},
-    {"F", "F5 - A5 G5 F5 - E5 -", "A5 - - - . . . ."},  {"G", "D5 - - - - . . .", ". . . . B5 A5 G5 D5"},
+    {"F", "F5 - A5 G5 F5 - C5 -", "C5 - - - . . . ."},  {"G", "D5 - - - - . . .", ". . . . B5 A5 G5 D5"},
     {"C", "C5 - G5 - E5 D5 C5 -", "E5 - - - . . . ."},  {"Em", "B4 - E5 - G5 - B5 -", ". . . . . . . ."},
     {"F", "A5 - - G5 F5 - C5 -", ". . . . . . . ."},    {"G", "D5 - - - - - . .", ". . . . G5 A5 B5 D6"},
-    {"Am", ". . . . . . . .", "C6 - B5 - A5 - E5 -"},   {"Em", ". . . . B4 D5 E5 G5", "G5 - - - . . . ."},
+    {"Am", ". . . . . . . .", "C6 - A5 - E5 - A5 -"},   {"Em", ". . . . B4 D5 E5 G5", "G5 - - - . . . ."},
     {"F", "A5 - - - F5 - - -", ". . . . . . . ."},      {"C", "G5 - - E5 C5 - - -", ". . . . . . . ."},
     {"Dm", "D5 - F5 - A5 - - G5", ". . . . . . . ."},   {"Am", "E5 - - - C5 - - -", ". . . . . . . ."},
     {"F G", "F5 - A4 C5 B4 - D5 -", ". . . . . . . ."}, {"C", "C5 - - - - - . .", ". . . . G5 - C6 -"},
@@ -188,7 +188,7 @@ inline void Flutes(Clip& clip) {
 // Quiet, from A minor: a low string sings by itself.
 inline constexpr Bar evening[] = {
     {"Am", "A4 - - - E5 - - -"},  {"Em", "D5 - B4 - G4 - - -"},  {"F", "A4 - C5 - F5 - - -"},
-    {"C", "E5 - - - - - . ."},    {"Dm", "F5 - E5 D5 A4 - - -"}, {"Am", "C5 - B4 - A4 - E4 -"},
+    {"C", "E5 - - - - - . ."},    {"Dm", "F5 - E5 D5 A4 - - -"}, {"Am", "C5 - - B4 A4 - E4 -"},
     {"F", "F4 - A4 - C5 - - -"},  {"G", "B4 - - - D5 - . ."},    {"Am", "E5 - - - A5 - - -"},
     {"Em", "G5 - E5 - B4 - - -"}, {"F", "C5 - F5 - A5 - G5 F5"}, {"C", "E5 - - - C5 - - ."},
     {"Dm", "F5 - D5 - A4 - - -"}, {"Em", "G4 - - - B4 - - -"},   {"Am", "A4 - - - - - - -"},
@@ -228,7 +228,7 @@ inline constexpr Bar market[] = {
     {"C", "E5 - - G5 - . . ."},     {"C", "G4 C5 . E5 G5 . E5 ."}, {"Am", "A5 . E5 A5 C6 . A5 ."},
     {"Dm", "F5 E5 D5 . A5 . F5 ."}, {"G", "G5 - - D5 G5 . . ."},   {"F", "A5 A5 . G5 F5 . C5 ."},
     {"G", "B5 B5 . A5 G5 . D5 ."},  {"Em", "G5 . E5 . B4 . E5 ."}, {"Am", "A5 - - E5 A5 . . ."},
-    {"F", "F5 . A5 . C6 . A5 ."},   {"G", "B5 . G5 . D5 . F5 ."},  {"F G", "A5 . C6 . B5 . G5 ."},
+    {"F", "C6 . A5 . F5 . A5 ."},   {"G", "B5 . G5 . D5 . F5 ."},  {"F G", "A5 . C6 . B5 . G5 ."},
     {"C", "C6 - - G5 C5 . . ."},
 };
 constexpr double marketPace = 112;
@@ -248,7 +248,7 @@ inline void Market(Clip& clip) {
 inline constexpr Bar waltz[] = {
     {"C", "E5 - G5 - E5 D5"}, {"Am", "C5 - A4 - E5 -"},  {"F", "F5 - A5 - G5 F5"}, {"G", "D5 - - - G4 -"},
     {"C", "E5 - G5 - E5 D5"}, {"Em", "B4 - E5 - G5 -"},  {"F", "A5 - G5 - F5 E5"}, {"G", "D5 - - - . ."},
-    {"Am", "C5 - E5 - A5 -"}, {"F", "A5 - F5 - C5 -"},   {"C", "G5 - E5 - C5 E5"}, {"G", "D5 - B4 - G4 -"},
+    {"Am", "C5 - E5 - A5 -"}, {"F", "A5 - F5 - C5 -"},   {"C", "G5 - E5 - C5 E5"}, {"G", "B4 - D5 - G4 -"},
     {"F", "A4 - C5 - F5 -"},  {"C/E", "E5 - G5 - C6 -"}, {"G", "B5 - G5 - D5 -"},  {"C", "C5 - - - - ."},
 };
 constexpr double waltzPace = 104;

@@ -132,6 +132,7 @@ struct PlayingSound::Voice {
     bool isPaused = false;
     bool isOver = false;
     float fadeSeconds = 0;  // once it is over
+    bool isHeard = false;   // for a step at least
 };
 
 struct Sound::Hidden {
@@ -297,6 +298,7 @@ struct Sound::Hidden {
         if (voice.clip->state == Clip::Unplayable) voice.isOver = true;
         if (voice.isOver || voice.isPaused || voice.clip->state == Clip::Decoding) return;
         if (context && !voice.source) Start(voice);
+        voice.isHeard |= seconds > 0;
         voice.at += seconds * voice.settings.pitch;
         if (const float length = voice.clip->seconds; voice.at >= length) {
             voice.at = std::fmod(voice.at, length);
@@ -307,7 +309,9 @@ struct Sound::Hidden {
         voice.source->ReadOn(voice.settings.isLooping);
     }
 
+    // What is stopped in the step in which it began leaves nothing: many alike at once would be one loud knock.
     void LetFade(Voice& voice) {
+        if (!voice.isHeard) voice.source.reset();
         if (!voice.source) return;
         float gain = 0;
         alGetSourcef(voice.source->id, AL_GAIN, &gain);

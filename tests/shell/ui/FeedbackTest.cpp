@@ -5,6 +5,7 @@
 #include "RealGame.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Visuals.h"
+#include "shell/ui/HintPopupService.h"
 #include "shell/ui/UiHierarchyProvider.h"
 
 namespace mapwright {
@@ -57,6 +58,14 @@ TEST_F(FeedbackTest, PressesAndWindowsAreHeardAndFelt) {
 
     scope.Start([](Navigator& navigator) -> Flow<> { co_await navigator.Show<LoudWindow>(); }(Get<Navigator>()));
     EXPECT_THAT(Played(), ElementsAre("submenu_open"));
+}
+
+TEST_F(FeedbackTest, ARefusalIsHeardEachTimeItIsExplained) {
+    for (int time = 0; time < 2; ++time) {
+        Get<HintPopupService>().Show("not_enough_coins", {500, 900});
+        tester.Run(2);
+        EXPECT_THAT(Played(), ElementsAre("refused"));
+    }
 }
 
 TEST_F(FeedbackTest, WindowsOfAllFeaturesSilenceTheBuildings) {

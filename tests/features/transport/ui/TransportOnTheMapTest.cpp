@@ -95,7 +95,7 @@ TEST_F(TransportOnTheMapTest, APortsBarWaitsForItsBoatToSetOut) {
     EXPECT_EQ(Get<StopLabels>().FillOf(port.building), 0);
 }
 
-TEST_F(TransportOnTheMapTest, ATrainIsHeardWhenItArrives) {
+TEST_F(TransportOnTheMapTest, ATrainIsHeardWhenItArrivesNearby) {
     Enter(trainLevel, 2);
     auto& train = Get<RailroadService>().Trains().at(0);
     RunUntil([&] { return train.isRunning; });
@@ -104,6 +104,14 @@ TEST_F(TransportOnTheMapTest, ATrainIsHeardWhenItArrives) {
     EXPECT_EQ(TimesPlayed("railroad_station"), 0);
     RunUntil([&] { return !train.isRunning; });
     EXPECT_EQ(TimesPlayed("railroad_station"), 1);
+
+    const auto fromStation = [&](const HexTile& tile) { return tile.hex.Distance(Station().hex); };
+    LookAt(std::ranges::max(Get<Map>().Tiles(), {}, fromStation).hex);
+    for (int arrivals = 0; arrivals < 4; ++arrivals) {
+        RunUntil([&] { return train.isRunning; });
+        RunUntil([&] { return !train.isRunning; });
+    }
+    EXPECT_EQ(TimesPlayed("railroad_station"), 0) << "far away";
 }
 
 TEST_F(TransportOnTheMapTest, BoatsAreHeardWhileTheyAreNear) {

@@ -42,6 +42,7 @@ MapCoinsView::MapCoinsView(MapCoinsFeature& coins, const MapCoinsSettings& setti
     }));
     listeners_.Add(coins.Collected.Connect([&] {
         haptics.Play(HapticPreset::LightImpact);
+        audio.Stop(Constants::Sound::UI::COINS_COLLECT_SINGLE);  // of several at once one is heard
         audio.Play(Constants::Sound::UI::COINS_COLLECT_SINGLE);
     }));
 }
