@@ -19,7 +19,7 @@ constexpr std::size_t keptForChecks = 200;
 constexpr float secondsBetweenDeviceChecks = 1;
 constexpr float shortestFade = 0.05f;  // without a click
 
-// Whoever hears minutes of music holds a few seconds of it. They bridge the time that a new scene takes to begin.
+// Longer clips are read while they play. A few seconds are always ready, which bridge the start of a new scene.
 constexpr float longestWholeClip = 30;
 constexpr float secondsOfPiece = 0.125f;
 constexpr int piecesAhead = 32, piecesAtStart = 4;
