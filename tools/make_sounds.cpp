@@ -77,8 +77,7 @@ const std::vector<Recipe> recipes = {
     {"click_action", 0.16, -28, [](Clip& c) { Knock(c, 0, 520), c.Note(wood, 0.03, 0.12, 784, 784, 0.7); }},
     {"refused", 0.32, -27,
      [](Clip& c) { c.Tune(wood, "E5 C5", 0.11, 0.18, 1), c.Tune(string, "E4 C4", 0.11, 0.16, 0.5); }},
-    {"submenu_open", 0.35, -28,
-     [](Clip& c) { Whoosh(c, 0, 0.2, 500, 1600), c.Tune(wood, "G4 D5", 0.06, 0.2, 0.4, 0.05); }},
+    {"submenu_open", 0.35, -28, [](Clip& c) { Whoosh(c, 0, 0.2, 500, 1600), c.Tune(wood, "G4 D5", 0.06, 0.2, 0.4); }},
     {"small_popup", 0.25, -28,
      [](Clip& c) { c.Note(air, 0, 0.09, 420, 840, 1), c.Tune(wood, "E5", 0.1, 0.18, 0.5, 0.06); }},
     {"buy_upgrade", 0.7, -23,
@@ -105,7 +104,7 @@ const std::vector<Recipe> recipes = {
          c.Tune(wood, "C5+E5+G5", 0.1, 0.5, 0.7, 0.3);
      }},
     {"cell_open_port", 1.2, -23,
-     [](Clip& c) { Whoosh(c, 0, 0.7, 500, 1200, 0.8), c.Tune(horn, "C4+G4", 0.1, 0.6, 0.35, 0.25); }},
+     [](Clip& c) { Knock(c, 0, 420), c.Tune(horn, "C4+G4", 0.1, 0.6, 0.35, 0.04), Whoosh(c, 0, 0.9, 500, 1200, 0.6); }},
     {"hex_won", 0.9, -23,
      [](Clip& c) { c.Tune(horn, "G4 C5+E5", 0.11, 0.5, 0.5), c.Tune(wood, "G5 C6", 0.11, 0.3, 0.5); }},
     {"hex_lost", 0.9, -23, [](Clip& c) { Knock(c, 0, 210), c.Tune(horn, "E4 C4+A3", 0.14, 0.5, 0.55, 0.05); }},
@@ -274,7 +273,7 @@ const std::vector<Recipe> recipes = {
      [](Clip& c) { Whoosh(c, 0, 0.3, 500, 2400), c.Tune(wood, "G5", 0.1, 0.2, 0.4, 0.2); }},
     {"card_rotation", 0.3, -27, [](Clip& c) { Whoosh(c, 0, 0.14, 1200, 2400), Knock(c, 0.13, 700, 0.5); }},
     {"reward_card_show", 0.7, -24,
-     [](Clip& c) { Whoosh(c, 0, 0.2, 800, 2000, 0.5), c.Tune(bell, "E5+B5", 0.1, 0.5, 0.6, 0.12); }},
+     [](Clip& c) { Whoosh(c, 0, 0.2, 800, 2000, 0.5), c.Tune(bell, "E5+B5", 0.1, 0.5, 0.6, 0.02); }},
     {"item_card_open", 0.8, -24, [](Clip& c) { c.Tune(bell, "G5 C6 E6", 0.07, 0.5, 0.6); }},
     {"card_charge", 1.5, -26,
      [](Clip& c) {
