@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <set>
 
+#include "services/wrapper/Sieve.h"
+
 namespace mapwright {
 namespace {
 
@@ -80,9 +82,10 @@ private:
 
 }  // namespace
 
-bool GameEventConfigSettings::IsUsable() const {
-    auto endsAtOnce = [](auto& entry) { return entry.second.startSector != 0 && entry.second.duration == 0; };
-    return !settings.empty() && std::ranges::none_of(settings, endsAtOnce);
+// An event that ends as it begins would begin anew each second.
+void GameEventConfigSettings::Sift(const Sieve& sieve) {
+    sieve.Keep("settings", settings,
+               [](auto& entry) { return entry.second.startSector == 0 || entry.second.duration > 0; });
 }
 
 bool IsEventUnlocked(const GameEventConfig& config, int totalOpenSectors) {

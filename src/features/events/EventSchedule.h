@@ -8,6 +8,8 @@
 
 namespace mapwright {
 
+class Sieve;
+
 // For moments and lengths of time, in seconds: their differences fit 32 bits as minutes.
 inline constexpr Limits eventSeconds{0, 100'000'000'000};
 
@@ -28,7 +30,8 @@ struct GameEventConfig {
 struct GameEventConfigSettings {
     std::map<std::string, GameEventConfig, std::less<>> settings;
 
-    bool IsUsable() const;
+    void Sift(const Sieve& sieve);
+    bool IsUsable() const { return !settings.empty(); }
     void Fields(RecordFields& field) { field("settings", settings, MapForm::Object); }
 };
 

@@ -1,6 +1,7 @@
 #include "features/hub/HubConfig.h"
 
 #include <algorithm>
+#include <set>
 
 #include "services/core/ids/ContentNames.h"
 #include "services/core/resources/KnownResources.h"
@@ -27,12 +28,10 @@ bool Covers(const std::vector<Entry>& table, const HubBuildingSettingsData& buil
     return std::ssize(table) >= std::max(building.MaxLevel(), 1);
 }
 
-bool IsUsableReward(ResourceId id, Amount amount) { return KindOf(id) != ResourceKind::Unknown && amount > 0; }
-
-bool IsUsableMarketOffer(const HubMarkerOffer& offer) {
-    return IsUsableReward(offer.guid, offer.amount) &&
-           Constants::UserResource::IsGlobalResource(offer.price.currency) && offer.price.amount > 0 &&
-           offer.salePercent >= 0 && offer.salePercent < 1;
+// A price of nothing makes it a gift.
+bool HasUsablePrice(const HubMarkerOffer& offer) {
+    return Constants::UserResource::IsGlobalResource(offer.price.currency) && offer.price.amount >= 0 &&
+           offer.salePercent >= 0 && offer.salePercent <= 1;
 }
 
 }  // namespace
@@ -124,7 +123,6 @@ void HubShrineBuildingSetting::Fields(RecordFields& field) {
     field("shrineData", shrineData);
 }
 
-// What an unknown entry of the sequence would give can't be granted, and the player has paid for it.
 bool HubShrineBuildingSetting::IsUsable() const {
     auto& shrine = shrineData;
     auto covers = [&](auto* rates) { return Covers(*rates, buildingSettingsData); };
@@ -132,9 +130,7 @@ bool HubShrineBuildingSetting::IsUsable() const {
                                           &shrine.legendaryDropRate},
                                covers) &&
            shrine.x1SummonPrice > 0 && shrine.x10SummonPrice > 0 && shrine.summonCrystalToCrystalExchangeRate > 0 &&
-           shrine.guaranteedLegendaryAdvisorOpenCount > 0 && !shrine.hubAdvisorsDropSequence.empty() &&
-           std::ranges::all_of(shrine.hubAdvisorsDropSequence,
-                               [](auto& drop) { return IsUsableReward(drop.Guid, drop.Amount); });
+           shrine.guaranteedLegendaryAdvisorOpenCount > 0 && !shrine.hubAdvisorsDropSequence.empty();
 }
 
 void HubShopBuildingSetting::Fields(RecordFields& field) {
@@ -142,12 +138,7 @@ void HubShopBuildingSetting::Fields(RecordFields& field) {
     field("marketData", marketData);
 }
 
-bool HubShopBuildingSetting::IsUsable() const {
-    auto& sets = marketData.hubMarketOffers;
-    return !sets.empty() && std::ranges::all_of(sets, [](auto& set) {
-        return !set.empty() && std::ranges::all_of(set, IsUsableMarketOffer);
-    });
-}
+bool HubShopBuildingSetting::IsUsable() const { return !marketData.hubMarketOffers.empty(); }
 
 void HubAcademyBuildingSetting::Fields(RecordFields& field) {
     field("buildingSettingsData", buildingSettingsData);
@@ -191,12 +182,8 @@ void HubAdvisorConfig::Fields(RecordFields& field) {
     field("advisorsExchangeInfo", advisorsExchangeInfo);
 }
 
-bool HubAdvisorConfig::IsUsable() const {
-    std::vector<ResourceId> ids;
-    for (auto& advisor : advisors) ids.push_back(advisor.id);
-    std::ranges::sort(ids);
-    return !advisors.empty() && std::ranges::adjacent_find(ids) == ids.end() &&
-           std::ranges::all_of(advisors, &HubAdvisorItemUpgradeInfo::IsUsable);
+bool HubAdvisorConfig::Has(ResourceId advisor) const {
+    return From(advisors).Any([=](auto& info) { return info.id == advisor; });
 }
 
 // --- Offers
@@ -223,13 +210,6 @@ void HubOfferInfo::Fields(RecordFields& field) {
 
 const HubOfferInfo* HubOfferConfig::TryGetOfferInfo(std::string_view offerId) const {
     return From(Offers).FirstOrDefault([=](auto& offer) { return offer.offerInfo.offerId == offerId; });
-}
-
-bool HubOfferConfig::IsUsable() const {
-    return std::ranges::all_of(Offers, [](auto& offer) {
-        auto& info = offer.offerInfo;
-        return !info.offerId.empty() && info.offerDurationSeconds > 0 && info.offerBuyType != OfferBuyType::None;
-    });
 }
 
 void HubOfferConfig::Fields(RecordFields& field) {
@@ -263,14 +243,38 @@ std::array<const HubBuildingSettingsData*, 6> HubConfig::GetAllBuildings() const
             &AcademyBuildingData.buildingSettingsData};
 }
 
+void HubConfig::Sift(const Sieve& sieve) {
+    std::set<ResourceId> ids;
+    sieve.Keep("HubAdvisorConfig.advisors", HubAdvisorConfig.advisors,
+               [&](auto& advisor) { return advisor.IsUsable() && ids.insert(advisor.id).second; });
+
+    // The player pays for what comes from here, so it must be something that can be granted.
+    auto isGranted = [&](ResourceId id) {
+        const auto kind = KindOf(id);
+        return kind == ResourceKind::Advisor ? HubAdvisorConfig.Has(id) : kind != ResourceKind::Unknown;
+    };
+    sieve.Keep("hubAdvisorsDropSequence", ShrineBuildingData.shrineData.hubAdvisorsDropSequence,
+               [&](auto& drop) { return isGranted(drop.Guid) && drop.Amount > 0; });
+    auto& sets = MarketBuildingData.marketData.hubMarketOffers;
+    for (auto& set : sets)
+        sieve.Keep("hubMarketOffers", set,
+                   [&](auto& offer) { return isGranted(offer.guid) && offer.amount > 0 && HasUsablePrice(offer); });
+    sieve.Keep("hubMarketOffers", sets, [](auto& set) { return !set.empty(); });
+    sieve.Keep("HubOfferConfig.Offers", HubOfferConfig.Offers, [&](auto& offer) {
+        auto& [info, rewards] = offer;
+        return !info.offerId.empty() && info.offerDurationSeconds > 0 && info.offerBuyType != OfferBuyType::None &&
+               std::ranges::all_of(rewards.Cards, isGranted, &CardOffer::cardId) &&
+               std::ranges::all_of(rewards.Resources, isGranted, &ResourceOffer::resourcesId);
+    });
+}
+
 bool HubConfig::IsUsable() const {
     using namespace Constants::Hub;
     constexpr std::array ids{TOWN_HALL_ID, CRYSTAL_MINE_ID, ELIXIR_MINE_ID, SHRINE_ID, MARKET_ID, ACADEMY_ID};
     auto isUsable = [](auto* building, auto id) { return IsUsableBuilding(*building, id); };
     return std::ranges::equal(GetAllBuildings(), ids, isUsable) && CrystalsToSecondsExchangeRate > 0 &&
            CrystalMineBuildingData.IsUsable() && ElixirMineBuildingData.IsUsable() && ShrineBuildingData.IsUsable() &&
-           MarketBuildingData.IsUsable() && AcademyBuildingData.IsUsable() && HubAdvisorConfig.IsUsable() &&
-           HubOfferConfig.IsUsable();
+           MarketBuildingData.IsUsable() && AcademyBuildingData.IsUsable() && !HubAdvisorConfig.advisors.empty();
 }
 
 HubConfigProvider::HubConfigProvider(const KwoWrapperGameConfig& config, const Files& files)

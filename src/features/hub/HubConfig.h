@@ -10,6 +10,7 @@
 namespace mapwright {
 
 class Files;
+class Sieve;
 struct KwoWrapperGameConfig;
 
 struct HubBuildingBlockLevelSettings {
@@ -155,7 +156,7 @@ struct HubAdvisorConfig {
     std::vector<HubAdvisorItemUpgradeInfo> advisors;  // in the order in which they are shown
     ResourceExchange advisorsExchangeInfo;
 
-    bool IsUsable() const;
+    bool Has(ResourceId advisor) const;
     void Fields(RecordFields& field);
 };
 
@@ -183,7 +184,6 @@ struct HubOfferConfig {
     std::vector<HubOfferInfo> Offers;
 
     const HubOfferInfo* TryGetOfferInfo(std::string_view offerId) const;  // or nullptr
-    bool IsUsable() const;
     void Fields(RecordFields& field);
 };
 
@@ -201,6 +201,7 @@ struct HubConfig {
     HubAcademyBuildingSetting AcademyBuildingData;
 
     std::array<const HubBuildingSettingsData*, 6> GetAllBuildings() const;
+    void Sift(const Sieve& sieve);
     // Whether the game can run by it: no table is too short, and nothing is 0 by which something is divided.
     bool IsUsable() const;
     void Fields(RecordFields& field);

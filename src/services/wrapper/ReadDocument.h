@@ -4,6 +4,7 @@
 
 #include "engine/data/AuthoredFile.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
+#include "services/wrapper/Sieve.h"
 
 namespace mapwright {
 
@@ -22,15 +23,20 @@ T ReadDocument(const KwoWrapperGameConfig& config, const std::string& name) {
 
 // For a text of the configuration that a feature can't do without: where it is missing, unreadable or of no use, the
 // log says so and the one that the game was shipped with serves. Without that one the map doesn't start, or a moment in
-// which it can't be read would cost the player what the document speaks of.
+// which it can't be read would cost the player what the document speaks of. Single entries that this version can't use
+// are passed over (Sieve).
 template <class T, class IsUsable>
 T ReadTunedOrShipped(std::string_view tuned, const Files& files, std::string_view name, IsUsable isUsable) {
+    const auto isOfUse = [&](std::optional<T>& record) {
+        if constexpr (requires(T& read, const Sieve& sieve) { read.Sift(sieve); })
+            if (record) record->Sift(Sieve(name));
+        return record && std::invoke(isUsable, *record);
+    };
     if (!tuned.empty())
-        if (auto record = TryReadJson<T>(tuned); record && std::invoke(isUsable, *record)) return *std::move(record);
+        if (auto record = TryReadJson<T>(tuned); isOfUse(record)) return *std::move(record);
     Log::Warning("ReadDocument", "{}: the tuned document is of no use, the shipped one serves", name);
     auto shipped = TryReadAuthoredFile<T>(files, fmt::format("Assets/Config/{}.json", name), "ReadDocument");
-    if (!shipped || !std::invoke(isUsable, *shipped))
-        throw std::runtime_error(fmt::format("{}: the shipped document is of no use", name));
+    if (!isOfUse(shipped)) throw std::runtime_error(fmt::format("{}: the shipped document is of no use", name));
     return *std::move(shipped);
 }
 

@@ -40,12 +40,26 @@ TEST(BattlePassConfigTest, ADocumentOfNoUseGivesWayToTheShippedOne) {
                              {R"("0": [)", R"("1": [)"},
                              {R"("44": [)", R"("4": [)"},
                              {R"("Coin")", R"("Gem")"},
-                             {R"(, {"Guid": "mapwright_coin_pack2", "Amount": 2})", ""},
-                             {"currency_stars", "currency_moons"},
                              {"{", ""}}) {
         config.battlePassConfigJson = Replaced(tuned, old, with);
         Log::Capture log;
         EXPECT_EQ(BattlePassConfigProvider(config, files).RewardConfig().boostDuration, 259200) << old;
+        EXPECT_EQ(log.Take().size(), 1u) << old;
+    }
+}
+
+TEST(BattlePassConfigTest, ARewardThatThisVersionLacksCostsItsStage) {
+    const Files files;
+    auto config = KwoWrapperGameConfig::Load(files);
+    for (auto [old, with] :
+         {std::pair{R"(, {"Guid": "mapwright_coin_pack2", "Amount": 2})", ""}, {"currency_stars", "currency_moons"}}) {
+        auto tuned = config;
+        tuned.battlePassConfigJson = Replaced(Replaced(config.battlePassConfigJson, "259200", "60"), old, with);
+        Log::Capture log;
+        const BattlePassConfigProvider pass(tuned, files);
+        EXPECT_EQ(pass.RewardConfig().boostDuration, 60) << old;
+        EXPECT_EQ(pass.Table().StageCount(), 21) << old;
+        EXPECT_EQ(pass.CompletedStages(0), 1) << "the first is there from the start";
         EXPECT_EQ(log.Take().size(), 1u) << old;
     }
 }

@@ -49,8 +49,7 @@ TEST(LeaderboardConfigTest, WhatCantBePlayedIsOfNoUse) {
     for (auto [old, with] : {std::pair{R"("hard": 33)", R"("harder": 33)"},
                              {R"("hard": 33)", R"("hard": 3300000)"},
                              {R"("easy": 33, "medium": 33, "hard": 33)", ""},
-                             {R"("settings")", R"("setings")"},
-                             {"currency_elixir", "currency_elixer"}}) {
+                             {R"("settings")", R"("setings")"}}) {
         EXPECT_FALSE(ReadJson<LeaderboardConfigSettings>(Replaced(text, old, with)).IsUsable()) << with;
     }
 }

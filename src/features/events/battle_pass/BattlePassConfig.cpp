@@ -11,11 +11,9 @@
 namespace mapwright {
 namespace {
 
-bool AreBelievable(const std::vector<RewardData>& rewards) { return std::ranges::all_of(rewards, IsBelievableReward); }
-
 bool FillsAllLanes(const std::vector<std::vector<RewardData>>& lanes) {
     return std::ranges::equal(lanes, battlePassLanes, [](auto& rewards, const LaneInfo& lane) {
-        return std::ssize(rewards) == lane.columns && AreBelievable(rewards);
+        return std::ssize(rewards) == lane.columns && std::ranges::all_of(rewards, IsBelievableReward);
     });
 }
 
@@ -33,14 +31,22 @@ void BattlePassRewardConfig::Fields(RecordFields& field) {
     field("stageRewards", stageRewards, MapForm::Object);
 }
 
+// Each lane of a stage has its places, so a reward that can't be granted takes the stage with it. Whichever is the first
+// then is complete from the start, as the first always was.
+void BattlePassRewardConfig::Sift(const Sieve& sieve) {
+    const int start = stageRewards.empty() ? 0 : stageRewards.front().first;
+    sieve.Keep("stageRewards", stageRewards, [](auto& stage) { return FillsAllLanes(stage.second); });
+    if (!stageRewards.empty()) stageRewards.front().first = start;
+    sieve.Keep("cycledReward", cycledReward.rewards, IsBelievableReward);
+}
+
 bool BattlePassRewardConfig::IsUsable() const {
     constexpr int largestMultiplier = 1000;
     if (stageRewards.empty() || stageRewards.size() > PassClaims::mostStages || stageRewards.front().first != 0)
         return false;
     return std::ranges::is_sorted(stageRewards, {}, [](auto& stage) { return stage.first; }) &&
-           std::ranges::all_of(stageRewards, [](auto& stage) { return FillsAllLanes(stage.second); }) &&
-           cycledReward.neededProgress > 0 && AreBelievable(cycledReward.rewards) && !boostParams.empty() &&
-           boostParams.front() >= 1 && boostParams.front() <= largestMultiplier;
+           cycledReward.neededProgress > 0 && !boostParams.empty() && boostParams.front() >= 1 &&
+           boostParams.front() <= largestMultiplier;
 }
 
 void BattlePassConfig::Fields(RecordFields& field) {
@@ -48,6 +54,10 @@ void BattlePassConfig::Fields(RecordFields& field) {
     for (auto* name : {"idlePhaseDuration", "activePhaseDuration", "startSector"}) field(name, toldBySchedule);
     field("canBuyLanesSeparately", canBuyLanesSeparately);
     field("rewards", rewards, MapForm::Object);
+}
+
+void BattlePassConfig::Sift(const Sieve& sieve) {
+    for (auto& [variant, table] : rewards) table.Sift(sieve);
 }
 
 bool BattlePassConfig::IsUsable() const {

@@ -8,6 +8,7 @@
 namespace mapwright {
 
 class Files;
+class Sieve;
 struct KwoWrapperGameConfig;
 
 struct BattlePassCycledRewardConfig {
@@ -24,6 +25,7 @@ struct BattlePassRewardConfig {
     std::int64_t boostDuration = 0;
     std::vector<int> boostParams;  // the first is the multiplier
 
+    void Sift(const Sieve& sieve);
     bool IsUsable() const;
     void Fields(RecordFields& field);
 };
@@ -33,6 +35,7 @@ struct BattlePassConfig {
     std::map<std::string, BattlePassRewardConfig, std::less<>> rewards;  // by variant
     bool canBuyLanesSeparately = false;
 
+    void Sift(const Sieve& sieve);
     bool IsUsable() const;
     void Fields(RecordFields& field);
 };

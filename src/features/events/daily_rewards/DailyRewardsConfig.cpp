@@ -24,10 +24,13 @@ int QuestsConfig::LastMilestone() const {
     return last;
 }
 
+void QuestsConfig::Sift(const Sieve& sieve) {
+    for (auto& [points, rewards] : milestones) sieve.Keep("milestones", rewards, IsBelievableReward);
+}
+
 bool QuestsConfig::IsUsable() const {
-    return IsIndexOf(cycleStartIndex, questInfos) && std::ranges::all_of(milestones, [](auto& milestone) {
-               return milestone.first > 0 && std::ranges::all_of(milestone.second, IsBelievableReward);
-           });
+    return IsIndexOf(cycleStartIndex, questInfos) &&
+           std::ranges::all_of(milestones, [](auto& milestone) { return milestone.first > 0; });
 }
 
 void DailyQuestsConfig::Fields(RecordFields& field) {
@@ -52,13 +55,19 @@ void DailyRewards::Fields(RecordFields& field) {
     field("topRewardIndex", topRewardIndex);
 }
 
-bool DailyRewardsConfig::IsUsable() const {
-    return IsIndexOf(cycleStartIndex, dailyRewardsList) && std::ranges::all_of(dailyRewardsList, IsCalendar);
-}
+bool DailyRewardsConfig::IsUsable() const { return IsIndexOf(cycleStartIndex, dailyRewardsList); }
 
 void DailyRewardsConfig::Fields(RecordFields& field) {
     field("dailyRewardsList", dailyRewardsList);
     field("cycleStartIndex", cycleStartIndex);
+}
+
+// Every day of a calendar needs its reward, so one that can't be granted takes the calendar with it.
+void DailyRewardsConfigProvider::Sift(const Sieve& sieve) {
+    if (!isFeatureActive) return;
+    dailyQuestsConfig.Sift(sieve);
+    weeklyQuestsConfig.Sift(sieve);
+    sieve.Keep("dailyRewardsList", dailyRewardsConfig.dailyRewardsList, IsCalendar);
 }
 
 bool DailyRewardsConfigProvider::IsUsable() const {

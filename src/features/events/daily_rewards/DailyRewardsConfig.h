@@ -6,6 +6,7 @@
 namespace mapwright {
 
 class Files;
+class Sieve;
 struct KwoWrapperGameConfig;
 
 // The packs of quests of one kind, played one after another, and the chests for their points.
@@ -15,6 +16,7 @@ struct QuestsConfig {
     std::int32_t cycleStartIndex = 0;                                 // after the last pack they go on with this one
 
     int LastMilestone() const;  // 0 if there is none
+    void Sift(const Sieve& sieve);
     bool IsUsable() const;
 };
 
@@ -56,6 +58,7 @@ struct DailyRewardsConfigProvider {
     DailyRewardsConfig dailyRewardsConfig;
 
     static DailyRewardsConfigProvider Load(const KwoWrapperGameConfig& config, const Files& files);
+    void Sift(const Sieve& sieve);
     bool IsUsable() const;  // one that is switched off may hold anything
     void Fields(RecordFields& field);
 };

@@ -4,6 +4,7 @@
 
 #include "features/events/EventSchedule.h"
 #include "features/events/ForgottenRewards.h"
+#include "services/wrapper/Sieve.h"
 
 namespace mapwright {
 namespace {
@@ -52,8 +53,7 @@ bool LeaderboardConfig::IsUsable() const {
         if (!enemyConfig.contains(difficulty) || count > mostContestants) return false;
         contestants += std::max(count, 0);
     }
-    auto isBelievable = [](auto& rewards) { return std::ranges::all_of(rewards, IsBelievableReward); };
-    return contestants > 0 && contestants <= mostContestants && std::ranges::all_of(placeReward, isBelievable);
+    return contestants > 0 && contestants <= mostContestants;
 }
 
 const LeaderboardConfig& LeaderboardConfigSettings::Parse(int settingIndex) const {
@@ -63,6 +63,11 @@ const LeaderboardConfig& LeaderboardConfigSettings::Parse(int settingIndex) cons
 int LeaderboardConfigSettings::CycleSettingIndex(int settingIndex) const {
     const auto count = static_cast<int>(settings.size());
     return settingIndex < count ? settingIndex : cycleStartNumber + settingIndex % count - 1;
+}
+
+void LeaderboardConfigSettings::Sift(const Sieve& sieve) {
+    for (auto& config : settings)
+        for (auto& rewards : config.placeReward) sieve.Keep("rewards", rewards, IsBelievableReward);
 }
 
 bool LeaderboardConfigSettings::IsUsable() const {

@@ -6,6 +6,8 @@
 
 namespace mapwright {
 
+class Sieve;
+
 // From where the contestants of one difficulty draw what makes them differ.
 struct LeaderboardEnemyConfig {
     float minCompleteLevel = 0, maxCompleteLevel = 0;  // levels a day
@@ -46,6 +48,7 @@ struct LeaderboardConfigSettings {
     const LeaderboardConfig& Parse(int settingIndex) const;
     // What follows the entry before this index.
     int CycleSettingIndex(int settingIndex) const;
+    void Sift(const Sieve& sieve);
     bool IsUsable() const;
     void Fields(RecordFields& field);
 };

@@ -44,9 +44,13 @@ struct ExcavationRewardInfo {
     }
 };
 
-template <class List>
-bool AreAllUsable(const List& list) {
-    return !list.empty() && std::ranges::all_of(list, [](auto& entry) { return entry.IsUsable(); });
+bool IsUsableStone(const std::optional<RewardData>& reward) {
+    return !reward ||
+           (IsBelievableReward(*reward) && (!IsMultiplier(reward->Guid) || reward->Amount <= largestMultiplier));
+}
+
+bool FitsBoard(const ExcavationStage& stage) {
+    return !stage.rewards.empty() && stage.rewards.size() <= ExcavationStage::mostStones;
 }
 
 Amount PriceAt(const std::vector<Amount>& prices, int openStones) {
@@ -64,13 +68,6 @@ int ExcavationStage::TopRewardIndex() const {
     return top == rewards.end() ? -1 : static_cast<int>(top - rewards.begin());
 }
 
-bool ExcavationStage::IsUsable() const {
-    return !rewards.empty() && rewards.size() <= mostStones && std::ranges::all_of(rewards, [](auto& reward) {
-        return !reward ||
-               (IsBelievableReward(*reward) && (!IsMultiplier(reward->Guid) || reward->Amount <= largestMultiplier));
-    });
-}
-
 void ExcavationStage::Fields(RecordFields& field) {
     int stageIndex = 0;  // for the eyes of those who tune it
     std::vector<ExcavationRewardInfo> rewardsInfo;
@@ -79,8 +76,10 @@ void ExcavationStage::Fields(RecordFields& field) {
     for (auto& info : rewardsInfo) rewards.push_back(info.Reward());
 }
 
-bool ExcavationPass::IsUsable() const {
-    return AreAllUsable(excavationStages) && !topRewards.empty() && std::ranges::all_of(topRewards, IsBelievableReward);
+void ExcavationPass::Sift(const Sieve& sieve) {
+    for (auto& stage : excavationStages) sieve.Keep("rewardsInfo", stage.rewards, IsUsableStone);
+    sieve.Keep("excavationStages", excavationStages, FitsBoard);
+    sieve.Keep("excavationPassTopRewardInfo", topRewards, IsBelievableReward);
 }
 
 void ExcavationPass::Fields(RecordFields& field) {
@@ -90,7 +89,11 @@ void ExcavationPass::Fields(RecordFields& field) {
     if (!topRewardInfo.parameter.empty()) topRewards = topRewardInfo.parameter.front().items;
 }
 
-bool LostTreasuresExcavationConfig::IsUsable() const { return AreAllUsable(excavationPasses); }
+void LostTreasuresExcavationConfig::Sift(const Sieve& sieve) {
+    for (auto& pass : excavationPasses) pass.Sift(sieve);
+    sieve.Keep("excavationPasses", excavationPasses,
+               [](auto& pass) { return !pass.excavationStages.empty() && !pass.topRewards.empty(); });
+}
 
 void LostTreasuresExcavationConfig::Fields(RecordFields& field) { field("excavationPasses", excavationPasses); }
 
@@ -111,13 +114,16 @@ void LostTreasuresExcavationPrices::Fields(RecordFields& field) {
     field("excavationResetPrices", excavationResetPrices);
 }
 
+void LostTreasuresMilestoneConfig::Sift(const Sieve& sieve) {
+    sieve.Keep("milestones", milestones, [](auto& milestone) {
+        return std::ranges::all_of(milestone.chest.ConvertToRewardData(), IsBelievableReward);
+    });
+}
+
 bool LostTreasuresMilestoneConfig::IsUsable() const {
     return !milestones.empty() && milestones.front().pickaxeCount > 0 &&
            std::ranges::adjacent_find(milestones, std::greater_equal(), &LostTreasuresMilestone::pickaxeCount) ==
-               milestones.end() &&
-           std::ranges::all_of(milestones, [](auto& milestone) {
-               return std::ranges::all_of(milestone.chest.ConvertToRewardData(), IsBelievableReward);
-           });
+               milestones.end();
 }
 
 LostTreasuresConfigProvider::LostTreasuresConfigProvider(const KwoWrapperGameConfig& config, const Files& files)

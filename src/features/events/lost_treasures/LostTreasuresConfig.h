@@ -6,6 +6,7 @@
 namespace mapwright {
 
 class Files;
+class Sieve;
 struct KwoWrapperGameConfig;
 
 // What each stone of a stage pays, in the order in which they are opened, whichever the player taps. Nothing stands for
@@ -17,7 +18,6 @@ struct ExcavationStage {
 
     int StoneCount() const { return static_cast<int>(rewards.size()); }
     int TopRewardIndex() const;  // -1 for a stage without one
-    bool IsUsable() const;
     void Fields(RecordFields& field);
 };
 
@@ -25,7 +25,7 @@ struct ExcavationPass {
     std::vector<ExcavationStage> excavationStages;
     std::vector<RewardData> topRewards;  // to choose from
 
-    bool IsUsable() const;
+    void Sift(const Sieve& sieve);
     void Fields(RecordFields& field);
 };
 
@@ -33,7 +33,8 @@ struct ExcavationPass {
 struct LostTreasuresExcavationConfig {
     std::vector<ExcavationPass> excavationPasses;
 
-    bool IsUsable() const;
+    void Sift(const Sieve& sieve);
+    bool IsUsable() const { return !excavationPasses.empty(); }
     void Fields(RecordFields& field);
 };
 
@@ -52,6 +53,7 @@ struct LostTreasuresExcavationPrices {
 struct LostTreasuresMilestoneConfig {
     std::vector<LostTreasuresMilestone> milestones;  // by rising pickaxeCount
 
+    void Sift(const Sieve& sieve);
     bool IsUsable() const;
     void Fields(RecordFields& field) { field("milestones", milestones); }
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "features/events/ForgottenRewards.h"
+#include "services/wrapper/Sieve.h"
 
 namespace mapwright {
 
@@ -38,8 +39,8 @@ void LostTreasuresOfferInfo::Fields(RecordFields& field) {
     if (field.Reading()) offerInfo.offerBuyType = IsDailyOffer() ? OfferBuyType::InGame : OfferBuyType::InStore;
 }
 
-bool LostTreasuresOfferConfig::IsUsable() const {
-    return !offers.empty() && std::ranges::all_of(offers, &LostTreasuresOfferInfo::IsUsable);
+void LostTreasuresOfferConfig::Sift(const Sieve& sieve) {
+    sieve.Keep("offers", offers, &LostTreasuresOfferInfo::IsUsable);
 }
 
 }  // namespace mapwright

@@ -4,6 +4,8 @@
 
 namespace mapwright {
 
+class Sieve;
+
 // What one claim or purchase gives.
 struct LostTreasuresOfferReward {
     bool isReward = false;  // it costs an ad; else it is free, or has the offer's price
@@ -30,7 +32,8 @@ struct LostTreasuresOfferInfo {
 struct LostTreasuresOfferConfig {
     std::vector<LostTreasuresOfferInfo> offers;
 
-    bool IsUsable() const;
+    void Sift(const Sieve& sieve);
+    bool IsUsable() const { return !offers.empty(); }
     void Fields(RecordFields& field) { field("offers", offers); }
 };
 

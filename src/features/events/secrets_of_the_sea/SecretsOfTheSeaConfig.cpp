@@ -5,15 +5,13 @@
 #include "engine/base/Log.h"
 #include "features/events/ForgottenRewards.h"
 #include "features/events/secrets_of_the_sea/SecretsOfTheSeaGrid.h"
+#include "services/core/resources/KnownResources.h"
+#include "services/wrapper/Sieve.h"
 
 namespace mapwright {
 namespace {
 
 using Grid = SecretsOfTheSeaGrid;
-
-bool AreBelievable(const SecretsOfTheSeaRewards& rewards) {
-    return !rewards.empty() && std::ranges::all_of(rewards, &SecretsOfTheSeaRewardData::IsBelievable);
-}
 
 }  // namespace
 
@@ -23,8 +21,10 @@ bool SecretsOfTheSeaRewardData::IsBelievable() const {
 }
 
 void SecretsOfTheSeaRewardData::Fields(RecordFields& field) {
-    field("Guid", Guid);
+    auto id = std::string(IdToGuidConverter::GetId(Guid));  // saved as the document has it
+    field("Guid", id);
     field("Amount", Amount);
+    Guid = IdToGuidConverter::GetGuid(id);
 }
 
 void SecretsOfTheSeaRewardConfig::Fields(RecordFields& field) { field("rewards", rewards); }
@@ -41,15 +41,23 @@ void SecretsOfTheSeaConfig::Fields(RecordFields& field) {
     field("finalRewards", finalRewards);
 }
 
+void SecretsOfTheSeaConfig::Sift(const Sieve& sieve) {
+    auto keepBelievable = [&](std::string_view list, SecretsOfTheSeaRewards& own) {
+        sieve.Keep(list, own, &SecretsOfTheSeaRewardData::IsBelievable);
+    };
+    for (auto& mission : missions) keepBelievable("missions", mission.rewards);
+    for (auto& chest : rewards) keepBelievable("rewards", chest.rewards);
+    keepBelievable("finalRewards", finalRewards);
+}
+
 bool SecretsOfTheSeaConfig::IsUsable() const {
     int missionId = 0;
     auto isNext = [&missionId](const SecretsOfTheSeaMissionConfig& mission) {
-        return mission.goalInfo.id == ++missionId && AreBelievable(mission.rewards);
+        return mission.goalInfo.id == ++missionId && !mission.rewards.empty();
     };
     return missions.size() == Grid::MISSION_COUNT && std::ranges::all_of(missions, isNext) &&
            rewards.size() == Grid::CHEST_COUNT &&
-           std::ranges::all_of(rewards, AreBelievable, &SecretsOfTheSeaRewardConfig::rewards) &&
-           AreBelievable(finalRewards);
+           std::ranges::none_of(rewards, [](auto& chest) { return chest.rewards.empty(); }) && !finalRewards.empty();
 }
 
 void SecretsOfTheSeaConfigSettings::Fields(RecordFields& field) {
@@ -64,6 +72,10 @@ void SecretsOfTheSeaConfigSettings::Fields(RecordFields& field) {
     if (!configs) complain("configs is null or not an array");
     cycleStartNumber = start.value_or(1);
     settings = std::move(configs).value_or(std::vector<SecretsOfTheSeaConfig>());
+}
+
+void SecretsOfTheSeaConfigSettings::Sift(const Sieve& sieve) {
+    for (auto& config : settings) config.Sift(sieve);
 }
 
 bool SecretsOfTheSeaConfigSettings::IsUsable() const {

@@ -4,6 +4,7 @@
 namespace mapwright {
 
 class Files;
+class Sieve;
 struct KwoWrapperGameConfig;
 
 struct SecretsOfTheSeaRewardData {
@@ -36,6 +37,7 @@ struct SecretsOfTheSeaConfig {
     std::vector<SecretsOfTheSeaRewardConfig> rewards;  // of the chests
     SecretsOfTheSeaRewards finalRewards;
 
+    void Sift(const Sieve& sieve);
     bool IsUsable() const;
     void Fields(RecordFields& field);
 };
@@ -46,6 +48,7 @@ struct SecretsOfTheSeaConfigSettings {
     int cycleStartNumber = 1;
 
     int IndexAfter(int configIndex) const;  // for the next run
+    void Sift(const Sieve& sieve);
     bool IsUsable() const;
     void Fields(RecordFields& field);
 };

@@ -8,6 +8,8 @@
 
 namespace mapwright {
 
+class Sieve;
+
 struct InvestorRewardInfo {
     std::string rewardType;  // a readable id, like "currency_coins"
     float value = 0;         // of coins: how many minutes of income; else the amount
@@ -31,6 +33,7 @@ struct InvestorInfo {
     int minCoinAmount = 0;
     std::vector<InvestorRewardInfo> rewardInfo;  // offered in turn
 
+    void Sift(const Sieve& sieve);
     void Fields(auto& field) {
         field("isInvestorDeactivatedOnClick", isInvestorDeactivatedOnClick);
         field("investorLifetime", investorLifetime);

@@ -9,16 +9,18 @@
 namespace mapwright {
 namespace {
 
+bool IsUsable(const InvestorInfo& info) { return !info.rewardInfo.empty(); }
+
+}  // namespace
+
 // An entry that gives nothing would still cost the player an ad or crystals.
-bool IsUsable(const InvestorInfo& info) {
-    return !info.rewardInfo.empty() && std::ranges::all_of(info.rewardInfo, [](const InvestorRewardInfo& entry) {
+void InvestorInfo::Sift(const Sieve& sieve) {
+    sieve.Keep("rewardInfo", rewardInfo, [](const InvestorRewardInfo& entry) {
         const auto kind = KindOf(entry.Currency());
         return kind == ResourceKind::Coin ||
                ((kind == ResourceKind::Crystal || kind == ResourceKind::Star) && RoundHalfEven(entry.value) > 0);
     });
 }
-
-}  // namespace
 
 InvestorOffers::InvestorOffers(const KwoWrapperGameConfig& config, const Files& files, const GpmService& gpm,
                                const PriceIncrementDataLayer& increments, InventoryFeature& inventory)

@@ -16,19 +16,14 @@
 namespace mapwright {
 namespace {
 
-bool NamesOnlyGroups(const ShopVisibleData& visible) {
-    return std::ranges::all_of(visible.VisibleItems, [](ShopCellGroup group) {
-        return group >= ShopCellGroup::SkipTicket && group <= ShopCellGroup::Clocks;
-    });
-}
-
 ShopRules RulesOfMainShop(Container& scene) {
     auto& files = scene.Get<Files>();
-    return {.shelves = ReadAuthoredFile<ShopShelves>(files, "Assets/Settings/Shop.json", "ShopPage"),
-            .groups = ReadTunedOrShipped<ShopVisibleData>(scene.Get<KwoWrapperGameConfig>().shopGroup, files,
-                                                          "shopGroup", NamesOnlyGroups)
-                          .VisibleItems,
-            .coinsHeaderKey = Constants::Localization::Shop::COINS_HEADER};
+    return {
+        .shelves = ReadAuthoredFile<ShopShelves>(files, "Assets/Settings/Shop.json", "ShopPage"),
+        .groups = ReadTunedOrShipped<ShopVisibleData>(scene.Get<KwoWrapperGameConfig>().shopGroup, files, "shopGroup",
+                                                      [](auto& visible) { return !visible.VisibleItems.empty(); })
+                      .VisibleItems,
+        .coinsHeaderKey = Constants::Localization::Shop::COINS_HEADER};
 }
 
 // Lit while something in the shop costs nothing.
@@ -41,6 +36,11 @@ Flow<> OpenShop(Navigator& navigator) {
 }
 
 }  // namespace
+
+void ShopVisibleData::Sift(const Sieve& sieve) {
+    sieve.Keep("VisibleItems", VisibleItems,
+               [](auto group) { return group >= ShopCellGroup::SkipTicket && group <= ShopCellGroup::Clocks; });
+}
 
 void InstallShopPage(Container& scene) {
     auto& layouts = scene.Get<Layouts>();

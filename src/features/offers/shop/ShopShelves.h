@@ -6,6 +6,8 @@
 
 namespace mapwright {
 
+class Sieve;
+
 enum class ShopCellGroup { SkipTicket = 1, Coins, Chest, Crystals, Clocks };
 constexpr auto NamesOf(ShopCellGroup) {
     using enum ShopCellGroup;
@@ -17,6 +19,7 @@ constexpr auto NamesOf(ShopCellGroup) {
 struct ShopVisibleData {
     std::vector<ShopCellGroup> VisibleItems;
 
+    void Sift(const Sieve& sieve);
     void Fields(auto& field) { field("VisibleItems", VisibleItems); }
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "services/core/resources/KnownResources.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/ReadDocument.h"
 
@@ -13,9 +14,12 @@ struct ChestDocument {
     std::vector<ChestItems> packs;
 
     // Nobody shall pay for an empty chest.
-    bool IsWhole() const {
-        return !packs.empty() && std::ranges::none_of(packs, [](auto& pack) { return pack.loot.empty(); });
+    void Sift(const Sieve& sieve) {
+        for (auto& pack : packs)
+            sieve.Keep("loot", pack.loot, [](auto& item) { return FindKnownResource(item.id) && item.amount > 0; });
+        sieve.Keep("packs", packs, [](auto& pack) { return !pack.loot.empty(); });
     }
+    bool IsWhole() const { return !packs.empty(); }
     void Fields(RecordFields& field) {
         field("id", id);
         field("packs", packs);

@@ -37,7 +37,9 @@ InventoryRules ReadRules(const InventorySettings& settings, const KwoWrapperGame
             .inventoryItemUpgradeInfos;
     rules.exchange = ReadTunedOrShipped<ResourceExchange>(
         config.buyResourceExchangeRateJson, files, "buyResourceExchangeRateJson",
-        [](const ResourceExchange& exchange) { return !exchange.cardToCrystal.rates.empty(); });
+        [](const ResourceExchange& exchange) {  // stars without a price would be sold for nothing
+            return exchange.starToCrystal > 0 && !exchange.cardToCrystal.rates.empty();
+        });
     rules.converter.converterMap = ReadTunedOrShipped<CardRates>(
         config.maxItemCardToCrystalExchangeRate, files, "maxItemCardToCrystalExchangeRate", IsEveryCardWorthSomething);
     return rules;

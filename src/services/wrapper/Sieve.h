@@ -1,0 +1,44 @@
+#pragma once
+#include <fmt/format.h>
+
+#include <functional>
+
+#include "engine/base/Log.h"
+#include "engine/data/Record.h"
+
+namespace mapwright {
+
+// Takes out of a tuned document what this version of the game can't use. Such an entry costs itself and a line in the
+// log that names it; the whole is refused only where too little is left to play by. A document that wants this has an
+// operation `void Sift(const Sieve&)`, which runs as soon as it is read.
+class Sieve {
+public:
+    explicit Sieve(std::string_view document) : document_(document) {}
+
+    // `entries` is a list or a map, and `list` the document's name for it.
+    template <class Entries, class IsUsable>
+    void Keep(std::string_view list, Entries& entries, IsUsable isUsable) const {
+        std::erase_if(entries, [&](const auto& entry) {
+            if (std::invoke(isUsable, entry)) return false;
+            Log::Warning("ReadDocument", "{}: passes over what can't be used in {}: {}", document_, list,
+                         Excerpt(entry));
+            return true;
+        });
+    }
+
+private:
+    template <class Entry>
+    static std::string Excerpt(const Entry& entry) {
+        constexpr std::size_t most = 120;
+        if constexpr (requires { entry.second; })
+            return fmt::format("{}, {}", entry.first, Excerpt(entry.second));
+        else {
+            auto text = WriteJson(entry);
+            return text.size() <= most ? text : text.substr(0, most) + " ...";
+        }
+    }
+
+    std::string_view document_;
+};
+
+}  // namespace mapwright
