@@ -48,7 +48,10 @@ void HubMineGeneratorService::CreateMissingRecords() {
 Flow<> HubMineGeneratorService::Update() {
     for (auto tick = Every(10);; co_await tick)
         for (auto* mine : buildings_.Mines)
-            if (Find(*mine) && !mine->data.isUpgrade) OnStorageUpdated.Raise(*mine);
+            if (Find(*mine) && !mine->data.isUpgrade) {
+                CountProduction(*mine);
+                OnStorageUpdated.Raise(*mine);
+            }
 }
 
 const HubMineData* HubMineGeneratorService::Find(const HubMineBuilding& mine) const {
@@ -63,10 +66,9 @@ float HubMineGeneratorService::Produced(const HubMineBuilding& mine, const HubMi
                       static_cast<float>(level.TotalCapacity));
 }
 
-// What it has made before its upgrade was made at the old speed.
-void HubMineGeneratorService::CountProduction(const HubBuilding& upgraded) {
+void HubMineGeneratorService::CountProduction(const HubBuilding& building) {
     for (auto* mine : buildings_.Mines)
-        if (auto* data = Find(*mine); data && *mine == upgraded) {
+        if (auto* data = Find(*mine); data && *mine == building) {
             const auto now = time_.GetCurrentTimeStamp();
             data->storedAmount = Produced(*mine, *data, now);
             data->previousUpdateTime = now;

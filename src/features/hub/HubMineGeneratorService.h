@@ -19,9 +19,9 @@ struct HubMineGeneratorDataSet {
     void Fields(RecordFields& field) { field("mineData", mineData); }
 };
 
-// Fills the mines up to their capacity. What one holds follows from the time that has passed since its record was
-// changed, so it is right after any absence. While a mine is upgraded it stands still, and afterwards that time counts
-// at its new speed.
+// Fills the mines up to their capacity. What one holds follows from the time that has passed since it was last counted,
+// so it is right after any absence, and a clock that is set back takes nothing. While a mine is upgraded it stands
+// still, and afterwards that time counts at its new speed.
 class HubMineGeneratorService : public IHubService {
 public:
     HubMineGeneratorService(HubBuildingService& buildings, HubBuildingUpgradeService& upgrades, WalletService& wallet,
@@ -44,7 +44,7 @@ private:
     const HubMineData* Find(const HubMineBuilding& mine) const;
     HubMineData* Find(const HubMineBuilding& mine) { return const_cast<HubMineData*>(std::as_const(*this).Find(mine)); }
     float Produced(const HubMineBuilding& mine, const HubMineData& data, std::int64_t until) const;
-    void CountProduction(const HubBuilding& upgraded);
+    void CountProduction(const HubBuilding& building);  // into its record, if it is a mine
 
     HubBuildingService& buildings_;
     HubBuildingUpgradeService& upgrades_;

@@ -5,6 +5,8 @@ namespace mapwright {
 
 namespace Constants::Localization::Hub {
 inline constexpr std::string_view SHRINE_DESCRIPTION = "hub_shrine_window_description";
+inline constexpr std::string_view SHRINE_LEGEND_IS_NEXT = "hub_shrine_legend_is_next";
+inline constexpr std::string_view WHERE_HAMMERS_COME_FROM = "hub_where_hammers_come_from";
 inline constexpr std::string_view LIMIT = "hub_market_limit";
 inline constexpr std::string_view SHOP_LOCKED = "hub_market_locked";
 inline constexpr std::string_view REQUIRED_BUILDING_LEVEL = "hub_required_building_level";

@@ -67,6 +67,25 @@ TEST_F(HubBuildingsTest, WhatBlocksAnUpgradeIsToldAndLeadsThere) {
     EXPECT_EQ(Owned("currency_hammer"), 4850);
 }
 
+TEST_F(HubBuildingsTest, ANewcomerIsToldWhatOpensWhat) {
+    OpenVillage();
+    Enter("Townhall");
+    Tap("Upgrade");
+    EXPECT_EQ(TopWindow(), "HubTownHallWindow") << "the market, which sells hammers, is closed";
+    EXPECT_EQ(TextOf("Blocked/Description"), "Requests on the islands are paid with hammers");
+    Do("window HubElixirMineWindow");
+    tester->Run(1);
+    EXPECT_EQ(TextOf("HubElixirMineWindow/Blocked/Description"), "Opens with town hall level 1");
+}
+
+TEST_F(HubBuildingsTest, TheChancesOfTheShrineCanBeSeenAtItsTop) {
+    OpenVillage();
+    Buildings().shrine.data.level = Buildings().shrine.settings.MaxLevel();
+    Enter("Shrine");
+    Tap("Expand");
+    EXPECT_EQ(TextOf("Legendary/Last"), "4%");
+}
+
 TEST_F(HubBuildingsTest, CrystalsEndAnUpgradeAtTheirRate) {
     OpenVillage();
     auto& townHall = Buildings().townHall;
@@ -110,6 +129,16 @@ TEST_F(HubBuildingsTest, ATableThatIsTooShortLeavesTheShippedDocument) {
     OpenVillage();
     EXPECT_TRUE(log.Contains("hubConfigJson"));
     EXPECT_EQ(Buildings().crystalMine.GetData(1).TotalCapacity, 5);
+}
+
+TEST_F(HubBuildingsTest, AClockThatIsSetBackTakesNothingFromAMine) {
+    OpenVillage();
+    RaiseTownHall(1);
+    ComeBackAfter(8 * hour);
+    const auto held = Mines().GetPriceAward(Buildings().elixirMine).amount;
+    EXPECT_GT(held, 30);
+    ComeBackAfter(-14 * hour);
+    EXPECT_GE(Mines().GetPriceAward(Buildings().elixirMine).amount, held);
 }
 
 TEST_F(HubBuildingsTest, AMineFillsWhileTheGameIsClosedAndPaysOnce) {

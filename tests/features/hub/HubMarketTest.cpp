@@ -1,7 +1,10 @@
 #include "HubGame.h"
+#include "Replaced.h"
+#include "engine/data/Localization.h"
 #include "engine/widgets/Visuals.h"
 #include "features/hub/ui/HubNotificationService.h"
 #include "features/hub/ui/HubOfferController.h"
+#include "features/rewards/RewardService.h"
 #include "features/rewards/inventory/InventoryRepository.h"
 #include "shell/ui/LeftHudController.h"
 
@@ -34,6 +37,40 @@ TEST_F(HubMarketTest, SalePricesAreRoundedInSinglePrecision) {
         EXPECT_EQ(offer.PriceWithSale().amount, price) << full;
         EXPECT_EQ(offer.NormalizedSalePercent(), percent) << sale;
     }
+}
+
+TEST_F(HubMarketTest, AllThatIsEverOnSaleHasAName) {
+    OpenVillage();
+    for (auto& set : Buildings().market.market.hubMarketOffers)
+        for (auto& offer : set) {
+            const auto key = Get<RewardService>().GetRewardNameKey(offer.guid);
+            EXPECT_NE(Localized(key), key) << IdToGuidConverter::GetId(offer.guid);
+        }
+}
+
+TEST_F(HubMarketTest, EntriesThatThisVersionCantUseCostOnlyThemselvesAndAreNamed) {
+    const auto tune = [this](std::string_view from, std::string_view to) {
+        config.hubConfigJson = Replaced(config.hubConfigJson, from, to);
+    };
+    tune(R"("CountSectorToActivate": 7)", R"("CountSectorToActivate": 2)");
+    tune(R"({"id": "advisor_monk", "levels")", R"({"id": "advisor_of_tomorrow", "levels")");
+    tune(R"("guid": "currency_hammer")", R"("guid": "currency_of_tomorrow")");
+    tune(R"("salePercent": 0.1)", R"("salePercent": 1)");
+    tune(R"("offerDurationSeconds": 172800)", R"("offerDurationSeconds": 0)");
+    Log::Capture log;
+    OpenMarket();
+    EXPECT_EQ(Get<HubConfigProvider>()->CountSectorToActivate, 2);
+    for (auto* named :
+         {"advisor_of_tomorrow", "currency_of_tomorrow", "mapwright_offer_hub_legendary_summoning_crystal"})
+        EXPECT_TRUE(log.Contains(named)) << named;
+
+    const auto monk = IdToGuidConverter::GetGuid("advisor_monk");
+    for (auto& set : Buildings().market.market.hubMarketOffers)
+        EXPECT_EQ(std::ranges::count(set, monk, &HubMarkerOffer::guid), 0) << "who can't come isn't sold";
+    EXPECT_EQ(std::ranges::count(Buildings().shrine.shrine.hubAdvisorsDropSequence, monk, &RewardData::Guid), 0);
+    Tap("Offer[0]");
+    EXPECT_EQ(Owned("mapwright_coin_pack1"), 1) << "a gift";
+    EXPECT_EQ(Owned("currency_crystals"), 20000);
 }
 
 TEST_F(HubMarketTest, AnOfferIsSoldUpToItsLimitAndTheNextDayBringsAnotherSet) {

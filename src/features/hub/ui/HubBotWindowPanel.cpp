@@ -19,11 +19,8 @@ namespace Resources = Constants::UserResource;
 
 // --- The notice
 
-void LevelUpBlockedPanel::Show(const HubBuildingBlockLevelSettings& requirement) {
-    auto* needed = buildings_.GetBuilding(requirement.buildingGuid);
-    const auto name = Localized(needed ? needed->NameKey() : requirement.buildingGuid);
-    node.Find<Text>("Description")
-        .SetKey(Keys::REQUIRED_BUILDING_LEVEL, {name, std::to_string(requirement.buildingLevel)});
+void LevelUpBlockedPanel::Show(std::string_view textKey, std::vector<std::string> values) {
+    node.Find<Text>("Description").SetKey(textKey, std::move(values));
     Hide();
     node.SetActive(true);
     showSequence_ = Sequence();
@@ -41,9 +38,9 @@ void LevelUpBlockedPanel::Hide() {
 
 // --- The panel
 
-HubBotWindowPanel::HubBotWindowPanel(Node& owner, HubBuildingUpgradeService& upgrades,
-                                     const HubBuildingService& buildings, WalletService& wallet,
-                                     const GuideStatus& guides, RewardedAds& ads, HubDoors& doors, Navigator& navigator)
+HubBotWindowPanel::HubBotWindowPanel(Node& owner, HubBuildingUpgradeService& upgrades, HubBuildingService& buildings,
+                                     WalletService& wallet, const GuideStatus& guides, RewardedAds& ads,
+                                     HubDoors& doors, Navigator& navigator)
     : Component(owner),
       upgrades_(upgrades),
       buildings_(buildings),
@@ -111,13 +108,23 @@ void HubBotWindowPanel::ShowRunningUpgrade() {
 void HubBotWindowPanel::ShowNextUpgrade(const HubBuildngLevelSettings& upgrade) {
     const bool isTownHall = *building_ == buildings_.townHall;
     auto* requirement = upgrades_.TryGetBlockedBuilding(*building_);
-    if (requirement && !isTownHall) node.Find<LevelUpBlockedPanel>("Blocked").Show(*requirement);
+    if (requirement && !isTownHall) TellWhatIsNeeded(*requirement);
     node.Find<Text>("Duration/Text").Set(ToTimeWithWords(upgrades_.GetUpgradeTime(*building_), 3));
 
     node.Find<Shape>("Upgrade").muted = requirement && !isTownHall;
     auto& label = node.Find<Text>("Upgrade/Label");
     label.SetKey({});
     ShowPrice(label, upgrade.Price());
+}
+
+void HubBotWindowPanel::TellWhatIsNeeded(const HubBuildingBlockLevelSettings& requirement) {
+    auto& notice = node.Find<LevelUpBlockedPanel>("Blocked");
+    if (buildings_.IsBuildingLocked(*building_))
+        return notice.Show(Keys::HUB_TOWN_HALL_MINISTRY_LOCK,
+                           {std::to_string(building_->settings.requiredTownhallLevelToOpen)});
+    auto* needed = buildings_.GetBuilding(requirement.buildingGuid);
+    notice.Show(Keys::REQUIRED_BUILDING_LEVEL, {Localized(needed ? needed->NameKey() : requirement.buildingGuid),
+                                                std::to_string(requirement.buildingLevel)});
 }
 
 void HubBotWindowPanel::UpdateTimer(std::int64_t secondsLeft) {
@@ -152,9 +159,17 @@ Flow<> HubBotWindowPanel::OnUpgradeClick() {
     }
     if (auto* requirement = upgrades_.TryGetBlockedBuilding(*building_)) {
         if (buildingUpgradeBlocked_) co_return buildingUpgradeBlocked_();
-        co_return node.Find<LevelUpBlockedPanel>("Blocked").Show(*requirement);
+        co_return TellWhatIsNeeded(*requirement);
     }
-    if (upgrades_.TryStartUpgrade(*building_).IsRefused()) co_await doors_.OpenMarketAt(upgrade->currency);
+    if (upgrades_.TryStartUpgrade(*building_).IsRefused()) co_await LeadToHammers();
+}
+
+// The market sells them, but it opens only with the first level of the town hall.
+Flow<> HubBotWindowPanel::LeadToHammers() {
+    if (buildings_.IsBuildingLocked(buildings_.market))
+        node.Find<LevelUpBlockedPanel>("Blocked").Show(Keys::WHERE_HAMMERS_COME_FROM);
+    else
+        co_await doors_.OpenMarketAt(Resources::Hub::HAMMER);
 }
 
 Flow<> HubBotWindowPanel::OnSkipForCrystalsClick() {

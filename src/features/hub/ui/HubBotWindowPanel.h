@@ -11,24 +11,23 @@ class Navigator;
 class RewardedAds;
 class Text;
 
-// A short notice of the building that must be upgraded first. A tap on it leads to the town hall.
+// A short notice of what must happen before an upgrade. A tap on it leads to the town hall.
 class LevelUpBlockedPanel : public Component {
 public:
-    LevelUpBlockedPanel(Node& owner, HubBuildingService& buildings) : Component(owner), buildings_(buildings) {}
+    explicit LevelUpBlockedPanel(Node& owner) : Component(owner) {}
     void Fields(RecordFields&) {}
 
-    void Show(const HubBuildingBlockLevelSettings& requirement);
+    void Show(std::string_view textKey, std::vector<std::string> values = {});
     void Hide();
 
 private:
-    HubBuildingService& buildings_;
     Sequence showSequence_;
 };
 
 // The lower edge of a building's window: back, and all about its upgrade. That is bought, waited for and skipped here.
 class HubBotWindowPanel : public Component {
 public:
-    HubBotWindowPanel(Node& owner, HubBuildingUpgradeService& upgrades, const HubBuildingService& buildings,
+    HubBotWindowPanel(Node& owner, HubBuildingUpgradeService& upgrades, HubBuildingService& buildings,
                       WalletService& wallet, const GuideStatus& guides, RewardedAds& ads, HubDoors& doors,
                       Navigator& navigator);
     void Fields(RecordFields&) {}
@@ -46,11 +45,13 @@ private:
     void UpdateTimer(std::int64_t secondsLeft);
     void UpdateCrystalSkipButton();
     void ShowPrice(Text& text, const PriceAward& price) const;
+    void TellWhatIsNeeded(const HubBuildingBlockLevelSettings& requirement);
     Flow<> OnUpgradeClick();
+    Flow<> LeadToHammers();
     Flow<> OnSkipForCrystalsClick();
 
     HubBuildingUpgradeService& upgrades_;
-    const HubBuildingService& buildings_;
+    HubBuildingService& buildings_;
     WalletService& wallet_;
     const GuideStatus& guides_;
     RewardedAds& ads_;

@@ -7,7 +7,10 @@ namespace mapwright {
 
 namespace Keys = Constants::Localization::Hub;
 
-void HubFooterInfoPanel::Fields(RecordFields& field) { field("canHide", canHide); }
+void HubFooterInfoPanel::Fields(RecordFields& field) {
+    field("canHide", canHide);
+    field("tellsOfNext", tellsOfNext);
+}
 
 void HubFooterInfoPanel::Follow(Scope& focused, Button& expandButton) {
     expandButton_ = &expandButton;
@@ -19,7 +22,7 @@ void HubFooterInfoPanel::SetupDynamicData(const HubBuilding& building, bool need
     infoPanelTween_.Stop();
     SetExpanded(!canHide);
     Fold(canHide ? 1 : 0);
-    expandButton_->node.SetActive(canHide && !building.IsMaxLevel());
+    expandButton_->node.SetActive(canHide && !(tellsOfNext && building.IsMaxLevel()));
     SetNextLevelPanel(building);
     if (neededToExpandPanel && canHide) ShowPanel();
 }

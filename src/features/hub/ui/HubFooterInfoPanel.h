@@ -13,7 +13,8 @@ public:
         : Component(owner), buildings_(buildings), upgrades_(upgrades) {}
     void Fields(RecordFields& field);
 
-    bool canHide = true;  // else it always stands unfolded
+    bool canHide = true;      // else it always stands unfolded
+    bool tellsOfNext = true;  // only of what the next level brings, so at the top there is nothing to unfold
 
     // While the scope lives, taps fold and unfold it.
     void Follow(Scope& focused, Button& expandButton);

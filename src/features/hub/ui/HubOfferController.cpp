@@ -77,10 +77,10 @@ const HubOfferData* HubOfferController::Find(std::string_view offerId) const {
 bool HubOfferController::IsRunning(std::string_view offerId) const { return Find(offerId) != nullptr; }
 
 std::vector<RewardData> HubOfferController::GetOfferRewards(std::string_view offerId) const {
-    if (auto* running = Find(offerId)) return running->rewards;
+    if (auto* running = Find(offerId)) return CombineItems(running->rewards);
     auto* offer = Config().TryGetOfferInfo(offerId);
     if (!offer) return {};
-    const auto configured = offer->offerRewards.AllRewards();
+    const auto configured = CombineItems(offer->offerRewards.AllRewards());
     auto* advisor = advisors_.TryGetItemByKey(offer->Advisor());
     if (!advisor) return configured;
 

@@ -99,8 +99,7 @@ void HubAdvisorOfferWindow::OnShow() {
     auto& rarity = node.Find<Text>("Rarity");
     rarity.Set(ToLocalisedFormat(settings.itemRarity));
     rarity.style.color = ColorSettings::GetRarityColorForLightTheme(settings.itemRarity);
-    const float bonus = advisor->CurrentMultiplierBonus() +
-                        services.advisors.CalculateMinistryBonusForLevel(*advisor, advisor->Level());
+    const float bonus = advisor->CalculateBonusForLevel(std::max(advisor->Level(), 1));  // with the cards he is hired
     auto& description = node.Find<Text>("Description");
     description.node.SetActive(true);
     description.SetKey(Constants::Localization::Hub::HUB_ADVISOR_OFFER_DESCRIPTION,

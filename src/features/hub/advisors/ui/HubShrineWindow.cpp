@@ -67,7 +67,10 @@ void HubShrineWindow::OnFocus() {
 }
 
 void HubShrineWindow::UpdateVisual() {
-    node.Find<Text>("Description").SetKey(Keys::SHRINE_DESCRIPTION, {std::to_string(summons_.SummonsToLegend())});
+    const int summonsToLegend = summons_.SummonsToLegend();
+    node.Find<Text>("Description")
+        .SetKey(summonsToLegend > 0 ? Keys::SHRINE_DESCRIPTION : Keys::SHRINE_LEGEND_IS_NEXT,
+                {std::to_string(summonsToLegend)});
     ShowDropRates();
     UpdateButtonsVisual();
     HubBuildingWindow::UpdateVisual();
