@@ -1,6 +1,8 @@
 #include "Replaced.h"
 #include "TreasureGame.h"
+#include "features/events/battle_pass/BattlePassInfo.h"
 #include "features/events/lost_treasures/LostTreasuresAnalytics.h"
+#include "features/events/lost_treasures/LostTreasuresMilestoneService.h"
 #include "features/events/lost_treasures/LostTreasuresTexts.h"
 #include "services/core/session/RuntimeVariables.h"
 
@@ -62,13 +64,17 @@ TEST(LostTreasuresConfigTest, ADocumentOfNoUseGivesWayToTheShippedOne) {
     for (auto [old, with] : {std::pair{"SingleReward", "DoubleReward"},
                              {"currency_crystals", "currency_moons"},
                              {R"("3")", R"("0")"},
-                             {R"({"Multiplier": "3"})", ""},
-                             {R"({"Guid": "currency_stars", "Amount": 9})", ""},
-                             {"{", ""}}) {
+                             {R"({"Multiplier": "3"})", ""}}) {
         config.lostTreasuresExcavationConfigJson = Replaced(tuned, old, with);
         Log::Capture log;
-        EXPECT_EQ(passes().size(), 3u) << old;
+        EXPECT_EQ(passes().front().excavationStages.front().StoneCount(), 2) << old;
         EXPECT_EQ(log.Take().size(), 1u) << old;
+    }
+    for (auto* needed : {R"({"Guid": "currency_stars", "Amount": 9})", "{"}) {
+        config.lostTreasuresExcavationConfigJson = Replaced(tuned, needed, "");
+        Log::Capture log;
+        EXPECT_EQ(passes().size(), 3u) << needed;
+        EXPECT_TRUE(log.Contains("the shipped one serves")) << needed;
     }
 }
 
@@ -225,6 +231,33 @@ TEST_F(LostTreasuresTest, ForgottenChestsOutlastEventsAndArePaidOnce) {
     tester->Run(2);
     EXPECT_EQ(Stars(), stars + 100);
     EXPECT_NE(TopWindow(), "LostTreasuresForgottenRewardsWindow");
+}
+
+TEST_F(LostTreasuresTest, ForgottenChestsAlsoComeAfterAnotherEventsGreeting) {
+    BeginDig();
+    auto& forgotten = Get<LostTreasuresInfo>().record->forgottenRewardsData.rewards;
+    forgotten.push_back({20, ChestItems{{{ResourceId(IdToGuidConverter::GetGuid("currency_stars")), 100}}}});
+    const std::vector<RewardData> owed{{IdToGuidConverter::GetGuid("currency_crystals"), 5}};
+    Get<BattlePassInfo>().record->forgottenRewardsData.rewards.Append(owed);
+    ComeBackAfter(4 * day);
+    tester->Run(2);
+    std::vector<std::string> greeted;
+    for (; !TopWindow().empty() && greeted.size() < 4; tester->Run(4)) {
+        greeted.push_back(TopWindow());
+        Tap("Claim");
+    }
+    EXPECT_THAT(greeted, testing::UnorderedElementsAre("BattlePassForgottenRewardsWindow",
+                                                       "LostTreasuresForgottenRewardsWindow"));
+}
+
+TEST_F(LostTreasuresTest, AClaimedChestIsReportedWithItsPickaxes) {
+    BeginDig(100);
+    Get<WalletService>().Withdraw({Constants::UserResource::LostTreasures::PICKAXE, 80}, "test");
+    told.Take();
+    auto& milestones = Get<LostTreasuresMilestoneService>();
+    const auto chest = std::ranges::find(milestones.Milestones(), 80, &LostTreasuresMilestone::pickaxeCount);
+    ASSERT_TRUE(milestones.TryCollectMilestone(static_cast<int>(chest - milestones.Milestones().begin()), {}).IsDone());
+    EXPECT_THAT(Told("event_milestone_2"), ElementsAre(HasSubstr(R"("pickaxes_obtained":110)")));
 }
 
 TEST_F(LostTreasuresTest, PickaxesAreReportedWithWhatTherWasBefore) {

@@ -62,6 +62,8 @@ void InstallLostTreasures(Container& scene) {
     BindWindow<LostTreasuresInfoWindow>(scene, {.lazy = true, .bars = {}});
     BindWindow<LostTreasuresForgottenRewardsWindow>(scene, {.lazy = true});
     AddEventUi<LostTreasuresUiInvoker>(scene, HudRows::LOST_TREASURES, 40);
+    AddStep(scene, Phase::StartCore, "ForceUiInvokers",
+            [](LostTreasuresUiInvoker& invoker, ForceUiInvokers& greeting) { invoker.FollowGreeting(greeting); });
 }
 
 }  // namespace mapwright

@@ -76,10 +76,14 @@ void LostTreasuresAnalytics::OnGoalFinished() {
     ++stage.completedGoals;
 }
 
-void LostTreasuresAnalytics::OnMilestoneCollected(const LostTreasuresMilestone& milestone) {
+void LostTreasuresAnalytics::OnMilestoneCollected() {
     auto& [total, stage] = info_.record->analyticsData;
     ++total.milestonesClaimed;
     ++stage.milestonesClaimed;
+}
+
+void LostTreasuresAnalytics::TrackMilestoneCollected(const LostTreasuresMilestone& milestone) {
+    auto& total = info_.record->analyticsData.total;
     auto parameters = Parameters();
     parameters.Set("milestone_name", fmt::format("milestone_chest_{}", milestone.pickaxeCount));
     Add(parameters, "stones_opened", total);

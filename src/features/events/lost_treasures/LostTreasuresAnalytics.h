@@ -23,11 +23,12 @@ public:
     void TrackEventStarted();
     // The player has chosen a top reward: how he got there.
     void TrackEventMilestone(std::string_view how);
+    void TrackMilestoneCollected(const LostTreasuresMilestone& milestone);
     void TrackEventResult();
 
     void OnStoneOpened();
-    void OnGoalFinished();  // its last stage was claimed
-    void OnMilestoneCollected(const LostTreasuresMilestone& milestone);
+    void OnGoalFinished();        // its last stage was claimed
+    void OnMilestoneCollected();  // before its chest is granted, whose pickaxes belong to what is told of it
 
     void TrackCurrencyIncome(std::string_view name, Amount amount, Amount balance, std::string_view place) override;
     void TrackCurrencyOutcome(std::string_view name, Amount amount, Amount balance, std::string_view place) override;

@@ -53,10 +53,11 @@ Refusal LostTreasuresMilestoneService::TryCollectMilestone(int index, Vec2 flyFr
     if (!IsReadyToClaim(index)) return Refusal::NotAvailable;
     auto& milestone = Milestones()[index];
     info_.record->milestoneData.claimedMilestonesIndex.push_back(index);
-    analytics_.OnMilestoneCollected(milestone);
+    analytics_.OnMilestoneCollected();
     rewards_.AccrueReward(
         milestone.chest.ConvertToRewardData(),
         {.placement = std::string(Constants::Analytics::Events::LOST_TREASURE), .flyResourceStartPosition = flyFrom});
+    analytics_.TrackMilestoneCollected(milestone);
     Changed.Raise();
     return Refusal::None;
 }

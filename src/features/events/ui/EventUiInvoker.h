@@ -46,13 +46,14 @@ protected:
         (Close(navigator.TryGetControllerInHistory<Windows>()), ...);
     }
 
+    void TryInvokeForgottenRewardsWindow();
+
     Navigator& navigator;
     Handle<Node> hudButton;
     Scope scope;
 
 private:
     void Welcome();
-    void TryInvokeForgottenRewardsWindow();
     Flow<> AwaitTurnOfForgottenRewards();
     static void Close(const std::shared_ptr<Window>& window) {
         if (window) window->Close();

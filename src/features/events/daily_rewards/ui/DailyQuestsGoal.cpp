@@ -29,6 +29,7 @@ Flow<> ShowDailyQuest(GoalCounter&, GoalHintContext& hint, Navigator& navigator,
     constexpr auto page = DailyRewardsPage::DailyQuests;
     co_await GoalHintContext::Pause();
     if (!navigator.TryGetTopScreen<DailyRewardsWindow>()) {
+        navigator.CloseAll();
         co_await hint.Open<DailyRewardsWindow>(DailyRewardsOpening::AtCalendar);
         co_await Seconds(secondsToSeeWindow);
     }

@@ -8,6 +8,7 @@
 
 #include "features/events/lost_treasures/LostTreasuresTexts.h"
 #include "services/audio/IAudioService.h"
+#include "services/core/catalogues/ColorSettings.h"
 #include "services/core/ids/SoundIds.h"
 #include "services/core/session/RuntimeVariables.h"
 #include "shell/ui/FlyResourceController.h"
@@ -49,7 +50,7 @@ void ShowPrice(Text& label, Amount price, bool canPay, std::string_view sign = {
         label.Set(fmt::format("{}{}", sign, price));
     else
         label.SetKey(Constants::Localization::LostTreasures::REWARD_FREE);
-    label.style.color = canPay ? Color::FromHex(0xFFFFFF) : Color::FromHex(0xFF0000);
+    label.style.color = canPay ? ColorSettings::enoughResourcesColor : ColorSettings::insufficientResourcesColor;
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "services/core/ids/GuideNames.h"
 #include "services/core/lifecycle/GuideStatus.h"
 #include "services/core/session/RuntimeVariables.h"
+#include "shell/ui/FreeScreen.h"
 
 namespace mapwright {
 
@@ -25,6 +26,14 @@ LostTreasuresUiInvoker::LostTreasuresUiInvoker(LostTreasuresEvent& event, LostTr
     scope.Add(navigator.WindowClose.Connect([this](Window& window) {
         if (dynamic_cast<LostTreasuresWindow*>(&window)) scope.Start(OfferPack());
     }));
+}
+
+void LostTreasuresUiInvoker::FollowGreeting(ForceUiInvokers& greeting) {
+    const auto waitForTurn = [](LostTreasuresUiInvoker& invoker) -> Flow<> {
+        co_await AwaitFreeScreen(invoker.navigator, invoker.guides_);
+        invoker.TryInvokeForgottenRewardsWindow();
+    };
+    scope.Add(greeting.GameStartOfferDue.Connect([this, waitForTurn] { scope.Start(waitForTurn(*this)); }));
 }
 
 std::string_view LostTreasuresUiInvoker::HudFace() const {

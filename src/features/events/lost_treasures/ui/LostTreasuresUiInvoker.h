@@ -22,6 +22,9 @@ public:
     std::string_view HudFace() const override;
     int HudMarker() const override { return IsEventActive() ? event_.NotificationsCount() : 0; }
 
+    // Forgotten chests get their window with each start of the scene, also when another event had the greeting.
+    void FollowGreeting(ForceUiInvokers& greeting);
+
 private:
     bool IsIntroduced() const override;
     Flow<> ShowWelcomeWindow() override;
