@@ -35,7 +35,7 @@ TEST_F(DailyRewardsTest, ANewPlayerFindsAGiftAndAllQuestsOfBothPacks) {
     EXPECT_EQ(
         told[0],
         R"(quest_done 1 0 {"name":"LoginInGameNTimes","type":"daily","quest_number":"5"} {"quest_pack_name":"Daily_Missions_1"})");
-    EXPECT_THAT(told[1], AllOf(StartsWith(R"(quest_available 1 0 {"event_name":"MakeNPurchase, WatchRewardNTimes, )"),
+    EXPECT_THAT(told[1], AllOf(StartsWith(R"(quest_available 1 0 {"event_name":"OpenNHexes, UpgradeNBuildings, )"),
                                testing::EndsWith(R"("type":"daily"} {"quest_pack_name":"Daily_Missions_1"})")));
     EXPECT_THAT(told[2], testing::EndsWith(R"("type":"weekly"} {"quest_pack_name":"Weekly_Missions_1"})"));
 }
@@ -160,7 +160,7 @@ TEST_F(DailyRewardsTest, ANewDayBringsTheNextPackAndANewWeekTheNextWeeksPack) {
     ComeBackAfter(hour);
     EXPECT_EQ(Quests().Quests().FinishedGoals().size(), 2u);
     EXPECT_EQ(Weekly().Quests().FindRunning(4)->Progress(), 2) << "quests of the day count for the week";
-    EXPECT_EQ(Quests().Points().Count(), 80);
+    EXPECT_EQ(Quests().Points().Count(), 50);
 
     ComeBackAfter(day);
     EXPECT_EQ(Quests().CurrentCycleIndex(), 1);
