@@ -39,10 +39,11 @@ void CurrencyContainerManager::Initialize() {
 void CurrencyContainerManager::ShowBars() {
     auto& controller = InCharge();
     const auto bars = controller.Bars(windows_.Current());
+    const bool areLocked = windows_.IsAnyOpen(&WindowOptions::locksCurrencyBars);
     interface_.currencyContainer.ForEach<CurrencyBar>([&](CurrencyBar& bar) {
         auto* storage = bar.Storage();
         bar.node.SetActive(storage && std::ranges::count(bars, KindOf(storage->Resource())) > 0);
-        bar.node.Find("Plus").SetActive(storage && controller.CanGetMore(*storage));
+        bar.node.Find("Plus").SetActive(storage && !areLocked && controller.CanGetMore(*storage));
     });
 }
 

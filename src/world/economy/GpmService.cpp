@@ -8,7 +8,11 @@
 namespace mapwright {
 
 GpmService::GpmService(const Cities& cities, Buildings& buildings, const EconomyBonuses& bonuses, SavedGpm saved)
-    : cities_(cities), bonuses_(bonuses), saved_(saved), global_(ReadJson<GlobalGpmParams>(saved.globalGpm)) {
+    : cities_(cities),
+      bonuses_(bonuses),
+      saved_(saved),
+      global_(ReadJson<GlobalGpmParams>(saved.globalGpm)),
+      isSavedGpmKept_(saved.gpm > 0) {
     saved_.gpm = std::max<Amount>(saved_.gpm, 0);
     FoldIntoGlobal();
     advanced_ = buildings.Advanced.Connect([this](double seconds) {
@@ -22,6 +26,8 @@ void GpmService::Sample() {
     if (bonuses_.speedBoost > 1) income = Truncate(static_cast<double>(income) / bonuses_.speedBoost);
     gpmPerTenSecond_.push_back(income);
     if (gpmPerTenSecond_.size() > samplesPerMinute) gpmPerTenSecond_.pop_front();
+    if (isSavedGpmKept_ && gpmPerTenSecond_.size() < samplesPerMinute) return;
+    isSavedGpmKept_ = false;
     Amount sum = std::accumulate(gpmPerTenSecond_.begin(), gpmPerTenSecond_.end(), Amount{0}, AddSaturated);
     SetGpm(std::max<Amount>(sum / static_cast<Amount>(gpmPerTenSecond_.size()), 0));
 }
@@ -43,6 +49,7 @@ void GpmService::SetGpm(Amount gpm) {
 
 void GpmService::Reset() {
     isLevelOver_ = true;
+    isSavedGpmKept_ = false;
     gpmPerTenSecond_.clear();
     SetGpm(0);
 }

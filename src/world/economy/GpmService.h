@@ -34,6 +34,7 @@ public:
 };
 
 // Coins per minute: the mean income of the player's cities over the last minute, without what the speed booster adds.
+// Until a whole minute has been measured the saved one holds, so a short visit doesn't spoil the pay for an absence.
 class GpmService final : public IGpmService {
 public:
     static constexpr std::size_t samplesPerMinute = 6;
@@ -58,7 +59,7 @@ private:
     GlobalGpmParams global_;
     std::deque<Amount> gpmPerTenSecond_;
     Interval betweenSamples_{Cities::secondsBetweenCounts}, betweenFolds_{60};
-    bool isLevelOver_ = false;
+    bool isSavedGpmKept_, isLevelOver_ = false;
     Connection advanced_;
 };
 

@@ -133,7 +133,7 @@ TEST_F(OfflineIncomeTest, AnAdMultipliesEarningsAndWatchBonusWhateverIsTappedMea
     const int promised = watch.CalculateLevelWithExtraCards(0, Get<IItemOffers>().CardsInOfferOf(watch.Key()).value());
     EXPECT_GT(promised, 0);
     EXPECT_THAT(TextOf("PurchasePanel/Description"),
-                HasSubstr(fmt::format("x{}<", watch.CalculateBonusForLevel(promised))));
+                HasSubstr(fmt::format("+{}%<", watch.CalculateBonusForLevel(promised) * 100)));
     Tap("RewardClaim");
     EndAd(false);
     EXPECT_EQ(Coins(), 1'000);

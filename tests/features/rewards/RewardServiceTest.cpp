@@ -153,12 +153,12 @@ TEST_F(RewardServiceTest, PacksRepeatFromTheLoopIndexAndTheBagsBonusNeverCompoun
 
 TEST_F(RewardServiceTest, AChestListsOnlyWhatItReallyGave) {
     config.jsonEpicChest =
-        R"({"packs": [{"loot": [{"id": "currency_crystals", "amount": 5}, {"id": "nonsense", "amount": 1},
+        R"({"packs": [{"loot": [{"id": "currency_crystals", "amount": 5}, {"id": "resource_logs", "amount": 1},
         {"id": "ct_currency_stars", "amount": 6}, {"id": "item_random_rare", "amount": 2}]}]})";
     Start();
     Log::Capture log;
     Accrue({{"epic_chest", 1}});
-    EXPECT_TRUE(log.Contains("Cant accrue nonsense"));
+    EXPECT_TRUE(log.Contains("Cant accrue"));
     EXPECT_THAT(ledger, ElementsAre("+5 currency_crystals gift", "+6 currency_stars gift"));
     auto& loot = windows.lastChest.chestItems.loot;
     ASSERT_EQ(loot.size(), 3u);
@@ -202,7 +202,7 @@ TEST_F(RewardServiceTest, DocumentsThatAreWrongInOnePlaceCostThePlayerNoCard) {
     Start();
     Run("item_level item_flask 30");
     Run("grant common_chest 1 item_flask 20");
-    EXPECT_EQ(log.Take().size(), 3u);
+    EXPECT_EQ(log.Take().size(), 4u) << "each document's, and the empty pack";
     EXPECT_GT(Item("item_saw").cards.Count(), 0);
     EXPECT_EQ(Purse("currency_crystals").Count(), 2);
 }
@@ -218,15 +218,14 @@ TEST_F(RewardServiceTest, WhatThePlayerIsToldOfAChestIsWhatTheShippedPacksHold) 
             for (auto& chest : chests) {
                 Amount sum = 0;
                 for (auto& entry : chest.chestItems.loot) {
-                    const auto rarity = Get<RewardService>().GetInfo({entry.id, 1}).rarity;
-                    if ((rarity == Rarity::Uncommon ? Rarity::Common : rarity) == counted) sum += entry.amount;
+                    if (Get<RewardService>().GetInfo({entry.id, 1}).rarity == counted) sum += entry.amount;
                 }
                 sums.insert(sum);
             }
             return sums.size() == 1 ? std::to_string(*sums.begin())
                                     : fmt::format("{}-{}", *sums.begin(), *sums.rbegin());
         };
-        for (auto rarity : {Rarity::Common, Rarity::Rare, Rarity::Epic, Rarity::Legendary})
+        for (auto rarity : {Rarity::Common, Rarity::Uncommon, Rarity::Rare, Rarity::Epic, Rarity::Legendary})
             EXPECT_EQ(told.GetChestContentForRarity(kind, rarity), range(rarity));
         EXPECT_EQ(told.GetStarChestContent(kind), range(std::nullopt));
     }

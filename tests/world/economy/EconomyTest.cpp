@@ -225,6 +225,27 @@ TEST_F(EconomyTest, IncomeIsTheMeanOfTheLastMinuteWithoutTheBooster) {
     EXPECT_EQ(gpm.Gpm(), 0u);
 }
 
+TEST_F(EconomyTest, AGlanceAtTheGameDoesntSpoilTheIncome) {
+    Place("City", {0, 0});
+    auto* level = &Load();
+    const auto playMinute = [&](int wood) {
+        for (int i = 0; i < 6; ++i) {
+            level->At({0, 0}).FindByResource("wood")->Add(wood);
+            level->Play(10);
+        }
+    };
+    const auto gpm = [&] { return level->Get<GpmService>().Gpm(); };
+    level->Play(0.1);
+    playMinute(10);
+    const auto before = gpm();
+    EXPECT_GT(before, 0u);
+    level = &Load();
+    level->Play(50);
+    EXPECT_EQ(gpm(), before);
+    playMinute(4);
+    EXPECT_LT(gpm(), before) << "a whole minute tells the truth";
+}
+
 TEST(PriceIncrement, GrowsWithTheLevels) {
     struct {
         int total, completed;

@@ -8,6 +8,7 @@
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/resources/KnownResources.h"
+#include "services/core/resources/RewardData.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/PriceIncrementDataLayer.h"
 
@@ -50,8 +51,7 @@ OfferReward::OfferReward(const OfferInfo& info, const OfferServices& services) :
     AddDynamicResources(info.dynamicResourceOffers);
     const bool namesNoAds = From(info.resources).Any([](auto& content) { return IsNoAds(content.resourcesId); });
     if (info.offerType == OfferType::NoAds && !namesNoAds) AddResource(NO_ADS, [] { return 0; });
-    for (auto& content : info.resources)
-        AddResource(content.resourcesId, [&content] { return Amount{content.count} + content.extraCount; });
+    AddResources(info.resources);
 }
 
 Amount OfferReward::Stars() const {
@@ -113,6 +113,12 @@ void OfferReward::AddRandomCards(const RandomCardOffer& cards) {
 }
 
 // All contents of one resource make one element.
+void OfferReward::AddResources(const std::vector<ResourceOffer>& contents) {
+    std::vector<RewardData> sums;
+    for (auto& content : contents) sums.push_back({content.resourcesId, Amount{content.count} + content.extraCount});
+    for (auto& sum : CombineItems(sums)) AddResource(sum.Guid, [amount = sum.Amount] { return amount; });
+}
+
 void OfferReward::AddDynamicResources(const std::vector<DynamicResourceOffer>& contents) {
     const float coinPackFactor = services_.increments.GetCoinPackMinValue();
     std::vector<ResourceId> resources;

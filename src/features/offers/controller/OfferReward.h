@@ -54,6 +54,7 @@ private:
     using Formula = std::function<Amount()>;
     void AddCards(ResourceId cardId, std::function<Amount(const InventoryItem&)> count);
     void AddRandomCards(const RandomCardOffer& cards);
+    void AddResources(const std::vector<ResourceOffer>& contents);
     void AddDynamicResources(const std::vector<DynamicResourceOffer>& contents);
     void AddResource(ResourceId resource, Formula count);
     void Add(OfferRewardElement element, ResourceId describedAs, Formula count);

@@ -14,7 +14,9 @@ void ShopPackCellElement::Fields(RecordFields& field) { field("size", size); }
 void ShopPackCellElement::SetData(const RewardData& reward) {
     const auto info = rewards_.GetInfo(reward);
     const bool isCard = info.category == RewardCategory::Card;
-    const bool hasItem = isCard && !RewardTypeExtensions::IsRandom(info.subtype);
+    const bool isAnyItem =
+        RewardTypeExtensions::IsRandom(info.subtype) && !RewardTypeExtensions::IsAdvisor(info.subtype);
+    const bool hasItem = isCard && !isAnyItem;
 
     auto& main = node.Find<Image>("MainImage");
     main.Set(isCard ? info.cardIcon : info.icon);

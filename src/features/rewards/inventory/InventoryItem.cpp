@@ -1,6 +1,9 @@
 #include "features/rewards/inventory/InventoryItem.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <array>
 
 #include "services/core/texts/NumberText.h"
 
@@ -20,6 +23,9 @@ InventoryItem::InventoryItem(const InventoryItemSettings& settings, InventoryIte
       upgradeInfo(std::move(table)),
       cards(std::max<Amount>(cardCount, 0)),
       level_(std::max(level, 0)) {
+    constexpr std::array additions{InventoryItemTypes::COIN_WATCH, InventoryItemTypes::STAR_WATCH,
+                                   InventoryItemTypes::BAG_WITH_CARDS};
+    if (std::ranges::count(additions, settings.itemType) > 0) kind_ = Kind::Addition;
     if (settings.itemType == InventoryItemTypes::INVESTOR_CRYSTAL_CHANCE) kind_ = Kind::InvestorCrystalChance;
     if (settings.itemType == InventoryItemTypes::SPEED_BOOSTER_MULTIPLIER) {
         kind_ = Kind::BoosterMultiplier;
@@ -39,7 +45,7 @@ float InventoryItem::Scaled(float base, int level) const {
 
 float InventoryItem::MultiplierAt(int level) const {
     if (level > 0) return Scaled(1, level);
-    return kind_ == Kind::InvestorCrystalChance ? 0 : 1;
+    return kind_ == Kind::InvestorCrystalChance || kind_ == Kind::Addition ? 0 : 1;
 }
 
 float InventoryItem::CalculateBonusForLevel(int level) const {
@@ -52,6 +58,7 @@ float InventoryItem::BonusAt(int level) const { return CalculateBonusForLevel(le
 std::string InventoryItem::GetBonusText(float value) const {
     if (kind_ == Kind::BoosterDuration) return ToTimeWithWords(Truncate(value));
     if (kind_ == Kind::InvestorCrystalChance) return WithUpToTwoDecimals(value * 100) + "%";
+    if (kind_ == Kind::Addition) return fmt::format("+{}%", WithUpToTwoDecimals(value * 100));
     return "x" + WithUpToTwoDecimals(value);
 }
 

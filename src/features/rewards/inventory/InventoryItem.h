@@ -38,7 +38,7 @@ public:
     int LevelUpPrice() const { return upgradeInfo.StepFrom(level_).starsCount; }
     int CardLevelUpPrice() const { return upgradeInfo.StepFrom(level_).cardCount; }
 
-    // The number in the table: a factor, 1 without the item, or a chance, 0 without it.
+    // The number in the table: a factor, 1 without the item, or a chance or an addition, 0 without it.
     float CurrentMultiplierBonus() const { return MultiplierAt(level_); }
     float NextMultiplierBonus() const { return MultiplierAt(level_ + 1); }
     // That number less 1. The two booster items give the booster's whole multiplier, or its seconds.
@@ -46,7 +46,7 @@ public:
     float NextBonus() const { return BonusAt(level_ + 1); }
     // The number in the table; of the booster items their multiplier or seconds.
     float CalculateBonusForLevel(int level) const;
-    std::string GetBonusText(float value) const;  // "x1.5", "10%" or "2m 30s"
+    std::string GetBonusText(float value) const;  // "x1.5", "+150%", "10%" or "2m 30s"
     // The level that an offer of cards promises; stars don't count.
     int CalculateLevelWithExtraCards(Amount cardsHeld, Amount extraCards) const;
 
@@ -63,7 +63,8 @@ public:
     Event<InventoryItem&> OnUpgradeOrExistsChanged;  // after either
 
 private:
-    enum class Kind { Plain, InvestorCrystalChance, BoosterMultiplier, BoosterDuration };
+    // The watches and the bag of cards add their part to what there is; the factor of a plain item is of the whole.
+    enum class Kind { Plain, Addition, InvestorCrystalChance, BoosterMultiplier, BoosterDuration };
 
     bool IsBooster() const { return kind_ == Kind::BoosterMultiplier || kind_ == Kind::BoosterDuration; }
     float MultiplierAt(int level) const;

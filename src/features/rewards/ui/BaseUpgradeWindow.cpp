@@ -34,7 +34,7 @@ std::string BonusText(const InventoryItem& item, float bonus) {
 
 std::string HeldOfNeeded(Amount held, Amount needed) {
     const auto color = held < needed ? ColorSettings::insufficientResourcesColor : ColorSettings::enoughResourcesColor;
-    return fmt::format("<color={}>{}</color>/{}", color.Text(), held, needed);
+    return fmt::format("<color={}>{}</color>/{}", color.Text(), ToKFormat(held), ToKFormat(needed));
 }
 
 void ShowHouseLevel(Node& side, int level) {

@@ -51,6 +51,7 @@ void ChestInfoWindow::ShowChest() {
     ColorHeader(node.Find("Header"), isEpic ? Rarity::Epic : Rarity::Rare);
     node.Find<ChestSprites>("Sprites").SetSprites(data_.kind);
     for (auto [rarity, row] : {std::pair{Rarity::Common, "Common"},
+                               {Rarity::Uncommon, "Uncommon"},
                                {Rarity::Rare, "Rare"},
                                {Rarity::Epic, "Epic"},
                                {Rarity::Legendary, "Legendary"}})

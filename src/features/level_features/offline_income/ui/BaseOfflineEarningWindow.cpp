@@ -74,6 +74,14 @@ void BaseOfflineEarningWindow::ShowTime() {
     bar.SetText(ToTimeWithWords(paid));
     auto& marker = node.Find("TimeMarker").place;
     marker.anchorMin.x = marker.anchorMax.x = bar.value;
+    // The time stands on the longer side of the marker, which would cover it else.
+    const bool isEarly = bar.value < 0.5f;
+    const float halfMarker = marker.size.x / 2;
+    auto& time = bar.node.Find("Count").place;
+    time.anchorMin.x = isEarly ? bar.value : 0;
+    time.anchorMax.x = isEarly ? 1 : bar.value;
+    time.size.x = -halfMarker;
+    time.position.x = isEarly ? halfMarker / 2 : -halfMarker / 2;
 }
 
 void BaseOfflineEarningWindow::ShowAmounts() {

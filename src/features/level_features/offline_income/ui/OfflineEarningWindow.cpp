@@ -60,9 +60,9 @@ void OfflineEarningWindow::UpdateDescription() {
     const auto cards = offers_ ? offers_->CardsInOfferOf(watch->Key()) : std::nullopt;
     const int level = cards ? watch->CalculateLevelWithExtraCards(watch->cards.Count(), *cards) : watch->Level() + 1;
     node.Find<Text>("PurchasePanel/Description")
-        .Set(fmt::format("{} x{}<voffset=0.15em><size=150%> {}",
+        .Set(fmt::format("{} {}<voffset=0.15em><size=150%> {}",
                          Localized(Constants::Localization::Hud::BOOST_INCOME_PARTICLE),
-                         ToDecimalText(watch->CalculateBonusForLevel(level), 7),
+                         watch->GetBonusText(watch->CalculateBonusForLevel(level)),
                          watch == watches_.Second() ? Constants::Icons::STAR : Constants::Icons::COIN));
 }
 
