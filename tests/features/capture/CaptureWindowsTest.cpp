@@ -137,6 +137,7 @@ TEST_F(CaptureWindowsTest, WhoBuysPremiumAtTheLastChanceGetsItsRewardsToo) {
     Tap("CtForgottenRewardsWindow/Claim");
     ASSERT_EQ(TopWindow(), "CtPremiumWindow");
     EXPECT_FALSE(Sees("CtPremiumWindow/Timer"));
+    EXPECT_TRUE(Sees("Missed/Cell[0]")) << "he sees what he would lose";
     Tap("TapToMiss");
     ASSERT_EQ(TopWindow(), "CtPremiumLastChanceConfirmWindow");
     Tap("Stay");

@@ -141,6 +141,12 @@ std::vector<PassCell> CtBattlePassEvent::AvailableRewards() const {
     return cells;
 }
 
+std::vector<RewardData> CtBattlePassEvent::PremiumRewardsLeft() const {
+    auto standing = Standing();
+    standing.ownedColumns.reset().set(CtBattlePassData::Premium);
+    return Rewards().RewardsOf(Rewards().Claimable(standing));
+}
+
 std::optional<int> CtBattlePassEvent::TryGetFirstUncollectedIndex() const {
     const auto standing = Standing();
     for (int stage = 0; stage < standing.completedStages; ++stage)

@@ -52,7 +52,8 @@ public:
     Amount GetTargetStageProgress(int stage);
 
     bool IsRewardReadyToClaim(PassCell cell) const { return Standing().CanClaim(cell); }
-    std::vector<PassCell> AvailableRewards() const;  // the free ones first
+    std::vector<PassCell> AvailableRewards() const;      // the free ones first
+    std::vector<RewardData> PremiumRewardsLeft() const;  // on reached stages, whether premium is bought or not
     // The lowest reached stage with something left to take, and what a stage shows as its reward.
     std::optional<int> TryGetFirstUncollectedIndex() const;
     const RewardData& GetStageReward(int stage) const;

@@ -2,6 +2,7 @@
 
 #include "features/events/ForgottenRewards.h"
 #include "features/events/PassTable.h"
+#include "services/wrapper/Sieve.h"
 
 namespace mapwright {
 namespace {
@@ -105,12 +106,16 @@ LeaderboardConfigSettings CtConfig::LeaderboardOf(std::string_view levelName) co
     return leaderboard;
 }
 
+void CtConfig::Sift(const Sieve& sieve) {
+    leaderboardConfig.Sift(sieve);
+    sieve.Keep("battlePassConfig.stages", battlePassConfig.stages, CanBeWon);
+}
+
 std::string_view CtConfig::Complaint() const {
     if (levelChain.data.empty()) return "its chain has no levels";
     if (leaderboardConfig.settings.empty()) return "its leaderboard has no settings";
     if (battlePassConfig.stages.empty() || battlePassConfig.stages.size() > PassClaims::mostStages)
         return "its pass needs stages, and not too many";
-    if (!std::ranges::all_of(battlePassConfig.stages, CanBeWon)) return "its pass has a reward that nobody can win";
     if (!std::ranges::all_of(battlePassConfig.levelStagesProgress, HasBelievableTargets))
         return "a stage of its pass asks for less than nothing";
     return {};

@@ -122,6 +122,7 @@ struct CtConfig {
 
     LeaderboardConfigSettings LeaderboardOf(std::string_view levelName) const;
     bool IsBuildingAdvisorEnabled() const { return isBuildingAdvisorEnabled == 1; }
+    void Sift(const Sieve& sieve);
     // Why the event can't be played with it; nothing if it can.
     std::string_view Complaint() const;
     void Fields(RecordFields& field);

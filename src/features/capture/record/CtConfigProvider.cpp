@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
+#include "services/wrapper/Sieve.h"
 
 namespace mapwright {
 
@@ -12,7 +13,10 @@ void CtConfigProvider::Initialize() {
     if (game_.captureTerritoriesConfigJson.empty()) throw std::runtime_error("there is no document for it");
     std::string error;
     auto config = TryReadJson<CtConfig>(game_.captureTerritoriesConfigJson, &error);
-    if (config) error = config->Complaint();
+    if (config) {
+        config->Sift(Sieve("captureTerritoriesConfigJson"));
+        error = config->Complaint();
+    }
     if (!error.empty()) throw std::runtime_error(fmt::format("its document is of no use: {}", error));
     config_ = std::move(config);
 }

@@ -4,6 +4,7 @@
 #include "features/capture/CaptureTexts.h"
 #include "features/capture/analytics/CtAnalyticsService.h"
 #include "features/capture/pass/CtBattlePassEvent.h"
+#include "features/events/ui/BattlePassWindowRewardElement.h"
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/controller/OfferPurchaseService.h"
 #include "shell/ui/WindowKit.h"
@@ -31,6 +32,8 @@ void CtPremiumWindow::OnShow() {
 void CtPremiumWindow::OnFocus() {
     node.Find<Text>("Description").SetKey(isLastChance_ ? Texts::LAST_CHANCE : Texts::PREMIUM_DESCRIPTION);
     node.Find("TapToMiss").SetActive(isLastChance_);
+    node.Find("Missed").SetActive(isLastChance_);
+    if (isLastChance_) ShowRewardSums(node.Find("Missed/Cell"), battlePass_.PremiumRewardsLeft(), rewards_);
     node.Find("Timer").SetActive(!isLastChance_);
     node.Find<Countdown>("Timer").SetEndTime(battlePass_.EndTime);
     eventAnalytics_.TrackScreenOpen(Row().id);

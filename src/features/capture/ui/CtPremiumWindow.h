@@ -11,6 +11,7 @@ class IAnalyticsService;
 class Navigator;
 class OfferController;
 class OfferPurchaseService;
+class RewardService;
 
 // Sells the premium lane of the event's pass, alone or with some stages on top. What that brings is applied by the
 // pass. After a run it is the last chance, which nobody lets go by accident.
@@ -23,13 +24,14 @@ public:
 
     CtPremiumWindow(Node& view, const CtBattlePassEvent& battlePass, CtAnalyticsService& eventAnalytics,
                     IAnalyticsService& analytics, OfferController& offers, OfferPurchaseService& purchases,
-                    HintPopupService& hints, Navigator& navigator)
+                    const RewardService& rewards, HintPopupService& hints, Navigator& navigator)
         : Window(view),
           battlePass_(battlePass),
           eventAnalytics_(eventAnalytics),
           analytics_(analytics),
           offers_(offers),
           purchases_(purchases),
+          rewards_(rewards),
           hints_(hints),
           navigator_(navigator) {}
     void SetData(Data data);
@@ -49,6 +51,7 @@ private:
     IAnalyticsService& analytics_;
     OfferController& offers_;
     OfferPurchaseService& purchases_;
+    const RewardService& rewards_;
     HintPopupService& hints_;
     Navigator& navigator_;
     bool isLastChance_ = false;
