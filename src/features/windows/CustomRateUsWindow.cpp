@@ -45,7 +45,7 @@ void CustomRateUsWindow::OnFocus() {
 
 void CustomRateUsWindow::ShowRate(int stars) {
     currentRate_ = stars;
-    node.Find("Rate").interactable = stars > 0;
+    node.Find("Rate").interactable = stars >= fewestStarsForStore;
     if (stars < mostStars) {
         node.Find("RateGroup").SetActive(stars <= 1);
         node.Find("ConsentGroup").SetActive(stars > 1);

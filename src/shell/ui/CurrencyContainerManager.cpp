@@ -19,6 +19,9 @@ void CurrencyContainerController::OpenOnce(Flow<> opening) {
 Flow<> CurrencyContainerController::OpenShop(ShopPosition position) {
     ShopData data{"MainWindow", position};
     auto shop = co_await navigator.ShowWindowIfNotOpenAndHideCurrent<IShopWindow>(data);
+    // What lies over the shop would hide the shelf.
+    while (navigator.IsControllerActiveInHistory<IShopWindow>() && !navigator.TryGetTopScreen<IShopWindow>())
+        navigator.Back();
     shop.window->ScrollToPosition(position);
 }
 

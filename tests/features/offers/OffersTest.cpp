@@ -83,7 +83,7 @@ TEST_F(OfferRules, TheShippedCatalogueIsWholeAndWhatCanStartHasItsLooks) {
     EXPECT_EQ(Get<OfferSettingsProvider>().GetOfferByItemID(IdOf("item_shaker"))->offerId,
               "mapwright_offer_rare_universal_\u00a0milk_can");
     EXPECT_EQ(OfferOf("coin_pack2")->PriceData().localizedPrice, "150");
-    EXPECT_EQ(OfferOf("_cap")->PriceData().localizedPrice, "Buy");
+    EXPECT_EQ(OfferOf("_cap")->PriceData().localizedPrice, "Free") << "nobody is asked for money";
 }
 
 TEST_F(OfferRules, ABadTriggerCostsOnlyItselfAndAnUnreadableCatalogueGivesWayToTheShippedOne) {

@@ -129,12 +129,12 @@ TEST_F(UiTest, AMessageActsOnceHoweverOftenItCameToTheFocus) {
     int agreed = 0, closed = 0;
     const GenericMessageWindow::Data question{"generic_message_confirmation",
                                               "not_enough_currency",
-                                              "offer_popup_buy",
+                                              "offline_earnings_popup_button_claim",
                                               "",
                                               [&] { ++agreed; },
                                               [&] { ++closed; }};
     Open<GenericMessageWindow>(question);
-    EXPECT_EQ(tester.Find("Ok/Label").Get<Text>().text, "Buy");
+    EXPECT_EQ(tester.Find("Ok/Label").Get<Text>().text, "Claim");
     EXPECT_EQ(tester.Find("Cancel/Label").Get<Text>().text, "Cancel");
     Open<Welcome>();
     Get<Navigator>().Back();
@@ -169,8 +169,8 @@ TEST_F(UiTest, TheXClosesAWindowWithItsPageAndNoOther) {
 
 TEST_F(UiTest, AMessageRightAfterAnotherHasItsOwnButtons) {
     auto askTwice = [](Navigator& navigator) -> Flow<> {
-        GenericMessageWindow::Data question{"generic_message_confirmation", "not_enough_currency", "offer_popup_buy",
-                                            "offer_popup_sale", [] {}};
+        GenericMessageWindow::Data question{"generic_message_confirmation", "not_enough_currency",
+                                            "offline_earnings_popup_button_claim", "offer_popup_sale", [] {}};
         co_await navigator.Show<GenericMessageWindow>(question);
         question.okLabelKey = question.cancelLabelKey = "";
         co_await navigator.Show<GenericMessageWindow>(question);
@@ -178,7 +178,7 @@ TEST_F(UiTest, AMessageRightAfterAnotherHasItsOwnButtons) {
     Scope scope;
     scope.Start(askTwice(Get<Navigator>()));
     tester.Run(0.5f);
-    EXPECT_EQ(tester.Find("Ok/Label").Get<Text>().text, "Buy");
+    EXPECT_EQ(tester.Find("Ok/Label").Get<Text>().text, "Claim");
     tester.Tap("Ok");
     tester.Run(0.5f);
     EXPECT_EQ(tester.Find("Ok/Label").Get<Text>().text, "OK");

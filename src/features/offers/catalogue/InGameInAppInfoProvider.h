@@ -23,7 +23,7 @@ struct InGameInAppInfo {
     void Fields(RecordFields& field) { field("inGameInAppInfos", inGameInAppInfos); }
 };
 
-// What stands on an offer's button, and crossed out beside it.
+// What stands on an offer's button, and on the sign beside it, if it has one.
 struct OfferPriceData {
     std::string localizedPrice, localizedSalePrice;
 };

@@ -60,6 +60,7 @@ void NoAdsWindow::OnCreate() {
     const auto price = offer_->PriceData();
     price_.Find<Text>("Label").Set(price.localizedPrice);
     sale_.Find<Text>("Label").Set(price.localizedSalePrice);
+    for (auto* part : {&sale_, &node.Find("SaleBack")}) part->SetActive(!price.localizedSalePrice.empty());
     ShowRewards();
 }
 

@@ -80,8 +80,9 @@ void LeaderboardRewardWindow::ShowOutcome() {
 
 void LeaderboardRewardWindow::UpdateRemainingTime() {
     const auto start = calendar_.TryGetEventStartTime(event_.Id());
-    node.Find("Next").SetActive(start.has_value());
-    if (start) node.Find<Countdown>("Next").SetEndTime(*start);
+    auto& next = node.Find<Countdown>("Next");
+    if (start) next.SetEndTime(*start);
+    next.node.SetActive(start && next.SecondsLeft() > 0);
 }
 
 Flow<> LeaderboardRewardWindow::OnCupRankButtonClicked() {
