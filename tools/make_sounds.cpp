@@ -73,43 +73,43 @@ void Work(Clip& clip, int bouts, int mostStrokes, double secondsOfStroke, const 
 
 const std::vector<Recipe> recipes = {
     // The interface
-    {"click", 0.09, -30, [](Clip& c) { Knock(c, 0, 620); }},
-    {"click_action", 0.16, -28, [](Clip& c) { Knock(c, 0, 520), c.Note(wood, 0.03, 0.12, 784, 784, 0.7); }},
-    {"refused", 0.32, -27,
+    {"click", 0.09, -27, [](Clip& c) { Knock(c, 0, 620); }},
+    {"click_action", 0.16, -25, [](Clip& c) { Knock(c, 0, 520), c.Note(wood, 0.03, 0.12, 784, 784, 0.7); }},
+    {"refused", 0.32, -24,
      [](Clip& c) { c.Tune(wood, "E5 C5", 0.11, 0.18, 1), c.Tune(string, "E4 C4", 0.11, 0.16, 0.5); }},
-    {"submenu_open", 0.35, -28, [](Clip& c) { Whoosh(c, 0, 0.2, 500, 1600), c.Tune(wood, "G4 D5", 0.06, 0.2, 0.4); }},
-    {"small_popup", 0.25, -28,
+    {"submenu_open", 0.35, -25, [](Clip& c) { Whoosh(c, 0, 0.2, 500, 1600), c.Tune(wood, "G4 D5", 0.06, 0.2, 0.4); }},
+    {"small_popup", 0.25, -25,
      [](Clip& c) { c.Note(air, 0, 0.09, 420, 840, 1), c.Tune(wood, "E5", 0.1, 0.18, 0.5, 0.06); }},
-    {"buy_upgrade", 0.7, -23,
+    {"buy_upgrade", 0.7, -21,
      [](Clip& c) { Coin(c, 0, "G6", 0.4), c.Tune(wood, "C5 E5 G5 C6", 0.07, 0.35, 0.9, 0.05); }},
-    {"upgrade", 0.8, -23,
+    {"upgrade", 0.8, -21,
      [](Clip& c) { c.Tune(wood, "G4 C5 E5 G5", 0.08, 0.4, 0.9), c.Tune(bell, "C6", 0.1, 0.5, 0.3, 0.3); }},
-    {"item_upgrade", 1.1, -22,
+    {"item_upgrade", 1.1, -20,
      [](Clip& c) { c.Tune(bell, "C5 E5 G5 C6+E6", 0.09, 0.7, 0.6), Whoosh(c, 0, 0.4, 600, 3000, 0.3); }},
-    {"item_description", 0.3, -27, [](Clip& c) { c.Tune(wood, "A4 E5", 0.07, 0.2, 0.7); }},
+    {"item_description", 0.3, -24, [](Clip& c) { c.Tune(wood, "A4 E5", 0.07, 0.2, 0.7); }},
     {"goal_reached", 0.9, -24,
      [](Clip& c) { c.Tune(bell, "G5 C6 G6", 0.08, 0.6, 0.6), c.Tune(wood, "C5+E5", 0.1, 0.4, 0.5); }},
-    {"x2_speed", 0.9, -22,
+    {"x2_speed", 0.9, -20,
      [](Clip& c) { c.Tune(string, "E5 G5 B5 E6", 0.06, 0.4, 0.9), Whoosh(c, 0, 0.5, 400, 3200, 0.5); }},
-    {"x2_profit", 0.9, -22,
+    {"x2_profit", 0.9, -20,
      [](Clip& c) {
          for (int i = 0; auto note : {"C6", "E6", "G6", "A6", "C7"}) Coin(c, 0.08 * i++, note, 0.7);
      }},
 
     // The map
-    {"cell_open", 0.45, -25, [](Clip& c) { c.Tune(wood, "C5 G5", 0.06, 0.25, 1), c.Note(air, 0, 0.1, 262, 523, 0.5); }},
-    {"cell_open_building", 0.9, -23,
+    {"cell_open", 0.45, -24, [](Clip& c) { c.Tune(wood, "C5 G5", 0.06, 0.25, 1), c.Note(air, 0, 0.1, 262, 523, 0.5); }},
+    {"cell_open_building", 0.9, -22.5,
      [](Clip& c) {
          for (int i = 0; i < 3; ++i) Knock(c, 0.09 * i, 300 + 60 * i);
          c.Tune(wood, "C5+E5+G5", 0.1, 0.5, 0.7, 0.3);
      }},
-    {"cell_open_port", 1.2, -23,
+    {"cell_open_port", 1.2, -21,
      [](Clip& c) { Knock(c, 0, 420), c.Tune(horn, "C4+G4", 0.1, 0.6, 0.35, 0.04), Whoosh(c, 0, 0.9, 500, 1200, 0.6); }},
-    {"hex_won", 0.9, -23,
+    {"hex_won", 0.9, -22.5,
      [](Clip& c) { c.Tune(horn, "G4 C5+E5", 0.11, 0.5, 0.5), c.Tune(wood, "G5 C6", 0.11, 0.3, 0.5); }},
-    {"hex_lost", 0.9, -23, [](Clip& c) { Knock(c, 0, 210), c.Tune(horn, "E4 C4+A3", 0.14, 0.5, 0.55, 0.05); }},
-    {"hex_taken", 0.4, -26, [](Clip& c) { Knock(c, 0, 480, 0.8), c.Tune(wood, "G5 D5", 0.07, 0.2, 0.6, 0.05); }},
-    {"zone_unlock", 1.5, -21,
+    {"hex_lost", 0.9, -22, [](Clip& c) { Knock(c, 0, 210), c.Tune(horn, "E4 C4+A3", 0.14, 0.5, 0.55, 0.05); }},
+    {"hex_taken", 0.4, -24, [](Clip& c) { Knock(c, 0, 480, 0.8), c.Tune(wood, "G5 D5", 0.07, 0.2, 0.6, 0.05); }},
+    {"zone_unlock", 1.5, -20,
      [](Clip& c) { c.Tune(string, "C4 G4 C5 E5 G5", 0.09, 0.9, 0.7), c.Tune(bell, "C6+G6", 0.1, 0.9, 0.3, 0.45); }},
     {"rocket_launch", 3.2, -13.5,
      [](Clip& c) {
@@ -118,7 +118,7 @@ const std::vector<Recipe> recipes = {
                    [&](double t) { c.Noise(t * 0.7, 0.03, c.Random(600, 2200), 600, 1, c.Random(0.1, 0.3), 0.002); });
          c.Press(0.4);
      }},
-    {"rocket_flight", 3.2, -20,
+    {"rocket_flight", 3.2, -19,
      [](Clip& c) { Whoosh(c, 0, 3.1, 350, 900, 0.7), c.Tune(air, "G4 C5 D5 E5 G5 A5", 0.4, 0.7, 0.3, 0.3); }},
     {"level_unlock", 2.4, -14.5,
      [](Clip& c) {
@@ -126,40 +126,40 @@ const std::vector<Recipe> recipes = {
          c.Tune(bell, "C6 E6 G6 C7", 0.09, 1.2, 0.3, 0.5);
          c.Press(0.4);
      }},
-    {"line_select", 0.15, -28, [](Clip& c) { c.Note(wood, 0, 0.13, 698, 784, 1); }},
-    {"line_set", 0.3, -26, [](Clip& c) { c.Tune(wood, "E5 B5", 0.06, 0.2, 0.9), Knock(c, 0.06, 380, 0.5); }},
-    {"line_remove", 0.25, -27, [](Clip& c) { c.Note(string, 0, 0.22, 523, 262, 1); }},
-    {"railroad_station", 1.4, -20,
+    {"line_select", 0.15, -25, [](Clip& c) { c.Note(wood, 0, 0.13, 698, 784, 1); }},
+    {"line_set", 0.3, -23, [](Clip& c) { c.Tune(wood, "E5 B5", 0.06, 0.2, 0.9), Knock(c, 0.06, 380, 0.5); }},
+    {"line_remove", 0.25, -24, [](Clip& c) { c.Note(string, 0, 0.22, 523, 262, 1); }},
+    {"railroad_station", 1.4, -18,
      [](Clip& c) {
          for (double start : {0.0, 0.35})
              c.Tune(horn, "F4+A4+D5", 0.1, start ? 0.8 : 0.25, 0.5, start), Whoosh(c, start, 0.3, 2500, 2000, 0.15);
      }},
-    {"raid_horn", 1.7, -21,
+    {"raid_horn", 1.7, -19,
      [](Clip& c) {
          c.Tune(horn, "D3+D4 A3+A4 - -", 0.28, 0.35, 0.6);
          for (double start : {0.0, 0.28, 0.7, 0.84, 0.98}) c.Note(wood, start, 0.3, 190, 120, 1);
      }},
-    {"raid_spear", 0.35, -25,
+    {"raid_spear", 0.35, -23,
      [](Clip& c) {
          c.Noise(0, 0.09, 3800, 1500, 0.4, 0.8, 0.02), Knock(c, 0.07, 640), c.Note(string, 0.08, 0.26, 392, 330, 0.6);
      }},
-    {"raid_shot", 0.35, -25,
+    {"raid_shot", 0.35, -23,
      [](Clip& c) { c.Noise(0, 0.22, 2600, 500, 1, 1, 0.001), c.Note(wood, 0, 0.15, 380, 160, 0.5); }},
-    {"raid_fall", 0.5, -25, [](Clip& c) { c.Note(air, 0, 0.22, 622, 330, 0.5), Knock(c, 0.22, 300); }},
-    {"building_repair", 1.2, -23,
+    {"raid_fall", 0.5, -23, [](Clip& c) { c.Note(air, 0, 0.22, 622, 330, 0.5), Knock(c, 0.22, 300); }},
+    {"building_repair", 1.2, -21,
      [](Clip& c) {
          c.Noise(0, 0.45, 4200, 2200, 1, 0.4, 0.02);
          for (double start : {0.1, 0.25, 0.4}) Knock(c, start, 300 + 200 * start);
          c.Tune(bell, "G5 C6", 0.1, 0.5, 0.4, 0.55);
      }},
-    {"building_upgrade", 0.9, -22,
+    {"building_upgrade", 0.9, -20,
      [](Clip& c) { Knock(c, 0, 260), Knock(c, 0.13, 300), c.Tune(wood, "G4 C5 E5", 0.07, 0.4, 0.8, 0.25); }},
-    {"building_upgrade_city", 1.3, -21,
+    {"building_upgrade_city", 1.3, -19,
      [](Clip& c) { c.Tune(wood, "C5 E5 G5 C6", 0.08, 0.5, 0.8), c.Tune(bell, "E6+G6", 0.1, 0.8, 0.3, 0.35); }},
 
     // Buildings at work, by what they work with
-    {"building_sawmill_out", 0.35, -27, [](Clip& c) { Knock(c, 0, 560), Knock(c, 0.08, 490, 0.7); }},
-    {"building_wood_factory_out", 0.45, -27, [](Clip& c) { Knock(c, 0, 430), c.Tune(bell, "A5", 0.1, 0.3, 0.3, 0.1); }},
+    {"building_sawmill_out", 0.35, -25, [](Clip& c) { Knock(c, 0, 560), Knock(c, 0.08, 490, 0.7); }},
+    {"building_wood_factory_out", 0.45, -25, [](Clip& c) { Knock(c, 0, 430), c.Tune(bell, "A5", 0.1, 0.3, 0.3, 0.1); }},
     {"building_forest_loop", 11, -24,
      [](Clip& c) {
          Wind(c, 50, 500, 0.25), c.Scatter(5, [&](double t) { Bird(c, t, c.Random(2100, 2900), 0.3); });
@@ -241,48 +241,48 @@ const std::vector<Recipe> recipes = {
      true},
 
     // Coins, crystals and rewards
-    {"city_spawn_coins", 0.45, -24, [](Clip& c) { Coin(c, 0, "E6"); }},
-    {"coins_sold_1", 0.45, -24, [](Clip& c) { Coin(c, 0, "G6"); }},
-    {"coins_sold_2", 0.45, -24, [](Clip& c) { Coin(c, 0, "A6"); }},
-    {"coins_sold_3", 0.45, -24, [](Clip& c) { Coin(c, 0, "C7"); }},
-    {"coins_spawn", 0.7, -24,
+    {"city_spawn_coins", 0.45, -22, [](Clip& c) { Coin(c, 0, "E6"); }},
+    {"coins_sold_1", 0.45, -22, [](Clip& c) { Coin(c, 0, "G6"); }},
+    {"coins_sold_2", 0.45, -22, [](Clip& c) { Coin(c, 0, "A6"); }},
+    {"coins_sold_3", 0.45, -22, [](Clip& c) { Coin(c, 0, "C7"); }},
+    {"coins_spawn", 0.7, -22,
      [](Clip& c) {
          for (int i = 0; i < 6; ++i) Coin(c, 0.06 * i + c.Random(0, 0.02), coinNotes[i % 4], 0.7);
      }},
-    {"coins_collect_single", 0.4, -26, [](Clip& c) { Coin(c, 0, "C7"); }},
+    {"coins_collect_single", 0.4, -23, [](Clip& c) { Coin(c, 0, "C7"); }},
     {"coins_collect_loop", 1, -26,
      [](Clip& c) {
          for (int i = 0; i < 10; ++i) Coin(c, 0.1 * i, coinNotes[i % 4], 0.8);
      },
      true},
-    {"gems_spawn", 0.9, -24, [](Clip& c) { c.Tune(bell, "E6 B6 G6 E7", 0.06, 0.5, 0.6); }},
-    {"gems_collect_single", 0.6, -26, [](Clip& c) { c.Tune(bell, "G6+D7", 0.05, 0.45, 0.8); }},
-    {"currency_fly", 0.4, -29, [](Clip& c) { Whoosh(c, 0, 0.35, 700, 2600); }},
+    {"gems_spawn", 0.9, -22, [](Clip& c) { c.Tune(bell, "E6 B6 G6 E7", 0.06, 0.5, 0.6); }},
+    {"gems_collect_single", 0.6, -23, [](Clip& c) { c.Tune(bell, "G6+D7", 0.05, 0.45, 0.8); }},
+    {"currency_fly", 0.4, -26, [](Clip& c) { Whoosh(c, 0, 0.35, 700, 2600); }},
     // Its three bounces are those of the chest that drops in.
-    {"chest_drop", 0.9, -23,
+    {"chest_drop", 0.9, -21,
      [](Clip& c) {
          for (auto [start, volume] : {std::pair{0.2, 1.0}, {0.43, 0.5}, {0.54, 0.25}})
              Knock(c, start, 440, volume), c.Noise(start, 0.12, 1300, 700, 1, 0.6 * volume, 0.002);
      }},
-    {"chest_open", 1.5, -21,
+    {"chest_open", 1.5, -20,
      [](Clip& c) {
          Knock(c, 0, 180), c.Note(string, 0.08, 0.3, 150, 230, 0.4),
              c.Tune(bell, "C5 G5 C6 E6 G6", 0.07, 0.8, 0.5, 0.3), Whoosh(c, 0.25, 0.7, 900, 4000, 0.25);
      }},
-    {"card_fly_from_chest", 0.45, -26,
+    {"card_fly_from_chest", 0.45, -23,
      [](Clip& c) { Whoosh(c, 0, 0.3, 500, 2400), c.Tune(wood, "G5", 0.1, 0.2, 0.4, 0.2); }},
-    {"card_rotation", 0.3, -27, [](Clip& c) { Whoosh(c, 0, 0.14, 1200, 2400), Knock(c, 0.13, 700, 0.5); }},
-    {"reward_card_show", 0.7, -24,
+    {"card_rotation", 0.3, -24, [](Clip& c) { Whoosh(c, 0, 0.14, 1200, 2400), Knock(c, 0.13, 700, 0.5); }},
+    {"reward_card_show", 0.7, -22,
      [](Clip& c) { Whoosh(c, 0, 0.2, 800, 2000, 0.5), c.Tune(bell, "E5+B5", 0.1, 0.5, 0.6, 0.02); }},
-    {"item_card_open", 0.8, -24, [](Clip& c) { c.Tune(bell, "G5 C6 E6", 0.07, 0.5, 0.6); }},
-    {"card_charge", 1.5, -26,
+    {"item_card_open", 0.8, -22, [](Clip& c) { c.Tune(bell, "G5 C6 E6", 0.07, 0.5, 0.6); }},
+    {"card_charge", 1.5, -24,
      [](Clip& c) {
          c.Noise(0, 1.5, 500, 4200, 0.25, 0.6, 1.2);
          const char* scale[] = {"C5", "D5", "E5", "G5", "A5", "C6", "D6", "E6", "G6", "A6", "C7", "D7", "E7", "G7"};
          for (int i = 0; i < 14; ++i)
              c.Note(bell, 1.4 * std::sqrt(i / 14.0), 0.2, Pitch(scale[i]), Pitch(scale[i]), 0.08 + 0.015 * i);
      }},
-    {"card_rare", 1.1, -23,
+    {"card_rare", 1.1, -21,
      [](Clip& c) { c.Tune(string, "C4+G4 E5+G5", 0.1, 0.8, 0.5), c.Tune(bell, "G6", 0.1, 0.7, 0.3, 0.24); }},
     {"card_epic", 1.6, -20,
      [](Clip& c) {
@@ -295,7 +295,7 @@ const std::vector<Recipe> recipes = {
          c.Tune(horn, "C4+G4 C4+G4 C4+G4 F4+A4 - G4+B4 - C4+G4+C5+E5 - - - - - - -", 0.12, 0.16, 0.3);
          c.Tune(bell, "C6 E6 G6 C7 G6 C7 E7", 0.07, 1, 0.3, 0.84);
      }},
-    {"advisor_card_open", 1.2, -23,
+    {"advisor_card_open", 1.2, -21,
      [](Clip& c) { c.Tune(horn, "C4+E4+G4", 0.1, 0.7, 0.3), c.Tune(bell, "C6 E6 G6", 0.08, 0.7, 0.4, 0.15); }},
 
     // The village and the events
@@ -332,7 +332,7 @@ const std::vector<Recipe> recipes = {
          Whoosh(c, 0, 1.2, 300, 3500, 0.7), c.Tune(air, "C4+G4 D4+A4 E4+B4", 0.3, 0.9, 0.35),
              c.Tune(bell, "E6+B6", 0.1, 0.9, 0.5, 1.05);
      }},
-    {"ct_roullete", 3, -23,
+    {"ct_roullete", 3, -21,
      [](Clip& c) {
          Whoosh(c, 0, 2.1, 180, 1400, 0.25);
          for (int reel = 0; auto note : {"E6", "G6", "C7"}) {
@@ -343,9 +343,9 @@ const std::vector<Recipe> recipes = {
              ++reel;
          }
      }},
-    {"lost_treasures_stone_shuffle", 0.6, -25,
+    {"lost_treasures_stone_shuffle", 0.6, -23,
      [](Clip& c) { c.Scatter(7, [&](double t) { Knock(c, t * 0.75, c.Random(420, 640), c.Random(0.4, 1)); }); }},
-    {"lost_treasures_stone_break", 0.7, -23,
+    {"lost_treasures_stone_break", 0.7, -21,
      [](Clip& c) {
          Knock(c, 0, 230), c.Noise(0, 0.35, 1800, 500, 1, 1, 0.002),
              c.Scatter(6, [&](double t) { Knock(c, 0.1 + t * 0.5, c.Random(350, 700), 0.25); });
