@@ -86,6 +86,23 @@ TEST_F(CaptureRunTest, WhoHasFinishedManyLevelsCanWinAsWell) {
     EXPECT_GT(LeadAfterDaysOfPlay(), 0);
 }
 
+// By then rivals hold the land around his home, and want several times as much for it.
+TEST_F(CaptureRunTest, FirstCoinsBuyAHandfulOfHexesHoweverLateThePlayerComes) {
+    for (auto& data : GameSettings::Load(Files(folder.Path())).levels.ctLevels)
+        for (int hoursLate : {0, 8, 24, 60}) {
+            TemporaryFolder other;
+            level.emplace(data.name, Files(other.Path()), hoursLate * hour);
+            Amount sum = 0, count = 0;
+            for (auto& tile : level->GetMap().Tiles()) {
+                if (!tile.allowOpen) continue;
+                sum += Get<ITilePriceCalculationService>().CalculateNextTilePrice(tile).amount;
+                ++count;
+            }
+            EXPECT_GE(level->Coins() * count, 6 * sum) << data.name << " after " << hoursLate << " hours";
+            level.reset();
+        }
+}
+
 TEST_F(CaptureRunTest, HexesChangeHandsWithWhatStandsOnThem) {
     Visit(0);
     auto& map = level->GetMap();

@@ -1,6 +1,7 @@
 #include "CaptureGame.h"
 #include "features/capture/bots/CtBotService.h"
 #include "features/capture/ui/CtIntroductionAnimation.h"
+#include "services/audio/AudioService.h"
 #include "shell/overlays/BuildingPopup.h"
 #include "shell/ui/CurrencyBar.h"
 #include "shell/ui/FlyResourceController.h"
@@ -106,6 +107,21 @@ TEST_F(CaptureUiTest, BarsShowTheEventsMoneyAndLeadToMore) {
         ASSERT_EQ(TopWindow(), window);
         EXPECT_THAT(Bars(), IsEmpty()) << window;
     }
+    // Tools cost the stars of the main map, also here.
+    Get<Navigator>().CloseAll();
+    tester->Run(1);
+    Do("window CtItemUpgradeWindow");
+    tester->Run(1);
+    EXPECT_THAT(Bars(), ElementsAre("Crystal", "Star"));
+}
+
+TEST_F(CaptureUiTest, WhatFliesToItsBarIsHeard) {
+    Enter();
+    Interface().currencyContainer.ForEach<CurrencyBar>([&](CurrencyBar& bar) {
+        if (!bar.Storage()) return;
+        const auto sounds = Get<AudioService>().GetDefaultResourceAudioKey(bar.Storage()->Resource());
+        EXPECT_FALSE(sounds.spawnAudioSample.empty() || sounds.collectAudioSample.empty()) << bar.node.name;
+    });
 }
 
 TEST_F(CaptureUiTest, WhatHasNoCounterFliesToTheAdvisors) {

@@ -14,8 +14,11 @@
 namespace mapwright {
 namespace {
 
+using testing::Each;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
+using testing::SizeIs;
 using testing::StartsWith;
 
 constexpr float secondsToMap = 16;  // with the tour that a newcomer gets
@@ -147,6 +150,8 @@ TEST_F(CaptureWindowsTest, WhoBuysPremiumAtTheLastChanceGetsItsRewardsToo) {
     ASSERT_EQ(TopWindow(), "CtPremiumWindow") << "who goes back stays too";
     Tap("Premium/Buy");
     tester->Run(2);
+    // Between two runs no day is counted.
+    EXPECT_THAT(Told("event_ct_tokens_income"), testing::AllOf(SizeIs(2), Each(Not(HasSubstr("day_number")))));
     EXPECT_GE(Owned("currency_stars"), stars + 50);
     EXPECT_GE(Owned("currency_crystals"), crystals + 100);
     EXPECT_FALSE(Get<CaptureTerritoriesEvent>().HasUnclaimedRewards());

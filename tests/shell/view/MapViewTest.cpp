@@ -47,6 +47,15 @@ private:
     static Vec3 At3(FractionalHex hex, float height) { return mapwright::At(hexLayout.HexToPixel(hex), height); }
 };
 
+TEST(MapColorSettings, NoLandLooksLikeTheSea) {
+    const Color sea = Color::FromHex(0x4BAEDD);
+    const auto settings = MapColorSettings::Load(Files());
+    for (auto* palettes : {&settings.hexColors, &settings.playersColors})
+        for (auto& palette : *palettes)
+            for (Color land : palette.colors)
+                EXPECT_GT(std::hypot(land.r - sea.r, land.g - sea.g, land.b - sea.b), 0.27f) << palette.colorName;
+}
+
 TEST_F(MapViewTest, ABorderRunsBetweenTwoLockedSectors) {
     for (auto& tile : map.tiles) tile.sector = tile.q < 0 ? 3 : tile.q < 2 ? 2 : 1;
     Start();
