@@ -162,6 +162,9 @@ TEST_F(RecoveryTest, AnUnusableChainLocksNobodyOut) {
 }
 
 TEST_F(RecoveryTest, ADamagedCatalogueOrDocumentStopsTheStartAndLeavesTheSaveAlone) {
+    // A copy in place of the link to the project's own documents, which other tests read at the same time.
+    std::filesystem::remove(content.Path() / "Config");
+    std::filesystem::copy("assets/Config", content.Path() / "Config");
     for (auto name : {"Settings/Buildings.json", "Settings/MapResources.json", "Settings/Levels.json",
                       "Settings/Inventory.json", "Config/hubConfigJson.json", "Config/inventoryUpgradesInfo.json"}) {
         SCOPED_TRACE(name);
