@@ -68,6 +68,7 @@ TEST_F(HubMarketTest, EntriesThatThisVersionCantUseCostOnlyThemselvesAndAreNamed
     for (auto& set : Buildings().market.market.hubMarketOffers)
         EXPECT_EQ(std::ranges::count(set, monk, &HubMarkerOffer::guid), 0) << "who can't come isn't sold";
     EXPECT_EQ(std::ranges::count(Buildings().shrine.shrine.hubAdvisorsDropSequence, monk, &RewardData::Guid), 0);
+    EXPECT_EQ(TextOf("Offer[0]/Price"), "Free");
     Tap("Offer[0]");
     EXPECT_EQ(Owned("mapwright_coin_pack1"), 1) << "a gift";
     EXPECT_EQ(Owned("currency_crystals"), 20000);

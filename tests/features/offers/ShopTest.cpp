@@ -81,6 +81,8 @@ TEST_F(ShopTest, ThePageHasTheLivePacksAndThenTheGroupsOfTheConfiguration) {
 
     Tap(std::string(shepherd) + "/Info");
     EXPECT_EQ(TopWindow(), "OfferInfoWindow");
+    Tap("CurrencyContainer/Crystal");
+    EXPECT_EQ(TopWindow(), "ShopWindow") << "nothing lies over the shelf";
 }
 
 TEST_F(ShopTest, OddConfigurationsStillGiveAShop) {

@@ -4,6 +4,7 @@
 #include "features/offers/ui/ShopPackCellElement.h"
 #include "features/rewards/RewardService.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/core/texts/LocalizationKeys.h"
 #include "services/query/Query.h"
 #include "shell/ui/UiExtensions.h"
 #include "shell/ui/WindowKit.h"
@@ -70,8 +71,9 @@ void HubMarketWindow::ShowOffer(Node& cell, const HubMarkerOffer& offer) {
     cell.Find<Text>("Limit").SetKey(
         Keys::LIMIT, {std::to_string(market_.PurchasesLeft(offer)), std::to_string(offer.dailyPurchaseLimit)});
     const auto price = offer.PriceWithSale();
-    cell.Find<Text>("Price").Set(
-        fmt::format("{} {}", ToKFormat(price.amount), Constants::Icons::GetIconForResource(price.currency)));
+    cell.Find<Text>("Price").Set(price.amount == 0 ? Localized(Constants::Localization::Global::FREE_KEY)
+                                                   : fmt::format("{} {}", ToKFormat(price.amount),
+                                                                 Constants::Icons::GetIconForResource(price.currency)));
 
     SetLocked(cell.Find("Blocked"), offer);
     cell.LifeScope().Add(cell.Get<Button>().Clicked.Connect([this, &cell, offer] { OnShopItemClicked(cell, offer); }));
