@@ -26,9 +26,9 @@ void EventRuleWindow::Hide() {
         Close();
 }
 
-void ForgottenRewardsWindow::OnShow() { ShowRewards(node.Find("Cell"), Rewards(), rewards_); }
-
+// The next event may have ended while the window was open.
 void ForgottenRewardsWindow::OnFocus() {
+    ShowRewards(node.Find("Cell"), Rewards(), rewards_);
     focused.Add(node.Find<Button>("Claim").Clicked.Connect([this] {
         Close();
         Claim(node.StagePoint());

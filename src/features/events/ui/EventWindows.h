@@ -44,7 +44,6 @@ public:
     ForgottenRewardsWindow(Node& view, const RewardService& rewards) : Window(view), rewards_(rewards) {}
 
 protected:
-    void OnShow() override;
     void OnFocus() override;
     virtual std::vector<RewardData> Rewards() const = 0;  // one for each kind
     virtual void Claim(Vec2 flyFrom) = 0;                 // the window has closed

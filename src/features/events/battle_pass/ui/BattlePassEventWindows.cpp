@@ -29,7 +29,6 @@ BattlePassRuleWindow::BattlePassRuleWindow(Node& view, const BattlePassInfo& inf
 }
 
 void BattlePassForgottenRewardsWindow::OnShow() {
-    ForgottenRewardsWindow::OnShow();
     auto& ended = info_.repository.FindSettingsOrDefaultById(info_.record->forgottenRewardsData.battlePassId);
     node.Find<Image>("Picture").Set(ended.icon);
     node.Find<Text>("Body").SetKey(Constants::Localization::BattlePass::FORGOTTEN_REWARDS_BODY,

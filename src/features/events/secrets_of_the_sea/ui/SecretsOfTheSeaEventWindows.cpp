@@ -9,7 +9,6 @@ namespace mapwright {
 void SecretsOfTheSeaForgottenRewardsWindow::OnShow() {
     using namespace Constants::Localization;
     income_ = event_.Income();
-    ForgottenRewardsWindow::OnShow();
     node.Find<Text>("Body").SetKey(BattlePass::FORGOTTEN_REWARDS_BODY,
                                    {Localized(SecretsOfTheSea::SECRETS_OF_THE_SEA)});
     event_.TrackScreenOpen(Row().id);
