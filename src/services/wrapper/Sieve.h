@@ -29,14 +29,12 @@ public:
 private:
     template <class Entry>
     static std::string Excerpt(const Entry& entry) {
-        constexpr std::size_t most = 120;
         if constexpr (requires { entry.second; })
             return fmt::format("{}, {}", entry.first, Excerpt(entry.second));
-        else {
-            auto text = WriteJson(entry);
-            return text.size() <= most ? text : text.substr(0, most) + " ...";
-        }
+        else
+            return ForEyes(WriteJson(entry));
     }
+    static std::string ForEyes(std::string entry);  // its beginning, with readable ids
 
     std::string_view document_;
 };

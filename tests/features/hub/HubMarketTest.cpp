@@ -60,8 +60,8 @@ TEST_F(HubMarketTest, EntriesThatThisVersionCantUseCostOnlyThemselvesAndAreNamed
     Log::Capture log;
     OpenMarket();
     EXPECT_EQ(Get<HubConfigProvider>()->CountSectorToActivate, 2);
-    for (auto* named :
-         {"advisor_of_tomorrow", "currency_of_tomorrow", "mapwright_offer_hub_legendary_summoning_crystal"})
+    for (auto* named : {"advisor_of_tomorrow", "currency_of_tomorrow",
+                        "mapwright_offer_hub_legendary_summoning_crystal", "advisor_monk"})
         EXPECT_TRUE(log.Contains(named)) << named;
 
     const auto monk = IdToGuidConverter::GetGuid("advisor_monk");
