@@ -14,14 +14,21 @@
 namespace mapwright {
 namespace {
 
-// The maker's sign. It has its full length, whatever the player taps.
-Flow<> ShowPublisher(Node& parent) {
+// The maker's sign. It has its full length, whatever the player taps, and stays until there is something else to show.
+Flow<> ShowPublisher(Node& parent, RunningFlow preparation) {
     auto& screen = parent.GetStage().layouts.Build("Publisher", parent);
     auto& sign = screen.Find("Sign");
     sign.alpha = 0;
     Animate(sign, sign.place.scale, {1, 1}, 2);
-    co_await Sequence().Then(Animate(sign, sign.alpha, 1, 0.5f)).Pause(1).Then(Animate(sign, sign.alpha, 0, 0.5f));
+    co_await Sequence().Then(Animate(sign, sign.alpha, 1, 0.5f)).Pause(1);
+    co_await preparation;
+    co_await Animate(sign, sign.alpha, 0, 0.5f);
     screen.Remove();
+}
+
+Flow<> AskServers(NetworkReachabilityService& network, ConfigManager& config) {
+    co_await network.CheckNetwork();
+    co_await config.FirstFetch();
 }
 
 Flow<> EnterGame(Scene& scene) {
@@ -29,10 +36,8 @@ Flow<> EnterGame(Scene& scene) {
     scene.container.Get<Haptics>().SetEnabled(scene.container.Get<PlayerPrefsService>().IsHapticEnabled);
     auto load = scene.container.Get<SceneManagerService>().LoadNextScene();
     auto& network = scene.container.Get<NetworkReachabilityService>();
-    auto checking = scene.GetScope().Start(network.CheckNetwork());
-    co_await ShowPublisher(scene.root);
-    co_await checking;
-    co_await scene.container.Get<ConfigManager>().FirstFetch();
+    co_await ShowPublisher(scene.root,
+                           scene.GetScope().Start(AskServers(network, scene.container.Get<ConfigManager>())));
     co_await NoInternetWindowInvoker::WaitUntilAllowed(network, scene.root);
     co_await CoverLoad(scene, load);
 }

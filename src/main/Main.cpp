@@ -26,6 +26,9 @@ mapwright --drive SCRIPT [--data DIR] [--seed N] [--tablet | --tall]   plays by 
 
 constexpr const char* alreadyRunning = "Mapwright is already running with these saves. Close that game first.";
 
+// The store refuses a longer one, and all progress would be lost.
+constexpr std::size_t longestDataFolder = 480;
+
 struct Options {
     std::optional<std::string> script;
     std::filesystem::path dataFolder;
@@ -92,6 +95,11 @@ int main(int argc, char** argv) {
         std::cerr << alreadyRunning << "\n";
         if (!options->script)
             SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Mapwright", alreadyRunning, nullptr);
+        return 1;
+    }
+    const auto folder = std::filesystem::absolute(Files(options->dataFolder).DataFolder()).string();
+    if (folder.size() > longestDataFolder) {
+        std::cerr << "Nothing can be saved in a folder with such a long name: " << folder << "\n";
         return 1;
     }
     if (options->script) return PlayScript(*options);

@@ -352,6 +352,28 @@ TEST_F(MigrationTest, ASaveWithoutACountKeepsWhatIsNewAlready) {
     EXPECT_EQ(Get<SaveService>().Read("offlineStartTime"), R"({"offlineStartTime":1700000000})");
 }
 
+TEST_F(MigrationTest, ASaveOfANewerVersionIsKeptAsideOnceAndStaysConverted) {
+    Play();
+    Get<WalletService>().Coin().Set(777'777);
+    application->Quit();
+    application.reset();
+    auto records = DatabaseFile(data.Path() / "UserData.db").Load();
+    records["userDataVersion"] = R"({"UserDataVersion":20})";
+    records["garden"] = R"({"trees":3})";
+    data.Write("preferences.json", R"({"GameVersion": "1.13.0", "UserDataVersion": 20})");
+    SaveRecords(records);
+    for (int start = 0; start < 2; ++start) {
+        Log::Capture log;
+        Play();
+        EXPECT_GE(Get<WalletService>().Coin().Count(), 777'777);
+        EXPECT_EQ(Get<SaveService>().Read("userDataVersion"), R"({"UserDataVersion":20})");
+        EXPECT_EQ(Get<SaveService>().Read("garden"), R"({"trees":3})");
+        EXPECT_EQ(application->container.Get<Preferences>().GetInt("UserDataVersion"), 20);
+        EXPECT_THAT(Get<SaveService>().Read("keptAside.1"), testing::HasSubstr("newer version"));
+        EXPECT_EQ(Get<SaveService>().Read("keptAside.2"), "{}");
+    }
+}
+
 TEST_F(MigrationTest, ASaveInTodaysFormIsLeftAsItIs) {
     Play();
     Get<WalletService>().Coin().Set(777'777);
@@ -366,7 +388,6 @@ TEST_F(MigrationTest, ASaveInTodaysFormIsLeftAsItIs) {
     const std::pair<std::string_view, const SavedTexts&> cases[] = {
         {"{}", unstamped},  // from before there were any stamps
         {R"({"GameVersion": "1.12.0", "UserDataVersion": 16})", unstamped},
-        {R"({"GameVersion": "1.13.0", "UserDataVersion": 20})", unstamped},
         {R"({"GameVersion": "1.12.0", "UserDataVersion": 0, "PlayerState": "{}"})", records},
     };
     for (auto& [preferences, texts] : cases) {

@@ -79,12 +79,16 @@ std::vector<std::string> LanguageNames(SystemLanguage current) {
 
 void AddRemoteConfigCheats(Cheats& cheats, ConfigManager& config, Preferences& preferences, const Files& files,
                            SceneManagerService& scenes, Scope& scene) {
+    // The row itself asks once for the version that it shows. The publisher is asked when a tester opens the list.
     const auto versions = std::make_shared<std::vector<std::string>>(1, config.GetConfigVersion());
-    scene.Start(ListVersions(config, versions));
+    auto list = [&, versions, timesAsked = std::make_shared<int>(0)] {
+        if (++*timesAsked == 2) scene.Start(ListVersions(config, versions));
+        return *versions;
+    };
     auto select = [&](std::string version) { return SetConfig(std::move(version), config, scenes); };
     cheats.Add("RemoteConfig",
                {{"Versions", cheat::Label(DescribeVersions(config.GetConfigVersion(), BuildManifest::Load(files)))},
-                {"Select Version", cheat::Dropdown([versions] { return *versions; }, select, 400)},
+                {"Select Version", cheat::Dropdown(std::function<std::vector<std::string>()>(list), select, 400)},
                 {"Copy IDFA", cheat::Button([] { SetClipboardText(IdfaDataProvider::GetIdfa()); })},
                 {"Copy IDFV", cheat::Button([&] { SetClipboardText(DeviceId(preferences)); })}});
 }

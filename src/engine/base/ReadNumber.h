@@ -1,16 +1,21 @@
 #pragma once
 #include <charconv>
+#include <cmath>
 #include <optional>
 #include <string_view>
 
 namespace mapwright {
 
-// The number that the whole text is, in base 10 unless another one is given; nothing for any other text.
+// The number that the whole text is, in base 10 unless another one is given; nothing for any other text, "nan" and
+// "inf" among them.
 template <class T, class... Base>
 std::optional<T> ReadNumber(std::string_view text, Base... base) {
     T number{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, base...);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    if constexpr (std::is_floating_point_v<T>)
+        if (!std::isfinite(number)) return std::nullopt;
+    return number;
 }
 
 }  // namespace mapwright

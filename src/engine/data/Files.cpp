@@ -2,6 +2,8 @@
 
 #include <SDL_filesystem.h>
 #include <SDL_stdinc.h>
+#include <pwd.h>
+#include <unistd.h>
 
 #include <fstream>
 
@@ -22,7 +24,10 @@ fs::path TakeSdlPath(char* text) {
 
 fs::path UsualDataFolder() {
     if (const char* chosen = std::getenv("MAPWRIGHT_DATA"); chosen && *chosen) return chosen;
-    return TakeSdlPath(SDL_GetPrefPath("", "Mapwright"));
+    if (auto folder = TakeSdlPath(SDL_GetPrefPath("", "Mapwright")); !folder.empty()) return folder;
+    // Without HOME, the system still knows where the player lives.
+    const auto* player = getpwuid(getuid());
+    return fs::path(player && player->pw_dir ? player->pw_dir : "/") / ".local/share/Mapwright";
 }
 
 fs::path UsualContentFolder() {

@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include <atomic>
 #include <chrono>
 #include <fstream>
 
@@ -56,6 +57,10 @@ public:
         return made->MakePage() ? std::move(made) : nullptr;
     }
 
+    ~CardRenderer() { SDL_DelEventWatch(HearOfLoss, this); }
+    CardRenderer(const CardRenderer&) = delete;
+    CardRenderer& operator=(const CardRenderer&) = delete;
+
     Vec2 Pixels() const {
         int width = 0, height = 0;
         SDL_GetRendererOutputSize(renderer_.get(), &width, &height);
@@ -89,7 +94,16 @@ public:
     }
 
 private:
-    explicit CardRenderer(Owned<SDL_Renderer> renderer) : renderer_(std::move(renderer)) {}
+    explicit CardRenderer(Owned<SDL_Renderer> renderer) : renderer_(std::move(renderer)) {
+        SDL_AddEventWatch(HearOfLoss, this);
+    }
+
+    // A driver's reset, or a phone's return from the background, can empty all that the card holds.
+    static int HearOfLoss(void* self, SDL_Event* event) {
+        if (event->type == SDL_RENDER_DEVICE_RESET || event->type == SDL_RENDER_TARGETS_RESET)
+            static_cast<CardRenderer*>(self)->arePagesLost_ = true;
+        return 0;
+    }
 
     bool MakePage() {
         auto& page = pages_.emplace_back(SDL_CreateTexture(renderer_.get(), SDL_PIXELFORMAT_ARGB8888,
@@ -103,6 +117,10 @@ private:
 
     void CopyChangedPixels(Atlas& atlas) {
         auto& pages = atlas.Pages();
+        if (arePagesLost_.exchange(false)) {
+            pages_.clear();
+            for (auto& page : pages) page.changed = {{0, 0, Atlas::pageSize, Atlas::pageSize}};
+        }
         while (pages_.size() < pages.size()) MakePage();
         for (std::size_t i = 0; i < pages.size(); ++i)
             for (auto& changed : std::exchange(pages[i].changed, {})) {
@@ -117,6 +135,7 @@ private:
     std::vector<Owned<SDL_Texture>> pages_;
     std::vector<Vec2> places_;  // of the vertices in their pages, 0 to 1
     std::vector<std::uint32_t> indices_;
+    std::atomic<bool> arePagesLost_ = false;
 };
 
 }  // namespace

@@ -10,7 +10,8 @@
 namespace mapwright {
 namespace {
 
-constexpr std::size_t maximumBytes = 64 << 20;
+// Nothing that this game asks for is nearly as long.
+constexpr std::size_t maximumBytes = 4 << 20;
 
 std::size_t Receive(const char* data, std::size_t, std::size_t size, void* text) {
     auto& received = *static_cast<std::string*>(text);
@@ -27,6 +28,7 @@ struct Request {
     std::string address, body;
     bool isPost = false, isJson = false;
     float maximumSeconds = 0;
+    std::function<void(const WebAnswer&)> read;
     std::atomic<bool> isUnwanted = false;
 
     WebAnswer Send() const {
@@ -40,6 +42,7 @@ struct Request {
         set(CURLOPT_PROTOCOLS_STR, "http,https");
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_NOSIGNAL, 1L);
+        set(CURLOPT_QUICK_EXIT, 1L);  // doesn't wait for a name server that gives no answer
         set(CURLOPT_TIMEOUT_MS, static_cast<long>(maximumSeconds * 1000));
         set(CURLOPT_WRITEFUNCTION, Receive);
         set(CURLOPT_WRITEDATA, &answer.text);
@@ -63,7 +66,11 @@ struct Request {
 // When the flow ends before the answer, the request ends too.
 Flow<WebAnswer> Send(std::shared_ptr<Request> request) {
     const LambdaDisposable giveUp([request] { request->isUnwanted = true; });
-    auto work = OnWorker([request] { return request->Send(); });
+    auto work = OnWorker([request] {
+        auto answer = request->Send();
+        if (request->read) request->read(answer);
+        return answer;
+    });
     co_return co_await std::move(work);
 }
 
@@ -83,8 +90,10 @@ std::shared_ptr<Request> MakePost(std::string address, std::string body, float m
 
 }  // namespace
 
-Flow<WebAnswer> WebGet(std::string address, float maximumSeconds) {
-    return Send(MakeRequest(std::move(address), maximumSeconds));
+Flow<WebAnswer> WebGet(std::string address, float maximumSeconds, std::function<void(const WebAnswer&)> readOnWorker) {
+    auto request = MakeRequest(std::move(address), maximumSeconds);
+    request->read = std::move(readOnWorker);
+    return Send(std::move(request));
 }
 
 Flow<WebAnswer> WebPost(std::string address, WebFields form, float maximumSeconds) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -15,7 +16,9 @@ struct WebAnswer {
 using WebFields = std::vector<std::pair<std::string, std::string>>;
 
 // Ask a server without holding up the game, and give up after so many seconds. Only http and https are spoken.
-Flow<WebAnswer> WebGet(std::string address, float maximumSeconds);
+// Long answers are best read on the thread that they come to.
+Flow<WebAnswer> WebGet(std::string address, float maximumSeconds,
+                       std::function<void(const WebAnswer&)> readOnWorker = {});
 Flow<WebAnswer> WebPost(std::string address, WebFields form, float maximumSeconds);
 Flow<WebAnswer> WebPostJson(std::string address, std::string document, float maximumSeconds);
 

@@ -131,21 +131,27 @@ const AtlasRegion& Painter::CornerPixels(const Corner& corner) {
 void Painter::DrawBox(const Rect& rect, Corner corner, RoundCorners rounded, Color top, Color bottom) {
     auto box = Place(rect);
     if (box.size.x <= 0 || box.size.y <= 0) return;
-    corner.radius = std::min(corner.radius, static_cast<int>(std::min(box.size.x, box.size.y) / 2));
+    const float half = std::min({box.size.x / 2, box.size.y / 2, 1e6f});
+    corner.radius = std::min(corner.radius, static_cast<int>(half));
     if (rounded == RoundCorners::None) corner.radius = 0;
+    // Its pixels must fit into the atlas.
+    corner.softness = std::clamp(corner.softness, 0, Atlas::largestSide / 4);
+    const int most = Atlas::largestSide / 2 - corner.Outside();
+    corner.radius = std::clamp(corner.radius, 0, most);
+    corner.ring = std::clamp(corner.ring, 0, most);
     auto& region = CornerPixels(corner);
-    auto outside = static_cast<float>(corner.Outside()), half = static_cast<float>(region.width) / 2;
+    auto outside = static_cast<float>(corner.Outside()), middle = static_cast<float>(region.width) / 2;
     // On whole pixels, hard edges need no texels outside of the box to be smooth.
     bool isCrisp = isUpright_ && corner.softness == 0;
     float shown = isCrisp ? 0 : outside;
     auto cut = [&](Stretches& stretches, float length, bool roundStart, bool roundEnd) {
-        float inner = std::min(half - outside, length / 2);
+        float inner = std::min(middle - outside, length / 2);
         float start = roundStart ? inner : 0, end = roundEnd ? length - inner : length;
         stretches.clear();
         if (roundStart) stretches.push_back({-shown, start, outside - shown, outside + inner});
-        if (end > start) stretches.push_back({start, end, half, half});
+        if (end > start) stretches.push_back({start, end, middle, middle});
         if (roundEnd)
-            stretches.push_back({end, length + shown, 2 * half - outside - inner, 2 * half - outside + shown});
+            stretches.push_back({end, length + shown, 2 * middle - outside - inner, 2 * middle - outside + shown});
     };
     cut(columns_, box.size.x, rounded != RoundCorners::Right, rounded != RoundCorners::Left);
     cut(rows_, box.size.y, rounded != RoundCorners::Bottom, rounded != RoundCorners::Top);

@@ -105,10 +105,11 @@ void Painter::DrawSprite(const Picture& picture, const Sprite& sprite) {
     Vec2 across = transform_.ApplyToVector(unit * sprite.size.x);
     Vec2 up = transform_.ApplyToVector(Vec2{-unit.y, unit.x} * sprite.size.y);
     Vec2 corner = transform_.Apply(sprite.place) - across * sprite.pivot.x - up * sprite.pivot.y;
-    PixelRect reach{static_cast<int>(corner.x + std::min({0.f, across.x, up.x, across.x + up.x})),
-                    static_cast<int>(corner.y + std::min({0.f, across.y, up.y, across.y + up.y})),
-                    static_cast<int>(corner.x + std::max({0.f, across.x, up.x, across.x + up.x})) + 1,
-                    static_cast<int>(corner.y + std::max({0.f, across.y, up.y, across.y + up.y})) + 1};
+    auto whole = [](float value) { return static_cast<int>(std::clamp(value, -1e6f, 1e6f)); };
+    PixelRect reach{whole(corner.x + std::min({0.f, across.x, up.x, across.x + up.x})),
+                    whole(corner.y + std::min({0.f, across.y, up.y, across.y + up.y})),
+                    whole(corner.x + std::max({0.f, across.x, up.x, across.x + up.x})) + 1,
+                    whole(corner.y + std::max({0.f, across.y, up.y, across.y + up.y})) + 1};
     if (clips_.back().Intersection(reach).Empty()) return;
     auto region = pictures_.Pixels(picture, {across.Length(), up.Length()},
                                    sprite.grey ? Pictures::Look::Grey : Pictures::Look::Plain);

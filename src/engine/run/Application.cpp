@@ -97,6 +97,14 @@ void Application::SetPaused(bool isPaused) {
     if (isPaused) device.Leaves.Raise();
 }
 
+void Application::NoticeSleep() {
+    constexpr double longestFrame = 10;
+    const double now = UptimeSeconds();
+    if (now - std::exchange(lastAwake_, now) < longestFrame || isPaused_) return;
+    SetPaused(true);
+    SetPaused(false);
+}
+
 void Application::Quit() {
     if (std::exchange(hasQuit_, true)) return;
     device.WantsToQuit.Raise();
@@ -114,6 +122,7 @@ void Application::Run() {
         SDL_Event event;
         while (SDL_PollEvent(&event)) Handle(event);
         if (isHungUp) return Quit();
+        NoticeSleep();
         const auto now = Clock::now();
         const double seconds = std::chrono::duration<double>(now - last).count();
         last = now;

@@ -1,6 +1,7 @@
 #pragma once
 #include <filesystem>
 
+#include "engine/base/Time.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/DeviceEvents.h"
@@ -71,6 +72,8 @@ public:
     // In the background no steps are taken, and that time is not made up.
     void SetPaused(bool isPaused);
     bool IsPaused() const { return isPaused_; }
+    // A device that slept with the window open was away as if in the background. The main loop asks before each step.
+    void NoticeSleep();
     void Quit();
     bool HasQuit() const { return hasQuit_; }
 
@@ -80,6 +83,7 @@ private:
 
     Scope scope_;
     bool isPaused_ = false, hasQuit_ = false;
+    double lastAwake_ = UptimeSeconds();
 };
 
 }  // namespace mapwright

@@ -284,6 +284,10 @@ void Tester::AddCommands() {
     });
     add("background", "", [this] { application_.SetPaused(true); });
     add("foreground", "", [this] { application_.SetPaused(false); });
+    add("sleep", "SECONDS", [this](double seconds) {
+        MoveClocks(seconds);
+        application_.NoticeSleep();
+    });
 }
 
 }  // namespace mapwright

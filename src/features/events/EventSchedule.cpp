@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "services/core/session/TimeService.h"
 #include "services/wrapper/Sieve.h"
 
 namespace mapwright {
@@ -19,6 +20,7 @@ public:
 
     std::vector<EventChange> Plan() && {
         auto& events = calendar_.events;
+        for (auto& event : events) MoveIfImpossible(event);
         for (auto& event : events) BeginIfDue(event);
         for (auto& event : events)
             if (IsOver(event)) finished_.insert(&event);
@@ -46,6 +48,17 @@ private:
         if (!HasPeriod(predecessor)) return false;
         return std::ranges::count(calendar_.events, predecessor, &Entrant::id) > 0 ||
                saved_.data.at(predecessor).endTime > calendar_.now;
+    }
+
+    // Nothing is planned further ahead than its delay, so the clock was wrong when this was. What has begun goes on.
+    void MoveIfImpossible(const Entrant& event) {
+        if (!HasPeriod(event.id)) return;
+        auto& config = ConfigOf(event);
+        auto& period = saved_.data.at(event.id);
+        if (period.startTime <= calendar_.now + config.delay + secondsPerDay) return;
+        period.startTime = calendar_.localMidnight;
+        period.endTime = period.startTime + config.duration;
+        changes_.push_back({Schedule, event.id, period});
     }
 
     void BeginIfDue(Entrant& event) {

@@ -30,6 +30,10 @@ HubBuildingUpgradeService::HubBuildingUpgradeService(HubBuildingService& buildin
       ticks_(ticks) {}
 
 void HubBuildingUpgradeService::Open(Scope& open) {
+    // None has longer to run than its whole length, unless it was started by a clock that was wrong.
+    for (auto* building : buildings_.Buildings)
+        building->data.upgradeEndTime =
+            std::min(building->data.upgradeEndTime, time_.GetCurrentTimeStamp() + GetUpgradeTime(*building));
     open.Add(ticks_.ClockTicked.Connect([this] { OnClockTicked(); }));
 }
 

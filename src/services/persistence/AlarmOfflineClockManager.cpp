@@ -2,6 +2,7 @@
 
 #include "engine/flow/Loop.h"
 #include "services/core/ids/SaveIds.h"
+#include "services/core/resources/Amount.h"
 #include "services/core/session/TimeService.h"
 
 namespace mapwright {
@@ -12,10 +13,25 @@ std::int64_t AlarmOfflineClock::SecondsLeft() const {
 
 AlarmOfflineClockManager::AlarmOfflineClockManager(SaveService& saves, const TimeService& time)
     : time_(time), data_(saves, Constants::Database::OFFLINE_CLOCK) {
-    std::erase_if(data_->savedAlarmClocks, [&](auto& saved) { return saved.second <= time.GetCurrentTimeStamp(); });
+    ForgetPassed();
+    ShortenImpossible();
     for (auto& [id, target] : data_->savedAlarmClocks)
         clocks_.emplace(id, std::make_shared<AlarmOfflineClock>(time, target));
     scope_.Start(Run());
+}
+
+void AlarmOfflineClockManager::ForgetPassed() {
+    auto& saved = data_->savedAlarmClocks;
+    std::erase_if(saved, [&](auto& clock) { return clock.second <= time_.GetCurrentTimeStamp(); });
+    std::erase_if(data_->lengths, [&](auto& clock) { return !saved.contains(clock.first); });
+}
+
+// A clock that has longer to run than its whole length was started by a wrong time.
+void AlarmOfflineClockManager::ShortenImpossible() {
+    for (auto& [id, length] : data_->lengths) {
+        auto& target = data_->savedAlarmClocks.find(id)->second;
+        target = std::min(target, AddSaturated(time_.GetCurrentTimeStamp(), std::max<std::int64_t>(length, 0)));
+    }
 }
 
 AlarmOfflineClockManager::Clock AlarmOfflineClockManager::StartOfflineClock(std::string_view clockId,
@@ -28,6 +44,7 @@ AlarmOfflineClockManager::Clock AlarmOfflineClockManager::StartOfflineClock(std:
     if (seconds <= 0) return clock;
     clocks_.insert_or_assign(std::string(clockId), clock);
     data_->savedAlarmClocks.insert_or_assign(std::string(clockId), target);
+    data_->lengths.insert_or_assign(std::string(clockId), seconds);
     data_.Save();
     return clock;
 }
@@ -56,6 +73,7 @@ void AlarmOfflineClockManager::StopOfflineClock(std::string_view clockId) {
     auto found = clocks_.find(clockId);
     if (found == clocks_.end()) return;
     data_->savedAlarmClocks.erase(found->first);
+    data_->lengths.erase(found->first);
     clocks_.erase(found);
     data_.Save();
 }

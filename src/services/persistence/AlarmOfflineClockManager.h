@@ -58,10 +58,17 @@ public:
 
 private:
     struct AlarmOfflineClockData {
-        std::map<std::string, std::int64_t, std::less<>> savedAlarmClocks;
-        void Fields(auto& field) { field("savedAlarmClocks", savedAlarmClocks); }
+        std::map<std::string, std::int64_t, std::less<>> savedAlarmClocks;  // the moments at which they ring
+        std::map<std::string, std::int64_t, std::less<>> lengths;           // in seconds, as they were started
+        void Fields(auto& field) {
+            field("savedAlarmClocks", savedAlarmClocks);
+            field("lengths", lengths);
+        }
     };
     Flow<> Run();
+    // Of the saved clocks.
+    void ForgetPassed();
+    void ShortenImpossible();
     void Update();
     void Ring(const std::string& clockId, Clock clock);
 

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
+#include "services/persistence/KeptSave.h"
 
 namespace mapwright {
 namespace {
@@ -173,7 +174,13 @@ bool DatabaseService::OverwriteData(std::string_view state) {
         }
         texts.insert_or_assign(std::string(record.substr(0, equals)), std::string(text));
     }
-    if (texts.empty()) return false;
+    const auto present = ReadAll();
+    auto isKnown = [&](auto& record) { return present.contains(record.first); };
+    if (texts.empty() || (!present.empty() && std::ranges::none_of(texts, isKnown))) return false;
+    // What was played until now is kept, with all that was kept before.
+    if (!present.empty()) KeepSaveAside(*this, "", "Another save was loaded");
+    for (auto& [id, text] : ReadAll())
+        if (IsKeptSave(id)) texts.insert_or_assign(id, text);
     ReplaceAll(std::move(texts));
     return true;
 }

@@ -46,7 +46,8 @@ public:
 
     // The whole store as one text, for support and for the debug console.
     std::string GetState() const;
-    // Replaces the whole store by such a text. A text that isn't sound changes nothing.
+    // Replaces the whole store by such a text, and keeps the present save aside in it. A text that isn't sound, or has
+    // no record in common with the present save, changes nothing.
     bool OverwriteData(std::string_view state);
     void ClearDatabase();
     // Counts the replacements of the whole store: records that were read before one must not be written after it.

@@ -13,9 +13,11 @@ constexpr int lastNumber = 20;
 
 }  // namespace
 
+bool IsKeptSave(std::string_view id) { return id.starts_with(prefix); }
+
 std::string KeepSaveAside(DatabaseService& database, std::string_view record, std::string_view reason) {
     KeptSave save{std::string(record), std::string(reason), database.ReadAll()};
-    std::erase_if(save.texts, [](auto& text) { return text.first.starts_with(prefix); });
+    std::erase_if(save.texts, [](auto& text) { return IsKeptSave(text.first); });
     std::string id;
     for (int number = 1; number <= lastNumber; ++number) {
         id = fmt::format("{}{}", prefix, number);

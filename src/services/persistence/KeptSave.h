@@ -23,6 +23,8 @@ struct KeptSave {
     }
 };
 
+bool IsKeptSave(std::string_view id);
+
 // Gives the id under which the save is kept. It reaches the file no later than what replaces it.
 std::string KeepSaveAside(DatabaseService& database, std::string_view record, std::string_view reason);
 

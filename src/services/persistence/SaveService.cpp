@@ -12,13 +12,12 @@ namespace {
 
 constexpr double period = 10;
 
-std::string TextOf(SavedRecord& record) {
+void CopyLiveState(SavedRecord& record) {
     try {
         if (record.beforeSave) record.beforeSave();
     } catch (const std::exception& failure) {
         Log::Error("PreSaveWorker", "Error while executing preSave for {}: {}", record.id, failure.what());
     }
-    return record.Write();
 }
 
 }  // namespace
@@ -29,7 +28,10 @@ SaveService::SaveService(DatabaseService& database)
 void SaveService::Commit() {
     SavedTexts texts;
     for (auto* record : records_)
-        if (IsCurrent(*record)) texts.emplace(record->id, TextOf(*record));
+        if (IsCurrent(*record)) {
+            CopyLiveState(*record);
+            texts.emplace(record->id, TextOf(*record));
+        }
     database_.Write(std::move(texts));
 }
 
@@ -58,9 +60,31 @@ void SaveService::KeepAside(std::string_view id, std::string_view reason) {
 
 void SaveService::Load(SavedRecord& record) {
     record.edition_ = database_.Edition();
+    unknown_.erase(record.id);
     std::string error;
     const auto tree = Json::Parse(Read(record.id), &error);
-    if (!record.Read(tree.value_or(Json()), error) || !tree) KeepAside(record.id, error);
+    if (record.Read(tree.value_or(Json()), error) && tree)
+        FindUnknownMembers(record, *tree);
+    else
+        KeepAside(record.id, error);
+}
+
+// What the record doesn't write again right after it was read.
+void SaveService::FindUnknownMembers(SavedRecord& record, const Json& tree) {
+    const auto known = Json::Parse(record.Write()).value_or(Json());
+    auto unknown = Json::Object();
+    for (auto& [name, member] : tree.GetMembers())
+        if (!known.Find(name)) unknown.Set(name, member);
+    if (unknown.Size() > 0 && known.IsObject()) unknown_.emplace(record.id, std::move(unknown));
+}
+
+std::string SaveService::TextOf(SavedRecord& record) const {
+    const auto unknown = unknown_.find(record.id);
+    if (unknown == unknown_.end()) return record.Write();
+    auto all = Json::Parse(record.Write()).value_or(Json());
+    for (auto& [name, member] : unknown->second.GetMembers())
+        if (!all.Find(name)) all.Set(name, member);
+    return all.Write();
 }
 
 void SaveService::ReadRestoredRecords() {
@@ -85,7 +109,7 @@ void SaveService::Unregister(SavedRecord& record) {
 
 void SaveService::SaveOnce(SavedRecord& record) {
     if (!IsCurrent(record)) return;
-    database_.Hold(record.id, record.Write());
+    database_.Hold(record.id, TextOf(record));
     nextPeriodicSave_ = 0;
 }
 

@@ -1,9 +1,11 @@
 #pragma once
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/base/Time.h"
+#include "engine/data/Json.h"
 
 namespace mapwright {
 
@@ -40,10 +42,13 @@ public:
 
 private:
     void Load(SavedRecord& record);
+    void FindUnknownMembers(SavedRecord& record, const Json& tree);
+    std::string TextOf(SavedRecord& record) const;
     bool IsCurrent(const SavedRecord& record) const;
 
     DatabaseService& database_;
     std::vector<SavedRecord*> records_;
+    std::map<std::string, Json> unknown_;  // by record: members that only a newer version reads, and that stay
     double nextPeriodicSave_;
 };
 

@@ -40,6 +40,7 @@ std::optional<KwoWrapperGameConfig> Change(KwoWrapperGameConfig config, const Js
 ConfigManager::ConfigManager(const Files& files, Preferences& preferences, const PublisherSettings& settings)
     : preferences_(preferences),
       settings_(settings),
+      consent_(preferences, settings),
       shipped_(KwoWrapperGameConfig::Load(files)),
       version_(settings.applicationVersion + ".0") {
     if (auto text = files.ReadData(ownFile)) {
@@ -64,9 +65,13 @@ std::string ConfigManager::Address(std::string_view place, WebFields query) cons
 
 Flow<bool> ConfigManager::Fetch() {
     if (settings_.configurationService.empty()) co_return false;
-    const WebFields device{{"device_id", DeviceId(preferences_)}, {"idfa", IdfaDataProvider::GetIdfa()}};
-    const auto answer = co_await WebGet(Address("config/", device), secondsForAnswer);
-    auto document = Json::Parse(answer.text);
+    WebFields device;  // told only with his consent
+    if (consent_.GetGdprStatus())
+        device = {{"device_id", DeviceId(preferences_)}, {"idfa", IdfaDataProvider::GetIdfa()}};
+    const auto read = std::make_shared<std::optional<Json>>();
+    const auto answer = co_await WebGet(Address("config/", device), secondsForAnswer,
+                                        [read](auto& received) { *read = Json::Parse(received.text); });
+    const auto& document = *read;
     if (answer.status != 200 || !document) {
         Log::Warning("ConfigManager", "No configuration was fetched: {} {}", answer.status, answer.error);
         co_return false;

@@ -7,13 +7,13 @@
 #include "engine/data/Json.h"
 #include "engine/device/Web.h"
 #include "engine/flow/Flow.h"
+#include "services/wrapper/GDPRManager.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {
 
 class Files;
 class Preferences;
-struct PublisherSettings;
 
 // The values the game is tuned with, from the weakest source to the strongest: those built in, the documents in
 // Assets/Config, each named after its field, what the publisher's service answers, and the file
@@ -45,6 +45,7 @@ private:
 
     Preferences& preferences_;
     const PublisherSettings& settings_;
+    const GDPRManager consent_;
     Json own_;
     const KwoWrapperGameConfig shipped_;
     KwoWrapperGameConfig config_;

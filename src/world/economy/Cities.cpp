@@ -70,8 +70,9 @@ City* Cities::Edit(const Building& building) { return const_cast<City*>(Find(bui
 
 void Cities::CompleteTransferToCity(City& city, const StorageChange& delivery) {
     if (!rules_.CountsCity(map_.At(city.building->hex))) return;
-    auto coins = prices_.CalculateAmount(delivery.storage.Resource(), {delivery.producer, delivery.amount},
-                                         *city.building, bonuses_.incomeBoost(*city.building));
+    const auto price = prices_.CalculateAmount(delivery.storage.Resource(), {delivery.producer, delivery.amount},
+                                               *city.building, bonuses_.incomeBoost(*city.building));
+    const auto coins = std::max<Amount>(price, 0);  // a bonus may be tuned too low, but nobody pays for what he sells
     if (city.exchangeStorage) city.exchangeStorage->Add(coins);
     city.totalIncome = AddSaturated(city.totalIncome, coins);
     wallet_.Coin().Add(coins);

@@ -31,6 +31,8 @@ float Grown(int levels, float exponent) {
 }  // namespace
 
 float PriceIncrementDataLayer::FactorOf(Exponent item, Exponent advisor, LevelProgress progress) {
+    item.firstLevel = std::max(item.firstLevel, 0);
+    advisor.firstLevel = std::max(advisor.firstLevel, 0);
     auto grownSince = [&](Exponent exponent, int levels) {
         return progress.totalIndex < exponent.firstLevel ? 1 : Grown(levels, exponent.value);
     };

@@ -9,13 +9,17 @@ void ResourceStorage::Change(Amount amount, BuildingId producer) {
     auto wasFull = IsFull();
     if (!infinite) {
         count_ = AddSaturated(count_, amount);
-        if (count_ < 0) Log::Error("ResourceStorage", "Quantity {} is below zero!", count_);
+        if (count_ < 0) {
+            Log::Error("ResourceStorage", "Quantity {} is below zero!", count_);
+            count_ = 0;
+        }
     }
     AddedOrRemoved.Raise({*this, amount, producer});
     if (!wasFull && IsFull()) OnStorageFull.Raise();
 }
 
 void ResourceStorage::Add(Amount amount, BuildingId producer) {
+    if (amount < 0) return Remove(SubtractSaturated(0, amount));
     if (!infinite) sources_.AddItem(producer, amount);
     Change(amount, producer);
 }

@@ -32,6 +32,8 @@ void MapComposer::LoadLevel() {
     auto& [map, sectorPrices, tilePrices, painter, sectors, buildings, cities, gpm, connections, rocket, quests,
            upgradePrices, wallet] = services_;
     auto level = MapData::Parse(files_.Read(rules_.levelPath(level_.name), "MapComposer").value_or(""), level_.name);
+    // Else the save would lose what the level lacks.
+    if (level.tiles.empty()) throw std::runtime_error(fmt::format("The map of \"{}\" can't be read", level_.name));
 
     wallet.Init(rules_.coin, rules_.star);
     if (PlayState().currentLevelName != level_.name) StartAfresh();

@@ -177,6 +177,22 @@ TEST_F(DailyRewardsTest, ANewDayBringsTheNextPackAndANewWeekTheNextWeeksPack) {
     EXPECT_EQ(Weekly().Points().Count(), 0);
 }
 
+TEST_F(DailyRewardsTest, AJourneyRoundTheWorldBringsNoGiftsAndDropsNoQuests) {
+    Launch();
+    const auto gifts = Calendar().ReadyToCollectRewardsCount();
+    int newPacks = 0;
+    for (auto* zone : {"A-10", "B8", "C-14", "D12", "E-14", "F12", "UTC"}) {
+        setenv("TZ", zone, 1);
+        tzset();
+        const auto pack = State("daily")["quests"]["pack"];
+        Kill();
+        Launch();
+        newPacks += State("daily")["quests"]["pack"] != pack;
+    }
+    EXPECT_LE(Calendar().ReadyToCollectRewardsCount(), gifts + 1) << "once it was tomorrow already";
+    EXPECT_LE(newPacks, 1);
+}
+
 TEST_F(DailyRewardsTest, TheWeeksTimerCountsItsRemainingDays) {
     Launch();
     EXPECT_EQ(Weekly().ResetTime() - Quests().ResetTime(), 6 * day);

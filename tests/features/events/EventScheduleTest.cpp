@@ -112,6 +112,18 @@ TEST_F(EventScheduleTest, AChangeOfSummerTimeShiftsOnePeriodOnly) {
     EXPECT_THAT(PlayFor(8 * day), ElementsAre("21 12h: BP until 27 23h", "27 23h: BP ends", "28 00h: BP until 4 00h"));
 }
 
+TEST_F(EventScheduleTest, OneDayWithAClockAYearAheadHoldsNoEventBack) {
+    PlayFor(day);
+    ComeBackAfter(365 * day);
+    ComeBackAfter(-364 * day);
+    PlayFor(2 * day);
+    for (auto& [id, period] : saved.data) {
+        EXPECT_LE(period.startTime, now + settings.settings[id].delay) << id;
+        EXPECT_EQ(period.endTime - period.startTime, settings.settings[id].duration) << id;
+    }
+    EXPECT_GT(std::ranges::count(events, true, &EventCalendar::Entrant::isRunning), 1);
+}
+
 TEST_F(EventScheduleTest, NoSectorUnlocksZeroAndAnEventMayRefuse) {
     Only({"BP", "CT"});
     settings.settings["BP"].startSector = 0;

@@ -50,6 +50,20 @@ TEST_F(HubBuildingsTest, AnUpgradeIsPaidOnceAndIsOverAfterAnAbsence) {
     EXPECT_EQ(Owned("currency_hammer"), 30);
 }
 
+TEST_F(HubBuildingsTest, AnUpgradeFromADayWithAWrongTimeTakesNoLongerThanItsLength) {
+    OpenVillage();
+    MoveClocks(365 * secondsPerDay);
+    Launch();
+    Do("grant currency_hammer 50");
+    Do("hub_upgrade Townhall");
+    Kill();
+    MoveClocks(-365 * secondsPerDay);
+    Launch();
+    SkipTime(61);
+    tester->Run(2);
+    EXPECT_EQ(Village("Townhall")["level"], Json(1));
+}
+
 TEST_F(HubBuildingsTest, WhatBlocksAnUpgradeIsToldAndLeadsThere) {
     OpenVillage();
     RaiseTownHall(1);

@@ -87,6 +87,14 @@ TEST_F(OfflineIncomeTest, OnlyAnAbsenceAboveTheMinimumIsOfferedAndPaidOnce) {
     EXPECT_TRUE(Get<GameStateDataLayer>()->isShopClocksOfferAvailable);
 }
 
+TEST_F(OfflineIncomeTest, ADeviceThatSleepsWithTheGameInSightIsAnAbsenceToo) {
+    Start();
+    Run("sleep 600");
+    Play(2);
+    EXPECT_TRUE(IsOpen());
+    EXPECT_EQ(TextOf("CoinReward/Count"), "300");
+}
+
 TEST_F(OfflineIncomeTest, EarningsWaitBehindAWindowAndOutliveTheScene) {
     Start();
     Run("window SettingsWindow");

@@ -93,12 +93,21 @@ TEST_F(OfflineTest, ClocksGoOnWhileTheGameIsClosedAndMissedOnesAreSilent) {
         clocks.StopOfflineClock("stopped");
     }
     EXPECT_EQ(database.TryReadRaw("offlineStartClock"),
-              R"({"savedAlarmClocks":[{"Key":"long","Value":8200},{"Key":"short","Value":1060}]})");
+              R"({"savedAlarmClocks":[{"Key":"long","Value":8200},{"Key":"short","Value":1060}],)"
+              R"("lengths":[{"Key":"long","Value":7200},{"Key":"short","Value":60}]})");
     BeAwayFor(3600);
     AlarmOfflineClockManager clocks(saves, time);
     EXPECT_EQ(clocks.TryGetAlarmClock("short"), nullptr);
     EXPECT_EQ(clocks.TryGetAlarmClock("stopped"), nullptr);
     EXPECT_EQ(clocks.StartOfflineClock("long", 5)->SecondsLeft(), 3600);
+}
+
+TEST_F(OfflineTest, AClockFromADayWithAWrongTimeRunsItsWholeLengthAgain) {
+    time.OverrideApplicationTime(1'000'000'000);
+    std::make_unique<AlarmOfflineClockManager>(saves, time)->StartOfflineClock("chest", 3600);
+    time.OverrideApplicationTime(1000);
+    AlarmOfflineClockManager clocks(saves, time);
+    EXPECT_EQ(clocks.TryGetAlarmClock("chest")->SecondsLeft(), 3600);
 }
 
 TEST_F(OfflineTest, TimeAwayIsKnownUntilPlayGoesOn) {

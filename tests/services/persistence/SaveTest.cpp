@@ -163,24 +163,37 @@ TEST_F(SaveTest, StateTextRestoresTheWholeStoreAndOwnersFromBeforeDontOverwriteI
     database.WriteRaw({{"a", "{}"}, {"c", "{}"}});
     EXPECT_TRUE(database.OverwriteData(state));
     saves.Commit();
-    EXPECT_EQ(database.GetState(), state);
+    EXPECT_TRUE(database.GetState().starts_with(state));
     EXPECT_EQ(InFile("c"), "");
+    EXPECT_EQ(ReadJson<KeptSave>(Stored("keptAside.1")).texts["c"], "{}") << "the save that was replaced";
     SaveSlot<Counter> after{saves, "counter"};
     after->value += 1;
     saves.Commit();
     EXPECT_EQ(Stored("counter"), R"({"value":2})");
 }
 
+TEST_F(SaveTest, WhatANewerVersionHasAddedToARecordStaysThere) {
+    database.WriteRaw({{"counter", R"({"later":{"a":[1]},"value":1,"text":"é\""})"}});
+    {
+        SaveSlot<Counter> counter{saves, "counter"};
+        counter->value = 2;
+        saves.Commit();
+        EXPECT_EQ(Stored("counter"), R"({"value":2,"later":{"a":[1]},"text":"é\""})");
+        *counter = {};
+    }
+    EXPECT_EQ(Stored("counter"), R"({"value":0,"later":{"a":[1]},"text":"é\""})");
+}
+
 TEST_F(SaveTest, BrokenStateTextChangesNothing) {
     database.WriteRaw({{"a", "{}"}});
     EXPECT_TRUE(database.OverwriteData(""));
     Log::Capture log;
-    for (auto* broken : {"b={};,a={\"x\":;", "hello", "=;", "b={\"x;"})
+    for (auto* broken : {"b={};,a={\"x\":;", "hello", "=;", "b={\"x;", "unknown=1"})
         EXPECT_FALSE(database.OverwriteData(broken)) << broken;
     EXPECT_EQ(database.GetState(), "a={};");
-    EXPECT_TRUE(database.OverwriteData("b={};={};c;d=;"));
+    EXPECT_TRUE(database.OverwriteData("a=1;={};c;d=;"));
     EXPECT_TRUE(log.Contains("Некорректный формат записи: ={}"));
-    EXPECT_EQ(database.GetState(), "b={};");
+    EXPECT_EQ(Stored("a"), "1");
 }
 
 }  // namespace

@@ -115,6 +115,24 @@ TEST_F(ConfigTest, VersionAndRecordAreFetchedTogether) {
     EXPECT_TRUE(log.Contains("Version not found: 2"));
 }
 
+TEST_F(ConfigTest, WithoutThePlayersConsentNothingTellsWhoAsks) {
+    LocalServer server("{}");
+    settings.configurationService = server.Address();
+    GDPRManager(preferences, settings).RevokeGdprConsent();
+    ConfigManager manager(files, preferences, settings);
+    loop.Step();
+    EXPECT_THAT(server.Requests().at(0), testing::StartsWith("GET /config/abcdefg?version=1.12.0 "));
+}
+
+TEST_F(ConfigTest, AnAnswerThatIsFarTooLongChangesNothing) {
+    LocalServer server(R"({"game_settings": {"boosterMaxCount": 9, "a": ")" + std::string(5 << 20, 'a') + R"("}})");
+    settings.configurationService = server.Address();
+    Log::Capture log;
+    ConfigManager manager(files, preferences, settings);
+    loop.Step();
+    EXPECT_EQ(manager.GetConfig().boosterMaxCount, 5);
+}
+
 TEST_F(ConfigTest, AFailedFetchChangesNothing) {
     LocalServer server(R"({"game_settings": {"boosterMaxCount": "many"}, "runtime": {"segment": 4}})");
     settings.configurationService = server.Address();

@@ -42,6 +42,13 @@ TEST_F(EconomyTest, AStorageTellsSignedChangesByProducerAndFullOnce) {
     storage.Set(7);
     EXPECT_EQ(storage.Sources().AmountOf(BuildingId::Unknown), 7);
     EXPECT_FALSE(storage.IsFull());
+
+    Log::Capture log;
+    storage.Add(-3);
+    EXPECT_EQ(storage.Count(), 4);
+    storage.Remove(9);
+    EXPECT_EQ(storage.Count(), 0) << "nobody owes anything";
+    EXPECT_TRUE(log.Contains("below zero"));
 }
 
 TEST_F(EconomyTest, AChainProducesCarriesAndSells) {
@@ -118,6 +125,17 @@ TEST_F(EconomyTest, SalesMultiplyEveryBonus) {
     Log::Capture log;
     EXPECT_EQ(prices.CalculateAmount("gravel", {forest, 3}, city, 10), 18);
     EXPECT_TRUE(log.Contains("Resource not find"));
+}
+
+TEST_F(EconomyTest, NobodyPaysForWhatHeSells) {
+    Place("Forest", {1, 0});
+    Place("City", {0, 0});
+    auto& level = Load();
+    const auto forest = level.At({1, 0}).id;
+    auto wrongSign = [=](BuildingId id) { return id == forest ? -2.f : 1.f; };
+    level.Get<EconomyBonuses>().advisor = wrongSign;
+    level.At({0, 0}).FindByResource("wood")->Add(3, forest);
+    EXPECT_EQ(level.Coins(), 1000);
 }
 
 TEST_F(EconomyTest, UpgradesCostMoreInLaterSectorsAndWithEveryOtherUpgrade) {

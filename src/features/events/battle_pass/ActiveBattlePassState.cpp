@@ -25,6 +25,9 @@ ActiveBattlePassState::ActiveBattlePassState(BattlePassInfo& info, BattlePassAna
 void ActiveBattlePassState::Initialize(const IRuntimeEvent& period) {
     auto& data = Change();
     period_ = &period;
+    // Later only by a clock that was wrong when the boost was bought.
+    data.boostEndTime =
+        std::min(data.boostEndTime, time_.GetCurrentTimeStamp() + info_.config.RewardConfig().boostDuration);
     if (const int today = time_.GetLocalWeekday(); std::exchange(data.lastDayOfWeekEnter, today) != today)
         ++data.totalActiveDays;
     ProgressUpdate.Raise();

@@ -7,19 +7,23 @@
 namespace mapwright {
 
 void DailyRewardManager::Initialize() {
-    const auto today = time_.GetLocalDay();
     BeginNextCalendarAfterLastClaim();
-    if (data_.dayTime < today) ReachNextDay();
+    CountDay();
     data_.currentDay = std::min(data_.currentDay, static_cast<int>(Days().size()));  // the document may be a new one
-    data_.dayTime = today;
     OnDailyRewardResetAlarmClockComplete.Raise();
 }
 
 void DailyRewardManager::OnMidnight() {
-    data_.dayTime = time_.GetLocalDay();
     BeginNextCalendarAfterLastClaim();
-    ReachNextDay();
+    CountDay();
     OnDailyRewardResetAlarmClockComplete.Raise();
+}
+
+// After a journey to the west it can be yesterday again, which is no new day.
+void DailyRewardManager::CountDay() {
+    const auto today = time_.GetLocalDay();
+    if (data_.dayTime < today) ReachNextDay();
+    if (data_.dayTime < today || data_.dayTime > today + daysBetweenTimeZones) data_.dayTime = today;
 }
 
 // Also when the document no longer has the calendar that ran.

@@ -44,6 +44,7 @@ public:
 private:
     const DailyRewards& Calendar() const;
     void BeginNextCalendarAfterLastClaim();
+    void CountDay();
     void ReachNextDay();
 
     const DailyRewardsConfig& config_;

@@ -44,11 +44,12 @@ void QuestsManager::OnMidnight() {
     if (IsPeriodOver()) BeginPeriod();
 }
 
-// A week that begins in the future, by a clock that was set back, is over too.
+// A week that begins in the future, by a clock that was set back, is over too. After a journey to the west it can be
+// yesterday again, which ends nothing.
 bool QuestsManager::IsPeriodOver() const {
     const auto today = static_cast<std::uint64_t>(services_.time.GetLocalDay());
     const auto firstDay = static_cast<std::uint64_t>(data_.dayTime);
-    return today - firstDay >= static_cast<std::uint64_t>(period_);
+    return today - firstDay + daysBetweenTimeZones >= static_cast<std::uint64_t>(period_) + daysBetweenTimeZones;
 }
 
 void QuestsManager::BeginPeriod() {

@@ -63,8 +63,11 @@ void HubOfferController::Open(Scope& open) {
     auto isKnown = [this](auto& offer) { return Config().TryGetOfferInfo(offer.offerId) != nullptr; };
     if (!std::ranges::all_of(data_->savedOffers, isKnown)) data_.KeepAside("The hub lacks some saved offers");
     std::erase_if(data_->savedOffers, [&](auto& offer) {
-        const auto secondsLeft = offer.endTime - time_.GetCurrentTimeStamp();
-        return !isKnown(offer) || clocks_.StartOfflineClock(offer.offerId, secondsLeft)->SecondsLeft() == 0;
+        auto* known = Config().TryGetOfferInfo(offer.offerId);
+        if (!known) return true;
+        const auto secondsLeft =
+            std::min<std::int64_t>(offer.endTime - time_.GetCurrentTimeStamp(), known->offerInfo.offerDurationSeconds);
+        return clocks_.StartOfflineClock(offer.offerId, secondsLeft)->SecondsLeft() == 0;
     });
     for (auto& offer : std::vector(data_->savedOffers))
         TryCreateOffer(*Config().TryGetOfferInfo(offer.offerId), OfferShowing::OnlyButton);

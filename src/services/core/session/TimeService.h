@@ -34,5 +34,7 @@ private:
 // Counts local calendar days: the number grows by one with each local midnight.
 std::int64_t ToLocalTimeDays(std::int64_t unixSeconds);
 constexpr std::int64_t secondsPerDay = 24 * 60 * 60;
+// A change of the time zone leads so far back at most. A day that lies further ahead was counted by a wrong clock.
+constexpr std::int64_t daysBetweenTimeZones = 2;
 
 }  // namespace mapwright

@@ -56,15 +56,17 @@ UserDataMigrationService::UserDataMigrationService(Preferences& preferences, Dat
 void UserDataMigrationService::TryMigrateUserData() {
     const auto steps = AllMigrationSteps();
     const int newest = static_cast<int>(steps.size());
-    const int saved = IsOldPlayer() ? SavedVersion() : newest;
+    const int saved = std::max(IsOldPlayer() ? SavedVersion() : newest, inStore_->steps);
+    if (saved > newest && preferences_.GetText(gameVersionKey) != game_.version)
+        inStore_.KeepAside("A newer version of the game has saved it");
     if (saved < newest) {
         Started.Raise();
         Migrate(steps, saved);
         Finished.Raise();
     } else {
-        Stamp(preferences_.All(), newest);
+        Stamp(preferences_.All(), saved);
     }
-    inStore_->steps = newest;
+    inStore_->steps = std::max(saved, newest);  // else the newer version would convert it again
 }
 
 // A save that bears none of these is new, or of the first days of this game, when the form was today's already.
