@@ -33,7 +33,9 @@ void ConnectionsView::AddTo(const MapFrame& frame) {
     if (auto& preview = connectionInput_.GetPreview())
         frame.batch.AddLine(Lines, std::array{OnLine(preview->start), OnLine(preview->end)}, lineWidth,
                             preview->isBlocked ? mapConnectionSettings.failColor : mapConnectionSettings.successColor);
-    for (auto& flying : connections_.FlyingResources()) AddFlying(frame, flying);
+    if (auto& refused = connectionInput_.LastRefusedLine()) AddRefused(frame, *refused);
+    for (auto& flying : connections_.FlyingResources())
+        if (flying.isSeen) AddFlying(frame, flying);
 }
 
 // Dots in the colour of the goods run along it.
@@ -67,6 +69,24 @@ void ConnectionsView::AddArrow(const MapFrame& frame, const MapConnection& conne
     const std::array points{corner(-0.14f, 0.21f), corner(0.16f, 0), corner(-0.14f, -0.21f)};
     frame.batch.AddLine(Arrows, points, 0.2f * arrow.scale, {1, 1, 1, alpha});
     frame.batch.AddLine(Arrows, points, 0.09f * arrow.scale, {inside.r, inside.g, inside.b, alpha});
+}
+
+// It stays for a moment, while the hex that stands in its way pulses.
+void ConnectionsView::AddRefused(const MapFrame& frame, const MapConnectionInput::RefusedLine& line) {
+    constexpr float seconds = 1.2f, fadingFrom = 0.7f, pulses = 3, border = 0.14f;
+    const float time = static_cast<float>(frame.now - line.time) / seconds;
+    if (time >= 1) return;
+    Color color = mapConnectionSettings.failColor;
+    color.a *= std::min((1 - time) / (1 - fadingFrom), 1.f);
+    frame.batch.AddLine(Lines, std::array{OnLine(line.start), OnLine(line.end)}, lineWidth, color);
+    if (!line.blocker) return;
+    std::array<Vec3, 7> edge;
+    const float wave = std::abs(std::sin(time * pulses * std::numbers::pi_v<float>));
+    for (int i = 0; auto& corner : edge)
+        corner =
+            OnLine(hexLayout.HexToPixel(*line.blocker) + hexLayout.HexCornerOffset(i++ % 6) * (0.84f + 0.1f * wave));
+    color.a *= 0.4f + 0.6f * wave;
+    frame.batch.AddLine(Arrows, edge, border, color);
 }
 
 // A token with a white rim, in the colour of the goods.

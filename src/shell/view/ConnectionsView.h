@@ -22,6 +22,7 @@ public:
 private:
     void AddLine(const MapFrame& frame, const MapConnection& connection) const;
     void AddArrow(const MapFrame& frame, const MapConnection& connection, Color inside) const;
+    static void AddRefused(const MapFrame& frame, const MapConnectionInput::RefusedLine& line);
     void AddFlying(const MapFrame& frame, const FlyingResource& flying);
 
     const ConnectionsService& connections_;

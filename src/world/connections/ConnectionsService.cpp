@@ -174,9 +174,20 @@ void ConnectionsService::Transfer(const Route& route) {
                        .start = connection.Start(),
                        .end = connection.End(),
                        .step = speed * Loop::stepSeconds / (connection.End() - connection.Start()).Length(),
-                       .isBoosted = boost.has_value()});
+                       .isBoosted = boost.has_value(),
+                       .isSeen = StandsOut(connection, route.from->Resource(), speed)});
     connection.lastSendTime = buildings_.now;
     ResourceSent.Raise(*connection.from);
+}
+
+// Another kind of goods comes first, so that a mixed queue shows all that runs in it.
+bool ConnectionsService::StandsOut(MapConnection& connection, ResourceId goods, float speed) const {
+    constexpr double betweenKinds = 0.55, betweenAlike = 0.8;  // world units
+    const double way = (buildings_.now - connection.lastSeenTime) * speed;
+    if (way < (goods == connection.lastSeen ? betweenAlike : betweenKinds)) return false;
+    connection.lastSeenTime = buildings_.now;
+    connection.lastSeen = goods;
+    return true;
 }
 
 void ConnectionsService::Fly() {

@@ -20,6 +20,8 @@ struct MapConnection {
     Building* to = nullptr;
     ResourceId goods;  // what runs along it, or the first of that; empty when it carries nothing
     double createdTime = 0, lastSendTime = 0;
+    double lastSeenTime = 0;  // when the last unit set out that the map shows, and what that was
+    ResourceId lastSeen;
 
     Vec2 Start() const { return hexLayout.HexToPixel(from->hex); }
     Vec2 End() const { return hexLayout.HexToPixel(to->hex); }
@@ -34,6 +36,7 @@ struct FlyingResource {
     float progress = 0;  // 0 to 1
     float step = 0;      // what one tick adds to it
     bool isBoosted = false;
+    bool isSeen = true;  // of a dense queue only so many that none lies on another
 
     Vec2 Position() const { return Lerp(start, end, progress); }
 };
@@ -99,6 +102,7 @@ private:
     static const Route* FindLongestWaiting(const Sender& sender, ResourceId resource, Condition condition);
     bool IsReady(const MapConnection& connection) const;
     void Transfer(const Route& route);
+    bool StandsOut(MapConnection& connection, ResourceId goods, float speed) const;
     void Deliver(const FlyingResource& flying);
     void Fly();
 

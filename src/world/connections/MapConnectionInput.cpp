@@ -48,6 +48,7 @@ void MapConnectionInput::CheckConnections() {
 
 void MapConnectionInput::StartConnection(Building& from) {
     from_ = &from;
+    refused_.reset();
     FindConnectableBuildings();
     Tick();
 }
@@ -82,6 +83,7 @@ void MapConnectionInput::Tick() {
     to_ = nullptr;
     preview_->end = userInput_.GroundPoint();
     preview_->isBlocked = true;
+    preview_->blocker = blocker->hex;
 }
 
 // Only a limit that is reached counts as refused: a building that has no use for the goods is just passed over.
@@ -99,6 +101,7 @@ void MapConnectionInput::FinishConnection(bool isNeedCreateConnection) {
     audio_.Stop(Constants::Sound::Buildings::LINE_SET);
     auto *from = std::exchange(from_, nullptr), *to = std::exchange(to_, nullptr);
     connectable_.clear();
+    if (preview_ && preview_->isBlocked) refused_ = {*preview_, buildings_.now};
     preview_.reset();
     if (!to || !isNeedCreateConnection) return;
     connections_.Create(*from, *to);

@@ -16,7 +16,12 @@ public:
     // The line that follows the finger.
     struct Preview {
         Vec2 start, end;
-        bool isBlocked = false;  // lifting the finger now makes no line
+        bool isBlocked = false;           // lifting the finger now makes no line
+        std::optional<Hex> blocker = {};  // what stands in its way
+    };
+    // A line that couldn't be made, for the map to show why.
+    struct RefusedLine : Preview {
+        double time;
     };
 
     MapConnectionInput(ConnectionsService& connections, Map& map, Buildings& buildings, const MapRules& rules,
@@ -31,6 +36,7 @@ public:
     void FinishConnection(bool isNeedCreateConnection);
     bool IsBuildingNewWay() const { return from_; }
     const std::optional<Preview>& GetPreview() const { return preview_; }
+    const std::optional<RefusedLine>& LastRefusedLine() const { return refused_; }
     // The buildings that could receive a line from where the present one starts; the map makes them shine.
     const std::vector<const Building*>& ConnectableBuildings() const { return connectable_; }
     // Whether the one has a use for any goods of the other.
@@ -55,6 +61,7 @@ private:
     Building* from_ = nullptr;
     Building* to_ = nullptr;  // what a line is made to when the finger is lifted now
     std::optional<Preview> preview_;
+    std::optional<RefusedLine> refused_;
     std::vector<const Building*> connectable_;
 };
 

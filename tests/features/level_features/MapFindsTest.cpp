@@ -72,6 +72,15 @@ TEST_F(MapFindsTest, CoinsComeWithIncomeUntilFewHexesAreLeft) {
     EXPECT_THAT(level.GetMap().GetEmptyOpenCells(), SizeIs(3)) << "the next one was only waiting for a hex";
 }
 
+TEST_F(MapFindsTest, CoinsKeepOffLines) {
+    config.mapChestSectorStartIndex = 0;
+    auto& level = Load();
+    level.Get<ConnectionsService>().Create(level.At(forest), level.At(city));
+    Earn(level, 100, 300);
+    EXPECT_THAT(level.Get<MapCoinsFeature>().MapCoins(), SizeIs(19 - 2 - 3));
+    EXPECT_FALSE(level.Get<MapCoinsFeature>().ContainCoin(Hex{}));
+}
+
 TEST_F(MapFindsTest, ACoinIsWorthWhatWasEarnedWhenItWasLaid) {
     softUpgrades = R"([{"id": 1, "type": "MapCoin", "x": 5, "price": 0}])";
     settings.levels.mainLevels[0].mapCoinAwardK = 0.5f;

@@ -42,6 +42,23 @@ TEST_F(ConnectionsTest, WhatIsOnItsWayWhenTheLevelEndsArrives) {
     EXPECT_EQ(Held(warehouse, "wood"), 1);
 }
 
+TEST_F(ConnectionsTest, OfADenseQueueTheMapShowsEachKindAndNoUnitOnAnother) {
+    auto &warehouse = Build("warehouse", {-4, 0}), &other = Build("warehouse", {4, 0});
+    warehouse.connectable.transferInterval = 0.1f;
+    for (auto goods : {"wood", "planks"}) warehouse.FindByResource(goods)->Add(100);
+    connections.Create(warehouse, other);
+    Play(5);
+    const auto all = connections.FlyingResources();
+    std::vector<FlyingResource> seen;
+    std::ranges::copy_if(all, std::back_inserter(seen), &FlyingResource::isSeen);
+    ASSERT_GT(seen.size(), 5u);
+    EXPECT_LT(seen.size(), all.size());
+    for (std::size_t i = 1; i < seen.size(); ++i)
+        EXPECT_GT((seen[i].Position() - seen[i - 1].Position()).Length(), 0.5f);
+    for (auto goods : {"wood", "planks"})
+        EXPECT_TRUE(std::ranges::any_of(seen, [&](auto& unit) { return unit.target->Resource() == goods; })) << goods;
+}
+
 TEST_F(ConnectionsTest, AProducerServesItsLinesInTurnAndSkipsFullStorages) {
     auto& forest = Build("forest", {0, 0});
     auto &first = Build("warehouse", {2, 0}), &second = Build("warehouse", {0, 2}), &full = Build("warehouse", {-2, 0});

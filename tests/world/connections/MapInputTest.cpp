@@ -168,7 +168,10 @@ TEST_F(MapInputTest, ReachedLimitsAndWhatStandsBetweenRefuseALine) {
         return !isBlocked && connections.HasConnection(forest, target);
     };
     EXPECT_FALSE(tryToDraw(sawmill));
+    ASSERT_TRUE(connectionInput.LastRefusedLine());
+    EXPECT_EQ(connectionInput.LastRefusedLine()->blocker, Hex(1, 0)) << "the map shows why";
     EXPECT_TRUE(tryToDraw(warehouse));
+    EXPECT_FALSE(connectionInput.LastRefusedLine());
     map.SetOpen({1, 0}, true);
     EXPECT_FALSE(tryToDraw(sawmill));
     forest.connectable.maxOutTransfersCount = 2;

@@ -4,6 +4,7 @@
 #include "engine/flow/Loop.h"
 #include "features/level_features/LevelFeaturesAnalyticsNames.h"
 #include "services/persistence/SaveService.h"
+#include "world/connections/ConnectionsService.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/WalletService.h"
@@ -11,8 +12,16 @@
 namespace mapwright {
 
 MapCoinsFeature::MapCoinsFeature(const MapCoinsSettings& settings, IMapCoinRules& rules, Map& map,
-                                 const GpmService& gpm, WalletService& wallet, SaveService& saves, Signals& signals)
-    : settings_(settings), rules_(rules), map_(map), gpm_(gpm), wallet_(wallet), saves_(saves), signals_(signals) {}
+                                 const ConnectionsService& connections, const GpmService& gpm, WalletService& wallet,
+                                 SaveService& saves, Signals& signals)
+    : settings_(settings),
+      rules_(rules),
+      map_(map),
+      connections_(connections),
+      gpm_(gpm),
+      wallet_(wallet),
+      saves_(saves),
+      signals_(signals) {}
 
 void MapCoinsFeature::Initialize() {
     if (rules_.AreOnTime()) secondsToNext_ = settings_.instantiationInterval;
@@ -35,15 +44,29 @@ void MapCoinsFeature::TryCreateCoin() {
 }
 
 void MapCoinsFeature::LayCoins() {
-    const auto free = map_.GetEmptyOpenCells();
+    auto free = map_.GetEmptyOpenCells();
     if (free.empty() || std::ssize(free) < settings_.countAvailableHexToStart) return;
+    secondsToNext_ = settings_.instantiationInterval;
+    LeaveOutLines(free);
+    if (free.empty()) return;
     for (Hex hex : rules_.ChooseHexes(free)) {
         const Amount amount = RoundUp(rules_.CalculateAward(static_cast<float>(static_cast<double>(gpm_.Gpm()))));
         map_.OccupyCell(hex);
         mapCoins_.push_back({hex, {settings_.awardCurrency, MultiplySaturated(globalMultiplier_, amount)}});
         signals_.Get<CoinRegisterUISignal>().Raise({hex});
     }
-    secondsToNext_ = settings_.instantiationInterval;
+}
+
+void MapCoinsFeature::LeaveOutLines(std::vector<Hex>& hexes) const {
+    constexpr float coinRadius = 0.5f;
+    for (auto& line : connections_.AllConnections()) {
+        const Vec2 start = line->Start(), way = line->End() - start;
+        std::erase_if(hexes, [&](Hex hex) {
+            const Vec2 toHex = hexLayout.HexToPixel(hex) - start;
+            const float nearest = std::clamp(Dot(toHex, way) / way.SquaredLength(), 0.f, 1.f);
+            return (toHex - way * nearest).Length() < coinRadius;
+        });
+    }
 }
 
 bool MapCoinsFeature::ContainCoin(Hex hex) const { return std::ranges::count(mapCoins_, hex, &MapCoin::hex) > 0; }

@@ -8,6 +8,7 @@
 
 namespace mapwright {
 
+class ConnectionsService;
 class GpmService;
 class Map;
 class SaveService;
@@ -43,12 +44,13 @@ struct MapCoin {
 // Asks for a coin now.
 struct DebugCreateMapCoinSignal {};
 
-// Coins that turn up on free open hexes while the cities earn, and wait for a finger. They are not saved. A new one is
-// told with CoinRegisterUISignal.
+// Coins that turn up on free open hexes while the cities earn, and wait for a finger. They keep off lines, which wait
+// for fingers too. They are not saved. A new one is told with CoinRegisterUISignal.
 class MapCoinsFeature : public IGameplayFeature, public IMapPickups {
 public:
-    MapCoinsFeature(const MapCoinsSettings& settings, IMapCoinRules& rules, Map& map, const GpmService& gpm,
-                    WalletService& wallet, SaveService& saves, Signals& signals);
+    MapCoinsFeature(const MapCoinsSettings& settings, IMapCoinRules& rules, Map& map,
+                    const ConnectionsService& connections, const GpmService& gpm, WalletService& wallet,
+                    SaveService& saves, Signals& signals);
 
     void Initialize() override;
     void Tick() override;
@@ -74,11 +76,13 @@ public:
 private:
     void TryCreateCoin();
     void LayCoins();
+    void LeaveOutLines(std::vector<Hex>& hexes) const;
     void RemoveCoinFromMap(MapCoin coin, std::string_view thief = {});
 
     const MapCoinsSettings& settings_;
     IMapCoinRules& rules_;
     Map& map_;
+    const ConnectionsService& connections_;
     const GpmService& gpm_;
     WalletService& wallet_;
     SaveService& saves_;
