@@ -41,6 +41,9 @@ void GoalHintContext::TapHandOnSectorLock(int sector) {
 }
 
 Flow<> GoalHintContext::PointAt(Hex hex) {
+    auto* tile = map_.Find(hex);
+    if (tile && tile->locked) co_return co_await PointAtSectorLock(tile->sector);
+    if (tile && !tile->open && !tile->allowOpen) hex = NextHexTo(hex);
     co_await MoveTo(hex);
     TapHand(hex);
 }
@@ -49,7 +52,16 @@ Flow<> GoalHintContext::PointAt(const Building* building) {
     if (building) co_await PointAt(building->hex);
 }
 
+Hex GoalHintContext::NextHexTo(Hex hex) const {
+    std::optional<Hex> nearest;
+    for (auto& tile : map_.Tiles())
+        if (tile.allowOpen && !tile.open && (!nearest || tile.hex.Distance(hex) < nearest->Distance(hex)))
+            nearest = tile.hex;
+    return nearest.value_or(hex);
+}
+
 Flow<> GoalHintContext::PointAtSectorLock(int sector) {
+    sector = std::min(sector, sectors_.Current() + 1);  // they are sold one after another
     co_await MoveToSectorLock(sector);
     TapHandOnSectorLock(sector);
 }

@@ -19,12 +19,13 @@ struct Building;
 class GoalHintContext {
 public:
     GoalHintContext(Navigator& navigator, DragCamera& camera, HandHintService& hands, Anchors& anchors,
-                    PopupsController& popups, const MapSectors& sectors, SectorLockUI* locks)
+                    PopupsController& popups, const Map& map, const MapSectors& sectors, SectorLockUI* locks)
         : navigator_(navigator),
           camera_(camera),
           hands_(hands),
           anchors_(anchors),
           popups_(popups),
+          map_(map),
           sectors_(sectors),
           locks_(locks) {}
 
@@ -51,7 +52,8 @@ public:
     void TapHandOnSectorLock(int sector);
     void RemoveHand() { hand_ = {}; }
 
-    // The camera goes there, then the hand shows.
+    // The camera goes there, then the hand shows. What the player can't reach yet has a priced hex or a region's lock
+    // on the way to it, and that is shown in its place.
     Flow<> PointAt(Hex hex);
     Flow<> PointAt(const Building* building);
     Flow<> PointAtSectorLock(int sector);
@@ -60,11 +62,14 @@ public:
     Flow<> OpenPopupAndPoint(Building& building);  // at its upgrade button, or at the repair that comes first
 
 private:
+    Hex NextHexTo(Hex hex) const;
+
     Navigator& navigator_;
     DragCamera& camera_;
     HandHintService& hands_;
     Anchors& anchors_;
     PopupsController& popups_;
+    const Map& map_;
     const MapSectors& sectors_;
     SectorLockUI* locks_;  // nullptr on a map whose sectors aren't for sale
     Hand hand_;

@@ -3,6 +3,7 @@
 #include "features/goals/ui/GoalHintQueries.h"
 #include "features/goals/ui/GoalKindViews.h"
 #include "features/goals/ui/GoalWindowsTexts.h"
+#include "world/connections/ConnectionBlocker.h"
 #include "world/economy/Cities.h"
 #include "world/economy/GoalBuilding.h"
 #include "world/economy/IProductItems.h"
@@ -44,12 +45,8 @@ Flow<> ShowNextHex(Goal&, Hint& hint, const Map& map, const MapSectors& sectors)
         co_await hint.PointAtSectorLock(sectors.Current() + 1);
 }
 
-Flow<> ShowHexOfSector(Goal& goal, Hint& hint, const Map& map, const MapSectors& sectors) {
-    auto* tile = NextClosedTile(map, SectorOf(goal));
-    if (!tile) co_return;
-    if (!tile->locked) co_return co_await hint.PointAt(tile->hex);
-    co_await hint.MoveToSectorLock(tile->sector);
-    hint.TapHandOnSectorLock(sectors.Current() + 1);
+Flow<> ShowHexOfSector(Goal& goal, Hint& hint, const Map& map) {
+    if (auto* tile = NextClosedTile(map, SectorOf(goal))) co_await hint.PointAt(tile->hex);
 }
 
 bool HasSectorLock(Goal&, const MapSectors& sectors) { return !sectors.SectorLocks().empty(); }
@@ -119,11 +116,41 @@ std::optional<std::pair<Hex, Hex>> FindPair(Goal& goal, Queries& queries) {
     return std::nullopt;
 }
 
-bool HasPair(Goal& goal, Queries& queries) { return FindPair(goal, queries).has_value(); }
+// What has to be opened before such a line can be drawn: an end, or a hex in its way.
+std::optional<Hex> FindGap(Goal& goal, Queries& queries, const Map& map, const Buildings& buildings) {
+    const auto ofType = [&](BuildingTypeId type) {
+        return queries.QueryTileWithBuilding(
+            [&](auto& any) { return any.data->guid == type && queries.IsPlayers(any); });
+    };
+    const auto starts = ofType(goal.Info().BuildingNGuid()), ends = ofType(goal.Info().BuildingMGuid());
+    if (starts.empty() || ends.empty()) return std::nullopt;
+    for (auto& all : {starts, ends})
+        if (!all.front()->open) return all.front()->hex;
 
-Flow<> ShowPair(Goal& goal, Hint& hint, Queries& queries) {
+    std::optional<Hex> gap;
+    float shortest = std::numeric_limits<float>::max();
+    for (auto* start : Open(starts))
+        for (auto* end : Open(ends)) {
+            const Vec2 from = hexLayout.HexToPixel(start->hex), to = hexLayout.HexToPixel(end->hex);
+            const auto blocker = FindConnectionBlocker(map, buildings, from, to);
+            auto* tile = blocker ? map.Find(blocker->hex) : nullptr;
+            if (!tile || tile->open || (to - from).Length() >= shortest) continue;
+            shortest = (to - from).Length();
+            gap = tile->hex;
+        }
+    return gap;
+}
+
+bool HasPair(Goal& goal, Queries& queries, const Map& map, const Buildings& buildings) {
+    return FindPair(goal, queries) || FindGap(goal, queries, map, buildings);
+}
+
+Flow<> ShowPair(Goal& goal, Hint& hint, Queries& queries, const Map& map, const Buildings& buildings) {
     const auto pair = FindPair(goal, queries);
-    if (!pair) co_return;
+    if (!pair) {
+        if (const auto gap = FindGap(goal, queries, map, buildings)) co_await hint.PointAt(*gap);
+        co_return;
+    }
     const auto burning = queries.Where([&](const Building& building) {
         return building.isDamaged && (building.hex == pair->first || building.hex == pair->second);
     });

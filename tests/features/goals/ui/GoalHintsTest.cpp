@@ -66,10 +66,12 @@ TEST(GoalHintsTest, EachLeadsToWhereItsGoalIsAdvanced) {
         {"ReceiveCityIncome", "", "hand 0,2"},
         {"SellResourceNTimesToCity", R"("targetValueN": 9, "resourceType": "wood")", "hand -2,1"},
         {"SendToWarehouse", "", "hand -2,2"},
-        {"SendNResourcesToRocket", R"("targetValueN": 9, "resourceType": "wood")", "hand -4,1"},
+        {"SendNResourcesToRocket", R"("targetValueN": 9, "resourceType": "wood")", "hand -3,1"},  // on the way to it
         {"OpenBuilding", R"("targetValueN": 3, "buildingNType": "Forest")", "hand -3,0"},
         {"OpenBuilding", R"("targetValueN": 1, "buildingNType": "Sawmill")", "hand on the lock"},
         {"OpenAllHexesInSector", R"("targetValueN": 2)", "hand on the lock"},
+        {"ConnectBuildings", R"("targetValueN": 1, "buildingNType": "Forest", "buildingMType": "Sawmill")",
+         "hand on the lock"},
         {"CompleteNQuests", "", "popup -1,-1"},
         {"UpgradeCityNTimes", "", "popup 0,2"},
         {"LevelUpBuilding", R"("targetValueN": 3, "buildingNType": "Forest")", "popup 2,-2, hand on its button"},
@@ -106,7 +108,7 @@ TEST(GoalHintsTest, WithoutAPlaceToLeadToTheButtonIsGrey) {
     const std::pair<std::string_view, std::string_view> cases[] = {
         {"SellResourceNTimesToCity", R"("targetValueN": 9, "resourceType": "planks")"},
         {"LevelUpBuilding", R"("targetValueN": 2, "buildingNType": "Sawmill")"},
-        {"ConnectBuildings", R"("targetValueN": 1, "buildingNType": "Forest", "buildingMType": "Sawmill")"},
+        {"ConnectBuildings", R"("targetValueN": 1, "buildingNType": "Forest", "buildingMType": "Nothing")"},
         {"LoginInGameNTimes", ""},
     };
     for (auto& [type, more] : cases) {
