@@ -69,7 +69,6 @@ PASSES = [
     u1 s35 x2 c15 c25 TOP chest u35 pack3 r20
     u1 pack1 u10 c25 TOP x4 u20 r10 chest epic
     c15 u10 s100 r1 TOP u20 x2 chest e1 c25
-    u1 x4 s35 c25 t1 c15 u10 r10 u35 TOP
     u1 c15 t1 x5 r1 c25 u10 TOP r10 chest
     pack1 s35 c15 pack2 t1 c25 TOP x5 chest epic
     s35 c15 x2 c25 x3 u10 u20 chest TOP r10
@@ -97,7 +96,6 @@ PASSES = [
     u1 s35 c15 pack3 s100 e1 x3 u20 TOP u35
     s35 x2 r1 u10 c25 TOP u20 r10 pack3 u35
     u1 x3 s35 pack1 u10 c25 pack3 TOP chest r10
-    s35 pack1 r1 c15 x3 t1 chest u35 TOP r10
     s35 pack1 s100 x2 u10 TOP chest pack2 c25 u35
     u1 t1 x2 u10 c15 x3 TOP u20 c25 e1
     pack1 s35 c15 x4 t1 TOP u20 chest x2 e1
