@@ -11,6 +11,8 @@ public:
     CityDefenderInfo(MapEnemiesUserDataProvider& userData, const MapEnemiesInfoProvider& info)
         : data_(userData.data), info_(info.Info()) {}
 
+    // Nobody has to fear raiders before he has met the first nomads.
+    bool AreWorthShowing() const { return !data_->givenRewards.empty(); }
     int GetDefendersForCity(const Building& city) const;
     int GetDefenderCountForLevel(int level) const;
     int GetBonusDefendersForCity(const Building& city) const;

@@ -29,6 +29,7 @@ Flow<> RocketLaunch::PlayTransition() {
     Animate(interface_.fade, interface_.fade.alpha, 0, 0.4f);
     co_await levelMap->PlayNextLevelAnimation();
     co_await Seconds(secondsToAdmire);
+    co_await Animate(interface_.fade, interface_.fade.alpha, 1, 0.3f);  // the next scene comes out of the dark
 }
 
 // Takes the camera along to see the rocket go.

@@ -24,7 +24,8 @@ void BasePointer::UpdatePosition(Vec2 place, Vec2 point) {
     } else {
         position = place;
         view.SetActive(true);
-        Animate(view, view.place.scale, {0.5f, 0.5f}, {1, 1}, 0.25f, {.ease = Ease::OutBack});
+        Animate(view, view.place.scale, Vec2{0.5f, 0.5f} * kind.size, Vec2{1, 1} * kind.size, 0.25f,
+                {.ease = Ease::OutBack});
     }
     const Vec2 way = point - position;
     pointerBg_.place.rotation = std::atan2(way.y, way.x) / degree - 90;

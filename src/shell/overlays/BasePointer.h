@@ -11,7 +11,7 @@ class Image;
 // One sign at the edge of the screen. When its target no longer waits it is kept for the next one of its kind.
 class BasePointer {
 public:
-    static constexpr float reach = 78;  // from its middle to its tip
+    static constexpr float radius = 58, reach = 78;  // from its middle to its rim and to its tip
 
     BasePointer(const PointerKind& kind, Node& parent);
 

@@ -3,13 +3,28 @@
 #include "engine/base/Random.h"
 
 namespace mapwright {
+namespace {
+
+// The painter leaves out what lies off the screen, so what it drew there isn't all that the next frames show.
+bool IsWhollyOnScreen(const Painter& painter) {
+    constexpr float reach = 200;  // of a label, in points
+    const auto& toPixels = painter.ToPixels();
+    const auto& screen = painter.List().Clip();
+    const auto middle = toPixels.origin;
+    const float room = reach * toPixels.x.x;
+    return middle.x - room >= static_cast<float>(screen.left) && middle.x + room <= static_cast<float>(screen.right) &&
+           middle.y - room >= static_cast<float>(screen.top) && middle.y + room <= static_cast<float>(screen.bottom);
+}
+
+}  // namespace
 
 // Pictures take a second frame until they are sharp, and what hasn't been asked for in a while loses its pixels.
 bool LabelFrame::NeedsDrawing(LabelStamp& label, bool isNew) const {
     constexpr std::int64_t keptFor = 60;
     const float stretch = painter.ToPixels().x.x / label.stamp.Scale();
     const bool isSharp = isZooming ? stretch > 0.8f && stretch < 1.25f : stretch == 1;
-    if (isNew || !isSharp || label.detail != detail || label.shownIn + 1 != number) label.newUntil = number + 1;
+    if (isNew || !isSharp || label.detail != detail || label.shownIn + 1 != number || !IsWhollyOnScreen(painter))
+        label.newUntil = number + 1;
     label.detail = detail;
     label.shownIn = number;
     if (number > label.newUntil && number < label.newAgainIn) return false;

@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "engine/widgets/Buttons.h"
+#include "services/core/lifecycle/GuideStatus.h"
+#include "shell/overlays/SectorLockUI.h"
+#include "shell/overlays/TilesPricesUI.h"
 
 namespace mapwright {
 namespace {
@@ -20,7 +23,8 @@ Vec2 NearestIn(Rect area, Vec2 point) {
 
 PointerService::PointerService(UiHierarchyProvider& interface, const Hud& hud, Anchors& anchors, DragCamera& camera,
                                Input& input, const Buildings& buildings, PopupsController& popups,
-                               const BuildingPopup& popup)
+                               const BuildingPopup& popup, TilesPricesUI& prices, const SectorLockUI& locks,
+                               const GuideStatus& guides)
     : interface_(interface),
       hud_(hud),
       anchors_(anchors),
@@ -28,22 +32,36 @@ PointerService::PointerService(UiHierarchyProvider& interface, const Hud& hud, A
       input_(input),
       buildings_(buildings),
       popups_(popups),
-      popup_(popup) {}
+      popup_(popup),
+      prices_(prices),
+      locks_(locks),
+      guides_(guides) {}
 
 void PointerService::Tick() {
     FollowTargets();
-    taken_.clear();
     const Rect sight = SightOf(hud_, camera_.MainCamera().screen);
+    if (!pointers_.empty()) FindObstacles(sight);
     for (auto& pointer : pointers_) {
         auto& target = pointer.target;
         const Vec2 point = target ? PointOf(target->hex, pointer.kind.offsetFromBuildingCenter) : Vec2();
-        if (!target || sight.Contains(point)) {
+        const bool isNeeded = target && !sight.Contains(point) && MayShow(pointer);
+        const auto place = isNeeded ? FindPlace(pointer.kind, point) : std::nullopt;
+        if (place)
+            pointer.UpdatePosition(taken_.emplace_back(*place), point);
+        else
             pointer.Hide();
-            continue;
-        }
-        if (taken_.empty()) FindObstacles(sight);
-        pointer.UpdatePosition(taken_.emplace_back(FindPlace(point)), point);
     }
+}
+
+// Earlier ones of its kind go first, so that no sign takes the place of another.
+bool PointerService::MayShow(const BasePointer& pointer) const {
+    if (guides_.IsAnyGuideStarted()) return false;
+    int shown = 0;
+    for (auto& other : pointers_) {
+        if (&other == &pointer) break;
+        shown += &other.kind == &pointer.kind && other.view.SwitchedOn();
+    }
+    return shown < pointer.kind.maxShown;
 }
 
 // A sign stays with its target, so that none changes under a finger or a lesson's hand.
@@ -97,26 +115,50 @@ Rect PointerService::SightOf(const Hud& hud, Vec2 screen) {
 }
 
 void PointerService::FindObstacles(Rect sight) {
+    buildingPlaces_.clear();
+    taken_.clear();
+    buttons_ = hud_.Columns();
+    if (popup_.Shown()) buttons_.push_back(popup_.View().StageBounds());
+    if (auto offer = locks_.OfferBounds()) buttons_.push_back(*offer);
+    auto add = [&](std::vector<Vec2>& places, Hex hex) {
+        if (const Vec2 point = PointOf(hex); sight.Contains(point)) places.push_back(point);
+    };
     for (auto& building : buildings_.All())
-        if (building.open && building.spawned && IsInteractable(building.Type()))
-            if (const Vec2 point = PointOf(building.hex); sight.Contains(point)) taken_.push_back(point);
+        if (building.open && building.spawned && IsInteractable(building.Type())) add(buildingPlaces_, building.hex);
+    for (Hex hex : prices_.PricedHexes()) add(taken_, hex);
 }
 
-// At the edge, as near to its target as it gets without lying on a building, the popup or another sign.
-Vec2 PointerService::FindPlace(Vec2 point) const {
-    constexpr float step = 30, farthest = 600, room = 135;
-    const Rect bounds = Grown(hud_.FreeArea(), -(BasePointer::reach + offset));
-    const Rect popup = popup_.Shown() ? Grown(popup_.View().StageBounds(), room / 2) : Rect();
+// At the edge, as near to its target as it gets without lying on a button, a price or another sign.
+std::optional<Vec2> PointerService::FindPlace(const PointerKind& kind, Vec2 point) const {
+    constexpr float room = 135, step = 30, farthest = 700;
+    const Rect bounds = Grown(hud_.BetweenBars(), -(BasePointer::reach * kind.size + offset));
+    auto isClearOf = [](const std::vector<Vec2>& places, Vec2 place) {
+        return std::ranges::none_of(places, [&](Vec2 other) { return (other - place).Length() < room; });
+    };
     auto isFree = [&](Vec2 place) {
-        return !popup.Contains(place) &&
-               std::ranges::none_of(taken_, [&](Vec2 other) { return (other - place).Length() < room; });
+        return std::ranges::none_of(buttons_,
+                                    [&](Rect button) { return Grown(button, BasePointer::radius).Contains(place); }) &&
+               isClearOf(taken_, place);
     };
     const Vec2 nearest = NearestIn(bounds, point);
-    const Vec2 along = nearest.x != point.x ? Vec2{0, 1} : Vec2{1, 0};
-    for (float way = 0; way <= farthest; way += step)
-        for (float shift : {way, -way})
-            if (const Vec2 place = NearestIn(bounds, nearest + along * shift); isFree(place)) return place;
-    return nearest;
+    std::optional<Vec2> clear, covering;
+    auto consider = [&](Vec2 place) {
+        auto isNearer = [&](const std::optional<Vec2>& found) {
+            return (place - nearest).Length() < (found ? (*found - nearest).Length() : farthest);
+        };
+        if (!isNearer(clear) || !isFree(place)) return;
+        if (isClearOf(buildingPlaces_, place))
+            clear = place;
+        else if (isNearer(covering))
+            covering = place;
+    };
+    consider(nearest);
+    if (clear) return clear;
+    for (float along = 0; along <= bounds.width; along += step)
+        for (float y : {bounds.y, bounds.y + bounds.height}) consider({bounds.x + along, y});
+    for (float along = 0; along <= bounds.height; along += step)
+        for (float x : {bounds.x, bounds.x + bounds.width}) consider({x, bounds.y + along});
+    return clear ? clear : covering;
 }
 
 Flow<> PointerService::ReturnToMarker(EdgeSign target) {

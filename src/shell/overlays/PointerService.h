@@ -8,12 +8,18 @@
 
 namespace mapwright {
 
-// Signs at the edge of the screen that lead to what waits for the player beyond it (IEdgeSignSource.h). They keep
-// inside the HUD's free area, and so make way for the banner when the HUD does.
+class GuideStatus;
+class SectorLockUI;
+class TilesPricesUI;
+
+// Signs at the edge of the screen that lead to what waits for the player beyond it (IEdgeSignSource.h). They keep to
+// the edge of what the HUD leaves free, and so make way for the banner when the HUD does. One that finds no place there
+// hides, and all of them do during a lesson.
 class PointerService {
 public:
     PointerService(UiHierarchyProvider& interface, const Hud& hud, Anchors& anchors, DragCamera& camera, Input& input,
-                   const Buildings& buildings, PopupsController& popups, const BuildingPopup& popup);
+                   const Buildings& buildings, PopupsController& popups, const BuildingPopup& popup,
+                   TilesPricesUI& prices, const SectorLockUI& locks, const GuideStatus& guides);
     void SetSources(std::vector<IEdgeSignSource*> sources) { sources_ = std::move(sources); }
 
     void Tick();
@@ -26,8 +32,9 @@ private:
     void TryCreatePointer(const EdgeSign& target);
     BasePointer& CreatePointer(const PointerKind& kind);
     Vec2 PointOf(FractionalHex hex, Vec3 offsetFromCenter = {}) const;
+    bool MayShow(const BasePointer& pointer) const;
     void FindObstacles(Rect sight);
-    Vec2 FindPlace(Vec2 point) const;
+    std::optional<Vec2> FindPlace(const PointerKind& kind, Vec2 point) const;
     Flow<> ReturnToMarker(EdgeSign target);
 
     UiHierarchyProvider& interface_;
@@ -38,10 +45,15 @@ private:
     const Buildings& buildings_;
     PopupsController& popups_;
     const BuildingPopup& popup_;
+    TilesPricesUI& prices_;
+    const SectorLockUI& locks_;
+    const GuideStatus& guides_;
     std::vector<IEdgeSignSource*> sources_;
     std::vector<EdgeSign> targets_;
     std::deque<BasePointer> pointers_;
-    std::vector<Vec2> taken_;  // where buildings and the signs placed so far lie on the screen
+    // What signs keep clear of on the screen. Only buildings are covered where there is no other place.
+    std::vector<Vec2> buildingPlaces_, taken_;  // the latter by prices and by the signs placed so far
+    std::vector<Rect> buttons_;
     Scope scope_;
 };
 

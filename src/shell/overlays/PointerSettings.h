@@ -21,6 +21,8 @@ struct PointerKind {
     float timeReturn = 0.7f;                    // seconds of the camera's move
     // Targets in sight count too. One that has a place keeps it, and the others wait for one.
     int maxCount = std::numeric_limits<int>::max();
+    int maxShown = std::numeric_limits<int>::max();  // at a time; here targets in sight don't count
+    float size = 1;
 };
 
 // NOLINTBEGIN(readability-identifier-naming): they read like the values of an enum.
@@ -43,8 +45,11 @@ inline constexpr PointerKind GoalPointer{.name = "GoalPointer",
                                          .offsetFromBuildingCenter = {0, 0.35f, 0.3f}};
 
 // It shows the goods that pile up.
-inline constexpr PointerKind BuildingOverloadPointer{
-    .name = "BuildingOverloadPointer", .color = Color::FromHex(0xFFB3A3), .arrival = PointerArrival::OpenPopup};
+inline constexpr PointerKind BuildingOverloadPointer{.name = "BuildingOverloadPointer",
+                                                     .color = Color::FromHex(0xFFB3A3),
+                                                     .arrival = PointerArrival::OpenPopup,
+                                                     .maxShown = 2,
+                                                     .size = 0.75f};
 
 inline constexpr PointerKind MapQuestsPointer{.name = "MapQuestsPointer",
                                               .icon = "Assets/Pictures/Icons/gift.svg",

@@ -32,6 +32,12 @@ Node* SectorLockUI::PanelOf(int sector) const {
     return panel == panels_.end() ? nullptr : panel->view.Get();
 }
 
+std::optional<Rect> SectorLockUI::OfferBounds() const {
+    auto offer = std::ranges::find_if(panels_, [](auto& panel) { return panel.shown.isNext && panel.view->Active(); });
+    if (offer == panels_.end()) return std::nullopt;
+    return offer->view->Find("Next").StageBounds();
+}
+
 void SectorLockUI::Tick() {
     std::erase_if(panels_, [&](Panel& panel) {
         if (sectors_.GetSectorLock(panel.sector)) return false;
@@ -52,18 +58,40 @@ void SectorLockUI::Redraw() {
     for (auto& panel : panels_) Fill(panel, panel.shown);
 }
 
-// What is for sale is shown whole and clear of bars and banner or, out of sight, by the sign that leads there;
-// never by both.
+// What is in sight is shown whole and clear of the HUD. What is for sale shows out of sight by the sign that leads
+// there; never by both.
 void SectorLockUI::Place(Panel& panel, Vec2 point) {
     auto& view = *panel.view;
-    view.place.position = point;
-    if (!panel.shown.isNext) return;
+    const bool isInSight = PointerService::SightOf(hud_, node_.Size()).Contains(point);
+    view.place.position = isInSight ? KeepWhole(view, point) : point;
+    if (panel.shown.isNext) view.SetActive(isInSight);
+}
+
+Vec2 SectorLockUI::KeepWhole(Node& sign, Vec2 point) const {
     constexpr float margin = 20;
+    Vec2 low, high;  // how far the sign reaches from its point
+    for (auto* part : {"Next", "Waiting", "HelpText"}) {
+        auto& own = sign.Find(part);
+        if (!own.SwitchedOn()) continue;
+        const Rect bounds = own.StageBounds();
+        const Vec2 corner = Vec2{bounds.x, bounds.y} - sign.StagePoint();
+        low = {std::min(low.x, corner.x - margin), std::min(low.y, corner.y - margin)};
+        high = {std::max(high.x, corner.x + bounds.width + margin),
+                std::max(high.y, corner.y + bounds.height + margin)};
+    }
     const Rect area = hud_.BetweenBars();
-    const Vec2 reach = view.Find("Next").place.size * (view.place.scale.x / 2) + Vec2{margin, margin};
-    view.SetActive(PointerService::SightOf(hud_, node_.Size()).Contains(point));
-    view.place.position = {std::clamp(point.x, area.x + reach.x, area.x + area.width - reach.x),
-                           std::clamp(point.y, area.y + reach.y, area.y + area.height - reach.y)};
+    auto keep = [](float value, float least, float most) { return std::max(least, std::min(value, most)); };
+    point.y = keep(point.y, area.y - low.y, area.y + area.height - high.y);
+    float left = area.x, right = area.x + area.width;
+    for (auto& column : hud_.Columns()) {
+        if (column.y > point.y + high.y || column.y + column.height < point.y + low.y) continue;
+        if (column.Center().x < area.Center().x)
+            left = column.x + column.width;
+        else
+            right = column.x;
+    }
+    point.x = keep(point.x, left - low.x, right - high.x);
+    return point;
 }
 
 SectorLockUI::Panel& SectorLockUI::PanelFor(int sector) {

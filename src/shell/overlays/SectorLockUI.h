@@ -16,7 +16,8 @@ public:
 
     void Tick();
     void Redraw();
-    Node* PanelOf(int sector) const;  // nullptr for a sector that is open
+    Node* PanelOf(int sector) const;          // nullptr for a sector that is open
+    std::optional<Rect> OfferBounds() const;  // of the panel that sells the next one, while it shows
 
 private:
     struct State {
@@ -32,6 +33,7 @@ private:
     };
 
     void Place(Panel& panel, Vec2 point);
+    Vec2 KeepWhole(Node& sign, Vec2 point) const;
     Panel& PanelFor(int sector);
     State StateOf(int sector) const;
     void Fill(Panel& panel, const State& state);

@@ -17,6 +17,7 @@ WorldSpaceUI::WorldSpaceUI(UiHierarchyProvider& interface, const DragCamera& cam
                            const WalletService& wallet, LabelPainter& labels)
     : node_(interface.worldCanvas.AddChild("WorldSpaceUI")), camera_(camera), labels_(labels) {
     node_.Add<ScreenDrawing>([this](Painter& painter) { Draw(painter); });
+    interface.worldCanvas.AddChild("Gains").Add<ScreenDrawing>([this](Painter& painter) { DrawGains(painter); });
     sold_ = cities.Sold.Connect([this, &wallet](const City& city, Amount coins) {
         ShowGain(hexLayout.HexToPixel3(city.building->hex), wallet.Coin().Resource(), coins);
     });
@@ -72,8 +73,14 @@ LabelFrame WorldSpaceUI::BeginFrame(Painter& painter) {
 void WorldSpaceUI::Draw(Painter& painter) {
     auto frame = BeginFrame(painter);
     for (auto* source : sources_) source->AddLabels(frame);
+}
+
+void WorldSpaceUI::DrawGains(Painter& painter) {
     std::erase_if(gains_, [&](auto& gain) { return gain.start + gainSeconds <= now_; });
-    for (auto& gain : gains_) frame.At(gain.place, [&] { Draw(painter, gain); });
+    for (auto& gain : gains_)
+        if (const Vec2 point = CalculatePosition(gain.place);
+            LabelFrame::IsNearScreen(point, camera_.MainCamera().screen))
+            painter.Within({{scale_, 0}, {0, scale_}, point}, [&] { Draw(painter, gain); });
 }
 
 void WorldSpaceUI::Draw(Painter& painter, const Gain& gain) {

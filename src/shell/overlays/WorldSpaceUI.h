@@ -5,7 +5,8 @@
 
 namespace mapwright {
 
-// Everything that floats over the map: the labels of all sources (ILabelSource.h), and over them what was just earned.
+// Everything that floats over the map: the labels of all sources (ILabelSource.h), those with buttons, and over them
+// what was just earned.
 class WorldSpaceUI {
 public:
     WorldSpaceUI(UiHierarchyProvider& interface, const DragCamera& camera, Cities& cities, const WalletService& wallet,
@@ -34,6 +35,7 @@ private:
     };
 
     LabelFrame BeginFrame(Painter& painter);
+    void DrawGains(Painter& painter);
     void Draw(Painter& painter, const Gain& gain);
 
     Node& node_;

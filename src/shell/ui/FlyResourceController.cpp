@@ -11,6 +11,7 @@
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "shell/ui/CurrencyBar.h"
 #include "shell/ui/HudNames.h"
+#include "world/map/MapRules.h"
 
 namespace mapwright {
 namespace {
@@ -45,7 +46,7 @@ void FlyResourceSettings::Fields(RecordFields& field) {
 FlyResourceController::FlyResourceController(UiHierarchyProvider& interface, Hud& hud, Anchors& anchors,
                                              const ResourceSettingsProvider& resources,
                                              std::vector<IFlyingCards*> cards, const FlyResourceSettings& settings,
-                                             AudioService& audio, Scope& scene)
+                                             AudioService& audio, const MapRules& map, Scope& scene)
     : interface_(interface),
       hud_(hud),
       anchors_(anchors),
@@ -53,6 +54,7 @@ FlyResourceController::FlyResourceController(UiHierarchyProvider& interface, Hud
       cards_(std::move(cards)),
       settings_(settings),
       audio_(audio),
+      map_(map),
       icons_(BuildIn(interface.iconFlyResourceContainer, "IconFlyResource"), keptIcons),
       iconsWithBackground_(BuildIn(interface.iconWithBackgroundFlyResourceContainer, "IconWithBackgroundFlyResource"),
                            keptIcons) {
@@ -184,13 +186,13 @@ std::optional<Vec2> FlyResourceController::FindDestination(ResourceId resource) 
     }
 }
 
-// Either map has one bar for coins, and it stands for those of both.
+// Either map shows one bar for coins, and it stands for those of both.
 Node* FlyResourceController::FindBar(ResourceKind kind) const {
-    auto plain = [](ResourceKind own) { return own == ResourceKind::EventCoin ? ResourceKind::Coin : own; };
+    if (kind == ResourceKind::Coin || kind == ResourceKind::EventCoin) kind = KindOf(map_.coin);
     Node* found = nullptr;
     interface_.currencyContainer.ForEach<CurrencyBar>([&](CurrencyBar& bar) {
         auto* storage = bar.Storage();
-        if (!found && storage && plain(KindOf(storage->Resource())) == plain(kind)) found = &bar.node;
+        if (!found && storage && KindOf(storage->Resource()) == kind) found = &bar.node;
     });
     return found;
 }

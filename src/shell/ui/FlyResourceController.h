@@ -10,6 +10,7 @@ namespace mapwright {
 class AudioService;
 class Files;
 class ResourceSettingsProvider;
+struct MapRules;
 
 // Lengths are interface points, times are seconds.
 struct FlyResourceSettings {
@@ -42,7 +43,7 @@ class FlyResourceController {
 public:
     FlyResourceController(UiHierarchyProvider& interface, Hud& hud, Anchors& anchors,
                           const ResourceSettingsProvider& resources, std::vector<IFlyingCards*> cards,
-                          const FlyResourceSettings& settings, AudioService& audio, Scope& scene);
+                          const FlyResourceSettings& settings, AudioService& audio, const MapRules& map, Scope& scene);
 
     // The destination is looked up in the next frame, when a window that closes now has given way.
     void FlyFrom(Vec2 from, ResourceId resource, std::optional<int> count = {});
@@ -74,6 +75,7 @@ private:
     std::vector<IFlyingCards*> cards_;
     const FlyResourceSettings& settings_;
     AudioService& audio_;
+    const MapRules& map_;
     NodePool icons_, iconsWithBackground_;
     Scope flights_;
 };

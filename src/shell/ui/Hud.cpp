@@ -68,7 +68,7 @@ Node& Hud::Add(const HudRow& row, Container& services) {
 void Hud::Refresh() {
     if (!root_.Active()) return;
     for (auto& item : items_) Show(item);
-    hasStarted_ = true;
+    hasStarted_ = !items_.empty();  // until the features have brought their rows there is nothing to see
     // A side without rows takes no room, and the bottom bar hides nothing of the map then.
     for (auto* side : sides_) side->SetActive(HasShownRow(*side));
     const Vec2 room = middle_.Size();
@@ -97,6 +97,13 @@ Rect Hud::FreeArea() const {
     return area;
 }
 
+std::vector<Rect> Hud::Columns() const {
+    std::vector<Rect> columns;
+    for (auto side : {HudSide::Left, HudSide::Right})
+        if (Side(side).SwitchedOn()) columns.push_back(Side(side).StageBounds());
+    return columns;
+}
+
 std::optional<Vec2> Hud::PointOf(std::string_view row) const {
     auto item = std::ranges::find(items_, row, [](const Item& own) -> std::string_view { return own.view->name; });
     if (item == items_.end()) return std::nullopt;
@@ -116,7 +123,7 @@ void Hud::Show(Item& item) {
     auto& view = *item.view;
     const auto state = StateOf(item);
     const bool isUsable = state == HudRowState::Usable;
-    if (state > std::exchange(item.state, state) && hasStarted_) Greet(view);
+    if (state > std::exchange(item.state, state)) Greet(view);
     view.SetActive(state != HudRowState::Hidden);
     if (state == HudRowState::Hidden) return;
 
@@ -130,7 +137,8 @@ void Hud::Show(Item& item) {
         view.Find<Badge>("Badge").SetActive(std::get<bool>(badge));
 }
 
-void Hud::Greet(Node& row) {
+void Hud::Greet(Node& row) const {
+    if (!hasStarted_) return;
     Animate(row, row.place.scale, {0.5f, 0.5f}, {1, 1}, 0.3f, {.ease = Ease::OutBack});
     auto& sparkles = row.GetStage().layouts.Build("HudSparkles", row);
     Animate(sparkles, sparkles.alpha, 0, 0.3f, {.delay = 0.9f}).OnComplete([&sparkles] { sparkles.Remove(); });

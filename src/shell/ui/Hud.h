@@ -54,11 +54,13 @@ public:
     // The part of the stage that no bar, button or banner covers, as it was last laid out.
     Rect FreeArea() const;
     Rect BetweenBars() const { return middle_.StageBounds(); }  // the same with the columns at its sides
+    // What those columns cover, each as far down as its icons go.
+    std::vector<Rect> Columns() const;
     // The middle of the row, or of its side while it isn't shown. Nothing if the scene has no such row.
     std::optional<Vec2> PointOf(std::string_view row) const;
 
-    // The flourish with which something new joins the HUD.
-    static void Greet(Node& row);
+    // The flourish with which something new joins the HUD. What stands there when a scene begins isn't new.
+    void Greet(Node& row) const;
 
 private:
     struct Item {

@@ -1,8 +1,12 @@
 #include "shell/ui/InstallUi.h"
 
 #include "engine/data/Files.h"
+#include "engine/flow/Tween.h"
+#include "engine/nodes/Canvas.h"
 #include "engine/run/Scenes.h"
 #include "engine/widgets/Layouts.h"
+#include "engine/widgets/Visuals.h"
+#include "services/core/ids/ContentNames.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/core/session/RuntimeVariables.h"
 #include "services/persistence/DatabaseService.h"
@@ -46,6 +50,17 @@ void KeepBannerMargin(Hud& hud, const IAdsManager& ads, const KwoWrapperGameConf
     auto check = [&] { hud.SetAdMarginActive(ads.IsBannerEnable() && config.isBannerEnabled == 1); };
     check();
     scene.Add(ticks.SecondTicks(check));
+}
+
+// A scene that another one makes way for, without a splash over both, comes out of the dark.
+void ComeOutOfTheDark(Scene& scene, const Scenes& scenes, const RuntimeVariables& thisRun) {
+    const bool isCovered = scenes.Find(Constants::Scene::FIRST_ENTER) || scenes.Find(Constants::Scene::TRANSITION);
+    if (thisRun.isFirstEnter || isCovered) return;
+    auto& dark = scene.root.AddChild("Dark");
+    dark.place = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
+    dark.Add<Canvas>().order = 85;
+    dark.Add<Shape>().style.fill = {0, 0, 0, 1};
+    Animate(dark, dark.alpha, 0, 0.4f).OnComplete([&dark] { dark.Remove(); });
 }
 
 }  // namespace
@@ -106,6 +121,7 @@ void InstallUi(Container& scene) {
     AddStep(scene, Phase::Initialize, "UiComposer", KeepBannerMargin);
     AddStep(scene, Phase::Initialize, "BuildingSoundService", Make<BuildingSoundService>);
     AddStep(scene, Phase::Initialize, "UiComposer", &UiComposer::Initialize);
+    AddStep(scene, Phase::Initialize, "UiComposer", ComeOutOfTheDark);
     AddStep(scene, Phase::StartLogic, "UiComposer", &UiComposer::StartLogic);
     AddStep(scene, Phase::StartLogic, anywhere,
             [](DatabaseService& database, Navigator& navigator, RuntimeVariables& thisRun, Scope& scope) {

@@ -7,10 +7,11 @@
 
 namespace mapwright {
 
-LeftHudController::LeftHudController(UiHierarchyProvider& interface, Navigator& navigator,
+LeftHudController::LeftHudController(UiHierarchyProvider& interface, const Hud& hud, Navigator& navigator,
                                      const KwoWrapperGameConfig& config)
     : countOffersOnMainScreen(config.countOffersInMainScreen),
       column_(interface.hud.Find("OfferColumn")),
+      hud_(hud),
       navigator_(navigator) {}
 
 TrackResult LeftHudController::TryTrackOffer(const HudOffer& offer) {
@@ -71,7 +72,7 @@ void LeftHudController::StartShow(Node& view, const HudOffer& offer) {
         view.LifeScope().Add(button.Clicked.Connect(offer.click));
     else
         StartOnClick(view.LifeScope(), {&button}, [this, id = offer.id] { return ShowOfferPopup(id); });
-    Hud::Greet(view);
+    hud_.Greet(view);
 }
 
 Flow<> LeftHudController::ShowOfferPopup(std::string offerId) {

@@ -1,8 +1,8 @@
 #pragma once
 #include "services/persistence/AlarmOfflineClockManager.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
+#include "shell/ui/Hud.h"
 #include "shell/ui/Navigator.h"
-#include "shell/ui/UiHierarchyProvider.h"
 
 namespace mapwright {
 
@@ -28,7 +28,8 @@ enum class TrackResult {
 // away; the column only keeps capacity and order.
 class LeftHudController {
 public:
-    LeftHudController(UiHierarchyProvider& interface, Navigator& navigator, const KwoWrapperGameConfig& config);
+    LeftHudController(UiHierarchyProvider& interface, const Hud& hud, Navigator& navigator,
+                      const KwoWrapperGameConfig& config);
 
     const int countOffersOnMainScreen;
 
@@ -50,6 +51,7 @@ private:
     Flow<> ShowOfferPopup(std::string offerId);
 
     Node& column_;
+    const Hud& hud_;
     Navigator& navigator_;
     std::vector<Item> items_;
 };

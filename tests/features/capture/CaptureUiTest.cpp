@@ -124,8 +124,11 @@ TEST_F(CaptureUiTest, WhatFliesToItsBarIsHeard) {
     });
 }
 
-TEST_F(CaptureUiTest, WhatHasNoCounterFliesToTheAdvisors) {
+TEST_F(CaptureUiTest, GainsFlyToTheBarThatShowsOrElseToTheAdvisors) {
     Enter();
+    for (auto coin : {CtConstants::Resource::COIN, Constants::UserResource::COIN})
+        EXPECT_EQ(Get<FlyResourceController>().GetDefaultResourceDestination(coin),
+                  tester->Find("Bars/EventCoin/Icon").StageBounds().Center());
     for (auto gain : {CtConstants::Resource::STAR, Constants::UserResource::Hub::HAMMER})
         EXPECT_EQ(Get<FlyResourceController>().GetDefaultResourceDestination(gain),
                   tester->Find(HudRows::ADVISORS).StageBounds().Center());

@@ -1,5 +1,6 @@
 #include "features/offers/OfferedGame.h"
 #include "features/rewards/ShopChestInfoProvider.h"
+#include "shell/ui/FlyResourceController.h"
 #include "shell/ui/ShopData.h"
 #include "shell/ui/WindowKit.h"
 
@@ -314,6 +315,20 @@ TEST_F(ShopTest, AnItemsOfferPromisesTheLevelThatItsCardsReachAndClosesAfterItsR
     open("item_tv");
     EXPECT_FALSE(Sees("Buy") || Sees("Contents"));
     EXPECT_EQ(TextOf("To/Bonus"), Item("item_tv").GetBonusText(Item("item_tv").NextMultiplierBonus()));
+}
+
+TEST_F(ShopTest, BoughtTicketsFlyToTheirShelfOrToTheEdgeBeyondWhichItLies) {
+    Start();
+    for (auto position : {ShopPosition::Top, ShopPosition::SkipTicket, ShopPosition::Coin, ShopPosition::Crystal}) {
+        flows.Start(Get<Navigator>().Show<IShopWindow>(ShopData{"test", position}));
+        Run(3);
+        const auto target = Get<FlyResourceController>().GetDefaultResourceDestination(IdOf("currency_skip_ticket"));
+        const Rect list = Find("ShopWindow/Scroller").StageBounds();
+        EXPECT_GE(target.y, list.y) << static_cast<int>(position);
+        EXPECT_LE(target.y, list.y + list.height + 60) << static_cast<int>(position);
+        Get<Navigator>().CloseAll();
+        Run(0.5f);
+    }
 }
 
 }  // namespace

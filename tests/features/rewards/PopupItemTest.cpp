@@ -70,6 +70,17 @@ TEST_F(PopupItemTest, WhereAnOfferSellsTheCardABlockedUpgradeLeadsToThat) {
     finger.Run(0.5f);
     EXPECT_TRUE(Get<Navigator>().TryGetTopScreen<IOfferPackWindow>());
     EXPECT_THAT(tracked, testing::Contains(HasSubstr("iap_offer mapwright_offer_rare_universal 1 0 BuildingPopup")));
+
+    Get<Navigator>().CloseAll();
+    Run("grant item_saw 33");
+    finger.Run(0.5f);
+    finger.Tap(game->PointOf(forest.hex));
+    finger.Run(0.5f);
+    EXPECT_EQ(finger.Find("PopupItemButton/NotFound").Get<Text>().text, "33/35");
+    Run("grant item_saw 2");
+    finger.Tap("UpgradeButton");
+    finger.Run(0.5f);
+    EXPECT_TRUE(Get<Navigator>().TryGetTopScreen<ItemUpgradeWindow>()) << "who has the cards needs no offer";
 }
 
 }  // namespace

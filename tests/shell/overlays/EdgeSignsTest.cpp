@@ -1,8 +1,11 @@
 // The signs at the edge of the screen, in the real game.
 #include "SmallGame.h"
 #include "engine/widgets/Visuals.h"
+#include "features/guides/GuideManager.h"
 #include "shell/overlays/IBuildingOverload.h"
+#include "shell/overlays/PointerService.h"
 #include "shell/overlays/PopupsController.h"
+#include "shell/overlays/TilesPricesUI.h"
 
 namespace mapwright {
 namespace {
@@ -182,22 +185,77 @@ struct Overload : IBuildingOverload {
 };
 
 TEST_F(EdgeSignsTest, AnOverloadedFactoryShowsWhatPilesUp) {
-    Place("Sawmill", west);
+    for (Hex hex : {west, Hex{-1, -1}, Hex{0, -2}}) Place("Sawmill", hex);
     Place("Forest", {-2, 1});
     Start([](Container& scene) { scene.Bind<Overload>().As<IBuildingOverload>(); });
     At(west).generator->Stop();
     At(west).FindByResource("wood")->Set(50);
     LookAt(farEast);
     auto signs = Signs("BuildingOverloadPointer");
-    ASSERT_EQ(signs.size(), 1u) << "a mine has none";
+    ASSERT_EQ(signs.size(), 2u) << "a mine has none, and a third one waits";
     EXPECT_EQ(signs[0]->Find<Image>("Icon").picture.Address(), "Assets/Pictures/Resources/logs.svg");
-    game->tester.Tap("BuildingOverloadPointer");
+    game->tester.Tap(signs[0]->place.position);
     Play(0.8f);
     EXPECT_EQ(Popup(), &At(west));
 
     Get<Overload>().isOverloaded = false;
     LookAt(farEast);
     EXPECT_THAT(Signs("BuildingOverloadPointer"), testing::IsEmpty());
+}
+
+struct Crowd : IEdgeSignSource {
+    void AddSigns(std::vector<EdgeSign>& signs) override {
+        for (int i = 0; i < 24; ++i) {
+            const Vec2 way = Towards(static_cast<float>(i) * 15) * 60;
+            signs.push_back({&PointerSettings::CityPointer, hexLayout.PixelToHex(way)});
+        }
+    }
+};
+
+float Gap(Rect one, Rect other) {
+    const Vec2 way = one.Center() - other.Center();
+    return std::max(std::abs(way.x) - (one.width + other.width) / 2, std::abs(way.y) - (one.height + other.height) / 2);
+}
+
+TEST_F(EdgeSignsTest, InACrowdTheyLeaveAllThatCanBeTappedFree) {
+    for (int q = -3; q <= 3; ++q) Place(q % 2 == 0 ? "Forest" : "Sawmill", {q, 0});
+    Start();
+    Crowd crowd;
+    Get<PointerService>().SetSources({&crowd});
+    for (float size : {5.f, 8.f, 12.f})
+        for (int q = -2; q <= 2; ++q) {
+            SCOPED_TRACE(fmt::format("{} from {}", q, size));
+            Get<DragCamera>().SetCameraSize(size);
+            Get<DragCamera>().MoveCameraToHex(Hex{q, 0});
+            Get<PopupsController>().CloseAll();
+            Get<PopupsController>().ShowPopupForBuilding(At({q, 0}));
+            Play(1.5f);
+            const auto signs = Signs("CityPointer");
+            EXPECT_FALSE(signs.empty());
+            for (auto* sign : signs) {
+                EXPECT_GT(Gap(sign->StageBounds(), Get<BuildingPopup>().View().StageBounds()), -1);
+                for (auto* other : signs)
+                    if (other != sign) EXPECT_GT((sign->place.position - other->place.position).Length(), 110);
+                for (Hex price : Get<TilesPricesUI>().PricedHexes())
+                    EXPECT_GT((sign->place.position - game->PointOf(price)).Length(), 110);
+            }
+        }
+}
+
+TEST_F(EdgeSignsTest, ALessonHasTheScreenForItself) {
+    guides = OnlyGuides({"Trial"});
+    AddWoodQuest(west);
+    Start([](Container& scene) {
+        AddGuide(scene, {.name = "Trial", .script = []() -> Flow<> { co_await Seconds(5); }});
+    });
+    Fulfil(west);
+    LookAt(farEast);
+    Get<GuideManager>().TryStartGuide("Trial");
+    Play(1);
+    EXPECT_THAT(Signs("MapQuestsPointer"), testing::IsEmpty());
+    Get<GuideManager>().TrySkipGuide("Trial");
+    Play(1);
+    EXPECT_THAT(Signs("MapQuestsPointer"), testing::SizeIs(1));
 }
 
 }  // namespace

@@ -73,8 +73,12 @@ TEST_F(LabelLooksTest, EarnedCoinsFade) {
     const Color digits = Color::FromHex(0x2E9A48);
     const Vec2 above = game->PointOf(Hex{}) + Vec2{0, 80}, reach{100, 90};
     const auto before = Look();
+    auto& sign = Get<WorldSpaceUI>().RegisterExternalUi([] { return Vec3(); }).AddChild("Sign");
+    sign.place.size = {300, 300};
+    sign.Add<Shape>();
     Get<WorldSpaceUI>().ShowGain({}, "wood", 888);
-    EXPECT_GT(Look().Count(digits, above, reach), 200);
+    EXPECT_GT(Look().Count(digits, above, reach), 200) << "no sign covers them";
+    sign.Remove();
     Play(0.6f);
     EXPECT_EQ(Look().Count(digits, above, reach), 0);
     EXPECT_GT(Look().Differences(before, above, reach), 200);

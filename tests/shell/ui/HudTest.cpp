@@ -178,6 +178,26 @@ TEST(HudTest, ABarHasAPlusOnlyWhereAShopIsAndTheInventoryHidesTheHud) {
     EXPECT_TRUE(tester.CanSee("BottomBar"));
 }
 
+TEST(HudTest, OnlyWhatIsNewGlittersAndANewSceneComesOutOfTheDark) {
+    bool isOpen = false;
+    RealGame game{
+        [&](Container& scene) { AddHudRow(scene, {.layout = "HudButton", .shown = [&](Hud&) { return isOpen; }}); }};
+    game.Get<SceneManagerService>().RestartCurrentScene();
+    int glittering = 0, dark = 0;
+    for (int frame = 0; frame < 400; ++frame) {
+        game.application.loop.Step();
+        glittering += game.tester.CanSee("HudSparkles");
+        dark += game.tester.CanSee("Dark");
+    }
+    EXPECT_TRUE(game.tester.CanSee(HudRows::SHOP));
+    EXPECT_EQ(glittering, 0);
+    EXPECT_GT(dark, 10);
+    EXPECT_LT(dark, 40);
+    isOpen = true;
+    game.tester.Run(0.1f);
+    EXPECT_TRUE(game.tester.CanSee("HudSparkles"));
+}
+
 struct FarPlaces : IEdgeSignSource {
     void AddSigns(std::vector<EdgeSign>& signs) override {
         for (Hex hex : {Hex(-60, 8), Hex(60, 8), Hex(35, -50), Hex(-25, 70)})

@@ -6,8 +6,10 @@
 #include "engine/widgets/Visuals.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/wrapper/LocalizationManager.h"
+#include "shell/overlays/BuildingPopup.h"
 #include "shell/ui/Navigator.h"
 #include "shell/ui/UiHierarchyProvider.h"
+#include "world/economy/OpenHexCommand.h"
 
 namespace mapwright {
 namespace {
@@ -91,6 +93,38 @@ TEST_P(WindowsTest, EveryRowOfTheHudIsReadable) {
     hud.ForEach<Text>([this](Text& text) {
         if (text.node.Active()) ExpectReadable(text);
     });
+}
+
+TEST_P(WindowsTest, EveryBuildingsPopupIsReadable) {
+    application.commands.Run("grant currency_coins 1000000");
+    auto& popup = Get<BuildingPopup>();
+    for (auto& building : Get<Buildings>().All()) {
+        Get<OpenHexCommand>().OpenHexForFree(building.hex);
+        if (!popup.Open(building)) continue;
+        tester.Run(0.5f);
+        auto expectWhole = [&] {
+            application.stage.LayOut();
+            application.Draw();
+            const Rect panel = popup.View().StageBounds();
+            popup.View().ForEach<Text>([&](Text& text) {
+                if (!text.node.Active()) return;
+                ExpectReadable(text);
+                const Rect bounds = text.node.StageBounds();
+                EXPECT_GE(bounds.x, panel.x) << text.text;
+                EXPECT_LE(bounds.x + bounds.width, panel.x + panel.width) << text.text;
+            });
+        };
+        expectWhole();
+        if (!IsProducer(building.Type())) continue;
+        // The names of all other mines and factories stand beside as many stars.
+        for (auto* part : {"Stars", "Star1", "Star2", "Star3", "LevelUpArrow"}) popup.View().Find(part).SetActive(true);
+        for (auto type : {BuildingTypes::Mine, BuildingTypes::Factory})
+            for (auto& kind : Get<BuildingSettingProvider>().GetAllByType(type)) {
+                popup.View().Find<Text>("Name").SetKey(kind.localizationNameKey);
+                expectWhole();
+            }
+        break;
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Devices, WindowsTest,

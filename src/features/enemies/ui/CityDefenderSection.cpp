@@ -8,7 +8,8 @@
 namespace mapwright {
 
 bool CityDefenderSection::IsShownFor(const Building& building) const {
-    return building.Type() == BuildingTypes::City && features_.IsFeatureActive<MapEnemiesFeature>();
+    return building.Type() == BuildingTypes::City && features_.IsFeatureActive<MapEnemiesFeature>() &&
+           defenders_.AreWorthShowing();
 }
 
 void CityDefenderSection::Update(Node& view, const Building& city) {

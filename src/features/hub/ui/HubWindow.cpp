@@ -29,6 +29,8 @@ void HubWindow::OnShow() {
     const Vec2 room = node.Size() - Vec2{0, heightOfButtons};
     const float scale = std::min(room.x / village.Size().x, room.y / village.Size().y);
     village.place.scale = {scale, scale};
+    node.alpha = 0;
+    arriving_ = Animate(node, node.alpha, 1, 0.25f);
 }
 
 void HubWindow::OnFocus() {

@@ -9,8 +9,8 @@ class FlyResourceController;
 class HubDoors;
 class HubNotificationService;
 
-// The village itself. Each building tells from afar whether it is closed, growing, or has something for the player, and
-// leads to its window. Lessons find a building as the anchor "hub_building_" with its id.
+// The village itself, which comes up over the map. Each building tells from afar whether it is closed, growing, or has
+// something for the player, and leads to its window. Lessons find a building as the anchor "hub_building_" with its id.
 class HubWindow : public Window, public IHubWindow, public IDisableBuildingSound {
 public:
     HubWindow(Node& view, HubBuildingService& buildings, HubBuildingUpgradeService& upgrades,
@@ -20,6 +20,7 @@ public:
 private:
     void OnShow() override;
     void OnFocus() override;
+    void OnBlur() override { arriving_.Complete(); }
 
     Node& CellOf(const HubBuilding& building) { return node.Find(building.Id()); }
     void Follow(HubBuilding& building);
@@ -37,6 +38,7 @@ private:
     HubDoors& doors_;
     FlyResourceController& flights_;
     Navigator& navigator_;
+    Tween arriving_;
 };
 
 }  // namespace mapwright

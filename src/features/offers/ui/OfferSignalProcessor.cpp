@@ -55,7 +55,8 @@ std::string OfferSignalProcessor::GetLastOfferId() const {
     auto longest = std::numeric_limits<std::int64_t>::min();
     for (auto& offerId : column_.AllOffers()) {
         auto* info = repository_.TryGetOfferInfo(offerId);
-        const auto clock = clocks_.TryGetAlarmClock(offerId);
+        const auto own = offers_.FindSavedOffer(offerId);  // the village's are others'
+        const auto clock = own ? own->clock : clocks_.TryGetAlarmClock(offerId);
         if (!info || !clock || !RulesOf(info->offerType).isTimed) continue;
         if (const auto elapsed = info->offerDurationSeconds - clock->SecondsLeft(); elapsed > longest) {
             longest = elapsed;

@@ -43,8 +43,9 @@ void PopupItemLinks::OpenItem(const Building& building) {
 void PopupItemLinks::OpenWayPastBlock(const Building& building) {
     popups_.CloseAll();
     const auto placement = Constants::Analytics::WindowsName::BUILDING_POPUP;
-    if (!offers_ || !offers_->TryShowOfferOfItem(GetItemForThisResource(building)->Key(), placement))
-        OpenItem(building);
+    auto& item = *GetItemForThisResource(building);
+    const bool hasCards = !item.IsMaxLevel() && item.cards.Count() >= item.CardLevelUpPrice();
+    if (hasCards || !offers_ || !offers_->TryShowOfferOfItem(item.Key(), placement)) OpenItem(building);
     audio_.Play(Constants::Sound::UI::CLICK_ACTION);
     haptics_.Play(HapticPreset::SoftImpact);
 }
@@ -74,9 +75,10 @@ void PopupItemButton::Update(Node& view, const Building& building) {
     namespace Texts = Constants::Localization;
     auto& item = *links.GetItemForThisResource(building);
     view.Find<Image>("Icon").muted = !item.Exists();
-    view.Find("Owned").SetActive(item.Exists());
-    view.Find("Check").SetActive(item.Exists());
+    for (auto* name : {"Bonus", "Level", "Check"}) view.Find(name).SetActive(item.Exists());
     view.Find("NotFound").SetActive(!item.Exists());
+    if (item.IsReceived())
+        view.Find<Text>("NotFound").Set(fmt::format("{}/{}", item.cards.Count(), item.CardLevelUpPrice()));
     view.Find("Marker").SetActive(inventory.Upgrades().IsItemCanBeUpgraded(item));
     view.Find<Text>("Bonus").Set(
         fmt::format("{}{}", item.GetBonusText(item.CurrentMultiplierBonus()), FindKnownResource(map_.coin)->icon));

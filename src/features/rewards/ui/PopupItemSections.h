@@ -35,7 +35,8 @@ public:
 
     InventoryItem* GetItemForThisResource(const Building& building) const;  // or nullptr
     void OpenItem(const Building& building);                                // once the player has an inventory
-    // For the button of an upgrade that the card blocks: to the offer of its cards, or else to the item.
+    // For the button of an upgrade that the card blocks: to the item if the player holds the cards for its next level,
+    // else to the offer of its cards, if there is one.
     void OpenWayPastBlock(const Building& building);
 
 private:

@@ -7,6 +7,7 @@
 #include "services/core/catalogues/ColorSettings.h"
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "services/core/resources/KnownResources.h"
+#include "services/core/texts/NumberText.h"
 #include "shell/ui/WindowKit.h"
 #include "world/economy/WalletService.h"
 
@@ -31,7 +32,7 @@ void ShowDropRate(Node& row, float current, float next) {
     for (auto* name : {"Arrow", "Current", "Next"}) row.Find(name).SetActive(!isLast);
     row.Find("Last").SetActive(isLast);
     for (auto [name, chance] : {std::pair{"Current", current}, {"Next", next}, {"Last", current}})
-        row.Find<Text>(name).Set(fmt::format("{}%", chance));
+        row.Find<Text>(name).Set(fmt::format("{}%", ToDecimalText(chance, 7)));
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "services/core/catalogues/ColorSettings.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/lifecycle/GuideStatus.h"
+#include "services/core/texts/NumberText.h"
 #include "shell/overlays/OverlaysTexts.h"
 #include "shell/ui/WindowKit.h"
 
@@ -51,11 +52,12 @@ void PopupMinistryButton::Update(Node& view, const Building& building) {
     const bool isOpen = ministries_.IsOpen(ministry);
     const float bonus = ministries_.GetBonusForBuilding(building);
     view.Find<HubMinistryFlag>("Flag").SetMuted(!isOpen);
-    view.Find<Text>("Bonus").Set(fmt::format("x{}{}", bonus, roster_.coin));
+    view.Find<Text>("Bonus").Set(fmt::format("x{}{}", ToDecimalText(bonus, 7), roster_.coin));
     for (auto [name, isShown] : {std::pair{"Bonus", bonus > 1},
                                  {"Check", bonus > 1},
                                  {"NotFound", isOpen && bonus <= 1},
                                  {"NotActive", !isOpen},
+                                 {"Caption", !isOpen || bonus > 1},
                                  {"Marker", isOpen && CanBeImproved(ministry)}})
         view.Find(name).SetActive(isShown);
 }
