@@ -99,7 +99,7 @@ TEST_F(EnemiesGameTest, ACitysPopupCountsItsDefenders) {
     Tune(*this, [](auto& info) { info.defenderForLevelAmount = {2, 3}; });
     Begin();
     Tap(city);
-    EXPECT_EQ(TextOf("DefenderCountText"), "<sprite name=defender> x2 <color=#53E92F>+3");
+    EXPECT_FALSE(Sees("DefenderCountText")) << "nobody has to be feared yet";
     Tap(village);
     EXPECT_EQ(TextOf("RewardAmount"), "5");
     EXPECT_THAT(TextOf("StarsInstead"), HasSubstr("20"));
@@ -107,8 +107,10 @@ TEST_F(EnemiesGameTest, ACitysPopupCountsItsDefenders) {
     Play(0.4f);
     EXPECT_FALSE(IsSomethingFlying());
     EXPECT_EQ(Get<WalletService>().Star().Count(), 20);
-    Get<Buildings>().LevelUp(At(city));
     Tap(city);
+    EXPECT_EQ(TextOf("DefenderCountText"), "<sprite name=defender> x6 <color=#53E92F>+3");
+    Get<Buildings>().LevelUp(At(city));
+    Play(0.1f);
     EXPECT_EQ(TextOf("DefenderCountText"), "<sprite name=defender> x9");
 }
 

@@ -66,7 +66,7 @@ TEST(GoalHintsTest, EachLeadsToWhereItsGoalIsAdvanced) {
         {"ReceiveCityIncome", "", "hand 0,2"},
         {"SellResourceNTimesToCity", R"("targetValueN": 9, "resourceType": "wood")", "hand -2,1"},
         {"SendToWarehouse", "", "hand -2,2"},
-        {"SendNResourcesToRocket", R"("targetValueN": 9, "resourceType": "wood")", "hand -3,1"},  // on the way to it
+        {"SendNResourcesToRocket", R"("targetValueN": 9, "resourceType": "wood")", "hand -3,0"},  // on the way to it
         {"OpenBuilding", R"("targetValueN": 3, "buildingNType": "Forest")", "hand -3,0"},
         {"OpenBuilding", R"("targetValueN": 1, "buildingNType": "Sawmill")", "hand on the lock"},
         {"OpenAllHexesInSector", R"("targetValueN": 2)", "hand on the lock"},
