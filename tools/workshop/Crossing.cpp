@@ -40,20 +40,6 @@ Crossing Lay(Hex near, Reach reach, int length, Hex ahead, int side) {
 
 float DegreesTo(Hex from, Hex neighbour) { return static_cast<float>(60 * from.FindDirection(neighbour)); }
 
-// Each boat keeps to its right, so that the two pass each other. Their ways are equally long, and they keep step.
-MapData::PortData PortAt(Hex port, Hex partner, int sectorToOpen) {
-    constexpr float berth = 1.8f;
-    const Vec2 way = hexLayout.HexToPixel(partner) - hexLayout.HexToPixel(port);
-    const Vec2 ahead = way / way.Length(), right{ahead.y, -ahead.x};
-    MapData::PortData data;
-    data.q = port.q, data.r = port.r;
-    data.sectorToOpen = sectorToOpen;
-    data.yRotation = DegreesTo(port, FractionalHex::HexLinedraw(port, partner)[1]);
-    for (Vec2 point : {ahead * berth + right * 0.7f, way / 2 + right * 0.9f, way - ahead * berth + right * 0.7f})
-        data.boatTrajectoryPoints.push_back({std::round(point.x * 100) / 100, 0, std::round(point.y * 100) / 100});
-    return data;
-}
-
 }  // namespace
 
 std::vector<Crossing> Crossing::From(Hex near, Reach reach, int length) {
@@ -69,8 +55,8 @@ std::vector<Crossing> Crossing::From(Hex near, Reach reach, int length) {
 
 void Crossing::Describe(MapData& map) const {
     if (reach == Reach::Sea) {
-        map.portData.push_back(PortAt(near, far, sector));
-        map.portData.push_back(PortAt(far, near, 0));
+        map.portData.push_back({{near.q, near.r}, sector});
+        map.portData.push_back({{far.q, far.r}});
     }
     for (std::size_t i = 0; i < track.size(); ++i) {
         const bool isEnd = reach != Reach::Loop && i + 1 == track.size();

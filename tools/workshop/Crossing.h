@@ -33,7 +33,7 @@ struct Crossing {
     static std::vector<Crossing> From(Hex near, Reach reach, int length);
 
     bool IsTunnel(Hex hex) const { return reach == Reach::Tunnels && (hex == track.front() || hex == track.back()); }
-    // Adds what its buildings need beside their places.
+    // Adds what its buildings need beside their places, but for the courses of boats.
     void Describe(MapData& map) const;
 };
 

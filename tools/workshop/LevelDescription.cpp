@@ -4,6 +4,7 @@
 
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/resources/KnownResources.h"
+#include "workshop/SeaLanes.h"
 #include "world/economy/Building.h"
 
 namespace mapwright {
@@ -83,7 +84,7 @@ LevelData SettingsOf(const LaidOutLevel& level) {
     const auto start = StartOf(level);
     const Hex middle = start.at((start.size() - 1) / 2);  // the first mine shall be in sight
     LevelData settings{
-        .name = level.plan.name, .moneyOnStart = 60, .cameraQ = middle.q, .cameraR = middle.r, .mapCoinAwardK = 0.02f};
+        .name = level.plan.name, .moneyOnStart = 60, .cameraQ = middle.q, .cameraR = middle.r, .mapCoinAwardK = 0.04f};
     settings.mapData.push_back({level.plan.nameKey});
     for (int sector = 1; auto& wishes : level.plan.sectors) {
         const Hex sign = PlaceForSign(level.settlement, sector++);
@@ -111,6 +112,7 @@ LevelDraft Describe(const LaidOutLevel& level, const BuildingSettingProvider& ki
             if (level.settlement.IsTrack(hex)) AddBuilding(draft.map, *kinds.GetByType(BuildingTypes::Railroad), hex);
         crossing.Describe(draft.map);
     }
+    LeadBoats(draft.map);
     return draft;
 }
 

@@ -99,6 +99,20 @@ TEST_F(Ports, TheWindTurnsTheVanesOfOpenRoutesOnce) {
     EXPECT_EQ(PortAt({0, 0}).weatherVane.Angle(), 0);
 }
 
+TEST_F(Ports, RoundACapeTheBoatWithTheShorterWayTakesItsTime) {
+    PlacePorts();
+    small.map.portData.back().boatTrajectoryPoints.push_back({-4, 0, 2});
+    Load();
+    Unlock(2);
+    auto& other = PortAt(inPort).boatAnimation;
+    ASSERT_GT(other.Course().Length(), Boat().Course().Length() + 1);
+    for (int second = 0; second < 60; ++second) {
+        level->Play(1);
+        EXPECT_EQ(Boat().isBackwards.Get(), other.isBackwards.Get()) << second;
+        EXPECT_EQ(Boat().LegFraction(), other.LegFraction()) << second;
+    }
+}
+
 TEST_F(Ports, ABoatWithoutACourseSailsStraightAcross) {
     PlacePorts();
     small.map.portData.front().boatTrajectoryPoints.clear();

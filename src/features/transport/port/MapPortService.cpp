@@ -79,19 +79,22 @@ Port* MapPortService::TryUnlockPorts(int sector) {
         [=](auto& port) { return port.paired && port.SectorToOpen() == sector && !port.IsRouteOpen(); });
     if (!outgoing) return nullptr;
     openHex_.OpenHexForFree(outgoing->paired->building.hex);
-    OnSectorUnlock(*outgoing);
-    OnSectorUnlock(*outgoing->paired);
+    // Round a cape one of the two has the longer way. They keep step, so that each shows what it carries.
+    const auto out = CourseOf(*outgoing), back = CourseOf(*outgoing->paired);
+    const float length = std::max(out.Length(), back.Length());
+    OnSectorUnlock(*outgoing, out, length);
+    OnSectorUnlock(*outgoing->paired, back, length);
     scope_.Add(outgoing->boatAnimation.isBackwards.Connect(
         [this, outgoing](bool isBackwards) { ExchangeCargo(*outgoing, isBackwards); }));
     return outgoing;
 }
 
-void MapPortService::OnSectorUnlock(Port& port) {
+void MapPortService::OnSectorUnlock(Port& port, const Spline& course, float length) {
     port.dottedLine.clear();
     auto turnVane = [this, &port] { port.weatherVane.TurnTo(wind_.Direction()); };
     turnVane();
     scope_.Add(wind_.NewDirectionGenerated.Connect(turnVane));
-    port.boatAnimation.Play(CourseOf(port));
+    port.boatAnimation.Play(course, length);
 }
 
 void MapPortService::ExchangeCargo(Port& outgoing, bool isBackwards) const {

@@ -31,7 +31,7 @@ public:
 private:
     void BuildPortPairs();
     Port* TryUnlockPorts(int sector);
-    void OnSectorUnlock(Port& port);
+    void OnSectorUnlock(Port& port, const Spline& course, float length);
     void ExchangeCargo(Port& outgoing, bool isBackwards) const;
 
     const Map& map_;

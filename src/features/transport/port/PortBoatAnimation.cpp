@@ -12,8 +12,10 @@ constexpr float appearSeconds = 0.5f, restSeconds = 0.2f, turnSeconds = 1;
 
 }  // namespace
 
-void PortBoatAnimation::Play(Spline course) {
-    if (!std::exchange(isPlaying_, true)) course_ = std::move(course);
+void PortBoatAnimation::Play(Spline course, float length) {
+    if (std::exchange(isPlaying_, true)) return;
+    course_ = std::move(course);
+    length_ = length;
 }
 
 void PortBoatAnimation::Advance(float seconds, float timeScale) {

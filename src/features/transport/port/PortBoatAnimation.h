@@ -10,15 +10,16 @@ class PortBoatAnimation {
 public:
     static constexpr float speed = 0.5f;  // world units a second
 
-    // The course lies in the world. A boat that sails already stays as it is.
-    void Play(Spline course);
+    // The course lies in the world; a leg takes as long as a way of that length. A boat that sails already stays as it
+    // is.
+    void Play(Spline course, float length);
     // The time scale hurries legs and rests; growing in, turning and the wheels keep their pace.
     void Advance(float seconds, float timeScale);
 
     bool IsPlaying() const { return isPlaying_; }
     const Spline& Course() const { return course_; }
-    float Duration() const { return course_.Length() / speed; }  // of one leg, at time scale 1
-    float LegFraction() const;                                   // of the present leg's time
+    float Duration() const { return length_ / speed; }  // of one leg, at time scale 1
+    float LegFraction() const;                          // of the present leg's time
     Pose GetPose() const;
     bool HasWake() const;      // not while it rests
     float WheelAngle() const;  // degrees
@@ -30,6 +31,7 @@ private:
     Vec3 Forward(float part) const;
 
     Spline course_;
+    float length_ = 0;
     bool isPlaying_ = false, hasStarted_ = false;
     double age_ = 0;  // seconds since it began to grow in
     float legTime_ = 0;
