@@ -1,7 +1,7 @@
 // Looks after the levels: check_levels. Fails when a hex can't be opened, when goods can't be made or brought to where
-// they are wanted, when a goal asks for what its island lacks, when names, colours or prices are missing, when two
-// neighbours in the chain live from the same goods, and when some goods or buildings come to use nowhere. Prints where
-// each of them does.
+// they are wanted, when a goal asks for what its island lacks, when names, colours or prices are missing, when a boat
+// would sail over land, when a region costs less than one of its hexes, when two neighbours in the chain live from the
+// same goods, and when some goods or buildings come to use nowhere. Prints where each of them does.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -16,8 +16,10 @@
 #include "services/core/ids/ContentNames.h"
 #include "services/query/Query.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
-#include "world/connections/ConnectionBlocker.h"
+#include "workshop/Roads.h"
+#include "workshop/SeaLanes.h"
 #include "world/economy/LevelSectorInfo.h"
+#include "world/economy/PriceIncrementDataLayer.h"
 #include "world/levels/GoalInfo.h"
 #include "world/levels/LevelChain.h"
 #include "world/map/Map.h"
@@ -31,6 +33,7 @@ namespace {
 const TemporaryFolder data;
 const Files files(data.Path(), "assets");
 const auto settings = GameSettings::Load(files);
+const auto config = KwoWrapperGameConfig::Load(files);
 const auto kinds = BuildingSettingProvider::ForMainMap(settings);
 const auto colors = MapColorSettings::Load(files);
 
@@ -92,84 +95,38 @@ void OpenAll(const MapData& data, const std::string& level) {
     }
 }
 
-// How goods get about when the whole island is open: along lines over land that nothing blocks, and by trains and
-// boats.
-class Roads {
-public:
-    explicit Roads(const std::string& level)
-        : level_(level, Files(save_.Path(), "assets")), buildings_(level_.Get<Buildings>()) {
-        for (auto& tile : level_.GetMap().Tiles()) level_.GetMap().SetOpen(tile.hex, true);
-        std::vector<Building*> camps;  // which come and go
-        for (auto& building : buildings_.All())
-            if (building.Type() == BuildingTypes::Village) camps.push_back(&building);
-        for (auto* camp : camps) buildings_.Remove(*camp);
-    }
-
-    void Check(const std::string& level, const LevelGoalInfo& goals) const {
-        for (auto& building : buildings_.All()) {
-            if (building.generator && !Lead({&building}, [&](auto& to) { return Takes(to, building); }))
-                Complain("{}: nobody takes the {} from hex ({}, {})", level, Title(building.data->producedResource),
-                         building.hex.q, building.hex.r);
-            for (auto& input : building.data->consumedResources) CheckSupply(level, input.resource, building);
-            if (auto* quest = FindAt(buildings_.Level().questsData, building.hex))
-                for (auto& task : quest->tasks) CheckSupply(level, task.currency, building);
-            if (building.Type() == BuildingTypes::Goal)
-                for (auto& goal : goals.goalInfos)
-                    if (goal.type == GoalStrategy::SEND_N_RESOURCES_TO_ROCKET)
-                        CheckSupply(level, goal.ResourceTypeGuid(), building);
-        }
-    }
-
-private:
-    static bool Takes(const Building& to, const Building& from) {
-        return to.Type() == BuildingTypes::City ||
-               std::ranges::count(to.data->consumedResources, from.data->producedResource,
-                                  &BuildingsSettings::ResourceData::resource) > 0;
-    }
-
-    void CheckSupply(const std::string& level, ResourceId goods, const Building& to) const {
-        std::vector<const Building*> makers;
-        for (auto& building : buildings_.All())
-            if (building.generator && building.data->producedResource == goods) makers.push_back(&building);
-        if (!Lead(makers, [&](auto& end) { return &end == &to; }))
+void CheckTrade(const std::string& level, const LevelGoalInfo& goals) {
+    const Roads roads(level);
+    auto& buildings = roads.GetBuildings();
+    auto checkSupply = [&](ResourceId goods, const Building& to) {
+        if (!roads.CanSupply(goods, to))
             Complain("{}: {} doesn't get to the {} on hex ({}, {})", level, Title(goods), to.data->title, to.hex.q,
                      to.hex.r);
+    };
+    for (auto& building : buildings.All()) {
+        if (building.generator && !roads.IsUseful(building))
+            Complain("{}: nobody takes the {} from hex ({}, {})", level, Title(building.data->producedResource),
+                     building.hex.q, building.hex.r);
+        for (auto& input : building.data->consumedResources) checkSupply(input.resource, building);
+        if (auto* quest = FindAt(buildings.Level().questsData, building.hex))
+            for (auto& task : quest->tasks) checkSupply(task.currency, building);
+        if (building.Type() == BuildingTypes::Goal)
+            for (auto& goal : goals.goalInfos)
+                if (goal.type == GoalStrategy::SEND_N_RESOURCES_TO_ROCKET)
+                    checkSupply(goal.ResourceTypeGuid(), building);
     }
+}
 
-    // From one of the buildings to one that is meant.
-    bool Lead(std::vector<const Building*> reached, auto isMeant) const {
-        for (std::size_t i = 0; i < reached.size(); ++i)
-            for (auto& next : buildings_.All()) {
-                const bool isStop = next.kind->isWarehouse && std::ranges::count(reached, &next) == 0;
-                if (!isStop && !isMeant(next)) continue;
-                if (!IsRide(*reached[i], next) && !IsLine(*reached[i], next)) continue;
-                if (isMeant(next)) return true;
-                reached.push_back(&next);
-            }
-        return false;
+// Without trains the other goals are left, and a rocket that still asks for something.
+void CheckGoalsWithoutTrains(const std::string& level, const LevelGoalInfo& goals) {
+    const Roads roads(level, Roads::Trains::StandStill);
+    for (auto& goal : goals.goalInfos) {
+        const bool isMarked = std::ranges::count(goals.goalsByTrain, goal.id) > 0;
+        if (isMarked == roads.CanReach(goal))
+            Complain("{}: goal {} {} trains, and \"goalsByTrain\" says otherwise", level, goal.id,
+                     isMarked ? "needs no" : "needs");
     }
-
-    bool IsLine(const Building& from, const Building& to) const {
-        return !IsConnectionIntersected(level_.GetMap(), buildings_, from, to);
-    }
-
-    // Ports are paired by the sector that brings them to life, stations by their track.
-    bool IsRide(const Building& from, const Building& to) const {
-        auto& level = buildings_.Level();
-        if (from.Type() == BuildingTypes::RailroadStation && to.Type() == from.Type())
-            return FindAt(level.railroadData, from.hex)->railroadIndex ==
-                   FindAt(level.railroadData, to.hex)->railroadIndex;
-        auto isOutgoing = [&](const Building& port, const Building& other) {
-            return FindAt(level.portData, port.hex)->sectorToOpen == level_.GetMap().At(other.hex).sector;
-        };
-        return from.Type() == BuildingTypes::Port && to.Type() == from.Type() &&
-               (isOutgoing(from, to) || isOutgoing(to, from));
-    }
-
-    TemporaryFolder save_;
-    mutable LevelWithoutWindow level_;
-    Buildings& buildings_;
-};
+}
 
 // The rocket's goals come last, three to five of them. A level that isn't priced yet has no others.
 void CheckGoalList(const LevelGoalInfo& goals, const std::string& level) {
@@ -183,13 +140,50 @@ void CheckGoalList(const LevelGoalInfo& goals, const std::string& level) {
         Complain("{} has {} goals, {} of them with a chest", level, all, chests);
 }
 
-void CheckPrices(const std::string& level, int sectors) {
+void CheckBoats(const MapData& map, const std::string& level) {
+    for (auto& port : map.portData)
+        if (const auto land = FindLandOnCourse(map, port))
+            Complain("{}: the boat of the port on hex ({}, {}) sails over land, hex ({}, {})", level, port.q, port.r,
+                     land->q, land->r);
+}
+
+// Those whose plan gives all prices keep them as they are.
+std::set<std::string> LevelsWithGivenPrices() {
+    struct Plan {
+        std::string name;
+        std::vector<std::vector<float>> prices;
+        void Fields(RecordFields& field) {
+            field("name", name);
+            field("prices", prices);
+        }
+    };
+    std::set<std::string> names;
+    for (auto& plan : ReadJson<std::vector<Plan>>(ReadFile("tools/levels.json").value_or("[]")))
+        if (!plan.prices.empty()) names.insert(plan.name);
+    return names;
+}
+
+// The share of the player's income that comes on top only makes a region dearer.
+void CheckRegionPrices(const std::string& level, const std::vector<SectorInfo>& rows, const LevelProgress& progress) {
+    const PriceIncrementDataLayer increments(config, files, progress);
+    for (int sector = 2; sector <= std::ssize(rows); ++sector) {
+        auto& row = rows[static_cast<std::size_t>(sector) - 1];
+        const float region = static_cast<float>(row.sectorOpenPrice) * increments.GetSectorStepPriceIncrement();
+        const float hex = static_cast<float>(row.tileBasePrice) * increments.GetTilePriceIncrement() *
+                          increments.GetSectorIndexPriceMultiplier(sector);
+        if (region < hex) Complain("{}: region {} costs less than one of its hexes", level, sector);
+    }
+}
+
+void CheckPrices(const std::string& level, int sectors, int place) {
     const auto text = files.TryRead(Constants::Path::MainSectorInfoRelativePath(level));
     const auto rows = ReadJson<std::vector<SectorInfo>>(text.value_or("[]"));
     if (std::ssize(rows) != sectors) Complain("{} has {} sectors, and prices for {}", level, sectors, rows.size());
     for (auto& row : rows)
         if (row.tileBasePrice < 1 || row.tilePriceIncrease < 0 || row.sectorOpenPrice < (&row == &rows.front() ? 0 : 1))
             Complain("{}: the prices of sector {} are none", level, &row - rows.data() + 1);
+    static const auto given = LevelsWithGivenPrices();
+    if (!given.contains(level)) CheckRegionPrices(level, rows, {place - 1, place - 1});
 }
 
 void CheckName(const LevelData& level) {
@@ -247,7 +241,7 @@ private:
 }  // namespace
 
 int main() {
-    const auto chain = ReadJson<LevelChain>(KwoWrapperGameConfig::Load(files).levelChain);
+    const auto chain = ReadJson<LevelChain>(config.levelChain);
     Uses buildings, goods;
     std::set<std::string> before;
     for (int place = 0; auto& [name] : chain.data) {
@@ -262,14 +256,16 @@ int main() {
         const auto stock = StockOf(map, name);
         OpenAll(map, name);
         const int sectors = std::ranges::max(map.tiles, {}, &MapData::TileData::sector).sector;
+        CheckBoats(map, name);
         CheckSettings(*level, sectors);
-        CheckPrices(name, sectors);
+        CheckPrices(name, sectors, place);
         CheckName(*level);
         const auto goals =
             ReadJson<LevelGoalInfo>(files.Read(Constants::Path::MainGoalsRelativePath(name), "").value_or(""));
         CheckGoals(goals, stock, name);
         CheckGoalList(goals, name);
-        if (mistakes == 0) Roads(name).Check(name, goals);
+        if (mistakes == 0) CheckTrade(name, goals);
+        if (mistakes == 0 && !map.railroadData.empty()) CheckGoalsWithoutTrains(name, goals);
         if (before == stock.goods) Complain("{} makes the same goods as the level before", name);
         before = stock.goods;
         buildings.Add(stock.buildings, place, name);

@@ -25,10 +25,11 @@ using namespace mapwright;
 namespace {
 
 constexpr int levelsOfSecondCycle = 3;
-constexpr double mostMinutes = 240, mostMinutesToPlay = 4000;
+constexpr double mostMinutes = 280, mostMinutesToPlay = 4000;
 constexpr double mostTimesTheLast = 2;
 constexpr int levelsWithoutLongWaits = 10;
-constexpr double longWait = 5;  // minutes
+constexpr double longWait = 4;                           // minutes
+constexpr double cheapestRegion = 3, dearestRegion = 5;  // in hexes of its own
 
 // What a level's plan says of its pace.
 struct PacePlan {
@@ -50,6 +51,7 @@ struct Course {
     double minutes = 0, longestWait = 0;
     int goals = 0;
     std::string unused;
+    double cheapestRegion = 1e9, dearestRegion = 0;  // when it was bought, in hexes of its own
 };
 
 std::filesystem::path SaveAt(int place) { return fmt::format("build/chain/{:03}", place); }
@@ -71,17 +73,24 @@ public:
             game_.Play(seconds);
             watch();
         });
-        const bool isFinished = player.Play(60 * mostMinutesToPlay);
+        Course course{.level = Level()};
+        const auto listening = game_.Get<TryUnlockSectorCommand>().OnSectorUnlocked.Connect([&](int sector) {
+            const auto region = game_.Get<LevelSectorInfoProvider>().GetSectorOpenPrice(sector);
+            const auto hex = game_.Get<ITilePriceCalculationService>().CalculateCloseTilePrice(sector, 0);
+            const double hexes = static_cast<double>(region.amount) / static_cast<double>(hex.amount);
+            course.cheapestRegion = std::min(course.cheapestRegion, hexes);
+            course.dearestRegion = std::max(course.dearestRegion, hexes);
+        });
+        course.isFinished = player.Play(60 * mostMinutesToPlay);
         const double& now = game_.Get<Buildings>().now;
         if (now < 60 * leastMinutes) player.GoOnImproving(60 * leastMinutes - now);
         std::ofstream(fmt::format("build/chain/{}.txt", Level())) << player.Report();
-        if (isFinished) std::ignore = game_.Get<GoalService>().TryFinishLevel();
-        return {.level = Level(),
-                .isFinished = isFinished,
-                .minutes = game_.Get<Buildings>().now / 60,
-                .longestWait = player.LongestWait() / 60,
-                .goals = game_.Get<GoalService>().CompletedGoalsCount(),
-                .unused = fmt::format("{}", fmt::join(player.Unused(), ", "))};
+        if (course.isFinished) std::ignore = game_.Get<GoalService>().TryFinishLevel();
+        course.minutes = game_.Get<Buildings>().now / 60;
+        course.longestWait = player.LongestWait() / 60;
+        course.goals = game_.Get<GoalService>().CompletedGoalsCount();
+        course.unused = fmt::format("{}", fmt::join(player.Unused(), ", "));
+        return course;
     }
 
 private:
@@ -211,12 +220,32 @@ public:
     }
     bool ArePricesGiven(const std::string& level) const { return !plans_.at(level).prices.empty(); }
 
+    // What is wrong with the pace of a level; nothing if all is well. Given prices may make it longer.
+    std::string Complaint(const Course& course, int place, double minutesOfLast) const {
+        if (!course.isFinished) return "IT CAN'T BE FINISHED";
+        if (place < levelsWithoutLongWaits && course.longestWait > longWait) return "TOO LONG A WAIT";
+        if (place == 0 && (course.minutes < 15 || course.minutes > 30)) return "NOT 15 TO 30 MINUTES";
+        if (ArePricesGiven(course.level)) return {};
+        // Later the same prices meet another income.
+        if (place < Length() && (course.cheapestRegion < cheapestRegion || course.dearestRegion > dearestRegion))
+            return "REGIONS AREN'T 3 TO 5 HEXES";
+        if (place > 0 && place < 5 && (course.minutes < 30 || course.minutes > 60)) return "NOT 30 TO 60 MINUTES";
+        if (course.minutes > mostMinutes || course.minutes > mostTimesTheLast * minutesOfLast) return "TOO LONG";
+        return {};
+    }
+
     Course PlayAt(int place) const { return Play(place, settings_, config_).ToTheEnd(); }
+    // A little more or less time gives the level another course, where the first one has a flaw.
     Course FitAt(int place, double minutesOfLast) const {
         auto& plan = plans_.at(levels_.at(static_cast<std::size_t>(place)));
         const double minutes = std::min({plan.minutes, 0.9 * mostMinutes, 0.87 * mostTimesTheLast * minutesOfLast});
-        if (!LevelFit(place, plan, minutes, settings_, config_).Fit()) return {.level = plan.name};
-        return PlayAt(place);
+        Course course{.level = plan.name};
+        for (double part : {1.0, 1.03, 0.97, 1.06, 0.94}) {
+            if (!LevelFit(place, plan, part * minutes, settings_, config_).Fit()) return {.level = plan.name};
+            course = PlayAt(place);
+            if (Complaint(course, place, minutesOfLast).empty()) break;
+        }
+        return course;
     }
 
 private:
@@ -226,17 +255,6 @@ private:
     std::vector<std::string> levels_;
     std::map<std::string, PacePlan> plans_;
 };
-
-// What is wrong with the pace of a level; nothing if all is well. Given prices may make it longer.
-std::string Complaint(const Course& course, int place, double minutesOfLast, bool arePricesGiven) {
-    if (!course.isFinished) return "IT CAN'T BE FINISHED";
-    if (place < levelsWithoutLongWaits && course.longestWait > longWait) return "TOO LONG A WAIT";
-    if (place == 0 && (course.minutes < 15 || course.minutes > 30)) return "NOT 15 TO 30 MINUTES";
-    if (arePricesGiven) return {};
-    if (place > 0 && place < 5 && (course.minutes < 30 || course.minutes > 60)) return "NOT 30 TO 60 MINUTES";
-    if (course.minutes > mostMinutes || course.minutes > mostTimesTheLast * minutesOfLast) return "TOO LONG";
-    return {};
-}
 
 }  // namespace
 
@@ -256,10 +274,11 @@ int main(int count, char** arguments) {
     int complaints = 0;
     for (double minutes = mostMinutes; place < end; ++place) {
         const auto course = isFitting && place < chain.Length() ? chain.FitAt(place, minutes) : chain.PlayAt(place);
-        const auto complaint = Complaint(course, place, minutes, chain.ArePricesGiven(course.level));
-        fmt::print("{:3} {:<10} {:4.0f} minutes, longest wait {:4.1f}, {:3} goals  {}{}\n", place + 1, course.level,
-                   course.minutes, course.longestWait, course.goals, complaint,
-                   course.unused.empty() ? "" : " never used: " + course.unused);
+        const auto complaint = chain.Complaint(course, place, minutes);
+        fmt::print(
+            "{:3} {:<10} {:4.0f} minutes, longest wait {:4.1f}, {:3} goals, regions for {:.1f} to {:.1f} hexes  {}{}\n",
+            place + 1, course.level, course.minutes, course.longestWait, course.goals, course.cheapestRegion,
+            course.dearestRegion, complaint, course.unused.empty() ? "" : " never used: " + course.unused);
         std::fflush(stdout);
         if (!course.isFinished) return 1;
         complaints += !complaint.empty();

@@ -168,7 +168,7 @@ private:
                 mountains.rotation = static_cast<float>(number * 140 % 360);
             }
         draft.settings = {
-            .name = plan_.name, .moneyOnStart = 1000, .cameraQ = city_.q, .cameraR = city_.r, .mapCoinAwardK = 0.02f};
+            .name = plan_.name, .moneyOnStart = 1000, .cameraQ = city_.q, .cameraR = city_.r, .mapCoinAwardK = 0.04f};
         return draft;
     }
 

@@ -9,6 +9,7 @@
 #include "services/core/resources/KnownResources.h"
 #include "services/query/Query.h"
 #include "workshop/PriceWorkshop.h"
+#include "workshop/Roads.h"
 #include "world/connections/ConnectionBlocker.h"
 #include "world/levels/GoalInfoProvider.h"
 
@@ -110,10 +111,12 @@ Json Tidy(const Json& tree) {
     return Json::Object(std::move(members));
 }
 
-std::string Write(const std::vector<Milestone>& milestones, bool isEpicChest) {
+std::string Write(const std::vector<Milestone>& milestones, const std::vector<int>& byTrain, bool isEpicChest) {
     std::vector<std::string> lines;
     for (auto& milestone : milestones) lines.push_back(Tidy(*Json::Parse(WriteJson(milestone.goal))).Write());
-    return fmt::format("{{\"isEpicChest\": {}, \"goalInfos\": [\n{}\n]}}", isEpicChest, fmt::join(lines, ",\n"));
+    const auto trains = byTrain.empty() ? "" : fmt::format("\"goalsByTrain\": [{}], ", fmt::join(byTrain, ", "));
+    return fmt::format("{{\"isEpicChest\": {}, {}\"goalInfos\": [\n{}\n]}}", isEpicChest, trains,
+                       fmt::join(lines, ",\n"));
 }
 
 // On the largest islands every second of what comes up most often gives way.
@@ -289,6 +292,15 @@ GoalReward GoalWorkshop::RewardFor(const Milestone& milestone, int number, int g
             .currency = "currency_coins"};
 }
 
+std::vector<int> GoalWorkshop::FindGoalsByTrain(const std::vector<Milestone>& milestones) const {
+    std::vector<int> ids;
+    if (level_.Get<Buildings>().Level().railroadData.empty()) return ids;
+    const Roads roads(level_.Get<LevelData>().name, Roads::Trains::StandStill);
+    for (auto& [goal, second, income] : milestones)
+        if (!roads.CanReach(goal)) ids.push_back(goal.id);
+    return ids;
+}
+
 std::string GoalWorkshop::Plan() const {
     auto milestones = Choose();
     if (warehouseServed_) milestones.push_back(At(*warehouseServed_ + 1, Ask(SEND_TO_WAREHOUSE, 10)));
@@ -304,7 +316,7 @@ std::string GoalWorkshop::Plan() const {
         milestone.goal.id = ++number;
         milestone.goal.reward = RewardFor(milestone, number, static_cast<int>(milestones.size()));
     }
-    return Write(milestones, place % 2 == 0);
+    return Write(milestones, FindGoalsByTrain(milestones), place % 2 == 0);
 }
 
 }  // namespace mapwright

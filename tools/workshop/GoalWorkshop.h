@@ -35,6 +35,7 @@ private:
     Amount Sales(const std::string& goods, double from, double to) const;
     void AskForFirstItem(std::vector<Milestone>& milestones) const;
     GoalReward RewardFor(const Milestone& milestone, int number, int goals) const;
+    std::vector<int> FindGoalsByTrain(const std::vector<Milestone>& milestones) const;
     bool CanSendToWarehouse() const;
 
     LevelWithoutWindow& level_;

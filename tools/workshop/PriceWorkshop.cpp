@@ -9,10 +9,13 @@
 namespace mapwright {
 namespace {
 
-constexpr double increase = 0.08;         // of the price of a sector's first hex, for each further one
-constexpr double minutesForAWayOn = 0.3;  // of income, beside those that every new sector costs
+// A new region costs as much as so many of its first hexes. A share of the player's income is part of that; without it
+// the region still costs more than one of them.
+constexpr double hexesForAWayOn = 4.5, mostHexesForAWayOn = 4.9, fewestHexesForAWayOn = 1.2;
+constexpr double minutesForAWayOn = 3.9;  // of income
 constexpr double shortestVisit = 45;
-constexpr double steepestRise = 4;  // from the first hex of a sector to that of the next one
+constexpr double steepestRise = 4;      // from the first hex of a sector to that of the next one
+constexpr double leastIncrease = 0.02;  // of the price of a sector's first hex, for each further one
 
 double TwoDigits(double price) {
     const double step = std::pow(10, std::floor(std::log10(std::max(price, 1.0))) - 1);
@@ -46,17 +49,13 @@ PriceWorkshop::PriceWorkshop(LevelWithoutWindow& level, double seconds, PriceExp
     visits_.push_back({.seconds = SecondsFor(1), .cost = CostOfHexes(1)});
 }
 
-double PriceWorkshop::SecondsForAWayOn() const {
-    const double increment = level_.Get<PriceIncrementDataLayer>().GetSectorStepPriceIncrement();
-    return 60 * increment * (level_.Get<KwoWrapperGameConfig>().sectorPriceGpmCoefficient + minutesForAWayOn);
-}
-
 // Of the time that is left, but for the ways on, each sector has its part by its size.
 double PriceWorkshop::SecondsFor(int sector) const {
     const int last = level_.GetMap().MaxSector();
     double hexes = 0;
     for (int next = sector; next <= last; ++next) hexes += level_.GetMap().TileCount(next);
-    const double left = seconds_ - experience_.secondsAfterLastHex - now_ - (last - sector) * SecondsForAWayOn();
+    const int ways = sector == 1 ? last - 1 : last - sector + 1;
+    const double left = seconds_ - experience_.secondsAfterLastHex - now_ - 60 * minutesForAWayOn * ways;
     return std::max(left * level_.GetMap().TileCount(sector) / hexes, shortestVisit);
 }
 
@@ -74,19 +73,15 @@ double PriceWorkshop::PriceOfFirstHex(int sector) const {
 
 void PriceWorkshop::Watch() {
     auto& map = level_.GetMap();
-    auto& visit = visits_.back();
     const int sector = static_cast<int>(visits_.size());
-    if (visit.end == 0 && map.AreAllTilesOpenInSector(sector)) {
+    if (auto& visit = visits_.back(); visit.end == 0 && map.AreAllTilesOpenInSector(sector)) {
         visit.end = now_;
-        if (sector < map.MaxSector()) PriceWayOn();
+        if (sector < map.MaxSector()) PriceNext(sector + 1);
     }
-    if (level_.Get<MapSectors>().Current() > sector) PriceLand(sector + 1);
-}
-
-void PriceWorkshop::PriceWayOn() {
-    const auto price = TwoDigits(minutesForAWayOn * 60 * IncomePerSecond());
-    rows_.push_back({.sectorOpenPrice = std::max(static_cast<std::int32_t>(price), rows_.back().sectorOpenPrice)});
-    level_.Get<LevelSectorInfoProvider>().Reprice({rows_});
+    if (level_.Get<MapSectors>().Current() > sector) {
+        next_.begin = now_;
+        visits_.push_back(next_);
+    }
 }
 
 // The slower a level goes, the more time there is for upgrades, and the more the player earns.
@@ -98,24 +93,35 @@ double PriceWorkshop::CostFor(const Visit& visit, std::size_t index) const {
     return last.cost * std::clamp(longer * richer, 0.1, 10.0);
 }
 
-void PriceWorkshop::PriceLand(int sector) {
-    const auto index = static_cast<std::size_t>(sector) - 1;
-    Visit visit{.begin = now_, .incomePerSecond = std::max(IncomePerSecond(), 1.0), .seconds = SecondsFor(sector)};
-    const double wanted = CostFor(visit, index);
+void PriceWorkshop::PriceNext(int sector) {
+    next_ = {.incomePerSecond = std::max(IncomePerSecond(), 1.0), .seconds = SecondsFor(sector)};
+    const double wanted = CostFor(next_, static_cast<std::size_t>(sector) - 1);
+    const double hexes = level_.GetMap().TileCount(sector);
 
-    auto& row = rows_[index];
-    row.tileBasePrice = 1000;
-    row.tilePriceIncrease = 1000 * increase;
-    level_.Get<LevelSectorInfoProvider>().Reprice({rows_});
+    auto& prices = level_.Get<LevelSectorInfoProvider>();
+    auto& row = rows_.emplace_back(SectorInfo{.tileBasePrice = 1000});
+    prices.Reprice({rows_});
+    const double coinsForOne = PriceOfFirstHex(sector) / 1000;
+    const double shareOfIncome = static_cast<double>(prices.GetSectorOpenPrice(sector).amount);
     // Further land is never cheaper, and its price leaps only where the first sector ends.
-    const double least = 1000 * PriceOfFirstHex(sector - 1) / PriceOfFirstHex(sector);
-    const double most = sector > 2 ? steepestRise * least : std::numeric_limits<double>::max();
-    const double base = std::ceil(std::clamp(TwoDigits(1000 * wanted / CostOfHexes(sector)), least, most));
-    row.tileBasePrice = static_cast<std::int32_t>(base);
-    row.tilePriceIncrease = static_cast<float>(TwoDigits(100 * base * increase) / 100);
-    level_.Get<LevelSectorInfoProvider>().Reprice({rows_});
-    visit.cost = CostOfHexes(sector);
-    visits_.push_back(visit);
+    const double least =
+        std::max(PriceOfFirstHex(sector - 1), shareOfIncome / (mostHexesForAWayOn - fewestHexesForAWayOn));
+    const double most = sector > 2 ? steepestRise * PriceOfFirstHex(sector - 1) : std::numeric_limits<double>::max();
+    const double wish = std::min(60 * minutesForAWayOn / hexesForAWayOn * next_.incomePerSecond,
+                                 wanted / hexes / (1 + leastIncrease * (hexes - 1) / 2));
+    const double first = std::ceil(std::max(TwoDigits(std::min(wish, most) / coinsForOne), least / coinsForOne));
+    row.tileBasePrice = static_cast<std::int32_t>(first);
+    // The further hexes bring the sector to what it shall cost.
+    const double increase = 2 * (wanted / coinsForOne / hexes - first) / std::max(hexes - 1, 1.0);
+    row.tilePriceIncrease = static_cast<float>(TwoDigits(100 * std::max(increase, leastIncrease * first)) / 100);
+    prices.Reprice({rows_});
+
+    const double hex = PriceOfFirstHex(sector);
+    const double way = std::max(hexesForAWayOn * hex - shareOfIncome, fewestHexesForAWayOn * hex);
+    const double increment = level_.Get<PriceIncrementDataLayer>().GetSectorStepPriceIncrement();
+    row.sectorOpenPrice = static_cast<std::int32_t>(std::ceil(TwoDigits(way / increment)));
+    prices.Reprice({rows_});
+    next_.cost = CostOfHexes(sector);
 }
 
 PriceExperience PriceWorkshop::Learned() const {

@@ -27,8 +27,9 @@ struct PriceExperience {
     double secondsAfterLastHex = 0;  // until the level was finished
 };
 
-// Prices a level for the player who plays it: each sector when he comes there, by what he earns then, so that all of
-// them together take the time that they shall. Played again at these prices, the level takes the same course.
+// Prices a level for the player who plays it: each sector when he has all land before it, by what he earns then, so
+// that all of them together take the time that they shall. Played again at these prices, the level takes the same
+// course.
 class PriceWorkshop {
 public:
     PriceWorkshop(LevelWithoutWindow& level, double seconds, PriceExperience experience);
@@ -41,14 +42,12 @@ public:
 private:
     using Visit = PriceExperience::Visit;
 
-    double SecondsForAWayOn() const;
     double SecondsFor(int sector) const;
     double CostFor(const Visit& visit, std::size_t index) const;
     double CostOfHexes(int sector) const;
     double PriceOfFirstHex(int sector) const;
     double IncomePerSecond() const { return static_cast<double>(level_.Get<GpmService>().Gpm()) / 60; }
-    void PriceLand(int sector);
-    void PriceWayOn();
+    void PriceNext(int sector);
 
     LevelWithoutWindow& level_;
     const double& now_;
@@ -56,6 +55,7 @@ private:
     const PriceExperience experience_;
     std::vector<SectorInfo> rows_;
     std::vector<Visit> visits_;  // the last one is the sector where the player is
+    Visit next_;                 // of the sector after that, once it is priced
 };
 
 }  // namespace mapwright

@@ -56,6 +56,7 @@ void GoalInfo::Fields(RecordFields& field) {
 void LevelGoalInfo::Fields(RecordFields& field) {
     field("goalInfos", goalInfos);
     field("isEpicChest", isEpicChest);
+    field("goalsByTrain", goalsByTrain);
 }
 
 void CtLevelGoalInfo::Fields(RecordFields& field) {

@@ -99,7 +99,8 @@ void AddPriceIncrement(GoalInfo& goal, float coinReward, float coinTask);
 
 struct LevelGoalInfo {
     std::vector<GoalInfo> goalInfos;
-    bool isEpicChest = false;  // the chest for all of them
+    bool isEpicChest = false;                // the chest for all of them
+    std::vector<std::int32_t> goalsByTrain;  // the ids of those that nobody can reach while no trains run
 
     void Fields(RecordFields& field);
 };

@@ -57,6 +57,9 @@ GoalInfoProvider::GoalInfoProvider(const LevelData& level, const KwoWrapperGameC
     if (!list) return;
     isLoaded_ = true;
     list_ = *std::move(list);
+    if (config.isRailroadFeatureEnabled != 1)
+        std::erase_if(list_.goalInfos,
+                      [this](auto& goal) { return std::ranges::count(list_.goalsByTrain, goal.id) > 0; });
     std::ranges::stable_partition(list_.goalInfos, std::not_fn(IsForRocket));
 }
 

@@ -33,6 +33,20 @@ TEST_F(GoalInfoTest, TheTunedListOfALevelComesBeforeItsFileAndRocketGoalsComeLas
     EXPECT_TRUE(log.Contains("levelGoalsJson can't be read"));
 }
 
+TEST_F(GoalInfoTest, WhileNoTrainsRunNobodyIsAskedForWhatOnlyTheyCanBring) {
+    goals = R"({"goalsByTrain": [2, 4], "goalInfos": [
+        {"id": 1, "type": "OpenAllHexes"}, {"id": 2, "type": "SellResourceNTimesToCity", "resourceType": "resource_cane"},
+        {"id": 3, "type": "SendNResourcesToRocket", "resourceType": "resource_tree", "targetValueN": 30},
+        {"id": 4, "type": "SendNResourcesToRocket", "resourceType": "resource_cane", "targetValueN": 60}]})";
+    EXPECT_EQ(Load().Get<GoalInfoProvider>().CurrentLevelGoals().size(), 4u);
+    config.isRailroadFeatureEnabled = 0;
+    Close();
+    Log::Capture log;  // the saved goals are no longer listed
+    auto& provider = Load().Get<GoalInfoProvider>();
+    EXPECT_EQ(provider.CurrentLevelGoals().size(), 2u);
+    EXPECT_EQ(provider.RocketTasks().size(), 1u);
+}
+
 TEST_F(GoalInfoTest, RewardsAreCappedWithDefaultCapsWhereTheDocumentIsOfNoUse) {
     const struct {
         std::string caps, currency;
@@ -57,7 +71,7 @@ TEST_F(GoalInfoTest, CoinsGrowWithThePlayersLevelsAfterTheCap) {
     rich.reward.amount = 150'000;
     plain.reward.currency = "currency_crystals";
     config.levelGoalsJson = fmt::format("{{\"Small\": {}}}", ListOf({rich, plain}));
-    const PriceIncrementDataLayer later(config, {30, 30});
+    const PriceIncrementDataLayer later(config, Files(), {30, 30});
     ASSERT_GT(later.GetGoalCoinReward(), 1);
     const auto scaled = GoalInfoProvider({.name = "Small"}, config, Files(), later).ScaledGoals();
     EXPECT_EQ(scaled[0].reward.amount, Truncate(100'000.f * later.GetGoalCoinReward()));

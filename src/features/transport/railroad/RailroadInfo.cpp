@@ -8,6 +8,11 @@
 namespace mapwright {
 namespace {
 
+bool IsRailroadBuilding(const Building& building) {
+    using enum BuildingTypes;
+    return building.Type() == Railroad || building.Type() == RailroadStation || building.Type() == RailroadTunnel;
+}
+
 std::array<Hex, 6> GetDirectionalOrder(Hex previous, bool isClockwise) {
     std::array<Hex, 6> order;
     for (int turn = 0; turn < 6; ++turn) order[turn] = previous.Rotate(isClockwise ? turn : 5 - turn);
@@ -32,6 +37,25 @@ std::vector<Vec3> TrackPiece(const RailroadBuilding* before, const RailroadBuild
 }
 
 }  // namespace
+
+std::map<int, std::vector<RailroadBuilding>> FindTrack(Buildings& buildings) {
+    std::map<int, std::vector<RailroadBuilding>> track;
+    for (auto& building : buildings.All()) {
+        if (!IsRailroadBuilding(building)) continue;
+        auto* authored = FindAt(buildings.Level().railroadData, building.hex);
+        const auto data = authored ? *authored : MapData::RailroadData{.maxTrainCount = 1};
+        track[data.railroadIndex].push_back({&building, data});
+    }
+    return track;
+}
+
+const RailroadBuilding* FindPart(const std::map<int, RailroadInfo>& lines, const Building& building) {
+    if (!IsRailroadBuilding(building)) return nullptr;
+    for (auto& [index, line] : lines)
+        for (auto& part : line.Placed())
+            if (part.building == &building) return &part;
+    return nullptr;
+}
 
 bool RailroadSegment::IsCompleted() const {
     auto isOpen = [](const RailroadBuilding* part) { return part->building->open; };

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -18,6 +19,9 @@ struct RailroadBuilding {
     bool IsTunnel() const { return building->Type() == BuildingTypes::RailroadTunnel; }
     Vec3 Position() const { return hexLayout.HexToPixel3(building->hex); }
 };
+
+// All track, stations and tunnels of the level, by the index of their line.
+std::map<int, std::vector<RailroadBuilding>> FindTrack(Buildings& buildings);
 
 // A stretch from one station or tunnel to the next.
 struct RailroadSegment {
@@ -77,5 +81,8 @@ private:
     Spline spline_;
     bool isClosed_ = false;
 };
+
+// Nullptr for what is no track, station or tunnel.
+const RailroadBuilding* FindPart(const std::map<int, RailroadInfo>& lines, const Building& building);
 
 }  // namespace mapwright

@@ -23,12 +23,11 @@ public:
     const std::map<int, RailroadInfo>& Railroads() const { return railroads_; }  // by their index
     TrainMovement& GetTrainMovement() { return trainMovement_; }
     const std::deque<RailroadTrain>& Trains() const { return trainMovement_.Trains(); }
-    // Nullptr for what is no track, station or tunnel.
-    const RailroadBuilding* Find(const Building& building) const;
+    const RailroadBuilding* Find(const Building& building) const { return FindPart(railroads_, building); }
     const RailroadInfo& LineOf(const RailroadBuilding& part) const { return railroads_.at(part.data.railroadIndex); }
 
 private:
-    RailroadBuilding SetUp(Building& building);
+    void SetUp(RailroadBuilding& part);
 
     Buildings& buildings_;
     const ConnectionsService& connections_;

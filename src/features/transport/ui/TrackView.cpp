@@ -88,8 +88,10 @@ void DrawRails(Painter& painter, const std::vector<Tie>& bends) {
 
 }  // namespace
 
-TrackView::TrackView(const RailroadService& railroads, const Map& map, const Files& files, Pictures& pictures)
+TrackView::TrackView(const RailroadService& railroads, Buildings& buildings, const Map& map, const Files& files,
+                     Pictures& pictures)
     : railroads_(railroads),
+      buildings_(buildings),
       map_(map),
       platform_(files, "Platform"),
       tunnel_(files, "Tunnel"),
@@ -108,9 +110,9 @@ Vec3 TrackView::WayOutOf(const RailroadBuilding& tunnel, const RailroadInfo& lin
 
 void TrackView::ChangeSprite(const Building& building, WorldSprite& sprite) {
     constexpr float houseDistance = 0.5f, houseSize = 0.84f;
-    auto* part = railroads_.Find(building);
+    auto* part = FindPart(Lines(), building);
     if (!part) return;
-    auto& line = railroads_.LineOf(*part);
+    auto& line = Lines().at(part->data.railroadIndex);
     if (line.Segments().empty()) return;
     sprite.picture = part->IsStation() ? station_ : Picture();
     if (!part->IsStation()) return;
@@ -121,8 +123,18 @@ void TrackView::ChangeSprite(const Building& building, WorldSprite& sprite) {
     sprite.size = sprite.size * houseSize;
 }
 
+// While the railroads are switched off, their track lies there all the same.
+const std::map<int, RailroadInfo>& TrackView::Lines() {
+    if (railroads_.IsFeatureActive()) return railroads_.Railroads();
+    if (!idleLines_) {
+        idleLines_.emplace();
+        for (auto& [index, parts] : FindTrack(buildings_)) idleLines_->try_emplace(index, index, std::move(parts));
+    }
+    return *idleLines_;
+}
+
 void TrackView::AddTo(const MapFrame& frame) {
-    for (auto& [index, line] : railroads_.Railroads()) {
+    for (auto& [index, line] : Lines()) {
         if (line.Segments().empty()) continue;
         AddTrack(frame, line);
         AddStructures(frame, line);

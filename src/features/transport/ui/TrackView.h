@@ -10,7 +10,8 @@ class TrackView : public IMapLayer {
 public:
     static constexpr float tunnelMouth = 0.55f;  // from the middle of its hex
 
-    TrackView(const RailroadService& railroads, const Map& map, const Files& files, Pictures& pictures);
+    TrackView(const RailroadService& railroads, Buildings& buildings, const Map& map, const Files& files,
+              Pictures& pictures);
 
     void AddTo(const MapFrame& frame) override;
     void ChangeSprite(const Building& building, WorldSprite& sprite) override;
@@ -26,15 +27,18 @@ private:
         int closed = -1, locked = -1;  // of its hexes
     };
 
+    const std::map<int, RailroadInfo>& Lines();
     void AddTrack(const MapFrame& frame, const RailroadInfo& line);
     void DrawTrack(Painter& painter, const RailroadInfo& line, const Camera& camera) const;
     void AddStructures(const MapFrame& frame, const RailroadInfo& line);
 
     const RailroadService& railroads_;
+    Buildings& buildings_;
     const Map& map_;
     MapModel platform_, tunnel_, buffer_;
     Picture station_;
     std::map<int, KeptTrack> tracks_;  // by their lines' indices
+    std::optional<std::map<int, RailroadInfo>> idleLines_;
 };
 
 }  // namespace mapwright

@@ -27,7 +27,7 @@ constexpr NamedCurrency eventCurrencies[] = {{"coins", Capture::COIN}, {"stars",
 
 // Any building counts where a city would.
 bool IsPlayers(const Building& building, const Map& map, const MapRules& rules) {
-    return rules.CountsCity(map.At(building.hex));
+    return rules.IsPlayers(map.At(building.hex));
 }
 
 }  // namespace
