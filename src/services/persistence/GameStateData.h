@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "engine/data/Limits.h"
 
@@ -16,6 +17,7 @@ struct GameStateData {
     bool isRateUsShown = false;
     bool isNoAdsButtonAvailable = false;
     std::int32_t totalOpenSector = 1;
+    std::vector<std::int32_t> untoldSectors;  // of this level: bought, but the features haven't heard of them yet
     std::int32_t totalOpenQuests = 0;
     bool isGuideWarehouseGold = false;  // this and the next: the tutorial has granted its coins or crystals
     bool isGuidMainGold = false;
@@ -51,6 +53,7 @@ struct GameStateData {
         field("isRateUsShown", isRateUsShown);
         field("isNoAdsButtonAvailable", isNoAdsButtonAvailable);
         field("totalOpenSector", totalOpenSector, countable);
+        field("untoldSectors", untoldSectors);
         field("totalOpenQuests", totalOpenQuests, countable);
         field("isGuideWarehouseGold", isGuideWarehouseGold);
         field("isGuidMainGold", isGuidMainGold);

@@ -22,6 +22,7 @@ void GameStateDataLayer::CountFinishedLevel() {
     ++data_->completedLevelsCountAfterHubVersion;
     data_->rewardedOnLevelCount = 0;
     data_->interOnLevelCount = 0;
+    data_->untoldSectors.clear();
 }
 
 }  // namespace mapwright

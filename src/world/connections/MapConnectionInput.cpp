@@ -12,6 +12,12 @@ namespace {
 
 Vec2 GroundPosition(const Building& building) { return hexLayout.HexToPixel(building.hex); }
 
+float DistanceToLine(Vec2 point, Vec2 start, Vec2 end) {
+    const Vec2 way = end - start;
+    const float along = std::clamp(Dot(point - start, way) / std::max(way.SquaredLength(), 1e-6f), 0.f, 1.f);
+    return (start + way * along - point).Length();
+}
+
 }  // namespace
 
 MapConnectionInput::MapConnectionInput(ConnectionsService& connections, Map& map, Buildings& buildings,
@@ -117,7 +123,8 @@ ConnectionId MapConnectionInput::FindConnection(Vec2 screenPoint) const {
     for (auto& connection : connections_.AllConnections()) {
         auto start = toScreen(connection->Start()), end = toScreen(connection->End());
         float detour = (screenPoint - start).Length() + (screenPoint - end).Length() - (end - start).Length();
-        if (detour >= shortestDetour) continue;
+        if (detour >= shortestDetour || DistanceToLine(screenPoint, start, end) > mapConnectionSettings.fingerReach)
+            continue;
         shortestDetour = detour;
         nearest = connection->id;
     }

@@ -42,10 +42,17 @@ AdsService::AdsService(IAdsManager& ads, WalletService& wallet, GameStateDataLay
       config_(config),
       saves_(saves),
       thisRun_(thisRun) {
-    scope_.Add(ads.OnInterstitialClose.Connect([this] { CountInterstitial(); }));
-    scope_.Add(ads.OnRewardedStateClose.Connect([this](bool isComplete) { CountRewarded(isComplete); }));
+    scope_.Add(ads.OnInterstitialClose.Connect([this] { FinishInterstitial(); }));
+    scope_.Add(ads.OnRewardedStateClose.Connect([this](bool isComplete) { FinishRewarded(isComplete); }));
     scope_.Add(signals.Get<WithdrawCurrencySignal>().Connect([this](const WithdrawCurrencySignal& spent) {
         if (spent.storage.Resource() == ticket) gameState_.CountRewardedAd();
+    }));
+    // Every ad counts that was granted, also those that a debug build grants without showing them.
+    scope_.Add(signals.Get<InterstitialShowSignal>().Connect([this](const InterstitialShowSignal& ad) {
+        if (ad.result) ++gameState_->interOnLevelCount;
+    }));
+    scope_.Add(signals.Get<RewardedAdShowSignal>().Connect([this](const RewardedAdShowSignal& ad) {
+        if (ad.result) gameState_.CountRewardedAd();
     }));
     scope_.Add(gameState.NoAdsChanged.Connect([this] { ApplyNoAds(); }));
     if (gameState->isNoAds) ApplyNoAds();
@@ -136,19 +143,15 @@ Flow<bool> AdsService::ShowInterstitial(std::string_view placement) {
     co_return isShown;
 }
 
-// These count also when whoever asked for the ad is gone meanwhile.
-void AdsService::CountInterstitial() {
+// These pay also when whoever asked for the ad is gone meanwhile.
+void AdsService::FinishInterstitial() {
     Pay(secondsForInterstitial, Constants::Analytics::Income::INTERSTITIAL_AD);
-    ++gameState_->interOnLevelCount;
     signals_.Get<InterstitialShowSignal>().Raise({true});
 }
 
-void AdsService::CountRewarded(bool isComplete) {
+void AdsService::FinishRewarded(bool isComplete) {
     isRewardedShown_ = false;
-    if (isComplete) {
-        Pay(secondsForRewarded, Constants::Analytics::Income::REWARDED_AD);
-        gameState_.CountRewardedAd();
-    }
+    if (isComplete) Pay(secondsForRewarded, Constants::Analytics::Income::REWARDED_AD);
     signals_.Get<RewardedAdShowSignal>().Raise({isComplete});
     if (isComplete) scope_.Start(CommitWithReward(saves_));
 }

@@ -58,8 +58,8 @@ private:
     Flow<> OfferAfterUpgrade(const Building& building);
     bool HasTicket() const;
     void ApplyNoAds();
-    void CountInterstitial();
-    void CountRewarded(bool isComplete);
+    void FinishInterstitial();
+    void FinishRewarded(bool isComplete);
     void Pay(int secondsOfIncome, std::string_view source);
 
     IAdsManager& ads_;

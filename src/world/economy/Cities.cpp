@@ -62,14 +62,14 @@ const City* Cities::Find(const Building& building) const {
 Amount Cities::IncomePerMinute() const {
     Amount income = 0;
     for (auto& city : cities_)
-        if (rules_.CountsCity(map_.At(city.building->hex))) income = AddSaturated(income, city.IncomePerMinute());
+        if (rules_.IsPlayers(map_.At(city.building->hex))) income = AddSaturated(income, city.IncomePerMinute());
     return income;
 }
 
 City* Cities::Edit(const Building& building) { return const_cast<City*>(Find(building)); }
 
 void Cities::CompleteTransferToCity(City& city, const StorageChange& delivery) {
-    if (!rules_.CountsCity(map_.At(city.building->hex))) return;
+    if (!rules_.IsPlayers(map_.At(city.building->hex))) return;
     const auto price = prices_.CalculateAmount(delivery.storage.Resource(), {delivery.producer, delivery.amount},
                                                *city.building, bonuses_.incomeBoost(*city.building));
     const auto coins = std::max<Amount>(price, 0);  // a bonus may be tuned too low, but nobody pays for what he sells

@@ -21,7 +21,10 @@ bool RepeatsByInterval(const Quest& quest) { return quest.settings->repeatInterv
 }  // namespace
 
 bool Quest::IsReadyToCollect() const {
-    return state.isActive && std::ranges::all_of(building->storages, &ResourceStorage::IsFull);
+    // It may hold more than it asks for, when a new edition of the level asks for less.
+    return state.isActive && std::ranges::all_of(building->storages, [](auto* storage) {
+               return storage->Limit() != ResourceStorage::noLimit && storage->Count() >= storage->Limit();
+           });
 }
 
 MapQuestsFeature::MapQuestsFeature(Map& map, Buildings& buildings, const ResourcePriceCalculator& prices,

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/data/Record.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "services/wrapper/ReadDocument.h"
 
 namespace mapwright {
 namespace {
@@ -42,9 +42,15 @@ float PriceIncrementDataLayer::FactorOf(Exponent item, Exponent advisor, LevelPr
     return grownSince(item, total - item.firstLevel + 1) * grownSince(advisor, ofAdvisor + 1);
 }
 
-PriceIncrementDataLayer::PriceIncrementDataLayer(const KwoWrapperGameConfig& config, LevelProgress progress) {
-    auto item = ReadJson<PriceIncrementData>(config.priceIncrementItemData);
-    auto advisor = ReadJson<PriceIncrementData>(config.priceIncrementAdvisorData);
+PriceIncrementDataLayer::PriceIncrementDataLayer(const KwoWrapperGameConfig& config, const Files& files,
+                                                 LevelProgress progress) {
+    // Without exponents all prices would be bent, so an empty document isn't taken.
+    auto read = [&](std::string_view tuned, std::string_view name) {
+        return ReadTunedOrShipped<PriceIncrementData>(tuned, files, name,
+                                                      [](auto& data) { return data != PriceIncrementData(); });
+    };
+    auto item = read(config.priceIncrementItemData, "priceIncrementItemData");
+    auto advisor = read(config.priceIncrementAdvisorData, "priceIncrementAdvisorData");
     for (auto exponent : exponents)
         factors_.*exponent = FactorOf({item.*exponent, item.levelIndexParametersStartWorking},
                                       {advisor.*exponent, advisor.levelIndexParametersStartWorking}, progress);

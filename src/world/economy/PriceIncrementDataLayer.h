@@ -3,6 +3,7 @@
 
 namespace mapwright {
 
+class Files;
 struct KwoWrapperGameConfig;
 
 // How prices and rewards grow with the levels that a player has completed: an exponent for each kind of them, and the
@@ -37,6 +38,7 @@ struct PriceIncrementData {
         field("eventCollectCoinTaskForCompletedLevels", eventCollectCoinTaskForCompletedLevels);
         field("levelIndexParametersStartWorking", levelIndexParametersStartWorking);
     }
+    bool operator==(const PriceIncrementData&) const = default;
 };
 
 // Hexes of later sectors cost more from a certain level on.
@@ -62,7 +64,7 @@ struct LevelProgress {
 // player's are all 1.
 class PriceIncrementDataLayer {
 public:
-    PriceIncrementDataLayer(const KwoWrapperGameConfig& config, LevelProgress progress);
+    PriceIncrementDataLayer(const KwoWrapperGameConfig& config, const Files& files, LevelProgress progress);
 
     float GetCityStepPriceIncrement() const { return factors_.cityPriceIncrementForCompletedLevels; }
     float GetTilePriceIncrement() const { return factors_.tilePriceIncrementForCompletedLevels; }

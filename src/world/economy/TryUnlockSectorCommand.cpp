@@ -29,7 +29,7 @@ TryUnlockSectorCommand::TryUnlockSectorCommand(Map& map, const MapRules& rules, 
       saves_(saves) {}
 
 Refusal TryUnlockSectorCommand::Check(int sector) const {
-    if (!sectors_.IsSectorAvailableToBuy(sector)) return Refusal::NotAvailable;
+    if (rules_.sectors == SectorSale::None || !sectors_.IsSectorAvailableToBuy(sector)) return Refusal::NotAvailable;
     return wallet_.Check(prices_.GetSectorOpenPrice(sector));
 }
 
@@ -50,7 +50,7 @@ Refusal TryUnlockSectorCommand::TryUnlockSector(int sector, UnlockMode mode) {
     buildings_.SetBuildingsVisibilityBySector(sector);
     sectors_.Unlock(sector);
     sectors_.InitializeTilesAllowOpenState();
-    scope_.Start(TellFeatures(sector));
+    scope_.Start(FollowPurchase(sector));
     saves_.Commit();
     return Refusal::None;
 }
@@ -62,11 +62,23 @@ bool TryUnlockSectorCommand::TryShowRateUs() {
     return thisRun_.isRateUsShown = showRateUs();
 }
 
-Flow<> TryUnlockSectorCommand::TellFeatures(int sector) {
+Flow<> TryUnlockSectorCommand::FollowPurchase(int sector) {
     ++gameState_->totalOpenSector;
+    gameState_->untoldSectors.push_back(sector);
     if (!TryShowRateUs()) co_await showInterstitial(Constants::AdsPlacements::REGION_OPEN_INTERSTITIAL);
+    TellFeatures(sector);
+}
+
+void TryUnlockSectorCommand::TellFeatures(int sector) {
+    std::erase(gameState_->untoldSectors, sector);
     SectorStarting.Raise(sector);
     OnSectorUnlocked.Raise(sector);
+    saves_.Commit();
+}
+
+void TryUnlockSectorCommand::TellOwedSectors() {
+    if (rules_.sectors == SectorSale::None) return;  // they are those of the main map
+    for (int sector : std::vector(gameState_->untoldSectors)) TellFeatures(sector);
 }
 
 }  // namespace mapwright

@@ -30,6 +30,9 @@ public:
     Refusal TryUnlockSector(int sector, UnlockMode mode = UnlockMode::Buy);
 
     Event<int> TryUnlock;  // the player asked for it, whether he gets it or not
+    // Tells the features of sectors whose purchase they missed, because the game ended during the advertisement.
+    void TellOwedSectors();
+
     // For the features that wait for new sectors, newest first. They hear of a purchase when what follows it is over:
     // once in the life of the game a question for a rating, else an advertisement.
     Event<int> OnSectorUnlocked{CallOrder::NewestFirst};
@@ -39,7 +42,8 @@ public:
 
 private:
     bool TryShowRateUs();
-    Flow<> TellFeatures(int sector);
+    Flow<> FollowPurchase(int sector);
+    void TellFeatures(int sector);
 
     Map& map_;
     const MapRules& rules_;

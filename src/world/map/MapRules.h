@@ -43,8 +43,9 @@ struct MapRules {
 
     // Only what stands on the player's hexes is paid and can be touched.
     bool IsMine(const HexTile& tile) const;
-    // Whether a city there sets prices: on the main map they all do, also before their hex is open.
-    bool CountsCity(const HexTile& tile) const { return owners == HexOwners::PlayerOnly || IsMine(tile); }
+    // Whether what stands there sets prices and has the player's bonuses: on the main map everything does, also before
+    // its hex is open.
+    bool IsPlayers(const HexTile& tile) const { return owners == HexOwners::PlayerOnly || IsMine(tile); }
 };
 
 const MapRules& MainMapRules();

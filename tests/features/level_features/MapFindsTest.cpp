@@ -81,9 +81,21 @@ TEST_F(MapFindsTest, CoinsKeepOffLines) {
     EXPECT_FALSE(level.Get<MapCoinsFeature>().ContainCoin(Hex{}));
 }
 
+TEST_F(MapFindsTest, WhoQuitsDuringTheAdAfterANewSectorFindsItsChestsNextTime) {
+    Event<> never;
+    auto* level = &Load();
+    level->Get<TryUnlockSectorCommand>().showInterstitial = [&](std::string_view) -> Flow<> { co_await never.Next(); };
+    UnlockSector(*level);
+    EXPECT_THAT(level->Get<MapChestFeature>().Chests(), IsEmpty());
+    level = &Load();
+    const auto count = level->Get<MapChestFeature>().Chests().size();
+    EXPECT_GE(count, 1u);
+    EXPECT_THAT(Load().Get<MapChestFeature>().Chests(), SizeIs(count)) << "they are owed once";
+}
+
 TEST_F(MapFindsTest, ACoinIsWorthWhatWasEarnedWhenItWasLaid) {
     softUpgrades = R"([{"id": 1, "type": "MapCoin", "x": 5, "price": 0}])";
-    settings.levels.mainLevels[0].mapCoinAwardK = 0.5f;
+    settings.levels.mainLevels[0].mapCoinAwardK = 1;
     auto& level = Load();
     auto& coins = level.Get<MapCoinsFeature>();
     auto layCoin = [&](Amount gpm) {
@@ -91,15 +103,15 @@ TEST_F(MapFindsTest, ACoinIsWorthWhatWasEarnedWhenItWasLaid) {
         level.Get<Commands>().Run("map_coin");
         return coins.MapCoins().back().award.amount;
     };
-    EXPECT_EQ(layCoin(333), 333) << "the piggy bank counts as 1 until it is owned";
+    EXPECT_EQ(layCoin(333), 333);
     ASSERT_EQ(level.Get<SoftUpgradesService>().TryBuyItem({.id = 1}), Refusal::None);
-    EXPECT_EQ(layCoin(333), 342);
+    EXPECT_EQ(layCoin(333), 350) << "5% more, as its row says";
     level.Get<Commands>().Run("item_level item_money_box 1");
     coins.AddGlobalMultiplier(2);
-    EXPECT_EQ(layCoin(333), 3 * 350);
+    EXPECT_EQ(layCoin(333), 3 * 367) << "the piggy bank adds its own 5%";
     EXPECT_EQ(layCoin(std::numeric_limits<Amount>::max()), std::numeric_limits<Amount>::max());
     coins.RemoveGlobalMultiplier(5);
-    EXPECT_EQ(layCoin(333), 350);
+    EXPECT_EQ(layCoin(333), 367);
 
     coins.CollectCoin(coins.MapCoins()[0].hex);
     EXPECT_EQ(level.Coins(), 1333);

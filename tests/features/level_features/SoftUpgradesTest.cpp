@@ -69,6 +69,15 @@ TEST_F(SoftUpgradesTest, EachKindWorksAtOnceAndAgainAfterARestart) {
     }
 }
 
+TEST_F(SoftUpgradesTest, ABuildingThatOpensLaterIsAsFastAsTheOthers) {
+    constexpr Hex closed{-3, 0};
+    Place("Forest", closed);
+    auto& level = Load();
+    ASSERT_EQ(Buy(level, 1), Refusal::None);
+    level.Get<OpenHexCommand>().OpenHexForFree(closed);
+    EXPECT_EQ(level.At(closed).generator->intervalSpeedBonus, level.At(forest).generator->intervalSpeedBonus);
+}
+
 TEST_F(SoftUpgradesTest, TheSameLevelBeginsAgainWithoutThem) {
     auto& level = Load();
     ASSERT_EQ(Buy(level, 1), Refusal::None);

@@ -199,6 +199,16 @@ TEST_F(MapInputTest, LinesBreakByATapOrByALongPressAsThePlayerLikes) {
     Lift();
 }
 
+TEST_F(MapInputTest, ALongLineBreaksOnlyUnderTheFinger) {
+    auto &forest = Build("forest", {-4, 0}), &sawmill = Build("sawmill", {5, 0});
+    const Vec2 middle = (ScreenPoint({0, 0}) + ScreenPoint({1, 0})) / 2;
+    connections.Create(forest, sawmill);
+    Tap(middle + Vec2{0, 78});  // the line hangs above the ground
+    EXPECT_EQ(connections.AllConnections().size(), 1u);
+    Tap(middle + Vec2{0, 40});
+    EXPECT_TRUE(connections.AllConnections().empty());
+}
+
 TEST_F(MapInputTest, TwoFingersZoomAndEndWhatOneFingerBegan) {
     auto& forest = Build("forest", {0, 0});
     float size = camera.OrthographicSize();

@@ -83,6 +83,18 @@ TEST_F(AdsTest, ATicketStandsForAnAd) {
     EXPECT_EQ(game->totalAdWatched, 1);
 }
 
+TEST_F(AdsTest, ADebugBuildCountsTheAdsThatItGrants) {
+    level.Get<RuntimeVariables>().isDebugBuild = true;
+    int told = 0;
+    const auto listening = game.TotalRewardsAdChanged.Connect([&] { ++told; });
+    EXPECT_EQ(Ask("chest"), true);
+    scope.Start([](AdsService& service) -> Flow<> { co_await service.ShowInterstitial("tile"); }(service));
+    EXPECT_TRUE(ads.shown.empty());
+    EXPECT_EQ(std::tuple(game->totalAdWatched, game->rewardedOnLevelCount, game->interOnLevelCount, told),
+              std::tuple(1, 1, 1, 1));
+    EXPECT_EQ(wallet.Coin().Count(), 0) << "only real ads pay";
+}
+
 TEST_F(AdsTest, WhoBoughtThemAwayGetsNoInterstitials) {
     auto watching =
         scope.Start([](AdsService& service) -> Flow<> { co_await service.ShowInterstitial("tile"); }(service));

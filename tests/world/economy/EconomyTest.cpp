@@ -270,13 +270,19 @@ TEST(PriceIncrement, GrowsWithTheLevels) {
         float tile;
     } cases[] = {{1, 1, 1}, {2, 2, 1.2f * 1.2f}, {5, 5, 4.41f}, {7, 0, 1.2f * 2.504541f}};
     for (auto& [total, completed, tile] : cases) {
-        PriceIncrementDataLayer increments(SmallLevel().config, {total, completed});
+        PriceIncrementDataLayer increments(SmallLevel().config, Files(), {total, completed});
         EXPECT_FLOAT_EQ(increments.GetTilePriceIncrement(), tile);
         EXPECT_EQ(increments.GetSectorIndexPriceMultiplier(4), total < 3 ? 1 : 4);
     }
-    PriceIncrementDataLayer shrinking(KwoWrapperGameConfig{.priceIncrementItemData = R"({"startLevelCoins": -3})"},
-                                      {9, 0});
-    EXPECT_FLOAT_EQ(shrinking.GetStartLevelCoins(), 1.2f);
+    auto config = SmallLevel().config;
+    config.priceIncrementItemData = R"({"startLevelCoins": -3})";
+    EXPECT_FLOAT_EQ(PriceIncrementDataLayer(config, Files(), {9, 0}).GetStartLevelCoins(), 1.2f);
+
+    Log::Capture log;
+    config.priceIncrementItemData = "{}";
+    config.priceIncrementAdvisorData = "";
+    EXPECT_FLOAT_EQ(PriceIncrementDataLayer(config, Files(), {5, 5}).GetTilePriceIncrement(), 4.41f);
+    EXPECT_TRUE(log.Contains("priceIncrementItemData") && log.Contains("priceIncrementAdvisorData"));
 }
 
 }  // namespace

@@ -146,6 +146,15 @@ TEST_F(LevelTest, AQuestIsPaidOnceAndComesBackAfterMoreHexes) {
     EXPECT_TRUE(camp.storages[0]->Empty());
 }
 
+TEST_F(LevelTest, AQuestIsCollectedAlsoWhereTheLevelNowAsksForLess) {
+    AddQuest({0, 0}, {.tasks = {Goods("wood", 10)}});
+    Load().At({0, 0}).FindByResource("wood")->Add(9);
+    map.questsData.front().tasks = {Goods("wood", 8)};
+    auto& level = Load();
+    EXPECT_EQ(level.At({0, 0}).FindByResource("wood")->Count(), 9);
+    EXPECT_EQ(level.Get<MapQuestsFeature>().TryCollectQuest(level.At({0, 0})), Refusal::None);
+}
+
 TEST_F(LevelTest, AQuestComesBackAfterItsTimeAlsoWhenTheGameWasClosed) {
     AddQuest({0, 0}, {.repeatInterval = 30});
     {

@@ -45,7 +45,7 @@ TEST_F(PricesTest, OnTheEventMapTheHexesOfThePlayerCount) {
     }
     Map map;
     map.Load(level.Tiles());
-    PriceIncrementDataLayer increments(config, {});
+    PriceIncrementDataLayer increments(config, Files(), {});
     const LevelData ctLevel{.name = "CT Level 1"};
     CtPriceCalculationPriceService prices(map, ctLevel, {}, increments, config);
     EXPECT_EQ(prices.CalculateNextTilePrice(map.At({3, 0})).amount, 100);

@@ -55,8 +55,12 @@ std::vector<TilePath>& CtBotBuildingConnectionService::PriorityPaths(std::string
 }
 
 void CtBotBuildingConnectionService::RecalculateBotConnections(std::string_view botId, BotLines lines) {
-    auto& captured = owners_.BuildingsOf(botId);
-    if (botId.empty() || botId == CtConstants::Global::PLAYER_ID || captured.empty()) return;
+    if (botId.empty() || botId == CtConstants::Global::PLAYER_ID) return;
+    // In the order of the map: that of the conquest isn't saved, and would give other lines after a visit home.
+    std::vector<const Building*> captured;
+    for (auto& building : buildings_.All())
+        if (owners_.IsOwner(botId, building)) captured.push_back(&building);
+    if (captured.empty()) return;
     std::vector<const Building*> cities;
     std::ranges::copy_if(captured, std::back_inserter(cities),
                          [](auto* building) { return building->Type() == BuildingTypes::City; });

@@ -32,6 +32,7 @@ struct CtPriceIncrementData {
         field("ctGoalCollectCoinTaskForCompletedLevels", ctGoalCollectCoinTaskForCompletedLevels);
         field("ctEventCollectCoinTaskForCompletedLevels", ctEventCollectCoinTaskForCompletedLevels);
     }
+    bool operator==(const CtPriceIncrementData&) const = default;
 };
 
 }  // namespace
@@ -44,7 +45,7 @@ CtPriceIncrementDataLayer::Factors CtPriceIncrementDataLayer::Calculate(const Kw
                                                                         const Files& files, const CtDataLayer& event) {
     using Data = CtPriceIncrementData;
     auto read = [&](std::string_view tuned, std::string_view name) {
-        return ReadTunedOrShipped<Data>(tuned, files, name, [](auto&) { return true; });
+        return ReadTunedOrShipped<Data>(tuned, files, name, [](auto& data) { return data != Data(); });
     };
     const Data item = read(config.ctPriceIncrementItemData, "ctPriceIncrementItemData");
     const Data advisor = read(config.ctPriceIncrementAdvisorData, "ctPriceIncrementAdvisorData");

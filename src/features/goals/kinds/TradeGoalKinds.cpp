@@ -18,7 +18,7 @@ void CountCityIncome(GoalCounter& goal, Cities& cities) {
 
 // On a map with rivals their buildings don't count.
 auto IsPlayers(const Map& map, const MapRules& rules) {
-    return [&](const Building& building) { return rules.CountsCity(map.At(building.hex)); };
+    return [&](const Building& building) { return rules.IsPlayers(map.At(building.hex)); };
 }
 
 void CountSales(GoalCounter& goal, Cities& cities, const Map& map, const MapRules& rules) {

@@ -26,7 +26,7 @@ public:
     std::vector<Building*> QueryTileWithBuilding(const Condition& condition) const;
     const HexTile& TileOf(const Building& building) const { return map_.At(building.hex); }
     // Not a rival's, nor one that a rival could take yet.
-    bool IsPlayers(const Building& building) const { return rules_.CountsCity(TileOf(building)); }
+    bool IsPlayers(const Building& building) const { return rules_.IsPlayers(TileOf(building)); }
 
     // The player's open buildings of a type from which a new line could lead to this one; it may be among them itself.
     std::vector<Building*> GetAllConnectablePairs(const Building& toBuilding, BuildingTypeId fromGuid) const;

@@ -67,7 +67,7 @@ void BoosterFeature::Dispose() {
 int BoosterFeature::BoosterMaxCount() const { return config_.boosterMaxCount; }
 
 bool BoosterFeature::CanHandleBoost(const Building& building) const {
-    return mapRules_.owners == HexOwners::PlayerOnly || mapRules_.IsMine(map_.At(building.hex));
+    return mapRules_.IsPlayers(map_.At(building.hex));
 }
 
 void BoosterFeature::Activate(Booster& booster) {

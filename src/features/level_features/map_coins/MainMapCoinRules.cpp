@@ -11,7 +11,7 @@ std::vector<Hex> MainMapCoinRules::ChooseHexes(const std::vector<Hex>& free) { r
 
 float MainMapCoinRules::CalculateAward(float gpm) {
     const auto* item = inventory_.TryGetItemByType(InventoryItemTypes::MAP_COIN_BONUS);
-    const float ofItem = item ? item->CurrentMultiplierBonus() : 0;
+    const float ofItem = item ? item->CurrentMultiplierBonus() - 1 : 0;  // a bonus, as the upgrades' is
     const float ofUpgrades = static_cast<float>(upgrades_.GetMapCoinsBonus()) * 0.01f + 1;
     return (ofItem + ofUpgrades) * (level_.mapCoinAwardK * gpm);
 }

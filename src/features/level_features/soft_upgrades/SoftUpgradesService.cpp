@@ -124,7 +124,7 @@ void SoftUpgradesService::ApplyToProducers() {
         if (!building.generator) continue;
         const int bonus = Sum(UpgradeType::GeneratorSpeed, building.generator->out->Resource());
         building.generator->intervalSpeedBonus =
-            rules_.IsMine(map_.At(building.hex)) ? std::min(bonus, mostOffAnInterval) : 0;
+            rules_.IsPlayers(map_.At(building.hex)) ? std::min(bonus, mostOffAnInterval) : 0;
     }
 }
 
