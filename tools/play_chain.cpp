@@ -28,7 +28,7 @@ constexpr int levelsOfSecondCycle = 3;
 constexpr double mostMinutes = 280, mostMinutesToPlay = 4000;
 constexpr double mostTimesTheLast = 2;
 constexpr int levelsWithoutLongWaits = 10;
-constexpr double longWait = 4;                           // minutes
+constexpr double longWait = 5, longestWaitToAimAt = 4;   // minutes
 constexpr double cheapestRegion = 3, dearestRegion = 5;  // in hexes of its own
 
 // What a level's plan says of its pace.
@@ -164,7 +164,7 @@ private:
             Play play(place_, settings_, config_);
             const auto course = Try(play, [] {});
             if (!course.isFinished) return false;
-            const double wait = std::max(course.longestWait - 0.9 * longWait, 0.0);
+            const double wait = std::max(course.longestWait - 0.9 * longestWaitToAimAt, 0.0);
             const double miss = std::abs(std::log(course.minutes / minutes_)) + wait;
             if (miss < best) best = miss, WritePrices(rows_);
             // Since no land is cheaper than what lies before it, a level may take longer than its sectors ask for.
@@ -226,15 +226,18 @@ public:
         if (place < levelsWithoutLongWaits && course.longestWait > longWait) return "TOO LONG A WAIT";
         if (place == 0 && (course.minutes < 15 || course.minutes > 30)) return "NOT 15 TO 30 MINUTES";
         if (ArePricesGiven(course.level)) return {};
-        // Later the same prices meet another income.
-        if (place < Length() && (course.cheapestRegion < cheapestRegion || course.dearestRegion > dearestRegion))
-            return "REGIONS AREN'T 3 TO 5 HEXES";
         if (place > 0 && place < 5 && (course.minutes < 30 || course.minutes > 60)) return "NOT 30 TO 60 MINUTES";
         if (course.minutes > mostMinutes || course.minutes > mostTimesTheLast * minutesOfLast) return "TOO LONG";
         return {};
     }
 
     Course PlayAt(int place) const { return Play(place, settings_, config_).ToTheEnd(); }
+    // Stricter than a complaint: who plays the same prices again may have another income.
+    bool IsAsMeant(const Course& course, int place) const {
+        if (place < levelsWithoutLongWaits && course.longestWait > longestWaitToAimAt) return false;
+        return ArePricesGiven(course.level) ||
+               (course.cheapestRegion >= cheapestRegion && course.dearestRegion <= dearestRegion);
+    }
     // A little more or less time gives the level another course, where the first one has a flaw.
     Course FitAt(int place, double minutesOfLast) const {
         auto& plan = plans_.at(levels_.at(static_cast<std::size_t>(place)));
@@ -243,7 +246,7 @@ public:
         for (double part : {1.0, 1.03, 0.97, 1.06, 0.94}) {
             if (!LevelFit(place, plan, part * minutes, settings_, config_).Fit()) return {.level = plan.name};
             course = PlayAt(place);
-            if (Complaint(course, place, minutesOfLast).empty()) break;
+            if (Complaint(course, place, minutesOfLast).empty() && IsAsMeant(course, place)) break;
         }
         return course;
     }
