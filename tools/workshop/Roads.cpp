@@ -25,6 +25,7 @@ Roads::Roads(const std::string& level, Trains trains)
 }
 
 bool Roads::IsLine(const Building& from, const Building& to) const {
+    if (trains_ == Trains::StandStill) return FindLandUnderLine(level_.GetMap(), from, to).has_value();
     return !IsConnectionIntersected(level_.GetMap(), buildings_, from, to);
 }
 
@@ -42,9 +43,9 @@ bool Roads::IsRide(const Building& from, const Building& to) const {
 }
 
 bool Roads::CanSend(const Building& maker, const IsMeant& isMeant) const {
+    // What must be reached without trains shall be easy: not round by a warehouse, and past camps that are away.
     const auto passesGoodsOn = [&](const Building& building) {
-        return building.kind->isWarehouse &&
-               (trains_ == Trains::Run || building.Type() != BuildingTypes::RailroadStation);
+        return trains_ == Trains::Run ? building.kind->isWarehouse : building.Type() == BuildingTypes::Port;
     };
     std::vector reached{&maker};
     for (std::size_t i = 0; i < reached.size(); ++i)
