@@ -31,8 +31,8 @@ void BattlePassRewardConfig::Fields(RecordFields& field) {
     field("stageRewards", stageRewards, MapForm::Object);
 }
 
-// Each lane of a stage has its places, so a reward that can't be granted takes the stage with it. Whichever is the first
-// then is complete from the start, as the first always was.
+// Each lane of a stage has its places, so a reward that can't be granted takes the stage with it. Whichever is the
+// first then is complete from the start, as the first always was.
 void BattlePassRewardConfig::Sift(const Sieve& sieve) {
     const int start = stageRewards.empty() ? 0 : stageRewards.front().first;
     sieve.Keep("stageRewards", stageRewards, [](auto& stage) { return FillsAllLanes(stage.second); });
