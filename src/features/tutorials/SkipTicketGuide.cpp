@@ -3,7 +3,6 @@
 #include "features/tutorials/ui/DescriptionWindows.h"
 #include "services/core/ids/GuideNames.h"
 #include "shell/ui/FlyResourceController.h"
-#include "shell/ui/ShopData.h"
 #include "world/economy/ResourceStorage.h"
 #include "world/economy/SkipTicketFeature.h"
 
@@ -13,12 +12,11 @@ namespace {
 // The first ticket is explained, and then flies to where tickets are counted.
 Flow<> SkipTicketGuide(Lesson& lesson, Navigator& navigator, SkipTicketFeature& tickets,
                        FlyResourceController& flights) {
-    // Who got it in the shop may buy on, and must see what he pays for.
-    co_await navigator.AwaitWindowClose<IShopWindow>();
     co_await NextFrame();  // the window that shows the gift comes first
-    const auto windows = lesson.LockNavigationStep<SkipTicketDescriptionWindow>();
     const auto loaded = navigator.Warmup<SkipTicketDescriptionWindow>();
     co_await lesson.WaitForAllWindowsClosedStep();
+    // Not before: the window in which he got it may need others, for what else he finds or buys there.
+    const auto windows = lesson.LockNavigationStep<SkipTicketDescriptionWindow>();
 
     lesson.ReportStep();
     co_await navigator.Show<SkipTicketDescriptionWindow>(tickets.SkipTicketFeatureDescriptionString());

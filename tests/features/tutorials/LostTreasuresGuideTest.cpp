@@ -75,6 +75,30 @@ TEST_F(LostTreasuresGuideTest, ItGivesUpWhenTheEventEndsBeforeTheShuffle) {
     EXPECT_FALSE(Get<GuideStatus>().IsAnyGuideStarted());
 }
 
+// A stone that holds cards goes on once they have been shown, also if the stone before it held the first ticket.
+TEST_F(TreasureGame, AFirstTicketHoldsBackNothingThatIsFoundAfterIt) {
+    guides = OnlyGuides({SKIP_TICKET_GUIDE});
+    BeginDig(500);
+    for (int stage = 0; stage < 3; ++stage) Do("skip_stage");
+    OpenWindow();
+    if (!tester->CanSee("Board")) Tap("Tabs/Discovery");
+    BeginStage();
+    for (int stone = 1; stone <= 4; ++stone) {
+        Tap(fmt::format("Stone{}", stone));
+        tester->Run(2);
+        for (int tap = 0; tap < 20 && TopWindow() != "LostTreasuresWindow"; ++tap) {
+            tester->Tap(Vec2{540, 300});
+            tester->Run(1);
+            if (tester->CanSee("MainRewardWindow/Close")) Tap("MainRewardWindow/Close");
+        }
+    }
+    ASSERT_GT(Owned("currency_skip_ticket"), 0);
+    EXPECT_FALSE(Get<GuideStatus>().IsGuideComplete(SKIP_TICKET_GUIDE));
+    Tap("LostTreasuresWindow/Close");
+    tester->Run(1);
+    EXPECT_EQ(TopWindow(), "SkipTicketDescriptionWindow");
+}
+
 class MilestoneGuideTest : public TreasureGame {};
 
 TEST_F(MilestoneGuideTest, TheFirstChestIsShownOnceTheBoardIsFree) {
