@@ -1,5 +1,7 @@
 #include "shell/ui/Navigator.h"
 
+#include "shell/ui/FreeScreen.h"
+
 namespace mapwright {
 
 Flow<> Navigator::Open(std::shared_ptr<Opening> opening) {
@@ -30,9 +32,8 @@ void Navigator::Push(Opening& opening) {
     stack_.Push(opening.window, opening.prepare, opening.below);
 }
 
-// What follows on a window, like the rewards from a chest, comes a moment after it and before all who wait here.
+// What follows on a window comes before all who wait here.
 Flow<> Navigator::AwaitAllWindowsClose() {
-    constexpr int framesForWhatFollows = 3;
     while (IsAnyWindowOpened()) {
         co_await Until([this] { return !IsAnyWindowOpened(); });
         for (int frame = 0; frame < framesForWhatFollows && !IsAnyWindowOpened(); ++frame) co_await NextFrame();

@@ -1,5 +1,6 @@
 #include "features/events/ui/EventUiInvoker.h"
 
+#include "shell/ui/FreeScreen.h"
 #include "shell/ui/StateView.h"
 #include "shell/ui/UiExtensions.h"
 #include "shell/ui/WindowKit.h"
@@ -97,10 +98,9 @@ void EventUiInvoker::TryInvokeForgottenRewardsWindow() {
     if (HasUnclaimedRewards() && !isUnderWay) forgottenRewards_ = scope.Start(AwaitTurnOfForgottenRewards());
 }
 
-// Asked for as a window closes, they let pass what follows on that one.
+// A window that closes asks for them.
 Flow<> EventUiInvoker::AwaitTurnOfForgottenRewards() {
-    co_await Frames(3);
-    co_await navigator.AwaitAllWindowsClose();
+    co_await AwaitWhatFollows(navigator);
     if (HasUnclaimedRewards()) co_await ShowForgottenRewardsWindow();
 }
 

@@ -5,7 +5,7 @@
 #include "services/core/lifecycle/GuideStatus.h"
 #include "services/core/session/RuntimeVariables.h"
 #include "services/persistence/GameStateDataLayer.h"
-#include "shell/ui/Navigator.h"
+#include "shell/ui/FreeScreen.h"
 #include "shell/ui/ShopData.h"
 #include "shell/ui/WindowTable.h"
 #include "world/economy/AdsService.h"
@@ -177,8 +177,9 @@ void OfferTriggerController::OnChestOpen(std::span<const RewardData> loot) {
     chestWait_.Start(CreateWhenWindowsClose());
 }
 
+// The chest's own window has closed, and the cards that came with it may not have opened theirs.
 Flow<> OfferTriggerController::CreateWhenWindowsClose() {
-    co_await navigator_.AwaitAllWindowsClose();
+    co_await AwaitWhatFollows(navigator_);
     offers_.TryCreateSavedOffer();
 }
 

@@ -10,6 +10,7 @@
 #include "services/core/resources/KnownResources.h"
 #include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/FlyResourceController.h"
+#include "shell/ui/FreeScreen.h"
 #include "shell/ui/RewardedAds.h"
 #include "shell/ui/WindowKit.h"
 
@@ -149,7 +150,7 @@ void MainRewardWindow::ShowMultiplied() {
 
 Flow<> MainRewardWindow::AnimateFlyResources(std::vector<ResourceId> resources) {
     const auto start = node.StagePoint();
-    co_await navigator_.AwaitAllWindowsClose();
+    co_await AwaitWhatFollows(navigator_);
     for (auto resource : resources) flights_.FlyFrom(start, resource);
 }
 

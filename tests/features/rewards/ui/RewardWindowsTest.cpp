@@ -97,6 +97,17 @@ TEST_F(RewardWindowsTest, NoFrameShowsTheMapBetweenTheWindowsOfOneGrant) {
     EXPECT_THAT(frames, ElementsAre("ChestWindow", "MainRewardWindow", "SingleRewardWindow", "MainRewardWindow"));
 }
 
+TEST_F(RewardWindowsTest, IconsFlyOnceTheLastWindowOfAGrantHasClosed) {
+    Start();
+    Get<RewardService>().AccrueReward({{IdOf("common_chest"), 1}, {IdOf("item_tv"), 3}}, {.placement = "test"});
+    Run(0.7f);
+    Tap("ClickObject", 1);
+    Tap("Skip", 2);
+    Tap("MainRewardWindow/Close");
+    for (int step = 0; step < 10; ++step, Run(0.1f)) EXPECT_FALSE(Sees("IconWithBackgroundFlyResource"));
+    EXPECT_EQ(TopWindow(), "SingleRewardWindow");
+}
+
 TEST_F(RewardWindowsTest, TheBagsBonusJoinsTheAmountAndCardsAtTheTopLevelShowTheirCrystals) {
     Start();
     Do("item_level item_card_bag 1");
