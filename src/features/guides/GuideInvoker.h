@@ -53,6 +53,8 @@ struct GuideInvoker {
     WithServices<Triggers> triggers;
     WithServices<bool> isGuideAllowed;  // asked as the scene starts, after each trigger, and when its turn comes
     WithServices<bool> isLearnt;        // asked next: who has found out by himself skips the guide
+    // Asked as the next level starts. Without it, or with false, the end of its level has completed the guide.
+    WithServices<bool> isStillTaught;
     GuideOpening opening = GuideOpening::WhenPlayerIsFree;
     // Its locks are its locals: they end with it, also when it is skipped or cancelled.
     WithServices<Flow<>> script;

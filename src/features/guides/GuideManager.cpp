@@ -31,8 +31,8 @@ GuideManager::GuideManager(std::vector<GuideInvoker*> table, const LevelGuideSet
       guidesDataLayer_(saves, Constants::Database::GUIDES_USER_DATA) {
     for (auto* row : table) {
         guides_.push_back({*row, row->triggers.Bind(services), row->isGuideAllowed.Bind(services),
-                           row->isLearnt.Bind(services), row->script.Bind(services), row->onStart.Bind(services),
-                           row->onEnd.Bind(services)});
+                           row->isLearnt.Bind(services), row->isStillTaught.Bind(services), row->script.Bind(services),
+                           row->onStart.Bind(services), row->onEnd.Bind(services)});
         if (std::ranges::count(guidesDataLayer_->completedGuides, row->name) == 0)
             status_.incomplete_.emplace(row->name);
     }
@@ -58,6 +58,14 @@ std::vector<GuideManager::Guide*> GuideManager::Listed(std::span<const std::stri
     return listed;
 }
 
+std::vector<GuideManager::Guide*> GuideManager::UnlearntOfCompleteLevels() {
+    std::vector<Guide*> guides;
+    for (auto& level : levels_.GetCompleteLevels())
+        for (auto* guide : Listed(settings_.GetGuidesForLevel(level)))
+            if (!status_.IsGuideComplete(guide->row.name)) guides.push_back(guide);
+    return guides;
+}
+
 bool GuideManager::IsGuideAllowed(const Guide& guide) const {
     return !status_.IsGuideComplete(guide.row.name) && (!guide.isAllowed || guide.isAllowed());
 }
@@ -73,6 +81,7 @@ bool GuideManager::IsGuideDue(const Guide& guide) {
 
 void GuideManager::InstantiateLevelGuides() {
     auto guides = Listed(settings_.levelIndependentGuides);
+    std::ranges::copy(UnlearntOfCompleteLevels(), std::back_inserter(guides));
     std::ranges::copy(Listed(settings_.GetGuidesForLevel(levels_.CurrentLevelName())), std::back_inserter(guides));
     for (auto* guide : guides) {
         const auto retry = [this, guide] {
@@ -127,7 +136,10 @@ void GuideManager::StartNext() {
 // A script that fails is complete too: what waits for its guide must not wait for ever.
 Flow<> GuideManager::CompleteAfter(RunningFlow script) {
     co_await script;
-    CompleteGuide();
+    if (lesson_->isInVain)
+        TryCancelGuide(running_->row.name);
+    else
+        CompleteGuide();
 }
 
 // The next one starts first, so that nobody who waits for a free screen slips in between.
@@ -169,7 +181,9 @@ void GuideManager::SkipCurrentGuide() {
 }
 
 void GuideManager::CompleteSkippedGuides() {
-    for (auto& level : levels_.GetCompleteLevels()) Skip(Listed(settings_.GetGuidesForLevel(level)));
+    auto guides = UnlearntOfCompleteLevels();
+    std::erase_if(guides, [](auto* guide) { return guide->isStillTaught && guide->isStillTaught(); });
+    Skip(guides);
 }
 
 void GuideManager::SkipCurrentLevelGuides() { Skip(Listed(settings_.GetGuidesForLevel(levels_.CurrentLevelName()))); }
@@ -190,7 +204,9 @@ void GuideManager::SkipAllGuides(const std::vector<std::string_view>& except) {
 
 void GuideManager::FinishLevel() {
     isLevelFinished_ = true;
-    SkipCurrentLevelGuides();
+    auto guides = Listed(settings_.GetGuidesForLevel(levels_.CurrentLevelName()));
+    std::erase_if(guides, [](auto* guide) { return guide->isStillTaught != nullptr; });
+    Skip(guides);
     if (running_) TryCancelGuide(running_->row.name);
 }
 

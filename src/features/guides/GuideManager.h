@@ -24,7 +24,7 @@ public:
     GuideManager(std::vector<GuideInvoker*> table, const LevelGuideSettings& settings, const LevelRepository& levels,
                  GuideStatus& status, SaveService& saves, Late<Lesson> lesson, Container& services, Scope& scene);
 
-    // The guides of the levels that lie behind the player count as complete.
+    // The guides of the levels that lie behind the player count as complete, but for those that are still taught.
     void CompleteSkippedGuides();
     // The GuideComposer's step: the guides of all levels and of this one listen to their triggers, and start if they
     // are due.
@@ -48,7 +48,7 @@ private:
     struct Guide {
         const GuideInvoker& row;
         std::function<Triggers()> triggers;
-        std::function<bool()> isAllowed, isLearnt;
+        std::function<bool()> isAllowed, isLearnt, isStillTaught;
         std::function<Flow<>()> script;
         std::function<void()> onStart, onEnd;
         bool isGuideStarted = false;  // stays so after its end, unless it was cancelled
@@ -56,6 +56,7 @@ private:
 
     Guide& Named(std::string_view name);
     std::vector<Guide*> Listed(std::span<const std::string> invokers);
+    std::vector<Guide*> UnlearntOfCompleteLevels();
     bool IsGuideAllowed(const Guide& guide) const;
     bool IsGuideDue(const Guide& guide);  // skips what the player has learnt already
     bool TryStart(Guide& guide);

@@ -1,6 +1,5 @@
 #include "features/guides/Lesson.h"
 
-#include "features/guides/GuidesAnalyticsNames.h"
 #include "services/persistence/SaveService.h"
 #include "world/economy/WalletService.h"
 
@@ -77,9 +76,9 @@ Flow<> Lesson::ZoomTo(Hex hex, float size) {
     co_await All(FollowCameraStep(hex), WaitForCameraScale(size, CameraScaling::Auto));
 }
 
-void Lesson::GiveOnce(bool& isGiven, const PriceAward& gift) {
+void Lesson::GiveOnce(bool& isGiven, const PriceAward& gift, std::string_view source) {
     if (std::exchange(isGiven, true)) return;
-    if (gift.amount > 0) wallet_.Accrue(gift, Constants::Analytics::Income::TUTORIAL);
+    if (gift.amount > 0) wallet_.Accrue(gift, source);
     saves_.Commit();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/widgets/Buttons.h"
+#include "features/guides/GuidesAnalyticsNames.h"
 #include "features/guides/LessonHands.h"
 #include "features/guides/LessonLocks.h"
 #include "features/guides/LessonWaits.h"
@@ -54,8 +55,9 @@ public:
     Flow<bool> Connect(Hex from, Hex to, Ease ease = Ease::Linear);
     Flow<bool> BreakConnection(Hex crossed);
     Flow<> ZoomTo(Hex hex, float size);  // leaves the camera free, also one that was locked before
-    // Once in a player's life: the flag is a saved one.
-    void GiveOnce(bool& isGiven, const PriceAward& gift);
+    // Once in a player's life: the flag is a saved one. The source is told with the gift.
+    void GiveOnce(bool& isGiven, const PriceAward& gift,
+                  std::string_view source = Constants::Analytics::Income::TUTORIAL);
 
 private:
     Anchors& anchors_;

@@ -80,6 +80,7 @@ LessonWaits::LessonWaits(Navigator& navigator, HandHintService& hands, DragCamer
 void LessonWaits::Begin(std::string_view title) {
     title_ = title;
     nextStep = 1;
+    isInVain = false;
 }
 
 void LessonWaits::Report(int step) { analytics_.TrackTutorialStep(title_, step); }

@@ -40,6 +40,7 @@ public:
 
     void Begin(std::string_view title);  // the manager's, before each script
     int nextStep = 1;
+    bool isInVain = false;  // set by a script that ends without having taught: its guide may start again
     void ReportStep() { Report(nextStep++); }
 
     Flow<> WaitForAllWindowsClosedStep();

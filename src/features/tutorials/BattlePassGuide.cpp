@@ -9,18 +9,19 @@
 namespace mapwright {
 namespace {
 
-Flow<> BattlePassGuide(Lesson& lesson) {
-    return LeadToRules<BattlePassWelcomeWindow, BattlePassWindow, BattlePassRuleWindow>(
-        lesson, HudRows::BATTLE_PASS, "battle_pass_start", "battle_pass_info");
+// While the rewards of an earlier pass wait, the button leads to those.
+bool LeadsToWelcome(RuntimeFeaturesComposer& features, BattlePassInfo& info) {
+    return features.IsFeatureActive<BattlePassEvent>() && !info.HasForgottenRewards();
+}
+
+Flow<> BattlePassGuide(Lesson& lesson, RuntimeFeaturesComposer& features, BattlePassInfo& info) {
+    return TeachDuring<BattlePassEvent>(lesson, features, LeadsToWelcome(features, info),
+                                        LeadToRules<BattlePassWelcomeWindow, BattlePassWindow, BattlePassRuleWindow>(
+                                            lesson, HudRows::BATTLE_PASS, "battle_pass_start", "battle_pass_info"));
 }
 
 Triggers PassMayRun(RuntimeFeaturesComposer& features, ActiveBattlePassState& state, GuideStatus& guides) {
     return Triggers(features.FeatureEnable, state.RewardClaimed, guides.OnGuideCompleted);
-}
-
-// While the rewards of an earlier pass wait, the button leads to those.
-bool LeadsToWelcome(RuntimeFeaturesComposer& features, BattlePassInfo& info) {
-    return features.IsFeatureActive<BattlePassEvent>() && !info.HasForgottenRewards();
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/flow/Together.h"
 #include "features/guides/Lesson.h"
 #include "services/core/lifecycle/Features.h"
 
@@ -38,6 +39,14 @@ Flow<> LeadToRules(Lesson& lesson, std::string_view hudRow, std::string start, s
 template <class Event>
 Flow<> EndOfFeature(RuntimeFeaturesComposer& features) {
     while (features.IsFeatureActive<Event>()) co_await features.FeatureDisable.Next();
+}
+
+// Teaches as long as the event runs and its button leads there. Whom its end surprises, also before the first step, has
+// learnt nothing: the guide begins anew with the next event.
+template <class Event>
+Flow<> TeachDuring(Lesson& lesson, RuntimeFeaturesComposer& features, bool leadsThere, Flow<> script) {
+    if (leadsThere) co_await Any(EndOfFeature<Event>(features), std::move(script));
+    lesson.isInVain = !leadsThere || !features.IsFeatureActive<Event>();
 }
 
 }  // namespace mapwright

@@ -12,12 +12,13 @@ namespace {
 
 // The window of goals, and the reward of the first one that is done.
 Flow<> GoalsGuide(Lesson& lesson, Hud& hud) {
-    const auto windows = lesson.LockNavigationStep<IGoalWindowController>();
+    auto windows = lesson.LockNavigationStep<IGoalWindowController>();
     const auto camera = lesson.LockCameraMove();
     const auto button = hud.SetButtonActive(HudRows::GOALS, HudRowState::Usable);
 
-    if (co_await lesson.Tap(std::string(HudRows::GOALS), {.hand = {.zRotation = 90, .isFlipped = true}}))
-        co_await lesson.Tap("goal_finish_button");
+    if (!co_await lesson.Tap(std::string(HudRows::GOALS), {.hand = {.zRotation = 90, .isFlipped = true}})) co_return;
+    windows = {};  // the reward may be a chest
+    co_await lesson.Tap("goal_finish_button");
 }
 
 bool IsGuideAllowed(GuideStatus& guides, GoalService& goals) {

@@ -28,7 +28,7 @@ Flow<> EarnCrystal(Lesson& lesson, Navigator& navigator, FlyResourceController& 
     const auto window = co_await navigator.ShowWindow<HubSummoningCrystalEarnGuideWindow>();
     const auto interface = lesson.LockUiStep();
     co_await Seconds(1.5f);
-    lesson.GiveOnce(isGiven, {crystal, 1});
+    lesson.GiveOnce(isGiven, {crystal, 1}, "");
     flights.FlyFrom(window->node.StagePoint(), crystal, 1);
     co_await Seconds(1.5f);
 }

@@ -33,8 +33,12 @@ Triggers CardsAdded(InventoryFeature& inventory) {
     return triggers;
 }
 
+bool IsEarlyLevel(MainLevelRepository& levels, const KwoWrapperGameConfig& config) {
+    return levels.CycledIndex() <= config.inventoryStartIndex;
+}
+
 bool HasEarlyCard(InventoryFeature& inventory, MainLevelRepository& levels, const KwoWrapperGameConfig& config) {
-    return levels.CycledIndex() <= config.inventoryStartIndex &&
+    return IsEarlyLevel(levels, config) &&
            std::ranges::any_of(inventory.Items(), [](auto& item) { return item.cards.Count() > 0; });
 }
 
@@ -46,6 +50,7 @@ GuideInvoker InventoryGuideInvoker() {
             .title = "Inventory",
             .triggers = CardsAdded,
             .isGuideAllowed = HasEarlyCard,
+            .isStillTaught = IsEarlyLevel,
             .script = InventoryGuide};
 }
 

@@ -51,8 +51,8 @@ Flow<> ShuffleStones(Lesson& lesson, Anchors& anchors) {
 }
 
 // From the button over the welcome and the rules to the first stone. The window stays open.
-Flow<> LostTreasuresGuide(Lesson& lesson, Navigator& navigator, Anchors& anchors,
-                          LostTreasuresExcavationService& excavation) {
+Flow<> LeadToFirstStone(Lesson& lesson, Navigator& navigator, Anchors& anchors,
+                        LostTreasuresExcavationService& excavation) {
     const auto windows =
         lesson.LockNavigationStep<LostTreasuresWelcomeWindow, LostTreasuresWindow, LostTreasuresInfoWindow>();
     const ButtonsOnly locks(lesson);
@@ -76,16 +76,23 @@ Flow<> LostTreasuresGuide(Lesson& lesson, Navigator& navigator, Anchors& anchors
     co_await Any(lesson.WaitForAnyButtonClick(stones), PointLater(lesson, stones.front()));
 }
 
+// While the rewards of an earlier event wait, the button leads to those.
+bool LeadsToWelcome(RuntimeFeaturesComposer& features, LostTreasuresInfo& info) {
+    return features.IsFeatureActive<LostTreasuresEvent>() && !info.HasForgottenRewards();
+}
+
+Flow<> LostTreasuresGuide(Lesson& lesson, Navigator& navigator, Anchors& anchors,
+                          LostTreasuresExcavationService& excavation, RuntimeFeaturesComposer& features,
+                          LostTreasuresInfo& info) {
+    return TeachDuring<LostTreasuresEvent>(lesson, features, LeadsToWelcome(features, info),
+                                           LeadToFirstStone(lesson, navigator, anchors, excavation));
+}
+
 // One pickaxe breaks the first stone.
 void Prepare(LostTreasuresExcavationService& excavation, WalletService& wallet) {
     constexpr std::string_view pickaxe = Constants::UserResource::LostTreasures::PICKAXE;
     excavation.ForgetTopReward();
     if (wallet.GetAmount(pickaxe) <= 0) wallet.Accrue(PriceAward{pickaxe, 1}, "tutorial");
-}
-
-// While the rewards of an earlier event wait, the button leads to those.
-bool LeadsToWelcome(RuntimeFeaturesComposer& features, LostTreasuresInfo& info) {
-    return features.IsFeatureActive<LostTreasuresEvent>() && !info.HasForgottenRewards();
 }
 
 }  // namespace

@@ -18,9 +18,13 @@ bool CanTapMilestones(Navigator& navigator, Anchors& anchors) {
 }
 
 // The first chest for pickaxes spent.
-Flow<> LostTreasuresMilestoneGuide(Lesson& lesson) {
+Flow<> ClaimFirstMilestone(Lesson& lesson) {
     const ButtonsOnly locks(lesson);
     if (co_await lesson.Tap("lost_treasures_milestones")) co_await lesson.Tap("lost_treasures_first_milestone");
+}
+
+Flow<> LostTreasuresMilestoneGuide(Lesson& lesson, RuntimeFeaturesComposer& features) {
+    return TeachDuring<LostTreasuresEvent>(lesson, features, true, ClaimFirstMilestone(lesson));
 }
 
 }  // namespace

@@ -9,16 +9,25 @@
 namespace mapwright {
 namespace {
 
+// While the rewards of an earlier run wait, the button leads to those.
+bool LeadsToChart(RuntimeFeaturesComposer& features, SecretsOfTheSeaEvent& event) {
+    return features.IsFeatureActive(event) && !event.HasForgottenRewards();
+}
+
 // From the button into the chart, and on to its rules, which stay open.
-Flow<> SecretsOfTheSeaGuide(Lesson& lesson) {
+Flow<> LeadToChartRules(Lesson& lesson) {
     const auto windows = lesson.LockNavigationStep<SecretsOfTheSeaWindow, SecretsOfTheSeaRuleWindow>();
     const ButtonsOnly locks(lesson);
     if (!co_await TapEventButton(lesson, HudRows::SECRETS_OF_THE_SEA)) co_return;
     if (co_await lesson.Top<SecretsOfTheSeaWindow>()) co_await lesson.Tap("secrets_of_the_sea_info");
 }
 
+Flow<> SecretsOfTheSeaGuide(Lesson& lesson, RuntimeFeaturesComposer& features, SecretsOfTheSeaEvent& event) {
+    return TeachDuring<SecretsOfTheSeaEvent>(lesson, features, LeadsToChart(features, event), LeadToChartRules(lesson));
+}
+
 // The first chest that can be claimed. Who hasn't the chart before him is led there first, which is the first step.
-Flow<> SecretsOfTheSeaChestGuide(Lesson& lesson, SecretsOfTheSeaEvent& event, Navigator& navigator) {
+Flow<> ClaimFirstChest(Lesson& lesson, SecretsOfTheSeaEvent& event, Navigator& navigator) {
     const bool isAtChart = navigator.TryGetTopScreen<SecretsOfTheSeaWindow>() != nullptr ||
                            navigator.TryGetTopScreen<SecretsOfTheSeaGoalWindow>() != nullptr;
     if (!isAtChart) {
@@ -37,9 +46,10 @@ Flow<> SecretsOfTheSeaChestGuide(Lesson& lesson, SecretsOfTheSeaEvent& event, Na
     if (chart && chest >= 0) co_await lesson.Tap(chart->ChestView(chest), {.hand = {.isMirrored = true}});
 }
 
-// While the rewards of an earlier run wait, the button leads to those.
-bool LeadsToChart(RuntimeFeaturesComposer& features, SecretsOfTheSeaEvent& event) {
-    return features.IsFeatureActive(event) && !event.HasForgottenRewards();
+Flow<> SecretsOfTheSeaChestGuide(Lesson& lesson, SecretsOfTheSeaEvent& event, Navigator& navigator,
+                                 RuntimeFeaturesComposer& features) {
+    return TeachDuring<SecretsOfTheSeaEvent>(lesson, features, LeadsToChart(features, event),
+                                             ClaimFirstChest(lesson, event, navigator));
 }
 
 }  // namespace

@@ -59,7 +59,7 @@ private:
                     }));
                     scope.Add(signals.Get<AccrueCurrencySignal>().Connect(
                         [this, &guides](const AccrueCurrencySignal& signal) {
-                            if (signal.source == "tutorial")
+                            if (signal.source == "tutorial" || signal.source.empty())
                                 gifts[std::string(guides.Guide())].push_back(signal.amount);
                         }));
                 });

@@ -9,6 +9,7 @@
 #include "features/tutorials/TransportLesson.h"
 #include "features/tutorials/ui/DescriptionWindows.h"
 #include "services/persistence/GameStateDataLayer.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/HudNames.h"
 #include "world/economy/OpenHexCommand.h"
@@ -166,6 +167,28 @@ TEST(Tutorials, TheFirstCardIsUpgradedIfItCanBe) {
         EXPECT_EQ(pupil.steps["Inventory"], steps);
         EXPECT_TRUE(pupil.game.Get<GuideStatus>().IsGuideComplete("InventoryGuide"));
     }
+}
+
+TEST(Tutorials, TheInventoryIsExplainedOnAnyLevelUpToTheOneThatIsSet) {
+    Pupil pupil([](Container& scene) {
+        OnlyGuides({"InventoryGuide"})(scene);
+        auto config = scene.Get<KwoWrapperGameConfig>();
+        config.inventoryStartIndex = 1;
+        scene.Keep(config);
+    });
+    auto& game = pupil.game;
+    const auto finishLevel = [&] {
+        game.Get<FinishLevelCommand>().ForceCompleteLevels(1);
+        game.tester.Run(15);
+        game.Get<Navigator>().CloseAll();
+    };
+    const auto isComplete = [&] { return game.Get<GuideStatus>().IsGuideComplete("InventoryGuide"); };
+    finishLevel();
+    EXPECT_FALSE(isComplete());
+    pupil.Run("grant item_saw 1");
+    EXPECT_EQ(pupil.Running(), "InventoryGuide");
+    finishLevel();
+    EXPECT_TRUE(isComplete());
 }
 
 TEST(Tutorials, AGiftIsShownBeforeTheLessonThatItBrings) {
