@@ -144,7 +144,8 @@ TEST_F(OfflineIncomeTest, AnAdMultipliesEarningsAndWatchBonusWhateverIsTappedMea
                 HasSubstr(fmt::format("+{}%<", watch.CalculateBonusForLevel(promised) * 100)));
     Tap("RewardClaim");
     EndAd(false);
-    EXPECT_EQ(Coins(), 1'000);
+    game->tester.Press("back");
+    EXPECT_EQ(Coins(), 1'000) << "nor does the back key claim less than he could have";
 
     for (auto button : {"RewardClaim", "RewardClaim", "Claim"}) Tap(button);
     EndAd();

@@ -51,11 +51,6 @@ void BaseOfflineEarningWindow::OnHide() {
     if (stars != 0) services_.flights.FlyFrom(node.Find("StarReward/Count").StagePoint(), wallet.Star().Resource());
 }
 
-bool BaseOfflineEarningWindow::BackHandler() {
-    OnClaimClick();
-    return false;
-}
-
 void BaseOfflineEarningWindow::Dismiss() {
     services_.income.Collect(earnings, 0, 0);
     Close();

@@ -47,7 +47,6 @@ private:
     enum class State { Open, AwaitingAd, Claimed };
 
     void OnCloseClick() override { OnClaimClick(); }
-    bool BackHandler() override;
 
     void ShowTime();
     void ShowAmounts();
