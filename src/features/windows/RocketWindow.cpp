@@ -2,6 +2,7 @@
 
 #include "features/goals/GoalService.h"
 #include "features/goals/ui/IGoalWindowController.h"
+#include "features/goals/ui/LeaveLevel.h"
 #include "features/windows/WindowsTexts.h"
 #include "features/windows/level_map/LevelMapIconCache.h"
 #include "features/windows/level_map/LevelMapInfoProvider.h"
@@ -22,18 +23,22 @@ RocketWindow::RocketWindow(Node& view, GoalBuilding& rocket, const LevelMapInfoP
       navigator_(navigator),
       scene_(scene) {}
 
+void RocketWindow::OnShow() {
+    StartOnClick(shown, {&node.Find<Button>("GoButton")}, [this] { return OnButtonClicked(); });
+}
+
 void RocketWindow::OnFocus() {
     ShowNextLevel();
     ShowProgress();
     focused.Add(rocket_.TaskCompleted.Connect([this] { ShowTask(); }));
     focused.Add(rocket_.ResourceReceived.Connect([this] { ShowTask(); }));
-    focused.Add(node.Find<Button>("GoButton").Clicked.Connect([this] { OnButtonClicked(); }));
 }
 
-void RocketWindow::OnButtonClicked() {
-    const bool isLeaving = goals_.IsChestOpened() && goals_.TryFinishLevel().IsDone();
+Flow<> RocketWindow::OnButtonClicked() {
+    const bool canLeave = goals_.IsChestOpened() && goals_.IsNextLevelAvailable();
+    if (canLeave && !co_await LeaveLevel(navigator_, goals_)) co_return;
     Close();
-    if (!isLeaving) scene_.Start(navigator_.Show<IGoalWindowController>());
+    if (!canLeave) scene_.Start(navigator_.Show<IGoalWindowController>());
 }
 
 void RocketWindow::ShowProgress() {

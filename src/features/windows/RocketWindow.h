@@ -18,13 +18,14 @@ public:
                  const ResourceSettingsProvider& resources, GoalService& goals, Navigator& navigator, Scope& scene);
 
 protected:
+    void OnShow() override;
     void OnFocus() override;
 
 private:
     void ShowNextLevel();
     void ShowProgress();
     void ShowTask();
-    void OnButtonClicked();
+    Flow<> OnButtonClicked();
 
     GoalBuilding& rocket_;
     const LevelMapInfoProvider& levels_;

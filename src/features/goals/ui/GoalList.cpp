@@ -156,6 +156,10 @@ Flow<> GoalList::OnGoalFinished(GoalItem& goal) {
     FitRows();
 }
 
+void GoalList::ClaimFirst() {
+    if (auto* view = FirstCompletedGoalItemView()) Claim(*view);
+}
+
 void GoalList::Claim(const GoalItemViewProvider& view) {
     const auto goal = view.Goal().shared_from_this();
     const auto reward = goal->GetGoalReward();

@@ -40,6 +40,7 @@ public:
     // The first row whose goal can be claimed; nullptr if there is none.
     GoalItemViewProvider* FirstCompletedGoalItemView() const;
     GoalItemViewProvider* FirstGoalItemView() const;
+    void ClaimFirst();  // if there is one to claim
 
     Event<GoalItem&> SkipClicked;  // of a goal that is still under way
 

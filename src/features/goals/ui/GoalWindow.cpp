@@ -3,6 +3,7 @@
 #include "features/goals/GoalSkip.h"
 #include "features/goals/ui/GoalList.h"
 #include "features/goals/ui/GoalSkipWindow.h"
+#include "features/goals/ui/LeaveLevel.h"
 #include "features/rewards/ui/ChestSprites.h"
 #include "features/rewards/ui/WindowTaps.h"
 #include "services/core/ids/GuideNames.h"
@@ -50,7 +51,8 @@ void GoalWindow::OnShow() {
     }));
 
     shown.Add(goals_.Chain().GoalFinished.Connect([this] { UpdateVisuals(); }));
-    shown.Add(node.Find<Button>("NextLevelButton").Clicked.Connect([this] { OnNextLevelButtonClicked(); }));
+    shown.Add(goals_.Chain().GoalChanged.Connect([this] { UpdateNextLevelButton(); }));
+    StartOnClick(shown, {&node.Find<Button>("NextLevelButton")}, [this] { return OnNextLevelButtonClicked(); });
     shown.Add(node.Find<Button>("GoalChestButton").Clicked.Connect([this] { OpenChest(); }));
     StartOnClick(shown, {&node.Find<Button>("OpenLevelMapButton")},
                  [this] { return navigator_.Show<ILevelMapWindow>(); });
@@ -58,21 +60,28 @@ void GoalWindow::OnShow() {
 }
 
 void GoalWindow::UpdateVisuals() {
-    const bool isChestReady = goals_.IsChestReadyToOpen();
-    const bool isUsable = isChestReady || goals_.IsNextLevelAvailable();
     node.Find("AllGoalsCompletedText").SetActive(goals_.AreAllGoalsCompleted());
-    node.Find("NextLevelButton").interactable = isUsable;
-    node.Find("NextLevelButtonLock").SetActive(!isUsable);
-    node.Find<Text>("NextLevelText").SetKey(isChestReady ? Global::CLAIM_KEY : Global::NEXT_LEVEL);
     node.Find<RoundedProgressBar>("LevelProgress")
         .SetProgress(goals_.CompletedGoalsCount(), goals_.TotalGoalsCount(), ProgressText::Numbers, Fill::AtOnce);
+    UpdateNextLevelButton();
     UpdateRewardHolder();
+}
+
+bool GoalWindow::CanClaimBeforeLeaving() const {
+    return goals_.IsChestReadyToOpen() || (goals_.IsNextLevelAvailable() && goals_.Chain().IsAnyGoalCompleted());
+}
+
+void GoalWindow::UpdateNextLevelButton() {
+    const bool canClaim = CanClaimBeforeLeaving(), isUsable = canClaim || goals_.IsNextLevelAvailable();
+    node.Find("NextLevelButton").interactable = isUsable;
+    node.Find("NextLevelButtonLock").SetActive(!isUsable);
+    node.Find<Text>("NextLevelText").SetKey(canClaim ? Global::CLAIM_KEY : Global::NEXT_LEVEL);
 }
 
 void GoalWindow::UpdateRewardHolder() {
     const bool isChestReady = goals_.IsChestReadyToOpen();
     node.Find("Shine").SetActive(isChestReady);
-    node.Find("Checkmark").SetActive(goals_.IsNextLevelAvailable() && !isChestReady);
+    node.Find("Checkmark").SetActive(goals_.IsChestOpened());
     auto& button = node.Find("GoalChestButton");
     button.SetActive(!goals_.IsChestOpened());
     button.catchesTouches = isChestReady;
@@ -84,10 +93,12 @@ void GoalWindow::UpdateRewardHolder() {
     if (isChestReady) jumping_.Start(Jump(chest.node));
 }
 
-void GoalWindow::OnNextLevelButtonClicked() {
+Flow<> GoalWindow::OnNextLevelButtonClicked() {
     if (goals_.IsChestReadyToOpen())
         OpenChest();
-    else if (goals_.TryFinishLevel().IsDone())
+    else if (CanClaimBeforeLeaving())
+        list_.ClaimFirst();
+    else if (goals_.IsNextLevelAvailable() && co_await LeaveLevel(navigator_, goals_))
         Close();
 }
 

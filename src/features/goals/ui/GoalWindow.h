@@ -10,8 +10,8 @@ class GoalSkip;
 class GuideStatus;
 class Navigator;
 
-// The running goals of the level, the chest for all of them, and the way on to the next level. Its large button is the
-// anchor "next_level_button".
+// The running goals of the level, the chest for all of them, and the way on to the next level. Its large button, the
+// anchor "next_level_button", first claims what the player would leave behind.
 class GoalWindow : public Window, public IGoalWindowController {
 public:
     GoalWindow(Node& view, GoalService& goals, const GoalSkip& skip, const GuideStatus& guides, Navigator& navigator);
@@ -21,8 +21,10 @@ private:
     void OnShow() override;
 
     void UpdateVisuals();
+    void UpdateNextLevelButton();
     void UpdateRewardHolder();
-    void OnNextLevelButtonClicked();
+    bool CanClaimBeforeLeaving() const;
+    Flow<> OnNextLevelButtonClicked();
     void OpenChest();
 
     GoalService& goals_;

@@ -1,6 +1,13 @@
 #pragma once
 #include <string_view>
 
+namespace mapwright::Constants::Localization::LeaveLevel {
+inline constexpr std::string_view COINS_STAY = "leave_level_coins";
+inline constexpr std::string_view COINS_AND_CHEST_STAY = "leave_level_coins_and_chest";
+inline constexpr std::string_view LEAVE = "leave_level_yes";
+inline constexpr std::string_view STAY = "leave_level_no";
+}  // namespace mapwright::Constants::Localization::LeaveLevel
+
 // What each kind of goal asks for.
 namespace mapwright::Constants::Localization::GoalDescriptions {
 inline constexpr std::string_view ACCUMULATE_N_COINS = "goal_accumulate_n_coins";

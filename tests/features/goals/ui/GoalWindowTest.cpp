@@ -175,8 +175,15 @@ TEST_F(GoalWindowTest, TheRocketLeadsToGoalsAndChestBeforeItLeaves) {
         Play(0.6f);
     }
     goToRocket();
-    Tap("GoButton", 0);
+    Tap("GoButton");
+    EXPECT_EQ(TextOf("Body"), "Coins stay here. Cards, stars and crystals come along.");
+    Tap("Cancel");
+    ASSERT_EQ(TopWindow(), "RocketWindow");
+    Tap("GoButton");
+    EXPECT_EQ(finishedLevels, 0);
+    Tap("Ok");
     EXPECT_EQ(finishedLevels, 1);
+    EXPECT_EQ(TopWindow(), "");
 }
 
 TEST_F(GoalWindowTest, FinishedRocketGoalsOpenTheNextLevelWhileOthersRun) {
@@ -187,9 +194,25 @@ TEST_F(GoalWindowTest, FinishedRocketGoalsOpenTheNextLevelWhileOthersRun) {
     Chain().FinishGoal(Goal(2));
     game->tester.Tap(Find("GoalChestButton").StageBounds().Center());
     EXPECT_FALSE(Get<GoalService>().IsChestOpened());
+    EXPECT_FALSE(Sees("Level/Checkmark")) << "the chest isn't taken";
+    Tap("Level/NextLevelButton");
+    EXPECT_THAT(TextOf("Body"), testing::HasSubstr("the chest for all goals"));
     EXPECT_EQ(finishedLevels, 0);
-    Tap("Level/NextLevelButton", 0);
+    Tap("Ok");
     EXPECT_EQ(finishedLevels, 1);
+}
+
+TEST_F(GoalWindowTest, TheWayToTheNextLevelFirstClaimsWhatIsDone) {
+    Place("Rocket", {1, 0});
+    StartWith({openHexes, loadRocket, openHexes});
+    Tap("GoalsBar");
+    Chain().FinishGoal(Goal(2));
+    EXPECT_EQ(TextOf("NextLevelText"), "Next level");
+    Goal(1).ForceComplete();
+    EXPECT_EQ(TextOf("NextLevelText"), "Claim");
+    Tap("Level/NextLevelButton", 2);
+    EXPECT_TRUE(Chain().IsFinished(1));
+    EXPECT_EQ(TextOf("NextLevelText"), "Next level");
 }
 
 TEST_F(GoalWindowTest, TheBarFollowsTheFirstGoalAndTheMarkerAll) {
