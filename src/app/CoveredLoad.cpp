@@ -5,8 +5,7 @@
 
 namespace mapwright {
 
-Flow<> CoverLoad(Scene& cover, std::shared_ptr<SceneLoad> load) {
-    auto& splash = SplashController::ManualShow(cover.container, cover.root);
+Flow<> CoverLoad(SplashController& splash, Scene& cover, std::shared_ptr<SceneLoad> load) {
     while (!load->IsReady()) co_await NextFrame();
     co_await splash.ForceComplete();
 

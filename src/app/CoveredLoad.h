@@ -3,7 +3,9 @@
 
 namespace mapwright {
 
-// Covers everything with the splash screen while another scene gets ready and begins below it. Then this scene leaves.
-Flow<> CoverLoad(Scene& cover, std::shared_ptr<SceneLoad> load);
+class SplashController;
+
+// The splash screen covers everything while another scene gets ready and begins below it. Then its own scene leaves.
+Flow<> CoverLoad(SplashController& splash, Scene& cover, std::shared_ptr<SceneLoad> load);
 
 }  // namespace mapwright

@@ -1,6 +1,7 @@
 #include "app/FirstEnterScene.h"
 
 #include "app/CoveredLoad.h"
+#include "app/SplashController.h"
 #include "engine/device/Haptics.h"
 #include "engine/flow/Tween.h"
 #include "engine/nodes/Stage.h"
@@ -38,8 +39,9 @@ Flow<> EnterGame(Scene& scene) {
     auto& network = scene.container.Get<NetworkReachabilityService>();
     co_await ShowPublisher(scene.root,
                            scene.GetScope().Start(AskServers(network, scene.container.Get<ConfigManager>())));
+    auto& splash = SplashController::ManualShow(scene.container, scene.root);
     co_await NoInternetWindowInvoker::WaitUntilAllowed(network, scene.root);
-    co_await CoverLoad(scene, load);
+    co_await CoverLoad(splash, scene, load);
 }
 
 }  // namespace

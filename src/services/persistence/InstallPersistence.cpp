@@ -8,7 +8,6 @@
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/persistence/OfflineInfoService.h"
 #include "services/persistence/SaveService.h"
-#include "services/persistence/UserProfileService.h"
 
 namespace mapwright {
 
@@ -16,7 +15,6 @@ void InstallPersistence(Container& application) {
     application.Bind<DatabaseService>(application.Get<Files>().DataFolder());
     application.Bind<SaveService>();
     application.Bind<GameStateDataLayer>();
-    application.Bind<UserProfileService>();
     application.Bind<AutomaticSaves>();
     AddStep(application, Phase::Initialize, "AutomaticSaves", Make<AutomaticSaves>);
 }

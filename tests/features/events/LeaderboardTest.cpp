@@ -2,7 +2,9 @@
 #include "Replaced.h"
 #include "engine/base/Random.h"
 #include "engine/data/AuthoredFile.h"
+#include "engine/data/TemporaryFolder.h"
 #include "features/events/leaderboard/LeaderboardSettings.h"
+#include "features/events/leaderboard/UserProfileService.h"
 #include "services/persistence/OfflineInfoService.h"
 #include "services/persistence/SaveService.h"
 #include "services/wrapper/ReadDocument.h"
@@ -64,6 +66,21 @@ TEST(LeaderboardSettingsTest, NoAvatarComesAgainBeforeAllHaveBeenOut) {
     }
     EXPECT_EQ(looks.GetAvatar(-5), looks.AllAvatars().front());
     EXPECT_EQ(looks.GetAvatar(500), looks.AllAvatars().back());
+}
+
+TEST(UserProfileTest, ItStartsWithANameAndTheDefaultFaceAndKeepsWhatThePlayerChose) {
+    TemporaryFolder folder;
+    Preferences preferences(Files(folder.Path(), folder.Path()));
+    const auto settings = ReadJson<LeaderboardSettings>(R"({"defaultPlayerAvatarIndex": 7})");
+    const auto profile = [&] { return UserProfileService(preferences, settings); };
+    EXPECT_EQ(profile().Name(), "Player");
+    EXPECT_EQ(profile().AvatarId(), 7);
+    profile().SetProfileName("Ada");
+    profile().SetProfileAvatarId(4);
+    EXPECT_EQ(profile().Name(), "Ada");
+    EXPECT_EQ(profile().AvatarId(), 4);
+    preferences.SetText("UserProfile", "{broken");
+    EXPECT_EQ(profile().Name(), "Player");
 }
 
 // --- Growth

@@ -2,7 +2,7 @@
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Visuals.h"
-#include "services/persistence/UserProfileService.h"
+#include "features/events/leaderboard/UserProfileService.h"
 
 namespace mapwright {
 namespace {

@@ -9,7 +9,6 @@
 #include "services/persistence/DatabaseService.h"
 #include "services/persistence/OfflineInfoService.h"
 #include "services/persistence/SaveService.h"
-#include "services/persistence/UserProfileService.h"
 
 namespace mapwright {
 namespace {
@@ -127,18 +126,6 @@ TEST_F(OfflineTest, TimeAwayIsKnownUntilPlayGoesOn) {
     EXPECT_EQ(offline.TimeSinceOffline(), 0);
     time.OverrideApplicationTime(500);  // the device's clock was set back between two runs
     EXPECT_EQ(offline.TimeSinceOffline(), 0);
-}
-
-TEST_F(OfflineTest, ProfileStartsWithANameAndKeepsWhatThePlayerChose) {
-    Files files(folder.Path(), folder.Path());
-    Preferences preferences(files);
-    EXPECT_EQ(UserProfileService(preferences).Name(), "Player");
-    UserProfileService(preferences).SetProfileName("Ada");
-    UserProfileService(preferences).SetProfileAvatarId(4);
-    EXPECT_EQ(UserProfileService(preferences).Name(), "Ada");
-    EXPECT_EQ(UserProfileService(preferences).AvatarId(), 4);
-    preferences.SetText("UserProfile", "{broken");
-    EXPECT_EQ(UserProfileService(preferences).Name(), "Player");
 }
 
 }  // namespace

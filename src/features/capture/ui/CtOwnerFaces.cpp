@@ -4,8 +4,8 @@
 #include "features/capture/bots/CtBotService.h"
 #include "features/capture/record/CtDataLayer.h"
 #include "features/events/leaderboard/LeaderboardSettings.h"
+#include "features/events/leaderboard/UserProfileService.h"
 #include "services/core/ids/ContentNames.h"
-#include "services/persistence/UserProfileService.h"
 #include "world/map/MapColorPainter.h"
 
 namespace mapwright {

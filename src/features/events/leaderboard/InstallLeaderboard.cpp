@@ -1,6 +1,7 @@
 #include "engine/data/AuthoredFile.h"
 #include "engine/flow/Commands.h"
 #include "features/events/leaderboard/LeaderboardSettings.h"
+#include "features/events/leaderboard/UserProfileService.h"
 #include "features/events/leaderboard/ui/ActiveLeaderboardWindow.h"
 #include "features/events/leaderboard/ui/LeaderboardContestantItem.h"
 #include "features/events/leaderboard/ui/LeaderboardUiInvoker.h"
@@ -68,6 +69,7 @@ void AddLeaderboardCommands(LeaderboardEvent& event, Commands& commands, Scope& 
 void InstallContestants(Container& scene) {
     scene.Keep(ReadAuthoredFile<LeaderboardSettings>(scene.Get<Files>(), "Assets/Settings/Leaderboard.json",
                                                      "InstallContestants"));
+    scene.Bind<UserProfileService>();
     scene.Bind<LeaderboardEvent::Services>();
     scene.Bind<RewardItems>();
     scene.Get<Layouts>().Know<LeaderboardContestantItem>();

@@ -28,6 +28,7 @@ int LeaderboardSettings::GetRandomUniqueAvatarId() {
 
 void LeaderboardSettings::Fields(RecordFields& field) {
     field("avatars", avatars_);
+    field("defaultPlayerAvatarIndex", defaultPlayerAvatarIndex_);
     field("names", names_);
 }
 

@@ -6,12 +6,13 @@
 
 namespace mapwright {
 
-// The faces of the leaderboards, `assets/Settings/Leaderboard.json`. An avatar goes by its place in the list; the first
-// one is the player's until he picks another.
+// The faces of the leaderboards, `assets/Settings/Leaderboard.json`. An avatar goes by its place in the list.
 class LeaderboardSettings {
 public:
     const std::vector<std::string>& AllAvatars() const { return avatars_; }
     const std::string& GetAvatar(int index) const;  // the nearest there is
+
+    int DefaultPlayerAvatarIndex() const { return defaultPlayerAvatarIndex_; }  // until he picks another
 
     const std::string& GetRandomName() const;
     // None comes again before all have been out.
@@ -22,6 +23,7 @@ public:
 
 private:
     std::vector<std::string> avatars_, names_;
+    int defaultPlayerAvatarIndex_ = 0;
     std::vector<int> unclaimedAvatarIds_;
 };
 

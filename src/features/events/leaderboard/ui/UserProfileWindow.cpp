@@ -3,9 +3,9 @@
 #include "engine/draw/Fonts.h"
 #include "engine/widgets/InputField.h"
 #include "features/events/leaderboard/LeaderboardSettings.h"
+#include "features/events/leaderboard/UserProfileService.h"
 #include "services/audio/IAudioService.h"
 #include "services/core/ids/SoundIds.h"
-#include "services/persistence/UserProfileService.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {

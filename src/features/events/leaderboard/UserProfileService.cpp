@@ -1,18 +1,19 @@
-#include "services/persistence/UserProfileService.h"
+#include "features/events/leaderboard/UserProfileService.h"
 
-#include "engine/data/Record.h"
+#include "features/events/leaderboard/LeaderboardSettings.h"
 
 namespace mapwright {
 namespace {
 constexpr std::string_view key = "UserProfile";
 }
 
-UserProfileService::UserProfileService(Preferences& preferences) : preferences_(preferences) {
+UserProfileService::UserProfileService(Preferences& preferences, const LeaderboardSettings& settings)
+    : preferences_(preferences) {
     auto stored = preferences.Has(key) ? TryReadJson<UserProfileData>(preferences.GetText(key)) : std::nullopt;
     if (stored) {
         data_ = *std::move(stored);
     } else {
-        data_.name = "Player";
+        data_ = {"Player", settings.DefaultPlayerAvatarIndex()};
         Save();
     }
 }

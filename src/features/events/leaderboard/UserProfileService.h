@@ -6,10 +6,12 @@
 
 namespace mapwright {
 
+class LeaderboardSettings;
+
 // The player's name and picture. They belong to the device, not to the save: a restored save leaves them alone.
 class UserProfileService {
 public:
-    explicit UserProfileService(Preferences& preferences);
+    UserProfileService(Preferences& preferences, const LeaderboardSettings& settings);
 
     const std::string& Name() const { return data_.name; }
     int AvatarId() const { return data_.avatarId; }
