@@ -14,7 +14,10 @@ Flow<> AwaitScreenDownAndUp(Input& input) {
 }
 
 Flow<> PlayAppearAnimation(std::vector<Button*> backButtons) {
-    for (auto* button : backButtons) button->node.place.scale = {};
+    for (auto* button : backButtons) {
+        button->node.place.scale = {};
+        button->node.interactable = false;
+    }
     co_await Seconds(1);
     for (auto* button : backButtons)
         Animate(button->node, button->node.place.scale, {1, 1}, 0.3f, {.ease = Ease::OutCubic});

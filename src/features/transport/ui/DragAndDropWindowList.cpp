@@ -4,6 +4,22 @@
 
 namespace mapwright {
 
+bool DraggableGoods::TakesDrags(Vec2 way) const {
+    constexpr float secondsToRest = 0.25f;
+    if (!Draggable::TakesDrags(way)) return false;
+    auto* list = node.Parent();
+    while (list && !list->TryGet<ScrollView>()) list = list->Parent();
+    if (!list || !list->Get<ScrollView>().TakesDrags(way)) return true;
+
+    auto& scroll = list->Get<ScrollView>();
+    const float offset = scroll.Offset().y;
+    const bool canScroll = way.y > 0 ? offset < scroll.LastOffset().y : way.y < 0 && offset > 0;
+    const auto hasRested = [way](const Finger& finger) {
+        return finger.Way() == way && finger.seconds >= secondsToRest;
+    };
+    return !canScroll || std::ranges::any_of(node.GetStage().input.Fingers(), hasRested);
+}
+
 DragAndDropWindowList::DragAndDropWindowList(Node& view, const ResourceSettingsProvider& resources)
     : view_(view),
       cell_(view.Find("CellModel")),
@@ -40,8 +56,8 @@ Node& DragAndDropWindowList::AddCell(ResourceId resource) {
     cell.SetIndex(static_cast<int>(cells_.size()));
     if (auto* type = resources_.TryGetResourceType(resource)) cell.Find<Image>("Icon").Set(type->icon);
     cell.LifeScope().Add(cell.Get<Button>().Clicked.Connect([=, this] { Clicked.Raise(resource); }));
-    cell.LifeScope().Add(
-        cell.Get<Draggable>().Dragged.Connect([=, this](const TouchEvent& touch) { Dragged.Raise(resource, touch); }));
+    cell.LifeScope().Add(cell.Get<DraggableGoods>().Dragged.Connect(
+        [=, this](const TouchEvent& touch) { Dragged.Raise(resource, touch); }));
     cells_.push_back({resource, &cell});
     return cell;
 }

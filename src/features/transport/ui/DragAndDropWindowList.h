@@ -1,10 +1,18 @@
 #pragma once
 #include "engine/device/Input.h"
-#include "engine/nodes/Node.h"
+#include "engine/widgets/Buttons.h"
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "services/core/resources/PriceAward.h"
 
 namespace mapwright {
+
+// Goods in a slot. Where their list can scroll the finger's way it does, and they follow only a finger that has rested
+// on them.
+class DraggableGoods : public Draggable {
+public:
+    using Draggable::Draggable;
+    bool TakesDrags(Vec2 way) const override;
+};
 
 // One of the transport window's two grids: a slot for each kind of goods, and empty ones that fill the last row. A slot
 // stays the same node in the same place for as long as its goods are listed, so a finger may hold it.

@@ -1,4 +1,5 @@
 #include "engine/data/AuthoredFile.h"
+#include "engine/widgets/Layouts.h"
 #include "features/transport/ui/BuildingUiInvoker.h"
 #include "features/transport/ui/CargoLabels.h"
 #include "features/transport/ui/DragAndDropWindow.h"
@@ -18,6 +19,7 @@ void InstallTransportUi(Container& scene) {
     scene.BindResultOf([](Container& services) {
         return ReadAuthoredFile<MapPortSettings>(services.Get<Files>(), "Assets/Settings/Ports.json", "Ports");
     });
+    scene.Get<Layouts>().Know<DraggableGoods>();
     scene.Bind<TrackView>().As<IMapLayer>();
     scene.Bind<TrainView>().As<IMapLayer>();
     scene.Bind<PortView>().As<IMapLayer>();

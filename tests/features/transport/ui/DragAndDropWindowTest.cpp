@@ -131,6 +131,30 @@ TEST_F(DragAndDropWindowTest, EmptyCellsFillTheRowAndNeverStandAlone) {
     }
 }
 
+TEST_F(DragAndDropWindowTest, AFingerScrollsALongListAndPicksUpWhereItRestsOrNothingIsLeftToScroll) {
+    auto& station = OpenIdleStation(0);
+    for (std::size_t kind = 0; kind < 14; ++kind) station.FindByResource(Goods(kind))->Add(1);
+    tester.Run(0.1f);
+    auto &stored = Opened().StorageList(), &sent = Opened().SendingList();
+    auto& scroll = Opened().node.Find<ScrollView>("StorageList/Scroll");
+    const auto first = FirstOf(stored);
+    tester.Drag(first, first + Vec2{0, 140}, 0.3f);
+    EXPECT_GT(scroll.Offset().y, 100);
+    EXPECT_EQ(stored.Cells().size(), 14u);
+
+    const auto last = stored.Cells().back().node->StagePoint();
+    application.input.Press(0, last);
+    tester.Run(0.3f);
+    Hold(last, RoomIn(sent));
+    application.input.Release(0);
+    tester.Run(0.1f);
+    EXPECT_EQ(sent.Cells().size(), 1u);
+
+    scroll.SetOffset({});
+    tester.Drag(FirstOf(stored), RoomIn(sent));
+    EXPECT_EQ(sent.Cells().size(), 2u);
+}
+
 TEST_F(DragAndDropWindowTest, AHandShowsTheDragWhileNoFingerIsDown) {
     OpenIdleStation(3);
     EXPECT_FALSE(IsHandShown());

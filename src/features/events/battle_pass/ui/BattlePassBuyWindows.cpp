@@ -90,9 +90,7 @@ void BattlePassBoostBuyWindow::OnShow() {
     if (offer->clock) timer.SetEndTime(offer->clock->UnixTargetSeconds());
     shown.Add(timer.RanOut.Connect([&timer] { timer.node.SetActive(false); }));
 
-    auto& close = node.Find<Button>("Close");
-    close.node.interactable = false;
-    shown.Start(PlayAppearAnimation({&close}));
+    shown.Start(PlayAppearAnimation({&node.Find<Button>("Close")}));
 }
 
 }  // namespace mapwright

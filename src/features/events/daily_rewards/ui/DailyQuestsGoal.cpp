@@ -23,10 +23,11 @@ bool AreQuestsKnown(GoalCounter&, RuntimeFeaturesComposer& features) {
     return features.IsFeatureActive<DailyRewardsFeature>();
 }
 
-// From anywhere to the page of the daily quests, and there to the first one.
+// From anywhere to the page of the daily quests, and there to the first one. Only the window with that page stays open.
 Flow<> ShowDailyQuest(GoalCounter&, GoalHintContext& hint, Navigator& navigator, Input& input,
                       DailyRewardsFeature& feature) {
     constexpr auto page = DailyRewardsPage::DailyQuests;
+    if (!navigator.TryGetTopScreen<DailyRewardsWindow>()) navigator.CloseAll();
     co_await GoalHintContext::Pause();
     if (!navigator.TryGetTopScreen<DailyRewardsWindow>()) {
         navigator.CloseAll();
