@@ -82,6 +82,7 @@ Flow<bool> DebugConsole::TryAuthentication() {
             break;
         }
         field.Write("");  // nobody finds his mistake among dots
+        field.Focus();
     }
     panel.SetActive(false);
     field.Write("");

@@ -119,8 +119,16 @@ void Tester::Run(float seconds) {
         application_.loop.Run(seconds);
 }
 
+// Beyond the edge no shield covers what lies below.
+Vec2 Tester::OnScreen(Vec2 point) const {
+    const auto [width, height] = application_.stage.Size();
+    if (!Rect{0, 0, width, height}.Contains(point))
+        throw Commands::Error(fmt::format("{:.0f} {:.0f} lies beyond the edge of the screen", point.x, point.y));
+    return point;
+}
+
 void Tester::Tap(Vec2 point) {
-    application_.input.Press(testFinger, point);
+    application_.input.Press(testFinger, OnScreen(point));
     application_.loop.Step();
     application_.input.Release(testFinger);
     application_.loop.Step();
@@ -166,7 +174,8 @@ bool Tester::DragTowards(Node& node) {
 
 void Tester::Drag(Vec2 from, Vec2 to, float restSeconds) {
     constexpr int steps = 12;
-    application_.input.Press(testFinger, from);
+    OnScreen(to);
+    application_.input.Press(testFinger, OnScreen(from));
     for (int i = 0; i <= steps; ++i) {
         application_.loop.Step();
         application_.input.Move(testFinger, Lerp(from, to, static_cast<float>(i) / steps));

@@ -32,6 +32,7 @@ public:
 private:
     bool DragTowards(Node& node);
     Vec2 PointOn(Node& node) const;
+    Vec2 OnScreen(Vec2 point) const;  // the same point, or an error
     std::vector<Vec2> FindPoints(const std::string& words, std::size_t count) const;
     void AddCommands();
 

@@ -1,6 +1,5 @@
 #include "services/wrapper/AdsManager.h"
 
-#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/data/Preferences.h"
 #include "engine/flow/Loop.h"
@@ -85,11 +84,13 @@ Flow<> AdsManager::PlayRewarded() {
     OnRewardedStateClose.Raise(isWatched);
 }
 
+bool AdsManager::MayShowBanner() const {
+    return IsBannerEnable() && !purchases_.IsPremium() &&
+           preferences_.GetInt(RateUsManager::SHOW_RATE_US_DEV_BUILD) != 0;
+}
+
 void AdsManager::ShowBanner() {
-    if (!IsBannerEnable() || purchases_.IsPremium() || banner_) return;
-    if (preferences_.GetInt(RateUsManager::SHOW_RATE_US_DEV_BUILD) == 0)
-        return Log::Info("Ads", "No banner before the player was asked to rate the game");
-    banner_ = stage_.layouts.Build("AdBanner", stage_.Root());
+    if (!banner_ && MayShowBanner()) banner_ = stage_.layouts.Build("AdBanner", stage_.Root());
 }
 
 void AdsManager::HideBanner() {

@@ -27,6 +27,7 @@ public:
     bool IsRewardedAvailable(std::string_view placement) override;
     void ShowRewardedVideo(std::string_view placement) override;
     // A banner also takes that the player was once asked to rate the game.
+    bool MayShowBanner() const override;
     void ShowBanner() override;
     void HideBanner() override;
 

@@ -47,7 +47,7 @@ namespace {
 
 void KeepBannerMargin(Hud& hud, const IAdsManager& ads, const KwoWrapperGameConfig& config, IntervalTickService& ticks,
                       Scope& scene) {
-    auto check = [&] { hud.SetAdMarginActive(ads.IsBannerEnable() && config.isBannerEnabled == 1); };
+    auto check = [&] { hud.SetAdMarginActive(ads.MayShowBanner() && config.isBannerEnabled == 1); };
     check();
     scene.Add(ticks.SecondTicks(check));
 }

@@ -68,7 +68,7 @@ TEST_F(AdsManagerTest, OnlyWhoWatchesToTheEndIsRewarded) {
 
 TEST_F(AdsManagerTest, ABannerWaitsUntilThePlayerWasAskedToRateTheGame) {
     ads.ShowBanner();
-    EXPECT_FALSE(tester.CanSee("AdBanner"));
+    EXPECT_FALSE(tester.CanSee("AdBanner") || ads.MayShowBanner()) << "nor does anybody make room for it";
     application.preferences.SetInt(RateUsManager::SHOW_RATE_US_DEV_BUILD, 1);
     ads.ShowBanner();
     tester.Run(0.1f);

@@ -9,6 +9,7 @@
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/IAdsManager.h"
 #include "services/wrapper/LocalizationManager.h"
+#include "services/wrapper/RateUsManager.h"
 #include "shell/overlays/PointerService.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/FlyResourceController.h"
@@ -213,6 +214,7 @@ TEST(HudTest, WithEveryFeatureOnNothingOverlapsAndTheMapKeepsItsRoom) {
         auto& [application, tester] = game;
         tester.Run(3);
         game.Get<KwoWrapperGameConfig>().isBannerEnabled = 1;
+        application.preferences.SetInt(RateUsManager::SHOW_RATE_US_DEV_BUILD, 1);
         game.Get<IAdsManager>().SetBannerEnable(true);
         application.commands.Run("full_hud");
         tester.Run(1.5f);
