@@ -46,7 +46,7 @@ void RocketWindow::ShowProgress() {
         .SetKey(Constants::Localization::RocketWindow::GOALS_PROGRESS,
                 {std::to_string(goals_.CompletedGoalsCount()), std::to_string(goals_.TotalGoalsCount())});
     node.Find("GoLabel").SetActive(!goals_.IsNextLevelAvailable());
-    for (auto* part : {"NextLevelLabel", "CoinsStay"}) node.Find(part).SetActive(goals_.IsNextLevelAvailable());
+    node.Find("NextLevelLabel").SetActive(goals_.IsNextLevelAvailable());
     ShowTask();
 }
 

@@ -207,12 +207,12 @@ TEST_F(GoalWindowTest, TheWayToTheNextLevelFirstClaimsWhatIsDone) {
     StartWith({openHexes, loadRocket, openHexes});
     Tap("GoalsBar");
     Chain().FinishGoal(Goal(2));
-    EXPECT_EQ(TextOf("NextLevelText"), "Next level");
+    EXPECT_EQ(TextOf("NextLevelText"), "Next island");
     Goal(1).ForceComplete();
     EXPECT_EQ(TextOf("NextLevelText"), "Claim");
     Tap("Level/NextLevelButton", 2);
     EXPECT_TRUE(Chain().IsFinished(1));
-    EXPECT_EQ(TextOf("NextLevelText"), "Next level");
+    EXPECT_EQ(TextOf("NextLevelText"), "Next island");
 }
 
 TEST_F(GoalWindowTest, TheBarFollowsTheFirstGoalAndTheMarkerAll) {
