@@ -36,6 +36,9 @@ TEST_F(OfferWindows, AnOfferOpensWaitsInTheHudAndIsTakenOnce) {
     EXPECT_EQ(TextOf("Preview[0]/Bonus"), "x3");
     EXPECT_THAT(told.Take(), Contains(HasSubstr("iap_offer mapwright_offer_rare_universal 2 0 MainWindow")));
     Tap("Close");
+    EXPECT_EQ(TopWindow(), "OfferPackWindow") << "nobody leaves it by accident";
+    Run(0.5f);
+    Tap("Close");
 
     Tap("LeftHudItem");
     EXPECT_THAT(told.Take(), Contains(HasSubstr("iap_offer mapwright_offer_rare_universal 1 0 MainWindow")));
