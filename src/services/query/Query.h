@@ -8,8 +8,8 @@
 //     for (auto& building : From(buildings).Where(isOpen)) ...
 //
 //  - Nothing is read before somebody asks for elements, and then each is read, tested and projected once, one by one.
-//  - A query is a value that remembers what to ask. Every use walks the collection anew, as it is at that moment; the
-//    collection must outlive the query and may not change during a walk.
+//  - A query is a value that remembers what to ask. Every use walks the collection anew and sees its elements as they
+//    are at that moment. Once something is added to the collection or taken out of it, ask with a new query.
 //  - Only OrderBy and what returns a list allocate.
 //  - Functions get the element and, if they take a second argument, its position. Members do as well:
 //  Select(&Card::id).

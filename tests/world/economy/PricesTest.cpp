@@ -57,5 +57,10 @@ TEST_F(PricesTest, OnTheEventMapTheHexesOfThePlayerCount) {
     EXPECT_EQ(prices.CalculateCloseTilePrice(1, 5).amount, 134) << "1.05 x 1.05^5 x 100";
 }
 
+TEST(RoundToPosition, GivesWholeMultiplesAlsoOfLargePrices) {
+    EXPECT_EQ(RoundToPosition(67'777'778, 10), 67'777'780);
+    EXPECT_EQ(RoundToPosition(101, 5), 105);
+}
+
 }  // namespace
 }  // namespace mapwright

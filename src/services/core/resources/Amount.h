@@ -51,7 +51,7 @@ Integer RoundHalfEven(double value) {
 
 // The next multiple of the step, upwards.
 inline Amount RoundToPosition(Amount value, float step) {
-    return Truncate(step * std::ceil(static_cast<float>(value) / step));
+    return Truncate(static_cast<double>(step) * std::ceil(static_cast<float>(value) / step));
 }
 
 }  // namespace mapwright
