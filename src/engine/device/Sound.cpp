@@ -60,7 +60,7 @@ public:
         if (!clip.data.empty()) {
             file_.emplace(clip.data);
             file_->GoTo(at);
-            for (int i = 0; i < piecesAtStart; ++i) AddPiece(isLooping);
+            AddPieces(piecesAtStart, isLooping);
             return;
         }
         if (!clip.buffer) {
@@ -73,7 +73,7 @@ public:
     }
     ~Source() {
         alDeleteSources(1, &id);
-        alDeleteBuffers(static_cast<ALsizei>(pieces_.size()), pieces_.data());
+        DeletePieces();
     }
     Source(const Source&) = delete;
     Source& operator=(const Source&) = delete;
@@ -82,9 +82,12 @@ public:
 
     // Once a step, for what is read while it plays.
     void ReadOn(bool isLooping) {
-        if (!file_ || !AddPiece(isLooping)) return;
-        if (Get(AL_SOURCE_STATE) == AL_STOPPED)
-            alSourcePlay(id);  // the game stood still for longer than the pieces last
+        if (!file_) return;
+        if (Get(AL_SOURCE_STATE) != AL_STOPPED) return void(AddPiece(isLooping));
+        // The game stood still for longer than the pieces last. None of them may be heard again.
+        alSourcei(id, AL_BUFFER, 0);
+        DeletePieces();
+        if (AddPieces(piecesAtStart, isLooping)) alSourcePlay(id);
     }
 
     ALuint id = 0;
@@ -94,6 +97,18 @@ private:
         ALint value = 0;
         alGetSourcei(id, what, &value);
         return value;
+    }
+
+    void DeletePieces() {
+        alDeleteBuffers(static_cast<ALsizei>(pieces_.size()), pieces_.data());
+        pieces_.clear();
+    }
+
+    // False if there is nothing left to read.
+    bool AddPieces(int count, bool isLooping) {
+        bool isAny = false;
+        while (count-- > 0) isAny |= AddPiece(isLooping);
+        return isAny;
     }
 
     bool AddPiece(bool isLooping) {
@@ -132,7 +147,6 @@ struct PlayingSound::Voice {
     bool isPaused = false;
     bool isOver = false;
     float fadeSeconds = 0;  // once it is over
-    bool isHeard = false;   // for a step at least
 };
 
 struct Sound::Hidden {
@@ -298,7 +312,6 @@ struct Sound::Hidden {
         if (voice.clip->state == Clip::Unplayable) voice.isOver = true;
         if (voice.isOver || voice.isPaused || voice.clip->state == Clip::Decoding) return;
         if (context && !voice.source) Start(voice);
-        voice.isHeard |= seconds > 0;
         voice.at += seconds * voice.settings.pitch;
         if (const float length = voice.clip->seconds; voice.at >= length) {
             voice.at = std::fmod(voice.at, length);
@@ -311,7 +324,6 @@ struct Sound::Hidden {
 
     // What is stopped in the step in which it began leaves nothing: many alike at once would be one loud knock.
     void LetFade(Voice& voice) {
-        if (!voice.isHeard) voice.source.reset();
         if (!voice.source) return;
         float gain = 0;
         alGetSourcef(voice.source->id, AL_GAIN, &gain);
@@ -385,8 +397,7 @@ PlayingSound Sound::Play(std::string_view address, SoundSettings settings) {
     sound.voice_->at = std::max(settings.startAt, 0.f);
     sound.voice_->settings = std::move(settings);
     sound.voice_->clip = &clip;
-    hidden_->voices.push_back(sound.voice_);
-    hidden_->Advance(*sound.voice_, 0);
+    hidden_->voices.push_back(sound.voice_);  // heard from the next step on, as its caller will have set it by then
     return sound;
 }
 

@@ -28,6 +28,15 @@ void alcGetIntegerv(ALCdevice* device, ALCenum what, ALCsizei size, ALCint* valu
     if (what == ALC_CONNECTED && !isPluggedIn) *values = ALC_FALSE;
 }
 
+// How loud the latest sound was as it began.
+static ALfloat gainAtStart = -1;
+
+void alSourcePlay(ALuint source) {
+    static const auto play = reinterpret_cast<LPALSOURCEPLAY>(dlsym(RTLD_NEXT, "alSourcePlay"));
+    alGetSourcef(source, AL_GAIN, &gainAtStart);
+    play(source);
+}
+
 namespace mapwright {
 namespace {
 
@@ -124,11 +133,13 @@ protected:
         float left, right;
     };
 
-    void MakeHum(double seconds) {
+    enum class Volume { Same, Growing };
+    void MakeHum(double seconds, Volume volume = Volume::Same) {
         constexpr int rate = 48000;  // that of the recording
         std::vector<float> samples(static_cast<std::size_t>(seconds * rate));
         for (std::size_t i = 0; i < samples.size(); ++i)
-            samples[i] = 0.5f * std::sin(2 * std::numbers::pi_v<float> * 200 * static_cast<float>(i % rate) / rate);
+            samples[i] = 0.5f * std::sin(2 * std::numbers::pi_v<float> * 200 * static_cast<float>(i % rate) / rate) *
+                         (volume == Volume::Same ? 1 : static_cast<float>(i) / static_cast<float>(samples.size()));
         SF_INFO info{.samplerate = rate, .channels = 1, .format = SF_FORMAT_WAV | SF_FORMAT_PCM_16};
         auto* file = sf_open((folder.Path() / "hum.wav").c_str(), SFM_WRITE, &info);
         sf_writef_float(file, samples.data(), std::ssize(samples));
@@ -181,6 +192,28 @@ TEST_F(HeardSoundTest, ALongClipIsReadWhileItPlaysAndEndsInItsBeginning) {
     for (std::size_t at = 4800; at + 4800 < heard.size(); at += 4800)
         EXPECT_GT(Loudest(std::span(heard).subspan(at, 4800)), 0.95f * loudest) << at;
     EXPECT_LT(SharpestTurn(std::vector(heard.begin() + 4800, heard.end())), 0.002f * loudest);
+}
+
+TEST_F(HeardSoundTest, AfterAStandstillALongClipGoesOnWhereItFellSilent) {
+    MakeHum(40, Volume::Growing);
+    sound.Play(hum);
+    loop.Run(0.1f);
+    const auto heard = Hear(20, [&] { sound.Step(6); });
+    const auto end = heard.size() / 20 * 16;  // of the standstill, whose last seconds are silent
+    EXPECT_EQ(Loudest(std::span(heard).subspan(end - 48000, 47000)), 0);
+    EXPECT_GT(Loudest(std::span(heard).subspan(end, 48000)), Loudest(std::span(heard).first(end)));
+}
+
+TEST_F(HeardSoundTest, ASoundBeginsAsItWasSetAtOnce) {
+    MakeHum(2);
+    EXPECT_TRUE(sound.Record((folder.Path() / "heard.wav").string(), 1));
+    sound.Play(hum);
+    loop.Run(0.1f);
+    EXPECT_GT(gainAtStart, 0);
+    auto silent = sound.Play(hum);
+    silent.Settings().volume = 0;
+    loop.Run(0.1f);
+    EXPECT_EQ(gainAtStart, 0) << "what fades in begins with silence, also where the device reads between two steps";
 }
 
 TEST_F(HeardSoundTest, WhatIsStoppedFadesWithoutAClick) {
