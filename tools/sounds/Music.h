@@ -10,7 +10,7 @@ namespace mapwright {
 // pace, and with a breath at its end.
 //
 // A bar has a chord, or two, and what the tune plays in eighths: a note, "-" to hold it, "." for silence. Of the chords
-// each voice moves by a step or stays.
+// each voice stays or moves by a third at most.
 struct Bar {
     std::string_view chords, tune, answer = {};
 };

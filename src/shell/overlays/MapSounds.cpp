@@ -1,6 +1,5 @@
 #include "shell/overlays/MapSounds.h"
 
-#include "engine/flow/Loop.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/OpenHexCommand.h"
 
@@ -11,7 +10,6 @@ namespace MapSound = Constants::Sound::Buildings;
 namespace UiSound = Constants::Sound::UI;
 
 constexpr std::size_t mostHums = 3;
-constexpr float secondsOfFade = 0.8f, glidePerStep = 0.06f;
 
 Vec3 PlaceOf(const Building& building) { return hexLayout.HexToPixel3(building.hex); }
 
@@ -59,7 +57,10 @@ void MapSounds::Tick() {
         if (work.nearest) heard.push_back(&work);
     std::ranges::sort(heard, {}, &Work::distance);
     if (heard.size() > mostHums) heard.resize(mostHums);
-    for (auto& work : works_) Hum(work, std::ranges::count(heard, &work) > 0);
+    for (auto& work : works_) {
+        const bool isHeard = std::ranges::count(heard, &work) > 0;
+        work.hum.Follow(audio_, work.audio->hum, isHeard ? std::optional(PlaceOf(*work.nearest)) : std::nullopt);
+    }
 }
 
 void MapSounds::FindNearest() {
@@ -71,21 +72,6 @@ void MapSounds::FindNearest() {
         const float distance = audio_.DistanceTo(PlaceOf(building));
         if (distance < work->second->distance) work->second->nearest = &building, work->second->distance = distance;
     }
-}
-
-// Another building that is nearer now takes the hum over, which glides there.
-void MapSounds::Hum(Work& work, bool isHeard) {
-    if (!work.hum.IsPlaying()) {
-        if (!isHeard) return;
-        work.hum = audio_.PlaySpatial(work.audio->hum, PlaceOf(*work.nearest));
-        work.fullVolume = work.hum.Settings().volume;
-        work.share = 0;
-    }
-    work.share = std::clamp(work.share + (isHeard ? 1 : -1) * Loop::stepSeconds / secondsOfFade, 0.f, 1.f);
-    if (work.share == 0) return work.hum.Stop();
-    auto& settings = work.hum.Settings();
-    settings.volume = work.fullVolume * work.share;
-    if (work.nearest) settings.position = Lerp(settings.position, PlaceOf(*work.nearest), glidePerStep);
 }
 
 }  // namespace mapwright

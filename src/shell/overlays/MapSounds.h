@@ -3,7 +3,7 @@
 #include <map>
 
 #include "engine/flow/Scope.h"
-#include "services/audio/AudioService.h"
+#include "services/audio/MapHum.h"
 #include "world/connections/ConnectionsService.h"
 #include "world/connections/DragCamera.h"
 #include "world/economy/Cities.h"
@@ -23,8 +23,7 @@ public:
 private:
     struct Work {
         const WorkAudio* audio;
-        PlayingSound hum = {};
-        float fullVolume = 1, share = 0;  // of the volume; it comes and goes slowly
+        MapHum hum = {};
         const Building* nearest = nullptr;
         float distance = 0;
     };
@@ -32,7 +31,6 @@ private:
     void PlayOpening(Hex hex);
     void PlayIfNear(std::string_view sample, const Building& building);
     void FindNearest();
-    void Hum(Work& work, bool isHeard);
 
     AudioService& audio_;
     const DragCamera& camera_;

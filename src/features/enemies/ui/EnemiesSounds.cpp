@@ -28,12 +28,7 @@ void EnemiesSounds::Tick() {
         if (audio_.DistanceTo(place) < (nearest ? audio_.DistanceTo(*nearest) : audio_.HearingRadius()))
             nearest = place;
     }
-    if (!nearest)
-        fire_.Stop();
-    else if (fire_.IsPlaying())
-        fire_.Settings().position = *nearest;
-    else
-        fire_ = audio_.PlaySpatial("building_fire_loop", *nearest);
+    fire_.Follow(audio_, "building_fire_loop", nearest);
 }
 
 }  // namespace mapwright

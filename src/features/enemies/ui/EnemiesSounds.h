@@ -1,6 +1,6 @@
 #pragma once
 #include "features/enemies/Raids.h"
-#include "services/audio/AudioService.h"
+#include "services/audio/MapHum.h"
 
 namespace mapwright {
 
@@ -9,7 +9,6 @@ class EnemiesSounds {
 public:
     EnemiesSounds(Raids& raids, VillageDefenderController& defenders, BuildingDestructionInfo& destruction,
                   const Buildings& buildings, AudioService& audio);
-    ~EnemiesSounds() { fire_.Stop(); }
 
     void Tick();
 
@@ -18,7 +17,7 @@ private:
 
     const Buildings& buildings_;
     AudioService& audio_;
-    PlayingSound fire_;
+    MapHum fire_;
     Scope listeners_;
 };
 

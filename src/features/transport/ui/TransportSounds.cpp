@@ -15,10 +15,6 @@ TransportSounds::TransportSounds(Transport& transport, AudioService& audio) : po
         });
 }
 
-TransportSounds::~TransportSounds() {
-    for (auto& boat : boats_) boat.Stop();
-}
-
 // Boats out of earshot leave their voices to others.
 void TransportSounds::Tick() {
     boats_.resize(ports_.Ports().size());
@@ -26,12 +22,8 @@ void TransportSounds::Tick() {
         auto& boat = *sound++;
         if (!port.IsRouteOpen()) continue;
         const Vec3 place = port.boatAnimation.GetPose().position;
-        if (audio_.DistanceTo(place) >= audio_.HearingRadius())
-            boat.Stop();
-        else if (boat.IsPlaying())
-            boat.Settings().position = place;
-        else
-            boat = audio_.PlaySpatial(MapSound::SHIP_LOOP, place);
+        const bool isNear = audio_.DistanceTo(place) < audio_.HearingRadius();
+        boat.Follow(audio_, MapSound::SHIP_LOOP, isNear ? std::optional(place) : std::nullopt);
     }
 }
 

@@ -1,6 +1,8 @@
 #pragma once
+#include <deque>
+
 #include "features/transport/Transport.h"
-#include "services/audio/AudioService.h"
+#include "services/audio/MapHum.h"
 
 namespace mapwright {
 
@@ -8,14 +10,13 @@ namespace mapwright {
 class TransportSounds {
 public:
     TransportSounds(Transport& transport, AudioService& audio);
-    ~TransportSounds();
 
     void Tick();
 
 private:
     const MapPortService& ports_;
     AudioService& audio_;
-    std::vector<PlayingSound> boats_;  // in the order of their ports
+    std::deque<MapHum> boats_;  // in the order of their ports
     Connection arrival_;
 };
 

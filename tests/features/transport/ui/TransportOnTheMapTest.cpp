@@ -124,6 +124,7 @@ TEST_F(TransportOnTheMapTest, BoatsAreHeardWhileTheyAreNear) {
 
     tester.Tap(PointOf(OutgoingPort().building.hex + Hex(3, -1)));  // on the sea; the camera leaves the boat
     LookAt(BuildingCalled("rocket").hex);
+    tester.Run(1);  // they fade
     LookAt(OutgoingPort().building.hex);
     EXPECT_EQ(TimesPlayed("ship_loop"), 2) << "they had given up their voices";
 }
