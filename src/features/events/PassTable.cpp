@@ -28,7 +28,8 @@ void ClaimsField(RecordFields& field, std::string_view name, PassClaims& claims,
 }
 
 bool PassStanding::CanClaim(PassCell cell) const {
-    return PassClaims::Fits(cell) && cell.stage < completedStages && ownedColumns[cell.column] && !claims.Has(cell);
+    return PassClaims::Fits(cell) && cell.stage < completedStages && ownedColumns[cell.column] && !claims.Has(cell) &&
+           table.HasReward(cell);
 }
 
 PassTable::PassTable(int columns, std::vector<RewardData> rewards) : columns_(columns), rewards_(std::move(rewards)) {

@@ -35,17 +35,21 @@ private:
 void ClaimsField(RecordFields& field, std::string_view name, PassClaims& claims, int columns,
                  std::string (*rewardId)(PassCell));
 
+class PassTable;
+
 // How far a player has come in a pass.
 struct PassStanding {
     int completedStages = 0;
     std::bitset<PassClaims::mostColumns> ownedColumns;
+    const PassTable& table;
     const PassClaims& claims;
 
     bool CanClaim(PassCell cell) const;
 };
 
 // The rewards of a pass: a row for each stage, and in each the same columns. It never changes. What completes a stage,
-// which columns a lane opens and how a cell is called in the record is each pass's own.
+// which columns a lane opens and how a cell is called in the record is each pass's own. A cell without a reward is one
+// that this version can't grant; it keeps its place, so that no claim ever stands for another reward.
 class PassTable {
 public:
     PassTable() = default;
@@ -53,6 +57,7 @@ public:
     PassTable(int columns, std::vector<RewardData> rewards);
 
     int StageCount() const { return static_cast<int>(rewards_.size()) / columns_; }
+    bool HasReward(PassCell cell) const { return RewardOf(cell).Amount > 0; }
     const RewardData& RewardOf(PassCell cell) const { return rewards_.at(cell.stage * columns_ + cell.column); }
     std::vector<RewardData> RewardsOf(std::span<const PassCell> cells) const;
     std::vector<PassCell> Claimable(const PassStanding& standing) const;  // row after row

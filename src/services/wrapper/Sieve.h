@@ -20,13 +20,25 @@ public:
     void Keep(std::string_view list, Entries& entries, IsUsable isUsable) const {
         std::erase_if(entries, [&](const auto& entry) {
             if (std::invoke(isUsable, entry)) return false;
-            Log::Warning("ReadDocument", "{}: passes over what can't be used in {}: {}", document_, list,
-                         Excerpt(entry));
+            Tell(list, entry);
             return true;
         });
     }
 
+    // For an entry whose place in the document counts, as saved records speak of it: the place stays, with nothing in
+    // it.
+    template <class Entry, class IsUsable>
+    void Clear(std::string_view list, Entry& entry, IsUsable isUsable) const {
+        if (std::invoke(isUsable, entry)) return;
+        Tell(list, entry);
+        entry = {};
+    }
+
 private:
+    template <class Entry>
+    void Tell(std::string_view list, const Entry& entry) const {
+        Log::Warning("ReadDocument", "{}: passes over what can't be used in {}: {}", document_, list, Excerpt(entry));
+    }
     template <class Entry>
     static std::string Excerpt(const Entry& entry) {
         if constexpr (requires { entry.second; })

@@ -40,6 +40,7 @@ TEST(BattlePassConfigTest, ADocumentOfNoUseGivesWayToTheShippedOne) {
                              {R"("0": [)", R"("1": [)"},
                              {R"("44": [)", R"("4": [)"},
                              {R"("Coin")", R"("Gem")"},
+                             {R"(, {"Guid": "mapwright_coin_pack2", "Amount": 2})", ""},
                              {"{", ""}}) {
         config.battlePassConfigJson = Replaced(tuned, old, with);
         Log::Capture log;
@@ -48,20 +49,27 @@ TEST(BattlePassConfigTest, ADocumentOfNoUseGivesWayToTheShippedOne) {
     }
 }
 
-TEST(BattlePassConfigTest, ARewardThatThisVersionLacksCostsItsStage) {
+// A later version that knows the reward must find every claim where this one has left it.
+TEST(BattlePassConfigTest, ARewardThatThisVersionLacksLeavesItsPlaceEmpty) {
     const Files files;
     auto config = KwoWrapperGameConfig::Load(files);
-    for (auto [old, with] :
-         {std::pair{R"(, {"Guid": "mapwright_coin_pack2", "Amount": 2})", ""}, {"currency_stars", "currency_moons"}}) {
-        auto tuned = config;
-        tuned.battlePassConfigJson = Replaced(Replaced(config.battlePassConfigJson, "259200", "60"), old, with);
-        Log::Capture log;
-        const BattlePassConfigProvider pass(tuned, files);
-        EXPECT_EQ(pass.RewardConfig().boostDuration, 60) << old;
-        EXPECT_EQ(pass.Table().StageCount(), 21) << old;
-        EXPECT_EQ(pass.CompletedStages(0), 1) << "the first is there from the start";
-        EXPECT_EQ(log.Take().size(), 1u) << old;
-    }
+    const BattlePassConfigProvider whole(config, files);
+    config.battlePassConfigJson = Replaced(config.battlePassConfigJson, "currency_stars", "currency_moons");
+    Log::Capture log;
+    const BattlePassConfigProvider pass(config, files);
+    EXPECT_EQ(log.Take().size(), 1u);
+
+    const PassStanding all{pass.Table().StageCount(), {0b1111}, pass.Table(), {}};
+    int missing = 0;
+    for (int stage = 0; stage < whole.Table().StageCount(); ++stage)
+        for (int column = 0; column < battlePassColumns; ++column) {
+            const PassCell cell{stage, column};
+            if (all.CanClaim(cell))
+                EXPECT_EQ(pass.Table().RewardOf(cell), whole.Table().RewardOf(cell)) << stage;
+            else
+                ++missing;
+        }
+    EXPECT_EQ(missing, 1);
 }
 
 struct CoinsOfAHundred final : IMapCoinRules {

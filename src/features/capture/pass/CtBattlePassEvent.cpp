@@ -129,6 +129,7 @@ Amount CtBattlePassEvent::GetTargetStageProgress(int stage) {
 
 PassStanding CtBattlePassEvent::Standing() const {
     PassStanding standing{.completedStages = std::min(ReachedStageNumber(), Rewards().StageCount()),
+                          .table = Rewards(),
                           .claims = Data().collectedRewardIds};
     standing.ownedColumns[CtBattlePassData::Free] = true;
     standing.ownedColumns[CtBattlePassData::Premium] = HasPremium();
@@ -157,7 +158,9 @@ std::optional<int> CtBattlePassEvent::TryGetFirstUncollectedIndex() const {
 
 const RewardData& CtBattlePassEvent::GetStageReward(int stage) const {
     const PassCell premium{stage, CtBattlePassData::Premium}, free{stage, CtBattlePassData::Free};
-    return Rewards().RewardOf(HasPremium() && !Data().collectedRewardIds.Has(premium) ? premium : free);
+    const bool showsPremium = HasPremium() && !Data().collectedRewardIds.Has(premium);
+    return Rewards().RewardOf((showsPremium && Rewards().HasReward(premium)) || !Rewards().HasReward(free) ? premium
+                                                                                                           : free);
 }
 
 // --- What happens to it

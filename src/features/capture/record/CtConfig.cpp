@@ -7,10 +7,6 @@
 namespace mapwright {
 namespace {
 
-bool CanBeWon(const CtBattlePassStageConfig& stage) {
-    return IsBelievableReward(stage.free) && IsBelievableReward(stage.premium);
-}
-
 bool HasBelievableTargets(const ByLevel<std::vector<Amount>>::value_type& level) {
     return std::ranges::all_of(level.second, [](Amount target) { return target >= 0; });
 }
@@ -108,7 +104,9 @@ LeaderboardConfigSettings CtConfig::LeaderboardOf(std::string_view levelName) co
 
 void CtConfig::Sift(const Sieve& sieve) {
     leaderboardConfig.Sift(sieve);
-    sieve.Keep("battlePassConfig.stages", battlePassConfig.stages, CanBeWon);
+    for (auto& stage : battlePassConfig.stages)  // claims are saved by a reward's place
+        for (auto* reward : {&stage.free, &stage.premium})
+            sieve.Clear("battlePassConfig.stages", *reward, IsBelievableReward);
 }
 
 std::string_view CtConfig::Complaint() const {

@@ -76,6 +76,7 @@ bool ActiveBattlePassState::IsBought(Lane lane) const {
 
 PassStanding ActiveBattlePassState::Standing() const {
     PassStanding standing{.completedStages = info_.config.CompletedStages(Data().progress),
+                          .table = info_.config.Table(),
                           .claims = Data().collectedRewards};
     for (int column = 0; column < battlePassColumns; ++column)
         standing.ownedColumns[column] = IsBought(LaneOf({0, column}).lane);

@@ -12,9 +12,8 @@ namespace mapwright {
 namespace {
 
 bool FillsAllLanes(const std::vector<std::vector<RewardData>>& lanes) {
-    return std::ranges::equal(lanes, battlePassLanes, [](auto& rewards, const LaneInfo& lane) {
-        return std::ssize(rewards) == lane.columns && std::ranges::all_of(rewards, IsBelievableReward);
-    });
+    return std::ranges::equal(lanes, battlePassLanes,
+                              [](auto& rewards, const LaneInfo& lane) { return std::ssize(rewards) == lane.columns; });
 }
 
 }  // namespace
@@ -31,12 +30,11 @@ void BattlePassRewardConfig::Fields(RecordFields& field) {
     field("stageRewards", stageRewards, MapForm::Object);
 }
 
-// Each lane of a stage has its places, so a reward that can't be granted takes the stage with it. Whichever is the
-// first then is complete from the start, as the first always was.
+// Claims are saved by a reward's place.
 void BattlePassRewardConfig::Sift(const Sieve& sieve) {
-    const int start = stageRewards.empty() ? 0 : stageRewards.front().first;
-    sieve.Keep("stageRewards", stageRewards, [](auto& stage) { return FillsAllLanes(stage.second); });
-    if (!stageRewards.empty()) stageRewards.front().first = start;
+    for (auto& [threshold, lanes] : stageRewards)
+        for (auto& lane : lanes)
+            for (auto& reward : lane) sieve.Clear("stageRewards", reward, IsBelievableReward);
     sieve.Keep("cycledReward", cycledReward.rewards, IsBelievableReward);
 }
 
@@ -45,6 +43,7 @@ bool BattlePassRewardConfig::IsUsable() const {
     if (stageRewards.empty() || stageRewards.size() > PassClaims::mostStages || stageRewards.front().first != 0)
         return false;
     return std::ranges::is_sorted(stageRewards, {}, [](auto& stage) { return stage.first; }) &&
+           std::ranges::all_of(stageRewards, [](auto& stage) { return FillsAllLanes(stage.second); }) &&
            cycledReward.neededProgress > 0 && !boostParams.empty() && boostParams.front() >= 1 &&
            boostParams.front() <= largestMultiplier;
 }

@@ -115,9 +115,9 @@ void LostTreasuresExcavationPrices::Fields(RecordFields& field) {
 }
 
 void LostTreasuresMilestoneConfig::Sift(const Sieve& sieve) {
-    sieve.Keep("milestones", milestones, [](auto& milestone) {
-        return std::ranges::all_of(milestone.chest.ConvertToRewardData(), IsBelievableReward);
-    });
+    for (auto& milestone : milestones)  // claims are saved by the milestone's place, so it stays
+        sieve.Keep("milestones", milestone.chest.loot,
+                   [](auto& item) { return IsBelievableReward({item.id, item.amount}); });
 }
 
 bool LostTreasuresMilestoneConfig::IsUsable() const {

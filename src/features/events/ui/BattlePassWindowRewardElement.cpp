@@ -15,6 +15,7 @@ void BattlePassWindowRewardElement::OnActivated() {
 
 void BattlePassWindowRewardElement::UpdateVisuals(Data data) {
     const bool isClaimed = data.isRewardClaimed;
+    node.SetActive(data.rewardInfo.amount > 0);  // else its reward is one that this version doesn't have
     node.Find("Glow").SetActive(data.isRewardReadyToClaim && !isClaimed);
     SetLockVisible(!data.isRewardReadyToClaim && !isClaimed);
     SetCheckmarkVisible(isClaimed);
