@@ -8,12 +8,10 @@
 namespace mapwright {
 
 GpmService::GpmService(const Cities& cities, Buildings& buildings, const EconomyBonuses& bonuses, SavedGpm saved)
-    : cities_(cities),
-      bonuses_(bonuses),
-      saved_(saved),
-      global_(ReadJson<GlobalGpmParams>(saved.globalGpm)),
-      isSavedGpmKept_(saved.gpm > 0) {
+    : cities_(cities), bonuses_(bonuses), saved_(saved), global_(ReadJson<GlobalGpmParams>(saved.globalGpm)) {
     saved_.gpm = std::max<Amount>(saved_.gpm, 0);
+    if (saved_.gpm > 0) gpmPerTenSecond_.assign(samplesPerMinute, saved_.gpm);
+    savedSamples_ = gpmPerTenSecond_.size();
     FoldIntoGlobal();
     advanced_ = buildings.Advanced.Connect([this](double seconds) {
         if (betweenSamples_.IsOver(seconds)) Sample();
@@ -26,10 +24,9 @@ void GpmService::Sample() {
     if (bonuses_.speedBoost > 1) income = Truncate(static_cast<double>(income) / bonuses_.speedBoost);
     gpmPerTenSecond_.push_back(income);
     if (gpmPerTenSecond_.size() > samplesPerMinute) gpmPerTenSecond_.pop_front();
-    if (isSavedGpmKept_ && gpmPerTenSecond_.size() < samplesPerMinute) return;
-    isSavedGpmKept_ = false;
-    Amount sum = std::accumulate(gpmPerTenSecond_.begin(), gpmPerTenSecond_.end(), Amount{0}, AddSaturated);
-    SetGpm(std::max<Amount>(sum / static_cast<Amount>(gpmPerTenSecond_.size()), 0));
+    if (savedSamples_ > 0) --savedSamples_;
+    const Amount sum = std::accumulate(gpmPerTenSecond_.begin(), gpmPerTenSecond_.end(), Amount{0}, AddSaturated);
+    SetGpm(std::max(sum / static_cast<Amount>(gpmPerTenSecond_.size()), savedSamples_ > 0 ? saved_.gpm : 0));
 }
 
 void GpmService::FoldIntoGlobal() {
@@ -49,7 +46,7 @@ void GpmService::SetGpm(Amount gpm) {
 
 void GpmService::Reset() {
     isLevelOver_ = true;
-    isSavedGpmKept_ = false;
+    savedSamples_ = 0;
     gpmPerTenSecond_.clear();
     SetGpm(0);
 }

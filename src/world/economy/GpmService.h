@@ -34,7 +34,8 @@ public:
 };
 
 // Coins per minute: the mean income of the player's cities over the last minute, without what the speed booster adds.
-// Until a whole minute has been measured the saved one holds, so a short visit doesn't spoil the pay for an absence.
+// That minute begins with the saved income, which can rise, but not fall, until it has been measured as a whole: so a
+// short visit doesn't spoil the pay for an absence, and many of them don't hold it down.
 class GpmService final : public IGpmService {
 public:
     static constexpr std::size_t samplesPerMinute = 6;
@@ -58,8 +59,9 @@ private:
     SavedGpm saved_;
     GlobalGpmParams global_;
     std::deque<Amount> gpmPerTenSecond_;
+    std::size_t savedSamples_ = 0;  // of these, from before the scene
     Interval betweenSamples_{Cities::secondsBetweenCounts}, betweenFolds_{60};
-    bool isSavedGpmKept_, isLevelOver_ = false;
+    bool isLevelOver_ = false;
     Connection advanced_;
 };
 

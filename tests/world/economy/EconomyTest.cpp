@@ -262,6 +262,11 @@ TEST_F(EconomyTest, AGlanceAtTheGameDoesntSpoilTheIncome) {
     EXPECT_EQ(gpm(), before);
     playMinute(4);
     EXPECT_LT(gpm(), before) << "a whole minute tells the truth";
+    const auto lower = gpm();
+    level = &Load();
+    level->At({0, 0}).FindByResource("wood")->Add(20);
+    level->Play(10);
+    EXPECT_GT(gpm(), lower) << "who earns more is paid more, however short his visits are";
 }
 
 TEST(PriceIncrement, GrowsWithTheLevels) {
