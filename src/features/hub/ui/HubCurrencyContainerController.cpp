@@ -14,7 +14,9 @@ bool HubCurrencyContainerController::CanHandle(const Window* top) const {
 
 bool HubCurrencyContainerController::CanGetMore(const ResourceStorage& storage) const {
     const auto kind = KindOf(storage.Resource());
-    return kind == ResourceKind::Crystal || kind == ResourceKind::Potion || kind == ResourceKind::Hammer;
+    // A market that is still locked sells no hammers, and needs them to open.
+    if (kind == ResourceKind::Hammer) return !buildings_.IsBuildingLocked(buildings_.market);
+    return kind == ResourceKind::Crystal || kind == ResourceKind::Potion;
 }
 
 void HubCurrencyContainerController::HandleBarClick(ResourceStorage& storage) {
