@@ -166,7 +166,7 @@ TEST_F(DailyRewardsTest, ANewDayBringsTheNextPackAndANewWeekTheNextWeeksPack) {
     EXPECT_EQ(Quests().CurrentCycleIndex(), 1);
     EXPECT_EQ(Quests().Points().Count(), 0);
     EXPECT_TRUE(Quests().Quests().FinishedGoals().empty());
-    EXPECT_EQ(Weekly().Points().Count(), 100);
+    EXPECT_EQ(Weekly().Points().Count(), 40);
     for (int pack : {2, 3, 1, 2, 3}) {
         EXPECT_EQ(Weekly().CurrentCycleIndex(), 0);
         PassMidnight();
@@ -175,6 +175,22 @@ TEST_F(DailyRewardsTest, ANewDayBringsTheNextPackAndANewWeekTheNextWeeksPack) {
     PassMidnight();
     EXPECT_EQ(Weekly().CurrentCycleIndex(), 1);
     EXPECT_EQ(Weekly().Points().Count(), 0);
+}
+
+TEST_F(DailyRewardsTest, EachPackBeginsWithPlayWhichAloneOpensAllItsChests) {
+    Launch();
+    auto& document = Get<DailyRewardsInfo>().config;
+    for (const QuestsConfig* config :
+         std::initializer_list<const QuestsConfig*>{&document.dailyQuestsConfig, &document.weeklyQuestsConfig})
+        for (auto& pack : config->questInfos) {
+            auto isPlay = [](const GoalInfo& quest) {
+                return quest.type != GoalStrategy::MAKE_N_PURCHASE && quest.type != GoalStrategy::WATCH_REWARD_N_TIMES;
+            };
+            EXPECT_TRUE(std::ranges::all_of(pack | std::views::take(4), isPlay));
+            Amount points = 0;
+            for (auto& quest : pack | std::views::filter(isPlay)) points += quest.reward.amount;
+            EXPECT_GE(points, config->LastMilestone());
+        }
 }
 
 TEST_F(DailyRewardsTest, AJourneyRoundTheWorldBringsNoGiftsAndDropsNoQuests) {
