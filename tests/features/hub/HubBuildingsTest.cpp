@@ -86,7 +86,8 @@ TEST_F(HubBuildingsTest, ANewcomerIsToldWhatOpensWhat) {
     Enter("Townhall");
     Tap("Upgrade");
     EXPECT_EQ(TopWindow(), "HubTownHallWindow") << "the market, which sells hammers, is closed";
-    EXPECT_EQ(TextOf("Blocked/Description"), "Requests on the islands are paid with hammers");
+    EXPECT_EQ(TextOf("Blocked/Description"), "Requests on the islands bring hammers");
+    EXPECT_FALSE(Sees("Bars/Hammer/Plus"));
     Do("window HubElixirMineWindow");
     tester->Run(1);
     EXPECT_EQ(TextOf("HubElixirMineWindow/Blocked/Description"), "Opens with town hall level 1");
