@@ -88,19 +88,20 @@ int main(int argc, char** argv) {
         std::cerr << usage;
         return 1;
     }
+    auto refuse = [&](const std::string& reason) {
+        std::cerr << reason << "\n";
+        if (!options->script)
+            SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Mapwright", reason.c_str(), nullptr);
+        return 1;
+    };
     // Two games on one save would mix their records. A script without a folder gets one of its own.
     std::optional<FolderLock> lock;
-    if (!options->script || !options->dataFolder.empty()) lock.emplace(Files(options->dataFolder).DataFolder());
-    if (lock && lock->IsRefused()) {
-        std::cerr << alreadyRunning << "\n";
-        if (!options->script)
-            SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Mapwright", alreadyRunning, nullptr);
-        return 1;
-    }
-    const auto folder = std::filesystem::absolute(Files(options->dataFolder).DataFolder()).string();
-    if (folder.size() > longestDataFolder) {
-        std::cerr << "Nothing can be saved in a folder with such a long name: " << folder << "\n";
-        return 1;
+    if (!options->script || !options->dataFolder.empty()) {
+        const auto folder = std::filesystem::absolute(Files(options->dataFolder).DataFolder());
+        if (folder.string().size() > longestDataFolder)
+            return refuse("Nothing can be saved in a folder with such a long name: " + folder.string());
+        lock.emplace(folder);
+        if (lock->IsRefused()) return refuse(alreadyRunning);
     }
     if (options->script) return PlayScript(*options);
     if (options->seed) Random::Seed(*options->seed);

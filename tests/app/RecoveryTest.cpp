@@ -10,6 +10,7 @@
 #include "engine/run/Tester.h"
 #include "features/events/leaderboard/UserProfileService.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "services/persistence/DatabaseService.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/persistence/KeptSave.h"
@@ -17,6 +18,7 @@
 #include "services/wrapper/IAdsManager.h"
 #include "shell/ui/GenericMessageWindow.h"
 #include "shell/ui/Navigator.h"
+#include "shell/ui/UiHierarchyProvider.h"
 #include "world/economy/AdsService.h"
 #include "world/levels/FinishLevelCommand.h"
 #include "world/levels/MainLevelRepository.h"
@@ -181,6 +183,38 @@ TEST_F(RecoveryTest, ADamagedCatalogueOrDocumentStopsTheStartAndLeavesTheSaveAlo
     }
 }
 
+TEST_F(RecoveryTest, WhatTheContentLacksForOneVersionWaitsInTheSave) {
+    Play();
+    const auto& line = Get<ConnectionsService>().AllConnections().back();
+    const std::string kind = line->from->data->title;
+    const HexData place = line->from->hex;
+    application->Quit();
+    const auto find = [&](const SavedTexts& texts) {
+        const auto saved = ReadJson<PlayStateData>(texts.at("playStateData"));
+        return *std::ranges::find(saved.buildings, place, &BuildingData::position);
+    };
+    const int level = find(soundTexts).level;
+
+    const auto whole = *ReadFile(content.Path() / "Settings/Buildings.json");
+    auto catalogue = *Json::Parse(whole);
+    std::erase_if(catalogue.ChangeItems(), [&](const Json& entry) { return entry["title"].AsText() == kind; });
+    content.Write("Settings/Buildings.json", catalogue.Write());
+    Log::Capture log;
+    PlayOn(soundTexts);
+    EXPECT_LT(Now().lines, sound.lines);
+    EXPECT_EQ(Now().hexes, sound.hexes);
+    for (int start = 0; start < 2; ++start) {
+        Do("run 12");
+        Play();
+    }
+    application->Quit();
+    EXPECT_EQ(ReadJson<PlayStateData>(Stored("playStateData")).connections.size(), sound.lines);
+    content.Write("Settings/Buildings.json", whole);
+    Play();
+    EXPECT_EQ(Now(), sound);
+    EXPECT_EQ(find(Get<DatabaseService>().ReadAll()).level, level);
+}
+
 TEST_F(RecoveryTest, ASaveThatCantBeReadNowStopsTheStartAndIsPlayedOnLater) {
     const auto save = data.Path() / "UserData.db", away = data.Path() / "away";
     const auto preferences = data.Path() / "preferences.json", preferencesAway = data.Path() / "preferences away";
@@ -289,6 +323,27 @@ TEST_F(RecoveryTest, ThePlayerIsToldOnceThatNothingIsSaved) {
     Do("run 15");
     full.reset();
     EXPECT_TRUE(wasTold);
+    EXPECT_FALSE(isTold());
+}
+
+// It holds windows back.
+TEST(SaveWarning, IsANoteDuringALesson) {
+    GameOnDisk game;
+    game.Start(DebugRooms(), {});
+    Tester tester(*game.application);
+    ASSERT_TRUE(ReachMap(*game.application));
+    tester.Run(5);
+    ASSERT_TRUE(game.Get<GuideStatus>().IsAnyGuideStarted());
+    auto isTold = [&] {
+        return std::ranges::any_of(game.Get<UiHierarchyProvider>().guideCanvas.Children(),
+                                   [](auto& node) { return node->name == "SaveNote"; });
+    };
+    EXPECT_FALSE(isTold());
+    Log::Capture log;
+    const FullDisk full(1000);
+    for (int second = 0; second < 30 && !isTold(); ++second) tester.Run(1);
+    EXPECT_TRUE(isTold());
+    tester.Run(10);
     EXPECT_FALSE(isTold());
 }
 

@@ -88,6 +88,7 @@ bool Application::SavePicture(const std::string& path) {
 void Application::SetPaused(bool isPaused) {
     if (isPaused == isPaused_) return;
     isPaused_ = isPaused;
+    lastAwake_ = UptimeSeconds();  // else the time in the background would count as a sleep too
     if (isPaused) {
         input.CancelAll();
         stage.ReleaseAll();

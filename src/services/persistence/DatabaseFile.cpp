@@ -160,7 +160,7 @@ DatabaseFile::State DatabaseFile::Read(SavedTexts& texts) const {
 
 bool DatabaseFile::Write(const SavedTexts& texts, WriteMode mode) {
     if (IsOutOfReach()) return false;
-    if (const auto found = LookAtFile(); state_ == State::Sound && found && leftBehind_ && found != leftBehind_) {
+    if (state_ == State::Sound && IsSomebodyElses()) {
         Log::Warning("DatabaseService", "{} was deleted or changed by somebody else. It is written anew",
                      path_.string());
         state_ = State::ToBeMade;
@@ -242,6 +242,15 @@ void DatabaseFile::ForgetOldestKept() const {
     }
     for (; kept.size() > newest; kept.erase(kept.begin()))
         for (auto* ending : {"", "-wal"}) files::remove(Beside(*kept.begin(), ending), error);
+}
+
+// One that was deleted or replaced while the last write ran is no longer the file that the connection has open.
+bool DatabaseFile::IsSomebodyElses() const {
+    const auto found = LookAtFile();
+    if (!found || !leftBehind_) return false;
+    int hasMoved = 0;
+    if (connection_) sqlite3_file_control(connection_.get(), "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);
+    return found != leftBehind_ || found == Traces{} || hasMoved;
 }
 
 std::optional<DatabaseFile::Traces> DatabaseFile::LookAtFile() const {

@@ -54,6 +54,7 @@ private:
     bool Replace(const SavedTexts& texts);
     bool KeepOldFile() const;
     void ForgetOldestKept() const;
+    bool IsSomebodyElses() const;
     std::optional<Traces> LookAtFile() const;
     std::filesystem::path Journal() const;
 

@@ -124,9 +124,9 @@ void InstallUi(Container& scene) {
     AddStep(scene, Phase::Initialize, "UiComposer", ComeOutOfTheDark);
     AddStep(scene, Phase::StartLogic, "UiComposer", &UiComposer::StartLogic);
     AddStep(scene, Phase::StartLogic, anywhere,
-            [](DatabaseService& database, Navigator& navigator, RuntimeVariables& thisRun, Scope& scope) {
-                scope.Start(WarnWhenSavesFail(database, navigator, thisRun));
-            });
+            [](DatabaseService& database, Navigator& navigator, GuideStatus& guides, UiHierarchyProvider& interface,
+               RuntimeVariables& thisRun,
+               Scope& scope) { scope.Start(WarnWhenSavesFail(database, navigator, guides, interface, thisRun)); });
     AddStep(scene, Phase::StartCore, "ForceUiInvokers", Make<ForceUiInvokers>);
     AddStep(scene, Phase::StartCore, "ForceUiInvokers.Show", &ForceUiInvokers::Show);
     AddStep(scene, Phase::LateTick, anywhere, &Hud::Refresh);

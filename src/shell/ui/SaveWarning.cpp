@@ -1,18 +1,36 @@
 #include "shell/ui/SaveWarning.h"
 
 #include "engine/flow/Loop.h"
+#include "engine/flow/Tween.h"
+#include "engine/nodes/Stage.h"
+#include "engine/widgets/Layouts.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "services/core/session/RuntimeVariables.h"
 #include "services/persistence/DatabaseService.h"
 #include "shell/ui/GenericMessageWindow.h"
 #include "shell/ui/Navigator.h"
+#include "shell/ui/UiHierarchyProvider.h"
 #include "shell/ui/UiTexts.h"
 
 namespace mapwright {
+namespace {
 
-Flow<> WarnWhenSavesFail(const DatabaseService& database, Navigator& navigator, RuntimeVariables& thisRun) {
+// Takes no touches and goes by itself, so it is in nobody's way.
+Flow<> ShowNote(Node& canvas) {
+    auto& note = canvas.GetStage().layouts.Build("SaveNote", canvas);
+    co_await Sequence().Then(Animate(note, note.alpha, 0, 1, 0.3f)).Pause(8).Then(Animate(note, note.alpha, 0, 0.5f));
+    note.Remove();
+}
+
+}  // namespace
+
+Flow<> WarnWhenSavesFail(const DatabaseService& database, Navigator& navigator, const GuideStatus& guides,
+                         UiHierarchyProvider& interface, RuntimeVariables& thisRun) {
     namespace Texts = Constants::Localization::SaveWarning;
     if (thisRun.isSaveWarningShown) co_return;
-    do { co_await Seconds(1); } while (!database.KeepsFailing() || navigator.IsAnyWindowOpened());
+    do { co_await Seconds(1); } while (!database.KeepsFailing());
+    if (guides.IsAnyGuideStarted()) co_await ShowNote(interface.guideCanvas);
+    while (!database.KeepsFailing() || navigator.IsAnyWindowOpened()) co_await Seconds(1);
     co_await navigator.ShowWindow<GenericMessageWindow>(
         GenericMessageWindow::Data{.headerKey = std::string(Texts::TITLE), .bodyKey = std::string(Texts::BODY)});
     thisRun.isSaveWarningShown = true;

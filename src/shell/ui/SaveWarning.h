@@ -4,10 +4,14 @@
 namespace mapwright {
 
 class DatabaseService;
+class GuideStatus;
 class Navigator;
 struct RuntimeVariables;
+struct UiHierarchyProvider;
 
-// Tells the player that his progress isn't being saved, once in a run of the game and over no other window.
-Flow<> WarnWhenSavesFail(const DatabaseService& database, Navigator& navigator, RuntimeVariables& thisRun);
+// Tells the player that his progress isn't being saved, once in a run of the game and over no other window. Lessons
+// hold windows back, so during one a note says it first.
+Flow<> WarnWhenSavesFail(const DatabaseService& database, Navigator& navigator, const GuideStatus& guides,
+                         UiHierarchyProvider& interface, RuntimeVariables& thisRun);
 
 }  // namespace mapwright

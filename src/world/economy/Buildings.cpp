@@ -34,9 +34,7 @@ void Buildings::Load(MapData level) {
     level_ = std::move(level);
     for (auto& placed : level_.buildings) {
         auto* data = kinds_.GetByGuid(placed.resourceType);
-        // A catalogue that was shipped with the level has it, so this one isn't whole.
-        if (!data) throw std::runtime_error(fmt::format("The catalogue lacks the building {}", placed.resourceType));
-        if (!map_.Find(placed.At()) || map_.At(placed.At()).building >= 0) {
+        if (!data || !map_.Find(placed.At()) || map_.At(placed.At()).building >= 0) {
             Log::Warning("Buildings", "Can't place building {} on hex ({}, {})", placed.resourceType, placed.q,
                          placed.r);
             continue;

@@ -1,10 +1,28 @@
 #include "world/levels/MapComposer.h"
 
+#include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "world/levels/GoalInfoProvider.h"
 #include "world/map/MapBorders.h"
 
 namespace mapwright {
+namespace {
+
+// Moves what matches from one list to the end of the other.
+template <class T>
+void Move(ThreadSafeList<T>& from, ThreadSafeList<T>& to, auto matches) {
+    std::ranges::copy_if(from, std::back_inserter(to), matches);
+    std::erase_if(from, matches);
+}
+
+// But for those in whose place something else has come since.
+template <class T>
+void AddMissing(ThreadSafeList<T>& list, const ThreadSafeList<T>& missing, auto placeOf) {
+    for (auto& entry : missing)
+        if (std::ranges::find(list, placeOf(entry), placeOf) == list.end()) list.Add(entry);
+}
+
+}  // namespace
 
 MapComposer::MapComposer(MapServices services, const MapRules& rules, const LevelData& level,
                          const PriceIncrementDataLayer& increments, const GoalInfoProvider* goals, const Files& files,
@@ -32,8 +50,6 @@ void MapComposer::LoadLevel() {
     auto& [map, sectorPrices, tilePrices, painter, sectors, buildings, cities, gpm, connections, rocket, quests,
            upgradePrices, wallet] = services_;
     auto level = MapData::Parse(files_.Read(rules_.levelPath(level_.name), "MapComposer").value_or(""), level_.name);
-    // Else the save would lose what the level lacks.
-    if (level.tiles.empty()) throw std::runtime_error(fmt::format("The map of \"{}\" can't be read", level_.name));
 
     wallet.Init(rules_.coin, rules_.star);
     if (PlayState().currentLevelName != level_.name) StartAfresh();
@@ -42,13 +58,13 @@ void MapComposer::LoadLevel() {
     map.Load(level.Tiles());
     buildings.Load(std::move(level));
     sectors.Initialize(LastUnlockedSector());
+    HideMissing();
     RestoreHexes();
     painter.PaintAll();
     sectors.InitializeTilesAllowOpenState();
 
     if (goals_) rocket.Initialize(goals_->RocketTasks(), PlayState().rocketCurrentTask);
-    if (!buildings.Restore(PlayState()))
-        playState_->KeepAside("The level has no place for some saved buildings or goods");
+    if (!buildings.Restore(PlayState())) playState_->KeepAside("Buildings have no place for some saved goods");
     buildings.OpenAll();
     buildings.SetBuildingsVisibilityBySector(sectors.Current());
     cities.Initialize();
@@ -97,18 +113,29 @@ int MapComposer::LastUnlockedSector() {
     return reached;
 }
 
+// A level or a catalogue may lack something for one version only.
+void MapComposer::HideMissing() {
+    auto& map = services_.map;
+    auto isEmpty = [&](Hex hex) { return !map.Find(hex) || map.At(hex).building < 0; };
+    Move(PlayState().openTiles, missing_.openTiles, [&](auto& hex) { return !IsOnMap(hex); });
+    Move(PlayState().connections, missing_.connections,
+         [&](auto& line) { return isEmpty(line.from) || isEmpty(line.to); });
+    // One without levels or goods only stood there for a while.
+    Move(PlayState().buildings, missing_.buildings, [&](auto& building) {
+        return isEmpty(building.position) && (building.level > 1 || !building.storages.empty());
+    });
+    Move(PlayState().quests, missing_.quests, [&](auto& quest) { return isEmpty(quest.hex); });
+    if (const auto count = missing_.openTiles.size() + missing_.connections.size() + missing_.buildings.size())
+        Log::Warning("MapComposer", "\"{}\" lacks {} saved hexes, lines or buildings. They stay in the record",
+                     level_.name, count);
+}
+
 void MapComposer::RestoreHexes() {
     auto& map = services_.map;
-    bool isWhole = true;
     for (auto& saved : PlayState().openTiles) {
-        if (IsOnMap(saved)) {
-            map.SetOpen(saved, true);
-            if (!map.At(saved).isHome) map.SetOwner(saved, saved.owner);
-        } else {
-            isWhole = false;
-        }
+        map.SetOpen(saved, true);
+        if (!map.At(saved).isHome) map.SetOwner(saved, saved.owner);
     }
-    if (!isWhole) playState_->KeepAside("The level lacks some saved hexes or their owners");
     for (auto& tile : map.Tiles()) {
         bool isLocked = tile.sector > services_.sectors.Current();
         map.Edit(tile.hex).locked = isLocked;
@@ -147,6 +174,10 @@ void MapComposer::CopyLiveState() {
         if (flying.progress < 1)  // one that lands in this very step is there already
             Buildings::SaveAsUnsent(PlayState(), flying.sender->hex, flying.target->Resource(), flying.unit);
     services_.quests.Save(PlayState());
+    AddMissing(PlayState().openTiles, missing_.openTiles, [](auto& hex) { return static_cast<HexData>(hex); });
+    AddMissing(PlayState().connections, missing_.connections, [](auto& line) { return line; });
+    AddMissing(PlayState().buildings, missing_.buildings, [](auto& building) { return building.position; });
+    AddMissing(PlayState().quests, missing_.quests, [](auto& quest) { return quest.hex; });
 }
 
 }  // namespace mapwright

@@ -53,6 +53,7 @@ private:
     PlayStateData& PlayState() { return **playState_; }
     void StartAfresh();
     int LastUnlockedSector();
+    void HideMissing();
     void RestoreHexes();
     bool IsOnMap(const CtHexData& saved) const;
     void RestoreConnections();
@@ -65,6 +66,7 @@ private:
     const GoalInfoProvider* goals_;  // nullptr on a map without a rocket
     const Files& files_;
     std::unique_ptr<IPlayStateRecord> playState_;
+    PlayStateData missing_;  // what the player has and the content lacks now: it waits in the record
     bool isLoaded_ = false;  // and to be saved
     bool hasStartedAfresh_ = false;
     Connection sectorCompleted_;

@@ -93,6 +93,14 @@ TEST_F(OfflineIncomeTest, ADeviceThatSleepsWithTheGameInSightIsAnAbsenceToo) {
     Play(2);
     EXPECT_TRUE(IsOpen());
     EXPECT_EQ(TextOf("CoinReward/Count"), "300");
+
+    int returns = 0;
+    const auto counting = game->application.device.Paused.Connect([&](bool isPaused) { returns += !isPaused; });
+    Run("background");
+    MoveClocks(600);  // the main loop may stand still meanwhile
+    Run("foreground");
+    Run("sleep 1");
+    EXPECT_EQ(returns, 1);
 }
 
 TEST_F(OfflineIncomeTest, EarningsWaitBehindAWindowAndOutliveTheScene) {

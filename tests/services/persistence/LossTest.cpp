@@ -172,6 +172,20 @@ TEST_F(DamageTest, AFileThatIsDeletedOrReplacedUnderTheGameIsWrittenAnewWithAllR
     }
 }
 
+TEST_F(DamageTest, AFileThatIsDeletedDuringAWriteIsWrittenAnewByTheNext) {
+    DatabaseService database(folder.Path());
+    Log::Capture log;
+    for (unsigned round = 0; round < 50; ++round) {
+        database.WriteRaw({{"record1", fmt::format("[{}]", round)}});
+        usleep(round * 20);
+        files::remove(file);
+        database.Flush();
+        database.WriteRaw({{"record2", fmt::format("[{}]", round)}});
+        EXPECT_TRUE(database.Flush() || database.Flush());
+        ASSERT_EQ(DatabaseFile(file).Load(), database.ReadAll()) << round;
+    }
+}
+
 TEST_F(DamageTest, FullDiskKeepsTheOldTextsAndTakesTheNewOnesLater) {
     DatabaseService database(folder.Path());
     std::optional<FullDisk> full(40'000);
