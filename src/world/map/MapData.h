@@ -17,8 +17,8 @@ struct MapData {
         int q = 0, r = 0;
         Hex At() const { return {q, r}; }
         void Fields(auto& field) {
-            field("q", q);
-            field("r", r);
+            field("q", q, HexData::onAMap);
+            field("r", r, HexData::onAMap);
         }
     };
 

@@ -34,7 +34,7 @@ TEST(MapData, ReadsALevelOfEitherMap) {
 }
 
 TEST(MapData, RefusesBrokenLevels) {
-    for (auto text : {"{\"tiles\": [", "{}", R"({"tiles": [{"sector": 100000}]})",
+    for (auto text : {"{\"tiles\": [", "{}", R"({"tiles": [{"sector": 100000}]})", R"({"tiles": [{"q": -2147483647}]})",
                       R"({"tiles": [{"q": 1, "r": 1}, {"q": 1, "r": 1, "open": true}]})"})
         EXPECT_THROW(MapData::Parse(text, "Level 9"), std::runtime_error) << text;
 }
