@@ -26,7 +26,7 @@ namespace {
 
 constexpr int levelsOfSecondCycle = 3;
 constexpr double mostMinutes = 280, mostMinutesToPlay = 4000;
-constexpr double mostTimesTheLast = 2;
+constexpr double mostTimesTheLast = 2.2, timesTheLastToAimAt = 1.74;
 constexpr int levelsWithoutLongWaits = 10;
 constexpr double longWait = 5, longestWaitToAimAt = 4;   // minutes
 constexpr double cheapestRegion = 3, dearestRegion = 5;  // in hexes of its own
@@ -226,7 +226,7 @@ public:
         if (place < levelsWithoutLongWaits && course.longestWait > longWait) return "TOO LONG A WAIT";
         if (place == 0 && (course.minutes < 15 || course.minutes > 30)) return "NOT 15 TO 30 MINUTES";
         if (ArePricesGiven(course.level)) return {};
-        if (place > 0 && place < 5 && (course.minutes < 30 || course.minutes > 60)) return "NOT 30 TO 60 MINUTES";
+        if (place > 0 && place < 5 && (course.minutes < 30 || course.minutes > 70)) return "NOT 30 TO 70 MINUTES";
         if (course.minutes > mostMinutes || course.minutes > mostTimesTheLast * minutesOfLast) return "TOO LONG";
         return {};
     }
@@ -241,7 +241,7 @@ public:
     // A little more or less time gives the level another course, where the first one has a flaw.
     Course FitAt(int place, double minutesOfLast) const {
         auto& plan = plans_.at(levels_.at(static_cast<std::size_t>(place)));
-        const double minutes = std::min({plan.minutes, 0.9 * mostMinutes, 0.87 * mostTimesTheLast * minutesOfLast});
+        const double minutes = std::min({plan.minutes, 0.9 * mostMinutes, timesTheLastToAimAt * minutesOfLast});
         Course course{.level = plan.name};
         for (double part : {1.0, 1.03, 0.97, 1.06, 0.94}) {
             if (!LevelFit(place, plan, part * minutes, settings_, config_).Fit()) return {.level = plan.name};

@@ -78,7 +78,10 @@ void TryUnlockSectorCommand::TellFeatures(int sector) {
 
 void TryUnlockSectorCommand::TellOwedSectors() {
     if (rules_.sectors == SectorSale::None) return;  // they are those of the main map
-    for (int sector : std::vector(gameState_->untoldSectors)) TellFeatures(sector);
+    auto& untold = gameState_->untoldSectors;
+    // Where the level had to begin anew, they are for sale again.
+    std::erase_if(untold, [this](int sector) { return !sectors_.IsUnlocked(sector); });
+    while (!untold.empty()) TellFeatures(untold.front());
 }
 
 }  // namespace mapwright
