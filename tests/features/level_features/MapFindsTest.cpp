@@ -127,7 +127,7 @@ TEST_F(MapFindsTest, AFingerPicksUpACoinOnce) {
     game->tester.Tap(game->PointOf(hex));
     game->tester.Tap(game->PointOf(hex));
     EXPECT_THAT(collected, ElementsAre(hex));
-    EXPECT_EQ(Get<WalletService>().Coin().Count(), 1200);
+    EXPECT_EQ(Get<WalletService>().Coin().Count(), 1100);
     EXPECT_THAT(sounds.played, Contains("coins_collect_single"));
 }
 
