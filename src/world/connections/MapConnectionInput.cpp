@@ -1,6 +1,7 @@
 #include "world/connections/MapConnectionInput.h"
 
 #include <algorithm>
+#include <array>
 
 #include "services/core/ids/SoundIds.h"
 #include "world/connections/ConnectionBlocker.h"
@@ -117,14 +118,21 @@ void MapConnectionInput::FinishConnection(bool isNeedCreateConnection) {
 ConnectionId MapConnectionInput::FindConnection(Vec2 screenPoint) const {
     auto nearest = ConnectionId::None;
     float shortestDetour = mapConnectionSettings.mouseBreakRadius;
-    auto toScreen = [&](Vec2 ground) {
-        return camera_.MainCamera().WorldToScreen({ground.x, mapConnectionSettings.height, ground.y}).point;
+    auto toScreen = [&](Vec2 ground, float height) {
+        return camera_.MainCamera().WorldToScreen({ground.x, height, ground.y}).point;
+    };
+    // The land right under a line counts as well: that is where lessons point.
+    auto isInReach = [&](const MapConnection& line) {
+        return std::ranges::any_of(std::array{mapConnectionSettings.height, 0.f}, [&](float height) {
+            return DistanceToLine(screenPoint, toScreen(line.Start(), height), toScreen(line.End(), height)) <=
+                   mapConnectionSettings.fingerReach;
+        });
     };
     for (auto& connection : connections_.AllConnections()) {
-        auto start = toScreen(connection->Start()), end = toScreen(connection->End());
+        auto start = toScreen(connection->Start(), mapConnectionSettings.height);
+        auto end = toScreen(connection->End(), mapConnectionSettings.height);
         float detour = (screenPoint - start).Length() + (screenPoint - end).Length() - (end - start).Length();
-        if (detour >= shortestDetour || DistanceToLine(screenPoint, start, end) > mapConnectionSettings.fingerReach)
-            continue;
+        if (detour >= shortestDetour || !isInReach(*connection)) continue;
         shortestDetour = detour;
         nearest = connection->id;
     }
