@@ -62,9 +62,11 @@ void SectorLockUI::Redraw() {
 // there; never by both.
 void SectorLockUI::Place(Panel& panel, Vec2 point) {
     auto& view = *panel.view;
-    const bool isInSight = PointerService::SightOf(hud_, node_.Size()).Contains(point);
-    view.place.position = isInSight ? KeepWhole(view, point) : point;
-    if (panel.shown.isNext) view.SetActive(isInSight);
+    const Rect sight = PointerService::SightOf(hud_, node_.Size());
+    const Vec2 edge{std::clamp(point.x, sight.x, sight.x + sight.width),
+                    std::clamp(point.y, sight.y, sight.y + sight.height)};
+    view.place.position = KeepWhole(view, edge) + (point - edge) * 2;  // beyond the edge it catches up with its place
+    if (panel.shown.isNext) view.SetActive(sight.Contains(point));
 }
 
 Vec2 SectorLockUI::KeepWhole(Node& sign, Vec2 point) const {
