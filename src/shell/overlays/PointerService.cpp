@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/nodes/Canvas.h"
 #include "engine/widgets/Buttons.h"
-#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/overlays/SectorLockUI.h"
 #include "shell/overlays/TilesPricesUI.h"
 
@@ -14,17 +14,11 @@ constexpr float offset = 15;  // between a sign's tip and the edge
 
 Rect Grown(Rect area, float by) { return {area.x - by, area.y - by, area.width + 2 * by, area.height + 2 * by}; }
 
-Vec2 NearestIn(Rect area, Vec2 point) {
-    return {std::max(area.x, std::min(point.x, area.x + area.width)),
-            std::max(area.y, std::min(point.y, area.y + area.height))};
-}
-
 }  // namespace
 
 PointerService::PointerService(UiHierarchyProvider& interface, const Hud& hud, Anchors& anchors, DragCamera& camera,
                                Input& input, const Buildings& buildings, PopupsController& popups,
-                               const BuildingPopup& popup, TilesPricesUI& prices, const SectorLockUI& locks,
-                               const GuideStatus& guides)
+                               const BuildingPopup& popup, TilesPricesUI& prices, const SectorLockUI& locks)
     : interface_(interface),
       hud_(hud),
       anchors_(anchors),
@@ -34,8 +28,7 @@ PointerService::PointerService(UiHierarchyProvider& interface, const Hud& hud, A
       popups_(popups),
       popup_(popup),
       prices_(prices),
-      locks_(locks),
-      guides_(guides) {}
+      locks_(locks) {}
 
 void PointerService::Tick() {
     FollowTargets();
@@ -55,7 +48,7 @@ void PointerService::Tick() {
 
 // Earlier ones of its kind go first, so that no sign takes the place of another.
 bool PointerService::MayShow(const BasePointer& pointer) const {
-    if (guides_.IsAnyGuideStarted()) return false;
+    if (pointer.view.FindAbove<Canvas>()->IsLocked()) return false;
     int shown = 0;
     for (auto& other : pointers_) {
         if (&other == &pointer) break;
@@ -114,6 +107,11 @@ Rect PointerService::SightOf(const Hud& hud, Vec2 screen) {
     return {0, bottom, screen.x, screen.y - bottom};
 }
 
+Vec2 PointerService::NearestIn(Rect area, Vec2 point) {
+    return {std::max(area.x, std::min(point.x, area.x + area.width)),
+            std::max(area.y, std::min(point.y, area.y + area.height))};
+}
+
 void PointerService::FindObstacles(Rect sight) {
     buildingPlaces_.clear();
     taken_.clear();
@@ -130,8 +128,9 @@ void PointerService::FindObstacles(Rect sight) {
 
 // At the edge, as near to its target as it gets without lying on a button, a price or another sign.
 std::optional<Vec2> PointerService::FindPlace(const PointerKind& kind, Vec2 point) const {
-    constexpr float room = 135, step = 30, farthest = 700;
+    constexpr float room = 135, step = 30;
     const Rect bounds = Grown(hud_.BetweenBars(), -(BasePointer::reach * kind.size + offset));
+    const float farthest = bounds.width / 2;  // never at the other side
     auto isClearOf = [](const std::vector<Vec2>& places, Vec2 place) {
         return std::ranges::none_of(places, [&](Vec2 other) { return (other - place).Length() < room; });
     };

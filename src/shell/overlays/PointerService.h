@@ -8,24 +8,24 @@
 
 namespace mapwright {
 
-class GuideStatus;
 class SectorLockUI;
 class TilesPricesUI;
 
 // Signs at the edge of the screen that lead to what waits for the player beyond it (IEdgeSignSource.h). They keep to
 // the edge of what the HUD leaves free, and so make way for the banner when the HUD does. One that finds no place there
-// hides, and all of them do during a lesson.
+// hides, and so do all that a lesson's lock keeps from being tapped.
 class PointerService {
 public:
     PointerService(UiHierarchyProvider& interface, const Hud& hud, Anchors& anchors, DragCamera& camera, Input& input,
                    const Buildings& buildings, PopupsController& popups, const BuildingPopup& popup,
-                   TilesPricesUI& prices, const SectorLockUI& locks, const GuideStatus& guides);
+                   TilesPricesUI& prices, const SectorLockUI& locks);
     void SetSources(std::vector<IEdgeSignSource*> sources) { sources_ = std::move(sources); }
 
     void Tick();
     // What lies in here needs no sign. The map shows between the HUD's other parts, but not through the bars at the
     // bottom and the banner.
     static Rect SightOf(const Hud& hud, Vec2 screen);
+    static Vec2 NearestIn(Rect area, Vec2 point);
 
 private:
     void FollowTargets();
@@ -47,7 +47,6 @@ private:
     const BuildingPopup& popup_;
     TilesPricesUI& prices_;
     const SectorLockUI& locks_;
-    const GuideStatus& guides_;
     std::vector<IEdgeSignSource*> sources_;
     std::vector<EdgeSign> targets_;
     std::deque<BasePointer> pointers_;

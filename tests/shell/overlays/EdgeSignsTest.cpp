@@ -2,6 +2,7 @@
 #include "SmallGame.h"
 #include "engine/widgets/Visuals.h"
 #include "features/guides/GuideManager.h"
+#include "features/guides/Lesson.h"
 #include "shell/overlays/IBuildingOverload.h"
 #include "shell/overlays/PointerService.h"
 #include "shell/overlays/PopupsController.h"
@@ -242,15 +243,21 @@ TEST_F(EdgeSignsTest, InACrowdTheyLeaveAllThatCanBeTappedFree) {
         }
 }
 
-TEST_F(EdgeSignsTest, ALessonHasTheScreenForItself) {
+TEST_F(EdgeSignsTest, ALessonHasTheScreenForItselfUnlessItWaits) {
     guides = OnlyGuides({"Trial"});
     AddWoodQuest(west);
     Start([](Container& scene) {
-        AddGuide(scene, {.name = "Trial", .script = []() -> Flow<> { co_await Seconds(5); }});
+        AddGuide(scene, {.name = "Trial", .script = [](Lesson& lesson) -> Flow<> {
+                             co_await Seconds(1);
+                             const auto interface = lesson.LockUiStep();
+                             co_await Seconds(5);
+                         }});
     });
     Fulfil(west);
     LookAt(farEast);
     Get<GuideManager>().TryStartGuide("Trial");
+    Play(0.5f);
+    EXPECT_THAT(Signs("MapQuestsPointer"), testing::SizeIs(1)) << "it may lead to what the lesson waits for";
     Play(1);
     EXPECT_THAT(Signs("MapQuestsPointer"), testing::IsEmpty());
     Get<GuideManager>().TrySkipGuide("Trial");

@@ -144,6 +144,26 @@ TEST_F(MapOverlaysTest, ASectorForSaleHasItsPanelOrItsSignButNeverBoth) {
     EXPECT_GT(timesBehindBars, 0);
 }
 
+TEST_F(MapOverlaysTest, ALockLeavesTheScreenWithoutALeap) {
+    Start();
+    camera->SetClampEnabled(false);
+    const auto lock = Get<MapSectors>().GetSectorLock(2)->hex;
+    for (const Vec2 way : {Vec2{1, 0}, {-1, 0}, {-0.5f, 1}, {0.5f, -1}}) {
+        SCOPED_TRACE(fmt::format("{} {}", way.x, way.y));
+        std::optional<Vec2> before;
+        for (float step = 0; step < 120; ++step) {
+            const Vec2 moved = way * (step * 0.1f);
+            camera->MoveCameraToHex(FractionalHex(lock.q + moved.x, lock.r + moved.y));
+            finger->Run(0.02f);
+            const Vec2 place = locks->PanelOf(2)->place.position;
+            if (before) EXPECT_LT((place - *before).Length(), 50) << step;
+            before = place;
+        }
+        const Vec2 screen = game->application.stage.Size();
+        EXPECT_FALSE(Rect(0, 0, screen.x, screen.y).Contains(*before));
+    }
+}
+
 TEST_F(MapOverlaysTest, ATapOnABuildingOpensThePopupThatUpgradesIt) {
     Start();
     auto& forest = At({-2, 0});
