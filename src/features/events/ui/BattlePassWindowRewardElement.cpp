@@ -23,7 +23,7 @@ void BattlePassWindowRewardElement::UpdateVisuals(Data data) {
     node.Get<RewardItemIcon>().SetVisuals(data.rewardInfo);
     node.Find("Reward").ForEach<Image>([=](Image& image) { image.style.grey = isClaimed; });
     auto& amount = node.Find<Text>("Amount");
-    amount.Set(std::to_string(data.rewardInfo.amount));
+    amount.Set(ToKFormat(data.rewardInfo.amount));
     amount.node.SetActive(!isClaimed);
 
     clickAction_ = std::move(data.buttonClick);

@@ -69,6 +69,7 @@ void EventUiInvoker::AddHudButton(Hud& hud, HudRow row, Container& services) {
     row.click = [this] { OnHudButtonClicked(); };
     hudButton = hud.Add(row, services);
     hudButton->Add<EventHudButton>(*this);
+    RedrawHudButton();
 }
 
 // A greeting that had to wait is dropped when the player has seen the welcome meanwhile, as in the event's lesson.

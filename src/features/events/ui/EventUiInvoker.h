@@ -40,6 +40,7 @@ protected:
     virtual Flow<> ShowMainWindow() = 0;
     virtual Flow<> ShowForgottenRewardsWindow() = 0;  // until it has closed
     virtual void OnEventFinished() {}                 // during play; not for what happened while the game was closed
+    virtual void RedrawHudButton() {}                 // for what it shows beside the time and the marker
     // Wherever they lie; all others stay open.
     template <class... Windows>
     void CloseWindows() {

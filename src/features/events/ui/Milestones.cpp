@@ -33,7 +33,7 @@ void MilestoneRewardsPanel::Show(std::span<const RewardData> rewards, const Node
     node.Find("Body").place.position = isLastMilestone ? reversePosition : startPosition;
     FillList(node.Find("Reward"), rewards, [&](Node& row, const RewardData& reward, int index) {
         row.Find<RewardItemIcon>("Picture").SetVisuals(rewards_.GetInfo(reward));
-        row.Find<Text>("Amount").Set(fmt::format("x{}", reward.Amount));
+        row.Find<Text>("Amount").Set(fmt::format("x{}", ToKFormat(reward.Amount)));
         row.Find("Name").SetActive(showsNames);
         if (showsNames) row.Find<Text>("Name").SetKey(rewards_.GetRewardNameKey(reward.Guid));
         row.Find("Delimiter").SetActive(index + 1 < std::ssize(rewards));

@@ -64,6 +64,7 @@ void GoalSkipWindow::ShowButtons() {
     auto &forAd = node.Find("AdsSkipButton"), &forCrystals = node.Find("GemSkipButton");
     forAd.Find<Text>("Label").Set(fmt::format("{} {}", skip, ads_.Sign()));
     forCrystals.Find<Text>("Label").Set(fmt::format("{} {} {}", skip, GoalSkip::GEM_PRICE, Constants::Icons::CRYSTAL));
+    forCrystals.Get<Shape>().muted = skip_.Check(*goal_) == Refusal::NotEnoughCurrency;
 
     StartOnClick(shown, {&forAd.Get<Button>()}, [this, &forAd] { return SkipForAd(forAd); });
     shown.Add(forCrystals.Get<Button>().Clicked.Connect([this, &forCrystals] {

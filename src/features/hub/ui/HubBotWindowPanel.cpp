@@ -2,7 +2,6 @@
 
 #include "features/hub/HubTexts.h"
 #include "features/hub/ui/HubDoors.h"
-#include "services/core/catalogues/ColorSettings.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/lifecycle/GuideStatus.h"
@@ -84,14 +83,12 @@ void HubBotWindowPanel::UpdateView() {
     node.Find("Progress").SetActive(isUpgrading);
     node.Find("Duration").SetActive(!isUpgrading);
     node.Find("SkipForCrystals").SetActive(isUpgrading);
-    if (!upgrade) {
-        node.Find<Shape>("Upgrade").muted = true;
-        node.Find<Text>("Upgrade/Label").SetKey(Constants::Localization::Global::MAX_KEY);
-    } else if (isUpgrading) {
+    node.Find("Upgrade").SetActive(upgrade != nullptr);
+    node.Find("Finished").SetActive(!upgrade);
+    if (isUpgrading)
         ShowRunningUpgrade();
-    } else {
+    else if (upgrade)
         ShowNextUpgrade(*upgrade);
-    }
 }
 
 void HubBotWindowPanel::ShowRunningUpgrade() {
@@ -101,7 +98,6 @@ void HubBotWindowPanel::ShowRunningUpgrade() {
     auto& label = node.Find<Text>("Upgrade/Label");
     label.SetKey({});
     label.Set(fmt::format("-{} {}", ToTimeWithWords(upgrades_.RewardedSkipTime(), 1), sign));
-    label.style.color = ColorSettings::enoughResourcesColor;
     UpdateTimer(buildings_.GetRemainingUpgradeTime(*building_));
 }
 
@@ -111,10 +107,8 @@ void HubBotWindowPanel::ShowNextUpgrade(const HubBuildngLevelSettings& upgrade) 
     if (requirement && !isTownHall) TellWhatIsNeeded(*requirement);
     node.Find<Text>("Duration/Text").Set(ToTimeWithWords(upgrades_.GetUpgradeTime(*building_), 3));
 
-    node.Find<Shape>("Upgrade").muted = requirement && !isTownHall;
-    auto& label = node.Find<Text>("Upgrade/Label");
-    label.SetKey({});
-    ShowPrice(label, upgrade.Price());
+    ShowPrice(node.Find("Upgrade"), "Label", upgrade.Price());
+    if (requirement && !isTownHall) node.Find<Shape>("Upgrade").muted = true;
 }
 
 void HubBotWindowPanel::TellWhatIsNeeded(const HubBuildingBlockLevelSettings& requirement) {
@@ -138,14 +132,14 @@ void HubBotWindowPanel::UpdateTimer(std::int64_t secondsLeft) {
 }
 
 void HubBotWindowPanel::UpdateCrystalSkipButton() {
-    const PriceAward price{Resources::CRYSTAL, upgrades_.GetCrystalSkipCount(*building_)};
-    ShowPrice(node.Find<Text>("SkipForCrystals/Price"), price);
+    ShowPrice(node.Find("SkipForCrystals"), "Price", {Resources::CRYSTAL, upgrades_.GetCrystalSkipCount(*building_)});
 }
 
-void HubBotWindowPanel::ShowPrice(Text& text, const PriceAward& price) const {
+void HubBotWindowPanel::ShowPrice(Node& button, std::string_view label, const PriceAward& price) const {
+    auto& text = button.Find<Text>(label);
+    text.SetKey({});
     text.Set(fmt::format("{} {}", ToKFormat(price.amount), Constants::Icons::GetIconForResource(price.currency)));
-    text.style.color =
-        wallet_.CanWithdraw(price) ? ColorSettings::enoughResourcesColor : ColorSettings::insufficientResourcesColor;
+    button.Get<Shape>().muted = !wallet_.CanWithdraw(price);
 }
 
 // --- Taps

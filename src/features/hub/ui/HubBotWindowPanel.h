@@ -44,7 +44,7 @@ private:
     void ShowNextUpgrade(const HubBuildngLevelSettings& upgrade);
     void UpdateTimer(std::int64_t secondsLeft);
     void UpdateCrystalSkipButton();
-    void ShowPrice(Text& text, const PriceAward& price) const;
+    void ShowPrice(Node& button, std::string_view label, const PriceAward& price) const;
     void TellWhatIsNeeded(const HubBuildingBlockLevelSettings& requirement);
     Flow<> OnUpgradeClick();
     Flow<> LeadToHammers();

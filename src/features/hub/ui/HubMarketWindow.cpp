@@ -74,6 +74,7 @@ void HubMarketWindow::ShowOffer(Node& cell, const HubMarkerOffer& offer) {
     cell.Find<Text>("Price").Set(price.amount == 0 ? Localized(Constants::Localization::Global::FREE_KEY)
                                                    : fmt::format("{} {}", ToKFormat(price.amount),
                                                                  Constants::Icons::GetIconForResource(price.currency)));
+    cell.Find<Shape>("PriceTag").muted = market_.Check(offer) == Refusal::NotEnoughCurrency;
 
     SetLocked(cell.Find("Blocked"), offer);
     cell.LifeScope().Add(cell.Get<Button>().Clicked.Connect([this, &cell, offer] { OnShopItemClicked(cell, offer); }));

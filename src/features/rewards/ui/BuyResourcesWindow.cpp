@@ -26,7 +26,7 @@ void BuyResourcesWindow::UpdateView(Inventory& feature, const InventoryItem& ite
     const auto& upgrades = feature.Upgrades();
     const auto showMissing = [](Node& panel, Amount count) {
         panel.SetActive(count > 0);
-        panel.Find<Text>("Count").Set(std::to_string(count));
+        panel.Find<Text>("Count").Set(ToKFormat(count));
     };
     showMissing(node.Find("ItemPanel"), upgrades.GetNeededCards(item));
     showMissing(node.Find("StarPanel"), upgrades.GetNeededResources(item));
@@ -35,10 +35,10 @@ void BuyResourcesWindow::UpdateView(Inventory& feature, const InventoryItem& ite
     const auto [crystal, needed] = upgrades.GetPriceOfNeeded(item);
     const Amount held = services_.wallet.GetAmount(crystal);
     auto& available = node.Find<Text>("CrystalsAvailable");
-    available.Set(std::to_string(held));
+    available.Set(ToKFormat(held));
     available.style.color =
         held < needed ? ColorSettings::insufficientResourcesColor : ColorSettings::enoughResourcesColor;
-    node.Find<Text>("CrystalsNeed").Set(fmt::format("/ {}", needed));
+    node.Find<Text>("CrystalsNeed").Set(fmt::format("/ {}", ToKFormat(needed)));
     ShowCheck(node.Find("Buy"), upgrades.Check(item, ItemPayment::CrystalsForTheRest));
 }
 

@@ -130,7 +130,7 @@ void ChestCard::InitDescriptionAsItem(const InventoryItem& item, Amount count) {
         bar.ProgressLabel().Set(
             fmt::format("+{}{}", ToKFormat(held->Amount), Constants::Icons::GetIconForResource(held->Guid)));
     else if (price == 0)
-        bar.ProgressLabel().Set(std::to_string(item.cards.Count()));
+        bar.ProgressLabel().Set(ToKFormat(item.cards.Count()));
 }
 
 void ChestCard::Shine() {

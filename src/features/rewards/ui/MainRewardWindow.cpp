@@ -79,6 +79,7 @@ Flow<> MainRewardWindow::UpdateView() {
     cards_ = CreateCards(row, showing_->Rewards());
     const auto extras =
         CreateCards(additionalRow, isOffered ? showing_->GetAdditionalRewardData() : std::vector<RewardData>());
+    FitRewards();
     RevealRow(row, cards_);
     co_await Seconds(timeToShow);
     RevealRow(additionalRow, extras);
@@ -107,6 +108,15 @@ std::vector<ChestCard*> MainRewardWindow::CreateCards(Node& row, const std::vect
     row.SetHeight(std::min(row.Get<ScrollView>().Content().Size().y, row.height.maximum));
     row.Get<ScrollView>().SetOffset({});
     return cards;
+}
+
+// The list takes all the room that the rest leaves on the screen.
+void MainRewardWindow::FitRewards() {
+    constexpr float edges = 300;
+    auto& row = node.Find("Rewards");
+    const float rest = node.Find("Panel").Size().y - row.Size().y;
+    row.SetHeight(std::min(row.Get<ScrollView>().Content().Size().y, node.Find("Safe").Size().y - edges - rest));
+    node.LayOut();
 }
 
 void MainRewardWindow::RevealRow(Node& row, const std::vector<ChestCard*>& cards) {
@@ -138,6 +148,8 @@ void MainRewardWindow::CrystalRewardButtonClicked() {
 
 void MainRewardWindow::ShowMultiplied() {
     node.Find("Offer").SetActive(false);
+    node.LayOut();
+    FitRewards();
     shown.Start(LetHastyTapsPass(node.Find("Close"), timeToShow));  // it moves up under the finger
     node.Find<Particles>("Confetti").effect.Play();
     audio_.Play("reward_card_show");

@@ -32,6 +32,7 @@ private:
 
     Flow<> UpdateView();
     std::vector<ChestCard*> CreateCards(Node& row, const std::vector<RewardData>& rewards);
+    void FitRewards();
     void RevealRow(Node& row, const std::vector<ChestCard*>& cards);
     Flow<> ShowCards(std::vector<ChestCard*> cards);
     Flow<> RewardButtonClicked();

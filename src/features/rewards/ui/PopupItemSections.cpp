@@ -82,7 +82,7 @@ void PopupItemButton::Update(Node& view, const Building& building) {
     view.Find("Marker").SetActive(inventory.Upgrades().IsItemCanBeUpgraded(item));
     view.Find<Text>("Bonus").Set(
         fmt::format("{}{}", item.GetBonusText(item.CurrentMultiplierBonus()), FindKnownResource(map_.coin)->icon));
-    view.Find<Text>("Level").SetKey(item.IsMaxLevel() ? Texts::Global::MAX_KEY : Texts::Inventory::UPGRADE_LVL_INFINITE,
+    view.Find<Text>("Level").SetKey(item.IsMaxLevel() ? Texts::Global::MAX_KEY : Texts::Global::LVL_KEY,
                                     {std::to_string(item.Level())});
 }
 

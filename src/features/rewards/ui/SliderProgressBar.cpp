@@ -1,6 +1,7 @@
 #include "features/rewards/ui/SliderProgressBar.h"
 
 #include "engine/data/Record.h"
+#include "services/core/texts/NumberText.h"
 
 namespace mapwright {
 
@@ -14,7 +15,7 @@ void SliderProgressBar::SetProgress(Amount current, Amount target) {
     const bool isReady = current >= target;
     value = isReady ? 1 : static_cast<float>(current) / static_cast<float>(target);
     filling.fill = isReady ? readyProgressBar : inProgressBar;
-    ProgressLabel().Set(fmt::format("{}/{}", current, target));
+    ProgressLabel().Set(fmt::format("{}/{}", ToKFormat(current), ToKFormat(target)));
 }
 
 Text& SliderProgressBar::ProgressLabel() const { return node.Find<Text>("Progress"); }

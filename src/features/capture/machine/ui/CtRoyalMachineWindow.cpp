@@ -75,6 +75,7 @@ void CtRoyalMachineWindow::SelectMode(Mode mode) {
 void CtRoyalMachineWindow::UpdateRollText() {
     const Amount count = wallet_.GetAmount(CtConstants::Resource::ROYAL_MACHINE_TOKEN);
     const Amount price = machine_.PriceOf(selectedRollMode_);
+    node.Find<Shape>("Roll").muted = count < price;
     node.Find<Text>("Roll/Price")
         .Set(count < price ? fmt::format("<color=#FF0000>{}</color>/{}", count, price)
                            : fmt::format("{}/{}", count, price));

@@ -34,7 +34,7 @@ void BattlePassStageElements::UpdateCycledRewardVisuals(Node& row) const {
     FillList(row.Find("Bubble/Info"), info_.config.RewardConfig().cycledReward.rewards,
              [this](Node& item, const RewardData& reward) {
                  item.Find<Image>("Icon").Set(rewards_.GetInfo(reward).icon);
-                 item.Find<Text>("Amount").Set(std::to_string(reward.Amount));
+                 item.Find<Text>("Amount").Set(ToKFormat(reward.Amount));
              });
     row.Find("Bubble").SetActive(false);
     row.Find("Glow").SetActive(cycled.readyToClaimCount > 0);

@@ -1,6 +1,7 @@
 #include "features/events/daily_rewards/ui/DailyRewardPanel.h"
 
 #include "engine/device/Haptics.h"
+#include "engine/widgets/Groups.h"
 #include "features/events/daily_rewards/DailyRewardsFeature.h"
 #include "features/events/daily_rewards/DailyRewardsTexts.h"
 #include "services/core/catalogues/ColorSettings.h"
@@ -32,15 +33,32 @@ void DailyRewardPanel::Show(Scope& scope) {
 
 void DailyRewardPanel::SetupDailyRewards() {
     FillList(node.Find("Day"), calendar_.Days(), [this](Node& cell, const DailyReward& day) { ShowDay(cell, day); });
+    WidenLastDay();
     ShowTopReward();
     UpdateView();
 }
 
 void DailyRewardPanel::ShowDay(Node& cell, const DailyReward& day) {
     cell.Find<RewardItemIcon>("Picture").SetVisuals(rewards_.GetInfo(day.reward));
-    cell.Find<Text>("Amount").Set(fmt::format("x{}", day.reward.Amount));
+    cell.Find<Text>("Amount").Set(fmt::format("x{}", ToKFormat(day.reward.Amount)));
     cell.Find<Text>("Number").SetKey(Texts::DAILY_REWARD_DAY, {std::to_string(calendar_.CycledDayIndex() + day.day)});
     cell.LifeScope().Add(cell.Get<Button>().Clicked.Connect([this, &cell, day] { Claim({day}, cell); }));
+}
+
+// The best gift of the page takes all that is left of its row.
+void DailyRewardPanel::WidenLastDay() {
+    const auto& grid = node.Find<Grid>("Days/Content");
+    const float step = grid.cell.x + grid.spacing.x;
+    const int columns = static_cast<int>((grid.node.Size().x + grid.spacing.x) / step);
+    const int count = static_cast<int>(calendar_.Days().size()), before = columns > 0 ? (count - 1) % columns : 0;
+    for (int index = 0; index < count; ++index) {
+        auto& cell = CellAt(index);
+        cell.ignoresLayout = index == count - 1 && before > 0;
+        if (!cell.ignoresLayout) continue;
+        cell.place.anchorMin = cell.place.anchorMax = cell.place.pivot = {1, 0};
+        cell.place.position = {};
+        cell.place.size = {step * static_cast<float>(columns - before) - grid.spacing.x, grid.cell.y};
+    }
 }
 
 void DailyRewardPanel::ShowTopReward() {
@@ -52,10 +70,10 @@ void DailyRewardPanel::ShowTopReward() {
     const auto color = ColorSettings::headerColors.at(static_cast<std::size_t>(info.rarity.value_or(Rarity::Common)));
     const auto name = Localized(rewards_.GetRewardNameKey(top->reward.Guid));
     header.Find<RewardItemIcon>("Picture").SetVisuals(info);
-    header.Find<Text>("Amount").Set(fmt::format("x{}", top->reward.Amount));
+    header.Find<Text>("Amount").Set(fmt::format("x{}", ToKFormat(top->reward.Amount)));
     header.Find<Text>("Description")
-        .SetKey(Texts::DAILY_REWARD_DESCRIPTION,
-                {std::to_string(top->day), fmt::format("<color=#{:06X}>{}</color>", color, name)});
+        .SetKey(Texts::DAILY_REWARD_DESCRIPTION, {std::to_string(calendar_.CycledDayIndex() + top->day),
+                                                  fmt::format("<color=#{:06X}>{}</color>", color, name)});
 }
 
 void DailyRewardPanel::UpdateView() {

@@ -22,6 +22,7 @@ public:
 private:
     void SetupDailyRewards();
     void ShowDay(Node& cell, const DailyReward& day);
+    void WidenLastDay();
     void ShowTopReward();
     void UpdateView();
     void Claim(const std::vector<DailyReward>& days, const Node& flyOrigin);

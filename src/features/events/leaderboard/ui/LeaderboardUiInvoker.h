@@ -21,7 +21,7 @@ private:
     Flow<> ShowMainWindow() override;
     Flow<> ShowForgottenRewardsWindow() override;
     void OnEventFinished() override;
-    void RedrawHudButton();
+    void RedrawHudButton() override;
 
     LeaderboardEvent& event_;
     const GuideStatus& guides_;

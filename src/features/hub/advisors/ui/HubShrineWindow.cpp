@@ -4,7 +4,6 @@
 #include "features/hub/advisors/ui/HubAdvisorDropWindow.h"
 #include "features/rewards/ui/ShopDoor.h"
 #include "services/audio/AudioService.h"
-#include "services/core/catalogues/ColorSettings.h"
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "services/core/resources/KnownResources.h"
 #include "services/core/texts/NumberText.h"
@@ -93,8 +92,7 @@ void HubShrineWindow::UpdateButtonsVisual() {
         auto& price = view.Find<Text>("Price");
         auto* currency = resources_.TryGetResourceType(offer.price.currency);
         price.Set(fmt::format("{} {}", offer.price.amount, currency ? currency->FontIconText() : ""));
-        price.style.color = wallet_.CanWithdraw(offer.price) ? ColorSettings::enoughResourcesColor
-                                                             : ColorSettings::insufficientResourcesColor;
+        view.Get<Shape>().muted = !wallet_.CanWithdraw(offer.price);
     }
 }
 
