@@ -1,5 +1,7 @@
 #include "world/levels/SceneManagerService.h"
 
+#include <utility>
+
 #include "engine/flow/Loop.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/persistence/SaveService.h"
@@ -11,7 +13,7 @@ SceneManagerService::SceneManagerService(Scenes& scenes, SaveService& saves)
 
 void SceneManagerService::LoadNextSceneWithTransitionScene(std::string_view name) {
     if (change_ && !change_->IsOver()) return;
-    nextSceneName_ = name;
+    previousSceneName_ = std::exchange(nextSceneName_, name);
     change_ = scope_.Start(ChangeScene());
 }
 
@@ -21,10 +23,14 @@ Flow<> SceneManagerService::ChangeScene() {
 }
 
 void SceneManagerService::RestartCurrentScene() {
-    if (auto* scene = scenes_.Active()) scope_.Start(Replace(scene->name));
+    auto* scene = scenes_.Active();
+    if (!scene) return;
+    previousSceneName_ = scene->name;
+    scope_.Start(Replace(scene->name));
 }
 
 void SceneManagerService::RestartGame() {
+    previousSceneName_.clear();
     nextSceneName_ = Constants::Scene::GAMEPLAY;
     scope_.Start(Replace(std::string(Constants::Scene::FIRST_ENTER)));
 }

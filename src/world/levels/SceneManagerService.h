@@ -26,6 +26,8 @@ public:
     Flow<> Begin(std::shared_ptr<SceneLoad> load);
 
     Flow<> WaitTransitionSceneFullUnloaded();
+    // Whether the player was there just before this scene began.
+    bool HasComeFrom(std::string_view scene) const { return previousSceneName_ == scene; }
 
     Event<> SceneChangeStarted;
     Event<> SceneStarted;  // raised by the scene itself once it can be played
@@ -37,7 +39,7 @@ private:
 
     Scenes& scenes_;
     SaveService& saves_;
-    std::string nextSceneName_;
+    std::string previousSceneName_, nextSceneName_;
     std::optional<RunningFlow> change_;
     Scope scope_;
 };

@@ -170,11 +170,13 @@ TEST_F(CaptureUiTest, CapturesAreHeardAndPopupsBelongToTheOwner) {
     EXPECT_FALSE(Get<BuildingPopup>().Shown());
 }
 
-TEST_F(CaptureUiTest, TheWayHomeIsAButton) {
+TEST_F(CaptureUiTest, TheWayHomeIsAButtonAndNobodyIsCalledBack) {
     Enter();
+    Do("skip_guides");
     Tap("CtExitButton");
-    tester->Run(4);
+    tester->Run(8);
     EXPECT_EQ(State("scene"), Json(Constants::Scene::GAMEPLAY));
+    EXPECT_NE(TopWindow(), "CtInfoWindow");
 }
 
 }  // namespace mapwright

@@ -8,23 +8,26 @@
 #include "features/capture/ui/CtInfoWindow.h"
 #include "features/events/GameEventManager.h"
 #include "features/offers/controller/OfferController.h"
+#include "services/core/ids/ContentNames.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "world/economy/WalletService.h"
+#include "world/levels/SceneManagerService.h"
 
 namespace mapwright {
 
 // Rewards of an earlier run may have to wait for other windows, also when this event isn't the one that greets.
 CtUiInvoker::CtUiInvoker(const CaptureTerritoriesEvent& event, const GameEventManager& events,
                          const RuntimeGameEventInfo& calendar, const OfferController& offers, WalletService& wallet,
-                         const GuideStatus& guides, const Services& services)
+                         const GuideStatus& guides, const SceneManagerService& scenes, const Services& services)
     : EventUiInvoker(event, WelcomePriority::CaptureTerritories, services),
       event_(event),
       events_(events),
       calendar_(calendar),
       offers_(offers),
       wallet_(wallet),
-      guides_(guides) {
+      guides_(guides),
+      scenes_(scenes) {
     scope.Add(navigator.WindowClose.Connect([this] {
         if (HasUnclaimedRewards()) InvokeWelcomeWindow();
     }));
@@ -67,8 +70,10 @@ void CtUiInvoker::OnHudButtonClicked() {
         scope.Start(ShowMainWindow());
 }
 
-// The lesson begins with the button, which leads to the same window.
-bool CtUiInvoker::MayWelcome() const { return guides_.IsGuideComplete(CT_GUIDE); }
+// The lesson begins with the button, which leads to the same window. Who has just come home isn't called back.
+bool CtUiInvoker::MayWelcome() const {
+    return guides_.IsGuideComplete(CT_GUIDE) && !scenes_.HasComeFrom(Constants::Scene::CAPTURE_TERRITORIES);
+}
 
 Flow<> CtUiInvoker::ShowMainWindow() { return navigator.Show<CtInfoWindow>(CtInfoPage::BattlePass); }
 

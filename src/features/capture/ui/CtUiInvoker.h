@@ -8,6 +8,7 @@ class GameEventManager;
 class GuideStatus;
 class OfferController;
 class RuntimeGameEventInfo;
+class SceneManagerService;
 class WalletService;
 
 // The territory event's button on the main map. It is there from the sector that unlocks the event, also between runs.
@@ -15,7 +16,7 @@ class CtUiInvoker : public EventUiInvoker {
 public:
     CtUiInvoker(const CaptureTerritoriesEvent& event, const GameEventManager& events,
                 const RuntimeGameEventInfo& calendar, const OfferController& offers, WalletService& wallet,
-                const GuideStatus& guides, const Services& services);
+                const GuideStatus& guides, const SceneManagerService& scenes, const Services& services);
 
     bool HasUnclaimedRewards() const override;
     std::string_view HudFace() const override;
@@ -39,6 +40,7 @@ private:
     const OfferController& offers_;
     WalletService& wallet_;
     const GuideStatus& guides_;
+    const SceneManagerService& scenes_;
 };
 
 }  // namespace mapwright

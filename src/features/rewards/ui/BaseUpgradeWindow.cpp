@@ -103,7 +103,7 @@ void BaseUpgradeWindow::RedrawScreenVisual() {
 void BaseUpgradeWindow::SetUpgradeButton() {
     auto& button = node.Find("UpgradeButton");
     const bool isBlocked = IsButtonBlocked(), isMax = Item().IsMaxLevel();
-    button.Get<Shape>().muted = isBlocked;
+    button.Get<Shape>().muted = isBlocked || !Feature().Upgrades().IsItemCanBeUpgraded(Item());
     button.interactable = isBlocked || !isMax;
     button.Find<Text>("Label").SetKey(isBlocked ? Texts::LOCK
                                       : isMax   ? Constants::Localization::Global::MAX_KEY

@@ -114,6 +114,7 @@ std::vector<ChestCard*> MainRewardWindow::CreateCards(Node& row, const std::vect
 void MainRewardWindow::FitRewards() {
     constexpr float edges = 300;
     auto& row = node.Find("Rewards");
+    node.LayOut();
     const float rest = node.Find("Panel").Size().y - row.Size().y;
     row.SetHeight(std::min(row.Get<ScrollView>().Content().Size().y, node.Find("Safe").Size().y - edges - rest));
     node.LayOut();
@@ -148,7 +149,6 @@ void MainRewardWindow::CrystalRewardButtonClicked() {
 
 void MainRewardWindow::ShowMultiplied() {
     node.Find("Offer").SetActive(false);
-    node.LayOut();
     FitRewards();
     shown.Start(LetHastyTapsPass(node.Find("Close"), timeToShow));  // it moves up under the finger
     node.Find<Particles>("Confetti").effect.Play();

@@ -85,6 +85,7 @@ TEST_F(CollectionTest, TheLastLevelIsPaidOnce) {
     Do("item_level item_tv 29");
     Do("grant item_tv 1000 currency_stars 100000");
     OpenItem("item_tv");
+    EXPECT_FALSE(game->tester.Find("UpgradeButton").Get<Shape>().muted);
     const auto point = game->tester.Find("UpgradeButton").StageBounds().Center();
     for (int tap = 0; tap < 3; ++tap) game->tester.Tap(point);
     Run(2);
@@ -99,6 +100,7 @@ TEST_F(CollectionTest, WhatIsMissingIsBoughtAndThenTheUpgradePlays) {
     Do("grant item_saw 1 currency_stars 8 currency_crystals 500");
     OpenItem("item_saw");
     EXPECT_EQ(TextOf("StarsCount"), "<color=#FFB3A3>8</color>/10");
+    EXPECT_TRUE(game->tester.Find("UpgradeButton").Get<Shape>().muted) << "it leads on, but can't be paid yet";
     Tap("UpgradeButton", 0.5f);
     EXPECT_FALSE(Sees("ItemPanel"));
     EXPECT_EQ(TextOf("BuyResourcesWindow/StarPanel/Count"), "2");

@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 #include "features/rewards/ui/ChestInfoWindow.h"
 #include "features/rewards/ui/ChestWindow.h"
+#include "features/rewards/ui/MainRewardWindow.h"
 #include "features/rewards/ui/RewardWindowsGame.h"
 #include "shell/ui/ShopData.h"
 
@@ -234,6 +235,33 @@ TEST_F(RewardWindowsTest, CrystalsMultiplyAShowingOnceHoweverOftenItIsCovered) {
     EXPECT_FALSE(Sees("Offer"));
     EXPECT_EQ(TextOf("Rewards/Count"), "x8");
     EXPECT_EQ(Held("currency_crystals"), 40);
+}
+
+// Whatever the window showed before.
+TEST_F(RewardWindowsTest, HoweverManyRewardsComeTheButtonsStayOnTheScreen) {
+    Start();
+    Do("grant currency_crystals 5000");
+    std::vector<RewardData> many;
+    for (auto* name : {"item_saw", "item_milk_can", "item_chisel", "item_backpack", "item_card_bag", "item_tv",
+                       "item_sickle", "item_flask"})
+        many.push_back({IdOf(name), 5});
+    for (bool isOffered : {false, true}) {
+        Open<MainRewardWindow>(RewardViewData{many, "test", isOffered});
+        Run(5);
+        auto expectPanelOnScreen = [&] {
+            const auto panel = game->tester.Find("MainRewardWindow").Find("Panel").StageBounds();
+            EXPECT_GT(panel.y, 0);
+            EXPECT_LT(panel.y + panel.height, game->tester.Find("MainRewardWindow").StageBounds().height);
+            EXPECT_GT(game->tester.Find("MainRewardWindow").Find("Rewards").Size().y, 600) << "two rows at least";
+        };
+        expectPanelOnScreen();
+        if (isOffered) {
+            Tap("CrystalsButton", 1);
+            EXPECT_FALSE(Sees("Offer"));
+            expectPanelOnScreen();
+        }
+        Tap("MainRewardWindow/Close", 1);
+    }
 }
 
 TEST_F(RewardWindowsTest, AnAdMultipliesOnlyTheShowingThatAskedForIt) {

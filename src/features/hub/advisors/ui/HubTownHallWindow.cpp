@@ -159,7 +159,7 @@ void HubTownHallWindow::ShowMinistry(Node& card, const HubMinistrySettingsData& 
 void HubTownHallWindow::ShowAdvisor(Node& card, const HubMinistrySettingsData& ministry) {
     const bool isOpen = ministries_.IsOpen(ministry);
     auto* advisor = isOpen ? ministries_.AdvisorIn(ministry) : nullptr;
-    card.Find("Invitation").SetActive(!advisor);
+    card.Find("Invitation").SetActive(!advisor && isOpen);
     card.Find<Badge>("Call").SetActive(!advisor && isOpen && ministries_.HasAvailableAdvisor());
     auto& avatar = card.Find<AdvisorWindowAvatar>("Advisor");
     avatar.node.SetActive(advisor != nullptr);
