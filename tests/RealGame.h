@@ -15,7 +15,7 @@ inline const Room allGuides;
 // own. All guides are complete, unless it asks for `OnlyGuides({"GoalsGuide"})` or `allGuides`. Timed events, which
 // would greet in the middle of a test and by the real calendar, are played in an `EventGame`.
 //
-//     RealGame game{[](Container& scene) { BindWindow<TestShop>(scene); }};
+//     RealGame game{[](Container& scene) { BindWindow<TestShop>(scene, "TestShop"); }};
 //     game.tester.Tap("Buy");
 //     EXPECT_EQ(game.Get<WalletService>().Coin().Count(), 0);
 class RealGame {

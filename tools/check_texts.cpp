@@ -1,5 +1,5 @@
 // Looks after the texts: check_texts. Fails when English lacks a key that the code or the content uses, when a key is
-// defined twice, and when a language lacks a text of another.
+// defined twice, when a language lacks a text of another, and when a text has a place that is never filled.
 #include <fmt/format.h>
 
 #include <filesystem>
@@ -71,6 +71,8 @@ std::map<std::string, Language> ReadLanguages() {
             const auto [text, isNew] = language.emplace(key, Text{words.AsText().value_or(""), file});
             if (!isNew) Complain("{} is defined in {} and in {}", key, text->second.file, file);
             if (text->second.words.empty()) Complain("{} is empty in {}", key, file);
+            if (text->second.words.find("{0}") != std::string::npos)
+                Complain("{} in {} has a place {{0}}, but they count from {{1}}", key, file);
         }
     }
     return languages;

@@ -5,6 +5,7 @@
 #include "features/capture/bots/CtBotService.h"
 #include "features/capture/map/LatecomerCoins.h"
 #include "features/capture/record/CtDataLayer.h"
+#include "features/capture/record/CtRuntimeVariables.h"
 #include "features/rewards/InstallRewards.h"
 #include "services/core/lifecycle/Features.h"
 #include "services/core/session/TimeService.h"
@@ -35,6 +36,7 @@ void InviteContestants(CtDataLayer& event) {
 void InstallClocks(Container& scene) {
     scene.Bind<TimeService>(std::function([] { return 0.0; }));
     scene.Bind<OfflineInfoService>();
+    scene.Bind<CtRuntimeVariables>();
     scene.Bind<AlarmOfflineClockManager>();
     scene.Bind<IFinishLevelNotificator>();
 }

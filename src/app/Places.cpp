@@ -3,6 +3,14 @@
 namespace mapwright {
 
 // clang-format off
+namespace {
+
+const std::vector<std::string_view> mapTicks = {
+    "GoalService", "ConnectionsService", "Buildings", "RuntimeFeaturesComposer", "MapComposer", "MapInputComposer",
+    "AnalyticsService", anywhere,
+};
+
+}  // namespace
 
 Places ApplicationPlaces() {
     return {
@@ -19,7 +27,7 @@ Places GameplayPlaces() {
             "UserDataMigrationService", "RestoredRecords", "GameStateDataLayer", "LevelRepository", "WalletService",
             "AlarmOfflineClockManager", "CameraOff",
             // What the map is made from.
-            "GoalInfoProvider", "OfflineInfoService", "GuideManager", "CoreFeaturesComposer", "InventoryFeature",
+            "GoalInfoProvider", "OfflineInfoService", "GuideManager", "InventoryFeature",
             "BoosterFeature", "RailroadService", "HubAdvisorFeature", "SoftUpgradesService",
             // The map, and those who read its tiles and buildings.
             "Buildings", "MapComposer", "Villages", "GoalService", "AnalyticsService", "ResourceAnalyticsService",
@@ -31,14 +39,14 @@ Places GameplayPlaces() {
             // Fingers, and what answers them.
             "MapInputComposer", "DragCamera", "LevelMapInfoProvider", "FeedbackService",
             "InactivityInterstitialAdManager", "DailyRewardsUiInvoker", "AdsBannerController", "LevelMapIconCache",
-            "PointerService", "ConnectionsService", "BuildingSoundService", "HubAnalyticService",
+            "PointerService", "BuildingSoundService", "HubAnalyticService",
             "InventoryNotificationService", anywhere,
             // Everything is there.
             "MapComposer.PostInitialize", "UiComposer",
         }},
         {Phase::StartLogic, {
             "FirstTick",
-            "ApplicationLoaded", "GameStateDataLayer", "InventoryFeature", "HubAdvisorFeature", "CoreFeaturesComposer",
+            "ApplicationLoaded", "InventoryFeature", "CoreFeaturesComposer",
             "OfflineIncomeService", "IAPComposer", "OfflineInfoService", "CameraOn", "SoftUpgradesService", "UiComposer",
             anywhere,
         }},
@@ -46,12 +54,9 @@ Places GameplayPlaces() {
             "ForceUiInvokers", "GuideComposer", "CameraIntro", "ForceUiInvokers.Show", "TransitionScene",
             "AdsService", anywhere,
         }},
-        {Phase::Tick, {
-            "GoalService", "ConnectionsService", "Buildings", "RuntimeFeaturesComposer", "MapComposer", "MapInputComposer",
-            "AnalyticsService", anywhere,
-        }},
+        {Phase::Tick, mapTicks},
         {Phase::LateTick, {
-            "DragCamera", "TilesPricesUI", "WorldSpaceUI", "MapSectors", "PointerService", anywhere,
+            "DragCamera", "WorldSpaceUI", "MapSectors", "PointerService", anywhere,
         }},
     };
 }
@@ -63,7 +68,7 @@ Places CtPlaces() {
             "RestoredRecords", "GameStateDataLayer", "CtDataLayer", "LevelRepository", "GlobalEventTimer",
             "AlarmOfflineClockManager", "AnalyticsService",
             // What the map is made from.
-            "OfflineInfoService", "GuideManager", "CoreFeaturesComposer", "InventoryFeature", "BoosterFeature",
+            "OfflineInfoService", "GuideManager", "InventoryFeature", "BoosterFeature",
             "HubAdvisorFeature", "SoftUpgradesService",
             // The map, and those who read its tiles and buildings.
             "Buildings", "MapComposer", "RuntimeFeaturesComposer", "InvestorFeature", "MapCoinsFeature",
@@ -72,27 +77,24 @@ Places CtPlaces() {
             // Fingers, and what answers them.
             "MapInputComposer", "DragCamera", "FeedbackService", "CtInsideEvent", "InactivityInterstitialAdManager",
             "ResourceAnalyticsService", "OfflineIncomeDataLayer", "CtShopPackManager", "AdsBannerController",
-            "PointerService", "ConnectionsService", "HubAnalyticService",
+            "PointerService", "HubAnalyticService",
             // The bots join.
             "MapComposer.PostInitialize", "BuildingSoundService", "InventoryNotificationService", anywhere,
             "UiComposer",
         }},
         {Phase::StartLogic, {
             "FirstTick",
-            "GameStateDataLayer", "OfflineIncomeService", "IAPComposer", "OfflineInfoService", "InventoryFeature",
-            "HubAdvisorFeature", "CoreFeaturesComposer", "SoftUpgradesService", "MapComposer", "UiComposer",
+            "OfflineIncomeService", "IAPComposer", "OfflineInfoService", "InventoryFeature", "CoreFeaturesComposer",
+            "SoftUpgradesService", "MapComposer", "UiComposer",
             anywhere,
         }},
         {Phase::StartCore, {
             "GuideComposer", "CameraIntro", "ForceUiInvokers", "ForceUiInvokers.Show", "TransitionScene",
             "AdsService", anywhere,
         }},
-        {Phase::Tick, {
-            "GoalService", "ConnectionsService", "Buildings", "RuntimeFeaturesComposer", "MapComposer", "MapInputComposer",
-            "AnalyticsService", anywhere,
-        }},
+        {Phase::Tick, mapTicks},
         {Phase::LateTick, {
-            "DragCamera", "MapSectors", "WorldSpaceUI", "TilesPricesUI", "PointerService", anywhere,
+            "DragCamera", "MapSectors", "WorldSpaceUI", "PointerService", anywhere,
         }},
     };
 }

@@ -25,7 +25,8 @@ Flow<> Hop(Node& logo) {
 }  // namespace
 
 void InstallSplash(Container& scene) {
-    BindWindow<SplashController>(scene, {.layout = layout, .lazy = true, .hidesHud = true, .bars = {}});
+    BindWindow<SplashController>(scene, "SplashController",
+                                 {.layout = layout, .lazy = true, .hidesHud = true, .bars = {}});
 }
 
 SplashController& SplashController::ManualShow(Container& services, Node& parent) {

@@ -1,12 +1,13 @@
 #include "debug/UiSamples.h"
 
 #include "debug/Monitors.h"
+#include "debug/widgets/CustomButton.h"
+#include "debug/widgets/SmallWidgets.h"
 #include "engine/flow/Commands.h"
 #include "features/hub/HubFeature.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/core/resources/KnownResources.h"
 #include "shell/ui/ConfirmationScreen.h"
-#include "shell/ui/CustomButton.h"
 #include "shell/ui/FlyResourceController.h"
 #include "shell/ui/HandHintService.h"
 #include "shell/ui/HudNames.h"
@@ -39,7 +40,7 @@ struct SampleTextPage : Window {
 };
 
 struct SampleTabs : TabsScrollScreen {
-    SampleTabs(Node& view, ScreenStack& stack) : TabsScreen(view, stack, TypeName<SampleWidgetsPage>()) {}
+    SampleTabs(Node& view, ScreenStack& stack) : TabsScreen(view, stack, "SampleWidgetsPage") {}
     void OnCreate() override {
         for (auto& tab : node.Find("Tabs").Children())
             node.LifeScope().Add(
@@ -135,10 +136,15 @@ void AddCommands(Commands& commands, Scope& scope, Container& scene, UiHierarchy
 
 void InstallUiSamples(Container& scene) {
     auto& layouts = scene.Get<Layouts>();
+    layouts.Know<CustomButton>();
+    layouts.Know<CanvasGroupComposite>("canvasGroups");
+    layouts.Know<ImageScrollEffect>("speed");
+    layouts.Know<SetRectTransformTopOffset>("followRectTransform");
+    layouts.Know<PriceShortUI>();
     layouts.Know<NavigationDebug>();
     layouts.Know<FpsCounter>();
     layouts.Know<ProfilerMonitor>();
-    const WindowOptions page{.parent = TypeName<SampleTabs>()};
+    const WindowOptions page{.parent = "SampleTabs"};
     scene.Bind<WindowRowOf<SampleQuestion>>(WindowOptions());
     scene.Bind<WindowRowOf<SampleTabs>>(WindowOptions());
     scene.Bind<WindowRowOf<SampleWidgetsPage>>(page);

@@ -16,6 +16,7 @@
 #include "features/capture/map/CtLevelRepository.h"
 #include "features/capture/pass/CtBattlePassEvent.h"
 #include "features/capture/record/CtDataLayer.h"
+#include "features/capture/record/CtRuntimeVariables.h"
 #include "features/capture/ui/CtBuildingPointers.h"
 #include "features/events/leaderboard/LeaderboardEvent.h"
 #include "features/goals/GoalService.h"
@@ -147,8 +148,7 @@ void AddBattlePassCheats(Cheats& cheats, CtBattlePassEvent& pass) {
 
 // --- Coins and bots on the map
 
-void AddMapCoinCheats(Cheats& cheats, RuntimeVariables& thisRun, Signals& signals) {
-    auto& flags = thisRun.Ct;
+void AddMapCoinCheats(Cheats& cheats, CtRuntimeVariables& flags, Signals& signals) {
     cheats.Add("MapCoin",
                {{"Is Debug Enabled", cheat::Flag(flags.IsMapCoinDebugEnabled)},
                 {"Spawn map coins", cheat::Button([&] { signals.Get<DebugCreateMapCoinSignal>().Raise({}); })},
@@ -190,7 +190,7 @@ Cheat HighlightCheat(Signals& signals, MapEffects& effects, const Buildings& bui
 }
 
 void AddBotCheats(Cheats& cheats, Container& scene) {
-    auto& flags = scene.Get<RuntimeVariables>().Ct;
+    auto& flags = scene.Get<RuntimeVariables>();
     auto& bots = scene.Get<CtBotService>();
     cheats.Add("Bot debug",
                {{"Interact with bot buildings", cheat::Flag(flags.CanInteractWithBotBuildings), "touch_bots"},

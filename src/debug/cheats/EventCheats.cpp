@@ -10,8 +10,9 @@
 #include "features/events/lost_treasures/LostTreasuresExcavationService.h"
 #include "features/events/lost_treasures/LostTreasuresGoalsService.h"
 #include "features/events/lost_treasures/LostTreasuresMilestoneService.h"
+#include "features/events/lost_treasures/LtRuntimeVariables.h"
 #include "features/events/secrets_of_the_sea/SecretsOfTheSeaEvent.h"
-#include "services/core/session/RuntimeVariables.h"
+#include "features/events/secrets_of_the_sea/SecretsOfTheSeaRuntimeVariables.h"
 #include "services/core/session/TimeService.h"
 #include "services/query/Query.h"
 #include "world/economy/WalletService.h"
@@ -126,7 +127,7 @@ void AddLostTreasuresCheats(Cheats& cheats, Container& scene) {
     auto& goals = scene.Get<LostTreasuresGoalsService>();
     auto& excavation = scene.Get<LostTreasuresExcavationService>();
     auto& milestones = scene.Get<LostTreasuresMilestoneService>();
-    auto& debug = scene.Get<RuntimeVariables>().Lt;
+    auto& debug = scene.Get<LtRuntimeVariables>();
     cheats.Add("LostTreasures",
                {CurrencyCheat({"Set Pickaxe", Currency::LostTreasures::PICKAXE, 50}, wallet),
                 {"Complete current excavation stage", cheat::Button([&] {
@@ -167,7 +168,7 @@ void AddSecretsOfTheSeaCheats(Cheats& cheats, Container& scene) {
     auto& event = scene.Get<SecretsOfTheSeaEvent>();
     auto& info = scene.Get<SecretsOfTheSeaInfo>();
     auto& calendar = scene.Get<GameEventManager>();
-    auto& debug = scene.Get<RuntimeVariables>().SecretsOfTheSea;
+    auto& debug = scene.Get<SecretsOfTheSeaRuntimeVariables>();
     cheats.Add("SecretsOfTheSea", {{"Config", cheat::Label([&] {
                                         const bool isOn = event.CanBeEnabled() && calendar.IsEventUnlocked(event);
                                         return isOn ? fmt::format("Config Id: {}", info.record->configIndex)

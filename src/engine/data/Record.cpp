@@ -72,4 +72,8 @@ void RecordFields::WarnUnreadable(const std::type_info& type, std::string_view e
     Log::Warning("Record", "Unreadable {}, a new one is used: {}", TypeName(type), error);
 }
 
+void RecordFields::WarnForgotten(const std::type_info& type) {
+    Log::Warning("Record", "{} has a member that its Fields don't name, so it is lost", TypeName(type));
+}
+
 }  // namespace mapwright

@@ -30,6 +30,7 @@ enum class MapForm { Pairs, Object };
 // can be walked and inserted into. A vector of pairs is a map that keeps the document's order.
 // Enums are written as numbers; they are read by name too where they have names (see EnumNames.h).
 // An empty text is left out when written, so a text field should be empty by default.
+// A member that is never named would be lost without a word, so writing such a record warns.
 class RecordFields {
 public:
     template <class T>
@@ -39,6 +40,11 @@ public:
     template <class T>
     void operator()(T& value);
 
+    // For a member that isn't stored on purpose.
+    template <class T>
+    void LeaveOut(const T&) {
+        ++named_;
+    }
     // For records that have something to do after their last field was read.
     bool Reading() const { return source_ != nullptr; }
     // For records that check what they read: tells what is wrong with the value just read.
@@ -57,6 +63,7 @@ public:
     template <class T>
     static bool ReadStrictly(const Json& source, T& record, std::string& error, IsOthers isOthers = nullptr);
     static void WarnUnreadable(const std::type_info& type, std::string_view error);
+    static void WarnForgotten(const std::type_info& type);
 
 private:
     explicit RecordFields(std::string& out) : out_(&out) {}
@@ -85,6 +92,7 @@ private:
     const Json* source_ = nullptr;
     std::string* error_ = nullptr;
     std::vector<const Json*>* known_ = nullptr;
+    std::size_t named_ = 0;  // members
     bool started_ = false;
     bool isPlainValue_ = false;
 };
@@ -151,6 +159,26 @@ using EntryOf = typename Readable<typename T::value_type>::Type;
 template <class T>
 concept MapLike = List<T> && isPair<EntryOf<T>>;
 
+// A value for any member. A text in this sense is no view, and an optional isn't what it may hold.
+struct AnyMember {
+    template <class T>
+        requires(!std::is_same_v<T, std::string_view>)
+    operator T() const;
+};
+struct AnyOptional {
+    template <class T>
+    operator std::optional<T>() const;
+};
+template <class T, class... Members>
+consteval std::size_t CountMembers() {
+    if constexpr (requires { T{Members()..., AnyMember()}; })
+        return CountMembers<T, Members..., AnyMember>();
+    else if constexpr (requires { T{Members()..., AnyOptional()}; })
+        return CountMembers<T, Members..., AnyOptional>();
+    else
+        return sizeof...(Members);
+}
+
 template <class Entry, class T>
 bool Insert(T& list, Entry&& entry) {
     if constexpr (requires { list.push_back(std::move(entry)); }) {
@@ -167,6 +195,7 @@ bool Insert(T& list, Entry&& entry) {
 
 template <class T>
 void RecordFields::operator()(std::string_view name, T& value, MapForm form) {
+    ++named_;
     if (out_) {
         if constexpr (std::is_same_v<T, std::string>)
             if (value.empty()) return;
@@ -192,6 +221,7 @@ void RecordFields::operator()(std::string_view name, Number& value, Limits limit
 template <class T>
 void RecordFields::operator()(T& value) {
     isPlainValue_ = true;
+    ++named_;
     if (out_)
         Write(*out_, value);
     else
@@ -226,6 +256,8 @@ void RecordFields::Write(std::string& out, const T& value, MapForm form) {
         RecordFields fields(out);
         const_cast<T&>(value).Fields(fields);
         fields.FinishRecord();
+        if constexpr (std::is_aggregate_v<T>)
+            if (fields.named_ < CountMembers<T>()) WarnForgotten(typeid(T));
     } else {
         static_assert(List<T>, "A stored struct names its fields in `void Fields(RecordFields& field)`.");
         if constexpr (MapLike<T>)

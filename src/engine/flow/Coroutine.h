@@ -1,10 +1,14 @@
 #pragma once
 // What a flow is made of. engine/flow/Flow.h tells how flows are used.
 
+#include <concepts>
 #include <coroutine>
 #include <exception>
 #include <functional>
 #include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
 #include <utility>
 
 #include "engine/base/Line.h"
@@ -14,9 +18,22 @@ namespace mapwright {
 template <class T = void>
 class Flow;
 
+// A flow's parameter for a text: it keeps what it is given, since the text may be gone when the flow goes on.
+struct KeptText : std::string {
+    template <std::convertible_to<std::string_view> Text>
+    KeptText(const Text& text) : std::string(std::string_view(text)) {}
+};
+
 namespace flow_detail {
 
 struct PromiseBase {
+    PromiseBase() = default;
+    // With the flow's parameters.
+    template <class... Parameters>
+    explicit PromiseBase(const Parameters&...) {
+        static_assert((!std::is_same_v<Parameters, std::string_view> && ...), "A flow takes texts as KeptText.");
+    }
+
     PromiseBase* caller = nullptr;  // the flow that awaits this one
     std::coroutine_handle<> callerFrame;
     std::coroutine_handle<> frame;
@@ -65,6 +82,7 @@ inline void Resume(PromiseBase& promise) {
 
 template <class T>
 struct Promise : PromiseBase {
+    using PromiseBase::PromiseBase;
     std::optional<T> value;
     Flow<T> get_return_object();
     template <class Result>
@@ -75,6 +93,7 @@ struct Promise : PromiseBase {
 };
 template <>
 struct Promise<void> : PromiseBase {
+    using PromiseBase::PromiseBase;
     Flow<void> get_return_object();
     void return_void() {}
     void Take() {}

@@ -9,8 +9,8 @@
 //  - Handlers and waiters may come and go while an event is raised; one added during a raise hears the next raise.
 //    Flows that wait for an event resume after its handlers, so they find what the handlers just did.
 //
-// When writing flows: parameters by value or to objects that outlive the scope; no coroutine lambda with captures.
-// Waits for frames and time are in engine/flow/Loop.h.
+// When writing flows: parameters by value or to objects that outlive the scope, texts as `KeptText`; no coroutine
+// lambda with captures. Waits for frames and time are in engine/flow/Loop.h.
 
 #include "engine/flow/Coroutine.h"
 #include "engine/flow/Event.h"

@@ -51,6 +51,9 @@ public:
 
     float spacing = 0;
 
+    // A stretched child would lie along the whole line, where each has a length of its own.
+    bool GivesNoLength(const Node& child) const;
+
 private:
     float Measure(Axis axis) override;
     void Arrange(Axis axis) override;

@@ -77,6 +77,14 @@ struct NodeDescription {
     }
 };
 
+// Of the node with that name which stands deeper than among these.
+std::string PathBelow(const std::vector<Node*>& nodes, std::string_view name) {
+    if (name.empty()) return {};
+    for (auto* node : nodes)
+        if (auto* found = node->TryFind(name)) return found->Path().substr(node->Parent()->Path().size() + 1);
+    return {};
+}
+
 }  // namespace
 
 void SizeWish::Fields(RecordFields& field) {
@@ -212,16 +220,24 @@ void Layouts::ApplyComponent(Node& node, const LayoutSource& source, const std::
 }
 
 void Layouts::ApplyChildren(Node& node, const LayoutSource& source, std::vector<Node*> inherited) {
+    const auto all = inherited;
     for (auto& description : (*source.description)["children"].GetItems()) {
         const auto name = description["name"].AsText().value_or("");
         auto same = std::ranges::find_if(inherited, [&](Node* child) { return !name.empty() && child->name == name; });
         auto* child = same != inherited.end() ? *same : name.find('/') != name.npos ? node.TryFind(name) : nullptr;
         if (same != inherited.end()) inherited.erase(same);
-        if (!child) child = &node.AddChild();
+        if (!child) {
+            if (const auto path = PathBelow(all, name); !path.empty())
+                Complain(source, node,
+                         fmt::format("\"{}\" is a new node; \"{}\" changes the inherited one", name, path));
+            child = &node.AddChild();
+        }
         bool active = child->SwitchedOn();
         Apply(*child, {source.file, &description}, active);
         child->name.erase(0, child->name.rfind('/') + 1);
         child->SetActive(active);
+        if (const auto* line = child->Parent()->TryGet<LineGroup>(); line && line->GivesNoLength(*child))
+            Complain(source, *child, "stretched along its row or column it has no length; \"Grow\" fills what is left");
     }
 }
 

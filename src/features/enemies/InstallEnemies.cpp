@@ -51,7 +51,7 @@ void InstallEnemies(Container& scene) {
     scene.Bind<CityDefenderSection>().As<IPopupSection>();
     scene.Bind<VillageRewardInvoker>();
     scene.Get<Layouts>().Know<StepProgressBarProvider>();
-    BindWindow<VillageRewardWindow>(scene, {.lazy = true});
+    BindWindow<VillageRewardWindow>(scene, "VillageRewardWindow", {.lazy = true});
 
     AddStep(scene, Phase::Initialize, anywhere, Make<MapEnemiesAnalytics>);
     AddStep(scene, Phase::Initialize, anywhere, Make<VillageRewardInvoker>);

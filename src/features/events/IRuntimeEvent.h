@@ -26,7 +26,6 @@ public:
     // Of the period that runs, waits or ran last, in Unix seconds. They are set before `Start` and `Resume`.
     std::int64_t StartTime = 0, EndTime = 0;
 
-    // The RuntimeEventExtensions.
     void SetTime(std::int64_t startTime, std::int64_t endTime);
     std::int64_t GetPassedTime(std::int64_t now) const { return now - StartTime; }
     int GetTotalDays() const;

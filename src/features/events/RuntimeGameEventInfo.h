@@ -9,7 +9,7 @@ namespace mapwright {
 class Files;
 struct KwoWrapperGameConfig;
 
-// The schedule and the saved periods: the IRuntimeEventInfo with its GameEventDataLayer. It needs no event, so events
+// The schedule and the saved periods: which event runs when. It needs no event, so events
 // may ask for it, and a scene without a `GameEventManager` may bind it alone.
 class RuntimeGameEventInfo {
 public:

@@ -48,7 +48,7 @@ struct GoalHint {
     bool keepsWindows = false;  // it leads on from the window that shows the goal; else all are closed first
 };
 
-// What fills the places {0} and {1} of a description.
+// What fills the places {1} and {2} of a description.
 enum class GoalWords { N, None, NAndResource, NAndItem, NAndM, Building, BuildingAndN, TwoBuildings };
 
 struct GoalLook {

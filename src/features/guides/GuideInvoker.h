@@ -13,8 +13,7 @@
 //                      .script = ShopGuide});
 //
 // The functions take any services, by reference, and all but the script may be left out. assets/Settings/Guides.json
-// says on which levels a guide may start. The row is all there is to a guide: it is the IGuideInvoker (and its
-// BaseGuideInvoker), and its last three functions are the BaseGuideBehaviour.
+// says on which levels a guide may start. The row is all there is to a guide.
 #include <string_view>
 
 #include "engine/flow/WithServices.h"

@@ -1,4 +1,3 @@
-#include "engine/data/AuthoredFile.h"
 #include "engine/flow/Commands.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/Lesson.h"
@@ -18,9 +17,7 @@ struct GuideState {
     }
 };
 
-LevelGuideSettings LoadSettings(Container& scene) {
-    return ReadAuthoredFile<LevelGuideSettings>(scene.Get<Files>(), "Assets/Settings/Guides.json", "GuideManager");
-}
+LevelGuideSettings LoadSettings(Container& scene) { return ReadGuideSettings(scene, "Assets/Settings/Guides.json"); }
 
 void JoinScene(GuideManager& guides, IFinishLevelNotificator& finish, Scope& scope) {
     scope.Add(finish.LevelFinishing.Connect([&guides] { guides.FinishLevel(); }));
@@ -39,6 +36,7 @@ void AddGuideCommands(GuideManager& guides, GuideStatus& status, Lesson& lesson,
 void InstallGuides(Container& scene) {
     scene.BindResultOf(LoadSettings);
     scene.Bind<GuideManager>();
+    scene.Bind<LessonServices>();
     scene.Bind<Lesson>();
     AddStep(scene, Phase::Initialize, "GuideManager", &GuideManager::CompleteSkippedGuides);
     AddStep(scene, Phase::StartLogic, anywhere, AddGuideCommands);

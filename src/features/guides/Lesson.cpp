@@ -12,19 +12,8 @@ Flow<> Store(Flow<bool> flow, bool& result) { result = co_await flow; }
 
 }  // namespace
 
-Lesson::Lesson(Navigator& navigator, Anchors& anchors, GuideCanvas& guideCanvas, HandHintService& hands,
-               UiHierarchyProvider& interface, PopupsController& popups, DragCamera& camera, MapUserInput& mapInput,
-               Map& map, MapSectors& sectors, Buildings& buildings, ConnectionsService& connections, Signals& signals,
-               WalletService& wallet, SaveService& saves, AnalyticsManager& analytics, OpenHexCommand& openHex,
-               UpgradeBuildingCommand& upgrades, TryUnlockSectorCommand* unlockSector)
-    : LessonLocks(navigator, guideCanvas, interface, popups, camera, mapInput),
-      LessonHands(hands, interface, camera),
-      LessonWaits(navigator, hands, camera, map, sectors, buildings, connections, signals, wallet, analytics, openHex,
-                  upgrades, unlockSector),
-      anchors_(anchors),
-      hands_(hands),
-      wallet_(wallet),
-      saves_(saves) {}
+Lesson::Lesson(const LessonServices& services)
+    : LessonLocks(services), LessonHands(services), LessonWaits(services), services_(services) {}
 
 Flow<bool> Lesson::Tap(Handle<Node> button, TapOptions options) {
     const auto lock = LockUiStep(button, options.lock);
@@ -34,12 +23,12 @@ Flow<bool> Lesson::Tap(Handle<Node> button, TapOptions options) {
 
 Flow<bool> Lesson::Tap(std::string anchor, TapOptions options) {
     const int step = nextStep++;
-    while (const auto button = co_await anchors_.Await(anchor)) {
+    while (const auto button = co_await services_.anchors.Await(anchor)) {
         nextStep = step;
         auto here = options;
-        if (!here.hand.at) here.hand.at = anchors_.Find(anchor + "_hand");
+        if (!here.hand.at) here.hand.at = services_.anchors.Find(anchor + "_hand");
         bool isTapped = false;
-        const auto isGone = [&] { return !button || anchors_.Find(anchor) != button; };
+        const auto isGone = [&] { return !button || services_.anchors.Find(anchor) != button; };
         if (co_await Any(Store(Tap(button, here), isTapped), Until(isGone)) == 0) co_return isTapped;
     }
     co_return false;
@@ -58,8 +47,8 @@ Flow<bool> Lesson::OpenHex(Hex hex) {
 }
 
 Flow<bool> Lesson::Connect(Hex from, Hex to, Ease ease) {
-    const auto hand = ConnectHand([=, this] { return hands_.PointOf(from); }, [=, this] { return hands_.PointOf(to); },
-                                  connectStepDuration, ease);
+    const auto hand = ConnectHand([=, this] { return services_.hands.PointOf(from); },
+                                  [=, this] { return services_.hands.PointOf(to); }, connectStepDuration, ease);
     const auto input = LockMapInput(to, from);
     co_return co_await WaitForConnectionCreated(from, to);
 }
@@ -78,8 +67,8 @@ Flow<> Lesson::ZoomTo(Hex hex, float size) {
 
 void Lesson::GiveOnce(bool& isGiven, const PriceAward& gift, std::string_view source) {
     if (std::exchange(isGiven, true)) return;
-    if (gift.amount > 0) wallet_.Accrue(gift, source);
-    saves_.Commit();
+    if (gift.amount > 0) services_.wallet.Accrue(gift, source);
+    services_.saves.Commit();
 }
 
 }  // namespace mapwright

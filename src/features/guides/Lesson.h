@@ -3,6 +3,7 @@
 #include "features/guides/GuidesAnalyticsNames.h"
 #include "features/guides/LessonHands.h"
 #include "features/guides/LessonLocks.h"
+#include "features/guides/LessonServices.h"
 #include "features/guides/LessonWaits.h"
 #include "services/core/resources/PriceAward.h"
 #include "shell/ui/Anchors.h"
@@ -20,22 +21,11 @@ struct TapOptions {
 // The words in which guides are written. A lock or a hand lasts as long as its result, so a block of the script undoes
 // its own in reverse order when it ends.
 //
-// Every IGuideStep without a word here is one of the language's own:
-//
-//     GuideQueue                                  a block, or a flow
-//     ActionStep                                  a statement, and a LambdaDisposable that undoes it
-//     AsyncActionStep, WaitStep, WaitForTaskStep  co_await flow
-//     Wait, WaitUntilStep                         co_await Seconds(0.3f), co_await Until(condition)
-//     WaitAnyStep, WaitForAllStepsCompletedStep   co_await Any(...), co_await All(...)
-//     WaitWarmupWindowStep                        const auto loaded = navigator.Warmup<W>()
-//     InstantiateGameObject                       ShowTapHand and its options, since nothing else is ever placed
+// All else is said with the flows' own words: `co_await Seconds(0.3f)`, `Until(condition)`, `Any(...)`, `All(...)`, and
+// a `LambdaDisposable` for what a block has to undo.
 class Lesson : public LessonLocks, public LessonHands, public LessonWaits {
 public:
-    Lesson(Navigator& navigator, Anchors& anchors, GuideCanvas& guideCanvas, HandHintService& hands,
-           UiHierarchyProvider& interface, PopupsController& popups, DragCamera& camera, MapUserInput& mapInput,
-           Map& map, MapSectors& sectors, Buildings& buildings, ConnectionsService& connections, Signals& signals,
-           WalletService& wallet, SaveService& saves, AnalyticsManager& analytics, OpenHexCommand& openHex,
-           UpgradeBuildingCommand& upgrades, TryUnlockSectorCommand* unlockSector);
+    explicit Lesson(const LessonServices& services);
 
     // Whole blocks: they lock, show the hand, wait and undo.
 
@@ -60,10 +50,7 @@ public:
                   std::string_view source = Constants::Analytics::Income::TUTORIAL);
 
 private:
-    Anchors& anchors_;
-    HandHintService& hands_;
-    WalletService& wallet_;
-    SaveService& saves_;
+    const LessonServices& services_;
 };
 
 }  // namespace mapwright

@@ -9,7 +9,7 @@ namespace mapwright {
 Hand LessonHands::ShowTapHand(Handle<Node> target, const TapHandOptions& options) {
     const auto at = options.at ? options.at : target;
     if (!at) return {};
-    auto hand = hands_.ShowTapHandOnScreen(*at, {.isMirrored = options.isMirrored});
+    auto hand = services_.hands.ShowTapHandOnScreen(*at, {.isMirrored = options.isMirrored});
     const Handle view(*hand.View());
     view->place.rotation = options.zRotation;
     if (options.isFlipped) view->place.scale.y = -1;
@@ -17,16 +17,17 @@ Hand LessonHands::ShowTapHand(Handle<Node> target, const TapHandOptions& options
 }
 
 Hand LessonHands::ShowTapHand(Hex hex) {
-    const auto point = [this, hex] { return hands_.PointOf(hex); };
-    return Remember(hands_.ShowTapHandOnScreen(point), Gesture::Tap, point);
+    const auto point = [this, hex] { return services_.hands.PointOf(hex); };
+    return Remember(services_.hands.ShowTapHandOnScreen(point), Gesture::Tap, point);
 }
 
 Hand LessonHands::ShowTapHandOnHex(Hex hex) {
-    return Remember(hands_.ShowTapHandOnHex(hex), Gesture::Tap, [this, hex] { return hands_.PointOf(hex); });
+    return Remember(services_.hands.ShowTapHandOnHex(hex), Gesture::Tap,
+                    [this, hex] { return services_.hands.PointOf(hex); });
 }
 
 Hand LessonHands::ConnectHand(std::function<Vec2()> from, std::function<Vec2()> to, float seconds, Ease ease) {
-    auto& view = interface_.root.GetStage().layouts.Build("ConnectHand", interface_.guideCanvas);
+    auto& view = services_.interface.root.GetStage().layouts.Build("ConnectHand", services_.interface.guideCanvas);
     const auto sweep = [&view, from, to](float part) { view.SetStagePoint(Lerp(from(), to(), part)); };
     Animate(view, sweep, 0, 1, seconds, {.ease = ease, .cycles = TweenSettings::endless});
     sweep(0);
@@ -35,17 +36,19 @@ Hand LessonHands::ConnectHand(std::function<Vec2()> from, std::function<Vec2()> 
 
 Hand LessonHands::ShowConnectionHand(Hex from, Hex to) {
     return Remember(
-        hands_.ShowConnectionHand(from, to), Gesture::Drag, [=, this] { return hands_.PointOf(from); },
-        [=, this] { return hands_.PointOf(to); });
+        services_.hands.ShowConnectionHand(from, to), Gesture::Drag,
+        [=, this] { return services_.hands.PointOf(from); }, [=, this] { return services_.hands.PointOf(to); });
 }
 
 Hand LessonHands::ShowDragHand(Handle<Node> from, Handle<Node> to) {
     const auto pointOf = [](Handle<Node> node) { return [node] { return node ? node->StagePoint() : Vec2(); }; };
-    return Remember(hands_.ShowDragHand(pointOf(from), pointOf(to)), Gesture::Drag, pointOf(from), pointOf(to));
+    return Remember(services_.hands.ShowDragHand(pointOf(from), pointOf(to)), Gesture::Drag, pointOf(from),
+                    pointOf(to));
 }
 
 Hand LessonHands::ShowScaleUpHand() {
-    return Remember(hands_.ShowScaleUpHand(), Gesture::Pinch, [this] { return camera_.MainCamera().screen / 2; });
+    return Remember(services_.hands.ShowScaleUpHand(), Gesture::Pinch,
+                    [this] { return services_.camera.MainCamera().screen / 2; });
 }
 
 Hand LessonHands::Remember(Hand hand, Gesture gesture, std::function<Vec2()> from, std::function<Vec2()> to) {

@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "features/guides/GuideHand.h"
+#include "features/guides/LessonServices.h"
 #include "shell/ui/HandHintService.h"
 
 namespace mapwright {
@@ -16,8 +17,7 @@ struct TapHandOptions {
 // The hands with which a lesson shows the player what to do. A hand stays as long as its result.
 class LessonHands {
 public:
-    LessonHands(HandHintService& hands, UiHierarchyProvider& interface, const DragCamera& camera)
-        : hands_(hands), interface_(interface), camera_(camera) {}
+    explicit LessonHands(const LessonServices& services) : services_(services) {}
 
     Hand ShowTapHand(Handle<Node> target, const TapHandOptions& options = {});
     Hand ShowTapHand(Hex hex);
@@ -38,9 +38,7 @@ private:
 
     Hand Remember(Hand hand, Gesture gesture, std::function<Vec2()> from, std::function<Vec2()> to = {});
 
-    HandHintService& hands_;
-    UiHierarchyProvider& interface_;
-    const DragCamera& camera_;
+    const LessonServices& services_;
     std::vector<Pointing> pointings_;
 };
 

@@ -9,7 +9,7 @@
 namespace mapwright {
 
 LessonLocks::UiLock LessonLocks::LockUiStep(Handle<Node> allowedToClickObject, const UiLockOptions& options) {
-    auto& stage = interface_.root.GetStage();
+    auto& stage = services_.interface.root.GetStage();
     if (!allowedToClickObject) return {CanvasLock(stage), {}};
 
     std::vector allowed{allowedToClickObject.Get()};
@@ -17,27 +17,29 @@ LessonLocks::UiLock LessonLocks::LockUiStep(Handle<Node> allowedToClickObject, c
     UiLock lock{CanvasLock(stage, allowed), {}};
     if (auto settings = options.blackout) {
         settings->blocksTouches = settings->blocksTouches && !options.hole && options.alsoAllowed.empty();
-        lock.blackout = guideCanvas_.SetBlackoutActive(options.hole ? *options.hole : *allowedToClickObject, *settings);
+        lock.blackout =
+            services_.guideCanvas.SetBlackoutActive(options.hole ? *options.hole : *allowedToClickObject, *settings);
     }
     return lock;
 }
 
 LambdaDisposable LessonLocks::LockMapInput(std::optional<Hex> allowedUpHex, std::optional<Hex> allowedDownHex) {
-    LambdaDisposable restore([this, up = mapInput_.AllowedUpHex(), down = mapInput_.AllowedDownHex()] {
-        mapInput_.SetAllowedInput(up, down);
-    });
-    mapInput_.SetAllowedInput(allowedUpHex, allowedDownHex);
+    LambdaDisposable restore(
+        [this, up = services_.mapInput.AllowedUpHex(), down = services_.mapInput.AllowedDownHex()] {
+            services_.mapInput.SetAllowedInput(up, down);
+        });
+    services_.mapInput.SetAllowedInput(allowedUpHex, allowedDownHex);
     return restore;
 }
 
 LambdaDisposable LessonLocks::LockCameraMove() {
-    camera_.SetIsCameraLocked(true);
-    return LambdaDisposable([this] { camera_.SetIsCameraLocked(false); });
+    services_.camera.SetIsCameraLocked(true);
+    return LambdaDisposable([this] { services_.camera.SetIsCameraLocked(false); });
 }
 
 LambdaDisposable LessonLocks::LockPopupsStep() {
-    popups_.IsBlockedByTutorial = true;
-    return LambdaDisposable([this] { popups_.IsBlockedByTutorial = false; });
+    services_.popups.IsBlockedByTutorial = true;
+    return LambdaDisposable([this] { services_.popups.IsBlockedByTutorial = false; });
 }
 
 LambdaDisposable LessonLocks::LockScrollStep(Handle<Node> list) {

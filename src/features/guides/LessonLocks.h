@@ -3,6 +3,7 @@
 
 #include "engine/base/LambdaDisposable.h"
 #include "engine/nodes/Canvas.h"
+#include "features/guides/LessonServices.h"
 #include "shell/ui/GuideCanvas.h"
 #include "shell/ui/Navigator.h"
 #include "world/map/Hex.h"
@@ -22,21 +23,14 @@ struct UiLockOptions {
 // What a lesson keeps the player from, so that only its next step is left to him. A lock lasts as long as its result.
 class LessonLocks {
 public:
-    LessonLocks(Navigator& navigator, GuideCanvas& guideCanvas, UiHierarchyProvider& interface,
-                PopupsController& popups, DragCamera& camera, MapUserInput& mapInput)
-        : navigator_(navigator),
-          guideCanvas_(guideCanvas),
-          interface_(interface),
-          popups_(popups),
-          camera_(camera),
-          mapInput_(mapInput) {}
+    explicit LessonLocks(const LessonServices& services) : services_(services) {}
 
     struct UiLock {
         CanvasLock canvases;
         Scope blackout;  // may be ended before the lock
     };
     // Without a target nothing can be tapped and nothing is darkened. Canvases that appear later aren't locked, nor are
-    // those with `ignoresLocks` (ForceGraphicRaycasterActive). The CanvasLock is the TutorialRaycaster.
+    // those with `ignoresLocks`.
     [[nodiscard]] UiLock LockUiStep(Handle<Node> allowedToClickObject = {}, const UiLockOptions& options = {});
     // An end without a hex is free. No finger gets through to `MapUserInput::nowhere`.
     LambdaDisposable LockMapInput(std::optional<Hex> allowedUpHex, std::optional<Hex> allowedDownHex);
@@ -44,19 +38,14 @@ public:
     // These three aren't counted: the first one that ends frees.
     LambdaDisposable LockCameraMove();
     LambdaDisposable LockPopupsStep();
-    static LambdaDisposable LockScrollStep(Handle<Node> list);  // any ScrollView is an ITutorialScrollBlocked
+    static LambdaDisposable LockScrollStep(Handle<Node> list);
     template <class... AllowedWindows>
     [[nodiscard]] NavigationLock LockNavigationStep() {
-        return navigator_.Lock<AllowedWindows...>();
+        return services_.navigator.Lock<AllowedWindows...>();
     }
 
 private:
-    Navigator& navigator_;
-    GuideCanvas& guideCanvas_;
-    UiHierarchyProvider& interface_;
-    PopupsController& popups_;
-    DragCamera& camera_;
-    MapUserInput& mapInput_;
+    const LessonServices& services_;
 };
 
 }  // namespace mapwright

@@ -59,31 +59,13 @@ std::string NameOf(Hex hex) { return fmt::format("hex {}, {}", hex.q, hex.r); }
 
 }  // namespace
 
-LessonWaits::LessonWaits(Navigator& navigator, HandHintService& hands, DragCamera& camera, Map& map,
-                         MapSectors& sectors, Buildings& buildings, ConnectionsService& connections, Signals& signals,
-                         WalletService& wallet, AnalyticsManager& analytics, OpenHexCommand& openHex,
-                         UpgradeBuildingCommand& upgrades, TryUnlockSectorCommand* unlockSector)
-    : navigator_(navigator),
-      hands_(hands),
-      camera_(camera),
-      map_(map),
-      sectors_(sectors),
-      buildings_(buildings),
-      connections_(connections),
-      signals_(signals),
-      wallet_(wallet),
-      analytics_(analytics),
-      openHex_(openHex),
-      upgrades_(upgrades),
-      unlockSector_(unlockSector) {}
-
 void LessonWaits::Begin(std::string_view title) {
     title_ = title;
     nextStep = 1;
     isInVain = false;
 }
 
-void LessonWaits::Report(int step) { analytics_.TrackTutorialStep(title_, step); }
+void LessonWaits::Report(int step) { services_.analytics.TrackTutorialStep(title_, step); }
 
 bool LessonWaits::Miss(std::string_view target) const {
     Log::Warning("Lesson", "{} goes on without its target: {}", title_, target);
@@ -91,17 +73,17 @@ bool LessonWaits::Miss(std::string_view target) const {
 }
 
 Building* LessonWaits::ExpectBuilding(Hex hex) {
-    auto* building = buildings_.TryGetBuilding(hex);
+    auto* building = services_.buildings.TryGetBuilding(hex);
     if (!building) Miss("the building on " + NameOf(hex));
     return building;
 }
 
 // --- Waits for windows and the camera
 
-Flow<> LessonWaits::WaitForAllWindowsClosedStep() { return navigator_.AwaitAllWindowsClose(); }
+Flow<> LessonWaits::WaitForAllWindowsClosedStep() { return services_.navigator.AwaitAllWindowsClose(); }
 
 Flow<> LessonWaits::WaitForCameraAvailable() {
-    return Until([this] { return camera_.IsCameraMoveAvailable(); });
+    return Until([this] { return services_.camera.IsCameraMoveAvailable(); });
 }
 
 Flow<> LessonWaits::Patiently(std::function<bool()> condition, std::string target) {
@@ -111,13 +93,13 @@ Flow<> LessonWaits::Patiently(std::function<bool()> condition, std::string targe
 // A camera that the land holds back never arrives.
 Flow<Scope> LessonWaits::FollowCameraStep(Hex hex) {
     Scope following;
-    if (!map_.Find(hex)) {
+    if (!services_.map.Find(hex)) {
         Miss(NameOf(hex));
         co_return following;
     }
     const auto arrived = std::make_shared<OneShot<>>();
     following.Add(Loop::Current().On(StepPhase::Tweens, [this, hex, arrived](float seconds) {
-        if (camera_.PullTowards(hex, followSpeed * seconds) <= arrivedSquaredDistance) arrived->Complete();
+        if (services_.camera.PullTowards(hex, followSpeed * seconds) <= arrivedSquaredDistance) arrived->Complete();
     }));
     co_await Any(*arrived, Seconds(patienceSeconds));
     co_return following;
@@ -125,15 +107,15 @@ Flow<Scope> LessonWaits::FollowCameraStep(Hex hex) {
 
 Flow<> LessonWaits::WaitForCameraScale(float endScale, CameraScaling scaling) {
     const int step = nextStep++;
-    const float start = camera_.OrthographicSize();
-    endScale *= camera_.CameraSizeSettings().max / DragCamera::SizeRange().max;  // more on a longer phone
+    const float start = services_.camera.OrthographicSize();
+    endScale *= services_.camera.CameraSizeSettings().max / DragCamera::SizeRange().max;  // more on a longer phone
     if (scaling == CameraScaling::Auto) {
         Scope zooming;
         co_await Animate(
-            zooming, [this](float size) { camera_.SetCameraSize(size); }, start, endScale, autoScaleSeconds);
+            zooming, [this](float size) { services_.camera.SetCameraSize(size); }, start, endScale, autoScaleSeconds);
     } else {
         const auto isReached = [=](float size) { return start >= endScale ? size <= endScale : size >= endScale; };
-        while (!isReached(co_await camera_.OnCameraScale.Next())) {}
+        while (!isReached(co_await services_.camera.OnCameraScale.Next())) {}
     }
     Report(step);
 }
@@ -163,7 +145,7 @@ Flow<bool> LessonWaits::WaitForAnyButtonClick(std::vector<Handle<Node>> targets)
 
 // A window that slipped in between two steps takes the fingers, and the step's lock keeps them from closing it.
 bool LessonWaits::IsUnderWindow(Node& button) const {
-    const auto* top = navigator_.CurrentScreen();
+    const auto* top = services_.navigator.CurrentScreen();
     if (!top || button.IsBelow(top->node)) return false;
     const auto* hit = button.GetStage().HitTest(button.StageBounds().Center());
     return !hit || !hit->IsBelow(button);
@@ -176,7 +158,7 @@ Flow<bool> LessonWaits::WaitForPlayer(int step, Flow<> action, std::function<Ref
         return refusal.IsDone() || refusal == Refusal::NotEnoughCurrency;
     };
     auto isGettingThere = [&, before = Amount()]() mutable {
-        const auto coins = wallet_.Coin().Count();
+        const auto coins = services_.wallet.Coin().Count();
         return std::exchange(before, coins) < coins || check().IsDone();
     };
     const int first = co_await Any(std::move(action), UntilLongWithout(isAvailable),
@@ -187,15 +169,15 @@ Flow<bool> LessonWaits::WaitForPlayer(int step, Flow<> action, std::function<Ref
 }
 
 bool LessonWaits::IsInReach(Hex hex) const {
-    const auto [width, height] = camera_.MainCamera().screen;
-    return camera_.IsCameraMoveAvailable() || Rect{0, 0, width, height}.Contains(hands_.PointOf(hex));
+    const auto [width, height] = services_.camera.MainCamera().screen;
+    return services_.camera.IsCameraMoveAvailable() || Rect{0, 0, width, height}.Contains(services_.hands.PointOf(hex));
 }
 
 Flow<bool> LessonWaits::WaitForBuildingClick(Hex hex) {
     const int step = nextStep++;
     const auto* building = ExpectBuilding(hex);
     if (!building) co_return false;
-    auto click = NextThat(signals_.Get<ClickOnBuildingSignal>(), IsOf(building));
+    auto click = NextThat(services_.signals.Get<ClickOnBuildingSignal>(), IsOf(building));
     const auto check = [&] { return AvailableIf(building->open && IsInReach(hex)); };
     co_return co_await WaitForPlayer(step, std::move(click), check, NameOf(hex));
 }
@@ -204,18 +186,18 @@ Flow<bool> LessonWaits::WaitForUpgradeTap(Hex hex) {
     const int step = nextStep++;
     const auto* building = ExpectBuilding(hex);
     if (!building) co_return false;
-    auto upgrade = NextThat(signals_.Get<UpgradeBuildingSignal>(), IsOf(building));
-    const auto check = [&] { return upgrades_.Check(*building); };
+    auto upgrade = NextThat(services_.signals.Get<UpgradeBuildingSignal>(), IsOf(building));
+    const auto check = [&] { return services_.upgrades.Check(*building); };
     co_return co_await WaitForPlayer(step, std::move(upgrade), check, "an upgrade on " + NameOf(hex));
 }
 
 Flow<bool> LessonWaits::WaitForHexOpened(Hex hex) {
     const int step = nextStep++;
-    const auto* tile = map_.Find(hex);
+    const auto* tile = services_.map.Find(hex);
     if (!tile) co_return Miss(NameOf(hex));
     if (tile->open) co_return true;
-    auto opening = NextThat(map_.Opened, [hex](Hex opened) { return opened == hex; });
-    const auto check = [&] { return IsInReach(hex) ? openHex_.Check(hex) : Refusal::NotAvailable; };
+    auto opening = NextThat(services_.map.Opened, [hex](Hex opened) { return opened == hex; });
+    const auto check = [&] { return IsInReach(hex) ? services_.openHex.Check(hex) : Refusal::NotAvailable; };
     co_return co_await WaitForPlayer(step, std::move(opening), check, NameOf(hex));
 }
 
@@ -223,36 +205,37 @@ Flow<bool> LessonWaits::WaitForConnectionCreated(Hex from, Hex to) {
     const int step = nextStep++;
     auto *source = ExpectBuilding(from), *target = ExpectBuilding(to);
     if (!source || !target) co_return false;
-    if (connections_.HasConnection(*source, *target)) co_return true;
+    if (services_.connections.HasConnection(*source, *target)) co_return true;
     const auto check = [&] {
-        return AvailableIf(WouldTakeLine(connections_, *source, *target) && IsInReach(from) && IsInReach(to) &&
-                           !IsConnectionIntersected(map_, buildings_, *source, *target));
+        return AvailableIf(WouldTakeLine(services_.connections, *source, *target) && IsInReach(from) && IsInReach(to) &&
+                           !IsConnectionIntersected(services_.map, services_.buildings, *source, *target));
     };
-    co_return co_await WaitForPlayer(step, MakeRoomUntilConnected(connections_, *source, *target), check,
+    co_return co_await WaitForPlayer(step, MakeRoomUntilConnected(services_.connections, *source, *target), check,
                                      fmt::format("a line from {} to {}", NameOf(from), NameOf(to)));
 }
 
 Flow<bool> LessonWaits::WaitForConnectionBroke() {
     const int step = nextStep++;
-    if (connections_.AllConnections().empty()) co_return Miss("a line");
-    co_await connections_.ConnectionBroke.Next();
+    if (services_.connections.AllConnections().empty()) co_return Miss("a line");
+    co_await services_.connections.ConnectionBroke.Next();
     Report(step);
     co_return true;
 }
 
 Flow<bool> LessonWaits::WaitForLockOpened(int sectorIndex) {
     const int step = nextStep++;
-    if (sectors_.Current() >= sectorIndex) co_return true;
-    auto unlock = NextOf(sectors_.CurrentSectorChanged);
+    if (services_.sectors.Current() >= sectorIndex) co_return true;
+    auto unlock = NextOf(services_.sectors.CurrentSectorChanged);
     const auto check = [&] {
-        return unlockSector_ ? unlockSector_->Check(sectors_.Current() + 1) : Refusal::NotAvailable;
+        return services_.unlockSector ? services_.unlockSector->Check(services_.sectors.Current() + 1)
+                                      : Refusal::NotAvailable;
     };
     co_return co_await WaitForPlayer(step, std::move(unlock), check, "the next sector");
 }
 
 Flow<> LessonWaits::WaitForX2BoostActivate() {
     const int step = nextStep++;
-    co_await signals_.Get<X2BoostActivateSignal>().Next();
+    co_await services_.signals.Get<X2BoostActivateSignal>().Next();
     Report(step);
 }
 

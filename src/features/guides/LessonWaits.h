@@ -4,6 +4,7 @@
 #include "engine/base/TypeName.h"
 #include "engine/flow/Flow.h"
 #include "engine/nodes/Node.h"
+#include "features/guides/LessonServices.h"
 #include "shell/ui/Navigator.h"
 #include "world/map/Hex.h"
 
@@ -33,10 +34,7 @@ enum class CameraScaling { ByPlayer, Auto };
 // says so in the log and gives false.
 class LessonWaits {
 public:
-    LessonWaits(Navigator& navigator, HandHintService& hands, DragCamera& camera, Map& map, MapSectors& sectors,
-                Buildings& buildings, ConnectionsService& connections, Signals& signals, WalletService& wallet,
-                AnalyticsManager& analytics, OpenHexCommand& openHex, UpgradeBuildingCommand& upgrades,
-                TryUnlockSectorCommand* unlockSector);
+    explicit LessonWaits(const LessonServices& services) : services_(services) {}
 
     void Begin(std::string_view title);  // the manager's, before each script
     int nextStep = 1;
@@ -48,8 +46,9 @@ public:
     // Null if it doesn't come to the top within a while.
     template <class W>
     Flow<std::shared_ptr<W>> Top() {
-        co_await Patiently([this] { return navigator_.TryGetTopScreen<W>() != nullptr; }, TypeName<W>());
-        co_return navigator_.TryGetTopScreen<W>() ? navigator_.TryGetControllerInHistory<W>() : nullptr;
+        co_await Patiently([this] { return services_.navigator.TryGetTopScreen<W>() != nullptr; }, TypeName<W>());
+        co_return services_.navigator.TryGetTopScreen<W>() ? services_.navigator.TryGetControllerInHistory<W>()
+                                                           : nullptr;
     }
     // Goes on when the camera has arrived, also a locked one, and keeps it there while the result lives.
     Flow<Scope> FollowCameraStep(Hex hex);
@@ -77,19 +76,7 @@ private:
     bool Miss(std::string_view target) const;
     void Report(int step);
 
-    Navigator& navigator_;
-    HandHintService& hands_;
-    DragCamera& camera_;
-    Map& map_;
-    MapSectors& sectors_;
-    Buildings& buildings_;
-    ConnectionsService& connections_;
-    Signals& signals_;
-    WalletService& wallet_;
-    AnalyticsManager& analytics_;
-    OpenHexCommand& openHex_;
-    UpgradeBuildingCommand& upgrades_;
-    TryUnlockSectorCommand* unlockSector_;  // the main map's only
+    const LessonServices& services_;
     std::string_view title_;
 };
 

@@ -1,9 +1,12 @@
 #pragma once
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace mapwright {
+
+class Container;
 
 struct LevelGuidesData {
     std::string levelName;
@@ -27,5 +30,9 @@ struct LevelGuideSettings {
         field("levelIndependentGuides", levelIndependentGuides);
     }
 };
+
+// Warns of each of the scene's guides that no list of the file names, so that it would never start; one that is only
+// started by name has no invoker. Where nothing is listed none is meant to start.
+LevelGuideSettings ReadGuideSettings(Container& scene, std::string_view address);
 
 }  // namespace mapwright

@@ -37,12 +37,13 @@ void AddOfferCommand(Commands& commands, Scope& scope, HubOfferController& offer
 }
 
 void InstallHubOffers(Container& scene) {
+    scene.Bind<HubOfferController::Services>();
     scene.Bind<HubOfferController>().As<IHubService>();
     scene.Bind<HubOfferTriggerController>().As<IHubService>();
     AddStep(scene, Phase::StartLogic, anywhere, AddOfferCommand);
     scene.Bind<HubOfferWindow::Services>();
-    BindWindow<HubOfferPackWindow>(scene, {.layout = "HubOfferWindow", .lazy = true});
-    BindWindow<HubAdvisorOfferWindow>(scene, {.layout = "HubOfferWindow", .lazy = true});
+    BindWindow<HubOfferPackWindow>(scene, "HubOfferPackWindow", {.layout = "HubOfferWindow", .lazy = true});
+    BindWindow<HubAdvisorOfferWindow>(scene, "HubAdvisorOfferWindow", {.layout = "HubOfferWindow", .lazy = true});
 }
 
 // Over a building's window lie the bars of what is spent there.
@@ -64,11 +65,11 @@ void InstallHubWindows(Container& scene) {
     scene.Bind<HubCurrencyContainerController>().As<ICurrencyContainerController>();
     scene.Bind<HubBuildingWindow::Services>();
     scene.Bind<HubMineWindow::Services>();
-    BindWindow<HubWindow>(scene, FullScreen());
-    BindWindow<HubTownHallWindow, IHubTownHallWindow>(scene, FullScreen());
-    BindWindow<HubCrystalMineWindow>(scene, FullScreen());
-    BindWindow<HubElixirMineWindow>(scene, FullScreen());
-    BindWindow<HubMarketWindow>(scene, FullScreen());
+    BindWindow<HubWindow>(scene, "HubWindow", FullScreen());
+    BindWindow<HubTownHallWindow, IHubTownHallWindow>(scene, "HubTownHallWindow", FullScreen());
+    BindWindow<HubCrystalMineWindow>(scene, "HubCrystalMineWindow", FullScreen());
+    BindWindow<HubElixirMineWindow>(scene, "HubElixirMineWindow", FullScreen());
+    BindWindow<HubMarketWindow>(scene, "HubMarketWindow", FullScreen());
 
     scene.Bind<HubNotificationService>().As<IHubService>();
 }

@@ -82,14 +82,15 @@ void InstallOffers(Container& scene) {
     scene.Bind<OfferController>();
     scene.Bind<OfferPurchaseService>();
 
+    scene.Bind<OfferTriggerController::Services>();
     scene.Bind<OfferTriggerController>();
     scene.Bind<OfferSignalProcessor>();
     scene.Bind<OfferWindowController>();
     scene.Bind<MapChestOffers>().As<IMapChestOffers>();
     scene.Bind<ItemOffers>().As<IItemOffers>();
-    BindWindow<OfferPackWindow, IOfferPackWindow>(scene, {.lazy = true});
-    BindWindow<OfferInfoWindow>(scene, {.lazy = true});
-    BindWindow<NoAdsWindow, INoAdsWindow>(scene, {.lazy = true, .bars = {}});
+    BindWindow<OfferPackWindow, IOfferPackWindow>(scene, "OfferPackWindow", {.lazy = true});
+    BindWindow<OfferInfoWindow>(scene, "OfferInfoWindow", {.lazy = true});
+    BindWindow<NoAdsWindow, INoAdsWindow>(scene, "NoAdsWindow", {.lazy = true, .bars = {}});
     scene.Bind<NoAdsHudButton>();
     AddHudRow(scene, {.layout = "NoAdsHudButton",
                       .side = HudSide::Left,

@@ -21,13 +21,13 @@ struct ButtonsOnly {
 };
 
 // The event's button stands at the right edge of the screen.
-inline Flow<bool> TapEventButton(Lesson& lesson, std::string_view hudRow) {
+inline Flow<bool> TapEventButton(Lesson& lesson, KeptText hudRow) {
     return lesson.Tap(std::string(hudRow), {.hand = {.isMirrored = true}});
 }
 
 // From the event's button over its welcome into its window, and on to the rules, which stay open.
 template <class WelcomeWindow, class MainWindow, class RuleWindow>
-Flow<> LeadToRules(Lesson& lesson, std::string_view hudRow, std::string start, std::string info) {
+Flow<> LeadToRules(Lesson& lesson, KeptText hudRow, std::string start, std::string info) {
     const auto windows = lesson.LockNavigationStep<WelcomeWindow, MainWindow, RuleWindow>();
     const ButtonsOnly locks(lesson);
     if (!co_await TapEventButton(lesson, hudRow)) co_return;

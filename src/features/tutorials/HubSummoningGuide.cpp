@@ -40,7 +40,7 @@ Flow<> ExplainSummoning(Lesson& lesson, Navigator& navigator) {
     co_await navigator.AwaitWindowClose<HubSummoningCrystalGuideWindow>();
 }
 
-Flow<bool> EnterBuilding(Lesson& lesson, std::string_view building) {
+Flow<bool> EnterBuilding(Lesson& lesson, KeptText building) {
     co_return co_await lesson.Top<HubWindow>() && co_await lesson.Tap(fmt::format("hub_building_{}", building));
 }
 

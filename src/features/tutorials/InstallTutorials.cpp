@@ -14,8 +14,8 @@ void InstallTutorials(Container& scene) {
     scene.Bind<PortLessonSite>();
     scene.Bind<StationFinds>();
     scene.Bind<TwoResourceBuildingFinds>();
-    BindWindow<SkipTicketDescriptionWindow>(scene, {.lazy = true});
-    BindWindow<TwoResourcesBuildingDescriptionWindow>(scene, {.lazy = true});
+    BindWindow<SkipTicketDescriptionWindow>(scene, "SkipTicketDescriptionWindow", {.lazy = true});
+    BindWindow<TwoResourcesBuildingDescriptionWindow>(scene, "TwoResourcesBuildingDescriptionWindow", {.lazy = true});
 
     AddGuides(scene, {
                          GUIDE(MainGuideInvoker),

@@ -102,7 +102,7 @@ LambdaDisposable TransportLesson::AddResource(Building& stop, const ResourceStor
     return LambdaDisposable([this, &stop] { RemoveCustomTransferInterval(stop, bonuses_); });
 }
 
-Flow<> TransportLesson::ShowTapAndDrag(const Building& stop, std::string_view emptyCellAnchor, std::size_t kinds) {
+Flow<> TransportLesson::ShowTapAndDrag(const Building& stop, KeptText emptyCellAnchor, std::size_t kinds) {
     const auto isSending = [&] { return transport_.StorageAdapterOf(stop)->ToSendResource().size() >= kinds; };
     const auto camera = lesson_.LockCameraMove();
     while (const auto window = co_await ShowTapOnStop(stop)) {
@@ -119,7 +119,7 @@ Flow<std::shared_ptr<DragAndDropWindow>> TransportLesson::ShowTapOnStop(const Bu
     co_return navigator_.TryGetControllerInHistory<DragAndDropWindow>();
 }
 
-Flow<> TransportLesson::ShowDragAndDropHint(DragAndDropWindow& window, std::string_view emptyCellAnchor,
+Flow<> TransportLesson::ShowDragAndDropHint(DragAndDropWindow& window, KeptText emptyCellAnchor,
                                             std::function<bool()> isDone) {
     const auto emptyCell = co_await anchors_.Await(std::string(emptyCellAnchor));
     const auto resourceCell = anchors_.Find(TransportAnchors::FIRST_STORED);

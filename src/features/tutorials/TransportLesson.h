@@ -79,12 +79,11 @@ public:
     LambdaDisposable AddResource(Building& stop, const ResourceStorage* goods);
     // A tap on the stop and a drag in its window, until it sends that many kinds of goods. A window that closes before
     // leads back to the tap.
-    Flow<> ShowTapAndDrag(const Building& stop, std::string_view emptyCellAnchor, std::size_t kinds);
+    Flow<> ShowTapAndDrag(const Building& stop, KeptText emptyCellAnchor, std::size_t kinds);
 
 private:
     Flow<std::shared_ptr<DragAndDropWindow>> ShowTapOnStop(const Building& stop);
-    Flow<> ShowDragAndDropHint(DragAndDropWindow& window, std::string_view emptyCellAnchor,
-                               std::function<bool()> isDone);
+    Flow<> ShowDragAndDropHint(DragAndDropWindow& window, KeptText emptyCellAnchor, std::function<bool()> isDone);
 
     Lesson& lesson_;
     DragCamera& camera_;

@@ -25,7 +25,7 @@ void InstallLevelMap(Container& scene) {
     scene.Get<Layouts>().Know<SeaRoute>();
     scene.Bind<LevelMapInfoProvider>();
     scene.Bind<LevelMapIconCache>();
-    BindWindow<LevelMapWindow, ILevelMapWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
+    BindWindow<LevelMapWindow, ILevelMapWindow>(scene, "LevelMapWindow", {.lazy = true, .hidesHud = true, .bars = {}});
     AddStep(scene, Phase::Initialize, "LevelMapInfoProvider", Make<LevelMapInfoProvider>);
     AddStep(scene, Phase::Initialize, "LevelMapIconCache",
             [](LevelMapIconCache& icons, Scope& scope) { scope.Start(icons.LoadIcons()); });
@@ -42,7 +42,7 @@ void AskForRatings(TryUnlockSectorCommand& sectors, Navigator& navigator, Scope&
 
 // On either map.
 void InstallSettings(Container& scene) {
-    BindWindow<SettingsWindow, ISettingsWindow>(scene, {.lazy = true});
+    BindWindow<SettingsWindow, ISettingsWindow>(scene, "SettingsWindow", {.lazy = true});
     AddHudRow(scene, {.layout = "SettingsButton",
                       .side = HudSide::Top,
                       .order = 100,
@@ -55,8 +55,8 @@ void InstallSettings(Container& scene) {
 // The main map's windows that belong to no other feature.
 void InstallWindows(Container& scene) {
     InstallLevelMap(scene);
-    BindWindow<RocketWindow>(scene, {.lazy = true});
-    BindWindow<CustomRateUsWindow>(scene, {.lazy = true});
+    BindWindow<RocketWindow>(scene, "RocketWindow", {.lazy = true});
+    BindWindow<CustomRateUsWindow>(scene, "CustomRateUsWindow", {.lazy = true});
     scene.Bind<RocketWindowInvoker>();
     scene.Bind<RocketLaunch>().As<ILevelEnding>();
     scene.Bind<RocketLiftOff>().As<IMapLayer>();

@@ -277,7 +277,7 @@ void BuildingPopup::DoForAd(std::string_view placement, Node& button, std::funct
     if (building_) view_->LifeScope().Start(WatchAd(placement, button, std::move(reward)));
 }
 
-Flow<> BuildingPopup::WatchAd(std::string_view placement, Node& button, std::function<void(Building&)> reward) {
+Flow<> BuildingPopup::WatchAd(KeptText placement, Node& button, std::function<void(Building&)> reward) {
     auto& building = *building_;
     if (co_await ads_.Show(placement, button)) reward(building);
 }

@@ -58,7 +58,7 @@ private:
     void FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade);
     void SetIcon(Node& parent, std::string_view name, ResourceId resource);
     void Upgrade(Building& building, UpgradePayment payment);
-    Flow<> WatchAd(std::string_view placement, Node& button, std::function<void(Building&)> reward);
+    Flow<> WatchAd(KeptText placement, Node& button, std::function<void(Building&)> reward);
 
     const WorldSpaceUI& worldSpace_;
     const PopupEconomy& economy_;

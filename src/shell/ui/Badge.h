@@ -20,7 +20,4 @@ private:
     void Show(bool isLit, std::string_view text);
 };
 
-// As the buttons of the HUD call it.
-using ButtonMarker = Badge;
-
 }  // namespace mapwright

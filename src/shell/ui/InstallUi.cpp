@@ -17,7 +17,6 @@
 #include "shell/ui/Badge.h"
 #include "shell/ui/BuyButton.h"
 #include "shell/ui/Countdown.h"
-#include "shell/ui/CustomButton.h"
 #include "shell/ui/FeedbackService.h"
 #include "shell/ui/FlyResourceController.h"
 #include "shell/ui/ForceUiInvokers.h"
@@ -35,7 +34,6 @@
 #include "shell/ui/RewardedAds.h"
 #include "shell/ui/RoundedProgressBar.h"
 #include "shell/ui/SaveWarning.h"
-#include "shell/ui/SmallWidgets.h"
 #include "shell/ui/StateView.h"
 #include "shell/ui/TweenBehaviour.h"
 #include "shell/ui/UiComposer.h"
@@ -80,11 +78,6 @@ void InstallUi(Container& scene) {
     layouts.Know<RoundedProgressBar>("value");
     layouts.Know<StateView>("states");
     layouts.Know<TweenBehaviour>("tweens");
-    layouts.Know<CustomButton>();
-    layouts.Know<CanvasGroupComposite>("canvasGroups");
-    layouts.Know<ImageScrollEffect>("speed");
-    layouts.Know<SetRectTransformTopOffset>("followRectTransform");
-    layouts.Know<PriceShortUI>();
 
     scene.BindResultOf([&layouts](Container& services) {
         return UiHierarchyProvider(layouts.Build("Interface", services.Get<Scene>().root));
@@ -113,7 +106,7 @@ void InstallUi(Container& scene) {
     scene.Bind<BuildingSoundService>();
     scene.Bind<LoadingSpinnerController>();
     scene.Bind<InactivityInterstitialAdManager>();
-    BindWindow<GenericMessageWindow>(scene, {.lazy = true});
+    BindWindow<GenericMessageWindow>(scene, "GenericMessageWindow", {.lazy = true});
 
     AddStep(scene, Phase::Initialize, "FeedbackService", Make<FeedbackService>);
     AddStep(scene, Phase::Initialize, "InactivityInterstitialAdManager", Make<InactivityInterstitialAdManager>);

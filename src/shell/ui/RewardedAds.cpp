@@ -10,7 +10,7 @@
 
 namespace mapwright {
 
-Flow<bool> RewardedAds::Show(std::string_view placement, const Node& button) {
+Flow<bool> RewardedAds::Show(KeptText placement, const Node& button) {
     return ads_.ShowRewarded(placement, TellUnavailableAt(button));
 }
 

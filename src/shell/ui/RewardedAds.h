@@ -18,7 +18,7 @@ public:
         : ads_(ads), tickets_(tickets), hints_(hints), analytics_(analytics) {}
 
     // True when the reward is to be granted. Where there is no ad, a hint at the button says so.
-    Flow<bool> Show(std::string_view placement, const Node& button);
+    Flow<bool> Show(KeptText placement, const Node& button);
     // That hint, for rules that ask for the ad themselves.
     std::function<void()> TellUnavailableAt(const Node& button);
     // Tells the analytics that the ad is offered, unless a ticket would stand in for it.

@@ -35,7 +35,4 @@ private:
     Tween fillSequence_;
 };
 
-// As the goals call it.
-using ProgressBarProvider = RoundedProgressBar;
-
 }  // namespace mapwright

@@ -13,7 +13,7 @@ enum class ScreenState { None, Show, Hide, Focus, Blur };
 // A window, or a page inside one: its layout says how it looks, a class derived from this what it does. It is made once
 // and opened any number of times, through the Navigator. One line makes it known:
 //
-//     BindWindow<ConfirmWindow>(container);
+//     BindWindow<ConfirmWindow>(container, "ConfirmWindow");
 //
 //     class ConfirmWindow : public Window {
 //     public:

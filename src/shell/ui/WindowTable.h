@@ -11,7 +11,7 @@
 namespace mapwright {
 
 struct WindowOptions {
-    std::string layout;     // its file; without one it is called like the class
+    std::string layout;     // its file; without one it is called like the id
     bool lazy = false;      // freed whenever it is closed and nobody holds it
     std::string parent;     // the id of the window of which this is a page
     bool hidesHud = false;  // it fills the screen: the map's labels and the HUD rest meanwhile
@@ -33,9 +33,7 @@ struct WindowRow : WindowOptions {
 
 template <class T, class... Names>
 struct WindowRowOf : WindowRow {
-    WindowRowOf(const WindowOptions& options, Factory<T, Node&> factory) {
-        static_cast<WindowOptions&>(*this) = options;
-        id = TypeName<T>();
+    WindowRowOf(const WindowRow& described, Factory<T, Node&> factory) : WindowRow(described) {
         if (layout.empty()) layout = id;
         names = {&typeid(T), &typeid(Names)...};
         make = factory;
@@ -44,12 +42,13 @@ struct WindowRowOf : WindowRow {
     }
 };
 
-// Adds a window to the table. The names are base classes or interfaces under which it can be opened too, also by code
-// that doesn't know its class.
+// Adds a window to the table. Analytics and sources of money know it by its id, which therefore stays when the class is
+// renamed. The names are base classes or interfaces under which it can be opened too, also by code that doesn't know
+// its class.
 template <class T, class... Names>
-void BindWindow(Container& container, WindowOptions options = {}) {
+void BindWindow(Container& container, std::string id, WindowOptions options = {}) {
     static_assert((std::is_base_of_v<Names, T> && ...));
-    container.Bind<WindowRowOf<T, Names...>>(std::move(options)).template As<WindowRow>();
+    container.Bind<WindowRowOf<T, Names...>>(WindowRow{std::move(options), std::move(id)}).template As<WindowRow>();
 }
 
 }  // namespace mapwright

@@ -7,6 +7,7 @@
 namespace mapwright {
 
 void InstallView(Container& scene) {
+    scene.Bind<MapView::Services>();
     scene.Bind<MapView>();
     scene.Bind<ConnectionsView>().As<IMapLayer>();
     scene.Bind<MapEffects>().As<IMapLayer>();

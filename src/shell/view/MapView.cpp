@@ -44,68 +44,58 @@ float Swell(float seconds, float duration) {
 
 }  // namespace
 
-MapView::MapView(Scene& scene, Map& map, Buildings& buildings, Cities& cities,
-                 const MapConnectionInput& connectionInput, GoalBuilding& rocket, const DragCamera& camera,
-                 const MapColorSettings& colors, const SectorsSettings& sectors, MapSectors& locks, Signals& signals,
-                 MapEffects& effects, MapQuestsFeature& quests)
-    : node_(scene.root.AddChild("Map")),
-      map_(map),
-      buildings_(buildings),
-      cities_(cities),
-      connectionInput_(connectionInput),
-      camera_(camera),
-      colors_(colors),
-      sectors_(sectors),
-      effects_(effects) {
+MapView::MapView(const Services& services) : node_(services.scene.root.AddChild("Map")), services_(services) {
     node_.catchesTouches = false;
     node_.Add<ScreenDrawing>([this](Painter& painter) { Draw(painter); });
-    listeners_.Add(map.Opening.Connect([this](Hex hex) { moments_[hex].closedColor = map_.At(hex).color; }));
-    listeners_.Add(map.Opened.Connect([this](Hex hex) {
+    listeners_.Add(
+        services.map.Opening.Connect([this](Hex hex) { moments_[hex].closedColor = services_.map.At(hex).color; }));
+    listeners_.Add(services.map.Opened.Connect([this](Hex hex) {
         if (!isSeen_) return;
-        moments_[hex].opened = buildings_.now;
+        moments_[hex].opened = services_.buildings.now;
         PlayEffect("Dust", hex);
-        if (auto* building = buildings_.TryGetBuilding(hex)) Welcome(*building);
+        if (auto* building = services_.buildings.TryGetBuilding(hex)) Welcome(*building);
     }));
-    listeners_.Add(locks.SectorUnlocked.Connect([this](int sector) { Celebrate(sector); }));
-    listeners_.Add(
-        buildings.Generated.Connect([this](Building& building) { moments_[building.hex].worked = buildings_.now; }));
-    listeners_.Add(
-        cities.Sold.Connect([this](const City& city) { moments_[city.building->hex].sold = buildings_.now; }));
-    listeners_.Add(signals.Get<StartUpgradeEffectSignal>().Connect(
+    listeners_.Add(services.locks.SectorUnlocked.Connect([this](int sector) { Celebrate(sector); }));
+    listeners_.Add(services.buildings.Generated.Connect(
+        [this](Building& building) { moments_[building.hex].worked = services_.buildings.now; }));
+    listeners_.Add(services.cities.Sold.Connect(
+        [this](const City& city) { moments_[city.building->hex].sold = services_.buildings.now; }));
+    listeners_.Add(services.signals.Get<StartUpgradeEffectSignal>().Connect(
         [this](const StartUpgradeEffectSignal& signal) { PlayEffectBefore(signal.building, "Upgrade"); }));
-    listeners_.Add(signals.Get<SpawnBuildingSignal>().Connect([this](const SpawnBuildingSignal& signal) {
-        moments_[signal.building.hex].spawned = buildings_.now;
+    listeners_.Add(services.signals.Get<SpawnBuildingSignal>().Connect([this](const SpawnBuildingSignal& signal) {
+        moments_[signal.building.hex].spawned = services_.buildings.now;
         moments_[signal.building.hex].collected = never;
         Welcome(signal.building);
     }));
-    listeners_.Add(signals.Get<DespawnBuildingSignal>().Connect([this](const DespawnBuildingSignal& signal) {
+    listeners_.Add(services.signals.Get<DespawnBuildingSignal>().Connect([this](const DespawnBuildingSignal& signal) {
         if (!LeavesSlowly(signal.building)) PlayEffect("Dust", signal.building.hex);
     }));
-    listeners_.Add(
-        quests.OnMapQuestDeactivate.Connect([this](const Quest& quest) { listeners_.Start(SeeOff(*quest.building)); }));
-    listeners_.Add(rocket.Launched.Connect([this, &rocket] {
-        for (auto* effect : {"Fire", "Dust"}) PlayEffect(effect, rocket.Rocket()->hex);
+    listeners_.Add(services.quests.OnMapQuestDeactivate.Connect(
+        [this](const Quest& quest) { listeners_.Start(SeeOff(*quest.building)); }));
+    listeners_.Add(services.rocket.Launched.Connect([this] {
+        for (auto* effect : {"Fire", "Dust"}) PlayEffect(effect, services_.rocket.Rocket()->hex);
     }));
 }
 
 void MapView::PlayEffect(std::string_view effect, Hex hex) {
-    effects_.Play(effect, At(hexLayout.HexToPixel(hex), openRise), buildings_.now);
+    services_.effects.Play(effect, At(hexLayout.HexToPixel(hex), openRise), services_.buildings.now);
 }
 
 // In the middle of its hex the building would hide it.
 void MapView::PlayEffectBefore(const Building& building, std::string_view effect) {
     constexpr float lift = 0.55f;  // back up to where the building is seen
-    effects_.Play(effect, At(hexLayout.HexToPixel(building.hex) - buildingFoot * 1.3f, openRise + lift),
-                  buildings_.now);
+    services_.effects.Play(effect, At(hexLayout.HexToPixel(building.hex) - buildingFoot * 1.3f, openRise + lift),
+                           services_.buildings.now);
 }
 
 // The merchant of a camp comes with a sparkle.
 void MapView::Welcome(const Building& building) {
-    if (building.Type() == BuildingTypes::Quest && map_.At(building.hex).open) PlayEffectBefore(building, "Arrival");
+    if (building.Type() == BuildingTypes::Quest && services_.map.At(building.hex).open)
+        PlayEffectBefore(building, "Arrival");
 }
 
 Flow<> MapView::SeeOff(const Building& camp) {
-    moments_[camp.hex].collected = buildings_.now;
+    moments_[camp.hex].collected = services_.buildings.now;
     co_await Seconds(QuestAnimations::shrinksAfter);
     if (!camp.spawned) PlayEffect("Dust", camp.hex);
 }
@@ -118,12 +108,13 @@ MapView::Moments MapView::MomentsOf(Hex hex) const {
 // A wave runs through the new land from its middle.
 void MapView::Celebrate(int unlockedSector) {
     constexpr float secondsPerUnit = 0.07f;
-    const auto hexes = map_.GetHexesForSector(unlockedSector);
+    const auto hexes = services_.map.GetHexesForSector(unlockedSector);
     Vec2 middle;
     for (Hex hex : hexes) middle += hexLayout.HexToPixel(hex) / static_cast<float>(hexes.size());
     for (Hex hex : hexes)
-        moments_[hex].unlocked = buildings_.now + (hexLayout.HexToPixel(hex) - middle).Length() * secondsPerUnit;
-    effects_.Play("Confetti", At(middle, openRise), buildings_.now);
+        moments_[hex].unlocked =
+            services_.buildings.now + (hexLayout.HexToPixel(hex) - middle).Length() * secondsPerUnit;
+    services_.effects.Play("Confetti", At(middle, openRise), services_.buildings.now);
 }
 
 float MapView::HopOf(const Moments& moments) const { return 0.35f * Swell(Since(moments.unlocked), 0.4f); }
@@ -136,22 +127,22 @@ const Picture& MapView::FindPicture(std::string_view address) {
 }
 
 void MapView::Draw(Painter& painter) {
-    if (!camera_.MainCamera().isOn) return;
+    if (!services_.camera.MainCamera().isOn) return;
     isSeen_ = true;
     batch_.Clear();
     AddSea();
-    for (auto& tile : map_.Tiles()) AddHex(tile);
-    for (auto& building : buildings_.All())
+    for (auto& tile : services_.map.Tiles()) AddHex(tile);
+    for (auto& building : services_.buildings.All())
         if (building.visible) AddBuilding(building);
     AddBuildingEffects();
-    for (auto* layer : layers_) layer->AddTo({batch_, camera_.MainCamera(), buildings_.now});
+    for (auto* layer : layers_) layer->AddTo({batch_, services_.camera.MainCamera(), services_.buildings.now});
 
     painter.DrawShape({{}, {}, node_.Size().x, node_.Size().y}, {.fill = sea});
-    batch_.Draw(painter, camera_.MainCamera());
+    batch_.Draw(painter, services_.camera.MainCamera());
 }
 
 void MapView::AddSea() {
-    auto& camera = camera_.MainCamera();
+    auto& camera = services_.camera.MainCamera();
     auto low = camera.ScreenToGround({}), high = camera.ScreenToGround(camera.screen);
     constexpr float step = 3;
     auto& wave = FindPicture("Assets/Pictures/Props/wave.svg");
@@ -161,8 +152,8 @@ void MapView::AddSea() {
             Hex cell(column, row);
             Vec2 place{(static_cast<float>(column) + Chance(cell, 1)) * step,
                        (static_cast<float>(row) + Chance(cell, 2)) * step};
-            if (map_.Find(hexLayout.PixelToHex(place).HexRound())) continue;
-            float drift = std::sin(static_cast<float>(buildings_.now) * 0.7f + Chance(cell, 3) * 6) * 0.15f;
+            if (services_.map.Find(hexLayout.PixelToHex(place).HexRound())) continue;
+            float drift = std::sin(static_cast<float>(services_.buildings.now) * 0.7f + Chance(cell, 3) * 6) * 0.15f;
             batch_.Add(Waves, WorldSprite{.picture = wave,
                                           .place = At(place + Vec2{drift, 0}, -0.4f),
                                           .size = {0.8f, 0.2f},
@@ -175,7 +166,7 @@ void MapView::AddHex(const HexTile& tile) {
     const auto moments = MomentsOf(tile.hex);
     const bool isTurning = Since(moments.opened) < OpenAnimation::duration;
     if (tile.water) {
-        float breath = std::sin(static_cast<float>(buildings_.now) * 1.3f + ground.x) * 0.03f;
+        float breath = std::sin(static_cast<float>(services_.buildings.now) * 1.3f + ground.x) * 0.03f;
         if (!isTurning)
             batch_.Add(Foam, WorldHex{.place = At(ground, 0),
                                       .radius = 1.18f + breath,
@@ -197,7 +188,7 @@ void MapView::AddHex(const HexTile& tile) {
         const auto opening = OpenAnimationAt(Since(moments.opened));
         hex.place.y = Lerp(0.f, openRise, opening.turn / 180) + opening.hexRise;
         hex.face = moments.closedColor;
-        return AddTurningHex(batch_, camera_.MainCamera(), hex, tile.color, opening.turn);
+        return AddTurningHex(batch_, services_.camera.MainCamera(), hex, tile.color, opening.turn);
     }
     batch_.Add(Ground, hex);
     AddBorders(batch_, tile.borders, hex.place, tile.locked ? lockedBorder : white);
@@ -207,10 +198,10 @@ void MapView::AddHex(const HexTile& tile) {
 
 // Land that can't be opened yet is wild; what is open keeps a few flowers.
 void MapView::AddPlant(const HexTile& tile, Vec3 place) {
-    auto* sector = sectors_.GetData(tile.sector);
-    auto palette = std::ranges::find(colors_.hexColors, sector ? std::string_view(sector->colorPresetName) : "",
-                                     &CoreColorData::colorName);
-    if (tile.allowOpen || palette == colors_.hexColors.end()) return;
+    auto* sector = services_.sectors.GetData(tile.sector);
+    auto palette = std::ranges::find(
+        services_.colors.hexColors, sector ? std::string_view(sector->colorPresetName) : "", &CoreColorData::colorName);
+    if (tile.allowOpen || palette == services_.colors.hexColors.end()) return;
     auto& plants = tile.open ? palette->flowers : palette->trees;
     if (plants.empty() || Chance(tile.hex, 4) > (tile.open ? 0.4f : 0.75f)) return;
     auto& plant = plants[static_cast<std::size_t>(Chance(tile.hex, 5) * static_cast<float>(plants.size()))];
@@ -224,7 +215,7 @@ void MapView::AddPlant(const HexTile& tile, Vec3 place) {
 }
 
 void MapView::AddBuilding(const Building& building) {
-    auto& tile = map_.At(building.hex);
+    auto& tile = services_.map.At(building.hex);
     auto moments = MomentsOf(building.hex);
     const bool isCamp = building.Type() == BuildingTypes::Quest;
     if (!building.spawned && (!LeavesSlowly(building) || (isCamp && Since(moments.collected) < 0))) return;
@@ -244,18 +235,18 @@ void MapView::AddBuilding(const Building& building) {
                        .tint = tile.open ? white : closedTint,
                        .grey = !tile.open};
     if (building.Type() == BuildingTypes::Mountains)
-        sprite.tint = tile.open ? tile.mountainsColor : colors_.buildingClosed;
+        sprite.tint = tile.open ? tile.mountainsColor : services_.colors.buildingClosed;
     for (auto* layer : layers_) layer->ChangeSprite(building, sprite);
     if (!sprite.picture) return;
     if (building.Type() == BuildingTypes::Mountains) return AddMountains(tile, sprite);
     if (isCamp) return AddCamp(building, sprite);
     batch_.Add(Things, sprite);
-    if (tile.open && building.IsWorking()) effects_.ShowBusy(building.hex, sprite, buildings_.now);
+    if (tile.open && building.IsWorking()) services_.effects.ShowBusy(building.hex, sprite, services_.buildings.now);
 }
 
 void MapView::AddMountains(const HexTile& tile, const WorldSprite& range) {
     const float scale = range.size.x / buildingWidth;
-    for (auto& peak : PeaksOf(FindAt(buildings_.Level().mountainsData, tile.hex))) {
+    for (auto& peak : PeaksOf(FindAt(services_.buildings.Level().mountainsData, tile.hex))) {
         WorldSprite sprite{.picture = FindPicture(peak.rock),
                            .place = range.place + At(buildingFoot / 2 + peak.offset * scale, 0),
                            .size = Vec2{peak.width, peak.width} * scale,
@@ -289,7 +280,7 @@ void MapView::AddCamp(const Building& camp, WorldSprite sprite) {
 
 // Buildings that a line could reach shine, and so do cities that can grow.
 void MapView::AddBuildingEffects() {
-    const float beat = 1 + 0.08f * std::sin(static_cast<float>(buildings_.now) * 7);
+    const float beat = 1 + 0.08f * std::sin(static_cast<float>(services_.buildings.now) * 7);
     auto shine = [&](const Building& building, Color tint) {
         batch_.Add(Marks, WorldSprite{.picture = FindPicture("Assets/Pictures/Effects/ring.svg"),
                                       .place = At(hexLayout.HexToPixel(building.hex), openRise),
@@ -298,9 +289,9 @@ void MapView::AddBuildingEffects() {
                                       .tint = tint});
     };
     std::span<const Building* const> reachable;
-    if (connectionInput_.GetPreview()) reachable = connectionInput_.ConnectableBuildings();
+    if (services_.connectionInput.GetPreview()) reachable = services_.connectionInput.ConnectableBuildings();
     for (auto* building : reachable) shine(*building, white);
-    for (auto& city : cities_.All())
+    for (auto& city : services_.cities.All())
         if (city.isUpdateAvailable && std::ranges::count(reachable, city.building) == 0)
             shine(*city.building, coinGold);
 }

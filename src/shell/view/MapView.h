@@ -17,10 +17,22 @@ namespace mapwright {
 // All else is added by layers (IMapLayer.h).
 class MapView {
 public:
-    MapView(Scene& scene, Map& map, Buildings& buildings, Cities& cities, const MapConnectionInput& connectionInput,
-            GoalBuilding& rocket, const DragCamera& camera, const MapColorSettings& colors,
-            const SectorsSettings& sectors, MapSectors& locks, Signals& signals, MapEffects& effects,
-            MapQuestsFeature& quests);
+    struct Services {
+        Scene& scene;
+        Map& map;
+        Buildings& buildings;
+        Cities& cities;
+        const MapConnectionInput& connectionInput;
+        GoalBuilding& rocket;
+        const DragCamera& camera;
+        const MapColorSettings& colors;
+        const SectorsSettings& sectors;
+        MapSectors& locks;
+        Signals& signals;
+        MapEffects& effects;
+        MapQuestsFeature& quests;
+    };
+    explicit MapView(const Services& services);
     void SetLayers(std::vector<IMapLayer*> layers) { layers_ = std::move(layers); }
 
     void Draw(Painter& painter);
@@ -36,7 +48,7 @@ private:
         double Appeared() const { return std::max(unlocked, spawned); }  // its building
     };
 
-    float Since(double moment) const { return static_cast<float>(buildings_.now - moment); }
+    float Since(double moment) const { return static_cast<float>(services_.buildings.now - moment); }
     Moments MomentsOf(Hex hex) const;
     void Celebrate(int unlockedSector);
     void PlayEffect(std::string_view effect, Hex hex);
@@ -55,14 +67,7 @@ private:
     void AddBuildingEffects();
 
     Node& node_;
-    Map& map_;
-    Buildings& buildings_;
-    const Cities& cities_;
-    const MapConnectionInput& connectionInput_;
-    const DragCamera& camera_;
-    const MapColorSettings& colors_;
-    const SectorsSettings& sectors_;
-    MapEffects& effects_;
+    const Services services_;
     std::vector<IMapLayer*> layers_;
 
     std::unordered_map<Hex, Moments> moments_;

@@ -116,7 +116,7 @@ public:
 private:
     // Testers may look into the buildings of rivals.
     bool MayTouch(const HexTile& tile) const {
-        return rules_.IsMine(tile) || (thisRun_ && thisRun_->Ct.CanInteractWithBotBuildings);
+        return rules_.IsMine(tile) || (thisRun_ && thisRun_->CanInteractWithBotBuildings);
     }
     bool CanStartLine() const { return clicked_->connectable.maxOutTransfersCount != 0 && !clicked_->isDamaged; }
 

@@ -83,7 +83,7 @@ void AdsService::StartOnMap(Map& map, const MapRules& rules, TryUnlockSectorComm
     if (rules.hexesWithoutAds > 0) WaitForFirstHexes(map, rules.hexesWithoutAds);
 }
 
-Flow<> AdsService::Offer(std::string_view placement) { co_await ShowInterstitial(placement); }
+Flow<> AdsService::Offer(KeptText placement) { co_await ShowInterstitial(placement); }
 
 Flow<> AdsService::OfferAfterUpgrade(const Building& building) {
     co_await ShowInterstitial(Constants::AdsPlacements::HOUSE_UPGRADE_INTERSTITIAL);
@@ -107,7 +107,7 @@ bool AdsService::IsRewardedAvailable(std::string_view placement) const {
     return ads_.IsRewardedAvailable(placement) || HasTicket();
 }
 
-Flow<bool> AdsService::ShowRewarded(std::string_view placement, std::function<void()> tellUnavailable) {
+Flow<bool> AdsService::ShowRewarded(KeptText placement, std::function<void()> tellUnavailable) {
     if (isRewardedShown_) co_return false;
     if (HasTicket()) {
         scope_.Start(CommitWithReward(saves_));
@@ -128,7 +128,7 @@ Flow<bool> AdsService::ShowRewarded(std::string_view placement, std::function<vo
     co_return co_await closed;
 }
 
-Flow<bool> AdsService::ShowInterstitial(std::string_view placement) {
+Flow<bool> AdsService::ShowInterstitial(KeptText placement) {
     if (thisRun_.isDebugBuild) {
         signals_.Get<InterstitialShowSignal>().Raise({true});
         co_return true;

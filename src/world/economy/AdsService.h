@@ -41,10 +41,10 @@ public:
 
     bool IsRewardedAvailable(std::string_view placement) const;
     // True when the reward is to be granted. While one is being shown, others are refused.
-    Flow<bool> ShowRewarded(std::string_view placement, std::function<void()> tellUnavailable = {});
+    Flow<bool> ShowRewarded(KeptText placement, std::function<void()> tellUnavailable = {});
     bool IsRewardedShown() const { return isRewardedShown_; }
     // True when one was shown and closed.
-    Flow<bool> ShowInterstitial(std::string_view placement);
+    Flow<bool> ShowInterstitial(KeptText placement);
 
     void SetBannerEnable(bool isEnabled);
     Event<> AdsSwitched;  // on or off; that may have brought the banner
@@ -54,7 +54,7 @@ public:
 
 private:
     void WaitForFirstHexes(Map& map, int firstHexes);
-    Flow<> Offer(std::string_view placement);
+    Flow<> Offer(KeptText placement);
     Flow<> OfferAfterUpgrade(const Building& building);
     bool HasTicket() const;
     void ApplyNoAds();

@@ -38,7 +38,7 @@ public:
     Event<int> OnSectorUnlocked{CallOrder::NewestFirst};
     Event<int> SectorStarting;  // just before that, so no feature has done anything in the sector yet
     std::function<bool()> showRateUs = [] { return false; };  // tells whether it asked
-    std::function<Flow<>(std::string_view placement)> showInterstitial = [](std::string_view) -> Flow<> { co_return; };
+    std::function<Flow<>(KeptText placement)> showInterstitial = [](KeptText) -> Flow<> { co_return; };
 
 private:
     bool TryShowRateUs();

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/ids/SaveIds.h"
+#include "services/core/resources/KnownResources.h"
 #include "services/query/Query.h"
 #include "world/economy/GameplaySignals.h"
 
@@ -12,32 +13,10 @@ namespace mapwright {
 namespace {
 
 namespace Main = Constants::UserResource;
-namespace Event = CtConstants::Resource;
 
-constexpr std::string_view currencies[] = {
-    Main::COIN,
-    Main::CRYSTAL,
-    Main::SKIP_TICKET,
-    Main::STAR,
-    Main::COIN_PACK_1,
-    Main::COIN_PACK_2,
-    Main::COIN_PACK_3,
-    Main::NO_ADS,
-    Main::DAILY_QUEST_COIN,
-    Main::WEEKLY_QUEST_COIN,
-    Event::COIN,
-    Event::STAR,
-    Event::BOOK,
-    Event::ROYAL_MACHINE_TOKEN,
-    Event::TOKEN_PACK_1,
-    Event::TOKEN_PACK_2,
-    Event::TOKEN_PACK_3,
-    Main::LostTreasures::PICKAXE,
-    Main::LostTreasures::MULTIPLIER,
-    Main::Hub::HAMMER,
-    Main::Hub::SUMMONING_CRYSTAL,
-    Main::Hub::POTION,
-};
+bool LiesInWallet(const KnownResource& resource) {
+    return resource.kind >= ResourceKind::Coin && resource.kind <= ResourceKind::EventTokenPack;
+}
 
 Amount StartAmount(ResourceId currency) { return currency == Main::LostTreasures::MULTIPLIER ? 1 : 0; }
 
@@ -45,7 +24,8 @@ Amount StartAmount(ResourceId currency) { return currency == Main::LostTreasures
 
 WalletService::WalletService(SaveService& saves, Signals& signals)
     : signals_(signals), data_(saves, Constants::Database::WALLET_USER_DATA) {
-    for (ResourceId currency : currencies) storages_.emplace_back(currency);
+    for (auto& resource : AllKnownResources())
+        if (LiesInWallet(resource)) storages_.emplace_back(resource.id);
     TakeAmounts();
     data_.BeforeSave([this] { CopyAmounts(); });
     data_.AfterRestore([this] { TakeAmounts(); });

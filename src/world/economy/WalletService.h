@@ -57,7 +57,4 @@ private:
     ResourceStorage* star_ = nullptr;
 };
 
-// Features know the wallet by this name as well.
-using GlobalResourceStorage = WalletService;
-
 }  // namespace mapwright

@@ -4,13 +4,13 @@
 #include "features/capture/event/GlobalEventTimer.h"
 #include "features/capture/pass/CtBattlePassEvent.h"
 #include "features/capture/record/CtConfigProvider.h"
+#include "features/capture/record/CtRuntimeVariables.h"
 #include "features/events/leaderboard/LeaderboardEvent.h"
 #include "features/level_features/boosters/BoosterFeature.h"
 #include "features/level_features/investor/InvestorFeature.h"
 #include "features/level_features/map_coins/MapCoinsFeature.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
 #include "services/core/ids/SaveIds.h"
-#include "services/core/session/RuntimeVariables.h"
 #include "services/persistence/DatabaseService.h"
 #include "services/persistence/SaveService.h"
 #include "world/economy/GpmService.h"
@@ -132,8 +132,8 @@ TEST_F(CaptureEconomyTest, TheInvestorPaysCoinsOnceForOneAd) {
 TEST_F(CaptureEconomyTest, EveryOwnerGetsACoinAndBotsStealSomeForTheRanking) {
     Enter();
     Record().run.gpm = 6000;
-    Get<RuntimeVariables>().Ct.IsMapCoinDebugEnabled = true;
-    Get<RuntimeVariables>().Ct.CountStealMapCoin = 2;
+    Get<CtRuntimeVariables>().IsMapCoinDebugEnabled = true;
+    Get<CtRuntimeVariables>().CountStealMapCoin = 2;
     auto& coins = Get<MapCoinsFeature>();
     Do("map_coin");
     const auto laid = coins.MapCoins();

@@ -21,7 +21,7 @@ struct AdSeller : IOfferProvider {
         if (co_await AdClosed.Next()) co_return Refusal::None;
         throw std::runtime_error("The ad broke down");
     }
-    std::vector<RewardData> Take(const OfferInfo&) override { return ++taken, std::vector<RewardData>(); }
+    TakenOffer Take(const OfferInfo&, std::string_view) override { return ++taken, TakenOffer(); }
 
     std::vector<OfferInfo> offers{ReadJson<OfferInfo>(R"({"offerId": "for_an_ad", "offerBuyType": "InGame"})")};
     Event<bool> AdClosed;

@@ -21,8 +21,8 @@ struct SilencingWindow : Window, IDisableBuildingSound {
 };
 
 void InstallTestWindows(Container& scene) {
-    BindWindow<LoudWindow>(scene, {.layout = "Styles/Layer"});
-    BindWindow<SilencingWindow>(scene, {.layout = "Styles/Layer"});
+    BindWindow<LoudWindow>(scene, "LoudWindow", {.layout = "Styles/Layer"});
+    BindWindow<SilencingWindow>(scene, "SilencingWindow", {.layout = "Styles/Layer"});
 }
 
 struct FeedbackTest : testing::Test, RealGame {

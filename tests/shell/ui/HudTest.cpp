@@ -290,7 +290,8 @@ class OfferColumnTest : public testing::Test, protected RealGame {
 protected:
     OfferColumnTest()
         : RealGame([](Container& scene) {
-              BindWindow<OfferWindow, IOfferPackWindow, INoAdsWindow>(scene, {.layout = "Styles/Window"});
+              BindWindow<OfferWindow, IOfferPackWindow, INoAdsWindow>(scene, "OfferWindow",
+                                                                      {.layout = "Styles/Window"});
           }) {}
 
     HudOffer Offer(std::string id, std::int64_t seconds = 90) {

@@ -35,10 +35,11 @@ protected:
     static void InstallTestWindows(Container& services) {
         const auto kinds = [](auto... kind) { return std::vector<ResourceKind>{kind...}; };
         using enum ResourceKind;
-        BindWindow<Stall>(services, {.layout = "Styles/Window", .bars = kinds(Coin, Crystal, Star)});
-        BindWindow<Village>(services, {.layout = "Styles/Window", .hidesHud = true, .bars = kinds(Hammer, Potion)});
-        BindWindow<Street>(services, {.layout = "Styles/Card", .parent = "Village"});
-        BindWindow<Welcome>(services, {.layout = "Styles/Window", .locksCurrencyBars = true});
+        BindWindow<Stall>(services, "Stall", {.layout = "Styles/Window", .bars = kinds(Coin, Crystal, Star)});
+        BindWindow<Village>(services, "Village",
+                            {.layout = "Styles/Window", .hidesHud = true, .bars = kinds(Hammer, Potion)});
+        BindWindow<Street>(services, "Street", {.layout = "Styles/Card", .parent = "Village"});
+        BindWindow<Welcome>(services, "Welcome", {.layout = "Styles/Window", .locksCurrencyBars = true});
     }
 
     template <class T, class... Data>

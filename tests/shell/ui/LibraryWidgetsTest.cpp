@@ -4,11 +4,11 @@
 #include "Snapshot.h"
 #include "debug/Monitors.h"
 #include "debug/UiSamples.h"
+#include "debug/widgets/CustomButton.h"
+#include "debug/widgets/SmallWidgets.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/wrapper/LocalizationManager.h"
 #include "shell/ui/ConfirmationScreen.h"
-#include "shell/ui/CustomButton.h"
-#include "shell/ui/SmallWidgets.h"
 #include "shell/ui/StateView.h"
 #include "shell/ui/TweenBehaviour.h"
 #include "shell/ui/WindowKit.h"
@@ -21,7 +21,7 @@ protected:
     LibraryWidgetsTest()
         : RealGame([](Container& scene) {
               InstallUiSamples(scene);
-              BindWindow<ConfirmationScreen>(scene, {.layout = "SampleQuestion"});
+              BindWindow<ConfirmationScreen>(scene, "ConfirmationScreen", {.layout = "SampleQuestion"});
           }) {}
 
     Node& Build(std::string_view layout) {

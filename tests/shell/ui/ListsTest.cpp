@@ -62,7 +62,7 @@ struct Market : Window {
 
 class ListsTest : public testing::Test, protected RealGame {
 protected:
-    ListsTest() : RealGame([](Container& scene) { BindWindow<Market>(scene, {.layout = "Styles/Window"}); }) {
+    ListsTest() : RealGame([](Container& scene) { BindWindow<Market>(scene, "Market", {.layout = "Styles/Window"}); }) {
         coins.Set(5000);
     }
     Market& Open() {

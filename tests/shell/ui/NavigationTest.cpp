@@ -65,14 +65,14 @@ class NavigationTest : public testing::Test {
 protected:
     NavigationTest() {
         container.Give(lines);
-        BindWindow<Map>(container);
-        BindWindow<Shop, IPurse>(container);
-        BindWindow<Question>(container, {.lazy = true});
-        BindWindow<Shy>(container);
+        BindWindow<Map>(container, "Map");
+        BindWindow<Shop, IPurse>(container, "Shop");
+        BindWindow<Question>(container, "Question", {.lazy = true});
+        BindWindow<Shy>(container, "Shy");
         const auto tabs = TypeName<Tabs>();
-        BindWindow<Tabs>(container);
-        BindWindow<Page>(container, {.parent = tabs});
-        BindWindow<OtherPage>(container, {.parent = tabs});
+        BindWindow<Tabs>(container, "Tabs");
+        BindWindow<Page>(container, "Page", {.parent = tabs});
+        BindWindow<OtherPage>(container, "OtherPage", {.parent = tabs});
         container.Check();
         stack.emplace(container.GetAll<WindowRow>(), [this](auto& layout, Node* parent) {
             auto& view = (parent ? *parent : stage.Root()).AddChild(layout);

@@ -20,7 +20,7 @@ protected:
     // Nothing until the flow is over.
     std::optional<bool> Ask(std::string_view placement) {
         auto answer = std::make_shared<std::optional<bool>>();
-        scope.Start([](AdsService& service, std::string_view placement, auto answer) -> Flow<> {
+        scope.Start([](AdsService& service, KeptText placement, auto answer) -> Flow<> {
             *answer = co_await service.ShowRewarded(placement);
         }(service, placement, answer));
         answers.push_back(answer);

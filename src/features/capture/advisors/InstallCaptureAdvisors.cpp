@@ -46,13 +46,15 @@ void InstallCaptureAdvisors(Container& scene) {
 
     using enum ResourceKind;
     const std::vector bars{Coin, Crystal, Star};
-    BindWindow<AdvisorWindow, IInventoryWindowController>(scene, {.hidesHud = true, .bars = bars});
-    BindWindow<AdvisorUpgradeWindow>(scene, {.lazy = true, .bars = bars});
-    BindWindow<BuyAdvisorCardWindow>(scene, {.layout = "BuyResourcesWindow", .lazy = true, .bars = bars});
-    BindWindow<CtAdvisorSelectWindow, AdvisorBuildingSelectWindow>(scene, {.lazy = true, .bars = bars});
+    BindWindow<AdvisorWindow, IInventoryWindowController>(scene, "AdvisorWindow", {.hidesHud = true, .bars = bars});
+    BindWindow<AdvisorUpgradeWindow>(scene, "AdvisorUpgradeWindow", {.lazy = true, .bars = bars});
+    BindWindow<BuyAdvisorCardWindow>(scene, "BuyAdvisorCardWindow",
+                                     {.layout = "BuyResourcesWindow", .lazy = true, .bars = bars});
+    BindWindow<CtAdvisorSelectWindow, AdvisorBuildingSelectWindow>(scene, "CtAdvisorSelectWindow",
+                                                                   {.lazy = true, .bars = bars});
     // Tools rise by the stars of the main map, also here.
     BindWindow<CtItemUpgradeWindow, IItemUpgradeWindowController>(
-        scene, {.layout = "BaseUpgradeWindow", .lazy = true, .bars = {Crystal, Star}});
+        scene, "CtItemUpgradeWindow", {.layout = "BaseUpgradeWindow", .lazy = true, .bars = {Crystal, Star}});
     InstallRosterViews(scene);
 
     AddHudRow(scene, {.layout = std::string(HudRows::ADVISORS),

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "services/core/session/RuntimeVariables.h"
+#include "features/capture/record/CtRuntimeVariables.h"
 #include "world/economy/OpenHexCommand.h"
 
 namespace mapwright {
@@ -43,7 +43,7 @@ CtBot::CtBot(const CtBotGroupConfig& groupConfig, CtBotSaveData data, bool isOnl
       hands_(hands) {}
 
 void CtBot::InitializeNewBot() {
-    const bool isWatched = isOnlineBotCaptureLimitEnabled_ && hands_.thisRun.Ct.HasPlayerEnteredTheEvent;
+    const bool isWatched = isOnlineBotCaptureLimitEnabled_ && hands_.thisRun.HasPlayerEnteredTheEvent;
     data_.currentTurnTime =
         static_cast<float>(isWatched ? groupConfig_.onlineEnemyTurnStep : groupConfig_.eventEnemyTurnStep);
 }
@@ -66,7 +66,7 @@ void CtBot::ActivateBotAction() {
 }
 
 void CtBot::TakeAction() {
-    if (hands_.thisRun.Ct.HasPlayerEnteredTheEvent && IsOnlineLimitReached()) return;
+    if (hands_.thisRun.HasPlayerEnteredTheEvent && IsOnlineLimitReached()) return;
     CaptureTile();
     hands_.lines.RecalculateBotConnections(data_.botId, BotLines::Laid);
     UpgradeBuildings();

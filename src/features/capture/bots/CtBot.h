@@ -5,7 +5,7 @@
 namespace mapwright {
 
 class OpenHexCommand;
-struct RuntimeVariables;
+struct CtRuntimeVariables;
 
 // One level up for buildings of a bot, chosen by chance.
 class CtBotUpgradeBuildingService {
@@ -30,7 +30,7 @@ struct CtBotHands {
     OpenHexCommand& hexes;
     CtBotUpgradeBuildingService& upgrades;
     CtBotBuildingConnectionService& lines;
-    const RuntimeVariables& thisRun;
+    const CtRuntimeVariables& thisRun;
 };
 
 // A simulated opponent. In each turn it captures a hex, has its lines laid and lets its buildings grow. The time

@@ -5,7 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/flow/Loop.h"
 #include "features/capture/record/CtDataLayer.h"
-#include "services/core/session/RuntimeVariables.h"
+#include "features/capture/record/CtRuntimeVariables.h"
 #include "world/map/Map.h"
 
 namespace mapwright {
@@ -23,14 +23,14 @@ float CtMapCoinRules::CalculateAward(float gpm) {
 }
 
 CtMapCoinThieves::CtMapCoinThieves(const CtMapCoinSettings& settings, MapCoinsFeature& coins, CtDataLayer& event,
-                                   const RuntimeVariables& runtime)
+                                   const CtRuntimeVariables& runtime)
     : settings_(settings), coins_(coins), event_(event), runtime_(runtime) {
     laid_ = coins.Laid.Connect([this] { CalculateCoinStealAmount(); });
 }
 
 void CtMapCoinThieves::CalculateCoinStealAmount() {
     const auto bots = static_cast<int>(event_->run.botData.botData.size());
-    coinsToStealCount_ = runtime_.Ct.IsMapCoinDebugEnabled ? runtime_.Ct.CountStealMapCoin : Random::Range(0, bots + 1);
+    coinsToStealCount_ = runtime_.IsMapCoinDebugEnabled ? runtime_.CountStealMapCoin : Random::Range(0, bots + 1);
     secondsToSteal_ = settings_.coinStealTime;
 }
 
@@ -47,7 +47,7 @@ void CtMapCoinThieves::StealMapCoins() {
         if (bots.empty()) return;
         auto& thief = *Random::Pick(bots);
         thief.collectedCoinsCache = AddSaturated(thief.collectedCoinsCache, coin.award.amount);
-        coins_.LoseCoin(coin.hex, runtime_.Ct.IsMapCoinDebugEnabled ? thief.name : std::string_view());
+        coins_.LoseCoin(coin.hex, runtime_.IsMapCoinDebugEnabled ? thief.name : std::string_view());
     }
 }
 

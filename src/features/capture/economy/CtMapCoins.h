@@ -4,7 +4,7 @@
 namespace mapwright {
 
 class CtDataLayer;
-struct RuntimeVariables;
+struct CtRuntimeVariables;
 
 struct CtMapCoinSettings : MapCoinsSettings {
     float minCoefficient = 0.5f, maxCoefficient = 2.5f;  // of a minute's income
@@ -36,7 +36,7 @@ private:
 class CtMapCoinThieves {
 public:
     CtMapCoinThieves(const CtMapCoinSettings& settings, MapCoinsFeature& coins, CtDataLayer& event,
-                     const RuntimeVariables& runtime);
+                     const CtRuntimeVariables& runtime);
 
     void Tick();
 
@@ -47,7 +47,7 @@ private:
     const CtMapCoinSettings& settings_;
     MapCoinsFeature& coins_;
     CtDataLayer& event_;
-    const RuntimeVariables& runtime_;
+    const CtRuntimeVariables& runtime_;
     int coinsToStealCount_ = 0;
     double secondsToSteal_ = 0;
     Connection laid_;

@@ -55,7 +55,7 @@ void InstallCaptureGoals(Container& scene) {
     AddWindowGoalHints(scene);
     FEATURE(InstallLevelFeatureGoalUi)(scene);
     AddCtGoalViews(scene);
-    BindWindow<CtGoalWindow, IGoalWindowController>(scene, {.bars = {EventCoin, Crystal, EventStar}});
+    BindWindow<CtGoalWindow, IGoalWindowController>(scene, "CtGoalWindow", {.bars = {EventCoin, Crystal, EventStar}});
 }
 
 }  // namespace mapwright

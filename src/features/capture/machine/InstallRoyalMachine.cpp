@@ -63,8 +63,9 @@ void InstallRoyalMachine(Container& scene) {
     InstallRoyalMachineRules(scene);
     scene.Bind<RoyalMachineState>().As<ICaptureState>();
     using enum ResourceKind;
-    BindWindow<CtRoyalMachineWindow>(scene, {.bars = {EventToken}});
-    BindWindow<CtRoyalMachineLootWindow>(scene, {.lazy = true, .bars = {EventCoin, Crystal, EventStar}});
+    BindWindow<CtRoyalMachineWindow>(scene, "CtRoyalMachineWindow", {.bars = {EventToken}});
+    BindWindow<CtRoyalMachineLootWindow>(scene, "CtRoyalMachineLootWindow",
+                                         {.lazy = true, .bars = {EventCoin, Crystal, EventStar}});
 
     AddHudRow(scene, {.layout = std::string(HudRows::ROYAL_MACHINE),
                       .side = HudSide::Bottom,

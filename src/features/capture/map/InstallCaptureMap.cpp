@@ -9,10 +9,10 @@
 #include "features/capture/map/LatecomerCoins.h"
 #include "features/capture/record/CtConfigProvider.h"
 #include "features/capture/record/CtDataLayer.h"
+#include "features/capture/record/CtRuntimeVariables.h"
 #include "features/events/RuntimeGameEventInfo.h"
 #include "features/guides/LevelGuideSettings.h"
 #include "services/core/lifecycle/Lifecycle.h"
-#include "services/core/session/RuntimeVariables.h"
 #include "services/core/session/TimeService.h"
 #include "services/persistence/OfflineInfoService.h"
 #include "world/economy/GpmService.h"
@@ -101,10 +101,8 @@ void InstallCaptureRules(Container& scene) {
 
 // After InstallGuides: the lessons of the event's map have a list of their own.
 void InstallCaptureGuides(Container& scene) {
-    scene.BindResultOf([](Container& services) {
-        return ReadAuthoredFile<LevelGuideSettings>(services.Get<Files>(), "Assets/Settings/CtGuides.json",
-                                                    "InstallCaptureGuides");
-    });
+    scene.BindResultOf(
+        [](Container& services) { return ReadGuideSettings(services, "Assets/Settings/CtGuides.json"); });
 }
 
 void InstallCaptureMap(Container& scene) {
@@ -117,7 +115,7 @@ void InstallCaptureMap(Container& scene) {
     AddStep(scene, Phase::StartLogic, "MapComposer", LetBotsReturn);
     AddStep(scene, Phase::StartCore, "CameraIntro", &CaptureEntry::Enter);
     AddStep(scene, Phase::StartCore, anywhere,
-            [](RuntimeVariables& thisRun) { thisRun.Ct.HasPlayerEnteredTheEvent = true; });
+            [](CtRuntimeVariables& thisRun) { thisRun.HasPlayerEnteredTheEvent = true; });
 }
 
 }  // namespace mapwright

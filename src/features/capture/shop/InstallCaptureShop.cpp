@@ -35,7 +35,7 @@ void InstallCaptureShop(Container& scene) {
     scene.Bind<CtFreePacks>().As<IDailyPacks>();
     InstallShopPage(scene);
     using enum ResourceKind;
-    BindWindow<CtShopWindow, IShopWindow>(scene, {.hidesHud = true, .bars = {Crystal, EventToken}});
+    BindWindow<CtShopWindow, IShopWindow>(scene, "CtShopWindow", {.hidesHud = true, .bars = {Crystal, EventToken}});
 
     AddHudRow(scene, {.layout = std::string(HudRows::SHOP),
                       .side = HudSide::Bottom,

@@ -188,7 +188,7 @@ void BaseCtInfoWindow::OnRewardClicked(PassCell cell, const Node& view) {
     }
 }
 
-Flow<> BaseCtInfoWindow::OnPremiumButtonClicked(std::string_view placement) {
+Flow<> BaseCtInfoWindow::OnPremiumButtonClicked(KeptText placement) {
     if (!IsEventActive()) co_return;
     services.haptics.Play(HapticPreset::LightImpact);
     co_await services.navigator.ShowWindowIfNotOpen<CtPremiumWindow>(CtPremiumWindow::Data{.placement = placement});

@@ -20,7 +20,7 @@ class SceneManagerService;
 enum class CtInfoPage { Leaderboard, BattlePass };
 
 // A run of the territory event as the player sees it: the time that is left, its ranking and its pass. Both scenes have
-// such a window; it does what is called CtInfoWindowLogic elsewhere.
+// such a window.
 class BaseCtInfoWindow : public Window, public IDisableBuildingSound {
 public:
     struct Services {
@@ -64,7 +64,7 @@ private:
     void ShowStage(Node& row, int stage);
     void ScrollToCurrentStage();
     void OnRewardClicked(PassCell cell, const Node& view);
-    Flow<> OnPremiumButtonClicked(std::string_view placement);
+    Flow<> OnPremiumButtonClicked(KeptText placement);
 
     CtInfoPage firstPage_ = CtInfoPage::BattlePass;
 };

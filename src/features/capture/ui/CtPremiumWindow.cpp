@@ -56,7 +56,7 @@ void CtPremiumWindow::ShowLane(Node& lane, std::string_view offerId) {
     analytics_.TrackIapOffer(offerId, placement_, OfferOpenedBy::Player);
 }
 
-Flow<> CtPremiumWindow::Buy(std::string_view offerId, Button& button) {
+Flow<> CtPremiumWindow::Buy(KeptText offerId, Button& button) {
     const auto purchase = co_await purchases_.TryBuyOffer(std::string(offerId), placement_);
     if (!purchase) co_return;
     if (purchase->isBought)

@@ -43,7 +43,7 @@ private:
     void OnCloseClick() override;
     void FillInformation();
     void ShowLane(Node& lane, std::string_view offerId);
-    Flow<> Buy(std::string_view offerId, Button& button);
+    Flow<> Buy(KeptText offerId, Button& button);
     Flow<> ConfirmLoss();
 
     const CtBattlePassEvent& battlePass_;

@@ -9,10 +9,10 @@ namespace mapwright {
 void InstallCaptureUpgrades(Container& scene) {
     using enum ResourceKind;
     FEATURE(InstallSoftUpgradeViews)(scene);
-    BindWindow<CtSoftUpgradeWindow, BaseSoftUpgradeWindow>(scene, {.bars = {EventBook}});
+    BindWindow<CtSoftUpgradeWindow, BaseSoftUpgradeWindow>(scene, "CtSoftUpgradeWindow", {.bars = {EventBook}});
     scene.Bind<OfflineIncomeInfoProvider>();
     BindWindow<CtOfflineEarningWindow, BaseOfflineEarningWindow>(
-        scene, {.bars = {EventCoin, Crystal, EventStar}, .locksCurrencyBars = true});
+        scene, "CtOfflineEarningWindow", {.bars = {EventCoin, Crystal, EventStar}, .locksCurrencyBars = true});
 }
 
 }  // namespace mapwright

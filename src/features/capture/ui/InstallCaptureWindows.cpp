@@ -19,18 +19,18 @@ enum class Home { EventOnMainMap, EventScene };
 
 // The event's container on the main map shows its windows to the scene.
 template <class T>
-void BindEventWindow(Container& event, Home home, WindowOptions options = {}) {
+void BindEventWindow(Container& event, Home home, std::string id, WindowOptions options = {}) {
     options.lazy = true;
     options.bars = {};
-    BindWindow<T>(event, std::move(options));
+    BindWindow<T>(event, std::move(id), std::move(options));
     if (home == Home::EventOnMainMap) event.Export<WindowRow>();
 }
 
 void BindRunWindows(Container& event, Home home) {
     event.Bind<BaseCtInfoWindow::Services>();
-    BindEventWindow<CtRuleWindow>(event, home);
-    BindEventWindow<CtPremiumWindow>(event, home);
-    BindEventWindow<CtPremiumLastChanceConfirmWindow>(event, home);
+    BindEventWindow<CtRuleWindow>(event, home, "CtRuleWindow");
+    BindEventWindow<CtPremiumWindow>(event, home, "CtPremiumWindow");
+    BindEventWindow<CtPremiumLastChanceConfirmWindow>(event, home, "CtPremiumLastChanceConfirmWindow");
 }
 
 void ShowEndOfRun(CtInsideEvent& run, Navigator& navigator, Scope& scope) {
@@ -42,8 +42,8 @@ void ShowEndOfRun(CtInsideEvent& run, Navigator& navigator, Scope& scope) {
 void InstallCaptureWindows(Container& event) {
     BindRunWindows(event, Home::EventOnMainMap);
     event.Bind<CtForgottenRewards>();
-    BindEventWindow<CtInfoWindow>(event, Home::EventOnMainMap, {.hidesHud = true});
-    BindEventWindow<CtForgottenRewardsWindow>(event, Home::EventOnMainMap);
+    BindEventWindow<CtInfoWindow>(event, Home::EventOnMainMap, "CtInfoWindow", {.hidesHud = true});
+    BindEventWindow<CtForgottenRewardsWindow>(event, Home::EventOnMainMap, "CtForgottenRewardsWindow");
 }
 
 void InstallCaptureButton(Container& scene) { AddEventUi<CtUiInvoker>(scene, HudRows::CAPTURE_TERRITORIES, 60); }
@@ -51,8 +51,8 @@ void InstallCaptureButton(Container& scene) { AddEventUi<CtUiInvoker>(scene, Hud
 // The same windows on the event's own map, and the bar of its pass.
 void InstallCaptureInfo(Container& scene) {
     BindRunWindows(scene, Home::EventScene);
-    BindEventWindow<CtInsideInfoWindow>(scene, Home::EventScene);
-    BindEventWindow<CtFinishWindow>(scene, Home::EventScene);
+    BindEventWindow<CtInsideInfoWindow>(scene, Home::EventScene, "CtInsideInfoWindow");
+    BindEventWindow<CtFinishWindow>(scene, Home::EventScene, "CtFinishWindow");
     scene.Get<Layouts>().Know<CtBattlePassBar>();
     AddHudRow(scene, {.layout = std::string(HudRows::CT_BATTLE_PASS_BAR), .side = HudSide::AboveBar, .order = 10});
     AddStep(scene, Phase::StartLogic, anywhere, ShowEndOfRun);

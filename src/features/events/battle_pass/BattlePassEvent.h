@@ -10,8 +10,7 @@ class OfferController;
 class Signals;
 
 // The pass in the calendar. For each period it sets up the state and the coins, applies what is bought for it, and
-// watches the boost's end. With one state and one variant it is its own BattlePassStateFactory and
-// BattlePassFactory; its TimerUpdate is a `Countdown` to its `EndTime`.
+// watches the boost's end.
 class BattlePassEvent : public IRuntimeEvent {
 public:
     BattlePassEvent(BattlePassInfo& info, ActiveBattlePassState& state, CoinBattlePass& coins, OfferController& offers,

@@ -7,7 +7,7 @@
 
 namespace mapwright {
 
-// The pass's record (its BattlePassUserDataLayer), how it is tuned and how it looks.
+// The pass's record, how it is tuned and how it looks.
 class BattlePassInfo {
 public:
     BattlePassInfo(SaveService& saves, const BattlePassConfigProvider& tuned, const BattlePassSettingsRepository& looks)

@@ -44,12 +44,12 @@ void InstallBattlePass(Container& scene) {
     scene.Bind<BattlePassEvent>().As<IRuntimeEvent>();
     AddStep(scene, Phase::StartLogic, anywhere, AddPassCommands);
 
-    BindWindow<BattlePassWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
-    BindWindow<BattlePassWelcomeWindow>(scene, {.lazy = true});
-    BindWindow<BattlePassRuleWindow>(scene, {.lazy = true, .bars = {}});
-    BindWindow<BattlePassForgottenRewardsWindow>(scene, {.lazy = true});
-    BindWindow<BattlePassLineBuyWindow>(scene, {.lazy = true});
-    BindWindow<BattlePassBoostBuyWindow>(scene, {.lazy = true});
+    BindWindow<BattlePassWindow>(scene, "BattlePassWindow", {.lazy = true, .hidesHud = true, .bars = {}});
+    BindWindow<BattlePassWelcomeWindow>(scene, "BattlePassWelcomeWindow", {.lazy = true});
+    BindWindow<BattlePassRuleWindow>(scene, "BattlePassRuleWindow", {.lazy = true, .bars = {}});
+    BindWindow<BattlePassForgottenRewardsWindow>(scene, "BattlePassForgottenRewardsWindow", {.lazy = true});
+    BindWindow<BattlePassLineBuyWindow>(scene, "BattlePassLineBuyWindow", {.lazy = true});
+    BindWindow<BattlePassBoostBuyWindow>(scene, "BattlePassBoostBuyWindow", {.lazy = true});
     scene.Bind<BattlePassOfferWindow::Services>();
     AddEventUi<BattlePassUiInvoker>(scene, HudRows::BATTLE_PASS, 20);
     scene.Bind<BattlePassBoostOfferController>();

@@ -110,7 +110,7 @@ void InstallDailyRewards(Container& scene) {
     layouts.Know<DailyRewardsProgressBar>();
     layouts.Know<QuestsPanel>();
     layouts.Know<DailyRewardPanel>();
-    BindWindow<DailyRewardsWindow>(scene, {.lazy = true, .hidesHud = true});
+    BindWindow<DailyRewardsWindow>(scene, "DailyRewardsWindow", {.lazy = true, .hidesHud = true});
     AddHudRow(
         scene,
         {.layout = std::string(HudRows::DAILY_REWARDS),

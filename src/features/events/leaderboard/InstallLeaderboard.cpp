@@ -73,7 +73,7 @@ void InstallContestants(Container& scene) {
     scene.Bind<LeaderboardEvent::Services>();
     scene.Bind<RewardItems>();
     scene.Get<Layouts>().Know<LeaderboardContestantItem>();
-    BindWindow<UserProfileWindow>(scene, {.lazy = true, .bars = {}});
+    BindWindow<UserProfileWindow>(scene, "UserProfileWindow", {.lazy = true, .bars = {}});
 }
 
 void InstallLeaderboard(Container& scene) {
@@ -84,10 +84,10 @@ void InstallLeaderboard(Container& scene) {
     scene.Bind<LeaderboardEvent>().As<IRuntimeEvent>();
     AddStep(scene, Phase::StartLogic, anywhere, AddLeaderboardCommands);
 
-    BindWindow<IdleLeaderboardWindow>(scene, {.lazy = true});
-    BindWindow<ActiveLeaderboardWindow>(scene, {.lazy = true, .hidesHud = true});
-    BindWindow<LeaderboardRewardWindow>(scene, {.lazy = true});
-    BindWindow<LeaderboardInfoWindow>(scene, {.lazy = true, .bars = {}});
+    BindWindow<IdleLeaderboardWindow>(scene, "IdleLeaderboardWindow", {.lazy = true});
+    BindWindow<ActiveLeaderboardWindow>(scene, "ActiveLeaderboardWindow", {.lazy = true, .hidesHud = true});
+    BindWindow<LeaderboardRewardWindow>(scene, "LeaderboardRewardWindow", {.lazy = true});
+    BindWindow<LeaderboardInfoWindow>(scene, "LeaderboardInfoWindow", {.lazy = true, .bars = {}});
     AddEventUi<LeaderboardUiInvoker>(scene, HudRows::LEADERBOARD, 30);
 }
 

@@ -7,8 +7,7 @@ namespace mapwright {
 class LeaderboardSettings;
 
 // The player among contestants who don't really play: they earn a part of his own income, finish levels day by day, and
-// show what they have in random portions, so that the table always moves a little. It also does the work of the
-// EnemyLeaderboardBase and of the member factory.
+// show what they have in random portions, so that the table always moves a little.
 //
 // The members lie in the owner's record. Ranks are those of the last `SortMembersCache`, with which all that changes
 // points here ends; of equals the one who was created first leads.

@@ -39,7 +39,7 @@ struct LeaderboardConfig {
     void Fields(RecordFields& field);
 };
 
-// The document `leaderboardJson`, with what the LeaderboardConfigFactory does with it.
+// The document `leaderboardJson`, and the leaderboard that it gives for each period.
 struct LeaderboardConfigSettings {
     int cycleStartNumber = 1;  // after the last entry it goes on with this one, from 1
     std::vector<LeaderboardConfig> settings;

@@ -52,6 +52,7 @@ void LeaderboardMember::AddCollectedCoinsFromCache(Amount coins) {
 }
 
 void LeaderboardMember::Fields(RecordFields& field) {
+    field.LeaveOut(runtimeCompletedLevels);
     field("completedLevels", completedLevels, completable);
     field("collectedCoins", collectedCoins, notNegative);
     field("nextCompletedLevelTarget", nextCompletedLevelTarget, completable);

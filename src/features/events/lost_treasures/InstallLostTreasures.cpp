@@ -57,10 +57,10 @@ void InstallLostTreasures(Container& scene) {
     scene.Bind<LostTreasuresEvent>().As<IRuntimeEvent>();
     AddStep(scene, Phase::StartLogic, anywhere, AddTreasureCommands);
 
-    BindWindow<LostTreasuresWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
-    BindWindow<LostTreasuresWelcomeWindow>(scene, {.lazy = true});
-    BindWindow<LostTreasuresInfoWindow>(scene, {.lazy = true, .bars = {}});
-    BindWindow<LostTreasuresForgottenRewardsWindow>(scene, {.lazy = true});
+    BindWindow<LostTreasuresWindow>(scene, "LostTreasuresWindow", {.lazy = true, .hidesHud = true, .bars = {}});
+    BindWindow<LostTreasuresWelcomeWindow>(scene, "LostTreasuresWelcomeWindow", {.lazy = true});
+    BindWindow<LostTreasuresInfoWindow>(scene, "LostTreasuresInfoWindow", {.lazy = true, .bars = {}});
+    BindWindow<LostTreasuresForgottenRewardsWindow>(scene, "LostTreasuresForgottenRewardsWindow", {.lazy = true});
     AddEventUi<LostTreasuresUiInvoker>(scene, HudRows::LOST_TREASURES, 40);
     AddStep(scene, Phase::StartCore, "ForceUiInvokers",
             [](LostTreasuresUiInvoker& invoker, ForceUiInvokers& greeting) { invoker.FollowGreeting(greeting); });

@@ -40,8 +40,8 @@ void InstallLostTreasuresGoals(Container& scene) {
     layouts.Know<LostTreasuresShopPage>();
     layouts.Know<MilestoneButton>();
     scene.Bind<LostTreasuresShopPage::Services>();
-    BindWindow<MilestonePanel>(scene, {.lazy = true, .bars = {}});
-    BindWindow<LostTreasuresOfferWindow>(scene, {.lazy = true, .bars = {}});
+    BindWindow<MilestonePanel>(scene, "MilestonePanel", {.lazy = true, .bars = {}});
+    BindWindow<LostTreasuresOfferWindow>(scene, "LostTreasuresOfferWindow", {.lazy = true, .bars = {}});
 }
 
 }  // namespace mapwright

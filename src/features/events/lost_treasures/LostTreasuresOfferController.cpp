@@ -6,8 +6,8 @@
 #include "features/events/lost_treasures/LostTreasuresAnalyticsNames.h"
 #include "features/events/lost_treasures/LostTreasuresInfo.h"
 #include "features/events/lost_treasures/LostTreasuresResetService.h"
+#include "features/events/lost_treasures/LtRuntimeVariables.h"
 #include "features/rewards/names/RewardsAnalyticsNames.h"
-#include "services/core/session/RuntimeVariables.h"
 #include "services/core/texts/HintTexts.h"
 #include "services/wrapper/ReadDocument.h"
 #include "world/economy/AdsService.h"
@@ -25,7 +25,7 @@ std::string SourceOf(std::string_view offerId, std::string_view placement) {
 LostTreasuresOfferController::LostTreasuresOfferController(LostTreasuresInfo& info, LostTreasuresResetService& reset,
                                                            OfferRepository& repository, RewardService& rewards,
                                                            AdsService& ads, Haptics& haptics,
-                                                           RuntimeVariables& variables,
+                                                           LtRuntimeVariables& variables,
                                                            const KwoWrapperGameConfig& config, const Files& files)
     : info_(info),
       reset_(reset),
@@ -48,12 +48,12 @@ void LostTreasuresOfferController::Begin(Scope& period) {
 
 void LostTreasuresOfferController::OnDayOver() {
     info_.record->offersData = {};
-    variables_.Lt.isLostTreasuresShopMarkerSeen = false;
+    variables_.isLostTreasuresShopMarkerSeen = false;
     OffersChanged.Raise();
 }
 
 int LostTreasuresOfferController::NotificationsCount(LostTreasuresPage page) const {
-    const bool isMarked = IsFreeDailyOfferAvailable() && !variables_.Lt.isLostTreasuresShopMarkerSeen;
+    const bool isMarked = IsFreeDailyOfferAvailable() && !variables_.isLostTreasuresShopMarkerSeen;
     return page == LostTreasuresPage::Shop && isMarked ? 1 : 0;
 }
 
@@ -95,21 +95,20 @@ std::int64_t LostTreasuresOfferController::ResetTime() const { return reset_.Res
 Flow<Refusal> LostTreasuresOfferController::Pay(const OfferInfo& offer, std::string placement) {
     auto& own = *TryGetOffer(offer.offerId);
     if (!CanPurchaseOffer(own)) co_return Refusal::NotAvailable;
-    placement_ = placement;
     const bool isPaid = !ShownReward(own).isReward || co_await ads_.ShowRewarded(placement);
     if (isPaid && CanPurchaseOffer(own)) co_return Refusal::None;  // the day or the event may have ended meanwhile
     haptics_.Play(HapticPreset::SoftImpact);
     co_return Constants::Localization::Hint::ADS_NOT_AVAILABLE;
 }
 
-std::vector<RewardData> LostTreasuresOfferController::Take(const OfferInfo& offer) {
+TakenOffer LostTreasuresOfferController::Take(const OfferInfo& offer, std::string_view placement) {
     auto& own = *TryGetOffer(offer.offerId);
     const auto rewards = ShownReward(own).AllRewards();
     info_.record->offersData.purchasedOffers[offer.offerId] = GetCurrentStage(own) + 1;
-    granted_ = rewards_.Grant(rewards, {.placement = SourceOf(offer.offerId, placement_)});
+    auto granted = rewards_.Grant(rewards, {.placement = SourceOf(offer.offerId, placement)});
     haptics_.Play(HapticPreset::Success);
     OffersChanged.Raise();
-    return {};  // whoever sold it shows it
+    return {.granted = std::move(granted)};
 }
 
 }  // namespace mapwright

@@ -12,15 +12,15 @@ class Haptics;
 class LostTreasuresInfo;
 class LostTreasuresResetService;
 struct KwoWrapperGameConfig;
-struct RuntimeVariables;
+struct LtRuntimeVariables;
 
 // The event's own offers: each gives its next stage once, until midnight. They are taken through the
 // `OfferPurchaseService`.
 class LostTreasuresOfferController : public ILostTreasuresPart, public IOfferProvider {
 public:
     LostTreasuresOfferController(LostTreasuresInfo& info, LostTreasuresResetService& reset, OfferRepository& repository,
-                                 RewardService& rewards, AdsService& ads, Haptics& haptics, RuntimeVariables& variables,
-                                 const KwoWrapperGameConfig& config, const Files& files);
+                                 RewardService& rewards, AdsService& ads, Haptics& haptics,
+                                 LtRuntimeVariables& variables, const KwoWrapperGameConfig& config, const Files& files);
 
     void Begin(Scope& period) override;
     int NotificationsCount(LostTreasuresPage page) const override;
@@ -37,16 +37,13 @@ public:
     bool IsFreeDailyOfferAvailable() const;
     std::int64_t ResetTime() const;
 
-    // What the latest purchase has granted, for whoever shows it.
-    GrantedRewards TakeGranted() { return std::exchange(granted_, {}); }
-
     Event<> OffersChanged;  // one was taken, or the day is over
 
     const std::vector<OfferInfo>& Offers() const override { return infos_; }
 
 private:
     Flow<Refusal> Pay(const OfferInfo& offer, std::string placement) override;
-    std::vector<RewardData> Take(const OfferInfo& offer) override;
+    TakenOffer Take(const OfferInfo& offer, std::string_view placement) override;
     void OnDayOver();
 
     LostTreasuresInfo& info_;
@@ -55,12 +52,10 @@ private:
     RewardService& rewards_;
     AdsService& ads_;
     Haptics& haptics_;
-    RuntimeVariables& variables_;
+    LtRuntimeVariables& variables_;
     const LostTreasuresOfferConfig config_;
     std::vector<OfferInfo> infos_;
     bool isRunning_ = false;
-    std::string placement_;  // of the purchase that is under way
-    GrantedRewards granted_;
     Connection ending_;
 };
 

@@ -55,10 +55,10 @@ void InstallSecretsOfTheSea(Container& scene) {
     AddStep(scene, Phase::StartLogic, anywhere, AddSecretsCommands);
 
     scene.Get<Layouts>().Know<SecretsOfTheSeaWindowChest>();
-    BindWindow<SecretsOfTheSeaWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
-    BindWindow<SecretsOfTheSeaGoalWindow>(scene, {.lazy = true});
-    BindWindow<SecretsOfTheSeaRuleWindow>(scene, {.lazy = true, .bars = {}});
-    BindWindow<SecretsOfTheSeaForgottenRewardsWindow>(scene, {.lazy = true});
+    BindWindow<SecretsOfTheSeaWindow>(scene, "SecretsOfTheSeaWindow", {.lazy = true, .hidesHud = true, .bars = {}});
+    BindWindow<SecretsOfTheSeaGoalWindow>(scene, "SecretsOfTheSeaGoalWindow", {.lazy = true});
+    BindWindow<SecretsOfTheSeaRuleWindow>(scene, "SecretsOfTheSeaRuleWindow", {.lazy = true, .bars = {}});
+    BindWindow<SecretsOfTheSeaForgottenRewardsWindow>(scene, "SecretsOfTheSeaForgottenRewardsWindow", {.lazy = true});
     AddEventUi<SecretsOfTheSeaUiInvoker>(scene, HudRows::SECRETS_OF_THE_SEA, 50);
 }
 

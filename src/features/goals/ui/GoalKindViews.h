@@ -20,7 +20,7 @@ void AddRocketGoalViews(Container& scene);  // for the main map alone
 // Shop and collection open with their lesson.
 bool IsInventoryKnown(const GoalCounter& goal, const GuideStatus& guides);
 // The shop's chests, and after a look at them the hand.
-Flow<> ShowChests(const GoalCounter& goal, GoalHintContext& hint, std::string_view anchor, float secondsToLook = 0.5f);
+Flow<> ShowChests(const GoalCounter& goal, GoalHintContext& hint, KeptText anchor, float secondsToLook = 0.5f);
 // The way to the upgrade of the item that the goal names.
 Flow<> ShowNeededItem(const GoalCounter& goal, GoalHintContext& hint, InventoryRepository& inventory);
 

@@ -61,8 +61,8 @@ void InstallGoalWindows(Container& scene) {
     AddRocketGoalViews(scene);
 
     scene.Get<Layouts>().Know<GoalsBar>();
-    BindWindow<GoalWindow, IGoalWindowController>(scene);
-    BindWindow<GoalSkipWindow>(scene);
+    BindWindow<GoalWindow, IGoalWindowController>(scene, "GoalWindow");
+    BindWindow<GoalSkipWindow>(scene, "GoalSkipWindow");
     AddHudRow(scene, {.layout = std::string(HudRows::GOALS_BAR),
                       .side = HudSide::AboveBar,
                       .order = 10,

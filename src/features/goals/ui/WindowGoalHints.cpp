@@ -76,7 +76,7 @@ Flow<> ShowNextLevelButton(Goal&, Hint& hint) {
 
 bool IsInventoryKnown(Goal&, const GuideStatus& guides) { return guides.IsGuideComplete(INVENTORY_GUIDE); }
 
-Flow<> ShowChests(Goal& goal, Hint& hint, std::string_view anchor, float secondsToLook) {
+Flow<> ShowChests(Goal& goal, Hint& hint, KeptText anchor, float secondsToLook) {
     co_await ShowShop(goal, hint, ShopPosition::Chest);
     co_await Seconds(secondsToLook);
     hint.TapHand(anchor);

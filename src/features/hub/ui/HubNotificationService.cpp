@@ -1,11 +1,11 @@
 #include "features/hub/ui/HubNotificationService.h"
 
 #include "features/hub/HubMarket.h"
+#include "features/hub/HubRuntimeVariables.h"
 #include "features/hub/advisors/HubMinistryService.h"
 #include "features/hub/ui/HubBuildingWindow.h"
 #include "features/rewards/inventory/InventoryNotificationService.h"
 #include "services/core/ids/ResourceIds.h"
-#include "services/core/session/RuntimeVariables.h"
 #include "services/persistence/AlarmOfflineClockManager.h"
 #include "shell/ui/Navigator.h"
 #include "world/economy/WalletService.h"
@@ -19,7 +19,7 @@ HubNotificationService::HubNotificationService(const HubBuildingService& buildin
                                                const HubMinistryService& ministries,
                                                InventoryNotificationService& items, WalletService& wallet,
                                                AlarmOfflineClockManager& clocks, Navigator& navigator,
-                                               RuntimeVariables& thisRun)
+                                               HubRuntimeVariables& thisRun)
     : buildings_(buildings),
       upgrades_(upgrades),
       mines_(mines),
@@ -107,11 +107,11 @@ bool HubNotificationService::IsBuildingNotificatorVisible() const {
 // --- What the player has seen
 
 bool HubNotificationService::IsSeen(const HubBuilding& building) const {
-    return thisRun_.Hub.hubBuildingNotificatorSeen.contains(building.Id());
+    return thisRun_.hubBuildingNotificatorSeen.contains(building.Id());
 }
 
 void HubNotificationService::SetSeen(const HubBuilding& building, bool isSeen) {
-    auto& seen = thisRun_.Hub.hubBuildingNotificatorSeen;
+    auto& seen = thisRun_.hubBuildingNotificatorSeen;
     if (isSeen)
         seen.insert(building.Id());
     else

@@ -10,7 +10,7 @@ class HubMinistryService;
 class InventoryNotificationService;
 class Navigator;
 class Window;
-struct RuntimeVariables;
+struct HubRuntimeVariables;
 
 // Which buildings of the village have something for the player, and which can be upgraded. Whoever has looked into a
 // building's window is left alone until there is news. All are looked at anew at most once in a frame.
@@ -20,7 +20,7 @@ public:
                            HubMineGeneratorService& mines, HubAdvisorFeature& advisors,
                            const HubMinistryService& ministries, InventoryNotificationService& items,
                            WalletService& wallet, AlarmOfflineClockManager& clocks, Navigator& navigator,
-                           RuntimeVariables& thisRun);
+                           HubRuntimeVariables& thisRun);
 
     void Open(Scope& open) override;
 
@@ -53,7 +53,7 @@ private:
     WalletService& wallet_;
     AlarmOfflineClockManager& clocks_;
     Navigator& navigator_;
-    RuntimeVariables& thisRun_;
+    HubRuntimeVariables& thisRun_;
 
     std::set<std::string, std::less<>> news_;  // ids of the buildings
     bool isAnyUpgradeNew_ = false;

@@ -30,34 +30,15 @@ void HubOfferData::Fields(RecordFields& field) {
     field("endTime", endTime, notNegative);
 }
 
-HubOfferController::HubOfferController(const HubConfigProvider& config, HubAdvisorFeature& advisors,
-                                       OfferRepository& repository, OfferController& offers,
-                                       OfferSignalProcessor& column, LeftHudController& hud,
-                                       const VisualOfferSettings& visuals, RewardService& rewards,
-                                       AlarmOfflineClockManager& clocks, const GuideStatus& guides,
-                                       Navigator& navigator, Signals& signals, SaveService& saves,
-                                       const TimeService& time)
-    : config_(config),
-      advisors_(advisors),
-      repository_(repository),
-      controller_(offers),
-      column_(column),
-      hud_(hud),
-      visuals_(visuals),
-      rewards_(rewards),
-      clocks_(clocks),
-      guides_(guides),
-      navigator_(navigator),
-      signals_(signals),
-      time_(time),
-      data_(saves, Constants::Database::Hub::OFFER_DATA) {
+HubOfferController::HubOfferController(const Services& services)
+    : services_(services), data_(services.saves, Constants::Database::Hub::OFFER_DATA) {
     for (auto& offer : Config().Offers) offers_.push_back(offer.offerInfo);
 }
 
 // Those whose time has not run out come back.
 void HubOfferController::Open(Scope& open) {
-    repository_.Register(*this, open);
-    open.Add(signals_.Get<StopOfferSignal>().Connect([this](const StopOfferSignal& stop) {
+    services_.repository.Register(*this, open);
+    open.Add(services_.signals.Get<StopOfferSignal>().Connect([this](const StopOfferSignal& stop) {
         if (Config().TryGetOfferInfo(stop.offerId)) RemoveOffer(stop.offerId);
     }));
     auto isKnown = [this](auto& offer) { return Config().TryGetOfferInfo(offer.offerId) != nullptr; };
@@ -66,8 +47,8 @@ void HubOfferController::Open(Scope& open) {
         auto* known = Config().TryGetOfferInfo(offer.offerId);
         if (!known) return true;
         const auto secondsLeft =
-            std::min<std::int64_t>(offer.endTime - time_.GetCurrentTimeStamp(), known->offerInfo.offerDurationSeconds);
-        return clocks_.StartOfflineClock(offer.offerId, secondsLeft)->SecondsLeft() == 0;
+            std::min<std::int64_t>(offer.endTime - services_.time.GetCurrentTimeStamp(), known->offerInfo.offerDurationSeconds);
+        return services_.clocks.StartOfflineClock(offer.offerId, secondsLeft)->SecondsLeft() == 0;
     });
     for (auto& offer : std::vector(data_->savedOffers))
         TryCreateOffer(*Config().TryGetOfferInfo(offer.offerId), OfferShowing::OnlyButton);
@@ -84,7 +65,7 @@ std::vector<RewardData> HubOfferController::GetOfferRewards(std::string_view off
     auto* offer = Config().TryGetOfferInfo(offerId);
     if (!offer) return {};
     const auto configured = CombineItems(offer->offerRewards.AllRewards());
-    auto* advisor = advisors_.TryGetItemByKey(offer->Advisor());
+    auto* advisor = services_.advisors.TryGetItemByKey(offer->Advisor());
     if (!advisor) return configured;
 
     const ResourceId elixir = Constants::UserResource::Hub::POTION;
@@ -104,37 +85,37 @@ std::vector<RewardData> HubOfferController::GetOfferRewards(std::string_view off
 void HubOfferController::TryCreateOffer(const HubOfferInfo& offer, OfferShowing showing) {
     auto& id = offer.offerInfo.offerId;
     const bool isForced = showing == OfferShowing::AlsoWindow;
-    if (isForced && !controller_.IsDelayComplete()) return;
-    HudOffer button{.id = id, .clock = clocks_.StartOfflineClock(id, offer.offerInfo.offerDurationSeconds)};
-    if (auto* advisor = advisors_.TryGetItemByKey(offer.Advisor())) {
+    if (isForced && !services_.offers.IsDelayComplete()) return;
+    HudOffer button{.id = id, .clock = services_.clocks.StartOfflineClock(id, offer.offerInfo.offerDurationSeconds)};
+    if (auto* advisor = services_.advisors.TryGetItemByKey(offer.Advisor())) {
         button.icon = advisor->settings.TryGetSmallIcon();
         button.background = OfferPictureOf(advisor->settings.itemRarity, "disc");
-    } else if (auto* visual = visuals_.GetVisualData(id); visual && visual->mainScreenOfferSettings) {
+    } else if (auto* visual = services_.visuals.GetVisualData(id); visual && visual->mainScreenOfferSettings) {
         button.icon = visual->mainScreenOfferSettings->icon;
         button.background = visual->mainScreenOfferSettings->background;
     }
     button.click = [this, id] { scope_.Start(ShowWindow(id, false)); };
-    const auto result = hud_.TryTrackOffer(button);
+    const auto result = services_.hud.TryTrackOffer(button);
     if (result != TrackResult::Done) {
-        clocks_.StopOfflineClock(id);
-        if (result == TrackResult::ColumnFull && column_.TryMakeRoom()) TryCreateOffer(offer, showing);
+        services_.clocks.StopOfflineClock(id);
+        if (result == TrackResult::ColumnFull && services_.column.TryMakeRoom()) TryCreateOffer(offer, showing);
         return;
     }
     scope_.Add(button.clock->Completed.Connect([this, id] { RemoveOffer(id); }));
     if (!Find(id)) data_->savedOffers.push_back({id, GetOfferRewards(id), button.clock->UnixTargetSeconds()});
     if (!isForced) return;
-    controller_.ForceStartDelay();
+    services_.offers.ForceStartDelay();
     scope_.Start(ShowWhenQuiet(id));
 }
 
 void HubOfferController::RemoveOffer(const std::string& offerId) {
-    hud_.RemoveOfferItem(offerId);
-    clocks_.StopOfflineClock(offerId);
+    services_.hud.RemoveOfferItem(offerId);
+    services_.clocks.StopOfflineClock(offerId);
     std::erase_if(data_->savedOffers, [&](auto& offer) { return offer.offerId == offerId; });
 }
 
 Flow<> HubOfferController::ShowWhenQuiet(std::string offerId) {
-    co_await AwaitFreeScreen(navigator_, guides_);
+    co_await AwaitFreeScreen(services_.navigator, services_.guides);
     co_await ShowWindow(offerId, true);
 }
 
@@ -143,24 +124,23 @@ Flow<> HubOfferController::ShowWindow(std::string offerId, bool isForceOpened) {
     if (!offer) co_return;
     const HubOfferWindow::Data data{offerId, isForceOpened};
     if (offer->Advisor().Empty())
-        co_await navigator_.ShowWindowIfNotOpen<HubOfferPackWindow>(data);
+        co_await services_.navigator.ShowWindowIfNotOpen<HubOfferPackWindow>(data);
     else
-        co_await navigator_.ShowWindowIfNotOpen<HubAdvisorOfferWindow>(data);
+        co_await services_.navigator.ShowWindowIfNotOpen<HubAdvisorOfferWindow>(data);
 }
 
 // --- Its purchase
 
 // Nothing is sold for money on this device.
-Flow<Refusal> HubOfferController::Pay(const OfferInfo& offer, std::string placement) {
-    placement_ = std::move(placement);
+Flow<Refusal> HubOfferController::Pay(const OfferInfo& offer, std::string) {
     co_return IsRunning(offer.offerId) ? Refusal::None : Refusal::NotAvailable;
 }
 
-std::vector<RewardData> HubOfferController::Take(const OfferInfo& offer) {
-    const RewardAccrueContext context{.placement = placement_};
+TakenOffer HubOfferController::Take(const OfferInfo& offer, std::string_view placement) {
+    const RewardAccrueContext context{.placement = std::string(placement)};
     const auto contents = GetOfferRewards(offer.offerId);
     RemoveOffer(offer.offerId);  // before the first save that holds what it gives, else a kill would leave it for sale
-    rewards_.ShowRewardScreen(rewards_.Grant(contents, context), context);
+    services_.rewards.ShowRewardScreen(services_.rewards.Grant(contents, context), context);
     return {};
 }
 

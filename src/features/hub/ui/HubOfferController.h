@@ -39,19 +39,31 @@ enum class OfferShowing { OnlyButton, AlsoWindow };
 // for a while, as a button among the offers of the HUD, also over restarts.
 class HubOfferController : public IHubService, public IOfferProvider {
 public:
-    HubOfferController(const HubConfigProvider& config, HubAdvisorFeature& advisors, OfferRepository& repository,
-                       OfferController& offers, OfferSignalProcessor& column, LeftHudController& hud,
-                       const VisualOfferSettings& visuals, RewardService& rewards, AlarmOfflineClockManager& clocks,
-                       const GuideStatus& guides, Navigator& navigator, Signals& signals, SaveService& saves,
-                       const TimeService& time);
+    struct Services {
+        const HubConfigProvider& config;
+        HubAdvisorFeature& advisors;
+        OfferRepository& repository;
+        OfferController& offers;
+        OfferSignalProcessor& column;
+        LeftHudController& hud;
+        const VisualOfferSettings& visuals;
+        RewardService& rewards;
+        AlarmOfflineClockManager& clocks;
+        const GuideStatus& guides;
+        Navigator& navigator;
+        Signals& signals;
+        SaveService& saves;
+        const TimeService& time;
+    };
+    explicit HubOfferController(const Services& services);
 
     void Open(Scope& open) override;
 
-    const HubOfferConfig& Config() const { return config_->HubOfferConfig; }
+    const HubOfferConfig& Config() const { return services_.config->HubOfferConfig; }
     bool IsRunning(std::string_view offerId) const;
     int CurrentHubOffersCount() const { return static_cast<int>(data_->savedOffers.size()); }
     AlarmOfflineClockManager::Clock ClockOf(std::string_view offerId) const {
-        return clocks_.TryGetAlarmClock(offerId);
+        return services_.clocks.TryGetAlarmClock(offerId);
     }
     std::vector<RewardData> GetOfferRewards(std::string_view offerId) const;
 
@@ -60,7 +72,7 @@ public:
 
     const std::vector<OfferInfo>& Offers() const override { return offers_; }
     Flow<Refusal> Pay(const OfferInfo& offer, std::string placement) override;
-    std::vector<RewardData> Take(const OfferInfo& offer) override;
+    TakenOffer Take(const OfferInfo& offer, std::string_view placement) override;
 
 private:
     const HubOfferData* Find(std::string_view offerId) const;
@@ -68,22 +80,9 @@ private:
     Flow<> ShowWhenQuiet(std::string offerId);
     Flow<> ShowWindow(std::string offerId, bool isForceOpened);
 
-    const HubConfigProvider& config_;
-    HubAdvisorFeature& advisors_;
-    OfferRepository& repository_;
-    OfferController& controller_;
-    OfferSignalProcessor& column_;
-    LeftHudController& hud_;
-    const VisualOfferSettings& visuals_;
-    RewardService& rewards_;
-    AlarmOfflineClockManager& clocks_;
-    const GuideStatus& guides_;
-    Navigator& navigator_;
-    Signals& signals_;
-    const TimeService& time_;
+    const Services services_;
     SaveSlot<HubOffersData> data_;
     std::vector<OfferInfo> offers_;
-    std::string placement_;  // of the purchase that is under way
     Scope scope_;
 };
 

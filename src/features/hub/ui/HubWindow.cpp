@@ -55,9 +55,11 @@ void HubWindow::OnFocus() {
 
 void HubWindow::Follow(HubBuilding& building) {
     SetupParameter(building);
-    StartOnClick(focused, {&CellOf(building).Find<Button>("Go")}, [this, &building]() -> Flow<> {
-        if (!buildings_.IsBuildingLocked(building)) co_await doors_.Open(building, HubDoors::Current::IsHidden);
-    });
+    StartOnClick(focused, {&CellOf(building).Find<Button>("Go")}, [this, &building] { return Enter(building); });
+}
+
+Flow<> HubWindow::Enter(const HubBuilding& building) {
+    if (!buildings_.IsBuildingLocked(building)) co_await doors_.Open(building, HubDoors::Current::IsHidden);
 }
 
 void HubWindow::SetupParameter(const HubBuilding& building) {

@@ -24,6 +24,7 @@ private:
 
     Node& CellOf(const HubBuilding& building) { return node.Find(building.Id()); }
     void Follow(HubBuilding& building);
+    Flow<> Enter(const HubBuilding& building);
     void SetupParameter(const HubBuilding& building);
     void UpdateMarkers(const HubBuilding& building);
     void SetLock(Node& cell, const HubBuilding& building);

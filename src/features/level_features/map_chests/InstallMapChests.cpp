@@ -38,7 +38,7 @@ void InstallMapChestRules(Container& scene) {
 void InstallMapChestUi(Container& scene) {
     scene.Bind<MapChestView>().As<IMapLayer>();
     scene.Bind<MapChestDialogs>();
-    BindWindow<MapChestWindow>(scene, {.lazy = true});
+    BindWindow<MapChestWindow>(scene, "MapChestWindow", {.lazy = true});
     AddStep(scene, Phase::StartLogic, anywhere, Make<MapChestDialogs>);
 }
 

@@ -110,6 +110,4 @@ private:
     Connection sectorUnlocked_;
 };
 
-using IMapChestsService = MapChestFeature;
-
 }  // namespace mapwright

@@ -93,6 +93,4 @@ private:
     Connection debugSignal_;
 };
 
-using IMapCoinsFeature = MapCoinsFeature;
-
 }  // namespace mapwright

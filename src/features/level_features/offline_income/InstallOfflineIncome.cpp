@@ -92,7 +92,8 @@ void InstallOfflineIncome(Container& scene) {
     scene.BindResultOf(MainMapRulesOfAbsence);
     scene.Bind<OfflineIncomeService>();
     InstallOfflineIncomeFeature(scene);
-    BindWindow<OfflineEarningWindow, BaseOfflineEarningWindow>(scene, {.locksCurrencyBars = true});
+    BindWindow<OfflineEarningWindow, BaseOfflineEarningWindow>(scene, "OfflineEarningWindow",
+                                                               {.locksCurrencyBars = true});
     AddStep(scene, Phase::StartLogic, anywhere, LeaveCoinsBehind);
 }
 

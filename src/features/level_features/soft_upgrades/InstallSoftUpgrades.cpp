@@ -89,7 +89,7 @@ void InstallSoftUpgradeViews(Container& scene) {
 
 void InstallSoftUpgradeUi(Container& scene) {
     InstallSoftUpgradeViews(scene);
-    BindWindow<SoftUpgradeWindow, BaseSoftUpgradeWindow>(scene);
+    BindWindow<SoftUpgradeWindow, BaseSoftUpgradeWindow>(scene, "SoftUpgradeWindow");
 }
 
 }  // namespace mapwright

@@ -75,6 +75,4 @@ private:
     std::unordered_map<ResourceId, int> sums_[NamesOf(UpgradeType{}).size()];  // every sale asks for one
 };
 
-using ISoftUpgradesService = SoftUpgradesService;
-
 }  // namespace mapwright

@@ -30,6 +30,4 @@ private:
     const OffersData data_;
 };
 
-using IOfferSettings = OfferSettingsProvider;
-
 }  // namespace mapwright

@@ -148,9 +148,9 @@ Flow<Refusal> OfferController::Pay(const OfferInfo& offer, std::string) {
     co_return wallet_.Pay(Check(offer), Constants::Analytics::Withdraw::STORE);
 }
 
-std::vector<RewardData> OfferController::Take(const OfferInfo& offer) {
+TakenOffer OfferController::Take(const OfferInfo& offer, std::string_view) {
     if (offer.offerType == OfferType::StarterPack) gameState_->isStarterPackBought = true;
-    return receiver_.Grant(*GetOrCreateOffer(offer.offerId));
+    return {.listed = receiver_.Grant(*GetOrCreateOffer(offer.offerId))};
 }
 
 bool OfferController::CanStart(const OfferInfo& offer, OfferDelay delay) const {

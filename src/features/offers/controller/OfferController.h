@@ -72,7 +72,7 @@ public:
 
 private:
     Flow<Refusal> Pay(const OfferInfo& offer, std::string placement) override;
-    std::vector<RewardData> Take(const OfferInfo& offer) override;
+    TakenOffer Take(const OfferInfo& offer, std::string_view placement) override;
 
     bool CanStart(const OfferInfo& offer, OfferDelay delay) const;
     std::string ClockIdOf(std::string_view offerId) const;  // also for the offers of other features
@@ -100,7 +100,5 @@ private:
     bool isDelayComplete_ = true;
     Scope scope_, delay_;
 };
-
-using IOfferController = OfferController;
 
 }  // namespace mapwright

@@ -47,14 +47,16 @@ Flow<> OfferPurchaseService::Buy(IOfferProvider& provider, OfferInfo offer, std:
         result->hintKey = refusal.reason;
         co_return;
     }
-    RewardViewData listed{provider.Take(offer), std::string(Constants::Analytics::Offers::REWARD_PLACEMENT)};
+    auto taken = provider.Take(offer, placement);
     result->isBought = true;
+    result->granted = std::move(taken.granted);
     const bool isStorePurchase = offer.offerBuyType == OfferBuyType::InStore;
     if (isStorePurchase) ++gameState_->totalPurchaseMade;
     controller_.StopOffer(offer.offerId);
     signals_.Get<OfferPurchaseSuccessSignal>().Raise({offer.offerId, isStorePurchase});
     saves_.Commit();
-    if (!listed.rewardData.empty()) rewards_.ShowSum(std::move(listed));
+    if (!taken.listed.empty())
+        rewards_.ShowSum({std::move(taken.listed), std::string(Constants::Analytics::Offers::REWARD_PLACEMENT)});
 }
 
 }  // namespace mapwright

@@ -14,6 +14,7 @@ struct OfferPurchaseInfo {
     std::string offerId;
     bool isBought = false;
     std::string_view hintKey;  // why not, for the HintPopupService
+    GrantedRewards granted;    // what its seller is to show, if no reward window lists it
 };
 
 // The one way to take an offer, whoever owns it: pay, grant, mark as bought, stop the offer, tell the features

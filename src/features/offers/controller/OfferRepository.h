@@ -1,12 +1,17 @@
 #pragma once
 #include "engine/flow/Scope.h"
 #include "features/offers/catalogue/OfferInfo.h"
-#include "services/core/resources/RewardData.h"
+#include "features/rewards/RewardService.h"
 #include "world/economy/Refusal.h"
 
 namespace mapwright {
 
 class AnalyticsManager;
+
+struct TakenOffer {
+    std::vector<RewardData> listed;  // for the reward window, if one is to open
+    GrantedRewards granted;          // for whoever sold it and shows it himself
+};
 
 // A feature that owns offers. Only the OfferPurchaseService calls its two steps, one right after the other; it stops
 // the offer, tells everybody and commits.
@@ -17,8 +22,8 @@ public:
     virtual const std::vector<OfferInfo>& Offers() const = 0;
     // Checks that the offer can be had and takes its price, which may be an ad to wait for.
     virtual Flow<Refusal> Pay(const OfferInfo& offer, std::string placement) = 0;
-    // Grants the contents and marks the offer as bought. Gives what the reward window is to list, if one is to open.
-    virtual std::vector<RewardData> Take(const OfferInfo& offer) = 0;
+    // Grants the contents and marks the offer as bought.
+    virtual TakenOffer Take(const OfferInfo& offer, std::string_view placement) = 0;
 
     const OfferInfo* TryGetOfferInfo(std::string_view offerId) const;
 };

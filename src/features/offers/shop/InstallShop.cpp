@@ -56,8 +56,8 @@ void InstallShop(Container& scene) {
     InstallShopPage(scene);
 
     using enum ResourceKind;
-    BindWindow<ShopWindow, IShopWindow>(scene, {.hidesHud = true, .bars = {Coin, Crystal, Star}});
-    BindWindow<ItemOfferWindow, IItemOfferWindow>(scene, {.lazy = true});
+    BindWindow<ShopWindow, IShopWindow>(scene, "ShopWindow", {.hidesHud = true, .bars = {Coin, Crystal, Star}});
+    BindWindow<ItemOfferWindow, IItemOfferWindow>(scene, "ItemOfferWindow", {.lazy = true});
 
     AddHudRow(scene, {.layout = std::string(HudRows::SHOP),
                       .side = HudSide::Bottom,

@@ -31,35 +31,21 @@ auto TriggersOf(const OfferInfo& offer, OfferTriggersId id) {
 
 }  // namespace
 
-OfferTriggerController::OfferTriggerController(OfferController& offers, const OfferSettingsProvider& catalogue,
-                                               GuideStatus& guides, const Map& map, Buildings& buildings,
-                                               InventoryFeature& inventory, Navigator& navigator,
-                                               GameStateDataLayer& gameState, RuntimeVariables& runtime,
-                                               Signals& signals, RewardService& rewards, MapSectors& sectors,
-                                               Scope& scene)
-    : offers_(offers),
-      catalogue_(catalogue),
-      guides_(guides),
-      map_(map),
-      buildings_(buildings),
-      inventory_(inventory),
-      navigator_(navigator),
-      gameState_(gameState),
-      runtime_(runtime) {
-    scope_.EndWith(scene);
-    Initialize(signals, rewards, sectors);
+OfferTriggerController::OfferTriggerController(const Services& services) : services_(services) {
+    scope_.EndWith(services.scene);
+    Initialize(services.signals, services.rewards, services.sectors);
 }
 
 template <class... Args, class Handler>
 void OfferTriggerController::Listen(Event<Args...>& event, Handler handler) {
     scope_.Add(event.Connect([this, handler](const Args&... args) {
-        if (!runtime_.areOffersMuted) handler(args...);
+        if (!services_.runtime.areOffersMuted) handler(args...);
     }));
 }
 
 void OfferTriggerController::Initialize(Signals& signals, RewardService& rewards, MapSectors& sectors) {
     Listen(signals.Get<InterstitialShowSignal>(), [this](auto& ad) {
-        if (ad.result && !runtime_.isDebugBuild && (!interstitialRun_ || interstitialRun_->IsOver()))
+        if (ad.result && !services_.runtime.isDebugBuild && (!interstitialRun_ || interstitialRun_->IsOver()))
             interstitialRun_ = scope_.Start(ProcessInterstitialTriggers());
     });
     Listen(signals.Get<RewardedAdShowSignal>(), [this](auto& ad) {
@@ -67,54 +53,54 @@ void OfferTriggerController::Initialize(Signals& signals, RewardService& rewards
     });
     Listen(signals.Get<UpgradeBuildingSignal>(), [this](auto& upgrade) {
         if (upgrade.building.Type() == BuildingTypes::City)
-            ProposeAndCreate(catalogue_.GetOffersWithTrigger(CityUpgradeTrigger));
+            ProposeAndCreate(services_.catalogue.GetOffersWithTrigger(CityUpgradeTrigger));
     });
     Listen(signals.Get<NotEnoughResourceOnUpgradeSignal>(), [this](auto& lack) {
         if (auto* offer = OfferOfItem(lack.itemId, NotEnoughCardsOnUpgradeTrigger)) ProposeAndCreate({offer});
     });
     Listen(rewards.ChestOpened, [this](auto loot) { OnChestOpen(loot); });
-    Listen(guides_.OnGuideCompleted, [this](auto guide) { OnGuideComplete(guide); });
+    Listen(services_.guides.OnGuideCompleted, [this](auto guide) { OnGuideComplete(guide); });
     Listen(sectors.SectorUnlocked, [this](int sector) { scope_.Start(ProcessSectorUnlockedTriggers(sector)); });
-    Listen(navigator_.WindowClose, [this](const Window& window) { OnWindowClose(window); });
+    Listen(services_.navigator.WindowClose, [this](const Window& window) { OnWindowClose(window); });
 }
 
 void OfferTriggerController::ShowGameStartOffer() {
-    if (runtime_.areOffersMuted) return;
-    auto* chosen = offers_.SetNextOffer(catalogue_.GetOffersWithTrigger(GameStartTrigger));
-    if (offers_.TryCreateSavedOffer() || !chosen || !offers_.FindSavedOffer(chosen->offerId)) return;
-    const bool isStarterPackDue = !runtime_.isStarterPackShown && gameState_->canShowStarterPack;
+    if (services_.runtime.areOffersMuted) return;
+    auto* chosen = services_.offers.SetNextOffer(services_.catalogue.GetOffersWithTrigger(GameStartTrigger));
+    if (services_.offers.TryCreateSavedOffer() || !chosen || !services_.offers.FindSavedOffer(chosen->offerId)) return;
+    const bool isStarterPackDue = !services_.runtime.isStarterPackShown && services_.gameState->canShowStarterPack;
     if (chosen->offerType != OfferType::StarterPack || isStarterPackDue) ShowAgain(*chosen);
 }
 
 void OfferTriggerController::ProposeAndCreate(const OfferList& offers) {
     if (offers.empty()) return;
-    offers_.SetNextOffer(offers);
-    offers_.TryCreateSavedOffer();
+    services_.offers.SetNextOffer(offers);
+    services_.offers.TryCreateSavedOffer();
 }
 
 void OfferTriggerController::ShowAgain(const OfferInfo& offer) {
-    offers_.SetNextOffer(&offer);
-    offers_.ForceShowSavedOffer();
+    services_.offers.SetNextOffer(&offer);
+    services_.offers.ForceShowSavedOffer();
 }
 
 const OfferInfo* OfferTriggerController::OfferOfItem(ResourceId item, OfferTriggersId trigger) const {
-    auto* offer = catalogue_.GetOfferByItemID(item);
+    auto* offer = services_.catalogue.GetOfferByItemID(item);
     return offer && offer->HasTrigger(trigger) ? offer : nullptr;
 }
 
 void OfferTriggerController::OnWindowClose(const Window& window) {
-    if (!guides_.IsAnyGuideStarted())
-        ProposeAndCreate(catalogue_.GetOffersWithTrigger(WindowCloseTrigger, CatalogueNameOf(window)));
+    if (!services_.guides.IsAnyGuideStarted())
+        ProposeAndCreate(services_.catalogue.GetOffersWithTrigger(WindowCloseTrigger, CatalogueNameOf(window)));
 }
 
 // The cards for what the new sector makes.
 Flow<> OfferTriggerController::ProcessSectorUnlockedTriggers(int sector) {
-    co_await Until([this] { return !guides_.IsAnyGuideStarted(); });
+    co_await Until([this] { return !services_.guides.IsAnyGuideStarted(); });
     if (!CountOpenedSector()) co_return;
-    for (auto hex : map_.GetHexesForSector(sector)) {
-        auto* building = buildings_.TryGetBuilding(hex);
+    for (auto hex : services_.map.GetHexesForSector(sector)) {
+        auto* building = services_.buildings.TryGetBuilding(hex);
         if (!building || !IsProducer(building->Type())) continue;
-        auto* item = inventory_.TryGetItemByResource(building->data->producedResource);
+        auto* item = services_.inventory.TryGetItemByResource(building->data->producedResource);
         if (auto* offer = item ? OfferOfItem(item->Key(), SectorUnlockedTrigger) : nullptr) ProposeAndCreate({offer});
     }
 }
@@ -122,56 +108,56 @@ Flow<> OfferTriggerController::ProcessSectorUnlockedTriggers(int sector) {
 // Every trigger counts the sector, and the last one says whether there have been enough.
 bool OfferTriggerController::CountOpenedSector() const {
     bool areEnough = false;
-    for (auto& offer : catalogue_.Offers())
+    for (auto& offer : services_.catalogue.Offers())
         for (auto& trigger : TriggersOf(offer, SectorUnlockedTrigger))
             areEnough = ++trigger.countOpenedSectors >= trigger.count;
     return areEnough;
 }
 
 Flow<> OfferTriggerController::ProcessInterstitialTriggers() {
-    co_await navigator_.AwaitAllWindowsClose();
-    const auto offers = catalogue_.GetOffersWithTrigger(InterstitialTrigger);
+    co_await services_.navigator.AwaitAllWindowsClose();
+    const auto offers = services_.catalogue.GetOffersWithTrigger(InterstitialTrigger);
     if (std::ranges::count(offers, OfferType::NoAds, &OfferInfo::offerType) == 0) co_return ProposeAndCreate(offers);
-    if (runtime_.isNoAdsShown || gameState_->isNoAds) co_return;
-    offers_.ForceStartDelay();
-    gameState_->isNoAdsButtonAvailable = true;
-    co_await navigator_.ShowWindow<INoAdsWindow>();
-    runtime_.isNoAdsShown = true;
+    if (services_.runtime.isNoAdsShown || services_.gameState->isNoAds) co_return;
+    services_.offers.ForceStartDelay();
+    services_.gameState->isNoAdsButtonAvailable = true;
+    co_await services_.navigator.ShowWindow<INoAdsWindow>();
+    services_.runtime.isNoAdsShown = true;
 }
 
 void OfferTriggerController::OnRewardShow() {
-    auto offers = catalogue_.GetOffersWithTrigger(RewardTrigger);
+    auto offers = services_.catalogue.GetOffersWithTrigger(RewardTrigger);
     std::erase_if(offers, [](const OfferInfo* offer) {
         return !TriggersOf(*offer, RewardTrigger).Any([](auto& own) { return !own.showOnce || !own.isShowed; });
     });
-    auto* chosen = offers_.SetNextOffer(offers);
+    auto* chosen = services_.offers.SetNextOffer(offers);
     if (!chosen || !chosen->HasTrigger(RewardTrigger)) return;
     for (auto& trigger : TriggersOf(*chosen, RewardTrigger)) trigger.isShowed = true;
-    if (!offers_.TryCreateSavedOffer() && offers_.FindSavedOffer(chosen->offerId)) ShowAgain(*chosen);
+    if (!services_.offers.TryCreateSavedOffer() && services_.offers.FindSavedOffer(chosen->offerId)) ShowAgain(*chosen);
 }
 
 void OfferTriggerController::OnGuideComplete(std::string_view guide) {
-    const auto offers = catalogue_.GetOffersWithTrigger(AfterGuideTrigger, guide);
+    const auto offers = services_.catalogue.GetOffersWithTrigger(AfterGuideTrigger, guide);
     if (offers.empty()) return;
-    auto* chosen = offers_.SetNextOffer(offers);
-    const bool hasStarted = offers_.TryCreateSavedOffer();
+    auto* chosen = services_.offers.SetNextOffer(offers);
+    const bool hasStarted = services_.offers.TryCreateSavedOffer();
     if (!chosen || chosen->offerType != OfferType::StarterPack) return;
-    gameState_->canShowStarterPack = true;
+    services_.gameState->canShowStarterPack = true;
     if (!hasStarted) ShowAgain(*chosen);
 }
 
 void OfferTriggerController::OnChestOpen(std::span<const RewardData> loot) {
     CancelAll();
-    const int opened = ++gameState_->openChestsCount;
+    const int opened = ++services_.gameState->openChestsCount;
     auto isDue = [opened](const OfferTrigger& trigger) { return trigger.count != 0 && opened % trigger.count == 0; };
-    for (auto& offer : catalogue_.Offers())
-        if (TriggersOf(offer, EveryNChestsTrigger).Any(isDue) && !offers_.FindSavedOffer(offer.offerId))
-            offers_.SetNextOffer(&offer);
+    for (auto& offer : services_.catalogue.Offers())
+        if (TriggersOf(offer, EveryNChestsTrigger).Any(isDue) && !services_.offers.FindSavedOffer(offer.offerId))
+            services_.offers.SetNextOffer(&offer);
 
     for (auto& cards : CombineItems(loot)) {
-        auto* item = inventory_.TryGetItemByKey(cards.Guid);
+        auto* item = services_.inventory.TryGetItemByKey(cards.Guid);
         const bool isNew = item && item->Level() == 0 && item->cards.Count() == cards.Amount;
-        if (isNew) offers_.SetNextOffer(OfferOfItem(cards.Guid, NewItemFromChestTrigger));
+        if (isNew) services_.offers.SetNextOffer(OfferOfItem(cards.Guid, NewItemFromChestTrigger));
     }
     chestWait_.EndWith(scope_);
     chestWait_.Start(CreateWhenWindowsClose());
@@ -179,8 +165,8 @@ void OfferTriggerController::OnChestOpen(std::span<const RewardData> loot) {
 
 // The chest's own window has closed, and the cards that came with it may not have opened theirs.
 Flow<> OfferTriggerController::CreateWhenWindowsClose() {
-    co_await AwaitWhatFollows(navigator_);
-    offers_.TryCreateSavedOffer();
+    co_await AwaitWhatFollows(services_.navigator);
+    services_.offers.TryCreateSavedOffer();
 }
 
 }  // namespace mapwright

@@ -15,10 +15,22 @@ class Window;
 // controller's decision. Nothing here is left to chance.
 class OfferTriggerController {
 public:
-    OfferTriggerController(OfferController& offers, const OfferSettingsProvider& catalogue, GuideStatus& guides,
-                           const Map& map, Buildings& buildings, InventoryFeature& inventory, Navigator& navigator,
-                           GameStateDataLayer& gameState, RuntimeVariables& runtime, Signals& signals,
-                           RewardService& rewards, MapSectors& sectors, Scope& scene);
+    struct Services {
+        OfferController& offers;
+        const OfferSettingsProvider& catalogue;
+        GuideStatus& guides;
+        const Map& map;
+        Buildings& buildings;
+        InventoryFeature& inventory;
+        Navigator& navigator;
+        GameStateDataLayer& gameState;
+        RuntimeVariables& runtime;
+        Signals& signals;
+        RewardService& rewards;
+        MapSectors& sectors;
+        Scope& scene;
+    };
+    explicit OfferTriggerController(const Services& services);
 
     void ShowGameStartOffer();
     // What the last chests have proposed waits for their windows no longer.
@@ -42,15 +54,7 @@ private:
     void OnChestOpen(std::span<const RewardData> loot);
     Flow<> CreateWhenWindowsClose();
 
-    OfferController& offers_;
-    const OfferSettingsProvider& catalogue_;
-    GuideStatus& guides_;
-    const Map& map_;
-    Buildings& buildings_;
-    InventoryFeature& inventory_;
-    Navigator& navigator_;
-    GameStateDataLayer& gameState_;
-    RuntimeVariables& runtime_;
+    const Services services_;
     std::optional<RunningFlow> interstitialRun_;
     Scope scope_, chestWait_;
 };

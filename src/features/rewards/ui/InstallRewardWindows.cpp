@@ -71,20 +71,20 @@ void InstallRewardWindows(Container& scene) {
     scene.Bind<ShopDoor>();
     scene.Bind<UpgradeWindowServices>();
 
-    BindWindow<ChestWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
-    BindWindow<SingleRewardWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
-    BindWindow<MainRewardWindow>(scene, {.hidesHud = true, .bars = {}});
-    BindWindow<ChestInfoWindow>(scene, {.lazy = true});
-    BindWindow<BuyResourcesWindow>(scene, {.lazy = true});
+    BindWindow<ChestWindow>(scene, "ChestWindow", {.lazy = true, .hidesHud = true, .bars = {}});
+    BindWindow<SingleRewardWindow>(scene, "SingleRewardWindow", {.lazy = true, .hidesHud = true, .bars = {}});
+    BindWindow<MainRewardWindow>(scene, "MainRewardWindow", {.hidesHud = true, .bars = {}});
+    BindWindow<ChestInfoWindow>(scene, "ChestInfoWindow", {.lazy = true});
+    BindWindow<BuyResourcesWindow>(scene, "BuyResourcesWindow", {.lazy = true});
 }
 
 // The player's items as the main map has them.
 void InstallCollection(Container& scene) {
     scene.Bind<InventorySubPanelCurrencyContainerController>().As<ICurrencyContainerController>();
     using enum ResourceKind;
-    BindWindow<InventoryWindow, IInventoryWindowController>(scene, {.hidesHud = true});
+    BindWindow<InventoryWindow, IInventoryWindowController>(scene, "InventoryWindow", {.hidesHud = true});
     BindWindow<ItemUpgradeWindow, IItemUpgradeWindowController>(
-        scene, {.layout = "BaseUpgradeWindow", .bars = {Coin, Crystal, Star}});
+        scene, "ItemUpgradeWindow", {.layout = "BaseUpgradeWindow", .bars = {Coin, Crystal, Star}});
 
     AddHudRow(scene, {.layout = std::string(HudRows::INVENTORY),
                       .side = HudSide::Bottom,

@@ -28,9 +28,9 @@ void InstallTransportUi(Container& scene) {
     scene.Bind<TransportSounds>();
     scene.Bind<DragAndDropWindow::Services>();
     scene.Bind<BuildingUiInvoker>();
-    BindWindow<RailroadWindow>(scene, {.lazy = true});
-    BindWindow<PortWindow>(scene, {.lazy = true});
-    BindWindow<RailroadStationGuideWindow>(scene, {.lazy = true});
+    BindWindow<RailroadWindow>(scene, "RailroadWindow", {.lazy = true});
+    BindWindow<PortWindow>(scene, "PortWindow", {.lazy = true});
+    BindWindow<RailroadStationGuideWindow>(scene, "RailroadStationGuideWindow", {.lazy = true});
 
     AddStep(scene, Phase::Initialize, "BuildingUiInvoker", Make<BuildingUiInvoker>);
     AddStep(scene, Phase::StartLogic, anywhere, &StopLabels::StartLogic);

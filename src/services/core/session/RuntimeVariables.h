@@ -1,10 +1,9 @@
 #pragma once
-#include <set>
-#include <string>
 
 namespace mapwright {
 
-// What was shown or done since the game was started, and the switches of the debug console. None of it is saved.
+// What was shown or done since the game was started, and the switches of the debug console. None of it is saved. A
+// feature binds a record of its own in the application, in app/ApplicationComposer.cpp.
 struct RuntimeVariables {
     bool isDebugBuild = false;       // ads are granted without being shown
     bool isConsoleUnlocked = false;  // stays so in every scene
@@ -16,25 +15,7 @@ struct RuntimeVariables {
     bool isSaveWarningShown = false;
     bool isSkipTicketDebugEnabled = false;
     bool isBattlePassOfferForceShown = false;
-
-    struct {
-        bool HasPlayerEnteredTheEvent = false;
-        bool IsMapCoinDebugEnabled = false;
-        int CountStealMapCoin = 4;
-        bool CanInteractWithBotBuildings = false;
-        std::set<int> SeenBattlePassRewards;
-    } Ct;
-    struct {
-        std::set<std::string> hubBuildingNotificatorSeen;
-    } Hub;
-    struct {
-        bool isLostTreasuresOfferShown = false;
-        bool isLostTreasuresShopMarkerSeen = false;
-        bool IsDebugEnabled = false;
-    } Lt;
-    struct {
-        bool IsGoalCheatEnabled = false;
-    } SecretsOfTheSea;
+    bool CanInteractWithBotBuildings = false;  // for testers
 };
 
 }  // namespace mapwright

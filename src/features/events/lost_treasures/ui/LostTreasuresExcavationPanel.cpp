@@ -7,10 +7,10 @@
 #include "engine/widgets/Particles.h"
 
 #include "features/events/lost_treasures/LostTreasuresTexts.h"
+#include "features/events/lost_treasures/LtRuntimeVariables.h"
 #include "services/audio/IAudioService.h"
 #include "services/core/catalogues/ColorSettings.h"
 #include "services/core/ids/SoundIds.h"
-#include "services/core/session/RuntimeVariables.h"
 #include "shell/ui/FlyResourceController.h"
 #include "shell/ui/HudNames.h"
 #include "shell/ui/UiExtensions.h"
@@ -58,7 +58,7 @@ void ShowPrice(Text& label, Amount price, bool canPay, std::string_view sign = {
 LostTreasuresExcavationPanel::LostTreasuresExcavationPanel(Node& owner, LostTreasuresExcavationService& excavation,
                                                            RewardService& rewards, WalletService& wallet,
                                                            FlyResourceController& flights, Haptics& haptics,
-                                                           IAudioService& audio, const RuntimeVariables& runtime)
+                                                           IAudioService& audio, const LtRuntimeVariables& runtime)
     : Component(owner),
       excavation_(excavation),
       rewards_(rewards),
@@ -131,7 +131,7 @@ void LostTreasuresExcavationPanel::ShowPrices() {
 
 void LostTreasuresExcavationPanel::UpdateDebugPanel() {
     auto& label = node.Find<Text>("Debug");
-    label.node.SetActive(runtime_.Lt.IsDebugEnabled);
+    label.node.SetActive(runtime_.IsDebugEnabled);
     label.Set(fmt::format(LT_DEBUG_TEMPLATE, excavation_.CurrentPassIndex(), excavation_.CurrentStageIndex(),
                           excavation_.CurrentRewardIndex()));
 }

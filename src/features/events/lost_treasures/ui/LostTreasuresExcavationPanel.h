@@ -9,7 +9,7 @@ namespace mapwright {
 class FlyResourceController;
 class Haptics;
 class IAudioService;
-struct RuntimeVariables;
+struct LtRuntimeVariables;
 
 // The board: the stones of the stage, and what the next one costs. A new stage first shows what it hides; a tap
 // anywhere shuffles that. The rules are the service's; this plays what they did.
@@ -17,7 +17,7 @@ class LostTreasuresExcavationPanel : public Component {
 public:
     LostTreasuresExcavationPanel(Node& owner, LostTreasuresExcavationService& excavation, RewardService& rewards,
                                  WalletService& wallet, FlyResourceController& flights, Haptics& haptics,
-                                 IAudioService& audio, const RuntimeVariables& runtime);
+                                 IAudioService& audio, const LtRuntimeVariables& runtime);
     void Fields(RecordFields&) {}
 
     void OnActivated() override;
@@ -57,7 +57,7 @@ private:
     FlyResourceController& flights_;
     Haptics& haptics_;
     IAudioService& audio_;
-    const RuntimeVariables& runtime_;
+    const LtRuntimeVariables& runtime_;
     std::vector<PlacedStone> stones_;
     State state_ = State::Preview;
 };

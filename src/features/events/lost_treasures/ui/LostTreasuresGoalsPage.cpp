@@ -2,8 +2,8 @@
 
 #include "engine/widgets/ScrollView.h"
 #include "features/events/lost_treasures/LostTreasuresGoalsService.h"
+#include "features/events/lost_treasures/LtRuntimeVariables.h"
 #include "features/goals/ui/GoalList.h"
-#include "services/core/session/RuntimeVariables.h"
 #include "shell/ui/UiExtensions.h"
 
 namespace mapwright {
@@ -19,7 +19,7 @@ void LostTreasuresGoalsPage::Setup() {
     following_.EndWith(node.ActiveScope());
     if (auto* chain = goals_.Chain())
         node.Find<GoalList>("Content").Follow(*chain, following_,
-                                              {.rows = {.isDebugEnabled = variables_.Lt.IsDebugEnabled}});
+                                              {.rows = {.isDebugEnabled = variables_.IsDebugEnabled}});
 }
 
 // To the first stage that can be claimed, if there is one.

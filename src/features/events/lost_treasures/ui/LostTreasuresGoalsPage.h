@@ -4,12 +4,12 @@
 namespace mapwright {
 
 class LostTreasuresGoalsService;
-struct RuntimeVariables;
+struct LtRuntimeVariables;
 
 // The page of the event's goals. At midnight, when all of them begin anew, it shows the new ones.
 class LostTreasuresGoalsPage : public Component {
 public:
-    LostTreasuresGoalsPage(Node& owner, LostTreasuresGoalsService& goals, const RuntimeVariables& variables)
+    LostTreasuresGoalsPage(Node& owner, LostTreasuresGoalsService& goals, const LtRuntimeVariables& variables)
         : Component(owner), goals_(goals), variables_(variables) {}
     void Fields(RecordFields&) {}
 
@@ -20,7 +20,7 @@ private:
     Flow<> ScrollOnTop();
 
     LostTreasuresGoalsService& goals_;
-    const RuntimeVariables& variables_;
+    const LtRuntimeVariables& variables_;
     Scope following_;
 };
 

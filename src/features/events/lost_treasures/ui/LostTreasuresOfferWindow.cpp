@@ -131,7 +131,7 @@ Flow<> LostTreasuresOfferWindow::Buy() {
     const auto purchase = co_await purchases_.TryBuyOffer(offerId_, Row().id);
     if (!purchase) co_return;
     if (!purchase->isBought) co_return hints_.Show(purchase->hintKey, button);
-    rewards_.ShowRewardScreen(offers_.TakeGranted(), {.placement = Row().id, .flyResourceStartPosition = button});
+    rewards_.ShowRewardScreen(purchase->granted, {.placement = Row().id, .flyResourceStartPosition = button});
     Close();
 }
 

@@ -3,11 +3,11 @@
 #include "engine/device/Haptics.h"
 #include "features/events/lost_treasures/LostTreasuresAnalyticsNames.h"
 #include "features/events/lost_treasures/LostTreasuresTexts.h"
+#include "features/events/lost_treasures/LtRuntimeVariables.h"
 #include "features/offers/OffersTexts.h"
 #include "features/offers/catalogue/InGameInAppInfoProvider.h"
 #include "features/offers/controller/OfferPurchaseService.h"
 #include "features/offers/ui/OfferCard.h"
-#include "services/core/session/RuntimeVariables.h"
 #include "services/core/texts/LocalizationKeys.h"
 #include "services/wrapper/IAnalyticsService.h"
 #include "shell/ui/RewardedAds.h"
@@ -27,7 +27,7 @@ void LostTreasuresShopPage::OnActivated() {
     auto& offers = services_.offers;
     auto& scope = node.ActiveScope();
     if (auto* daily = offers.DailyOffer(); daily && offers.GetCurrentStage(*daily) > 0)
-        services_.variables.Lt.isLostTreasuresShopMarkerSeen = true;
+        services_.variables.isLostTreasuresShopMarkerSeen = true;
     for (auto& offer : offers.OffersInfo())
         services_.analytics.TrackIapOffer(offer.offerInfo.offerId, windowName, OfferOpenedBy::Player);
     UpdateView();
@@ -82,9 +82,9 @@ Flow<> LostTreasuresShopPage::Buy(std::string offerId, Vec2 button) {
     const auto purchase = co_await services_.purchases.TryBuyOffer(offerId, placement);
     if (!purchase) co_return;
     if (!purchase->isBought) co_return services_.hints.Show(purchase->hintKey, button);
-    services_.variables.Lt.isLostTreasuresShopMarkerSeen = true;
+    services_.variables.isLostTreasuresShopMarkerSeen = true;
     services_.haptics.Play(HapticPreset::SoftImpact);
-    services_.rewards.ShowRewardScreen(services_.offers.TakeGranted(),
+    services_.rewards.ShowRewardScreen(purchase->granted,
                                        {.placement = placement, .flyResourceStartPosition = button});
 }
 

@@ -24,7 +24,7 @@ public:
         IAnalyticsService& analytics;
         HintPopupService& hints;
         Haptics& haptics;
-        RuntimeVariables& variables;
+        LtRuntimeVariables& variables;
     };
 
     LostTreasuresShopPage(Node& owner, Services& services) : Component(owner), services_(services) {}

@@ -1,5 +1,6 @@
 #include "features/events/lost_treasures/ui/LostTreasuresUiInvoker.h"
 
+#include "features/events/lost_treasures/LtRuntimeVariables.h"
 #include "features/events/lost_treasures/ui/LostTreasuresEventWindows.h"
 #include "features/events/lost_treasures/ui/LostTreasuresOfferWindow.h"
 #include "features/events/lost_treasures/ui/LostTreasuresWindow.h"
@@ -15,13 +16,15 @@ namespace mapwright {
 LostTreasuresUiInvoker::LostTreasuresUiInvoker(LostTreasuresEvent& event, LostTreasuresInfo& info,
                                                const LostTreasuresOfferController& offers,
                                                const GoalHintRunner& goalHints, const GuideStatus& guides,
-                                               RuntimeVariables& variables, const Services& services)
+                                               const RuntimeVariables& thisRun, LtRuntimeVariables& variables,
+                                               const Services& services)
     : EventUiInvoker(event, WelcomePriority::LostTreasures, services),
       event_(event),
       info_(info),
       offers_(offers),
       goalHints_(goalHints),
       guides_(guides),
+      thisRun_(thisRun),
       variables_(variables) {
     scope.Add(navigator.WindowClose.Connect([this](Window& window) {
         if (dynamic_cast<LostTreasuresWindow*>(&window)) scope.Start(OfferPack());
@@ -55,11 +58,10 @@ Flow<> LostTreasuresUiInvoker::ShowForgottenRewardsWindow() {
 
 Flow<> LostTreasuresUiInvoker::OfferPack() {
     co_await navigator.AwaitAllWindowsClose();
-    if (!IsEventActive() || goalHints_.HasTurn() || variables_.areOffersMuted ||
-        variables_.Lt.isLostTreasuresOfferShown)
+    if (!IsEventActive() || goalHints_.HasTurn() || thisRun_.areOffersMuted || variables_.isLostTreasuresOfferShown)
         co_return;
     if (const auto* pack = TakeNextPack()) {
-        variables_.Lt.isLostTreasuresOfferShown = true;
+        variables_.isLostTreasuresOfferShown = true;
         co_await navigator.Show<LostTreasuresOfferWindow>(pack->offerInfo.offerId);
     }
 }

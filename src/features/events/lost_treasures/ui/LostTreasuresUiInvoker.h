@@ -8,6 +8,7 @@ class GoalHintRunner;
 class GuideStatus;
 class LostTreasuresOfferController;
 struct LostTreasuresOfferInfo;
+struct LtRuntimeVariables;
 struct RuntimeVariables;
 
 // The event's button on the map, and the windows that open by themselves. Once in a run of the game a pack of the event
@@ -16,7 +17,8 @@ class LostTreasuresUiInvoker : public EventUiInvoker {
 public:
     LostTreasuresUiInvoker(LostTreasuresEvent& event, LostTreasuresInfo& info,
                            const LostTreasuresOfferController& offers, const GoalHintRunner& goalHints,
-                           const GuideStatus& guides, RuntimeVariables& variables, const Services& services);
+                           const GuideStatus& guides, const RuntimeVariables& thisRun, LtRuntimeVariables& variables,
+                           const Services& services);
 
     bool HasUnclaimedRewards() const override { return info_.HasForgottenRewards(); }
     std::string_view HudFace() const override;
@@ -39,7 +41,8 @@ private:
     const LostTreasuresOfferController& offers_;
     const GoalHintRunner& goalHints_;
     const GuideStatus& guides_;
-    RuntimeVariables& variables_;
+    const RuntimeVariables& thisRun_;
+    LtRuntimeVariables& variables_;
 };
 
 }  // namespace mapwright

@@ -1,10 +1,10 @@
 #include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaGoalWindow.h"
 
 #include "engine/device/Haptics.h"
+#include "features/events/secrets_of_the_sea/SecretsOfTheSeaRuntimeVariables.h"
 #include "features/goals/ui/GoalFormatting.h"
 #include "features/goals/ui/GoalHintRunner.h"
 #include "features/rewards/RewardService.h"
-#include "services/core/session/RuntimeVariables.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -13,7 +13,7 @@ SecretsOfTheSeaGoalWindow::SecretsOfTheSeaGoalWindow(Node& view, SecretsOfTheSea
                                                      const GoalFormatting& formatting, const RewardService& rewards,
                                                      GoalHintRunner& hints, Navigator& navigator,
                                                      IntervalTickService& ticks, Haptics& haptics,
-                                                     const RuntimeVariables& variables)
+                                                     const SecretsOfTheSeaRuntimeVariables& variables)
     : Window(view),
       event_(event),
       formatting_(formatting),
@@ -52,7 +52,7 @@ void SecretsOfTheSeaGoalWindow::UpdateVisuals() {
     node.Find("Claim").SetActive(goal_->IsCompleted());
     node.Find("Go").SetActive(!goal_->IsCompleted());
     node.Find("Go").interactable = goal_->IsHintAvailable();
-    node.Find("Cheat").SetActive(variables_.SecretsOfTheSea.IsGoalCheatEnabled);
+    node.Find("Cheat").SetActive(variables_.IsGoalCheatEnabled);
     node.Find<RoundedProgressBar>("Progress").SetProgress(goal_->ShownProgress(), goal_->Target());
 }
 

@@ -9,7 +9,7 @@ class GoalHintRunner;
 class Haptics;
 class IntervalTickService;
 class Navigator;
-struct RuntimeVariables;
+struct SecretsOfTheSeaRuntimeVariables;
 
 // One mission: what it asks for and pays, and the button that claims it or leads to where it is done.
 class SecretsOfTheSeaGoalWindow : public Window {
@@ -21,7 +21,8 @@ public:
 
     SecretsOfTheSeaGoalWindow(Node& view, SecretsOfTheSeaEvent& event, const GoalFormatting& formatting,
                               const RewardService& rewards, GoalHintRunner& hints, Navigator& navigator,
-                              IntervalTickService& ticks, Haptics& haptics, const RuntimeVariables& variables);
+                              IntervalTickService& ticks, Haptics& haptics,
+                              const SecretsOfTheSeaRuntimeVariables& variables);
 
     void SetData(const Data& data) { data_ = data; }
     static Data Sample() { return {.id = 1, .cachedGpm = 500}; }
@@ -40,7 +41,7 @@ private:
     Navigator& navigator_;
     IntervalTickService& ticks_;
     Haptics& haptics_;
-    const RuntimeVariables& variables_;
+    const SecretsOfTheSeaRuntimeVariables& variables_;
     Data data_;
     std::shared_ptr<GoalItem> goal_;
 };

@@ -198,7 +198,7 @@ Flow<> HubTownHallWindow::OnMinistryClick(std::string ministryId) {
     co_await navigator_.ShowWindow<HubAdvisorSelectWindow>(ministryId);
 }
 
-Flow<> HubTownHallWindow::ScrollToMinistry(std::string_view ministryId) {
+Flow<> HubTownHallWindow::ScrollToMinistry(KeptText ministryId) {
     auto& ministries = ministries_.MinistrySettings.ministrySettingsData;
     const auto sought = std::ranges::find(ministries, ministryId, &HubMinistrySettingsData::guid);
     auto* card = sought == ministries.end()

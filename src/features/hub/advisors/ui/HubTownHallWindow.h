@@ -62,7 +62,7 @@ private:
     void ShowAdvisor(Node& card, const HubMinistrySettingsData& ministry);
     void ShowChange(Node& card, const HubMinistrySettingsData& ministry, const InventoryItem* advisor);
     Flow<> OnMinistryClick(std::string ministryId);
-    Flow<> ScrollToMinistry(std::string_view ministryId);
+    Flow<> ScrollToMinistry(KeptText ministryId);
 
     const HubMinistryService& ministries_;
     HubAdvisorFeature& advisors_;

@@ -49,21 +49,25 @@ void InstallAdvisorWindows(Container& scene) {
 
     using enum ResourceKind;
     BindWindow<HubAcademyWindow, IHubAcademyWindow>(
-        scene, {.lazy = true, .hidesHud = true, .bars = {Crystal, Hammer, Potion}});
+        scene, "HubAcademyWindow", {.lazy = true, .hidesHud = true, .bars = {Crystal, Hammer, Potion}});
     BindWindow<HubShrineWindow, IHubShrineWindow>(
-        scene, {.lazy = true, .hidesHud = true, .bars = {Crystal, Hammer, SummoningCrystal}});
-    BindWindow<HubAdvisorUpgradeWindow>(scene, {.lazy = true, .bars = {Crystal, Potion}});
-    BindWindow<HubBuyAdvisorCardsWindow>(scene, {.layout = "BuyResourcesWindow", .lazy = true});
-    BindWindow<HubAdvisorRewardWindow>(scene, {.layout = "MainRewardWindow", .lazy = true, .hidesHud = true});
-    BindWindow<HubAdvisorDropWindow>(scene, {.lazy = true, .hidesHud = true, .bars = {}});
-    BindWindow<HubAdvisorSelectWindow>(scene, {.lazy = true, .bars = {}});
-    BindWindow<AdvisorSelectConfirmationWindow>(scene, {.lazy = true});
-    BindWindow<HubSummoningCrystalEarnGuideWindow>(scene, {.lazy = true, .bars = {}});
-    BindWindow<HubSummoningCrystalGuideWindow>(scene, {.lazy = true, .bars = {}});
+        scene, "HubShrineWindow", {.lazy = true, .hidesHud = true, .bars = {Crystal, Hammer, SummoningCrystal}});
+    BindWindow<HubAdvisorUpgradeWindow>(scene, "HubAdvisorUpgradeWindow", {.lazy = true, .bars = {Crystal, Potion}});
+    BindWindow<HubBuyAdvisorCardsWindow>(scene, "HubBuyAdvisorCardsWindow",
+                                         {.layout = "BuyResourcesWindow", .lazy = true});
+    BindWindow<HubAdvisorRewardWindow>(scene, "HubAdvisorRewardWindow",
+                                       {.layout = "MainRewardWindow", .lazy = true, .hidesHud = true});
+    BindWindow<HubAdvisorDropWindow>(scene, "HubAdvisorDropWindow", {.lazy = true, .hidesHud = true, .bars = {}});
+    BindWindow<HubAdvisorSelectWindow>(scene, "HubAdvisorSelectWindow", {.lazy = true, .bars = {}});
+    BindWindow<AdvisorSelectConfirmationWindow>(scene, "AdvisorSelectConfirmationWindow", {.lazy = true});
+    BindWindow<HubSummoningCrystalEarnGuideWindow>(scene, "HubSummoningCrystalEarnGuideWindow",
+                                                   {.lazy = true, .bars = {}});
+    BindWindow<HubSummoningCrystalGuideWindow>(scene, "HubSummoningCrystalGuideWindow", {.lazy = true, .bars = {}});
 }
 
 void InstallMapAdvisorWindows(Container& scene) {
-    BindWindow<HubAdvisorBuildingSelectWindow, AdvisorBuildingSelectWindow>(scene, {.lazy = true, .bars = {}});
+    BindWindow<HubAdvisorBuildingSelectWindow, AdvisorBuildingSelectWindow>(scene, "HubAdvisorBuildingSelectWindow",
+                                                                            {.lazy = true, .bars = {}});
     InstallRosterViews(scene);
     AddStep(scene, Phase::LateTick, "WorldSpaceUI", &BuildingPointersUI::FadeAsPlayerComesNear);
 }

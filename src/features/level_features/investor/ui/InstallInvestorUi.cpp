@@ -73,7 +73,7 @@ void InstallInvestorButton(Container& scene) {
 
 void InstallInvestorUi(Container& scene) {
     InstallInvestorButton(scene);
-    BindWindow<InvestorWindow>(scene);
+    BindWindow<InvestorWindow>(scene, "InvestorWindow");
 }
 
 }  // namespace mapwright

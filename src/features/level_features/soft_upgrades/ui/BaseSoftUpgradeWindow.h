@@ -67,6 +67,4 @@ private:
     Scope firstRow_;
 };
 
-using ISoftUpgradeWindowController = BaseSoftUpgradeWindow;
-
 }  // namespace mapwright

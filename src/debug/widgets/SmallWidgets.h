@@ -1,7 +1,7 @@
 #pragma once
-// Components of a few lines each, for layout files. Some things need none: a node has an `aspectRatio` and lays itself
-// out only when something has changed, an `Image` has a `skew`, a `TouchArea` a `polygon`, `Particles` scale with their
-// parent by `madeFor`, and a `Text` translates its key.
+// Components of a few lines each that no window of the game needs so far; the samples show them. Some things need none:
+// a node has an `aspectRatio` and lays itself out only when something has changed, an `Image` has a `skew`, a
+// `TouchArea` a `polygon`, `Particles` scale with their parent by `madeFor`, and a `Text` translates its key.
 #include "engine/nodes/Node.h"
 #include "services/core/resources/PriceAward.h"
 

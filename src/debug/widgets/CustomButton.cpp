@@ -1,4 +1,4 @@
-#include "shell/ui/CustomButton.h"
+#include "debug/widgets/CustomButton.h"
 
 #include "engine/nodes/Stage.h"
 

@@ -1,4 +1,4 @@
-#include "shell/ui/SmallWidgets.h"
+#include "debug/widgets/SmallWidgets.h"
 
 #include "engine/data/Record.h"
 #include "engine/flow/Loop.h"

@@ -1,0 +1,48 @@
+#pragma once
+
+namespace mapwright {
+
+class AnalyticsManager;
+class Anchors;
+class Buildings;
+class ConnectionsService;
+class DragCamera;
+class GuideCanvas;
+class HandHintService;
+class Map;
+class MapSectors;
+class MapUserInput;
+class Navigator;
+class OpenHexCommand;
+class PopupsController;
+class SaveService;
+class Signals;
+class TryUnlockSectorCommand;
+struct UiHierarchyProvider;
+class UpgradeBuildingCommand;
+class WalletService;
+
+// What lessons work with.
+struct LessonServices {
+    Navigator& navigator;
+    Anchors& anchors;
+    GuideCanvas& guideCanvas;
+    HandHintService& hands;
+    UiHierarchyProvider& interface;
+    PopupsController& popups;
+    DragCamera& camera;
+    MapUserInput& mapInput;
+    Map& map;
+    MapSectors& sectors;
+    Buildings& buildings;
+    ConnectionsService& connections;
+    Signals& signals;
+    WalletService& wallet;
+    SaveService& saves;
+    AnalyticsManager& analytics;
+    OpenHexCommand& openHex;
+    UpgradeBuildingCommand& upgrades;
+    TryUnlockSectorCommand* unlockSector;  // the main map's only
+};
+
+}  // namespace mapwright
