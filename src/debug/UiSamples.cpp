@@ -145,10 +145,10 @@ void InstallUiSamples(Container& scene) {
     layouts.Know<FpsCounter>();
     layouts.Know<ProfilerMonitor>();
     const WindowOptions page{.parent = "SampleTabs"};
-    scene.Bind<WindowRowOf<SampleQuestion>>(WindowOptions());
-    scene.Bind<WindowRowOf<SampleTabs>>(WindowOptions());
-    scene.Bind<WindowRowOf<SampleWidgetsPage>>(page);
-    scene.Bind<WindowRowOf<SampleTextPage>>(page);
+    scene.Bind<WindowRowOf<SampleQuestion>>(WindowRow{{}, "SampleQuestion"});
+    scene.Bind<WindowRowOf<SampleTabs>>(WindowRow{{}, "SampleTabs"});
+    scene.Bind<WindowRowOf<SampleWidgetsPage>>(WindowRow{page, "SampleWidgetsPage"});
+    scene.Bind<WindowRowOf<SampleTextPage>>(WindowRow{page, "SampleTextPage"});
     scene.Bind<SampleWindows>();
     AddStep(scene, Phase::StartLogic, anywhere, AddCommands);
 }

@@ -50,7 +50,8 @@ bool LineGroup::GivesNoLength(const Node& child) const {
     const auto& wish = child.Wish(along_);
     const bool isStretched = Along(along_, child.place.anchorMin) != Along(along_, child.place.anchorMax);
     const bool hasWish = wish.grow > 0 || wish.fitsContent || wish.minimum > 0 || child.aspectRatio > 0;
-    return isStretched && child.SwitchedOn() && !child.ignoresLayout && !hasWish && Along(along_, child.place.size) <= 0;
+    return isStretched && child.SwitchedOn() && !child.ignoresLayout && !hasWish &&
+           Along(along_, child.place.size) <= 0;
 }
 
 float LineGroup::Measure(Axis axis) { return Length(axis, Placed()) + Padding(axis); }

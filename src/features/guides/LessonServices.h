@@ -41,8 +41,8 @@ struct LessonServices {
     SaveService& saves;
     AnalyticsManager& analytics;
     OpenHexCommand& openHex;
-    UpgradeBuildingCommand& upgrades;
     TryUnlockSectorCommand* unlockSector;  // the main map's only
+    UpgradeBuildingCommand& upgrades;      // last, since the container may leave out a pointer at the end
 };
 
 }  // namespace mapwright

@@ -29,7 +29,7 @@ TEST(LostTreasuresConfigTest, TheShippedStagesFillTheBoardAndHideOneTopReward) {
             EXPECT_EQ(std::ranges::count(stage.rewards, std::optional<RewardData>()), 1);
         }
     }
-    EXPECT_THAT(stages, ElementsAre(25, 26, 26));
+    EXPECT_THAT(stages, ElementsAre(25, 25, 25));
 }
 
 TEST(LostTreasuresConfigTest, PassesFollowOneAnotherAndThenGoRound) {

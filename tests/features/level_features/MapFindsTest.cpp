@@ -84,7 +84,7 @@ TEST_F(MapFindsTest, CoinsKeepOffLines) {
 TEST_F(MapFindsTest, WhoQuitsDuringTheAdAfterANewSectorFindsItsChestsNextTime) {
     Event<> never;
     auto* level = &Load();
-    level->Get<TryUnlockSectorCommand>().showInterstitial = [&](std::string_view) -> Flow<> { co_await never.Next(); };
+    level->Get<TryUnlockSectorCommand>().showInterstitial = [&](KeptText) -> Flow<> { co_await never.Next(); };
     UnlockSector(*level);
     EXPECT_THAT(level->Get<MapChestFeature>().Chests(), IsEmpty());
     level = &Load();

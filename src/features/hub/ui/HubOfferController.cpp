@@ -46,8 +46,8 @@ void HubOfferController::Open(Scope& open) {
     std::erase_if(data_->savedOffers, [&](auto& offer) {
         auto* known = Config().TryGetOfferInfo(offer.offerId);
         if (!known) return true;
-        const auto secondsLeft =
-            std::min<std::int64_t>(offer.endTime - services_.time.GetCurrentTimeStamp(), known->offerInfo.offerDurationSeconds);
+        const auto secondsLeft = std::min<std::int64_t>(offer.endTime - services_.time.GetCurrentTimeStamp(),
+                                                        known->offerInfo.offerDurationSeconds);
         return services_.clocks.StartOfflineClock(offer.offerId, secondsLeft)->SecondsLeft() == 0;
     });
     for (auto& offer : std::vector(data_->savedOffers))

@@ -84,8 +84,7 @@ Flow<> LostTreasuresShopPage::Buy(std::string offerId, Vec2 button) {
     if (!purchase->isBought) co_return services_.hints.Show(purchase->hintKey, button);
     services_.variables.isLostTreasuresShopMarkerSeen = true;
     services_.haptics.Play(HapticPreset::SoftImpact);
-    services_.rewards.ShowRewardScreen(purchase->granted,
-                                       {.placement = placement, .flyResourceStartPosition = button});
+    services_.rewards.ShowRewardScreen(purchase->granted, {.placement = placement, .flyResourceStartPosition = button});
 }
 
 }  // namespace mapwright
