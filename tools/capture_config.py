@@ -24,7 +24,7 @@ LEVELS = {
     "CT Level 3": ((40, 28, 18), (5, 7, 8), (30, 40, 30)),
     "CT Level 4": ((38, 26, 16), (6, 7, 8), (25, 35, 40)),
     "CT Level 5": ((36, 24, 15), (6, 7, 9), (25, 35, 40)),
-    "CT Level 6": ((45, 30, 13), (5, 6, 9), (30, 40, 30)),
+    "CT Level 6": ((45, 20, 13), (5, 6, 9), (30, 40, 30)),
 }
 
 # What each level makes: its chains of goods, the first beside the player's start, and a factory that works up theirs.
@@ -199,27 +199,27 @@ def goals(production):
 
     coins, stars, books, tokens = ("ct_currency_" + name for name in ("coins", "stars", "book", "roulette_token"))
     goal("OpenNHexes", 3, books, 5)
-    goal("ConnectBuildings", 1, tokens, 20, buildingNType=first[0], buildingMType="city")
+    goal("ConnectBuildings", 1, tokens, 10, buildingNType=first[0], buildingMType="city")
     goal("SellResourceNTimesToCity", 10, stars, 20, resourceType="resource_" + first[3])
     goal("OpenBuilding", 1, books, 10, buildingNType=first[1])
-    goal("ConnectBuildings", 1, tokens, 20, buildingNType=first[0], buildingMType=first[1])
+    goal("ConnectBuildings", 1, tokens, 10, buildingNType=first[0], buildingMType=first[1])
     goal("LevelUpBuilding", 3, stars, 20, buildingNType=first[0])
     goal("SpendNRoyalMachineTokens", 10, stars, 30)
-    goal("BuySoftUpgradeNTimes", 1, tokens, 20)
+    goal("BuySoftUpgradeNTimes", 1, tokens, 10)
     goal("OpenNBuildings", 3, books, 10)
-    goal("UpgradeAnyInventoryItemNTimes", 1, tokens, 20)
+    goal("UpgradeAnyInventoryItemNTimes", 1, tokens, 10)
     goal("OpenBuilding", 1, "chest", 0, buildingNType=second[0])
     goal("UpgradeCityNTimes", 2, books, 10)
     goal("SellResourceNTimesToCity", 30, stars, 30, resourceType="resource_" + first[4])
-    goal("OpenNHexes", 15, tokens, 30)
+    goal("OpenNHexes", 15, tokens, 15)
     goal("OpenBuilding", 1, books, 15, buildingNType=third[0])
     cycle = len(result) + 1
-    goal("OpenNHexes", 20, tokens, 30)
+    goal("OpenNHexes", 20, tokens, 15)
     goal("SellResourceNTimesToCity", 100, stars, 40, resourceType="resource_" + first[3])
     goal("UpgradeNBuildings", 10, books, 10)
-    goal("AccumulateNCoins", 100000, tokens, 30)
+    goal("AccumulateNCoins", 100000, tokens, 15)
     goal("SpendNRoyalMachineTokens", 50, stars, 50)
-    goal("WatchRewardNTimes", 2, tokens, 40)
+    goal("WatchRewardNTimes", 2, tokens, 20)
     goal("ReceiveCityIncome", 1000000, books, 15)
     goal("UpgradeAnyInventoryItemNTimes", 2, "chest", 0)
     goal("SellResourceNTimesToCity", 100, stars, 40, resourceType="resource_" + second[3])
