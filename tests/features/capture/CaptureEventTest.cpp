@@ -79,7 +79,10 @@ TEST_F(CaptureEventTest, APlaceThatNobodyClaimedIsPaidWhenTheNextRunEnds) {
     ComeBackAfter(day);
     ASSERT_EQ(Capture("level"), Json("CT Level 2"));
     EXPECT_EQ(Record().run.leaderboardData.rewardData->rank, 1);
+    EXPECT_FALSE(Event().Leaderboard.AreFinalStandingsKnown());
     EXPECT_EQ(Crystals(), crystals);
+    // Saves from before had the place under the number of the running leaderboard.
+    Record().run.leaderboardData.rewardData->id = Record().run.leaderboardData.leaderBoardId;
     ComeBackAfter(3 * day);
     EXPECT_GT(Record().run.leaderboardData.rewardData->rank, 50);
     EXPECT_EQ(Crystals(), crystals + 250);

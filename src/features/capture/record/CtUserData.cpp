@@ -85,13 +85,11 @@ void CtAnalyticsData::Fields(RecordFields& field) {
     field("battlePassPremiumIndex", battlePassPremiumIndex, Limits{0, 2});
 }
 
-// A result that is carried over belongs to none of the new run's leaderboards, which are counted from 1 again.
 void CtUserData::BeginRun() {
     auto last = std::move(run);
     run = {};
     run.battlePassData.forgottenRewards = std::move(last.battlePassData.forgottenRewards);
     run.leaderboardData.rewardData = last.leaderboardData.rewardData;
-    if (auto& result = run.leaderboardData.rewardData) result->id = 0;
     run.royalMachineData.listRewardIndex = last.royalMachineData.listRewardIndex + 1;
     run.ctAnalyticsData.currentEventNumber = last.ctAnalyticsData.currentEventNumber;
 }

@@ -58,6 +58,7 @@ void LeaderboardEvent::WriteNextActivePhaseData() {
 void LeaderboardEvent::Resume() {
     if (!board_.HasMembers()) return Start();
     KeepScheduleWithinPeriod();
+    if (HasUnclaimedReward()) rules_.data.rewardData->id = 0;  // of an earlier one, which may have had the same number
     CatchUp();
     FollowPlayer();
     DataUpdate.Raise();
@@ -106,8 +107,7 @@ void LeaderboardEvent::Finish() {
                                             .totalActiveTime = data.totalActiveTime,
                                             .totalPoints = player.Points(),
                                             .difficulty = data.settingId});
-    const bool isOlder = data.IsRewardAvailable() && data.rewardData->id != data.leaderBoardId;
-    const auto older = isOlder ? UnclaimedReward() : std::vector<RewardData>();
+    const auto older = UnclaimedReward();
     data.rewardData = {.id = data.leaderBoardId, .rank = board_.GetMyRank(), .points = player.Points()};
     if (!older.empty()) Pay(older);
     period_.End();
