@@ -61,6 +61,15 @@ protected:
         return First([&](auto& building) { return building.Type() == kind && IsMine(building); });
     }
     void Capture(Hex hex, std::string_view owner) { Do(fmt::format("capture {} {} {}", hex.q, hex.r, owner)); }
+    // The player's land reaches each such building, or a hint would lead to the next hex on the way.
+    void ReachAll(std::string_view name) {
+        std::vector<Hex> around;
+        for (auto& building : Get<Buildings>().All())
+            if (NameOf(building) == name)
+                for (Hex hex : Hex::Ring(building.hex, 1))
+                    if (auto* tile = Get<Map>().Find(hex); tile && !tile->isHome) around.push_back(hex);
+        for (Hex hex : around) Capture(hex, CtConstants::Global::PLAYER_ID);
+    }
     // By a finger on the map, where the player may.
     Hex OpenNextHex() {
         const auto tiles = Get<Map>().Tiles();
@@ -244,6 +253,7 @@ TEST_F(CaptureGoalsTest, HintsLeadToWhereAGoalIsAdvanced) {
     for (auto& [type, more, scene] : cases) {
         SCOPED_TRACE(type);
         EnterWith(Goal(1, type, more));
+        if (scene == "hand sawmill") ReachAll("sawmill");
         EXPECT_THAT(Hint(), HasSubstr(scene));
     }
 }
