@@ -279,6 +279,19 @@ TEST_F(LessonTest, WhoIsStillEarningThePriceIsWaitedFor) {
     EXPECT_THAT(reports, ElementsAre(Step(1), Step(2)));
 }
 
+TEST_F(LessonTest, WhoCanPayForTheNextSectorHasAllTheTimeHeWants) {
+    auto& wallet = game.Get<WalletService>();
+    wallet.Accrue(PriceAward{wallet.Coin().Resource(), 1'000'000}, "test");
+    for (Hex hex : game.Get<Map>().GetHexesForSector(1))
+        if (!game.Get<Map>().At(hex).open) game.Get<OpenHexCommand>().OpenHexForFree(hex);
+    ASSERT_TRUE(game.Get<TryUnlockSectorCommand>().Check(2).IsDone());
+    Start([](Lesson& lesson, RealGame&) -> Flow<> { co_await lesson.WaitForLockOpened(2); });
+    game.tester.Run(30);
+    EXPECT_FALSE(IsOver());
+    EXPECT_TRUE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(2).IsDone());
+    EXPECT_THAT(reports, ElementsAre(Step(1)));
+}
+
 TEST_F(LessonTest, ATapKeepsUpWithAListThatIsFilledAnewAndLetsGoOfOneThatIsGone) {
     auto& list = game.Get<UiHierarchyProvider>().windowCanvas.AddChild("List");
     Scope anchors;

@@ -34,7 +34,7 @@ protected:
 };
 
 TEST_F(LibraryWidgetsTest, CountersEndOnTheirExactValue) {
-    auto& text = Build("Styles/Price").Find<Text>("Amount");
+    auto& text = Build("SamplePrice").Find<Text>("Amount");
     const std::pair<std::function<Tween()>, std::string> cases[] = {
         {[&] { return AnimateTextCounter(text, 0, 25'000, 0.3f, "+"); }, "+25K"},
         {[&] { return AnimateTextCounter(text, 1, 4'999'999'999'999, 0.3f); }, "4.9T"},
@@ -110,7 +110,7 @@ TEST_F(LibraryWidgetsTest, AStateShowsItsOwnNodesAndHidesTheOthers) {
 }
 
 TEST_F(LibraryWidgetsTest, DescribedMovementsRestartAndCompleteWithTheLongest) {
-    auto& view = Build("Styles/Price");
+    auto& view = Build("SamplePrice");
     auto& behaviour = view.Add<TweenBehaviour>();
     using enum TweenBehaviour::Moves;
     behaviour.isManual = true;
@@ -135,7 +135,7 @@ TEST_F(LibraryWidgetsTest, DescribedMovementsRestartAndCompleteWithTheLongest) {
 }
 
 TEST_F(LibraryWidgetsTest, SmallWidgetsChangeOnlyWhatTheyAreFor) {
-    auto& view = Build("Styles/Price");
+    auto& view = Build("SamplePrice");
     auto& price = view.Get<PriceShortUI>();
     price.SetMax();
     price.SetPrice({Constants::UserResource::COIN, 12'500});
@@ -202,7 +202,7 @@ TEST_F(LibraryWidgetsTest, ACustomButtonTakesOneFingerOnly) {
         void ButtonClicked() override { told += '!'; }
         std::string told;
     };
-    auto& button = Build("Styles/Price").Add<Witness>();
+    auto& button = Build("SamplePrice").Add<Witness>();
     auto& input = application.input;
     const Vec2 on = button.node.StagePoint(), off = on + Vec2{0, 200};
     tester.Run(0.1f);

@@ -41,6 +41,7 @@ bool CanBeSold(const SoftUpgradeItem& item) {
 bool SoftUpgradeItem::CostsCrystals() const { return Constants::UserResource::IsCrystal(currencyId); }
 
 void SoftUpgradeItem::Fields(RecordFields& field) {
+    field.LeaveOut(currentStage);
     field("id", id);
     field("type", type);
     field("resource", resourceId);
