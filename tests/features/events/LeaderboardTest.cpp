@@ -70,7 +70,8 @@ TEST(LeaderboardSettingsTest, NoAvatarComesAgainBeforeAllHaveBeenOut) {
 
 TEST(UserProfileTest, ItStartsWithANameAndTheDefaultFaceAndKeepsWhatThePlayerChose) {
     TemporaryFolder folder;
-    Preferences preferences(Files(folder.Path(), folder.Path()));
+    const Files files(folder.Path(), folder.Path());
+    Preferences preferences(files);
     const auto settings = ReadJson<LeaderboardSettings>(R"({"defaultPlayerAvatarIndex": 7})");
     const auto profile = [&] { return UserProfileService(preferences, settings); };
     EXPECT_EQ(profile().Name(), "Player");
