@@ -1,6 +1,7 @@
 #pragma once
 #include <gmock/gmock.h>
 
+#include "BuiltInConfig.h"
 #include "GameOnDisk.h"
 #include "PlayersEyes.h"
 #include "Witnesses.h"
@@ -11,7 +12,6 @@
 #include "services/core/resources/KnownResources.h"
 #include "services/core/session/TimeService.h"
 #include "services/persistence/DatabaseService.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/WalletService.h"
 
 namespace mapwright {
@@ -106,7 +106,7 @@ protected:
         return lines;
     }
 
-    KwoWrapperGameConfig config = KwoWrapperGameConfig::Load(Files());
+    KwoWrapperGameConfig config = BuiltInConfig();
     GuestRooms rooms;  // like DebugRooms()
     Room guest, guides = OnlyGuides({});
     ToldAnalytics told;

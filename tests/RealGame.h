@@ -1,6 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "BuiltInConfig.h"
 #include "HeadlessApplication.h"
 #include "app/StartGame.h"
 #include "engine/run/Tester.h"
@@ -21,7 +22,8 @@ inline const Room allGuides;
 class RealGame {
 public:
     explicit RealGame(Room guest = {}, ScreenSettings screen = {}, Room guides = OnlyGuides({})) : application(screen) {
-        GuestRooms guests{.gameplay = {FEATURE(LeaveOutTimedEvents)}};
+        GuestRooms guests{.application = {[](Container& application) { application.Keep(BuiltInConfig()); }},
+                          .gameplay = {FEATURE(LeaveOutTimedEvents)}};
         if (guest) guests.gameplay.push_back(std::move(guest));
         for (auto* rooms : {&guests.gameplay, &guests.capture})
             if (guides) rooms->push_back(guides);

@@ -2,11 +2,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "BuiltInConfig.h"
 #include "app/LevelWithoutWindow.h"
 #include "engine/data/Record.h"
 #include "engine/data/TemporaryFolder.h"
 #include "services/core/ids/ResourceIds.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {
 
@@ -53,7 +53,7 @@ public:
 
     // All hexes around the middle, those of the first two rings open; everything from q = 3 on is sector 2.
     SmallLevel() {
-        config = KwoWrapperGameConfig::Load(Files(folder_.Path() / "data"));
+        config = BuiltInConfig(Files(folder_.Path() / "data"));
         auto add = [&](Hex hex) {
             auto& tile = map.tiles.emplace_back();
             tile.q = hex.q;

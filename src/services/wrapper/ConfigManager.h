@@ -15,9 +15,9 @@ namespace mapwright {
 class Files;
 class Preferences;
 
-// The values the game is tuned with, from the weakest source to the strongest: those built in, the documents in
-// Assets/Config, each named after its field, what the publisher's service answers, and the file
-// KwoWrapperGameConfig.json beside the player's saves: {"game_settings": {"boosterMaxCount": 7}}.
+// The values the game is tuned with, from the weakest source to the strongest: those built in, those that it is shipped
+// with, what the publisher's service answers, and the file KwoWrapperGameConfig.json beside the player's saves:
+// {"game_settings": {"boosterMaxCount": 7}}.
 class ConfigManager {
 public:
     ConfigManager(const Files& files, Preferences& preferences, const PublisherSettings& settings);

@@ -10,7 +10,10 @@ class Files;
 // Game values that can be tuned from afar: switches (1 is on), numbers, and JSON texts that each feature reads itself.
 // Read them where they are used: they can change, see ConfigManager.
 struct KwoWrapperGameConfig {
-    // As the game is shipped: each text is the file of its name in Assets/Config, or empty.
+    // What the rules were written with: each text is the file of its name in Assets/Config, or empty.
+    static KwoWrapperGameConfig BuiltIn(const Files& files);
+    // As the game is shipped: tuned like a publisher would do it, by the numbers in Assets/Settings/GameConfig.json and
+    // the documents in the folder GameConfig beside it, which replace those of the same name.
     static KwoWrapperGameConfig Load(const Files& files);
 
     std::string captureTerritoriesConfigJson;
@@ -96,6 +99,15 @@ struct KwoWrapperGameConfig {
     std::string maxItemCardToCrystalExchangeRate;
     std::string inventoryUpgradesInfo;
     std::string inGameInAppInfoJson;
+
+    // What opens or starts unasked waits until the player has played on for so long, has touched the map so often, and
+    // has opened so many hexes of a new island. 0 is as soon as the screen is free.
+    std::int32_t secondsBetweenInterruptions = 0;
+    std::int32_t touchesBetweenInterruptions = 0;
+    std::int32_t hexesBeforeInterruptions = 0;
+    // Interstitials come only after so many finished islands, and so many minutes of play on a new one.
+    std::int32_t levelsBeforeInterstitials = 0;
+    std::int32_t minutesBeforeInterstitials = 0;
 
     // A new document needs no field: the other files of Assets/Config are here by name, and are tuned like the rest.
     std::map<std::string, std::string> otherDocuments;
@@ -184,6 +196,11 @@ struct KwoWrapperGameConfig {
         field("maxItemCardToCrystalExchangeRate", maxItemCardToCrystalExchangeRate);
         field("inventoryUpgradesInfo", inventoryUpgradesInfo);
         field("inGameInAppInfoJson", inGameInAppInfoJson);
+        field("secondsBetweenInterruptions", secondsBetweenInterruptions);
+        field("touchesBetweenInterruptions", touchesBetweenInterruptions);
+        field("hexesBeforeInterruptions", hexesBeforeInterruptions);
+        field("levelsBeforeInterstitials", levelsBeforeInterstitials);
+        field("minutesBeforeInterstitials", minutesBeforeInterstitials);
         for (auto& [name, text] : otherDocuments) field(name, text);
     }
 };

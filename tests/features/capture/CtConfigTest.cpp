@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "BuiltInConfig.h"
 #include "app/CaptureWithoutWindow.h"
 #include "engine/base/Log.h"
 #include "engine/data/AuthoredFile.h"
@@ -7,7 +8,6 @@
 #include "features/capture/goals/CtGoalService.h"
 #include "features/capture/record/CtConfigProvider.h"
 #include "features/capture/record/CtUserData.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {
 namespace {
@@ -57,7 +57,7 @@ TEST(CtConfigProvider, ADocumentOfNoUseIsRefusedAndTriedAgain) {
         EXPECT_THROW(provider.Initialize(), std::runtime_error) << text;
         EXPECT_FALSE(provider.IsAvailable());
     }
-    game = KwoWrapperGameConfig::Load(Files());
+    game = BuiltInConfig();
     provider.Initialize();
     EXPECT_TRUE(provider.IsAvailable());
 

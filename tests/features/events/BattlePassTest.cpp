@@ -1,3 +1,4 @@
+#include "BuiltInConfig.h"
 #include "PassGame.h"
 #include "Replaced.h"
 #include "features/level_features/map_coins/MapCoinsFeature.h"
@@ -14,7 +15,7 @@ constexpr auto boostOffer = "mapwright_offer_double_gold_miner";
 
 TEST(BattlePassConfigTest, StagesAndChestsFollowTheProgress) {
     const Files files;
-    const BattlePassConfigProvider pass(KwoWrapperGameConfig::Load(files), files);
+    const BattlePassConfigProvider pass(BuiltInConfig(files), files);
     ASSERT_EQ(pass.Table().StageCount(), 22);
     EXPECT_EQ(pass.Table().RewardOf({21, 3}), (RewardData{IdToGuidConverter::GetGuid("currency_crystals"), 225}));
     EXPECT_EQ(pass.CompletedStages(0), 1);
@@ -29,7 +30,7 @@ TEST(BattlePassConfigTest, StagesAndChestsFollowTheProgress) {
 
 TEST(BattlePassConfigTest, ADocumentOfNoUseGivesWayToTheShippedOne) {
     const Files files;
-    auto config = KwoWrapperGameConfig::Load(files);
+    auto config = BuiltInConfig(files);
     const auto tuned = Replaced(config.battlePassConfigJson, "259200", "60");
     config.battlePassConfigJson = tuned;
     EXPECT_EQ(BattlePassConfigProvider(config, files).RewardConfig().boostDuration, 60);
@@ -52,7 +53,7 @@ TEST(BattlePassConfigTest, ADocumentOfNoUseGivesWayToTheShippedOne) {
 // A later version that knows the reward must find every claim where this one has left it.
 TEST(BattlePassConfigTest, ARewardThatThisVersionLacksLeavesItsPlaceEmpty) {
     const Files files;
-    auto config = KwoWrapperGameConfig::Load(files);
+    auto config = BuiltInConfig(files);
     const BattlePassConfigProvider whole(config, files);
     config.battlePassConfigJson = Replaced(config.battlePassConfigJson, "currency_stars", "currency_moons");
     Log::Capture log;

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "BuiltInConfig.h"
 #include "engine/data/Files.h"
 #include "features/events/EventSchedule.h"
 #include "services/core/session/TimeService.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {
 namespace {
@@ -59,8 +59,7 @@ protected:
         return PlayFor(0);
     }
 
-    GameEventConfigSettings settings =
-        ReadJson<GameEventConfigSettings>(KwoWrapperGameConfig::Load(Files()).gameEventJson);
+    GameEventConfigSettings settings = ReadJson<GameEventConfigSettings>(BuiltInConfig().gameEventJson);
     std::vector<EventCalendar::Entrant> events{{"Leaderboard"}, {"BP"}, {"CT"}, {"SecretsOfTheSea"}, {"LostTreasures"}};
     GameEventUserData saved;
     std::int64_t now = 0;

@@ -1,3 +1,4 @@
+#include "BuiltInConfig.h"
 #include "LeaderboardGame.h"
 #include "Replaced.h"
 #include "engine/base/Random.h"
@@ -20,9 +21,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::StartsWith;
 
-LeaderboardConfigSettings Shipped() {
-    return ReadJson<LeaderboardConfigSettings>(KwoWrapperGameConfig::Load(Files()).leaderboardJson);
-}
+LeaderboardConfigSettings Shipped() { return ReadJson<LeaderboardConfigSettings>(BuiltInConfig().leaderboardJson); }
 
 // --- The document
 
@@ -47,7 +46,7 @@ TEST(LeaderboardConfigTest, TheEntriesAreUsedInOrderAndThenTheLastOnesAgain) {
 }
 
 TEST(LeaderboardConfigTest, WhatCantBePlayedIsOfNoUse) {
-    const auto text = KwoWrapperGameConfig::Load(Files()).leaderboardJson;
+    const auto text = BuiltInConfig().leaderboardJson;
     for (auto [old, with] : {std::pair{R"("hard": 33)", R"("harder": 33)"},
                              {R"("hard": 33)", R"("hard": 3300000)"},
                              {R"("easy": 33, "medium": 33, "hard": 33)", ""},

@@ -1,3 +1,4 @@
+#include "BuiltInConfig.h"
 #include "Replaced.h"
 #include "TreasureGame.h"
 #include "features/events/battle_pass/BattlePassInfo.h"
@@ -17,7 +18,7 @@ using testing::IsEmpty;
 
 TEST(LostTreasuresConfigTest, TheShippedStagesFillTheBoardAndHideOneTopReward) {
     const Files files;
-    const auto config = KwoWrapperGameConfig::Load(files);
+    const auto config = BuiltInConfig(files);
     const LostTreasuresConfigProvider tuned(config, files);
     std::vector<std::size_t> stages;
     for (auto& pass : tuned.excavation.excavationPasses) {
@@ -34,7 +35,7 @@ TEST(LostTreasuresConfigTest, TheShippedStagesFillTheBoardAndHideOneTopReward) {
 
 TEST(LostTreasuresConfigTest, PassesFollowOneAnotherAndThenGoRound) {
     const Files files;
-    auto config = KwoWrapperGameConfig::Load(files);
+    auto config = BuiltInConfig(files);
     const LostTreasuresConfigProvider tuned(config, files);
     EXPECT_THAT((std::array{tuned.PassAfter(-1), tuned.PassAfter(0), tuned.PassAfter(1), tuned.PassAfter(2)}),
                 ElementsAre(0, 1, 2, 1));
@@ -54,7 +55,7 @@ TEST(LostTreasuresConfigTest, ADocumentOfNoUseGivesWayToTheShippedOne) {
         "excavationPassTopRewardInfo": {"type": "TopReward",
                                         "parameter": [{"ItemsReward": [{"Guid": "currency_stars", "Amount": 9}]}]}}]})";
     const Files files;
-    auto config = KwoWrapperGameConfig::Load(files);
+    auto config = BuiltInConfig(files);
     auto passes = [&] { return LostTreasuresConfigProvider(config, files).excavation.excavationPasses; };
     config.lostTreasuresExcavationConfigJson = tuned;
     const auto stage = passes().front().excavationStages.front();

@@ -1,3 +1,4 @@
+#include "BuiltInConfig.h"
 #include "SideIncomeGame.h"
 #include "debug/AutoPlayer.h"
 #include "engine/base/Log.h"
@@ -176,7 +177,7 @@ TEST(InvestorTuning, AUselessListGivesWayToTheShippedOne) {
     TemporaryFolder folder;
     const Files files(folder.Path());
     for (auto tuned : {"{\"rewardInfo\": []}", "{\"rewardInfo\": [{\"rewardType\": \"logs\", \"value\": 3}]}", "{["}) {
-        auto config = KwoWrapperGameConfig::Load(files);
+        auto config = BuiltInConfig(files);
         config.investorInfoJson = tuned;
         Log::Capture log;
         LevelWithoutWindow level("Level 1", files, GameSettings::Load(files), config);

@@ -1,3 +1,4 @@
+#include "BuiltInConfig.h"
 #include "engine/base/Log.h"
 #include "engine/data/Localization.h"
 #include "features/rewards/RewardMultiplication.h"
@@ -208,7 +209,7 @@ TEST_F(RewardServiceTest, DocumentsThatAreWrongInOnePlaceCostThePlayerNoCard) {
 }
 
 TEST_F(RewardServiceTest, WhatThePlayerIsToldOfAChestIsWhatTheShippedPacksHold) {
-    config = KwoWrapperGameConfig::Load(Files());
+    config = BuiltInConfig();
     Start();
     auto& told = Get<ChestContentInfoProvider>();
     for (auto kind : {ChestKind::Common, ChestKind::Epic}) {

@@ -2,6 +2,7 @@
 #include <fmt/ranges.h>
 #include <gmock/gmock.h>
 
+#include "BuiltInConfig.h"
 #include "PlayersEyes.h"
 #include "RealGame.h"
 #include "Witnesses.h"
@@ -10,7 +11,6 @@
 #include "services/core/resources/KnownResources.h"
 #include "services/persistence/DatabaseService.h"
 #include "services/wrapper/AnalyticsManager.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/WalletService.h"
 
@@ -71,7 +71,7 @@ protected:
     // What a kill would leave of the record.
     std::string Stored(std::string_view id) { return Get<DatabaseService>().TryReadRaw(id).value_or(""); }
 
-    KwoWrapperGameConfig config = KwoWrapperGameConfig::Load(Files());
+    KwoWrapperGameConfig config = BuiltInConfig();
     ShownAds ads;
     Room guides = OnlyGuides({});
     std::optional<RealGame> game;
