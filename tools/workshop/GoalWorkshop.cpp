@@ -26,7 +26,7 @@ constexpr double secondsOfIncomeForAGoal = 4;
 constexpr double secondsOfIncomeToAdd = 40, mostSecondsOfIncomeToHold = 150;  // to what the player has already
 constexpr double secondsOfSales = 90;
 constexpr double longestGrowth = 20 * 60;  // of a city, that is worth waiting for
-constexpr Amount leastCoins = 5, leastSales = 10, mostSales = 60, fewestMapCoins = 3, mostMapCoins = 8;
+constexpr Amount leastCoins = 5, leastSales = 10, mostSales = 60, fewestMapCoins = 1, mostMapCoins = 3;
 constexpr int firstChest = 4, goalsPerChest = 9, mostChests = 12;
 
 using Milestone = GoalWorkshop::Milestone;

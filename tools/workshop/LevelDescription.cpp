@@ -84,7 +84,7 @@ LevelData SettingsOf(const LaidOutLevel& level) {
     const auto start = StartOf(level);
     const Hex middle = start.at((start.size() - 1) / 2);  // the first mine shall be in sight
     LevelData settings{
-        .name = level.plan.name, .moneyOnStart = 60, .cameraQ = middle.q, .cameraR = middle.r, .mapCoinAwardK = 0.04f};
+        .name = level.plan.name, .moneyOnStart = 60, .cameraQ = middle.q, .cameraR = middle.r, .mapCoinAwardK = 0.2f};
     settings.mapData.push_back({level.plan.nameKey});
     for (int sector = 1; auto& wishes : level.plan.sectors) {
         const Hex sign = PlaceForSign(level.settlement, sector++);

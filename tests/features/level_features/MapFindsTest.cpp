@@ -59,13 +59,14 @@ TEST_F(MapFindsTest, CoinsComeWithIncomeUntilFewHexesAreLeft) {
     config.mapChestSectorStartIndex = 0;
     auto& level = Load();
     auto& coins = level.Get<MapCoinsFeature>();
-    Earn(level, 0, 25);
-    Earn(level, 100, 4.9);
+    const double interval = level.Get<MapCoinsSettings>().instantiationInterval;
+    Earn(level, 0, 2.5 * interval);
+    Earn(level, 100, 0.49 * interval);
     EXPECT_THAT(coins.MapCoins(), IsEmpty());
-    Earn(level, 100, 10.3);
+    Earn(level, 100, 1.03 * interval);
     EXPECT_THAT(coins.MapCoins(), SizeIs(2));
 
-    Earn(level, 100, 300);
+    Earn(level, 100, 30 * interval);
     EXPECT_THAT(coins.MapCoins(), SizeIs(19 - 2 - 3));
     coins.CollectCoin(coins.MapCoins()[0].hex);
     Earn(level, 100, 0.02);
@@ -76,7 +77,7 @@ TEST_F(MapFindsTest, CoinsKeepOffLines) {
     config.mapChestSectorStartIndex = 0;
     auto& level = Load();
     level.Get<ConnectionsService>().Create(level.At(forest), level.At(city));
-    Earn(level, 100, 300);
+    Earn(level, 100, 30 * level.Get<MapCoinsSettings>().instantiationInterval);
     EXPECT_THAT(level.Get<MapCoinsFeature>().MapCoins(), SizeIs(19 - 2 - 3));
     EXPECT_FALSE(level.Get<MapCoinsFeature>().ContainCoin(Hex{}));
 }
