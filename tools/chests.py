@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
 """Writes what the chests hold, and what the player is told of that, from the short tables below.
 
-Chests hold no chance: the n-th of a kind has the n-th pack. The first ones bring the tools of the first levels, enough to
-own each at once; after them every item of a rarity takes its turn.
+Chests hold no chance: the n-th of a kind has the n-th pack. Each tool has a chest that brings it, with enough cards to be
+owned at once; from then on it takes its turn in all of them. So new ones come for weeks, and none before its goods.
 
     tools/chests.py && git diff assets/Config
 """
@@ -14,64 +14,89 @@ from pathlib import Path
 ASSETS = Path(__file__).resolve().parent.parent / "assets"
 PACKS = 230
 
-# A line for each chest, with the cards that it begins with. A common tool is owned for 35 cards, a rare one for 15.
+# The cards of the first chests, a line for each.
 FIRST_COMMON = [
     "saw 36, sickle 15",
     "sickle 21, iron_hammer 15",
     "iron_hammer 21, saw 8, sheep 12",
     "sheep 24, sickle 8, chisel 5",
-    "fishing_rod 20, potters_wheel 16, chisel 5",
-    "fishing_rod 16, saw 10, chisel 6",
-    "potters_wheel 20, burner 18, chefs_knife 5",
-    "burner 18, sickle 10, chefs_knife 5",
-    "milk_can 20, shears 16, chefs_knife 6",
-    "milk_can 16, shears 20, iron_hammer 8",
-    "golden_hammer 20, corolla 16, confectionery_package 8",
-    "golden_hammer 16, corolla 20, confectionery_package 8",
+    "saw 8, iron_hammer 6, chisel 11",
 ]
-FIRST_EPIC = [
-    "saw 45, sickle 45, chisel 15, backpack 10",
-    "iron_hammer 45, sheep 45, money_box 15, tv 10",
-    "fishing_rod 45, potters_wheel 45, chefs_knife 15, academic_cap 1",
-    "burner 45, milk_can 45, investor_tool 15, investor_bag 10",
-]
+FIRST_EPIC = ["saw 20, sickle 20, backpack 10"]
+
+# Which chest brings which tool. An island gives some eight common chests, and an epic one comes every other day.
+COMMON_ARRIVALS = {
+    9: "fishing_rod", 10: "potters_wheel", 11: "burner", 13: "chefs_knife", 17: "milk_can", 19: "shears",
+    23: "golden_hammer", 25: "corolla", 27: "confectionery_package", 32: "pizza_cutter", 38: "shaker", 44: "scissors",
+    46: "flask", 48: "fountain_pen", 54: "gas_tank", 56: "racing_gloves", 62: "monocular", 64: "necklace_box",
+}  # fmt: skip
+EPIC_ARRIVALS = {
+    2: "money_box", 3: "tv", 4: "academic_cap", 6: "investor_tool", 8: "coins_clock", 10: "investor_bag",
+    12: "stars_clock", 15: "remote_controller", 18: "card_bag",
+}  # fmt: skip
+COMMONS_FOR_AN_EPIC = 12  # how many of them the player has opened meanwhile
+ENOUGH = {"Common": 36, "Rare": 16, "Epic": 10, "Legendary": 5}  # cards to own a tool
 
 # Each entry of a pack: its rarity, the least and the most cards, and in every how many chests it comes.
 # Common stands for the uncommon tools too.
-COMMON_ENTRIES = [("Common", 12, 24, 1), ("Common", 6, 14, 1), ("Epic", 1, 2, 6), ("Rare", 2, 4, 2)]
-EPIC_ENTRIES = [("Common", 40, 70, 1), ("Common", 25, 45, 1), ("Legendary", 1, 1, 2), ("Rare", 10, 18, 1), ("Epic", 3, 6, 1)]
+COMMON_ENTRIES = [("Common", 4, 9, 1), ("Common", 2, 6, 1), ("Epic", 1, 1, 6), ("Rare", 1, 2, 2)]
+EPIC_ENTRIES = [("Common", 14, 24, 1), ("Common", 9, 16, 1), ("Legendary", 1, 1, 2), ("Rare", 4, 8, 1), ("Epic", 2, 4, 1)]
 
-# Name, first packs, entries, most card entries in one pack, stars.
-CHESTS = [("common", FIRST_COMMON, COMMON_ENTRIES, 3, (15, 25)), ("epic", FIRST_EPIC, EPIC_ENTRIES, 4, (70, 120))]
+# Stars in the first chest and in the last: tools grow dearer too.
+COMMON_STARS, EPIC_STARS = (18, 52), (90, 300)
 
 RARITIES = ["Common", "Rare", "Epic", "Legendary"]
-RARITY_OF = {
-    item["guid"]: item["itemRarity"].replace("Uncommon", "Common")
-    for item in json.loads((ASSETS / "Settings/Inventory.json").read_text())["items"]
-}
+ITEMS = json.loads((ASSETS / "Settings/Inventory.json").read_text())["items"]
+TOLD_RARITY_OF = {item["guid"]: item["itemRarity"] for item in ITEMS}
+RARITY_OF = {item.removeprefix("item_"): rarity.replace("Uncommon", "Common") for item, rarity in TOLD_RARITY_OF.items()}
 
 
-def turns(rarity, chance):
-    """The items of a rarity without end, shuffled anew for each round, never one twice in a row."""
-    items = [item for item in RARITY_OF if RARITY_OF[item] == rarity]
-    while True:
-        last = items[-1]
-        chance.shuffle(items)
-        if items[0] == last:
-            items.reverse()
-        yield from items
+class Turns:
+    """The tools that have come so far, in rounds, each shuffled anew. None comes twice in a row."""
+
+    def __init__(self, seed):
+        self.chance = random.Random(seed)
+        self.known = {rarity: [] for rarity in RARITIES}
+        self.round = {rarity: [] for rarity in RARITIES}
+
+    def meet(self, tool):
+        if tool not in self.known[RARITY_OF[tool]]:
+            self.known[RARITY_OF[tool]].append(tool)
+
+    def next(self, rarity, taken):
+        """None while all that are known are in the pack already."""
+        if not set(self.known[rarity]) - taken:
+            return None
+        waiting = self.round[rarity]
+        if not set(waiting) - taken:
+            waiting += self.chance.sample(self.known[rarity], len(self.known[rarity]))
+        return waiting.pop(next(index for index, tool in enumerate(waiting) if tool not in taken))
 
 
-def make_packs(name, first, entries, most, stars):
-    chance = random.Random(name)
-    next_item = {rarity: turns(rarity, chance) for rarity in RARITIES}
-    packs = [[("item_" + item, int(count)) for item, count in map(str.split, line.split(","))] for line in first]
-    for number in range(len(first) + 1, PACKS + 1):
-        due = [entry for entry in entries if number % entry[3] == 0][:most]
-        packs.append([(next(next_item[rarity]), chance.randint(least, top)) for rarity, least, top, _ in due])
-    for pack in packs:
-        pack.sort(key=lambda entry: RARITIES.index(RARITY_OF[entry[0]]))  # the best card comes out last
-        pack.append(("currency_stars", chance.randint(*stars)))
+def make_packs(name, first, arrivals, entries, most, stars, meanwhile):
+    """`meanwhile` tells which tools the other kind of chest has brought before the n-th of this one."""
+    turns = Turns(name)
+    packs = []
+    for number in range(1, PACKS + 1):
+        for tool in meanwhile(number):
+            turns.meet(tool)
+        pack = {}
+        if number <= len(first):
+            pack = {tool: int(count) for tool, count in map(str.split, first[number - 1].split(","))}
+        elif number in arrivals:
+            pack[arrivals[number]] = ENOUGH[RARITY_OF[arrivals[number]]]
+        for tool in pack:
+            turns.meet(tool)
+        due = [entry for entry in entries if number % entry[3] == 0] if number > len(first) else []
+        for rarity, least, top, _ in due:
+            tool = turns.next(rarity, set(pack)) if len(pack) < most else None
+            if tool:
+                pack[tool] = turns.chance.randint(least, top)
+        # The best card comes out last.
+        cards = sorted(pack.items(), key=lambda card: RARITIES.index(RARITY_OF[card[0]]))
+        mean = stars[0] + (stars[1] - stars[0]) * number / PACKS
+        amount = round(mean * turns.chance.uniform(0.85, 1.15))
+        packs.append([(f"item_{tool}", count) for tool, count in cards] + [("currency_stars", amount)])
     return packs
 
 
@@ -80,13 +105,30 @@ def span(packs, counts):
     return f"{min(sums)}-{max(sums)}" if min(sums) < max(sums) else str(sums[0])
 
 
+def brought(first, arrivals, last):
+    tools = [card.split()[0] for line in first[:last] for card in line.split(",")]
+    return tools + [tool for number, tool in arrivals.items() if number <= last]
+
+
 def main():
-    for name, *tables in CHESTS:
-        packs = make_packs(name, *tables)
+    def by_epic_chests(number):
+        return brought(FIRST_EPIC, EPIC_ARRIVALS, number // COMMONS_FOR_AN_EPIC)
+
+    def by_common_chests(number):
+        return brought(FIRST_COMMON, COMMON_ARRIVALS, number * COMMONS_FOR_AN_EPIC)
+
+    chests = {
+        "common": make_packs("common", FIRST_COMMON, COMMON_ARRIVALS, COMMON_ENTRIES, 3, COMMON_STARS, by_epic_chests),
+        "epic": make_packs("epic", FIRST_EPIC, EPIC_ARRIVALS, EPIC_ENTRIES, 4, EPIC_STARS, by_common_chests),
+    }
+    for name, packs in chests.items():
         rows = ",\n".join(json.dumps({"loot": [{"id": i, "amount": n} for i, n in pack]}) for pack in packs)
         (ASSETS / f"Config/json{name.title()}Chest.json").write_text(f'{{"id": "{name}Chest", "packs": [\n{rows}\n]}}\n')
         told = {
-            "cardContent": {r.lower(): span(packs, lambda item: RARITY_OF.get(item) == r) for r in RARITIES},
+            "cardContent": {
+                rarity.lower(): span(packs, lambda item: TOLD_RARITY_OF.get(item) == rarity)
+                for rarity in ["Common", "Uncommon", *RARITIES[1:]]
+            },
             "starContent": span(packs, lambda item: item == "currency_stars"),
         }
         (ASSETS / f"Config/{name}ChestContentInfoJson.json").write_text(json.dumps(told) + "\n")
