@@ -1,14 +1,15 @@
 #!/usr/bin/env python3
-"""Writes the shipped configuration of the hub village from the short tables below.
+"""Writes the configuration of the hub village from the short tables below: the one that the rules were written with, and
+the one that ships, which lies over it and differs where `SHIPPED` says so.
 
-    tools/hub_config.py && git diff --stat assets/Config
+    tools/hub_config.py && git diff --stat assets
 """
 
 import json
 import random
 from pathlib import Path
 
-DOCUMENT = Path(__file__).resolve().parent.parent / "assets/Config/hubConfigJson.json"
+ASSETS = Path(__file__).resolve().parent.parent / "assets"
 
 # --- Buildings
 
@@ -63,22 +64,22 @@ def upgrade(level, amount, seconds, blocks):
     }
 
 
-def town_hall():
+def town_hall(table):
     upgrades = []
-    for level, line in enumerate(TOWN_HALL.split("\n")[1:-1], 1):
+    for level, line in enumerate(table.strip().split("\n"), 1):
         amount, seconds, *blocks = line.split(" ", 2)
         blocks = [block.split() for block in blocks[0].split(", ")] if blocks else []
         upgrades.append(upgrade(level, amount, seconds, blocks))
     return {"guid": "Townhall", "startLevel": 0, "requiredTownhallLevelToOpen": 0, "upgrades": upgrades}
 
 
-def building(guid):
+def building(guid, tables):
     upgrades = []
-    for level, cell in enumerate(OTHERS[guid].split(", "), 1):
+    for level, cell in enumerate(tables["others"][guid].split(", "), 1):
         amount, seconds, needed = cell.split()
         blocks = [("Townhall", needed)] if needed != "0" else []
         upgrades.append(upgrade(level, amount, seconds, blocks))
-    return {"guid": guid, "startLevel": 1, "requiredTownhallLevelToOpen": OPENS_WITH[guid], "upgrades": upgrades}
+    return {"guid": guid, "startLevel": 1, "requiredTownhallLevelToOpen": tables["opens_with"][guid], "upgrades": upgrades}
 
 
 MINES = {
@@ -118,10 +119,12 @@ MARKET = [
 ]
 
 
-def market_set(line):
+def market_set(line, price_of_one):
     offers = []
     for index, (cell, level) in enumerate(zip(line.split(", "), MARKET_LEVELS, strict=True), 1):
         guid, amount, limit, price = cell.split()
+        if guid in price_of_one:
+            price = 5 * round(price_of_one[guid] * int(amount) / 5)
         offers.append(
             {
                 "id": index,
@@ -169,25 +172,26 @@ def bonuses(table):
     return result
 
 
-def elixir(table, level):
-    second, third, last = ELIXIR[table]
+def elixir(row, level):
+    second, third, last = row
     if level == 1:
         return 0
     curve = second + (last - second) * ((level - 2) / (TOP_LEVEL - 2)) ** 1.6
     return max(round(curve), second + (third - second) * (level - 2))
 
 
-def cards(table, level):
-    first, least, most = CARDS[table]
+def cards(row, level):
+    first, least, most = row
     if level <= len(first):
         return first[level - 1]
     return round(least + (most - least) * (level - len(first) - 1) / (TOP_LEVEL - len(first) - 1))
 
 
-def advisor(name):
+def advisor(name, tables):
     table, *ministry = ADVISORS[name].split()
+    potions, stacks = tables["elixir"][table], tables["cards"][table]
     levels = [
-        {"id": level, "bonus": bonus, "elixirCount": elixir(table, level), "cardCount": cards(table, level)}
+        {"id": level, "bonus": bonus, "elixirCount": elixir(potions, level), "cardCount": cards(stacks, level)}
         for level, bonus in enumerate(bonuses(table), 1)
     ]
     result = {"id": f"advisor_{name}", "levels": levels}
@@ -204,7 +208,7 @@ FIRST_DROPS = (
 DROPS_BY_TABLE = {"A": 24, "B": 9, "C": 6, "D": 2}
 
 
-def drops():
+def drops(cards_for_one):
     chance = random.Random("drops")
     sequence = [(name, int(amount)) for name, amount in map(str.split, FIRST_DROPS.split(","))]
     taken = [name for name, _ in sequence]
@@ -214,7 +218,7 @@ def drops():
         start = chance.random()
         rest += [((number + start) / count, name, 3 if row[0] in "AB" and number % 3 == 0 else 1) for number in range(count)]
     sequence += [(name, amount) for _, name, amount in sorted(rest)]
-    return [{"Guid": f"advisor_{name}", "Amount": amount} for name, amount in sequence]
+    return [{"Guid": f"advisor_{name}", "Amount": amount * cards_for_one[ADVISORS[name][0]]} for name, amount in sequence]
 
 
 SHRINE = {
@@ -230,12 +234,12 @@ SHRINE = {
 
 # --- Offers
 
-# By rarity: hours, profit, how much the price before was higher, elixir, and the advisors.
+# By rarity: hours, profit, how much the price before was higher, and the advisors.
 OFFERS = {
-    "uncommon": (3, 200, 2, 15, "monk druid guard cheftain roman"),
-    "rare": (3, 300, 2, 20, "dealer spartan alchemist politician snow_queen"),
-    "epic": (6, 400, 2, 25, "musketeer scientist composer scribe"),
-    "legendary": (12, 700, 3, 50, "empress halberdier king pharaoh"),
+    "uncommon": (3, 200, 2, "monk druid guard cheftain roman"),
+    "rare": (3, 300, 2, "dealer spartan alchemist politician snow_queen"),
+    "epic": (6, 400, 2, "musketeer scientist composer scribe"),
+    "legendary": (12, 700, 3, "empress halberdier king pharaoh"),
 }
 
 
@@ -256,44 +260,135 @@ def offer(name, hours, profit, sale, resources, cards):
     }
 
 
-def offers():
+def offers(elixir_with):
     result = [offer("legendary_summoning_crystal", 48, 600, 3, [("summoning_crystal", 5)] * 3, [])]
-    for rarity, (hours, profit, sale, potion, names) in OFFERS.items():
+    for rarity, (hours, profit, sale, names) in OFFERS.items():
+        potion = elixir_with[rarity]
         for name in names.split():
             card = "advisor_" + name.replace("cheftain", "chieftain")  # the shops know the offer by the other spelling
             result.append(offer(f"{rarity}_advisor_{name}", hours, profit, sale, [("currency_elixir", potion)], [card]))
     return result
 
 
-def main():
-    document = {
+# --- The documents
+
+RULES = {
+    "sectors_before": 7,
+    "town_hall": TOWN_HALL,
+    "others": OTHERS,
+    "opens_with": OPENS_WITH,
+    "mines": MINES,
+    "academy": ACADEMY,
+    "shrine": SHRINE,
+    "price_of_one": {},  # in crystals, of what the market sells for another price than its own
+    "elixir": ELIXIR,
+    "cards": CARDS,
+    "cards_for_one": {"A": 1, "B": 1, "C": 1, "D": 1},  # in a summons
+    "elixir_with": {"uncommon": 15, "rare": 20, "epic": 25, "legendary": 50},  # in an offer
+}
+
+# A player of three visits a day has something new in the village every third day: a ministry with each odd level of the
+# town hall, a higher academy with each even one, and the mines and the market between them.
+SHIPPED = {
+    "sectors_before": 12,
+    "town_hall": """
+20 60
+50 15 Shrine 2
+80 60 Academy 2
+100 120 ElixirMine 2, CrystalMine 2
+120 300 Academy 3, Market 2
+150 900 ElixirMine 3, Shrine 3
+180 1800 Academy 4, CrystalMine 3
+200 3600 ElixirMine 4, Market 3
+220 7200 Academy 5, Shrine 4
+250 10800 ElixirMine 5, CrystalMine 4
+300 14400 Academy 6, Market 4
+350 21600 ElixirMine 6, Shrine 5
+400 28800 Academy 7, CrystalMine 5
+450 43200 ElixirMine 7, Market 5
+500 86400 Academy 8, Shrine 6
+600 86400 ElixirMine 8, CrystalMine 6
+700 86400 Academy 9, Market 6
+800 129600 ElixirMine 9, Shrine 7
+900 129600 Academy 10, CrystalMine 7
+1000 172800 ElixirMine 10, Market 7
+""",
+    "others": {
+        "CrystalMine": "20 5 2, 60 60 3, 90 300 5, 120 900 7, 160 1800 9, 200 7200 11, 300 14400 13, 400 28800 15, "
+        "500 43200 17, 700 86400 19",
+        "ElixirMine": "20 5 1, 50 60 2, 80 300 4, 110 900 6, 150 1800 8, 200 7200 10, 300 14400 12, 400 28800 14, "
+        "500 43200 16, 700 86400 18",
+        "Shrine": "50 15 0, 40 60 1, 70 900 4, 110 3600 7, 160 7200 10, 250 14400 12, 350 28800 14, 450 43200 16, "
+        "600 86400 18, 800 86400 20",
+        "Market": "50 15 4, 60 60 4, 90 300 6, 130 1800 8, 180 7200 10, 250 14400 12, 350 28800 14, 450 43200 16, "
+        "600 86400 18, 800 86400 20",
+        "Academy": "50 15 0, 60 60 2, 90 300 4, 130 1800 6, 180 7200 8, 250 14400 10, 350 28800 12, 450 43200 14, "
+        "600 86400 16, 800 86400 18",
+    },
+    "opens_with": {"CrystalMine": 2, "ElixirMine": 1, "Shrine": 0, "Market": 4, "Academy": 0},
+    "mines": {
+        "CrystalMine": MINES["CrystalMine"] | {  # a summons a week, and soon two
+            "capacity": [20, 25, 30, 36, 42, 50, 60, 70, 85, 100],
+            "productionSpeed": [0.00024, 0.0003, 0.00036, 0.00042, 0.0005, 0.0006, 0.0007, 0.00085, 0.001, 0.0012],
+        },
+        "ElixirMine": MINES["ElixirMine"] | {
+            "capacity": [40, 70, 110, 160, 220, 300, 400, 550, 750, 1000],
+            "productionSpeed": [0.0012, 0.002, 0.0031, 0.0045, 0.0062, 0.0084, 0.0112, 0.0155, 0.021, 0.028],
+        },
+    },
+    "academy": [3, 5, 7, 9, 12, 15, 20, 27, 37, 50],
+    "shrine": SHRINE | {"summonCrystalToCrystalExchangeRate": 150},
+    "price_of_one": {
+        "currency_hammer": 1.2, "currency_elixir": 0.5, "summoning_crystal": 150,
+        **{f"advisor_{name}": {"A": 33, "B": 85, "C": 170, "D": 550}[row[0]] for name, row in ADVISORS.items()},
+        "advisor_random_epic": 150, "advisor_random_legendary": 500,
+    },
+    "elixir": {"A": (20, 40, 5000), "B": (30, 50, 6000), "C": (40, 60, 8000), "D": (50, 80, 10000)},
+    "cards": {"A": ([2, 1, 2, 2, 3], 3, 30), "B": ([2, 1, 1, 2], 2, 25), "C": ([], 1, 10), "D": ([], 1, 7)},
+    "cards_for_one": {"A": 2, "B": 2, "C": 1, "D": 1},
+    "elixir_with": {"uncommon": 300, "rare": 400, "epic": 500, "legendary": 1000},
+}
+
+
+def document(tables):
+    def mine(guid):
+        return {"buildingSettingsData": building(guid, tables), "mineData": tables["mines"][guid]}
+
+    market = [market_set(line, tables["price_of_one"]) for line in MARKET]
+    return {
         "IsFeatureActive": True,
-        "CountSectorToActivate": 7,
+        "CountSectorToActivate": tables["sectors_before"],
         "RewardedSkipTime": 1800,
         "CrystalsToSecondsExchangeRate": 36,
-        "TownHallBuildingData": town_hall(),
-        **{f"{mine}BuildingData": {"buildingSettingsData": building(mine), "mineData": MINES[mine]} for mine in MINES},
+        "TownHallBuildingData": town_hall(tables["town_hall"]),
+        "CrystalMineBuildingData": mine("CrystalMine"),
+        "ElixirMineBuildingData": mine("ElixirMine"),
         "ShrineBuildingData": {
-            "buildingSettingsData": building("Shrine"),
-            "shrineData": {**SHRINE, "hubAdvisorsDropSequence": drops()},
+            "buildingSettingsData": building("Shrine", tables),
+            "shrineData": {**tables["shrine"], "hubAdvisorsDropSequence": drops(tables["cards_for_one"])},
         },
         "MarketBuildingData": {
-            "buildingSettingsData": building("Market"),
-            "marketData": {"hubMarketOffers": [market_set(line) for line in MARKET]},
+            "buildingSettingsData": building("Market", tables),
+            "marketData": {"hubMarketOffers": market},
         },
         "AcademyBuildingData": {
-            "buildingSettingsData": building("Academy"),
-            "academyData": {"maxAdvisorsLevel": ACADEMY},
+            "buildingSettingsData": building("Academy", tables),
+            "academyData": {"maxAdvisorsLevel": tables["academy"]},
         },
-        "HubOfferConfig": {"MaxHubOffersCount": 3, "Offers": offers()},
+        "HubOfferConfig": {"MaxHubOffersCount": 3, "Offers": offers(tables["elixir_with"])},
         "HubAdvisorConfig": {
-            "advisors": [advisor(name) for name in ADVISORS],
+            "advisors": [advisor(name, tables) for name in ADVISORS],
             "advisorsExchangeInfo": {
                 "cardToCrystal": {"common": 30, "uncommon": 30, "rare": 80, "epic": 150, "legendary": 500}
             },
         },
     }
-    DOCUMENT.write_text(json.dumps(document) + "\n")
+
+
+def main():
+    for folder, tables in {"Config": RULES, "Settings/GameConfig": RULES | SHIPPED}.items():
+        (ASSETS / folder).mkdir(exist_ok=True)
+        (ASSETS / folder / "hubConfigJson.json").write_text(json.dumps(document(tables)) + "\n")
 
 
 if __name__ == "__main__":

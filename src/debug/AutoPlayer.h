@@ -10,6 +10,7 @@ namespace mapwright {
 class AdvisorRoster;
 struct GoalInfo;
 class HubAdvisorFeature;
+class HubBuildingService;
 class Inventory;
 
 // Plays a level as a sensible newcomer would, with nothing but the player's own actions and at a person's pace: it
@@ -72,6 +73,7 @@ private:
     bool AppointMinister(HubAdvisorFeature& advisors);
     bool PayInvestor();
     bool UseVillage();
+    bool Build(HubBuildingService& village);
     bool Repair();
     bool GrowCity();
     bool SeeToLines();

@@ -1,19 +1,20 @@
 #include "debug/AutoPlayer.h"
 #include "features/hub/advisors/HubAdvisorSummonController.h"
 #include "features/hub/advisors/HubMinistryService.h"
-#include "services/core/resources/KnownResources.h"
 
 namespace mapwright {
 namespace {
 
-// The owned one who has no such place yet and would do most there.
+// The owned one who has no such place yet and would do most there; nullptr if whoever is there does as much.
 template <class Place, class Bonus>
-InventoryItem* BestFreeAdvisor(Inventory& advisors, const AdvisorAppointments<Place>& posts, Bonus bonusOf) {
-    InventoryItem* best = nullptr;
+InventoryItem* BetterAdvisor(Inventory& advisors, const AdvisorAppointments<Place>& posts, const Place& place,
+                             Bonus bonusOf) {
+    auto* best = advisors.TryGetItemByKey(posts.AdvisorAt(place));
+    auto* present = best;
     for (auto& advisor : advisors.Items())
         if (advisor.Exists() && !posts.PlaceOf(advisor.Key()) && (!best || bonusOf(advisor) > bonusOf(*best)))
             best = &advisor;
-    return best;
+    return best == present ? nullptr : best;
 }
 
 }  // namespace
@@ -25,49 +26,51 @@ bool AutoPlayer::EmployAdvisor() {
     return village && village->IsOpen() && (SummonAdvisor() || RaiseAdvisor(*village) || AppointMinister(*village));
 }
 
-// With summoning crystals only: the others are dear.
 bool AutoPlayer::SummonAdvisor() {
-    auto& summons = scene_.Get<HubAdvisorSummonController>();
-    const auto offer = summons.OfferOf(SummonButton::X1);
     std::vector<RewardData> drops;
-    if (!Constants::UserResource::Hub::IsSummoningCrystal(offer.price.currency)) return false;
-    if (summons.TrySummon(SummonButton::X1, drops).IsRefused()) return false;
+    if (scene_.Get<HubAdvisorSummonController>().TrySummon(SummonButton::X1, drops).IsRefused()) return false;
     Note(fmt::format("summons {} advisors", drops.size()));
     return true;
 }
 
+// The cheapest step first: it brings most for its price.
 bool AutoPlayer::RaiseAdvisor(Inventory& advisors) {
-    for (auto& advisor : advisors.Items()) {
-        if (!advisors.Upgrades().IsItemCanBeUpgraded(advisor)) continue;
-        if (advisors.Upgrades().UpgradeInventoryItem(advisor).IsRefused()) continue;
-        Note(fmt::format("raises the advisor {} to level {}", advisor.settings.title, advisor.Level()));
-        return true;
-    }
-    return false;
+    InventoryItem* next = nullptr;
+    for (auto& advisor : advisors.Items())
+        if (advisors.Upgrades().IsItemCanBeUpgraded(advisor) &&
+            (!next || advisor.LevelUpPrice() < next->LevelUpPrice()))
+            next = &advisor;
+    if (!next || advisors.Upgrades().UpgradeInventoryItem(*next).IsRefused()) return false;
+    Note(fmt::format("raises the advisor {} to level {}", next->settings.title, next->Level()));
+    return true;
 }
 
+// The best one to the city, which buys all goods.
 bool AutoPlayer::AppointAdvisor(AdvisorRoster& roster) {
-    auto& posts = roster.appointments;
-    auto* free =
-        BestFreeAdvisor(roster.advisors, posts, [](auto& advisor) { return advisor.CurrentMultiplierBonus(); });
-    for (auto& building : buildings_.All()) {
-        if (!free || !building.open || !roster.Takes(building) || !posts.AdvisorAt(building.id).Empty()) continue;
-        posts.Appoint(building.id, free->Key());
-        Note(fmt::format("appoints {} to {}", free->settings.title, Describe(building)));
-        return true;
-    }
+    auto bonusOf = [](auto& advisor) { return advisor.CurrentMultiplierBonus(); };
+    for (const bool isForCities : {true, false})
+        for (auto& building : buildings_.All()) {
+            if (!building.open || !IsMine(building) || !roster.Takes(building)) continue;
+            if ((building.Type() == BuildingTypes::City) != isForCities) continue;
+            auto* advisor = BetterAdvisor(roster.advisors, roster.appointments, building.id, bonusOf);
+            if (!advisor) continue;
+            roster.appointments.Appoint(building.id, advisor->Key());
+            Note(fmt::format("appoints {} to {}", advisor->settings.title, Describe(building)));
+            return true;
+        }
     return false;
 }
 
 bool AutoPlayer::AppointMinister(HubAdvisorFeature& advisors) {
     auto& ministries = scene_.Get<HubMinistryService>();
+    auto& posts = advisors.MinistryAdvisorAppointmentService;
     for (auto& ministry : ministries.MinistrySettings.ministrySettingsData) {
-        if (!ministries.IsOpen(ministry) || ministries.AdvisorIn(ministry)) continue;
-        auto* minister = BestFreeAdvisor(advisors, advisors.MinistryAdvisorAppointmentService, [&](auto& advisor) {
+        if (!ministries.IsOpen(ministry)) continue;
+        auto* minister = BetterAdvisor(advisors, posts, ministry.guid, [&](auto& advisor) {
             return advisors.BonusInMinistry(advisor, ministry.guid);
         });
-        if (!minister) return false;
-        advisors.MinistryAdvisorAppointmentService.Appoint(ministry.guid, minister->Key());
+        if (!minister) continue;
+        posts.Appoint(ministry.guid, minister->Key());
         Note(fmt::format("appoints {} to the {}", minister->settings.title, ministry.guid));
         return true;
     }

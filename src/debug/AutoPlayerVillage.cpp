@@ -3,6 +3,16 @@
 #include "features/hub/HubMineGeneratorService.h"
 
 namespace mapwright {
+namespace {
+
+// The town hall, or what it waits for.
+HubBuilding& NextWish(HubBuildingService& village, const HubBuildingUpgradeService& upgrades) {
+    auto* missing = upgrades.TryGetBlockedBuilding(village.townHall);
+    auto* building = missing ? village.GetBuilding(missing->buildingGuid) : nullptr;
+    return building ? *building : village.townHall;
+}
+
+}  // namespace
 
 bool AutoPlayer::UseVillage() {
     auto* hub = scene_.TryGet<HubFeature>();
@@ -15,9 +25,22 @@ bool AutoPlayer::UseVillage() {
         Note(fmt::format("empties the {}", mine->Id()));
         return true;
     }
+    return Build(village);
+}
+
+// Its next wish comes first. The other buildings get what that leaves.
+bool AutoPlayer::Build(HubBuildingService& village) {
+    auto& upgrades = scene_.Get<HubBuildingUpgradeService>();
+    auto& wish = NextWish(village, upgrades);
+    const auto saved = wish.IsMaxLevel() || wish.data.isUpgrade ? PriceAward() : wish.NextUpgrade()->Price();
+    auto mayBuild = [&](const HubBuilding& building) {
+        if (village.IsBuildingLocked(building) || !upgrades.CanUpgrade(building)) return false;
+        const auto price = building.NextUpgrade()->Price();
+        return building == wish || price.currency != saved.currency ||
+               scene_.Get<WalletService>().CanWithdraw({price.currency, price.amount + saved.amount});
+    };
     for (auto* building : village.Buildings) {
-        if (village.IsBuildingLocked(*building)) continue;
-        if (scene_.Get<HubBuildingUpgradeService>().TryStartUpgrade(*building) != Refusal::None) continue;
+        if (!mayBuild(*building) || upgrades.TryStartUpgrade(*building).IsRefused()) continue;
         Note(fmt::format("upgrades the {}", building->Id()));
         return true;
     }
