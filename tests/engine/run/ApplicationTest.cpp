@@ -47,20 +47,24 @@ TEST_F(ApplicationTest, ClosingTheTerminalEndsTheGameProperly) {
 TEST_F(ApplicationTest, ASceneLoadsAheadAndBeginsWhenThoseBeforeHaveEnded) {
     std::vector<std::string> diary;
     auto& scenes = application.scenes;
-    scenes.Know("Map", {.prepare = [&](Scene& scene) -> Flow<> {
-                            scene.container.Give(diary);
-                            scene.container.Bind<Witness>();
-                            co_return;
-                        },
+    scenes.Know("Map", {.prepare =
+                            [&](Scene& scene) {
+                                scene.container.Give(diary);
+                                scene.container.Bind<Witness>();
+                                return []() -> Flow<> { co_return; }();
+                            },
                         .begin =
                             [&](Scene& scene) {
                                 scene.container.Get<Witness>();
                                 diary.push_back("map begins");
                             }});
-    scenes.Know("Event", {.prepare = [&](Scene&) -> Flow<> {
-                              co_await Frames(3);
-                              diary.push_back("event is ready");
-                          },
+    scenes.Know("Event", {.prepare =
+                              [&](Scene&) {
+                                  return [](auto& lines) -> Flow<> {
+                                      co_await Frames(3);
+                                      lines.push_back("event is ready");
+                                  }(diary);
+                              },
                           .begin = [&](Scene&) { diary.push_back("event begins"); }});
     scenes.Show("Map");
     application.loop.Run(0.1f);

@@ -85,7 +85,9 @@ TEST_F(MapFindsTest, CoinsKeepOffLines) {
 TEST_F(MapFindsTest, WhoQuitsDuringTheAdAfterANewSectorFindsItsChestsNextTime) {
     Event<> never;
     auto* level = &Load();
-    level->Get<TryUnlockSectorCommand>().showInterstitial = [&](KeptText) -> Flow<> { co_await never.Next(); };
+    level->Get<TryUnlockSectorCommand>().showInterstitial = [&](KeptText) {
+        return [](auto& end) -> Flow<> { co_await end.Next(); }(never);
+    };
     UnlockSector(*level);
     EXPECT_THAT(level->Get<MapChestFeature>().Chests(), IsEmpty());
     level = &Load();

@@ -63,9 +63,11 @@ TEST_F(SharedWidgets, AnAnchorIsFoundOnlyWhileItIsShown) {
 TEST_F(SharedWidgets, TheWaitForAnAnchorEndsWhetherOrNotItComes) {
     auto& anchors = game.Get<Anchors>();
     std::vector<Node*> found;
-    auto await = [&](std::string name) -> Flow<> { found.push_back((co_await anchors.Await(name)).Get()); };
-    scope.Start(await("late"));
-    scope.Start(await("never"));
+    const auto await = [](Anchors& places, std::string name, auto& list) -> Flow<> {
+        list.push_back((co_await places.Await(name)).Get());
+    };
+    scope.Start(await(anchors, "late", found));
+    scope.Start(await(anchors, "never", found));
     game.tester.Run(1);
     auto& late = Build("Styles/Button");
     scope.Add(anchors.Add("late", late));

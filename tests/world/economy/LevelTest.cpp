@@ -73,7 +73,10 @@ TEST_F(LevelTest, TheGameAsksForARatingOnceARunInPlaceOfAnAd) {
         auto& unlock = level.Get<TryUnlockSectorCommand>();
         std::vector<std::string> shown;
         unlock.showRateUs = [&] { return shown.emplace_back("question"), true; };
-        unlock.showInterstitial = [&](KeptText) -> Flow<> { co_return void(shown.emplace_back("ad")); };
+        unlock.showInterstitial = [&](KeptText) {
+            shown.emplace_back("ad");
+            return []() -> Flow<> { co_return; }();
+        };
         for (int sector : {2, 3}) EXPECT_EQ(unlock.TryUnlockSector(sector, UnlockMode::Force), Refusal::None) << run;
         EXPECT_THAT(shown, ElementsAre("question", "ad")) << run;
         level.Get<MapComposer>().FinishLevel();
