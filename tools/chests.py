@@ -42,8 +42,8 @@ ENOUGH = {"Common": 36, "Rare": 16, "Epic": 10, "Legendary": 5}  # cards to own 
 COMMON_ENTRIES = [("Common", 4, 9, 1), ("Common", 2, 6, 1), ("Epic", 1, 1, 6), ("Rare", 1, 2, 2)]
 EPIC_ENTRIES = [("Common", 14, 24, 1), ("Common", 9, 16, 1), ("Legendary", 1, 1, 2), ("Rare", 4, 8, 1), ("Epic", 2, 4, 1)]
 
-# Stars in the first chest and in the last: tools grow dearer too.
-COMMON_STARS, EPIC_STARS = (18, 52), (90, 300)
+# Stars in the first chest, the most, and by which chest: tools grow dearer too.
+COMMON_STARS, EPIC_STARS = (18, 55, 200), (90, 330, 40)
 
 RARITIES = ["Common", "Rare", "Epic", "Legendary"]
 ITEMS = json.loads((ASSETS / "Settings/Inventory.json").read_text())["items"]
@@ -94,7 +94,7 @@ def make_packs(name, first, arrivals, entries, most, stars, meanwhile):
                 pack[tool] = turns.chance.randint(least, top)
         # The best card comes out last.
         cards = sorted(pack.items(), key=lambda card: RARITIES.index(RARITY_OF[card[0]]))
-        mean = stars[0] + (stars[1] - stars[0]) * number / PACKS
+        mean = stars[0] + (stars[1] - stars[0]) * min(number / stars[2], 1)
         amount = round(mean * turns.chance.uniform(0.85, 1.15))
         packs.append([(f"item_{tool}", count) for tool, count in cards] + [("currency_stars", amount)])
     return packs

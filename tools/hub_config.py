@@ -208,7 +208,7 @@ FIRST_DROPS = (
 DROPS_BY_TABLE = {"A": 24, "B": 9, "C": 6, "D": 2}
 
 
-def drops(cards_for_one):
+def drops(cards_for_one, first_at):
     chance = random.Random("drops")
     sequence = [(name, int(amount)) for name, amount in map(str.split, FIRST_DROPS.split(","))]
     taken = [name for name, _ in sequence]
@@ -216,7 +216,9 @@ def drops(cards_for_one):
     for name, row in ADVISORS.items():
         count = DROPS_BY_TABLE[row[0]] - taken.count(name)
         start = chance.random()
-        rest += [((number + start) / count, name, 3 if row[0] in "AB" and number % 3 == 0 else 1) for number in range(count)]
+        begin = first_at.get(name, 0)
+        start *= name not in first_at
+        rest += [(begin + (1 - begin) * (number + start) / count, name, 3 if row[0] in "AB" and number % 3 == 0 else 1) for number in range(count)]
     sequence += [(name, amount) for _, name, amount in sorted(rest)]
     return [{"Guid": f"advisor_{name}", "Amount": amount * cards_for_one[ADVISORS[name][0]]} for name, amount in sequence]
 
@@ -284,6 +286,7 @@ RULES = {
     "elixir": ELIXIR,
     "cards": CARDS,
     "cards_for_one": {"A": 1, "B": 1, "C": 1, "D": 1},  # in a summons
+    "first_at": {},  # the part of all summons that comes before an advisor's first
     "elixir_with": {"uncommon": 15, "rare": 20, "epic": 25, "legendary": 50},  # in an offer
 }
 
@@ -346,6 +349,10 @@ SHIPPED = {
     "elixir": {"A": (20, 40, 5000), "B": (30, 50, 6000), "C": (40, 60, 8000), "D": (50, 80, 10000)},
     "cards": {"A": ([2, 1, 2, 2, 3], 3, 30), "B": ([2, 1, 1, 2], 2, 25), "C": ([], 1, 10), "D": ([], 1, 7)},
     "cards_for_one": {"A": 2, "B": 2, "C": 1, "D": 1},
+    "first_at": {
+        "druid": 0.07, "musketeer": 0.09, "chieftain": 0.11, "alchemist": 0.13, "composer": 0.16, "roman": 0.18,
+        "snow_queen": 0.21, "scribe": 0.24, "halberdier": 0.26, "king": 0.35, "pharaoh": 0.45, "empress": 0.6,
+    },
     "elixir_with": {"uncommon": 300, "rare": 400, "epic": 500, "legendary": 1000},
 }
 
@@ -365,7 +372,7 @@ def document(tables):
         "ElixirMineBuildingData": mine("ElixirMine"),
         "ShrineBuildingData": {
             "buildingSettingsData": building("Shrine", tables),
-            "shrineData": {**tables["shrine"], "hubAdvisorsDropSequence": drops(tables["cards_for_one"])},
+            "shrineData": {**tables["shrine"], "hubAdvisorsDropSequence": drops(tables["cards_for_one"], tables["first_at"])},
         },
         "MarketBuildingData": {
             "buildingSettingsData": building("Market", tables),
