@@ -278,8 +278,8 @@ def main():
         "investorConfig": investor(),
         "royalMachineConfig": royal_machine(),
         "offlineIncomeConfig": {
-            "offlineEarningPercentFromGpm": 5, "offlineRewardMultiplier": 1.5, "maxOfflineTimeSeconds": 7200,
-            "minOfflineTimeSeconds": 60, "offlineStarsMultiplier": 0.01, "minGpmValue": 300, "bonusTimeMultiplier": 2,
+            "offlineEarningPercentFromGpm": 1.25, "offlineRewardMultiplier": 1.5, "maxOfflineTimeSeconds": 43200,
+            "minOfflineTimeSeconds": 60, "offlineStarsMultiplier": 0.0025, "minGpmValue": 300, "bonusTimeMultiplier": 8,
         },
         "shopConfig": {"freePackId": "mapwright_ct_roulette_token_free_pack", "dailyFreePackCount": 5, "freePackInterval": 3600},
         "advisorUpgradesInfo": advisors(),

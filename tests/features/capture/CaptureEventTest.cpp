@@ -177,8 +177,8 @@ TEST_F(CaptureEventTest, WhoNeverEntersItsMapEarnsNothingThere) {
     Record().run.gpm = 6000;
     tester->Run(2);
     EXPECT_EQ(Record().offlineBonusTime, 2);
-    // An hour away at 5 percent of 100 coins a second, multiplied.
-    EXPECT_NEAR(static_cast<double>(Event().OfflineIncome->CalculateMoney()), 5 * 3600 * 1.5, 200);
+    // An hour away at 1.25 percent of 100 coins a second, multiplied.
+    EXPECT_NEAR(static_cast<double>(Event().OfflineIncome->CalculateMoney()), 1.25 * 3600 * 1.5, 50);
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "SideIncomeGame.h"
+#include "features/level_features/offline_income/OfflineIncomeInfoProvider.h"
 #include "features/level_features/offline_income/ui/OfflineEarningWindow.h"
 #include "features/rewards/ui/PopupItemSections.h"
 #include "features/tutorials/Pupil.h"
@@ -31,6 +32,18 @@ TEST(OfflineIncomeLogic, PaysEachPartOfAnAbsenceByItself) {
         EXPECT_EQ(OfflineIncomeLogic::CalculateMoney(config, gpm, seconds, bonusTime), coins) << seconds;
         EXPECT_EQ(OfflineIncomeLogic::CalculateStars(config, seconds), stars) << seconds;
     }
+}
+
+// Whoever stays away for a night isn't paid like somebody who had lunch.
+TEST(OfflineIncomeInfoProvider, PaysEachHourOfANightAlike) {
+    const auto config = OfflineIncomeInfoProvider(KwoWrapperGameConfig::Load(Files()), Files()).config;
+    const auto coins = [&](int hours) {
+        return OfflineIncomeLogic::CalculateMoney(config, 1'000'000, hours * 3600, 0);
+    };
+    const auto stars = [&](int hours) { return OfflineIncomeLogic::CalculateStars(config, hours * 3600); };
+    EXPECT_NEAR(coins(12) / 4.0, coins(3), 1);
+    EXPECT_EQ(stars(12), stars(3) * 4);
+    EXPECT_EQ(coins(13), coins(12));
 }
 
 // The player begins with 1000 coins; ten minutes away earn him 300 more, and 6 stars.

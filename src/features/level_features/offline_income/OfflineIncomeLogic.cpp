@@ -14,7 +14,7 @@ float PaidSeconds(const OfflineIncomeConfig& config, std::int64_t seconds) {
 Amount CalculateMoney(const OfflineIncomeConfig& config, std::uint64_t gpm, std::int64_t seconds,
                       std::int64_t bonusTime) {
     const auto perMinute = static_cast<float>(std::max(gpm, config.minGpmValue));
-    const float perSecond = perMinute / 60 * static_cast<float>(config.offlineEarningPercentFromGpm) / 100;
+    const float perSecond = perMinute / 60 * config.offlineEarningPercentFromGpm / 100;
     const auto coinsFor = [&](std::int64_t span) { return Truncate(PaidSeconds(config, span) * perSecond); };
     return AddSaturated(Multiply(config.bonusTimeMultiplier, coinsFor(bonusTime)),
                         Multiply(config.offlineRewardMultiplier, coinsFor(SubtractSaturated(seconds, bonusTime))));

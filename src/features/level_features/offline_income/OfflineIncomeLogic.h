@@ -7,11 +7,11 @@
 namespace mapwright {
 
 struct OfflineIncomeConfig {
-    int offlineEarningPercentFromGpm = 5;  // of the income, for the time away
-    float offlineRewardMultiplier = 1.5f;  // of those coins; an ad multiplies the earnings by it once more
-    int maxOfflineTimeSeconds = 7200;      // that are paid
-    int minOfflineTimeSeconds = 60;        // only a longer absence is paid
-    float offlineStarsMultiplier = 10;     // stars a second
+    float offlineEarningPercentFromGpm = 5;  // of the income, for the time away
+    float offlineRewardMultiplier = 1.5f;    // of those coins; an ad multiplies the earnings by it once more
+    int maxOfflineTimeSeconds = 7200;        // that are paid
+    int minOfflineTimeSeconds = 60;          // only a longer absence is paid
+    float offlineStarsMultiplier = 10;       // stars a second
     std::uint64_t minGpmValue = 1;
     float bonusTimeMultiplier = 2;  // of the coins for time spent on the other map
 
