@@ -16,15 +16,15 @@ FOLDER = ROOT / "assets/Gamedesign"
 # The event plays these in turn.
 CHAIN = ["CT Level 6", "CT Level 2", "CT Level 1"]
 
-# The bots of each level: how many seconds their turns grow by, how far they raise their buildings, and whom the hard
-# ones attack (player, bots, free land).
+# The bots of each level: how many seconds their turns grow by, how far they raise their buildings, whom the hard ones
+# attack (player, bots, free land), and how strong the rival in the ranking is, beside the first level's.
 LEVELS = {
-    "CT Level 1": ((45, 35, 25), (5, 6, 8), (30, 40, 30)),
-    "CT Level 2": ((40, 30, 20), (5, 6, 8), (30, 40, 30)),
-    "CT Level 3": ((40, 28, 18), (5, 7, 8), (30, 40, 30)),
-    "CT Level 4": ((38, 26, 16), (6, 7, 8), (25, 35, 40)),
-    "CT Level 5": ((36, 24, 15), (6, 7, 9), (25, 35, 40)),
-    "CT Level 6": ((45, 20, 13), (5, 6, 9), (30, 40, 30)),
+    "CT Level 1": ((45, 35, 25), (5, 6, 8), (30, 40, 30), 1.5),
+    "CT Level 2": ((40, 30, 20), (5, 6, 8), (30, 40, 30), 1.25),
+    "CT Level 3": ((40, 28, 18), (5, 7, 8), (30, 40, 30), 1.5),
+    "CT Level 4": ((38, 26, 16), (6, 7, 8), (25, 35, 40), 1.5),
+    "CT Level 5": ((36, 24, 15), (6, 7, 9), (25, 35, 40), 1.5),
+    "CT Level 6": ((45, 20, 13), (5, 6, 9), (30, 40, 30), 1),
 }
 
 # What each level makes: its chains of goods, the first beside the player's start, and a factory that works up theirs.
@@ -48,11 +48,14 @@ GOODS = {
 # What the last factory of a level makes.
 FINEST_GOODS = {"dough_factory": "dough", "restaurant": "dish", "chair_workshop": "armchair"}
 
-# Least and most: levels a day, coins at the start, own factor of the income.
+# How many they are in the ranking. Least and most: levels a day, coins at the start, own factor of the income. Nobody
+# finishes a level here, so nobody's coins are multiplied. A third of the list stands behind each of the three bots of the
+# map: the last of them is the rival, who can also pass the player in the ranking.
 CONTESTANTS = {
-    "easy": (0.5, 1, -5000, 10000, -0.5, 0.5),
-    "medium": (1, 2, 0, 20000, 0.25, 0.8),
-    "hard": (1, 3, 20000, 100000, 0.7, 1.1),
+    "easy": (33, 0, 0, -5000, 10000, -0.5, 0.5),
+    "medium": (33, 0, 0, 0, 20000, 0.4, 1.2),
+    "rival": (1, 0, 0, 5000000, 7000000, 3.3, 3.7),
+    "hard": (32, 0, 0, 20000, 100000, 1, 2.5),
 }
 CONTESTANT_KEYS = ["minCompleteLevel", "maxCompleteLevel", "startPointsMin", "startPointsMax",
                    "minPersonalCoefficient", "maxPersonalCoefficient"]
@@ -132,18 +135,19 @@ def rewards(line):
     return [(name, int(amount)) for name, amount in (entry.split() for entry in line.split(","))]
 
 
-def bot_config(steps, heights, hard):
-    attacks = [(10, 30, 60), (20, 30, 50), hard]
+def bot_config(steps, heights, hard, strength):
+    attacks = [(10, 30, 60), (20, 30, 50), hard, hard]
     groups = {
         name: {
             "eventEnemyTurnStep": step, "maxBuildingLevel": height, "onlineEnemyTurnStep": 600, "onlineCaptureTileLimit": 10,
             "attackConfig": dict(zip(["player", "bot", "neutral"], attack)),
             "upgradeConfig": {"neededTurnsToUpgradeCity": 12, "buildingUpgradeCount": 1},
         }
-        for name, step, height, attack in zip(CONTESTANTS, steps, heights, attacks)
+        for name, step, height, attack in zip(CONTESTANTS, (*steps, steps[-1]), (*heights, heights[-1]), attacks)
     }
-    contestants = {name: dict(zip(CONTESTANT_KEYS, row)) for name, row in CONTESTANTS.items()}
-    return {"botGroups": groups, "enemyConfig": contestants, "enemyGroup": dict.fromkeys(CONTESTANTS, 33)}
+    contestants = {name: dict(zip(CONTESTANT_KEYS, row)) for name, (_, *row) in CONTESTANTS.items()}
+    contestants["rival"] |= {key: round(strength * contestants["rival"][key], 2) for key in CONTESTANT_KEYS[-2:]}
+    return {"botGroups": groups, "enemyConfig": contestants, "enemyGroup": {name: row[0] for name, row in CONTESTANTS.items()}}
 
 
 def leaderboard():
@@ -152,7 +156,7 @@ def leaderboard():
         entry = [{"id": name, "amount": amount} for name, amount in rewards(line)]
         places += [entry] * (last - len(places))
     settings = {
-        "enemyPointUpdateFrequency": 60, "enemyLevelUpdateFrequency": 900, "spareEnemyGpm": 3000, "timeSpareEnemyGpm": 3600,
+        "enemyPointUpdateFrequency": 60, "enemyLevelUpdateFrequency": 900, "spareEnemyGpm": 700, "timeSpareEnemyGpm": 3600,
         "areCoefficientsUpdatedOnMilestone": True, "iapCoefficientDecreasePercent": 0.05,
         "adsCoefficientDecreasePercent": 0.005, "rewards": places,
     }

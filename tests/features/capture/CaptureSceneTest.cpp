@@ -31,7 +31,7 @@ TEST_F(CaptureSceneTest, IsEnteredPlayedAndLeft) {
     EXPECT_TRUE(Get<CtDataLayer>()->run.hasSeenStartAnimation);
     std::set<std::string> difficulties;
     for (auto& bot : Get<CtBotService>().Bots()) difficulties.insert(bot.Data().difficulty);
-    EXPECT_THAT(difficulties, testing::ElementsAre("easy", "hard", "medium"));
+    EXPECT_THAT(difficulties, testing::ElementsAre("easy", "medium", "rival"));
     const auto tiles = Get<Map>().Tiles();
     const Hex hex = std::ranges::find(tiles, true, &HexTile::allowOpen)->hex;
     auto& coins = Get<WalletService>().Coin();

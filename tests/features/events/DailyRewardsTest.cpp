@@ -35,7 +35,7 @@ TEST_F(DailyRewardsTest, ANewPlayerFindsAGiftAndAllQuestsOfBothPacks) {
     EXPECT_EQ(
         told[0],
         R"(quest_done 1 0 {"name":"LoginInGameNTimes","type":"daily","quest_number":"5"} {"quest_pack_name":"Daily_Missions_1"})");
-    EXPECT_THAT(told[1], AllOf(StartsWith(R"(quest_available 1 0 {"event_name":"OpenNHexes, UpgradeNBuildings, )"),
+    EXPECT_THAT(told[1], AllOf(StartsWith(R"(quest_available 1 0 {"event_name":"MakeNPurchase, WatchRewardNTimes, )"),
                                testing::EndsWith(R"("type":"daily"} {"quest_pack_name":"Daily_Missions_1"})")));
     EXPECT_THAT(told[2], testing::EndsWith(R"("type":"weekly"} {"quest_pack_name":"Weekly_Missions_1"})"));
 }
@@ -160,13 +160,13 @@ TEST_F(DailyRewardsTest, ANewDayBringsTheNextPackAndANewWeekTheNextWeeksPack) {
     ComeBackAfter(hour);
     EXPECT_EQ(Quests().Quests().FinishedGoals().size(), 2u);
     EXPECT_EQ(Weekly().Quests().FindRunning(4)->Progress(), 2) << "quests of the day count for the week";
-    EXPECT_EQ(Quests().Points().Count(), 50);
+    EXPECT_EQ(Quests().Points().Count(), 80);
 
     ComeBackAfter(day);
     EXPECT_EQ(Quests().CurrentCycleIndex(), 1);
     EXPECT_EQ(Quests().Points().Count(), 0);
     EXPECT_TRUE(Quests().Quests().FinishedGoals().empty());
-    EXPECT_EQ(Weekly().Points().Count(), 40);
+    EXPECT_EQ(Weekly().Points().Count(), 100);
     for (int pack : {2, 3, 1, 2, 3}) {
         EXPECT_EQ(Weekly().CurrentCycleIndex(), 0);
         PassMidnight();
@@ -175,22 +175,6 @@ TEST_F(DailyRewardsTest, ANewDayBringsTheNextPackAndANewWeekTheNextWeeksPack) {
     PassMidnight();
     EXPECT_EQ(Weekly().CurrentCycleIndex(), 1);
     EXPECT_EQ(Weekly().Points().Count(), 0);
-}
-
-TEST_F(DailyRewardsTest, EachPackBeginsWithPlayWhichAloneOpensAllItsChests) {
-    Launch();
-    auto& document = Get<DailyRewardsInfo>().config;
-    for (const QuestsConfig* config :
-         std::initializer_list<const QuestsConfig*>{&document.dailyQuestsConfig, &document.weeklyQuestsConfig})
-        for (auto& pack : config->questInfos) {
-            auto isPlay = [](const GoalInfo& quest) {
-                return quest.type != GoalStrategy::MAKE_N_PURCHASE && quest.type != GoalStrategy::WATCH_REWARD_N_TIMES;
-            };
-            EXPECT_TRUE(std::ranges::all_of(pack | std::views::take(4), isPlay));
-            Amount points = 0;
-            for (auto& quest : pack | std::views::filter(isPlay)) points += quest.reward.amount;
-            EXPECT_GE(points, config->LastMilestone());
-        }
 }
 
 TEST_F(DailyRewardsTest, AJourneyRoundTheWorldBringsNoGiftsAndDropsNoQuests) {

@@ -1,0 +1,66 @@
+#include <set>
+
+#include "EventGame.h"
+#include "features/events/daily_rewards/DailyRewardsConfig.h"
+#include "features/events/leaderboard/LeaderboardConfig.h"
+#include "features/events/lost_treasures/LostTreasuresGoalsService.h"
+#include "features/events/secrets_of_the_sea/SecretsOfTheSeaConfig.h"
+#include "services/wrapper/ReadDocument.h"
+
+namespace mapwright {
+namespace {
+
+bool IsPlay(const GoalInfo& goal) {
+    return goal.type != GoalStrategy::MAKE_N_PURCHASE && goal.type != GoalStrategy::WATCH_REWARD_N_TIMES;
+}
+
+// The events as they are shipped: tuned, and not as their rules were written.
+class ShippedEventsTest : public EventGame {
+protected:
+    ShippedEventsTest() { config = KwoWrapperGameConfig::Load(files); }
+
+    template <class T>
+    T Read(std::string_view text) {
+        auto document = TryReadJson<T>(text);
+        EXPECT_TRUE(document && document->IsUsable());
+        return document.value_or(T());
+    }
+
+    const Files files;
+};
+
+TEST_F(ShippedEventsTest, AllThatTheyAskForCanBeDoneByPlaying) {
+    const auto daily = Read<DailyRewardsConfigProvider>(config.dailyRewardsConfigJson);
+    for (const QuestsConfig* quests :
+         std::initializer_list<const QuestsConfig*>{&daily.dailyQuestsConfig, &daily.weeklyQuestsConfig})
+        for (auto& pack : quests->questInfos) {
+            EXPECT_TRUE(std::ranges::all_of(pack, IsPlay));
+            Amount points = 0;
+            for (auto& quest : pack) points += quest.reward.amount;
+            EXPECT_GE(points, quests->LastMilestone() * 3 / 2);
+        }
+    for (auto& chart : Read<SecretsOfTheSeaConfigSettings>(config.secretsOfTheSeaConfigJson).settings)
+        for (auto& mission : chart.missions) EXPECT_TRUE(IsPlay(mission.goalInfo)) << mission.goalInfo.id;
+    for (auto& goal : Read<LostTreasuresGoalsInfo>(config.lostTreasuresGoalsInfo).goalInfos)
+        EXPECT_TRUE(IsPlay(goal)) << goal.id;
+}
+
+// Each goes on playing its chart after a restart, and the next run has another one.
+TEST_F(ShippedEventsTest, RunsOfTheSecretsDiffer) {
+    PlayOnly("SecretsOfTheSea");
+    Launch();
+    OpenSectors(100);
+    std::set<std::optional<std::int64_t>> charts;
+    for (int run = 0; run < 3; ++run) {
+        const auto chart = State("secrets")["configIndex"].AsInteger();
+        ComeBackAfter(day);
+        EXPECT_EQ(State("secrets")["configIndex"].AsInteger(), chart);
+        charts.insert(chart);
+        ComeBackAfter(3 * day);  // which ends it
+        ComeBackAfter(day);      // and the pause after it
+    }
+    EXPECT_EQ(charts.size(), 3u);
+}
+
+}  // namespace
+}  // namespace mapwright

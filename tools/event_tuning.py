@@ -1,0 +1,280 @@
+#!/usr/bin/env python3
+"""Writes how the shipped game's events and quests are tuned, from the short tables below, over the documents that the
+rules were written with: assets/Settings/GameConfig beside assets/Config.
+
+    tools/event_tuning.py && git diff --stat assets
+
+What a player does in a day comes from automatic players with three visits of twelve minutes: an island, 75 to 130 hexes,
+30 upgrades of buildings and 15 of goods, 8 requests and 40 coins on the map. A day's quests ask for about two thirds.
+"""
+
+import copy
+import json
+from pathlib import Path
+
+ASSETS = Path(__file__).resolve().parent.parent / "assets"
+
+# --- The calendar
+
+# How many regions, of all islands, have to be open: an event joins every third island. Land rush follows the
+# leaderboard, and Lost Treasures the secrets, so each is open before the run of the other ends.
+FIRST_REGION = {"BP": 9, "Leaderboard": 18, "CT": 24, "SecretsOfTheSea": 40, "LostTreasures": 46}
+# While its partner isn't open yet an event comes again after a day.
+DAYS_BETWEEN = 1
+
+# --- The leaderboard
+
+# How many they are, and from and to: levels a day, coins at the start, and the part of the player's income that they
+# earn. With three visits a day he finishes two islands in a run and earns two and a half times what his cities do: that
+# is the tenth place in every third run, and the 12th on average. Who plays half as much again ends around the fifth.
+CONTESTANTS = {
+    "easy": (45, 0.2, 0.6, -5000, 10000, 0.1, 1),
+    "medium": (36, 0.3, 0.9, 0, 20000, 0.5, 2),
+    "hard": (18, 0.7, 1.1, 20000, 100000, 1.2, 4.4),
+}
+CONTESTANT_KEYS = ["minCompleteLevel", "maxCompleteLevel", "startPointsMin", "startPointsMax",
+                   "minPersonalCoefficient", "maxPersonalCoefficient"]
+# Some runs are harder than others.
+STRENGTH_IN_RUN = [1, 1.25, 0.8]
+
+# --- The coin pass
+
+# Coins for each stage. Some 35 a day lead to the last one on the sixth day.
+PASS_STAGES = [0, 2, 5, 10, 16, 22, 30, 38, 46, 54, 64, 74, 84, 94, 104, 116, 128, 142, 156, 172, 190, 210]
+COINS_PER_CHEST = 15  # after the last stage
+
+# --- Quests
+
+# A line for each quest: what it asks for, how often, and its points. Each day pays 150 of the 100 for its last chest,
+# each week 450 of 300. The first pack is played once, the others take turns.
+DAYS = ["""
+OpenNHexes 40 20
+UpgradeNBuildings 15 20
+OpenNChests 2 20
+CollectNMapCoins 8 10
+LoginInGameNTimes 1 10
+OpenNBuildings 8 10
+BuySoftUpgradeNTimes 5 10
+OpenNSectors 2 20
+CompleteNQuests 3 10
+ReceiveCityIncome 20000 10
+UpgradeAnyInventoryItemNTimes 1 10
+""", """
+OpenNHexes 60 20
+UpgradeNBuildings 20 20
+CompleteNQuests 5 20
+BuySoftUpgradeNTimes 10 20
+OpenNChests 3 10
+LoginInGameNTimes 1 10
+CollectNMapCoins 20 10
+OpenNSectors 2 10
+EarnNStars 150 10
+SpendNCrystals 25 10
+EarnNCoins 100000 10
+""", """
+UpgradeNBuildings 25 20
+OpenNBuildings 12 20
+UpgradeCityNTimes 4 20
+CompleteNLevels 1 20
+OpenNHexes 50 10
+LoginInGameNTimes 1 10
+OpenNChests 2 10
+SpendNStars 100 10
+CollectNMapCoins 15 10
+UpgradeAnyInventoryItemNTimes 2 10
+ReceiveCityIncome 50000 10
+""", """
+OpenNSectors 2 20
+BuySoftUpgradeNTimes 8 20
+CompleteNQuests 6 20
+OpenNHexes 70 20
+UpgradeNBuildings 15 10
+LoginInGameNTimes 1 10
+OpenNChests 4 10
+EarnNStars 200 10
+UpgradeCityNTimes 3 10
+CollectNMapCoins 25 10
+SpendNCrystals 50 10
+"""]
+WEEKS = ["""
+OpenNHexes 300 40
+UpgradeNBuildings 100 40
+OpenNChests 10 40
+CompleteNDailyQuests 35 50
+LoginInGameNTimes 5 40
+BuySoftUpgradeNTimes 50 30
+OpenNSectors 12 30
+CompleteNQuests 25 30
+CompleteNLevels 4 30
+CollectNMapCoins 100 20
+UpgradeCityNTimes 25 20
+EarnNStars 800 20
+UpgradeAnyInventoryItemNTimes 8 20
+OpenNBuildings 60 20
+SpendNCrystals 100 20
+""", """
+CompleteNLevels 3 50
+OpenNBuildings 80 40
+CompleteNQuests 30 40
+CompleteNDailyQuests 40 50
+LoginInGameNTimes 6 40
+UpgradeNBuildings 100 30
+OpenNHexes 300 30
+EarnNStars 1000 30
+OpenNSectors 12 30
+OpenNChests 15 30
+SpendNStars 750 20
+BuySoftUpgradeNTimes 40 20
+CollectNMapCoins 120 20
+SpendNCrystals 150 10
+UpgradeAnyInventoryItemNTimes 6 10
+""", """
+OpenNSectors 14 50
+BuySoftUpgradeNTimes 50 40
+UpgradeCityNTimes 20 40
+CompleteNDailyQuests 40 50
+LoginInGameNTimes 6 40
+OpenNHexes 350 30
+CompleteNQuests 25 30
+CollectNMapCoins 140 30
+UpgradeNBuildings 80 30
+SpendNStars 1000 30
+OpenNChests 15 20
+OpenNBuildings 60 20
+EarnNCrystals 200 20
+CompleteNLevels 3 10
+UpgradeAnyInventoryItemNTimes 6 10
+"""]
+
+# --- Secrets of the Sea
+
+# Each run has its own chart, of five rows of three. A new player's first run is the first one here.
+CHARTS = ["""
+LoginInGameNTimes 1, OpenNHexes 100, CollectNMapCoins 40
+UpgradeNBuildings 40, BuySoftUpgradeNTimes 15, CompleteNDailyQuests 10
+OpenNSectors 4, SpendNCrystals 75, CompleteNQuests 10
+EarnNStars 400, UpgradeCityNTimes 8, OpenNChests 6
+OpenNBuildings 30, UpgradeAnyInventoryItemNTimes 2, CompleteNLevels 1
+""", """
+OpenNChests 3, CompleteNQuests 6, LoginInGameNTimes 2
+OpenNSectors 3, CollectNMapCoins 50, SpendNStars 300
+CompleteNDailyQuests 12, OpenNBuildings 35, UpgradeNBuildings 50
+BuySoftUpgradeNTimes 20, CompleteNLevels 1, OpenNHexes 120
+UpgradeCityNTimes 10, EarnNStars 500, SpendNCrystals 100
+""", """
+CollectNMapCoins 20, UpgradeCityNTimes 4, OpenNHexes 80
+SpendNCrystals 50, OpenNBuildings 40, CompleteNQuests 12
+LoginInGameNTimes 3, EarnNCrystals 100, BuySoftUpgradeNTimes 18
+CompleteNLevels 1, UpgradeNBuildings 45, OpenNChests 8
+CompleteNDailyQuests 15, OpenNSectors 5, SpendNStars 400
+"""]
+MINUTES_PER_MISSION = 2  # of income; a hex costs less than half a minute's, at an island's start up to a thousand coins
+LEAST_INCOME = 1000
+
+# --- Lost Treasures
+
+# In place of a purchase and ads: what the goal asks for in each of its stages, and the pickaxes that they pay.
+TREASURE_GOALS = {1: ("CompleteNLevels", [1], [3]), 2: ("CompleteNQuests", [4, 8], [1, 2])}
+
+
+def built_in(name):
+    return json.loads((ASSETS / f"Config/{name}.json").read_text())
+
+
+def lines_of(value, width=140, indent=""):
+    """What fits into a line stands in one."""
+    line = json.dumps(value)
+    if len(indent + line) <= width or not isinstance(value, (dict, list)) or not value:
+        return line
+    inner = indent + "    "
+    if isinstance(value, dict):
+        parts = [f"{inner}{json.dumps(key)}: {lines_of(part, width, inner)}" for key, part in value.items()]
+        return "{\n" + ",\n".join(parts) + f"\n{indent}}}"
+    return "[\n" + ",\n".join(inner + lines_of(part, width, inner) for part in value) + f"\n{indent}]"
+
+
+def write(name, document):
+    folder = ASSETS / "Settings/GameConfig"
+    folder.mkdir(exist_ok=True)
+    (folder / f"{name}.json").write_text(lines_of(document) + "\n")
+
+
+def calendar():
+    document = built_in("gameEventJson")
+    for name, entry in document["settings"].items():
+        entry["startSector"] = FIRST_REGION[name]
+        entry["delay"] = DAYS_BETWEEN * 86400
+    return document
+
+
+def leaderboard():
+    """Rivals sleep while the player does: what they earn follows his own income."""
+    document = built_in("leaderboardJson")
+    document["cycleStartNumber"] = 1
+    for entry, strength in zip(document["settings"], STRENGTH_IN_RUN, strict=True):
+        entry["enemyGroup"] = {name: row[0] for name, row in CONTESTANTS.items()}
+        entry["enemyConfig"] = {
+            name: dict(zip(CONTESTANT_KEYS, (*row[1:5], *(round(strength * part, 2) for part in row[5:]))))
+            for name, row in CONTESTANTS.items()}
+        entry["spareEnemyGpm"] = 0
+        entry["timeSpareEnemyGpm"] = 600
+        entry["areCoefficientsUpdatedOnMilestone"] = False
+    return document
+
+
+def coin_pass():
+    document = built_in("battlePassConfigJson")
+    table = document["rewards"]["Coin"]
+    table["cycledReward"]["neededProgress"] = COINS_PER_CHEST
+    table["stageRewards"] = dict(zip(map(str, PASS_STAGES), table["stageRewards"].values(), strict=True))
+    return document
+
+
+def quests():
+    def packs(texts, currency):
+        return [[{"id": number, "type": kind, "targetValueN": int(target), "reward": {"amount": int(points), "currency": currency}}
+                 for number, (kind, target, points) in enumerate(map(str.split, text.strip().splitlines()), 1)]
+                for text in texts]
+
+    document = built_in("dailyRewardsConfigJson")
+    document["DailyQuestsConfig"] |= {"cycleStartIndex": 1, "dailyQuestsData": packs(DAYS, "currency_daily_quest_coin")}
+    document["WeeklyQuestsConfig"] |= {"cycleStartIndex": 1, "weeklyQuestsData": packs(WEEKS, "currency_weekly_quest_coin")}
+    return document
+
+
+def secrets():
+    document = built_in("secretsOfTheSeaConfigJson")
+    chart = document["settings"][0]
+    charts = []
+    for text in CHARTS:
+        goals = [goal.split() for goal in text.strip().replace("\n", ", ").split(", ")]
+        charts.append(copy.deepcopy(chart) | {"minCoinReward": LEAST_INCOME, "missions": [
+            {"goalInfo": {"id": number, "type": kind, "targetValueN": int(target)},
+             "rewards": [{"Guid": "currency_coins", "Amount": MINUTES_PER_MISSION}]}
+            for number, (kind, target) in enumerate(goals, 1)]})
+    # Each run moves on by one before it begins.
+    return {"cycleStartNumber": 2, "settings": [charts[-1], *charts[:-1]]}
+
+
+def treasure_goals():
+    document = built_in("lostTreasuresGoalsInfo")
+    for goal in document["goalInfos"]:
+        if goal["id"] not in TREASURE_GOALS:
+            continue
+        goal["type"], targets, pickaxes = TREASURE_GOALS[goal["id"]]
+        pay = [{"amount": amount, "currency": "currency_pickaxe"} for amount in pickaxes]
+        goal["goalCustomInfo"] = {"rewards": pay, "targetValueN": targets}
+    return document
+
+
+def main():
+    write("gameEventJson", calendar())
+    write("leaderboardJson", leaderboard())
+    write("battlePassConfigJson", coin_pass())
+    write("dailyRewardsConfigJson", quests())
+    write("secretsOfTheSeaConfigJson", secrets())
+    write("lostTreasuresGoalsInfo", treasure_goals())
+
+
+if __name__ == "__main__":
+    main()
