@@ -78,7 +78,7 @@ TEST_F(OfferRules, TheShippedCatalogueIsWholeAndWhatCanStartHasItsLooks) {
         ASSERT_TRUE(offer->PopupLook());
         EXPECT_TRUE(offer->visual->mainScreenOfferSettings);
     }
-    EXPECT_EQ(Contents("start_skip_ticket"), "currency_coins 5000, currency_crystals 150, currency_skip_ticket 5");
+    EXPECT_EQ(Contents("start_skip_ticket"), "currency_coins 400, currency_crystals 150, currency_skip_ticket 5");
     EXPECT_EQ(Contents("_saw"), "item_saw 75, item_chisel 35, currency_stars 300");
     EXPECT_EQ(Get<OfferSettingsProvider>().GetOfferByItemID(IdOf("item_shaker"))->offerId,
               "mapwright_offer_rare_universal_\u00a0milk_can");
@@ -207,7 +207,7 @@ TEST_F(OfferRules, ACoinPackCostsAFreeUnitBeforeCrystals) {
     EXPECT_FALSE(Offers().TryGetFreeResource());
     EXPECT_EQ(Buy("mapwright_coin_pack1"), "bought");
     EXPECT_EQ(Held("currency_crystals"), 10);
-    EXPECT_EQ(Held("currency_coins"), coins + 400);
+    EXPECT_EQ(Held("currency_coins"), coins + 20);
     EXPECT_THAT(told.Take(), Contains(HasSubstr("trackHardOutcome 50 60 Store")));
     EXPECT_EQ(Get<GameStateDataLayer>()->totalPurchaseMade, 0);
     Run(0.1f);

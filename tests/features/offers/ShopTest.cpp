@@ -73,7 +73,7 @@ TEST_F(ShopTest, ThePageHasTheLivePacksAndThenTheGroupsOfTheConfiguration) {
     ASSERT_TRUE(TryStart(starter));
     Run(0.1f);
     EXPECT_THAT(Cells(), ElementsAre("ShopCellFooter", noAds, starter, shepherd, "ShopCellHeader", "ShopCurrencyCell",
-                                     "ShopCurrencyCell", "ShopCellHeader", "ChestsShopCell"));
+                                     "ShopCellHeader", "ChestsShopCell"));
     const auto shows = [&](std::string pack, const char* part) { return Sees(pack + "/" + part); };
     EXPECT_FALSE(shows(noAds, "Timer") || shows(noAds, "Info") || shows(starter, "Timer") || shows(starter, "Glow"));
     EXPECT_TRUE(shows(starter, "Info") && shows(shepherd, "Timer") && shows(shepherd, "Glow"));
@@ -110,7 +110,7 @@ TEST_F(ShopTest, OddConfigurationsStillGiveAShop) {
 TEST_F(ShopTest, ThePlusOfABarLeadsToItsGroupAndAFingerStopsTheWay) {
     Start();
     Tap("Crystal/Plus", 1.5f);
-    EXPECT_TRUE(IsInSight("mapwright_crystals_pack6"));
+    EXPECT_TRUE(IsInSight("mapwright_crystals_pack3"));
     EXPECT_THAT(told.Take(), Contains(testing::EndsWith("shop 1 0 MainWindow")));
     Tap("Coin/Plus", 1);
     EXPECT_NEAR(Find("mapwright_coin_pack2").StagePoint().y, Find("Scroller").StagePoint().y, 200);
@@ -118,12 +118,12 @@ TEST_F(ShopTest, ThePlusOfABarLeadsToItsGroupAndAFingerStopsTheWay) {
 
     Tap("ShopButton", 1);
     EXPECT_EQ(Offset(), 0);
-    EXPECT_THAT(told.Take(), Contains(HasSubstr("iap_offer mapwright_crystals_pack6 1 0 ShopWindow")));
+    EXPECT_THAT(told.Take(), Contains(HasSubstr("iap_offer mapwright_crystals_pack3 1 0 ShopWindow")));
     Tap("Crystal/Plus", 0.1f);
     game->tester.Tap(Find("ShopWindow/Title").StagePoint());
     Run(1);
     EXPECT_GT(Offset(), 0);
-    EXPECT_FALSE(IsInSight("mapwright_crystals_pack6"));
+    EXPECT_FALSE(IsInSight("mapwright_crystals_pack3"));
 }
 
 TEST_F(ShopTest, AShopThatIsHeldBackOpensOnceHoweverOftenThePlusWasTapped) {
@@ -276,7 +276,7 @@ TEST_F(ShopTest, TheCommonChestGoesFromFreeOverAnAdToCrystalsAndTheBadgeFollows)
     EXPECT_EQ(chests, 3);
     EXPECT_EQ(Held("currency_crystals"), 0);
     Tap("EpicChest/BuyChest", 1.5f);
-    EXPECT_TRUE(IsInSight("mapwright_crystals_pack6"));
+    EXPECT_TRUE(IsInSight("mapwright_crystals_pack3"));
     Tap("EpicChest/Background");
     EXPECT_EQ(TextOf("ChestInfoWindow/Title"), "Epic chest");
 
@@ -286,6 +286,14 @@ TEST_F(ShopTest, TheCommonChestGoesFromFreeOverAnAdToCrystalsAndTheBadgeFollows)
     Do("grant mapwright_coin_pack3 1");
     Run(0.5f);
     EXPECT_TRUE(Sees("ShopButton/Badge"));
+}
+
+TEST_F(ShopTest, WhoIsGivenAPackOfCoinsIsToldWhereItWaits) {
+    Start();
+    Do("reward currency_crystals 5");
+    EXPECT_FALSE(Sees("HintPopup"));
+    Do("reward mapwright_coin_pack2 1 currency_crystals 5");
+    EXPECT_EQ(TextOf("HintPopup/Text"), "It waits for you in the shop of your island");
 }
 
 TEST_F(ShopTest, AnItemsOfferPromisesTheLevelThatItsCardsReachAndClosesAfterItsReward) {

@@ -12,6 +12,7 @@ inline constexpr std::string_view MAX_LVL = "item_upgrade_popup_max";
 namespace Constants::Localization::Shop {
 inline constexpr std::string_view COMMON_CHEST = "shop_chest_common_header";
 inline constexpr std::string_view EPIC_CHEST = "shop_chest_epic";
+inline constexpr std::string_view WAITS_THERE = "reward_waits_in_shop";
 }  // namespace Constants::Localization::Shop
 
 namespace Constants::Localization::ChestPopup {

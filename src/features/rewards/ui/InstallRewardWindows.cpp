@@ -1,6 +1,7 @@
 #include "features/rewards/ui/InstallRewardWindows.h"
 
 #include "features/rewards/inventory/InventoryNotificationService.h"
+#include "features/rewards/names/RewardsTexts.h"
 #include "features/rewards/ui/BuyResourcesWindow.h"
 #include "features/rewards/ui/ChestInfoWindow.h"
 #include "features/rewards/ui/ChestSprites.h"
@@ -13,7 +14,9 @@
 #include "features/rewards/ui/ShopDoor.h"
 #include "features/rewards/ui/SingleRewardWindow.h"
 #include "features/rewards/ui/SliderProgressBar.h"
+#include "services/core/resources/KnownResources.h"
 #include "shell/ui/FlyResourceController.h"
+#include "shell/ui/HintPopupService.h"
 #include "shell/ui/HudController.h"
 #include "shell/ui/HudNames.h"
 #include "shell/ui/WindowKit.h"
@@ -23,8 +26,8 @@ namespace {
 
 class RewardWindows : public IRewardWindows {
 public:
-    RewardWindows(Navigator& navigator, Late<FlyResourceController> flights, Stage& stage)
-        : navigator_(navigator), flights_(flights), stage_(stage) {}
+    RewardWindows(Navigator& navigator, Late<FlyResourceController> flights, HintPopupService& hints, Stage& stage)
+        : navigator_(navigator), flights_(flights), hints_(hints), stage_(stage) {}
 
     Flow<ChestEnding> ShowChest(ChestViewData chest) override {
         const auto window = co_await Show<ChestWindow>(chest);
@@ -36,7 +39,10 @@ public:
         co_await ShowRewards(sum);
     }
     void FlyFrom(std::optional<Vec2> start, ResourceId currency) override {
-        flights_->FlyFrom(start.value_or(stage_.Size() / 2), currency);
+        const Vec2 from = start.value_or(stage_.Size() / 2);
+        flights_->FlyFrom(from, currency);
+        // No counter shows these, and they are worth nothing until they are opened.
+        if (KindOf(currency) == ResourceKind::CoinPack) hints_.Show(Constants::Localization::Shop::WAITS_THERE, from);
     }
 
 private:
@@ -51,6 +57,7 @@ private:
 
     Navigator& navigator_;
     Late<FlyResourceController> flights_;  // it asks the rewards how cards look
+    HintPopupService& hints_;
     Stage& stage_;
 };
 

@@ -155,7 +155,7 @@ TEST_F(CollectionTest, WhatCannotBeBoughtLeadsToItsShelfInTheShop) {
     } cases[] = {
         {"item_saw", "grant item_saw 34", false, "ItemUpgradeWindow", "EpicChest"},
         {"item_card_bag", "item_level item_card_bag 1", false, "ItemUpgradeWindow", "EpicChest"},
-        {"item_card_bag", "grant item_card_bag 1", true, "buy_resources_popup", "mapwright_crystals_pack6"},
+        {"item_card_bag", "grant item_card_bag 1", true, "buy_resources_popup", "mapwright_crystals_pack3"},
     };
     for (auto& test : cases) {
         SCOPED_TRACE(test.before);

@@ -184,7 +184,7 @@ TEST_F(RewardWindowsTest, TheCommonChestIsFreeThenForAnAdThenForCrystals) {
     Tap("BuyChest");
     ASSERT_EQ(TopWindow(), "ShopWindow");
     Run(1);
-    EXPECT_TRUE(IsShown(game->tester.Find("mapwright_crystals_pack6")));
+    EXPECT_TRUE(IsShown(game->tester.Find("mapwright_crystals_pack3")));
 
     Do("grant currency_crystals 10000");
     offer();
