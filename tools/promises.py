@@ -148,6 +148,11 @@ class Gains:
                 wrong[kind] = f'{text}, not {self.unseen[kind]}'
         return wrong
 
+    def forget_new(self, source):
+        """What it has brought since the last `take`."""
+        for (reason, kind), amount in self.new.items():
+            self.unseen[kind] -= amount if reason == source else 0
+
     def left_unseen(self):
         return {kind: amount for kind, amount in self.unseen.items() if amount and is_card(kind)}
 

@@ -21,8 +21,8 @@ AutoPlayer::AutoPlayer(Container& scene, std::function<void(double)> pass)
       start_(buildings_.now),
       routes_(scene.Make<GoodsRoutes>(GoodsRoutes::IsAskedFor(std::bind_front(&AutoPlayer::AdvancesAGoal, this)))) {}
 
-bool AutoPlayer::Play(double seconds) {
-    for (double end = buildings_.now + seconds; buildings_.now < end && !HasFinishedLevel();) {
+bool AutoPlayer::Play(double seconds, const std::function<bool()>& mayGoOn) {
+    for (double end = buildings_.now + seconds; buildings_.now < end && mayGoOn() && !HasFinishedLevel();) {
         PickUpCoins();
         DoSomething();
         pass_(secondsForADeed);

@@ -35,8 +35,9 @@ public:
     // It is given a common chest so often, beside those that it earns.
     std::optional<double> secondsPerChest;
 
-    // Until all goals are claimed and the level's chest is open, or for this long. Tells whether the level is finished.
-    bool Play(double seconds);
+    // Until all goals are claimed and the level's chest is open, or for this long and while it may. Tells whether the
+    // level is finished.
+    bool Play(double seconds, const std::function<bool()>& mayGoOn = [] { return true; });
     // Improves all that can still be improved, for so long, with whatever it earns.
     void GoOnImproving(double seconds);
     // On the map of the territory event, which has no end of its own, for so long.

@@ -6,12 +6,26 @@
 #include "world/economy/WalletService.h"
 
 namespace mapwright {
+namespace {
+
+void Note(Json& book, std::string_view reason, ResourceId what, Amount amount) {
+    const auto kind = IdToGuidConverter::GetId(what);
+    auto sums = book[reason];
+    sums.Set(kind, AddSaturated(sums[kind].AsInteger().value_or(0), amount));
+    book.Set(reason, std::move(sums));
+}
+
+}  // namespace
 
 Ledger::Ledger(Commands& commands, Signals& signals, WalletService& wallet) {
     scope_.Add(signals.Get<AccrueCurrencySignal>().Connect([this](const AccrueCurrencySignal& accrued) {
-        Note(accrued.source, accrued.storage.Resource(), accrued.amount);
+        Note(income_, accrued.source, accrued.storage.Resource(), accrued.amount);
+    }));
+    scope_.Add(signals.Get<WithdrawCurrencySignal>().Connect([this](const WithdrawCurrencySignal& paid) {
+        Note(spending_, paid.nameWithdraw, paid.storage.Resource(), paid.amount);
     }));
     scope_.Add(commands.AddState("income", [this] { return income_; }));
+    scope_.Add(commands.AddState("spending", [this] { return spending_; }));
     scope_.Add(commands.AddState("purse", [&wallet] {
         Json::Members purse;
         for (auto& storage : wallet.AllStorages())
@@ -22,15 +36,8 @@ Ledger::Ledger(Commands& commands, Signals& signals, WalletService& wallet) {
 
 void Ledger::FollowCards(GlobalInventoryStorage& cards, Scope& scene) {
     scene.Add(cards.AddedOrRemoved.Connect([this](InventoryItem& item, Amount count, std::string_view source) {
-        if (count > 0) Note(source, item.Key(), count);
+        Note(count > 0 ? income_ : spending_, source, item.Key(), std::abs(count));
     }));
-}
-
-void Ledger::Note(std::string_view source, ResourceId what, Amount amount) {
-    const auto kind = IdToGuidConverter::GetId(what);
-    auto sums = income_[source];
-    sums.Set(kind, AddSaturated(sums[kind].AsInteger().value_or(0), amount));
-    income_.Set(source, std::move(sums));
 }
 
 }  // namespace mapwright

@@ -11,17 +11,16 @@ namespace mapwright {
 class GlobalInventoryStorage;
 class WalletService;
 
-// Tells scripts what came in since the game was started: `state` has the "income" of currencies and cards by source,
-// and the "purse" with all currencies.
+// Tells scripts what came in and went out since the game was started: `state` has the "income" of currencies and cards
+// by source, the "spending" by use, and the "purse" with all currencies.
 class Ledger {
 public:
     Ledger(Commands& commands, Signals& signals, WalletService& wallet);
     void FollowCards(GlobalInventoryStorage& cards, Scope& scene);
 
 private:
-    void Note(std::string_view source, ResourceId what, Amount amount);
-
-    Json income_ = Json::Object();  // the sums of each kind by source
+    // The sums of each kind by source, or by use.
+    Json income_ = Json::Object(), spending_ = Json::Object();
     Scope scope_;
 };
 

@@ -22,15 +22,18 @@ auto PassTime(Loop& loop, Scope& scope) {
     };
 }
 
+// Until a guide or a window wants the player.
+auto IsMapFree(Container& services) {
+    return [&guides = services.Get<GuideStatus>(), &navigator = services.Get<Navigator>()] {
+        return !guides.IsAnyGuideStarted() && !navigator.IsAnyWindowOpened();
+    };
+}
+
 }  // namespace
 
 void AddWork(Commands& commands, Scope& scope, Container& services) {
     const auto work = [&services, pass = PassTime(services.Get<Loop>(), scope)](float minutes) {
-        AutoPlayer player(services, pass);
-        const auto isFree = [&] {
-            return !services.Get<GuideStatus>().IsAnyGuideStarted() && !services.Get<Navigator>().IsAnyWindowOpened();
-        };
-        player.Work(minutes * 60, isFree);
+        AutoPlayer(services, pass).Work(minutes * 60, IsMapFree(services));
     };
     scope.Add(commands.Add("work", "MINUTES", work));
 }
@@ -60,6 +63,9 @@ void AddMapCheats(Commands& commands, Scope& scope, Container& services) {
         AutoPlayer player(services, pass);
         player.Play(minutes * 60);
         return player.Report();
+    });
+    add("play", "MINUTES", [&services, pass = PassTime(services.Get<Loop>(), scope)](float minutes) {
+        AutoPlayer(services, pass).Play(minutes * 60, IsMapFree(services));
     });
     AddWork(commands, scope, services);
     add("autodeed", "", [&services] {

@@ -36,6 +36,7 @@ PublisherCommands::PublisherCommands(Commands& commands, LocalizationManager& te
     scope_.Add(commands.Add("download_texts", "SDK_VERSION",
                             [&, this](int sdkVersion) { scope_.Start(DownloadTexts(texts, settings, sdkVersion)); }));
     scope_.Add(commands.Add("skip_ads", "", [&ads] { ads.ShowAds = false; }));
+    scope_.Add(commands.AddState("ad", [&ads] { return std::string(ads.ShownPlacement()); }));
     scope_.Add(commands.AddState("config", [&config] { return config.GetConfigVersion(); }));
 }
 

@@ -13,20 +13,23 @@ GoalItem& RunningGoal(IGoalService& goals, int id) {
     throw Commands::Error(fmt::format("Goal {} doesn't run", id));
 }
 
-Json Describe(IGoalService& goals) {
+Json StateOf(IGoalService& goals) {
     std::vector<Json> running;
-    for (auto& goal : goals.Chain().CurrentGoals())
-        running.push_back(Json::Object({{"id", goal->Id()},
-                                        {"type", goal->Info().type},
-                                        {"progress", goal->Progress()},
-                                        {"target", goal->Target()},
-                                        {"complete", goal->IsCompleted()}}));
+    for (auto& goal : goals.Chain().CurrentGoals()) running.push_back(Describe(*goal));
     return Json::Object({{"running", Json::Array(std::move(running))},
                          {"finished", goals.CompletedGoalsCount()},
                          {"total", goals.TotalGoalsCount()}});
 }
 
 }  // namespace
+
+Json Describe(const GoalItem& goal) {
+    return Json::Object({{"id", goal.Id()},
+                         {"type", goal.Info().type},
+                         {"progress", goal.Progress()},
+                         {"target", goal.Target()},
+                         {"complete", goal.IsCompleted()}});
+}
 
 void AddGoalCommands(Scope& scope, Commands& commands, IGoalService& goals) {
     auto& chain = goals.Chain();
@@ -36,7 +39,7 @@ void AddGoalCommands(Scope& scope, Commands& commands, IGoalService& goals) {
     scope.Add(commands.Add("finish_goals", "COUNT", [&](int count) {
         for (; count > 0 && chain.FirstGoal(); --count) chain.FinishGoal(*chain.FirstGoal());
     }));
-    scope.Add(commands.AddState("goals", [&] { return Describe(goals); }));
+    scope.Add(commands.AddState("goals", [&] { return StateOf(goals); }));
 }
 
 void AddLevelGoalCommands(Scope& scope, Commands& commands, GoalService& goals) {

@@ -1,8 +1,10 @@
 #pragma once
+#include "engine/data/Json.h"
 
 namespace mapwright {
 
 class Commands;
+class GoalItem;
 class GoalService;
 class IGoalService;
 class Scope;
@@ -10,5 +12,8 @@ class Scope;
 // What scripts and the console can do with the goals of either map, and what `state` tells of them.
 void AddGoalCommands(Scope& scope, Commands& commands, IGoalService& goals);
 void AddLevelGoalCommands(Scope& scope, Commands& commands, GoalService& goals);  // with the level's chest
+
+// What `state` tells of a goal, whatever its chain.
+Json Describe(const GoalItem& goal);
 
 }  // namespace mapwright

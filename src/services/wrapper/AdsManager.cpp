@@ -44,6 +44,7 @@ bool AdsManager::IsInterstitialAvailable(std::string_view) {
 bool AdsManager::ShowInterstitial(std::string_view placement) {
     if (!IsInterstitialEnable || !IsInterstitialAvailable(placement)) return false;
     lastTimeShowAd_ = UptimeSeconds();
+    placement_ = placement;
     if (ShowAds)
         scope_.Start(PlayInterstitial());
     else
@@ -64,6 +65,7 @@ void AdsManager::ShowRewardedVideo(std::string_view placement) {
     if (!IsRewardedEnable) return OnRewardedStateClose.Raise(true);
     if (!IsRewardedAvailable(placement)) return OnRewardedStateClose.Raise(false);
     lastTimeShowAd_ = UptimeSeconds();
+    placement_ = placement;
     if (ShowAds)
         scope_.Start(PlayRewarded());
     else

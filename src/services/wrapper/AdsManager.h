@@ -31,6 +31,9 @@ public:
     void ShowBanner() override;
     void HideBanner() override;
 
+    // Why the player sees an ad now, or nothing.
+    std::string_view ShownPlacement() const { return screen_ ? std::string_view(placement_) : ""; }
+
 private:
     Flow<> PlayInterstitial();
     Flow<> PlayRewarded();
@@ -40,6 +43,7 @@ private:
     const PurchasingManager& purchases_;
     const PublisherSettings& settings_;
     Handle<Node> screen_, banner_;
+    std::string placement_;  // of the latest
     double lastTimeShowAd_;
     Scope scope_;
 };

@@ -1,5 +1,7 @@
 #include "world/levels/MapCommands.h"
 
+#include "engine/base/Time.h"
+
 namespace mapwright {
 
 namespace {
@@ -33,15 +35,27 @@ std::vector<BuildingState> Describe(const Buildings& buildings, const ResourceSe
     return states;
 }
 
+// Of the cheapest hex that can be opened now, or 0.
+Amount PriceOfNextHex(const MapServices& services) {
+    Amount least = 0;
+    for (auto& tile : services.map.Tiles())
+        if (tile.allowOpen)
+            if (const auto price = services.tilePrices.CalculateNextTilePrice(tile).amount; !least || price < least)
+                least = price;
+    return least;
+}
+
 }  // namespace
 
 void AddMapCommands(Commands& commands, Scope& scope, const MapServices& services, const LevelData& level,
                     const ResourceSettingsProvider& resources) {
     auto show = [&](const char* name, auto read) { scope.Add(commands.AddState(name, std::move(read))); };
+    show("clock", DeviceSeconds);
     show("level", [&] { return level.name; });
     show("coins", [&] { return services.wallet.Coin().Count(); });
     show("gpm", [&] { return services.gpm.Gpm(); });
     show("openHexes", [&] { return services.map.OpenCount(); });
+    show("hexPrice", [&] { return PriceOfNextHex(services); });
     show("sector", [&] { return services.sectors.Current(); });
     show("collectedQuests", [&] { return services.quests.CompletedQuestsAmount(); });
     show("buildings", [&] { return Describe(services.buildings, resources); });

@@ -6,6 +6,7 @@
 #include "features/events/daily_rewards/ui/DailyRewardsWindow.h"
 #include "features/events/daily_rewards/ui/QuestsPanel.h"
 #include "features/events/ui/Milestones.h"
+#include "features/goals/GoalCommands.h"
 #include "features/level_features/offline_income/OfflineIncomeService.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/lifecycle/GuideStatus.h"
@@ -51,11 +52,7 @@ void InvokeForReturningPlayer(RuntimeFeaturesComposer& features, DailyRewardsFea
 
 Json StateOf(const QuestsManager& quests) {
     std::vector<Json> running;
-    for (auto& quest : quests.Quests().CurrentGoals())
-        running.push_back(Json::Object({{"id", quest->Id()},
-                                        {"type", quest->Info().type},
-                                        {"progress", quest->Progress()},
-                                        {"target", quest->Target()}}));
+    for (auto& quest : quests.Quests().CurrentGoals()) running.push_back(Describe(*quest));
     return Json::Object({{"pack", quests.CurrentCycleIndex()},
                          {"points", quests.Points().Count()},
                          {"ready", quests.ReadyToCollectQuestsCount()},

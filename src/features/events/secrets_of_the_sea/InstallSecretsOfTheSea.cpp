@@ -7,6 +7,7 @@
 #include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaUiInvoker.h"
 #include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaWindow.h"
 #include "features/events/secrets_of_the_sea/ui/SecretsOfTheSeaWindowChest.h"
+#include "features/goals/GoalCommands.h"
 #include "shell/ui/HudNames.h"
 
 namespace mapwright {
@@ -17,12 +18,16 @@ using Grid = SecretsOfTheSeaGrid;
 Json StateOf(const SecretsOfTheSeaEvent& event, const SecretsOfTheSeaInfo& info) {
     const auto grid = event.Grid();
     std::vector<int> ready;
-    for (int id = 1; id <= Grid::MISSION_COUNT; ++id)
+    std::vector<Json> running;
+    for (int id = 1; id <= Grid::MISSION_COUNT; ++id) {
         if (grid.IsMissionReady(id)) ready.push_back(id);
+        if (const auto* goal = event.ActiveGoal(id)) running.push_back(Describe(*goal));
+    }
     return Json::Object({{"number", event.EventNumber()},
                          {"configIndex", info.record->configIndex},
                          {"claimed", std::popcount(grid.claimed)},
                          {"ready", Json::Array({ready.begin(), ready.end()})},
+                         {"running", Json::Array(std::move(running))},
                          {"chests", grid.ClaimedChestCount()},
                          {"claimable", grid.ClaimableCount()},
                          {"forgotten", info.record->forgottenRewards.size()}});

@@ -1,0 +1,179 @@
+"""For tools/month: the month as its player had it, a row for each day, and at the end what he will have missed."""
+import collections, math
+
+MAIN_MAP = 'Gameplay'
+COIN = 'currency_coins'
+POINTS = 'quest_coin'  # nobody spends them
+WEEK = 7
+LONGEST_WAITS = 10
+LEAST_SPENT = 0.5  # of what a currency brought
+# Of each event, the number of the run that goes on, and how far the player is in it.
+RESULTS = {'Leaderboard': ('leaderboard', 'number', lambda board: f'place {board["reward"] or board["rank"]}'),
+           'CT': ('capture', 'number', lambda run: f'place {run["place"]}'),
+           'BP': ('pass', 'number', lambda run: f'{run["progress"]} points'),
+           'LostTreasures': ('treasures', 'pass', lambda run: f'stage {run.get("stage", "?")}'),
+           'SecretsOfTheSea': ('secrets', 'number', lambda run: f'{run["claimed"]} missions, {run["chests"]} chests')}
+
+
+def short(amount):
+    """12345 as 12.35K."""
+    thousands = min(int(math.log10(max(abs(amount), 1)) / 3), 4)
+    return f'{amount / 1000 ** thousands:.4g}' + ' KMBT'[thousands].strip()
+
+
+def things_in(state):
+    """What can be new to a player."""
+    yield from (building['kind'] for building in state['buildings'] if building['isOpen'])
+    yield from (name for name, event in state['events'].items() if event['state'] == 'running')
+    yield from (name for name in ('trains', 'boats') if state.get(name))
+    yield from (name for name in ('raids', 'damaged') if state.get('enemies', {}).get(name))
+    yield from ['daily gifts'] * state['daily']['active']
+    if state['hub']['open']:
+        yield from (name for name, place in state['hub'].items() if isinstance(place, dict) and not place['locked'])
+        yield f'academy {state["hub"]["Academy"]["level"]}'
+        yield from (name for name in state['advisors'] if name.endswith('_ministry'))
+
+
+def tasks_in(state):
+    """Missions and quests with what they ask for, and whether that is done."""
+    lists = {'mission': state['secrets'], 'daily quest': state['daily'].get('quests', {}),
+             'weekly quest': state['daily'].get('weekly', {})}
+    for kind, tasks in lists.items():
+        for task in tasks.get('running', []):
+            yield f'{kind} {task["type"]} {short(task["target"])}', task['progress'] >= task['target']
+
+
+def progress_of(state):
+    levels = sum(building['level'] for building in state['buildings'])
+    return (state['level'], state['openHexes'], state['sector'], levels, state['goals']['finished'],
+            len(state['upgrades']['bought']), state['collectedQuests'])
+
+
+def purse(amounts):
+    """Cards are one kind."""
+    kinds = collections.Counter()
+    for (_, kind), amount in amounts.items():
+        if not kind.endswith(POINTS):
+            kinds['cards' if kind.startswith(('item_', 'advisor_')) else kind.replace('currency_', '')] += amount
+    return kinds
+
+
+class Book:
+    """Sums that only grow, until the game is started again."""
+    def __init__(self, name):
+        self.name, self.known = name, collections.Counter()
+
+    def more(self, state):
+        sums = collections.Counter({(reason, kind): amount for reason, amounts in state[self.name].items()
+                                    for kind, amount in amounts.items()})
+        new = sums - self.known
+        self.known = sums
+        return new
+
+
+class Day:
+    def __init__(self):
+        self.minutes = collections.Counter()  # by island
+        self.new, self.results, self.launches = [], [], []
+        self.goals, self.hexes = 0, 0  # those that paid coins, and how many hexes these were worth
+        self.earned, self.spent = collections.Counter(), collections.Counter()
+
+
+class MonthTable:
+    def __init__(self):
+        self.day, self.days = Day(), []
+        self.known, self.tasks, self.runs = set(), {}, {}
+        self.waited, self.waits = 0, collections.Counter()  # seconds on the map in which nothing was to be had
+        self.price = 0  # of the next hex
+        self.begin_visit()
+
+    def begin_visit(self):
+        """The game was started again."""
+        self.before = None
+        self.books = Book('income'), Book('spending')
+
+    def note(self, state):
+        """After each command."""
+        if not {'level', 'events'} <= state.keys():
+            return  # between two maps
+        earned, spent = (book.more(state) for book in self.books)
+        self.day.earned += purse(earned)
+        self.day.spent += purse(spent)
+        self.day.earned['coins'] += self.coins_of_cities(state, earned, spent)
+        if state['scene'] == MAIN_MAP:
+            self.note_island(state, earned)
+        self.note_events(state)
+        self.tasks |= {task: is_done or self.tasks.get(task, False) for task, is_done in tasks_in(state)}
+        self.before = state
+
+    def coins_of_cities(self, state, earned, spent):
+        """They come without a word, so they are what else has changed."""
+        if not self.before or self.before['level'] != state['level']:
+            return 0
+        return max(state['purse'].get(COIN, 0) - self.before['purse'].get(COIN, 0) +
+                   sum(sign * amount for sign, book in ((1, spent), (-1, earned))
+                       for (_, kind), amount in book.items() if kind == COIN), 0)
+
+    def note_island(self, state, earned):
+        new = [thing for thing in things_in(state) if thing not in self.known]
+        self.day.new += dict.fromkeys(new)
+        self.known.update(new)
+        if coins := earned['goal_complete', COIN]:
+            self.day.goals += 1
+            self.day.hexes += coins / (self.price or coins)
+        self.price = state['hexPrice'] or self.price
+        if not self.before or self.before['scene'] != MAIN_MAP:
+            return
+        seconds, island = state['clock'] - self.before['clock'], self.before['level']
+        self.day.minutes[island] += seconds / 60
+        if not self.before['windows']:
+            self.waited += seconds
+        self.waits[island] = max(self.waits[island], self.waited)
+        if progress_of(state) != progress_of(self.before):
+            self.waited = 0
+
+    def leave_island(self, state):
+        """With the last state before the launch."""
+        self.day.launches.append((state['level'], state['coins'], state['gpm']))
+        self.waited = 0
+
+    def note_events(self, state):
+        for event, (part, number, tell) in RESULTS.items():
+            run = state.get(part)
+            if state['events'].get(event, {}).get('state') == 'running':
+                self.runs[event] = run[number], tell(run)
+            elif event in self.runs:
+                known, result = self.runs.pop(event)
+                self.day.results.append(f'{event} {tell(run) if run and run[number] == known else result}')
+
+    def end_day(self):
+        """Prints its row."""
+        day, self.day = self.day, Day()
+        self.days.append(day)
+        if len(self.days) == 1:
+            print('day  islands with minutes                  goals  hexes each  new')
+        islands = ', '.join(f'{island} {minutes:.0f}' for island, minutes in day.minutes.items())
+        print(f'{len(self.days):3}  {islands:38} {day.goals:4}  {day.hexes / max(day.goals, 1):10.2f}  ',
+              ', '.join(day.new))
+        for name, amounts in ('earned', day.earned), ('spent', day.spent):
+            print(f'       {name:7}', ', '.join(f'{kind} {short(amount)}' for kind, amount in amounts.most_common()))
+        for island, coins, income in day.launches:
+            print(f'       {island} left with {short(coins)} coins, the income of {coins / max(income, 1):.1f} minutes')
+        if day.results:
+            print('       ended  ', '; '.join(day.results), flush=True)
+
+    def summary(self):
+        print('\ncurrency                 earned    spent  share')
+        earned, spent = (sum((getattr(day, name) for day in self.days), collections.Counter())
+                         for name in ('earned', 'spent'))
+        for kind, amount in earned.most_common():
+            share = spent[kind] / amount
+            print(f'{kind:22} {short(amount):>8} {short(spent[kind]):>8} {share:6.0%}',
+                  'too little' if share < LEAST_SPENT else '')
+        for first in range(0, len(self.days), WEEK):
+            new = [f'{thing} (day {day})' for day, row in enumerate(self.days[first:first + WEEK], first + 1)
+                   for thing in row.new]
+            print(f'week {first // WEEK + 1}:', ', '.join(new) or 'nothing new')
+        print('longest waits in minutes:', ', '.join(f'{island} {seconds / 60:.1f}' for island, seconds in
+                                                     self.waits.most_common(LONGEST_WAITS)))
+        print('never done:', ', '.join(task for task, is_done in sorted(self.tasks.items()) if not is_done) or 'nothing')
