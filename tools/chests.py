@@ -39,11 +39,11 @@ ENOUGH = {"Common": 36, "Rare": 16, "Epic": 10, "Legendary": 5}  # cards to own 
 
 # Each entry of a pack: its rarity, the least and the most cards, and in every how many chests it comes.
 # Common stands for the uncommon tools too.
-COMMON_ENTRIES = [("Common", 4, 9, 1), ("Common", 2, 6, 1), ("Epic", 1, 1, 6), ("Rare", 1, 2, 2)]
-EPIC_ENTRIES = [("Common", 14, 24, 1), ("Common", 9, 16, 1), ("Legendary", 1, 1, 2), ("Rare", 4, 8, 1), ("Epic", 2, 4, 1)]
+COMMON_ENTRIES = [("Common", 6, 13, 1), ("Common", 3, 9, 1), ("Epic", 1, 2, 6), ("Rare", 1, 3, 2)]
+EPIC_ENTRIES = [("Common", 20, 34, 1), ("Common", 13, 23, 1), ("Legendary", 1, 1, 2), ("Rare", 5, 10, 1), ("Epic", 2, 5, 1)]
 
 # Stars in the first chest, the most, and by which chest: tools grow dearer too.
-COMMON_STARS, EPIC_STARS = (18, 55, 200), (90, 330, 40)
+COMMON_STARS, EPIC_STARS = (16, 50, 200), (90, 300, 40)
 
 RARITIES = ["Common", "Rare", "Epic", "Legendary"]
 ITEMS = json.loads((ASSETS / "Settings/Inventory.json").read_text())["items"]

@@ -296,37 +296,37 @@ SHIPPED = {
     "sectors_before": 12,
     "town_hall": """
 20 60
-50 15 Shrine 2
-80 60 Academy 2
-100 120 ElixirMine 2, CrystalMine 2
-120 300 Academy 3, Market 2
-150 900 ElixirMine 3, Shrine 3
-180 1800 Academy 4, CrystalMine 3
-200 3600 ElixirMine 4, Market 3
-220 7200 Academy 5, Shrine 4
-250 10800 ElixirMine 5, CrystalMine 4
-300 14400 Academy 6, Market 4
-350 21600 ElixirMine 6, Shrine 5
-400 28800 Academy 7, CrystalMine 5
-450 43200 ElixirMine 7, Market 5
-500 86400 Academy 8, Shrine 6
-600 86400 ElixirMine 8, CrystalMine 6
-700 86400 Academy 9, Market 6
-800 129600 ElixirMine 9, Shrine 7
-900 129600 Academy 10, CrystalMine 7
-1000 172800 ElixirMine 10, Market 7
+40 15 Shrine 2
+60 60 Academy 2
+70 120 ElixirMine 2, CrystalMine 2
+90 300 Academy 3, Market 2
+110 900 ElixirMine 3, Shrine 3
+130 1800 Academy 4, CrystalMine 3
+150 3600 ElixirMine 4, Market 3
+170 7200 Academy 5, Shrine 4
+200 10800 ElixirMine 5, CrystalMine 4
+250 14400 Academy 6, Market 4
+300 21600 ElixirMine 6, Shrine 5
+350 28800 Academy 7, CrystalMine 5
+400 43200 ElixirMine 7, Market 5
+450 86400 Academy 8, Shrine 6
+500 86400 ElixirMine 8, CrystalMine 6
+600 86400 Academy 9, Market 6
+700 129600 ElixirMine 9, Shrine 7
+800 129600 Academy 10, CrystalMine 7
+900 172800 ElixirMine 10, Market 7
 """,
     "others": {
-        "CrystalMine": "20 5 2, 60 60 3, 90 300 5, 120 900 7, 160 1800 9, 200 7200 11, 300 14400 13, 400 28800 15, "
-        "500 43200 17, 700 86400 19",
-        "ElixirMine": "20 5 1, 50 60 2, 80 300 4, 110 900 6, 150 1800 8, 200 7200 10, 300 14400 12, 400 28800 14, "
-        "500 43200 16, 700 86400 18",
-        "Shrine": "50 15 0, 40 60 1, 70 900 4, 110 3600 7, 160 7200 10, 250 14400 12, 350 28800 14, 450 43200 16, "
-        "600 86400 18, 800 86400 20",
-        "Market": "50 15 4, 60 60 4, 90 300 6, 130 1800 8, 180 7200 10, 250 14400 12, 350 28800 14, 450 43200 16, "
-        "600 86400 18, 800 86400 20",
-        "Academy": "50 15 0, 60 60 2, 90 300 4, 130 1800 6, 180 7200 8, 250 14400 10, 350 28800 12, 450 43200 14, "
-        "600 86400 16, 800 86400 18",
+        "CrystalMine": "20 5 2, 40 60 3, 60 300 5, 90 900 7, 120 1800 9, 160 7200 11, 250 14400 13, 350 28800 15, "
+        "450 43200 17, 600 86400 19",
+        "ElixirMine": "20 5 1, 40 60 2, 60 300 4, 80 900 6, 120 1800 8, 160 7200 10, 250 14400 12, 350 28800 14, "
+        "450 43200 16, 600 86400 18",
+        "Shrine": "50 15 0, 30 60 1, 50 900 4, 80 3600 7, 120 7200 10, 200 14400 12, 300 28800 14, 400 43200 16, "
+        "500 86400 18, 700 86400 20",
+        "Market": "50 15 4, 40 60 4, 60 300 6, 100 1800 8, 140 7200 10, 200 14400 12, 300 28800 14, 400 43200 16, "
+        "500 86400 18, 700 86400 20",
+        "Academy": "50 15 0, 40 60 2, 70 300 4, 100 1800 6, 140 7200 8, 200 14400 10, 300 28800 12, 400 43200 14, "
+        "500 86400 16, 700 86400 18",
     },
     "opens_with": {"CrystalMine": 2, "ElixirMine": 1, "Shrine": 0, "Market": 4, "Academy": 0},
     "mines": {
@@ -348,7 +348,7 @@ SHIPPED = {
     },
     "elixir": {"A": (20, 40, 5000), "B": (30, 50, 6000), "C": (40, 60, 8000), "D": (50, 80, 10000)},
     "cards": {"A": ([2, 1, 2, 2, 3], 3, 30), "B": ([2, 1, 1, 2], 2, 25), "C": ([], 1, 10), "D": ([], 1, 7)},
-    "cards_for_one": {"A": 2, "B": 2, "C": 1, "D": 1},
+    "cards_for_one": {"A": 3, "B": 3, "C": 2, "D": 1},
     "first_at": {
         "druid": 0.07, "musketeer": 0.09, "chieftain": 0.11, "alchemist": 0.13, "composer": 0.16, "roman": 0.18,
         "snow_queen": 0.21, "scribe": 0.24, "halberdier": 0.26, "king": 0.35, "pharaoh": 0.45, "empress": 0.6,
