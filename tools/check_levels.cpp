@@ -1,7 +1,8 @@
 // Looks after the levels: check_levels. Fails when a hex can't be opened, when goods can't be made or brought to where
 // they are wanted, when a goal asks for what its island lacks, when names, colours or prices are missing, when a boat
-// would sail over land, when a region costs less than one of its hexes, when two neighbours in the chain live from the
-// same goods, and when some goods or buildings come to use nowhere. Prints where each of them does.
+// would sail over land, when a region costs less than one of its hexes, when icons cover the city or the first mine as
+// the level begins, when two neighbours in the chain live from the same goods, and when some goods or buildings come to
+// use nowhere. Prints where each of them does.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -16,6 +17,7 @@
 #include "services/core/ids/ContentNames.h"
 #include "services/query/Query.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
+#include "workshop/FirstView.h"
 #include "workshop/Roads.h"
 #include "workshop/SeaLanes.h"
 #include "world/economy/LevelSectorInfo.h"
@@ -218,6 +220,24 @@ void CheckSettings(const LevelData& level, int sectors) {
             Complain("{}: there are no colours {}", level.name, sector.colorPresetName);
 }
 
+void CheckFirstView(const LevelData& level, const MapData& map) {
+    Map land;
+    land.Load(map.Tiles());
+    std::vector<Hex> places;
+    for (auto& building : map.buildings) {
+        auto* kind = kinds.GetByGuid(building.resourceType);
+        const bool earns = kind && (IsProducer(kind->buildingTypes) || kind->buildingTypes == BuildingTypes::City);
+        if (earns && land.At({building.q, building.r}).open) places.emplace_back(building.q, building.r);
+    }
+    const FirstView view(land, level.sectors, places);
+    const Hex look(level.cameraQ, level.cameraR);
+    if (const float room = view.RoomAt(look); room < 0) {
+        const Hex better = view.Improve(look);
+        Complain("{}: icons cover {:.0f} points of what earns first; from hex ({}, {}) there is {:.0f} to spare",
+                 level.name, -room, better.q, better.r, view.RoomAt(better));
+    }
+}
+
 // In how many levels each comes to use, and where first.
 class Uses {
 public:
@@ -258,6 +278,7 @@ int main() {
         const int sectors = std::ranges::max(map.tiles, {}, &MapData::TileData::sector).sector;
         CheckBoats(map, name);
         CheckSettings(*level, sectors);
+        CheckFirstView(*level, map);
         CheckPrices(name, sectors, place);
         CheckName(*level);
         const auto goals =

@@ -204,6 +204,7 @@ def calendar():
     for name, entry in document["settings"].items():
         entry["startSector"] = FIRST_REGION[name]
         entry["delay"] = DAYS_BETWEEN * 86400
+    document["settings"]["CT"]["isAnnounced"] = False  # what can't be entered takes no room on the map
     return document
 
 

@@ -4,6 +4,7 @@
 
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/resources/KnownResources.h"
+#include "workshop/FirstView.h"
 #include "workshop/SeaLanes.h"
 #include "world/economy/Building.h"
 
@@ -81,10 +82,7 @@ LevelGoalInfo GoalsOf(const std::vector<PriceAward>& rocketTasks) {
 }
 
 LevelData SettingsOf(const LaidOutLevel& level) {
-    const auto start = StartOf(level);
-    const Hex middle = start.at((start.size() - 1) / 2);  // the first mine shall be in sight
-    LevelData settings{
-        .name = level.plan.name, .moneyOnStart = 60, .cameraQ = middle.q, .cameraR = middle.r, .mapCoinAwardK = 0.2f};
+    LevelData settings{.name = level.plan.name, .moneyOnStart = 60, .mapCoinAwardK = 0.2f};
     settings.mapData.push_back({level.plan.nameKey});
     for (int sector = 1; auto& wishes : level.plan.sectors) {
         const Hex sign = PlaceForSign(level.settlement, sector++);
@@ -94,12 +92,23 @@ LevelData SettingsOf(const LaidOutLevel& level) {
     return settings;
 }
 
+// The city and the first mine shall be in sight.
+void AimCamera(LevelData& settings, const LaidOutLevel& level, const MapData& map) {
+    const auto start = StartOf(level);
+    Map land;
+    land.Load(map.Tiles());
+    const FirstView view(land, settings.sectors, {level.city, level.firstMine});
+    const Hex look = view.Improve(start.at((start.size() - 1) / 2));
+    settings.cameraQ = look.q, settings.cameraR = look.r;
+}
+
 }  // namespace
 
 LevelDraft Describe(const LaidOutLevel& level, const BuildingSettingProvider& kinds,
                     const ResourceSettingsProvider& resources) {
     LevelDraft draft{.goals = GoalsOf(level.rocketTasks), .settings = SettingsOf(level)};
     AddTiles(draft.map, level);
+    AimCamera(draft.settings, level, draft.map);
     const int sectors = static_cast<int>(level.plan.sectors.size());
     for (auto& site : level.settlement.Sites()) {
         const auto type = site.kind->buildingTypes;

@@ -18,12 +18,14 @@ struct GameEventConfig {
     std::int64_t delay = 0;     // from the day of its end to its next start, unless another event runs in between
     int startSector = 0;        // of all sectors ever opened; 0 keeps it locked
     std::string beforeEventId;  // the event that it follows
+    bool isAnnounced = true;    // its button may count down to the next run
 
     void Fields(RecordFields& field) {
         field("delay", delay, eventSeconds);
         field("duration", duration, eventSeconds);
         field("startSector", startSector);
         field("beforeEventId", beforeEventId);
+        field("isAnnounced", isAnnounced);
     }
 };
 

@@ -108,7 +108,7 @@ Flow<Scope> LessonWaits::FollowCameraStep(Hex hex) {
 Flow<> LessonWaits::WaitForCameraScale(float endScale, CameraScaling scaling) {
     const int step = nextStep++;
     const float start = services_.camera.OrthographicSize();
-    endScale *= services_.camera.CameraSizeSettings().max / DragCamera::SizeRange().max;  // more on a longer phone
+    endScale = services_.camera.SizeForScreen(endScale);
     if (scaling == CameraScaling::Auto) {
         Scope zooming;
         co_await Animate(

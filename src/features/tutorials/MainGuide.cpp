@@ -27,7 +27,7 @@ Flow<> MainGuide(Lesson& lesson, MapLesson& map) {
 void PayAndZoomIn(MapLesson& lesson, GameStateDataLayer& state, Map& map, DragCamera& camera,
                   const KwoWrapperGameConfig& config) {
     lesson.GiveHexes(state->isGuidMainGold, 1, map.OpenCount(), 4);
-    if (config.isCameraMoveOnMainGuideEnabled == 1) camera.SetCameraSize(cameraSize);
+    if (config.isCameraMoveOnMainGuideEnabled == 1) camera.SetCameraSize(camera.SizeForScreen(cameraSize));
     camera.MoveCameraToHex(between);
 }
 

@@ -36,7 +36,7 @@ Flow<> RocketLaunch::PlayTransition() {
 Flow<> RocketLaunch::StartFlyAnimation() {
     co_await Seconds(0.5f);
     camera_.MoveCameraToHexTween(rocket_.Rocket()->hex, 1);
-    camera_.SetCameraSize(8.5f);
+    camera_.SetCameraSize(camera_.SizeForScreen(8.5f));
     camera_.SetMoveCamera(false);
     co_await Seconds(1);
     haptics_.Play(HapticPreset::Failure);

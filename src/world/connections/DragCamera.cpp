@@ -13,9 +13,6 @@ constexpr Vec2 offsetMin{-2, -5}, offsetMax{2, 5};
 constexpr float glideDecay = 0.9f;  // of the speed that is left after each frame
 constexpr float startAnimationDuration = 1.6f;
 
-// As a part of a phone of 16:9.
-float Length(Vec2 screen) { return std::max(1.f, screen.y * 9 / (screen.x * 16)); }
-
 float Clamp(float value, float one, float other) {
     // Where the view is wider than the land, the two ends have changed places.
     return std::clamp(value, std::min(one, other), std::max(one, other));
@@ -30,6 +27,9 @@ DragCamera::DragCamera(const Map& map, MapSectors& sectors, Input& input) : map_
     scope_.Add(sectors.AllowOpenStateReinitialized.Connect([this] { MapRebuild(); }));
     scope_.Add(input.FingerDown.Connect([this](const Finger&) { glide_ = {}; }));
 }
+
+// As a part of a phone of 16:9.
+float DragCamera::Length(Vec2 screen) { return std::max(1.f, screen.y * 9 / (screen.x * 16)); }
 
 // A longer phone shows as much from left to right as one of 16:9, and more above and below.
 void DragCamera::SetScreen(Vec2 size) {

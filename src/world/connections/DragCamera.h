@@ -24,6 +24,8 @@ public:
     float BaseOrthographicSize() const { return range_.max * 0.6f; }  // the usual one, at which a level begins
     SizeRange CameraSizeSettings() const { return range_; }
     void SetNearFarOrthographicSize(SizeRange range) { range_ = range; }
+    // At which this screen shows as much from left to right as a phone of 16:9 does at the given one.
+    float SizeForScreen(float size) const { return size * Length(camera_.screen); }
     void SetScreen(Vec2 size);
     void SetCameraEnabled(bool isEnabled) { camera_.isOn = isEnabled; }
 
@@ -70,6 +72,7 @@ public:
     Flow<> StartLevelEnterAnimation(FractionalHex hex);
 
 private:
+    static float Length(Vec2 screen);
     struct Bounds {
         Vec2 min, max;
         bool Contains(Vec3 position) const;

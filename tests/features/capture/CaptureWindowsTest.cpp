@@ -90,6 +90,21 @@ TEST_F(CaptureWindowsTest, TheButtonTellsHowTheRunStandsAndLeadsToItsWindow) {
     EXPECT_EQ(State("scene"), Json(Constants::Scene::GAMEPLAY));
 }
 
+TEST_F(CaptureWindowsTest, ARunThatIsStillToComeTakesRoomOnTheMapOnlyWhenItIsAnnounced) {
+    for (bool isAnnounced : {false, true}) {
+        config.gameEventJson = fmt::format(
+            R"({{"settings": {{"Leaderboard": {{"delay": 86400, "duration": 259200, "startSector": 1}}, "CT": {{
+                "delay": 86400, "duration": 259200, "startSector": 2, "beforeEventId": "Leaderboard", "isAnnounced": {}}}}}}})",
+            isAnnounced);
+        Launch();
+        OpenSectors(2);
+        Get<Navigator>().CloseAll();
+        tester->Run(1);
+        EXPECT_EQ(Sees("CtHudButton/Soon"), isAnnounced);
+        EXPECT_EQ(Sees("CtHudButton"), isAnnounced);
+    }
+}
+
 TEST_F(CaptureWindowsTest, EachRewardOfThePassIsPaidOnceAndPremiumOpensItsLane) {
     Begin();
     Give("ct_currency_coins", 1000);

@@ -45,10 +45,12 @@ std::int64_t CtUiInvoker::HudTime() const {
     return IsEventActive() ? event_.EndTime : calendar_.TryGetEventStartTime(event_.Id()).value_or(0);
 }
 
+bool CtUiInvoker::IsHudButtonShown() const { return EventUiInvoker::IsHudButtonShown() || IsAnnounced(); }
+
 // The calendar plans a run within a second. Until then there is nothing to count down to.
-bool CtUiInvoker::IsHudButtonShown() const {
-    return (events_.IsEventUnlocked(event_) && calendar_.TryGetEventStartTime(event_.Id())) ||
-           EventUiInvoker::IsHudButtonShown();
+bool CtUiInvoker::IsAnnounced() const {
+    return events_.IsEventUnlocked(event_) && calendar_.Settings().settings.find(event_.Id())->second.isAnnounced &&
+           calendar_.TryGetEventStartTime(event_.Id());
 }
 
 int CtUiInvoker::HudMarker() const { return HudFace() == "Timed" && HasNews() ? 1 : 0; }

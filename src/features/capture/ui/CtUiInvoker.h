@@ -11,7 +11,8 @@ class RuntimeGameEventInfo;
 class SceneManagerService;
 class WalletService;
 
-// The territory event's button on the main map. It is there from the sector that unlocks the event, also between runs.
+// The territory event's button on the main map. It is there from the sector that unlocks the event, also between runs
+// where the schedule announces them.
 class CtUiInvoker : public EventUiInvoker {
 public:
     CtUiInvoker(const CaptureTerritoriesEvent& event, const GameEventManager& events,
@@ -32,6 +33,7 @@ private:
     Flow<> ShowMainWindow() override;
     Flow<> ShowForgottenRewardsWindow() override;
     void OnEventFinished() override;
+    bool IsAnnounced() const;
     bool HasNews() const;
 
     const CaptureTerritoriesEvent& event_;

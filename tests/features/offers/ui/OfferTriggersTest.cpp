@@ -134,6 +134,10 @@ TEST_F(OfferTriggers, AGameStartsWithTheStarterPack) {
 }
 
 TEST_F(OfferTriggers, TheFirstInterstitialOfALaunchLeadsToTheOfferWithoutAds) {
+    config.offersData = R"({"offer": [{"offerId": "mapwright_offer_no_ads_skip_ticket", "offerBuyType": "InStore",
+        "productOfferId": "mapwright_offer_no_ads_pack", "offerType": "NoAds",
+        "resources": [{"resourcesId": "currency_crystals", "count": 500}, {"resourcesId": "currency_skip_ticket", "count": 10}],
+        "offerTriggersInfo": [{"type": "InterstitialTrigger"}]}]})";
     config.offerDelaySeconds = 300;
     Start();
     Raise(InterstitialShowSignal{false});
