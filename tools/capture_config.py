@@ -19,7 +19,7 @@ CHAIN = ["CT Level 6", "CT Level 2", "CT Level 1"]
 # The bots of each level: how many seconds their turns grow by, how far they raise their buildings, whom the hard ones
 # attack (player, bots, free land), and how strong the rival in the ranking is, beside the first level's.
 LEVELS = {
-    "CT Level 1": ((45, 35, 25), (5, 6, 8), (30, 40, 30), 1.5),
+    "CT Level 1": ((45, 35, 25), (5, 6, 8), (30, 40, 30), 1.1),
     "CT Level 2": ((40, 30, 20), (5, 6, 8), (30, 40, 30), 1.25),
     "CT Level 3": ((40, 28, 18), (5, 7, 8), (30, 40, 30), 1.5),
     "CT Level 4": ((38, 26, 16), (6, 7, 8), (25, 35, 40), 1.5),
@@ -52,10 +52,10 @@ FINEST_GOODS = {"dough_factory": "dough", "restaurant": "dish", "chair_workshop"
 # finishes a level here, so nobody's coins are multiplied. A third of the list stands behind each of the three bots of the
 # map: the last of them is the rival, who can also pass the player in the ranking.
 CONTESTANTS = {
-    "easy": (33, 0, 0, -5000, 10000, -0.5, 0.5),
-    "medium": (33, 0, 0, 0, 20000, 0.4, 1.2),
-    "rival": (1, 0, 0, 5000000, 7000000, 3.3, 3.7),
-    "hard": (32, 0, 0, 20000, 100000, 1, 2.5),
+    "easy": (33, 0, 0, -5000, 10000, -0.1, 0.15),
+    "medium": (33, 0, 0, 0, 20000, 0.1, 0.35),
+    "rival": (1, 0, 0, 6000000, 8000000, 0.95, 1.05),
+    "hard": (32, 0, 0, 20000, 100000, 0.25, 0.6),
 }
 CONTESTANT_KEYS = ["minCompleteLevel", "maxCompleteLevel", "startPointsMin", "startPointsMax",
                    "minPersonalCoefficient", "maxPersonalCoefficient"]
@@ -156,7 +156,7 @@ def leaderboard():
         entry = [{"id": name, "amount": amount} for name, amount in rewards(line)]
         places += [entry] * (last - len(places))
     settings = {
-        "enemyPointUpdateFrequency": 60, "enemyLevelUpdateFrequency": 900, "spareEnemyGpm": 700, "timeSpareEnemyGpm": 3600,
+        "enemyPointUpdateFrequency": 60, "enemyLevelUpdateFrequency": 900, "spareEnemyGpm": 5000, "timeSpareEnemyGpm": 0,
         "areCoefficientsUpdatedOnMilestone": True, "iapCoefficientDecreasePercent": 0.05,
         "adsCoefficientDecreasePercent": 0.005, "rewards": places,
     }
@@ -223,7 +223,7 @@ def goals(production):
     goal("UpgradeNBuildings", 10, books, 10)
     goal("AccumulateNCoins", 100000, tokens, 15)
     goal("SpendNRoyalMachineTokens", 50, stars, 50)
-    goal("WatchRewardNTimes", 2, tokens, 20)
+    goal("CollectNMapCoins", 15, tokens, 20)
     goal("ReceiveCityIncome", 1000000, books, 15)
     goal("UpgradeAnyInventoryItemNTimes", 2, "chest", 0)
     goal("SellResourceNTimesToCity", 100, stars, 40, resourceType="resource_" + second[3])

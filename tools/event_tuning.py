@@ -4,8 +4,8 @@ rules were written with: assets/Settings/GameConfig beside assets/Config.
 
     tools/event_tuning.py && git diff --stat assets
 
-What a player does in a day comes from automatic players with three visits of twelve minutes: an island, 75 to 130 hexes,
-30 upgrades of buildings and 15 of goods, 8 requests and 40 coins on the map. A day's quests ask for about two thirds.
+What a player does in a day comes from automatic players with three visits of twelve minutes: an island, 80 hexes,
+20 upgrades of buildings and 15 of goods, 10 requests and 43 coins on the map. A day's quests ask for about two thirds.
 """
 
 import copy
@@ -18,7 +18,7 @@ ASSETS = Path(__file__).resolve().parent.parent / "assets"
 
 # How many regions, of all islands, have to be open: an event joins every third island. Land rush follows the
 # leaderboard, and Lost Treasures the secrets, so each is open before the run of the other ends.
-FIRST_REGION = {"BP": 9, "Leaderboard": 18, "CT": 24, "SecretsOfTheSea": 40, "LostTreasures": 46}
+FIRST_REGION = {"BP": 12, "Leaderboard": 18, "CT": 24, "SecretsOfTheSea": 40, "LostTreasures": 46}
 # While its partner isn't open yet an event comes again after a day.
 DAYS_BETWEEN = 1
 
@@ -39,8 +39,8 @@ STRENGTH_IN_RUN = [1, 1.25, 0.8]
 
 # --- The coin pass
 
-# Coins for each stage. Some 35 a day lead to the last one on the sixth day.
-PASS_STAGES = [0, 2, 5, 10, 16, 22, 30, 38, 46, 54, 64, 74, 84, 94, 104, 116, 128, 142, 156, 172, 190, 210]
+# Coins for each stage. 35 to 43 a day lead to the last one on the sixth or seventh day.
+PASS_STAGES = [0, 2, 6, 12, 18, 25, 34, 43, 52, 62, 73, 84, 95, 107, 119, 132, 146, 161, 177, 195, 215, 238]
 COINS_PER_CHEST = 15  # after the last stage
 
 # --- Quests
@@ -60,8 +60,8 @@ CompleteNQuests 3 10
 ReceiveCityIncome 20000 10
 UpgradeAnyInventoryItemNTimes 1 10
 """, """
-OpenNHexes 60 20
-UpgradeNBuildings 20 20
+OpenNHexes 50 20
+UpgradeNBuildings 15 20
 CompleteNQuests 5 20
 BuySoftUpgradeNTimes 10 20
 OpenNChests 3 10
@@ -72,23 +72,23 @@ EarnNStars 150 10
 SpendNCrystals 25 10
 EarnNCoins 100000 10
 """, """
-UpgradeNBuildings 25 20
-OpenNBuildings 12 20
-UpgradeCityNTimes 4 20
+UpgradeNBuildings 15 20
+OpenNBuildings 10 20
+UpgradeCityNTimes 3 20
 CompleteNLevels 1 20
 OpenNHexes 50 10
 LoginInGameNTimes 1 10
 OpenNChests 2 10
 SpendNStars 100 10
 CollectNMapCoins 15 10
-UpgradeAnyInventoryItemNTimes 2 10
+UpgradeAnyInventoryItemNTimes 1 10
 ReceiveCityIncome 50000 10
 """, """
 OpenNSectors 2 20
 BuySoftUpgradeNTimes 8 20
 CompleteNQuests 6 20
-OpenNHexes 70 20
-UpgradeNBuildings 15 10
+OpenNHexes 60 20
+UpgradeNBuildings 12 10
 LoginInGameNTimes 1 10
 OpenNChests 4 10
 EarnNStars 200 10
@@ -109,16 +109,16 @@ CompleteNLevels 4 30
 CollectNMapCoins 100 20
 UpgradeCityNTimes 25 20
 EarnNStars 800 20
-UpgradeAnyInventoryItemNTimes 8 20
+UpgradeAnyInventoryItemNTimes 5 20
 OpenNBuildings 60 20
 SpendNCrystals 100 20
 """, """
 CompleteNLevels 3 50
-OpenNBuildings 80 40
+OpenNBuildings 70 40
 CompleteNQuests 30 40
 CompleteNDailyQuests 40 50
 LoginInGameNTimes 6 40
-UpgradeNBuildings 100 30
+UpgradeNBuildings 90 30
 OpenNHexes 300 30
 EarnNStars 1000 30
 OpenNSectors 12 30
@@ -127,7 +127,7 @@ SpendNStars 750 20
 BuySoftUpgradeNTimes 40 20
 CollectNMapCoins 120 20
 SpendNCrystals 150 10
-UpgradeAnyInventoryItemNTimes 6 10
+UpgradeAnyInventoryItemNTimes 4 10
 """, """
 OpenNSectors 14 50
 BuySoftUpgradeNTimes 50 40
@@ -143,7 +143,7 @@ OpenNChests 15 20
 OpenNBuildings 60 20
 EarnNCrystals 200 20
 CompleteNLevels 3 10
-UpgradeAnyInventoryItemNTimes 6 10
+UpgradeAnyInventoryItemNTimes 4 10
 """]
 
 # --- Secrets of the Sea
@@ -151,25 +151,25 @@ UpgradeAnyInventoryItemNTimes 6 10
 # Each run has its own chart, of five rows of three. A new player's first run is the first one here.
 CHARTS = ["""
 LoginInGameNTimes 1, OpenNHexes 100, CollectNMapCoins 40
-UpgradeNBuildings 40, BuySoftUpgradeNTimes 15, CompleteNDailyQuests 10
+UpgradeNBuildings 35, BuySoftUpgradeNTimes 15, CompleteNDailyQuests 10
 OpenNSectors 4, SpendNCrystals 75, CompleteNQuests 10
 EarnNStars 400, UpgradeCityNTimes 8, OpenNChests 6
 OpenNBuildings 30, UpgradeAnyInventoryItemNTimes 2, CompleteNLevels 1
 """, """
 OpenNChests 3, CompleteNQuests 6, LoginInGameNTimes 2
 OpenNSectors 3, CollectNMapCoins 50, SpendNStars 300
-CompleteNDailyQuests 12, OpenNBuildings 35, UpgradeNBuildings 50
+CompleteNDailyQuests 12, OpenNBuildings 35, UpgradeNBuildings 40
 BuySoftUpgradeNTimes 20, CompleteNLevels 1, OpenNHexes 120
 UpgradeCityNTimes 10, EarnNStars 500, SpendNCrystals 100
 """, """
 CollectNMapCoins 20, UpgradeCityNTimes 4, OpenNHexes 80
 SpendNCrystals 50, OpenNBuildings 40, CompleteNQuests 12
 LoginInGameNTimes 3, EarnNCrystals 100, BuySoftUpgradeNTimes 18
-CompleteNLevels 1, UpgradeNBuildings 45, OpenNChests 8
+CompleteNLevels 1, UpgradeNBuildings 40, OpenNChests 8
 CompleteNDailyQuests 15, OpenNSectors 5, SpendNStars 400
 """]
-MINUTES_PER_MISSION = 2  # of income; a hex costs less than half a minute's, at an island's start up to a thousand coins
-LEAST_INCOME = 1000
+MINUTES_PER_MISSION = 2  # of income; a hex costs less than half a minute's, at an island's start up to 1,400 coins
+LEAST_INCOME = 1500
 
 # --- Lost Treasures
 
@@ -217,8 +217,7 @@ def leaderboard():
         entry["enemyConfig"] = {
             name: dict(zip(CONTESTANT_KEYS, (*row[1:5], *(round(strength * part, 2) for part in row[5:]))))
             for name, row in CONTESTANTS.items()}
-        entry["spareEnemyGpm"] = 0
-        entry["timeSpareEnemyGpm"] = 600
+        entry["spareEnemyGpm"] = entry["timeSpareEnemyGpm"] = 0  # after any absence
         entry["areCoefficientsUpdatedOnMilestone"] = False
     return document
 
