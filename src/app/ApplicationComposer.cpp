@@ -9,6 +9,7 @@
 #include "services/core/InstallCore.h"
 #include "services/persistence/InstallPersistence.h"
 #include "services/wrapper/KwoWrapper.h"
+#include "shell/ui/FreeScreen.h"
 #include "world/economy/InstallEconomy.h"
 #include "world/levels/InstallLevels.h"
 
@@ -17,6 +18,7 @@ namespace {
 
 // What features remember until the game is closed.
 void InstallRuntimeVariables(Container& application) {
+    application.Bind<Breath>();
     application.Bind<CtRuntimeVariables>();
     application.Bind<HubRuntimeVariables>();
     application.Bind<LtRuntimeVariables>();

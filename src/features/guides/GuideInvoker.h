@@ -45,6 +45,11 @@ enum class GuideOpening {
     AtOnce,            // for one that plays inside a window
 };
 
+enum class GuideTurn {
+    AtOnce,        // it answers what the player has just done or opened, and what comes next builds on it
+    AfterOwnPlay,  // it waits like all that interrupts him: see `FreeScreen`
+};
+
 struct GuideInvoker {
     std::string_view name;     // in the saves, and for whoever waits for it
     std::string_view invoker;  // in the settings of the levels
@@ -54,6 +59,7 @@ struct GuideInvoker {
     WithServices<bool> isLearnt;        // asked next: who has found out by himself skips the guide
     // Asked as the next level starts. Without it, or with false, the end of its level has completed the guide.
     WithServices<bool> isStillTaught;
+    GuideTurn turn = GuideTurn::AtOnce;
     GuideOpening opening = GuideOpening::WhenPlayerIsFree;
     // Its locks are its locals: they end with it, also when it is skipped or cancelled.
     WithServices<Flow<>> script;

@@ -4,6 +4,7 @@
 #include "features/guides/Lesson.h"
 #include "services/core/ids/SaveIds.h"
 #include "services/persistence/SaveService.h"
+#include "shell/ui/FreeScreen.h"
 #include "world/levels/LevelRepository.h"
 
 namespace mapwright {
@@ -21,12 +22,13 @@ void AddGuide(Container& scene, GuideInvoker guide) { scene.Keep(std::move(guide
 
 GuideManager::GuideManager(std::vector<GuideInvoker*> table, const LevelGuideSettings& settings,
                            const LevelRepository& levels, GuideStatus& status, SaveService& saves, Late<Lesson> lesson,
-                           Container& services, Scope& scene)
+                           Late<FreeScreen> screen, Container& services, Scope& scene)
     : settings_(settings),
       levels_(levels),
       status_(status),
       saves_(saves),
       lesson_(lesson),
+      screen_(screen),
       scene_(scene),
       guidesDataLayer_(saves, Constants::Database::GUIDES_USER_DATA) {
     for (auto* row : table) {
@@ -96,12 +98,27 @@ bool GuideManager::TryStartGuide(std::string_view name) { return TryStart(Named(
 
 bool GuideManager::TryStart(Guide& guide) {
     if (isLevelFinished_ || guide.isGuideStarted || status_.IsGuideComplete(guide.row.name)) return false;
+    if (guide.row.turn == GuideTurn::AfterOwnPlay && screen_->IsBreathGiven()) {
+        if (!std::exchange(guide.isWaiting, true)) scene_.Start(StartInTurn(guide));
+        return false;
+    }
     if (running_ || isSkipping_) {
         if (std::ranges::count(guidesInQueue_, &guide) == 0) guidesInQueue_.push_back(&guide);
         return false;
     }
     if (!IsGuideDue(guide)) return false;
+    screen_->Tell(Interruption::Answer, std::string(guide.row.name));
+    return Start(guide);
+}
 
+Flow<> GuideManager::StartInTurn(Guide& guide) {
+    const auto isDue = [&] { return !isLevelFinished_ && !isSkipping_ && !guide.isGuideStarted && IsGuideDue(guide); };
+    const bool hasTurn = co_await screen_->AwaitTurn(Interruption::Lesson, isDue, std::string(guide.row.name));
+    guide.isWaiting = false;
+    if (hasTurn) Start(guide);
+}
+
+bool GuideManager::Start(Guide& guide) {
     guide.isGuideStarted = true;
     running_ = &guide;
     status_.running_ = guide.row.name;

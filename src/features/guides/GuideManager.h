@@ -8,6 +8,7 @@
 
 namespace mapwright {
 
+class FreeScreen;
 class Lesson;
 class LevelRepository;
 
@@ -17,12 +18,14 @@ struct GuidesData {
     void Fields(auto& field) { field("CompletedGuides", completedGuides); }
 };
 
-// Runs one guide at a time; those that ask meanwhile wait in line. Only a guide's end is saved: one that was
-// interrupted begins again with the next scene. Who only asks about guides takes the `GuideStatus`.
+// Runs one guide at a time; those that ask meanwhile wait in line, or for their turn on the free screen. Only a guide's
+// end is saved: one that was interrupted begins again with the next scene. Who only asks about guides takes the
+// `GuideStatus`.
 class GuideManager {
 public:
     GuideManager(std::vector<GuideInvoker*> table, const LevelGuideSettings& settings, const LevelRepository& levels,
-                 GuideStatus& status, SaveService& saves, Late<Lesson> lesson, Container& services, Scope& scene);
+                 GuideStatus& status, SaveService& saves, Late<Lesson> lesson, Late<FreeScreen> screen,
+                 Container& services, Scope& scene);
 
     // The guides of the levels that lie behind the player count as complete, but for those that are still taught.
     void CompleteSkippedGuides();
@@ -52,6 +55,7 @@ private:
         std::function<Flow<>()> script;
         std::function<void()> onStart, onEnd;
         bool isGuideStarted = false;  // stays so after its end, unless it was cancelled
+        bool isWaiting = false;       // for its turn among all that interrupts the player
     };
 
     Guide& Named(std::string_view name);
@@ -60,6 +64,8 @@ private:
     bool IsGuideAllowed(const Guide& guide) const;
     bool IsGuideDue(const Guide& guide);  // skips what the player has learnt already
     bool TryStart(Guide& guide);
+    Flow<> StartInTurn(Guide& guide);
+    bool Start(Guide& guide);
     Flow<> Play(Guide& guide);
     Flow<> CompleteAfter(RunningFlow script);
     void CompleteGuide();
@@ -74,6 +80,7 @@ private:
     GuideStatus& status_;
     SaveService& saves_;
     Late<Lesson> lesson_;
+    Late<FreeScreen> screen_;
     Scope& scene_;
     SaveSlot<GuidesData> guidesDataLayer_;
     std::vector<Guide> guides_;

@@ -32,6 +32,7 @@ GuideInvoker BattlePassGuideInvoker() {
             .title = BATTLE_PASS_GUIDE,
             .triggers = PassMayRun,
             .isGuideAllowed = LeadsToWelcome,
+            .turn = GuideTurn::AfterOwnPlay,
             .script = BattlePassGuide};
 }
 

@@ -91,6 +91,7 @@ GuideInvoker CtAdvisorGuideInvoker() {
             .title = upgradeGuide,
             .triggers = CardsAdded,
             .isGuideAllowed = CanRaiseAdvisor,
+            .turn = GuideTurn::AfterOwnPlay,
             .script = CtAdvisorGuide};
 }
 
@@ -100,6 +101,7 @@ GuideInvoker CtAppointmentAdvisorGuideInvoker() {
             .title = cityGuide,
             .triggers = AdvisorOwned,
             .isGuideAllowed = OwnsAdvisor,
+            .turn = GuideTurn::AfterOwnPlay,
             .script = CtAppointAdvisorGuide};
 }
 
@@ -112,6 +114,7 @@ GuideInvoker CtAdvisorBuildingAppointmentGuideInvoker() {
                        AdvisorsFeature& advisors) { return Triggers(map.Opened, advisors.Upgrades().OnItemUpgraded); },
         .isGuideAllowed = MayAppointToFactory,
         .isLearnt = HasAppointedAdvisor,
+        .turn = GuideTurn::AfterOwnPlay,
         .opening = GuideOpening::AtOnce,
         .script = AppointToFactory,
         .onEnd = [](PopupsController& popups) { popups.CloseAll(); }};

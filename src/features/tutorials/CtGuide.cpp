@@ -50,6 +50,7 @@ GuideInvoker CtGuideInvoker() {
             .title = CT_GUIDE,
             .triggers = EventMayRun,
             .isGuideAllowed = IsEventRunning,
+            .turn = GuideTurn::AfterOwnPlay,
             .opening = GuideOpening::AtOnce,
             .script = CtGuide};
 }

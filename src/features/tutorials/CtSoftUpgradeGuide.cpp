@@ -42,6 +42,7 @@ GuideInvoker CtSoftUpgradeGuideInvoker() {
             .title = CT_SOFT_UPGRADE_GUIDE,
             .triggers = [](Signals& signals) { return Triggers(signals.Get<AccrueCurrencySignal>()); },
             .isGuideAllowed = [](WalletService& wallet) { return wallet.GetAmount(CtConstants::Resource::BOOK) > 0; },
+            .turn = GuideTurn::AfterOwnPlay,
             .script = CtSoftUpgradeGuide};
 }
 

@@ -53,6 +53,7 @@ GuideInvoker DailyRewardsGuideInvoker() {
             .title = DAILY_REWARDS_GUIDE,
             .triggers = QuestMayWait,
             .isGuideAllowed = DoesQuestWait,
+            .turn = GuideTurn::AfterOwnPlay,
             .script = DailyRewardsGuide};
 }
 

@@ -27,6 +27,7 @@ GuideInvoker HubAdvisorBuildingAppointmentGuideInvoker() {
             .triggers = BuildingOrAdvisorGained,
             .isGuideAllowed = MayAppointToFactory,
             .isLearnt = HasAppointedAdvisor,
+            .turn = GuideTurn::AfterOwnPlay,
             .opening = GuideOpening::AtOnce,
             .script = AppointToFactory,
             .onEnd = [](PopupsController& popups) { popups.CloseAll(); }};

@@ -126,6 +126,7 @@ GuideInvoker HubSummoningGuideInvoker() {
             .title = HUB_SUMMONING_GUIDE,
             .triggers = [](RuntimeFeaturesComposer& features) { return Triggers(features.FeatureEnable); },
             .isGuideAllowed = [](HubAdvisorFeature& advisors) { return advisors.IsOpen(); },
+            .turn = GuideTurn::AfterOwnPlay,
             .script = HubSummoningGuide,
             .onEnd = [](PopupsController& popups) { popups.CloseAll(); }};
 }

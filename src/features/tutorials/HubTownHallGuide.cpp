@@ -111,6 +111,7 @@ GuideInvoker HubTownHallGuideInvoker() {
             .title = HUB_TOWN_HALL_GUIDE,
             .triggers = HubMayTeach,
             .isGuideAllowed = CanStartGuide,
+            .turn = GuideTurn::AfterOwnPlay,
             .script = HubTownHallGuide};
 }
 

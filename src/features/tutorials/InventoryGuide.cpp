@@ -51,6 +51,7 @@ GuideInvoker InventoryGuideInvoker() {
             .triggers = CardsAdded,
             .isGuideAllowed = HasEarlyCard,
             .isStillTaught = IsEarlyLevel,
+            .turn = GuideTurn::AfterOwnPlay,
             .script = InventoryGuide};
 }
 

@@ -34,6 +34,7 @@ GuideInvoker LeaderboardGuideInvoker() {
             .title = LEADERBOARD_GUIDE,
             .triggers = LeaderboardMayRun,
             .isGuideAllowed = LeadsToWelcome,
+            .turn = GuideTurn::AfterOwnPlay,
             .script = LeaderboardGuide};
 }
 

@@ -104,6 +104,7 @@ GuideInvoker LostTreasuresGuideInvoker() {
             .triggers = [](RuntimeFeaturesComposer& features,
                            GuideStatus& guides) { return Triggers(features.FeatureEnable, guides.OnGuideCompleted); },
             .isGuideAllowed = LeadsToWelcome,
+            .turn = GuideTurn::AfterOwnPlay,
             .script = LostTreasuresGuide,
             .onStart = Prepare};
 }

@@ -43,6 +43,7 @@ GuideInvoker RoyalMachineGuideInvoker() {
                     return Triggers(wallet.TryGetStorage(CtConstants::Resource::ROYAL_MACHINE_TOKEN)->AddedOrRemoved);
                 },
             .isGuideAllowed = HasEnoughTokens,
+            .turn = GuideTurn::AfterOwnPlay,
             .script = RoyalMachineGuide};
 }
 

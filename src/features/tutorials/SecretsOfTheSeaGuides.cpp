@@ -63,6 +63,7 @@ GuideInvoker SecretsOfTheSeaGuideInvoker() {
                     return Triggers(features.FeatureEnable, event.OnForgottenRewardClaimed);
                 },
             .isGuideAllowed = LeadsToChart,
+            .turn = GuideTurn::AfterOwnPlay,
             .script = SecretsOfTheSeaGuide};
 }
 

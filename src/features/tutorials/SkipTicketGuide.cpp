@@ -35,6 +35,7 @@ GuideInvoker SkipTicketGuideInvoker() {
             .title = "SkipTicketGuide",
             .triggers = TicketsChanged,
             .isGuideAllowed = [](SkipTicketFeature& tickets) { return tickets.HasAtLeastOneTicket(); },
+            .turn = GuideTurn::AfterOwnPlay,
             .opening = GuideOpening::AtOnce,
             .script = SkipTicketGuide};
 }

@@ -12,7 +12,7 @@
 namespace mapwright {
 namespace {
 
-constexpr int mostStars = 5, fewestStarsForStore = 4;
+constexpr int mostStars = 5, fewestStarsForStore = 4, closingsThatAnswer = 2;
 
 }  // namespace
 
@@ -61,10 +61,9 @@ void CustomRateUsWindow::ShowRate(int stars) {
 }
 
 void CustomRateUsWindow::RateUsComplete(int rating) {
-    if (rating > 0) {
-        gameState_->isRateUsShown = true;
-        saves_.Commit();
-    }
+    const bool hasAnswered = rating > 0 || ++gameState_->closedRateUsCount >= closingsThatAnswer;
+    if (hasAnswered) gameState_->isRateUsShown = true;
+    saves_.Commit();
     rateUs_.ShowCustomRateUs(rating);
     Close();
 }

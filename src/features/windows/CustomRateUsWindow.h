@@ -12,7 +12,7 @@ class SaveService;
 struct LevelData;
 
 // Asks for one to five stars. Five lead to the store; two to four are offered the support. Who leaves without a rating
-// may be asked again after the next start.
+// may be asked once more after the next start.
 class CustomRateUsWindow : public Window {
 public:
     CustomRateUsWindow(Node& view, GameStateDataLayer& gameState, SaveService& saves, RateUsManager& rateUs,

@@ -13,6 +13,7 @@
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/wrapper/NetworkReachabilityService.h"
 #include "shell/overlays/PopupsController.h"
+#include "shell/ui/FreeScreen.h"
 #include "shell/ui/Hud.h"
 #include "shell/ui/WindowTable.h"
 #include "world/economy/TryUnlockSectorCommand.h"
@@ -31,9 +32,13 @@ void InstallLevelMap(Container& scene) {
             [](LevelMapIconCache& icons, Scope& scope) { scope.Start(icons.LoadIcons()); });
 }
 
-void AskForRatings(TryUnlockSectorCommand& sectors, Navigator& navigator, Scope& scope) {
+Flow<> AskForRating(FreeScreen& screen, Navigator& navigator) {
+    if (co_await screen.AwaitTurn(Interruption::Rating)) co_await navigator.Show<CustomRateUsWindow>();
+}
+
+void AskForRatings(TryUnlockSectorCommand& sectors, FreeScreen& screen, Navigator& navigator, Scope& scope) {
     sectors.showRateUs = [&] {
-        scope.Start(navigator.Show<CustomRateUsWindow>());
+        scope.Start(AskForRating(screen, navigator));
         return true;
     };
 }

@@ -1,5 +1,7 @@
 #pragma once
 #include <cstdint>
+#include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -39,6 +41,11 @@ struct GameStateData {
     std::int32_t openChestsCount = 0;
     std::int32_t rewardedOnLevelCount = 0;
     std::int32_t interOnLevelCount = 0;
+    std::int32_t openHexesOnLevelCount = 0;                          // by the player himself
+    std::int32_t secondsOnLevelCount = 0;                            // in which he played on, undisturbed
+    std::int64_t lastOfferTime = 0;                                  // when one last opened its window unasked
+    std::map<std::string, std::int64_t, std::less<>> greetedEvents;  // when the run began of which each told last
+    std::int32_t closedRateUsCount = 0;                              // without a rating
     std::int32_t minutesInGame = 0;
     std::int32_t totalAdWatched = 0;
     std::int32_t totalPurchaseMade = 0;
@@ -75,6 +82,11 @@ struct GameStateData {
         field("openChestsCount", openChestsCount, countable);
         field("rewardedOnLevelCount", rewardedOnLevelCount, countable);
         field("interOnLevelCount", interOnLevelCount, countable);
+        field("openHexesOnLevelCount", openHexesOnLevelCount, countable);
+        field("secondsOnLevelCount", secondsOnLevelCount, countable);
+        field("lastOfferTime", lastOfferTime, notNegative);
+        field("greetedEvents", greetedEvents);
+        field("closedRateUsCount", closedRateUsCount, countable);
         field("minutesInGame", minutesInGame, countable);
         field("totalAdWatched", totalAdWatched, countable);
         field("totalPurchaseMade", totalPurchaseMade, countable);

@@ -22,6 +22,8 @@ void GameStateDataLayer::CountFinishedLevel() {
     ++data_->completedLevelsCountAfterHubVersion;
     data_->rewardedOnLevelCount = 0;
     data_->interOnLevelCount = 0;
+    data_->openHexesOnLevelCount = 0;
+    data_->secondsOnLevelCount = 0;
     data_->untoldSectors.clear();
 }
 

@@ -105,6 +105,7 @@ struct KwoWrapperGameConfig {
     std::int32_t secondsBetweenInterruptions = 0;
     std::int32_t touchesBetweenInterruptions = 0;
     std::int32_t hexesBeforeInterruptions = 0;
+    std::int32_t hoursBetweenOffers = 0;  // whose windows open unasked
     // Interstitials come only after so many finished islands, and so many minutes of play on a new one.
     std::int32_t levelsBeforeInterstitials = 0;
     std::int32_t minutesBeforeInterstitials = 0;
@@ -199,6 +200,7 @@ struct KwoWrapperGameConfig {
         field("secondsBetweenInterruptions", secondsBetweenInterruptions);
         field("touchesBetweenInterruptions", touchesBetweenInterruptions);
         field("hexesBeforeInterruptions", hexesBeforeInterruptions);
+        field("hoursBetweenOffers", hoursBetweenOffers);
         field("levelsBeforeInterstitials", levelsBeforeInterstitials);
         field("minutesBeforeInterstitials", minutesBeforeInterstitials);
         for (auto& [name, text] : otherDocuments) field(name, text);

@@ -4,43 +4,60 @@
 #include "shell/ui/FreeScreen.h"
 
 namespace mapwright {
+namespace {
 
-ForceUiInvokers::ForceUiInvokers(std::vector<IUiInvoker*> invokers, const GuideStatus& guides, Navigator& navigator,
+Interruption AskerOf(const IUiInvoker& invoker) {
+    return invoker.HasUnclaimedRewards() ? Interruption::Payment : Interruption::Greeting;
+}
+
+}  // namespace
+
+ForceUiInvokers::ForceUiInvokers(std::vector<IUiInvoker*> invokers, FreeScreen& screen, Navigator& navigator,
                                  RuntimeFeaturesComposer& features, GameStateDataLayer& gameState, Scope& scene)
-    : invokers_(std::move(invokers)), guides_(guides), navigator_(navigator), gameState_(gameState) {
+    : invokers_(std::move(invokers)), screen_(screen), navigator_(navigator), gameState_(gameState) {
     scope_.EndWith(scene);
     scope_.Add(features.FeatureEnable.Connect([this](IGameplayFeature& feature) { OnFeatureEnabled(feature); }));
 }
 
 Flow<> ForceUiInvokers::Show() {
     co_await navigator_.AwaitAllWindowsClose();
-    if (guides_.IsAnyGuideStarted()) {
-        isFirstWelcomeOwed_ = true;
+    isFirstWelcomeOwed_ = true;
+    if (const auto* next = Next(); next && screen_.TryTakeTurn(AskerOf(*next)))
+        WelcomeNext();
+    else
         StartSequence();
-    } else if (auto* invoker = ChooseWelcome()) {
-        Welcome(*invoker);
-    }
     co_await navigator_.AwaitAllWindowsClose();
     GameStartOfferDue.Raise();
 }
 
+// Nothing when there is nobody to greet any more.
+IUiInvoker* ForceUiInvokers::Next() {
+    if (isFirstWelcomeOwed_)
+        if (auto* first = ChooseWelcome()) return first;
+    isFirstWelcomeOwed_ = false;
+    std::erase_if(activatedFeaturesShowQueue_, [](auto& entry) { return !entry.second->MayGreet(); });
+    return activatedFeaturesShowQueue_.empty() ? nullptr : activatedFeaturesShowQueue_.begin()->second;
+}
+
 // Rewards that wait come first; else the running events take turns from start to start.
-IUiInvoker* ForceUiInvokers::ChooseWelcome() {
+IUiInvoker* ForceUiInvokers::ChooseWelcome() const {
     std::vector<IUiInvoker*> active;
     for (auto* invoker : invokers_) {
         if (invoker->HasUnclaimedRewards()) return invoker;
-        if (invoker->IsEventActive()) active.push_back(invoker);
+        if (invoker->IsEventActive() && invoker->MayGreet()) active.push_back(invoker);
     }
-    if (active.empty()) return nullptr;
-    auto& saved = gameState_->featureWindowIndex;
-    const auto turn = static_cast<std::uint32_t>(saved);
-    saved = static_cast<std::int32_t>(turn + 1);
-    return active[turn % active.size()];
+    return active.empty() ? nullptr
+                          : active[static_cast<std::uint32_t>(gameState_->featureWindowIndex) % active.size()];
 }
 
-void ForceUiInvokers::Welcome(IUiInvoker& invoker) {
-    std::erase_if(activatedFeaturesShowQueue_, [&](auto& entry) { return entry.second == &invoker; });
-    invoker.InvokeWelcomeWindow();
+void ForceUiInvokers::WelcomeNext() {
+    auto* invoker = Next();
+    if (!invoker) return;
+    auto& turn = gameState_->featureWindowIndex;
+    if (std::exchange(isFirstWelcomeOwed_, false) && !invoker->HasUnclaimedRewards())
+        turn = static_cast<std::int32_t>(static_cast<std::uint32_t>(turn) + 1);
+    std::erase_if(activatedFeaturesShowQueue_, [&](auto& entry) { return entry.second == invoker; });
+    invoker->InvokeWelcomeWindow();
 }
 
 void ForceUiInvokers::OnFeatureEnabled(const IGameplayFeature& feature) {
@@ -57,15 +74,11 @@ void ForceUiInvokers::StartSequence() {
 
 // The first frames are for events that begin together to join.
 Flow<> ForceUiInvokers::ShowSequence() {
-    auto& queue = activatedFeaturesShowQueue_;
-    while (isFirstWelcomeOwed_ || !queue.empty()) {
+    while (true) {
         co_await Frames(5);
-        co_await AwaitFreeScreen(navigator_, guides_);
-        if (std::exchange(isFirstWelcomeOwed_, false)) {
-            if (auto* invoker = ChooseWelcome()) Welcome(*invoker);
-        } else if (!queue.empty()) {
-            Welcome(*queue.begin()->second);
-        }
+        const auto* next = Next();
+        if (!next) co_return;
+        if (co_await screen_.AwaitTurn(AskerOf(*next), [this] { return Next() != nullptr; })) WelcomeNext();
     }
 }
 

@@ -2,11 +2,11 @@
 #include <map>
 
 #include "services/core/lifecycle/Features.h"
-#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/Navigator.h"
 
 namespace mapwright {
 
+class FreeScreen;
 class GameStateDataLayer;
 
 // The order in which events that begin together greet the player.
@@ -18,16 +18,17 @@ public:
     virtual ~IUiInvoker() = default;
     virtual bool IsEventActive() const = 0;
     virtual bool HasUnclaimedRewards() const = 0;
-    virtual void InvokeWelcomeWindow() = 0;  // or that of the unclaimed rewards
+    virtual bool MayGreet() const { return true; }  // it has rewards to give, or a run that the player hasn't seen
+    virtual void InvokeWelcomeWindow() = 0;         // or that of the unclaimed rewards
     // For the event's own feature, if it greets the player when it is switched on.
     virtual std::optional<WelcomePriority> PriorityFor(const IGameplayFeature&) const { return std::nullopt; }
 };
 
 // The windows that open unasked: one welcome and the first offer when a scene starts, and the welcome of each event
-// that begins later. Welcomes wait for other windows and for guides.
+// that begins later. They wait for their turn, but rewards come at once.
 class ForceUiInvokers {
 public:
-    ForceUiInvokers(std::vector<IUiInvoker*> invokers, const GuideStatus& guides, Navigator& navigator,
+    ForceUiInvokers(std::vector<IUiInvoker*> invokers, FreeScreen& screen, Navigator& navigator,
                     RuntimeFeaturesComposer& features, GameStateDataLayer& gameState, Scope& scene);
 
     // It waits for windows, but for no guide: what starts after it must not hang on a lesson.
@@ -35,14 +36,15 @@ public:
     Event<> GameStartOfferDue;
 
 private:
-    IUiInvoker* ChooseWelcome();
-    void Welcome(IUiInvoker& invoker);
+    IUiInvoker* Next();
+    IUiInvoker* ChooseWelcome() const;
+    void WelcomeNext();
     void OnFeatureEnabled(const IGameplayFeature& feature);
     void StartSequence();
     Flow<> ShowSequence();
 
     std::vector<IUiInvoker*> invokers_;
-    const GuideStatus& guides_;
+    FreeScreen& screen_;
     Navigator& navigator_;
     GameStateDataLayer& gameState_;
     std::map<WelcomePriority, IUiInvoker*> activatedFeaturesShowQueue_;

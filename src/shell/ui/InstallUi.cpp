@@ -1,6 +1,8 @@
 #include "shell/ui/InstallUi.h"
 
 #include "engine/data/Files.h"
+#include "engine/data/Json.h"
+#include "engine/flow/Commands.h"
 #include "engine/flow/Tween.h"
 #include "engine/nodes/Canvas.h"
 #include "engine/run/Scenes.h"
@@ -20,6 +22,7 @@
 #include "shell/ui/FeedbackService.h"
 #include "shell/ui/FlyResourceController.h"
 #include "shell/ui/ForceUiInvokers.h"
+#include "shell/ui/FreeScreen.h"
 #include "shell/ui/GenericMessageWindow.h"
 #include "shell/ui/GuideCanvas.h"
 #include "shell/ui/HandHintService.h"
@@ -38,6 +41,7 @@
 #include "shell/ui/TweenBehaviour.h"
 #include "shell/ui/UiComposer.h"
 #include "world/economy/AdsService.h"
+#include "world/economy/EconomyAnalyticsNames.h"
 
 namespace mapwright {
 
@@ -48,6 +52,28 @@ void KeepBannerMargin(Hud& hud, const IAdsManager& ads, const KwoWrapperGameConf
     auto check = [&] { hud.SetAdMarginActive(ads.MayShowBanner() && config.isBannerEnabled == 1); };
     check();
     scene.Add(ticks.SecondTicks(check));
+}
+
+// Hexes and upgrades come from a hand that plays.
+void SparePlayingHand(AdsService& ads, FreeScreen& screen) {
+    ads.mayInterrupt = [&screen](std::string_view placement) {
+        using namespace Constants::AdsPlacements;
+        if (!screen.IsBreathGiven()) return true;
+        const bool isHandPlaying = placement == TILE_OPEN_INTERSTITIAL || placement == HOUSE_UPGRADE_INTERSTITIAL;
+        return !isHandPlaying && screen.TryTakeTurn(Interruption::Ad, "AdInterstitial");
+    };
+}
+
+// The latest since the game was started, with what the player had for himself before each.
+Json TellInterruptions(const Breath& breath) {
+    std::vector<Json> latest;
+    for (auto& report : breath.latest)
+        latest.push_back(Json::Object({{"what", report.what},
+                                       {"asker", NameOf(report.asker)},
+                                       {"seconds", report.seconds},
+                                       {"touches", report.touches},
+                                       {"pays", report.asker == Interruption::Payment}}));
+    return Json::Array(std::move(latest));
 }
 
 // A scene that another one makes way for, without a splash over both, comes out of the dark.
@@ -96,6 +122,7 @@ void InstallUi(Container& scene) {
     scene.Bind<HudController>();
     scene.Bind<LeftHudController>();
     scene.Bind<AdsBannerController>();
+    scene.Bind<FreeScreen>();
     scene.Bind<ForceUiInvokers>();
     scene.BindResultOf([](Container& services) { return FlyResourceSettings::Load(services.Get<Files>()); });
     scene.Bind<FlyResourceController>();
@@ -109,6 +136,7 @@ void InstallUi(Container& scene) {
     BindWindow<GenericMessageWindow>(scene, "GenericMessageWindow", {.lazy = true});
 
     AddStep(scene, Phase::Initialize, "FeedbackService", Make<FeedbackService>);
+    AddStep(scene, Phase::Initialize, "FeedbackService", SparePlayingHand);
     AddStep(scene, Phase::Initialize, "InactivityInterstitialAdManager", Make<InactivityInterstitialAdManager>);
     AddStep(scene, Phase::Initialize, "AdsBannerController", Make<AdsBannerController>);
     AddStep(scene, Phase::Initialize, "UiComposer", KeepBannerMargin);
@@ -116,6 +144,9 @@ void InstallUi(Container& scene) {
     AddStep(scene, Phase::Initialize, "UiComposer", &UiComposer::Initialize);
     AddStep(scene, Phase::Initialize, "UiComposer", ComeOutOfTheDark);
     AddStep(scene, Phase::StartLogic, "UiComposer", &UiComposer::StartLogic);
+    AddStep(scene, Phase::StartLogic, anywhere, [](Commands& commands, const Breath& breath, Scope& scope) {
+        scope.Add(commands.AddState("interruptions", [&breath] { return TellInterruptions(breath); }));
+    });
     AddStep(scene, Phase::StartLogic, anywhere,
             [](DatabaseService& database, Navigator& navigator, GuideStatus& guides, UiHierarchyProvider& interface,
                RuntimeVariables& thisRun,

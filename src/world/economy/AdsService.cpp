@@ -135,12 +135,19 @@ Flow<bool> AdsService::ShowInterstitial(KeptText placement) {
     }
     OneShot<> closed;
     auto closing = ads_.OnInterstitialClose.Connect([&] { closed.Complete(); });
-    const bool isShown = ads_.ShowInterstitial(placement);
+    const bool isShown = HasPlayedEnough() && ads_.IsInterstitialEnable && ads_.IsInterstitialAvailable(placement) &&
+                         mayInterrupt(placement) && ads_.ShowInterstitial(placement);
     if (isShown)
         co_await closed;
     else
         signals_.Get<InterstitialShowSignal>().Raise({false});
     co_return isShown;
+}
+
+bool AdsService::HasPlayedEnough() const {
+    const int finishedLevels = gameState_->continentNumber - 1;
+    return finishedLevels >= config_.levelsBeforeInterstitials &&
+           gameState_->secondsOnLevelCount / 60 >= config_.minutesBeforeInterstitials;
 }
 
 // These pay also when whoever asked for the ad is gone meanwhile.

@@ -45,6 +45,8 @@ public:
     bool IsRewardedShown() const { return isRewardedShown_; }
     // True when one was shown and closed.
     Flow<bool> ShowInterstitial(KeptText placement);
+    // Asked when one could be shown.
+    std::function<bool(std::string_view placement)> mayInterrupt = [](std::string_view) { return true; };
 
     void SetBannerEnable(bool isEnabled);
     Event<> AdsSwitched;  // on or off; that may have brought the banner
@@ -57,6 +59,7 @@ private:
     Flow<> Offer(KeptText placement);
     Flow<> OfferAfterUpgrade(const Building& building);
     bool HasTicket() const;
+    bool HasPlayedEnough() const;
     void ApplyNoAds();
     void FinishInterstitial();
     void FinishRewarded(bool isComplete);

@@ -11,6 +11,7 @@
 #include "services/core/ids/ContentNames.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "world/economy/WalletService.h"
 #include "world/levels/SceneManagerService.h"
 
@@ -74,7 +75,9 @@ void CtUiInvoker::OnHudButtonClicked() {
 
 // The lesson begins with the button, which leads to the same window. Who has just come home isn't called back.
 bool CtUiInvoker::MayWelcome() const {
-    return guides_.IsGuideComplete(CT_GUIDE) && !scenes_.HasComeFrom(Constants::Scene::CAPTURE_TERRITORIES);
+    const bool hasJoined = event_.Of().DataLayer->run.hasClickedGoButton;
+    return guides_.IsGuideComplete(CT_GUIDE) && !hasJoined &&
+           !scenes_.HasComeFrom(Constants::Scene::CAPTURE_TERRITORIES);
 }
 
 Flow<> CtUiInvoker::ShowMainWindow() { return navigator.Show<CtInfoWindow>(CtInfoPage::BattlePass); }

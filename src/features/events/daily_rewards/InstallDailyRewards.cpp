@@ -12,6 +12,7 @@
 #include "services/core/lifecycle/GuideStatus.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/core/session/RuntimeVariables.h"
+#include "shell/ui/FreeScreen.h"
 #include "shell/ui/HudController.h"
 #include "shell/ui/HudNames.h"
 #include "shell/ui/WindowKit.h"
@@ -32,21 +33,21 @@ Flow<> OpenWindow(Navigator& navigator, DailyRewardsOpening opening) {
     co_await navigator.ShowWindow<DailyRewardsWindow>(opening);
 }
 
-Flow<> ShowWaitingGift(const DailyRewardsFeature& daily, Navigator& navigator, const GuideStatus& guides) {
+Flow<> ShowWaitingGift(const DailyRewardsFeature& daily, Navigator& navigator, FreeScreen& screen) {
     co_await navigator.AwaitAllWindowsClose();
-    if (!guides.IsAnyGuideStarted() && daily.dailyRewardManager.CanClaimReward())
+    if (daily.dailyRewardManager.CanClaimReward() && screen.TryTakeTurn(Interruption::Payment))
         co_await OpenWindow(navigator, DailyRewardsOpening::AtCalendar);
 }
 
 // Whoever comes back finds his gift after the earnings of his absence.
 void InvokeForReturningPlayer(RuntimeFeaturesComposer& features, DailyRewardsFeature& daily,
-                              OfflineIncomeService& income, Navigator& navigator, GuideStatus& guides,
-                              RuntimeVariables& runtime, Scope& scope) {
+                              OfflineIncomeService& income, Navigator& navigator, FreeScreen& screen,
+                              const GuideStatus& guides, RuntimeVariables& runtime, Scope& scope) {
     if (!features.IsFeatureActive(daily)) return;
     scope.Add(income.OnOfflineIncomeAvailable.Connect([&] {
         if (runtime.areOffersMuted) return;
         if (guides.IsGuideComplete(DAILY_REWARDS_GUIDE) && daily.dailyRewardManager.CanClaimReward())
-            scope.Start(ShowWaitingGift(daily, navigator, guides));
+            scope.Start(ShowWaitingGift(daily, navigator, screen));
     }));
 }
 

@@ -1,5 +1,6 @@
 #include "features/events/ui/EventUiInvoker.h"
 
+#include "services/persistence/GameStateDataLayer.h"
 #include "shell/ui/FreeScreen.h"
 #include "shell/ui/StateView.h"
 #include "shell/ui/UiExtensions.h"
@@ -48,11 +49,13 @@ private:
 
 EventUiInvoker::EventUiInvoker(const IRuntimeEvent& event, std::optional<WelcomePriority> priority,
                                const Services& services)
-    : navigator(services.navigator), event_(event), priority_(priority), features_(services.features) {
+    : navigator(services.navigator),
+      screen(services.screen),
+      event_(event),
+      priority_(priority),
+      features_(services.features),
+      gameState_(services.gameState) {
     scope.EndWith(services.scene);
-    scope.Add(features_.FeatureEnable.Connect([this](IGameplayFeature& feature) {
-        if (&feature == &event_) hasWelcomed_ = false;
-    }));
     scope.Add(features_.FeatureDisable.Connect([this](IGameplayFeature& feature) {
         if (&feature != &event_) return;
         OnEventFinished();
@@ -72,11 +75,18 @@ void EventUiInvoker::AddHudButton(Hud& hud, HudRow row, Container& services) {
     RedrawHudButton();
 }
 
-// A greeting that had to wait is dropped when the player has seen the welcome meanwhile, as in the event's lesson.
+// Who has seen the welcome of this run is greeted no more, also when he had closed it or saw it in the event's lesson.
+bool EventUiInvoker::MayGreet() const {
+    if (HasUnclaimedRewards()) return true;
+    const auto greeted = gameState_->greetedEvents.find(event_.Id());
+    const bool isGreeted = greeted != gameState_->greetedEvents.end() && greeted->second == event_.StartTime;
+    return IsEventActive() && !isGreeted && MayWelcome();
+}
+
 void EventUiInvoker::InvokeWelcomeWindow() {
     if (HasUnclaimedRewards())
         TryInvokeForgottenRewardsWindow();
-    else if (IsEventActive() && !hasWelcomed_ && MayWelcome())
+    else if (MayGreet())
         Welcome();
 }
 
@@ -90,7 +100,7 @@ void EventUiInvoker::OnHudButtonClicked() {
 }
 
 void EventUiInvoker::Welcome() {
-    hasWelcomed_ = true;
+    gameState_->greetedEvents.insert_or_assign(std::string(event_.Id()), event_.StartTime);
     scope.Start(ShowWelcomeWindow());
 }
 
@@ -102,7 +112,9 @@ void EventUiInvoker::TryInvokeForgottenRewardsWindow() {
 // A window that closes asks for them.
 Flow<> EventUiInvoker::AwaitTurnOfForgottenRewards() {
     co_await AwaitWhatFollows(navigator);
-    if (HasUnclaimedRewards()) co_await ShowForgottenRewardsWindow();
+    if (!HasUnclaimedRewards()) co_return;
+    screen.Tell(Interruption::Payment);
+    co_await ShowForgottenRewardsWindow();
 }
 
 }  // namespace mapwright

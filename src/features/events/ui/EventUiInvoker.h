@@ -7,20 +7,26 @@
 
 namespace mapwright {
 
-// A timed event's presence on the map: its button, its greeting, and the window of what the player forgot to take,
-// which opens by itself once the event has ended and no other window is open. An event derives its own from this and
-// adds it with `AddEventUi`.
+class FreeScreen;
+class GameStateDataLayer;
+
+// A timed event's presence on the map: its button, one greeting in each of its runs, and the window of what the player
+// forgot to take, which opens by itself once the event has ended and no other window is open. An event derives its own
+// from this and adds it with `AddEventUi`.
 class EventUiInvoker : public IUiInvoker {
 public:
     struct Services {
         RuntimeFeaturesComposer& features;
         Navigator& navigator;
+        FreeScreen& screen;
+        GameStateDataLayer& gameState;
         Scope& scene;
     };
 
     EventUiInvoker(const IRuntimeEvent& event, std::optional<WelcomePriority> priority, const Services& services);
 
     bool IsEventActive() const final { return features_.IsFeatureActive(event_); }
+    bool MayGreet() const final;
     void InvokeWelcomeWindow() final;
     std::optional<WelcomePriority> PriorityFor(const IGameplayFeature& feature) const final;
 
@@ -34,8 +40,8 @@ public:
     void AddHudButton(Hud& hud, HudRow row, Container& services);
 
 protected:
-    virtual bool MayWelcome() const { return true; }  // unasked
-    virtual bool IsIntroduced() const = 0;            // then the button leads past the welcome
+    virtual bool MayWelcome() const { return !IsIntroduced(); }  // unasked
+    virtual bool IsIntroduced() const = 0;                       // then the button leads past the welcome
     virtual Flow<> ShowWelcomeWindow() = 0;
     virtual Flow<> ShowMainWindow() = 0;
     virtual Flow<> ShowForgottenRewardsWindow() = 0;  // until it has closed
@@ -50,6 +56,7 @@ protected:
     void TryInvokeForgottenRewardsWindow();
 
     Navigator& navigator;
+    FreeScreen& screen;
     Handle<Node> hudButton;
     Scope scope;
 
@@ -63,7 +70,7 @@ private:
     const IRuntimeEvent& event_;
     const std::optional<WelcomePriority> priority_;
     RuntimeFeaturesComposer& features_;
-    bool hasWelcomed_ = false;
+    GameStateDataLayer& gameState_;
     std::optional<RunningFlow> forgottenRewards_;
 };
 

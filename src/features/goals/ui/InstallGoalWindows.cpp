@@ -15,6 +15,7 @@
 #include "services/audio/IAudioService.h"
 #include "services/core/ids/SoundIds.h"
 #include "services/core/lifecycle/Lifecycle.h"
+#include "shell/ui/FreeScreen.h"
 #include "shell/ui/HudController.h"
 #include "shell/ui/HudNames.h"
 #include "shell/ui/WindowKit.h"
@@ -32,6 +33,10 @@ void SoundReachedGoals(IGoalService& goals, IAudioService& audio, Scope& scope) 
     scope.Add(goals.Chain().GoalCompleted.Connect([&] { audio.Play(Constants::Sound::UI::GOAL_REACHED); }));
 }
 
+void LetHintsFinish(FreeScreen& screen, const GoalHintRunner& hints) {
+    screen.isPlayerLed = [&hints] { return hints.HasTurn(); };
+}
+
 }  // namespace
 
 void InstallGoalViews(Container& scene) {
@@ -43,6 +48,7 @@ void InstallGoalViews(Container& scene) {
     scene.Bind<GoalHintContext>();
     scene.Bind<GoalHintQueries>();
     scene.Bind<GoalHintRunner>();
+    AddStep(scene, Phase::StartLogic, anywhere, LetHintsFinish);
     AddStep(scene, Phase::StartCore, "CameraIntro", SoundReachedGoals);  // not while the player is on his way
     AddHudRow(scene, {.layout = std::string(HudRows::GOALS),
                       .side = HudSide::Bottom,

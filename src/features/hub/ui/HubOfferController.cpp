@@ -115,8 +115,8 @@ void HubOfferController::RemoveOffer(const std::string& offerId) {
 }
 
 Flow<> HubOfferController::ShowWhenQuiet(std::string offerId) {
-    co_await AwaitFreeScreen(services_.navigator, services_.guides);
-    co_await ShowWindow(offerId, true);
+    const auto isDue = [&] { return IsRunning(offerId); };
+    if (co_await services_.screen.AwaitTurn(Interruption::Offer, isDue)) co_await ShowWindow(offerId, true);
 }
 
 Flow<> HubOfferController::ShowWindow(std::string offerId, bool isForceOpened) {

@@ -7,7 +7,7 @@
 
 namespace mapwright {
 
-class GuideStatus;
+class FreeScreen;
 class HubAdvisorFeature;
 class LeftHudController;
 class Navigator;
@@ -49,7 +49,7 @@ public:
         const VisualOfferSettings& visuals;
         RewardService& rewards;
         AlarmOfflineClockManager& clocks;
-        const GuideStatus& guides;
+        FreeScreen& screen;
         Navigator& navigator;
         Signals& signals;
         SaveService& saves;

@@ -43,12 +43,11 @@ OfflineIncomeRules MainMapRulesOfAbsence(Container& scene) {
 }
 
 // Whatever is unclaimed is offered as soon as no guide runs and no window is open.
-Flow<> OfferEarnings(OfflineIncomeService& income, Navigator& navigator, PopupsController& popups,
-                     const GuideStatus& guides) {
+Flow<> OfferEarnings(OfflineIncomeService& income, Navigator& navigator, PopupsController& popups, FreeScreen& screen) {
     while (true) {
         co_await Until([&] { return income.Unclaimed().has_value(); });
-        co_await AwaitFreeScreen(navigator, guides);
-        if (!income.Unclaimed()) continue;
+        const auto isDue = [&] { return income.Unclaimed().has_value(); };
+        if (!co_await screen.AwaitTurn(Interruption::Payment, isDue)) continue;
         popups.CloseAll();
         const auto earnings = *income.Unclaimed();
         co_await navigator.ShowWindow<BaseOfflineEarningWindow>(earnings);
@@ -57,9 +56,9 @@ Flow<> OfferEarnings(OfflineIncomeService& income, Navigator& navigator, PopupsC
 }
 
 void StartOfflineIncome(OfflineIncomeService& income, DeviceEvents& device, Navigator& navigator,
-                        PopupsController& popups, GuideStatus& guides, Scope& scope) {
+                        PopupsController& popups, FreeScreen& screen, Scope& scope) {
     income.StartLogic(device);
-    if (navigator.Knows<BaseOfflineEarningWindow>()) scope.Start(OfferEarnings(income, navigator, popups, guides));
+    if (navigator.Knows<BaseOfflineEarningWindow>()) scope.Start(OfferEarnings(income, navigator, popups, screen));
 }
 
 // No coin of a level reaches the next one.

@@ -118,9 +118,11 @@ Flow<> OfferTriggerController::ProcessInterstitialTriggers() {
     co_await services_.navigator.AwaitAllWindowsClose();
     const auto offers = services_.catalogue.GetOffersWithTrigger(InterstitialTrigger);
     if (std::ranges::count(offers, OfferType::NoAds, &OfferInfo::offerType) == 0) co_return ProposeAndCreate(offers);
-    if (services_.runtime.isNoAdsShown || services_.gameState->isNoAds) co_return;
+    const auto isDue = [this] { return !services_.runtime.isNoAdsShown && !services_.gameState->isNoAds; };
+    if (!isDue()) co_return;
     services_.offers.ForceStartDelay();
     services_.gameState->isNoAdsButtonAvailable = true;
+    if (!co_await services_.screen.AwaitTurn(Interruption::NoAdsOffer, isDue)) co_return;
     co_await services_.navigator.ShowWindow<INoAdsWindow>();
     services_.runtime.isNoAdsShown = true;
 }

@@ -4,6 +4,7 @@
 namespace mapwright {
 
 class Buildings;
+class FreeScreen;
 class GuideStatus;
 class Map;
 class MapSectors;
@@ -23,6 +24,7 @@ public:
         Buildings& buildings;
         InventoryFeature& inventory;
         Navigator& navigator;
+        FreeScreen& screen;
         GameStateDataLayer& gameState;
         RuntimeVariables& runtime;
         Signals& signals;

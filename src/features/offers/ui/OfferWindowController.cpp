@@ -1,6 +1,5 @@
 #include "features/offers/ui/OfferWindowController.h"
 
-#include "features/goals/ui/GoalHintRunner.h"
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/ui/OfferPackWindow.h"
 #include "services/query/Query.h"
@@ -8,9 +7,8 @@
 
 namespace mapwright {
 
-OfferWindowController::OfferWindowController(Navigator& navigator, OfferController& offers, const GuideStatus& guides,
-                                             const GoalHintRunner* hints)
-    : navigator_(navigator), offers_(offers), guides_(guides), hints_(hints) {
+OfferWindowController::OfferWindowController(Navigator& navigator, OfferController& offers, FreeScreen& screen)
+    : navigator_(navigator), offers_(offers), screen_(screen) {
     closing_ = navigator.WindowClose.Connect([this](Window& window) {
         if (dynamic_cast<IOfferPackWindow*>(&window) || dynamic_cast<INoAdsWindow*>(&window)) PopupHidden.Raise();
     });
@@ -24,12 +22,13 @@ Flow<bool> OfferWindowController::Show(Data data) {
         wasSeen |= pack && pack->OfferId() == data.offerId;
     });
     if (data.delaySeconds > 0) co_await Seconds(data.delaySeconds);
-    while (!IsQuiet(data)) {
-        co_await AwaitFreeScreen(navigator_, guides_);
-        co_await Until([&] { return IsQuiet(data); });
-    }
+    const auto isDue = [&] { return !wasSeen && offers_.FindSavedOffer(data.offerId); };
+    if (data.isOpenedByUser)
+        co_await screen_.Await();
+    else if (!co_await screen_.AwaitTurn(Interruption::Offer, isDue))
+        co_return false;
+    if (!isDue()) co_return false;
     const auto offer = offers_.FindSavedOffer(data.offerId);
-    if (!offer || wasSeen) co_return false;
 
     const OfferPackData pack{data.offerId, data.placement, data.isOpenedByUser};
     if (offer->PopupLook())
@@ -39,11 +38,6 @@ Flow<bool> OfferWindowController::Show(Data data) {
     else
         co_return false;
     co_return true;
-}
-
-bool OfferWindowController::IsQuiet(const Data& data) const {
-    const bool waitsForHint = !data.isOpenedByUser && hints_ && hints_->HasTurn();
-    return !waitsForHint && !guides_.IsAnyGuideStarted() && !navigator_.IsAnyWindowOpened();
 }
 
 Flow<bool> OfferWindowController::ShowLastCreatedOffer(std::string placement, bool isOpenedByUser) {

@@ -5,12 +5,11 @@
 
 namespace mapwright {
 
-class GoalHintRunner;
-class GuideStatus;
+class FreeScreen;
 class OfferController;
 
 // Opens the window of a live offer at a quiet moment: when no guide runs and no other window is open. One that the
-// player hasn't asked for also lets the hint of a goal have its turn.
+// player hasn't asked for also waits for its turn.
 class OfferWindowController {
 public:
     struct Data {
@@ -20,8 +19,7 @@ public:
     };
     static constexpr float usualDelaySeconds = 0.5f;
 
-    OfferWindowController(Navigator& navigator, OfferController& offers, const GuideStatus& guides,
-                          const GoalHintRunner* hints);
+    OfferWindowController(Navigator& navigator, OfferController& offers, FreeScreen& screen);
 
     // These end once the window is open, and tell whether they opened it. They don't for an offer that has ended
     // meanwhile or that the player has just seen, nor when no offer lives.
@@ -35,12 +33,9 @@ public:
     Event<> PopupHidden;  // whoever opened it
 
 private:
-    bool IsQuiet(const Data& data) const;
-
     Navigator& navigator_;
     OfferController& offers_;
-    const GuideStatus& guides_;
-    const GoalHintRunner* hints_;  // nullptr in a scene without goals
+    FreeScreen& screen_;
     std::optional<Data> currentData_;
     std::size_t indexShowOffer_ = 0;
     Connection closing_;

@@ -6,19 +6,24 @@
 #include "features/offers/catalogue/VisualOfferSettings.h"
 #include "features/offers/controller/OfferController.h"
 #include "services/core/session/RuntimeVariables.h"
+#include "shell/ui/FreeScreen.h"
 #include "shell/ui/LeftHudController.h"
 
 namespace mapwright {
 
-BattlePassBoostOfferController::BattlePassBoostOfferController(
-    BattlePassEvent& event, const ActiveBattlePassState& state, const CoinBattlePass& coins, const BattlePassInfo& info,
-    OfferController& offers, LeftHudController& leftHud, Navigator& navigator, RuntimeVariables& runtime, Scope& scene)
+BattlePassBoostOfferController::BattlePassBoostOfferController(BattlePassEvent& event,
+                                                               const ActiveBattlePassState& state,
+                                                               const CoinBattlePass& coins, const BattlePassInfo& info,
+                                                               OfferController& offers, LeftHudController& leftHud,
+                                                               Navigator& navigator, FreeScreen& screen,
+                                                               RuntimeVariables& runtime, Scope& scene)
     : state_(state),
       coins_(coins),
       info_(info),
       offers_(offers),
       leftHud_(leftHud),
       navigator_(navigator),
+      screen_(screen),
       runtime_(runtime) {
     scope_.EndWith(scene);
     scope_.Add(event.StateChange.Connect([this] { AddBoostOfferButton(); }));
@@ -50,8 +55,10 @@ void BattlePassBoostOfferController::AddBoostOfferButton() {
 Flow<> BattlePassBoostOfferController::OfferAfterPassWindow() {
     co_await EndOfFrame();  // the window is still on its way out
     if (!IsBoostOnSale() || !offers_.GetOrCreateOffer(info_.Settings().boostOfferId)) co_return;
-    if (!std::exchange(runtime_.isBattlePassOfferForceShown, true) || offers_.IsDelayComplete())
-        co_await ShowBoostWindow();
+    if (runtime_.isBattlePassOfferForceShown && !offers_.IsDelayComplete()) co_return;
+    if (!screen_.TryTakeTurn(Interruption::Offer)) co_return;
+    runtime_.isBattlePassOfferForceShown = true;
+    co_await ShowBoostWindow();
 }
 
 Flow<> BattlePassBoostOfferController::ShowBoostWindow() {

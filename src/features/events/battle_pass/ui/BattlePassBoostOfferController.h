@@ -3,6 +3,7 @@
 
 namespace mapwright {
 
+class FreeScreen;
 class LeftHudController;
 class Navigator;
 struct RuntimeVariables;
@@ -12,8 +13,8 @@ class BattlePassBoostOfferController {
 public:
     BattlePassBoostOfferController(BattlePassEvent& event, const ActiveBattlePassState& state,
                                    const CoinBattlePass& coins, const BattlePassInfo& info, OfferController& offers,
-                                   LeftHudController& leftHud, Navigator& navigator, RuntimeVariables& runtime,
-                                   Scope& scene);
+                                   LeftHudController& leftHud, Navigator& navigator, FreeScreen& screen,
+                                   RuntimeVariables& runtime, Scope& scene);
 
 private:
     bool IsBoostOnSale() const { return state_.IsRunning() && !coins_.IsBoostEnabled(); }
@@ -27,6 +28,7 @@ private:
     OfferController& offers_;
     LeftHudController& leftHud_;
     Navigator& navigator_;
+    FreeScreen& screen_;
     RuntimeVariables& runtime_;
     Scope scope_;
 };

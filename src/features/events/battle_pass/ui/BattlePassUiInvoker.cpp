@@ -5,6 +5,7 @@
 #include "features/events/battle_pass/ui/BattlePassWindow.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/FlyResourceController.h"
 #include "shell/ui/HandHintService.h"
 

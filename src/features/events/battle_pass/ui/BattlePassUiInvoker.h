@@ -5,6 +5,7 @@
 namespace mapwright {
 
 class FlyResourceController;
+class GuideStatus;
 class HandHintService;
 
 // Beyond what all events do: coins fly to its button, and a hand points there when many rewards wait.

@@ -14,7 +14,9 @@ LeaderboardUiInvoker::LeaderboardUiInvoker(LeaderboardEvent& event, const GuideS
 }
 
 // The lesson begins with the button, which leads to the same window.
-bool LeaderboardUiInvoker::MayWelcome() const { return guides_.IsGuideComplete(LEADERBOARD_GUIDE); }
+bool LeaderboardUiInvoker::MayWelcome() const {
+    return guides_.IsGuideComplete(LEADERBOARD_GUIDE) && !event_.Data().hasClickedGoButton;
+}
 
 bool LeaderboardUiInvoker::IsIntroduced() const {
     return event_.Data().hasClickedGoButton && guides_.IsGuideComplete(LEADERBOARD_GUIDE);

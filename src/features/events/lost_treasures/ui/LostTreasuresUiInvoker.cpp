@@ -33,7 +33,7 @@ LostTreasuresUiInvoker::LostTreasuresUiInvoker(LostTreasuresEvent& event, LostTr
 
 void LostTreasuresUiInvoker::FollowGreeting(ForceUiInvokers& greeting) {
     const auto waitForTurn = [](LostTreasuresUiInvoker& invoker) -> Flow<> {
-        co_await AwaitFreeScreen(invoker.navigator, invoker.guides_);
+        co_await invoker.screen.Await();
         invoker.TryInvokeForgottenRewardsWindow();
     };
     scope.Add(greeting.GameStartOfferDue.Connect([this, waitForTurn] { scope.Start(waitForTurn(*this)); }));
@@ -60,24 +60,24 @@ Flow<> LostTreasuresUiInvoker::OfferPack() {
     co_await navigator.AwaitAllWindowsClose();
     if (!IsEventActive() || goalHints_.HasTurn() || thisRun_.areOffersMuted || variables_.isLostTreasuresOfferShown)
         co_return;
-    if (const auto* pack = TakeNextPack()) {
-        variables_.isLostTreasuresOfferShown = true;
-        co_await navigator.Show<LostTreasuresOfferWindow>(pack->offerInfo.offerId);
-    }
+    auto& packs = offers_.OffersInfo();
+    const int place = NextPack();
+    if (place == 0 || !screen.TryTakeTurn(Interruption::Offer)) co_return;
+    variables_.isLostTreasuresOfferShown = true;
+    info_.record->eventData.lastShowedOfferIndex = place;
+    co_await navigator.Show<LostTreasuresOfferWindow>(packs[place].offerInfo.offerId);
 }
 
 // The first offer is the daily one, which never comes by itself.
-const LostTreasuresOfferInfo* LostTreasuresUiInvoker::TakeNextPack() {
+int LostTreasuresUiInvoker::NextPack() const {
     auto& packs = offers_.OffersInfo();
     const int count = static_cast<int>(packs.size());
     int place = info_.record->eventData.lastShowedOfferIndex;
     for (int tried = 1; tried < count; ++tried) {
         place = place + 1 < count ? place + 1 : 1;
-        if (!offers_.CanPurchaseOffer(packs[place])) continue;
-        info_.record->eventData.lastShowedOfferIndex = place;
-        return &packs[place];
+        if (offers_.CanPurchaseOffer(packs[place])) return place;
     }
-    return nullptr;
+    return 0;
 }
 
 void LostTreasuresUiInvoker::OnEventFinished() {

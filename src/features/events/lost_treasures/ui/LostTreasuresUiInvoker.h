@@ -7,7 +7,6 @@ namespace mapwright {
 class GoalHintRunner;
 class GuideStatus;
 class LostTreasuresOfferController;
-struct LostTreasuresOfferInfo;
 struct LtRuntimeVariables;
 struct RuntimeVariables;
 
@@ -34,7 +33,7 @@ private:
     Flow<> ShowForgottenRewardsWindow() override;
     void OnEventFinished() override;
     Flow<> OfferPack();
-    const LostTreasuresOfferInfo* TakeNextPack();
+    int NextPack() const;  // 0 when none is for sale
 
     LostTreasuresEvent& event_;
     LostTreasuresInfo& info_;

@@ -15,6 +15,7 @@ public:
     int HudMarker() const override;
 
 private:
+    bool MayWelcome() const override { return !event_.IsSeenByPlayer(); }
     bool IsIntroduced() const override { return true; }
     Flow<> ShowWelcomeWindow() override { return ShowMainWindow(); }
     Flow<> ShowMainWindow() override;

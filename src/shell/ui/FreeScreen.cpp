@@ -1,0 +1,106 @@
+#include "shell/ui/FreeScreen.h"
+
+#include <algorithm>
+
+#include "engine/base/LambdaDisposable.h"
+#include "engine/device/Input.h"
+#include "engine/flow/Signals.h"
+#include "services/core/session/IntervalTickService.h"
+#include "services/core/session/TimeService.h"
+#include "services/persistence/GameStateDataLayer.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "shell/ui/WindowTable.h"
+#include "world/economy/OpenHexCommand.h"
+
+namespace mapwright {
+namespace {
+
+constexpr int secondsUntilIdle = 15;
+constexpr std::size_t keptReports = 100;
+constexpr std::int64_t secondsPerHour = 60 * 60;
+
+}  // namespace
+
+FreeScreen::FreeScreen(Navigator& navigator, const GuideStatus& guides, Input& input, IntervalTickService& ticks,
+                       Signals& signals, GameStateDataLayer& gameState, const TimeService& time, const KwoWrapperGameConfig& config,
+                       Breath& breath)
+    : navigator_(navigator), guides_(guides), gameState_(gameState), time_(time), config_(config), breath_(breath) {
+    scope_.Add(input.FingerDown.Connect([this](const Finger& finger) { CountTouch(!finger.overInterface); }));
+    scope_.Add(signals.Get<MapOpenTileSignal>().Connect([this] { ++gameState_->openHexesOnLevelCount; }));
+    scope_.Add(navigator.WindowOpen.Connect([this](const Window& window) { NameLatest(window); }));
+    scope_.Add(ticks.SecondTicks([this] { CountSecond(); }));
+}
+
+void FreeScreen::CountTouch(bool isOnMap) {
+    secondsWithoutTouch_ = 0;
+    if (isOnMap && IsFree()) ++breath_.touches;
+}
+
+// Who only watches, reads or learns isn't playing on.
+void FreeScreen::CountSecond() {
+    if (!IsFree() || isPlayerLed() || ++secondsWithoutTouch_ > secondsUntilIdle) return;
+    ++breath_.seconds;
+    ++gameState_->secondsOnLevelCount;
+}
+
+bool FreeScreen::IsFree() const { return !guides_.IsAnyGuideStarted() && !navigator_.IsAnyWindowOpened(); }
+
+bool FreeScreen::IsBreathGiven() const {
+    return config_.secondsBetweenInterruptions > 0 || config_.touchesBetweenInterruptions > 0 ||
+           config_.hexesBeforeInterruptions > 0;
+}
+
+bool FreeScreen::MayCome(Interruption asker) const {
+    if (asker <= Interruption::Answer) return true;
+    if (isPlayerLed() || gameState_->openHexesOnLevelCount < config_.hexesBeforeInterruptions) return false;
+    const auto sinceOffer = time_.GetCurrentTimeStamp() - gameState_->lastOfferTime;
+    if (asker == Interruption::Offer && sinceOffer < config_.hoursBetweenOffers * secondsPerHour) return false;
+    return !breath_.isNeeded || (breath_.seconds >= config_.secondsBetweenInterruptions &&
+                                 breath_.touches >= config_.touchesBetweenInterruptions);
+}
+
+bool FreeScreen::HasTurn(Interruption asker) const {
+    const auto goesFirst = [&](Interruption other) { return other < asker && MayCome(other); };
+    return MayCome(asker) && (!IsBreathGiven() || std::ranges::none_of(waiting_, goesFirst));
+}
+
+Flow<> FreeScreen::Await() {
+    while (!IsFree()) {
+        co_await Until([this] { return !guides_.IsAnyGuideStarted(); });
+        co_await navigator_.AwaitAllWindowsClose();
+    }
+}
+
+Flow<bool> FreeScreen::AwaitTurn(Interruption asker, std::function<bool()> isDue, std::string what) {
+    {
+        const auto place = waiting_.insert(asker);
+        const LambdaDisposable leave([this, place] { waiting_.erase(place); });
+        do {
+            co_await Await();
+            co_await Until([&] { return !IsFree() || HasTurn(asker); });
+        } while (!IsFree());
+    }
+    if (isDue && !isDue()) co_return false;
+    Tell(asker, std::move(what));
+    co_return true;
+}
+
+bool FreeScreen::TryTakeTurn(Interruption asker, std::string what) {
+    if (!IsFree() || !HasTurn(asker)) return false;
+    Tell(asker, std::move(what));
+    return true;
+}
+
+void FreeScreen::Tell(Interruption asker, std::string what) {
+    breath_.latest.push_back({std::move(what), asker, breath_.seconds, breath_.touches});
+    if (breath_.latest.size() > keptReports) breath_.latest.pop_front();
+    breath_.isNeeded = true;
+    breath_.seconds = breath_.touches = 0;
+    if (asker == Interruption::Offer) gameState_->lastOfferTime = time_.GetCurrentTimeStamp();
+}
+
+void FreeScreen::NameLatest(const Window& window) {
+    if (!breath_.latest.empty() && breath_.latest.back().what.empty()) breath_.latest.back().what = window.Row().id;
+}
+
+}  // namespace mapwright
