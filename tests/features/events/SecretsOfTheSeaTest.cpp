@@ -96,7 +96,8 @@ TEST_F(SecretsOfTheSeaTest, AMissionIsClaimedOnceAndSurvivesAKill) {
     Launch();
     EXPECT_EQ(Of("claimed"), Json(1));
     EXPECT_EQ(Of("ready"), Json::Array({1})) << "the player has been here today";
-    EXPECT_EQ(TopWindow(), "SecretsOfTheSeaWindow") << "it greets at the start";
+    EXPECT_EQ(TopWindow(), "") << "it greets only whom this run is new to";
+    OpenChart();
     EXPECT_FALSE(Sees("Mission[8]/Tile"));
     EXPECT_TRUE(Sees("Mission[7]/Tile"));
 }
