@@ -1,11 +1,19 @@
 """What monkey, spoil-saves and kill_saves share: the real game, played from outside through its driver."""
-import argparse, contextlib, json, os, pathlib, re, select, shlex, signal, sqlite3, subprocess, sys, tempfile
+import argparse, collections, contextlib, json, os, pathlib, re, select, shlex, signal, sqlite3, subprocess, sys, tempfile
 
 ROOT = pathlib.Path(__file__).resolve().parent.parent
 DATABASE = 'UserData.db'
 SANITIZER = re.compile(r'\wSanitizer: |runtime error:')
 BROKEN = re.compile(r'the game broke down|terminate called|bad_alloc')
 FAULTS = ['crashes', 'hangs', 'sanitizer reports', 'locked out']
+
+IN_SCENE = re.compile(r'^\w+\[0\]/Interface\[0\]/(WindowCanvas\[0\]/)?')
+NO_WINDOW = re.compile(r'(BackHud|Hud|TopHud|CurrencyContainer|DebugObject|PointerCanvas|Popups|SectorLocks)\[0\]')
+CLOSING = re.compile(r'/(Close|Skip|Break|Back|Hide)\[0\]$')
+# Packs and passes; pouches that were given wait in the shop too.
+MONEY = re.compile(r'(?<!coin_pack\d\[0\])/Buy\[0\]: *Free$|/(Silver|Gold)Lane\[0\]:')
+
+Button = collections.namedtuple('Button', 'path text')
 
 
 class Fault(Exception):
@@ -46,6 +54,24 @@ def other_scene(state):
 
 def has_cargo(vehicles):
     return any(vehicle['cargo'] for vehicle in vehicles)
+
+
+def buttons_in(answer):
+    """What "buttons" has told: all that would take a tap."""
+    lines = (IN_SCENE.sub('', line).partition(':') for line in answer.splitlines())
+    return [Button(path, text) for path, _, text in lines]
+
+
+def launch(game, do):
+    """Flies to the next island, as the goals' window offers."""
+    island = game.state['level']
+    do('tap GoalsButton', 'run 1', 'tap NextLevelButton', 'run 1')
+    do('tap Ok', 'run 1')
+    for _ in range(60):
+        if game.state.get('windows') or game.state.get('level', island) != island:
+            return
+        do('run 1')
+    raise Fault('locked out', f'no launch from {island}')
 
 
 class Game:
