@@ -208,9 +208,9 @@ FIRST_DROPS = (
 DROPS_BY_TABLE = {"A": 24, "B": 9, "C": 6, "D": 2}
 
 
-def drops(cards_for_one, first_at):
+def drops(first, cards_for_one, first_at):
     chance = random.Random("drops")
-    sequence = [(name, int(amount)) for name, amount in map(str.split, FIRST_DROPS.split(","))]
+    sequence = [(name, int(amount)) for name, amount in map(str.split, first.split(","))]
     taken = [name for name, _ in sequence]
     rest = []
     for name, row in ADVISORS.items():
@@ -285,6 +285,7 @@ RULES = {
     "price_of_one": {},  # in crystals, of what the market sells for another price than its own
     "elixir": ELIXIR,
     "cards": CARDS,
+    "first_drops": FIRST_DROPS,
     "cards_for_one": {"A": 1, "B": 1, "C": 1, "D": 1},  # in a summons
     "first_at": {},  # the part of all summons that comes before an advisor's first
     "elixir_with": {"uncommon": 15, "rare": 20, "epic": 25, "legendary": 50},  # in an offer
@@ -293,7 +294,7 @@ RULES = {
 # A player of three visits a day has something new in the village every third day: a ministry with each odd level of the
 # town hall, a higher academy with each even one, and the mines and the market between them.
 SHIPPED = {
-    "sectors_before": 12,
+    "sectors_before": 13,
     "town_hall": """
 20 60
 40 15 Shrine 2
@@ -342,12 +343,13 @@ SHIPPED = {
     "academy": [3, 5, 7, 9, 12, 15, 20, 27, 37, 50],
     "shrine": SHRINE | {"summonCrystalToCrystalExchangeRate": 150},
     "price_of_one": {
-        "currency_hammer": 1.2, "currency_elixir": 0.5, "summoning_crystal": 150,
+        "currency_hammer": 2.5, "currency_elixir": 0.5, "summoning_crystal": 150,
         **{f"advisor_{name}": {"A": 33, "B": 85, "C": 170, "D": 550}[row[0]] for name, row in ADVISORS.items()},
         "advisor_random_epic": 150, "advisor_random_legendary": 500,
     },
     "elixir": {"A": (20, 40, 5000), "B": (30, 50, 6000), "C": (40, 60, 8000), "D": (50, 80, 10000)},
     "cards": {"A": ([2, 1, 2, 2, 3], 3, 30), "B": ([2, 1, 1, 2], 2, 25), "C": ([], 1, 10), "D": ([], 1, 7)},
+    "first_drops": "guard 1, scientist 1, monk 1, guard 1, dealer 1, monk 1, guard 3, spartan 1, monk 3, politician 1",
     "cards_for_one": {"A": 3, "B": 3, "C": 2, "D": 1},
     "first_at": {
         "druid": 0.07, "musketeer": 0.09, "chieftain": 0.11, "alchemist": 0.13, "composer": 0.16, "roman": 0.18,
@@ -361,6 +363,7 @@ def document(tables):
     def mine(guid):
         return {"buildingSettingsData": building(guid, tables), "mineData": tables["mines"][guid]}
 
+    summons = drops(tables["first_drops"], tables["cards_for_one"], tables["first_at"])
     market = [market_set(line, tables["price_of_one"]) for line in MARKET]
     return {
         "IsFeatureActive": True,
@@ -372,7 +375,7 @@ def document(tables):
         "ElixirMineBuildingData": mine("ElixirMine"),
         "ShrineBuildingData": {
             "buildingSettingsData": building("Shrine", tables),
-            "shrineData": {**tables["shrine"], "hubAdvisorsDropSequence": drops(tables["cards_for_one"], tables["first_at"])},
+            "shrineData": {**tables["shrine"], "hubAdvisorsDropSequence": summons},
         },
         "MarketBuildingData": {
             "buildingSettingsData": building("Market", tables),
