@@ -146,6 +146,28 @@ TEST_F(HubBuildingsTest, ATableThatIsTooShortLeavesTheShippedDocument) {
     EXPECT_EQ(Buildings().crystalMine.GetData(1).TotalCapacity, 5);
 }
 
+// A tuned document may let two buildings wait for each other.
+TEST(HubConfigTest, EachBuildingCanBeRaisedToItsTop) {
+    const Files files;
+    for (auto& config : {BuiltInConfig(files), KwoWrapperGameConfig::Load(files)}) {
+        const HubConfigProvider village(config, files);
+        std::map<std::string, int> levels;
+        for (auto* building : village->GetAllBuildings()) levels[building->guid] = building->startLevel;
+        const auto isReached = [&](auto& needed) { return levels.at(needed.buildingGuid) >= needed.buildingLevel; };
+        const auto raise = [&](auto* building) {
+            auto* next = building->TryGetNextUpgrade(levels.at(building->guid));
+            const bool isOpen = levels.at("Townhall") >= building->requiredTownhallLevelToOpen;
+            if (!next || !isOpen || !std::ranges::all_of(next->blockBuildings, isReached)) return false;
+            ++levels[building->guid];
+            return true;
+        };
+        while (std::ranges::any_of(village->GetAllBuildings(), raise)) {
+        }
+        for (auto* building : village->GetAllBuildings())
+            EXPECT_EQ(levels[building->guid], building->MaxLevel()) << building->guid;
+    }
+}
+
 TEST_F(HubBuildingsTest, AClockThatIsSetBackTakesNothingFromAMine) {
     OpenVillage();
     RaiseTownHall(1);
