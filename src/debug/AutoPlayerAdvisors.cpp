@@ -66,9 +66,8 @@ bool AutoPlayer::AppointMinister(HubAdvisorFeature& advisors) {
     auto& posts = advisors.MinistryAdvisorAppointmentService;
     for (auto& ministry : ministries.MinistrySettings.ministrySettingsData) {
         if (!ministries.IsOpen(ministry)) continue;
-        auto* minister = BetterAdvisor(advisors, posts, ministry.guid, [&](auto& advisor) {
-            return advisors.BonusInMinistry(advisor, ministry.guid);
-        });
+        auto* minister = BetterAdvisor(advisors, posts, ministry.guid,
+                                       [&](auto& advisor) { return advisors.BonusInMinistry(advisor, ministry.guid); });
         if (!minister) continue;
         posts.Appoint(ministry.guid, minister->Key());
         Note(fmt::format("appoints {} to the {}", minister->settings.title, ministry.guid));
