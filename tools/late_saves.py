@@ -18,13 +18,16 @@ DAYS_BEFORE = {
                     'buy_upgrade 1', 'complete_goal 1', 'claim_goal 1', 'run 3',
                     'buy_offer mapwright_ct_roulette_token_free_pack', 'scene Gameplay', 'run 8'],
     'sea': ['skip_time 259200', 'run 1', 'complete_missions 1 4', 'claim_missions 1 3', 'claim_sea_chest 1', 'run 1']}
+VILLAGE = ['Townhall', 'Shrine', 'Academy', 'ElixirMine', 'CrystalMine', 'Market']
+# Until the market is open.
+BUILD = [f'try hub_{step} {building}' for _ in range(5) for building in VILLAGE for step in ('upgrade', 'finish')]
 # Cards, items and the markers on them, some of them seen; a village in which an upgrade is under way.
 COLLECT = ['complete_daily_quest 1', 'claim_daily_quest 1', 'claim_daily_chest 20', 'claim_days',
            'grant common_chest 3 epic_chest 1 currency_crystals 500', 'grant common_chest 3',
            'try offer legendary_cap', 'window ItemUpgradeWindow', 'run 1', 'boost speed', 'boost income',
            'free_upgrades 2', 'away 600', 'grant summoning_crystal 12 advisor_guard 1 currency_hammer 9000',
            'summon 10', 'item_level advisor_guard 2', 'appoint_ministry advisor_guard axe_ministry',
-           'try hub_upgrade Townhall', 'hub_buy 1', 'hub_offer crystal']
+           *BUILD, 'try hub_upgrade Townhall', 'hub_buy 1', 'hub_offer crystal']
 
 
 def play_late_saves(options, folder):
