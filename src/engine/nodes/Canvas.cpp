@@ -25,6 +25,10 @@ bool Canvas::Receiver::Allows(const Node& hit) const {
     return std::ranges::any_of(allowed, [&](auto& node) { return node && hit.IsBelow(*node); });
 }
 
+bool Canvas::IsDead() const {
+    return std::ranges::none_of(receivers_, [](auto& receiver) { return receiver->on; });
+}
+
 // The nearest canvas decides, unless a lock on a canvas further up allows the node.
 bool Canvas::Receives(const Node& hit) {
     bool isNearest = true;

@@ -17,6 +17,7 @@ public:
 
     // Higher ones lie on top; the stage itself has 0. Without an order the canvas is drawn where it stands in the tree.
     bool IsLocked() const { return !receivers_.front()->on; }  // touches reach at most some of its nodes
+    bool IsDead() const;                                       // touches reach none
 
     std::optional<int> order;
     bool shown = true;  // when off, neither drawn nor touched, but all below stays active

@@ -1,6 +1,7 @@
 #include "features/guides/LessonLocks.h"
 
 #include "engine/nodes/Stage.h"
+#include "engine/widgets/Buttons.h"
 #include "engine/widgets/ScrollView.h"
 #include "shell/overlays/PopupsController.h"
 #include "world/connections/DragCamera.h"
@@ -10,17 +11,32 @@ namespace mapwright {
 
 LessonLocks::UiLock LessonLocks::LockUiStep(Handle<Node> allowedToClickObject, const UiLockOptions& options) {
     auto& stage = services_.interface.root.GetStage();
-    if (!allowedToClickObject) return {CanvasLock(stage), {}};
+    if (!allowedToClickObject) return {CanvasLock(stage), {}, {}};
 
     std::vector allowed{allowedToClickObject.Get()};
     for (auto& node : options.alsoAllowed) allowed.push_back(node.Get());
-    UiLock lock{CanvasLock(stage, allowed), {}};
+    UiLock lock{CanvasLock(stage, allowed), {}, {}};
     if (auto settings = options.blackout) {
         settings->blocksTouches = settings->blocksTouches && !options.hole && options.alsoAllowed.empty();
         lock.blackout =
             services_.guideCanvas.SetBlackoutActive(options.hole ? *options.hole : *allowedToClickObject, *settings);
+        if (options.hole) lock.faintButtons = FadeOthers(*options.hole, allowed);
     }
     return lock;
+}
+
+LambdaDisposable LessonLocks::FadeOthers(const Node& light, const std::vector<Node*>& allowed) {
+    constexpr float faint = 0.35f;
+    std::vector<Handle<Node>> faded;
+    light.ForEach<Button>([&](Button& button) {
+        const auto isKin = [&](const Node* node) { return button.node.IsBelow(*node) || node->IsBelow(button.node); };
+        if (button.node.alpha == 1 && std::ranges::none_of(allowed, isKin)) faded.emplace_back(button.node);
+    });
+    for (auto& node : faded) node->alpha = faint;
+    return LambdaDisposable([faded] {
+        for (auto& node : faded)
+            if (node) node->alpha = 1;
+    });
 }
 
 LambdaDisposable LessonLocks::LockMapInput(std::optional<Hex> allowedUpHex, std::optional<Hex> allowedDownHex) {

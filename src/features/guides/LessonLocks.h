@@ -17,7 +17,8 @@ class PopupsController;
 struct UiLockOptions {
     std::vector<Handle<Node>> alsoAllowed;
     std::optional<BlackoutSettings> blackout = BlackoutSettings();
-    Handle<Node> hole;  // of the blackout, where it isn't the target
+    // Of the blackout, where it isn't the target. Other buttons in it are faint, since they don't answer.
+    Handle<Node> hole;
 };
 
 // What a lesson keeps the player from, so that only its next step is left to him. A lock lasts as long as its result.
@@ -28,6 +29,7 @@ public:
     struct UiLock {
         CanvasLock canvases;
         Scope blackout;  // may be ended before the lock
+        LambdaDisposable faintButtons;
     };
     // Without a target nothing can be tapped and nothing is darkened. Canvases that appear later aren't locked, nor are
     // those with `ignoresLocks`.
@@ -45,6 +47,8 @@ public:
     }
 
 private:
+    static LambdaDisposable FadeOthers(const Node& light, const std::vector<Node*>& allowed);
+
     const LessonServices& services_;
 };
 

@@ -82,6 +82,19 @@ Building* LessonWaits::ExpectBuilding(Hex hex) {
 
 Flow<> LessonWaits::WaitForAllWindowsClosedStep() { return services_.navigator.AwaitAllWindowsClose(); }
 
+Flow<> LessonWaits::WaitUntilAllRead() { co_await Any(WaitForAllWindowsClosedStep(), PointAtClose()); }
+
+Flow<> LessonWaits::PointAtClose() {
+    constexpr float secondsToRead = 5;
+    while (true) {
+        co_await Seconds(secondsToRead);
+        const auto* window = services_.navigator.CurrentScreen();
+        const auto* close = window ? window->node.TryFind("Close") : nullptr;
+        const auto hand = close ? services_.hands.ShowTapHandOnScreen(*close) : Hand();
+        co_await Until([&] { return services_.navigator.CurrentScreen() != window; });
+    }
+}
+
 Flow<> LessonWaits::WaitForCameraAvailable() {
     return Until([this] { return services_.camera.IsCameraMoveAvailable(); });
 }

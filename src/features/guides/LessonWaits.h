@@ -3,6 +3,7 @@
 
 #include "engine/base/TypeName.h"
 #include "engine/flow/Flow.h"
+#include "engine/flow/Together.h"
 #include "engine/nodes/Node.h"
 #include "features/guides/LessonServices.h"
 #include "shell/ui/Navigator.h"
@@ -43,6 +44,12 @@ public:
 
     Flow<> WaitForAllWindowsClosedStep();
     Flow<> WaitForCameraAvailable();
+    // For windows that the player reads in peace. Who doesn't close them is shown where, after a while.
+    template <class W>
+    Flow<> WaitUntilRead() {
+        co_await Any(services_.navigator.AwaitWindowClose<W>(), PointAtClose());
+    }
+    Flow<> WaitUntilAllRead();
     // Null if it doesn't come to the top within a while.
     template <class W>
     Flow<std::shared_ptr<W>> Top() {
@@ -68,6 +75,7 @@ public:
     Flow<> WaitForX2BoostActivate();
 
 private:
+    Flow<> PointAtClose();
     Flow<bool> WaitForPlayer(int step, Flow<> action, std::function<Refusal()> check, std::string target);
     bool IsInReach(Hex hex) const;
     bool IsUnderWindow(Node& button) const;

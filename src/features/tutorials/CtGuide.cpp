@@ -12,25 +12,23 @@ namespace {
 
 // Over the rules, which the player reads in peace, to the event's own map. The way into the window was the first step,
 // also for whoever has found it by himself.
-Flow<> LeadThroughInfoWindow(Lesson& lesson, Navigator& navigator) {
+Flow<> LeadThroughInfoWindow(Lesson& lesson) {
     lesson.nextStep = 2;
     if (!co_await lesson.TapIn<CtInfoWindow>("ct_info_rules")) co_return;
     co_await NextFrame();
-    co_await navigator.AwaitWindowClose<CtRuleWindow>();
+    co_await lesson.WaitUntilRead<CtRuleWindow>();
     if (co_await lesson.Top<CtInfoWindow>()) co_await lesson.Tap("ct_info_go");
 }
 
 Flow<> LeadIntoEvent(Lesson& lesson, Navigator& navigator) {
-    if (navigator.IsControllerActiveInHistory<CtInfoWindow>())
-        co_return co_await LeadThroughInfoWindow(lesson, navigator);
+    if (navigator.IsControllerActiveInHistory<CtInfoWindow>()) co_return co_await LeadThroughInfoWindow(lesson);
     co_await lesson.WaitForAllWindowsClosedStep();
     co_await lesson.WaitForCameraAvailable();
     const auto windows = lesson.LockNavigationStep<CtInfoWindow, CtRuleWindow>();
     const auto map = lesson.LockMapInput(MapUserInput::nowhere);
     const auto popups = lesson.LockPopupsStep();
     const auto camera = lesson.LockCameraMove();
-    if (co_await lesson.Tap(std::string(HudRows::CAPTURE_TERRITORIES)))
-        co_await LeadThroughInfoWindow(lesson, navigator);
+    if (co_await lesson.Tap(std::string(HudRows::CAPTURE_TERRITORIES))) co_await LeadThroughInfoWindow(lesson);
 }
 
 // When the event ends, so does its lesson, for good.

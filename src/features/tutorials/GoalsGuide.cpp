@@ -11,14 +11,15 @@ namespace mapwright {
 namespace {
 
 // The window of goals, and the reward of the first one that is done.
-Flow<> GoalsGuide(Lesson& lesson, Hud& hud) {
+Flow<> GoalsGuide(Lesson& lesson, Hud& hud, Navigator& navigator) {
     auto windows = lesson.LockNavigationStep<IGoalWindowController>();
     const auto camera = lesson.LockCameraMove();
     const auto button = hud.SetButtonActive(HudRows::GOALS, HudRowState::Usable);
 
     if (!co_await lesson.Tap(std::string(HudRows::GOALS), {.hand = {.zRotation = 90, .isFlipped = true}})) co_return;
     windows = {};  // the reward may be a chest
-    co_await lesson.Tap("goal_finish_button");
+    const bool isOpen = co_await lesson.Top<IGoalWindowController>() != nullptr;
+    co_await lesson.Tap("goal_finish_button", {.lock = {.hole = isOpen ? &navigator.CurrentScreen()->node : nullptr}});
 }
 
 bool IsGuideAllowed(GuideStatus& guides, GoalService& goals) {

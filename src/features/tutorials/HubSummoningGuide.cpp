@@ -37,7 +37,7 @@ Flow<> ExplainSummoning(Lesson& lesson, Navigator& navigator) {
     const auto window = co_await navigator.ShowWindow<HubSummoningCrystalGuideWindow>();
     const auto interface =
         lesson.LockUiStep(window->node.Find("Continue"), {.alsoAllowed = {window->node.Find("Close")}, .blackout = {}});
-    co_await navigator.AwaitWindowClose<HubSummoningCrystalGuideWindow>();
+    co_await lesson.WaitUntilRead<HubSummoningCrystalGuideWindow>();
 }
 
 Flow<bool> EnterBuilding(Lesson& lesson, KeptText building) {
@@ -45,12 +45,12 @@ Flow<bool> EnterBuilding(Lesson& lesson, KeptText building) {
 }
 
 // Each of these ends where its next target is missing.
-Flow<> SummonAdvisor(Lesson& lesson, Navigator& navigator) {
+Flow<> SummonAdvisor(Lesson& lesson) {
     if (!co_await lesson.Tap(std::string(HudRows::HUB))) co_return;
     if (!co_await EnterBuilding(lesson, Constants::Hub::SHRINE_ID) || !co_await lesson.Top<HubShrineWindow>())
         co_return;
     if (co_await lesson.Tap("shrine_summon_one", inTheLight) && co_await lesson.Top<HubAdvisorDropWindow>())
-        co_await navigator.AwaitWindowClose<HubAdvisorDropWindow>();
+        co_await lesson.WaitUntilRead<HubAdvisorDropWindow>();
     if (co_await lesson.Top<HubShrineWindow>()) co_await lesson.Tap(std::string(backFromBuilding), onBackButton);
 }
 
@@ -67,7 +67,7 @@ Flow<> UpgradeAdvisor(Lesson& lesson, Anchors& anchors, Navigator& navigator) {
     if (!co_await TapUpgradableCard<HubAdvisorUpgradeWindow>(lesson, anchors, navigator, inTheLight)) co_return;
     if (const auto window = co_await lesson.Top<HubAdvisorUpgradeWindow>()) {
         co_await ShowUpgrade(lesson, *window);
-        co_await lesson.Tap("item_upgrade_button");
+        co_await lesson.TapIn<HubAdvisorUpgradeWindow>("item_upgrade_button");
         co_await lesson.Tap(window->node.Find("Close"), inTheLight);
     }
     if (co_await lesson.Top<HubAcademyWindow>()) co_await lesson.Tap(std::string(backFromBuilding), onBackButton);
@@ -111,7 +111,7 @@ Flow<> HubSummoningGuide(Lesson& lesson, Navigator& navigator, Anchors& anchors,
         if (!state->isHubSummoningGuideCrystal)
             co_await EarnCrystal(lesson, navigator, flights, state->isHubSummoningGuideCrystal);
         co_await ExplainSummoning(lesson, navigator);
-        co_await SummonAdvisor(lesson, navigator);
+        co_await SummonAdvisor(lesson);
     }
     if (!hasAdvisor && (!hasCards || co_await lesson.Tap(std::string(HudRows::HUB))))
         co_await UpgradeAdvisor(lesson, anchors, navigator);

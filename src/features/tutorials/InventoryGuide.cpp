@@ -24,7 +24,7 @@ Flow<> InventoryGuide(Lesson& lesson, Hud& hud, Anchors& anchors, Navigator& nav
 
     if (!co_await lesson.Tap(std::string(HudRows::INVENTORY), {.hand = {.zRotation = 90}})) co_return;
     if (co_await TapUpgradableCard<IItemUpgradeWindowController>(lesson, anchors, navigator))
-        co_await lesson.Tap("item_upgrade_button");
+        co_await lesson.TapIn<IItemUpgradeWindowController>("item_upgrade_button");
 }
 
 Triggers CardsAdded(InventoryFeature& inventory) {

@@ -51,8 +51,7 @@ Flow<> ShuffleStones(Lesson& lesson, Anchors& anchors) {
 }
 
 // From the button over the welcome and the rules to the first stone. The window stays open.
-Flow<> LeadToFirstStone(Lesson& lesson, Navigator& navigator, Anchors& anchors,
-                        LostTreasuresExcavationService& excavation) {
+Flow<> LeadToFirstStone(Lesson& lesson, Anchors& anchors, LostTreasuresExcavationService& excavation) {
     const auto windows =
         lesson.LockNavigationStep<LostTreasuresWelcomeWindow, LostTreasuresWindow, LostTreasuresInfoWindow>();
     const ButtonsOnly locks(lesson);
@@ -62,7 +61,7 @@ Flow<> LeadToFirstStone(Lesson& lesson, Navigator& navigator, Anchors& anchors,
     if (!co_await lesson.Top<LostTreasuresWindow>()) co_return;
     if (!co_await lesson.Tap("lost_treasures_info")) co_return;
     if (!co_await lesson.Top<LostTreasuresInfoWindow>()) co_return;
-    co_await navigator.AwaitWindowClose<LostTreasuresInfoWindow>();
+    co_await lesson.WaitUntilRead<LostTreasuresInfoWindow>();
 
     const auto window = co_await lesson.Top<LostTreasuresWindow>();
     if (!window) co_return;
@@ -81,11 +80,10 @@ bool LeadsToWelcome(RuntimeFeaturesComposer& features, LostTreasuresInfo& info) 
     return features.IsFeatureActive<LostTreasuresEvent>() && !info.HasForgottenRewards();
 }
 
-Flow<> LostTreasuresGuide(Lesson& lesson, Navigator& navigator, Anchors& anchors,
-                          LostTreasuresExcavationService& excavation, RuntimeFeaturesComposer& features,
-                          LostTreasuresInfo& info) {
+Flow<> LostTreasuresGuide(Lesson& lesson, Anchors& anchors, LostTreasuresExcavationService& excavation,
+                          RuntimeFeaturesComposer& features, LostTreasuresInfo& info) {
     return TeachDuring<LostTreasuresEvent>(lesson, features, LeadsToWelcome(features, info),
-                                           LeadToFirstStone(lesson, navigator, anchors, excavation));
+                                           LeadToFirstStone(lesson, anchors, excavation));
 }
 
 // One pickaxe breaks the first stone.

@@ -17,14 +17,14 @@ Flow<bool> NewOpenUpgradeTile(Lesson& lesson, DragCamera& camera) {
     co_return co_await lesson.TapBuilding(stepHexSawWill);
 }
 
-Flow<> TapUpgrade(Lesson& lesson, Anchors& anchors) {
+Flow<> TapUpgrade(Lesson& lesson, Anchors& anchors, const BuildingPopup& popup) {
     const auto input = lesson.LockMapInput(MapUserInput::nowhere);
     const auto popups = lesson.LockPopupsStep();
     const auto still = lesson.LockCameraMove();
     const auto button = co_await anchors.Await("upgrade_building_button");
     if (!button) co_return;
     const auto hand = lesson.ShowTapHand(button);
-    const auto interface = lesson.LockUiStep(button);
+    const auto interface = lesson.LockUiStep(button, {.hole = popup.View()});
     co_await lesson.WaitForUpgradeTap(stepHexSawWill);
 }
 
@@ -41,7 +41,7 @@ Flow<> MapUpgradeGuide(Lesson& lesson, MapLesson& map, Buildings& buildings, Bui
         if (!co_await NewOpenUpgradeTile(lesson, camera)) co_return;
     }
     lesson.nextStep = 2;
-    co_await TapUpgrade(lesson, anchors);
+    co_await TapUpgrade(lesson, anchors, popup);
 }
 
 void PayUpgrade(Lesson& lesson, GameStateDataLayer& state, Buildings& buildings,

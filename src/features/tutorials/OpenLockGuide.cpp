@@ -23,7 +23,7 @@ Flow<> OpenLockGuide(Lesson& lesson, DragCamera& camera, PopupsController& popup
     const auto button = co_await anchors.Await("sector_unlock_button");
     if (!button) co_return;
 
-    const auto interface = lesson.LockUiStep(button);
+    const auto interface = lesson.LockUiStep(button, {.hole = button->Parent()});
     const auto hand = lesson.ShowTapHand(button);
     co_await lesson.WaitForLockOpened(sector);
 }

@@ -66,7 +66,7 @@ std::vector<Hex> HexesOf(const TransportSite& site, const std::optional<CloseBui
 
 // Goods to the station and onto the train, a ride with it, and a line from the other station on.
 Flow<> RailroadGuide(Lesson& lesson, MapLesson& mapLesson, TransportLesson& steps, RailroadLessonSite& sites, Map& map,
-                     Buildings& buildings, Navigator& navigator, TransportCamera& ride, GameStateDataLayer& state) {
+                     Buildings& buildings, TransportCamera& ride, GameStateDataLayer& state) {
     const TransportSite site = *sites.chosen;
     auto &start = *site.stop, &end = *site.segment->end->building;
     const auto windows = lesson.LockNavigationStep<RailroadWindow>();
@@ -78,7 +78,7 @@ Flow<> RailroadGuide(Lesson& lesson, MapLesson& mapLesson, TransportLesson& step
         if (!co_await steps.ShowConnectHint(*site.closestProductionBuilding, start)) co_return;
         const auto held = steps.AddResource(start, CargoOf(site));
         co_await steps.ShowTapAndDrag(start, TransportAnchors::FIRST_EMPTY, 1);
-        co_await navigator.AwaitWindowClose<RailroadWindow>();
+        co_await lesson.WaitUntilRead<RailroadWindow>();
     }
     const auto interface = lesson.LockUiStep();
     co_await ride.StartRailroadTrainFollow(*site.segment->start, 0);

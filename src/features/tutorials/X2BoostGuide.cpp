@@ -3,12 +3,12 @@
 #include "services/core/ids/GuideNames.h"
 #include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/HudNames.h"
+#include "shell/ui/UiHierarchyProvider.h"
 
 namespace mapwright {
 namespace {
 
-// The first speed boost. Its panel appears with this guide, and is free until it ends.
-Flow<> X2BoostGuide(Lesson& lesson, Anchors& anchors) {
+Flow<> TapBoost(Lesson& lesson, Anchors& anchors) {
     const auto windows = lesson.LockNavigationStep<>();
     const auto input = lesson.LockMapInput(MapUserInput::nowhere);
     const auto camera = lesson.LockCameraMove();
@@ -18,6 +18,15 @@ Flow<> X2BoostGuide(Lesson& lesson, Anchors& anchors) {
     const auto interface = lesson.LockUiStep(anchors.Find(HudRows::BOOSTERS));
     const auto hand = lesson.ShowTapHand(button);
     co_await lesson.WaitForX2BoostActivate();
+}
+
+// The first speed boost. Its panel appears with this guide, and is free until it ends. No other lesson darkens what
+// announces the boost.
+Flow<> X2BoostGuide(Lesson& lesson, Anchors& anchors, UiHierarchyProvider& interface) {
+    co_await TapBoost(lesson, anchors);
+    co_await Until([&, announcement = Handle(interface.topHud.Find("X2Effect"))] {
+        return !announcement || !announcement->Active();
+    });
 }
 
 }  // namespace

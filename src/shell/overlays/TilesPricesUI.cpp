@@ -17,8 +17,9 @@ constexpr Color muted = Color::FromHex(0x8E8279), red{1, 0, 0, 1};
 }  // namespace
 
 TilesPricesUI::TilesPricesUI(const Map& map, MapSectors& sectors, ITilePriceCalculationService& tilePrices,
-                             const WalletService& wallet, LabelPainter& labels, Signals& signals)
-    : map_(map), tilePrices_(tilePrices), wallet_(wallet), labels_(labels) {
+                             const WalletService& wallet, const MapAttention& attention, LabelPainter& labels,
+                             Signals& signals)
+    : map_(map), tilePrices_(tilePrices), wallet_(wallet), attention_(attention), labels_(labels) {
     auto renew = [this] { arePricesOld_ = true; };
     listeners_.Add(sectors.AllowOpenStateReinitialized.Connect(renew));
     listeners_.Add(tilePrices.OnTilePriceChanged.Connect(renew));
@@ -57,7 +58,14 @@ TilesPricesUI::Look TilesPricesUI::LookOf(const TilePrice& price, double now) co
     if (now < price.blinkEnd) color = Lerp(color, red, static_cast<float>((price.blinkEnd - now) / blinkSeconds));
     auto& tile = map_.Tiles()[price.tile];
     const bool isBuilt = tile.building >= 0 || tile.occupant == Occupant::MapObject;
-    return {color, isBuilt ? LabelPainter::Ground::Built : LabelPainter::Ground::Free};
+    return {color, isBuilt ? LabelPainter::Ground::Built : LabelPainter::Ground::Free, attention_.Answers(tile.hex)};
+}
+
+void TilesPricesUI::Draw(LabelFrame& frame, const TilePrice& price, const Look& look) {
+    const float alpha = static_cast<float>(frame.painter.Faded({}).a) / 255;
+    if (!look.isAwake) frame.painter.SetAlpha(alpha * MapAttention::faint);
+    labels_.DrawPrice(frame.painter, price.price, look.color, look.ground, frame.detail);
+    frame.painter.SetAlpha(alpha);
 }
 
 void TilesPricesUI::AddLabels(LabelFrame& frame) {
@@ -65,8 +73,7 @@ void TilesPricesUI::AddLabels(LabelFrame& frame) {
     for (auto& price : prices_)
         frame.At(price.place, [&] {
             const auto look = LookOf(price, frame.now);
-            frame.Show(price.kept, look,
-                       [&] { labels_.DrawPrice(frame.painter, price.price, look.color, look.ground, frame.detail); });
+            frame.Show(price.kept, look, [&] { Draw(frame, price, look); });
         });
 }
 

@@ -2,6 +2,7 @@
 #include "engine/flow/Scope.h"
 #include "engine/flow/Signals.h"
 #include "shell/overlays/LabelPainter.h"
+#include "shell/view/MapAttention.h"
 #include "world/economy/TilePriceCalculationService.h"
 #include "world/map/MapSectors.h"
 
@@ -11,7 +12,7 @@ namespace mapwright {
 class TilesPricesUI : public ILabelSource {
 public:
     TilesPricesUI(const Map& map, MapSectors& sectors, ITilePriceCalculationService& tilePrices,
-                  const WalletService& wallet, LabelPainter& labels, Signals& signals);
+                  const WalletService& wallet, const MapAttention& attention, LabelPainter& labels, Signals& signals);
 
     void BlinkColorPrice(Hex hex);  // the player can't pay for it
     std::vector<Hex> PricedHexes();
@@ -22,6 +23,7 @@ private:
     struct Look {
         Color color;
         LabelPainter::Ground ground;
+        bool isAwake;
         friend bool operator==(const Look&, const Look&) = default;
     };
     struct TilePrice {
@@ -34,10 +36,12 @@ private:
 
     void UpdatePrices();
     Look LookOf(const TilePrice& price, double now) const;
+    void Draw(LabelFrame& frame, const TilePrice& price, const Look& look);
 
     const Map& map_;
     ITilePriceCalculationService& tilePrices_;
     const WalletService& wallet_;
+    const MapAttention& attention_;
     LabelPainter& labels_;
     std::vector<TilePrice> prices_;
     bool arePricesOld_ = true;

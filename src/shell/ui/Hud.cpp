@@ -1,6 +1,7 @@
 #include "shell/ui/Hud.h"
 
 #include "engine/device/Input.h"
+#include "engine/nodes/Canvas.h"
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Groups.h"
@@ -67,6 +68,7 @@ Node& Hud::Add(const HudRow& row, Container& services) {
 
 void Hud::Refresh() {
     if (!root_.Active()) return;
+    FadeWhileLocked();
     for (auto& item : items_) Show(item);
     hasStarted_ = !items_.empty();  // until the features have brought their rows there is nothing to see
     // A side without rows takes no room, and the bottom bar hides nothing of the map then.
@@ -102,6 +104,15 @@ std::vector<Rect> Hud::Columns() const {
     for (auto side : {HudSide::Left, HudSide::Right})
         if (Side(side).SwitchedOn()) columns.push_back(Side(side).StageBounds());
     return columns;
+}
+
+// What a lesson keeps the player from doesn't look as if it would answer.
+void Hud::FadeWhileLocked() {
+    constexpr float faint = 0.4f, partPerFrame = 0.15f;
+    alpha_ += ((root_.Get<Canvas>().IsDead() ? faint : 1) - alpha_) * partPerFrame;
+    for (auto* side : sides_)
+        for (auto& row : side->Children())
+            if (!row->ignoresLayout) row->alpha = alpha_;
 }
 
 std::optional<Vec2> Hud::PointOf(std::string_view row) const {

@@ -75,6 +75,7 @@ private:
     Node& Side(HudSide side) const { return *sides_[static_cast<std::size_t>(side)]; }
     HudRowState StateOf(const Item& item);
     void Show(Item& item);
+    void FadeWhileLocked();
 
     Node &root_, &middle_;
     std::array<Node*, 5> sides_;
@@ -83,6 +84,7 @@ private:
     std::vector<Item> items_;
     Event<std::string_view, HudRowState&> forced_;
     bool hasStarted_ = false;
+    float alpha_ = 1;
 };
 
 }  // namespace mapwright

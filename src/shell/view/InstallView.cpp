@@ -2,6 +2,7 @@
 
 #include "services/core/lifecycle/Lifecycle.h"
 #include "shell/view/ConnectionsView.h"
+#include "shell/view/MapAttention.h"
 #include "shell/view/MapView.h"
 
 namespace mapwright {
@@ -9,6 +10,7 @@ namespace mapwright {
 void InstallView(Container& scene) {
     scene.Bind<MapView::Services>();
     scene.Bind<MapView>();
+    scene.Bind<MapAttention>();
     scene.Bind<ConnectionsView>().As<IMapLayer>();
     scene.Bind<MapEffects>().As<IMapLayer>();
     AddStep(scene, Phase::Initialize, "MapView", Make<MapView>);

@@ -58,7 +58,7 @@ public:
     MapInputPlace InputPlace() const override { return pickups_.Kind().place; }
     bool CanHandle(const Finger&) override {
         clicked_ = *userInput_.DownHex();
-        return pickups_.Contains(clicked_);
+        return !userInput_.AllowedDownHex() && pickups_.Contains(clicked_);  // a lesson wants what lies under it
     }
     void ProcessDown(const Finger&) override {
         if (!WaitsForTap()) pickups_.Take(clicked_);

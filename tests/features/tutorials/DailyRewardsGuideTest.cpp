@@ -11,7 +11,13 @@ using testing::ElementsAre;
 
 class DailyRewardsGuideTest : public EventGame {
 protected:
-    DailyRewardsGuideTest() { guides = OnlyGuides({DAILY_REWARDS_GUIDE}); }
+    // On the first island, though players meet it on the second.
+    DailyRewardsGuideTest() {
+        guides = OnlyGuides({DAILY_REWARDS_GUIDE});
+        const auto lists = Files(content.Path()).Read("Assets/Settings/Guides.json", "test");
+        content.Write("Settings/Guides.json",
+                      Replaced(*lists, "\"MainGuideInvoker\"", "\"MainGuideInvoker\", \"DailyRewardsGuideInvoker\""));
+    }
 
     std::string_view Running() { return Get<GuideStatus>().Guide(); }
 };

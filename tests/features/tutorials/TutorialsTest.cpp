@@ -3,7 +3,9 @@
 #include "engine/widgets/Visuals.h"
 #include "features/enemies/BuildingDestructionInfo.h"
 #include "features/enemies/ui/VillageRewardWindow.h"
+#include "features/level_features/boosters/BoosterFeature.h"
 #include "features/level_features/investor/InvestorFeature.h"
+#include "features/level_features/map_coins/MapCoinsFeature.h"
 #include "features/transport/ui/DragAndDropWindow.h"
 #include "features/transport/ui/RailroadStationGuideWindow.h"
 #include "features/tutorials/TransportLesson.h"
@@ -86,6 +88,52 @@ TEST(Tutorials, InterruptedAtAnyStepALessonCanBeFinishedAndPaysOnce) {
         }
     }
     EXPECT_THAT(pupil.gifts, testing::AllOf(SizeIs(testing::Ge(6u)), testing::Each(Pair(testing::_, SizeIs(1)))));
+}
+
+TEST(Tutorials, TheFreeBoostIsSeenAndThenWaitsForTheEndOfEachLesson) {
+    Pupil pupil;
+    auto& game = pupil.game;
+    pupil.PlayUntil("MapUpgradeGuide");
+    pupil.Run("follow_hand 3");  // the building, its upgrade, and the boost
+    game.tester.Run(1);
+    EXPECT_TRUE(game.tester.CanSee("X2Effect/Coefficient"));
+    for (auto lesson : {"GoalsGuide", "WoodFactoryGuide"}) {
+        pupil.PlayUntil(lesson);
+        EXPECT_FALSE(game.tester.CanSee("X2Effect/Coefficient"));
+        const float left = game.Get<BoosterFeature>().SpeedBoost().LifeTime();
+        EXPECT_GT(left, 30);
+        game.tester.Run(10);
+        EXPECT_EQ(game.Get<BoosterFeature>().SpeedBoost().LifeTime(), left) << lesson;
+    }
+}
+
+TEST(Tutorials, ACoinDoesNotTakeTheTapThatBreaksALine) {
+    Pupil pupil(OnlyGuides({"MainGuide"}));
+    auto& game = pupil.game;
+    pupil.PlayUntil("MainGuide");
+    pupil.Run("follow_hand 1");
+    game.tester.Run(1);
+    for (Hex hex : {Hex(5, 6), {7, 6}, {7, 8}, {7, 7}}) game.Get<OpenHexCommand>().OpenHexForFree(hex);
+    for (int coins = 0; coins < 20 && !game.Get<MapCoinsFeature>().ContainCoin({5, 8}); ++coins) pupil.Run("map_coin");
+    ASSERT_TRUE(game.Get<MapCoinsFeature>().ContainCoin({5, 8}));
+    pupil.Run("follow_guide");
+    EXPECT_EQ(pupil.steps["Main guide"], "1 2 3 4 5 6 7 8");
+    EXPECT_TRUE(game.Get<MapCoinsFeature>().ContainCoin({5, 8}));
+}
+
+TEST(Tutorials, WhoDoesNotCloseTheRocketsWindowIsShownWhere) {
+    Pupil pupil;
+    auto& game = pupil.game;
+    pupil.PlayUntil("RocketGuide");
+    pupil.Run("follow_hand 3");
+    game.tester.Run(3);
+    ASSERT_TRUE(game.tester.CanSee("RocketWindow/Close"));
+    EXPECT_FALSE(game.tester.CanSee("TapHand")) << "he may read first";
+    game.tester.Run(4);
+    EXPECT_TRUE(game.tester.CanSee("TapHand"));
+    game.tester.Tap("RocketWindow/Close");
+    pupil.Run("follow_guide");
+    EXPECT_EQ(pupil.steps["Rocket guide"], "1 2 3 4 5");
 }
 
 TEST(Tutorials, TheUpgradeIsTaughtFromTheEleventhHexWhicheverPopupIsOpen) {

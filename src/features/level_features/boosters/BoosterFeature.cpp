@@ -1,6 +1,7 @@
 #include "features/level_features/boosters/BoosterFeature.h"
 
 #include "features/rewards/inventory/InventoryItem.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "services/persistence/SaveService.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/ChangeTransferIntervalCommand.h"
@@ -21,7 +22,8 @@ int DurationOf(const BoosterRules& rules, const BoosterSettings& settings) {
 
 BoosterFeature::BoosterFeature(const BoosterRules& rules, const BoosterSettings& settings,
                                const KwoWrapperGameConfig& config, const Map& map, const MapRules& mapRules,
-                               Buildings& buildings, EconomyBonuses& bonuses, SaveService& saves)
+                               Buildings& buildings, EconomyBonuses& bonuses, const GuideStatus& guides,
+                               SaveService& saves)
     : rules_(rules),
       settings_(settings),
       config_(config),
@@ -29,6 +31,7 @@ BoosterFeature::BoosterFeature(const BoosterRules& rules, const BoosterSettings&
       mapRules_(mapRules),
       buildings_(buildings),
       bonuses_(bonuses),
+      guides_(guides),
       saves_(saves),
       speed_(BoosterKind::Speed, rules.speedBoosterTime, MultiplierOf(rules, settings.speedMultiplier),
              DurationOf(rules, settings), BoosterMaxCount()),
@@ -52,7 +55,7 @@ void BoosterFeature::Initialize() {
 void BoosterFeature::StartLogic() {
     Push();
     running_.Add(buildings_.Advanced.Connect([this](double seconds) {
-        if (!second_.IsOver(seconds)) return;
+        if (guides_.IsAnyGuideStarted() || !second_.IsOver(seconds)) return;
         CountDown(speed_);
         CountDown(income_);
     }));

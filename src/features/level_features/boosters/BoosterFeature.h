@@ -6,6 +6,7 @@
 namespace mapwright {
 
 class Buildings;
+class GuideStatus;
 class InventoryItem;
 class Map;
 class SaveService;
@@ -25,12 +26,12 @@ struct BoosterRules {
 };
 
 // The speed booster hurries producers, lines, trains and boats; the income booster raises what cities pay. Both count
-// down only while their map is played.
+// down only while their map is played, and not while a lesson keeps the player from using them.
 class BoosterFeature : public IGameplayFeature {
 public:
     BoosterFeature(const BoosterRules& rules, const BoosterSettings& settings, const KwoWrapperGameConfig& config,
                    const Map& map, const MapRules& mapRules, Buildings& buildings, EconomyBonuses& bonuses,
-                   SaveService& saves);
+                   const GuideStatus& guides, SaveService& saves);
 
     void Initialize() override;
     void StartLogic() override;
@@ -70,6 +71,7 @@ private:
     const MapRules& mapRules_;
     Buildings& buildings_;
     EconomyBonuses& bonuses_;
+    const GuideStatus& guides_;
     SaveService& saves_;
     Booster speed_, income_;
     float lastMultiplier_ = 1;  // that the buildings were given

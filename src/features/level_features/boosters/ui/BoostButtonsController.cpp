@@ -116,7 +116,8 @@ void BoostButtonsController::OnSecondPassed(Side& side) {
 bool BoostButtonsController::IsFree() const { return !guides_.IsGuideComplete(X2_BOOST_GUIDE); }
 
 void BoostButtonsController::SetBoostText() {
-    const auto sign = IsFree() ? std::string(Constants::Icons::FREE_ADS) : ads_.Sign();
+    const bool isOffered = IsFree() && !boosters_.IsActiveSpeedBoost();  // the one free boost is the speed's
+    const auto sign = isOffered ? std::string(Constants::Icons::FREE_ADS) : ads_.Sign();
     for (auto* side : {&speed_, &income_}) {
         auto& button = ButtonOf(*side);
         button.Find<Text>("WorkingHours").Set(ToTimeWithWords(side->booster.Duration()));

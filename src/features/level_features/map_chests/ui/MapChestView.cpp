@@ -4,6 +4,7 @@
 #include "services/core/ids/ResourceIds.h"
 #include "shell/ui/FlyResourceController.h"
 #include "shell/view/MapAnimations.h"
+#include "shell/view/MapAttention.h"
 #include "shell/view/MapEffects.h"
 #include "world/connections/DragCamera.h"
 #include "world/economy/Buildings.h"
@@ -22,13 +23,14 @@ float HopAt(float seconds) {
 }  // namespace
 
 MapChestView::MapChestView(MapChestFeature& chests, Map& map, Buildings& buildings, const Files& files,
-                           Pictures& pictures, MapEffects& effects, const DragCamera& camera,
-                           FlyResourceController& flights)
+                           Pictures& pictures, MapEffects& effects, const MapAttention& attention,
+                           const DragCamera& camera, FlyResourceController& flights)
     : map_(map),
       buildings_(buildings),
       files_(files),
       pictures_(pictures),
       effects_(effects),
+      attention_(attention),
       camera_(camera),
       flights_(flights) {
     for (auto& chest : chests.Chests()) Add(chest);
@@ -85,7 +87,11 @@ void MapChestView::AddTo(const MapFrame& frame) {
                            (1 - Eased(Ease::OutCubic, since(chest.shrinksAt), MapChestFeature::secondsToShrink));
         if (map_.At(chest.hex).open || chest.picture.Clip() == "Open") {
             frame.batch.AddDrawing(MapDepth::Things, place, size * frame.camera.PointsPerUnit(),
-                                   [&chest](Painter& painter) { chest.picture.Draw(painter, {-0.5f, -foot, 1, 1}); });
+                                   [&chest, alpha = attention_.IsHeld() ? MapAttention::faint : 1](Painter& painter) {
+                                       painter.SetAlpha(alpha);
+                                       chest.picture.Draw(painter, {-0.5f, -foot, 1, 1});
+                                       painter.SetAlpha(1);
+                                   });
         } else {
             frame.batch.Add(MapDepth::Things, WorldSprite{.picture = chest.closedLook,
                                                           .place = place,

@@ -10,13 +10,15 @@ namespace mapwright {
 class Buildings;
 class DragCamera;
 class FlyResourceController;
+class MapAttention;
 class MapEffects;
 
 // The chests on the map. One on closed land is grey; it hops when its hex opens, and from then on it rattles.
 class MapChestView : public IMapLayer {
 public:
     MapChestView(MapChestFeature& chests, Map& map, Buildings& buildings, const Files& files, Pictures& pictures,
-                 MapEffects& effects, const DragCamera& camera, FlyResourceController& flights);
+                 MapEffects& effects, const MapAttention& attention, const DragCamera& camera,
+                 FlyResourceController& flights);
 
     void AddTo(const MapFrame& frame) override;
 
@@ -40,6 +42,7 @@ private:
     const Files& files_;
     Pictures& pictures_;
     MapEffects& effects_;
+    const MapAttention& attention_;
     const DragCamera& camera_;
     FlyResourceController& flights_;
     std::list<Chest> chests_;

@@ -8,6 +8,7 @@
 #include "services/core/ids/SoundIds.h"
 #include "shell/overlays/WorldSpaceUI.h"
 #include "shell/view/MapAnimations.h"
+#include "shell/view/MapAttention.h"
 #include "shell/view/MapEffects.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/map/HexLayout.h"
@@ -27,11 +28,12 @@ std::string PictureOf(ResourceId currency, const ResourceSettingsProvider& resou
 
 }  // namespace
 
-MapCoinsView::MapCoinsView(MapCoinsFeature& coins, const MapCoinsSettings& settings,
+MapCoinsView::MapCoinsView(MapCoinsFeature& coins, const MapCoinsSettings& settings, const MapAttention& attention,
                            const ResourceSettingsProvider& resources, const Buildings& buildings, Signals& signals,
                            Pictures& pictures, MapEffects& effects, WorldSpaceUI& worldSpace, IAudioService& audio,
                            Haptics& haptics)
-    : coin_(pictures.Load(PictureOf(settings.awardCurrency, resources), "MapCoinsView")),
+    : attention_(attention),
+      coin_(pictures.Load(PictureOf(settings.awardCurrency, resources), "MapCoinsView")),
       shadow_(pictures.Load("Assets/Pictures/Effects/disc.svg", "MapCoinsView")) {
     listeners_.Add(signals.Get<CoinRegisterUISignal>().Connect([&](auto& laid) { laidAt_[laid.hex] = buildings.now; }));
     listeners_.Add(coins.Removed.Connect([&](const MapCoin& coin, std::string_view thief) {
@@ -70,13 +72,16 @@ void MapCoinsView::AddCoin(const MapFrame& frame, Hex hex, Pose pose) const {
     if (!frame.Shows(PlaceOf(hex))) return;
     const float size = width * pose.scale;
     const float face = std::max(0.15f, std::abs(std::cos(pose.turns * 2 * std::numbers::pi_v<float>)));
+    const float alpha = attention_.IsHeld() ? MapAttention::faint : 1;
     frame.batch.Add(MapDepth::Marks, WorldSprite{.picture = shadow_,
                                                  .place = PlaceOf(hex),
                                                  .size = {size * 0.8f, size * 0.3f},
                                                  .pivot = {0.5f, 0.5f},
-                                                 .tint = {0, 0, 0, 0.16f}});
-    frame.batch.Add(MapDepth::Things,
-                    WorldSprite{.picture = coin_, .place = PlaceOf(hex, pose.rise), .size = {size * face, size}});
+                                                 .tint = {0, 0, 0, 0.16f * alpha}});
+    frame.batch.Add(
+        MapDepth::Things,
+        WorldSprite{
+            .picture = coin_, .place = PlaceOf(hex, pose.rise), .size = {size * face, size}, .tint = {1, 1, 1, alpha}});
 }
 
 }  // namespace mapwright

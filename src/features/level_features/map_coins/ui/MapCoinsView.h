@@ -9,6 +9,7 @@ namespace mapwright {
 class Buildings;
 class Haptics;
 class IAudioService;
+class MapAttention;
 class MapEffects;
 class ResourceSettingsProvider;
 class WorldSpaceUI;
@@ -16,9 +17,10 @@ class WorldSpaceUI;
 // The coins as the player sees, hears and feels them: they grow out of the ground, hover and turn, and leap away.
 class MapCoinsView : public IMapLayer {
 public:
-    MapCoinsView(MapCoinsFeature& coins, const MapCoinsSettings& settings, const ResourceSettingsProvider& resources,
-                 const Buildings& buildings, Signals& signals, Pictures& pictures, MapEffects& effects,
-                 WorldSpaceUI& worldSpace, IAudioService& audio, Haptics& haptics);
+    MapCoinsView(MapCoinsFeature& coins, const MapCoinsSettings& settings, const MapAttention& attention,
+                 const ResourceSettingsProvider& resources, const Buildings& buildings, Signals& signals,
+                 Pictures& pictures, MapEffects& effects, WorldSpaceUI& worldSpace, IAudioService& audio,
+                 Haptics& haptics);
 
     void AddTo(const MapFrame& frame) override;
 
@@ -28,6 +30,7 @@ private:
     };
     void AddCoin(const MapFrame& frame, Hex hex, Pose pose) const;
 
+    const MapAttention& attention_;
     Picture coin_, shadow_;
     std::unordered_map<Hex, double> laidAt_, takenAt_;
     Scope listeners_;
