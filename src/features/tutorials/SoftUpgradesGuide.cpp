@@ -36,6 +36,7 @@ GuideInvoker SoftUpgradesGuideInvoker() {
             .title = "SoftUpgrades",
             .triggers = [](GuideStatus& guides) { return Triggers(guides.OnGuideCompleted); },
             .isGuideAllowed = [](GuideStatus& guides) { return guides.IsGuideComplete(CAMERA_SCALE_GUIDE); },
+            .turn = GuideTurn::AfterOwnPlay,
             .script = SoftUpgradesGuide};
 }
 

@@ -28,7 +28,7 @@ using testing::ElementsAre;
 using testing::Pair;
 using testing::SizeIs;
 
-constexpr Hex forest{4, 8}, sawmill{6, 6};
+constexpr Hex forest{4, 8}, between{5, 8}, sawmill{6, 6};
 const std::vector<std::string_view> firstLevelGuides{
     "MainGuide",         "MapUpgradeGuide",  "X2BoostGuide",      "GoalsGuide",  "WoodFactoryGuide", "OpenLockGuide",
     "MapWarehouseGuide", "CameraScaleGuide", "SoftUpgradesGuide", "RocketGuide", "InventoryGuide"};
@@ -114,11 +114,15 @@ TEST(Tutorials, ACoinDoesNotTakeTheTapThatBreaksALine) {
     pupil.Run("follow_hand 1");
     game.tester.Run(1);
     for (Hex hex : {Hex(5, 6), {7, 6}, {7, 8}, {7, 7}}) game.Get<OpenHexCommand>().OpenHexForFree(hex);
-    for (int coins = 0; coins < 20 && !game.Get<MapCoinsFeature>().ContainCoin({5, 8}); ++coins) pupil.Run("map_coin");
-    ASSERT_TRUE(game.Get<MapCoinsFeature>().ContainCoin({5, 8}));
+    auto& coins = game.Get<MapCoinsFeature>();
+    for (int tries = 0; tries < 100 && !coins.ContainCoin(between); ++tries) {
+        while (!coins.MapCoins().empty()) coins.LoseCoin(coins.MapCoins().front().hex);
+        pupil.Run("map_coin");
+    }
+    ASSERT_TRUE(coins.ContainCoin(between));
     pupil.Run("follow_guide");
     EXPECT_EQ(pupil.steps["Main guide"], "1 2 3 4 5 6 7 8");
-    EXPECT_TRUE(game.Get<MapCoinsFeature>().ContainCoin({5, 8}));
+    EXPECT_TRUE(coins.ContainCoin(between));
 }
 
 TEST(Tutorials, WhoDoesNotCloseTheRocketsWindowIsShownWhere) {
