@@ -96,10 +96,11 @@ void DatabaseService::Change(std::string id, std::string text) {
 
 bool DatabaseService::Flush() {
     std::unique_lock lock(mutex_);
+    auto isSafe = [&] { return !waiting_.Any() && !isWriting_; };
+    if (isSafe()) return true;
     const auto attempt = wantedAttempt_ = startedAttempts_ + 1;
     isHeld_ = false;
     wake_.notify_all();
-    auto isSafe = [&] { return !waiting_.Any() && !isWriting_; };
     attempted_.wait(lock, [&] { return isSafe() || lastFailedAttempt_ >= attempt; });
     return isSafe();
 }
