@@ -32,7 +32,7 @@ COMMON_ARRIVALS = {
 }  # fmt: skip
 EPIC_ARRIVALS = {
     2: "money_box", 3: "tv", 4: "academic_cap", 6: "investor_tool", 8: "coins_clock", 10: "investor_bag",
-    12: "stars_clock", 15: "remote_controller", 18: "card_bag",
+    12: "stars_clock", 15: "remote_controller", 36: "card_bag",
 }  # fmt: skip
 COMMONS_FOR_AN_EPIC = 12  # how many of them the player has opened meanwhile
 ENOUGH = {"Common": 36, "Rare": 16, "Epic": 10, "Legendary": 5}  # cards to own a tool
@@ -43,7 +43,7 @@ COMMON_ENTRIES = [("Common", 6, 13, 1), ("Common", 3, 9, 1), ("Epic", 1, 2, 6), 
 EPIC_ENTRIES = [("Common", 20, 34, 1), ("Common", 13, 23, 1), ("Legendary", 1, 1, 2), ("Rare", 5, 10, 1), ("Epic", 2, 5, 1)]
 
 # Stars in the first chest, the most, and by which chest: tools grow dearer too.
-COMMON_STARS, EPIC_STARS = (16, 50, 200), (90, 300, 40)
+COMMON_STARS, EPIC_STARS = (16, 62, 230), (90, 350, 50)
 
 RARITIES = ["Common", "Rare", "Epic", "Legendary"]
 ITEMS = json.loads((ASSETS / "Settings/Inventory.json").read_text())["items"]
