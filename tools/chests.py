@@ -2,16 +2,19 @@
 """Writes what the chests hold, and what the player is told of that, from the short tables below.
 
 Chests hold no chance: the n-th of a kind has the n-th pack. Each tool has a chest that brings it, with enough cards to be
-owned at once; from then on it takes its turn in all of them. So new ones come for weeks, and none before its goods.
+owned at once and to catch up with the others; from then on it takes its turn in all of them. A tool of goods comes shortly
+before the first island that makes these, so it asks for another run when the goods of islands change:
 
     tools/chests.py && git diff assets/Config
 """
 
+import collections
 import json
 import random
 from pathlib import Path
 
-ASSETS = Path(__file__).resolve().parent.parent / "assets"
+TOOLS = Path(__file__).resolve().parent
+ASSETS = TOOLS.parent / "assets"
 PACKS = 230
 
 # The cards of the first chests, a line for each.
@@ -24,18 +27,15 @@ FIRST_COMMON = [
 ]
 FIRST_EPIC = ["saw 20, sickle 20, backpack 10"]
 
-# Which chest brings which tool. An island gives some eight common chests, and an epic one comes every other day.
-COMMON_ARRIVALS = {
-    9: "fishing_rod", 10: "potters_wheel", 11: "burner", 13: "chefs_knife", 17: "milk_can", 19: "shears",
-    23: "golden_hammer", 25: "corolla", 27: "confectionery_package", 32: "pizza_cutter", 38: "shaker", 44: "scissors",
-    46: "flask", 48: "fountain_pen", 54: "gas_tank", 56: "racing_gloves", 62: "monocular", 64: "necklace_box",
-}  # fmt: skip
+COMMONS_OF_AN_ISLAND = 8
+COMMONS_FOR_AN_EPIC = 12  # how many of them the player has opened meanwhile
+# Which epic chest brings which of the tools that have no goods.
 EPIC_ARRIVALS = {
     2: "money_box", 3: "tv", 4: "academic_cap", 6: "investor_tool", 8: "coins_clock", 10: "investor_bag",
     12: "stars_clock", 15: "remote_controller", 36: "card_bag",
 }  # fmt: skip
-COMMONS_FOR_AN_EPIC = 12  # how many of them the player has opened meanwhile
 ENOUGH = {"Common": 36, "Rare": 16, "Epic": 10, "Legendary": 5}  # cards to own a tool
+CATCHING_UP = 0.6  # of what the others have had since
 
 # Each entry of a pack: its rarity, the least and the most cards, and in every how many chests it comes.
 # Common stands for the uncommon tools too.
@@ -51,6 +51,31 @@ TOLD_RARITY_OF = {item["guid"]: item["itemRarity"] for item in ITEMS}
 RARITY_OF = {item.removeprefix("item_"): rarity.replace("Uncommon", "Common") for item, rarity in TOLD_RARITY_OF.items()}
 
 
+def read(name):
+    return json.loads((ASSETS / name).read_text())
+
+
+def goods_by_island():
+    """The kinds of goods that each island of the chain makes."""
+    kind_of = {resource["guid"]: resource.get("productionType") for resource in read("Settings/MapResources.json")}
+    factories = {building["guid"]: building.get("producedResource") for building in read("Settings/Buildings.json")}
+    plans = {plan["name"]: plan for plan in json.loads((TOOLS / "levels.json").read_text())}
+    for level in read("Config/levelChain.json")["data"]:
+        made = [goods for sector in plans[level["levelName"]].get("sectors", []) for goods in sector.get("production", [])]
+        yield [kind_of[factories[goods]] if goods in factories else goods for goods in made]
+
+
+def common_arrivals():
+    tool_for = {item["resourceProductionTypeBlock"]: item["guid"].removeprefix("item_") for item in ITEMS}
+    arrivals, known = {}, {card.split()[0] for line in FIRST_COMMON for card in line.split(",")}
+    for islands_before, made in enumerate(goods_by_island()):
+        first = max(COMMONS_OF_AN_ISLAND * (islands_before - 1), len(FIRST_COMMON) + 1)
+        new = sorted({tool_for[goods] for goods in made if goods in tool_for} - known)
+        arrivals |= dict(enumerate(new, first))
+        known.update(new)
+    return arrivals
+
+
 class Turns:
     """The tools that have come so far, in rounds, each shuffled anew. None comes twice in a row."""
 
@@ -58,10 +83,17 @@ class Turns:
         self.chance = random.Random(seed)
         self.known = {rarity: [] for rarity in RARITIES}
         self.round = {rarity: [] for rarity in RARITIES}
+        self.cards = collections.Counter()
 
     def meet(self, tool):
         if tool not in self.known[RARITY_OF[tool]]:
             self.known[RARITY_OF[tool]].append(tool)
+
+    def bring(self, tool):
+        """How many cards of a tool that comes for the first time."""
+        rarity = RARITY_OF[tool]
+        others = [max(self.cards[other] - ENOUGH[rarity], 0) for other in self.known[rarity]]
+        return ENOUGH[rarity] + round(CATCHING_UP * sum(others) / max(len(others), 1))
 
     def next(self, rarity, taken):
         """None while all that are known are in the pack already."""
@@ -84,7 +116,7 @@ def make_packs(name, first, arrivals, entries, most, stars, meanwhile):
         if number <= len(first):
             pack = {tool: int(count) for tool, count in map(str.split, first[number - 1].split(","))}
         elif number in arrivals:
-            pack[arrivals[number]] = ENOUGH[RARITY_OF[arrivals[number]]]
+            pack[arrivals[number]] = turns.bring(arrivals[number])
         for tool in pack:
             turns.meet(tool)
         due = [entry for entry in entries if number % entry[3] == 0] if number > len(first) else []
@@ -92,6 +124,7 @@ def make_packs(name, first, arrivals, entries, most, stars, meanwhile):
             tool = turns.next(rarity, set(pack)) if len(pack) < most else None
             if tool:
                 pack[tool] = turns.chance.randint(least, top)
+        turns.cards.update(pack)
         # The best card comes out last.
         cards = sorted(pack.items(), key=lambda card: RARITIES.index(RARITY_OF[card[0]]))
         mean = stars[0] + (stars[1] - stars[0]) * min(number / stars[2], 1)
@@ -114,11 +147,13 @@ def main():
     def by_epic_chests(number):
         return brought(FIRST_EPIC, EPIC_ARRIVALS, number // COMMONS_FOR_AN_EPIC)
 
+    common = common_arrivals()
+
     def by_common_chests(number):
-        return brought(FIRST_COMMON, COMMON_ARRIVALS, number * COMMONS_FOR_AN_EPIC)
+        return brought(FIRST_COMMON, common, number * COMMONS_FOR_AN_EPIC)
 
     chests = {
-        "common": make_packs("common", FIRST_COMMON, COMMON_ARRIVALS, COMMON_ENTRIES, 3, COMMON_STARS, by_epic_chests),
+        "common": make_packs("common", FIRST_COMMON, common, COMMON_ENTRIES, 3, COMMON_STARS, by_epic_chests),
         "epic": make_packs("epic", FIRST_EPIC, EPIC_ARRIVALS, EPIC_ENTRIES, 4, EPIC_STARS, by_common_chests),
     }
     for name, packs in chests.items():
