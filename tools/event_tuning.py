@@ -25,17 +25,19 @@ DAYS_BETWEEN = 1
 # --- The leaderboard
 
 # How many they are, and from and to: levels a day, coins at the start, and the part of the player's income that they
-# earn. With three visits a day he finishes two islands in a run and earns two and a half times what his cities do: that
-# is the tenth place in every third run, and the 12th on average. Who plays half as much again ends around the fifth.
+# earn. A regular player's score is that part times the levels that he has finished: 7 in his first run, with two islands
+# and few other incomes, and 17 to 25 later. The masters are spread so widely that this makes him 18th at first, and then
+# about 10th; with half as much again he wins.
 CONTESTANTS = {
     "easy": (45, 0.2, 0.6, -5000, 10000, 0.1, 1),
-    "medium": (36, 0.3, 0.9, 0, 20000, 0.5, 2),
-    "hard": (18, 0.7, 1.1, 20000, 100000, 1.2, 4.4),
+    "medium": (30, 0.3, 0.9, 0, 20000, 0.5, 1.8),
+    "hard": (8, 0.5, 1, 20000, 50000, 1, 2.6),
+    "master": (16, 0.7, 1.1, 50000, 100000, 2, 12),
 }
 CONTESTANT_KEYS = ["minCompleteLevel", "maxCompleteLevel", "startPointsMin", "startPointsMax",
                    "minPersonalCoefficient", "maxPersonalCoefficient"]
-# Some runs are harder than others.
-STRENGTH_IN_RUN = [1, 1.25, 0.8]
+# The first two runs have the same contestants, then the others take turns.
+MASTERS_STRENGTH = [0.9, 1.25, 1]
 
 # --- The coin pass
 
@@ -64,7 +66,7 @@ OpenNHexes 50 20
 UpgradeNBuildings 15 20
 CompleteNQuests 5 20
 BuySoftUpgradeNTimes 10 20
-OpenNChests 3 10
+OpenNChests 2 10
 LoginInGameNTimes 1 10
 CollectNMapCoins 20 10
 OpenNSectors 2 10
@@ -78,7 +80,7 @@ UpgradeCityNTimes 3 20
 CompleteNLevels 1 20
 OpenNHexes 50 10
 LoginInGameNTimes 1 10
-OpenNChests 2 10
+OpenNChests 1 10
 SpendNStars 100 10
 CollectNMapCoins 15 10
 UpgradeAnyInventoryItemNTimes 1 10
@@ -90,7 +92,7 @@ CompleteNQuests 6 20
 OpenNHexes 60 20
 UpgradeNBuildings 12 10
 LoginInGameNTimes 1 10
-OpenNChests 4 10
+OpenNChests 3 10
 EarnNStars 200 10
 UpgradeCityNTimes 3 10
 CollectNMapCoins 25 10
@@ -122,7 +124,7 @@ UpgradeNBuildings 90 30
 OpenNHexes 300 30
 EarnNStars 1000 30
 OpenNSectors 12 30
-OpenNChests 15 30
+OpenNChests 12 30
 SpendNStars 750 20
 BuySoftUpgradeNTimes 40 20
 CollectNMapCoins 120 20
@@ -139,7 +141,7 @@ CompleteNQuests 25 30
 CollectNMapCoins 140 30
 UpgradeNBuildings 80 30
 SpendNStars 1000 30
-OpenNChests 15 20
+OpenNChests 12 20
 OpenNBuildings 60 20
 EarnNCrystals 200 20
 CompleteNLevels 3 10
@@ -153,7 +155,7 @@ CHARTS = ["""
 LoginInGameNTimes 1, OpenNHexes 100, CollectNMapCoins 40
 UpgradeNBuildings 35, BuySoftUpgradeNTimes 15, CompleteNDailyQuests 10
 OpenNSectors 4, SpendNCrystals 75, CompleteNQuests 10
-EarnNStars 400, UpgradeCityNTimes 8, OpenNChests 6
+EarnNStars 400, UpgradeCityNTimes 8, OpenNChests 4
 OpenNBuildings 30, UpgradeAnyInventoryItemNTimes 2, CompleteNLevels 1
 """, """
 OpenNChests 3, CompleteNQuests 6, LoginInGameNTimes 2
@@ -165,7 +167,7 @@ UpgradeCityNTimes 10, EarnNStars 500, SpendNCrystals 100
 CollectNMapCoins 20, UpgradeCityNTimes 4, OpenNHexes 80
 SpendNCrystals 50, OpenNBuildings 40, CompleteNQuests 12
 LoginInGameNTimes 3, EarnNCrystals 100, BuySoftUpgradeNTimes 18
-CompleteNLevels 1, UpgradeNBuildings 40, OpenNChests 8
+CompleteNLevels 1, UpgradeNBuildings 40, OpenNChests 5
 CompleteNDailyQuests 15, OpenNSectors 5, SpendNStars 400
 """]
 MINUTES_PER_MISSION = 2  # of income; a hex costs less than half a minute's, at an island's start up to 1,400 coins
@@ -211,12 +213,11 @@ def calendar():
 def leaderboard():
     """Rivals sleep while the player does: what they earn follows his own income."""
     document = built_in("leaderboardJson")
-    document["cycleStartNumber"] = 1
-    for entry, strength in zip(document["settings"], STRENGTH_IN_RUN, strict=True):
+    for entry, strength in zip(document["settings"], MASTERS_STRENGTH, strict=True):
         entry["enemyGroup"] = {name: row[0] for name, row in CONTESTANTS.items()}
-        entry["enemyConfig"] = {
-            name: dict(zip(CONTESTANT_KEYS, (*row[1:5], *(round(strength * part, 2) for part in row[5:]))))
-            for name, row in CONTESTANTS.items()}
+        entry["enemyConfig"] = {name: dict(zip(CONTESTANT_KEYS, row[1:])) for name, row in CONTESTANTS.items()}
+        for key in CONTESTANT_KEYS[-2:]:
+            entry["enemyConfig"]["master"][key] = round(strength * entry["enemyConfig"]["master"][key], 2)
         entry["spareEnemyGpm"] = entry["timeSpareEnemyGpm"] = 0  # after any absence
         entry["areCoefficientsUpdatedOnMilestone"] = False
     return document
