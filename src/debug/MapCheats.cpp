@@ -64,9 +64,13 @@ void AddMapCheats(Commands& commands, Scope& scope, Container& services) {
         player.Play(minutes * 60);
         return player.Report();
     });
-    add("play", "MINUTES", [&services, pass = PassTime(services.Get<Loop>(), scope)](float minutes) {
-        AutoPlayer(services, pass).Play(minutes * 60, IsMapFree(services));
-    });
+    // One for the whole visit: he remembers which lines he has just tried.
+    add("play", "MINUTES",
+        [&services, pass = PassTime(services.Get<Loop>(), scope),
+         player = std::shared_ptr<AutoPlayer>()](float minutes) mutable {
+            if (!player) player = std::make_shared<AutoPlayer>(services, pass);
+            player->Play(minutes * 60, IsMapFree(services));
+        });
     AddWork(commands, scope, services);
     add("autodeed", "", [&services] {
         AutoPlayer player(services, [](double) {});
