@@ -41,8 +41,8 @@ MASTERS_STRENGTH = [0.9, 1.25, 1]
 
 # --- The coin pass
 
-# Coins for each stage. 35 to 43 a day lead to the last one on the sixth or seventh day.
-PASS_STAGES = [0, 2, 6, 12, 18, 25, 34, 43, 52, 62, 73, 84, 95, 107, 119, 132, 146, 161, 177, 195, 215, 238]
+# Coins for each stage. 30 to 40 a day lead to the last one on the sixth or seventh day.
+PASS_STAGES = [0, 2, 5, 10, 15, 21, 28, 35, 43, 51, 60, 69, 78, 88, 98, 109, 121, 133, 147, 162, 179, 198]
 COINS_PER_CHEST = 15  # after the last stage
 
 # --- Quests
@@ -152,11 +152,11 @@ UpgradeAnyInventoryItemNTimes 4 10
 
 # Each run has its own chart, of five rows of three. A new player's first run is the first one here.
 CHARTS = ["""
-LoginInGameNTimes 1, OpenNHexes 100, CollectNMapCoins 40
-UpgradeNBuildings 35, BuySoftUpgradeNTimes 15, CompleteNDailyQuests 10
-OpenNSectors 4, SpendNCrystals 75, CompleteNQuests 10
-EarnNStars 400, UpgradeCityNTimes 8, OpenNChests 4
-OpenNBuildings 30, UpgradeAnyInventoryItemNTimes 2, CompleteNLevels 1
+LoginInGameNTimes 1, OpenNHexes 120, CollectNMapCoins 50
+UpgradeNBuildings 45, BuySoftUpgradeNTimes 18, CompleteNDailyQuests 10
+OpenNSectors 5, SpendNCrystals 75, CompleteNQuests 12
+EarnNStars 500, UpgradeCityNTimes 9, OpenNChests 4
+OpenNBuildings 40, UpgradeAnyInventoryItemNTimes 2, CompleteNLevels 1
 """, """
 OpenNChests 3, CompleteNQuests 6, LoginInGameNTimes 2
 OpenNSectors 3, CollectNMapCoins 50, SpendNStars 300
