@@ -4,6 +4,7 @@ import collections, math
 MAIN_MAP = 'Gameplay'
 COIN = 'currency_coins'
 POINTS = 'quest_coin'  # nobody spends them
+RANKED = {'Leaderboard', 'CT'}  # their places are settled when they end
 WEEK = 7
 LONGEST_WAITS = 10
 LEAST_SPENT = 0.5  # of what a currency brought
@@ -144,7 +145,8 @@ class MonthTable:
                 self.runs[event] = run[number], tell(run)
             elif event in self.runs:
                 known, result = self.runs.pop(event)
-                self.day.results.append(f'{event} {tell(run) if run and run[number] == known else result}')
+                is_settled = event in RANKED and run and run[number] == known
+                self.day.results.append(f'{event} {tell(run) if is_settled else result}')
 
     def end_day(self):
         """Prints its row."""
