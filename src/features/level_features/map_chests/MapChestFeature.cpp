@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/flow/Loop.h"
+#include "features/level_features/KeepOffLines.h"
 #include "features/level_features/LevelFeaturesAnalyticsNames.h"
 #include "features/rewards/inventory/InventoryFeature.h"
 #include "services/core/ids/ResourceIds.h"
@@ -14,14 +15,15 @@
 namespace mapwright {
 
 MapChestFeature::MapChestFeature(const KwoWrapperGameConfig& config, const Files& files, Map& map, MapComposer& level,
-                                 TryUnlockSectorCommand& sectors, const GpmService& gpm, WalletService& wallet,
-                                 GameStateDataLayer& gameState, const InventoryFeature& inventory,
-                                 const GuideStatus& guides, SaveService& saves)
+                                 TryUnlockSectorCommand& sectors, const ConnectionsService& connections,
+                                 const GpmService& gpm, WalletService& wallet, GameStateDataLayer& gameState,
+                                 const InventoryFeature& inventory, const GuideStatus& guides, SaveService& saves)
     : config_(config),
       files_(files),
       map_(map),
       level_(level),
       sectors_(sectors),
+      connections_(connections),
       gpm_(gpm),
       wallet_(wallet),
       gameState_(gameState),
@@ -50,8 +52,10 @@ void MapChestFeature::Tick() {
     if (timer_ < info_.instantiationInterval || info_.maxCount <= static_cast<float>(mapChests_.size())) return;
     if (gpm_.Gpm() == 0) return;
     timer_ = 0;
-    const auto free = map_.GetEmptyOpenCells();
-    if (!free.empty() && std::ssize(free) >= info_.countAvailableHexToStart) CreateChest(Random::Pick(free));
+    auto free = map_.GetEmptyOpenCells();
+    if (std::ssize(free) < info_.countAvailableHexToStart) return;
+    KeepOffLines(free, connections_);
+    if (!free.empty()) CreateChest(Random::Pick(free));
 }
 
 void MapChestFeature::OnSectorUnlocked(int sector) {

@@ -8,6 +8,7 @@
 
 namespace mapwright {
 
+class ConnectionsService;
 class Files;
 class GameStateDataLayer;
 class GpmService;
@@ -56,9 +57,9 @@ public:
     static constexpr float secondsToOpen = 0.6f, secondsToShrink = 0.5f;
 
     MapChestFeature(const KwoWrapperGameConfig& config, const Files& files, Map& map, MapComposer& level,
-                    TryUnlockSectorCommand& sectors, const GpmService& gpm, WalletService& wallet,
-                    GameStateDataLayer& gameState, const InventoryFeature& inventory, const GuideStatus& guides,
-                    SaveService& saves);
+                    TryUnlockSectorCommand& sectors, const ConnectionsService& connections, const GpmService& gpm,
+                    WalletService& wallet, GameStateDataLayer& gameState, const InventoryFeature& inventory,
+                    const GuideStatus& guides, SaveService& saves);
 
     bool CanBeEnabled() const;
     void Initialize() override;
@@ -97,6 +98,7 @@ private:
     Map& map_;
     MapComposer& level_;
     TryUnlockSectorCommand& sectors_;
+    const ConnectionsService& connections_;
     const GpmService& gpm_;
     WalletService& wallet_;
     GameStateDataLayer& gameState_;

@@ -2,9 +2,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/flow/Loop.h"
+#include "features/level_features/KeepOffLines.h"
 #include "features/level_features/LevelFeaturesAnalyticsNames.h"
 #include "services/persistence/SaveService.h"
-#include "world/connections/ConnectionsService.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/WalletService.h"
@@ -47,25 +47,13 @@ void MapCoinsFeature::LayCoins() {
     auto free = map_.GetEmptyOpenCells();
     if (free.empty() || std::ssize(free) < settings_.countAvailableHexToStart) return;
     secondsToNext_ = settings_.instantiationInterval;
-    LeaveOutLines(free);
+    KeepOffLines(free, connections_);
     if (free.empty()) return;
     for (Hex hex : rules_.ChooseHexes(free)) {
         const Amount amount = RoundUp(rules_.CalculateAward(static_cast<float>(static_cast<double>(gpm_.Gpm()))));
         map_.OccupyCell(hex);
         mapCoins_.push_back({hex, {settings_.awardCurrency, MultiplySaturated(globalMultiplier_, amount)}});
         signals_.Get<CoinRegisterUISignal>().Raise({hex});
-    }
-}
-
-void MapCoinsFeature::LeaveOutLines(std::vector<Hex>& hexes) const {
-    constexpr float coinRadius = 0.5f;
-    for (auto& line : connections_.AllConnections()) {
-        const Vec2 start = line->Start(), way = line->End() - start;
-        std::erase_if(hexes, [&](Hex hex) {
-            const Vec2 toHex = hexLayout.HexToPixel(hex) - start;
-            const float nearest = std::clamp(Dot(toHex, way) / way.SquaredLength(), 0.f, 1.f);
-            return (toHex - way * nearest).Length() < coinRadius;
-        });
     }
 }
 

@@ -76,7 +76,6 @@ public:
 private:
     void TryCreateCoin();
     void LayCoins();
-    void LeaveOutLines(std::vector<Hex>& hexes) const;
     void RemoveCoinFromMap(MapCoin coin, std::string_view thief = {});
 
     const MapCoinsSettings& settings_;

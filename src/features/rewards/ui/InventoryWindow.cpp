@@ -5,13 +5,16 @@
 #include "features/rewards/ui/ItemUpgradeWindow.h"
 #include "shell/ui/TabButton.h"
 #include "shell/ui/WindowKit.h"
+#include "world/economy/Buildings.h"
 
 namespace mapwright {
 
-InventoryWindow::InventoryWindow(Node& view, InventoryFeature& items, InventoryNotificationService& markers,
-                                 Navigator& navigator, CurrencyContainerManager& bars, IAdvisorsTab* advisors)
+InventoryWindow::InventoryWindow(Node& view, InventoryFeature& items, const Buildings& buildings,
+                                 InventoryNotificationService& markers, Navigator& navigator,
+                                 CurrencyContainerManager& bars, IAdvisorsTab* advisors)
     : Window(view),
       items_(items),
+      buildings_(buildings),
       markers_(markers),
       navigator_(navigator),
       bars_(bars),
@@ -45,7 +48,9 @@ void InventoryWindow::OpenTab(bool isAdvisors) {
         advisorsPanel_.Redraw(*Advisors(),
                               [this](auto& advisor) { return advisorsTab_->CreateCardWindowData(advisor); });
     else
-        itemsPanel_.Redraw(items_, [this](auto& item) { return CreateCardWindowData(item); });
+        itemsPanel_.Redraw(
+            items_, [this](auto& item) { return CreateCardWindowData(item); },
+            [this](auto& item) { return IsForGoodsMadeNow(item); });
     UpdateButtonMarkers();
     bars_.ShowBars();
 }
@@ -53,6 +58,13 @@ void InventoryWindow::OpenTab(bool isAdvisors) {
 void InventoryWindow::UpdateButtonMarkers() {
     node.Find<Badge>("ItemsButton/Badge").SetCount(markers_.CountUpgradeMarkers(items_));
     node.Find<Badge>("AdvisorButton/Badge").SetCount(Advisors() ? markers_.CountUpgradeMarkers(*Advisors()) : 0);
+}
+
+bool InventoryWindow::IsForGoodsMadeNow(const InventoryItem& item) const {
+    return std::ranges::any_of(buildings_.All(), [&](auto& building) {
+        return building.open && IsProducer(building.Type()) &&
+               items_.TryGetItemByResource(building.data->producedResource) == &item;
+    });
 }
 
 InventoryWindowCard::Data InventoryWindow::CreateCardWindowData(InventoryItem& item) {

@@ -5,6 +5,7 @@
 
 namespace mapwright {
 
+class Buildings;
 class InventoryFeature;
 class InventoryNotificationService;
 
@@ -30,8 +31,9 @@ public:
 // "inventory_list".
 class InventoryWindow : public Window, public IInventoryWindowController, public IDisableBuildingSound {
 public:
-    InventoryWindow(Node& view, InventoryFeature& items, InventoryNotificationService& markers, Navigator& navigator,
-                    CurrencyContainerManager& bars, IAdvisorsTab* advisors);
+    InventoryWindow(Node& view, InventoryFeature& items, const Buildings& buildings,
+                    InventoryNotificationService& markers, Navigator& navigator, CurrencyContainerManager& bars,
+                    IAdvisorsTab* advisors);
 
     bool IsAdvisorsActive() const { return isAdvisorsActive_; }
     Tween ScrollTween() const override { return scrollTween_; }
@@ -46,10 +48,12 @@ private:
     Inventory* Advisors() const { return advisorsTab_ ? advisorsTab_->Advisors() : nullptr; }
     void OpenTab(bool isAdvisors);
     void UpdateButtonMarkers();
+    bool IsForGoodsMadeNow(const InventoryItem& item) const;
     InventoryWindowCard::Data CreateCardWindowData(InventoryItem& item);
     Flow<> OnCardClicked(ResourceId item);
 
     InventoryFeature& items_;
+    const Buildings& buildings_;
     InventoryNotificationService& markers_;
     Navigator& navigator_;
     CurrencyContainerManager& bars_;

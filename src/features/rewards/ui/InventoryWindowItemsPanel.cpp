@@ -9,11 +9,12 @@ namespace mapwright {
 
 void InventoryWindowItemsPanel::Fields(RecordFields& field) { field("windowCard", windowCard); }
 
-void InventoryWindowItemsPanel::Redraw(Inventory& feature, const CreateData& createData) {
+void InventoryWindowItemsPanel::Redraw(Inventory& feature, const CreateData& createData, const HelpsHere& helpsHere) {
     std::vector<InventoryItem*> items;
     for (auto& item : feature.Items()) items.push_back(&item);
-    std::ranges::stable_sort(
-        items, {}, [](auto* item) { return std::pair(!item->IsReceived(), ToWeight(item->settings.itemRarity)); });
+    std::ranges::stable_sort(items, {}, [&](auto* item) {
+        return std::tuple(!item->IsReceived(), ToWeight(item->settings.itemRarity), !helpsHere || !helpsHere(*item));
+    });
     const auto receivedCount = std::ranges::count_if(items, &InventoryItem::IsReceived);
 
     auto &received = node.Find("Received"), &toBeReceived = node.Find("ToBeReceived");

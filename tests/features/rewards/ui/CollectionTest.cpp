@@ -3,6 +3,8 @@
 #include "features/rewards/ui/RewardWindowsGame.h"
 #include "services/wrapper/LocalizationManager.h"
 #include "shell/ui/GenericMessageWindow.h"
+#include "world/levels/MainLevelRepository.h"
+#include "world/levels/MapComposer.h"
 
 namespace mapwright {
 namespace {
@@ -78,6 +80,19 @@ TEST_F(CollectionTest, TheButtonLeadsThroughTheCollectionToAnUpgrade) {
     EXPECT_EQ(panel.Cards(), cards);
     Tap("Close", 0.5f);
     EXPECT_EQ(TextOf("InventoryButton/Badge/Count"), "1");
+}
+
+TEST_F(CollectionTest, AmongEquallyRareToolsThoseForWhatTheIslandMakesComeFirst) {
+    Start();
+    Do("grant item_saw 1 item_sickle 1 item_flask 1");
+    Get<MapComposer>().FinishLevel();
+    Get<MainLevelRepository>().SetCurrentLevel("Level 31");  // which begins with wheat
+    Do("scene Gameplay");
+    Run(8);
+    Tap("InventoryButton", 1);
+    std::vector<std::string> received;
+    for (auto& card : game->tester.Find("ItemsPanel/Received/Cards").Children()) received.push_back(card->name);
+    EXPECT_THAT(received, ElementsAre("item_sickle", "item_saw", "item_flask"));
 }
 
 TEST_F(CollectionTest, TheLastLevelIsPaidOnce) {

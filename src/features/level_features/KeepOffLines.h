@@ -1,0 +1,13 @@
+#pragma once
+#include <vector>
+
+#include "world/map/Hex.h"
+
+namespace mapwright {
+
+class ConnectionsService;
+
+// Leaves out the hexes under lines: what lies there would take the taps that are meant for these.
+void KeepOffLines(std::vector<Hex>& hexes, const ConnectionsService& connections);
+
+}  // namespace mapwright
