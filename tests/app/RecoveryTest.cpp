@@ -167,6 +167,7 @@ TEST_F(RecoveryTest, ADamagedCatalogueOrDocumentStopsTheStartAndLeavesTheSaveAlo
     // A copy in place of the link to the project's own documents, which other tests read at the same time.
     std::filesystem::remove(content.Path() / "Config");
     std::filesystem::copy("assets/Config", content.Path() / "Config");
+    std::filesystem::remove_all(content.Path() / "Settings/GameConfig");  // what is tuned would lie over it
     for (auto name : {"Settings/Buildings.json", "Settings/MapResources.json", "Settings/Levels.json",
                       "Settings/Inventory.json", "Config/hubConfigJson.json", "Config/inventoryUpgradesInfo.json"}) {
         SCOPED_TRACE(name);
