@@ -19,8 +19,8 @@ CHAIN = ["CT Level 6", "CT Level 2", "CT Level 1"]
 # The bots of each level: how many seconds their turns grow by, how far they raise their buildings, whom the hard ones
 # attack (player, bots, free land), and how strong the rival in the ranking is, beside the first level's.
 LEVELS = {
-    "CT Level 1": ((45, 35, 25), (5, 6, 8), (30, 40, 30), 1.1),
-    "CT Level 2": ((40, 30, 20), (5, 6, 8), (30, 40, 30), 1.25),
+    "CT Level 1": ((45, 35, 25), (5, 6, 8), (30, 40, 30), 1.25),
+    "CT Level 2": ((40, 30, 20), (5, 6, 8), (30, 40, 30), 1.4),
     "CT Level 3": ((40, 28, 18), (5, 7, 8), (30, 40, 30), 1.5),
     "CT Level 4": ((38, 26, 16), (6, 7, 8), (25, 35, 40), 1.5),
     "CT Level 5": ((36, 24, 15), (6, 7, 9), (25, 35, 40), 1.5),

@@ -37,7 +37,7 @@ CONTESTANTS = {
 CONTESTANT_KEYS = ["minCompleteLevel", "maxCompleteLevel", "startPointsMin", "startPointsMax",
                    "minPersonalCoefficient", "maxPersonalCoefficient"]
 # The first two runs have the same contestants, then the others take turns.
-MASTERS_STRENGTH = [0.9, 1.25, 1]
+MASTERS_STRENGTH = [0.8, 1.1, 0.9]
 
 # --- The coin pass
 
