@@ -293,7 +293,7 @@ TEST_F(ShopTest, WhoIsGivenAPackOfCoinsIsToldWhereItWaits) {
     Do("reward currency_crystals 5");
     EXPECT_FALSE(Sees("HintPopup"));
     Do("reward mapwright_coin_pack2 1 currency_crystals 5");
-    EXPECT_EQ(TextOf("HintPopup/Text"), "It waits for you in the shop of your island");
+    EXPECT_EQ(TextOf("HintPopup/Text"), "It waits in your island's shop, under Coins");
 }
 
 TEST_F(ShopTest, AnItemsOfferPromisesTheLevelThatItsCardsReachAndClosesAfterItsReward) {
