@@ -45,14 +45,15 @@ EPIC_ENTRIES = [("Common", 20, 34, 1), ("Common", 13, 23, 1), ("Legendary", 1, 1
 # Stars in the first chest, the most, and by which chest: tools grow dearer too.
 COMMON_STARS, EPIC_STARS = (16, 62, 230), (90, 350, 50)
 
-RARITIES = ["Common", "Rare", "Epic", "Legendary"]
-ITEMS = json.loads((ASSETS / "Settings/Inventory.json").read_text())["items"]
-TOLD_RARITY_OF = {item["guid"]: item["itemRarity"] for item in ITEMS}
-RARITY_OF = {item.removeprefix("item_"): rarity.replace("Uncommon", "Common") for item, rarity in TOLD_RARITY_OF.items()}
-
 
 def read(name):
     return json.loads((ASSETS / name).read_text())
+
+
+RARITIES = ["Common", "Rare", "Epic", "Legendary"]
+ITEMS = read("Settings/Inventory.json")["items"]
+TOLD_RARITY_OF = {item["guid"]: item["itemRarity"] for item in ITEMS}
+RARITY_OF = {item.removeprefix("item_"): rarity.replace("Uncommon", "Common") for item, rarity in TOLD_RARITY_OF.items()}
 
 
 def goods_by_island():
@@ -77,7 +78,7 @@ def common_arrivals():
 
 
 class Turns:
-    """The tools that have come so far, in rounds, each shuffled anew. None comes twice in a row."""
+    """The tools that have come so far, in rounds, each shuffled anew."""
 
     def __init__(self, seed):
         self.chance = random.Random(seed)
