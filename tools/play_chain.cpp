@@ -28,7 +28,11 @@ constexpr int levelsOfSecondCycle = 3;
 constexpr double mostMinutes = 280, mostMinutesToPlay = 4000;
 constexpr double mostTimesTheLast = 2.2, timesTheLastToAimAt = 1.74;
 constexpr int levelsWithoutLongWaits = 10;
-constexpr double longWait = 5, longestWaitToAimAt = 4;   // minutes
+constexpr double longWaitAtFirst = 4, longWait = 8;  // minutes
+constexpr double partToAimAt = 0.85;                 // of what would be a complaint
+constexpr double leastHexesForAGoal = 0.5;
+constexpr int mostWeakGoals = 5;              // done when they appeared, or paid less; a list that fits has none
+constexpr double mostMinutesWithoutLand = 3;  // between the last hex and the launch
 constexpr double cheapestRegion = 3, dearestRegion = 5;  // in hexes of its own
 
 // What a level's plan says of its pace.
@@ -52,7 +56,13 @@ struct Course {
     int goals = 0;
     std::string unused;
     double cheapestRegion = 1e9, dearestRegion = 0;  // when it was bought, in hexes of its own
+    int goalsDoneAtOnce = 0;
+    int poorGoals = 0;              // that paid less than half of the next hex
+    double minutesWithoutLand = 0;  // to buy, at the end
+    double minutesOfCoins = 0;      // that were left: the player earns as much in that time
 };
+
+double LongWaitAt(int place) { return place < levelsWithoutLongWaits ? longWaitAtFirst : longWait; }
 
 std::filesystem::path SaveAt(int place) { return fmt::format("build/chain/{:03}", place); }
 
@@ -66,9 +76,9 @@ public:
 
     GameWithoutWindow& Game() { return game_; }
     const std::string& Level() { return game_.Get<LevelData>().name; }
+    const GoalWatch& Goals() const { return goals_; }
 
-    // Who is done earlier than `leastMinutes` goes on improving what he has.
-    Course ToTheEnd(const std::function<void()>& watch = [] {}, double leastMinutes = 0) {
+    Course ToTheEnd(const std::function<void()>& watch = [] {}) {
         AutoPlayer player(game_.Scene(), [&](double seconds) {
             game_.Play(seconds);
             watch();
@@ -82,14 +92,19 @@ public:
             course.dearestRegion = std::max(course.dearestRegion, hexes);
         });
         course.isFinished = player.Play(60 * mostMinutesToPlay);
-        const double& now = game_.Get<Buildings>().now;
-        if (now < 60 * leastMinutes) player.GoOnImproving(60 * leastMinutes - now);
         std::ofstream(fmt::format("build/chain/{}.txt", Level())) << player.Report();
+        course.minutesOfCoins =
+            static_cast<double>(game_.Coins()) / std::max(static_cast<double>(game_.Get<GpmService>().Gpm()), 1.0);
         if (course.isFinished) std::ignore = game_.Get<GoalService>().TryFinishLevel();
         course.minutes = game_.Get<Buildings>().now / 60;
         course.longestWait = player.LongestWait() / 60;
         course.goals = game_.Get<GoalService>().CompletedGoalsCount();
         course.unused = fmt::format("{}", fmt::join(player.Unused(), ", "));
+        for (auto& [id, goal] : goals_.Goals()) {
+            course.goalsDoneAtOnce += goal.WasDoneAtOnce();
+            course.poorGoals += goal.paid > 0 && goal.paid < leastHexesForAGoal;
+        }
+        course.minutesWithoutLand = goals_.SecondsSinceLastHex() / 60;
         return course;
     }
 
@@ -103,6 +118,7 @@ private:
     }
 
     GameWithoutWindow game_;
+    const GoalWatch goals_{game_};
 };
 
 // Writes upgrades, goals and prices of one level, each found by playing it from the save at its place.
@@ -114,10 +130,7 @@ public:
     }
 
     // False when the level can't be finished.
-    bool Fit() {
-        if (!FindUpgrades() || !FindGoals()) return false;
-        return ArePricesGiven() || FindPrices();
-    }
+    bool Fit() { return FindUpgrades() && FindGoals() && FindPrices(); }
 
 private:
     bool ArePricesGiven() const { return !plan_.prices.empty(); }
@@ -128,9 +141,10 @@ private:
         LevelGoalInfo goals{{{.id = 1000, .type = std::string(GoalStrategy::OPEN_ALL_HEXES)}}};
         for (auto goal : play.Game().Get<GoalInfoProvider>().CurrentLevelRocketGoals()) {
             goal.reward = {};
+            goal.targetValueN = 20;
             goals.goalInfos.push_back(std::move(goal));
         }
-        SetGoals(WriteJson(goals));
+        SetGoals(std::move(goals));
         SetUpgrades("[]");
         for (auto& row : plan_.prices)
             rows_.push_back({static_cast<std::int32_t>(row.at(0)), row.at(1), static_cast<std::int32_t>(row.at(2))});
@@ -141,40 +155,64 @@ private:
         Play play(place_, settings_, config_);
         SectorIncomes incomes(play.Game());
         const auto course = Try(play, [&] { incomes.Watch(); });
-        if (course.isFinished) SetUpgrades(PlanSoftUpgrades(play.Game(), incomes.PerMinute()));
-        // Where given prices leave time, further goals fill it. Who is asked for them is faster.
-        if (ArePricesGiven() && course.minutes < minutes_) minutesToFill_ = 1.1 * minutes_;
-        return course.isFinished;
+        if (!course.isFinished) return false;
+        incomes_ = incomes.PerMinute();
+        SetUpgrades(PlanSoftUpgrades(play.Game(), incomes_));
+        Improve(goals_, play.Goals(), play.Game().Get<PriceIncrementDataLayer>());
+        SetGoals(goals_);
+        return true;
     }
 
     bool FindGoals() {
         Play play(place_, settings_, config_);
         GoalWorkshop goals(play.Game());
-        const auto course = Try(play, [&] { goals.Watch(); }, minutesToFill_);
-        if (course.isFinished) SetGoals(goals.Plan());
+        const auto course = Try(play, [&] { goals.Watch(); });
+        if (course.isFinished) SetGoals(goals.Plan(ArePricesGiven() ? LastWish::AllUpgrades : LastWish::Land));
         return course.isFinished;
     }
 
-    // Each time it knows more of the level. The best prices stay.
+    // Each time it knows more of the level. The best prices and goals stay.
     bool FindPrices() {
-        constexpr int mostTries = 6;
-        constexpr double closeEnough = 0.1;
+        constexpr int mostTries = 7;
+        constexpr double closeEnough = 0.12;
         double best = 1e9;
+        auto bestGoals = goals_;
+        auto bestUpgrades = upgrades_;
         for (int number = 0; number < mostTries && best > closeEnough; ++number) {
             Play play(place_, settings_, config_);
             const auto course = Try(play, [] {});
             if (!course.isFinished) return false;
-            const double wait = std::max(course.longestWait - 0.9 * longestWaitToAimAt, 0.0);
-            const double miss = std::abs(std::log(course.minutes / minutes_)) + wait;
-            if (miss < best) best = miss, WritePrices(rows_);
+            auto& increments = play.Game().Get<PriceIncrementDataLayer>();
+            SetRewards(goals_, play.Goals(), increments);
+            if (const double miss = MissOf(course); miss < best) {
+                best = miss, bestGoals = goals_, bestUpgrades = upgrades_;
+                if (!ArePricesGiven()) WritePrices(rows_);
+            }
             // Since no land is cheaper than what lies before it, a level may take longer than its sectors ask for.
-            minutesToAimAt_ *= std::clamp(minutes_ / course.minutes, 0.7, 1.4);
+            const double longer = std::clamp(minutes_ / course.minutes, 0.7, 1.4);
+            minutesToAimAt_ *= longer;
+            // Where the land's prices are given, those of upgrades keep the player busy.
+            dearness_ = std::clamp(dearness_ * longer * longer * longer, 1.0, 30.0);
+            if (ArePricesGiven()) SetUpgrades(PlanSoftUpgrades(play.Game(), incomes_, dearness_));
+            Improve(goals_, play.Goals(), increments);
+            SetGoals(goals_);
         }
+        SetGoals(bestGoals);
+        SetUpgrades(bestUpgrades);
         return true;
     }
 
-    Course Try(Play& play, const std::function<void()>& watch, double leastMinutes = 0) {
-        if (ArePricesGiven()) return play.ToTheEnd(watch, leastMinutes);
+    double MissOf(const Course& course) const {
+        const auto beyond = [](double value, double most) { return std::max(value - most, 0.0); };
+        return std::abs(std::log(course.minutes / minutes_)) +
+               beyond(course.longestWait, partToAimAt * LongWaitAt(place_)) +
+               0.1 * beyond(course.minutesWithoutLand, (ArePricesGiven() ? 2 : 1) * mostMinutesWithoutLand) +
+               0.1 * course.goalsDoneAtOnce;
+    }
+
+    Course Try(Play& play, const std::function<void()>& watch) {
+        const auto paying = PayWorthOfGoals(play.Game());
+        if (ArePricesGiven()) return play.ToTheEnd(watch);
         PriceWorkshop prices(play.Game(), 60 * minutesToAimAt_, experience_);
         auto course = play.ToTheEnd([&] { prices.Watch(), watch(); });
         if (course.isFinished) experience_ = prices.Learned(), rows_ = prices.Rows();
@@ -185,10 +223,13 @@ private:
         WriteText(Constants::Path::MainSectorInfoRelativePath(plan_.name), WriteJson(rows));
     }
     void SetUpgrades(const std::string& text) {
+        upgrades_ = text;
         WriteText(Constants::Path::MainSoftUpgradeRelativePath(plan_.name), text);
         config_.levelUpgradesJson = fmt::format("{{\"{}\": {}}}", plan_.name, text);
     }
-    void SetGoals(const std::string& text) {
+    void SetGoals(LevelGoalInfo goals) {
+        goals_ = std::move(goals);
+        const auto text = WriteGoals(goals_);
         WriteText(Constants::Path::MainGoalsRelativePath(plan_.name), text);
         config_.levelGoalsJson = fmt::format("{{\"{}\": {}}}", plan_.name, text);
     }
@@ -200,8 +241,11 @@ private:
     const GameSettings& settings_;
     KwoWrapperGameConfig config_;
     std::vector<SectorInfo> rows_;
+    LevelGoalInfo goals_;
+    std::string upgrades_;
     PriceExperience experience_;
-    double minutesToFill_ = 0;
+    std::map<int, double> incomes_;  // a minute, by the sector
+    double dearness_ = 1;            // of upgrades
 };
 
 class Chain {
@@ -223,8 +267,10 @@ public:
     // What is wrong with the pace of a level; nothing if all is well. Given prices may make it longer.
     std::string Complaint(const Course& course, int place, double minutesOfLast) const {
         if (!course.isFinished) return "IT CAN'T BE FINISHED";
-        if (place < levelsWithoutLongWaits && course.longestWait > longWait) return "TOO LONG A WAIT";
+        if (course.longestWait > LongWaitAt(place)) return "TOO LONG A WAIT";
         if (place == 0 && (course.minutes < 15 || course.minutes > 30)) return "NOT 15 TO 30 MINUTES";
+        if (place < Length() && course.goalsDoneAtOnce + course.poorGoals > mostWeakGoals)
+            return "GOALS THAT AREN'T WORTH A TAP";
         if (ArePricesGiven(course.level)) return {};
         if (place > 0 && place < 5 && (course.minutes < 30 || course.minutes > 70)) return "NOT 30 TO 70 MINUTES";
         if (course.minutes > mostMinutes || course.minutes > mostTimesTheLast * minutesOfLast) return "TOO LONG";
@@ -234,7 +280,7 @@ public:
     Course PlayAt(int place) const { return Play(place, settings_, config_).ToTheEnd(); }
     // Stricter than a complaint: who plays the same prices again may have another income.
     bool IsAsMeant(const Course& course, int place) const {
-        if (place < levelsWithoutLongWaits && course.longestWait > longestWaitToAimAt) return false;
+        if (course.longestWait > partToAimAt * LongWaitAt(place)) return false;
         return ArePricesGiven(course.level) ||
                (course.cheapestRegion >= cheapestRegion && course.dearestRegion <= dearestRegion);
     }
@@ -279,13 +325,15 @@ int main(int count, char** arguments) {
         const auto course = isFitting && place < chain.Length() ? chain.FitAt(place, minutes) : chain.PlayAt(place);
         const auto complaint = chain.Complaint(course, place, minutes);
         fmt::print(
-            "{:3} {:<10} {:4.0f} minutes, longest wait {:4.1f}, {:3} goals, regions for {:.1f} to {:.1f} hexes  {}{}\n",
-            place + 1, course.level, course.minutes, course.longestWait, course.goals, course.cheapestRegion,
+            "{:3} {:<10} {:4.0f} minutes, longest wait {:4.1f}, without land {:4.1f}, coins left for {:4.1f}; "
+            "{:3} goals, {} done at once, {} poor; regions for {:.1f} to {:.1f} hexes  {}{}\n",
+            place + 1, course.level, course.minutes, course.longestWait, course.minutesWithoutLand,
+            course.minutesOfCoins, course.goals, course.goalsDoneAtOnce, course.poorGoals, course.cheapestRegion,
             course.dearestRegion, complaint, course.unused.empty() ? "" : " never used: " + course.unused);
         std::fflush(stdout);
         if (!course.isFinished) return 1;
         complaints += !complaint.empty();
-        minutes = course.minutes;
+        if (!chain.ArePricesGiven(course.level)) minutes = course.minutes;
     }
     return complaints > 0;
 }

@@ -30,13 +30,6 @@ bool AutoPlayer::Play(double seconds, const std::function<bool()>& mayGoOn) {
     return HasFinishedLevel();
 }
 
-void AutoPlayer::GoOnImproving(double seconds) {
-    for (const double end = buildings_.now + seconds; buildings_.now < end; pass_(secondsForADeed)) {
-        PickUpCoins();
-        std::ignore = CollectQuest() || GrowCity() || SeeToLines() || BuyAnySoftUpgrade() || TryUpgradeAny();
-    }
-}
-
 void AutoPlayer::Compete(double seconds) {
     for (const double end = buildings_.now + seconds; buildings_.now < end; pass_(secondsForADeed)) {
         PickUpCoins();
@@ -164,11 +157,6 @@ bool AutoPlayer::Upgrade() {
         if (static_cast<double>(price) <= gain * longestPayback && TryUpgrade(building)) return true;
     }
     return false;
-}
-
-bool AutoPlayer::TryUpgradeAny() {
-    return std::ranges::any_of(buildings_.All(),
-                               [this](auto& building) { return building.generator && TryUpgrade(building); });
 }
 
 bool AutoPlayer::TryUpgrade(Building& building) {

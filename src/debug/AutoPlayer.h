@@ -38,8 +38,6 @@ public:
     // Until all goals are claimed and the level's chest is open, or for this long and while it may. Tells whether the
     // level is finished.
     bool Play(double seconds, const std::function<bool()>& mayGoOn = [] { return true; });
-    // Improves all that can still be improved, for so long, with whatever it earns.
-    void GoOnImproving(double seconds);
     // On the map of the territory event, which has no end of its own, for so long.
     void Compete(double seconds);
     // On either map, for so long and while it may, only what lies on the map itself: what windows offer is left to
@@ -87,7 +85,6 @@ private:
     bool RollMachine();
     bool Upgrade();
     bool TryUpgrade(Building& building);
-    bool TryUpgradeAny();
     bool BuyAnySoftUpgrade();
 
     bool IsMine(const Building& building) const;

@@ -4,6 +4,7 @@
 
 #include "engine/data/TemporaryFolder.h"
 #include "features/goals/GoalService.h"
+#include "features/level_features/map_coins/MapCoinsFeature.h"
 #include "features/rewards/RewardService.h"
 #include "features/rewards/inventory/InventoryFeature.h"
 #include "services/core/resources/KnownResources.h"
@@ -18,16 +19,17 @@ namespace {
 
 using namespace GoalStrategy;
 
-constexpr double leastSecondsBetweenGoals = 20;  // but for those that the level's story needs
+constexpr double leastSecondsBetweenGoals = 20;
 constexpr double mostSecondsBetweenGoals = 70;
-constexpr double optionalGoals = 40, goalsInGaps = 40;  // about the most of them, in a long level
-constexpr std::size_t mostGoals = 100;                  // beside those in gaps
-constexpr double secondsOfIncomeForAGoal = 4;
-constexpr double secondsOfIncomeToAdd = 40, mostSecondsOfIncomeToHold = 150;  // to what the player has already
+constexpr double fewestMoments = 42, minutesPerFurtherMoment = 5;  // so many goals find their time in a level
+constexpr std::size_t fewestGoals = 32, goalsToSpare = 3;
+constexpr double hexesForAGoal = 0.7;  // who reaches it later than the workshop's player still gets half a hex
 constexpr double secondsOfSales = 90;
 constexpr double longestGrowth = 20 * 60;  // of a city, that is worth waiting for
 constexpr Amount leastCoins = 5, leastSales = 10, mostSales = 60, fewestMapCoins = 1, mostMapCoins = 3;
-constexpr int firstChest = 4, goalsPerChest = 9, mostChests = 12;
+constexpr double secondsForTheRocket = 180;  // to make all that it asks for
+constexpr Amount leastForTheRocket = 5, mostForTheRocket = 60;
+constexpr int firstChest = 4, goalsPerChest = 7, mostChests = 12;
 
 using Milestone = GoalWorkshop::Milestone;
 
@@ -54,7 +56,7 @@ public:
                 Add(upgradeAll);
             }
         }
-        for (Amount count : {2, 5, 9, 14}) Add(Ask(BUY_SOFT_UPGRADE_N_TIMES, count));
+        for (Amount count : {2, 5, 9, 14, 18}) Add(Ask(BUY_SOFT_UPGRADE_N_TIMES, count));
         Add(Ask(BUY_ALL_SOFT_UPGRADES));
         Add(Ask(OPEN_ALL_SECTORS));
     }
@@ -111,20 +113,46 @@ Json Tidy(const Json& tree) {
     return Json::Object(std::move(members));
 }
 
-std::string Write(const std::vector<Milestone>& milestones, const std::vector<int>& byTrain, bool isEpicChest) {
-    std::vector<std::string> lines;
-    for (auto& milestone : milestones) lines.push_back(Tidy(*Json::Parse(WriteJson(milestone.goal))).Write());
-    const auto trains = byTrain.empty() ? "" : fmt::format("\"goalsByTrain\": [{}], ", fmt::join(byTrain, ", "));
-    return fmt::format("{{\"isEpicChest\": {}, {}\"goalInfos\": [\n{}\n]}}", isEpicChest, trains,
-                       fmt::join(lines, ",\n"));
+bool IsForRocket(const GoalInfo& goal) { return goal.type == SEND_N_RESOURCES_TO_ROCKET; }
+bool PaysCoins(const GoalInfo& goal) { return goal.reward.currency == "currency_coins"; }
+
+// Each of its tasks takes its part of the time, as fast as the goods came when they were sent there.
+Amount AmountForRocket(Amount amount, const GoalWatch::Delivery& seen, std::size_t tasks) {
+    const double seconds = secondsForTheRocket / static_cast<double>(tasks);
+    const double perSecond = static_cast<double>(amount - 1) / std::max(seen.last - seen.first, 1.0);
+    return std::clamp(static_cast<Amount>(std::round(perSecond * seconds / 5)) * 5, leastForTheRocket,
+                      mostForTheRocket);
 }
 
-// On the largest islands every second of what comes up most often gives way.
-void ThinOut(std::vector<Milestone>& milestones) {
-    for (auto type : {CONNECT_BUILDINGS, LEVEL_UP_BUILDING, SELL_RESOURCE_N_TIMES_TO_CITY, OPEN_BUILDING})
-        if (milestones.size() > mostGoals)
-            std::erase_if(milestones,
-                          [&, number = 0](auto& one) mutable { return one.goal.type == type && ++number % 2 == 0; });
+using Goals = std::vector<GoalInfo>;
+
+Goals::iterator LastBeforeRocket(Goals& goals) {
+    auto last = std::ranges::find_if(goals, IsForRocket) - 1;
+    constexpr std::array kept{OPEN_ALL_HEXES, OPEN_ALL_HEXEX_IN_SECTOR, BUY_ALL_SOFT_UPGRADES};
+    while (std::ranges::count(kept, last->type) > 0) --last;
+    return last;
+}
+
+// Its chest comes with the next goal that pays coins.
+void Drop(Goals::iterator goal, LevelGoalInfo& list) {
+    std::erase(list.goalsByTrain, goal->id);
+    const bool isChest = goal->reward.isChest;
+    const auto next = std::find_if(list.goalInfos.erase(goal), list.goalInfos.end(), PaysCoins);
+    if (isChest && next != list.goalInfos.end()) next->reward = {.isChest = true};
+}
+
+Amount WorthOfGoal(double nextHex, const PriceIncrementDataLayer& increments) {
+    return Coins(hexesForAGoal * nextHex, increments.GetGoalCoinReward());
+}
+
+void NumberAnew(LevelGoalInfo& list) {
+    std::map<int, int> numbers;
+    for (auto& goal : list.goalInfos) {
+        const int number = static_cast<int>(numbers.size()) + 1;
+        numbers[goal.id] = number;
+        goal.id = number;
+    }
+    for (auto& id : list.goalsByTrain) id = numbers.at(id);
 }
 
 }  // namespace
@@ -145,6 +173,8 @@ GoalWorkshop::GoalWorkshop(LevelWithoutWindow& level)
         const double afterFirstChest = reached_.size() > firstChest + 1 ? reached_[firstChest + 1].second : now_;
         reached_.push_back({Ask(COMPLETE_N_QUESTS), std::max((camps_[&quest] + now_) / 2, afterFirstChest)});
     }));
+    listeners_.Add(level.GetMap().Opened.Connect([this] { lastHex_ = now_; }));
+    listeners_.Add(level.Get<MapCoinsFeature>().Collected.Connect([this] { mapCoins_.push_back(now_); }));
     for (auto& city : level.Get<Cities>().All())
         for (auto* storage : city.building->storages)
             if (storage != city.exchangeStorage)
@@ -156,7 +186,7 @@ void GoalWorkshop::Watch() {
     proposals_.Tick();
     const double income = static_cast<double>(level_.Get<GpmService>().Gpm()) / 60;
     incomes_.emplace(now_, std::max(income, incomes_.rbegin()->second));
-    purse_.emplace(now_, level_.Get<WalletService>().Coin().Count());
+    hexes_.emplace(now_, PriceOfNextHex(level_));
     if (!warehouseServed_ && CanSendToWarehouse()) warehouseServed_ = now_;
 }
 
@@ -171,20 +201,21 @@ bool GoalWorkshop::CanSendToWarehouse() const {
 }
 
 Milestone GoalWorkshop::At(double second, GoalInfo goal) const {
-    return {std::move(goal), second, std::prev(incomes_.upper_bound(second))->second};
+    return {std::move(goal), second, std::prev(incomes_.upper_bound(second))->second,
+            std::prev(hexes_.upper_bound(second))->second};
 }
 
-// New land, new buildings and their goods tell the level's story; of the rest there is only so much as time leaves
-// room for. The first line to the city stands for all others that end there.
-std::vector<Milestone> GoalWorkshop::Choose() const {
+// Each goal has a time of its own, so that it isn't reached before it appears. New regions tell the level's story, so
+// they always have one, and so do the first goals, which are there from the start; the first line to the city stands
+// for all others that end there.
+std::vector<Milestone> GoalWorkshop::Choose(double secondsPerMoment) const {
     std::vector<Milestone> chosen;
-    const double leastSeconds = std::max(leastSecondsBetweenGoals, now_ / optionalGoals);
     double last = 0, lastGrowth = 0;
     bool hasLineToCity = false;
     Amount sales = 0, quests = 0;
     auto reached = reached_;
     std::ranges::stable_sort(reached, {}, &Milestone::second);
-    for (auto& [info, second, income] : reached) {
+    for (auto& [info, second, income, hex] : reached) {
         auto milestone = At(second, info);
         auto& goal = milestone.goal;
         if (goal.type == COMPLETE_N_QUESTS) goal.targetValueN = ++quests;
@@ -193,15 +224,16 @@ std::vector<Milestone> GoalWorkshop::Choose() const {
         if (goal.type == SELL_RESOURCE_N_TIMES_TO_CITY)
             goal.targetValueN = std::min(5 * ++sales, Sales(goal.resourceType, second, second + secondsOfSales));
         if (goal.type == LEVEL_UP_BUILDING && goal.buildingNType == "city" &&
-            second - std::exchange(lastGrowth, second) > longestGrowth)
+            (second - std::exchange(lastGrowth, second) > longestGrowth || second > lastHex_))
             continue;
-        const bool isOptional =
-            goal.type == LEVEL_UP_BUILDING || goal.type == BUY_SOFT_UPGRADE_N_TIMES || goal.targetValueM > 2;
-        if (isOptional && second - last < leastSeconds) continue;
-        last = second;
+        // The first coins open the land to the first chest.
+        if (goal.type == LEVEL_UP_BUILDING && chosen.size() < firstChest + GoalService::MAX_ACTIVE_GOAL_COUNT) continue;
+        if (goal.type != OPEN_ALL_HEXEX_IN_SECTOR) {
+            if (chosen.size() >= GoalService::MAX_ACTIVE_GOAL_COUNT && second - last < secondsPerMoment) continue;
+            last = second;
+        }
         chosen.push_back(std::move(milestone));
     }
-    ThinOut(chosen);
     return chosen;
 }
 
@@ -218,14 +250,12 @@ std::optional<GoalInfo> GoalWorkshop::Pastime(std::string_view type, int number,
     auto goal = Ask(type);
     const double income = At(to, {}).incomePerSecond;
     const float coinTask = level_.Get<PriceIncrementDataLayer>().GetGoalCollectCoinTask();
-    if (type == COLLECT_N_MAP_COINS) goal.targetValueN = std::min(fewestMapCoins + number, mostMapCoins);
-    if (type == RECEIVE_CITY_INCOME) goal.targetValueN = Coins((to - from) * income, coinTask);
-    if (type == ACCUMULATE_N_COINS) {
-        const auto held = static_cast<double>(std::prev(purse_.upper_bound(to))->second);
-        const double coins = held + secondsOfIncomeToAdd * income;
-        if (coins > mostSecondsOfIncomeToHold * income) return std::nullopt;
-        goal.targetValueN = Coins(coins, coinTask);
+    if (type == COLLECT_N_MAP_COINS) {
+        const auto count = std::ranges::count_if(mapCoins_, [&](double time) { return time >= from && time < to; });
+        goal.targetValueN = std::min<Amount>(count, mostMapCoins);
+        if (count < fewestMapCoins) return std::nullopt;
     }
+    if (type == RECEIVE_CITY_INCOME) goal.targetValueN = Coins((to - from) * income, coinTask);
     if (type == SELL_RESOURCE_N_TIMES_TO_CITY) {
         std::vector<std::pair<Amount, std::string>> goods;
         for (auto& [name, times] : sales_) goods.emplace_back(Sales(name, from, to), name);
@@ -236,17 +266,17 @@ std::optional<GoalInfo> GoalWorkshop::Pastime(std::string_view type, int number,
     return goal;
 }
 
-// Where the player saves up for long, goals that need no new land keep him company, never two of a kind at a time.
-void GoalWorkshop::FillGaps(std::vector<Milestone>& milestones) const {
-    constexpr std::array kinds{RECEIVE_CITY_INCOME, COLLECT_N_MAP_COINS, SELL_RESOURCE_N_TIMES_TO_CITY,
-                               ACCUMULATE_N_COINS};
+// Where the player saves up for long, goals that need no new land keep him company, never two of a kind at a time. Once
+// he has all the land, nothing but what he can buy keeps him.
+void GoalWorkshop::FillGaps(std::vector<Milestone>& milestones, double secondsPerMoment) const {
+    constexpr std::array kinds{RECEIVE_CITY_INCOME, COLLECT_N_MAP_COINS, SELL_RESOURCE_N_TIMES_TO_CITY};
     constexpr std::size_t mostInAGap = 3;
-    const double mostSeconds = std::max(mostSecondsBetweenGoals, now_ / goalsInGaps);
+    const double mostSeconds = std::max(mostSecondsBetweenGoals, 1.6 * secondsPerMoment);
     std::vector<Milestone> filled;
     double last = 0;
     for (std::size_t turn = 0; auto& next : milestones) {
-        const double gap = next.second - last;
-        const auto count = std::min(static_cast<std::size_t>(gap / mostSeconds), mostInAGap);
+        const double gap = std::min(next.second, lastHex_) - last;
+        const auto count = std::min(static_cast<std::size_t>(std::max(gap, 0.0) / mostSeconds), mostInAGap);
         const double step = gap / static_cast<double>(count + 1);
         for (std::size_t i = 0; i < count; ++i, last += step) {
             std::optional<GoalInfo> goal;
@@ -287,8 +317,7 @@ GoalReward GoalWorkshop::RewardFor(const Milestone& milestone, int number, int g
         return {.amount = 5, .currency = "currency_crystals"};
     if (number > firstChest && (type == COMPLETE_N_QUESTS || type == UPGRADE_ALL_BUILDINGS_IN_N_SECTOR_TO_M_LEVEL))
         return {.amount = 10, .currency = "currency_stars"};
-    const float coinReward = level_.Get<PriceIncrementDataLayer>().GetGoalCoinReward();
-    return {.amount = Coins(secondsOfIncomeForAGoal * milestone.incomePerSecond, coinReward),
+    return {.amount = WorthOfGoal(milestone.nextHex, level_.Get<PriceIncrementDataLayer>()),
             .currency = "currency_coins"};
 }
 
@@ -296,27 +325,92 @@ std::vector<int> GoalWorkshop::FindGoalsByTrain(const std::vector<Milestone>& mi
     std::vector<int> ids;
     if (level_.Get<Buildings>().Level().railroadData.empty()) return ids;
     const Roads roads(level_.Get<LevelData>().name, Roads::Trains::StandStill);
-    for (auto& [goal, second, income] : milestones)
-        if (!roads.CanReach(goal)) ids.push_back(goal.id);
+    for (auto& milestone : milestones)
+        if (!roads.CanReach(milestone.goal)) ids.push_back(milestone.goal.id);
     return ids;
 }
 
-std::string GoalWorkshop::Plan() const {
-    auto milestones = Choose();
+std::vector<Milestone> GoalWorkshop::ChooseAll(double secondsPerMoment) const {
+    auto milestones = Choose(secondsPerMoment);
     if (warehouseServed_) milestones.push_back(At(*warehouseServed_ + 1, Ask(SEND_TO_WAREHOUSE, 10)));
     std::ranges::stable_sort(milestones, {}, &Milestone::second);
     milestones.push_back(At(milestones.back().second, Ask(OPEN_ALL_HEXES)));
-    FillGaps(milestones);
+    FillGaps(milestones, secondsPerMoment);
+    return milestones;
+}
+
+LevelGoalInfo GoalWorkshop::Plan(LastWish last) const {
+    double secondsPerMoment =
+        std::max(leastSecondsBetweenGoals, now_ / (fewestMoments + now_ / 60 / minutesPerFurtherMoment));
+    auto milestones = ChooseAll(secondsPerMoment);
+    for (int tries = 10; milestones.size() < fewestGoals + goalsToSpare && tries > 0; --tries)
+        milestones = ChooseAll(secondsPerMoment *= 0.8);
     const int place = level_.Get<LevelProgress>().totalIndex;
     if (place == 0) AskForFirstItem(milestones);
+    if (last == LastWish::AllUpgrades) {
+        std::erase_if(milestones, [](auto& milestone) { return milestone.goal.type == BUY_ALL_SOFT_UPGRADES; });
+        milestones.insert(milestones.end() - 1, At(milestones.back().second, Ask(BUY_ALL_SOFT_UPGRADES)));
+    }
     for (auto goal : level_.Get<GoalInfoProvider>().CurrentLevelRocketGoals())
         milestones.push_back(At(now_, std::move(goal)));
 
+    LevelGoalInfo goals{.isEpicChest = place % 2 == 0};
     for (int number = 0; auto& milestone : milestones) {
         milestone.goal.id = ++number;
         milestone.goal.reward = RewardFor(milestone, number, static_cast<int>(milestones.size()));
+        goals.goalInfos.push_back(milestone.goal);
     }
-    return Write(milestones, FindGoalsByTrain(milestones), place % 2 == 0);
+    goals.goalsByTrain = FindGoalsByTrain(milestones);
+    return goals;
+}
+
+std::string WriteGoals(const LevelGoalInfo& goals) {
+    std::vector<std::string> lines;
+    for (auto& goal : goals.goalInfos) lines.push_back(Tidy(*Json::Parse(WriteJson(goal))).Write());
+    const auto trains =
+        goals.goalsByTrain.empty() ? "" : fmt::format("\"goalsByTrain\": [{}], ", fmt::join(goals.goalsByTrain, ", "));
+    return fmt::format("{{\"isEpicChest\": {}, {}\"goalInfos\": [\n{}\n]}}", goals.isEpicChest, trains,
+                       fmt::join(lines, ",\n"));
+}
+
+Connection PayWorthOfGoals(LevelWithoutWindow& level) {
+    return level.Get<GoalService>().Chain().RewardTaken.Connect([&level](const GoalItem& goal) {
+        if (!PaysCoins(goal.Info())) return;
+        auto& increments = level.Get<PriceIncrementDataLayer>();
+        const auto worth = static_cast<float>(WorthOfGoal(PriceOfNextHex(level), increments));
+        auto& purse = level.Get<WalletService>().Coin();
+        purse.Remove(std::min(goal.GetGoalReward().amount, purse.Count()));
+        purse.Add(Truncate(worth * increments.GetGoalCoinReward()));
+    });
+}
+
+void SetRewards(LevelGoalInfo& list, const GoalWatch& seen, const PriceIncrementDataLayer& increments) {
+    for (auto& goal : list.goalInfos)
+        if (const auto known = seen.Goals().find(goal.id); known != seen.Goals().end() && PaysCoins(goal))
+            goal.reward.amount = WorthOfGoal(known->second.nextHex, increments);
+}
+
+// A goal without anything to do leaves the list, or asks for some income while the list would be too short. Those of
+// the rocket appear earlier when there are fewer before them.
+void Improve(LevelGoalInfo& list, const GoalWatch& seen, const PriceIncrementDataLayer& increments) {
+    auto& goals = list.goalInfos;
+    for (auto& [id, course] : seen.Goals()) {
+        const auto goal = std::ranges::find(goals, id, &GoalInfo::id);
+        if (goal == goals.end() || !course.WasDoneAtOnce() || goal->type == OPEN_ALL_HEXES) continue;
+        if (goals.size() > fewestGoals) {
+            Drop(IsForRocket(*goal) ? LastBeforeRocket(goals) : goal, list);
+        } else if (!IsForRocket(*goal)) {
+            std::erase(list.goalsByTrain, goal->id);
+            const auto income =
+                Coins(mostSecondsBetweenGoals * course.incomePerSecond, increments.GetGoalCollectCoinTask());
+            *goal = {
+                .id = id, .type = std::string(RECEIVE_CITY_INCOME), .reward = goal->reward, .targetValueN = income};
+        }
+    }
+    const auto tasks = static_cast<std::size_t>(std::ranges::count_if(goals, IsForRocket));
+    for (std::size_t task = 0; auto& goal : goals)
+        if (IsForRocket(goal)) goal.targetValueN = AmountForRocket(goal.targetValueN, seen.Deliveries()[task++], tasks);
+    NumberAnew(list);
 }
 
 }  // namespace mapwright

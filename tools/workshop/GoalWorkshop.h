@@ -5,8 +5,12 @@
 
 #include "app/LevelWithoutWindow.h"
 #include "features/goals/GoalChain.h"
+#include "workshop/GoalWatch.h"
 
 namespace mapwright {
+
+// What a level asks for to its end. Where land is soon bought, upgrades are left.
+enum class LastWish { Land, AllUpgrades };
 
 // Finds the goals of a level while it is played once: every goal that the map allows is tried, and those that were
 // reached make the list, in the order in which they were, with rewards that fit the income of their time. The player
@@ -17,6 +21,7 @@ public:
         GoalInfo goal;
         double second = 0;
         double incomePerSecond = 0;
+        double nextHex = 0;  // its price
     };
 
     explicit GoalWorkshop(LevelWithoutWindow& level);
@@ -24,13 +29,14 @@ public:
 
     void Watch();  // after whatever the player did
 
-    // The text of the level's file of goals, a goal a line. Those of the rocket stay as they are in the level.
-    std::string Plan() const;
+    // Those of the rocket stay as they are in the level.
+    LevelGoalInfo Plan(LastWish last) const;
 
 private:
     Milestone At(double second, GoalInfo goal) const;
-    std::vector<Milestone> Choose() const;
-    void FillGaps(std::vector<Milestone>& milestones) const;
+    std::vector<Milestone> ChooseAll(double secondsPerMoment) const;
+    std::vector<Milestone> Choose(double secondsPerMoment) const;
+    void FillGaps(std::vector<Milestone>& milestones, double secondsPerMoment) const;
     std::optional<GoalInfo> Pastime(std::string_view type, int number, double from, double to) const;
     Amount Sales(const std::string& goods, double from, double to) const;
     void AskForFirstItem(std::vector<Milestone>& milestones) const;
@@ -46,10 +52,24 @@ private:
     std::map<const Quest*, double> camps_;              // since when each has been there
     std::set<const Quest*> quests_;                     // that were served
     std::map<double, double> incomes_{{0, 0}};          // the best so far, a second, by the time
-    std::map<double, Amount> purse_{{0, 0}};            // by the time
+    std::map<double, double> hexes_{{0, 1}};            // what the next one cost, by the time
+    double lastHex_ = 0;                                // when it was opened
+    std::vector<double> mapCoins_;                      // when they were picked up
     std::map<std::string, std::vector<double>> sales_;  // when the city got some of these goods
     std::optional<double> warehouseServed_;             // from then on a producer can send to one
     Scope listeners_;
 };
+
+std::string WriteGoals(const LevelGoalInfo& goals);  // the text of a level's file, a goal a line
+
+// A goal is worth a part of the next hex at the moment when it is claimed. While the connection lives, goals pay that
+// much, whatever their list says; afterwards `SetRewards` writes it into the list, and another play takes the same
+// course.
+[[nodiscard]] Connection PayWorthOfGoals(LevelWithoutWindow& level);
+void SetRewards(LevelGoalInfo& list, const GoalWatch& seen, const PriceIncrementDataLayer& increments);
+
+// Goals that were done when they appeared ask for something else, and the rocket asks for what the island makes in some
+// minutes.
+void Improve(LevelGoalInfo& list, const GoalWatch& seen, const PriceIncrementDataLayer& increments);
 
 }  // namespace mapwright

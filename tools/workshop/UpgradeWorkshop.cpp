@@ -1,5 +1,6 @@
 #include "workshop/UpgradeWorkshop.h"
 
+#include <cmath>
 #include <set>
 
 #include "features/level_features/soft_upgrades/SoftUpgradeItem.h"
@@ -46,7 +47,9 @@ std::vector<Idea> CollectIdeas(LevelWithoutWindow& level, std::map<int, double> 
         if (consumed.contains(goods.guid)) continue;
         finest = goods.localizationNameKey;
         add(TradeBonusResource, finest, 10, 0.6 * minute);
-        add(TradeBonusResource, finest, 15, 1.2 * minute);
+        // Whoever has all the land still finds something to buy.
+        add(TradeBonusResource, finest, 15, 2 * minute);
+        add(TradeBonusResource, finest, 25, 4 * minute);
     }
     add(MapCoin, "", 25, 0.8 * incomes.begin()->second);
     add(MapCoin, "", 50, 0.8 * incomes.rbegin()->second);
@@ -63,11 +66,14 @@ void SectorIncomes::Watch() {
     incomes_[sector] += (static_cast<double>(level_.Get<GpmService>().Gpm()) - incomes_[sector]) / ++samples_[sector];
 }
 
-std::string PlanSoftUpgrades(LevelWithoutWindow& level, const std::map<int, double>& incomes) {
+std::string PlanSoftUpgrades(LevelWithoutWindow& level, const std::map<int, double>& incomes, double dearness) {
     const double increment = level.Get<PriceIncrementDataLayer>().GetSoftUpgradePriceIncrement();
     std::vector<std::string> lines;
-    for (auto& idea : CollectIdeas(level, incomes)) {
-        const Amount price = idea.crystals > 0 ? idea.crystals : RoundedCoins(idea.coins / increment);
+    const auto ideas = CollectIdeas(level, incomes);
+    for (auto& idea : ideas) {
+        const double place = static_cast<double>(lines.size()) / static_cast<double>(ideas.size());
+        const double coins = idea.coins * std::pow(dearness, place);
+        const Amount price = idea.crystals > 0 ? idea.crystals : RoundedCoins(coins / increment);
         auto item = Json::Object({{"id", lines.size() + 1}, {"type", NameOf(idea.type)}});
         if (!idea.goods.empty()) item.Set("resource", idea.goods);
         item.Set("x", idea.percent);

@@ -20,7 +20,7 @@ private:
 };
 
 // The text of the level's file of soft upgrades, an item a line. Each is priced in minutes of what the player earns in
-// the sector where it begins to matter.
-std::string PlanSoftUpgrades(LevelWithoutWindow& level, const std::map<int, double>& incomes);
+// the sector where it begins to matter; the dearest costs so many times as much, and those before it between.
+std::string PlanSoftUpgrades(LevelWithoutWindow& level, const std::map<int, double>& incomes, double dearness = 1);
 
 }  // namespace mapwright

@@ -1,0 +1,49 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "app/LevelWithoutWindow.h"
+
+namespace mapwright {
+
+class GoalItem;
+
+// In coins. When there is none left to open, that of the last one.
+double PriceOfNextHex(LevelWithoutWindow& level);
+
+// What one play of a level tells about its goals and its rocket.
+class GoalWatch {
+public:
+    struct Goal {
+        double started = 0, completed = 0;  // seconds
+        double incomePerSecond = 0;         // when it started
+        double nextHex = 0;                 // what one cost when the goal was claimed
+        double paid = 0;                    // in such hexes, if it paid coins
+
+        // So fast that nobody did anything for it.
+        bool WasDoneAtOnce() const { return completed - started < 1; }
+    };
+    struct Delivery {
+        double first = 0, last = 0;  // seconds in which the rocket got the goods of one of its tasks
+    };
+
+    explicit GoalWatch(LevelWithoutWindow& level);
+    GoalWatch(const GoalWatch&) = delete;
+
+    const std::map<int, Goal>& Goals() const { return goals_; }  // by id
+    const std::vector<Delivery>& Deliveries() const { return deliveries_; }
+    double SecondsSinceLastHex() const { return ended_ - lastHex_; }  // when the last goal was claimed
+
+private:
+    double IncomePerSecond() const { return static_cast<double>(level_.Get<GpmService>().Gpm()) / 60; }
+    void OnFinished(const GoalItem& goal);
+
+    LevelWithoutWindow& level_;
+    const double& now_;
+    std::map<int, Goal> goals_;
+    std::vector<Delivery> deliveries_;
+    double lastHex_ = 0, ended_ = 0;
+    Scope listeners_;
+};
+
+}  // namespace mapwright
