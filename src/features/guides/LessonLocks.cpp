@@ -20,7 +20,10 @@ LessonLocks::UiLock LessonLocks::LockUiStep(Handle<Node> allowedToClickObject, c
         settings->blocksTouches = settings->blocksTouches && !options.hole && options.alsoAllowed.empty();
         lock.blackout =
             services_.guideCanvas.SetBlackoutActive(options.hole ? *options.hole : *allowedToClickObject, *settings);
-        if (options.hole) lock.faintButtons = FadeOthers(*options.hole, allowed);
+        if (options.hole && options.fadesOthers) lock.faintButtons = FadeOthers(*options.hole, allowed);
+    } else if (const auto* window = services_.navigator.CurrentScreen();
+               window && options.fadesOthers && allowedToClickObject->IsBelow(window->node)) {
+        lock.faintButtons = FadeOthers(window->node, allowed);
     }
     return lock;
 }

@@ -17,8 +17,8 @@ class PopupsController;
 struct UiLockOptions {
     std::vector<Handle<Node>> alsoAllowed;
     std::optional<BlackoutSettings> blackout = BlackoutSettings();
-    // Of the blackout, where it isn't the target. Other buttons in it are faint, since they don't answer.
-    Handle<Node> hole;
+    Handle<Node> hole;        // of the blackout, where it isn't the target
+    bool fadesOthers = true;  // the buttons that are in the light, but don't answer
 };
 
 // What a lesson keeps the player from, so that only its next step is left to him. A lock lasts as long as its result.

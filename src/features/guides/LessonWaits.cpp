@@ -89,7 +89,8 @@ Flow<> LessonWaits::PointAtClose() {
     while (true) {
         co_await Seconds(secondsToRead);
         const auto* window = services_.navigator.CurrentScreen();
-        const auto* close = window ? window->node.TryFind("Close") : nullptr;
+        const auto* close = window ? window->node.TryFind("Continue") : nullptr;
+        if (window && !close) close = window->node.TryFind("Close");
         const auto hand = close ? services_.hands.ShowTapHandOnScreen(*close) : Hand();
         co_await Until([&] { return services_.navigator.CurrentScreen() != window; });
     }

@@ -29,7 +29,6 @@ GuideInvoker CameraScaleGuideInvoker() {
             .title = "Camera Scale",
             .triggers = [](GuideStatus& guides) { return Triggers(guides.OnGuideCompleted); },
             .isGuideAllowed = IsWarehouseBehind,
-            .turn = GuideTurn::AfterOwnPlay,
             .script = CameraScaleGuide};
 }
 

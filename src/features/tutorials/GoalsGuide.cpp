@@ -36,7 +36,6 @@ GuideInvoker GoalsGuideInvoker() {
         .triggers = [](GoalService& goals,
                        GuideStatus& guides) { return Triggers(goals.Chain().GoalChanged, guides.OnGuideCompleted); },
         .isGuideAllowed = IsGuideAllowed,
-        .turn = GuideTurn::AfterOwnPlay,
         .script = GoalsGuide};
 }
 
