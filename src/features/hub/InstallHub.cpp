@@ -97,8 +97,8 @@ void InstallHub(Container& scene) {
 // From the map of the territory event only popups lead there.
 void InstallHubButton(Container& scene) {
     AddHudRow(scene, {.layout = std::string(HudRows::HUB),
-                      .side = HudSide::Right,
-                      .order = 70,
+                      .side = HudSide::Bottom,
+                      .order = 60,
                       .shown = [](HubFeature& hub) { return hub.IsOpen(); },
                       .badge =
                           [](HubNotificationService& news) {
