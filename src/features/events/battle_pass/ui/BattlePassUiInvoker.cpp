@@ -74,14 +74,16 @@ void BattlePassUiInvoker::RestartHints() {
     if (state_.IsRunning() && !HasUnclaimedRewards()) hints_.Start(HintAtHudButton());
 }
 
+// It makes way for a lesson, which has a hand of its own.
 Flow<> BattlePassUiInvoker::HintAtHudButton() {
+    const auto isTaught = [this] { return guides_.IsAnyGuideStarted(); };
     co_await Seconds(secondsBetweenHints);
     while (true) {
         auto hand = Hand();
-        if (hudButton && state_.ClaimableCount() >= rewardsWorthAHint)
+        if (hudButton && state_.ClaimableCount() >= rewardsWorthAHint && !isTaught())
             hand = hands_.CreateTapHand(*hudButton, {.isMirrored = true});
         const auto claimed = state_.RewardClaimed.Connect([&hand] { hand = {}; });
-        co_await Seconds(hintSeconds);
+        co_await Any(Seconds(hintSeconds), Until(isTaught));
         hand = {};
         co_await Seconds(secondsBetweenHints - hintSeconds);
     }
