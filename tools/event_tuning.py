@@ -37,7 +37,7 @@ CONTESTANTS = {
 CONTESTANT_KEYS = ["minCompleteLevel", "maxCompleteLevel", "startPointsMin", "startPointsMax",
                    "minPersonalCoefficient", "maxPersonalCoefficient"]
 # The first two runs have the same contestants, then the others take turns.
-MASTERS_STRENGTH = [0.8, 1.1, 0.9]
+MASTERS_STRENGTH = [0.72, 1, 0.8]
 
 # --- The coin pass
 
@@ -72,7 +72,7 @@ CollectNMapCoins 20 10
 OpenNSectors 2 10
 EarnNStars 150 10
 SpendNCrystals 25 10
-EarnNCoins 100000 10
+OpenNBuildings 8 10
 """, """
 UpgradeNBuildings 15 20
 OpenNBuildings 10 20
@@ -84,7 +84,7 @@ OpenNChests 1 10
 SpendNStars 100 10
 CollectNMapCoins 15 10
 UpgradeAnyInventoryItemNTimes 1 10
-ReceiveCityIncome 50000 10
+CompleteNQuests 4 10
 """, """
 OpenNSectors 2 20
 BuySoftUpgradeNTimes 8 20
@@ -102,7 +102,7 @@ WEEKS = ["""
 OpenNHexes 300 40
 UpgradeNBuildings 100 40
 OpenNChests 10 40
-CompleteNDailyQuests 35 50
+CompleteNDailyQuests 25 50
 LoginInGameNTimes 5 40
 BuySoftUpgradeNTimes 50 30
 OpenNSectors 12 30
@@ -118,7 +118,7 @@ SpendNCrystals 100 20
 CompleteNLevels 3 50
 OpenNBuildings 70 40
 CompleteNQuests 30 40
-CompleteNDailyQuests 40 50
+CompleteNDailyQuests 30 50
 LoginInGameNTimes 6 40
 UpgradeNBuildings 90 30
 OpenNHexes 300 30
@@ -134,7 +134,7 @@ UpgradeAnyInventoryItemNTimes 4 10
 OpenNSectors 14 50
 BuySoftUpgradeNTimes 50 40
 UpgradeCityNTimes 20 40
-CompleteNDailyQuests 40 50
+CompleteNDailyQuests 30 50
 LoginInGameNTimes 6 40
 OpenNHexes 350 30
 CompleteNQuests 25 30
@@ -153,14 +153,14 @@ UpgradeAnyInventoryItemNTimes 4 10
 # Each run has its own chart, of five rows of three. A new player's first run is the first one here.
 CHARTS = ["""
 LoginInGameNTimes 1, OpenNHexes 120, CollectNMapCoins 50
-UpgradeNBuildings 45, BuySoftUpgradeNTimes 18, CompleteNDailyQuests 10
+UpgradeNBuildings 45, BuySoftUpgradeNTimes 18, CompleteNDailyQuests 6
 OpenNSectors 5, SpendNCrystals 75, CompleteNQuests 12
 EarnNStars 500, UpgradeCityNTimes 9, OpenNChests 4
 OpenNBuildings 40, UpgradeAnyInventoryItemNTimes 2, CompleteNLevels 1
 """, """
 OpenNChests 3, CompleteNQuests 6, LoginInGameNTimes 2
 OpenNSectors 3, CollectNMapCoins 50, SpendNStars 300
-CompleteNDailyQuests 12, OpenNBuildings 35, UpgradeNBuildings 40
+CompleteNDailyQuests 8, OpenNBuildings 35, UpgradeNBuildings 40
 BuySoftUpgradeNTimes 20, CompleteNLevels 1, OpenNHexes 120
 UpgradeCityNTimes 10, EarnNStars 500, SpendNCrystals 100
 """, """
@@ -168,7 +168,7 @@ CollectNMapCoins 20, UpgradeCityNTimes 4, OpenNHexes 80
 SpendNCrystals 50, OpenNBuildings 40, CompleteNQuests 12
 LoginInGameNTimes 3, EarnNCrystals 100, BuySoftUpgradeNTimes 18
 CompleteNLevels 1, UpgradeNBuildings 40, OpenNChests 5
-CompleteNDailyQuests 15, OpenNSectors 5, SpendNStars 400
+CompleteNDailyQuests 8, OpenNSectors 5, SpendNStars 400
 """]
 MINUTES_PER_MISSION = 2  # of income; a hex costs less than half a minute's, at an island's start up to 1,400 coins
 LEAST_INCOME = 1500
