@@ -135,6 +135,7 @@ Flow<> GuideManager::Play(Guide& guide) {
     lesson_->Begin(guide.row.title);
     if (guide.row.opening == GuideOpening::WhenPlayerIsFree) {
         co_await lesson_->WaitForAllWindowsClosedStep();
+        co_await lesson_->WaitForRewardsToLand();
         co_await lesson_->WaitForCameraAvailable();
     }
     co_await guide.script();

@@ -1,6 +1,10 @@
 #include "features/guides/Lesson.h"
 
+#include "engine/run/Scenes.h"
+#include "services/core/ids/ContentNames.h"
 #include "services/persistence/SaveService.h"
+#include "shell/ui/FlyResourceController.h"
+#include "shell/ui/UiHierarchyProvider.h"
 #include "world/economy/WalletService.h"
 
 namespace mapwright {
@@ -69,6 +73,11 @@ void Lesson::GiveOnce(bool& isGiven, const PriceAward& gift, std::string_view so
     if (std::exchange(isGiven, true)) return;
     if (gift.amount > 0) services_.wallet.Accrue(gift, source);
     services_.saves.Commit();
+    const bool isUnderSplash =
+        services_.scenes.Find(Constants::Scene::FIRST_ENTER) || services_.scenes.Find(Constants::Scene::TRANSITION);
+    if (gift.amount <= 0 || isUnderSplash) return;
+    const auto icons = gift.amount == 1 ? std::optional(1) : std::nullopt;
+    services_.flights.FlyFrom(services_.interface.windowCanvas.StagePoint(), gift.currency, icons);
 }
 
 }  // namespace mapwright

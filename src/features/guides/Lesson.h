@@ -45,7 +45,7 @@ public:
     Flow<bool> Connect(Hex from, Hex to, Ease ease = Ease::Linear);
     Flow<bool> BreakConnection(Hex crossed);
     Flow<> ZoomTo(Hex hex, float size);  // leaves the camera free, also one that was locked before
-    // Once in a player's life: the flag is a saved one. The source is told with the gift.
+    // Once in a player's life: the flag is a saved one. The gift flies to where it is counted, and the source is told.
     void GiveOnce(bool& isGiven, const PriceAward& gift,
                   std::string_view source = Constants::Analytics::Income::TUTORIAL);
 

@@ -7,6 +7,7 @@ class Anchors;
 class Buildings;
 class ConnectionsService;
 class DragCamera;
+class FlyResourceController;
 class GuideCanvas;
 class HandHintService;
 class Map;
@@ -16,6 +17,7 @@ class Navigator;
 class OpenHexCommand;
 class PopupsController;
 class SaveService;
+class Scenes;
 class Signals;
 class TryUnlockSectorCommand;
 struct UiHierarchyProvider;
@@ -40,6 +42,8 @@ struct LessonServices {
     WalletService& wallet;
     SaveService& saves;
     AnalyticsManager& analytics;
+    FlyResourceController& flights;
+    const Scenes& scenes;
     OpenHexCommand& openHex;
     TryUnlockSectorCommand* unlockSector;  // the main map's only
     UpgradeBuildingCommand& upgrades;      // last, since the container may leave out a pointer at the end

@@ -5,6 +5,7 @@
 #include "engine/widgets/Buttons.h"
 #include "services/wrapper/AnalyticsManager.h"
 #include "shell/ui/Anchors.h"
+#include "shell/ui/FlyResourceController.h"
 #include "shell/ui/HandHintService.h"
 #include "world/connections/ConnectionBlocker.h"
 #include "world/connections/ConnectionsService.h"
@@ -99,6 +100,8 @@ Flow<> LessonWaits::PointAtClose() {
 Flow<> LessonWaits::WaitForCameraAvailable() {
     return Until([this] { return services_.camera.IsCameraMoveAvailable(); });
 }
+
+Flow<> LessonWaits::WaitForRewardsToLand() { return services_.flights.AwaitLanding(); }
 
 Flow<> LessonWaits::Patiently(std::function<bool()> condition, std::string target) {
     if (co_await Any(Until(std::move(condition)), Seconds(patienceSeconds)) == 1) Miss(target);

@@ -50,6 +50,7 @@ public:
         co_await Any(services_.navigator.AwaitWindowClose<W>(), PointAtClose());
     }
     Flow<> WaitUntilAllRead();
+    Flow<> WaitForRewardsToLand();
     // Null if it doesn't come to the top within a while.
     template <class W>
     Flow<std::shared_ptr<W>> Top() {

@@ -14,7 +14,6 @@
 #include "services/core/ids/GuideNames.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "shell/overlays/PopupsController.h"
-#include "shell/ui/FlyResourceController.h"
 #include "shell/ui/HudNames.h"
 
 namespace mapwright {
@@ -24,13 +23,12 @@ constexpr std::string_view backFromBuilding = "hub_building_back";
 const TapOptions inTheVillage{.lock = {.blackout = {}, .fadesOthers = false}};  // whose houses are buttons
 const TapOptions onBackButton{.lock = {.blackout = {}}, .hand = {.zRotation = 35}};
 
-Flow<> EarnCrystal(Lesson& lesson, Navigator& navigator, FlyResourceController& flights, bool& isGiven) {
+Flow<> EarnCrystal(Lesson& lesson, Navigator& navigator, bool& isGiven) {
     constexpr auto crystal = Constants::UserResource::Hub::SUMMONING_CRYSTAL;
-    const auto window = co_await navigator.ShowWindow<HubSummoningCrystalEarnGuideWindow>();
+    co_await navigator.ShowWindow<HubSummoningCrystalEarnGuideWindow>();
     const auto interface = lesson.LockUiStep();
     co_await Seconds(1.5f);
     lesson.GiveOnce(isGiven, {crystal, 1}, "");
-    flights.FlyFrom(window->node.StagePoint(), crystal, 1);
     co_await Seconds(1.5f);
 }
 
@@ -95,8 +93,8 @@ const Building* FirstCityWithoutAdvisor(const Buildings& buildings, const HubAdv
 }
 
 // From a first crystal to an advisor at work. What the player has done already is left out.
-Flow<> HubSummoningGuide(Lesson& lesson, Navigator& navigator, Anchors& anchors, FlyResourceController& flights,
-                         HubAdvisorFeature& advisors, Buildings& buildings, GameStateDataLayer& state) {
+Flow<> HubSummoningGuide(Lesson& lesson, Navigator& navigator, Anchors& anchors, HubAdvisorFeature& advisors,
+                         Buildings& buildings, GameStateDataLayer& state) {
     const auto windows =
         lesson.LockNavigationStep<HubWindow, AdvisorBuildingSelectWindow, HubSummoningCrystalEarnGuideWindow,
                                   HubSummoningCrystalGuideWindow, HubShrineWindow, HubAcademyWindow,
@@ -110,7 +108,7 @@ Flow<> HubSummoningGuide(Lesson& lesson, Navigator& navigator, Anchors& anchors,
     const auto* city = FirstCityWithoutAdvisor(buildings, advisors);
     if (!hasAdvisor && !hasCards) {
         if (!state->isHubSummoningGuideCrystal)
-            co_await EarnCrystal(lesson, navigator, flights, state->isHubSummoningGuideCrystal);
+            co_await EarnCrystal(lesson, navigator, state->isHubSummoningGuideCrystal);
         co_await ExplainSummoning(lesson, navigator);
         co_await SummonAdvisor(lesson);
     }

@@ -4,6 +4,8 @@
 #include "features/windows/LevelMapWindow.h"
 #include "features/windows/WindowsSounds.h"
 #include "services/audio/IAudioService.h"
+#include "shell/ui/FlyResourceController.h"
+#include "shell/ui/FreeScreen.h"
 #include "shell/ui/UiHierarchyProvider.h"
 #include "world/connections/DragCamera.h"
 #include "world/economy/GoalBuilding.h"
@@ -16,11 +18,19 @@ Flow<> RocketLaunch::PlayLaunch() {
     fade.alpha = 0;
     fade.SetActive(true);
     if (!rocket_.Rocket()) co_return;
+    co_await AwaitLastRewards();
     for (auto* layer : {&interface_.worldCanvas, &interface_.sectorLocks, &interface_.popups, &interface_.backHud,
                         &interface_.hud, &interface_.topHud, &interface_.pointerCanvas, &interface_.currencyContainer})
         Animate(*layer, layer->alpha, 0, 0.4f);
     co_await StartFlyAnimation();
     co_await Animate(fade, fade.alpha, 1, 1);
+}
+
+// Those of the chest wait until its windows have closed.
+Flow<> RocketLaunch::AwaitLastRewards() {
+    co_await AwaitWhatFollows(*navigator_);
+    co_await Frames(framesForWhatFollows);
+    co_await flights_->AwaitLanding();
 }
 
 Flow<> RocketLaunch::PlayTransition() {

@@ -5,28 +5,31 @@
 namespace mapwright {
 
 class DragCamera;
+class FlyResourceController;
 class GoalBuilding;
 class Haptics;
 class IAudioService;
 struct UiHierarchyProvider;
 
-// The rocket leaves, the screen fades out behind it, and the level map shows its flight. From the launch until the
-// scene ends nothing takes a touch and no other window opens.
+// What the player has just got arrives, the rocket leaves, the screen fades out behind it, and the level map shows its
+// flight. From the launch until the scene ends nothing takes a touch and no other window opens.
 class RocketLaunch : public ILevelEnding {
 public:
     RocketLaunch(GoalBuilding& rocket, DragCamera& camera, Haptics& haptics, IAudioService& audio,
-                 UiHierarchyProvider& interface, Late<Navigator> navigator)
+                 UiHierarchyProvider& interface, Late<Navigator> navigator, Late<FlyResourceController> flights)
         : rocket_(rocket),
           camera_(camera),
           haptics_(haptics),
           audio_(audio),
           interface_(interface),
-          navigator_(navigator) {}
+          navigator_(navigator),
+          flights_(flights) {}
 
     Flow<> PlayLaunch() override;
     Flow<> PlayTransition() override;
 
 private:
+    Flow<> AwaitLastRewards();
     Flow<> StartFlyAnimation();
 
     GoalBuilding& rocket_;
@@ -35,6 +38,7 @@ private:
     IAudioService& audio_;
     UiHierarchyProvider& interface_;
     Late<Navigator> navigator_;
+    Late<FlyResourceController> flights_;
     NavigationLock onlyLevelMap_;
 };
 

@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 #include "engine/data/AuthoredFile.h"
 #include "engine/flow/Loop.h"
+#include "engine/flow/Together.h"
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Visuals.h"
@@ -65,7 +66,18 @@ void FlyResourceController::FlyFrom(Vec2 from, ResourceId resource, std::optiona
     flights_.Start(FlyInNextFrame(from, resource, count));
 }
 
+LambdaDisposable FlyResourceController::TakeOff() {
+    ++inTheAir_;
+    return LambdaDisposable([this] { --inTheAir_; });
+}
+
+Flow<> FlyResourceController::AwaitLanding() {
+    constexpr float longestFlight = 3;
+    co_await Any(Until([this] { return inTheAir_ == 0; }), Seconds(longestFlight));
+}
+
 Flow<> FlyResourceController::FlyInNextFrame(Vec2 from, ResourceId resource, std::optional<int> count) {
+    const auto flying = TakeOff();
     co_await NextFrame();
     Fly(from, GetDefaultResourceDestination(resource), resource, count);
 }
@@ -107,6 +119,7 @@ void FlyResourceController::Launch(Route route, int count, std::string_view icon
 }
 
 Flow<> FlyResourceController::FlyTask(Node& icon, Route route, float delay, std::function<void()> arrive) {
+    const auto flying = TakeOff();
     auto& place = icon.place;
     icon.SetStagePoint(route.from);
     place.scale = {};

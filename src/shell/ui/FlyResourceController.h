@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/LambdaDisposable.h"
 #include "engine/flow/Tween.h"
 #include "engine/widgets/NodePool.h"
 #include "services/core/resources/KnownResources.h"
@@ -56,11 +57,15 @@ public:
 
     Vec2 GetDefaultResourceDestination(ResourceId resource) const;
 
+    // For who changes the scene: until all that flies has arrived, but never for long.
+    Flow<> AwaitLanding();
+
 private:
     struct Route {
         ResourceId resource;
         Vec2 from, to;
     };
+    LambdaDisposable TakeOff();
     Flow<> FlyInNextFrame(Vec2 from, ResourceId resource, std::optional<int> count);
     void Launch(Route route, int count, std::string_view icon, std::string_view background = {});
     Flow<> FlyTask(Node& icon, Route route, float delay, std::function<void()> arrive);
@@ -77,6 +82,7 @@ private:
     AudioService& audio_;
     const MapRules& map_;
     NodePool icons_, iconsWithBackground_;
+    int inTheAir_ = 0;
     Scope flights_;
 };
 

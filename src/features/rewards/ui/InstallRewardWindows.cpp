@@ -16,6 +16,7 @@
 #include "features/rewards/ui/SliderProgressBar.h"
 #include "services/core/resources/KnownResources.h"
 #include "shell/ui/FlyResourceController.h"
+#include "shell/ui/FreeScreen.h"
 #include "shell/ui/HintPopupService.h"
 #include "shell/ui/HudController.h"
 #include "shell/ui/HudNames.h"
@@ -26,8 +27,9 @@ namespace {
 
 class RewardWindows : public IRewardWindows {
 public:
-    RewardWindows(Navigator& navigator, Late<FlyResourceController> flights, HintPopupService& hints, Stage& stage)
-        : navigator_(navigator), flights_(flights), hints_(hints), stage_(stage) {}
+    RewardWindows(Navigator& navigator, Late<FlyResourceController> flights, HintPopupService& hints, Stage& stage,
+                  Scope& scene)
+        : navigator_(navigator), flights_(flights), hints_(hints), stage_(stage), scene_(scene) {}
 
     Flow<ChestEnding> ShowChest(ChestViewData chest) override {
         const auto window = co_await Show<ChestWindow>(chest);
@@ -39,10 +41,7 @@ public:
         co_await ShowRewards(sum);
     }
     void FlyFrom(std::optional<Vec2> start, ResourceId currency) override {
-        const Vec2 from = start.value_or(stage_.Size() / 2);
-        flights_->FlyFrom(from, currency);
-        // No counter shows these, and they are worth nothing until they are opened.
-        if (KindOf(currency) == ResourceKind::CoinPack) hints_.Show(Constants::Localization::Shop::WAITS_THERE, from);
+        scene_.Start(FlyAfterRewards(start.value_or(stage_.Size() / 2), currency));
     }
 
 private:
@@ -55,10 +54,25 @@ private:
         co_return window;
     }
 
+    // Not across a chest that was granted right after it, nor across what follows on that.
+    Flow<> FlyAfterRewards(Vec2 start, ResourceId currency) {
+        for (int quiet = 0; quiet < framesForWhatFollows; quiet = IsShowingRewards() ? 0 : quiet + 1)
+            co_await NextFrame();
+        flights_->FlyFrom(start, currency);
+        // No counter shows these, and they are worth nothing until they are opened.
+        if (KindOf(currency) == ResourceKind::CoinPack) hints_.Show(Constants::Localization::Shop::WAITS_THERE, start);
+    }
+    bool IsShowingRewards() const {
+        return navigator_.IsControllerActiveInHistory<ChestWindow>() ||
+               navigator_.IsControllerActiveInHistory<SingleRewardWindow>() ||
+               navigator_.IsControllerActiveInHistory<MainRewardWindow>();
+    }
+
     Navigator& navigator_;
     Late<FlyResourceController> flights_;  // it asks the rewards how cards look
     HintPopupService& hints_;
     Stage& stage_;
+    Scope& scene_;
 };
 
 }  // namespace
