@@ -1,0 +1,185 @@
+#include "shell/ui/FreeScreen.h"
+
+#include <gmock/gmock.h>
+
+#include "RealGame.h"
+#include "Witnesses.h"
+#include "features/guides/GuideInvoker.h"
+#include "features/guides/GuideManager.h"
+#include "features/guides/LevelGuideSettings.h"
+#include "features/windows/CustomRateUsWindow.h"
+#include "services/core/session/TimeService.h"
+#include "services/persistence/GameStateDataLayer.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "shell/ui/GenericMessageWindow.h"
+#include "world/economy/AdsService.h"
+#include "world/economy/EconomyAnalyticsNames.h"
+#include "world/economy/OpenHexCommand.h"
+#include "world/economy/TryUnlockSectorCommand.h"
+#include "world/levels/SceneManagerService.h"
+
+namespace mapwright {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Lines = std::vector<std::string>;
+
+// A breath of half a minute and four touches, and two hexes on a new island. What gets its turn opens a window and
+// writes itself down.
+class FreeScreenTest : public testing::Test {
+protected:
+    FreeScreenTest() {
+        auto& config = game.Get<KwoWrapperGameConfig>();
+        config.secondsBetweenInterruptions = 30;
+        config.touchesBetweenInterruptions = 4;
+        config.hexesBeforeInterruptions = 2;
+    }
+
+    void Install(Container& scene) {
+        scene.Give<IAdsManager>(ads);
+        scene.Keep(LevelGuideSettings{{}, {"Event", "Core"}});
+        for (auto [name, turn] : {std::pair("Event", GuideTurn::AfterOwnPlay), {"Core", GuideTurn::AtOnce}})
+            AddGuide(scene, {.name = name,
+                             .invoker = name,
+                             .triggers = [=, this] { return Triggers(due[name]); },
+                             .isGuideAllowed = [=, this] { return allowed == name; },
+                             .turn = turn,
+                             .script = [=, this] { lines.emplace_back(name); }});
+    }
+
+    void Ask(Interruption asker) { scope.Start(Open(asker)); }
+    Flow<> Open(Interruption asker) {
+        if (!co_await game.Get<FreeScreen>().AwaitTurn(asker, [=, this] { return asker != lapsed; })) co_return;
+        lines.emplace_back(NameOf(asker));
+        co_await game.Get<Navigator>().Show<GenericMessageWindow>(GenericMessageWindow::Data{});
+    }
+    void Teach(const std::string& guide) {
+        allowed = guide;
+        due[guide].Raise();
+    }
+    void OpenHexes(int count) {
+        auto& map = game.Get<Map>();
+        for (auto& tile : map.Tiles())
+            if (count > 0 && !tile.open && tile.allowOpen && !tile.locked) {
+                game.Get<OpenHexCommand>().OpenHexForFree(tile.hex);
+                --count;
+            }
+    }
+    // On the sea, once in five seconds.
+    void PlayOn(int seconds) {
+        for (; seconds > 0; seconds -= 5) {
+            game.tester.Tap({1000, 1500});
+            game.tester.Run(5);
+        }
+    }
+    Lines Take() { return std::exchange(lines, {}); }
+    Lines Close() {
+        game.Get<Navigator>().CloseAll();
+        game.tester.Run(1);
+        return Take();
+    }
+
+    Lines lines;
+    std::optional<Interruption> lapsed;
+    std::string allowed;
+    std::map<std::string, Event<>> due;
+    ShownAds ads;
+    RealGame game{[this](Container& scene) { Install(scene); }, {}, OnlyGuides({"Event", "Core"})};
+    Scope scope;
+};
+
+TEST_F(FreeScreenTest, ANewIslandAndEachBreathBelongToThePlayer) {
+    for (auto asker : {Interruption::Offer, Interruption::Greeting}) Ask(asker);
+    PlayOn(60);
+    EXPECT_THAT(Take(), IsEmpty()) << "before the first hexes";
+    OpenHexes(2);
+    game.tester.Run(1);
+    EXPECT_THAT(Take(), ElementsAre("Greeting"));
+    PlayOn(60);
+    EXPECT_THAT(Close(), IsEmpty()) << "who reads a window doesn't play";
+    game.tester.Run(100);
+    EXPECT_THAT(Take(), IsEmpty()) << "nor does who only watches";
+    PlayOn(10);
+    EXPECT_THAT(Take(), IsEmpty());
+    PlayOn(15);
+    EXPECT_THAT(Take(), ElementsAre("Offer"));
+}
+
+TEST_F(FreeScreenTest, WhatPaysComesAtOnceAndWhatHasLapsedTakesNobodysTurn) {
+    OpenHexes(2);
+    Ask(Interruption::Greeting);
+    for (auto asker : {Interruption::Rating, Interruption::Offer, Interruption::Payment}) Ask(asker);
+    EXPECT_THAT(Close(), ElementsAre("Greeting", "Payment"));
+    lapsed = Interruption::Offer;
+    Close();
+    PlayOn(35);
+    EXPECT_THAT(Take(), ElementsAre("Rating"));
+    EXPECT_THAT(
+        game.application.commands.State(),
+        testing::HasSubstr(R"({"what":"GenericMessageWindow","asker":"Payment","seconds":0,"touches":0,"pays":true},)"
+                           R"({"what":"GenericMessageWindow","asker":"Rating","seconds":30,)"));
+}
+
+TEST_F(FreeScreenTest, OneOfferADayOpensByItself) {
+    game.Get<KwoWrapperGameConfig>().hoursBetweenOffers = 20;
+    OpenHexes(2);
+    Ask(Interruption::Offer);
+    EXPECT_THAT(Close(), ElementsAre("Offer"));
+    Ask(Interruption::Offer);
+    Ask(Interruption::Rating);
+    PlayOn(35);
+    EXPECT_THAT(Take(), ElementsAre("Rating")) << "who has to wait for tomorrow holds nobody back";
+    Close();
+    game.Get<TimeService>().MoveTimeOffset(20 * 60 * 60);
+    PlayOn(35);
+    EXPECT_THAT(Take(), ElementsAre("Offer"));
+}
+
+TEST_F(FreeScreenTest, LessonsAboutWhatThePlayerDoesDontWait) {
+    OpenHexes(2);
+    Teach("Core");
+    EXPECT_THAT(Close(), ElementsAre("Core"));
+    Teach("Event");
+    EXPECT_THAT(Close(), IsEmpty());
+    PlayOn(35);
+    EXPECT_THAT(Take(), ElementsAre("Event"));
+}
+
+TEST_F(FreeScreenTest, AdsSpareAHandThatPlaysAndTheBeginningOfAnIsland) {
+    using namespace Constants::AdsPlacements;
+    auto& config = game.Get<KwoWrapperGameConfig>();
+    auto& state = game.Get<GameStateDataLayer>();
+    config.levelsBeforeInterstitials = 1;
+    config.minutesBeforeInterstitials = 5;
+    OpenHexes(2);
+    const auto show = [&](KeptText placement) -> Flow<> {
+        co_await game.Get<AdsService>().ShowInterstitial(placement);
+    };
+    const auto shows = [&](std::string_view placement) {
+        scope.Start(show(placement));
+        return !std::exchange(ads.shown, {}).empty();
+    };
+    EXPECT_FALSE(shows(REGION_OPEN_INTERSTITIAL)) << "before the first launch";
+    state->continentNumber = 2;
+    EXPECT_FALSE(shows(REGION_OPEN_INTERSTITIAL)) << "in the island's first minutes";
+    state->secondsOnLevelCount = 5 * 60;
+    EXPECT_FALSE(shows(TILE_OPEN_INTERSTITIAL));
+    EXPECT_FALSE(shows(HOUSE_UPGRADE_INTERSTITIAL));
+    EXPECT_TRUE(shows(REGION_OPEN_INTERSTITIAL));
+    EXPECT_FALSE(shows(REGION_OPEN_INTERSTITIAL)) << "so soon after the last";
+}
+
+TEST_F(FreeScreenTest, WhoHasClosedTheRatingTwiceHasAnswered) {
+    auto& state = game.Get<GameStateDataLayer>();
+    for (bool hasAnswered : {false, true}) {
+        scope.Start(game.Get<Navigator>().Show<CustomRateUsWindow>());
+        game.tester.Run(1);
+        game.tester.Tap("CustomRateUsWindow/Close");
+        game.tester.Run(1);
+        EXPECT_EQ(state->isRateUsShown, hasAnswered);
+    }
+}
+
+}  // namespace
+}  // namespace mapwright
