@@ -7,6 +7,7 @@ POINTS = 'quest_coin'  # nobody spends them
 RANKED = {'Leaderboard', 'CT'}  # their places are settled when they end
 WEEK = 7
 LONGEST_WAITS = 10
+FIRST_ISLANDS, MOST_WAITING, MOST_WAITING_LATER = 10, 4, 8  # minutes
 LEAST_SPENT = 0.5  # of what a currency brought
 # Of each event, the number of the run that goes on, and how far the player is in it.
 RESULTS = {'Leaderboard': ('leaderboard', 'number', lambda board: f'place {board["reward"] or board["rank"]}'),
@@ -178,4 +179,7 @@ class MonthTable:
             print(f'week {first // WEEK + 1}:', ', '.join(new) or 'nothing new')
         print('longest waits in minutes:', ', '.join(f'{island} {seconds / 60:.1f}' for island, seconds in
                                                      self.waits.most_common(LONGEST_WAITS)))
+        too_long = [f'{island} {seconds / 60:.1f}' for place, (island, seconds) in enumerate(self.waits.items())
+                    if seconds / 60 > (MOST_WAITING if place < FIRST_ISLANDS else MOST_WAITING_LATER)]
+        print('too long:', ', '.join(too_long) or 'none')
         print('never done:', ', '.join(task for task, is_done in sorted(self.tasks.items()) if not is_done) or 'nothing')
