@@ -3,11 +3,22 @@
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Visuals.h"
 #include "shell/overlays/PopupsController.h"
 #include "world/connections/DragCamera.h"
 #include "world/connections/MapUserInput.h"
 
 namespace mapwright {
+namespace {
+
+// The window or popup around it.
+Node& WholeOf(Node& target) {
+    auto* node = &target;
+    while (node->Parent() && !node->Parent()->TryGet<Canvas>()) node = node->Parent();
+    return *node;
+}
+
+}  // namespace
 
 LessonLocks::UiLock LessonLocks::LockUiStep(Handle<Node> allowedToClickObject, const UiLockOptions& options) {
     auto& stage = services_.interface.root.GetStage();
@@ -20,20 +31,22 @@ LessonLocks::UiLock LessonLocks::LockUiStep(Handle<Node> allowedToClickObject, c
         settings->blocksTouches = settings->blocksTouches && !options.hole && options.alsoAllowed.empty();
         lock.blackout =
             services_.guideCanvas.SetBlackoutActive(options.hole ? *options.hole : *allowedToClickObject, *settings);
-        if (options.hole && options.fadesOthers) lock.faintButtons = FadeOthers(*options.hole, allowed);
-    } else if (const auto* window = services_.navigator.CurrentScreen();
-               window && options.fadesOthers && allowedToClickObject->IsBelow(window->node)) {
-        lock.faintButtons = FadeOthers(window->node, allowed);
     }
+    if (options.fadesOthers && (options.hole || !options.blackout))
+        lock.faintButtons = FadeOthers(options.hole ? *options.hole : WholeOf(*allowed.front()), allowed);
     return lock;
 }
 
+// Only what looks as if it could be pressed: rewards and cards take touches too, but are there to be seen.
 LambdaDisposable LessonLocks::FadeOthers(const Node& light, const std::vector<Node*>& allowed) {
     constexpr float faint = 0.35f;
     std::vector<Handle<Node>> faded;
     light.ForEach<Button>([&](Button& button) {
-        const auto isKin = [&](const Node* node) { return button.node.IsBelow(*node) || node->IsBelow(button.node); };
-        if (button.node.alpha == 1 && std::ranges::none_of(allowed, isKin)) faded.emplace_back(button.node);
+        auto& node = button.node;
+        const auto* shape = node.TryGet<Shape>();
+        const bool isRaised = shape && shape->style.edgeHeight > 0 && shape->style.borderWidth == 0;
+        const auto isKin = [&](const Node* other) { return node.IsBelow(*other) || other->IsBelow(node); };
+        if (isRaised && node.alpha == 1 && std::ranges::none_of(allowed, isKin)) faded.emplace_back(node);
     });
     for (auto& node : faded) node->alpha = faint;
     return LambdaDisposable([faded] {

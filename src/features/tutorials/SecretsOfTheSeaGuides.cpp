@@ -19,7 +19,8 @@ Flow<> LeadToChartRules(Lesson& lesson) {
     const auto windows = lesson.LockNavigationStep<SecretsOfTheSeaWindow, SecretsOfTheSeaRuleWindow>();
     const ButtonsOnly locks(lesson);
     if (!co_await TapEventButton(lesson, HudRows::SECRETS_OF_THE_SEA)) co_return;
-    if (co_await lesson.Top<SecretsOfTheSeaWindow>()) co_await lesson.Tap("secrets_of_the_sea_info");
+    if (const auto chart = co_await lesson.Top<SecretsOfTheSeaWindow>())  // whose missions hide what lies under them
+        co_await lesson.Tap("secrets_of_the_sea_info", {.lock = {.hole = chart->node, .fadesOthers = false}});
 }
 
 Flow<> SecretsOfTheSeaGuide(Lesson& lesson, RuntimeFeaturesComposer& features, SecretsOfTheSeaEvent& event) {
