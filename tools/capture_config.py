@@ -108,13 +108,13 @@ PASS = """
 
 # The royal machine: a line for each run of the event, paid roll by roll. A "coin_2 3" is three minutes of income.
 ROLLS = [
-    "coin_1 2, star_2 20, coin_2 4, uncommon_card_2 2, book_2 5, coin_1 2, crystal_2 10, star_3 60, coin_3 10, "
-    "rare_card_2 1, coin_1 3, book_3 15, uncommon_card_3 5, coin_2 5, star_2 25, epic_card_2 1, coin_1 2, crystal_3 40, "
+    "coin_1 2, uncommon_card_2 4, star_2 20, rare_card_2 2, coin_2 4, book_2 5, coin_1 2, crystal_2 10, star_3 60, "
+    "coin_3 10, coin_1 3, book_3 15, uncommon_card_3 5, coin_2 5, star_2 25, epic_card_2 1, coin_1 2, crystal_3 40, "
     "rare_card_3 3, coin_3 12, legendary_card_2 1, book_2 6, star_3 70, epic_card_3 2, coin_2 5, legendary_card_3 2",
-    "star_2 20, coin_1 3, book_2 5, coin_2 4, crystal_2 10, uncommon_card_3 5, coin_1 2, rare_card_2 1, star_3 65, "
+    "star_2 20, uncommon_card_3 5, coin_1 3, rare_card_2 2, book_2 5, coin_2 4, crystal_2 10, coin_1 2, star_3 65, "
     "coin_3 10, book_3 15, coin_2 4, epic_card_2 1, coin_1 3, uncommon_card_2 2, star_2 30, crystal_3 45, coin_3 12, "
     "rare_card_3 3, legendary_card_2 1, coin_1 2, book_2 8, epic_card_3 2, star_3 70, coin_2 6, legendary_card_3 2",
-    "book_2 5, coin_2 4, uncommon_card_2 2, coin_1 2, star_3 60, rare_card_2 1, coin_1 3, crystal_2 12, coin_3 10, "
+    "book_2 5, uncommon_card_2 4, coin_2 4, rare_card_2 2, star_3 60, coin_1 2, coin_1 3, crystal_2 12, coin_3 10, "
     "star_2 25, epic_card_2 1, book_3 18, coin_2 5, uncommon_card_3 5, coin_1 2, rare_card_3 3, crystal_3 40, star_2 30, "
     "coin_3 14, legendary_card_2 1, book_2 8, coin_1 3, epic_card_3 2, coin_2 5, star_3 75, legendary_card_3 2",
 ]
@@ -123,8 +123,8 @@ SYMBOLS = {"coin": "ct_currency_coins", "star": "ct_currency_stars", "book": "ct
 
 # The level of its advisors that share a table: its bonus, and the stars and cards of the steps to level 2 and to the last.
 ADVISORS = [
-    ("patrick", 1.5, 4.4, 10, 1100, 1, 9),
-    ("finn carol", 3, 8.8, 20, 1200, 1, 7),
+    ("patrick", 1.5, 4.4, 50, 1100, 1, 9),
+    ("finn carol", 3, 8.8, 60, 1200, 1, 7),
     ("diego minato", 4, 12.7, 30, 1350, 1, 5),
     ("sara niko", 5, 19.5, 50, 1450, 1, 4),
 ]
