@@ -18,6 +18,7 @@ TEST(CheckTexts, RefusesTextsThatAreMissingOrDefinedTwice) {
         {"assets/Texts/en/offers.json", R"({"buy": "Buy"})", "uk lacks buy"},
         {"assets/Texts/uk/offers.json", R"({"buy": "Купити"})", "en lacks buy"},
         {"assets/Texts/uk/hub.json", R"({"sold": "Продано"})", "other places"},
+        {"assets/Texts/en/offers.json", R"({"buy": "Buy {0}"})", "buy in assets/Texts/en/offers.json has a place {0}"},
         {"assets/Texts/en/offers.json", R"({"buy" "Buy"})", "offers.json is no table of texts: line 1"},
     };
     const auto tool = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "check_texts";

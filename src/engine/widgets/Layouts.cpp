@@ -39,7 +39,9 @@ struct NodeDescription {
     bool& active;
 
     void Fields(RecordFields& field) {
-        field("name", node.name);
+        std::string path;
+        field("name", path);
+        if (!path.empty()) node.name = path.substr(path.rfind('/') + 1);
         field("active", active);
         PlaceFields(field);
         field("width", node.width);
@@ -224,17 +226,19 @@ void Layouts::ApplyChildren(Node& node, const LayoutSource& source, std::vector<
     for (auto& description : (*source.description)["children"].GetItems()) {
         const auto name = description["name"].AsText().value_or("");
         auto same = std::ranges::find_if(inherited, [&](Node* child) { return !name.empty() && child->name == name; });
-        auto* child = same != inherited.end() ? *same : name.find('/') != name.npos ? node.TryFind(name) : nullptr;
+        const bool isPath = name.find('/') != name.npos;
+        auto* child = same != inherited.end() ? *same : isPath ? node.TryFind(name) : nullptr;
         if (same != inherited.end()) inherited.erase(same);
         if (!child) {
-            if (const auto path = PathBelow(all, name); !path.empty())
+            if (isPath)
+                Complain(source, node, fmt::format("nothing inherited is called \"{}\"", name));
+            else if (const auto path = PathBelow(all, name); !path.empty())
                 Complain(source, node,
                          fmt::format("\"{}\" is a new node; \"{}\" changes the inherited one", name, path));
             child = &node.AddChild();
         }
         bool active = child->SwitchedOn();
         Apply(*child, {source.file, &description}, active);
-        child->name.erase(0, child->name.rfind('/') + 1);
         child->SetActive(active);
         if (const auto* line = child->Parent()->TryGet<LineGroup>(); line && line->GivesNoLength(*child))
             Complain(source, *child, "stretched along its row or column it has no length; \"Grow\" fills what is left");

@@ -22,7 +22,7 @@ Handle<Node> Anchors::Find(std::string_view name) {
 Flow<Handle<Node>> Anchors::Await(std::string name, float patienceSeconds) {
     co_await Any(Until([&] { return bool(Find(name)); }), Seconds(patienceSeconds));
     auto found = Find(name);
-    if (!found) Log::Warning("Anchors", "Nothing is shown under the name \"{}\"", name);
+    if (!found) Log::Warning("Anchors", "No HintAnchor and no button of the HUD is shown under the name \"{}\"", name);
     co_return found;
 }
 

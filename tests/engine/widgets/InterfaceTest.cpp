@@ -311,6 +311,7 @@ TEST_F(InterfaceTest, MistakesInLayoutsAreNamedWithFileAndLine) {
         const char *text, *complaint;
     };
     for (auto* layout : {"Hub/Row", "Offers/Row", "Offers/OfferRow"}) Write(layout, "{}");
+    Write("Card", R"({"children": [{"name": "Panel", "Column": {}, "children": [{"name": "Title"}]}]})");
     Log::Capture log;
     for (auto [text, complaint] : {
              Case{"{\"use\": \"Row\"}", "Assets/Layouts/Hub/Row.json and Assets/Layouts/Offers/Row.json"},
@@ -320,6 +321,12 @@ TEST_F(InterfaceTest, MistakesInLayoutsAreNamedWithFileAndLine) {
              Case{"{\"at\": \"Middle\"}", "expected a spot like \"TopLeft\", found Middle (line 1)"},
              Case{"{\"children\": [\n{]}", "Assets/Layouts/Test.json: line 2"},
              Case{"{\"use\": \"Test\"}", "uses itself"},
+             Case{R"({"use": "Card", "children": [{"name": "Title"}]})",
+                  "new node; \"Panel/Title\" changes the inherited"},
+             Case{R"({"use": "Card", "children": [{"name": "Panel/Titel"}]})",
+                  "nothing inherited is called \"Panel/Titel\""},
+             Case{R"({"use": "Card", "children": [{"name": "Panel/Title", "stretch": "Both"}]})",
+                  "Test/Panel/Title: stretched along its row or column"},
              Case{"{\"use\": \"Nothing\"}", "Assets/Layouts/Nothing.json is missing, asked for by Assets/Layouts/Test"},
          }) {
         Build(text);

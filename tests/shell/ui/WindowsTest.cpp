@@ -90,6 +90,7 @@ TEST_P(WindowsTest, EveryRowOfTheHudIsReadable) {
         for (auto& row : hud.Find(side).Children()) row->SetActive(true);
     }
     application.stage.LayOut();
+    application.Draw();
     hud.ForEach<Text>([this](Text& text) {
         if (text.node.Active()) ExpectReadable(text);
     });
