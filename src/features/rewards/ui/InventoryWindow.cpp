@@ -50,7 +50,7 @@ void InventoryWindow::OpenTab(bool isAdvisors) {
     else
         itemsPanel_.Redraw(
             items_, [this](auto& item) { return CreateCardWindowData(item); },
-            [this](auto& item) { return IsForGoodsMadeNow(item); });
+            [this](auto& item) { return RankOf(item); });
     UpdateButtonMarkers();
     bars_.ShowBars();
 }
@@ -60,11 +60,14 @@ void InventoryWindow::UpdateButtonMarkers() {
     node.Find<Badge>("AdvisorButton/Badge").SetCount(Advisors() ? markers_.CountUpgradeMarkers(*Advisors()) : 0);
 }
 
-bool InventoryWindow::IsForGoodsMadeNow(const InventoryItem& item) const {
-    return std::ranges::any_of(buildings_.All(), [&](auto& building) {
-        return building.open && IsProducer(building.Type()) &&
-               items_.TryGetItemByResource(building.data->producedResource) == &item;
-    });
+// A tool for what the island makes now goes before one for what it is going to make.
+int InventoryWindow::RankOf(const InventoryItem& item) const {
+    constexpr int now = 0, later = 1, never = 2;
+    int rank = never;
+    for (auto& building : buildings_.All())
+        if (IsProducer(building.Type()) && items_.TryGetItemByResource(building.data->producedResource) == &item)
+            rank = std::min(rank, building.open ? now : later);
+    return rank;
 }
 
 InventoryWindowCard::Data InventoryWindow::CreateCardWindowData(InventoryItem& item) {

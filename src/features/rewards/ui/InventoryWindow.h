@@ -48,7 +48,7 @@ private:
     Inventory* Advisors() const { return advisorsTab_ ? advisorsTab_->Advisors() : nullptr; }
     void OpenTab(bool isAdvisors);
     void UpdateButtonMarkers();
-    bool IsForGoodsMadeNow(const InventoryItem& item) const;
+    int RankOf(const InventoryItem& item) const;
     InventoryWindowCard::Data CreateCardWindowData(InventoryItem& item);
     Flow<> OnCardClicked(ResourceId item);
 

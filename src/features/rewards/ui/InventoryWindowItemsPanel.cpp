@@ -9,11 +9,11 @@ namespace mapwright {
 
 void InventoryWindowItemsPanel::Fields(RecordFields& field) { field("windowCard", windowCard); }
 
-void InventoryWindowItemsPanel::Redraw(Inventory& feature, const CreateData& createData, const HelpsHere& helpsHere) {
+void InventoryWindowItemsPanel::Redraw(Inventory& feature, const CreateData& createData, const Rank& rank) {
     std::vector<InventoryItem*> items;
     for (auto& item : feature.Items()) items.push_back(&item);
     std::ranges::stable_sort(items, {}, [&](auto* item) {
-        return std::tuple(!item->IsReceived(), ToWeight(item->settings.itemRarity), !helpsHere || !helpsHere(*item));
+        return std::tuple(!item->IsReceived(), ToWeight(item->settings.itemRarity), rank ? rank(*item) : 0);
     });
     const auto receivedCount = std::ranges::count_if(items, &InventoryItem::IsReceived);
 

@@ -15,7 +15,7 @@ class Layouts;
 class InventoryWindowItemsPanel : public Component {
 public:
     using CreateData = std::function<InventoryWindowCard::Data(InventoryItem&)>;
-    using HelpsHere = std::function<bool(const InventoryItem&)>;
+    using Rank = std::function<int(const InventoryItem&)>;
 
     InventoryWindowItemsPanel(Node& owner, Layouts& layouts, Anchors& anchors)
         : Component(owner), layouts_(layouts), anchors_(anchors) {}
@@ -23,8 +23,8 @@ public:
 
     std::string windowCard = "InventoryWindowCard";  // the layout of its cards
 
-    // The common ones come first, and among the equally rare those that help here.
-    void Redraw(Inventory& feature, const CreateData& createData, const HelpsHere& helpsHere = {});
+    // The common ones come first, and among the equally rare those of the lowest rank.
+    void Redraw(Inventory& feature, const CreateData& createData, const Rank& rank = {});
     // In the order in which they are shown. The same ones serve in every drawing.
     const std::vector<InventoryWindowCard*>& Cards() const { return cards_; }
     InventoryWindowCard* GetFirstAvailableToUpgradeCell() const { return firstToUpgrade_; }

@@ -84,15 +84,15 @@ TEST_F(CollectionTest, TheButtonLeadsThroughTheCollectionToAnUpgrade) {
 
 TEST_F(CollectionTest, AmongEquallyRareToolsThoseForWhatTheIslandMakesComeFirst) {
     Start();
-    Do("grant item_saw 1 item_sickle 1 item_flask 1");
+    Do("grant item_saw 1 item_iron_hammer 1 item_sickle 1 item_sheep 1 item_flask 1");
     Get<MapComposer>().FinishLevel();
-    Get<MainLevelRepository>().SetCurrentLevel("Level 31");  // which begins with wheat
+    Get<MainLevelRepository>().SetCurrentLevel("Level 31");  // wheat, later wool and trees, and no iron
     Do("scene Gameplay");
     Run(8);
     Tap("InventoryButton", 1);
     std::vector<std::string> received;
     for (auto& card : game->tester.Find("ItemsPanel/Received/Cards").Children()) received.push_back(card->name);
-    EXPECT_THAT(received, ElementsAre("item_sickle", "item_saw", "item_flask"));
+    EXPECT_THAT(received, ElementsAre("item_sickle", "item_saw", "item_sheep", "item_iron_hammer", "item_flask"));
 }
 
 TEST_F(CollectionTest, TheLastLevelIsPaidOnce) {
