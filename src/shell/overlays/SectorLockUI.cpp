@@ -65,7 +65,10 @@ void SectorLockUI::Place(Panel& panel, Vec2 point) {
     const Rect sight = PointerService::SightOf(hud_, node_.Size());
     const Vec2 edge{std::clamp(point.x, sight.x, sight.x + sight.width),
                     std::clamp(point.y, sight.y, sight.y + sight.height)};
-    view.place.position = KeepWhole(view, edge) + (point - edge) * 2;  // beyond the edge it catches up with its place
+    // Beyond the edge it catches up with its place, and is gone before it gets under the icons.
+    constexpr float seenBeyond = 60;
+    view.place.position = KeepWhole(view, edge) + (point - edge) * 2;
+    view.alpha = std::max(0.f, 1 - (point - edge).Length() / seenBeyond);
     if (panel.shown.isNext) view.SetActive(sight.Contains(point));
 }
 
