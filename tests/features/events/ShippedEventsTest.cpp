@@ -2,10 +2,11 @@
 
 #include "EventGame.h"
 #include "features/events/daily_rewards/DailyRewardsConfig.h"
-#include "features/events/leaderboard/LeaderboardConfig.h"
+#include "features/events/leaderboard/LeaderboardEvent.h"
 #include "features/events/lost_treasures/LostTreasuresGoalsService.h"
 #include "features/events/secrets_of_the_sea/SecretsOfTheSeaConfig.h"
 #include "services/wrapper/ReadDocument.h"
+#include "world/economy/GpmService.h"
 
 namespace mapwright {
 namespace {
@@ -60,6 +61,28 @@ TEST_F(ShippedEventsTest, RunsOfTheSecretsDiffer) {
         ComeBackAfter(day);      // and the pause after it
     }
     EXPECT_EQ(charts.size(), 3u);
+}
+
+// What he has earned before doesn't count for them either, however late in the day their run begins.
+TEST_F(ShippedEventsTest, RivalsOnTheLeaderboardSleepWhileThePlayerDoes) {
+    PlayOnly(LeaderboardEvent::ID);
+    Launch();
+    Kill({{"gameStateData", R"({"gpm": 50000, "globalGpm": "{\"globalGpm\": 50000, \"entryCount\": 1000}"})"}});
+    Launch();
+    ASSERT_GT(Get<IGpmService>().GlobalGpm(), 40'000u);
+    const auto mostOfRivals = [this] {
+        auto& board = Get<LeaderboardEvent>().Board();
+        Amount most = 0;
+        for (int rank = 1; rank <= board.Count(); ++rank)
+            if (auto& member = board.GetMemberByRank(rank); !member.name.empty())
+                most = std::max(most, member.TotalCollectedCoins());
+        return most;
+    };
+    OpenSectors(100);
+    const auto before = mostOfRivals();
+    EXPECT_LE(before, 100'000) << "what they begin with";
+    ComeBackAfter(13 * hour);
+    EXPECT_EQ(mostOfRivals(), before);
 }
 
 }  // namespace
