@@ -26,13 +26,14 @@ namespace {
 
 constexpr int levelsOfSecondCycle = 3;
 constexpr double mostMinutes = 280, mostMinutesToPlay = 4000;
-constexpr double mostTimesTheLast = 2.2, timesTheLastToAimAt = 1.74;
+constexpr double mostTimesTheLast = 2.8, timesTheLastToAimAt = 1.74;
 constexpr int levelsWithoutLongWaits = 10;
 constexpr double longWaitAtFirst = 4, longWait = 8;  // minutes
 constexpr double partToAimAt = 0.85;                 // of what would be a complaint
 constexpr double leastHexesForAGoal = 0.5;
 constexpr int mostWeakGoals = 5;              // done when they appeared, or paid less; a list that fits has none
 constexpr double mostMinutesWithoutLand = 3;  // between the last hex and the launch
+constexpr int hexesBeforeTheirLesson = 12;    // a newcomer has so many when he learns of goals
 constexpr double cheapestRegion = 3, dearestRegion = 5;  // in hexes of its own
 
 // What a level's plan says of its pace.
@@ -70,19 +71,23 @@ std::filesystem::path SaveAt(int place) { return fmt::format("build/chain/{:03}"
 class Play {
 public:
     Play(int place, const GameSettings& settings, const KwoWrapperGameConfig& config)
-        : game_(Files(CopySaveOf(place)), settings, config) {
+        : game_(Files(CopySaveOf(place)), settings, config),
+          hexesBeforeGoals_(place == 0 ? hexesBeforeTheirLesson : 0),
+          goals_(game_, hexesBeforeGoals_) {
         Random::Seed(static_cast<std::uint64_t>(place) + 1);
     }
 
     GameWithoutWindow& Game() { return game_; }
     const std::string& Level() { return game_.Get<LevelData>().name; }
     const GoalWatch& Goals() const { return goals_; }
+    int HexesBeforeGoals() const { return hexesBeforeGoals_; }
 
     Course ToTheEnd(const std::function<void()>& watch = [] {}) {
         AutoPlayer player(game_.Scene(), [&](double seconds) {
             game_.Play(seconds);
             watch();
         });
+        player.hexesBeforeGoals = hexesBeforeGoals_;
         Course course{.level = Level()};
         const auto listening = game_.Get<TryUnlockSectorCommand>().OnSectorUnlocked.Connect([&](int sector) {
             const auto region = game_.Get<LevelSectorInfoProvider>().GetSectorOpenPrice(sector);
@@ -118,7 +123,8 @@ private:
     }
 
     GameWithoutWindow game_;
-    const GoalWatch goals_{game_};
+    const int hexesBeforeGoals_;
+    const GoalWatch goals_;
 };
 
 // Writes upgrades, goals and prices of one level, each found by playing it from the save at its place.
@@ -165,7 +171,7 @@ private:
 
     bool FindGoals() {
         Play play(place_, settings_, config_);
-        GoalWorkshop goals(play.Game());
+        GoalWorkshop goals(play.Game(), play.HexesBeforeGoals());
         const auto course = Try(play, [&] { goals.Watch(); });
         if (course.isFinished) SetGoals(goals.Plan(ArePricesGiven() ? LastWish::AllUpgrades : LastWish::Land));
         return course.isFinished;

@@ -34,6 +34,8 @@ public:
 
     // It is given a common chest so often, beside those that it earns.
     std::optional<double> secondsPerChest;
+    // Until so many hexes are open it sees no goals, like a newcomer.
+    int hexesBeforeGoals = 0;
 
     // Until all goals are claimed and the level's chest is open, or for this long and while it may. Tells whether the
     // level is finished.

@@ -14,6 +14,7 @@ bool AutoPlayer::HasFinishedLevel() const {
 
 // It has no eyes for the windows of chests.
 bool AutoPlayer::ClaimGoal() {
+    if (scene_.Get<Map>().OpenCount() <= hexesBeforeGoals) return false;
     auto& chain = scene_.Get<IGoalService>().Chain();
     const auto unseen = scene_.Get<RewardService>().HideWindows();
     for (const auto& goal : GoalChain::Goals(chain.CurrentGoals())) {
@@ -33,6 +34,7 @@ bool AutoPlayer::OpenLevelChest() {
 }
 
 bool AutoPlayer::IsAskedFor(const std::function<bool(const GoalInfo&)>& matches) const {
+    if (scene_.Get<Map>().OpenCount() <= hexesBeforeGoals) return false;
     auto* goals = scene_.TryGet<IGoalService>();
     return goals && std::ranges::any_of(goals->Chain().CurrentGoals(),
                                         [&](auto& goal) { return !goal->IsCompleted() && matches(goal->Info()); });

@@ -19,21 +19,27 @@ double PriceOfNextHex(LevelWithoutWindow& level) {
     return static_cast<double>(prices.CalculateCloseTilePrice(sector, open).amount);
 }
 
-GoalWatch::GoalWatch(LevelWithoutWindow& level)
+GoalWatch::GoalWatch(LevelWithoutWindow& level, int hexesBeforeGoals)
     : level_(level), now_(level.Get<Buildings>().now), deliveries_(level.Get<GoalBuilding>().Tasks().size()) {
     auto& chain = level.Get<GoalService>().Chain();
-    listeners_.Add(chain.GoalStarted.Connect([this](const GoalItem& goal) {
-        goals_[goal.Id()] = {.started = now_, .completed = now_, .incomePerSecond = IncomePerSecond()};
-    }));
+    listeners_.Add(chain.GoalStarted.Connect([this](const GoalItem& goal) { OnStarted(goal); }));
     listeners_.Add(chain.GoalCompleted.Connect([this](const GoalItem& goal) { goals_[goal.Id()].completed = now_; }));
     listeners_.Add(chain.GoalFinished.Connect([this](const GoalItem& goal) { OnFinished(goal); }));
-    listeners_.Add(level.GetMap().Opened.Connect([this] { lastHex_ = now_; }));
+    listeners_.Add(level.GetMap().Opened.Connect([this, &chain, hexesBeforeGoals] {
+        lastHex_ = now_;
+        if (level_.GetMap().OpenCount() == hexesBeforeGoals + 1)
+            for (auto& goal : chain.CurrentGoals()) OnStarted(*goal);
+    }));
     auto& rocket = level.Get<GoalBuilding>();
     listeners_.Add(rocket.ResourceReceived.Connect([this, &rocket] {
         auto& delivery = deliveries_.at(static_cast<std::size_t>(rocket.CurrentTaskIndex()));
         if (delivery.first == 0) delivery.first = now_;
         delivery.last = now_;
     }));
+}
+
+void GoalWatch::OnStarted(const GoalItem& goal) {
+    goals_[goal.Id()] = {.started = now_, .completed = now_, .incomePerSecond = IncomePerSecond()};
 }
 
 void GoalWatch::OnFinished(const GoalItem& goal) {

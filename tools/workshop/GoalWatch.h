@@ -27,7 +27,7 @@ public:
         double first = 0, last = 0;  // seconds in which the rocket got the goods of one of its tasks
     };
 
-    explicit GoalWatch(LevelWithoutWindow& level);
+    GoalWatch(LevelWithoutWindow& level, int hexesBeforeGoals);  // which the player sees from then on
     GoalWatch(const GoalWatch&) = delete;
 
     const std::map<int, Goal>& Goals() const { return goals_; }  // by id
@@ -36,6 +36,7 @@ public:
 
 private:
     double IncomePerSecond() const { return static_cast<double>(level_.Get<GpmService>().Gpm()) / 60; }
+    void OnStarted(const GoalItem& goal);
     void OnFinished(const GoalItem& goal);
 
     LevelWithoutWindow& level_;

@@ -22,7 +22,7 @@ using namespace GoalStrategy;
 constexpr double leastSecondsBetweenGoals = 20;
 constexpr double mostSecondsBetweenGoals = 70;
 constexpr double fewestMoments = 42, minutesPerFurtherMoment = 5;  // so many goals find their time in a level
-constexpr std::size_t fewestGoals = 32, goalsToSpare = 3;
+constexpr std::size_t fewestGoals = 32, goalsToSpare = 6;
 constexpr double hexesForAGoal = 0.7;  // who reaches it later than the workshop's player still gets half a hex
 constexpr double secondsOfSales = 90;
 constexpr double longestGrowth = 20 * 60;  // of a city, that is worth waiting for
@@ -128,7 +128,8 @@ using Goals = std::vector<GoalInfo>;
 
 Goals::iterator LastBeforeRocket(Goals& goals) {
     auto last = std::ranges::find_if(goals, IsForRocket) - 1;
-    constexpr std::array kept{OPEN_ALL_HEXES, OPEN_ALL_HEXEX_IN_SECTOR, BUY_ALL_SOFT_UPGRADES};
+    constexpr std::array kept{UPGRADE_INVENTORY_ITEM_TO_N_LEVEL, OPEN_ALL_HEXES, OPEN_ALL_HEXEX_IN_SECTOR,
+                              BUY_ALL_SOFT_UPGRADES};
     while (std::ranges::count(kept, last->type) > 0) --last;
     return last;
 }
@@ -157,8 +158,9 @@ void NumberAnew(LevelGoalInfo& list) {
 
 }  // namespace
 
-GoalWorkshop::GoalWorkshop(LevelWithoutWindow& level)
+GoalWorkshop::GoalWorkshop(LevelWithoutWindow& level, int hexesBeforeGoals)
     : level_(level),
+      hexesBeforeGoals_(hexesBeforeGoals),
       now_(level.Get<Buildings>().now),
       proposals_({.completion = GoalChainPolicy::Completion::Latched}, record_, level.Get<GoalChain::Services>()) {
     proposals_.Restart(Proposals(level).goals);
@@ -184,6 +186,7 @@ GoalWorkshop::GoalWorkshop(LevelWithoutWindow& level)
 
 void GoalWorkshop::Watch() {
     proposals_.Tick();
+    if (!goalsSeen_ && level_.GetMap().OpenCount() > hexesBeforeGoals_) goalsSeen_ = now_;
     const double income = static_cast<double>(level_.Get<GpmService>().Gpm()) / 60;
     incomes_.emplace(now_, std::max(income, incomes_.rbegin()->second));
     hexes_.emplace(now_, PriceOfNextHex(level_));
@@ -226,8 +229,15 @@ std::vector<Milestone> GoalWorkshop::Choose(double secondsPerMoment) const {
         if (goal.type == LEVEL_UP_BUILDING && goal.buildingNType == "city" &&
             (second - std::exchange(lastGrowth, second) > longestGrowth || second > lastHex_))
             continue;
-        // The first coins open the land to the first chest.
-        if (goal.type == LEVEL_UP_BUILDING && chosen.size() < firstChest + GoalService::MAX_ACTIVE_GOAL_COUNT) continue;
+        // A newcomer learns of goals by one that he has just done, his first line.
+        if (second < goalsSeen_ && (goal.type != CONNECT_BUILDINGS || !chosen.empty())) continue;
+        // The first coins open the land to the first chest. A newcomer draws his first lines in lessons, and hears of
+        // upgrades later.
+        const bool isEarly = chosen.size() < firstChest + GoalService::MAX_ACTIVE_GOAL_COUNT;
+        if (goal.type == LEVEL_UP_BUILDING && isEarly) continue;
+        if (hexesBeforeGoals_ > 0 && ((goal.type == CONNECT_BUILDINGS && isEarly && chosen.size() > 2) ||
+                                      (goal.type == BUY_SOFT_UPGRADE_N_TIMES && goal.targetValueN < 9)))
+            continue;
         if (goal.type != OPEN_ALL_HEXEX_IN_SECTOR) {
             if (chosen.size() >= GoalService::MAX_ACTIVE_GOAL_COUNT && second - last < secondsPerMoment) continue;
             last = second;
@@ -273,7 +283,7 @@ void GoalWorkshop::FillGaps(std::vector<Milestone>& milestones, double secondsPe
     constexpr std::size_t mostInAGap = 3;
     const double mostSeconds = std::max(mostSecondsBetweenGoals, 1.6 * secondsPerMoment);
     std::vector<Milestone> filled;
-    double last = 0;
+    double last = goalsSeen_.value_or(0);
     for (std::size_t turn = 0; auto& next : milestones) {
         const double gap = std::min(next.second, lastHex_) - last;
         const auto count = std::min(static_cast<std::size_t>(std::max(gap, 0.0) / mostSeconds), mostInAGap);
@@ -397,6 +407,8 @@ void Improve(LevelGoalInfo& list, const GoalWatch& seen, const PriceIncrementDat
     for (auto& [id, course] : seen.Goals()) {
         const auto goal = std::ranges::find(goals, id, &GoalInfo::id);
         if (goal == goals.end() || !course.WasDoneAtOnce() || goal->type == OPEN_ALL_HEXES) continue;
+        // By these a newcomer learns of goals and of cards.
+        if (goal == goals.begin() || goal->type == UPGRADE_INVENTORY_ITEM_TO_N_LEVEL) continue;
         if (goals.size() > fewestGoals) {
             Drop(IsForRocket(*goal) ? LastBeforeRocket(goals) : goal, list);
         } else if (!IsForRocket(*goal)) {

@@ -24,7 +24,7 @@ public:
         double nextHex = 0;  // its price
     };
 
-    explicit GoalWorkshop(LevelWithoutWindow& level);
+    GoalWorkshop(LevelWithoutWindow& level, int hexesBeforeGoals);  // which the player sees from then on
     GoalWorkshop(const GoalWorkshop&) = delete;
 
     void Watch();  // after whatever the player did
@@ -45,7 +45,9 @@ private:
     bool CanSendToWarehouse() const;
 
     LevelWithoutWindow& level_;
+    const int hexesBeforeGoals_;
     const double& now_;
+    std::optional<double> goalsSeen_;  // since when
     GoalChainRecord record_;
     GoalChain proposals_;
     std::vector<Milestone> reached_;
