@@ -16,6 +16,8 @@
 #include "services/core/texts/LocalizationKeys.h"
 #include "shell/overlays/OverlaysTexts.h"
 #include "shell/overlays/PopupsController.h"
+#include "shell/ui/HintPopupService.h"
+#include "shell/ui/UiTexts.h"
 #include "world/map/MapRules.h"
 
 namespace mapwright {
@@ -59,7 +61,15 @@ void PopupItemSection::Show(Node& view, Building& building, Scope& shown) {
     shown.Add(view.Get<Button>().Clicked.Connect([this, &building] { links.OpenItem(building); }));
 }
 
+void PopupItemCard::Show(Node& view, Building& building, Scope& shown) {
+    PopupItemSection::Show(view, building, shown);
+    shown.Add(view.Get<Button>().Clicked.Connect([this, &view] {
+        if (!inventory.AreItemsOffered()) hints_.Show(Constants::Localization::HUD_OPENS_LATER, view);
+    }));
+}
+
 void PopupItemCard::Update(Node& view, const Building& building) {
+    view.Find<Image>("Icon").muted = !inventory.AreItemsOffered();
     auto& item = *links.GetItemForThisResource(building);
     const bool isLeftToLesson =
         upgrades_.CheckItem(building).IsRefused() && std::ranges::none_of(inventory.Items(), &InventoryItem::Exists);

@@ -9,6 +9,7 @@ namespace mapwright {
 
 class GuideStatus;
 class Haptics;
+class HintPopupService;
 class IAudioService;
 class InventoryFeature;
 class InventoryItem;
@@ -62,17 +63,21 @@ protected:
     InventoryFeature& inventory;
 };
 
-// Beside the upgrade: the card on which the building's level depends.
+// Beside the upgrade: the card on which the building's level depends. It is grey, and says why, until the player has an
+// inventory.
 class PopupItemCard : public PopupItemSection {
 public:
-    PopupItemCard(PopupItemLinks& links, InventoryFeature& inventory, const UpgradeBuildingCommand& upgrades)
-        : PopupItemSection(links, inventory), upgrades_(upgrades) {}
+    PopupItemCard(PopupItemLinks& links, InventoryFeature& inventory, const UpgradeBuildingCommand& upgrades,
+                  HintPopupService& hints)
+        : PopupItemSection(links, inventory), upgrades_(upgrades), hints_(hints) {}
 
     PopupSectionLayout Layout() const override { return {"PopupItemCard", PopupPlace::BesideUpgrade}; }
+    void Show(Node& view, Building& building, Scope& shown) override;
     void Update(Node& view, const Building& building) override;
 
 private:
     const UpgradeBuildingCommand& upgrades_;
+    HintPopupService& hints_;
 };
 
 // The first of the shortcuts: what the item adds to the building's sales.
