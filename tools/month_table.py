@@ -13,8 +13,9 @@ LEAST_SPENT = 0.5  # of what a currency brought
 RESULTS = {'Leaderboard': ('leaderboard', 'number', lambda board: f'place {board["reward"] or board["rank"]}'),
            'CT': ('capture', 'number', lambda run: f'place {run["place"]}'),
            'BP': ('pass', 'number', lambda run: f'{run["progress"]} points'),
-           'LostTreasures': ('treasures', 'pass', lambda run: f'stage {run.get("stage", "?")}'),
-           'SecretsOfTheSea': ('secrets', 'number', lambda run: f'{run["claimed"]} missions, {run["chests"]} chests')}
+           'LostTreasures': ('treasures', 'pass',
+                             lambda run: f'stage {run.get("stage", 0) + 1}, {run.get("openStones", 0)} stones'),
+           'SecretsOfTheSea': ('secrets', 'number', lambda run: f'{run["claimed"] + len(run["ready"])} missions')}
 
 
 def short(amount):
