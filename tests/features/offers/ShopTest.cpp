@@ -291,8 +291,10 @@ TEST_F(ShopTest, TheCommonChestGoesFromFreeOverAnAdToCrystalsAndTheBadgeFollows)
 TEST_F(ShopTest, WhoIsGivenAPackOfCoinsIsToldWhereItWaits) {
     Start();
     Do("reward currency_crystals 5");
+    Run(0.2f);
     EXPECT_FALSE(Sees("HintPopup"));
     Do("reward mapwright_coin_pack2 1 currency_crystals 5");
+    Run(0.2f);
     EXPECT_EQ(TextOf("HintPopup/Text"), "It waits in your island's shop, under Coins");
 }
 
