@@ -60,6 +60,7 @@ struct GuideInvoker {
     // Asked as the next level starts. Without it, or with false, the end of its level has completed the guide.
     WithServices<bool> isStillTaught;
     GuideTurn turn = GuideTurn::AtOnce;
+    WithServices<bool> isFoundMeanwhile;  // who has been there himself while it waited for its turn skips it
     GuideOpening opening = GuideOpening::WhenPlayerIsFree;
     // Its locks are its locals: they end with it, also when it is skipped or cancelled.
     WithServices<Flow<>> script;

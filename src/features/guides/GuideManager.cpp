@@ -33,8 +33,9 @@ GuideManager::GuideManager(std::vector<GuideInvoker*> table, const LevelGuideSet
       guidesDataLayer_(saves, Constants::Database::GUIDES_USER_DATA) {
     for (auto* row : table) {
         guides_.push_back({*row, row->triggers.Bind(services), row->isGuideAllowed.Bind(services),
-                           row->isLearnt.Bind(services), row->isStillTaught.Bind(services), row->script.Bind(services),
-                           row->onStart.Bind(services), row->onEnd.Bind(services)});
+                           row->isLearnt.Bind(services), row->isFoundMeanwhile.Bind(services),
+                           row->isStillTaught.Bind(services), row->script.Bind(services), row->onStart.Bind(services),
+                           row->onEnd.Bind(services)});
         if (std::ranges::count(guidesDataLayer_->completedGuides, row->name) == 0)
             status_.incomplete_.emplace(row->name);
     }
@@ -112,7 +113,10 @@ bool GuideManager::TryStart(Guide& guide) {
 }
 
 Flow<> GuideManager::StartInTurn(Guide& guide) {
-    const auto isDue = [&] { return !isLevelFinished_ && !isSkipping_ && !guide.isGuideStarted && IsGuideDue(guide); };
+    const auto isDue = [&] {
+        if (guide.isFoundMeanwhile && guide.isFoundMeanwhile()) TrySkipGuide(guide.row.name);
+        return !isLevelFinished_ && !isSkipping_ && !guide.isGuideStarted && IsGuideDue(guide);
+    };
     const bool hasTurn = co_await screen_->AwaitTurn(Interruption::Lesson, isDue, std::string(guide.row.name));
     guide.isWaiting = false;
     if (hasTurn) Start(guide);

@@ -51,7 +51,7 @@ private:
     struct Guide {
         const GuideInvoker& row;
         std::function<Triggers()> triggers;
-        std::function<bool()> isAllowed, isLearnt, isStillTaught;
+        std::function<bool()> isAllowed, isLearnt, isFoundMeanwhile, isStillTaught;
         std::function<Flow<>()> script;
         std::function<void()> onStart, onEnd;
         bool isGuideStarted = false;  // stays so after its end, unless it was cancelled

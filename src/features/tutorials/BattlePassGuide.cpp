@@ -33,6 +33,7 @@ GuideInvoker BattlePassGuideInvoker() {
             .triggers = PassMayRun,
             .isGuideAllowed = LeadsToWelcome,
             .turn = GuideTurn::AfterOwnPlay,
+            .isFoundMeanwhile = [](ActiveBattlePassState& pass) { return pass.Data().isStartButtonClicked; },
             .script = BattlePassGuide};
 }
 

@@ -1,5 +1,6 @@
 #include "engine/flow/Together.h"
 #include "features/capture/event/CaptureTerritoriesEvent.h"
+#include "features/capture/record/CtDataLayer.h"
 #include "features/capture/ui/CtInfoWindow.h"
 #include "features/capture/ui/CtRunWindows.h"
 #include "features/guides/GuideInvoker.h"
@@ -43,14 +44,16 @@ bool IsEventRunning(RuntimeFeaturesComposer& features) { return features.IsFeatu
 }  // namespace
 
 GuideInvoker CtGuideInvoker() {
-    return {.name = CT_GUIDE,
-            .invoker = "CtGuideInvoker",
-            .title = CT_GUIDE,
-            .triggers = EventMayRun,
-            .isGuideAllowed = IsEventRunning,
-            .turn = GuideTurn::AfterOwnPlay,
-            .opening = GuideOpening::AtOnce,
-            .script = CtGuide};
+    return {
+        .name = CT_GUIDE,
+        .invoker = "CtGuideInvoker",
+        .title = CT_GUIDE,
+        .triggers = EventMayRun,
+        .isGuideAllowed = IsEventRunning,
+        .turn = GuideTurn::AfterOwnPlay,
+        .isFoundMeanwhile = [](CaptureTerritoriesEvent& event) { return event.Of().DataLayer->run.hasClickedGoButton; },
+        .opening = GuideOpening::AtOnce,
+        .script = CtGuide};
 }
 
 }  // namespace mapwright

@@ -35,6 +35,7 @@ GuideInvoker LeaderboardGuideInvoker() {
             .triggers = LeaderboardMayRun,
             .isGuideAllowed = LeadsToWelcome,
             .turn = GuideTurn::AfterOwnPlay,
+            .isFoundMeanwhile = [](LeaderboardEvent& event) { return event.Data().hasClickedGoButton; },
             .script = LeaderboardGuide};
 }
 

@@ -96,15 +96,17 @@ void Prepare(LostTreasuresExcavationService& excavation, WalletService& wallet) 
 }  // namespace
 
 GuideInvoker LostTreasuresGuideInvoker() {
-    return {.name = LOST_TREASURES_GUIDE,
-            .invoker = "LostTreasuresGuideInvoker",
-            .title = LOST_TREASURES_GUIDE,
-            .triggers = [](RuntimeFeaturesComposer& features,
-                           GuideStatus& guides) { return Triggers(features.FeatureEnable, guides.OnGuideCompleted); },
-            .isGuideAllowed = LeadsToWelcome,
-            .turn = GuideTurn::AfterOwnPlay,
-            .script = LostTreasuresGuide,
-            .onStart = Prepare};
+    return {
+        .name = LOST_TREASURES_GUIDE,
+        .invoker = "LostTreasuresGuideInvoker",
+        .title = LOST_TREASURES_GUIDE,
+        .triggers = [](RuntimeFeaturesComposer& features,
+                       GuideStatus& guides) { return Triggers(features.FeatureEnable, guides.OnGuideCompleted); },
+        .isGuideAllowed = LeadsToWelcome,
+        .turn = GuideTurn::AfterOwnPlay,
+        .isFoundMeanwhile = [](LostTreasuresInfo& info) { return info.record->milestoneData.spendPickaxeCount > 0; },
+        .script = LostTreasuresGuide,
+        .onStart = Prepare};
 }
 
 }  // namespace mapwright

@@ -65,6 +65,7 @@ GuideInvoker SecretsOfTheSeaGuideInvoker() {
                 },
             .isGuideAllowed = LeadsToChart,
             .turn = GuideTurn::AfterOwnPlay,
+            .isFoundMeanwhile = [](SecretsOfTheSeaEvent& event) { return event.IsSeenByPlayer(); },
             .script = SecretsOfTheSeaGuide};
 }
 

@@ -15,16 +15,19 @@
 namespace mapwright {
 namespace {
 
-constexpr int secondsUntilIdle = 15;
+constexpr int secondsUntilIdle = 15, quietSeconds = 2;
 constexpr std::size_t keptReports = 100;
 constexpr std::int64_t secondsPerHour = 60 * 60;
+
+bool Pays(Interruption asker) { return asker == Interruption::Payment; }
 
 }  // namespace
 
 FreeScreen::FreeScreen(Navigator& navigator, const GuideStatus& guides, Input& input, IntervalTickService& ticks,
-                       Signals& signals, GameStateDataLayer& gameState, const TimeService& time, const KwoWrapperGameConfig& config,
-                       Breath& breath)
+                       Signals& signals, GameStateDataLayer& gameState, const TimeService& time,
+                       const KwoWrapperGameConfig& config, Breath& breath)
     : navigator_(navigator), guides_(guides), gameState_(gameState), time_(time), config_(config), breath_(breath) {
+    secondsWithoutTouch_ = secondsUntilIdle;
     scope_.Add(input.FingerDown.Connect([this](const Finger& finger) { CountTouch(!finger.overInterface); }));
     scope_.Add(signals.Get<MapOpenTileSignal>().Connect([this] { ++gameState_->openHexesOnLevelCount; }));
     scope_.Add(navigator.WindowOpen.Connect([this](const Window& window) { NameLatest(window); }));
@@ -38,7 +41,7 @@ void FreeScreen::CountTouch(bool isOnMap) {
 
 // Who only watches, reads or learns isn't playing on.
 void FreeScreen::CountSecond() {
-    if (!IsFree() || isPlayerLed() || ++secondsWithoutTouch_ > secondsUntilIdle) return;
+    if (++secondsWithoutTouch_ > secondsUntilIdle || !IsFree() || isPlayerLed()) return;
     ++breath_.seconds;
     ++gameState_->secondsOnLevelCount;
 }
@@ -59,6 +62,9 @@ bool FreeScreen::MayCome(Interruption asker) const {
                                  breath_.touches >= config_.touchesBetweenInterruptions);
 }
 
+// Nothing opens under a finger that is about to tap.
+bool FreeScreen::IsHandPlaying() const { return IsBreathGiven() && secondsWithoutTouch_ < quietSeconds; }
+
 bool FreeScreen::HasTurn(Interruption asker) const {
     const auto goesFirst = [&](Interruption other) { return other < asker && MayCome(other); };
     return MayCome(asker) && (!IsBreathGiven() || std::ranges::none_of(waiting_, goesFirst));
@@ -77,7 +83,7 @@ Flow<bool> FreeScreen::AwaitTurn(Interruption asker, std::function<bool()> isDue
         const LambdaDisposable leave([this, place] { waiting_.erase(place); });
         do {
             co_await Await();
-            co_await Until([&] { return !IsFree() || HasTurn(asker); });
+            co_await Until([&] { return !IsFree() || (HasTurn(asker) && (Pays(asker) || !IsHandPlaying())); });
         } while (!IsFree());
     }
     if (isDue && !isDue()) co_return false;

@@ -90,6 +90,7 @@ private:
     bool IsFree() const;
     bool MayCome(Interruption asker) const;
     bool HasTurn(Interruption asker) const;
+    bool IsHandPlaying() const;
     void CountTouch(bool isOnMap);
     void CountSecond();
     void NameLatest(const Window& window);

@@ -45,6 +45,7 @@ protected:
                              .triggers = [=, this] { return Triggers(due[name]); },
                              .isGuideAllowed = [=, this] { return allowed == name; },
                              .turn = turn,
+                             .isFoundMeanwhile = [this] { return hasFoundOut; },
                              .script = [=, this] { lines.emplace_back(name); }});
     }
 
@@ -83,6 +84,7 @@ protected:
     Lines lines;
     std::optional<Interruption> lapsed;
     std::string allowed;
+    bool hasFoundOut = false;
     std::map<std::string, Event<>> due;
     ShownAds ads;
     RealGame game{[this](Container& scene) { Install(scene); }, {}, OnlyGuides({"Event", "Core"})};
@@ -144,6 +146,15 @@ TEST_F(FreeScreenTest, LessonsAboutWhatThePlayerDoesDontWait) {
     EXPECT_THAT(Close(), IsEmpty());
     PlayOn(35);
     EXPECT_THAT(Take(), ElementsAre("Event"));
+}
+
+TEST_F(FreeScreenTest, WhoHasFoundOutWhileALessonWaitedIsSparedIt) {
+    Teach("Event");
+    hasFoundOut = true;
+    OpenHexes(2);
+    PlayOn(5);
+    EXPECT_THAT(Take(), IsEmpty());
+    EXPECT_TRUE(game.Get<GuideStatus>().IsGuideComplete("Event"));
 }
 
 TEST_F(FreeScreenTest, AdsSpareAHandThatPlaysAndTheBeginningOfAnIsland) {

@@ -55,6 +55,17 @@ TEST_F(RewardWindowsTest, TapsOpenAChestHurryEachCardAndBringTheNext) {
     EXPECT_TRUE(Sees("IconWithBackgroundFlyResource"));
 }
 
+TEST_F(RewardWindowsTest, NothingFliesAcrossAChestThatIsGrantedRightAfterIt) {
+    Start();
+    Reward("currency_crystals", 5);
+    Reward("common_chest", 1);
+    for (int frame = 0; frame < 60; ++frame) {
+        Run(1.f / 60);
+        EXPECT_FALSE(Sees("IconFlyResource"));
+    }
+    EXPECT_EQ(TopWindow(), "ChestWindow");
+}
+
 TEST_F(RewardWindowsTest, AChestGoesOnByItselfButWaitsUnderAnotherWindow) {
     Start();
     const auto showing = Reward("common_chest", 1);
