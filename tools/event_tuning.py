@@ -152,23 +152,23 @@ UpgradeAnyInventoryItemNTimes 4 10
 
 # Each run has its own chart, of five rows of three. A new player's first run is the first one here.
 CHARTS = ["""
-LoginInGameNTimes 1, OpenNHexes 120, CollectNMapCoins 50
+LoginInGameNTimes 1, OpenNHexes 120, CollectNMapCoins 40
 UpgradeNBuildings 45, BuySoftUpgradeNTimes 18, CompleteNDailyQuests 6
-OpenNSectors 5, SpendNCrystals 75, CompleteNQuests 12
+OpenNSectors 4, SpendNCrystals 75, CompleteNQuests 12
 EarnNStars 500, UpgradeCityNTimes 9, OpenNChests 4
-OpenNBuildings 40, UpgradeAnyInventoryItemNTimes 2, CompleteNLevels 1
+OpenNBuildings 35, UpgradeAnyInventoryItemNTimes 2, CompleteNLevels 1
 """, """
 OpenNChests 3, CompleteNQuests 6, LoginInGameNTimes 2
-OpenNSectors 3, CollectNMapCoins 50, SpendNStars 300
-CompleteNDailyQuests 8, OpenNBuildings 35, UpgradeNBuildings 40
+OpenNSectors 3, CollectNMapCoins 40, SpendNStars 300
+CompleteNDailyQuests 6, OpenNBuildings 30, UpgradeNBuildings 40
 BuySoftUpgradeNTimes 20, CompleteNLevels 1, OpenNHexes 120
 UpgradeCityNTimes 10, EarnNStars 500, SpendNCrystals 100
 """, """
 CollectNMapCoins 20, UpgradeCityNTimes 4, OpenNHexes 80
-SpendNCrystals 50, OpenNBuildings 40, CompleteNQuests 12
-LoginInGameNTimes 3, EarnNCrystals 100, BuySoftUpgradeNTimes 18
-CompleteNLevels 1, UpgradeNBuildings 40, OpenNChests 5
-CompleteNDailyQuests 8, OpenNSectors 5, SpendNStars 400
+SpendNCrystals 50, OpenNBuildings 35, CompleteNQuests 12
+LoginInGameNTimes 2, EarnNCrystals 100, BuySoftUpgradeNTimes 18
+CompleteNLevels 1, UpgradeNBuildings 40, OpenNChests 4
+CompleteNDailyQuests 6, OpenNSectors 4, SpendNStars 400
 """]
 MINUTES_PER_MISSION = 2  # of income; a hex costs less than half a minute's, at an island's start up to 1,400 coins
 LEAST_INCOME = 1500
