@@ -54,7 +54,7 @@ FINEST_GOODS = {"dough_factory": "dough", "restaurant": "dish", "chair_workshop"
 CONTESTANTS = {
     "easy": (33, 0, 0, -5000, 10000, -0.1, 0.15),
     "medium": (33, 0, 0, 0, 20000, 0.1, 0.35),
-    "rival": (1, 0, 0, 4000000, 6000000, 1.1, 1.2),
+    "rival": (1, 0, 0, 3500000, 5500000, 1.1, 1.2),
     "hard": (32, 0, 0, 20000, 100000, 0.25, 0.6),
 }
 CONTESTANT_KEYS = ["minCompleteLevel", "maxCompleteLevel", "startPointsMin", "startPointsMax",
@@ -156,7 +156,7 @@ def leaderboard():
         entry = [{"id": name, "amount": amount} for name, amount in rewards(line)]
         places += [entry] * (last - len(places))
     settings = {
-        "enemyPointUpdateFrequency": 60, "enemyLevelUpdateFrequency": 900, "spareEnemyGpm": 3500, "timeSpareEnemyGpm": 0,
+        "enemyPointUpdateFrequency": 60, "enemyLevelUpdateFrequency": 900, "spareEnemyGpm": 3000, "timeSpareEnemyGpm": 0,
         "areCoefficientsUpdatedOnMilestone": True, "iapCoefficientDecreasePercent": 0.05,
         "adsCoefficientDecreasePercent": 0.005, "rewards": places,
     }
