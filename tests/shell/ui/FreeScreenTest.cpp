@@ -55,6 +55,7 @@ protected:
         lines.emplace_back(NameOf(asker));
         co_await game.Get<Navigator>().Show<GenericMessageWindow>(GenericMessageWindow::Data{});
     }
+    Flow<> ShowAd(KeptText placement) { co_await game.Get<AdsService>().ShowInterstitial(placement); }
     void Teach(const std::string& guide) {
         allowed = guide;
         due[guide].Raise();
@@ -164,11 +165,8 @@ TEST_F(FreeScreenTest, AdsSpareAHandThatPlaysAndTheBeginningOfAnIsland) {
     config.levelsBeforeInterstitials = 1;
     config.minutesBeforeInterstitials = 5;
     OpenHexes(2);
-    const auto show = [&](KeptText placement) -> Flow<> {
-        co_await game.Get<AdsService>().ShowInterstitial(placement);
-    };
     const auto shows = [&](std::string_view placement) {
-        scope.Start(show(placement));
+        scope.Start(ShowAd(placement));
         return !std::exchange(ads.shown, {}).empty();
     };
     EXPECT_FALSE(shows(REGION_OPEN_INTERSTITIAL)) << "before the first launch";
