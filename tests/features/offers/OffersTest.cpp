@@ -279,7 +279,7 @@ TEST(OffersOnDisk, TheirClocksAndTheEndOfAdsOutliveALaunch) {
     };
     EXPECT_EQ(launch().size(), 1);
     for (auto* line :
-         {"offer legendary_cap", "offer traveller", "stop_offer traveller", "buy_offer no_ads_skip_ticket"})
+         {"offer traveller", "stop_offer traveller", "offer legendary_cap", "buy_offer no_ads_skip_ticket"})
         game.application->commands.Run(line);
 
     const auto live = launch();

@@ -2,14 +2,16 @@
 
 #include "features/offers/ui/OfferWindowController.h"
 #include "services/core/ids/AnalyticsNames.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "shell/ui/LeftHudController.h"
 
 namespace mapwright {
 
 OfferSignalProcessor::OfferSignalProcessor(Signals& signals, LeftHudController& column, OfferController& offers,
                                            OfferWindowController& windows, const AlarmOfflineClockManager& clocks,
-                                           const OfferRepository& repository, Scope& scene)
-    : column_(column), offers_(offers), windows_(windows), clocks_(clocks), repository_(repository) {
+                                           const OfferRepository& repository, const KwoWrapperGameConfig& config,
+                                           Scope& scene)
+    : column_(column), offers_(offers), windows_(windows), clocks_(clocks), repository_(repository), config_(config) {
     scope_.EndWith(scene);
     scope_.Add(signals.Get<StartOfferSignal>().Connect(
         [this](const StartOfferSignal& start) { scope_.Start(ShowOffer(start.offer)); }));
@@ -31,6 +33,8 @@ bool OfferSignalProcessor::TryMakeRoom() {
 
 Flow<> OfferSignalProcessor::ShowOffer(SharedOffer offer) {
     if (!offer->PopupLook()) co_return;
+    // The turn of its window may come only the next day, so its button doesn't wait for that.
+    if (config_.hoursBetweenOffers > 0) UpdateScreens(*offer);
     if (auto& last = windows_.CurrentData(); !last || last->offerId != offer->Id()) {
         const OfferWindowController::Data data{offer->Id(), std::string(Constants::Analytics::WindowsName::MAIN_WINDOW),
                                                OfferWindowController::usualDelaySeconds};

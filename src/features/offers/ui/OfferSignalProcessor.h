@@ -12,7 +12,7 @@ class OfferSignalProcessor {
 public:
     OfferSignalProcessor(Signals& signals, LeftHudController& column, OfferController& offers,
                          OfferWindowController& windows, const AlarmOfflineClockManager& clocks,
-                         const OfferRepository& repository, Scope& scene);
+                         const OfferRepository& repository, const KwoWrapperGameConfig& config, Scope& scene);
 
     // The live offers get their buttons, without windows.
     void StartLogic();
@@ -29,6 +29,7 @@ private:
     OfferWindowController& windows_;
     const AlarmOfflineClockManager& clocks_;
     const OfferRepository& repository_;
+    const KwoWrapperGameConfig& config_;
     Scope scope_;
 };
 

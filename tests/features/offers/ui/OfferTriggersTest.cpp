@@ -15,6 +15,14 @@ class OfferTriggers : public OfferedGame {
 protected:
     OfferTriggers() { config.offerDelaySeconds = 0; }
 
+    void SellTheStarterPackAtEachStart() {
+        config.offersData = R"({"offer": [{"offerId": "mapwright_offer_start_skip_ticket", "offerBuyType": "InStore",
+            "offerType": "StarterPack", "offerDurationSeconds": 7200,
+            "resources": [{"resourcesId": "currency_skip_ticket", "count": 5}],
+            "offerTriggersInfo": [{"type": "AfterGuideTrigger", "parameter": ["SkipTicketGuide"]},
+                                  {"type": "GameStartTrigger"}]}]})";
+    }
+
     // What has started since the last time.
     Names TakeStarted() {
         Run(0.1f);
@@ -110,6 +118,7 @@ TEST_F(OfferTriggers, AClosedWindowIsKnownByItsNameAndACountOfNoChestsNeverMatch
 }
 
 TEST_F(OfferTriggers, TheLessonOfTicketsBringsTheStarterPackInSpiteOfTheDelay) {
+    SellTheStarterPackAtEachStart();
     config.offerDelaySeconds = 300;
     Start();
     Offers().ForceStartDelay();
@@ -127,10 +136,27 @@ TEST_F(OfferTriggers, TheLessonOfTicketsBringsTheStarterPackInSpiteOfTheDelay) {
 }
 
 TEST_F(OfferTriggers, AGameStartsWithTheStarterPack) {
+    SellTheStarterPackAtEachStart();
     Start();
     RestartScene();
     EXPECT_EQ(TopWindow(), "OfferPackWindow");
     EXPECT_THAT(InHud(), ElementsAre("ticket"));
+}
+
+TEST_F(OfferTriggers, WhoLeavesTheShippedStarterPackFindsOtherOffersLater) {
+    config = KwoWrapperGameConfig::Load(Files());
+    Start();
+    Get<GuideStatus>().OnGuideCompleted.Raise("InventoryGuide");
+    Run(1);
+    EXPECT_THAT(InHud(), ElementsAre("ticket"));
+    PassHours(3);
+    Get<RuntimeVariables>().isStarterPackShown = false;  // as in the next launch
+    RestartScene();
+    EXPECT_THAT(Live(), IsEmpty());
+    Upgrade(BuildingTypes::City);
+    Run(1);
+    EXPECT_EQ(TopWindow(), "");
+    EXPECT_THAT(InHud(), ElementsAre("cap")) << "its window comes another day";
 }
 
 TEST_F(OfferTriggers, TheFirstInterstitialOfALaunchLeadsToTheOfferWithoutAds) {
