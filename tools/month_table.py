@@ -183,4 +183,5 @@ class MonthTable:
         too_long = [f'{island} {seconds / 60:.1f}' for place, (island, seconds) in enumerate(self.waits.items())
                     if seconds / 60 > (MOST_WAITING if place < FIRST_ISLANDS else MOST_WAITING_LATER)]
         print('too long:', ', '.join(too_long) or 'none')
-        print('never done:', ', '.join(task for task, is_done in sorted(self.tasks.items()) if not is_done) or 'nothing')
+        undone = sorted(task for task, is_done in self.tasks.items() if not is_done)
+        print('never done:', ', '.join(undone) or 'nothing')

@@ -1,5 +1,6 @@
 """What monkey, spoil-saves and kill_saves share: the real game, played from outside through its driver."""
-import argparse, collections, contextlib, json, os, pathlib, re, select, shlex, signal, sqlite3, subprocess, sys, tempfile
+import argparse, collections, contextlib, json, os, pathlib, re, select, shlex, signal, sqlite3, subprocess, sys
+import tempfile
 
 ROOT = pathlib.Path(__file__).resolve().parent.parent
 DATABASE = 'UserData.db'
