@@ -3,6 +3,7 @@
 #include "engine/base/Random.h"
 #include "features/rewards/inventory/InventoryRepository.h"
 #include "services/core/texts/LocalizationKeys.h"
+#include "shell/ui/FreeScreen.h"
 #include "shell/ui/ShopData.h"
 #include "shell/ui/WindowKit.h"
 
@@ -28,6 +29,10 @@ void ShowItem(Node& slot, const InventoryItem& item) {
 Flow<> ShowOffer(Navigator& navigator, ResourceId item) {
     co_await EndOfFrame();
     co_await navigator.ShowWindowIfNotOpen<IItemOfferWindow>(item);
+}
+
+Flow<> ShowOfferInTurn(FreeScreen& screen, Navigator& navigator, ResourceId item) {
+    if (!screen.IsBreathGiven() || co_await screen.AwaitTurn(Interruption::Offer)) co_await ShowOffer(navigator, item);
 }
 
 }  // namespace
@@ -78,6 +83,10 @@ InventoryItem* ItemPair::Choose() const {
 
 void ItemPair::OpenOffer(const InventoryItem* item) {
     if (CanRise(item)) scene_.Start(ShowOffer(navigator_, item->Key()));
+}
+
+void ItemPair::OpenOfferInTurn(const InventoryItem* item, FreeScreen& screen) {
+    if (CanRise(item)) scene_.Start(ShowOfferInTurn(screen, navigator_, item->Key()));
 }
 
 }  // namespace mapwright

@@ -5,6 +5,7 @@
 
 namespace mapwright {
 
+class FreeScreen;
 class InventoryItem;
 class InventoryRepository;
 class Navigator;
@@ -26,6 +27,7 @@ public:
     // Shows both, and chooses anew which one is advertised.
     void UpdateView();
     void OpenOffer(const InventoryItem* item);
+    void OpenOfferInTurn(const InventoryItem* item, FreeScreen& screen);  // unasked
 
 private:
     InventoryItem* Choose() const;

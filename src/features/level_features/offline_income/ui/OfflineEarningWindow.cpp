@@ -23,10 +23,11 @@ Amount ShowBonus(Node& reward, const InventoryItem* watch, Amount earned) {
 }  // namespace
 
 OfflineEarningWindow::OfflineEarningWindow(Node& view, OfflineEarningServices& services, InventoryRepository& inventory,
-                                           GameStateDataLayer& gameState, Navigator& navigator, IItemOffers* offers,
-                                           Scope& scene)
+                                           GameStateDataLayer& gameState, Navigator& navigator, FreeScreen& screen,
+                                           IItemOffers* offers, Scope& scene)
     : BaseOfflineEarningWindow(view, services),
       gameState_(gameState),
+      screen_(screen),
       offers_(offers),
       watches_(view, inventory, navigator, scene, InventoryItemTypes::COIN_WATCH, InventoryItemTypes::STAR_WATCH) {}
 
@@ -75,7 +76,7 @@ void OfflineEarningWindow::TryShowOfflineOffers() {
         (coinWatch->Exists() || !starWatch->Exists()) && starWatch->Key() != previous && !starWatch->IsMaxLevel();
     auto* watch = isStarsTurn ? starWatch : coinWatch;
     previous = watch->Key().Text();
-    watches_.OpenOffer(watch);
+    watches_.OpenOfferInTurn(watch, screen_);
 }
 
 }  // namespace mapwright

@@ -4,6 +4,7 @@
 
 namespace mapwright {
 
+class FreeScreen;
 class GameStateDataLayer;
 class IItemOffers;
 
@@ -11,7 +12,8 @@ class IItemOffers;
 class OfflineEarningWindow : public BaseOfflineEarningWindow {
 public:
     OfflineEarningWindow(Node& view, OfflineEarningServices& services, InventoryRepository& inventory,
-                         GameStateDataLayer& gameState, Navigator& navigator, IItemOffers* offers, Scope& scene);
+                         GameStateDataLayer& gameState, Navigator& navigator, FreeScreen& screen, IItemOffers* offers,
+                         Scope& scene);
 
 private:
     void OnShow() override;
@@ -24,6 +26,7 @@ private:
     void TryShowOfflineOffers();
 
     GameStateDataLayer& gameState_;
+    FreeScreen& screen_;
     IItemOffers* offers_;
     ItemPair watches_;  // for coins, and for stars
 };
