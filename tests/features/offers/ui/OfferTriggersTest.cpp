@@ -146,7 +146,7 @@ TEST_F(OfferTriggers, AGameStartsWithTheStarterPack) {
 TEST_F(OfferTriggers, WhoLeavesTheShippedStarterPackFindsOtherOffersLater) {
     config = KwoWrapperGameConfig::Load(Files());
     Start();
-    Get<GuideStatus>().OnGuideCompleted.Raise("InventoryGuide");
+    Get<GuideStatus>().OnGuideCompleted.Raise("SoftUpgradesGuide");
     Run(1);
     EXPECT_THAT(InHud(), ElementsAre("ticket"));
     PassHours(3);
