@@ -105,6 +105,10 @@ TEST(Tutorials, TheFreeBoostIsSeenAndThenWaitsForTheEndOfEachLesson) {
         game.tester.Run(10);
         EXPECT_EQ(game.Get<BoosterFeature>().SpeedBoost().LifeTime(), left) << lesson;
     }
+    pupil.PlayUntil("CameraScaleGuide");
+    const float left = game.Get<BoosterFeature>().SpeedBoost().LifeTime();
+    game.tester.Run(5);
+    EXPECT_LT(game.Get<BoosterFeature>().SpeedBoost().LifeTime(), left - 3) << "who doesn't zoom plays on";
 }
 
 TEST(Tutorials, ACoinDoesNotTakeTheTapThatBreaksALine) {

@@ -4,6 +4,7 @@
 #include "services/core/lifecycle/GuideStatus.h"
 #include "services/persistence/SaveService.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
+#include "world/connections/DragCamera.h"
 #include "world/economy/ChangeTransferIntervalCommand.h"
 #include "world/map/MapRules.h"
 
@@ -23,7 +24,7 @@ int DurationOf(const BoosterRules& rules, const BoosterSettings& settings) {
 BoosterFeature::BoosterFeature(const BoosterRules& rules, const BoosterSettings& settings,
                                const KwoWrapperGameConfig& config, const Map& map, const MapRules& mapRules,
                                Buildings& buildings, EconomyBonuses& bonuses, const GuideStatus& guides,
-                               SaveService& saves)
+                               SaveService& saves, const DragCamera* camera)
     : rules_(rules),
       settings_(settings),
       config_(config),
@@ -33,6 +34,7 @@ BoosterFeature::BoosterFeature(const BoosterRules& rules, const BoosterSettings&
       bonuses_(bonuses),
       guides_(guides),
       saves_(saves),
+      camera_(camera),
       speed_(BoosterKind::Speed, rules.speedBoosterTime, MultiplierOf(rules, settings.speedMultiplier),
              DurationOf(rules, settings), BoosterMaxCount()),
       income_(BoosterKind::Income, rules.incomeBoosterTime, MultiplierOf(rules, settings.extraMoneyMultiplier),
@@ -55,7 +57,8 @@ void BoosterFeature::Initialize() {
 void BoosterFeature::StartLogic() {
     Push();
     running_.Add(buildings_.Advanced.Connect([this](double seconds) {
-        if (guides_.IsAnyGuideStarted() || !second_.IsOver(seconds)) return;
+        const bool isHeldByLesson = guides_.IsAnyGuideStarted() && camera_ && !camera_->IsCameraMoveAvailable();
+        if (isHeldByLesson || !second_.IsOver(seconds)) return;
         CountDown(speed_);
         CountDown(income_);
     }));

@@ -6,6 +6,7 @@
 namespace mapwright {
 
 class Buildings;
+class DragCamera;
 class GuideStatus;
 class InventoryItem;
 class Map;
@@ -31,7 +32,7 @@ class BoosterFeature : public IGameplayFeature {
 public:
     BoosterFeature(const BoosterRules& rules, const BoosterSettings& settings, const KwoWrapperGameConfig& config,
                    const Map& map, const MapRules& mapRules, Buildings& buildings, EconomyBonuses& bonuses,
-                   const GuideStatus& guides, SaveService& saves);
+                   const GuideStatus& guides, SaveService& saves, const DragCamera* camera);
 
     void Initialize() override;
     void StartLogic() override;
@@ -73,6 +74,7 @@ private:
     EconomyBonuses& bonuses_;
     const GuideStatus& guides_;
     SaveService& saves_;
+    const DragCamera* camera_;  // a game without a screen has none
     Booster speed_, income_;
     float lastMultiplier_ = 1;  // that the buildings were given
     Interval second_{1};
