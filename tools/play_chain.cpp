@@ -34,6 +34,7 @@ constexpr double leastHexesForAGoal = 0.5;
 constexpr int mostWeakGoals = 5;              // done when they appeared, or paid less; a list that fits has none
 constexpr double mostMinutesWithoutLand = 3;  // between the last hex and the launch
 constexpr int hexesBeforeTheirLesson = 12;    // a newcomer has so many when he learns of goals
+constexpr double mostOfALevelInOneRegion = 0.5;
 constexpr double cheapestRegion = 3, dearestRegion = 5;  // in hexes of its own
 
 // What a level's plan says of its pace.
@@ -213,7 +214,16 @@ private:
         return std::abs(std::log(course.minutes / minutes_)) +
                beyond(course.longestWait, partToAimAt * LongWaitAt(place_)) +
                0.1 * beyond(course.minutesWithoutLand, (ArePricesGiven() ? 2 : 1) * mostMinutesWithoutLand) +
-               0.1 * course.goalsDoneAtOnce;
+               0.1 * course.goalsDoneAtOnce + beyond(PartOfLongestVisit(), mostOfALevelInOneRegion);
+    }
+
+    double PartOfLongestVisit() const {
+        double longest = 0, all = 0;
+        for (auto& visit : experience_.visits) {
+            longest = std::max(longest, visit.Length());
+            all += visit.Length();
+        }
+        return longest / std::max(all, 1.0);
     }
 
     Course Try(Play& play, const std::function<void()>& watch) {

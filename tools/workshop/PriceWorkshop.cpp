@@ -14,8 +14,10 @@ namespace {
 constexpr double hexesForAWayOn = 4.5, mostHexesForAWayOn = 4.9, fewestHexesForAWayOn = 1.2;
 constexpr double minutesForAWayOn = 3.9;  // of income
 constexpr double shortestVisit = 45;
-constexpr double steepestRise = 4;      // from the first hex of a sector to that of the next one
-constexpr double leastIncrease = 0.02;  // of the price of a sector's first hex, for each further one
+constexpr double paceOfFirst = 0.4, paceOfLast = 1.5;  // of a sector, in average time for each of its hexes
+constexpr double dearestFirstIncrease = 10;            // so that the coins of the start buy the first hexes
+constexpr double steepestRise = 4;                     // from the first hex of a sector to that of the next one
+constexpr double leastIncrease = 0.02;                 // of the price of a sector's first hex, for each further one
 
 double TwoDigits(double price) {
     const double step = std::pow(10, std::floor(std::log10(std::max(price, 1.0))) - 1);
@@ -49,14 +51,18 @@ PriceWorkshop::PriceWorkshop(LevelWithoutWindow& level, double seconds, PriceExp
     visits_.push_back({.seconds = SecondsFor(1), .cost = CostOfHexes(1)});
 }
 
-// Of the time that is left, but for the ways on, each sector has its part by its size.
+// Of the time that is left, but for the ways on, each sector has its part by its size. An island begins briskly, and
+// its last land is the dearest.
 double PriceWorkshop::SecondsFor(int sector) const {
     const int last = level_.GetMap().MaxSector();
-    double hexes = 0;
-    for (int next = sector; next <= last; ++next) hexes += level_.GetMap().TileCount(next);
+    const auto partOf = [&](int any) {
+        return level_.GetMap().TileCount(any) * std::lerp(paceOfFirst, paceOfLast, (any - 1.0) / (last - 1.0));
+    };
+    double parts = 0;
+    for (int next = sector; next <= last; ++next) parts += partOf(next);
     const int ways = sector == 1 ? last - 1 : last - sector + 1;
     const double left = seconds_ - experience_.secondsAfterLastHex - now_ - 60 * minutesForAWayOn * ways;
-    return std::max(left * level_.GetMap().TileCount(sector) / hexes, shortestVisit);
+    return std::max(left * partOf(sector) / parts, shortestVisit);
 }
 
 double PriceWorkshop::CostOfHexes(int sector) const {
@@ -127,7 +133,8 @@ void PriceWorkshop::PriceNext(int sector) {
 PriceExperience PriceWorkshop::Learned() const {
     const auto& first = visits_.front();
     const double scale = std::clamp(first.seconds / first.Length(), 0.3, 3.0);
-    return {.firstIncrease = static_cast<float>(TwoDigits(100 * rows_.front().tilePriceIncrease * scale) / 100),
+    const double increase = std::min(rows_.front().tilePriceIncrease * scale, dearestFirstIncrease);
+    return {.firstIncrease = static_cast<float>(TwoDigits(100 * increase) / 100),
             .visits = visits_,
             .secondsAfterLastHex = now_ - visits_.back().end};
 }
