@@ -64,10 +64,10 @@ def buttons_in(answer):
 
 
 def launch(game, do):
-    """Flies to the next island, as the goals' window offers."""
+    """Flies to the next island, as the goals' window offers, unless the flight has begun."""
     island = game.state['level']
-    do('tap GoalsButton', 'run 1', 'tap NextLevelButton', 'run 1')
-    do('tap Ok', 'run 1')
+    do('try tap GoalsButton', 'run 1', 'try tap NextLevelButton', 'run 1')
+    do('try tap Ok', 'run 1')
     for _ in range(60):
         if game.state.get('windows') or game.state.get('level', island) != island:
             return
