@@ -79,6 +79,7 @@ void InstallOffers(Container& scene) {
     scene.Bind<OfferServices>();
     scene.Bind<PurchaseOfferReceiver>();
     scene.Keep(OfferRules());
+    scene.Bind<OfferController::Services>();
     scene.Bind<OfferController>();
     scene.Bind<OfferPurchaseService>();
 

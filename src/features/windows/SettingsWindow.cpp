@@ -20,39 +20,24 @@ namespace mapwright {
 
 using namespace Constants::Localization;
 
-SettingsWindow::SettingsWindow(Node& view, PlayerPrefsService& player, AudioService& audio, Haptics& haptics,
-                               const KwoWrapperGameConfig& config, GDPRManager& consent, const Common& device,
-                               NetworkReachabilityService& network, AnalyticsManager& analytics, SaveService& saves,
-                               const DatabaseService& store, HintPopupService& hints)
-    : Window(view),
-      player_(player),
-      audio_(audio),
-      haptics_(haptics),
-      config_(config),
-      consent_(consent),
-      device_(device),
-      network_(network),
-      analytics_(analytics),
-      saves_(saves),
-      store_(store),
-      hints_(hints) {}
+SettingsWindow::SettingsWindow(Node& view, const Services& services) : Window(view), services_(services) {}
 
 void SettingsWindow::OnFocus() {
-    ShowSwitch("Vibration", player_.IsHapticEnabled, &SettingsWindow::SetVibration);
-    ShowSwitch("Sounds", audio_.IsSfxEnabled(), &SettingsWindow::SetSounds);
-    ShowSwitch("Music", audio_.IsMusicEnabled(), &SettingsWindow::SetMusic);
-    ShowSwitch("LongTap", player_.IsLongTapBreakConnectionEnabled, &SettingsWindow::SetLongTap);
-    node.Find("Sounds").SetActive(config_.soundFeatureEnabled == 1);
-    node.Find("Music").SetActive(config_.musicFeatureEnabled == 1);
+    ShowSwitch("Vibration", services_.player.IsHapticEnabled, &SettingsWindow::SetVibration);
+    ShowSwitch("Sounds", services_.audio.IsSfxEnabled(), &SettingsWindow::SetSounds);
+    ShowSwitch("Music", services_.audio.IsMusicEnabled(), &SettingsWindow::SetMusic);
+    ShowSwitch("LongTap", services_.player.IsLongTapBreakConnectionEnabled, &SettingsWindow::SetLongTap);
+    node.Find("Sounds").SetActive(services_.config.soundFeatureEnabled == 1);
+    node.Find("Music").SetActive(services_.config.musicFeatureEnabled == 1);
 
     StartOnClick(focused, {&node.Find<Button>("PrivacyPolicy")},
                  [this](Button& button) { return OpenPrivacyPolicy(button.node); });
     StartOnClick(focused, {&node.Find<Button>("Support")}, [this](Button& button) { return OpenSupport(button.node); });
     auto& revoke = node.Find<Button>("RevokeGdpr");
-    revoke.node.SetActive(consent_.IsGdprApplicable().value_or(false));
+    revoke.node.SetActive(services_.consent.IsGdprApplicable().value_or(false));
     focused.Add(revoke.Clicked.Connect([this, &revoke] {
-        consent_.RevokeGdprConsent();
-        hints_.Show(Settings::CONSENT_WITHDRAWN, revoke.node);
+        services_.consent.RevokeGdprConsent();
+        services_.hints.Show(Settings::CONSENT_WITHDRAWN, revoke.node);
     }));
 }
 
@@ -63,46 +48,47 @@ void SettingsWindow::ShowSwitch(std::string_view name, bool isOn, void (Settings
 }
 
 void SettingsWindow::SetVibration(bool isOn) {
-    player_.IsHapticEnabled = isOn;
-    haptics_.SetEnabled(isOn);
+    services_.player.IsHapticEnabled = isOn;
+    services_.haptics.SetEnabled(isOn);
 }
 
 void SettingsWindow::SetSounds(bool isOn) {
-    player_.IsSoundsSetByUser = true;
-    player_.IsSoundsEnabled = isOn;
-    audio_.SetSfxLevel(isOn ? audio_.Config().defaultSfxVolume : 0, Keep::ForNextStart);
-    if (!isOn) audio_.Stop(audio_.Config().backgroundAmbientMusic);
+    services_.player.IsSoundsSetByUser = true;
+    services_.player.IsSoundsEnabled = isOn;
+    services_.audio.SetSfxLevel(isOn ? services_.audio.Config().defaultSfxVolume : 0, Keep::ForNextStart);
+    if (!isOn) services_.audio.Stop(services_.audio.Config().backgroundAmbientMusic);
 }
 
 void SettingsWindow::SetMusic(bool isOn) {
-    player_.IsMusicSetByUser = true;
-    player_.IsMusicEnabled = isOn;
-    audio_.SetMusicLevel(isOn ? audio_.Config().defaultMusicVolume : 0, Keep::ForNextStart);
+    services_.player.IsMusicSetByUser = true;
+    services_.player.IsMusicEnabled = isOn;
+    services_.audio.SetMusicLevel(isOn ? services_.audio.Config().defaultMusicVolume : 0, Keep::ForNextStart);
     if (isOn)
-        audio_.PlayBackground();
+        services_.audio.PlayBackground();
     else
-        audio_.StopBackground();
+        services_.audio.StopBackground();
 }
 
-void SettingsWindow::SetLongTap(bool isOn) { player_.IsLongTapBreakConnectionEnabled = isOn; }
+void SettingsWindow::SetLongTap(bool isOn) { services_.player.IsLongTapBreakConnectionEnabled = isOn; }
 
 Flow<bool> SettingsWindow::CheckInternet(const Node& button) {
-    co_await network_.CheckNetwork();
-    if (!network_.IsReachable()) hints_.Show(Hint::NO_INTERNET_CONNECTION, button);
-    co_return network_.IsReachable();
+    co_await services_.network.CheckNetwork();
+    if (!services_.network.IsReachable()) services_.hints.Show(Hint::NO_INTERNET_CONNECTION, button);
+    co_return services_.network.IsReachable();
 }
 
 Flow<> SettingsWindow::OpenPrivacyPolicy(const Node& button) {
     if (!co_await CheckInternet(button)) co_return;
-    if (!OpenPage(consent_.GetPrivacyPolicyLink(), "SettingsWindow")) hints_.Show(Hint::PAGE_NOT_AVAILABLE, button);
+    if (!OpenPage(services_.consent.GetPrivacyPolicyLink(), "SettingsWindow"))
+        services_.hints.Show(Hint::PAGE_NOT_AVAILABLE, button);
 }
 
 // Support gets to see the player's state as it is now.
 Flow<> SettingsWindow::OpenSupport(const Node& button) {
     if (!co_await CheckInternet(button)) co_return;
-    if (!device_.OpenSupportPage()) hints_.Show(Hint::PAGE_NOT_AVAILABLE, button);
-    saves_.Commit();
-    analytics_.TrackEvent(Constants::Analytics::BD, store_.GetState());
+    if (!services_.device.OpenSupportPage()) services_.hints.Show(Hint::PAGE_NOT_AVAILABLE, button);
+    services_.saves.Commit();
+    services_.analytics.TrackEvent(Constants::Analytics::BD, services_.store.GetState());
 }
 
 }  // namespace mapwright

@@ -19,10 +19,20 @@ struct KwoWrapperGameConfig;
 // The player's switches, each of which acts at once and lasts, and the ways to the publisher.
 class SettingsWindow : public Window, public ISettingsWindow {
 public:
-    SettingsWindow(Node& view, PlayerPrefsService& player, AudioService& audio, Haptics& haptics,
-                   const KwoWrapperGameConfig& config, GDPRManager& consent, const Common& device,
-                   NetworkReachabilityService& network, AnalyticsManager& analytics, SaveService& saves,
-                   const DatabaseService& store, HintPopupService& hints);
+    struct Services {
+        PlayerPrefsService& player;
+        AudioService& audio;
+        Haptics& haptics;
+        const KwoWrapperGameConfig& config;
+        GDPRManager& consent;
+        const Common& device;
+        NetworkReachabilityService& network;
+        AnalyticsManager& analytics;
+        SaveService& saves;
+        const DatabaseService& store;
+        HintPopupService& hints;
+    };
+    SettingsWindow(Node& view, const Services& services);
 
 protected:
     void OnFocus() override;
@@ -37,17 +47,7 @@ private:
     Flow<> OpenPrivacyPolicy(const Node& button);
     Flow<> OpenSupport(const Node& button);
 
-    PlayerPrefsService& player_;
-    AudioService& audio_;
-    Haptics& haptics_;
-    const KwoWrapperGameConfig& config_;
-    GDPRManager& consent_;
-    const Common& device_;
-    NetworkReachabilityService& network_;
-    AnalyticsManager& analytics_;
-    SaveService& saves_;
-    const DatabaseService& store_;
-    HintPopupService& hints_;
+    const Services services_;
 };
 
 }  // namespace mapwright

@@ -14,35 +14,21 @@
 
 namespace mapwright {
 
-MapChestFeature::MapChestFeature(const KwoWrapperGameConfig& config, const Files& files, Map& map, MapComposer& level,
-                                 TryUnlockSectorCommand& sectors, const ConnectionsService& connections,
-                                 const GpmService& gpm, WalletService& wallet, GameStateDataLayer& gameState,
-                                 const InventoryFeature& inventory, const GuideStatus& guides, SaveService& saves)
-    : config_(config),
-      files_(files),
-      map_(map),
-      level_(level),
-      sectors_(sectors),
-      connections_(connections),
-      gpm_(gpm),
-      wallet_(wallet),
-      gameState_(gameState),
-      inventory_(inventory),
-      guides_(guides),
-      saves_(saves) {}
+MapChestFeature::MapChestFeature(const Services& services) : services_(services) {}
 
 bool MapChestFeature::CanBeEnabled() const {
-    const int start = config_.mapChestSectorStartIndex;
+    const int start = services_.config.mapChestSectorStartIndex;
     if (start == 0 || start == 1) return start == 1;
-    return !config_.mapChestRewards.empty() && gameState_->totalOpenSector >= start;
+    return !services_.config.mapChestRewards.empty() && services_.gameState->totalOpenSector >= start;
 }
 
 void MapChestFeature::Initialize() {
-    info_ = ReadTunedOrShipped<MapChestFeatureInfo>(config_.mapChestRewards, files_, "mapChestRewards",
-                                                    [](auto& info) { return !info.rewards.empty(); });
-    for (auto& chest : level_.SavedChests())
-        if (auto* tile = map_.Find(chest.hex); tile && tile->Free()) Place(chest);
-    sectorUnlocked_ = sectors_.OnSectorUnlocked.Connect([this](int sector) { OnSectorUnlocked(sector); });
+    info_ =
+        ReadTunedOrShipped<MapChestFeatureInfo>(services_.config.mapChestRewards, services_.files, "mapChestRewards",
+                                                [](auto& info) { return !info.rewards.empty(); });
+    for (auto& chest : services_.level.SavedChests())
+        if (auto* tile = services_.map.Find(chest.hex); tile && tile->Free()) Place(chest);
+    sectorUnlocked_ = services_.sectors.OnSectorUnlocked.Connect([this](int sector) { OnSectorUnlocked(sector); });
 }
 
 // The timer runs on while no chest may come, so the next one follows as soon as there is room.
@@ -50,18 +36,18 @@ void MapChestFeature::Tick() {
     ReturnCells();
     timer_ += Loop::stepSeconds;
     if (timer_ < info_.instantiationInterval || info_.maxCount <= static_cast<float>(mapChests_.size())) return;
-    if (gpm_.Gpm() == 0) return;
+    if (services_.gpm.Gpm() == 0) return;
     timer_ = 0;
-    auto free = map_.GetEmptyOpenCells();
+    auto free = services_.map.GetEmptyOpenCells();
     if (std::ssize(free) < info_.countAvailableHexToStart) return;
-    KeepOffLines(free, connections_);
+    KeepOffLines(free, services_.connections);
     if (!free.empty()) CreateChest(Random::Pick(free));
 }
 
 void MapChestFeature::OnSectorUnlocked(int sector) {
     for (int count = Random::Range(1, 3); count > 0; --count) {
-        auto free = map_.GetEmptyClosedCells();
-        std::erase_if(free, [&](Hex hex) { return map_.At(hex).sector != sector; });
+        auto free = services_.map.GetEmptyClosedCells();
+        std::erase_if(free, [&](Hex hex) { return services_.map.At(hex).sector != sector; });
         if (!free.empty()) CreateChest(Random::Pick(free));
     }
 }
@@ -69,8 +55,9 @@ void MapChestFeature::OnSectorUnlocked(int sector) {
 // Offers are of cards, so their places in the cycle are passed over until the player has an inventory.
 const MapChestJsonData* MapChestFeature::GetChestData() {
     for (std::size_t tries = info_.rewards.size(); tries > 0; --tries) {
-        auto& entry = info_.rewards[static_cast<std::size_t>(gameState_->openMapChestsCount++) % info_.rewards.size()];
-        if (entry.chestType != MapChestType::Offer || inventory_.AreItemsOffered()) return &entry;
+        auto& entry =
+            info_.rewards[static_cast<std::size_t>(services_.gameState->openMapChestsCount++) % info_.rewards.size()];
+        if (entry.chestType != MapChestType::Offer || services_.inventory.AreItemsOffered()) return &entry;
     }
     Log::Warning("MapChestFeature", "The cycle of rewards has nothing that a chest can hold now");
     return nullptr;
@@ -79,14 +66,14 @@ const MapChestJsonData* MapChestFeature::GetChestData() {
 void MapChestFeature::CreateChest(Hex hex) {
     const auto* entry = GetChestData();
     if (!entry) return;
-    const auto gpm = static_cast<float>(static_cast<double>(std::max<std::uint64_t>(gpm_.Gpm(), 1)));
+    const auto gpm = static_cast<float>(static_cast<double>(std::max<std::uint64_t>(services_.gpm.Gpm(), 1)));
     const MapChestData chest{hex, entry->chestType, RoundUp(entry->coinsMultiplier * gpm), entry->crystalsCount};
-    level_.SavedChests().Add(chest);
+    services_.level.SavedChests().Add(chest);
     Place(chest);
 }
 
 void MapChestFeature::Place(const MapChestData& chest) {
-    map_.OccupyCell(chest.hex);
+    services_.map.OccupyCell(chest.hex);
     mapChests_.push_back(chest);
     ChestPlaced.Raise(chest);
 }
@@ -96,7 +83,7 @@ const MapChestData* MapChestFeature::Find(Hex hex) const {
     return found == mapChests_.end() ? nullptr : &*found;
 }
 
-bool MapChestFeature::Contains(Hex hex) const { return Find(hex) && !guides_.IsAnyGuideStarted(); }
+bool MapChestFeature::Contains(Hex hex) const { return Find(hex) && !services_.guides.IsAnyGuideStarted(); }
 
 void MapChestFeature::Take(Hex hex) {
     if (auto* chest = Find(hex)) ChestClicked.Raise(MapChestData(*chest));
@@ -104,23 +91,25 @@ void MapChestFeature::Take(Hex hex) {
 
 Refusal MapChestFeature::ProcessMapChest(MapChestData chest, ChestChoice choice) {
     if (std::erase(mapChests_, chest) == 0) return Refusal::NotAvailable;
-    while (level_.SavedChests().Remove(chest)) continue;  // a copy in a damaged save would come back and pay again
+    while (services_.level.SavedChests().Remove(chest))
+        continue;  // a copy in a damaged save would come back and pay again
     const bool pays = chest.chestType == MapChestType::Free ||
                       (chest.chestType != MapChestType::Offer && choice == ChestChoice::Claimed);
     if (pays) {
-        wallet_.TryAccrue({Constants::UserResource::COIN, chest.countCoins}, Constants::Analytics::Income::MAP_CHEST);
-        wallet_.TryAccrue({Constants::UserResource::CRYSTAL, chest.countCrystals},
-                          Constants::Analytics::Income::MAP_CHEST);
+        services_.wallet.TryAccrue({Constants::UserResource::COIN, chest.countCoins},
+                                   Constants::Analytics::Income::MAP_CHEST);
+        services_.wallet.TryAccrue({Constants::UserResource::CRYSTAL, chest.countCrystals},
+                                   Constants::Analytics::Income::MAP_CHEST);
     }
     leaving_.push_back({chest.hex, (pays ? secondsToOpen : 0) + secondsToShrink});
-    saves_.Commit();
+    services_.saves.Commit();
     ChestProcessed.Raise(chest, pays);
     return Refusal::None;
 }
 
 void MapChestFeature::ReturnCells() {
     for (auto& [hex, seconds] : leaving_)
-        if ((seconds -= Loop::stepSeconds) <= 0) map_.ReturnCell(hex);
+        if ((seconds -= Loop::stepSeconds) <= 0) services_.map.ReturnCell(hex);
     std::erase_if(leaving_, [](auto& chest) { return chest.seconds <= 0; });
 }
 

@@ -56,10 +56,21 @@ public:
     // How long a chest is still seen, and keeps its hex, once it is dealt with. Only one that pays opens.
     static constexpr float secondsToOpen = 0.6f, secondsToShrink = 0.5f;
 
-    MapChestFeature(const KwoWrapperGameConfig& config, const Files& files, Map& map, MapComposer& level,
-                    TryUnlockSectorCommand& sectors, const ConnectionsService& connections, const GpmService& gpm,
-                    WalletService& wallet, GameStateDataLayer& gameState, const InventoryFeature& inventory,
-                    const GuideStatus& guides, SaveService& saves);
+    struct Services {
+        const KwoWrapperGameConfig& config;
+        const Files& files;
+        Map& map;
+        MapComposer& level;
+        TryUnlockSectorCommand& sectors;
+        const ConnectionsService& connections;
+        const GpmService& gpm;
+        WalletService& wallet;
+        GameStateDataLayer& gameState;
+        const InventoryFeature& inventory;
+        const GuideStatus& guides;
+        SaveService& saves;
+    };
+    explicit MapChestFeature(const Services& services);
 
     bool CanBeEnabled() const;
     void Initialize() override;
@@ -93,18 +104,7 @@ private:
     void OnSectorUnlocked(int sector);
     void ReturnCells();
 
-    const KwoWrapperGameConfig& config_;
-    const Files& files_;
-    Map& map_;
-    MapComposer& level_;
-    TryUnlockSectorCommand& sectors_;
-    const ConnectionsService& connections_;
-    const GpmService& gpm_;
-    WalletService& wallet_;
-    GameStateDataLayer& gameState_;
-    const InventoryFeature& inventory_;
-    const GuideStatus& guides_;
-    SaveService& saves_;
+    const Services services_;
     MapChestFeatureInfo info_;
     std::vector<MapChestData> mapChests_;
     std::vector<Leaving> leaving_;

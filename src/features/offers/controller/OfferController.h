@@ -29,11 +29,22 @@ struct OfferRules {
 //     offers.TryCreateSavedOffer();
 class OfferController : public IOfferProvider {
 public:
-    OfferController(const OfferRules& rules, const OfferSettingsProvider& catalogue, OfferRepository& repository,
-                    const OfferServices& services, PurchaseOfferReceiver& receiver, WalletService& wallet,
-                    const InventoryFeature& inventory, AlarmOfflineClockManager& clocks, GameStateDataLayer& gameState,
-                    const RuntimeVariables& runtime, const KwoWrapperGameConfig& config, Signals& signals,
-                    Scope& scene);
+    struct Services {
+        const OfferRules& rules;
+        const OfferSettingsProvider& catalogue;
+        OfferRepository& repository;
+        const OfferServices& offerServices;
+        PurchaseOfferReceiver& receiver;
+        WalletService& wallet;
+        const InventoryFeature& inventory;
+        AlarmOfflineClockManager& clocks;
+        GameStateDataLayer& gameState;
+        const RuntimeVariables& runtime;
+        const KwoWrapperGameConfig& config;
+        Signals& signals;
+        Scope& scene;
+    };
+    explicit OfferController(const Services& services);
 
     // Brings back those whose clocks still run, and those that need none.
     void StartLogic();
@@ -48,7 +59,7 @@ public:
     // Proposals count once the player has an inventory. The last gives the pending offer, which may be an earlier one;
     // for an empty list it gives nullptr.
     void SetNextOffer(const OfferInfo* offer);
-    void SetNextSavedOfferByItemId(ResourceId item) { SetNextOffer(catalogue_.GetOfferByItemID(item)); }
+    void SetNextSavedOfferByItemId(ResourceId item) { SetNextOffer(services_.catalogue.GetOfferByItemID(item)); }
     const OfferInfo* SetNextOffer(const OfferList& offers);
 
     // After either of these no offer is pending. The first starts it if the limits allow; the second starts it whatever
@@ -68,7 +79,7 @@ public:
     Amount GetFreeOfferAmount(std::string_view offerId) const;
     bool TryGetFreeResource() const;  // whether a free pack of the main game waits
 
-    const std::vector<OfferInfo>& Offers() const override { return catalogue_.Offers(); }
+    const std::vector<OfferInfo>& Offers() const override { return services_.catalogue.Offers(); }
 
 private:
     Flow<Refusal> Pay(const OfferInfo& offer, std::string placement) override;
@@ -83,17 +94,7 @@ private:
     SharedOffer AddOffer(const OfferInfo& offer, AlarmOfflineClockManager::Clock clock);
     Flow<> WaitOutDelay();
 
-    const OfferRules& rules_;
-    const OfferSettingsProvider& catalogue_;
-    const OfferServices& services_;
-    PurchaseOfferReceiver& receiver_;
-    WalletService& wallet_;
-    const InventoryFeature& inventory_;
-    AlarmOfflineClockManager& clocks_;
-    GameStateDataLayer& gameState_;
-    const RuntimeVariables& runtime_;
-    const KwoWrapperGameConfig& config_;
-    Signals& signals_;
+    const Services services_;
 
     std::vector<SharedOffer> live_, onceShownOffer_;
     const OfferInfo* nextShowedOfferInfo_ = nullptr;
