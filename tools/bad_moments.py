@@ -1,4 +1,4 @@
-"""Moments in which something outside of the game is wrong, and is right again at its next start: see spoil-saves."""
+"""Moments in which something outside of the game is wrong, and is right again at its next start: see spoil_saves."""
 import argparse, collections, os, pathlib, shutil, tempfile
 
 from playing import DATABASE, ROOT, Fault, Game

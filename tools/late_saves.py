@@ -1,4 +1,4 @@
-"""Saves of somebody who has come far, which monkey, spoil-saves and kill_saves try.
+"""Saves of somebody who has come far, which monkey, spoil_saves and kill_saves try.
 
 He has finished 64 levels. Trains and boats run on his island, advisors work there and in the village, offers and
 boosters are under way, and a pass has left rewards behind. Events take turns, so each save is in the midst of others.

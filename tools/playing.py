@@ -1,4 +1,4 @@
-"""What monkey, spoil-saves and kill_saves share: the real game, played from outside through its driver."""
+"""What monkey, spoil_saves and kill_saves share: the real game, played from outside through its driver."""
 import argparse, collections, contextlib, json, os, pathlib, re, select, shlex, signal, sqlite3, subprocess, sys
 import tempfile
 
