@@ -2,7 +2,6 @@
 
 #include "services/core/ids/SaveIds.h"
 #include "services/core/session/TimeService.h"
-#include "services/query/Query.h"
 
 namespace mapwright {
 namespace {

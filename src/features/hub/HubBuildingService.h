@@ -3,6 +3,7 @@
 
 #include "features/hub/HubBuildings.h"
 #include "services/persistence/SaveSlot.h"
+#include "services/query/Query.h"
 
 namespace mapwright {
 
@@ -21,9 +22,13 @@ public:
 
     HubBuilding* GetBuilding(std::string_view id);  // or nullptr
 
-    // While the town hall is too low.
+    // A village in which something was built. It stays open when a newer document opens villages later.
+    bool IsBegun() const {
+        return From(Buildings).Any([](auto* building) { return building->WasRaised(); });
+    }
+    // While the town hall is too low. What was raised already stays open too.
     bool IsBuildingLocked(const HubBuilding& building) const {
-        return townHall.Level() < building.settings.requiredTownhallLevelToOpen;
+        return townHall.Level() < building.settings.requiredTownhallLevelToOpen && !building.WasRaised();
     }
     // What its window tells: 0 while it is locked.
     int ShownLevel(const HubBuilding& building) const { return IsBuildingLocked(building) ? 0 : building.Level(); }

@@ -25,6 +25,7 @@ struct HubBuilding {
     int Level() const { return data.level; }
     const HubBuildngLevelSettings* NextUpgrade() const { return settings.TryGetNextUpgrade(data.level); }
     bool IsMaxLevel() const { return !NextUpgrade(); }
+    bool WasRaised() const { return data.isUpgrade || Level() > settings.startLevel; }
     std::string NameKey() const;
     std::string Icon() const;  // the address of its picture
 

@@ -1,5 +1,6 @@
 #include "features/hub/HubFeature.h"
 
+#include "features/hub/HubBuildingService.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "world/economy/TryUnlockSectorCommand.h"
 
@@ -11,10 +12,11 @@ void HubFeature::Initialize() {
 }
 
 HubFeatureActivator::HubFeatureActivator(RuntimeFeaturesComposer& features, HubFeature& hub,
-                                         const HubConfigProvider& config, GameStateDataLayer& gameState,
-                                         TryUnlockSectorCommand* sectors) {
+                                         const HubConfigProvider& config, const HubBuildingService& buildings,
+                                         GameStateDataLayer& gameState, TryUnlockSectorCommand* sectors) {
     auto canBeActive = [&] {
-        return hub.CanBeEnabled() && gameState->totalOpenSector >= config->CountSectorToActivate;
+        const bool isDue = gameState->totalOpenSector >= config->CountSectorToActivate;
+        return hub.CanBeEnabled() && (isDue || buildings.IsBegun());
     };
     if (sectors)
         features.ActivateFeature(hub, canBeActive, sectors->OnSectorUnlocked);

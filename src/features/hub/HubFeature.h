@@ -5,6 +5,7 @@
 namespace mapwright {
 
 class GameStateDataLayer;
+class HubBuildingService;
 class TryUnlockSectorCommand;
 
 // A service that works only while the village is open. `scene.Bind<HubMarket>().As<IHubService>();`
@@ -33,12 +34,13 @@ private:
     bool isOpen_ = false;
 };
 
-// Opens the village once the player has enough sectors. Where no sector can be bought, that is decided at the scene's
-// start.
+// Opens the village once the player has enough sectors, or has built in it before. Where no sector can be bought, that
+// is decided at the scene's start.
 class HubFeatureActivator {
 public:
     HubFeatureActivator(RuntimeFeaturesComposer& features, HubFeature& hub, const HubConfigProvider& config,
-                        GameStateDataLayer& gameState, TryUnlockSectorCommand* sectors);
+                        const HubBuildingService& buildings, GameStateDataLayer& gameState,
+                        TryUnlockSectorCommand* sectors);
 };
 
 }  // namespace mapwright

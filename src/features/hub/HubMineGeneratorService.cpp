@@ -62,8 +62,9 @@ float HubMineGeneratorService::Produced(const HubMineBuilding& mine, const HubMi
                                         std::int64_t until) const {
     const auto level = mine.GetCurrentData();
     const auto seconds = std::max<std::int64_t>(until - data.previousUpdateTime, 0);
-    return std::clamp(data.storedAmount + level.ProductionSpeed * static_cast<float>(seconds), 0.f,
-                      static_cast<float>(level.TotalCapacity));
+    // A newer document may have a smaller store, and what lies in it stays the player's.
+    const float most = std::max(static_cast<float>(level.TotalCapacity), data.storedAmount);
+    return std::clamp(data.storedAmount + level.ProductionSpeed * static_cast<float>(seconds), 0.f, most);
 }
 
 void HubMineGeneratorService::CountProduction(const HubBuilding& building) {

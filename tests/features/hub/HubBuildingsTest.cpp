@@ -31,6 +31,29 @@ TEST_F(HubBuildingsTest, TheVillageOpensWithTheSeventhSector) {
     EXPECT_EQ(TopWindow(), "HubWindow") << "it is still closed";
 }
 
+TEST_F(HubBuildingsTest, ANewDocumentThatOpensAllLaterTakesNothingFromAVillage) {
+    OpenVillage();
+    RaiseTownHall(2);
+    Do("grant currency_hammer 200");
+    Do("hub_upgrade Market");
+    SkipTime(day);
+    tester->Run(11);
+    EXPECT_EQ(Mines().GetPriceAward(Buildings().elixirMine).amount, 40);
+    Quit();
+    const auto tune = [this](std::string_view from, std::string_view to) {
+        config.hubConfigJson = Replaced(config.hubConfigJson, from, to);
+    };
+    tune(R"("CountSectorToActivate": 7)", R"("CountSectorToActivate": 13)");
+    tune(R"("guid": "Market", "startLevel": 1, "requiredTownhallLevelToOpen": 1)",
+         R"("guid": "Market", "startLevel": 1, "requiredTownhallLevelToOpen": 4)");
+    tune(R"("capacity": [40, 80)", R"("capacity": [10, 80)");
+    Launch();
+    EXPECT_EQ(Village("open"), Json(true));
+    EXPECT_EQ(Village("Market")["locked"], Json(false));
+    EXPECT_EQ(Village("Market")["level"], Json(2));
+    EXPECT_EQ(Mines().GetPriceAward(Buildings().elixirMine).amount, 40);
+}
+
 TEST_F(HubBuildingsTest, AnUpgradeIsPaidOnceAndIsOverAfterAnAbsence) {
     OpenVillage();
     Do("grant currency_hammer 50");
