@@ -29,10 +29,11 @@ FIRST_EPIC = ["saw 20, sickle 20, backpack 10"]
 
 COMMONS_OF_AN_ISLAND = 8
 COMMONS_FOR_AN_EPIC = 12  # how many of them the player has opened meanwhile
-# Which epic chest brings which of the tools that have no goods.
+# Which epic chest brings which of the tools that have no goods. The seventh helps players whose common chests brought the
+# pizza cutter later: some of them have opened the one that does now.
 EPIC_ARRIVALS = {
-    2: "money_box", 3: "tv", 4: "academic_cap", 6: "investor_tool", 8: "coins_clock", 10: "investor_bag",
-    12: "stars_clock", 15: "remote_controller", 36: "card_bag",
+    2: "money_box", 3: "tv", 4: "academic_cap", 6: "investor_tool", 7: "pizza_cutter", 8: "coins_clock",
+    10: "investor_bag", 12: "stars_clock", 15: "remote_controller", 36: "card_bag",
 }  # fmt: skip
 ENOUGH = {"Common": 36, "Rare": 16, "Epic": 10, "Legendary": 5}  # cards to own a tool
 CATCHING_UP = 0.6  # of what the others have had since
