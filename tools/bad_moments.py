@@ -1,7 +1,7 @@
 """Moments in which something outside of the game is wrong, and is right again at its next start: see spoil_saves."""
 import argparse, collections, os, pathlib, shutil, tempfile
 
-from playing import DATABASE, ROOT, Fault, Game
+from playing import DATABASE, ROOT, Fault, Game, find_document
 
 A_YEAR = 365 * 86400
 
@@ -79,7 +79,8 @@ def spoiled(document):
 
 
 def all_moments(sound):
-    documents = sorted(file for kind in ('Config', 'Settings') for file in (ROOT / 'assets' / kind).glob('*.json'))
+    documents = [find_document(file.stem) for file in sorted((ROOT / 'assets/Config').glob('*.json'))]
+    documents += sorted((ROOT / 'assets/Settings').glob('*.json'))
     documents.append(ROOT / 'assets/Gamedesign/Levels' / f'{sound.state["level"]}.json')
     happenings = {'the store is out of reach': out_of_reach(DATABASE),
                   'the preferences are out of reach': out_of_reach('preferences.json'),

@@ -13,7 +13,7 @@ WEEKS_BEFORE = ['skip_guides', 'finish_levels 64', 'run 5', 'total_sectors 200',
                 'buy_offer mapwright_offer_double_gold_miner', 'grant currency_pickaxe 60', 'top_reward 1',
                 'open_stone 1', 'open_stone 2', 'treasure_goal 4 12', 'run 1']
 DAYS_BEFORE = {
-    'territories': ['scene CaptureTerritoriesEvent', 'run 15', 'skip_guides', 'tap Close', 'run 1', 'work 10',
+    'territories': ['scene CaptureTerritoriesEvent', 'run 15', 'skip_guides', 'try tap Close', 'run 1', 'work 10',
                     'grant ct_currency_roulette_token 30', 'roll_machine 1', 'grant ct_currency_book 50 advisor_finn 2',
                     'buy_upgrade 1', 'complete_goal 1', 'claim_goal 1', 'run 3',
                     'buy_offer mapwright_ct_roulette_token_free_pack', 'scene Gameplay', 'run 8'],

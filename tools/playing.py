@@ -37,6 +37,12 @@ def read_options(description, add_own):
     return options
 
 
+def find_document(name):
+    """Where the game reads a document of its configuration: in the live one, if that has it."""
+    live = ROOT / 'assets/Settings/GameConfig' / f'{name}.json'
+    return live if live.exists() else ROOT / 'assets/Config' / live.name
+
+
 def query(folder, sql, *values):
     with contextlib.closing(sqlite3.connect(pathlib.Path(folder, DATABASE), isolation_level=None)) as database:
         database.text_factory = bytes
