@@ -32,7 +32,7 @@ LessonLocks::UiLock LessonLocks::LockUiStep(Handle<Node> allowedToClickObject, c
         lock.blackout =
             services_.guideCanvas.SetBlackoutActive(options.hole ? *options.hole : *allowedToClickObject, *settings);
     }
-    if (options.fadesOthers && (options.hole || !options.blackout))
+    if (options.hole || !options.blackout)
         lock.faintButtons = FadeOthers(options.hole ? *options.hole : WholeOf(*allowed.front()), allowed);
     return lock;
 }

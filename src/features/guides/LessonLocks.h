@@ -17,8 +17,7 @@ class PopupsController;
 struct UiLockOptions {
     std::vector<Handle<Node>> alsoAllowed;
     std::optional<BlackoutSettings> blackout = BlackoutSettings();
-    Handle<Node> hole;        // of the blackout, where it isn't the target
-    bool fadesOthers = true;  // the buttons that are in the light, but don't answer
+    Handle<Node> hole;  // of the blackout, where it isn't the target; other buttons in it look faint
 };
 
 // What a lesson keeps the player from, so that only its next step is left to him. A lock lasts as long as its result.

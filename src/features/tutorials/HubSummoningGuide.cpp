@@ -20,7 +20,6 @@ namespace mapwright {
 namespace {
 
 constexpr std::string_view backFromBuilding = "hub_building_back";
-const TapOptions inTheVillage{.lock = {.blackout = {}, .fadesOthers = false}};  // whose houses are buttons
 const TapOptions onBackButton{.lock = {.blackout = {}}, .hand = {.zRotation = 35}};
 
 Flow<> EarnCrystal(Lesson& lesson, Navigator& navigator, bool& isGiven) {
@@ -73,7 +72,7 @@ Flow<> UpgradeAdvisor(Lesson& lesson, Anchors& anchors, Navigator& navigator) {
 }
 
 Flow<> AppointToCity(Lesson& lesson, Navigator& navigator, Hex city) {
-    if (navigator.TryGetTopScreen<HubWindow>()) co_await lesson.Tap("hub_back", inTheVillage);
+    if (navigator.TryGetTopScreen<HubWindow>()) co_await lesson.Tap("hub_back", inTheLight);
     {
         const auto interface = lesson.LockUiStep();
         const auto camera = co_await lesson.FollowCameraStep(city);

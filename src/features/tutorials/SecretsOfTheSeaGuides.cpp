@@ -19,8 +19,7 @@ Flow<> LeadToChartRules(Lesson& lesson) {
     const auto windows = lesson.LockNavigationStep<SecretsOfTheSeaWindow, SecretsOfTheSeaRuleWindow>();
     const ButtonsOnly locks(lesson);
     if (!co_await TapEventButton(lesson, HudRows::SECRETS_OF_THE_SEA)) co_return;
-    if (const auto chart = co_await lesson.Top<SecretsOfTheSeaWindow>())  // whose missions hide what lies under them
-        co_await lesson.Tap("secrets_of_the_sea_info", {.lock = {.hole = chart->node, .fadesOthers = false}});
+    co_await lesson.TapIn<SecretsOfTheSeaWindow>("secrets_of_the_sea_info");
 }
 
 Flow<> SecretsOfTheSeaGuide(Lesson& lesson, RuntimeFeaturesComposer& features, SecretsOfTheSeaEvent& event) {

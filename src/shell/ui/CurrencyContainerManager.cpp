@@ -1,5 +1,7 @@
 #include "shell/ui/CurrencyContainerManager.h"
 
+#include "engine/nodes/Canvas.h"
+
 namespace mapwright {
 
 bool CurrencyContainerController::CanGetMore(const ResourceStorage& storage) const {
@@ -48,6 +50,15 @@ void CurrencyContainerManager::ShowBars() {
         bar.node.SetActive(storage && std::ranges::count(bars, KindOf(storage->Resource())) > 0);
         bar.node.Find("Plus").SetActive(storage && !areLocked && controller.CanGetMore(*storage));
     });
+}
+
+// A lesson keeps the player from the shop, but not from reading what he has.
+void CurrencyContainerManager::FadeWhileLocked() {
+    constexpr float faint = 0.35f;
+    if (interface_.currencyContainer.Get<Canvas>().IsDead() == isLocked_) return;
+    isLocked_ = !isLocked_;
+    interface_.currencyContainer.ForEach<CurrencyBar>(
+        [this](CurrencyBar& bar) { bar.node.Find("Plus").alpha = isLocked_ ? faint : 1; });
 }
 
 ICurrencyContainerController& CurrencyContainerManager::InCharge() const {

@@ -54,6 +54,7 @@ public:
                              std::vector<ICurrencyContainerController*> controllers);
     void Initialize();
     void ShowBars();  // again, for a window that has changed its mind
+    void FadeWhileLocked();
 
 private:
     ICurrencyContainerController& InCharge() const;
@@ -63,6 +64,7 @@ private:
     ScreenStack& windows_;
     CoreFeaturesComposer& features_;
     std::vector<ICurrencyContainerController*> controllers_;
+    bool isLocked_ = false;
     Scope scope_;
 };
 

@@ -154,6 +154,7 @@ void InstallUi(Container& scene) {
     AddStep(scene, Phase::StartCore, "ForceUiInvokers", Make<ForceUiInvokers>);
     AddStep(scene, Phase::StartCore, "ForceUiInvokers.Show", &ForceUiInvokers::Show);
     AddStep(scene, Phase::LateTick, anywhere, &Hud::Refresh);
+    AddStep(scene, Phase::LateTick, anywhere, &CurrencyContainerManager::FadeWhileLocked);
 }
 
 }  // namespace mapwright

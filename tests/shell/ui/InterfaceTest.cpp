@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "RealGame.h"
+#include "engine/nodes/Canvas.h"
+#include "engine/nodes/Stage.h"
 #include "engine/widgets/Visuals.h"
 #include "features/guides/GuideManager.h"
 #include "services/core/ids/GuideNames.h"
@@ -85,7 +87,15 @@ TEST_F(UiTest, BarsLeadToTheShopOnceThereIsOne) {
     tester.Tap("Coin");
     EXPECT_FALSE(navigator.IsAnyWindowOpened());
     Get<GuideManager>().TrySkipGuide(INVENTORY_GUIDE);
-    EXPECT_TRUE(tester.Find("Coin/Plus").Active());
+    auto& plus = tester.Find("Coin/Plus");
+    EXPECT_TRUE(plus.Active());
+    {
+        const CanvasLock lesson(plus.GetStage());
+        tester.Run(0.1f);
+        EXPECT_LT(plus.alpha, 1) << "it doesn't answer";
+    }
+    tester.Run(0.1f);
+    EXPECT_EQ(plus.alpha, 1);
 
     Open<Welcome>();
     tester.Tap("Coin");
