@@ -36,6 +36,8 @@ TEST_F(HubBuildingsTest, ANewDocumentThatOpensAllLaterTakesNothingFromAVillage) 
     RaiseTownHall(2);
     Do("grant currency_hammer 200");
     Do("hub_upgrade Market");
+    Do("item_level advisor_guard 1");
+    Do("appoint_ministry advisor_guard knife_ministry");
     SkipTime(day);
     tester->Run(11);
     EXPECT_EQ(Mines().GetPriceAward(Buildings().elixirMine).amount, 40);
@@ -51,6 +53,9 @@ TEST_F(HubBuildingsTest, ANewDocumentThatOpensAllLaterTakesNothingFromAVillage) 
     EXPECT_EQ(Village("open"), Json(true));
     EXPECT_EQ(Village("Market")["locked"], Json(false));
     EXPECT_EQ(Village("Market")["level"], Json(2));
+    Enter("Townhall");
+    Tap("Ministry[1]");
+    EXPECT_EQ(TopWindow(), "HubAdvisorSelectWindow");
     EXPECT_EQ(Mines().GetPriceAward(Buildings().elixirMine).amount, 40);
 }
 

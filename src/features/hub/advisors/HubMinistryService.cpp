@@ -27,7 +27,7 @@ float HubMinistryService::GetBonusForBuilding(const Building& building) const {
 }
 
 bool HubMinistryService::IsOpen(const HubMinistrySettingsData& ministry) const {
-    return buildings_.townHall.Level() >= ministry.requiredTownhallLevelToOpen;
+    return buildings_.townHall.Level() >= ministry.requiredTownhallLevelToOpen || AdvisorIn(ministry);
 }
 
 InventoryItem* HubMinistryService::AdvisorIn(const HubMinistrySettingsData& ministry) const {

@@ -20,6 +20,7 @@ public:
     const HubMinistrySettingsData* TryGetMinistryDataForBuilding(const Building& building) const;
     float GetBonusForBuilding(const Building& building) const;  // 1 without
 
+    // From a level of the town hall on. Where somebody works already it stays open.
     bool IsOpen(const HubMinistrySettingsData& ministry) const;
     InventoryItem* AdvisorIn(const HubMinistrySettingsData& ministry) const;  // or nullptr
     // One whom the player owns and who works in no ministry.
