@@ -32,8 +32,8 @@ float FirstView::RoomAt(Hex look) const {
         camera.MoveCameraToHex(look);
         camera.Tick();  // which keeps it over the land
         for (Hex place : places_)
-            least = std::min(
-                least, RoomAround(camera.MainCamera().WorldToScreen(hexLayout.HexToPixel3(place)).point, screen));
+            least = std::min(least,
+                             RoomAround(camera.MainCamera().WorldToScreen(hexLayout.HexToPixel3(place)).point, screen));
     }
     return least;
 }

@@ -14,9 +14,7 @@ public:
 
     // Nothing that lies about can be picked up.
     bool IsHeld() const { return guides_.IsAnyGuideStarted() && input_.AllowedDownHex(); }
-    bool Answers(Hex hex) const {
-        return !IsHeld() || hex == input_.AllowedDownHex() || hex == input_.AllowedUpHex();
-    }
+    bool Answers(Hex hex) const { return !IsHeld() || hex == input_.AllowedDownHex() || hex == input_.AllowedUpHex(); }
 
 private:
     const MapUserInput& input_;

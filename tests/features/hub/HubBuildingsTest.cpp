@@ -189,8 +189,7 @@ TEST(HubConfigTest, EachBuildingCanBeRaisedToItsTop) {
             ++levels[building->guid];
             return true;
         };
-        while (std::ranges::any_of(village->GetAllBuildings(), raise)) {
-        }
+        while (std::ranges::any_of(village->GetAllBuildings(), raise)) {}
         for (auto* building : village->GetAllBuildings())
             EXPECT_EQ(levels[building->guid], building->MaxLevel()) << building->guid;
     }
