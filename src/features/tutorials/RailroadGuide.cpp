@@ -81,6 +81,7 @@ Flow<> RailroadGuide(Lesson& lesson, MapLesson& mapLesson, TransportLesson& step
         co_await lesson.WaitUntilRead<RailroadWindow>();
     }
     const auto interface = lesson.LockUiStep();
+    const auto input = lesson.LockMapInput(MapUserInput::nowhere);  // a station's window couldn't be closed
     co_await ride.StartRailroadTrainFollow(*site.segment->start, 0);
 
     const auto camera = lesson.LockCameraMove();

@@ -81,6 +81,7 @@ bool PortLessonSite::Find() {
 Flow<> TransportLesson::MoveCameraToFutureConnection(const Building& one, const Building& other) {
     constexpr float padding = 2;
     const auto interface = lesson_.LockUiStep();
+    const auto input = lesson_.LockMapInput(MapUserInput::nowhere);  // no window that opens now could be closed
     const std::array places{hexLayout.HexToPixel3(one.hex), hexLayout.HexToPixel3(other.hex)};
     const float size = camera_.TryClampSize(camera_.CalculateSizeForBoundVisibility(places, padding));
     co_await camera_.ForceMoveCameraToHexTween(FractionalHex(one.hex).HexLerp(other.hex, 0.5));

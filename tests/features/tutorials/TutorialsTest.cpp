@@ -330,6 +330,23 @@ TEST_F(TransportTutorials, GoodsReachACityByTrainEvenIfTheWindowClosesInBetween)
     EXPECT_FALSE(IsHeld(site) || IsAnythingLocked(game));
 }
 
+TEST_F(TransportTutorials, ATapOnTheStationDuringTheRideOpensNoWindowThatNobodyCouldClose) {
+    Enter(3);
+    pupil.PlayUntil("RailroadGuide");
+    const auto station = game.Get<RailroadLessonSite>().chosen->stop->hex;
+    pupil.Run("follow_hand 3");
+    game.tester.Run(1);
+    game.tester.Tap("RailroadWindow/Close");
+    for (int taps = 0; taps < 4; ++taps) {
+        game.tester.Run(0.3f);
+        game.tester.Tap(game.PointOf(station));
+        EXPECT_FALSE(game.Get<Navigator>().IsAnyWindowOpened()) << taps;
+    }
+    pupil.Run("follow_guide");
+    EXPECT_TRUE(game.Get<GuideStatus>().IsGuideComplete("RailroadGuide"));
+    EXPECT_FALSE(IsAnythingLocked(game));
+}
+
 TEST_F(TransportTutorials, ASkippedLessonLetsItsStationSendAgain) {
     Enter(3);
     pupil.PlayUntil("RailroadGuide");
