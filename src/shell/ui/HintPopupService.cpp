@@ -12,7 +12,7 @@ void HintPopupService::Show(std::string_view descriptionKey, const Node& at) {
     Show(descriptionKey, at.StagePoint({rect.Center().x, rect.y + rect.height}));
 }
 
-void HintPopupService::Show(std::string_view descriptionKey, Vec2 at) {
+void HintPopupService::Show(std::string_view descriptionKey, Vec2 at, float secondsToRead) {
     if (descriptionKey.empty()) return;
     auto& stage = interface_.root.GetStage();
     if (!popup_) popup_ = &stage.layouts.Build("HintPopup", interface_.guideCanvas);
@@ -25,7 +25,7 @@ void HintPopupService::Show(std::string_view descriptionKey, Vec2 at) {
     animation_.Stop();
     animation_ = Sequence()
                      .Then(Animate(popup, popup.alpha, 0, 1, 0.2f))
-                     .Pause(0.5f)
+                     .Pause(secondsToRead)
                      .Then(Animate(popup, popup.alpha, 0, 1))
                      .OnComplete([&popup] { popup.SetActive(false); });
     nextTouch_ = stage.input.FingerDown.Connect([this] { animation_.Complete(); });

@@ -11,7 +11,7 @@ public:
 
     // Above a part of the interface, or at a point of the stage. Without a key nothing happens.
     void Show(std::string_view descriptionKey, const Node& at);
-    void Show(std::string_view descriptionKey, Vec2 at);
+    void Show(std::string_view descriptionKey, Vec2 at, float secondsToRead = 0.5f);
 
 private:
     void KeepOnScreen(Node& bubble);

@@ -60,7 +60,9 @@ private:
             co_await NextFrame();
         flights_->FlyFrom(start, currency);
         // No counter shows these, and they are worth nothing until they are opened.
-        if (KindOf(currency) == ResourceKind::CoinPack) hints_.Show(Constants::Localization::Shop::WAITS_THERE, start);
+        constexpr float secondsToRead = 3;
+        if (KindOf(currency) == ResourceKind::CoinPack)
+            hints_.Show(Constants::Localization::Shop::WAITS_THERE, start, secondsToRead);
     }
     bool IsShowingRewards() const {
         return navigator_.IsControllerActiveInHistory<ChestWindow>() ||
