@@ -215,10 +215,12 @@ def drops(first, cards_for_one, first_at):
     rest = []
     for name, row in ADVISORS.items():
         count = DROPS_BY_TABLE[row[0]] - taken.count(name)
-        start = chance.random()
-        begin = first_at.get(name, 0)
-        start *= name not in first_at
-        rest += [(begin + (1 - begin) * (number + start) / count, name, 3 if row[0] in "AB" and number % 3 == 0 else 1) for number in range(count)]
+        begin, start = first_at.get(name, 0), chance.random()
+        if name in first_at:
+            start = 0
+        for number in range(count):
+            place = begin + (1 - begin) * (number + start) / count
+            rest.append((place, name, 3 if row[0] in "AB" and number % 3 == 0 else 1))
     sequence += [(name, amount) for _, name, amount in sorted(rest)]
     return [{"Guid": f"advisor_{name}", "Amount": amount * cards_for_one[ADVISORS[name][0]]} for name, amount in sequence]
 

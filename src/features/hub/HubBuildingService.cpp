@@ -2,6 +2,7 @@
 
 #include "services/core/ids/SaveIds.h"
 #include "services/core/session/TimeService.h"
+#include "services/query/Query.h"
 
 namespace mapwright {
 namespace {

@@ -3,7 +3,6 @@
 
 #include "features/hub/HubBuildings.h"
 #include "services/persistence/SaveSlot.h"
-#include "services/query/Query.h"
 
 namespace mapwright {
 
@@ -22,10 +21,6 @@ public:
 
     HubBuilding* GetBuilding(std::string_view id);  // or nullptr
 
-    // A village in which something was built. It stays open when a newer document opens villages later.
-    bool IsBegun() const {
-        return From(Buildings).Any([](auto* building) { return building->WasRaised(); });
-    }
     // While the town hall is too low. What was raised already stays open too.
     bool IsBuildingLocked(const HubBuilding& building) const {
         return townHall.Level() < building.settings.requiredTownhallLevelToOpen && !building.WasRaised();

@@ -37,6 +37,10 @@ void HubBuildingUpgradeService::Open(Scope& open) {
     open.Add(ticks_.ClockTicked.Connect([this] { OnClockTicked(); }));
 }
 
+bool HubBuildingUpgradeService::WasUsed() {
+    return From(buildings_.Buildings).Any([](auto* building) { return building->WasRaised(); });
+}
+
 void HubBuildingUpgradeService::OnClockTicked() {
     for (auto* building : buildings_.Buildings) {
         if (!building->data.isUpgrade) continue;

@@ -21,6 +21,7 @@ public:
                               const GuideStatus& guides, const TimeService& time, IntervalTickService& ticks);
 
     void Open(Scope& open) override;
+    bool WasUsed() override;
 
     // With the price. What another building holds back is not available; TryGetBlockedBuilding tells which.
     Refusal Check(const HubBuilding& building) const;

@@ -1,6 +1,5 @@
 #include "features/hub/HubFeature.h"
 
-#include "features/hub/HubBuildingService.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "world/economy/TryUnlockSectorCommand.h"
 
@@ -12,11 +11,11 @@ void HubFeature::Initialize() {
 }
 
 HubFeatureActivator::HubFeatureActivator(RuntimeFeaturesComposer& features, HubFeature& hub,
-                                         const HubConfigProvider& config, const HubBuildingService& buildings,
-                                         GameStateDataLayer& gameState, TryUnlockSectorCommand* sectors) {
+                                         const HubConfigProvider& config, GameStateDataLayer& gameState,
+                                         TryUnlockSectorCommand* sectors) {
     auto canBeActive = [&] {
         const bool isDue = gameState->totalOpenSector >= config->CountSectorToActivate;
-        return hub.CanBeEnabled() && (isDue || buildings.IsBegun());
+        return hub.CanBeEnabled() && (isDue || hub.WasOpen());
     };
     if (sectors)
         features.ActivateFeature(hub, canBeActive, sectors->OnSectorUnlocked);

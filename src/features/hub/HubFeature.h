@@ -1,18 +1,20 @@
 #pragma once
+#include <algorithm>
+
 #include "features/hub/HubConfig.h"
 #include "services/core/lifecycle/Features.h"
 
 namespace mapwright {
 
 class GameStateDataLayer;
-class HubBuildingService;
 class TryUnlockSectorCommand;
 
 // A service that works only while the village is open. `scene.Bind<HubMarket>().As<IHubService>();`
 class IHubService {
 public:
     virtual ~IHubService() = default;
-    virtual void Open(Scope& open) = 0;  // the scope ends with the scene, while all services still live
+    virtual void Open(Scope& open) = 0;       // the scope ends with the scene, while all services still live
+    virtual bool WasUsed() { return false; }  // which only an open village allows
 };
 
 // The village as one of the scene's features: it is active from the opening on.
@@ -24,6 +26,7 @@ public:
 
     bool CanBeEnabled() const { return config_->IsFeatureActive; }
     bool IsOpen() const { return isOpen_; }
+    bool WasOpen() const { return std::ranges::any_of(services_, &IHubService::WasUsed); }  // in an earlier scene
     void Initialize() override;
     void Dispose() override { open_.End(); }
 
@@ -34,13 +37,12 @@ private:
     bool isOpen_ = false;
 };
 
-// Opens the village once the player has enough sectors, or has built in it before. Where no sector can be bought, that
-// is decided at the scene's start.
+// Opens the village once the player has enough sectors. One that he has used stays open, also when a newer document
+// opens villages later. Where no sector can be bought, that is decided at the scene's start.
 class HubFeatureActivator {
 public:
     HubFeatureActivator(RuntimeFeaturesComposer& features, HubFeature& hub, const HubConfigProvider& config,
-                        const HubBuildingService& buildings, GameStateDataLayer& gameState,
-                        TryUnlockSectorCommand* sectors);
+                        GameStateDataLayer& gameState, TryUnlockSectorCommand* sectors);
 };
 
 }  // namespace mapwright

@@ -31,6 +31,17 @@ TEST_F(HubBuildingsTest, TheVillageOpensWithTheSeventhSector) {
     EXPECT_EQ(TopWindow(), "HubWindow") << "it is still closed";
 }
 
+TEST_F(HubBuildingsTest, AVillageIsKeptOpenByItsFirstAdvisor) {
+    OpenVillage();
+    config.hubConfigJson =
+        Replaced(config.hubConfigJson, R"("CountSectorToActivate": 7)", R"("CountSectorToActivate": 13)");
+    ComeBackAfter(10);
+    EXPECT_EQ(Village("open"), Json(false)) << "it was never used";
+    Do("item_level advisor_guard 1");
+    ComeBackAfter(10);
+    EXPECT_EQ(Village("open"), Json(true));
+}
+
 TEST_F(HubBuildingsTest, ANewDocumentThatOpensAllLaterTakesNothingFromAVillage) {
     OpenVillage();
     RaiseTownHall(2);

@@ -59,6 +59,8 @@ void HubAdvisorFeature::Open(Scope&) {
     Upgrades().OnItemUpgradeCapabilityChange.Raise();
 }
 
+bool HubAdvisorFeature::WasUsed() { return std::ranges::any_of(Items(), &InventoryItem::Exists); }
+
 void HubAdvisorAppointmentInitialization::Open(Scope&) {
     auto& data = saved_.data->hubAdvisorAppointmentData;
     if (data.levelName != levels_.CurrentLevelName()) {

@@ -39,6 +39,7 @@ public:
                       const HubConfigProvider& config, const HubBuildingService& buildings);
 
     void Open(Scope& open) override;
+    bool WasUsed() override;
     bool IsOpen() const { return isOpen_; }
 
     // The ministry of the advisor's own trade; empty for most.
