@@ -37,16 +37,16 @@ LessonLocks::UiLock LessonLocks::LockUiStep(Handle<Node> allowedToClickObject, c
     return lock;
 }
 
-// Only what looks as if it could be pressed: rewards and cards take touches too, but are there to be seen.
+// Only what looks as if it could be pressed: rewards and cards, which have a border, are there to be seen.
 LambdaDisposable LessonLocks::FadeOthers(const Node& light, const std::vector<Node*>& allowed) {
     constexpr float faint = 0.35f;
     std::vector<Handle<Node>> faded;
     light.ForEach<Button>([&](Button& button) {
         auto& node = button.node;
         const auto* shape = node.TryGet<Shape>();
-        const bool isRaised = shape && shape->style.edgeHeight > 0 && shape->style.borderWidth == 0;
+        const bool hasFace = shape && shape->style.borderWidth == 0;
         const auto isKin = [&](const Node* other) { return node.IsBelow(*other) || other->IsBelow(node); };
-        if (isRaised && node.alpha == 1 && std::ranges::none_of(allowed, isKin)) faded.emplace_back(node);
+        if (hasFace && node.alpha == 1 && std::ranges::none_of(allowed, isKin)) faded.emplace_back(node);
     });
     for (auto& node : faded) node->alpha = faint;
     return LambdaDisposable([faded] {

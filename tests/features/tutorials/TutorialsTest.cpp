@@ -163,6 +163,16 @@ TEST(Tutorials, TheUpgradeIsTaughtFromTheEleventhHexWhicheverPopupIsOpen) {
     }
 }
 
+TEST(Tutorials, OfAPopupInALessonsLightOnlyWhatAnswersLooksAwake) {
+    Pupil pupil;
+    auto& game = pupil.game;
+    pupil.PlayUntil("MapUpgradeGuide");
+    pupil.Run("follow_hand 1");
+    game.tester.Run(1);
+    EXPECT_EQ(game.tester.Find("UpgradeButton").alpha, 1);
+    EXPECT_LT(game.tester.Find("AdsButton").alpha, 1);
+}
+
 TEST(Tutorials, ADamagedBuildingIsRepairedFirstAndThenSparedUntilTheLessonEnds) {
     Pupil pupil(OnlyGuides({"MapUpgradeGuide"}));
     auto& game = pupil.game;
