@@ -78,7 +78,12 @@ Flow<> ForceUiInvokers::ShowSequence() {
         co_await Frames(5);
         const auto* next = Next();
         if (!next) co_return;
-        if (co_await screen_.AwaitTurn(AskerOf(*next), [this] { return Next() != nullptr; })) WelcomeNext();
+        // Rewards may have been taken meanwhile, and who only greets has to wait longer.
+        const auto isStillDue = [this, asker = AskerOf(*next)] {
+            const auto* due = Next();
+            return due && AskerOf(*due) == asker;
+        };
+        if (co_await screen_.AwaitTurn(AskerOf(*next), isStillDue)) WelcomeNext();
     }
 }
 

@@ -11,11 +11,13 @@
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "shell/ui/WindowTable.h"
 #include "world/economy/OpenHexCommand.h"
+#include "world/map/MapRules.h"
+#include "world/map/MapSectors.h"
 
 namespace mapwright {
 namespace {
 
-constexpr int secondsUntilIdle = 15, quietSeconds = 2;
+constexpr int secondsUntilIdle = 15, secondsAfterTouch = 2, secondsToLookAtRegion = 4;
 constexpr std::size_t keptReports = 100;
 constexpr std::int64_t secondsPerHour = 60 * 60;
 
@@ -24,12 +26,21 @@ bool Pays(Interruption asker) { return asker == Interruption::Payment; }
 }  // namespace
 
 FreeScreen::FreeScreen(Navigator& navigator, const GuideStatus& guides, Input& input, IntervalTickService& ticks,
-                       Signals& signals, GameStateDataLayer& gameState, const TimeService& time,
-                       const KwoWrapperGameConfig& config, Breath& breath)
-    : navigator_(navigator), guides_(guides), gameState_(gameState), time_(time), config_(config), breath_(breath) {
+                       Signals& signals, MapSectors& sectors, const MapRules& rules, GameStateDataLayer& gameState,
+                       const TimeService& time, const KwoWrapperGameConfig& config, Breath& breath)
+    : navigator_(navigator),
+      guides_(guides),
+      input_(input),
+      rules_(rules),
+      gameState_(gameState),
+      time_(time),
+      config_(config),
+      breath_(breath) {
     secondsWithoutTouch_ = secondsUntilIdle;
     scope_.Add(input.FingerDown.Connect([this](const Finger& finger) { CountTouch(!finger.overInterface); }));
-    scope_.Add(signals.Get<MapOpenTileSignal>().Connect([this] { ++gameState_->openHexesOnLevelCount; }));
+    if (IsOnIsland())
+        scope_.Add(signals.Get<MapOpenTileSignal>().Connect([this] { ++gameState_->openHexesOnLevelCount; }));
+    scope_.Add(sectors.SectorUnlocked.Connect([this] { secondsToLook_ = secondsToLookAtRegion; }));
     scope_.Add(navigator.WindowOpen.Connect([this](const Window& window) { NameLatest(window); }));
     scope_.Add(ticks.SecondTicks([this] { CountSecond(); }));
 }
@@ -41,10 +52,15 @@ void FreeScreen::CountTouch(bool isOnMap) {
 
 // Who only watches, reads or learns isn't playing on.
 void FreeScreen::CountSecond() {
-    if (++secondsWithoutTouch_ > secondsUntilIdle || !IsFree() || isPlayerLed()) return;
+    secondsWithoutTouch_ = input_.FingerCount() > 0 ? 0 : secondsWithoutTouch_ + 1;
+    secondsToLook_ = std::max(secondsToLook_ - 1, 0);
+    if (secondsWithoutTouch_ > secondsUntilIdle || !IsFree() || isPlayerLed()) return;
     ++breath_.seconds;
-    ++gameState_->secondsOnLevelCount;
+    if (IsOnIsland()) ++gameState_->secondsOnLevelCount;
 }
+
+// What the player does on the event's map doesn't begin his new island.
+bool FreeScreen::IsOnIsland() const { return rules_.owners == HexOwners::PlayerOnly; }
 
 bool FreeScreen::IsFree() const { return !guides_.IsAnyGuideStarted() && !navigator_.IsAnyWindowOpened(); }
 
@@ -55,15 +71,20 @@ bool FreeScreen::IsBreathGiven() const {
 
 bool FreeScreen::MayCome(Interruption asker) const {
     if (asker <= Interruption::Answer) return true;
-    if (isPlayerLed() || gameState_->openHexesOnLevelCount < config_.hexesBeforeInterruptions) return false;
+    if (isPlayerLed()) return false;
+    if (IsOnIsland() && gameState_->openHexesOnLevelCount < config_.hexesBeforeInterruptions) return false;
+    // It is negative when the clock was set back.
     const auto sinceOffer = time_.GetCurrentTimeStamp() - gameState_->lastOfferTime;
-    if (asker == Interruption::Offer && sinceOffer < config_.hoursBetweenOffers * secondsPerHour) return false;
+    const bool isOfferRecent = sinceOffer >= 0 && sinceOffer < config_.hoursBetweenOffers * secondsPerHour;
+    if (asker == Interruption::Offer && isOfferRecent) return false;
     return !breath_.isNeeded || (breath_.seconds >= config_.secondsBetweenInterruptions &&
                                  breath_.touches >= config_.touchesBetweenInterruptions);
 }
 
-// Nothing opens under a finger that is about to tap.
-bool FreeScreen::IsHandPlaying() const { return IsBreathGiven() && secondsWithoutTouch_ < quietSeconds; }
+// Nothing opens under a finger that draws or is about to tap, nor over a region that has just been opened.
+bool FreeScreen::IsPlayerBusy() const {
+    return IsBreathGiven() && (secondsWithoutTouch_ < secondsAfterTouch || secondsToLook_ > 0);
+}
 
 bool FreeScreen::HasTurn(Interruption asker) const {
     const auto goesFirst = [&](Interruption other) { return other < asker && MayCome(other); };
@@ -83,7 +104,7 @@ Flow<bool> FreeScreen::AwaitTurn(Interruption asker, std::function<bool()> isDue
         const LambdaDisposable leave([this, place] { waiting_.erase(place); });
         do {
             co_await Await();
-            co_await Until([&] { return !IsFree() || (HasTurn(asker) && (Pays(asker) || !IsHandPlaying())); });
+            co_await Until([&] { return !IsFree() || (HasTurn(asker) && (Pays(asker) || !IsPlayerBusy())); });
         } while (!IsFree());
     }
     if (isDue && !isDue()) co_return false;

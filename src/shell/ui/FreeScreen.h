@@ -11,9 +11,11 @@ namespace mapwright {
 class GameStateDataLayer;
 class Input;
 class IntervalTickService;
+class MapSectors;
 class Signals;
 class TimeService;
 struct KwoWrapperGameConfig;
+struct MapRules;
 
 // What follows on a window, like the rewards from a chest, comes so soon after it.
 constexpr int framesForWhatFollows = 3;
@@ -70,8 +72,8 @@ struct Breath {
 class FreeScreen {
 public:
     FreeScreen(Navigator& navigator, const GuideStatus& guides, Input& input, IntervalTickService& ticks,
-               Signals& signals, GameStateDataLayer& gameState, const TimeService& time,
-               const KwoWrapperGameConfig& config, Breath& breath);
+               Signals& signals, MapSectors& sectors, const MapRules& rules, GameStateDataLayer& gameState,
+               const TimeService& time, const KwoWrapperGameConfig& config, Breath& breath);
 
     // False when its turn has come and it isn't due any more. What has no name gets that of the window that opens next.
     Flow<bool> AwaitTurn(Interruption asker, std::function<bool()> isDue = {}, std::string what = {});
@@ -90,19 +92,22 @@ private:
     bool IsFree() const;
     bool MayCome(Interruption asker) const;
     bool HasTurn(Interruption asker) const;
-    bool IsHandPlaying() const;
+    bool IsOnIsland() const;
+    bool IsPlayerBusy() const;
     void CountTouch(bool isOnMap);
     void CountSecond();
     void NameLatest(const Window& window);
 
     Navigator& navigator_;
     const GuideStatus& guides_;
+    const Input& input_;
+    const MapRules& rules_;
     GameStateDataLayer& gameState_;
     const TimeService& time_;
     const KwoWrapperGameConfig& config_;
     Breath& breath_;
     std::multiset<Interruption> waiting_;
-    int secondsWithoutTouch_ = 0;
+    int secondsWithoutTouch_ = 0, secondsToLook_ = 0;
     Scope scope_;
 };
 

@@ -136,7 +136,31 @@ TEST_F(FreeScreenTest, OneOfferADayOpensByItself) {
     Close();
     game.Get<TimeService>().MoveTimeOffset(20 * 60 * 60);
     PlayOn(35);
-    EXPECT_THAT(Take(), ElementsAre("Offer"));
+    EXPECT_THAT(Close(), ElementsAre("Offer"));
+    Ask(Interruption::Offer);
+    game.Get<TimeService>().MoveTimeOffset(-365 * 24 * 60 * 60);
+    PlayOn(35);
+    EXPECT_THAT(Take(), ElementsAre("Offer")) << "a clock that was set back stops no offers for a year";
+}
+
+TEST_F(FreeScreenTest, NothingOpensUnderAFingerOrOverANewRegion) {
+    OpenHexes(2);
+    auto& input = game.Get<Input>();
+    input.Press(1, {1000, 1500});
+    game.tester.Run(1);
+    Ask(Interruption::Greeting);
+    game.tester.Run(10);
+    EXPECT_THAT(Take(), IsEmpty());
+    input.Release(1);
+    game.tester.Run(4);
+    EXPECT_THAT(Close(), ElementsAre("Greeting"));
+    PlayOn(35);
+    game.Get<MapSectors>().Unlock(2);
+    Ask(Interruption::Rating);
+    game.tester.Run(2.5f);
+    EXPECT_THAT(Take(), IsEmpty());
+    game.tester.Run(2);
+    EXPECT_THAT(Take(), ElementsAre("Rating"));
 }
 
 TEST_F(FreeScreenTest, LessonsAboutWhatThePlayerDoesDontWait) {

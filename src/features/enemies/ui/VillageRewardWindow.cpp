@@ -3,6 +3,7 @@
 #include "features/enemies/EnemiesTexts.h"
 #include "services/core/ids/ResourceIds.h"
 #include "shell/ui/FlyResourceController.h"
+#include "shell/ui/FreeScreen.h"
 #include "shell/ui/HudNames.h"
 #include "shell/ui/WindowKit.h"
 
@@ -47,8 +48,9 @@ void VillageRewardWindow::Claim() {
     Close();
 }
 
-VillageRewardInvoker::VillageRewardInvoker(VillageRewardGivers& givers, Navigator& navigator, Scope& scene)
-    : navigator_(navigator) {
+VillageRewardInvoker::VillageRewardInvoker(VillageRewardGivers& givers, Navigator& navigator, FreeScreen& screen,
+                                           Scope& scene)
+    : navigator_(navigator), screen_(screen) {
     scene.Add(
         givers.Gifted.Connect([this, &scene](const VillageGift& gift) { last_ = scene.Start(Show(gift, last_)); }));
 }
@@ -56,6 +58,7 @@ VillageRewardInvoker::VillageRewardInvoker(VillageRewardGivers& givers, Navigato
 Flow<> VillageRewardInvoker::Show(VillageGift gift, std::optional<RunningFlow> before) {
     co_await NextFrame();  // the gift is saved first
     if (before) co_await *before;
+    screen_.Tell(Interruption::Payment);
     co_await navigator_.Show<VillageRewardWindow>(gift);
 }
 

@@ -7,6 +7,7 @@ namespace mapwright {
 
 class Anchors;
 class FlyResourceController;
+class FreeScreen;
 class Navigator;
 
 // Shows what a village has given. It is the player's already, however the window is closed; a claim lets it fly to
@@ -36,12 +37,13 @@ private:
 // Opens the window for each gift, one after the other.
 class VillageRewardInvoker {
 public:
-    VillageRewardInvoker(VillageRewardGivers& givers, Navigator& navigator, Scope& scene);
+    VillageRewardInvoker(VillageRewardGivers& givers, Navigator& navigator, FreeScreen& screen, Scope& scene);
 
 private:
     Flow<> Show(VillageGift gift, std::optional<RunningFlow> before);
 
     Navigator& navigator_;
+    FreeScreen& screen_;
     std::optional<RunningFlow> last_;
 };
 
