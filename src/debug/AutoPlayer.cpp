@@ -91,6 +91,7 @@ bool AutoPlayer::OpenChest() {
 // Stars go to the tools of what works on this map; owning an item costs none.
 bool AutoPlayer::UpgradeItem() {
     auto& inventory = scene_.Get<InventoryFeature>();
+    if (!inventory.AreItemsOffered()) return false;
     for (auto& item : inventory.Items()) {
         auto worksWithIt = [&](const Building& building) {
             return building.connectable.isConnectedFrom &&

@@ -4,6 +4,7 @@
 #include "features/rewards/ui/ItemUpgradeWindow.h"
 #include "features/tutorials/CardLesson.h"
 #include "services/core/ids/GuideNames.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "shell/ui/Hud.h"
 #include "shell/ui/HudNames.h"
@@ -27,8 +28,8 @@ Flow<> InventoryGuide(Lesson& lesson, Hud& hud, Anchors& anchors, Navigator& nav
         co_await lesson.TapIn<IItemUpgradeWindowController>("item_upgrade_button");
 }
 
-Triggers CardsAdded(InventoryFeature& inventory) {
-    Triggers triggers;
+Triggers CardsAddedOrGuideEnded(InventoryFeature& inventory, GuideStatus& guides) {
+    Triggers triggers(guides.OnGuideCompleted, guides.OnGuideSkipped);
     for (auto& item : inventory.Items()) triggers.Add(item.cards.Added);
     return triggers;
 }
@@ -37,8 +38,10 @@ bool IsEarlyLevel(MainLevelRepository& levels, const KwoWrapperGameConfig& confi
     return levels.CycledIndex() <= config.inventoryStartIndex;
 }
 
-bool HasEarlyCard(InventoryFeature& inventory, MainLevelRepository& levels, const KwoWrapperGameConfig& config) {
-    return IsEarlyLevel(levels, config) &&
+// The bar with the collection's button comes with the first upgrade, and stays from then on.
+bool HasEarlyCard(InventoryFeature& inventory, const GuideStatus& guides, MainLevelRepository& levels,
+                  const KwoWrapperGameConfig& config) {
+    return IsEarlyLevel(levels, config) && guides.IsGuideComplete(MAP_UPGRADE_GUIDE) &&
            std::ranges::any_of(inventory.Items(), [](auto& item) { return item.cards.Count() > 0; });
 }
 
@@ -48,7 +51,7 @@ GuideInvoker InventoryGuideInvoker() {
     return {.name = INVENTORY_GUIDE,
             .invoker = "InventoryGuideInvoker",
             .title = "Inventory",
-            .triggers = CardsAdded,
+            .triggers = CardsAddedOrGuideEnded,
             .isGuideAllowed = HasEarlyCard,
             .isStillTaught = IsEarlyLevel,
             .turn = GuideTurn::AfterOwnPlay,
