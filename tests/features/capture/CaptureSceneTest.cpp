@@ -2,6 +2,7 @@
 #include "features/capture/bots/CtBotService.h"
 #include "features/capture/record/CtDataLayer.h"
 #include "services/core/ids/ContentNames.h"
+#include "services/persistence/GameStateDataLayer.h"
 #include "world/connections/DragCamera.h"
 #include "world/economy/OpenHexCommand.h"
 
@@ -43,6 +44,7 @@ TEST_F(CaptureSceneTest, IsEnteredPlayedAndLeft) {
     const int land = Get<Map>().OpenCount();
     Enter(Constants::Scene::GAMEPLAY);
     EXPECT_EQ(Get<Map>().OpenCount(), mainHexes);
+    EXPECT_EQ(Get<GameStateDataLayer>()->openHexesOnLevelCount, 0) << "the island has yet to begin";
     SkipTime(hour);
     Enter(Constants::Scene::CAPTURE_TERRITORIES);
     EXPECT_GT(Get<Map>().OpenCount(), land);
