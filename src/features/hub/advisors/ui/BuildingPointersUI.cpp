@@ -1,11 +1,13 @@
 #include "features/hub/advisors/ui/BuildingPointersUI.h"
 
+#include "engine/nodes/Canvas.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Visuals.h"
 #include "services/core/catalogues/ColorSettings.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/overlays/WorldSpaceUI.h"
+#include "shell/view/MapAttention.h"
 
 namespace mapwright {
 namespace {
@@ -36,6 +38,8 @@ void BuildingPointersUI::Tick() {
     for (auto& building : buildings_.All())
         if (Takes(building) && !From(pointers_).Any([&](auto& pointer) { return pointer.building == &building; }))
             Register(building);
+    for (auto& pointer : pointers_)
+        pointer.holder->alpha = pointer.holder->FindAbove<Canvas>()->IsDead() ? MapAttention::faint : 1;
 }
 
 void BuildingPointersUI::FadeAsPlayerComesNear() {
