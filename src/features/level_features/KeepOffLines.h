@@ -7,7 +7,8 @@ namespace mapwright {
 
 class ConnectionsService;
 
-// Leaves out the hexes under lines: what lies there would take the taps that are meant for these.
+// Leaves out the hexes under lines, unless there are no others: what lies there would take the taps that are meant for
+// these, but a goal may wait for it.
 void KeepOffLines(std::vector<Hex>& hexes, const ConnectionsService& connections);
 
 }  // namespace mapwright

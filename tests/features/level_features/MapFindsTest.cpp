@@ -1,6 +1,7 @@
 #include "SmallGame.h"
 #include "engine/base/Log.h"
 #include "features/guides/GuideManager.h"
+#include "features/level_features/KeepOffLines.h"
 #include "features/level_features/map_chests/ui/MapChestWindow.h"
 #include "features/level_features/map_coins/MapCoinsFeature.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
@@ -80,6 +81,10 @@ TEST_F(MapFindsTest, CoinsKeepOffLines) {
     Earn(level, 100, 30 * level.Get<MapCoinsSettings>().instantiationInterval);
     EXPECT_THAT(level.Get<MapCoinsFeature>().MapCoins(), SizeIs(19 - 2 - 3));
     EXPECT_FALSE(level.Get<MapCoinsFeature>().ContainCoin(Hex{}));
+
+    std::vector<Hex> onlyPlace{Hex{}};
+    KeepOffLines(onlyPlace, level.Get<ConnectionsService>());
+    EXPECT_THAT(onlyPlace, SizeIs(1)) << "a goal may wait for a coin";
 }
 
 TEST_F(MapFindsTest, WhoQuitsDuringTheAdAfterANewSectorFindsItsChestsNextTime) {

@@ -48,7 +48,6 @@ void MapCoinsFeature::LayCoins() {
     if (free.empty() || std::ssize(free) < settings_.countAvailableHexToStart) return;
     secondsToNext_ = settings_.instantiationInterval;
     KeepOffLines(free, connections_);
-    if (free.empty()) return;
     for (Hex hex : rules_.ChooseHexes(free)) {
         const Amount amount = RoundUp(rules_.CalculateAward(static_cast<float>(static_cast<double>(gpm_.Gpm()))));
         map_.OccupyCell(hex);
