@@ -7,6 +7,7 @@
 #include "services/core/ids/SaveIds.h"
 #include "services/core/lifecycle/GuideStatus.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
+#include "world/economy/GoalBuilding.h"
 #include "world/levels/FinishLevelCommand.h"
 #include "world/levels/GoalInfoProvider.h"
 #include "world/levels/MainLevelRepository.h"
@@ -17,12 +18,14 @@ namespace mapwright {
 using namespace Constants::Analytics;
 
 GoalService::GoalService(GoalChain::Services& services, const GoalInfoProvider& goals, const LevelData& level,
-                         const Map& map, const GuideStatus& guides, const KwoWrapperGameConfig& config,
-                         const MainLevelRepository* levels, FinishLevelCommand* finishLevel)
+                         const Map& map, const GoalBuilding& rocket, const GuideStatus& guides,
+                         const KwoWrapperGameConfig& config, const MainLevelRepository* levels,
+                         FinishLevelCommand* finishLevel)
     : rewards_(services.rewards),
       goals_(goals),
       level_(level),
       map_(map),
+      rocket_(rocket),
       guides_(guides),
       config_(config),
       levels_(levels),
@@ -47,6 +50,7 @@ GoalChainPolicy GoalService::Policy() {
 void GoalService::Initialize() {
     if (!goals_.IsLoaded()) return;
     if (data_->currentLevelName == level_.name) {
+        AskForRocketAgain();
         chain_.Load(goals_.ScaledGoals());
     } else {
         *data_ = {};
@@ -57,6 +61,17 @@ void GoalService::Initialize() {
     data_.BeforeSave([this] { chain_.SaveGoals(); });
     // The next level may be this one again.
     if (finishLevel_) levelFinished_ = finishLevel_->LevelFinished.Connect([this] { data_->currentLevelName.clear(); });
+}
+
+// A newer list may have the rocket's goals where others were, which the player has finished; he would leave the island
+// half played. Since the rocket passes whatever is finished, what it asks for now can't be.
+void GoalService::AskForRocketAgain() {
+    if (rocket_.IsCompleted()) return;
+    const auto left = goals_.CurrentLevelRocketGoals().subspan(static_cast<std::size_t>(rocket_.CurrentTaskIndex()));
+    auto& finished = data_->completedIds;
+    if (std::ranges::count(finished, left.front().id) == 0) return;
+    data_.KeepAside("The rocket still asks for the goods of a finished goal");
+    std::erase_if(finished, [&](int id) { return std::ranges::count(left, id, &GoalInfo::id) > 0; });
 }
 
 int GoalService::CompletedGoalsCount() const { return isRunning_ ? static_cast<int>(data_->completedIds.size()) : 0; }

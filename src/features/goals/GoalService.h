@@ -5,6 +5,7 @@
 namespace mapwright {
 
 class FinishLevelCommand;
+class GoalBuilding;
 class GoalInfoProvider;
 class GuideStatus;
 class MainLevelRepository;
@@ -30,8 +31,8 @@ public:
     static constexpr int MAX_ACTIVE_GOAL_COUNT = 3;
 
     GoalService(GoalChain::Services& services, const GoalInfoProvider& goals, const LevelData& level, const Map& map,
-                const GuideStatus& guides, const KwoWrapperGameConfig& config, const MainLevelRepository* levels,
-                FinishLevelCommand* finishLevel);
+                const GoalBuilding& rocket, const GuideStatus& guides, const KwoWrapperGameConfig& config,
+                const MainLevelRepository* levels, FinishLevelCommand* finishLevel);
     ~GoalService() override;
 
     void Initialize();
@@ -51,11 +52,13 @@ public:
 
 private:
     GoalChainPolicy Policy();
+    void AskForRocketAgain();
 
     RewardService& rewards_;
     const GoalInfoProvider& goals_;
     const LevelData& level_;
     const Map& map_;
+    const GoalBuilding& rocket_;
     const GuideStatus& guides_;
     const KwoWrapperGameConfig& config_;
     const MainLevelRepository* levels_;  // this and the next: nullptr for a level that is played alone

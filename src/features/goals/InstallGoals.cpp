@@ -74,7 +74,6 @@ void SpareRocketSkippedTasks(GoalService& goals, const GoalInfoProvider& level, 
     };
     scope.Add(goals.Chain().GoalFinished.Connect(passFinished));
     scope.Add(rocket.TaskCompleted.Connect(passFinished));
-    passFinished();
 }
 
 }  // namespace

@@ -194,6 +194,28 @@ TEST_F(GoalKindsTest, TheRocketDoesNotAskForTheGoodsOfASkippedGoal) {
     EXPECT_TRUE(Get<GoalBuilding>().IsCompleted());
 }
 
+TEST_F(GoalKindsTest, AShorterListLeavesTheRocketToBeServed) {
+    goals = ListOf({TestGoal(1), TestGoal(2), TestGoal(3), TestGoal(4), TestGoal(5), RocketGoal(6, "wood", 10),
+                    RocketGoal(7, "planks", 5)});
+    Start();
+    for (int id : {1, 2, 3}) {
+        auto& chain = Get<GoalService>().Chain();
+        chain.FinishGoal(*chain.FindRunning(id));
+    }
+    goals = ListOf({TestGoal(1), RocketGoal(2, "wood", 10), RocketGoal(3, "planks", 5)});
+    Log::Capture log;
+    Start();
+    EXPECT_EQ(RunningIds(Get<GoalService>().Chain()), (std::vector{2, 3}));
+    EXPECT_FALSE(Get<GoalService>().IsNextLevelAvailable());
+    Deliver(rocket, "wood", 10);
+    Deliver(rocket, "planks", 5);
+    for (int id : {2, 3}) {
+        auto& chain = Get<GoalService>().Chain();
+        EXPECT_TRUE(chain.TryClaim(*chain.FindRunning(id)).IsDone());
+    }
+    EXPECT_TRUE(Get<GoalService>().IsNextLevelAvailable());
+}
+
 TEST_F(GoalKindsTest, GoalsOfUpgradesCountLevelsOrOrders) {
     Start();
     auto sectorToTwo = TestGoal(1, UPGRADE_ALL_BUILDINGS_IN_N_SECTOR_TO_M_LEVEL, 1);
