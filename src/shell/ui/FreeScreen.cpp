@@ -70,8 +70,9 @@ bool FreeScreen::IsBreathGiven() const {
 }
 
 bool FreeScreen::MayCome(Interruption asker) const {
-    if (asker <= Interruption::Answer) return true;
+    if (asker == Interruption::Answer) return true;
     if (isPlayerLed()) return false;
+    if (Pays(asker)) return true;
     if (IsOnIsland() && gameState_->openHexesOnLevelCount < config_.hexesBeforeInterruptions) return false;
     // It is negative when the clock was set back.
     const auto sinceOffer = time_.GetCurrentTimeStamp() - gameState_->lastOfferTime;

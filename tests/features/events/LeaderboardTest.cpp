@@ -9,6 +9,7 @@
 #include "services/persistence/OfflineInfoService.h"
 #include "services/persistence/SaveService.h"
 #include "services/wrapper/ReadDocument.h"
+#include "shell/ui/FreeScreen.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/OfferSignals.h"
 
@@ -292,6 +293,20 @@ TEST_F(LeaderboardTest, TheEndIsToldOnceAndItsRewardPaidOnce) {
     Launch();
     EXPECT_EQ(Owned("currency_crystals"), crystals + 250);
     EXPECT_EQ(Of("reward"), Json(0));
+}
+
+TEST_F(LeaderboardTest, TheEndIsToldOnceAHintHasLedThePlayerToItsWindow) {
+    Begin();
+    Tap("Close");
+    Earn(1'000'000'000'000);
+    bool isLed = true;
+    Get<FreeScreen>().isPlayerLed = [&] { return isLed; };
+    SkipTime(4 * day);
+    tester->Run(2);
+    EXPECT_EQ(TopWindow(), "");
+    isLed = false;
+    tester->Run(1);
+    EXPECT_EQ(TopWindow(), "LeaderboardRewardWindow");
 }
 
 TEST_F(LeaderboardTest, AResultThatNobodyClaimedIsPaidWhenTheNextOneComes) {

@@ -124,6 +124,17 @@ TEST_F(FreeScreenTest, WhatPaysComesAtOnceAndWhatHasLapsedTakesNobodysTurn) {
                            R"({"what":"GenericMessageWindow","asker":"Rating","seconds":30,)"));
 }
 
+TEST_F(FreeScreenTest, NotEvenWhatPaysOpensOnTheWayOfAHint) {
+    OpenHexes(2);
+    game.Get<FreeScreen>().isPlayerLed = [] { return true; };
+    Ask(Interruption::Payment);
+    PlayOn(60);
+    EXPECT_THAT(Take(), IsEmpty());
+    game.Get<FreeScreen>().isPlayerLed = [] { return false; };
+    game.tester.Run(1);
+    EXPECT_THAT(Take(), ElementsAre("Payment"));
+}
+
 TEST_F(FreeScreenTest, OneOfferADayOpensByItself) {
     game.Get<KwoWrapperGameConfig>().hoursBetweenOffers = 20;
     OpenHexes(2);

@@ -112,9 +112,8 @@ void EventUiInvoker::TryInvokeForgottenRewardsWindow() {
 // A window that closes asks for them.
 Flow<> EventUiInvoker::AwaitTurnOfForgottenRewards() {
     co_await AwaitWhatFollows(navigator);
-    if (!HasUnclaimedRewards()) co_return;
-    screen.Tell(Interruption::Payment);
-    co_await ShowForgottenRewardsWindow();
+    if (co_await screen.AwaitTurn(Interruption::Payment, [this] { return HasUnclaimedRewards(); }))
+        co_await ShowForgottenRewardsWindow();
 }
 
 }  // namespace mapwright
