@@ -95,7 +95,9 @@ std::optional<int> GoalChain::FirstWaitingId() const {
 std::shared_ptr<GoalItem> GoalChain::Make(int id, const GoalItemData& saved) const {
     const auto info = std::ranges::find(list_, id, &GoalInfo::id);
     if (info == list_.end()) return nullptr;
-    return std::make_shared<GoalItem>(*services_.kinds.Find(info->type, policy_.variant), *info, saved);
+    auto goal = std::make_shared<GoalItem>(*services_.kinds.Find(info->type, policy_.variant), *info, saved);
+    if (policy_.completion == GoalChainPolicy::Completion::MayFall) goal->KeepCompletion(saved);
+    return goal;
 }
 
 std::shared_ptr<GoalItem> GoalChain::Start(int id, const GoalItemData& saved) {

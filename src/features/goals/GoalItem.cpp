@@ -21,6 +21,16 @@ std::optional<Record> FindSaved(const GoalItemData& saved, const GoalInfo& info,
     return found;
 }
 
+// The stage comes after the count that it follows.
+bool WasClaimable(const GoalItemData& saved) {
+    if (!saved.strategiesData || saved.strategiesData->empty()) return false;
+    auto& last = saved.strategiesData->back();
+    const auto stage = FromJson<StageData>(last);
+    if (stage && stage->id == GoalStrategy::GOAL_WITH_STAGE) return stage->isCurrentStageCompleted;
+    const auto count = FromJson<GoalData>(last);
+    return count && count->isCompleted;
+}
+
 }  // namespace
 
 GoalItem::GoalItem(const GoalKind& kind, const GoalInfo& info, const GoalItemData& saved)
@@ -44,6 +54,11 @@ void GoalItem::ForceComplete() {
 void GoalItem::ForceAddProgress() {
     primary_.Add(1);
     TellChanges();
+}
+
+void GoalItem::KeepCompletion(const GoalItemData& saved) {
+    const Amount target = stages_ ? stages_->TargetProgress() : primary_.TargetProgress();
+    if (WasClaimable(saved) && primary_.CurrentProgress() < target) primary_.Set(target);
 }
 
 void GoalItem::Initialize() {

@@ -34,6 +34,8 @@ public:
     // For skips and cheats; they tell of it at once.
     void ForceComplete();
     void ForceAddProgress();
+    // Whose saved text was complete stays so, also when the configuration asks for more or for something else by now.
+    void KeepCompletion(const GoalItemData& saved);
 
     // For its chain. It counts from the one to the other.
     void Initialize();
