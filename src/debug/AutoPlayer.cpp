@@ -30,8 +30,8 @@ bool AutoPlayer::Play(double seconds, const std::function<bool()>& mayGoOn) {
     return HasFinishedLevel();
 }
 
-void AutoPlayer::Compete(double seconds) {
-    for (const double end = buildings_.now + seconds; buildings_.now < end; pass_(secondsForADeed)) {
+void AutoPlayer::Compete(double seconds, const std::function<bool()>& mayGoOn) {
+    for (const double end = buildings_.now + seconds; buildings_.now < end && mayGoOn(); pass_(secondsForADeed)) {
         PickUpCoins();
         std::ignore = ClaimGoal() || RollMachine() || EmployAdvisor() || BuyAnySoftUpgrade() || GrowCity() ||
                       SeeToLines() || CaptureForGoods() || Upgrade();

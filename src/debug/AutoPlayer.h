@@ -40,8 +40,8 @@ public:
     // Until all goals are claimed and the level's chest is open, or for this long and while it may. Tells whether the
     // level is finished.
     bool Play(double seconds, const std::function<bool()>& mayGoOn = [] { return true; });
-    // On the map of the territory event, which has no end of its own, for so long.
-    void Compete(double seconds);
+    // On the map of the territory event, which has no end of its own, for so long and while it may.
+    void Compete(double seconds, const std::function<bool()>& mayGoOn = [] { return true; });
     // On either map, for so long and while it may, only what lies on the map itself: what windows offer is left to
     // fingers.
     void Work(double seconds, const std::function<bool()>& mayGoOn);

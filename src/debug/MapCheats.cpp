@@ -36,6 +36,17 @@ void AddWork(Commands& commands, Scope& scope, Container& services) {
         AutoPlayer(services, pass).Work(minutes * 60, IsMapFree(services));
     };
     scope.Add(commands.Add("work", "MINUTES", work));
+
+    // One for the whole visit: he remembers which lines he has just tried.
+    const auto play = [&services, pass = PassTime(services.Get<Loop>(), scope),
+                       player = std::shared_ptr<AutoPlayer>()](float minutes) mutable {
+        if (!player) player = std::make_shared<AutoPlayer>(services, pass);
+        if (services.Get<MapRules>().owners == HexOwners::PlayerOnly)
+            player->Play(minutes * 60, IsMapFree(services));
+        else
+            player->Compete(minutes * 60, IsMapFree(services));
+    };
+    scope.Add(commands.Add("play", "MINUTES", play));
 }
 
 void AddMapCheats(Commands& commands, Scope& scope, Container& services) {
@@ -64,13 +75,6 @@ void AddMapCheats(Commands& commands, Scope& scope, Container& services) {
         player.Play(minutes * 60);
         return player.Report();
     });
-    // One for the whole visit: he remembers which lines he has just tried.
-    add("play", "MINUTES",
-        [&services, pass = PassTime(services.Get<Loop>(), scope),
-         player = std::shared_ptr<AutoPlayer>()](float minutes) mutable {
-            if (!player) player = std::make_shared<AutoPlayer>(services, pass);
-            player->Play(minutes * 60, IsMapFree(services));
-        });
     AddWork(commands, scope, services);
     add("autodeed", "", [&services] {
         AutoPlayer player(services, [](double) {});

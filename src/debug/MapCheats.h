@@ -8,7 +8,8 @@ namespace mapwright {
 // Shortcuts for testers, in the console and in scripts, while the map is on the screen.
 void AddMapCheats(Commands& commands, Scope& scope, Container& services);
 
-// "work 3" plays either map for so many minutes, or until a window or a lesson comes: those are left to fingers.
+// "play 3" plays either map for so many minutes, or until a window or a lesson comes. "work 3" does only what lies on
+// the map itself and leaves to fingers what windows offer.
 void AddWork(Commands& commands, Scope& scope, Container& services);
 
 }  // namespace mapwright
