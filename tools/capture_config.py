@@ -50,11 +50,12 @@ FINEST_GOODS = {"dough_factory": "dough", "restaurant": "dish", "chair_workshop"
 
 # How many they are in the ranking. Least and most: levels a day, coins at the start, own factor of the income. Nobody
 # finishes a level here, so nobody's coins are multiplied. A third of the list stands behind each of the three bots of the
-# map: the last of them is the rival, who can also pass the player in the ranking.
+# map: the last of them is the rival, who can also pass the player in the ranking. Coins on the map and the machine bring a
+# player five times what his city earns, and twice that once he uses all that the event offers; so much does a rival need.
 CONTESTANTS = {
     "easy": (33, 0, 0, -5000, 10000, -0.1, 0.15),
     "medium": (33, 0, 0, 0, 20000, 0.1, 0.35),
-    "rival": (1, 0, 0, 3500000, 5500000, 1.1, 1.2),
+    "rival": (1, 0, 0, 3500000, 5500000, 3.4, 4),
     "hard": (32, 0, 0, 20000, 100000, 0.25, 0.6),
 }
 CONTESTANT_KEYS = ["minCompleteLevel", "maxCompleteLevel", "startPointsMin", "startPointsMax",
@@ -156,7 +157,7 @@ def leaderboard():
         entry = [{"id": name, "amount": amount} for name, amount in rewards(line)]
         places += [entry] * (last - len(places))
     settings = {
-        "enemyPointUpdateFrequency": 60, "enemyLevelUpdateFrequency": 900, "spareEnemyGpm": 3000, "timeSpareEnemyGpm": 0,
+        "enemyPointUpdateFrequency": 60, "enemyLevelUpdateFrequency": 900, "spareEnemyGpm": 900, "timeSpareEnemyGpm": 0,
         "areCoefficientsUpdatedOnMilestone": True, "iapCoefficientDecreasePercent": 0.05,
         "adsCoefficientDecreasePercent": 0.005, "rewards": places,
     }
