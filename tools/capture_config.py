@@ -50,8 +50,8 @@ FINEST_GOODS = {"dough_factory": "dough", "restaurant": "dish", "chair_workshop"
 
 # How many they are in the ranking. Least and most: levels a day, coins at the start, own factor of the income. Nobody
 # finishes a level here, so nobody's coins are multiplied. A third of the list stands behind each of the three bots of the
-# map: the last of them is the rival, who can also pass the player in the ranking. Coins on the map and the machine bring a
-# player five times what his city earns, and twice that once he uses all that the event offers; so much does a rival need.
+# map: the last of them is the rival, who can also pass the player in the ranking. His factor is so high because coins on
+# the map and the machine bring a player at least five times what his city earns.
 CONTESTANTS = {
     "easy": (33, 0, 0, -5000, 10000, -0.1, 0.15),
     "medium": (33, 0, 0, 0, 20000, 0.1, 0.35),
