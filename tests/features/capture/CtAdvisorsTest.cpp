@@ -257,6 +257,16 @@ TEST_F(CtAdvisorsTest, AreAppointedInThePopupOfABuilding) {
         EXPECT_EQ(Posts().PlaceOf(Advisor("finn").Key()), place);
     }
     EXPECT_EQ(TopWindow(), "");
+
+    // A lesson may hold the question back until nobody asks it any more.
+    OpenPopupOf(City());
+    Tap("PopupAdvisorButton");
+    auto lesson = Get<Navigator>().Lock();
+    Tap("Advisor[1]");
+    Tap("CtAdvisorSelectWindow/Close");
+    lesson.reset();
+    tester->Run(1);
+    EXPECT_EQ(TopWindow(), "");
 }
 
 TEST_F(CtAdvisorsTest, SignsOverBuildingsFollowTheirOwner) {

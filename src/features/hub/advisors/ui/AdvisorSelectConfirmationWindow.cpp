@@ -14,12 +14,15 @@ namespace mapwright {
 namespace Texts = Constants::Localization::Hub;
 
 AdvisorMove AdvisorSelectConfirmationWindow::Sample() {
-    return {
-        IdToGuidConverter::GetGuid("advisor_guard"), {.ministry = "axe_ministry"}, {.ministry = "fire_ministry"}, [] {
-        }};
+    return {.advisor = IdToGuidConverter::GetGuid("advisor_guard"),
+            .from = {.ministry = "axe_ministry"},
+            .to = {.ministry = "fire_ministry"},
+            .confirm = [] {},
+            .isAsked = std::make_shared<bool>(true)};
 }
 
 void AdvisorSelectConfirmationWindow::OnFocus() {
+    if (!*move_.isAsked) return Close();
     auto* advisor = advisors_.TryGetItemByKey(move_.advisor);
     const bool isMinistry = !move_.to.ministry.empty();
     if (!advisor || !(isMinistry ? ShowMinistries() : ShowBuildings())) return Close();

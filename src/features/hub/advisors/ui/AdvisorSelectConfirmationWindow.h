@@ -23,6 +23,7 @@ struct AdvisorMove {
     ResourceId advisor;
     AdvisorPost from, to;
     std::function<void()> confirm;
+    std::shared_ptr<const bool> isAsked;             // by a window that may have closed when this one gets its turn
     std::string_view coin = Constants::Icons::COIN;  // the sign of what he multiplies
 };
 

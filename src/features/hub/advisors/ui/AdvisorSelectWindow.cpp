@@ -93,7 +93,7 @@ void AdvisorBuildingSelectWindow::OnAdvisorClicked(const InventoryItem& advisor)
         OnMoved();
     };
     shown.Start(services.navigator.Show<AdvisorSelectConfirmationWindow>(
-        AdvisorMove{key, {.building = *workplace}, {.building = building_}, move, roster_.coin}));
+        AdvisorMove{key, {.building = *workplace}, {.building = building_}, move, shown.Alive(), roster_.coin}));
 }
 
 }  // namespace mapwright

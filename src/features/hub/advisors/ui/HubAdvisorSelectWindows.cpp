@@ -82,7 +82,7 @@ void HubAdvisorSelectWindow::OnAdvisorSelected() {
     const auto place = advisors_.MinistryAdvisorAppointmentService.PlaceOf(currentAdvisorId_);
     if (!place || *place == ministryId_) return appoint();
     shown.Start(services.navigator.Show<AdvisorSelectConfirmationWindow>(
-        AdvisorMove{currentAdvisorId_, {.ministry = *place}, {.ministry = ministryId_}, appoint}));
+        AdvisorMove{currentAdvisorId_, {.ministry = *place}, {.ministry = ministryId_}, appoint, shown.Alive()}));
 }
 
 }  // namespace mapwright
