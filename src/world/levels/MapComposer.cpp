@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
+#include "services/query/Query.h"
 #include "world/levels/GoalInfoProvider.h"
 #include "world/map/MapBorders.h"
 
@@ -136,10 +137,31 @@ void MapComposer::RestoreHexes() {
         map.SetOpen(saved, true);
         if (!map.At(saved).isHome) map.SetOwner(saved, saved.owner);
     }
+    auto lost = missing_.openTiles.size();
     for (auto& tile : map.Tiles()) {
         bool isLocked = tile.sector > services_.sectors.Current();
         map.Edit(tile.hex).locked = isLocked;
-        if (isLocked) map.SetOpen(tile.hex, false);
+        if (!isLocked) continue;
+        lost += tile.open;
+        map.SetOpen(tile.hex, false);
+    }
+    if (lost > 0 && rules_.owners == HexOwners::PlayerOnly) ReplaceHexes(lost);
+}
+
+// A level may have been laid out anew. For hexes that it lacks now the player has as many others, those of the first
+// regions before later ones. What stands on the land is still his to open.
+void MapComposer::ReplaceHexes(std::size_t count) {
+    playState_->KeepAside(fmt::format("\"{}\" has other hexes in place of {}", level_.name, count));
+    missing_.openTiles.clear();
+    auto& map = services_.map;
+    auto isNext = [&map](const HexTile& tile) {
+        const auto isOpen = [&](int place) { return place >= 0 && map.Tiles()[static_cast<std::size_t>(place)].open; };
+        return !tile.open && !tile.locked && tile.building < 0 && std::ranges::any_of(tile.neighbours, isOpen);
+    };
+    for (; count > 0; --count) {
+        auto* next = From(map.Tiles()).Where(isNext).OrderBy(&HexTile::sector).FirstOrDefault();
+        if (!next) return;
+        map.SetOpen(next->hex, true);
     }
 }
 

@@ -55,6 +55,7 @@ private:
     int LastUnlockedSector();
     void HideMissing();
     void RestoreHexes();
+    void ReplaceHexes(std::size_t count);
     bool IsOnMap(const CtHexData& saved) const;
     void RestoreConnections();
     void CopyLiveState();

@@ -145,6 +145,7 @@ TEST_F(EconomyTest, UpgradesCostMoreInLaterSectorsAndWithEveryOtherUpgrade) {
         float coefficient;
         Amount price;
     } cases[] = {{1234, 1, 3, 1, 1310}, {1000, 3, 5, 0.5, 1100}, {500, 4, 0, 0.5, 750}, {50'000'000'000, 1, 0, 1, 0}};
+    Log::Capture log;  // the same save finds the land in another sector each time
     for (auto& [authored, sector, upgrades, coefficient, price] : cases) {
         BuildingsSettings::BuildingData forest{.guid = "Forest",
                                                .buildingTypes = BuildingTypes::Mine,

@@ -1,4 +1,5 @@
 #include "SmallLevel.h"
+#include "engine/base/Log.h"
 #include "world/economy/GameplaySignals.h"
 
 namespace mapwright {
@@ -106,6 +107,19 @@ TEST_F(LevelTest, EverythingIsThereAgainNextTime) {
     EXPECT_EQ(level.Coins(), 1000 - 100 - (2 + 2 * 19));
     level.Play(5);
     EXPECT_GT(warehouse.FindByResource("wood")->Count(), 20);
+}
+
+TEST_F(LevelTest, WhoPlaysALevelThatIsLaidOutAnewKeepsAsManyHexes) {
+    for (Hex hex : {Hex(-3, 0), Hex(-4, 0), Hex(-5, 0)}) Load().Get<OpenHexCommand>().OpenHexForFree(hex);
+    for (auto& tile : map.tiles)
+        if (tile.q == -3) tile.sector = 2;
+    std::erase_if(map.tiles, [](auto& tile) { return tile.q < -3; });
+    Log::Capture log;
+    for (auto* time : {"at once", "and from then on"}) {
+        auto& land = Load().GetMap();
+        EXPECT_EQ(land.OpenCount(), 22) << time;
+        EXPECT_EQ(land.OpenCount(2), 0) << time;
+    }
 }
 
 TEST_F(LevelTest, AFinishedLevelStartsAfresh) {
