@@ -37,7 +37,7 @@ CONTESTANTS = {
 CONTESTANT_KEYS = ["minCompleteLevel", "maxCompleteLevel", "startPointsMin", "startPointsMax",
                    "minPersonalCoefficient", "maxPersonalCoefficient"]
 # The first two runs have the same contestants, then the others take turns.
-MASTERS_STRENGTH = [0.72, 1, 0.8]
+MASTERS_STRENGTH = [0.72, 1.4, 1.15]
 
 # --- The coin pass
 
