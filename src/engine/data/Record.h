@@ -30,7 +30,8 @@ enum class MapForm { Pairs, Object };
 // can be walked and inserted into. A vector of pairs is a map that keeps the document's order.
 // Enums are written as numbers; they are read by name too where they have names (see EnumNames.h).
 // An empty text is left out when written, so a text field should be empty by default.
-// A member that is never named would be lost without a word, so writing such a record warns.
+// A member that is never named would be lost without a word, so writing such a record warns, unless the record is
+// derived from another one: then nobody can count its members.
 class RecordFields {
 public:
     template <class T>

@@ -25,61 +25,52 @@ bool Pays(Interruption asker) { return asker == Interruption::Payment; }
 
 }  // namespace
 
-FreeScreen::FreeScreen(Navigator& navigator, const GuideStatus& guides, Input& input, IntervalTickService& ticks,
-                       Signals& signals, MapSectors& sectors, const MapRules& rules, GameStateDataLayer& gameState,
-                       const TimeService& time, const KwoWrapperGameConfig& config, Breath& breath)
-    : navigator_(navigator),
-      guides_(guides),
-      input_(input),
-      rules_(rules),
-      gameState_(gameState),
-      time_(time),
-      config_(config),
-      breath_(breath) {
-    secondsWithoutTouch_ = secondsUntilIdle;
-    scope_.Add(input.FingerDown.Connect([this](const Finger& finger) { CountTouch(!finger.overInterface); }));
-    if (IsOnIsland())
-        scope_.Add(signals.Get<MapOpenTileSignal>().Connect([this] { ++gameState_->openHexesOnLevelCount; }));
-    scope_.Add(sectors.SectorUnlocked.Connect([this] { secondsToLook_ = secondsToLookAtRegion; }));
-    scope_.Add(navigator.WindowOpen.Connect([this](const Window& window) { NameLatest(window); }));
-    scope_.Add(ticks.SecondTicks([this] { CountSecond(); }));
+FreeScreen::FreeScreen(const Services& services) : services_(services), secondsWithoutTouch_(secondsUntilIdle) {
+    scope_.Add(services.input.FingerDown.Connect([this](const Finger& finger) { CountTouch(!finger.overInterface); }));
+    if (services.rules.isIsland)
+        scope_.Add(services.signals.Get<MapOpenTileSignal>().Connect(
+            [this] { ++services_.gameState->openHexesOnLevelCount; }));
+    scope_.Add(services.sectors.SectorUnlocked.Connect([this] { secondsToLook_ = secondsToLookAtRegion; }));
+    scope_.Add(services.navigator.WindowOpen.Connect([this](const Window& window) { NameLatest(window); }));
+    scope_.Add(services.ticks.SecondTicks([this] { CountSecond(); }));
 }
 
 void FreeScreen::CountTouch(bool isOnMap) {
     secondsWithoutTouch_ = 0;
-    if (isOnMap && IsFree()) ++breath_.touches;
+    if (isOnMap && IsFree()) ++services_.breath.touches;
 }
 
 // Who only watches, reads or learns isn't playing on.
 void FreeScreen::CountSecond() {
-    secondsWithoutTouch_ = input_.FingerCount() > 0 ? 0 : secondsWithoutTouch_ + 1;
+    secondsWithoutTouch_ = services_.input.FingerCount() > 0 ? 0 : secondsWithoutTouch_ + 1;
     secondsToLook_ = std::max(secondsToLook_ - 1, 0);
     if (secondsWithoutTouch_ > secondsUntilIdle || !IsFree() || isPlayerLed()) return;
-    ++breath_.seconds;
-    if (IsOnIsland()) ++gameState_->secondsOnLevelCount;
+    ++services_.breath.seconds;
+    if (services_.rules.isIsland) ++services_.gameState->secondsOnLevelCount;
 }
 
-// What the player does on the event's map doesn't begin his new island.
-bool FreeScreen::IsOnIsland() const { return rules_.owners == HexOwners::PlayerOnly; }
-
-bool FreeScreen::IsFree() const { return !guides_.IsAnyGuideStarted() && !navigator_.IsAnyWindowOpened(); }
+bool FreeScreen::IsFree() const {
+    return !services_.guides.IsAnyGuideStarted() && !services_.navigator.IsAnyWindowOpened();
+}
 
 bool FreeScreen::IsBreathGiven() const {
-    return config_.secondsBetweenInterruptions > 0 || config_.touchesBetweenInterruptions > 0 ||
-           config_.hexesBeforeInterruptions > 0;
+    return services_.config.secondsBetweenInterruptions > 0 || services_.config.touchesBetweenInterruptions > 0 ||
+           services_.config.hexesBeforeInterruptions > 0;
 }
 
 bool FreeScreen::MayCome(Interruption asker) const {
     if (asker == Interruption::Answer) return true;
     if (isPlayerLed()) return false;
     if (Pays(asker)) return true;
-    if (IsOnIsland() && gameState_->openHexesOnLevelCount < config_.hexesBeforeInterruptions) return false;
+    if (services_.rules.isIsland &&
+        services_.gameState->openHexesOnLevelCount < services_.config.hexesBeforeInterruptions)
+        return false;
     // It is negative when the clock was set back.
-    const auto sinceOffer = time_.GetCurrentTimeStamp() - gameState_->lastOfferTime;
-    const bool isOfferRecent = sinceOffer >= 0 && sinceOffer < config_.hoursBetweenOffers * secondsPerHour;
+    const auto sinceOffer = services_.time.GetCurrentTimeStamp() - services_.gameState->lastOfferTime;
+    const bool isOfferRecent = sinceOffer >= 0 && sinceOffer < services_.config.hoursBetweenOffers * secondsPerHour;
     if (asker == Interruption::Offer && isOfferRecent) return false;
-    return !breath_.isNeeded || (breath_.seconds >= config_.secondsBetweenInterruptions &&
-                                 breath_.touches >= config_.touchesBetweenInterruptions);
+    return !services_.breath.isNeeded || (services_.breath.seconds >= services_.config.secondsBetweenInterruptions &&
+                                          services_.breath.touches >= services_.config.touchesBetweenInterruptions);
 }
 
 // Nothing opens under a finger that draws or is about to tap, nor over a region that has just been opened.
@@ -94,8 +85,8 @@ bool FreeScreen::HasTurn(Interruption asker) const {
 
 Flow<> FreeScreen::Await() {
     while (!IsFree()) {
-        co_await Until([this] { return !guides_.IsAnyGuideStarted(); });
-        co_await navigator_.AwaitAllWindowsClose();
+        co_await Until([this] { return !services_.guides.IsAnyGuideStarted(); });
+        co_await services_.navigator.AwaitAllWindowsClose();
     }
 }
 
@@ -120,15 +111,16 @@ bool FreeScreen::TryTakeTurn(Interruption asker, std::string what) {
 }
 
 void FreeScreen::Tell(Interruption asker, std::string what) {
-    breath_.latest.push_back({std::move(what), asker, breath_.seconds, breath_.touches});
-    if (breath_.latest.size() > keptReports) breath_.latest.pop_front();
-    breath_.isNeeded = true;
-    breath_.seconds = breath_.touches = 0;
-    if (asker == Interruption::Offer) gameState_->lastOfferTime = time_.GetCurrentTimeStamp();
+    services_.breath.latest.push_back({std::move(what), asker, services_.breath.seconds, services_.breath.touches});
+    if (services_.breath.latest.size() > keptReports) services_.breath.latest.pop_front();
+    services_.breath.isNeeded = true;
+    services_.breath.seconds = services_.breath.touches = 0;
+    if (asker == Interruption::Offer) services_.gameState->lastOfferTime = services_.time.GetCurrentTimeStamp();
 }
 
 void FreeScreen::NameLatest(const Window& window) {
-    if (!breath_.latest.empty() && breath_.latest.back().what.empty()) breath_.latest.back().what = window.Row().id;
+    if (!services_.breath.latest.empty() && services_.breath.latest.back().what.empty())
+        services_.breath.latest.back().what = window.Row().id;
 }
 
 }  // namespace mapwright

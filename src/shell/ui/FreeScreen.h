@@ -71,9 +71,20 @@ struct Breath {
 //         co_await navigator.Show<WelcomeWindow>();
 class FreeScreen {
 public:
-    FreeScreen(Navigator& navigator, const GuideStatus& guides, Input& input, IntervalTickService& ticks,
-               Signals& signals, MapSectors& sectors, const MapRules& rules, GameStateDataLayer& gameState,
-               const TimeService& time, const KwoWrapperGameConfig& config, Breath& breath);
+    struct Services {
+        Navigator& navigator;
+        const GuideStatus& guides;
+        Input& input;
+        IntervalTickService& ticks;
+        Signals& signals;
+        MapSectors& sectors;
+        const MapRules& rules;
+        GameStateDataLayer& gameState;
+        const TimeService& time;
+        const KwoWrapperGameConfig& config;
+        Breath& breath;
+    };
+    explicit FreeScreen(const Services& services);
 
     // False when its turn has come and it isn't due any more. What has no name gets that of the window that opens next.
     Flow<bool> AwaitTurn(Interruption asker, std::function<bool()> isDue = {}, std::string what = {});
@@ -92,22 +103,14 @@ private:
     bool IsFree() const;
     bool MayCome(Interruption asker) const;
     bool HasTurn(Interruption asker) const;
-    bool IsOnIsland() const;
     bool IsPlayerBusy() const;
     void CountTouch(bool isOnMap);
     void CountSecond();
     void NameLatest(const Window& window);
 
-    Navigator& navigator_;
-    const GuideStatus& guides_;
-    const Input& input_;
-    const MapRules& rules_;
-    GameStateDataLayer& gameState_;
-    const TimeService& time_;
-    const KwoWrapperGameConfig& config_;
-    Breath& breath_;
+    const Services services_;
     std::multiset<Interruption> waiting_;
-    int secondsWithoutTouch_ = 0, secondsToLook_ = 0;
+    int secondsWithoutTouch_, secondsToLook_ = 0;
     Scope scope_;
 };
 

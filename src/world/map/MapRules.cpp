@@ -33,6 +33,7 @@ const MapRules& MainMapRules() {
         .hexPayment = Constants::Analytics::Withdraw::BUY_TILE,
         .upgradesInTensAbove = 1000,
         .arePopupsHeard = true,
+        .isIsland = true,
         .hexesWithoutAds = 16,
     };
     return rules;

@@ -38,6 +38,7 @@ struct MapRules {
     bool areCoinsTakenBeforeHexes = false;  // a finger on a coin that lies on a hex which can be had
     bool isHexPricedAtTouch = false;        // a finger that can't pay is told as it lands, and free for something else
     bool arePopupsHeard = false;            // as they open
+    bool isIsland = false;                  // what is played here counts as time and hexes on the island
     int hexesWithoutAds = 0;                // a new player's first ones
     ProgressFiguresOf progress = ProgressFiguresOf::Level;  // what the analytics' snapshots tell
 
