@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "app/StartGame.h"
+#include "engine/base/Time.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/run/Application.h"
 #include "features/guides/OnlyGuides.h"
@@ -12,6 +13,7 @@ namespace mapwright {
 class GameOnDisk {
 public:
     GameOnDisk() {
+        MoveClocks(0);  // they go by hand from the first start on, not only from the first tester on
         namespace files = std::filesystem;
         for (auto& part : files::directory_iterator("assets")) {
             const auto name = part.path().filename();

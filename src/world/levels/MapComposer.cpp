@@ -133,19 +133,18 @@ void MapComposer::HideMissing() {
 
 void MapComposer::RestoreHexes() {
     auto& map = services_.map;
+    auto lost = missing_.openTiles.size();
     for (auto& saved : PlayState().openTiles) {
+        lost += map.At(saved).sector > services_.sectors.Current();
         map.SetOpen(saved, true);
         if (!map.At(saved).isHome) map.SetOwner(saved, saved.owner);
     }
-    auto lost = missing_.openTiles.size();
     for (auto& tile : map.Tiles()) {
         bool isLocked = tile.sector > services_.sectors.Current();
         map.Edit(tile.hex).locked = isLocked;
-        if (!isLocked) continue;
-        lost += tile.open;
-        map.SetOpen(tile.hex, false);
+        if (isLocked) map.SetOpen(tile.hex, false);
     }
-    if (lost > 0 && rules_.owners == HexOwners::PlayerOnly) ReplaceHexes(lost);
+    if (lost > 0 && rules_.isIsland) ReplaceHexes(lost);
 }
 
 // A level may have been laid out anew. For hexes that it lacks now the player has as many others, those of the first
