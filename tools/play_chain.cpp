@@ -3,7 +3,8 @@
 // player too long. Saves at the beginning of each level stay in build/chain, so that it can go on from any that it has
 // reached; what it did on each stands there, too.
 // play_chain --fit also sets prices, soft upgrades and goals of each level, so that a player who comes there by playing
-// needs as long as the level's plan in tools/levels.json says.
+// needs as long as the level's plan in tools/levels.json says. play_chain --fit-goals changes nothing but goals that a
+// newcomer finds done or poor, because he claims late; play_chain --claims-after 60 plays like him.
 #include <cstdio>
 #include <fstream>
 
@@ -27,11 +28,11 @@ namespace {
 constexpr int levelsOfSecondCycle = 3;
 constexpr double mostMinutes = 280, mostMinutesToPlay = 4000;
 constexpr double mostTimesTheLast = 2.8, timesTheLastToAimAt = 1.74;
-constexpr int levelsWithoutLongWaits = 10;
+constexpr int levelsOfANewcomer = 10;
 constexpr double longWaitAtFirst = 4, longWait = 8;  // minutes
 constexpr double partToAimAt = 0.85;                 // of what would be a complaint
 constexpr double leastHexesForAGoal = 0.5;
-constexpr int mostWeakGoals = 5;              // done when they appeared, or paid less; a list that fits has none
+constexpr std::size_t mostWeakGoals = 5;      // done when they appeared, or paid less; a list that fits has none
 constexpr double mostMinutesWithoutLand = 3;  // between the last hex and the launch
 constexpr int hexesBeforeTheirLesson = 12;    // a newcomer has so many when he learns of goals
 constexpr double mostOfALevelInOneRegion = 0.5;
@@ -58,22 +59,25 @@ struct Course {
     int goals = 0;
     std::string unused;
     double cheapestRegion = 1e9, dearestRegion = 0;  // when it was bought, in hexes of its own
-    int goalsDoneAtOnce = 0;
-    int poorGoals = 0;              // that paid less than half of the next hex
+    std::vector<int> goalsDoneAtOnce;
+    std::vector<int> poorGoals;     // that paid less than half of the next hex
     double minutesWithoutLand = 0;  // to buy, at the end
     double minutesOfCoins = 0;      // that were left: the player earns as much in that time
+
+    std::size_t WeakGoals() const { return goalsDoneAtOnce.size() + poorGoals.size(); }
 };
 
-double LongWaitAt(int place) { return place < levelsWithoutLongWaits ? longWaitAtFirst : longWait; }
+double LongWaitAt(int place) { return place < levelsOfANewcomer ? longWaitAtFirst : longWait; }
 
 std::filesystem::path SaveAt(int place) { return fmt::format("build/chain/{:03}", place); }
 
 // One play of the level where the save stands. The next one goes on from there.
 class Play {
 public:
-    Play(int place, const GameSettings& settings, const KwoWrapperGameConfig& config)
+    Play(int place, const GameSettings& settings, const KwoWrapperGameConfig& config, int secondsBeforeClaim = 0)
         : game_(Files(CopySaveOf(place)), settings, config),
           hexesBeforeGoals_(place == 0 ? hexesBeforeTheirLesson : 0),
+          secondsBeforeClaim_(secondsBeforeClaim),
           goals_(game_, hexesBeforeGoals_) {
         Random::Seed(static_cast<std::uint64_t>(place) + 1);
     }
@@ -89,6 +93,7 @@ public:
             watch();
         });
         player.hexesBeforeGoals = hexesBeforeGoals_;
+        player.secondsBeforeClaim = secondsBeforeClaim_;
         Course course{.level = Level()};
         const auto listening = game_.Get<TryUnlockSectorCommand>().OnSectorUnlocked.Connect([&](int sector) {
             const auto region = game_.Get<LevelSectorInfoProvider>().GetSectorOpenPrice(sector);
@@ -107,8 +112,8 @@ public:
         course.goals = game_.Get<GoalService>().CompletedGoalsCount();
         course.unused = fmt::format("{}", fmt::join(player.Unused(), ", "));
         for (auto& [id, goal] : goals_.Goals()) {
-            course.goalsDoneAtOnce += goal.WasDoneAtOnce();
-            course.poorGoals += goal.paid > 0 && goal.paid < leastHexesForAGoal;
+            if (goal.WasDoneAtOnce()) course.goalsDoneAtOnce.push_back(id);
+            if (goal.paid > 0 && goal.paid < leastHexesForAGoal) course.poorGoals.push_back(id);
         }
         course.minutesWithoutLand = goals_.SecondsSinceLastHex() / 60;
         return course;
@@ -124,7 +129,7 @@ private:
     }
 
     GameWithoutWindow game_;
-    const int hexesBeforeGoals_;
+    const int hexesBeforeGoals_, secondsBeforeClaim_;
     const GoalWatch goals_;
 };
 
@@ -132,12 +137,17 @@ private:
 class LevelFit {
 public:
     LevelFit(int place, const PacePlan& plan, double minutes, const GameSettings& settings, KwoWrapperGameConfig config)
-        : place_(place), plan_(plan), minutes_(minutes), settings_(settings), config_(std::move(config)) {
-        BeginAnew();
-    }
+        : place_(place), plan_(plan), minutes_(minutes), settings_(settings), config_(std::move(config)) {}
 
     // False when the level can't be finished.
-    bool Fit() { return FindUpgrades() && FindGoals() && FindPrices(); }
+    bool Fit() {
+        BeginAnew();
+        return FindUpgrades() && FindGoals() && FindPrices() && (place_ >= levelsOfANewcomer || MendGoals());
+    }
+    bool FitGoals() {
+        goals_ = ReadJson<LevelGoalInfo>(Files().TryRead(Constants::Path::MainGoalsRelativePath(plan_.name)).value());
+        return MendGoals();
+    }
 
 private:
     bool ArePricesGiven() const { return !plan_.prices.empty(); }
@@ -209,12 +219,40 @@ private:
         return true;
     }
 
+    // Until they suit a newcomer, too, who claims a goal when he comes by. The pace that suits them least mends them,
+    // and the best list stays.
+    bool MendGoals() {
+        constexpr int mostTries = 20;
+        double best = 1e9;
+        auto bestGoals = goals_;
+        for (int number = 0; number < mostTries; ++number) {
+            double miss = 0, worst = 0;
+            std::optional<LevelGoalInfo> mended;
+            for (const int secondsBeforeClaim : {0, 30, 60, 90}) {
+                Play play(place_, settings_, config_, secondsBeforeClaim);
+                GoalWorkshop goals(play.Game(), play.HexesBeforeGoals());
+                const auto course = play.ToTheEnd([&] { goals.Watch(); });
+                if (!course.isFinished) return false;
+                const auto weak = static_cast<double>(course.WeakGoals());
+                miss += weak + 10 * std::max(course.longestWait - partToAimAt * LongWaitAt(place_), 0.0);
+                auto list = goals_;
+                if (goals.Mend(list, play.Goals()) && weak > worst) worst = weak, mended = std::move(list);
+            }
+            if (miss < best) best = miss, bestGoals = goals_;
+            if (!mended) break;
+            SetGoals(*std::move(mended));
+        }
+        SetGoals(bestGoals);
+        return true;
+    }
+
     double MissOf(const Course& course) const {
         const auto beyond = [](double value, double most) { return std::max(value - most, 0.0); };
         return std::abs(std::log(course.minutes / minutes_)) +
                beyond(course.longestWait, partToAimAt * LongWaitAt(place_)) +
                0.1 * beyond(course.minutesWithoutLand, (ArePricesGiven() ? 2 : 1) * mostMinutesWithoutLand) +
-               0.1 * course.goalsDoneAtOnce + beyond(PartOfLongestVisit(), mostOfALevelInOneRegion);
+               0.1 * static_cast<double>(course.goalsDoneAtOnce.size()) +
+               beyond(PartOfLongestVisit(), mostOfALevelInOneRegion);
     }
 
     double PartOfLongestVisit() const {
@@ -285,15 +323,16 @@ public:
         if (!course.isFinished) return "IT CAN'T BE FINISHED";
         if (course.longestWait > LongWaitAt(place)) return "TOO LONG A WAIT";
         if (place == 0 && (course.minutes < 15 || course.minutes > 30)) return "NOT 15 TO 30 MINUTES";
-        if (place < Length() && course.goalsDoneAtOnce + course.poorGoals > mostWeakGoals)
-            return "GOALS THAT AREN'T WORTH A TAP";
+        if (place < Length() && course.WeakGoals() > mostWeakGoals) return "GOALS THAT AREN'T WORTH A TAP";
         if (ArePricesGiven(course.level)) return {};
         if (place > 0 && place < 5 && (course.minutes < 30 || course.minutes > 70)) return "NOT 30 TO 70 MINUTES";
         if (course.minutes > mostMinutes || course.minutes > mostTimesTheLast * minutesOfLast) return "TOO LONG";
         return {};
     }
 
-    Course PlayAt(int place) const { return Play(place, settings_, config_).ToTheEnd(); }
+    Course PlayAt(int place, int secondsBeforeClaim = 0) const {
+        return Play(place, settings_, config_, secondsBeforeClaim).ToTheEnd();
+    }
     // Stricter than a complaint: who plays the same prices again may have another income.
     bool IsAsMeant(const Course& course, int place) const {
         if (course.longestWait > partToAimAt * LongWaitAt(place)) return false;
@@ -313,6 +352,12 @@ public:
         return course;
     }
 
+    Course FitGoalsAt(int place) const {
+        auto& plan = plans_.at(levels_.at(static_cast<std::size_t>(place)));
+        if (!LevelFit(place, plan, plan.minutes, settings_, config_).FitGoals()) return {.level = plan.name};
+        return PlayAt(place);
+    }
+
 private:
     Files files_;
     GameSettings settings_;
@@ -326,10 +371,11 @@ private:
 int main(int count, char** arguments) {
     const Chain chain;
     std::vector<std::string> options(arguments + 1, arguments + count);
-    const bool isFitting = std::erase(options, "--fit") > 0;
-    int place = 0, end = chain.Length() + levelsOfSecondCycle;
+    const bool isFitting = std::erase(options, "--fit") > 0, isFittingGoals = std::erase(options, "--fit-goals") > 0;
+    int place = 0, end = chain.Length() + levelsOfSecondCycle, secondsBeforeClaim = 0;
     for (std::size_t i = 0; i + 1 < options.size(); i += 2) {
         if (options[i] == "--from") place = chain.PlaceOf(options[i + 1]);
+        if (options[i] == "--claims-after") secondsBeforeClaim = std::atoi(options[i + 1].c_str());
         if (options[i] == "--levels") end = place + std::atoi(options[i + 1].c_str());
     }
     if (place == chain.Length() || (place > 0 && !std::filesystem::exists(SaveAt(place)))) {
@@ -338,14 +384,18 @@ int main(int count, char** arguments) {
     }
     int complaints = 0;
     for (double minutes = mostMinutes; place < end; ++place) {
-        const auto course = isFitting && place < chain.Length() ? chain.FitAt(place, minutes) : chain.PlayAt(place);
+        const bool isFirstCycle = place < chain.Length();
+        const auto course = isFitting && isFirstCycle        ? chain.FitAt(place, minutes)
+                            : isFittingGoals && isFirstCycle ? chain.FitGoalsAt(place)
+                                                             : chain.PlayAt(place, secondsBeforeClaim);
         const auto complaint = chain.Complaint(course, place, minutes);
         fmt::print(
             "{:3} {:<10} {:4.0f} minutes, longest wait {:4.1f}, without land {:4.1f}, coins left for {:4.1f}; "
-            "{:3} goals, {} done at once, {} poor; regions for {:.1f} to {:.1f} hexes  {}{}\n",
+            "{:3} goals, done at once: {}, poor: {}; regions for {:.1f} to {:.1f} hexes  {}{}\n",
             place + 1, course.level, course.minutes, course.longestWait, course.minutesWithoutLand,
-            course.minutesOfCoins, course.goals, course.goalsDoneAtOnce, course.poorGoals, course.cheapestRegion,
-            course.dearestRegion, complaint, course.unused.empty() ? "" : " never used: " + course.unused);
+            course.minutesOfCoins, course.goals, fmt::join(course.goalsDoneAtOnce, " "),
+            fmt::join(course.poorGoals, " "), course.cheapestRegion, course.dearestRegion, complaint,
+            course.unused.empty() ? "" : " never used: " + course.unused);
         std::fflush(stdout);
         if (!course.isFinished) return 1;
         complaints += !complaint.empty();

@@ -36,6 +36,8 @@ public:
     std::optional<double> secondsPerChest;
     // Until so many hexes are open it sees no goals, like a newcomer.
     int hexesBeforeGoals = 0;
+    // A complete goal stays so long until it is claimed.
+    int secondsBeforeClaim = 0;
 
     // Until all goals are claimed and the level's chest is open, or for this long and while it may. Tells whether the
     // level is finished.

@@ -18,6 +18,7 @@ bool AutoPlayer::ClaimGoal() {
     auto& chain = scene_.Get<IGoalService>().Chain();
     const auto unseen = scene_.Get<RewardService>().HideWindows();
     for (const auto& goal : GoalChain::Goals(chain.CurrentGoals())) {
+        if (goal->Primary().Data().TimeAfterCompletion() < secondsBeforeClaim) continue;
         if (chain.TryClaim(*goal).IsRefused()) continue;
         Note(fmt::format("claims goal {}, {}{}", goal->Id(), goal->Info().type,
                          goal->GetGoalReward().isChest ? ", and opens its chest" : ""));

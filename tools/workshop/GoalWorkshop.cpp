@@ -24,12 +24,16 @@ constexpr double mostSecondsBetweenGoals = 70;
 constexpr double fewestMoments = 42, minutesPerFurtherMoment = 5;  // so many goals find their time in a level
 constexpr std::size_t fewestGoals = 32, goalsToSpare = 6;
 constexpr double hexesForAGoal = 0.7;  // who reaches it later than the workshop's player still gets half a hex
-constexpr double secondsOfSales = 90;
+constexpr double leastHexesForAGoal = 0.5, hexesForALateGoal = 0.6;
+constexpr double secondsOfSales = 90, secondsOfAPastime = 15;
 constexpr double longestGrowth = 20 * 60;  // of a city, that is worth waiting for
 constexpr Amount leastCoins = 5, leastSales = 10, mostSales = 60, fewestMapCoins = 1, mostMapCoins = 3;
 constexpr double secondsForTheRocket = 180;  // to make all that it asks for
 constexpr Amount leastForTheRocket = 5, mostForTheRocket = 60;
 constexpr int firstChest = 4, goalsPerChest = 7, mostChests = 12;
+
+// By the first of these a newcomer learns of cards; the others end a level.
+constexpr std::array lastingKinds{UPGRADE_INVENTORY_ITEM_TO_N_LEVEL, OPEN_ALL_HEXES, BUY_ALL_SOFT_UPGRADES};
 
 using Milestone = GoalWorkshop::Milestone;
 
@@ -142,8 +146,8 @@ void Drop(Goals::iterator goal, LevelGoalInfo& list) {
     if (isChest && next != list.goalInfos.end()) next->reward = {.isChest = true};
 }
 
-Amount WorthOfGoal(double nextHex, const PriceIncrementDataLayer& increments) {
-    return Coins(hexesForAGoal * nextHex, increments.GetGoalCoinReward());
+Amount WorthOfGoal(double nextHex, const PriceIncrementDataLayer& increments, double hexes = hexesForAGoal) {
+    return Coins(hexes * nextHex, increments.GetGoalCoinReward());
 }
 
 void NumberAnew(LevelGoalInfo& list) {
@@ -331,12 +335,12 @@ GoalReward GoalWorkshop::RewardFor(const Milestone& milestone, int number, int g
             .currency = "currency_coins"};
 }
 
-std::vector<int> GoalWorkshop::FindGoalsByTrain(const std::vector<Milestone>& milestones) const {
+std::vector<int> GoalWorkshop::FindGoalsByTrain(const std::vector<GoalInfo>& goals) const {
     std::vector<int> ids;
     if (level_.Get<Buildings>().Level().railroadData.empty()) return ids;
     const Roads roads(level_.Get<LevelData>().name, Roads::Trains::StandStill);
-    for (auto& milestone : milestones)
-        if (!roads.CanReach(milestone.goal)) ids.push_back(milestone.goal.id);
+    for (auto& goal : goals)
+        if (!roads.CanReach(goal)) ids.push_back(goal.id);
     return ids;
 }
 
@@ -370,8 +374,81 @@ LevelGoalInfo GoalWorkshop::Plan(LastWish last) const {
         milestone.goal.reward = RewardFor(milestone, number, static_cast<int>(milestones.size()));
         goals.goalInfos.push_back(milestone.goal);
     }
-    goals.goalsByTrain = FindGoalsByTrain(milestones);
+    goals.goalsByTrain = FindGoalsByTrain(goals.goalInfos);
     return goals;
+}
+
+// What the player reached next without being asked for it, or else a pastime, unlike those that he has beside it.
+GoalInfo GoalWorkshop::SomethingToDo(const std::vector<GoalInfo>& goals, int number, double from) const {
+    constexpr std::array kinds{OPEN_BUILDING, CONNECT_BUILDINGS, LEVEL_UP_BUILDING, BUY_SOFT_UPGRADE_N_TIMES};
+    for (auto& [goal, second, income, hex] : reached_) {
+        if (second < from + leastSecondsBetweenGoals || second > from + 2 * mostSecondsBetweenGoals) continue;
+        if (std::ranges::count(kinds, goal.type) == 0) continue;
+        if (goal.type == LEVEL_UP_BUILDING && goal.buildingNType == "city") continue;
+        const bool isKnown = std::ranges::any_of(goals, [&](const GoalInfo& other) {
+            return other.type == goal.type && other.buildingNType == goal.buildingNType &&
+                   other.buildingMType == goal.buildingMType && other.targetValueN >= goal.targetValueN;
+        });
+        if (!isKnown) return goal;
+    }
+    std::vector<GoalInfo> pastimes;
+    pastimes.push_back(Pastime(RECEIVE_CITY_INCOME, 0, from, from + secondsOfAPastime).value());
+    if (Pastime(COLLECT_N_MAP_COINS, 0, from, from + secondsOfSales))
+        pastimes.push_back(Ask(COLLECT_N_MAP_COINS, fewestMapCoins));
+    for (auto& [goods, times] : sales_) {
+        const auto sold = Sales(goods, from, from + secondsOfSales);
+        if (sold <= leastSales) continue;
+        pastimes.push_back(Ask(SELL_RESOURCE_N_TIMES_TO_CITY, std::max(leastSales, sold / 15 * 5)));
+        pastimes.back().resourceType = goods;
+    }
+    std::ranges::rotate(pastimes, pastimes.begin() + number % std::ssize(pastimes));
+    const auto place = std::ranges::find(goals, number, &GoalInfo::id) - goals.begin();
+    const auto isBeside = [&](const GoalInfo& pastime) {
+        for (auto i = std::max<std::ptrdiff_t>(place - 2, 0); i < std::min(place + 3, std::ssize(goals)); ++i) {
+            auto& other = goals[static_cast<std::size_t>(i)];
+            if (other.type == pastime.type && other.resourceType == pastime.resourceType) return true;
+        }
+        return false;
+    };
+    const auto found = std::ranges::find_if_not(pastimes, isBeside);
+    return found == pastimes.end() ? pastimes.front() : *found;
+}
+
+bool GoalWorkshop::Mend(LevelGoalInfo& list, const GoalWatch& seen) const {
+    auto& goals = list.goalInfos;
+    const auto wasDoneAtOnce = [&](const GoalInfo& goal) {
+        const auto course = seen.Goals().find(goal.id);
+        return course != seen.Goals().end() && course->second.WasDoneAtOnce();
+    };
+    // By the first goals of all he learns what goals are.
+    const int lessons = hexesBeforeGoals_ > 0 ? firstChest + GoalService::MAX_ACTIVE_GOAL_COUNT : 1;
+    const auto isIdle = [&](const GoalInfo& goal) {
+        return wasDoneAtOnce(goal) && goal.id > lessons && !IsForRocket(goal) &&
+               std::ranges::count(lastingKinds, goal.type) == 0;
+    };
+    bool wasAmiss = false;
+    for (auto& [id, course] : seen.Goals()) {
+        if (course.paid == 0 || course.paid >= leastHexesForAGoal) continue;
+        std::ranges::find(goals, id, &GoalInfo::id)->reward.amount =
+            WorthOfGoal(course.nextHex, level_.Get<PriceIncrementDataLayer>(), hexesForALateGoal);
+        wasAmiss = true;
+    }
+    // Where even the rocket is served before it is asked for, the list is too long.
+    if (goals.size() > fewestGoals && wasDoneAtOnce(goals.back())) {
+        const auto idle = std::ranges::find_if(goals, isIdle);
+        Drop(idle == goals.end() ? LastBeforeRocket(goals) : idle, list);
+        wasAmiss = true;
+    } else {
+        for (auto& goal : goals) {
+            if (!isIdle(goal)) continue;
+            auto other = SomethingToDo(goals, goal.id, seen.Goals().at(goal.id).started);
+            other.id = goal.id, other.reward = goal.reward;
+            goal = std::move(other);
+            wasAmiss = true;
+        }
+    }
+    list.goalsByTrain = FindGoalsByTrain(goals);
+    return wasAmiss;
 }
 
 std::string WriteGoals(const LevelGoalInfo& goals) {

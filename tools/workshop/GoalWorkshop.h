@@ -32,6 +32,11 @@ public:
     // Those of the rocket stay as they are in the level.
     LevelGoalInfo Plan(LastWish last) const;
 
+    // For who claims late, and so finds later goals done and land dearer: gives him something to do, and half a hex for
+    // it. A list that is too long for its land loses a goal; the others keep their order and numbers, for the sake of
+    // saves. Tells whether anything was amiss.
+    bool Mend(LevelGoalInfo& list, const GoalWatch& seen) const;
+
 private:
     Milestone At(double second, GoalInfo goal) const;
     std::vector<Milestone> ChooseAll(double secondsPerMoment) const;
@@ -41,7 +46,8 @@ private:
     Amount Sales(const std::string& goods, double from, double to) const;
     void AskForFirstItem(std::vector<Milestone>& milestones) const;
     GoalReward RewardFor(const Milestone& milestone, int number, int goals) const;
-    std::vector<int> FindGoalsByTrain(const std::vector<Milestone>& milestones) const;
+    std::vector<int> FindGoalsByTrain(const std::vector<GoalInfo>& goals) const;
+    GoalInfo SomethingToDo(const std::vector<GoalInfo>& goals, int number, double from) const;
     bool CanSendToWarehouse() const;
 
     LevelWithoutWindow& level_;
