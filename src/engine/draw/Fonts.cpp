@@ -150,12 +150,12 @@ struct Fonts::Hidden {
         return static_cast<std::uint16_t>(found == faces.end() ? 0 : found - faces.begin());
     }
 
-    // The first font that has the letter, or nothing.
-    std::optional<std::uint16_t> FontFor(char32_t character) {
+    // The leading font or else the first one that has the letter, or nothing.
+    std::optional<std::uint16_t> FontFor(char32_t character, std::uint16_t leading) {
         const auto has = [&](std::size_t i) {
             return Open(faces[i]) && FT_Get_Char_Index(faces[i].face, character) != 0;
         };
-        if (const auto leading = Leading(); has(leading)) return leading;
+        if (has(leading)) return leading;
         for (std::size_t i = 0; i < faces.size(); ++i)
             if (has(i)) return static_cast<std::uint16_t>(i);
         return std::nullopt;
@@ -257,7 +257,8 @@ void SetLeadingFont(std::string_view family) {
 }
 
 bool Fonts::Hold(std::string_view text) const {
-    return AllLetters(text, [&](char32_t character) { return hidden_->FontFor(character).has_value(); });
+    const auto leading = hidden_->Leading();
+    return AllLetters(text, [&](char32_t character) { return hidden_->FontFor(character, leading).has_value(); });
 }
 
 std::vector<Fonts::File> Fonts::InstalledFiles() {
@@ -338,7 +339,7 @@ void Fonts::Shape(std::string_view text, std::vector<Letter>& letters) {
         char32_t character = NextCharacter(text, at);
         // Spaces and marks stay with the letters before them.
         if (character == ' ' || NeedsNoLetter(character)) continue;
-        std::uint16_t font = hidden_->FontFor(character).value_or(leading);
+        std::uint16_t font = hidden_->FontFor(character, leading).value_or(leading);
         if (font == runFont) continue;
         hidden_->ShapeRun(text, runBegin, begin, runFont, letters);
         runBegin = begin;

@@ -1,6 +1,7 @@
 #include "shell/overlays/PointerService.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/nodes/Canvas.h"
 #include "engine/widgets/Buttons.h"
@@ -33,11 +34,12 @@ PointerService::PointerService(UiHierarchyProvider& interface, const Hud& hud, A
 void PointerService::Tick() {
     FollowTargets();
     const Rect sight = SightOf(hud_, camera_.MainCamera().screen);
-    if (!pointers_.empty()) FindObstacles(sight);
+    bool areObstaclesKnown = false;
     for (auto& pointer : pointers_) {
         auto& target = pointer.target;
         const Vec2 point = target ? PointOf(target->hex, pointer.kind.offsetFromBuildingCenter) : Vec2();
         const bool isNeeded = target && !sight.Contains(point) && MayShow(pointer);
+        if (isNeeded && !std::exchange(areObstaclesKnown, true)) FindObstacles(sight);
         const auto place = isNeeded ? FindPlace(pointer.kind, point) : std::nullopt;
         if (place)
             pointer.UpdatePosition(taken_.emplace_back(*place), point);

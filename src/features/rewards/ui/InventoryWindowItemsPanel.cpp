@@ -1,5 +1,7 @@
 #include "features/rewards/ui/InventoryWindowItemsPanel.h"
 
+#include <map>
+
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Visuals.h"
 #include "features/rewards/inventory/Inventory.h"
@@ -11,9 +13,13 @@ void InventoryWindowItemsPanel::Fields(RecordFields& field) { field("windowCard"
 
 void InventoryWindowItemsPanel::Redraw(Inventory& feature, const CreateData& createData, const Rank& rank) {
     std::vector<InventoryItem*> items;
-    for (auto& item : feature.Items()) items.push_back(&item);
+    std::map<const InventoryItem*, int> ranks;  // reckoned once for each: sorting asks many times
+    for (auto& item : feature.Items()) {
+        items.push_back(&item);
+        ranks[&item] = rank ? rank(item) : 0;
+    }
     std::ranges::stable_sort(items, {}, [&](auto* item) {
-        return std::tuple(!item->IsReceived(), ToWeight(item->settings.itemRarity), rank ? rank(*item) : 0);
+        return std::tuple(!item->IsReceived(), ToWeight(item->settings.itemRarity), ranks.at(item));
     });
     const auto receivedCount = std::ranges::count_if(items, &InventoryItem::IsReceived);
 

@@ -53,7 +53,7 @@ const HexTile* NextHex(const Map& map, ITilePriceCalculationService& prices) {
     }
     return cheapest;
 }
-bool HasNextHex(Goal&, const Map& map, ITilePriceCalculationService& prices) { return NextHex(map, prices) != nullptr; }
+bool HasNextHex(Goal&, const Map& map) { return std::ranges::any_of(map.Tiles(), &HexTile::allowOpen); }
 Flow<> ShowNextHex(Goal&, Hint& hint, const Map& map, ITilePriceCalculationService& prices) {
     if (auto* tile = NextHex(map, prices)) co_await hint.PointAt(tile->hex);
 }
