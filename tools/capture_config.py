@@ -136,6 +136,13 @@ def rewards(line):
     return [(name, int(amount)) for name, amount in (entry.split() for entry in line.split(","))]
 
 
+def ranking_rivals(table, strongest, strength):
+    """Those of a ranking as its document wants them, with another strength for one kind."""
+    config = {name: dict(zip(CONTESTANT_KEYS, row)) for name, (_, *row) in table.items()}
+    config[strongest] |= {key: round(strength * config[strongest][key], 2) for key in CONTESTANT_KEYS[-2:]}
+    return {"enemyConfig": config, "enemyGroup": {name: row[0] for name, row in table.items()}}
+
+
 def bot_config(steps, heights, hard, strength):
     attacks = [(10, 30, 60), (20, 30, 50), hard, hard]
     groups = {
@@ -146,9 +153,7 @@ def bot_config(steps, heights, hard, strength):
         }
         for name, step, height, attack in zip(CONTESTANTS, (*steps, steps[-1]), (*heights, heights[-1]), attacks)
     }
-    contestants = {name: dict(zip(CONTESTANT_KEYS, row)) for name, (_, *row) in CONTESTANTS.items()}
-    contestants["rival"] |= {key: round(strength * contestants["rival"][key], 2) for key in CONTESTANT_KEYS[-2:]}
-    return {"botGroups": groups, "enemyConfig": contestants, "enemyGroup": {name: row[0] for name, row in CONTESTANTS.items()}}
+    return {"botGroups": groups} | ranking_rivals(CONTESTANTS, "rival", strength)
 
 
 def leaderboard():

@@ -10,7 +10,11 @@ What a player does in a day comes from automatic players with three visits of tw
 
 import copy
 import json
+import sys
 from pathlib import Path
+
+sys.dont_write_bytecode = True
+from capture_config import ranking_rivals
 
 ASSETS = Path(__file__).resolve().parent.parent / "assets"
 
@@ -34,8 +38,6 @@ CONTESTANTS = {
     "hard": (8, 0.5, 1, 20000, 50000, 1, 2.6),
     "master": (16, 0.7, 1.1, 50000, 100000, 2, 12),
 }
-CONTESTANT_KEYS = ["minCompleteLevel", "maxCompleteLevel", "startPointsMin", "startPointsMax",
-                   "minPersonalCoefficient", "maxPersonalCoefficient"]
 # The first two runs have the same contestants, then the others take turns.
 MASTERS_STRENGTH = [0.72, 1.4, 1.15]
 
@@ -214,10 +216,7 @@ def leaderboard():
     """Rivals sleep while the player does: what they earn follows his own income."""
     document = built_in("leaderboardJson")
     for entry, strength in zip(document["settings"], MASTERS_STRENGTH, strict=True):
-        entry["enemyGroup"] = {name: row[0] for name, row in CONTESTANTS.items()}
-        entry["enemyConfig"] = {name: dict(zip(CONTESTANT_KEYS, row[1:])) for name, row in CONTESTANTS.items()}
-        for key in CONTESTANT_KEYS[-2:]:
-            entry["enemyConfig"]["master"][key] = round(strength * entry["enemyConfig"]["master"][key], 2)
+        entry |= ranking_rivals(CONTESTANTS, "master", strength)
         entry["spareEnemyGpm"] = entry["timeSpareEnemyGpm"] = 0  # after any absence
         entry["areCoefficientsUpdatedOnMilestone"] = False
     return document

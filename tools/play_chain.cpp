@@ -31,10 +31,9 @@ constexpr double mostTimesTheLast = 2.8, timesTheLastToAimAt = 1.74;
 constexpr int levelsOfANewcomer = 10;
 constexpr double longWaitAtFirst = 4, longWait = 8;  // minutes
 constexpr double partToAimAt = 0.85;                 // of what would be a complaint
-constexpr double leastHexesForAGoal = 0.5;
-constexpr std::size_t mostWeakGoals = 5;      // done when they appeared, or paid less; a list that fits has none
-constexpr double mostMinutesWithoutLand = 3;  // between the last hex and the launch
-constexpr int hexesBeforeTheirLesson = 12;    // a newcomer has so many when he learns of goals
+constexpr std::size_t mostWeakGoals = 5;             // done when they appeared, or paid less; a list that fits has none
+constexpr double mostMinutesWithoutLand = 3;         // between the last hex and the launch
+constexpr int hexesBeforeTheirLesson = 12;           // a newcomer has so many when he learns of goals
 constexpr double mostOfALevelInOneRegion = 0.5;
 constexpr double cheapestRegion = 3, dearestRegion = 5;  // in hexes of its own
 
@@ -113,7 +112,7 @@ public:
         course.unused = fmt::format("{}", fmt::join(player.Unused(), ", "));
         for (auto& [id, goal] : goals_.Goals()) {
             if (goal.WasDoneAtOnce()) course.goalsDoneAtOnce.push_back(id);
-            if (goal.paid > 0 && goal.paid < leastHexesForAGoal) course.poorGoals.push_back(id);
+            if (goal.WasPoor()) course.poorGoals.push_back(id);
         }
         course.minutesWithoutLand = goals_.SecondsSinceLastHex() / 60;
         return course;

@@ -22,6 +22,8 @@ public:
 
         // So fast that nobody did anything for it.
         bool WasDoneAtOnce() const { return completed - started < 1; }
+        // It wasn't worth the tap.
+        bool WasPoor() const { return paid > 0 && paid < 0.5; }
     };
     struct Delivery {
         double first = 0, last = 0;  // seconds in which the rocket got the goods of one of its tasks

@@ -24,7 +24,7 @@ constexpr double mostSecondsBetweenGoals = 70;
 constexpr double fewestMoments = 42, minutesPerFurtherMoment = 5;  // so many goals find their time in a level
 constexpr std::size_t fewestGoals = 32, goalsToSpare = 6;
 constexpr double hexesForAGoal = 0.7;  // who reaches it later than the workshop's player still gets half a hex
-constexpr double leastHexesForAGoal = 0.5, hexesForALateGoal = 0.6;
+constexpr double hexesForALateGoal = 0.6;
 constexpr double secondsOfSales = 90, secondsOfAPastime = 15;
 constexpr double longestGrowth = 20 * 60;  // of a city, that is worth waiting for
 constexpr Amount leastCoins = 5, leastSales = 10, mostSales = 60, fewestMapCoins = 1, mostMapCoins = 3;
@@ -428,7 +428,7 @@ bool GoalWorkshop::Mend(LevelGoalInfo& list, const GoalWatch& seen) const {
     };
     bool wasAmiss = false;
     for (auto& [id, course] : seen.Goals()) {
-        if (course.paid == 0 || course.paid >= leastHexesForAGoal) continue;
+        if (!course.WasPoor()) continue;
         std::ranges::find(goals, id, &GoalInfo::id)->reward.amount =
             WorthOfGoal(course.nextHex, level_.Get<PriceIncrementDataLayer>(), hexesForALateGoal);
         wasAmiss = true;
