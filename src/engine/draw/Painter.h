@@ -105,6 +105,13 @@ public:
         UsePixels(outer);
     }
     void SetAlpha(float alpha) { alpha_ = alpha; }
+    // Draws something fainter than the rest: with this part of the present alpha.
+    void WithAlpha(float part, auto draw) {
+        const float alpha = alpha_;
+        alpha_ *= part;
+        draw();
+        alpha_ = alpha;
+    }
     // For what writes into the list itself: from the points of the present transform to pixels, y down.
     const Transform& ToPixels() const { return transform_; }
     PremultipliedColor Faded(Color color) const { return PremultipliedColor(color, alpha_); }

@@ -15,10 +15,11 @@ public:
     ~Canvas() override;
     void Fields(RecordFields& field);
 
-    // Higher ones lie on top; the stage itself has 0. Without an order the canvas is drawn where it stands in the tree.
     bool IsLocked() const { return !receivers_.front()->on; }  // touches reach at most some of its nodes
     bool IsDead() const;                                       // touches reach none
+    static constexpr float faint = 0.35f;                      // the alpha of what they don't reach during a lesson
 
+    // Higher ones lie on top; the stage itself has 0. Without an order the canvas is drawn where it stands in the tree.
     std::optional<int> order;
     bool shown = true;  // when off, neither drawn nor touched, but all below stays active
     bool ignoresLocks = false;

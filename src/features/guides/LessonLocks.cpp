@@ -39,7 +39,6 @@ LessonLocks::UiLock LessonLocks::LockUiStep(Handle<Node> allowedToClickObject, c
 
 // Only what looks as if it could be pressed: rewards and cards, which have a border, are there to be seen.
 LambdaDisposable LessonLocks::FadeOthers(const Node& light, const std::vector<Node*>& allowed) {
-    constexpr float faint = 0.35f;
     std::vector<Handle<Node>> faded;
     light.ForEach<Button>([&](Button& button) {
         auto& node = button.node;
@@ -48,7 +47,7 @@ LambdaDisposable LessonLocks::FadeOthers(const Node& light, const std::vector<No
         const auto isKin = [&](const Node* other) { return node.IsBelow(*other) || other->IsBelow(node); };
         if (hasFace && node.alpha == 1 && std::ranges::none_of(allowed, isKin)) faded.emplace_back(node);
     });
-    for (auto& node : faded) node->alpha = faint;
+    for (auto& node : faded) node->alpha = Canvas::faint;
     return LambdaDisposable([faded] {
         for (auto& node : faded)
             if (node) node->alpha = 1;

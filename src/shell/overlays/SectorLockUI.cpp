@@ -63,8 +63,7 @@ void SectorLockUI::Redraw() {
 void SectorLockUI::Place(Panel& panel, Vec2 point) {
     auto& view = *panel.view;
     const Rect sight = PointerService::SightOf(hud_, node_.Size());
-    const Vec2 edge{std::clamp(point.x, sight.x, sight.x + sight.width),
-                    std::clamp(point.y, sight.y, sight.y + sight.height)};
+    const Vec2 edge = PointerService::NearestIn(sight, point);
     // Beyond the edge it catches up with its place, and is gone before it gets under the icons.
     constexpr float seenBeyond = 60;
     view.place.position = KeepWhole(view, edge) + (point - edge) * 2;

@@ -62,10 +62,9 @@ TilesPricesUI::Look TilesPricesUI::LookOf(const TilePrice& price, double now) co
 }
 
 void TilesPricesUI::Draw(LabelFrame& frame, const TilePrice& price, const Look& look) {
-    const float alpha = static_cast<float>(frame.painter.Faded({}).a) / 255;
-    if (!look.isAwake) frame.painter.SetAlpha(alpha * MapAttention::faint);
-    labels_.DrawPrice(frame.painter, price.price, look.color, look.ground, frame.detail);
-    frame.painter.SetAlpha(alpha);
+    frame.painter.WithAlpha(look.isAwake ? 1 : Canvas::faint, [&] {
+        labels_.DrawPrice(frame.painter, price.price, look.color, look.ground, frame.detail);
+    });
 }
 
 void TilesPricesUI::AddLabels(LabelFrame& frame) {

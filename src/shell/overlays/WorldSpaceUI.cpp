@@ -85,11 +85,10 @@ void WorldSpaceUI::DrawGains(Painter& painter) {
 
 void WorldSpaceUI::Draw(Painter& painter, const Gain& gain) {
     const auto time = static_cast<float>((now_ - gain.start) / gainSeconds);
-    const float alpha = static_cast<float>(painter.Faded({}).a) / 255;
-    painter.SetAlpha(alpha * (1 - time));
-    painter.Within(Transform::Move({0, gainHeight * Easing()(time)}),
-                   [&] { labels_.DrawGain(painter, gain.resource, gain.amount, gain.note); });
-    painter.SetAlpha(alpha);
+    painter.WithAlpha(1 - time, [&] {
+        painter.Within(Transform::Move({0, gainHeight * Easing()(time)}),
+                       [&] { labels_.DrawGain(painter, gain.resource, gain.amount, gain.note); });
+    });
 }
 
 }  // namespace mapwright

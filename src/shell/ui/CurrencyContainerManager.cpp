@@ -54,11 +54,10 @@ void CurrencyContainerManager::ShowBars() {
 
 // A lesson keeps the player from the shop, but not from reading what he has.
 void CurrencyContainerManager::FadeWhileLocked() {
-    constexpr float faint = 0.35f;
     if (interface_.currencyContainer.Get<Canvas>().IsDead() == isLocked_) return;
     isLocked_ = !isLocked_;
     interface_.currencyContainer.ForEach<CurrencyBar>(
-        [this](CurrencyBar& bar) { bar.node.Find("Plus").alpha = isLocked_ ? faint : 1; });
+        [this](CurrencyBar& bar) { bar.node.Find("Plus").alpha = isLocked_ ? Canvas::faint : 1; });
 }
 
 ICurrencyContainerController& CurrencyContainerManager::InCharge() const {

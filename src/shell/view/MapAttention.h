@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/nodes/Canvas.h"
 #include "services/core/lifecycle/GuideStatus.h"
 #include "world/connections/MapUserInput.h"
 
@@ -8,12 +9,11 @@ namespace mapwright {
 // that nobody taps it in vain.
 class MapAttention {
 public:
-    static constexpr float faint = 0.35f;  // the alpha of what doesn't answer
-
     MapAttention(const MapUserInput& input, const GuideStatus& guides) : input_(input), guides_(guides) {}
 
     // Nothing that lies about can be picked up.
     bool IsHeld() const { return guides_.IsAnyGuideStarted() && input_.AllowedDownHex(); }
+    float Alpha() const { return IsHeld() ? Canvas::faint : 1; }  // of what lies about
     bool Answers(Hex hex) const { return !IsHeld() || hex == input_.AllowedDownHex() || hex == input_.AllowedUpHex(); }
 
 private:

@@ -60,11 +60,10 @@ void CtBuildingPointers::ShowTakeover(Hex hex, std::string_view by) {
 
 void CtBuildingPointers::Draw(LabelFrame& frame, const Takeover& takeover) {
     const auto part = static_cast<float>((frame.now - takeover.start) / takeoverSeconds);
-    const float alpha = static_cast<float>(frame.painter.Faded({}).a) / 255;
-    frame.painter.SetAlpha(alpha * std::min(1.f, 3 * (1 - part)));
-    frame.painter.Within(Transform::Move({0, 70 * Easing(Ease::OutCubic)(part)}),
-                         [&] { DrawFace(frame.painter, takeover.face, {0, 40}); });
-    frame.painter.SetAlpha(alpha);
+    frame.painter.WithAlpha(std::min(1.f, 3 * (1 - part)), [&] {
+        frame.painter.Within(Transform::Move({0, 70 * Easing(Ease::OutCubic)(part)}),
+                             [&] { DrawFace(frame.painter, takeover.face, {0, 40}); });
+    });
 }
 
 void CtBuildingPointers::DrawFace(Painter& painter, const OwnerFace* face, Vec2 middle) {

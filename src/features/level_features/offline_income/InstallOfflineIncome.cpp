@@ -45,8 +45,8 @@ OfflineIncomeRules MainMapRulesOfAbsence(Container& scene) {
 // Whatever is unclaimed is offered as soon as no guide runs and no window is open.
 Flow<> OfferEarnings(OfflineIncomeService& income, Navigator& navigator, PopupsController& popups, FreeScreen& screen) {
     while (true) {
-        co_await Until([&] { return income.Unclaimed().has_value(); });
         const auto isDue = [&] { return income.Unclaimed().has_value(); };
+        co_await Until(isDue);
         if (!co_await screen.AwaitTurn(Interruption::Payment, isDue)) continue;
         popups.CloseAll();
         const auto earnings = *income.Unclaimed();

@@ -7,13 +7,11 @@ namespace mapwright {
 bool DraggableGoods::TakesDrags(Vec2 way) const {
     constexpr float secondsToRest = 0.25f;
     if (!Draggable::TakesDrags(way)) return false;
-    auto* list = node.Parent();
-    while (list && !list->TryGet<ScrollView>()) list = list->Parent();
-    if (!list || !list->Get<ScrollView>().TakesDrags(way)) return true;
+    auto* scroll = node.FindAbove<ScrollView>();
+    if (!scroll || !scroll->TakesDrags(way)) return true;
 
-    auto& scroll = list->Get<ScrollView>();
-    const float offset = scroll.Offset().y;
-    const bool canScroll = way.y > 0 ? offset < scroll.LastOffset().y : way.y < 0 && offset > 0;
+    const float offset = scroll->Offset().y;
+    const bool canScroll = way.y > 0 ? offset < scroll->LastOffset().y : way.y < 0 && offset > 0;
     const auto hasRested = [way](const Finger& finger) {
         return finger.Way() == way && finger.seconds >= secondsToRest;
     };

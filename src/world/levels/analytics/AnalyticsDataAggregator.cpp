@@ -25,7 +25,6 @@ constexpr NamedCurrency eventCurrencies[] = {{"coins", Capture::COIN}, {"stars",
                                              {"hard", Main::CRYSTAL},  {"tickets", Main::SKIP_TICKET},
                                              {"books", Capture::BOOK}, {"tokens", Capture::ROYAL_MACHINE_TOKEN}};
 
-// Any building counts where a city would.
 bool IsPlayers(const Building& building, const Map& map, const MapRules& rules) {
     return rules.IsPlayers(map.At(building.hex));
 }

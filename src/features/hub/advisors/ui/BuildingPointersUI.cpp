@@ -7,7 +7,6 @@
 #include "services/core/catalogues/ColorSettings.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/overlays/WorldSpaceUI.h"
-#include "shell/view/MapAttention.h"
 
 namespace mapwright {
 namespace {
@@ -39,7 +38,7 @@ void BuildingPointersUI::Tick() {
         if (Takes(building) && !From(pointers_).Any([&](auto& pointer) { return pointer.building == &building; }))
             Register(building);
     for (auto& pointer : pointers_)
-        pointer.holder->alpha = pointer.holder->FindAbove<Canvas>()->IsDead() ? MapAttention::faint : 1;
+        pointer.holder->alpha = pointer.holder->FindAbove<Canvas>()->IsDead() ? Canvas::faint : 1;
 }
 
 void BuildingPointersUI::FadeAsPlayerComesNear() {

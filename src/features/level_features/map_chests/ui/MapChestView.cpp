@@ -87,10 +87,9 @@ void MapChestView::AddTo(const MapFrame& frame) {
                            (1 - Eased(Ease::OutCubic, since(chest.shrinksAt), MapChestFeature::secondsToShrink));
         if (map_.At(chest.hex).open || chest.picture.Clip() == "Open") {
             frame.batch.AddDrawing(MapDepth::Things, place, size * frame.camera.PointsPerUnit(),
-                                   [&chest, alpha = attention_.IsHeld() ? MapAttention::faint : 1](Painter& painter) {
-                                       painter.SetAlpha(alpha);
-                                       chest.picture.Draw(painter, {-0.5f, -foot, 1, 1});
-                                       painter.SetAlpha(1);
+                                   [&chest, alpha = attention_.Alpha()](Painter& painter) {
+                                       painter.WithAlpha(alpha,
+                                                         [&] { chest.picture.Draw(painter, {-0.5f, -foot, 1, 1}); });
                                    });
         } else {
             frame.batch.Add(MapDepth::Things, WorldSprite{.picture = chest.closedLook,

@@ -72,7 +72,7 @@ void MapCoinsView::AddCoin(const MapFrame& frame, Hex hex, Pose pose) const {
     if (!frame.Shows(PlaceOf(hex))) return;
     const float size = width * pose.scale;
     const float face = std::max(0.15f, std::abs(std::cos(pose.turns * 2 * std::numbers::pi_v<float>)));
-    const float alpha = attention_.IsHeld() ? MapAttention::faint : 1;
+    const float alpha = attention_.Alpha();
     frame.batch.Add(MapDepth::Marks, WorldSprite{.picture = shadow_,
                                                  .place = PlaceOf(hex),
                                                  .size = {size * 0.8f, size * 0.3f},
