@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 
 namespace {
 
@@ -16,6 +17,14 @@ class NoUnannouncedWarnings : public testing::EmptyTestEventListener {
     std::optional<mapwright::Log::Capture> capture_;
 };
 
+// A test meets the same chance each time, alone and among others. `--gtest_random_seed=N` gives it another.
+class SameChanceForEachTest : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo& test) override {
+        const std::string name = fmt::format("{}.{}", test.test_suite_name(), test.name());
+        mapwright::Random::Seed(std::hash<std::string>()(name) + GTEST_FLAG_GET(random_seed));
+    }
+};
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -24,5 +33,6 @@ int main(int argc, char** argv) {
     setenv("ALSOFT_DRIVERS", "null", 1);
     testing::InitGoogleTest(&argc, argv);
     testing::UnitTest::GetInstance()->listeners().Append(new NoUnannouncedWarnings);
+    testing::UnitTest::GetInstance()->listeners().Append(new SameChanceForEachTest);
     return RUN_ALL_TESTS();
 }

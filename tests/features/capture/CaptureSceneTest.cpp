@@ -45,7 +45,7 @@ TEST_F(CaptureSceneTest, IsEnteredPlayedAndLeft) {
     Enter(Constants::Scene::GAMEPLAY);
     EXPECT_EQ(Get<Map>().OpenCount(), mainHexes);
     EXPECT_EQ(Get<GameStateDataLayer>()->openHexesOnLevelCount, 0) << "the island has yet to begin";
-    SkipTime(hour);
+    SkipTime(day);
     Enter(Constants::Scene::CAPTURE_TERRITORIES);
     EXPECT_GT(Get<Map>().OpenCount(), land);
 }
