@@ -19,6 +19,11 @@ protected:
         tester->Run(15);
         ASSERT_EQ(application->scenes.Active()->name, scene);
     }
+    std::vector<std::string> Owners() {
+        std::vector<std::string> owners;
+        for (auto& tile : Get<Map>().Tiles()) owners.push_back(tile.owner);
+        return owners;
+    }
     Vec2 PointOf(Hex hex) { return Get<DragCamera>().MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point; }
 };
 
@@ -41,13 +46,13 @@ TEST_F(CaptureSceneTest, IsEnteredPlayedAndLeft) {
     EXPECT_EQ(Get<Map>().At(hex).owner, "Player");
     EXPECT_LT(coins.Count(), 3);
 
-    const int land = Get<Map>().OpenCount();
+    const auto owners = Owners();
     Enter(Constants::Scene::GAMEPLAY);
     EXPECT_EQ(Get<Map>().OpenCount(), mainHexes);
     EXPECT_EQ(Get<GameStateDataLayer>()->openHexesOnLevelCount, 0) << "the island has yet to begin";
-    SkipTime(day);
+    SkipTime(hour);
     Enter(Constants::Scene::CAPTURE_TERRITORIES);
-    EXPECT_GT(Get<Map>().OpenCount(), land);
+    EXPECT_NE(Owners(), owners) << "nobody played on";
 }
 
 }  // namespace mapwright
