@@ -1,6 +1,8 @@
 """For tools/month: the month as its player had it, a row for each day, and at the end what he will have missed."""
 import collections, math
 
+from promises import Book
+
 MAIN_MAP = 'Gameplay'
 COIN = 'currency_coins'
 POINTS = 'quest_coin'  # nobody spends them
@@ -61,19 +63,6 @@ def purse(amounts):
     return kinds
 
 
-class Book:
-    """Sums that only grow, until the game is started again."""
-    def __init__(self, name):
-        self.name, self.known = name, collections.Counter()
-
-    def more(self, state):
-        sums = collections.Counter({(reason, kind): amount for reason, amounts in state[self.name].items()
-                                    for kind, amount in amounts.items()})
-        new = sums - self.known
-        self.known = sums
-        return new
-
-
 class Day:
     def __init__(self):
         self.minutes = collections.Counter()  # by island
@@ -93,13 +82,13 @@ class MonthTable:
     def begin_visit(self):
         """The game was started again."""
         self.before = None
-        self.books = Book('income'), Book('spending')
+        self.income, self.spending = Book(), Book()
 
     def note(self, state):
         """After each command."""
         if not {'level', 'events'} <= state.keys():
             return  # between two maps
-        earned, spent = (book.more(state) for book in self.books)
+        earned, spent = self.income.more(state['income']), self.spending.more(state['spending'])
         self.day.earned += purse(earned)
         self.day.spent += purse(spent)
         self.day.earned['coins'] += self.coins_of_cities(state, earned, spent)

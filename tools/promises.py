@@ -94,24 +94,33 @@ class Screen:
         return {CARD.search(path)[1]: text for path, text in self.numbers(CARD).items()}
 
 
+class Book:
+    """Sums by reason and kind, which only grow."""
+    def __init__(self):
+        self.known = collections.Counter()
+
+    def more(self, sums):
+        """What is new since the last time."""
+        before, self.known = self.known, collections.Counter(
+            {(reason, kind): amount for reason, amounts in sums.items() for kind, amount in amounts.items()})
+        return self.known - before
+
+
 class Gains:
     """All that comes in, as the game's own books have it."""
     def __init__(self):
-        self.known, self.new = collections.Counter(), collections.Counter()
+        self.income, self.chests = Book(), Book()
+        self.new = collections.Counter()
         self.forget()
 
     def restart(self):
-        """The books begin anew, but for the number of opened chests."""
-        self.known = collections.Counter({gain: count for gain, count in self.known.items() if gain[0] == CHESTS})
+        """The game forgets what came in, but not how many chests were opened."""
+        self.income = Book()
 
     def note(self, state):
         if 'openedChests' not in state:
             return  # between two maps
-        income = collections.Counter({(CHESTS, kind): count for kind, count in state['openedChests'].items()})
-        for source, amounts in state['income'].items():
-            income.update({(source, kind): amount for kind, amount in amounts.items()})
-        more = income - self.known
-        self.known = income
+        more = self.income.more(state['income']) + self.chests.more({CHESTS: state['openedChests']})
         self.new.update(more)
         for (source, kind), amount in more.items():
             self.unseen[kind] += amount if source != BOUGHT_FOR_AN_UPGRADE else 0

@@ -10,6 +10,12 @@ Color::Names namedColors;
 
 }  // namespace
 
+float DistanceToLine(Vec2 point, Vec2 start, Vec2 end) {
+    const Vec2 way = end - start;
+    const float along = std::clamp(Dot(point - start, way) / std::max(way.SquaredLength(), 1e-6f), 0.f, 1.f);
+    return (start + way * along - point).Length();
+}
+
 void Color::SetNames(Names names) { namedColors = std::move(names); }
 
 std::optional<Color> Color::FromText(std::string_view text) {

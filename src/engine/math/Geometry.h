@@ -51,6 +51,9 @@ inline constexpr float degree = std::numbers::pi_v<float> / 180;  // in radians
 // One unit long, counterclockwise from the right.
 inline Vec2 Towards(float degrees) { return {std::cos(degrees * degree), std::sin(degrees * degree)}; }
 
+// To the nearest point between its ends.
+float DistanceToLine(Vec2 point, Vec2 start, Vec2 end);
+
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
     friend bool operator==(Rect, Rect) = default;

@@ -1,7 +1,5 @@
 #include "features/level_features/KeepOffLines.h"
 
-#include <algorithm>
-
 #include "world/connections/ConnectionsService.h"
 
 namespace mapwright {
@@ -11,11 +9,8 @@ void KeepOffLines(std::vector<Hex>& hexes, const ConnectionsService& connections
     constexpr Vec2 middleOnHex{0, 0.35f};  // it stands, or hovers
     auto clear = hexes;
     for (auto& line : connections.AllConnections()) {
-        const Vec2 start = line->Start(), way = line->End() - start;
         std::erase_if(clear, [&](Hex hex) {
-            const Vec2 toMiddle = hexLayout.HexToPixel(hex) + middleOnHex - start;
-            const float nearest = std::clamp(Dot(toMiddle, way) / way.SquaredLength(), 0.f, 1.f);
-            return (toMiddle - way * nearest).Length() < reach;
+            return DistanceToLine(hexLayout.HexToPixel(hex) + middleOnHex, line->Start(), line->End()) < reach;
         });
     }
     if (!clear.empty()) hexes = std::move(clear);

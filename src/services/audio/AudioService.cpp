@@ -238,6 +238,10 @@ PlayingSound AudioService::PlaySpatial(std::string_view sample, Vec3 place) {
     return voice->sound;
 }
 
+void AudioService::PlayIfNear(std::string_view sample, Vec3 place) {
+    if (IsNear(place)) PlaySpatial(sample, place);
+}
+
 void AudioService::SetBuildingsLevel(float level, float secondsFromFull) {
     const float from = BuildingsLevel(), to = std::min(level, ZoomLevel());
     buildingsFade_.Stop();

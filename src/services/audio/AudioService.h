@@ -50,8 +50,10 @@ public:
     void InitializeLevelSounds();
     void ReleaseAllSounds();
     PlayingSound PlaySpatial(std::string_view sample, Vec3 place);
+    void PlayIfNear(std::string_view sample, Vec3 place);
     float HearingRadius() const;
     float DistanceTo(Vec3 place) const { return (place - ear_).Length(); }
+    bool IsNear(Vec3 place) const { return DistanceTo(place) < HearingRadius(); }
     // How loud buildings may be; the zoom can only make them softer.
     void SetBuildingsLevel(float level, float secondsFromFull);
     float BuildingsLevel() const { return std::min(buildingsLimit_, ZoomLevel()); }

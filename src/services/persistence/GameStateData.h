@@ -51,6 +51,8 @@ struct GameStateData {
     std::int32_t totalPurchaseMade = 0;
     bool isNoAds = false;  // changed through GameStateDataLayer::SetNoAds, which also switches the ads
 
+    int FinishedLevels() const { return continentNumber - 1; }
+
     void Fields(auto& field) {
         field("isStarterPackBought", isStarterPackBought);
         field("canShowStarterPack", canShowStarterPack);

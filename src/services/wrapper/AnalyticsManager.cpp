@@ -15,8 +15,6 @@ using Text = std::string_view;
 constexpr std::size_t maximumLogBytes = 1 << 20;
 constexpr int olderLogs = 1;
 
-std::string ToText(const Json& extraData) { return extraData.IsNull() ? "" : extraData.Write(); }
-
 }  // namespace
 
 std::string AnalyticsCall::Line() const { return fmt::format("{} {}", operation, Json::Object(arguments).Write()); }
@@ -39,6 +37,8 @@ void AnalyticsManager::Send(Text operation, Json::Members arguments) {
     if (log_) log_->info(call.Line());
     Sent.Raise(call);
 }
+
+std::string AnalyticsManager::ToText(const Json& extraData) { return extraData.IsNull() ? "" : extraData.Write(); }
 
 void AnalyticsManager::TrackApplicationLoaded() { Send("trackApplicationLoaded"); }
 void AnalyticsManager::TrackClick(Text screen, Text element) {

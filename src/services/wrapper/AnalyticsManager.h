@@ -66,6 +66,7 @@ public:
 
 private:
     friend class UnusedAnalytics;
+    static std::string ToText(const Json& extraData);
     void Level(Text operation, int level, Text levelName, const Json& extraData);
     void Chunk(Text operation, const Json& extraData);
     void Money(Text operation, int amount, int total);

@@ -12,8 +12,6 @@ namespace {
 using Text = std::string_view;
 namespace InGameEvent = Constants::Analytics::Event;
 
-std::string ToText(const Json& extraData) { return extraData.IsNull() ? "" : extraData.Write(); }
-
 // Adds what was given: an empty text wasn't.
 std::string Details(const Json::Members& members, Json details = {}) {
     if (details.IsNull()) details = Json::Object();
@@ -40,7 +38,7 @@ void UnusedAnalytics::LevelExtra(Text operation, Text type, int number, Text nam
     Json::Members arguments{{"tag", name.empty() ? std::string(type) : fmt::format("{}_{}", type, name)}};
     if (operation != "trackLevelExtraStarted") arguments.emplace_back("score", 0);
     arguments.emplace_back("number", number);
-    arguments.emplace_back("extra1", ToText(data));
+    arguments.emplace_back("extra1", AnalyticsManager::ToText(data));
     arguments.emplace_back("extra2", "");
     analytics_.Send(operation, std::move(arguments));
 }
@@ -57,23 +55,23 @@ void UnusedAnalytics::TrackChunkFailed(const Json& data) { analytics_.Chunk("tra
 void UnusedAnalytics::TrackTutorialCompleted() { analytics_.Send("trackTutorialCompleted"); }
 void UnusedAnalytics::TrackItem(Text item) { analytics_.Send("trackItem", {{"item", item}}); }
 void UnusedAnalytics::TrackItem(Text item, GameItemSourceType source, int owned, const Json& data) {
-    analytics_.TrackEvent("item", owned, static_cast<int>(source), item, ToText(data));
+    analytics_.TrackEvent("item", item, owned, static_cast<int>(source), data);
 }
 void UnusedAnalytics::TrackItemLoss(Text item) {
     analytics_.Send("trackItemLoss",
                     {{"item", item}, {"ownedItems", 0}, {"sourceId", static_cast<int>(GameItemSourceType::Free)}});
 }
 void UnusedAnalytics::TrackItemLoss(Text item, GameItemSourceType source, int owned, const Json& data) {
-    analytics_.TrackEvent("item_loss", owned, static_cast<int>(source), item, ToText(data));
+    analytics_.TrackEvent("item_loss", item, owned, static_cast<int>(source), data);
 }
 void UnusedAnalytics::TrackItemMerge(Text item, int from, int to) {
     analytics_.TrackTagEvent("item_merge", item, from, to, "", "");
 }
 void UnusedAnalytics::TrackItemEquip(Text item, int rarity, const Json& data) {
-    analytics_.TrackTagEvent("item_equip", item, rarity, 0, ToText(data), "");
+    analytics_.TrackTagEvent("item_equip", item, rarity, 0, AnalyticsManager::ToText(data), "");
 }
 void UnusedAnalytics::TrackItemUnequip(Text item, int rarity, const Json& data) {
-    analytics_.TrackTagEvent("item_unequip", item, rarity, 0, ToText(data), "");
+    analytics_.TrackTagEvent("item_unequip", item, rarity, 0, AnalyticsManager::ToText(data), "");
 }
 void UnusedAnalytics::TrackLivesIncome(int amount, int total, Text place) {
     analytics_.TrackEvent("lives_income", amount, total, place);
@@ -178,7 +176,7 @@ void UnusedAnalytics::TrackCloudStorageWriteError(Text error) {
     analytics_.TrackEvent("vrk_write_storage_error", Details({{"vrk_id", User(userId_)}, {"error", error}}));
 }
 void UnusedAnalytics::TrackMigrationToLocalStorageStarted(const Json& data) {
-    analytics_.TrackEvent("ls_migration_started", ToText(data));
+    analytics_.TrackEvent("ls_migration_started", AnalyticsManager::ToText(data));
 }
 void UnusedAnalytics::TrackMigrationToLocalStorageCompleted() { analytics_.TrackEvent("ls_migration_completed"); }
 void UnusedAnalytics::TrackMigrationToLocalStorageFailed(Text error) {

@@ -30,11 +30,12 @@ MapSounds::MapSounds(AudioService& audio, const DragCamera& camera, const Buildi
     listen(signals.Get<UpgradeBuildingSignal>(), [this](auto& signal) {
         if (signal.building.Type() == BuildingTypes::City) audio_.Play("building_upgrade_city");
     });
-    listen(cities.Sold, [this](const City& city) { PlayIfNear(MapSound::CITY_COINS_NEW, *city.building); });
+    listen(cities.Sold,
+           [this](const City& city) { audio_.PlayIfNear(MapSound::CITY_COINS_NEW, PlaceOf(*city.building)); });
     listen(connections.ResourceSent, [this](const Building& building) {
         auto work = workOf_.find(building.data->guid);
         if (building.Type() == BuildingTypes::Factory && work != workOf_.end())
-            PlayIfNear(work->second->audio->out, building);
+            audio_.PlayIfNear(work->second->audio->out, PlaceOf(building));
     });
 }
 
@@ -43,11 +44,6 @@ void MapSounds::PlayOpening(Hex hex) {
     audio_.Play(!building                                 ? UiSound::CELL_OPEN
                 : building->Type() == BuildingTypes::Port ? UiSound::CELL_OPEN_PORT
                                                           : UiSound::CELL_OPEN_BUILDING);
-}
-
-void MapSounds::PlayIfNear(std::string_view sample, const Building& building) {
-    if (!sample.empty() && audio_.DistanceTo(PlaceOf(building)) < audio_.HearingRadius())
-        audio_.PlaySpatial(sample, PlaceOf(building));
 }
 
 void MapSounds::Tick() {

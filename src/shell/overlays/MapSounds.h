@@ -29,7 +29,6 @@ private:
     };
 
     void PlayOpening(Hex hex);
-    void PlayIfNear(std::string_view sample, const Building& building);
     void FindNearest();
 
     AudioService& audio_;

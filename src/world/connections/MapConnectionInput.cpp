@@ -13,12 +13,6 @@ namespace {
 
 Vec2 GroundPosition(const Building& building) { return hexLayout.HexToPixel(building.hex); }
 
-float DistanceToLine(Vec2 point, Vec2 start, Vec2 end) {
-    const Vec2 way = end - start;
-    const float along = std::clamp(Dot(point - start, way) / std::max(way.SquaredLength(), 1e-6f), 0.f, 1.f);
-    return (start + way * along - point).Length();
-}
-
 }  // namespace
 
 MapConnectionInput::MapConnectionInput(ConnectionsService& connections, Map& map, Buildings& buildings,

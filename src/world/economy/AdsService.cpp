@@ -145,8 +145,7 @@ Flow<bool> AdsService::ShowInterstitial(KeptText placement) {
 }
 
 bool AdsService::HasPlayedEnough() const {
-    const int finishedLevels = gameState_->continentNumber - 1;
-    return finishedLevels >= config_.levelsBeforeInterstitials &&
+    return gameState_->FinishedLevels() >= config_.levelsBeforeInterstitials &&
            gameState_->secondsOnLevelCount / 60 >= config_.minutesBeforeInterstitials;
 }
 

@@ -18,6 +18,17 @@ float Power(float base, float exponent) {
 
 }  // namespace
 
+const HexTile* FindCheapestHex(const Map& map, ITilePriceCalculationService& prices) {
+    const HexTile* cheapest = nullptr;
+    Amount least = 0;
+    for (auto& tile : map.Tiles()) {
+        if (!tile.allowOpen) continue;
+        const Amount price = prices.CalculateNextTilePrice(tile).amount;
+        if (!cheapest || price < least) cheapest = &tile, least = price;
+    }
+    return cheapest;
+}
+
 TilePriceCalculationPriceService::TilePriceCalculationPriceService(Map& map, const LevelSectorInfoProvider& sectors,
                                                                    PriceIncrementDataLayer& increments,
                                                                    const KwoWrapperGameConfig& config)

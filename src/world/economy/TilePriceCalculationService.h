@@ -21,6 +21,9 @@ public:
     Event<> OnTilePriceChanged;
 };
 
+// Of those that can be opened now; nullptr if there are none.
+const HexTile* FindCheapestHex(const Map& map, ITilePriceCalculationService& prices);
+
 // The main map counts the open hexes of the same sector.
 class TilePriceCalculationPriceService final : public ITilePriceCalculationService {
 public:

@@ -59,7 +59,7 @@ MainLevelRepository::MainLevelRepository(SaveService& saves, const LevelsSetting
 // For a new game that is the first level. Where this record is lost or names no level, the others tell where the player
 // was, and must not be reset for it.
 void MainLevelRepository::FindPlaceInChain(const SaveService& saves, const std::vector<LevelData>& levels) {
-    const int finished = Peek<GameStateData>(saves, Constants::Database::GAME_STATE_DATA).continentNumber - 1;
+    const int finished = Peek<GameStateData>(saves, Constants::Database::GAME_STATE_DATA).FinishedLevels();
     const auto played = Peek<PlayStateData>(saves, Constants::Database::PLAY_STATE_DATA).currentLevelName;
     if (!CurrentLevelName().empty() || finished > 0)
         data.KeepAside(fmt::format("There is no level \"{}\"", CurrentLevelName()));

@@ -35,14 +35,10 @@ std::vector<BuildingState> Describe(const Buildings& buildings, const ResourceSe
     return states;
 }
 
-// Of the cheapest hex that can be opened now, or 0.
+// 0 where none can be opened now.
 Amount PriceOfNextHex(const MapServices& services) {
-    Amount least = 0;
-    for (auto& tile : services.map.Tiles())
-        if (tile.allowOpen)
-            if (const auto price = services.tilePrices.CalculateNextTilePrice(tile).amount; !least || price < least)
-                least = price;
-    return least;
+    auto* tile = FindCheapestHex(services.map, services.tilePrices);
+    return tile ? services.tilePrices.CalculateNextTilePrice(*tile).amount : 0;
 }
 
 }  // namespace

@@ -79,7 +79,7 @@ bool CaptureTerritoriesEvent::HasUnclaimedRewards() const {
 void CaptureTerritoriesEvent::ResetParameters() {
     auto& record = parts_.DataLayer.GeneralData();
     record.BeginRun();
-    record.run.completeLevelAtStartEvent = gameState_->continentNumber - 1;
+    record.run.completeLevelAtStartEvent = gameState_->FinishedLevels();
     record.run.completedLevelsCountAfterHubVersion = gameState_->completedLevelsCountAfterHubVersion;
     parts_.LevelRepository->Initialize();
     parts_.Advisors.Reset();

@@ -26,12 +26,11 @@ void ShowCaptures(CtBuildingPointers& pointers, IAudioService& audio, AudioServi
     namespace Sounds = Constants::Sound::Buildings;
     static constexpr auto player = CtConstants::Global::PLAYER_ID;
     scope.Add(signals.Get<CtMapOpenTileSignal>().Connect([&](const CtMapOpenTileSignal& capture) {
-        const Vec3 place = hexLayout.HexToPixel3(capture.hex);
         if (capture.previousOwner == player) {
             pointers.ShowTakeover(capture.hex, capture.owner);
             audio.Play(Sounds::HEX_LOST);
         } else if (capture.owner != player) {
-            if (map.DistanceTo(place) < map.HearingRadius()) map.PlaySpatial(Sounds::HEX_TAKEN, place);
+            map.PlayIfNear(Sounds::HEX_TAKEN, hexLayout.HexToPixel3(capture.hex));
         } else if (!capture.previousOwner.empty()) {
             audio.Play(Sounds::HEX_WON);
         }

@@ -10,14 +10,10 @@ EnemiesSounds::EnemiesSounds(Raids& raids, VillageDefenderController& defenders,
     : buildings_(buildings), audio_(audio) {
     auto listen = [&](auto& event, auto handler) { listeners_.Add(event.Connect(handler)); };
     listen(raids.Started, [this] { audio_.Play("raid_horn"); });
-    listen(raids.SpearLanded, [this](const Spear& spear) { PlayIfNear("raid_spear", spear.to); });
-    listen(defenders.Shot, [this](const Figure& defender) { PlayIfNear("raid_shot", defender.Position()); });
-    listen(defenders.EnemyFell, [this](const Figure& enemy) { PlayIfNear("raid_fall", enemy.Position()); });
+    listen(raids.SpearLanded, [this](const Spear& spear) { audio_.PlayIfNear("raid_spear", spear.to); });
+    listen(defenders.Shot, [this](const Figure& defender) { audio_.PlayIfNear("raid_shot", defender.Position()); });
+    listen(defenders.EnemyFell, [this](const Figure& enemy) { audio_.PlayIfNear("raid_fall", enemy.Position()); });
     listen(destruction.Repaired, [this] { audio_.Play("building_repair"); });
-}
-
-void EnemiesSounds::PlayIfNear(std::string_view sample, Vec3 place) {
-    if (audio_.DistanceTo(place) < audio_.HearingRadius()) audio_.PlaySpatial(sample, place);
 }
 
 void EnemiesSounds::Tick() {

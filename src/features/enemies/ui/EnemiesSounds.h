@@ -13,8 +13,6 @@ public:
     void Tick();
 
 private:
-    void PlayIfNear(std::string_view sample, Vec3 place);
-
     const Buildings& buildings_;
     AudioService& audio_;
     MapHum fire_;

@@ -59,12 +59,9 @@ Flow<> ShowNextSector(Goal&, Hint& hint, const MapSectors& sectors) {
 
 Flow<> ShowClosedBuildingOfType(Goal& goal, Hint& hint, Queries& queries) {
     const auto isWanted = IsOfType(goal.Info().BuildingNGuid());
-    const auto closed = queries.QueryTileWithBuilding([&](auto& any) { return !any.open && isWanted(any); });
-    const auto sectorOf = [&](const Building& building) { return queries.TileOf(building).sector; };
-    if (auto* nearest = queries.GetClosestBuildingToCamera(Unlocked(closed, queries)))
-        co_await hint.PointAt(nearest->hex);
-    else if (auto* locked = Least(closed, sectorOf))
-        co_await hint.PointAtSectorLock(sectorOf(*locked));
+    const auto closed = queries.Where([&](auto& any) { return !any.open && isWanted(any); });
+    auto* nearest = queries.GetClosestBuildingToCamera(Unlocked(closed, queries));
+    return hint.PointAt(nearest ? nearest : From(closed).FirstOrDefault());
 }
 
 BuildingList GetClosedBuildings(Queries& queries) {
@@ -173,13 +170,11 @@ Flow<> ShowWarehouse(Goal&, Hint& hint, Queries& queries) {
 
 Flow<> ShowRocket(Goal&, Hint& hint, Queries& queries, const GoalBuilding& goal, DragCamera& camera) {
     if (!goal.Rocket()) co_return;
-    auto& tile = queries.TileOf(*goal.Rocket());
-    if (tile.locked)
-        co_await hint.PointAtSectorLock(tile.sector);
-    else if (!tile.open)
-        co_await hint.PointAt(tile.hex);
+    const Hex hex = goal.Rocket()->hex;
+    if (queries.TileOf(*goal.Rocket()).open)
+        co_await camera.ForceMoveAndScaleCameraToHexBySpeed(hex, camera.CameraSizeSettings().min);
     else
-        co_await camera.ForceMoveAndScaleCameraToHexBySpeed(tile.hex, camera.CameraSizeSettings().min);
+        co_await hint.PointAt(hex);
 }
 
 // --- Quests

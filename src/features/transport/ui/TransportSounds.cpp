@@ -9,9 +9,7 @@ namespace MapSound = Constants::Sound::Buildings;
 TransportSounds::TransportSounds(Transport& transport, AudioService& audio) : ports_(transport.ports), audio_(audio) {
     arrival_ =
         transport.railroads.GetTrainMovement().OnAnimationComplete.Connect([this](const RailroadSegment& segment) {
-            const Vec3 place = segment.end->Position();
-            if (audio_.DistanceTo(place) < audio_.HearingRadius())
-                audio_.PlaySpatial(MapSound::RAILROAD_STATION, place);
+            audio_.PlayIfNear(MapSound::RAILROAD_STATION, segment.end->Position());
         });
 }
 
@@ -22,8 +20,7 @@ void TransportSounds::Tick() {
         auto& boat = *sound++;
         if (!port.IsRouteOpen()) continue;
         const Vec3 place = port.boatAnimation.GetPose().position;
-        const bool isNear = audio_.DistanceTo(place) < audio_.HearingRadius();
-        boat.Follow(audio_, MapSound::SHIP_LOOP, isNear ? std::optional(place) : std::nullopt);
+        boat.Follow(audio_, MapSound::SHIP_LOOP, audio_.IsNear(place) ? std::optional(place) : std::nullopt);
     }
 }
 

@@ -42,20 +42,11 @@ Flow<> ShowAnyBuilding(Goal&, Hint& hint, Queries& queries) {
     if (auto* next = nearest ? nearest : From(rivals).FirstOrDefault()) co_await hint.MoveTo(next->hex);
 }
 
-// The cheapest: a rival's land costs several times as much as free land beside it.
-const HexTile* NextHex(const Map& map, ITilePriceCalculationService& prices) {
-    const HexTile* cheapest = nullptr;
-    Amount least = 0;
-    for (auto& tile : map.Tiles()) {
-        if (!tile.allowOpen) continue;
-        const Amount price = prices.CalculateNextTilePrice(tile).amount;
-        if (!cheapest || price < least) cheapest = &tile, least = price;
-    }
-    return cheapest;
-}
 bool HasNextHex(Goal&, const Map& map) { return std::ranges::any_of(map.Tiles(), &HexTile::allowOpen); }
+
+// A rival's land costs several times as much as free land beside it.
 Flow<> ShowNextHex(Goal&, Hint& hint, const Map& map, ITilePriceCalculationService& prices) {
-    if (auto* tile = NextHex(map, prices)) co_await hint.PointAt(tile->hex);
+    if (auto* tile = FindCheapestHex(map, prices)) co_await hint.PointAt(tile->hex);
 }
 
 Flow<> OpenCity(Goal&, Hint& hint, Queries& queries) {

@@ -32,11 +32,7 @@ LostTreasuresUiInvoker::LostTreasuresUiInvoker(LostTreasuresEvent& event, LostTr
 }
 
 void LostTreasuresUiInvoker::FollowGreeting(ForceUiInvokers& greeting) {
-    const auto waitForTurn = [](LostTreasuresUiInvoker& invoker) -> Flow<> {
-        co_await invoker.screen.Await();
-        invoker.TryInvokeForgottenRewardsWindow();
-    };
-    scope.Add(greeting.GameStartOfferDue.Connect([this, waitForTurn] { scope.Start(waitForTurn(*this)); }));
+    scope.Add(greeting.GameStartOfferDue.Connect([this] { TryInvokeForgottenRewardsWindow(); }));
 }
 
 std::string_view LostTreasuresUiInvoker::HudFace() const {

@@ -1,6 +1,7 @@
 #include "features/hub/advisors/ui/AdvisorSelectWindow.h"
 
 #include "features/hub/advisors/ui/AdvisorSelectConfirmationWindow.h"
+#include "features/hub/advisors/ui/HubAdvisorUpgradeWindow.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -23,6 +24,10 @@ AdvisorWindowAvatar* AdvisorSelectWindow::FirstAvailableUnlockedAvatar() const {
     const auto found = std::ranges::find_if(
         avatars_, [](auto* avatar) { return avatar->Advisor().Exists() && avatar->IsAvailable(); });
     return found == avatars_.end() ? nullptr : *found;
+}
+
+Flow<> AdvisorSelectWindow::ShowUpgradeOf(const InventoryItem& advisor) {
+    return services.navigator.Show<HubAdvisorUpgradeWindow>(ItemUpgradeWindowParams{advisor.Key()});
 }
 
 void AdvisorSelectWindow::OnShow() { node.Find<ScrollView>("Advisors").ScrollTo(1.f, 0.5f); }

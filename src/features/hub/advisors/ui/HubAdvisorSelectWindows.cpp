@@ -3,7 +3,6 @@
 #include "features/hub/advisors/ui/AdvisorSelectConfirmationWindow.h"
 #include "features/hub/advisors/ui/HubAcademyWindow.h"
 #include "features/hub/advisors/ui/HubAdvisorSelectInfoPanel.h"
-#include "features/hub/advisors/ui/HubAdvisorUpgradeWindow.h"
 #include "features/hub/advisors/ui/HubMinistryFlag.h"
 #include "features/hub/ui/HubDoors.h"
 #include "services/core/resources/KnownResources.h"
@@ -27,10 +26,6 @@ BuildingId HubAdvisorBuildingSelectWindow::Sample() {
 void HubAdvisorBuildingSelectWindow::OnFocus() {
     AdvisorBuildingSelectWindow::OnFocus();
     ConnectAcademy(node, focused, services);
-}
-
-Flow<> HubAdvisorBuildingSelectWindow::ShowUpgradeOf(const InventoryItem& advisor) {
-    return services.navigator.Show<HubAdvisorUpgradeWindow>(ItemUpgradeWindowParams{advisor.Key()});
 }
 
 void HubAdvisorSelectWindow::OnFocus() {
@@ -68,10 +63,6 @@ AdvisorWindowAvatar::Look HubAdvisorSelectWindow::LookOf(const InventoryItem& ad
 void HubAdvisorSelectWindow::OnAdvisorClicked(const InventoryItem& advisor) {
     currentAdvisorId_ = advisor.Key() == currentAdvisorId_ ? ResourceId() : advisor.Key();
     Redraw();
-}
-
-Flow<> HubAdvisorSelectWindow::ShowUpgradeOf(const InventoryItem& advisor) {
-    return services.navigator.Show<HubAdvisorUpgradeWindow>(ItemUpgradeWindowParams{advisor.Key()});
 }
 
 void HubAdvisorSelectWindow::OnAdvisorSelected() {

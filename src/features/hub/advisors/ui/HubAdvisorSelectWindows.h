@@ -14,7 +14,6 @@ public:
 
 private:
     void OnFocus() override;
-    Flow<> ShowUpgradeOf(const InventoryItem& advisor) override;
 };
 
 // Chooses the advisor of a ministry. The choice counts when the window closes, whichever button does that.
@@ -33,7 +32,6 @@ private:
     void Redraw() override;
     AdvisorWindowAvatar::Look LookOf(const InventoryItem& advisor) const override;
     void OnAdvisorClicked(const InventoryItem& advisor) override;
-    Flow<> ShowUpgradeOf(const InventoryItem& advisor) override;
     void OnAdvisorSelected();
 
     HubAdvisorFeature& advisors_;
