@@ -104,7 +104,7 @@ WEEKS = ["""
 OpenNHexes 300 40
 UpgradeNBuildings 100 40
 OpenNChests 10 40
-CompleteNDailyQuests 25 50
+CompleteNDailyQuests 15 50
 LoginInGameNTimes 5 40
 BuySoftUpgradeNTimes 50 30
 OpenNSectors 12 30
@@ -120,7 +120,7 @@ SpendNCrystals 100 20
 CompleteNLevels 3 50
 OpenNBuildings 70 40
 CompleteNQuests 30 40
-CompleteNDailyQuests 30 50
+CompleteNDailyQuests 15 50
 LoginInGameNTimes 6 40
 UpgradeNBuildings 90 30
 OpenNHexes 300 30
@@ -136,7 +136,7 @@ UpgradeAnyInventoryItemNTimes 4 10
 OpenNSectors 14 50
 BuySoftUpgradeNTimes 50 40
 UpgradeCityNTimes 20 40
-CompleteNDailyQuests 30 50
+CompleteNDailyQuests 15 50
 LoginInGameNTimes 6 40
 OpenNHexes 350 30
 CompleteNQuests 25 30
