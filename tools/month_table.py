@@ -10,6 +10,7 @@ RANKED = {'Leaderboard', 'CT'}  # their places are settled when they end
 WEEK = 7
 LONGEST_WAITS = 10
 FIRST_ISLANDS, MOST_WAITING, MOST_WAITING_LATER = 10, 4, 8  # minutes
+MINUTES_OF_INCOME = 5  # whose mean is told at a launch: then the rocket has the best goods, and cities earn little
 LEAST_SPENT = 0.5  # of what a currency brought
 # Of each event, the number of the run that goes on, and how far the player is in it.
 RESULTS = {'Leaderboard': ('leaderboard', 'number', lambda board: f'place {board["reward"] or board["rank"]}'),
@@ -77,6 +78,7 @@ class MonthTable:
         self.known, self.tasks, self.runs = set(), {}, {}
         self.waited, self.waits = 0, collections.Counter()  # seconds on the map in which nothing was to be had
         self.price = 0  # of the next hex
+        self.coins, self.income = 0, 0  # on this island
         self.begin_visit()
 
     def begin_visit(self):
@@ -118,16 +120,17 @@ class MonthTable:
             return
         seconds, island = state['clock'] - self.before['clock'], self.before['level']
         self.day.minutes[island] += seconds / 60
+        if state['level'] != island:
+            self.day.launches.append((island, self.coins, self.income))
+            self.income = 0
+        elif state['gpm']:  # a launch takes the income first, and then the coins
+            self.coins = state['coins']
+            self.income += (state['gpm'] - self.income) * min(seconds / 60 / MINUTES_OF_INCOME, 1)
         if not self.before['windows']:
             self.waited += seconds
         self.waits[island] = max(self.waits[island], self.waited)
         if progress_of(state) != progress_of(self.before):
             self.waited = 0
-
-    def leave_island(self, state):
-        """With the last state before the launch."""
-        self.day.launches.append((state['level'], state['coins'], state['gpm']))
-        self.waited = 0
 
     def note_events(self, state):
         for event, (part, number, tell) in RESULTS.items():
