@@ -26,16 +26,28 @@ using namespace mapwright;
 namespace {
 
 constexpr int levelsOfSecondCycle = 3;
-constexpr double mostMinutes = 280, mostMinutesToPlay = 4000;
-constexpr double mostTimesTheLast = 2.8, timesTheLastToAimAt = 1.74;
+constexpr double mostMinutes = 180, mostMinutesToPlay = 4000;
+constexpr double mostTimesTheLast = 3.6, timesTheLastToAimAt = 1.74;
 constexpr int levelsOfANewcomer = 10;
 constexpr double longWaitAtFirst = 4, longWait = 8;  // minutes
 constexpr double partToAimAt = 0.85;                 // of what would be a complaint
 constexpr std::size_t mostWeakGoals = 5;             // done when they appeared, or paid less; a list that fits has none
 constexpr double mostMinutesWithoutLand = 3;         // between the last hex and the launch
 constexpr int hexesBeforeTheirLesson = 12;           // a newcomer has so many when he learns of goals
-constexpr double mostOfALevelInOneRegion = 0.5;
+constexpr double mostOfALevelInOneRegion = 0.55;
 constexpr double cheapestRegion = 3, dearestRegion = 5;  // in hexes of its own
+
+// Who comes three times a day earns more than one who plays at a stretch: absences and events pay him, and his tools
+// and advisors are better. He also has more to look at than the map. After the first islands, prices are meant for him.
+struct Habits {
+    float income = 1;              // of each sale
+    double minutesPaidBeside = 0;  // of income, in each minute
+    double timeForADeed = 1;
+};
+constexpr Habits regular{.income = 3, .minutesPaidBeside = 2.1, .timeForADeed = 1.8};
+constexpr int islandsOfANewcomer = 9;
+
+Habits HabitsAt(int place) { return place < islandsOfANewcomer ? Habits() : regular; }
 
 // What a level's plan says of its pace.
 struct PacePlan {
@@ -75,10 +87,13 @@ class Play {
 public:
     Play(int place, const GameSettings& settings, const KwoWrapperGameConfig& config, int secondsBeforeClaim = 0)
         : game_(Files(CopySaveOf(place)), settings, config),
+          habits_(HabitsAt(place)),
           hexesBeforeGoals_(place == 0 ? hexesBeforeTheirLesson : 0),
           secondsBeforeClaim_(secondsBeforeClaim),
           goals_(game_, hexesBeforeGoals_) {
         Random::Seed(static_cast<std::uint64_t>(place) + 1);
+        auto& boost = game_.Get<EconomyBonuses>().incomeBoost;
+        boost = [others = boost, own = habits_.income](const Building& city) { return own * others(city); };
     }
 
     GameWithoutWindow& Game() { return game_; }
@@ -88,7 +103,8 @@ public:
 
     Course ToTheEnd(const std::function<void()>& watch = [] {}) {
         AutoPlayer player(game_.Scene(), [&](double seconds) {
-            game_.Play(seconds);
+            game_.Play(seconds * habits_.timeForADeed);
+            PayBeside(seconds * habits_.timeForADeed / 60);
             watch();
         });
         player.hexesBeforeGoals = hexesBeforeGoals_;
@@ -119,6 +135,12 @@ public:
     }
 
 private:
+    void PayBeside(double minutes) {
+        const auto income = static_cast<double>(game_.Get<GpmService>().Gpm());
+        const auto coins = Truncate(income * minutes * habits_.minutesPaidBeside);
+        if (coins > 0) game_.Get<WalletService>().Coin().Add(coins);
+    }
+
     static std::filesystem::path CopySaveOf(int place) {
         const auto save = SaveAt(place + 1);
         std::filesystem::remove_all(save);
@@ -128,6 +150,7 @@ private:
     }
 
     GameWithoutWindow game_;
+    const Habits habits_;
     const int hexesBeforeGoals_, secondsBeforeClaim_;
     const GoalWatch goals_;
 };
@@ -141,7 +164,7 @@ public:
     // False when the level can't be finished.
     bool Fit() {
         BeginAnew();
-        return FindUpgrades() && FindGoals() && FindPrices() && (place_ >= levelsOfANewcomer || MendGoals());
+        return FindUpgrades() && FindGoals() && FindPrices();
     }
     bool FitGoals() {
         goals_ = ReadJson<LevelGoalInfo>(Files().TryRead(Constants::Path::MainGoalsRelativePath(plan_.name)).value());
@@ -173,10 +196,15 @@ private:
         const auto course = Try(play, [&] { incomes.Watch(); });
         if (!course.isFinished) return false;
         incomes_ = incomes.PerMinute();
-        SetUpgrades(PlanSoftUpgrades(play.Game(), incomes_));
+        SetUpgrades(PlanUpgrades(play));
         Improve(goals_, play.Goals(), play.Game().Get<PriceIncrementDataLayer>());
         SetGoals(goals_);
         return true;
+    }
+
+    std::string PlanUpgrades(Play& play) const {
+        const bool hasLuxuries = place_ >= islandsOfANewcomer && !ArePricesGiven();
+        return PlanSoftUpgrades(play.Game(), incomes_, hasLuxuries ? Luxuries::AtTheEnd : Luxuries::None, dearness_);
     }
 
     bool FindGoals() {
@@ -209,7 +237,7 @@ private:
             minutesToAimAt_ *= longer;
             // Where the land's prices are given, those of upgrades keep the player busy.
             dearness_ = std::clamp(dearness_ * longer * longer * longer, 1.0, 30.0);
-            if (ArePricesGiven()) SetUpgrades(PlanSoftUpgrades(play.Game(), incomes_, dearness_));
+            if (ArePricesGiven()) SetUpgrades(PlanUpgrades(play));
             Improve(goals_, play.Goals(), increments);
             SetGoals(goals_);
         }
@@ -342,13 +370,12 @@ public:
     Course FitAt(int place, double minutesOfLast) const {
         auto& plan = plans_.at(levels_.at(static_cast<std::size_t>(place)));
         const double minutes = std::min({plan.minutes, 0.9 * mostMinutes, timesTheLastToAimAt * minutesOfLast});
-        Course course{.level = plan.name};
         for (double part : {1.0, 1.03, 0.97, 1.06, 0.94}) {
             if (!LevelFit(place, plan, part * minutes, settings_, config_).Fit()) return {.level = plan.name};
-            course = PlayAt(place);
+            const auto course = PlayAt(place);
             if (Complaint(course, place, minutesOfLast).empty() && IsAsMeant(course, place)) break;
         }
-        return course;
+        return FitGoalsAt(place);
     }
 
     Course FitGoalsAt(int place) const {

@@ -23,11 +23,16 @@ bool AutoPlayer::OpenMapChest() {
     return false;
 }
 
-// For coins, once the goods are made and the price is earned again within a short while.
+// For coins, once the goods are made and the price is earned again within a short while, or is a small part of what the
+// player has. Without land to buy he has no better use for it.
 bool AutoPlayer::BuySoftUpgrade() {
-    constexpr double mostMinutesOfIncome = 1.25;
+    constexpr double mostMinutesOfIncome = 1.25, mostOfThePurse = 0.25;
     auto& upgrades = scene_.Get<SoftUpgradesService>();
-    const double most = mostMinutesOfIncome * static_cast<double>(scene_.Get<GpmService>().Gpm());
+    const auto& map = scene_.Get<Map>();
+    const auto coins = static_cast<double>(scene_.Get<WalletService>().Coin().Count());
+    const bool hasAllLand = map.OpenCount() == std::ssize(map.Tiles());
+    const double most = std::max(mostMinutesOfIncome * static_cast<double>(scene_.Get<GpmService>().Gpm()),
+                                 (hasAllLand ? 1 : mostOfThePurse) * coins);
     for (auto& item : upgrades.GetNotBoughtUpgrades()) {
         auto makesIt = [&](const Building& building) {
             return building.connectable.isConnectedFrom && building.data->producedResource == item.resourceId;

@@ -14,10 +14,10 @@ namespace {
 constexpr double hexesForAWayOn = 4.5, mostHexesForAWayOn = 4.9, fewestHexesForAWayOn = 1.2;
 constexpr double minutesForAWayOn = 3.9;  // of income
 constexpr double shortestVisit = 45;
-constexpr double paceOfFirst = 0.4, paceOfLast = 1.5;  // of a sector, in average time for each of its hexes
-constexpr double dearestFirstIncrease = 10;            // so that the coins of the start buy the first hexes
-constexpr double steepestRise = 4;                     // from the first hex of a sector to that of the next one
-constexpr double leastIncrease = 0.02;                 // of the price of a sector's first hex, for each further one
+constexpr double paceOfFirst = 0.4, paceOfLast = 2.5;  // of a sector, in average time for each of its hexes
+constexpr double leastFirstIncrease = 5, dearestFirstIncrease = 10;  // the coins of the start buy the first hexes
+constexpr double steepestRise = 4;      // from the first hex of a sector to that of the next one
+constexpr double leastIncrease = 0.02;  // of the price of a sector's first hex, for each further one
 
 double TwoDigits(double price) {
     const double step = std::pow(10, std::floor(std::log10(std::max(price, 1.0))) - 1);
@@ -133,7 +133,8 @@ void PriceWorkshop::PriceNext(int sector) {
 PriceExperience PriceWorkshop::Learned() const {
     const auto& first = visits_.front();
     const double scale = std::clamp(first.seconds / first.Length(), 0.3, 3.0);
-    const double increase = std::min(rows_.front().tilePriceIncrease * scale, dearestFirstIncrease);
+    const double increase =
+        std::clamp(rows_.front().tilePriceIncrease * scale, leastFirstIncrease, dearestFirstIncrease);
     return {.firstIncrease = static_cast<float>(TwoDigits(100 * increase) / 100),
             .visits = visits_,
             .secondsAfterLastHex = now_ - visits_.back().end};

@@ -20,7 +20,7 @@ struct Idea {
 };
 
 // Whatever is made gets faster, and whatever nobody works on gets dearer.
-std::vector<Idea> CollectIdeas(LevelWithoutWindow& level, std::map<int, double> incomes) {
+std::vector<Idea> CollectIdeas(LevelWithoutWindow& level, std::map<int, double> incomes, Luxuries luxuries) {
     using enum UpgradeType;
     std::set<ResourceId> consumed;
     std::multimap<int, const Building*> bySector;
@@ -54,6 +54,15 @@ std::vector<Idea> CollectIdeas(LevelWithoutWindow& level, std::map<int, double> 
     add(MapCoin, "", 25, 0.8 * incomes.begin()->second);
     add(MapCoin, "", 50, 0.8 * incomes.rbegin()->second);
     std::ranges::stable_sort(ideas, {}, &Idea::coins);
+    // Once the island has all upgrades, the player earns several times as much as in these minutes.
+    if (luxuries == Luxuries::AtTheEnd) {
+        const double minute = incomes.rbegin()->second;
+        ideas.push_back({GeneratorSpeed, finest, 20, 28 * minute});
+        ideas.push_back({MapCoin, "", 75, 40 * minute});
+        ideas.push_back({TradeBonusResource, finest, 40, 56 * minute});
+        ideas.push_back({TradeBonusResource, finest, 60, 84 * minute});
+        ideas.push_back({TradeBonusResource, finest, 100, 140 * minute});
+    }
     ideas.push_back({TradeBonusResource, finest, 50, 0, 25});
     ideas.push_back({MapCoin, "", 100, 0, 40});
     return ideas;
@@ -66,10 +75,11 @@ void SectorIncomes::Watch() {
     incomes_[sector] += (static_cast<double>(level_.Get<GpmService>().Gpm()) - incomes_[sector]) / ++samples_[sector];
 }
 
-std::string PlanSoftUpgrades(LevelWithoutWindow& level, const std::map<int, double>& incomes, double dearness) {
+std::string PlanSoftUpgrades(LevelWithoutWindow& level, const std::map<int, double>& incomes, Luxuries luxuries,
+                             double dearness) {
     const double increment = level.Get<PriceIncrementDataLayer>().GetSoftUpgradePriceIncrement();
     std::vector<std::string> lines;
-    const auto ideas = CollectIdeas(level, incomes);
+    const auto ideas = CollectIdeas(level, incomes, luxuries);
     for (auto& idea : ideas) {
         const double place = static_cast<double>(lines.size()) / static_cast<double>(ideas.size());
         const double coins = idea.coins * std::pow(dearness, place);
