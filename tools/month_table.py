@@ -78,7 +78,7 @@ class MonthTable:
         self.known, self.tasks, self.runs = set(), {}, {}
         self.waited, self.waits = 0, collections.Counter()  # seconds on the map in which nothing was to be had
         self.price = 0  # of the next hex
-        self.coins, self.income = 0, 0  # on this island
+        self.island, self.coins, self.income = None, 0, 0  # where the player is, and what he has there
         self.begin_visit()
 
     def begin_visit(self):
@@ -116,14 +116,12 @@ class MonthTable:
             self.day.goals += 1
             self.day.hexes += coins / (self.price or coins)
         self.price = state['hexPrice'] or self.price
+        self.note_launch(state)
         if not self.before or self.before['scene'] != MAIN_MAP:
             return
         seconds, island = state['clock'] - self.before['clock'], self.before['level']
         self.day.minutes[island] += seconds / 60
-        if state['level'] != island:
-            self.day.launches.append((island, self.coins, self.income))
-            self.income = 0
-        elif state['gpm']:  # a launch takes the income first, and then the coins
+        if state['gpm']:  # a launch takes the income first, and then the coins
             self.coins = state['coins']
             self.income += (state['gpm'] - self.income) * min(seconds / 60 / MINUTES_OF_INCOME, 1)
         if not self.before['windows']:
@@ -131,6 +129,13 @@ class MonthTable:
         self.waits[island] = max(self.waits[island], self.waited)
         if progress_of(state) != progress_of(self.before):
             self.waited = 0
+
+    def note_launch(self, state):
+        """The game may have been closed during the flight."""
+        if self.island and self.island != state['level']:
+            self.day.launches.append((self.island, self.coins, self.income))
+            self.income = 0
+        self.island = state['level']
 
     def note_events(self, state):
         for event, (part, number, tell) in RESULTS.items():

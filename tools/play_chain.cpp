@@ -33,6 +33,7 @@ constexpr double longWaitAtFirst = 4, longWait = 8;  // minutes
 constexpr double partToAimAt = 0.85;                 // of what would be a complaint
 constexpr std::size_t mostWeakGoals = 5;             // done when they appeared, or paid less; a list that fits has none
 constexpr double mostMinutesWithoutLand = 3;         // between the last hex and the launch
+constexpr double mostMinutesOfCoins = 5;             // of income, that are left at the launch
 constexpr int hexesBeforeTheirLesson = 12;           // a newcomer has so many when he learns of goals
 constexpr double mostOfALevelInOneRegion = 0.55;
 constexpr double cheapestRegion = 3, dearestRegion = 5;  // in hexes of its own
@@ -235,8 +236,9 @@ private:
             // Since no land is cheaper than what lies before it, a level may take longer than its sectors ask for.
             const double longer = std::clamp(minutes_ / course.minutes, 0.7, 1.4);
             minutesToAimAt_ *= longer;
-            // Where the land's prices are given, those of upgrades keep the player busy.
-            dearness_ = std::clamp(dearness_ * longer * longer * longer, 1.0, 30.0);
+            // Where the land's prices are given, those of upgrades keep the player busy, and take what he has.
+            const bool isRich = course.minutesOfCoins > mostMinutesOfCoins;
+            dearness_ = std::clamp(dearness_ * (isRich ? 2 : longer * longer * longer), 1.0, 1000.0);
             if (ArePricesGiven()) SetUpgrades(PlanUpgrades(play));
             Improve(goals_, play.Goals(), increments);
             SetGoals(goals_);
@@ -279,6 +281,7 @@ private:
                beyond(course.longestWait, partToAimAt * LongWaitAt(place_)) +
                0.1 * beyond(course.minutesWithoutLand, (ArePricesGiven() ? 2 : 1) * mostMinutesWithoutLand) +
                0.1 * static_cast<double>(course.goalsDoneAtOnce.size()) +
+               (ArePricesGiven() ? 0.02 * beyond(course.minutesOfCoins, mostMinutesOfCoins) : 0) +
                beyond(PartOfLongestVisit(), mostOfALevelInOneRegion);
     }
 
