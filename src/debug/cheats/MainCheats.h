@@ -10,7 +10,6 @@ class GoalService;
 class GuideManager;
 class SaveService;
 class SceneManagerService;
-class SecretsOfTheSeaEvent;
 class WalletService;
 
 // The testers' panel of the main map, group by group. Those that the map of the territory event has as well are in

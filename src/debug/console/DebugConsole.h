@@ -6,7 +6,6 @@
 namespace mapwright {
 
 class Authentication;
-class InputField;
 struct UiHierarchyProvider;
 
 // The panel with a scene's cheats, above all windows and locks. Until it is unlocked there is nothing of it to see.

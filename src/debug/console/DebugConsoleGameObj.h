@@ -9,7 +9,6 @@ class DebugConsole;
 class IAdsManager;
 class Navigator;
 class Node;
-class Window;
 struct RuntimeVariables;
 struct UiHierarchyProvider;
 

@@ -3,8 +3,6 @@
 
 namespace mapwright {
 
-class Text;
-
 // Lets the player write the text of its node. A tap begins, Return or a tap elsewhere ends it.
 class InputField : public Component {
 public:

@@ -11,8 +11,6 @@
 
 namespace mapwright {
 
-class SaveService;
-
 struct TapOptions {
     UiLockOptions lock;
     TapHandOptions hand;

@@ -10,10 +10,6 @@
 
 namespace mapwright {
 
-class DragCamera;
-class MapUserInput;
-class PopupsController;
-
 struct UiLockOptions {
     std::vector<Handle<Node>> alsoAllowed;
     std::optional<BlackoutSettings> blackout = BlackoutSettings();

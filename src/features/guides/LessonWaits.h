@@ -11,20 +11,8 @@
 
 namespace mapwright {
 
-class AnalyticsManager;
 struct Building;
-class Buildings;
-class ConnectionsService;
-class DragCamera;
-class HandHintService;
-class Map;
-class MapSectors;
-class OpenHexCommand;
 struct Refusal;
-class Signals;
-class TryUnlockSectorCommand;
-class UpgradeBuildingCommand;
-class WalletService;
 
 enum class CameraScaling { ByPlayer, Auto };
 

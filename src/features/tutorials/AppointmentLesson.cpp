@@ -1,6 +1,7 @@
 #include "features/tutorials/AppointmentLesson.h"
 
 #include "features/hub/advisors/ui/AdvisorSelectWindow.h"
+#include "shell/overlays/PopupsController.h"
 #include "world/connections/DragCamera.h"
 
 namespace mapwright {
@@ -19,17 +20,13 @@ const Building* ClosestFactory(const AdvisorRoster& roster, const Buildings& bui
     return closest;
 }
 
-}  // namespace
-
-bool IsFactoryForAdvisor(const AdvisorRoster& roster, const Building& building) {
-    return building.open && building.Type() != BuildingTypes::City && roster.Takes(building);
-}
-
 bool MayAppointToFactory(const AdvisorRoster& roster, const Buildings& buildings) {
     return roster.IsOpen() && std::ranges::count_if(roster.advisors.Items(), &InventoryItem::Exists) >= 2 &&
            From(buildings.All()).Any([&](auto& building) { return IsFactoryForAdvisor(roster, building); });
 }
 
+// From the factory nearest to the middle of the screen over its popup to an advisor for it. Ends where the next target
+// is missing.
 Flow<> AppointToFactory(Lesson& lesson, const AdvisorRoster& roster, const Buildings& buildings,
                         const DragCamera& dragCamera) {
     const auto* factory = ClosestFactory(roster, buildings, dragCamera);
@@ -50,6 +47,28 @@ Flow<> AppointToFactory(Lesson& lesson, const AdvisorRoster& roster, const Build
         if (!co_await lesson.Tap("popup_advisor", inTheLight)) co_return;
     }
     if (co_await lesson.Top<AdvisorBuildingSelectWindow>()) co_await lesson.Tap("advisor_to_appoint", inTheLight);
+}
+
+}  // namespace
+
+bool IsFactoryForAdvisor(const AdvisorRoster& roster, const Building& building) {
+    return building.open && building.Type() != BuildingTypes::City && roster.Takes(building);
+}
+
+GuideInvoker FactoryAdvisorGuide(std::string_view name, std::string_view invoker, WithServices<bool> isLearnt) {
+    return {.name = name,
+            .invoker = invoker,
+            .title = name,
+            .triggers =
+                [](Map& map, AdvisorRoster& roster) {
+                    return Triggers(map.Opened, roster.advisors.Upgrades().OnItemUpgraded);
+                },
+            .isGuideAllowed = MayAppointToFactory,
+            .isLearnt = std::move(isLearnt),
+            .turn = GuideTurn::AfterOwnPlay,
+            .opening = GuideOpening::AtOnce,
+            .script = AppointToFactory,
+            .onEnd = [](PopupsController& popups) { popups.CloseAll(); }};
 }
 
 }  // namespace mapwright

@@ -4,19 +4,16 @@
 #include "features/capture/advisors/ui/AdvisorWindow.h"
 #include "features/capture/advisors/ui/CtAdvisorSelectWindow.h"
 #include "features/capture/map/CtMapBuildingInfo.h"
-#include "features/guides/GuideInvoker.h"
 #include "features/tutorials/AppointmentLesson.h"
 #include "features/tutorials/CardLesson.h"
 #include "services/core/ids/ContentNames.h"
-#include "shell/overlays/PopupsController.h"
 #include "shell/ui/HudNames.h"
 #include "world/connections/DragCamera.h"
 
 namespace mapwright {
 namespace {
 
-constexpr std::string_view upgradeGuide = "CtAdvisorGuide", cityGuide = "CtAppointAdvisorGuide",
-                           buildingGuide = "CtAdvisorBuildingAppointmentGuide";
+constexpr std::string_view upgradeGuide = "CtAdvisorGuide", cityGuide = "CtAppointAdvisorGuide";
 
 // The collection, a card, and its upgrade.
 Flow<> CtAdvisorGuide(Lesson& lesson, Anchors& anchors, Navigator& navigator) {
@@ -106,18 +103,8 @@ GuideInvoker CtAppointmentAdvisorGuideInvoker() {
 }
 
 GuideInvoker CtAdvisorBuildingAppointmentGuideInvoker() {
-    return {
-        .name = buildingGuide,
-        .invoker = "CtAdvisorBuildingAppointmentGuideInvoker",
-        .title = buildingGuide,
-        .triggers = [](Map& map,
-                       AdvisorsFeature& advisors) { return Triggers(map.Opened, advisors.Upgrades().OnItemUpgraded); },
-        .isGuideAllowed = MayAppointToFactory,
-        .isLearnt = HasAppointedAdvisor,
-        .turn = GuideTurn::AfterOwnPlay,
-        .opening = GuideOpening::AtOnce,
-        .script = AppointToFactory,
-        .onEnd = [](PopupsController& popups) { popups.CloseAll(); }};
+    return FactoryAdvisorGuide("CtAdvisorBuildingAppointmentGuide", "CtAdvisorBuildingAppointmentGuideInvoker",
+                               HasAppointedAdvisor);
 }
 
 }  // namespace mapwright

@@ -9,7 +9,6 @@
 namespace mapwright {
 namespace {
 
-namespace fs = std::filesystem;
 using testing::ElementsAre;
 
 class FilesTest : public testing::Test {

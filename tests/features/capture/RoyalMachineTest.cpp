@@ -13,7 +13,6 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using enum RoyalMachineRollCombinationType;
-using Mode = RoyalMachineRollMode;
 
 constexpr auto token = "ct_currency_roulette_token";
 

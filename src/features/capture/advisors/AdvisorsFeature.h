@@ -5,9 +5,7 @@
 
 namespace mapwright {
 
-class AdvisorAppointmentsService;
 class CtConfigProvider;
-class Signals;
 struct AdvisorUpgradesInfo;
 
 // Who the advisors of the territory event are, in the order in which they are shown: Assets/Settings/CtAdvisors.json.

@@ -3,9 +3,7 @@
 
 namespace mapwright {
 
-class Files;
 class Sieve;
-struct KwoWrapperGameConfig;
 
 struct SecretsOfTheSeaRewardData {
     ResourceId Guid;

@@ -6,6 +6,9 @@
 
 namespace mapwright {
 
+class Files;
+struct KwoWrapperGameConfig;
+
 // Its goals are the missions: those that run, and those that are claimed.
 struct SecretsOfTheSeaData : GoalChainRecord {
     int id = 0;  // counts the runs

@@ -9,7 +9,6 @@ class Button;
 class HubDoors;
 class Navigator;
 class RewardedAds;
-class Text;
 
 // A short notice of what must happen before an upgrade. A tap on it leads to the town hall.
 class LevelUpBlockedPanel : public Component {

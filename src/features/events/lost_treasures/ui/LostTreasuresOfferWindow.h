@@ -7,7 +7,6 @@ namespace mapwright {
 class HintPopupService;
 class IAnalyticsService;
 class InGameInAppInfoProvider;
-class OfferCard;
 class OfferPurchaseService;
 struct VisualOfferSettings;
 
