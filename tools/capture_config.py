@@ -17,14 +17,14 @@ FOLDER = ROOT / "assets/Gamedesign"
 CHAIN = ["CT Level 6", "CT Level 2", "CT Level 1"]
 
 # The bots of each level: how many seconds their turns grow by, how far they raise their buildings, whom the hard ones
-# attack (player, bots, free land), and how strong the rival in the ranking is, beside the first level's.
+# attack (player, bots, free land), and how strong the rival in the ranking is, beside his factor below.
 LEVELS = {
-    "CT Level 1": ((45, 35, 25), (5, 6, 8), (30, 40, 30), 1.25),
-    "CT Level 2": ((40, 30, 20), (5, 6, 8), (30, 40, 30), 1.4),
-    "CT Level 3": ((40, 28, 18), (5, 7, 8), (30, 40, 30), 1.5),
-    "CT Level 4": ((38, 26, 16), (6, 7, 8), (25, 35, 40), 1.5),
-    "CT Level 5": ((36, 24, 15), (6, 7, 9), (25, 35, 40), 1.5),
-    "CT Level 6": ((45, 20, 13), (5, 6, 9), (30, 40, 30), 1),
+    "CT Level 1": ((45, 35, 25), (5, 6, 8), (30, 40, 30), 1),
+    "CT Level 2": ((40, 30, 20), (5, 6, 8), (30, 40, 30), 1.1),
+    "CT Level 3": ((40, 28, 18), (5, 7, 8), (30, 40, 30), 1),
+    "CT Level 4": ((38, 26, 16), (6, 7, 8), (25, 35, 40), 1),
+    "CT Level 5": ((36, 24, 15), (6, 7, 9), (25, 35, 40), 1),
+    "CT Level 6": ((45, 20, 13), (5, 6, 9), (30, 40, 30), 0.92),
 }
 
 # What each level makes: its chains of goods, the first beside the player's start, and a factory that works up theirs.
@@ -48,15 +48,16 @@ GOODS = {
 # What the last factory of a level makes.
 FINEST_GOODS = {"dough_factory": "dough", "restaurant": "dish", "chair_workshop": "armchair"}
 
-# How many they are in the ranking. Least and most: levels a day, coins at the start, own factor of the income. Nobody
-# finishes a level here, so nobody's coins are multiplied. A third of the list stands behind each of the three bots of the
-# map: the last of them is the rival, who can also pass the player in the ranking. His factor is so high because coins on
-# the map and the machine bring a player at least five times what his city earns.
+# How many they are in the ranking. Least and most: levels a day, coins at the start, own factor of the income. A third of
+# the list stands behind each of the three bots of the map: the last of them is the rival, who can also pass the player in
+# the ranking. His factor is so high because coins on the map and the machine bring a player at least five times what his
+# city earns. Islands that the player finishes at home meanwhile, about one a day, multiply his coins here too, so the
+# contestants finish some as well. The rival has his second before the last evening, when the player can still answer.
 CONTESTANTS = {
-    "easy": (33, 0, 0, -5000, 10000, -0.1, 0.15),
-    "medium": (33, 0, 0, 0, 20000, 0.1, 0.35),
-    "rival": (1, 0, 0, 3500000, 5500000, 3.4, 4),
-    "hard": (32, 0, 0, 20000, 100000, 0.25, 0.6),
+    "easy": (33, 0.2, 0.6, -5000, 10000, -0.1, 0.15),
+    "medium": (33, 0.3, 0.9, 0, 20000, 0.1, 0.35),
+    "rival": (1, 0.75, 0.9, 3500000, 5500000, 5, 8.2),
+    "hard": (32, 0.5, 1, 20000, 100000, 0.25, 0.6),
 }
 CONTESTANT_KEYS = ["minCompleteLevel", "maxCompleteLevel", "startPointsMin", "startPointsMax",
                    "minPersonalCoefficient", "maxPersonalCoefficient"]
@@ -157,13 +158,14 @@ def bot_config(steps, heights, hard, strength):
 
 
 def leaderboard():
+    """Free packs count as purchases too, about twenty in a run, so each eases the contestants by very little."""
     places = []
     for last, line in RANKING:
         entry = [{"id": name, "amount": amount} for name, amount in rewards(line)]
         places += [entry] * (last - len(places))
     settings = {
         "enemyPointUpdateFrequency": 60, "enemyLevelUpdateFrequency": 900, "spareEnemyGpm": 900, "timeSpareEnemyGpm": 0,
-        "areCoefficientsUpdatedOnMilestone": True, "iapCoefficientDecreasePercent": 0.05,
+        "areCoefficientsUpdatedOnMilestone": True, "iapCoefficientDecreasePercent": 0.005,
         "adsCoefficientDecreasePercent": 0.005, "rewards": places,
     }
     return {"cycleStartNumber": 1, "settings": [settings]}
@@ -253,9 +255,10 @@ def soft_upgrades(production):
 
 
 def hex_prices(increase, step):
+    """Today's formula reads the last three numbers: they make the last hexes so dear that there is always land to save for."""
     return json.dumps(
         {"tileBasePrice": 100, "tilePriceIncrease": increase, "enemyTileCaptureCoeff": 5, "tileIncreaseCount": 5,
-         "tileIncreaseCoefficient": step, "formulaX1": 6, "formulaX2": 4.4, "formulaX3": 1.21}) + "\n"
+         "tileIncreaseCoefficient": step, "formulaX1": 2.1, "formulaX2": 1.8, "formulaX3": 0.89}) + "\n"
 
 
 def advisors():
