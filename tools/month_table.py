@@ -84,13 +84,13 @@ class MonthTable:
     def begin_visit(self):
         """The game was started again."""
         self.before = None
-        self.income, self.spending = Book(), Book()
+        self.earned, self.spent = Book(), Book()
 
     def note(self, state):
         """After each command."""
         if not {'level', 'events'} <= state.keys():
             return  # between two maps
-        earned, spent = self.income.more(state['income']), self.spending.more(state['spending'])
+        earned, spent = self.earned.more(state['income']), self.spent.more(state['spending'])
         self.day.earned += purse(earned)
         self.day.spent += purse(spent)
         self.day.earned['coins'] += self.coins_of_cities(state, earned, spent)
