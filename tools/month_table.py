@@ -78,7 +78,7 @@ class MonthTable:
         self.known, self.tasks, self.runs = set(), {}, {}
         self.waited, self.waits = 0, collections.Counter()  # seconds on the map in which nothing was to be had
         self.price = 0  # of the next hex
-        self.island, self.coins, self.income = None, 0, 0  # where the player is, and what he has there
+        self.island, self.coins, self.gpm = None, 0, 0  # where the player is, and what he has there
         self.begin_visit()
 
     def begin_visit(self):
@@ -123,7 +123,7 @@ class MonthTable:
         self.day.minutes[island] += seconds / 60
         if state['gpm']:  # a launch takes the income first, and then the coins
             self.coins = state['coins']
-            self.income += (state['gpm'] - self.income) * min(seconds / 60 / MINUTES_OF_INCOME, 1)
+            self.gpm += (state['gpm'] - self.gpm) * min(seconds / 60 / MINUTES_OF_INCOME, 1)
         if not self.before['windows']:
             self.waited += seconds
         self.waits[island] = max(self.waits[island], self.waited)
@@ -133,8 +133,8 @@ class MonthTable:
     def note_launch(self, state):
         """The game may have been closed during the flight."""
         if self.island and self.island != state['level']:
-            self.day.launches.append((self.island, self.coins, self.income))
-            self.income = 0
+            self.day.launches.append((self.island, self.coins, self.gpm))
+            self.gpm = 0
         self.island = state['level']
 
     def note_events(self, state):
