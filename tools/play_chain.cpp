@@ -46,9 +46,9 @@ struct Habits {
     double timeForADeed = 1;
 };
 constexpr Habits regular{.income = 3, .minutesPaidBeside = 2.1, .timeForADeed = 1.8};
-constexpr int islandsOfANewcomer = 9;
+constexpr int islandsPricedForANewcomer = 9;
 
-Habits HabitsAt(int place) { return place < islandsOfANewcomer ? Habits() : regular; }
+Habits HabitsAt(int place) { return place < islandsPricedForANewcomer ? Habits() : regular; }
 
 // What a level's plan says of its pace.
 struct PacePlan {
@@ -204,7 +204,7 @@ private:
     }
 
     std::string PlanUpgrades(Play& play) const {
-        const bool hasLuxuries = place_ >= islandsOfANewcomer && !ArePricesGiven();
+        const bool hasLuxuries = place_ >= islandsPricedForANewcomer && !ArePricesGiven();
         return PlanSoftUpgrades(play.Game(), incomes_, hasLuxuries ? Luxuries::AtTheEnd : Luxuries::None, dearness_);
     }
 
