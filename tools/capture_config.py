@@ -19,12 +19,12 @@ CHAIN = ["CT Level 6", "CT Level 2", "CT Level 1"]
 # The bots of each level: how many seconds their turns grow by, how far they raise their buildings, whom the hard ones
 # attack (player, bots, free land), and how strong the rival in the ranking is, beside his factor below.
 LEVELS = {
-    "CT Level 1": ((45, 35, 25), (5, 6, 8), (30, 40, 30), 1),
-    "CT Level 2": ((40, 30, 20), (5, 6, 8), (30, 40, 30), 1.1),
-    "CT Level 3": ((40, 28, 18), (5, 7, 8), (30, 40, 30), 1),
-    "CT Level 4": ((38, 26, 16), (6, 7, 8), (25, 35, 40), 1),
-    "CT Level 5": ((36, 24, 15), (6, 7, 9), (25, 35, 40), 1),
-    "CT Level 6": ((45, 20, 13), (5, 6, 9), (30, 40, 30), 0.92),
+    "CT Level 1": ((45, 35, 25), (5, 6, 8), (30, 40, 30), 1.1),
+    "CT Level 2": ((40, 30, 20), (5, 6, 8), (30, 40, 30), 1.2),
+    "CT Level 3": ((40, 28, 18), (5, 7, 8), (30, 40, 30), 1.1),
+    "CT Level 4": ((38, 26, 16), (6, 7, 8), (25, 35, 40), 1.1),
+    "CT Level 5": ((36, 24, 15), (6, 7, 9), (25, 35, 40), 1.1),
+    "CT Level 6": ((45, 20, 13), (5, 6, 9), (30, 40, 30), 0.77),
 }
 
 # What each level makes: its chains of goods, the first beside the player's start, and a factory that works up theirs.
@@ -56,7 +56,7 @@ FINEST_GOODS = {"dough_factory": "dough", "restaurant": "dish", "chair_workshop"
 CONTESTANTS = {
     "easy": (33, 0.2, 0.6, -5000, 10000, -0.1, 0.15),
     "medium": (33, 0.3, 0.9, 0, 20000, 0.1, 0.35),
-    "rival": (1, 0.75, 0.9, 3500000, 5500000, 5, 8.2),
+    "rival": (1, 0.75, 0.9, 3500000, 5500000, 5.3, 8.7),
     "hard": (32, 0.5, 1, 20000, 100000, 0.25, 0.6),
 }
 CONTESTANT_KEYS = ["minCompleteLevel", "maxCompleteLevel", "startPointsMin", "startPointsMax",
