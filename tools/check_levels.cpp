@@ -1,8 +1,8 @@
 // Looks after the levels: check_levels. Fails when a hex can't be opened, when goods can't be made or brought to where
 // they are wanted, when a goal asks for what its island lacks, when names, colours or prices are missing, when a boat
-// would sail over land, when a region costs less than one of its hexes, when icons cover the city or the first mine as
-// the level begins, when two neighbours in the chain live from the same goods, and when some goods or buildings come to
-// use nowhere. Prints where each of them does.
+// would sail over land, when a region costs less than one of its hexes, when an upgrade has lost its number, when icons
+// cover the city or the first mine as the level begins, when two neighbours in the chain live from the same goods, and
+// when some goods or buildings come to use nowhere. Prints where each of them does.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -20,6 +20,7 @@
 #include "workshop/FirstView.h"
 #include "workshop/Roads.h"
 #include "workshop/SeaLanes.h"
+#include "workshop/UpgradeNumbers.h"
 #include "world/economy/LevelSectorInfo.h"
 #include "world/economy/PriceIncrementDataLayer.h"
 #include "world/levels/GoalInfo.h"
@@ -188,6 +189,15 @@ void CheckPrices(const std::string& level, int sectors, int place) {
     if (!given.contains(level)) CheckRegionPrices(level, rows, {place - 1, place - 1});
 }
 
+void CheckUpgrades(const std::string& level) {
+    const UpgradeNumbers numbers(level);
+    const auto text = files.TryRead(Constants::Path::MainSoftUpgradeRelativePath(level));
+    const auto upgrades = Json::Parse(text.value_or("[]")).value_or(Json());
+    for (auto& upgrade : upgrades.GetItems())
+        if (const int number = numbers.Find(upgrade); upgrade["id"].AsInteger() != number)
+            Complain("{}: saves know an upgrade by number {}, not {}", level, number, upgrade["id"].Write());
+}
+
 void CheckName(const LevelData& level) {
     for (auto* language : {"en", "uk"}) {
         const auto rooms = files.List(fmt::format("Assets/Texts/{}", language));
@@ -280,6 +290,7 @@ int main() {
         CheckSettings(*level, sectors);
         CheckFirstView(*level, map);
         CheckPrices(name, sectors, place);
+        CheckUpgrades(name);
         CheckName(*level);
         const auto goals =
             ReadJson<LevelGoalInfo>(files.Read(Constants::Path::MainGoalsRelativePath(name), "").value_or(""));

@@ -23,6 +23,8 @@ TEST(CheckLevels, RefusesWhatCantBeOpenedMadeOrReached) {
          "Level 31 ends with 2 goals for the rocket"},
         {"Gamedesign/SectorInfo/Level 33_1.json", "\"sectorOpenPrice\":0},{\"tileBasePrice\":",
          "\"sectorOpenPrice\":0},{\"tileBasePrice\":9999", "Level 33_1: region 2 costs less than one of its hexes"},
+        {"Gamedesign/SoftUpgrades/Level 32.json", "\"id\":7,", "\"id\":8,",
+         "Level 32: saves know an upgrade by number 7, not 8"},
         {"Gamedesign/SectorInfo/Level 32.json", "}]", "},{}]", "Level 32 has 3 sectors, and prices for 4"},
         {"Texts/uk/core.json", "\"level_name_31\"", "\"level_name\"", "there is no text level_name_31 in uk"},
         {"Settings/MapColors.json", "\"Heath\"", "\"Moor\"", "there are no colours Heath"},
@@ -38,6 +40,7 @@ TEST(CheckLevels, RefusesWhatCantBeOpenedMadeOrReached) {
         for (auto* folder : {"Config", "Gamedesign", "Settings", "Texts"})
             std::filesystem::copy(std::filesystem::path("assets") / folder, game.Path() / "assets" / folder,
                                   std::filesystem::copy_options::recursive);
+        game.Write("tools/upgrade_numbers.json", ReadFile("tools/upgrade_numbers.json").value());
         auto content = ReadFile(game.Path() / "assets" / file).value();
         ASSERT_NE(content.find(text), std::string::npos);
         game.Write("assets/" + file, content.replace(content.find(text), text.size(), spoiled));

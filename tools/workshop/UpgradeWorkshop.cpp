@@ -5,6 +5,7 @@
 
 #include "features/level_features/soft_upgrades/SoftUpgradeItem.h"
 #include "workshop/PriceWorkshop.h"
+#include "workshop/UpgradeNumbers.h"
 
 namespace mapwright {
 namespace {
@@ -78,19 +79,22 @@ void SectorIncomes::Watch() {
 std::string PlanSoftUpgrades(LevelWithoutWindow& level, const std::map<int, double>& incomes, Luxuries luxuries,
                              double dearness) {
     const double increment = level.Get<PriceIncrementDataLayer>().GetSoftUpgradePriceIncrement();
+    UpgradeNumbers numbers(level.Get<LevelData>().name);
     std::vector<std::string> lines;
     const auto ideas = CollectIdeas(level, incomes, luxuries);
     for (auto& idea : ideas) {
         const double place = static_cast<double>(lines.size()) / static_cast<double>(ideas.size());
         const double coins = idea.coins * std::pow(dearness, place);
         const Amount price = idea.crystals > 0 ? idea.crystals : RoundedCoins(coins / increment);
-        auto item = Json::Object({{"id", lines.size() + 1}, {"type", NameOf(idea.type)}});
+        auto item = Json::Object({{"id", 0}, {"type", NameOf(idea.type)}});
         if (!idea.goods.empty()) item.Set("resource", idea.goods);
         item.Set("x", idea.percent);
+        item.Set("id", numbers.FindOrAdd(item));
         item.Set("price", lines.empty() ? std::min(price, mostForTheFirst) : price);
         if (idea.crystals > 0) item.Set("currencyGuid", "currency_crystals");
         lines.push_back(item.Write());
     }
+    numbers.Save();
     return fmt::format("[\n{}\n]", fmt::join(lines, ",\n"));
 }
 
