@@ -19,12 +19,12 @@ CHAIN = ["CT Level 6", "CT Level 2", "CT Level 1"]
 # The bots of each level: how many seconds their turns grow by, how far they raise their buildings, whom the hard ones
 # attack (player, bots, free land), and how strong the rival in the ranking is, beside his factor below.
 LEVELS = {
-    "CT Level 1": ((45, 35, 25), (5, 6, 8), (30, 40, 30), 1.1),
-    "CT Level 2": ((40, 30, 20), (5, 6, 8), (30, 40, 30), 1.2),
-    "CT Level 3": ((40, 28, 18), (5, 7, 8), (30, 40, 30), 1.1),
-    "CT Level 4": ((38, 26, 16), (6, 7, 8), (25, 35, 40), 1.1),
-    "CT Level 5": ((36, 24, 15), (6, 7, 9), (25, 35, 40), 1.1),
-    "CT Level 6": ((45, 20, 13), (5, 6, 9), (30, 40, 30), 0.77),
+    "CT Level 1": ((45, 35, 25), (5, 6, 8), (30, 40, 30), 1),
+    "CT Level 2": ((40, 30, 20), (5, 6, 8), (30, 40, 30), 1),
+    "CT Level 3": ((40, 28, 18), (5, 7, 8), (30, 40, 30), 1),
+    "CT Level 4": ((38, 26, 16), (6, 7, 8), (25, 35, 40), 1),
+    "CT Level 5": ((36, 24, 15), (6, 7, 9), (25, 35, 40), 1),
+    "CT Level 6": ((45, 20, 13), (5, 6, 9), (30, 40, 30), 0.9),
 }
 
 # What each level makes: its chains of goods, the first beside the player's start, and a factory that works up theirs.
@@ -48,19 +48,24 @@ GOODS = {
 # What the last factory of a level makes.
 FINEST_GOODS = {"dough_factory": "dough", "restaurant": "dish", "chair_workshop": "armchair"}
 
-# How many they are in the ranking. Least and most: levels a day, coins at the start, own factor of the income. A third of
-# the list stands behind each of the three bots of the map: the last of them is the rival, who can also pass the player in
-# the ranking. His factor is so high because coins on the map and the machine bring a player at least five times what his
-# city earns. Islands that the player finishes at home meanwhile, about one a day, multiply his coins here too, so the
-# contestants finish some as well. The rival has his second before the last evening, when the player can still answer.
+# How many they are in the ranking. Least and most: levels a day, coins at the start, own factor of the income, which is
+# drawn anew each day. A third of the list stands behind each of the three bots of the map: the last of them is the rival,
+# who can also pass the player in the ranking. A player's coins are some six times what his city earns meanwhile, since he
+# also finds coins on the map and wins them. They are multiplied by the islands that he finishes at home during the run:
+# three or four in his first month, later one or none. So the rival has idle and busy days, and whoever plays well wins
+# most of his first runs and about every second one of those with a single island.
 CONTESTANTS = {
     "easy": (33, 0.2, 0.6, -5000, 10000, -0.1, 0.15),
     "medium": (33, 0.3, 0.9, 0, 20000, 0.1, 0.35),
-    "rival": (1, 0.75, 0.9, 3500000, 5500000, 5.3, 8.7),
+    "rival": (1, 0, 1.5, 3500000, 5500000, -3, 14),
     "hard": (32, 0.5, 1, 20000, 100000, 0.25, 0.6),
 }
 CONTESTANT_KEYS = ["minCompleteLevel", "maxCompleteLevel", "startPointsMin", "startPointsMax",
                    "minPersonalCoefficient", "maxPersonalCoefficient"]
+
+# The part of their income that each purchase takes from the contestants of a ranking. Free packs are purchases too, up to
+# 25 in a run, so it is very little.
+PURCHASE_EASES_RIVALS = 0.005
 
 # Up to which place of the ranking, and what it pays.
 RANKING = [
@@ -158,14 +163,13 @@ def bot_config(steps, heights, hard, strength):
 
 
 def leaderboard():
-    """Free packs count as purchases too, about twenty in a run, so each eases the contestants by very little."""
     places = []
     for last, line in RANKING:
         entry = [{"id": name, "amount": amount} for name, amount in rewards(line)]
         places += [entry] * (last - len(places))
     settings = {
         "enemyPointUpdateFrequency": 60, "enemyLevelUpdateFrequency": 900, "spareEnemyGpm": 900, "timeSpareEnemyGpm": 0,
-        "areCoefficientsUpdatedOnMilestone": True, "iapCoefficientDecreasePercent": 0.005,
+        "areCoefficientsUpdatedOnMilestone": True, "iapCoefficientDecreasePercent": PURCHASE_EASES_RIVALS,
         "adsCoefficientDecreasePercent": 0.005, "rewards": places,
     }
     return {"cycleStartNumber": 1, "settings": [settings]}
@@ -255,7 +259,7 @@ def soft_upgrades(production):
 
 
 def hex_prices(increase, step):
-    """Today's formula reads the last three numbers: they make the last hexes so dear that there is always land to save for."""
+    """Today's formula reads the last three numbers: with these, land is saved for until a run's last day."""
     return json.dumps(
         {"tileBasePrice": 100, "tilePriceIncrease": increase, "enemyTileCaptureCoeff": 5, "tileIncreaseCount": 5,
          "tileIncreaseCoefficient": step, "formulaX1": 2.1, "formulaX2": 1.8, "formulaX3": 0.89}) + "\n"

@@ -14,7 +14,7 @@ import sys
 from pathlib import Path
 
 sys.dont_write_bytecode = True
-from capture_config import ranking_rivals
+from capture_config import PURCHASE_EASES_RIVALS, ranking_rivals
 
 ASSETS = Path(__file__).resolve().parent.parent / "assets"
 
@@ -30,8 +30,8 @@ DAYS_BETWEEN = 1
 
 # How many they are, and from and to: levels a day, coins at the start, and the part of the player's income that they
 # earn. A regular player's score is that part times the levels that he has finished: 7 in his first run, with two islands
-# and few other incomes, and 17 to 25 later. The masters are spread so widely that this makes him 18th at first, and then
-# about 10th; with half as much again he wins.
+# and few other incomes, and 13 to 20 later. The masters are spread so widely that this makes him 18th at first, and then
+# about 10th; with twice as much he wins.
 CONTESTANTS = {
     "easy": (45, 0.2, 0.6, -5000, 10000, 0.1, 1),
     "medium": (30, 0.3, 0.9, 0, 20000, 0.5, 1.8),
@@ -39,7 +39,7 @@ CONTESTANTS = {
     "master": (16, 0.7, 1.1, 50000, 100000, 2, 12),
 }
 # The first two runs have the same contestants, then the others take turns.
-MASTERS_STRENGTH = [0.72, 1.4, 1.15]
+MASTERS_STRENGTH = [0.65, 1, 0.85]
 
 # --- The coin pass
 
@@ -219,6 +219,7 @@ def leaderboard():
         entry |= ranking_rivals(CONTESTANTS, "master", strength)
         entry["spareEnemyGpm"] = entry["timeSpareEnemyGpm"] = 0  # after any absence
         entry["areCoefficientsUpdatedOnMilestone"] = False
+        entry["iapCoefficientDecreasePercent"] = PURCHASE_EASES_RIVALS
     return document
 
 

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "EventGame.h"
+#include "features/capture/record/CtConfig.h"
 #include "features/events/daily_rewards/DailyRewardsConfig.h"
 #include "features/events/leaderboard/LeaderboardEvent.h"
 #include "features/events/lost_treasures/LostTreasuresGoalsService.h"
@@ -61,6 +62,14 @@ TEST_F(ShippedEventsTest, RunsOfTheSecretsDiffer) {
         ComeBackAfter(day);      // and the pause after it
     }
     EXPECT_EQ(charts.size(), 3u);
+}
+
+// Free packs are purchases too, and each eases the rivals.
+TEST_F(ShippedEventsTest, RivalsOfBothRankingsEarnOnWhenAllPacksAreOpened) {
+    constexpr int packsOfARun = 30;
+    for (auto& ranking : {Read<LeaderboardConfigSettings>(config.leaderboardJson),
+                          ReadJson<CtConfig>(config.captureTerritoriesConfigJson).leaderboardConfig})
+        for (auto& run : ranking.settings) EXPECT_LT(packsOfARun * run.iapCoefficientDecreasePercent, 0.25f);
 }
 
 // What he has earned before doesn't count for them either, however late in the day their run begins.
