@@ -4,7 +4,8 @@
 // reached; what it did on each stands there, too.
 // play_chain --fit also sets prices, soft upgrades and goals of each level, so that a player who comes there by playing
 // needs as long as the level's plan in tools/levels.json says. play_chain --fit-goals changes nothing but goals that a
-// newcomer finds done or poor, because he claims late; play_chain --claims-after 60 plays like him.
+// newcomer finds done or poor, because he claims late; play_chain --claims-after 60 plays like him. play_chain
+// --at-a-stretch plays like somebody whom neither absences nor events pay, and fails only where he waits too long.
 #include <cstdio>
 #include <fstream>
 
@@ -44,11 +45,16 @@ struct Habits {
     float income = 1;              // of each sale
     double minutesPaidBeside = 0;  // of income, in each minute
     double timeForADeed = 1;
+    int secondsBeforeClaim = 0;
 };
 constexpr Habits regular{.income = 3, .minutesPaidBeside = 2.1, .timeForADeed = 1.8};
 constexpr int islandsPricedForANewcomer = 9;
 
-Habits HabitsAt(int place) { return place < islandsPricedForANewcomer ? Habits() : regular; }
+Habits HabitsAt(int place, int secondsBeforeClaim = 0) {
+    auto habits = place < islandsPricedForANewcomer ? Habits() : regular;
+    habits.secondsBeforeClaim = secondsBeforeClaim;
+    return habits;
+}
 
 // What a level's plan says of its pace.
 struct PacePlan {
@@ -86,11 +92,12 @@ std::filesystem::path SaveAt(int place) { return fmt::format("build/chain/{:03}"
 // One play of the level where the save stands. The next one goes on from there.
 class Play {
 public:
-    Play(int place, const GameSettings& settings, const KwoWrapperGameConfig& config, int secondsBeforeClaim = 0)
+    Play(int place, const GameSettings& settings, const KwoWrapperGameConfig& config)
+        : Play(place, settings, config, HabitsAt(place)) {}
+    Play(int place, const GameSettings& settings, const KwoWrapperGameConfig& config, const Habits& habits)
         : game_(Files(CopySaveOf(place)), settings, config),
-          habits_(HabitsAt(place)),
+          habits_(habits),
           hexesBeforeGoals_(place == 0 ? hexesBeforeTheirLesson : 0),
-          secondsBeforeClaim_(secondsBeforeClaim),
           goals_(game_, hexesBeforeGoals_) {
         Random::Seed(static_cast<std::uint64_t>(place) + 1);
         auto& boost = game_.Get<EconomyBonuses>().incomeBoost;
@@ -109,7 +116,7 @@ public:
             watch();
         });
         player.hexesBeforeGoals = hexesBeforeGoals_;
-        player.secondsBeforeClaim = secondsBeforeClaim_;
+        player.secondsBeforeClaim = habits_.secondsBeforeClaim;
         Course course{.level = Level()};
         const auto listening = game_.Get<TryUnlockSectorCommand>().OnSectorUnlocked.Connect([&](int sector) {
             const auto region = game_.Get<LevelSectorInfoProvider>().GetSectorOpenPrice(sector);
@@ -152,7 +159,7 @@ private:
 
     GameWithoutWindow game_;
     const Habits habits_;
-    const int hexesBeforeGoals_, secondsBeforeClaim_;
+    const int hexesBeforeGoals_;
     const GoalWatch goals_;
 };
 
@@ -258,7 +265,7 @@ private:
             double miss = 0, worst = 0;
             std::optional<LevelGoalInfo> mended;
             for (const int secondsBeforeClaim : {0, 30, 60, 90}) {
-                Play play(place_, settings_, config_, secondsBeforeClaim);
+                Play play(place_, settings_, config_, HabitsAt(place_, secondsBeforeClaim));
                 GoalWorkshop goals(play.Game(), play.HexesBeforeGoals());
                 const auto course = play.ToTheEnd([&] { goals.Watch(); });
                 if (!course.isFinished) return false;
@@ -348,10 +355,13 @@ public:
     }
     bool ArePricesGiven(const std::string& level) const { return !plans_.at(level).prices.empty(); }
 
+    static std::string ComplaintOfWaits(const Course& course, int place) {
+        if (!course.isFinished) return "IT CAN'T BE FINISHED";
+        return course.longestWait > LongWaitAt(place) ? "TOO LONG A WAIT" : "";
+    }
     // What is wrong with the pace of a level; nothing if all is well. Given prices may make it longer.
     std::string Complaint(const Course& course, int place, double minutesOfLast) const {
-        if (!course.isFinished) return "IT CAN'T BE FINISHED";
-        if (course.longestWait > LongWaitAt(place)) return "TOO LONG A WAIT";
+        if (auto ofWaits = ComplaintOfWaits(course, place); !ofWaits.empty()) return ofWaits;
         if (place == 0 && (course.minutes < 15 || course.minutes > 30)) return "NOT 15 TO 30 MINUTES";
         if (place < Length() && course.WeakGoals() > mostWeakGoals) return "GOALS THAT AREN'T WORTH A TAP";
         if (ArePricesGiven(course.level)) return {};
@@ -360,9 +370,8 @@ public:
         return {};
     }
 
-    Course PlayAt(int place, int secondsBeforeClaim = 0) const {
-        return Play(place, settings_, config_, secondsBeforeClaim).ToTheEnd();
-    }
+    Course PlayAt(int place) const { return PlayAt(place, HabitsAt(place)); }
+    Course PlayAt(int place, const Habits& habits) const { return Play(place, settings_, config_, habits).ToTheEnd(); }
     // Stricter than a complaint: who plays the same prices again may have another income.
     bool IsAsMeant(const Course& course, int place) const {
         if (course.longestWait > partToAimAt * LongWaitAt(place)) return false;
@@ -401,6 +410,7 @@ int main(int count, char** arguments) {
     const Chain chain;
     std::vector<std::string> options(arguments + 1, arguments + count);
     const bool isFitting = std::erase(options, "--fit") > 0, isFittingGoals = std::erase(options, "--fit-goals") > 0;
+    const bool isAtAStretch = std::erase(options, "--at-a-stretch") > 0;
     int place = 0, end = chain.Length() + levelsOfSecondCycle, secondsBeforeClaim = 0;
     for (std::size_t i = 0; i + 1 < options.size(); i += 2) {
         if (options[i] == "--from") place = chain.PlaceOf(options[i + 1]);
@@ -414,10 +424,12 @@ int main(int count, char** arguments) {
     int complaints = 0;
     for (double minutes = mostMinutes; place < end; ++place) {
         const bool isFirstCycle = place < chain.Length();
+        const auto habits = isAtAStretch ? Habits() : HabitsAt(place, secondsBeforeClaim);
         const auto course = isFitting && isFirstCycle        ? chain.FitAt(place, minutes)
                             : isFittingGoals && isFirstCycle ? chain.FitGoalsAt(place)
-                                                             : chain.PlayAt(place, secondsBeforeClaim);
-        const auto complaint = chain.Complaint(course, place, minutes);
+                                                             : chain.PlayAt(place, habits);
+        const auto complaint =
+            isAtAStretch ? Chain::ComplaintOfWaits(course, place) : chain.Complaint(course, place, minutes);
         fmt::print(
             "{:3} {:<10} {:4.0f} minutes, longest wait {:4.1f}, without land {:4.1f}, coins left for {:4.1f}; "
             "{:3} goals, done at once: {}, poor: {}; regions for {:.1f} to {:.1f} hexes  {}{}\n",
