@@ -63,7 +63,7 @@ void LostTreasuresWindow::Switch(LostTreasuresPage page, float seconds) {
     if (page_ == page) return;
 
     // All that the slide passes can be seen meanwhile.
-    const auto [first, last] = std::minmax(page_.value_or(page), page);
+    const auto [first, last] = std::minmax({page_.value_or(page), page});
     for (auto& info : pages)
         if (info.page >= first && info.page <= last) PageOf(node, info).SetActive(true);
     page_ = page;
