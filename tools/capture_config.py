@@ -51,7 +51,7 @@ FINEST_GOODS = {"dough_factory": "dough", "restaurant": "dish", "chair_workshop"
 # How many they are in the ranking. Least and most: levels a day, coins at the start, own factor of the income, which is
 # drawn anew each day. A third of the list stands behind each of the three bots of the map: the last of them is the rival,
 # who can also pass the player in the ranking. A player's coins are some six times what his city earns meanwhile, since he
-# also finds coins on the map and wins them. They are multiplied by the islands that he finishes at home during the run:
+# also finds coins on the map and wins them. They count once more for each island that he finishes at home during the run:
 # three or four in his first month, later one or none. So the rival has idle and busy days, and whoever plays well wins
 # most of his first runs and about every second one of those with a single island.
 CONTESTANTS = {

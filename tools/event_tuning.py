@@ -30,7 +30,7 @@ DAYS_BETWEEN = 1
 
 # How many they are, and from and to: levels a day, coins at the start, and the part of the player's income that they
 # earn. A regular player's score is that part times the levels that he has finished: 7 in his first run, with two islands
-# and few other incomes, and 13 to 20 later. The masters are spread so widely that this makes him 18th at first, and then
+# and few other incomes, and 16 to 24 later. The masters are spread so widely that this makes him 18th at first, and then
 # about 10th; with twice as much he wins.
 CONTESTANTS = {
     "easy": (45, 0.2, 0.6, -5000, 10000, 0.1, 1),
@@ -39,7 +39,7 @@ CONTESTANTS = {
     "master": (16, 0.7, 1.1, 50000, 100000, 2, 12),
 }
 # The first two runs have the same contestants, then the others take turns.
-MASTERS_STRENGTH = [0.65, 1, 0.85]
+MASTERS_STRENGTH = [0.7, 1.2, 1]
 
 # --- The coin pass
 
