@@ -1,6 +1,7 @@
 #include "debug/AutoPlayer.h"
 
 #include <algorithm>
+#include <set>
 
 #include "features/goals/GoalService.h"
 #include "features/rewards/RewardService.h"
@@ -75,7 +76,7 @@ bool AutoPlayer::CollectQuest() {
     auto& quests = scene_.Get<MapQuestsFeature>();
     for (auto& quest : quests.Quests()) {
         if (quests.TryCollectQuest(*quest.building) != Refusal::None) continue;
-        Note("collects a quest");
+        Note(fmt::format("collects quest {}", ++quests_));
         return true;
     }
     return false;
@@ -168,8 +169,9 @@ bool AutoPlayer::TryUpgrade(Building& building) {
 
 double AutoPlayer::LongestWait() const {
     double last = 0, longest = 0;
+    std::set<std::string_view> known;
     for (auto& deed : deeds_)
-        if (deed.kind == DeedKind::Progress)
+        if (deed.kind == DeedKind::Progress && known.insert(deed.what).second)
             longest = std::max(longest, deed.second - std::exchange(last, deed.second));
     return longest;
 }

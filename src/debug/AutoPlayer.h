@@ -51,7 +51,8 @@ public:
     bool DoSomething();
 
     const std::vector<Deed>& Deeds() const { return deeds_; }
-    double LongestWait() const;               // between two deeds, in seconds; a pastime does not end it
+    // Between two deeds, in seconds. Neither a pastime nor what it has done before, such as moving a line, ends it.
+    double LongestWait() const;
     std::vector<std::string> Unused() const;  // buildings that have no line at the end
     // What it did when, where it waited longest and which buildings it never used.
     std::string Report() const;
@@ -106,7 +107,7 @@ private:
     std::function<void(double)> pass_;
     Buildings& buildings_;
     double start_;
-    int chests_ = 0;
+    int chests_ = 0, quests_ = 0;
     std::vector<Deed> deeds_;
 
     std::unique_ptr<GoodsRoutes> routes_;
