@@ -3,9 +3,10 @@
 // player too long. Saves at the beginning of each level stay in build/chain, so that it can go on from any that it has
 // reached; what it did on each stands there, too.
 // play_chain --fit also sets prices, soft upgrades and goals of each level, so that a player who comes there by playing
-// needs as long as the level's plan in tools/levels.json says. play_chain --fit-goals changes nothing but goals that a
-// newcomer finds done or poor, because he claims late; play_chain --claims-after 60 plays like him. play_chain
-// --at-a-stretch plays like somebody whom neither absences nor events pay, and fails only where he waits too long.
+// needs as long as the level's plan in tools/levels.json says. play_chain --fit-goals changes nothing but goals that are
+// far too rich, or that a newcomer finds done or poor, because he claims late; play_chain --claims-after 60 plays like
+// him. play_chain --at-a-stretch plays like somebody whom neither absences nor events pay, and fails only where he waits
+// too long.
 #include <cstdio>
 #include <fstream>
 
@@ -32,7 +33,7 @@ constexpr double mostTimesTheLast = 3.6, timesTheLastToAimAt = 1.74;
 constexpr int levelsOfANewcomer = 10;
 constexpr double longWaitAtFirst = 4, longWait = 8;  // minutes
 constexpr double partToAimAt = 0.85;                 // of what would be a complaint
-constexpr std::size_t mostWeakGoals = 5;             // done when they appeared, or paid less; a list that fits has none
+constexpr std::size_t mostWeakGoals = 5;             // done when they appeared, poor or rich; a list that fits has none
 constexpr double mostMinutesWithoutLand = 3;         // between the last hex and the launch
 constexpr double mostMinutesOfCoins = 5;             // of income, that are left at the launch
 constexpr int hexesBeforeTheirLesson = 12;           // a newcomer has so many when he learns of goals
@@ -79,10 +80,11 @@ struct Course {
     double cheapestRegion = 1e9, dearestRegion = 0;  // when it was bought, in hexes of its own
     std::vector<int> goalsDoneAtOnce;
     std::vector<int> poorGoals;     // that paid less than half of the next hex
+    std::vector<int> richGoals;     // that paid for many hexes
     double minutesWithoutLand = 0;  // to buy, at the end
     double minutesOfCoins = 0;      // that were left: the player earns as much in that time
 
-    std::size_t WeakGoals() const { return goalsDoneAtOnce.size() + poorGoals.size(); }
+    std::size_t WeakGoals() const { return goalsDoneAtOnce.size() + poorGoals.size() + richGoals.size(); }
 };
 
 double LongWaitAt(int place) { return place < levelsOfANewcomer ? longWaitAtFirst : longWait; }
@@ -137,6 +139,7 @@ public:
         for (auto& [id, goal] : goals_.Goals()) {
             if (goal.WasDoneAtOnce()) course.goalsDoneAtOnce.push_back(id);
             if (goal.WasPoor()) course.poorGoals.push_back(id);
+            if (goal.WasRich()) course.richGoals.push_back(id);
         }
         course.minutesWithoutLand = goals_.SecondsSinceLastHex() / 60;
         return course;
@@ -432,11 +435,11 @@ int main(int count, char** arguments) {
             isAtAStretch ? Chain::ComplaintOfWaits(course, place) : chain.Complaint(course, place, minutes);
         fmt::print(
             "{:3} {:<10} {:4.0f} minutes, longest wait {:4.1f}, without land {:4.1f}, coins left for {:4.1f}; "
-            "{:3} goals, done at once: {}, poor: {}; regions for {:.1f} to {:.1f} hexes  {}{}\n",
+            "{:3} goals, done at once: {}, poor: {}, rich: {}; regions for {:.1f} to {:.1f} hexes  {}{}\n",
             place + 1, course.level, course.minutes, course.longestWait, course.minutesWithoutLand,
             course.minutesOfCoins, course.goals, fmt::join(course.goalsDoneAtOnce, " "),
-            fmt::join(course.poorGoals, " "), course.cheapestRegion, course.dearestRegion, complaint,
-            course.unused.empty() ? "" : " never used: " + course.unused);
+            fmt::join(course.poorGoals, " "), fmt::join(course.richGoals, " "), course.cheapestRegion,
+            course.dearestRegion, complaint, course.unused.empty() ? "" : " never used: " + course.unused);
         std::fflush(stdout);
         if (!course.isFinished) return 1;
         complaints += !complaint.empty();

@@ -24,6 +24,8 @@ public:
         bool WasDoneAtOnce() const { return completed - started < 1; }
         // It wasn't worth the tap.
         bool WasPoor() const { return paid > 0 && paid < 0.5; }
+        // It paid for the rest of the region, and more.
+        bool WasRich() const { return paid > 15; }
     };
     struct Delivery {
         double first = 0, last = 0;  // seconds in which the rocket got the goods of one of its tasks

@@ -117,6 +117,8 @@ Json Tidy(const Json& tree) {
     return Json::Object(std::move(members));
 }
 
+const GoalReward starsForAGoal{.amount = 10, .currency = "currency_stars"};
+
 bool IsForRocket(const GoalInfo& goal) { return goal.type == SEND_N_RESOURCES_TO_ROCKET; }
 bool PaysCoins(const GoalInfo& goal) { return goal.reward.currency == "currency_coins"; }
 
@@ -330,7 +332,7 @@ GoalReward GoalWorkshop::RewardFor(const Milestone& milestone, int number, int g
     if (type == OPEN_ALL_HEXEX_IN_SECTOR || type == OPEN_ALL_HEXES || type == SEND_N_RESOURCES_TO_ROCKET)
         return {.amount = 5, .currency = "currency_crystals"};
     if (number > firstChest && (type == COMPLETE_N_QUESTS || type == UPGRADE_ALL_BUILDINGS_IN_N_SECTOR_TO_M_LEVEL))
-        return {.amount = 10, .currency = "currency_stars"};
+        return starsForAGoal;
     return {.amount = WorthOfGoal(milestone.nextHex, level_.Get<PriceIncrementDataLayer>()),
             .currency = "currency_coins"};
 }
@@ -428,9 +430,14 @@ bool GoalWorkshop::Mend(LevelGoalInfo& list, const GoalWatch& seen) const {
     };
     bool wasAmiss = false;
     for (auto& [id, course] : seen.Goals()) {
-        if (!course.WasPoor()) continue;
-        std::ranges::find(goals, id, &GoalInfo::id)->reward.amount =
-            WorthOfGoal(course.nextHex, level_.Get<PriceIncrementDataLayer>(), hexesForALateGoal);
+        auto& reward = std::ranges::find(goals, id, &GoalInfo::id)->reward;
+        // Where the price of land leaps, no coins suit both who claims at once and who claims late.
+        if (course.WasRich())
+            reward = starsForAGoal;
+        else if (course.WasPoor())
+            reward.amount = WorthOfGoal(course.nextHex, level_.Get<PriceIncrementDataLayer>(), hexesForALateGoal);
+        else
+            continue;
         wasAmiss = true;
     }
     // Where even the rocket is served before it is asked for, the list is too long.
