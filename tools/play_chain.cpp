@@ -3,10 +3,10 @@
 // player too long. Saves at the beginning of each level stay in build/chain, so that it can go on from any that it has
 // reached; what it did on each stands there, too.
 // play_chain --fit also sets prices, soft upgrades and goals of each level, so that a player who comes there by playing
-// needs as long as the level's plan in tools/levels.json says. play_chain --fit-goals changes nothing but goals that are
-// far too rich, or that a newcomer finds done or poor, because he claims late; play_chain --claims-after 60 plays like
-// him. play_chain --at-a-stretch plays like somebody whom neither absences nor events pay, and fails only where he waits
-// too long.
+// needs as long as the level's plan in tools/levels.json says. play_chain --fit-goals changes nothing but goals that
+// are far too rich, or that a newcomer finds done or poor, because he claims late; play_chain --claims-after 60 plays
+// like him. play_chain --at-a-stretch plays like somebody whom neither absences nor events pay, and fails only where he
+// waits too long.
 #include <cstdio>
 #include <fstream>
 
