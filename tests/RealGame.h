@@ -28,7 +28,7 @@ public:
         for (auto* rooms : {&guests.gameplay, &guests.capture})
             if (guides) rooms->push_back(guides);
         StartGame(application, guests);
-        EXPECT_TRUE(ReachMap(application));
+        if (!ReachMap(application)) throw std::runtime_error("The game doesn't reach its map.");
         application.Draw();
     }
 

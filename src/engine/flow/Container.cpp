@@ -37,6 +37,8 @@ private:
                 for (auto& offer : home.FindAll(need.type, asker)) Visit(*offer.service);
             } else if (auto offer = home.Find(need.type, need.kind == Need::Later ? nullptr : asker)) {
                 if (need.kind != Need::Later) Visit(*offer->service);
+            } else if (need.kind == Need::Services) {
+                VisitNeeds(*need.inner, home, nullptr);
             } else if (need.kind != Need::OneIfAny) {
                 StopAtMissing(need.type);
             }
@@ -44,10 +46,10 @@ private:
     }
     // By the time it is made, whatever it needs can be there.
     void VisitNeedsOfMade(const Need& made, const Container& home) {
-        if (!visited_.insert(made.needsOfMade).second) return;
+        if (!visited_.insert(made.inner).second) return;
         chain_.push_back(&made.type);
-        for (auto& need : *made.needsOfMade) {
-            if (need.kind == Need::Made) VisitNeedsOfMade(need, home);
+        for (auto& need : *made.inner) {
+            if (need.inner) VisitNeedsOfMade(need, home);
             if ((need.kind == Need::One || need.kind == Need::Later) && !home.Find(need.type)) StopAtMissing(need.type);
         }
         chain_.pop_back();

@@ -25,10 +25,10 @@ const std::type_info& KeyOf() {
 
 // What a constructor asks for. All of it is listed before the program starts, so that it can be checked.
 struct Need {
-    enum Kind { One, OneIfAny, All, Later, Made };
+    enum Kind { One, OneIfAny, All, Later, Made, Services };
     Kind kind;
     const std::type_info& type;
-    const std::vector<Need>* needsOfMade = nullptr;
+    const std::vector<Need>* inner = nullptr;  // what is needed to make it, where nothing need be bound
 };
 
 }  // namespace injection
@@ -47,6 +47,8 @@ struct Need {
 //     Late<Wallet> wallet                                 looked up on first use: for two that need each other
 //     Factory<SectorLock, int> makeLock                   makes objects from given values and services
 //     Tagged<ResourcesSettings, MapResources> resources   one of several of a class
+//     const Services& services                            the class's own `struct Services`, with these as its fields:
+//                                                         for who needs more than six
 //
 // A container sees what its parent has. Of several services bound as one class the latest counts. A service that asks
 // for a class that it is bound as itself gets the one before it, and so can wrap it.
@@ -242,6 +244,8 @@ struct Special<Factory<T, Values...>> {
 };
 template <class T>
 concept IsSpecial = requires { Special<T>::AsNeed(); };
+template <class T, class Owner>
+concept IsServicesOf = requires { requires std::is_same_v<T, typename Owner::Services>; };
 
 // Stands in for any argument of a constructor and turns into what the parameter's type asks for.
 template <class Owner, class... Values>
@@ -257,10 +261,13 @@ public:
             return TakeValue<T>();
         } else {
             (void)isListed<Plain>;
-            if constexpr (IsSpecial<Plain>)
+            if constexpr (IsSpecial<Plain>) {
                 return Hold<T>(Special<Plain>::Get(container_));
-            else
+            } else {
+                if constexpr (IsServicesOf<Plain, Owner>)
+                    if (!container_.TryGet<Plain>()) container_.Bind<Plain>();
                 return container_.Get<Plain>();
+            }
         }
     }
 
@@ -269,6 +276,8 @@ private:
     static Need AsNeed() {
         if constexpr (IsSpecial<T>)
             return Special<T>::AsNeed();
+        else if constexpr (IsServicesOf<T, Owner>)
+            return {Need::Services, injection::KeyOf<T>(), &NeedsOf<T>()};
         else
             return {Need::One, injection::KeyOf<T>()};
     }

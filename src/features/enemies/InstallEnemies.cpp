@@ -26,7 +26,6 @@ void InstallEnemiesRules(Container& scene) {
     scene.Bind<PathSplineGenerator>();
     scene.Bind<VillageDefenderController>();
     scene.Bind<Raids>();
-    scene.Bind<VillageRewardGivers::Services>();
     scene.Bind<VillageRewardGivers>();
     scene.Bind<MapEnemiesFeature>();
 

@@ -41,7 +41,6 @@ void InstallEvents(Container& scene) {
     scene.Get<Layouts>().Know<BattlePassWindowRewardElement>();
     scene.Bind<RuntimeGameEventInfo>();
     scene.Bind<GameEventManager>();
-    scene.Bind<EventUiInvoker::Services>();
     AddStep(scene, Phase::Initialize, "GameEventManager", StartCalendar);
     AddStep(scene, Phase::StartLogic, anywhere, AddEventCommands);
 }

@@ -37,11 +37,9 @@ void AddOfferCommand(Commands& commands, Scope& scope, HubOfferController& offer
 }
 
 void InstallHubOffers(Container& scene) {
-    scene.Bind<HubOfferController::Services>();
     scene.Bind<HubOfferController>().As<IHubService>();
     scene.Bind<HubOfferTriggerController>().As<IHubService>();
     AddStep(scene, Phase::StartLogic, anywhere, AddOfferCommand);
-    scene.Bind<HubOfferWindow::Services>();
     BindWindow<HubOfferPackWindow>(scene, "HubOfferPackWindow", {.layout = "HubOfferWindow", .lazy = true});
     BindWindow<HubAdvisorOfferWindow>(scene, "HubAdvisorOfferWindow", {.layout = "HubOfferWindow", .lazy = true});
 }
@@ -64,7 +62,6 @@ void InstallHubWindows(Container& scene) {
     scene.Bind<HubDoors>();
     scene.Bind<HubCurrencyContainerController>().As<ICurrencyContainerController>();
     scene.Bind<HubBuildingWindow::Services>();
-    scene.Bind<HubMineWindow::Services>();
     BindWindow<HubWindow>(scene, "HubWindow", FullScreen());
     BindWindow<HubTownHallWindow, IHubTownHallWindow>(scene, "HubTownHallWindow", FullScreen());
     BindWindow<HubCrystalMineWindow>(scene, "HubCrystalMineWindow", FullScreen());

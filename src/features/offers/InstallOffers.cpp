@@ -79,11 +79,9 @@ void InstallOffers(Container& scene) {
     scene.Bind<OfferServices>();
     scene.Bind<PurchaseOfferReceiver>();
     scene.Keep(OfferRules());
-    scene.Bind<OfferController::Services>();
     scene.Bind<OfferController>();
     scene.Bind<OfferPurchaseService>();
 
-    scene.Bind<OfferTriggerController::Services>();
     scene.Bind<OfferTriggerController>();
     scene.Bind<OfferSignalProcessor>();
     scene.Bind<OfferWindowController>();

@@ -47,7 +47,6 @@ void AskForRatings(TryUnlockSectorCommand& sectors, FreeScreen& screen, Navigato
 
 // On either map.
 void InstallSettings(Container& scene) {
-    scene.Bind<SettingsWindow::Services>();
     BindWindow<SettingsWindow, ISettingsWindow>(scene, "SettingsWindow", {.lazy = true});
     AddHudRow(scene, {.layout = "SettingsButton",
                       .side = HudSide::Top,

@@ -122,7 +122,6 @@ void InstallUi(Container& scene) {
     scene.Bind<HudController>();
     scene.Bind<LeftHudController>();
     scene.Bind<AdsBannerController>();
-    scene.Bind<FreeScreen::Services>();
     scene.Bind<FreeScreen>();
     scene.Bind<ForceUiInvokers>();
     scene.BindResultOf([](Container& services) { return FlyResourceSettings::Load(services.Get<Files>()); });

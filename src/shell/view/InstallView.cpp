@@ -8,7 +8,6 @@
 namespace mapwright {
 
 void InstallView(Container& scene) {
-    scene.Bind<MapView::Services>();
     scene.Bind<MapView>();
     scene.Bind<MapAttention>();
     scene.Bind<ConnectionsView>().As<IMapLayer>();

@@ -153,6 +153,33 @@ TEST_F(ContainerTest, MakesObjectsFromGivenValuesAndServices) {
     EXPECT_EQ(container.Get<Oven>().bake(250, 6, rye)->slices, 6);
 }
 
+struct Market {
+    struct Services {
+        Purse& purse;
+        Factory<Loaf, int, int, std::string> bake;
+        Lines& lines;
+    };
+    Market(int stalls, const Services& services) : stalls(stalls), services(services) {}
+    int stalls;
+    const Services& services;
+};
+struct NightMarket : Market {
+    using Market::Market;
+};
+
+TEST_F(ContainerTest, FillsTheServicesOfAClass) {
+    container.Bind<Market>(3);
+    EXPECT_THAT(Failure([&] { container.Check(); }), HasSubstr("Purse isn't bound: "));
+    container.Bind<Purse>();
+    container.Check();
+
+    auto& market = container.Get<Market>();
+    EXPECT_EQ(market.stalls, 3);
+    EXPECT_EQ(&market.services.purse, &container.Get<Purse>());
+    EXPECT_EQ(market.services.bake(250, 6, std::string("rye"))->slices, 6);
+    EXPECT_EQ(&container.Make<NightMarket>(5)->services, &market.services) << "a base class shares them";
+}
+
 TEST_F(ContainerTest, AFeatureShowsOnlyWhatItExports) {
     auto& feature = container.AddChild();
     feature.Bind<Purse>();

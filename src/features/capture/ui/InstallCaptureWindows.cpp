@@ -27,7 +27,6 @@ void BindEventWindow(Container& event, Home home, std::string id, WindowOptions 
 }
 
 void BindRunWindows(Container& event, Home home) {
-    event.Bind<BaseCtInfoWindow::Services>();
     BindEventWindow<CtRuleWindow>(event, home, "CtRuleWindow");
     BindEventWindow<CtPremiumWindow>(event, home, "CtPremiumWindow");
     BindEventWindow<CtPremiumLastChanceConfirmWindow>(event, home, "CtPremiumLastChanceConfirmWindow");

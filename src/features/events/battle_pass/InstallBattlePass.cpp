@@ -50,7 +50,6 @@ void InstallBattlePass(Container& scene) {
     BindWindow<BattlePassForgottenRewardsWindow>(scene, "BattlePassForgottenRewardsWindow", {.lazy = true});
     BindWindow<BattlePassLineBuyWindow>(scene, "BattlePassLineBuyWindow", {.lazy = true});
     BindWindow<BattlePassBoostBuyWindow>(scene, "BattlePassBoostBuyWindow", {.lazy = true});
-    scene.Bind<BattlePassOfferWindow::Services>();
     AddEventUi<BattlePassUiInvoker>(scene, HudRows::BATTLE_PASS, 20);
     scene.Bind<BattlePassBoostOfferController>();
     AddStep(scene, Phase::StartLogic, anywhere, Make<BattlePassBoostOfferController>);

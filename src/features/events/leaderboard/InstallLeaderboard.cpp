@@ -70,7 +70,6 @@ void InstallContestants(Container& scene) {
     scene.Keep(ReadAuthoredFile<LeaderboardSettings>(scene.Get<Files>(), "Assets/Settings/Leaderboard.json",
                                                      "InstallContestants"));
     scene.Bind<UserProfileService>();
-    scene.Bind<LeaderboardEvent::Services>();
     scene.Bind<RewardItems>();
     scene.Get<Layouts>().Know<LeaderboardContestantItem>();
     BindWindow<UserProfileWindow>(scene, "UserProfileWindow", {.lazy = true, .bars = {}});

@@ -39,7 +39,6 @@ void InstallLostTreasuresGoals(Container& scene) {
     layouts.Know<LostTreasuresGoalsPage>();
     layouts.Know<LostTreasuresShopPage>();
     layouts.Know<MilestoneButton>();
-    scene.Bind<LostTreasuresShopPage::Services>();
     BindWindow<MilestonePanel>(scene, "MilestonePanel", {.lazy = true, .bars = {}});
     BindWindow<LostTreasuresOfferWindow>(scene, "LostTreasuresOfferWindow", {.lazy = true, .bars = {}});
 }

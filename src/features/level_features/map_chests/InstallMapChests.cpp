@@ -28,7 +28,6 @@ void AddCommands(MapChestFeature& chests, Map& map, Commands& commands, Scope& s
 }  // namespace
 
 void InstallMapChestRules(Container& scene) {
-    scene.Bind<MapChestFeature::Services>();
     scene.Bind<MapChestFeature>().As<IMapPickups>();
     AddStep(scene, Phase::Initialize, "MapChestFeature",
             [](RuntimeFeaturesComposer& features, MapChestFeature& chests, TryUnlockSectorCommand& sectors,

@@ -48,7 +48,6 @@ void InstallShopPage(Container& scene) {
     layouts.Know<OfferCard>();
     layouts.Know<ShopPackCellElement>();
     scene.Bind<ShopPage>();
-    scene.Bind<ShopWindow::Services>();
 }
 
 void InstallShop(Container& scene) {

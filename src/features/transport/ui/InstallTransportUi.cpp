@@ -26,7 +26,6 @@ void InstallTransportUi(Container& scene) {
     scene.Bind<StopLabels>().As<ILabelSource>();
     scene.Bind<CargoLabels>().As<ILabelSource>();
     scene.Bind<TransportSounds>();
-    scene.Bind<DragAndDropWindow::Services>();
     scene.Bind<BuildingUiInvoker>();
     BindWindow<RailroadWindow>(scene, "RailroadWindow", {.lazy = true});
     BindWindow<PortWindow>(scene, "PortWindow", {.lazy = true});
