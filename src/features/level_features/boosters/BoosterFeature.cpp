@@ -21,43 +21,34 @@ int DurationOf(const BoosterRules& rules, const BoosterSettings& settings) {
 
 }  // namespace
 
-BoosterFeature::BoosterFeature(const BoosterRules& rules, const BoosterSettings& settings,
-                               const KwoWrapperGameConfig& config, const Map& map, const MapRules& mapRules,
-                               Buildings& buildings, EconomyBonuses& bonuses, const GuideStatus& guides,
-                               SaveService& saves, const DragCamera* camera)
-    : rules_(rules),
-      settings_(settings),
-      config_(config),
-      map_(map),
-      mapRules_(mapRules),
-      buildings_(buildings),
-      bonuses_(bonuses),
-      guides_(guides),
-      saves_(saves),
-      camera_(camera),
-      speed_(BoosterKind::Speed, rules.speedBoosterTime, MultiplierOf(rules, settings.speedMultiplier),
-             DurationOf(rules, settings), BoosterMaxCount()),
-      income_(BoosterKind::Income, rules.incomeBoosterTime, MultiplierOf(rules, settings.extraMoneyMultiplier),
-              DurationOf(rules, settings), BoosterMaxCount()) {}
+BoosterFeature::BoosterFeature(const Services& services)
+    : services_(services),
+      speed_(BoosterKind::Speed, services.rules.speedBoosterTime,
+             MultiplierOf(services.rules, services.settings.speedMultiplier),
+             DurationOf(services.rules, services.settings), BoosterMaxCount()),
+      income_(BoosterKind::Income, services.rules.incomeBoosterTime,
+              MultiplierOf(services.rules, services.settings.extraMoneyMultiplier),
+              DurationOf(services.rules, services.settings), BoosterMaxCount()) {}
 
 void BoosterFeature::Initialize() {
-    if (auto* item = rules_.multiplierItem)
+    if (auto* item = services_.rules.multiplierItem)
         running_.Add(item->OnUpgradeOrExistsChanged.Connect([this] { TakeMultiplier(); }));
-    if (auto* item = rules_.durationItem)
+    if (auto* item = services_.rules.durationItem)
         running_.Add(item->OnUpgradeOrExistsChanged.Connect([this] { TakeDuration(); }));
-    bonuses_.incomeBoost = [this](const Building& city) {
+    services_.bonuses.incomeBoost = [this](const Building& city) {
         return IsActiveMultiplier() && CanHandleBoost(city) ? income_.Multiplier() : 1;
     };
-    bonuses_.resourcesMoveBoost = [this](const Building& sender) -> std::optional<float> {
+    services_.bonuses.resourcesMoveBoost = [this](const Building& sender) -> std::optional<float> {
         if (!IsActiveSpeedBoost() || !CanHandleBoost(sender)) return std::nullopt;
-        return settings_.speedResourcesMoveMultiplier;
+        return services_.settings.speedResourcesMoveMultiplier;
     };
 }
 
 void BoosterFeature::StartLogic() {
     Push();
-    running_.Add(buildings_.Advanced.Connect([this](double seconds) {
-        const bool isHeldByLesson = guides_.IsAnyGuideStarted() && camera_ && !camera_->IsCameraMoveAvailable();
+    running_.Add(services_.buildings.Advanced.Connect([this](double seconds) {
+        const bool isHeldByLesson =
+            services_.guides.IsAnyGuideStarted() && services_.camera && !services_.camera->IsCameraMoveAvailable();
         if (isHeldByLesson || !second_.IsOver(seconds)) return;
         CountDown(speed_);
         CountDown(income_);
@@ -66,14 +57,14 @@ void BoosterFeature::StartLogic() {
 
 void BoosterFeature::Dispose() {
     running_.End();
-    bonuses_.incomeBoost = EconomyBonuses().incomeBoost;
-    bonuses_.resourcesMoveBoost = EconomyBonuses().resourcesMoveBoost;
+    services_.bonuses.incomeBoost = EconomyBonuses().incomeBoost;
+    services_.bonuses.resourcesMoveBoost = EconomyBonuses().resourcesMoveBoost;
 }
 
-int BoosterFeature::BoosterMaxCount() const { return config_.boosterMaxCount; }
+int BoosterFeature::BoosterMaxCount() const { return services_.config.boosterMaxCount; }
 
 bool BoosterFeature::CanHandleBoost(const Building& building) const {
-    return mapRules_.IsPlayers(map_.At(building.hex));
+    return services_.mapRules.IsPlayers(services_.map.At(building.hex));
 }
 
 void BoosterFeature::Activate(Booster& booster) {
@@ -81,13 +72,13 @@ void BoosterFeature::Activate(Booster& booster) {
     booster.SetDuration(booster.Duration(), BoosterMaxCount());
     if (&booster == &speed_) Push();
     OnBoosterEnabled.Raise(booster);
-    saves_.Commit();
+    services_.saves.Commit();
 }
 
 void BoosterFeature::DebugSetSpeed(int multiplier) {
     speed_.multiplier_ = static_cast<float>(multiplier);
     Push();
-    for (auto& building : buildings_.All())
+    for (auto& building : services_.buildings.All())
         building.connectable.transferInterval = Connectable().transferInterval / speed_.multiplier_;
     OnUpdateItems.Raise();
 }
@@ -96,29 +87,31 @@ void BoosterFeature::CountDown(Booster& booster) {
     if (!booster.IsBoostActive()) return;
     booster.lifeTime_ = std::max(booster.lifeTime_ - 1, 0.f);
     // Among rivals the player may have captured a producer within this second.
-    if (&booster == &speed_ && (!IsActiveSpeedBoost() || mapRules_.owners == HexOwners::PlayerAndRivals)) Push();
+    if (&booster == &speed_ && (!IsActiveSpeedBoost() || services_.mapRules.owners == HexOwners::PlayerAndRivals))
+        Push();
     CountedDown.Raise(booster);
 }
 
 // Producers that are hurried already learn of it with the next push.
 void BoosterFeature::TakeMultiplier() {
-    speed_.multiplier_ = income_.multiplier_ = rules_.multiplierItem->CurrentBonus();
-    bonuses_.speedBoost = speed_.CurrentMultiplier();
+    speed_.multiplier_ = income_.multiplier_ = services_.rules.multiplierItem->CurrentBonus();
+    services_.bonuses.speedBoost = speed_.CurrentMultiplier();
     OnUpdateItems.Raise();
 }
 
 void BoosterFeature::TakeDuration() {
-    for (auto* booster : {&speed_, &income_}) booster->SetDuration(DurationOf(rules_, settings_), BoosterMaxCount());
+    for (auto* booster : {&speed_, &income_})
+        booster->SetDuration(DurationOf(services_.rules, services_.settings), BoosterMaxCount());
     Push();
     OnUpdateItems.Raise();
 }
 
 void BoosterFeature::Push() {
-    const float multiplier = bonuses_.speedBoost = speed_.CurrentMultiplier();
+    const float multiplier = services_.bonuses.speedBoost = speed_.CurrentMultiplier();
     const bool isChanged = std::exchange(lastMultiplier_, multiplier) != multiplier;
-    if (!isChanged && mapRules_.owners == HexOwners::PlayerOnly) return;
-    ChangeTransferIntervals(buildings_, bonuses_);
-    for (auto& building : buildings_.All())
+    if (!isChanged && services_.mapRules.owners == HexOwners::PlayerOnly) return;
+    ChangeTransferIntervals(services_.buildings, services_.bonuses);
+    for (auto& building : services_.buildings.All())
         if (building.generator && CanHandleBoost(building)) building.generator->speedMultiplier = multiplier;
 }
 

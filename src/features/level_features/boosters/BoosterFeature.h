@@ -30,9 +30,19 @@ struct BoosterRules {
 // down only while their map is played, and not while a lesson keeps the player from using them.
 class BoosterFeature : public IGameplayFeature {
 public:
-    BoosterFeature(const BoosterRules& rules, const BoosterSettings& settings, const KwoWrapperGameConfig& config,
-                   const Map& map, const MapRules& mapRules, Buildings& buildings, EconomyBonuses& bonuses,
-                   const GuideStatus& guides, SaveService& saves, const DragCamera* camera);
+    struct Services {
+        const BoosterRules& rules;
+        const BoosterSettings& settings;
+        const KwoWrapperGameConfig& config;
+        const Map& map;
+        const MapRules& mapRules;
+        Buildings& buildings;
+        EconomyBonuses& bonuses;
+        const GuideStatus& guides;
+        const DragCamera* camera;  // a game without a screen has none
+        SaveService& saves;
+    };
+    explicit BoosterFeature(const Services& services);
 
     void Initialize() override;
     void StartLogic() override;
@@ -65,16 +75,7 @@ private:
     void TakeDuration();
     void Push();
 
-    const BoosterRules& rules_;
-    const BoosterSettings& settings_;
-    const KwoWrapperGameConfig& config_;
-    const Map& map_;
-    const MapRules& mapRules_;
-    Buildings& buildings_;
-    EconomyBonuses& bonuses_;
-    const GuideStatus& guides_;
-    SaveService& saves_;
-    const DragCamera* camera_;  // a game without a screen has none
+    const Services& services_;
     Booster speed_, income_;
     float lastMultiplier_ = 1;  // that the buildings were given
     Interval second_{1};

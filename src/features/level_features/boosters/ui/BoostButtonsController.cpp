@@ -28,26 +28,18 @@ int ActivationsIn(const Booster& booster) {
 
 }  // namespace
 
-BoostButtonsController::BoostButtonsController(Node& owner, BoosterFeature& boosters, GuideStatus& guides,
-                                               RewardedAds& ads, Signals& signals, IAudioService& audio,
-                                               Haptics& haptics, UiHierarchyProvider& interface,
-                                               LocalizationManager& localization)
+BoostButtonsController::BoostButtonsController(Node& owner, const Services& services)
     : Component(owner),
-      boosters_(boosters),
-      guides_(guides),
-      ads_(ads),
-      signals_(signals),
-      audio_(audio),
-      haptics_(haptics),
-      localization_(localization),
-      effect_(owner.GetStage().layouts.Build("X2Effect", interface.topHud, Birth::Inactive).Add<X2EffectWorld>()),
-      speed_{boosters.SpeedBoost(),
+      services_(services),
+      effect_(
+          owner.GetStage().layouts.Build("X2Effect", services.interface.topHud, Birth::Inactive).Add<X2EffectWorld>()),
+      speed_{services.boosters.SpeedBoost(),
              "Speed",
              Constants::AdsPlacements::DOUBLE_BOOSTER_REWARDED,
              Constants::Sound::UI::X2_SPEED,
              Texts::BOOST_SPEED,
              Texts::BOOST_SPEED_PARTICLE},
-      income_{boosters.IncomeBoost(),
+      income_{services.boosters.IncomeBoost(),
               "Extra",
               Constants::AdsPlacements::DOUBLE_EXTRA_BOOSTER_REWARDED,
               Constants::Sound::UI::X2_PROFIT,
@@ -62,14 +54,14 @@ void BoostButtonsController::Initialize() {
         StartOnClick(scope, {&ButtonOf(*side).Get<Button>()}, [this, side] { return Activate(*side); });
         UpdateBoosterVisual(*side);
     }
-    scope.Add(boosters_.OnBoosterEnabled.Connect(
+    scope.Add(services_.boosters.OnBoosterEnabled.Connect(
         [this](const Booster& booster) { StartBooster(booster.Kind() == BoosterKind::Speed ? speed_ : income_); }));
-    scope.Add(boosters_.CountedDown.Connect(
+    scope.Add(services_.boosters.CountedDown.Connect(
         [this](const Booster& booster) { OnSecondPassed(booster.Kind() == BoosterKind::Speed ? speed_ : income_); }));
-    scope.Add(boosters_.OnUpdateItems.Connect([this] { SetBoostText(); }));
-    scope.Add(ads_.OnSignChanged([this] { SetBoostText(); }));
-    scope.Add(guides_.Changed.Connect([this] { SetBoostText(); }));
-    scope.Add(localization_.LanguageChanged.Connect([this] { SetBoostText(); }));
+    scope.Add(services_.boosters.OnUpdateItems.Connect([this] { SetBoostText(); }));
+    scope.Add(services_.ads.OnSignChanged([this] { SetBoostText(); }));
+    scope.Add(services_.guides.Changed.Connect([this] { SetBoostText(); }));
+    scope.Add(services_.localization.LanguageChanged.Connect([this] { SetBoostText(); }));
     OfferButton(speed_);
     SetBoostText();
 }
@@ -80,16 +72,16 @@ Node& BoostButtonsController::BarOf(const Side& side) const { return node.Find(f
 
 Flow<> BoostButtonsController::Activate(Side& side) {
     const bool isSpeed = &side == &speed_;
-    if (!(isSpeed && IsFree()) && !co_await ads_.Show(side.placement, ButtonOf(side))) co_return;
-    if (!isSpeed) co_return boosters_.ClickIncomeBoostButton();
-    boosters_.ClickSpeedButton();
-    signals_.Get<X2BoostActivateSignal>().Raise({});
+    if (!(isSpeed && IsFree()) && !co_await services_.ads.Show(side.placement, ButtonOf(side))) co_return;
+    if (!isSpeed) co_return services_.boosters.ClickIncomeBoostButton();
+    services_.boosters.ClickSpeedButton();
+    services_.signals.Get<X2BoostActivateSignal>().Raise({});
 }
 
 void BoostButtonsController::StartBooster(Side& side) {
-    if (side.activationCount < boosters_.BoosterMaxCount()) ++side.activationCount;
-    audio_.Play(side.sound);
-    haptics_.Play(HapticPreset::SoftImpact);
+    if (side.activationCount < services_.boosters.BoosterMaxCount()) ++side.activationCount;
+    services_.audio.Play(side.sound);
+    services_.haptics.Play(HapticPreset::SoftImpact);
     effect_.PlayEffect(ToFixedText(side.booster.Multiplier(), 1), Localized(side.effectKey),
                        ButtonOf(side).Find<Image>("Icon").picture);
     OfferButtonAfter(side);
@@ -113,11 +105,11 @@ void BoostButtonsController::OnSecondPassed(Side& side) {
         OfferButtonAfter(speed_);
 }
 
-bool BoostButtonsController::IsFree() const { return !guides_.IsGuideComplete(X2_BOOST_GUIDE); }
+bool BoostButtonsController::IsFree() const { return !services_.guides.IsGuideComplete(X2_BOOST_GUIDE); }
 
 void BoostButtonsController::SetBoostText() {
-    const bool isOffered = IsFree() && !boosters_.IsActiveSpeedBoost();  // the one free boost is the speed's
-    const auto sign = isOffered ? std::string(Constants::Icons::FREE_ADS) : ads_.Sign();
+    const bool isOffered = IsFree() && !services_.boosters.IsActiveSpeedBoost();  // the one free boost is the speed's
+    const auto sign = isOffered ? std::string(Constants::Icons::FREE_ADS) : services_.ads.Sign();
     for (auto* side : {&speed_, &income_}) {
         auto& button = ButtonOf(*side);
         button.Find<Text>("WorkingHours").Set(ToTimeWithWords(side->booster.Duration()));
@@ -128,9 +120,10 @@ void BoostButtonsController::SetBoostText() {
 }
 
 void BoostButtonsController::OfferButton(const Side& side) {
-    ads_.TrackOffer(side.placement);
+    services_.ads.TrackOffer(side.placement);
     UpdateState();
-    for (auto* each : {&speed_, &income_}) ButtonOf(*each).SetActive(each == &side && !boosters_.IsAllBoostMaxTime());
+    for (auto* each : {&speed_, &income_})
+        ButtonOf(*each).SetActive(each == &side && !services_.boosters.IsAllBoostMaxTime());
 }
 
 // The other booster has its turn, unless it is full.
@@ -142,7 +135,7 @@ void BoostButtonsController::OfferButtonAfter(const Side& side) {
 }
 
 void BoostButtonsController::UpdateState() {
-    const bool isAllFull = boosters_.IsAllBoostMaxTime();
+    const bool isAllFull = services_.boosters.IsAllBoostMaxTime();
     node.Find("AllOpen").SetActive(isAllFull);
     for (auto* side : {&speed_, &income_}) {
         BarOf(*side).SetActive(side->booster.IsBoostActive());

@@ -18,9 +18,17 @@ struct UiHierarchyProvider;
 // finds the panel as `HudRows::BOOSTERS`, and its button as `HudAnchors::SPEED_BOOST`.
 class BoostButtonsController : public Component {
 public:
-    BoostButtonsController(Node& owner, BoosterFeature& boosters, GuideStatus& guides, RewardedAds& ads,
-                           Signals& signals, IAudioService& audio, Haptics& haptics, UiHierarchyProvider& interface,
-                           LocalizationManager& localization);
+    struct Services {
+        BoosterFeature& boosters;
+        GuideStatus& guides;
+        RewardedAds& ads;
+        Signals& signals;
+        IAudioService& audio;
+        Haptics& haptics;
+        UiHierarchyProvider& interface;
+        LocalizationManager& localization;
+    };
+    BoostButtonsController(Node& owner, const Services& services);
     void Fields(RecordFields&) {}
 
     // Once; the panel may still be hidden.
@@ -53,13 +61,7 @@ private:
     void StartPulse(Side& side);
     void EndPulse(Side& side);
 
-    BoosterFeature& boosters_;
-    GuideStatus& guides_;
-    RewardedAds& ads_;
-    Signals& signals_;
-    IAudioService& audio_;
-    Haptics& haptics_;
-    LocalizationManager& localization_;
+    const Services& services_;
     X2EffectWorld& effect_;
     Side speed_, income_;
 };
