@@ -48,9 +48,17 @@ struct DebugCreateMapCoinSignal {};
 // for fingers too. They are not saved. A new one is told with CoinRegisterUISignal.
 class MapCoinsFeature : public IGameplayFeature, public IMapPickups {
 public:
-    MapCoinsFeature(const MapCoinsSettings& settings, IMapCoinRules& rules, Map& map,
-                    const ConnectionsService& connections, const GpmService& gpm, WalletService& wallet,
-                    SaveService& saves, Signals& signals);
+    struct Services {
+        const MapCoinsSettings& settings;
+        IMapCoinRules& rules;
+        Map& map;
+        const ConnectionsService& connections;
+        const GpmService& gpm;
+        WalletService& wallet;
+        SaveService& saves;
+        Signals& signals;
+    };
+    explicit MapCoinsFeature(const Services& services) : services_(services) {}
 
     void Initialize() override;
     void Tick() override;
@@ -78,14 +86,7 @@ private:
     void LayCoins();
     void RemoveCoinFromMap(MapCoin coin, std::string_view thief = {});
 
-    const MapCoinsSettings& settings_;
-    IMapCoinRules& rules_;
-    Map& map_;
-    const ConnectionsService& connections_;
-    const GpmService& gpm_;
-    WalletService& wallet_;
-    SaveService& saves_;
-    Signals& signals_;
+    const Services& services_;
     std::vector<MapCoin> mapCoins_;
     double secondsToNext_ = 0;
     int globalMultiplier_ = 1;

@@ -22,30 +22,22 @@ float HopAt(float seconds) {
 
 }  // namespace
 
-MapChestView::MapChestView(MapChestFeature& chests, Map& map, Buildings& buildings, const Files& files,
-                           Pictures& pictures, MapEffects& effects, const MapAttention& attention,
-                           const DragCamera& camera, FlyResourceController& flights)
-    : map_(map),
-      buildings_(buildings),
-      files_(files),
-      pictures_(pictures),
-      effects_(effects),
-      attention_(attention),
-      camera_(camera),
-      flights_(flights) {
+MapChestView::MapChestView(const Services& services) : services_(services) {
+    auto& chests = services.chests;
     for (auto& chest : chests.Chests()) Add(chest);
-    listeners_.Add(chests.ChestPlaced.Connect([this](auto& chest) { Add(chest).createdAt = buildings_.now; }));
+    listeners_.Add(chests.ChestPlaced.Connect([this](auto& chest) { Add(chest).createdAt = services_.buildings.now; }));
     listeners_.Add(chests.ChestProcessed.Connect([this](auto& chest, bool hasPaid) { OnProcessed(chest, hasPaid); }));
-    listeners_.Add(map.Opened.Connect([this](Hex hex) {
-        if (auto* chest = Find(hex)) chest->hopsAt = buildings_.now;
+    listeners_.Add(services.map.Opened.Connect([this](Hex hex) {
+        if (auto* chest = Find(hex)) chest->hopsAt = services_.buildings.now;
     }));
-    listeners_.Add(buildings.Advanced.Connect([this](double seconds) { Advance(static_cast<float>(seconds)); }));
+    listeners_.Add(
+        services.buildings.Advanced.Connect([this](double seconds) { Advance(static_cast<float>(seconds)); }));
 }
 
 MapChestView::Chest& MapChestView::Add(const MapChestData& data) {
     const auto look = LookOf(data.chestType);
-    auto& chest = chests_.emplace_back(data.hex, pictures_.Load(look.picture, "MapChestView"),
-                                       AnimatedPicture(look.animation, files_, pictures_));
+    auto& chest = chests_.emplace_back(data.hex, services_.pictures.Load(look.picture, "MapChestView"),
+                                       AnimatedPicture(look.animation, services_.files, services_.pictures));
     chest.picture.SetFlag("CanCollect", true);
     return chest;
 }
@@ -57,22 +49,22 @@ MapChestView::Chest* MapChestView::Find(Hex hex) {
 }
 
 Vec3 MapChestView::PlaceOf(Hex hex) const {
-    return At(hexLayout.HexToPixel(hex) - Vec2{0, 0.25f}, map_.At(hex).open ? openRise : 0);
+    return At(hexLayout.HexToPixel(hex) - Vec2{0, 0.25f}, services_.map.At(hex).open ? openRise : 0);
 }
 
 void MapChestView::OnProcessed(const MapChestData& data, bool hasPaid) {
     auto& chest = *Find(data.hex);
-    chest.shrinksAt = buildings_.now + (hasPaid ? MapChestFeature::secondsToOpen : 0);
+    chest.shrinksAt = services_.buildings.now + (hasPaid ? MapChestFeature::secondsToOpen : 0);
     if (!hasPaid) return;
     chest.picture.SetFlag("open", true);
-    effects_.Play("CoinGlints", PlaceOf(data.hex), buildings_.now);
-    const Vec2 point = camera_.MainCamera().WorldToScreen(PlaceOf(data.hex)).point;
-    if (data.countCoins > 0) flights_.FlyFrom(point, Constants::UserResource::COIN);
-    if (data.countCrystals > 0) flights_.FlyFrom(point, Constants::UserResource::CRYSTAL);
+    services_.effects.Play("CoinGlints", PlaceOf(data.hex), services_.buildings.now);
+    const Vec2 point = services_.camera.MainCamera().WorldToScreen(PlaceOf(data.hex)).point;
+    if (data.countCoins > 0) services_.flights.FlyFrom(point, Constants::UserResource::COIN);
+    if (data.countCrystals > 0) services_.flights.FlyFrom(point, Constants::UserResource::CRYSTAL);
 }
 
 void MapChestView::Advance(float seconds) {
-    const double now = buildings_.now;
+    const double now = services_.buildings.now;
     std::erase_if(chests_, [&](auto& chest) { return now >= chest.shrinksAt + MapChestFeature::secondsToShrink; });
     for (auto& chest : chests_)
         if (now >= chest.hopsAt + 2 * secondsUp) chest.picture.Advance(seconds);
@@ -85,9 +77,9 @@ void MapChestView::AddTo(const MapFrame& frame) {
         if (!frame.Shows(place)) continue;
         const float size = width * Eased(Ease::OutBack, since(chest.createdAt), secondsToAppear) *
                            (1 - Eased(Ease::OutCubic, since(chest.shrinksAt), MapChestFeature::secondsToShrink));
-        if (map_.At(chest.hex).open || chest.picture.Clip() == "Open") {
+        if (services_.map.At(chest.hex).open || chest.picture.Clip() == "Open") {
             frame.batch.AddDrawing(MapDepth::Things, place, size * frame.camera.PointsPerUnit(),
-                                   [&chest, alpha = attention_.Alpha()](Painter& painter) {
+                                   [&chest, alpha = services_.attention.Alpha()](Painter& painter) {
                                        painter.WithAlpha(alpha,
                                                          [&] { chest.picture.Draw(painter, {-0.5f, -foot, 1, 1}); });
                                    });

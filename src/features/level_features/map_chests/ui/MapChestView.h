@@ -16,9 +16,18 @@ class MapEffects;
 // The chests on the map. One on closed land is grey; it hops when its hex opens, and from then on it rattles.
 class MapChestView : public IMapLayer {
 public:
-    MapChestView(MapChestFeature& chests, Map& map, Buildings& buildings, const Files& files, Pictures& pictures,
-                 MapEffects& effects, const MapAttention& attention, const DragCamera& camera,
-                 FlyResourceController& flights);
+    struct Services {
+        MapChestFeature& chests;
+        Map& map;
+        Buildings& buildings;
+        const Files& files;
+        Pictures& pictures;
+        MapEffects& effects;
+        const MapAttention& attention;
+        const DragCamera& camera;
+        FlyResourceController& flights;
+    };
+    explicit MapChestView(const Services& services);
 
     void AddTo(const MapFrame& frame) override;
 
@@ -37,14 +46,7 @@ private:
     void Advance(float seconds);
     void OnProcessed(const MapChestData& data, bool hasPaid);
 
-    const Map& map_;
-    const Buildings& buildings_;
-    const Files& files_;
-    Pictures& pictures_;
-    MapEffects& effects_;
-    const MapAttention& attention_;
-    const DragCamera& camera_;
-    FlyResourceController& flights_;
+    const Services& services_;
     std::list<Chest> chests_;
     Scope listeners_;
 };

@@ -28,24 +28,23 @@ std::string PictureOf(ResourceId currency, const ResourceSettingsProvider& resou
 
 }  // namespace
 
-MapCoinsView::MapCoinsView(MapCoinsFeature& coins, const MapCoinsSettings& settings, const MapAttention& attention,
-                           const ResourceSettingsProvider& resources, const Buildings& buildings, Signals& signals,
-                           Pictures& pictures, MapEffects& effects, WorldSpaceUI& worldSpace, IAudioService& audio,
-                           Haptics& haptics)
-    : attention_(attention),
-      coin_(pictures.Load(PictureOf(settings.awardCurrency, resources), "MapCoinsView")),
-      shadow_(pictures.Load("Assets/Pictures/Effects/disc.svg", "MapCoinsView")) {
-    listeners_.Add(signals.Get<CoinRegisterUISignal>().Connect([&](auto& laid) { laidAt_[laid.hex] = buildings.now; }));
-    listeners_.Add(coins.Removed.Connect([&](const MapCoin& coin, std::string_view thief) {
+MapCoinsView::MapCoinsView(const Services& services)
+    : services_(services),
+      coin_(services.pictures.Load(PictureOf(services.settings.awardCurrency, services.resources), "MapCoinsView")),
+      shadow_(services.pictures.Load("Assets/Pictures/Effects/disc.svg", "MapCoinsView")) {
+    listeners_.Add(services.signals.Get<CoinRegisterUISignal>().Connect(
+        [this](auto& laid) { laidAt_[laid.hex] = services_.buildings.now; }));
+    listeners_.Add(services.coins.Removed.Connect([this](const MapCoin& coin, std::string_view thief) {
+        const double now = services_.buildings.now;
         laidAt_.erase(coin.hex);
-        takenAt_[coin.hex] = buildings.now;
-        effects.Play("CoinGlints", PlaceOf(coin.hex), buildings.now);
-        worldSpace.ShowGain(hexLayout.HexToPixel3(coin.hex), coin.award.currency, coin.award.amount, thief);
+        takenAt_[coin.hex] = now;
+        services_.effects.Play("CoinGlints", PlaceOf(coin.hex), now);
+        services_.worldSpace.ShowGain(hexLayout.HexToPixel3(coin.hex), coin.award.currency, coin.award.amount, thief);
     }));
-    listeners_.Add(coins.Collected.Connect([&] {
-        haptics.Play(HapticPreset::LightImpact);
-        audio.Stop(Constants::Sound::UI::COINS_COLLECT_SINGLE);  // of several at once one is heard
-        audio.Play(Constants::Sound::UI::COINS_COLLECT_SINGLE);
+    listeners_.Add(services.coins.Collected.Connect([this] {
+        services_.haptics.Play(HapticPreset::LightImpact);
+        services_.audio.Stop(Constants::Sound::UI::COINS_COLLECT_SINGLE);  // of several at once one is heard
+        services_.audio.Play(Constants::Sound::UI::COINS_COLLECT_SINGLE);
     }));
 }
 
@@ -72,7 +71,7 @@ void MapCoinsView::AddCoin(const MapFrame& frame, Hex hex, Pose pose) const {
     if (!frame.Shows(PlaceOf(hex))) return;
     const float size = width * pose.scale;
     const float face = std::max(0.15f, std::abs(std::cos(pose.turns * 2 * std::numbers::pi_v<float>)));
-    const float alpha = attention_.Alpha();
+    const float alpha = services_.attention.Alpha();
     frame.batch.Add(MapDepth::Marks, WorldSprite{.picture = shadow_,
                                                  .place = PlaceOf(hex),
                                                  .size = {size * 0.8f, size * 0.3f},

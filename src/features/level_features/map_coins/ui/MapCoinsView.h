@@ -17,10 +17,20 @@ class WorldSpaceUI;
 // The coins as the player sees, hears and feels them: they grow out of the ground, hover and turn, and leap away.
 class MapCoinsView : public IMapLayer {
 public:
-    MapCoinsView(MapCoinsFeature& coins, const MapCoinsSettings& settings, const MapAttention& attention,
-                 const ResourceSettingsProvider& resources, const Buildings& buildings, Signals& signals,
-                 Pictures& pictures, MapEffects& effects, WorldSpaceUI& worldSpace, IAudioService& audio,
-                 Haptics& haptics);
+    struct Services {
+        MapCoinsFeature& coins;
+        const MapCoinsSettings& settings;
+        const MapAttention& attention;
+        const ResourceSettingsProvider& resources;
+        const Buildings& buildings;
+        Signals& signals;
+        Pictures& pictures;
+        MapEffects& effects;
+        WorldSpaceUI& worldSpace;
+        IAudioService& audio;
+        Haptics& haptics;
+    };
+    explicit MapCoinsView(const Services& services);
 
     void AddTo(const MapFrame& frame) override;
 
@@ -30,7 +40,7 @@ private:
     };
     void AddCoin(const MapFrame& frame, Hex hex, Pose pose) const;
 
-    const MapAttention& attention_;
+    const Services& services_;
     Picture coin_, shadow_;
     std::unordered_map<Hex, double> laidAt_, takenAt_;
     Scope listeners_;
