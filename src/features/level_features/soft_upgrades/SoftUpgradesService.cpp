@@ -20,26 +20,17 @@ int AddPercents(int a, int b) { return Truncate<int>(static_cast<double>(a) + b)
 
 }  // namespace
 
-SoftUpgradesService::SoftUpgradesService(const SoftUpgradeCatalogue& catalogue, ISoftUpgradesRecord& record,
-                                         WalletService& wallet, SaveService& saves, const Map& map,
-                                         const MapRules& rules, Buildings& buildings, EconomyBonuses& bonuses)
-    : items_(catalogue.items),
-      record_(record),
-      wallet_(wallet),
-      saves_(saves),
-      map_(map),
-      rules_(rules),
-      buildings_(buildings),
-      bonuses_(bonuses) {
-    bonuses_.tradePercent = [this](ResourceId resource) {
+SoftUpgradesService::SoftUpgradesService(const Services& services)
+    : services_(services), items_(services.catalogue.items) {
+    services_.bonuses.tradePercent = [this](ResourceId resource) {
         return resource.Empty() ? GetTradeBonusAll() : GetTradeBonusForResource(resource);
     };
 }
 
-SoftUpgradesService::~SoftUpgradesService() { bonuses_.tradePercent = EconomyBonuses().tradePercent; }
+SoftUpgradesService::~SoftUpgradesService() { services_.bonuses.tradePercent = EconomyBonuses().tradePercent; }
 
 void SoftUpgradesService::Restore() {
-    for (auto& item : items_) item.currentStage = std::min(record_.BoughtStages(item.id), item.MaxStage());
+    for (auto& item : items_) item.currentStage = std::min(services_.record.BoughtStages(item.id), item.MaxStage());
     AddUp();
 }
 
@@ -65,25 +56,26 @@ bool SoftUpgradesService::CanAnyUpgradeBeBought() const {
     return std::ranges::any_of(items_, [this](auto& item) { return CanPurchase(item); });
 }
 
-bool SoftUpgradesService::IsItemFree(int id) const { return record_.FreeStages(id) > 0; }
+bool SoftUpgradesService::IsItemFree(int id) const { return services_.record.FreeStages(id) > 0; }
 
 Refusal SoftUpgradesService::Check(const SoftUpgradeItem& item) const {
     if (item.IsBought()) return Refusal::NotAvailable;
-    return wallet_.Check({item.currencyId, IsItemFree(item.id) ? 0 : item.Price()});
+    return services_.wallet.Check({item.currencyId, IsItemFree(item.id) ? 0 : item.Price()});
 }
 
 Refusal SoftUpgradesService::TryBuyItem(const SoftUpgradeItem& item) {
     const auto own = std::ranges::find(items_, item.id, &SoftUpgradeItem::id);
     if (own == items_.end()) return Refusal::NotAvailable;
-    if (auto refusal = wallet_.Pay(Check(*own), Constants::Analytics::Withdraw::SOFT_UPGRADES); refusal.IsRefused())
+    if (auto refusal = services_.wallet.Pay(Check(*own), Constants::Analytics::Withdraw::SOFT_UPGRADES);
+        refusal.IsRefused())
         return refusal;
     ++own->currentStage;
-    record_.SetBought(own->id);
+    services_.record.SetBought(own->id);
     AddUp();
     Buy.Raise(*own);
     Apply();
     UpgradeApplied.Raise();
-    saves_.Commit();
+    services_.saves.Commit();
     return Refusal::None;
 }
 
@@ -91,8 +83,8 @@ void SoftUpgradesService::SetNextItemsFree(int amount) {
     int left = amount;
     for (auto& item : items_) {
         if (item.CostsCrystals()) continue;
-        for (; left > 0 && item.currentStage + record_.FreeStages(item.id) < item.MaxStage(); --left)
-            record_.SetItemFree(item.id);
+        for (; left > 0 && item.currentStage + services_.record.FreeStages(item.id) < item.MaxStage(); --left)
+            services_.record.SetItemFree(item.id);
     }
     FreeUpgradeAdded.Raise(amount);
 }
@@ -120,21 +112,21 @@ void SoftUpgradesService::AddUp() {
 }
 
 void SoftUpgradesService::ApplyToProducers() {
-    for (auto& building : buildings_.All()) {
+    for (auto& building : services_.buildings.All()) {
         if (!building.generator) continue;
         const int bonus = Sum(UpgradeType::GeneratorSpeed, building.generator->out->Resource());
         building.generator->intervalSpeedBonus =
-            rules_.IsPlayers(map_.At(building.hex)) ? std::min(bonus, mostOffAnInterval) : 0;
+            services_.rules.IsPlayers(services_.map.At(building.hex)) ? std::min(bonus, mostOffAnInterval) : 0;
     }
 }
 
 void SoftUpgradesService::Apply() {
     ApplyToProducers();
-    bonuses_.shipCapacityPercent = static_cast<float>(Sum(UpgradeType::ShipCapacityIncrease));
-    bonuses_.railwayCapacityPercent = static_cast<float>(Sum(UpgradeType::RailwayCapacityIncrease));
-    bonuses_.warehouseTransferInterval =
+    services_.bonuses.shipCapacityPercent = static_cast<float>(Sum(UpgradeType::ShipCapacityIncrease));
+    services_.bonuses.railwayCapacityPercent = static_cast<float>(Sum(UpgradeType::RailwayCapacityIncrease));
+    services_.bonuses.warehouseTransferInterval =
         static_cast<float>(std::min(Sum(UpgradeType::WarehouseTransferSpeed), mostOffAnInterval)) * 0.01f;
-    ChangeTransferIntervals(buildings_, bonuses_);
+    ChangeTransferIntervals(services_.buildings, services_.bonuses);
 }
 
 }  // namespace mapwright

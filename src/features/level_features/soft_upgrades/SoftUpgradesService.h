@@ -17,9 +17,17 @@ struct EconomyBonuses;
 // in their own catalogue and record.
 class SoftUpgradesService : public IProgressSource {
 public:
-    SoftUpgradesService(const SoftUpgradeCatalogue& catalogue, ISoftUpgradesRecord& record, WalletService& wallet,
-                        SaveService& saves, const Map& map, const MapRules& rules, Buildings& buildings,
-                        EconomyBonuses& bonuses);
+    struct Services {
+        const SoftUpgradeCatalogue& catalogue;
+        ISoftUpgradesRecord& record;
+        WalletService& wallet;
+        SaveService& saves;
+        const Map& map;
+        const MapRules& rules;
+        Buildings& buildings;
+        EconomyBonuses& bonuses;
+    };
+    explicit SoftUpgradesService(const Services& services);
     ~SoftUpgradesService() override;
 
     void Restore();     // what is bought is known from here on
@@ -64,14 +72,8 @@ private:
     void AddUp();
     void Apply();
 
+    const Services& services_;
     std::vector<SoftUpgradeItem> items_;
-    ISoftUpgradesRecord& record_;
-    WalletService& wallet_;
-    SaveService& saves_;
-    const Map& map_;
-    const MapRules& rules_;
-    Buildings& buildings_;
-    EconomyBonuses& bonuses_;
     std::unordered_map<ResourceId, int> sums_[NamesOf(UpgradeType{}).size()];  // every sale asks for one
 };
 

@@ -40,16 +40,10 @@ Amount BonusPartOf(const PriceAward& reward, const InvestorRewardData& offer) {
 
 }  // namespace
 
-InvestorWindow::InvestorWindow(Node& view, InvestorFeature& investor, InventoryRepository& inventory, RewardedAds& ads,
-                               FlyResourceController& flights, Navigator& navigator, HintPopupService& hints,
-                               Scope& scene)
+InvestorWindow::InvestorWindow(Node& view, const Services& services)
     : Window(view),
-      investor_(investor),
-      ads_(ads),
-      flights_(flights),
-      navigator_(navigator),
-      hints_(hints),
-      items_(view, inventory, navigator, scene, InventoryItemTypes::INVESTOR_MONEY_BONUS,
+      services_(services),
+      items_(view, services.inventory, services.navigator, services.scene, InventoryItemTypes::INVESTOR_MONEY_BONUS,
              InventoryItemTypes::INVESTOR_CRYSTAL_CHANCE) {}
 
 InvestorRewardData InvestorWindow::Sample() {
@@ -75,7 +69,7 @@ void InvestorWindow::OnFocus() {
 }
 
 void InvestorWindow::OnBlur() {
-    if (investor_.IsInvestorDeactivatedOnClick()) investor_.Deactivate();
+    if (services_.investor.IsInvestorDeactivatedOnClick()) services_.investor.Deactivate();
 }
 
 void InvestorWindow::FillRewardWithInformation(Node& row, const PriceAward& reward) {
@@ -99,22 +93,23 @@ void InvestorWindow::UpdateView() {
     look.fill = Color::FromText(entry.isForAds ? "blue" : "purple").value();
     look.edge = Color::FromText(entry.isForAds ? "blue edge" : "purple edge").value();
     claim.Find<Text>("Label").Set(
-        entry.isForAds ? fmt::format("{} {}", Localized(Constants::Localization::Global::CLAIM_KEY), ads_.Sign())
-                       : fmt::format("{} {}", ToKFormat(entry.crystalPrice), Constants::Icons::CRYSTAL));
+        entry.isForAds
+            ? fmt::format("{} {}", Localized(Constants::Localization::Global::CLAIM_KEY), services_.ads.Sign())
+            : fmt::format("{} {}", ToKFormat(entry.crystalPrice), Constants::Icons::CRYSTAL));
 }
 
 Flow<> InvestorWindow::Claim() {
     auto& button = node.Find("Claim");
-    if (offer_.RewardInfo.isForAds && investor_.Check(offer_).IsDone() &&
-        !co_await ads_.Show(investor_.Rules().adPlacement, button))
+    if (offer_.RewardInfo.isForAds && services_.investor.Check(offer_).IsDone() &&
+        !co_await services_.ads.Show(services_.investor.Rules().adPlacement, button))
         co_return;
-    if (const auto refusal = investor_.ClaimRewards(offer_); refusal.IsRefused()) {
-        if (refusal != Refusal::NotEnoughCurrency) co_return hints_.Show(refusal.reason, button);
-        node.LifeScope().Start(ShowCrystalsInShop(navigator_));
+    if (const auto refusal = services_.investor.ClaimRewards(offer_); refusal.IsRefused()) {
+        if (refusal != Refusal::NotEnoughCurrency) co_return services_.hints.Show(refusal.reason, button);
+        node.LifeScope().Start(ShowCrystalsInShop(services_.navigator));
         co_return;
     }
     for (auto& reward : offer_.ActiveRewardsWithBonus)
-        flights_.FlyFrom(node.Find(IdToGuidConverter::GetId(reward.currency)).StagePoint(), reward.currency);
+        services_.flights.FlyFrom(node.Find(IdToGuidConverter::GetId(reward.currency)).StagePoint(), reward.currency);
     Close();
 }
 

@@ -12,8 +12,16 @@ class RewardedAds;
 // The investor's offer, to be taken for an ad or for crystals, and the two items that make him more generous.
 class InvestorWindow : public Window {
 public:
-    InvestorWindow(Node& view, InvestorFeature& investor, InventoryRepository& inventory, RewardedAds& ads,
-                   FlyResourceController& flights, Navigator& navigator, HintPopupService& hints, Scope& scene);
+    struct Services {
+        InvestorFeature& investor;
+        InventoryRepository& inventory;
+        RewardedAds& ads;
+        FlyResourceController& flights;
+        Navigator& navigator;
+        HintPopupService& hints;
+        Scope& scene;
+    };
+    InvestorWindow(Node& view, const Services& services);
 
     void SetData(InvestorRewardData offer) { offer_ = std::move(offer); }
     static InvestorRewardData Sample();
@@ -29,11 +37,7 @@ private:
     void UpdateView();
     Flow<> Claim();
 
-    InvestorFeature& investor_;
-    RewardedAds& ads_;
-    FlyResourceController& flights_;
-    Navigator& navigator_;
-    HintPopupService& hints_;
+    const Services& services_;
     ItemPair items_;
     InvestorRewardData offer_;
 };

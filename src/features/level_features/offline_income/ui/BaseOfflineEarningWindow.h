@@ -9,10 +9,6 @@ class RewardedAds;
 
 // What the window of either map needs; the container has it.
 struct OfflineEarningServices {
-    OfflineEarningServices(OfflineIncomeService& income, WalletService& wallet, RewardedAds& ads,
-                           FlyResourceController& flights, DeviceEvents& device)
-        : income(income), wallet(wallet), ads(ads), flights(flights), device(device) {}
-
     OfflineIncomeService& income;
     WalletService& wallet;
     RewardedAds& ads;

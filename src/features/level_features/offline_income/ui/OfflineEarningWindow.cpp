@@ -22,19 +22,16 @@ Amount ShowBonus(Node& reward, const InventoryItem* watch, Amount earned) {
 
 }  // namespace
 
-OfflineEarningWindow::OfflineEarningWindow(Node& view, OfflineEarningServices& services, InventoryRepository& inventory,
-                                           GameStateDataLayer& gameState, Navigator& navigator, FreeScreen& screen,
-                                           IItemOffers* offers, Scope& scene)
-    : BaseOfflineEarningWindow(view, services),
-      gameState_(gameState),
-      screen_(screen),
-      offers_(offers),
-      watches_(view, inventory, navigator, scene, InventoryItemTypes::COIN_WATCH, InventoryItemTypes::STAR_WATCH) {}
+OfflineEarningWindow::OfflineEarningWindow(Node& view, const Services& services)
+    : BaseOfflineEarningWindow(view, services.base),
+      services_(services),
+      watches_(view, services.inventory, services.navigator, services.scene, InventoryItemTypes::COIN_WATCH,
+               InventoryItemTypes::STAR_WATCH) {}
 
 void OfflineEarningWindow::OnShow() {
     BaseOfflineEarningWindow::OnShow();
     if (!IsWorthShowing()) return;
-    gameState_->isShopClocksOfferAvailable = true;
+    services_.gameState->isShopClocksOfferAvailable = true;
     watches_.Listen(unclaimed, [this] { UpdateWatches(); });
     UpdateWatches();
 }
@@ -58,7 +55,7 @@ void OfflineEarningWindow::UpdateWatches() {
 void OfflineEarningWindow::UpdateDescription() {
     auto* watch = watches_.Chosen();
     if (!watch) return;
-    const auto cards = offers_ ? offers_->CardsInOfferOf(watch->Key()) : std::nullopt;
+    const auto cards = services_.offers ? services_.offers->CardsInOfferOf(watch->Key()) : std::nullopt;
     const int level = cards ? watch->CalculateLevelWithExtraCards(watch->cards.Count(), *cards) : watch->Level() + 1;
     node.Find<Text>("PurchasePanel/Description")
         .Set(fmt::format("{} {}<voffset=0.15em><size=150%> {}",
@@ -71,12 +68,12 @@ void OfflineEarningWindow::UpdateDescription() {
 void OfflineEarningWindow::TryShowOfflineOffers() {
     const InventoryItem *coinWatch = watches_.First(), *starWatch = watches_.Second();
     if (!coinWatch || !starWatch) return;
-    auto& previous = gameState_->previousClockOffer;
+    auto& previous = services_.gameState->previousClockOffer;
     const bool isStarsTurn =
         (coinWatch->Exists() || !starWatch->Exists()) && starWatch->Key() != previous && !starWatch->IsMaxLevel();
     auto* watch = isStarsTurn ? starWatch : coinWatch;
     previous = watch->Key().Text();
-    watches_.OpenOfferInTurn(watch, screen_);
+    watches_.OpenOfferInTurn(watch, services_.screen);
 }
 
 }  // namespace mapwright

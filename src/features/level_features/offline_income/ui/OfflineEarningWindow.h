@@ -11,9 +11,16 @@ class IItemOffers;
 // On the main map two watches add to the earnings. One is advertised in the window, and one is offered after it.
 class OfflineEarningWindow : public BaseOfflineEarningWindow {
 public:
-    OfflineEarningWindow(Node& view, OfflineEarningServices& services, InventoryRepository& inventory,
-                         GameStateDataLayer& gameState, Navigator& navigator, FreeScreen& screen, IItemOffers* offers,
-                         Scope& scene);
+    struct Services {
+        OfflineEarningServices& base;
+        InventoryRepository& inventory;
+        GameStateDataLayer& gameState;
+        Navigator& navigator;
+        FreeScreen& screen;
+        IItemOffers* offers;
+        Scope& scene;
+    };
+    OfflineEarningWindow(Node& view, const Services& services);
 
 private:
     void OnShow() override;
@@ -25,9 +32,7 @@ private:
     void UpdateDescription();
     void TryShowOfflineOffers();
 
-    GameStateDataLayer& gameState_;
-    FreeScreen& screen_;
-    IItemOffers* offers_;
+    const Services& services_;
     ItemPair watches_;  // for coins, and for stars
 };
 

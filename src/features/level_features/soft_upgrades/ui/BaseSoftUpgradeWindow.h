@@ -22,10 +22,6 @@ struct FirstItemData {
 
 // What the window of either map needs; the container has it.
 struct SoftUpgradeWindowServices {
-    SoftUpgradeWindowServices(SoftUpgradesService& upgrades, WalletService& wallet, Anchors& anchors,
-                              HintPopupService& hints)
-        : upgrades(upgrades), wallet(wallet), anchors(anchors), hints(hints) {}
-
     SoftUpgradesService& upgrades;
     WalletService& wallet;
     Anchors& anchors;
