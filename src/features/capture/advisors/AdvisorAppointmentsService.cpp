@@ -10,47 +10,43 @@
 
 namespace mapwright {
 
-AdvisorAppointmentsService::AdvisorAppointmentsService(CtDataLayer& event, SaveService& saves,
-                                                       const LevelRepository& levels, const Buildings& buildings,
-                                                       const Map& map, const MapRules& rules, Signals& signals)
-    : AdvisorAppointments(event->run.advisorAppointmentData.AdvisorDictionary, saves, LeftPlaces::AreRemembered),
-      event_(event),
-      levels_(levels),
-      buildings_(buildings),
-      map_(map),
-      rules_(rules),
-      signals_(signals) {}
+AdvisorAppointmentsService::AdvisorAppointmentsService(const Services& services)
+    : AdvisorAppointments(services.event->run.advisorAppointmentData.AdvisorDictionary, services.saves,
+                          LeftPlaces::AreRemembered),
+      services_(services) {}
 
 void AdvisorAppointmentsService::Initialize() {
-    auto& data = event_->run.advisorAppointmentData;
-    if (data.LevelName != levels_.CurrentLevelName()) {
-        data.LevelName = levels_.CurrentLevelName();
+    auto& data = services_.event->run.advisorAppointmentData;
+    if (data.LevelName != services_.levels.CurrentLevelName()) {
+        data.LevelName = services_.levels.CurrentLevelName();
         data.AdvisorDictionary.clear();
     }
-    const auto isUnknown = [&](auto& post) { return !buildings_.Find(post.first); };
+    const auto isUnknown = [&](auto& post) { return !services_.buildings.Find(post.first); };
     if (From(data.AdvisorDictionary).Any(isUnknown))
-        event_.KeepAside("An advisor works at a building that the level lacks");
+        services_.event.KeepAside("An advisor works at a building that the level lacks");
     std::erase_if(data.AdvisorDictionary, [&](auto& post) {
-        auto* building = buildings_.Find(post.first);
-        return !building || !rules_.IsMine(map_.At(building->hex));
+        auto* building = services_.buildings.Find(post.first);
+        return !building || !IsOnOwnLand(*building);
     });
-    captured_ = signals_.Get<CtMapOpenTileSignal>().Connect([this](const CtMapOpenTileSignal& capture) {
-        auto* building = buildings_.TryGetBuilding(capture.hex);
+    captured_ = services_.signals.Get<CtMapOpenTileSignal>().Connect([this](const CtMapOpenTileSignal& capture) {
+        auto* building = services_.buildings.TryGetBuilding(capture.hex);
         if (building && Knows(building->id)) Appoint(building->id, {});
     });
 }
 
+bool AdvisorAppointmentsService::IsOnOwnLand(const Building& building) const {
+    return services_.rules.IsMine(services_.map.At(building.hex));
+}
+
 CtAdvisorRoster::CtAdvisorRoster(AdvisorsFeature& advisors, AdvisorAppointmentsService& appointments,
-                                 EconomyBonuses& bonuses, const CtConfigProvider& config, const Map& map,
-                                 const MapRules& rules, const HubFeature* village)
+                                 EconomyBonuses& bonuses, const CtConfigProvider& config, const HubFeature* village)
     : AdvisorRoster(advisors, appointments, bonuses, Constants::Icons::CT_COIN),
+      onThisMap_(appointments),
       config_(config),
-      map_(map),
-      rules_(rules),
       village_(village) {}
 
 bool CtAdvisorRoster::Takes(const Building& building) const {
-    if (!rules_.IsMine(map_.At(building.hex)) || !AdvisorRoster::Takes(building)) return false;
+    if (!onThisMap_.IsOnOwnLand(building) || !AdvisorRoster::Takes(building)) return false;
     return building.Type() == BuildingTypes::City ||
            (village_ && village_->IsOpen() && config_.Config().IsBuildingAdvisorEnabled());
 }

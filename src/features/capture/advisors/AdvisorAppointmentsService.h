@@ -14,19 +14,23 @@ struct MapRules;
 // Who works where on the event's map, as long as its level is played. A building that changes hands loses its advisor.
 class AdvisorAppointmentsService : public AdvisorAppointments<BuildingId> {
 public:
-    AdvisorAppointmentsService(CtDataLayer& event, SaveService& saves, const LevelRepository& levels,
-                               const Buildings& buildings, const Map& map, const MapRules& rules, Signals& signals);
+    struct Services {
+        CtDataLayer& event;
+        SaveService& saves;
+        const LevelRepository& levels;
+        const Buildings& buildings;
+        const Map& map;
+        const MapRules& rules;
+        Signals& signals;
+    };
+    explicit AdvisorAppointmentsService(const Services& services);
 
     // Once the map knows its owners: those whose buildings were lost while the game was closed are free.
     void Initialize();
+    bool IsOnOwnLand(const Building& building) const;
 
 private:
-    CtDataLayer& event_;
-    const LevelRepository& levels_;
-    const Buildings& buildings_;
-    const Map& map_;
-    const MapRules& rules_;
-    Signals& signals_;
+    const Services& services_;
     Connection captured_;
 };
 
@@ -34,15 +38,14 @@ private:
 class CtAdvisorRoster : public AdvisorRoster {
 public:
     CtAdvisorRoster(AdvisorsFeature& advisors, AdvisorAppointmentsService& appointments, EconomyBonuses& bonuses,
-                    const CtConfigProvider& config, const Map& map, const MapRules& rules, const HubFeature* village);
+                    const CtConfigProvider& config, const HubFeature* village);
 
     bool IsOpen() const override { return true; }
     bool Takes(const Building& building) const override;
 
 private:
+    const AdvisorAppointmentsService& onThisMap_;
     const CtConfigProvider& config_;
-    const Map& map_;
-    const MapRules& rules_;
     const HubFeature* village_;
 };
 
