@@ -25,24 +25,13 @@ Amount RoyalMachineExtensions::GetCoin(Amount count, Amount gpm, float minValueI
     return Truncate(least > earned ? least : earned);
 }
 
-RoyalMachine::RoyalMachine(const CtRoyalMachineRollSettings& settings, const CtConfigProvider& config,
-                           CtDataLayer& event, const CtPriceIncrementDataLayer& increments, const IGpmService& income,
-                           WalletService& wallet, const InventoryRepository& inventory, RewardService& rewards)
-    : settings_(settings),
-      config_(config),
-      event_(event),
-      increments_(increments),
-      income_(income),
-      wallet_(wallet),
-      inventory_(inventory),
-      rewards_(rewards) {}
+const RoyalMachineConfig& RoyalMachine::Config() const { return services_.config.Config().royalMachineConfig; }
 
-const RoyalMachineConfig& RoyalMachine::Config() const { return config_.Config().royalMachineConfig; }
-
-void RoyalMachine::TakeIncome() { gpm_ = static_cast<Amount>(income_.Gpm()); }
+void RoyalMachine::TakeIncome() { gpm_ = static_cast<Amount>(services_.income.Gpm()); }
 
 Amount RoyalMachine::CoinsFor(int count) const {
-    return RoyalMachineExtensions::GetCoin(count, gpm_, increments_.GetRoyalMachineMinValueStepPriceIncrement());
+    return RoyalMachineExtensions::GetCoin(count, gpm_,
+                                           services_.increments.GetRoyalMachineMinValueStepPriceIncrement());
 }
 
 // --- The rewards of this run
@@ -50,8 +39,9 @@ Amount RoyalMachine::CoinsFor(int count) const {
 // What the document has wrong would take the player's tokens for nothing.
 bool RoyalMachine::CanShowAndPay(const RoyalMachineRewardsConfig& entry) const {
     const bool isKnown = Constants::Chest::IsChest(entry.id) || Constants::UserResource::IsGlobalResource(entry.id) ||
-                         inventory_.TryGetFeatureOfRandomCard(entry.id) || inventory_.TryGetItemByKey(entry.id);
-    if (settings_.Find(entry.rollType) && isKnown && entry.amount > 0) return true;
+                         services_.inventory.TryGetFeatureOfRandomCard(entry.id) ||
+                         services_.inventory.TryGetItemByKey(entry.id);
+    if (services_.settings.Find(entry.rollType) && isKnown && entry.amount > 0) return true;
     Log::Warning("RoyalMachine", "Left out {} {} for \"{}\", which it can't pay or show", entry.amount,
                  IdToGuidConverter::GetId(entry.id), entry.rollType);
     return false;
@@ -62,7 +52,7 @@ const std::vector<RoyalMachine::Entry>& RoyalMachine::Rewards() {
     list_.emplace();
     auto& lists = Config().config;
     if (!lists.empty())
-        for (auto& entry : lists[event_->run.royalMachineData.GetListRewardIndex() % std::ssize(lists)])
+        for (auto& entry : lists[services_.event->run.royalMachineData.GetListRewardIndex() % std::ssize(lists)])
             if (CanShowAndPay(entry)) list_->push_back(&entry);
     if (list_->empty()) Log::Warning("RoyalMachine", "It has nothing to pay in this run");
     for (auto* entry : *list_) {
@@ -79,7 +69,7 @@ const std::map<std::string, int, std::less<>>& RoyalMachine::PossibleRewards() {
 
 CtRoyalMachineTopRewardData RoyalMachine::GetTopRewardData() {
     auto most = [this](RoyalMachineRollCombinationType type) {
-        const auto found = PossibleRewards().find(settings_.GetTopCombinationName(type));
+        const auto found = PossibleRewards().find(services_.settings.GetTopCombinationName(type));
         return found == possibleRewards_.end() ? 0 : found->second;
     };
     using enum RoyalMachineRollCombinationType;
@@ -94,18 +84,18 @@ Amount RoyalMachine::PriceOf(RoyalMachineRollMode mode) const {
 
 Refusal RoyalMachine::Check(RoyalMachineRollMode mode) {
     if (Rewards().empty()) return Refusal::NotAvailable;
-    return wallet_.Check({CtConstants::Resource::ROYAL_MACHINE_TOKEN, PriceOf(mode)});
+    return services_.wallet.Check({CtConstants::Resource::ROYAL_MACHINE_TOKEN, PriceOf(mode)});
 }
 
 Refusal RoyalMachine::TryRoll(RoyalMachineRollMode mode, RoyalMachineRoll& roll) {
-    if (auto refusal = wallet_.Pay(Check(mode), windowName); refusal.IsRefused()) return refusal;
-    auto& index = event_->run.royalMachineData.rewardIndex;
+    if (auto refusal = services_.wallet.Pay(Check(mode), windowName); refusal.IsRefused()) return refusal;
+    auto& index = services_.event->run.royalMachineData.rewardIndex;
     const auto& entry = *Rewards()[index % Rewards().size()];
     ++index;
     const Amount amount = Constants::UserResource::IsCoin(entry.id) ? CoinsFor(entry.amount) : entry.amount;
-    roll.symbols = settings_.Find(entry.rollType)->GetFinalCombination();
+    roll.symbols = services_.settings.Find(entry.rollType)->GetFinalCombination();
     roll.reward = {entry.id, MultiplySaturated(amount, mode == RoyalMachineRollMode::X3 ? 3 : 1)};
-    roll.granted = rewards_.Grant({roll.reward}, Showing());
+    roll.granted = services_.rewards.Grant({roll.reward}, Showing());
     OnRoyalMachineRollSucceed.Raise({roll.reward});
     return Refusal::None;
 }

@@ -40,9 +40,17 @@ struct RoyalMachineRoll {
 // roll takes the tokens, grants and commits in one step; whoever shows it may take his time.
 class RoyalMachine {
 public:
-    RoyalMachine(const CtRoyalMachineRollSettings& settings, const CtConfigProvider& config, CtDataLayer& event,
-                 const CtPriceIncrementDataLayer& increments, const IGpmService& income, WalletService& wallet,
-                 const InventoryRepository& inventory, RewardService& rewards);
+    struct Services {
+        const CtRoyalMachineRollSettings& settings;
+        const CtConfigProvider& config;
+        CtDataLayer& event;
+        const CtPriceIncrementDataLayer& increments;
+        const IGpmService& income;
+        WalletService& wallet;
+        const InventoryRepository& inventory;
+        RewardService& rewards;
+    };
+    explicit RoyalMachine(const Services& services) : services_(services) {}
 
     // Coins are paid by the income of this moment, until the next time.
     void TakeIncome();
@@ -65,15 +73,7 @@ private:
     const std::vector<Entry>& Rewards();
     bool CanShowAndPay(const RoyalMachineRewardsConfig& entry) const;
 
-    const CtRoyalMachineRollSettings& settings_;
-    const CtConfigProvider& config_;
-    CtDataLayer& event_;
-    const CtPriceIncrementDataLayer& increments_;
-    const IGpmService& income_;
-    WalletService& wallet_;
-    const InventoryRepository& inventory_;
-    RewardService& rewards_;
-
+    const Services& services_;
     std::optional<std::vector<Entry>> list_;  // of this run
     std::map<std::string, int, std::less<>> possibleRewards_;
     Amount gpm_ = 0;

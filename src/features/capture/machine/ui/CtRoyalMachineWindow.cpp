@@ -30,20 +30,6 @@ bool IsTriple(const RoyalMachineSymbols& symbols) { return symbols[0] == symbols
 
 }  // namespace
 
-CtRoyalMachineWindow::CtRoyalMachineWindow(Node& view, RoyalMachine& machine, RewardService& rewards,
-                                           WalletService& wallet, const ResourceSettingsProvider& resources,
-                                           const UiHierarchyProvider& interface, Navigator& navigator,
-                                           IAudioService& audio, Haptics& haptics)
-    : Window(view),
-      machine_(machine),
-      rewards_(rewards),
-      wallet_(wallet),
-      resources_(resources),
-      interface_(interface),
-      navigator_(navigator),
-      audio_(audio),
-      haptics_(haptics) {}
-
 void CtRoyalMachineWindow::OnShow() {
     selectedRollMode_ = Mode::X1;
     node.Find("Reward").SetActive(false);
@@ -51,16 +37,18 @@ void CtRoyalMachineWindow::OnShow() {
     shown.Add(node.Find<Button>("X1").Clicked.Connect([this] { SelectMode(Mode::X1); }));
     shown.Add(node.Find<Button>("X3").Clicked.Connect([this] { SelectMode(Mode::X3); }));
     StartOnClick(shown, {&node.Find<Button>("Roll")}, [this] { return RollButtonClick(); });
-    StartOnClick(shown, {&node.Find<Button>("Info")}, [this] { return navigator_.Show<CtRoyalMachineLootWindow>(); });
+    StartOnClick(shown, {&node.Find<Button>("Info")},
+                 [this] { return services_.navigator.Show<CtRoyalMachineLootWindow>(); });
 }
 
 void CtRoyalMachineWindow::OnFocus() {
-    machine_.TakeIncome();
+    services_.machine.TakeIncome();
     SetTopRewardText();
     SelectMode(selectedRollMode_);
-    focused.Add(wallet_.TryGetStorage(CtConstants::Resource::ROYAL_MACHINE_TOKEN)->AddedOrRemoved.Connect([this] {
-        UpdateRollText();
-    }));
+    focused.Add(
+        services_.wallet.TryGetStorage(CtConstants::Resource::ROYAL_MACHINE_TOKEN)->AddedOrRemoved.Connect([this] {
+            UpdateRollText();
+        }));
 }
 
 // --- What it promises, and for what
@@ -73,8 +61,8 @@ void CtRoyalMachineWindow::SelectMode(Mode mode) {
 }
 
 void CtRoyalMachineWindow::UpdateRollText() {
-    const Amount count = wallet_.GetAmount(CtConstants::Resource::ROYAL_MACHINE_TOKEN);
-    const Amount price = machine_.PriceOf(selectedRollMode_);
+    const Amount count = services_.wallet.GetAmount(CtConstants::Resource::ROYAL_MACHINE_TOKEN);
+    const Amount price = services_.machine.PriceOf(selectedRollMode_);
     node.Find<Shape>("Roll").muted = count < price;
     node.Find<Text>("Roll/Price")
         .Set(count < price ? fmt::format("<color=#FF0000>{}</color>/{}", count, price)
@@ -82,8 +70,8 @@ void CtRoyalMachineWindow::UpdateRollText() {
 }
 
 void CtRoyalMachineWindow::SetTopRewardText() {
-    const auto top = machine_.GetTopRewardData();
-    for (auto [name, amount] : {std::pair<const char*, Amount>{"Coins", machine_.CoinsFor(top.Coins)},
+    const auto top = services_.machine.GetTopRewardData();
+    for (auto [name, amount] : {std::pair<const char*, Amount>{"Coins", services_.machine.CoinsFor(top.Coins)},
                                 {"Stars", top.Stars},
                                 {"Crystals", top.Crystals},
                                 {"Books", top.Books},
@@ -97,10 +85,10 @@ void CtRoyalMachineWindow::SetTopRewardText() {
 
 Flow<> CtRoyalMachineWindow::RollButtonClick() {
     RoyalMachineRoll roll;
-    if (const auto refusal = machine_.TryRoll(selectedRollMode_, roll); refusal.IsRefused()) {
-        haptics_.Play(FAILED_ROLL);
+    if (const auto refusal = services_.machine.TryRoll(selectedRollMode_, roll); refusal.IsRefused()) {
+        services_.haptics.Play(FAILED_ROLL);
         if (refusal == Refusal::NotEnoughCurrency)
-            co_await navigator_.ShowWindow<IShopWindow>(
+            co_await services_.navigator.ShowWindow<IShopWindow>(
                 ShopData{std::string(Constants::Analytics::WindowsName::ROYAL_MACHINE_WINDOW)});
         co_return;
     }
@@ -110,10 +98,10 @@ Flow<> CtRoyalMachineWindow::RollButtonClick() {
 Flow<> CtRoyalMachineWindow::Roll(RoyalMachineRoll roll) {
     auto& lights = node.Find<Lights>("Lights");
     {
-        const auto touches = CatchAllTouches(interface_);
-        haptics_.Play(SUCCESS_ROLL);
+        const auto touches = CatchAllTouches(services_.interface);
+        services_.haptics.Play(SUCCESS_ROLL);
         co_await PressRollButtonAnimation();
-        audio_.Play(Constants::Sound::UI::CT_ROULETTE);
+        services_.audio.Play(Constants::Sound::UI::CT_ROULETTE);
         lights.Play(Lights::Game::Run);
         co_await RollAnimation(roll.symbols);
         lights.Play(Lights::Game::Flash);
@@ -121,8 +109,9 @@ Flow<> CtRoyalMachineWindow::Roll(RoyalMachineRoll roll) {
         co_await Seconds(secondsAfterReels);
         if (Constants::UserResource::IsGlobalResource(roll.reward.Guid)) co_await RewardAnimation(roll.reward);
     }
-    haptics_.Play(ROLL_COMPLETED);
-    rewards_.ShowRewardScreen(std::move(roll.granted), RoyalMachine::Showing(node.Find("Reward").StagePoint()));
+    services_.haptics.Play(ROLL_COMPLETED);
+    services_.rewards.ShowRewardScreen(std::move(roll.granted),
+                                       RoyalMachine::Showing(node.Find("Reward").StagePoint()));
     lights.Play(Lights::Game::Glow);
 }
 
@@ -150,7 +139,7 @@ Flow<> CtRoyalMachineWindow::RewardAnimation(const RewardData& reward) {
     auto& badge = node.Find("Reward");
     badge.SetActive(true);
     badge.Find<Text>("Amount").Set(fmt::format("+{}", reward.Amount));
-    badge.Find<Image>("Icon").Set(resources_.TryGetResourceType(reward.Guid)->icon);
+    badge.Find<Image>("Icon").Set(services_.resources.TryGetResourceType(reward.Guid)->icon);
     co_await Animate(badge, badge.place.scale, {}, {1, 1}, popSeconds);
     co_await Seconds(secondsOfReward);
     shown.Start(HideReward());

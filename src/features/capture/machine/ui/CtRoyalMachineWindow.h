@@ -14,9 +14,17 @@ struct UiHierarchyProvider;
 // on the screen takes a touch.
 class CtRoyalMachineWindow : public Window {
 public:
-    CtRoyalMachineWindow(Node& view, RoyalMachine& machine, RewardService& rewards, WalletService& wallet,
-                         const ResourceSettingsProvider& resources, const UiHierarchyProvider& interface,
-                         Navigator& navigator, IAudioService& audio, Haptics& haptics);
+    struct Services {
+        RoyalMachine& machine;
+        RewardService& rewards;
+        WalletService& wallet;
+        const ResourceSettingsProvider& resources;
+        const UiHierarchyProvider& interface;
+        Navigator& navigator;
+        IAudioService& audio;
+        Haptics& haptics;
+    };
+    CtRoyalMachineWindow(Node& view, const Services& services) : Window(view), services_(services) {}
 
 private:
     void OnShow() override;
@@ -33,14 +41,7 @@ private:
     Flow<> RewardAnimation(const RewardData& reward);
     Flow<> HideReward();
 
-    RoyalMachine& machine_;
-    RewardService& rewards_;
-    WalletService& wallet_;
-    const ResourceSettingsProvider& resources_;
-    const UiHierarchyProvider& interface_;
-    Navigator& navigator_;
-    IAudioService& audio_;
-    Haptics& haptics_;
+    const Services& services_;
     RoyalMachineRollMode selectedRollMode_ = RoyalMachineRollMode::X1;
 };
 
