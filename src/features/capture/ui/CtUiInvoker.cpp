@@ -1,32 +1,23 @@
 #include "features/capture/ui/CtUiInvoker.h"
 
 #include "features/capture/event/CaptureTerritoriesEvent.h"
-#include "features/capture/pass/CtBattlePassEvent.h"
-#include "features/capture/record/CtConfigProvider.h"
 #include "features/capture/record/CtDataLayer.h"
+#include "features/capture/ui/CtEventNews.h"
 #include "features/capture/ui/CtForgottenRewardsWindow.h"
 #include "features/capture/ui/CtInfoWindow.h"
-#include "features/events/GameEventManager.h"
-#include "features/offers/controller/OfferController.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/ids/ResourceIds.h"
 #include "services/core/lifecycle/GuideStatus.h"
-#include "world/economy/WalletService.h"
 #include "world/levels/SceneManagerService.h"
 
 namespace mapwright {
 
 // Rewards of an earlier run may have to wait for other windows, also when this event isn't the one that greets.
-CtUiInvoker::CtUiInvoker(const CaptureTerritoriesEvent& event, const GameEventManager& events,
-                         const RuntimeGameEventInfo& calendar, const OfferController& offers, WalletService& wallet,
-                         const GuideStatus& guides, const SceneManagerService& scenes, const Services& services)
+CtUiInvoker::CtUiInvoker(const CaptureTerritoriesEvent& event, const CtEventNews& news, const GuideStatus& guides,
+                         const SceneManagerService& scenes, const Services& services)
     : EventUiInvoker(event, WelcomePriority::CaptureTerritories, services),
       event_(event),
-      events_(events),
-      calendar_(calendar),
-      offers_(offers),
-      wallet_(wallet),
+      news_(news),
       guides_(guides),
       scenes_(scenes) {
     scope.Add(navigator.WindowClose.Connect([this] {
@@ -42,28 +33,11 @@ std::string_view CtUiInvoker::HudFace() const {
     return event_.Of().DataLayer->run.hasClickedGoButton ? "Timed" : "Go";
 }
 
-std::int64_t CtUiInvoker::HudTime() const {
-    return IsEventActive() ? event_.EndTime : calendar_.TryGetEventStartTime(event_.Id()).value_or(0);
-}
+std::int64_t CtUiInvoker::HudTime() const { return IsEventActive() ? event_.EndTime : news_.NextStart().value_or(0); }
 
-bool CtUiInvoker::IsHudButtonShown() const { return EventUiInvoker::IsHudButtonShown() || IsAnnounced(); }
+bool CtUiInvoker::IsHudButtonShown() const { return EventUiInvoker::IsHudButtonShown() || news_.IsNextRunAnnounced(); }
 
-// The calendar plans a run within a second. Until then there is nothing to count down to.
-bool CtUiInvoker::IsAnnounced() const {
-    return events_.IsEventUnlocked(event_) && calendar_.Settings().settings.find(event_.Id())->second.isAnnounced &&
-           calendar_.TryGetEventStartTime(event_.Id());
-}
-
-int CtUiInvoker::HudMarker() const { return HudFace() == "Timed" && HasNews() ? 1 : 0; }
-
-bool CtUiInvoker::HasNews() const {
-    const auto& run = event_.Of();
-    auto& config = run.Config.Config();
-    return offers_.GetFreeOfferAmount(config.shopConfig.freePackId) > 0 || run.BattlePass.IsMarkerVisible() ||
-           run.OfflineIncome->IsMaxTimeReached() ||
-           config.royalMachineConfig.IsRoyalMachineMarkerVisible(
-               wallet_.GetAmount(CtConstants::Resource::ROYAL_MACHINE_TOKEN));
-}
+int CtUiInvoker::HudMarker() const { return HudFace() == "Timed" && news_.IsAnythingWaiting() ? 1 : 0; }
 
 // A lesson is led through the event's window first.
 void CtUiInvoker::OnHudButtonClicked() {

@@ -4,20 +4,16 @@
 namespace mapwright {
 
 class CaptureTerritoriesEvent;
-class GameEventManager;
+class CtEventNews;
 class GuideStatus;
-class OfferController;
-class RuntimeGameEventInfo;
 class SceneManagerService;
-class WalletService;
 
 // The territory event's button on the main map. It is there from the sector that unlocks the event, also between runs
 // where the schedule announces them.
 class CtUiInvoker : public EventUiInvoker {
 public:
-    CtUiInvoker(const CaptureTerritoriesEvent& event, const GameEventManager& events,
-                const RuntimeGameEventInfo& calendar, const OfferController& offers, WalletService& wallet,
-                const GuideStatus& guides, const SceneManagerService& scenes, const Services& services);
+    CtUiInvoker(const CaptureTerritoriesEvent& event, const CtEventNews& news, const GuideStatus& guides,
+                const SceneManagerService& scenes, const Services& services);
 
     bool HasUnclaimedRewards() const override;
     std::string_view HudFace() const override;
@@ -33,14 +29,9 @@ private:
     Flow<> ShowMainWindow() override;
     Flow<> ShowForgottenRewardsWindow() override;
     void OnEventFinished() override;
-    bool IsAnnounced() const;
-    bool HasNews() const;
 
     const CaptureTerritoriesEvent& event_;
-    const GameEventManager& events_;
-    const RuntimeGameEventInfo& calendar_;
-    const OfferController& offers_;
-    WalletService& wallet_;
+    const CtEventNews& news_;
     const GuideStatus& guides_;
     const SceneManagerService& scenes_;
 };
