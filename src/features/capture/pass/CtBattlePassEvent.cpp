@@ -15,18 +15,7 @@
 
 namespace mapwright {
 
-CtBattlePassEvent::CtBattlePassEvent(const CtConfigProvider& config, CtDataLayer& event,
-                                     Factory<CtPriceIncrementDataLayer> makeIncrements, WalletService& wallet,
-                                     RewardService& rewards, AnalyticsManager& analytics, const TimeService& time,
-                                     Signals& signals)
-    : config_(config),
-      event_(event),
-      wallet_(wallet),
-      rewards_(rewards),
-      analytics_(analytics),
-      time_(time),
-      signals_(signals),
-      makeIncrements_(makeIncrements) {}
+CtBattlePassEvent::CtBattlePassEvent(const Services& services) : services_(services) {}
 
 CtBattlePassEvent::~CtBattlePassEvent() = default;
 
@@ -35,9 +24,9 @@ CtBattlePassEvent::~CtBattlePassEvent() = default;
 void CtBattlePassEvent::Initialize() {
     std::vector<RewardData> rewards;
     for (auto& stage : Config().stages) rewards.insert(rewards.end(), {stage.free, stage.premium});
-    increments_ = makeIncrements_();
+    increments_ = services_.makeIncrements();
     rewardTable_ = PassTable(CtBattlePassData::columns, std::move(rewards));
-    purchases_ = signals_.Get<OfferPurchaseSuccessSignal>().Connect(
+    purchases_ = services_.signals.Get<OfferPurchaseSuccessSignal>().Connect(
         [this](const OfferPurchaseSuccessSignal& signal) { OnOfferPurchased(signal.offerId); });
 }
 
@@ -49,9 +38,9 @@ void CtBattlePassEvent::Start(std::int64_t startTime, std::int64_t endTime) {
 void CtBattlePassEvent::Resume(std::int64_t startTime, std::int64_t endTime) {
     StartTime = startTime;
     EndTime = endTime;
-    increments_ = makeIncrements_();
+    increments_ = services_.makeIncrements();
     OnCoinsChanged(0);
-    coins_ = wallet_.TryGetStorage(CtConstants::Resource::COIN)->AddedOrRemoved.Connect([this](auto& change) {
+    coins_ = services_.wallet.TryGetStorage(CtConstants::Resource::COIN)->AddedOrRemoved.Connect([this](auto& change) {
         OnCoinsChanged(change.amount);
     });
 }
@@ -70,27 +59,29 @@ void CtBattlePassEvent::Dispose() {
 
 // --- Where the player stands
 
-const CtBattlePassConfig& CtBattlePassEvent::Config() const { return config_.Config().battlePassConfig; }
-const CtBattlePassData& CtBattlePassEvent::Data() const { return event_->run.battlePassData; }
-CtBattlePassData& CtBattlePassEvent::Change() { return event_->run.battlePassData; }
-bool CtBattlePassEvent::HasPremium() const { return event_->run.hasPremium; }
-bool CtBattlePassEvent::IsOver() const { return time_.GetCurrentTimeStamp() >= EndTime; }
+const CtBattlePassConfig& CtBattlePassEvent::Config() const { return services_.config.Config().battlePassConfig; }
+const CtBattlePassData& CtBattlePassEvent::Data() const { return services_.event->run.battlePassData; }
+CtBattlePassData& CtBattlePassEvent::Change() { return services_.event->run.battlePassData; }
+bool CtBattlePassEvent::HasPremium() const { return services_.event->run.hasPremium; }
+bool CtBattlePassEvent::IsOver() const { return services_.time.GetCurrentTimeStamp() >= EndTime; }
 
 int CtBattlePassEvent::PremiumPlusStages() const {
     return HasNextStage() ? std::min(Rewards().StageCount() - ReachedStageNumber(), Config().premiumPlusStages) : 0;
 }
 
-bool CtBattlePassEvent::IsMarkerVisible() const { return !event_->hasSeenBattlePass || TryGetFirstUncollectedIndex(); }
+bool CtBattlePassEvent::IsMarkerVisible() const {
+    return !services_.event->hasSeenBattlePass || TryGetFirstUncollectedIndex();
+}
 
 int CtBattlePassEvent::StagesWithTarget() const {
-    return static_cast<int>(std::min(config_.CurrentStagesProgress().size(), Config().stages.size()));
+    return static_cast<int>(std::min(services_.config.CurrentStagesProgress().size(), Config().stages.size()));
 }
 
 Amount CtBattlePassEvent::TargetOf(int stage) const {
     if (const auto fixed = Data().targetStageProgressDictionary.find(stage);
         fixed != Data().targetStageProgressDictionary.end())
         return fixed->second;
-    return Truncate(static_cast<float>(config_.CurrentStagesProgress()[stage]) *
+    return Truncate(static_cast<float>(services_.config.CurrentStagesProgress()[stage]) *
                     increments_->GetBattlePassStageProgress());
 }
 
@@ -120,7 +111,7 @@ Amount CtBattlePassEvent::GetTargetStageProgress(int stage) {
     const int next = stage + 1;
     if (next >= StagesWithTarget()) return 0;
     if (Config().IsNewProgressFormula()) {
-        const float ofIncome = Config().stages[next].gpmMultiplier * static_cast<float>(event_->run.gpm) *
+        const float ofIncome = Config().stages[next].gpmMultiplier * static_cast<float>(services_.event->run.gpm) *
                                increments_->GetBattlePassStageProgress();
         Change().targetStageProgressDictionary.emplace(next, std::max(TargetOf(next), Truncate(ofIncome)));
     }
@@ -177,14 +168,14 @@ void CtBattlePassEvent::OnCoinsChanged(Amount change) {
 
 // Cards that this scene doesn't know wait until the player is home.
 Refusal CtBattlePassEvent::TryClaimReward(PassCell cell, Vec2 from) {
-    if (!IsRewardReadyToClaim(cell) || rewards_.GetInfo(Rewards().RewardOf(cell)).icon.empty())
+    if (!IsRewardReadyToClaim(cell) || services_.rewards.GetInfo(Rewards().RewardOf(cell)).icon.empty())
         return Refusal::NotAvailable;
-    const auto minutes = (time_.GetCurrentTimeStamp() - StartTime) / 60;
-    analytics_.TrackEvent(Constants::Analytics::BattlePass::REWARD_TAKEN, 0,
-                          Truncate<int>(static_cast<double>(minutes)), Constants::Analytics::Events::BATTLE_PASS,
-                          CtBattlePassRewardId(cell));
+    const auto minutes = (services_.time.GetCurrentTimeStamp() - StartTime) / 60;
+    services_.analytics.TrackEvent(Constants::Analytics::BattlePass::REWARD_TAKEN, 0,
+                                   Truncate<int>(static_cast<double>(minutes)),
+                                   Constants::Analytics::Events::BATTLE_PASS, CtBattlePassRewardId(cell));
     Change().collectedRewardIds.Add(cell);
-    rewards_.AccrueReward(
+    services_.rewards.AccrueReward(
         {Rewards().RewardOf(cell)},
         {.placement = CtConstants::AnalyticsPlacements::EventPlacement(CtConstants::BattlePass::BATTLE_PASS_NAME),
          .flyResourceStartPosition = from});
@@ -197,8 +188,8 @@ void CtBattlePassEvent::OnOfferPurchased(std::string_view offerId) {
     if (offerId != PREMIUM_OFFER_PRODUCT_ID && offerId != PREMIUM_PLUS_OFFER_PRODUCT_ID) return;
     const bool isPlus = offerId == PREMIUM_PLUS_OFFER_PRODUCT_ID;
     if (isPlus) OnPremiumPlusBought();
-    event_->run.hasPremium = true;
-    event_->run.ctAnalyticsData.battlePassPremiumIndex = isPlus ? 2 : 1;
+    services_.event->run.hasPremium = true;
+    services_.event->run.ctAnalyticsData.battlePassPremiumIndex = isPlus ? 2 : 1;
     if (IsOver()) MoveToForgotten();
     PremiumBought.Raise();
 }

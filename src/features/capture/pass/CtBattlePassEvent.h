@@ -23,9 +23,17 @@ public:
     static constexpr std::string_view PREMIUM_OFFER_PRODUCT_ID = "mapwright_offer_ct_battle_pass";
     static constexpr std::string_view PREMIUM_PLUS_OFFER_PRODUCT_ID = "mapwright_offer_ct_battle_pass_plus";
 
-    CtBattlePassEvent(const CtConfigProvider& config, CtDataLayer& event,
-                      Factory<CtPriceIncrementDataLayer> makeIncrements, WalletService& wallet, RewardService& rewards,
-                      AnalyticsManager& analytics, const TimeService& time, Signals& signals);
+    struct Services {
+        const CtConfigProvider& config;
+        CtDataLayer& event;
+        Factory<CtPriceIncrementDataLayer> makeIncrements;
+        WalletService& wallet;
+        RewardService& rewards;
+        AnalyticsManager& analytics;
+        const TimeService& time;
+        Signals& signals;
+    };
+    explicit CtBattlePassEvent(const Services& services);
     ~CtBattlePassEvent();
 
     // The event's own; it commits after them.
@@ -77,14 +85,7 @@ private:
     void OnPremiumPlusBought();
     void MoveToForgotten();
 
-    const CtConfigProvider& config_;
-    CtDataLayer& event_;
-    WalletService& wallet_;
-    RewardService& rewards_;
-    AnalyticsManager& analytics_;
-    const TimeService& time_;
-    Signals& signals_;
-    Factory<CtPriceIncrementDataLayer> makeIncrements_;
+    const Services& services_;
     std::unique_ptr<CtPriceIncrementDataLayer> increments_;  // of the run
     PassTable rewardTable_;
     Connection purchases_, coins_;

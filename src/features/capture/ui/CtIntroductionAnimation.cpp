@@ -64,30 +64,16 @@ private:
     Handle<Node> card_;
 };
 
-CtIntroductionAnimation::CtIntroductionAnimation(const Map& map, const Buildings& buildings,
-                                                 const CtMapBuildingInfo& owners, DragCamera& camera,
-                                                 UiHierarchyProvider& interface, CtOwnerFaces& faces, Layouts& layouts,
-                                                 IAudioService& audio, Scope& scene)
-    : map_(map),
-      buildings_(buildings),
-      owners_(owners),
-      camera_(camera),
-      interface_(interface),
-      faces_(faces),
-      layouts_(layouts),
-      audio_(audio),
-      scene_(scene) {}
-
 Flow<> CtIntroductionAnimation::Play() {
-    Stage stage(interface_, camera_);
+    Stage stage(services_.interface, services_.camera);
     const auto [center, size] = WholeMap();
-    stage.Introduce(&layouts_.Build("IntroductionTitle", interface_.guideCanvas.Find("Safe")));
-    camera_.MoveCameraToHex(center);
+    stage.Introduce(&services_.layouts.Build("IntroductionTitle", services_.interface.guideCanvas.Find("Safe")));
+    services_.camera.MoveCameraToHex(center);
     co_await Seconds(pauseSeconds);
-    co_await camera_.SetCameraSizeTween(size, zoomSeconds, center);
+    co_await services_.camera.SetCameraSizeTween(size, zoomSeconds, center);
     co_await Seconds(pauseSeconds);
 
-    camera_.SetCameraSizeTween(tourSize * camera_.CameraSizeSettings().max, zoomSeconds);
+    services_.camera.SetCameraSizeTween(tourSize * services_.camera.CameraSizeSettings().max, zoomSeconds);
     Vec2 start = hexLayout.HexToPixel(center);
     for (auto* city : EnumerateCitiesInClockwiseDirection()) {
         const Vec2 end = hexLayout.HexToPixel(city->hex);
@@ -103,9 +89,9 @@ Flow<> CtIntroductionAnimation::Play() {
 CtIntroductionAnimation::View CtIntroductionAnimation::WholeMap() const {
     Vec2 sum;
     std::array<Vec3, 4> corners;
-    corners.fill(hexLayout.HexToPixel3(map_.Tiles().front().hex));
+    corners.fill(hexLayout.HexToPixel3(services_.map.Tiles().front().hex));
     auto& [lowLow, lowHigh, highHigh, highLow] = corners;
-    for (auto& tile : map_.Tiles()) {
+    for (auto& tile : services_.map.Tiles()) {
         const Vec3 place = hexLayout.HexToPixel3(tile.hex);
         sum += {place.x, place.z};
         if (place.x <= lowLow.x && place.z <= lowLow.z) lowLow = place;
@@ -113,40 +99,40 @@ CtIntroductionAnimation::View CtIntroductionAnimation::WholeMap() const {
         if (place.x >= highHigh.x && place.z >= highHigh.z) highHigh = place;
         if (place.x >= highLow.x && place.z <= highLow.z) highLow = place;
     }
-    return {hexLayout.PixelToHex(sum / static_cast<float>(map_.Tiles().size())),
-            camera_.CalculateSizeForBoundVisibility(corners, 0)};
+    return {hexLayout.PixelToHex(sum / static_cast<float>(services_.map.Tiles().size())),
+            services_.camera.CalculateSizeForBoundVisibility(corners, 0)};
 }
 
 Tween CtIntroductionAnimation::FlyTo(Vec2 start, Vec2 end) {
-    auto apply = [this, start, end, size = tourSize * camera_.CameraSizeSettings().max](float part) {
-        camera_.SetCameraSize(Lerp(camera_.OrthographicSize(), size, part));
-        camera_.MoveCameraToHex(hexLayout.PixelToHex(Lerp(start, end, part)));
+    auto apply = [this, start, end, size = tourSize * services_.camera.CameraSizeSettings().max](float part) {
+        services_.camera.SetCameraSize(Lerp(services_.camera.OrthographicSize(), size, part));
+        services_.camera.MoveCameraToHex(hexLayout.PixelToHex(Lerp(start, end, part)));
     };
-    return Animate(scene_, apply, 0, 1, flightSeconds, {.ease = Ease::InOutSine});
+    return Animate(services_.scene, apply, 0, 1, flightSeconds, {.ease = Ease::InOutSine});
 }
 
 Node* CtIntroductionAnimation::MakeCard(const Building& city) {
-    auto& owner = map_.At(city.hex).owner;
-    auto* face = faces_.Of(owner);
+    auto& owner = services_.map.At(city.hex).owner;
+    auto* face = services_.faces.Of(owner);
     if (!face) return nullptr;
     const bool isPlayer = owner == CtConstants::Global::PLAYER_ID;
-    auto& card = layouts_.Build("IntroductionCard", interface_.guideCanvas.Find("Safe"));
+    auto& card = services_.layouts.Build("IntroductionCard", services_.interface.guideCanvas.Find("Safe"));
     card.Find<Shape>("Ring").style.fill = face->color;
     card.Find<Image>("Avatar").Set(face->avatar);
     card.Find<Text>("Role").SetKey(isPlayer ? Texts::TOUR_HOME : Texts::TOUR_RIVAL);
     auto& name = card.Find<Text>("Name");
     name.style.hasTags = false;
     name.Set(face->name);
-    audio_.Play(Constants::Sound::UI::SMALL_POPUP_OPEN);
+    services_.audio.Play(Constants::Sound::UI::SMALL_POPUP_OPEN);
     return &card;
 }
 
 std::vector<const Building*> CtIntroductionAnimation::EnumerateCitiesInClockwiseDirection() const {
     std::vector<const Building*> cities;
-    for (auto& building : buildings_.All())
-        if (building.Type() == BuildingTypes::City && building.open && map_.At(building.hex).isHome)
+    for (auto& building : services_.buildings.All())
+        if (building.Type() == BuildingTypes::City && building.open && services_.map.At(building.hex).isHome)
             cities.push_back(&building);
-    auto& own = owners_.BuildingsOf(CtConstants::Global::PLAYER_ID);
+    auto& own = services_.owners.BuildingsOf(CtConstants::Global::PLAYER_ID);
     const auto home = std::ranges::find(own, BuildingTypes::City, [](auto* building) { return building->Type(); });
     if (home == own.end() || cities.empty()) {
         Log::Warning("CtIntroductionAnimation", "The player has no city to show");

@@ -18,9 +18,18 @@ struct Building;
 // his rivals, and at last his own. Meanwhile the interface rests and takes no touch.
 class CtIntroductionAnimation : public ICtIntroductionAnimation {
 public:
-    CtIntroductionAnimation(const Map& map, const Buildings& buildings, const CtMapBuildingInfo& owners,
-                            DragCamera& camera, UiHierarchyProvider& interface, CtOwnerFaces& faces, Layouts& layouts,
-                            IAudioService& audio, Scope& scene);
+    struct Services {
+        const Map& map;
+        const Buildings& buildings;
+        const CtMapBuildingInfo& owners;
+        DragCamera& camera;
+        UiHierarchyProvider& interface;
+        CtOwnerFaces& faces;
+        Layouts& layouts;
+        IAudioService& audio;
+        Scope& scene;
+    };
+    explicit CtIntroductionAnimation(const Services& services) : services_(services) {}
 
     Flow<> Play() override;
 
@@ -37,15 +46,7 @@ private:
     Tween FlyTo(Vec2 start, Vec2 end);
     Node* MakeCard(const Building& city);  // nullptr while nobody knows its owner
 
-    const Map& map_;
-    const Buildings& buildings_;
-    const CtMapBuildingInfo& owners_;
-    DragCamera& camera_;
-    UiHierarchyProvider& interface_;
-    CtOwnerFaces& faces_;
-    Layouts& layouts_;
-    IAudioService& audio_;
-    Scope& scene_;
+    const Services& services_;
 };
 
 }  // namespace mapwright

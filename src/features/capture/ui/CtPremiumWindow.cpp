@@ -33,15 +33,16 @@ void CtPremiumWindow::OnFocus() {
     node.Find<Text>("Description").SetKey(isLastChance_ ? Texts::LAST_CHANCE : Texts::PREMIUM_DESCRIPTION);
     node.Find("TapToMiss").SetActive(isLastChance_);
     node.Find("Missed").SetActive(isLastChance_);
-    if (isLastChance_) ShowRewardSums(node.Find("Missed/Cell"), battlePass_.PremiumRewardsLeft(), rewards_);
+    if (isLastChance_)
+        ShowRewardSums(node.Find("Missed/Cell"), services_.battlePass.PremiumRewardsLeft(), services_.rewards);
     node.Find("Timer").SetActive(!isLastChance_);
-    node.Find<Countdown>("Timer").SetEndTime(battlePass_.EndTime);
-    eventAnalytics_.TrackScreenOpen(Row().id);
+    node.Find<Countdown>("Timer").SetEndTime(services_.battlePass.EndTime);
+    services_.eventAnalytics.TrackScreenOpen(Row().id);
     FillInformation();
 }
 
 void CtPremiumWindow::FillInformation() {
-    const int plusStages = battlePass_.PremiumPlusStages();
+    const int plusStages = services_.battlePass.PremiumPlusStages();
     ShowLane(node.Find("Premium"), CtBattlePassEvent::PREMIUM_OFFER_PRODUCT_ID);
     node.Find("PremiumPlus").SetActive(plusStages > 0);
     if (plusStages < 1) return;
@@ -50,19 +51,19 @@ void CtPremiumWindow::FillInformation() {
 }
 
 void CtPremiumWindow::ShowLane(Node& lane, std::string_view offerId) {
-    const auto offer = offers_.GetOrCreateOffer(offerId);
+    const auto offer = services_.offers.GetOrCreateOffer(offerId);
     lane.Find<Text>("Percent").Set(offer ? fmt::format("{}%", offer->info.profitPercent) : "%");
     lane.Find<Text>("Buy/Label").Set(offer ? offer->PriceData().localizedPrice : "");
-    analytics_.TrackIapOffer(offerId, placement_, OfferOpenedBy::Player);
+    services_.analytics.TrackIapOffer(offerId, placement_, OfferOpenedBy::Player);
 }
 
 Flow<> CtPremiumWindow::Buy(KeptText offerId, Button& button) {
-    const auto purchase = co_await purchases_.TryBuyOffer(std::string(offerId), placement_);
+    const auto purchase = co_await services_.purchases.TryBuyOffer(std::string(offerId), placement_);
     if (!purchase) co_return;
     if (purchase->isBought)
         Close();
     else
-        hints_.Show(purchase->hintKey, button.node);
+        services_.hints.Show(purchase->hintKey, button.node);
 }
 
 void CtPremiumWindow::OnCloseClick() {
@@ -73,8 +74,8 @@ void CtPremiumWindow::OnCloseClick() {
 }
 
 Flow<> CtPremiumWindow::ConfirmLoss() {
-    if (navigator_.IsControllerActiveInHistory<CtPremiumLastChanceConfirmWindow>()) co_return;
-    if (co_await navigator_.Show<CtPremiumLastChanceConfirmWindow>()) Close();
+    if (services_.navigator.IsControllerActiveInHistory<CtPremiumLastChanceConfirmWindow>()) co_return;
+    if (co_await services_.navigator.Show<CtPremiumLastChanceConfirmWindow>()) Close();
 }
 
 void CtPremiumLastChanceConfirmWindow::OnFocus() {

@@ -17,23 +17,22 @@ class RewardService;
 // pass. After a run it is the last chance, which nobody lets go by accident.
 class CtPremiumWindow : public Window {
 public:
+    struct Services {
+        const CtBattlePassEvent& battlePass;
+        CtAnalyticsService& eventAnalytics;
+        IAnalyticsService& analytics;
+        OfferController& offers;
+        OfferPurchaseService& purchases;
+        const RewardService& rewards;
+        HintPopupService& hints;
+        Navigator& navigator;
+    };
     struct Data {
         bool isLastChance = false;
         std::string_view placement;  // from where it was opened
     };
 
-    CtPremiumWindow(Node& view, const CtBattlePassEvent& battlePass, CtAnalyticsService& eventAnalytics,
-                    IAnalyticsService& analytics, OfferController& offers, OfferPurchaseService& purchases,
-                    const RewardService& rewards, HintPopupService& hints, Navigator& navigator)
-        : Window(view),
-          battlePass_(battlePass),
-          eventAnalytics_(eventAnalytics),
-          analytics_(analytics),
-          offers_(offers),
-          purchases_(purchases),
-          rewards_(rewards),
-          hints_(hints),
-          navigator_(navigator) {}
+    CtPremiumWindow(Node& view, const Services& services) : Window(view), services_(services) {}
     void SetData(Data data);
     static Data Sample() { return {}; }
 
@@ -46,14 +45,7 @@ private:
     Flow<> Buy(KeptText offerId, Button& button);
     Flow<> ConfirmLoss();
 
-    const CtBattlePassEvent& battlePass_;
-    CtAnalyticsService& eventAnalytics_;
-    IAnalyticsService& analytics_;
-    OfferController& offers_;
-    OfferPurchaseService& purchases_;
-    const RewardService& rewards_;
-    HintPopupService& hints_;
-    Navigator& navigator_;
+    const Services& services_;
     bool isLastChance_ = false;
     std::string placement_;
 };
