@@ -9,16 +9,10 @@
 
 namespace mapwright {
 
-BuildingDestructionInfo::BuildingDestructionInfo(MapEnemiesUserDataProvider& userData,
-                                                 const MapEnemiesInfoProvider& info, const Map& map,
-                                                 Buildings& buildings, const GpmService& gpm, WalletService& wallet,
-                                                 SaveService& saves)
-    : data_(userData.data), info_(info), map_(map), buildings_(buildings), gpm_(gpm), wallet_(wallet), saves_(saves) {}
-
 void BuildingDestructionInfo::Initialize() {
     for (auto [hex, points] : std::exchange(data_->damagedBuildings, {})) {
-        auto* building = buildings_.TryGetBuilding(hex);
-        if (building && IsProducer(building->Type()) && map_.At(hex).open) AddDamage(*building, points);
+        auto* building = services_.buildings.TryGetBuilding(hex);
+        if (building && IsProducer(building->Type()) && services_.map.At(hex).open) AddDamage(*building, points);
     }
 }
 
@@ -26,13 +20,13 @@ void BuildingDestructionInfo::TryDamageBuilding(Building& building, int points) 
     if (std::ranges::count(ignoredBuildings_, &building) > 0) return;
     const int stage = GetBuildingDestructionStage(building);
     AddDamage(building, points);
-    if (GetBuildingDestructionStage(building) != stage) saves_.Commit();
+    if (GetBuildingDestructionStage(building) != stage) services_.saves.Commit();
 }
 
 void BuildingDestructionInfo::AddDamage(Building& building, int points) {
     int& total = data_->damagedBuildings[building.hex];
     total = static_cast<int>(std::clamp<Amount>(Amount{total} + points, 0, countable.most));
-    data_->cachedGpmForBuilding[building.hex] = gpm_.Gpm();
+    data_->cachedGpmForBuilding[building.hex] = services_.gpm.Gpm();
     if (IsBuildingDamaged(building)) Buildings::Damage(building);
     BuildingDamaged.Raise(building);
 }
@@ -44,7 +38,7 @@ void BuildingDestructionInfo::EndBuildingIgnore(const Building& building) {
 
 Refusal BuildingDestructionInfo::CheckRepair(const Building& building) const {
     if (!TryGetDestructionPoints(building)) return Refusal::NotAvailable;
-    return wallet_.Check({wallet_.Coin().Resource(), CalculateRepairPriceForBuilding(building)});
+    return services_.wallet.Check({services_.wallet.Coin().Resource(), CalculateRepairPriceForBuilding(building)});
 }
 
 Refusal BuildingDestructionInfo::TryRepairBuilding(Building& building) {
@@ -53,10 +47,10 @@ Refusal BuildingDestructionInfo::TryRepairBuilding(Building& building) {
     const auto before = DestructionOf(building);
     data_->damagedBuildings.erase(building.hex);
     // No goal and no report counts a repair as money spent, so it goes past the wallet's signals.
-    if (before.repairPrice > 0) wallet_.Coin().Remove(before.repairPrice);
+    if (before.repairPrice > 0) services_.wallet.Coin().Remove(before.repairPrice);
     Buildings::Repair(building);
     Repaired.Raise(before);
-    saves_.Commit();
+    services_.saves.Commit();
     return check;
 }
 
@@ -64,7 +58,8 @@ Amount BuildingDestructionInfo::CalculateRepairPriceForBuilding(const Building& 
     const auto cached = data_->cachedGpmForBuilding.find(building.hex);
     const float gpm = cached == data_->cachedGpmForBuilding.end() ? 0 : static_cast<float>(cached->second);
     const auto stage = static_cast<float>(GetBuildingDestructionStage(building));
-    return RoundHalfEven(info_.Info().buildingRepairPrice * stage + gpm * info_.Info().gpmIncrementCoefficient);
+    auto& info = services_.info.Info();
+    return RoundHalfEven(info.buildingRepairPrice * stage + gpm * info.gpmIncrementCoefficient);
 }
 
 std::optional<int> BuildingDestructionInfo::TryGetDestructionPoints(const Building& building) const {
@@ -75,7 +70,7 @@ std::optional<int> BuildingDestructionInfo::TryGetDestructionPoints(const Buildi
 int BuildingDestructionInfo::GetBuildingDestructionStage(const Building& building) const {
     const auto points = TryGetDestructionPoints(building);
     if (!points) return 0;
-    auto& thresholds = info_.Info().buildingDestructionStagesPoints;
+    auto& thresholds = services_.info.Info().buildingDestructionStagesPoints;
     const auto unreached = std::ranges::find_if(thresholds, [&](int threshold) { return *points < threshold; });
     return static_cast<int>(unreached - thresholds.begin());
 }

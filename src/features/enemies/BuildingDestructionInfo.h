@@ -22,8 +22,16 @@ struct Destruction {
 // stands still until it is repaired.
 class BuildingDestructionInfo {
 public:
-    BuildingDestructionInfo(MapEnemiesUserDataProvider& userData, const MapEnemiesInfoProvider& info, const Map& map,
-                            Buildings& buildings, const GpmService& gpm, WalletService& wallet, SaveService& saves);
+    struct Services {
+        MapEnemiesUserDataProvider& userData;
+        const MapEnemiesInfoProvider& info;
+        const Map& map;
+        Buildings& buildings;
+        const GpmService& gpm;
+        WalletService& wallet;
+        SaveService& saves;
+    };
+    explicit BuildingDestructionInfo(const Services& services) : services_(services), data_(services.userData.data) {}
 
     // Does the saved damage again, where a producer still stands on open land.
     void Initialize();
@@ -40,7 +48,9 @@ public:
 
     std::optional<int> TryGetDestructionPoints(const Building& building) const;
     int GetBuildingDestructionStage(const Building& building) const;
-    int DestructionStepCount() const { return static_cast<int>(info_.Info().buildingDestructionStagesPoints.size()); }
+    int DestructionStepCount() const {
+        return static_cast<int>(services_.info.Info().buildingDestructionStagesPoints.size());
+    }
     bool IsBuildingDamaged(const Building& building) const { return GetBuildingDestructionStage(building) > 0; }
     float GetBuildingCondition(const Building& building) const;  // from 1 for a whole one to 0
     Destruction DestructionOf(const Building& building) const;
@@ -51,13 +61,8 @@ public:
 private:
     void AddDamage(Building& building, int points);
 
+    const Services& services_;
     SaveSlot<MapEnemiesUserData>& data_;
-    const MapEnemiesInfoProvider& info_;
-    const Map& map_;
-    Buildings& buildings_;
-    const GpmService& gpm_;
-    WalletService& wallet_;
-    SaveService& saves_;
     std::vector<const Building*> ignoredBuildings_;
 };
 

@@ -15,10 +15,20 @@ struct LevelData;
 // gold, a free upgrade, or a raid.
 class MapEnemiesFeature : public IGameplayFeature {
 public:
-    MapEnemiesFeature(MapEnemiesUserDataProvider& userData, MapEnemiesInfoProvider& info,
-                      BuildingDestructionInfo& destruction, VillageRewardGivers& givers, Raids& raids, Map& map,
-                      Buildings& buildings, const LevelData& level, const MapComposer& composer, SaveService& saves,
-                      const KwoWrapperGameConfig& config);
+    struct Services {
+        MapEnemiesUserDataProvider& userData;
+        MapEnemiesInfoProvider& info;
+        BuildingDestructionInfo& destruction;
+        VillageRewardGivers& givers;
+        Raids& raids;
+        Map& map;
+        Buildings& buildings;
+        const LevelData& level;
+        const MapComposer& composer;
+        SaveService& saves;
+        const KwoWrapperGameConfig& config;
+    };
+    explicit MapEnemiesFeature(const Services& services) : services_(services) {}
 
     bool CanBeEnabled() const;
     // One of these comes before anything else is put on the map: a chest may lie where a village stood.
@@ -50,18 +60,7 @@ private:
     void GiveRewardForVillage(const Building& village, const VillageReward* reward);
     void Advance(OpenedVillage& village);
 
-    MapEnemiesUserDataProvider& userData_;
-    MapEnemiesInfoProvider& info_;
-    BuildingDestructionInfo& destruction_;
-    VillageRewardGivers& givers_;
-    Raids& raids_;
-    Map& map_;
-    Buildings& buildings_;
-    const LevelData& level_;
-    const MapComposer& composer_;
-    SaveService& saves_;
-    const KwoWrapperGameConfig& config_;
-
+    const Services& services_;
     std::deque<const Building*> toReactivate_;
     std::list<OpenedVillage> opened_;
     Connection hexOpened_;

@@ -13,48 +13,46 @@ constexpr float musketLength = 0.48f;
 
 }  // namespace
 
-RaidView::RaidView(MapEnemiesFeature& feature, Raids& raids, VillageDefenderController& defenders,
-                   const MapEnemiesInfoProvider& info, const Buildings& buildings, const MapEnemySettings& settings,
-                   MapEffects& effects, Pictures& pictures)
-    : feature_(feature),
-      raids_(raids),
-      defenders_(defenders),
-      info_(info.Info()),
-      buildings_(buildings),
-      enemy_(settings.enemyTemplate, EnemyPoseOf, pictures),
-      defender_(settings.defenderView, DefenderPoseOf, pictures),
-      bullet_(pictures.Load(settings.bulletTemplate, "RaidView")),
-      ring_(pictures.Load("Assets/Pictures/Effects/ring.svg", "RaidView")) {
-    listeners_.Add(feature.VillageVanishes.Connect([this, &effects, &settings](const Building& village) {
-        effects.Play(settings.openVfx, hexLayout.HexToPixel3(village.hex) + ground, buildings_.now);
+RaidView::RaidView(const Services& services)
+    : services_(services),
+      enemy_(services.settings.enemyTemplate, EnemyPoseOf, services.pictures),
+      defender_(services.settings.defenderView, DefenderPoseOf, services.pictures),
+      bullet_(services.pictures.Load(services.settings.bulletTemplate, "RaidView")),
+      ring_(services.pictures.Load("Assets/Pictures/Effects/ring.svg", "RaidView")) {
+    auto play = [&services](std::string_view effect, Vec3 place) {
+        services.effects.Play(effect, place, services.buildings.now);
+    };
+    auto& settings = services.settings;
+    listeners_.Add(services.feature.VillageVanishes.Connect([play, &settings](const Building& village) {
+        play(settings.openVfx, hexLayout.HexToPixel3(village.hex) + ground);
     }));
-    listeners_.Add(defenders.Shot.Connect([this, &effects, &settings](const Figure& defender) {
-        effects.Play(settings.fireVFX, defender.Position() + defender.Forward() * musketLength + chest, buildings_.now);
+    listeners_.Add(services.defenders.Shot.Connect([play, &settings](const Figure& defender) {
+        play(settings.fireVFX, defender.Position() + defender.Forward() * musketLength + chest);
     }));
-    listeners_.Add(raids.SpearLanded.Connect([this, &effects, &settings](const Spear& spear) {
-        effects.Play(settings.spearHitVfx, spear.to + wall, buildings_.now);
-    }));
+    listeners_.Add(services.raids.SpearLanded.Connect(
+        [play, &settings](const Spear& spear) { play(settings.spearHitVfx, spear.to + wall); }));
 }
 
 void RaidView::ChangeSprite(const Building& building, WorldSprite& sprite) {
     if (building.Type() != BuildingTypes::Village) return;
-    const float scale = feature_.ScaleOf(building);
+    const float scale = services_.feature.ScaleOf(building);
     sprite.size = sprite.size * scale;
     if (scale == 0) sprite.picture = {};
 }
 
 void RaidView::AddTo(const MapFrame& frame) {
-    for (auto& gang : raids_.Gangs()) {
+    const int fullHp = services_.info.Info().enemyHp;
+    for (auto& gang : services_.raids.Gangs()) {
         if (!gang->IsDefeated()) AddTarget(frame, gang->targetBuilding);
         for (auto& enemy : gang->members) {
             AddFigure(frame, enemy_, enemy);
-            if (enemy.hp < info_.enemyHp && enemy.GetState() != Figure::State::Dead) AddHealth(frame, enemy);
+            if (enemy.hp < fullHp && enemy.GetState() != Figure::State::Dead) AddHealth(frame, enemy);
         }
     }
-    for (auto& gang : defenders_.Gangs())
+    for (auto& gang : services_.defenders.Gangs())
         for (auto& defender : gang.members) AddFigure(frame, defender_, defender);
-    for (auto& spear : raids_.Spears()) AddSpear(frame, spear);
-    for (auto& bullet : defenders_.Bullets()) AddBullet(frame, bullet);
+    for (auto& spear : services_.raids.Spears()) AddSpear(frame, spear);
+    for (auto& bullet : services_.defenders.Bullets()) AddBullet(frame, bullet);
 }
 
 void RaidView::AddTarget(const MapFrame& frame, const Building& target) const {
@@ -74,7 +72,8 @@ void RaidView::AddFigure(const MapFrame& frame, const FigureLook& look, const Fi
 }
 
 void RaidView::AddHealth(const MapFrame& frame, const MapEnemy& enemy) const {
-    const float part = static_cast<float>(std::max(enemy.hp, 0)) / static_cast<float>(std::max(info_.enemyHp, 1));
+    const int fullHp = services_.info.Info().enemyHp;
+    const float part = static_cast<float>(std::max(enemy.hp, 0)) / static_cast<float>(std::max(fullHp, 1));
     frame.batch.AddDrawing(MapDepth::Goods, enemy.Position() + overhead, frame.DrawingScale(),
                            [part](Painter& painter) {
                                painter.DrawShape({-21, -6, 42, 12}, {.radius = 6});

@@ -9,9 +9,17 @@ namespace mapwright {
 // and over an enemy who has been hit stands what is left of him.
 class RaidView : public IMapLayer {
 public:
-    RaidView(MapEnemiesFeature& feature, Raids& raids, VillageDefenderController& defenders,
-             const MapEnemiesInfoProvider& info, const Buildings& buildings, const MapEnemySettings& settings,
-             MapEffects& effects, Pictures& pictures);
+    struct Services {
+        MapEnemiesFeature& feature;
+        Raids& raids;
+        VillageDefenderController& defenders;
+        const MapEnemiesInfoProvider& info;
+        const Buildings& buildings;
+        const MapEnemySettings& settings;
+        MapEffects& effects;
+        Pictures& pictures;
+    };
+    explicit RaidView(const Services& services);
 
     void AddTo(const MapFrame& frame) override;
     void ChangeSprite(const Building& building, WorldSprite& sprite) override;
@@ -23,11 +31,7 @@ private:
     void AddSpear(const MapFrame& frame, const Spear& spear) const;
     void AddBullet(const MapFrame& frame, const Bullet& bullet) const;
 
-    const MapEnemiesFeature& feature_;
-    const Raids& raids_;
-    const VillageDefenderController& defenders_;
-    const VillageRewardsInfo& info_;
-    const Buildings& buildings_;
+    const Services& services_;
     FigureLook enemy_, defender_;
     Picture bullet_, ring_;
     Scope listeners_;
