@@ -9,19 +9,9 @@
 
 namespace mapwright {
 
-GameEventManager::GameEventManager(std::vector<IRuntimeEvent*> events, RuntimeGameEventInfo& info,
-                                   RuntimeFeaturesComposer& features, GameStateDataLayer& gameState,
-                                   const TimeService& time, IntervalTickService& ticks, FinishLevelCommand& finishLevel,
-                                   SaveService& saves)
-    : events_(std::move(events)),
-      info_(info),
-      features_(features),
-      gameState_(gameState),
-      time_(time),
-      ticks_(ticks),
-      finishLevel_(finishLevel),
-      saves_(saves) {
-    std::erase_if(events_, [&](auto* event) { return !info.Settings().settings.contains(event->Id()); });
+GameEventManager::GameEventManager(std::vector<IRuntimeEvent*> events, const Services& services)
+    : services_(services), events_(std::move(events)) {
+    std::erase_if(events_, [&](auto* event) { return !services.info.Settings().settings.contains(event->Id()); });
     std::ranges::stable_sort(events_, {}, [this](auto* event) { return ConfigOf(*event).startSector; });
 }
 
@@ -29,11 +19,11 @@ void GameEventManager::Initialize() {
     for (auto* event : std::vector(events_))
         if (Try(*event, &IRuntimeEvent::Initialize)) initialized_.push_back(event);
     for (auto* event : events_)
-        if (auto period = info_.Data().data.find(event->Id()); period != info_.Data().data.end())
+        if (auto period = services_.info.Data().data.find(event->Id()); period != services_.info.Data().data.end())
             event->SetTime(period->second.startTime, period->second.endTime);
 
-    watching_.Add(finishLevel_.LevelFinished.Connect([this] { watching_.End(); }));
-    watching_.Add(ticks_.ClockTicked.Connect([this] { OnEachSecondPassed(); }));
+    watching_.Add(services_.finishLevel.LevelFinished.Connect([this] { watching_.End(); }));
+    watching_.Add(services_.ticks.ClockTicked.Connect([this] { OnEachSecondPassed(); }));
     OnEachSecondPassed();
 }
 
@@ -49,43 +39,44 @@ void GameEventManager::Dispose() {
 
 bool GameEventManager::IsEventUnlocked(const IRuntimeEvent& event) const {
     return std::ranges::count(events_, &event) > 0 && event.CanBeEnabled() &&
-           mapwright::IsEventUnlocked(ConfigOf(event), gameState_->totalOpenSector);
+           mapwright::IsEventUnlocked(ConfigOf(event), services_.gameState->totalOpenSector);
 }
 
 const GameEventConfig& GameEventManager::ConfigOf(const IRuntimeEvent& event) const {
-    return info_.Settings().settings.find(event.Id())->second;
+    return services_.info.Settings().settings.find(event.Id())->second;
 }
 
 EventCalendar GameEventManager::Calendar() const {
-    EventCalendar calendar{time_.GetCurrentTimeStamp(), time_.GetLocalMidnight(), gameState_->totalOpenSector};
+    EventCalendar calendar{services_.time.GetCurrentTimeStamp(), services_.time.GetLocalMidnight(),
+                           services_.gameState->totalOpenSector};
     for (auto* event : events_)
         calendar.events.push_back({std::string(event->Id()), event->CanBeEnabled(), IsRunning(*event)});
     return calendar;
 }
 
 void GameEventManager::OnEachSecondPassed() {
-    const auto changes = PlanEvents(Calendar(), info_.Settings(), info_.Data());
+    const auto changes = PlanEvents(Calendar(), services_.info.Settings(), services_.info.Data());
     for (auto& change : changes)
         if (auto event = std::ranges::find(events_, change.id, &IRuntimeEvent::Id); event != events_.end())
             CarryOut(change, **event);
-    if (!changes.empty()) saves_.Commit();
+    if (!changes.empty()) services_.saves.Commit();
 }
 
 // The record changes first: an event that commits by itself then saves both sides of the change.
 void GameEventManager::CarryOut(const EventChange& change, IRuntimeEvent& event) {
     using enum EventChange::Kind;
-    auto& periods = info_.Data().data;
+    auto& periods = services_.info.Data().data;
     if (change.kind == Finish) {
         periods.erase(change.id);
         Try(event, &IRuntimeEvent::Finish);
-        features_.CountAsActive(event, false);
+        services_.features.CountAsActive(event, false);
         return EventFinish.Raise(event);
     }
     periods[change.id] = change.period;
     event.SetTime(change.period.startTime, change.period.endTime);
     if (change.kind == Schedule) return;
     if (Try(event, change.kind == Start ? &IRuntimeEvent::Start : &IRuntimeEvent::Resume)) {
-        features_.CountAsActive(event, true);
+        services_.features.CountAsActive(event, true);
         EventStart.Raise(event);
     } else if (change.kind == Start) {
         periods[change.id].isStarted = false;

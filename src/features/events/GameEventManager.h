@@ -14,9 +14,16 @@ class TimeService;
 // the rest of the scene; its saved period stays.
 class GameEventManager : public IGameplayFeature {
 public:
-    GameEventManager(std::vector<IRuntimeEvent*> events, RuntimeGameEventInfo& info, RuntimeFeaturesComposer& features,
-                     GameStateDataLayer& gameState, const TimeService& time, IntervalTickService& ticks,
-                     FinishLevelCommand& finishLevel, SaveService& saves);
+    struct Services {
+        RuntimeGameEventInfo& info;
+        RuntimeFeaturesComposer& features;
+        GameStateDataLayer& gameState;
+        const TimeService& time;
+        IntervalTickService& ticks;
+        FinishLevelCommand& finishLevel;
+        SaveService& saves;
+    };
+    GameEventManager(std::vector<IRuntimeEvent*> events, const Services& services);
 
     void Initialize() override;
     void Tick() override;
@@ -24,7 +31,7 @@ public:
 
     // Those that the schedule names and that are available, by the sector that unlocks them.
     const std::vector<IRuntimeEvent*>& AllRuntimeEvents() const { return events_; }
-    bool IsRunning(const IRuntimeEvent& event) const { return features_.IsFeatureActive(event); }
+    bool IsRunning(const IRuntimeEvent& event) const { return services_.features.IsFeatureActive(event); }
     bool IsEventUnlocked(const IRuntimeEvent& event) const;
 
     Event<IRuntimeEvent&> EventStart;   // it has started or resumed
@@ -37,14 +44,8 @@ private:
     void CarryOut(const EventChange& change, IRuntimeEvent& event);
     bool Try(IRuntimeEvent& event, void (IRuntimeEvent::*operation)());
 
+    const Services& services_;
     std::vector<IRuntimeEvent*> events_, initialized_;
-    RuntimeGameEventInfo& info_;
-    RuntimeFeaturesComposer& features_;
-    GameStateDataLayer& gameState_;
-    const TimeService& time_;
-    IntervalTickService& ticks_;
-    FinishLevelCommand& finishLevel_;
-    SaveService& saves_;
     Scope watching_;
 };
 
