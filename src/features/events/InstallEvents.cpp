@@ -41,6 +41,7 @@ void InstallEvents(Container& scene) {
     scene.Get<Layouts>().Know<BattlePassWindowRewardElement>();
     scene.Bind<RuntimeGameEventInfo>();
     scene.Bind<GameEventManager>();
+    scene.Bind<EventUiInvoker::Services>();  // for invokers with more needs of their own
     AddStep(scene, Phase::Initialize, "GameEventManager", StartCalendar);
     AddStep(scene, Phase::StartLogic, anywhere, AddEventCommands);
 }

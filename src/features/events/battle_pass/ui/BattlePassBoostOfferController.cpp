@@ -11,32 +11,19 @@
 
 namespace mapwright {
 
-BattlePassBoostOfferController::BattlePassBoostOfferController(BattlePassEvent& event,
-                                                               const ActiveBattlePassState& state,
-                                                               const CoinBattlePass& coins, const BattlePassInfo& info,
-                                                               OfferController& offers, LeftHudController& leftHud,
-                                                               Navigator& navigator, FreeScreen& screen,
-                                                               RuntimeVariables& runtime, Scope& scene)
-    : state_(state),
-      coins_(coins),
-      info_(info),
-      offers_(offers),
-      leftHud_(leftHud),
-      navigator_(navigator),
-      screen_(screen),
-      runtime_(runtime) {
-    scope_.EndWith(scene);
-    scope_.Add(event.StateChange.Connect([this] { AddBoostOfferButton(); }));
-    scope_.Add(navigator.WindowClose.Connect([this](Window& window) {
+BattlePassBoostOfferController::BattlePassBoostOfferController(const Services& services) : services_(services) {
+    scope_.EndWith(services.scene);
+    scope_.Add(services.event.StateChange.Connect([this] { AddBoostOfferButton(); }));
+    scope_.Add(services.navigator.WindowClose.Connect([this](Window& window) {
         if (dynamic_cast<BattlePassWindow*>(&window)) scope_.Start(OfferAfterPassWindow());
     }));
     AddBoostOfferButton();
 }
 
 void BattlePassBoostOfferController::AddBoostOfferButton() {
-    auto& offerId = info_.Settings().boostOfferId;
-    if (!IsBoostOnSale() || leftHud_.FindItem(offerId)) return;
-    const auto offer = offers_.GetOrCreateOffer(offerId);
+    auto& offerId = services_.info.Settings().boostOfferId;
+    if (!IsBoostOnSale() || services_.leftHud.FindItem(offerId)) return;
+    const auto offer = services_.offers.GetOrCreateOffer(offerId);
     if (!offer) return Log::Error("BattlePassBoostOfferController", "Didn't find booster offer");
 
     HudOffer item{.id = offerId, .clock = offer->clock, .isLimited = true, .isAdditional = true};
@@ -47,22 +34,22 @@ void BattlePassBoostOfferController::AddBoostOfferButton() {
     item.click = [this] {
         if (IsBoostOnSale()) scope_.Start(ShowBoostWindow());
     };
-    if (leftHud_.TrackOffer(item) != TrackResult::Done)
+    if (services_.leftHud.TrackOffer(item) != TrackResult::Done)
         Log::Error("BattlePassBoostOfferController", "Couldn't create left hud item");
 }
 
 // The first time after a launch it doesn't wait for the pause between offers.
 Flow<> BattlePassBoostOfferController::OfferAfterPassWindow() {
     co_await EndOfFrame();  // the window is still on its way out
-    if (!IsBoostOnSale() || !offers_.GetOrCreateOffer(info_.Settings().boostOfferId)) co_return;
-    if (runtime_.isBattlePassOfferForceShown && !offers_.IsDelayComplete()) co_return;
-    if (!screen_.TryTakeTurn(Interruption::Offer)) co_return;
-    runtime_.isBattlePassOfferForceShown = true;
+    if (!IsBoostOnSale() || !services_.offers.GetOrCreateOffer(services_.info.Settings().boostOfferId)) co_return;
+    if (services_.runtime.isBattlePassOfferForceShown && !services_.offers.IsDelayComplete()) co_return;
+    if (!services_.screen.TryTakeTurn(Interruption::Offer)) co_return;
+    services_.runtime.isBattlePassOfferForceShown = true;
     co_await ShowBoostWindow();
 }
 
 Flow<> BattlePassBoostOfferController::ShowBoostWindow() {
-    co_await navigator_.ShowWindowIfNotOpen<BattlePassBoostBuyWindow>();
+    co_await services_.navigator.ShowWindowIfNotOpen<BattlePassBoostBuyWindow>();
 }
 
 }  // namespace mapwright

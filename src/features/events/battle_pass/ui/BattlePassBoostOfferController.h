@@ -11,25 +11,27 @@ struct RuntimeVariables;
 // Offers the boost while it is off: with a button among the offers, and when the pass's window closes.
 class BattlePassBoostOfferController {
 public:
-    BattlePassBoostOfferController(BattlePassEvent& event, const ActiveBattlePassState& state,
-                                   const CoinBattlePass& coins, const BattlePassInfo& info, OfferController& offers,
-                                   LeftHudController& leftHud, Navigator& navigator, FreeScreen& screen,
-                                   RuntimeVariables& runtime, Scope& scene);
+    struct Services {
+        BattlePassEvent& event;
+        const ActiveBattlePassState& state;
+        const CoinBattlePass& coins;
+        const BattlePassInfo& info;
+        OfferController& offers;
+        LeftHudController& leftHud;
+        Navigator& navigator;
+        FreeScreen& screen;
+        RuntimeVariables& runtime;
+        Scope& scene;
+    };
+    explicit BattlePassBoostOfferController(const Services& services);
 
 private:
-    bool IsBoostOnSale() const { return state_.IsRunning() && !coins_.IsBoostEnabled(); }
+    bool IsBoostOnSale() const { return services_.state.IsRunning() && !services_.coins.IsBoostEnabled(); }
     void AddBoostOfferButton();
     Flow<> OfferAfterPassWindow();
     Flow<> ShowBoostWindow();
 
-    const ActiveBattlePassState& state_;
-    const CoinBattlePass& coins_;
-    const BattlePassInfo& info_;
-    OfferController& offers_;
-    LeftHudController& leftHud_;
-    Navigator& navigator_;
-    FreeScreen& screen_;
-    RuntimeVariables& runtime_;
+    const Services& services_;
     Scope scope_;
 };
 

@@ -17,40 +17,32 @@ constexpr int rewardsWorthAHint = 5;
 
 }  // namespace
 
-BattlePassUiInvoker::BattlePassUiInvoker(BattlePassEvent& event, ActiveBattlePassState& state, BattlePassInfo& info,
-                                         CoinBattlePass& coins, BattlePassAnalytics& analytics,
-                                         const GuideStatus& guides, HandHintService& hands,
-                                         FlyResourceController& flights, const Services& services)
-    : EventUiInvoker(event, WelcomePriority::BattlePass, services),
-      state_(state),
-      info_(info),
-      analytics_(analytics),
-      guides_(guides),
-      hands_(hands),
-      flights_(flights) {
-    scope.Add(event.StateChange.Connect([this] { RestartHints(); }));
-    scope.Add(coins.CoinCounted.Connect([this](Hex hex, int progress) { FlyCoins(hex, progress); }));
+BattlePassUiInvoker::BattlePassUiInvoker(const Services& services)
+    : EventUiInvoker(services.event, WelcomePriority::BattlePass, services.common), services_(services) {
+    scope.Add(services.event.StateChange.Connect([this] { RestartHints(); }));
+    scope.Add(services.coins.CoinCounted.Connect([this](Hex hex, int progress) { FlyCoins(hex, progress); }));
     RestartHints();
 }
 
 int BattlePassUiInvoker::HudMarker() const {
-    if (HasUnclaimedRewards()) return static_cast<int>(info_.Forgotten().size());
-    return state_.IsRunning() ? state_.ClaimableCount() : 0;
+    if (HasUnclaimedRewards()) return static_cast<int>(services_.info.Forgotten().size());
+    return services_.state.IsRunning() ? services_.state.ClaimableCount() : 0;
 }
 
 void BattlePassUiInvoker::OnHudButtonClicked() {
     using enum BattlePassAnalytics::ClickState;
     EventUiInvoker::OnHudButtonClicked();
-    if (auto& ended = info_.record->forgottenRewardsData; HasUnclaimedRewards())
-        analytics_.TrackClick({.name = ended.passName, .boughtLines = ended.boughtLines}, ended.reachedStage,
-                              ForgottenRewards);
+    if (auto& ended = services_.info.record->forgottenRewardsData; HasUnclaimedRewards())
+        services_.analytics.TrackClick({.name = ended.passName, .boughtLines = ended.boughtLines}, ended.reachedStage,
+                                       ForgottenRewards);
     else
-        analytics_.TrackClick(state_.ForAnalytics(), state_.LastTotalCompletedStageNumber(), Running);
+        services_.analytics.TrackClick(services_.state.ForAnalytics(), services_.state.LastTotalCompletedStageNumber(),
+                                       Running);
 }
 
 // The lesson leads through the welcome, also when it begins a second time.
 bool BattlePassUiInvoker::IsIntroduced() const {
-    return guides_.IsGuideComplete(BATTLE_PASS_GUIDE) && state_.Data().isStartButtonClicked;
+    return services_.guides.IsGuideComplete(BATTLE_PASS_GUIDE) && services_.state.Data().isStartButtonClicked;
 }
 
 Flow<> BattlePassUiInvoker::ShowWelcomeWindow() { return navigator.Show<BattlePassWelcomeWindow>(); }
@@ -71,18 +63,18 @@ void BattlePassUiInvoker::OnEventFinished() {
 void BattlePassUiInvoker::RestartHints() {
     hints_ = Scope();
     hints_.EndWith(scope);
-    if (state_.IsRunning() && !HasUnclaimedRewards()) hints_.Start(HintAtHudButton());
+    if (services_.state.IsRunning() && !HasUnclaimedRewards()) hints_.Start(HintAtHudButton());
 }
 
 // It makes way for a lesson, which has a hand of its own.
 Flow<> BattlePassUiInvoker::HintAtHudButton() {
-    const auto isTaught = [this] { return guides_.IsAnyGuideStarted(); };
+    const auto isTaught = [this] { return services_.guides.IsAnyGuideStarted(); };
     co_await Seconds(secondsBetweenHints);
     while (true) {
         auto hand = Hand();
-        if (hudButton && state_.ClaimableCount() >= rewardsWorthAHint && !isTaught())
-            hand = hands_.CreateTapHand(*hudButton, {.isMirrored = true});
-        const auto claimed = state_.RewardClaimed.Connect([&hand] { hand = {}; });
+        if (hudButton && services_.state.ClaimableCount() >= rewardsWorthAHint && !isTaught())
+            hand = services_.hands.CreateTapHand(*hudButton, {.isMirrored = true});
+        const auto claimed = services_.state.RewardClaimed.Connect([&hand] { hand = {}; });
         co_await Any(Seconds(hintSeconds), Until(isTaught));
         hand = {};
         co_await Seconds(secondsBetweenHints - hintSeconds);
@@ -91,8 +83,8 @@ Flow<> BattlePassUiInvoker::HintAtHudButton() {
 
 void BattlePassUiInvoker::FlyCoins(Hex from, int count) {
     if (hudButton)
-        flights_.Fly(hands_.PointOf(from), hudButton->Find("Face").StageBounds().Center(),
-                     Constants::UserResource::COIN, count);
+        services_.flights.Fly(services_.hands.PointOf(from), hudButton->Find("Face").StageBounds().Center(),
+                              Constants::UserResource::COIN, count);
 }
 
 }  // namespace mapwright

@@ -11,11 +11,20 @@ class HandHintService;
 // Beyond what all events do: coins fly to its button, and a hand points there when many rewards wait.
 class BattlePassUiInvoker : public EventUiInvoker {
 public:
-    BattlePassUiInvoker(BattlePassEvent& event, ActiveBattlePassState& state, BattlePassInfo& info,
-                        CoinBattlePass& coins, BattlePassAnalytics& analytics, const GuideStatus& guides,
-                        HandHintService& hands, FlyResourceController& flights, const Services& services);
+    struct Services {
+        BattlePassEvent& event;
+        ActiveBattlePassState& state;
+        BattlePassInfo& info;
+        CoinBattlePass& coins;
+        BattlePassAnalytics& analytics;
+        const GuideStatus& guides;
+        HandHintService& hands;
+        FlyResourceController& flights;
+        const EventUiInvoker::Services& common;
+    };
+    explicit BattlePassUiInvoker(const Services& services);
 
-    bool HasUnclaimedRewards() const override { return info_.HasForgottenRewards(); }
+    bool HasUnclaimedRewards() const override { return services_.info.HasForgottenRewards(); }
     int HudMarker() const override;
     void OnHudButtonClicked() override;
 
@@ -30,12 +39,7 @@ private:
     Flow<> HintAtHudButton();
     void FlyCoins(Hex from, int count);
 
-    ActiveBattlePassState& state_;
-    BattlePassInfo& info_;
-    BattlePassAnalytics& analytics_;
-    const GuideStatus& guides_;
-    HandHintService& hands_;
-    FlyResourceController& flights_;
+    const Services& services_;
     Scope hints_;
 };
 

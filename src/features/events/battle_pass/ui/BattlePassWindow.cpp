@@ -29,64 +29,56 @@ float Wobble(float time) { return std::sin(time * 4 * std::numbers::pi_v<float>)
 
 }  // namespace
 
-BattlePassWindow::BattlePassWindow(Node& view, const BattlePassEvent& event, ActiveBattlePassState& state,
-                                   const BattlePassInfo& info, const RewardService& rewards, Navigator& navigator,
-                                   HandHintService& hands, IAudioService& audio, Haptics& haptics)
+BattlePassWindow::BattlePassWindow(Node& view, const Services& services)
     : Window(view),
-      event_(event),
-      state_(state),
-      info_(info),
-      navigator_(navigator),
-      hands_(hands),
-      audio_(audio),
-      haptics_(haptics),
-      elements_(state, info, rewards),
+      services_(services),
+      elements_(services.state, services.info, services.rewards),
       stageTemplate_(view.Find("Stage")) {}
 
 // --- What it shows
 
 void BattlePassWindow::OnShow() {
-    if (state_.Data().isFinished) return Close();  // it has waited for a lesson until too late
+    if (services_.state.Data().isFinished) return Close();  // it has waited for a lesson until too late
     shown.Start(PlayLaneIconShakeAnimation());
     ShowHeader();
     ShowProgress();
     SetupRewardContainer();
     ListenToButtons();
-    shown.Add(state_.RewardClaimed.Connect([this] { RedrawRewardsContainer(); }));
-    shown.Add(state_.ProgressUpdate.Connect([this] {
+    shown.Add(services_.state.RewardClaimed.Connect([this] { RedrawRewardsContainer(); }));
+    shown.Add(services_.state.ProgressUpdate.Connect([this] {
         ShowProgress();
         RedrawRewardsContainer();
     }));
-    shown.Add(state_.LineBuy.Connect([this] {
+    shown.Add(services_.state.LineBuy.Connect([this] {
         RedrawRewardsContainer();
         ScrollToLastCompleted();
     }));
 }
 
 void BattlePassWindow::ShowHeader() {
-    auto& settings = info_.Settings();
+    auto& settings = services_.info.Settings();
     auto& header = node.Find("Header");
-    header.Find<Countdown>("Timer").SetEndTime(event_.EndTime);
+    header.Find<Countdown>("Timer").SetEndTime(services_.event.EndTime);
     header.Find<Image>("Picture").Set(settings.icon);
     header.Find<Text>("Title").SetKey(settings.nameKey);
     header.Find<Text>("Description").SetKey(settings.descriptionKey);
-    LaneButton(Lane::Silver).Find<Image>("Icon").Set(info_.repository.silverLaneIcon);
-    LaneButton(Lane::Gold).Find<Image>("Icon").Set(info_.repository.goldLaneIcon);
+    LaneButton(Lane::Silver).Find<Image>("Icon").Set(services_.info.repository.silverLaneIcon);
+    LaneButton(Lane::Gold).Find<Image>("Icon").Set(services_.info.repository.goldLaneIcon);
 }
 
 void BattlePassWindow::ShowProgress() {
-    const auto next = state_.NextStage();
-    const bool isCycled = next.stageIndex >= info_.config.Table().StageCount();
+    const auto next = services_.state.NextStage();
+    const bool isCycled = next.stageIndex >= services_.info.config.Table().StageCount();
     auto& progress = node.Find("Progress");
     progress.Find<RoundedProgressBar>("Bar").SetProgress(next.stageProgress, next.stageNeededProgress,
                                                          ProgressText::Numbers, Fill::AtOnce);
     progress.Find<Text>("Level").SetKey(Constants::Localization::Global::LV_KEY,
                                         {fmt::format("{}{}", next.StageNumber(), isCycled ? "+" : "")});
-    node.Find<Text>("Tip/Label").SetKey(info_.Settings().tipKey);
+    node.Find<Text>("Tip/Label").SetKey(services_.info.Settings().tipKey);
 }
 
 void BattlePassWindow::SetupRewardContainer() {
-    std::vector<int> stages(info_.config.Table().StageCount());
+    std::vector<int> stages(services_.info.config.Table().StageCount());
     std::iota(stages.begin(), stages.end(), 0);
     FillLongList(stageTemplate_, std::move(stages), [this](Node& row, int stage) { ShowStage(row, stage); });
     RedrawRewardsContainer();
@@ -102,19 +94,19 @@ void BattlePassWindow::RedrawRewardsContainer() {
     ForEachRowInSight(stageTemplate_, [this](Node& row, int stage) { ShowStage(row, stage); });
     elements_.UpdateCycledRewardVisuals(node.Find("Cycled"));
 
-    const int completed = state_.Standing().completedStages;
-    const int nextStageIndex = completed < stages.Count() ? completed : state_.CycledStage().stageIndex;
+    const int completed = services_.state.Standing().completedStages;
+    const int nextStageIndex = completed < stages.Count() ? completed : services_.state.CycledStage().stageIndex;
     node.Find<Text>("Lanes/Completed").Set(std::to_string(nextStageIndex));
     for (auto lane : paidLanes) {
         auto& button = LaneButton(lane);
-        button.catchesTouches = !state_.IsBought(lane);  // one that is owned keeps its colour
-        for (auto* sign : {"Lock", "Glow"}) button.Find(sign).SetActive(!state_.IsBought(lane));
+        button.catchesTouches = !services_.state.IsBought(lane);  // one that is owned keeps its colour
+        for (auto* sign : {"Lock", "Glow"}) button.Find(sign).SetActive(!services_.state.IsBought(lane));
     }
-    node.Find("CollectAllContainer").SetActive(!state_.AvailableRewards().empty());
+    node.Find("CollectAllContainer").SetActive(!services_.state.AvailableRewards().empty());
 }
 
 void BattlePassWindow::ScrollToLastCompleted() {
-    const int completed = state_.Standing().completedStages;
+    const int completed = services_.state.Standing().completedStages;
     if (completed == 0) return;
     auto scroll = [](ScrollView& list, Node& row) -> Flow<> { co_await list.ScrollTo(row, scrollSeconds); };
     shown.Start(scroll(node.Find<ScrollView>("Stages"), RowList::Of(stageTemplate_).At(completed - 1)));
@@ -123,7 +115,7 @@ void BattlePassWindow::ScrollToLastCompleted() {
 Flow<> BattlePassWindow::PlayLaneIconShakeAnimation() {
     while (true) {
         for (auto lane : paidLanes) {
-            if (state_.IsBought(lane)) continue;
+            if (services_.state.IsBought(lane)) continue;
             auto& icon = LaneButton(lane).Find("Icon");
             auto turn = [&icon](float time) { icon.place.rotation = shakeDegrees * Wobble(time); };
             co_await Animate(icon, turn, 0, 1, shakeSeconds, {.ease = Ease::Linear}).Ended();
@@ -150,22 +142,22 @@ void BattlePassWindow::ListenToButtons() {
 }
 
 void BattlePassWindow::OnRewardClicked(PassCell cell, Node& view) {
-    audio_.Play(Constants::Sound::UI::CLICK_ACTION);
-    haptics_.Play(HapticPreset::Success);
-    if (const auto lane = LaneOf(cell).lane; !state_.IsBought(lane))
+    services_.audio.Play(Constants::Sound::UI::CLICK_ACTION);
+    services_.haptics.Play(HapticPreset::Success);
+    if (const auto lane = LaneOf(cell).lane; !services_.state.IsBought(lane))
         shown.Start(OnLaneButtonClicked(lane));
-    else if (state_.TryClaim(cell, view.StagePoint()).IsDone())  // else the cell shows why not
-        audio_.Play(Constants::Sound::UI::REWARD_CARD_SHOW);
+    else if (services_.state.TryClaim(cell, view.StagePoint()).IsDone())  // else the cell shows why not
+        services_.audio.Play(Constants::Sound::UI::REWARD_CARD_SHOW);
 }
 
 void BattlePassWindow::OnCollectAllClicked() {
-    if (state_.TryClaimAll(node.Find("CollectAll").StagePoint()).IsRefused()) return;
-    audio_.Play(Constants::Sound::UI::REWARD_CARD_SHOW);
+    if (services_.state.TryClaimAll(node.Find("CollectAll").StagePoint()).IsRefused()) return;
+    services_.audio.Play(Constants::Sound::UI::REWARD_CARD_SHOW);
     ScrollToLastCompleted();
 }
 
 Flow<> BattlePassWindow::OnChestClicked() {
-    if (state_.TryClaimChests(node.Find("Chest").StagePoint()).IsDone()) co_return;
+    if (services_.state.TryClaimChests(node.Find("Chest").StagePoint()).IsDone()) co_return;
     auto& bubble = node.Find("Cycled/Bubble");
     bubble.SetActive(true);
     co_await AwaitScreenTap(node.GetStage().input);
@@ -173,20 +165,21 @@ Flow<> BattlePassWindow::OnChestClicked() {
 }
 
 Flow<> BattlePassWindow::OnLaneButtonClicked(Lane lane) {
-    if (lane == Lane::Silver || state_.IsBought(Lane::Silver) || info_.config.CanBuyLanesSeparately()) {
-        co_await navigator_.ShowWindow<BattlePassLineBuyWindow>(lane);
+    if (lane == Lane::Silver || services_.state.IsBought(Lane::Silver) ||
+        services_.info.config.CanBuyLanesSeparately()) {
+        co_await services_.navigator.ShowWindow<BattlePassLineBuyWindow>(lane);
         co_return;
     }
-    auto pointAtSilver = [&hands = hands_, point = LaneButton(Lane::Silver).StageBounds().Center()] {
+    auto pointAtSilver = [&hands = services_.hands, point = LaneButton(Lane::Silver).StageBounds().Center()] {
         hands.ShowTapHandOnScreen(point, {.destroyOnTap = true}).Release();
     };
     const GenericMessageWindow::Data message{
         .headerKey = std::string(Constants::Localization::GenericMessage::CONFIRMATION),
         .bodyKey = std::string(Constants::Localization::BattlePass::NEED_SILVER_LANE),
         .okAction = pointAtSilver};
-    co_await navigator_.ShowWindow<GenericMessageWindow>(message);
+    co_await services_.navigator.ShowWindow<GenericMessageWindow>(message);
 }
 
-Flow<> BattlePassWindow::ShowRules() { co_await navigator_.ShowWindow<BattlePassRuleWindow>(); }
+Flow<> BattlePassWindow::ShowRules() { co_await services_.navigator.ShowWindow<BattlePassRuleWindow>(); }
 
 }  // namespace mapwright

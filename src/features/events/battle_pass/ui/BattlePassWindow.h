@@ -14,9 +14,17 @@ class Navigator;
 // The running pass: how far it is to the next stage, and the stages with their three lanes.
 class BattlePassWindow : public Window, public IDisableBuildingSound {
 public:
-    BattlePassWindow(Node& view, const BattlePassEvent& event, ActiveBattlePassState& state, const BattlePassInfo& info,
-                     const RewardService& rewards, Navigator& navigator, HandHintService& hands, IAudioService& audio,
-                     Haptics& haptics);
+    struct Services {
+        const BattlePassEvent& event;
+        ActiveBattlePassState& state;
+        const BattlePassInfo& info;
+        const RewardService& rewards;
+        Navigator& navigator;
+        HandHintService& hands;
+        IAudioService& audio;
+        Haptics& haptics;
+    };
+    BattlePassWindow(Node& view, const Services& services);
 
 private:
     void OnShow() override;
@@ -36,13 +44,7 @@ private:
     Flow<> ShowRules();
     Node& LaneButton(Lane lane);
 
-    const BattlePassEvent& event_;
-    ActiveBattlePassState& state_;
-    const BattlePassInfo& info_;
-    Navigator& navigator_;
-    HandHintService& hands_;
-    IAudioService& audio_;
-    Haptics& haptics_;
+    const Services& services_;
     BattlePassStageElements elements_;
     Node& stageTemplate_;
 };
