@@ -30,52 +30,46 @@ bool LostTreasuresGoalsInfo::IsUsable() const {
     });
 }
 
-LostTreasuresGoalsService::LostTreasuresGoalsService(LostTreasuresInfo& info, LostTreasuresResetService& reset,
-                                                     LostTreasuresAnalytics& analytics, GoalChain::Services& goals,
-                                                     const PriceIncrementDataLayer& increments,
-                                                     const KwoWrapperGameConfig& config, const Files& files)
-    : info_(info),
-      reset_(reset),
-      analytics_(analytics),
-      services_(goals),
-      increments_(increments),
-      goals_(ReadTunedOrShipped<LostTreasuresGoalsInfo>(config.lostTreasuresGoalsInfo, files, "lostTreasuresGoalsInfo",
-                                                        &LostTreasuresGoalsInfo::IsUsable)) {}
+LostTreasuresGoalsService::LostTreasuresGoalsService(const Services& services)
+    : services_(services),
+      goals_(ReadTunedOrShipped<LostTreasuresGoalsInfo>(services.config.lostTreasuresGoalsInfo, services.files,
+                                                        "lostTreasuresGoalsInfo", &LostTreasuresGoalsInfo::IsUsable)) {}
 
 void LostTreasuresGoalsService::Begin(Scope& period) {
     End();
-    chain_.emplace(Policy(), info_.record->goalsData, services_);
+    chain_.emplace(Policy(), services_.info.record->goalsData, services_.goals);
     chain_->Load(ScaledGoals());
-    info_.record.BeforeSave([this] { chain_->SaveGoals(); });
+    services_.info.record.BeforeSave([this] { chain_->SaveGoals(); });
     ending_ = period.Ended().Connect([this] { End(); });
-    period.Add(chain_->GoalFinished.Connect([this] { analytics_.OnGoalFinished(); }));
-    period.Add(reset_.OnResetClockComplete.Connect([this] { RestartGoals(); }));
+    period.Add(chain_->GoalFinished.Connect([this] { services_.analytics.OnGoalFinished(); }));
+    period.Add(services_.reset.OnResetClockComplete.Connect([this] { RestartGoals(); }));
     period.Add(Loop::Current().On(StepPhase::Tick, [this] { chain_->Tick(); }));
 }
 
 GoalChainPolicy LostTreasuresGoalsService::Policy() {
     return {.variant = GOALS, .source = SourceOf, .keepAside = [this](std::string_view reason) {
-                info_.record.KeepAside(reason);
+                services_.info.record.KeepAside(reason);
             }};
 }
 
 std::vector<GoalInfo> LostTreasuresGoalsService::ScaledGoals() const {
     auto goals = goals_.goalInfos;
     for (auto& goal : goals)
-        AddPriceIncrement(goal, increments_.GetGoalCoinReward(), increments_.GetEventCollectCoinTask());
+        AddPriceIncrement(goal, services_.increments.GetGoalCoinReward(),
+                          services_.increments.GetEventCollectCoinTask());
     return goals;
 }
 
 void LostTreasuresGoalsService::RestartGoals() {
     chain_->Restart(ScaledGoals());
-    info_.record.Save();
+    services_.info.record.Save();
     GoalsRestarted.Raise();
 }
 
 void LostTreasuresGoalsService::End() {
     if (!chain_) return;
     chain_->SaveGoals();
-    info_.record.BeforeSave({});
+    services_.info.record.BeforeSave({});
     chain_.reset();
     GoalsRestarted.Raise();
 }

@@ -22,13 +22,20 @@ struct LostTreasuresGoalsInfo {
 // The event's daily goals, which pay most of its pickaxes. All run at once, and begin anew at midnight.
 class LostTreasuresGoalsService : public ILostTreasuresPart {
 public:
+    struct Services {
+        LostTreasuresInfo& info;
+        LostTreasuresResetService& reset;
+        LostTreasuresAnalytics& analytics;
+        GoalChain::Services& goals;
+        const PriceIncrementDataLayer& increments;
+        const KwoWrapperGameConfig& config;
+        const Files& files;
+    };
+
     // The variant of its kinds of goals.
     static constexpr std::string_view GOALS = "LostTreasuresGoals";
 
-    LostTreasuresGoalsService(LostTreasuresInfo& info, LostTreasuresResetService& reset,
-                              LostTreasuresAnalytics& analytics, GoalChain::Services& goals,
-                              const PriceIncrementDataLayer& increments, const KwoWrapperGameConfig& config,
-                              const Files& files);
+    explicit LostTreasuresGoalsService(const Services& services);
     ~LostTreasuresGoalsService() override { End(); }
 
     void Begin(Scope& period) override;
@@ -45,11 +52,7 @@ private:
     void RestartGoals();
     void End();
 
-    LostTreasuresInfo& info_;
-    LostTreasuresResetService& reset_;
-    LostTreasuresAnalytics& analytics_;
-    GoalChain::Services& services_;
-    const PriceIncrementDataLayer& increments_;
+    const Services& services_;
     const LostTreasuresGoalsInfo goals_;
     std::optional<GoalChain> chain_;
     Connection ending_;

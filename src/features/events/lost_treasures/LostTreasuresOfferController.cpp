@@ -22,38 +22,29 @@ std::string SourceOf(std::string_view offerId, std::string_view placement) {
 
 }  // namespace
 
-LostTreasuresOfferController::LostTreasuresOfferController(LostTreasuresInfo& info, LostTreasuresResetService& reset,
-                                                           OfferRepository& repository, RewardService& rewards,
-                                                           AdsService& ads, Haptics& haptics,
-                                                           LtRuntimeVariables& variables,
-                                                           const KwoWrapperGameConfig& config, const Files& files)
-    : info_(info),
-      reset_(reset),
-      repository_(repository),
-      rewards_(rewards),
-      ads_(ads),
-      haptics_(haptics),
-      variables_(variables),
-      config_(ReadTunedOrShipped<LostTreasuresOfferConfig>(
-          config.lostTreasuresOfferInfo, files, "lostTreasuresOfferInfo", &LostTreasuresOfferConfig::IsUsable)) {
+LostTreasuresOfferController::LostTreasuresOfferController(const Services& services)
+    : services_(services),
+      config_(ReadTunedOrShipped<LostTreasuresOfferConfig>(services.config.lostTreasuresOfferInfo, services.files,
+                                                           "lostTreasuresOfferInfo",
+                                                           &LostTreasuresOfferConfig::IsUsable)) {
     for (auto& offer : config_.offers) infos_.push_back(offer.offerInfo);
 }
 
 void LostTreasuresOfferController::Begin(Scope& period) {
     isRunning_ = true;
     ending_ = period.Ended().Connect([this] { isRunning_ = false; });
-    repository_.Register(*this, period);
-    period.Add(reset_.OnResetClockComplete.Connect([this] { OnDayOver(); }));
+    services_.repository.Register(*this, period);
+    period.Add(services_.reset.OnResetClockComplete.Connect([this] { OnDayOver(); }));
 }
 
 void LostTreasuresOfferController::OnDayOver() {
-    info_.record->offersData = {};
-    variables_.isLostTreasuresShopMarkerSeen = false;
+    services_.info.record->offersData = {};
+    services_.variables.isLostTreasuresShopMarkerSeen = false;
     OffersChanged.Raise();
 }
 
 int LostTreasuresOfferController::NotificationsCount(LostTreasuresPage page) const {
-    const bool isMarked = IsFreeDailyOfferAvailable() && !variables_.isLostTreasuresShopMarkerSeen;
+    const bool isMarked = IsFreeDailyOfferAvailable() && !services_.variables.isLostTreasuresShopMarkerSeen;
     return page == LostTreasuresPage::Shop && isMarked ? 1 : 0;
 }
 
@@ -68,7 +59,7 @@ const LostTreasuresOfferInfo* LostTreasuresOfferController::DailyOffer() const {
 }
 
 int LostTreasuresOfferController::GetCurrentStage(const LostTreasuresOfferInfo& offer) const {
-    auto& purchased = info_.record->offersData.purchasedOffers;
+    auto& purchased = services_.info.record->offersData.purchasedOffers;
     const auto found = purchased.find(offer.offerInfo.offerId);
     return found == purchased.end() ? 0 : std::clamp(found->second, 0, offer.OfferDailyPurchaseLimit());
 }
@@ -90,23 +81,23 @@ bool LostTreasuresOfferController::IsFreeDailyOfferAvailable() const {
     return daily && CanPurchaseOffer(*daily);
 }
 
-std::int64_t LostTreasuresOfferController::ResetTime() const { return reset_.ResetTime(); }
+std::int64_t LostTreasuresOfferController::ResetTime() const { return services_.reset.ResetTime(); }
 
 Flow<Refusal> LostTreasuresOfferController::Pay(const OfferInfo& offer, std::string placement) {
     auto& own = *TryGetOffer(offer.offerId);
     if (!CanPurchaseOffer(own)) co_return Refusal::NotAvailable;
-    const bool isPaid = !ShownReward(own).isReward || co_await ads_.ShowRewarded(placement);
+    const bool isPaid = !ShownReward(own).isReward || co_await services_.ads.ShowRewarded(placement);
     if (isPaid && CanPurchaseOffer(own)) co_return Refusal::None;  // the day or the event may have ended meanwhile
-    haptics_.Play(HapticPreset::SoftImpact);
+    services_.haptics.Play(HapticPreset::SoftImpact);
     co_return Constants::Localization::Hint::ADS_NOT_AVAILABLE;
 }
 
 TakenOffer LostTreasuresOfferController::Take(const OfferInfo& offer, std::string_view placement) {
     auto& own = *TryGetOffer(offer.offerId);
     const auto rewards = ShownReward(own).AllRewards();
-    info_.record->offersData.purchasedOffers[offer.offerId] = GetCurrentStage(own) + 1;
-    auto granted = rewards_.Grant(rewards, {.placement = SourceOf(offer.offerId, placement)});
-    haptics_.Play(HapticPreset::Success);
+    services_.info.record->offersData.purchasedOffers[offer.offerId] = GetCurrentStage(own) + 1;
+    auto granted = services_.rewards.Grant(rewards, {.placement = SourceOf(offer.offerId, placement)});
+    services_.haptics.Play(HapticPreset::Success);
     OffersChanged.Raise();
     return {.granted = std::move(granted)};
 }

@@ -18,9 +18,18 @@ struct LtRuntimeVariables;
 // `OfferPurchaseService`.
 class LostTreasuresOfferController : public ILostTreasuresPart, public IOfferProvider {
 public:
-    LostTreasuresOfferController(LostTreasuresInfo& info, LostTreasuresResetService& reset, OfferRepository& repository,
-                                 RewardService& rewards, AdsService& ads, Haptics& haptics,
-                                 LtRuntimeVariables& variables, const KwoWrapperGameConfig& config, const Files& files);
+    struct Services {
+        LostTreasuresInfo& info;
+        LostTreasuresResetService& reset;
+        OfferRepository& repository;
+        RewardService& rewards;
+        AdsService& ads;
+        Haptics& haptics;
+        LtRuntimeVariables& variables;
+        const KwoWrapperGameConfig& config;
+        const Files& files;
+    };
+    explicit LostTreasuresOfferController(const Services& services);
 
     void Begin(Scope& period) override;
     int NotificationsCount(LostTreasuresPage page) const override;
@@ -46,13 +55,7 @@ private:
     TakenOffer Take(const OfferInfo& offer, std::string_view placement) override;
     void OnDayOver();
 
-    LostTreasuresInfo& info_;
-    LostTreasuresResetService& reset_;
-    OfferRepository& repository_;
-    RewardService& rewards_;
-    AdsService& ads_;
-    Haptics& haptics_;
-    LtRuntimeVariables& variables_;
+    const Services& services_;
     const LostTreasuresOfferConfig config_;
     std::vector<OfferInfo> infos_;
     bool isRunning_ = false;

@@ -55,18 +55,10 @@ void ShowPrice(Text& label, Amount price, bool canPay, std::string_view sign = {
 
 }  // namespace
 
-LostTreasuresExcavationPanel::LostTreasuresExcavationPanel(Node& owner, LostTreasuresExcavationService& excavation,
-                                                           RewardService& rewards, WalletService& wallet,
-                                                           FlyResourceController& flights, Haptics& haptics,
-                                                           IAudioService& audio, const LtRuntimeVariables& runtime)
+LostTreasuresExcavationPanel::LostTreasuresExcavationPanel(Node& owner, const Services& services)
     : Component(owner),
-      excavation_(excavation),
-      rewards_(rewards),
-      pickaxes_(*wallet.TryGetStorage(Constants::UserResource::LostTreasures::PICKAXE)),
-      flights_(flights),
-      haptics_(haptics),
-      audio_(audio),
-      runtime_(runtime) {}
+      services_(services),
+      pickaxes_(*services.wallet.TryGetStorage(Constants::UserResource::LostTreasures::PICKAXE)) {}
 
 // --- The board
 
@@ -76,7 +68,7 @@ void LostTreasuresExcavationPanel::OnActivated() {
     SetupStones();
     auto& scope = node.ActiveScope();
     scope.Add(pickaxes_.AddedOrRemoved.Connect([this] { ShowPrices(); }));
-    scope.Add(excavation_.StageChanged.Connect([this] {
+    scope.Add(services_.excavation.StageChanged.Connect([this] {
         if (!IsOpeningStone()) SetupStones();
     }));
     scope.Start(Play());
@@ -99,7 +91,7 @@ void LostTreasuresExcavationPanel::FindStones() {
 }
 
 std::span<LostTreasuresExcavationPanel::PlacedStone> LostTreasuresExcavationPanel::Stones() {
-    return std::span(stones_).first(std::min(stones_.size(), excavation_.RewardsData().size()));
+    return std::span(stones_).first(std::min(stones_.size(), services_.excavation.RewardsData().size()));
 }
 
 void LostTreasuresExcavationPanel::SetupStones() {
@@ -109,8 +101,8 @@ void LostTreasuresExcavationPanel::SetupStones() {
         Tween::StopAllOf(view->node);
         view->node.SetActive(true);
         view->node.place.position = home;
-        const auto claimed = excavation_.ClaimedRewards().find(index++);
-        if (claimed != excavation_.ClaimedRewards().end())
+        const auto claimed = services_.excavation.ClaimedRewards().find(index++);
+        if (claimed != services_.excavation.ClaimedRewards().end())
             view->ShowOpened(claimed->second);
         else
             view->ShowClosed();
@@ -122,24 +114,25 @@ void LostTreasuresExcavationPanel::SetupStones() {
 // While a stone is played the numbers wait for its end.
 void LostTreasuresExcavationPanel::ShowPrices() {
     if (IsOpeningStone()) return;
-    const Amount price = excavation_.CurrentOpenPrice(), resetPrice = excavation_.CurrentResetPrice();
+    const Amount price = services_.excavation.CurrentOpenPrice(), resetPrice = services_.excavation.CurrentResetPrice();
     ShowPrice(node.Find<Text>("Price/Amount"), price, pickaxes_.Count() >= price);
     ShowPrice(node.Find<Text>("Reset/Amount"), resetPrice, pickaxes_.Count() >= resetPrice,
               Constants::Icons::GetIconForResource(pickaxes_.Resource()));
-    node.Find<Text>("Multiplier/Value").Set(fmt::format("x{}", excavation_.CurrentMultiplier()));
+    node.Find<Text>("Multiplier/Value").Set(fmt::format("x{}", services_.excavation.CurrentMultiplier()));
 }
 
 void LostTreasuresExcavationPanel::UpdateDebugPanel() {
     auto& label = node.Find<Text>("Debug");
-    label.node.SetActive(runtime_.IsDebugEnabled);
-    label.Set(fmt::format(LT_DEBUG_TEMPLATE, excavation_.CurrentPassIndex(), excavation_.CurrentStageIndex(),
-                          excavation_.CurrentRewardIndex()));
+    label.node.SetActive(services_.runtime.IsDebugEnabled);
+    label.Set(fmt::format(LT_DEBUG_TEMPLATE, services_.excavation.CurrentPassIndex(),
+                          services_.excavation.CurrentStageIndex(), services_.excavation.CurrentRewardIndex()));
 }
 
 // --- The preview of a stage
 
 bool LostTreasuresExcavationPanel::NeedToPlayShuffleAnimation() const {
-    return !excavation_.isStageShuffled && excavation_.SelectedTopReward() && excavation_.CurrentRewardIndex() == 0;
+    return !services_.excavation.isStageShuffled && services_.excavation.SelectedTopReward() &&
+           services_.excavation.CurrentRewardIndex() == 0;
 }
 
 Flow<> LostTreasuresExcavationPanel::Play() {
@@ -148,23 +141,23 @@ Flow<> LostTreasuresExcavationPanel::Play() {
         co_await Until([this] { return node.VisibleAlpha() == 1; });
         co_await AwaitScreenTap(node.GetStage().input);
         co_await PlayShuffleAnimation();
-        excavation_.isStageShuffled = true;
+        services_.excavation.isStageShuffled = true;
         Enter(State::Ready);
     }
     co_await NextFrame();
-    excavation_.BoardReady.Raise();
+    services_.excavation.BoardReady.Raise();
     co_await AnimateRandomStones();
 }
 
 void LostTreasuresExcavationPanel::ShowAllRewards() {
-    auto& rewards = excavation_.RewardsData();
+    auto& rewards = services_.excavation.RewardsData();
     for (std::size_t index = 0; index < Stones().size(); ++index)
-        Stones()[index].view->ShowPromise(rewards[index] ? *rewards[index] : *excavation_.SelectedTopReward());
+        Stones()[index].view->ShowPromise(rewards[index] ? *rewards[index] : *services_.excavation.SelectedTopReward());
 }
 
 Flow<> LostTreasuresExcavationPanel::PlayShuffleAnimation() {
     node.Find("TapToShuffle").SetActive(false);
-    audio_.Play(Constants::Sound::UI::LT_STONE_SHUFFLE);
+    services_.audio.Play(Constants::Sound::UI::LT_STONE_SHUFFLE);
     Sequence hiding;
     for (auto& stone : Stones()) hiding.With(stone.view->HidePromise());
     co_await hiding;
@@ -194,20 +187,20 @@ Flow<> LostTreasuresExcavationPanel::AnimateRandomStones() {
 
 void LostTreasuresExcavationPanel::OnStoneClicked(int stoneIndex) {
     if (state_ != State::Ready) return;
-    if (const auto refusal = excavation_.CheckNextReward(); refusal.IsRefused()) {
-        haptics_.Play(HapticPreset::SoftImpact);
+    if (const auto refusal = services_.excavation.CheckNextReward(); refusal.IsRefused()) {
+        services_.haptics.Play(HapticPreset::SoftImpact);
         return StoneRefused.Raise(refusal.reason);
     }
     Enter(State::OpeningStone);  // the board keeps this stage until the stone was seen
-    if (auto opened = excavation_.OpenNextReward(stoneIndex))
+    if (auto opened = services_.excavation.OpenNextReward(stoneIndex))
         node.ActiveScope().Start(OpenStone(stoneIndex, *std::move(opened)));
     else
         Enter(State::Ready);
 }
 
 Flow<> LostTreasuresExcavationPanel::OpenStone(int stoneIndex, OpenedStone opened) {
-    audio_.Play(Constants::Sound::UI::LT_STONE_BREAK);
-    haptics_.Play(HapticPreset::Success);
+    services_.audio.Play(Constants::Sound::UI::LT_STONE_BREAK);
+    services_.haptics.Play(HapticPreset::Success);
     auto& board = node.Find("Board");
     Punch(board, board.contentShift, {0, -14}, 0.3f, 12);
 
@@ -221,15 +214,15 @@ Flow<> LostTreasuresExcavationPanel::OpenStone(int stoneIndex, OpenedStone opene
     ShowPrices();
     UpdateDebugPanel();
     StoneOpened.Raise();
-    excavation_.BoardReady.Raise();
+    services_.excavation.BoardReady.Raise();
 }
 
 RunningFlow LostTreasuresExcavationPanel::ShowPayout(const OpenedStone& opened, Vec2 from) {
     if (!opened.IsMultiplier())
-        return rewards_.ShowRewardScreen(opened.granted, LostTreasuresExcavationService::Showing(from));
+        return services_.rewards.ShowRewardScreen(opened.granted, LostTreasuresExcavationService::Showing(from));
     auto& token = node.GetStage().layouts.Build("MultiplierFlyResource", node);
     token.Find<Text>("Value").Set(fmt::format("x{}", opened.reward.Amount * opened.multiplier));
-    return flights_.FlyFromWithCustomFlyResource(token, opened.reward.Guid, from);
+    return services_.flights.FlyFromWithCustomFlyResource(token, opened.reward.Guid, from);
 }
 
 }  // namespace mapwright

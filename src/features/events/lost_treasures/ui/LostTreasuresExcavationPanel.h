@@ -15,9 +15,16 @@ struct LtRuntimeVariables;
 // anywhere shuffles that. The rules are the service's; this plays what they did.
 class LostTreasuresExcavationPanel : public Component {
 public:
-    LostTreasuresExcavationPanel(Node& owner, LostTreasuresExcavationService& excavation, RewardService& rewards,
-                                 WalletService& wallet, FlyResourceController& flights, Haptics& haptics,
-                                 IAudioService& audio, const LtRuntimeVariables& runtime);
+    struct Services {
+        LostTreasuresExcavationService& excavation;
+        RewardService& rewards;
+        WalletService& wallet;
+        FlyResourceController& flights;
+        Haptics& haptics;
+        IAudioService& audio;
+        const LtRuntimeVariables& runtime;
+    };
+    LostTreasuresExcavationPanel(Node& owner, const Services& services);
     void Fields(RecordFields&) {}
 
     void OnActivated() override;
@@ -51,13 +58,8 @@ private:
     Flow<> OpenStone(int stoneIndex, OpenedStone opened);
     RunningFlow ShowPayout(const OpenedStone& opened, Vec2 from);
 
-    LostTreasuresExcavationService& excavation_;
-    RewardService& rewards_;
+    const Services& services_;
     ResourceStorage& pickaxes_;
-    FlyResourceController& flights_;
-    Haptics& haptics_;
-    IAudioService& audio_;
-    const LtRuntimeVariables& runtime_;
     std::vector<PlacedStone> stones_;
     State state_ = State::Preview;
 };

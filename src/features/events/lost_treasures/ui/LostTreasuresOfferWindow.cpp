@@ -22,21 +22,8 @@ Tween Grow(Node& node, float seconds) {
 
 }  // namespace
 
-LostTreasuresOfferWindow::LostTreasuresOfferWindow(Node& view, LostTreasuresOfferController& offers,
-                                                   OfferPurchaseService& purchases, RewardService& rewards,
-                                                   const VisualOfferSettings& visuals,
-                                                   const InGameInAppInfoProvider& products,
-                                                   IAnalyticsService& analytics, HintPopupService& hints)
-    : Window(view),
-      offers_(offers),
-      purchases_(purchases),
-      rewards_(rewards),
-      visuals_(visuals),
-      products_(products),
-      analytics_(analytics),
-      hints_(hints),
-      price_(view.Find("Buy/Label").place),
-      sale_(view.Find("Buy/Sale").place) {
+LostTreasuresOfferWindow::LostTreasuresOfferWindow(Node& view, const Services& services)
+    : Window(view), services_(services), price_(view.Find("Buy/Label").place), sale_(view.Find("Buy/Sale").place) {
     view.Find("SaleBack").SetIndex(0);
 }
 
@@ -45,22 +32,22 @@ void LostTreasuresOfferWindow::OnShow() {
 }
 
 void LostTreasuresOfferWindow::OnFocus() {
-    auto* offer = offers_.TryGetOffer(offerId_);
+    auto* offer = services_.offers.TryGetOffer(offerId_);
     if (!offer) return Close();
-    analytics_.TrackIapOffer(offerId_, Row().id, OfferOpenedBy::Game);
+    services_.analytics.TrackIapOffer(offerId_, Row().id, OfferOpenedBy::Game);
     FillInformation(*offer);
     Hide();
     focused.Start(Appear());
 }
 
 void LostTreasuresOfferWindow::FillInformation(const LostTreasuresOfferInfo& offer) {
-    const auto [price, sale] = products_.GetOfferPriceData(offer.offerInfo);
-    OfferCardData card{.rewards = offers_.ShownReward(offer).AllRewards(),
+    const auto [price, sale] = services_.products.GetOfferPriceData(offer.offerInfo);
+    OfferCardData card{.rewards = services_.offers.ShownReward(offer).AllRewards(),
                        .price = price,
                        .sale = sale,
                        .profitPercent = offer.offerInfo.profitPercent,
                        .hasInfo = false};
-    if (auto* visual = visuals_.GetVisualData(offerId_); visual && visual->shopSettings) {
+    if (auto* visual = services_.visuals.GetVisualData(offerId_); visual && visual->shopSettings) {
         card.look = &*visual->shopSettings;
         card.textColor = ColorSettings::GetRarityColorForLightTheme(visual->rarity);
         node.Find<Text>("Title").Set(card.look->LocalisedHeader());
@@ -128,10 +115,10 @@ Flow<> LostTreasuresOfferWindow::RaiseSale() {
 
 Flow<> LostTreasuresOfferWindow::Buy() {
     const auto button = node.Find("Buy").StagePoint();
-    const auto purchase = co_await purchases_.TryBuyOffer(offerId_, Row().id);
+    const auto purchase = co_await services_.purchases.TryBuyOffer(offerId_, Row().id);
     if (!purchase) co_return;
-    if (!purchase->isBought) co_return hints_.Show(purchase->hintKey, button);
-    rewards_.ShowRewardScreen(purchase->granted, {.placement = Row().id, .flyResourceStartPosition = button});
+    if (!purchase->isBought) co_return services_.hints.Show(purchase->hintKey, button);
+    services_.rewards.ShowRewardScreen(purchase->granted, {.placement = Row().id, .flyResourceStartPosition = button});
     Close();
 }
 

@@ -13,10 +13,16 @@ struct VisualOfferSettings;
 // Presents one of the event's packs: `navigator.Show<LostTreasuresOfferWindow>(offer.offerInfo.offerId)`.
 class LostTreasuresOfferWindow : public Window {
 public:
-    LostTreasuresOfferWindow(Node& view, LostTreasuresOfferController& offers, OfferPurchaseService& purchases,
-                             RewardService& rewards, const VisualOfferSettings& visuals,
-                             const InGameInAppInfoProvider& products, IAnalyticsService& analytics,
-                             HintPopupService& hints);
+    struct Services {
+        LostTreasuresOfferController& offers;
+        OfferPurchaseService& purchases;
+        RewardService& rewards;
+        const VisualOfferSettings& visuals;
+        const InGameInAppInfoProvider& products;
+        IAnalyticsService& analytics;
+        HintPopupService& hints;
+    };
+    LostTreasuresOfferWindow(Node& view, const Services& services);
 
     void SetData(std::string offerId) { offerId_ = std::move(offerId); }
     static std::string Sample() { return "mapwright_offer_lt_start"; }
@@ -30,13 +36,7 @@ private:
     Flow<> RaiseSale();
     Flow<> Buy();
 
-    LostTreasuresOfferController& offers_;
-    OfferPurchaseService& purchases_;
-    RewardService& rewards_;
-    const VisualOfferSettings& visuals_;
-    const InGameInAppInfoProvider& products_;
-    IAnalyticsService& analytics_;
-    HintPopupService& hints_;
+    const Services& services_;
     const Place price_, sale_;  // as the layout has them
     std::string offerId_;
 };

@@ -13,19 +13,8 @@
 
 namespace mapwright {
 
-LostTreasuresUiInvoker::LostTreasuresUiInvoker(LostTreasuresEvent& event, LostTreasuresInfo& info,
-                                               const LostTreasuresOfferController& offers,
-                                               const GoalHintRunner& goalHints, const GuideStatus& guides,
-                                               const RuntimeVariables& thisRun, LtRuntimeVariables& variables,
-                                               const Services& services)
-    : EventUiInvoker(event, WelcomePriority::LostTreasures, services),
-      event_(event),
-      info_(info),
-      offers_(offers),
-      goalHints_(goalHints),
-      guides_(guides),
-      thisRun_(thisRun),
-      variables_(variables) {
+LostTreasuresUiInvoker::LostTreasuresUiInvoker(const Services& services)
+    : EventUiInvoker(services.event, WelcomePriority::LostTreasures, services.common), services_(services) {
     scope.Add(navigator.WindowClose.Connect([this](Window& window) {
         if (dynamic_cast<LostTreasuresWindow*>(&window)) scope.Start(OfferPack());
     }));
@@ -41,7 +30,7 @@ std::string_view LostTreasuresUiInvoker::HudFace() const {
 
 // The lesson leads through the welcome, also when it begins a second time.
 bool LostTreasuresUiInvoker::IsIntroduced() const {
-    return guides_.IsGuideComplete(LOST_TREASURES_GUIDE) && info_.record->isStartButtonPressed;
+    return services_.guides.IsGuideComplete(LOST_TREASURES_GUIDE) && services_.info.record->isStartButtonPressed;
 }
 
 Flow<> LostTreasuresUiInvoker::ShowWelcomeWindow() { return navigator.Show<LostTreasuresWelcomeWindow>(); }
@@ -54,24 +43,25 @@ Flow<> LostTreasuresUiInvoker::ShowForgottenRewardsWindow() {
 
 Flow<> LostTreasuresUiInvoker::OfferPack() {
     co_await navigator.AwaitAllWindowsClose();
-    if (!IsEventActive() || goalHints_.HasTurn() || thisRun_.areOffersMuted || variables_.isLostTreasuresOfferShown)
+    if (!IsEventActive() || services_.goalHints.HasTurn() || services_.thisRun.areOffersMuted ||
+        services_.variables.isLostTreasuresOfferShown)
         co_return;
-    auto& packs = offers_.OffersInfo();
+    auto& packs = services_.offers.OffersInfo();
     const int place = NextPack();
     if (place == 0 || !screen.TryTakeTurn(Interruption::Offer)) co_return;
-    variables_.isLostTreasuresOfferShown = true;
-    info_.record->eventData.lastShowedOfferIndex = place;
+    services_.variables.isLostTreasuresOfferShown = true;
+    services_.info.record->eventData.lastShowedOfferIndex = place;
     co_await navigator.Show<LostTreasuresOfferWindow>(packs[place].offerInfo.offerId);
 }
 
 // The first offer is the daily one, which never comes by itself.
 int LostTreasuresUiInvoker::NextPack() const {
-    auto& packs = offers_.OffersInfo();
+    auto& packs = services_.offers.OffersInfo();
     const int count = static_cast<int>(packs.size());
-    int place = info_.record->eventData.lastShowedOfferIndex;
+    int place = services_.info.record->eventData.lastShowedOfferIndex;
     for (int tried = 1; tried < count; ++tried) {
         place = place + 1 < count ? place + 1 : 1;
-        if (offers_.CanPurchaseOffer(packs[place])) return place;
+        if (services_.offers.CanPurchaseOffer(packs[place])) return place;
     }
     return 0;
 }

@@ -14,14 +14,21 @@ struct RuntimeVariables;
 // is offered when the player leaves its window; each time the next one.
 class LostTreasuresUiInvoker : public EventUiInvoker {
 public:
-    LostTreasuresUiInvoker(LostTreasuresEvent& event, LostTreasuresInfo& info,
-                           const LostTreasuresOfferController& offers, const GoalHintRunner& goalHints,
-                           const GuideStatus& guides, const RuntimeVariables& thisRun, LtRuntimeVariables& variables,
-                           const Services& services);
+    struct Services {
+        LostTreasuresEvent& event;
+        LostTreasuresInfo& info;
+        const LostTreasuresOfferController& offers;
+        const GoalHintRunner& goalHints;
+        const GuideStatus& guides;
+        const RuntimeVariables& thisRun;
+        LtRuntimeVariables& variables;
+        const EventUiInvoker::Services& common;
+    };
+    explicit LostTreasuresUiInvoker(const Services& services);
 
-    bool HasUnclaimedRewards() const override { return info_.HasForgottenRewards(); }
+    bool HasUnclaimedRewards() const override { return services_.info.HasForgottenRewards(); }
     std::string_view HudFace() const override;
-    int HudMarker() const override { return IsEventActive() ? event_.NotificationsCount() : 0; }
+    int HudMarker() const override { return IsEventActive() ? services_.event.NotificationsCount() : 0; }
 
     // Forgotten chests get their window with each start of the scene, also when another event had the greeting.
     void FollowGreeting(ForceUiInvokers& greeting);
@@ -35,13 +42,7 @@ private:
     Flow<> OfferPack();
     int NextPack() const;  // 0 when none is for sale
 
-    LostTreasuresEvent& event_;
-    LostTreasuresInfo& info_;
-    const LostTreasuresOfferController& offers_;
-    const GoalHintRunner& goalHints_;
-    const GuideStatus& guides_;
-    const RuntimeVariables& thisRun_;
-    LtRuntimeVariables& variables_;
+    const Services& services_;
 };
 
 }  // namespace mapwright
