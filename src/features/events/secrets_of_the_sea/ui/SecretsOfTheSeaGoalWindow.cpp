@@ -9,29 +9,16 @@
 
 namespace mapwright {
 
-SecretsOfTheSeaGoalWindow::SecretsOfTheSeaGoalWindow(Node& view, SecretsOfTheSeaEvent& event,
-                                                     const GoalFormatting& formatting, const RewardService& rewards,
-                                                     GoalHintRunner& hints, Navigator& navigator,
-                                                     IntervalTickService& ticks, Haptics& haptics,
-                                                     const SecretsOfTheSeaRuntimeVariables& variables)
-    : Window(view),
-      event_(event),
-      formatting_(formatting),
-      rewards_(rewards),
-      hints_(hints),
-      navigator_(navigator),
-      ticks_(ticks),
-      haptics_(haptics),
-      variables_(variables) {}
-
 void SecretsOfTheSeaGoalWindow::OnShow() {
-    auto* active = event_.ActiveGoal(data_.id);
+    auto* active = services_.event.ActiveGoal(data_.id);
     goal_ = active ? active->shared_from_this() : nullptr;
-    FillList(node.Find("Reward"), event_.GetRewardForMission(data_.id, data_.cachedGpm),
-             [this](Node& cell, const RewardData& reward) { cell.Get<RewardCell>().Set(rewards_.GetInfo(reward)); });
+    FillList(node.Find("Reward"), services_.event.GetRewardForMission(data_.id, data_.cachedGpm),
+             [this](Node& cell, const RewardData& reward) {
+                 cell.Get<RewardCell>().Set(services_.rewards.GetInfo(reward));
+             });
     if (!goal_) return;
-    node.Find<Text>("Description").Set(formatting_.FormatDescription(*goal_));
-    node.Find<Image>("Icon").Set(formatting_.GetIconForGoal(*goal_));
+    node.Find<Text>("Description").Set(services_.formatting.FormatDescription(*goal_));
+    node.Find<Image>("Icon").Set(services_.formatting.GetIconForGoal(*goal_));
 }
 
 void SecretsOfTheSeaGoalWindow::OnFocus() {
@@ -43,28 +30,29 @@ void SecretsOfTheSeaGoalWindow::OnFocus() {
     }));
     // The map goes on behind the window, and may bring or take the place that a hint leads to.
     focused.Add(goal_->Changed.Connect([this] { UpdateVisuals(); }));
-    focused.Add(ticks_.SecondTicks([this] { UpdateVisuals(); }));
+    focused.Add(services_.ticks.SecondTicks([this] { UpdateVisuals(); }));
     UpdateVisuals();
-    event_.TrackScreenOpen(Row().id);
+    services_.event.TrackScreenOpen(Row().id);
 }
 
 void SecretsOfTheSeaGoalWindow::UpdateVisuals() {
     node.Find("Claim").SetActive(goal_->IsCompleted());
     node.Find("Go").SetActive(!goal_->IsCompleted());
     node.Find("Go").interactable = goal_->IsHintAvailable();
-    node.Find("Cheat").SetActive(variables_.IsGoalCheatEnabled);
+    node.Find("Cheat").SetActive(services_.variables.IsGoalCheatEnabled);
     node.Find<RoundedProgressBar>("Progress").SetProgress(goal_->ShownProgress(), goal_->Target());
 }
 
 void SecretsOfTheSeaGoalWindow::OnClaimClicked() {
-    if (event_.TryClaimGoal(data_.id, {data_.cachedGpm, node.Find("Claim").StagePoint()}, Row().id).IsRefused()) return;
+    const auto claim = node.Find("Claim").StagePoint();
+    if (services_.event.TryClaimGoal(data_.id, {data_.cachedGpm, claim}, Row().id).IsRefused()) return;
     Close();
-    haptics_.Play(HapticPreset::Success);
+    services_.haptics.Play(HapticPreset::Success);
 }
 
 void SecretsOfTheSeaGoalWindow::OnGoClicked() {
-    navigator_.CloseAll();
-    hints_.ShowHint(*goal_);
+    services_.navigator.CloseAll();
+    services_.hints.ShowHint(*goal_);
 }
 
 }  // namespace mapwright

@@ -14,15 +14,23 @@ struct SecretsOfTheSeaRuntimeVariables;
 // One mission: what it asks for and pays, and the button that claims it or leads to where it is done.
 class SecretsOfTheSeaGoalWindow : public Window {
 public:
+    struct Services {
+        SecretsOfTheSeaEvent& event;
+        const GoalFormatting& formatting;
+        const RewardService& rewards;
+        GoalHintRunner& hints;
+        Navigator& navigator;
+        IntervalTickService& ticks;
+        Haptics& haptics;
+        const SecretsOfTheSeaRuntimeVariables& variables;
+    };
+
     struct Data {
         int id = 1;
         Amount cachedGpm = 0;  // what coins count with
     };
 
-    SecretsOfTheSeaGoalWindow(Node& view, SecretsOfTheSeaEvent& event, const GoalFormatting& formatting,
-                              const RewardService& rewards, GoalHintRunner& hints, Navigator& navigator,
-                              IntervalTickService& ticks, Haptics& haptics,
-                              const SecretsOfTheSeaRuntimeVariables& variables);
+    SecretsOfTheSeaGoalWindow(Node& view, const Services& services) : Window(view), services_(services) {}
 
     void SetData(const Data& data) { data_ = data; }
     static Data Sample() { return {.id = 1, .cachedGpm = 500}; }
@@ -34,14 +42,7 @@ private:
     void OnClaimClicked();
     void OnGoClicked();
 
-    SecretsOfTheSeaEvent& event_;
-    const GoalFormatting& formatting_;
-    const RewardService& rewards_;
-    GoalHintRunner& hints_;
-    Navigator& navigator_;
-    IntervalTickService& ticks_;
-    Haptics& haptics_;
-    const SecretsOfTheSeaRuntimeVariables& variables_;
+    const Services& services_;
     Data data_;
     std::shared_ptr<GoalItem> goal_;
 };
