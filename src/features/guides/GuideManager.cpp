@@ -20,24 +20,16 @@ Flow<> CommitSoon(SaveService& saves) {
 
 void AddGuide(Container& scene, GuideInvoker guide) { scene.Keep(std::move(guide)); }
 
-GuideManager::GuideManager(std::vector<GuideInvoker*> table, const LevelGuideSettings& settings,
-                           const LevelRepository& levels, GuideStatus& status, SaveService& saves, Late<Lesson> lesson,
-                           Late<FreeScreen> screen, Container& services, Scope& scene)
-    : settings_(settings),
-      levels_(levels),
-      status_(status),
-      saves_(saves),
-      lesson_(lesson),
-      screen_(screen),
-      scene_(scene),
-      guidesDataLayer_(saves, Constants::Database::GUIDES_USER_DATA) {
-    for (auto* row : table) {
-        guides_.push_back({*row, row->triggers.Bind(services), row->isGuideAllowed.Bind(services),
-                           row->isLearnt.Bind(services), row->isFoundMeanwhile.Bind(services),
-                           row->isStillTaught.Bind(services), row->script.Bind(services), row->onStart.Bind(services),
-                           row->onEnd.Bind(services)});
+GuideManager::GuideManager(const Services& services)
+    : services_(services), guidesDataLayer_(services.saves, Constants::Database::GUIDES_USER_DATA) {
+    auto& container = services.container;
+    for (auto* row : services.table) {
+        guides_.push_back({*row, row->triggers.Bind(container), row->isGuideAllowed.Bind(container),
+                           row->isLearnt.Bind(container), row->isFoundMeanwhile.Bind(container),
+                           row->isStillTaught.Bind(container), row->script.Bind(container),
+                           row->onStart.Bind(container), row->onEnd.Bind(container)});
         if (std::ranges::count(guidesDataLayer_->completedGuides, row->name) == 0)
-            status_.incomplete_.emplace(row->name);
+            services_.status.incomplete_.emplace(row->name);
     }
 }
 
@@ -63,14 +55,14 @@ std::vector<GuideManager::Guide*> GuideManager::Listed(std::span<const std::stri
 
 std::vector<GuideManager::Guide*> GuideManager::UnlearntOfCompleteLevels() {
     std::vector<Guide*> guides;
-    for (auto& level : levels_.GetCompleteLevels())
-        for (auto* guide : Listed(settings_.GetGuidesForLevel(level)))
-            if (!status_.IsGuideComplete(guide->row.name)) guides.push_back(guide);
+    for (auto& level : services_.levels.GetCompleteLevels())
+        for (auto* guide : Listed(services_.settings.GetGuidesForLevel(level)))
+            if (!services_.status.IsGuideComplete(guide->row.name)) guides.push_back(guide);
     return guides;
 }
 
 bool GuideManager::IsGuideAllowed(const Guide& guide) const {
-    return !status_.IsGuideComplete(guide.row.name) && (!guide.isAllowed || guide.isAllowed());
+    return !services_.status.IsGuideComplete(guide.row.name) && (!guide.isAllowed || guide.isAllowed());
 }
 
 bool GuideManager::IsGuideDue(const Guide& guide) {
@@ -83,14 +75,15 @@ bool GuideManager::IsGuideDue(const Guide& guide) {
 // --- Starting
 
 void GuideManager::InstantiateLevelGuides() {
-    auto guides = Listed(settings_.levelIndependentGuides);
+    auto guides = Listed(services_.settings.levelIndependentGuides);
     std::ranges::copy(UnlearntOfCompleteLevels(), std::back_inserter(guides));
-    std::ranges::copy(Listed(settings_.GetGuidesForLevel(levels_.CurrentLevelName())), std::back_inserter(guides));
+    std::ranges::copy(Listed(services_.settings.GetGuidesForLevel(services_.levels.CurrentLevelName())),
+                      std::back_inserter(guides));
     for (auto* guide : guides) {
         const auto retry = [this, guide] {
             if (IsGuideDue(*guide)) TryStart(*guide);
         };
-        if (guide->triggers) guide->triggers().Subscribe(scene_, retry);
+        if (guide->triggers) guide->triggers().Subscribe(services_.scene, retry);
         retry();
     }
 }
@@ -98,9 +91,9 @@ void GuideManager::InstantiateLevelGuides() {
 bool GuideManager::TryStartGuide(std::string_view name) { return TryStart(Named(name)); }
 
 bool GuideManager::TryStart(Guide& guide) {
-    if (isLevelFinished_ || guide.isGuideStarted || status_.IsGuideComplete(guide.row.name)) return false;
-    if (guide.row.turn == GuideTurn::AfterOwnPlay && screen_->IsBreathGiven()) {
-        if (!std::exchange(guide.isWaiting, true)) scene_.Start(StartInTurn(guide));
+    if (isLevelFinished_ || guide.isGuideStarted || services_.status.IsGuideComplete(guide.row.name)) return false;
+    if (guide.row.turn == GuideTurn::AfterOwnPlay && services_.screen->IsBreathGiven()) {
+        if (!std::exchange(guide.isWaiting, true)) services_.scene.Start(StartInTurn(guide));
         return false;
     }
     if (running_ || isSkipping_) {
@@ -108,7 +101,7 @@ bool GuideManager::TryStart(Guide& guide) {
         return false;
     }
     if (!IsGuideDue(guide)) return false;
-    screen_->Tell(Interruption::Answer, std::string(guide.row.name));
+    services_.screen->Tell(Interruption::Answer, std::string(guide.row.name));
     return Start(guide);
 }
 
@@ -117,7 +110,7 @@ Flow<> GuideManager::StartInTurn(Guide& guide) {
         if (guide.isFoundMeanwhile && guide.isFoundMeanwhile()) TrySkipGuide(guide.row.name);
         return !isLevelFinished_ && !isSkipping_ && !guide.isGuideStarted && IsGuideDue(guide);
     };
-    const bool hasTurn = co_await screen_->AwaitTurn(Interruption::Lesson, isDue, std::string(guide.row.name));
+    const bool hasTurn = co_await services_.screen->AwaitTurn(Interruption::Lesson, isDue, std::string(guide.row.name));
     guide.isWaiting = false;
     if (hasTurn) Start(guide);
 }
@@ -125,22 +118,22 @@ Flow<> GuideManager::StartInTurn(Guide& guide) {
 bool GuideManager::Start(Guide& guide) {
     guide.isGuideStarted = true;
     running_ = &guide;
-    status_.running_ = guide.row.name;
+    services_.status.running_ = guide.row.name;
     playing_ = Scope();
-    playing_.EndWith(scene_);
+    playing_.EndWith(services_.scene);
     const auto script = playing_.Start(Play(guide));
     if (guide.onStart) guide.onStart();
-    Announce(status_.OnGuideStarted, guide);
+    Announce(services_.status.OnGuideStarted, guide);
     if (running_ == &guide) playing_.Start(CompleteAfter(script));
     return true;
 }
 
 Flow<> GuideManager::Play(Guide& guide) {
-    lesson_->Begin(guide.row.title);
+    services_.lesson->Begin(guide.row.title);
     if (guide.row.opening == GuideOpening::WhenPlayerIsFree) {
-        co_await lesson_->WaitForAllWindowsClosedStep();
-        co_await lesson_->WaitForRewardsToLand();
-        co_await lesson_->WaitForCameraAvailable();
+        co_await services_.lesson->WaitForAllWindowsClosedStep();
+        co_await services_.lesson->WaitForRewardsToLand();
+        co_await services_.lesson->WaitForCameraAvailable();
     }
     co_await guide.script();
 }
@@ -158,7 +151,7 @@ void GuideManager::StartNext() {
 // A script that fails is complete too: what waits for its guide must not wait for ever.
 Flow<> GuideManager::CompleteAfter(RunningFlow script) {
     co_await script;
-    if (lesson_->isInVain)
+    if (services_.lesson->isInVain)
         TryCancelGuide(running_->row.name);
     else
         CompleteGuide();
@@ -170,13 +163,13 @@ void GuideManager::CompleteGuide() {
     if (guide.onEnd) guide.onEnd();
     StartNext();
     Record(guide);
-    Announce(status_.OnGuideCompleted, guide);
-    scene_.Start(CommitSoon(saves_));
+    Announce(services_.status.OnGuideCompleted, guide);
+    services_.scene.Start(CommitSoon(services_.saves));
 }
 
 GuideManager::Guide& GuideManager::Stop() {
     playing_.End();
-    status_.running_.clear();
+    services_.status.running_.clear();
     return *std::exchange(running_, nullptr);
 }
 
@@ -185,16 +178,16 @@ bool GuideManager::TryCancelGuide(std::string_view name) {
     auto& guide = Stop();
     guide.isGuideStarted = false;
     StartNext();
-    Announce(status_.OnGuideCanceled, guide);
+    Announce(services_.status.OnGuideCanceled, guide);
     return true;
 }
 
 bool GuideManager::TrySkipGuide(std::string_view name) {
     auto& guide = Named(name);
-    if (status_.IsGuideComplete(name)) return false;
+    if (services_.status.IsGuideComplete(name)) return false;
     if (running_ == &guide) CompleteGuide();
     Record(guide);
-    Announce(status_.OnGuideSkipped, guide);
+    Announce(services_.status.OnGuideSkipped, guide);
     return true;
 }
 
@@ -208,11 +201,13 @@ void GuideManager::CompleteSkippedGuides() {
     Skip(guides);
 }
 
-void GuideManager::SkipCurrentLevelGuides() { Skip(Listed(settings_.GetGuidesForLevel(levels_.CurrentLevelName()))); }
+void GuideManager::SkipCurrentLevelGuides() {
+    Skip(Listed(services_.settings.GetGuidesForLevel(services_.levels.CurrentLevelName())));
+}
 
 void GuideManager::SkipGameGuide() {
     std::vector<std::string> invokers;
-    for (auto& level : settings_.levelGuidesData)
+    for (auto& level : services_.settings.levelGuidesData)
         std::ranges::copy(level.availableGuides, std::back_inserter(invokers));
     Skip(Listed(invokers));
 }
@@ -226,7 +221,7 @@ void GuideManager::SkipAllGuides(const std::vector<std::string_view>& except) {
 
 void GuideManager::FinishLevel() {
     isLevelFinished_ = true;
-    auto guides = Listed(settings_.GetGuidesForLevel(levels_.CurrentLevelName()));
+    auto guides = Listed(services_.settings.GetGuidesForLevel(services_.levels.CurrentLevelName()));
     std::erase_if(guides, [](auto* guide) { return guide->isStillTaught != nullptr; });
     Skip(guides);
     if (running_) TryCancelGuide(running_->row.name);
@@ -241,12 +236,12 @@ void GuideManager::Skip(const std::vector<Guide*>& guides) {
 
 void GuideManager::Record(const Guide& guide) {
     guidesDataLayer_->completedGuides.emplace_back(guide.row.name);
-    status_.incomplete_.erase(std::string(guide.row.name));
+    services_.status.incomplete_.erase(std::string(guide.row.name));
 }
 
 void GuideManager::Announce(Event<std::string_view>& event, const Guide& guide) {
     event.Raise(guide.row.name);
-    status_.Changed.Raise();
+    services_.status.Changed.Raise();
 }
 
 }  // namespace mapwright

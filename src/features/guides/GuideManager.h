@@ -23,9 +23,18 @@ struct GuidesData {
 // `GuideStatus`.
 class GuideManager {
 public:
-    GuideManager(std::vector<GuideInvoker*> table, const LevelGuideSettings& settings, const LevelRepository& levels,
-                 GuideStatus& status, SaveService& saves, Late<Lesson> lesson, Late<FreeScreen> screen,
-                 Container& services, Scope& scene);
+    struct Services {
+        std::vector<GuideInvoker*> table;
+        const LevelGuideSettings& settings;
+        const LevelRepository& levels;
+        GuideStatus& status;
+        SaveService& saves;
+        Late<Lesson> lesson;
+        Late<FreeScreen> screen;
+        Container& container;
+        Scope& scene;
+    };
+    explicit GuideManager(const Services& services);
 
     // The guides of the levels that lie behind the player count as complete, but for those that are still taught.
     void CompleteSkippedGuides();
@@ -75,13 +84,7 @@ private:
     void Skip(const std::vector<Guide*>& guides);
     void Announce(Event<std::string_view>& event, const Guide& guide);
 
-    const LevelGuideSettings& settings_;
-    const LevelRepository& levels_;
-    GuideStatus& status_;
-    SaveService& saves_;
-    Late<Lesson> lesson_;
-    Late<FreeScreen> screen_;
-    Scope& scene_;
+    const Services& services_;
     SaveSlot<GuidesData> guidesDataLayer_;
     std::vector<Guide> guides_;
     std::deque<Guide*> guidesInQueue_;
