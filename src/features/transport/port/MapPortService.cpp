@@ -31,41 +31,27 @@ void DrawDottedLine(Port& outgoing) {
 
 }  // namespace
 
-MapPortService::MapPortService(const Map& map, const MapSectors& sectors, Buildings& buildings,
-                               const ConnectionsService& connections, OpenHexCommand& openHex,
-                               TryUnlockSectorCommand& unlockSector, SaveService& saves, Late<TransportLevel> level,
-                               const EconomyBonuses& bonuses, const KwoWrapperGameConfig& config)
-    : map_(map),
-      sectors_(sectors),
-      buildings_(buildings),
-      connections_(connections),
-      openHex_(openHex),
-      unlockSector_(unlockSector),
-      saves_(saves),
-      level_(std::move(level)),
-      bonuses_(bonuses),
-      config_(config) {}
-
 void MapPortService::Initialize() {
-    userData_.emplace(saves_, Constants::Database::MAP_PORT_USER_DATA, *level_);
-    for (auto& building : buildings_.All()) {
+    auto& buildings = services_.buildings;
+    userData_.emplace(services_.saves, Constants::Database::MAP_PORT_USER_DATA, *services_.level);
+    for (auto& building : buildings.All()) {
         if (building.Type() != BuildingTypes::Port) continue;
-        auto* authored = FindAt(buildings_.Level().portData, building.hex);
+        auto* authored = FindAt(buildings.Level().portData, building.hex);
         ports_.emplace_back(building, authored ? *authored : MapData::PortData{}, userData_->DataFor(building),
-                            connections_);
+                            services_.connections);
     }
     BuildPortPairs();
-    for (int sector : sectors_.UnlockedSectors()) TryUnlockPorts(sector);
-    scope_.Add(unlockSector_.OnSectorUnlocked.Connect([this](int sector) {
+    for (int sector : services_.sectors.UnlockedSectors()) TryUnlockPorts(sector);
+    scope_.Add(services_.unlockSector.OnSectorUnlocked.Connect([this](int sector) {
         if (auto* outgoing = TryUnlockPorts(sector)) RouteOpened.Raise(*outgoing);
     }));
 }
 
 void MapPortService::BuildPortPairs() {
-    for (int sector = 1, variant = 0; sector <= sectors_.MaxSector(); ++sector) {
+    for (int sector = 1, variant = 0; sector <= services_.sectors.MaxSector(); ++sector) {
         auto* outgoing = From(ports_).FirstOrDefault([=](auto& port) { return port.SectorToOpen() == sector; });
         auto* receiving = From(ports_).FirstOrDefault(
-            [&](auto& port) { return port.IsReceivingPort() && map_.At(port.building.hex).sector == sector; });
+            [&](auto& port) { return port.IsReceivingPort() && services_.map.At(port.building.hex).sector == sector; });
         if (!outgoing || !receiving) continue;
         outgoing->paired = receiving;
         receiving->paired = outgoing;
@@ -78,7 +64,7 @@ Port* MapPortService::TryUnlockPorts(int sector) {
     auto* outgoing = From(ports_).FirstOrDefault(
         [=](auto& port) { return port.paired && port.SectorToOpen() == sector && !port.IsRouteOpen(); });
     if (!outgoing) return nullptr;
-    openHex_.OpenHexForFree(outgoing->paired->building.hex);
+    services_.openHex.OpenHexForFree(outgoing->paired->building.hex);
     // Round a cape one of the two has the longer way. They keep step, so that each shows what it carries.
     const auto out = CourseOf(*outgoing), back = CourseOf(*outgoing->paired);
     const float length = std::max(out.Length(), back.Length());
@@ -111,7 +97,7 @@ void MapPortService::ExchangeCargo(Port& outgoing, bool isBackwards) const {
 void MapPortService::Tick() {
     wind_.Advance(Loop::stepSeconds);
     for (auto& port : ports_) {
-        port.boatAnimation.Advance(Loop::stepSeconds, bonuses_.speedBoost);
+        port.boatAnimation.Advance(Loop::stepSeconds, services_.bonuses.speedBoost);
         port.weatherVane.Advance(Loop::stepSeconds);
     }
 }
@@ -122,7 +108,7 @@ Port* MapPortService::Find(const Building& building) {
 }
 
 int MapPortService::ShipCapacity() const {
-    return TransportCapacity(config_.portShipCapacity, bonuses_.shipCapacityPercent);
+    return TransportCapacity(services_.config.portShipCapacity, services_.bonuses.shipCapacityPercent);
 }
 
 }  // namespace mapwright

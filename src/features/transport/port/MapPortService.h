@@ -13,10 +13,19 @@ namespace mapwright {
 // whenever the outgoing one's boat sets out. The ports are there from the end of the scene's Initialize on.
 class MapPortService {
 public:
-    MapPortService(const Map& map, const MapSectors& sectors, Buildings& buildings,
-                   const ConnectionsService& connections, OpenHexCommand& openHex, TryUnlockSectorCommand& unlockSector,
-                   SaveService& saves, Late<TransportLevel> level, const EconomyBonuses& bonuses,
-                   const KwoWrapperGameConfig& config);
+    struct Services {
+        const Map& map;
+        const MapSectors& sectors;
+        Buildings& buildings;
+        const ConnectionsService& connections;
+        OpenHexCommand& openHex;
+        TryUnlockSectorCommand& unlockSector;
+        SaveService& saves;
+        Late<TransportLevel> level;
+        const EconomyBonuses& bonuses;
+        const KwoWrapperGameConfig& config;
+    };
+    explicit MapPortService(const Services& services) : services_(services) {}
 
     void Initialize();  // when the map is loaded
     void Tick();
@@ -34,17 +43,7 @@ private:
     void OnSectorUnlock(Port& port, const Spline& course, float length);
     void ExchangeCargo(Port& outgoing, bool isBackwards) const;
 
-    const Map& map_;
-    const MapSectors& sectors_;
-    Buildings& buildings_;
-    const ConnectionsService& connections_;
-    OpenHexCommand& openHex_;
-    TryUnlockSectorCommand& unlockSector_;
-    SaveService& saves_;
-    Late<TransportLevel> level_;
-    const EconomyBonuses& bonuses_;
-    const KwoWrapperGameConfig& config_;
-
+    const Services& services_;
     std::optional<TransportUserDataProvider> userData_;
     std::deque<Port> ports_;
     PortRandomVectorGenerator wind_;

@@ -12,9 +12,17 @@ namespace mapwright {
 // for them when it needs them. While the feature is off there are none, and the record is left alone.
 class RailroadService : public IGameplayFeature {
 public:
-    RailroadService(Buildings& buildings, const ConnectionsService& connections, SaveService& saves,
-                    Late<TransportLevel> level, const RailroadSettings& settings, const EconomyBonuses& bonuses,
-                    const TrainCargoHandler& cargo, const KwoWrapperGameConfig& config);
+    struct Services {
+        Buildings& buildings;
+        const ConnectionsService& connections;
+        SaveService& saves;
+        Late<TransportLevel> level;
+        const RailroadSettings& settings;
+        const EconomyBonuses& bonuses;
+        const TrainCargoHandler& cargo;
+        const KwoWrapperGameConfig& config;
+    };
+    explicit RailroadService(const Services& services) : services_(services) {}
 
     bool IsFeatureActive() const;
     void StartLogic() override;
@@ -29,14 +37,10 @@ public:
 private:
     void SetUp(RailroadBuilding& part);
 
-    Buildings& buildings_;
-    const ConnectionsService& connections_;
-    SaveService& saves_;
-    Late<TransportLevel> level_;
-    const KwoWrapperGameConfig& config_;
+    const Services& services_;
     std::optional<TransportUserDataProvider> userData_;
     std::map<int, RailroadInfo> railroads_;
-    TrainMovement trainMovement_;
+    TrainMovement trainMovement_{services_.settings, services_.bonuses, services_.cargo};
 };
 
 }  // namespace mapwright

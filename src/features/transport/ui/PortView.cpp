@@ -7,42 +7,38 @@ constexpr Vec3 onTheWater{0, PortView::seaLevel, 0};
 
 }  // namespace
 
-PortView::PortView(MapPortService& ports, const MapPortSettings& settings, const Map& map, const DragCamera& camera,
-                   LabelPainter& icons, const Files& files, Pictures& pictures)
-    : ports_(ports),
-      settings_(settings),
-      map_(map),
-      camera_(camera),
-      icons_(icons),
-      pier_(files, "Pier"),
-      vane_(files, "WeatherVane"),
-      dot_(pictures.Load("Assets/Pictures/Effects/disc.svg", "PortView")),
-      unused_{Exhaust({"Wake", files, pictures}), Exhaust({"Smoke", files, pictures})} {
-    for (auto& variant : settings.variants)
-        looks_.push_back({pictures.Load(variant.portSprite, "PortView"),
-                          {files, "Boat", variant.paint},
-                          {files, "PaddleWheel", variant.paint}});
+PortView::PortView(const Services& services)
+    : services_(services),
+      pier_(services.files, "Pier"),
+      vane_(services.files, "WeatherVane"),
+      dot_(services.pictures.Load("Assets/Pictures/Effects/disc.svg", "PortView")),
+      unused_{Exhaust({"Wake", services.files, services.pictures}),
+              Exhaust({"Smoke", services.files, services.pictures})} {
+    for (auto& variant : services.settings.variants)
+        looks_.push_back({services.pictures.Load(variant.portSprite, "PortView"),
+                          {services.files, "Boat", variant.paint},
+                          {services.files, "PaddleWheel", variant.paint}});
 }
 
 void PortView::Tick() {
-    for (std::size_t i = 0; auto& port : ports_.Ports()) {
+    for (std::size_t i = 0; auto& port : services_.ports.Ports()) {
         if (i == traces_.size()) traces_.push_back(unused_);
         auto& [wake, smoke] = traces_[i++];
         if (!port.IsRouteOpen()) continue;
         const Pose pose = port.boatAnimation.GetPose();
         const Vec3 middle = pose.position + onTheWater;
-        wake.Follow(middle - pose.forward * 0.45f, port.boatAnimation.HasWake(), camera_.MainCamera());
+        wake.Follow(middle - pose.forward * 0.45f, port.boatAnimation.HasWake(), services_.camera.MainCamera());
         smoke.Follow(middle - pose.forward * 0.3f + Vec3{0, 1.05f, 0}, port.boatAnimation.HasWake(),
-                     camera_.MainCamera());
+                     services_.camera.MainCamera());
     }
 }
 
 void PortView::ChangeSprite(const Building& building, WorldSprite& sprite) {
-    if (auto* port = ports_.Find(building)) sprite.picture = looks_[settings_.IndexOf(*port)].house;
+    if (auto* port = services_.ports.Find(building)) sprite.picture = looks_[services_.settings.IndexOf(*port)].house;
 }
 
 void PortView::AddTo(const MapFrame& frame) {
-    for (auto& port : ports_.Ports()) {
+    for (auto& port : services_.ports.Ports()) {
         AddPier(frame, port);
         AddDottedLine(frame, port);
         if (port.IsRouteOpen()) AddBoat(frame, port);
@@ -56,7 +52,7 @@ void PortView::AddTo(const MapFrame& frame) {
 // The level's angles run clockwise.
 void PortView::AddPier(const MapFrame& frame, const Port& port) {
     constexpr Vec3 towerTop{-0.31f, 1.74f, -0.34f};
-    auto& tile = map_.At(port.building.hex);
+    auto& tile = services_.map.At(port.building.hex);
     pier_.AddTo(frame, MapDepth::Marks, tile, {}, -port.data.yRotation);
     vane_.AddTo(frame, MapDepth::Goods, tile, towerTop, -port.weatherVane.Angle());
 }
@@ -85,8 +81,8 @@ void PortView::AddBoat(const MapFrame& frame, const Port& port) {
 }
 
 void PortView::DrawBoat(Painter& painter, const Port& port) {
-    auto& camera = camera_.MainCamera();
-    auto& look = looks_[settings_.IndexOf(port)];
+    auto& camera = services_.camera.MainCamera();
+    auto& look = looks_[services_.settings.IndexOf(port)];
     const Vec3 ahead = port.boatAnimation.GetPose().forward;
     const Vec3 farSide = FarSideOf(ahead);
     const Model::View view{.pitch = camera.pitch, .heading = HeadingOf(ahead)};
@@ -99,7 +95,7 @@ void PortView::DrawBoat(Painter& painter, const Port& port) {
     drawWheel(0.4f);
     look.boat.Draw(painter, view);
     if (!port.boatCargo.empty())
-        painter.DrawSprite(icons_.IconOf(port.boatCargo.front()),
+        painter.DrawSprite(services_.icons.IconOf(port.boatCargo.front()),
                            {.place = camera.Flattened(ahead * 0.38f + Vec3{0, 0.42f, 0}), .size = {0.42f, 0.42f}});
     drawWheel(-0.4f);
 }

@@ -12,10 +12,18 @@ namespace mapwright {
 // with their wake.
 class PortView : public IMapLayer {
 public:
-    static constexpr float seaLevel = -0.3f;
+    struct Services {
+        MapPortService& ports;
+        const MapPortSettings& settings;
+        const Map& map;
+        const DragCamera& camera;
+        LabelPainter& icons;
+        const Files& files;
+        Pictures& pictures;
+    };
+    explicit PortView(const Services& services);
 
-    PortView(MapPortService& ports, const MapPortSettings& settings, const Map& map, const DragCamera& camera,
-             LabelPainter& icons, const Files& files, Pictures& pictures);
+    static constexpr float seaLevel = -0.3f;
 
     void Tick();
     void AddTo(const MapFrame& frame) override;
@@ -35,11 +43,7 @@ private:
     void AddBoat(const MapFrame& frame, const Port& port);
     void DrawBoat(Painter& painter, const Port& port);
 
-    MapPortService& ports_;
-    const MapPortSettings& settings_;
-    const Map& map_;
-    const DragCamera& camera_;
-    LabelPainter& icons_;
+    const Services& services_;
     MapModel pier_, vane_;
     Picture dot_;
     std::vector<Look> looks_;    // by variant
