@@ -16,11 +16,8 @@ constexpr int mostStars = 5, fewestStarsForStore = 4, closingsThatAnswer = 2;
 
 }  // namespace
 
-CustomRateUsWindow::CustomRateUsWindow(Node& view, GameStateDataLayer& gameState, SaveService& saves,
-                                       RateUsManager& rateUs, const Common& device, HintPopupService& hints,
-                                       LevelMapIconCache& icons, const LevelData& level)
-    : Window(view), gameState_(gameState), saves_(saves), rateUs_(rateUs), device_(device), hints_(hints) {
-    node.Find<IslandPicture>("Island").island = icons.GetOrLoadIcon(level.name);
+CustomRateUsWindow::CustomRateUsWindow(Node& view, const Services& services) : Window(view), services_(services) {
+    node.Find<IslandPicture>("Island").island = services.icons.GetOrLoadIcon(services.level.name);
 }
 
 void CustomRateUsWindow::OnFocus() {
@@ -32,12 +29,14 @@ void CustomRateUsWindow::OnFocus() {
     auto& rate = node.Find<Button>("Rate");
     focused.Add(rate.Clicked.Connect([this, &rate] {
         if (currentRate_ < fewestStarsForStore) return;
-        if (!rateUs_.OpenAndroidMarket()) hints_.Show(Constants::Localization::Hint::PAGE_NOT_AVAILABLE, rate.node);
+        if (!services_.rateUs.OpenAndroidMarket())
+            services_.hints.Show(Constants::Localization::Hint::PAGE_NOT_AVAILABLE, rate.node);
         RateUsComplete(currentRate_);
     }));
     auto& apply = node.Find<Button>("ApplyConsent");
     focused.Add(apply.Clicked.Connect([this, &apply] {
-        if (!device_.OpenSupportPage()) hints_.Show(Constants::Localization::Hint::PAGE_NOT_AVAILABLE, apply.node);
+        if (!services_.device.OpenSupportPage())
+            services_.hints.Show(Constants::Localization::Hint::PAGE_NOT_AVAILABLE, apply.node);
         RateUsComplete(currentRate_);
     }));
     focused.Add(node.Find<Button>("DeclineConsent").Clicked.Connect([this] { RateUsComplete(currentRate_); }));
@@ -61,10 +60,10 @@ void CustomRateUsWindow::ShowRate(int stars) {
 }
 
 void CustomRateUsWindow::RateUsComplete(int rating) {
-    const bool hasAnswered = rating > 0 || ++gameState_->closedRateUsCount >= closingsThatAnswer;
-    if (hasAnswered) gameState_->isRateUsShown = true;
-    saves_.Commit();
-    rateUs_.ShowCustomRateUs(rating);
+    const bool hasAnswered = rating > 0 || ++services_.gameState->closedRateUsCount >= closingsThatAnswer;
+    if (hasAnswered) services_.gameState->isRateUsShown = true;
+    services_.saves.Commit();
+    services_.rateUs.ShowCustomRateUs(rating);
     Close();
 }
 

@@ -15,8 +15,16 @@ struct LevelData;
 // may be asked once more after the next start.
 class CustomRateUsWindow : public Window {
 public:
-    CustomRateUsWindow(Node& view, GameStateDataLayer& gameState, SaveService& saves, RateUsManager& rateUs,
-                       const Common& device, HintPopupService& hints, LevelMapIconCache& icons, const LevelData& level);
+    struct Services {
+        GameStateDataLayer& gameState;
+        SaveService& saves;
+        RateUsManager& rateUs;
+        const Common& device;
+        HintPopupService& hints;
+        LevelMapIconCache& icons;
+        const LevelData& level;
+    };
+    CustomRateUsWindow(Node& view, const Services& services);
 
 protected:
     void OnFocus() override;
@@ -26,11 +34,7 @@ private:
     void ShowRate(int stars);
     void RateUsComplete(int rating);
 
-    GameStateDataLayer& gameState_;
-    SaveService& saves_;
-    RateUsManager& rateUs_;
-    const Common& device_;
-    HintPopupService& hints_;
+    const Services& services_;
     int currentRate_ = 0;
 };
 

@@ -15,15 +15,16 @@ struct UiHierarchyProvider;
 // flight. From the launch until the scene ends nothing takes a touch and no other window opens.
 class RocketLaunch : public ILevelEnding {
 public:
-    RocketLaunch(GoalBuilding& rocket, DragCamera& camera, Haptics& haptics, IAudioService& audio,
-                 UiHierarchyProvider& interface, Late<Navigator> navigator, Late<FlyResourceController> flights)
-        : rocket_(rocket),
-          camera_(camera),
-          haptics_(haptics),
-          audio_(audio),
-          interface_(interface),
-          navigator_(navigator),
-          flights_(flights) {}
+    struct Services {
+        GoalBuilding& rocket;
+        DragCamera& camera;
+        Haptics& haptics;
+        IAudioService& audio;
+        UiHierarchyProvider& interface;
+        Late<Navigator> navigator;
+        Late<FlyResourceController> flights;
+    };
+    explicit RocketLaunch(const Services& services) : services_(services) {}
 
     Flow<> PlayLaunch() override;
     Flow<> PlayTransition() override;
@@ -32,13 +33,7 @@ private:
     Flow<> AwaitLastRewards();
     Flow<> StartFlyAnimation();
 
-    GoalBuilding& rocket_;
-    DragCamera& camera_;
-    Haptics& haptics_;
-    IAudioService& audio_;
-    UiHierarchyProvider& interface_;
-    Late<Navigator> navigator_;
-    Late<FlyResourceController> flights_;
+    const Services& services_;
     NavigationLock onlyLevelMap_;
 };
 

@@ -11,18 +11,6 @@
 
 namespace mapwright {
 
-RocketWindow::RocketWindow(Node& view, GoalBuilding& rocket, const LevelMapInfoProvider& levels,
-                           LevelMapIconCache& icons, const ResourceSettingsProvider& resources, GoalService& goals,
-                           Navigator& navigator, Scope& scene)
-    : Window(view),
-      rocket_(rocket),
-      levels_(levels),
-      icons_(icons),
-      resources_(resources),
-      goals_(goals),
-      navigator_(navigator),
-      scene_(scene) {}
-
 void RocketWindow::OnShow() {
     StartOnClick(shown, {&node.Find<Button>("GoButton")}, [this] { return OnButtonClicked(); });
 }
@@ -30,41 +18,46 @@ void RocketWindow::OnShow() {
 void RocketWindow::OnFocus() {
     ShowNextLevel();
     ShowProgress();
-    focused.Add(rocket_.TaskCompleted.Connect([this] { ShowTask(); }));
-    focused.Add(rocket_.ResourceReceived.Connect([this] { ShowTask(); }));
+    focused.Add(services_.rocket.TaskCompleted.Connect([this] { ShowTask(); }));
+    focused.Add(services_.rocket.ResourceReceived.Connect([this] { ShowTask(); }));
 }
 
 Flow<> RocketWindow::OnButtonClicked() {
-    const bool canLeave = goals_.IsChestOpened() && goals_.IsNextLevelAvailable();
-    if (canLeave && !co_await LeaveLevel(navigator_, goals_)) co_return;
+    auto& goals = services_.goals;
+    const bool canLeave = goals.IsChestOpened() && goals.IsNextLevelAvailable();
+    if (canLeave && !co_await LeaveLevel(services_.navigator, goals)) co_return;
     Close();
-    if (!canLeave) scene_.Start(navigator_.Show<IGoalWindowController>());
+    if (!canLeave) services_.scene.Start(services_.navigator.Show<IGoalWindowController>());
 }
 
 void RocketWindow::ShowProgress() {
+    auto& goals = services_.goals;
     node.Find<Text>("GoalProgressText")
         .SetKey(Constants::Localization::RocketWindow::GOALS_PROGRESS,
-                {std::to_string(goals_.CompletedGoalsCount()), std::to_string(goals_.TotalGoalsCount())});
-    node.Find("GoLabel").SetActive(!goals_.IsNextLevelAvailable());
-    node.Find("NextLevelLabel").SetActive(goals_.IsNextLevelAvailable());
+                {std::to_string(goals.CompletedGoalsCount()), std::to_string(goals.TotalGoalsCount())});
+    node.Find("GoLabel").SetActive(!goals.IsNextLevelAvailable());
+    node.Find("NextLevelLabel").SetActive(goals.IsNextLevelAvailable());
     ShowTask();
 }
 
 // What it waits for now.
 void RocketWindow::ShowTask() {
-    node.Find("Task").SetActive(!rocket_.IsCompleted());
-    if (rocket_.IsCompleted()) return;
-    auto& task = rocket_.GetCurrentTask();
-    if (auto* type = resources_.TryGetResourceType(task.currency)) node.Find<Image>("TaskIcon").Set(type->icon);
+    auto& rocket = services_.rocket;
+    node.Find("Task").SetActive(!rocket.IsCompleted());
+    if (rocket.IsCompleted()) return;
+    auto& task = rocket.GetCurrentTask();
+    if (auto* type = services_.resources.TryGetResourceType(task.currency))
+        node.Find<Image>("TaskIcon").Set(type->icon);
     node.Find<Text>("TaskText")
-        .Set(fmt::format("{}/{}", ToKFormat(rocket_.Rocket()->storages.front()->Count()), ToKFormat(task.amount)));
+        .Set(fmt::format("{}/{}", ToKFormat(rocket.Rocket()->storages.front()->Count()), ToKFormat(task.amount)));
 }
 
 void RocketWindow::ShowNextLevel() {
-    if (levels_.ClosedLevels().empty()) return;
-    auto& next = levels_.ClosedLevels().back();
-    node.Find<Text>("NextLevelName").SetKey(levels_.GetLevelMapDataForCycle(next)->headerNameKey);
-    node.Find<IslandPicture>("NextLevelImage").island = icons_.GetOrLoadIcon(next.levelName);
+    auto& levels = services_.levels;
+    if (levels.ClosedLevels().empty()) return;
+    auto& next = levels.ClosedLevels().back();
+    node.Find<Text>("NextLevelName").SetKey(levels.GetLevelMapDataForCycle(next)->headerNameKey);
+    node.Find<IslandPicture>("NextLevelImage").island = services_.icons.GetOrLoadIcon(next.levelName);
 }
 
 RocketWindowInvoker::RocketWindowInvoker(Signals& signals, Buildings& buildings, const GoalBuilding& rocket,

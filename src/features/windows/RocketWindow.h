@@ -14,8 +14,16 @@ class LevelMapInfoProvider;
 // leaves the level here; before that, its button leads to the goals.
 class RocketWindow : public Window {
 public:
-    RocketWindow(Node& view, GoalBuilding& rocket, const LevelMapInfoProvider& levels, LevelMapIconCache& icons,
-                 const ResourceSettingsProvider& resources, GoalService& goals, Navigator& navigator, Scope& scene);
+    struct Services {
+        GoalBuilding& rocket;
+        const LevelMapInfoProvider& levels;
+        LevelMapIconCache& icons;
+        const ResourceSettingsProvider& resources;
+        GoalService& goals;
+        Navigator& navigator;
+        Scope& scene;
+    };
+    RocketWindow(Node& view, const Services& services) : Window(view), services_(services) {}
 
 protected:
     void OnShow() override;
@@ -27,13 +35,7 @@ private:
     void ShowTask();
     Flow<> OnButtonClicked();
 
-    GoalBuilding& rocket_;
-    const LevelMapInfoProvider& levels_;
-    LevelMapIconCache& icons_;
-    const ResourceSettingsProvider& resources_;
-    GoalService& goals_;
-    Navigator& navigator_;
-    Scope& scene_;
+    const Services& services_;
 };
 
 // Opens the window when the player taps the rocket, and when he has just opened its hex.
