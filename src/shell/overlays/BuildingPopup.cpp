@@ -41,19 +41,9 @@ std::string InSeconds(float seconds) { return ToDecimalText(seconds, 4) + Locali
 
 }  // namespace
 
-BuildingPopup::BuildingPopup(UiHierarchyProvider& interface, const WorldSpaceUI& worldSpace,
-                             const PopupEconomy& economy, const ResourceSettingsProvider& resources,
-                             UpgradeBuildingCommand& upgrades, IAudioService& audio, RewardedAds& ads,
-                             HintPopupService& hints, const Hud& hud)
-    : worldSpace_(worldSpace),
-      economy_(economy),
-      resources_(resources),
-      upgrades_(upgrades),
-      audio_(audio),
-      ads_(ads),
-      hints_(hints),
-      hud_(hud),
-      view_(&interface.popups.GetStage().layouts.Build("BuildingPopup", interface.popups)) {
+BuildingPopup::BuildingPopup(const Services& services)
+    : services_(services),
+      view_(&services.interface.popups.GetStage().layouts.Build("BuildingPopup", services.interface.popups)) {
     auto& scope = view_->LifeScope();
     scope.Add(view_->Find<Button>("UpgradeButton").Clicked.Connect([this] {
         if (!building_) return;
@@ -73,8 +63,8 @@ void BuildingPopup::SetSections(const std::vector<IPopupSection*>& sections) {
 }
 
 std::optional<BuildingPopupInfo> BuildingPopup::InfoOf(const Building& building) const {
-    if (economy_.map.map.At(building.hex).IsRivals()) return std::nullopt;
-    auto info = PopupInfoOf(building, economy_);
+    if (services_.economy.map.map.At(building.hex).IsRivals()) return std::nullopt;
+    auto info = PopupInfoOf(building, services_.economy);
     if (!info && std::ranges::any_of(sections_, [&](auto& section) { return section.source->IsShownFor(building); }))
         info = {.nameKey = building.data->localizationNameKey};
     return info;
@@ -151,11 +141,11 @@ void BuildingPopup::Hide(Section& section) {
 // Above the building, or below it where there is no room above; always clear of the HUD.
 void BuildingPopup::Place() {
     view_->LayOut();
-    const auto area = hud_.FreeArea();
+    const auto area = services_.hud.FreeArea();
     const Vec2 size = view_->Size(), center = hexLayout.HexToPixel(building_->hex);
     auto edge = [&](int corner) {
         const Vec2 ground = center + hexLayout.HexCornerOffset(corner);
-        return worldSpace_.CalculatePosition({ground.x, 0, ground.y});
+        return services_.worldSpace.CalculatePosition({ground.x, 0, ground.y});
     };
     constexpr int top = 5, bottom = 2;
     Vec2 place = edge(top) + Vec2{0, aboveBuilding};
@@ -187,7 +177,7 @@ void BuildingPopup::Fill(const BuildingPopupInfo& info) {
 }
 
 void BuildingPopup::SetIcon(Node& parent, std::string_view name, ResourceId resource) {
-    auto* type = resources_.TryGetResourceType(resource);
+    auto* type = services_.resources.TryGetResourceType(resource);
     parent.Find<Image>(name).Set(type ? type->icon : std::string());
 }
 
@@ -222,7 +212,7 @@ void BuildingPopup::FillProduction(const BuildingPopupInfo::Production& producti
     view_->Find<Text>("Amount").Set(fmt::format("{}", production.amount));
     SetIcon(*view_, "Product", production.product);
     view_->Find<Text>("Price").Set(
-        fmt::format("{} {}", ToKFormat(production.price), FindKnownResource(economy_.map.rules.coin)->icon));
+        fmt::format("{} {}", ToKFormat(production.price), FindKnownResource(services_.economy.map.rules.coin)->icon));
 }
 
 void BuildingPopup::FillStorage(const std::vector<BuildingPopupInfo::Goods>& storage) {
@@ -235,7 +225,8 @@ void BuildingPopup::FillStorage(const std::vector<BuildingPopupInfo::Goods>& sto
 }
 
 void BuildingPopup::FillCity(const BuildingPopupInfo::City& city, int level) {
-    auto trade = fmt::format("{} x{}", FindKnownResource(economy_.map.rules.coin)->icon, ToFixedText(city.trade, 2));
+    auto trade =
+        fmt::format("{} x{}", FindKnownResource(services_.economy.map.rules.coin)->icon, ToFixedText(city.trade, 2));
     if (city.change) trade += fmt::format(" <color=#53E92F>+{}", ToFixedText(*city.change, 2));
     view_->Find<Text>("TradeBonusText").Set(trade);
 
@@ -264,11 +255,11 @@ void BuildingPopup::FillUpgrade(const BuildingPopupInfo::Upgrade& upgrade) {
 
 void BuildingPopup::Upgrade(Building& building, UpgradePayment payment) {
     const bool wasShown = building_ == &building;  // then it stays closed if the upgrade ends a guide, which closes it
-    const auto refusal = upgrades_.TryUpgradeBuilding(building, payment);
+    const auto refusal = services_.upgrades.TryUpgradeBuilding(building, payment);
     if (refusal == Refusal::NotEnoughCurrency)
-        hints_.Show(Texts::Hint::NOT_ENOUGH_CURRENCY, view_->Find("UpgradeButton"));
+        services_.hints.Show(Texts::Hint::NOT_ENOUGH_CURRENCY, view_->Find("UpgradeButton"));
     if (refusal != Refusal::None) return;
-    if (building.Type() != BuildingTypes::City) audio_.Play(Constants::Sound::UI::BUILDING_UPGRADE);
+    if (building.Type() != BuildingTypes::City) services_.audio.Play(Constants::Sound::UI::BUILDING_UPGRADE);
     if (!wasShown) Open(building);
     Animate(*view_, view_->place.scale, {0.94f, 0.94f}, {1, 1}, 0.2f, {.ease = Ease::OutBack});
 }
@@ -279,7 +270,7 @@ void BuildingPopup::DoForAd(std::string_view placement, Node& button, std::funct
 
 Flow<> BuildingPopup::WatchAd(KeptText placement, Node& button, std::function<void(Building&)> reward) {
     auto& building = *building_;
-    if (co_await ads_.Show(placement, button)) reward(building);
+    if (co_await services_.ads.Show(placement, button)) reward(building);
 }
 
 }  // namespace mapwright

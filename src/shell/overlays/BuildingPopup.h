@@ -17,9 +17,18 @@ class WorldSpaceUI;
 // Features add sections of their own (IPopupSection.h).
 class BuildingPopup {
 public:
-    BuildingPopup(UiHierarchyProvider& interface, const WorldSpaceUI& worldSpace, const PopupEconomy& economy,
-                  const ResourceSettingsProvider& resources, UpgradeBuildingCommand& upgrades, IAudioService& audio,
-                  RewardedAds& ads, HintPopupService& hints, const Hud& hud);
+    struct Services {
+        UiHierarchyProvider& interface;
+        const WorldSpaceUI& worldSpace;
+        const PopupEconomy& economy;
+        const ResourceSettingsProvider& resources;
+        UpgradeBuildingCommand& upgrades;
+        IAudioService& audio;
+        RewardedAds& ads;
+        HintPopupService& hints;
+        const Hud& hud;
+    };
+    explicit BuildingPopup(const Services& services);
     void SetSections(const std::vector<IPopupSection*>& sections);
 
     // False for a building that has nothing to say.
@@ -32,7 +41,7 @@ public:
 
     // The reward is for the building that is shown now, whatever the popup shows when the ad is over.
     void DoForAd(std::string_view placement, Node& button, std::function<void(Building&)> reward);
-    std::string WatchSign() const { return ads_.Sign(); }
+    std::string WatchSign() const { return services_.ads.Sign(); }
 
     Event<Building&> BlockedUpgradeClicked;  // the button leads to the item card that holds the building back
 
@@ -60,14 +69,7 @@ private:
     void Upgrade(Building& building, UpgradePayment payment);
     Flow<> WatchAd(KeptText placement, Node& button, std::function<void(Building&)> reward);
 
-    const WorldSpaceUI& worldSpace_;
-    const PopupEconomy& economy_;
-    const ResourceSettingsProvider& resources_;
-    UpgradeBuildingCommand& upgrades_;
-    IAudioService& audio_;
-    RewardedAds& ads_;
-    HintPopupService& hints_;
-    const Hud& hud_;
+    const Services& services_;
     Node* view_;
     std::vector<Section> sections_;  // in their order
     Building* building_ = nullptr;

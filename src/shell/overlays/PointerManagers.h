@@ -13,10 +13,17 @@ namespace mapwright {
 // brought to, factories whose goods pile up, and fulfilled quests.
 class PointerManagers : public IEdgeSignSource {
 public:
-    // A map may lack the last three.
-    PointerManagers(const MapSectors& sectors, Buildings& buildings, const MapEconomy& economy,
-                    const ResourceSettingsProvider& resources, const GoalBuilding* goal,
-                    const IBuildingOverload* overload, const MapQuestsFeature* quests);
+    struct Services {
+        const MapSectors& sectors;
+        Buildings& buildings;
+        const MapEconomy& economy;
+        // A map may lack these.
+        const GoalBuilding* goal;
+        const IBuildingOverload* overload;
+        const MapQuestsFeature* quests;
+        const ResourceSettingsProvider& resources;  // last, since the container may leave out a pointer at the end
+    };
+    explicit PointerManagers(const Services& services) : services_(services) {}
 
     void AddSigns(std::vector<EdgeSign>& signs) override;
 
@@ -28,13 +35,7 @@ private:
     void AddMapQuestsPointers(std::vector<EdgeSign>& signs) const;
     std::string_view OverloadIconOf(const Building& factory) const;
 
-    const MapSectors& sectors_;
-    Buildings& buildings_;
-    const MapEconomy& economy_;
-    const ResourceSettingsProvider& resources_;
-    const GoalBuilding* goal_;
-    const IBuildingOverload* overload_;
-    const MapQuestsFeature* quests_;
+    const Services& services_;
 };
 
 }  // namespace mapwright

@@ -17,23 +17,9 @@ Rect Grown(Rect area, float by) { return {area.x - by, area.y - by, area.width +
 
 }  // namespace
 
-PointerService::PointerService(UiHierarchyProvider& interface, const Hud& hud, Anchors& anchors, DragCamera& camera,
-                               Input& input, const Buildings& buildings, PopupsController& popups,
-                               const BuildingPopup& popup, TilesPricesUI& prices, const SectorLockUI& locks)
-    : interface_(interface),
-      hud_(hud),
-      anchors_(anchors),
-      camera_(camera),
-      input_(input),
-      buildings_(buildings),
-      popups_(popups),
-      popup_(popup),
-      prices_(prices),
-      locks_(locks) {}
-
 void PointerService::Tick() {
     FollowTargets();
-    const Rect sight = SightOf(hud_, camera_.MainCamera().screen);
+    const Rect sight = SightOf(services_.hud, services_.camera.MainCamera().screen);
     bool areObstaclesKnown = false;
     for (auto& pointer : pointers_) {
         auto& target = pointer.target;
@@ -91,9 +77,9 @@ void PointerService::TryCreatePointer(const EdgeSign& target) {
 }
 
 BasePointer& PointerService::CreatePointer(const PointerKind& kind) {
-    auto& pointer =
-        pointers_.emplace_back(kind, kind.layer == PointerLayer::TopHud ? interface_.topHud : interface_.backHud);
-    scope_.Add(anchors_.Add(pointer.view.name, pointer.view));
+    auto& pointer = pointers_.emplace_back(
+        kind, kind.layer == PointerLayer::TopHud ? services_.interface.topHud : services_.interface.backHud);
+    scope_.Add(services_.anchors.Add(pointer.view.name, pointer.view));
     scope_.Add(pointer.view.Get<Button>().Clicked.Connect([this, &pointer] {
         if (pointer.target) scope_.Start(ReturnToMarker(*pointer.target));
     }));
@@ -101,7 +87,7 @@ BasePointer& PointerService::CreatePointer(const PointerKind& kind) {
 }
 
 Vec2 PointerService::PointOf(FractionalHex hex, Vec3 offsetFromCenter) const {
-    return camera_.MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex) - offsetFromCenter).point;
+    return services_.camera.MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex) - offsetFromCenter).point;
 }
 
 Rect PointerService::SightOf(const Hud& hud, Vec2 screen) {
@@ -117,21 +103,21 @@ Vec2 PointerService::NearestIn(Rect area, Vec2 point) {
 void PointerService::FindObstacles(Rect sight) {
     buildingPlaces_.clear();
     taken_.clear();
-    buttons_ = hud_.Columns();
-    if (popup_.Shown()) buttons_.push_back(popup_.View().StageBounds());
-    if (auto offer = locks_.OfferBounds()) buttons_.push_back(*offer);
+    buttons_ = services_.hud.Columns();
+    if (services_.popup.Shown()) buttons_.push_back(services_.popup.View().StageBounds());
+    if (auto offer = services_.locks.OfferBounds()) buttons_.push_back(*offer);
     auto add = [&](std::vector<Vec2>& places, Hex hex) {
         if (const Vec2 point = PointOf(hex); sight.Contains(point)) places.push_back(point);
     };
-    for (auto& building : buildings_.All())
+    for (auto& building : services_.buildings.All())
         if (building.open && building.spawned && IsInteractable(building.Type())) add(buildingPlaces_, building.hex);
-    for (Hex hex : prices_.PricedHexes()) add(taken_, hex);
+    for (Hex hex : services_.prices.PricedHexes()) add(taken_, hex);
 }
 
 // At the edge, as near to its target as it gets without lying on a button, a price or another sign.
 std::optional<Vec2> PointerService::FindPlace(const PointerKind& kind, Vec2 point) const {
     constexpr float room = 135, step = 30;
-    const Rect bounds = Grown(hud_.BetweenBars(), -(BasePointer::reach * kind.size + offset));
+    const Rect bounds = Grown(services_.hud.BetweenBars(), -(BasePointer::reach * kind.size + offset));
     const float farthest = bounds.width / 2;  // never at the other side
     auto isClearOf = [](const std::vector<Vec2>& places, Vec2 place) {
         return std::ranges::none_of(places, [&](Vec2 other) { return (other - place).Length() < room; });
@@ -163,11 +149,11 @@ std::optional<Vec2> PointerService::FindPlace(const PointerKind& kind, Vec2 poin
 }
 
 Flow<> PointerService::ReturnToMarker(EdgeSign target) {
-    popups_.CloseAll();
-    auto move = camera_.MoveCameraToHexTween(target.hex, target.kind->timeReturn);
+    services_.popups.CloseAll();
+    auto move = services_.camera.MoveCameraToHexTween(target.hex, target.kind->timeReturn);
     if (target.kind->arrival == PointerArrival::Look) co_return;
-    auto touched = input_.FingerDown.Connect([move]() mutable { move.Stop(); });
-    if (co_await move) popups_.ShowPopupForBuilding(*target.building);
+    auto touched = services_.input.FingerDown.Connect([move]() mutable { move.Stop(); });
+    if (co_await move) services_.popups.ShowPopupForBuilding(*target.building);
 }
 
 }  // namespace mapwright

@@ -16,9 +16,19 @@ class TilesPricesUI;
 // hides, and so do all that a lesson's lock keeps from being tapped.
 class PointerService {
 public:
-    PointerService(UiHierarchyProvider& interface, const Hud& hud, Anchors& anchors, DragCamera& camera, Input& input,
-                   const Buildings& buildings, PopupsController& popups, const BuildingPopup& popup,
-                   TilesPricesUI& prices, const SectorLockUI& locks);
+    struct Services {
+        UiHierarchyProvider& interface;
+        const Hud& hud;
+        Anchors& anchors;
+        DragCamera& camera;
+        Input& input;
+        const Buildings& buildings;
+        PopupsController& popups;
+        const BuildingPopup& popup;
+        TilesPricesUI& prices;
+        const SectorLockUI& locks;
+    };
+    explicit PointerService(const Services& services) : services_(services) {}
     void SetSources(std::vector<IEdgeSignSource*> sources) { sources_ = std::move(sources); }
 
     void Tick();
@@ -37,16 +47,7 @@ private:
     std::optional<Vec2> FindPlace(const PointerKind& kind, Vec2 point) const;
     Flow<> ReturnToMarker(EdgeSign target);
 
-    UiHierarchyProvider& interface_;
-    const Hud& hud_;
-    Anchors& anchors_;
-    DragCamera& camera_;
-    Input& input_;
-    const Buildings& buildings_;
-    PopupsController& popups_;
-    const BuildingPopup& popup_;
-    TilesPricesUI& prices_;
-    const SectorLockUI& locks_;
+    const Services& services_;
     std::vector<IEdgeSignSource*> sources_;
     std::vector<EdgeSign> targets_;
     std::deque<BasePointer> pointers_;

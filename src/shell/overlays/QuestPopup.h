@@ -9,10 +9,19 @@ namespace mapwright {
 // or twice as much for an ad.
 class QuestPopup : public IPopupSection {
 public:
-    enum class State { InProgress, Completed };
+    struct Services {
+        BuildingPopup& popup;
+        WorldSpaceUI& worldSpace;
+        FlyResourceController& flights;
+        IAudioService& audio;
+        Haptics& haptics;
+        RewardedAds& ads;
+        MapQuestsFeature* quests;                   // nullptr on a map without them
+        const ResourceSettingsProvider& resources;  // last, since the container may leave out a pointer at the end
+    };
+    explicit QuestPopup(const Services& services) : services_(services) {}
 
-    QuestPopup(BuildingPopup& popup, WorldSpaceUI& worldSpace, FlyResourceController& flights, IAudioService& audio,
-               Haptics& haptics, RewardedAds& ads, const ResourceSettingsProvider& resources, MapQuestsFeature* quests);
+    enum class State { InProgress, Completed };
 
     PopupSectionLayout Layout() const override { return {"Overlays/QuestPopup", PopupPlace::Buttons}; }
     bool IsShownFor(const Building& building) const override;
@@ -24,14 +33,7 @@ private:
     void OnUpgradeClick(const Quest& quest, QuestAwards awards, Node& button);
     void Collect(const Quest& quest, QuestAwards awards);
 
-    BuildingPopup& popup_;
-    WorldSpaceUI& worldSpace_;
-    FlyResourceController& flights_;
-    IAudioService& audio_;
-    Haptics& haptics_;
-    RewardedAds& ads_;
-    const ResourceSettingsProvider& resources_;
-    MapQuestsFeature* quests_;  // nullptr on a map without them
+    const Services& services_;
     State state_ = State::InProgress;
 };
 

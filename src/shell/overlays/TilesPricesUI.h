@@ -11,8 +11,16 @@ namespace mapwright {
 // What the hexes cost that can be opened next.
 class TilesPricesUI : public ILabelSource {
 public:
-    TilesPricesUI(const Map& map, MapSectors& sectors, ITilePriceCalculationService& tilePrices,
-                  const WalletService& wallet, const MapAttention& attention, LabelPainter& labels, Signals& signals);
+    struct Services {
+        const Map& map;
+        MapSectors& sectors;
+        ITilePriceCalculationService& tilePrices;
+        const WalletService& wallet;
+        const MapAttention& attention;
+        LabelPainter& labels;
+        Signals& signals;
+    };
+    explicit TilesPricesUI(const Services& services);
 
     void BlinkColorPrice(Hex hex);  // the player can't pay for it
     std::vector<Hex> PricedHexes();
@@ -38,11 +46,7 @@ private:
     Look LookOf(const TilePrice& price, double now) const;
     void Draw(LabelFrame& frame, const TilePrice& price, const Look& look);
 
-    const Map& map_;
-    ITilePriceCalculationService& tilePrices_;
-    const WalletService& wallet_;
-    const MapAttention& attention_;
-    LabelPainter& labels_;
+    const Services& services_;
     std::vector<TilePrice> prices_;
     bool arePricesOld_ = true;
     Scope listeners_;

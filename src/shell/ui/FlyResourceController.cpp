@@ -44,22 +44,13 @@ void FlyResourceSettings::Fields(RecordFields& field) {
     field("endScale", endScale);
 }
 
-FlyResourceController::FlyResourceController(UiHierarchyProvider& interface, Hud& hud, Anchors& anchors,
-                                             const ResourceSettingsProvider& resources,
-                                             std::vector<IFlyingCards*> cards, const FlyResourceSettings& settings,
-                                             AudioService& audio, const MapRules& map, Scope& scene)
-    : interface_(interface),
-      hud_(hud),
-      anchors_(anchors),
-      resources_(resources),
-      cards_(std::move(cards)),
-      settings_(settings),
-      audio_(audio),
-      map_(map),
-      icons_(BuildIn(interface.iconFlyResourceContainer, "IconFlyResource"), keptIcons),
-      iconsWithBackground_(BuildIn(interface.iconWithBackgroundFlyResourceContainer, "IconWithBackgroundFlyResource"),
-                           keptIcons) {
-    flights_.EndWith(scene);
+FlyResourceController::FlyResourceController(const Services& services)
+    : services_(services),
+      icons_(BuildIn(services.interface.iconFlyResourceContainer, "IconFlyResource"), keptIcons),
+      iconsWithBackground_(
+          BuildIn(services.interface.iconWithBackgroundFlyResourceContainer, "IconWithBackgroundFlyResource"),
+          keptIcons) {
+    flights_.EndWith(services.scene);
 }
 
 void FlyResourceController::FlyFrom(Vec2 from, ResourceId resource, std::optional<int> count) {
@@ -84,18 +75,18 @@ Flow<> FlyResourceController::FlyInNextFrame(Vec2 from, ResourceId resource, std
 
 void FlyResourceController::Fly(Vec2 from, Vec2 to, ResourceId resource, std::optional<int> count) {
     const Route route{resource, from, to};
-    const int icons = count.value_or(settings_.resourceCount);
-    if (auto* type = resources_.TryGetGlobalResourceType(resource)) return Launch(route, icons, type->icon);
-    for (auto* family : cards_)
+    const int icons = count.value_or(services_.settings.resourceCount);
+    if (auto* type = services_.resources.TryGetGlobalResourceType(resource)) return Launch(route, icons, type->icon);
+    for (auto* family : services_.cards)
         if (auto card = family->TryGetCard(resource)) return Launch(route, icons, card->icon, card->cardIcon);
 }
 
 void FlyResourceController::FlyPicture(Vec2 from, Vec2 to, std::string_view address) {
-    Launch({{}, from, to}, settings_.resourceCount, address);
+    Launch({{}, from, to}, services_.settings.resourceCount, address);
 }
 
 RunningFlow FlyResourceController::FlyWithCustomFlyResource(Node& token, ResourceId resource, Vec2 from, Vec2 to) {
-    token.MoveTo(interface_.iconFlyResourceContainer);
+    token.MoveTo(services_.interface.iconFlyResourceContainer);
     return flights_.Start(FlyTask(token, {resource, from, to}, 0, [token = Handle(token)] {
         if (token) token->Remove();
     }));
@@ -107,13 +98,14 @@ RunningFlow FlyResourceController::FlyFromWithCustomFlyResource(Node& token, Res
 
 void FlyResourceController::Launch(Route route, int count, std::string_view icon, std::string_view background) {
     if (flights_.HasEnded()) return;
+    auto& settings = services_.settings;
     auto& pool = background.empty() ? icons_ : iconsWithBackground_;
     for (int i = 0; i < count; ++i) {
         auto& view = pool.Take();
         view.Get<Image>().Set(background.empty() ? icon : background);
         if (!background.empty()) view.Find<Image>("Icon").Set(icon);
         const float delay =
-            static_cast<float>(i) * settings_.resourceDelay + settings_.resourceDelayRandom * Random::Range(0.f, 1.f);
+            static_cast<float>(i) * settings.resourceDelay + settings.resourceDelayRandom * Random::Range(0.f, 1.f);
         flights_.Start(FlyTask(view, route, delay, [&pool, &view] { pool.GiveBack(view); }));
     }
 }
@@ -123,29 +115,31 @@ Flow<> FlyResourceController::FlyTask(Node& icon, Route route, float delay, std:
     auto& place = icon.place;
     icon.SetStagePoint(route.from);
     place.scale = {};
-    const auto sounds = audio_.GetDefaultResourceAudioKey(route.resource);
+    const auto sounds = services_.audio.GetDefaultResourceAudioKey(route.resource);
+    auto& settings = services_.settings;
     Sequence flight;
     auto addLeg = [&](Vec2 to, float fromScale, float toScale, float seconds, Ease ease) {
         flight.Then(Animate(icon, place.position, place.position + to - route.from, seconds, {.ease = ease}))
             .With(Animate(icon, place.scale, {fromScale, fromScale}, {toScale, toScale}, seconds, {.ease = ease}));
     };
-    flight.Pause(delay).Call([&] { audio_.Play(sounds.spawnAudioSample); });
-    addLeg(ScatterPoint(route), settings_.fromScale, settings_.scatterScale, settings_.scatterDuration,
-           settings_.scatterEase);
-    flight.Call([&] { audio_.Play(sounds.flyAudioSample); });
-    addLeg(route.to, settings_.scatterScale, settings_.endScale, settings_.flyDuration, settings_.flyEase);
+    flight.Pause(delay).Call([&] { services_.audio.Play(sounds.spawnAudioSample); });
+    addLeg(ScatterPoint(route), settings.fromScale, settings.scatterScale, settings.scatterDuration,
+           settings.scatterEase);
+    flight.Call([&] { services_.audio.Play(sounds.flyAudioSample); });
+    addLeg(route.to, settings.scatterScale, settings.endScale, settings.flyDuration, settings.flyEase);
     if (!co_await flight) co_return;
     arrive();
-    audio_.Stop(sounds.collectAudioSample);
-    audio_.Play(sounds.collectAudioSample);
+    services_.audio.Stop(sounds.collectAudioSample);
+    services_.audio.Play(sounds.collectAudioSample);
 }
 
 // A step away from the destination, and one to either side.
 Vec2 FlyResourceController::ScatterPoint(const Route& route) const {
+    auto& settings = services_.settings;
     const Vec2 way = route.from - route.to;
     const Vec2 back = way.Length() > 0.00001f ? way / way.Length() : Vec2();
-    const float away = settings_.scatterReverseDirectionSize * Random::Range(0.f, 1.f);
-    const float aside = settings_.scatterPerpendicularSize * (1 - 2 * Random::Range(0.f, 1.f));
+    const float away = settings.scatterReverseDirectionSize * Random::Range(0.f, 1.f);
+    const float aside = settings.scatterPerpendicularSize * (1 - 2 * Random::Range(0.f, 1.f));
     return route.from + back * away + Vec2{-back.y, back.x} * aside;
 }
 
@@ -158,11 +152,11 @@ Vec2 FlyResourceController::GetDefaultResourceDestination(ResourceId resource) c
 std::optional<Vec2> FlyResourceController::FindDestination(ResourceId resource) const {
     auto firstRow = [this](auto... rows) {
         std::optional<Vec2> point;
-        ((point = point ? point : hud_.PointOf(rows)), ...);
+        ((point = point ? point : services_.hud.PointOf(rows)), ...);
         return point;
     };
     auto counterOr = [&](std::string_view counter, auto... rows) {
-        auto shown = anchors_.Find(counter);
+        auto shown = services_.anchors.Find(counter);
         return shown ? MiddleOf(*shown) : firstRow(rows...);
     };
     auto orInventory = [&](std::optional<Vec2> point) {
@@ -201,9 +195,9 @@ std::optional<Vec2> FlyResourceController::FindDestination(ResourceId resource) 
 
 // Either map shows one bar for coins, and it stands for those of both.
 Node* FlyResourceController::FindBar(ResourceKind kind) const {
-    if (kind == ResourceKind::Coin || kind == ResourceKind::EventCoin) kind = KindOf(map_.coin);
+    if (kind == ResourceKind::Coin || kind == ResourceKind::EventCoin) kind = KindOf(services_.map.coin);
     Node* found = nullptr;
-    interface_.currencyContainer.ForEach<CurrencyBar>([&](CurrencyBar& bar) {
+    services_.interface.currencyContainer.ForEach<CurrencyBar>([&](CurrencyBar& bar) {
         auto* storage = bar.Storage();
         if (!found && storage && KindOf(storage->Resource()) == kind) found = &bar.node;
     });

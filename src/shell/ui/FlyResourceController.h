@@ -42,9 +42,18 @@ public:
 //     flights.FlyFrom(camera.WorldToScreen(place).point, coin, 3);
 class FlyResourceController {
 public:
-    FlyResourceController(UiHierarchyProvider& interface, Hud& hud, Anchors& anchors,
-                          const ResourceSettingsProvider& resources, std::vector<IFlyingCards*> cards,
-                          const FlyResourceSettings& settings, AudioService& audio, const MapRules& map, Scope& scene);
+    struct Services {
+        UiHierarchyProvider& interface;
+        Hud& hud;
+        Anchors& anchors;
+        const ResourceSettingsProvider& resources;
+        std::vector<IFlyingCards*> cards;
+        const FlyResourceSettings& settings;
+        AudioService& audio;
+        const MapRules& map;
+        Scope& scene;
+    };
+    explicit FlyResourceController(const Services& services);
 
     // The destination is looked up in the next frame, when a window that closes now has given way.
     void FlyFrom(Vec2 from, ResourceId resource, std::optional<int> count = {});
@@ -73,14 +82,7 @@ private:
     std::optional<Vec2> FindDestination(ResourceId resource) const;
     Node* FindBar(ResourceKind kind) const;
 
-    UiHierarchyProvider& interface_;
-    Hud& hud_;
-    Anchors& anchors_;
-    const ResourceSettingsProvider& resources_;
-    std::vector<IFlyingCards*> cards_;
-    const FlyResourceSettings& settings_;
-    AudioService& audio_;
-    const MapRules& map_;
+    const Services& services_;
     NodePool icons_, iconsWithBackground_;
     int inTheAir_ = 0;
     Scope flights_;
