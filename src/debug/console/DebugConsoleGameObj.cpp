@@ -18,31 +18,28 @@ constexpr int tapsToEnable = 10;
 
 }  // namespace
 
-DebugConsoleGameObj::DebugConsoleGameObj(UiHierarchyProvider& interface, DebugConsole& console, Navigator& navigator,
-                                         RuntimeVariables& thisRun, const ConfigManager& config, IAdsManager& ads,
-                                         Commands& commands)
-    : view_(interface.root.GetStage().layouts.Build("DebugObject", interface.debugObject)),
-      enableButton_(view_.Find("EnableButton")),
-      console_(console),
-      thisRun_(thisRun),
-      ads_(ads) {
-    scope_.Add(commands.Add("open_console", "", [this] {
-        if (!console_.IsUnlocked()) Build();
-        console_.TryShow();
+DebugConsoleGameObj::DebugConsoleGameObj(const Services& services)
+    : services_(services),
+      view_(services.interface.root.GetStage().layouts.Build("DebugObject", services.interface.debugObject)),
+      enableButton_(view_.Find("EnableButton")) {
+    scope_.Add(services.commands.Add("open_console", "", [this] {
+        if (!services_.console.IsUnlocked()) Build();
+        services_.console.TryShow();
     }));
-    if (thisRun.isDebugBuild || thisRun.isConsoleUnlocked || config.IsDebugUser())
+    auto& thisRun = services.thisRun;
+    if (thisRun.isDebugBuild || thisRun.isConsoleUnlocked || services.config.IsDebugUser())
         Build();
     else
-        Listen(navigator);
+        Listen();
 }
 
-void DebugConsoleGameObj::Listen(Navigator& navigator) {
-    gate_.Add(navigator.WindowOpen.Connect([this](const Window& window) {
+void DebugConsoleGameObj::Listen() {
+    gate_.Add(services_.navigator.WindowOpen.Connect([this](const Window& window) {
         if (!dynamic_cast<const ISettingsWindow*>(&window)) return;
         enableButton_.SetActive(true);
         enableButton_.ActiveScope().Start(WaitForTaps());
     }));
-    gate_.Add(navigator.WindowClose.Connect([this](const Window& window) {
+    gate_.Add(services_.navigator.WindowClose.Connect([this](const Window& window) {
         if (dynamic_cast<const ISettingsWindow*>(&window)) enableButton_.SetActive(false);
     }));
 }
@@ -54,14 +51,14 @@ Flow<> DebugConsoleGameObj::WaitForTaps() {
 }
 
 Flow<> DebugConsoleGameObj::AskForCode() {
-    if (co_await console_.TryAuthentication()) Build();
+    if (co_await services_.console.TryAuthentication()) Build();
 }
 
 void DebugConsoleGameObj::Build() {
     gate_.End();
     enableButton_.SetActive(false);
-    thisRun_.isConsoleUnlocked = true;
-    console_.Unlock();
+    services_.thisRun.isConsoleUnlocked = true;
+    services_.console.Unlock();
     ShowFPS();
 }
 
@@ -71,7 +68,7 @@ void DebugConsoleGameObj::ShowFPS() {
 }
 
 void DebugConsoleGameObj::TurnOffAds() {
-    if (thisRun_.isDebugBuild) ads_.SwitchAds(false);
+    if (services_.thisRun.isDebugBuild) services_.ads.SwitchAds(false);
 }
 
 }  // namespace mapwright

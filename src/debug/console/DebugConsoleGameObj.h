@@ -16,23 +16,29 @@ struct UiHierarchyProvider;
 // this run. Otherwise ten taps in the upper right corner, while the settings are open, ask for the access code.
 class DebugConsoleGameObj {
 public:
-    DebugConsoleGameObj(UiHierarchyProvider& interface, DebugConsole& console, Navigator& navigator,
-                        RuntimeVariables& thisRun, const ConfigManager& config, IAdsManager& ads, Commands& commands);
+    struct Services {
+        UiHierarchyProvider& interface;
+        DebugConsole& console;
+        Navigator& navigator;
+        RuntimeVariables& thisRun;
+        const ConfigManager& config;
+        IAdsManager& ads;
+        Commands& commands;
+    };
+    explicit DebugConsoleGameObj(const Services& services);
 
     void ShowFPS();     // switches the overlay on or off
     void TurnOffAds();  // in a debug build, which has none
 
 private:
-    void Listen(Navigator& navigator);
+    void Listen();
     Flow<> WaitForTaps();
     Flow<> AskForCode();
     void Build();
 
+    const Services& services_;
     Node& view_;
     Node& enableButton_;
-    DebugConsole& console_;
-    RuntimeVariables& thisRun_;
-    IAdsManager& ads_;
     Scope scope_, gate_;
 };
 
