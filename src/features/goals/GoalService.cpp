@@ -17,21 +17,10 @@ namespace mapwright {
 
 using namespace Constants::Analytics;
 
-GoalService::GoalService(GoalChain::Services& services, const GoalInfoProvider& goals, const LevelData& level,
-                         const Map& map, const GoalBuilding& rocket, const GuideStatus& guides,
-                         const KwoWrapperGameConfig& config, const MainLevelRepository* levels,
-                         FinishLevelCommand* finishLevel)
-    : rewards_(services.rewards),
-      goals_(goals),
-      level_(level),
-      map_(map),
-      rocket_(rocket),
-      guides_(guides),
-      config_(config),
-      levels_(levels),
-      finishLevel_(finishLevel),
-      data_(services.saves, Constants::Database::GOALS_USER_DATA),
-      chain_(Policy(), *data_, services) {}
+GoalService::GoalService(const Services& services)
+    : services_(services),
+      data_(services.chain.saves, Constants::Database::GOALS_USER_DATA),
+      chain_(Policy(), *data_, services.chain) {}
 
 GoalService::~GoalService() {
     if (isRunning_) chain_.SaveGoals();
@@ -48,26 +37,29 @@ GoalChainPolicy GoalService::Policy() {
 }
 
 void GoalService::Initialize() {
-    if (!goals_.IsLoaded()) return;
-    if (data_->currentLevelName == level_.name) {
+    if (!services_.goals.IsLoaded()) return;
+    if (data_->currentLevelName == services_.level.name) {
         AskForRocketAgain();
-        chain_.Load(goals_.ScaledGoals());
+        chain_.Load(services_.goals.ScaledGoals());
     } else {
         *data_ = {};
-        data_->currentLevelName = level_.name;
-        chain_.Restart(goals_.ScaledGoals());
+        data_->currentLevelName = services_.level.name;
+        chain_.Restart(services_.goals.ScaledGoals());
     }
     isRunning_ = true;
     data_.BeforeSave([this] { chain_.SaveGoals(); });
     // The next level may be this one again.
-    if (finishLevel_) levelFinished_ = finishLevel_->LevelFinished.Connect([this] { data_->currentLevelName.clear(); });
+    if (services_.finishLevel)
+        levelFinished_ = services_.finishLevel->LevelFinished.Connect([this] { data_->currentLevelName.clear(); });
 }
 
 // A newer list may have the rocket's goals where others were, which the player has finished; he would leave the island
 // half played. Since the rocket passes whatever is finished, what it asks for now can't be.
 void GoalService::AskForRocketAgain() {
-    if (rocket_.IsCompleted()) return;
-    const auto left = goals_.CurrentLevelRocketGoals().subspan(static_cast<std::size_t>(rocket_.CurrentTaskIndex()));
+    auto& rocket = services_.rocket;
+    if (rocket.IsCompleted()) return;
+    const auto passed = static_cast<std::size_t>(rocket.CurrentTaskIndex());
+    const auto left = services_.goals.CurrentLevelRocketGoals().subspan(passed);
     auto& finished = data_->completedIds;
     if (std::ranges::count(finished, left.front().id) == 0) return;
     data_.KeepAside("The rocket still asks for the goods of a finished goal");
@@ -79,31 +71,32 @@ int GoalService::CompletedGoalsCount() const { return isRunning_ ? static_cast<i
 bool GoalService::AreAllGoalsCompleted() const { return isRunning_ && chain_.CurrentGoals().empty(); }
 
 bool GoalService::IsGoalFunctionalityVisible() const {
-    return (levels_ && levels_->CycledIndex() > 0) || guides_.IsGuideComplete(GOALS_GUIDE) ||
-           map_.OpenCount() > config_.goalsGuideOpenHexesStartCount;
+    return (services_.levels && services_.levels->CycledIndex() > 0) || services_.guides.IsGuideComplete(GOALS_GUIDE) ||
+           services_.map.OpenCount() > services_.config.goalsGuideOpenHexesStartCount;
 }
 
-GoalReward GoalService::LevelChest() const { return {.isChest = true, .isEpicChest = goals_.IsEpicChest()}; }
+GoalReward GoalService::LevelChest() const { return {.isChest = true, .isEpicChest = services_.goals.IsEpicChest()}; }
 
 bool GoalService::IsChestOpened() const { return isRunning_ && data_->isChestOpened; }
 
 Refusal GoalService::TryOpenChest() {
     if (!IsChestReadyToOpen()) return Refusal::NotAvailable;
     data_->isChestOpened = true;
-    rewards_.AccrueReward({{LevelChest().AsAward().currency, 1}},
-                          {.placement = std::string(Events::CHEST_GOALS), .price = std::string(PriceType::GOAL)});
+    services_.chain.rewards.AccrueReward(
+        {{LevelChest().AsAward().currency, 1}},
+        {.placement = std::string(Events::CHEST_GOALS), .price = std::string(PriceType::GOAL)});
     return Refusal::None;
 }
 
 bool GoalService::IsNextLevelAvailable() const {
-    if (config_.isNewGoalLogicEnabled != 1) return IsChestOpened() && AreAllGoalsCompleted();
-    return isRunning_ && std::ranges::all_of(goals_.CurrentLevelRocketGoals(),
+    if (services_.config.isNewGoalLogicEnabled != 1) return IsChestOpened() && AreAllGoalsCompleted();
+    return isRunning_ && std::ranges::all_of(services_.goals.CurrentLevelRocketGoals(),
                                              [&](auto& goal) { return chain_.IsFinished(goal.id); });
 }
 
 Refusal GoalService::TryFinishLevel() {
-    if (!finishLevel_ || !IsNextLevelAvailable()) return Refusal::NotAvailable;
-    finishLevel_->Execute();
+    if (!services_.finishLevel || !IsNextLevelAvailable()) return Refusal::NotAvailable;
+    services_.finishLevel->Execute();
     return Refusal::None;
 }
 

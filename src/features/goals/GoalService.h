@@ -28,11 +28,20 @@ public:
 // While the level's list can't be read nothing is offered, and the record stays as it is.
 class GoalService : public IGoalService {
 public:
+    struct Services {
+        GoalChain::Services& chain;
+        const GoalInfoProvider& goals;
+        const LevelData& level;
+        const Map& map;
+        const GoalBuilding& rocket;
+        const GuideStatus& guides;
+        const MainLevelRepository* levels;  // this and the next: nullptr for a level that is played alone
+        FinishLevelCommand* finishLevel;    // nullptr there too
+        const KwoWrapperGameConfig& config;
+    };
     static constexpr int MAX_ACTIVE_GOAL_COUNT = 3;
 
-    GoalService(GoalChain::Services& services, const GoalInfoProvider& goals, const LevelData& level, const Map& map,
-                const GoalBuilding& rocket, const GuideStatus& guides, const KwoWrapperGameConfig& config,
-                const MainLevelRepository* levels, FinishLevelCommand* finishLevel);
+    explicit GoalService(const Services& services);
     ~GoalService() override;
 
     void Initialize();
@@ -54,15 +63,7 @@ private:
     GoalChainPolicy Policy();
     void AskForRocketAgain();
 
-    RewardService& rewards_;
-    const GoalInfoProvider& goals_;
-    const LevelData& level_;
-    const Map& map_;
-    const GoalBuilding& rocket_;
-    const GuideStatus& guides_;
-    const KwoWrapperGameConfig& config_;
-    const MainLevelRepository* levels_;  // this and the next: nullptr for a level that is played alone
-    FinishLevelCommand* finishLevel_;
+    const Services& services_;
     SaveSlot<GoalUserData> data_;
     GoalChain chain_;
     bool isRunning_ = false;

@@ -15,33 +15,35 @@ constexpr std::string_view REPAIR_BUILDING_BUTTON = "repair_building_button";
 
 Flow<> GoalHintContext::Pause() { co_await Seconds(0.15f); }
 
-Flow<> GoalHintContext::MoveTo(FractionalHex hex) { co_await camera_.ForceMoveCameraToHexTween(hex); }
+Flow<> GoalHintContext::MoveTo(FractionalHex hex) { co_await services_.camera.ForceMoveCameraToHexTween(hex); }
 
 Flow<> GoalHintContext::MoveToSectorLock(int sector) {
-    if (auto* lock = sectors_.GetSectorLock(sector))
+    if (auto* lock = services_.sectors.GetSectorLock(sector))
         co_await MoveTo(lock->hex);
     else
         Log::Error("GoalHintContext", "Cant find SectorLockUI for sector {}!", sector);
 }
 
-void GoalHintContext::TapHand(Hex hex) { hand_ = hands_.ShowTapHandOnHex(hex, untilNextTouch); }
+void GoalHintContext::TapHand(Hex hex) { hand_ = services_.hands.ShowTapHandOnHex(hex, untilNextTouch); }
 
-void GoalHintContext::TapHand(const Node& target) { hand_ = hands_.ShowTapHandOnScreen(target, untilNextTouch); }
+void GoalHintContext::TapHand(const Node& target) {
+    hand_ = services_.hands.ShowTapHandOnScreen(target, untilNextTouch);
+}
 
 void GoalHintContext::TapHand(std::string_view anchor, float rotation) {
-    const auto target = anchors_.Find(anchor);
+    const auto target = services_.anchors.Find(anchor);
     if (!target) return;
     TapHand(*target);
     if (auto* view = hand_.View()) view->place.rotation = rotation;
 }
 
 void GoalHintContext::TapHandOnSectorLock(int sector) {
-    auto* panel = locks_ ? locks_->PanelOf(sector) : nullptr;
-    if (panel) TapHand(sectors_.IsSectorAvailableToBuy(sector) ? panel->Find("UnlockButton") : *panel);
+    auto* panel = services_.locks ? services_.locks->PanelOf(sector) : nullptr;
+    if (panel) TapHand(services_.sectors.IsSectorAvailableToBuy(sector) ? panel->Find("UnlockButton") : *panel);
 }
 
 Flow<> GoalHintContext::PointAt(Hex hex) {
-    auto* tile = map_.Find(hex);
+    auto* tile = services_.map.Find(hex);
     if (tile && tile->locked) co_return co_await PointAtSectorLock(tile->sector);
     if (tile && !tile->open && !tile->allowOpen) hex = NextHexTo(hex);
     co_await MoveTo(hex);
@@ -54,26 +56,26 @@ Flow<> GoalHintContext::PointAt(const Building* building) {
 
 Hex GoalHintContext::NextHexTo(Hex hex) const {
     std::optional<Hex> nearest;
-    for (auto& tile : map_.Tiles())
+    for (auto& tile : services_.map.Tiles())
         if (tile.allowOpen && !tile.open && (!nearest || tile.hex.Distance(hex) < nearest->Distance(hex)))
             nearest = tile.hex;
     return nearest.value_or(hex);
 }
 
 Flow<> GoalHintContext::PointAtSectorLock(int sector) {
-    sector = std::min(sector, sectors_.Current() + 1);  // they are sold one after another
+    sector = std::min(sector, services_.sectors.Current() + 1);  // they are sold one after another
     co_await MoveToSectorLock(sector);
     TapHandOnSectorLock(sector);
 }
 
 Flow<> GoalHintContext::PointAtConnection(Hex from, Hex to) {
     co_await MoveTo(FractionalHex(from + to) / 2);
-    hand_ = hands_.ShowConnectionHand(from, to, untilNextTouch);
+    hand_ = services_.hands.ShowConnectionHand(from, to, untilNextTouch);
 }
 
 Flow<> GoalHintContext::OpenPopup(Building& building) {
     co_await MoveTo(building.hex);
-    popups_.ShowPopupForBuilding(building);
+    services_.popups.ShowPopupForBuilding(building);
 }
 
 Flow<> GoalHintContext::OpenPopupAndPoint(Building& building) {

@@ -18,19 +18,20 @@ struct Building;
 //     hint.TapHand("common_chest_free_button");
 class GoalHintContext {
 public:
-    GoalHintContext(Navigator& navigator, DragCamera& camera, HandHintService& hands, Anchors& anchors,
-                    PopupsController& popups, const Map& map, const MapSectors& sectors, SectorLockUI* locks)
-        : navigator_(navigator),
-          camera_(camera),
-          hands_(hands),
-          anchors_(anchors),
-          popups_(popups),
-          map_(map),
-          sectors_(sectors),
-          locks_(locks) {}
+    struct Services {
+        Navigator& navigator;
+        DragCamera& camera;
+        HandHintService& hands;
+        Anchors& anchors;
+        PopupsController& popups;
+        const Map& map;
+        SectorLockUI* locks;  // nullptr on a map whose sectors aren't for sale
+        const MapSectors& sectors;
+    };
+    explicit GoalHintContext(const Services& services) : services_(services) {}
 
     // Until the hint opens its window, or is over, no other opens.
-    void BeginTurn() { turn_ = navigator_.Lock(); }
+    void BeginTurn() { turn_ = services_.navigator.Lock(); }
     void EndTurn() { turn_ = nullptr; }
 
     static Flow<> Pause();  // lets a window or a popup come or go
@@ -39,8 +40,8 @@ public:
     template <class T, class... Data>
     Flow<std::shared_ptr<T>> Open(Data... data) {
         turn_ = nullptr;
-        if (!navigator_.Knows<T>()) co_return nullptr;
-        co_return co_await navigator_.ShowWindow<T>(std::move(data)...);
+        if (!services_.navigator.Knows<T>()) co_return nullptr;
+        co_return co_await services_.navigator.ShowWindow<T>(std::move(data)...);
     }
 
     Flow<> MoveTo(FractionalHex hex);
@@ -64,14 +65,7 @@ public:
 private:
     Hex NextHexTo(Hex hex) const;
 
-    Navigator& navigator_;
-    DragCamera& camera_;
-    HandHintService& hands_;
-    Anchors& anchors_;
-    PopupsController& popups_;
-    const Map& map_;
-    const MapSectors& sectors_;
-    SectorLockUI* locks_;  // nullptr on a map whose sectors aren't for sale
+    const Services& services_;
     Hand hand_;
     NavigationLock turn_;
 };

@@ -15,16 +15,8 @@ namespace mapwright {
 
 namespace Texts = Constants::Localization;
 
-GoalSkipWindow::GoalSkipWindow(Node& view, GoalService& goals, GoalSkip& skip, const RewardService& rewards,
-                               RewardedAds& ads, HintPopupService& popups, GoalHintRunner& hints, Navigator& navigator)
-    : Window(view),
-      chain_(goals.Chain()),
-      skip_(skip),
-      rewards_(rewards),
-      ads_(ads),
-      popups_(popups),
-      hints_(hints),
-      navigator_(navigator) {}
+GoalSkipWindow::GoalSkipWindow(Node& view, const Services& services)
+    : Window(view), services_(services), chain_(services.goals.Chain()) {}
 
 void GoalSkipWindow::OnCreate() {
     CloseOnBackground(*this);
@@ -38,7 +30,7 @@ void GoalSkipWindow::OnShow() {
     ShowGoal();
     ShowButtons();
     shown.Add(goal_->Changed.Connect([this] { OnGoalChanged(); }));
-    shown.Add(skip_.Skipping.Connect([this] { isSkipped_ = true; }));
+    shown.Add(services_.skip.Skipping.Connect([this] { isSkipped_ = true; }));
     shown.Add(chain_.GoalFinished.Connect([this](const GoalItem& goal) { OnGoalFinished(goal); }));
     shown.Start(LetHastyTapsPass(node.Find("Buttons")));
 }
@@ -47,34 +39,34 @@ void GoalSkipWindow::ShowGoal() {
     auto& row = node.Find<GoalItemViewProvider>("Goal");
     row.Show(*goal_, {});
     shown.Add(row.FinishClicked.Connect([this] { chain_.FinishGoal(*goal_); }));
-    shown.Add(row.HintClicked.Connect([&navigator = navigator_, &hints = hints_, goal = goal_] {
-        navigator.CloseAll();
-        hints.ShowHint(*goal);
+    shown.Add(row.HintClicked.Connect([&services = services_, goal = goal_] {
+        services.navigator.CloseAll();
+        services.hints.ShowHint(*goal);
     }));
 
     auto& bar = node.Find<RoundedProgressBar>("GoalProgress");
     bar.SetFillAmount(0, Fill::AtOnce);
     bar.SetProgress(goal_->Primary().CurrentProgress(), goal_->Primary().TargetProgress());
     const auto award = goal_->GetGoalReward().AsAward();
-    node.Find<RewardItem>("RewardItemIcon").Set(rewards_.GetInfo({award.currency, award.amount}));
+    node.Find<RewardItem>("RewardItemIcon").Set(services_.rewards.GetInfo({award.currency, award.amount}));
 }
 
 void GoalSkipWindow::ShowButtons() {
     const auto skip = Localized(Texts::Global::SKIP_KEY);
     auto &forAd = node.Find("AdsSkipButton"), &forCrystals = node.Find("GemSkipButton");
-    forAd.Find<Text>("Label").Set(fmt::format("{} {}", skip, ads_.Sign()));
+    forAd.Find<Text>("Label").Set(fmt::format("{} {}", skip, services_.ads.Sign()));
     forCrystals.Find<Text>("Label").Set(fmt::format("{} {} {}", skip, GoalSkip::GEM_PRICE, Constants::Icons::CRYSTAL));
-    forCrystals.Get<Shape>().muted = skip_.Check(*goal_) == Refusal::NotEnoughCurrency;
+    forCrystals.Get<Shape>().muted = services_.skip.Check(*goal_) == Refusal::NotEnoughCurrency;
 
     StartOnClick(shown, {&forAd.Get<Button>()}, [this, &forAd] { return SkipForAd(forAd); });
     shown.Add(forCrystals.Get<Button>().Clicked.Connect([this, &forCrystals] {
-        if (skip_.TrySkipForCrystals(*goal_) == Refusal::NotEnoughCurrency)
-            popups_.Show(Texts::Hint::NOT_ENOUGH_CURRENCY, forCrystals);
+        if (services_.skip.TrySkipForCrystals(*goal_) == Refusal::NotEnoughCurrency)
+            services_.popups.Show(Texts::Hint::NOT_ENOUGH_CURRENCY, forCrystals);
     }));
 }
 
 Flow<> GoalSkipWindow::SkipForAd(const Node& button) {
-    co_await skip_.SkipForAd(goal_, ads_.TellUnavailableAt(button));
+    co_await services_.skip.SkipForAd(goal_, services_.ads.TellUnavailableAt(button));
 }
 
 void GoalSkipWindow::OnGoalChanged() {
@@ -85,7 +77,8 @@ void GoalSkipWindow::OnGoalChanged() {
 
 void GoalSkipWindow::OnGoalFinished(const GoalItem& goal) {
     if (&goal != goal_.get()) return;
-    const auto list = std::dynamic_pointer_cast<Window>(navigator_.TryGetControllerInHistory<IGoalWindowController>());
+    auto& navigator = services_.navigator;
+    const auto list = std::dynamic_pointer_cast<Window>(navigator.TryGetControllerInHistory<IGoalWindowController>());
     Close();
     if (isSkipped_ && list) list->Close();
 }

@@ -17,12 +17,20 @@ class RewardService;
 // meanwhile is claimed for nothing.
 class GoalSkipWindow : public Window {
 public:
+    struct Services {
+        GoalService& goals;
+        GoalSkip& skip;
+        const RewardService& rewards;
+        RewardedAds& ads;
+        HintPopupService& popups;
+        GoalHintRunner& hints;
+        Navigator& navigator;
+    };
     struct Data {
         std::shared_ptr<GoalItem> goal;  // without one, the first that runs
     };
 
-    GoalSkipWindow(Node& view, GoalService& goals, GoalSkip& skip, const RewardService& rewards, RewardedAds& ads,
-                   HintPopupService& popups, GoalHintRunner& hints, Navigator& navigator);
+    GoalSkipWindow(Node& view, const Services& services);
 
     void SetData(Data data) { goal_ = std::move(data.goal); }
     static Data Sample() { return {}; }
@@ -37,13 +45,8 @@ private:
     void OnGoalChanged();
     void OnGoalFinished(const GoalItem& goal);
 
+    const Services& services_;
     GoalChain& chain_;
-    GoalSkip& skip_;
-    const RewardService& rewards_;
-    RewardedAds& ads_;
-    HintPopupService& popups_;
-    GoalHintRunner& hints_;
-    Navigator& navigator_;
     std::shared_ptr<GoalItem> goal_;
     bool isSkipped_ = false;
 };
