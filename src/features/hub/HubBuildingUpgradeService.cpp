@@ -15,36 +15,22 @@ namespace mapwright {
 
 using namespace Constants::Analytics::Hub;
 
-HubBuildingUpgradeService::HubBuildingUpgradeService(HubBuildingService& buildings, const HubConfigProvider& config,
-                                                     WalletService& wallet, SaveService& saves, AdsService& ads,
-                                                     const SkipTicketFeature& tickets, const GuideStatus& guides,
-                                                     const TimeService& time, IntervalTickService& ticks)
-    : buildings_(buildings),
-      config_(config),
-      wallet_(wallet),
-      saves_(saves),
-      ads_(ads),
-      tickets_(tickets),
-      guides_(guides),
-      time_(time),
-      ticks_(ticks) {}
-
 void HubBuildingUpgradeService::Open(Scope& open) {
     // None has longer to run than its whole length, unless it was started by a clock that was wrong.
-    for (auto* building : buildings_.Buildings)
+    for (auto* building : services_.buildings.Buildings)
         building->data.upgradeEndTime =
-            std::min(building->data.upgradeEndTime, time_.GetCurrentTimeStamp() + GetUpgradeTime(*building));
-    open.Add(ticks_.ClockTicked.Connect([this] { OnClockTicked(); }));
+            std::min(building->data.upgradeEndTime, services_.time.GetCurrentTimeStamp() + GetUpgradeTime(*building));
+    open.Add(services_.ticks.ClockTicked.Connect([this] { OnClockTicked(); }));
 }
 
 bool HubBuildingUpgradeService::WasUsed() {
-    return From(buildings_.Buildings).Any([](auto* building) { return building->WasRaised(); });
+    return From(services_.buildings.Buildings).Any([](auto* building) { return building->WasRaised(); });
 }
 
 void HubBuildingUpgradeService::OnClockTicked() {
-    for (auto* building : buildings_.Buildings) {
+    for (auto* building : services_.buildings.Buildings) {
         if (!building->data.isUpgrade) continue;
-        const auto left = buildings_.GetRemainingUpgradeTime(*building);
+        const auto left = services_.buildings.GetRemainingUpgradeTime(*building);
         UpgradeTick.Raise(*building, left);
         if (left == 0) CompleteUpgrade(*building);
     }
@@ -55,7 +41,7 @@ void HubBuildingUpgradeService::OnClockTicked() {
 Refusal HubBuildingUpgradeService::Check(const HubBuilding& building) const {
     auto* upgrade = building.NextUpgrade();
     if (!upgrade || building.data.isUpgrade || TryGetBlockedBuilding(building)) return Refusal::NotAvailable;
-    return wallet_.Check(upgrade->Price());
+    return services_.wallet.Check(upgrade->Price());
 }
 
 const HubBuildingBlockLevelSettings* HubBuildingUpgradeService::TryGetBlockedBuilding(
@@ -66,7 +52,7 @@ const HubBuildingBlockLevelSettings* HubBuildingUpgradeService::TryGetBlockedBui
 }
 
 bool HubBuildingUpgradeService::IsMet(const HubBuildingBlockLevelSettings& requirement) const {
-    auto* building = buildings_.GetBuilding(requirement.buildingGuid);
+    auto* building = services_.buildings.GetBuilding(requirement.buildingGuid);
     return (building ? building->Level() : 0) >= requirement.buildingLevel;
 }
 
@@ -76,10 +62,11 @@ std::int64_t HubBuildingUpgradeService::GetUpgradeTime(const HubBuilding& buildi
 }
 
 Refusal HubBuildingUpgradeService::TryStartUpgrade(HubBuilding& building) {
-    if (auto refusal = wallet_.Pay(Check(building), Placements::BUILDING_UPGRADE); refusal.IsRefused()) return refusal;
-    building.StartUpgrade(time_.GetCurrentTimeStamp() + GetUpgradeTime(building));
+    if (auto refusal = services_.wallet.Pay(Check(building), Placements::BUILDING_UPGRADE); refusal.IsRefused())
+        return refusal;
+    building.StartUpgrade(services_.time.GetCurrentTimeStamp() + GetUpgradeTime(building));
     UpgradeStarted.Raise(building);
-    saves_.Commit();
+    services_.saves.Commit();
     return Refusal::None;
 }
 
@@ -88,41 +75,43 @@ Refusal HubBuildingUpgradeService::TryStartUpgrade(HubBuilding& building) {
 void HubBuildingUpgradeService::CompleteUpgrade(HubBuilding& building) {
     if (!building.data.isUpgrade) return;
     building.CompleteUpgrade();
-    if (building == buildings_.townHall) {
+    if (building == services_.buildings.townHall) {
         auto isOpened = [&](auto& other) { return other.settings.requiredTownhallLevelToOpen == building.Level(); };
-        for (auto* other : buildings_.Buildings)
+        for (auto* other : services_.buildings.Buildings)
             if (isOpened(*other)) BuildingUnlock.Raise(*other);
     }
     UpgradeCompleted.Raise(building);
-    saves_.Commit();
+    services_.saves.Commit();
 }
 
 Amount HubBuildingUpgradeService::GetCrystalSkipCount(const HubBuilding& building) const {
     if (!building.data.isUpgrade) return 0;
-    const auto seconds = static_cast<float>(buildings_.GetRemainingUpgradeTime(building));
-    return std::max<Amount>(RoundHalfEven(seconds / static_cast<float>(config_->CrystalsToSecondsExchangeRate)), 1);
+    const auto seconds = static_cast<float>(services_.buildings.GetRemainingUpgradeTime(building));
+    return std::max<Amount>(
+        RoundHalfEven(seconds / static_cast<float>(services_.config->CrystalsToSecondsExchangeRate)), 1);
 }
 
 Refusal HubBuildingUpgradeService::TrySkipUpgradeForCrystals(HubBuilding& building) {
     if (!building.data.isUpgrade) return Refusal::NotAvailable;
-    const auto check = wallet_.Check({Constants::UserResource::CRYSTAL, GetCrystalSkipCount(building)});
-    if (auto refusal = wallet_.Pay(check, BUILDING_UPGRADE_SKIP); refusal.IsRefused()) return refusal;
+    const auto check = services_.wallet.Check({Constants::UserResource::CRYSTAL, GetCrystalSkipCount(building)});
+    if (auto refusal = services_.wallet.Pay(check, BUILDING_UPGRADE_SKIP); refusal.IsRefused()) return refusal;
     CompleteUpgrade(building);
     return Refusal::None;
 }
 
 Flow<> HubBuildingUpgradeService::Skip(HubBuilding& building, std::function<void()> tellUnavailable) {
     if (!building.data.isUpgrade) co_return;
-    if (guides_.Guide() == HUB_TOWN_HALL_GUIDE) co_return CompleteUpgrade(building);
+    if (services_.guides.Guide() == HUB_TOWN_HALL_GUIDE) co_return CompleteUpgrade(building);
     const int level = building.Level();
-    const auto placement = tickets_.HasAtLeastOneTicket() ? BUILDING_UPGRADE_SKIP : Placements::BUILDING_UPGRADE_SKIP;
-    if (!co_await ads_.ShowRewarded(placement, std::move(tellUnavailable))) co_return;
+    const auto placement =
+        services_.tickets.HasAtLeastOneTicket() ? BUILDING_UPGRADE_SKIP : Placements::BUILDING_UPGRADE_SKIP;
+    if (!co_await services_.ads.ShowRewarded(placement, std::move(tellUnavailable))) co_return;
     if (!building.data.isUpgrade || building.Level() != level) co_return;  // it ended during the ad
-    if (building.data.upgradeEndTime < time_.GetCurrentTimeStamp() + RewardedSkipTime())
+    if (building.data.upgradeEndTime < services_.time.GetCurrentTimeStamp() + RewardedSkipTime())
         CompleteUpgrade(building);
     else
         building.data.upgradeEndTime -= RewardedSkipTime();
-    saves_.Commit();
+    services_.saves.Commit();
 }
 
 }  // namespace mapwright

@@ -16,9 +16,18 @@ class WalletService;
 // game is closed; crystals or an ad bring that nearer.
 class HubBuildingUpgradeService : public IHubService {
 public:
-    HubBuildingUpgradeService(HubBuildingService& buildings, const HubConfigProvider& config, WalletService& wallet,
-                              SaveService& saves, AdsService& ads, const SkipTicketFeature& tickets,
-                              const GuideStatus& guides, const TimeService& time, IntervalTickService& ticks);
+    struct Services {
+        HubBuildingService& buildings;
+        const HubConfigProvider& config;
+        WalletService& wallet;
+        SaveService& saves;
+        AdsService& ads;
+        const SkipTicketFeature& tickets;
+        const GuideStatus& guides;
+        const TimeService& time;
+        IntervalTickService& ticks;
+    };
+    explicit HubBuildingUpgradeService(const Services& services) : services_(services) {}
 
     void Open(Scope& open) override;
     bool WasUsed() override;
@@ -37,7 +46,7 @@ public:
     RunningFlow SkipUpgrade(HubBuilding& building, std::function<void()> tellUnavailable) {
         return scope_.Start(Skip(building, std::move(tellUnavailable)));
     }
-    std::int64_t RewardedSkipTime() const { return config_->RewardedSkipTime; }
+    std::int64_t RewardedSkipTime() const { return services_.config->RewardedSkipTime; }
 
     void CompleteUpgrade(HubBuilding& building);
 
@@ -49,15 +58,7 @@ private:
     void OnClockTicked();
     Flow<> Skip(HubBuilding& building, std::function<void()> tellUnavailable);
 
-    HubBuildingService& buildings_;
-    const HubConfigProvider& config_;
-    WalletService& wallet_;
-    SaveService& saves_;
-    AdsService& ads_;
-    const SkipTicketFeature& tickets_;
-    const GuideStatus& guides_;
-    const TimeService& time_;
-    IntervalTickService& ticks_;
+    const Services& services_;
     Scope scope_;
 };
 

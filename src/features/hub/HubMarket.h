@@ -34,11 +34,19 @@ struct HubMarketPurchaseSignal {
 // Sells a set of offers for a day, each a few times. The next set comes with the local midnight.
 class HubMarket {
 public:
+    struct Services {
+        const HubBuildingService& buildings;
+        WalletService& wallet;
+        RewardService& rewards;
+        InventoryRepository& inventory;
+        AlarmOfflineClockManager& clocks;
+        SaveService& saves;
+        Signals& signals;
+        const TimeService& time;
+    };
     static constexpr std::string_view MARKET_RESET_CLOCK_KEY = "hubMarketResetAlarmClock";
 
-    HubMarket(const HubBuildingService& buildings, WalletService& wallet, RewardService& rewards,
-              InventoryRepository& inventory, AlarmOfflineClockManager& clocks, SaveService& saves, Signals& signals,
-              const TimeService& time);
+    explicit HubMarket(const Services& services);
 
     // For whoever is about to show the offers: a new day begins if the last one is over.
     void BeginDay();
@@ -57,14 +65,7 @@ public:
 private:
     void ResetData();
 
-    const HubBuildingService& buildings_;
-    WalletService& wallet_;
-    RewardService& rewards_;
-    InventoryRepository& inventory_;
-    AlarmOfflineClockManager& clocks_;
-    SaveService& saves_;
-    Signals& signals_;
-    const TimeService& time_;
+    const Services& services_;
     SaveSlot<HubMarketData> data_;
     Connection midnight_;
 };

@@ -37,18 +37,6 @@ void LevelUpBlockedPanel::Hide() {
 
 // --- The panel
 
-HubBotWindowPanel::HubBotWindowPanel(Node& owner, HubBuildingUpgradeService& upgrades, HubBuildingService& buildings,
-                                     WalletService& wallet, const GuideStatus& guides, RewardedAds& ads,
-                                     HubDoors& doors, Navigator& navigator)
-    : Component(owner),
-      upgrades_(upgrades),
-      buildings_(buildings),
-      wallet_(wallet),
-      guides_(guides),
-      ads_(ads),
-      doors_(doors),
-      navigator_(navigator) {}
-
 Button& HubBotWindowPanel::ExpandButton() { return node.Find<Button>("Expand"); }
 
 void HubBotWindowPanel::Follow(Scope& focused, HubBuilding& building, std::function<void()> buildingUpgradeBlocked) {
@@ -59,27 +47,28 @@ void HubBotWindowPanel::Follow(Scope& focused, HubBuilding& building, std::funct
 
     auto& blocked = node.Find<LevelUpBlockedPanel>("Blocked");
     focused.Add(blocked.node.Find<Button>("Dismiss").Clicked.Connect([&blocked] { blocked.Hide(); }));
-    StartOnClick(focused, {&blocked.node.Get<Button>()},
-                 [this] { return doors_.Open(buildings_.townHall, HubDoors::Current::Closes, true); });
+    StartOnClick(focused, {&blocked.node.Get<Button>()}, [this] {
+        return services_.doors.Open(services_.buildings.townHall, HubDoors::Current::Closes, true);
+    });
 
     auto update = [this](HubBuilding& changed) {
         if (changed == *building_) UpdateView();
     };
-    focused.Add(upgrades_.UpgradeStarted.Connect(update));
-    focused.Add(upgrades_.UpgradeCompleted.Connect(update));
-    focused.Add(upgrades_.UpgradeTick.Connect([this](HubBuilding& growing, std::int64_t secondsLeft) {
+    focused.Add(services_.upgrades.UpgradeStarted.Connect(update));
+    focused.Add(services_.upgrades.UpgradeCompleted.Connect(update));
+    focused.Add(services_.upgrades.UpgradeTick.Connect([this](HubBuilding& growing, std::int64_t secondsLeft) {
         if (growing == *building_) UpdateTimer(secondsLeft);
     }));
     for (auto currency : {Resources::Hub::HAMMER, Resources::CRYSTAL})
-        if (auto* storage = wallet_.TryGetStorage(currency))
+        if (auto* storage = services_.wallet.TryGetStorage(currency))
             focused.Add(storage->AddedOrRemoved.Connect([this] { UpdateView(); }));
-    focused.Add(ads_.OnSignChanged([this] { UpdateView(); }));
+    focused.Add(services_.ads.OnSignChanged([this] { UpdateView(); }));
 }
 
 void HubBotWindowPanel::UpdateView() {
     const bool isUpgrading = building_->data.isUpgrade;
     auto* upgrade = building_->NextUpgrade();
-    node.Find("Time").SetActive(upgrade && (isUpgrading || !upgrades_.TryGetBlockedBuilding(*building_)));
+    node.Find("Time").SetActive(upgrade && (isUpgrading || !services_.upgrades.TryGetBlockedBuilding(*building_)));
     node.Find("Progress").SetActive(isUpgrading);
     node.Find("Duration").SetActive(!isUpgrading);
     node.Find("SkipForCrystals").SetActive(isUpgrading);
@@ -92,20 +81,21 @@ void HubBotWindowPanel::UpdateView() {
 }
 
 void HubBotWindowPanel::ShowRunningUpgrade() {
-    const auto sign =
-        guides_.IsGuideComplete(HUB_TOWN_HALL_GUIDE) ? ads_.Sign() : std::string(Constants::Icons::FREE_ADS_ORANGE);
+    const auto sign = services_.guides.IsGuideComplete(HUB_TOWN_HALL_GUIDE)
+                          ? services_.ads.Sign()
+                          : std::string(Constants::Icons::FREE_ADS_ORANGE);
     node.Find<Shape>("Upgrade").muted = false;
     auto& label = node.Find<Text>("Upgrade/Label");
     label.SetKey({});
-    label.Set(fmt::format("-{} {}", ToTimeWithWords(upgrades_.RewardedSkipTime(), 1), sign));
-    UpdateTimer(buildings_.GetRemainingUpgradeTime(*building_));
+    label.Set(fmt::format("-{} {}", ToTimeWithWords(services_.upgrades.RewardedSkipTime(), 1), sign));
+    UpdateTimer(services_.buildings.GetRemainingUpgradeTime(*building_));
 }
 
 void HubBotWindowPanel::ShowNextUpgrade(const HubBuildngLevelSettings& upgrade) {
-    const bool isTownHall = *building_ == buildings_.townHall;
-    auto* requirement = upgrades_.TryGetBlockedBuilding(*building_);
+    const bool isTownHall = *building_ == services_.buildings.townHall;
+    auto* requirement = services_.upgrades.TryGetBlockedBuilding(*building_);
     if (requirement && !isTownHall) TellWhatIsNeeded(*requirement);
-    node.Find<Text>("Duration/Text").Set(ToTimeWithWords(upgrades_.GetUpgradeTime(*building_), 3));
+    node.Find<Text>("Duration/Text").Set(ToTimeWithWords(services_.upgrades.GetUpgradeTime(*building_), 3));
 
     ShowPrice(node.Find("Upgrade"), "Label", upgrade.Price());
     if (requirement && !isTownHall) node.Find<Shape>("Upgrade").muted = true;
@@ -113,10 +103,10 @@ void HubBotWindowPanel::ShowNextUpgrade(const HubBuildngLevelSettings& upgrade) 
 
 void HubBotWindowPanel::TellWhatIsNeeded(const HubBuildingBlockLevelSettings& requirement) {
     auto& notice = node.Find<LevelUpBlockedPanel>("Blocked");
-    if (buildings_.IsBuildingLocked(*building_))
+    if (services_.buildings.IsBuildingLocked(*building_))
         return notice.Show(Keys::HUB_TOWN_HALL_MINISTRY_LOCK,
                            {std::to_string(building_->settings.requiredTownhallLevelToOpen)});
-    auto* needed = buildings_.GetBuilding(requirement.buildingGuid);
+    auto* needed = services_.buildings.GetBuilding(requirement.buildingGuid);
     notice.Show(Keys::REQUIRED_BUILDING_LEVEL, {Localized(needed ? needed->NameKey() : requirement.buildingGuid),
                                                 std::to_string(requirement.buildingLevel)});
 }
@@ -132,14 +122,15 @@ void HubBotWindowPanel::UpdateTimer(std::int64_t secondsLeft) {
 }
 
 void HubBotWindowPanel::UpdateCrystalSkipButton() {
-    ShowPrice(node.Find("SkipForCrystals"), "Price", {Resources::CRYSTAL, upgrades_.GetCrystalSkipCount(*building_)});
+    ShowPrice(node.Find("SkipForCrystals"), "Price",
+              {Resources::CRYSTAL, services_.upgrades.GetCrystalSkipCount(*building_)});
 }
 
 void HubBotWindowPanel::ShowPrice(Node& button, std::string_view label, const PriceAward& price) const {
     auto& text = button.Find<Text>(label);
     text.SetKey({});
     text.Set(fmt::format("{} {}", ToKFormat(price.amount), Constants::Icons::GetIconForResource(price.currency)));
-    button.Get<Shape>().muted = !wallet_.CanWithdraw(price);
+    button.Get<Shape>().muted = !services_.wallet.CanWithdraw(price);
 }
 
 // --- Taps
@@ -148,28 +139,28 @@ Flow<> HubBotWindowPanel::OnUpgradeClick() {
     auto* upgrade = building_->NextUpgrade();
     if (!upgrade) co_return;
     if (building_->data.isUpgrade) {
-        co_await upgrades_.SkipUpgrade(*building_, ads_.TellUnavailableAt(node.Find("Upgrade")));
+        co_await services_.upgrades.SkipUpgrade(*building_, services_.ads.TellUnavailableAt(node.Find("Upgrade")));
         co_return UpdateView();
     }
-    if (auto* requirement = upgrades_.TryGetBlockedBuilding(*building_)) {
+    if (auto* requirement = services_.upgrades.TryGetBlockedBuilding(*building_)) {
         if (buildingUpgradeBlocked_) co_return buildingUpgradeBlocked_();
         co_return TellWhatIsNeeded(*requirement);
     }
-    if (upgrades_.TryStartUpgrade(*building_).IsRefused()) co_await LeadToHammers();
+    if (services_.upgrades.TryStartUpgrade(*building_).IsRefused()) co_await LeadToHammers();
 }
 
 // The market sells them, but it opens only with the first level of the town hall.
 Flow<> HubBotWindowPanel::LeadToHammers() {
-    if (buildings_.IsBuildingLocked(buildings_.market))
+    if (services_.buildings.IsBuildingLocked(services_.buildings.market))
         node.Find<LevelUpBlockedPanel>("Blocked").Show(Keys::WHERE_HAMMERS_COME_FROM);
     else
-        co_await doors_.OpenMarketAt(Resources::Hub::HAMMER);
+        co_await services_.doors.OpenMarketAt(Resources::Hub::HAMMER);
 }
 
 Flow<> HubBotWindowPanel::OnSkipForCrystalsClick() {
-    const auto refusal = upgrades_.TrySkipUpgradeForCrystals(*building_);
+    const auto refusal = services_.upgrades.TrySkipUpgradeForCrystals(*building_);
     if (refusal != Refusal::NotEnoughCurrency) co_return;
-    co_await navigator_.ShowWindowIfNotOpenAndHideCurrent<IShopWindow>(
+    co_await services_.navigator.ShowWindowIfNotOpenAndHideCurrent<IShopWindow>(
         ShopData{building_->Id(), ShopPosition::Crystal});
 }
 

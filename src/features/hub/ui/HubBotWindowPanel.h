@@ -26,9 +26,16 @@ private:
 // The lower edge of a building's window: back, and all about its upgrade. That is bought, waited for and skipped here.
 class HubBotWindowPanel : public Component {
 public:
-    HubBotWindowPanel(Node& owner, HubBuildingUpgradeService& upgrades, HubBuildingService& buildings,
-                      WalletService& wallet, const GuideStatus& guides, RewardedAds& ads, HubDoors& doors,
-                      Navigator& navigator);
+    struct Services {
+        HubBuildingUpgradeService& upgrades;
+        HubBuildingService& buildings;
+        WalletService& wallet;
+        const GuideStatus& guides;
+        RewardedAds& ads;
+        HubDoors& doors;
+        Navigator& navigator;
+    };
+    HubBotWindowPanel(Node& owner, const Services& services) : Component(owner), services_(services) {}
     void Fields(RecordFields&) {}
 
     // While the scope lives it follows the building. What happens at a tap while another building blocks the upgrade
@@ -49,13 +56,7 @@ private:
     Flow<> LeadToHammers();
     Flow<> OnSkipForCrystalsClick();
 
-    HubBuildingUpgradeService& upgrades_;
-    HubBuildingService& buildings_;
-    WalletService& wallet_;
-    const GuideStatus& guides_;
-    RewardedAds& ads_;
-    HubDoors& doors_;
-    Navigator& navigator_;
+    const Services& services_;
     HubBuilding* building_ = nullptr;
     std::function<void()> buildingUpgradeBlocked_;
 };

@@ -14,36 +14,21 @@ namespace mapwright {
 
 namespace Resources = Constants::UserResource;
 
-HubNotificationService::HubNotificationService(const HubBuildingService& buildings, HubBuildingUpgradeService& upgrades,
-                                               HubMineGeneratorService& mines, HubAdvisorFeature& advisors,
-                                               const HubMinistryService& ministries,
-                                               InventoryNotificationService& items, WalletService& wallet,
-                                               AlarmOfflineClockManager& clocks, Navigator& navigator,
-                                               HubRuntimeVariables& thisRun)
-    : buildings_(buildings),
-      upgrades_(upgrades),
-      mines_(mines),
-      advisors_(advisors),
-      ministries_(ministries),
-      items_(items),
-      wallet_(wallet),
-      clocks_(clocks),
-      navigator_(navigator),
-      thisRun_(thisRun) {}
-
 void HubNotificationService::Open(Scope& open) {
-    isMarketOffersReset_ = !clocks_.TryGetAlarmClock(HubMarket::MARKET_RESET_CLOCK_KEY);
+    isMarketOffersReset_ = !services_.clocks.TryGetAlarmClock(HubMarket::MARKET_RESET_CLOCK_KEY);
     for (auto currency : {Resources::Hub::HAMMER, Resources::Hub::SUMMONING_CRYSTAL, Resources::CRYSTAL})
-        if (auto* storage = wallet_.TryGetStorage(currency))
+        if (auto* storage = services_.wallet.TryGetStorage(currency))
             open.Add(storage->AddedOrRemoved.Connect([this] { update_.Mark(); }));
-    for (auto& advisor : advisors_.Items())
+    for (auto& advisor : services_.advisors.Items())
         open.Add(advisor.cards.AddedOrRemoved.Connect([this, &advisor](Amount change) {
-            if (change >= 0 && advisors_.Upgrades().IsItemCanBeUpgraded(advisor)) SetSeen(buildings_.academy, false);
+            if (change >= 0 && services_.advisors.Upgrades().IsItemCanBeUpgraded(advisor))
+                SetSeen(Village().academy, false);
         }));
-    open.Add(upgrades_.UpgradeCompleted.Connect([this](HubBuilding& building) { OnUpgradeCompleted(building); }));
-    open.Add(mines_.OnStorageUpdated.Connect([this] { update_.Mark(); }));
-    open.Add(navigator_.WindowOpen.Connect([this](Window& window) { OnWindowOpened(window); }));
-    open.Add(navigator_.WindowClose.Connect([this] { update_.Mark(); }));
+    open.Add(
+        services_.upgrades.UpgradeCompleted.Connect([this](HubBuilding& building) { OnUpgradeCompleted(building); }));
+    open.Add(services_.mines.OnStorageUpdated.Connect([this] { update_.Mark(); }));
+    open.Add(services_.navigator.WindowOpen.Connect([this](Window& window) { OnWindowOpened(window); }));
+    open.Add(services_.navigator.WindowClose.Connect([this] { update_.Mark(); }));
     WaitForMidnight();
     update_.Mark();
 }
@@ -53,53 +38,54 @@ void HubNotificationService::Open(Scope& open) {
 void HubNotificationService::UpdateNotifications() {
     news_.clear();
     isAnyUpgradeNew_ = false;
-    for (auto* building : buildings_.Buildings) {
-        if (!buildings_.IsBuildingLocked(*building) && HasNews(*building)) news_.insert(building->Id());
-        isAnyUpgradeNew_ |= upgrades_.CanUpgrade(*building) && !IsSeen(*building);
+    for (auto* building : Village().Buildings) {
+        if (!Village().IsBuildingLocked(*building) && HasNews(*building)) news_.insert(building->Id());
+        isAnyUpgradeNew_ |= services_.upgrades.CanUpgrade(*building) && !IsSeen(*building);
     }
-    if (wallet_.GetAmount(Resources::Hub::SUMMONING_CRYSTAL) >= buildings_.shrine.shrine.x1SummonPrice)
+    if (services_.wallet.GetAmount(Resources::Hub::SUMMONING_CRYSTAL) >= Village().shrine.shrine.x1SummonPrice)
         isHudButtonShrineMarketSeen_ = false;
     OnNotificationsUpdate.Raise();
 }
 
 bool HubNotificationService::HasNews(const HubBuilding& building) const {
-    if (building == buildings_.townHall) return HasTownHallNews();
-    if (building == buildings_.academy) return items_.CountUpgradeMarkers(advisors_) > 0;
-    if (building == buildings_.market) return isMarketOffersReset_ && !IsSeen(building);
-    if (building == buildings_.shrine) return CanSummon();
+    if (building == Village().townHall) return HasTownHallNews();
+    if (building == Village().academy) return services_.items.CountUpgradeMarkers(services_.advisors) > 0;
+    if (building == Village().market) return isMarketOffersReset_ && !IsSeen(building);
+    if (building == Village().shrine) return CanSummon();
     return IsFull(building);
 }
 
 // A ministry could do with another advisor, or all that are empty could have one.
 bool HubNotificationService::HasTownHallNews() const {
     int empty = 0;
-    for (auto& ministry : ministries_.MinistrySettings.ministrySettingsData) {
-        if (!ministries_.IsOpen(ministry)) continue;
-        auto* advisor = ministries_.AdvisorIn(ministry);
-        if (advisor && advisors_.HasBetterAdvisorForMinistry(*advisor)) return true;
+    for (auto& ministry : services_.ministries.MinistrySettings.ministrySettingsData) {
+        if (!services_.ministries.IsOpen(ministry)) continue;
+        auto* advisor = services_.ministries.AdvisorIn(ministry);
+        if (advisor && services_.advisors.HasBetterAdvisorForMinistry(*advisor)) return true;
         if (!advisor) ++empty;
     }
-    const auto owned = std::ranges::count_if(advisors_.Items(), &InventoryItem::Exists);
-    return (empty > 0 && owned >= empty) || (upgrades_.CanUpgrade(buildings_.townHall) && !IsSeen(buildings_.townHall));
+    const auto owned = std::ranges::count_if(services_.advisors.Items(), &InventoryItem::Exists);
+    return (empty > 0 && owned >= empty) ||
+           (services_.upgrades.CanUpgrade(Village().townHall) && !IsSeen(Village().townHall));
 }
 
 bool HubNotificationService::CanSummon() const {
-    auto& shrine = buildings_.shrine.shrine;
-    return wallet_.GetAmount(Resources::Hub::SUMMONING_CRYSTAL) >= shrine.x1SummonPrice ||
-           wallet_.GetAmount(Resources::CRYSTAL) >=
+    auto& shrine = Village().shrine.shrine;
+    return services_.wallet.GetAmount(Resources::Hub::SUMMONING_CRYSTAL) >= shrine.x1SummonPrice ||
+           services_.wallet.GetAmount(Resources::CRYSTAL) >=
                MultiplySaturated(shrine.x1SummonPrice, shrine.summonCrystalToCrystalExchangeRate);
 }
 
 bool HubNotificationService::IsFull(const HubBuilding& building) const {
-    auto& mine = building == buildings_.crystalMine ? buildings_.crystalMine : buildings_.elixirMine;
-    const auto capacity = mines_.GetMineCapacity(mine);
-    return capacity > 0 && mines_.GetPriceAward(mine).amount >= capacity;
+    auto& mine = building == Village().crystalMine ? Village().crystalMine : Village().elixirMine;
+    const auto capacity = services_.mines.GetMineCapacity(mine);
+    return capacity > 0 && services_.mines.GetPriceAward(mine).amount >= capacity;
 }
 
 bool HubNotificationService::IsBuildingNotificatorVisible() const {
-    return std::ranges::any_of(buildings_.Buildings, [this](auto* building) {
-        if (*building == buildings_.shrine && isHudButtonShrineMarketSeen_) return false;
-        if (*building == buildings_.academy && IsSeen(*building)) return false;
+    return std::ranges::any_of(Village().Buildings, [this](auto* building) {
+        if (*building == Village().shrine && isHudButtonShrineMarketSeen_) return false;
+        if (*building == Village().academy && IsSeen(*building)) return false;
         return IsBuildingNotificatorActive(*building);
     });
 }
@@ -107,11 +93,11 @@ bool HubNotificationService::IsBuildingNotificatorVisible() const {
 // --- What the player has seen
 
 bool HubNotificationService::IsSeen(const HubBuilding& building) const {
-    return thisRun_.hubBuildingNotificatorSeen.contains(building.Id());
+    return services_.thisRun.hubBuildingNotificatorSeen.contains(building.Id());
 }
 
 void HubNotificationService::SetSeen(const HubBuilding& building, bool isSeen) {
-    auto& seen = thisRun_.hubBuildingNotificatorSeen;
+    auto& seen = services_.thisRun.hubBuildingNotificatorSeen;
     if (isSeen)
         seen.insert(building.Id());
     else
@@ -123,29 +109,29 @@ void HubNotificationService::OnWindowOpened(const Window& window) {
     if (!ofBuilding) return;
     auto& building = ofBuilding->Building();
     SetSeen(building, true);
-    if (building == buildings_.shrine) isHudButtonShrineMarketSeen_ = true;
-    if (building == buildings_.market) isMarketOffersReset_ = false;
+    if (building == Village().shrine) isHudButtonShrineMarketSeen_ = true;
+    if (building == Village().market) isMarketOffersReset_ = false;
     update_.Mark();
 }
 
 // The buildings that have waited for this level call again.
 void HubNotificationService::OnUpgradeCompleted(const HubBuilding& upgraded) {
-    for (auto* building : buildings_.Buildings) {
+    for (auto* building : Village().Buildings) {
         auto* next = building->NextUpgrade();
         auto hasWaited = [&](auto& needed) {
-            return needed.buildingGuid == buildings_.townHall.Id() && needed.buildingLevel == upgraded.Level();
+            return needed.buildingGuid == Village().townHall.Id() && needed.buildingLevel == upgraded.Level();
         };
         if (next && std::ranges::any_of(next->blockBuildings, hasWaited)) SetSeen(*building, false);
     }
-    if (!buildings_.townHall.IsMaxLevel() && !upgrades_.TryGetBlockedBuilding(buildings_.townHall))
-        SetSeen(buildings_.townHall, false);
+    if (!Village().townHall.IsMaxLevel() && !services_.upgrades.TryGetBlockedBuilding(Village().townHall))
+        SetSeen(Village().townHall, false);
     update_.Mark();
 }
 
 void HubNotificationService::WaitForMidnight() {
-    midnight_ = clocks_.GetOrCreateMidnightClock()->Completed.Connect([this] {
+    midnight_ = services_.clocks.GetOrCreateMidnightClock()->Completed.Connect([this] {
         isMarketOffersReset_ = true;
-        SetSeen(buildings_.market, false);
+        SetSeen(Village().market, false);
         update_.Mark();
         WaitForMidnight();
     });

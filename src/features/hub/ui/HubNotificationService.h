@@ -16,11 +16,19 @@ struct HubRuntimeVariables;
 // building's window is left alone until there is news. All are looked at anew at most once in a frame.
 class HubNotificationService : public IHubService {
 public:
-    HubNotificationService(const HubBuildingService& buildings, HubBuildingUpgradeService& upgrades,
-                           HubMineGeneratorService& mines, HubAdvisorFeature& advisors,
-                           const HubMinistryService& ministries, InventoryNotificationService& items,
-                           WalletService& wallet, AlarmOfflineClockManager& clocks, Navigator& navigator,
-                           HubRuntimeVariables& thisRun);
+    struct Services {
+        const HubBuildingService& buildings;
+        HubBuildingUpgradeService& upgrades;
+        HubMineGeneratorService& mines;
+        HubAdvisorFeature& advisors;
+        const HubMinistryService& ministries;
+        InventoryNotificationService& items;
+        WalletService& wallet;
+        AlarmOfflineClockManager& clocks;
+        Navigator& navigator;
+        HubRuntimeVariables& thisRun;
+    };
+    explicit HubNotificationService(const Services& services) : services_(services) {}
 
     void Open(Scope& open) override;
 
@@ -32,6 +40,7 @@ public:
     Event<> OnNotificationsUpdate;
 
 private:
+    const HubBuildingService& Village() const { return services_.buildings; }
     void UpdateNotifications();
     bool HasNews(const HubBuilding& building) const;
     bool HasTownHallNews() const;
@@ -44,17 +53,7 @@ private:
     void OnWindowOpened(const Window& window);
     void WaitForMidnight();
 
-    const HubBuildingService& buildings_;
-    HubBuildingUpgradeService& upgrades_;
-    HubMineGeneratorService& mines_;
-    HubAdvisorFeature& advisors_;
-    const HubMinistryService& ministries_;
-    InventoryNotificationService& items_;
-    WalletService& wallet_;
-    AlarmOfflineClockManager& clocks_;
-    Navigator& navigator_;
-    HubRuntimeVariables& thisRun_;
-
+    const Services& services_;
     std::set<std::string, std::less<>> news_;  // ids of the buildings
     bool isAnyUpgradeNew_ = false;
     bool isMarketOffersReset_ = false;  // nobody has seen today's yet

@@ -10,18 +10,6 @@
 
 namespace mapwright {
 
-HubWindow::HubWindow(Node& view, HubBuildingService& buildings, HubBuildingUpgradeService& upgrades,
-                     HubMineGeneratorService& mines, HubNotificationService& news, HubDoors& doors,
-                     FlyResourceController& flights, Navigator& navigator)
-    : Window(view),
-      buildings_(buildings),
-      upgrades_(upgrades),
-      mines_(mines),
-      news_(news),
-      doors_(doors),
-      flights_(flights),
-      navigator_(navigator) {}
-
 // The village fills what the bars above and the buttons below leave of the screen.
 void HubWindow::OnShow() {
     constexpr float heightOfButtons = 460;
@@ -34,23 +22,25 @@ void HubWindow::OnShow() {
 }
 
 void HubWindow::OnFocus() {
-    for (auto* building : buildings_.Buildings) Follow(*building);
-    for (auto* mine : buildings_.Mines) {
+    for (auto* building : services_.buildings.Buildings) Follow(*building);
+    for (auto* mine : services_.buildings.Mines) {
         focused.Add(
             CellOf(*mine).Find<Button>("Bubble").Clicked.Connect([this, mine] { OnMineResourceObjectClicked(*mine); }));
         SetMiningResource(*mine);
     }
-    StartOnClick(focused, {&node.Find<Button>("Settings")}, [this] { return navigator_.Show<ISettingsWindow>(); });
-    focused.Add(upgrades_.UpgradeTick.Connect(
+    StartOnClick(focused, {&node.Find<Button>("Settings")},
+                 [this] { return services_.navigator.Show<ISettingsWindow>(); });
+    focused.Add(services_.upgrades.UpgradeTick.Connect(
         [this](HubBuilding& building, std::int64_t secondsLeft) { UpdateTimer(building, secondsLeft); }));
-    focused.Add(upgrades_.UpgradeCompleted.Connect([this] {
-        for (auto* building : buildings_.Buildings) SetupParameter(*building);
-        for (auto* mine : buildings_.Mines) SetMiningResource(*mine);
+    focused.Add(services_.upgrades.UpgradeCompleted.Connect([this] {
+        for (auto* building : services_.buildings.Buildings) SetupParameter(*building);
+        for (auto* mine : services_.buildings.Mines) SetMiningResource(*mine);
     }));
-    focused.Add(news_.OnNotificationsUpdate.Connect([this] {
-        for (auto* building : buildings_.Buildings) UpdateMarkers(*building);
+    focused.Add(services_.news.OnNotificationsUpdate.Connect([this] {
+        for (auto* building : services_.buildings.Buildings) UpdateMarkers(*building);
     }));
-    focused.Add(mines_.OnStorageUpdated.Connect([this](const HubMineBuilding& mine) { SetMiningResource(mine); }));
+    focused.Add(
+        services_.mines.OnStorageUpdated.Connect([this](const HubMineBuilding& mine) { SetMiningResource(mine); }));
 }
 
 void HubWindow::Follow(HubBuilding& building) {
@@ -59,7 +49,8 @@ void HubWindow::Follow(HubBuilding& building) {
 }
 
 Flow<> HubWindow::Enter(const HubBuilding& building) {
-    if (!buildings_.IsBuildingLocked(building)) co_await doors_.Open(building, HubDoors::Current::IsHidden);
+    if (!services_.buildings.IsBuildingLocked(building))
+        co_await services_.doors.Open(building, HubDoors::Current::IsHidden);
 }
 
 void HubWindow::SetupParameter(const HubBuilding& building) {
@@ -68,17 +59,18 @@ void HubWindow::SetupParameter(const HubBuilding& building) {
     UpdateMarkers(building);
     cell.Find("Scaffold").SetActive(building.data.isUpgrade);
     cell.Find("Timer").SetActive(building.data.isUpgrade);
-    UpdateTimer(building, buildings_.GetRemainingUpgradeTime(building));
+    UpdateTimer(building, services_.buildings.GetRemainingUpgradeTime(building));
 }
 
 void HubWindow::UpdateMarkers(const HubBuilding& building) {
     auto& cell = CellOf(building);
-    cell.Find("UpgradeArrow").SetActive(!buildings_.IsBuildingLocked(building) && upgrades_.CanUpgrade(building));
-    cell.Find<Badge>("Marker").SetActive(news_.IsBuildingNotificatorActive(building));
+    cell.Find("UpgradeArrow")
+        .SetActive(!services_.buildings.IsBuildingLocked(building) && services_.upgrades.CanUpgrade(building));
+    cell.Find<Badge>("Marker").SetActive(services_.news.IsBuildingNotificatorActive(building));
 }
 
 void HubWindow::SetLock(Node& cell, const HubBuilding& building) {
-    const bool isLocked = buildings_.IsBuildingLocked(building);
+    const bool isLocked = services_.buildings.IsBuildingLocked(building);
     cell.Find<Image>("Picture").style.tint = Color::FromText(isLocked ? "#515151" : "white").value();
     cell.Find("Lock").SetActive(isLocked);
     cell.Find("Name").SetActive(!isLocked);
@@ -86,7 +78,7 @@ void HubWindow::SetLock(Node& cell, const HubBuilding& building) {
     if (isLocked)
         cell.Find<Text>("Lock/Reason")
             .SetKey(Constants::Localization::Hub::REQUIRED_BUILDING_LEVEL,
-                    {Localized(buildings_.townHall.NameKey()),
+                    {Localized(services_.buildings.townHall.NameKey()),
                      std::to_string(building.settings.requiredTownhallLevelToOpen)});
 }
 
@@ -96,13 +88,13 @@ void HubWindow::UpdateTimer(const HubBuilding& building, std::int64_t secondsLef
 }
 
 void HubWindow::SetMiningResource(const HubMineBuilding& mine) {
-    CellOf(mine).Find<HubMainWindowMineResourceObject>("Bubble").SetData(mines_.GetPriceAward(mine), mine);
+    CellOf(mine).Find<HubMainWindowMineResourceObject>("Bubble").SetData(services_.mines.GetPriceAward(mine), mine);
 }
 
 void HubWindow::OnMineResourceObjectClicked(const HubMineBuilding& mine) {
     const auto place = CellOf(mine).Find("Bubble").StagePoint();
-    const auto award = mines_.Collect(mine);
-    if (award.amount > 0) flights_.FlyFrom(place, award.currency);
+    const auto award = services_.mines.Collect(mine);
+    if (award.amount > 0) services_.flights.FlyFrom(place, award.currency);
 }
 
 }  // namespace mapwright

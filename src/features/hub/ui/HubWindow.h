@@ -13,9 +13,16 @@ class HubNotificationService;
 // something for the player, and leads to its window. Lessons find a building as the anchor "hub_building_" with its id.
 class HubWindow : public Window, public IHubWindow, public IDisableBuildingSound {
 public:
-    HubWindow(Node& view, HubBuildingService& buildings, HubBuildingUpgradeService& upgrades,
-              HubMineGeneratorService& mines, HubNotificationService& news, HubDoors& doors,
-              FlyResourceController& flights, Navigator& navigator);
+    struct Services {
+        HubBuildingService& buildings;
+        HubBuildingUpgradeService& upgrades;
+        HubMineGeneratorService& mines;
+        HubNotificationService& news;
+        HubDoors& doors;
+        FlyResourceController& flights;
+        Navigator& navigator;
+    };
+    HubWindow(Node& view, const Services& services) : Window(view), services_(services) {}
 
 private:
     void OnShow() override;
@@ -32,13 +39,7 @@ private:
     void SetMiningResource(const HubMineBuilding& mine);
     void OnMineResourceObjectClicked(const HubMineBuilding& mine);
 
-    HubBuildingService& buildings_;
-    HubBuildingUpgradeService& upgrades_;
-    HubMineGeneratorService& mines_;
-    HubNotificationService& news_;
-    HubDoors& doors_;
-    FlyResourceController& flights_;
-    Navigator& navigator_;
+    const Services& services_;
     Tween arriving_;
 };
 
