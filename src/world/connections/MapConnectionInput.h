@@ -13,6 +13,15 @@ namespace mapwright {
 // How lines are drawn with a finger, found under one and broken.
 class MapConnectionInput {
 public:
+    struct Services {
+        ConnectionsService& connections;
+        Map& map;
+        Buildings& buildings;
+        const MapRules& rules;
+        const DragCamera& camera;
+        const MapUserInput& userInput;
+        IAudioService& audio;
+    };
     // The line that follows the finger.
     struct Preview {
         Vec2 start, end;
@@ -24,8 +33,7 @@ public:
         double time;
     };
 
-    MapConnectionInput(ConnectionsService& connections, Map& map, Buildings& buildings, const MapRules& rules,
-                       const DragCamera& camera, const MapUserInput& userInput, IAudioService& audio);
+    explicit MapConnectionInput(const Services& services) : services_(services) {}
 
     // Breaks restored lines that something has come to stand in the way of, or that carry nothing.
     void CheckConnections();
@@ -50,13 +58,7 @@ private:
     void FindConnectableBuildings();
     Building* ChooseTarget(Building* target, bool& isRefused) const;
 
-    ConnectionsService& connections_;
-    Map& map_;
-    Buildings& buildings_;
-    const MapRules& rules_;
-    const DragCamera& camera_;
-    const MapUserInput& userInput_;
-    IAudioService& audio_;
+    const Services& services_;
 
     Building* from_ = nullptr;
     Building* to_ = nullptr;  // what a line is made to when the finger is lifted now

@@ -82,51 +82,46 @@ private:
 // A tap on a building opens its popup; a finger that leaves it draws a line, if lines may start there.
 class BuildingInputHandler final : public IMapInputHandler {
 public:
-    BuildingInputHandler(const MapUserInput& userInput, MapConnectionInput& connectionInput, const Map& map,
-                         const MapRules& rules, Buildings& buildings, Signals& signals, const RuntimeVariables* thisRun)
-        : userInput_(userInput),
-          connectionInput_(connectionInput),
-          map_(map),
-          rules_(rules),
-          buildings_(buildings),
-          signals_(signals),
-          thisRun_(thisRun) {}
+    struct Services {
+        const MapUserInput& userInput;
+        MapConnectionInput& connectionInput;
+        const Map& map;
+        const MapRules& rules;
+        Buildings& buildings;
+        const RuntimeVariables* thisRun;
+        Signals& signals;
+    };
+    explicit BuildingInputHandler(const Services& services) : services_(services) {}
 
     MapInputPlace InputPlace() const override { return MapInputPlace::Building; }
     bool CanHandle(const Finger&) override {
-        auto hex = *userInput_.DownHex();
-        clicked_ = buildings_.TryGetBuilding(hex);
-        if (!clicked_ || !clicked_->open || !MayTouch(map_.At(hex))) return false;
+        auto hex = *services_.userInput.DownHex();
+        clicked_ = services_.buildings.TryGetBuilding(hex);
+        if (!clicked_ || !clicked_->open || !MayTouch(services_.map.At(hex))) return false;
         return IsInteractable(clicked_->Type()) || CanStartLine();
     }
     void ProcessDown(const Finger&) override {
-        if (CanStartLine()) connectionInput_.StartConnection(*clicked_);
+        if (CanStartLine()) services_.connectionInput.StartConnection(*clicked_);
     }
     void ProcessUp(const Finger& finger) override {
-        bool isReleasedHere = userInput_.UpHex() == clicked_->hex && userInput_.IsUpAllowed();
+        bool isReleasedHere = services_.userInput.UpHex() == clicked_->hex && services_.userInput.IsUpAllowed();
         if (finger.tap && isReleasedHere && IsInteractable(clicked_->Type()))
-            signals_.Get<ClickOnBuildingSignal>().Raise({*clicked_});
-        if (!connectionInput_.IsBuildingNewWay()) return;
-        auto* tile = map_.Find(userInput_.CurrentHex());
-        connectionInput_.FinishConnection(!finger.cancelled && userInput_.IsUpAllowed() && tile &&
-                                          rules_.IsMine(*tile));
+            services_.signals.Get<ClickOnBuildingSignal>().Raise({*clicked_});
+        if (!services_.connectionInput.IsBuildingNewWay()) return;
+        auto* tile = services_.map.Find(services_.userInput.CurrentHex());
+        services_.connectionInput.FinishConnection(!finger.cancelled && services_.userInput.IsUpAllowed() && tile &&
+                                                   services_.rules.IsMine(*tile));
     }
     bool ShouldContinueHandling(const Finger& finger) const override { return CanStartLine() || IsStill(finger); }
 
 private:
     // Testers may look into the buildings of rivals.
     bool MayTouch(const HexTile& tile) const {
-        return rules_.IsMine(tile) || (thisRun_ && thisRun_->CanInteractWithBotBuildings);
+        return services_.rules.IsMine(tile) || (services_.thisRun && services_.thisRun->CanInteractWithBotBuildings);
     }
     bool CanStartLine() const { return clicked_->connectable.maxOutTransfersCount != 0 && !clicked_->isDamaged; }
 
-    const MapUserInput& userInput_;
-    MapConnectionInput& connectionInput_;
-    const Map& map_;
-    const MapRules& rules_;
-    Buildings& buildings_;
-    Signals& signals_;
-    const RuntimeVariables* thisRun_;
+    const Services& services_;
     Building* clicked_ = nullptr;
 };
 
@@ -191,19 +186,19 @@ private:
 
 }  // namespace
 
-MapInputHandlers::MapInputHandlers(Input& input, MapUserInput& userInput, DragCamera& camera, const MapRules& rules,
-                                   Haptics& haptics, std::vector<IMapInputHandler*> handlers,
-                                   std::vector<IMapPickups*> pickups) {
-    for (auto* each : pickups)
-        handlers.push_back(own_.emplace_back(std::make_unique<PickupInputHandler>(*each, userInput, haptics)).get());
+MapInputHandlers::MapInputHandlers(const Services& services) {
+    auto handlers = services.handlers;
+    for (auto* each : services.pickups)
+        handlers.push_back(
+            own_.emplace_back(std::make_unique<PickupInputHandler>(*each, services.userInput, services.haptics)).get());
     std::ranges::reverse(handlers);
     std::ranges::stable_sort(handlers, {}, [&](auto* handler) {
         const auto place = handler->InputPlace();
-        const bool isFirst = place == MapInputPlace::Coin && rules.areCoinsTakenBeforeHexes;
+        const bool isFirst = place == MapInputPlace::Coin && services.rules.areCoinsTakenBeforeHexes;
         return std::pair(isFirst ? MapInputPlace::First : place, isFirst);
     });
-    auto& twoFingers = *own_.emplace_back(std::make_unique<DragCameraInputHandler>(camera));
-    logic_.emplace(input, userInput, std::move(handlers), twoFingers);
+    auto& twoFingers = *own_.emplace_back(std::make_unique<DragCameraInputHandler>(services.camera));
+    logic_.emplace(services.input, services.userInput, std::move(handlers), twoFingers);
 }
 
 void BindMapInputHandlers(Container& scene) {

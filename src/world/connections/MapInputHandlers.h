@@ -12,8 +12,16 @@ class Container;
 // All that fingers do on the map: the handlers and pickups that are bound, in the order of their places.
 class MapInputHandlers {
 public:
-    MapInputHandlers(Input& input, MapUserInput& userInput, DragCamera& camera, const MapRules& rules, Haptics& haptics,
-                     std::vector<IMapInputHandler*> handlers, std::vector<IMapPickups*> pickups);
+    struct Services {
+        Input& input;
+        MapUserInput& userInput;
+        DragCamera& camera;
+        const MapRules& rules;
+        std::vector<IMapInputHandler*> handlers;
+        std::vector<IMapPickups*> pickups;
+        Haptics& haptics;
+    };
+    explicit MapInputHandlers(const Services& services);
 
 private:
     std::vector<std::unique_ptr<IMapInputHandler>> own_;

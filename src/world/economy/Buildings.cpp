@@ -19,22 +19,11 @@ void UpdateProduction(Building& building) {
 
 }  // namespace
 
-Buildings::Buildings(Map& map, Signals& signals, const BuildingSettingProvider& kinds,
-                     const ResourceSettingsProvider& resources, const CityConfig& cities, const EconomyBonuses& bonuses,
-                     const KwoWrapperGameConfig& config)
-    : map_(map),
-      signals_(signals),
-      kinds_(kinds),
-      resources_(resources),
-      cities_(cities),
-      bonuses_(bonuses),
-      config_(config) {}
-
 void Buildings::Load(MapData level) {
     level_ = std::move(level);
     for (auto& placed : level_.buildings) {
-        auto* data = kinds_.GetByGuid(placed.resourceType);
-        if (!data || !map_.Find(placed.At()) || map_.At(placed.At()).building >= 0) {
+        auto* data = services_.kinds.GetByGuid(placed.resourceType);
+        if (!data || !services_.map.Find(placed.At()) || services_.map.At(placed.At()).building >= 0) {
             Log::Warning("Buildings", "Can't place building {} on hex ({}, {})", placed.resourceType, placed.q,
                          placed.r);
             continue;
@@ -58,7 +47,7 @@ Building& Buildings::Add(const BuildingsSettings::BuildingData& data, Hex hex) {
     if (building.Type() == BuildingTypes::City) {
         auto* record = FindAt(level_.cityData, hex);
         building.cityName = record && record->name ? *record->name : std::string(Constants::City::MAIN_CITY);
-        if (auto* city = cities_.Find(building.cityName)) building.levels = city->levels;
+        if (auto* city = services_.cities.Find(building.cityName)) building.levels = city->levels;
     }
     building.connectable.maxInTransfersCount = data.maxInTransfersCount;
     building.connectable.maxOutTransfersCount = data.maxOutTransfersCount;
@@ -68,8 +57,8 @@ Building& Buildings::Add(const BuildingsSettings::BuildingData& data, Hex hex) {
         building.generator->Start();
         producers_.push_back(&building);
     }
-    map_.PlaceBuilding(hex, building.place,
-                       building.Type() == BuildingTypes::Railroad ? Occupant::Track : Occupant::Building);
+    services_.map.PlaceBuilding(hex, building.place,
+                                building.Type() == BuildingTypes::Railroad ? Occupant::Track : Occupant::Building);
     return building;
 }
 
@@ -101,8 +90,9 @@ void Buildings::Stock(Building& building) {
         }
         case Goods:
         case GoodsAndExperience:
-            if (building.Type() == BuildingTypes::RailroadStation && config_.isRailroadFeatureEnabled != 1) break;
-            for (auto* resource : resources_.ResourceTypes())
+            if (building.Type() == BuildingTypes::RailroadStation && services_.config.isRailroadFeatureEnabled != 1)
+                break;
+            for (auto* resource : services_.resources.ResourceTypes())
                 if (!Constants::UserResource::IsGlobalResource(resource->guid) &&
                     (building.kind->stock == GoodsAndExperience || resource->guid != Constants::UserResource::CITY_EXP))
                     storages.push_back(&NewStorage(resource->guid, ResourceStorage::noLimit));
@@ -131,7 +121,7 @@ void Buildings::ApplyLevel(Building& building) {
 bool Buildings::Restore(const PlayStateData& saved) {
     bool isWhole = true;
     for (auto& record : saved.buildings) {
-        auto* tile = map_.Find(record.position);
+        auto* tile = services_.map.Find(record.position);
         if (!tile || tile->building < 0) {
             isWhole = isWhole && record.level <= 1 && record.storages.empty();
             continue;
@@ -153,7 +143,7 @@ bool Buildings::Restore(const PlayStateData& saved) {
 void Buildings::Save(PlayStateData& saved) const {
     saved.buildings.clear();
     for (auto& building : buildings_) {
-        if (map_.At(building.hex).building != building.place) continue;
+        if (services_.map.At(building.hex).building != building.place) continue;
         BuildingData record{.position = building.hex, .level = building.level};
         for (auto* storage : building.storages) {
             StorageData stock{.resourceType = storage->Resource()};
@@ -180,8 +170,8 @@ void Buildings::SaveAsUnsent(PlayStateData& saved, Hex sender, ResourceId resour
 
 void Buildings::OpenAll() {
     for (auto& building : buildings_)
-        if (map_.At(building.hex).open && building.Type() != BuildingTypes::Quest) SetOpen(building);
-    hexOpening_ = map_.Opening.Connect([this](Hex hex) {
+        if (services_.map.At(building.hex).open && building.Type() != BuildingTypes::Quest) SetOpen(building);
+    hexOpening_ = services_.map.Opening.Connect([this](Hex hex) {
         auto* building = TryGetBuilding(hex);
         if (!building) return;
         building->open ? ResetToDefault(*building) : SetOpen(*building);
@@ -190,7 +180,7 @@ void Buildings::OpenAll() {
 
 void Buildings::SetBuildingsVisibilityBySector(int sector) {
     for (auto& building : buildings_) {
-        bool visible = map_.At(building.hex).sector <= sector;
+        bool visible = services_.map.At(building.hex).sector <= sector;
         if (building.visible == visible) continue;
         building.visible = visible;
         UpdateProduction(building);
@@ -198,7 +188,7 @@ void Buildings::SetBuildingsVisibilityBySector(int sector) {
 }
 
 Building* Buildings::TryGetBuilding(Hex hex) {
-    auto* tile = map_.Find(hex);
+    auto* tile = services_.map.Find(hex);
     if (!tile || tile->building < 0) return nullptr;
     Building& building = buildings_[static_cast<std::size_t>(tile->building)];
     return building.spawned ? &building : nullptr;
@@ -213,7 +203,7 @@ const Building* Buildings::Find(BuildingId id) const {
 void Buildings::Advance(double seconds) {
     now += seconds;
     for (auto* building : producers_)
-        if (building->generator->Advance(now, bonuses_.backpack)) Generated.Raise(*building);
+        if (building->generator->Advance(now, services_.bonuses.backpack)) Generated.Raise(*building);
     Advanced.Raise(seconds);
 }
 
@@ -256,18 +246,18 @@ void Buildings::Repair(Building& building) {
 
 void Buildings::Spawn(Building& building) {
     building.spawned = true;
-    map_.PlaceBuilding(building.hex, building.place, Occupant::Building);
-    signals_.Get<SpawnBuildingSignal>().Raise({building});
+    services_.map.PlaceBuilding(building.hex, building.place, Occupant::Building);
+    services_.signals.Get<SpawnBuildingSignal>().Raise({building});
 }
 
 void Buildings::Hide(Building& building) {
-    if (std::exchange(building.spawned, false)) signals_.Get<DespawnBuildingSignal>().Raise({building});
-    map_.PlaceBuilding(building.hex, building.place, Occupant::HiddenBuilding);
+    if (std::exchange(building.spawned, false)) services_.signals.Get<DespawnBuildingSignal>().Raise({building});
+    services_.map.PlaceBuilding(building.hex, building.place, Occupant::HiddenBuilding);
 }
 
 void Buildings::Remove(Building& building) {
     Hide(building);
-    map_.RemoveBuilding(building.hex);
+    services_.map.RemoveBuilding(building.hex);
 }
 
 ResourceWithSource TakeForTransfer(ResourceStorage& from, ResourceStorage& to) {

@@ -21,9 +21,16 @@ struct KwoWrapperGameConfig;
 // level runs without a window.
 class Buildings {
 public:
-    Buildings(Map& map, Signals& signals, const BuildingSettingProvider& kinds,
-              const ResourceSettingsProvider& resources, const CityConfig& cities, const EconomyBonuses& bonuses,
-              const KwoWrapperGameConfig& config);
+    struct Services {
+        Map& map;
+        Signals& signals;
+        const BuildingSettingProvider& kinds;
+        const ResourceSettingsProvider& resources;
+        const CityConfig& cities;
+        const EconomyBonuses& bonuses;
+        const KwoWrapperGameConfig& config;
+    };
+    explicit Buildings(const Services& services) : services_(services) {}
     Buildings(const Buildings&) = delete;
     Buildings& operator=(const Buildings&) = delete;
 
@@ -83,13 +90,7 @@ private:
     void Stock(Building& building);
     void ApplyLevel(Building& building);
 
-    Map& map_;
-    Signals& signals_;
-    const BuildingSettingProvider& kinds_;
-    const ResourceSettingsProvider& resources_;
-    const CityConfig& cities_;
-    const EconomyBonuses& bonuses_;
-    const KwoWrapperGameConfig& config_;
+    const Services& services_;
 
     MapData level_;
     std::deque<Building> buildings_;

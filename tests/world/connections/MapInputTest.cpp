@@ -88,7 +88,8 @@ protected:
     MapSectors sectors{map, MainMapRules(), sectorsSettings};
     DragCamera camera{map, sectors, input};
     MapUserInput userInput{camera};
-    MapConnectionInput connectionInput{connections, map, buildings, MainMapRules(), camera, userInput, sounds};
+    MapConnectionInput::Services lineServices{connections, map, buildings, MainMapRules(), camera, userInput, sounds};
+    MapConnectionInput connectionInput{lineServices};
     OpenHexCommand openHex{map, MainMapRules(), prices, wallet, signals};
     Container services;
 };

@@ -31,7 +31,8 @@ struct SmallMap {
     KwoWrapperGameConfig config;
     Signals signals;
     Map map;
-    Buildings buildings{map, signals, kinds, resources, cities, bonuses, config};
+    Buildings::Services buildingServices{map, signals, kinds, resources, cities, bonuses, config};
+    Buildings buildings{buildingServices};
     ConnectionsService connections{buildings, bonuses};
 
     explicit SmallMap(int radius = 5) {
