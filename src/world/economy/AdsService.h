@@ -35,9 +35,18 @@ struct RewardedAdShowSignal {
 // sees no ad. For every ad that was watched the player gets some seconds of his income on top.
 class AdsService {
 public:
-    AdsService(IAdsManager& ads, WalletService& wallet, GameStateDataLayer& gameState, const GpmService& gpm,
-               const SkipTicketFeature& tickets, Signals& signals, const KwoWrapperGameConfig& config,
-               SaveService& saves, const RuntimeVariables& thisRun);
+    struct Services {
+        IAdsManager& ads;
+        WalletService& wallet;
+        GameStateDataLayer& gameState;
+        const GpmService& gpm;
+        const SkipTicketFeature& tickets;
+        Signals& signals;
+        const KwoWrapperGameConfig& config;
+        SaveService& saves;
+        const RuntimeVariables& thisRun;
+    };
+    explicit AdsService(const Services& services);
 
     bool IsRewardedAvailable(std::string_view placement) const;
     // True when the reward is to be granted. While one is being shown, others are refused.
@@ -65,15 +74,7 @@ private:
     void FinishRewarded(bool isComplete);
     void Pay(int secondsOfIncome, std::string_view source);
 
-    IAdsManager& ads_;
-    WalletService& wallet_;
-    GameStateDataLayer& gameState_;
-    const GpmService& gpm_;
-    const SkipTicketFeature& tickets_;
-    Signals& signals_;
-    const KwoWrapperGameConfig& config_;
-    SaveService& saves_;
-    const RuntimeVariables& thisRun_;
+    const Services& services_;
     bool isRewardedShown_ = false;
     Scope scope_;
 };

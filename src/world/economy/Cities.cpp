@@ -14,22 +14,14 @@ Amount RoundToTwoSignificantDigits(Amount value) {
 
 }  // namespace
 
-Cities::Cities(const Map& map, const MapRules& rules, Buildings& buildings, const ResourcePriceCalculator& prices,
-               WalletService& wallet, const PriceIncrementDataLayer& increments, const EconomyBonuses& bonuses)
-    : map_(map),
-      rules_(rules),
-      buildings_(buildings),
-      prices_(prices),
-      wallet_(wallet),
-      increments_(increments),
-      bonuses_(bonuses) {
-    listeners_.Add(buildings_.Advanced.Connect([this](double seconds) {
+Cities::Cities(const Services& services) : services_(services) {
+    listeners_.Add(services_.buildings.Advanced.Connect([this](double seconds) {
         if (betweenCounts_.IsOver(seconds)) CountIncome();
     }));
 }
 
 void Cities::Initialize() {
-    for (auto& building : buildings_.All()) {
+    for (auto& building : services_.buildings.All()) {
         if (building.Type() != BuildingTypes::City) continue;
         City& city = cities_.emplace_back();
         city.building = &building;
@@ -40,17 +32,17 @@ void Cities::Initialize() {
             }));
         SetCityLevelUpdateState(city);
     }
-    listeners_.Add(buildings_.Opened.Connect([this](Building& building) {
+    listeners_.Add(services_.buildings.Opened.Connect([this](Building& building) {
         if (auto* city = Edit(building)) SetCityLevelUpdateState(*city);
     }));
-    listeners_.Add(buildings_.LeveledUp.Connect([this](Building& building) {
+    listeners_.Add(services_.buildings.LeveledUp.Connect([this](Building& building) {
         auto* city = Edit(building);
         if (!city) return;
         city->isUpdateAvailable = false;
         SetCityLevelUpdateState(*city);
         LevelUpComplete.Raise(*city);
     }));
-    listeners_.Add(buildings_.WasReset.Connect([this](Building& building) {
+    listeners_.Add(services_.buildings.WasReset.Connect([this](Building& building) {
         if (auto* city = Edit(building)) city->totalIncome = city->currentIncome = city->prevIncome = 0;
     }));
 }
@@ -62,20 +54,22 @@ const City* Cities::Find(const Building& building) const {
 Amount Cities::IncomePerMinute() const {
     Amount income = 0;
     for (auto& city : cities_)
-        if (rules_.IsPlayers(map_.At(city.building->hex))) income = AddSaturated(income, city.IncomePerMinute());
+        if (services_.rules.IsPlayers(services_.map.At(city.building->hex)))
+            income = AddSaturated(income, city.IncomePerMinute());
     return income;
 }
 
 City* Cities::Edit(const Building& building) { return const_cast<City*>(Find(building)); }
 
 void Cities::CompleteTransferToCity(City& city, const StorageChange& delivery) {
-    if (!rules_.IsPlayers(map_.At(city.building->hex))) return;
-    const auto price = prices_.CalculateAmount(delivery.storage.Resource(), {delivery.producer, delivery.amount},
-                                               *city.building, bonuses_.incomeBoost(*city.building));
+    if (!services_.rules.IsPlayers(services_.map.At(city.building->hex))) return;
+    const auto price =
+        services_.prices.CalculateAmount(delivery.storage.Resource(), {delivery.producer, delivery.amount},
+                                         *city.building, services_.bonuses.incomeBoost(*city.building));
     const auto coins = std::max<Amount>(price, 0);  // a bonus may be tuned too low, but nobody pays for what he sells
     if (city.exchangeStorage) city.exchangeStorage->Add(coins);
     city.totalIncome = AddSaturated(city.totalIncome, coins);
-    wallet_.Coin().Add(coins);
+    services_.wallet.Coin().Add(coins);
     Sold.Raise(city, coins);
     SetCityLevelUpdateState(city);
 }
@@ -83,7 +77,7 @@ void Cities::CompleteTransferToCity(City& city, const StorageChange& delivery) {
 Amount Cities::NextLevelTargetExchangeCount(const Building& city) const {
     auto* next = city.GetNextData();
     if (!next || next->price.empty()) return 0;
-    float target = static_cast<float>(next->price.front().amount) * increments_.GetCityStepPriceIncrement();
+    float target = static_cast<float>(next->price.front().amount) * services_.increments.GetCityStepPriceIncrement();
     return RoundToTwoSignificantDigits(Truncate(target));
 }
 

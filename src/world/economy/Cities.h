@@ -25,10 +25,18 @@ struct City {
 // Cities sell whatever arrives, at once and for coins. What a city earns also lets it grow.
 class Cities {
 public:
+    struct Services {
+        const Map& map;
+        const MapRules& rules;
+        Buildings& buildings;
+        const ResourcePriceCalculator& prices;
+        WalletService& wallet;
+        const PriceIncrementDataLayer& increments;
+        const EconomyBonuses& bonuses;
+    };
     static constexpr double secondsBetweenCounts = 10;
 
-    Cities(const Map& map, const MapRules& rules, Buildings& buildings, const ResourcePriceCalculator& prices,
-           WalletService& wallet, const PriceIncrementDataLayer& increments, const EconomyBonuses& bonuses);
+    explicit Cities(const Services& services);
 
     void Initialize();  // when the buildings are loaded and open
 
@@ -48,13 +56,7 @@ private:
     void SetCityLevelUpdateState(City& city);
     void CountIncome();
 
-    const Map& map_;
-    const MapRules& rules_;
-    Buildings& buildings_;
-    const ResourcePriceCalculator& prices_;
-    WalletService& wallet_;
-    const PriceIncrementDataLayer& increments_;
-    const EconomyBonuses& bonuses_;
+    const Services& services_;
     std::deque<City> cities_;
     Interval betweenCounts_{secondsBetweenCounts};
     Scope listeners_;

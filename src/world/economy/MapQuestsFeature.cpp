@@ -27,48 +27,38 @@ bool Quest::IsReadyToCollect() const {
            });
 }
 
-MapQuestsFeature::MapQuestsFeature(Map& map, Buildings& buildings, const ResourcePriceCalculator& prices,
-                                   const GpmService& gpm, WalletService& wallet, TryUnlockSectorCommand& sectors,
-                                   GameStateDataLayer& gameState, const KwoWrapperGameConfig& config,
-                                   SaveService& saves)
-    : map_(map),
-      buildings_(buildings),
-      prices_(prices),
-      gpm_(gpm),
-      wallet_(wallet),
-      sectors_(sectors),
-      gameState_(gameState),
-      config_(config),
-      saves_(saves),
-      questCrystalRewards_(ReadJson<std::vector<std::int32_t>>(config.questCrystalRewardSequence)) {}
+MapQuestsFeature::MapQuestsFeature(const Services& services)
+    : services_(services),
+      questCrystalRewards_(ReadJson<std::vector<std::int32_t>>(services.config.questCrystalRewardSequence)) {}
 
 void MapQuestsFeature::Initialize(const PlayStateData& saved, int sector) {
     completedQuestsAmount_ = saved.completedQuestsAmount;
-    for (auto& building : buildings_.All()) {
-        auto* settings = FindAt(buildings_.Level().questsData, building.hex);
+    for (auto& building : services_.buildings.All()) {
+        auto* settings = FindAt(services_.buildings.Level().questsData, building.hex);
         if (building.Type() != BuildingTypes::Quest || !settings) continue;
         Quest& quest =
             quests_.emplace_back(Quest{&building, settings, {.hex = building.hex, .questIndex = Quest::noIndex}, {}});
         auto state = std::ranges::find(saved.quests, quest.state.hex, &QuestData::hex);
         if (state != saved.quests.end()) quest.state = *state;
         // Game time begins anew when the game does.
-        quest.state.repeatCompletedTime = std::min(quest.state.repeatCompletedTime, static_cast<float>(buildings_.now));
+        quest.state.repeatCompletedTime =
+            std::min(quest.state.repeatCompletedTime, static_cast<float>(services_.buildings.now));
         if (!quest.state.activatedOnce)
             quest.state.activatedOnce = quest.state.isActive = IsReadyForFirstTime(quest, sector);
         for (auto* storage : building.storages)
             listeners_.Add(storage->OnStorageFull.Connect([this, &quest] {
                 if (quest.IsReadyToCollect()) OnMapQuestComplete.Raise(quest);
             }));
-        if (quest.state.isActive && map_.At(building.hex).open) quest.awards = CalculateRewardForQuest(quest);
+        if (quest.state.isActive && services_.map.At(building.hex).open) quest.awards = CalculateRewardForQuest(quest);
         if (quest.state.isActive)
             Show(quest);
         else
-            buildings_.Hide(building);
+            services_.buildings.Hide(building);
         if (quest.IsReadyToCollect()) OnMapQuestComplete.Raise(quest);
     }
-    listeners_.Add(sectors_.OnSectorUnlocked.Connect([this](int unlocked) { ActivateFirstTimes(unlocked); }));
-    listeners_.Add(map_.Opened.Connect([this](Hex opened) { OnOpened(opened); }));
-    listeners_.Add(buildings_.Advanced.Connect([this](double seconds) {
+    listeners_.Add(services_.sectors.OnSectorUnlocked.Connect([this](int unlocked) { ActivateFirstTimes(unlocked); }));
+    listeners_.Add(services_.map.Opened.Connect([this](Hex opened) { OnOpened(opened); }));
+    listeners_.Add(services_.buildings.Advanced.Connect([this](double seconds) {
         if (betweenChecks_.IsOver(seconds)) ActivateAgainAfterTime();
     }));
 }
@@ -85,8 +75,8 @@ const Quest* MapQuestsFeature::Find(const Building& building) const {
 
 bool MapQuestsFeature::IsReadyForFirstTime(const Quest& quest, int sector) const {
     auto& settings = *quest.settings;
-    return settings.lockBySector == 0 ||
-           (sector >= settings.lockBySector && map_.OpenCount(sector) >= settings.openHexesCountAfterUnlockSector);
+    return settings.lockBySector == 0 || (sector >= settings.lockBySector &&
+                                          services_.map.OpenCount(sector) >= settings.openHexesCountAfterUnlockSector);
 }
 
 bool MapQuestsFeature::IsReadyToActivateAgain(const Quest& quest) const {
@@ -95,7 +85,7 @@ bool MapQuestsFeature::IsReadyToActivateAgain(const Quest& quest) const {
     if (!state.activatedOnce || state.isActive || !(RepeatsByHexes(quest) || RepeatsByInterval(quest))) return false;
     if (RepeatsByHexes(quest) && state.repeatOpenHexesCounter < settings.repeatOpenHexesCount) return false;
     return !RepeatsByInterval(quest) ||
-           static_cast<float>(buildings_.now) >= state.repeatCompletedTime + settings.repeatInterval;
+           static_cast<float>(services_.buildings.now) >= state.repeatCompletedTime + settings.repeatInterval;
 }
 
 void MapQuestsFeature::ActivateFirstTimes(int sector) {
@@ -106,21 +96,22 @@ void MapQuestsFeature::ActivateFirstTimes(int sector) {
 void MapQuestsFeature::ActivateQuest(Quest& quest) {
     quest.state.activatedOnce = quest.state.isActive = true;
     quest.state.repeatOpenHexesCounter = 0;
-    quest.state.questIndex = gameState_->totalOpenQuests++;
+    quest.state.questIndex = services_.gameState->totalOpenQuests++;
     quest.awards = CalculateRewardForQuest(quest);
     Show(quest);
     OnMapQuestActivate.Raise(quest);
 }
 
 void MapQuestsFeature::Show(const Quest& quest) {
-    buildings_.Spawn(*quest.building);
-    if (map_.At(quest.building->hex).open && !quest.building->open) buildings_.SetOpen(*quest.building);
+    services_.buildings.Spawn(*quest.building);
+    if (services_.map.At(quest.building->hex).open && !quest.building->open)
+        services_.buildings.SetOpen(*quest.building);
 }
 
 void MapQuestsFeature::OnOpened(Hex hex) {
     for (auto& quest : quests_)
         if (quest.state.activatedOnce && RepeatsByHexes(quest)) ++quest.state.repeatOpenHexesCounter;
-    ActivateFirstTimes(map_.At(hex).sector);
+    ActivateFirstTimes(services_.map.At(hex).sector);
     for (auto& quest : quests_) {
         if (RepeatsByHexes(quest) && IsReadyToActivateAgain(quest)) ActivateQuest(quest);
         if (quest.building->hex == hex && quest.state.isActive) quest.awards = CalculateRewardForQuest(quest);
@@ -136,16 +127,16 @@ Refusal MapQuestsFeature::TryCollectQuest(const Building& building, QuestAwards 
     auto* quest = const_cast<Quest*>(Find(building));
     if (!quest || !quest->building->open || !quest->IsReadyToCollect()) return Refusal::NotAvailable;
     quest->state.isActive = false;
-    quest->state.repeatCompletedTime = static_cast<float>(buildings_.now);
+    quest->state.repeatCompletedTime = static_cast<float>(services_.buildings.now);
     ++completedQuestsAmount_;
     for (auto* storage : quest->building->storages) storage->Remove(storage->Count());
     for (int time = awards == QuestAwards::Twice ? 2 : 1; time > 0; --time)
-        for (auto& award : quest->awards) wallet_.Accrue(award, Constants::Analytics::Income::QUEST);
+        for (auto& award : quest->awards) services_.wallet.Accrue(award, Constants::Analytics::Income::QUEST);
     OnMapQuestDeactivate.Raise(*quest);
-    buildings_.BreakBuildingConnections(*quest->building);
-    buildings_.Hide(*quest->building);
+    services_.buildings.BreakBuildingConnections(*quest->building);
+    services_.buildings.Hide(*quest->building);
     QuestCollected.Raise();
-    saves_.Commit();
+    services_.saves.Commit();
     return Refusal::None;
 }
 
@@ -166,10 +157,10 @@ std::vector<PriceAward> MapQuestsFeature::CalculateRewardForQuest(Quest& quest) 
 Amount MapQuestsFeature::CalculateCoinRewardFor(Quest& quest) const {
     Amount sales = 0;
     for (auto& task : quest.settings->tasks)
-        sales = AddSaturated(sales,
-                             prices_.CalculateAmountWithMaxCity(task.currency, {BuildingId::Unknown, task.amount}, 2));
-    if (quest.state.capturedGpm == 0) quest.state.capturedGpm = static_cast<float>(gpm_.Gpm());
-    Amount bonus = RoundHalfEven(quest.state.capturedGpm * config_.questGpmBonusCoefficient);
+        sales = AddSaturated(
+            sales, services_.prices.CalculateAmountWithMaxCity(task.currency, {BuildingId::Unknown, task.amount}, 2));
+    if (quest.state.capturedGpm == 0) quest.state.capturedGpm = static_cast<float>(services_.gpm.Gpm());
+    Amount bonus = RoundHalfEven(quest.state.capturedGpm * services_.config.questGpmBonusCoefficient);
     return RoundToPosition(AddSaturated(sales, bonus), 10);
 }
 

@@ -32,9 +32,18 @@ enum class QuestAwards { Once, Twice };
 // hexes, more time or both.
 class MapQuestsFeature {
 public:
-    MapQuestsFeature(Map& map, Buildings& buildings, const ResourcePriceCalculator& prices, const GpmService& gpm,
-                     WalletService& wallet, TryUnlockSectorCommand& sectors, GameStateDataLayer& gameState,
-                     const KwoWrapperGameConfig& config, SaveService& saves);
+    struct Services {
+        Map& map;
+        Buildings& buildings;
+        const ResourcePriceCalculator& prices;
+        const GpmService& gpm;
+        WalletService& wallet;
+        TryUnlockSectorCommand& sectors;
+        GameStateDataLayer& gameState;
+        const KwoWrapperGameConfig& config;
+        SaveService& saves;
+    };
+    explicit MapQuestsFeature(const Services& services);
 
     // When the level is loaded. The sector is the last one that the player unlocked.
     void Initialize(const PlayStateData& saved, int sector);
@@ -65,15 +74,7 @@ private:
     Amount CalculateCoinRewardFor(Quest& quest) const;
     Amount CalculateCycledCrystalReward(const Quest& quest) const;
 
-    Map& map_;
-    Buildings& buildings_;
-    const ResourcePriceCalculator& prices_;
-    const GpmService& gpm_;
-    WalletService& wallet_;
-    TryUnlockSectorCommand& sectors_;
-    GameStateDataLayer& gameState_;
-    const KwoWrapperGameConfig& config_;
-    SaveService& saves_;
+    const Services& services_;
     std::vector<std::int32_t> questCrystalRewards_;  // by number of the quest, from the start again after the last
     std::deque<Quest> quests_;
     int completedQuestsAmount_ = 0;

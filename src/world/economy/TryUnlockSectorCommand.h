@@ -20,10 +20,20 @@ enum class UnlockMode { Buy, Force };
 // The player buys the next sector of the main map.
 class TryUnlockSectorCommand {
 public:
-    TryUnlockSectorCommand(Map& map, const MapRules& rules, MapSectors& sectors, const LevelSectorInfoProvider& prices,
-                           Buildings& buildings, MapColorPainter& painter, WalletService& wallet,
-                           GameStateDataLayer& gameState, RuntimeVariables& thisRun, const KwoWrapperGameConfig& config,
-                           SaveService& saves);
+    struct Services {
+        Map& map;
+        const MapRules& rules;
+        MapSectors& sectors;
+        const LevelSectorInfoProvider& prices;
+        Buildings& buildings;
+        MapColorPainter& painter;
+        WalletService& wallet;
+        GameStateDataLayer& gameState;
+        RuntimeVariables& thisRun;
+        const KwoWrapperGameConfig& config;
+        SaveService& saves;
+    };
+    explicit TryUnlockSectorCommand(const Services& services) : services_(services) {}
 
     Refusal Check(int sector) const;
     // Force is for cheats: it takes any locked sector, and what coins there are.
@@ -45,17 +55,7 @@ private:
     Flow<> FollowPurchase(int sector);
     void TellFeatures(int sector);
 
-    Map& map_;
-    const MapRules& rules_;
-    MapSectors& sectors_;
-    const LevelSectorInfoProvider& prices_;
-    Buildings& buildings_;
-    MapColorPainter& painter_;
-    WalletService& wallet_;
-    GameStateDataLayer& gameState_;
-    RuntimeVariables& thisRun_;
-    const KwoWrapperGameConfig& config_;
-    SaveService& saves_;
+    const Services& services_;
     Scope scope_;
 };
 

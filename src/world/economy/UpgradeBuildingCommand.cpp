@@ -34,22 +34,10 @@ PriceAward BuildingUpgradePriceInfoProvider::CalculateUpgradePriceForBuilding(co
     return {rules_.coin, RoundToPosition(RoundHalfEven(total), step)};
 }
 
-UpgradeBuildingCommand::UpgradeBuildingCommand(const Map& map, const MapRules& rules, Buildings& buildings,
-                                               const Cities& cities, WalletService& wallet,
-                                               BuildingUpgradePriceInfoProvider& prices, Signals& signals,
-                                               IProductItems* items)
-    : map_(map),
-      rules_(rules),
-      buildings_(buildings),
-      cities_(cities),
-      wallet_(wallet),
-      prices_(prices),
-      signals_(signals),
-      items_(items) {}
-
 Refusal UpgradeBuildingCommand::CheckItem(const Building& building) const {
     namespace Texts = Constants::Localization::UpgradeHouse;
-    const auto item = items_ ? items_->FindItemOfProduct(building.data->producedResource) : std::nullopt;
+    const auto item =
+        services_.items ? services_.items->FindItemOfProduct(building.data->producedResource) : std::nullopt;
     if (!item || building.level < item->maxBuildingLevel) return Refusal::None;
     if (!item->nextBlockLevel) return Refusal::NotAvailable;
     if (item->level == 0) return Texts::FIND_ITEM_LEVEL;
@@ -57,22 +45,24 @@ Refusal UpgradeBuildingCommand::CheckItem(const Building& building) const {
 }
 
 Refusal UpgradeBuildingCommand::Check(const Building& building, UpgradePayment payment) const {
-    if (!building.open || !rules_.IsMine(map_.At(building.hex)) || building.IsMaxLevelReached())
+    if (!building.open || !services_.rules.IsMine(services_.map.At(building.hex)) || building.IsMaxLevelReached())
         return Refusal::NotAvailable;
-    if (auto* city = cities_.Find(building)) return city->isUpdateAvailable ? Refusal::None : Refusal::NotAvailable;
+    if (auto* city = services_.cities.Find(building))
+        return city->isUpdateAvailable ? Refusal::None : Refusal::NotAvailable;
     if (!IsProducer(building.Type())) return Refusal::NotAvailable;
     if (auto blocked = CheckItem(building); blocked.IsRefused()) return blocked;
     if (payment == UpgradePayment::Free) return Refusal::None;
-    return wallet_.Check(prices_.CalculateUpgradePriceForBuilding(building));
+    return services_.wallet.Check(services_.prices.CalculateUpgradePriceForBuilding(building));
 }
 
 Refusal UpgradeBuildingCommand::TryUpgradeBuilding(Building& building, UpgradePayment payment) {
-    const auto refusal = wallet_.Pay(Check(building, payment), Constants::Analytics::Withdraw::MAP_UPGRADE_BUILDING);
+    const auto refusal =
+        services_.wallet.Pay(Check(building, payment), Constants::Analytics::Withdraw::MAP_UPGRADE_BUILDING);
     if (refusal.IsRefused()) return refusal;
-    if (auto* city = cities_.Find(building)) city->exchangeStorage->Remove(city->exchangeStorage->Count());
-    buildings_.LevelUp(building);
-    prices_.CountUpgrade();
-    signals_.Get<UpgradeBuildingSignal>().Raise({building, refusal.price, payment == UpgradePayment::Free});
+    if (auto* city = services_.cities.Find(building)) city->exchangeStorage->Remove(city->exchangeStorage->Count());
+    services_.buildings.LevelUp(building);
+    services_.prices.CountUpgrade();
+    services_.signals.Get<UpgradeBuildingSignal>().Raise({building, refusal.price, payment == UpgradePayment::Free});
     return refusal;
 }
 

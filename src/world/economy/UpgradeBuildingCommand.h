@@ -38,9 +38,17 @@ enum class UpgradePayment { Coins, Free };
 // Raises buildings to their next level: mines and factories for coins, a city once it has earned enough.
 class UpgradeBuildingCommand {
 public:
-    UpgradeBuildingCommand(const Map& map, const MapRules& rules, Buildings& buildings, const Cities& cities,
-                           WalletService& wallet, BuildingUpgradePriceInfoProvider& prices, Signals& signals,
-                           IProductItems* items);
+    struct Services {
+        const Map& map;
+        const MapRules& rules;
+        Buildings& buildings;
+        const Cities& cities;
+        WalletService& wallet;
+        BuildingUpgradePriceInfoProvider& prices;
+        IProductItems* items;
+        Signals& signals;
+    };
+    explicit UpgradeBuildingCommand(const Services& services) : services_(services) {}
 
     // A mine or a factory rises no higher than the item card of its product allows, not for an ad either.
     Refusal CheckItem(const Building& building) const;
@@ -48,14 +56,7 @@ public:
     Refusal TryUpgradeBuilding(Building& building, UpgradePayment payment = UpgradePayment::Coins);
 
 private:
-    const Map& map_;
-    const MapRules& rules_;
-    Buildings& buildings_;
-    const Cities& cities_;
-    WalletService& wallet_;
-    BuildingUpgradePriceInfoProvider& prices_;
-    Signals& signals_;
-    IProductItems* items_;
+    const Services& services_;
 };
 
 }  // namespace mapwright
