@@ -43,11 +43,11 @@ Amount PriceOfNextHex(const MapServices& services) {
 
 }  // namespace
 
-void AddMapCommands(Commands& commands, Scope& scope, const MapServices& services, const LevelData& level,
+void AddMapCommands(Commands& commands, Scope& scope, const MapServices& services,
                     const ResourceSettingsProvider& resources) {
     auto show = [&](const char* name, auto read) { scope.Add(commands.AddState(name, std::move(read))); };
     show("clock", DeviceSeconds);
-    show("level", [&] { return level.name; });
+    show("level", [&] { return services.level.name; });
     show("coins", [&] { return services.wallet.Coin().Count(); });
     show("gpm", [&] { return services.gpm.Gpm(); });
     show("openHexes", [&] { return services.map.OpenCount(); });

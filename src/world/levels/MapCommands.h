@@ -6,7 +6,7 @@
 namespace mapwright {
 
 // What "state" tells scripts and testers of the map.
-void AddMapCommands(Commands& commands, Scope& scope, const MapServices& services, const LevelData& level,
+void AddMapCommands(Commands& commands, Scope& scope, const MapServices& services,
                     const ResourceSettingsProvider& resources);
 
 }  // namespace mapwright

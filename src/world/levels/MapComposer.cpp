@@ -25,17 +25,14 @@ void AddMissing(ThreadSafeList<T>& list, const ThreadSafeList<T>& missing, auto 
 
 }  // namespace
 
-MapComposer::MapComposer(MapServices services, const MapRules& rules, const LevelData& level,
-                         const PriceIncrementDataLayer& increments, const GoalInfoProvider* goals, const Files& files,
-                         SaveService& saves)
+MapComposer::MapComposer(const MapServices& services, const PriceIncrementDataLayer& increments,
+                         const GoalInfoProvider* goals, const Files& files, SaveService& saves)
     : services_(services),
-      rules_(rules),
-      level_(level),
       increments_(increments),
       goals_(goals),
       files_(files),
-      playState_(rules.openPlayState(saves)) {
-    if (rules.sectors == SectorSale::None) return;
+      playState_(services.rules.openPlayState(saves)) {
+    if (services_.rules.sectors == SectorSale::None) return;
     // What the player earns when a sector is complete becomes a part of the next one's price.
     sectorCompleted_ = services_.sectors.AllTilesInSectorOpened.Connect(
         [this](int sector) { services_.sectorPrices.OnAllTilesOpenedInSector(sector, services_.gpm.Gpm()); });
@@ -49,15 +46,15 @@ MapComposer::~MapComposer() {
 
 void MapComposer::LoadLevel() {
     auto& [map, sectorPrices, tilePrices, painter, sectors, buildings, cities, gpm, connections, rocket, quests,
-           upgradePrices, wallet] = services_;
-    auto level = MapData::Parse(files_.Read(rules_.levelPath(level_.name), "MapComposer").value_or(""), level_.name);
+           upgradePrices, wallet, rules, level] = services_;
+    auto content = MapData::Parse(files_.Read(rules.levelPath(level.name), "MapComposer").value_or(""), level.name);
 
-    wallet.Init(rules_.coin, rules_.star);
-    if (PlayState().currentLevelName != level_.name) StartAfresh();
-    if (rules_.sectors == SectorSale::ForCoins) sectorPrices.Initialize(level_.name);
+    wallet.Init(rules.coin, rules.star);
+    if (PlayState().currentLevelName != level.name) StartAfresh();
+    if (rules.sectors == SectorSale::ForCoins) sectorPrices.Initialize(level.name);
 
-    map.Load(level.Tiles());
-    buildings.Load(std::move(level));
+    map.Load(content.Tiles());
+    buildings.Load(std::move(content));
     sectors.Initialize(LastUnlockedSector());
     HideMissing();
     RestoreHexes();
@@ -82,21 +79,22 @@ void MapComposer::LoadLevel() {
 void MapComposer::ClearPlayState() {
     isLoaded_ = false;
     playState_->BeforeSave({});
-    PlayState() = {.currentLevelName = level_.name};
+    PlayState() = {.currentLevelName = services_.level.name};
 }
 
 // Only the end of a level takes the player's coins; a record that is lost or belongs to another level doesn't.
 void MapComposer::StartAfresh() {
     const bool isAfterFinish = PlayState().currentLevelName.empty() && !PlayState().finishedLevelName.empty();
-    const bool areSectorsSold = rules_.sectors == SectorSale::ForCoins;
+    const bool areSectorsSold = services_.rules.sectors == SectorSale::ForCoins;
     const bool wasPlayed =
         !PlayState().openTiles.empty() || (areSectorsSold && services_.sectorPrices.HasCompletedSector());
     if (!isAfterFinish && wasPlayed)
-        playState_->KeepAside(fmt::format("The saved map is not that of \"{}\"", level_.name));
+        playState_->KeepAside(fmt::format("The saved map is not that of \"{}\"", services_.level.name));
     hasStartedAfresh_ = true;
-    PlayState() = {.currentLevelName = level_.name};
+    PlayState() = {.currentLevelName = services_.level.name};
     auto& coins = services_.wallet.Coin();
-    const auto startCoins = Truncate(increments_.GetStartLevelCoins() * static_cast<float>(level_.moneyOnStart));
+    const auto startCoins =
+        Truncate(increments_.GetStartLevelCoins() * static_cast<float>(services_.level.moneyOnStart));
     coins.Set(isAfterFinish ? startCoins : std::max(startCoins, coins.Count()));
     if (areSectorsSold) services_.sectorPrices.Clear();
     services_.upgradePrices.Clear();
@@ -128,7 +126,7 @@ void MapComposer::HideMissing() {
     Move(PlayState().quests, missing_.quests, [&](auto& quest) { return isEmpty(quest.hex); });
     if (const auto count = missing_.openTiles.size() + missing_.connections.size() + missing_.buildings.size())
         Log::Warning("MapComposer", "\"{}\" lacks {} saved hexes, lines or buildings. They stay in the record",
-                     level_.name, count);
+                     services_.level.name, count);
 }
 
 void MapComposer::RestoreHexes() {
@@ -144,13 +142,13 @@ void MapComposer::RestoreHexes() {
         map.Edit(tile.hex).locked = isLocked;
         if (isLocked) map.SetOpen(tile.hex, false);
     }
-    if (lost > 0 && rules_.isIsland) ReplaceHexes(lost);
+    if (lost > 0 && services_.rules.isIsland) ReplaceHexes(lost);
 }
 
 // A level may have been laid out anew. For hexes that it lacks now the player has as many others, those of the first
 // regions before later ones. What stands on the land is still his to open.
 void MapComposer::ReplaceHexes(std::size_t count) {
-    playState_->KeepAside(fmt::format("\"{}\" has other hexes in place of {}", level_.name, count));
+    playState_->KeepAside(fmt::format("\"{}\" has other hexes in place of {}", services_.level.name, count));
     missing_.openTiles.clear();
     auto& map = services_.map;
     auto isNext = [&map](const HexTile& tile) {
@@ -168,7 +166,7 @@ void MapComposer::ReplaceHexes(std::size_t count) {
 bool MapComposer::IsOnMap(const CtHexData& saved) const {
     auto& map = services_.map;
     if (!map.Find(saved)) return false;
-    return rules_.owners == HexOwners::PlayerOnly || (!saved.owner.empty() && map.OwnedCount(saved.owner) > 0);
+    return services_.rules.owners == HexOwners::PlayerOnly || (!saved.owner.empty() && map.OwnedCount(saved.owner) > 0);
 }
 
 void MapComposer::RestoreConnections() {
@@ -186,7 +184,7 @@ void MapComposer::CopyLiveState() {
         if (tile.open) PlayState().openTiles.Add({tile.hex, tile.owner});
     PlayState().connections.clear();
     for (auto& line : services_.connections.AllConnections())
-        if (rules_.IsMine(services_.map.At(line->from->hex)))
+        if (services_.rules.IsMine(services_.map.At(line->from->hex)))
             PlayState().connections.Add({line->from->hex, line->to->hex});
     PlayState().lastUnlockedSector = services_.sectors.Current();
     PlayState().rocketCurrentTask = services_.rocket.CurrentTaskIndex();

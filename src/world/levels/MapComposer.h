@@ -15,7 +15,7 @@ namespace mapwright {
 
 class GoalInfoProvider;
 
-// Everything that a loaded map consists of, in the order in which it hears of an opened hex.
+// Everything that a loaded map consists of, in the order in which it hears of an opened hex, and what it goes by.
 struct MapServices {
     Map& map;
     LevelSectorInfoProvider& sectorPrices;
@@ -30,14 +30,15 @@ struct MapServices {
     MapQuestsFeature& quests;
     BuildingUpgradePriceInfoProvider& upgradePrices;
     WalletService& wallet;
+    const MapRules& rules;
+    const LevelData& level;
 };
 
 // Loads the level with what its players have made of it, and keeps that for the next time.
 class MapComposer {
 public:
-    MapComposer(MapServices services, const MapRules& rules, const LevelData& level,
-                const PriceIncrementDataLayer& increments, const GoalInfoProvider* goals, const Files& files,
-                SaveService& saves);
+    MapComposer(const MapServices& services, const PriceIncrementDataLayer& increments, const GoalInfoProvider* goals,
+                const Files& files, SaveService& saves);
     ~MapComposer();
 
     // Fails when the level's file is missing or broken.
@@ -45,7 +46,7 @@ public:
     // Whether the loaded level has just begun, and nothing that was saved of a level holds for it.
     bool HasStartedAfresh() const { return hasStartedAfresh_; }
     ThreadSafeList<MapChestData>& SavedChests() { return PlayState().mapChestPlayData; }
-    void FinishLevel() { playState_->FinishLevel(level_.name); }
+    void FinishLevel() { playState_->FinishLevel(services_.level.name); }
     // The next scene finds the level as nobody has played it yet. Coins and prices stay.
     void ClearPlayState();
 
@@ -60,9 +61,7 @@ private:
     void RestoreConnections();
     void CopyLiveState();
 
-    MapServices services_;
-    const MapRules& rules_;
-    const LevelData& level_;
+    const MapServices& services_;
     const PriceIncrementDataLayer& increments_;
     const GoalInfoProvider* goals_;  // nullptr on a map without a rocket
     const Files& files_;
