@@ -14,19 +14,6 @@
 
 namespace mapwright {
 
-FinishLevelCommand::FinishLevelCommand(MainLevelRepository& levels, MapComposer& map, GameStateDataLayer& gameState,
-                                       const MapSectors& sectors, GpmService& gpm, WalletService& wallet,
-                                       SceneManagerService* scenes, ILevelEnding* ending, SaveService& saves)
-    : levels_(levels),
-      map_(map),
-      gameState_(gameState),
-      sectors_(sectors),
-      gpm_(gpm),
-      wallet_(wallet),
-      scenes_(scenes),
-      ending_(ending),
-      saves_(saves) {}
-
 void FinishLevelCommand::Execute() {
     if (std::exchange(isFinished_, true)) return;
     Complete();
@@ -34,30 +21,30 @@ void FinishLevelCommand::Execute() {
 }
 
 Flow<> FinishLevelCommand::PlayEnding() {
-    if (ending_) co_await ending_->PlayLaunch();
-    auto& coins = wallet_.Coin();
+    if (services_.ending) co_await services_.ending->PlayLaunch();
+    auto& coins = services_.wallet.Coin();
     if (coins.Count() > 0)
-        wallet_.Withdraw({coins.Resource(), coins.Count()}, Constants::Analytics::Withdraw::FINISH_LEVEL);
-    if (ending_) co_await ending_->PlayTransition();
-    if (scenes_) scenes_->RestartCurrentScene();
+        services_.wallet.Withdraw({coins.Resource(), coins.Count()}, Constants::Analytics::Withdraw::FINISH_LEVEL);
+    if (services_.ending) co_await services_.ending->PlayTransition();
+    if (services_.scenes) services_.scenes->RestartCurrentScene();
 }
 
 void FinishLevelCommand::ForceCompleteLevels(int levelsCount) {
     if (std::exchange(isFinished_, true)) return;
     for (int level = 0; level < levelsCount; ++level) Complete();
-    if (scenes_) scenes_->RestartCurrentScene();
+    if (services_.scenes) services_.scenes->RestartCurrentScene();
 }
 
 void FinishLevelCommand::Complete() {
     LevelFinishing.Raise();
-    levels_.SetNextLevel();
-    map_.FinishLevel();
-    gpm_.Reset();
-    gameState_->totalOpenSector += std::max(sectors_.MaxSector() - sectors_.Current(), 0);
-    gameState_.CountFinishedLevel();
+    services_.levels.SetNextLevel();
+    services_.map.FinishLevel();
+    services_.gpm.Reset();
+    services_.gameState->totalOpenSector += std::max(services_.sectors.MaxSector() - services_.sectors.Current(), 0);
+    services_.gameState.CountFinishedLevel();
     LevelFinished.Raise();
-    ++gameState_->totalOpenSector;
-    saves_.Commit();
+    ++services_.gameState->totalOpenSector;
+    services_.saves.Commit();
 }
 
 }  // namespace mapwright

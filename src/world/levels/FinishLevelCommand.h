@@ -32,9 +32,18 @@ public:
 // Ends the level and leads on to the next one. Without scenes whoever plays loads that himself.
 class FinishLevelCommand : public IFinishLevelNotificator {
 public:
-    FinishLevelCommand(MainLevelRepository& levels, MapComposer& map, GameStateDataLayer& gameState,
-                       const MapSectors& sectors, GpmService& gpm, WalletService& wallet, SceneManagerService* scenes,
-                       ILevelEnding* ending, SaveService& saves);
+    struct Services {
+        MainLevelRepository& levels;
+        MapComposer& map;
+        GameStateDataLayer& gameState;
+        const MapSectors& sectors;
+        GpmService& gpm;
+        WalletService& wallet;
+        SceneManagerService* scenes;
+        ILevelEnding* ending;
+        SaveService& saves;
+    };
+    explicit FinishLevelCommand(const Services& services) : services_(services) {}
 
     // The next level is the current one at once; the player sees the rocket leave first.
     void Execute();
@@ -45,15 +54,7 @@ private:
     void Complete();
     Flow<> PlayEnding();
 
-    MainLevelRepository& levels_;
-    MapComposer& map_;
-    GameStateDataLayer& gameState_;
-    const MapSectors& sectors_;
-    GpmService& gpm_;
-    WalletService& wallet_;
-    SceneManagerService* scenes_;
-    ILevelEnding* ending_;
-    SaveService& saves_;
+    const Services& services_;
     bool isFinished_ = false;
     Scope scope_;
 };

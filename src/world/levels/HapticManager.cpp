@@ -11,21 +11,20 @@
 
 namespace mapwright {
 
-HapticManager::HapticManager(Haptics& haptics, Signals& signals, ConnectionsService& connections, const Map& map,
-                             const MapRules& rules, TryUnlockSectorCommand& unlockSector,
-                             IFinishLevelNotificator& finishLevel) {
+HapticManager::HapticManager(const Services& services) {
     auto play = [&](auto& event, HapticPreset preset) {
-        listeners_.Add(event.Connect([&haptics, preset] { haptics.Play(preset); }));
+        listeners_.Add(event.Connect([&services, preset] { services.haptics.Play(preset); }));
     };
-    play(signals.Get<MapOpenTileSignal>(), HapticPreset::LightImpact);
-    for (auto* change : {&connections.ConnectionAdded, &connections.ConnectionBroke})
-        listeners_.Add(change->Connect([&](const MapConnection& line) {
-            if (rules.IsMine(map.At(line.from->hex))) haptics.Play(HapticPreset::LightImpact);
+    play(services.signals.Get<MapOpenTileSignal>(), HapticPreset::LightImpact);
+    for (auto* change : {&services.connections.ConnectionAdded, &services.connections.ConnectionBroke})
+        listeners_.Add(change->Connect([&services](const MapConnection& line) {
+            if (services.rules.IsMine(services.map.At(line.from->hex)))
+                services.haptics.Play(HapticPreset::LightImpact);
         }));
-    play(signals.Get<UpgradeBuildingSignal>(), HapticPreset::LightImpact);
-    play(signals.Get<ClickHexWithoutPurchaseSignal>(), HapticPreset::SoftImpact);
-    play(unlockSector.TryUnlock, HapticPreset::Success);
-    play(finishLevel.LevelFinished, HapticPreset::Selection);
+    play(services.signals.Get<UpgradeBuildingSignal>(), HapticPreset::LightImpact);
+    play(services.signals.Get<ClickHexWithoutPurchaseSignal>(), HapticPreset::SoftImpact);
+    play(services.unlockSector.TryUnlock, HapticPreset::Success);
+    play(services.finishLevel.LevelFinished, HapticPreset::Selection);
 }
 
 }  // namespace mapwright

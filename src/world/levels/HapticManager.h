@@ -14,8 +14,16 @@ struct MapRules;
 // Lets the player feel what happens on the map.
 class HapticManager {
 public:
-    HapticManager(Haptics& haptics, Signals& signals, ConnectionsService& connections, const Map& map,
-                  const MapRules& rules, TryUnlockSectorCommand& unlockSector, IFinishLevelNotificator& finishLevel);
+    struct Services {
+        Haptics& haptics;
+        Signals& signals;
+        ConnectionsService& connections;
+        const Map& map;
+        const MapRules& rules;
+        TryUnlockSectorCommand& unlockSector;
+        IFinishLevelNotificator& finishLevel;
+    };
+    explicit HapticManager(const Services& services);
 
 private:
     Scope listeners_;

@@ -31,45 +31,31 @@ bool IsPlayers(const Building& building, const Map& map, const MapRules& rules) 
 
 }  // namespace
 
-AnalyticsDataAggregator::AnalyticsDataAggregator(const Map& map, const MapRules& rules, const Buildings& buildings,
-                                                 const LevelData& level, MainLevelRepository* mainLevels,
-                                                 const GpmService& gpm, const WalletService& wallet,
-                                                 GameStateDataLayer& gameState, std::vector<IProgressSource*> sources)
-    : map_(map),
-      rules_(rules),
-      buildings_(buildings),
-      level_(level),
-      mainLevels_(mainLevels),
-      gpm_(gpm),
-      wallet_(wallet),
-      gameState_(gameState),
-      sources_(std::move(sources)) {}
-
 Json AnalyticsDataAggregator::GetLevelData() const {
     ProgressFigures figures;
-    for (auto* source : sources_) source->Describe(figures);
+    for (auto* source : services_.sources) source->Describe(figures);
     int upgrades = 0, highestLevel = 0;
-    for (auto& building : buildings_.All()) {
-        if (!IsPlayers(building, map_, rules_)) continue;
+    for (auto& building : services_.buildings.All()) {
+        if (!IsPlayers(building, services_.map, services_.rules)) continue;
         upgrades += building.level - 1;
         highestLevel = std::max(highestLevel, building.level);
     }
 
     Json data = Json::Object();
-    data.Set("continent_name", mainLevels_ ? mainLevels_->CurrentLevelName() : level_.name);
+    data.Set("continent_name", services_.mainLevels ? services_.mainLevels->CurrentLevelName() : services_.level.name);
     data.Set("building_upgrades_count", upgrades);
     data.Set("common_upgrades_count", figures.boughtSoftUpgrades);
     data.Set("max_building_upgrade", highestLevel - 1);
     data.Set("items_count", IsEventMap() ? 0 : figures.items);
     data.Set("advisors_count", IsEventMap() ? figures.advisors : 0);
-    data.Set("gold_per_minute", gpm_.Gpm());
+    data.Set("gold_per_minute", services_.gpm.Gpm());
     data.Set("goals_completed", figures.completedGoals);
     data.Set("goals_total_count", figures.totalGoals);
     if (IsEventMap()) data.Set("is_goals_cycled", figures.areGoalsCycled);
     data.Set("x2_booster_active", figures.isActiveSpeedBoost ? 1 : 0);
     data.Set("x2_income_active", figures.isActiveMultiplier ? 1 : 0);
-    data.Set("interstitials_count", gameState_->interOnLevelCount);
-    data.Set("rewarded_count", gameState_->rewardedOnLevelCount);
+    data.Set("interstitials_count", services_.gameState->interOnLevelCount);
+    data.Set("rewarded_count", services_.gameState->rewardedOnLevelCount);
     data.Set("enemy_hex_captured", figures.capturedEnemyHexes);
     data.Set("total_hex_captured", figures.capturedHexes);
     data.Set("building_data", BuildingGroups(figures));
@@ -84,8 +70,9 @@ Json AnalyticsDataAggregator::BuildingGroups(const ProgressFigures& figures) con
         int count = 0;
     };
     std::vector<Group> groups;
-    for (auto& building : buildings_.All()) {
-        if (!building.open || !IsProducer(building.Type()) || !IsPlayers(building, map_, rules_)) continue;
+    for (auto& building : services_.buildings.All()) {
+        if (!building.open || !IsProducer(building.Type()) || !IsPlayers(building, services_.map, services_.rules))
+            continue;
         const std::pair key{building.level, figures.productionType(building.data->producedResource)};
         auto group = std::ranges::find(groups, key, &Group::key);
         ++(group == groups.end() ? groups.emplace_back(Group{key}) : *group).count;
@@ -101,10 +88,10 @@ Json AnalyticsDataAggregator::Currencies() const {
     using List = std::span<const NamedCurrency>;
     Json counts = Json::Object();
     for (auto& [name, id] : IsEventMap() ? List(eventCurrencies) : List(mainCurrencies))
-        counts.Set(name, wallet_.GetAmount(id));
+        counts.Set(name, services_.wallet.GetAmount(id));
     return counts;
 }
 
-bool AnalyticsDataAggregator::IsEventMap() const { return rules_.progress == ProgressFiguresOf::Event; }
+bool AnalyticsDataAggregator::IsEventMap() const { return services_.rules.progress == ProgressFiguresOf::Event; }
 
 }  // namespace mapwright

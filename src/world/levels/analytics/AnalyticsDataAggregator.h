@@ -45,9 +45,18 @@ public:
 // Takes snapshots of the player's progress on either map.
 class AnalyticsDataAggregator {
 public:
-    AnalyticsDataAggregator(const Map& map, const MapRules& rules, const Buildings& buildings, const LevelData& level,
-                            MainLevelRepository* mainLevels, const GpmService& gpm, const WalletService& wallet,
-                            GameStateDataLayer& gameState, std::vector<IProgressSource*> sources);
+    struct Services {
+        const Map& map;
+        const MapRules& rules;
+        const Buildings& buildings;
+        const LevelData& level;
+        MainLevelRepository* mainLevels;
+        const GpmService& gpm;
+        const WalletService& wallet;
+        std::vector<IProgressSource*> sources;
+        GameStateDataLayer& gameState;
+    };
+    explicit AnalyticsDataAggregator(const Services& services) : services_(services) {}
 
     Json GetLevelData() const;
     std::string GetLevelDataJson() const { return GetLevelData().Write(); }
@@ -57,15 +66,7 @@ private:
     Json Currencies() const;
     bool IsEventMap() const;
 
-    const Map& map_;
-    const MapRules& rules_;
-    const Buildings& buildings_;
-    const LevelData& level_;
-    const MainLevelRepository* mainLevels_;
-    const GpmService& gpm_;
-    const WalletService& wallet_;
-    GameStateDataLayer& gameState_;
-    std::vector<IProgressSource*> sources_;
+    const Services& services_;
 };
 
 }  // namespace mapwright
