@@ -12,36 +12,27 @@
 
 namespace mapwright {
 
-RewardMultiplication::RewardMultiplication(RewardViewData data, WalletService& wallet, GlobalInventoryStorage& cards,
-                                           InventoryRepository& inventory, SaveService& saves, AdsService& ads,
-                                           const SkipTicketFeature& tickets, AnalyticsManager& analytics,
-                                           const KwoWrapperGameConfig& config)
+RewardMultiplication::RewardMultiplication(RewardViewData data, const Services& services)
     : data_(std::move(data)),
-      wallet_(wallet),
-      cards_(cards),
-      inventory_(inventory),
-      saves_(saves),
-      ads_(ads),
-      tickets_(tickets),
-      analytics_(analytics),
-      config_(config),
-      rewards_(Sorters::ChestRewardSorter::Sort(CombineItems(data_.rewardData), inventory)) {}
+      services_(services),
+      rewards_(Sorters::ChestRewardSorter::Sort(CombineItems(data_.rewardData), services.inventory)) {}
 
 std::vector<ResourceId> RewardMultiplication::FlyingResources() const {
     std::vector<ResourceId> flying;
     for (auto& reward : CombineItems(data_.rewardData)) {
-        if (inventory_.IsMaxLevelItem(reward.Guid)) flying.push_back(inventory_.TryConvertCard(reward)->Guid);
+        if (services_.inventory.IsMaxLevelItem(reward.Guid))
+            flying.push_back(services_.inventory.TryConvertCard(reward)->Guid);
         flying.push_back(reward.Guid);
     }
     return flying;
 }
 
 bool RewardMultiplication::IsOffered() const {
-    return data_.canShowAdditionalReward && config_.chestRewardButtonEnabled == 1 && !isMultiplied_;
+    return data_.canShowAdditionalReward && services_.config.chestRewardButtonEnabled == 1 && !isMultiplied_;
 }
 
 Amount RewardMultiplication::Extra(Amount amount) const {
-    const Amount multiplied = RoundHalfEven(static_cast<float>(amount) * config_.chestRewardButtonMultiplayer);
+    const Amount multiplied = RoundHalfEven(static_cast<float>(amount) * services_.config.chestRewardButtonMultiplayer);
     return std::max<Amount>(SubtractSaturated(multiplied, amount), 0);
 }
 
@@ -52,25 +43,26 @@ std::vector<RewardData> RewardMultiplication::GetAdditionalRewardData() const {
 }
 
 void RewardMultiplication::TrackOffer() const {
-    const bool wouldSeeAd = tickets_.SkipTicket() && !tickets_.HasAtLeastOneTicket();
+    const bool wouldSeeAd = services_.tickets.SkipTicket() && !services_.tickets.HasAtLeastOneTicket();
     if (wouldSeeAd && data_.canShowAdditionalReward)
-        analytics_.TrackRewardedOffer(Constants::AdsPlacements::REWARD_WINDOW_X2);
+        services_.analytics.TrackRewardedOffer(Constants::AdsPlacements::REWARD_WINDOW_X2);
 }
 
 Refusal RewardMultiplication::CheckCrystals() const {
     if (!IsOffered()) return Refusal::NotAvailable;
-    return wallet_.Check({Constants::UserResource::CRYSTAL, config_.chestCrystalRewardButtonPrice});
+    return services_.wallet.Check({Constants::UserResource::CRYSTAL, services_.config.chestCrystalRewardButtonPrice});
 }
 
 Refusal RewardMultiplication::TryMultiplyForCrystals(std::string_view screenId) {
-    const auto refusal = wallet_.Pay(CheckCrystals(), screenId);
+    const auto refusal = services_.wallet.Pay(CheckCrystals(), screenId);
     if (refusal.IsDone()) MultiplyReward();
     return refusal;
 }
 
 Flow<bool> RewardMultiplication::TryMultiplyForAd(std::function<void()> tellUnavailable) {
     if (!IsOffered()) co_return false;
-    const bool isWatched = co_await ads_.ShowRewarded(Constants::AdsPlacements::REWARD_WINDOW_X2, tellUnavailable);
+    const bool isWatched =
+        co_await services_.ads.ShowRewarded(Constants::AdsPlacements::REWARD_WINDOW_X2, tellUnavailable);
     if (!isWatched || isMultiplied_) co_return false;
     MultiplyReward();
     co_return true;
@@ -79,15 +71,16 @@ Flow<bool> RewardMultiplication::TryMultiplyForAd(std::function<void()> tellUnav
 void RewardMultiplication::MultiplyReward() {
     isMultiplied_ = true;
     for (auto& reward : rewards_) {
-        const auto held = inventory_.TryConvertCard(reward).value_or(reward);
+        const auto held = services_.inventory.TryConvertCard(reward).value_or(reward);
         const RewardData extra{held.Guid, Extra(held.Amount)};
-        const bool isGranted =
-            wallet_.TryAccrue({extra.Guid, extra.Amount}, data_.placement) || cards_.TryAccrue(extra, data_.placement);
+        const bool isGranted = services_.wallet.TryAccrue({extra.Guid, extra.Amount}, data_.placement) ||
+                               services_.cards.TryAccrue(extra, data_.placement);
         if (!isGranted) continue;
         const Amount total = AddSaturated(held.Amount, extra.Amount);
-        reward.Amount = held.Guid == reward.Guid ? total : inventory_.GetCardFromCrystalCount(reward.Guid, total);
+        reward.Amount =
+            held.Guid == reward.Guid ? total : services_.inventory.GetCardFromCrystalCount(reward.Guid, total);
     }
-    saves_.Commit();
+    services_.saves.Commit();
 }
 
 }  // namespace mapwright

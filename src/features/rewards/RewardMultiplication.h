@@ -20,10 +20,17 @@ struct KwoWrapperGameConfig;
 // often it is covered.
 class RewardMultiplication {
 public:
-    RewardMultiplication(RewardViewData data, WalletService& wallet, GlobalInventoryStorage& cards,
-                         InventoryRepository& inventory, SaveService& saves, AdsService& ads,
-                         const SkipTicketFeature& tickets, AnalyticsManager& analytics,
-                         const KwoWrapperGameConfig& config);
+    struct Services {
+        WalletService& wallet;
+        GlobalInventoryStorage& cards;
+        InventoryRepository& inventory;
+        SaveService& saves;
+        AdsService& ads;
+        const SkipTicketFeature& tickets;
+        AnalyticsManager& analytics;
+        const KwoWrapperGameConfig& config;
+    };
+    RewardMultiplication(RewardViewData data, const Services& services);
 
     // One for each id, in the order in which they are shown. After the multiplication they have their new amounts.
     const std::vector<RewardData>& Rewards() const { return rewards_; }
@@ -44,14 +51,7 @@ private:
     void MultiplyReward();
 
     const RewardViewData data_;
-    WalletService& wallet_;
-    GlobalInventoryStorage& cards_;
-    InventoryRepository& inventory_;
-    SaveService& saves_;
-    AdsService& ads_;
-    const SkipTicketFeature& tickets_;
-    AnalyticsManager& analytics_;
-    const KwoWrapperGameConfig& config_;
+    const Services& services_;
     std::vector<RewardData> rewards_;
     bool isMultiplied_ = false;
 };

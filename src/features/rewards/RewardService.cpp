@@ -25,19 +25,6 @@ void Append(std::vector<RewardData>& rewards, const std::vector<RewardData>& mor
 
 }  // namespace
 
-RewardService::RewardService(WalletService& wallet, GlobalInventoryStorage& cards, InventoryRepository& inventory,
-                             ChestController& chests, SaveService& saves, const ResourceSettingsProvider& resources,
-                             const GameSettings& settings, IRewardWindows* windows, Scope& scene)
-    : wallet_(wallet),
-      cards_(cards),
-      inventory_(inventory),
-      chests_(chests),
-      saves_(saves),
-      resources_(resources),
-      settings_(settings),
-      windows_(windows),
-      scene_(scene) {}
-
 RunningFlow RewardService::AccrueReward(const std::vector<RewardData>& rewards, const RewardAccrueContext& context) {
     return ShowRewardScreen(Grant(rewards, context), context);
 }
@@ -46,14 +33,14 @@ RunningFlow RewardService::AccrueBatch(std::span<const RewardAccrueData> batch, 
     GrantedRewards granted;
     for (auto& data : batch)
         for (auto& reward : data.rewards) AddRewardToUserData(reward, data.context, granted);
-    saves_.Commit();
+    services_.saves.Commit();
     return ShowRewardScreen(std::move(granted), showing);
 }
 
 GrantedRewards RewardService::Grant(const std::vector<RewardData>& rewards, const RewardAccrueContext& context) {
     GrantedRewards granted;
     for (auto& reward : rewards) AddRewardToUserData(reward, context, granted);
-    saves_.Commit();
+    services_.saves.Commit();
     return granted;
 }
 
@@ -63,28 +50,28 @@ void RewardService::AddRewardToUserData(RewardData reward, const RewardAccrueCon
     if (Constants::Chest::IsChest(reward.Guid)) {
         const auto kind = Constants::Chest::IsEpic(reward.Guid) ? ChestKind::Epic : ChestKind::Common;
         for (Amount opened = 0; opened < reward.Amount; ++opened) {
-            auto loot = chests_.AddRewardToPlayer(kind, context.placement);
+            auto loot = services_.chests.AddRewardToPlayer(kind, context.placement);
             granted.chests.push_back({context.placement, context.price, kind, std::move(loot)});
         }
         return;
     }
     const auto source = SourceOf(context.placement);
-    if (wallet_.TryAccrue({reward.Guid, reward.Amount}, source))
+    if (services_.wallet.TryAccrue({reward.Guid, reward.Amount}, source))
         granted.currencies.push_back(reward);
-    else if (auto cards = cards_.TryAccrue(reward, source))
+    else if (auto cards = services_.cards.TryAccrue(reward, source))
         granted.cards.push_back(*cards);
 }
 
 RunningFlow RewardService::ShowRewardScreen(GrantedRewards granted, RewardAccrueContext context) {
     const bool needsWindows = !granted.chests.empty() || (!granted.cards.empty() && context.canShowSingleRewardWindow);
     auto showing =
-        scene_.Start(Show(std::move(granted), std::move(context), needsWindows ? lastShowing_ : std::nullopt));
+        services_.scene.Start(Show(std::move(granted), std::move(context), needsWindows ? lastShowing_ : std::nullopt));
     if (needsWindows) lastShowing_ = showing;
     return showing;
 }
 
 RunningFlow RewardService::ShowSum(RewardViewData sum) {
-    const auto showing = scene_.Start(Show(std::move(sum), lastShowing_));
+    const auto showing = services_.scene.Start(Show(std::move(sum), lastShowing_));
     lastShowing_ = showing;
     return showing;
 }
@@ -109,7 +96,7 @@ Flow<> RewardService::Show(GrantedRewards granted, RewardAccrueContext context, 
         auto group = nothing;
         for (auto& chest : chests) Append(group.rewardData, chest.chestItems.ConvertToRewardData());
         Append(all.rewardData, group.rewardData);
-        co_await chests_.OpenChests(std::move(chests), *windows_);
+        co_await services_.chests.OpenChests(std::move(chests), *windows_);
         co_await windows_->ShowRewards(std::move(group));
     }
     if (groups > 0) ChestOpened.Raise(all.rewardData);
@@ -130,19 +117,19 @@ RewardInfo RewardService::GetInfo(const RewardData& reward) const {
     auto showAsCard = [&](const CardSettings& cards, CardSubtype subtype, const std::string& icon) {
         info.subtype = subtype;
         info.icon = icon;
-        info.rarity = inventory_.GetRarity(id);
+        info.rarity = services_.inventory.GetRarity(id);
         if (auto* card = cards.GetIconByRarity(*info.rarity)) info.cardIcon = card->singleIcon;
     };
-    if (auto* resource = resources_.TryGetResourceType(id)) {
+    if (auto* resource = services_.resources.TryGetResourceType(id)) {
         info.category = RewardCategory::Resource;
         info.icon = resource->icon;
-    } else if (auto* chest = settings_.chests.Find(id)) {
+    } else if (auto* chest = services_.settings.chests.Find(id)) {
         info.category = RewardCategory::Chest;
         info.icon = chest->icon;
         info.rarity = chest->rarity;
-    } else if (auto* owner = inventory_.TryGetFeatureOfRandomCard(id)) {
+    } else if (auto* owner = services_.inventory.TryGetFeatureOfRandomCard(id)) {
         showAsCard(owner->Cards(), owner->Cards().randomCardSubtype, owner->Cards().randomCardIcon);
-    } else if (auto* feature = inventory_.TryGetFeature(id)) {
+    } else if (auto* feature = services_.inventory.TryGetFeature(id)) {
         auto& item = feature->TryGetItemByKey(id)->settings;
         showAsCard(feature->Cards(), feature->Cards().cardSubtype, item.TryGetSmallIcon());
     }
@@ -151,8 +138,8 @@ RewardInfo RewardService::GetInfo(const RewardData& reward) const {
 
 std::string RewardService::GetRewardNameKey(ResourceId id) const {
     id = FromReadable(id);
-    if (auto* resource = resources_.TryGetGlobalResourceType(id)) return resource->localizationNameKey;
-    if (auto* item = inventory_.TryGetItemByKey(id)) return item->settings.localizationTitleKey;
+    if (auto* resource = services_.resources.TryGetGlobalResourceType(id)) return resource->localizationNameKey;
+    if (auto* item = services_.inventory.TryGetItemByKey(id)) return item->settings.localizationTitleKey;
     // The names of chests stand in the texts under their ids, which is what this gives for all but random cards.
     return std::string(Constants::Localization::RandomCard::GetKeyForRandomCard(id));
 }

@@ -44,9 +44,18 @@ struct GrantedRewards {
 //     co_await rewards.AccrueReward(goal.rewards, {.placement = "goal"});  // or wait until the last has closed
 class RewardService {
 public:
-    RewardService(WalletService& wallet, GlobalInventoryStorage& cards, InventoryRepository& inventory,
-                  ChestController& chests, SaveService& saves, const ResourceSettingsProvider& resources,
-                  const GameSettings& settings, IRewardWindows* windows, Scope& scene);
+    struct Services {
+        WalletService& wallet;
+        GlobalInventoryStorage& cards;
+        InventoryRepository& inventory;
+        ChestController& chests;
+        SaveService& saves;
+        const ResourceSettingsProvider& resources;
+        const GameSettings& settings;
+        IRewardWindows* windows;
+        Scope& scene;
+    };
+    explicit RewardService(const Services& services) : services_(services), windows_(services.windows) {}
 
     RunningFlow AccrueReward(const std::vector<RewardData>& rewards, const RewardAccrueContext& context);
     // Each under its own placement, and all in one showing.
@@ -71,15 +80,8 @@ private:
     Flow<> Show(GrantedRewards granted, RewardAccrueContext context, std::optional<RunningFlow> before);
     Flow<> Show(RewardViewData sum, std::optional<RunningFlow> before);
 
-    WalletService& wallet_;
-    GlobalInventoryStorage& cards_;
-    InventoryRepository& inventory_;
-    ChestController& chests_;
-    SaveService& saves_;
-    const ResourceSettingsProvider& resources_;
-    const GameSettings& settings_;
-    IRewardWindows* windows_;
-    Scope& scene_;
+    const Services& services_;
+    IRewardWindows* windows_;  // nullptr while they are hidden
     std::optional<RunningFlow> lastShowing_;
 };
 

@@ -32,10 +32,6 @@ struct InventoryRules {
 
 // What every inventory needs; the container has it.
 struct InventoryServices {
-    InventoryServices(InventoryRepository& repository, GlobalInventoryStorage& cards, WalletService& wallet,
-                      SaveService& saves, const GameSettings& settings, const BoosterSettings& boosters)
-        : repository(repository), cards(cards), wallet(wallet), saves(saves), settings(settings), boosters(boosters) {}
-
     InventoryRepository& repository;
     GlobalInventoryStorage& cards;
     WalletService& wallet;

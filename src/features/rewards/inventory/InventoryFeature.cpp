@@ -47,17 +47,13 @@ InventoryRules ReadRules(const InventorySettings& settings, const KwoWrapperGame
 
 }  // namespace
 
-InventoryFeature::InventoryFeature(InventoryDataLayer& saved, InventoryServices& services,
-                                   const InventorySettings& settings, const KwoWrapperGameConfig& config,
-                                   const Files& files, const ResourceSettingsProvider& resources,
-                                   EconomyBonuses& bonuses, const CoreFeaturesComposer& features)
-    : Inventory(*saved.data, ReadRules(settings, config, files), services),
-      resources_(resources),
-      bonuses_(bonuses),
-      features_(features) {}
+InventoryFeature::InventoryFeature(const Services& services)
+    : Inventory(*services.saved.data, ReadRules(services.settings, services.config, services.files),
+                services.inventory),
+      services_(services) {}
 
 void InventoryFeature::Initialize() {
-    bonuses_.resourceItem = [this](ResourceId resource) {
+    services_.bonuses.resourceItem = [this](ResourceId resource) {
         auto* item = TryGetItemByResource(resource);
         return item ? item->CurrentMultiplierBonus() : 1.f;
     };
@@ -67,17 +63,18 @@ void InventoryFeature::Initialize() {
 
 void InventoryFeature::Dispose() {
     running_.End();
-    bonuses_.resourceItem = EconomyBonuses().resourceItem;
+    services_.bonuses.resourceItem = EconomyBonuses().resourceItem;
 }
 
 void InventoryFeature::ApplyBonuses() {
-    if (auto* backpack = TryGetItemByType(InventoryItemTypes::BACKPACK)) bonuses_.backpack = backpack->CurrentBonus();
+    if (auto* backpack = TryGetItemByType(InventoryItemTypes::BACKPACK))
+        services_.bonuses.backpack = backpack->CurrentBonus();
     if (auto* trade = TryGetItemByType(InventoryItemTypes::TRADE_BONUS))
-        bonuses_.tradeItem = trade->CurrentMultiplierBonus();
+        services_.bonuses.tradeItem = trade->CurrentMultiplierBonus();
 }
 
 InventoryItem* InventoryFeature::TryGetItemByResource(ResourceId resource) {
-    auto* type = resources_.TryGetResourceType(resource);
+    auto* type = services_.resources.TryGetResourceType(resource);
     return type ? TryGetItemByProductionType(type->productionType) : nullptr;
 }
 

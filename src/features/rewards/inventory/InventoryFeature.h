@@ -22,9 +22,17 @@ struct InventoryDataLayer {
 // active, and so offered to the player, once its lesson is over.
 class InventoryFeature : public Inventory, public IGameplayFeature, public IShopOpeningFeature, public IProductItems {
 public:
-    InventoryFeature(InventoryDataLayer& saved, InventoryServices& services, const InventorySettings& settings,
-                     const KwoWrapperGameConfig& config, const Files& files, const ResourceSettingsProvider& resources,
-                     EconomyBonuses& bonuses, const CoreFeaturesComposer& features);
+    struct Services {
+        InventoryDataLayer& saved;
+        InventoryServices& inventory;
+        const InventorySettings& settings;
+        const KwoWrapperGameConfig& config;
+        const Files& files;
+        const ResourceSettingsProvider& resources;
+        EconomyBonuses& bonuses;
+        const CoreFeaturesComposer& features;
+    };
+    explicit InventoryFeature(const Services& services);
 
     void Initialize() override;
     void Dispose() override;
@@ -32,14 +40,12 @@ public:
     // The tool of the resource's production chain, or nullptr.
     InventoryItem* TryGetItemByResource(ResourceId resource);
     std::optional<Item> FindItemOfProduct(ResourceId product) override;
-    bool AreItemsOffered() const override { return features_.IsFeatureActive(*this); }
+    bool AreItemsOffered() const override { return services_.features.IsFeatureActive(*this); }
 
 private:
     void ApplyBonuses();
 
-    const ResourceSettingsProvider& resources_;
-    EconomyBonuses& bonuses_;
-    const CoreFeaturesComposer& features_;
+    const Services& services_;
     Scope running_;
 };
 

@@ -20,17 +20,6 @@ struct ItemUpgradeWindowParams {
 
 // What every upgrade window needs; the container has it.
 struct UpgradeWindowServices {
-    UpgradeWindowServices(InventoryRepository& inventory, InventoryNotificationService& markers, WalletService& wallet,
-                          const ResourceSettingsProvider& resources, const BuildingSettingProvider& buildings,
-                          Signals& signals, IAudioService& audio)
-        : inventory(inventory),
-          markers(markers),
-          wallet(wallet),
-          resources(resources),
-          buildings(buildings),
-          signals(signals),
-          audio(audio) {}
-
     InventoryRepository& inventory;
     InventoryNotificationService& markers;
     WalletService& wallet;

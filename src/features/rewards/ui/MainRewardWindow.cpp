@@ -28,18 +28,6 @@ void BalanceRows(Grid& grid, float width, int cards) {
 
 }  // namespace
 
-MainRewardWindow::MainRewardWindow(Node& view, Factory<RewardMultiplication, RewardViewData> makeShowing,
-                                   RewardCardFactory& cards, FlyResourceController& flights, Navigator& navigator,
-                                   HintPopupService& hints, RewardedAds& ads, IAudioService& audio)
-    : Window(view),
-      makeShowing_(makeShowing),
-      factory_(cards),
-      flights_(flights),
-      navigator_(navigator),
-      hints_(hints),
-      ads_(ads),
-      audio_(audio) {}
-
 RewardViewData MainRewardWindow::Sample() {
     using IdToGuidConverter::GetGuid;
     return {{{GetGuid("item_saw"), 45},
@@ -54,7 +42,7 @@ RewardViewData MainRewardWindow::Sample() {
 
 void MainRewardWindow::OnShow() {
     flying_ = Scope();
-    showing_ = makeShowing_(data_);
+    showing_ = services_.makeShowing(data_);
     showing_->TrackOffer();
     node.interactable = true;
     StartOnClick(shown, {&node.Find<Button>("RewardButton")}, [this] { return RewardButtonClicked(); });
@@ -66,7 +54,7 @@ void MainRewardWindow::OnShow() {
 
 void MainRewardWindow::OnFocus() {
     const auto claim = Localized(Constants::Localization::Global::CLAIM_KEY);
-    node.Find<Text>("RewardButton/Label").Set(fmt::format("{} <size=120%>{}", claim, ads_.Sign()));
+    node.Find<Text>("RewardButton/Label").Set(fmt::format("{} <size=120%>{}", claim, services_.ads.Sign()));
     ShowCheck(node.Find("CrystalsButton"), showing_->CheckCrystals());
 }
 
@@ -94,7 +82,7 @@ Flow<> MainRewardWindow::UpdateView() {
 std::vector<ChestCard*> MainRewardWindow::CreateCards(Node& row, const std::vector<RewardData>& rewards) {
     std::vector<ChestCard*> cards;
     FillList(row.Find("Cell"), rewards, [&](Node& cell, const RewardData& reward) {
-        auto* card = cards.emplace_back(factory_.CreateChestCard(reward.Guid, cell.Find("Holder")));
+        auto* card = cards.emplace_back(services_.cards.CreateChestCard(reward.Guid, cell.Find("Holder")));
         cell.ignoresLayout = !card;
         if (!card) return;
         cell.name = IdToGuidConverter::GetId(reward.Guid);
@@ -135,14 +123,14 @@ Flow<> MainRewardWindow::ShowCards(std::vector<ChestCard*> cards) {
 
 Flow<> MainRewardWindow::RewardButtonClicked() {
     node.interactable = false;
-    const auto tellUnavailable = ads_.TellUnavailableAt(node.Find("RewardButton"));
+    const auto tellUnavailable = services_.ads.TellUnavailableAt(node.Find("RewardButton"));
     if (co_await showing_->TryMultiplyForAd(tellUnavailable)) ShowMultiplied();
     node.interactable = true;
 }
 
 void MainRewardWindow::CrystalRewardButtonClicked() {
     if (const auto refusal = showing_->TryMultiplyForCrystals(Row().id); refusal.IsRefused())
-        hints_.Show(refusal.reason, node.Find("CrystalsButton"));
+        services_.hints.Show(refusal.reason, node.Find("CrystalsButton"));
     else
         ShowMultiplied();
 }
@@ -152,7 +140,7 @@ void MainRewardWindow::ShowMultiplied() {
     FitRewards();
     shown.Start(LetHastyTapsPass(node.Find("Close"), timeToShow));  // it moves up under the finger
     node.Find<Particles>("Confetti").effect.Play();
-    audio_.Play("reward_card_show");
+    services_.audio.Play("reward_card_show");
     for (std::size_t i = 0; i < cards_.size(); ++i) {
         if (!cards_[i]) continue;
         cards_[i]->OpenCardOnly(showing_->Rewards()[i]);
@@ -162,8 +150,8 @@ void MainRewardWindow::ShowMultiplied() {
 
 Flow<> MainRewardWindow::AnimateFlyResources(std::vector<ResourceId> resources) {
     const auto start = node.StagePoint();
-    co_await AwaitWhatFollows(navigator_);
-    for (auto resource : resources) flights_.FlyFrom(start, resource);
+    co_await AwaitWhatFollows(services_.navigator);
+    for (auto resource : resources) services_.flights.FlyFrom(start, resource);
 }
 
 }  // namespace mapwright

@@ -18,9 +18,16 @@ class RewardedAds;
 // flies to where it is counted. Other reward windows derive from this one, and bring a layout with the same names.
 class MainRewardWindow : public Window, public IDisableBuildingSound {
 public:
-    MainRewardWindow(Node& view, Factory<RewardMultiplication, RewardViewData> makeShowing, RewardCardFactory& cards,
-                     FlyResourceController& flights, Navigator& navigator, HintPopupService& hints, RewardedAds& ads,
-                     IAudioService& audio);
+    struct Services {
+        Factory<RewardMultiplication, RewardViewData> makeShowing;
+        RewardCardFactory& cards;
+        FlyResourceController& flights;
+        Navigator& navigator;
+        HintPopupService& hints;
+        RewardedAds& ads;
+        IAudioService& audio;
+    };
+    MainRewardWindow(Node& view, const Services& services) : Window(view), services_(services) {}
 
     void SetData(RewardViewData data) { data_ = std::move(data); }
     static RewardViewData Sample();
@@ -40,13 +47,7 @@ private:
     void ShowMultiplied();
     Flow<> AnimateFlyResources(std::vector<ResourceId> resources);
 
-    Factory<RewardMultiplication, RewardViewData> makeShowing_;
-    RewardCardFactory& factory_;
-    FlyResourceController& flights_;
-    Navigator& navigator_;
-    HintPopupService& hints_;
-    RewardedAds& ads_;
-    IAudioService& audio_;
+    const Services& services_;
     RewardViewData data_;
     std::unique_ptr<RewardMultiplication> showing_;
     std::vector<ChestCard*> cards_;  // one for each reward, or nullptr

@@ -22,34 +22,26 @@
 
 namespace mapwright {
 
-PopupItemLinks::PopupItemLinks(InventoryFeature& inventory, PopupsController& popups, Navigator& navigator,
-                               IAudioService& audio, Haptics& haptics, IItemOffers* offers, Scope& scene)
-    : inventory_(inventory),
-      popups_(popups),
-      navigator_(navigator),
-      audio_(audio),
-      haptics_(haptics),
-      offers_(offers),
-      scene_(scene) {}
-
 InventoryItem* PopupItemLinks::GetItemForThisResource(const Building& building) const {
-    return IsProducer(building.Type()) ? inventory_.TryGetItemByResource(building.data->producedResource) : nullptr;
+    return IsProducer(building.Type()) ? services_.inventory.TryGetItemByResource(building.data->producedResource)
+                                       : nullptr;
 }
 
 void PopupItemLinks::OpenItem(const Building& building) {
-    if (!inventory_.AreItemsOffered()) return;
+    if (!services_.inventory.AreItemsOffered()) return;
     const ItemUpgradeWindowParams params{GetItemForThisResource(building)->Key()};
-    scene_.Start(navigator_.Show<IItemUpgradeWindowController>(params));
+    services_.scene.Start(services_.navigator.Show<IItemUpgradeWindowController>(params));
 }
 
 void PopupItemLinks::OpenWayPastBlock(const Building& building) {
-    popups_.CloseAll();
+    services_.popups.CloseAll();
     const auto placement = Constants::Analytics::WindowsName::BUILDING_POPUP;
     auto& item = *GetItemForThisResource(building);
     const bool hasCards = !item.IsMaxLevel() && item.cards.Count() >= item.CardLevelUpPrice();
-    if (hasCards || !offers_ || !offers_->TryShowOfferOfItem(item.Key(), placement)) OpenItem(building);
-    audio_.Play(Constants::Sound::UI::CLICK_ACTION);
-    haptics_.Play(HapticPreset::SoftImpact);
+    if (hasCards || !services_.offers || !services_.offers->TryShowOfferOfItem(item.Key(), placement))
+        OpenItem(building);
+    services_.audio.Play(Constants::Sound::UI::CLICK_ACTION);
+    services_.haptics.Play(HapticPreset::SoftImpact);
 }
 
 bool PopupItemSection::IsShownFor(const Building& building) const {

@@ -31,8 +31,16 @@ public:
 // Leads from the popup of a mine or a factory to the item card of its product.
 class PopupItemLinks {
 public:
-    PopupItemLinks(InventoryFeature& inventory, PopupsController& popups, Navigator& navigator, IAudioService& audio,
-                   Haptics& haptics, IItemOffers* offers, Scope& scene);
+    struct Services {
+        InventoryFeature& inventory;
+        PopupsController& popups;
+        Navigator& navigator;
+        IAudioService& audio;
+        Haptics& haptics;
+        IItemOffers* offers;
+        Scope& scene;
+    };
+    explicit PopupItemLinks(const Services& services) : services_(services) {}
 
     InventoryItem* GetItemForThisResource(const Building& building) const;  // or nullptr
     void OpenItem(const Building& building);                                // once the player has an inventory
@@ -41,13 +49,7 @@ public:
     void OpenWayPastBlock(const Building& building);
 
 private:
-    InventoryFeature& inventory_;
-    PopupsController& popups_;
-    Navigator& navigator_;
-    IAudioService& audio_;
-    Haptics& haptics_;
-    IItemOffers* offers_;
-    Scope& scene_;
+    const Services& services_;
 };
 
 // A button with the item's picture, and an arrow when the item can rise.
