@@ -9,20 +9,9 @@
 
 namespace mapwright {
 
-OfferPurchaseService::OfferPurchaseService(OfferRepository& repository, OfferController& controller,
-                                           GameStateDataLayer& gameState, SaveService& saves, Signals& signals,
-                                           RewardService& rewards, Scope& scene)
-    : repository_(repository),
-      controller_(controller),
-      gameState_(gameState),
-      saves_(saves),
-      signals_(signals),
-      rewards_(rewards),
-      scene_(scene) {}
-
 Flow<std::optional<OfferPurchaseInfo>> OfferPurchaseService::TryBuyOffer(std::string offerId, std::string placement) {
     if (isBusy_) co_return std::nullopt;
-    auto* provider = repository_.TryGetProviderFromOfferId(offerId);
+    auto* provider = services_.repository.TryGetProviderFromOfferId(offerId);
     if (!provider) {
         Log::Error("OfferPurchaseService", "Offer not found: {}", offerId);
         co_return std::nullopt;
@@ -33,7 +22,7 @@ Flow<std::optional<OfferPurchaseInfo>> OfferPurchaseService::TryBuyOffer(std::st
         co_return std::nullopt;
     }
     const auto result = std::make_shared<OfferPurchaseInfo>(offerId);
-    const auto buying = scene_.Start(Buy(*provider, offer, placement, result));
+    const auto buying = services_.scene.Start(Buy(*provider, offer, placement, result));
     co_await buying;
     co_return *result;
 }
@@ -51,12 +40,13 @@ Flow<> OfferPurchaseService::Buy(IOfferProvider& provider, OfferInfo offer, std:
     result->isBought = true;
     result->granted = std::move(taken.granted);
     const bool isStorePurchase = offer.offerBuyType == OfferBuyType::InStore;
-    if (isStorePurchase) ++gameState_->totalPurchaseMade;
-    controller_.StopOffer(offer.offerId);
-    signals_.Get<OfferPurchaseSuccessSignal>().Raise({offer.offerId, isStorePurchase});
-    saves_.Commit();
+    if (isStorePurchase) ++services_.gameState->totalPurchaseMade;
+    services_.controller.StopOffer(offer.offerId);
+    services_.signals.Get<OfferPurchaseSuccessSignal>().Raise({offer.offerId, isStorePurchase});
+    services_.saves.Commit();
     if (!taken.listed.empty())
-        rewards_.ShowSum({std::move(taken.listed), std::string(Constants::Analytics::Offers::REWARD_PLACEMENT)});
+        services_.rewards.ShowSum(
+            {std::move(taken.listed), std::string(Constants::Analytics::Offers::REWARD_PLACEMENT)});
 }
 
 }  // namespace mapwright

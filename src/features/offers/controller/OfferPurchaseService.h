@@ -24,8 +24,16 @@ struct OfferPurchaseInfo {
 //     if (purchase && !purchase->isBought) hints.Show(purchase->hintKey, button);
 class OfferPurchaseService {
 public:
-    OfferPurchaseService(OfferRepository& repository, OfferController& controller, GameStateDataLayer& gameState,
-                         SaveService& saves, Signals& signals, RewardService& rewards, Scope& scene);
+    struct Services {
+        OfferRepository& repository;
+        OfferController& controller;
+        GameStateDataLayer& gameState;
+        SaveService& saves;
+        Signals& signals;
+        RewardService& rewards;
+        Scope& scene;
+    };
+    explicit OfferPurchaseService(const Services& services) : services_(services) {}
 
     // Gives nothing for an offer that nobody sells, and while another purchase is under way. One that has begun is
     // carried through even if its caller ends.
@@ -38,13 +46,7 @@ private:
     Flow<> Buy(IOfferProvider& provider, OfferInfo offer, std::string placement,
                std::shared_ptr<OfferPurchaseInfo> result);
 
-    OfferRepository& repository_;
-    OfferController& controller_;
-    GameStateDataLayer& gameState_;
-    SaveService& saves_;
-    Signals& signals_;
-    RewardService& rewards_;
-    Scope& scene_;
+    const Services& services_;
     bool isBusy_ = false;
 };
 

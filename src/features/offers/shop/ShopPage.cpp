@@ -26,39 +26,30 @@ Amount ExtraCountOf(const OfferInfo& info, const OfferRewardData& reward) {
 
 }  // namespace
 
-ShopPage::ShopPage(const ShopRules& rules, OfferController& offers, const OfferSettingsProvider& catalogue,
-                   const InventoryRepository& inventory, const RuntimeFeaturesComposer& features,
-                   GameStateDataLayer& gameState, const KwoWrapperGameConfig& config, const IDailyPacks* dailyPacks)
-    : rules_(rules),
-      offers_(offers),
-      catalogue_(catalogue),
-      inventory_(inventory),
-      features_(features),
-      gameState_(gameState),
-      config_(config),
-      dailyPacks_(dailyPacks) {}
-
-const SkipTicketFeature* ShopPage::SkipTickets() const { return features_.TryGetActiveFeature<SkipTicketFeature>(); }
+const SkipTicketFeature* ShopPage::SkipTickets() const {
+    return services_.features.TryGetActiveFeature<SkipTicketFeature>();
+}
 
 ShopRows ShopPage::Rows() const {
     ShopRows rows{.scrollData = {{.cell = FooterCellData{}}}};
-    for (auto& pack : Sorters::OfferItemSorter::Sort(Packs(), inventory_)) {
+    for (auto& pack : Sorters::OfferItemSorter::Sort(Packs(), services_.inventory)) {
         rows.scrollData.push_back({.cell = PackCellData{pack}});
         rows.productOfferIds.push_back(pack->info.productOfferId);
     }
-    for (auto group : rules_.groups) AddGroup(rows, group);
+    for (auto group : services_.rules.groups) AddGroup(rows, group);
     return rows;
 }
 
 std::vector<SharedOffer> ShopPage::Packs() const {
     std::vector<SharedOffer> packs;
-    if (!rules_.showsPacks) return packs;
-    if (config_.show_all_offers == 1) {
+    if (!services_.rules.showsPacks) return packs;
+    if (services_.config.show_all_offers == 1) {
         std::set<std::string_view> products;
-        for (auto& info : catalogue_.Offers())
-            if (products.insert(info.productOfferId).second) packs.push_back(offers_.GetOrCreateOffer(info.offerId));
+        for (auto& info : services_.catalogue.Offers())
+            if (products.insert(info.productOfferId).second)
+                packs.push_back(services_.offers.GetOrCreateOffer(info.offerId));
     } else {
-        for (auto& offer : offers_.SavedOffersBetweenSession())
+        for (auto& offer : services_.offers.SavedOffersBetweenSession())
             if (offer->ShopLook()) packs.push_back(offer);
     }
     return packs;
@@ -67,11 +58,13 @@ std::vector<SharedOffer> ShopPage::Packs() const {
 std::vector<ShopPage::Ware> ShopPage::WaresOf(const std::vector<ShopItemData>& items) const {
     std::vector<Ware> wares;
     for (auto& item : items)
-        if (auto offer = offers_.GetOrCreateOffer(item.id)) wares.push_back({offer, &item.settings});
+        if (auto offer = services_.offers.GetOrCreateOffer(item.id)) wares.push_back({offer, &item.settings});
     return wares;
 }
 
 CurrencyCellsData ShopPage::RowOf(std::span<const Ware> wares) const {
+    auto& offers = services_.offers;
+    auto* dailyPacks = services_.dailyPacks;
     CurrencyCellsData row;
     for (auto& [offer, pictures] : wares)
         for (std::size_t element = 0; element < offer->Rewards().size(); ++element)
@@ -80,9 +73,9 @@ CurrencyCellsData ShopPage::RowOf(std::span<const Ware> wares) const {
                                      .element = element,
                                      .pictures = *pictures,
                                      .extraCount = ExtraCountOf(offer->info, reward),
-                                     .canBuy = offers_.CanBuyOffer(offer->Id()),
-                                     .freeCount = offers_.GetFreeOfferAmount(offer->Id()),
-                                     .daily = dailyPacks_ ? dailyPacks_->TryGetLabel(offer->Id()) : std::nullopt});
+                                     .canBuy = offers.CanBuyOffer(offer->Id()),
+                                     .freeCount = offers.GetFreeOfferAmount(offer->Id()),
+                                     .daily = dailyPacks ? dailyPacks->TryGetLabel(offer->Id()) : std::nullopt});
     return row;
 }
 
@@ -92,14 +85,15 @@ void ShopPage::CountAsSeen(ShopRows& rows, const std::vector<Ware>& wares) {
 
 void ShopPage::AddGroup(ShopRows& rows, ShopCellGroup group) const {
     const auto add = [&](auto cell) { rows.scrollData.push_back({group, std::move(cell)}); };
+    auto& rules = services_.rules;
     switch (group) {
         case ShopCellGroup::SkipTicket:
             return AddSkipTickets(rows);
         case ShopCellGroup::Coins:
-            add(HeaderData{rules_.coinsHeaderKey, rules_.shelves.goldHeaderSprite});
-            return add(RowOf(WaresOf(rules_.shelves.shopCoinData)));
+            add(HeaderData{rules.coinsHeaderKey, rules.shelves.goldHeaderSprite});
+            return add(RowOf(WaresOf(rules.shelves.shopCoinData)));
         case ShopCellGroup::Chest:
-            add(HeaderData{Texts::CHEST_HEADER, rules_.shelves.goldHeaderSprite});
+            add(HeaderData{Texts::CHEST_HEADER, rules.shelves.goldHeaderSprite});
             return add(ChestCellData{});
         case ShopCellGroup::Crystals:
             return AddCrystals(rows);
@@ -116,36 +110,40 @@ void ShopPage::AddWholeRows(ShopRows& rows, ShopCellGroup group, const std::vect
 
 void ShopPage::AddCrystals(ShopRows& rows) const {
     constexpr auto group = ShopCellGroup::Crystals;
-    const auto wares = WaresOf(rules_.shelves.shopCristalIds);
+    auto& shelves = services_.rules.shelves;
+    const auto wares = WaresOf(shelves.shopCristalIds);
     CountAsSeen(rows, wares);
-    rows.scrollData.push_back({group, HeaderData{Texts::CRYSTALS_HEADER, rules_.shelves.cristalHeaderSprite}});
+    rows.scrollData.push_back({group, HeaderData{Texts::CRYSTALS_HEADER, shelves.cristalHeaderSprite}});
     AddWholeRows(rows, group, wares);
 }
 
 void ShopPage::AddSkipTickets(ShopRows& rows) const {
     constexpr auto group = ShopCellGroup::SkipTicket;
-    const auto wares = WaresOf(rules_.shelves.shopSkipTicketIds);
+    auto& shelves = services_.rules.shelves;
+    const auto wares = WaresOf(shelves.shopSkipTicketIds);
     CountAsSeen(rows, wares);
     auto* tickets = SkipTickets();
     if (!tickets) return;
     rows.scrollData.push_back({group, SkipTicketHeaderData{tickets}});
-    rows.scrollData.push_back({group, DescriptionCellData{rules_.shelves.skipTicketDescriptionSprite,
+    rows.scrollData.push_back({group, DescriptionCellData{shelves.skipTicketDescriptionSprite,
                                                           tickets->SkipTicketFeatureDescriptionString()}});
     AddWholeRows(rows, group, wares);
 }
 
 void ShopPage::AddClocks(ShopRows& rows) const {
-    if (!gameState_->isShopClocksOfferAvailable) return;
-    const auto isAtTop = [this](auto& element) { return inventory_.IsMaxLevelItem(element.reward.rewardGuid); };
+    if (!services_.gameState->isShopClocksOfferAvailable) return;
+    const auto isAtTop = [this](auto& element) {
+        return services_.inventory.IsMaxLevelItem(element.reward.rewardGuid);
+    };
+    auto& shelves = services_.rules.shelves;
     ClockCellData clocks;
-    for (auto& [offer, pictures] : WaresOf(rules_.shelves.clocksData)) {
+    for (auto& [offer, pictures] : WaresOf(shelves.clocksData)) {
         if (std::ranges::any_of(offer->Rewards(), isAtTop)) continue;
         clocks.offers.push_back(offer);
         rows.productOfferIds.push_back(offer->info.productOfferId);
     }
     if (clocks.offers.empty()) return;
-    rows.scrollData.push_back(
-        {ShopCellGroup::Clocks, HeaderData{Texts::CLOCKS_HEADER, rules_.shelves.clocksHeaderSprite}});
+    rows.scrollData.push_back({ShopCellGroup::Clocks, HeaderData{Texts::CLOCKS_HEADER, shelves.clocksHeaderSprite}});
     rows.scrollData.push_back({ShopCellGroup::Clocks, std::move(clocks)});
 }
 

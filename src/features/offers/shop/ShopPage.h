@@ -81,9 +81,17 @@ struct ShopRules {
 // left out.
 class ShopPage {
 public:
-    ShopPage(const ShopRules& rules, OfferController& offers, const OfferSettingsProvider& catalogue,
-             const InventoryRepository& inventory, const RuntimeFeaturesComposer& features,
-             GameStateDataLayer& gameState, const KwoWrapperGameConfig& config, const IDailyPacks* dailyPacks);
+    struct Services {
+        const ShopRules& rules;
+        OfferController& offers;
+        const OfferSettingsProvider& catalogue;
+        const InventoryRepository& inventory;
+        const RuntimeFeaturesComposer& features;
+        GameStateDataLayer& gameState;
+        const IDailyPacks* dailyPacks;
+        const KwoWrapperGameConfig& config;
+    };
+    explicit ShopPage(const Services& services) : services_(services) {}
 
     ShopRows Rows() const;
     const SkipTicketFeature* SkipTickets() const;  // nullptr while the player has no use for any
@@ -103,14 +111,7 @@ private:
     void AddSkipTickets(ShopRows& rows) const;
     void AddClocks(ShopRows& rows) const;
 
-    const ShopRules& rules_;
-    OfferController& offers_;
-    const OfferSettingsProvider& catalogue_;
-    const InventoryRepository& inventory_;
-    const RuntimeFeaturesComposer& features_;
-    GameStateDataLayer& gameState_;
-    const KwoWrapperGameConfig& config_;
-    const IDailyPacks* dailyPacks_;
+    const Services& services_;
 };
 
 }  // namespace mapwright

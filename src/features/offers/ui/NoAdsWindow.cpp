@@ -35,15 +35,9 @@ Tween Move(Node& part, Vec2 to, float seconds, Easing ease = {}) {
 
 }  // namespace
 
-NoAdsWindow::NoAdsWindow(Node& view, OfferController& offers, const OfferSettingsProvider& catalogue,
-                         OfferPurchaseService& purchases, const RuntimeFeaturesComposer& features,
-                         IAnalyticsService& analytics, Navigator& navigator, HintPopupService& hints)
+NoAdsWindow::NoAdsWindow(Node& view, const Services& services)
     : Window(view),
-      purchases_(purchases),
-      features_(features),
-      analytics_(analytics),
-      navigator_(navigator),
-      hints_(hints),
+      services_(services),
       bonus_(view.Find("BonusHeader")),
       sale_(view.Find("Sale")),
       price_(view.Find("Buy")),
@@ -51,8 +45,8 @@ NoAdsWindow::NoAdsWindow(Node& view, OfferController& offers, const OfferSetting
       salePlace_(sale_.place),
       pricePlace_(price_.place),
       lines_{&view.Find("Line1"), &view.Find("Line2"), &view.Find("Line3")} {
-    if (auto* info = catalogue.GetFirstOrDefaultOfferByType(OfferType::NoAds))
-        offer_ = offers.GetOrCreateOffer(info->offerId);
+    if (auto* info = services.catalogue.GetFirstOrDefaultOfferByType(OfferType::NoAds))
+        offer_ = services.offers.GetOrCreateOffer(info->offerId);
 }
 
 void NoAdsWindow::OnCreate() {
@@ -70,7 +64,7 @@ void NoAdsWindow::OnShow() {
     shown.Start(ShowAnimations());
     shown.Start(UpdateTextSize());
     StartOnClick(shown, {&price_.Get<Button>()}, [this] { return Buy(); });
-    analytics_.TrackIapOffer(Constants::Analytics::Offers::NO_ADS_OFFER_ID, Row().id, OfferOpenedBy::Player);
+    services_.analytics.TrackIapOffer(Constants::Analytics::Offers::NO_ADS_OFFER_ID, Row().id, OfferOpenedBy::Player);
 }
 
 void NoAdsWindow::ShowRewards() {
@@ -85,7 +79,7 @@ void NoAdsWindow::ShowRewards() {
             .Set(isNoAds ? visual.ItemName() : fmt::format("{} +{}", visual.ItemName(), reward.awardCount));
         if (!isNoAds) node.Find<Image>("RightItem").Set(visual.awardBackSprite);
     }
-    const bool hasTickets = features_.IsFeatureActive<SkipTicketFeature>();
+    const bool hasTickets = services_.features.IsFeatureActive<SkipTicketFeature>();
     node.Find("LeftTicket").SetActive(hasTickets);
     node.Find("LeftStar").SetActive(!hasTickets);
 }
@@ -104,10 +98,10 @@ Flow<> NoAdsWindow::UpdateTextSize() {
 
 Flow<> NoAdsWindow::Buy() {
     const std::string placement(Constants::Analytics::WindowsName::MAIN_WINDOW);
-    const auto purchase = co_await purchases_.TryBuyOffer(offer_->Id(), placement);
+    const auto purchase = co_await services_.purchases.TryBuyOffer(offer_->Id(), placement);
     if (!purchase) co_return;
-    if (!purchase->isBought) co_return hints_.Show(purchase->hintKey, price_);
-    co_await navigator_.AwaitWindowClose<MainRewardWindow>();
+    if (!purchase->isBought) co_return services_.hints.Show(purchase->hintKey, price_);
+    co_await services_.navigator.AwaitWindowClose<MainRewardWindow>();
     Close();
 }
 

@@ -15,9 +15,16 @@ class RuntimeFeaturesComposer;
 // The offer that ends banners and interstitials for good. Its parts come on one after the other, the close button last.
 class NoAdsWindow : public Window, public INoAdsWindow, public IDisableBuildingSound {
 public:
-    NoAdsWindow(Node& view, OfferController& offers, const OfferSettingsProvider& catalogue,
-                OfferPurchaseService& purchases, const RuntimeFeaturesComposer& features, IAnalyticsService& analytics,
-                Navigator& navigator, HintPopupService& hints);
+    struct Services {
+        OfferController& offers;
+        const OfferSettingsProvider& catalogue;
+        OfferPurchaseService& purchases;
+        const RuntimeFeaturesComposer& features;
+        IAnalyticsService& analytics;
+        Navigator& navigator;
+        HintPopupService& hints;
+    };
+    NoAdsWindow(Node& view, const Services& services);
 
 private:
     void OnCreate() override;
@@ -35,11 +42,7 @@ private:
     Flow<> ShowPrice();
     Flow<> ShowCancel();
 
-    OfferPurchaseService& purchases_;
-    const RuntimeFeaturesComposer& features_;
-    IAnalyticsService& analytics_;
-    Navigator& navigator_;
-    HintPopupService& hints_;
+    const Services& services_;
     SharedOffer offer_;
     Node &bonus_, &sale_, &price_;
     const Place bonusPlace_, salePlace_, pricePlace_;  // as the layout has them

@@ -22,14 +22,13 @@ struct BuildingPreviewItem {
 };
 
 // The buildings that would earn more with the offer's cards.
-std::vector<BuildingPreviewItem> RelativeBuildings(const Offer& offer, const OfferServices& services,
-                                                   const BuildingSettingProvider& buildings) {
+std::vector<BuildingPreviewItem> RelativeBuildings(const Offer& offer, const OfferPackWindow::Services& services) {
     std::vector<BuildingPreviewItem> previews;
     for (auto& [visual, reward] : offer.Rewards()) {
         auto* item = services.inventory.TryGetItemByKey(reward.rewardGuid);
         if (!item || !item->settings.BoostsBuildings()) continue;
         for (auto& resource : services.resources.GetAllByProductionType(item->settings.resourceProductionTypeBlock))
-            if (auto* building = buildings.GetDataByResource(resource.guid))
+            if (auto* building = services.buildings.GetDataByResource(resource.guid))
                 previews.push_back({building->buildingImage, resource.icon, offer.CalculateProfit(reward)});
     }
     return previews;
@@ -37,34 +36,19 @@ std::vector<BuildingPreviewItem> RelativeBuildings(const Offer& offer, const Off
 
 }  // namespace
 
-OfferPackWindow::OfferPackWindow(Node& view, OfferController& offers, OfferPurchaseService& purchases,
-                                 const OfferServices& services, const BuildingSettingProvider& buildings,
-                                 IAnalyticsService& analytics, Navigator& navigator, HintPopupService& hints,
-                                 RuntimeVariables& runtime, Signals& signals)
-    : Window(view),
-      offers_(offers),
-      purchases_(purchases),
-      services_(services),
-      buildings_(buildings),
-      analytics_(analytics),
-      navigator_(navigator),
-      hints_(hints),
-      runtime_(runtime),
-      signals_(signals) {}
-
 OfferCard& OfferPackWindow::Card() { return node.Find<OfferCard>("Card"); }
 
 void OfferPackWindow::OnShow() {
-    offer_ = offers_.GetOrCreateOffer(data_.offerId);
+    offer_ = services_.offers.GetOrCreateOffer(data_.offerId);
     if (!offer_) return Close();
-    analytics_.TrackIapOffer(offer_->info.productOfferId, data_.placement,
-                             data_.isOpenedByUser ? OfferOpenedBy::Player : OfferOpenedBy::Game);
+    services_.analytics.TrackIapOffer(offer_->info.productOfferId, data_.placement,
+                                      data_.isOpenedByUser ? OfferOpenedBy::Player : OfferOpenedBy::Game);
     if (!offer_->PopupLook()) return Close();
-    if (offer_->info.offerType == OfferType::StarterPack) runtime_.isStarterPackShown = true;
+    if (offer_->info.offerType == OfferType::StarterPack) services_.runtime.isStarterPackShown = true;
     FillInformation();
 
     isBuying_ = false;
-    shown.Add(signals_.Get<StopOfferSignal>().Connect([this](const StopOfferSignal& stop) {
+    shown.Add(services_.signals.Get<StopOfferSignal>().Connect([this](const StopOfferSignal& stop) {
         if (stop.offerId == data_.offerId && !isBuying_) Close();
     }));
     shown.Add(offer_->AmountsChanged.Connect([this] {
@@ -87,7 +71,7 @@ void OfferPackWindow::FillInformation() {
 }
 
 void OfferPackWindow::ShowPreviews() {
-    const auto previews = RelativeBuildings(*offer_, services_, buildings_);
+    const auto previews = RelativeBuildings(*offer_, services_);
     node.Find("Previews").SetActive(!previews.empty());
     FillList(node.Find("Previews/Preview"), previews, [](Node& cell, const BuildingPreviewItem& preview) {
         cell.Find<Image>("Building").Set(preview.buildingImage);
@@ -98,19 +82,19 @@ void OfferPackWindow::ShowPreviews() {
 
 Flow<> OfferPackWindow::ShowInfo() {
     const OfferInfoViewData data{offer_};
-    co_await navigator_.ShowWindowAndHideCurrent<OfferInfoWindow>(data);
+    co_await services_.navigator.ShowWindowAndHideCurrent<OfferInfoWindow>(data);
 }
 
 // The window stays below that of the rewards, although its offer has ended.
 Flow<> OfferPackWindow::Buy() {
     isBuying_ = true;
-    const auto purchase = co_await purchases_.TryBuyOffer(data_.offerId, data_.placement);
+    const auto purchase = co_await services_.purchases.TryBuyOffer(data_.offerId, data_.placement);
     if (purchase && purchase->isBought) {
-        co_await navigator_.AwaitWindowClose<MainRewardWindow>();
+        co_await services_.navigator.AwaitWindowClose<MainRewardWindow>();
         co_return Close();
     }
     isBuying_ = false;
-    if (purchase) hints_.Show(purchase->hintKey, Card().Buy().node);
+    if (purchase) services_.hints.Show(purchase->hintKey, Card().Buy().node);
 }
 
 }  // namespace mapwright

@@ -15,9 +15,19 @@ class OfferPurchaseService;
 // Presents one offer and lets the player take it. It closes when that offer ends.
 class OfferPackWindow : public Window, public IOfferPackWindow {
 public:
-    OfferPackWindow(Node& view, OfferController& offers, OfferPurchaseService& purchases, const OfferServices& services,
-                    const BuildingSettingProvider& buildings, IAnalyticsService& analytics, Navigator& navigator,
-                    HintPopupService& hints, RuntimeVariables& runtime, Signals& signals);
+    struct Services {
+        OfferController& offers;
+        OfferPurchaseService& purchases;
+        const InventoryRepository& inventory;
+        const ResourceSettingsProvider& resources;
+        const BuildingSettingProvider& buildings;
+        IAnalyticsService& analytics;
+        Navigator& navigator;
+        HintPopupService& hints;
+        RuntimeVariables& runtime;
+        Signals& signals;
+    };
+    OfferPackWindow(Node& view, const Services& services) : Window(view), services_(services) {}
 
     void SetData(const OfferPackData& data) override { data_ = data; }
     static OfferPackData Sample() { return {"mapwright_offer_rare_universal_saw", "MainWindow", true}; }
@@ -33,15 +43,7 @@ private:
     Flow<> ShowInfo();
     Flow<> Buy();
 
-    OfferController& offers_;
-    OfferPurchaseService& purchases_;
-    const OfferServices& services_;
-    const BuildingSettingProvider& buildings_;
-    IAnalyticsService& analytics_;
-    Navigator& navigator_;
-    HintPopupService& hints_;
-    RuntimeVariables& runtime_;
-    Signals& signals_;
+    const Services& services_;
     OfferPackData data_;
     SharedOffer offer_;
     bool isBuying_ = false;

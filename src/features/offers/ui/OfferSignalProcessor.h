@@ -10,9 +10,17 @@ class OfferWindowController;
 // and any that stops loses it. The shop listens by itself.
 class OfferSignalProcessor {
 public:
-    OfferSignalProcessor(Signals& signals, LeftHudController& column, OfferController& offers,
-                         OfferWindowController& windows, const AlarmOfflineClockManager& clocks,
-                         const OfferRepository& repository, const KwoWrapperGameConfig& config, Scope& scene);
+    struct Services {
+        Signals& signals;
+        LeftHudController& column;
+        OfferController& offers;
+        OfferWindowController& windows;
+        const AlarmOfflineClockManager& clocks;
+        const OfferRepository& repository;
+        const KwoWrapperGameConfig& config;
+        Scope& scene;
+    };
+    explicit OfferSignalProcessor(const Services& services);
 
     // The live offers get their buttons, without windows.
     void StartLogic();
@@ -24,12 +32,7 @@ private:
     void UpdateScreens(const Offer& offer);
     std::string GetLastOfferId() const;
 
-    LeftHudController& column_;
-    OfferController& offers_;
-    OfferWindowController& windows_;
-    const AlarmOfflineClockManager& clocks_;
-    const OfferRepository& repository_;
-    const KwoWrapperGameConfig& config_;
+    const Services& services_;
     Scope scope_;
 };
 

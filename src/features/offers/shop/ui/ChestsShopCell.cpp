@@ -26,18 +26,6 @@ Flow<> WatchAdForChest(ShopChestInfoProvider& chests, Haptics& haptics) {
 
 }  // namespace
 
-ChestsShopCell::ChestsShopCell(Node& owner, ShopChestInfoProvider& chests, const AlarmOfflineClockManager& clocks,
-                               AdsService& ads, RewardedAds& rewardedAds, Navigator& navigator, Haptics& haptics,
-                               Scope& scene)
-    : Component(owner),
-      chests_(chests),
-      clocks_(clocks),
-      ads_(ads),
-      rewardedAds_(rewardedAds),
-      navigator_(navigator),
-      haptics_(haptics),
-      scene_(scene) {}
-
 void ChestsShopCell::Open() {
     const auto onClick = [this](Node& button, auto action) {
         node.LifeScope().Add(button.Get<Button>().Clicked.Connect(action));
@@ -46,11 +34,12 @@ void ChestsShopCell::Open() {
         auto& chest = node.Find(name);
         chest.Find<ChestSprites>("Chest").SetSprites(kind);
         onClick(chest.Find("Background"), [this, kind] { OpenDescription(kind); });
-        onClick(chest.Find("BuyChest"), [this, kind] { Feel(haptics_, chests_.TryOpenForCrystals(kind)); });
+        onClick(chest.Find("BuyChest"),
+                [this, kind] { Feel(services_.haptics, services_.chests.TryOpenForCrystals(kind)); });
     }
-    onClick(node.Find("BuyFree"), [this] { Feel(haptics_, chests_.TryOpenFree()); });
+    onClick(node.Find("BuyFree"), [this] { Feel(services_.haptics, services_.chests.TryOpenFree()); });
     onClick(node.Find("BuyForAd"), [this] { OpenForAd(); });
-    node.LifeScope().Add(chests_.ChestTaken.Connect([this] { UpdateVisuals(); }));
+    node.LifeScope().Add(services_.chests.ChestTaken.Connect([this] { UpdateVisuals(); }));
     node.LifeScope().Start(FollowOffers());
 }
 
@@ -60,35 +49,36 @@ Flow<> ChestsShopCell::FollowOffers() {
 
 void ChestsShopCell::UpdateVisuals() {
     auto& common = node.Find("CommonChest");
-    const auto payment = chests_.OfferedPayment(ChestKind::Common);
+    const auto payment = services_.chests.OfferedPayment(ChestKind::Common);
     common.Find("BuyFree").SetActive(payment == ChestPayment::Free);
     common.Find("BuyForAd").SetActive(payment == ChestPayment::Ad);
     common.Find("BuyChest").SetActive(payment == ChestPayment::Crystals);
     common.Find<Badge>("ShopCommonChestMarker").SetActive(payment != ChestPayment::Crystals);
     common.Find<Text>("BuyForAd/Label")
-        .Set(fmt::format("{} <voffset=-0.1em><size=120%>{}", Localized(Texts::Global::FREE_KEY), rewardedAds_.Sign()));
-    ShowCheck(common.Find("BuyChest"), chests_.Check(ChestKind::Common, ChestPayment::Crystals));
-    ShowCheck(node.Find("EpicChest/BuyChest"), chests_.Check(ChestKind::Epic, ChestPayment::Crystals));
+        .Set(fmt::format("{} <voffset=-0.1em><size=120%>{}", Localized(Texts::Global::FREE_KEY),
+                         services_.rewardedAds.Sign()));
+    ShowCheck(common.Find("BuyChest"), services_.chests.Check(ChestKind::Common, ChestPayment::Crystals));
+    ShowCheck(node.Find("EpicChest/BuyChest"), services_.chests.Check(ChestKind::Epic, ChestPayment::Crystals));
 
-    const auto clock = clocks_.TryGetAlarmClock(payment == ChestPayment::Crystals ? ShopChestInfoProvider::ADS_CHEST
-                                                                                  : ShopChestInfoProvider::FREE_CHEST);
+    const auto clock = services_.clocks.TryGetAlarmClock(
+        payment == ChestPayment::Crystals ? ShopChestInfoProvider::ADS_CHEST : ShopChestInfoProvider::FREE_CHEST);
     auto& timer = common.Find<Countdown>("Timer");
     timer.node.SetActive(payment != ChestPayment::Free && clock);
     if (clock) timer.SetEndTime(clock->UnixTargetSeconds());
 }
 
 void ChestsShopCell::OpenForAd() {
-    if (ads_.IsRewardedAvailable(Constants::AdsPlacements::CHEST_OPEN_REWARDED)) {
-        scene_.Start(WatchAdForChest(chests_, haptics_));
+    if (services_.ads.IsRewardedAvailable(Constants::AdsPlacements::CHEST_OPEN_REWARDED)) {
+        services_.scene.Start(WatchAdForChest(services_.chests, services_.haptics));
     } else {
-        const auto tellUnavailable = rewardedAds_.TellUnavailableAt(node.Find("BuyForAd"));
+        const auto tellUnavailable = services_.rewardedAds.TellUnavailableAt(node.Find("BuyForAd"));
         tellUnavailable();
-        haptics_.Play(HapticPreset::SoftImpact);
+        services_.haptics.Play(HapticPreset::SoftImpact);
     }
 }
 
 void ChestsShopCell::OpenDescription(ChestKind kind) {
-    scene_.Start(navigator_.Show<ChestInfoWindow>(ChestInfoWindow::Data{kind, true}));
+    services_.scene.Start(services_.navigator.Show<ChestInfoWindow>(ChestInfoWindow::Data{kind, true}));
 }
 
 }  // namespace mapwright

@@ -13,8 +13,16 @@ class RewardedAds;
 // button takes the place of the free one.
 class ChestsShopCell : public Component {
 public:
-    ChestsShopCell(Node& owner, ShopChestInfoProvider& chests, const AlarmOfflineClockManager& clocks, AdsService& ads,
-                   RewardedAds& rewardedAds, Navigator& navigator, Haptics& haptics, Scope& scene);
+    struct Services {
+        ShopChestInfoProvider& chests;
+        const AlarmOfflineClockManager& clocks;
+        AdsService& ads;
+        RewardedAds& rewardedAds;
+        Navigator& navigator;
+        Haptics& haptics;
+        Scope& scene;
+    };
+    ChestsShopCell(Node& owner, const Services& services) : Component(owner), services_(services) {}
     void Fields(RecordFields&) {}
 
     // Once its layout stands.
@@ -26,13 +34,7 @@ private:
     void OpenForAd();
     void OpenDescription(ChestKind kind);
 
-    ShopChestInfoProvider& chests_;
-    const AlarmOfflineClockManager& clocks_;
-    AdsService& ads_;
-    RewardedAds& rewardedAds_;
-    Navigator& navigator_;
-    Haptics& haptics_;
-    Scope& scene_;
+    const Services& services_;
 };
 
 }  // namespace mapwright
