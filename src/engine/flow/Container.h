@@ -323,7 +323,7 @@ constexpr uint64_t ParameterCounts(std::index_sequence<Count...>) {
 template <class T, class Argument>
 constexpr uint64_t parameterCounts = ParameterCounts<T, Argument>(std::make_index_sequence<41>());
 
-// A plain struct has no constructor to choose: it gets the fields that have no value of their own.
+// A plain struct has no constructor to choose: it gets all its fields, or none if it can do without.
 template <class T, class... Values>
 concept HasOneConstructor = std::is_aggregate_v<T> || std::has_single_bit(parameterCounts<T, Argument<T, Values...>>);
 
@@ -331,12 +331,16 @@ template <class T, class... Values>
 std::unique_ptr<T> Make(Container& container, std::tuple<Values*...> values) {
     using Filler = Argument<T, Values...>;
     constexpr uint64_t counts = parameterCounts<T, Filler>;
+    constexpr bool hasToBeFilled = std::is_aggregate_v<T> && !std::is_default_constructible_v<T>;
+    constexpr int count = hasToBeFilled ? std::bit_width(counts) - 1 : std::countr_zero(counts);
     static_assert(counts != 0, "No public constructor of this class can be filled by the container.");
     static_assert(HasOneConstructor<T, Values...>,
                   "The container makes only classes with one public constructor and no default arguments.");
+    static_assert(std::is_aggregate_v<T> || count <= 6 + sizeof...(Values),
+                  "Who needs more than six services takes them as one `struct Services`.");
     return [&]<size_t... Index>(std::index_sequence<Index...>) {
         return std::unique_ptr<T>(new T{((void)Index, Filler(container, values))...});
-    }(std::make_index_sequence<std::countr_zero(counts)>());
+    }(std::make_index_sequence<count>());
 }
 
 }  // namespace injection

@@ -46,7 +46,7 @@ struct LessonServices {
     const Scenes& scenes;
     OpenHexCommand& openHex;
     TryUnlockSectorCommand* unlockSector;  // the main map's only
-    UpgradeBuildingCommand& upgrades;      // last, since the container may leave out a pointer at the end
+    UpgradeBuildingCommand& upgrades;
 };
 
 }  // namespace mapwright

@@ -21,7 +21,7 @@ public:
         const GoalBuilding* goal;
         const IBuildingOverload* overload;
         const MapQuestsFeature* quests;
-        const ResourceSettingsProvider& resources;  // last, since the container may leave out a pointer at the end
+        const ResourceSettingsProvider& resources;
     };
     explicit PointerManagers(const Services& services) : services_(services) {}
 

@@ -17,7 +17,7 @@ public:
         Haptics& haptics;
         RewardedAds& ads;
         MapQuestsFeature* quests;                   // nullptr on a map without them
-        const ResourceSettingsProvider& resources;  // last, since the container may leave out a pointer at the end
+        const ResourceSettingsProvider& resources;
     };
     explicit QuestPopup(const Services& services) : services_(services) {}
 

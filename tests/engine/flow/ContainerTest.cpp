@@ -158,6 +158,8 @@ struct Market {
         Purse& purse;
         Factory<Loaf, int, int, std::string> bake;
         Lines& lines;
+        std::vector<IShop*> shops;
+        Purse* till;
     };
     Market(int stalls, const Services& services) : stalls(stalls), services(services) {}
     int stalls;
@@ -177,6 +179,7 @@ TEST_F(ContainerTest, FillsTheServicesOfAClass) {
     EXPECT_EQ(market.stalls, 3);
     EXPECT_EQ(&market.services.purse, &container.Get<Purse>());
     EXPECT_EQ(market.services.bake(250, 6, std::string("rye"))->slices, 6);
+    EXPECT_EQ(market.services.till, &market.services.purse) << "also what may be missing, at the end";
     EXPECT_EQ(&container.Make<NightMarket>(5)->services, &market.services) << "a base class shares them";
 }
 
