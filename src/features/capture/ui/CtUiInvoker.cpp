@@ -1,47 +1,68 @@
 #include "features/capture/ui/CtUiInvoker.h"
 
 #include "features/capture/event/CaptureTerritoriesEvent.h"
+#include "features/capture/pass/CtBattlePassEvent.h"
+#include "features/capture/record/CtConfigProvider.h"
 #include "features/capture/record/CtDataLayer.h"
-#include "features/capture/ui/CtEventNews.h"
 #include "features/capture/ui/CtForgottenRewardsWindow.h"
 #include "features/capture/ui/CtInfoWindow.h"
+#include "features/events/GameEventManager.h"
+#include "features/offers/controller/OfferController.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/core/ids/GuideNames.h"
+#include "services/core/ids/ResourceIds.h"
 #include "services/core/lifecycle/GuideStatus.h"
+#include "world/economy/WalletService.h"
 #include "world/levels/SceneManagerService.h"
 
 namespace mapwright {
 
 // Rewards of an earlier run may have to wait for other windows, also when this event isn't the one that greets.
-CtUiInvoker::CtUiInvoker(const CaptureTerritoriesEvent& event, const CtEventNews& news, const GuideStatus& guides,
-                         const SceneManagerService& scenes, const Services& services)
-    : EventUiInvoker(event, WelcomePriority::CaptureTerritories, services),
-      event_(event),
-      news_(news),
-      guides_(guides),
-      scenes_(scenes) {
+CtUiInvoker::CtUiInvoker(const Services& services)
+    : EventUiInvoker(services.event, WelcomePriority::CaptureTerritories, services.common), services_(services) {
     scope.Add(navigator.WindowClose.Connect([this] {
         if (HasUnclaimedRewards()) InvokeWelcomeWindow();
     }));
 }
 
-bool CtUiInvoker::HasUnclaimedRewards() const { return event_.HasUnclaimedRewards(); }
+bool CtUiInvoker::HasUnclaimedRewards() const { return services_.event.HasUnclaimedRewards(); }
 
 std::string_view CtUiInvoker::HudFace() const {
     if (HasUnclaimedRewards()) return "Claim";
     if (!IsEventActive()) return "Soon";
-    return event_.Of().DataLayer->run.hasClickedGoButton ? "Timed" : "Go";
+    return services_.event.Of().DataLayer->run.hasClickedGoButton ? "Timed" : "Go";
 }
 
-std::int64_t CtUiInvoker::HudTime() const { return IsEventActive() ? event_.EndTime : news_.NextStart().value_or(0); }
+std::int64_t CtUiInvoker::HudTime() const {
+    auto& event = services_.event;
+    return IsEventActive() ? event.EndTime : services_.calendar.TryGetEventStartTime(event.Id()).value_or(0);
+}
 
-bool CtUiInvoker::IsHudButtonShown() const { return EventUiInvoker::IsHudButtonShown() || news_.IsNextRunAnnounced(); }
+bool CtUiInvoker::IsHudButtonShown() const { return EventUiInvoker::IsHudButtonShown() || IsNextRunAnnounced(); }
 
-int CtUiInvoker::HudMarker() const { return HudFace() == "Timed" && news_.IsAnythingWaiting() ? 1 : 0; }
+// The calendar plans a run within a second. Until then there is nothing to count down to.
+bool CtUiInvoker::IsNextRunAnnounced() const {
+    auto& event = services_.event;
+    auto& calendar = services_.calendar;
+    return services_.events.IsEventUnlocked(event) &&
+           calendar.Settings().settings.find(event.Id())->second.isAnnounced &&
+           calendar.TryGetEventStartTime(event.Id());
+}
+
+int CtUiInvoker::HudMarker() const { return HudFace() == "Timed" && HasNews() ? 1 : 0; }
+
+bool CtUiInvoker::HasNews() const {
+    const auto& run = services_.event.Of();
+    auto& config = run.Config.Config();
+    return services_.offers.GetFreeOfferAmount(config.shopConfig.freePackId) > 0 || run.BattlePass.IsMarkerVisible() ||
+           run.OfflineIncome->IsMaxTimeReached() ||
+           config.royalMachineConfig.IsRoyalMachineMarkerVisible(
+               services_.wallet.GetAmount(CtConstants::Resource::ROYAL_MACHINE_TOKEN));
+}
 
 // A lesson is led through the event's window first.
 void CtUiInvoker::OnHudButtonClicked() {
-    if (HasUnclaimedRewards() && !guides_.IsAnyGuideStarted())
+    if (HasUnclaimedRewards() && !services_.guides.IsAnyGuideStarted())
         EventUiInvoker::OnHudButtonClicked();
     else
         scope.Start(ShowMainWindow());
@@ -49,9 +70,9 @@ void CtUiInvoker::OnHudButtonClicked() {
 
 // The lesson begins with the button, which leads to the same window. Who has just come home isn't called back.
 bool CtUiInvoker::MayWelcome() const {
-    const bool hasJoined = event_.Of().DataLayer->run.hasClickedGoButton;
-    return guides_.IsGuideComplete(CT_GUIDE) && !hasJoined &&
-           !scenes_.HasComeFrom(Constants::Scene::CAPTURE_TERRITORIES);
+    const bool hasJoined = services_.event.Of().DataLayer->run.hasClickedGoButton;
+    return services_.guides.IsGuideComplete(CT_GUIDE) && !hasJoined &&
+           !services_.scenes.HasComeFrom(Constants::Scene::CAPTURE_TERRITORIES);
 }
 
 Flow<> CtUiInvoker::ShowMainWindow() { return navigator.Show<CtInfoWindow>(CtInfoPage::BattlePass); }

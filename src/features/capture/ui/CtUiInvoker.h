@@ -4,16 +4,28 @@
 namespace mapwright {
 
 class CaptureTerritoriesEvent;
-class CtEventNews;
+class GameEventManager;
 class GuideStatus;
+class OfferController;
+class RuntimeGameEventInfo;
 class SceneManagerService;
+class WalletService;
 
 // The territory event's button on the main map. It is there from the sector that unlocks the event, also between runs
 // where the schedule announces them.
 class CtUiInvoker : public EventUiInvoker {
 public:
-    CtUiInvoker(const CaptureTerritoriesEvent& event, const CtEventNews& news, const GuideStatus& guides,
-                const SceneManagerService& scenes, const Services& services);
+    struct Services {
+        const CaptureTerritoriesEvent& event;
+        const GameEventManager& events;
+        const RuntimeGameEventInfo& calendar;
+        const OfferController& offers;
+        WalletService& wallet;
+        const GuideStatus& guides;
+        const SceneManagerService& scenes;
+        const EventUiInvoker::Services& common;
+    };
+    explicit CtUiInvoker(const Services& services);
 
     bool HasUnclaimedRewards() const override;
     std::string_view HudFace() const override;
@@ -29,11 +41,10 @@ private:
     Flow<> ShowMainWindow() override;
     Flow<> ShowForgottenRewardsWindow() override;
     void OnEventFinished() override;
+    bool IsNextRunAnnounced() const;
+    bool HasNews() const;
 
-    const CaptureTerritoriesEvent& event_;
-    const CtEventNews& news_;
-    const GuideStatus& guides_;
-    const SceneManagerService& scenes_;
+    const Services& services_;
 };
 
 }  // namespace mapwright

@@ -3,7 +3,6 @@
 #include "features/capture/event/CtInsideEvent.h"
 #include "features/capture/pass/CtForgottenRewards.h"
 #include "features/capture/ui/CtBattlePassBar.h"
-#include "features/capture/ui/CtEventNews.h"
 #include "features/capture/ui/CtForgottenRewardsWindow.h"
 #include "features/capture/ui/CtInfoWindow.h"
 #include "features/capture/ui/CtPremiumWindow.h"
@@ -46,10 +45,7 @@ void InstallCaptureWindows(Container& event) {
     BindEventWindow<CtForgottenRewardsWindow>(event, Home::EventOnMainMap, "CtForgottenRewardsWindow");
 }
 
-void InstallCaptureButton(Container& scene) {
-    scene.Bind<CtEventNews>();
-    AddEventUi<CtUiInvoker>(scene, HudRows::CAPTURE_TERRITORIES, 60);
-}
+void InstallCaptureButton(Container& scene) { AddEventUi<CtUiInvoker>(scene, HudRows::CAPTURE_TERRITORIES, 60); }
 
 // The same windows on the event's own map, and the bar of its pass.
 void InstallCaptureInfo(Container& scene) {
