@@ -12,7 +12,7 @@ namespace mapwright {
 using Constants::Analytics::DailyRewards::DAILY_REWARD;
 
 QuestsManager::QuestsManager(QuestPeriod period, const QuestsConfig& config, QuestPackData& data,
-                             std::function<void(std::string_view reason)> keepAside, Services services)
+                             std::function<void(std::string_view reason)> keepAside, const Services& services)
     : period_(period),
       config_(config),
       data_(data),

@@ -33,7 +33,7 @@ public:
     };
 
     QuestsManager(QuestPeriod period, const QuestsConfig& config, QuestPackData& data,
-                  std::function<void(std::string_view reason)> keepAside, Services services);
+                  std::function<void(std::string_view reason)> keepAside, const Services& services);
 
     void Initialize();
     void OnMidnight();
@@ -70,7 +70,7 @@ private:
     const QuestPeriod period_;
     const QuestsConfig& config_;
     QuestPackData& data_;
-    Services services_;
+    const Services& services_;
     GoalChain quests_;
     bool isRestarting_ = false;
     Connection completions_;

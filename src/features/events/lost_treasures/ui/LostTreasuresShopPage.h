@@ -27,7 +27,7 @@ public:
         LtRuntimeVariables& variables;
     };
 
-    LostTreasuresShopPage(Node& owner, Services& services) : Component(owner), services_(services) {}
+    LostTreasuresShopPage(Node& owner, const Services& services) : Component(owner), services_(services) {}
     void Fields(RecordFields&) {}
 
     void OnActivated() override;
@@ -38,7 +38,7 @@ private:
     std::string PriceOf(const LostTreasuresOfferInfo& offer) const;
     Flow<> Buy(std::string offerId, Vec2 button);
 
-    Services& services_;
+    const Services& services_;
 };
 
 }  // namespace mapwright
