@@ -41,7 +41,8 @@ void MapEnemiesFeature::OnHexOpened(Hex hex) {
 }
 
 void MapEnemiesFeature::FindPendingVillages() {
-    auto& pending = services_.userData.data->villagesToReactivate;
+    auto& record = services_.userData.data;
+    auto& pending = record->villagesToReactivate;
     for (auto [hex, id] : std::unordered_map(pending)) {
         const auto isThere = [&](const Building& each) {
             return each.hex == hex && each.Type() == BuildingTypes::Village;
@@ -51,8 +52,7 @@ void MapEnemiesFeature::FindPendingVillages() {
             toReactivate_.push_back(village);
             continue;
         }
-        services_.userData.data.KeepAside(
-            fmt::format("No village on ({}, {}) can give the reward {}", hex.q, hex.r, id));
+        record.KeepAside(fmt::format("No village on ({}, {}) can give the reward {}", hex.q, hex.r, id));
         pending.erase(hex);
     }
 }
@@ -62,8 +62,8 @@ void MapEnemiesFeature::TryReactivateVillages() {
     if (toReactivate_.empty() || !std::ranges::all_of(opened_, &OpenedVillage::isVanishing)) return;
     auto& village = *toReactivate_.front();
     toReactivate_.pop_front();
-    const int reward = services_.userData.data->villagesToReactivate.at(village.hex);
-    GiveRewardForVillage(village, services_.info.GetRewardById(reward));
+    const int rewardId = services_.userData.data->villagesToReactivate.at(village.hex);
+    GiveRewardForVillage(village, services_.info.GetRewardById(rewardId));
 }
 
 // A reward that can't be given here makes way for the next one in the list.

@@ -18,8 +18,9 @@ GameEventManager::GameEventManager(std::vector<IRuntimeEvent*> events, const Ser
 void GameEventManager::Initialize() {
     for (auto* event : std::vector(events_))
         if (Try(*event, &IRuntimeEvent::Initialize)) initialized_.push_back(event);
+    auto& periods = services_.info.Data().data;
     for (auto* event : events_)
-        if (auto period = services_.info.Data().data.find(event->Id()); period != services_.info.Data().data.end())
+        if (auto period = periods.find(event->Id()); period != periods.end())
             event->SetTime(period->second.startTime, period->second.endTime);
 
     watching_.Add(services_.finishLevel.LevelFinished.Connect([this] { watching_.End(); }));

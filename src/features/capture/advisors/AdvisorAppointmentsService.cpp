@@ -41,12 +41,12 @@ bool AdvisorAppointmentsService::IsOnOwnLand(const Building& building) const {
 CtAdvisorRoster::CtAdvisorRoster(AdvisorsFeature& advisors, AdvisorAppointmentsService& appointments,
                                  EconomyBonuses& bonuses, const CtConfigProvider& config, const HubFeature* village)
     : AdvisorRoster(advisors, appointments, bonuses, Constants::Icons::CT_COIN),
-      onThisMap_(appointments),
+      posts_(appointments),
       config_(config),
       village_(village) {}
 
 bool CtAdvisorRoster::Takes(const Building& building) const {
-    if (!onThisMap_.IsOnOwnLand(building) || !AdvisorRoster::Takes(building)) return false;
+    if (!posts_.IsOnOwnLand(building) || !AdvisorRoster::Takes(building)) return false;
     return building.Type() == BuildingTypes::City ||
            (village_ && village_->IsOpen() && config_.Config().IsBuildingAdvisorEnabled());
 }

@@ -44,7 +44,7 @@ public:
     bool Takes(const Building& building) const override;
 
 private:
-    const AdvisorAppointmentsService& onThisMap_;
+    const AdvisorAppointmentsService& posts_;
     const CtConfigProvider& config_;
     const HubFeature* village_;
 };

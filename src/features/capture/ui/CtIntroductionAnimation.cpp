@@ -65,15 +65,16 @@ private:
 };
 
 Flow<> CtIntroductionAnimation::Play() {
-    Stage stage(services_.interface, services_.camera);
+    auto& camera = services_.camera;
+    Stage stage(services_.interface, camera);
     const auto [center, size] = WholeMap();
     stage.Introduce(&services_.layouts.Build("IntroductionTitle", services_.interface.guideCanvas.Find("Safe")));
-    services_.camera.MoveCameraToHex(center);
+    camera.MoveCameraToHex(center);
     co_await Seconds(pauseSeconds);
-    co_await services_.camera.SetCameraSizeTween(size, zoomSeconds, center);
+    co_await camera.SetCameraSizeTween(size, zoomSeconds, center);
     co_await Seconds(pauseSeconds);
 
-    services_.camera.SetCameraSizeTween(tourSize * services_.camera.CameraSizeSettings().max, zoomSeconds);
+    camera.SetCameraSizeTween(tourSize * camera.CameraSizeSettings().max, zoomSeconds);
     Vec2 start = hexLayout.HexToPixel(center);
     for (auto* city : EnumerateCitiesInClockwiseDirection()) {
         const Vec2 end = hexLayout.HexToPixel(city->hex);
@@ -104,9 +105,10 @@ CtIntroductionAnimation::View CtIntroductionAnimation::WholeMap() const {
 }
 
 Tween CtIntroductionAnimation::FlyTo(Vec2 start, Vec2 end) {
-    auto apply = [this, start, end, size = tourSize * services_.camera.CameraSizeSettings().max](float part) {
-        services_.camera.SetCameraSize(Lerp(services_.camera.OrthographicSize(), size, part));
-        services_.camera.MoveCameraToHex(hexLayout.PixelToHex(Lerp(start, end, part)));
+    auto& camera = services_.camera;
+    auto apply = [&camera, start, end, size = tourSize * camera.CameraSizeSettings().max](float part) {
+        camera.SetCameraSize(Lerp(camera.OrthographicSize(), size, part));
+        camera.MoveCameraToHex(hexLayout.PixelToHex(Lerp(start, end, part)));
     };
     return Animate(services_.scene, apply, 0, 1, flightSeconds, {.ease = Ease::InOutSine});
 }

@@ -41,12 +41,11 @@ void RaidView::ChangeSprite(const Building& building, WorldSprite& sprite) {
 }
 
 void RaidView::AddTo(const MapFrame& frame) {
-    const int fullHp = services_.info.Info().enemyHp;
     for (auto& gang : services_.raids.Gangs()) {
         if (!gang->IsDefeated()) AddTarget(frame, gang->targetBuilding);
         for (auto& enemy : gang->members) {
             AddFigure(frame, enemy_, enemy);
-            if (enemy.hp < fullHp && enemy.GetState() != Figure::State::Dead) AddHealth(frame, enemy);
+            AddHealth(frame, enemy);
         }
     }
     for (auto& gang : services_.defenders.Gangs())
@@ -73,6 +72,7 @@ void RaidView::AddFigure(const MapFrame& frame, const FigureLook& look, const Fi
 
 void RaidView::AddHealth(const MapFrame& frame, const MapEnemy& enemy) const {
     const int fullHp = services_.info.Info().enemyHp;
+    if (enemy.hp >= fullHp || enemy.GetState() == Figure::State::Dead) return;
     const float part = static_cast<float>(std::max(enemy.hp, 0)) / static_cast<float>(std::max(fullHp, 1));
     frame.batch.AddDrawing(MapDepth::Goods, enemy.Position() + overhead, frame.DrawingScale(),
                            [part](Painter& painter) {

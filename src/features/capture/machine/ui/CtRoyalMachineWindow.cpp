@@ -45,10 +45,8 @@ void CtRoyalMachineWindow::OnFocus() {
     services_.machine.TakeIncome();
     SetTopRewardText();
     SelectMode(selectedRollMode_);
-    focused.Add(
-        services_.wallet.TryGetStorage(CtConstants::Resource::ROYAL_MACHINE_TOKEN)->AddedOrRemoved.Connect([this] {
-            UpdateRollText();
-        }));
+    auto* tokens = services_.wallet.TryGetStorage(CtConstants::Resource::ROYAL_MACHINE_TOKEN);
+    focused.Add(tokens->AddedOrRemoved.Connect([this] { UpdateRollText(); }));
 }
 
 // --- What it promises, and for what
