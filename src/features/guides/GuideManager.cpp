@@ -53,9 +53,9 @@ std::vector<GuideManager::Guide*> GuideManager::Listed(std::span<const std::stri
     return listed;
 }
 
-std::vector<GuideManager::Guide*> GuideManager::UnlearntOfCompleteLevels() {
+std::vector<GuideManager::Guide*> GuideManager::UnlearntOfLevelsBehind() {
     std::vector<Guide*> guides;
-    for (auto& level : services_.levels.GetCompleteLevels())
+    for (auto& level : services_.levels.LevelsBehind())
         for (auto* guide : Listed(services_.settings.GetGuidesForLevel(level)))
             if (!services_.status.IsGuideComplete(guide->row.name)) guides.push_back(guide);
     return guides;
@@ -76,7 +76,7 @@ bool GuideManager::IsGuideDue(const Guide& guide) {
 
 void GuideManager::InstantiateLevelGuides() {
     auto guides = Listed(services_.settings.levelIndependentGuides);
-    std::ranges::copy(UnlearntOfCompleteLevels(), std::back_inserter(guides));
+    std::ranges::copy(UnlearntOfLevelsBehind(), std::back_inserter(guides));
     std::ranges::copy(Listed(services_.settings.GetGuidesForLevel(services_.levels.CurrentLevelName())),
                       std::back_inserter(guides));
     for (auto* guide : guides) {
@@ -196,7 +196,7 @@ void GuideManager::SkipCurrentGuide() {
 }
 
 void GuideManager::CompleteSkippedGuides() {
-    auto guides = UnlearntOfCompleteLevels();
+    auto guides = UnlearntOfLevelsBehind();
     std::erase_if(guides, [](auto* guide) { return guide->isStillTaught && guide->isStillTaught(); });
     Skip(guides);
 }

@@ -69,7 +69,7 @@ private:
 
     Guide& Named(std::string_view name);
     std::vector<Guide*> Listed(std::span<const std::string> invokers);
-    std::vector<Guide*> UnlearntOfCompleteLevels();
+    std::vector<Guide*> UnlearntOfLevelsBehind();
     bool IsGuideAllowed(const Guide& guide) const;
     bool IsGuideDue(const Guide& guide);  // skips what the player has learnt already
     bool TryStart(Guide& guide);

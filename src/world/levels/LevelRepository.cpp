@@ -23,6 +23,12 @@ const LevelData* LevelRepository::GetCurrentLoadLevelData() const {
     return LevelsSettings::Find(settings_, CurrentLevelName());
 }
 
+std::vector<std::string> LevelRepository::LevelsBehind() const {
+    auto behind = data_.levelCycleCount > 0 ? levels_ : GetCompleteLevels();
+    std::erase(behind, CurrentLevelName());
+    return behind;
+}
+
 std::vector<std::string> LevelRepository::NotCompletedLevels() const {
     auto first = levels_.begin() + (data_.levelCycleCount > 0 ? static_cast<std::ptrdiff_t>(cycleStart_) : 0);
     std::vector<std::string> cycle(first, levels_.end());

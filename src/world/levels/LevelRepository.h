@@ -47,7 +47,9 @@ public:
     const std::string& CurrentLevelName() const { return data_.currentLevelName; }
     int CycledIndex() const { return data_.currentCycledIndex; }
     int TotalIndex() const { return data_.currentNotCycledIndex; }  // levels finished since the game began
-    const std::vector<std::string>& GetCompleteLevels() const { return data_.completeLevels; }
+    const std::vector<std::string>& GetCompleteLevels() const { return data_.completeLevels; }  // of this cycle
+    // Whatever the player has finished in any cycle, but for the level that he is playing again.
+    std::vector<std::string> LevelsBehind() const;
     const LevelData* GetCurrentLoadLevelData() const;  // nullptr for a level without settings
     MainLevelData& Data() { return data_; }
 

@@ -10,6 +10,7 @@
 #include "features/transport/ui/RailroadStationGuideWindow.h"
 #include "features/tutorials/TransportLesson.h"
 #include "features/tutorials/ui/DescriptionWindows.h"
+#include "services/core/catalogues/GameSettings.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "shell/overlays/PopupsController.h"
@@ -19,6 +20,7 @@
 #include "world/economy/TryUnlockSectorCommand.h"
 #include "world/economy/WalletService.h"
 #include "world/levels/FinishLevelCommand.h"
+#include "world/levels/MainLevelRepository.h"
 #include "world/levels/SceneManagerService.h"
 
 namespace mapwright {
@@ -255,6 +257,20 @@ TEST(Tutorials, TheInventoryIsExplainedOnAnyLevelUpToTheOneThatIsSet) {
     EXPECT_EQ(pupil.Running(), "InventoryGuide");
     finishLevel();
     EXPECT_TRUE(isComplete());
+}
+
+// What waits for a lesson would stay closed for good: the first levels aren't played again.
+TEST(Tutorials, LessonsOfTheFirstLevelsAreStillBehindThePlayerWhenTheChainGoesRound) {
+    Pupil pupil(OnlyGuides({"InventoryGuide"}));
+    auto& game = pupil.game;
+    const auto levels = std::ssize(game.Get<GameSettings>().levels.mainLevels);
+    game.Get<FinishLevelCommand>().ForceCompleteLevels(static_cast<int>(levels));
+    game.tester.Run(5);
+    ASSERT_EQ(game.Get<MainLevelRepository>().Data().levelCycleCount, 1);
+    EXPECT_TRUE(game.Get<GuideStatus>().IsGuideComplete("InventoryGuide"));
+    game.tester.Tap("InventoryButton");
+    game.tester.Run(1);
+    EXPECT_TRUE(game.Get<Navigator>().IsAnyWindowOpened());
 }
 
 TEST(Tutorials, AGiftIsShownBeforeTheLessonThatItBrings) {

@@ -41,12 +41,30 @@ TEST_F(LevelChainTest, GoesRoundWithoutItsBeginning) {
     EXPECT_EQ(levels.CycledIndex(), 1);
     EXPECT_EQ(levels.TotalIndex(), 3);
     EXPECT_TRUE(levels.GetCompleteLevels().empty());
+    EXPECT_EQ(levels.LevelsBehind(), (std::vector<std::string>{"A", "C"}));
     EXPECT_EQ(levels.TakePreviousLevels(3), (Entries{{"B_2", 1}, {"C", 0}, {"B_2", 0}}));
 }
 
 TEST_F(LevelChainTest, ContinuesOnAnotherEditionOfTheSavedLevel) {
     database.WriteRaw({{"mainLevelData", R"({"currentLevelName":"B_1"})"}});
     EXPECT_EQ(MainLevelRepository(saves, settings, config).CurrentLevelName(), "B_2");
+}
+
+TEST_F(LevelChainTest, WhoStandsBeforeANewCycleStartFinishesHisLevelAndJoinsTheCycleThere) {
+    database.WriteRaw(
+        {{"mainLevelData", R"({"currentLevelName":"B_2","currentNotCycledIndex":3,"levelCycleCount":1})"}});
+    settings.mainLevels.push_back({.name = "D"});
+    config.levelChain = R"({"data":[{"levelName":"A"},{"levelName":"B"},{"levelName":"C"},{"levelName":"D"}]})";
+    config.levelChainCycleStartNumber = 3;
+    MainLevelRepository levels(saves, settings, config);
+    EXPECT_EQ(levels.CurrentLevelName(), "B_2");
+    EXPECT_EQ(levels.TakeNextLevels(4), (Entries{{"C", 1}, {"D", 1}, {"C", 2}, {"D", 2}}));
+    levels.SetNextLevel();
+    EXPECT_EQ(levels.TakePreviousLevels(3), (Entries{{"C", 1}, {"B_2", 1}, {"D", 0}}));
+    levels.SetNextLevel();
+    levels.SetNextLevel();
+    EXPECT_EQ(levels.TakePreviousLevels(2), (Entries{{"C", 2}, {"D", 1}}));
+    EXPECT_EQ(levels.TotalIndex(), 6);
 }
 
 TEST_F(LevelChainTest, AnImpossibleCycleStartIsClamped) {
