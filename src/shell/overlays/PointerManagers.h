@@ -17,11 +17,11 @@ public:
         const MapSectors& sectors;
         Buildings& buildings;
         const MapEconomy& economy;
+        const ResourceSettingsProvider& resources;
         // A map may lack these.
         const GoalBuilding* goal;
         const IBuildingOverload* overload;
         const MapQuestsFeature* quests;
-        const ResourceSettingsProvider& resources;
     };
     explicit PointerManagers(const Services& services) : services_(services) {}
 

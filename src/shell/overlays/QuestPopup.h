@@ -16,12 +16,10 @@ public:
         IAudioService& audio;
         Haptics& haptics;
         RewardedAds& ads;
-        MapQuestsFeature* quests;                   // nullptr on a map without them
         const ResourceSettingsProvider& resources;
+        MapQuestsFeature* quests;  // nullptr on a map without them
     };
     explicit QuestPopup(const Services& services) : services_(services) {}
-
-    enum class State { InProgress, Completed };
 
     PopupSectionLayout Layout() const override { return {"Overlays/QuestPopup", PopupPlace::Buttons}; }
     bool IsShownFor(const Building& building) const override;
@@ -29,6 +27,8 @@ public:
     void Update(Node& view, const Building& building) override;
 
 private:
+    enum class State { InProgress, Completed };
+
     std::string RewardButtonText() const;
     void OnUpgradeClick(const Quest& quest, QuestAwards awards, Node& button);
     void Collect(const Quest& quest, QuestAwards awards);

@@ -88,8 +88,8 @@ public:
         const Map& map;
         const MapRules& rules;
         Buildings& buildings;
-        const RuntimeVariables* thisRun;
         Signals& signals;
+        const RuntimeVariables* thisRun;
     };
     explicit BuildingInputHandler(const Services& services) : services_(services) {}
 

@@ -17,9 +17,9 @@ public:
         MapUserInput& userInput;
         DragCamera& camera;
         const MapRules& rules;
+        Haptics& haptics;
         std::vector<IMapInputHandler*> handlers;
         std::vector<IMapPickups*> pickups;
-        Haptics& haptics;
     };
     explicit MapInputHandlers(const Services& services);
 

@@ -45,8 +45,8 @@ public:
         const Cities& cities;
         WalletService& wallet;
         BuildingUpgradePriceInfoProvider& prices;
-        IProductItems* items;
         Signals& signals;
+        IProductItems* items;
     };
     explicit UpgradeBuildingCommand(const Services& services) : services_(services) {}
 

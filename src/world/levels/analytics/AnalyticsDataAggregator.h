@@ -53,8 +53,8 @@ public:
         MainLevelRepository* mainLevels;
         const GpmService& gpm;
         const WalletService& wallet;
-        std::vector<IProgressSource*> sources;
         GameStateDataLayer& gameState;
+        std::vector<IProgressSource*> sources;
     };
     explicit AnalyticsDataAggregator(const Services& services) : services_(services) {}
 
