@@ -31,16 +31,17 @@ Flow<> CommitWithReward(SaveService& saves) {
 }  // namespace
 
 AdsService::AdsService(const Services& services) : services_(services) {
+    auto& signals = services_.signals;
     scope_.Add(services_.ads.OnInterstitialClose.Connect([this] { FinishInterstitial(); }));
     scope_.Add(services_.ads.OnRewardedStateClose.Connect([this](bool isComplete) { FinishRewarded(isComplete); }));
-    scope_.Add(services_.signals.Get<WithdrawCurrencySignal>().Connect([this](const WithdrawCurrencySignal& spent) {
+    scope_.Add(signals.Get<WithdrawCurrencySignal>().Connect([this](const WithdrawCurrencySignal& spent) {
         if (spent.storage.Resource() == ticket) services_.gameState.CountRewardedAd();
     }));
     // Every ad counts that was granted, also those that a debug build grants without showing them.
-    scope_.Add(services_.signals.Get<InterstitialShowSignal>().Connect([this](const InterstitialShowSignal& ad) {
+    scope_.Add(signals.Get<InterstitialShowSignal>().Connect([this](const InterstitialShowSignal& ad) {
         if (ad.result) ++services_.gameState->interOnLevelCount;
     }));
-    scope_.Add(services_.signals.Get<RewardedAdShowSignal>().Connect([this](const RewardedAdShowSignal& ad) {
+    scope_.Add(signals.Get<RewardedAdShowSignal>().Connect([this](const RewardedAdShowSignal& ad) {
         if (ad.result) services_.gameState.CountRewardedAd();
     }));
     scope_.Add(services_.gameState.NoAdsChanged.Connect([this] { ApplyNoAds(); }));
@@ -124,11 +125,11 @@ Flow<bool> AdsService::ShowInterstitial(KeptText placement) {
         services_.signals.Get<InterstitialShowSignal>().Raise({true});
         co_return true;
     }
+    auto& ads = services_.ads;
     OneShot<> closed;
-    auto closing = services_.ads.OnInterstitialClose.Connect([&] { closed.Complete(); });
-    const bool isShown = HasPlayedEnough() && services_.ads.IsInterstitialEnable &&
-                         services_.ads.IsInterstitialAvailable(placement) && mayInterrupt(placement) &&
-                         services_.ads.ShowInterstitial(placement);
+    auto closing = ads.OnInterstitialClose.Connect([&] { closed.Complete(); });
+    const bool isShown = HasPlayedEnough() && ads.IsInterstitialEnable && ads.IsInterstitialAvailable(placement) &&
+                         mayInterrupt(placement) && ads.ShowInterstitial(placement);
     if (isShown)
         co_await closed;
     else

@@ -32,17 +32,17 @@ MapQuestsFeature::MapQuestsFeature(const Services& services)
       questCrystalRewards_(ReadJson<std::vector<std::int32_t>>(services.config.questCrystalRewardSequence)) {}
 
 void MapQuestsFeature::Initialize(const PlayStateData& saved, int sector) {
+    auto& buildings = services_.buildings;
     completedQuestsAmount_ = saved.completedQuestsAmount;
-    for (auto& building : services_.buildings.All()) {
-        auto* settings = FindAt(services_.buildings.Level().questsData, building.hex);
+    for (auto& building : buildings.All()) {
+        auto* settings = FindAt(buildings.Level().questsData, building.hex);
         if (building.Type() != BuildingTypes::Quest || !settings) continue;
         Quest& quest =
             quests_.emplace_back(Quest{&building, settings, {.hex = building.hex, .questIndex = Quest::noIndex}, {}});
         auto state = std::ranges::find(saved.quests, quest.state.hex, &QuestData::hex);
         if (state != saved.quests.end()) quest.state = *state;
         // Game time begins anew when the game does.
-        quest.state.repeatCompletedTime =
-            std::min(quest.state.repeatCompletedTime, static_cast<float>(services_.buildings.now));
+        quest.state.repeatCompletedTime = std::min(quest.state.repeatCompletedTime, static_cast<float>(buildings.now));
         if (!quest.state.activatedOnce)
             quest.state.activatedOnce = quest.state.isActive = IsReadyForFirstTime(quest, sector);
         for (auto* storage : building.storages)
@@ -53,12 +53,12 @@ void MapQuestsFeature::Initialize(const PlayStateData& saved, int sector) {
         if (quest.state.isActive)
             Show(quest);
         else
-            services_.buildings.Hide(building);
+            buildings.Hide(building);
         if (quest.IsReadyToCollect()) OnMapQuestComplete.Raise(quest);
     }
     listeners_.Add(services_.sectors.OnSectorUnlocked.Connect([this](int unlocked) { ActivateFirstTimes(unlocked); }));
     listeners_.Add(services_.map.Opened.Connect([this](Hex opened) { OnOpened(opened); }));
-    listeners_.Add(services_.buildings.Advanced.Connect([this](double seconds) {
+    listeners_.Add(buildings.Advanced.Connect([this](double seconds) {
         if (betweenChecks_.IsOver(seconds)) ActivateAgainAfterTime();
     }));
 }

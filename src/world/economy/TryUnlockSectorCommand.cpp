@@ -18,23 +18,25 @@ Refusal TryUnlockSectorCommand::Check(int sector) const {
 }
 
 Refusal TryUnlockSectorCommand::TryUnlockSector(int sector, UnlockMode mode) {
+    auto& map = services_.map;
+    auto& sectors = services_.sectors;
     if (services_.rules.sectors == SectorSale::None) return Refusal::NotAvailable;
     TryUnlock.Raise(sector);
     if (mode == UnlockMode::Force) {
-        if (!services_.sectors.GetSectorLock(sector)) return Refusal::NotAvailable;
+        if (!sectors.GetSectorLock(sector)) return Refusal::NotAvailable;
         services_.wallet.Withdraw(services_.prices.GetSectorOpenPrice(sector),
                                   Constants::Analytics::Withdraw::NEW_REGION);
     } else if (auto refusal = services_.wallet.Pay(Check(sector), Constants::Analytics::Withdraw::NEW_REGION);
                refusal.IsRefused()) {
         return refusal;
     }
-    for (Hex hex : services_.map.GetHexesForSector(sector)) {
-        services_.map.Edit(hex).locked = false;
-        services_.painter.Paint(services_.map.At(hex));
+    for (Hex hex : map.GetHexesForSector(sector)) {
+        map.Edit(hex).locked = false;
+        services_.painter.Paint(map.At(hex));
     }
     services_.buildings.SetBuildingsVisibilityBySector(sector);
-    services_.sectors.Unlock(sector);
-    services_.sectors.InitializeTilesAllowOpenState();
+    sectors.Unlock(sector);
+    sectors.InitializeTilesAllowOpenState();
     scope_.Start(FollowPurchase(sector));
     services_.saves.Commit();
     return Refusal::None;
