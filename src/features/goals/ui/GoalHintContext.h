@@ -25,8 +25,8 @@ public:
         Anchors& anchors;
         PopupsController& popups;
         const Map& map;
-        SectorLockUI* locks;  // nullptr on a map whose sectors aren't for sale
         const MapSectors& sectors;
+        SectorLockUI* locks;  // nullptr on a map whose sectors aren't for sale
     };
     explicit GoalHintContext(const Services& services) : services_(services) {}
 

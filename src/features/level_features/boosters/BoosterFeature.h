@@ -39,8 +39,8 @@ public:
         Buildings& buildings;
         EconomyBonuses& bonuses;
         const GuideStatus& guides;
-        const DragCamera* camera;  // a game without a screen has none
         SaveService& saves;
+        const DragCamera* camera;  // a game without a screen has none
     };
     explicit BoosterFeature(const Services& services);
 

@@ -88,8 +88,8 @@ public:
         const InventoryRepository& inventory;
         const RuntimeFeaturesComposer& features;
         GameStateDataLayer& gameState;
-        const IDailyPacks* dailyPacks;
         const KwoWrapperGameConfig& config;
+        const IDailyPacks* dailyPacks;
     };
     explicit ShopPage(const Services& services) : services_(services) {}
 
