@@ -19,8 +19,8 @@ using namespace Constants::Analytics;
 
 GoalService::GoalService(const Services& services)
     : services_(services),
-      data_(services.chain.saves, Constants::Database::GOALS_USER_DATA),
-      chain_(Policy(), *data_, services.chain) {}
+      data_(services.forChain.saves, Constants::Database::GOALS_USER_DATA),
+      chain_(Policy(), *data_, services.forChain) {}
 
 GoalService::~GoalService() {
     if (isRunning_) chain_.SaveGoals();
@@ -82,7 +82,7 @@ bool GoalService::IsChestOpened() const { return isRunning_ && data_->isChestOpe
 Refusal GoalService::TryOpenChest() {
     if (!IsChestReadyToOpen()) return Refusal::NotAvailable;
     data_->isChestOpened = true;
-    services_.chain.rewards.AccrueReward(
+    services_.forChain.rewards.AccrueReward(
         {{LevelChest().AsAward().currency, 1}},
         {.placement = std::string(Events::CHEST_GOALS), .price = std::string(PriceType::GOAL)});
     return Refusal::None;

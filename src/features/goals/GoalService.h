@@ -29,15 +29,15 @@ public:
 class GoalService : public IGoalService {
 public:
     struct Services {
-        GoalChain::Services& chain;
+        GoalChain::Services& forChain;
         const GoalInfoProvider& goals;
         const LevelData& level;
         const Map& map;
         const GoalBuilding& rocket;
         const GuideStatus& guides;
+        const KwoWrapperGameConfig& config;
         const MainLevelRepository* levels;  // this and the next: nullptr for a level that is played alone
         FinishLevelCommand* finishLevel;    // nullptr there too
-        const KwoWrapperGameConfig& config;
     };
     static constexpr int MAX_ACTIVE_GOAL_COUNT = 3;
 

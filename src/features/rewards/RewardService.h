@@ -52,7 +52,7 @@ public:
         SaveService& saves;
         const ResourceSettingsProvider& resources;
         const GameSettings& settings;
-        IRewardWindows* windows;
+        IRewardWindows* windows;  // a game without a screen has none
         Scope& scene;
     };
     explicit RewardService(const Services& services) : services_(services), windows_(services.windows) {}

@@ -5,7 +5,6 @@
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/lifecycle/GuideStatus.h"
-#include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/RewardedAds.h"
 #include "shell/ui/ShopData.h"
 #include "shell/ui/WindowKit.h"

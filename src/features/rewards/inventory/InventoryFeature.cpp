@@ -48,8 +48,7 @@ InventoryRules ReadRules(const InventorySettings& settings, const KwoWrapperGame
 }  // namespace
 
 InventoryFeature::InventoryFeature(const Services& services)
-    : Inventory(*services.saved.data, ReadRules(services.settings, services.config, services.files),
-                services.inventory),
+    : Inventory(*services.saved.data, ReadRules(services.settings, services.config, services.files), services.base),
       services_(services) {}
 
 void InventoryFeature::Initialize() {

@@ -24,7 +24,7 @@ class InventoryFeature : public Inventory, public IGameplayFeature, public IShop
 public:
     struct Services {
         InventoryDataLayer& saved;
-        InventoryServices& inventory;
+        InventoryServices& base;
         const InventorySettings& settings;
         const KwoWrapperGameConfig& config;
         const Files& files;

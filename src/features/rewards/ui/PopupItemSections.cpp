@@ -14,7 +14,6 @@
 #include "services/core/lifecycle/GuideStatus.h"
 #include "services/core/resources/KnownResources.h"
 #include "services/core/texts/LocalizationKeys.h"
-#include "shell/overlays/OverlaysTexts.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/HintPopupService.h"
 #include "shell/ui/UiTexts.h"

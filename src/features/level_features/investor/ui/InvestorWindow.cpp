@@ -1,6 +1,5 @@
 #include "features/level_features/investor/ui/InvestorWindow.h"
 
-#include "features/level_features/LevelFeaturesAnalyticsNames.h"
 #include "features/level_features/LevelFeaturesTexts.h"
 #include "features/rewards/inventory/InventoryItem.h"
 #include "features/rewards/ui/WindowTaps.h"
