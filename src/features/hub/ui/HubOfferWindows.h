@@ -37,8 +37,8 @@ public:
     void SetData(const Data& data) { data_ = data; }
 
 protected:
-    HubOfferWindow(Node& view, const Services& given, std::string_view placement)
-        : Window(view), services(given), placement_(placement) {}
+    HubOfferWindow(Node& view, const Services& services, std::string_view placement)
+        : Window(view), services(services), placement_(placement) {}
 
     // Shows the offer, and lets it be taken while the window is open.
     void Show(const ShopOfferCellSettings& look);

@@ -14,8 +14,6 @@
 
 namespace mapwright {
 
-MapChestFeature::MapChestFeature(const Services& services) : services_(services) {}
-
 bool MapChestFeature::CanBeEnabled() const {
     const int start = services_.config.mapChestSectorStartIndex;
     if (start == 0 || start == 1) return start == 1;

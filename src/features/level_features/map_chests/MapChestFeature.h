@@ -70,7 +70,7 @@ public:
         const GuideStatus& guides;
         SaveService& saves;
     };
-    explicit MapChestFeature(const Services& services);
+    explicit MapChestFeature(const Services& services) : services_(services) {}
 
     bool CanBeEnabled() const;
     void Initialize() override;
@@ -104,7 +104,7 @@ private:
     void OnSectorUnlocked(int sector);
     void ReturnCells();
 
-    const Services services_;
+    const Services& services_;
     MapChestFeatureInfo info_;
     std::vector<MapChestData> mapChests_;
     std::vector<Leaving> leaving_;

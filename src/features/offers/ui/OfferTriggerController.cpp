@@ -33,17 +33,7 @@ auto TriggersOf(const OfferInfo& offer, OfferTriggersId id) {
 
 OfferTriggerController::OfferTriggerController(const Services& services) : services_(services) {
     scope_.EndWith(services.scene);
-    Initialize(services.signals, services.rewards, services.sectors);
-}
-
-template <class... Args, class Handler>
-void OfferTriggerController::Listen(Event<Args...>& event, Handler handler) {
-    scope_.Add(event.Connect([this, handler](const Args&... args) {
-        if (!services_.runtime.areOffersMuted) handler(args...);
-    }));
-}
-
-void OfferTriggerController::Initialize(Signals& signals, RewardService& rewards, MapSectors& sectors) {
+    auto& signals = services.signals;
     Listen(signals.Get<InterstitialShowSignal>(), [this](auto& ad) {
         if (ad.result && !services_.runtime.isDebugBuild && (!interstitialRun_ || interstitialRun_->IsOver()))
             interstitialRun_ = scope_.Start(ProcessInterstitialTriggers());
@@ -58,10 +48,18 @@ void OfferTriggerController::Initialize(Signals& signals, RewardService& rewards
     Listen(signals.Get<NotEnoughResourceOnUpgradeSignal>(), [this](auto& lack) {
         if (auto* offer = OfferOfItem(lack.itemId, NotEnoughCardsOnUpgradeTrigger)) ProposeAndCreate({offer});
     });
-    Listen(rewards.ChestOpened, [this](auto loot) { OnChestOpen(loot); });
-    Listen(services_.guides.OnGuideCompleted, [this](auto guide) { OnGuideComplete(guide); });
-    Listen(sectors.SectorUnlocked, [this](int sector) { scope_.Start(ProcessSectorUnlockedTriggers(sector)); });
-    Listen(services_.navigator.WindowClose, [this](const Window& window) { OnWindowClose(window); });
+    Listen(services.rewards.ChestOpened, [this](auto loot) { OnChestOpen(loot); });
+    Listen(services.guides.OnGuideCompleted, [this](auto guide) { OnGuideComplete(guide); });
+    Listen(services.sectors.SectorUnlocked,
+           [this](int sector) { scope_.Start(ProcessSectorUnlockedTriggers(sector)); });
+    Listen(services.navigator.WindowClose, [this](const Window& window) { OnWindowClose(window); });
+}
+
+template <class... Args, class Handler>
+void OfferTriggerController::Listen(Event<Args...>& event, Handler handler) {
+    scope_.Add(event.Connect([this, handler](const Args&... args) {
+        if (!services_.runtime.areOffersMuted) handler(args...);
+    }));
 }
 
 void OfferTriggerController::ShowGameStartOffer() {

@@ -39,7 +39,6 @@ public:
     void CancelAll() { chestWait_ = Scope(); }
 
 private:
-    void Initialize(Signals& signals, RewardService& rewards, MapSectors& sectors);
     template <class... Args, class Handler>
     void Listen(Event<Args...>& event, Handler handler);
 
@@ -56,7 +55,7 @@ private:
     void OnChestOpen(std::span<const RewardData> loot);
     Flow<> CreateWhenWindowsClose();
 
-    const Services services_;
+    const Services& services_;
     std::optional<RunningFlow> interstitialRun_;
     Scope scope_, chestWait_;
 };
