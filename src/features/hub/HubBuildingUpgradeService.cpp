@@ -87,8 +87,8 @@ void HubBuildingUpgradeService::CompleteUpgrade(HubBuilding& building) {
 Amount HubBuildingUpgradeService::GetCrystalSkipCount(const HubBuilding& building) const {
     if (!building.data.isUpgrade) return 0;
     const auto seconds = static_cast<float>(services_.buildings.GetRemainingUpgradeTime(building));
-    return std::max<Amount>(
-        RoundHalfEven(seconds / static_cast<float>(services_.config->CrystalsToSecondsExchangeRate)), 1);
+    const auto secondsPerCrystal = static_cast<float>(services_.config->CrystalsToSecondsExchangeRate);
+    return std::max<Amount>(RoundHalfEven(seconds / secondsPerCrystal), 1);
 }
 
 Refusal HubBuildingUpgradeService::TrySkipUpgradeForCrystals(HubBuilding& building) {

@@ -22,7 +22,7 @@ void HubNotificationService::Open(Scope& open) {
     for (auto& advisor : services_.advisors.Items())
         open.Add(advisor.cards.AddedOrRemoved.Connect([this, &advisor](Amount change) {
             if (change >= 0 && services_.advisors.Upgrades().IsItemCanBeUpgraded(advisor))
-                SetSeen(Village().academy, false);
+                SetSeen(buildings_.academy, false);
         }));
     open.Add(
         services_.upgrades.UpgradeCompleted.Connect([this](HubBuilding& building) { OnUpgradeCompleted(building); }));
@@ -38,20 +38,20 @@ void HubNotificationService::Open(Scope& open) {
 void HubNotificationService::UpdateNotifications() {
     news_.clear();
     isAnyUpgradeNew_ = false;
-    for (auto* building : Village().Buildings) {
-        if (!Village().IsBuildingLocked(*building) && HasNews(*building)) news_.insert(building->Id());
+    for (auto* building : buildings_.Buildings) {
+        if (!buildings_.IsBuildingLocked(*building) && HasNews(*building)) news_.insert(building->Id());
         isAnyUpgradeNew_ |= services_.upgrades.CanUpgrade(*building) && !IsSeen(*building);
     }
-    if (services_.wallet.GetAmount(Resources::Hub::SUMMONING_CRYSTAL) >= Village().shrine.shrine.x1SummonPrice)
+    if (services_.wallet.GetAmount(Resources::Hub::SUMMONING_CRYSTAL) >= buildings_.shrine.shrine.x1SummonPrice)
         isHudButtonShrineMarketSeen_ = false;
     OnNotificationsUpdate.Raise();
 }
 
 bool HubNotificationService::HasNews(const HubBuilding& building) const {
-    if (building == Village().townHall) return HasTownHallNews();
-    if (building == Village().academy) return services_.items.CountUpgradeMarkers(services_.advisors) > 0;
-    if (building == Village().market) return isMarketOffersReset_ && !IsSeen(building);
-    if (building == Village().shrine) return CanSummon();
+    if (building == buildings_.townHall) return HasTownHallNews();
+    if (building == buildings_.academy) return services_.items.CountUpgradeMarkers(services_.advisors) > 0;
+    if (building == buildings_.market) return isMarketOffersReset_ && !IsSeen(building);
+    if (building == buildings_.shrine) return CanSummon();
     return IsFull(building);
 }
 
@@ -66,26 +66,26 @@ bool HubNotificationService::HasTownHallNews() const {
     }
     const auto owned = std::ranges::count_if(services_.advisors.Items(), &InventoryItem::Exists);
     return (empty > 0 && owned >= empty) ||
-           (services_.upgrades.CanUpgrade(Village().townHall) && !IsSeen(Village().townHall));
+           (services_.upgrades.CanUpgrade(buildings_.townHall) && !IsSeen(buildings_.townHall));
 }
 
 bool HubNotificationService::CanSummon() const {
-    auto& shrine = Village().shrine.shrine;
+    auto& shrine = buildings_.shrine.shrine;
     return services_.wallet.GetAmount(Resources::Hub::SUMMONING_CRYSTAL) >= shrine.x1SummonPrice ||
            services_.wallet.GetAmount(Resources::CRYSTAL) >=
                MultiplySaturated(shrine.x1SummonPrice, shrine.summonCrystalToCrystalExchangeRate);
 }
 
 bool HubNotificationService::IsFull(const HubBuilding& building) const {
-    auto& mine = building == Village().crystalMine ? Village().crystalMine : Village().elixirMine;
+    auto& mine = building == buildings_.crystalMine ? buildings_.crystalMine : buildings_.elixirMine;
     const auto capacity = services_.mines.GetMineCapacity(mine);
     return capacity > 0 && services_.mines.GetPriceAward(mine).amount >= capacity;
 }
 
 bool HubNotificationService::IsBuildingNotificatorVisible() const {
-    return std::ranges::any_of(Village().Buildings, [this](auto* building) {
-        if (*building == Village().shrine && isHudButtonShrineMarketSeen_) return false;
-        if (*building == Village().academy && IsSeen(*building)) return false;
+    return std::ranges::any_of(buildings_.Buildings, [this](auto* building) {
+        if (*building == buildings_.shrine && isHudButtonShrineMarketSeen_) return false;
+        if (*building == buildings_.academy && IsSeen(*building)) return false;
         return IsBuildingNotificatorActive(*building);
     });
 }
@@ -109,29 +109,29 @@ void HubNotificationService::OnWindowOpened(const Window& window) {
     if (!ofBuilding) return;
     auto& building = ofBuilding->Building();
     SetSeen(building, true);
-    if (building == Village().shrine) isHudButtonShrineMarketSeen_ = true;
-    if (building == Village().market) isMarketOffersReset_ = false;
+    if (building == buildings_.shrine) isHudButtonShrineMarketSeen_ = true;
+    if (building == buildings_.market) isMarketOffersReset_ = false;
     update_.Mark();
 }
 
 // The buildings that have waited for this level call again.
 void HubNotificationService::OnUpgradeCompleted(const HubBuilding& upgraded) {
-    for (auto* building : Village().Buildings) {
+    for (auto* building : buildings_.Buildings) {
         auto* next = building->NextUpgrade();
         auto hasWaited = [&](auto& needed) {
-            return needed.buildingGuid == Village().townHall.Id() && needed.buildingLevel == upgraded.Level();
+            return needed.buildingGuid == buildings_.townHall.Id() && needed.buildingLevel == upgraded.Level();
         };
         if (next && std::ranges::any_of(next->blockBuildings, hasWaited)) SetSeen(*building, false);
     }
-    if (!Village().townHall.IsMaxLevel() && !services_.upgrades.TryGetBlockedBuilding(Village().townHall))
-        SetSeen(Village().townHall, false);
+    if (!buildings_.townHall.IsMaxLevel() && !services_.upgrades.TryGetBlockedBuilding(buildings_.townHall))
+        SetSeen(buildings_.townHall, false);
     update_.Mark();
 }
 
 void HubNotificationService::WaitForMidnight() {
     midnight_ = services_.clocks.GetOrCreateMidnightClock()->Completed.Connect([this] {
         isMarketOffersReset_ = true;
-        SetSeen(Village().market, false);
+        SetSeen(buildings_.market, false);
         update_.Mark();
         WaitForMidnight();
     });

@@ -28,7 +28,7 @@ public:
         Navigator& navigator;
         HubRuntimeVariables& thisRun;
     };
-    explicit HubNotificationService(const Services& services) : services_(services) {}
+    explicit HubNotificationService(const Services& services) : services_(services), buildings_(services.buildings) {}
 
     void Open(Scope& open) override;
 
@@ -40,7 +40,6 @@ public:
     Event<> OnNotificationsUpdate;
 
 private:
-    const HubBuildingService& Village() const { return services_.buildings; }
     void UpdateNotifications();
     bool HasNews(const HubBuilding& building) const;
     bool HasTownHallNews() const;
@@ -54,6 +53,7 @@ private:
     void WaitForMidnight();
 
     const Services& services_;
+    const HubBuildingService& buildings_;
     std::set<std::string, std::less<>> news_;  // ids of the buildings
     bool isAnyUpgradeNew_ = false;
     bool isMarketOffersReset_ = false;  // nobody has seen today's yet

@@ -37,8 +37,8 @@ void MapCoinsFeature::LayCoins() {
     secondsToNext_ = services_.settings.instantiationInterval;
     KeepOffLines(free, services_.connections);
     for (Hex hex : services_.rules.ChooseHexes(free)) {
-        const Amount amount =
-            RoundUp(services_.rules.CalculateAward(static_cast<float>(static_cast<double>(services_.gpm.Gpm()))));
+        const auto gpm = static_cast<float>(static_cast<double>(services_.gpm.Gpm()));
+        const Amount amount = RoundUp(services_.rules.CalculateAward(gpm));
         services_.map.OccupyCell(hex);
         mapCoins_.push_back({hex, {services_.settings.awardCurrency, MultiplySaturated(globalMultiplier_, amount)}});
         services_.signals.Get<CoinRegisterUISignal>().Raise({hex});
