@@ -72,6 +72,10 @@ public:
     // The given values are copied and go to the constructor's parameters of their types.
     template <class T, class... Values>
     Binding<T> Bind(Values... values);
+    template <class T>
+    void BindOnce() {
+        if (!offers_.contains(injection::KeyOf<T>())) Bind<T>();
+    }
     // Keeps what the function returns. The function gets this container.
     template <class Function>
     auto BindResultOf(Function function);
@@ -264,8 +268,7 @@ public:
             if constexpr (IsSpecial<Plain>) {
                 return Hold<T>(Special<Plain>::Get(container_));
             } else {
-                if constexpr (IsServicesOf<Plain, Owner>)
-                    if (!container_.TryGet<Plain>()) container_.Bind<Plain>();
+                if constexpr (IsServicesOf<Plain, Owner>) container_.BindOnce<Plain>();
                 return container_.Get<Plain>();
             }
         }

@@ -181,6 +181,10 @@ TEST_F(ContainerTest, FillsTheServicesOfAClass) {
     EXPECT_EQ(market.services.bake(250, 6, std::string("rye"))->slices, 6);
     EXPECT_EQ(market.services.till, &market.services.purse) << "also what may be missing, at the end";
     EXPECT_EQ(&container.Make<NightMarket>(5)->services, &market.services) << "a base class shares them";
+
+    auto& village = container.AddChild();
+    village.Bind<Purse>();
+    EXPECT_EQ(&village.Make<Market>(1)->services.purse, &village.Get<Purse>()) << "by what is bound where it is made";
 }
 
 TEST_F(ContainerTest, AFeatureShowsOnlyWhatItExports) {
