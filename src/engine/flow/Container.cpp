@@ -33,12 +33,12 @@ private:
         for (auto& need : needs) {
             if (need.kind == Need::Made) {
                 VisitNeedsOfMade(need, home);
+            } else if (need.kind == Need::Services) {
+                VisitNeeds(*need.inner, home, asker);
             } else if (need.kind == Need::All) {
                 for (auto& offer : home.FindAll(need.type, asker)) Visit(*offer.service);
             } else if (auto offer = home.Find(need.type, need.kind == Need::Later ? nullptr : asker)) {
                 if (need.kind != Need::Later) Visit(*offer->service);
-            } else if (need.kind == Need::Services) {
-                VisitNeeds(*need.inner, home, nullptr);
             } else if (need.kind != Need::OneIfAny) {
                 StopAtMissing(need.type);
             }

@@ -2,6 +2,7 @@
 #include <bit>
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <stdexcept>
@@ -30,6 +31,9 @@ struct Need {
     const std::type_info& type;
     const std::vector<Need>* inner = nullptr;  // what is needed to make it, where nothing need be bound
 };
+
+template <class Owner, class... Values>
+class Argument;
 
 }  // namespace injection
 
@@ -72,10 +76,6 @@ public:
     // The given values are copied and go to the constructor's parameters of their types.
     template <class T, class... Values>
     Binding<T> Bind(Values... values);
-    template <class T>
-    void BindOnce() {
-        if (!offers_.contains(injection::KeyOf<T>())) Bind<T>();
-    }
     // Keeps what the function returns. The function gets this container.
     template <class Function>
     auto BindResultOf(Function function);
@@ -148,6 +148,11 @@ private:
     void Require(const std::type_info& type);
     static void* ObjectOf(Service& service);
     void ForEachService(const std::function<void(Service&)>& visit);
+    template <class Owner, class... Values>
+    friend class injection::Argument;
+    // The `Services` of the class that is being made, with what it would get one by one.
+    template <class T>
+    T& OwnServices();
 
     static inline Service* making_ = nullptr;  // the innermost service whose constructor runs
     Container* parent_;
@@ -157,6 +162,8 @@ private:
     std::vector<const std::type_info*> required_;  // by injected functions
     bool isChecked_ = false;
     std::shared_ptr<Objects> made_;  // in order of creation, with those of the children
+    // By who asked for them. They outlive all that is made, also what others made and keep.
+    std::map<std::pair<const Service*, std::type_index>, std::shared_ptr<void>> ownServices_;
 };
 
 template <class T>
@@ -265,12 +272,12 @@ public:
             return TakeValue<T>();
         } else {
             (void)isListed<Plain>;
-            if constexpr (IsSpecial<Plain>) {
+            if constexpr (IsSpecial<Plain>)
                 return Hold<T>(Special<Plain>::Get(container_));
-            } else {
-                if constexpr (IsServicesOf<Plain, Owner>) container_.BindOnce<Plain>();
+            else if constexpr (IsServicesOf<Plain, Owner>)
+                return container_.template OwnServices<Plain>();
+            else
                 return container_.Get<Plain>();
-            }
         }
     }
 
@@ -351,6 +358,14 @@ std::unique_ptr<T> Make(Container& container, std::tuple<Values*...> values) {
 template <class T, class... Values>
 std::unique_ptr<T> Container::Make(Values&&... values) {
     return injection::Make<T>(*this, std::tuple<std::remove_reference_t<Values>*...>(&values...));
+}
+
+template <class T>
+T& Container::OwnServices() {
+    static_assert(!std::is_default_constructible_v<T>, "`Services` that could do without any aren't filled.");
+    auto& services = ownServices_[{making_, typeid(T)}];
+    if (!services) services = Make<T>();
+    return *static_cast<T*>(services.get());
 }
 
 template <class T>

@@ -168,6 +168,22 @@ struct Market {
 struct NightMarket : Market {
     using Market::Market;
 };
+struct Arcade : IShop {
+    struct Services {
+        IShop& covered;
+        std::vector<IShop*> shops;
+        Lines& lines;
+    };
+    explicit Arcade(const Services& services) : services(services) {}
+    ~Arcade() override { services.lines.push_back("arcade closed"); }
+    std::string Name() const override { return services.covered.Name() + " in an arcade"; }
+    const Services& services;
+};
+struct Builder {
+    explicit Builder(Factory<Arcade> build) : build(build) {}
+    Factory<Arcade> build;
+    std::unique_ptr<Arcade> built;
+};
 
 TEST_F(ContainerTest, FillsTheServicesOfAClass) {
     container.Bind<Market>(3);
@@ -180,11 +196,26 @@ TEST_F(ContainerTest, FillsTheServicesOfAClass) {
     EXPECT_EQ(&market.services.purse, &container.Get<Purse>());
     EXPECT_EQ(market.services.bake(250, 6, std::string("rye"))->slices, 6);
     EXPECT_EQ(market.services.till, &market.services.purse) << "also what may be missing, at the end";
-    EXPECT_EQ(&container.Make<NightMarket>(5)->services, &market.services) << "a base class shares them";
 
     auto& village = container.AddChild();
     village.Bind<Purse>();
     EXPECT_EQ(&village.Make<Market>(1)->services.purse, &village.Get<Purse>()) << "by what is bound where it is made";
+}
+
+TEST_F(ContainerTest, GivesAClassTheSameServicesInAStructAsOneByOne) {
+    {
+        Container street(&container);
+        street.Bind<Purse>();
+        street.Bind<Baker>().As<IShop>();
+        street.Bind<Builder>();
+        auto& builder = street.Get<Builder>();
+        builder.built = builder.build();
+        street.Bind<Arcade>().As<IShop>();
+        street.Check();
+        EXPECT_EQ(street.Get<IShop>().Name(), "baker in an arcade");
+        EXPECT_EQ(street.Get<Arcade>().services.shops, std::vector<IShop*>{&street.Get<Baker>()}) << "not itself";
+    }
+    EXPECT_EQ(std::ranges::count(lines, "arcade closed"), 2) << "they outlive also what another service keeps";
 }
 
 TEST_F(ContainerTest, AFeatureShowsOnlyWhatItExports) {
