@@ -13,7 +13,7 @@ DailyRewardsFeature::DailyRewardsFeature(DailyRewardsInfo& info, const QuestsMan
       weeklyQuestsManager(QuestPeriod::Week, info.config.weeklyQuestsConfig, info.data->weeklyQuestsData,
                           info.KeepAside(), services),
       dailyRewardManager(info.config.dailyRewardsConfig, info.data->dailyRewardsData, services.time,
-                         services.goals.rewards),
+                         services.forChain.rewards),
       analytics_(analytics, services.signals, info.data->dailyRewardsAnalyticData) {}
 
 void DailyRewardsFeature::Initialize() {

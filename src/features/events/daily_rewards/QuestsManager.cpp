@@ -17,7 +17,7 @@ QuestsManager::QuestsManager(QuestPeriod period, const QuestsConfig& config, Que
       config_(config),
       data_(data),
       services_(services),
-      quests_(Policy(std::move(keepAside)), data, services.goals),
+      quests_(Policy(std::move(keepAside)), data, services.forChain),
       completions_(quests_.GoalCompleted.Connect([this](GoalItem& quest) {
           if (!isRestarting_) QuestCompleted.Raise(quest);
       })) {}
@@ -85,7 +85,7 @@ ResourceId QuestsManager::PointCurrency() const {
     return IsWeekly() ? Constants::UserResource::WEEKLY_QUEST_COIN : Constants::UserResource::DAILY_QUEST_COIN;
 }
 
-ResourceStorage& QuestsManager::Points() const { return *services_.goals.wallet.TryGetStorage(PointCurrency()); }
+ResourceStorage& QuestsManager::Points() const { return *services_.forChain.wallet.TryGetStorage(PointCurrency()); }
 
 std::int64_t QuestsManager::ResetTime() const {
     auto& time = services_.time;
@@ -121,8 +121,8 @@ Refusal QuestsManager::TryCollectMilestone(int milestone, Vec2 flyFrom) {
     data_.claimedMilestones.push_back(milestone);
     const auto index = static_cast<int>(found - config_.milestones.begin());
     services_.signals.Get<QuestMilestoneClaimedSignal>().Raise({milestone, found->second, index, IsWeekly()});
-    services_.goals.rewards.AccrueReward(found->second,
-                                         {.placement = std::string(DAILY_REWARD), .flyResourceStartPosition = flyFrom});
+    services_.forChain.rewards.AccrueReward(
+        found->second, {.placement = std::string(DAILY_REWARD), .flyResourceStartPosition = flyFrom});
     return Refusal::None;
 }
 

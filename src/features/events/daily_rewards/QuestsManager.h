@@ -26,7 +26,7 @@ struct QuestMilestoneClaimedSignal {
 class QuestsManager {
 public:
     struct Services {
-        GoalChain::Services& goals;
+        GoalChain::Services& forChain;
         const PriceIncrementDataLayer& increments;
         const TimeService& time;
         Signals& signals;

@@ -37,7 +37,7 @@ LostTreasuresGoalsService::LostTreasuresGoalsService(const Services& services)
 
 void LostTreasuresGoalsService::Begin(Scope& period) {
     End();
-    chain_.emplace(Policy(), services_.info.record->goalsData, services_.chain);
+    chain_.emplace(Policy(), services_.info.record->goalsData, services_.forChain);
     chain_->Load(ScaledGoals());
     services_.info.record.BeforeSave([this] { chain_->SaveGoals(); });
     ending_ = period.Ended().Connect([this] { End(); });

@@ -26,7 +26,7 @@ public:
         LostTreasuresInfo& info;
         LostTreasuresResetService& reset;
         LostTreasuresAnalytics& analytics;
-        GoalChain::Services& chain;
+        GoalChain::Services& forChain;
         const PriceIncrementDataLayer& increments;
         const KwoWrapperGameConfig& config;
         const Files& files;
