@@ -73,7 +73,7 @@ TEST_F(LeaderboardWindowsTest, TheTableShowsWhoIsWhereAndKeepsThePlayerInSight) 
     EXPECT_FALSE(Sees("Player/InfoBubble"));
     Tap("Player/Points");
     EXPECT_TRUE(Sees("Player/InfoBubble"));
-    EXPECT_EQ(TextOf("Player/InfoBubble/Levels"), "Islands: 1\n<size=60%>completed");
+    EXPECT_EQ(TextOf("Player/InfoBubble/Levels"), "Islands: 1\n<size=60%>multiplier");
     Tap("Contestant[1]/Points");
     EXPECT_FALSE(Sees("Player/InfoBubble"));
     EXPECT_TRUE(Sees("Contestant[1]/InfoBubble"));
