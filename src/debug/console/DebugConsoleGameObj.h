@@ -36,7 +36,7 @@ private:
     Flow<> AskForCode();
     void Build();
 
-    const Services& services_;
+    const Services services_;
     Node& view_;
     Node& enableButton_;
     Scope scope_, gate_;

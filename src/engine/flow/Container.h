@@ -2,7 +2,6 @@
 #include <bit>
 #include <cstdint>
 #include <functional>
-#include <map>
 #include <memory>
 #include <optional>
 #include <stdexcept>
@@ -52,7 +51,8 @@ class Argument;
 //     Factory<SectorLock, int> makeLock                   makes objects from given values and services
 //     Tagged<ResourcesSettings, MapResources> resources   one of several of a class
 //     const Services& services                            the class's own `struct Services`, with these as its fields:
-//                                                         for who needs more than six
+//                                                         for who needs more than six. It is gone when the constructor
+//                                                         has returned, so who needs it later keeps a copy.
 //
 // A container sees what its parent has. Of several services bound as one class the latest counts. A service that asks
 // for a class that it is bound as itself gets the one before it, and so can wrap it.
@@ -148,11 +148,6 @@ private:
     void Require(const std::type_info& type);
     static void* ObjectOf(Service& service);
     void ForEachService(const std::function<void(Service&)>& visit);
-    template <class Owner, class... Values>
-    friend class injection::Argument;
-    // The `Services` of the class that is being made, with what it would get one by one.
-    template <class T>
-    T& OwnServices();
 
     static inline Service* making_ = nullptr;  // the innermost service whose constructor runs
     Container* parent_;
@@ -162,8 +157,6 @@ private:
     std::vector<const std::type_info*> required_;  // by injected functions
     bool isChecked_ = false;
     std::shared_ptr<Objects> made_;  // in order of creation, with those of the children
-    // By who asked for them. They outlive all that is made, also what others made and keep.
-    std::map<std::pair<const Service*, std::type_index>, std::shared_ptr<void>> ownServices_;
 };
 
 template <class T>
@@ -275,7 +268,7 @@ public:
             if constexpr (IsSpecial<Plain>)
                 return Hold<T>(Special<Plain>::Get(container_));
             else if constexpr (IsServicesOf<Plain, Owner>)
-                return container_.template OwnServices<Plain>();
+                return Hold<Plain>(ServicesOfOwner<Plain>());
             else
                 return container_.Get<Plain>();
         }
@@ -307,6 +300,11 @@ private:
         std::apply([&](auto*&... value) { (consider(value), ...); }, values_);
         if (!taken) throw std::logic_error(TypeName<Owner>() + " asks for more values of one type than were given");
         return *taken;
+    }
+    template <class T>
+    T ServicesOfOwner() const {
+        static_assert(!std::is_default_constructible_v<T>, "`Services` that could do without any aren't filled.");
+        return *container_.template Make<T>();
     }
     // Until the constructor has returned.
     template <class T>
@@ -358,14 +356,6 @@ std::unique_ptr<T> Make(Container& container, std::tuple<Values*...> values) {
 template <class T, class... Values>
 std::unique_ptr<T> Container::Make(Values&&... values) {
     return injection::Make<T>(*this, std::tuple<std::remove_reference_t<Values>*...>(&values...));
-}
-
-template <class T>
-T& Container::OwnServices() {
-    static_assert(!std::is_default_constructible_v<T>, "`Services` that could do without any aren't filled.");
-    auto& services = ownServices_[{making_, typeid(T)}];
-    if (!services) services = Make<T>();
-    return *static_cast<T*>(services.get());
 }
 
 template <class T>

@@ -61,7 +61,7 @@ public:
 private:
     void AddDamage(Building& building, int points);
 
-    const Services& services_;
+    const Services services_;
     SaveSlot<MapEnemiesUserData>& data_;
     std::vector<const Building*> ignoredBuildings_;
 };

@@ -60,7 +60,7 @@ private:
     void GiveRewardForVillage(const Building& village, const VillageReward* reward);
     void Advance(OpenedVillage& village);
 
-    const Services& services_;
+    const Services services_;
     std::deque<const Building*> toReactivate_;
     std::list<OpenedVillage> opened_;
     Connection hexOpened_;

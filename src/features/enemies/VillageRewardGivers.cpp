@@ -24,7 +24,7 @@ public:
 protected:
     void Tell(Amount amount, Amount stars = 0) { givers_.Gifted.Raise({reward.type, amount, stars}); }
 
-    const VillageRewardGivers::Services& services;
+    const VillageRewardGivers::Services services;
     const VillageReward& reward;
     const Hex origin;
 

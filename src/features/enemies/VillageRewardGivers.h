@@ -55,7 +55,7 @@ public:
 
     std::unique_ptr<IVillageRewardGiver> Create(const VillageReward& reward, Hex village);
 
-    const Services& services;
+    const Services services;
     Event<const VillageGift&> Gifted;
 };
 

@@ -44,7 +44,7 @@ private:
     void CarryOut(const EventChange& change, IRuntimeEvent& event);
     bool Try(IRuntimeEvent& event, void (IRuntimeEvent::*operation)());
 
-    const Services& services_;
+    const Services services_;
     std::vector<IRuntimeEvent*> events_, initialized_;
     Scope watching_;
 };

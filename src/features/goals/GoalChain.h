@@ -90,7 +90,7 @@ private:
 
     GoalChainPolicy policy_;
     GoalChainRecord& record_;
-    Services services_;
+    const Services services_;
     std::vector<GoalInfo> list_;
     Goals running_, finished_;
     std::map<int, Connection> changes_;  // of the running goals, by id

@@ -63,7 +63,7 @@ private:
     GoalChainPolicy Policy();
     void AskForRocketAgain();
 
-    const Services& services_;
+    const Services services_;
     SaveSlot<GoalUserData> data_;
     GoalChain chain_;
     bool isRunning_ = false;

@@ -84,7 +84,7 @@ private:
     void Skip(const std::vector<Guide*>& guides);
     void Announce(Event<std::string_view>& event, const Guide& guide);
 
-    const Services& services_;
+    const Services services_;
     SaveSlot<GuidesData> guidesDataLayer_;
     std::vector<Guide> guides_;
     std::deque<Guide*> guidesInQueue_;

@@ -58,7 +58,7 @@ private:
     void OnClockTicked();
     Flow<> Skip(HubBuilding& building, std::function<void()> tellUnavailable);
 
-    const Services& services_;
+    const Services services_;
     Scope scope_;
 };
 

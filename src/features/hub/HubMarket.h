@@ -65,7 +65,7 @@ public:
 private:
     void ResetData();
 
-    const Services& services_;
+    const Services services_;
     SaveSlot<HubMarketData> data_;
     Connection midnight_;
 };

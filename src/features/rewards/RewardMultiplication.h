@@ -51,7 +51,7 @@ private:
     void MultiplyReward();
 
     const RewardViewData data_;
-    const Services& services_;
+    const Services services_;
     std::vector<RewardData> rewards_;
     bool isMultiplied_ = false;
 };

@@ -80,7 +80,7 @@ private:
     Flow<> Show(GrantedRewards granted, RewardAccrueContext context, std::optional<RunningFlow> before);
     Flow<> Show(RewardViewData sum, std::optional<RunningFlow> before);
 
-    const Services& services_;
+    const Services services_;
     IRewardWindows* windows_;  // nullptr while they are hidden
     std::optional<RunningFlow> lastShowing_;
 };

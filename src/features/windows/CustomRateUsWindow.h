@@ -34,7 +34,7 @@ private:
     void ShowRate(int stars);
     void RateUsComplete(int rating);
 
-    const Services& services_;
+    const Services services_;
     int currentRate_ = 0;
 };
 

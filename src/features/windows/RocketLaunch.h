@@ -33,7 +33,7 @@ private:
     Flow<> AwaitLastRewards();
     Flow<> StartFlyAnimation();
 
-    const Services& services_;
+    const Services services_;
     NavigationLock onlyLevelMap_;
 };
 

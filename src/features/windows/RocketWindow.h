@@ -35,7 +35,7 @@ private:
     void ShowTask();
     Flow<> OnButtonClicked();
 
-    const Services& services_;
+    const Services services_;
 };
 
 // Opens the window when the player taps the rocket, and when he has just opened its hex.

@@ -47,7 +47,7 @@ private:
     Flow<> OpenPrivacyPolicy(const Node& button);
     Flow<> OpenSupport(const Node& button);
 
-    const Services& services_;
+    const Services services_;
 };
 
 }  // namespace mapwright

@@ -69,7 +69,7 @@ private:
     void Upgrade(Building& building, UpgradePayment payment);
     Flow<> WatchAd(KeptText placement, Node& button, std::function<void(Building&)> reward);
 
-    const Services& services_;
+    const Services services_;
     Node* view_;
     std::vector<Section> sections_;  // in their order
     Building* building_ = nullptr;

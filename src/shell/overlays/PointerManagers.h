@@ -35,7 +35,7 @@ private:
     void AddMapQuestsPointers(std::vector<EdgeSign>& signs) const;
     std::string_view OverloadIconOf(const Building& factory) const;
 
-    const Services& services_;
+    const Services services_;
 };
 
 }  // namespace mapwright

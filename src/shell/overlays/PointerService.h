@@ -47,7 +47,7 @@ private:
     std::optional<Vec2> FindPlace(const PointerKind& kind, Vec2 point) const;
     Flow<> ReturnToMarker(EdgeSign target);
 
-    const Services& services_;
+    const Services services_;
     std::vector<IEdgeSignSource*> sources_;
     std::vector<EdgeSign> targets_;
     std::deque<BasePointer> pointers_;

@@ -33,7 +33,7 @@ private:
     void OnUpgradeClick(const Quest& quest, QuestAwards awards, Node& button);
     void Collect(const Quest& quest, QuestAwards awards);
 
-    const Services& services_;
+    const Services services_;
     State state_ = State::InProgress;
 };
 

@@ -46,7 +46,7 @@ private:
     Look LookOf(const TilePrice& price, double now) const;
     void Draw(LabelFrame& frame, const TilePrice& price, const Look& look);
 
-    const Services& services_;
+    const Services services_;
     std::vector<TilePrice> prices_;
     bool arePricesOld_ = true;
     Scope listeners_;

@@ -82,7 +82,7 @@ private:
     std::optional<Vec2> FindDestination(ResourceId resource) const;
     Node* FindBar(ResourceKind kind) const;
 
-    const Services& services_;
+    const Services services_;
     NodePool icons_, iconsWithBackground_;
     int inTheAir_ = 0;
     Scope flights_;

@@ -58,7 +58,7 @@ private:
     void FindConnectableBuildings();
     Building* ChooseTarget(Building* target, bool& isRefused) const;
 
-    const Services& services_;
+    const Services services_;
 
     Building* from_ = nullptr;
     Building* to_ = nullptr;  // what a line is made to when the finger is lifted now

@@ -121,7 +121,7 @@ private:
     }
     bool CanStartLine() const { return clicked_->connectable.maxOutTransfersCount != 0 && !clicked_->isDamaged; }
 
-    const Services& services_;
+    const Services services_;
     Building* clicked_ = nullptr;
 };
 

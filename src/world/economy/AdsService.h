@@ -74,7 +74,7 @@ private:
     void FinishRewarded(bool isComplete);
     void Pay(int secondsOfIncome, std::string_view source);
 
-    const Services& services_;
+    const Services services_;
     bool isRewardedShown_ = false;
     Scope scope_;
 };

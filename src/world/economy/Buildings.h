@@ -90,7 +90,7 @@ private:
     void Stock(Building& building);
     void ApplyLevel(Building& building);
 
-    const Services& services_;
+    const Services services_;
 
     MapData level_;
     std::deque<Building> buildings_;

@@ -56,7 +56,7 @@ private:
     void SetCityLevelUpdateState(City& city);
     void CountIncome();
 
-    const Services& services_;
+    const Services services_;
     std::deque<City> cities_;
     Interval betweenCounts_{secondsBetweenCounts};
     Scope listeners_;

@@ -74,7 +74,7 @@ private:
     Amount CalculateCoinRewardFor(Quest& quest) const;
     Amount CalculateCycledCrystalReward(const Quest& quest) const;
 
-    const Services& services_;
+    const Services services_;
     std::vector<std::int32_t> questCrystalRewards_;  // by number of the quest, from the start again after the last
     std::deque<Quest> quests_;
     int completedQuestsAmount_ = 0;

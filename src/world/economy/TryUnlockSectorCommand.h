@@ -55,7 +55,7 @@ private:
     Flow<> FollowPurchase(int sector);
     void TellFeatures(int sector);
 
-    const Services& services_;
+    const Services services_;
     Scope scope_;
 };
 

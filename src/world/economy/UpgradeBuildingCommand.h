@@ -56,7 +56,7 @@ public:
     Refusal TryUpgradeBuilding(Building& building, UpgradePayment payment = UpgradePayment::Coins);
 
 private:
-    const Services& services_;
+    const Services services_;
 };
 
 }  // namespace mapwright

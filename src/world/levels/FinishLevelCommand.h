@@ -54,7 +54,7 @@ private:
     void Complete();
     Flow<> PlayEnding();
 
-    const Services& services_;
+    const Services services_;
     bool isFinished_ = false;
     Scope scope_;
 };

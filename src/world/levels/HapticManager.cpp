@@ -11,15 +11,15 @@
 
 namespace mapwright {
 
-HapticManager::HapticManager(const Services& services) {
+HapticManager::HapticManager(const Services& services) : services_(services) {
     auto play = [&](auto& event, HapticPreset preset) {
-        listeners_.Add(event.Connect([&services, preset] { services.haptics.Play(preset); }));
+        listeners_.Add(event.Connect([this, preset] { services_.haptics.Play(preset); }));
     };
     play(services.signals.Get<MapOpenTileSignal>(), HapticPreset::LightImpact);
     for (auto* change : {&services.connections.ConnectionAdded, &services.connections.ConnectionBroke})
-        listeners_.Add(change->Connect([&services](const MapConnection& line) {
-            if (services.rules.IsMine(services.map.At(line.from->hex)))
-                services.haptics.Play(HapticPreset::LightImpact);
+        listeners_.Add(change->Connect([this](const MapConnection& line) {
+            if (services_.rules.IsMine(services_.map.At(line.from->hex)))
+                services_.haptics.Play(HapticPreset::LightImpact);
         }));
     play(services.signals.Get<UpgradeBuildingSignal>(), HapticPreset::LightImpact);
     play(services.signals.Get<ClickHexWithoutPurchaseSignal>(), HapticPreset::SoftImpact);

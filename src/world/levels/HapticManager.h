@@ -26,6 +26,7 @@ public:
     explicit HapticManager(const Services& services);
 
 private:
+    const Services services_;
     Scope listeners_;
 };
 

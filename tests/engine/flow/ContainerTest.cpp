@@ -163,10 +163,7 @@ struct Market {
     };
     Market(int stalls, const Services& services) : stalls(stalls), services(services) {}
     int stalls;
-    const Services& services;
-};
-struct NightMarket : Market {
-    using Market::Market;
+    const Services services;
 };
 struct Arcade : IShop {
     struct Services {
@@ -177,12 +174,7 @@ struct Arcade : IShop {
     explicit Arcade(const Services& services) : services(services) {}
     ~Arcade() override { services.lines.push_back("arcade closed"); }
     std::string Name() const override { return services.covered.Name() + " in an arcade"; }
-    const Services& services;
-};
-struct Builder {
-    explicit Builder(Factory<Arcade> build) : build(build) {}
-    Factory<Arcade> build;
-    std::unique_ptr<Arcade> built;
+    const Services services;
 };
 
 TEST_F(ContainerTest, FillsTheServicesOfAClass) {
@@ -203,19 +195,19 @@ TEST_F(ContainerTest, FillsTheServicesOfAClass) {
 }
 
 TEST_F(ContainerTest, GivesAClassTheSameServicesInAStructAsOneByOne) {
+    std::unique_ptr<Arcade> kept;
     {
         Container street(&container);
         street.Bind<Purse>();
         street.Bind<Baker>().As<IShop>();
-        street.Bind<Builder>();
-        auto& builder = street.Get<Builder>();
-        builder.built = builder.build();
+        kept = street.Make<Arcade>();
         street.Bind<Arcade>().As<IShop>();
         street.Check();
         EXPECT_EQ(street.Get<IShop>().Name(), "baker in an arcade");
         EXPECT_EQ(street.Get<Arcade>().services.shops, std::vector<IShop*>{&street.Get<Baker>()}) << "not itself";
     }
-    EXPECT_EQ(std::ranges::count(lines, "arcade closed"), 2) << "they outlive also what another service keeps";
+    kept.reset();
+    EXPECT_EQ(std::ranges::count(lines, "arcade closed"), 2) << "its copy is good after the container's end";
 }
 
 TEST_F(ContainerTest, AFeatureShowsOnlyWhatItExports) {

@@ -88,8 +88,7 @@ protected:
     MapSectors sectors{map, MainMapRules(), sectorsSettings};
     DragCamera camera{map, sectors, input};
     MapUserInput userInput{camera};
-    MapConnectionInput::Services lineServices{connections, map, buildings, MainMapRules(), camera, userInput, sounds};
-    MapConnectionInput connectionInput{lineServices};
+    MapConnectionInput connectionInput{{connections, map, buildings, MainMapRules(), camera, userInput, sounds}};
     OpenHexCommand openHex{map, MainMapRules(), prices, wallet, signals};
     Container services;
 };

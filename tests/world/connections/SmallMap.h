@@ -31,8 +31,7 @@ struct SmallMap {
     KwoWrapperGameConfig config;
     Signals signals;
     Map map;
-    Buildings::Services buildingServices{map, signals, kinds, resources, cities, bonuses, config};
-    Buildings buildings{buildingServices};
+    Buildings buildings{{map, signals, kinds, resources, cities, bonuses, config}};
     ConnectionsService connections{buildings, bonuses};
 
     explicit SmallMap(int radius = 5) {

@@ -34,16 +34,8 @@ protected:
     WalletService& wallet = level.Get<WalletService>();
     ShownAds ads;
     SkipTicketFeature tickets{wallet, small.config, level.Get<RuntimeVariables>()};
-    AdsService::Services services{ads,
-                                  wallet,
-                                  game,
-                                  level.Get<GpmService>(),
-                                  tickets,
-                                  level.Get<Signals>(),
-                                  small.config,
-                                  level.Get<SaveService>(),
-                                  level.Get<RuntimeVariables>()};
-    AdsService service{services};
+    AdsService service{{ads, wallet, game, level.Get<GpmService>(), tickets, level.Get<Signals>(), small.config,
+                        level.Get<SaveService>(), level.Get<RuntimeVariables>()}};
     Scope scope;
     std::vector<std::shared_ptr<std::optional<bool>>> answers;
 };

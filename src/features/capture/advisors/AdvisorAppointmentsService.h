@@ -30,7 +30,7 @@ public:
     bool IsOnOwnLand(const Building& building) const;
 
 private:
-    const Services& services_;
+    const Services services_;
     Connection captured_;
 };
 

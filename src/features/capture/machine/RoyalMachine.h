@@ -73,7 +73,7 @@ private:
     const std::vector<Entry>& Rewards();
     bool CanShowAndPay(const RoyalMachineRewardsConfig& entry) const;
 
-    const Services& services_;
+    const Services services_;
     std::optional<std::vector<Entry>> list_;  // of this run
     std::map<std::string, int, std::less<>> possibleRewards_;
     Amount gpm_ = 0;

@@ -85,7 +85,7 @@ private:
     void OnPremiumPlusBought();
     void MoveToForgotten();
 
-    const Services& services_;
+    const Services services_;
     std::unique_ptr<CtPriceIncrementDataLayer> increments_;  // of the run
     PassTable rewardTable_;
     Connection purchases_, coins_;

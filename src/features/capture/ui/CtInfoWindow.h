@@ -45,7 +45,7 @@ protected:
     void OnFocus() override { UpdateLeaderboard(); }  // the player may have edited his profile
     void UpdateVisuals();
 
-    const Services& services;
+    const Services services;
 
 private:
     void ListenToRun();

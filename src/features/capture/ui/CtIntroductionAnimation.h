@@ -46,7 +46,7 @@ private:
     Tween FlyTo(Vec2 start, Vec2 end);
     Node* MakeCard(const Building& city);  // nullptr while nobody knows its owner
 
-    const Services& services_;
+    const Services services_;
 };
 
 }  // namespace mapwright

@@ -45,7 +45,7 @@ private:
     Flow<> Buy(KeptText offerId, Button& button);
     Flow<> ConfirmLoss();
 
-    const Services& services_;
+    const Services services_;
     bool isLastChance_ = false;
     std::string placement_;
 };

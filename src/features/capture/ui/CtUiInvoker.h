@@ -44,7 +44,7 @@ private:
     bool IsNextRunAnnounced() const;
     bool HasNews() const;
 
-    const Services& services_;
+    const Services services_;
 };
 
 }  // namespace mapwright

@@ -19,8 +19,8 @@ RaidView::RaidView(const Services& services)
       defender_(services.settings.defenderView, DefenderPoseOf, services.pictures),
       bullet_(services.pictures.Load(services.settings.bulletTemplate, "RaidView")),
       ring_(services.pictures.Load("Assets/Pictures/Effects/ring.svg", "RaidView")) {
-    auto play = [&services](std::string_view effect, Vec3 place) {
-        services.effects.Play(effect, place, services.buildings.now);
+    auto play = [this](std::string_view effect, Vec3 place) {
+        services_.effects.Play(effect, place, services_.buildings.now);
     };
     auto& settings = services.settings;
     listeners_.Add(services.feature.VillageVanishes.Connect([play, &settings](const Building& village) {

@@ -31,7 +31,7 @@ private:
     void AddSpear(const MapFrame& frame, const Spear& spear) const;
     void AddBullet(const MapFrame& frame, const Bullet& bullet) const;
 
-    const Services& services_;
+    const Services services_;
     FigureLook enemy_, defender_;
     Picture bullet_, ring_;
     Scope listeners_;

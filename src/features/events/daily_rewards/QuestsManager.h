@@ -70,7 +70,7 @@ private:
     const QuestPeriod period_;
     const QuestsConfig& config_;
     QuestPackData& data_;
-    const Services& services_;
+    const Services services_;
     GoalChain quests_;
     bool isRestarting_ = false;
     Connection completions_;

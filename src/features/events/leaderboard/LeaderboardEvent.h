@@ -96,7 +96,7 @@ private:
     void Pay(const std::vector<RewardData>& rewards, std::optional<Vec2> from = std::nullopt);
 
     LeaderboardRules rules_;
-    const Services& services_;
+    const Services services_;
     LeaderboardConfigSettings settings_;
     Leaderboard board_;
     MainLeaderboardUpdater updater_;

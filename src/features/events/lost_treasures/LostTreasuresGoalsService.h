@@ -52,7 +52,7 @@ private:
     void RestartGoals();
     void End();
 
-    const Services& services_;
+    const Services services_;
     const LostTreasuresGoalsInfo goals_;
     std::optional<GoalChain> chain_;
     Connection ending_;

@@ -55,7 +55,7 @@ private:
     TakenOffer Take(const OfferInfo& offer, std::string_view placement) override;
     void OnDayOver();
 
-    const Services& services_;
+    const Services services_;
     const LostTreasuresOfferConfig config_;
     std::vector<OfferInfo> infos_;
     bool isRunning_ = false;

@@ -72,7 +72,7 @@ private:
 
     SecretsOfTheSeaInfo& info_;
     SecretsOfTheSeaAnalytics& analytics_;
-    GoalChain::Services& services_;
+    const GoalChain::Services services_;
     const PriceIncrementDataLayer& increments_;
     const IGpmService& gpm_;
     const TimeService& time_;

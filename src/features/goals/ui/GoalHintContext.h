@@ -65,7 +65,7 @@ public:
 private:
     Hex NextHexTo(Hex hex) const;
 
-    const Services& services_;
+    const Services services_;
     Hand hand_;
     NavigationLock turn_;
 };

@@ -39,7 +39,7 @@ void GoalSkipWindow::ShowGoal() {
     auto& row = node.Find<GoalItemViewProvider>("Goal");
     row.Show(*goal_, {});
     shown.Add(row.FinishClicked.Connect([this] { chain_.FinishGoal(*goal_); }));
-    shown.Add(row.HintClicked.Connect([&services = services_, goal = goal_] {
+    shown.Add(row.HintClicked.Connect([services = services_, goal = goal_] {
         services.navigator.CloseAll();
         services.hints.ShowHint(*goal);
     }));

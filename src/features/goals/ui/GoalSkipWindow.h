@@ -45,7 +45,7 @@ private:
     void OnGoalChanged();
     void OnGoalFinished(const GoalItem& goal);
 
-    const Services& services_;
+    const Services services_;
     GoalChain& chain_;
     std::shared_ptr<GoalItem> goal_;
     bool isSkipped_ = false;

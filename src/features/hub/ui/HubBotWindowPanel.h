@@ -56,7 +56,7 @@ private:
     Flow<> LeadToHammers();
     Flow<> OnSkipForCrystalsClick();
 
-    const Services& services_;
+    const Services services_;
     HubBuilding* building_ = nullptr;
     std::function<void()> buildingUpgradeBlocked_;
 };

@@ -44,7 +44,7 @@ protected:
     HubBotWindowPanel& BotWindowPanel() { return node.Find<HubBotWindowPanel>("BotWindowPanel"); }
     HubFooterInfoPanel& FooterInfoPanel() { return node.Find<HubFooterInfoPanel>("FooterInfoPanel"); }
 
-    const Services& services;
+    const Services services;
     HubBuilding& building;
     bool neededToExpandUpgradePanel = false;  // the next redraw unfolds the foot
 

@@ -37,7 +37,7 @@ private:
     void UpdateTimer();
     void Collect();
 
-    const Services& services_;
+    const Services services_;
     HubMineBuilding& mine_;
 };
 

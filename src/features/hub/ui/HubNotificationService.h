@@ -52,7 +52,7 @@ private:
     void OnWindowOpened(const Window& window);
     void WaitForMidnight();
 
-    const Services& services_;
+    const Services services_;
     const HubBuildingService& buildings_;
     std::set<std::string, std::less<>> news_;  // ids of the buildings
     bool isAnyUpgradeNew_ = false;

@@ -80,7 +80,7 @@ private:
     Flow<> ShowWhenQuiet(std::string offerId);
     Flow<> ShowWindow(std::string offerId, bool isForceOpened);
 
-    const Services& services_;
+    const Services services_;
     SaveSlot<HubOffersData> data_;
     std::vector<OfferInfo> offers_;
     Scope scope_;

@@ -44,7 +44,7 @@ protected:
     void Show(const ShopOfferCellSettings& look);
     const std::string& OfferId() const { return data_.offerId; }
 
-    const Services& services;
+    const Services services;
 
 private:
     Flow<> Buy();

@@ -39,7 +39,7 @@ private:
     void SetMiningResource(const HubMineBuilding& mine);
     void OnMineResourceObjectClicked(const HubMineBuilding& mine);
 
-    const Services& services_;
+    const Services services_;
     Tween arriving_;
 };
 

@@ -75,7 +75,7 @@ private:
     void TakeDuration();
     void Push();
 
-    const Services& services_;
+    const Services services_;
     Booster speed_, income_;
     float lastMultiplier_ = 1;  // that the buildings were given
     Interval second_{1};

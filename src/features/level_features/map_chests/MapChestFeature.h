@@ -104,7 +104,7 @@ private:
     void OnSectorUnlocked(int sector);
     void ReturnCells();
 
-    const Services& services_;
+    const Services services_;
     MapChestFeatureInfo info_;
     std::vector<MapChestData> mapChests_;
     std::vector<Leaving> leaving_;

@@ -86,7 +86,7 @@ private:
     void LayCoins();
     void RemoveCoinFromMap(MapCoin coin, std::string_view thief = {});
 
-    const Services& services_;
+    const Services services_;
     std::vector<MapCoin> mapCoins_;
     double secondsToNext_ = 0;
     int globalMultiplier_ = 1;

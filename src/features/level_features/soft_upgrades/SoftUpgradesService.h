@@ -72,7 +72,7 @@ private:
     void AddUp();
     void Apply();
 
-    const Services& services_;
+    const Services services_;
     std::vector<SoftUpgradeItem> items_;
     std::unordered_map<ResourceId, int> sums_[NamesOf(UpgradeType{}).size()];  // every sale asks for one
 };

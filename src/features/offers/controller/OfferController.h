@@ -94,7 +94,7 @@ private:
     SharedOffer AddOffer(const OfferInfo& offer, AlarmOfflineClockManager::Clock clock);
     Flow<> WaitOutDelay();
 
-    const Services& services_;
+    const Services services_;
     std::vector<SharedOffer> live_, onceShownOffer_;
     const OfferInfo* nextShowedOfferInfo_ = nullptr;
     bool isDelayComplete_ = true;

@@ -46,7 +46,7 @@ private:
     Flow<> Buy(IOfferProvider& provider, OfferInfo offer, std::string placement,
                std::shared_ptr<OfferPurchaseInfo> result);
 
-    const Services& services_;
+    const Services services_;
     bool isBusy_ = false;
 };
 

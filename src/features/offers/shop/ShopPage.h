@@ -111,7 +111,7 @@ private:
     void AddSkipTickets(ShopRows& rows) const;
     void AddClocks(ShopRows& rows) const;
 
-    const Services& services_;
+    const Services services_;
 };
 
 }  // namespace mapwright

@@ -42,7 +42,7 @@ private:
     Flow<> ShowPrice();
     Flow<> ShowCancel();
 
-    const Services& services_;
+    const Services services_;
     SharedOffer offer_;
     Node &bonus_, &sale_, &price_;
     const Place bonusPlace_, salePlace_, pricePlace_;  // as the layout has them

@@ -43,7 +43,7 @@ private:
     Flow<> ShowInfo();
     Flow<> Buy();
 
-    const Services& services_;
+    const Services services_;
     OfferPackData data_;
     SharedOffer offer_;
     bool isBuying_ = false;

@@ -32,7 +32,7 @@ private:
     void UpdateScreens(const Offer& offer);
     std::string GetLastOfferId() const;
 
-    const Services& services_;
+    const Services services_;
     Scope scope_;
 };
 

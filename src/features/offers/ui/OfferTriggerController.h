@@ -55,7 +55,7 @@ private:
     void OnChestOpen(std::span<const RewardData> loot);
     Flow<> CreateWhenWindowsClose();
 
-    const Services& services_;
+    const Services services_;
     std::optional<RunningFlow> interstitialRun_;
     Scope scope_, chestWait_;
 };

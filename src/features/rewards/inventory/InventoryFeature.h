@@ -45,7 +45,7 @@ public:
 private:
     void ApplyBonuses();
 
-    const Services& services_;
+    const Services services_;
     Scope running_;
 };
 

@@ -47,7 +47,7 @@ private:
     void ShowMultiplied();
     Flow<> AnimateFlyResources(std::vector<ResourceId> resources);
 
-    const Services& services_;
+    const Services services_;
     RewardViewData data_;
     std::unique_ptr<RewardMultiplication> showing_;
     std::vector<ChestCard*> cards_;  // one for each reward, or nullptr

@@ -49,7 +49,7 @@ public:
     void OpenWayPastBlock(const Building& building);
 
 private:
-    const Services& services_;
+    const Services services_;
 };
 
 // A button with the item's picture, and an arrow when the item can rise.

@@ -43,7 +43,7 @@ private:
     void OnSectorUnlock(Port& port, const Spline& course, float length);
     void ExchangeCargo(Port& outgoing, bool isBackwards) const;
 
-    const Services& services_;
+    const Services services_;
     std::optional<TransportUserDataProvider> userData_;
     std::deque<Port> ports_;
     PortRandomVectorGenerator wind_;

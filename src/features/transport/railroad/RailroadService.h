@@ -37,7 +37,7 @@ public:
 private:
     void SetUp(RailroadBuilding& part);
 
-    const Services& services_;
+    const Services services_;
     std::optional<TransportUserDataProvider> userData_;
     std::map<int, RailroadInfo> railroads_;
     TrainMovement trainMovement_{services_.settings, services_.bonuses, services_.cargo};

@@ -47,7 +47,7 @@ protected:
     void OnFocus() override;
     void OnBlur() override;
 
-    const Services& services;
+    const Services services;
     Data data;
 
 private:

@@ -43,7 +43,7 @@ private:
     void AddBoat(const MapFrame& frame, const Port& port);
     void DrawBoat(Painter& painter, const Port& port);
 
-    const Services& services_;
+    const Services services_;
     MapModel pier_, vane_;
     Picture dot_;
     std::vector<Look> looks_;    // by variant

@@ -66,7 +66,7 @@ private:
     Json Currencies() const;
     bool IsEventMap() const;
 
-    const Services& services_;
+    const Services services_;
 };
 
 }  // namespace mapwright

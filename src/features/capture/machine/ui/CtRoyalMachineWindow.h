@@ -41,7 +41,7 @@ private:
     Flow<> RewardAnimation(const RewardData& reward);
     Flow<> HideReward();
 
-    const Services& services_;
+    const Services services_;
     RoyalMachineRollMode selectedRollMode_ = RoyalMachineRollMode::X1;
 };
 

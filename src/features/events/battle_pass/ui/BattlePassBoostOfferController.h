@@ -31,7 +31,7 @@ private:
     Flow<> OfferAfterPassWindow();
     Flow<> ShowBoostWindow();
 
-    const Services& services_;
+    const Services services_;
     Scope scope_;
 };
 

@@ -29,7 +29,7 @@ protected:
     // more, the window closes and nothing is given.
     SharedOffer Sell(std::string_view offerId, std::string_view analyticsSource, Scope& scope);
 
-    const Services& services;
+    const Services services;
 
 private:
     Flow<> Buy(std::string offerId);

@@ -39,7 +39,7 @@ private:
     Flow<> HintAtHudButton();
     void FlyCoins(Hex from, int count);
 
-    const Services& services_;
+    const Services services_;
     Scope hints_;
 };
 

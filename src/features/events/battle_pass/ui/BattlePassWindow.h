@@ -44,7 +44,7 @@ private:
     Flow<> ShowRules();
     Node& LaneButton(Lane lane);
 
-    const Services& services_;
+    const Services services_;
     BattlePassStageElements elements_;
     Node& stageTemplate_;
 };

@@ -58,7 +58,7 @@ private:
     Flow<> OpenStone(int stoneIndex, OpenedStone opened);
     RunningFlow ShowPayout(const OpenedStone& opened, Vec2 from);
 
-    const Services& services_;
+    const Services services_;
     ResourceStorage& pickaxes_;
     std::vector<PlacedStone> stones_;
     State state_ = State::Preview;

@@ -36,7 +36,7 @@ private:
     Flow<> RaiseSale();
     Flow<> Buy();
 
-    const Services& services_;
+    const Services services_;
     const Place price_, sale_;  // as the layout has them
     std::string offerId_;
 };

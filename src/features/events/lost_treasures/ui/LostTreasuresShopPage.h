@@ -38,7 +38,7 @@ private:
     std::string PriceOf(const LostTreasuresOfferInfo& offer) const;
     Flow<> Buy(std::string offerId, Vec2 button);
 
-    const Services& services_;
+    const Services services_;
 };
 
 }  // namespace mapwright

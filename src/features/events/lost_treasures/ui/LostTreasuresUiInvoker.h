@@ -42,7 +42,7 @@ private:
     Flow<> OfferPack();
     int NextPack() const;  // 0 when none is for sale
 
-    const Services& services_;
+    const Services services_;
 };
 
 }  // namespace mapwright

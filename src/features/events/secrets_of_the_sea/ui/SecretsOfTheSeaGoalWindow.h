@@ -42,7 +42,7 @@ private:
     void OnClaimClicked();
     void OnGoClicked();
 
-    const Services& services_;
+    const Services services_;
     Data data_;
     std::shared_ptr<GoalItem> goal_;
 };

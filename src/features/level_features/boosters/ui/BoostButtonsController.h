@@ -61,7 +61,7 @@ private:
     void StartPulse(Side& side);
     void EndPulse(Side& side);
 
-    const Services& services_;
+    const Services services_;
     X2EffectWorld& effect_;
     Side speed_, income_;
 };

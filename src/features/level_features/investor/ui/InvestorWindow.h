@@ -37,7 +37,7 @@ private:
     void UpdateView();
     Flow<> Claim();
 
-    const Services& services_;
+    const Services services_;
     ItemPair items_;
     InvestorRewardData offer_;
 };

@@ -46,7 +46,7 @@ private:
     void Advance(float seconds);
     void OnProcessed(const MapChestData& data, bool hasPaid);
 
-    const Services& services_;
+    const Services services_;
     std::list<Chest> chests_;
     Scope listeners_;
 };

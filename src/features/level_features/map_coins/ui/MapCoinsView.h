@@ -40,7 +40,7 @@ private:
     };
     void AddCoin(const MapFrame& frame, Hex hex, Pose pose) const;
 
-    const Services& services_;
+    const Services services_;
     Picture coin_, shadow_;
     std::unordered_map<Hex, double> laidAt_, takenAt_;
     Scope listeners_;

@@ -32,7 +32,7 @@ private:
     void UpdateDescription();
     void TryShowOfflineOffers();
 
-    const Services& services_;
+    const Services services_;
     ItemPair watches_;  // for coins, and for stars
 };
 

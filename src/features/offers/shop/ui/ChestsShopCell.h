@@ -34,7 +34,7 @@ private:
     void OpenForAd();
     void OpenDescription(ChestKind kind);
 
-    const Services& services_;
+    const Services services_;
 };
 
 }  // namespace mapwright

@@ -51,7 +51,7 @@ protected:
     virtual Flow<bool> Prepare(const ShopOnClickInfo&) { co_return true; }
     virtual std::string Placement() const { return Row().id; }
 
-    const Services& services;
+    const Services services;
     float scrollSpeed = 4000;
     Refresh redraw{[this] { Redraw(); }};
 
