@@ -87,7 +87,7 @@ TEST_F(DragAndDropWindowTest, ATapSelectsAndAPressOnTheOtherListMoves) {
     tester.Tap(FirstOf(stored));
     tester.Tap("Info");
     tester.Run(0.5f);
-    EXPECT_EQ(Get<Navigator>().TryGetTopScreen<GenericMessageWindow>()->node.Find<Text>("Title").text, "Railroad");
+    EXPECT_EQ(Get<Navigator>().TryGetTopScreen<GenericMessageWindow>()->node.Find<Text>("Title").text, "Railway");
     tester.Tap("Close");
     tester.Run(0.5f);
     EXPECT_FALSE(sent.AddOverlay().Active());
