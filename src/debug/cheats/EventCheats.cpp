@@ -28,7 +28,7 @@ int NumberOf(const IRuntimeEvent& event, Container& scene) {
     if (event.Id() == BattlePassConstants::EVENT_ID)
         return scene.Get<BattlePassInfo>().record->analyticsData.battlePassNumber;
     if (event.Id() == CaptureTerritoriesEvent::ID)
-        return scene.Get<CaptureTerritoriesEvent>().Of().DataLayer->run.ctAnalyticsData.currentEventNumber;
+        return scene.Get<CaptureTerritoriesEvent>().DataLayer()->run.ctAnalyticsData.currentEventNumber;
     if (event.Id() == LeaderboardEvent::ID) return scene.Get<LeaderboardEvent>().Data().leaderBoardId;
     if (event.Id() == LostTreasuresEvent::ID) return scene.Get<LostTreasuresInfo>().CurrentPassIndex();
     return scene.Get<SecretsOfTheSeaEvent>().EventNumber();

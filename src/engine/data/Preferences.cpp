@@ -16,13 +16,13 @@ void Preferences::Read() {
     const auto text = files_.ReadData(fileName);
     std::error_code error;
     isOutOfReach_ = !text && (std::filesystem::exists(files_.DataFolder() / fileName, error) || error);
-    if (isOutOfReach_) Log::Warning("Preferences", "They can't be read now");
+    if (isOutOfReach_) Log::Warning("Preferences", "{} can't be read now", fileName);
     if (!text) return;
     std::string mistake;
     if (auto values = Json::Parse(*text, &mistake))
         values_ = *std::move(values);
     else
-        Log::Warning("Preferences", "Unreadable, new ones are used: {}", mistake);
+        Log::Warning("Preferences", "{} can't be read, so it begins anew: {}", fileName, mistake);
 }
 
 int Preferences::GetInt(std::string_view key, int fallback) const {

@@ -69,7 +69,7 @@ bool RecordFields::KnowsAllMembers(IsOthers isOthers) const {
 }
 
 void RecordFields::WarnUnreadable(const std::type_info& type, std::string_view error) {
-    Log::Warning("Record", "Unreadable {}, a new one is used: {}", TypeName(type), error);
+    Log::Warning("Record", "{} can't be read, so a new one is used: {}", TypeName(type), error);
 }
 
 void RecordFields::WarnForgotten(const std::type_info& type) {

@@ -377,7 +377,7 @@ SoundSettings& PlayingSound::Settings() {
 }
 
 Sound::Sound(const Files& files, Output output) : hidden_(std::make_unique<Hidden>(files)) {
-    if (output == Output::Device && !hidden_->Connect()) Log::Info("Sound", "No sound device");
+    if (output == Output::Device && !hidden_->Connect()) Log::Info("Sound", "There is no sound device");
 }
 
 Sound::~Sound() {

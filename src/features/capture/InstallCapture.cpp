@@ -202,7 +202,6 @@ void InstallCapture(Container& scene) {
     InstallCaptureRun(event);
     InstallCaptureWindows(event);
     InstallAdvisorCards(event);
-    event.Bind<CaptureTerritoriesEvent::Parts>();
     event.Bind<CaptureTerritoriesEvent>().As<IRuntimeEvent>();
     event.Export<CaptureTerritoriesEvent>();
     event.Export<IRuntimeEvent>();

@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "engine/base/Log.h"
 #include "engine/flow/Loop.h"
 #include "features/rewards/RewardService.h"
 #include "services/core/ids/AnalyticsNames.h"

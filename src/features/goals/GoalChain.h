@@ -1,5 +1,7 @@
 #pragma once
+#include "engine/base/Log.h"
 #include "features/goals/GoalItem.h"
+#include "features/goals/GoalsAnalyticsNames.h"
 #include "world/economy/Refusal.h"
 
 namespace mapwright {
@@ -22,9 +24,15 @@ struct GoalChainPolicy {
     std::string_view variant;    // of the kinds
     // Left out, it is the first of the list that neither runs nor has been finished.
     std::function<std::optional<int>(const GoalChain& chain, std::optional<int> finishedId)> nextGoalId;
-    std::function<std::string(const GoalItem& claimed)> source;  // of a currency
+    // Of a currency.
+    std::function<std::string(const GoalItem& claimed)> source = [](const GoalItem&) {
+        return std::string(Constants::Analytics::Income::GOAL_COMPLETE);
+    };
     std::string chestPlacement;
-    std::function<void(std::string_view reason)> keepAside;  // before something that was saved is dropped
+    // Before something that was saved is dropped.
+    std::function<void(std::string_view reason)> keepAside = [](std::string_view reason) {
+        Log::Warning("GoalChain", "{}", reason);
+    };
 };
 
 // Runs a list of goals: starts them, tells of their changes, counts their seconds and pays them. Its owner keeps the

@@ -31,7 +31,6 @@ GoalChainPolicy GoalService::Policy() {
     return {.slots = MAX_ACTIVE_GOAL_COUNT,
             .completion = GoalChainPolicy::Completion::Latched,
             .refill = GoalChainPolicy::Refill::NotForDropped,
-            .source = [](const GoalItem&) { return std::string(Income::GOAL_COMPLETE); },
             .chestPlacement = std::string(Events::CHEST_GOALS),
             .keepAside = [this](std::string_view reason) { data_.KeepAside(reason); }};
 }

@@ -51,7 +51,7 @@ GuideInvoker CtGuideInvoker() {
         .triggers = EventMayRun,
         .isGuideAllowed = IsEventRunning,
         .turn = GuideTurn::AfterOwnPlay,
-        .isFoundMeanwhile = [](CaptureTerritoriesEvent& event) { return event.Of().DataLayer->run.hasClickedGoButton; },
+        .isFoundMeanwhile = [](CaptureTerritoriesEvent& event) { return event.DataLayer()->run.hasClickedGoButton; },
         .opening = GuideOpening::AtOnce,
         .script = CtGuide};
 }

@@ -79,7 +79,7 @@ Flow<bool> SettingsWindow::CheckInternet(const Node& button) {
 
 Flow<> SettingsWindow::OpenPrivacyPolicy(const Node& button) {
     if (!co_await CheckInternet(button)) co_return;
-    if (!OpenPage(services_.consent.GetPrivacyPolicyLink(), "SettingsWindow"))
+    if (!OpenPage(services_.consent.GetPrivacyPolicyLink(), "The privacy policy"))
         services_.hints.Show(Hint::PAGE_NOT_AVAILABLE, button);
 }
 

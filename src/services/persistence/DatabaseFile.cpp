@@ -197,13 +197,13 @@ bool DatabaseFile::Replace(const SavedTexts& texts) {
     auto made = Open(newPath, "mode=rwc");
     if (!Execute(made.get(), "CREATE TABLE IF NOT EXISTS UserData (id TEXT PRIMARY KEY, json TEXT)") ||
         !WriteTogether(made.get(), texts, WriteMode::All)) {
-        Log::Error("DatabaseService", "Failed to make a new {}: {}", path_.string(), sqlite3_errmsg(made.get()));
+        Log::Error("DatabaseService", "A new {} can't be made: {}", path_.string(), sqlite3_errmsg(made.get()));
         return false;
     }
     made.reset();
     if (!KeepOldFile()) return false;
     files::rename(newPath, path_, error);
-    if (error) Log::Error("DatabaseService", "Failed to replace {}: {}", path_.string(), error.message());
+    if (error) Log::Error("DatabaseService", "{} can't be replaced: {}", path_.string(), error.message());
     if (!error) state_ = State::Sound;
     return !error;
 }
@@ -220,7 +220,7 @@ bool DatabaseFile::KeepOldFile() const {
         files::create_hard_link(Beside(path_, ending), Beside(kept, ending), error);
         if (error) files::copy_file(Beside(path_, ending), Beside(kept, ending), error);
         if (!error) continue;
-        Log::Error("DatabaseService", "Failed to keep the damaged {}: {}", path_.string(), error.message());
+        Log::Error("DatabaseService", "The damaged {} can't be kept: {}", path_.string(), error.message());
         return false;
     }
     files::remove(Journal(), error);

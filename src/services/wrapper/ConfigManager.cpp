@@ -73,7 +73,8 @@ Flow<bool> ConfigManager::Fetch() {
                                         [read](auto& received) { *read = Json::Parse(received.text); });
     const auto& document = *read;
     if (answer.status != 200 || !document) {
-        Log::Warning("ConfigManager", "No configuration was fetched: {} {}", answer.status, answer.error);
+        Log::Warning("ConfigManager", "{} gave no configuration: {} {}", settings_.configurationService, answer.status,
+                     answer.error);
         co_return false;
     }
     auto config = Change(shipped_, *document, "The fetched configuration");

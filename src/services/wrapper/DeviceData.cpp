@@ -30,13 +30,13 @@ int Common::GetFreeMemory() const {
 #endif
 }
 
-bool Common::OpenSupportPage() const { return OpenPage(settings_.supportPage, "Common"); }
+bool Common::OpenSupportPage() const { return OpenPage(settings_.supportPage, "The support page"); }
 
-bool OpenPage(const std::string& address, std::string_view asker) {
+bool OpenPage(const std::string& address, std::string_view page) {
     if (address.empty())
-        Log::Info(asker, "This page has no address");
+        Log::Info("OpenPage", "{} has no address", page);
     else if (SDL_OpenURL(address.c_str()) != 0)
-        Log::Warning(asker, "{} can't be opened: {}", address, SDL_GetError());
+        Log::Warning("OpenPage", "{} can't be opened at {}: {}", page, address, SDL_GetError());
     else
         return true;
     return false;

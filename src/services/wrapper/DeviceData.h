@@ -26,7 +26,8 @@ private:
     const PublisherSettings& settings_;
 };
 
-// In the player's browser; tells whether it opened. An empty address opens nothing and gives a log line.
-bool OpenPage(const std::string& address, std::string_view asker);
+// In the player's browser; tells whether it opened. An empty address opens nothing and gives a log line, which begins
+// with what the page is.
+bool OpenPage(const std::string& address, std::string_view page);
 
 }  // namespace mapwright

@@ -18,7 +18,7 @@ public:
     bool ShowRateUs([[maybe_unused]] int minStars) { return Remember(); }
     bool ShowCustomRateUs([[maybe_unused]] int rate) { return Remember(); }
     void ShowRateUsAgain() { analytics_.TrackEvent("rate_app_again"); }
-    bool OpenAndroidMarket() const { return OpenPage(settings_.storePage, "RateUsManager"); }
+    bool OpenAndroidMarket() const { return OpenPage(settings_.storePage, "The store's page"); }
 
 private:
     bool Remember() {

@@ -13,7 +13,7 @@ void ShowCheck(Node& button, const Refusal& check, std::string_view freeKey = {}
 
 // "Styles/BuyButton": a button that follows a check by itself. A tap buys, or shows a hint that the money is lacking.
 //
-//     row.Find<BuyButton>("Buy").Sell([=, this] { return shop_.Check(id); }, [=, this] { Buy(id); });
+//     row.Find<BuyButton>("Buy").Sell([=, this] { return shop_.Check(id); }, [=, this] { return shop_.TryBuy(id); });
 class BuyButton : public Component {
 public:
     BuyButton(Node& owner, HintPopupService& hints) : Component(owner), hints_(hints) {}

@@ -17,6 +17,7 @@ struct WindowOptions {
     bool hidesHud = false;  // it fills the screen: the map's labels and the HUD rest meanwhile
     std::vector<ResourceKind> bars{ResourceKind::Coin, ResourceKind::Crystal};  // shown while it is on top
     bool locksCurrencyBars = false;  // while it is open, taps on them do nothing
+    std::string catalogueName;       // by which offers know it; without one it is the id
 };
 
 // A row of the window table.
@@ -35,6 +36,7 @@ template <class T, class... Names>
 struct WindowRowOf : WindowRow {
     WindowRowOf(const WindowRow& described, Factory<T, Node&> factory) : WindowRow(described) {
         if (layout.empty()) layout = id;
+        if (catalogueName.empty()) catalogueName = id;
         names = {&typeid(T), &typeid(Names)...};
         make = factory;
         if constexpr (requires(T& window) { window.SetData(T::Sample()); })

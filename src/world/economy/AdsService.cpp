@@ -60,14 +60,10 @@ void AdsService::SetBannerEnable(bool isEnabled) {
 }
 
 void AdsService::StartOnMap(Map& map, const MapRules& rules, TryUnlockSectorCommand& sectors) {
-    auto offer = [this] { scope_.Start(Offer(Constants::AdsPlacements::TILE_OPEN_INTERSTITIAL)); };
-    if (rules.owners == HexOwners::PlayerOnly)
-        // Before the first hexes are counted: the one that brings the ads shows none yet.
-        scope_.Add(services_.signals.Get<MapOpenTileSignal>().Connect(offer));
-    else
-        scope_.Add(services_.signals.Get<CtMapOpenTileSignal>().Connect([offer](const CtMapOpenTileSignal& capture) {
-            if (capture.owner == CtConstants::Global::PLAYER_ID && capture.previousOwner.empty()) offer();
-        }));
+    // Before the first hexes are counted: the one that brings the ads shows none yet.
+    scope_.Add(services_.signals.Get<MapOpenTileSignal>().Connect([this](const MapOpenTileSignal& opened) {
+        if (opened.previousOwner.empty()) scope_.Start(Offer(Constants::AdsPlacements::TILE_OPEN_INTERSTITIAL));
+    }));
     scope_.Add(services_.signals.Get<UpgradeBuildingSignal>().Connect(
         [this](const UpgradeBuildingSignal& upgrade) { scope_.Start(OfferAfterUpgrade(upgrade.building)); }));
     sectors.showInterstitial = [this](std::string_view placement) { return Offer(placement); };

@@ -32,7 +32,8 @@ void OpenHexCommand::OpenHexForFree(Hex hex, HexGiver giver) {
     if (tile && !rules_.IsMine(*tile)) Open({hex, {}, giver});
 }
 
-void OpenHexCommand::Open(const MapOpenTileSignal& opening) {
+void OpenHexCommand::Open(MapOpenTileSignal opening) {
+    opening.previousOwner = map_.At(opening.hex).owner;
     if (rules_.owners == HexOwners::PlayerAndRivals)
         Capture(opening.hex, CtConstants::Global::PLAYER_ID);
     else

@@ -14,6 +14,7 @@ struct MapOpenTileSignal {
     Hex hex;
     PriceAward price;
     HexGiver giver = HexGiver::Game;
+    std::string previousOwner;  // a rival, who has lost it; nobody is the empty text
 };
 
 // On the map of the territory event a hex has a new owner, the player or a rival. What stands there is his already.
@@ -38,7 +39,7 @@ public:
     void Capture(Hex hex, std::string_view owner);
 
 private:
-    void Open(const MapOpenTileSignal& opening);
+    void Open(MapOpenTileSignal opening);
 
     Map& map_;
     const MapRules& rules_;

@@ -61,7 +61,7 @@ TEST_F(FilesTest, PreferencesSaveThemselves) {
     Log::Capture log;
     files.WriteData("preferences.json", "{\"HapticKey\": 0");
     EXPECT_EQ(Preferences(files).GetInt("HapticKey", 1), 1);
-    EXPECT_TRUE(log.Contains("Unreadable"));
+    EXPECT_TRUE(log.Contains("preferences.json can't be read, so it begins anew"));
 }
 
 }  // namespace

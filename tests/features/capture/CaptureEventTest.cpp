@@ -22,9 +22,9 @@ protected:
         config.gameEventJson = R"({"settings": {"CT": {"delay": 86400, "duration": 259200, "startSector": 1}}})";
     }
 
-    const CaptureTerritoriesEvent::Parts& Event() { return Get<CaptureTerritoriesEvent>().Of(); }
-    CtBattlePassEvent& Pass() { return Event().BattlePass; }
-    CtUserData& Record() { return Event().DataLayer.GeneralData(); }
+    const CaptureTerritoriesEvent& Event() { return Get<CaptureTerritoriesEvent>(); }
+    CtBattlePassEvent& Pass() { return Event().BattlePass(); }
+    CtUserData& Record() { return Event().DataLayer().GeneralData(); }
     Json Capture(std::string_view key) { return State("capture")[key]; }
     void WinCoins(Amount coins) { Get<WalletService>().Accrue(PriceAward{CtConstants::Resource::COIN, coins}, "test"); }
     Amount SumOfForgotten(std::string_view currency) {
@@ -39,7 +39,7 @@ TEST_F(CaptureEventTest, ARunBeginsAnewGoesOnAndEnds) {
     Launch();
     EXPECT_EQ(Capture("level"), Json("CT Level 6"));
     EXPECT_EQ(Capture("stage"), Json(1));  // the first one asks for nothing
-    EXPECT_EQ(Event().Leaderboard.Board().Count(), 100);
+    EXPECT_EQ(Event().Leaderboard().Board().Count(), 100);
     EXPECT_THAT(Told("event_"), ElementsAre(HasSubstr("event_is_available"), HasSubstr("event_milestone_1"),
                                             HasSubstr("event_screen_open")));
 
@@ -49,7 +49,7 @@ TEST_F(CaptureEventTest, ARunBeginsAnewGoesOnAndEnds) {
     ComeBackAfter(day);
     EXPECT_EQ(Capture("progress"), Json(1500));
     EXPECT_EQ(Capture("stage"), Json(2));
-    EXPECT_EQ(Event().Leaderboard.Board().GetMyMember().collectedCoins, 1500);
+    EXPECT_EQ(Event().Leaderboard().Board().GetMyMember().collectedCoins, 1500);
     EXPECT_EQ(Record().run.softUpgradeData.softUpgradesData.size(), 1u);
 
     for (auto currency : {CtConstants::Resource::ROYAL_MACHINE_TOKEN, CtConstants::Resource::STAR})
@@ -79,7 +79,7 @@ TEST_F(CaptureEventTest, APlaceThatNobodyClaimedIsPaidWhenTheNextRunEnds) {
     ComeBackAfter(day);
     ASSERT_EQ(Capture("level"), Json("CT Level 2"));
     EXPECT_EQ(Record().run.leaderboardData.rewardData->rank, 1);
-    EXPECT_FALSE(Event().Leaderboard.AreFinalStandingsKnown());
+    EXPECT_FALSE(Event().Leaderboard().AreFinalStandingsKnown());
     EXPECT_EQ(Crystals(), crystals);
     // Saves from before had the place under the number of the running leaderboard.
     Record().run.leaderboardData.rewardData->id = Record().run.leaderboardData.leaderBoardId;
@@ -170,7 +170,7 @@ TEST_F(CaptureEventTest, WithoutAUsableDocumentItIsUnavailableAndAllElseRuns) {
 TEST_F(CaptureEventTest, WhoNeverEntersItsMapEarnsNothingThere) {
     Launch();
     tester->Run(3);
-    EXPECT_EQ(Event().OfflineIncome->CalculateMoney(), 0);
+    EXPECT_EQ(Event().OfflineIncome().CalculateMoney(), 0);
     EXPECT_EQ(Record().offlineBonusTime, 0);
 
     Record().run.offlineStartTime = monday + 9 * hour;
@@ -178,7 +178,7 @@ TEST_F(CaptureEventTest, WhoNeverEntersItsMapEarnsNothingThere) {
     tester->Run(2);
     EXPECT_EQ(Record().offlineBonusTime, 2);
     // An hour away at 1.25 percent of 100 coins a second, multiplied.
-    EXPECT_NEAR(static_cast<double>(Event().OfflineIncome->CalculateMoney()), 1.25 * 3600 * 1.5, 50);
+    EXPECT_NEAR(static_cast<double>(Event().OfflineIncome().CalculateMoney()), 1.25 * 3600 * 1.5, 50);
 }
 
 }  // namespace

@@ -197,7 +197,7 @@ TEST_F(CaptureWindowsTest, ALeftOpenWindowOfRewardsShowsWhatIsStillOwed) {
         Get<Navigator>().Back();
         tester->Run(1);
     }
-    const int rank = Get<CaptureTerritoriesEvent>().Of().DataLayer->run.leaderboardData.rewardData->rank;
+    const int rank = Get<CaptureTerritoriesEvent>().DataLayer()->run.leaderboardData.rewardData->rank;
     EXPECT_GT(rank, 50);
     EXPECT_EQ(TextOf("CtForgottenRewardsWindow/Rank"), std::to_string(rank));
 }

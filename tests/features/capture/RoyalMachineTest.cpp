@@ -170,8 +170,8 @@ TEST_F(RoyalMachineTest, WhatTheDocumentHasWrongIsLeftOutAndCostsNobodyTokens) {
     Give(token, 20);
     Log::Capture log;
     OpenMachine();
-    EXPECT_TRUE(log.Contains("Left out 10 ct_currency_stars for \"no_such_roll\""));
-    EXPECT_TRUE(log.Contains("Left out 10 no_such_thing"));
+    EXPECT_TRUE(log.Contains("can't pay or show 10 ct_currency_stars for \"no_such_roll\""));
+    EXPECT_TRUE(log.Contains("can't pay or show 10 no_such_thing"));
     Tap("CtRoyalMachineWindow/Roll");
     EXPECT_EQ(Owned(token), 20);
     EXPECT_EQ(TopWindow(), "CtRoyalMachineWindow");

@@ -217,7 +217,7 @@ TEST_F(BattlePassTest, ADamagedRecordCostsALogLineAndKeepsWhatFits) {
 
     Kill({{"battlePass", "{}"}});
     Launch();
-    EXPECT_TRUE(log.Contains("there is no pass"));
+    EXPECT_TRUE(log.Contains("There is no pass"));
     EXPECT_TRUE(Pass().IsRunning());
 }
 

@@ -122,6 +122,7 @@ TEST_F(AdsTest, AdsFollowWhatThePlayerDoesOnTheMap) {
     level.GetMap().SetOpen({}, false);
     level.Get<OpenHexCommand>().OpenHexForFree({});
     ads.OnInterstitialClose.Raise();
+    level.Get<Signals>().Get<MapOpenTileSignal>().Raise({.hex = {}, .price = {}, .previousOwner = "bot_1"});
     ASSERT_EQ(sectors.TryUnlockSector(2, UnlockMode::Force), Refusal::None);
     EXPECT_EQ(unlocked, 0) << "features hear of the sector after the ad";
     ads.OnInterstitialClose.Raise();

@@ -26,14 +26,19 @@ namespace {
 
 BoosterRules BoostersOfEvent(Container& scene) {
     auto& event = scene.Get<CtDataLayer>();
-    return {.speedBoosterTime = event->speedBoosterTime, .incomeBoosterTime = event->incomeBoosterTime};
+    return {.speedBoosterTime = event->speedBoosterTime,
+            .incomeBoosterTime = event->incomeBoosterTime,
+            .doProducersChangeHands = true};
 }
 
 // He brings only coins. Anything else would cost the player an ad and give him nothing.
 InvestorRules InvestorOfEvent(Container& scene) {
     auto info = scene.Get<CtConfigProvider>().Config().investorConfig;
-    if (std::erase_if(info.rewardInfo, [](auto& entry) { return !Constants::UserResource::IsCoin(entry.Currency()); }))
-        Log::Warning("CtInvestor", "Left out what the event's investor can't bring");
+    std::erase_if(info.rewardInfo, [](auto& entry) {
+        const bool isCoin = Constants::UserResource::IsCoin(entry.Currency());
+        if (!isCoin) Log::Warning("CtInvestor", "The event's investor can't bring {}", entry.Currency());
+        return !isCoin;
+    });
     auto makeOffer = [least = static_cast<float>(info.minCoinAmount), &wallet = scene.Get<WalletService>(),
                       &income = scene.Get<IGpmService>(),
                       &increments = scene.Get<PriceIncrementDataLayer>()](const InvestorRewardInfo& entry) {

@@ -16,37 +16,35 @@
 
 namespace mapwright {
 
-CaptureTerritoriesEvent::CaptureTerritoriesEvent(const Parts& parts, GameStateDataLayer& gameState,
-                                                 WalletService& wallet, SaveService& saves, IntervalTickService& ticks)
-    : parts_(parts), gameState_(gameState), wallet_(wallet), saves_(saves), ticks_(ticks) {}
+CaptureTerritoriesEvent::CaptureTerritoriesEvent(const Services& services) : services_(services) {}
 
 void CaptureTerritoriesEvent::Initialize() {
-    parts_.Config.Initialize();
-    parts_.LevelRepository->Initialize();
-    parts_.Config.InitializeBattlePassConfig(parts_.LevelRepository->CurrentLevelName());
-    parts_.Leaderboard.Initialize();
-    parts_.BattlePass.Initialize();
-    parts_.OfflineIncome->InitializeAsBonusOffline(ticks_);
-    parts_.ShopPacks.Initialize();
+    services_.config.Initialize();
+    services_.levels->Initialize();
+    services_.config.InitializeBattlePassConfig(services_.levels->CurrentLevelName());
+    services_.leaderboard.Initialize();
+    services_.battlePass.Initialize();
+    services_.offlineIncome->InitializeAsBonusOffline(services_.ticks);
+    services_.shopPacks.Initialize();
 }
 
 void CaptureTerritoriesEvent::Start() {
     ResetParameters();
-    parts_.Advisors.Register();
-    parts_.Analytics.SetTime(StartTime, EndTime);
-    parts_.Analytics.TrackEventAvailable();
-    parts_.Leaderboard.SetTime(StartTime, EndTime);
-    parts_.Leaderboard.Start();
-    parts_.BattlePass.Start(StartTime, EndTime);
-    parts_.Analytics.OnStageReached(parts_.BattlePass.ReachedStageNumber());
+    services_.advisors.Register();
+    services_.analytics.SetTime(StartTime, EndTime);
+    services_.analytics.TrackEventAvailable();
+    services_.leaderboard.SetTime(StartTime, EndTime);
+    services_.leaderboard.Start();
+    services_.battlePass.Start(StartTime, EndTime);
+    services_.analytics.OnStageReached(services_.battlePass.ReachedStageNumber());
 }
 
 void CaptureTerritoriesEvent::Resume() {
-    parts_.Advisors.Register();
-    parts_.Analytics.SetTime(StartTime, EndTime);
-    parts_.Leaderboard.SetTime(StartTime, EndTime);
-    parts_.Leaderboard.Resume();
-    parts_.BattlePass.Resume(StartTime, EndTime);
+    services_.advisors.Register();
+    services_.analytics.SetTime(StartTime, EndTime);
+    services_.leaderboard.SetTime(StartTime, EndTime);
+    services_.leaderboard.Resume();
+    services_.battlePass.Resume(StartTime, EndTime);
 }
 
 // The coins of the last absence still count for ranking and pass, also when the run has ended while the game was
@@ -54,36 +52,38 @@ void CaptureTerritoriesEvent::Resume() {
 void CaptureTerritoriesEvent::Finish() {
     Resume();
     using namespace CtConstants::Resource;
-    auto& record = parts_.DataLayer;
-    parts_.Analytics.TrackEventResult();
+    auto& record = services_.dataLayer;
+    services_.analytics.TrackEventResult();
     ++record->run.ctAnalyticsData.currentEventNumber;
-    wallet_.TryGetStorage(COIN)->Add(parts_.OfflineIncome->CalculateMoney());
-    for (ResourceId currency : {ROYAL_MACHINE_TOKEN, BOOK, STAR}) wallet_.TryGetStorage(currency)->Set(0);
-    parts_.LevelRepository->CompleteLevel();
-    parts_.Leaderboard.Finish();
-    parts_.BattlePass.Finish();
-    parts_.Advisors.Reset();
+    services_.wallet.TryGetStorage(COIN)->Add(services_.offlineIncome->CalculateMoney());
+    for (ResourceId currency : {ROYAL_MACHINE_TOKEN, BOOK, STAR}) services_.wallet.TryGetStorage(currency)->Set(0);
+    services_.levels->CompleteLevel();
+    services_.leaderboard.Finish();
+    services_.battlePass.Finish();
+    services_.advisors.Reset();
 }
 
 void CaptureTerritoriesEvent::Dispose() {
-    parts_.Leaderboard.Dispose();
-    parts_.BattlePass.Dispose();
+    services_.leaderboard.Dispose();
+    services_.battlePass.Dispose();
 }
 
+OfflineIncomeService& CaptureTerritoriesEvent::OfflineIncome() const { return *services_.offlineIncome; }
+
 bool CaptureTerritoriesEvent::HasUnclaimedRewards() const {
-    return parts_.Leaderboard.HasUnclaimedReward() ||
-           !parts_.DataLayer->run.battlePassData.forgottenRewards.Entries().empty();
+    return services_.leaderboard.HasUnclaimedReward() ||
+           !services_.dataLayer->run.battlePassData.forgottenRewards.Entries().empty();
 }
 
 // The new run may well be played on the same level, and begins it anew.
 void CaptureTerritoriesEvent::ResetParameters() {
-    auto& record = parts_.DataLayer.GeneralData();
+    auto& record = services_.dataLayer.GeneralData();
     record.BeginRun();
-    record.run.completeLevelAtStartEvent = gameState_->FinishedLevels();
-    record.run.completedLevelsCountAfterHubVersion = gameState_->completedLevelsCountAfterHubVersion;
-    parts_.LevelRepository->Initialize();
-    parts_.Advisors.Reset();
-    EventMapRules().openPlayState(saves_)->FinishLevel(parts_.LevelRepository->CurrentLevelName());
+    record.run.completeLevelAtStartEvent = services_.gameState->FinishedLevels();
+    record.run.completedLevelsCountAfterHubVersion = services_.gameState->completedLevelsCountAfterHubVersion;
+    services_.levels->Initialize();
+    services_.advisors.Reset();
+    EventMapRules().openPlayState(services_.saves)->FinishLevel(services_.levels->CurrentLevelName());
 }
 
 }  // namespace mapwright

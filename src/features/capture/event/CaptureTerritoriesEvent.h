@@ -24,20 +24,22 @@ class CaptureTerritoriesEvent : public IRuntimeEvent {
 public:
     static constexpr std::string_view ID = "CT";
 
-    struct Parts {
-        CtConfigProvider& Config;
-        CtDataLayer& DataLayer;
-        Late<CtLevelRepository> LevelRepository;
-        LeaderboardEvent& Leaderboard;
-        CtBattlePassEvent& BattlePass;
-        CtAnalyticsService& Analytics;
-        Late<OfflineIncomeService> OfflineIncome;  // its rules are in the document
-        CtShopPackManager& ShopPacks;
-        AdvisorRepositoryRegistrator& Advisors;
+    struct Services {
+        CtConfigProvider& config;
+        CtDataLayer& dataLayer;
+        Late<CtLevelRepository> levels;
+        LeaderboardEvent& leaderboard;
+        CtBattlePassEvent& battlePass;
+        CtAnalyticsService& analytics;
+        Late<OfflineIncomeService> offlineIncome;  // its rules are in the document
+        CtShopPackManager& shopPacks;
+        AdvisorRepositoryRegistrator& advisors;
+        GameStateDataLayer& gameState;
+        WalletService& wallet;
+        SaveService& saves;
+        IntervalTickService& ticks;
     };
-
-    CaptureTerritoriesEvent(const Parts& parts, GameStateDataLayer& gameState, WalletService& wallet,
-                            SaveService& saves, IntervalTickService& ticks);
+    explicit CaptureTerritoriesEvent(const Services& services);
 
     std::string_view Id() const override { return ID; }
     void Initialize() override;  // throws without a usable document
@@ -46,17 +48,17 @@ public:
     void Finish() override;
     void Dispose() override;
 
-    const Parts& Of() const { return parts_; }
+    const CtConfigProvider& Config() const { return services_.config; }
+    CtDataLayer& DataLayer() const { return services_.dataLayer; }
+    const LeaderboardEvent& Leaderboard() const { return services_.leaderboard; }
+    CtBattlePassEvent& BattlePass() const { return services_.battlePass; }
+    OfflineIncomeService& OfflineIncome() const;
     bool HasUnclaimedRewards() const;  // of runs that are over
 
 private:
     void ResetParameters();
 
-    Parts parts_;
-    GameStateDataLayer& gameState_;
-    WalletService& wallet_;
-    SaveService& saves_;
-    IntervalTickService& ticks_;
+    Services services_;
 };
 
 }  // namespace mapwright

@@ -42,7 +42,7 @@ bool RoyalMachine::CanShowAndPay(const RoyalMachineRewardsConfig& entry) const {
                          services_.inventory.TryGetFeatureOfRandomCard(entry.id) ||
                          services_.inventory.TryGetItemByKey(entry.id);
     if (services_.settings.Find(entry.rollType) && isKnown && entry.amount > 0) return true;
-    Log::Warning("RoyalMachine", "Left out {} {} for \"{}\", which it can't pay or show", entry.amount,
+    Log::Warning("RoyalMachine", "The machine can't pay or show {} {} for \"{}\", so it leaves them out", entry.amount,
                  IdToGuidConverter::GetId(entry.id), entry.rollType);
     return false;
 }
@@ -54,7 +54,7 @@ const std::vector<RoyalMachine::Entry>& RoyalMachine::Rewards() {
     if (!lists.empty())
         for (auto& entry : lists[services_.event->run.royalMachineData.GetListRewardIndex() % std::ssize(lists)])
             if (CanShowAndPay(entry)) list_->push_back(&entry);
-    if (list_->empty()) Log::Warning("RoyalMachine", "It has nothing to pay in this run");
+    if (list_->empty()) Log::Warning("RoyalMachine", "The machine has nothing to pay in this run");
     for (auto* entry : *list_) {
         int& most = possibleRewards_[entry->rollType];
         most = std::max(most, entry->amount);

@@ -26,8 +26,7 @@ void CtForgottenRewardsWindow::OnShow() {
 
 // The next run may have ended while the window was open. It has paid the place that was shown here.
 void CtForgottenRewardsWindow::OnFocus() {
-    const auto& run = event_.Of();
-    if (event_.HasUnclaimedRewards()) owed_ = CtOwedRewards::In(run.DataLayer.GeneralData(), run.Leaderboard);
+    if (event_.HasUnclaimedRewards()) owed_ = CtOwedRewards::In(event_.DataLayer().GeneralData(), event_.Leaderboard());
     SetupLeaderboardRewards();
     SetupBattlePassRewards();
 }
@@ -49,7 +48,7 @@ void CtForgottenRewardsWindow::SetupBattlePassRewards() {
 
 // The rewards are read after the offer, so they hold what was bought there.
 Flow<> CtForgottenRewardsWindow::OnClaimButtonClicked() {
-    if (!event_.Of().BattlePass.HasPremium() && !features_.IsFeatureActive(event_))
+    if (!event_.BattlePass().HasPremium() && !features_.IsFeatureActive(event_))
         co_await navigator_.Show<CtPremiumWindow>(
             CtPremiumWindow::Data{.isLastChance = true, .placement = CtConstants::AnalyticsPlacements::BP_LAST_CHANCE});
     Close();

@@ -30,7 +30,7 @@ bool CtUiInvoker::HasUnclaimedRewards() const { return services_.event.HasUnclai
 std::string_view CtUiInvoker::HudFace() const {
     if (HasUnclaimedRewards()) return "Claim";
     if (!IsEventActive()) return "Soon";
-    return services_.event.Of().DataLayer->run.hasClickedGoButton ? "Timed" : "Go";
+    return services_.event.DataLayer()->run.hasClickedGoButton ? "Timed" : "Go";
 }
 
 std::int64_t CtUiInvoker::HudTime() const {
@@ -52,10 +52,10 @@ bool CtUiInvoker::IsNextRunAnnounced() const {
 int CtUiInvoker::HudMarker() const { return HudFace() == "Timed" && HasNews() ? 1 : 0; }
 
 bool CtUiInvoker::HasNews() const {
-    const auto& run = services_.event.Of();
-    auto& config = run.Config.Config();
-    return services_.offers.GetFreeOfferAmount(config.shopConfig.freePackId) > 0 || run.BattlePass.IsMarkerVisible() ||
-           run.OfflineIncome->IsMaxTimeReached() ||
+    const auto& run = services_.event;
+    auto& config = run.Config().Config();
+    return services_.offers.GetFreeOfferAmount(config.shopConfig.freePackId) > 0 ||
+           run.BattlePass().IsMarkerVisible() || run.OfflineIncome().IsMaxTimeReached() ||
            config.royalMachineConfig.IsRoyalMachineMarkerVisible(
                services_.wallet.GetAmount(CtConstants::Resource::ROYAL_MACHINE_TOKEN));
 }
@@ -70,7 +70,7 @@ void CtUiInvoker::OnHudButtonClicked() {
 
 // The lesson begins with the button, which leads to the same window. Who has just come home isn't called back.
 bool CtUiInvoker::MayWelcome() const {
-    const bool hasJoined = services_.event.Of().DataLayer->run.hasClickedGoButton;
+    const bool hasJoined = services_.event.DataLayer()->run.hasClickedGoButton;
     return services_.guides.IsGuideComplete(CT_GUIDE) && !hasJoined &&
            !services_.scenes.HasComeFrom(Constants::Scene::CAPTURE_TERRITORIES);
 }

@@ -41,7 +41,7 @@ void BattlePassEvent::StartNewPass() {
 // A period whose pass is lost gets a new one. A pass that has paid out stays finished, whatever the calendar says.
 void BattlePassEvent::Resume() {
     if (const auto& variant = info_.record->currentId; variant != BattlePassConstants::COIN_PASS) {
-        info_.record.KeepAside(fmt::format("there is no pass \"{}\"", variant));
+        info_.record.KeepAside(fmt::format("There is no pass \"{}\"", variant));
         return StartNewPass();
     }
     if (state_.Data().isFinished) return;

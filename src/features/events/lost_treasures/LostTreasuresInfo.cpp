@@ -5,7 +5,7 @@ namespace mapwright {
 LostTreasuresInfo::LostTreasuresInfo(SaveService& saves, const LostTreasuresConfigProvider& tuned)
     : record(saves, Constants::Database::LOST_TREASURES_DATA), config(tuned) {
     if (!config.IsUsable() || FitsPass(record->excavationPassProgress)) return;
-    record.KeepAside("the dig stands where its pass has no stones");
+    record.KeepAside("The dig stands where its pass has no stones");
     record->excavationPassProgress = {};
 }
 

@@ -67,7 +67,7 @@ void InstallGoalWindows(Container& scene) {
     AddRocketGoalViews(scene);
 
     scene.Get<Layouts>().Know<GoalsBar>();
-    BindWindow<GoalWindow, IGoalWindowController>(scene, "GoalWindow");
+    BindWindow<GoalWindow, IGoalWindowController>(scene, "GoalWindow", {.catalogueName = "GoalPopupProvider"});
     BindWindow<GoalSkipWindow>(scene, "GoalSkipWindow");
     AddHudRow(scene, {.layout = std::string(HudRows::GOALS_BAR),
                       .side = HudSide::AboveBar,

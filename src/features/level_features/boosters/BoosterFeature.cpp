@@ -86,9 +86,7 @@ void BoosterFeature::DebugSetSpeed(int multiplier) {
 void BoosterFeature::CountDown(Booster& booster) {
     if (!booster.IsBoostActive()) return;
     booster.lifeTime_ = std::max(booster.lifeTime_ - 1, 0.f);
-    // Among rivals the player may have captured a producer within this second.
-    if (&booster == &speed_ && (!IsActiveSpeedBoost() || services_.mapRules.owners == HexOwners::PlayerAndRivals))
-        Push();
+    if (&booster == &speed_ && (!IsActiveSpeedBoost() || services_.rules.doProducersChangeHands)) Push();
     CountedDown.Raise(booster);
 }
 
@@ -109,7 +107,7 @@ void BoosterFeature::TakeDuration() {
 void BoosterFeature::Push() {
     const float multiplier = services_.bonuses.speedBoost = speed_.CurrentMultiplier();
     const bool isChanged = std::exchange(lastMultiplier_, multiplier) != multiplier;
-    if (!isChanged && services_.mapRules.owners == HexOwners::PlayerOnly) return;
+    if (!isChanged && !services_.rules.doProducersChangeHands) return;
     ChangeTransferIntervals(services_.buildings, services_.bonuses);
     for (auto& building : services_.buildings.All())
         if (building.generator && CanHandleBoost(building)) building.generator->speedMultiplier = multiplier;

@@ -24,6 +24,8 @@ struct BoosterRules {
     // Where there is such an item, both boosters follow it. Without one the settings hold.
     InventoryItem* multiplierItem = nullptr;
     InventoryItem* durationItem = nullptr;
+    bool doProducersChangeHands = false;  // then all are looked at each second
+    std::string_view lesson;              // brings the buttons; without one they are there from the start
 };
 
 // The speed booster hurries producers, lines, trains and boats; the income booster raises what cities pay. Both count

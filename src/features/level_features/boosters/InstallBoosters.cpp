@@ -1,6 +1,7 @@
 #include "engine/flow/Commands.h"
 #include "features/level_features/boosters/BoosterFeature.h"
 #include "features/rewards/inventory/InventoryFeature.h"
+#include "services/core/ids/GuideNames.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "world/levels/analytics/AnalyticsDataAggregator.h"
 
@@ -27,7 +28,8 @@ BoosterRules MainMapBoosters(Container& scene) {
     return {.speedBoosterTime = data->speedBoosterTime,
             .incomeBoosterTime = data->incomeBoosterTime,
             .multiplierItem = inventory.TryGetItemByType(InventoryItemTypes::SPEED_BOOSTER_MULTIPLIER),
-            .durationItem = inventory.TryGetItemByType(InventoryItemTypes::SPEED_BOOSTER_DURATION)};
+            .durationItem = inventory.TryGetItemByType(InventoryItemTypes::SPEED_BOOSTER_DURATION),
+            .lesson = X2_BOOST_GUIDE};
 }
 
 class BoosterProgress : public IProgressSource {

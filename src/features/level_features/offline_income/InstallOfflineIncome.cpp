@@ -91,8 +91,8 @@ void InstallOfflineIncome(Container& scene) {
     scene.BindResultOf(MainMapRulesOfAbsence);
     scene.Bind<OfflineIncomeService>();
     InstallOfflineIncomeFeature(scene);
-    BindWindow<OfflineEarningWindow, BaseOfflineEarningWindow>(scene, "OfflineEarningWindow",
-                                                               {.locksCurrencyBars = true});
+    BindWindow<OfflineEarningWindow, BaseOfflineEarningWindow>(
+        scene, "OfflineEarningWindow", {.locksCurrencyBars = true, .catalogueName = "OfflineEarningsPopup"});
     AddStep(scene, Phase::StartLogic, anywhere, LeaveCoinsBehind);
 }
 

@@ -18,13 +18,6 @@ namespace {
 
 using enum OfferTriggersId;
 
-// The catalogue knows these two windows by other names than their classes.
-std::string_view CatalogueNameOf(const Window& window) {
-    const std::string_view id = window.Row().id;
-    if (id == "GoalWindow") return "GoalPopupProvider";
-    return id == "OfflineEarningWindow" ? "OfflineEarningsPopup" : id;
-}
-
 auto TriggersOf(const OfferInfo& offer, OfferTriggersId id) {
     return From(offer.offerTriggers).Where([id](const OfferTrigger& trigger) { return trigger.id == id; });
 }
@@ -88,7 +81,7 @@ const OfferInfo* OfferTriggerController::OfferOfItem(ResourceId item, OfferTrigg
 
 void OfferTriggerController::OnWindowClose(const Window& window) {
     if (!services_.guides.IsAnyGuideStarted())
-        ProposeAndCreate(services_.catalogue.GetOffersWithTrigger(WindowCloseTrigger, CatalogueNameOf(window)));
+        ProposeAndCreate(services_.catalogue.GetOffersWithTrigger(WindowCloseTrigger, window.Row().catalogueName));
 }
 
 // The cards for what the new sector makes.

@@ -73,7 +73,7 @@ void NameOfflineStart(OldSave& save, const PresentGame&) {
     const auto document = Json::Parse(text->second).value_or(Json());
     if (document.IsObject()) return;
     const auto seconds = MomentOf(document);
-    if (!seconds) Log::Error(toRelease12, "The offline start time is none: {}", text->second);
+    if (!seconds) Log::Error(toRelease12, "The saved {} is no time: {}", OFFLINE_START_TIME, text->second);
     save.SetRecord(OFFLINE_START_TIME, Json::Object({{"offlineStartTime", seconds.value_or(0)}}));
 }
 

@@ -2,13 +2,11 @@
 #include "features/level_features/boosters/ui/BoostButtonsController.h"
 #include "features/level_features/boosters/ui/BoosterView.h"
 #include "services/audio/IAudioService.h"
-#include "services/core/ids/GuideNames.h"
 #include "services/core/lifecycle/GuideStatus.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/wrapper/LocalizationManager.h"
 #include "shell/ui/HudNames.h"
 #include "shell/ui/WindowKit.h"
-#include "world/map/MapRules.h"
 
 namespace mapwright {
 
@@ -19,9 +17,9 @@ void InstallBoosterUi(Container& scene) {
         const HudRow row{.layout = std::string(HudRows::BOOSTERS),
                          .side = HudSide::AboveBar,
                          .order = 20,
-                         .shown = [](GuideStatus& guides, const MapRules& map) {
-                             return map.owners == HexOwners::PlayerAndRivals ||
-                                    guides.IsGuideComplete(X2_BOOST_GUIDE) || guides.Guide() == X2_BOOST_GUIDE;
+                         .shown = [](GuideStatus& guides, const BoosterRules& rules) {
+                             return rules.lesson.empty() || guides.IsGuideComplete(rules.lesson) ||
+                                    guides.Guide() == rules.lesson;
                          }};
         hud.Add(row, scene).Get<BoostButtonsController>().Initialize();
     });
