@@ -37,6 +37,8 @@ constexpr std::string_view goals = R"({"goalInfos": [
     {"id": 1, "type": "OpenNHexes", "targetValueN": 5}, {"id": 2, "type": "OpenNBuildings", "targetValueN": 1},
     {"id": 3, "type": "SpendNCrystals", "targetValueN": 50}, {"id": 4, "type": "EarnNStars", "targetValueN": 30}]})";
 
+auto StepCount() { return std::ssize(AllMigrationSteps()); }
+
 ResourceId Named(std::string_view readable) { return ReadableIds::FromReadable(readable); }
 
 // A player on his second level, which is the test's own.
@@ -137,7 +139,7 @@ void MigrationTest::ExpectOldPlayer() {
     EXPECT_EQ(state.totalAdWatched, 10);
     EXPECT_EQ(state.previousClockOffer, "item_saw");
     EXPECT_FALSE(Get<IAdsManager>().IsInterstitialEnable);
-    EXPECT_EQ(application->container.Get<Preferences>().GetInt("UserDataVersion"), 16);
+    EXPECT_EQ(application->container.Get<Preferences>().GetInt("UserDataVersion"), StepCount());
     EXPECT_EQ(application->container.Get<Preferences>().GetText("GameVersion"), "1.12.0");
 }
 
@@ -235,7 +237,7 @@ TEST_F(MigrationTest, KilledAfterAnyStepTheNextStartEndsWithTheSameResult) {
         const auto text = ReadFile(data.Path() / "preferences.json").value_or("");
         return Json::Parse(text).value_or(Json())["UserDataVersion"].AsInteger().value_or(0);
     };
-    for (auto step = version() + 1; step <= 16; step = version() + 1) {
+    for (auto step = version() + 1; step <= StepCount(); step = version() + 1) {
         const auto player = fork();
         if (player == 0) {
             Play();
@@ -385,9 +387,10 @@ TEST_F(MigrationTest, ASaveInTodaysFormIsLeftAsItIs) {
         texts.erase("userDataVersion");
         return texts;
     }();
+    const auto stamped = fmt::format(R"({{"GameVersion": "1.12.0", "UserDataVersion": {}}})", StepCount());
     const std::pair<std::string_view, const SavedTexts&> cases[] = {
         {"{}", unstamped},  // from before there were any stamps
-        {R"({"GameVersion": "1.12.0", "UserDataVersion": 16})", unstamped},
+        {stamped, unstamped},
         {R"({"GameVersion": "1.12.0", "UserDataVersion": 0, "PlayerState": "{}"})", records},
     };
     for (auto& [preferences, texts] : cases) {
@@ -397,7 +400,7 @@ TEST_F(MigrationTest, ASaveInTodaysFormIsLeftAsItIs) {
         Play();
         EXPECT_TRUE(told.empty());
         EXPECT_GE(Get<WalletService>().Coin().Count(), 777'777);
-        EXPECT_EQ(application->container.Get<Preferences>().GetInt("UserDataVersion"), 16);
+        EXPECT_EQ(application->container.Get<Preferences>().GetInt("UserDataVersion"), StepCount());
     }
 }
 

@@ -62,7 +62,7 @@ private:
     void AddDamage(Building& building, int points);
 
     const Services services_;
-    SaveSlot<MapEnemiesUserData>& data_;
+    LevelSlot<MapEnemiesUserData>& data_;
     std::vector<const Building*> ignoredBuildings_;
 };
 

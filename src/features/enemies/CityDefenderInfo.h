@@ -19,7 +19,7 @@ public:
     [[nodiscard]] int AddBonusDefenderToCity(const Building& city, int amount);  // gives those that find no room
 
 private:
-    SaveSlot<MapEnemiesUserData>& data_;
+    LevelSlot<MapEnemiesUserData>& data_;
     const VillageRewardsInfo& info_;
 };
 

@@ -7,7 +7,8 @@
 #include "services/persistence/SaveService.h"
 #include "services/query/Query.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
-#include "world/levels/MapComposer.h"
+#include "world/economy/Buildings.h"
+#include "world/map/Map.h"
 
 namespace mapwright {
 
@@ -26,8 +27,6 @@ void MapEnemiesFeature::RemoveAllVillagesFromMap() {
 
 void MapEnemiesFeature::Initialize() {
     services_.info.Initialize();
-    if (services_.userData.data->currentLevelName != services_.level.name || services_.composer.HasStartedAfresh())
-        services_.userData.Reset(services_.level.name);
     services_.destruction.Initialize();
     hexOpened_ = services_.map.Opened.Connect([this](Hex hex) { OnHexOpened(hex); });
     FindPendingVillages();

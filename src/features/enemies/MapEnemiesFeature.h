@@ -8,9 +8,6 @@
 
 namespace mapwright {
 
-class MapComposer;
-struct LevelData;
-
 // The villages of nomads. When the hex of one is opened, it gives the next reward of a cycle and vanishes: defenders,
 // gold, a free upgrade, or a raid.
 class MapEnemiesFeature : public IGameplayFeature {
@@ -23,8 +20,6 @@ public:
         Raids& raids;
         Map& map;
         Buildings& buildings;
-        const LevelData& level;
-        const MapComposer& composer;
         SaveService& saves;
         const KwoWrapperGameConfig& config;
     };

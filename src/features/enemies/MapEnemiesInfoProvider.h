@@ -25,7 +25,7 @@ public:
 private:
     const VillageReward& At(std::ptrdiff_t place) const;
 
-    SaveSlot<MapEnemiesUserData>& data_;
+    LevelSlot<MapEnemiesUserData>& data_;
     const KwoWrapperGameConfig& config_;
     VillageRewardsInfo info_;
 };

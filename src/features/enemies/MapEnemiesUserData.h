@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "services/core/ids/SaveIds.h"
-#include "services/persistence/SaveSlot.h"
+#include "services/persistence/LevelSlot.h"
 #include "world/map/Hex.h"
 
 namespace mapwright {
@@ -31,12 +31,11 @@ struct MapEnemiesUserData {
 };
 
 struct MapEnemiesUserDataProvider {
-    explicit MapEnemiesUserDataProvider(SaveService& saves) : data(saves, Constants::Database::MAP_ENEMIES_DATA) {}
-
     // The first village of a level gives the second reward of the cycle.
-    void Reset(std::string levelName) { *data = {.currentLevelName = std::move(levelName), .currentRewardIndex = 0}; }
+    MapEnemiesUserDataProvider(SaveService& saves, PlayedLevel& level)
+        : data(saves, level, Constants::Database::MAP_ENEMIES_DATA, {.currentRewardIndex = 0}) {}
 
-    SaveSlot<MapEnemiesUserData> data;
+    LevelSlot<MapEnemiesUserData> data;
 };
 
 }  // namespace mapwright

@@ -4,6 +4,7 @@
 namespace mapwright {
 
 class AnalyticsManager;
+struct LevelData;
 
 // Reports how long each goal of the map took, and how long its reward waited.
 class GoalAnalytics {

@@ -19,7 +19,7 @@ using namespace Constants::Analytics;
 
 GoalService::GoalService(const Services& services)
     : services_(services),
-      data_(services.forChain.saves, Constants::Database::GOALS_USER_DATA),
+      data_(services.forChain.saves, services.level, Constants::Database::GOALS_USER_DATA),
       chain_(Policy(), *data_, services.forChain) {}
 
 GoalService::~GoalService() {
@@ -37,19 +37,10 @@ GoalChainPolicy GoalService::Policy() {
 
 void GoalService::Initialize() {
     if (!services_.goals.IsLoaded()) return;
-    if (data_->currentLevelName == services_.level.name) {
-        AskForRocketAgain();
-        chain_.Load(services_.goals.ScaledGoals());
-    } else {
-        *data_ = {};
-        data_->currentLevelName = services_.level.name;
-        chain_.Restart(services_.goals.ScaledGoals());
-    }
+    AskForRocketAgain();
+    chain_.Load(services_.goals.ScaledGoals());
     isRunning_ = true;
     data_.BeforeSave([this] { chain_.SaveGoals(); });
-    // The next level may be this one again.
-    if (services_.finishLevel)
-        levelFinished_ = services_.finishLevel->LevelFinished.Connect([this] { data_->currentLevelName.clear(); });
 }
 
 // A newer list may have the rocket's goals where others were, which the player has finished; he would leave the island

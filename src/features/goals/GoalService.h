@@ -1,6 +1,6 @@
 #pragma once
 #include "features/goals/GoalChain.h"
-#include "services/persistence/SaveSlot.h"
+#include "services/persistence/LevelSlot.h"
 
 namespace mapwright {
 
@@ -11,7 +11,6 @@ class GuideStatus;
 class MainLevelRepository;
 class Map;
 struct KwoWrapperGameConfig;
-struct LevelData;
 
 // What the goals bar, the marker and the lessons ask on either map.
 class IGoalService {
@@ -31,7 +30,7 @@ public:
     struct Services {
         GoalChain::Services& forChain;
         const GoalInfoProvider& goals;
-        const LevelData& level;
+        PlayedLevel& level;
         const Map& map;
         const GoalBuilding& rocket;
         const GuideStatus& guides;
@@ -64,10 +63,9 @@ private:
     void AskForRocketAgain();
 
     const Services services_;
-    SaveSlot<GoalUserData> data_;
+    LevelSlot<GoalUserData> data_;
     GoalChain chain_;
     bool isRunning_ = false;
-    Connection levelFinished_;
 };
 
 }  // namespace mapwright

@@ -4,16 +4,12 @@
 #include "features/transport/TransportCamera.h"
 #include "features/transport/TransportCommands.h"
 #include "services/core/lifecycle/Lifecycle.h"
-#include "world/levels/MapComposer.h"
 
 namespace mapwright {
 
 void InstallTransportRules(Container& scene) {
     scene.BindResultOf([](Container& services) {
         return ReadAuthoredFile<RailroadSettings>(services.Get<Files>(), "Assets/Settings/Railroad.json", "Railroads");
-    });
-    scene.BindResultOf([](Container& services) {
-        return TransportLevel{services.Get<LevelData>().name, services.Get<MapComposer>().HasStartedAfresh()};
     });
     scene.Bind<TrainCargoHandler>();
     scene.Bind<RailroadService>();

@@ -8,8 +8,9 @@
 
 namespace mapwright {
 
-// Reads a feature's document, Assets/Config/NAME.json, as it is tuned now. A mistake, like a misspelt field, is named
-// in the log; what can be read still counts.
+// For a document that only tunes a feature, whose record has sound defaults: Assets/Config/NAME.json, as it is tuned
+// now. A mistake, like a misspelt field, is named in the log; what can be read still counts. What a feature can't do
+// without, like its list of prizes, is read with ReadTunedOrShipped.
 template <class T>
 T ReadDocument(const KwoWrapperGameConfig& config, const std::string& name) {
     const auto found = config.otherDocuments.find(name);
@@ -21,10 +22,10 @@ T ReadDocument(const KwoWrapperGameConfig& config, const std::string& name) {
     return TryReadJson<T>(found->second).value_or(T{});
 }
 
-// For a text of the configuration that a feature can't do without: where it is missing, unreadable or of no use, the
-// log says so and the one that the game was shipped with serves. Without that one the map doesn't start, or a moment in
-// which it can't be read would cost the player what the document speaks of. Single entries that this version can't use
-// are passed over (Sieve).
+// For a document that a feature can't do without, and that has a field in KwoWrapperGameConfig: where it is missing,
+// unreadable or of no use, the log says so and the one that the game was shipped with serves. Without that one the map
+// doesn't start, or a moment in which it can't be read would cost the player what the document speaks of. Single
+// entries that this version can't use are passed over (Sieve).
 template <class T, class IsUsable>
 T ReadTunedOrShipped(std::string_view tuned, const Files& files, std::string_view name, IsUsable isUsable) {
     const auto isOfUse = [&](std::optional<T>& record) {

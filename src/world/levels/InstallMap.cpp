@@ -11,6 +11,14 @@
 #include "world/levels/MapComposer.h"
 
 namespace mapwright {
+namespace {
+
+PlayedLevel OpenLevel(Container& scene) {
+    auto& rules = scene.Get<MapRules>();
+    return {scene.Get<LevelData>().name, rules.openPlayState(scene.Get<SaveService>()), rules.isIsland ? "" : "CT"};
+}
+
+}  // namespace
 
 void InstallMap(Container& scene) {
     scene.BindResultOf([](Container& services) { return services.Get<LevelData>().sectors; });
@@ -20,6 +28,7 @@ void InstallMap(Container& scene) {
     scene.Bind<MapSectors>();
     InstallEconomy(scene);
     InstallConnections(scene);
+    scene.BindResultOf(OpenLevel);
     scene.Bind<MapServices>();
     scene.Bind<MapComposer>();
     AddStep(scene, Phase::Initialize, "RestoredRecords", &SaveService::ReadRestoredRecords);

@@ -26,12 +26,8 @@ void AddMissing(ThreadSafeList<T>& list, const ThreadSafeList<T>& missing, auto 
 }  // namespace
 
 MapComposer::MapComposer(const MapServices& services, const PriceIncrementDataLayer& increments,
-                         const GoalInfoProvider* goals, const Files& files, SaveService& saves)
-    : services_(services),
-      increments_(increments),
-      goals_(goals),
-      files_(files),
-      playState_(services.rules.openPlayState(saves)) {
+                         const GoalInfoProvider* goals, const Files& files, PlayedLevel& playedLevel)
+    : services_(services), increments_(increments), goals_(goals), files_(files), playState_(playedLevel.Map()) {
     if (services_.rules.sectors == SectorSale::None) return;
     // What the player earns when a sector is complete becomes a part of the next one's price.
     sectorCompleted_ = services_.sectors.AllTilesInSectorOpened.Connect(
@@ -39,6 +35,7 @@ MapComposer::MapComposer(const MapServices& services, const PriceIncrementDataLa
 }
 
 MapComposer::~MapComposer() {
+    playState_.BeforeSave({});
     if (!isLoaded_) return;
     services_.connections.DeliverAll();
     CopyLiveState();
@@ -62,14 +59,14 @@ void MapComposer::LoadLevel() {
     sectors.InitializeTilesAllowOpenState();
 
     if (goals_) rocket.Initialize(goals_->RocketTasks(), PlayState().rocketCurrentTask);
-    if (!buildings.Restore(PlayState())) playState_->KeepAside("Buildings have no place for some saved goods");
+    if (!buildings.Restore(PlayState())) playState_.KeepAside("Buildings have no place for some saved goods");
     buildings.OpenAll();
     buildings.SetBuildingsVisibilityBySector(sectors.Current());
     cities.Initialize();
     RestoreConnections();
     UpdateBorders(map);
 
-    playState_->BeforeSave([this] { CopyLiveState(); });
+    playState_.BeforeSave([this] { CopyLiveState(); });
     sectors.InstantiateLocks();
     quests.Initialize(PlayState(), sectors.Current());
     rocket.CompleteReadyTask();
@@ -78,7 +75,7 @@ void MapComposer::LoadLevel() {
 
 void MapComposer::ClearPlayState() {
     isLoaded_ = false;
-    playState_->BeforeSave({});
+    playState_.BeforeSave({});
     PlayState() = {.currentLevelName = services_.level.name};
 }
 
@@ -89,7 +86,7 @@ void MapComposer::StartAfresh() {
     const bool wasPlayed =
         !PlayState().openTiles.empty() || (areSectorsSold && services_.sectorPrices.HasCompletedSector());
     if (!isAfterFinish && wasPlayed)
-        playState_->KeepAside(fmt::format("The saved map is not that of \"{}\"", services_.level.name));
+        playState_.KeepAside(fmt::format("The saved map is not that of \"{}\"", services_.level.name));
     hasStartedAfresh_ = true;
     PlayState() = {.currentLevelName = services_.level.name};
     auto& coins = services_.wallet.Coin();
@@ -105,7 +102,7 @@ int MapComposer::LastUnlockedSector() {
     auto& map = services_.map;
     const int saved = PlayState().lastUnlockedSector;
     if (saved >= 1 && saved <= std::max(map.MaxSector(), 1)) return saved;
-    playState_->KeepAside(fmt::format("The level has no sector {}", saved));
+    playState_.KeepAside(fmt::format("The level has no sector {}", saved));
     int reached = 1;
     for (Hex hex : PlayState().openTiles)
         if (auto* tile = map.Find(hex)) reached = std::max(reached, tile->sector);
@@ -148,7 +145,7 @@ void MapComposer::RestoreHexes() {
 // A level may have been laid out anew. For hexes that it lacks now the player has as many others, those of the first
 // regions before later ones. What stands on the land is still his to open.
 void MapComposer::ReplaceHexes(std::size_t count) {
-    playState_->KeepAside(fmt::format("\"{}\" has other hexes in place of {}", services_.level.name, count));
+    playState_.KeepAside(fmt::format("\"{}\" has other hexes in place of {}", services_.level.name, count));
     missing_.openTiles.clear();
     auto& map = services_.map;
     auto isNext = [&map](const HexTile& tile) {

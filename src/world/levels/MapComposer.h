@@ -1,6 +1,6 @@
 #pragma once
 #include "services/core/catalogues/LevelsSettings.h"
-#include "services/persistence/PlayStateRecord.h"
+#include "services/persistence/PlayedLevel.h"
 #include "world/connections/ConnectionsService.h"
 #include "world/economy/GoalBuilding.h"
 #include "world/economy/GpmService.h"
@@ -38,20 +38,20 @@ struct MapServices {
 class MapComposer {
 public:
     MapComposer(const MapServices& services, const PriceIncrementDataLayer& increments, const GoalInfoProvider* goals,
-                const Files& files, SaveService& saves);
+                const Files& files, PlayedLevel& playedLevel);
     ~MapComposer();
 
     // Fails when the level's file is missing or broken.
     void LoadLevel();
-    // Whether the loaded level has just begun, and nothing that was saved of a level holds for it.
+    // Whether the loaded level has just begun, and nothing that was saved of a map holds for it.
     bool HasStartedAfresh() const { return hasStartedAfresh_; }
     ThreadSafeList<MapChestData>& SavedChests() { return PlayState().mapChestPlayData; }
-    void FinishLevel() { playState_->FinishLevel(services_.level.name); }
+    void FinishLevel() { playState_.FinishLevel(services_.level.name); }
     // The next scene finds the level as nobody has played it yet. Coins and prices stay.
     void ClearPlayState();
 
 private:
-    PlayStateData& PlayState() { return **playState_; }
+    PlayStateData& PlayState() { return *playState_; }
     void StartAfresh();
     int LastUnlockedSector();
     void HideMissing();
@@ -65,7 +65,7 @@ private:
     const PriceIncrementDataLayer& increments_;
     const GoalInfoProvider* goals_;  // nullptr on a map without a rocket
     const Files& files_;
-    std::unique_ptr<IPlayStateRecord> playState_;
+    IPlayStateRecord& playState_;
     PlayStateData missing_;  // what the player has and the content lacks now: it waits in the record
     bool isLoaded_ = false;  // and to be saved
     bool hasStartedAfresh_ = false;

@@ -5,6 +5,7 @@ namespace mapwright {
 
 class CtDataLayer;
 struct CtSoftUpgradeMemberData;
+struct LevelData;
 struct SoftUpgradeCatalogue;
 
 // Where the event keeps the stages of its upgrades. They belong to one level; a new run forgets them too.

@@ -5,6 +5,7 @@ namespace mapwright {
 
 class CtDataLayer;
 class CtGoalInfoProvider;
+struct LevelData;
 
 // The goals of the event's level, four at a time. They never end: after the last one those from a certain id on come
 // again. A goal that loses what it has counted is to be done again. While the list can't be read there are no goals,

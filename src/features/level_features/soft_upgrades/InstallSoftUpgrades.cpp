@@ -65,12 +65,7 @@ void InstallSoftUpgradeRules(Container& scene) {
     scene.BindResultOf(LoadMainCatalogue);
     scene.Bind<LevelUpgradesDataLayer>().As<ISoftUpgradesRecord>();
     InstallSoftUpgradeFeature(scene);
-    // The chain may bring the same level twice in a row, so its name alone doesn't tell that it is a new one.
-    AddStep(scene, Phase::Initialize, "MapComposer",
-            [](SoftUpgradesService& upgrades, LevelUpgradesDataLayer& record, MapComposer& map) {
-                if (map.HasStartedAfresh()) record.Clear();
-                upgrades.Restore();
-            });
+    AddStep(scene, Phase::Initialize, "MapComposer", &SoftUpgradesService::Restore);
 }
 
 // For either map, with a window that is bound as BaseSoftUpgradeWindow.

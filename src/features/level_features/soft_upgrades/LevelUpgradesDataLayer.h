@@ -1,12 +1,11 @@
 #pragma once
 #include <string>
 
-#include "services/persistence/SaveSlot.h"
+#include "services/core/ids/SaveIds.h"
+#include "services/persistence/LevelSlot.h"
 #include "services/query/ThreadSafeList.h"
 
 namespace mapwright {
-
-struct LevelData;
 
 // Where a map keeps which stages of its upgrades are bought, and how many the player may take for nothing.
 class ISoftUpgradesRecord {
@@ -30,20 +29,19 @@ struct LevelUpgradesData {
     }
 };
 
-// The main map's record. It belongs to one level; ids that the catalogue lacks stay in it.
+// The main map's record. Ids that the catalogue lacks stay in it.
 class LevelUpgradesDataLayer : public ISoftUpgradesRecord {
 public:
-    LevelUpgradesDataLayer(SaveService& saves, const LevelData& level);
+    LevelUpgradesDataLayer(SaveService& saves, PlayedLevel& level)
+        : data_(saves, level, Constants::Database::LEVEL_UPGRADES_DATA) {}
 
-    void Clear();
     int BoughtStages(int id) const override;
     int FreeStages(int id) const override;
     void SetBought(int id) override;
     void SetItemFree(int id) override { data_->freeItemsGuids.Add(id); }
 
 private:
-    const LevelData& level_;
-    SaveSlot<LevelUpgradesData> data_;
+    LevelSlot<LevelUpgradesData> data_;
 };
 
 }  // namespace mapwright

@@ -4,15 +4,6 @@
 
 namespace mapwright {
 
-TransportUserDataProvider::TransportUserDataProvider(SaveService& saves, std::string_view recordId,
-                                                     const TransportLevel& level)
-    : record_(saves, recordId) {
-    if (record_->currentLevelName == level.name && !level.isNew) return;
-    if (!level.isNew && !record_->data.empty()) record_.KeepAside("The saved goods are those of another level");
-    *record_ = {.currentLevelName = level.name};
-    record_.Save();
-}
-
 TransportData& TransportUserDataProvider::DataFor(Building& building) {
     auto isUnknown = [&](auto& kind) { return !building.FindByResource(kind.first); };
     for (auto& [place, entry] : record_->data) {

@@ -6,7 +6,7 @@
 
 #include "services/core/ids/ResourceId.h"
 #include "services/core/resources/SourceResourceCollection.h"
-#include "services/persistence/SaveSlot.h"
+#include "services/persistence/LevelSlot.h"
 #include "world/map/Hex.h"
 
 namespace mapwright {
@@ -38,23 +38,18 @@ struct TransportUserData {
     }
 };
 
-// The level that the records must belong to.
-struct TransportLevel {
-    std::string name;
-    bool isNew = false;  // it has just begun, though the one before may have had the same name
-};
-
-// Owns one of the two records for a scene. What another level left in it is dropped.
+// Owns one of the two records for a scene.
 class TransportUserDataProvider {
 public:
-    TransportUserDataProvider(SaveService& saves, std::string_view recordId, const TransportLevel& level);
+    TransportUserDataProvider(SaveService& saves, PlayedLevel& level, std::string_view recordId)
+        : record_(saves, level, recordId) {}
 
     // Made empty where there is none, and without goods that the building can't hold. It stays where it is for the
     // whole scene.
     TransportData& DataFor(Building& building);
 
 private:
-    SaveSlot<TransportUserData> record_;
+    LevelSlot<TransportUserData> record_;
 };
 
 }  // namespace mapwright

@@ -33,7 +33,7 @@ void DrawDottedLine(Port& outgoing) {
 
 void MapPortService::Initialize() {
     auto& buildings = services_.buildings;
-    userData_.emplace(services_.saves, Constants::Database::MAP_PORT_USER_DATA, *services_.level);
+    userData_.emplace(services_.saves, services_.level, Constants::Database::MAP_PORT_USER_DATA);
     for (auto& building : buildings.All()) {
         if (building.Type() != BuildingTypes::Port) continue;
         auto* authored = FindAt(buildings.Level().portData, building.hex);

@@ -1,7 +1,6 @@
 #pragma once
 #include <deque>
 
-#include "engine/flow/Container.h"
 #include "features/transport/port/Port.h"
 #include "features/transport/port/PortRandomVectorGenerator.h"
 #include "world/economy/OpenHexCommand.h"
@@ -21,7 +20,7 @@ public:
         OpenHexCommand& openHex;
         TryUnlockSectorCommand& unlockSector;
         SaveService& saves;
-        Late<TransportLevel> level;
+        PlayedLevel& level;
         const EconomyBonuses& bonuses;
         const KwoWrapperGameConfig& config;
     };

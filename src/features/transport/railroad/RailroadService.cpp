@@ -8,7 +8,7 @@ namespace mapwright {
 bool RailroadService::IsFeatureActive() const { return services_.config.isRailroadFeatureEnabled == 1; }
 
 void RailroadService::StartLogic() {
-    userData_.emplace(services_.saves, Constants::Database::RAILROAD_USER_DATA, *services_.level);
+    userData_.emplace(services_.saves, services_.level, Constants::Database::RAILROAD_USER_DATA);
     for (auto& [index, parts] : FindTrack(services_.buildings)) {
         for (auto& part : parts) SetUp(part);
         trainMovement_.AddLine(railroads_.try_emplace(index, index, std::move(parts)).first->second);

@@ -2,7 +2,6 @@
 #include <map>
 #include <optional>
 
-#include "engine/flow/Container.h"
 #include "features/transport/railroad/TrainMovement.h"
 #include "services/core/lifecycle/Features.h"
 
@@ -16,7 +15,7 @@ public:
         Buildings& buildings;
         const ConnectionsService& connections;
         SaveService& saves;
-        Late<TransportLevel> level;
+        PlayedLevel& level;
         const RailroadSettings& settings;
         const EconomyBonuses& bonuses;
         const TrainCargoHandler& cargo;

@@ -1,0 +1,29 @@
+#include "services/persistence/PlayedLevel.h"
+
+#include "engine/base/Log.h"
+
+namespace mapwright {
+namespace {
+
+// Where the map's record names no level, the game is new, or the record is lost, which must cost no other.
+bool HasJustBegun(std::string_view level, const PlayStateData& map) {
+    if (map.currentLevelName.empty()) return !map.finishedLevelName.empty();
+    return map.currentLevelName != level;
+}
+
+}  // namespace
+
+PlayedLevel::PlayedLevel(std::string name, std::unique_ptr<IPlayStateRecord> map, std::string recordPrefix)
+    : name_(std::move(name)),
+      map_(std::move(map)),
+      recordPrefix_(std::move(recordPrefix)),
+      isNew_(HasJustBegun(name_, **map_)) {}
+
+bool PlayedLevel::GoesOn(std::string_view id, std::string_view levelName) {
+    const bool hasBegunHere = !known_.emplace(id).second;
+    const bool goesOn = levelName == name_ && (hasBegunHere || !isNew_);
+    if (!goesOn && !levelName.empty()) Log::Info("LevelSlot", "{}: Another level serialization data. Clear data", id);
+    return goesOn;
+}
+
+}  // namespace mapwright
