@@ -7,13 +7,21 @@
 
 #include "GameOnDisk.h"
 #include "app/OldestSave.h"
+#include "app/SavesByRelease.h"
+#include "debug/InstallDebug.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/data/Preferences.h"
 #include "features/capture/record/CtUserData.h"
+#include "features/enemies/BuildingDestructionInfo.h"
+#include "features/events/EventSchedule.h"
+#include "features/events/battle_pass/BattlePassInfo.h"
 #include "features/events/daily_rewards/DailyRewardsUserData.h"
+#include "features/events/leaderboard/LeaderboardEvent.h"
+#include "features/events/leaderboard/UserProfileService.h"
 #include "features/events/lost_treasures/LostTreasuresUserData.h"
 #include "features/goals/GoalService.h"
+#include "features/level_features/boosters/BoosterFeature.h"
 #include "features/level_features/soft_upgrades/LevelUpgradesDataLayer.h"
 #include "features/rewards/inventory/InventoryFeature.h"
 #include "features/transport/goods/TransportUserData.h"
@@ -84,7 +92,7 @@ protected:
         file.Write(texts, DatabaseFile::WriteMode::All);
     }
     void Play() {
-        Start({}, {});
+        Start(DebugRooms(), {});  // with all that looks at a save before the map does
         told.clear();
         const auto listener = application->container.Get<AnalyticsManager>().Sent.Connect([this](auto& call) {
             if (const auto line = call.Line();
@@ -166,6 +174,108 @@ TEST_F(MigrationTest, TheOldestSaveGoesOnWhereItWas) {
     EXPECT_EQ(Get<SaveService>().Read("offlineStartTime"), R"({"offlineStartTime":1700000000})");
 }
 
+// For the player of SavesByRelease.h. The lists have changed since he began: their numbers have gaps.
+class SavesByRelease : public MigrationTest {
+protected:
+    SavesByRelease() {
+        content.Write("Gamedesign/Goals/Level 31.json", std::string(R"({"goalInfos": [
+            {"id": 1, "type": "OpenNHexes", "targetValueN": 5}, {"id": 4, "type": "OpenNBuildings", "targetValueN": 1},
+            {"id": 5, "type": "SpendNCrystals", "targetValueN": 50}, {"id": 6, "type": "EarnNStars", "targetValueN": 30}
+            ]})"));
+        content.Write("Gamedesign/SoftUpgrades/Level 31.json", std::string(R"([
+            {"id": 2, "type": "MapCoin", "x": 5, "price": 90}, {"id": 5, "type": "MapCoin", "x": 5, "price": 90},
+            {"id": 6, "type": "MapCoin", "x": 5, "price": 90}])"));
+    }
+    Json Documents(std::span<const SavedPiece> pieces, int version) const {
+        return DocumentsOf(pieces, version, begin, begin + 180'000);
+    }
+    void ExpectWhatHeHad();
+
+    const std::int64_t begin = static_cast<std::int64_t>(DeviceSeconds()) - 90'000;  // of his events
+};
+
+void SavesByRelease::ExpectWhatHeHad() {
+    using namespace Constants::UserResource;
+    auto& wallet = Get<WalletService>();
+    EXPECT_GE(wallet.Coin().Count(), 123'456);
+    EXPECT_EQ(wallet.GetAmount(CRYSTAL), 78);
+    EXPECT_EQ(wallet.GetAmount(STAR), 90);
+    EXPECT_EQ(wallet.GetAmount(SKIP_TICKET), 5);
+
+    EXPECT_EQ(Get<LevelData>().name, "Level 31");
+    EXPECT_EQ(Get<MainLevelRepository>().GetCompleteLevels(), std::vector<std::string>{"Level 1"});
+    EXPECT_EQ(Get<MapSectors>().Current(), 2);
+    EXPECT_EQ(Get<Map>().OpenCount(), 5);
+    auto& field = *Get<Buildings>().TryGetBuilding({2, -2});
+    EXPECT_EQ(field.level, 2);
+    EXPECT_EQ(Get<BuildingDestructionInfo>().TryGetDestructionPoints(field), 1);
+    EXPECT_EQ(Get<Buildings>().TryGetBuilding({1, 1})->FindByResource(Named("resource_flour"))->Count(), 3);
+    EXPECT_EQ(Get<ConnectionsService>().AllConnections().size(), 1);
+    EXPECT_EQ(Read<LevelUpgradesData>("levelUpgradesData").boughtItemsGuids, (ThreadSafeList<std::int32_t>{2, 5}));
+    EXPECT_EQ(Get<SaveService>().Read("levelBuildingData"), R"({"levelBuildingUpgradeCount":4})");
+    EXPECT_EQ(Get<SaveService>().Read("levelSectorData"), R"({"sectorData":{"2":150}})");
+
+    auto& goals = Get<GoalService>().Chain();
+    EXPECT_TRUE(goals.IsFinished(1) && goals.IsFinished(4));
+    ASSERT_TRUE(goals.FindRunning(5));
+    EXPECT_EQ(goals.FindRunning(5)->Progress(), 7);
+    auto& saw = *Get<InventoryFeature>().TryGetItemByKey(Named("item_saw"));
+    EXPECT_EQ(saw.Level(), 3);
+    EXPECT_EQ(saw.cards.Count(), 7);
+    EXPECT_NEAR(Get<BoosterFeature>().SpeedBoost().LifeTime(), 5000, 60);
+    for (auto* guide : {"OpenLockGuide", "PortGuide"}) EXPECT_TRUE(Get<GuideStatus>().IsGuideComplete(guide)) << guide;
+
+    for (auto& [event, period] : Read<GameEventUserData>("gameEvent").data)
+        if (event == "Leaderboard" || event == "BP") EXPECT_EQ(period.startTime, begin) << event;
+    EXPECT_EQ(Get<LeaderboardEvent>().Data().leaderBoardId, 6);
+    EXPECT_GE(Get<LeaderboardEvent>().Board().GetMyMember().collectedCoins, 777);
+    const auto& pass = *Get<BattlePassInfo>().record;
+    EXPECT_EQ(pass.stateData.data.progress, 44);
+    EXPECT_TRUE(pass.stateData.data.isSilverLaneBought);
+    EXPECT_EQ(pass.analyticsData.battlePassNumber, 3);
+    EXPECT_TRUE(Get<BattlePassInfo>().HasForgottenRewards());
+
+    auto& state = Get<GameStateDataLayer>().Data();
+    EXPECT_TRUE(state.isStarterPackBought && state.isNoAds);
+    EXPECT_EQ(state.totalOpenSector, 60);
+    EXPECT_EQ(state.continentNumber, 2);
+    EXPECT_EQ(state.previousClockOffer, "item_saw");
+}
+
+TEST_F(SavesByRelease, WhoeverComesFromAnyOfThemKeepsAllThatIsHis) {
+    for (int version = 0; version <= std::ssize(AllMigrationSteps()); ++version) {
+        SCOPED_TRACE(fmt::format("{} steps", version));
+        auto preferences = Documents(savedPreferences, version);
+        if (version > 0) preferences.Set("UserDataVersion", version);
+        Save(preferences.Write(), Documents(savedRecords, version).Write());
+        Log::Capture log;
+        Play();
+        ExpectWhatHeHad();
+        EXPECT_EQ(application->container.Get<Preferences>().GetInt("MusicKey", 1), 0);
+        EXPECT_EQ(Get<UserProfileService>().Name(), "Olena");
+    }
+}
+
+TEST_F(SavesByRelease, WhereTheCountIsLostWhatIsNewAlreadyStaysAsItIs) {
+    const auto stale = *Json::Parse(R"({"wallet": {"d515d5d33b3cf4192bafb7607333bae9": 1}})");
+    for (int version = 2; version <= 15; ++version) {
+        SCOPED_TRACE(fmt::format("{} steps", version));
+        auto preferences = Documents(savedPreferences, version);
+        preferences.Set("GameVersion", "1.5.0");
+        if (!preferences.Find("PlayerState")) preferences.Set("PlayerState", stale);
+        Save(preferences.Write(), Documents(savedRecords, version).Write());
+        Log::Capture log;
+        Play();
+        ExpectWhatHeHad();
+        if (version < 14) continue;  // before, some of it lay in the preferences
+
+        Save("{}", Documents(savedRecords, version).Write());
+        data.Write("preferences.json", "{");
+        Play();
+        ExpectWhatHeHad();
+    }
+}
+
 // By then the events had their place in the store, with a schedule that was an object.
 TEST_F(MigrationTest, WhoIsInTheMidstOfTheTerritoryEventKeepsHisAdvisors) {
     const auto now = static_cast<std::int64_t>(DeviceSeconds());
@@ -216,17 +326,20 @@ TEST_F(MigrationTest, WhoseLevelHasNoNameAnyMoreGoesOnWithTheChain) {
     EXPECT_GE(Get<WalletService>().Coin().Count(), 4321);
 }
 
+// And a level that there is in another edition now is the same level.
 TEST_F(MigrationTest, KnownAssetsGiveTheirLevelsTheirNames) {
     Save(R"({"UserDataVersion": 7, "GameVersion": "1.6.0", "CurrentLevelIndex": 4, "levelData": {
              "currentLevelGuid": "2589492e2f007e849827c48176b4bd01",
              "completeLevels": ["bc1d3edac27d98246b8cbca5cfaaa68d", "abe6e21bc2267ef4e9c2956f4db7bd9f",
-                                "104d5a4d68dc6de44a4fc0eda459e39f", "4f70774d471549f4ea4676fcd439b491"]}})",
+                                "104d5a4d68dc6de44a4fc0eda459e39f", "4f70774d471549f4ea4676fcd439b491"]},
+             "PlayerState": {"levelGuid": "2589492e2f007e849827c48176b4bd01", "lastUnlockedSector": 2}})",
          "{}");
     Log::Capture log;
     Play();
     EXPECT_THAT(Get<MainLevelRepository>().GetCompleteLevels(),
                 testing::ElementsAre("Level 12", "Level 33", "Level 46", "Level 7"));
     EXPECT_EQ(Get<LevelData>().name, "Level 30_1");
+    EXPECT_EQ(Get<MapSectors>().Current(), 2);
 }
 
 // Each start goes on where the last one was killed, be it between two steps or in the midst of one.
@@ -262,7 +375,7 @@ TEST_F(MigrationTest, KilledAfterAnyStepTheNextStartEndsWithTheSameResult) {
 
 TEST_F(MigrationTest, WhatCantBeReadStaysWhereItIsAndCostsNothingElse) {
     auto preferences = *Json::Parse(oldestPreferences);
-    for (auto* damaged : {"Goals", "MapEnemies", "LevelUpgrades", "BattlePassData", "OfflineClock"})
+    for (auto* damaged : {"levelData", "Goals", "MapEnemies", "LevelUpgrades", "BattlePassData", "OfflineClock"})
         preferences.Set(damaged, R"({"currentLevelName": "Level)");
     auto records = *Json::Parse(oldestRecords);
     records.Set("lostTreasuresData", Json::Array({5}));
@@ -319,18 +432,17 @@ TEST_F(MigrationTest, TheReleaseOrTheCountTellsWhichStepsAreLeft) {
     struct {
         std::string_view version;
         int steps;
-        int upgrade;  // the first step numbers them
-    } const cases[] = {{"", 0, 1}, {"1.0.2", 0, 1}, {"1.1.0", 0, 5}, {"1.5.0", 0, 1}, {"1.5.0", 6, 5}, {"1.0.3", 6, 5}};
-    for (auto& [version, steps, upgrade] : cases) {
+        int quests;  // the first step counts them
+    } const cases[] = {{"", 0, 1}, {"1.0.2", 0, 1}, {"1.1.0", 0, 0}, {"1.5.0", 0, 1}, {"1.5.0", 6, 0}, {"1.0.3", 6, 0}};
+    for (auto& [version, steps, quests] : cases) {
         SCOPED_TRACE(fmt::format("{} {}", version, steps));
         auto preferences = *Json::Parse(oldestPreferences);
-        preferences.Set("LevelUpgrades", *Json::Parse(R"({"boughtItemsGuids": [5]})"));
         if (!version.empty()) preferences.Set("GameVersion", version);
         if (steps > 0) preferences.Set("UserDataVersion", steps);
         Save(preferences.Write(), "{}");
         Log::Capture log;
         Play();
-        EXPECT_EQ(Read<LevelUpgradesData>("levelUpgradesData").boughtItemsGuids, ThreadSafeList<std::int32_t>{upgrade});
+        EXPECT_EQ(Read<PlayStateData>("playStateData").completedQuestsAmount, quests);
         EXPECT_EQ(log.Contains("Invalid game version"), version == "1.0.3");
     }
 }
@@ -340,6 +452,7 @@ TEST_F(MigrationTest, ASaveWithoutACountKeepsWhatIsNewAlready) {
     Save(R"({"GameVersion": "1.6.0", "CurrentLevelIndex": 1, "levelData": {"currentLevelName": "Level 31"},
              "PlayerState": {"currentLevelName": "Level 31", "moneyAmount": 5,
                              "wallet": {"d515d5d33b3cf4192bafb7607333bae9": 654321}},
+             "LevelUpgrades": {"boughtItemsGuids": [5]},
              "Goals": {"currentLevelName": "Level 31", "completedIds": [1, 2], "data": [{"itemIndex": 0}],
                        "activeGoals": [{"id": 3, "progressValue": 7}, {"id": 4}]},
              "OfflineEarning": "1600000000", "OfflineStartTime": "1700000000"})",
@@ -347,6 +460,7 @@ TEST_F(MigrationTest, ASaveWithoutACountKeepsWhatIsNewAlready) {
     Log::Capture log;
     Play();
     EXPECT_GE(Get<WalletService>().Coin().Count(), 654'321);
+    EXPECT_EQ(Read<LevelUpgradesData>("levelUpgradesData").boughtItemsGuids, ThreadSafeList<std::int32_t>{5});
     auto& goals = Get<GoalService>().Chain();
     EXPECT_TRUE(goals.IsFinished(1) && goals.IsFinished(2));
     ASSERT_TRUE(goals.FindRunning(3));

@@ -202,4 +202,9 @@ int DatabaseService::Edition() const {
     return edition_;
 }
 
+void DatabaseService::BeginEdition() {
+    std::lock_guard lock(mutex_);
+    ++edition_;
+}
+
 }  // namespace mapwright

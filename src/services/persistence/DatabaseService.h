@@ -52,6 +52,8 @@ public:
     void ClearDatabase();
     // Counts the replacements of the whole store: records that were read before one must not be written after it.
     int Edition() const;
+    // Its owners read all records anew: what they had before has been converted.
+    void BeginEdition();
 
 private:
     struct Changes {

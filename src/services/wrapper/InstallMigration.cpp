@@ -15,6 +15,7 @@ PresentGame DescribeGame(Container& scene) {
             .levelChain = config.levelChain,
             .gameEventJson = config.gameEventJson,
             .levelGoalsJson = config.levelGoalsJson,
+            .levelUpgradesJson = config.levelUpgradesJson,
             .lostTreasuresGoalsInfo = config.lostTreasuresGoalsInfo,
             .files = scene.Get<Files>(),
             .settings = scene.Get<GameSettings>()};

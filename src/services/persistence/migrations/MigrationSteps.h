@@ -14,7 +14,7 @@ struct GameSettings;
 // What steps take from the game as it is now: its documents, its levels and its buildings.
 struct PresentGame {
     std::string version;  // three numbers
-    std::string levelChain, gameEventJson, levelGoalsJson, lostTreasuresGoalsInfo;
+    std::string levelChain, gameEventJson, levelGoalsJson, levelUpgradesJson, lostTreasuresGoalsInfo;
     const Files& files;
     const GameSettings& settings;
 };

@@ -4,10 +4,10 @@
 #include <limits>
 
 #include "engine/base/Log.h"
-#include "engine/data/Files.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/core/ids/SaveIds.h"
 #include "services/persistence/migrations/MigrationSteps.h"
+#include "services/persistence/migrations/OldLevels.h"
 
 namespace mapwright {
 namespace {
@@ -16,12 +16,8 @@ using namespace Constants::Database;
 
 enum class Stages { None, Some };
 
-// A level has its goals in the tunable document or in a file of its own.
-Json GoalsOfLevel(const std::string& level, const PresentGame& game) {
-    const auto tuned = Json::Parse(game.levelGoalsJson).value_or(Json());
-    if (auto* goals = tuned.Find(level)) return *goals;
-    const auto own = game.files.TryRead(Constants::Path::MainGoalsRelativePath(level)).value_or("");
-    return Json::Parse(own).value_or(Json());
+Json GoalsOf(const std::optional<std::string>& level, const PresentGame& game) {
+    return ContentOf(level, game.levelGoalsJson, Constants::Path::MainGoalsRelativePath, game);
 }
 
 Json KindOf(const Json& goal, const Json& goalsNow) {
@@ -61,11 +57,31 @@ Json GoalTexts(const Json& goals, const Json& goalsNow, Stages stages) {
 
 }  // namespace
 
+void NumberGoals(OldSave& save, const PresentGame& game) {
+    const auto goalsNow = GoalsOf(CurrentLevel(save, game), game)["goalInfos"];
+    save.ChangePreference("Goals", [&](Json& goals) {
+        std::vector<std::int64_t> running;
+        for (auto& goal : ItemsIn(goals, "data")) {
+            const auto place = goal["itemIndex"].AsInteger();
+            if (!place || goal.Find("id")) continue;
+            goal.Set("id", goalsNow[static_cast<std::size_t>(*place)]["id"]);
+            running.push_back(goal["id"].AsInteger().value_or(0));
+        }
+        const auto finished = goals["completedGoalsCount"].AsInteger();
+        if (!finished || goals.Find("completedIds")) return;
+        auto ids = Json::Array();
+        for (auto& goal : goalsNow.GetItems())
+            if (std::ssize(ids.GetItems()) < *finished && std::ranges::count(running, goal["id"].AsInteger()) == 0)
+                ids.Append(goal["id"]);
+        goals.Set("completedIds", ids);
+    });
+}
+
 void MoveGoals(OldSave& save, const PresentGame& game) {
     const auto goals = save.Preference("Goals");
     if (!goals) return;
     const auto& level = (*goals)["currentLevelName"];
-    const auto goalsNow = GoalsOfLevel(level.AsText().value_or(""), game);
+    const auto goalsNow = GoalsOf(LevelIn(*goals), game);
     save.SetRecord(GOALS_USER_DATA,
                    Json::Object({{"activeGoals", GoalTexts((*goals)["activeGoals"], goalsNow, Stages::None)},
                                  {"isChestOpened", (*goals)["isChestOpened"]},

@@ -1,8 +1,12 @@
 #include <array>
-#include <stdexcept>
 
+#include "services/core/catalogues/GameSettings.h"
+#include "services/core/catalogues/LevelEditions.h"
+#include "services/core/ids/ContentNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/persistence/migrations/MigrationSteps.h"
+#include "services/persistence/migrations/OldGoals.h"
+#include "services/persistence/migrations/OldLevels.h"
 
 namespace mapwright {
 namespace {
@@ -11,25 +15,23 @@ namespace {
 
 constexpr std::string_view levelName = "currentLevelName";
 
-// More goals or upgrades than any level has.
-constexpr std::int64_t mostPlausible = 10'000;
-
-// 1, 2, 3 and so on.
-Json NumbersTo(std::int64_t last) {
-    if (last > mostPlausible) throw std::runtime_error(fmt::format("{} can't be a true count", last));
-    auto numbers = Json::Array();
-    for (std::int64_t number = 1; number <= last; ++number) numbers.Append(number);
-    return numbers;
-}
-
-void NumberSoftUpgrades(OldSave& save, const PresentGame&) {
-    save.ChangePreference("LevelUpgrades", [](Json& upgrades) {
-        if (auto* bought = upgrades.Find("boughtItemsGuids")) *bought = NumbersTo(std::ssize(bought->GetItems()));
+// They were named by their assets. Now as many of today's first ones are bought.
+void NumberSoftUpgrades(OldSave& save, const PresentGame& game) {
+    const auto listed =
+        ContentOf(CurrentLevel(save, game), game.levelUpgradesJson, Constants::Path::MainSoftUpgradeRelativePath, game);
+    save.ChangePreference("LevelUpgrades", [&](Json& upgrades) {
+        auto* bought = upgrades.Find("boughtItemsGuids");
+        if (!bought || (*bought)[0].AsInteger()) return;
+        auto numbers = Json::Array();
+        for (auto& upgrade : listed.GetItems())
+            if (numbers.Size() < bought->Size()) numbers.Append(upgrade["id"]);
+        *bought = numbers;
     });
 }
 
 void CountCompletedQuests(OldSave& save, const PresentGame&) {
     save.ChangePreference("PlayerState", [](Json& state) {
+        if (state.Find("completedQuestsAmount")) return;
         auto isCompleted = [](const Json& quest) {
             return quest["activatedOnce"].AsBool().value_or(false) && !quest["isActive"].AsBool().value_or(false);
         };
@@ -39,22 +41,13 @@ void CountCompletedQuests(OldSave& save, const PresentGame&) {
 
 // What belongs to a level begins to say to which.
 MigrationTask NameLevelOf(std::string_view owner, std::string_view complaint = "{}") {
-    return {[=](OldSave& save, const PresentGame&) {
-                const auto level = save.Preference("levelData").value_or(Json())[levelName];
+    return {[=](OldSave& save, const PresentGame& game) {
+                const auto level = CurrentLevel(save, game);
                 save.ChangePreference(owner, [&](Json& document) {
-                    if (!level.IsNull()) document.Set(levelName, level);
+                    if (level) document.Set(levelName, *level);
                 });
             },
             complaint};
-}
-
-void NumberGoals(OldSave& save, const PresentGame&) {
-    save.ChangePreference("Goals", [](Json& goals) {
-        if (const auto count = goals["completedGoalsCount"].AsInteger()) goals.Set("completedIds", NumbersTo(*count));
-        for (auto& goal : ItemsIn(goals, "data"))
-            if (const auto index = goal["itemIndex"].AsInteger(); index && *index < mostPlausible)
-                goal.Set("id", *index + 1);
-    });
 }
 
 void NameActiveGoals(OldSave& save, const PresentGame&) {
@@ -84,42 +77,31 @@ void FillWallet(OldSave& save, const PresentGame&) {
 }
 
 void NameLevel(OldSave& save, const PresentGame&) {
-    const auto level = save.Preference("PlayerState").value_or(Json())[levelName];
+    const auto level = LevelIn(save.Preference("PlayerState").value_or(Json()));
     save.ChangePreference("levelData", [&](Json& levels) {
-        if (!levels.Find(levelName) && !level.IsNull()) levels.Set(levelName, level);
+        if (level && !LevelIn(levels)) levels.Set(levelName, *level);
     });
 }
 
 constexpr std::string_view levelsComplaint = "{} 1.6.1 => 1.7.0 levels data dont migrate";
 
-// Levels were once named by their assets. Of all others nobody knows any more which they were.
-std::optional<std::string_view> TryGetFileFromGuid(const Json& asset) {
-    constexpr std::array files = {std::pair{"bc1d3edac27d98246b8cbca5cfaaa68d", "Level 12"},
-                                  std::pair{"2589492e2f007e849827c48176b4bd01", "Level 30"},
-                                  std::pair{"abe6e21bc2267ef4e9c2956f4db7bd9f", "Level 33"},
-                                  std::pair{"104d5a4d68dc6de44a4fc0eda459e39f", "Level 46"},
-                                  std::pair{"4f70774d471549f4ea4676fcd439b491", "Level 7"}};
-    for (auto& [guid, name] : files)
-        if (asset.AsText() == guid) return name;
-    return std::nullopt;
-}
-
-void SetLevel(Json& document, const Json& asset) {
-    if (const auto name = TryGetFileFromGuid(asset)) document.Set(levelName, *name);
-}
-
-void NameLevels(OldSave& save, const PresentGame&) {
-    save.ChangePreference("levelData", [](Json& levels) {
+void NameLevels(OldSave& save, const PresentGame& game) {
+    const auto current = CurrentLevel(save, game);
+    save.ChangePreference("levelData", [&](Json& levels) {
         auto completed = Json::Array();
-        for (auto& asset : levels["completeLevels"].GetItems())
-            if (const auto name = TryGetFileFromGuid(asset)) completed.Append(*name);
+        for (auto& level : levels["completeLevels"].GetItems())
+            if (const auto name = NameOfAsset(level).value_or(level.AsText().value_or(""));
+                FindEdition(game.settings.levels.mainLevels, name))
+                completed.Append(name);
         levels.Set("completeLevels", completed);
-        SetLevel(levels, Json(levels["currentLevelGuid"]));
+        if (current) levels.Set(levelName, *current);
     });
 }
 
-void NameLevelOfPlayer(OldSave& save, const PresentGame&) {
-    save.ChangePreference("PlayerState", [](Json& state) { SetLevel(state, Json(state["levelGuid"])); });
+void NameLevelOfMap(OldSave& save, const PresentGame& game) {
+    save.ChangePreference("PlayerState", [&](Json& state) {
+        if (const auto level = LevelOfMap(state, save, game)) state.Set(levelName, *level);
+    });
 }
 
 void NumberQuests(OldSave& save, const PresentGame&) {
@@ -143,7 +125,7 @@ std::vector<MigrationStep> StepsInPreferences() {
          {{NameLevels, levelsComplaint},
           NameLevelOf("MapEnemies", levelsComplaint),
           NameLevelOf("Goals", levelsComplaint),
-          {NameLevelOfPlayer, levelsComplaint},
+          {NameLevelOfMap, levelsComplaint},
           NameLevelOf("LevelUpgrades", levelsComplaint),
           NameLevelOf("MapPorts", levelsComplaint),
           {NumberQuests, "{} 1.6.1 => 1.7.0 quest index dont migrate"}}},

@@ -2,10 +2,13 @@
 
 #include "engine/base/Log.h"
 #include "services/core/catalogues/BuildingSettingProvider.h"
+#include "services/core/catalogues/GameSettings.h"
+#include "services/core/catalogues/LevelEditions.h"
 #include "services/core/ids/BuildingId.h"
 #include "services/core/ids/SaveIds.h"
 #include "services/core/session/TimeService.h"
 #include "services/persistence/migrations/MigrationSteps.h"
+#include "services/persistence/migrations/OldLevels.h"
 
 namespace mapwright {
 namespace {
@@ -99,6 +102,24 @@ MigrationTask NameSourcesInBuildings(std::string_view record, std::string_view c
             complaint};
 }
 
+// A map that isn't told how many sectors are unlocked asks the open hexes.
+void LeaveSectorToHexes(OldSave& save, const PresentGame&) {
+    save.ChangeRecord(PLAY_STATE_DATA, [](Json& state) {
+        if (state["lastUnlockedSector"].IsNull()) state.Set("lastUnlockedSector", 0);
+    });
+}
+
+// A level that there is now in another edition only is still the one that the player is on.
+MigrationTask FollowEdition(std::string_view record) {
+    return {[=](OldSave& save, const PresentGame& game) {
+        save.ChangeRecord(record, [&](Json& document) {
+            const auto name = LevelIn(document);
+            const auto* level = name ? FindEdition(game.settings.levels.mainLevels, *name) : nullptr;
+            if (level) document.Set("currentLevelName", level->name);
+        });
+    }};
+}
+
 void MigrateMapPortResourceDictionary(Json& mapPortData, std::string_view dictionaryName) {
     auto* goods = mapPortData.Find(dictionaryName);
     if (!goods) return;
@@ -158,6 +179,14 @@ std::vector<MigrationStep> StepsInStore() {
          {{NameOfflineStart},
           NameSourcesInBuildings(PLAY_STATE_DATA, "Failed to migrate PlayStateData: {}"),
           NameSourcesInBuildings(CT_EVENT_MAP, "Failed to migrate CT PlayStateData: {}"),
+          {LeaveSectorToHexes},
+          FollowEdition(MAIN_LEVEL_DATA),
+          FollowEdition(PLAY_STATE_DATA),
+          FollowEdition(GOALS_USER_DATA),
+          FollowEdition(LEVEL_UPGRADES_DATA),
+          FollowEdition(MAP_ENEMIES_DATA),
+          FollowEdition(MAP_PORT_USER_DATA),
+          FollowEdition(RAILROAD_USER_DATA),
           NameSourcesInTransport(MAP_PORT_USER_DATA, "Failed to migrate MapPortData: {}"),
           NameSourcesInTransport(RAILROAD_USER_DATA, "Failed to migrate RailroadData: {}"),
           {AppointToCities, "Failed to migrate AdvisorDictionary: {}"}}},

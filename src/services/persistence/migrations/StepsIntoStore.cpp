@@ -6,6 +6,7 @@
 #include "services/core/resources/Amount.h"
 #include "services/persistence/migrations/MigrationSteps.h"
 #include "services/persistence/migrations/OldGoals.h"
+#include "services/persistence/migrations/OldLevels.h"
 
 namespace mapwright {
 namespace {
@@ -32,7 +33,7 @@ void MoveWallet(OldSave& save, const PresentGame&) {
     if (amounts.Size() > 0) save.SetRecord(WALLET_USER_DATA, Json::Object({{"wallet", amounts}}));
 }
 
-// One that had ended when the game was last played comes again for as long as it lasts now.
+// One that runs goes on. One that had ended when the game was last played comes again for as long as it lasts now.
 void AddEvent(Json& events, std::string_view id, const Json& state, bool isActive, const PresentGame& game) {
     const auto start = MomentOf(state["startTime"]), end = MomentOf(state["endTime"]);
     if (!start || !end) return;
@@ -41,7 +42,7 @@ void AddEvent(Json& events, std::string_view id, const Json& state, bool isActiv
     const auto period = isActive ? std::pair(*start, *end) : std::pair(*end, *end + *duration);
     events.Append(Json::Object(
         {{"Key", id},
-         {"Value", Json::Object({{"isStarted", false}, {"startTime", period.first}, {"endTime", period.second}})}}));
+         {"Value", Json::Object({{"isStarted", isActive}, {"startTime", period.first}, {"endTime", period.second}})}}));
 }
 
 void MoveEvents(OldSave& save, const PresentGame& game) {
@@ -119,15 +120,6 @@ void MoveGuides(OldSave& save, const PresentGame&) {
     for (auto& [key, guide] : flags)
         if (save.preferences[key].AsInteger().value_or(0) != 0) completed.Append(guide);
     if (completed.Size() > 0) save.SetRecord(GUIDES_USER_DATA, Json::Object({{"CompletedGuides", completed}}));
-}
-
-// As many as the player has finished in his first round.
-Json LevelsFromChain(std::int64_t count, const PresentGame& game) {
-    auto names = Json::Array();
-    const auto chain = Json::Parse(game.levelChain).value_or(Json());
-    for (auto& level : chain["data"].GetItems())
-        if (std::ssize(names.GetItems()) < count) names.Append(level["levelName"]);
-    return names;
 }
 
 void MoveLevels(OldSave& save, const PresentGame& game) {

@@ -11,7 +11,7 @@
 namespace mapwright {
 namespace {
 
-using Constants::Database::USER_DATA_VERSION;
+using namespace Constants::Database;
 
 constexpr std::string_view gameVersionKey = "GameVersion", versionKey = "UserDataVersion";
 
@@ -28,6 +28,27 @@ std::optional<int> VersionOfRelease(std::string_view release) {
     for (auto& [name, version] : versions)
         if (name == release) return version;
     return std::nullopt;
+}
+
+// What the store shows of its age, for saves that have lost their count: which release has brought its records.
+int VersionOfStore(const SavedTexts& records) {
+    constexpr std::pair<std::string_view, int> firstKept[] = {
+        {GAME_EVENT_USER_DATA, 9}, {PLAY_STATE_DATA, 12}, {GAME_STATE_DATA, 13}, {OFFLINE_START_TIME, 14}};
+    int version = 0;
+    for (auto& [record, since] : firstKept)
+        if (records.contains(record)) version = since;
+    return version;
+}
+
+// As storages did before 1.12.0.
+bool NamesNoSources(const SavedTexts& records) {
+    const auto state = records.find(PLAY_STATE_DATA);
+    const auto tree = state == records.end() ? std::nullopt : Json::Parse(state->second);
+    if (!tree) return false;
+    for (auto& building : (*tree)["buildings"].GetItems())
+        for (auto& storage : building["storages"].GetItems())
+            if (storage.Find("amount")) return true;
+    return false;
 }
 
 void Run(const MigrationStep& step, OldSave& save, const PresentGame& game) {
@@ -56,7 +77,7 @@ UserDataMigrationService::UserDataMigrationService(Preferences& preferences, Dat
 void UserDataMigrationService::TryMigrateUserData() {
     const auto steps = AllMigrationSteps();
     const int newest = static_cast<int>(steps.size());
-    const int saved = std::max(IsOldPlayer() ? SavedVersion() : newest, inStore_->steps);
+    const int saved = SavedVersion(newest);
     if (saved > newest && preferences_.GetText(gameVersionKey) != game_.version)
         inStore_.KeepAside("A newer version of the game has saved it");
     if (saved < newest) {
@@ -67,19 +88,24 @@ void UserDataMigrationService::TryMigrateUserData() {
         Stamp(preferences_.All(), saved);
     }
     inStore_->steps = std::max(saved, newest);  // else the newer version would convert it again
+    if (saved >= newest) return;
+    inStore_.Save();
+    database_.BeginEdition();
 }
 
-// A save that bears none of these is new, or of the first days of this game, when the form was today's already.
-bool UserDataMigrationService::IsOldPlayer() const {
-    return preferences_.Has("PlayerState") || preferences_.Has(gameVersionKey) || preferences_.Has(versionKey);
-}
-
-int UserDataMigrationService::SavedVersion() const {
+int UserDataMigrationService::SavedVersion(int newest) const {
     const auto release = preferences_.GetText(gameVersionKey);
-    const auto ofRelease = VersionOfRelease(release);
-    if (!ofRelease && preferences_.Has(gameVersionKey) && ConvertVersionToInt(release) <= 111)
+    const int counted = VersionOfRelease(release).value_or(preferences_.GetInt(versionKey));
+    if (inStore_->steps > 0) return std::max(counted, inStore_->steps);
+    if (VersionOfRelease(release)) return counted;
+    if (preferences_.Has(gameVersionKey) && ConvertVersionToInt(release) <= 111)
         Log::Error("UserDataMigrationService", "Invalid game version {}", release);
-    return std::max({0, ofRelease.value_or(preferences_.GetInt(versionKey)), inStore_->steps});
+    if (preferences_.Has(versionKey)) return std::max(counted, 0);
+
+    const auto records = database_.ReadAll();
+    const bool isOld = preferences_.Has(gameVersionKey) || preferences_.Has("PlayerState") || NamesNoSources(records);
+    // Else it is a new one, or of the first days of this game, when the form was today's already.
+    return isOld ? VersionOfStore(records) : newest;
 }
 
 void UserDataMigrationService::Migrate(const std::vector<MigrationStep>& steps, int savedVersion) {

@@ -26,8 +26,7 @@ private:
         std::int32_t steps = 0;
         void Fields(auto& field) { field("UserDataVersion", steps, countable); }
     };
-    bool IsOldPlayer() const;
-    int SavedVersion() const;
+    int SavedVersion(int newest) const;
     void Migrate(const std::vector<MigrationStep>& steps, int savedVersion);
     void Keep(const OldSave& save, int version);
     void Stamp(Json preferences, int version);
