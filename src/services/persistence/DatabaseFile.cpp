@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "engine/base/Log.h"
+#include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "services/persistence/DatabaseService.h"
 
@@ -117,9 +118,9 @@ bool DatabaseFile::IsStrictJson(std::string_view text) {
 SavedTexts DatabaseFile::Load() {
     SavedTexts texts;
     std::error_code error;
-    leftBehind_ = LookAtFile();
+    Remember();
     state_ = State::ToBeMade;
-    if (!files::exists(path_, error) && !error && IsEmpty(Journal())) return texts;
+    if (!files::exists(path_, error) && !error && IsEmpty(JournalPath())) return texts;
     // SQLite would throw away the journal of an empty file.
     if (!IsEmpty(path_)) {
         // One failed reading can look like damage, so that has to show twice.
@@ -128,9 +129,12 @@ SavedTexts DatabaseFile::Load() {
         for (int reading = 1; reading <= readings && state_ != State::Sound && damages < 2; ++reading) {
             if (reading > 1) std::this_thread::sleep_for(std::chrono::milliseconds(50));
             texts.clear();
-            state_ = Read(texts);
+            state_ = Read(texts, Journal::Read);
             damages += state_ == State::ToBeMade;
         }
+        SavedTexts ofFileAlone;
+        if (damages > 1 && !IsEmpty(JournalPath()) && Read(ofFileAlone, Journal::Ignored) == State::Sound)
+            texts = std::move(ofFileAlone);
     }
     if (IsOutOfReach())
         Log::Error("DatabaseService", "{} can't be read now", path_.string());
@@ -141,8 +145,9 @@ SavedTexts DatabaseFile::Load() {
 }
 
 // Reading writes nothing, not even a lock or the journal's index, so it works on a full disk and in a read-only folder.
-DatabaseFile::State DatabaseFile::Read(SavedTexts& texts) const {
-    const auto reader = Open(path_, IsEmpty(Journal()) ? "mode=ro&immutable=1" : "mode=ro&vfs=unix-none");
+DatabaseFile::State DatabaseFile::Read(SavedTexts& texts, Journal journal) const {
+    const bool isAlone = journal == Journal::Ignored || IsEmpty(JournalPath());
+    const auto reader = Open(path_, isAlone ? "mode=ro&immutable=1" : "mode=ro&vfs=unix-none");
     auto* connection = reader.get();
     sqlite3_db_config(connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     Execute(connection, "PRAGMA locking_mode=EXCLUSIVE");
@@ -167,7 +172,7 @@ bool DatabaseFile::Write(const SavedTexts& texts, WriteMode mode) {
     }
     if (state_ == State::ToBeMade && mode == WriteMode::Some) return false;
     const bool isWritten = state_ == State::ToBeMade ? Replace(texts) : WriteIn(texts, mode);
-    leftBehind_ = LookAtFile();
+    Remember();
     return isWritten;
 }
 
@@ -182,7 +187,8 @@ bool DatabaseFile::WriteIn(const SavedTexts& texts, WriteMode mode) {
     auto error = sqlite3_errcode(connection_.get());
     Log::Error("DatabaseService", "Failed to save {}: {}", fmt::join(std::views::keys(texts), ", "),
                sqlite3_errmsg(connection_.get()));
-    if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB) state_ = State::ToBeMade;
+    // The folder may take a new file where the old one isn't ours to change.
+    if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB || error == SQLITE_READONLY) state_ = State::ToBeMade;
     connection_.reset();
     return false;
 }
@@ -210,7 +216,7 @@ bool DatabaseFile::Replace(const SavedTexts& texts) {
 
 bool DatabaseFile::KeepOldFile() const {
     std::error_code error;
-    if (!files::exists(path_, error) && IsEmpty(Journal())) return true;
+    if (!files::exists(path_, error) && IsEmpty(JournalPath())) return true;
     auto second = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
     files::path kept;
     do { kept = Beside(path_, fmt::format(".damaged-{}", second++)); } while (files::exists(kept, error));
@@ -223,7 +229,7 @@ bool DatabaseFile::KeepOldFile() const {
         Log::Error("DatabaseService", "The damaged {} can't be kept: {}", path_.string(), error.message());
         return false;
     }
-    files::remove(Journal(), error);
+    files::remove(JournalPath(), error);
     files::remove(Beside(path_, "-shm"), error);
     Log::Warning("DatabaseService", "The old file is kept as {}", kept.string());
     ForgetOldestKept();
@@ -245,13 +251,23 @@ void DatabaseFile::ForgetOldestKept() const {
 }
 
 // One that was deleted or replaced while the last write ran is no longer the file that the connection has open.
-bool DatabaseFile::IsSomebodyElses() const {
+// A copy that holds the same is as good, and would only push out what is kept of others.
+bool DatabaseFile::IsSomebodyElses() {
     const auto found = LookAtFile();
     if (!found || !leftBehind_) return false;
     int hasMoved = 0;
     if (connection_) sqlite3_file_control(connection_.get(), "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);
-    return found != leftBehind_ || found == Traces{} || hasMoved;
+    if (found == leftBehind_ && found != Traces{} && !hasMoved) return false;
+    connection_.reset();
+    return found == Traces{} || HashOfContent() != contentLeftBehind_;
 }
+
+void DatabaseFile::Remember() {
+    leftBehind_ = LookAtFile();
+    contentLeftBehind_ = HashOfContent();
+}
+
+std::size_t DatabaseFile::HashOfContent() const { return std::hash<std::string>()(ReadFile(path_).value_or("")); }
 
 std::optional<DatabaseFile::Traces> DatabaseFile::LookAtFile() const {
     struct stat file{};
@@ -260,6 +276,6 @@ std::optional<DatabaseFile::Traces> DatabaseFile::LookAtFile() const {
                   file.st_mtim.tv_sec, file.st_mtim.tv_nsec};
 }
 
-files::path DatabaseFile::Journal() const { return Beside(path_, "-wal"); }
+files::path DatabaseFile::JournalPath() const { return Beside(path_, "-wal"); }
 
 }  // namespace mapwright

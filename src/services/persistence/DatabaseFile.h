@@ -45,23 +45,28 @@ private:
     using Connection = std::unique_ptr<sqlite3, Close>;
 
     enum class State { ToBeMade, Sound, OutOfReach };
-    // What differs once somebody else has deleted, replaced or changed a file. All zero for one that is gone.
+    // What differs once somebody else has deleted, replaced or touched a file. All zero for one that is gone.
     using Traces = std::array<std::int64_t, 5>;
+    // A journal that a kill has left belongs to the file, unless another one was put in that one's place.
+    enum class Journal { Read, Ignored };
 
     static Connection Open(const std::filesystem::path& path, std::string_view access);
-    State Read(SavedTexts& texts) const;
+    State Read(SavedTexts& texts, Journal journal) const;
     bool WriteIn(const SavedTexts& texts, WriteMode mode);
     bool Replace(const SavedTexts& texts);
     bool KeepOldFile() const;
     void ForgetOldestKept() const;
-    bool IsSomebodyElses() const;
+    bool IsSomebodyElses();
+    void Remember();
     std::optional<Traces> LookAtFile() const;
-    std::filesystem::path Journal() const;
+    std::size_t HashOfContent() const;
+    std::filesystem::path JournalPath() const;
 
     std::filesystem::path path_;
     Connection connection_;
     State state_ = State::ToBeMade;
     std::optional<Traces> leftBehind_;  // by this game
+    std::size_t contentLeftBehind_ = 0;
 };
 
 }  // namespace mapwright

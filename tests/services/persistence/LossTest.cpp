@@ -101,6 +101,14 @@ protected:
         sqlite3_exec(connection, "REPLACE INTO UserData VALUES ('record1', '[1]')", nullptr, nullptr, nullptr);
         sqlite3_close(connection);
     }
+    // Plays in a process of its own that has no rights, since tests may run as the owner of everything.
+    static bool SucceedsWithoutRights(const std::function<bool()>& play) {
+        const auto player = fork();
+        if (player == 0) _exit((geteuid() != 0 || setuid(65534) == 0) && play() ? 0 : 1);
+        int result = 0;
+        waitpid(player, &result, 0);
+        return WEXITSTATUS(result) == 0;
+    }
     std::size_t KeptFiles() {
         return static_cast<std::size_t>(std::ranges::count_if(
             files::directory_iterator(folder.Path()),
@@ -226,25 +234,52 @@ TEST_F(DamageTest, JournalOfAnEmptiedFileIsKeptAsideWithIt) {
     EXPECT_EQ(KeptFiles(), 2u);
 }
 
-// Runs in a process of its own that has no rights, since tests may run as the owner of everything.
+TEST_F(DamageTest, ASaveThatIsCopiedInDoesntSufferFromTheJournalOfTheOneBefore) {
+    LeaveChangeInJournal();
+    const auto other = folder.Path() / "other.db";
+    DatabaseFile(other).Write({{"record1", "[2]"}, {"record2", "[2]"}}, DatabaseFile::WriteMode::All);
+    files::rename(other, file);
+    Log::Capture log;
+    EXPECT_EQ(RecordsAfterRestart(), 2u);
+    EXPECT_EQ(DatabaseFile(file).Load()["record1"], "[2]");
+}
+
+TEST_F(DamageTest, WhoeverTouchesTheFileAfterEachWritePushesNoKeptFileOut) {
+    DatabaseService database(folder.Path());
+    for (int round = 0; round < 12; ++round) {
+        files::copy_file(file, folder.Path() / "copy");
+        files::rename(folder.Path() / "copy", file);
+        database.WriteRaw({{"record1", fmt::format("[{}]", round)}});
+        EXPECT_TRUE(database.Flush());
+        ASSERT_EQ(DatabaseFile(file).Load(), database.ReadAll());
+    }
+    EXPECT_EQ(KeptFiles(), 0u);
+}
+
+TEST_F(DamageTest, AFileThatBelongsToSomebodyElseIsReplacedWhereTheFolderTakesANewOne) {
+    files::permissions(folder.Path(), files::perms(0777));
+    files::permissions(file, files::perms(0444));
+    EXPECT_TRUE(SucceedsWithoutRights([&] {
+        Log::Capture log;
+        DatabaseService database(folder.Path());
+        database.WriteRaw({{"record1", "[1]"}});
+        return database.Flush() && DatabaseFile(file).Load() == database.ReadAll();
+    }));
+    EXPECT_EQ(RecordsAfterRestart(), 100u);
+}
+
 TEST_F(DamageTest, ReadOnlyFolderIsReadAndPlayedFrom) {
     LeaveChangeInJournal();
     files::permissions(folder.Path(), files::perms(0555));
     files::permissions(file, files::perms(0444));
-    auto player = fork();
-    if (player == 0) {
-        if (geteuid() == 0 && setuid(65534) != 0) _exit(1);
+    EXPECT_TRUE(SucceedsWithoutRights([&] {
         Log::Capture log;
         DatabaseService database(folder.Path());
         const bool hasReadJournal = database.TryReadRaw("record1") == "[1]";
         database.WriteRaw({{"record1", "[]"}});
-        bool isFine = hasReadJournal && !database.Flush() && log.Contains("Failed to save record1") &&
-                      database.TryReadRaw("record1") == "[]" && database.TryReadRaw("record2").has_value();
-        _exit(isFine ? 0 : 2);
-    }
-    int result = 0;
-    waitpid(player, &result, 0);
-    EXPECT_EQ(WEXITSTATUS(result), 0);
+        return hasReadJournal && !database.Flush() && log.Contains("Failed to save record1") &&
+               database.TryReadRaw("record1") == "[]" && database.TryReadRaw("record2").has_value();
+    }));
     files::permissions(folder.Path(), files::perms(0755));
     EXPECT_EQ(RecordsAfterRestart(), 100u);
 }
