@@ -88,11 +88,11 @@ TEST_F(Rating, TheStarsChooseTheWayOut) {
     struct Case {
         std::vector<std::string> taps;
         bool isRated;
-        std::string page;  // who was asked to open one
+        std::string page;  // that was asked for
     };
     const Case cases[] = {
-        {{"Star[4]", "Rate"}, true, "RateUsManager"},
-        {{"Star[3]", "ApplyConsent"}, true, "Common"},
+        {{"Star[4]", "Rate"}, true, "[OpenPage] The store's page has no address"},
+        {{"Star[3]", "ApplyConsent"}, true, "[OpenPage] The support page has no address"},
         {{"Star[2]", "Star[4]", "DeclineConsent"}, true, ""},
         {{"Star[1]", "Star[0]", "Rate", "Close"}, false, ""},
     };
@@ -107,7 +107,7 @@ TEST_F(Rating, TheStarsChooseTheWayOut) {
         EXPECT_FALSE(game.Get<Navigator>().IsAnyWindowOpened());
         EXPECT_EQ(game.Get<GameStateDataLayer>()->isRateUsShown, isRated);
         std::string asked;
-        for (auto& line : log.Take()) asked += line.text.substr(1, line.text.find(']') - 1);
+        for (auto& line : log.Take()) asked += line.text;
         EXPECT_EQ(asked, page);
     }
 }
