@@ -2,6 +2,7 @@
 
 #include <SDL_filesystem.h>
 #include <SDL_stdinc.h>
+#include <fcntl.h>
 #include <pwd.h>
 #include <unistd.h>
 
@@ -35,6 +36,14 @@ fs::path UsualContentFolder() {
         if (fs::is_directory(folder / "assets")) return folder / "assets";
         if (!folder.has_relative_path()) return "assets";
     }
+}
+
+// Until then a power cut may leave the new name with no text.
+bool ReachDisk(const fs::path& path) {
+    const int file = open(path.c_str(), O_RDONLY);
+    const bool hasReached = file >= 0 && fsync(file) == 0;
+    if (file >= 0) close(file);
+    return hasReached;
 }
 
 }  // namespace
@@ -102,8 +111,9 @@ bool Files::WriteData(std::string_view name, std::string_view text) const {
     file << text;
     file.close();
     std::error_code error;
-    if (file) fs::rename(draft, path, error);
-    if (file && !error) return true;
+    const bool isWritten = file && ReachDisk(draft);
+    if (isWritten) fs::rename(draft, path, error);
+    if (isWritten && !error) return true;
     Log::Error("Files", "{} can't be written", path.string());
     return false;
 }

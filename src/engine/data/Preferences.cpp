@@ -18,11 +18,13 @@ void Preferences::Read() {
     isOutOfReach_ = !text && (std::filesystem::exists(files_.DataFolder() / fileName, error) || error);
     if (isOutOfReach_) Log::Warning("Preferences", "{} can't be read now", fileName);
     if (!text) return;
-    std::string mistake;
-    if (auto values = Json::Parse(*text, &mistake))
+    std::string mistake = "not an object";
+    if (auto values = Json::Parse(*text, &mistake); values && values->IsObject()) {
         values_ = *std::move(values);
-    else
+    } else {
         Log::Warning("Preferences", "{} can't be read, so it begins anew: {}", fileName, mistake);
+        values_.Set(lostKey, 1);
+    }
 }
 
 int Preferences::GetInt(std::string_view key, int fallback) const {

@@ -21,6 +21,8 @@ public:
     void SetText(std::string_view key, std::string_view value) { Set(key, value); }
 
     bool Has(std::string_view key) const;
+    // The file couldn't be read, now or once before: what is missing here may have been set.
+    bool HaveLostSome() const { return isOutOfReach_ || Has(lostKey); }
 
     // All at once, so that the file never holds a part of the change.
     const Json& All() const { return values_; }
@@ -31,6 +33,7 @@ private:
     void Set(std::string_view key, Json value);
     void Save();
 
+    static constexpr std::string_view lostKey = "WereUnreadable";
     const Files& files_;
     Json values_ = Json::Object();
     bool isOutOfReach_ = false;  // a file is there and can't be read now, so it isn't replaced either

@@ -15,7 +15,8 @@ public:
 
     // Nothing while it isn't known. This game asks everybody alike.
     std::optional<bool> IsGdprApplicable() const { return true; }
-    bool GetGdprStatus() const { return preferences_.GetInt(key, 1) == 1; }
+    // Where nobody can tell any more whether he has withdrawn it, he has.
+    bool GetGdprStatus() const { return preferences_.GetInt(key, preferences_.HaveLostSome() ? 0 : 1) == 1; }
     void RevokeGdprConsent() { preferences_.SetInt(key, 0); }
     const std::string& GetPrivacyPolicyLink() const { return settings_.privacyPolicy; }
 

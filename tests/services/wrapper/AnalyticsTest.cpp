@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/TemporaryFolder.h"
 #include "services/wrapper/AnalyticsManager.h"
@@ -81,6 +82,16 @@ TEST_F(AnalyticsTest, ThePlayerMayForbidIt) {
     EXPECT_TRUE(std::getline(log, line));
     EXPECT_THAT(line, testing::EndsWith(lines[0]));
     EXPECT_FALSE(std::getline(log, line));
+}
+
+TEST_F(AnalyticsTest, WhatThePlayerMayHaveForbiddenStaysForbidden) {
+    files.WriteData("preferences.json", R"({"GdprConsent": )");
+    for (int start = 0; start < 2; ++start) {
+        Log::Capture warnings;
+        Preferences damaged(files);
+        EXPECT_FALSE(GDPRManager(damaged, settings).GetGdprStatus());
+        damaged.SetInt("HapticKey", start);
+    }
 }
 
 }  // namespace
