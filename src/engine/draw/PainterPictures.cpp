@@ -105,7 +105,9 @@ void Painter::DrawSprite(const Picture& picture, const Sprite& sprite) {
     Vec2 across = transform_.ApplyToVector(unit * sprite.size.x);
     Vec2 up = transform_.ApplyToVector(Vec2{-unit.y, unit.x} * sprite.size.y);
     Vec2 corner = transform_.Apply(sprite.place) - across * sprite.pivot.x - up * sprite.pivot.y;
-    auto whole = [](float value) { return static_cast<int>(std::clamp(value, -1e6f, 1e6f)); };
+    // Nothing so large or far away is in sight, and no whole number could hold it.
+    if (!(corner.Length() + across.Length() + up.Length() < 1e6f)) return;
+    auto whole = [](float value) { return static_cast<int>(value); };
     PixelRect reach{whole(corner.x + std::min({0.f, across.x, up.x, across.x + up.x})),
                     whole(corner.y + std::min({0.f, across.y, up.y, across.y + up.y})),
                     whole(corner.x + std::max({0.f, across.x, up.x, across.x + up.x})) + 1,

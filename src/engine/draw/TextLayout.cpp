@@ -1,7 +1,9 @@
 #include "engine/draw/TextLayout.h"
 
+#include <algorithm>
 #include <cctype>
 #include <charconv>
+#include <cmath>
 #include <limits>
 
 #include "engine/draw/Fonts.h"
@@ -14,6 +16,7 @@ constexpr float capitalHeight = 0.7f, lineHeight = 1.2f;
 constexpr float inlinePictureHeight = 1.15f;
 constexpr float raisedSize = 0.6f, raisedOffset = 0.35f;
 constexpr float largestSize = 400;  // in points; larger letters take seconds to draw
+constexpr float mostInTag = 10'000;
 
 // What the open tags ask for.
 struct Manner {
@@ -36,7 +39,7 @@ struct Piece {
 float ToNumber(std::string_view text, float fallback) {
     float number = fallback;
     std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
+    return std::isfinite(number) ? std::clamp(number, -mostInTag, mostInTag) : fallback;
 }
 
 // "50%" of the whole, "2em" of the size, or points.

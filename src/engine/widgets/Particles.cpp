@@ -44,8 +44,8 @@ void ParticleSource::Fields(RecordFields& field) {
     field("picture", picture);
     field("burst", burst, Limits{0, 5000});
     field("rate", rate, Limits{0, 5000});
-    field("delay", delay);
-    field("seconds", seconds);
+    field("delay", delay, Limits{0, 3600});
+    field("seconds", seconds, Limits{0, 3600});
     field("life", life);
     field("place", place);
     field("area", area);

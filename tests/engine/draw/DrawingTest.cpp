@@ -159,8 +159,10 @@ TEST_F(DrawingTest, AbsurdPicturesAndLettersDontHangTheGame) {
     Log::Capture log;
     EXPECT_FALSE(pictures.TryLoad("endless.svg"));
     TextLayout layout;
-    layout.Set(fonts, "<size=99999>A", {}, 100);
-    EXPECT_LT(layout.Size().y, 1000);
+    for (auto* tag : {"size=99999", "size=nan", "size=1e38em", "space=inf", "cspace=-inf", "voffset=1e38"}) {
+        layout.Set(fonts, fmt::format("<{}>A", tag), {}, 100);
+        EXPECT_LT(layout.Size().Length(), 1e6f) << tag;
+    }
     EXPECT_LT(FittingTextSize(fonts, "A", {}, {100, 100}, 10, 1e30f), 200);
 }
 

@@ -36,11 +36,22 @@ protected:
 };
 
 TEST_F(EffectsTest, AnEffectWithAbsurdlyManyParticlesIsRefused) {
-    for (std::string field : {"rate", "burst"}) {
+    for (std::string field : {"rate", "burst", "delay", "seconds"}) {
         folder.Write("assets/Effects/Flood.json", R"({"sources": [{"picture": "a.svg", ")" + field + R"(": 1e9}]})");
         Log::Capture log;
         EXPECT_TRUE(ParticleEffect("Flood", files, pictures).sources.empty());
         EXPECT_TRUE(log.Contains(field + ": expected at most"));
+    }
+}
+
+TEST_F(EffectsTest, WhatIsTooLargeOrTooFarAwayIsntDrawn) {
+    for (std::string absurd : {R"("size": 1e30)", R"("speed": 1e30)", R"("pull": {"x": 1e38, "y": -1e38})"}) {
+        folder.Write("assets/Effects/Giant.json",
+                     R"({"sources": [{"picture": "a.svg", "burst": 9, "life": 9, )" + absurd + "}]}");
+        ParticleEffect effect("Giant", files, pictures);
+        effect.Play();
+        for (int frame = 0; frame < 9; ++frame) effect.Advance(0.1f);
+        EXPECT_EQ(CountDrawn(effect), 0u) << absurd;
     }
 }
 
