@@ -2,6 +2,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/data/Preferences.h"
+#include "engine/device/DeviceEvents.h"
 #include "engine/flow/Loop.h"
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Buttons.h"
@@ -24,9 +25,10 @@ Flow<> CountDown(Text& text) {
 
 }  // namespace
 
-AdsManager::AdsManager(Stage& stage, const Preferences& preferences, const PurchasingManager& purchases,
-                       const PublisherSettings& settings)
+AdsManager::AdsManager(Stage& stage, DeviceEvents& device, const Preferences& preferences,
+                       const PurchasingManager& purchases, const PublisherSettings& settings)
     : stage_(stage),
+      device_(device),
       preferences_(preferences),
       purchases_(purchases),
       settings_(settings),
@@ -80,7 +82,8 @@ Flow<> AdsManager::PlayRewarded() {
     if (isWatched) {
         leave.node.SetActive(false);
         complete.node.SetActive(true);
-        co_await complete.Clicked.Next();
+        // Who leaves the game now has earned the reward too.
+        co_await Any(complete.Clicked.Next(), device_.Paused.Next(), device_.Quits.Next());
     }
     screen_->Remove();
     OnRewardedStateClose.Raise(isWatched);

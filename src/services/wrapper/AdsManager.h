@@ -7,6 +7,7 @@ namespace mapwright {
 
 class Preferences;
 class Stage;
+struct DeviceEvents;
 struct PublisherSettings;
 struct PurchasingManager;
 
@@ -16,7 +17,7 @@ class AdsManager : public IAdsManager {
 public:
     static constexpr int secondsToWatch = 5;
 
-    AdsManager(Stage& stage, const Preferences& preferences, const PurchasingManager& purchases,
+    AdsManager(Stage& stage, DeviceEvents& device, const Preferences& preferences, const PurchasingManager& purchases,
                const PublisherSettings& settings);
     ~AdsManager() override;
 
@@ -39,6 +40,7 @@ private:
     Flow<> PlayRewarded();
 
     Stage& stage_;
+    DeviceEvents& device_;
     const Preferences& preferences_;
     const PurchasingManager& purchases_;
     const PublisherSettings& settings_;

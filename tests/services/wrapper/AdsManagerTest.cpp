@@ -19,7 +19,7 @@ protected:
     Tester tester{application};
     PurchasingManager purchases;
     PublisherSettings settings;
-    AdsManager ads{application.stage, application.preferences, purchases, settings};
+    AdsManager ads{application.stage, application.device, application.preferences, purchases, settings};
     Lines closed;
     Connection interstitials = ads.OnInterstitialClose.Connect([this] { closed.push_back("interstitial"); });
     Connection rewarded = ads.OnRewardedStateClose.Connect(
@@ -64,6 +64,18 @@ TEST_F(AdsManagerTest, OnlyWhoWatchesToTheEndIsRewarded) {
     ads.ShowRewardedVideo("chest");
     EXPECT_EQ(closed, (Lines{"left early", "rewarded", "rewarded"}));
     EXPECT_FALSE(tester.CanSee("Complete"));
+}
+
+TEST_F(AdsManagerTest, WhoLeavesTheGameIsRewardedForWhatHeHasWatched) {
+    for (int seconds : {2, 6}) {
+        closed.clear();
+        ads.ShowRewardedVideo("chest");
+        tester.Run(static_cast<float>(seconds));
+        application.SetPaused(true);
+        EXPECT_EQ(closed, seconds < AdsManager::secondsToWatch ? Lines{} : Lines{"rewarded"});
+        application.SetPaused(false);
+        if (closed.empty()) tester.Tap("Break");
+    }
 }
 
 TEST_F(AdsManagerTest, ABannerWaitsUntilThePlayerWasAskedToRateTheGame) {
