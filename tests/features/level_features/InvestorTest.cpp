@@ -111,6 +111,19 @@ TEST_F(InvestorTest, AnAdPaysTheOfferOnceEvenAfterHeHasLeft) {
     EXPECT_THAT(Stored("walletUserData"), testing::HasSubstr("1100"));
 }
 
+TEST_F(InvestorTest, AnOfferThatIsStillOpenSendsNobodyAwayWhoComesNext) {
+    Start();
+    const auto offer = NextOffer();
+    OpenWindow();
+    Play(61);
+    ASSERT_TRUE(Investor().IsActive());
+    EXPECT_EQ(Investor().ClaimRewards(offer), Refusal::None);
+    game->tester.Press("back");
+    Play(0.5f);
+    EXPECT_TRUE(Investor().IsActive());
+    EXPECT_EQ(Investor().ClaimRewards(*Investor().CurrentInvestorRewardData()), Refusal::None);
+}
+
 TEST_F(InvestorTest, AnOfferForCrystalsLeadsToTheShopUntilItCanBePaid) {
     Tune(R"({"rewardType": "currency_stars", "value": 80, "crystalPrice": 25})");
     Start();

@@ -37,6 +37,10 @@ void InvestorFeature::Deactivate() {
     ActiveChanged.Raise();
 }
 
+void InvestorFeature::EndVisit(const InvestorRewardData& offer) {
+    if (isActive_ && current_->visit == offer.visit) Deactivate();
+}
+
 LambdaDisposable InvestorFeature::KeepAway() {
     const bool wasActive = isActive_;
     if (wasActive) Deactivate();
@@ -58,7 +62,7 @@ Refusal InvestorFeature::ClaimRewards(InvestorRewardData offer) {
         return refusal;
     claimedVisit_ = offer.visit;
     for (auto& reward : offer.ActiveRewardsWithBonus) wallet_.TryAccrue(reward, rules_.source);
-    Deactivate();
+    EndVisit(offer);
     saves_.Commit();
     return Refusal::None;
 }

@@ -39,8 +39,9 @@ public:
     const std::optional<InvestorRewardData>& CurrentInvestorRewardData() const { return current_; }
     const InvestorRewardInfo* NextInvestorRewardInfo() const;  // nullptr when he has nothing to offer
 
-    void ForceActivate();  // he comes at once, unless he is here
-    void Deactivate();     // he leaves, and the interval begins
+    void ForceActivate();                            // he comes at once, unless he is here
+    void Deactivate();                               // he leaves, and the interval begins
+    void EndVisit(const InvestorRewardData& offer);  // the same, unless the offer is from an earlier visit
     // Nobody comes while the result lives. One who had to leave for it is back afterwards.
     LambdaDisposable KeepAway();
 

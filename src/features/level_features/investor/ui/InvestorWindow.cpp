@@ -68,7 +68,7 @@ void InvestorWindow::OnFocus() {
 }
 
 void InvestorWindow::OnBlur() {
-    if (services_.investor.IsInvestorDeactivatedOnClick()) services_.investor.Deactivate();
+    if (services_.investor.IsInvestorDeactivatedOnClick()) services_.investor.EndVisit(offer_);
 }
 
 void InvestorWindow::FillRewardWithInformation(Node& row, const PriceAward& reward) {
