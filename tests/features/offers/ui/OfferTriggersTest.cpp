@@ -106,7 +106,9 @@ TEST_F(OfferTriggers, ChestsProposeNewItemsAndEveryFifthTheBagOnceTheirWindowsAr
 TEST_F(OfferTriggers, AClosedWindowIsKnownByItsNameAndACountOfNoChestsNeverMatches) {
     config.offersData = R"({"offer": [{"offerId": "tuned", "offerBuyType": 2, "offerType": 4, "offerTriggersInfo": [
         {"type": "EveryNChestsTrigger", "parameter": [0]},
-        {"type": "WindowCloseTrigger", "parameter": ["SettingsWindow"]}]}]})";
+        {"type": "WindowCloseTrigger", "parameter": ["SettingsWindow"]}]},
+        {"offerId": "goals", "offerBuyType": 2, "offerType": 4, "offerTriggersInfo": [
+        {"type": "WindowCloseTrigger", "parameter": ["GoalPopupProvider"]}]}]})";
     Start();
     OpenChests();
     Do("window InventoryWindow");
@@ -115,6 +117,9 @@ TEST_F(OfferTriggers, AClosedWindowIsKnownByItsNameAndACountOfNoChestsNeverMatch
     OpenAWindow();
     CloseWindows();
     EXPECT_THAT(TakeStarted(), ElementsAre("tuned"));
+    Do("window GoalWindow");
+    CloseWindows();
+    EXPECT_THAT(TakeStarted(), ElementsAre("goals"));
 }
 
 TEST_F(OfferTriggers, TheLessonOfTicketsBringsTheStarterPackInSpiteOfTheDelay) {
