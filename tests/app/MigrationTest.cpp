@@ -332,7 +332,8 @@ TEST_F(MigrationTest, KnownAssetsGiveTheirLevelsTheirNames) {
              "currentLevelGuid": "2589492e2f007e849827c48176b4bd01",
              "completeLevels": ["bc1d3edac27d98246b8cbca5cfaaa68d", "abe6e21bc2267ef4e9c2956f4db7bd9f",
                                 "104d5a4d68dc6de44a4fc0eda459e39f", "4f70774d471549f4ea4676fcd439b491"]},
-             "PlayerState": {"levelGuid": "2589492e2f007e849827c48176b4bd01", "lastUnlockedSector": 2}})",
+             "PlayerState": {"levelGuid": "2589492e2f007e849827c48176b4bd01", "lastUnlockedSector": 2},
+             "LevelUpgrades": {"boughtItemsGuids": [3]}})",
          "{}");
     Log::Capture log;
     Play();
@@ -340,6 +341,7 @@ TEST_F(MigrationTest, KnownAssetsGiveTheirLevelsTheirNames) {
                 testing::ElementsAre("Level 12", "Level 33", "Level 46", "Level 7"));
     EXPECT_EQ(Get<LevelData>().name, "Level 30_1");
     EXPECT_EQ(Get<MapSectors>().Current(), 2);
+    EXPECT_EQ(Read<LevelUpgradesData>("levelUpgradesData").boughtItemsGuids, ThreadSafeList<std::int32_t>{3});
 }
 
 // Each start goes on where the last one was killed, be it between two steps or in the midst of one.

@@ -1,6 +1,7 @@
 #include "services/persistence/PlayedLevel.h"
 
 #include "engine/base/Log.h"
+#include "services/core/catalogues/LevelEditions.h"
 
 namespace mapwright {
 namespace {
@@ -8,7 +9,7 @@ namespace {
 // Where the map's record names no level, the game is new, or the record is lost, which must cost no other.
 bool HasJustBegun(std::string_view level, const PlayStateData& map) {
     if (map.currentLevelName.empty()) return !map.finishedLevelName.empty();
-    return map.currentLevelName != level;
+    return !IsSameLevel(map.currentLevelName, level);
 }
 
 }  // namespace
@@ -21,7 +22,7 @@ PlayedLevel::PlayedLevel(std::string name, std::unique_ptr<IPlayStateRecord> map
 
 bool PlayedLevel::GoesOn(std::string_view id, std::string_view levelName) {
     const bool hasBegunHere = !known_.emplace(id).second;
-    const bool goesOn = levelName == name_ && (hasBegunHere || !isNew_);
+    const bool goesOn = IsSameLevel(levelName, name_) && (hasBegunHere || !isNew_);
     if (!goesOn && !levelName.empty()) Log::Info("LevelSlot", "{}: Another level serialization data. Clear data", id);
     return goesOn;
 }

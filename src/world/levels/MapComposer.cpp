@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
+#include "services/core/catalogues/LevelEditions.h"
 #include "services/query/Query.h"
 #include "world/levels/GoalInfoProvider.h"
 #include "world/map/MapBorders.h"
@@ -47,7 +48,8 @@ void MapComposer::LoadLevel() {
     auto content = MapData::Parse(files_.Read(rules.levelPath(level.name), "MapComposer").value_or(""), level.name);
 
     wallet.Init(rules.coin, rules.star);
-    if (PlayState().currentLevelName != level.name) StartAfresh();
+    if (!IsSameLevel(PlayState().currentLevelName, level.name)) StartAfresh();
+    PlayState().currentLevelName = level.name;
     if (rules.sectors == SectorSale::ForCoins) sectorPrices.Initialize(level.name);
 
     map.Load(content.Tiles());

@@ -2,13 +2,10 @@
 
 #include "engine/base/Log.h"
 #include "services/core/catalogues/BuildingSettingProvider.h"
-#include "services/core/catalogues/GameSettings.h"
-#include "services/core/catalogues/LevelEditions.h"
 #include "services/core/ids/BuildingId.h"
 #include "services/core/ids/SaveIds.h"
 #include "services/core/session/TimeService.h"
 #include "services/persistence/migrations/MigrationSteps.h"
-#include "services/persistence/migrations/OldLevels.h"
 
 namespace mapwright {
 namespace {
@@ -109,17 +106,6 @@ void LeaveSectorToHexes(OldSave& save, const PresentGame&) {
     });
 }
 
-// A level that there is now in another edition only is still the one that the player is on.
-MigrationTask FollowEdition(std::string_view record) {
-    return {[=](OldSave& save, const PresentGame& game) {
-        save.ChangeRecord(record, [&](Json& document) {
-            const auto name = LevelIn(document);
-            const auto* level = name ? FindEdition(game.settings.levels.mainLevels, *name) : nullptr;
-            if (level) document.Set("currentLevelName", level->name);
-        });
-    }};
-}
-
 void MigrateMapPortResourceDictionary(Json& mapPortData, std::string_view dictionaryName) {
     auto* goods = mapPortData.Find(dictionaryName);
     if (!goods) return;
@@ -180,13 +166,6 @@ std::vector<MigrationStep> StepsInStore() {
           NameSourcesInBuildings(PLAY_STATE_DATA, "Failed to migrate PlayStateData: {}"),
           NameSourcesInBuildings(CT_EVENT_MAP, "Failed to migrate CT PlayStateData: {}"),
           {LeaveSectorToHexes},
-          FollowEdition(MAIN_LEVEL_DATA),
-          FollowEdition(PLAY_STATE_DATA),
-          FollowEdition(GOALS_USER_DATA),
-          FollowEdition(LEVEL_UPGRADES_DATA),
-          FollowEdition(MAP_ENEMIES_DATA),
-          FollowEdition(MAP_PORT_USER_DATA),
-          FollowEdition(RAILROAD_USER_DATA),
           NameSourcesInTransport(MAP_PORT_USER_DATA, "Failed to migrate MapPortData: {}"),
           NameSourcesInTransport(RAILROAD_USER_DATA, "Failed to migrate RailroadData: {}"),
           {AppointToCities, "Failed to migrate AdvisorDictionary: {}"}}},
