@@ -247,7 +247,7 @@ OFFERS = {
 }
 
 
-def offer(name, hours, profit, sale, resources, cards):
+def offer(name, hours, profit, sale, resources, cards, tables):
     resources = [{"resourcesId": guid, "count": count, "extraCount": 0} for guid, count in resources]
     return {
         "offerInfo": {
@@ -256,21 +256,23 @@ def offer(name, hours, profit, sale, resources, cards):
             "isEnabled": True,
             "saleMultiplierCoef": sale,
             "profitPercent": profit,
-            "offerBuyType": "InStore",
+            "offerBuyType": tables["offers_are_paid"],
             "offerType": "None",
             "offerDurationSeconds": hours * 3600,
         },
-        "offerRewards": {"Cards": [{"cardId": card, "count": 5} for card in cards], "Resources": resources},
+        "offerRewards": {"Cards": [{"cardId": card, "count": 5} for card in cards], "Resources": resources}
+        | tables["offers_grow"],
     }
 
 
-def offers(elixir_with):
-    result = [offer("legendary_summoning_crystal", 48, 600, 3, [("summoning_crystal", 5)] * 3, [])]
+def offers(tables):
+    crystals = [("summoning_crystal", 5)] * 3
+    result = [offer("legendary_summoning_crystal", 48, tables["profit"].get("crystals", 600), 3, crystals, [], tables)]
     for rarity, (hours, profit, sale, names) in OFFERS.items():
-        potion = elixir_with[rarity]
+        potion, profit = tables["elixir_with"][rarity], tables["profit"].get(rarity, profit)
         for name in names.split():
             card = "advisor_" + name.replace("cheftain", "chieftain")  # the shops know the offer by the other spelling
-            result.append(offer(f"{rarity}_advisor_{name}", hours, profit, sale, [("currency_elixir", potion)], [card]))
+            result.append(offer(f"{rarity}_advisor_{name}", hours, profit, sale, [("currency_elixir", potion)], [card], tables))
     return result
 
 
@@ -291,6 +293,10 @@ RULES = {
     "cards_for_one": {"A": 1, "B": 1, "C": 1, "D": 1},  # in a summons
     "first_at": {},  # the part of all summons that comes before an advisor's first
     "elixir_with": {"uncommon": 15, "rare": 20, "epic": 25, "legendary": 50},  # in an offer
+    "offers_are_paid": "InStore",
+    "offers_grow": {},
+    "profit": {},  # of an offer, where it isn't the one above
+    "crystals_for_card": {"common": 30, "uncommon": 30, "rare": 80, "epic": 150, "legendary": 500},  # at the top level
 }
 
 # A player of three visits a day has something new in the village every third day: a ministry with each odd level of the
@@ -358,6 +364,11 @@ SHIPPED = {
         "snow_queen": 0.21, "scribe": 0.24, "halberdier": 0.26, "king": 0.35, "pharaoh": 0.45, "empress": 0.6,
     },
     "elixir_with": {"uncommon": 300, "rare": 400, "epic": 500, "legendary": 1000},
+    "offers_are_paid": "InGame",  # as inGameInAppInfoJson says
+    "offers_grow": {"Multiplier": 0},  # what has a fixed price has fixed contents
+    "profit": {"crystals": 250, "uncommon": 250, "rare": 275, "epic": 300, "legendary": 350},
+    # A summons brings less than it costs, also to who has nobody left to raise.
+    "crystals_for_card": {"common": 15, "uncommon": 15, "rare": 40, "epic": 75, "legendary": 250},
 }
 
 
@@ -387,12 +398,10 @@ def document(tables):
             "buildingSettingsData": building("Academy", tables),
             "academyData": {"maxAdvisorsLevel": tables["academy"]},
         },
-        "HubOfferConfig": {"MaxHubOffersCount": 3, "Offers": offers(tables["elixir_with"])},
+        "HubOfferConfig": {"MaxHubOffersCount": 3, "Offers": offers(tables)},
         "HubAdvisorConfig": {
             "advisors": [advisor(name, tables) for name in ADVISORS],
-            "advisorsExchangeInfo": {
-                "cardToCrystal": {"common": 30, "uncommon": 30, "rare": 80, "epic": 150, "legendary": 500}
-            },
+            "advisorsExchangeInfo": {"cardToCrystal": tables["crystals_for_card"]},
         },
     }
 

@@ -195,7 +195,7 @@ def pictures():
     yield "starter", (shadow(230) + put(TICKET, 70, 96, 96, -40) + put(COIN, 188, 98, 78, 14) + put(CRYSTAL, 128, 82, 128) +
                       gift("#F2644F", "#C4432F") + heap(COIN, [2, 1], 240, 50, 42, 0.5) + put(CRYSTAL, 214, 208, 62, 22) + sparkle)
     yield "no_ads", (shadow(220) + disc(128, 116, 92, "#FFF7E6") + put("Resources/no_ads", 128, 116, 208) +
-                     heap(CRYSTAL, [2], 242, 64, 48, 0.45) + put(TICKET, 204, 208, 84, -8))
+                     heap(STAR, [2], 242, 64, 48, 0.45) + put(TICKET, 204, 208, 84, -8))
     yield "gold_miner", (shadow(230) + put("Resources/pickaxe", 128, 104, 190) + put("Resources/pickaxe", 128, 104, 190, -84) +
                          heap("Resources/gold_bullion", [3, 2], 246, 88) + sparkle)
     yield "summoning", chest("Resources/summoning_crystal", "#9A78E0", "#4B2C8F", "#5FE0E8") + glints((20, 40, 14), (238, 84, 12))

@@ -57,7 +57,7 @@ TEST(OfferAmounts, FollowTheirFormulas) {
     EXPECT_EQ(OfferReward::CalculateDynamicStar(resource(3, 2.5f), 1), 3);
     EXPECT_EQ(OfferReward::CalculateDynamicMoney(resource(500, 2), 100, 1.25f), 625);
     EXPECT_EQ(OfferReward::CalculateDynamicMoney(resource(500, 2), 400, 1.25f), 800);
-    EXPECT_EQ(OfferReward::CalculateDynamicMoney(resource(500, 15), 1ULL << 40, 1), 2147483647);
+    EXPECT_EQ(OfferReward::CalculateDynamicMoney(resource(500, 15), 1ULL << 40, 1), 15LL << 40);
     EXPECT_EQ(OfferReward::CalculateDynamicCard({{}, 5, 2}, 10, 7), 13);
     EXPECT_EQ(OfferReward::CalculateDynamicCard({{}, 5, 2}, 10, 18), 5);
     const UpgradableCardOffer steps{{}, {{1, 4}, {5, 10}, {3, 6}}};
@@ -278,8 +278,8 @@ TEST(OffersOnDisk, TheirClocksAndTheEndOfAdsOutliveALaunch) {
         return Json::Parse(game.application->commands.State()).value()["offers"].GetMembers();
     };
     EXPECT_EQ(launch().size(), 1);
-    for (auto* line :
-         {"offer traveller", "stop_offer traveller", "offer legendary_cap", "buy_offer no_ads_skip_ticket"})
+    for (auto* line : {"offer traveller", "stop_offer traveller", "offer legendary_cap", "grant currency_crystals 500",
+                       "buy_offer no_ads_skip_ticket"})
         game.application->commands.Run(line);
 
     const auto live = launch();

@@ -36,7 +36,7 @@ bool LostTreasuresOfferInfo::IsUsable() const {
 void LostTreasuresOfferInfo::Fields(RecordFields& field) {
     field("offerInfo", offerInfo);
     field("offerRewards", offerRewards);
-    if (field.Reading()) offerInfo.offerBuyType = IsDailyOffer() ? OfferBuyType::InGame : OfferBuyType::InStore;
+    if (field.Reading() && IsDailyOffer()) offerInfo.offerBuyType = OfferBuyType::InGame;
 }
 
 void LostTreasuresOfferConfig::Sift(const Sieve& sieve) {

@@ -7,6 +7,7 @@
 #include "features/events/lost_treasures/LostTreasuresInfo.h"
 #include "features/events/lost_treasures/LostTreasuresResetService.h"
 #include "features/events/lost_treasures/LtRuntimeVariables.h"
+#include "features/offers/controller/OfferController.h"
 #include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "services/core/texts/HintTexts.h"
 #include "services/wrapper/ReadDocument.h"
@@ -86,6 +87,7 @@ std::int64_t LostTreasuresOfferController::ResetTime() const { return services_.
 Flow<Refusal> LostTreasuresOfferController::Pay(const OfferInfo& offer, std::string placement) {
     auto& own = *TryGetOffer(offer.offerId);
     if (!CanPurchaseOffer(own)) co_return Refusal::NotAvailable;
+    if (!own.IsDailyOffer()) co_return co_await services_.offers.Pay(offer, placement);
     const bool isPaid = !ShownReward(own).isReward || co_await services_.ads.ShowRewarded(placement);
     if (isPaid && CanPurchaseOffer(own)) co_return Refusal::None;  // the day or the event may have ended meanwhile
     services_.haptics.Play(HapticPreset::SoftImpact);

@@ -11,6 +11,7 @@ class Files;
 class Haptics;
 class LostTreasuresInfo;
 class LostTreasuresResetService;
+class OfferController;
 struct KwoWrapperGameConfig;
 struct LtRuntimeVariables;
 
@@ -22,6 +23,7 @@ public:
         LostTreasuresInfo& info;
         LostTreasuresResetService& reset;
         OfferRepository& repository;
+        OfferController& offers;
         RewardService& rewards;
         AdsService& ads;
         Haptics& haptics;

@@ -95,12 +95,10 @@ void HubOfferController::TryCreateOffer(const HubOfferInfo& offer, OfferShowing 
         button.background = visual->mainScreenOfferSettings->background;
     }
     button.click = [this, id] { scope_.Start(ShowWindow(id, false)); };
-    const auto result = services_.hud.TryTrackOffer(button);
-    if (result != TrackResult::Done) {
-        services_.clocks.StopOfflineClock(id);
-        if (result == TrackResult::ColumnFull && services_.column.TryMakeRoom()) TryCreateOffer(offer, showing);
-        return;
-    }
+    auto result = services_.hud.TryTrackOffer(button);
+    if (result == TrackResult::ColumnFull && services_.column.TryMakeRoom())
+        result = services_.hud.TryTrackOffer(button);
+    if (result != TrackResult::Done && !Find(id)) return services_.clocks.StopOfflineClock(id);
     scope_.Add(button.clock->Completed.Connect([this, id] { RemoveOffer(id); }));
     if (!Find(id)) data_->savedOffers.push_back({id, GetOfferRewards(id), button.clock->UnixTargetSeconds()});
     if (!isForced) return;
@@ -131,9 +129,9 @@ Flow<> HubOfferController::ShowWindow(std::string offerId, bool isForceOpened) {
 
 // --- Its purchase
 
-// Nothing is sold for money on this device.
-Flow<Refusal> HubOfferController::Pay(const OfferInfo& offer, std::string) {
-    co_return IsRunning(offer.offerId) ? Refusal::None : Refusal::NotAvailable;
+Flow<Refusal> HubOfferController::Pay(const OfferInfo& offer, std::string placement) {
+    if (!IsRunning(offer.offerId)) co_return Refusal::NotAvailable;
+    co_return co_await services_.offers.Pay(offer, placement);
 }
 
 TakenOffer HubOfferController::Take(const OfferInfo& offer, std::string_view placement) {

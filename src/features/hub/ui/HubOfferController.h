@@ -67,7 +67,7 @@ public:
     }
     std::vector<RewardData> GetOfferRewards(std::string_view offerId) const;
 
-    // One that is to show its window waits for the pause between offers, and stops the oldest one if there is no room.
+    // One that is to show its window waits for the pause between offers. Nothing starts where the column has no room.
     void TryCreateOffer(const HubOfferInfo& offer, OfferShowing showing);
 
     const std::vector<OfferInfo>& Offers() const override { return offers_; }

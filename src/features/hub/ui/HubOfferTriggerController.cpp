@@ -33,9 +33,9 @@ void HubOfferTriggerController::Open(Scope& open) {
         }));
 }
 
-// One who has reached his top level meanwhile isn't replaced.
+// Nobody needs cards of one who can't rise any more.
 void HubOfferTriggerController::SetCurrentAdvisorOfferItem(const InventoryItem* advisor) {
-    if (!currentAdvisorOfferItem_ || !currentAdvisorOfferItem_->IsMaxLevel()) currentAdvisorOfferItem_ = advisor;
+    if (advisor && !advisor->IsMaxLevel()) currentAdvisorOfferItem_ = advisor;
 }
 
 // The rarest, then the highest, then chance.
@@ -43,7 +43,8 @@ void HubOfferTriggerController::OnAdvisorUpgrade(const InventoryItem& advisor) {
     if (!offers_.IsDelayComplete() || advisor.IsMaxLevel()) return;
     auto rank = [](const InventoryItem& item) { return std::pair(ToWeight(item.settings.itemRarity), item.Level()); };
     auto* current = currentAdvisorOfferItem_;
-    if (!current || rank(advisor) > rank(*current) || (rank(advisor) == rank(*current) && Random::Range(0, 2) == 1))
+    if (!current || current->IsMaxLevel() || rank(advisor) > rank(*current) ||
+        (rank(advisor) == rank(*current) && Random::Range(0, 2) == 1))
         SetCurrentAdvisorOfferItem(&advisor);
 }
 
@@ -52,7 +53,7 @@ void HubOfferTriggerController::OnAdvisorAppointed(const InventoryItem& advisor)
     if (!offers_.IsDelayComplete()) return;
     const auto rarity = advisor.settings.itemRarity;
     if (rarity == Rarity::Legendary) return SetCurrentAdvisorOfferItem(&advisor);
-    if (auto* next = advisors_.GetRandomCard(FromWeight(ToWeight(rarity) + 1))) currentAdvisorOfferItem_ = next;
+    SetCurrentAdvisorOfferItem(advisors_.GetRandomCard(FromWeight(ToWeight(rarity) + 1)));
 }
 
 void HubOfferTriggerController::OnWindowClosed(const Window& window) {
@@ -60,7 +61,7 @@ void HubOfferTriggerController::OnWindowClosed(const Window& window) {
     if (!isCheck || !offers_.IsDelayComplete()) return;
     TryShowOffer();
     isAdvisorSummoned_ = false;
-    SetCurrentAdvisorOfferItem(nullptr);
+    currentAdvisorOfferItem_ = nullptr;
 }
 
 void HubOfferTriggerController::TryShowOffer() {
@@ -73,7 +74,8 @@ void HubOfferTriggerController::TryShowOffer() {
         return true;
     };
     const bool isPackCreated = isAdvisorSummoned_ && tryCreate({});
-    if (!isPackCreated && currentAdvisorOfferItem_) tryCreate(currentAdvisorOfferItem_->Key());
+    auto* advisor = currentAdvisorOfferItem_;
+    if (!isPackCreated && advisor && !advisor->IsMaxLevel()) tryCreate(advisor->Key());
 }
 
 }  // namespace mapwright

@@ -38,13 +38,11 @@ void HubOfferWindow::Show(const ShopOfferCellSettings& look) {
     if (!offer) return Close();
     const auto clock = services.hubOffers.ClockOf(data_.offerId);  // none for an offer that is only looked at
     auto& info = offer->offerInfo;
-    const auto price = services.offers.products.GetOfferPriceData(info);
     node.Find<Text>("Title").SetKey(look.headerNameKey);
     auto& card = node.Find<OfferCard>("Card");
     card.Show({.look = &look,
                .rewards = services.hubOffers.GetOfferRewards(info.offerId),
-               .price = price.localizedPrice,
-               .sale = price.localizedSalePrice,
+               .price = services.offers.products.GetOfferPriceData(info),
                .profitPercent = info.profitPercent,
                .endTime = clock ? std::optional(clock->UnixTargetSeconds()) : std::nullopt,
                .hasInfo = false});

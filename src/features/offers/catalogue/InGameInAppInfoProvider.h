@@ -26,6 +26,7 @@ struct InGameInAppInfo {
 // What stands on an offer's button, and on the sign beside it, if it has one.
 struct OfferPriceData {
     std::string localizedPrice, localizedSalePrice;
+    PriceAward price;  // nothing for an offer without one
 };
 
 // The prices of what is paid in a currency of the game, Assets/Config/inGameInAppInfoJson.json. Each scene reads them.

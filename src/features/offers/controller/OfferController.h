@@ -80,9 +80,9 @@ public:
     bool TryGetFreeResource() const;  // whether a free pack of the main game waits
 
     const std::vector<OfferInfo>& Offers() const override { return services_.catalogue.Offers(); }
+    Flow<Refusal> Pay(const OfferInfo& offer, std::string placement) override;  // also for the offers of other features
 
 private:
-    Flow<Refusal> Pay(const OfferInfo& offer, std::string placement) override;
     TakenOffer Take(const OfferInfo& offer, std::string_view placement) override;
 
     bool CanStart(const OfferInfo& offer, OfferDelay delay) const;

@@ -77,7 +77,7 @@ Amount OfferReward::CalculateDynamicStar(const DynamicResourceOffer& stars, int 
 
 Amount OfferReward::CalculateDynamicMoney(const DynamicResourceOffer& coins, std::uint64_t gpm, float coinPackFactor) {
     const float wanted = coins.multiplier * static_cast<float>(gpm);
-    return RoundHalfEven<int>(std::max(wanted, coinPackFactor * static_cast<float>(coins.minCount)));
+    return RoundHalfEven<Amount>(std::max(wanted, coinPackFactor * static_cast<float>(coins.minCount)));
 }
 
 Amount OfferReward::CalculateDynamicCard(const DynamicCardOffer& cards, int cardLevelUpPrice, Amount held) {

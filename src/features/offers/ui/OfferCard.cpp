@@ -4,6 +4,7 @@
 #include "engine/widgets/Visuals.h"
 #include "features/offers/controller/Offer.h"
 #include "features/offers/ui/ShopPackCellElement.h"
+#include "shell/ui/BuyButton.h"
 #include "shell/ui/Countdown.h"
 
 namespace mapwright {
@@ -21,12 +22,17 @@ std::vector<std::string> MarksOf(const ShopOfferCellSettings& look, std::optiona
 
 }  // namespace
 
+void ShowOfferPrice(Node& button, const OfferPriceData& price) {
+    if (price.price.amount > 0)
+        ShowCheck(button, {Refusal::None, price.price});
+    else
+        button.Find<Text>("Label").Set(price.localizedPrice);
+}
+
 OfferCardData CardDataOf(const Offer& offer, const ShopOfferCellSettings* look) {
-    const auto [price, sale] = offer.PriceData();
     return {.look = look,
             .rewards = offer.ShownRewards(),
-            .price = price,
-            .sale = sale,
+            .price = offer.PriceData(),
             .profitPercent = offer.info.profitPercent,
             .endTime = offer.ShowsTimer() ? std::optional(offer.clock->UnixTargetSeconds()) : std::nullopt,
             .hasInfo = RulesOf(offer.info.offerType).hasInfo};
@@ -39,9 +45,9 @@ void OfferCard::Show(const OfferCardData& data) {
     node.Find("Info").SetActive(data.hasInfo);
     node.Find("Profit").SetActive(data.profitPercent > 0);
     node.Find<Text>("Profit/Percent").Set(fmt::format("{}%", data.profitPercent));
-    node.Find("Sale").SetActive(!data.sale.empty());
-    node.Find<Text>("Sale/Label").Set(data.sale);
-    node.Find<Text>("Buy/Label").Set(data.price);
+    node.Find("Sale").SetActive(!data.price.localizedSalePrice.empty());
+    node.Find<Text>("Sale/Label").Set(data.price.localizedSalePrice);
+    ShowOfferPrice(node.Find("Buy"), data.price);
     node.Find("Timer").SetActive(data.endTime.has_value());
     if (data.endTime) node.Find<Countdown>("Timer").SetEndTime(*data.endTime);
 }

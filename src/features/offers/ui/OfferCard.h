@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/widgets/Buttons.h"
+#include "features/offers/catalogue/InGameInAppInfoProvider.h"
 #include "features/offers/catalogue/VisualOfferSettings.h"
 #include "services/core/resources/RewardData.h"
 
@@ -10,7 +11,7 @@ class Offer;
 struct OfferCardData {
     const ShopOfferCellSettings* look = nullptr;  // without one the card is plain
     std::vector<RewardData> rewards;              // there is room for four
-    std::string price, sale;
+    OfferPriceData price;
     int profitPercent = 0;                // 0 has no tag
     std::optional<std::int64_t> endTime;  // with one the card counts down
     bool hasInfo = true;
@@ -18,6 +19,9 @@ struct OfferCardData {
     // Of the description's marked words. Without it they are capitals in the look's own colour.
     std::optional<Color> textColor;
 };
+
+// On each button that sells an offer: the price with the sign of its currency, or the text of one without a price.
+void ShowOfferPrice(Node& button, const OfferPriceData& price);
 
 // All that the offer itself says, in one of its looks.
 OfferCardData CardDataOf(const Offer& offer, const ShopOfferCellSettings* look);

@@ -21,10 +21,8 @@ void OfferSignalProcessor::StartLogic() {
 
 bool OfferSignalProcessor::TryMakeRoom() {
     const auto oldest = GetLastOfferId();
-    if (oldest.empty()) return false;
-    const auto before = services_.column.AllOffers().size();
-    services_.offers.StopOffer(oldest);
-    return services_.column.AllOffers().size() < before;
+    services_.column.RemoveOfferItem(oldest);
+    return !oldest.empty();
 }
 
 Flow<> OfferSignalProcessor::ShowOffer(SharedOffer offer) {
@@ -54,11 +52,9 @@ std::string OfferSignalProcessor::GetLastOfferId() const {
     std::string oldest;
     auto longest = std::numeric_limits<std::int64_t>::min();
     for (auto& offerId : services_.column.AllOffers()) {
-        auto* info = services_.repository.TryGetOfferInfo(offerId);
-        const auto own = services_.offers.FindSavedOffer(offerId);  // the village's are others'
-        const auto clock = own ? own->clock : services_.clocks.TryGetAlarmClock(offerId);
-        if (!info || !clock || !RulesOf(info->offerType).isTimed) continue;
-        if (const auto elapsed = info->offerDurationSeconds - clock->SecondsLeft(); elapsed > longest) {
+        const auto offer = services_.offers.FindSavedOffer(offerId);  // only these are in the shop too
+        if (!offer || !offer->ShowsTimer()) continue;
+        if (const auto elapsed = offer->info.offerDurationSeconds - offer->clock->SecondsLeft(); elapsed > longest) {
             longest = elapsed;
             oldest = offerId;
         }

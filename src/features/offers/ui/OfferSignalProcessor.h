@@ -15,8 +15,6 @@ public:
         LeftHudController& column;
         OfferController& offers;
         OfferWindowController& windows;
-        const AlarmOfflineClockManager& clocks;
-        const OfferRepository& repository;
         const KwoWrapperGameConfig& config;
         Scope& scene;
     };
@@ -24,7 +22,8 @@ public:
 
     // The live offers get their buttons, without windows.
     void StartLogic();
-    // Stops the timed offer of the column that has run longest, whoever owns it. False if that has freed no place.
+    // The timed offer that has run longest leaves the column, and lives on in the shop until its clock rings. False if
+    // there is none: what only the column shows keeps its place.
     bool TryMakeRoom();
 
 private:

@@ -138,7 +138,7 @@ TEST_F(OfferWindows, ChestsOnTheMapBringCardsForItsGoodsAndThenTheLiveOffersInTu
     EXPECT_THAT(told.Take(), Contains(HasSubstr("iap_offer mapwright_offer_rare_universal 1 0 MapChestPopup")));
 }
 
-TEST_F(OfferWindows, AFullColumnLosesTheTimedOfferThatHasRunLongest) {
+TEST_F(OfferWindows, WhatLeavesAFullColumnLivesOnUntilItsClockRings) {
     config.totalCountOffers = 9;
     Start();
     for (auto* name : {"start_skip_ticket", "_cap", "_saw", "_fish"}) {
@@ -146,7 +146,9 @@ TEST_F(OfferWindows, AFullColumnLosesTheTimedOfferThatHasRunLongest) {
         Tap("Close");
     }
     EXPECT_THAT(InHud(), ElementsAre("ticket", "saw", "fish"));
-    EXPECT_EQ(Live(), InHud());
+    EXPECT_THAT(Live(), ElementsAre("ticket", "cap", "saw", "fish"));
+    PassHours(12);
+    EXPECT_THAT(Live(), ElementsAre("ticket"));
 }
 
 TEST_F(OfferWindows, APackThatCostsTooMuchStaysOpenWithAHint) {

@@ -41,10 +41,8 @@ void LostTreasuresOfferWindow::OnFocus() {
 }
 
 void LostTreasuresOfferWindow::FillInformation(const LostTreasuresOfferInfo& offer) {
-    const auto [price, sale] = services_.products.GetOfferPriceData(offer.offerInfo);
     OfferCardData card{.rewards = services_.offers.ShownReward(offer).AllRewards(),
-                       .price = price,
-                       .sale = sale,
+                       .price = services_.products.GetOfferPriceData(offer.offerInfo),
                        .profitPercent = offer.offerInfo.profitPercent,
                        .hasInfo = false};
     if (auto* visual = services_.visuals.GetVisualData(offerId_); visual && visual->shopSettings) {

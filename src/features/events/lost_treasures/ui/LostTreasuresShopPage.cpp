@@ -71,10 +71,11 @@ void LostTreasuresShopPage::ShowOffer(Node& cell, const LostTreasuresOfferInfo& 
         [this, id = info.offerId, &buy] { node.ActiveScope().Start(Buy(id, buy.node.StagePoint())); }));
 }
 
-std::string LostTreasuresShopPage::PriceOf(const LostTreasuresOfferInfo& offer) const {
-    if (!offer.IsDailyOffer()) return services_.products.GetOfferPriceData(offer.offerInfo).localizedPrice;
+OfferPriceData LostTreasuresShopPage::PriceOf(const LostTreasuresOfferInfo& offer) const {
+    if (!offer.IsDailyOffer()) return services_.products.GetOfferPriceData(offer.offerInfo);
     const auto free = Localized(Texts::Global::FREE_KEY);
-    return services_.offers.ShownReward(offer).isReward ? fmt::format("{} {}", free, services_.ads.Sign()) : free;
+    return {
+        services_.offers.ShownReward(offer).isReward ? fmt::format("{} {}", free, services_.ads.Sign()) : free, {}, {}};
 }
 
 Flow<> LostTreasuresShopPage::Buy(std::string offerId, Vec2 button) {

@@ -9,6 +9,7 @@ class IAnalyticsService;
 class InGameInAppInfoProvider;
 class OfferPurchaseService;
 class RewardedAds;
+struct OfferPriceData;
 struct VisualOfferSettings;
 
 // The page of the event's offers, a card each.
@@ -35,7 +36,7 @@ public:
 private:
     void UpdateView();
     void ShowOffer(Node& cell, const LostTreasuresOfferInfo& offer);
-    std::string PriceOf(const LostTreasuresOfferInfo& offer) const;
+    OfferPriceData PriceOf(const LostTreasuresOfferInfo& offer) const;
     Flow<> Buy(std::string offerId, Vec2 button);
 
     const Services services_;

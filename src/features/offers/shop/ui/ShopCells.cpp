@@ -132,7 +132,7 @@ void ShopCells::ShowClock(Node& cell, const SharedOffer& offer) {
         cell.Find<Image>("Background").Set(look->background);
         cell.Find<Text>("Name").Set(look->LocalisedHeader());
     }
-    cell.Find<Text>("Buy/Label").Set(offer->PriceData().localizedPrice);
+    ShowOfferPrice(cell.Find("Buy"), offer->PriceData());
     Follow(cell, offer->AmountsChanged,
            [&row = cell.Find("Reward"), &shown = *offer] { FillRewards(row, shown.ShownRewards()); });
     for (auto* button : {"Buy", "Info"})
