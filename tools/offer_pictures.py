@@ -44,9 +44,9 @@ TRADES = {
 
 # The packs of one precious item: its rarity, and what it brings.
 TREASURES = {
-    "traveller": ("epic", "backpack", CRYSTAL),
+    "traveller": ("epic", "backpack", STAR),
     "scholar": ("legendary", "academic_cap", COIN),
-    "collector": ("legendary", "card_bag", CRYSTAL),
+    "collector": ("legendary", "card_bag", STAR),
     "star_clock": ("legendary", "stars_clock", STAR),
     "coin_clock": ("legendary", "coins_clock", COIN),
     "investor_tool": ("rare", "investor_tool", COIN),
