@@ -12,6 +12,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/data/Preferences.h"
+#include "engine/run/Tester.h"
 #include "features/capture/record/CtUserData.h"
 #include "features/enemies/BuildingDestructionInfo.h"
 #include "features/events/EventSchedule.h"
@@ -392,6 +393,21 @@ TEST_F(MigrationTest, WhatCantBeReadStaysWhereItIsAndCostsNothingElse) {
     EXPECT_GE(Get<WalletService>().Coin().Count(), 123'456);
     EXPECT_EQ(Get<InventoryFeature>().TryGetItemByKey(Named("item_saw"))->Level(), 3);
     EXPECT_EQ(Get<GameStateDataLayer>()->totalOpenSector, 6);
+}
+
+TEST_F(MigrationTest, AnEarlierSaveThatCantBeReadNowIsConvertedLater) {
+    Save(oldestPreferences, oldestRecords);
+    const auto preferences = data.Path() / "preferences.json", away = data.Path() / "away";
+    std::filesystem::rename(preferences, away);
+    std::filesystem::create_symlink(preferences, preferences);  // nobody can open it
+    Log::Capture log;
+    Play();
+    Tester tester(*application);
+    tester.Run(12);
+    std::filesystem::rename(away, preferences);
+    tester.Tap("TryAgain");
+    tester.Run(1);
+    ExpectOldPlayer();
 }
 
 // Calls `use` again and again, while one value after the other below this one is wrong.

@@ -24,6 +24,7 @@ void Preferences::Read() {
     } else {
         Log::Warning("Preferences", "{} can't be read, so it begins anew: {}", fileName, mistake);
         values_.Set(lostKey, 1);
+        files_.WriteData(fmt::format("{}.damaged", fileName), *text);
     }
 }
 
@@ -50,16 +51,19 @@ void Preferences::Set(std::string_view key, Json value) {
     Save();
 }
 
+// Then what the file says holds: most of what was set meanwhile are the values of a new player.
+bool Preferences::TryReach() {
+    if (!isOutOfReach_) return true;
+    const auto setMeanwhile = values_;
+    Read();
+    if (isOutOfReach_) return false;
+    for (auto& [key, value] : setMeanwhile.GetMembers())
+        if (!Has(key)) values_.Set(key, value);
+    return true;
+}
+
 void Preferences::Save() {
-    if (isOutOfReach_) {
-        // What the file says holds: most of what was set meanwhile are the values of a new player.
-        const auto setMeanwhile = values_;
-        Read();
-        if (isOutOfReach_) return;
-        for (auto& [key, value] : setMeanwhile.GetMembers())
-            if (!Has(key)) values_.Set(key, value);
-    }
-    files_.WriteData(fileName, values_.Write(JsonStyle::Indented));
+    if (TryReach()) files_.WriteData(fileName, values_.Write(JsonStyle::Indented));
 }
 
 }  // namespace mapwright

@@ -21,6 +21,8 @@ public:
     void SetText(std::string_view key, std::string_view value) { Set(key, value); }
 
     bool Has(std::string_view key) const;
+    // False as long as the file is there and can't be read. Until then nothing is kept.
+    bool TryReach();
     // The file couldn't be read, now or once before: what is missing here may have been set.
     bool HaveLostSome() const { return isOutOfReach_ || Has(lostKey); }
 

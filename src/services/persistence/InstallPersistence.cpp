@@ -1,6 +1,10 @@
 #include "services/persistence/InstallPersistence.h"
 
+#include <stdexcept>
+
 #include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+#include "services/core/ids/SaveIds.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "services/persistence/AlarmOfflineClockManager.h"
 #include "services/persistence/AutomaticSaves.h"
@@ -19,7 +23,13 @@ void InstallPersistence(Container& application) {
     AddStep(application, Phase::Initialize, "AutomaticSaves", Make<AutomaticSaves>);
 }
 
-void RequireSave(Container& scene) { scene.Get<DatabaseService>().RequireSave(); }
+// In its form of today the store is all of it. Earlier releases kept more or less of it in the preferences.
+void RequireSave(Container& scene) {
+    auto& database = scene.Get<DatabaseService>();
+    database.RequireSave();
+    if (!database.TryReadRaw(Constants::Database::USER_DATA_VERSION) && !scene.Get<Preferences>().TryReach())
+        throw std::runtime_error("The preferences can't be read, which may hold the save of an earlier release");
+}
 
 void InstallOfflineTime(Container& scene) {
     scene.Bind<AlarmOfflineClockManager>();

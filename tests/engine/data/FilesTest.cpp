@@ -62,6 +62,7 @@ TEST_F(FilesTest, PreferencesSaveThemselves) {
     files.WriteData("preferences.json", "{\"HapticKey\": 0");
     EXPECT_EQ(Preferences(files).GetInt("HapticKey", 1), 1);
     EXPECT_TRUE(log.Contains("preferences.json can't be read, so it begins anew"));
+    EXPECT_EQ(files.ReadData("preferences.json.damaged"), "{\"HapticKey\": 0");
 }
 
 }  // namespace
