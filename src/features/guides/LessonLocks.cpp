@@ -63,6 +63,11 @@ LambdaDisposable LessonLocks::LockMapInput(std::optional<Hex> allowedUpHex, std:
     return restore;
 }
 
+LambdaDisposable LessonLocks::LockLines() {
+    services_.mapInput.areLinesHeld = true;
+    return LambdaDisposable([this] { services_.mapInput.areLinesHeld = false; });
+}
+
 LambdaDisposable LessonLocks::LockCameraMove() {
     services_.camera.SetIsCameraLocked(true);
     return LambdaDisposable([this] { services_.camera.SetIsCameraLocked(false); });

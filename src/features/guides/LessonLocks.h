@@ -32,6 +32,7 @@ public:
     // An end without a hex is free. No finger gets through to `MapUserInput::nowhere`.
     LambdaDisposable LockMapInput(std::optional<Hex> allowedUpHex, std::optional<Hex> allowedDownHex);
     LambdaDisposable LockMapInput(Hex allowedHex) { return LockMapInput(allowedHex, allowedHex); }
+    LambdaDisposable LockLines();  // no tap removes one
     // These three aren't counted: the first one that ends frees.
     LambdaDisposable LockCameraMove();
     LambdaDisposable LockPopupsStep();

@@ -10,6 +10,7 @@ namespace {
 Flow<> CameraScaleGuide(Lesson& lesson, MapLesson& map) {
     const auto windows = lesson.LockNavigationStep<>();
     const auto locks = co_await map.LockAllButMap({});
+    const auto lines = lesson.LockLines();  // the hands lie over the newest one
     const auto hand = lesson.ShowScaleUpHand();
     co_await lesson.WaitForCameraScale(10);
 }

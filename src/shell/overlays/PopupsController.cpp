@@ -6,28 +6,30 @@
 
 namespace mapwright {
 
-PopupsController::PopupsController(BuildingPopup& popup, Signals& signals, Input& input, IAudioService& audio,
-                                   Navigator& navigator, const MapRules& rules)
-    : popup_(popup), audio_(audio), rules_(rules) {
+PopupsController::PopupsController(const Services& services) : services_(services) {
     auto listen = [&](auto& event, auto handler) { listeners_.Add(event.Connect(handler)); };
-    listen(signals.Get<ClickOnBuildingSignal>(), [this](auto& signal) { ShowPopupForBuilding(signal.building); });
-    listen(signals.Get<X2BoostActivateSignal>(), [this] { CloseAll(); });
+    listen(services.signals.Get<ClickOnBuildingSignal>(),
+           [this](auto& signal) { ShowPopupForBuilding(signal.building); });
+    listen(services.signals.Get<X2BoostActivateSignal>(), [this] { CloseAll(); });
     // A tap on another building closes the popup with its finger down and opens it anew with its finger up.
-    listen(input.FingerDown, [this](const Finger& finger) {
-        if (!finger.overInterface) CloseAll();
+    listen(services.input.FingerDown, [this](const Finger& finger) {
+        if (finger.overInterface || IsBlockedByTutorial) return;
+        services_.mapInput.closedPopup = services_.popup.Shown();
+        Hide();
     });
-    listen(navigator.WindowOpen, [this] { CloseAll(); });
+    listen(services.navigator.WindowOpen, [this] { CloseAll(); });
 }
 
 void PopupsController::ShowPopupForBuilding(Building& building) {
-    if (IsBlockedByTutorial || popup_.Shown() == &building) return;
-    if (popup_.Open(building) && rules_.arePopupsHeard) audio_.Play(Constants::Sound::UI::SMALL_POPUP_OPEN);
+    if (IsBlockedByTutorial || services_.popup.Shown() == &building) return;
+    if (services_.popup.Open(building) && services_.rules.arePopupsHeard)
+        services_.audio.Play(Constants::Sound::UI::SMALL_POPUP_OPEN);
 }
 
 void PopupsController::CloseAll() {
     if (!IsBlockedByTutorial) Hide();
 }
 
-void PopupsController::Hide() { popup_.Hide(); }
+void PopupsController::Hide() { services_.popup.Hide(); }
 
 }  // namespace mapwright

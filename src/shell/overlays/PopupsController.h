@@ -4,14 +4,23 @@
 #include "engine/flow/Signals.h"
 #include "shell/overlays/BuildingPopup.h"
 #include "shell/ui/Navigator.h"
+#include "world/connections/MapUserInput.h"
 
 namespace mapwright {
 
 // Opens the popup of a tapped building, and closes it when the player turns to something else.
 class PopupsController {
 public:
-    PopupsController(BuildingPopup& popup, Signals& signals, Input& input, IAudioService& audio, Navigator& navigator,
-                     const MapRules& rules);
+    struct Services {
+        BuildingPopup& popup;
+        Signals& signals;
+        Input& input;
+        MapUserInput& mapInput;
+        IAudioService& audio;
+        Navigator& navigator;
+        const MapRules& rules;
+    };
+    explicit PopupsController(const Services& services);
 
     void ShowPopupForBuilding(Building& building);
     void CloseAll();
@@ -21,9 +30,7 @@ public:
     bool IsBlockedByTutorial = false;
 
 private:
-    BuildingPopup& popup_;
-    IAudioService& audio_;
-    const MapRules& rules_;
+    const Services services_;
     Scope listeners_;
 };
 

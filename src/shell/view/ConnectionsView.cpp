@@ -34,6 +34,7 @@ void ConnectionsView::AddTo(const MapFrame& frame) {
         frame.batch.AddLine(Lines, std::array{OnLine(preview->start), OnLine(preview->end)}, lineWidth,
                             preview->isBlocked ? mapConnectionSettings.failColor : mapConnectionSettings.successColor);
     if (auto& refused = connectionInput_.LastRefusedLine()) AddRefused(frame, *refused);
+    if (auto& broken = connectionInput_.LastBrokenLine()) AddBroken(frame, *broken);
     for (auto& flying : connections_.FlyingResources())
         if (flying.isSeen) AddFlying(frame, flying);
 }
@@ -87,6 +88,19 @@ void ConnectionsView::AddRefused(const MapFrame& frame, const MapConnectionInput
             OnLine(hexLayout.HexToPixel(*line.blocker) + hexLayout.HexCornerOffset(i++ % 6) * (0.84f + 0.1f * wave));
     color.a *= 0.4f + 0.6f * wave;
     frame.batch.AddLine(Arrows, edge, border, color);
+}
+
+// It snaps in the middle, and each half springs back to its end. From afar it is as wide as it looks at the usual
+// distance, since it may be the only sign that a line is gone.
+void ConnectionsView::AddBroken(const MapFrame& frame, const MapConnectionInput::BrokenLine& line) const {
+    constexpr float seconds = 0.5f;
+    const float time = static_cast<float>(frame.now - line.time) / seconds;
+    if (time >= 1) return;
+    const float width = 1.6f * lineWidth * std::max(camera_.OrthographicSize() / camera_.BaseOrthographicSize(), 1.f);
+    const float left = 0.5f * (1 - Eased(Ease::InCubic, time, 1));
+    Color color = mapConnectionSettings.failColor;
+    for (auto [from, to] : {std::pair(line.start, line.end), {line.end, line.start}})
+        frame.batch.AddLine(Lines, std::array{OnLine(from), OnLine(Lerp(from, to, left))}, width, color);
 }
 
 // A token with a white rim, in the colour of the goods.

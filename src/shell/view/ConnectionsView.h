@@ -23,6 +23,7 @@ private:
     void AddLine(const MapFrame& frame, const MapConnection& connection) const;
     void AddArrow(const MapFrame& frame, const MapConnection& connection, Color inside) const;
     static void AddRefused(const MapFrame& frame, const MapConnectionInput::RefusedLine& line);
+    void AddBroken(const MapFrame& frame, const MapConnectionInput::BrokenLine& line) const;
     void AddFlying(const MapFrame& frame, const FlyingResource& flying);
 
     const ConnectionsService& connections_;

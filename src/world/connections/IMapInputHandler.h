@@ -15,6 +15,10 @@
 
 namespace mapwright {
 
+// A finger rolls a little when it is put down: until it has left the circle of a tap it is where it landed.
+inline bool HasLeft(const Finger& finger) { return finger.farthest > Input::Settings().tapDistance; }
+inline Vec2 AimOf(const Finger& finger) { return HasLeft(finger) ? finger.position : finger.start; }
+
 // The order in which handlers are asked for a finger; on the event map coins come before OpenHex. At one place the
 // handler that was bound later is asked first, so a feature can take over from the map's own.
 enum class MapInputPlace { First, OpenHex, Coin, Chest, Building, BreakConnection, NoAction };
@@ -36,7 +40,9 @@ public:
     virtual bool ShouldContinueHandling(const Finger&) const { return true; }
 
 protected:
-    static bool IsStill(const Finger& finger) { return finger.Way().SquaredLength() <= swipeThresholdSquared; }
+    static bool IsStill(const Finger& finger) {
+        return (AimOf(finger) - finger.start).SquaredLength() <= swipeThresholdSquared;
+    }
 };
 
 enum class TakenBy {

@@ -1,7 +1,6 @@
 #include "world/connections/MapConnectionInput.h"
 
 #include <algorithm>
-#include <array>
 
 #include "services/core/ids/SoundIds.h"
 #include "world/connections/ConnectionBlocker.h"
@@ -62,11 +61,19 @@ void MapConnectionInput::FindConnectableBuildings() {
     }
 }
 
+// Beside all buildings, one of those that shine is meant.
+Building* MapConnectionInput::FindCandidate() const {
+    auto& input = services_.userInput;
+    if (auto* building = services_.buildings.TryGetBuilding(input.CurrentHex())) return building;
+    const auto beside = input.FindBeside(
+        [&](Hex hex) { return input.IsUpAllowed(hex) && std::ranges::count(connectable_, hex, &Building::hex); });
+    return beside ? services_.buildings.TryGetBuilding(*beside) : nullptr;
+}
+
 void MapConnectionInput::Tick() {
     if (!from_) return;
-    auto* candidate = services_.buildings.TryGetBuilding(services_.userInput.CurrentHex());
     bool isRefused = false;
-    to_ = ChooseTarget(candidate, isRefused);
+    to_ = ChooseTarget(FindCandidate(), isRefused);
 
     preview_ = {GroundPosition(*from_), to_ ? GroundPosition(*to_) : services_.userInput.GroundPoint(), isRefused};
     auto blocker = FindConnectionBlocker(services_.map, services_.buildings, preview_->start, preview_->end);
@@ -101,30 +108,31 @@ void MapConnectionInput::FinishConnection(bool isNeedCreateConnection) {
 
 ConnectionId MapConnectionInput::FindConnection(Vec2 screenPoint) const {
     auto nearest = ConnectionId::None;
-    float shortestDetour = mapConnectionSettings.mouseBreakRadius;
+    float shortest = mapConnectionSettings.fingerReach;
     auto toScreen = [&](Vec2 ground, float height) {
         return services_.camera.MainCamera().WorldToScreen({ground.x, height, ground.y}).point;
     };
-    // The land right under a line counts as well: that is where lessons point.
-    auto isInReach = [&](const MapConnection& line) {
-        return std::ranges::any_of(std::array{mapConnectionSettings.height, 0.f}, [&](float height) {
-            return DistanceToLine(screenPoint, toScreen(line.Start(), height), toScreen(line.End(), height)) <=
-                   mapConnectionSettings.fingerReach;
-        });
-    };
     for (auto& connection : services_.connections.AllConnections()) {
-        auto start = toScreen(connection->Start(), mapConnectionSettings.height);
-        auto end = toScreen(connection->End(), mapConnectionSettings.height);
-        float detour = (screenPoint - start).Length() + (screenPoint - end).Length() - (end - start).Length();
-        if (detour >= shortestDetour || !isInReach(*connection)) continue;
-        shortestDetour = detour;
+        const auto distanceAt = [&](float height) {
+            return DistanceToLine(screenPoint, toScreen(connection->Start(), height),
+                                  toScreen(connection->End(), height));
+        };
+        const auto start = toScreen(connection->Start(), mapConnectionSettings.height);
+        const auto end = toScreen(connection->End(), mapConnectionSettings.height);
+        const float detour = (screenPoint - start).Length() + (screenPoint - end).Length() - (end - start).Length();
+        // The land right under a line counts as well: that is where lessons point.
+        const float distance = std::min(distanceAt(mapConnectionSettings.height), distanceAt(0));
+        if (detour >= mapConnectionSettings.mouseBreakRadius || distance > shortest) continue;
+        shortest = distance;
         nearest = connection->id;
     }
     return nearest;
 }
 
 void MapConnectionInput::BreakConnection(ConnectionId connection) {
-    if (!services_.connections.Find(connection)) return;
+    auto* line = services_.connections.Find(connection);
+    if (!line) return;
+    broken_ = {line->Start(), line->End(), services_.buildings.now};
     services_.connections.Break(connection);
     services_.audio.Play(Constants::Sound::Buildings::LINE_REMOVE);
 }

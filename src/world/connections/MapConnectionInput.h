@@ -32,6 +32,11 @@ public:
     struct RefusedLine : Preview {
         double time;
     };
+    // One that the player has removed, for the map to show that it goes.
+    struct BrokenLine {
+        Vec2 start, end;
+        double time;
+    };
 
     explicit MapConnectionInput(const Services& services) : services_(services) {}
 
@@ -43,8 +48,10 @@ public:
     // Makes the line when it can be made.
     void FinishConnection(bool isNeedCreateConnection);
     bool IsBuildingNewWay() const { return from_; }
+    const Building* Target() const { return to_; }  // what a line is made to when the finger is lifted now
     const std::optional<Preview>& GetPreview() const { return preview_; }
     const std::optional<RefusedLine>& LastRefusedLine() const { return refused_; }
+    const std::optional<BrokenLine>& LastBrokenLine() const { return broken_; }
     // The buildings that could receive a line from where the present one starts; the map makes them shine.
     const std::vector<const Building*>& ConnectableBuildings() const { return connectable_; }
     // Whether the one has a use for any goods of the other.
@@ -56,14 +63,16 @@ public:
 private:
     bool IsMine(Hex hex) const;
     void FindConnectableBuildings();
+    Building* FindCandidate() const;
     Building* ChooseTarget(Building* target, bool& isRefused) const;
 
     const Services services_;
 
     Building* from_ = nullptr;
-    Building* to_ = nullptr;  // what a line is made to when the finger is lifted now
+    Building* to_ = nullptr;
     std::optional<Preview> preview_;
     std::optional<RefusedLine> refused_;
+    std::optional<BrokenLine> broken_;
     std::vector<const Building*> connectable_;
 };
 

@@ -79,12 +79,14 @@ private:
     Hex clicked_;
 };
 
-// A tap on a building opens its popup; a finger that leaves it draws a line, if lines may start there.
+// A tap on a building opens its popup, also one just beside it; a finger that leaves the building draws a line, if
+// lines may start there.
 class BuildingInputHandler final : public IMapInputHandler {
 public:
     struct Services {
         const MapUserInput& userInput;
         MapConnectionInput& connectionInput;
+        DragCamera& camera;
         const Map& map;
         const MapRules& rules;
         Buildings& buildings;
@@ -94,44 +96,81 @@ public:
     explicit BuildingInputHandler(const Services& services) : services_(services) {}
 
     MapInputPlace InputPlace() const override { return MapInputPlace::Building; }
-    bool CanHandle(const Finger&) override {
-        auto hex = *services_.userInput.DownHex();
-        clicked_ = services_.buildings.TryGetBuilding(hex);
-        if (!clicked_ || !clicked_->open || !MayTouch(services_.map.At(hex))) return false;
-        return IsInteractable(clicked_->Type()) || CanStartLine();
+    bool CanHandle(const Finger& finger) override {
+        clicked_ = Find(*services_.userInput.DownHex());
+        isBeside_ = !clicked_ && !HasLeft(finger);
+        if (isBeside_) clicked_ = FindMeant(finger);
+        return clicked_;
     }
     void ProcessDown(const Finger&) override {
-        if (CanStartLine()) services_.connectionInput.StartConnection(*clicked_);
+        if (isBeside_)
+            services_.camera.StartDrag();
+        else if (CanStartLine(*clicked_))
+            services_.connectionInput.StartConnection(*clicked_);
     }
     void ProcessUp(const Finger& finger) override {
-        bool isReleasedHere = services_.userInput.UpHex() == clicked_->hex && services_.userInput.IsUpAllowed();
-        if (finger.tap && isReleasedHere && IsInteractable(clicked_->Type()))
+        if (isBeside_) services_.camera.StopDrag();
+        const bool isReleasedHere = isBeside_ || services_.userInput.UpHex() == clicked_->hex;
+        if (finger.tap && isReleasedHere && services_.userInput.IsUpAllowed(clicked_->hex) &&
+            IsInteractable(clicked_->Type()))
             services_.signals.Get<ClickOnBuildingSignal>().Raise({*clicked_});
         if (!services_.connectionInput.IsBuildingNewWay()) return;
-        auto* tile = services_.map.Find(services_.userInput.CurrentHex());
-        services_.connectionInput.FinishConnection(!finger.cancelled && services_.userInput.IsUpAllowed() && tile &&
-                                                   services_.rules.IsMine(*tile));
+        auto* target = services_.connectionInput.Target();
+        services_.connectionInput.FinishConnection(!finger.cancelled && target &&
+                                                   services_.userInput.IsUpAllowed(target->hex) &&
+                                                   services_.rules.IsMine(services_.map.At(target->hex)));
     }
-    bool ShouldContinueHandling(const Finger& finger) const override { return CanStartLine() || IsStill(finger); }
+    bool ShouldContinueHandling(const Finger& finger) const override {
+        return isBeside_ || CanStartLine(*clicked_) || IsStill(finger);
+    }
 
 private:
+    Building* Find(Hex hex) const {
+        auto* building = services_.buildings.TryGetBuilding(hex);
+        if (!building || !building->open || !MayTouch(services_.map.At(hex))) return nullptr;
+        return IsInteractable(building->Type()) || CanStartLine(*building) ? building : nullptr;
+    }
+    // Signs hang over the lower edge of a hex, where lines may run. Who closes a popup taps beside buildings on
+    // purpose.
+    Building* FindMeant(const Finger& finger) const {
+        auto& input = services_.userInput;
+        if (input.AllowedDownHex() || input.AllowedUpHex()) return nullptr;
+        const auto isMeant = [&](Hex hex) {
+            auto* building = Find(hex);
+            return building && building != input.closedPopup;
+        };
+        if (isMeant(input.HexAbove())) return Find(input.HexAbove());
+        if (input.closedPopup || services_.connectionInput.FindConnection(finger.position) != ConnectionId::None)
+            return nullptr;
+        const auto beside = input.FindBeside(isMeant);
+        return beside ? Find(*beside) : nullptr;
+    }
     // Testers may look into the buildings of rivals.
     bool MayTouch(const HexTile& tile) const {
         return services_.rules.IsMine(tile) || (services_.thisRun && services_.thisRun->CanInteractWithBotBuildings);
     }
-    bool CanStartLine() const { return clicked_->connectable.maxOutTransfersCount != 0 && !clicked_->isDamaged; }
+    static bool CanStartLine(const Building& building) {
+        return building.connectable.maxOutTransfersCount != 0 && !building.isDamaged;
+    }
 
     const Services services_;
     Building* clicked_ = nullptr;
+    bool isBeside_ = false;
 };
 
 // Breaks a line by a tap, or by a press of 0.35 seconds when the player prefers that. A finger that another handler
 // gave up because it moved was meant for something else.
 class BreakConnectionHandler final : public IMapInputHandler {
 public:
-    BreakConnectionHandler(MapConnectionInput& connectionInput, ConnectionsService& connections, const Map& map,
-                           const MapRules& rules, const PlayerPrefsService& player)
-        : connectionInput_(connectionInput), connections_(connections), map_(map), rules_(rules), player_(player) {}
+    BreakConnectionHandler(const MapUserInput& userInput, MapConnectionInput& connectionInput,
+                           ConnectionsService& connections, const Map& map, const MapRules& rules,
+                           const PlayerPrefsService& player)
+        : userInput_(userInput),
+          connectionInput_(connectionInput),
+          connections_(connections),
+          map_(map),
+          rules_(rules),
+          player_(player) {}
 
     MapInputPlace InputPlace() const override { return MapInputPlace::BreakConnection; }
     bool CanHandle(const Finger& finger) override {
@@ -158,10 +197,12 @@ public:
 
 private:
     void Break() {
+        if (!userInput_.MayBreakLine()) return;
         connectionInput_.BreakConnection(clicked_);
         isBroken_ = true;
     }
 
+    const MapUserInput& userInput_;
     MapConnectionInput& connectionInput_;
     ConnectionsService& connections_;
     const Map& map_;

@@ -35,6 +35,7 @@ void MapInputHandlersLogic::OnFingerUpdate(const Finger& finger) {
 void MapInputHandlersLogic::OnFingerUp(const Finger& finger) {
     userInput_.OnFingerUp(finger);
     if (auto* handler = std::exchange(current_, nullptr)) handler->ProcessUp(finger);
+    userInput_.closedPopup = nullptr;
 }
 
 IMapInputHandler* MapInputHandlersLogic::FindHandler(const Finger& finger) {

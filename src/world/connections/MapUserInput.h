@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 
 #include "engine/device/Input.h"
@@ -6,6 +7,7 @@
 
 namespace mapwright {
 
+struct Building;
 class DragCamera;
 
 // Where on the map the finger is, and where a guide wants it to be.
@@ -18,6 +20,11 @@ public:
     std::optional<Hex> UpHex() const { return up_; }      // where it was lifted, until the next one goes down
     Vec2 GroundPoint() const { return ground_; }
 
+    // Fingers land beside what they are meant for, and mostly below it.
+    Hex HexAbove() const;
+    // Of the hexes next to the finger's own, the nearest that it may be meant for.
+    std::optional<Hex> FindBeside(const std::function<bool(Hex)>& isMeant) const;
+
     static constexpr Hex nowhere{1'000'000, 1'000'000};  // to allow no finger at all
     // A guide or a hint lets a finger go down and up only where it says. Nothing lifts the restriction.
     void SetAllowedInput(std::optional<Hex> onlyAllowedUpInput, std::optional<Hex> onlyAllowedDownInput) {
@@ -27,14 +34,22 @@ public:
     std::optional<Hex> AllowedDownHex() const { return allowedDown_; }
     std::optional<Hex> AllowedUpHex() const { return allowedUp_; }
     bool IsDownAllowed() const { return !allowedDown_ || allowedDown_ == down_; }
-    bool IsUpAllowed() const { return !allowedUp_ || allowedUp_ == up_; }
+    bool IsUpAllowed(Hex hex) const { return !allowedUp_ || allowedUp_ == hex; }
+
+    // The building whose popup the finger that is down has closed. It was meant for that, and removes no line.
+    const Building* closedPopup = nullptr;
+    bool areLinesHeld = false;  // a lesson has fingers tap where lines may lie
+    bool MayBreakLine() const { return !closedPopup && !areLinesHeld; }
 
     void OnFingerDown(const Finger& finger);
     void OnFingerUpdate(const Finger& finger);
     void OnFingerUp(const Finger& finger);
 
 private:
+    Hex HexAt(Vec2 screenPoint) const;
+
     const DragCamera& camera_;
+    Vec2 finger_;
     Hex current_;
     Vec2 ground_;
     std::optional<Hex> down_, up_, allowedDown_, allowedUp_;

@@ -226,6 +226,25 @@ TEST(Tutorials, TheUpgradesOpenAlsoForASaveThatIsPastTheWarehousesLesson) {
     EXPECT_TRUE(pupil.game.Get<GuideStatus>().IsGuideComplete("SoftUpgradesGuide"));
 }
 
+TEST(Tutorials, NoTapRemovesTheLineUnderTheHandsThatZoom) {
+    Pupil pupil(OnlyGuides({"CameraScaleGuide"}));
+    auto& game = pupil.game;
+    auto& buildings = game.Get<Buildings>();
+    constexpr Hex middle{5, 7};
+    for (Hex hex : {forest, middle, sawmill}) game.Get<OpenHexCommand>().OpenHexForFree(hex);
+    game.Get<ConnectionsService>().Create(*buildings.TryGetBuilding(forest), *buildings.TryGetBuilding(sawmill));
+    const auto tapLine = [&] {
+        game.Get<DragCamera>().MoveCameraToHex(middle);
+        game.tester.Run(0.1f);
+        game.tester.Tap(game.PointOf(middle));
+        return game.Get<ConnectionsService>().AllConnections().size();
+    };
+    ASSERT_TRUE(game.Get<GuideStatus>().IsAnyGuideStarted());
+    EXPECT_EQ(tapLine(), 1u);
+    pupil.Run("follow_guide");
+    EXPECT_EQ(tapLine(), 0u);
+}
+
 TEST(Tutorials, TheFirstCardIsUpgradedIfItCanBe) {
     for (auto [gift, steps] : {std::pair("grant currency_stars 900 item_saw 90", "1 2 3"), {"grant item_saw 1", "1"}}) {
         Pupil pupil(OnlyGuides({"InventoryGuide"}));

@@ -111,6 +111,26 @@ TEST_F(MapOverlaysTest, TheNextSectorIsSoldOnceAndOnlyWhenItIsNext) {
     EXPECT_EQ(locks->PanelOf(2), nullptr);
 }
 
+TEST_F(MapOverlaysTest, TheTapThatClosesAPopupRemovesNoLine) {
+    Start();
+    auto &forest = At({-2, 0}), &sawmill = At({0, 0});
+    auto& lines = Get<ConnectionsService>();
+    lines.Create(forest, sawmill);
+    const auto tap = [&](Hex hex) { finger->Tap(game->PointOf(hex)); };
+    tap(sawmill.hex);
+    ASSERT_EQ(popup->Shown(), &sawmill);
+    tap({-1, 0});
+    EXPECT_FALSE(popup->Shown());
+    EXPECT_TRUE(lines.HasConnection(forest, sawmill));
+
+    popups->ShowPopupForBuilding(sawmill);
+    tap(forest.hex);
+    EXPECT_EQ(popup->Shown(), &forest);
+    popups->CloseAll();
+    tap({-1, 0});
+    EXPECT_FALSE(lines.HasConnection(forest, sawmill)) << "nothing was open";
+}
+
 TEST_F(MapOverlaysTest, ASignAtTheEdgeLeadsToWhatWaitsBeyondIt) {
     Start();
     camera->MoveCameraToHex(Hex(-5, 0));

@@ -173,6 +173,25 @@ TEST_F(MapViewTest, TheArrowOfANewLineRunsToItsTargetRestsAndFadesWithTheZoom) {
     EXPECT_FALSE(arrowAt(1.3f));
 }
 
+TEST_F(MapViewTest, ALineThatTheFingerRemovesSnapsInRed) {
+    Place("Forest", {-2, 0});
+    Place("City", {1, 0});
+    Start();
+    for (float size : {9.f, 15.f}) {
+        Get<DragCamera>().SetCameraSize(size);
+        DrawLine({-2, 0}, {1, 0});
+        Play(0.5f);
+        const auto red = [&] { return Count(Color::FromHex(0xF2644F), {-1, 0}, {60, 30}); };
+        EXPECT_EQ(red(), 0);
+        game->tester.Tap(game->PointOf(Hex{-1, 0}));
+        ASSERT_TRUE(Get<ConnectionsService>().AllConnections().empty());
+        EXPECT_GT(red(), 1000) << size;
+        EXPECT_EQ(sounds.played.back(), "line_remove");
+        Play(0.5f);
+        EXPECT_EQ(red(), 0);
+    }
+}
+
 TEST_F(MapViewTest, AReadyCityKeepsItsGlowWhileALineIsDrawnThatCannotReachIt) {
     const Hex forest{-2, 0}, city{2, 0};
     Place("Forest", forest);

@@ -209,6 +209,83 @@ TEST_F(MapInputTest, ALongLineBreaksOnlyUnderTheFinger) {
     EXPECT_TRUE(connections.AllConnections().empty());
 }
 
+TEST_F(MapInputTest, OfTwoLinesTheNearerOneBreaks) {
+    auto &forest = Build("forest", {-4, 0}), &sawmill = Build("sawmill", {5, 0});
+    auto &second = Build("forest", {-1, 3}), &warehouse = Build("warehouse", {2, -3});
+    connections.Create(forest, sawmill);
+    connections.Create(second, warehouse);
+    Tap(Lerp(ScreenPoint({0, 0}), ScreenPoint({1, 0}), 0.5f) + Vec2{30, 60});
+    EXPECT_TRUE(connections.HasConnection(forest, sawmill)) << "a long one makes less of a detour";
+    EXPECT_FALSE(connections.HasConnection(second, warehouse));
+}
+
+TEST_F(MapInputTest, ATapBesideABuildingIsMeantForIt) {
+    auto &city = Build("city", {0, 0}), &forest = Build("forest", {-2, -1}), &sawmill = Build("sawmill", {3, -1});
+    const Building* tapped = nullptr;
+    auto connection = signals.Get<ClickOnBuildingSignal>().Connect(
+        [&](const ClickOnBuildingSignal& signal) { tapped = &signal.building; });
+    const auto tappedAt = [&](Vec2 point) {
+        tapped = nullptr;
+        Tap(point);
+        return tapped;
+    };
+    const Vec2 middle = ScreenPoint(city.hex), underItsSigns = middle + Vec2{10, -105};
+    EXPECT_EQ(tappedAt(underItsSigns), &city);
+    EXPECT_EQ(tappedAt(middle + Vec2{125, 0}), &city);
+    EXPECT_EQ(tappedAt(middle + Vec2{145, 0}), nullptr);
+
+    connections.Create(forest, sawmill);
+    EXPECT_EQ(tappedAt(underItsSigns), &city);
+    EXPECT_EQ(connections.AllConnections().size(), 1u) << "the line under its signs is in no danger";
+
+    userInput.SetAllowedInput({}, Hex{0, -1});
+    EXPECT_EQ(tappedAt(underItsSigns), nullptr) << "a lesson wants what lies under the finger";
+    userInput.SetAllowedInput({}, {});
+
+    const auto before = camera.MainCamera().position;
+    Drag(underItsSigns, underItsSigns + Vec2{-200, 0});
+    EXPECT_FALSE(connectionInput.IsBuildingNewWay());
+    EXPECT_GT(camera.MainCamera().position.x, before.x);
+    Lift();
+}
+
+TEST_F(MapInputTest, AFingerThatRollsAsItIsPutDownStillTaps) {
+    auto &forest = Build("forest", {0, 0}), &sawmill = Build("sawmill", {1, 0}), &city = Build("city", {-1, 2}),
+         &warehouse = Build("warehouse", {-3, 0});
+    std::vector<const Building*> tapped;
+    auto connection = signals.Get<ClickOnBuildingSignal>().Connect(
+        [&](const ClickOnBuildingSignal& signal) { tapped.push_back(&signal.building); });
+    const auto roll = [&](Vec2 from, Vec2 way) {
+        input.Press(1, from);
+        Step();
+        input.Move(1, from + way);
+        Step(2);
+        Lift();
+    };
+    roll(ScreenPoint(city.hex) + Vec2{80, 0}, {25, 0});
+    roll(ScreenPoint(forest.hex) + Vec2{80, 0}, {25, 0});
+    EXPECT_EQ(tapped, (std::vector<const Building*>{&city, &forest}));
+    EXPECT_TRUE(connections.AllConnections().empty()) << "no line was drawn to " << sawmill.data->title;
+    connections.Create(forest, warehouse);
+    roll(Lerp(ScreenPoint(forest.hex), ScreenPoint(warehouse.hex), 0.5f), {0, 25});
+    EXPECT_TRUE(connections.AllConnections().empty());
+}
+
+TEST_F(MapInputTest, ALineFindsTheBuildingThatShinesBesideTheFinger) {
+    auto &forest = Build("forest", {0, 0}), &sawmill = Build("sawmill", {2, 0}), &second = Build("forest", {0, 2});
+    const auto isDrawn = [&](const Building& target, Vec2 beside) {
+        Drag(ScreenPoint(forest.hex), ScreenPoint(target.hex) + beside);
+        Lift();
+        return !connections.AllConnections().empty();
+    };
+    EXPECT_FALSE(isDrawn(second, {-120, 0})) << "it has no use for the goods";
+    EXPECT_FALSE(isDrawn(sawmill, {145, 0}));
+    userInput.SetAllowedInput(Hex{1, 0}, forest.hex);
+    EXPECT_FALSE(isDrawn(sawmill, {120, 0})) << "a lesson wants another one";
+    userInput.SetAllowedInput(sawmill.hex, forest.hex);
+    EXPECT_TRUE(isDrawn(sawmill, {120, 0}));
+}
+
 TEST_F(MapInputTest, TwoFingersZoomAndEndWhatOneFingerBegan) {
     auto& forest = Build("forest", {0, 0});
     float size = camera.OrthographicSize();

@@ -136,8 +136,10 @@ TEST_F(RealFingersTest, AFingerThatCameDownOnACityBreaksNoLine) {
     Lift();
     EXPECT_EQ(Lines(), 1u) << "a tap that rolled a little";
 
-    game->tester.Tap(game->PointOf(Hex{-1, 0}));
-    EXPECT_EQ(Lines(), 0u);
+    for (int taps : {1, 0}) {  // the first closes the city's popup
+        game->tester.Tap(game->PointOf(Hex{-1, 0}));
+        EXPECT_EQ(Lines(), taps);
+    }
 }
 
 }  // namespace
