@@ -28,12 +28,6 @@ Vec2 TokenPlace(const BuildingLabel& label) {
             label.goodsCount > 0 ? producerFoot : foot};
 }
 
-Vec2 ArrowPlace(const BuildingLabel& label, LabelDetail detail) {
-    if (detail == LabelDetail::Far) return {0, foot};
-    if (label.growth) return growthPlace + Vec2{growthWidth / 2 + 12, 0};
-    return TokenPlace(label) + Vec2{StarsWidth(label.stars) + (tokenSize + arrowSize) / 2 - 4, 0};
-}
-
 void DrawBar(Painter& painter, float part, Color color) {
     const Vec2 corner = growthPlace - Vec2{growthBar, growthBarHeight} / 2;
     painter.DrawShape({corner.x, corner.y, Lerp(growthBarHeight, growthBar, part), growthBarHeight},
@@ -66,6 +60,12 @@ const Picture& LabelPainter::IconOf(ResourceId resource) {
     if (auto* type = isNew ? resources_.TryGetResourceType(resource) : nullptr)
         found->second = stage_.pictures.Load(type->icon, "LabelPainter");
     return found->second;
+}
+
+Vec2 LabelPainter::ArrowPlace(const BuildingLabel& label, LabelDetail detail) {
+    if (detail == LabelDetail::Far) return {0, foot};
+    if (label.growth) return growthPlace + Vec2{growthWidth / 2 + 12, 0};
+    return TokenPlace(label) + Vec2{StarsWidth(label.stars) + (tokenSize + arrowSize) / 2 - 4, 0};
 }
 
 void LabelPainter::DrawPlate(Painter& painter, Vec2 middle, Vec2 size, float radius, Color fill) {

@@ -31,6 +31,7 @@ public:
     // The parts that change all the time, over the rest: how far the next goods are, and a city's next level.
     void DrawProgress(Painter& painter, const BuildingLabel& label, float progress);
     static void DrawGrowthBar(Painter& painter, float progress);
+    static Vec2 ArrowPlace(const BuildingLabel& label, LabelDetail detail);  // the sign that there is an upgrade
     void DrawGain(Painter& painter, ResourceId resource, Amount amount, std::string_view note);
 
     // What labels are made of.
