@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/data/Limits.h"
+#include "services/persistence/IncomeCount.h"
 
 namespace mapwright {
 
@@ -33,6 +34,7 @@ struct GameStateData {
     bool isAdsDisableOnStarted = true;
     std::int64_t gpm = 0;          // last income per minute
     std::string globalGpm = "{}";  // the running mean of the income, as the JSON text of its own record
+    IncomeCount incomeCount;
     std::int32_t continentNumber = 1;
     std::int32_t completedLevelsCountAfterHubVersion = 0;
     std::int32_t indexCommonChest = 0;
@@ -76,6 +78,7 @@ struct GameStateData {
         field("isAdsDisableOnStarted", isAdsDisableOnStarted);
         field("gpm", gpm, notNegative);
         field("globalGpm", globalGpm);
+        field("incomeCount", incomeCount);
         field("continentNumber", continentNumber, countable);
         field("completedLevelsCountAfterHubVersion", completedLevelsCountAfterHubVersion, countable);
         field("indexCommonChest", indexCommonChest, countable);

@@ -14,12 +14,6 @@ Amount RoundToTwoSignificantDigits(Amount value) {
 
 }  // namespace
 
-Cities::Cities(const Services& services) : services_(services) {
-    listeners_.Add(services_.buildings.Advanced.Connect([this](double seconds) {
-        if (betweenCounts_.IsOver(seconds)) CountIncome();
-    }));
-}
-
 void Cities::Initialize() {
     for (auto& building : services_.buildings.All()) {
         if (building.Type() != BuildingTypes::City) continue;
@@ -43,7 +37,7 @@ void Cities::Initialize() {
         LevelUpComplete.Raise(*city);
     }));
     listeners_.Add(services_.buildings.WasReset.Connect([this](Building& building) {
-        if (auto* city = Edit(building)) city->totalIncome = city->currentIncome = city->prevIncome = 0;
+        if (auto* city = Edit(building)) city->totalIncome = city->currentIncome = 0;
     }));
 }
 
@@ -51,11 +45,11 @@ const City* Cities::Find(const Building& building) const {
     return From(cities_).FirstOrDefault([&](auto& city) { return city.building == &building; });
 }
 
-Amount Cities::IncomePerMinute() const {
+Amount Cities::UncountedIncome() const {
     Amount income = 0;
     for (auto& city : cities_)
         if (services_.rules.IsPlayers(services_.map.At(city.building->hex)))
-            income = AddSaturated(income, city.IncomePerMinute());
+            income = AddSaturated(income, SubtractSaturated(city.totalIncome, city.currentIncome));
     return income;
 }
 
@@ -63,12 +57,14 @@ City* Cities::Edit(const Building& building) { return const_cast<City*>(Find(bui
 
 void Cities::CompleteTransferToCity(City& city, const StorageChange& delivery) {
     if (!services_.rules.IsPlayers(services_.map.At(city.building->hex))) return;
-    const auto price =
-        services_.prices.CalculateAmount(delivery.storage.Resource(), {delivery.producer, delivery.amount},
-                                         *city.building, services_.bonuses.incomeBoost(*city.building));
-    const auto coins = std::max<Amount>(price, 0);  // a bonus may be tuned too low, but nobody pays for what he sells
+    const auto priceWith = [&](float boost) {
+        const auto price = services_.prices.CalculateAmount(
+            delivery.storage.Resource(), {delivery.producer, delivery.amount}, *city.building, boost);
+        return std::max<Amount>(price, 0);  // a bonus may be tuned too low, but nobody pays for what he sells
+    };
+    const Amount coins = priceWith(services_.bonuses.incomeBoost(*city.building));
     if (city.exchangeStorage) city.exchangeStorage->Add(coins);
-    city.totalIncome = AddSaturated(city.totalIncome, coins);
+    city.totalIncome = AddSaturated(city.totalIncome, priceWith(1));
     services_.wallet.Coin().Add(coins);
     Sold.Raise(city, coins);
     SetCityLevelUpdateState(city);
@@ -90,10 +86,7 @@ void Cities::SetCityLevelUpdateState(City& city) {
 }
 
 void Cities::CountIncome() {
-    for (auto& city : cities_) {
-        city.prevIncome = city.currentIncome;
-        city.currentIncome = city.totalIncome;
-    }
+    for (auto& city : cities_) city.currentIncome = city.totalIncome;
 }
 
 }  // namespace mapwright

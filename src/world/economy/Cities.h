@@ -2,7 +2,6 @@
 #include <deque>
 
 #include "engine/flow/Scope.h"
-#include "world/economy/Interval.h"
 #include "world/economy/ResourcePriceCalculator.h"
 #include "world/economy/WalletService.h"
 
@@ -15,11 +14,8 @@ struct City {
     Building* building = nullptr;
     ResourceStorage* exchangeStorage = nullptr;  // what it earned since it last grew
     bool isUpdateAvailable = false;              // it earned enough to grow
-    Amount totalIncome = 0;
-    Amount currentIncome = 0;  // the total at the last count, and at the one before
-    Amount prevIncome = 0;
-
-    Amount IncomePerMinute() const { return MultiplySaturated(SubtractSaturated(currentIncome, prevIncome), 6); }
+    Amount totalIncome = 0;                      // without what the income booster adds
+    Amount currentIncome = 0;                    // the total when it was last counted
 };
 
 // Cities sell whatever arrives, at once and for coins. What a city earns also lets it grow.
@@ -34,15 +30,14 @@ public:
         const PriceIncrementDataLayer& increments;
         const EconomyBonuses& bonuses;
     };
-    static constexpr double secondsBetweenCounts = 10;
-
-    explicit Cities(const Services& services);
+    explicit Cities(const Services& services) : services_(services) {}
 
     void Initialize();  // when the buildings are loaded and open
 
     const std::deque<City>& All() const { return cities_; }
     const City* Find(const Building& building) const;  // nullptr when it is no city
-    Amount IncomePerMinute() const;                    // of all cities that pay the player
+    Amount UncountedIncome() const;                    // of all cities that pay the player
+    void CountIncome();
     // What a city must have earned to grow.
     Amount NextLevelTargetExchangeCount(const Building& city) const;
 
@@ -54,11 +49,9 @@ private:
     City* Edit(const Building& building);
     void CompleteTransferToCity(City& city, const StorageChange& delivery);
     void SetCityLevelUpdateState(City& city);
-    void CountIncome();
 
     const Services services_;
     std::deque<City> cities_;
-    Interval betweenCounts_{secondsBetweenCounts};
     Scope listeners_;
 };
 

@@ -2,31 +2,60 @@
 
 #include <algorithm>
 #include <numeric>
+#include <span>
 
 #include "engine/data/Record.h"
 
 namespace mapwright {
+namespace {
 
-GpmService::GpmService(const Cities& cities, Buildings& buildings, const EconomyBonuses& bonuses, SavedGpm saved)
-    : cities_(cities), bonuses_(bonuses), saved_(saved), global_(ReadJson<GlobalGpmParams>(saved.globalGpm)) {
-    saved_.gpm = std::max<Amount>(saved_.gpm, 0);
-    if (saved_.gpm > 0) gpmPerTenSecond_.assign(samplesPerMinute, saved_.gpm);
-    savedSamples_ = gpmPerTenSecond_.size();
+constexpr std::size_t samplesPerMinute = 6, samplesKept = 10 * samplesPerMinute;
+
+Amount MeanOfLatest(std::size_t count, std::span<const Amount> samples) {
+    samples = samples.last(std::min(count, samples.size()));
+    return std::accumulate(samples.begin(), samples.end(), Amount{0}, AddSaturated) / std::ssize(samples);
+}
+
+}  // namespace
+
+GpmService::GpmService(Cities& cities, Buildings& buildings, const EconomyBonuses& bonuses, SavedGpm saved)
+    : cities_(cities),
+      bonuses_(bonuses),
+      saved_(saved),
+      global_(ReadJson<GlobalGpmParams>(saved.globalGpm)),
+      coinsBefore_(saved.count.coins),
+      gpmAtStart_(std::max<Amount>(saved.gpm, 0)),
+      betweenSamples_{.length = 60.0 / samplesPerMinute, .passed = saved.count.seconds} {
+    saved_.gpm = gpmAtStart_;
+    auto& samples = saved_.count.samples;
+    std::erase_if(samples, [](Amount sample) { return sample < 0; });  // of a damaged record
+    if (samples.empty() && gpmAtStart_ > 0) samples.assign(samplesPerMinute, gpmAtStart_);
     FoldIntoGlobal();
-    advanced_ = buildings.Advanced.Connect([this](double seconds) {
-        if (betweenSamples_.IsOver(seconds)) Sample();
-        if (betweenFolds_.IsOver(seconds)) FoldIntoGlobal();
+    advanced_ = buildings.Advanced.Connect([this](double passed) {
+        if (betweenSamples_.IsOver(passed)) Sample();
+        saved_.count.seconds = betweenSamples_.passed;
+        saved_.count.coins = UnsampledCoins();
+        if (betweenFolds_.IsOver(passed)) FoldIntoGlobal();
     });
 }
 
+Amount GpmService::UnsampledCoins() const {
+    if (isLevelOver_) return 0;
+    return AddSaturated(cities_.UncountedIncome(), samplesHere_ == 0 ? coinsBefore_ : 0);
+}
+
 void GpmService::Sample() {
-    Amount income = isLevelOver_ ? 0 : cities_.IncomePerMinute();
+    Amount income = MultiplySaturated(UnsampledCoins(), samplesPerMinute);
+    cities_.CountIncome();
+    ++samplesHere_;
     if (bonuses_.speedBoost > 1) income = Truncate(static_cast<double>(income) / bonuses_.speedBoost);
-    gpmPerTenSecond_.push_back(income);
-    if (gpmPerTenSecond_.size() > samplesPerMinute) gpmPerTenSecond_.pop_front();
-    if (savedSamples_ > 0) --savedSamples_;
-    const Amount sum = std::accumulate(gpmPerTenSecond_.begin(), gpmPerTenSecond_.end(), Amount{0}, AddSaturated);
-    SetGpm(std::max(sum / static_cast<Amount>(gpmPerTenSecond_.size()), savedSamples_ > 0 ? saved_.gpm : 0));
+    auto& samples = saved_.count.samples;
+    if (income == 0 && samples.empty()) return SetGpm(0);
+    samples.push_back(income);
+    if (samples.size() > samplesKept) samples.erase(samples.begin());
+    const Amount usual = MeanOfLatest(samplesKept, samples), latest = MeanOfLatest(samplesPerMinute, samples);
+    const Amount least = samplesHere_ < samplesPerMinute ? gpmAtStart_ : 0;
+    SetGpm(std::min(std::max(latest, least), AddSaturated(usual, usual / 4)));
 }
 
 void GpmService::FoldIntoGlobal() {
@@ -46,8 +75,7 @@ void GpmService::SetGpm(Amount gpm) {
 
 void GpmService::Reset() {
     isLevelOver_ = true;
-    savedSamples_ = 0;
-    gpmPerTenSecond_.clear();
+    saved_.count = {};
     SetGpm(0);
 }
 

@@ -1,10 +1,11 @@
 #pragma once
 #include <cstdint>
-#include <deque>
 #include <string>
 
 #include "engine/data/Limits.h"
+#include "services/persistence/IncomeCount.h"
 #include "world/economy/Cities.h"
+#include "world/economy/Interval.h"
 
 namespace mapwright {
 
@@ -23,6 +24,7 @@ struct GlobalGpmParams {
 struct SavedGpm {
     Amount& gpm;
     std::string& globalGpm;  // the JSON text of GlobalGpmParams
+    IncomeCount& count;
 };
 
 // The player's income on a map, also as another scene sees it. Most prices and rewards follow it.
@@ -33,14 +35,14 @@ public:
     virtual std::uint64_t GlobalGpm() const = 0;  // its running mean
 };
 
-// Coins per minute: the mean income of the player's cities over the last minute, without what the speed booster adds.
-// That minute begins with the saved income, which can rise, but not fall, until it has been measured as a whole: so a
-// short visit doesn't spoil the pay for an absence, and many of them don't hold it down.
+// Coins per minute: the mean income of the player's cities over the last minute, without what boosters add.
+//
+// Until a scene has lasted a minute the income can rise, but not fall, since a short visit may see nothing arrive. It
+// is never much above that of the last ten minutes, which other visits may have seen: so nobody is paid for ever as he
+// was while goods were sold that had piled up.
 class GpmService final : public IGpmService {
 public:
-    static constexpr std::size_t samplesPerMinute = 6;
-
-    GpmService(const Cities& cities, Buildings& buildings, const EconomyBonuses& bonuses, SavedGpm saved);
+    GpmService(Cities& cities, Buildings& buildings, const EconomyBonuses& bonuses, SavedGpm saved);
 
     std::uint64_t Gpm() const override { return static_cast<std::uint64_t>(saved_.gpm); }
     std::uint64_t GlobalGpm() const override { return global_.globalGpm; }
@@ -50,17 +52,19 @@ public:
     Event<std::uint64_t> GpmChange;
 
 private:
+    Amount UnsampledCoins() const;
     void Sample();
     void FoldIntoGlobal();
     void SetGpm(Amount gpm);
 
-    const Cities& cities_;
+    Cities& cities_;
     const EconomyBonuses& bonuses_;
     SavedGpm saved_;
     GlobalGpmParams global_;
-    std::deque<Amount> gpmPerTenSecond_;
-    std::size_t savedSamples_ = 0;  // of these, from before the scene
-    Interval betweenSamples_{Cities::secondsBetweenCounts}, betweenFolds_{60};
+    const Amount coinsBefore_;     // of the first sample, earned before the scene
+    const Amount gpmAtStart_;      // of the scene
+    std::size_t samplesHere_ = 0;  // taken in the scene
+    Interval betweenSamples_, betweenFolds_{60};
     bool isLevelOver_ = false;
     Connection advanced_;
 };

@@ -219,55 +219,81 @@ TEST_F(EconomyTest, TransferIntervalsFollowBoosterAndUpgrades) {
     EXPECT_THAT(intervals(), ElementsAre(0.25f, 0.1f, 0.25f));
 }
 
-TEST_F(EconomyTest, IncomeIsTheMeanOfTheLastMinuteWithoutTheBooster) {
-    Place("City", {0, 0});
-    auto& level = Load();
-    auto& gpm = level.Get<GpmService>();
-    auto& wood = *level.At({0, 0}).FindByResource("wood");
-    level.Play(0.1);
-    for (int i = 0; i < 6; ++i) {
-        wood.Add(2);
-        level.Play(10);
+class IncomeTest : public EconomyTest {
+protected:
+    IncomeTest() {
+        Place("City", {0, 0});
+        level = &Load();
     }
-    EXPECT_EQ(gpm.Gpm(), 60u);
-    wood.Add(4);
-    level.Play(10);
-    EXPECT_EQ(gpm.Gpm(), 70u);
-    EXPECT_GT(gpm.GlobalGpm(), 0u);
-    level.Get<EconomyBonuses>().speedBoost = 2;
-    wood.Add(4);
-    level.Play(10);
-    EXPECT_EQ(gpm.Gpm(), 70u);
-    gpm.Reset();
-    wood.Add(4);
-    level.Play(10);
-    EXPECT_EQ(gpm.Gpm(), 0u);
-}
 
-TEST_F(EconomyTest, AGlanceAtTheGameDoesntSpoilTheIncome) {
-    Place("City", {0, 0});
-    auto* level = &Load();
-    const auto playMinute = [&](int wood) {
-        for (int i = 0; i < 6; ++i) {
-            level->At({0, 0}).FindByResource("wood")->Add(wood);
+    // Wood is worth 5 coins.
+    void Sell(int woodInTenSeconds, double minutes) {
+        for (int i = 0; i < std::lround(6 * minutes); ++i) {
+            level->At({0, 0}).FindByResource("wood")->Add(woodInTenSeconds);
             level->Play(10);
         }
-    };
-    const auto gpm = [&] { return level->Get<GpmService>().Gpm(); };
+    }
+    Amount Income() { return static_cast<Amount>(level->Get<GpmService>().Gpm()); }
+
+    LevelWithoutWindow* level = nullptr;
+};
+
+TEST_F(IncomeTest, IsTheMeanOfTheLastMinuteWithoutBoosts) {
     level->Play(0.1);
-    playMinute(10);
-    const auto before = gpm();
-    EXPECT_GT(before, 0u);
+    Sell(2, 1);
+    EXPECT_EQ(Income(), 60);
+    Sell(4, 1. / 6);
+    EXPECT_EQ(Income(), 70);
+    EXPECT_GT(level->Get<GpmService>().GlobalGpm(), 0u);
+    auto& bonuses = level->Get<EconomyBonuses>();
+    bonuses.incomeBoost = [](auto&) { return 3.f; };
+    Sell(4, 1. / 6);
+    EXPECT_EQ(Income(), 80);
+    bonuses.speedBoost = 2;
+    Sell(4, 1. / 6);
+    EXPECT_EQ(Income(), 80);
+    level->Get<GpmService>().Reset();
+    Sell(4, 1. / 6);
+    EXPECT_EQ(Income(), 0);
+}
+
+TEST_F(IncomeTest, IsntSpoiledByAGlanceAtTheGame) {
+    Sell(10, 10);
+    const Amount before = Income();
+    EXPECT_EQ(before, 300);
     level = &Load();
-    level->Play(50);
-    EXPECT_EQ(gpm(), before);
-    playMinute(4);
-    EXPECT_LT(gpm(), before) << "a whole minute tells the truth";
-    const auto lower = gpm();
+    level->Play(49);
+    EXPECT_EQ(Income(), before);
+    Sell(4, 1);
+    EXPECT_LT(Income(), before) << "a whole minute tells the truth";
+    const Amount lower = Income();
     level = &Load();
-    level->At({0, 0}).FindByResource("wood")->Add(20);
-    level->Play(10);
-    EXPECT_GT(gpm(), lower) << "who earns more is paid more, however short his visits are";
+    Sell(20, 1. / 6);
+    EXPECT_GT(Income(), lower) << "who earns more is paid more, however short his visits are";
+}
+
+TEST_F(IncomeTest, IsNeverThatOfGoodsThatHadPiledUp) {
+    Sell(10, 10);
+    Sell(0, 10);
+    EXPECT_EQ(Income(), 0);
+    level = &Load();
+    Sell(90, 1);
+    EXPECT_THAT(Income(), testing::AllOf(testing::Gt(200), testing::Lt(400)));
+    for (int visit = 0; visit < 30; ++visit) {
+        level = &Load();
+        Sell(1, 0.5);
+    }
+    EXPECT_LT(Income(), 50) << "nor does it last in short visits";
+}
+
+TEST_F(IncomeTest, IsMeasuredInVisitsOfSeconds) {
+    for (int visit = 0; visit < 12; ++visit) {
+        level = &Load();
+        level->Play(1);
+        level->At({0, 0}).FindByResource("wood")->Add(3);
+        level->Play(4);
+    }
+    EXPECT_NEAR(static_cast<double>(Income()), 180, 20);
 }
 
 TEST(PriceIncrement, GrowsWithTheLevels) {

@@ -88,7 +88,7 @@ void InstallCaptureRules(Container& scene) {
     scene.BindResultOf(CurrentPrices);
     scene.BindResultOf([](Container& services) {
         auto& event = services.Get<CtDataLayer>();
-        return SavedGpm{event->run.gpm, event->globalGpm};
+        return SavedGpm{event->run.gpm, event->globalGpm, event->run.incomeCount};
     });
     scene.Bind<CtPriceIncrementDataLayer>().As<PriceIncrementDataLayer>();
     scene.Bind<CtPriceCalculationPriceService>().As<ITilePriceCalculationService>();

@@ -106,6 +106,7 @@ void CtUserData::Fields(RecordFields& field) {
     field("speedBoosterTime", speedBoosterTime, boosterSeconds);
     field("incomeBoosterTime", incomeBoosterTime, boosterSeconds);
     field("gpm", run.gpm, notNegative);
+    field("incomeCount", run.incomeCount);
     field("completeLevelAtStartEvent", run.completeLevelAtStartEvent, countable);
     field("completedLevelsCountAfterHubVersion", run.completedLevelsCountAfterHubVersion, countable);
     field("botData", run.botData);

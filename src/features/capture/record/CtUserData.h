@@ -8,6 +8,7 @@
 #include "features/level_features/boosters/Booster.h"
 #include "features/level_features/offline_income/OfflineIncomeService.h"
 #include "services/core/ids/BuildingId.h"
+#include "services/persistence/IncomeCount.h"
 #include "world/levels/MainLevelRepository.h"
 
 namespace mapwright {
@@ -90,6 +91,7 @@ struct CtRunData {
     bool hasPremium = false;
     std::int64_t offlineStartTime = 0;  // when its map was last played; 0: not yet
     Amount gpm = 0;
+    IncomeCount incomeCount;
     int completeLevelAtStartEvent = 0;  // levels of the main game
     int completedLevelsCountAfterHubVersion = 0;
     CtBotData botData;

@@ -1,0 +1,22 @@
+#pragma once
+#include <vector>
+
+#include "engine/data/Limits.h"
+#include "services/core/resources/Amount.h"
+
+namespace mapwright {
+
+// What a map's cities have earned of late, without boosts. A visit goes on where the one before it ended.
+struct IncomeCount {
+    double seconds = 0;           // since the last sample
+    Amount coins = 0;             // that were earned in them
+    std::vector<Amount> samples;  // coins per minute, from the first sale on, the latest last
+
+    void Fields(auto& field) {
+        field("seconds", seconds, Limits{0, 10});
+        field("coins", coins, notNegative);
+        field("samples", samples);
+    }
+};
+
+}  // namespace mapwright
