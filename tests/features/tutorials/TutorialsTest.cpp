@@ -107,6 +107,9 @@ TEST(Tutorials, TheFreeBoostIsSeenAndThenWaitsForTheEndOfEachLesson) {
         game.tester.Run(10);
         EXPECT_EQ(game.Get<BoosterFeature>().SpeedBoost().LifeTime(), left) << lesson;
     }
+    const float held = game.Get<BoosterFeature>().SpeedBoost().LifeTime();
+    game.tester.Run(20);
+    EXPECT_LT(game.Get<BoosterFeature>().SpeedBoost().LifeTime(), held) << "who lingers in a lesson keeps no boost";
     pupil.PlayUntil("CameraScaleGuide");
     const float left = game.Get<BoosterFeature>().SpeedBoost().LifeTime();
     game.tester.Run(5);

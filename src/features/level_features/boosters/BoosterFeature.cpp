@@ -47,12 +47,20 @@ void BoosterFeature::Initialize() {
 void BoosterFeature::StartLogic() {
     Push();
     running_.Add(services_.buildings.Advanced.Connect([this](double seconds) {
-        const bool isHeldByLesson =
-            services_.guides.IsAnyGuideStarted() && services_.camera && !services_.camera->IsCameraMoveAvailable();
-        if (isHeldByLesson || !second_.IsOver(seconds)) return;
+        if (IsHeldByLesson(seconds) || !second_.IsOver(seconds)) return;
         CountDown(speed_);
         CountDown(income_);
     }));
+}
+
+// What they do goes on meanwhile, so who lingers in a lesson has no more of them than others.
+bool BoosterFeature::IsHeldByLesson(double seconds) {
+    constexpr double mostSeconds = 20;
+    const auto lesson = services_.guides.Guide();
+    if (lesson.empty() || !services_.camera || services_.camera->IsCameraMoveAvailable()) return false;
+    if (holder_ != lesson) holder_ = lesson, secondsHeld_ = 0;
+    secondsHeld_ += seconds;
+    return secondsHeld_ <= mostSeconds;
 }
 
 void BoosterFeature::Dispose() {

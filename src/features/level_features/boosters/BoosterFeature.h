@@ -29,7 +29,7 @@ struct BoosterRules {
 };
 
 // The speed booster hurries producers, lines, trains and boats; the income booster raises what cities pay. Both count
-// down only while their map is played, and not while a lesson keeps the player from using them.
+// down only while their map is played, and not in the first seconds in which a lesson keeps the player from using them.
 class BoosterFeature : public IGameplayFeature {
 public:
     struct Services {
@@ -72,6 +72,7 @@ public:
 
 private:
     void Activate(Booster& booster);
+    bool IsHeldByLesson(double seconds);
     void CountDown(Booster& booster);
     void TakeMultiplier();
     void TakeDuration();
@@ -81,6 +82,8 @@ private:
     Booster speed_, income_;
     float lastMultiplier_ = 1;  // that the buildings were given
     Interval second_{1};
+    std::string holder_;  // the lesson that held the boosters last, and for how long
+    double secondsHeld_ = 0;
     Scope running_;
 };
 
