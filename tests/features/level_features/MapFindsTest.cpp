@@ -74,6 +74,17 @@ TEST_F(MapFindsTest, CoinsComeWithIncomeUntilFewHexesAreLeft) {
     EXPECT_THAT(level.GetMap().GetEmptyOpenCells(), SizeIs(3)) << "the next one was only waiting for a hex";
 }
 
+TEST_F(MapFindsTest, ShortVisitsBringAsManyCoinsAsLongOnes) {
+    std::size_t laid = 0;
+    for (int visit = 0; visit < 9; ++visit) {
+        auto& level = Load();
+        Earn(level, 100, 0.25 * level.Get<MapCoinsSettings>().instantiationInterval);
+        laid += level.Get<MapCoinsFeature>().MapCoins().size();
+        if (visit < 3) EXPECT_EQ(laid, 0u) << "a start alone brings none";
+    }
+    EXPECT_EQ(laid, 2u);
+}
+
 TEST_F(MapFindsTest, CoinsKeepOffLines) {
     config.mapChestSectorStartIndex = 0;
     auto& level = Load();

@@ -12,21 +12,22 @@
 namespace mapwright {
 
 void MapCoinsFeature::Initialize() {
-    if (services_.rules.AreOnTime()) secondsToNext_ = services_.settings.instantiationInterval;
+    const double interval = services_.settings.instantiationInterval;
+    if (data_->secondsToNext <= 0 || data_->secondsToNext > interval) data_->secondsToNext = interval;
     debugSignal_ = services_.signals.Get<DebugCreateMapCoinSignal>().Connect([this](auto&) { TryCreateCoin(); });
 }
 
 // While too few hexes are free it tries again in every frame, unless coins are on time.
 void MapCoinsFeature::Tick() {
-    if ((secondsToNext_ -= Loop::stepSeconds) > 0) return;
+    if ((data_->secondsToNext -= Loop::stepSeconds) > 0) return;
     if (services_.gpm.Gpm() == 0)
-        secondsToNext_ = services_.settings.instantiationInterval;
+        data_->secondsToNext = services_.settings.instantiationInterval;
     else
         TryCreateCoin();
 }
 
 void MapCoinsFeature::TryCreateCoin() {
-    if (services_.rules.AreOnTime()) secondsToNext_ = services_.settings.instantiationInterval;
+    if (services_.rules.AreOnTime()) data_->secondsToNext = services_.settings.instantiationInterval;
     LayCoins();
     Laid.Raise();
 }
@@ -34,7 +35,7 @@ void MapCoinsFeature::TryCreateCoin() {
 void MapCoinsFeature::LayCoins() {
     auto free = services_.map.GetEmptyOpenCells();
     if (free.empty() || std::ssize(free) < services_.settings.countAvailableHexToStart) return;
-    secondsToNext_ = services_.settings.instantiationInterval;
+    data_->secondsToNext = services_.settings.instantiationInterval;
     KeepOffLines(free, services_.connections);
     for (Hex hex : services_.rules.ChooseHexes(free)) {
         const auto gpm = static_cast<float>(static_cast<double>(services_.gpm.Gpm()));

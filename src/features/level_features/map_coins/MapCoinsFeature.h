@@ -4,6 +4,7 @@
 #include "engine/flow/Signals.h"
 #include "services/core/lifecycle/Features.h"
 #include "services/core/resources/PriceAward.h"
+#include "services/persistence/SaveSlot.h"
 #include "world/connections/IMapInputHandler.h"
 
 namespace mapwright {
@@ -30,7 +31,7 @@ struct MapCoinsSettings {
 class IMapCoinRules {
 public:
     virtual ~IMapCoinRules() = default;
-    // Coins that come by the clock alone: the first after an interval, and also the next one after a failed attempt.
+    // Coins that come by the clock alone: after a failed attempt, too, the next one takes its interval.
     virtual bool AreOnTime() const { return false; }
     virtual std::vector<Hex> ChooseHexes(const std::vector<Hex>& free) = 0;  // there is one at least
     virtual float CalculateAward(float gpm) = 0;
@@ -41,11 +42,17 @@ struct MapCoin {
     PriceAward award;  // fixed when it is laid
 };
 
+// Only the coins themselves end with the scene. The next one takes as long in many short visits as in a long one.
+struct MapCoinsData {
+    double secondsToNext = 0;
+    void Fields(auto& field) { field("secondsToNext", secondsToNext); }
+};
+
 // Asks for a coin now.
 struct DebugCreateMapCoinSignal {};
 
 // Coins that turn up on free open hexes while the cities earn, and wait for a finger. They keep off lines, which wait
-// for fingers too. They are not saved. A new one is told with CoinRegisterUISignal.
+// for fingers too. They are not saved, but the time to the next one is. A new one is told with CoinRegisterUISignal.
 class MapCoinsFeature : public IGameplayFeature, public IMapPickups {
 public:
     struct Services {
@@ -58,7 +65,7 @@ public:
         SaveService& saves;
         Signals& signals;
     };
-    explicit MapCoinsFeature(const Services& services) : services_(services) {}
+    explicit MapCoinsFeature(const Services& services) : services_(services), data_(services.saves, "mapCoinsData") {}
 
     void Initialize() override;
     void Tick() override;
@@ -88,7 +95,7 @@ private:
 
     const Services services_;
     std::vector<MapCoin> mapCoins_;
-    double secondsToNext_ = 0;
+    SaveSlot<MapCoinsData> data_;
     int globalMultiplier_ = 1;
     Connection debugSignal_;
 };
