@@ -165,19 +165,33 @@ bool ConnectionsService::IsReady(const MapConnection& connection) const {
 
 void ConnectionsService::Transfer(const Route& route) {
     auto& connection = *route.connection;
-    const auto boost = bonuses_.resourcesMoveBoost(*connection.from);
-    float speed = (bonuses_.backpack + boost.value_or(1)) * resourceTranslateSpeed;
-    flying_.push_back({.unit = TakeForTransfer(*route.from, *route.to),
-                       .target = route.to,
-                       .sender = connection.from,
-                       .receiver = connection.to,
-                       .start = connection.Start(),
-                       .end = connection.End(),
-                       .step = speed * Loop::stepSeconds / (connection.End() - connection.Start()).Length(),
-                       .isBoosted = boost.has_value(),
-                       .isSeen = StandsOut(connection, route.from->Resource(), speed)});
+    auto& flying = Launch(*connection.from, *connection.to, *route.to, TakeForTransfer(*route.from, *route.to));
+    flying.isSeen = StandsOut(connection, route.from->Resource(), SpeedFrom(*connection.from));
     connection.lastSendTime = buildings_.now;
     ResourceSent.Raise(*connection.from);
+}
+
+void ConnectionsService::Resume(Building& from, Building& to, ResourceStorage& target, ResourceWithSource unit,
+                                float progress) {
+    target.Enqueue(unit.amount);
+    Launch(from, to, target, unit).progress = progress;
+}
+
+float ConnectionsService::SpeedFrom(const Building& sender) const {
+    return (bonuses_.backpack + bonuses_.resourcesMoveBoost(sender).value_or(1)) * resourceTranslateSpeed;
+}
+
+FlyingResource& ConnectionsService::Launch(Building& from, Building& to, ResourceStorage& target,
+                                           ResourceWithSource unit) {
+    const Vec2 start = hexLayout.HexToPixel(from.hex), end = hexLayout.HexToPixel(to.hex);
+    return flying_.emplace_back(FlyingResource{.unit = unit,
+                                               .target = &target,
+                                               .sender = &from,
+                                               .receiver = &to,
+                                               .start = start,
+                                               .end = end,
+                                               .step = SpeedFrom(from) * Loop::stepSeconds / (end - start).Length(),
+                                               .isBoosted = bonuses_.resourcesMoveBoost(from).has_value()});
 }
 
 // Another kind of goods comes first, so that a mixed queue shows all that runs in it.
@@ -202,10 +216,6 @@ void ConnectionsService::Fly() {
 void ConnectionsService::Deliver(const FlyingResource& flying) {
     CompleteTransfer(*flying.target, flying.unit);
     ResourceReceived.Raise(*flying.receiver);
-}
-
-void ConnectionsService::DeliverAll() {
-    for (auto& flying : std::exchange(flying_, {})) Deliver(flying);
 }
 
 }  // namespace mapwright

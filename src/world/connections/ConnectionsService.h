@@ -68,8 +68,8 @@ public:
     // One step of the game, 60 a second.
     void Tick();
     std::span<const FlyingResource> FlyingResources() const { return flying_; }
-    // Hands over everything that is on its way, as before the level is saved for the last time.
-    void DeliverAll();
+    // Lets a unit fly on that was under way when the level was saved.
+    void Resume(Building& from, Building& to, ResourceStorage& target, ResourceWithSource unit, float progress);
 
     Event<const MapConnection&> ConnectionAdded, ConnectionBroke;
     // At one end of a line.
@@ -102,6 +102,8 @@ private:
     static const Route* FindLongestWaiting(const Sender& sender, ResourceId resource, Condition condition);
     bool IsReady(const MapConnection& connection) const;
     void Transfer(const Route& route);
+    float SpeedFrom(const Building& sender) const;
+    FlyingResource& Launch(Building& from, Building& to, ResourceStorage& target, ResourceWithSource unit);
     bool StandsOut(MapConnection& connection, ResourceId goods, float speed) const;
     void Deliver(const FlyingResource& flying);
     void Fly();

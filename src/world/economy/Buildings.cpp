@@ -155,19 +155,6 @@ void Buildings::Save(PlayStateData& saved) const {
     }
 }
 
-void Buildings::SaveAsUnsent(PlayStateData& saved, Hex sender, ResourceId resource, ResourceWithSource units) {
-    auto building = std::ranges::find(saved.buildings, HexData(sender), &BuildingData::position);
-    if (building == saved.buildings.end()) return;
-    auto stock = std::ranges::find(building->storages, resource, &StorageData::resourceType);
-    auto& held = (stock != building->storages.end() ? *stock : building->storages.emplace_back(StorageData{resource}))
-                     .sourceResource;
-    auto same = std::ranges::find(held, units.sourceBuildingId, &ResourceWithSource::sourceBuildingId);
-    if (same != held.end())
-        same->amount += units.amount;
-    else
-        held.Add(units);
-}
-
 void Buildings::OpenAll() {
     for (auto& building : buildings_)
         if (services_.map.At(building.hex).open && building.Type() != BuildingTypes::Quest) SetOpen(building);

@@ -27,8 +27,14 @@ void AddMissing(ThreadSafeList<T>& list, const ThreadSafeList<T>& missing, auto 
 }  // namespace
 
 MapComposer::MapComposer(const MapServices& services, const PriceIncrementDataLayer& increments,
-                         const GoalInfoProvider* goals, const Files& files, PlayedLevel& playedLevel)
-    : services_(services), increments_(increments), goals_(goals), files_(files), playState_(playedLevel.Map()) {
+                         const GoalInfoProvider* goals, const Files& files, SaveService& saves,
+                         PlayedLevel& playedLevel)
+    : services_(services),
+      increments_(increments),
+      goals_(goals),
+      files_(files),
+      playState_(playedLevel.Map()),
+      flying_(saves, playedLevel, "flyingResources") {
     if (services_.rules.sectors == SectorSale::None) return;
     // What the player earns when a sector is complete becomes a part of the next one's price.
     sectorCompleted_ = services_.sectors.AllTilesInSectorOpened.Connect(
@@ -37,9 +43,10 @@ MapComposer::MapComposer(const MapServices& services, const PriceIncrementDataLa
 
 MapComposer::~MapComposer() {
     playState_.BeforeSave({});
+    flying_.BeforeSave({});
     if (!isLoaded_) return;
-    services_.connections.DeliverAll();
     CopyLiveState();
+    CopyFlights();
 }
 
 void MapComposer::LoadLevel() {
@@ -66,9 +73,11 @@ void MapComposer::LoadLevel() {
     buildings.SetBuildingsVisibilityBySector(sectors.Current());
     cities.Initialize();
     RestoreConnections();
+    ResumeFlights();
     UpdateBorders(map);
 
     playState_.BeforeSave([this] { CopyLiveState(); });
+    flying_.BeforeSave([this] { CopyFlights(); });
     sectors.InstantiateLocks();
     quests.Initialize(PlayState(), sectors.Current());
     rocket.CompleteReadyTask();
@@ -78,6 +87,8 @@ void MapComposer::LoadLevel() {
 void MapComposer::ClearPlayState() {
     isLoaded_ = false;
     playState_.BeforeSave({});
+    flying_.BeforeSave({});
+    flying_->flights.clear();
     PlayState() = {.currentLevelName = services_.level.name};
 }
 
@@ -177,6 +188,24 @@ void MapComposer::RestoreConnections() {
     }
 }
 
+void MapComposer::ResumeFlights() {
+    for (auto flight : flying_->flights) {
+        flight.unit.amount = std::min(flight.unit.amount, countable.most);  // a damaged record may hold anything
+        auto *from = services_.buildings.TryGetBuilding(flight.from),
+             *to = services_.buildings.TryGetBuilding(flight.to);
+        auto* target = to && services_.map.At(to->hex).open ? to->FindByResource(flight.resourceType) : nullptr;
+        if (from && target) services_.connections.Resume(*from, *to, *target, flight.unit, flight.progress);
+    }
+}
+
+void MapComposer::CopyFlights() {
+    flying_->flights.clear();
+    for (auto& flying : services_.connections.FlyingResources())
+        if (flying.progress < 1)  // one that lands in this very step is there already
+            flying_->flights.push_back(
+                {flying.sender->hex, flying.receiver->hex, flying.target->Resource(), flying.unit, flying.progress});
+}
+
 void MapComposer::CopyLiveState() {
     PlayState().openTiles.clear();
     for (auto& tile : services_.map.Tiles())
@@ -188,9 +217,6 @@ void MapComposer::CopyLiveState() {
     PlayState().lastUnlockedSector = services_.sectors.Current();
     PlayState().rocketCurrentTask = services_.rocket.CurrentTaskIndex();
     services_.buildings.Save(PlayState());
-    for (auto& flying : services_.connections.FlyingResources())
-        if (flying.progress < 1)  // one that lands in this very step is there already
-            Buildings::SaveAsUnsent(PlayState(), flying.sender->hex, flying.target->Resource(), flying.unit);
     services_.quests.Save(PlayState());
     AddMissing(PlayState().openTiles, missing_.openTiles, [](auto& hex) { return static_cast<HexData>(hex); });
     AddMissing(PlayState().connections, missing_.connections, [](auto& line) { return line; });

@@ -1,6 +1,6 @@
 #pragma once
 #include "services/core/catalogues/LevelsSettings.h"
-#include "services/persistence/PlayedLevel.h"
+#include "services/persistence/LevelSlot.h"
 #include "world/connections/ConnectionsService.h"
 #include "world/economy/GoalBuilding.h"
 #include "world/economy/GpmService.h"
@@ -34,11 +34,36 @@ struct MapServices {
     const LevelData& level;
 };
 
+// The goods that are on their way when the game is closed: as far away from home as a short visit would get them.
+struct FlyingResourcesData {
+    struct Flight {
+        HexData from, to;
+        ResourceId resourceType;
+        ResourceWithSource unit;
+        float progress = 0;
+
+        void Fields(auto& field) {
+            field("from", from);
+            field("to", to);
+            field("resourceType", resourceType);
+            field("unit", unit);
+            field("progress", progress, Limits{0, 1});
+        }
+    };
+    std::string currentLevelName;
+    std::vector<Flight> flights;
+
+    void Fields(auto& field) {
+        field("currentLevelName", currentLevelName);
+        field("flights", flights);
+    }
+};
+
 // Loads the level with what its players have made of it, and keeps that for the next time.
 class MapComposer {
 public:
     MapComposer(const MapServices& services, const PriceIncrementDataLayer& increments, const GoalInfoProvider* goals,
-                const Files& files, PlayedLevel& playedLevel);
+                const Files& files, SaveService& saves, PlayedLevel& playedLevel);
     ~MapComposer();
 
     // Fails when the level's file is missing or broken.
@@ -59,13 +84,16 @@ private:
     void ReplaceHexes(std::size_t count);
     bool IsOnMap(const CtHexData& saved) const;
     void RestoreConnections();
+    void ResumeFlights();
     void CopyLiveState();
+    void CopyFlights();
 
     const MapServices& services_;
     const PriceIncrementDataLayer& increments_;
     const GoalInfoProvider* goals_;  // nullptr on a map without a rocket
     const Files& files_;
     IPlayStateRecord& playState_;
+    LevelSlot<FlyingResourcesData> flying_;
     PlayStateData missing_;  // what the player has and the content lacks now: it waits in the record
     bool isLoaded_ = false;  // and to be saved
     bool hasStartedAfresh_ = false;

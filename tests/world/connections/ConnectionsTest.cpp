@@ -32,16 +32,6 @@ TEST_F(ConnectionsTest, UnitsFlyFromStorageToStorageAndKeepTheirOrigin) {
     EXPECT_TRUE(connections.FlyingResources().empty());
 }
 
-TEST_F(ConnectionsTest, WhatIsOnItsWayWhenTheLevelEndsArrives) {
-    auto &forest = Build("forest", {0, 0}), &warehouse = Build("warehouse", {5, 0});
-    forest.generator->out->Add(1, forest.id);
-    connections.Create(forest, warehouse);
-    Play(0.1f);
-    connections.BreakBuildingConnections(forest);
-    connections.DeliverAll();
-    EXPECT_EQ(Held(warehouse, "wood"), 1);
-}
-
 TEST_F(ConnectionsTest, OfADenseQueueTheMapShowsEachKindAndNoUnitOnAnother) {
     auto &warehouse = Build("warehouse", {-4, 0}), &other = Build("warehouse", {4, 0});
     warehouse.connectable.transferInterval = 0.1f;

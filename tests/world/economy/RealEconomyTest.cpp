@@ -1,10 +1,9 @@
 #include "SmallGame.h"
-#include "services/core/ids/SaveIds.h"
-#include "services/persistence/SaveService.h"
 #include "services/wrapper/AnalyticsManager.h"
 #include "world/economy/IProductItems.h"
 #include "world/economy/MapQuestsFeature.h"
 #include "world/economy/UpgradeBuildingCommand.h"
+#include "world/levels/SceneManagerService.h"
 
 namespace mapwright {
 namespace {
@@ -22,11 +21,12 @@ TEST_F(RealEconomyTest, ASaveLosesNoGoodsThatAreOnTheirWay) {
     Play(6);
     ASSERT_GT(Get<ConnectionsService>().FlyingResources().size(), 5u);
 
-    game->application.SetPaused(true);
-    const auto saved = ReadJson<PlayStateData>(Get<SaveService>().Read(Constants::Database::PLAY_STATE_DATA));
-    const Amount sold = (Get<WalletService>().Coin().Count() - coins) / 20;
-    EXPECT_GT(sold, 0);
-    EXPECT_EQ(saved.buildings.at(0).storages.at(0).sourceResource.at(0).amount, 20 - sold);
+    Get<SceneManagerService>().RestartCurrentScene();
+    Play(1);
+    ASSERT_TRUE(ReachMap(game->application));
+    EXPECT_EQ(At(warehouse).FindByResource("planks")->Count(), 0) << "they fly on from where they were";
+    Play(30);
+    EXPECT_EQ(Get<WalletService>().Coin().Count(), coins + 20 * 20);
 }
 
 TEST_F(RealEconomyTest, AMineThatGotItsGoodsBackRestsAboveItsLimit) {
