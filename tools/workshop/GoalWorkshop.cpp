@@ -220,6 +220,7 @@ Milestone GoalWorkshop::At(double second, GoalInfo goal) const {
 std::vector<Milestone> GoalWorkshop::Choose(double secondsPerMoment) const {
     std::vector<Milestone> chosen;
     double last = 0, lastGrowth = 0;
+    std::size_t nextForUpgrades = 0;
     bool hasLineToCity = false;
     Amount sales = 0, quests = 0;
     auto reached = reached_;
@@ -244,10 +245,13 @@ std::vector<Milestone> GoalWorkshop::Choose(double secondsPerMoment) const {
         if (hexesBeforeGoals_ > 0 && ((goal.type == CONNECT_BUILDINGS && isEarly && chosen.size() > 2) ||
                                       (goal.type == BUY_SOFT_UPGRADE_N_TIMES && goal.targetValueN < 9)))
             continue;
+        // Who leaves upgrades alone must always have something else to do.
+        if (goal.type == BUY_SOFT_UPGRADE_N_TIMES && chosen.size() < nextForUpgrades) continue;
         if (goal.type != OPEN_ALL_HEXEX_IN_SECTOR) {
             if (chosen.size() >= GoalService::MAX_ACTIVE_GOAL_COUNT && second - last < secondsPerMoment) continue;
             last = second;
         }
+        if (goal.type == BUY_SOFT_UPGRADE_N_TIMES) nextForUpgrades = chosen.size() + goalsPerChest;
         chosen.push_back(std::move(milestone));
     }
     return chosen;
@@ -382,7 +386,7 @@ LevelGoalInfo GoalWorkshop::Plan(LastWish last) const {
 
 // What the player reached next without being asked for it, or else a pastime, unlike those that he has beside it.
 GoalInfo GoalWorkshop::SomethingToDo(const std::vector<GoalInfo>& goals, int number, double from) const {
-    constexpr std::array kinds{OPEN_BUILDING, CONNECT_BUILDINGS, LEVEL_UP_BUILDING, BUY_SOFT_UPGRADE_N_TIMES};
+    constexpr std::array kinds{OPEN_BUILDING, CONNECT_BUILDINGS, LEVEL_UP_BUILDING};
     for (auto& [goal, second, income, hex] : reached_) {
         if (second < from + leastSecondsBetweenGoals || second > from + 2 * mostSecondsBetweenGoals) continue;
         if (std::ranges::count(kinds, goal.type) == 0) continue;

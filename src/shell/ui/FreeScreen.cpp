@@ -69,8 +69,11 @@ bool FreeScreen::MayCome(Interruption asker) const {
     const auto sinceOffer = services_.time.GetCurrentTimeStamp() - services_.gameState->lastOfferTime;
     const bool isOfferRecent = sinceOffer >= 0 && sinceOffer < services_.config.hoursBetweenOffers * secondsPerHour;
     if (asker == Interruption::Offer && isOfferRecent) return false;
-    return !services_.breath.isNeeded || (services_.breath.seconds >= services_.config.secondsBetweenInterruptions &&
-                                          services_.breath.touches >= services_.config.touchesBetweenInterruptions);
+    // Each visit may begin with the pay for an absence. Who never stays long still learns something in each.
+    const auto& breath = services_.breath;
+    if (!(asker == Interruption::Lesson ? breath.isNeededByLesson : breath.isNeeded)) return true;
+    return breath.seconds >= services_.config.secondsBetweenInterruptions &&
+           breath.touches >= services_.config.touchesBetweenInterruptions;
 }
 
 // Nothing opens under a finger that draws or is about to tap, nor over a region that has just been opened.
@@ -114,6 +117,7 @@ void FreeScreen::Tell(Interruption asker, std::string what) {
     services_.breath.latest.push_back({std::move(what), asker, services_.breath.seconds, services_.breath.touches});
     if (services_.breath.latest.size() > keptReports) services_.breath.latest.pop_front();
     services_.breath.isNeeded = true;
+    if (!Pays(asker)) services_.breath.isNeededByLesson = true;
     services_.breath.seconds = services_.breath.touches = 0;
     if (asker == Interruption::Offer) services_.gameState->lastOfferTime = services_.time.GetCurrentTimeStamp();
 }

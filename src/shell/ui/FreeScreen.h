@@ -58,7 +58,8 @@ struct InterruptionReport {
 
 // What the player has had for himself since something last interrupted him. It outlives the scenes.
 struct Breath {
-    bool isNeeded = false;  // nothing has interrupted him since the game was started
+    bool isNeeded = false;          // something has interrupted him since the game was started
+    bool isNeededByLesson = false;  // and did more than pay him
     int seconds = 0, touches = 0;
     std::deque<InterruptionReport> latest;
 };

@@ -231,7 +231,7 @@ TEST(OfflineIncome, EarningsWaitForTheEndOfALessonHoweverOftenThePlayerLeaves) {
     EXPECT_EQ(game.Get<WalletService>().Star().Count(), 9);
 }
 
-TEST(OfflineIncome, AfterARestartTheLessonWaitsForTheEarningsAndTheOfferThatFollows) {
+TEST(OfflineIncome, AfterARestartTheLessonWaitsForTheEarningsAndNoCardsAreOfferedYet) {
     Pupil pupil;
     auto& game = pupil.game;
     pupil.PlayUntil("MainGuide");
@@ -240,7 +240,7 @@ TEST(OfflineIncome, AfterARestartTheLessonWaitsForTheEarningsAndTheOfferThatFoll
     game.tester.Run(6);
     game.tester.Tap("OfflineEarningWindow/Claim");
     game.tester.Run(1);
-    game.tester.Tap("ItemOfferWindow/Close");
+    EXPECT_FALSE(game.Get<Navigator>().IsAnyWindowOpened());
     pupil.Run("follow_guide");
     EXPECT_TRUE(game.Get<GuideStatus>().IsGuideComplete("MainGuide"));
     EXPECT_EQ(game.Get<WalletService>().Star().Count(), 6);

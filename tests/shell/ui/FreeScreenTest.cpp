@@ -184,6 +184,19 @@ TEST_F(FreeScreenTest, LessonsAboutWhatThePlayerDoesDontWait) {
     EXPECT_THAT(Take(), ElementsAre("Event"));
 }
 
+TEST_F(FreeScreenTest, AStartThatPaysStillTeaches) {
+    OpenHexes(2);
+    Ask(Interruption::Payment);
+    Ask(Interruption::Offer);
+    Teach("Event");
+    EXPECT_THAT(Take(), ElementsAre("Payment"));
+    EXPECT_THAT(Close(), ElementsAre("Event"));
+    Ask(Interruption::Payment);
+    EXPECT_THAT(Close(), ElementsAre("Payment"));
+    PlayOn(20);
+    EXPECT_THAT(Take(), IsEmpty()) << "offers wait for a breath of his own";
+}
+
 TEST_F(FreeScreenTest, WhoHasFoundOutWhileALessonWaitedIsSparedIt) {
     Teach("Event");
     hasFoundOut = true;

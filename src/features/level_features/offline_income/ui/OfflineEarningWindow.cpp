@@ -6,6 +6,7 @@
 #include "services/core/ids/ResourceIds.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "shell/ui/WindowKit.h"
+#include "world/economy/IProductItems.h"
 
 namespace mapwright {
 namespace {
@@ -67,7 +68,7 @@ void OfflineEarningWindow::UpdateDescription() {
 // The two take turns, but for a player who has only the star watch.
 void OfflineEarningWindow::TryShowOfflineOffers() {
     const InventoryItem *coinWatch = watches_.First(), *starWatch = watches_.Second();
-    if (!coinWatch || !starWatch) return;
+    if (!coinWatch || !starWatch || !services_.items.AreItemsOffered()) return;
     auto& previous = services_.gameState->previousClockOffer;
     const bool isStarsTurn =
         (coinWatch->Exists() || !starWatch->Exists()) && starWatch->Key() != previous && !starWatch->IsMaxLevel();

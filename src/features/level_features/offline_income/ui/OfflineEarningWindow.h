@@ -7,6 +7,7 @@ namespace mapwright {
 class FreeScreen;
 class GameStateDataLayer;
 class IItemOffers;
+class IProductItems;
 
 // On the main map two watches add to the earnings. One is advertised in the window, and one is offered after it.
 class OfflineEarningWindow : public BaseOfflineEarningWindow {
@@ -14,6 +15,7 @@ public:
     struct Services {
         OfflineEarningServices& base;
         InventoryRepository& inventory;
+        const IProductItems& items;
         GameStateDataLayer& gameState;
         Navigator& navigator;
         FreeScreen& screen;
