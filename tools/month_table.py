@@ -10,6 +10,7 @@ RANKED = {'Leaderboard', 'CT'}  # their places are settled when they end
 WEEK = 7
 LONGEST_WAITS = 10
 FIRST_ISLANDS, MOST_WAITING, MOST_WAITING_LATER = 10, 4, 8  # minutes
+STEPS_OF_TRADE = 1000
 MINUTES_OF_INCOME = 5  # whose mean is told at a launch: then the rocket has the best goods, and cities earn little
 LEAST_SPENT = 0.5  # of what a currency brought
 # Of each event, the number of the run that goes on, and how far the player is in it.
@@ -79,21 +80,27 @@ class MonthTable:
         self.waited, self.waits = 0, collections.Counter()  # seconds on the map in which nothing was to be had
         self.price = 0  # of the next hex
         self.island, self.coins, self.gpm = None, 0, 0  # where the player is, and what he has there
+        self.trade = collections.deque(maxlen=STEPS_OF_TRADE)  # seconds with the coins of the cities in them
         self.begin_visit()
 
     def begin_visit(self):
         """The game was started again."""
-        self.before = None
+        self.before, self.has_left = None, False
         self.earned, self.spent = Book(), Book()
 
     def note(self, state):
         """After each command."""
         if not {'level', 'events'} <= state.keys():
+            self.has_left = True
             return  # between two maps
         earned, spent = self.earned.more(state['income']), self.spent.more(state['spending'])
         self.day.earned += purse(earned)
         self.day.spent += purse(spent)
-        self.day.earned['coins'] += self.coins_of_cities(state, earned, spent)
+        trade = self.coins_of_cities(state, earned, spent)
+        self.day.earned['coins'] += trade
+        if not self.has_left:
+            self.note_trade(state, trade)
+        self.has_left = False
         if state['scene'] == MAIN_MAP:
             self.note_island(state, earned)
         self.note_events(state)
@@ -107,6 +114,21 @@ class MonthTable:
         return max(state['purse'].get(COIN, 0) - self.before['purse'].get(COIN, 0) +
                    sum(sign * amount for sign, book in ((1, spent), (-1, earned))
                        for (_, kind), amount in book.items() if kind == COIN), 0)
+
+    def note_trade(self, state, coins):
+        """Without boosts, which the game's own measure leaves out too."""
+        states = [self.before, state]
+        if not self.before or any(at['scene'] != MAIN_MAP or any(at['boosters'].values()) for at in states):
+            return
+        self.trade.append((state['clock'] - self.before['clock'], coins))
+
+    def real_income(self, wanted):
+        """A minute, in the last so many seconds of trade on this island; None before there were as many."""
+        seconds = coins = 0
+        for length, earned in reversed(self.trade):
+            seconds, coins = seconds + length, coins + earned
+            if seconds >= wanted:
+                return coins / seconds * 60
 
     def note_island(self, state, earned):
         new = [thing for thing in things_in(state) if thing not in self.known]
@@ -135,6 +157,7 @@ class MonthTable:
         if self.island and self.island != state['level']:
             self.day.launches.append((self.island, self.coins, self.gpm))
             self.gpm = 0
+            self.trade.clear()
         self.island = state['level']
 
     def note_events(self, state):
