@@ -101,9 +101,9 @@ Input::Changes Input::TakeReports(float seconds) {
 }
 
 // Two fingers stand still around the pointer for a step, so that a map can take hold of them, and follow the wheel
-// until it rests.
+// until it rests. They are close together and never tap: what lies around the pointer isn't meant.
 void Input::StepWheel(float seconds, Receiver& receiver) {
-    constexpr float startSpread = 200, notchFactor = 1.15f, restSeconds = 0.15f;
+    constexpr float startSpread = 40, notchFactor = 1.15f, restSeconds = 0.15f;
     const float notches = std::exchange(wheelNotches_, 0);
     const bool held = wheelSpread_ > 0;
     if (notches == 0 && !held) return;
@@ -114,7 +114,7 @@ void Input::StepWheel(float seconds, Receiver& receiver) {
     for (int i : {0, 1}) {
         const Vec2 point = wheelPoint_ + Vec2{i ? side : -side, 0};
         if (!held) Press(wheelFingers[i], point);
-        if (wheelQuiet_ >= restSeconds) Release(wheelFingers[i]);
+        if (wheelQuiet_ >= restSeconds) Cancel(wheelFingers[i]);
     }
     if (wheelQuiet_ >= restSeconds) {
         wheelSpread_ = 0;

@@ -164,6 +164,20 @@ TEST_F(InterfaceTest, AScrollViewFollowsTheFingerAndNeverRestsOutside) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(InterfaceTest, TheWheelPinchesButPressesNothing) {
+    auto& root = Build(R"({"size": [1080, 1920], "children": [{"name": "Buy", "stretch": "Both", "Button": {}}]})");
+    int clicks = 0;
+    root.LifeScope().Add(root.Find<Button>("Buy").Clicked.Connect([&] { ++clicks; }));
+    float ratio = 1;
+    const auto pinching =
+        application.input.FingerUpdate.Connect([&](auto&) { ratio = std::min(ratio, application.input.PinchRatio()); });
+    application.input.Wheel({540, 960}, 1);
+    tester.Run(1);
+    EXPECT_LT(ratio, 0.95f);
+    EXPECT_EQ(clicks, 0);
+    EXPECT_EQ(application.input.FingerCount(), 0);
+}
+
 TEST_F(InterfaceTest, RowsAndGridsPlaceTheirChildren) {
     auto& root = Build(R"({"size": [600, 300], "children": [
         {"name": "Row", "stretch": "Both", "Row": {"spacing": 20, "padding": 10, "vertical": "Bottom"}, "children": [
