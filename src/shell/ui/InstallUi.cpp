@@ -37,6 +37,7 @@
 #include "shell/ui/RewardedAds.h"
 #include "shell/ui/RoundedProgressBar.h"
 #include "shell/ui/SaveWarning.h"
+#include "shell/ui/SecondTaps.h"
 #include "shell/ui/StateView.h"
 #include "shell/ui/TweenBehaviour.h"
 #include "shell/ui/UiComposer.h"
@@ -133,6 +134,7 @@ void InstallUi(Container& scene) {
     scene.Bind<BuildingSoundService>();
     scene.Bind<LoadingSpinnerController>();
     scene.Bind<InactivityInterstitialAdManager>();
+    scene.Bind<SecondTaps>();
     BindWindow<GenericMessageWindow>(scene, "GenericMessageWindow", {.lazy = true});
 
     AddStep(scene, Phase::Initialize, "FeedbackService", Make<FeedbackService>);
@@ -143,6 +145,7 @@ void InstallUi(Container& scene) {
     AddStep(scene, Phase::Initialize, "BuildingSoundService", Make<BuildingSoundService>);
     AddStep(scene, Phase::Initialize, "UiComposer", &UiComposer::Initialize);
     AddStep(scene, Phase::Initialize, "UiComposer", ComeOutOfTheDark);
+    AddStep(scene, Phase::Initialize, anywhere, Make<SecondTaps>);
     AddStep(scene, Phase::StartLogic, "UiComposer", &UiComposer::StartLogic);
     AddStep(scene, Phase::StartLogic, anywhere, [](Commands& commands, const Breath& breath, Scope& scope) {
         scope.Add(commands.AddState("interruptions", [&breath] { return TellInterruptions(breath); }));

@@ -89,6 +89,20 @@ TEST_F(HubBuildingsTest, AnUpgradeIsPaidOnceAndIsOverAfterAnAbsence) {
     EXPECT_EQ(Owned("currency_hammer"), 30);
 }
 
+TEST_F(HubBuildingsTest, ASecondTapNeitherSkipsAnUpgradeNorBeginsTheNext) {
+    OpenVillage();
+    Do("grant currency_hammer 900 currency_skip_ticket 9");
+    Enter("Townhall");
+    DoubleTap("Upgrade");
+    EXPECT_EQ(Owned("currency_hammer"), 880);
+    EXPECT_EQ(Owned("currency_skip_ticket"), 9);
+    tester->Run(0.5f);
+    DoubleTap("Upgrade");
+    EXPECT_EQ(Owned("currency_skip_ticket"), 8) << "half a second later the skip is meant";
+    EXPECT_EQ(Village("Townhall")["level"], Json(1));
+    EXPECT_EQ(Owned("currency_hammer"), 880);
+}
+
 TEST_F(HubBuildingsTest, AnUpgradeFromADayWithAWrongTimeTakesNoLongerThanItsLength) {
     OpenVillage();
     MoveClocks(365 * secondsPerDay);

@@ -2,6 +2,7 @@
 
 #include "features/hub/HubTexts.h"
 #include "features/hub/ui/HubDoors.h"
+#include "features/rewards/ui/WindowTaps.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/lifecycle/GuideStatus.h"
@@ -50,8 +51,11 @@ void HubBotWindowPanel::Follow(Scope& focused, HubBuilding& building, std::funct
         return services_.doors.Open(services_.buildings.townHall, HubDoors::Current::Closes, true);
     });
 
-    auto update = [this](HubBuilding& changed) {
-        if (changed == *building_) UpdateView();
+    // What started the upgrade would skip it now, and the other way round.
+    auto update = [this, &focused](HubBuilding& changed) {
+        if (changed != *building_) return;
+        UpdateView();
+        focused.Start(LetHastyTapsPass(node.Find("Buttons")));
     };
     focused.Add(services_.upgrades.UpgradeStarted.Connect(update));
     focused.Add(services_.upgrades.UpgradeCompleted.Connect(update));
