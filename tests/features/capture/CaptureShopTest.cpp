@@ -58,12 +58,16 @@ TEST_F(CaptureShopTest, TheFirstFreePackIsAGiftAndTheNextCostsAnAd) {
     EXPECT_EQ(Owned(token), 20);
     EXPECT_EQ(Owned(freePack), 3);
 
-    // The interval goes on over a kill, and ends with a gift.
+    // The interval goes on over a kill, and ends with a gift, which an ad that is on doesn't use up.
     Kill();
     OpenShop();
     EXPECT_THAT(ButtonOf(freePack), HasSubstr("sprite name=ads"));
+    Buy(freePack);
     SkipTime(hour);
     tester->Run(2);
+    ads.OnRewardedStateClose.Raise(true);
+    tester->Run(1);
+    EXPECT_EQ(Owned(token), 30);
     EXPECT_EQ(ButtonOf(freePack), "A gift");
 }
 

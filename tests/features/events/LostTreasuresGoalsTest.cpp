@@ -131,6 +131,24 @@ TEST_F(LostTreasuresGoalsTest, TheDailyOfferIsFreeThenForAdsAndThenSoldOutUntilM
     EXPECT_EQ(TextOf("lost_treasures_offer_daily/Buy/Label"), "Free");
 }
 
+TEST_F(LostTreasuresGoalsTest, AnAdOverMidnightPaysWhatItWasWatchedForAndLeavesTheGift) {
+    ShownAds ads;
+    guest = [&](Container& scene) { scene.Give<IAdsManager>(ads); };
+    BeginDig();
+    OpenPage("Shop");
+    Tap("lost_treasures_offer_daily/Buy");
+    ASSERT_EQ(Pickaxes(), 1);
+    tester->Run(1);
+    Tap("lost_treasures_offer_daily/Buy");
+    SkipTime(14 * hour);
+    tester->Run(1);
+    ads.OnRewardedStateClose.Raise(true);
+    EXPECT_EQ(Pickaxes(), 3);
+    EXPECT_EQ(TextOf("lost_treasures_offer_daily/Buy/Label"), "Free");
+    EXPECT_EQ(TextOf("lost_treasures_offer_daily/Limit"), "3 left today");
+    Quit();
+}
+
 TEST_F(LostTreasuresGoalsTest, APackIsBoughtInItsWindowOnceForEachStage) {
     BeginDig();
     Do("window LostTreasuresOfferWindow");

@@ -53,14 +53,15 @@ std::optional<DailyPackLabel> CtFreePacks::TryGetLabel(std::string_view offerId)
     return DailyPackLabel{.freeAgain = day ? day->UnixTargetSeconds() : 0};
 }
 
-// The interval begins once its first pack is the player's, and both are saved together. With the last pack of the day
-// it ends, so that the next day begins with a gift.
+// The interval begins once its gift is the player's, and both are saved together. With the last pack of the day it
+// ends, so that the next day begins with a gift.
 void CtFreePacks::OnOfferTaken(const OfferPurchaseSuccessSignal& purchase) {
     if (IsFreePack(purchase.offerId)) {
-        if (Left() > 0)
-            clocks_.StartOfflineClock(intervalClock, Config().freePackInterval);
-        else
+        const bool isGift = std::exchange(begun_, Claim::Free) == Claim::Free;
+        if (Left() == 0)
             clocks_.StopOfflineClock(intervalClock);
+        else if (isGift)
+            clocks_.StartOfflineClock(intervalClock, Config().freePackInterval);
         FollowInterval();
     }
     signals_.Get<CtAnyUpdateShopSignal>().Raise({});

@@ -22,6 +22,8 @@ public:
     bool IsFreePack(std::string_view offerId) const;
     Amount Left() const;
     Claim NextClaim() const;
+    // The same for somebody who takes the pack now. He gets it for that, even if a gift falls due during his ad.
+    Claim BeginClaim() { return begun_ = NextClaim(); }
     std::optional<DailyPackLabel> TryGetLabel(std::string_view offerId) const override;
 
 private:
@@ -34,6 +36,7 @@ private:
     AlarmOfflineClockManager& clocks_;
     const SkipTicketFeature& tickets_;
     Signals& signals_;
+    Claim begun_ = Claim::Free;
     Connection intervalOver_;
 };
 

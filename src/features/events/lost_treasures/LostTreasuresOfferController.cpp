@@ -87,6 +87,7 @@ std::int64_t LostTreasuresOfferController::ResetTime() const { return services_.
 Flow<Refusal> LostTreasuresOfferController::Pay(const OfferInfo& offer, std::string placement) {
     auto& own = *TryGetOffer(offer.offerId);
     if (!CanPurchaseOffer(own)) co_return Refusal::NotAvailable;
+    paidStage_ = GetCurrentStage(own);
     if (!own.IsDailyOffer()) co_return co_await services_.offers.Pay(offer, placement);
     const bool isPaid = !ShownReward(own).isReward || co_await services_.ads.ShowRewarded(placement);
     if (isPaid && CanPurchaseOffer(own)) co_return Refusal::None;  // the day or the event may have ended meanwhile
@@ -96,8 +97,10 @@ Flow<Refusal> LostTreasuresOfferController::Pay(const OfferInfo& offer, std::str
 
 TakenOffer LostTreasuresOfferController::Take(const OfferInfo& offer, std::string_view placement) {
     auto& own = *TryGetOffer(offer.offerId);
-    const auto rewards = ShownReward(own).AllRewards();
-    services_.info.record->offersData.purchasedOffers[offer.offerId] = GetCurrentStage(own) + 1;
+    const auto rewards = own.offerRewards[paidStage_].AllRewards();
+    // If a day has begun during the ad, its gift is still to be had.
+    if (GetCurrentStage(own) == paidStage_)
+        services_.info.record->offersData.purchasedOffers[offer.offerId] = paidStage_ + 1;
     auto granted = services_.rewards.Grant(rewards, {.placement = SourceOf(offer.offerId, placement)});
     services_.haptics.Play(HapticPreset::Success);
     OffersChanged.Raise();

@@ -60,6 +60,7 @@ private:
     const Services services_;
     const LostTreasuresOfferConfig config_;
     std::vector<OfferInfo> infos_;
+    int paidStage_ = 0;
     bool isRunning_ = false;
     Connection ending_;
 };

@@ -29,7 +29,7 @@ void CtShopWindow::Redraw() {
 // While one ad is on, nothing else can be claimed: the service refuses a second one.
 Flow<bool> CtShopWindow::Prepare(const ShopOnClickInfo& click) {
     if (!freePacks_.IsFreePack(click.offer->Id())) co_return true;
-    const auto claim = freePacks_.NextClaim();
+    const auto claim = freePacks_.BeginClaim();
     if (claim != CtFreePacks::Claim::Ad) co_return claim == CtFreePacks::Claim::Free;
     if (ads_.IsRewardedShown()) co_return false;
     const auto at = click.hintPosition;

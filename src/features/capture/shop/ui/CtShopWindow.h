@@ -10,7 +10,7 @@ class CtFreePacks;
 // crystals.
 class CtShopWindow : public ShopWindow {
 public:
-    CtShopWindow(Node& view, const Services& services, const CtFreePacks& freePacks, AdsService& ads)
+    CtShopWindow(Node& view, const Services& services, CtFreePacks& freePacks, AdsService& ads)
         : ShopWindow(view, services), freePacks_(freePacks), ads_(ads) {
         scrollSpeed = 2000;
     }
@@ -22,7 +22,7 @@ private:
     Flow<bool> Prepare(const ShopOnClickInfo& click) override;
     std::string Placement() const override;
 
-    const CtFreePacks& freePacks_;
+    CtFreePacks& freePacks_;
     AdsService& ads_;
 };
 
