@@ -75,7 +75,8 @@ class Beginnings:
         parser.add_argument('--late', action='store_true', help='no game begins as a new one')
 
     def __init__(self, options, folder):
-        self.saves = [None] * (not options.late) + list(play_late_saves(options, folder).values())
+        self.late = play_late_saves(options, folder)
+        self.saves = [None] * (not options.late) + list(self.late.values())
 
     def begin(self, seed, folder):
         """The save of which the folder has become a copy."""

@@ -9,7 +9,7 @@ BROKEN = re.compile(r'the game broke down|terminate called|bad_alloc')
 FAULTS = ['crashes', 'hangs', 'sanitizer reports', 'locked out']
 
 IN_SCENE = re.compile(r'^\w+\[0\]/Interface\[0\]/(WindowCanvas\[0\]/)?')
-NO_WINDOW = re.compile(r'(BackHud|Hud|TopHud|CurrencyContainer|DebugObject|PointerCanvas|Popups|SectorLocks)\[0\]')
+NO_WINDOW = re.compile(r'(BackHud|Hud|TopHud|CurrencyContainer|DebugObject|PointerCanvas|Popups|SectorLocks|WorldCanvas)\[0\]')
 CLOSING = re.compile(r'/(Close|Skip|Break|Back|Hide)\[0\]$')
 # Packs and passes; pouches that were given wait in the shop too.
 MONEY = re.compile(r'(?<!coin_pack\d\[0\])/Buy\[0\]: *Free$|/(Silver|Gold)Lane\[0\]:')

@@ -273,6 +273,7 @@ void Tester::AddCommands() {
         else
             Tap(target);
     });
+    add("tap_again", "", [this] { Tap(application_.input.Pointer()); });
     add("drag", "X1 Y1 X2 Y2 or KIND X1 Y1 X2 Y2", [this](std::string target) {
         auto points = FindPoints(target, 2);
         if (points.empty()) throw Commands::Error("expects two points");

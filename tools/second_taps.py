@@ -1,0 +1,149 @@
+"""For tools/monkey: what a second tap costs, asked of each button of each window and of what lies on the map.
+
+A finger that shakes taps twice where the button was. Where anything is spent after the second tap, the same is played
+again without it: what only the second tap has spent is lost.
+"""
+import collections, concurrent.futures, contextlib, pathlib, re, shutil, tempfile
+
+from playing import CLOSING, NO_WINDOW, Fault, Game, buttons_in
+
+SPENT_TWICE = 'spent twice'
+BETWEEN = [0.12, 0.25]  # seconds; each kind of button is asked once for each
+TAP_SECONDS, AFTERWARDS = 0.03, 'run 1.5'
+PLENTY, TICKETS, CARDS = 10 ** 12, 99, 500
+TAPS_IN_A_PLACE = 60
+PLACES_IN_A_GAME = 5
+NEVER_CLOSED = 'SplashController'
+LEAVING = re.compile(r'/(Claim|Leave|Ok)\[0\]$')
+# They lead out of the game, or end what is being played.
+LEFT_ALONE = re.compile(r'ExitButton|NextLevelButton')
+POPUP = re.compile('Popups')
+ANY_WINDOW, ANYWHERE = re.compile(f'(?!{NO_WINDOW.pattern})'), re.compile('')
+EVENT_MAP = ['scene CaptureTerritoriesEvent', 'run 15', 'skip_guides', 'run 1']
+
+# Commands lead there. Its buttons are those whose paths match.
+Place = collections.namedtuple('Place', 'road buttons')
+
+
+def spent(state):
+    sums = collections.Counter()
+    for amounts in state.get('spending', {}).values():
+        sums.update(amounts)
+    return sums
+
+
+def riches(state):
+    """So that all buttons can be paid."""
+    currencies = [kind for kind in state['purse'] if 'currency' in kind or 'crystal' in kind]
+    return [*((kind, TICKETS if kind.endswith('ticket') else PLENTY) for kind in currencies),
+            *((card, CARDS) for card in state['inventory'])]
+
+
+def paths_in(game):
+    return [path for path, _ in buttons_in(game.do('try buttons'))]
+
+
+def kind_of(path):
+    return re.sub(r'\d+', '', path)
+
+
+def close_windows(game):
+    for _ in range(60):
+        if not (windows := game.state.get('windows')):
+            return
+        paths = list(filter(ANY_WINDOW.match, paths_in(game)))
+        paths.sort(key=lambda path: (bool(CLOSING.search(path)), bool(LEAVING.search(path))))
+        game.do(f'try tap {paths[-1]}' if paths else 'tap 540 300', 'run 1')
+        if game.state.get('windows') == windows:
+            game.do('key back', 'run 1')
+    raise Fault('locked out', f'{game.state["windows"]} can\'t be closed')
+
+
+class SecondTaps:
+    """On the map of a save to which a road of commands leads."""
+
+    def __init__(self, options, save, folder, road=()):
+        self.options, self.save, self.road = options, pathlib.Path(folder), road
+        self.asked = collections.Counter()
+        shutil.copytree(save, self.save, dirs_exist_ok=True)
+        with self.start(self.save) as game:
+            game.do(*(f'try grant {kind} {amount}' for kind, amount in riches(game.state)), 'run 3')
+            close_windows(game)
+            windows = sorted(set(game.do('windows').split()) - {NEVER_CLOSED})
+            hexes = {(building['kind'], building['isOpen']): building['hex'] for building in game.state['buildings']}
+            game.do('background')
+        hexes = [f'{place["q"]} {place["r"]}' for place in hexes.values()]
+        places = [Place([], ANYWHERE),
+                  *(Place([f'window {window}', 'run 1'], ANY_WINDOW) for window in windows),
+                  *(Place([f'look {place}', f'tap hex {place}', 'run 1'], POPUP) for place in hexes)]
+        self.rounds = [places[first:first + PLACES_IN_A_GAME] for first in range(0, len(places), PLACES_IN_A_GAME)]
+
+    @contextlib.contextmanager
+    def start(self, folder):
+        with Game(self.options, folder) as game:
+            game.reach_map()
+            game.do('run 3', *self.road)
+            close_windows(game)
+            yield game
+            game.kill()
+
+    @contextlib.contextmanager
+    def play(self):
+        with tempfile.TemporaryDirectory() as folder:
+            shutil.copytree(self.save, folder, dirs_exist_ok=True)
+            with self.start(folder) as game:
+                yield game
+
+    def ask(self, places):
+        """What was lost by the second tap on which button, there and where the buttons lead."""
+        lost, places = {}, list(places)
+        with self.play() as game:
+            start = len(game.script)
+            for place in places:
+                for _ in range(TAPS_IN_A_PLACE):
+                    close_windows(game)
+                    game.do(*(f'try {line}' for line in place.road))
+                    paths = self.open_questions(game, place)
+                    if not paths:
+                        break
+                    path = min(paths, key=lambda path: bool(CLOSING.search(path)))
+                    if loss := self.lost_by(path, game, start):
+                        lost[path] = loss
+                    there = Place([*place.road, f'tap {path}', 'run 1'], place.buttons)
+                    if set(map(kind_of, self.open_questions(game, there))) - set(map(kind_of, paths)):
+                        places.append(there)
+        return lost
+
+    def open_questions(self, game, place):
+        return [path for path in paths_in(game) if place.buttons.match(path) and not LEFT_ALONE.search(path) and
+                self.asked[kind_of(path)] < len(BETWEEN)]
+
+    def lost_by(self, path, game, start):
+        between = BETWEEN[self.asked[kind_of(path)]]
+        self.asked[kind_of(path)] += 1
+        game.do(f'try tap {path}', f'run {between - TAP_SECONDS}')
+        once = spent(game.state)
+        game.do('try tap_again', AFTERWARDS)
+        twice = spent(game.state)
+        if not twice - once:
+            return None
+        with self.play() as other:
+            for line in game.script[start:-2]:
+                if line != 'try buttons':
+                    other.do(line)
+            other.do(AFTERWARDS)
+            return twice - spent(other.state)
+
+
+def ask_all(options, late_saves):
+    """On both maps, in the midst of all events. Tells each loss, and counts what was tried."""
+    figures = collections.Counter()
+    for event, road in (('sea', []), ('territories', []), ('territories', EVENT_MAP)):
+        with tempfile.TemporaryDirectory() as folder, concurrent.futures.ThreadPoolExecutor(options.jobs) as pool:
+            taps = SecondTaps(options, late_saves[event], folder, road)
+            for lost in pool.map(taps.ask, taps.rounds):
+                for path, loss in lost.items():
+                    print(f'{SPENT_TWICE}: a second tap on {path} has cost {dict(loss)}', flush=True)
+                figures[SPENT_TWICE] += len(lost)
+            figures['buttons tapped twice'] += len(taps.asked)
+    return figures
