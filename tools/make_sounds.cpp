@@ -128,7 +128,8 @@ const std::vector<Recipe> recipes = {
      }},
     {"line_select", 0.15, -25, [](Clip& c) { c.Note(wood, 0, 0.13, 698, 784, 1); }},
     {"line_set", 0.3, -23, [](Clip& c) { c.Tune(wood, "E5 B5", 0.06, 0.2, 0.9), Knock(c, 0.06, 380, 0.5); }},
-    {"line_remove", 0.25, -24, [](Clip& c) { c.Note(string, 0, 0.22, 523, 262, 1); }},
+    {"line_remove", 0.35, -22,
+     [](Clip& c) { c.Noise(0, 0.04, 3200, 1400, 1, 0.8, 0.001), c.Note(string, 0.01, 0.3, 523, 196, 1); }},
     {"railroad_station", 1.4, -18,
      [](Clip& c) {
          for (double start : {0.0, 0.35})
