@@ -201,7 +201,8 @@ def advisor(name, tables):
     return result
 
 
-# Summons hold no chance: each takes the next of these. The first ones are set, the others come at even distances.
+# Each summons brings the next of these that is as rare as the shrine's rates have drawn. The first ones are set, the
+# others come at even distances.
 FIRST_DROPS = (
     "guard 3, scientist 1, guard 1, monk 1, dealer 1, guard 3, guard 1, guard 3, monk 1, spartan 1, politician 3, guard 1"
 )

@@ -3,8 +3,17 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/flow/Loop.h"
 
 namespace mapwright {
+
+namespace {
+
+// Goods are made and fetched in whole frames. A cycle begins where the one before was due, up to two frames back, so
+// that a busy building makes as many as its popup says.
+constexpr double lostBetweenCycles = 2 * Loop::stepSeconds;
+
+}  // namespace
 
 void ResourceGenerator::Start() {
     if (started) return Log::Error("ResourceGenerator", "Generator for {0} already started!", out->Resource());
@@ -22,12 +31,14 @@ bool ResourceGenerator::Advance(double now, float backpackBonus) {
     if (!generationStarted) {
         if (CanExchange()) {
             generationStarted = true;
-            startGenerationTime = now;
+            startGenerationTime = std::max(startGenerationTime, now - lostBetweenCycles);
         }
         return false;
     }
-    if (now < startGenerationTime + CalculateInterval(backpackBonus)) return false;
+    const double due = startGenerationTime + CalculateInterval(backpackBonus);
+    if (now < due) return false;
     generationStarted = false;
+    startGenerationTime = due;
     for (auto& input : in) input.storage->Remove(input.perCycle);
     out->Add(exchangeOutAmount, producer);
     return true;

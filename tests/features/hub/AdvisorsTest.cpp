@@ -2,6 +2,7 @@
 #include "features/hub/advisors/HubAdvisorSummonController.h"
 #include "features/hub/advisors/HubMinistryService.h"
 #include "features/rewards/RewardedGame.h"
+#include "features/rewards/inventory/InventoryRepository.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/persistence/SaveService.h"
 #include "shell/overlays/PopupsController.h"
@@ -150,12 +151,39 @@ TEST_F(AdvisorsTest, TheShrineTakesSummoningCrystalsOrElseCrystals) {
     }
 }
 
-TEST_F(AdvisorsTest, SummonsFollowTheSequenceAndALegendComesInTime) {
+TEST_F(AdvisorsTest, AHigherShrineBringsAsManyRareAdvisorsAsItPromises) {
+    Tune(R"("guaranteedLegendaryAdvisorOpenCount": 35)", R"("guaranteedLegendaryAdvisorOpenCount": 1000000)");
+    Start();
+    auto& shrine = Get<HubBuildingService>().shrine;
+    for (int level : {1, 10}) {
+        shrine.data.level = level;
+        std::vector<RewardData> drops;
+        constexpr int count = 500;
+        Purse("summoning_crystal").Set(count);
+        while (std::ssize(drops) < count)
+            ASSERT_EQ(Get<HubAdvisorSummonController>().TrySummon(SummonButton::X10, drops), Refusal::None);
+        const auto rates = shrine.GetCurrentDropRate();
+        for (auto [rarity, percent] : {std::pair{Rarity::Uncommon, rates.uncommonDropRate},
+                                       {Rarity::Rare, rates.rareDropRate},
+                                       {Rarity::Epic, rates.epicDropRate},
+                                       {Rarity::Legendary, rates.legendaryDropRate}}) {
+            const auto came = std::ranges::count_if(
+                drops, [&](auto& drop) { return Get<InventoryRepository>().GetRarity(drop.Guid) == rarity; });
+            EXPECT_NEAR(static_cast<float>(came) * 100 / count, percent, 5) << level << " " << ToWeight(rarity);
+        }
+    }
+}
+
+TEST_F(AdvisorsTest, OfTheRarityTheNextOfTheSequenceComesAndALegendInTime) {
+    Tune(R"("rareDropRate": [4, )", R"("rareDropRate": [0, )");
+    Tune(R"("epicDropRate": [2, )", R"("epicDropRate": [0, )");
+    Tune(R"("legendaryDropRate": [1, )", R"("legendaryDropRate": [0, )");
+
     const auto begin = config.hubConfigJson.find(R"("hubAdvisorsDropSequence": [)");
     const auto end = config.hubConfigJson.find(']', begin);
     config.hubConfigJson.replace(begin, end - begin,
                                  R"("hubAdvisorsDropSequence": [{"Guid": "advisor_guard", "Amount": 3},
-        {"Guid": "advisor_monk", "Amount": 1}, {"Guid": "advisor_random_rare", "Amount": 2})");
+        {"Guid": "advisor_random_rare", "Amount": 2}, {"Guid": "advisor_monk", "Amount": 1})");
     Tune(R"("guaranteedLegendaryAdvisorOpenCount": 35)", R"("guaranteedLegendaryAdvisorOpenCount": 4)");
     Start();
     Purse("summoning_crystal").Set(10);
@@ -165,9 +193,10 @@ TEST_F(AdvisorsTest, SummonsFollowTheSequenceAndALegendComesInTime) {
     std::vector<Rarity> rarities;
     for (auto& drop : drops) rarities.push_back(Advisors().TryGetItemByKey(drop.Guid)->settings.itemRarity);
     using enum Rarity;
-    EXPECT_THAT(rarities, ElementsAre(Uncommon, Uncommon, Rare, Uncommon, Legendary, Uncommon, Rare, Uncommon, Uncommon,
-                                      Legendary));
-    EXPECT_EQ(std::pair(summons.CurrentDropIndex(), summons.SummonsToLegend()), std::pair(2, 4));
+    EXPECT_THAT(rarities, ElementsAre(Uncommon, Uncommon, Uncommon, Uncommon, Legendary, Uncommon, Uncommon, Uncommon,
+                                      Uncommon, Legendary));
+    EXPECT_EQ(drops[1].Guid, Advisor("monk").Key());
+    EXPECT_EQ(std::pair(summons.CurrentDropIndex(), summons.SummonsToLegend()), std::pair(0, 4));
     EXPECT_THAT(Stored("hubAdvisorSummon"), HasSubstr(R"("totalDropIndex":10)"));
 }
 

@@ -141,9 +141,8 @@ TEST_F(BoostersTest, WhatRemainsOutlivesTheSceneAndItemsRaiseBothBoosters) {
     auto &multiplier = Item("SpeedBoosterMultiplier"), &duration = Item("SpeedBoosterDuration");
     multiplier.LevelUp();
     EXPECT_EQ(Boosters().IncomeBoost().Multiplier(), multiplier.CurrentBonus());
-    EXPECT_EQ(At(forest).generator->speedMultiplier, 3) << "until the next push";
+    EXPECT_EQ(At(forest).generator->speedMultiplier, multiplier.CurrentBonus()) << "also while it runs";
     duration.LevelUp();
-    EXPECT_GT(At(forest).generator->speedMultiplier, 3);
     EXPECT_GT(Boosters().IncomeBoost().Duration(), 120);
     EXPECT_EQ(TextOf("SpeedButton/WorkingHours"), ToTimeWithWords(Boosters().SpeedBoost().Duration()));
 }

@@ -148,8 +148,8 @@ TEST_F(InvestorTest, TheWindowCountsTheBonusInAndAdvertisesTheItemThatHelpsMost)
     Get<Scope>().Start(Get<Navigator>().Show<InvestorWindow>(InvestorRewardData{
         .ActiveRewardsWithBonus = {{COIN, 1'200}, {CRYSTAL, 1}}, .ActiveCoinBonus = 1.2f, .ActiveCrystalBonus = 1}));
     Play(0.5f);
-    EXPECT_EQ(TextOf("currency_coins/Amount"), "545");
-    EXPECT_THAT(TextOf("currency_coins/Bonus"), testing::HasSubstr("655"));
+    EXPECT_EQ(TextOf("currency_coins/Amount"), "1000");
+    EXPECT_THAT(TextOf("currency_coins/Bonus"), testing::HasSubstr("200"));
     EXPECT_FALSE(Sees("currency_crystals/Bonus"));
     Play(2);
     EXPECT_EQ(TextOf("currency_coins/Amount"), "1200");

@@ -175,7 +175,7 @@ TEST_F(OfflineIncomeTest, AnAdMultipliesEarningsAndWatchBonusWhateverIsTappedMea
     EXPECT_EQ(Coins(), 2'500);
     EXPECT_EQ(Purse(STAR).Count(), 12);
     Play(0.7f);
-    EXPECT_EQ(TextOf("CoinReward/Count"), "600");
+    EXPECT_EQ(TextOf("CoinReward/Count"), "1500");
     Play(0.3f);
     EXPECT_FALSE(IsOpen());
 }

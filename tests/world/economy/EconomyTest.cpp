@@ -85,6 +85,24 @@ TEST_F(EconomyTest, ProductionSpeedsUp) {
     }
 }
 
+TEST_F(EconomyTest, ABusyBuildingMakesAsManyAsItsPopupSays) {
+    Place("Forest", {-2, 0});
+    Place("City", {2, 0});
+    auto& level = Load();
+    auto& forest = level.At({-2, 0});
+    forest.connectable.transferInterval = 0.05f;
+    int made = 0;
+    const auto counting = level.Get<Buildings>().Generated.Connect([&](auto&) { ++made; });
+    Connect(level, forest.hex, {2, 0});
+    for (float speed : {1.f, 3.7f, 9.f, 14.f}) {
+        forest.generator->speedMultiplier = speed;
+        made = 0;
+        level.Play(100);
+        const double promised = 100 / forest.generator->CalculateInterval(0);
+        EXPECT_NEAR(made / promised, 1, 0.02) << speed;
+    }
+}
+
 TEST_F(EconomyTest, ACityGrowsOnceItHasEarnedEnoughAndThenPaysMore) {
     Place("City", {0, 0});
     auto& level = Load();

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "features/capture/bots/WeightedBag.h"
+#include "engine/base/WeightedBag.h"
 #include "services/core/ids/ContentNames.h"
 
 namespace mapwright {

@@ -1,5 +1,6 @@
 #include "features/hub/advisors/HubAdvisorSummonController.h"
 
+#include "engine/base/WeightedBag.h"
 #include "features/hub/HubAnalyticsNames.h"
 #include "features/rewards/RewardService.h"
 #include "features/rewards/inventory/InventoryRepository.h"
@@ -51,12 +52,32 @@ RewardData HubAdvisorSummonController::GetNextDrop() {
         return Draw({Constants::RandomItem::ADVISOR_LEGENDARY, 1});
     }
     const auto& sequence = shrine_.shrine.hubAdvisorsDropSequence;
-    auto& index = data_->currentDropIndex;
-    if (index >= std::ssize(sequence)) index = 0;  // an older document had more
+    const int index = FindNext(DrawRarity());
     const auto drop = sequence[index];
-    index = (index + 1) % static_cast<int>(sequence.size());
+    data_->currentDropIndex = (index + 1) % static_cast<int>(sequence.size());
     data_->nonLegendaryDropCount = IsLegend(drop.Guid) ? 0 : data_->nonLegendaryDropCount + 1;
     return Draw(drop);
+}
+
+Rarity HubAdvisorSummonController::DrawRarity() const {
+    const auto rates = shrine_.GetCurrentDropRate();
+    WeightedBag<Rarity> rarities;
+    rarities.Add(Rarity::Uncommon, rates.uncommonDropRate);
+    rarities.Add(Rarity::Rare, rates.rareDropRate);
+    rarities.Add(Rarity::Epic, rates.epicDropRate);
+    rarities.Add(Rarity::Legendary, rates.legendaryDropRate);
+    return rarities.GetOrDefault();
+}
+
+// The place in the sequence from the player's own on; that one itself where nothing is as rare.
+int HubAdvisorSummonController::FindNext(Rarity rarity) const {
+    const auto& sequence = shrine_.shrine.hubAdvisorsDropSequence;
+    const int count = static_cast<int>(sequence.size());
+    const int first = data_->currentDropIndex % count;  // an older document had more
+    for (int i = 0; i < count; ++i)
+        if (const int index = (first + i) % count; services_.repository.GetRarity(sequence[index].Guid) == rarity)
+            return index;
+    return first;
 }
 
 bool HubAdvisorSummonController::IsLegend(ResourceId drop) const {

@@ -7,8 +7,8 @@ class RewardService;
 
 enum class SummonButton { X1, X10 };
 
-// Summons advisors at the shrine. There is no chance in it but for the guaranteed legend: the player walks through the
-// document's sequence of drops.
+// Summons advisors at the shrine. The shrine's level says how likely each rarity is, and the player gets the next one
+// of it in the document's sequence of drops; a legend comes after so many others at the latest.
 class HubAdvisorSummonController {
 public:
     HubAdvisorSummonController(HubAdvisorFeature& advisors, const HubBuildingService& buildings, RewardService& rewards,
@@ -42,6 +42,8 @@ private:
     };
 
     RewardData GetNextDrop();
+    Rarity DrawRarity() const;
+    int FindNext(Rarity rarity) const;
     RewardData Draw(RewardData drop) const;
     bool IsLegend(ResourceId drop) const;
 

@@ -98,10 +98,9 @@ void BoosterFeature::CountDown(Booster& booster) {
     CountedDown.Raise(booster);
 }
 
-// Producers that are hurried already learn of it with the next push.
 void BoosterFeature::TakeMultiplier() {
     speed_.multiplier_ = income_.multiplier_ = services_.rules.multiplierItem->CurrentBonus();
-    services_.bonuses.speedBoost = speed_.CurrentMultiplier();
+    Push();
     OnUpdateItems.Raise();
 }
 

@@ -33,7 +33,7 @@ Flow<> ShowCrystalsInShop(Navigator& navigator) {
 Amount BonusPartOf(const PriceAward& reward, const InvestorRewardData& offer) {
     const auto kind = KindOf(reward.currency);
     if (kind == ResourceKind::Coin && offer.ActiveCoinBonus > 1)
-        return reward.amount - Truncate(static_cast<float>(reward.amount) / (offer.ActiveCoinBonus + 1));
+        return reward.amount - RoundHalfEven(static_cast<float>(reward.amount) / offer.ActiveCoinBonus);
     return kind == ResourceKind::Crystal && offer.ActiveCrystalBonus >= 2 ? offer.ActiveCrystalBonus : 0;
 }
 

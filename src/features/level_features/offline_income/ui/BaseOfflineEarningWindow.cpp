@@ -120,13 +120,12 @@ Flow<> BaseOfflineEarningWindow::OnRewardClaimClick() {
     state_ = State::Open;
     if (!isWatched) co_return;
 
-    const float multiplier = RewardedOfflineMultiplier();
-    AddReward(multiplier);
+    const auto [coins, stars] = AddReward(RewardedOfflineMultiplier());
+    HideBonuses();
     node.Find("Panel").catchesTouches = false;
     Animate(node, node.Find("Claims").alpha, 0, 0.15f);
     node.Find<Particles>("Confetti").effect.Play();
-    CountUp(earnings.coins, Multiply(multiplier, earnings.coins), earnings.stars, Multiply(multiplier, earnings.stars),
-            0);
+    CountUp(earnings.coins, coins, earnings.stars, stars, 0);
     co_await Seconds(secondsBeforeClosing);
     Close();
 }
@@ -137,13 +136,15 @@ void BaseOfflineEarningWindow::OnApplicationWantsToQuit() {
     Close();
 }
 
-void BaseOfflineEarningWindow::AddReward(std::optional<float> multiplier) {
+BaseOfflineEarningWindow::Reward BaseOfflineEarningWindow::AddReward(std::optional<float> multiplier) {
     const auto total = [&](Amount earned, Amount bonus) {
         return multiplier ? Multiply(*multiplier, AddSaturated(earned, bonus)) : AddSaturated(earned, bonus);
     };
     state_ = State::Claimed;
     unclaimed.End();
-    services_.income.Collect(earnings, total(earnings.coins, bonusCoins), total(earnings.stars, bonusStars));
+    const Reward reward{total(earnings.coins, bonusCoins), total(earnings.stars, bonusStars)};
+    services_.income.Collect(earnings, reward.coins, reward.stars);
+    return reward;
 }
 
 }  // namespace mapwright

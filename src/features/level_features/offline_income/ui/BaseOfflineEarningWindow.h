@@ -32,6 +32,8 @@ protected:
     void OnHide() override;
     virtual float RewardedOfflineMultiplier() const { return services_.income.Config().offlineRewardMultiplier; }
     bool IsClaimed() const { return state_ == State::Claimed; }
+    // What was granted on top is counted into the sum from now on.
+    virtual void HideBonuses() {}
     // The earnings are given up, and the window closes.
     void Dismiss();
 
@@ -52,7 +54,10 @@ private:
     void OnClaimClick();
     Flow<> OnRewardClaimClick();
     void OnApplicationWantsToQuit();
-    void AddReward(std::optional<float> multiplier);
+    struct Reward {
+        Amount coins, stars;
+    };
+    Reward AddReward(std::optional<float> multiplier);
 
     OfflineEarningServices& services_;
     State state_ = State::Open;

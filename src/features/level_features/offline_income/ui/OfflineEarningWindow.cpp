@@ -44,6 +44,10 @@ void OfflineEarningWindow::OnHide() {
     if (IsClaimed()) TryShowOfflineOffers();
 }
 
+void OfflineEarningWindow::HideBonuses() {
+    for (auto* reward : {"CoinReward", "StarReward"}) node.Find(reward).Find("Additional").SetActive(false);
+}
+
 // A watch that the player gets while the window is open counts at once.
 void OfflineEarningWindow::UpdateWatches() {
     bonusCoins = ShowBonus(node.Find("CoinReward"), watches_.First(), earnings.coins);

@@ -28,6 +28,7 @@ private:
     void OnShow() override;
     void OnFocus() override;
     void OnHide() override;
+    void HideBonuses() override;
 
     bool IsWorthShowing() const { return earnings.coins >= minCoinsFromOfflineEarnings || earnings.stars > 0; }
     void UpdateWatches();

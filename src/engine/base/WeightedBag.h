@@ -15,7 +15,7 @@ public:
         std::erase_if(items_, [&](auto& entry) { return entry.first == item; });
     }
 
-    T GetOrDefault(std::mt19937_64& chance) const {
+    T GetOrDefault(std::mt19937_64& chance = Random::Generator()) const {
         float total = 0, sum = 0;
         for (auto& [item, weight] : items_) total += weight;
         const float drawn = Random::Range(0.f, total, chance);
