@@ -117,12 +117,17 @@ void ConnectionsService::AddRoutes(Sender& sender, MapConnection& connection) {
 void ConnectionsService::Tick() {
     Fly();
     // By number, because who hears of a transfer may draw a line from a new building.
-    for (std::size_t i = 0; i < senders_.size(); ++i) {
-        auto& sender = senders_[i];
+    for (std::size_t i = 0; i < senders_.size(); ++i) Serve(senders_[i]);
+}
+
+// Goods that no line takes now leave their turn to the next ones.
+void ConnectionsService::Serve(Sender& sender) {
+    std::size_t tried = 0;
+    do {
         if (sender.turn == sender.turns.size()) StartRound(sender);
-        if (sender.turns.empty()) continue;
-        if (auto* route = ChooseRoute(sender, sender.turns[sender.turn++])) Transfer(*route);
-    }
+        if (sender.turns.empty()) return;
+        if (auto* route = ChooseRoute(sender, sender.turns[sender.turn++])) return Transfer(*route);
+    } while (++tried < sender.turns.size());
 }
 
 void ConnectionsService::StartRound(Sender& sender) {
@@ -135,7 +140,7 @@ void ConnectionsService::StartRound(Sender& sender) {
     }
 }
 
-const ConnectionsService::Route* ConnectionsService::ChooseRoute(const Sender& sender, ResourceId resource) const {
+ConnectionsService::Route* ConnectionsService::ChooseRoute(Sender& sender, ResourceId resource) const {
     if (IsProducer(sender.building->Type()))
         return FindLongestWaiting(sender, resource, [this](const Route& route) { return IsReady(*route.connection); });
     constexpr int lowestTier = 3;
@@ -149,12 +154,15 @@ const ConnectionsService::Route* ConnectionsService::ChooseRoute(const Sender& s
 }
 
 template <class Condition>
-const ConnectionsService::Route* ConnectionsService::FindLongestWaiting(const Sender& sender, ResourceId resource,
-                                                                        Condition condition) {
-    const Route* longest = nullptr;
+ConnectionsService::Route* ConnectionsService::FindLongestWaiting(Sender& sender, ResourceId resource,
+                                                                  Condition condition) {
+    const auto lastTimes = [](const Route& route) {
+        return std::pair(route.lastSendTime, route.connection->lastSendTime);
+    };
+    Route* longest = nullptr;
     for (auto& route : sender.routes)
         if (route.from->Resource() == resource && route.IsTransferValid() && condition(route) &&
-            (!longest || route.connection->lastSendTime < longest->connection->lastSendTime))
+            (!longest || lastTimes(route) < lastTimes(*longest)))
             longest = &route;
     return longest;
 }
@@ -163,11 +171,11 @@ bool ConnectionsService::IsReady(const MapConnection& connection) const {
     return buildings_.now > connection.lastSendTime + connection.from->connectable.transferInterval;
 }
 
-void ConnectionsService::Transfer(const Route& route) {
+void ConnectionsService::Transfer(Route& route) {
     auto& connection = *route.connection;
     auto& flying = Launch(*connection.from, *connection.to, *route.to, TakeForTransfer(*route.from, *route.to));
     flying.isSeen = StandsOut(connection, route.from->Resource(), SpeedFrom(*connection.from));
-    connection.lastSendTime = buildings_.now;
+    connection.lastSendTime = route.lastSendTime = buildings_.now;
     ResourceSent.Raise(*connection.from);
 }
 

@@ -43,8 +43,9 @@ struct FlyingResource {
 
 // All lines of the loaded map, and what goes along them.
 //
-// In every tick each building sends at most one unit. Its goods take turns; the line that has waited longest is served
-// first, and whoever isn't a producer serves factories and quests before cities, and cities before other warehouses.
+// In every tick each building sends at most one unit. Its goods take turns; the line that has waited longest for them
+// is served first, and whoever isn't a producer serves factories and quests before cities, and cities before other
+// warehouses.
 class ConnectionsService {
 public:
     ConnectionsService(Buildings& buildings, const EconomyBonuses& bonuses);
@@ -84,6 +85,7 @@ private:
         ResourceStorage* from;
         ResourceStorage* to;
         MapConnection* connection;
+        double lastSendTime = 0;
 
         bool IsTransferValid() const { return !to->LimitReached() && !from->Empty(); }
     };
@@ -96,12 +98,13 @@ private:
 
     Sender& FindOrAddSender(Building& building);
     static void AddRoutes(Sender& sender, MapConnection& connection);
+    void Serve(Sender& sender);
     static void StartRound(Sender& sender);
-    const Route* ChooseRoute(const Sender& sender, ResourceId resource) const;
+    Route* ChooseRoute(Sender& sender, ResourceId resource) const;
     template <class Condition>
-    static const Route* FindLongestWaiting(const Sender& sender, ResourceId resource, Condition condition);
+    static Route* FindLongestWaiting(Sender& sender, ResourceId resource, Condition condition);
     bool IsReady(const MapConnection& connection) const;
-    void Transfer(const Route& route);
+    void Transfer(Route& route);
     float SpeedFrom(const Building& sender) const;
     FlyingResource& Launch(Building& from, Building& to, ResourceStorage& target, ResourceWithSource unit);
     bool StandsOut(MapConnection& connection, ResourceId goods, float speed) const;

@@ -78,6 +78,29 @@ TEST_F(ConnectionsTest, AWarehouseServesFactoriesBeforeCitiesBeforeWarehouses) {
     EXPECT_EQ(Held(city, "planks"), 1);
 }
 
+// Two kinds in step with two lines would bring all wood to the one and all planks to the other.
+TEST_F(ConnectionsTest, EachReceiverGetsItsShareOfEachKind) {
+    struct {
+        float planksEvery, interval;
+    } const cases[] = {{0.6f, 0.25f}, {0.6f, 0.1f}, {0.3f, 0.25f}, {1.8f, 0.25f}};
+    for (auto [planksEvery, interval] : cases) {
+        SmallMap field;
+        auto& warehouse = field.Build("warehouse", {0, 0});
+        auto &first = field.Build("warehouse", {2, 0}), &second = field.Build("warehouse", {0, 2});
+        for (auto* target : {&first, &second}) field.connections.Create(warehouse, *target);
+        warehouse.connectable.transferInterval = interval;
+        for (int step = 0; step < 600; ++step) {
+            if (step % 2 == 0) warehouse.FindByResource("wood")->Add(1);
+            if (step % static_cast<int>(std::lround(planksEvery / 0.3f)) == 0)
+                warehouse.FindByResource("planks")->Add(1);
+            field.Play(0.3f);
+        }
+        for (auto goods : {"wood", "planks"})
+            EXPECT_NEAR(static_cast<double>(Held(first, goods)), static_cast<double>(Held(second, goods)), 3)
+                << goods << " " << planksEvery << " " << interval;
+    }
+}
+
 TEST_F(ConnectionsTest, LinesAreOneForEachDirectionAndTellTheirEnds) {
     auto &first = Build("warehouse", {0, 0}), &second = Build("warehouse", {2, 0}), &third = Build("warehouse", {0, 2});
     std::vector<std::string> heard;
