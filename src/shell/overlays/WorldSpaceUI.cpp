@@ -33,12 +33,17 @@ LabelDetail WorldSpaceUI::Detail() const {
 // What is earned in quick succession at one place is one sum.
 void WorldSpaceUI::ShowGain(Vec3 place, ResourceId resource, Amount amount, std::string_view note) {
     const double now = Loop::Current().Seconds();
+    ForgetOldGains(now);
     for (auto& gain : gains_)
         if (gain.place == place && gain.resource == resource && gain.start + gainsJoinWithin > now) {
             gain.amount = AddSaturated(gain.amount, amount);
             return;
         }
     gains_.push_back({place, resource, amount, std::string(note), now});
+}
+
+void WorldSpaceUI::ForgetOldGains(double now) {
+    std::erase_if(gains_, [=](auto& gain) { return gain.start + gainSeconds <= now; });
 }
 
 Node& WorldSpaceUI::RegisterExternalUi(std::function<Vec3()> place) {
@@ -76,7 +81,7 @@ void WorldSpaceUI::Draw(Painter& painter) {
 }
 
 void WorldSpaceUI::DrawGains(Painter& painter) {
-    std::erase_if(gains_, [&](auto& gain) { return gain.start + gainSeconds <= now_; });
+    ForgetOldGains(now_);
     for (auto& gain : gains_)
         if (const Vec2 point = CalculatePosition(gain.place);
             LabelFrame::IsNearScreen(point, camera_.MainCamera().screen))

@@ -35,6 +35,7 @@ private:
     };
 
     LabelFrame BeginFrame(Painter& painter);
+    void ForgetOldGains(double now);
     void DrawGains(Painter& painter);
     void Draw(Painter& painter, const Gain& gain);
 
