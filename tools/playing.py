@@ -11,6 +11,7 @@ FAULTS = ['crashes', 'hangs', 'sanitizer reports', 'locked out']
 IN_SCENE = re.compile(r'^\w+\[0\]/Interface\[0\]/(WindowCanvas\[0\]/)?')
 NO_WINDOW = re.compile(r'(BackHud|Hud|TopHud|CurrencyContainer|DebugObject|PointerCanvas|Popups|SectorLocks|WorldCanvas)\[0\]')
 CLOSING = re.compile(r'/(Close|Skip|Break|Back|Hide)\[0\]$')
+TAKING = re.compile(r'/(Claim|Leave|Ok)\[0\]$')
 # Packs and passes; pouches that were given wait in the shop too.
 MONEY = re.compile(r'(?<!coin_pack\d\[0\])/Buy\[0\]: *Free$|/(Silver|Gold)Lane\[0\]:')
 
@@ -67,6 +68,19 @@ def buttons_in(answer):
     """What "buttons" has told: all that would take a tap."""
     lines = (IN_SCENE.sub('', line).partition(':') for line in answer.splitlines())
     return [Button(path, text) for path, _, text in lines]
+
+
+def close_windows(game):
+    """Takes what they give and doesn't ask for anything else."""
+    for _ in range(60):
+        if not (windows := game.state.get('windows')):
+            return
+        paths = [path for path, _ in buttons_in(game.do('try buttons')) if not NO_WINDOW.match(path)]
+        closing = [path for way in (TAKING, CLOSING) for path in paths if way.search(path)]
+        game.do(f'try tap {closing[-1]}' if closing else 'tap 540 300', 'run 1')
+        if game.state.get('windows') == windows:
+            game.do('key back', 'run 1')
+    raise Fault('locked out', f'{game.state["windows"]} can\'t be closed')
 
 
 def launch(game, do):

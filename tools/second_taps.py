@@ -5,7 +5,7 @@ again without it: what only the second tap has spent is lost.
 """
 import collections, concurrent.futures, contextlib, pathlib, re, shutil, tempfile
 
-from playing import CLOSING, NO_WINDOW, Fault, Game, buttons_in
+from playing import CLOSING, NO_WINDOW, Fault, Game, buttons_in, close_windows
 
 SPENT_TWICE = 'spent twice'
 BETWEEN = [0.12, 0.25]  # seconds; each kind of button is asked once for each
@@ -14,7 +14,6 @@ PLENTY, TICKETS, CARDS = 10 ** 12, 99, 500
 TAPS_IN_A_PLACE = 60
 PLACES_IN_A_GAME = 5
 NEVER_CLOSED = 'SplashController'
-LEAVING = re.compile(r'/(Claim|Leave|Ok)\[0\]$')
 # They lead out of the game, or end what is being played.
 LEFT_ALONE = re.compile(r'ExitButton|NextLevelButton')
 POPUP = re.compile('Popups')
@@ -45,18 +44,6 @@ def paths_in(game):
 
 def kind_of(path):
     return re.sub(r'\d+', '', path)
-
-
-def close_windows(game):
-    for _ in range(60):
-        if not (windows := game.state.get('windows')):
-            return
-        paths = list(filter(ANY_WINDOW.match, paths_in(game)))
-        paths.sort(key=lambda path: (bool(CLOSING.search(path)), bool(LEAVING.search(path))))
-        game.do(f'try tap {paths[-1]}' if paths else 'tap 540 300', 'run 1')
-        if game.state.get('windows') == windows:
-            game.do('key back', 'run 1')
-    raise Fault('locked out', f'{game.state["windows"]} can\'t be closed')
 
 
 class SecondTaps:
@@ -95,23 +82,33 @@ class SecondTaps:
                 yield game
 
     def ask(self, places):
-        """What was lost by the second tap on which button, there and where the buttons lead."""
-        lost, places = {}, list(places)
-        with self.play() as game:
-            start = len(game.script)
-            for place in places:
-                for _ in range(TAPS_IN_A_PLACE):
-                    close_windows(game)
-                    game.do(*(f'try {line}' for line in place.road))
-                    paths = self.open_questions(game, place)
-                    if not paths:
-                        break
-                    path = min(paths, key=lambda path: bool(CLOSING.search(path)))
-                    if loss := self.lost_by(path, game, start):
-                        lost[path] = loss
-                    there = Place([*place.road, f'tap {path}', 'run 1'], place.buttons)
-                    if set(map(kind_of, self.open_questions(game, there))) - set(map(kind_of, paths)):
-                        places.append(there)
+        """Asks there and where the buttons lead, tells what was lost, and counts it."""
+        figures, places = collections.Counter(), list(places)
+        try:
+            with self.play() as game:
+                start = len(game.script)
+                for place in places:
+                    figures[SPENT_TWICE] += self.ask_at(place, places, game, start)
+        except Fault as fault:
+            figures[fault.args[0]] += 1
+            print(f'{fault.args[0]}: {fault.args[1][:300]}, after {places}', flush=True)
+        return figures
+
+    def ask_at(self, place, places, game, start):
+        lost = 0
+        for _ in range(TAPS_IN_A_PLACE):
+            close_windows(game)
+            game.do(*(f'try {line}' for line in place.road))
+            paths = self.open_questions(game, place)
+            if not paths:
+                break
+            path = min(paths, key=lambda path: bool(CLOSING.search(path)))  # that last
+            if loss := self.lost_by(path, game, start):
+                lost += 1
+                print(f'{SPENT_TWICE}: a second tap on {path} has cost {dict(loss)}', flush=True)
+            there = Place([*place.road, f'tap {path}', 'run 1'], place.buttons)
+            if set(map(kind_of, self.open_questions(game, there))) - set(map(kind_of, paths)):
+                places.append(there)
         return lost
 
     def open_questions(self, game, place):
@@ -136,14 +133,12 @@ class SecondTaps:
 
 
 def ask_all(options, late_saves):
-    """On both maps, in the midst of all events. Tells each loss, and counts what was tried."""
+    """On both maps, in the midst of all events."""
     figures = collections.Counter()
     for event, road in (('sea', []), ('territories', []), ('territories', EVENT_MAP)):
         with tempfile.TemporaryDirectory() as folder, concurrent.futures.ThreadPoolExecutor(options.jobs) as pool:
             taps = SecondTaps(options, late_saves[event], folder, road)
-            for lost in pool.map(taps.ask, taps.rounds):
-                for path, loss in lost.items():
-                    print(f'{SPENT_TWICE}: a second tap on {path} has cost {dict(loss)}', flush=True)
-                figures[SPENT_TWICE] += len(lost)
+            for counts in pool.map(taps.ask, taps.rounds):
+                figures.update(counts)
             figures['buttons tapped twice'] += len(taps.asked)
     return figures
