@@ -28,7 +28,10 @@ Hex MapUserInput::HexAt(Vec2 screenPoint) const {
     return hexLayout.PixelToHex(camera_.MainCamera().ScreenToGround(screenPoint)).HexRound();
 }
 
-Hex MapUserInput::HexAbove() const { return HexAt(finger_ + Vec2{0, 30}); }
+Hex MapUserInput::HexAbove() const {
+    constexpr float tooLow = 38;
+    return HexAt(finger_ + Vec2{0, tooLow});
+}
 
 std::optional<Hex> MapUserInput::FindBeside(const std::function<bool(Hex)>& isMeant) const {
     constexpr float reach = 40;
