@@ -33,7 +33,11 @@ install_packages() {
 preset=release
 build() {
     local log=build/configure.log configure=(cmake --preset "$preset")
-    mkdir -p build
+    if ! { mkdir -p build && : >>"$log"; } 2>/dev/null; then
+        [ -x "build/$preset/mapwright" ] || give_up "$PWD can't be written, so nothing can be built there."
+        say "$PWD can't be written: what was built there before is used"
+        return
+    fi
     # A tree that was set up for another compiler is set up afresh.
     "${configure[@]}" >"$log" 2>&1 || "${configure[@]}" --fresh >"$log" 2>&1 || {
         cat "$log"

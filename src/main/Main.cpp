@@ -36,29 +36,38 @@ struct Options {
     ScreenSettings screen = {};
 };
 
-// Nothing if the words make no sense.
-std::optional<Options> Read(const std::vector<std::string>& words) {
+// Nothing if the words make no sense, and then what is wrong with them.
+std::optional<Options> Read(const std::vector<std::string>& words, std::string& mistake) {
     Options options;
     bool isDriven = false;
+    auto fail = [&](const std::string& reason) {
+        mistake = reason;
+        return std::nullopt;
+    };
     for (std::size_t i = 0; i < words.size(); ++i) {
-        const bool takesValue = words[i] == "--data" || words[i] == "--seed";
-        if (takesValue && i + 1 == words.size()) return std::nullopt;
-        if (words[i] == "--drive")
+        const auto& word = words[i];
+        const bool takesValue = word == "--data" || word == "--seed";
+        if (takesValue && i + 1 == words.size()) return fail(word + " needs a value");
+        if (word == "--drive")
             isDriven = true;
-        else if (words[i] == "--tablet")
+        else if (word == "--tablet")
             options.screen.width = 1536, options.screen.height = 2048;
-        else if (words[i] == "--tall")
+        else if (word == "--tall")
             options.screen.height = 2340;
-        else if (words[i] == "--data")
+        else if (word == "--data")
             options.dataFolder = words[++i];
-        else if (words[i] == "--seed" && words[i + 1].find_first_not_of("0123456789") == std::string::npos)
+        else if (word == "--seed" && words[i + 1].find_first_not_of("0123456789") == std::string::npos)
             options.seed = std::strtoull(words[++i].c_str(), nullptr, 10);
-        else if (!takesValue && !options.script && !words[i].starts_with("--"))
-            options.script = words[i];
+        else if (word == "--seed")
+            return fail("--seed needs a number, not " + words[i + 1]);
+        else if (!word.starts_with("--") && !options.script)
+            options.script = word;
         else
-            return std::nullopt;
+            return fail(word + " makes no sense here");
     }
-    return isDriven == options.script.has_value() ? std::optional(options) : std::nullopt;
+    if (isDriven && !options.script) return fail("--drive needs a script");
+    if (!isDriven && options.script) return fail(*options.script + " makes no sense here");
+    return options;
 }
 
 #ifdef MAPWRIGHT_DEBUG
@@ -83,9 +92,15 @@ int PlayScript(Options options) {
 }  // namespace
 
 int main(int argc, char** argv) {
-    const auto options = Read({argv + 1, argv + argc});
+    const std::vector<std::string> words(argv + 1, argv + argc);
+    if (std::ranges::count(words, "--help")) {
+        std::cout << usage;
+        return 0;
+    }
+    std::string mistake;
+    const auto options = Read(words, mistake);
     if (!options) {
-        std::cerr << usage;
+        std::cerr << mistake << ".\n\n" << usage;
         return 1;
     }
     auto refuse = [&](const std::string& reason) {
@@ -100,6 +115,8 @@ int main(int argc, char** argv) {
         const auto folder = std::filesystem::absolute(Files(options->dataFolder).DataFolder());
         if (folder.string().size() > longestDataFolder)
             return refuse("Nothing can be saved in a folder with such a long name: " + folder.string());
+        if (std::error_code error; !std::filesystem::is_directory(folder, error))
+            return refuse("Nothing can be saved in " + folder.string() + ": this folder can't be made.");
         lock.emplace(folder);
         if (lock->IsRefused()) return refuse(alreadyRunning);
     }

@@ -42,13 +42,14 @@ SDL_Point WindowSize(const ScreenSettings& settings) {
 // The graphics card's copy of the atlas, and the drawing through it.
 class CardRenderer {
 public:
-    // Gives nothing where there is no card, or where it can't blend as the drawing lists need it.
-    static std::unique_ptr<CardRenderer> TryMake(SDL_Window* window) {
+    // Gives nothing where there is no card, or where it can't blend as the drawing lists need it. An emulated one is
+    // slower than the game's own drawing.
+    static std::unique_ptr<CardRenderer> TryMake(SDL_Window* window, bool mayBeEmulated = false) {
         SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
         Owned<SDL_Renderer> renderer(
             SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC), SDL_DestroyRenderer);
         if (!renderer) return nullptr;
-        if (const auto driver = DriverOf(*renderer); IsCardEmulated(driver)) {
+        if (const auto driver = DriverOf(*renderer); !mayBeEmulated && IsCardEmulated(driver)) {
             Log::Info("Screen", "There is no graphics card, only {}: the game draws by itself", driver);
             SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // or the picture would go through that driver
             return nullptr;
@@ -186,7 +187,14 @@ Screen::Screen(Atlas& atlas, const ScreenSettings& settings) : hidden_(new Hidde
         Log::Error("Screen", "No window can be opened: {}", SDL_GetError());
         return;
     }
+    SDL_EnableScreenSaver();  // who only looks on may be away
     hidden_->card = CardRenderer::TryMake(hidden_->window.get());
+    // The game can't draw by itself on screens of unusual colours.
+    if (hidden_->card || SDL_GetWindowSurface(hidden_->window.get())) return;
+    hidden_->card = CardRenderer::TryMake(hidden_->window.get(), true);
+    if (hidden_->card) return;
+    Log::Error("Screen", "Nothing can be drawn on this screen: {}", SDL_GetError());
+    hidden_->window.reset();
 }
 
 Screen::~Screen() {
@@ -226,6 +234,15 @@ int Screen::RefreshRate() const {
 }
 
 SDL_Window* Screen::Window() const { return hidden_->window.get(); }
+
+void Screen::SetIcon(const std::string& drawing) {
+    constexpr int size = 128;
+    if (!Window()) return;
+    auto* stream = SDL_RWFromConstMem(drawing.data(), static_cast<int>(drawing.size()));
+    Owned<SDL_Surface> icon(IMG_LoadSizedSVG_RW(stream, size, size), SDL_FreeSurface);
+    SDL_RWclose(stream);
+    if (icon) SDL_SetWindowIcon(Window(), icon.get());
+}
 
 float Screen::PixelsPerPoint(Vec2 referenceSize) const {
     Vec2 pixels = Pixels();

@@ -3,6 +3,8 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <SDL_loadso.h>
+#include <SDL_stdinc.h>
 #include <sndfile.h>
 
 #include <map>
@@ -132,6 +134,17 @@ private:
     std::vector<ALuint> pieces_;
 };
 
+void IgnoreError(const char*, int, const char*, int, const char*, ...) {}
+
+// Where there is no device they would print a dozen lines at each start.
+void QuietenLibraries() {
+    using SetHandler = int (*)(decltype(&IgnoreError));
+    SDL_setenv("ALSOFT_LOGLEVEL", "0", 0);
+    if (auto* alsa = SDL_LoadObject("libasound.so.2"))
+        if (auto set = reinterpret_cast<SetHandler>(SDL_LoadFunction(alsa, "snd_lib_error_set_handler")))
+            set(&IgnoreError);
+}
+
 float GainOf(float decibels) { return std::pow(10.f, decibels / 20); }
 
 // Sources can't be louder than their clips, but the listener can: all sources stay below by as much as it is above.
@@ -186,14 +199,13 @@ struct Sound::Hidden {
     std::vector<Ending> endings;
     std::optional<Recording> recording;
     float sinceDeviceCheck = 0;
-    bool hasHadDevice = false;
+    const bool playsOnDevice;
     Scope decoding;
 
-    explicit Hidden(const Files& files) : files(files) {}
+    Hidden(const Files& files, Output output) : files(files), playsOnDevice(output == Output::Device) {}
 
     bool Connect() {
         if (!Use(alcOpenDevice(nullptr))) return false;
-        hasHadDevice = true;
         Log::Info("Sound", "Playing on {}", alcGetString(device, ALC_DEVICE_SPECIFIER));
         return true;
     }
@@ -257,7 +269,7 @@ struct Sound::Hidden {
         if (!recording) return;
         recording.reset();
         Disconnect();
-        if (hasHadDevice) Connect();
+        if (playsOnDevice) Connect();
     }
 
     bool LostItsDevice() const {
@@ -343,7 +355,7 @@ struct Sound::Hidden {
     // Tells whether another device took over. As long as none does, it is looked for again and again.
     bool ReplaceLostDevice(float seconds) {
         sinceDeviceCheck += seconds;
-        if (!hasHadDevice || recording || sinceDeviceCheck < secondsBetweenDeviceChecks) return false;
+        if (!playsOnDevice || recording || sinceDeviceCheck < secondsBetweenDeviceChecks) return false;
         sinceDeviceCheck = 0;
         if (!device) return Connect();
         if (!LostItsDevice()) return false;
@@ -376,8 +388,10 @@ SoundSettings& PlayingSound::Settings() {
     return voice_->settings;
 }
 
-Sound::Sound(const Files& files, Output output) : hidden_(std::make_unique<Hidden>(files)) {
-    if (output == Output::Device && !hidden_->Connect()) Log::Info("Sound", "There is no sound device");
+Sound::Sound(const Files& files, Output output) : hidden_(std::make_unique<Hidden>(files, output)) {
+    if (output != Output::Device) return;
+    QuietenLibraries();
+    if (!hidden_->Connect()) Log::Info("Sound", "There is no sound device yet");
 }
 
 Sound::~Sound() {

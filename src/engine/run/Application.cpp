@@ -5,6 +5,7 @@
 #include <chrono>
 #include <csignal>
 
+#include "engine/device/Clipboard.h"
 #include "engine/device/HeapMemory.h"
 #include "engine/draw/Palette.h"
 #include "engine/draw/PicturesMeanwhile.h"
@@ -18,6 +19,13 @@ volatile std::sig_atomic_t isHungUp = 0;
 void ListenForHangUp() {
     isHungUp = 0;
     if (std::signal(SIGHUP, [](int) { isHungUp = 1; }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+}
+
+// Behind other windows a quarter of the pictures will do.
+int FramesPerSecond(const Screen& screen) {
+    constexpr int behindOthers = 15;
+    const bool isInFront = SDL_GetWindowFlags(screen.Window()) & SDL_WINDOW_INPUT_FOCUS;
+    return isInFront ? screen.targetFrameRate : behindOthers;
 }
 
 // Half a step early is in time, or one that comes a little late would cost the next.
@@ -34,6 +42,7 @@ Application::Application(const ApplicationSettings& settings)
       pictures(atlas, [this](std::string_view address) { return files.TryRead(address); }) {
     ShareFreedMemory();
     LoadPalette(files, fonts);
+    if (auto icon = files.TryRead("Assets/Interface/Icon.svg")) screen.SetIcon(*icon);
     container.Give(loop);
     container.Give(files);
     container.Give(preferences);
@@ -130,7 +139,7 @@ void Application::Run() {
         const int steps = isPaused_ ? 0 : loop.Advance(seconds);
         screen.updateSeconds = std::chrono::duration<float>(Clock::now() - now).count();
         const std::chrono::duration<double> sinceDrawn = now - lastDrawn;
-        if (steps > 0 && IsFrameDue(sinceDrawn.count(), screen.targetFrameRate)) {
+        if (steps > 0 && IsFrameDue(sinceDrawn.count(), FramesPerSecond(screen))) {
             lastDrawn = now;
             Draw();
         } else {
@@ -140,6 +149,12 @@ void Application::Run() {
 }
 
 Vec2 Application::StagePoint(float x, float y) const { return Vec2{x, 1 - y} * stage.Size(); }
+
+void Application::HandleKey(int key, int modifiers) {
+    if (key == SDLK_AC_BACK || key == SDLK_ESCAPE) return input.PressBack();
+    if (key == SDLK_v && (modifiers & (KMOD_CTRL | KMOD_GUI))) return input.Type(ClipboardText());
+    input.PressKey(SDL_GetKeyName(key == SDLK_KP_ENTER ? SDLK_RETURN : key));
+}
 
 void Application::Handle(const SDL_Event& event) {
     constexpr int mouseFinger = -1;
@@ -175,8 +190,7 @@ void Application::Handle(const SDL_Event& event) {
         case SDL_MOUSEWHEEL:
             return input.Wheel(mousePoint(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY);
         case SDL_KEYDOWN:
-            if (event.key.keysym.sym == SDLK_AC_BACK || event.key.keysym.sym == SDLK_ESCAPE) return input.PressBack();
-            return input.PressKey(SDL_GetKeyName(event.key.keysym.sym));
+            return HandleKey(event.key.keysym.sym, event.key.keysym.mod);
         case SDL_TEXTINPUT:
             return input.Type(event.text.text);
         case SDL_APP_WILLENTERBACKGROUND:
