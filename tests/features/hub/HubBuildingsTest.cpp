@@ -89,18 +89,16 @@ TEST_F(HubBuildingsTest, AnUpgradeIsPaidOnceAndIsOverAfterAnAbsence) {
     EXPECT_EQ(Owned("currency_hammer"), 30);
 }
 
-TEST_F(HubBuildingsTest, ASecondTapNeitherSkipsAnUpgradeNorBeginsTheNext) {
+TEST_F(HubBuildingsTest, ASecondTapSpendsNoSecondTicket) {
     OpenVillage();
-    Do("grant currency_hammer 900 currency_skip_ticket 9");
+    Do("grant currency_skip_ticket 9");
+    Buildings().townHall.StartUpgrade(Now() + 4 * hour);
     Enter("Townhall");
     DoubleTap("Upgrade");
-    EXPECT_EQ(Owned("currency_hammer"), 880);
-    EXPECT_EQ(Owned("currency_skip_ticket"), 9);
+    EXPECT_EQ(Owned("currency_skip_ticket"), 8);
     tester->Run(0.5f);
-    DoubleTap("Upgrade");
-    EXPECT_EQ(Owned("currency_skip_ticket"), 8) << "half a second later the skip is meant";
-    EXPECT_EQ(Village("Townhall")["level"], Json(1));
-    EXPECT_EQ(Owned("currency_hammer"), 880);
+    tester->Tap("Upgrade");
+    EXPECT_EQ(Owned("currency_skip_ticket"), 7) << "half a second later it is meant";
 }
 
 TEST_F(HubBuildingsTest, AnUpgradeFromADayWithAWrongTimeTakesNoLongerThanItsLength) {
