@@ -89,7 +89,7 @@ void InstallOffers(Container& scene) {
     scene.Bind<ItemOffers>().As<IItemOffers>();
     BindWindow<OfferPackWindow, IOfferPackWindow>(scene, "OfferPackWindow", {.lazy = true});
     BindWindow<OfferInfoWindow>(scene, "OfferInfoWindow", {.lazy = true});
-    BindWindow<NoAdsWindow, INoAdsWindow>(scene, "NoAdsWindow", {.lazy = true, .bars = {}});
+    BindWindow<NoAdsWindow, INoAdsWindow>(scene, "NoAdsWindow", {.lazy = true, .bars = {ResourceKind::Crystal}});
     scene.Bind<NoAdsHudButton>();
     AddHudRow(scene, {.layout = "NoAdsHudButton",
                       .side = HudSide::Left,

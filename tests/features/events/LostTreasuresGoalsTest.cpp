@@ -1,3 +1,4 @@
+#include "Replaced.h"
 #include "TreasureGame.h"
 #include "engine/widgets/Visuals.h"
 #include "features/events/lost_treasures/LostTreasuresGoalsService.h"
@@ -147,6 +148,23 @@ TEST_F(LostTreasuresGoalsTest, AnAdOverMidnightPaysWhatItWasWatchedForAndLeavesT
     EXPECT_EQ(TextOf("lost_treasures_offer_daily/Buy/Label"), "Free");
     EXPECT_EQ(TextOf("lost_treasures_offer_daily/Limit"), "3 left today");
     Quit();
+}
+
+TEST_F(LostTreasuresGoalsTest, APackWithAPriceIsRefusedWithoutItAndPaidOnce) {
+    config.lostTreasuresOfferInfo =
+        Replaced(config.lostTreasuresOfferInfo, R"("offerBuyType": 2)", R"("offerBuyType": "InGame")");
+    config.inGameInAppInfoJson = R"({"inGameInAppInfos": [{"productId": "mapwright_offer_lt_start",
+        "offlinePriceString": {"currency": "currency_crystals", "amount": 360}}]})";
+    BeginDig();
+    Do(fmt::format("grant currency_crystals {}", 359 - Owned("currency_crystals")));
+    OpenPage("Shop");
+    Tap("mapwright_offer_lt_start/Buy");
+    EXPECT_EQ(Owned("currency_crystals"), 359);
+    EXPECT_EQ(Pickaxes(), 0);
+    Do("grant currency_crystals 400");
+    Tap("mapwright_offer_lt_start/Buy");
+    EXPECT_EQ(Owned("currency_crystals"), 399);
+    EXPECT_EQ(Pickaxes(), 50);
 }
 
 TEST_F(LostTreasuresGoalsTest, APackIsBoughtInItsWindowOnceForEachStage) {

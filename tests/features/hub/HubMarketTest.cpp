@@ -2,8 +2,10 @@
 #include "Replaced.h"
 #include "engine/data/Localization.h"
 #include "engine/widgets/Visuals.h"
+#include "features/hub/advisors/HubAdvisorFeature.h"
 #include "features/hub/ui/HubNotificationService.h"
 #include "features/hub/ui/HubOfferController.h"
+#include "features/offers/controller/OfferController.h"
 #include "features/rewards/RewardService.h"
 #include "features/rewards/inventory/InventoryRepository.h"
 #include "shell/ui/LeftHudController.h"
@@ -156,6 +158,71 @@ TEST_F(HubMarketTest, AnOfferKeepsItsContentsOverARestartAndIsTakenOnce) {
     Launch();
     EXPECT_EQ(Owned("summoning_crystal"), before + 15);
     EXPECT_FALSE(Get<HubOfferController>().IsRunning(PackOffer().offerInfo.offerId));
+}
+
+TEST_F(HubMarketTest, AnOfferWithAPriceIsRefusedWithoutItAndPaidOnce) {
+    config.hubConfigJson = Replaced(config.hubConfigJson, "InStore", "InGame");
+    config.inGameInAppInfoJson =
+        R"({"inGameInAppInfos": [{"productId": "mapwright_offer_hub_legendary_summoning_crystal",
+        "offlinePriceString": {"currency": "currency_crystals", "amount": 900}}]})";
+    OpenVillage();
+    const auto before = Owned("summoning_crystal");
+    Do(fmt::format("grant currency_crystals {}", 899 - Owned("currency_crystals")));
+    Get<HubOfferController>().TryCreateOffer(PackOffer(), OfferShowing::AlsoWindow);
+    tester->Run(4);
+    Tap("HubOfferWindow/Buy");
+    EXPECT_EQ(TopWindow(), "HubOfferPackWindow");
+    EXPECT_EQ(Owned("currency_crystals"), 899);
+    EXPECT_EQ(Owned("summoning_crystal"), before);
+
+    Do("grant currency_crystals 1000");
+    DoubleTap("HubOfferWindow/Buy");
+    tester->Run(1);
+    Kill();
+    Launch();
+    EXPECT_EQ(Owned("currency_crystals"), 999);
+    EXPECT_EQ(Owned("summoning_crystal"), before + 15);
+}
+
+TEST_F(HubMarketTest, OffersOfTheVillageAndOfTheShopLeaveEachOtherTheirTime) {
+    config.countOffersInMainScreen = 1;
+    config.offerDelaySeconds = 0;
+    OpenVillage();
+    auto present = [this](std::string_view command) {
+        Do(command);
+        tester->Run(4);
+        CloseWindows();
+    };
+    auto areLive = [this] {
+        auto& offers = Get<OfferController>();
+        return offers.FindSavedOffer("mapwright_offer_rare_universal_saw") &&
+               offers.FindSavedOffer("mapwright_offer_rare_universal_fish") &&
+               Get<HubOfferController>().IsRunning(PackOffer().offerInfo.offerId);
+    };
+    present("offer universal_saw");
+    present("hub_offer summoning_crystal");
+    present("offer universal_fish");
+    EXPECT_TRUE(areLive());
+    ComeBackAfter(hour);
+    CloseWindows();
+    EXPECT_TRUE(areLive());
+}
+
+TEST_F(HubMarketTest, NobodyIsOfferedCardsOfAnAdvisorWhoCantRise) {
+    config.offerDelaySeconds = 0;
+    OpenVillage();
+    auto appointAndLeave = [this] {
+        auto& advisors = Get<HubAdvisorFeature>();
+        advisors.MinistryAdvisorAppointmentService.Appointed.Raise("axe_ministry",
+                                                                   IdToGuidConverter::GetGuid("advisor_king"));
+        Tap("HubHudButton");
+        Tap("HubWindow/Close");
+        tester->Run(2);
+        return TopWindow();
+    };
+    auto& king = *Get<InventoryRepository>().TryGetItemByKey(IdToGuidConverter::GetGuid("advisor_king"));
+    while (!king.IsMaxLevel()) king.LevelUp();
+    EXPECT_EQ(appointAndLeave(), "");
 }
 
 TEST_F(HubMarketTest, WhoLeavesTheVillageIsOfferedMoreOfWhatHeDidThere) {

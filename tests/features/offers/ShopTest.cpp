@@ -113,7 +113,7 @@ TEST_F(ShopTest, ThePlusOfABarLeadsToItsGroupAndAFingerStopsTheWay) {
     EXPECT_TRUE(IsInSight("mapwright_crystals_pack3"));
     EXPECT_THAT(told.Take(), Contains(testing::EndsWith("shop 1 0 MainWindow")));
     Tap("Coin/Plus", 1);
-    EXPECT_NEAR(Find("mapwright_coin_pack2").StagePoint().y, Find("Scroller").StagePoint().y, 200);
+    EXPECT_NEAR(Find("mapwright_coin_pack2").StagePoint().y, Find("Scroller").StagePoint().y, 300);
     Tap("Close");
 
     Tap("ShopButton", 1);

@@ -19,16 +19,15 @@ enum class Home { EventOnMainMap, EventScene };
 
 // The event's container on the main map shows its windows to the scene.
 template <class T>
-void BindEventWindow(Container& event, Home home, std::string id, WindowOptions options = {}) {
+void BindEventWindow(Container& event, Home home, std::string id, WindowOptions options = {.bars = {}}) {
     options.lazy = true;
-    options.bars = {};
     BindWindow<T>(event, std::move(id), std::move(options));
     if (home == Home::EventOnMainMap) event.Export<WindowRow>();
 }
 
 void BindRunWindows(Container& event, Home home) {
     BindEventWindow<CtRuleWindow>(event, home, "CtRuleWindow");
-    BindEventWindow<CtPremiumWindow>(event, home, "CtPremiumWindow");
+    BindEventWindow<CtPremiumWindow>(event, home, "CtPremiumWindow", {.bars = {ResourceKind::Crystal}});
     BindEventWindow<CtPremiumLastChanceConfirmWindow>(event, home, "CtPremiumLastChanceConfirmWindow");
 }
 
@@ -41,7 +40,7 @@ void ShowEndOfRun(CtInsideEvent& run, Navigator& navigator, Scope& scope) {
 void InstallCaptureWindows(Container& event) {
     BindRunWindows(event, Home::EventOnMainMap);
     event.Bind<CtForgottenRewards>();
-    BindEventWindow<CtInfoWindow>(event, Home::EventOnMainMap, "CtInfoWindow", {.hidesHud = true});
+    BindEventWindow<CtInfoWindow>(event, Home::EventOnMainMap, "CtInfoWindow", {.hidesHud = true, .bars = {}});
     BindEventWindow<CtForgottenRewardsWindow>(event, Home::EventOnMainMap, "CtForgottenRewardsWindow");
 }
 

@@ -40,7 +40,8 @@ void InstallLostTreasuresGoals(Container& scene) {
     layouts.Know<LostTreasuresShopPage>();
     layouts.Know<MilestoneButton>();
     BindWindow<MilestonePanel>(scene, "MilestonePanel", {.lazy = true, .bars = {}});
-    BindWindow<LostTreasuresOfferWindow>(scene, "LostTreasuresOfferWindow", {.lazy = true, .bars = {}});
+    BindWindow<LostTreasuresOfferWindow>(scene, "LostTreasuresOfferWindow",
+                                         {.lazy = true, .bars = {ResourceKind::Crystal}});
 }
 
 }  // namespace mapwright

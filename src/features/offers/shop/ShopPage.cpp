@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/data/Localization.h"
 #include "features/offers/OffersTexts.h"
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/controller/OfferItemSorter.h"
@@ -90,8 +91,7 @@ void ShopPage::AddGroup(ShopRows& rows, ShopCellGroup group) const {
         case ShopCellGroup::SkipTicket:
             return AddSkipTickets(rows);
         case ShopCellGroup::Coins:
-            add(HeaderData{rules.coinsHeaderKey, rules.shelves.goldHeaderSprite});
-            return add(RowOf(WaresOf(rules.shelves.shopCoinData)));
+            return AddCoins(rows);
         case ShopCellGroup::Chest:
             add(HeaderData{Texts::CHEST_HEADER, rules.shelves.goldHeaderSprite});
             return add(ChestCellData{});
@@ -106,6 +106,18 @@ void ShopPage::AddGroup(ShopRows& rows, ShopCellGroup group) const {
 void ShopPage::AddWholeRows(ShopRows& rows, ShopCellGroup group, const std::vector<Ware>& wares) const {
     for (std::size_t first = 0; first + rowLength <= wares.size(); first += rowLength)
         rows.scrollData.push_back({group, RowOf(std::span(wares).subspan(first, rowLength))});
+}
+
+void ShopPage::AddCoins(ShopRows& rows) const {
+    constexpr auto group = ShopCellGroup::Coins;
+    auto& rules = services_.rules;
+    const auto wares = WaresOf(rules.shelves.shopCoinData);
+    rows.scrollData.push_back({group, HeaderData{rules.coinsHeaderKey, rules.shelves.goldHeaderSprite}});
+    const auto grows = [](const Ware& ware) { return !ware.offer->info.dynamicResourceOffers.empty(); };
+    if (std::ranges::any_of(wares, grows))
+        rows.scrollData.push_back(
+            {group, DescriptionCellData{wares.front().pictures->headerSprite, Localized(Texts::COINS_DESCRIPTION)}});
+    rows.scrollData.push_back({group, RowOf(wares)});
 }
 
 void ShopPage::AddCrystals(ShopRows& rows) const {

@@ -107,6 +107,7 @@ private:
     static void CountAsSeen(ShopRows& rows, const std::vector<Ware>& wares);
     void AddGroup(ShopRows& rows, ShopCellGroup group) const;
     void AddWholeRows(ShopRows& rows, ShopCellGroup group, const std::vector<Ware>& wares) const;
+    void AddCoins(ShopRows& rows) const;
     void AddCrystals(ShopRows& rows) const;
     void AddSkipTickets(ShopRows& rows) const;
     void AddClocks(ShopRows& rows) const;

@@ -72,7 +72,10 @@ void LostTreasuresShopPage::ShowOffer(Node& cell, const LostTreasuresOfferInfo& 
 }
 
 OfferPriceData LostTreasuresShopPage::PriceOf(const LostTreasuresOfferInfo& offer) const {
-    if (!offer.IsDailyOffer()) return services_.products.GetOfferPriceData(offer.offerInfo);
+    if (!offer.IsDailyOffer()) {
+        const auto price = services_.products.GetOfferPriceData(offer.offerInfo);
+        return {price.localizedPrice, {}, price.price};  // these prices are no sale
+    }
     const auto free = Localized(Texts::Global::FREE_KEY);
     return {
         services_.offers.ShownReward(offer).isReward ? fmt::format("{} {}", free, services_.ads.Sign()) : free, {}, {}};

@@ -48,7 +48,7 @@ void ShowPrice(Node& button, const CurrencyCellData& pack) {
     if (pack.daily) ShowDaily(button, *pack.daily);
     auto& face = button.Get<Shape>();
     face.muted = !pack.canBuy;
-    if (!hasCurrency) return;
+    if (!hasCurrency || pack.offer->PriceData().price.currency == Constants::UserResource::STAR) return;
     face.style.fill = Color::FromText("purple").value();
     face.style.edge = Color::FromText("purple edge").value();
 }
