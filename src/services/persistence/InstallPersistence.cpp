@@ -12,6 +12,7 @@
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/persistence/OfflineInfoService.h"
 #include "services/persistence/SaveService.h"
+#include "services/persistence/SteadyTime.h"
 
 namespace mapwright {
 
@@ -20,7 +21,9 @@ void InstallPersistence(Container& application) {
     application.Bind<SaveService>();
     application.Bind<GameStateDataLayer>();
     application.Bind<AutomaticSaves>();
+    application.Bind<SteadyTime>();
     AddStep(application, Phase::Initialize, "AutomaticSaves", Make<AutomaticSaves>);
+    AddStep(application, Phase::Initialize, anywhere, Make<SteadyTime>);
 }
 
 // In its form of today the store is all of it. Earlier releases kept more or less of it in the preferences.
@@ -37,6 +40,7 @@ void InstallOfflineTime(Container& scene) {
     AddStep(scene, Phase::Initialize, "AlarmOfflineClockManager", Make<AlarmOfflineClockManager>);
     AddStep(scene, Phase::Initialize, "OfflineInfoService", Make<OfflineInfoService>);
     AddStep(scene, Phase::StartLogic, "OfflineInfoService", &OfflineInfoService::StartLogic);
+    AddStep(scene, Phase::StartLogic, anywhere, &SteadyTime::StartLogic);
 }
 
 }  // namespace mapwright

@@ -194,7 +194,9 @@ TEST_F(HubBuildingsTest, ATableThatIsTooShortLeavesTheShippedDocument) {
     Log::Capture log;
     OpenVillage();
     EXPECT_TRUE(log.Contains("hubConfigJson"));
-    EXPECT_EQ(Buildings().crystalMine.GetData(1).TotalCapacity, 5);
+    EXPECT_THAT(
+        KwoWrapperGameConfig::Load(Files()).hubConfigJson,
+        testing::HasSubstr(fmt::format(R"("capacity": [{}, )", Buildings().crystalMine.GetData(1).TotalCapacity)));
 }
 
 // A tuned document may let two buildings wait for each other.

@@ -1,0 +1,77 @@
+#include "services/persistence/SteadyTime.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+
+#include "engine/base/Log.h"
+#include "services/core/ids/SaveIds.h"
+#include "services/core/session/TimeService.h"
+#include "services/persistence/SaveService.h"
+
+namespace mapwright {
+namespace {
+
+// Nobody comes back before he left, but clocks are corrected and people travel.
+constexpr std::int64_t longestWayBack = 2 * secondsPerDay;
+constexpr std::int64_t longestAbsence = 100 * secondsPerDay;
+// Who was away for longer finds all that a night brings, while events, which take days, go on.
+constexpr std::int64_t leastOfLongAbsence = secondsPerDay / 2;
+
+bool IsBelievable(std::int64_t absence) { return absence >= -longestWayBack && absence <= longestAbsence; }
+
+// The whole days by which a moment has to be moved to lie within the day that begins with `first`.
+std::int64_t DaysInto(std::int64_t first, std::int64_t moment) {
+    const auto beyond = moment - first;
+    return (beyond < 0 ? (secondsPerDay - 1 - beyond) / secondsPerDay : -(beyond / secondsPerDay)) * secondsPerDay;
+}
+
+}  // namespace
+
+void SteadyTime::Record::Fields(RecordFields& field) {
+    constexpr std::int64_t most = 100'000'000'000;
+    field("lastTime", lastTime, Limits{0, most});
+    field("lead", lead, Limits{-most, most});
+}
+
+SteadyTime::SteadyTime(SaveService& saves, TimeService& time) : saves_(saves), time_(time), data_(saves, "steadyTime") {
+    data_.AfterRestore([this] { GoOn(); });
+    GoOn();
+}
+
+void SteadyTime::StartLogic() {
+    data_.BeforeSave(
+        [this] { *data_ = {.lastTime = time_.GetCurrentTimeStamp() - time_.GetTimeOffset(), .lead = lead_}; });
+}
+
+void SteadyTime::GoOn() {
+    const auto now = time_.GetCurrentTimeStamp();
+    const auto deviceTime = now - time_.GetTimeOffset() - lead_;
+    const auto lead = IsBorneOut() ? FindLead(deviceTime) : 0;
+    if (lead == lead_) return;
+    time_.OverrideApplicationTime(now + lead - lead_);
+    lead_ = lead;
+    Log::Info("SteadyTime", "The game's time is {} days ahead of the device's clock now", lead / secondsPerDay);
+}
+
+// A single number that was damaged must not move the whole game to another year.
+bool SteadyTime::IsBorneOut() const {
+    if (data_->lastTime == 0) return false;
+    const auto record = Json::Parse(saves_.Read(Constants::Database::OFFLINE_START_TIME)).value_or(Json());
+    const auto lastPlayed = std::max<std::int64_t>(record["offlineStartTime"].AsInteger().value_or(0), 0);
+    return std::abs(data_->lastTime - lastPlayed) < longestAbsence;
+}
+
+// The clock may be right, or as wrong as it was. Of two absences that may be true the shorter one is.
+std::int64_t SteadyTime::FindLead(std::int64_t deviceTime) const {
+    const auto absence = [&](std::int64_t lead) { return deviceTime + lead - data_->lastTime; };
+    const auto doubt = [&](std::int64_t lead) {
+        return absence(lead) < 0 ? longestAbsence - absence(lead) : absence(lead);
+    };
+    const auto likely = std::ranges::min(std::array{std::int64_t{0}, data_->lead}, {}, doubt);
+    if (IsBelievable(absence(likely))) return likely;
+    const bool isAhead = absence(0) > 0;
+    return DaysInto(data_->lastTime + (isAhead ? leastOfLongAbsence : 1 - secondsPerDay), deviceTime);
+}
+
+}  // namespace mapwright

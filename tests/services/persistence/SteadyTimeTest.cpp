@@ -1,0 +1,63 @@
+#include "services/persistence/SteadyTime.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/data/TemporaryFolder.h"
+#include "services/core/session/TimeService.h"
+#include "services/persistence/DatabaseService.h"
+#include "services/persistence/OfflineInfoService.h"
+#include "services/persistence/SaveService.h"
+
+namespace mapwright {
+namespace {
+
+constexpr std::int64_t hour = 3600, day = 24, year = 365 * day, aMonday = 1'767'604'800;
+
+class SteadyTimeTest : public testing::Test {
+protected:
+    // Starts the game while the device's clock stands there, and ends it at once. Tells the game's time. Both are in
+    // hours since that Monday.
+    std::int64_t Start(std::int64_t deviceHours) {
+        TimeService time([] { return 0; });
+        time.OverrideApplicationTime(aMonday + deviceHours * hour);
+        SteadyTime steady(saves, time);
+        steady.StartLogic();
+        MainOfflineTimeDataProvider(saves).OfflineStartTime() = time.GetCurrentTimeStamp();
+        saves.Commit();
+        return (time.GetCurrentTimeStamp() - aMonday) / hour;
+    }
+
+    TemporaryFolder folder;
+    DatabaseService database{folder.Path()};
+    SaveService saves{database};
+};
+
+TEST_F(SteadyTimeTest, GoesOnWhereItWasLeftWhileTheClockIsWrongAndFollowsTheRightOne) {
+    struct Case {
+        const char* story;
+        std::vector<std::pair<std::int64_t, std::int64_t>> starts;  // the device's time and the game's
+    };
+    const Case cases[] = {
+        {"a year back", {{0, 0}, {-year, 0}, {3 - year, 3}, {5, 5}}},
+        {"a year back, at another time of day", {{0, 0}, {5 - year, 5 - day}, {1, 1}}},
+        {"a year ahead", {{0, 0}, {year + 1, day + 1}, {2, 2}}},
+        {"three weeks ahead, like an absence", {{0, 0}, {20 * day, 20 * day}, {1, 19 * day + 1}, {9, 19 * day + 9}}},
+        {"half a year away", {{0, 0}, {200 * day, day}, {200 * day + 8, day + 8}}},
+        {"some hours back", {{0, 0}, {-5, -5}, {1, 1}}},
+    };
+    for (auto& [story, starts] : cases) {
+        database.Write({{"steadyTime", "{}"}});
+        for (auto [device, game] : starts) EXPECT_EQ(Start(device), game) << story << ", " << device;
+    }
+}
+
+TEST_F(SteadyTimeTest, ADamagedNumberMovesNothing) {
+    for (auto damaged : {"1", "2147483647", "99999999999"}) {
+        Start(0);
+        database.Write({{"steadyTime", fmt::format(R"({{"lastTime":{0},"lead":{0}}})", damaged)}});
+        EXPECT_EQ(Start(1), 1) << damaged;
+    }
+}
+
+}  // namespace
+}  // namespace mapwright
