@@ -64,7 +64,7 @@ private:
     void BeginIfDue(Entrant& event) {
         if (event.isRunning || !HasPeriod(event.id)) return;
         auto& period = saved_.data.at(event.id);
-        if (period.startTime > calendar_.now) return;
+        if (period.startTime > calendar_.now && !period.isStarted) return;  // clocks are corrected by some hours
         event.isRunning = true;
         const bool wasStarted = std::exchange(period.isStarted, true);
         changes_.push_back({wasStarted ? Resume : Start, event.id, period});
@@ -94,6 +94,15 @@ private:
 };
 
 }  // namespace
+
+void GameEventConfigSettings::Fields(RecordFields& field) {
+    std::optional<decltype(settings)> listed;
+    if (!field.Reading()) listed = settings;
+    field("settings", listed, MapForm::Object);
+    field.LeaveOut(areAllOff);
+    areAllOff = listed && listed->empty();
+    settings = std::move(listed).value_or(decltype(settings)());
+}
 
 // An event that ends as it begins would begin anew each second.
 void GameEventConfigSettings::Sift(const Sieve& sieve) {

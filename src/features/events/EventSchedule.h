@@ -31,10 +31,11 @@ struct GameEventConfig {
 
 struct GameEventConfigSettings {
     std::map<std::string, GameEventConfig, std::less<>> settings;
+    bool areAllOff = false;  // as an empty list says
 
     void Sift(const Sieve& sieve);
-    bool IsUsable() const { return !settings.empty(); }
-    void Fields(RecordFields& field) { field("settings", settings, MapForm::Object); }
+    bool IsUsable() const { return areAllOff || !settings.empty(); }
+    void Fields(RecordFields& field);
 };
 
 // A period that runs or waits.

@@ -80,6 +80,20 @@ TEST_F(GameEventManagerTest, EventsAreCalledInOrderAndAnnouncedOnlyDuringPlay) {
     EXPECT_EQ(fair.StartTime, monday + 7 * day);
 }
 
+TEST_F(GameEventManagerTest, AWrongClockEndsNoEventAndBeginsNone) {
+    Launch();
+    OpenSectors(3);
+    const auto events = State("events");
+    for (auto way : {-365 * day, 365 * day}) {
+        Notes();
+        ComeBackAfter(way);
+        ComeBackAfter(hour - way);
+        EXPECT_THAT(Notes(), testing::Not(testing::AnyOf(testing::Contains(testing::StartsWith("Start")),
+                                                         testing::Contains(testing::StartsWith("Finish")))));
+        EXPECT_EQ(State("events"), events);
+    }
+}
+
 TEST_F(GameEventManagerTest, AnEventThatFailsIsLeftOutAndTheOthersRun) {
     fair.failsIn = "Initialize";
     Log::Capture log;
@@ -116,6 +130,13 @@ TEST_F(GameEventManagerTest, ABrokenScheduleGivesWayToTheShippedOne) {
     Launch();
     EXPECT_TRUE(log.Contains("gameEventJson: the tuned document is of no use"));
     EXPECT_EQ(State("events")["BP"]["state"], Json("locked"));
+}
+
+TEST_F(GameEventManagerTest, AnEmptyScheduleTurnsAllEventsOff) {
+    config.gameEventJson = R"({"settings": {}})";
+    Launch();
+    OpenSectors(9);
+    EXPECT_EQ(State("events"), Json::Object());
 }
 
 TEST_F(GameEventManagerTest, DaysAreCountedFromOneAndNeverBeyondTheLast) {
