@@ -5,6 +5,7 @@
 #include "services/core/lifecycle/Features.h"
 #include "services/core/session/IntervalTickService.h"
 #include "services/persistence/InstallPersistence.h"
+#include "services/wrapper/KwoWrapper.h"
 #include "shell/overlays/InstallOverlays.h"
 #include "shell/ui/InstallUi.h"
 #include "shell/view/InstallView.h"
@@ -16,6 +17,7 @@ namespace mapwright {
 Composer CaptureComposer() {
     const std::vector<Room> rooms = {
         RequireCatalogues,
+        RequireConfiguration,
         InstallFeatures,
         InstallTicks,
         InstallOfflineTime,

@@ -5,6 +5,7 @@
 #include "services/core/lifecycle/Features.h"
 #include "services/core/session/IntervalTickService.h"
 #include "services/persistence/InstallPersistence.h"
+#include "services/wrapper/KwoWrapper.h"
 #include "shell/overlays/InstallOverlays.h"
 #include "shell/ui/InstallUi.h"
 #include "shell/view/InstallView.h"
@@ -18,6 +19,7 @@ namespace mapwright {
 Composer GameplayComposer() {
     const std::vector<Room> rooms = {
         RequireCatalogues,
+        RequireConfiguration,
         RequireSave,
         FEATURE(InstallMigration),
         InstallFeatures,

@@ -1,5 +1,7 @@
 #include "services/wrapper/ConfigManager.h"
 
+#include <stdexcept>
+
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
@@ -12,7 +14,7 @@ namespace mapwright {
 namespace {
 
 constexpr float secondsForAnswer = 5;
-constexpr std::string_view ownFile = "KwoWrapperGameConfig.json";
+constexpr std::string_view ownFile = "KwoWrapperGameConfig.json", keptFile = "FetchedGameConfig.json";
 
 struct Versions {
     struct Entry {
@@ -23,26 +25,36 @@ struct Versions {
     void Fields(auto& field) { field("Versions", versions); }
 };
 
-// Takes over what the document sets; nothing if something in it doesn't fit. Documents travel as texts, but who writes
-// a file by hand may write them as they are.
-std::optional<KwoWrapperGameConfig> Change(KwoWrapperGameConfig config, const Json& document, std::string_view source) {
-    auto settings = Json::Object();
-    for (auto& [name, value] : document["game_settings"].GetMembers())
-        settings.Set(name, value.IsObject() || value.IsArray() ? Json(value.Write()) : value);
-    std::string error;
-    if (RecordFields::Read(settings, config, error)) return config;
-    Log::Warning("ConfigManager", "{} changes nothing: {}", source, error);
-    return std::nullopt;
+// What was fetched last, for starts without a network. Another version of the game gets documents of its own.
+struct KeptDocument {
+    std::string applicationVersion;
+    Json document;
+    void Fields(auto& field) {
+        field("applicationVersion", applicationVersion);
+        field("document", document);
+    }
+};
+
+// Takes over what the document sets. A field that doesn't fit, or that nobody knows, costs itself and a line in the
+// log. Documents travel as texts, but who writes a file by hand may write them as they are.
+void Change(KwoWrapperGameConfig& config, const Json& document, std::string_view source) {
+    for (auto& [name, value] : document["game_settings"].GetMembers()) {
+        const bool isDocument = value.IsObject() || value.IsArray();
+        std::string error;
+        if (!RecordFields::ReadStrictly(Json::Object({{name, isDocument ? Json(value.Write()) : value}}), config,
+                                        error))
+            Log::Warning("ConfigManager", "{} has a field that changes nothing: {}", source, error);
+    }
 }
 
 }  // namespace
 
 ConfigManager::ConfigManager(const Files& files, Preferences& preferences, const PublisherSettings& settings)
-    : preferences_(preferences),
+    : files_(files),
+      preferences_(preferences),
       settings_(settings),
       consent_(preferences, settings),
-      shipped_(KwoWrapperGameConfig::Load(files)),
-      version_(settings.applicationVersion + ".0") {
+      shipped_(KwoWrapperGameConfig::TryLoad(files)) {
     if (auto text = files.ReadData(ownFile)) {
         std::string error;
         if (auto document = Json::Parse(*text, &error))
@@ -50,8 +62,29 @@ ConfigManager::ConfigManager(const Files& files, Preferences& preferences, const
         else
             Log::Warning("ConfigManager", "{} can't be read: {}", ownFile, error);
     }
-    config_ = Change(shipped_, own_, ownFile).value_or(shipped_);
+    TakeOver(ReadKept());
     firstFetch_ = scope_.Start(FetchAtStart());
+}
+
+Json ConfigManager::ReadKept() const {
+    if (settings_.configurationService.empty()) return {};
+    auto kept = ReadJson<KeptDocument>(files_.ReadData(keptFile).value_or(""));
+    return kept.applicationVersion == settings_.applicationVersion ? std::move(kept.document) : Json();
+}
+
+void ConfigManager::TakeOver(const Json& fetched) {
+    config_ = shipped_ ? *shipped_ : KwoWrapperGameConfig::BuiltIn(files_);
+    Change(config_, fetched, "The fetched configuration");
+    Change(config_, own_, ownFile);
+    version_ = settings_.applicationVersion + "." + fetched["runtime"]["segment"].AsText().value_or("0");
+}
+
+// In a moment in which they can't be read, other numbers would cost the player what he has.
+void ConfigManager::RequireShipped() {
+    if (shipped_) return;
+    shipped_ = KwoWrapperGameConfig::TryLoad(files_);
+    if (!shipped_) throw std::runtime_error("The numbers of the game's configuration can't be read");
+    TakeOver(ReadKept());
 }
 
 bool ConfigManager::IsDebugUser() const { return preferences_.GetInt("IsDebugUser") == 1; }
@@ -72,16 +105,16 @@ Flow<bool> ConfigManager::Fetch() {
     const auto answer = co_await WebGet(Address("config/", device), secondsForAnswer,
                                         [read](auto& received) { *read = Json::Parse(received.text); });
     const auto& document = *read;
-    if (answer.status != 200 || !document) {
+    if (answer.status != 200 || !document || !document->IsObject()) {
         Log::Warning("ConfigManager", "{} gave no configuration: {} {}", settings_.configurationService, answer.status,
                      answer.error);
         co_return false;
     }
-    auto config = Change(shipped_, *document, "The fetched configuration");
-    if (!config) co_return false;
-    config_ = Change(*config, own_, ownFile).value_or(*config);
-    version_ = settings_.applicationVersion + "." + (*document)["runtime"]["segment"].AsText().value_or("0");
+    TakeOver(*document);
     Fetched.Raise(*document);
+    const auto kept =
+        Json::Object({{"runtime", (*document)["runtime"]}, {"game_settings", (*document)["game_settings"]}});
+    files_.WriteData(keptFile, WriteJson(KeptDocument{settings_.applicationVersion, kept}));
     co_return true;
 }
 
@@ -97,6 +130,10 @@ Flow<std::vector<std::string>> ConfigManager::GetConfigVersions() {
 }
 
 Flow<bool> ConfigManager::SetConfigVersion(std::string version) {
+    if (!consent_.GetGdprStatus()) {
+        Log::Error("ConfigManager", "A version is chosen for this device, which the player's consent keeps unnamed");
+        co_return false;
+    }
     const auto versions = co_await GetConfigVersions();
     if (std::ranges::find(versions, version) == versions.end()) {
         Log::Error("ConfigManager", "Version not found: {}", version);

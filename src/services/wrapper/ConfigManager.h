@@ -17,7 +17,7 @@ class Preferences;
 
 // The values the game is tuned with, from the weakest source to the strongest: those built in, those that it is shipped
 // with, what the publisher's service answers, and the file KwoWrapperGameConfig.json beside the player's saves:
-// {"game_settings": {"boosterMaxCount": 7}}.
+// {"game_settings": {"boosterMaxCount": 7}}. Until the service answers, its last answer counts.
 class ConfigManager {
 public:
     ConfigManager(const Files& files, Preferences& preferences, const PublisherSettings& settings);
@@ -26,6 +26,8 @@ public:
     // The game's version and the number of its configuration: "1.12.0.4".
     const std::string& GetConfigVersion() const { return version_; }
     bool IsDebugUser() const;
+    // Fails while the numbers that the game is shipped with can't be read; tries that again first.
+    void RequireShipped();
 
     // The versions that this device may ask for, and asking for one of them. False when the service doesn't give
     // that one.
@@ -42,12 +44,15 @@ public:
 private:
     Flow<> FetchAtStart();
     std::string Address(std::string_view place, WebFields query = {}) const;
+    Json ReadKept() const;
+    void TakeOver(const Json& fetched);
 
+    const Files& files_;
     Preferences& preferences_;
     const PublisherSettings& settings_;
     const GDPRManager consent_;
     Json own_;
-    const KwoWrapperGameConfig shipped_;
+    std::optional<KwoWrapperGameConfig> shipped_;
     KwoWrapperGameConfig config_;
     std::string version_;
     Scope scope_;

@@ -33,4 +33,6 @@ void InstallKwoWrapper(Container& container) {
     AddStep(container, Phase::Initialize, "LocalizationManager", Make<LocalizationManager>);
 }
 
+void RequireConfiguration(Container& scene) { scene.Get<ConfigManager>().RequireShipped(); }
+
 }  // namespace mapwright

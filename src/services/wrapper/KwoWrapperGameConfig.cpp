@@ -18,22 +18,31 @@ void TakeDocuments(KwoWrapperGameConfig& config, const Files& files, std::string
     config.otherDocuments.merge(documents);
 }
 
+constexpr std::string_view builtIn = "Assets/Config", live = "Assets/Settings/GameConfig";
+
 }  // namespace
 
 KwoWrapperGameConfig KwoWrapperGameConfig::BuiltIn(const Files& files) {
     KwoWrapperGameConfig config;
-    TakeDocuments(config, files, "Assets/Config");
+    TakeDocuments(config, files, builtIn);
     return config;
 }
 
-KwoWrapperGameConfig KwoWrapperGameConfig::Load(const Files& files) {
+KwoWrapperGameConfig KwoWrapperGameConfig::Load(const Files& files) { return TryLoad(files).value_or(BuiltIn(files)); }
+
+std::optional<KwoWrapperGameConfig> KwoWrapperGameConfig::TryLoad(const Files& files) {
     constexpr std::string_view numbers = "Assets/Settings/GameConfig.json";
     auto config =
-        TryReadAuthored<KwoWrapperGameConfig>(files.TryRead(numbers).value_or("{}"), numbers, "KwoWrapperGameConfig")
-            .value_or(KwoWrapperGameConfig());
-    TakeDocuments(config, files, "Assets/Config");
-    TakeDocuments(config, files, "Assets/Settings/GameConfig");
+        TryReadAuthored<KwoWrapperGameConfig>(files.TryRead(numbers).value_or("{}"), numbers, "KwoWrapperGameConfig");
+    if (!config) return std::nullopt;
+    TakeDocuments(*config, files, builtIn);
+    TakeDocuments(*config, files, live);
     return config;
+}
+
+std::string KwoWrapperGameConfig::ShippedDocument(const Files& files, std::string_view name) {
+    const auto tuned = fmt::format("{}/{}.json", live, name);
+    return std::ranges::count(files.List(live), tuned) > 0 ? tuned : fmt::format("{}/{}.json", builtIn, name);
 }
 
 }  // namespace mapwright

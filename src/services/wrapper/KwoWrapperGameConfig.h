@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <string>
 
 namespace mapwright {
@@ -15,6 +16,8 @@ struct KwoWrapperGameConfig {
     // As the game is shipped: tuned like a publisher would do it, by the numbers in Assets/Settings/GameConfig.json and
     // the documents in the folder GameConfig beside it, which replace those of the same name.
     static KwoWrapperGameConfig Load(const Files& files);
+    static std::optional<KwoWrapperGameConfig> TryLoad(const Files& files);  // nothing while the numbers can't be read
+    static std::string ShippedDocument(const Files& files, std::string_view name);  // its address
 
     std::string captureTerritoriesConfigJson;
     std::string secretsOfTheSeaConfigJson;

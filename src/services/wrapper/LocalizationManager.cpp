@@ -47,6 +47,7 @@ LocalizationManager::LocalizationManager(const Files& files, Preferences& prefer
                                          ConfigManager& config)
     : files_(files), preferences_(preferences), stage_(stage) {
     for (auto& address : files.List("Assets/Texts")) AddShipped(address);
+    shipped_ = messages_;
     const auto json = files.ReadData(ownJson), csv = files.ReadData(ownCsv);
     const bool isRead =
         (json && Add(ReadJsonTable(Json::Parse(*json).value_or(Json())))) || (csv && Add(ReadCsvTable(*csv)));
@@ -119,7 +120,10 @@ Flow<std::string> LocalizationManager::DownloadLocalization(const PublisherSetti
 
 std::string LocalizationManager::TakeOver(const Json& fetched) {
     if (!fetched.Find("game_messages")) return "Config does not contain 'game_messages'";
-    if (!Add(ReadJsonTable(fetched))) return "The fetched texts are no table";
+    const auto table = ReadJsonTable(fetched);
+    if (!table) return "The fetched texts are no table";
+    messages_ = shipped_;  // without those that the publisher has withdrawn
+    Add(table);
     files_.WriteData(ownJson, Json::Object({{"game_messages", fetched["game_messages"]}}).Write());
     return {};
 }

@@ -61,7 +61,7 @@ private:
     const Files& files_;
     Preferences& preferences_;
     Stage& stage_;
-    Messages messages_;
+    Messages messages_, shipped_;
     SystemLanguage language_ = SystemLanguage::English;
     Connection fetching_;
     Scope scope_;

@@ -7,8 +7,7 @@ namespace mapwright {
 struct PublisherSettings {
     std::string applicationVersion = "1.12.0";
     std::string appKey;
-    std::string configurationService;  // with a slash at its end
-    std::string localizationService;   // the same
+    std::string configurationService, localizationService;  // they end with a slash
     std::string connectivityCheck;
     std::string privacyPolicy, supportPage, storePage;
     // From the start, and from the last ad of any kind, to the next one that the player didn't ask for.
@@ -24,6 +23,8 @@ struct PublisherSettings {
         field("supportPage", supportPage);
         field("storePage", storePage);
         field("secondsBetweenAds", secondsBetweenAds);
+        for (auto* service : {&configurationService, &localizationService})
+            if (!service->empty() && !service->ends_with('/')) *service += '/';
     }
 };
 

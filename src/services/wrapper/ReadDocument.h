@@ -36,7 +36,7 @@ T ReadTunedOrShipped(std::string_view tuned, const Files& files, std::string_vie
     if (!tuned.empty())
         if (auto record = TryReadJson<T>(tuned); isOfUse(record)) return *std::move(record);
     Log::Warning("ReadDocument", "{}: the tuned document is of no use, the shipped one serves", name);
-    auto shipped = TryReadAuthoredFile<T>(files, fmt::format("Assets/Config/{}.json", name), "ReadDocument");
+    auto shipped = TryReadAuthoredFile<T>(files, KwoWrapperGameConfig::ShippedDocument(files, name), "ReadDocument");
     if (!isOfUse(shipped)) throw std::runtime_error(fmt::format("{}: the shipped document is of no use", name));
     return *std::move(shipped);
 }

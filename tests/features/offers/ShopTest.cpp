@@ -101,8 +101,8 @@ TEST_F(ShopTest, OddConfigurationsStillGiveAShop) {
     OpenShop();
     EXPECT_TRUE(log.Contains("shopGroup"));
     EXPECT_THAT(Cells(), ElementsAre("ShopCellFooter", "plain", "mapwright_coin_pack2", "ShopCellHeader",
-                                     "ChestsShopCell", "ShopSkipTicketHeaderCell", "ShopDescriptionCell",
-                                     "ShopCellHeader", "ShopCurrencyCell", "ShopCellHeader"));
+                                     "ShopCurrencyCell", "ShopCellHeader", "ChestsShopCell", "ShopSkipTicketHeaderCell",
+                                     "ShopDescriptionCell", "ShopCellHeader"));
     EXPECT_EQ(TextOf("ShopCurrencyCell/HeaderCount"), "500");
     EXPECT_EQ(TextOf("ShopCurrencyCell/Bonus"), "+150");
 }

@@ -57,18 +57,30 @@ TEST_F(ConfigTest, DocumentsOfTheRecordCanBeRead) {
 
 TEST_F(ConfigTest, AFileBesideTheSavesChangesFields) {
     files.WriteData("KwoWrapperGameConfig.json",
-                    R"({"game_settings": {"boosterMaxCount": 7, "shopGroup": {"VisibleItems": ["Coins"]}, "new": 1}})");
+                    R"({"game_settings": {"boosterMaxCount": 7, "shopGroup": {"VisibleItems": ["Coins"]}}})");
     ConfigManager changed(files, preferences, settings);
     EXPECT_EQ(changed.GetConfig().boosterMaxCount, 7);
     EXPECT_EQ(changed.GetConfig().shopGroup, R"({"VisibleItems":["Coins"]})");
 
     files.WriteData("KwoWrapperGameConfig.json",
-                    R"({"game_settings": {"boosterMaxCount": "many", "priceEpicChest": 1}})");
+                    R"({"game_settings": {"boosterMaxCount": "many", "priceEpicChets": 2, "priceEpicChest": 1}})");
     Log::Capture log;
     ConfigManager manager(files, preferences, settings);
     EXPECT_EQ(manager.GetConfig().boosterMaxCount, 5);
-    EXPECT_EQ(manager.GetConfig().priceEpicChest, 350);
+    EXPECT_EQ(manager.GetConfig().priceEpicChest, 1) << "one mistake costs one field";
     EXPECT_TRUE(log.Contains("boosterMaxCount"));
+    EXPECT_TRUE(log.Contains("priceEpicChets"));
+}
+
+TEST_F(ConfigTest, NoMapStartsWhileTheShippedNumbersCantBeRead) {
+    folder.Write("assets/Settings/GameConfig.json", R"({"boosterMaxCount": )");
+    Log::Capture log;
+    const Files ownFiles(folder.Path(), folder.Path() / "assets");
+    ConfigManager manager(ownFiles, preferences, settings);
+    EXPECT_THROW(manager.RequireShipped(), std::runtime_error);
+    folder.Write("assets/Settings/GameConfig.json", R"({"boosterMaxCount": 8})");
+    manager.RequireShipped();
+    EXPECT_EQ(manager.GetConfig().boosterMaxCount, 8);
 }
 
 TEST_F(ConfigTest, ANewDocumentIsJustAFile) {
@@ -76,7 +88,8 @@ TEST_F(ConfigTest, ANewDocumentIsJustAFile) {
     folder.Write("assets/Config/garden.json", "[2]");
     folder.Write("assets/Config/pond.json", "[3]");
     files.WriteData("KwoWrapperGameConfig.json", R"({"game_settings": {"pond": [4]}})");
-    ConfigManager manager(Files(folder.Path(), folder.Path() / "assets"), preferences, settings);
+    const Files ownFiles(folder.Path(), folder.Path() / "assets");
+    ConfigManager manager(ownFiles, preferences, settings);
     EXPECT_EQ(manager.GetConfig().hubConfigJson, "[1]");
     EXPECT_THAT(manager.GetConfig().otherDocuments,
                 testing::ElementsAre(testing::Pair("garden", "[2]"), testing::Pair("pond", "[4]")));
@@ -115,13 +128,42 @@ TEST_F(ConfigTest, VersionAndRecordAreFetchedTogether) {
     EXPECT_TRUE(log.Contains("Version not found: 2"));
 }
 
+TEST_F(ConfigTest, WhatWasFetchedHoldsWithoutANetworkUntilTheGameIsUpdated) {
+    auto start = [this] {
+        ConfigManager manager(files, preferences, settings);
+        const auto atOnce = manager.GetConfig().boosterMaxCount;
+        loop.Step();
+        return std::pair(atOnce, manager.GetConfigVersion());
+    };
+    auto server =
+        std::make_unique<LocalServer>(R"({"game_settings": {"boosterMaxCount": 9}, "runtime": {"segment": 4}})");
+    settings.configurationService = server->Address();
+    EXPECT_EQ(start(), std::pair(5, std::string("1.12.0.4")));
+    server.reset();
+    Log::Capture log;
+    EXPECT_EQ(start(), std::pair(9, std::string("1.12.0.4")));
+    settings.applicationVersion = "1.13.0";
+    EXPECT_EQ(start(), std::pair(5, std::string("1.13.0.0")));
+}
+
+TEST_F(ConfigTest, AServiceMayBeNamedWithoutItsLastSlash) {
+    settings =
+        ReadJson<PublisherSettings>(R"({"configurationService": "http://a/b", "localizationService": "http://c/"})");
+    EXPECT_EQ(settings.configurationService, "http://a/b/");
+    EXPECT_EQ(settings.localizationService, "http://c/");
+}
+
 TEST_F(ConfigTest, WithoutThePlayersConsentNothingTellsWhoAsks) {
-    LocalServer server("{}");
+    LocalServer server(R"({"Versions": [{"Version": "1.12.0.8"}]})");
     settings.configurationService = server.Address();
     GDPRManager(preferences, settings).RevokeGdprConsent();
     ConfigManager manager(files, preferences, settings);
     loop.Step();
     EXPECT_THAT(server.Requests().at(0), testing::StartsWith("GET /config/abcdefg?version=1.12.0 "));
+    Log::Capture log;
+    EXPECT_FALSE(Wait(manager.SetConfigVersion("1.12.0.8")));
+    EXPECT_EQ(server.Requests().size(), 1u);
+    EXPECT_TRUE(log.Contains("consent"));
 }
 
 TEST_F(ConfigTest, AnAnswerThatIsFarTooLongChangesNothing) {
@@ -134,7 +176,7 @@ TEST_F(ConfigTest, AnAnswerThatIsFarTooLongChangesNothing) {
 }
 
 TEST_F(ConfigTest, AFailedFetchChangesNothing) {
-    LocalServer server(R"({"game_settings": {"boosterMaxCount": "many"}, "runtime": {"segment": 4}})");
+    LocalServer server(R"(["boosterMaxCount"])");
     settings.configurationService = server.Address();
     Log::Capture log;
     ConfigManager manager(files, preferences, settings);

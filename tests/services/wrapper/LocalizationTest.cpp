@@ -101,6 +101,15 @@ TEST_F(LocalizationTest, DownloadedTextsAreThereTheNextTimeToo) {
     }
 }
 
+TEST_F(LocalizationTest, ATextThatThePublisherWithdrawsIsGoneAtOnce) {
+    Load().OverrideSystemLanguage(English);
+    for (auto [messages, expected] :
+         {std::pair(R"([{"code": "settings_popup_name", "text_en": "Options"}])", "Options"), {"[]", "Settings"}}) {
+        config.Fetched.Raise(*Json::Parse(fmt::format(R"({{"game_messages": {}}})", messages)));
+        EXPECT_EQ(Localized("settings_popup_name"), expected);
+    }
+}
+
 TEST_F(LocalizationTest, ALanguageThatTheGameLacksBeginsWhenItsTextsCome) {
     const std::pair<std::string, std::string> failures[] = {{"", "Localization data is null"}, {"[{]", "line 1"}};
     for (auto& [answer, told] : failures) {
