@@ -1,20 +1,28 @@
 """Moments in which something outside of the game is wrong, and is right again at its next start: see spoil_saves."""
-import argparse, collections, os, pathlib, shutil, tempfile
+import argparse, collections, contextlib, http.server, json, os, pathlib, shutil, tempfile, threading
 
 from playing import DATABASE, ROOT, Fault, Game, find_document
 
-A_YEAR = 365 * 86400
+A_DAY = 86400
+A_YEAR = 365 * A_DAY
 
 # `happen(options, folder)` plays through the trouble, and ends it.
 Moment = collections.namedtuple('Moment', 'name sound happen')
 
 
-def belongings(state):
-    """What nobody loses by a bad moment, as numbers that only grow."""
+def belongings(state, days=0):
+    """What nobody loses by a bad moment, as numbers that only grow. Events count if they go on for so many days."""
     owned = {key: state[key] for key in ('sector', 'openHexes', 'coins', 'crystals', 'collectedQuests')}
     owned |= {f'chests.{kind}': count for kind, count in state['openedChests'].items()}
     owned |= {f'item.{name}': item['level'] for name, item in state['inventory'].items()}
     owned |= {f'hub.{name}': place['level'] for name, place in state['hub'].items() if isinstance(place, dict)}
+    running = {name for name, event in state['events'].items()
+               if event['state'] == 'running' and event['endTime'] > state['clock'] + days * A_DAY}
+    owned |= {f'event.{name}': 1 for name in running}
+    owned |= {f'pass.{key}': state['pass'][key] for key in ('number', 'progress', 'silver', 'gold') if 'BP' in running}
+    quests = [('weekly', quest) for quest in state['daily']['weekly']['running']]
+    quests += [('sea', quest) for quest in state['secrets']['running'] if 'SecretsOfTheSea' in running]
+    owned |= {f'{kind}.{quest["type"]}': min(quest['progress'], quest['target']) for kind, quest in quests}
     return owned | {f'finished.{state["level"]}': 1}
 
 
@@ -66,26 +74,75 @@ def clock_off(seconds):
     return happen
 
 
+@contextlib.contextmanager
+def copied(options, document, change):
+    """The options for a copy of the game, in which a file of its content is changed."""
+    with tempfile.TemporaryDirectory() as copy:
+        shutil.copytree(ROOT / 'assets', f'{copy}/assets')
+        file = pathlib.Path(copy, document)
+        file.write_bytes(change(file.read_bytes()))
+        yield argparse.Namespace(**{**vars(options), 'game': shutil.copy(options.game, copy)})
+
+
 def spoiled(document):
-    """A file of the game's content, in a copy of the game."""
     def happen(options, folder):
-        with tempfile.TemporaryDirectory() as copy:
-            shutil.copytree(ROOT / 'assets', f'{copy}/assets')
-            game = shutil.copy(options.game, copy)
-            file = pathlib.Path(copy, document)
-            file.write_bytes(file.read_bytes()[:file.stat().st_size // 2])
-            start_in_trouble(argparse.Namespace(**{**vars(options), 'game': game}), folder)
+        with copied(options, document, lambda text: text[:len(text) // 2]) as broken:
+            start_in_trouble(broken, folder)
     return happen
 
 
-def all_moments(sound):
+def tuned_into_nonsense(documents):
+    def happen(options, folder):
+        own = folder / 'KwoWrapperGameConfig.json'
+        own.write_text(json.dumps({'game_settings': {file.stem: '{' for file in documents}}))
+        start_in_trouble(options, folder)
+        own.unlink()
+    return happen
+
+
+class Publisher(http.server.BaseHTTPRequestHandler):
+    def do_GET(self):
+        answer = b'{"runtime": {"segment": 7}, "game_settings": {"boosterMaxCount": 9}}'
+        self.send_response(200)
+        self.send_header('Content-Length', str(len(answer)))
+        self.end_headers()
+        self.wfile.write(answer)
+
+    def log_message(self, *_):
+        pass
+
+
+def lose_network(options, folder):
+    """What a publisher has tuned holds while nobody can ask him."""
+    service = http.server.ThreadingHTTPServer(('127.0.0.1', 0), Publisher)
+    threading.Thread(target=service.serve_forever, daemon=True).start()
+
+    def name_service(text):
+        return json.dumps({**json.loads(text), 'configurationService': f'http://127.0.0.1:{service.server_port}/'}).encode()
+    with copied(options, 'assets/Settings/Publisher.json', name_service) as published:
+        versions = []
+        for _ in range(2):
+            with Game(published, folder) as game:
+                game.reach_map()
+                versions.append(game.state['config'])
+            service.shutdown()
+            service.server_close()
+        if versions[0] != versions[1] or not versions[0].endswith('.7'):
+            raise Fault('lost for good', f'the configuration was {versions[0]} and is {versions[1]}')
+
+
+def all_moments(sound, dice):
+    """Those that concern everything come first."""
     documents = [find_document(file.stem) for file in sorted((ROOT / 'assets/Config').glob('*.json'))]
-    documents += sorted((ROOT / 'assets/Settings').glob('*.json'))
-    documents.append(ROOT / 'assets/Gamedesign/Levels' / f'{sound.state["level"]}.json')
+    files = [*documents, *sorted((ROOT / 'assets/Settings').glob('*.json')),
+             ROOT / 'assets/Gamedesign/Levels' / f'{sound.state["level"]}.json']
     happenings = {'the store is out of reach': out_of_reach(DATABASE),
                   'the preferences are out of reach': out_of_reach('preferences.json'),
                   'the store is deleted in play': replaced(os.remove),
                   'the store is replaced in play': replaced(put_another),
-                  'the clock is a year ahead': clock_off(A_YEAR), 'the clock is a year back': clock_off(-A_YEAR)}
-    happenings |= {f'{file.name} is spoiled': spoiled(file.relative_to(ROOT)) for file in documents}
+                  'the clock is a year ahead': clock_off(A_YEAR), 'the clock is a year back': clock_off(-A_YEAR),
+                  'the documents are tuned into nonsense': tuned_into_nonsense(documents),
+                  'the network is lost': lose_network}
+    dice.shuffle(files)
+    happenings |= {f'{file.name} is spoiled': spoiled(file.relative_to(ROOT)) for file in files}
     return [Moment(name, sound, happen) for name, happen in happenings.items()]
