@@ -21,7 +21,7 @@ public:
     std::int64_t GetLocalMidnight() const;  // the one with which this day began
     int GetLocalWeekday() const;            // 0 is Sunday
 
-    void OverrideApplicationTime(std::int64_t unixSeconds);  // for tests
+    void OverrideApplicationTime(std::int64_t unixSeconds);  // for SteadyTime, and for tests
 
 private:
     double Now() const { return applicationStartTime_ + uptime_() + static_cast<double>(offset_); }
