@@ -34,7 +34,7 @@ MapComposer::MapComposer(const MapServices& services, const PriceIncrementDataLa
       goals_(goals),
       files_(files),
       playState_(playedLevel.Map()),
-      flying_(saves, playedLevel, "flyingResources") {
+      underWay_(saves, playedLevel, "workUnderWay") {
     if (services_.rules.sectors == SectorSale::None) return;
     // What the player earns when a sector is complete becomes a part of the next one's price.
     sectorCompleted_ = services_.sectors.AllTilesInSectorOpened.Connect(
@@ -43,10 +43,10 @@ MapComposer::MapComposer(const MapServices& services, const PriceIncrementDataLa
 
 MapComposer::~MapComposer() {
     playState_.BeforeSave({});
-    flying_.BeforeSave({});
+    underWay_.BeforeSave({});
     if (!isLoaded_) return;
     CopyLiveState();
-    CopyFlights();
+    CopyWorkUnderWay();
 }
 
 void MapComposer::LoadLevel() {
@@ -73,11 +73,11 @@ void MapComposer::LoadLevel() {
     buildings.SetBuildingsVisibilityBySector(sectors.Current());
     cities.Initialize();
     RestoreConnections();
-    ResumeFlights();
+    ResumeWork();
     UpdateBorders(map);
 
     playState_.BeforeSave([this] { CopyLiveState(); });
-    flying_.BeforeSave([this] { CopyFlights(); });
+    underWay_.BeforeSave([this] { CopyWorkUnderWay(); });
     sectors.InstantiateLocks();
     quests.Initialize(PlayState(), sectors.Current());
     rocket.CompleteReadyTask();
@@ -87,8 +87,8 @@ void MapComposer::LoadLevel() {
 void MapComposer::ClearPlayState() {
     isLoaded_ = false;
     playState_.BeforeSave({});
-    flying_.BeforeSave({});
-    flying_->flights.clear();
+    underWay_.BeforeSave({});
+    *underWay_ = {};
     PlayState() = {.currentLevelName = services_.level.name};
 }
 
@@ -188,22 +188,33 @@ void MapComposer::RestoreConnections() {
     }
 }
 
-void MapComposer::ResumeFlights() {
-    for (auto flight : flying_->flights) {
+void MapComposer::ResumeWork() {
+    for (auto flight : underWay_->flights) {
         flight.unit.amount = std::min(flight.unit.amount, countable.most);  // a damaged record may hold anything
         auto *from = services_.buildings.TryGetBuilding(flight.from),
              *to = services_.buildings.TryGetBuilding(flight.to);
         auto* target = to && services_.map.At(to->hex).open ? to->FindByResource(flight.resourceType) : nullptr;
         if (from && target) services_.connections.Resume(*from, *to, *target, flight.unit, flight.progress);
     }
+    for (auto& [hex, seconds] : underWay_->cycles) {
+        auto* producer = services_.buildings.TryGetBuilding(hex);
+        if (!producer || !producer->generator || !producer->generator->CanExchange()) continue;
+        producer->generator->generationStarted = true;
+        producer->generator->startGenerationTime = services_.buildings.now - seconds;
+    }
 }
 
-void MapComposer::CopyFlights() {
-    flying_->flights.clear();
+void MapComposer::CopyWorkUnderWay() {
+    underWay_->flights.clear();
     for (auto& flying : services_.connections.FlyingResources())
         if (flying.progress < 1)  // one that lands in this very step is there already
-            flying_->flights.push_back(
+            underWay_->flights.push_back(
                 {flying.sender->hex, flying.receiver->hex, flying.target->Resource(), flying.unit, flying.progress});
+    underWay_->cycles.clear();
+    for (auto& building : services_.buildings.All())
+        if (building.generator && building.generator->generationStarted)
+            underWay_->cycles.push_back(
+                {building.hex, services_.buildings.now - building.generator->startGenerationTime});
 }
 
 void MapComposer::CopyLiveState() {

@@ -34,8 +34,9 @@ struct MapServices {
     const LevelData& level;
 };
 
-// The goods that are on their way when the game is closed: as far away from home as a short visit would get them.
-struct FlyingResourcesData {
+// What is under way when the game is closed, and goes on when it is opened again: or who only looks in for some seconds
+// would never make or sell anything.
+struct WorkUnderWayData {
     struct Flight {
         HexData from, to;
         ResourceId resourceType;
@@ -50,12 +51,23 @@ struct FlyingResourcesData {
             field("progress", progress, Limits{0, 1});
         }
     };
+    struct Cycle {
+        HexData producer;
+        double seconds = 0;  // since it began
+
+        void Fields(auto& field) {
+            field("producer", producer);
+            field("seconds", seconds, countable);
+        }
+    };
     std::string currentLevelName;
     std::vector<Flight> flights;
+    std::vector<Cycle> cycles;
 
     void Fields(auto& field) {
         field("currentLevelName", currentLevelName);
         field("flights", flights);
+        field("cycles", cycles);
     }
 };
 
@@ -84,16 +96,16 @@ private:
     void ReplaceHexes(std::size_t count);
     bool IsOnMap(const CtHexData& saved) const;
     void RestoreConnections();
-    void ResumeFlights();
+    void ResumeWork();
     void CopyLiveState();
-    void CopyFlights();
+    void CopyWorkUnderWay();
 
     const MapServices& services_;
     const PriceIncrementDataLayer& increments_;
     const GoalInfoProvider* goals_;  // nullptr on a map without a rocket
     const Files& files_;
     IPlayStateRecord& playState_;
-    LevelSlot<FlyingResourcesData> flying_;
+    LevelSlot<WorkUnderWayData> underWay_;
     PlayStateData missing_;  // what the player has and the content lacks now: it waits in the record
     bool isLoaded_ = false;  // and to be saved
     bool hasStartedAfresh_ = false;

@@ -73,6 +73,16 @@ TEST_F(EconomyTest, AChainProducesCarriesAndSells) {
     EXPECT_GT(level.Get<GpmService>().Gpm(), 0u);
 }
 
+TEST_F(EconomyTest, WorkGoesOnThroughVisitsOfASecond) {
+    Place("Forest", {-2, 0});
+    Place("City", {2, 0});
+    auto* level = &Load();
+    Connect(*level, {-2, 0}, {2, 0});
+    const Amount coins = level->Coins();
+    for (int visit = 0; visit < 60; ++visit, level = &Load()) level->Play(1);
+    EXPECT_GT(level->Coins() - coins, 20 * 5) << "of the 30 logs that it makes in a minute";
+}
+
 TEST_F(EconomyTest, ProductionSpeedsUp) {
     struct {
         float base;
