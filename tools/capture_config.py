@@ -130,8 +130,8 @@ SYMBOLS = {"coin": "ct_currency_coins", "star": "ct_currency_stars", "book": "ct
 
 # The level of its advisors that share a table: its bonus, and the stars and cards of the steps to level 2 and to the last.
 ADVISORS = [
-    ("patrick", 1.5, 4.4, 50, 1100, 1, 9),
-    ("finn carol", 3, 8.8, 60, 1200, 1, 7),
+    ("patrick", 1.5, 4.4, 10, 1100, 1, 9),
+    ("finn carol", 3, 8.8, 20, 1200, 1, 7),
     ("diego minato", 4, 12.7, 30, 1350, 1, 5),
     ("sara niko", 5, 19.5, 50, 1450, 1, 4),
 ]

@@ -14,6 +14,7 @@ import sys
 from pathlib import Path
 
 sys.dont_write_bytecode = True
+from capture_config import CONTESTANTS as LAND_RUSH_CONTESTANTS
 from capture_config import PURCHASE_EASES_RIVALS, ranking_rivals
 
 ASSETS = Path(__file__).resolve().parent.parent / "assets"
@@ -40,6 +41,24 @@ CONTESTANTS = {
 }
 # The first two runs have the same contestants, then the others take turns.
 MASTERS_STRENGTH = [0.7, 1.2, 1]
+
+# --- Land rush
+
+# The first stages of its pass ask for what they always did. From there on each wants as many times more than the one
+# before, up to so many coins for the last, which a regular player reaches on the third day. Levels differ in what they earn.
+FIRST_STAGES = 11
+LAST_STAGE = {"CT Level 2": 1200000000}
+LAST_STAGE_ELSEWHERE = 700000000
+
+# A hex costs 100 coins at first. With these numbers a regular player can pay for half of the land by the last day, and
+# what rivals take back at night is cheap enough to be won again.
+LAND_PRICES = {"formulaX1": 1.6, "formulaX2": 1.8, "formulaX3": 0.7, "enemyTileCaptureCoeff": 2.5}
+# How much rivals go for the player's land, each other's and nobody's.
+ATTACKS = {"easy": (15, 35, 50), "medium": (25, 35, 40), "rival": (35, 35, 30), "hard": (35, 35, 30)}
+
+# Two of the contestants can pass the player, so he is never worse than third. They earn only while he plays, each day
+# another part of his income, and he wins about every second run.
+LAND_RUSH_RIVALS = {"rival": (2, 0.3, 1.2, 3500000, 5500000, -2, 13), "hard": (31, *LAND_RUSH_CONTESTANTS["hard"][1:])}
 
 # --- The coin pass
 
@@ -185,6 +204,10 @@ def built_in(name):
     return json.loads((ASSETS / f"Config/{name}.json").read_text())
 
 
+def built_in_land(level):
+    return json.loads((ASSETS / f"Gamedesign/CtSectorInfo/{level}.json").read_text())
+
+
 def lines_of(value, width=140, indent=""):
     """What fits into a line stands in one."""
     line = json.dumps(value)
@@ -220,6 +243,20 @@ def leaderboard():
         entry["spareEnemyGpm"] = entry["timeSpareEnemyGpm"] = 0  # after any absence
         entry["areCoefficientsUpdatedOnMilestone"] = False
         entry["iapCoefficientDecreasePercent"] = PURCHASE_EASES_RIVALS
+    return document
+
+
+def land_rush():
+    document = built_in("captureTerritoriesConfigJson")
+    for level, stages in document["battlePassConfig"]["levelStagesProgress"].items():
+        begin, steps = stages[FIRST_STAGES - 1], len(stages) - FIRST_STAGES
+        growth = (LAST_STAGE.get(level, LAST_STAGE_ELSEWHERE) / begin) ** (1 / steps)
+        stages[FIRST_STAGES:] = [int(float(f"{begin * growth ** step:.2g}")) for step in range(1, steps + 1)]
+    for level in document["botConfig"].values():
+        for name, weights in ATTACKS.items():
+            level["botGroups"][name]["attackConfig"] = dict(zip(["player", "bot", "neutral"], weights))
+        level |= ranking_rivals(LAND_RUSH_CONTESTANTS | LAND_RUSH_RIVALS, "rival", 1)
+    document["levelSectorInfoConfig"] = {name: built_in_land(name) | LAND_PRICES for name in document["botConfig"]}
     return document
 
 
@@ -271,6 +308,7 @@ def treasure_goals():
 def main():
     write("gameEventJson", calendar())
     write("leaderboardJson", leaderboard())
+    write("captureTerritoriesConfigJson", land_rush())
     write("battlePassConfigJson", coin_pass())
     write("dailyRewardsConfigJson", quests())
     write("secretsOfTheSeaConfigJson", secrets())

@@ -3,7 +3,7 @@ import collections, math
 
 from promises import Book
 
-MAIN_MAP = 'Gameplay'
+MAIN_MAP, EVENT_MAP = 'Gameplay', 'CaptureTerritoriesEvent'
 COIN = 'currency_coins'
 POINTS = 'quest_coin'  # nobody spends them
 RANKED = {'Leaderboard', 'CT'}  # their places are settled when they end
@@ -65,10 +65,31 @@ def purse(amounts):
     return kinds
 
 
+class LandRush:
+    """A run of it, with a column for each visit: what changes there is told at its begin and at its end."""
+    ROWS = {'stage': lambda run: run['stage'], 'place': lambda run: run['place'],
+            'own land': lambda run: run['land']['Player'], 'land left': lambda run: run['landLeft'],
+            'income': lambda run: short(run['gpm'])}
+
+    def __init__(self):
+        self.visits = [[]]
+
+    def begin_visit(self):
+        self.visits.append([])
+
+    def note(self, run):
+        self.visits[-1] = [*self.visits[-1][:1], run]
+
+    def rows(self):
+        visits = list(filter(None, self.visits))
+        for name, tell in self.ROWS.items():
+            yield f'{name:9}' + ''.join(f'{f"{tell(visit[0])} > {tell(visit[-1])}":>17}' for visit in visits)
+
+
 class Day:
     def __init__(self):
         self.minutes = collections.Counter()  # by island
-        self.new, self.results, self.launches = [], [], []
+        self.new, self.results, self.launches, self.land_rush = [], [], [], []
         self.goals, self.hexes = 0, 0  # those that paid coins, and how many hexes these were worth
         self.earned, self.spent = collections.Counter(), collections.Counter()
 
@@ -81,15 +102,19 @@ class MonthTable:
         self.price = 0  # of the next hex
         self.island, self.coins, self.gpm = None, 0, 0  # where the player is, and what he has there
         self.trade = collections.deque(maxlen=STEPS_OF_TRADE)  # seconds with the coins of the cities in them
+        self.land_rush = LandRush()
         self.begin_visit()
 
     def begin_visit(self):
         """The game was started again."""
         self.before, self.has_left = None, False
+        self.land_rush.begin_visit()
         self.earned, self.spent = Book(), Book()
 
     def note(self, state):
         """After each command."""
+        if state.get('scene') == EVENT_MAP and 'landLeft' in state.get('capture', {}):
+            self.land_rush.note(state['capture'])
         if not {'level', 'events'} <= state.keys():
             self.has_left = True
             return  # between two maps
@@ -169,6 +194,9 @@ class MonthTable:
                 known, result = self.runs.pop(event)
                 is_settled = event in RANKED and run and run[number] == known
                 self.day.results.append(f'{event} {tell(run) if is_settled else result}')
+                if event == 'CT':
+                    self.day.land_rush += self.land_rush.rows()
+                    self.land_rush = LandRush()
 
     def end_day(self):
         """Prints its row."""
@@ -185,6 +213,8 @@ class MonthTable:
             print(f'       {island} left with {short(coins)} coins, the income of {coins / max(income, 1):.1f} minutes')
         if day.results:
             print('       ended  ', '; '.join(day.results), flush=True)
+        for row in day.land_rush:
+            print('      ', row)
 
     def summary(self):
         print('\ncurrency                 earned    spent  share')

@@ -80,10 +80,12 @@ public:
         : event_(event), pass_(pass), leaderboard_(leaderboard) {}
 
     void Describe(Json& state) const override {
-        state.Set("number", event_->run.ctAnalyticsData.currentEventNumber);
+        auto& ranking = leaderboard_.Data();
+        state.Set("number", ranking.leaderBoardId);
         state.Set("level", event_->levelData.currentLevelName);
         state.Set("gpm", event_->run.gpm);
-        state.Set("place", leaderboard_.Board().GetMyRank());
+        state.Set("place",
+                  leaderboard_.AreFinalStandingsKnown() ? ranking.rewardData->rank : leaderboard_.Board().GetMyRank());
         state.Set("stage", pass_.ReachedStageNumber());
         state.Set("progress", event_->run.battlePassData.progress);
         state.Set("premium", pass_.HasPremium());

@@ -55,7 +55,7 @@ TEST_F(CaptureEventTest, ARunBeginsAnewGoesOnAndEnds) {
     for (auto currency : {CtConstants::Resource::ROYAL_MACHINE_TOKEN, CtConstants::Resource::STAR})
         Get<WalletService>().Accrue(PriceAward{currency, 7}, "test");
     ComeBackAfter(3 * day);  // it ended meanwhile
-    EXPECT_EQ(Capture("number"), Json(2));
+    EXPECT_EQ(Record().run.ctAnalyticsData.currentEventNumber, 2);
     EXPECT_EQ(Owned("ct_currency_stars") + Owned("ct_currency_roulette_token"), 0);
     EXPECT_EQ(Owned("ct_currency_coins"), 1500);
     EXPECT_EQ(SumOfForgotten("currency_stars"), 50);  // what was free on its two stages

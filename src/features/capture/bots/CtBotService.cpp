@@ -90,6 +90,9 @@ void CtBotService::Describe(Json& state) const {
     land.Set("Player", view_.map.OwnedCount(CtConstants::Global::PLAYER_ID));
     for (auto& bot : botIds_) land.Set(bot, view_.map.OwnedCount(bot));
     state.Set("land", land);
+    state.Set("landLeft", std::ranges::count_if(view_.map.Tiles(), [](const HexTile& tile) {
+                  return !tile.isHome && tile.owner != CtConstants::Global::PLAYER_ID;
+              }));
     auto bots = Json::Array();
     for (auto& bot : bots_) {
         auto& data = bot.Data();
