@@ -45,10 +45,9 @@ MASTERS_STRENGTH = [0.7, 1.2, 1]
 # --- Land rush
 
 # The first stages of its pass ask for what they always did. From there on each wants as many times more than the one
-# before, up to so many coins for the last, which a regular player reaches on the third day. Levels differ in what they earn.
+# before, up to so many coins for the last, which a regular player reaches on the third day.
 FIRST_STAGES = 11
-LAST_STAGE = {"CT Level 2": 1200000000}
-LAST_STAGE_ELSEWHERE = 700000000
+LAST_STAGE = 700000000
 
 # A hex costs 100 coins at first. With these numbers a regular player can pay for half of the land by the last day, and
 # what rivals take back at night is cheap enough to be won again.
@@ -248,9 +247,9 @@ def leaderboard():
 
 def land_rush():
     document = built_in("captureTerritoriesConfigJson")
-    for level, stages in document["battlePassConfig"]["levelStagesProgress"].items():
+    for stages in document["battlePassConfig"]["levelStagesProgress"].values():
         begin, steps = stages[FIRST_STAGES - 1], len(stages) - FIRST_STAGES
-        growth = (LAST_STAGE.get(level, LAST_STAGE_ELSEWHERE) / begin) ** (1 / steps)
+        growth = (LAST_STAGE / begin) ** (1 / steps)
         stages[FIRST_STAGES:] = [int(float(f"{begin * growth ** step:.2g}")) for step in range(1, steps + 1)]
     for level in document["botConfig"].values():
         for name, weights in ATTACKS.items():
