@@ -74,7 +74,7 @@ TEST(BattlePassConfigTest, ARewardThatThisVersionLacksLeavesItsPlaceEmpty) {
 }
 
 struct CoinsOfAHundred final : IMapCoinRules {
-    std::vector<Hex> ChooseHexes(const std::vector<Hex>& free) override { return {free.front()}; }
+    std::vector<std::vector<Hex>> GroupHexes(const std::vector<Hex>& free) override { return {{free.front()}}; }
     float CalculateAward(float) override { return 100; }
 };
 

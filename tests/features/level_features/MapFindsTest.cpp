@@ -98,6 +98,19 @@ TEST_F(MapFindsTest, CoinsKeepOffLines) {
     EXPECT_THAT(onlyPlace, SizeIs(1)) << "a goal may wait for a coin";
 }
 
+TEST_F(MapFindsTest, AGroupWhoseHexesAllLieUnderLinesStillGetsItsCoin) {
+    struct TwoGroups final : IMapCoinRules {
+        std::vector<std::vector<Hex>> GroupHexes(const std::vector<Hex>& free) override { return {{Hex{}}, free}; }
+        float CalculateAward(float) override { return 100; }
+    };
+    Start([](Container& scene) { scene.Bind<TwoGroups>().As<IMapCoinRules>(); });
+    auto& buildings = Get<Buildings>();
+    Get<ConnectionsService>().Create(*buildings.TryGetBuilding(forest), *buildings.TryGetBuilding(city));
+    Get<Signals>().Get<DebugCreateMapCoinSignal>().Raise({});
+    EXPECT_THAT(Get<MapCoinsFeature>().MapCoins(), SizeIs(2));
+    EXPECT_TRUE(Get<MapCoinsFeature>().ContainCoin(Hex{}));
+}
+
 TEST_F(MapFindsTest, WhoQuitsDuringTheAdAfterANewSectorFindsItsChestsNextTime) {
     Event<> never;
     auto* level = &Load();
@@ -243,7 +256,7 @@ TEST_F(MapFindsTest, AFreeChestPaysOnceHoweverItsWindowIsLeft) {
         Get<MapChestFeature>().Take(meadow);
         TapChest();
         EXPECT_EQ(game->tester.Find("RewardLabel").Get<Text>().text,
-                  "1500<sprite name=coin><space=2em>3<sprite name=crystal>");
+                  "1500 <sprite name=coin><space=2em>3 <sprite name=crystal>");
         if (button == std::string_view("Background"))
             game->tester.Tap(Vec2{20, 400});
         else

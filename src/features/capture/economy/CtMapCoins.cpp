@@ -10,12 +10,12 @@
 
 namespace mapwright {
 
-std::vector<Hex> CtMapCoinRules::ChooseHexes(const std::vector<Hex>& free) {
+std::vector<std::vector<Hex>> CtMapCoinRules::GroupHexes(const std::vector<Hex>& free) {
     std::map<std::string_view, std::vector<Hex>> ofOwners;
     for (Hex hex : free) ofOwners[map_.At(hex).owner].push_back(hex);
-    std::vector<Hex> chosen;
-    for (auto& [owner, hexes] : ofOwners) chosen.push_back(Random::Pick(hexes));
-    return chosen;
+    std::vector<std::vector<Hex>> groups;
+    for (auto& [owner, hexes] : ofOwners) groups.push_back(std::move(hexes));
+    return groups;
 }
 
 float CtMapCoinRules::CalculateAward(float gpm) {

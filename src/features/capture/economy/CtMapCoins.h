@@ -24,7 +24,7 @@ public:
     CtMapCoinRules(const CtMapCoinSettings& settings, const Map& map) : settings_(settings), map_(map) {}
 
     bool AreOnTime() const override { return true; }
-    std::vector<Hex> ChooseHexes(const std::vector<Hex>& free) override;
+    std::vector<std::vector<Hex>> GroupHexes(const std::vector<Hex>& free) override;
     float CalculateAward(float gpm) override;
 
 private:

@@ -1,13 +1,10 @@
 #include "features/level_features/map_coins/MainMapCoinRules.h"
 
-#include "engine/base/Random.h"
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
 #include "features/rewards/inventory/InventoryFeature.h"
 #include "services/core/catalogues/LevelsSettings.h"
 
 namespace mapwright {
-
-std::vector<Hex> MainMapCoinRules::ChooseHexes(const std::vector<Hex>& free) { return {Random::Pick(free)}; }
 
 float MainMapCoinRules::CalculateAward(float gpm) {
     const auto* item = inventory_.TryGetItemByType(InventoryItemTypes::MAP_COIN_BONUS);

@@ -13,7 +13,7 @@ public:
     MainMapCoinRules(const LevelData& level, const SoftUpgradesService& upgrades, InventoryFeature& inventory)
         : level_(level), upgrades_(upgrades), inventory_(inventory) {}
 
-    std::vector<Hex> ChooseHexes(const std::vector<Hex>& free) override;
+    std::vector<std::vector<Hex>> GroupHexes(const std::vector<Hex>& free) override { return {free}; }
     float CalculateAward(float gpm) override;
 
 private:

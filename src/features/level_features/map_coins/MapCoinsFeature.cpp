@@ -1,6 +1,7 @@
 #include "features/level_features/map_coins/MapCoinsFeature.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/flow/Loop.h"
 #include "features/level_features/KeepOffLines.h"
 #include "features/level_features/LevelFeaturesAnalyticsNames.h"
@@ -33,11 +34,12 @@ void MapCoinsFeature::TryCreateCoin() {
 }
 
 void MapCoinsFeature::LayCoins() {
-    auto free = services_.map.GetEmptyOpenCells();
+    const auto free = services_.map.GetEmptyOpenCells();
     if (free.empty() || std::ssize(free) < services_.settings.countAvailableHexToStart) return;
     data_->secondsToNext = services_.settings.instantiationInterval;
-    KeepOffLines(free, services_.connections);
-    for (Hex hex : services_.rules.ChooseHexes(free)) {
+    for (auto& hexes : services_.rules.GroupHexes(free)) {
+        KeepOffLines(hexes, services_.connections);
+        const Hex hex = Random::Pick(hexes);
         const auto gpm = static_cast<float>(static_cast<double>(services_.gpm.Gpm()));
         const Amount amount = RoundUp(services_.rules.CalculateAward(gpm));
         services_.map.OccupyCell(hex);

@@ -33,7 +33,8 @@ public:
     virtual ~IMapCoinRules() = default;
     // Coins that come by the clock alone: after a failed attempt, too, the next one takes its interval.
     virtual bool AreOnTime() const { return false; }
-    virtual std::vector<Hex> ChooseHexes(const std::vector<Hex>& free) = 0;  // there is one at least
+    // Of each group one hex gets a coin. There is one free hex at least.
+    virtual std::vector<std::vector<Hex>> GroupHexes(const std::vector<Hex>& free) = 0;
     virtual float CalculateAward(float gpm) = 0;
 };
 

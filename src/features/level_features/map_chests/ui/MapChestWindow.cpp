@@ -32,9 +32,10 @@ void MapChestWindow::OnFocus() {
 
 void MapChestWindow::SetStartView() {
     std::string reward;
-    if (chest_.countCoins > 0) reward = ToKFormat(chest_.countCoins) + std::string(Constants::Icons::COIN);
+    if (chest_.countCoins > 0) reward = fmt::format("{} {}", ToKFormat(chest_.countCoins), Constants::Icons::COIN);
     if (chest_.countCoins > 0 && chest_.countCrystals > 0) reward += "<space=2em>";
-    if (chest_.countCrystals > 0) reward += ToKFormat(chest_.countCrystals) + std::string(Constants::Icons::CRYSTAL);
+    if (chest_.countCrystals > 0)
+        reward += fmt::format("{} {}", ToKFormat(chest_.countCrystals), Constants::Icons::CRYSTAL);
     node.Find<Text>("RewardLabel").Set(reward);
     node.Find<Image>("Chest").Set(LookOf(chest_.chestType).picture);
     node.Find("ButtonFree").SetActive(chest_.chestType == MapChestType::Free);
