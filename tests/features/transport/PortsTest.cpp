@@ -99,13 +99,14 @@ TEST_F(Ports, TheWindTurnsTheVanesOfOpenRoutesOnce) {
     EXPECT_EQ(PortAt({0, 0}).weatherVane.Angle(), 0);
 }
 
-TEST_F(Ports, RoundACapeTheBoatWithTheShorterWayTakesItsTime) {
+TEST_F(Ports, RoundACapeTheOtherBoatTakesAsLongAsTheOutgoingOne) {
     PlacePorts();
     small.map.portData.back().boatTrajectoryPoints.push_back({-4, 0, 2});
     Load();
     Unlock(2);
     auto& other = PortAt(inPort).boatAnimation;
     ASSERT_GT(other.Course().Length(), Boat().Course().Length() + 1);
+    EXPECT_EQ(Boat().Duration(), Boat().Course().Length() / PortBoatAnimation::speed);
     for (int second = 0; second < 60; ++second) {
         level->Play(1);
         EXPECT_EQ(Boat().isBackwards.Get(), other.isBackwards.Get()) << second;

@@ -66,10 +66,9 @@ Port* MapPortService::TryUnlockPorts(int sector) {
     if (!outgoing) return nullptr;
     services_.openHex.OpenHexForFree(outgoing->paired->building.hex);
     // Round a cape one of the two has the longer way. They keep step, so that each shows what it carries.
-    const auto out = CourseOf(*outgoing), back = CourseOf(*outgoing->paired);
-    const float length = std::max(out.Length(), back.Length());
-    OnSectorUnlock(*outgoing, out, length);
-    OnSectorUnlock(*outgoing->paired, back, length);
+    const auto course = CourseOf(*outgoing);
+    OnSectorUnlock(*outgoing, course, course.Length());
+    OnSectorUnlock(*outgoing->paired, CourseOf(*outgoing->paired), course.Length());
     scope_.Add(outgoing->boatAnimation.isBackwards.Connect(
         [this, outgoing](bool isBackwards) { ExchangeCargo(*outgoing, isBackwards); }));
     return outgoing;
