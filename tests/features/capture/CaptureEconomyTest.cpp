@@ -122,6 +122,10 @@ TEST_F(CaptureEconomyTest, TheInvestorPaysCoinsOnceForOneAd) {
     tester->Run(1);
     const auto offer = *Get<InvestorFeature>().CurrentInvestorRewardData();
     EXPECT_THAT(offer.ActiveRewardsWithBonus, ElementsAre(PriceAward{CtConstants::Resource::COIN, 6000}));
+    const auto sign = [this] { return tester->Find("InvestorButton/Action").Get<Text>().text; };
+    EXPECT_EQ(sign(), "<sprite name=ads>");
+    Give("currency_skip_ticket", 1);
+    EXPECT_EQ(sign(), "<sprite name=skipTicket>");
     const Amount before = Owned("ct_currency_coins");
     EXPECT_TRUE(Get<InvestorFeature>().ClaimRewards(offer).IsDone());
     EXPECT_TRUE(Get<InvestorFeature>().ClaimRewards(offer).IsRefused());

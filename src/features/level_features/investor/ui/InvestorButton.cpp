@@ -30,6 +30,9 @@ void InvestorButton::Fields(RecordFields& field) { field("animationDuration", an
 void InvestorButton::Initialize() {
     const auto follow = [this] { investor_.IsActive() ? PlayShowAnimation() : PlayHideAnimation(); };
     node.LifeScope().Add(investor_.ActiveChanged.Connect(follow));
+    node.LifeScope().Add(ads_.OnSignChanged([this] {
+        if (investor_.IsActive()) FillInformation(*investor_.CurrentInvestorRewardData());
+    }));
     node.Find("Body").place.scale = {};
     if (investor_.IsActive()) follow();
 }
