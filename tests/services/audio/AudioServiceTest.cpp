@@ -5,12 +5,14 @@
 
 #include <set>
 
+#include "RealGame.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/flow/Loop.h"
 #include "services/core/catalogues/BuildingsSettings.h"
 #include "services/core/session/PlayerPrefsService.h"
+#include "services/wrapper/AdsManager.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {
@@ -244,6 +246,21 @@ TEST(AudioConfig, EveryBuildingSoundsOfItsWorkAndEveryGainIsHeard) {
             for (auto& sample : {sounds->spawnAudioSample, sounds->flyAudioSample, sounds->collectAudioSample})
                 EXPECT_TRUE(isKnown(sample)) << gain.title << " " << sample;
         }
+}
+
+TEST(AdSilenceTest, AnAdIsHeardAlone) {
+    RealGame game;
+    const auto levels = [&] {
+        auto& sound = game.application.sound;
+        return std::pair(sound.GroupLevel("musicVol"), sound.GroupLevel("sfxVol"));
+    };
+    const auto ofGame = levels();
+    game.application.container.Get<AdsManager>().ShowRewardedVideo("test");
+    game.tester.Run(AdsManager::secondsToWatch + 1);
+    EXPECT_EQ(levels(), std::pair(std::optional(Sound::lowestLevel), std::optional(Sound::lowestLevel)));
+    game.tester.Tap("AdRewarded/Complete");
+    game.tester.Run(0.1f);
+    EXPECT_EQ(levels(), ofGame);
 }
 
 }  // namespace

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/flow/Container.h"
+
+namespace mapwright {
+
+class AdsManager;
+class AudioService;
+class Sound;
+
+// An ad is heard alone.
+class AdSilence {
+public:
+    AdSilence(const AdsManager& ads, Sound& sound, Late<AudioService> audio);
+
+private:
+    static Flow<> FollowAds(const AdsManager& ads, Sound& sound, Late<AudioService> audio);
+
+    Scope scope_;
+};
+
+}  // namespace mapwright
