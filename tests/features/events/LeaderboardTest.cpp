@@ -318,6 +318,7 @@ TEST_F(LeaderboardTest, AResultThatNobodyClaimedIsPaidWhenTheNextOneComes) {
     for (int days = 0; days < 12 && Of("number") == Json(1); ++days) ComeBackAfter(day);
     ASSERT_EQ(Of("number"), Json(2));
     EXPECT_EQ(Of("reward"), Json(1));
+    EXPECT_EQ(Board().Data().rewardData->id, 1);
     EXPECT_EQ(Owned("currency_crystals"), crystals);
     ComeBackAfter(4 * day);
     EXPECT_GT(Board().Data().rewardData->rank, 50);

@@ -90,6 +90,7 @@ void CtUserData::BeginRun() {
     run = {};
     run.battlePassData.forgottenRewards = std::move(last.battlePassData.forgottenRewards);
     run.leaderboardData.rewardData = last.leaderboardData.rewardData;
+    if (auto& result = run.leaderboardData.rewardData) result->id = 0;  // each run begins to count anew
     run.royalMachineData.listRewardIndex = last.royalMachineData.listRewardIndex + 1;
     run.ctAnalyticsData.currentEventNumber = last.ctAnalyticsData.currentEventNumber;
 }

@@ -77,7 +77,7 @@ void BaseCtInfoWindow::UpdateHeader() {
     auto& pass = services.battlePass;
     const int reached = pass.ReachedStageNumber() - 1;
     auto& progress = node.Find("Progress");
-    progress.SetActive(IsEventActive() && (pass.HasNextStage() || !pass.HasPremium()));
+    progress.SetActive(IsEventActive());
     progress.Find("ToNextStage").SetActive(pass.HasNextStage());
     if (IsEventActive() && pass.HasNextStage()) {
         progress.Find<RoundedProgressBar>("Bar").SetProgress(pass.GetStageProgress(reached),

@@ -58,7 +58,6 @@ void LeaderboardEvent::WriteNextActivePhaseData() {
 void LeaderboardEvent::Resume() {
     if (!board_.HasMembers()) return Start();
     KeepScheduleWithinPeriod();
-    if (HasUnclaimedReward()) rules_.data.rewardData->id = 0;  // of an earlier one, which may have had the same number
     CatchUp();
     FollowPlayer();
     DataUpdate.Raise();
