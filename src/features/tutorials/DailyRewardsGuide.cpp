@@ -45,6 +45,8 @@ bool DoesQuestWait(RuntimeFeaturesComposer& features, DailyRewardsFeature& daily
            daily.dailyQuestsManager.ReadyToCollectQuestsCount() > 0;
 }
 
+bool HasClaimedQuest(DailyRewardsFeature& daily) { return !daily.dailyQuestsManager.Quests().FinishedGoals().empty(); }
+
 }  // namespace
 
 GuideInvoker DailyRewardsGuideInvoker() {
@@ -54,6 +56,7 @@ GuideInvoker DailyRewardsGuideInvoker() {
             .triggers = QuestMayWait,
             .isGuideAllowed = DoesQuestWait,
             .turn = GuideTurn::AfterOwnPlay,
+            .isFoundMeanwhile = HasClaimedQuest,
             .script = DailyRewardsGuide};
 }
 

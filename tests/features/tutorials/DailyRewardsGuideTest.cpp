@@ -42,6 +42,20 @@ TEST_F(DailyRewardsGuideTest, TwoTapsClaimTheFirstQuestThatIsDone) {
     EXPECT_EQ(Get<DailyRewardsFeature>().dailyRewardManager.ReadyToCollectRewardsCount(), 0);
 }
 
+TEST_F(DailyRewardsGuideTest, WhoHasClaimedAQuestWhileItWaitedIsNotTaught) {
+    config.hexesBeforeInterruptions = 1000;
+    Launch();
+    tester->Run(10);
+    ASSERT_EQ(Running(), "");
+    Tap("DailyRewardsHudButton");
+    Tap("5 Goal Item/FinishButton");
+    Get<Navigator>().CloseAll();
+    Get<KwoWrapperGameConfig>().hexesBeforeInterruptions = 0;
+    tester->Run(10);
+    EXPECT_EQ(Running(), "");
+    EXPECT_TRUE(Get<GuideStatus>().IsGuideComplete(DAILY_REWARDS_GUIDE));
+}
+
 TEST_F(DailyRewardsGuideTest, ItWaitsForAQuestThatIsDone) {
     auto& document = config.dailyRewardsConfigJson;
     document = Replaced(document, R"("type": "LoginInGameNTimes", "targetValueN": 1)",

@@ -34,8 +34,7 @@ Flow<> OpenWindow(Navigator& navigator, DailyRewardsOpening opening) {
 }
 
 Flow<> ShowWaitingGift(const DailyRewardsFeature& daily, Navigator& navigator, FreeScreen& screen) {
-    co_await navigator.AwaitAllWindowsClose();
-    if (daily.dailyRewardManager.CanClaimReward() && screen.TryTakeTurn(Interruption::Payment))
+    if (co_await screen.AwaitTurn(Interruption::Payment, [&] { return daily.dailyRewardManager.CanClaimReward(); }))
         co_await OpenWindow(navigator, DailyRewardsOpening::AtCalendar);
 }
 
@@ -44,10 +43,10 @@ void InvokeForReturningPlayer(RuntimeFeaturesComposer& features, DailyRewardsFea
                               OfflineIncomeService& income, Navigator& navigator, FreeScreen& screen,
                               const GuideStatus& guides, RuntimeVariables& runtime, Scope& scope) {
     if (!features.IsFeatureActive(daily)) return;
-    scope.Add(income.OnOfflineIncomeAvailable.Connect([&] {
-        if (runtime.areOffersMuted) return;
+    scope.Add(income.OnOfflineIncomeAvailable.Connect([&, gift = std::optional<RunningFlow>()]() mutable {
+        if (runtime.areOffersMuted || (gift && !gift->IsOver())) return;
         if (guides.IsGuideComplete(DAILY_REWARDS_GUIDE) && daily.dailyRewardManager.CanClaimReward())
-            scope.Start(ShowWaitingGift(daily, navigator, screen));
+            gift = scope.Start(ShowWaitingGift(daily, navigator, screen));
     }));
 }
 
