@@ -323,15 +323,13 @@ TEST_F(MainCheats, VersionsOfTheConfigurationComeFromThePublisher) {
     std::ofstream(file) << settings.Write();
     Launch();
     EXPECT_EQ(Use("RemoteConfig/Versions"), "Config: 1.12.0.7");
+    EXPECT_EQ(Use("RemoteConfig/Select Version"), "1.12.0.7");
     const auto isListed = [&] {
-        try {
-            Use("RemoteConfig/Select Version none");
-        } catch (const Commands::Error& error) {
-            return std::string_view(error.what()).ends_with("the choices are 1.12.0.7, 1.12.0.8");
-        }
-        return false;
+        return std::ranges::any_of(publisher.Requests(),
+                                   [](auto& request) { return request.starts_with("GET /debug/configs/"); });
     };
-    EXPECT_TRUE(application->loop.RunUntil(isListed));
+    EXPECT_TRUE(application->loop.RunUntil(isListed)) << "who sees the row finds all versions when he opens it";
+    tester->Run(0.1f);
     Use("RemoteConfig/Select Version 1.12.0.8");
     const auto isAsked = [&] {
         return std::ranges::any_of(publisher.Requests(), [](const std::string& request) {

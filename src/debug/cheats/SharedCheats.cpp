@@ -24,6 +24,7 @@
 namespace mapwright {
 namespace {
 
+// What the publisher offers stands behind the running one.
 Flow<> ListVersions(ConfigManager& config, std::shared_ptr<std::vector<std::string>> versions) {
     for (auto& version : co_await config.GetConfigVersions())
         if (version != config.GetConfigVersion()) versions->push_back(version);
@@ -79,16 +80,17 @@ std::vector<std::string> LanguageNames(SystemLanguage current) {
 
 void AddRemoteConfigCheats(Cheats& cheats, ConfigManager& config, Preferences& preferences, const Files& files,
                            SceneManagerService& scenes, Scope& scene) {
-    // The row itself asks once for the version that it shows. The publisher is asked when a tester opens the list.
     const auto versions = std::make_shared<std::vector<std::string>>(1, config.GetConfigVersion());
-    auto list = [&, versions, timesAsked = std::make_shared<int>(0)] {
-        if (++*timesAsked == 2) scene.Start(ListVersions(config, versions));
-        return *versions;
-    };
     auto select = [&](std::string version) { return SetConfig(std::move(version), config, scenes); };
+    auto choice = cheat::Dropdown(std::function([versions] { return *versions; }), select, 400);
+    // The publisher is asked once, when a tester first sees the row.
+    choice.read = [&, versions] {
+        scene.Start(ListVersions(config, versions));
+        return config.GetConfigVersion();
+    };
     cheats.Add("RemoteConfig",
                {{"Versions", cheat::Label(DescribeVersions(config.GetConfigVersion(), BuildManifest::Load(files)))},
-                {"Select Version", cheat::Dropdown(std::function<std::vector<std::string>()>(list), select, 400)},
+                {"Select Version", std::move(choice)},
                 {"Copy IDFA", cheat::Button([] { SetClipboardText(IdfaDataProvider::GetIdfa()); })},
                 {"Copy IDFV", cheat::Button([&] { SetClipboardText(DeviceId(preferences)); })}});
 }
