@@ -47,7 +47,7 @@ Vec2 ShufflePosition(Vec2 home, float seconds) {
 
 void ShowPrice(Text& label, Amount price, bool canPay, std::string_view sign = {}) {
     if (price > 0)
-        label.Set(fmt::format("{}{}", sign, price));
+        label.Set(sign.empty() ? std::to_string(price) : fmt::format("{} {}", price, sign));
     else
         label.SetKey(Constants::Localization::LostTreasures::REWARD_FREE);
     label.style.color = canPay ? ColorSettings::enoughResourcesColor : ColorSettings::insufficientResourcesColor;

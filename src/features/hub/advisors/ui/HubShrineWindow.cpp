@@ -92,7 +92,7 @@ void HubShrineWindow::UpdateButtonsVisual() {
         auto& price = view.Find<Text>("Price");
         auto* currency = resources_.TryGetResourceType(offer.price.currency);
         price.Set(fmt::format("{} {}", offer.price.amount, currency ? currency->FontIconText() : ""));
-        view.Get<Shape>().muted = !wallet_.CanWithdraw(offer.price);
+        price.style.color = Color::FromText(wallet_.CanWithdraw(offer.price) ? "white" : "warning").value();
     }
 }
 
