@@ -39,6 +39,10 @@ void Cities::Initialize() {
     listeners_.Add(services_.buildings.WasReset.Connect([this](Building& building) {
         if (auto* city = Edit(building)) city->totalIncome = city->currentIncome = 0;
     }));
+    listeners_.Add(services_.buildings.Generated.Connect([this](Building& producer) {
+        if (services_.rules.IsPlayers(services_.map.At(producer.hex)))
+            work_[producer.id].uncounted += producer.generator->exchangeOutAmount;
+    }));
 }
 
 const City* Cities::Find(const Building& building) const {
@@ -53,6 +57,12 @@ Amount Cities::UncountedIncome() const {
     return income;
 }
 
+Amount Cities::UncountedWork() const {
+    Amount worth = 0;
+    for (auto& [producer, work] : work_) worth = AddSaturated(worth, MultiplySaturated(work.price, work.uncounted));
+    return worth;
+}
+
 City* Cities::Edit(const Building& building) { return const_cast<City*>(Find(building)); }
 
 void Cities::CompleteTransferToCity(City& city, const StorageChange& delivery) {
@@ -64,7 +74,9 @@ void Cities::CompleteTransferToCity(City& city, const StorageChange& delivery) {
     };
     const Amount coins = priceWith(services_.bonuses.incomeBoost(*city.building));
     if (city.exchangeStorage) city.exchangeStorage->Add(coins);
-    city.totalIncome = AddSaturated(city.totalIncome, priceWith(1));
+    const Amount plainCoins = priceWith(1);
+    city.totalIncome = AddSaturated(city.totalIncome, plainCoins);
+    work_[delivery.producer].price = plainCoins / delivery.amount;
     services_.wallet.Coin().Add(coins);
     Sold.Raise(city, coins);
     SetCityLevelUpdateState(city);
@@ -87,6 +99,7 @@ void Cities::SetCityLevelUpdateState(City& city) {
 
 void Cities::CountIncome() {
     for (auto& city : cities_) city.currentIncome = city.totalIncome;
+    for (auto& [producer, work] : work_) work.uncounted = 0;
 }
 
 }  // namespace mapwright

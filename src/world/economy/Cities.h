@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <map>
 
 #include "engine/flow/Scope.h"
 #include "world/economy/ResourcePriceCalculator.h"
@@ -37,6 +38,7 @@ public:
     const std::deque<City>& All() const { return cities_; }
     const City* Find(const Building& building) const;  // nullptr when it is no city
     Amount UncountedIncome() const;                    // of all cities that pay the player
+    Amount UncountedWork() const;                      // what his producers made, at the price that each got last
     void CountIncome();
     // What a city must have earned to grow.
     Amount NextLevelTargetExchangeCount(const Building& city) const;
@@ -52,6 +54,11 @@ private:
 
     const Services services_;
     std::deque<City> cities_;
+    struct Work {
+        Amount price = 0;      // of a unit, without what the income booster adds
+        Amount uncounted = 0;  // units
+    };
+    std::map<BuildingId, Work> work_;
     Scope listeners_;
 };
 

@@ -11,9 +11,11 @@ namespace {
 
 constexpr std::size_t samplesPerMinute = 6, samplesKept = 10 * samplesPerMinute;
 
-Amount MeanOfLatest(std::size_t count, std::span<const Amount> samples) {
+// Of those, `taken` were taken; the ones that aren't kept saw no sale.
+Amount MeanOfLatest(std::size_t count, std::span<const Amount> samples, std::size_t taken = 0) {
     samples = samples.last(std::min(count, samples.size()));
-    return std::accumulate(samples.begin(), samples.end(), Amount{0}, AddSaturated) / std::ssize(samples);
+    const auto divisor = static_cast<Amount>(std::max(samples.size(), std::min(count, taken)));
+    return std::accumulate(samples.begin(), samples.end(), Amount{0}, AddSaturated) / divisor;
 }
 
 }  // namespace
@@ -45,17 +47,24 @@ Amount GpmService::UnsampledCoins() const {
 }
 
 void GpmService::Sample() {
-    Amount income = MultiplySaturated(UnsampledCoins(), samplesPerMinute);
+    const auto perMinute = [&](Amount coins) {
+        coins = MultiplySaturated(coins, samplesPerMinute);
+        return bonuses_.speedBoost > 1 ? Truncate(static_cast<double>(coins) / bonuses_.speedBoost) : coins;
+    };
+    const Amount income = perMinute(UnsampledCoins());
+    work_.push_back(perMinute(cities_.UncountedWork()));
+    if (work_.size() > samplesPerMinute) work_.erase(work_.begin());
     cities_.CountIncome();
     ++samplesHere_;
-    if (bonuses_.speedBoost > 1) income = Truncate(static_cast<double>(income) / bonuses_.speedBoost);
     auto& samples = saved_.count.samples;
     if (income == 0 && samples.empty()) return SetGpm(0);
     samples.push_back(income);
     if (samples.size() > samplesKept) samples.erase(samples.begin());
-    const Amount usual = MeanOfLatest(samplesKept, samples), latest = MeanOfLatest(samplesPerMinute, samples);
+    const Amount usual = MeanOfLatest(samplesKept, samples);
+    const Amount latest = MeanOfLatest(samplesPerMinute, samples, samplesHere_);
     const Amount least = samplesHere_ < samplesPerMinute ? gpmAtStart_ : 0;
-    SetGpm(std::min(std::max(latest, least), AddSaturated(usual, usual / 4)));
+    const Amount lasting = std::min(latest, MeanOfLatest(samplesPerMinute, work_));
+    SetGpm(std::min(std::max(latest, least), std::max(lasting, AddSaturated(usual, usual / 4))));
 }
 
 void GpmService::FoldIntoGlobal() {

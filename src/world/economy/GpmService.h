@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "engine/data/Limits.h"
 #include "services/persistence/IncomeCount.h"
@@ -38,8 +39,8 @@ public:
 // Coins per minute: the mean income of the player's cities over the last minute, without what boosters add.
 //
 // Until a scene has lasted a minute the income can rise, but not fall, since a short visit may see nothing arrive. It
-// is never much above that of the last ten minutes, which other visits may have seen: so nobody is paid for ever as he
-// was while goods were sold that had piled up.
+// is never much above that of the last ten minutes, which other visits may have seen, unless the producers make as
+// much: so an upgrade counts at once, and nobody is paid for ever as he was while goods were sold that had piled up.
 class GpmService final : public IGpmService {
 public:
     GpmService(Cities& cities, Buildings& buildings, const EconomyBonuses& bonuses, SavedGpm saved);
@@ -64,6 +65,7 @@ private:
     const Amount coinsBefore_;     // of the first sample, earned before the scene
     const Amount gpmAtStart_;      // of the scene
     std::size_t samplesHere_ = 0;  // taken in the scene
+    std::vector<Amount> work_;     // of the last minute's samples: coins per minute that the producers' goods are worth
     Interval betweenSamples_, betweenFolds_{60};
     bool isLevelOver_ = false;
     Connection advanced_;

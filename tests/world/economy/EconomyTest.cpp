@@ -314,6 +314,29 @@ TEST_F(IncomeTest, IsNeverThatOfGoodsThatHadPiledUp) {
     EXPECT_LT(Income(), 50) << "nor does it last in short visits";
 }
 
+TEST_F(IncomeTest, FollowsWhatIsMadeWithinAMinute) {
+    Place("Forest", {-2, 0});
+    level = &Load();
+    const auto connect = [&] { Connect(*level, {-2, 0}, {0, 0}); };
+    level->Play(60);
+    connect();
+    level->Play(10);
+    EXPECT_LT(Income(), 100) << "the goods of the first minute aren't sold in every ten seconds";
+    level->Play(600);
+    const auto before = static_cast<double>(Income());
+    EXPECT_NEAR(before, 150, 10);
+    auto& forest = level->At({-2, 0});
+    level->Get<Buildings>().LevelUp(forest);
+    level->Play(70);
+    EXPECT_NEAR(static_cast<double>(Income()), 2 * before, 20) << "an upgrade counts at once";
+    level->Get<ConnectionsService>().BreakBuildingConnections(forest);
+    level->Play(600);
+    EXPECT_EQ(Income(), 0);
+    connect();
+    level->Play(60);
+    EXPECT_NEAR(static_cast<double>(Income()), 2 * before, 60) << "and what had piled up doesn't";
+}
+
 TEST_F(IncomeTest, IsMeasuredInVisitsOfSeconds) {
     for (int visit = 0; visit < 12; ++visit) {
         level = &Load();
