@@ -190,8 +190,8 @@ LoginInGameNTimes 2, EarnNCrystals 100, BuySoftUpgradeNTimes 18
 CompleteNLevels 1, UpgradeNBuildings 40, OpenNChests 4
 CompleteNDailyQuests 6, OpenNSectors 4, SpendNStars 400
 """]
-MINUTES_PER_MISSION = 2  # of income; a hex costs less than half a minute's, at an island's start up to 1,400 coins
-LEAST_INCOME = 1500
+MINUTES_PER_MISSION = 2  # of income
+LEAST_INCOME, LEAST_HEXES = 1500, 1  # that a minute counts as; an island's last hexes cost many minutes each
 
 # --- Lost Treasures
 
@@ -285,7 +285,7 @@ def secrets():
     charts = []
     for text in CHARTS:
         goals = [goal.split() for goal in text.strip().replace("\n", ", ").split(", ")]
-        charts.append(copy.deepcopy(chart) | {"minCoinReward": LEAST_INCOME, "missions": [
+        charts.append(copy.deepcopy(chart) | {"minCoinReward": LEAST_INCOME, "minHexReward": LEAST_HEXES, "missions": [
             {"goalInfo": {"id": number, "type": kind, "targetValueN": int(target)},
              "rewards": [{"Guid": "currency_coins", "Amount": MINUTES_PER_MISSION}]}
             for number, (kind, target) in enumerate(goals, 1)]})

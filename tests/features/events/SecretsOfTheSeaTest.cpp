@@ -78,6 +78,17 @@ TEST_F(SecretsOfTheSeaTest, TheButtonStartsCountsDownAndMarksWhatIsReady) {
     EXPECT_THAT(Told("event_"), testing::SizeIs(1)) << "it has started only once";
 }
 
+TEST_F(SecretsOfTheSeaTest, WhereLandIsDearAMissionPaysForIt) {
+    config.secretsOfTheSeaConfigJson =
+        Replaced(config.secretsOfTheSeaConfigJson, R"("minCoinReward": 500)", R"("minHexReward": 1000)");
+    Begin();
+    const auto price = State("hexPrice").AsFloat().value();
+    ASSERT_GT(price, 0);
+    const auto coins = Owned("currency_coins");
+    Claim(9, 9);
+    EXPECT_NEAR(static_cast<double>(Owned("currency_coins") - coins) / price, 0.3 * 1000, 5);
+}
+
 TEST_F(SecretsOfTheSeaTest, AMissionIsClaimedOnceAndSurvivesAKill) {
     Begin();
     OpenChart();

@@ -36,6 +36,7 @@ void SecretsOfTheSeaMissionConfig::Fields(RecordFields& field) {
 
 void SecretsOfTheSeaConfig::Fields(RecordFields& field) {
     field("minCoinReward", minCoinReward, notNegative);
+    field("minHexReward", minHexReward, notNegative);
     field("missions", missions);
     field("rewards", rewards);
     field("finalRewards", finalRewards);

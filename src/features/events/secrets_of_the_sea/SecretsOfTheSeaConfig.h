@@ -31,6 +31,7 @@ struct SecretsOfTheSeaMissionConfig {
 // What one run plays.
 struct SecretsOfTheSeaConfig {
     Amount minCoinReward = 0;  // the least income that rewards count with
+    float minHexReward = 0;    // the same in prices of the next hex
     std::vector<SecretsOfTheSeaMissionConfig> missions;
     std::vector<SecretsOfTheSeaRewardConfig> rewards;  // of the chests
     SecretsOfTheSeaRewards finalRewards;

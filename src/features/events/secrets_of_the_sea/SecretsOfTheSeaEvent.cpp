@@ -8,6 +8,7 @@
 #include "services/core/session/TimeService.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/PriceIncrementDataLayer.h"
+#include "world/economy/TilePriceCalculationService.h"
 
 namespace mapwright {
 namespace {
@@ -31,10 +32,8 @@ void Append(SecretsOfTheSeaRewards& all, const SecretsOfTheSeaRewards& more) {
 
 }  // namespace
 
-SecretsOfTheSeaEvent::SecretsOfTheSeaEvent(SecretsOfTheSeaInfo& info, SecretsOfTheSeaAnalytics& analytics,
-                                           GoalChain::Services& goals, const PriceIncrementDataLayer& increments,
-                                           const IGpmService& gpm, const TimeService& time)
-    : info_(info), analytics_(analytics), services_(goals), increments_(increments), gpm_(gpm), time_(time) {}
+SecretsOfTheSeaEvent::SecretsOfTheSeaEvent(const Services& services)
+    : services_(services), info_(services.info), analytics_(services.analytics) {}
 
 // --- Its life
 
@@ -53,7 +52,7 @@ void SecretsOfTheSeaEvent::Start() {
 
 void SecretsOfTheSeaEvent::Resume() {
     EndRun();
-    chain_.emplace(Policy(), *info_.record, services_);
+    chain_.emplace(Policy(), *info_.record, services_.forChain);
     chain_->Load(Missions());
     info_.record.BeforeSave([this] { chain_->SaveGoals(); });
     info_.record.Save();
@@ -69,7 +68,8 @@ std::vector<GoalInfo> SecretsOfTheSeaEvent::Missions() const {
     std::vector<GoalInfo> goals;
     for (auto& mission : info_.Config().missions) {
         auto& goal = goals.emplace_back(mission.goalInfo);
-        AddPriceIncrement(goal, increments_.GetGoalCoinReward(), increments_.GetEventCollectCoinTask());
+        AddPriceIncrement(goal, services_.increments.GetGoalCoinReward(),
+                          services_.increments.GetEventCollectCoinTask());
         goal.reward = {};  // the event pays
     }
     return goals;
@@ -123,8 +123,11 @@ GoalItem* SecretsOfTheSeaEvent::ActiveGoal(int missionId) const {
 }
 
 Amount SecretsOfTheSeaEvent::Income() const {
-    const auto least = static_cast<float>(info_.Config().minCoinReward);
-    return Truncate(std::max(static_cast<float>(gpm_.Gpm()), least));
+    auto& config = info_.Config();
+    auto* hex = FindCheapestHex(services_.map, services_.tilePrices);
+    const Amount price = hex ? services_.tilePrices.CalculateNextTilePrice(*hex).amount : 0;
+    return Truncate(std::max({static_cast<float>(services_.gpm.Gpm()), static_cast<float>(config.minCoinReward),
+                              config.minHexReward * static_cast<float>(price)}));
 }
 
 std::vector<RewardData> SecretsOfTheSeaEvent::GetRewardForMission(int missionId, Amount income) const {
@@ -187,8 +190,8 @@ void SecretsOfTheSeaEvent::ClaimForgottenRewards(const Payment& payment) {
 
 void SecretsOfTheSeaEvent::Grant(const std::vector<RewardData>& rewards, const Payment& payment,
                                  std::string_view placement) {
-    services_.rewards.AccrueReward(rewards,
-                                   {.placement = std::string(placement), .flyResourceStartPosition = payment.flyFrom});
+    services_.forChain.rewards.AccrueReward(
+        rewards, {.placement = std::string(placement), .flyResourceStartPosition = payment.flyFrom});
 }
 
 // --- What it reports
@@ -210,6 +213,6 @@ void SecretsOfTheSeaEvent::ReportResult(std::string_view completionType) {
                                 static_cast<int>(info_.record->completedIds.size()), Grid().ClaimedChestCount());
 }
 
-int SecretsOfTheSeaEvent::DayNumber() const { return GetDayNumberSinceStart(time_.GetCurrentTimeStamp()); }
+int SecretsOfTheSeaEvent::DayNumber() const { return GetDayNumberSinceStart(services_.time.GetCurrentTimeStamp()); }
 
 }  // namespace mapwright

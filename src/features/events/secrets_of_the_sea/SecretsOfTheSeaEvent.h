@@ -8,6 +8,8 @@
 namespace mapwright {
 
 class IGpmService;
+class ITilePriceCalculationService;
+class Map;
 class PriceIncrementDataLayer;
 class SecretsOfTheSeaAnalytics;
 class TimeService;
@@ -26,8 +28,17 @@ public:
         Vec2 flyFrom;
     };
 
-    SecretsOfTheSeaEvent(SecretsOfTheSeaInfo& info, SecretsOfTheSeaAnalytics& analytics, GoalChain::Services& goals,
-                         const PriceIncrementDataLayer& increments, const IGpmService& gpm, const TimeService& time);
+    struct Services {
+        SecretsOfTheSeaInfo& info;
+        SecretsOfTheSeaAnalytics& analytics;
+        GoalChain::Services& forChain;
+        const PriceIncrementDataLayer& increments;
+        const IGpmService& gpm;
+        const Map& map;
+        ITilePriceCalculationService& tilePrices;
+        const TimeService& time;
+    };
+    explicit SecretsOfTheSeaEvent(const Services& services);
     ~SecretsOfTheSeaEvent() override { EndRun(); }
 
     std::string_view Id() const override { return ID; }
@@ -70,12 +81,9 @@ private:
     void ReportResult(std::string_view completionType);
     int DayNumber() const;
 
+    const Services services_;
     SecretsOfTheSeaInfo& info_;
     SecretsOfTheSeaAnalytics& analytics_;
-    const GoalChain::Services services_;
-    const PriceIncrementDataLayer& increments_;
-    const IGpmService& gpm_;
-    const TimeService& time_;
     std::optional<GoalChain> chain_;  // while a run goes on
 };
 
