@@ -1,5 +1,5 @@
 """For tools/month: the month as its player had it, a row for each day, and at the end what he will have missed."""
-import collections, math
+import collections, math, statistics
 
 from promises import Book
 
@@ -90,7 +90,7 @@ class Day:
     def __init__(self):
         self.minutes = collections.Counter()  # by island
         self.new, self.results, self.launches, self.land_rush = [], [], [], []
-        self.goals, self.hexes = 0, 0  # those that paid coins, and how many hexes these were worth
+        self.hexes = []  # that the coins of each goal were worth
         self.earned, self.spent = collections.Counter(), collections.Counter()
 
 
@@ -160,8 +160,7 @@ class MonthTable:
         self.day.new += dict.fromkeys(new)
         self.known.update(new)
         if coins := earned['goal_complete', COIN]:
-            self.day.goals += 1
-            self.day.hexes += coins / (self.price or coins)
+            self.day.hexes.append(coins / (self.price or coins))
         self.price = state['hexPrice'] or self.price
         self.note_launch(state)
         if not self.before or self.before['scene'] != MAIN_MAP:
@@ -205,7 +204,7 @@ class MonthTable:
         if len(self.days) == 1:
             print('day  islands with minutes                  goals  hexes each  new')
         islands = ', '.join(f'{island} {minutes:.0f}' for island, minutes in day.minutes.items())
-        print(f'{len(self.days):3}  {islands:38} {day.goals:4}  {day.hexes / max(day.goals, 1):10.2f}  ',
+        print(f'{len(self.days):3}  {islands:38} {len(day.hexes):4}  {statistics.median(day.hexes or [0]):10.2f}  ',
               ', '.join(day.new))
         for name, amounts in ('earned', day.earned), ('spent', day.spent):
             print(f'       {name:7}', ', '.join(f'{kind} {short(amount)}' for kind, amount in amounts.most_common()))
@@ -224,6 +223,8 @@ class MonthTable:
             share = spent[kind] / amount
             print(f'{kind:22} {short(amount):>8} {short(spent[kind]):>8} {share:6.0%}',
                   'too little' if share < LEAST_SPENT else '')
+        worths = [hexes for day in self.days for hexes in day.hexes]
+        print(f'coins of a goal in the median: {statistics.median(worths or [0]):.2f} hexes')
         for first in range(0, len(self.days), WEEK):
             new = [f'{thing} (day {day})' for day, row in enumerate(self.days[first:first + WEEK], first + 1)
                    for thing in row.new]

@@ -32,11 +32,12 @@ constexpr double mostMinutes = 180, mostMinutesToPlay = 4000;
 constexpr double mostTimesTheLast = 3.6, timesTheLastToAimAt = 1.74;
 constexpr int levelsOfANewcomer = 10;
 constexpr double longWaitAtFirst = 4, longWait = 8;  // minutes
-constexpr double partToAimAt = 0.85;                 // of what would be a complaint
+constexpr double partToAimAt = 0.7;                  // of what would be a complaint
 constexpr std::size_t mostWeakGoals = 5;             // done when they appeared, poor or rich; a list that fits has none
 constexpr double mostMinutesWithoutLand = 3;         // between the last hex and the launch
 constexpr double mostMinutesOfCoins = 5;             // of income, that are left at the launch
 constexpr int hexesBeforeTheirLesson = 12;           // a newcomer has so many when he learns of goals
+constexpr double fewestMinutesForAHex = 0.1;         // of income, in the median
 constexpr double mostOfALevelInOneRegion = 0.55;
 constexpr double cheapestRegion = 3, dearestRegion = 5;  // in hexes of its own
 
@@ -79,8 +80,11 @@ struct Course {
     std::string unused;
     double cheapestRegion = 1e9, dearestRegion = 0;  // when it was bought, in hexes of its own
     std::vector<int> goalsDoneAtOnce;
-    std::vector<int> poorGoals;     // that paid less than half of the next hex
-    std::vector<int> richGoals;     // that paid for many hexes
+    std::vector<int> poorGoals;  // that paid less than half of the next hex
+    std::vector<int> richGoals;  // that paid for many hexes
+    double minutesForAHex = 0;   // of income, in the median
+    double minutesForTheLastHex = 0;
+    std::vector<double> hexesForAGoal;
     double minutesWithoutLand = 0;  // to buy, at the end
     double minutesOfCoins = 0;      // that were left: the player earns as much in that time
 
@@ -140,7 +144,10 @@ public:
             if (goal.WasDoneAtOnce()) course.goalsDoneAtOnce.push_back(id);
             if (goal.WasPoor()) course.poorGoals.push_back(id);
             if (goal.WasRich()) course.richGoals.push_back(id);
+            if (goal.paid > 0) course.hexesForAGoal.push_back(goal.paid);
         }
+        course.minutesForAHex = MedianOf(goals_.MinutesForHexes());
+        if (auto& hexes = goals_.MinutesForHexes(); !hexes.empty()) course.minutesForTheLastHex = hexes.back();
         course.minutesWithoutLand = goals_.SecondsSinceLastHex() / 60;
         return course;
     }
@@ -367,6 +374,7 @@ public:
         if (auto ofWaits = ComplaintOfWaits(course, place); !ofWaits.empty()) return ofWaits;
         if (place == 0 && (course.minutes < 15 || course.minutes > 30)) return "NOT 15 TO 30 MINUTES";
         if (place < Length() && course.WeakGoals() > mostWeakGoals) return "GOALS THAT AREN'T WORTH A TAP";
+        if (course.minutesForAHex < fewestMinutesForAHex) return "LAND FOR NEXT TO NOTHING";
         if (ArePricesGiven(course.level)) return {};
         if (place > 0 && place < 5 && (course.minutes < 30 || course.minutes > 70)) return "NOT 30 TO 70 MINUTES";
         if (course.minutes > mostMinutes || course.minutes > mostTimesTheLast * minutesOfLast) return "TOO LONG";
@@ -434,12 +442,14 @@ int main(int count, char** arguments) {
         const auto complaint =
             isAtAStretch ? Chain::ComplaintOfWaits(course, place) : chain.Complaint(course, place, minutes);
         fmt::print(
-            "{:3} {:<10} {:4.0f} minutes, longest wait {:4.1f}, without land {:4.1f}, coins left for {:4.1f}; "
-            "{:3} goals, done at once: {}, poor: {}, rich: {}; regions for {:.1f} to {:.1f} hexes  {}{}\n",
+            "{:3} {:<10} {:4.0f} minutes, longest wait {:4.1f}, without land {:4.1f}, coins left for {:4.1f}, "
+            "a hex for {:.2f}, the last for {:.2f}; {:3} goals for {:.2f} hexes, done at once: {}, poor: {}, rich: {}; "
+            "regions for {:.1f} to {:.1f} hexes  {}{}\n",
             place + 1, course.level, course.minutes, course.longestWait, course.minutesWithoutLand,
-            course.minutesOfCoins, course.goals, fmt::join(course.goalsDoneAtOnce, " "),
-            fmt::join(course.poorGoals, " "), fmt::join(course.richGoals, " "), course.cheapestRegion,
-            course.dearestRegion, complaint, course.unused.empty() ? "" : " never used: " + course.unused);
+            course.minutesOfCoins, course.minutesForAHex, course.minutesForTheLastHex, course.goals,
+            MedianOf(course.hexesForAGoal), fmt::join(course.goalsDoneAtOnce, " "), fmt::join(course.poorGoals, " "),
+            fmt::join(course.richGoals, " "), course.cheapestRegion, course.dearestRegion, complaint,
+            course.unused.empty() ? "" : " never used: " + course.unused);
         std::fflush(stdout);
         if (!course.isFinished) return 1;
         complaints += !complaint.empty();

@@ -89,7 +89,7 @@ bool AutoPlayer::OpenChest() {
     return true;
 }
 
-// Stars go to the tools of what works on this map; owning an item costs none.
+// Stars go to the tools of what works on this map, and to those that serve all of it; owning an item costs none.
 bool AutoPlayer::UpgradeItem() {
     auto& inventory = scene_.Get<InventoryFeature>();
     if (!inventory.AreItemsOffered()) return false;
@@ -99,7 +99,8 @@ bool AutoPlayer::UpgradeItem() {
                    inventory.TryGetItemByResource(building.data->producedResource) == &item;
         };
         if (!inventory.Upgrades().IsItemCanBeUpgraded(item)) continue;
-        if (item.Exists() && std::ranges::none_of(buildings_.All(), worksWithIt)) continue;
+        const bool isIdle = item.settings.BoostsBuildings() && std::ranges::none_of(buildings_.All(), worksWithIt);
+        if (item.Exists() && isIdle) continue;
         if (inventory.Upgrades().UpgradeInventoryItem(item) != Refusal::None) continue;
         Note(fmt::format("raises the item {} to level {}", item.settings.title, item.Level()));
         return true;

@@ -11,7 +11,9 @@ class GoalItem;
 // In coins. When there is none left to open, that of the last one.
 double PriceOfNextHex(LevelWithoutWindow& level);
 
-// What one play of a level tells about its goals and its rocket.
+double MedianOf(std::vector<double> values);  // 0 of none
+
+// What one play of a level tells about its land, its goals and its rocket.
 class GoalWatch {
 public:
     struct Goal {
@@ -36,6 +38,8 @@ public:
 
     const std::map<int, Goal>& Goals() const { return goals_; }  // by id
     const std::vector<Delivery>& Deliveries() const { return deliveries_; }
+    // Of income, for each hex that was bought.
+    const std::vector<double>& MinutesForHexes() const { return minutesForHexes_; }
     double SecondsSinceLastHex() const { return ended_ - lastHex_; }  // when the last goal was claimed
 
 private:
@@ -47,6 +51,8 @@ private:
     const double& now_;
     std::map<int, Goal> goals_;
     std::vector<Delivery> deliveries_;
+    std::vector<double> minutesForHexes_;
+    double nextHex_ = 0;
     double lastHex_ = 0, ended_ = 0;
     Scope listeners_;
 };

@@ -23,8 +23,8 @@ constexpr double leastSecondsBetweenGoals = 20;
 constexpr double mostSecondsBetweenGoals = 70;
 constexpr double fewestMoments = 42, minutesPerFurtherMoment = 5;  // so many goals find their time in a level
 constexpr std::size_t fewestGoals = 32, goalsToSpare = 6;
-constexpr double hexesForAGoal = 0.7;  // who reaches it later than the workshop's player still gets half a hex
-constexpr double hexesForALateGoal = 0.6;
+constexpr double hexesForAGoal = 1;  // who reaches it later than the workshop's player still gets most of a hex
+constexpr double hexesForALateGoal = 0.85;
 constexpr double secondsOfSales = 90, secondsOfAPastime = 15;
 constexpr double longestGrowth = 20 * 60;  // of a city, that is worth waiting for
 constexpr Amount leastCoins = 5, leastSales = 10, mostSales = 60, fewestMapCoins = 1, mostMapCoins = 3;

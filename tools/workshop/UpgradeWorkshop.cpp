@@ -10,7 +10,8 @@
 namespace mapwright {
 namespace {
 
-constexpr Amount mostForTheFirst = 75;  // what the lesson gives for it
+constexpr Amount mostForTheFirst = 75;    // what the lesson gives for it
+constexpr double mostTimesTheLast = 1.6;  // where upgrades keep the player busy, so that no single one holds him up
 
 struct Idea {
     UpgradeType type;
@@ -81,10 +82,13 @@ std::string PlanSoftUpgrades(LevelWithoutWindow& level, const std::map<int, doub
     const double increment = level.Get<PriceIncrementDataLayer>().GetSoftUpgradePriceIncrement();
     UpgradeNumbers numbers(level.Get<LevelData>().name);
     std::vector<std::string> lines;
+    double most = static_cast<double>(mostForTheFirst) * increment;
     const auto ideas = CollectIdeas(level, incomes, luxuries);
     for (auto& idea : ideas) {
         const double place = static_cast<double>(lines.size()) / static_cast<double>(ideas.size());
-        const double coins = idea.coins * std::pow(dearness, place);
+        double coins = idea.coins * std::pow(dearness, place);
+        if (dearness > 1) coins = std::min(coins, most);
+        most = mostTimesTheLast * coins;
         const Amount price = idea.crystals > 0 ? idea.crystals : RoundedCoins(coins / increment);
         auto item = Json::Object({{"id", 0}, {"type", NameOf(idea.type)}});
         if (!idea.goods.empty()) item.Set("resource", idea.goods);
