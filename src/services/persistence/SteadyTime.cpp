@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "services/core/ids/SaveIds.h"
 #include "services/core/session/TimeService.h"
 #include "services/persistence/SaveService.h"
@@ -14,9 +15,12 @@ namespace {
 
 // Nobody comes back before he left, but clocks are corrected and people travel.
 constexpr std::int64_t longestWayBack = 2 * secondsPerDay;
+constexpr std::int64_t usualCorrection = secondsPerDay / 8;
 constexpr std::int64_t longestAbsence = 100 * secondsPerDay;
 // Who was away for longer finds all that a night brings, while events, which take days, go on.
 constexpr std::int64_t leastOfLongAbsence = secondsPerDay / 2;
+// A clock without a battery begins in 1970. Rules count from there, and some take 0 for never.
+constexpr std::int64_t earliest = 365 * secondsPerDay;
 
 bool IsBelievable(std::int64_t absence) { return absence >= -longestWayBack && absence <= longestAbsence; }
 
@@ -25,6 +29,13 @@ std::int64_t DaysInto(std::int64_t first, std::int64_t moment) {
     const auto beyond = moment - first;
     return (beyond < 0 ? (secondsPerDay - 1 - beyond) / secondsPerDay : -(beyond / secondsPerDay)) * secondsPerDay;
 }
+
+// By so many seconds the clock on the wall shows the same hour, though one of the two days may have summer time.
+std::int64_t AtTheSameHour(std::int64_t deviceTime, std::int64_t wholeDays) {
+    return wholeDays + LocalOffsetAt(deviceTime) - LocalOffsetAt(deviceTime + wholeDays);
+}
+
+std::int64_t ToWholeDays(std::int64_t lead) { return -DaysInto(-secondsPerDay / 2, lead); }
 
 }  // namespace
 
@@ -47,11 +58,12 @@ void SteadyTime::StartLogic() {
 void SteadyTime::GoOn() {
     const auto now = time_.GetCurrentTimeStamp();
     const auto deviceTime = now - time_.GetTimeOffset() - lead_;
-    const auto lead = IsBorneOut() ? FindLead(deviceTime) : 0;
+    const auto lead = IsBorneOut() ? FindLead(deviceTime) : std::max<std::int64_t>(DaysInto(earliest, deviceTime), 0);
     if (lead == lead_) return;
     time_.OverrideApplicationTime(now + lead - lead_);
     lead_ = lead;
-    Log::Info("SteadyTime", "The game's time is {} days ahead of the device's clock now", lead / secondsPerDay);
+    Log::Info("SteadyTime", "The game's time is {} days ahead of the device's clock now",
+              ToWholeDays(lead) / secondsPerDay);
 }
 
 // A single number that was damaged must not move the whole game to another year.
@@ -66,12 +78,14 @@ bool SteadyTime::IsBorneOut() const {
 std::int64_t SteadyTime::FindLead(std::int64_t deviceTime) const {
     const auto absence = [&](std::int64_t lead) { return deviceTime + lead - data_->lastTime; };
     const auto doubt = [&](std::int64_t lead) {
-        return absence(lead) < 0 ? longestAbsence - absence(lead) : absence(lead);
+        return absence(lead) < -usualCorrection ? longestAbsence - absence(lead) : std::abs(absence(lead));
     };
-    const auto likely = std::ranges::min(std::array{std::int64_t{0}, data_->lead}, {}, doubt);
+    const auto asBefore = AtTheSameHour(deviceTime, ToWholeDays(data_->lead));
+    const auto likely = std::ranges::min(std::array{std::int64_t{0}, asBefore}, {}, doubt);
     if (IsBelievable(absence(likely))) return likely;
     const bool isAhead = absence(0) > 0;
-    return DaysInto(data_->lastTime + (isAhead ? leastOfLongAbsence : 1 - secondsPerDay), deviceTime);
+    const auto first = data_->lastTime + (isAhead ? leastOfLongAbsence : 1 - secondsPerDay);
+    return AtTheSameHour(deviceTime, DaysInto(first, deviceTime));
 }
 
 }  // namespace mapwright

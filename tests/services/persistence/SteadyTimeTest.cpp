@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <ctime>
+
+#include "engine/base/Time.h"
 #include "engine/data/TemporaryFolder.h"
 #include "services/core/session/TimeService.h"
 #include "services/persistence/DatabaseService.h"
@@ -12,6 +16,7 @@ namespace mapwright {
 namespace {
 
 constexpr std::int64_t hour = 3600, day = 24, year = 365 * day, aMonday = 1'767'604'800;
+constexpr std::int64_t in1970 = -aMonday / hour;
 
 class SteadyTimeTest : public testing::Test {
 protected:
@@ -43,12 +48,26 @@ TEST_F(SteadyTimeTest, GoesOnWhereItWasLeftWhileTheClockIsWrongAndFollowsTheRigh
         {"a year ahead", {{0, 0}, {year + 1, day + 1}, {2, 2}}},
         {"three weeks ahead, like an absence", {{0, 0}, {20 * day, 20 * day}, {1, 19 * day + 1}, {9, 19 * day + 9}}},
         {"half a year away", {{0, 0}, {200 * day, day}, {200 * day + 8, day + 8}}},
+        {"a hundred days away, and an hour back", {{0, 0}, {101 * day, day}, {101 * day - 1, day - 1}}},
         {"some hours back", {{0, 0}, {-5, -5}, {1, 1}}},
+        {"a first start without a battery", {{in1970, in1970 + year}, {in1970 + 1, in1970 + year + 1}}},
     };
     for (auto& [story, starts] : cases) {
         database.Write({{"steadyTime", "{}"}});
         for (auto [device, game] : starts) EXPECT_EQ(Start(device), game) << story << ", " << device;
     }
+}
+
+// From January into July, and back again.
+TEST_F(SteadyTimeTest, MidnightStaysMidnightThroughSummerTime) {
+    const auto hourOfDay = [](std::int64_t time) { return (time + LocalOffsetAt(aMonday + time * hour) / hour) % day; };
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    tzset();
+    Start(0);
+    for (auto device : {101 * day, 101 * day + 1, 180 * day, 290 * day, 310 * day, 411 * day, 411 * day + 1})
+        EXPECT_EQ(hourOfDay(Start(device)), hourOfDay(device)) << device;
+    setenv("TZ", "UTC", 1);
+    tzset();
 }
 
 TEST_F(SteadyTimeTest, ADamagedNumberMovesNothing) {
