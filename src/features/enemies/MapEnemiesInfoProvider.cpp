@@ -2,23 +2,13 @@
 
 #include <algorithm>
 
-#include "engine/base/Log.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "services/wrapper/ReadDocument.h"
 
 namespace mapwright {
 
 void MapEnemiesInfoProvider::Initialize() {
-    auto isKnown = [](const VillageReward& reward) {
-        return reward.type >= VillageRewardType::Defender && reward.type <= VillageRewardType::Enemy;
-    };
-    std::string error;
-    const auto tree = Json::Parse(config_.villageRewardsJson, &error);
-    if (tree && RecordFields::Read(*tree, info_, error)) {
-        if (!info_.rewards.empty() && std::ranges::all_of(info_.rewards, isKnown)) return;
-        error = info_.rewards.empty() ? "it has no rewards" : "a reward is of an unknown type";
-    }
-    info_.rewards.clear();
-    Log::Warning("MapEnemiesInfoProvider", "Villages give nothing, because of villageRewardsJson: {}", error);
+    info_ = ReadTunedOrShipped<VillageRewardsInfo>(config_.villageRewardsJson, files_, "villageRewardsJson",
+                                                   &VillageRewardsInfo::IsUsable);
 }
 
 const VillageReward& MapEnemiesInfoProvider::At(std::ptrdiff_t place) const {

@@ -4,15 +4,15 @@
 
 namespace mapwright {
 
+class Files;
 struct KwoWrapperGameConfig;
 
 // How villages are tuned, and where the level stands in their cycle of rewards.
 class MapEnemiesInfoProvider {
 public:
-    MapEnemiesInfoProvider(MapEnemiesUserDataProvider& userData, const KwoWrapperGameConfig& config)
-        : data_(userData.data), config_(config) {}
+    MapEnemiesInfoProvider(MapEnemiesUserDataProvider& userData, const KwoWrapperGameConfig& config, const Files& files)
+        : data_(userData.data), config_(config), files_(files) {}
 
-    // A document that can't be read is logged and has no rewards.
     void Initialize();
     const VillageRewardsInfo& Info() const { return info_; }
 
@@ -27,6 +27,7 @@ private:
 
     LevelSlot<MapEnemiesUserData>& data_;
     const KwoWrapperGameConfig& config_;
+    const Files& files_;
     VillageRewardsInfo info_;
 };
 

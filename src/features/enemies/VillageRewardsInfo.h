@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <vector>
 
 #include "engine/base/EnumNames.h"
@@ -40,6 +41,12 @@ struct VillageRewardsInfo {
     std::vector<int> defenderForLevelAmount;  // that a city gains with each of its levels
     float baseGoldReward = 0;
 
+    bool IsUsable() const {
+        const auto isKnown = [](VillageRewardType type) {
+            return type >= VillageRewardType::Defender && type <= VillageRewardType::Enemy;
+        };
+        return !rewards.empty() && std::ranges::all_of(rewards, isKnown, &VillageReward::type);
+    }
     void Fields(auto& field) {
         field("rewards", rewards);
         field("defenderToStarCoefficient", defenderToStarCoefficient);

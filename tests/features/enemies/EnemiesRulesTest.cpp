@@ -106,20 +106,16 @@ TEST_F(EnemiesTest, WhatIsGivenOnceComesAgainOnTheNextLevelWhichInheritsNothing)
     EXPECT_THAT(Data().givenRewards, ElementsAre(2));
 }
 
-TEST_F(EnemiesTest, AnUnusableDocumentIsLoggedAndItsVillagesGiveNothing) {
-    const char* documents[] = {"", "{", "{}", R"({"rewards": [{"type": "dragon"}]})", R"({"rewards": [{"type": 9}]})"};
-    auto villages = AddVillages(std::size(documents));
-    for (auto* document : documents) {
+TEST_F(EnemiesTest, AnUnusableDocumentCostsNoVillageItsReward) {
+    for (auto* document : {"", "{", "{}", R"({"rewards": [{"type": "dragon"}]})", R"({"rewards": [{"type": 9}]})"}) {
         Log::Capture log;
         small.config.villageRewardsJson = document;
         Load();
-        EXPECT_TRUE(log.Contains("Villages give nothing")) << document;
-        Open(villages.back());
-        level->Play(1);
-        EXPECT_TRUE(Get<Map>().At(villages.back()).Free());
-        EXPECT_TRUE(Data().givenRewards.empty());
-        villages.pop_back();
+        EXPECT_TRUE(log.Contains("villageRewardsJson: the tuned document is of no use")) << document;
+        EXPECT_NE(Get<MapEnemiesInfoProvider>().GetNextReward(), nullptr) << document;
     }
+    Open(village);
+    EXPECT_FALSE(Data().givenRewards.empty());
 }
 
 TEST_F(EnemiesTest, WhileTheFeatureIsOffThereAreNoVillages) {
