@@ -1,11 +1,13 @@
 #include "services/wrapper/KwoWrapperGameConfig.h"
 
+#include <map>
+
 #include "engine/data/AuthoredFile.h"
 
 namespace mapwright {
 namespace {
 
-// Each text becomes the document that has its name. The rest joins the other documents.
+// Each text becomes the document that has its name.
 void TakeDocuments(KwoWrapperGameConfig& config, const Files& files, std::string_view folder) {
     std::map<std::string, std::string> documents;
     for (auto& address : files.List(folder))
@@ -15,7 +17,6 @@ void TakeDocuments(KwoWrapperGameConfig& config, const Files& files, std::string
             if (auto document = documents.extract(name)) value = std::move(document.mapped());
     };
     config.Fields(take);
-    config.otherDocuments.merge(documents);
 }
 
 constexpr std::string_view builtIn = "Assets/Config", live = "Assets/Settings/GameConfig";

@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <map>
 #include <optional>
 #include <string>
 
@@ -113,9 +112,6 @@ struct KwoWrapperGameConfig {
     std::int32_t levelsBeforeInterstitials = 0;
     std::int32_t minutesBeforeInterstitials = 0;
 
-    // A new document needs no field: the other files of Assets/Config are here by name, and are tuned like the rest.
-    std::map<std::string, std::string> otherDocuments;
-
     void Fields(auto& field) {
         field("captureTerritoriesConfigJson", captureTerritoriesConfigJson);
         field("secretsOfTheSeaConfigJson", secretsOfTheSeaConfigJson);
@@ -206,7 +202,6 @@ struct KwoWrapperGameConfig {
         field("hoursBetweenOffers", hoursBetweenOffers);
         field("levelsBeforeInterstitials", levelsBeforeInterstitials);
         field("minutesBeforeInterstitials", minutesBeforeInterstitials);
-        for (auto& [name, text] : otherDocuments) field(name, text);
     }
 };
 

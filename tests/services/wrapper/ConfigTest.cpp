@@ -8,7 +8,6 @@
 #include "services/wrapper/ConfigManager.h"
 #include "services/wrapper/InternetReachabilityManager.h"
 #include "services/wrapper/PublisherSettings.h"
-#include "services/wrapper/ReadDocument.h"
 #include "services/wrapper/WebRequestExtensions.h"
 
 #include <gmock/gmock.h>
@@ -83,16 +82,14 @@ TEST_F(ConfigTest, NoMapStartsWhileTheShippedNumbersCantBeRead) {
     EXPECT_EQ(manager.GetConfig().boosterMaxCount, 8);
 }
 
-TEST_F(ConfigTest, ANewDocumentIsJustAFile) {
+TEST_F(ConfigTest, ADocumentIsTheFileOfItsNameUntilItIsTuned) {
     folder.Write("assets/Config/hubConfigJson.json", "[1]");
-    folder.Write("assets/Config/garden.json", "[2]");
-    folder.Write("assets/Config/pond.json", "[3]");
-    files.WriteData("KwoWrapperGameConfig.json", R"({"game_settings": {"pond": [4]}})");
+    folder.Write("assets/Config/offersData.json", "[2]");
+    files.WriteData("KwoWrapperGameConfig.json", R"({"game_settings": {"offersData": [4]}})");
     const Files ownFiles(folder.Path(), folder.Path() / "assets");
     ConfigManager manager(ownFiles, preferences, settings);
     EXPECT_EQ(manager.GetConfig().hubConfigJson, "[1]");
-    EXPECT_THAT(manager.GetConfig().otherDocuments,
-                testing::ElementsAre(testing::Pair("garden", "[2]"), testing::Pair("pond", "[4]")));
+    EXPECT_EQ(manager.GetConfig().offersData, "[4]");
 }
 
 TEST_F(ConfigTest, ADownloadIsTriedAsOftenAsAsked) {
@@ -201,25 +198,6 @@ TEST_F(ConfigTest, AnyAnswerMeansAConnection) {
         EXPECT_TRUE(manager.IsInternetStatusChecked());
         EXPECT_EQ(manager.GetNetworkReachability(), expected) << address;
     }
-}
-
-struct Stall {
-    int price = 0, stock = 1;
-    void Fields(RecordFields& field) {
-        field("price", price);
-        field("stock", stock);
-    }
-};
-
-TEST(ReadDocument, NamesWhatIsWrongAndKeepsTheRest) {
-    KwoWrapperGameConfig config;
-    config.otherDocuments = {{"sound", R"({"price": 5})"}, {"misspelt", R"({"stok": 3, "price": 5})"}};
-    EXPECT_EQ(ReadDocument<Stall>(config, "sound").price, 5);
-    Log::Capture log;
-    EXPECT_EQ(ReadDocument<Stall>(config, "misspelt").price, 5);
-    EXPECT_TRUE(log.Contains("stok"));
-    EXPECT_EQ(ReadDocument<Stall>(config, "missing").stock, 1);
-    EXPECT_TRUE(log.Contains("no such document"));
 }
 
 }  // namespace
