@@ -72,7 +72,7 @@ TEST_F(EnemiesGameTest, AGiftIsThePlayersBeforeItsWindowTellsOfIt) {
     const Amount price = Get<OpenHexCommand>().Check(village).price.amount;
     Tap(village);
     EXPECT_EQ(TextOf("RewardAmount"), "+12345");
-    EXPECT_THAT(TextOf("RewardDescription"), HasSubstr("12.3K"));
+    EXPECT_THAT(TextOf("RewardDescription"), HasSubstr("a bag of coins"));
     EXPECT_EQ(Coins().Count(), 100'000 - price + 12345);
     EXPECT_THAT(analytics.Take(),
                 Contains(StartsWith(R"(trackEvent enemy_building_open {"type":"Gold","amount":1} {)")));
