@@ -252,6 +252,7 @@ TEST_F(SavesByRelease, WhoeverComesFromAnyOfThemKeepsAllThatIsHis) {
         Log::Capture log;
         Play();
         ExpectWhatHeHad();
+        EXPECT_EQ(Get<GameStateDataLayer>().notes->closedRateUsCount, version < 13 ? 0 : 2);
         EXPECT_EQ(application->container.Get<Preferences>().GetInt("MusicKey", 1), 0);
         EXPECT_EQ(Get<UserProfileService>().Name(), "Olena");
     }

@@ -138,6 +138,8 @@ inline constexpr SavedPiece savedRecords[] = {
 
     {13, today, "gameStateData", R"({"isStarterPackBought": true, "isNoAds": true, "totalOpenSector": 60,
         "continentNumber": 2, "minutesInGame": 99, "previousClockOffer": "item_saw"})"},
+    {13, 16, "gameStateData", R"({"closedRateUsCount": 2})"},
+    {17, today, "gameStateNotes", R"({"closedRateUsCount": 2})"},
 };
 
 // The pieces of that release. BEGIN and END stand for the times of what is under way.

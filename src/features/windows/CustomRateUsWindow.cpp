@@ -60,7 +60,7 @@ void CustomRateUsWindow::ShowRate(int stars) {
 }
 
 void CustomRateUsWindow::RateUsComplete(int rating) {
-    const bool hasAnswered = rating > 0 || ++services_.gameState->closedRateUsCount >= closingsThatAnswer;
+    const bool hasAnswered = rating > 0 || ++services_.gameState.notes->closedRateUsCount >= closingsThatAnswer;
     if (hasAnswered) services_.gameState->isRateUsShown = true;
     services_.saves.Commit();
     services_.rateUs.ShowCustomRateUs(rating);

@@ -1,12 +1,8 @@
 #pragma once
 #include <cstdint>
-#include <functional>
-#include <map>
 #include <string>
-#include <vector>
 
 #include "engine/data/Limits.h"
-#include "services/persistence/IncomeCount.h"
 
 namespace mapwright {
 
@@ -20,7 +16,6 @@ struct GameStateData {
     bool isRateUsShown = false;
     bool isNoAdsButtonAvailable = false;
     std::int32_t totalOpenSector = 1;
-    std::vector<std::int32_t> untoldSectors;  // of this level: bought, but the features haven't heard of them yet
     std::int32_t totalOpenQuests = 0;
     bool isGuideWarehouseGold = false;  // this and the next: the tutorial has granted its coins or crystals
     bool isGuidMainGold = false;
@@ -34,7 +29,6 @@ struct GameStateData {
     bool isAdsDisableOnStarted = true;
     std::int64_t gpm = 0;          // last income per minute
     std::string globalGpm = "{}";  // the running mean of the income, as the JSON text of its own record
-    IncomeCount incomeCount;
     std::int32_t continentNumber = 1;
     std::int32_t completedLevelsCountAfterHubVersion = 0;
     std::int32_t indexCommonChest = 0;
@@ -43,11 +37,6 @@ struct GameStateData {
     std::int32_t openChestsCount = 0;
     std::int32_t rewardedOnLevelCount = 0;
     std::int32_t interOnLevelCount = 0;
-    std::int32_t openHexesOnLevelCount = 0;                          // by the player himself
-    std::int32_t secondsOnLevelCount = 0;                            // in which he played on, undisturbed
-    std::int64_t lastOfferTime = 0;                                  // when one last opened its window unasked
-    std::map<std::string, std::int64_t, std::less<>> greetedEvents;  // when the run began of which each told last
-    std::int32_t closedRateUsCount = 0;                              // without a rating
     std::int32_t minutesInGame = 0;
     std::int32_t totalAdWatched = 0;
     std::int32_t totalPurchaseMade = 0;
@@ -64,7 +53,6 @@ struct GameStateData {
         field("isRateUsShown", isRateUsShown);
         field("isNoAdsButtonAvailable", isNoAdsButtonAvailable);
         field("totalOpenSector", totalOpenSector, countable);
-        field("untoldSectors", untoldSectors);
         field("totalOpenQuests", totalOpenQuests, countable);
         field("isGuideWarehouseGold", isGuideWarehouseGold);
         field("isGuidMainGold", isGuidMainGold);
@@ -78,7 +66,6 @@ struct GameStateData {
         field("isAdsDisableOnStarted", isAdsDisableOnStarted);
         field("gpm", gpm, notNegative);
         field("globalGpm", globalGpm);
-        field("incomeCount", incomeCount);
         field("continentNumber", continentNumber, countable);
         field("completedLevelsCountAfterHubVersion", completedLevelsCountAfterHubVersion, countable);
         field("indexCommonChest", indexCommonChest, countable);
@@ -87,11 +74,6 @@ struct GameStateData {
         field("openChestsCount", openChestsCount, countable);
         field("rewardedOnLevelCount", rewardedOnLevelCount, countable);
         field("interOnLevelCount", interOnLevelCount, countable);
-        field("openHexesOnLevelCount", openHexesOnLevelCount, countable);
-        field("secondsOnLevelCount", secondsOnLevelCount, countable);
-        field("lastOfferTime", lastOfferTime, notNegative);
-        field("greetedEvents", greetedEvents);
-        field("closedRateUsCount", closedRateUsCount, countable);
         field("minutesInGame", minutesInGame, countable);
         field("totalAdWatched", totalAdWatched, countable);
         field("totalPurchaseMade", totalPurchaseMade, countable);

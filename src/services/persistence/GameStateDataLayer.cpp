@@ -4,7 +4,8 @@
 
 namespace mapwright {
 
-GameStateDataLayer::GameStateDataLayer(SaveService& saves) : data_(saves, Constants::Database::GAME_STATE_DATA) {}
+GameStateDataLayer::GameStateDataLayer(SaveService& saves)
+    : notes(saves, "gameStateNotes"), data_(saves, Constants::Database::GAME_STATE_DATA) {}
 
 void GameStateDataLayer::CountRewardedAd() {
     ++data_->rewardedOnLevelCount;
@@ -22,9 +23,9 @@ void GameStateDataLayer::CountFinishedLevel() {
     ++data_->completedLevelsCountAfterHubVersion;
     data_->rewardedOnLevelCount = 0;
     data_->interOnLevelCount = 0;
-    data_->openHexesOnLevelCount = 0;
-    data_->secondsOnLevelCount = 0;
-    data_->untoldSectors.clear();
+    notes->openHexesOnLevelCount = 0;
+    notes->secondsOnLevelCount = 0;
+    notes->untoldSectors.clear();
 }
 
 }  // namespace mapwright

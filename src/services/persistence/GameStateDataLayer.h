@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/flow/Event.h"
 #include "services/persistence/GameStateData.h"
+#include "services/persistence/GameStateNotes.h"
 #include "services/persistence/SaveSlot.h"
 
 namespace mapwright {
@@ -21,6 +22,8 @@ public:
 
     Event<> TotalRewardsAdChanged;
     Event<> NoAdsChanged;
+
+    SaveSlot<GameStateNotes> notes;
 
 private:
     SaveSlot<GameStateData> data_;

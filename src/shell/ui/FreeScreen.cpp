@@ -29,7 +29,7 @@ FreeScreen::FreeScreen(const Services& services) : services_(services), secondsW
     scope_.Add(services.input.FingerDown.Connect([this](const Finger& finger) { CountTouch(!finger.overInterface); }));
     if (services.rules.isIsland)
         scope_.Add(services.signals.Get<MapOpenTileSignal>().Connect(
-            [this] { ++services_.gameState->openHexesOnLevelCount; }));
+            [this] { ++services_.gameState.notes->openHexesOnLevelCount; }));
     scope_.Add(services.sectors.SectorUnlocked.Connect([this] { secondsToLook_ = secondsToLookAtRegion; }));
     scope_.Add(services.navigator.WindowOpen.Connect([this](const Window& window) { NameLatest(window); }));
     scope_.Add(services.ticks.SecondTicks([this] { CountSecond(); }));
@@ -46,7 +46,7 @@ void FreeScreen::CountSecond() {
     secondsToLook_ = std::max(secondsToLook_ - 1, 0);
     if (secondsWithoutTouch_ > secondsUntilIdle || !IsFree() || isPlayerLed()) return;
     ++services_.breath.seconds;
-    if (services_.rules.isIsland) ++services_.gameState->secondsOnLevelCount;
+    if (services_.rules.isIsland) ++services_.gameState.notes->secondsOnLevelCount;
 }
 
 bool FreeScreen::IsFree() const {
@@ -63,10 +63,10 @@ bool FreeScreen::MayCome(Interruption asker) const {
     if (isPlayerLed()) return false;
     if (Pays(asker)) return true;
     if (services_.rules.isIsland &&
-        services_.gameState->openHexesOnLevelCount < services_.config.hexesBeforeInterruptions)
+        services_.gameState.notes->openHexesOnLevelCount < services_.config.hexesBeforeInterruptions)
         return false;
     // It is negative when the clock was set back.
-    const auto sinceOffer = services_.time.GetCurrentTimeStamp() - services_.gameState->lastOfferTime;
+    const auto sinceOffer = services_.time.GetCurrentTimeStamp() - services_.gameState.notes->lastOfferTime;
     const bool isOfferRecent = sinceOffer >= 0 && sinceOffer < services_.config.hoursBetweenOffers * secondsPerHour;
     if (asker == Interruption::Offer && isOfferRecent) return false;
     // Each visit may begin with the pay for an absence. Who never stays long still learns something in each.
@@ -119,7 +119,7 @@ void FreeScreen::Tell(Interruption asker, std::string what) {
     services_.breath.isNeeded = true;
     if (!Pays(asker)) services_.breath.isNeededByLesson = true;
     services_.breath.seconds = services_.breath.touches = 0;
-    if (asker == Interruption::Offer) services_.gameState->lastOfferTime = services_.time.GetCurrentTimeStamp();
+    if (asker == Interruption::Offer) services_.gameState.notes->lastOfferTime = services_.time.GetCurrentTimeStamp();
 }
 
 void FreeScreen::NameLatest(const Window& window) {

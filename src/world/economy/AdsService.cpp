@@ -135,7 +135,7 @@ Flow<bool> AdsService::ShowInterstitial(KeptText placement) {
 
 bool AdsService::HasPlayedEnough() const {
     return services_.gameState->FinishedLevels() >= services_.config.levelsBeforeInterstitials &&
-           services_.gameState->secondsOnLevelCount / 60 >= services_.config.minutesBeforeInterstitials;
+           services_.gameState.notes->secondsOnLevelCount / 60 >= services_.config.minutesBeforeInterstitials;
 }
 
 // These pay also when whoever asked for the ad is gone meanwhile.

@@ -21,7 +21,7 @@ namespace mapwright {
 void InstallMainIncome(Container& scene) {
     scene.BindResultOf([](Container& services) {
         auto& gameState = services.Get<GameStateDataLayer>();
-        return SavedGpm{gameState->gpm, gameState->globalGpm, gameState->incomeCount};
+        return SavedGpm{gameState->gpm, gameState->globalGpm, gameState.notes->incomeCount};
     });
     scene.Bind<PriceIncrementDataLayer>();
     scene.Bind<TilePriceCalculationPriceService>().As<ITilePriceCalculationService>();

@@ -51,13 +51,13 @@ bool TryUnlockSectorCommand::TryShowRateUs() {
 
 Flow<> TryUnlockSectorCommand::FollowPurchase(int sector) {
     ++services_.gameState->totalOpenSector;
-    services_.gameState->untoldSectors.push_back(sector);
+    services_.gameState.notes->untoldSectors.push_back(sector);
     if (!TryShowRateUs()) co_await showInterstitial(Constants::AdsPlacements::REGION_OPEN_INTERSTITIAL);
     TellFeatures(sector);
 }
 
 void TryUnlockSectorCommand::TellFeatures(int sector) {
-    std::erase(services_.gameState->untoldSectors, sector);
+    std::erase(services_.gameState.notes->untoldSectors, sector);
     SectorStarting.Raise(sector);
     OnSectorUnlocked.Raise(sector);
     services_.saves.Commit();
@@ -65,7 +65,7 @@ void TryUnlockSectorCommand::TellFeatures(int sector) {
 
 void TryUnlockSectorCommand::TellOwedSectors() {
     if (services_.rules.sectors == SectorSale::None) return;  // they are those of the main map
-    auto& untold = services_.gameState->untoldSectors;
+    auto& untold = services_.gameState.notes->untoldSectors;
     // Where the level had to begin anew, they are for sale again.
     std::erase_if(untold, [this](int sector) { return !services_.sectors.IsUnlocked(sector); });
     while (!untold.empty()) TellFeatures(untold.front());

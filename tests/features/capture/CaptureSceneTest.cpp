@@ -49,7 +49,7 @@ TEST_F(CaptureSceneTest, IsEnteredPlayedAndLeft) {
     const auto owners = Owners();
     Enter(Constants::Scene::GAMEPLAY);
     EXPECT_EQ(Get<Map>().OpenCount(), mainHexes);
-    EXPECT_EQ(Get<GameStateDataLayer>()->openHexesOnLevelCount, 0) << "the island has yet to begin";
+    EXPECT_EQ(Get<GameStateDataLayer>().notes->openHexesOnLevelCount, 0) << "the island has yet to begin";
     SkipTime(hour);
     Enter(Constants::Scene::CAPTURE_TERRITORIES);
     EXPECT_NE(Owners(), owners) << "nobody played on";

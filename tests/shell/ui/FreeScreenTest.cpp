@@ -220,7 +220,7 @@ TEST_F(FreeScreenTest, AdsSpareAHandThatPlaysAndTheBeginningOfAnIsland) {
     EXPECT_FALSE(shows(REGION_OPEN_INTERSTITIAL)) << "before the first launch";
     state->continentNumber = 2;
     EXPECT_FALSE(shows(REGION_OPEN_INTERSTITIAL)) << "in the island's first minutes";
-    state->secondsOnLevelCount = 5 * 60;
+    state.notes->secondsOnLevelCount = 5 * 60;
     EXPECT_FALSE(shows(TILE_OPEN_INTERSTITIAL));
     EXPECT_FALSE(shows(HOUSE_UPGRADE_INTERSTITIAL));
     EXPECT_TRUE(shows(REGION_OPEN_INTERSTITIAL));

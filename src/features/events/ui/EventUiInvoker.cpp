@@ -78,8 +78,8 @@ void EventUiInvoker::AddHudButton(Hud& hud, HudRow row, Container& services) {
 // Who has seen the welcome of this run is greeted no more, also when he had closed it or saw it in the event's lesson.
 bool EventUiInvoker::MayGreet() const {
     if (HasUnclaimedRewards()) return true;
-    const auto greeted = gameState_->greetedEvents.find(event_.Id());
-    const bool isGreeted = greeted != gameState_->greetedEvents.end() && greeted->second == event_.StartTime;
+    const auto greeted = gameState_.notes->greetedEvents.find(event_.Id());
+    const bool isGreeted = greeted != gameState_.notes->greetedEvents.end() && greeted->second == event_.StartTime;
     return IsEventActive() && !isGreeted && MayWelcome();
 }
 
@@ -100,7 +100,7 @@ void EventUiInvoker::OnHudButtonClicked() {
 }
 
 void EventUiInvoker::Welcome() {
-    gameState_->greetedEvents.insert_or_assign(std::string(event_.Id()), event_.StartTime);
+    gameState_.notes->greetedEvents.insert_or_assign(std::string(event_.Id()), event_.StartTime);
     scope.Start(ShowWelcomeWindow());
 }
 

@@ -155,6 +155,20 @@ void AppointToCities(OldSave& save, const PresentGame& game) {
     });
 }
 
+// --- 1.12.1
+
+void MoveNotes(OldSave& save, const PresentGame&) {
+    auto notes = Json::Object();
+    save.ChangeRecord(GAME_STATE_DATA, [&](Json& state) {
+        for (auto* name : {"incomeCount", "untoldSectors", "openHexesOnLevelCount", "secondsOnLevelCount",
+                           "lastOfferTime", "greetedEvents", "closedRateUsCount"}) {
+            if (const auto value = state[name]; !value.IsNull()) notes.Set(name, value);
+            state.Remove(name);
+        }
+    });
+    if (!notes.GetMembers().empty()) save.SetRecord("gameStateNotes", notes);
+}
+
 }  // namespace
 
 std::vector<MigrationStep> StepsInStore() {
@@ -169,6 +183,7 @@ std::vector<MigrationStep> StepsInStore() {
           NameSourcesInTransport(MAP_PORT_USER_DATA, "Failed to migrate MapPortData: {}"),
           NameSourcesInTransport(RAILROAD_USER_DATA, "Failed to migrate RailroadData: {}"),
           {AppointToCities, "Failed to migrate AdvisorDictionary: {}"}}},
+        {"Migrate_1_12_0_To_1_12_1", {{MoveNotes}}},
     };
 }
 
