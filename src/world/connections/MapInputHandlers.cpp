@@ -13,6 +13,8 @@ namespace mapwright {
 
 namespace {
 
+constexpr float longTapTimeDuration = 0.35f;
+
 class DragCameraInputHandler : public IMapInputHandler {
 public:
     explicit DragCameraInputHandler(DragCamera& camera) : camera_(camera) {}
@@ -91,6 +93,7 @@ public:
         const MapRules& rules;
         Buildings& buildings;
         Signals& signals;
+        const PlayerPrefsService& player;
         const RuntimeVariables* thisRun;
     };
     explicit BuildingInputHandler(const Services& services) : services_(services) {}
@@ -121,10 +124,15 @@ public:
                                                    services_.rules.IsMine(services_.map.At(target->hex)));
     }
     bool ShouldContinueHandling(const Finger& finger) const override {
-        return isBeside_ || CanStartLine(*clicked_) || IsStill(finger);
+        return isBeside_ ? !IsHeldOnLine(finger) : CanStartLine(*clicked_) || IsStill(finger);
     }
 
 private:
+    // Where lines are broken by a long press, one that runs under a building's signs can be held too.
+    bool IsHeldOnLine(const Finger& finger) const {
+        return services_.player.IsLongTapBreakConnectionEnabled && finger.seconds >= longTapTimeDuration &&
+               IsStill(finger) && services_.connectionInput.FindConnection(finger.position) != ConnectionId::None;
+    }
     Building* Find(Hex hex) const {
         auto* building = services_.buildings.TryGetBuilding(hex);
         if (!building || !building->open || !MayTouch(services_.map.At(hex))) return nullptr;
@@ -180,15 +188,12 @@ public:
         return connection && rules_.IsMine(map_.At(connection->from->hex)) &&
                rules_.IsMine(map_.At(connection->to->hex));
     }
-    void ProcessDown(const Finger& finger) override {
-        startTime_ = finger.seconds;
+    void ProcessDown(const Finger&) override {
         isLongTap_ = player_.IsLongTapBreakConnectionEnabled;
         isBroken_ = false;
     }
     void ProcessUpdate(const Finger& finger) override {
-        constexpr float longTapTimeDuration = 0.35f;
-        if (isLongTap_ && !isBroken_ && finger.seconds - startTime_ >= longTapTimeDuration && CanHandle(finger))
-            Break();
+        if (isLongTap_ && !isBroken_ && finger.seconds >= longTapTimeDuration && CanHandle(finger)) Break();
     }
     void ProcessUp(const Finger& finger) override {
         if (!isLongTap_ && finger.tap) Break();
@@ -209,7 +214,6 @@ private:
     const MapRules& rules_;
     const PlayerPrefsService& player_;
     ConnectionId clicked_ = ConnectionId::None;
-    float startTime_ = 0;
     bool isLongTap_ = false, isBroken_ = false;
 };
 

@@ -237,6 +237,14 @@ TEST_F(MapInputTest, ATapBesideABuildingIsMeantForIt) {
     connections.Create(forest, sawmill);
     EXPECT_EQ(tappedAt(underItsSigns), &city);
     EXPECT_EQ(connections.AllConnections().size(), 1u) << "the line under its signs is in no danger";
+    player.IsLongTapBreakConnectionEnabled = true;
+    EXPECT_EQ(tappedAt(underItsSigns), &city);
+    input.Press(1, underItsSigns);
+    Step(30);
+    EXPECT_TRUE(connections.AllConnections().empty()) << "who holds a line there means it";
+    Lift();
+    player.IsLongTapBreakConnectionEnabled = false;
+    connections.Create(forest, sawmill);
 
     userInput.SetAllowedInput({}, Hex{0, -1});
     EXPECT_EQ(tappedAt(underItsSigns), nullptr) << "a lesson wants what lies under the finger";
