@@ -16,6 +16,8 @@ PLACES_IN_A_GAME = 5
 NEVER_CLOSED = 'SplashController'
 # They lead out of the game, or end what is being played.
 LEFT_ALONE = re.compile(r'ExitButton|NextLevelButton')
+# Its button goes on selling the same, and players tap it fast.
+MEANT = 'map_upgrade_building'
 POPUP = re.compile('Popups')
 ANY_WINDOW, ANYWHERE = re.compile(f'(?!{NO_WINDOW.pattern})'), re.compile('')
 EVENT_MAP = ['scene CaptureTerritoriesEvent', 'run 15', 'skip_guides', 'run 1']
@@ -26,8 +28,9 @@ Place = collections.namedtuple('Place', 'road buttons')
 
 def spent(state):
     sums = collections.Counter()
-    for amounts in state.get('spending', {}).values():
-        sums.update(amounts)
+    for reason, amounts in state.get('spending', {}).items():
+        if reason != MEANT:
+            sums.update(amounts)
     return sums
 
 

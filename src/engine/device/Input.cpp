@@ -12,7 +12,14 @@ constexpr int wheelFingers[] = {-2, -3};
 void Input::Press(int id, Vec2 point) { reports_.push_back({Report::Down, id, point}); }
 void Input::Move(int id, Vec2 point) { reports_.push_back({Report::Move, id, point}); }
 void Input::Release(int id) { reports_.push_back({Report::Up, id, {}}); }
-void Input::Cancel(int id) { reports_.push_back({Report::Cancel, id, {}}); }
+
+// A tap that hasn't been handed on yet is taken back at once.
+void Input::Cancel(int id) {
+    auto* finger = Find(id);
+    if (!finger || !finger->tap) return reports_.push_back({Report::Cancel, id, {}});
+    finger->tap = false;
+    finger->cancelled = true;
+}
 
 void Input::CancelAll() {
     for (auto& finger : fingers_) Cancel(finger.id);

@@ -19,6 +19,7 @@
 #include "shell/overlays/UpgradePopupStars.h"
 #include "shell/overlays/WorldSpaceUI.h"
 #include "shell/ui/BuyButton.h"
+#include "shell/ui/SecondTaps.h"
 #include "world/economy/EconomyAnalyticsNames.h"
 #include "world/map/HexLayout.h"
 
@@ -261,6 +262,9 @@ void BuildingPopup::Upgrade(Building& building, UpgradePayment payment) {
     if (refusal != Refusal::None) return;
     if (building.Type() != BuildingTypes::City) services_.audio.Play(Constants::Sound::UI::BUILDING_UPGRADE);
     if (!wasShown) Open(building);
+    // The tap after the last upgrade that the building's item allows isn't meant for the item.
+    if (const auto info = InfoOf(building); info && info->upgrade && info->upgrade->leadsToItem)
+        view_->ActiveScope().Start(LetHastyTapsPass(view_->Find("UpgradeButton")));
     Animate(*view_, view_->place.scale, {0.94f, 0.94f}, {1, 1}, 0.2f, {.ease = Ease::OutBack});
 }
 

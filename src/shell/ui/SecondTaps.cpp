@@ -1,42 +1,61 @@
 #include "shell/ui/SecondTaps.h"
 
-#include "engine/device/Input.h"
 #include "engine/flow/Loop.h"
 #include "engine/flow/Signals.h"
+#include "engine/nodes/Stage.h"
 #include "shell/ui/ScreenStack.h"
+#include "world/economy/EconomyAnalyticsNames.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/OfferSignals.h"
 
 namespace mapwright {
 namespace {
 
-constexpr float seconds = 0.35f;
+constexpr float secondsBetweenTaps = 0.35f;
 constexpr float reach = 40;  // two taps of one finger lie closer, and what else he may want lies farther away
 
-Flow<> IgnoreTouchesAt(Vec2 place, Input& input) {
-    const auto ignoring = input.FingerDown.Connect([place, &input](const Finger& finger) {
-        if ((finger.start - place).Length() < reach) input.Cancel(finger.id);
+// Takes back the taps of fingers that go down before the time is over. Those that are down already count too, since two
+// thumbs take turns.
+Flow<> TakeBackTaps(Input& input, float seconds, std::function<bool(const Finger&)> isHasty) {
+    const double end = Loop::Current().Seconds() + seconds;
+    const auto ups = input.FingerUpdate.Connect([&](const Finger& finger) {
+        const bool wasInTime = Loop::Current().Seconds() - finger.seconds < end;
+        if (finger.tap && wasInTime && isHasty(finger)) input.Cancel(finger.id);
     });
-    co_await Seconds(seconds);
+    co_await Seconds(seconds + input.settings.tapSeconds);
 }
 
 }  // namespace
 
-SecondTaps::SecondTaps(Input& input, Signals& signals, ScreenStack& windows) : input_(input) {
-    scope_.Add(input.FingerDown.Connect([this](const Finger& finger) { isButton_ = finger.overInterface; }));
-    scope_.Add(signals.Get<WithdrawCurrencySignal>().Connect([this] { OnPurchase(); }));
-    scope_.Add(signals.Get<OfferPurchaseSuccessSignal>().Connect([this] { OnPurchase(); }));
+SecondTaps::SecondTaps(Stage& stage, Signals& signals, ScreenStack& windows) : stage_(stage) {
+    scope_.Add(stage.input.FingerDown.Connect([this](const Finger& finger) { isButton_ = finger.overInterface; }));
+    scope_.Add(signals.Get<WithdrawCurrencySignal>().Connect([this](auto& paid) { OnPurchase(paid); }));
+    scope_.Add(signals.Get<OfferPurchaseSuccessSignal>().Connect([this] {
+        if (isButton_) IgnoreNext();
+    }));
     scope_.Add(windows.Changed.Connect([this] { IgnoreNext(); }));
 }
 
 // A hex is sold once, and the finger that has opened it may draw a line from there at once.
-void SecondTaps::OnPurchase() {
-    if (isButton_) IgnoreNext();
+void SecondTaps::OnPurchase(const WithdrawCurrencySignal& paid) {
+    if (!isButton_) return;
+    const bool isSoldAgain = paid.nameWithdraw == Constants::Analytics::Withdraw::MAP_UPGRADE_BUILDING;
+    IgnoreNext(isSoldAgain ? stage_.HitTest(stage_.input.Pointer()) : nullptr);
 }
 
-void SecondTaps::IgnoreNext() {
+void SecondTaps::IgnoreNext(const Node* meantAgain) {
+    const auto isHasty = [this, place = stage_.input.Pointer(), meantAgain](const Finger& finger) {
+        return (finger.start - place).Length() < reach && (!meantAgain || stage_.HitTest(finger.start) != meantAgain);
+    };
     ignoring_ = Scope();
-    ignoring_.Start(IgnoreTouchesAt(input_.Pointer(), input_));
+    ignoring_.Start(TakeBackTaps(stage_.input, secondsBetweenTaps, isHasty));
+}
+
+Flow<> LetHastyTapsPass(Node& node, float seconds) {
+    return TakeBackTaps(node.GetStage().input, seconds, [&node](const Finger& finger) {
+        const auto* hit = node.GetStage().HitTest(finger.start);
+        return hit && hit->IsBelow(node);
+    });
 }
 
 }  // namespace mapwright

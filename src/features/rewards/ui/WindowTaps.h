@@ -1,16 +1,10 @@
 #pragma once
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Visuals.h"
+#include "shell/ui/SecondTaps.h"
 #include "shell/ui/Window.h"
 
 namespace mapwright {
-
-// For a moment the node takes no taps: one that was meant for the window before must not spend or close anything.
-inline Flow<> LetHastyTapsPass(Node& node, float seconds = 0.35f) {
-    node.catchesTouches = false;
-    co_await Seconds(seconds);
-    node.catchesTouches = true;
-}
 
 // From now on a tap beside the window's panel does this.
 inline void OnBackgroundTap(Window& window, std::function<void()> answer) {

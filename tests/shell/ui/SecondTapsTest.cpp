@@ -1,0 +1,67 @@
+#include "SmallGame.h"
+#include "shell/overlays/PopupsController.h"
+#include "world/connections/DragCamera.h"
+#include "world/economy/GameplaySignals.h"
+#include "world/economy/WalletService.h"
+
+namespace mapwright {
+namespace {
+
+namespace Currencies = Constants::UserResource;
+
+class SecondTapsTest : public SmallGame, public testing::Test {
+public:
+    SecondTapsTest() {
+        auto kinds = settings.buildings.All();
+        kinds.front().levels.resize(6, kinds.front().levels.back());
+        settings.buildings = Catalogue<BuildingsSettings::BuildingData>(kinds);
+        config.isBuildingUpgradeForAdsEnabled = 1;
+        Place("Forest", forest);
+        Place("City", {2, 0});
+    }
+    ResourceStorage& Purse(ResourceId currency) { return *Get<WalletService>().TryGetStorage(currency); }
+
+    static inline const Hex forest{-2, 0};
+};
+
+TEST_F(SecondTapsTest, UpgradesMayBeTappedFastButOneTicketPaysOne) {
+    Start();
+    Get<WalletService>().Coin().Set(1'000'000);
+    Get<PopupsController>().ShowPopupForBuilding(At(forest));
+    Play(0.5f);
+    const int level = At(forest).level;
+    DoubleTap("UpgradeButton");
+    EXPECT_EQ(At(forest).level, level + 2);
+
+    Play(0.5f);
+    Purse(Currencies::SKIP_TICKET).Set(9);
+    DoubleTap("AdsButton");
+    EXPECT_EQ(Purse(Currencies::SKIP_TICKET).Count(), 8);
+}
+
+TEST_F(SecondTapsTest, WhereAWindowHasClosedTheMapMayBeDraggedAtOnce) {
+    Start();
+    DoubleTap("SettingsButton");
+    Play(1);
+    ASSERT_EQ(TopWindow(), "SettingsWindow");
+    const auto place = game->tester.Find("Close").StageBounds().Center();
+    game->tester.Tap(place);
+    const auto before = Get<DragCamera>().MainCamera().position;
+    game->tester.Drag(place, place - Vec2{300, 300});
+    EXPECT_GT((Get<DragCamera>().MainCamera().position - before).SquaredLength(), 0.1f);
+}
+
+TEST_F(SecondTapsTest, WhatIsTappedTooSoonStillCoversTheMap) {
+    Start();
+    int tapsOnMap = 0;
+    auto listening = Get<Signals>().Get<ClickWithoutActionSignal>().Connect([&] { ++tapsOnMap; });
+    Purse(Currencies::SKIP_TICKET).Set(9);
+    const auto button = game->tester.Find("SpeedButton").StageBounds().Center();
+    game->tester.Tap(button);
+    game->tester.Tap(button + Vec2{60, 0});
+    EXPECT_EQ(tapsOnMap, 0);
+    EXPECT_EQ(Purse(Currencies::SKIP_TICKET).Count(), 8);
+}
+
+}  // namespace
+}  // namespace mapwright
