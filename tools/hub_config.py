@@ -352,6 +352,7 @@ SHIPPED = {
     "academy": [3, 5, 7, 9, 12, 15, 20, 27, 37, 50],
     "shrine": SHRINE | {"summonCrystalToCrystalExchangeRate": 150},
     "price_of_one": {
+        "mapwright_coin_pack1": 25, "mapwright_coin_pack2": 50, "mapwright_coin_pack3": 100,
         "currency_hammer": 2.5, "currency_elixir": 0.5, "summoning_crystal": 150,
         **{f"advisor_{name}": {"A": 33, "B": 85, "C": 170, "D": 550}[row[0]] for name, row in ADVISORS.items()},
         "advisor_random_epic": 150, "advisor_random_legendary": 500,
@@ -368,8 +369,8 @@ SHIPPED = {
     "offers_are_paid": "InGame",  # as inGameInAppInfoJson says
     "offers_grow": {"Multiplier": 0},  # what has a fixed price has fixed contents
     "profit": {"crystals": 250, "uncommon": 250, "rare": 275, "epic": 300, "legendary": 350},
-    # A summons brings less than it costs, also to who has nobody left to raise.
-    "crystals_for_card": {"common": 15, "uncommon": 15, "rare": 40, "epic": 75, "legendary": 250},
+    # A summons brings less than it costs in the cheapest pack, also to who has nobody left to raise.
+    "crystals_for_card": {"common": 5, "uncommon": 5, "rare": 15, "epic": 35, "legendary": 100},
 }
 
 
