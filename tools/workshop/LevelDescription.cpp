@@ -32,13 +32,19 @@ MapData::QuestData QuestAt(const Settlement::Site& quest, int sectors, const Res
     return data;
 }
 
-// The sign of a locked sector lies amid land of its own and covers as few buildings as possible.
+// The sign of a locked sector lies amid land of its own, hides no building that is open when it sells, and covers as
+// few others as possible.
 Hex PlaceForSign(const Settlement& settlement, int sector) {
     auto room = [&](Hex hex) {
-        auto isFree = [&](Hex near) {
-            return settlement.ground.SectorOf(near) == sector && settlement.HasRoom(near, 1);
-        };
-        return isFree(hex) * 3 + std::ranges::count_if(hex.Neighbours(), isFree);
+        constexpr int ownHex = 3, openBuilding = 7;
+        int free = 0;
+        for (Hex near : hex.Neighbours()) {
+            const int owner = settlement.ground.SectorOf(near);
+            const bool isBuiltOn = !settlement.HasRoom(near, 1);
+            if (owner == sector && !isBuiltOn) ++free;
+            if (owner != 0 && owner < sector && isBuiltOn) free -= openBuilding;
+        }
+        return free + settlement.HasRoom(hex, 1) * ownHex;
     };
     return std::ranges::max(settlement.ground.Of(sector), {}, room);
 }

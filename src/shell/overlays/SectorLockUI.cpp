@@ -10,6 +10,7 @@
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/ids/SoundIds.h"
 #include "services/core/texts/NumberText.h"
+#include "shell/overlays/BuildingPopup.h"
 #include "shell/overlays/OverlaysTexts.h"
 #include "shell/overlays/PointerService.h"
 #include "shell/overlays/WorldSpaceUI.h"
@@ -18,14 +19,16 @@ namespace mapwright {
 
 namespace MapLocks = Constants::Localization::MapLocks;
 
-SectorLockUI::SectorLockUI(UiHierarchyProvider& interface, const Hud& hud, const WorldSpaceUI& worldSpace,
-                           const MapSectors& sectors, TryUnlockSectorCommand& unlock, IAudioService& audio)
-    : node_(interface.sectorLocks),
-      hud_(hud),
-      worldSpace_(worldSpace),
-      sectors_(sectors),
-      unlock_(unlock),
-      audio_(audio) {}
+namespace {
+
+bool Overlap(const Rect& one, const Rect& other) {
+    return one.x < other.x + other.width && other.x < one.x + one.width && one.y < other.y + other.height &&
+           other.y < one.y + one.height;
+}
+
+}  // namespace
+
+SectorLockUI::SectorLockUI(const Services& services) : services_(services) {}
 
 Node* SectorLockUI::PanelOf(int sector) const {
     auto panel = std::ranges::find(panels_, sector, &Panel::sector);
@@ -40,17 +43,17 @@ std::optional<Rect> SectorLockUI::OfferBounds() const {
 
 void SectorLockUI::Tick() {
     std::erase_if(panels_, [&](Panel& panel) {
-        if (sectors_.GetSectorLock(panel.sector)) return false;
+        if (services_.sectors.GetSectorLock(panel.sector)) return false;
         panel.view->Remove();
         return true;
     });
     constexpr float smallestReadable = 0.8f;
-    const float scale = std::max(worldSpace_.CalculateScale(), smallestReadable);
-    for (auto& lock : sectors_.SectorLocks()) {
+    const float scale = std::max(services_.worldSpace.CalculateScale(), smallestReadable);
+    for (auto& lock : services_.sectors.SectorLocks()) {
         auto& panel = PanelFor(lock.sector);
         panel.view->place.scale = Vec2{1, 1} * scale;
         if (auto state = StateOf(lock.sector); panel.shown != state) Fill(panel, state);
-        Place(panel, worldSpace_.CalculatePosition(hexLayout.HexToPixel3(lock.hex)));
+        Place(panel, services_.worldSpace.CalculatePosition(hexLayout.HexToPixel3(lock.hex)));
     }
 }
 
@@ -58,17 +61,24 @@ void SectorLockUI::Redraw() {
     for (auto& panel : panels_) Fill(panel, panel.shown);
 }
 
-// What is in sight is shown whole and clear of the HUD. What is for sale shows out of sight by the sign that leads
-// there; never by both.
+// What is for sale is shown whole, clear of the HUD and of an open popup. Out of sight it shows by the sign that leads
+// there; never by both. What only waits stays on its own land, and fades as the edge cuts it.
 void SectorLockUI::Place(Panel& panel, Vec2 point) {
     auto& view = *panel.view;
-    const Rect sight = PointerService::SightOf(hud_, node_.Size());
+    constexpr float seenBeyond = 60;
+    if (!panel.shown.isNext) {
+        view.place.position = point;
+        view.alpha = std::max(0.f, 1 - (KeepWhole(view, point) - point).Length() / seenBeyond);
+        return;
+    }
+    const Rect sight = PointerService::SightOf(services_.hud, services_.interface.sectorLocks.Size());
     const Vec2 edge = PointerService::NearestIn(sight, point);
     // Beyond the edge it catches up with its place, and is gone before it gets under the icons.
-    constexpr float seenBeyond = 60;
     view.place.position = KeepWhole(view, edge) + (point - edge) * 2;
     view.alpha = std::max(0.f, 1 - (point - edge).Length() / seenBeyond);
-    if (panel.shown.isNext) view.SetActive(sight.Contains(point));
+    const bool isCovered =
+        services_.popup.Shown() && Overlap(services_.popup.View().StageBounds(), view.Find("Next").StageBounds());
+    view.SetActive(sight.Contains(point) && !isCovered);
 }
 
 Vec2 SectorLockUI::KeepWhole(Node& sign, Vec2 point) const {
@@ -83,11 +93,11 @@ Vec2 SectorLockUI::KeepWhole(Node& sign, Vec2 point) const {
         high = {std::max(high.x, corner.x + bounds.width + margin),
                 std::max(high.y, corner.y + bounds.height + margin)};
     }
-    const Rect area = hud_.BetweenBars();
+    const Rect area = services_.hud.BetweenBars();
     auto keep = [](float value, float least, float most) { return std::max(least, std::min(value, most)); };
     point.y = keep(point.y, area.y - low.y, area.y + area.height - high.y);
     float left = area.x, right = area.x + area.width;
-    for (auto& column : hud_.Columns()) {
+    for (auto& column : services_.hud.Columns()) {
         if (column.y > point.y + high.y || column.y + column.height < point.y + low.y) continue;
         if (column.Center().x < area.Center().x)
             left = column.x + column.width;
@@ -101,7 +111,8 @@ Vec2 SectorLockUI::KeepWhole(Node& sign, Vec2 point) const {
 SectorLockUI::Panel& SectorLockUI::PanelFor(int sector) {
     auto found = std::ranges::find(panels_, sector, &Panel::sector);
     if (found != panels_.end()) return *found;
-    auto& view = node_.GetStage().layouts.Build("SectorLock", node_);
+    auto& view =
+        services_.interface.sectorLocks.GetStage().layouts.Build("SectorLock", services_.interface.sectorLocks);
     view.place.anchorMin = view.place.anchorMax = {0, 0};
     for (auto* state : {"Waiting", "Next"})
         view.Find(state).Find<Text>("RegionLabel").SetKey(MapLocks::REGION_LOCK_LABEL, {fmt::to_string(sector)});
@@ -110,8 +121,10 @@ SectorLockUI::Panel& SectorLockUI::PanelFor(int sector) {
 }
 
 SectorLockUI::State SectorLockUI::StateOf(int sector) const {
-    const bool isNext = sectors_.IsSectorAvailableToBuy(sector);
-    return {.isNext = isNext, .needsHelp = !isNext && sector == sectors_.Current() + 1, .check = unlock_.Check(sector)};
+    const bool isNext = services_.sectors.IsSectorAvailableToBuy(sector);
+    return {.isNext = isNext,
+            .needsHelp = !isNext && sector == services_.sectors.Current() + 1,
+            .check = services_.unlock.Check(sector)};
 }
 
 void SectorLockUI::Fill(Panel& panel, const State& state) {
@@ -129,8 +142,9 @@ void SectorLockUI::Fill(Panel& panel, const State& state) {
 
 void SectorLockUI::OnUnlockClick(int sector) {
     // Who can't pay hasn't tried, and feels no success.
-    if (unlock_.Check(sector) == Refusal::NotEnoughCurrency) return ShowCoinsHint(PanelFor(sector));
-    if (unlock_.TryUnlockSector(sector) == Refusal::None) audio_.Play(Constants::Sound::Buildings::ZONE_UNLOCK);
+    if (services_.unlock.Check(sector) == Refusal::NotEnoughCurrency) return ShowCoinsHint(PanelFor(sector));
+    if (services_.unlock.TryUnlockSector(sector) == Refusal::None)
+        services_.audio.Play(Constants::Sound::Buildings::ZONE_UNLOCK);
 }
 
 void SectorLockUI::ShowCoinsHint(Panel& panel) {

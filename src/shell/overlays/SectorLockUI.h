@@ -6,13 +6,22 @@
 
 namespace mapwright {
 
+class BuildingPopup;
 class WorldSpaceUI;
 
 // A sign over each sector that is still locked. The one over the next sector tells its price and sells it.
 class SectorLockUI {
 public:
-    SectorLockUI(UiHierarchyProvider& interface, const Hud& hud, const WorldSpaceUI& worldSpace,
-                 const MapSectors& sectors, TryUnlockSectorCommand& unlock, IAudioService& audio);
+    struct Services {
+        UiHierarchyProvider& interface;
+        const Hud& hud;
+        const WorldSpaceUI& worldSpace;
+        const BuildingPopup& popup;
+        const MapSectors& sectors;
+        TryUnlockSectorCommand& unlock;
+        IAudioService& audio;
+    };
+    explicit SectorLockUI(const Services& services);
 
     void Tick();
     void Redraw();
@@ -40,12 +49,7 @@ private:
     void OnUnlockClick(int sector);
     void ShowCoinsHint(Panel& panel);
 
-    Node& node_;
-    const Hud& hud_;
-    const WorldSpaceUI& worldSpace_;
-    const MapSectors& sectors_;
-    TryUnlockSectorCommand& unlock_;
-    IAudioService& audio_;
+    const Services services_;
     std::vector<Panel> panels_;
 };
 

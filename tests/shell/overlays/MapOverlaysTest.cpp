@@ -184,6 +184,32 @@ TEST_F(MapOverlaysTest, ALockLeavesTheScreenWithoutALeap) {
     }
 }
 
+TEST_F(MapOverlaysTest, ASignThatWaitsStaysOnItsOwnLandAndASaleMakesRoomForAPopup) {
+    const Hex border{2, -3};
+    Place("Forest", border);
+    Start();
+    camera->SetClampEnabled(false);
+    const Hex lock = Get<MapSectors>().GetSectorLock(2)->hex.HexRound();
+    auto& panel = *locks->PanelOf(2);
+    for (int rows = 0; rows < 9; ++rows) {
+        camera->MoveCameraToHex(FractionalHex(lock.q - rows / 2.0, lock.r + rows));
+        finger->Run(0.1f);
+        if (panel.alpha > 0) EXPECT_LT((panel.StagePoint() - game->PointOf(lock)).Length(), 100) << rows;
+    }
+    EXPECT_EQ(panel.alpha, 0);
+
+    for (Hex hex : Get<Map>().GetHexesForSector(1)) Get<OpenHexCommand>().OpenHexForFree(hex);
+    camera->MoveCameraToHex(border);
+    finger->Run(0.1f);
+    EXPECT_TRUE(panel.Active());
+    popups->ShowPopupForBuilding(At(border));
+    finger->Run(0.5f);
+    EXPECT_FALSE(panel.Active());
+    popups->CloseAll();
+    finger->Run(0.5f);
+    EXPECT_TRUE(panel.Active());
+}
+
 TEST_F(MapOverlaysTest, ATapOnABuildingOpensThePopupThatUpgradesIt) {
     Start();
     auto& forest = At({-2, 0});
