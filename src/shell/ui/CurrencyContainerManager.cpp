@@ -1,6 +1,7 @@
 #include "shell/ui/CurrencyContainerManager.h"
 
 #include "engine/nodes/Canvas.h"
+#include "shell/ui/FlyResourceController.h"
 
 namespace mapwright {
 
@@ -28,9 +29,13 @@ Flow<> CurrencyContainerController::OpenShop(ShopPosition position) {
 }
 
 CurrencyContainerManager::CurrencyContainerManager(UiHierarchyProvider& interface, ScreenStack& windows,
-                                                   CoreFeaturesComposer& features,
+                                                   CoreFeaturesComposer& features, FlyResourceController& flights,
                                                    std::vector<ICurrencyContainerController*> controllers)
-    : interface_(interface), windows_(windows), features_(features), controllers_(std::move(controllers)) {}
+    : interface_(interface),
+      windows_(windows),
+      features_(features),
+      flights_(flights),
+      controllers_(std::move(controllers)) {}
 
 void CurrencyContainerManager::Initialize() {
     interface_.currencyContainer.ForEach<CurrencyBar>([this](CurrencyBar& bar) {
@@ -38,6 +43,7 @@ void CurrencyContainerManager::Initialize() {
     });
     scope_.Add(windows_.Changed.Connect([this] { ShowBars(); }));
     scope_.Add(features_.FeatureEnable.Connect([this] { ShowBars(); }));
+    scope_.Add(flights_.AwaitedChanged.Connect([this] { ShowBars(); }));
     ShowBars();
 }
 
@@ -47,9 +53,16 @@ void CurrencyContainerManager::ShowBars() {
     const bool areLocked = windows_.IsAnyOpen(&WindowOptions::locksCurrencyBars);
     interface_.currencyContainer.ForEach<CurrencyBar>([&](CurrencyBar& bar) {
         auto* storage = bar.Storage();
-        bar.node.SetActive(storage && std::ranges::count(bars, KindOf(storage->Resource())) > 0);
-        bar.node.Find("Plus").SetActive(storage && !areLocked && controller.CanGetMore(*storage));
+        const bool isAskedFor = storage && std::ranges::count(bars, KindOf(storage->Resource())) > 0;
+        bar.node.SetActive(isAskedFor || (storage && IsAwaited(KindOf(storage->Resource()))));
+        bar.node.Find("Plus").SetActive(isAskedFor && !areLocked && controller.CanGetMore(*storage));
     });
+}
+
+// Other currencies have a button that takes them in where their bar doesn't show.
+bool CurrencyContainerManager::IsAwaited(ResourceKind bar) const {
+    using enum ResourceKind;
+    return (bar == Coin || bar == EventCoin || bar == Crystal) && flights_.IsAwaited(bar);
 }
 
 // A lesson keeps the player from the shop, but not from reading what he has.

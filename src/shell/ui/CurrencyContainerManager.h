@@ -7,6 +7,8 @@
 
 namespace mapwright {
 
+class FlyResourceController;
+
 // What a tap on a currency bar does while certain windows are on top. Features bind their own; of several that can
 // handle the window the latest counts.
 class ICurrencyContainerController {
@@ -47,11 +49,11 @@ private:
     Scope scope_;
 };
 
-// Shows those currency bars that the window on top asks for.
+// Shows those currency bars that the window on top asks for, and where a gain of coins or crystals comes in.
 class CurrencyContainerManager {
 public:
     CurrencyContainerManager(UiHierarchyProvider& interface, ScreenStack& windows, CoreFeaturesComposer& features,
-                             std::vector<ICurrencyContainerController*> controllers);
+                             FlyResourceController& flights, std::vector<ICurrencyContainerController*> controllers);
     void Initialize();
     void ShowBars();  // again, for a window that has changed its mind
     void FadeWhileLocked();
@@ -59,10 +61,12 @@ public:
 private:
     ICurrencyContainerController& InCharge() const;
     void HandleBarClick(ResourceStorage& storage);
+    bool IsAwaited(ResourceKind bar) const;
 
     UiHierarchyProvider& interface_;
     ScreenStack& windows_;
     CoreFeaturesComposer& features_;
+    FlyResourceController& flights_;
     std::vector<ICurrencyContainerController*> controllers_;
     bool isLocked_ = false;
     Scope scope_;

@@ -23,6 +23,11 @@ Node& BuildIn(Node& layer, std::string_view layout) { return layer.GetStage().la
 
 Vec2 MiddleOf(const Node& node) { return node.StageBounds().Center(); }
 
+// Either map shows one bar for coins, and it stands for those of both.
+ResourceKind CounterOf(ResourceKind kind, const MapRules& map) {
+    return kind == ResourceKind::Coin || kind == ResourceKind::EventCoin ? KindOf(map.coin) : kind;
+}
+
 }  // namespace
 
 FlyResourceSettings FlyResourceSettings::Load(const Files& files) {
@@ -62,15 +67,29 @@ LambdaDisposable FlyResourceController::TakeOff() {
     return LambdaDisposable([this] { --inTheAir_; });
 }
 
+LambdaDisposable FlyResourceController::Await(ResourceKind counter) {
+    const auto place = awaited_.insert(counter);
+    AwaitedChanged.Raise();
+    return LambdaDisposable([this, place] {
+        awaited_.erase(place);
+        AwaitedChanged.Raise();
+    });
+}
+
 Flow<> FlyResourceController::AwaitLanding() {
     constexpr float longestFlight = 3;
     co_await Any(Until([this] { return inTheAir_ == 0; }), Seconds(longestFlight));
 }
 
 Flow<> FlyResourceController::FlyInNextFrame(Vec2 from, ResourceId resource, std::optional<int> count) {
-    const auto flying = TakeOff();
-    co_await NextFrame();
-    Fly(from, GetDefaultResourceDestination(resource), resource, count);
+    constexpr float secondsUntilRead = 2;
+    const auto counter = Await(CounterOf(KindOf(resource), services_.map));
+    {
+        const auto flying = TakeOff();
+        co_await NextFrame();
+        Fly(from, GetDefaultResourceDestination(resource), resource, count);
+    }
+    co_await Seconds(secondsUntilRead);
 }
 
 void FlyResourceController::Fly(Vec2 from, Vec2 to, ResourceId resource, std::optional<int> count) {
@@ -193,9 +212,8 @@ std::optional<Vec2> FlyResourceController::FindDestination(ResourceId resource) 
     }
 }
 
-// Either map shows one bar for coins, and it stands for those of both.
 Node* FlyResourceController::FindBar(ResourceKind kind) const {
-    if (kind == ResourceKind::Coin || kind == ResourceKind::EventCoin) kind = KindOf(services_.map.coin);
+    kind = CounterOf(kind, services_.map);
     Node* found = nullptr;
     services_.interface.currencyContainer.ForEach<CurrencyBar>([&](CurrencyBar& bar) {
         auto* storage = bar.Storage();

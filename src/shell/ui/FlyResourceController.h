@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "engine/base/LambdaDisposable.h"
 #include "engine/flow/Tween.h"
 #include "engine/widgets/NodePool.h"
@@ -69,12 +71,17 @@ public:
     // For who changes the scene: until all that flies has arrived, but never for long.
     Flow<> AwaitLanding();
 
+    // Whether a gain is on its way there, or has just come in.
+    bool IsAwaited(ResourceKind counter) const { return awaited_.contains(counter); }
+    Event<> AwaitedChanged;
+
 private:
     struct Route {
         ResourceId resource;
         Vec2 from, to;
     };
     LambdaDisposable TakeOff();
+    LambdaDisposable Await(ResourceKind counter);
     Flow<> FlyInNextFrame(Vec2 from, ResourceId resource, std::optional<int> count);
     void Launch(Route route, int count, std::string_view icon, std::string_view background = {});
     Flow<> FlyTask(Node& icon, Route route, float delay, std::function<void()> arrive);
@@ -85,6 +92,7 @@ private:
     const Services services_;
     NodePool icons_, iconsWithBackground_;
     int inTheAir_ = 0;
+    std::multiset<ResourceKind> awaited_;
     Scope flights_;
 };
 

@@ -9,6 +9,7 @@
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/texts/HintTexts.h"
 #include "services/core/texts/LocalizationKeys.h"
+#include "shell/ui/FlyResourceController.h"
 #include "shell/ui/GenericMessageWindow.h"
 #include "shell/ui/HintPopupService.h"
 #include "shell/ui/UiComposer.h"
@@ -80,6 +81,16 @@ TEST_F(UiTest, BarsShowTheWalletAsTheTopWindowWants) {
     EXPECT_THAT(Bars(), ElementsAre("Coin 12.3K", "Crystal 0"));
     EXPECT_TRUE(interface.hud.Active());
     EXPECT_TRUE(interface.backHud.Active());
+}
+
+TEST_F(UiTest, ABarOpensForAGainThatFliesToIt) {
+    Open<Village>();
+    Get<FlyResourceController>().FlyFrom({500, 600}, Constants::UserResource::CRYSTAL);
+    tester.Run(1);
+    EXPECT_THAT(Bars(), ElementsAre("Crystal 0", "Hammer 0", "Potion 0"));
+    EXPECT_FALSE(tester.CanSee("Crystal/Plus"));
+    tester.Run(1.5f);
+    EXPECT_THAT(Bars(), ElementsAre("Hammer 0", "Potion 0"));
 }
 
 TEST_F(UiTest, BarsLeadToTheShopOnceThereIsOne) {
