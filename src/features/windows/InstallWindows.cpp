@@ -1,5 +1,6 @@
 #include "engine/run/Scenes.h"
 #include "engine/widgets/Layouts.h"
+#include "features/rewards/RewardService.h"
 #include "features/windows/CustomRateUsWindow.h"
 #include "features/windows/LevelMapWindow.h"
 #include "features/windows/NoInternetWindowInvoker.h"
@@ -32,13 +33,23 @@ void InstallLevelMap(Container& scene) {
             [](LevelMapIconCache& icons, Scope& scope) { scope.Start(icons.LoadIcons()); });
 }
 
-Flow<> AskForRating(FreeScreen& screen, Navigator& navigator) {
-    if (co_await screen.AwaitTurn(Interruption::Rating)) co_await navigator.Show<CustomRateUsWindow>();
+Flow<> AskForRating(FreeScreen& screen, Breath& breath, Navigator& navigator) {
+    if (co_await screen.AwaitTurn(Interruption::Rating, [&] { return std::exchange(breath.isRatingDue, false); }))
+        co_await navigator.Show<CustomRateUsWindow>();
 }
 
-void AskForRatings(TryUnlockSectorCommand& sectors, FreeScreen& screen, Navigator& navigator, Scope& scope) {
+// Whoever has just been given something likes the game better than who has just paid for a region.
+Flow<> AskAfterChest(FreeScreen& screen, Breath& breath, Navigator& navigator, RewardService& rewards) {
+    if (screen.IsBreathGiven()) co_await rewards.ChestOpened.Next();
+    co_await AskForRating(screen, breath, navigator);
+}
+
+void AskForRatings(TryUnlockSectorCommand& sectors, FreeScreen& screen, Breath& breath, Navigator& navigator,
+                   RewardService& rewards, Scope& scope) {
+    if (breath.isRatingDue) scope.Start(AskForRating(screen, breath, navigator));
     sectors.showRateUs = [&] {
-        scope.Start(AskForRating(screen, navigator));
+        breath.isRatingDue = true;
+        scope.Start(AskAfterChest(screen, breath, navigator, rewards));
         return true;
     };
 }

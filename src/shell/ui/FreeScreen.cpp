@@ -113,6 +113,11 @@ bool FreeScreen::TryTakeTurn(Interruption asker, std::string what) {
     return true;
 }
 
+Flow<> FreeScreen::AwaitLook() {
+    if (!IsBreathGiven()) co_return;
+    co_await Until([this] { return secondsToLook_ == 0 && services_.input.FingerCount() == 0; });
+}
+
 void FreeScreen::Tell(Interruption asker, std::string what) {
     services_.breath.latest.push_back({std::move(what), asker, services_.breath.seconds, services_.breath.touches});
     if (services_.breath.latest.size() > keptReports) services_.breath.latest.pop_front();

@@ -61,6 +61,7 @@ struct Breath {
     bool isNeeded = false;          // something has interrupted him since the game was started
     bool isNeededByLesson = false;  // and did more than pay him
     int seconds = 0, touches = 0;
+    bool isRatingDue = false;  // it waits for a chest, or for the next island
     std::deque<InterruptionReport> latest;
 };
 
@@ -91,6 +92,8 @@ public:
     Flow<bool> AwaitTurn(Interruption asker, std::function<bool()> isDue = {}, std::string what = {});
     // For what fits only this moment, and otherwise waits for the next such one.
     bool TryTakeTurn(Interruption asker, std::string what = {});
+    // Until the player has looked at a region that he has just opened, and draws no more.
+    Flow<> AwaitLook();
     // For what has come at once.
     void Tell(Interruption asker, std::string what = {});
     // For what the player has asked for: until no guide runs and no window is open.

@@ -66,12 +66,18 @@ void AdsService::StartOnMap(Map& map, const MapRules& rules, TryUnlockSectorComm
     }));
     scope_.Add(services_.signals.Get<UpgradeBuildingSignal>().Connect(
         [this](const UpgradeBuildingSignal& upgrade) { scope_.Start(OfferAfterUpgrade(upgrade.building)); }));
-    sectors.showInterstitial = [this](std::string_view placement) { return Offer(placement); };
+    sectors.showInterstitial = [this](std::string_view placement) { return OfferInNewSector(placement); };
     ApplyNoAds();
     if (rules.hexesWithoutAds > 0) WaitForFirstHexes(map, rules.hexesWithoutAds);
 }
 
 Flow<> AdsService::Offer(KeptText placement) { co_await ShowInterstitial(placement); }
+
+// Where none can come, the features needn't wait for it.
+Flow<> AdsService::OfferInNewSector(KeptText placement) {
+    if (!services_.thisRun.isDebugBuild && IsInterstitialReady(placement)) co_await awaitLook();
+    co_await ShowInterstitial(placement);
+}
 
 Flow<> AdsService::OfferAfterUpgrade(const Building& building) {
     co_await ShowInterstitial(Constants::AdsPlacements::HOUSE_UPGRADE_INTERSTITIAL);
@@ -124,8 +130,7 @@ Flow<bool> AdsService::ShowInterstitial(KeptText placement) {
     auto& ads = services_.ads;
     OneShot<> closed;
     auto closing = ads.OnInterstitialClose.Connect([&] { closed.Complete(); });
-    const bool isShown = HasPlayedEnough() && ads.IsInterstitialEnable && ads.IsInterstitialAvailable(placement) &&
-                         mayInterrupt(placement) && ads.ShowInterstitial(placement);
+    const bool isShown = IsInterstitialReady(placement) && mayInterrupt(placement) && ads.ShowInterstitial(placement);
     if (isShown)
         co_await closed;
     else
@@ -136,6 +141,10 @@ Flow<bool> AdsService::ShowInterstitial(KeptText placement) {
 bool AdsService::HasPlayedEnough() const {
     return services_.gameState->FinishedLevels() >= services_.config.levelsBeforeInterstitials &&
            services_.gameState.notes->secondsOnLevelCount / 60 >= services_.config.minutesBeforeInterstitials;
+}
+
+bool AdsService::IsInterstitialReady(std::string_view placement) const {
+    return HasPlayedEnough() && services_.ads.IsInterstitialEnable && services_.ads.IsInterstitialAvailable(placement);
 }
 
 // These pay also when whoever asked for the ad is gone meanwhile.

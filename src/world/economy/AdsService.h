@@ -56,6 +56,8 @@ public:
     Flow<bool> ShowInterstitial(KeptText placement);
     // Asked when one could be shown.
     std::function<bool(std::string_view placement)> mayInterrupt = [](std::string_view) { return true; };
+    // The ad that follows on a new region comes after this.
+    std::function<Flow<>()> awaitLook = []() -> Flow<> { co_return; };
 
     void SetBannerEnable(bool isEnabled);
     Event<> AdsSwitched;  // on or off; that may have brought the banner
@@ -66,9 +68,11 @@ public:
 private:
     void WaitForFirstHexes(Map& map, int firstHexes);
     Flow<> Offer(KeptText placement);
+    Flow<> OfferInNewSector(KeptText placement);
     Flow<> OfferAfterUpgrade(const Building& building);
     bool HasTicket() const;
     bool HasPlayedEnough() const;
+    bool IsInterstitialReady(std::string_view placement) const;
     void ApplyNoAds();
     void FinishInterstitial();
     void FinishRewarded(bool isComplete);

@@ -7,6 +7,7 @@
 #include "features/guides/GuideInvoker.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/LevelGuideSettings.h"
+#include "features/rewards/RewardService.h"
 #include "features/windows/CustomRateUsWindow.h"
 #include "services/core/session/TimeService.h"
 #include "services/persistence/GameStateDataLayer.h"
@@ -225,6 +226,31 @@ TEST_F(FreeScreenTest, AdsSpareAHandThatPlaysAndTheBeginningOfAnIsland) {
     EXPECT_FALSE(shows(HOUSE_UPGRADE_INTERSTITIAL));
     EXPECT_TRUE(shows(REGION_OPEN_INTERSTITIAL));
     EXPECT_FALSE(shows(REGION_OPEN_INTERSTITIAL)) << "so soon after the last";
+}
+
+TEST_F(FreeScreenTest, TheAdAfterANewRegionLetsThePlayerLookAtIt) {
+    auto& config = game.Get<KwoWrapperGameConfig>();
+    config.levelsBeforeInterstitials = config.minutesBeforeInterstitials = 0;
+    OpenHexes(2);
+    PlayOn(60);
+    ads.IsInterstitialEnable = true;
+    ads.shown.clear();
+    ASSERT_TRUE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(2, UnlockMode::Force).IsDone());
+    game.tester.Run(2);
+    EXPECT_THAT(ads.shown, IsEmpty());
+    game.tester.Run(3);
+    EXPECT_THAT(ads.shown, ElementsAre(Constants::AdsPlacements::REGION_OPEN_INTERSTITIAL));
+}
+
+TEST_F(FreeScreenTest, TheRatingIsAskedForAfterAChest) {
+    OpenHexes(2);
+    PlayOn(30);
+    game.Get<TryUnlockSectorCommand>().showRateUs();
+    PlayOn(30);
+    EXPECT_FALSE(game.Get<Navigator>().IsAnyWindowOpened());
+    game.Get<RewardService>().ChestOpened.Raise({});
+    game.tester.Run(1);
+    EXPECT_TRUE(game.Get<Navigator>().TryGetTopScreen<CustomRateUsWindow>());
 }
 
 TEST_F(FreeScreenTest, WhoHasClosedTheRatingTwiceHasAnswered) {
