@@ -203,6 +203,22 @@ TEST_F(OfflineIncomeTest, TheWatchesAreOfferedInTurnAfterTheWindow) {
     EXPECT_EQ(offered(), "");
 }
 
+TEST_F(OfflineIncomeTest, OnlyAnOfferThatOpensPassesTheTurnToTheOtherWatch) {
+    config.secondsBetweenInterruptions = 1000;
+    Start();
+    for (int visit = 0; visit < 3; ++visit) {
+        Return(600);
+        EXPECT_EQ(Claim(), "");
+    }
+    EXPECT_EQ(Get<GameStateDataLayer>()->previousClockOffer, "");
+    Get<KwoWrapperGameConfig>().secondsBetweenInterruptions = 0;
+    Play(1);
+    EXPECT_TRUE(Get<Navigator>().TryGetTopScreen<IItemOfferWindow>());
+    Get<Navigator>().CloseAll();
+    Play(1);
+    EXPECT_FALSE(Get<Navigator>().IsAnyWindowOpened()) << "of three only one has waited";
+}
+
 TEST_F(OfflineIncomeTest, TooLittleIsNeitherPaidNorFollowedByAnything) {
     config.offlineIncomeInfoJson = R"({"minGpmValue": 20, "offlineStarsMultiplier": 0})";
     Start();

@@ -31,8 +31,11 @@ Flow<> ShowOffer(Navigator& navigator, ResourceId item) {
     co_await navigator.ShowWindowIfNotOpen<IItemOfferWindow>(item);
 }
 
-Flow<> ShowOfferInTurn(FreeScreen& screen, Navigator& navigator, ResourceId item) {
-    if (!screen.IsBreathGiven() || co_await screen.AwaitTurn(Interruption::Offer)) co_await ShowOffer(navigator, item);
+Flow<> ShowOfferInTurn(FreeScreen& screen, Navigator& navigator, std::function<const InventoryItem*()> choose) {
+    const InventoryItem* item = nullptr;
+    const auto isDue = [&] { return CanRise(item = choose()); };
+    if (screen.IsBreathGiven() ? co_await screen.AwaitTurn(Interruption::Offer, isDue) : isDue())
+        co_await ShowOffer(navigator, item->Key());
 }
 
 }  // namespace
@@ -85,8 +88,9 @@ void ItemPair::OpenOffer(const InventoryItem* item) {
     if (CanRise(item)) scene_.Start(ShowOffer(navigator_, item->Key()));
 }
 
-void ItemPair::OpenOfferInTurn(const InventoryItem* item, FreeScreen& screen) {
-    if (CanRise(item)) scene_.Start(ShowOfferInTurn(screen, navigator_, item->Key()));
+void ItemPair::OpenOfferInTurn(std::function<const InventoryItem*()> choose, FreeScreen& screen) {
+    if (offerInTurn_ && !offerInTurn_->IsOver()) return;
+    offerInTurn_ = scene_.Start(ShowOfferInTurn(screen, navigator_, std::move(choose)));
 }
 
 }  // namespace mapwright

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 
+#include "engine/flow/Scope.h"
 #include "engine/nodes/Node.h"
 
 namespace mapwright {
@@ -27,7 +28,8 @@ public:
     // Shows both, and chooses anew which one is advertised.
     void UpdateView();
     void OpenOffer(const InventoryItem* item);
-    void OpenOfferInTurn(const InventoryItem* item, FreeScreen& screen);  // unasked
+    // Unasked, so it waits for its turn, and only then the item is chosen. Only one waits at a time.
+    void OpenOfferInTurn(std::function<const InventoryItem*()> choose, FreeScreen& screen);
 
 private:
     InventoryItem* Choose() const;
@@ -39,6 +41,7 @@ private:
     Scope& scene_;
     std::array<InventoryItem*, 2> items_;
     InventoryItem* chosen_ = nullptr;
+    std::optional<RunningFlow> offerInTurn_;
 };
 
 }  // namespace mapwright

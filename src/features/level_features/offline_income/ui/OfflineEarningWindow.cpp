@@ -69,16 +69,19 @@ void OfflineEarningWindow::UpdateDescription() {
                          watch == watches_.Second() ? Constants::Icons::STAR : Constants::Icons::COIN));
 }
 
-// The two take turns, but for a player who has only the star watch.
+// The two take turns, but for a player who has only the star watch. Whose turn it is counts once an offer opens.
 void OfflineEarningWindow::TryShowOfflineOffers() {
     const InventoryItem *coinWatch = watches_.First(), *starWatch = watches_.Second();
     if (!coinWatch || !starWatch || !services_.items.AreItemsOffered()) return;
-    auto& previous = services_.gameState->previousClockOffer;
-    const bool isStarsTurn =
-        (coinWatch->Exists() || !starWatch->Exists()) && starWatch->Key() != previous && !starWatch->IsMaxLevel();
-    auto* watch = isStarsTurn ? starWatch : coinWatch;
-    previous = watch->Key().Text();
-    watches_.OpenOfferInTurn(watch, services_.screen);
+    auto choose = [coinWatch, starWatch, &state = services_.gameState] {
+        auto& previous = state->previousClockOffer;
+        const bool isStarsTurn =
+            (coinWatch->Exists() || !starWatch->Exists()) && starWatch->Key() != previous && !starWatch->IsMaxLevel();
+        auto* watch = isStarsTurn ? starWatch : coinWatch;
+        previous = watch->Key().Text();
+        return watch;
+    };
+    watches_.OpenOfferInTurn(choose, services_.screen);
 }
 
 }  // namespace mapwright
