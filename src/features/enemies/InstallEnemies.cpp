@@ -12,8 +12,28 @@
 #include "features/enemies/ui/VillageRewardWindow.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "shell/ui/WindowKit.h"
+#include "world/connections/DragCamera.h"
+#include "world/map/HexLayout.h"
 
 namespace mapwright {
+namespace {
+
+// The first raid of an island strikes before the player's eyes; he knows the later ones by their horn.
+void ShowFirstRaid(Raids& raids, const MapEnemiesInfoProvider& info, const MapEnemiesUserDataProvider& userData,
+                   const DragCamera& camera, const Navigator& navigator) {
+    raids.mayAttack = [&](const MapEnemyGang& gang) {
+        const auto isRaid = [&](int id) {
+            auto* reward = info.GetRewardById(id);
+            return reward && reward->type == VillageRewardType::Enemy;
+        };
+        if (std::ranges::count_if(userData.data->givenRewards, isRaid) > 1) return true;
+        auto& view = camera.MainCamera();
+        const Vec2 place = view.WorldToScreen(hexLayout.HexToPixel3(gang.targetBuilding.hex)).point;
+        return !navigator.IsAnyWindowOpened() && Rect{0, 0, view.screen.x, view.screen.y}.Contains(place);
+    };
+}
+
+}  // namespace
 
 void InstallEnemiesRules(Container& scene) {
     scene.BindResultOf([](Container& services) {
@@ -54,6 +74,7 @@ void InstallEnemies(Container& scene) {
 
     AddStep(scene, Phase::Initialize, anywhere, Make<MapEnemiesAnalytics>);
     AddStep(scene, Phase::Initialize, anywhere, Make<VillageRewardInvoker>);
+    AddStep(scene, Phase::Initialize, anywhere, ShowFirstRaid);
     AddStep(scene, Phase::LateTick, anywhere, &EnemiesSounds::Tick);
 }
 

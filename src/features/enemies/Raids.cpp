@@ -60,7 +60,7 @@ void Raids::Advance(const std::shared_ptr<MapEnemyGang>& gang) {
     const Vec3 target = hexLayout.HexToPixel3(gang->targetBuilding.hex);
     for (auto& enemy : gang->members) {
         const auto deed = enemy.Advance();
-        if (deed == Figure::Deed::Arrives) enemy.Attack(target);
+        if (enemy.GetState() == Figure::State::Idle && mayAttack(*gang)) enemy.Attack(target);
         if (deed == Figure::Deed::Releases)
             spears_.push_back({{enemy.Position(), target, settings_.spearThrowDuration}, gang});
     }

@@ -23,6 +23,9 @@ public:
     const std::vector<std::shared_ptr<MapEnemyGang>>& Gangs() const { return gangs_; }
     const std::vector<Spear>& Spears() const { return spears_; }
 
+    // Asked while it stands before its target.
+    std::function<bool(const MapEnemyGang&)> mayAttack = [](const MapEnemyGang&) { return true; };
+
     Event<const MapEnemyGang&> Started, Ended;
     Event<const Spear&> SpearLanded;
 

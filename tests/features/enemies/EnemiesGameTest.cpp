@@ -122,6 +122,19 @@ TEST_F(EnemiesGameTest, WithoutTheFeatureACitysPopupHasNoDefenders) {
     EXPECT_FALSE(Sees("DefenderCountText"));
 }
 
+TEST_F(EnemiesGameTest, TheFirstRaidStrikesOnlyBeforeThePlayersEyes) {
+    GiveOnly(*this, Enemy, 2);
+    Tune(*this, [](auto& info) { info.buildingDestructionStagesPoints = {1, 1000, 2000}; });
+    Begin();
+    Tap(village);
+    game->application.commands.Run("window SettingsWindow");
+    Play(30);
+    EXPECT_FALSE(At(forest).isDamaged);
+    Get<Navigator>().CloseAll();
+    LookAt(forest);
+    EXPECT_TRUE(game->application.loop.RunUntil([&] { return At(forest).isDamaged; }));
+}
+
 TEST_F(EnemiesGameTest, ARaidTurnsAnOpenPopupIntoOneThatRepairs) {
     GiveOnly(*this, Enemy, 2);
     Tune(*this, [](auto& info) { info.buildingDestructionStagesPoints = {4, 1000, 2000}; });
