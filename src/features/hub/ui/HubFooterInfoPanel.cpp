@@ -60,8 +60,8 @@ void HubFooterInfoPanel::SetNextLevelPanel(const HubBuilding& building) {
     strip.Find("Max").SetActive(isMax);
     strip.Find("Levels").SetActive(!isMax);
     strip.Find("Lock").SetActive(isBlocked);
-    strip.Find<Shape>("Back").style.fill = Color::FromText(isBlocked ? "#918DB4" : "#1A9F32").value();
-    strip.Find<Shape>("Light").style.fill = Color::FromText(isBlocked ? "#B5B1D4" : "#5AB762").value();
+    strip.Find<Shape>("Back").style.fill = Color::FromText(isBlocked ? "#4F4A74" : "#1A9F32").value();
+    strip.Find<Shape>("Light").style.fill = Color::FromText(isBlocked ? "#6C6794" : "#5AB762").value();
     strip.Find("Light").SetActive(!isMax);
     strip.Find<Text>("Current").SetKey(Keys::CURRENT_LEVEL, {std::to_string(level)});
     strip.Find<Text>("Next").SetKey(Keys::NEXT_LEVEL, {std::to_string(level + 1)});

@@ -1,5 +1,7 @@
 #include "features/hub/advisors/ui/HubAdvisorDropWindow.h"
 
+#include <ranges>
+
 #include "engine/device/Haptics.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Particles.h"
@@ -95,9 +97,13 @@ Tween HubAdvisorDropWindow::Join(ChestCard& card, const RewardData& drop) {
     auto &received = node.Find("Received"), &face = card.node, &light = card.node.Find("Light");
     face.place.scale = Vec2{groupScale, groupScale} * 0.8f;
     face.alpha = 0;
+    const auto opening = card.OpenCardOnly(drop);
+    // Whoever comes several times at once is new only once.
+    if (std::ranges::count(dropSequence_ | std::views::take(currentDropIndex_), drop.Guid, &RewardData::Guid) > 0)
+        face.Find("NewItem").SetActive(false);
     return Sequence()
         .Then(Animate(received, received.alpha, 1, 0.3f))
-        .With(card.OpenCardOnly(drop))
+        .With(opening)
         .Then(Animate(face, face.place.scale, {groupScale, groupScale}, 0.5f, {.ease = Ease::OutBack}))
         .With(Animate(face, face.alpha, 1, 0.5f))
         .Call([&card] { card.Shine(); })

@@ -17,7 +17,9 @@ namespace Keys = Constants::Localization::Hub;
 
 constexpr float animationDuration = 0.5f;
 constexpr Vec2 animationTargetScale{0.8f, 0.8f};
-constexpr const char* contents[] = {"Safe", "FooterInfoPanel", "BotSafe"};  // all but the landscape
+// All but the landscape. What lies folded behind the buttons is gone before they let it shine through.
+constexpr std::pair<const char*, float> contents[] = {
+    {"Safe", animationDuration}, {"FooterInfoPanel", animationDuration / 5}, {"BotSafe", animationDuration}};
 constexpr std::pair<SummonButton, std::string_view> buttons[] = {{SummonButton::X1, "Summon1"},
                                                                  {SummonButton::X10, "Summon10"}};
 
@@ -56,7 +58,7 @@ void HubShrineWindow::OnShow() {
 }
 
 void HubShrineWindow::OnFocus() {
-    for (auto* name : contents) {
+    for (auto& [name, seconds] : contents) {
         node.Find(name).alpha = 1;
         node.Find(name).place.scale = {1, 1};
     }
@@ -103,9 +105,9 @@ Flow<> HubShrineWindow::OnSummonButtonClicked(SummonButton button) {
     if (refusal.IsRefused()) co_return;
     services.audio.Play("hub_summon_start");
     Sequence vanishing;
-    for (auto* name : contents) {
+    for (auto& [name, seconds] : contents) {
         auto& part = node.Find(name);
-        vanishing.At(0, Animate(part, part.alpha, 0, animationDuration))
+        vanishing.At(0, Animate(part, part.alpha, 0, seconds))
             .At(0, Animate(part, part.place.scale, animationTargetScale, animationDuration));
     }
     co_await vanishing;
