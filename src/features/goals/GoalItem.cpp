@@ -21,13 +21,10 @@ std::optional<Record> FindSaved(const GoalItemData& saved, const GoalInfo& info,
     return found;
 }
 
-// The stage comes after the count that it follows.
-bool WasClaimable(const GoalItemData& saved) {
-    if (!saved.strategiesData || saved.strategiesData->empty()) return false;
-    auto& last = saved.strategiesData->back();
-    const auto stage = FromJson<StageData>(last);
-    if (stage && stage->id == GoalStrategy::GOAL_WITH_STAGE) return stage->isCurrentStageCompleted;
-    const auto count = FromJson<GoalData>(last);
+bool WasClaimable(const GoalItemData& saved, const GoalInfo& info) {
+    if (const auto stage = FindSaved<StageData>(saved, info, GoalStrategy::GOAL_WITH_STAGE))
+        return stage->isCurrentStageCompleted;
+    const auto count = FindSaved<GoalData>(saved, info, info.type);
     return count && count->isCompleted;
 }
 
@@ -58,7 +55,7 @@ void GoalItem::ForceAddProgress() {
 
 void GoalItem::KeepCompletion(const GoalItemData& saved) {
     const Amount target = stages_ ? stages_->TargetProgress() : primary_.TargetProgress();
-    if (WasClaimable(saved) && primary_.CurrentProgress() < target) primary_.Set(target);
+    if (WasClaimable(saved, primary_.Info()) && primary_.CurrentProgress() < target) primary_.Set(target);
 }
 
 void GoalItem::Initialize() {

@@ -21,6 +21,7 @@ public:
     int TotalGoalsCount() { return static_cast<int>(Chain().List().size()); }
     virtual bool AreGoalsCycled() const { return false; }  // those that come now have been there before
     virtual bool IsGoalFunctionalityVisible() const = 0;
+    virtual bool IsNextLevelAvailable() const { return false; }  // the way to it is open
 };
 
 // The goals of a level of the main map, three at a time, the chest for all of them, and the way on to the next level.
@@ -55,7 +56,7 @@ public:
     bool IsChestReadyToOpen() const { return AreAllGoalsCompleted() && !IsChestOpened(); }
     Refusal TryOpenChest();
 
-    bool IsNextLevelAvailable() const;
+    bool IsNextLevelAvailable() const override;
     Refusal TryFinishLevel();
 
 private:

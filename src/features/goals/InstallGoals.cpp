@@ -39,7 +39,7 @@ private:
 class LevelGoals : public ILevelGoals {
 public:
     explicit LevelGoals(Late<GoalService> goals) : goals_(std::move(goals)) {}
-    bool AreAllGoalsCompleted() const override { return goals_->AreAllGoalsCompleted(); }
+    bool IsLevelDone() const override { return goals_->AreAllGoalsCompleted() || goals_->IsNextLevelAvailable(); }
 
 private:
     Late<GoalService> goals_;

@@ -54,7 +54,6 @@ GuideInvoker InventoryGuideInvoker() {
             .triggers = CardsAddedOrGuideEnded,
             .isGuideAllowed = HasEarlyCard,
             .isStillTaught = IsEarlyLevel,
-            .turn = GuideTurn::AfterOwnPlay,
             .script = InventoryGuide};
 }
 

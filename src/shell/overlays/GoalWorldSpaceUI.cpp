@@ -29,7 +29,7 @@ GoalWorldSpaceUI::GoalWorldSpaceUI(LabelPainter& labels, Pictures& pictures, Goa
 
 bool GoalWorldSpaceUI::IsGoalNotificatorVisible() const {
     if (!goal_ || !goal_->Rocket()) return false;
-    return goal_->IsWaitingForLine() || (goals_ && goals_->AreAllGoalsCompleted());
+    return goal_->IsWaitingForLine() || (goals_ && goals_->IsLevelDone());
 }
 
 void GoalWorldSpaceUI::AddLabels(LabelFrame& frame) {

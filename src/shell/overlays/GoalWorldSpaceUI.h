@@ -8,7 +8,7 @@ namespace mapwright {
 class ILevelGoals {
 public:
     virtual ~ILevelGoals() = default;
-    virtual bool AreAllGoalsCompleted() const = 0;  // asked in each frame in which the rocket shows
+    virtual bool IsLevelDone() const = 0;  // asked in each frame in which the rocket shows
 };
 
 // The bubble of the rocket: the bar of its present task, which pulses until it has a line, a marker for each task, and
@@ -17,7 +17,7 @@ class GoalWorldSpaceUI : public ILabelSource {
 public:
     GoalWorldSpaceUI(LabelPainter& labels, Pictures& pictures, GoalBuilding* goal, const ILevelGoals* goals);
 
-    // It needs a line, or the level is done.
+    // It needs a line, or the level is done and it can fly.
     bool IsGoalNotificatorVisible() const;
     void AddLabels(LabelFrame& frame) override;
 

@@ -8,8 +8,8 @@
 #include "engine/widgets/Layouts.h"
 #include "services/core/lifecycle/Lifecycle.h"
 #include "shell/ui/Badge.h"
+#include "shell/ui/GreyButton.h"
 #include "shell/ui/HintPopupService.h"
-#include "shell/ui/UiTexts.h"
 
 namespace mapwright {
 namespace {
@@ -28,21 +28,13 @@ void ShrinkToFit(Node& side, Axis axis, float room, float largest = 1) {
     side.place.scale = {scale, scale};
 }
 
-// A grey row doesn't leave a tap without an answer.
-Connection SayThatItComes(Button& row, HintPopupService& hints) {
-    return row.Touched.Connect([&row, &hints](const TouchEvent& touch) {
-        if (touch.kind == TouchKind::Click && !row.node.interactable)
-            hints.Show(Constants::Localization::HUD_OPENS_LATER, row.node);
-    });
-}
-
 }  // namespace
 
 void AddHudRow(Container& scene, HudRow row) {
     AddStep(scene, Phase::StartLogic, anywhere,
             [&scene, row = std::move(row)](Hud& hud, HintPopupService& hints, Scope& scope) {
                 auto& view = hud.Add(row, scene);
-                if (auto* button = view.TryGet<Button>()) scope.Add(SayThatItComes(*button, hints));
+                if (auto* button = view.TryGet<Button>()) scope.Add(AnswerWhileGrey(*button, hints));
             });
 }
 

@@ -54,11 +54,11 @@ Flow<> GoalHintContext::PointAt(const Building* building) {
     if (building) co_await PointAt(building->hex);
 }
 
+// On the event's map that may be a rival's.
 Hex GoalHintContext::NextHexTo(Hex hex) const {
     std::optional<Hex> nearest;
     for (auto& tile : services_.map.Tiles())
-        if (tile.allowOpen && !tile.open && (!nearest || tile.hex.Distance(hex) < nearest->Distance(hex)))
-            nearest = tile.hex;
+        if (tile.allowOpen && (!nearest || tile.hex.Distance(hex) < nearest->Distance(hex))) nearest = tile.hex;
     return nearest.value_or(hex);
 }
 

@@ -3,6 +3,7 @@
 #include "features/goals/ui/GoalFormatting.h"
 #include "features/goals/ui/GoalRewardDrawer.h"
 #include "services/core/lifecycle/GuideStatus.h"
+#include "shell/ui/GreyButton.h"
 #include "shell/ui/StateView.h"
 #include "shell/ui/WindowKit.h"
 
@@ -24,6 +25,7 @@ void GoalItemViewProvider::Show(GoalItem& goal, Data data) {
     following_.Add(guides_.Changed.Connect([this] { UpdateHintButton(); }));
     // The map goes on behind the window, and may bring or take the place that a hint leads to.
     following_.Add(ticks_.SecondTicks([this] { UpdateHintButton(); }));
+    following_.Add(AnswerWhileGrey(node.Find<Button>("HintButton"), hints_));
     for (auto [button, event] : {std::pair{"FinishButton", &FinishClicked},
                                  {"HintButton", &HintClicked},
                                  {"SkipButton", &SkipClicked},

@@ -6,6 +6,7 @@ namespace mapwright {
 
 class GoalFormatting;
 class GuideStatus;
+class HintPopupService;
 class IntervalTickService;
 
 // The row of one goal, in the layout `GoalRow` or one made from it. It follows its goal by itself, and only tells what
@@ -18,8 +19,9 @@ public:
         bool isHintAllowedInGuides = false;
     };
 
-    GoalItemViewProvider(Node& owner, const GoalFormatting& formatting, GuideStatus& guides, IntervalTickService& ticks)
-        : Component(owner), formatting_(formatting), guides_(guides), ticks_(ticks) {}
+    GoalItemViewProvider(Node& owner, const GoalFormatting& formatting, GuideStatus& guides, IntervalTickService& ticks,
+                         HintPopupService& hints)
+        : Component(owner), formatting_(formatting), guides_(guides), ticks_(ticks), hints_(hints) {}
     void Fields(RecordFields& field);
 
     bool keepsProgress = false;  // also in the finished look
@@ -41,6 +43,7 @@ private:
     const GoalFormatting& formatting_;
     GuideStatus& guides_;
     IntervalTickService& ticks_;
+    HintPopupService& hints_;
     std::shared_ptr<GoalItem> goal_;
     Data data_;
     Amount describedTarget_ = 0;

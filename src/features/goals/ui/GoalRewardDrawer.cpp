@@ -7,8 +7,6 @@
 namespace mapwright {
 
 void GoalRewardDrawer::DrawReward(const GoalReward& reward) {
-    if (shown_ == reward) return;
-    shown_ = reward;
     const auto award = reward.AsAward();
     node.Find<Image>("RewardIcon").Set(rewards_.GetInfo({award.currency, award.amount}).icon);
     node.Find<Text>("RewardAmount").Set(ToKFormat(award.amount));

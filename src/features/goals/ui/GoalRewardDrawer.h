@@ -16,7 +16,6 @@ public:
 
 private:
     const RewardService& rewards_;
-    std::optional<GoalReward> shown_;
 };
 
 }  // namespace mapwright

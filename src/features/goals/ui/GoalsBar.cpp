@@ -36,7 +36,7 @@ void GoalsBar::Redraw() {
 }
 
 void GoalsBar::RedrawProgress(const GoalItem& goal) {
-    if (goal.IsClaimable()) return ShowAsWaiting(Global::CLAIM_KEY);
+    if (goal.IsClaimable()) return ShowAsWaiting(Global::GET_KEY);
     node.Find("CheckMark").SetActive(false);
     node.Find<RoundedProgressBar>("Progress")
         .SetProgress(goal.ShownProgress(), goal.Target(), ProgressText::Numbers, Fill::AtOnce);

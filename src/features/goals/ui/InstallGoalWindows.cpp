@@ -37,6 +37,14 @@ void LetHintsFinish(FreeScreen& screen, const GoalHintRunner& hints) {
     screen.isPlayerLed = [&hints] { return hints.HasTurn(); };
 }
 
+// Something to claim, or a rocket that can fly.
+bool HasNewsOfGoals(IGoalService& goals) {
+    auto& chain = goals.Chain();
+    return chain.IsAnyGoalCompleted() ||
+           (goals.IsNextLevelAvailable() &&
+            std::ranges::count(chain.List(), GoalStrategy::SEND_N_RESOURCES_TO_ROCKET, &GoalInfo::type) > 0);
+}
+
 }  // namespace
 
 void InstallGoalViews(Container& scene) {
@@ -55,7 +63,7 @@ void InstallGoalViews(Container& scene) {
                       .order = 50,
                       .shown = [](HudController& rules) { return rules.IsBarShown(); },
                       .usable = [](HudController& rules) { return rules.IsGoalFunctionalityVisible(); },
-                      .badge = [](IGoalService& goals) { return goals.Chain().IsAnyGoalCompleted(); },
+                      .badge = HasNewsOfGoals,
                       .click = OpenGoalWindow});
 }
 

@@ -72,7 +72,11 @@ BuildingList GetClosedBuildings(Queries& queries) {
 bool HasBuildingToOpen(Goal&, Queries& queries) { return !GetClosedBuildings(queries).empty(); }
 
 Flow<> ShowBuildingToOpen(Goal&, Hint& hint, Queries& queries) {
-    if (const auto closed = GetClosedBuildings(queries); !closed.empty()) co_await hint.MoveTo(closed.front()->hex);
+    const auto closed = GetClosedBuildings(queries);
+    if (closed.empty()) co_return;
+    // Mountains count too, but nobody takes them for a building.
+    const auto first = std::ranges::find_if_not(closed, [](auto* any) { return IsA(BuildingTypes::Mountains)(*any); });
+    co_await hint.MoveTo((first == closed.end() ? closed.front() : *first)->hex);
 }
 
 // --- Selling and sending
@@ -95,8 +99,15 @@ BuildingList Producers(Goal& goal, Queries& queries) {
 
 bool HasProducer(Goal& goal, Queries& queries) { return !Unlocked(Producers(goal, queries), queries).empty(); }
 
+// With a city in sight, if one is near enough: that is where the goods go.
 Flow<> ShowProducer(Goal& goal, Hint& hint, Queries& queries) {
-    return hint.PointAt(queries.GetClosestBuildingToCamera(Producers(goal, queries)));
+    auto* producer = queries.GetClosestBuildingToCamera(Producers(goal, queries));
+    if (!producer || !producer->open) co_return co_await hint.PointAt(producer);
+    const auto cities = Open(queries.Where(IsA(BuildingTypes::City)));
+    auto* city = Least(cities, [&](const Building& any) { return any.hex.Distance(producer->hex); });
+    if (!city || !queries.FitsOnScreen(*producer, *city)) co_return co_await hint.PointAt(producer);
+    co_await hint.MoveTo(FractionalHex(producer->hex + city->hex) / 2);
+    hint.TapHand(producer->hex);
 }
 
 // The ends of a line that could be drawn now, as near to the middle of the screen as there is one.

@@ -5,6 +5,7 @@
 #include "features/goals/ui/GoalFormatting.h"
 #include "features/goals/ui/GoalHintRunner.h"
 #include "features/rewards/RewardService.h"
+#include "shell/ui/GreyButton.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -25,6 +26,7 @@ void SecretsOfTheSeaGoalWindow::OnFocus() {
     if (!goal_) return;
     focused.Add(node.Find<Button>("Claim").Clicked.Connect([this] { OnClaimClicked(); }));
     focused.Add(node.Find<Button>("Go").Clicked.Connect([this] { OnGoClicked(); }));
+    focused.Add(AnswerWhileGrey(node.Find<Button>("Go"), services_.answers));
     focused.Add(node.Find<Button>("Cheat").Clicked.Connect([this] {
         if (!goal_->IsCompleted()) goal_->ForceAddProgress();
     }));

@@ -7,6 +7,7 @@ namespace mapwright {
 class GoalFormatting;
 class GoalHintRunner;
 class Haptics;
+class HintPopupService;
 class IntervalTickService;
 class Navigator;
 struct SecretsOfTheSeaRuntimeVariables;
@@ -19,6 +20,7 @@ public:
         const GoalFormatting& formatting;
         const RewardService& rewards;
         GoalHintRunner& hints;
+        HintPopupService& answers;
         Navigator& navigator;
         IntervalTickService& ticks;
         Haptics& haptics;
