@@ -1,14 +1,16 @@
 """For tools/month: the month as its player had it, a row for each day, and at the end what he will have missed."""
-import collections, math, statistics
+import collections, math, re, statistics
 
 from promises import Book
 
 MAIN_MAP, EVENT_MAP = 'Gameplay', 'CaptureTerritoriesEvent'
-COIN = 'currency_coins'
+COIN, CRYSTAL = 'currency_coins', 'currency_crystals'
+STORE, LAUNCH = 'Store', 'continent_complete'  # uses of money; all packs share the first
 POINTS = 'quest_coin'  # nobody spends them
 RANKED = {'Leaderboard', 'CT'}  # their places are settled when they end
 WEEK = 7
 LONGEST_WAITS = 10
+DAYS_TOLD = 5
 FIRST_ISLANDS, MOST_WAITING, MOST_WAITING_LATER = 10, 4, 8  # minutes
 STEPS_OF_TRADE = 1000
 MINUTES_OF_INCOME = 5  # whose mean is told at a launch: then the rocket has the best goods, and cities earn little
@@ -91,12 +93,13 @@ class Day:
         self.minutes = collections.Counter()  # by island
         self.new, self.results, self.launches, self.land_rush = [], [], [], []
         self.hexes = []  # that the coins of each goal were worth
-        self.earned, self.spent = collections.Counter(), collections.Counter()
+        self.earned, self.spent, self.crystals = (collections.Counter() for _ in range(3))  # crystals by use
 
 
 class MonthTable:
-    def __init__(self):
-        self.day, self.days = Day(), []
+    """Each line begins with the player's name, since several play side by side."""
+    def __init__(self, player):
+        self.player, self.day, self.days = player, Day(), []
         self.known, self.tasks, self.runs = set(), {}, {}
         self.waited, self.waits = 0, collections.Counter()  # seconds on the map in which nothing was to be had
         self.price = 0  # of the next hex
@@ -109,7 +112,10 @@ class MonthTable:
         """The game was started again."""
         self.before, self.has_left = None, False
         self.land_rush.begin_visit()
-        self.earned, self.spent = Book(), Book()
+        self.earned, self.spent, self.bought = Book(), Book(), Book()
+
+    def tell(self, *words):
+        print(' '.join(map(str, (self.player, *words))), flush=True)
 
     def note(self, state):
         """After each command."""
@@ -121,6 +127,9 @@ class MonthTable:
         earned, spent = self.earned.more(state['income']), self.spent.more(state['spending'])
         self.day.earned += purse(earned)
         self.day.spent += purse(spent)
+        if spent[LAUNCH, COIN]:
+            self.trade.clear()  # the income ends with it, the flight comes later
+        self.note_crystals(spent, [offer for offer, _ in self.bought.more(state['bought'])])
         trade = self.coins_of_cities(state, earned, spent)
         self.day.earned['coins'] += trade
         if not self.has_left:
@@ -131,6 +140,11 @@ class MonthTable:
         self.note_events(state)
         self.tasks |= {task: is_done or self.tasks.get(task, False) for task, is_done in tasks_in(state)}
         self.before = state
+
+    def note_crystals(self, spent, packs):
+        names = ' and '.join(re.sub('mapwright_(offer_)?', '', pack) for pack in packs)
+        self.day.crystals.update({names or use if use == STORE else use: amount
+                                  for (use, kind), amount in spent.items() if kind == CRYSTAL})
 
     def coins_of_cities(self, state, earned, spent):
         """They come without a word, so they are what else has changed."""
@@ -192,47 +206,59 @@ class MonthTable:
             elif event in self.runs:
                 known, result = self.runs.pop(event)
                 is_settled = event in RANKED and run and run[number] == known
-                self.day.results.append(f'{event} {tell(run) if is_settled else result}')
+                self.day.results.append((event, tell(run) if is_settled else result))
                 if event == 'CT':
                     self.day.land_rush += self.land_rush.rows()
                     self.land_rush = LandRush()
 
     def end_day(self):
-        """Prints its row."""
         day, self.day = self.day, Day()
         self.days.append(day)
         if len(self.days) == 1:
-            print('day  islands with minutes                  goals  hexes each  new')
+            self.tell('day  islands with minutes                  goals  hexes each  new')
         islands = ', '.join(f'{island} {minutes:.0f}' for island, minutes in day.minutes.items())
-        print(f'{len(self.days):3}  {islands:38} {len(day.hexes):4}  {statistics.median(day.hexes or [0]):10.2f}  ',
-              ', '.join(day.new))
+        worth = statistics.median(day.hexes or [0])
+        self.tell(f'{len(self.days):3}  {islands:38} {len(day.hexes):4}  {worth:10.2f}  ', ', '.join(day.new))
         for name, amounts in ('earned', day.earned), ('spent', day.spent):
-            print(f'       {name:7}', ', '.join(f'{kind} {short(amount)}' for kind, amount in amounts.most_common()))
+            self.tell(f'       {name:7}', ', '.join(f'{kind} {short(total)}' for kind, total in amounts.most_common()))
+        if day.crystals:
+            self.tell('       crystals for', ', '.join(f'{use} {amount}' for use, amount in day.crystals.most_common()))
         for island, coins, income in day.launches:
-            print(f'       {island} left with {short(coins)} coins, the income of {coins / max(income, 1):.1f} minutes')
+            minutes = coins / max(income, 1)
+            self.tell(f'       {island} left with {short(coins)} coins, the income of {minutes:.1f} minutes')
         if day.results:
-            print('       ended  ', '; '.join(day.results), flush=True)
+            self.tell('       ended  ', '; '.join(map(' '.join, day.results)))
         for row in day.land_rush:
-            print('      ', row)
+            self.tell('      ', row)
 
     def summary(self):
-        print('\ncurrency                 earned    spent  share')
+        self.tell('currency                 earned    spent  share')
         earned, spent = (sum((getattr(day, name) for day in self.days), collections.Counter())
                          for name in ('earned', 'spent'))
         for kind, amount in earned.most_common():
             share = spent[kind] / amount
-            print(f'{kind:22} {short(amount):>8} {short(spent[kind]):>8} {share:6.0%}',
-                  'too little' if share < LEAST_SPENT else '')
+            self.tell(f'{kind:22} {short(amount):>8} {short(spent[kind]):>8} {share:6.0%}',
+                      'too little' if share < LEAST_SPENT else '')
         worths = [hexes for day in self.days for hexes in day.hexes]
-        print(f'coins of a goal in the median: {statistics.median(worths or [0]):.2f} hexes')
+        self.tell(f'coins of a goal in the median: {statistics.median(worths or [0]):.2f} hexes')
+        self.tell('crystals went for:', ', '.join(self.uses_of_crystals()) or 'nothing')
+        self.tell('islands done:', sum(len(day.launches) for day in self.days))
+        for event in sorted(RANKED):
+            ended = [result for day in self.days for name, result in day.results if name == event]
+            self.tell(f'{event}:', ', '.join(ended) or 'none ended')
         for first in range(0, len(self.days), WEEK):
             new = [f'{thing} (day {day})' for day, row in enumerate(self.days[first:first + WEEK], first + 1)
                    for thing in row.new]
-            print(f'week {first // WEEK + 1}:', ', '.join(new) or 'nothing new')
-        print('longest waits in minutes:', ', '.join(f'{island} {seconds / 60:.1f}' for island, seconds in
-                                                     self.waits.most_common(LONGEST_WAITS)))
+            self.tell(f'week {first // WEEK + 1}: {len(new)} new:', ', '.join(new))
+        self.tell('longest waits in minutes:', ', '.join(f'{island} {seconds / 60:.1f}' for island, seconds in
+                                                         self.waits.most_common(LONGEST_WAITS)))
         too_long = [f'{island} {seconds / 60:.1f}' for place, (island, seconds) in enumerate(self.waits.items())
                     if seconds / 60 > (MOST_WAITING if place < FIRST_ISLANDS else MOST_WAITING_LATER)]
-        print('too long:', ', '.join(too_long) or 'none')
+        self.tell('too long:', ', '.join(too_long) or 'none')
         undone = sorted(task for task, is_done in self.tasks.items() if not is_done)
-        print('never done:', ', '.join(undone) or 'nothing')
+        self.tell('never done:', ', '.join(undone) or 'nothing')
+
+    def uses_of_crystals(self):
+        for use, amount in sum((day.crystals for day in self.days), collections.Counter()).most_common():
+            when = [str(number) for number, day in enumerate(self.days, 1) if use in day.crystals]
+            yield f'{use} {amount} (day {" ".join(when[:DAYS_TOLD])}{" ..." * (len(when) > DAYS_TOLD)})'

@@ -15,6 +15,11 @@ TAKING = re.compile(r'/(Claim|Leave|Ok)\[0\]$')
 # Packs and passes; pouches that were given wait in the shop too.
 MONEY = re.compile(r'(?<!coin_pack\d\[0\])/Buy\[0\]: *Free$|/(Silver|Gold)Lane\[0\]:')
 
+PRICE = re.compile(r'(?<![\d.-])(\d[\d.]*)([KMBT]?) <sprite name=(crystal|star)>')
+PRICE_ON_SHELF = re.compile(r'_pack\d\[0\]/Buy\[0\]: *(\d[\d.]*)([KMBT]?)$')  # a picture beside it shows the currency
+SOLD_FOR_STARS = re.compile(r'crystals_pack')
+UNITS = {'': 1, 'K': 1e3, 'M': 1e6, 'B': 1e9, 'T': 1e12}
+
 Button = collections.namedtuple('Button', 'path text')
 
 
@@ -68,6 +73,16 @@ def buttons_in(answer):
     """What "buttons" has told: all that would take a tap."""
     lines = (IN_SCENE.sub('', line).partition(':') for line in answer.splitlines())
     return [Button(path, text) for path, _, text in lines]
+
+
+def price_on(button):
+    """The currency and the amount, where it costs crystals or stars."""
+    if found := PRICE.search(button.text):
+        return f'currency_{found[3]}s', float(found[1]) * UNITS[found[2]]
+    if found := PRICE_ON_SHELF.search(':'.join(button)):
+        kind = 'stars' if SOLD_FOR_STARS.search(button.path) else 'crystals'
+        return f'currency_{kind}', float(found[1]) * UNITS[found[2]]
+    return None, 0
 
 
 def close_windows(game):

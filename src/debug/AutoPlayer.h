@@ -38,6 +38,8 @@ public:
     int hexesBeforeGoals = 0;
     // A complete goal stays so long until it is claimed.
     int secondsBeforeClaim = 0;
+    // It takes no investor's offer, and calls no advisors with them.
+    bool keepsCrystals = false;
 
     // Until all goals are claimed and the level's chest is open, or for this long and while it may. Tells whether the
     // level is finished.

@@ -1,6 +1,7 @@
 #include "debug/AutoPlayer.h"
 #include "features/hub/advisors/HubAdvisorSummonController.h"
 #include "features/hub/advisors/HubMinistryService.h"
+#include "services/core/ids/ResourceIds.h"
 
 namespace mapwright {
 namespace {
@@ -27,8 +28,11 @@ bool AutoPlayer::EmployAdvisor() {
 }
 
 bool AutoPlayer::SummonAdvisor() {
+    auto& summons = scene_.Get<HubAdvisorSummonController>();
+    if (keepsCrystals && summons.OfferOf(SummonButton::X1).price.currency == Constants::UserResource::CRYSTAL)
+        return false;
     std::vector<RewardData> drops;
-    if (scene_.Get<HubAdvisorSummonController>().TrySummon(SummonButton::X1, drops).IsRefused()) return false;
+    if (summons.TrySummon(SummonButton::X1, drops).IsRefused()) return false;
     Note(fmt::format("summons {} advisors", drops.size()));
     return true;
 }

@@ -35,7 +35,8 @@ bool AutoPlayer::StartBooster() {
 bool AutoPlayer::PayInvestor() {
     auto& investor = scene_.Get<InvestorFeature>();
     auto& offer = investor.CurrentInvestorRewardData();
-    if (!investor.IsActive() || offer->RewardInfo.isForAds || investor.ClaimRewards(*offer).IsRefused()) return false;
+    if (keepsCrystals || !investor.IsActive() || offer->RewardInfo.isForAds) return false;
+    if (investor.ClaimRewards(*offer).IsRefused()) return false;
     Note("takes the investor's offer for crystals");
     return true;
 }

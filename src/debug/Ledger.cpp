@@ -26,9 +26,11 @@ Ledger::Ledger(Commands& commands, Signals& signals, WalletService& wallet) {
     }));
     scope_.Add(signals.Get<OfferPurchaseSuccessSignal>().Connect([this](const OfferPurchaseSuccessSignal& purchase) {
         if (purchase.isStorePurchase) Note(spending_, purchase.offerId, "money", 1);
+        Note(bought_, purchase.offerId, "times", 1);
     }));
     scope_.Add(commands.AddState("income", [this] { return income_; }));
     scope_.Add(commands.AddState("spending", [this] { return spending_; }));
+    scope_.Add(commands.AddState("bought", [this] { return bought_; }));
     scope_.Add(commands.AddState("purse", [&wallet] {
         Json::Members purse;
         for (auto& storage : wallet.AllStorages())

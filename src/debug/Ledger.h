@@ -12,15 +12,15 @@ class GlobalInventoryStorage;
 class WalletService;
 
 // Tells scripts what came in and went out since the game was started: `state` has the "income" of currencies and cards
-// by source, the "spending" by use, and the "purse" with all currencies.
+// by source, the "spending" by use, how many "times" each offer was "bought", and the "purse" with all currencies.
 class Ledger {
 public:
     Ledger(Commands& commands, Signals& signals, WalletService& wallet);
     void FollowCards(GlobalInventoryStorage& cards, Scope& scene);
 
 private:
-    // The sums of each kind by source, or by use.
-    Json income_ = Json::Object(), spending_ = Json::Object();
+    // The sums of each kind by source, by use, or by offer.
+    Json income_ = Json::Object(), spending_ = Json::Object(), bought_ = Json::Object();
     Scope scope_;
 };
 

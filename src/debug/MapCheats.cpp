@@ -38,15 +38,16 @@ void AddWork(Commands& commands, Scope& scope, Container& services) {
     scope.Add(commands.Add("work", "MINUTES", work));
 
     // One for the whole visit: he remembers which lines he has just tried.
-    const auto play = [&services, pass = PassTime(services.Get<Loop>(), scope),
-                       player = std::shared_ptr<AutoPlayer>()](float minutes) mutable {
+    const auto play = [&services, pass = PassTime(services.Get<Loop>(), scope), player = std::shared_ptr<AutoPlayer>()](
+                          float minutes, const std::string& habit) mutable {
         if (!player) player = std::make_shared<AutoPlayer>(services, pass);
+        player->keepsCrystals = habit == "thrifty";
         if (services.Get<MapRules>().owners == HexOwners::PlayerOnly)
             player->Play(minutes * 60, IsMapFree(services));
         else
             player->Compete(minutes * 60, IsMapFree(services));
     };
-    scope.Add(commands.Add("play", "MINUTES", play));
+    scope.Add(commands.Add("play", "MINUTES [thrifty]", play));
 }
 
 void AddMapCheats(Commands& commands, Scope& scope, Container& services) {
