@@ -32,6 +32,7 @@ GpmService::GpmService(Cities& cities, Buildings& buildings, const EconomyBonuse
     auto& samples = saved_.count.samples;
     std::erase_if(samples, [](Amount sample) { return sample < 0; });  // of a damaged record
     if (samples.empty() && gpmAtStart_ > 0) samples.assign(samplesPerMinute, gpmAtStart_);
+    if (gpmAtStart_ > 0) work_.assign(samplesPerMinute, gpmAtStart_);
     FoldIntoGlobal();
     advanced_ = buildings.Advanced.Connect([this](double passed) {
         if (betweenSamples_.IsOver(passed)) Sample();

@@ -325,11 +325,15 @@ TEST_F(IncomeTest, FollowsWhatIsMadeWithinAMinute) {
     level->Play(600);
     const auto before = static_cast<double>(Income());
     EXPECT_NEAR(before, 150, 10);
-    auto& forest = level->At({-2, 0});
-    level->Get<Buildings>().LevelUp(forest);
+    level->Get<Buildings>().LevelUp(level->At({-2, 0}));
     level->Play(70);
     EXPECT_NEAR(static_cast<double>(Income()), 2 * before, 20) << "an upgrade counts at once";
-    level->Get<ConnectionsService>().BreakBuildingConnections(forest);
+    for (const double seconds : {12, 3, 25}) {
+        level = &Load();
+        level->Play(seconds);
+        EXPECT_NEAR(static_cast<double>(Income()), 2 * before, 40) << "and through short visits";
+    }
+    level->Get<ConnectionsService>().BreakBuildingConnections(level->At({-2, 0}));
     level->Play(600);
     EXPECT_EQ(Income(), 0);
     connect();
