@@ -44,8 +44,6 @@ public:
     void SetBuildingsVisibilityBySector(int sector);
 
     void Save(PlayStateData& saved) const;
-    // After that, for what has left a building and not arrived anywhere: it is saved as if it were still there.
-    static void SaveAsUnsent(PlayStateData& saved, Hex sender, ResourceId resource, ResourceWithSource units);
     const MapData& Level() const { return level_; }  // what the level's file says of them
 
     std::deque<Building>& All() { return buildings_; }

@@ -48,16 +48,17 @@ public:
     Event<const City&> LevelUpComplete;
 
 private:
+    struct Work {
+        Amount price = 0;      // of a unit, without what the income booster adds
+        Amount uncounted = 0;  // units
+    };
+
     City* Edit(const Building& building);
     void CompleteTransferToCity(City& city, const StorageChange& delivery);
     void SetCityLevelUpdateState(City& city);
 
     const Services services_;
     std::deque<City> cities_;
-    struct Work {
-        Amount price = 0;      // of a unit, without what the income booster adds
-        Amount uncounted = 0;  // units
-    };
     std::map<BuildingId, Work> work_;
     Scope listeners_;
 };

@@ -20,7 +20,7 @@ Value& FindOrAddKind(std::vector<std::pair<ResourceId, Value>>& kinds, ResourceI
 StorageAdapter::StorageAdapter(Building& owner, TransportData& data, const ConnectionsService& connections)
     : owner_(owner), data_(data), connections_(connections) {
     for (auto* storage : owner.storages) {
-        // Goods that were in the air when the level was saved have landed without anybody listening.
+        // Earlier releases let goods land as they saved the level, when nobody listened any more.
         if (IsSelected(storage->Resource())) MoveToSendFromModelStorage(*storage);
         scope_.Add(storage->AddedOrRemoved.Connect([this, storage] { OnStorageChanged(*storage); }));
     }
