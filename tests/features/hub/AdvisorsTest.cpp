@@ -174,6 +174,24 @@ TEST_F(AdvisorsTest, AHigherShrineBringsAsManyRareAdvisorsAsItPromises) {
     }
 }
 
+TEST_F(AdvisorsTest, AllAdvisorsOfARarityComeInTurn) {
+    Start();
+    Get<HubBuildingService>().shrine.data.level = 10;
+    std::vector<RewardData> drops;
+    constexpr int count = 700;
+    Purse("summoning_crystal").Set(count);
+    while (std::ssize(drops) < count)
+        ASSERT_EQ(Get<HubAdvisorSummonController>().TrySummon(SummonButton::X10, drops), Refusal::None);
+    std::map<Rarity, std::vector<std::ptrdiff_t>> came;
+    for (auto& advisor : Advisors().Items())
+        came[advisor.settings.itemRarity].push_back(std::ranges::count(drops, advisor.Key(), &RewardData::Guid));
+    for (auto& [rarity, counts] : came) {
+        if (rarity == Rarity::Legendary) continue;  // the sure ones are drawn
+        const auto [least, most] = std::ranges::minmax(counts);
+        EXPECT_LT(most, least * 1.5) << ToWeight(rarity);
+    }
+}
+
 TEST_F(AdvisorsTest, OfTheRarityTheNextOfTheSequenceComesAndALegendInTime) {
     Tune(R"("rareDropRate": [4, )", R"("rareDropRate": [0, )");
     Tune(R"("epicDropRate": [2, )", R"("epicDropRate": [0, )");

@@ -52,7 +52,7 @@ RewardData HubAdvisorSummonController::GetNextDrop() {
         return Draw({Constants::RandomItem::ADVISOR_LEGENDARY, 1});
     }
     const auto& sequence = shrine_.shrine.hubAdvisorsDropSequence;
-    const int index = FindNext(DrawRarity());
+    const int index = TakeNext(DrawRarity());
     const auto drop = sequence[index];
     data_->currentDropIndex = (index + 1) % static_cast<int>(sequence.size());
     data_->nonLegendaryDropCount = IsLegend(drop.Guid) ? 0 : data_->nonLegendaryDropCount + 1;
@@ -69,15 +69,21 @@ Rarity HubAdvisorSummonController::DrawRarity() const {
     return rarities.GetOrDefault();
 }
 
-// The place in the sequence from the player's own on; that one itself where nothing is as rare.
-int HubAdvisorSummonController::FindNext(Rarity rarity) const {
+// The place in the sequence; the player's last one where nothing is as rare. Who hasn't walked for each rarity alone
+// yet sets out from there too.
+int HubAdvisorSummonController::TakeNext(Rarity rarity) {
     const auto& sequence = shrine_.shrine.hubAdvisorsDropSequence;
     const int count = static_cast<int>(sequence.size());
-    const int first = data_->currentDropIndex % count;  // an older document had more
-    for (int i = 0; i < count; ++i)
-        if (const int index = (first + i) % count; services_.repository.GetRarity(sequence[index].Guid) == rarity)
-            return index;
-    return first;
+    data_->nextIndexes.resize(NamesOf(Rarity()).size(), data_->currentDropIndex);
+    int& next = data_->nextIndexes[static_cast<std::size_t>(rarity)];
+    const int first = std::max(next, 0) % count;  // an older document had more
+    for (int i = 0; i < count; ++i) {
+        const int index = (first + i) % count;
+        if (services_.repository.GetRarity(sequence[index].Guid) != rarity) continue;
+        next = (index + 1) % count;
+        return index;
+    }
+    return data_->currentDropIndex % count;
 }
 
 bool HubAdvisorSummonController::IsLegend(ResourceId drop) const {

@@ -8,7 +8,8 @@ class RewardService;
 enum class SummonButton { X1, X10 };
 
 // Summons advisors at the shrine. The shrine's level says how likely each rarity is, and the player gets the next one
-// of it in the document's sequence of drops; a legend comes after so many others at the latest.
+// of it in the document's sequence of drops, through which he walks for each rarity alone; a legend comes after so many
+// others at the latest.
 class HubAdvisorSummonController {
 public:
     HubAdvisorSummonController(HubAdvisorFeature& advisors, const HubBuildingService& buildings, RewardService& rewards,
@@ -33,17 +34,19 @@ public:
 private:
     struct HubAdvisorDropData {
         int totalDropIndex = 0, currentDropIndex = 0, nonLegendaryDropCount = 0;
+        std::vector<int> nextIndexes;  // by the number of the rarity
 
         void Fields(auto& field) {
             field("totalDropIndex", totalDropIndex, countable);
             field("currentDropIndex", currentDropIndex, countable);
             field("nonLegendaryDropCount", nonLegendaryDropCount, countable);
+            field("nextIndexes", nextIndexes);
         }
     };
 
     RewardData GetNextDrop();
     Rarity DrawRarity() const;
-    int FindNext(Rarity rarity) const;
+    int TakeNext(Rarity rarity);
     RewardData Draw(RewardData drop) const;
     bool IsLegend(ResourceId drop) const;
 
