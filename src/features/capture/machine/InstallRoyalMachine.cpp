@@ -63,7 +63,7 @@ void InstallRoyalMachine(Container& scene) {
     InstallRoyalMachineRules(scene);
     scene.Bind<RoyalMachineState>().As<ICaptureState>();
     using enum ResourceKind;
-    BindWindow<CtRoyalMachineWindow>(scene, "CtRoyalMachineWindow", {.bars = {EventCoin, Crystal, EventStar}});
+    BindWindow<CtRoyalMachineWindow>(scene, "CtRoyalMachineWindow", {.bars = {EventToken}});
     BindWindow<CtRoyalMachineLootWindow>(scene, "CtRoyalMachineLootWindow",
                                          {.lazy = true, .bars = {EventCoin, Crystal, EventStar}});
 

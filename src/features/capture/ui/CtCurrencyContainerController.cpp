@@ -8,8 +8,7 @@ namespace mapwright {
 
 bool CtCurrencyContainerController::CanGetMore(const ResourceStorage& storage) const {
     const auto kind = KindOf(storage.Resource());
-    if (kind == ResourceKind::EventCoin)
-        return navigator.Knows<CtRoyalMachineWindow>() && !navigator.TryGetTopScreen<CtRoyalMachineWindow>();
+    if (kind == ResourceKind::EventCoin) return navigator.Knows<CtRoyalMachineWindow>();
     return IsShopOpen() && (kind == ResourceKind::Crystal || kind == ResourceKind::EventToken);
 }
 
