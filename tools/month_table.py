@@ -129,7 +129,7 @@ class MonthTable:
         self.day.spent += purse(spent)
         if spent[LAUNCH, COIN]:
             self.trade.clear()  # the income ends with it, the flight comes later
-        self.note_crystals(spent, [offer for offer, _ in self.bought.more(state['bought'])])
+        self.note_crystals(spent, self.bought.more(state['bought']))
         trade = self.coins_of_cities(state, earned, spent)
         self.day.earned['coins'] += trade
         if not self.has_left:
@@ -141,10 +141,10 @@ class MonthTable:
         self.tasks |= {task: is_done or self.tasks.get(task, False) for task, is_done in tasks_in(state)}
         self.before = state
 
-    def note_crystals(self, spent, packs):
-        names = ' and '.join(re.sub('mapwright_(offer_)?', '', pack) for pack in packs)
-        self.day.crystals.update({names or use if use == STORE else use: amount
-                                  for (use, kind), amount in spent.items() if kind == CRYSTAL})
+    def note_crystals(self, spent, bought):
+        self.day.crystals.update({re.sub('mapwright_(offer_)?', '', use): amount
+                                  for (use, kind), amount in (spent + bought).items()
+                                  if kind == CRYSTAL and use != STORE})
 
     def coins_of_cities(self, state, earned, spent):
         """They come without a word, so they are what else has changed."""

@@ -1,5 +1,6 @@
 #include "debug/Ledger.h"
 
+#include "features/offers/OffersAnalyticsNames.h"
 #include "features/rewards/inventory/GlobalInventoryStorage.h"
 #include "services/core/resources/KnownResources.h"
 #include "world/economy/GameplaySignals.h"
@@ -23,10 +24,13 @@ Ledger::Ledger(Commands& commands, Signals& signals, WalletService& wallet) {
     }));
     scope_.Add(signals.Get<WithdrawCurrencySignal>().Connect([this](const WithdrawCurrencySignal& paid) {
         Note(spending_, paid.nameWithdraw, IdToGuidConverter::GetId(paid.storage.Resource()), paid.amount);
+        if (paid.nameWithdraw == Constants::Analytics::Withdraw::STORE)
+            payment_ = {paid.storage.Resource(), paid.amount};
     }));
     scope_.Add(signals.Get<OfferPurchaseSuccessSignal>().Connect([this](const OfferPurchaseSuccessSignal& purchase) {
         if (purchase.isStorePurchase) Note(spending_, purchase.offerId, "money", 1);
-        Note(bought_, purchase.offerId, "times", 1);
+        if (const auto payment = std::exchange(payment_, {}); payment.amount > 0)
+            Note(bought_, purchase.offerId, IdToGuidConverter::GetId(payment.currency), payment.amount);
     }));
     scope_.Add(commands.AddState("income", [this] { return income_; }));
     scope_.Add(commands.AddState("spending", [this] { return spending_; }));

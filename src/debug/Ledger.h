@@ -5,6 +5,7 @@
 #include "engine/flow/Signals.h"
 #include "services/core/ids/ResourceId.h"
 #include "services/core/resources/Amount.h"
+#include "services/core/resources/PriceAward.h"
 
 namespace mapwright {
 
@@ -12,7 +13,7 @@ class GlobalInventoryStorage;
 class WalletService;
 
 // Tells scripts what came in and went out since the game was started: `state` has the "income" of currencies and cards
-// by source, the "spending" by use, how many "times" each offer was "bought", and the "purse" with all currencies.
+// by source, the "spending" by use, what each offer "bought" has cost, and the "purse" with all currencies.
 class Ledger {
 public:
     Ledger(Commands& commands, Signals& signals, WalletService& wallet);
@@ -21,6 +22,7 @@ public:
 private:
     // The sums of each kind by source, by use, or by offer.
     Json income_ = Json::Object(), spending_ = Json::Object(), bought_ = Json::Object();
+    PriceAward payment_;  // for the offer that is being bought
     Scope scope_;
 };
 
