@@ -155,10 +155,12 @@ class MonthTable:
                        for (_, kind), amount in book.items() if kind == COIN), 0)
 
     def note_trade(self, state, coins):
-        """Without boosts, which the game's own measure leaves out too."""
+        """Begins anew after a boost: the game's own measure leaves that out, and has changed meanwhile."""
         states = [self.before, state]
-        if not self.before or any(at['scene'] != MAIN_MAP or any(at['boosters'].values()) for at in states):
+        if not self.before or any(at['scene'] != MAIN_MAP for at in states):
             return
+        if any(any(at['boosters'].values()) for at in states):
+            return self.trade.clear()
         self.trade.append((state['clock'] - self.before['clock'], coins))
 
     def real_income(self, wanted):
