@@ -112,7 +112,8 @@ private:
         auto& figures = table_[target.kind];
         ++figures.taps;
         figures.right += target.isMet();
-        for (auto& line : before) figures.linesLost += line != target.lineToRemove && !IsThere(line);
+        for (auto& line : before)
+            figures.linesLost += line != target.lineToRemove && !IsThere(line) && line.second->spawned;
     }
 
     std::vector<Line> Lines() {
@@ -133,6 +134,7 @@ private:
             tester_.Run(1);
         }
         Get<PopupsController>().Hide();
+        std::erase_if(lines_, [](auto& line) { return !line.second->spawned; });  // with a quest that was collected
         for (auto& line : Lines())
             if (!std::ranges::count(lines_, line)) Remove(line);
         for (auto& line : lines_) Get<ConnectionsService>().Create(*line.first, *line.second);
@@ -293,7 +295,7 @@ bool Tell(const std::string& kind, const Figures& figures) {
 
 int main(int count, char** arguments) {
     using namespace mapwright;
-    const int taps = count > 1 ? std::atoi(arguments[1]) : 150;
+    const int taps = count > 1 ? std::atoi(arguments[1]) : 300;
     Log::Capture silence;
     Random::Seed(1);
     std::mt19937_64 dice(1);

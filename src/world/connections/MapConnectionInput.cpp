@@ -107,8 +107,11 @@ void MapConnectionInput::FinishConnection(bool isNeedCreateConnection) {
 }
 
 ConnectionId MapConnectionInput::FindConnection(Vec2 screenPoint) const {
-    auto nearest = ConnectionId::None;
-    float shortest = mapConnectionSettings.fingerReach;
+    struct Hit {
+        ConnectionId line;
+        float distance, toMiddle;
+    };
+    std::vector<Hit> hits;
     auto toScreen = [&](Vec2 ground, float height) {
         return services_.camera.MainCamera().WorldToScreen({ground.x, height, ground.y}).point;
     };
@@ -122,11 +125,13 @@ ConnectionId MapConnectionInput::FindConnection(Vec2 screenPoint) const {
         const float detour = (screenPoint - start).Length() + (screenPoint - end).Length() - (end - start).Length();
         // The land right under a line counts as well: that is where lessons point.
         const float distance = std::min(distanceAt(mapConnectionSettings.height), distanceAt(0));
-        if (detour >= mapConnectionSettings.mouseBreakRadius || distance > shortest) continue;
-        shortest = distance;
-        nearest = connection->id;
+        if (detour < mapConnectionSettings.mouseBreakRadius && distance <= mapConnectionSettings.fingerReach)
+            hits.push_back({connection->id, distance, (screenPoint - (start + end) / 2).Length()});
     }
-    return nearest;
+    if (hits.empty()) return ConnectionId::None;
+    const float nearest = std::ranges::min(hits, {}, &Hit::distance).distance;
+    std::erase_if(hits, [&](auto& hit) { return hit.distance > nearest + mapConnectionSettings.fingerError; });
+    return std::ranges::min(hits, {}, [](auto& hit) { return hit.distance + hit.toMiddle; }).line;
 }
 
 void MapConnectionInput::BreakConnection(ConnectionId connection) {

@@ -57,7 +57,8 @@ public:
     // Whether the one has a use for any goods of the other.
     static bool CanReceive(const Building& from, const Building& to);
 
-    ConnectionId FindConnection(Vec2 screenPoint) const;  // the nearest one under a finger
+    // The one that a finger means. Players aim at a line's middle, so that counts among lines that are about as near.
+    ConnectionId FindConnection(Vec2 screenPoint) const;
     void BreakConnection(ConnectionId connection);
 
 private:

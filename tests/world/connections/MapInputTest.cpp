@@ -219,6 +219,22 @@ TEST_F(MapInputTest, OfTwoLinesTheNearerOneBreaks) {
     EXPECT_FALSE(connections.HasConnection(second, warehouse));
 }
 
+TEST_F(MapInputTest, OfTwoLinesThatAreAboutAsNearTheOneTappedInItsMiddleBreaks) {
+    auto &forest = Build("forest", {-4, 0}), &sawmill = Build("sawmill", {5, 0});
+    auto &second = Build("forest", {2, 2}), &warehouse = Build("warehouse", {4, -2});
+    const Vec2 crossing = ScreenPoint({3, 0});
+    connections.Create(forest, sawmill);
+    connections.Create(second, warehouse);
+    Tap(crossing + Vec2{15, 5});
+    EXPECT_TRUE(connections.HasConnection(forest, sawmill)) << "though it is nearer by ten points";
+    EXPECT_FALSE(connections.HasConnection(second, warehouse));
+
+    connections.Create(second, warehouse);
+    Tap(crossing + Vec2{35, 5});
+    EXPECT_FALSE(connections.HasConnection(forest, sawmill)) << "the finger is clearly on this one";
+    EXPECT_TRUE(connections.HasConnection(second, warehouse));
+}
+
 TEST_F(MapInputTest, ATapBesideABuildingIsMeantForIt) {
     auto &city = Build("city", {0, 0}), &forest = Build("forest", {-2, -1}), &sawmill = Build("sawmill", {3, -1});
     const Building* tapped = nullptr;
