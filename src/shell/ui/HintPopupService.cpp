@@ -7,17 +7,18 @@
 
 namespace mapwright {
 
-void HintPopupService::Show(std::string_view descriptionKey, const Node& at) {
+void HintPopupService::Show(std::string_view descriptionKey, const Node& at, HintTone tone) {
     const auto rect = at.LocalRect();
-    Show(descriptionKey, at.StagePoint({rect.Center().x, rect.y + rect.height}));
+    Show(descriptionKey, at.StagePoint({rect.Center().x, rect.y + rect.height}), tone);
 }
 
-void HintPopupService::Show(std::string_view descriptionKey, Vec2 at, float secondsToRead) {
+void HintPopupService::Show(std::string_view descriptionKey, Vec2 at, HintTone tone, float secondsToRead) {
     if (descriptionKey.empty()) return;
     auto& stage = interface_.root.GetStage();
     if (!popup_) popup_ = &stage.layouts.Build("HintPopup", interface_.guideCanvas);
     auto& popup = *popup_;
     popup.Find<Text>("Text").SetKey(descriptionKey);
+    popup.Find("RefusalSound").SetActive(tone == HintTone::Refuses);
     popup.SetActive(true);
     popup.SetStagePoint(at);
     KeepOnScreen(popup.Find("Bubble"));

@@ -4,14 +4,17 @@
 
 namespace mapwright {
 
-// Says in a small bubble why something can't be had now. There is one bubble; it fades by itself, or at the next touch.
+enum class HintTone { Refuses, Tells };
+
+// Says in a small bubble why something can't be had now, which is also heard, or what has happened. There is one
+// bubble; it fades by itself, or at the next touch.
 class HintPopupService {
 public:
     explicit HintPopupService(UiHierarchyProvider& interface) : interface_(interface) {}
 
     // Above a part of the interface, or at a point of the stage. Without a key nothing happens.
-    void Show(std::string_view descriptionKey, const Node& at);
-    void Show(std::string_view descriptionKey, Vec2 at, float secondsToRead = 0.5f);
+    void Show(std::string_view descriptionKey, const Node& at, HintTone tone = HintTone::Refuses);
+    void Show(std::string_view descriptionKey, Vec2 at, HintTone tone = HintTone::Refuses, float secondsToRead = 0.5f);
 
 private:
     void KeepOnScreen(Node& bubble);

@@ -62,7 +62,7 @@ private:
         // No counter shows these, and they are worth nothing until they are opened.
         constexpr float secondsToRead = 3;
         if (KindOf(currency) == ResourceKind::CoinPack)
-            hints_.Show(Constants::Localization::Shop::WAITS_THERE, start, secondsToRead);
+            hints_.Show(Constants::Localization::Shop::WAITS_THERE, start, HintTone::Tells, secondsToRead);
     }
     bool IsShowingRewards() const {
         return navigator_.IsControllerActiveInHistory<ChestWindow>() ||
