@@ -165,11 +165,11 @@ class MonthTable:
 
     def real_income(self, wanted):
         """A minute, in the last so many seconds of trade on this island; None before there were as many."""
-        seconds = coins = 0
+        missing, coins = wanted, 0
         for length, earned in reversed(self.trade):
-            seconds, coins = seconds + length, coins + earned
-            if seconds >= wanted:
-                return coins / seconds * 60
+            if length >= missing:
+                return (coins + earned * missing / length) / wanted * 60
+            missing, coins = missing - length, coins + earned
 
     def note_island(self, state, earned):
         new = [thing for thing in things_in(state) if thing not in self.known]

@@ -29,6 +29,9 @@ Flow<> TakeBackTaps(Input& input, float seconds, std::function<bool(const Finger
 
 SecondTaps::SecondTaps(Stage& stage, Signals& signals, ScreenStack& windows) : stage_(stage) {
     scope_.Add(stage.input.FingerDown.Connect([this](const Finger& finger) { isButton_ = finger.overInterface; }));
+    scope_.Add(stage.input.FingerUp.Connect([this](const Finger& finger) {
+        if (finger.tap && finger.overInterface) SpareTheMap(finger.start);
+    }));
     scope_.Add(signals.Get<WithdrawCurrencySignal>().Connect([this](auto& paid) { OnPurchase(paid); }));
     scope_.Add(signals.Get<OfferPurchaseSuccessSignal>().Connect([this] {
         if (isButton_) IgnoreNext();
@@ -41,6 +44,14 @@ void SecondTaps::OnPurchase(const WithdrawCurrencySignal& paid) {
     if (!isButton_) return;
     const bool isSoldAgain = paid.nameWithdraw == Constants::Analytics::Withdraw::MAP_UPGRADE_BUILDING;
     IgnoreNext(isSoldAgain ? stage_.HitTest(stage_.input.Pointer()) : nullptr);
+}
+
+// What was tapped may have gone, and the land below it costs coins.
+void SecondTaps::SpareTheMap(Vec2 place) {
+    sparing_ = Scope();
+    sparing_.Start(TakeBackTaps(stage_.input, secondsBetweenTaps, [place](const Finger& finger) {
+        return !finger.overInterface && (finger.start - place).Length() < reach;
+    }));
 }
 
 void SecondTaps::IgnoreNext(const Node* meantAgain) {

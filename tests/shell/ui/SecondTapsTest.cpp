@@ -1,4 +1,5 @@
 #include "SmallGame.h"
+#include "engine/widgets/Buttons.h"
 #include "shell/overlays/PopupsController.h"
 #include "world/connections/DragCamera.h"
 #include "world/economy/GameplaySignals.h"
@@ -49,6 +50,21 @@ TEST_F(SecondTapsTest, WhereAWindowHasClosedTheMapMayBeDraggedAtOnce) {
     const auto before = Get<DragCamera>().MainCamera().position;
     game->tester.Drag(place, place - Vec2{300, 300});
     EXPECT_GT((Get<DragCamera>().MainCamera().position - before).SquaredLength(), 0.1f);
+}
+
+TEST_F(SecondTapsTest, UnderAButtonThatGoesAwayTheMapIsSafe) {
+    Start();
+    int tapsOnMap = 0;
+    auto listening = Get<Signals>().Get<ClickWithoutActionSignal>().Connect([&] { ++tapsOnMap; });
+    auto& button = game->tester.Find("SpeedButton");
+    const auto place = button.StageBounds().Center();
+    auto leaving = button.Get<Button>().Clicked.Connect([&] { button.SetActive(false); });
+    game->tester.Tap(place);
+    game->tester.Tap(place);
+    EXPECT_EQ(tapsOnMap, 0);
+    Play(0.5f);
+    game->tester.Tap(place);
+    EXPECT_EQ(tapsOnMap, 1);
 }
 
 TEST_F(SecondTapsTest, WhatIsTappedTooSoonStillCoversTheMap) {
