@@ -14,6 +14,7 @@ PLENTY, TICKETS, CARDS = 10 ** 12, 99, 500
 TAPS_IN_A_PLACE = 60
 PLACES_IN_A_GAME = 5
 NEVER_CLOSED = 'SplashController'
+REFUSED = 'refused: tap'
 # They lead out of the game, or end what is being played.
 LEFT_ALONE = re.compile(r'ExitButton|NextLevelButton')
 # Its button goes on selling the same, and players tap it fast.
@@ -121,7 +122,8 @@ class SecondTaps:
     def lost_by(self, path, game, start):
         between = BETWEEN[self.asked[kind_of(path)]]
         self.asked[kind_of(path)] += 1
-        game.do(f'try tap {path}', f'run {between - TAP_SECONDS}')
+        if REFUSED in game.do(f'try tap {path}', f'run {between - TAP_SECONDS}'):
+            return None  # it has gone meanwhile, and the finger is still where it was before
         once = spent(game.state)
         game.do('try tap_again', AFTERWARDS)
         twice = spent(game.state)
