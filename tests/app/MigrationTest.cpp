@@ -244,7 +244,7 @@ void SavesByRelease::ExpectWhatHeHad() {
 }
 
 TEST_F(SavesByRelease, WhoeverComesFromAnyOfThemKeepsAllThatIsHis) {
-    for (int version = 0; version <= std::ssize(AllMigrationSteps()); ++version) {
+    for (int version = 0; version <= StepCount(); ++version) {
         SCOPED_TRACE(fmt::format("{} steps", version));
         auto preferences = Documents(savedPreferences, version);
         if (version > 0) preferences.Set("UserDataVersion", version);
@@ -260,7 +260,7 @@ TEST_F(SavesByRelease, WhoeverComesFromAnyOfThemKeepsAllThatIsHis) {
 
 TEST_F(SavesByRelease, WhereTheCountIsLostWhatIsNewAlreadyStaysAsItIs) {
     const auto stale = *Json::Parse(R"({"wallet": {"d515d5d33b3cf4192bafb7607333bae9": 1}})");
-    for (int version = 2; version <= 15; ++version) {
+    for (int version = 2; version <= StepCount(); ++version) {
         SCOPED_TRACE(fmt::format("{} steps", version));
         auto preferences = Documents(savedPreferences, version);
         preferences.Set("GameVersion", "1.5.0");
@@ -493,17 +493,19 @@ TEST_F(MigrationTest, ASaveOfANewerVersionIsKeptAsideOnceAndStaysConverted) {
     application->Quit();
     application.reset();
     auto records = DatabaseFile(data.Path() / "UserData.db").Load();
-    records["userDataVersion"] = R"({"UserDataVersion":20})";
+    const auto newer = StepCount() + 1;
+    const auto count = fmt::format(R"({{"UserDataVersion":{}}})", newer);
+    records["userDataVersion"] = count;
     records["garden"] = R"({"trees":3})";
-    data.Write("preferences.json", R"({"GameVersion": "1.13.0", "UserDataVersion": 20})");
+    data.Write("preferences.json", fmt::format(R"({{"GameVersion": "1.13.0", "UserDataVersion": {}}})", newer));
     SaveRecords(records);
     for (int start = 0; start < 2; ++start) {
         Log::Capture log;
         Play();
         EXPECT_GE(Get<WalletService>().Coin().Count(), 777'777);
-        EXPECT_EQ(Get<SaveService>().Read("userDataVersion"), R"({"UserDataVersion":20})");
+        EXPECT_EQ(Get<SaveService>().Read("userDataVersion"), count);
         EXPECT_EQ(Get<SaveService>().Read("garden"), R"({"trees":3})");
-        EXPECT_EQ(application->container.Get<Preferences>().GetInt("UserDataVersion"), 20);
+        EXPECT_EQ(application->container.Get<Preferences>().GetInt("UserDataVersion"), newer);
         EXPECT_THAT(Get<SaveService>().Read("keptAside.1"), testing::HasSubstr("newer version"));
         EXPECT_EQ(Get<SaveService>().Read("keptAside.2"), "{}");
     }

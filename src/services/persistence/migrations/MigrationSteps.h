@@ -32,9 +32,10 @@ struct MigrationStep {
     std::vector<MigrationTask> tasks;
 };
 
-// All steps, the oldest first. Saves count how many of them they have behind them, so a new one goes to the end. To try
-// it, put what it converts into tests/app/OldestSave.h, and what must come of that into `ExpectOldPlayer` in
-// MigrationTest.cpp: that save is then also killed after each step, and spoiled value by value.
+// All steps, the oldest first. Saves count how many of them they have behind them, so a new one goes to the end. Where
+// that count is lost, a step meets what has the new form already, and leaves it as it is. To try a step, put both forms
+// into tests/app/SavesByRelease.h, what it converts into OldestSave.h, and what must come of that into
+// `ExpectOldPlayer` in MigrationTest.cpp: that save is then also killed after each step, and spoiled value by value.
 std::vector<MigrationStep> AllMigrationSteps();
 
 // They know stored texts only: a record's owner may have changed since.

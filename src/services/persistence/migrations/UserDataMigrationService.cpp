@@ -95,9 +95,10 @@ void UserDataMigrationService::TryMigrateUserData() {
 
 int UserDataMigrationService::SavedVersion(int newest) const {
     const auto release = preferences_.GetText(gameVersionKey);
-    const int counted = VersionOfRelease(release).value_or(preferences_.GetInt(versionKey));
+    const auto ofRelease = VersionOfRelease(release);
+    const int counted = ofRelease.value_or(preferences_.GetInt(versionKey));
     if (inStore_->steps > 0) return std::max(counted, inStore_->steps);
-    if (VersionOfRelease(release)) return counted;
+    if (ofRelease) return counted;
     if (preferences_.Has(gameVersionKey) && ConvertVersionToInt(release) <= 111)
         Log::Error("UserDataMigrationService", "Invalid game version {}", release);
     if (preferences_.Has(versionKey)) return std::max(counted, 0);
