@@ -19,14 +19,11 @@ namespace mapwright {
 namespace {
 
 // The first raid of an island strikes before the player's eyes; he knows the later ones by their horn.
-void ShowFirstRaid(Raids& raids, const MapEnemiesInfoProvider& info, const MapEnemiesUserDataProvider& userData,
-                   const DragCamera& camera, const Navigator& navigator) {
+void ShowFirstRaid(Raids& raids, const MapEnemiesUserDataProvider& userData, const DragCamera& camera,
+                   const Navigator& navigator) {
     raids.mayAttack = [&](const MapEnemyGang& gang) {
-        const auto isRaid = [&](int id) {
-            auto* reward = info.GetRewardById(id);
-            return reward && reward->type == VillageRewardType::Enemy;
-        };
-        if (std::ranges::count_if(userData.data->givenRewards, isRaid) > 1) return true;
+        const bool hasAnythingBeenHit = !userData.data->cachedGpmForBuilding.empty();
+        if (hasAnythingBeenHit) return true;
         auto& view = camera.MainCamera();
         const Vec2 place = view.WorldToScreen(hexLayout.HexToPixel3(gang.targetBuilding.hex)).point;
         return !navigator.IsAnyWindowOpened() && Rect{0, 0, view.screen.x, view.screen.y}.Contains(place);

@@ -17,7 +17,7 @@
 namespace mapwright {
 namespace {
 
-constexpr int secondsUntilIdle = 15, secondsAfterTouch = 2, secondsToLookAtRegion = 4;
+constexpr int secondsUntilIdle = 15, secondsAfterTouch = 2, secondsToLookAtRegion = 4, secondsAfterWindow = 6;
 constexpr std::size_t keptReports = 100;
 constexpr std::int64_t secondsPerHour = 60 * 60;
 
@@ -32,6 +32,10 @@ FreeScreen::FreeScreen(const Services& services) : services_(services), secondsW
             [this] { ++services_.gameState.notes->openHexesOnLevelCount; }));
     scope_.Add(services.sectors.SectorUnlocked.Connect([this] { secondsToLook_ = secondsToLookAtRegion; }));
     scope_.Add(services.navigator.WindowOpen.Connect([this](const Window& window) { NameLatest(window); }));
+    scope_.Add(services.navigator.WindowClose.Connect([this] {
+        const bool isHisOwn = services_.breath.seconds > 0;  // otherwise it has interrupted him
+        if (isHisOwn) secondsToLeaveWindow_ = secondsAfterWindow;
+    }));
     scope_.Add(services.ticks.SecondTicks([this] { CountSecond(); }));
 }
 
@@ -43,7 +47,7 @@ void FreeScreen::CountTouch(bool isOnMap) {
 // Who only watches, reads or learns isn't playing on.
 void FreeScreen::CountSecond() {
     secondsWithoutTouch_ = services_.input.FingerCount() > 0 ? 0 : secondsWithoutTouch_ + 1;
-    secondsToLook_ = std::max(secondsToLook_ - 1, 0);
+    for (int* left : {&secondsToLook_, &secondsToLeaveWindow_}) *left = std::max(*left - 1, 0);
     if (secondsWithoutTouch_ > secondsUntilIdle || !IsFree() || isPlayerLed()) return;
     ++services_.breath.seconds;
     if (services_.rules.isIsland) ++services_.gameState.notes->secondsOnLevelCount;
@@ -76,9 +80,11 @@ bool FreeScreen::MayCome(Interruption asker) const {
            breath.touches >= services_.config.touchesBetweenInterruptions;
 }
 
-// Nothing opens under a finger that draws or is about to tap, nor over a region that has just been opened.
-bool FreeScreen::IsPlayerBusy() const {
-    return IsBreathGiven() && (secondsWithoutTouch_ < secondsAfterTouch || secondsToLook_ > 0);
+// Nothing opens under a finger that draws or is about to tap, nor over a region that has just been opened. No lesson
+// calls him back to the window that he has just left.
+bool FreeScreen::IsPlayerBusy(Interruption asker) const {
+    return IsBreathGiven() && (secondsWithoutTouch_ < secondsAfterTouch || secondsToLook_ > 0 ||
+                               (asker == Interruption::Lesson && secondsToLeaveWindow_ > 0));
 }
 
 bool FreeScreen::HasTurn(Interruption asker) const {
@@ -99,7 +105,7 @@ Flow<bool> FreeScreen::AwaitTurn(Interruption asker, std::function<bool()> isDue
         const LambdaDisposable leave([this, place] { waiting_.erase(place); });
         do {
             co_await Await();
-            co_await Until([&] { return !IsFree() || (HasTurn(asker) && (Pays(asker) || !IsPlayerBusy())); });
+            co_await Until([&] { return !IsFree() || (HasTurn(asker) && (Pays(asker) || !IsPlayerBusy(asker))); });
         } while (!IsFree());
     }
     if (isDue && !isDue()) co_return false;

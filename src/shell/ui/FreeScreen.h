@@ -107,14 +107,14 @@ private:
     bool IsFree() const;
     bool MayCome(Interruption asker) const;
     bool HasTurn(Interruption asker) const;
-    bool IsPlayerBusy() const;
+    bool IsPlayerBusy(Interruption asker) const;
     void CountTouch(bool isOnMap);
     void CountSecond();
     void NameLatest(const Window& window);
 
     const Services services_;
     std::multiset<Interruption> waiting_;
-    int secondsWithoutTouch_, secondsToLook_ = 0;
+    int secondsWithoutTouch_, secondsToLook_ = 0, secondsToLeaveWindow_ = 0;
     Scope scope_;
 };
 

@@ -5,6 +5,7 @@
 #include "features/level_features/soft_upgrades/SoftUpgradesService.h"
 #include "shell/overlays/BuildingLabels.h"
 #include "shell/overlays/PopupsController.h"
+#include "world/levels/SceneManagerService.h"
 
 namespace mapwright {
 namespace {
@@ -127,9 +128,14 @@ TEST_F(EnemiesGameTest, TheFirstRaidStrikesOnlyBeforeThePlayersEyes) {
     Tune(*this, [](auto& info) { info.buildingDestructionStagesPoints = {1, 1000, 2000}; });
     Begin();
     Tap(village);
-    game->application.commands.Run("window SettingsWindow");
-    Play(30);
-    EXPECT_FALSE(At(forest).isDamaged);
+    for (bool isAgain : {false, true}) {
+        if (isAgain) Get<SceneManagerService>().RestartCurrentScene();  // a raid begins anew with each scene
+        Play(1);
+        game->application.commands.Run("window SettingsWindow");
+        Play(30);
+        EXPECT_EQ(Get<Raids>().Gangs().size(), 1u);
+        EXPECT_FALSE(At(forest).isDamaged);
+    }
     Get<Navigator>().CloseAll();
     LookAt(forest);
     EXPECT_TRUE(game->application.loop.RunUntil([&] { return At(forest).isDamaged; }));

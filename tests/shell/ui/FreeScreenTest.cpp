@@ -185,6 +185,18 @@ TEST_F(FreeScreenTest, LessonsAboutWhatThePlayerDoesDontWait) {
     EXPECT_THAT(Take(), ElementsAre("Event"));
 }
 
+TEST_F(FreeScreenTest, NoLessonCallsThePlayerBackToTheWindowThatHeLeaves) {
+    OpenHexes(2);
+    PlayOn(5);
+    scope.Start(game.Get<Navigator>().Show<GenericMessageWindow>(GenericMessageWindow::Data{}));
+    Teach("Event");
+    EXPECT_THAT(Close(), IsEmpty());
+    game.tester.Run(3);
+    EXPECT_THAT(Take(), IsEmpty());
+    game.tester.Run(3);
+    EXPECT_THAT(Take(), ElementsAre("Event"));
+}
+
 TEST_F(FreeScreenTest, AStartThatPaysStillTeaches) {
     OpenHexes(2);
     Ask(Interruption::Payment);
