@@ -38,10 +38,15 @@ Flow<> AskForRating(FreeScreen& screen, Breath& breath, Navigator& navigator) {
         co_await navigator.Show<CustomRateUsWindow>();
 }
 
-// Whoever has just been given something likes the game better than who has just paid for a region.
+// Whoever has just been given something likes the game better than who has just paid for a region. If it may not come
+// as he closes a chest, it waits for the next one.
 Flow<> AskAfterChest(FreeScreen& screen, Breath& breath, Navigator& navigator, RewardService& rewards) {
-    if (screen.IsBreathGiven()) co_await rewards.ChestOpened.Next();
-    co_await AskForRating(screen, breath, navigator);
+    do {
+        co_await rewards.ChestOpened.Next();
+        co_await AwaitWhatFollows(navigator);
+    } while (!screen.TryTakeTurn(Interruption::Rating));
+    breath.isRatingDue = false;
+    co_await navigator.Show<CustomRateUsWindow>();
 }
 
 void AskForRatings(TryUnlockSectorCommand& sectors, FreeScreen& screen, Breath& breath, Navigator& navigator,
@@ -49,7 +54,8 @@ void AskForRatings(TryUnlockSectorCommand& sectors, FreeScreen& screen, Breath& 
     if (breath.isRatingDue) scope.Start(AskForRating(screen, breath, navigator));
     sectors.showRateUs = [&] {
         breath.isRatingDue = true;
-        scope.Start(AskAfterChest(screen, breath, navigator, rewards));
+        scope.Start(screen.IsBreathGiven() ? AskAfterChest(screen, breath, navigator, rewards)
+                                           : AskForRating(screen, breath, navigator));
         return true;
     };
 }

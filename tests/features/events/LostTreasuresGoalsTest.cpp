@@ -92,8 +92,13 @@ TEST_F(LostTreasuresGoalsTest, AMilestoneIsClaimedOnceAndAnUnclaimedOneIsForgott
     OpenWindow();
     Do("window MilestonePanel");
     tester->Run(1);
-    Tap("Milestone[3]/Claim");
-    EXPECT_TRUE(Sees("Rewards/Reward[1]")) << "it tells what it holds";
+    for (auto* milestone : {"Milestone[2]", "Milestone[3]"}) {
+        Tap(fmt::format("{}/Claim", milestone));
+        EXPECT_TRUE(Sees("Rewards/Reward[1]")) << "it tells what it holds";
+        const auto chest = tester->Find(fmt::format("{}/Chest", milestone)).StageBounds();
+        EXPECT_NEAR(tester->Find("Rewards/Body").StageBounds().y, chest.y + chest.height, 40) << "just above its chest";
+        tester->Tap({540, 60});
+    }
     tester->Tap("Milestone[1]/Claim");
     EXPECT_EQ(Pickaxes(), 15 + 10);
     EXPECT_EQ(Owned("currency_crystals"), 50);

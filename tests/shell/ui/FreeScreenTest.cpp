@@ -254,12 +254,14 @@ TEST_F(FreeScreenTest, TheAdAfterANewRegionLetsThePlayerLookAtIt) {
     EXPECT_THAT(ads.shown, ElementsAre(Constants::AdsPlacements::REGION_OPEN_INTERSTITIAL));
 }
 
-TEST_F(FreeScreenTest, TheRatingIsAskedForAfterAChest) {
+TEST_F(FreeScreenTest, TheRatingIsAskedForAsAChestCloses) {
     OpenHexes(2);
-    PlayOn(30);
+    Ask(Interruption::Greeting);
+    Close();
     game.Get<TryUnlockSectorCommand>().showRateUs();
-    PlayOn(30);
-    EXPECT_FALSE(game.Get<Navigator>().IsAnyWindowOpened());
+    game.Get<RewardService>().ChestOpened.Raise({});
+    PlayOn(60);
+    EXPECT_FALSE(game.Get<Navigator>().IsAnyWindowOpened()) << "that chest came too soon after the greeting";
     game.Get<RewardService>().ChestOpened.Raise({});
     game.tester.Run(1);
     EXPECT_TRUE(game.Get<Navigator>().TryGetTopScreen<CustomRateUsWindow>());
