@@ -12,7 +12,9 @@
 #include "features/hub/ui/HubOfferTriggerController.h"
 #include "features/hub/ui/HubOfferWindows.h"
 #include "features/hub/ui/HubWindow.h"
+#include "features/offers/controller/OfferController.h"
 #include "services/core/lifecycle/Lifecycle.h"
+#include "services/query/Query.h"
 #include "shell/ui/Hud.h"
 #include "shell/ui/HudNames.h"
 
@@ -26,13 +28,16 @@ void InstallTrade(Container& scene) {
     AddStep(scene, Phase::StartLogic, anywhere, AddHubCommands);
 }
 
-// `hub_offer monk` starts an offer; any part of its id is enough.
-void AddOfferCommand(Commands& commands, Scope& scope, HubOfferController& offers) {
+// `hub_offer monk` starts an offer in place of the village's others; any part of its id is enough.
+void AddOfferCommand(Commands& commands, Scope& scope, HubOfferController& offers, OfferController& ending) {
     scope.Add(commands.Add("hub_offer", "ID", [&](const std::string& part) {
-        for (auto& offer : offers.Config().Offers)
-            if (offer.offerInfo.offerId.find(part) != std::string::npos)
-                return offers.TryCreateOffer(offer, OfferShowing::OnlyButton);
-        throw Commands::Error("the village has no such offer");
+        auto* chosen = From(offers.Config().Offers).FirstOrDefault([&](auto& offer) {
+            return offer.offerInfo.offerId.find(part) != std::string::npos;
+        });
+        if (!chosen) throw Commands::Error("the village has no such offer");
+        for (auto& [info, rewards] : offers.Config().Offers)
+            if (offers.IsRunning(info.offerId)) ending.StopOffer(info.offerId);
+        offers.TryCreateOffer(*chosen, OfferShowing::OnlyButton);
     }));
 }
 

@@ -206,6 +206,11 @@ TEST_F(HubMarketTest, OffersOfTheVillageAndOfTheShopLeaveEachOtherTheirTime) {
     ComeBackAfter(hour);
     CloseWindows();
     EXPECT_TRUE(areLive());
+
+    auto hasButton = [this](auto offerId) { return Get<LeftHudController>().FindItem(offerId) != nullptr; };
+    EXPECT_FALSE(hasButton("mapwright_offer_rare_universal_fish"));
+    Get<OfferController>().StopOffer(PackOffer().offerInfo.offerId);
+    EXPECT_TRUE(hasButton("mapwright_offer_rare_universal_fish")) << "there is room for it again";
 }
 
 TEST_F(HubMarketTest, NobodyIsOfferedCardsOfAnAdvisorWhoCantRise) {

@@ -110,6 +110,7 @@ void HubOfferController::RemoveOffer(const std::string& offerId) {
     services_.hud.RemoveOfferItem(offerId);
     services_.clocks.StopOfflineClock(offerId);
     std::erase_if(data_->savedOffers, [&](auto& offer) { return offer.offerId == offerId; });
+    services_.column.UseRoom();
 }
 
 Flow<> HubOfferController::ShowWhenQuiet(std::string offerId) {

@@ -1,5 +1,7 @@
 #include "features/offers/ui/OfferSignalProcessor.h"
 
+#include <ranges>
+
 #include "features/offers/ui/OfferWindowController.h"
 #include "services/core/ids/AnalyticsNames.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
@@ -11,8 +13,10 @@ OfferSignalProcessor::OfferSignalProcessor(const Services& services) : services_
     scope_.EndWith(services.scene);
     scope_.Add(services.signals.Get<StartOfferSignal>().Connect(
         [this](const StartOfferSignal& start) { scope_.Start(ShowOffer(start.offer)); }));
-    scope_.Add(services.signals.Get<StopOfferSignal>().Connect(
-        [this](const StopOfferSignal& stop) { services_.column.RemoveOfferItem(stop.offerId); }));
+    scope_.Add(services.signals.Get<StopOfferSignal>().Connect([this](const StopOfferSignal& stop) {
+        services_.column.RemoveOfferItem(stop.offerId);
+        UseRoom();
+    }));
 }
 
 void OfferSignalProcessor::StartLogic() {
@@ -23,6 +27,11 @@ bool OfferSignalProcessor::TryMakeRoom() {
     const auto oldest = GetLastOfferId();
     services_.column.RemoveOfferItem(oldest);
     return !oldest.empty();
+}
+
+void OfferSignalProcessor::UseRoom() {
+    for (auto& offer : std::views::reverse(services_.offers.SavedOffersBetweenSession()))
+        if (offer->PopupLook() && offer->ShowsTimer() && TryTrack(*offer) == TrackResult::ColumnFull) return;
 }
 
 Flow<> OfferSignalProcessor::ShowOffer(SharedOffer offer) {
@@ -39,13 +48,17 @@ Flow<> OfferSignalProcessor::ShowOffer(SharedOffer offer) {
 
 void OfferSignalProcessor::UpdateScreens(const Offer& offer) {
     if (services_.offers.FindSavedOffer(offer.Id()).get() != &offer) return;  // it has ended while it waited
+    if (TryTrack(offer) == TrackResult::ColumnFull && TryMakeRoom()) UpdateScreens(offer);
+}
+
+TrackResult OfferSignalProcessor::TryTrack(const Offer& offer) {
     HudOffer item{
         .id = offer.Id(), .clock = offer.clock, .isStarterPack = offer.info.offerType == OfferType::StarterPack};
     if (offer.visual && offer.visual->mainScreenOfferSettings) {
         item.icon = offer.visual->mainScreenOfferSettings->icon;
         item.background = offer.visual->mainScreenOfferSettings->background;
     }
-    if (services_.column.TryTrackOffer(item) == TrackResult::ColumnFull && TryMakeRoom()) UpdateScreens(offer);
+    return services_.column.TryTrackOffer(item);
 }
 
 std::string OfferSignalProcessor::GetLastOfferId() const {
