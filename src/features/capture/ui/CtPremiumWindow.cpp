@@ -7,7 +7,7 @@
 #include "features/events/ui/BattlePassWindowRewardElement.h"
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/controller/OfferPurchaseService.h"
-#include "features/offers/ui/OfferCard.h"
+#include "features/offers/ui/OfferPrice.h"
 #include "shell/ui/WindowKit.h"
 
 namespace mapwright {
@@ -54,7 +54,7 @@ void CtPremiumWindow::FillInformation() {
 void CtPremiumWindow::ShowLane(Node& lane, std::string_view offerId) {
     const auto offer = services_.offers.GetOrCreateOffer(offerId);
     lane.Find<Text>("Percent").Set(offer ? fmt::format("{}%", offer->info.profitPercent) : "%");
-    ShowOfferPrice(lane.Find("Buy"), offer ? offer->PriceData() : OfferPriceData());
+    lane.Find<OfferPrice>("Buy").Show(offer ? offer->PriceData() : OfferPriceData());
     services_.analytics.TrackIapOffer(offerId, placement_, OfferOpenedBy::Player);
 }
 

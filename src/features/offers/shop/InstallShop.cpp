@@ -6,6 +6,7 @@
 #include "features/offers/shop/ui/ShopWindow.h"
 #include "features/offers/ui/ItemOfferWindow.h"
 #include "features/offers/ui/OfferCard.h"
+#include "features/offers/ui/OfferPrice.h"
 #include "features/offers/ui/ShopPackCellElement.h"
 #include "services/core/ids/AnalyticsNames.h"
 #include "services/wrapper/ReadDocument.h"
@@ -46,6 +47,7 @@ void InstallShopPage(Container& scene) {
     auto& layouts = scene.Get<Layouts>();
     layouts.Know<ChestsShopCell>();
     layouts.Know<OfferCard>();
+    layouts.Know<OfferPrice>();
     layouts.Know<ShopPackCellElement>();
     scene.Bind<ShopPage>();
 }

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/controller/OfferPurchaseService.h"
-#include "features/offers/ui/OfferCard.h"
+#include "features/offers/ui/OfferPrice.h"
 #include "features/rewards/inventory/InventoryFeature.h"
 #include "features/rewards/ui/RarityHeader.h"
 #include "features/rewards/ui/WindowTaps.h"
@@ -100,7 +100,7 @@ void ItemOfferWindow::CalculateBonusAndLevel(const InventoryItem& item, const Of
 }
 
 void ItemOfferWindow::SetOfferInfo(const Offer& offer) {
-    ShowOfferPrice(node.Find("Buy"), offer.PriceData());
+    node.Find<OfferPrice>("Buy").Show(offer.PriceData());
     node.Find<Text>("Profit/Percent").Set(fmt::format("{}%", offer.info.profitPercent));
     for (auto* name : {"Stars", "Cards"}) node.Find(name).SetActive(false);
     for (auto& [visual, reward] : offer.Rewards()) {

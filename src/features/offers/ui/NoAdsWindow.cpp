@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "features/offers/OffersAnalyticsNames.h"
 #include "features/offers/controller/OfferPurchaseService.h"
-#include "features/offers/ui/OfferCard.h"
+#include "features/offers/ui/OfferPrice.h"
 #include "features/rewards/ui/MainRewardWindow.h"
 #include "services/core/ids/AnalyticsNames.h"
 #include "services/core/ids/ResourceIds.h"
@@ -53,7 +53,7 @@ NoAdsWindow::NoAdsWindow(Node& view, const Services& services)
 void NoAdsWindow::OnCreate() {
     if (!offer_) return;
     const auto price = offer_->PriceData();
-    ShowOfferPrice(price_, price);
+    price_.Get<OfferPrice>().Show(price);
     sale_.Find<Text>("Label").Set(price.localizedSalePrice);
     for (auto* part : {&sale_, &node.Find("SaleBack")}) part->SetActive(!price.localizedSalePrice.empty());
     ShowRewards();

@@ -3,8 +3,8 @@
 #include "engine/widgets/Groups.h"
 #include "engine/widgets/Visuals.h"
 #include "features/offers/controller/Offer.h"
+#include "features/offers/ui/OfferPrice.h"
 #include "features/offers/ui/ShopPackCellElement.h"
-#include "shell/ui/BuyButton.h"
 #include "shell/ui/Countdown.h"
 
 namespace mapwright {
@@ -21,13 +21,6 @@ std::vector<std::string> MarksOf(const ShopOfferCellSettings& look, std::optiona
 }
 
 }  // namespace
-
-void ShowOfferPrice(Node& button, const OfferPriceData& price) {
-    if (price.price.amount > 0)
-        ShowCheck(button, {Refusal::None, price.price});
-    else
-        button.Find<Text>("Label").Set(price.localizedPrice);
-}
 
 OfferCardData CardDataOf(const Offer& offer, const ShopOfferCellSettings* look) {
     return {.look = look,
@@ -47,7 +40,7 @@ void OfferCard::Show(const OfferCardData& data) {
     node.Find<Text>("Profit/Percent").Set(fmt::format("{}%", data.profitPercent));
     node.Find("Sale").SetActive(!data.price.localizedSalePrice.empty());
     node.Find<Text>("Sale/Label").Set(data.price.localizedSalePrice);
-    ShowOfferPrice(node.Find("Buy"), data.price);
+    node.Find<OfferPrice>("Buy").Show(data.price);
     node.Find("Timer").SetActive(data.endTime.has_value());
     if (data.endTime) node.Find<Countdown>("Timer").SetEndTime(*data.endTime);
 }

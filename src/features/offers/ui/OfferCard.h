@@ -20,9 +20,6 @@ struct OfferCardData {
     std::optional<Color> textColor;
 };
 
-// On each button that sells an offer: the price with the sign of its currency, or the text of one without a price.
-void ShowOfferPrice(Node& button, const OfferPriceData& price);
-
 // All that the offer itself says, in one of its looks.
 OfferCardData CardDataOf(const Offer& offer, const ShopOfferCellSettings* look);
 

@@ -151,13 +151,20 @@ TEST_F(OfferWindows, WhatLeavesAFullColumnLivesOnUntilItsClockRings) {
     EXPECT_THAT(Live(), ElementsAre("ticket"));
 }
 
-TEST_F(OfferWindows, APackThatCostsTooMuchStaysOpenWithAHint) {
+TEST_F(OfferWindows, APackThatCostsTooMuchIsGreyAndStaysOpenWithAHint) {
     config.offersData = R"({"offer": [{"offerId": "mapwright_offer_legendary_cap", "offerBuyType": "InGame",
-        "productOfferId": "mapwright_coin_pack1", "offerType": "LegendaryPack"}]})";
+        "offerType": "LegendaryPack"}]})";
+    config.inGameInAppInfoJson = R"({"inGameInAppInfos": [{"productId": "mapwright_offer_legendary_cap",
+        "offlinePriceString": {"amount": 600, "currency": "currency_crystals"}}]})";
     Start();
     Present("_cap");
+    auto isGrey = [this] { return game->tester.Find("Buy").Get<Shape>().muted; };
+    EXPECT_TRUE(isGrey());
     Tap("Buy", 0.3f);
     EXPECT_THAT(game->tester.Tree(), HasSubstr(Localized("not_enough_currency")));
+    Do("grant currency_crystals 600");
+    Run(0.1f);
+    EXPECT_FALSE(isGrey());
     PassHours(1);
     EXPECT_EQ(TopWindow(), "") << "it still follows its offer";
 }

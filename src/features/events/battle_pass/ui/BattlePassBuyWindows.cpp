@@ -4,7 +4,7 @@
 #include "features/events/ui/BattlePassWindowRewardElement.h"
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/controller/OfferPurchaseService.h"
-#include "features/offers/ui/OfferCard.h"
+#include "features/offers/ui/OfferPrice.h"
 #include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "services/wrapper/IAnalyticsService.h"
 #include "shell/ui/UiExtensions.h"
@@ -30,7 +30,7 @@ SharedOffer BattlePassOfferWindow::Sell(std::string_view offerId, std::string_vi
         return nullptr;
     }
     node.Find<Text>("Profit/Percent").Set(fmt::format("{}%", offer->info.profitPercent));
-    ShowOfferPrice(node.Find("Buy"), offer->PriceData());
+    node.Find<OfferPrice>("Buy").Show(offer->PriceData());
     services.analytics.TrackIapOffer(offer->info.productOfferId, analyticsSource, OfferOpenedBy::Player);
     StartOnClick(scope, {&node.Find<Button>("Buy")}, [this, id = offer->Id()] { return Buy(id); });
     return offer;

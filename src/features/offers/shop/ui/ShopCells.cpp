@@ -4,6 +4,7 @@
 #include "features/offers/OffersTexts.h"
 #include "features/offers/shop/ui/ChestsShopCell.h"
 #include "features/offers/ui/OfferCard.h"
+#include "features/offers/ui/OfferPrice.h"
 #include "features/offers/ui/ShopPackCellElement.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/texts/LocalizationKeys.h"
@@ -47,8 +48,12 @@ void ShowPrice(Node& button, const CurrencyCellData& pack) {
     button.Find<Badge>("RedMarker").SetActive(isFree);
     if (pack.daily) ShowDaily(button, *pack.daily);
     auto& face = button.Get<Shape>();
-    face.muted = !pack.canBuy;
-    if (!hasCurrency || pack.offer->PriceData().price.currency == Constants::UserResource::STAR) return;
+    const auto price = pack.offer->PriceData().price;
+    if (hasCurrency)
+        button.Get<OfferPrice>().GreyWhileUnpayable(price);
+    else
+        face.muted = !pack.canBuy;
+    if (!hasCurrency || price.currency == Constants::UserResource::STAR) return;
     face.style.fill = Color::FromText("purple").value();
     face.style.edge = Color::FromText("purple edge").value();
 }
@@ -132,7 +137,7 @@ void ShopCells::ShowClock(Node& cell, const SharedOffer& offer) {
         cell.Find<Image>("Background").Set(look->background);
         cell.Find<Text>("Name").Set(look->LocalisedHeader());
     }
-    ShowOfferPrice(cell.Find("Buy"), offer->PriceData());
+    cell.Find<OfferPrice>("Buy").Show(offer->PriceData());
     Follow(cell, offer->AmountsChanged,
            [&row = cell.Find("Reward"), &shown = *offer] { FillRewards(row, shown.ShownRewards()); });
     for (auto* button : {"Buy", "Info"})

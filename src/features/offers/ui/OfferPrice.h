@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/nodes/Node.h"
+#include "features/offers/catalogue/InGameInAppInfoProvider.h"
+
+namespace mapwright {
+
+class WalletService;
+
+// "OfferPrice": on each button that sells an offer. It tells the price with the sign of its currency, and is grey while
+// the player can't pay, or it has the text of an offer without a price.
+class OfferPrice : public Component {
+public:
+    OfferPrice(Node& owner, const WalletService& wallet) : Component(owner), wallet_(wallet) {}
+    void Fields(RecordFields&) {}
+
+    void Show(const OfferPriceData& price);
+    void GreyWhileUnpayable(const PriceAward& price);  // the rest of the button is the caller's
+
+private:
+    const WalletService& wallet_;
+    Scope following_;
+};
+
+}  // namespace mapwright
