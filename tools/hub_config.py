@@ -369,8 +369,8 @@ SHIPPED = {
     "offers_are_paid": "InGame",  # as inGameInAppInfoJson says
     "offers_grow": {"Multiplier": 0},  # what has a fixed price has fixed contents
     "profit": {"crystals": 250, "uncommon": 250, "rare": 275, "epic": 300, "legendary": 350},
-    # A summons brings less than it costs in the cheapest pack, also to who has nobody left to raise.
-    "crystals_for_card": {"common": 5, "uncommon": 5, "rare": 15, "epic": 35, "legendary": 100},
+    # So that neither summons nor passes pay for themselves, also for who has nobody left to raise.
+    "crystals_for_card": {"common": 1, "uncommon": 1, "rare": 3, "epic": 8, "legendary": 25},
 }
 
 
