@@ -4,7 +4,7 @@
 #include "engine/flow/Signals.h"
 #include "services/core/lifecycle/Features.h"
 #include "services/core/resources/PriceAward.h"
-#include "services/persistence/SaveSlot.h"
+#include "services/persistence/LevelSlot.h"
 #include "world/connections/IMapInputHandler.h"
 
 namespace mapwright {
@@ -45,8 +45,13 @@ struct MapCoin {
 
 // Only the coins themselves end with the scene. The next one takes as long in many short visits as in a long one.
 struct MapCoinsData {
+    std::string currentLevelName;
     double secondsToNext = 0;
-    void Fields(auto& field) { field("secondsToNext", secondsToNext); }
+
+    void Fields(auto& field) {
+        field("currentLevelName", currentLevelName);
+        field("secondsToNext", secondsToNext);
+    }
 };
 
 // Asks for a coin now.
@@ -64,9 +69,11 @@ public:
         const GpmService& gpm;
         WalletService& wallet;
         SaveService& saves;
+        PlayedLevel& level;
         Signals& signals;
     };
-    explicit MapCoinsFeature(const Services& services) : services_(services), data_(services.saves, "mapCoinsData") {}
+    explicit MapCoinsFeature(const Services& services)
+        : services_(services), data_(services.saves, services.level, "mapCoinsData") {}
 
     void Initialize() override;
     void Tick() override;
@@ -96,7 +103,7 @@ private:
 
     const Services services_;
     std::vector<MapCoin> mapCoins_;
-    SaveSlot<MapCoinsData> data_;
+    LevelSlot<MapCoinsData> data_;
     int globalMultiplier_ = 1;
     Connection debugSignal_;
 };
