@@ -51,6 +51,13 @@ protected:
     InventoryItem& Advisor(const std::string& name) { return *Advisors().TryGetItemByKey(IdOf("advisor_" + name)); }
     // Owned, at this level.
     void Hire(const std::string& name, int level = 1) { Run(fmt::format("item_level advisor_{} {}", name, level)); }
+    std::vector<RewardData> Summon(int count) {
+        Purse("summoning_crystal").Set(count);
+        std::vector<RewardData> drops;
+        for (int tens = 0; tens < count / 10; ++tens)
+            EXPECT_EQ(Get<HubAdvisorSummonController>().TrySummon(SummonButton::X10, drops), Refusal::None);
+        return drops;
+    }
 };
 
 // --- Rules
@@ -157,11 +164,8 @@ TEST_F(AdvisorsTest, AHigherShrineBringsAsManyRareAdvisorsAsItPromises) {
     auto& shrine = Get<HubBuildingService>().shrine;
     for (int level : {1, 10}) {
         shrine.data.level = level;
-        std::vector<RewardData> drops;
         constexpr int count = 500;
-        Purse("summoning_crystal").Set(count);
-        while (std::ssize(drops) < count)
-            ASSERT_EQ(Get<HubAdvisorSummonController>().TrySummon(SummonButton::X10, drops), Refusal::None);
+        const auto drops = Summon(count);
         const auto rates = shrine.GetCurrentDropRate();
         for (auto [rarity, percent] : {std::pair{Rarity::Uncommon, rates.uncommonDropRate},
                                        {Rarity::Rare, rates.rareDropRate},
@@ -177,11 +181,7 @@ TEST_F(AdvisorsTest, AHigherShrineBringsAsManyRareAdvisorsAsItPromises) {
 TEST_F(AdvisorsTest, AllAdvisorsOfARarityComeInTurn) {
     Start();
     Get<HubBuildingService>().shrine.data.level = 10;
-    std::vector<RewardData> drops;
-    constexpr int count = 700;
-    Purse("summoning_crystal").Set(count);
-    while (std::ssize(drops) < count)
-        ASSERT_EQ(Get<HubAdvisorSummonController>().TrySummon(SummonButton::X10, drops), Refusal::None);
+    const auto drops = Summon(700);
     std::map<Rarity, std::vector<std::ptrdiff_t>> came;
     for (auto& advisor : Advisors().Items())
         came[advisor.settings.itemRarity].push_back(std::ranges::count(drops, advisor.Key(), &RewardData::Guid));
@@ -204,16 +204,14 @@ TEST_F(AdvisorsTest, OfTheRarityTheNextOfTheSequenceComesAndALegendInTime) {
         {"Guid": "advisor_random_rare", "Amount": 2}, {"Guid": "advisor_monk", "Amount": 1})");
     Tune(R"("guaranteedLegendaryAdvisorOpenCount": 35)", R"("guaranteedLegendaryAdvisorOpenCount": 4)");
     Start();
-    Purse("summoning_crystal").Set(10);
-    std::vector<RewardData> drops;
-    auto& summons = Get<HubAdvisorSummonController>();
-    EXPECT_EQ(summons.TrySummon(SummonButton::X10, drops), Refusal::None);
+    const auto drops = Summon(10);
     std::vector<Rarity> rarities;
     for (auto& drop : drops) rarities.push_back(Advisors().TryGetItemByKey(drop.Guid)->settings.itemRarity);
     using enum Rarity;
     EXPECT_THAT(rarities, ElementsAre(Uncommon, Uncommon, Uncommon, Uncommon, Legendary, Uncommon, Uncommon, Uncommon,
                                       Uncommon, Legendary));
     EXPECT_EQ(drops[1].Guid, Advisor("monk").Key());
+    auto& summons = Get<HubAdvisorSummonController>();
     EXPECT_EQ(std::pair(summons.CurrentDropIndex(), summons.SummonsToLegend()), std::pair(0, 4));
     EXPECT_THAT(Stored("hubAdvisorSummon"), HasSubstr(R"("totalDropIndex":10)"));
 }
