@@ -93,7 +93,10 @@ bool GuideManager::TryStartGuide(std::string_view name) { return TryStart(Named(
 bool GuideManager::TryStart(Guide& guide) {
     if (isLevelFinished_ || guide.isGuideStarted || services_.status.IsGuideComplete(guide.row.name)) return false;
     if (guide.row.turn == GuideTurn::AfterOwnPlay && services_.screen->IsBreathGiven()) {
-        if (!std::exchange(guide.isWaiting, true)) services_.scene.Start(StartInTurn(guide));
+        if (!std::exchange(guide.isWaiting, true)) {
+            if (guide.isFoundMeanwhile) services_.scene.Start(SkipOnceFound(guide));
+            services_.scene.Start(StartInTurn(guide));
+        }
         return false;
     }
     if (running_ || isSkipping_) {
@@ -105,11 +108,14 @@ bool GuideManager::TryStart(Guide& guide) {
     return Start(guide);
 }
 
+// At once, since what shows it may be gone by its turn: quests change at midnight, and an event begins anew.
+Flow<> GuideManager::SkipOnceFound(Guide& guide) {
+    co_await Until([&] { return !guide.isWaiting || guide.isFoundMeanwhile(); });
+    if (guide.isWaiting) TrySkipGuide(guide.row.name);
+}
+
 Flow<> GuideManager::StartInTurn(Guide& guide) {
-    const auto isDue = [&] {
-        if (guide.isFoundMeanwhile && guide.isFoundMeanwhile()) TrySkipGuide(guide.row.name);
-        return !isLevelFinished_ && !isSkipping_ && !guide.isGuideStarted && IsGuideDue(guide);
-    };
+    const auto isDue = [&] { return !isLevelFinished_ && !isSkipping_ && !guide.isGuideStarted && IsGuideDue(guide); };
     const bool hasTurn = co_await services_.screen->AwaitTurn(Interruption::Lesson, isDue, std::string(guide.row.name));
     guide.isWaiting = false;
     if (hasTurn) Start(guide);

@@ -73,6 +73,7 @@ private:
     bool IsGuideAllowed(const Guide& guide) const;
     bool IsGuideDue(const Guide& guide);  // skips what the player has learnt already
     bool TryStart(Guide& guide);
+    Flow<> SkipOnceFound(Guide& guide);
     Flow<> StartInTurn(Guide& guide);
     bool Start(Guide& guide);
     Flow<> Play(Guide& guide);

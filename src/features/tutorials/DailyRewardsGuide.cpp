@@ -45,7 +45,10 @@ bool DoesQuestWait(RuntimeFeaturesComposer& features, DailyRewardsFeature& daily
            daily.dailyQuestsManager.ReadyToCollectQuestsCount() > 0;
 }
 
-bool HasClaimedQuest(DailyRewardsFeature& daily) { return !daily.dailyQuestsManager.Quests().FinishedGoals().empty(); }
+bool HasClaimedQuest(DailyRewardsFeature& daily) {
+    const auto hasFinished = [](QuestsManager& quests) { return !quests.Quests().FinishedGoals().empty(); };
+    return hasFinished(daily.dailyQuestsManager) || hasFinished(daily.weeklyQuestsManager);
+}
 
 }  // namespace
 

@@ -213,6 +213,8 @@ TEST_F(FreeScreenTest, AStartThatPaysStillTeaches) {
 TEST_F(FreeScreenTest, WhoHasFoundOutWhileALessonWaitedIsSparedIt) {
     Teach("Event");
     hasFoundOut = true;
+    game.tester.Run(0.1f);
+    hasFoundOut = false;  // as when the next day or the next event begins
     OpenHexes(2);
     PlayOn(5);
     EXPECT_THAT(Take(), IsEmpty());
