@@ -3,7 +3,7 @@
 // as it was, everything stays as it is. Each is drawn in build/levels.
 // make_level --maps ["Level 31" ...] does the same without drawing them.
 // make_level --sheet FILE.png ["Level 31" ...] draws islands side by side.
-// make_level --villages ["Level 31" ...] only places the villages anew.
+// make_level --villages ["Level 31" ...] only places the villages anew, and the signs of regions.
 // make_level --capture ["CT Level 1" ...] makes the levels of the territory event from tools/capture_levels.json.
 #include <cstdio>
 #include <set>
@@ -15,6 +15,7 @@
 #include "services/core/catalogues/BuildingSettingProvider.h"
 #include "services/core/ids/ContentNames.h"
 #include "workshop/CaptureWorkshop.h"
+#include "workshop/LevelDescription.h"
 #include "workshop/LevelWorkshop.h"
 #include "workshop/PriceWorkshop.h"
 #include "workshop/Sheet.h"
@@ -115,8 +116,10 @@ void MakeCaptureLevel(const CapturePlan& plan, GameSettings& settings) {
 void RenewVillages(const LevelPlan& plan, GameSettings& settings) {
     const auto address = Constants::Path::MainLevelRelativePath(plan.name);
     auto map = MapData::Parse(Files().TryRead(address).value(), plan.name);
-    PlaceVillages(map, plan, settings);
+    PlaceVillages(map, plan, BuildingSettingProvider::ForMainMap(settings));
     WriteContent(address, map);
+    PlaceSigns(std::ranges::find(settings.levels.mainLevels, plan.name, &LevelData::name)->sectors, map);
+    WriteContent("Assets/Settings/Levels.json", settings.levels, JsonStyle::Indented);
 }
 
 }  // namespace

@@ -1,11 +1,13 @@
 #include "workshop/LevelDescription.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/resources/KnownResources.h"
 #include "workshop/FirstView.h"
 #include "workshop/SeaLanes.h"
+#include "workshop/Villages.h"
 #include "world/economy/Building.h"
 
 namespace mapwright {
@@ -34,19 +36,21 @@ MapData::QuestData QuestAt(const Settlement::Site& quest, int sectors, const Res
 
 // The sign of a locked sector lies amid land of its own, hides no building that is open when it sells, and covers as
 // few others as possible.
-Hex PlaceForSign(const Settlement& settlement, int sector) {
-    auto room = [&](Hex hex) {
+Hex PlaceForSign(const MapData& map, int sector) {
+    auto room = [&](const MapData::TileData& tile) {
         constexpr int ownHex = 3, openBuilding = 7;
         int free = 0;
-        for (Hex near : hex.Neighbours()) {
-            const int owner = settlement.ground.SectorOf(near);
-            const bool isBuiltOn = !settlement.HasRoom(near, 1);
-            if (owner == sector && !isBuiltOn) ++free;
-            if (owner != 0 && owner < sector && isBuiltOn) free -= openBuilding;
+        for (Hex near : tile.At().Neighbours()) {
+            const auto* land = FindAt(map.tiles, near);
+            const bool isBuiltOn = FindAt(map.buildings, near);
+            if (!land) continue;
+            if (land->sector == sector && !isBuiltOn) ++free;
+            if (land->sector < sector && isBuiltOn) free -= openBuilding;
         }
-        return free + settlement.HasRoom(hex, 1) * ownHex;
+        return free + (FindAt(map.buildings, tile.At()) ? 0 : ownHex);
     };
-    return std::ranges::max(settlement.ground.Of(sector), {}, room);
+    auto own = map.tiles | std::views::filter([=](auto& tile) { return tile.sector == sector; });
+    return std::ranges::max(own, {}, room).At();
 }
 
 // The hexes from the city to the first mine are open from the start.
@@ -90,11 +94,7 @@ LevelGoalInfo GoalsOf(const std::vector<PriceAward>& rocketTasks) {
 LevelData SettingsOf(const LaidOutLevel& level) {
     LevelData settings{.name = level.plan.name, .moneyOnStart = 60, .mapCoinAwardK = 0.2f};
     settings.mapData.push_back({level.plan.nameKey});
-    for (int sector = 1; auto& wishes : level.plan.sectors) {
-        const Hex sign = PlaceForSign(level.settlement, sector++);
-        settings.sectors.sectors.push_back({.colorPresetName = wishes.palette,
-                                            .centerHexes = {{static_cast<float>(sign.q), static_cast<float>(sign.r)}}});
-    }
+    for (auto& wishes : level.plan.sectors) settings.sectors.sectors.push_back({.colorPresetName = wishes.palette});
     return settings;
 }
 
@@ -110,11 +110,17 @@ void AimCamera(LevelData& settings, const LaidOutLevel& level, const MapData& ma
 
 }  // namespace
 
+void PlaceSigns(SectorsSettings& sectors, const MapData& map) {
+    for (int number = 1; auto& sector : sectors.sectors) {
+        const Hex sign = PlaceForSign(map, number++);
+        sector.centerHexes = {{static_cast<float>(sign.q), static_cast<float>(sign.r)}};
+    }
+}
+
 LevelDraft Describe(const LaidOutLevel& level, const BuildingSettingProvider& kinds,
                     const ResourceSettingsProvider& resources) {
     LevelDraft draft{.goals = GoalsOf(level.rocketTasks), .settings = SettingsOf(level)};
     AddTiles(draft.map, level);
-    AimCamera(draft.settings, level, draft.map);
     const int sectors = static_cast<int>(level.plan.sectors.size());
     for (auto& site : level.settlement.Sites()) {
         const auto type = site.kind->buildingTypes;
@@ -128,6 +134,9 @@ LevelDraft Describe(const LaidOutLevel& level, const BuildingSettingProvider& ki
         crossing.Describe(draft.map);
     }
     LeadBoats(draft.map);
+    PlaceVillages(draft.map, level.plan, kinds);
+    PlaceSigns(draft.settings.sectors, draft.map);
+    AimCamera(draft.settings, level, draft.map);
     return draft;
 }
 

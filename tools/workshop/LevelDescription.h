@@ -17,4 +17,7 @@ struct LaidOutLevel {
 LevelDraft Describe(const LaidOutLevel& level, const BuildingSettingProvider& kinds,
                     const ResourceSettingsProvider& resources);
 
+// Of locked sectors, on a map where all has its place.
+void PlaceSigns(SectorsSettings& sectors, const MapData& map);
+
 }  // namespace mapwright

@@ -16,7 +16,6 @@
 #include "workshop/ProductionChain.h"
 #include "workshop/Sight.h"
 #include "workshop/Trade.h"
-#include "workshop/Villages.h"
 #include "world/economy/Building.h"
 
 namespace mapwright {
@@ -359,9 +358,7 @@ LevelDraft LayOutLevel(const LevelPlan& plan, const GameSettings& settings) {
     std::mt19937_64 chance(seeds);
     chance.discard(plan.seed);
     for (int attempt = 1;; ++attempt) try {
-            auto draft = Island(whole, settings, chance).Make();
-            PlaceVillages(draft.map, whole, settings);
-            return draft;
+            return Island(whole, settings, chance).Make();
         } catch (const BadLuck&) {
             if (attempt == tries) throw;
         }

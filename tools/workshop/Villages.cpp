@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Random.h"
-#include "services/core/catalogues/BuildingSettingProvider.h"
 #include "workshop/BadLuck.h"
 #include "workshop/Settlement.h"
 #include "workshop/Sight.h"
@@ -75,8 +74,7 @@ private:
 
 }  // namespace
 
-void PlaceVillages(MapData& map, const LevelPlan& plan, const GameSettings& settings) {
-    const auto kinds = BuildingSettingProvider::ForMainMap(settings);
+void PlaceVillages(MapData& map, const LevelPlan& plan, const BuildingSettingProvider& kinds) {
     Country country(map, kinds);
     std::mt19937_64 chance(plan.seed);
     for (int sector = 1; auto& wishes : plan.sectors) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "services/core/catalogues/BuildingSettingProvider.h"
 #include "workshop/LevelWorkshop.h"
 
 namespace mapwright {
@@ -6,6 +7,6 @@ namespace mapwright {
 // Gives each sector of a finished map the villages of its plan, in place of those it had; nothing else changes. They
 // lie on free closed hexes, apart from each other, a short walk from a producer, and out of the way of its lines.
 // Throws when a sector has no room.
-void PlaceVillages(MapData& map, const LevelPlan& plan, const GameSettings& settings);
+void PlaceVillages(MapData& map, const LevelPlan& plan, const BuildingSettingProvider& kinds);
 
 }  // namespace mapwright

@@ -66,6 +66,20 @@ TEST_F(ContentTest, LevelsStandOnKnownHexesWithKnownBuildings) {
     }
 }
 
+// It is as large as a hex and its neighbours.
+TEST_F(ContentTest, NoSignThatSellsARegionHidesABuildingThatIsOpenByThen) {
+    for (auto& level : settings.levels.mainLevels) {
+        const auto address = Constants::Path::MainLevelRelativePath(level.name);
+        const auto map = MapData::Parse(files.Read(address, "ContentTest").value_or(""), level.name);
+        for (auto& building : map.buildings)
+            for (int sector = FindAt(map.tiles, building.At())->sector + 1; auto* next = level.sectors.GetData(sector);
+                 ++sector)
+                for (Vec2 sign : next->centerHexes)
+                    EXPECT_GT(building.At().Distance(FractionalHex(sign.x, sign.y).HexRound()), 1)
+                        << level.name << ", sector " << sector;
+    }
+}
+
 TEST_F(ContentTest, LayoutsLieInRoomsAndHaveANameEach) {
     std::set<std::filesystem::path> names;
     for (std::filesystem::path address : files.List("Assets/Layouts")) {
