@@ -119,8 +119,8 @@ bool FreeScreen::TryTakeTurn(Interruption asker, std::string what) {
     return true;
 }
 
-Flow<> FreeScreen::AwaitLook() {
-    if (!IsBreathGiven()) co_return;
+Flow<> FreeScreen::AwaitLook(Interruption asker) {
+    if (!IsBreathGiven() || !HasTurn(asker)) co_return;
     co_await Until([this] { return secondsToLook_ == 0 && services_.input.FingerCount() == 0; });
 }
 

@@ -92,8 +92,9 @@ public:
     Flow<bool> AwaitTurn(Interruption asker, std::function<bool()> isDue = {}, std::string what = {});
     // For what fits only this moment, and otherwise waits for the next such one.
     bool TryTakeTurn(Interruption asker, std::string what = {});
-    // Until the player has looked at a region that he has just opened, and draws no more.
-    Flow<> AwaitLook();
+    // Until the player has looked at a region that he has just opened, and draws no more. Who has no turn now needn't
+    // wait for it.
+    Flow<> AwaitLook(Interruption asker);
     // For what has come at once.
     void Tell(Interruption asker, std::string what = {});
     // For what the player has asked for: until no guide runs and no window is open.

@@ -57,7 +57,7 @@ void KeepBannerMargin(Hud& hud, const IAdsManager& ads, const KwoWrapperGameConf
 
 // Hexes and upgrades come from a hand that plays.
 void SparePlayingHand(AdsService& ads, FreeScreen& screen) {
-    ads.awaitLook = [&screen] { return screen.AwaitLook(); };
+    ads.awaitLook = [&screen] { return screen.AwaitLook(Interruption::Ad); };
     ads.mayInterrupt = [&screen](std::string_view placement) {
         using namespace Constants::AdsPlacements;
         if (!screen.IsBreathGiven()) return true;

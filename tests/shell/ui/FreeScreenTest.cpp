@@ -254,6 +254,12 @@ TEST_F(FreeScreenTest, TheAdAfterANewRegionLetsThePlayerLookAtIt) {
     EXPECT_THAT(ads.shown, IsEmpty());
     game.tester.Run(3);
     EXPECT_THAT(ads.shown, ElementsAre(Constants::AdsPlacements::REGION_OPEN_INTERSTITIAL));
+    ads.OnInterstitialClose.Raise();
+
+    int told = 0;
+    scope.Add(game.Get<TryUnlockSectorCommand>().OnSectorUnlocked.Connect([&](int sector) { told = sector; }));
+    ASSERT_TRUE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(3, UnlockMode::Force).IsDone());
+    EXPECT_EQ(told, 3) << "no ad may come so soon after the last, so the region's port and requests needn't wait";
 }
 
 TEST_F(FreeScreenTest, TheRatingIsAskedForAsAChestCloses) {
