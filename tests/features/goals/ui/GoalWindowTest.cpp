@@ -6,6 +6,7 @@
 #include "features/goals/ui/GoalList.h"
 #include "features/guides/GuideManager.h"
 #include "services/core/ids/GuideNames.h"
+#include "shell/overlays/GoalWorldSpaceUI.h"
 #include "world/levels/FinishLevelCommand.h"
 
 namespace mapwright {
@@ -190,8 +191,13 @@ TEST_F(GoalWindowTest, FinishedRocketGoalsOpenTheNextLevelWhileOthersRun) {
     Place("Rocket", {1, 0});
     StartWith({openHexes, loadRocket});
     CountFinishedLevels();
-    Tap("GoalsBar");
+    EXPECT_FALSE(Sees("GoalsButton/Badge"));
     Chain().FinishGoal(Goal(2));
+    Play(0.1f);
+    EXPECT_TRUE(Sees("GoalsButton/Badge"));
+    EXPECT_FALSE(Get<GoalBuilding>().IsWaitingForLine());
+    EXPECT_TRUE(Get<GoalWorldSpaceUI>().IsGoalNotificatorVisible());
+    Tap("GoalsBar");
     game->tester.Tap(Find("GoalChestButton").StageBounds().Center());
     EXPECT_FALSE(Get<GoalService>().IsChestOpened());
     EXPECT_FALSE(Sees("Level/Checkmark")) << "the chest isn't taken";
