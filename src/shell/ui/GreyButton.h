@@ -1,12 +1,16 @@
 #pragma once
+#include <string_view>
+
 #include "engine/flow/Event.h"
+#include "shell/ui/UiTexts.h"
 
 namespace mapwright {
 
 class Button;
 class HintPopupService;
 
-// While the button is grey, a tap on it is told that what it does comes later.
-Connection AnswerWhileGrey(Button& button, HintPopupService& hints);
+// While the button is grey, a tap on it is told why: without a reason of its own, what it opens comes later.
+Connection AnswerWhileGrey(Button& button, HintPopupService& hints,
+                           std::string_view reason = Constants::Localization::HUD_OPENS_LATER);
 
 }  // namespace mapwright

@@ -2,6 +2,7 @@
 
 #include "features/goals/ui/GoalFormatting.h"
 #include "features/goals/ui/GoalRewardDrawer.h"
+#include "features/goals/ui/GoalWindowsTexts.h"
 #include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/GreyButton.h"
 #include "shell/ui/StateView.h"
@@ -25,7 +26,8 @@ void GoalItemViewProvider::Show(GoalItem& goal, Data data) {
     following_.Add(guides_.Changed.Connect([this] { UpdateHintButton(); }));
     // The map goes on behind the window, and may bring or take the place that a hint leads to.
     following_.Add(ticks_.SecondTicks([this] { UpdateHintButton(); }));
-    following_.Add(AnswerWhileGrey(node.Find<Button>("HintButton"), hints_));
+    following_.Add(
+        AnswerWhileGrey(node.Find<Button>("HintButton"), hints_, Constants::Localization::GoalHints::NOTHING_TO_DO));
     for (auto [button, event] : {std::pair{"FinishButton", &FinishClicked},
                                  {"HintButton", &HintClicked},
                                  {"SkipButton", &SkipClicked},

@@ -116,6 +116,8 @@ TEST(GoalHintsTest, WithoutAPlaceToLeadToTheButtonIsGrey) {
         game.Begin(type, more);
         game.Tap("GoalsButton");
         EXPECT_FALSE(game.Find("HintButton").interactable) << type;
+        game.game->tester.Tap(game.Find("HintButton").StageBounds().Center());
+        EXPECT_EQ(game.TextOf("HintPopup/Text"), "Nothing to do here right now");
     }
 }
 
