@@ -272,6 +272,19 @@ TEST_F(CaptureGoalsTest, TheHintForAHexLeadsToTheCheapest) {
     EXPECT_EQ(hintedHex, free);
 }
 
+TEST_F(CaptureGoalsTest, TheWayToWhatLiesAmidRivalsLandBeginsAtThePlayersBorder) {
+    EnterWith(Goal(1, "OpenBuilding", R"("targetValueN": 99, "buildingNType": "sawmill")"));
+    for (auto& building : Get<Buildings>().All()) {
+        if (NameOf(building) != "sawmill" || IsMine(building)) continue;
+        auto land = Hex::Ring(building.hex, 1);
+        land.push_back(building.hex);
+        for (Hex hex : land)
+            if (auto* tile = Get<Map>().Find(hex); tile && !tile->isHome) Capture(hex, "bot_1");
+    }
+    Hint();
+    EXPECT_TRUE(Get<Map>().At(hintedHex).allowOpen);
+}
+
 TEST_F(CaptureGoalsTest, UpgradesAreBoughtStageByStageInTheirRow) {
     EnterWith(Goal(1, "OpenNHexes"));
     auto& books = *Get<WalletService>().TryGetStorage(CtConstants::Resource::BOOK);

@@ -4,6 +4,7 @@
 #include "services/core/ids/ContentNames.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/overlays/SectorLockUI.h"
+#include "world/map/MapRules.h"
 
 namespace mapwright {
 namespace {
@@ -45,7 +46,7 @@ void GoalHintContext::TapHandOnSectorLock(int sector) {
 Flow<> GoalHintContext::PointAt(Hex hex) {
     auto* tile = services_.map.Find(hex);
     if (tile && tile->locked) co_return co_await PointAtSectorLock(tile->sector);
-    if (tile && !tile->open && !tile->allowOpen) hex = NextHexTo(hex);
+    if (tile && !services_.rules.IsMine(*tile) && !tile->allowOpen) hex = NextHexTo(hex);
     co_await MoveTo(hex);
     TapHand(hex);
 }

@@ -8,6 +8,7 @@ class Anchors;
 class PopupsController;
 class SectorLockUI;
 struct Building;
+struct MapRules;
 
 // The words in which the hints of goals are written. A hint is a flow; it ends as soon as its hand shows, and the hand
 // goes with the next touch. Whatever is missing ends a step without effect.
@@ -25,6 +26,7 @@ public:
         Anchors& anchors;
         PopupsController& popups;
         const Map& map;
+        const MapRules& rules;
         const MapSectors& sectors;
         SectorLockUI* locks;  // nullptr on a map whose sectors aren't for sale
     };
