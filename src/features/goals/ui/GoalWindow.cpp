@@ -3,12 +3,14 @@
 #include "features/goals/GoalSkip.h"
 #include "features/goals/ui/GoalList.h"
 #include "features/goals/ui/GoalSkipWindow.h"
+#include "features/goals/ui/GoalWindowsTexts.h"
 #include "features/goals/ui/LeaveLevel.h"
 #include "features/rewards/ui/ChestSprites.h"
 #include "features/rewards/ui/WindowTaps.h"
 #include "services/core/ids/GuideNames.h"
 #include "services/core/lifecycle/GuideStatus.h"
 #include "services/core/texts/LocalizationKeys.h"
+#include "shell/ui/GreyButton.h"
 #include "shell/ui/ILevelMapWindow.h"
 #include "shell/ui/WindowKit.h"
 
@@ -29,12 +31,13 @@ Flow<> Jump(Node& chest) {
 }  // namespace
 
 GoalWindow::GoalWindow(Node& view, GoalService& goals, const GoalSkip& skip, const GuideStatus& guides,
-                       Navigator& navigator)
+                       Navigator& navigator, HintPopupService& hints)
     : Window(view),
       goals_(goals),
       skip_(skip),
       guides_(guides),
       navigator_(navigator),
+      hints_(hints),
       list_(view.Find<GoalList>("Goals/Content")) {}
 
 void GoalWindow::OnCreate() { CloseOnBackground(*this); }
@@ -53,6 +56,8 @@ void GoalWindow::OnShow() {
     shown.Add(goals_.Chain().GoalFinished.Connect([this] { UpdateVisuals(); }));
     shown.Add(goals_.Chain().GoalChanged.Connect([this] { UpdateNextLevelButton(); }));
     StartOnClick(shown, {&node.Find<Button>("NextLevelButton")}, [this] { return OnNextLevelButtonClicked(); });
+    shown.Add(AnswerWhileGrey(node.Find<Button>("NextLevelButton"), hints_,
+                              Constants::Localization::LeaveLevel::ROCKET_NOT_READY));
     shown.Add(node.Find<Button>("GoalChestButton").Clicked.Connect([this] { OpenChest(); }));
     StartOnClick(shown, {&node.Find<Button>("OpenLevelMapButton")},
                  [this] { return navigator_.Show<ILevelMapWindow>(); });

@@ -8,13 +8,15 @@ class GoalList;
 class GoalService;
 class GoalSkip;
 class GuideStatus;
+class HintPopupService;
 class Navigator;
 
 // The running goals of the level, the chest for all of them, and the way on to the next level. Its large button, the
 // anchor "next_level_button", first claims what the player would leave behind.
 class GoalWindow : public Window, public IGoalWindowController {
 public:
-    GoalWindow(Node& view, GoalService& goals, const GoalSkip& skip, const GuideStatus& guides, Navigator& navigator);
+    GoalWindow(Node& view, GoalService& goals, const GoalSkip& skip, const GuideStatus& guides, Navigator& navigator,
+               HintPopupService& hints);
 
 private:
     void OnCreate() override;
@@ -31,6 +33,7 @@ private:
     const GoalSkip& skip_;
     const GuideStatus& guides_;
     Navigator& navigator_;
+    HintPopupService& hints_;
     GoalList& list_;
     Scope jumping_;
 };

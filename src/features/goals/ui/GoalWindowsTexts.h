@@ -2,6 +2,7 @@
 #include <string_view>
 
 namespace mapwright::Constants::Localization::LeaveLevel {
+inline constexpr std::string_view ROCKET_NOT_READY = "leave_level_rocket_not_ready";
 inline constexpr std::string_view COINS_STAY = "next_island_coins";
 inline constexpr std::string_view COINS_AND_CHEST_STAY = "leave_level_coins_and_chest";
 inline constexpr std::string_view LEAVE = "leave_level_yes";

@@ -154,6 +154,8 @@ TEST_F(GoalWindowTest, TheRocketLeadsToGoalsAndChestBeforeItLeaves) {
     ASSERT_EQ(TopWindow(), "GoalWindow");
     EXPECT_TRUE(Sees("NextLevelButtonLock"));
     EXPECT_FALSE(Find("Level/NextLevelButton").interactable);
+    game->tester.Tap(Find("Level/NextLevelButton").StageBounds().Center());
+    EXPECT_EQ(TextOf("HintPopup/Text"), "The rocket isn't ready yet");
 
     Chain().FinishGoal(Goal(1));
     Chain().FinishGoal(Goal(2));
