@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "features/level_features/boosters/BoosterFeature.h"
 #include "features/level_features/investor/ui/InvestorWindow.h"
+#include "services/wrapper/LocalizationManager.h"
 
 namespace mapwright {
 namespace {
@@ -57,6 +58,24 @@ TEST_F(InvestorTest, HeComesAndGoesByTheClockAndOffersHisListInTurn) {
     for (int visit = 3; visit <= 12; ++visit) offered.push_back(NextOffer().ActiveRewardsWithBonus.at(0));
     const PriceAward coins{COIN, 100}, crystals{CRYSTAL, 9}, stars{STAR, 80};
     EXPECT_THAT(offered, ElementsAre(crystals, coins, coins, stars, coins, coins, coins, coins, coins, crystals));
+}
+
+TEST_F(InvestorTest, NoAmountInTheHudKeepsTheSignsOfTheOldLanguage) {
+    Tune(R"({"rewardType": "currency_coins", "value": 1, "isForAds": true})");
+    Start();
+    Get<WalletService>().Coin().Set(45'600);
+    NextOffer(12'300);
+    Play(1);
+    const auto amounts = [&] {
+        std::vector<std::string> shown;
+        game->application.stage.Root().ForEach<Text>([&](Text& text) {
+            if (text.node.Active() && text.text.find('K') != text.text.npos) shown.push_back(text.text);
+        });
+        return shown;
+    };
+    EXPECT_THAT(amounts(), testing::UnorderedElementsAre("45.6K", "12.3K <sprite name=coin>"));
+    Get<LocalizationManager>().OverrideSystemLanguage(SystemLanguage::Ukrainian);
+    EXPECT_THAT(amounts(), testing::UnorderedElementsAre("45,6K", "12,3K <sprite name=coin>"));
 }
 
 TEST_F(InvestorTest, CoinsFollowTheIncomeWithinTheBoundsOfThePreviousOffer) {

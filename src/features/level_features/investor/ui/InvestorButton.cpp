@@ -1,6 +1,7 @@
 #include "features/level_features/investor/ui/InvestorButton.h"
 
 #include "services/core/ids/ResourceIds.h"
+#include "services/wrapper/LocalizationManager.h"
 #include "shell/ui/RewardedAds.h"
 #include "shell/ui/UiExtensions.h"
 #include "shell/ui/WindowKit.h"
@@ -30,9 +31,11 @@ void InvestorButton::Fields(RecordFields& field) { field("animationDuration", an
 void InvestorButton::Initialize() {
     const auto follow = [this] { investor_.IsActive() ? PlayShowAnimation() : PlayHideAnimation(); };
     node.LifeScope().Add(investor_.ActiveChanged.Connect(follow));
-    node.LifeScope().Add(ads_.OnSignChanged([this] {
+    const auto refill = [this] {
         if (investor_.IsActive()) FillInformation(*investor_.CurrentInvestorRewardData());
-    }));
+    };
+    node.LifeScope().Add(ads_.OnSignChanged(refill));
+    node.LifeScope().Add(localization_.LanguageChanged.Connect(refill));
     node.Find("Body").place.scale = {};
     if (investor_.IsActive()) follow();
 }

@@ -5,13 +5,14 @@
 
 namespace mapwright {
 
+class LocalizationManager;
 class RewardedAds;
 
 // The investor in the HUD: it pops in with his offer, pulses while he waits and shrinks away when he leaves.
 class InvestorButton : public Component {
 public:
-    InvestorButton(Node& owner, InvestorFeature& investor, RewardedAds& ads)
-        : Component(owner), investor_(investor), ads_(ads) {}
+    InvestorButton(Node& owner, InvestorFeature& investor, RewardedAds& ads, LocalizationManager& localization)
+        : Component(owner), investor_(investor), ads_(ads), localization_(localization) {}
     void Fields(RecordFields& field);
 
     float animationDuration = 0.3f;
@@ -31,6 +32,7 @@ private:
 
     InvestorFeature& investor_;
     RewardedAds& ads_;
+    LocalizationManager& localization_;
     Tween showing_, pulse_;
 };
 
