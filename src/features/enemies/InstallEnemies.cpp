@@ -11,6 +11,8 @@
 #include "features/enemies/ui/StepProgressBarProvider.h"
 #include "features/enemies/ui/VillageRewardWindow.h"
 #include "services/core/lifecycle/Lifecycle.h"
+#include "shell/overlays/PointerService.h"
+#include "shell/ui/Hud.h"
 #include "shell/ui/WindowKit.h"
 #include "world/connections/DragCamera.h"
 #include "world/map/HexLayout.h"
@@ -20,13 +22,13 @@ namespace {
 
 // The first raid of an island strikes before the player's eyes; he knows the later ones by their horn.
 void ShowFirstRaid(Raids& raids, const MapEnemiesUserDataProvider& userData, const DragCamera& camera,
-                   const Navigator& navigator) {
+                   const Navigator& navigator, const Hud& hud) {
     raids.mayAttack = [&](const MapEnemyGang& gang) {
         const bool hasAnythingBeenHit = !userData.data->cachedGpmForBuilding.empty();
         if (hasAnythingBeenHit) return true;
         auto& view = camera.MainCamera();
         const Vec2 place = view.WorldToScreen(hexLayout.HexToPixel3(gang.targetBuilding.hex)).point;
-        return !navigator.IsAnyWindowOpened() && Rect{0, 0, view.screen.x, view.screen.y}.Contains(place);
+        return !navigator.IsAnyWindowOpened() && PointerService::SightOf(hud, view.screen).Contains(place);
     };
 }
 
