@@ -3,6 +3,10 @@
 #include "engine/widgets/Visuals.h"
 #include "features/events/secrets_of_the_sea/SecretsOfTheSeaEvent.h"
 #include "world/economy/GpmService.h"
+#include "world/economy/OpenHexCommand.h"
+#include "world/economy/TilePriceCalculationService.h"
+#include "world/economy/TryUnlockSectorCommand.h"
+#include "world/map/MapSectors.h"
 
 namespace mapwright {
 namespace {
@@ -87,6 +91,20 @@ TEST_F(SecretsOfTheSeaTest, WhereLandIsDearAMissionPaysForIt) {
     const auto coins = Owned("currency_coins");
     Claim(9, 9);
     EXPECT_NEAR(static_cast<double>(Owned("currency_coins") - coins) / price, 0.3 * 1000, 5);
+}
+
+TEST_F(SecretsOfTheSeaTest, BetweenTwoRegionsAMissionPaysForTheLandOfTheNext) {
+    config.secretsOfTheSeaConfigJson =
+        Replaced(config.secretsOfTheSeaConfigJson, R"("minCoinReward": 500)", R"("minHexReward": 1000)");
+    Begin();
+    while (auto* hex = FindCheapestHex(Get<Map>(), Get<ITilePriceCalculationService>()))
+        Get<OpenHexCommand>().OpenHexForFree(hex->hex, HexGiver::Tester);
+    const auto coins = Owned("currency_coins");
+    Claim(9, 9);
+    const auto paid = static_cast<double>(Owned("currency_coins") - coins);
+    ASSERT_EQ(Get<TryUnlockSectorCommand>().TryUnlockSector(Get<MapSectors>().Current() + 1, UnlockMode::Force),
+              Refusal::None);
+    EXPECT_NEAR(paid / State("hexPrice").AsFloat().value(), 0.3 * 1000, 5);
 }
 
 TEST_F(SecretsOfTheSeaTest, AMissionIsClaimedOnceAndSurvivesAKill) {

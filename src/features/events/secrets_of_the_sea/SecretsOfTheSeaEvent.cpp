@@ -30,6 +30,15 @@ void Append(SecretsOfTheSeaRewards& all, const SecretsOfTheSeaRewards& more) {
     all.insert(all.end(), more.begin(), more.end());
 }
 
+// Between two regions it is one of the next. There is none where the whole island is open.
+const HexTile* FindNextHex(const Map& map, ITilePriceCalculationService& prices) {
+    if (auto* hex = FindCheapestHex(map, prices)) return hex;
+    const HexTile* next = nullptr;
+    for (auto& tile : map.Tiles())
+        if (!tile.open && (!next || tile.sector < next->sector)) next = &tile;
+    return next;
+}
+
 }  // namespace
 
 SecretsOfTheSeaEvent::SecretsOfTheSeaEvent(const Services& services)
@@ -124,7 +133,7 @@ GoalItem* SecretsOfTheSeaEvent::ActiveGoal(int missionId) const {
 
 Amount SecretsOfTheSeaEvent::Income() const {
     auto& config = info_.Config();
-    auto* hex = FindCheapestHex(services_.map, services_.tilePrices);
+    auto* hex = FindNextHex(services_.map, services_.tilePrices);
     const Amount price = hex ? services_.tilePrices.CalculateNextTilePrice(*hex).amount : 0;
     return Truncate(std::max({static_cast<float>(services_.gpm.Gpm()), static_cast<float>(config.minCoinReward),
                               config.minHexReward * static_cast<float>(price)}));
