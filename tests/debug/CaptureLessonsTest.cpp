@@ -45,5 +45,33 @@ TEST_F(CaptureGame, TheHandLeadsThroughAllLessonsOfTheEventsMap) {
     }
 }
 
+TEST_F(CaptureGame, WhoDoesItHimselfWhileALessonWaitsIsNotTaught) {
+    config.secondsBetweenInterruptions = 60;
+    rooms = DebugRooms();
+    guides = OnlyGuides({"CtSoftUpgradeGuide", "CtAdvisorGuide", "CtAppointAdvisorGuide"});
+    Enter();
+    const auto city =
+        std::ranges::find_if(Get<Buildings>().All(), [&](auto& building) {
+            return building.Type() == BuildingTypes::City && Get<Map>().At(building.hex).owner == "Player";
+        })->hex;
+    const struct {
+        std::string gift, deed;
+        std::string_view lesson;
+    } visits[] = {
+        {"grant ct_currency_book 50", "buy_upgrade 1", "CtSoftUpgradeGuide"},
+        {"grant advisor_finn 1", "upgrade_item advisor_finn", "CtAdvisorGuide"},
+        {"grant advisor_finn 1", fmt::format("appoint advisor_finn {} {}", city.q, city.r), "CtAppointAdvisorGuide"},
+    };
+    Do("window SettingsWindow");
+    for (auto& [gift, deed, lesson] : visits) {
+        Do(gift);
+        tester->Run(0.1f);
+        EXPECT_FALSE(Get<GuideStatus>().IsGuideComplete(lesson)) << lesson;
+        Do(deed);
+        tester->Run(0.1f);
+        EXPECT_TRUE(Get<GuideStatus>().IsGuideComplete(lesson)) << lesson;
+    }
+}
+
 }  // namespace
 }  // namespace mapwright

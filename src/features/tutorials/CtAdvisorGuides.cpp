@@ -74,6 +74,11 @@ Triggers AdvisorOwned(AdvisorsFeature& advisors) {
 
 bool OwnsAdvisor(AdvisorsFeature& advisors) { return From(advisors.Items()).Any(&InventoryItem::Exists); }
 
+bool HasCityAdvisor(const CtAdvisorRoster& roster, const CtMapBuildingInfo& owners) {
+    const auto* city = FirstCity(owners);
+    return city && roster.AdvisorAt(city->id);
+}
+
 bool HasAppointedAdvisor(const CtAdvisorRoster& roster, const Buildings& buildings) {
     return From(buildings.All()).Any([&](auto& building) {
         return IsFactoryForAdvisor(roster, building) && roster.AdvisorAt(building.id);
@@ -89,6 +94,7 @@ GuideInvoker CtAdvisorGuideInvoker() {
             .triggers = CardsAdded,
             .isGuideAllowed = CanRaiseAdvisor,
             .turn = GuideTurn::AfterOwnPlay,
+            .isFoundMeanwhile = OwnsAdvisor,
             .script = CtAdvisorGuide};
 }
 
@@ -99,6 +105,7 @@ GuideInvoker CtAppointmentAdvisorGuideInvoker() {
             .triggers = AdvisorOwned,
             .isGuideAllowed = OwnsAdvisor,
             .turn = GuideTurn::AfterOwnPlay,
+            .isFoundMeanwhile = HasCityAdvisor,
             .script = CtAppointAdvisorGuide};
 }
 

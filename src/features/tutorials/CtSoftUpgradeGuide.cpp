@@ -2,6 +2,7 @@
 #include "features/capture/ui/CtSoftUpgradeWindow.h"
 #include "features/guides/GuideInvoker.h"
 #include "features/guides/Lesson.h"
+#include "features/level_features/soft_upgrades/SoftUpgradesService.h"
 #include "services/core/ids/ResourceIds.h"
 #include "shell/ui/HudNames.h"
 #include "world/economy/GameplaySignals.h"
@@ -43,6 +44,7 @@ GuideInvoker CtSoftUpgradeGuideInvoker() {
             .triggers = [](Signals& signals) { return Triggers(signals.Get<AccrueCurrencySignal>()); },
             .isGuideAllowed = [](WalletService& wallet) { return wallet.GetAmount(CtConstants::Resource::BOOK) > 0; },
             .turn = GuideTurn::AfterOwnPlay,
+            .isFoundMeanwhile = [](SoftUpgradesService& upgrades) { return upgrades.BoughtCount() > 0; },
             .script = CtSoftUpgradeGuide};
 }
 
