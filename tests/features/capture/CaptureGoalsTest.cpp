@@ -285,6 +285,17 @@ TEST_F(CaptureGoalsTest, TheWayToWhatLiesAmidRivalsLandBeginsAtThePlayersBorder)
     EXPECT_TRUE(Get<Map>().At(hintedHex).allowOpen);
 }
 
+TEST_F(CaptureGoalsTest, NoHintTakesMountainsForABuilding) {
+    EnterWith(Goal(1, "OpenNBuildings"));
+    auto& camera = Get<DragCamera>();
+    camera.MoveCameraToHex(First([](auto& building) { return building.Type() == BuildingTypes::Mountains; }).hex);
+    Hint();
+    const auto middle = camera.MainCamera().ScreenToGround(camera.MainCamera().screen / 2);
+    auto* shown = Get<Buildings>().TryGetBuilding(hexLayout.PixelToHex(middle).HexRound());
+    ASSERT_TRUE(shown);
+    EXPECT_NE(shown->Type(), BuildingTypes::Mountains);
+}
+
 TEST_F(CaptureGoalsTest, UpgradesAreBoughtStageByStageInTheirRow) {
     EnterWith(Goal(1, "OpenNHexes"));
     auto& books = *Get<WalletService>().TryGetStorage(CtConstants::Resource::BOOK);

@@ -35,8 +35,11 @@ Flow<> ShowBuildingOfType(Goal& goal, Hint& hint, Queries& queries) {
     return hint.PointAt(NextToOpen(queries, NotYetOwn(queries, IsOfType(goal.Info().BuildingNGuid()))));
 }
 
+// Mountains count too, but nobody takes them for a building.
 Flow<> ShowAnyBuilding(Goal&, Hint& hint, Queries& queries) {
-    const auto all = NotYetOwn(queries, [](const Building& building) { return !building.open || !building.generator; });
+    const auto all = NotYetOwn(queries, [](const Building& building) {
+        return building.Type() != BuildingTypes::Mountains && (!building.open || !building.generator);
+    });
     const auto rivals = NotYetOwn(queries, &Building::open);
     auto* nearest = queries.GetClosestBuildingToCamera(all);
     if (auto* next = nearest ? nearest : From(rivals).FirstOrDefault()) co_await hint.MoveTo(next->hex);
