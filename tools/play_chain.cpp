@@ -30,7 +30,6 @@ namespace {
 constexpr int levelsOfSecondCycle = 3;
 constexpr double mostMinutes = 180, mostMinutesToPlay = 4000;
 constexpr double mostTimesTheLast = 3.6, timesTheLastToAimAt = 1.74;
-constexpr int levelsOfANewcomer = 10;
 constexpr double longWaitAtFirst = 4, longWait = 8;  // minutes
 constexpr double partToAimAt = 0.7;                  // of what would be a complaint
 constexpr std::size_t mostWeakGoals = 5;             // done when they appeared, poor or rich; a list that fits has none
@@ -49,11 +48,14 @@ struct Habits {
     double timeForADeed = 1;
     int secondsBeforeClaim = 0;
 };
-constexpr Habits regular{.income = 3, .minutesPaidBeside = 2.1, .timeForADeed = 1.8};
+constexpr Habits regular{.income = 2, .minutesPaidBeside = 2.1, .timeForADeed = 1.8};
 constexpr int islandsPricedForANewcomer = 9;
+constexpr float moreIncomeWithEachIsland = 0.1f, mostIncome = 3.5f;  // his collection grows for a month
 
 Habits HabitsAt(int place, int secondsBeforeClaim = 0) {
     auto habits = place < islandsPricedForANewcomer ? Habits() : regular;
+    const int islandsSince = std::max(place - islandsPricedForANewcomer, 0);
+    habits.income = std::min(habits.income + moreIncomeWithEachIsland * static_cast<float>(islandsSince), mostIncome);
     habits.secondsBeforeClaim = secondsBeforeClaim;
     return habits;
 }
@@ -91,7 +93,7 @@ struct Course {
     std::size_t WeakGoals() const { return goalsDoneAtOnce.size() + poorGoals.size() + richGoals.size(); }
 };
 
-double LongWaitAt(int place) { return place < levelsOfANewcomer ? longWaitAtFirst : longWait; }
+double LongWaitAt(int place) { return place < islandsPricedForANewcomer ? longWaitAtFirst : longWait; }
 
 std::filesystem::path SaveAt(int place) { return fmt::format("build/chain/{:03}", place); }
 
@@ -106,8 +108,8 @@ public:
           hexesBeforeGoals_(place == 0 ? hexesBeforeTheirLesson : 0),
           goals_(game_, hexesBeforeGoals_) {
         Random::Seed(static_cast<std::uint64_t>(place) + 1);
-        auto& boost = game_.Get<EconomyBonuses>().incomeBoost;
-        boost = [others = boost, own = habits_.income](const Building& city) { return own * others(city); };
+        auto& collection = game_.Get<EconomyBonuses>().resourceItem;  // counts as his income, as a booster doesn't
+        collection = [others = collection, own = habits_.income](ResourceId goods) { return own * others(goods); };
     }
 
     GameWithoutWindow& Game() { return game_; }
@@ -389,14 +391,18 @@ public:
         return ArePricesGiven(course.level) ||
                (course.cheapestRegion >= cheapestRegion && course.dearestRegion <= dearestRegion);
     }
-    // A little more or less time gives the level another course, where the first one has a flaw.
+    // A little more or less time gives the level another course, where the first one has a flaw. It takes less where
+    // somebody who plays at a stretch would wait too long.
     Course FitAt(int place, double minutesOfLast) const {
         auto& plan = plans_.at(levels_.at(static_cast<std::size_t>(place)));
         const double minutes = std::min({plan.minutes, 0.9 * mostMinutes, timesTheLastToAimAt * minutesOfLast});
+        double shorter = 1;
         for (double part : {1.0, 1.03, 0.97, 1.06, 0.94}) {
-            if (!LevelFit(place, plan, part * minutes, settings_, config_).Fit()) return {.level = plan.name};
+            if (!LevelFit(place, plan, shorter * part * minutes, settings_, config_).Fit()) return {.level = plan.name};
             const auto course = PlayAt(place);
-            if (Complaint(course, place, minutesOfLast).empty() && IsAsMeant(course, place)) break;
+            const bool isBrisk = PlayAt(place, Habits()).longestWait <= partToAimAt * LongWaitAt(place);
+            if (isBrisk && Complaint(course, place, minutesOfLast).empty() && IsAsMeant(course, place)) break;
+            if (!isBrisk) shorter *= 0.88;
         }
         return FitGoalsAt(place);
     }
