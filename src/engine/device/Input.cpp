@@ -62,8 +62,11 @@ void Input::Step(float seconds, Receiver& receiver) {
     // Handlers may ask for the fingers but not change them, so they can be walked by number.
     for (std::size_t i = 0; i < fingers_.size(); ++i) {
         if (std::ranges::count(down, fingers_[i].id)) {
+            // A quick one may have moved on within this step, but is meant for where it went down.
+            const Vec2 now = std::exchange(fingers_[i].position, fingers_[i].start);
             receiver.FingerDown(fingers_[i]);
             FingerDown.Raise(fingers_[i]);
+            fingers_[i].position = now;
         }
         receiver.FingerMoved(fingers_[i]);
         FingerUpdate.Raise(fingers_[i]);

@@ -178,7 +178,7 @@ Node* Stage::HitTest(Node& node, const Transform& parentToStage, Vec2 point, con
 }
 
 void Stage::FingerDown(Finger& finger) {
-    auto* hit = HitTest(finger.start);  // a quick one may have moved on within this step
+    auto* hit = HitTest(finger.position);
     finger.overInterface = hit != nullptr;
     if (!hit) return;
     auto* drags = TakerOfDrags(hit, {});

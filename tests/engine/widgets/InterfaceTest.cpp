@@ -97,6 +97,22 @@ TEST_F(InterfaceTest, AButtonAnswersOnlyWhenPressAndReleaseAreOnItAndItIsUsable)
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(InterfaceTest, AQuickFingerIsMetWhereItWentDown) {
+    auto& sell = Build(buttons).Find<Button>("Sell");
+    std::vector<Vec2> heard;
+    const auto down =
+        application.input.FingerDown.Connect([&](const Finger& finger) { heard.push_back(finger.position); });
+    const auto moved =
+        application.input.FingerUpdate.Connect([&](const Finger& finger) { heard.push_back(finger.position); });
+    application.input.Press(1, {540, 960});
+    application.input.Move(1, {540, 1200});
+    application.loop.Step();
+    EXPECT_THAT(heard, ElementsAre(Vec2{540, 960}, Vec2{540, 1200}));
+    application.input.Move(1, {540, 960});
+    application.loop.Step();
+    EXPECT_TRUE(sell.Pressed());
+}
+
 TEST_F(InterfaceTest, ADisabledButtonIsGreyFromItsFirstFrame) {
     auto& buy = Build(R"({"size": [200, 100], "Shape": "#00FF00", "Button": {}, "interactable": false})");
     auto isGreen = [&] {
@@ -233,7 +249,7 @@ TEST_F(InterfaceTest, ValuesAreSetByFingersAndKeys) {
     EXPECT_EQ(root.Find<Text>("Name").text, "Who?");
     tester.Type("nobody listens");
     tester.Tap("Name");
-    tester.Type("Zoë<b>ab");
+    tester.Type("Zo\të\n<b>ab");
     tester.Press("Backspace");
     tester.Press("Return");
     EXPECT_EQ(submitted, "Zoë<b");
