@@ -50,7 +50,8 @@ public:
             SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC), SDL_DestroyRenderer);
         if (!renderer) return nullptr;
         if (const auto driver = DriverOf(*renderer); !mayBeEmulated && IsCardEmulated(driver)) {
-            Log::Info("Screen", "There is no graphics card, only {}: the game draws by itself", driver);
+            Log::Info("Screen", "There is no graphics card, only {}, which is slower than the game's own drawing",
+                      driver);
             SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // or the picture would go through that driver
             return nullptr;
         }
@@ -237,7 +238,6 @@ SDL_Window* Screen::Window() const { return hidden_->window.get(); }
 
 void Screen::SetIcon(const std::string& drawing) {
     constexpr int size = 128;
-    if (!Window()) return;
     auto* stream = SDL_RWFromConstMem(drawing.data(), static_cast<int>(drawing.size()));
     Owned<SDL_Surface> icon(IMG_LoadSizedSVG_RW(stream, size, size), SDL_FreeSurface);
     SDL_RWclose(stream);

@@ -44,7 +44,7 @@ public:
     std::optional<float> DiagonalInches() const;
     int RefreshRate() const;  // 0 without a display
     SDL_Window* Window() const;
-    void SetIcon(const std::string& drawing);  // an SVG
+    void SetIcon(const std::string& drawing);  // of the window, an SVG
 
     // Points are as large as the reference size allows on this screen; the interface is never smaller than it.
     float PixelsPerPoint(Vec2 referenceSize = {1080, 1920}) const;

@@ -33,6 +33,21 @@ bool IsFrameDue(double secondsSinceLast, int framesPerSecond) {
     return framesPerSecond < 1 || secondsSinceLast >= 1.0 / framesPerSecond - Loop::stepSeconds / 2;
 }
 
+// Held with a letter, they make a command of it. The right Alt key, which types letters too, can count as both.
+bool IsCommand(int modifiers) { return (modifiers & (KMOD_CTRL | KMOD_GUI)) && !(modifiers & KMOD_ALT); }
+
+// Keyboards for other scripts have a letter of their own in the place of V.
+bool IsPaste(const SDL_Keysym& key) {
+    const bool isV = key.sym == SDLK_v || (key.sym > 0x7F && key.scancode == SDL_SCANCODE_V);
+    return isV && IsCommand(key.mod);
+}
+
+void PressKey(const SDL_Keysym& key, Input& input) {
+    if (key.sym == SDLK_AC_BACK || key.sym == SDLK_ESCAPE) return input.PressBack();
+    if (IsPaste(key)) return input.Type(ClipboardText());
+    input.PressKey(SDL_GetKeyName(key.sym == SDLK_KP_ENTER ? SDLK_RETURN : key.sym));
+}
+
 }  // namespace
 
 Application::Application(const ApplicationSettings& settings)
@@ -42,7 +57,8 @@ Application::Application(const ApplicationSettings& settings)
       pictures(atlas, [this](std::string_view address) { return files.TryRead(address); }) {
     ShareFreedMemory();
     LoadPalette(files, fonts);
-    if (auto icon = files.TryRead("Assets/Interface/Icon.svg")) screen.SetIcon(*icon);
+    if (screen.Window())
+        if (auto icon = files.TryRead("Assets/Interface/Icon.svg")) screen.SetIcon(*icon);
     container.Give(loop);
     container.Give(files);
     container.Give(preferences);
@@ -150,12 +166,6 @@ void Application::Run() {
 
 Vec2 Application::StagePoint(float x, float y) const { return Vec2{x, 1 - y} * stage.Size(); }
 
-void Application::HandleKey(int key, int modifiers) {
-    if (key == SDLK_AC_BACK || key == SDLK_ESCAPE) return input.PressBack();
-    if (key == SDLK_v && (modifiers & (KMOD_CTRL | KMOD_GUI))) return input.Type(ClipboardText());
-    input.PressKey(SDL_GetKeyName(key == SDLK_KP_ENTER ? SDLK_RETURN : key));
-}
-
 void Application::Handle(const SDL_Event& event) {
     constexpr int mouseFinger = -1;
     auto mousePoint = [&](int x, int y) {
@@ -190,9 +200,10 @@ void Application::Handle(const SDL_Event& event) {
         case SDL_MOUSEWHEEL:
             return input.Wheel(mousePoint(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY);
         case SDL_KEYDOWN:
-            return HandleKey(event.key.keysym.sym, event.key.keysym.mod);
+            return PressKey(event.key.keysym, input);
         case SDL_TEXTINPUT:
-            return input.Type(event.text.text);
+            if (!IsCommand(SDL_GetModState())) input.Type(event.text.text);
+            return;
         case SDL_APP_WILLENTERBACKGROUND:
             return SetPaused(true);
         case SDL_APP_DIDENTERFOREGROUND:

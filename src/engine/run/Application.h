@@ -79,7 +79,6 @@ public:
 
 private:
     void Handle(const SDL_Event& event);
-    void HandleKey(int key, int modifiers);
     Vec2 StagePoint(float x, float y) const;  // from parts of the window, y down
 
     Scope scope_;

@@ -20,6 +20,9 @@ void DropLastCharacter(std::string& text) {
     if (!text.empty()) text.pop_back();
 }
 
+// What was copied elsewhere may hold line breaks and tabs. A field has one line.
+bool IsControl(char byte) { return static_cast<unsigned char>(byte) < ' ' || byte == 0x7F; }
+
 }  // namespace
 
 void InputField::Fields(RecordFields& field) {
@@ -31,7 +34,9 @@ void InputField::Fields(RecordFields& field) {
 
 void InputField::Write(std::string_view text) {
     std::string fitting(text);
-    while (maximumLength > 0 && CharacterCount(fitting) > maximumLength) DropLastCharacter(fitting);
+    std::erase_if(fitting, IsControl);
+    const auto excess = maximumLength > 0 ? CharacterCount(fitting) - maximumLength : 0;
+    for (auto i = excess; i > 0; --i) DropLastCharacter(fitting);
     if (fitting == written_) return;
     written_ = std::move(fitting);
     Show();

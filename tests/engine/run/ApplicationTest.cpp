@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <dlfcn.h>
 #include <unistd.h>
 
@@ -8,6 +9,7 @@
 #include "HeadlessApplication.h"
 #include "engine/base/Time.h"
 #include "engine/data/TemporaryFolder.h"
+#include "engine/device/Clipboard.h"
 #include "engine/run/Driver.h"
 #include "engine/run/Tester.h"
 
@@ -42,6 +44,28 @@ TEST_F(ApplicationTest, ClosingTheTerminalEndsTheGameProperly) {
     auto hangUp = application.loop.On(StepPhase::Tick, [] { std::raise(SIGHUP); });
     application.Run();
     EXPECT_TRUE(hasLeft);
+}
+
+TEST(Keyboard, WhatWasCopiedIsPastedWhateverLetterIsInThePlaceOfV) {
+    SDL_InitSubSystem(SDL_INIT_EVENTS);
+    SetClipboardText("copied");
+    for (auto [letter, text] : {std::pair<SDL_Keycode, const char*>(SDLK_v, "v"), {0x43C, "м"}})
+        for (auto [held, expected] : {std::pair(KMOD_NONE, text), {KMOD_LCTRL, "copied"}}) {
+            HeadlessApplication application;
+            std::string typed;
+            const auto typing = application.input.TextTyped.Connect([&](std::string_view more) { typed += more; });
+            const auto leaving = application.loop.On(StepPhase::LateTick, [&] { application.Quit(); });
+            SDL_SetModState(held);
+            SDL_Event key{.key = {.type = SDL_KEYDOWN, .keysym = {SDL_SCANCODE_V, letter, Uint16(held), 0}}};
+            SDL_Event input{.text = {.type = SDL_TEXTINPUT}};
+            SDL_strlcpy(input.text.text, text, sizeof input.text.text);
+            SDL_PushEvent(&key);
+            SDL_PushEvent(&input);
+            application.Run();
+            EXPECT_EQ(typed, expected);
+        }
+    SDL_SetModState(KMOD_NONE);
+    SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }
 
 TEST_F(ApplicationTest, ASceneLoadsAheadAndBeginsWhenThoseBeforeHaveEnded) {
