@@ -1,4 +1,5 @@
 #include <SDL_messagebox.h>
+#include <unistd.h>
 
 #include <fstream>
 #include <iostream>
@@ -47,7 +48,8 @@ std::optional<Options> Read(const std::vector<std::string>& words, std::string& 
     for (std::size_t i = 0; i < words.size(); ++i) {
         const auto& word = words[i];
         const bool takesValue = word == "--data" || word == "--seed";
-        if (takesValue && i + 1 == words.size()) return fail(word + " needs a value");
+        const bool hasValue = i + 1 < words.size() && !words[i + 1].empty() && !words[i + 1].starts_with("--");
+        if (takesValue && !hasValue) return fail(word + " needs a value");
         if (word == "--drive")
             isDriven = true;
         else if (word == "--tablet")
@@ -84,7 +86,8 @@ int PlayScript(Options options) {
     const DriveSettings settings{options.dataFolder, options.seed.value_or(1), options.screen};
     if (*options.script == "-") return Drive(std::cin, std::cout, settings, StartForScript);
     std::ifstream script(*options.script);
-    if (script) return Drive(script, std::cout, settings, StartForScript);
+    if (script && !std::filesystem::is_directory(*options.script))
+        return Drive(script, std::cout, settings, StartForScript);
     std::cerr << "There is no script " << *options.script << "\n";
     return 1;
 }
@@ -117,6 +120,8 @@ int main(int argc, char** argv) {
             return refuse("Nothing can be saved in a folder with such a long name: " + folder.string());
         if (std::error_code error; !std::filesystem::is_directory(folder, error))
             return refuse("Nothing can be saved in " + folder.string() + ": this folder can't be made.");
+        if (access(folder.c_str(), W_OK) != 0)
+            return refuse("Nothing can be saved in " + folder.string() + ": this folder can't be written.");
         lock.emplace(folder);
         if (lock->IsRefused()) return refuse(alreadyRunning);
     }
@@ -124,7 +129,7 @@ int main(int argc, char** argv) {
     if (options->seed) Random::Seed(*options->seed);
     Application application({.screen = options->screen, .dataFolder = options->dataFolder});
     if (!application.screen.Window()) {
-        std::cerr << "There is no display for the game's window. tools/drive plays without one.\n";
+        std::cerr << "The game has no window to play in. tools/drive plays without one.\n";
         return 1;
     }
     StartGame(application, DebugRooms(thisBuild));
