@@ -18,11 +18,12 @@ void Preferences::Read() {
     isOutOfReach_ = !text && (std::filesystem::exists(files_.DataFolder() / fileName, error) || error);
     if (isOutOfReach_) Log::Warning("Preferences", "{} can't be read now", fileName);
     if (!text) return;
-    std::string mistake = "not an object";
+    std::string mistake;
     if (auto values = Json::Parse(*text, &mistake); values && values->IsObject()) {
         values_ = *std::move(values);
     } else {
-        Log::Warning("Preferences", "{} can't be read, so it begins anew: {}", fileName, mistake);
+        Log::Warning("Preferences", "{} can't be read, so it begins anew: {}", fileName,
+                     values ? "not an object" : mistake);
         values_.Set(lostKey, 1);
         files_.WriteData(fmt::format("{}.damaged", fileName), *text);
     }

@@ -102,12 +102,13 @@ Flow<bool> ConfigManager::Fetch() {
     if (consent_.GetGdprStatus())
         device = {{"device_id", DeviceId(preferences_)}, {"idfa", IdfaDataProvider::GetIdfa()}};
     const auto read = std::make_shared<std::optional<Json>>();
+    const auto mistake = std::make_shared<std::string>();
     const auto answer = co_await WebGet(Address("config/", device), secondsForAnswer,
-                                        [read](auto& received) { *read = Json::Parse(received.text); });
+                                        [=](auto& received) { *read = Json::Parse(received.text, mistake.get()); });
     const auto& document = *read;
     if (answer.status != 200 || !document || !document->IsObject()) {
-        Log::Warning("ConfigManager", "{} gave no configuration: {} {}", settings_.configurationService, answer.status,
-                     answer.error);
+        Log::Warning("ConfigManager", "{} gave no object with a configuration: {} {}", settings_.configurationService,
+                     answer.status, answer.status == 200 ? *mistake : answer.error);
         co_return false;
     }
     TakeOver(*document);
@@ -131,7 +132,8 @@ Flow<std::vector<std::string>> ConfigManager::GetConfigVersions() {
 
 Flow<bool> ConfigManager::SetConfigVersion(std::string version) {
     if (!consent_.GetGdprStatus()) {
-        Log::Error("ConfigManager", "A version is chosen for this device, which the player's consent keeps unnamed");
+        Log::Error("ConfigManager",
+                   "A version can be chosen only with the player's consent, since the service has to know his device");
         co_return false;
     }
     const auto versions = co_await GetConfigVersions();

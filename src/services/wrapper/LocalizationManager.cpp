@@ -58,8 +58,11 @@ LocalizationManager::LocalizationManager(const Files& files, Preferences& prefer
     if (!Speaks(language_) || language_ == SystemLanguage::Chinese || language_ == SystemLanguage::ChineseTraditional)
         language_ = SystemLanguage::English;
     fetching_ = config.Fetched.Connect([this](const Json& document) {
-        if (!document.Find("game_messages")) return;
-        if (const auto error = TakeOver(document); !error.empty()) Log::Warning(tag, "{}", error);
+        const bool hasTexts = document.Find("game_messages");
+        if (!hasTexts && !files_.ReadData(ownJson)) return;
+        // Those that came with an earlier configuration are withdrawn, if this one has none.
+        const auto error = TakeOver(hasTexts ? document : Json::Object({{"game_messages", Json::Array()}}));
+        if (!error.empty()) Log::Warning(tag, "{}", error);
     });
     SetLocalizer([this](auto key, auto values) { return GetLocalizedString(key, values); });
     SetLeadingFont(Localized("font"));
@@ -77,7 +80,9 @@ std::optional<LocalizationManager::Messages> LocalizationManager::ReadJsonTable(
         Message message;
         for (auto& [name, text] : entry.GetMembers()) message.emplace(name, text.AsText().value_or(""));
         const auto code = message["code"];
-        if (!messages.emplace(code, std::move(message)).second) return std::nullopt;
+        if (messages.emplace(code, std::move(message)).second) continue;
+        Log::Warning(tag, "The code \"{}\" stands more than once", code);
+        return std::nullopt;
     }
     return messages;
 }

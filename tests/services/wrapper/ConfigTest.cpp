@@ -173,14 +173,17 @@ TEST_F(ConfigTest, AnAnswerThatIsFarTooLongChangesNothing) {
 }
 
 TEST_F(ConfigTest, AFailedFetchChangesNothing) {
-    LocalServer server(R"(["boosterMaxCount"])");
-    settings.configurationService = server.Address();
-    Log::Capture log;
-    ConfigManager manager(files, preferences, settings);
-    loop.Step();
-    EXPECT_EQ(manager.GetConfigVersion(), "1.12.0.0");
-    EXPECT_EQ(manager.GetConfig().boosterMaxCount, 5);
-    EXPECT_EQ(log.Take().size(), 1u);
+    for (auto [answer, told] :
+         {std::pair(R"(["boosterMaxCount"])", "gave no object"), {"{\n\"runtime\": }", "line 2"}}) {
+        LocalServer server(answer);
+        settings.configurationService = server.Address();
+        Log::Capture log;
+        ConfigManager manager(files, preferences, settings);
+        loop.Step();
+        EXPECT_EQ(manager.GetConfigVersion(), "1.12.0.0");
+        EXPECT_EQ(manager.GetConfig().boosterMaxCount, 5);
+        EXPECT_TRUE(log.Contains(told)) << told;
+    }
 }
 
 TEST_F(ConfigTest, AnyAnswerMeansAConnection) {

@@ -103,10 +103,14 @@ TEST_F(LocalizationTest, DownloadedTextsAreThereTheNextTimeToo) {
 
 TEST_F(LocalizationTest, ATextThatThePublisherWithdrawsIsGoneAtOnce) {
     Load().OverrideSystemLanguage(English);
-    for (auto [messages, expected] :
-         {std::pair(R"([{"code": "settings_popup_name", "text_en": "Options"}])", "Options"), {"[]", "Settings"}}) {
-        config.Fetched.Raise(*Json::Parse(fmt::format(R"({{"game_messages": {}}})", messages)));
-        EXPECT_EQ(Localized("settings_popup_name"), expected);
+    for (auto* withdrawn : {R"({"game_messages": []})", "{}"}) {
+        config.Fetched.Raise(
+            *Json::Parse(R"({"game_messages": [{"code": "settings_popup_name", "text_en": "Options"}]})"));
+        EXPECT_EQ(Localized("settings_popup_name"), "Options");
+        config.Fetched.Raise(*Json::Parse(withdrawn));
+        EXPECT_EQ(Localized("settings_popup_name"), "Settings") << withdrawn;
+        Load();
+        EXPECT_EQ(Localized("settings_popup_name"), "Settings") << "the next time too, after " << withdrawn;
     }
 }
 
