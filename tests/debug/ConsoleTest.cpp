@@ -114,8 +114,9 @@ TEST_F(ConsoleTest, TenTapsInTheSettingsAndTheCodeOpenItForTheRestOfTheRun) {
 
 TEST_F(ConsoleTest, StaysShutWithoutACodeAndWithABrokenOne) {
     const auto stored = Crypto(salt).EncryptStringAES(code, secret);
+    const auto broken = stored.substr(0, stored.size() / 2);
     for (auto& settings : {DebugConsoleSettings{}, DebugConsoleSettings{stored, secret, ""},
-                           DebugConsoleSettings{stored, "another secret", salt}}) {
+                           DebugConsoleSettings{broken, secret, salt}}) {
         content.Write("Settings/DebugConsole.json", WriteJson(settings));
         Play();
         OpenSettings();
@@ -124,7 +125,7 @@ TEST_F(ConsoleTest, StaysShutWithoutACodeAndWithABrokenOne) {
         Type(code);
         Type("");
         EXPECT_FALSE(tester->CanSee("Main"));
-        EXPECT_EQ(log.Contains("[Authentication]"), settings.sharedSecret == "another secret");
+        EXPECT_EQ(log.Contains("[Authentication]"), settings.accessCode == broken);
         tester->Tap("ClosePassword");
         EXPECT_FALSE(tester->CanSee("Code"));
         EXPECT_FALSE(tester->CanSee("Open"));

@@ -62,8 +62,7 @@ void SteadyTime::GoOn() {
     if (lead == lead_) return;
     time_.OverrideApplicationTime(now + lead - lead_);
     lead_ = lead;
-    Log::Info("SteadyTime", "The game's time is {} days ahead of the device's clock now",
-              ToWholeDays(lead) / secondsPerDay);
+    Log::Info("SteadyTime", "The game's clock is {:+} days off the device's now", ToWholeDays(lead) / secondsPerDay);
 }
 
 // A single number that was damaged must not move the whole game to another year.

@@ -106,23 +106,26 @@ TEST_F(SoundTest, PlaysOnADevice) {
     EXPECT_FALSE(flat.IsPlaying());
 }
 
-TEST_F(SoundTest, GoesOnWhenADeviceComesBack) {
+TEST_F(SoundTest, GoesOnWhenADeviceComesOrComesBack) {
     setenv("ALSOFT_DRIVERS", "null", 1);
+    isPluggedIn = false;
     Sound heard(files);
+    isPluggedIn = true;
     auto heardSteps = loop.On(StepPhase::LateTick, [&](float seconds) { heard.Step(seconds); });
     int changes = 0;
     auto counting = heard.OutputChanged.Connect([&] { ++changes; });
     auto playing = heard.Play(music, {.isLooping = true});
     loop.Run(1.5f);
+    EXPECT_EQ(changes, 1);
 
     Log::Capture log;
     isPluggedIn = false;
     loop.Run(5);
-    EXPECT_EQ(changes, 0);
+    EXPECT_EQ(changes, 1);
     EXPECT_EQ(log.Take().size(), 1u);
     isPluggedIn = true;
     loop.Run(5);
-    EXPECT_EQ(changes, 1);
+    EXPECT_EQ(changes, 2);
     EXPECT_TRUE(playing.IsPlaying());
 }
 
