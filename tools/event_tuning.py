@@ -190,8 +190,8 @@ LoginInGameNTimes 2, EarnNCrystals 100, BuySoftUpgradeNTimes 18
 CompleteNLevels 1, UpgradeNBuildings 40, OpenNChests 4
 CompleteNDailyQuests 6, OpenNSectors 4, SpendNStars 400
 """]
-MINUTES_PER_MISSION = 2  # of income
-LEAST_INCOME, LEAST_HEXES = 1500, 1  # that a minute counts as; an island's last hexes cost many minutes each
+MINUTES_PER_MISSION = 1  # of income
+LEAST_INCOME, LEAST_HEXES = 1500, 2  # that a minute counts as; an island's last hexes cost many minutes each
 
 # --- Lost Treasures
 
