@@ -98,6 +98,10 @@ protected:
         EXPECT_TRUE(Get<DragCamera>().IsCameraMoveAvailable() && !Get<MapUserInput>().AllowedDownHex());
         return words;
     }
+    Hex ShownHex() {
+        auto& camera = Get<DragCamera>().MainCamera();
+        return hexLayout.PixelToHex(camera.ScreenToGround(camera.screen / 2)).HexRound();
+    }
     Hex hintedHex;  // under the hand
 };
 
@@ -287,13 +291,23 @@ TEST_F(CaptureGoalsTest, TheWayToWhatLiesAmidRivalsLandBeginsAtThePlayersBorder)
 
 TEST_F(CaptureGoalsTest, NoHintTakesMountainsForABuilding) {
     EnterWith(Goal(1, "OpenNBuildings"));
-    auto& camera = Get<DragCamera>();
-    camera.MoveCameraToHex(First([](auto& building) { return building.Type() == BuildingTypes::Mountains; }).hex);
+    const auto isMountain = [](auto& building) { return building.Type() == BuildingTypes::Mountains; };
+    Get<DragCamera>().MoveCameraToHex(First(isMountain).hex);
     Hint();
-    const auto middle = camera.MainCamera().ScreenToGround(camera.MainCamera().screen / 2);
-    auto* shown = Get<Buildings>().TryGetBuilding(hexLayout.PixelToHex(middle).HexRound());
+    auto* shown = Get<Buildings>().TryGetBuilding(ShownHex());
     ASSERT_TRUE(shown);
     EXPECT_NE(shown->Type(), BuildingTypes::Mountains);
+}
+
+TEST_F(CaptureGoalsTest, GoodsArentShownTheWayToARivalsCity) {
+    EnterWith(Goal(1, "SellResourceNTimesToCity", R"("targetValueN": 99, "resourceType": "resource_tree")"));
+    auto& rival = First([&](auto& any) { return any.Type() == BuildingTypes::City && !IsMine(any); });
+    auto& forest = First([&](auto& any) { return NameOf(any) == "forest" && any.hex.Distance(rival.hex) < 5; });
+    Capture(forest.hex, CtConstants::Global::PLAYER_ID);
+    Get<DragCamera>().MoveCameraToHex(forest.hex);
+    Hint();
+    EXPECT_EQ(hintedHex, forest.hex);
+    EXPECT_EQ(ShownHex(), forest.hex);
 }
 
 TEST_F(CaptureGoalsTest, UpgradesAreBoughtStageByStageInTheirRow) {

@@ -81,10 +81,11 @@ Flow<> ShowBuildingToOpen(Goal&, Hint& hint, Queries& queries) {
 
 // --- Selling and sending
 
-Flow<> ShowCity(Goal&, Hint& hint, Queries& queries) {
-    return hint.PointAt(FirstOpen(
-        queries.Where([&](auto& any) { return any.Type() == BuildingTypes::City && queries.IsPlayers(any); })));
+BuildingList OpenCities(Queries& queries) {
+    return Open(queries.Where([&](auto& any) { return IsA(BuildingTypes::City)(any) && queries.IsPlayers(any); }));
 }
+
+Flow<> ShowCity(Goal&, Hint& hint, Queries& queries) { return hint.PointAt(FirstOpen(OpenCities(queries))); }
 
 Flow<> ShowCityAfterPause(Goal& goal, Hint& hint, Queries& queries) {
     co_await Hint::Pause();
@@ -103,8 +104,7 @@ bool HasProducer(Goal& goal, Queries& queries) { return !Unlocked(Producers(goal
 Flow<> ShowProducer(Goal& goal, Hint& hint, Queries& queries) {
     auto* producer = queries.GetClosestBuildingToCamera(Producers(goal, queries));
     if (!producer || !producer->open) co_return co_await hint.PointAt(producer);
-    const auto cities = Open(queries.Where(IsA(BuildingTypes::City)));
-    auto* city = Least(cities, [&](const Building& any) { return any.hex.Distance(producer->hex); });
+    auto* city = Least(OpenCities(queries), [&](const Building& any) { return any.hex.Distance(producer->hex); });
     if (!city || !queries.FitsOnScreen(*producer, *city)) co_return co_await hint.PointAt(producer);
     co_await hint.MoveTo(FractionalHex(producer->hex + city->hex) / 2);
     hint.TapHand(producer->hex);
