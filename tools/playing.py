@@ -12,8 +12,6 @@ IN_SCENE = re.compile(r'^\w+\[0\]/Interface\[0\]/(WindowCanvas\[0\]/)?')
 NO_WINDOW = re.compile(r'(BackHud|Hud|TopHud|CurrencyContainer|DebugObject|PointerCanvas|Popups|SectorLocks|WorldCanvas)\[0\]')
 CLOSING = re.compile(r'/(Close|Skip|Break|Back|Hide)\[0\]$')
 TAKING = re.compile(r'/(Claim|Leave|Ok)\[0\]$')
-# Packs and passes; pouches that were given wait in the shop too.
-MONEY = re.compile(r'(?<!coin_pack\d\[0\])/Buy\[0\]: *Free$|/(Silver|Gold)Lane\[0\]:')
 
 PRICE = re.compile(r'(?<![\d.-])(\d[\d.]*)([KMBT]?) <sprite name=(crystal|star)>')
 PRICE_ON_SHELF = re.compile(r'_pack\d\[0\]/Buy\[0\]: *(\d[\d.]*)([KMBT]?)$')  # a picture beside it shows the currency
