@@ -172,6 +172,8 @@ struct Screen::Hidden {
 Screen::Screen(Atlas& atlas, const ScreenSettings& settings) : hidden_(new Hidden{atlas}) {
     hidden_->headlessSize = {static_cast<float>(settings.width), static_cast<float>(settings.height)};
     if (settings.mode == ScreenMode::Headless) return;
+    // Who only looks on may be away. Once forbidden, as SDL does otherwise, X never darkens the screen again.
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         Log::Error("Screen", "There is no display: {}", SDL_GetError());
         return;
@@ -188,7 +190,6 @@ Screen::Screen(Atlas& atlas, const ScreenSettings& settings) : hidden_(new Hidde
         Log::Error("Screen", "No window can be opened: {}", SDL_GetError());
         return;
     }
-    SDL_EnableScreenSaver();  // who only looks on may be away
     hidden_->card = CardRenderer::TryMake(hidden_->window.get());
     // The game can't draw by itself on screens of unusual colours.
     if (hidden_->card || SDL_GetWindowSurface(hidden_->window.get())) return;
