@@ -15,6 +15,7 @@ from pathlib import Path
 
 sys.dont_write_bytecode = True
 from capture_config import CONTESTANTS as LAND_RUSH_CONTESTANTS
+from capture_config import LEVELS as LAND_RUSH_LEVELS
 from capture_config import PURCHASE_EASES_RIVALS, ranking_rivals
 
 ASSETS = Path(__file__).resolve().parent.parent / "assets"
@@ -45,9 +46,11 @@ MASTERS_STRENGTH = [0.7, 1.2, 1]
 # --- Land rush
 
 # The first stages of its pass ask for what they always did. From there on each wants as many times more than the one
-# before, up to so many coins for the last, which a regular player reaches on the third day.
+# before, up to so many coins for the last. All grow with the islands that the player has finished, faster than prices do,
+# as his income there does: so he reaches the last on the third day, in his first run as in later ones.
 FIRST_STAGES = 11
-LAST_STAGE = 700000000
+LAST_STAGE = 120000000
+STAGES_GROWTH = 0.7
 
 # A hex costs 100 coins at first. With these numbers a regular player can pay for half of the land by the last day, and
 # what rivals take back at night is cheap enough to be won again.
@@ -56,8 +59,8 @@ LAND_PRICES = {"formulaX1": 1.6, "formulaX2": 1.8, "formulaX3": 0.7, "enemyTileC
 ATTACKS = {"easy": (15, 35, 50), "medium": (25, 35, 40), "rival": (35, 35, 30), "hard": (35, 35, 30)}
 
 # Two of the contestants can pass the player, so he is never worse than third. They earn only while he plays, each day
-# another part of his income, and he wins about every second run.
-LAND_RUSH_RIVALS = {"rival": (2, 0.3, 1.2, 3500000, 5500000, -2, 15), "hard": (31, *LAND_RUSH_CONTESTANTS["hard"][1:])}
+# another part of his income. He wins about every second run; of first runs, for which he comes late, every fourth one.
+LAND_RUSH_RIVALS = {"rival": (2, 0.3, 1.2, 3500000, 5500000, -2, 18), "hard": (31, *LAND_RUSH_CONTESTANTS["hard"][1:])}
 
 # --- The coin pass
 
@@ -251,10 +254,10 @@ def land_rush():
         begin, steps = stages[FIRST_STAGES - 1], len(stages) - FIRST_STAGES
         growth = (LAST_STAGE / begin) ** (1 / steps)
         stages[FIRST_STAGES:] = [int(float(f"{begin * growth ** step:.2g}")) for step in range(1, steps + 1)]
-    for level in document["botConfig"].values():
+    for level_name, level in document["botConfig"].items():
         for name, weights in ATTACKS.items():
             level["botGroups"][name]["attackConfig"] = dict(zip(["player", "bot", "neutral"], weights))
-        level |= ranking_rivals(LAND_RUSH_CONTESTANTS | LAND_RUSH_RIVALS, "rival", 1)
+        level |= ranking_rivals(LAND_RUSH_CONTESTANTS | LAND_RUSH_RIVALS, "rival", LAND_RUSH_LEVELS[level_name][-1])
     document["levelSectorInfoConfig"] = {name: built_in_land(name) | LAND_PRICES for name in document["botConfig"]}
     return document
 
@@ -308,6 +311,8 @@ def main():
     write("gameEventJson", calendar())
     write("leaderboardJson", leaderboard())
     write("captureTerritoriesConfigJson", land_rush())
+    for name in ("ctPriceIncrementItemData", "ctPriceIncrementAdvisorData"):
+        write(name, built_in(name) | {"ctBattlePassStageProgress": STAGES_GROWTH})
     write("battlePassConfigJson", coin_pass())
     write("dailyRewardsConfigJson", quests())
     write("secretsOfTheSeaConfigJson", secrets())
