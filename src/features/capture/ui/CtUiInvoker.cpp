@@ -52,10 +52,10 @@ bool CtUiInvoker::IsNextRunAnnounced() const {
 int CtUiInvoker::HudMarker() const { return HudFace() == "Timed" && HasNews() ? 1 : 0; }
 
 bool CtUiInvoker::HasNews() const {
-    const auto& run = services_.event;
-    auto& config = run.Config().Config();
+    const auto& event = services_.event;
+    auto& config = event.Config().Config();
     return services_.offers.GetFreeOfferAmount(config.shopConfig.freePackId) > 0 ||
-           run.BattlePass().IsMarkerVisible() || run.OfflineIncome().IsMaxTimeReached() ||
+           event.BattlePass().IsMarkerVisible() || event.OfflineIncome().IsMaxTimeReached() ||
            config.royalMachineConfig.IsRoyalMachineMarkerVisible(
                services_.wallet.GetAmount(CtConstants::Resource::ROYAL_MACHINE_TOKEN));
 }

@@ -41,8 +41,7 @@ const HexTile* FindNextHex(const Map& map, ITilePriceCalculationService& prices)
 
 }  // namespace
 
-SecretsOfTheSeaEvent::SecretsOfTheSeaEvent(const Services& services)
-    : services_(services), info_(services.info), analytics_(services.analytics) {}
+SecretsOfTheSeaEvent::SecretsOfTheSeaEvent(const Services& services) : services_(services), info_(services.info) {}
 
 // --- Its life
 
@@ -56,7 +55,7 @@ void SecretsOfTheSeaEvent::Start() {
     ++record.id;
     record.configIndex = info_.settings.IndexAfter(record.configIndex);
     Resume();
-    analytics_.TrackEventIsAvailable(record.id);
+    services_.analytics.TrackEventIsAvailable(record.id);
 }
 
 void SecretsOfTheSeaEvent::Resume() {
@@ -206,20 +205,21 @@ void SecretsOfTheSeaEvent::Grant(const std::vector<RewardData>& rewards, const P
 // --- What it reports
 
 void SecretsOfTheSeaEvent::TrackFirstLook() {
-    if (!std::exchange(info_.record->isStartAnalyticsSent, true)) analytics_.TrackEventStarted(EventNumber());
+    if (!std::exchange(info_.record->isStartAnalyticsSent, true)) services_.analytics.TrackEventStarted(EventNumber());
 }
 
 void SecretsOfTheSeaEvent::TrackScreenOpen(std::string_view screen) {
-    analytics_.TrackEventScreenOpen(EventNumber(), DayNumber(), screen);
+    services_.analytics.TrackEventScreenOpen(EventNumber(), DayNumber(), screen);
 }
 
 void SecretsOfTheSeaEvent::ReportMilestone(std::string_view name) {
-    analytics_.TrackEventMilestone(EventNumber(), DayNumber(), name);
+    services_.analytics.TrackEventMilestone(EventNumber(), DayNumber(), name);
 }
 
 void SecretsOfTheSeaEvent::ReportResult(std::string_view completionType) {
-    analytics_.TrackEventResult(EventNumber(), completionType, DayNumber(),
-                                static_cast<int>(info_.record->completedIds.size()), Grid().ClaimedChestCount());
+    services_.analytics.TrackEventResult(EventNumber(), completionType, DayNumber(),
+                                         static_cast<int>(info_.record->completedIds.size()),
+                                         Grid().ClaimedChestCount());
 }
 
 int SecretsOfTheSeaEvent::DayNumber() const { return GetDayNumberSinceStart(services_.time.GetCurrentTimeStamp()); }

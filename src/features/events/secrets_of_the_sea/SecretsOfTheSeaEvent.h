@@ -83,7 +83,6 @@ private:
 
     const Services services_;
     SecretsOfTheSeaInfo& info_;
-    SecretsOfTheSeaAnalytics& analytics_;
     std::optional<GoalChain> chain_;  // while a run goes on
 };
 
