@@ -11,12 +11,13 @@ namespace mapwright {
 // or when its scope ended first. Many may wait; ending them does not end it.
 class RunningFlow {
 public:
+    RunningFlow() { finished_->Complete(); }  // none, so it is over
     explicit RunningFlow(std::shared_ptr<OneShot<bool>> finished) : finished_(std::move(finished)) {}
     bool IsOver() const { return finished_->IsComplete(); }
     OneShot<bool>::Wait operator co_await() const { return OneShot<bool>::Wait(*finished_); }
 
 private:
-    std::shared_ptr<OneShot<bool>> finished_;
+    std::shared_ptr<OneShot<bool>> finished_ = std::make_shared<OneShot<bool>>();
 };
 
 // Owns flows and connections: a scene, a window while it shows, a window while it has focus, a guide.

@@ -40,10 +40,10 @@ private:
 // Where every click is to start a flow, connect to `Clicked` instead.
 template <class Function>
 void StartOnClick(Scope& scope, std::initializer_list<Button*> buttons, Function makeFlow) {
-    auto running = std::make_shared<std::optional<RunningFlow>>();
+    auto running = std::make_shared<RunningFlow>();
     for (auto* button : buttons)
         scope.Add(button->Clicked.Connect([=, &scope]() mutable {
-            if (*running && !(*running)->IsOver()) return;
+            if (!running->IsOver()) return;
             if constexpr (std::invocable<Function, Button&>)
                 *running = scope.Start(makeFlow(*button));
             else

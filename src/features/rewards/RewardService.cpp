@@ -64,8 +64,8 @@ void RewardService::AddRewardToUserData(RewardData reward, const RewardAccrueCon
 
 RunningFlow RewardService::ShowRewardScreen(GrantedRewards granted, RewardAccrueContext context) {
     const bool needsWindows = !granted.chests.empty() || (!granted.cards.empty() && context.canShowSingleRewardWindow);
-    auto showing =
-        services_.scene.Start(Show(std::move(granted), std::move(context), needsWindows ? lastShowing_ : std::nullopt));
+    auto showing = services_.scene.Start(
+        Show(std::move(granted), std::move(context), needsWindows ? lastShowing_ : RunningFlow()));
     if (needsWindows) lastShowing_ = showing;
     return showing;
 }
@@ -76,15 +76,15 @@ RunningFlow RewardService::ShowSum(RewardViewData sum) {
     return showing;
 }
 
-Flow<> RewardService::Show(RewardViewData sum, std::optional<RunningFlow> before) {
+Flow<> RewardService::Show(RewardViewData sum, RunningFlow before) {
     if (!windows_) co_return;
-    if (before) co_await *before;
+    co_await before;
     co_await windows_->ShowRewards(std::move(sum));
 }
 
-Flow<> RewardService::Show(GrantedRewards granted, RewardAccrueContext context, std::optional<RunningFlow> before) {
+Flow<> RewardService::Show(GrantedRewards granted, RewardAccrueContext context, RunningFlow before) {
     if (!windows_) co_return;
-    if (before) co_await *before;
+    co_await before;
 
     const RewardViewData nothing{{}, context.placement, context.canShowAdditionalReward};
     auto all = nothing;

@@ -77,12 +77,12 @@ public:
 
 private:
     void AddRewardToUserData(RewardData reward, const RewardAccrueContext& context, GrantedRewards& granted);
-    Flow<> Show(GrantedRewards granted, RewardAccrueContext context, std::optional<RunningFlow> before);
-    Flow<> Show(RewardViewData sum, std::optional<RunningFlow> before);
+    Flow<> Show(GrantedRewards granted, RewardAccrueContext context, RunningFlow before);
+    Flow<> Show(RewardViewData sum, RunningFlow before);
 
     const Services services_;
     IRewardWindows* windows_;  // nullptr while they are hidden
-    std::optional<RunningFlow> lastShowing_;
+    RunningFlow lastShowing_;
 };
 
 }  // namespace mapwright

@@ -35,7 +35,7 @@ public:
     Flow<bool> SetConfigVersion(std::string version);
 
     // The question that is asked as the game starts. Who reads values only once waits for it.
-    RunningFlow FirstFetch() const { return *firstFetch_; }
+    RunningFlow FirstFetch() const { return firstFetch_; }
     // Asks the publisher's service for its newest document. Without its address that is over at once.
     Flow<bool> Fetch();
     // The whole document, texts and all.
@@ -56,7 +56,7 @@ private:
     KwoWrapperGameConfig config_;
     std::string version_;
     Scope scope_;
-    std::optional<RunningFlow> firstFetch_;
+    RunningFlow firstFetch_;
 };
 
 }  // namespace mapwright

@@ -21,7 +21,7 @@ Flow<> NetworkReachabilityService::CheckNetwork() {
 }
 
 void NetworkReachabilityService::CheckAgain() {
-    if (checking_ && !checking_->IsOver()) return;
+    if (!checking_.IsOver()) return;
     checking_ = scope_.Start(CheckNetwork());
 }
 

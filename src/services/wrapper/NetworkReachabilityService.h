@@ -27,7 +27,7 @@ private:
     InternetReachabilityManager& manager_;
     const KwoWrapperGameConfig& config_;
     Value<bool> isReachable_;
-    std::optional<RunningFlow> checking_;
+    RunningFlow checking_;
     Scope scope_;
 };
 

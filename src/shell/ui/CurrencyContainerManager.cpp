@@ -16,7 +16,7 @@ void CurrencyContainerController::HandleBarClick(ResourceStorage& storage) {
 }
 
 void CurrencyContainerController::OpenOnce(Flow<> opening) {
-    if (!opening_ || opening_->IsOver()) opening_ = scope_.Start(std::move(opening));
+    if (opening_.IsOver()) opening_ = scope_.Start(std::move(opening));
 }
 
 Flow<> CurrencyContainerController::OpenShop(ShopPosition position) {

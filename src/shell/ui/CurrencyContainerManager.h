@@ -45,7 +45,7 @@ protected:
 
 private:
     const CoreFeaturesComposer& features_;
-    std::optional<RunningFlow> opening_;
+    RunningFlow opening_;
     Scope scope_;
 };
 

@@ -69,7 +69,7 @@ void ForceUiInvokers::OnFeatureEnabled(const IGameplayFeature& feature) {
 }
 
 void ForceUiInvokers::StartSequence() {
-    if (!sequence_ || sequence_->IsOver()) sequence_ = scope_.Start(ShowSequence());
+    if (sequence_.IsOver()) sequence_ = scope_.Start(ShowSequence());
 }
 
 // The first frames are for events that begin together to join.

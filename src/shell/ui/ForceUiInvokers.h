@@ -49,7 +49,7 @@ private:
     GameStateDataLayer& gameState_;
     std::map<WelcomePriority, IUiInvoker*> activatedFeaturesShowQueue_;
     bool isFirstWelcomeOwed_ = false;
-    std::optional<RunningFlow> sequence_;
+    RunningFlow sequence_;
     Scope scope_;
 };
 

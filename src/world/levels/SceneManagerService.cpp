@@ -12,7 +12,7 @@ SceneManagerService::SceneManagerService(Scenes& scenes, SaveService& saves)
     : scenes_(scenes), saves_(saves), nextSceneName_(Constants::Scene::GAMEPLAY) {}
 
 void SceneManagerService::LoadNextSceneWithTransitionScene(std::string_view name) {
-    if (change_ && !change_->IsOver()) return;
+    if (!change_.IsOver()) return;
     previousSceneName_ = std::exchange(nextSceneName_, name);
     change_ = scope_.Start(ChangeScene());
 }

@@ -40,7 +40,7 @@ private:
     Scenes& scenes_;
     SaveService& saves_;
     std::string previousSceneName_, nextSceneName_;
-    std::optional<RunningFlow> change_;
+    RunningFlow change_;
     Scope scope_;
 };
 

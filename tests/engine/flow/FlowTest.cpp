@@ -189,7 +189,8 @@ TEST_F(FlowTest, ManyMayWaitForOneRunningFlowWithoutOwningIt) {
     lines.clear();
     others.Start(Await(scope.Start(Inner(event, lines)), lines));
     scope.End();
-    EXPECT_EQ(lines, (Lines{"inner", "ended"}));
+    others.Start(Await({}, lines));  // nobody waits for none
+    EXPECT_EQ(lines, (Lines{"inner", "ended", "ended"}));
 }
 
 // --- events ---

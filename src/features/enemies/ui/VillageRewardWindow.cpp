@@ -55,9 +55,9 @@ VillageRewardInvoker::VillageRewardInvoker(VillageRewardGivers& givers, Navigato
         givers.Gifted.Connect([this, &scene](const VillageGift& gift) { last_ = scene.Start(Show(gift, last_)); }));
 }
 
-Flow<> VillageRewardInvoker::Show(VillageGift gift, std::optional<RunningFlow> before) {
+Flow<> VillageRewardInvoker::Show(VillageGift gift, RunningFlow before) {
     co_await NextFrame();  // the gift is saved first
-    if (before) co_await *before;
+    co_await before;
     screen_.Tell(Interruption::Payment);
     co_await navigator_.Show<VillageRewardWindow>(gift);
 }

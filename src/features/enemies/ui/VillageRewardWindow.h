@@ -40,11 +40,11 @@ public:
     VillageRewardInvoker(VillageRewardGivers& givers, Navigator& navigator, FreeScreen& screen, Scope& scene);
 
 private:
-    Flow<> Show(VillageGift gift, std::optional<RunningFlow> before);
+    Flow<> Show(VillageGift gift, RunningFlow before);
 
     Navigator& navigator_;
     FreeScreen& screen_;
-    std::optional<RunningFlow> last_;
+    RunningFlow last_;
 };
 
 }  // namespace mapwright

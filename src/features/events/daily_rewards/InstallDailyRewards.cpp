@@ -43,8 +43,8 @@ void InvokeForReturningPlayer(RuntimeFeaturesComposer& features, DailyRewardsFea
                               OfflineIncomeService& income, Navigator& navigator, FreeScreen& screen,
                               const GuideStatus& guides, RuntimeVariables& runtime, Scope& scope) {
     if (!features.IsFeatureActive(daily)) return;
-    scope.Add(income.OnOfflineIncomeAvailable.Connect([&, gift = std::optional<RunningFlow>()]() mutable {
-        if (runtime.areOffersMuted || (gift && !gift->IsOver())) return;
+    scope.Add(income.OnOfflineIncomeAvailable.Connect([&, gift = RunningFlow()]() mutable {
+        if (runtime.areOffersMuted || !gift.IsOver()) return;
         if (guides.IsGuideComplete(DAILY_REWARDS_GUIDE) && daily.dailyRewardManager.CanClaimReward())
             gift = scope.Start(ShowWaitingGift(daily, navigator, screen));
     }));

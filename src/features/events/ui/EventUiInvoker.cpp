@@ -105,8 +105,8 @@ void EventUiInvoker::Welcome() {
 }
 
 void EventUiInvoker::TryInvokeForgottenRewardsWindow() {
-    const bool isUnderWay = forgottenRewards_ && !forgottenRewards_->IsOver();
-    if (HasUnclaimedRewards() && !isUnderWay) forgottenRewards_ = scope.Start(AwaitTurnOfForgottenRewards());
+    if (HasUnclaimedRewards() && forgottenRewards_.IsOver())
+        forgottenRewards_ = scope.Start(AwaitTurnOfForgottenRewards());
 }
 
 // A window that closes asks for them.

@@ -71,7 +71,7 @@ private:
     const std::optional<WelcomePriority> priority_;
     RuntimeFeaturesComposer& features_;
     GameStateDataLayer& gameState_;
-    std::optional<RunningFlow> forgottenRewards_;
+    RunningFlow forgottenRewards_;
 };
 
 // Binds the invoker and puts its button into the right column. The layout begins with `EventHudButton`.

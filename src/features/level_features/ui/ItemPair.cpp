@@ -89,7 +89,7 @@ void ItemPair::OpenOffer(const InventoryItem* item) {
 }
 
 void ItemPair::OpenOfferInTurn(std::function<const InventoryItem*()> choose, FreeScreen& screen) {
-    if (offerInTurn_ && !offerInTurn_->IsOver()) return;
+    if (!offerInTurn_.IsOver()) return;
     offerInTurn_ = scene_.Start(ShowOfferInTurn(screen, navigator_, std::move(choose)));
 }
 

@@ -41,7 +41,7 @@ private:
     Scope& scene_;
     std::array<InventoryItem*, 2> items_;
     InventoryItem* chosen_ = nullptr;
-    std::optional<RunningFlow> offerInTurn_;
+    RunningFlow offerInTurn_;
 };
 
 }  // namespace mapwright

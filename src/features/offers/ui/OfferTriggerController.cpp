@@ -28,7 +28,7 @@ OfferTriggerController::OfferTriggerController(const Services& services) : servi
     scope_.EndWith(services.scene);
     auto& signals = services.signals;
     Listen(signals.Get<InterstitialShowSignal>(), [this](auto& ad) {
-        if (ad.result && !services_.runtime.isDebugBuild && (!interstitialRun_ || interstitialRun_->IsOver()))
+        if (ad.result && !services_.runtime.isDebugBuild && interstitialRun_.IsOver())
             interstitialRun_ = scope_.Start(ProcessInterstitialTriggers());
     });
     Listen(signals.Get<RewardedAdShowSignal>(), [this](auto& ad) {

@@ -56,7 +56,7 @@ private:
     Flow<> CreateWhenWindowsClose();
 
     const Services services_;
-    std::optional<RunningFlow> interstitialRun_;
+    RunningFlow interstitialRun_;
     Scope scope_, chestWait_;
 };
 

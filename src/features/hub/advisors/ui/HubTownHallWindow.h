@@ -47,7 +47,7 @@ public:
     void SetData(const Data& data) override;
 
     // For lessons, which find the first ministry as the anchor "hub_first_ministry".
-    bool IsScrolling() const { return scrolling_ && !scrolling_->IsOver(); }
+    bool IsScrolling() const { return !scrolling_.IsOver(); }
     void ShowBounceAnimation() { InfoPanel().ShowBounceAnimation(); }
     void RedrawExpanded();
 
@@ -71,7 +71,7 @@ private:
     Anchors& anchors_;
     std::optional<std::string> ministryToScroll_;      // nothing once the window has scrolled
     std::map<std::string, ResourceId> shownAdvisors_;  // by their ministries
-    std::optional<RunningFlow> scrolling_;
+    RunningFlow scrolling_;
 };
 
 }  // namespace mapwright

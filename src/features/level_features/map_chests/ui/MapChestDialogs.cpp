@@ -8,7 +8,7 @@ namespace mapwright {
 MapChestDialogs::MapChestDialogs(MapChestFeature& chests, Navigator& navigator, IMapChestOffers* offers, Scope& scene)
     : chests_(chests), navigator_(navigator), offers_(offers) {
     scene.Add(chests.ChestClicked.Connect([this, &scene](const MapChestData& chest) {
-        if (!running_ || running_->IsOver()) running_ = scene.Start(Open(chest));
+        if (running_.IsOver()) running_ = scene.Start(Open(chest));
     }));
 }
 

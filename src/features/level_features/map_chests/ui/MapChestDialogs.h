@@ -24,7 +24,7 @@ private:
     MapChestFeature& chests_;
     Navigator& navigator_;
     IMapChestOffers* offers_;
-    std::optional<RunningFlow> running_;
+    RunningFlow running_;
 };
 
 }  // namespace mapwright

@@ -80,7 +80,8 @@ Flow<> BaseSoftUpgradeWindow::ScrollTo(const SoftUpgradeItem* item) {
 }
 
 Flow<> BaseSoftUpgradeWindow::ScrollTask() {
-    if (const auto scroll = scrollTask_) co_await *scroll;
+    const auto scroll = scrollTask_;
+    co_await scroll;
 }
 
 }  // namespace mapwright

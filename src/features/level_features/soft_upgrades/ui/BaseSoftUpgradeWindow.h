@@ -59,7 +59,7 @@ private:
     void OnRowsChanged();
 
     std::vector<UpgradeItem*> rows_;
-    std::optional<RunningFlow> scrollTask_;
+    RunningFlow scrollTask_;
     Scope firstRow_;
 };
 
