@@ -48,9 +48,9 @@ struct Habits {
     double timeForADeed = 1;
     int secondsBeforeClaim = 0;
 };
-constexpr Habits regular{.income = 2, .minutesPaidBeside = 2.1, .timeForADeed = 1.8};
+constexpr Habits regular{.income = 1.7f, .minutesPaidBeside = 2.1, .timeForADeed = 1.8};
 constexpr int islandsPricedForANewcomer = 9;
-constexpr float moreIncomeWithEachIsland = 0.1f, mostIncome = 3.5f;  // his collection grows for a month
+constexpr float moreIncomeWithEachIsland = 0.1f, mostIncome = 3.3f;  // his collection grows for a month
 
 Habits HabitsAt(int place, int secondsBeforeClaim = 0) {
     auto habits = place < islandsPricedForANewcomer ? Habits() : regular;

@@ -6,6 +6,7 @@
 #include "services/core/ids/ResourceIds.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/WalletService.h"
+#include "world/map/Map.h"
 
 namespace mapwright {
 namespace {
@@ -17,9 +18,10 @@ bool TrySpendTicket(Container& scene, std::string_view placement) {
 
 }  // namespace
 
-// Tickets go to the boosters, which bring more for one than the investor does.
+// Tickets go to the boosters, which bring more for one than the investor does, as long as there is land to buy.
 bool AutoPlayer::StartBooster() {
     using namespace Constants::AdsPlacements;
+    if (const auto& map = scene_.Get<Map>(); map.OpenCount() == std::ssize(map.Tiles())) return false;
     auto& boosters = scene_.Get<BoosterFeature>();
     if (!boosters.IsActiveSpeedBoost() && TrySpendTicket(scene_, DOUBLE_BOOSTER_REWARDED)) {
         boosters.ClickSpeedButton();
