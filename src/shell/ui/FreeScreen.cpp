@@ -80,8 +80,6 @@ bool FreeScreen::MayCome(Interruption asker) const {
            breath.touches >= services_.config.touchesBetweenInterruptions;
 }
 
-// Nothing opens under a finger that draws or is about to tap, nor over a region that has just been opened. No lesson
-// calls him back to the window that he has just left.
 bool FreeScreen::IsPlayerBusy(Interruption asker) const {
     return IsBreathGiven() && (secondsWithoutTouch_ < secondsAfterTouch || secondsToLook_ > 0 ||
                                (asker == Interruption::Lesson && secondsToLeaveWindow_ > 0));
@@ -121,7 +119,8 @@ bool FreeScreen::TryTakeTurn(Interruption asker, std::string what) {
 
 Flow<> FreeScreen::AwaitLook(Interruption asker) {
     if (!IsBreathGiven() || !HasTurn(asker)) co_return;
-    co_await Until([this] { return secondsToLook_ == 0 && services_.input.FingerCount() == 0; });
+    constexpr float longestLook = 10;
+    co_await Any(Until([this, asker] { return !IsPlayerBusy(asker); }), Seconds(longestLook));
 }
 
 void FreeScreen::Tell(Interruption asker, std::string what) {

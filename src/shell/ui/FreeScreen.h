@@ -92,9 +92,12 @@ public:
     Flow<bool> AwaitTurn(Interruption asker, std::function<bool()> isDue = {}, std::string what = {});
     // For what fits only this moment, and otherwise waits for the next such one.
     bool TryTakeTurn(Interruption asker, std::string what = {});
-    // Until the player has looked at a region that he has just opened, and draws no more. Who has no turn now needn't
-    // wait for it.
+    // Until the player has looked at a region that he has just opened and his finger rests, but not for long: he may
+    // play on there. Who has no turn now needn't wait for it.
     Flow<> AwaitLook(Interruption asker);
+    // Nothing opens under a finger that draws or is about to tap, nor over a region that has just been opened. No
+    // lesson calls him back to the window that he has just left.
+    bool IsPlayerBusy(Interruption asker) const;
     // For what has come at once.
     void Tell(Interruption asker, std::string what = {});
     // For what the player has asked for: until no guide runs and no window is open.
@@ -108,7 +111,6 @@ private:
     bool IsFree() const;
     bool MayCome(Interruption asker) const;
     bool HasTurn(Interruption asker) const;
-    bool IsPlayerBusy(Interruption asker) const;
     void CountTouch(bool isOnMap);
     void CountSecond();
     void NameLatest(const Window& window);

@@ -62,7 +62,8 @@ void SparePlayingHand(AdsService& ads, FreeScreen& screen) {
         using namespace Constants::AdsPlacements;
         if (!screen.IsBreathGiven()) return true;
         const bool isHandPlaying = placement == TILE_OPEN_INTERSTITIAL || placement == HOUSE_UPGRADE_INTERSTITIAL;
-        return !isHandPlaying && screen.TryTakeTurn(Interruption::Ad, "AdInterstitial");
+        return !isHandPlaying && !screen.IsPlayerBusy(Interruption::Ad) &&
+               screen.TryTakeTurn(Interruption::Ad, "AdInterstitial");
     };
 }
 

@@ -57,6 +57,16 @@ protected:
         co_await game.Get<Navigator>().Show<GenericMessageWindow>(GenericMessageWindow::Data{});
     }
     Flow<> ShowAd(KeptText placement) { co_await game.Get<AdsService>().ShowInterstitial(placement); }
+    // For who has played for so long that one may come.
+    void UnlockSectorWithAd() {
+        auto& config = game.Get<KwoWrapperGameConfig>();
+        config.levelsBeforeInterstitials = config.minutesBeforeInterstitials = 0;
+        OpenHexes(2);
+        PlayOn(60);
+        ads.IsInterstitialEnable = true;
+        ads.shown.clear();
+        ASSERT_TRUE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(2, UnlockMode::Force).IsDone());
+    }
     void Teach(const std::string& guide) {
         allowed = guide;
         due[guide].Raise();
@@ -242,14 +252,20 @@ TEST_F(FreeScreenTest, AdsSpareAHandThatPlaysAndTheBeginningOfAnIsland) {
     EXPECT_FALSE(shows(REGION_OPEN_INTERSTITIAL)) << "so soon after the last";
 }
 
+TEST_F(FreeScreenTest, NoAdComesBetweenTheTapsOfWhoPlaysOnInANewRegion) {
+    int told = 0;
+    scope.Add(game.Get<TryUnlockSectorCommand>().OnSectorUnlocked.Connect([&](int sector) { told = sector; }));
+    UnlockSectorWithAd();
+    for (int tap = 0; tap < 12; ++tap) {
+        game.tester.Tap({1000, 1500});
+        game.tester.Run(1);
+    }
+    EXPECT_THAT(ads.shown, IsEmpty());
+    EXPECT_EQ(told, 2);
+}
+
 TEST_F(FreeScreenTest, TheAdAfterANewRegionLetsThePlayerLookAtIt) {
-    auto& config = game.Get<KwoWrapperGameConfig>();
-    config.levelsBeforeInterstitials = config.minutesBeforeInterstitials = 0;
-    OpenHexes(2);
-    PlayOn(60);
-    ads.IsInterstitialEnable = true;
-    ads.shown.clear();
-    ASSERT_TRUE(game.Get<TryUnlockSectorCommand>().TryUnlockSector(2, UnlockMode::Force).IsDone());
+    UnlockSectorWithAd();
     game.tester.Run(2);
     EXPECT_THAT(ads.shown, IsEmpty());
     game.tester.Run(3);
