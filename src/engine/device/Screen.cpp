@@ -42,16 +42,16 @@ SDL_Point WindowSize(const ScreenSettings& settings) {
 // The graphics card's copy of the atlas, and the drawing through it.
 class CardRenderer {
 public:
-    // Gives nothing where there is no card, or where it can't blend as the drawing lists need it. An emulated one is
-    // slower than the game's own drawing.
-    static std::unique_ptr<CardRenderer> TryMake(SDL_Window* window, bool mayBeEmulated = false) {
+    enum class Cards { Real, Any };  // an emulated one is slower than the game's own drawing
+
+    // Gives nothing where there is no such card, or where it can't blend as the drawing lists need it.
+    static std::unique_ptr<CardRenderer> TryMake(SDL_Window* window, Cards cards) {
         SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
         Owned<SDL_Renderer> renderer(
             SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC), SDL_DestroyRenderer);
         if (!renderer) return nullptr;
-        if (const auto driver = DriverOf(*renderer); !mayBeEmulated && IsCardEmulated(driver)) {
-            Log::Info("Screen", "There is no graphics card, only {}, which is slower than the game's own drawing",
-                      driver);
+        if (const auto driver = DriverOf(*renderer); cards == Cards::Real && IsCardEmulated(driver)) {
+            Log::Info("Screen", "There is no graphics card, only {}: the game's own drawing is faster", driver);
             SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // or the picture would go through that driver
             return nullptr;
         }
@@ -190,10 +190,10 @@ Screen::Screen(Atlas& atlas, const ScreenSettings& settings) : hidden_(new Hidde
         Log::Error("Screen", "No window can be opened: {}", SDL_GetError());
         return;
     }
-    hidden_->card = CardRenderer::TryMake(hidden_->window.get());
+    hidden_->card = CardRenderer::TryMake(hidden_->window.get(), CardRenderer::Cards::Real);
     // The game can't draw by itself on screens of unusual colours.
     if (hidden_->card || SDL_GetWindowSurface(hidden_->window.get())) return;
-    hidden_->card = CardRenderer::TryMake(hidden_->window.get(), true);
+    hidden_->card = CardRenderer::TryMake(hidden_->window.get(), CardRenderer::Cards::Any);
     if (hidden_->card) return;
     Log::Error("Screen", "Nothing can be drawn on this screen: {}", SDL_GetError());
     hidden_->window.reset();
