@@ -32,9 +32,9 @@ install_packages() {
 # Both commands build the same tree with the same options, so neither compiles again what the other has built.
 preset=release
 build() {
-    local log=build/configure.log configure=(cmake --preset "$preset")
-    if ! { mkdir -p build && : >>"$log"; } 2>/dev/null; then
-        [ -x "build/$preset/mapwright" ] || give_up "$PWD can't be written, so nothing can be built there."
+    local tree=build/$preset log=build/$preset/configure.log configure=(cmake --preset "$preset")
+    if ! { mkdir -p "$tree" && : >>"$log"; } 2>/dev/null; then
+        [ -x "$tree/mapwright" ] || give_up "$PWD can't be written, so nothing can be built there."
         say "$PWD can't be written: what was built there before is used"
         return
     fi
