@@ -60,7 +60,7 @@ ATTACKS = {"easy": (15, 35, 50), "medium": (25, 35, 40), "rival": (35, 35, 30), 
 
 # Two of the contestants can pass the player, so he is never worse than third. They earn only while he plays, each day
 # another part of his income. He wins about every second run; of first runs, for which he comes late, every fourth one.
-LAND_RUSH_RIVALS = {"rival": (2, 0.3, 1.2, 3500000, 5500000, -2, 18), "hard": (31, *LAND_RUSH_CONTESTANTS["hard"][1:])}
+LAND_RUSH_RIVALS = {"rival": (2, 0.3, 1.2, 3500000, 5500000, -2, 17), "hard": (31, *LAND_RUSH_CONTESTANTS["hard"][1:])}
 
 # --- The coin pass
 
