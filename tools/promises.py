@@ -76,7 +76,7 @@ class Screen:
                 return None
             promise = Span.of(found.values())
             # A mine works on between two looks at its store.
-            return promise._replace(most=promise.most + 1) if 'MineWindow' in part else promise
+            return promise._replace(most=promise.most + 1) if 'Mine' in part else promise
         return None
 
     def tells(self, amount):
