@@ -33,6 +33,10 @@ struct PixelRect {
         return {std::max(left, other.left), std::max(top, other.top), std::min(right, other.right),
                 std::min(bottom, other.bottom)};
     }
+    PixelRect Union(const PixelRect& other) const {
+        return {std::min(left, other.left), std::min(top, other.top), std::max(right, other.right),
+                std::max(bottom, other.bottom)};
+    }
     friend bool operator==(const PixelRect&, const PixelRect&) = default;
 };
 

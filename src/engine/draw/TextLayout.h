@@ -60,6 +60,7 @@ public:
     const std::string& Text() const { return text_; }
     const TextStyle& Style() const { return style_; }
     Vec2 Size() const { return size_; }  // of the widest line and of all lines together
+    int LineCount() const { return static_cast<int>(lines_.size()); }
 
     struct Glyph {
         std::uint16_t font = 0, index = 0;
