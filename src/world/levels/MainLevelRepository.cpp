@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/base/Log.h"
 #include "services/core/ids/SaveIds.h"
 #include "services/persistence/GameStateData.h"
 #include "services/persistence/PlayStateData.h"
 #include "services/persistence/SaveService.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "services/wrapper/ReadDocument.h"
 
 namespace mapwright {
 
@@ -15,16 +14,11 @@ namespace {
 
 constexpr int mostLevelsRetraced = 5000;
 
-std::vector<std::string> ChainOf(const LevelsSettings& settings, const KwoWrapperGameConfig& config) {
-    return ReadJson<LevelChain>(config.levelChain).NamesAmong(settings.mainLevels);
-}
-
-std::vector<std::string> ChainOrAll(const LevelsSettings& settings, const KwoWrapperGameConfig& config) {
-    auto chain = ChainOf(settings, config);
-    if (!chain.empty()) return chain;
-    Log::Error("MainLevelRepository", "The chain names no level that there is; all of them are played in turn");
-    for (auto& level : settings.mainLevels) chain.push_back(level.name);
-    return chain;
+std::vector<std::string> ReadChain(const Files& files, const LevelsSettings& settings,
+                                   const KwoWrapperGameConfig& config) {
+    auto levelsOf = [&](const LevelChain& chain) { return chain.NamesAmong(settings.mainLevels); };
+    return levelsOf(ReadTunedOrShipped<LevelChain>(config.levelChain, files, "levelChain",
+                                                   [&](auto& chain) { return !levelsOf(chain).empty(); }));
 }
 
 // What can be read of a record that somebody else owns.
@@ -39,16 +33,16 @@ Record Peek(const SaveService& saves, std::string_view id) {
 }  // namespace
 
 int PlaceInChain(std::string_view levelName, const LevelsSettings& settings, const KwoWrapperGameConfig& config) {
-    const auto chain = ChainOf(settings, config);
+    const auto chain = ReadJson<LevelChain>(config.levelChain).NamesAmong(settings.mainLevels);
     const auto found =
         std::ranges::find_if(chain, [&](const std::string& level) { return IsSameLevel(level, levelName); });
     return found == chain.end() ? 0 : static_cast<int>(found - chain.begin());
 }
 
-MainLevelRepository::MainLevelRepository(SaveService& saves, const LevelsSettings& settings,
+MainLevelRepository::MainLevelRepository(SaveService& saves, const Files& files, const LevelsSettings& settings,
                                          const KwoWrapperGameConfig& config)
     : MainLevelRecord{{saves, Constants::Database::MAIN_LEVEL_DATA}},
-      LevelRepository(*data, settings.mainLevels, ChainOrAll(settings, config), LevelOrder::OnFromCurrent,
+      LevelRepository(*data, settings.mainLevels, ReadChain(files, settings, config), LevelOrder::OnFromCurrent,
                       config.levelChainCycleStartNumber - 1) {
     if (auto* saved = FindEdition(settings.mainLevels, CurrentLevelName()))
         SetCurrentLevel(saved->name);

@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
 #include "engine/data/TemporaryFolder.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 
@@ -20,6 +22,7 @@ struct LevelChainTest : testing::Test {
         for (auto* name : {"C", "A", "B_2"}) settings.mainLevels.push_back({.name = name});
     }
     TemporaryFolder folder;
+    Files files{folder.Path(), folder.Path() / "assets"};
     DatabaseService database{folder.Path()};
     SaveService saves{database};
     LevelsSettings settings;
@@ -29,7 +32,7 @@ struct LevelChainTest : testing::Test {
 }  // namespace
 
 TEST_F(LevelChainTest, GoesRoundWithoutItsBeginning) {
-    MainLevelRepository levels(saves, settings, config);
+    MainLevelRepository levels(saves, files, settings, config);
     EXPECT_EQ(levels.CurrentLevelName(), "A");
     EXPECT_EQ(levels.TakeNextLevels(4), (Entries{{"B_2", 0}, {"C", 0}, {"B_2", 1}, {"C", 1}}));
     levels.SetNextLevel();
@@ -45,9 +48,19 @@ TEST_F(LevelChainTest, GoesRoundWithoutItsBeginning) {
     EXPECT_EQ(levels.TakePreviousLevels(3), (Entries{{"B_2", 1}, {"C", 0}, {"B_2", 0}}));
 }
 
+TEST_F(LevelChainTest, TheShippedOneServesWhereTheTunedOneIsOfNoUse) {
+    folder.Write("assets/Config/levelChain.json", R"({"data":[{"levelName":"B"},{"levelName":"A"}]})");
+    for (auto* mistake : {"{}", R"({"data":[{"levelName":"Missing"}]})", R"({"data":[{"levelName":"C"},0]})"}) {
+        config.levelChain = mistake;
+        Log::Capture log;
+        EXPECT_EQ(MainLevelRepository(saves, files, settings, config).CurrentLevelName(), "B_2") << mistake;
+        EXPECT_TRUE(log.Contains("levelChain"));
+    }
+}
+
 TEST_F(LevelChainTest, ContinuesOnAnotherEditionOfTheSavedLevel) {
     database.WriteRaw({{"mainLevelData", R"({"currentLevelName":"B_1"})"}});
-    EXPECT_EQ(MainLevelRepository(saves, settings, config).CurrentLevelName(), "B_2");
+    EXPECT_EQ(MainLevelRepository(saves, files, settings, config).CurrentLevelName(), "B_2");
 }
 
 TEST_F(LevelChainTest, WhoStandsBeforeANewCycleStartFinishesHisLevelAndJoinsTheCycleThere) {
@@ -56,7 +69,7 @@ TEST_F(LevelChainTest, WhoStandsBeforeANewCycleStartFinishesHisLevelAndJoinsTheC
     settings.mainLevels.push_back({.name = "D"});
     config.levelChain = R"({"data":[{"levelName":"A"},{"levelName":"B"},{"levelName":"C"},{"levelName":"D"}]})";
     config.levelChainCycleStartNumber = 3;
-    MainLevelRepository levels(saves, settings, config);
+    MainLevelRepository levels(saves, files, settings, config);
     EXPECT_EQ(levels.CurrentLevelName(), "B_2");
     EXPECT_EQ(levels.TakeNextLevels(4), (Entries{{"C", 1}, {"D", 1}, {"C", 2}, {"D", 2}}));
     levels.SetNextLevel();
@@ -69,6 +82,6 @@ TEST_F(LevelChainTest, WhoStandsBeforeANewCycleStartFinishesHisLevelAndJoinsTheC
 
 TEST_F(LevelChainTest, AnImpossibleCycleStartIsClamped) {
     config.levelChainCycleStartNumber = 99;
-    MainLevelRepository levels(saves, settings, config);
+    MainLevelRepository levels(saves, files, settings, config);
     EXPECT_EQ(levels.TakeNextLevels(4), (Entries{{"B_2", 0}, {"C", 0}, {"C", 1}, {"C", 2}}));
 }
