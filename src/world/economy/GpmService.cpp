@@ -18,6 +18,8 @@ Amount MeanOfLatest(std::size_t count, std::span<const Amount> samples, std::siz
     return std::accumulate(samples.begin(), samples.end(), Amount{0}, AddSaturated) / divisor;
 }
 
+Amount AndAQuarter(Amount gpm) { return AddSaturated(gpm, gpm / 4); }
+
 }  // namespace
 
 GpmService::GpmService(Cities& cities, Buildings& buildings, const EconomyBonuses& bonuses, SavedGpm saved)
@@ -52,20 +54,23 @@ void GpmService::Sample() {
         coins = MultiplySaturated(coins, samplesPerMinute);
         return bonuses_.speedBoost > 1 ? Truncate(static_cast<double>(coins) / bonuses_.speedBoost) : coins;
     };
-    const Amount income = perMinute(UnsampledCoins());
+    Amount income = perMinute(UnsampledCoins());
     work_.push_back(perMinute(cities_.UncountedWork()));
     if (work_.size() > samplesPerMinute) work_.erase(work_.begin());
     cities_.CountIncome();
     ++samplesHere_;
     auto& samples = saved_.count.samples;
     if (income == 0 && samples.empty()) return SetGpm(0);
+    // In an island's first minutes of trade, only its producers tell which goods had piled up.
+    const Amount made = std::ranges::max(work_);
+    if (samples.size() < samplesKept && made > 0) income = std::min(income, AndAQuarter(made));
     samples.push_back(income);
     if (samples.size() > samplesKept) samples.erase(samples.begin());
     const Amount usual = MeanOfLatest(samplesKept, samples);
     const Amount latest = MeanOfLatest(samplesPerMinute, samples, samplesHere_);
     const Amount least = samplesHere_ < samplesPerMinute ? gpmAtStart_ : 0;
     const Amount lasting = std::min(latest, MeanOfLatest(samplesPerMinute, work_));
-    SetGpm(std::min(std::max(latest, least), std::max(lasting, AddSaturated(usual, usual / 4))));
+    SetGpm(std::min(std::max(latest, least), std::max(lasting, AndAQuarter(usual))));
 }
 
 void GpmService::FoldIntoGlobal() {

@@ -40,7 +40,8 @@ public:
 //
 // Until a scene has lasted a minute the income can rise, but not fall, since a short visit may see nothing arrive. It
 // is never much above that of the last ten minutes, which other visits may have seen, unless the producers make as
-// much: so an upgrade counts at once, and nobody is paid for ever as he was while goods were sold that had piled up.
+// much: so an upgrade counts at once, and nobody is paid for ever as he was while goods were sold that had piled up. In
+// the first ten minutes of trade what the producers make is the limit.
 class GpmService final : public IGpmService {
 public:
     GpmService(Cities& cities, Buildings& buildings, const EconomyBonuses& bonuses, SavedGpm saved);

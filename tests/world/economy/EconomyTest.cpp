@@ -341,6 +341,20 @@ TEST_F(IncomeTest, FollowsWhatIsMadeWithinAMinute) {
     EXPECT_NEAR(static_cast<double>(Income()), 2 * before, 60) << "and what had piled up doesn't";
 }
 
+TEST_F(IncomeTest, OfAFirstSaleIsntThatOfAFullStore) {
+    Place("Forest", {-2, 0});
+    Place("Warehouse", {-2, 2});
+    level = &Load();
+    Connect(*level, {-2, 0}, {-2, 2});
+    level->Play(600);
+    Connect(*level, {-2, 2}, {0, 0});
+    for (int visit = 0; visit < 4; ++visit) {
+        level->Play(30);
+        EXPECT_THAT(Income(), testing::AllOf(testing::Ge(50), testing::Lt(200))) << "150 are made in a minute";
+        level = &Load();
+    }
+}
+
 TEST_F(IncomeTest, IsMeasuredInVisitsOfSeconds) {
     for (int visit = 0; visit < 12; ++visit) {
         level = &Load();
