@@ -124,6 +124,17 @@ TEST_F(Railroads, ATrainGrowsInLoadsRunsAndDeliversOnTime) {
     EXPECT_EQ(Storage({-4, 0}, Constants::UserResource::CITY_EXP).Count(), 4);
 }
 
+TEST_F(Railroads, GoodsArriveAlsoIfNoVisitIsAsLongAsATrip) {
+    Lay(Straight(), "F-------S");
+    Load();
+    Send({-4, 0}, 50);
+    for (int visit = 0; visit < 3; ++visit) {
+        level->Play(1);
+        Load();
+    }
+    EXPECT_EQ(Storage({4, 0}).Count(), 50);
+}
+
 TEST_F(Railroads, GoodsAndCartsGoThroughTheTunnelsToTheFirstStation) {
     Lay(Straight(), "TF---S--T");
     Load();

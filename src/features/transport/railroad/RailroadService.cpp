@@ -18,10 +18,13 @@ void RailroadService::StartLogic() {
 void RailroadService::SetUp(RailroadBuilding& part) {
     auto& building = *part.building;
     auto& saved = userData_->DataFor(building);
-    if (part.IsStation())
-        part.storageAdapter = std::make_unique<StorageAdapter>(building, saved, services_.connections);
-    else
+    if (!part.IsStation()) {
         building.connectable.maxInTransfersCount = building.connectable.maxOutTransfersCount = 0;
+        return;
+    }
+    part.storageAdapter = std::make_unique<StorageAdapter>(building, saved, services_.connections);
+    // Trains set out anew with each start. Who only looks in for some seconds would never see one arrive.
+    part.storageAdapter->MoveToModelStorageFromInQueue();
 }
 
 }  // namespace mapwright
