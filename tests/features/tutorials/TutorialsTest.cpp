@@ -116,6 +116,20 @@ TEST(Tutorials, TheFreeBoostIsSeenAndThenWaitsForTheEndOfEachLesson) {
     EXPECT_LT(game.Get<BoosterFeature>().SpeedBoost().LifeTime(), left - 3) << "who doesn't zoom plays on";
 }
 
+TEST(Tutorials, WhoComesBackToALessonKeepsNoBoostByIt) {
+    Pupil pupil;
+    auto& game = pupil.game;
+    pupil.PlayUntil("GoalsGuide");
+    const float left = game.Get<BoosterFeature>().SpeedBoost().LifeTime();
+    ASSERT_GT(left, 30);
+    for (int visit = 0; visit < 2; ++visit) {
+        Restart(game);
+        game.tester.Run(15);
+        EXPECT_FALSE(game.Get<GuideStatus>().Guide().empty());
+    }
+    EXPECT_LT(game.Get<BoosterFeature>().SpeedBoost().LifeTime(), left - 20);
+}
+
 TEST(Tutorials, ACoinDoesNotTakeTheTapThatBreaksALine) {
     Pupil pupil(OnlyGuides({"MainGuide"}));
     auto& game = pupil.game;

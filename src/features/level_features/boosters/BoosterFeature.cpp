@@ -53,11 +53,11 @@ void BoosterFeature::StartLogic() {
     }));
 }
 
-// What they do goes on meanwhile, so who lingers in a lesson has no more of them than others.
+// What they do goes on meanwhile, so who lingers in a lesson has no more of them than others, nor who comes back to it.
 bool BoosterFeature::IsHeldByLesson(double seconds) {
     constexpr double mostSeconds = 20;
     const auto lesson = services_.guides.Guide();
-    if (lesson.empty() || !services_.camera || services_.camera->IsCameraMoveAvailable()) return false;
+    if (!isNew_ || lesson.empty() || !services_.camera || services_.camera->IsCameraMoveAvailable()) return false;
     if (holder_ != lesson) holder_ = lesson, secondsHeld_ = 0;
     secondsHeld_ += seconds;
     return secondsHeld_ <= mostSeconds;
@@ -76,6 +76,7 @@ bool BoosterFeature::CanHandleBoost(const Building& building) const {
 }
 
 void BoosterFeature::Activate(Booster& booster) {
+    isNew_ = true;
     booster.lifeTime_ += static_cast<float>(booster.Duration());
     booster.SetDuration(booster.Duration(), BoosterMaxCount());
     if (&booster == &speed_) Push();

@@ -82,6 +82,7 @@ private:
     Booster speed_, income_;
     float lastMultiplier_ = 1;  // that the buildings were given
     Interval second_{1};
+    bool isNew_ = false;  // one was activated in this scene
     std::string holder_;  // the lesson that held the boosters last, and for how long
     double secondsHeld_ = 0;
     Scope running_;
