@@ -16,6 +16,7 @@ GameEventManager::GameEventManager(std::vector<IRuntimeEvent*> events, const Ser
 }
 
 void GameEventManager::Initialize() {
+    TakeBackPeriods();
     for (auto* event : std::vector(events_))
         if (Try(*event, &IRuntimeEvent::Initialize)) initialized_.push_back(event);
     auto& periods = services_.info.Data().data;
@@ -26,6 +27,23 @@ void GameEventManager::Initialize() {
     watching_.Add(services_.finishLevel.LevelFinished.Connect([this] { watching_.End(); }));
     watching_.Add(services_.ticks.ClockTicked.Connect([this] { OnEachSecondPassed(); }));
     OnEachSecondPassed();
+}
+
+// What a wrong clock has ended or moved goes on as soon as the time lies within its period again.
+void GameEventManager::TakeBackPeriods() {
+    const auto now = services_.time.GetCurrentTimeStamp();
+    auto& periods = services_.info.Data().data;
+    auto& before = services_.info.Before().data;
+    for (auto* event : events_) {
+        const auto found = before.find(event->Id());
+        if (found == before.end() || found->second.startTime > now || found->second.endTime <= now) continue;
+        auto& [id, period] = *found;
+        const auto next = periods.find(id);
+        const bool hasNextBegun = next != periods.end() && next->second.isStarted;
+        if (!period.isStarted && !event->TakeBackEnd(hasNextBegun)) continue;
+        periods[id] = {true, period.startTime, period.endTime};
+        before.erase(found);
+    }
 }
 
 void GameEventManager::Tick() {
@@ -67,13 +85,17 @@ void GameEventManager::OnEachSecondPassed() {
 void GameEventManager::CarryOut(const EventChange& change, IRuntimeEvent& event) {
     using enum EventChange::Kind;
     auto& periods = services_.info.Data().data;
+    auto& before = services_.info.Before().data;
     if (change.kind == Finish) {
         periods.erase(change.id);
+        before[change.id] = {false, change.period.startTime, change.period.endTime};
         Try(event, &IRuntimeEvent::Finish);
         services_.features.CountAsActive(event, false);
         return EventFinish.Raise(event);
     }
-    periods[change.id] = change.period;
+    auto& period = periods[change.id];
+    if (period.isStarted && period.startTime != change.period.startTime) before[change.id] = period;
+    period = change.period;
     event.SetTime(change.period.startTime, change.period.endTime);
     if (change.kind == Schedule) return;
     if (Try(event, change.kind == Start ? &IRuntimeEvent::Start : &IRuntimeEvent::Resume)) {

@@ -40,6 +40,7 @@ public:
 private:
     const GameEventConfig& ConfigOf(const IRuntimeEvent& event) const;
     EventCalendar Calendar() const;
+    void TakeBackPeriods();
     void OnEachSecondPassed();
     void CarryOut(const EventChange& change, IRuntimeEvent& event);
     bool Try(IRuntimeEvent& event, void (IRuntimeEvent::*operation)());

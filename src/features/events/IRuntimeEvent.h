@@ -8,6 +8,7 @@ namespace mapwright {
 
 // A timed event. Bound as this, with an entry in `gameEventJson`, it is run by the `GameEventManager`:
 //
+//     TakeBackEnd                  seldom: the clock was ahead when the last period ended, so it is to go on
 //     Initialize                   once in a scene; one that throws here is unavailable, and the others run
 //     Start or Resume, Tick...     a period begins, or goes on in another scene
 //     Finish                       its end has come, also while the game was closed; then maybe another period
@@ -22,6 +23,9 @@ public:
     virtual void Start() = 0;
     virtual void Resume() = 0;
     virtual void Finish() = 0;
+    // Puts the record back to where it was, but what the end has paid stays claimed. False when that can't be, since
+    // the next period has begun on it.
+    virtual bool TakeBackEnd(bool hasNextBegun) { return !hasNextBegun; }
 
     // Of the period that runs, waits or ran last, in Unix seconds. They are set before `Start` and `Resume`.
     std::int64_t StartTime = 0, EndTime = 0;

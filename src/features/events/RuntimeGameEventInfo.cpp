@@ -9,7 +9,8 @@ namespace mapwright {
 RuntimeGameEventInfo::RuntimeGameEventInfo(const KwoWrapperGameConfig& config, const Files& files, SaveService& saves)
     : settings_(ReadTunedOrShipped<GameEventConfigSettings>(config.gameEventJson, files, "gameEventJson",
                                                             &GameEventConfigSettings::IsUsable)),
-      data_(saves, Constants::Database::GAME_EVENT_USER_DATA) {}
+      data_(saves, Constants::Database::GAME_EVENT_USER_DATA),
+      before_(saves, "gameEventBefore") {}
 
 const GameEventData* RuntimeGameEventInfo::PeriodOf(std::string_view id) const {
     const auto period = data_->data.find(id);

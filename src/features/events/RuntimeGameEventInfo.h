@@ -17,6 +17,9 @@ public:
 
     const GameEventConfigSettings& Settings() const { return settings_; }
     GameEventUserData& Data() { return *data_; }
+    // Of each event the period before, which may go on: a wrong clock may have ended it or, if it is still marked as
+    // started, moved it.
+    GameEventUserData& Before() { return *before_; }
 
     bool IsEventStarted(std::string_view id) const;
     std::optional<std::int64_t> TryGetEventEndTime(std::string_view id) const;
@@ -27,7 +30,7 @@ private:
     const GameEventData* PeriodOf(std::string_view id) const;
 
     GameEventConfigSettings settings_;
-    SaveSlot<GameEventUserData> data_;
+    SaveSlot<GameEventUserData> data_, before_;
 };
 
 }  // namespace mapwright

@@ -11,7 +11,8 @@ struct GoalData {
     std::int32_t activeTime = 0;
     std::int32_t completionTime = 0;  // the active time at which it was first seen complete
     bool isCompletedTracked = false;
-    std::string id;  // of its kind
+    std::string id;                // of its kind
+    std::optional<Amount> seenAt;  // where days count: the start of the game that saw it last
 
     std::int32_t TimeAfterCompletion() const { return activeTime - completionTime; }
 
@@ -22,6 +23,7 @@ struct GoalData {
         field("completionTime", completionTime, countable);
         field("isCompletedTracked", isCompletedTracked);
         field("id", id);
+        field("seenAt", seenAt);
     }
 };
 

@@ -26,11 +26,15 @@ void AlarmOfflineClockManager::ForgetPassed() {
     std::erase_if(data_->lengths, [&](auto& clock) { return !saved.contains(clock.first); });
 }
 
-// A clock that has longer to run than its whole length was started by a wrong time.
+// A clock that has longer to run than its whole length was started by a wrong time. Midnight stays midnight.
 void AlarmOfflineClockManager::ShortenImpossible() {
     for (auto& [id, length] : data_->lengths) {
         auto& target = data_->savedAlarmClocks.find(id)->second;
-        target = std::min(target, AddSaturated(time_.GetCurrentTimeStamp(), std::max<std::int64_t>(length, 0)));
+        const auto now = time_.GetCurrentTimeStamp();
+        const auto latest = AddSaturated(now, std::max<std::int64_t>(length, 0));
+        if (target <= latest) continue;
+        const auto atThatHour = now + (target - now) % secondsPerDay;
+        target = length > secondsPerDay ? latest : std::min(atThatHour, latest);
     }
 }
 

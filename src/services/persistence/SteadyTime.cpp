@@ -43,6 +43,8 @@ void SteadyTime::Record::Fields(RecordFields& field) {
     constexpr std::int64_t most = 100'000'000'000;
     field("lastTime", lastTime, Limits{0, most});
     field("lead", lead, Limits{-most, most});
+    field("leftAt", leftAt, Limits{0, most});
+    field("backAt", backAt, Limits{0, most});
 }
 
 SteadyTime::SteadyTime(SaveService& saves, TimeService& time) : saves_(saves), time_(time), data_(saves, "steadyTime") {
@@ -51,14 +53,18 @@ SteadyTime::SteadyTime(SaveService& saves, TimeService& time) : saves_(saves), t
 }
 
 void SteadyTime::StartLogic() {
-    data_.BeforeSave(
-        [this] { *data_ = {.lastTime = time_.GetCurrentTimeStamp() - time_.GetTimeOffset(), .lead = lead_}; });
+    data_.BeforeSave([this] {
+        data_->lastTime = time_.GetCurrentTimeStamp() - time_.GetTimeOffset();
+        data_->lead = lead_;
+    });
 }
 
 void SteadyTime::GoOn() {
     const auto now = time_.GetCurrentTimeStamp();
     const auto deviceTime = now - time_.GetTimeOffset() - lead_;
-    const auto lead = IsBorneOut() ? FindLead(deviceTime) : std::max<std::int64_t>(DaysInto(earliest, deviceTime), 0);
+    const bool isBorneOut = IsBorneOut();
+    const auto lead = isBorneOut ? FindLead(deviceTime) : std::max<std::int64_t>(DaysInto(earliest, deviceTime), 0);
+    if (isBorneOut) NoteAbsence(deviceTime + lead);
     if (lead == lead_) return;
     time_.OverrideApplicationTime(now + lead - lead_);
     lead_ = lead;
@@ -75,7 +81,10 @@ bool SteadyTime::IsBorneOut() const {
 
 // The clock may be right, or as wrong as it was. Of two absences that may be true the shorter one is.
 std::int64_t SteadyTime::FindLead(std::int64_t deviceTime) const {
-    const auto absence = [&](std::int64_t lead) { return deviceTime + lead - data_->lastTime; };
+    const auto absence = [&](std::int64_t lead) {
+        const auto moment = deviceTime + lead;
+        return moment - (IsWithinLastAbsence(moment) ? data_->leftAt : data_->lastTime);
+    };
     const auto doubt = [&](std::int64_t lead) {
         return absence(lead) < -usualCorrection ? longestAbsence - absence(lead) : std::abs(absence(lead));
     };
@@ -85,6 +94,19 @@ std::int64_t SteadyTime::FindLead(std::int64_t deviceTime) const {
     const bool isAhead = absence(0) > 0;
     const auto first = data_->lastTime + (isAhead ? leastOfLongAbsence : 1 - secondsPerDay);
     return AtTheSameHour(deviceTime, DaysInto(first, deviceTime));
+}
+
+// Then there was none: the clock was ahead. Who has played on for days since then was truly away.
+bool SteadyTime::IsWithinLastAbsence(std::int64_t moment) const {
+    return data_->backAt - data_->leftAt <= longestAbsence && data_->lastTime < data_->backAt + longestWayBack &&
+           moment >= data_->leftAt - longestWayBack && moment < data_->backAt - usualCorrection;
+}
+
+void SteadyTime::NoteAbsence(std::int64_t now) {
+    const bool wasNone = IsWithinLastAbsence(now);
+    if (!wasNone && now - data_->lastTime < secondsPerDay) return;
+    if (!wasNone) data_->leftAt = data_->lastTime;
+    data_->backAt = now;
 }
 
 }  // namespace mapwright

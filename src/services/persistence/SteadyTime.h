@@ -8,6 +8,9 @@ class TimeService;
 // Keeps a wrong clock out of the game. A device whose battery was empty may wake up years ago, and a slip of the finger
 // sets it years ahead: then the game's time goes on from where it was left, whole days beside the device's clock, so
 // that midnight stays midnight. As soon as the clock is right again, the game follows it as if nothing had been.
+//
+// A clock that is ahead by some days passes for an absence. If it then shows a moment within that absence, there was
+// none, and the game's time goes back.
 class SteadyTime {
 public:
     SteadyTime(SaveService& saves, TimeService& time);
@@ -18,6 +21,8 @@ private:
     struct Record {
         std::int64_t lastTime = 0;  // of the game when it was last played, in Unix seconds
         std::int64_t lead = 0;      // of the game's time over the device's clock then
+        // The last absence of a day or more, in the game's time.
+        std::int64_t leftAt = 0, backAt = 0;
 
         void Fields(RecordFields& field);
     };
@@ -25,6 +30,8 @@ private:
     void GoOn();
     bool IsBorneOut() const;
     std::int64_t FindLead(std::int64_t deviceTime) const;
+    bool IsWithinLastAbsence(std::int64_t moment) const;
+    void NoteAbsence(std::int64_t now);
 
     const SaveService& saves_;
     TimeService& time_;

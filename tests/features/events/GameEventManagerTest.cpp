@@ -94,6 +94,22 @@ TEST_F(GameEventManagerTest, AWrongClockEndsNoEventAndBeginsNone) {
     }
 }
 
+TEST_F(GameEventManagerTest, WhatAWrongClockHasEndedOrMovedGoesOnOnceItsTimeIsBack) {
+    Launch();
+    OpenSectors(3);
+    ComeBackAfter(10 * day);
+    Notes();
+    ComeBackAfter(hour - 10 * day);
+    EXPECT_THAT(Notes(), ElementsAre("Dispose Fair", "Dispose Race", "Initialize Fair", "Initialize Race",
+                                     "Resume Fair", "Resume Race"));
+    EXPECT_EQ(fair.EndTime, monday + 3 * day);
+    EXPECT_EQ(race.EndTime, monday + 3 * day) << "it began in the future";
+
+    ComeBackAfter(10 * day);  // so that was the right time
+    EXPECT_EQ(fair.EndTime, monday + 3 * day);
+    EXPECT_EQ(race.EndTime, monday + 13 * day);
+}
+
 TEST_F(GameEventManagerTest, AnEventThatFailsIsLeftOutAndTheOthersRun) {
     fair.failsIn = "Initialize";
     Log::Capture log;

@@ -101,12 +101,19 @@ TEST_F(OfflineTest, ClocksGoOnWhileTheGameIsClosedAndMissedOnesAreSilent) {
     EXPECT_EQ(clocks.StartOfflineClock("long", 5)->SecondsLeft(), 3600);
 }
 
-TEST_F(OfflineTest, AClockFromADayWithAWrongTimeRunsItsWholeLengthAgain) {
-    time.OverrideApplicationTime(1'000'000'000);
-    std::make_unique<AlarmOfflineClockManager>(saves, time)->StartOfflineClock("chest", 3600);
-    time.OverrideApplicationTime(1000);
+TEST_F(OfflineTest, AClockFromADayWithAWrongTimeRunsItsWholeLengthAtMost) {
+    constexpr int hour = 3600;
+    time.OverrideApplicationTime(10 * secondsPerDay + 10 * hour);
+    auto wrong = std::make_unique<AlarmOfflineClockManager>(saves, time);
+    wrong->StartOfflineClock("chest", hour);
+    wrong->StartOfflineClock("offer", 48 * hour);
+    wrong->StartOfflineClock("midnight", 14 * hour);
+    wrong.reset();
+    time.OverrideApplicationTime(12 * hour);
     AlarmOfflineClockManager clocks(saves, time);
-    EXPECT_EQ(clocks.TryGetAlarmClock("chest")->SecondsLeft(), 3600);
+    EXPECT_EQ(clocks.TryGetAlarmClock("chest")->SecondsLeft(), hour);
+    EXPECT_EQ(clocks.TryGetAlarmClock("offer")->SecondsLeft(), 48 * hour);
+    EXPECT_EQ(clocks.TryGetAlarmClock("midnight")->SecondsLeft(), 12 * hour);
 }
 
 TEST_F(OfflineTest, TimeAwayIsKnownUntilPlayGoesOn) {

@@ -36,7 +36,8 @@ public:
         : saved_(saved), services_(services), settings_(settings), config_(config) {}
 
     void Register();
-    void Reset();  // the run is over, and all advisors leave with it
+    void Unregister() { advisors_.reset(); }  // the run is over
+    void Reset();                             // the next one begins without advisors
 
 private:
     AdvisorDataLayer& saved_;

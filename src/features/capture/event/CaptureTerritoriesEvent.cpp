@@ -48,7 +48,7 @@ void CaptureTerritoriesEvent::Resume() {
 }
 
 // The coins of the last absence still count for ranking and pass, also when the run has ended while the game was
-// closed. Coins stay with the player.
+// closed. Coins stay with the player. The record, the map and the advisors stay until the next run begins.
 void CaptureTerritoriesEvent::Finish() {
     Resume();
     using namespace CtConstants::Resource;
@@ -56,11 +56,27 @@ void CaptureTerritoriesEvent::Finish() {
     services_.analytics.TrackEventResult();
     ++record->run.ctAnalyticsData.currentEventNumber;
     services_.wallet.TryGetStorage(COIN)->Add(services_.offlineIncome->CalculateMoney());
-    for (ResourceId currency : {ROYAL_MACHINE_TOKEN, BOOK, STAR}) services_.wallet.TryGetStorage(currency)->Set(0);
+    auto& end = record->run.end.emplace(CtRunEnd{.levelData = record->levelData});
+    for (ResourceId currency : {ROYAL_MACHINE_TOKEN, BOOK, STAR}) {
+        auto& storage = *services_.wallet.TryGetStorage(currency);
+        end.currencies[currency] = storage.Count();
+        storage.Set(0);
+    }
     services_.levels->CompleteLevel();
     services_.leaderboard.Finish();
     services_.battlePass.Finish();
-    services_.advisors.Reset();
+    services_.advisors.Unregister();
+}
+
+bool CaptureTerritoriesEvent::TakeBackEnd(bool hasNextBegun) {
+    auto& record = services_.dataLayer.GeneralData();
+    if (hasNextBegun || !record.run.end) return false;
+    const auto end = *std::exchange(record.run.end, std::nullopt);
+    record.levelData = end.levelData;
+    --record.run.ctAnalyticsData.currentEventNumber;
+    for (auto& [currency, amount] : end.currencies)
+        if (auto* storage = services_.wallet.TryGetStorage(currency)) storage->Add(std::max<Amount>(amount, 0));
+    return services_.leaderboard.TakeBackEnd(hasNextBegun);
 }
 
 void CaptureTerritoriesEvent::Dispose() {

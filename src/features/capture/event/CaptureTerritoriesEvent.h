@@ -46,6 +46,7 @@ public:
     void Start() override;
     void Resume() override;
     void Finish() override;
+    bool TakeBackEnd(bool hasNextBegun) override;
     void Dispose() override;
 
     const CtConfigProvider& Config() const { return services_.config; }

@@ -85,6 +85,11 @@ void CtAnalyticsData::Fields(RecordFields& field) {
     field("battlePassPremiumIndex", battlePassPremiumIndex, Limits{0, 2});
 }
 
+void CtRunEnd::Fields(RecordFields& field) {
+    field("levelData", levelData);
+    field("currencies", currencies);
+}
+
 void CtUserData::BeginRun() {
     auto last = std::move(run);
     run = {};
@@ -121,6 +126,7 @@ void CtUserData::Fields(RecordFields& field) {
     field("royalMachineData", run.royalMachineData);
     field("advisorAppointmentData", run.advisorAppointmentData);
     field("ctAnalyticsData", run.ctAnalyticsData);
+    field("runEnd", run.end);
 }
 
 }  // namespace mapwright

@@ -85,6 +85,14 @@ struct CtAnalyticsData {
     void Fields(RecordFields& field);
 };
 
+// What the end of a run has changed beside its record.
+struct CtRunEnd {
+    MainLevelData levelData;
+    std::map<ResourceId, Amount> currencies;
+
+    void Fields(RecordFields& field);
+};
+
 // What belongs to one run of the event. Whatever is added here begins anew with the next one.
 struct CtRunData {
     bool hasSeenStartAnimation = false, hasClickedGoButton = false;
@@ -103,6 +111,7 @@ struct CtRunData {
     CtRoyalMachineData royalMachineData;
     AdvisorAppointmentData advisorAppointmentData;
     CtAnalyticsData ctAnalyticsData;
+    std::optional<CtRunEnd> end;  // once it is over
 };
 
 // The record of the territory event, for both scenes: all but its map, its wallet and the cards of its advisors.

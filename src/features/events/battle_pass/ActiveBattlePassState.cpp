@@ -49,8 +49,11 @@ void ActiveBattlePassState::OnFinished() {
          .totalDays = period_->GetTotalDays()});
 
     auto& forgotten = info_.record->forgottenRewardsData;
-    forgotten.rewards.Append(info_.config.Table().RewardsOf(AvailableRewards()));
+    const auto cells = AvailableRewards();
+    forgotten.rewards.Append(info_.config.Table().RewardsOf(cells));
     forgotten.rewards.Append(ReadyChestRewards());
+    for (auto cell : cells) Change().collectedRewards.Add(cell);
+    Change().takenCycledRewardCount += CycledStage().readyToClaimCount;
     forgotten.boughtLines = pass.boughtLines;
     forgotten.reachedStage = LastTotalCompletedStageNumber();
     forgotten.passName = pass.name;

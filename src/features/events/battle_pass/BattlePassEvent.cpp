@@ -34,6 +34,7 @@ void BattlePassEvent::StartNewPass() {
     auto& record = *info_.record;
     record.currentId = BattlePassConstants::COIN_PASS;
     ++record.analyticsData.battlePassNumber;
+    if (state_.Data().isFinished) record.finishedPass = std::move(record.stateData);
     record.stateData = {.stateId = std::string(BattlePassStateData::ACTIVE)};
     Resume();
 }
@@ -60,6 +61,20 @@ void BattlePassEvent::Finish() {
     state_.OnFinished();
     offers_.StopOffer(info_.Settings().boostOfferId);
     Dispose();
+}
+
+// The next pass begins soon after the end. What was bought for it holds for this one.
+bool BattlePassEvent::TakeBackEnd(bool hasNextBegun) {
+    auto& record = *info_.record;
+    if (hasNextBegun) {
+        if (!record.finishedPass) return false;
+        const auto next = std::exchange(record.stateData, *std::exchange(record.finishedPass, std::nullopt)).data;
+        record.stateData.data.isSilverLaneBought |= next.isSilverLaneBought;
+        record.stateData.data.isGoldLaneBought |= next.isGoldLaneBought;
+        --record.analyticsData.battlePassNumber;
+    }
+    record.stateData.data.isFinished = false;
+    return true;
 }
 
 void BattlePassEvent::Dispose() {

@@ -21,6 +21,7 @@ public:
     void Start() override;
     void Resume() override;
     void Finish() override;
+    bool TakeBackEnd(bool hasNextBegun) override;
     void Dispose() override;
 
     // A new pass in place of the one that runs, for the rest of its period.

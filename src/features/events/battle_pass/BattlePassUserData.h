@@ -55,6 +55,7 @@ struct BattlePassUserData {
     BattlePassForgottenRewardsData forgottenRewardsData;
     AnalyticsData analyticsData;
     BattlePassStateData stateData;
+    std::optional<BattlePassStateData> finishedPass;  // the one before
 
     void Fields(RecordFields& field);
 };

@@ -1,12 +1,12 @@
 #pragma once
+#include <optional>
 #include <set>
 
 #include "features/goals/GoalRecords.h"
 
 namespace mapwright {
 
-// The running pack of quests of one kind.
-struct QuestPackData : GoalChainRecord {
+struct QuestPack : GoalChainRecord {
     std::vector<std::int32_t> claimedMilestones;  // their points
     std::int32_t currentCycleIndex = -1;          // the pack; a new player's first restart leads to the first one
     std::int64_t dayTime = 0;                     // the local day on which it began
@@ -17,6 +17,18 @@ struct QuestPackData : GoalChainRecord {
         field("claimedMilestones", claimedMilestones);
         field("currentCycleIndex", currentCycleIndex, Limits{-1, countable.most});
         field("dayTime", dayTime);
+    }
+};
+
+// The running pack of quests of one kind.
+struct QuestPackData : QuestPack {
+    std::optional<QuestPack> packBefore;
+    std::int64_t pointsBefore = 0;
+
+    void Fields(auto& field) {
+        QuestPack::Fields(field);
+        field("packBefore", packBefore);
+        field("pointsBefore", pointsBefore, notNegative);
     }
 };
 using DailyQuestsData = QuestPackData;

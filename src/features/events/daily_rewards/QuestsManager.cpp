@@ -31,8 +31,9 @@ GoalChainPolicy QuestsManager::Policy(std::function<void(std::string_view)> keep
 }
 
 void QuestsManager::Initialize() {
+    TakeBackPack();
     const bool hasPack = data_.currentCycleIndex >= 0 && data_.currentCycleIndex < std::ssize(config_.questInfos);
-    if (!hasPack || IsPeriodOver())
+    if (!hasPack || IsOver(data_))
         BeginPeriod();
     else if (data_.activeGoals.empty() && data_.completedIds.empty())
         RestartQuests();
@@ -41,20 +42,35 @@ void QuestsManager::Initialize() {
 }
 
 void QuestsManager::OnMidnight() {
-    if (IsPeriodOver()) BeginPeriod();
+    if (IsOver(data_)) BeginPeriod();
 }
 
 // A week that begins in the future, by a clock that was set back, is over too. After a journey to the west it can be
 // yesterday again, which ends nothing.
-bool QuestsManager::IsPeriodOver() const {
+bool QuestsManager::IsOver(const QuestPack& pack) const {
     const auto today = static_cast<std::uint64_t>(services_.time.GetLocalDay());
-    const auto firstDay = static_cast<std::uint64_t>(data_.dayTime);
+    const auto firstDay = static_cast<std::uint64_t>(pack.dayTime);
     return today - firstDay + daysBetweenTimeZones >= static_cast<std::uint64_t>(period_) + daysBetweenTimeZones;
 }
 
 void QuestsManager::BeginPeriod() {
+    const QuestPack before = data_;
+    const auto points = Points().Count();
     data_.dayTime = services_.time.GetLocalDay();
     RestartQuests();
+    data_.packBefore = before;
+    data_.pointsBefore = points;
+}
+
+// The pack before isn't over where a wrong clock had begun the running one: in the future, or before it.
+void QuestsManager::TakeBackPack() {
+    auto& before = data_.packBefore;
+    if (!before || IsOver(*before)) return;
+    const bool isInFuture = data_.dayTime > services_.time.GetLocalDay() + daysBetweenTimeZones;
+    if (!isInFuture && before->dayTime <= data_.dayTime + daysBetweenTimeZones) return;
+    std::swap<QuestPack>(data_, *before);
+    const auto points = Points().Count();
+    Points().Set(std::exchange(data_.pointsBefore, points));
 }
 
 void QuestsManager::RestartQuests() {

@@ -62,8 +62,9 @@ public:
 
 private:
     GoalChainPolicy Policy(std::function<void(std::string_view)> keepAside) const;
-    bool IsPeriodOver() const;
+    bool IsOver(const QuestPack& pack) const;
     void BeginPeriod();
+    void TakeBackPack();
     void RestartQuests();
     std::vector<GoalInfo> CurrentPack() const;
 

@@ -26,6 +26,7 @@ void Leaderboard::Construct(LeaderboardConfig config) {
 
 void Leaderboard::Reset() {
     data_.members.clear();
+    data_.beforeAbsence.reset();
     for (auto& [difficulty, count] : config_.enemyGroup)
         for (int created = 0; created < count; ++created) data_.members.push_back(CreateEnemy(difficulty));
     data_.members.push_back({.id = std::string(LeaderBoardMemberData::PLAYER_ID)});

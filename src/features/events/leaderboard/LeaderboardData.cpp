@@ -27,6 +27,7 @@ void LeaderboardData::ClearOneLeaderboardData() {
     currentDay = 0;
     iapCount = 0;
     adsCount = 0;
+    isPaid = false;
 }
 
 void LeaderboardData::Fields(RecordFields& field) {
@@ -41,6 +42,7 @@ void LeaderboardData::Fields(RecordFields& field) {
     field("currentDay", currentDay, countable);
     field("iapCount", iapCount, countable);
     field("adsCount", adsCount, countable);
+    field("isPaid", isPaid);
 }
 
 void LeaderboardMember::SettleCompletedLevels() { runtimeCompletedLevels = RoundDown<int>(completedLevels); }
@@ -64,10 +66,15 @@ void LeaderboardMember::Fields(RecordFields& field) {
     field("difficulty_type", difficultyType);
 }
 
-void LeaderBoardMemberData::Fields(RecordFields& field) {
+void LeaderboardStandings::Fields(RecordFields& field) {
     field("members", members);
     field("nextPointUpdateTime", nextPointUpdateTime, eventSeconds);
     field("nextMilestoneEndTime", nextMilestoneEndTime, eventSeconds);
+}
+
+void LeaderBoardMemberData::Fields(RecordFields& field) {
+    LeaderboardStandings::Fields(field);
+    field("beforeAbsence", beforeAbsence);
 }
 
 }  // namespace mapwright

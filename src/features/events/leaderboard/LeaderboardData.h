@@ -31,6 +31,7 @@ struct LeaderboardData {
     std::int64_t totalActiveTime = 0;
     int currentDay = 0;
     int iapCount = 0, adsCount = 0;
+    bool isPaid = false;  // already, since a wrong clock had ended it
 
     bool IsRewardAvailable() const { return rewardData.has_value(); }
     void ClearDailyData();
@@ -59,12 +60,18 @@ struct LeaderboardMember {
 };
 
 // Everybody in a leaderboard, the player last, and when something happens to them next, in Unix seconds.
-struct LeaderBoardMemberData {
-    static constexpr std::string_view PLAYER_ID = "LeaderboardPlayerId";
-
+struct LeaderboardStandings {
     std::vector<LeaderboardMember> members;
     std::int64_t nextPointUpdateTime = 0;
     std::int64_t nextMilestoneEndTime = 0;  // of the present day
+
+    void Fields(RecordFields& field);
+};
+
+struct LeaderBoardMemberData : LeaderboardStandings {
+    static constexpr std::string_view PLAYER_ID = "LeaderboardPlayerId";
+
+    std::optional<LeaderboardStandings> beforeAbsence;  // the last long one
 
     // All but the player.
     auto GetBotsData() {

@@ -107,10 +107,18 @@ void LeaderboardEvent::Finish() {
                                             .totalPoints = player.Points(),
                                             .difficulty = data.settingId});
     const auto older = UnclaimedReward();
-    data.rewardData = {.id = data.leaderBoardId, .rank = board_.GetMyRank(), .points = player.Points()};
+    if (!data.isPaid)
+        data.rewardData = {.id = data.leaderBoardId, .rank = board_.GetMyRank(), .points = player.Points()};
     if (!older.empty()) Pay(older);
     period_.End();
     TimerUpdate.Raise();
+}
+
+bool LeaderboardEvent::TakeBackEnd(bool hasNextBegun) {
+    if (hasNextBegun) return false;
+    rules_.data.isPaid = !rules_.data.rewardData;
+    rules_.data.rewardData.reset();
+    return true;
 }
 
 // --- While it runs

@@ -53,6 +53,7 @@ public:
     void Start() override;
     void Resume() override;
     void Finish() override;
+    bool TakeBackEnd(bool hasNextBegun) override;
     void Dispose() override { period_.End(); }
 
     const Leaderboard& Board() const { return board_; }

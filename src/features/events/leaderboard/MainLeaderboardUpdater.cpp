@@ -9,6 +9,7 @@ namespace mapwright {
 namespace {
 
 constexpr std::int64_t intervalsInRevealPass = 10;
+constexpr std::int64_t longAbsence = secondsPerDay / 2;
 
 }  // namespace
 
@@ -20,11 +21,29 @@ void MainLeaderboardUpdater::OnActivePhaseIntervalPassed(std::int64_t now) {
 }
 
 void MainLeaderboardUpdater::UpdateOffline(std::int64_t now) {
+    TakeBackFalseAbsence(now);
+    NoteLongAbsence(now);
     const auto& config = leaderboard_.Config();
     const bool wasLong = absence_.TimeSinceOffline() >= config.timeSpareEnemyGpm;
     UpdateEnemyLevels(now);
     TryUpdateEnemyPoints(now, wasLong ? config.spareEnemyGpm : static_cast<Amount>(income_.GlobalGpm()));
     TryCompleteMilestone(now);
+}
+
+void MainLeaderboardUpdater::NoteLongAbsence(std::int64_t now) {
+    if (now - memberData_.nextPointUpdateTime >= longAbsence) memberData_.beforeAbsence = memberData_;
+}
+
+// After a clock that was ahead, the contestants are where they were before. The player keeps what he has won since.
+void MainLeaderboardUpdater::TakeBackFalseAbsence(std::int64_t now) {
+    auto& before = memberData_.beforeAbsence;
+    if (!before || now >= memberData_.nextPointUpdateTime || now < before->nextPointUpdateTime) return;
+    data_.currentDay -=
+        static_cast<int>((memberData_.nextMilestoneEndTime - before->nextMilestoneEndTime) / secondsPerDay);
+    for (auto& member : before->members)
+        if (member.id == LeaderBoardMemberData::PLAYER_ID) member = leaderboard_.GetMyMember();
+    static_cast<LeaderboardStandings&>(memberData_) = *std::exchange(before, std::nullopt);
+    leaderboard_.SortMembersCache();
 }
 
 // In single precision the time of day moves on in steps of two minutes.

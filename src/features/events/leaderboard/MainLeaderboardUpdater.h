@@ -25,6 +25,8 @@ public:
     void UpdateOffline(std::int64_t now);  // all that was missed, at once
 
 private:
+    void NoteLongAbsence(std::int64_t now);
+    void TakeBackFalseAbsence(std::int64_t now);
     void TryUpdateEnemyPoints(std::int64_t now, Amount gpm);
     void TryCompleteMilestone(std::int64_t now);
     void CompleteMilestone();

@@ -17,6 +17,10 @@ void LostTreasuresEvent::Initialize() {
 }
 
 void LostTreasuresEvent::Start() {
+    if (auto& record = *info_.record; record.leftPickaxes) {
+        record.eventData.previousPassIndex = info_.CurrentPassIndex();
+        record.Reset();
+    }
     Resume();
     analytics_.TrackEventAvailable();
 }
@@ -27,14 +31,24 @@ void LostTreasuresEvent::Resume() {
     for (auto* part : parts_) part->Begin(period_);
 }
 
-// The parts have ended when the pickaxes are taken, so that nobody counts those as spent.
+// The record stays until the next run begins. The parts have ended when the pickaxes are taken, so that nobody counts
+// those as spent.
 void LostTreasuresEvent::Finish() {
     analytics_.TrackEventResult();
     for (auto* part : parts_) part->Finish();
     period_.End();
-    info_.record->eventData.previousPassIndex = info_.CurrentPassIndex();
-    info_.record->Reset();
-    wallet_.TryGetStorage(Constants::UserResource::LostTreasures::PICKAXE)->Set(0);
+    info_.record->leftPickaxes = Pickaxes().Count();
+    Pickaxes().Set(0);
+}
+
+bool LostTreasuresEvent::TakeBackEnd(bool hasNextBegun) {
+    if (hasNextBegun) return false;
+    Pickaxes().Add(std::exchange(info_.record->leftPickaxes, std::nullopt).value_or(0));
+    return true;
+}
+
+ResourceStorage& LostTreasuresEvent::Pickaxes() const {
+    return *wallet_.TryGetStorage(Constants::UserResource::LostTreasures::PICKAXE);
 }
 
 int LostTreasuresEvent::NotificationsCount(LostTreasuresPage page) const {

@@ -6,6 +6,7 @@
 namespace mapwright {
 
 class LostTreasuresAnalytics;
+class ResourceStorage;
 class WalletService;
 
 // The excavation in the calendar. Its parts do the work; it begins and ends them, and starts the record anew.
@@ -21,6 +22,7 @@ public:
     void Start() override;
     void Resume() override;
     void Finish() override;
+    bool TakeBackEnd(bool hasNextBegun) override;
     void Dispose() override { period_.End(); }
 
     // What waits for the player on a page, and on all of them.
@@ -28,6 +30,8 @@ public:
     int NotificationsCount() const;
 
 private:
+    ResourceStorage& Pickaxes() const;
+
     LostTreasuresInfo& info_;
     std::vector<ILostTreasuresPart*> parts_;
     LostTreasuresAnalytics& analytics_;

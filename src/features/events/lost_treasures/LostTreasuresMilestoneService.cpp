@@ -23,7 +23,10 @@ void LostTreasuresMilestoneService::Begin(Scope& period) {
 
 void LostTreasuresMilestoneService::Finish() {
     for (int index = 0; index < std::ssize(Milestones()); ++index)
-        if (IsReadyToClaim(index)) info_.record->forgottenRewardsData.rewards.push_back(Milestones()[index]);
+        if (IsReadyToClaim(index)) {
+            info_.record->forgottenRewardsData.rewards.push_back(Milestones()[index]);
+            info_.record->milestoneData.claimedMilestonesIndex.push_back(index);
+        }
     isRunning_ = false;
 }
 

@@ -85,6 +85,7 @@ void LostTreasuresUserData::Fields(RecordFields& field) {
     field("offersData", offersData);
     field("analyticsData", analyticsData);
     field("eventData", eventData);
+    field("leftPickaxes", leftPickaxes, notNegative);
 }
 
 }  // namespace mapwright

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <optional>
 
 #include "engine/data/Record.h"
 #include "features/goals/GoalRecords.h"
@@ -84,6 +85,7 @@ struct LostTreasuresUserData {
     LostTreasuresOffersData offersData;
     LostTreasuresAnalyticsData analyticsData;
     LostTreasuresEventData eventData;
+    std::optional<Amount> leftPickaxes;  // of a run that is over
 
     void Reset();  // for the next event
     void Fields(RecordFields& field);

@@ -94,7 +94,7 @@ void SecretsOfTheSeaEvent::EndRun() {
     chain_.reset();
 }
 
-// What is ready counts as claimed here, also for the chests.
+// What is ready counts as claimed, also for the chests. The record stays until the next run begins.
 void SecretsOfTheSeaEvent::Finish() {
     auto& record = *info_.record;
     auto& config = info_.Config();
@@ -102,14 +102,21 @@ void SecretsOfTheSeaEvent::Finish() {
     if (!grid.isFinalChestClaimed) ReportResult(CompletionType::TIMER);
 
     for (int id = 1; id <= Grid::MISSION_COUNT; ++id)
-        if (grid.IsMissionReady(id)) Append(record.forgottenRewards, config.missions[id - 1].rewards);
+        if (grid.IsMissionReady(id)) {
+            Append(record.forgottenRewards, config.missions[id - 1].rewards);
+            record.completedIds.push_back(id);
+        }
     grid.claimed |= std::exchange(grid.ready, 0);
     for (int chest = 0; chest < Grid::CHEST_COUNT; ++chest)
-        if (grid.CanClaimChest(chest)) Append(record.forgottenRewards, config.rewards[chest].rewards);
-    if (grid.CanClaimFinalChest()) Append(record.forgottenRewards, config.finalRewards);
-
+        if (grid.CanClaimChest(chest)) {
+            Append(record.forgottenRewards, config.rewards[chest].rewards);
+            record.takenChests.push_back(chest);
+        }
+    if (grid.CanClaimFinalChest()) {
+        Append(record.forgottenRewards, config.finalRewards);
+        record.isFinalChestClaimed = true;
+    }
     EndRun();
-    record.Reset();
 }
 
 // --- What it tells

@@ -52,7 +52,7 @@ public:
     SecretsOfTheSeaGrid Grid() const;
     GoalItem* ActiveGoal(int missionId) const;  // nullptr once it is claimed
     int EventNumber() const { return info_.record->id; }
-    bool IsSeenByPlayer() const { return info_.record->isStartAnalyticsSent; }
+    bool IsSeenByPlayer() const { return chain_ && info_.record->isStartAnalyticsSent; }
 
     // The income that rewards in coins count with now.
     Amount Income() const;

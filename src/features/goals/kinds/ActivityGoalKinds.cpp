@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/flow/Signals.h"
 #include "features/goals/kinds/GoalKindRows.h"
 #include "services/core/session/TimeService.h"
@@ -27,11 +29,15 @@ void CountPurchases(GoalCounter& goal, Signals& signals) {
 
 Amount Now(GoalCounter&, TimeService& time) { return time.GetCurrentTimeStamp(); }
 
-// Days count from the start of the day before the goal's first, and an absence of any length is one day at most.
+// Days count from the start of the day before the goal's first, and an absence of any length is one day at most. One
+// that only a wrong clock had counted is taken back.
 void SetFirstDay(GoalCounter& goal, TimeService& time, OfflineInfoService& offline) {
     auto& base = goal.Data().progressValue;
+    const auto now = time.GetCurrentTimeStamp();
+    const bool wasAhead = std::exchange(goal.Data().seenAt, now) > now;
+    const auto absence = wasAhead ? now - offline.OfflineStartTime() : offline.TimeSinceOffline();
     if (goal.IsRestored())
-        base = AddSaturated(base, std::max<Amount>(offline.TimeSinceOffline() - secondsPerDay, 0));
+        base = AddSaturated(base, absence - std::clamp(absence, -secondsPerDay, secondsPerDay));
     else
         base += time.GetSecondsUntilMidnight() - 2 * secondsPerDay;
 }
