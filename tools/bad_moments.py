@@ -6,6 +6,10 @@ from playing import DATABASE, ROOT, Fault, Game, find_document
 A_DAY = 86400
 A_YEAR = 365 * A_DAY
 
+# Of each event the part of the state that tells of it, and what only grows there.
+EVENT_PROGRESS = {'CT': ('capture', 'progress', 'stage'), 'LostTreasures': ('treasures', 'stage', 'openStones'),
+                  'Leaderboard': ('leaderboard', 'number', 'points'), 'SecretsOfTheSea': ('secrets', 'number')}
+
 # `happen(options, folder)` plays through the trouble, and ends it.
 Moment = collections.namedtuple('Moment', 'name sound happen')
 
@@ -20,10 +24,17 @@ def belongings(state, days=0):
                if event['state'] == 'running' and event['endTime'] > state['clock'] + days * A_DAY}
     owned |= {f'event.{name}': 1 for name in running}
     owned |= {f'pass.{key}': state['pass'][key] for key in ('number', 'progress', 'silver', 'gold') if 'BP' in running}
-    quests = [('weekly', quest) for quest in state['daily']['weekly']['running']]
-    quests += [('sea', quest) for quest in state['secrets']['running'] if 'SecretsOfTheSea' in running]
-    owned |= {f'{kind}.{quest["type"]}': min(quest['progress'], quest['target']) for kind, quest in quests}
+    owned |= {f'{event}.{key}': state[part][key]
+              for event, (part, *keys) in EVENT_PROGRESS.items() if event in running for key in keys}
+    if 'SecretsOfTheSea' in running:  # missions that were ready may have been paid
+        owned['missions'] = state['secrets']['claimed'] + sum(map(share_done, state['secrets']['running']))
+    owned |= {f'weekly.{quest["type"]}': min(quest['progress'], quest['target'])
+              for quest in state['daily']['weekly']['running']}
     return owned | {f'finished.{state["level"]}': 1}
+
+
+def share_done(quest):
+    return min(quest['progress'] / quest['target'], 1)
 
 
 def start_in_trouble(options, folder):
@@ -69,7 +80,7 @@ def clock_off(seconds):
             now = float((folder / 'clock-of-scripts').read_text())
             waits = [event.get('startTime', 0) - now for event in game.state['events'].values()]
             waits += [place.get('secondsLeft', 0) for place in game.state['hub'].values() if isinstance(place, dict)]
-            if max(waits) > A_YEAR / 4:
+            if max(waits) > max(abs(seconds) / 4, 10 * A_DAY):
                 raise Fault('lost for good', f'something waits for {max(waits):.0f} seconds')
     return happen
 
@@ -131,8 +142,9 @@ def lose_network(options, folder):
             raise Fault('lost for good', f'the configuration was {versions[0]} and is {versions[1]}')
 
 
-def all_moments(sound, dice):
+def all_moments(sounds, dice):
     """Those that concern everything come first."""
+    sound = sounds[0]
     documents = [find_document(file.stem) for file in sorted((ROOT / 'assets/Config').glob('*.json'))]
     files = [*documents, *sorted((ROOT / 'assets/Settings').glob('*.json')),
              ROOT / 'assets/Gamedesign/Levels' / f'{sound.state["level"]}.json']
@@ -143,6 +155,9 @@ def all_moments(sound, dice):
                   'the clock is a year ahead': clock_off(A_YEAR), 'the clock is a year back': clock_off(-A_YEAR),
                   'the documents are tuned into nonsense': tuned_into_nonsense(documents),
                   'the network is lost': lose_network}
+    days = dice.choice([3, 10, 60])
+    absences = [Moment(f'the clock is {days} days ahead, save {number}', other, clock_off(days * A_DAY))
+                for number, other in enumerate(sounds, 1)]
     dice.shuffle(files)
     happenings |= {f'{file.name} is spoiled': spoiled(file.relative_to(ROOT)) for file in files}
-    return [Moment(name, sound, happen) for name, happen in happenings.items()]
+    return absences + [Moment(name, sound, happen) for name, happen in happenings.items()]
