@@ -47,7 +47,7 @@ TEST_F(EdgeSignsTest, ASignKeepsToTheFreeAreaAndTurnsToItsTarget) {
     auto sign = Get<Anchors>().Find("MapQuestsPointer");
     ASSERT_TRUE(sign) << "a lesson's hand finds it";
     auto angle = [&] { return sign->Find("Direction").place.rotation; };
-    EXPECT_NEAR(sign->place.position.x, Get<Hud>().FreeArea().x + 15 + 78, 1);
+    EXPECT_NEAR(sign->place.position.x, Get<Hud>().BetweenBars().x + 15 + 78, 1);
     EXPECT_LT(AngleBetween(90, angle()), 0.1f);
 
     LookAt({-5, 5});
