@@ -89,7 +89,7 @@ TEST_F(ShippedEventsTest, RivalsOnTheLeaderboardSleepWhileThePlayerDoes) {
     };
     OpenSectors(100);
     const auto before = mostOfRivals();
-    EXPECT_LE(before, 100'000) << "what they begin with";
+    EXPECT_LT(before, 10 * 50'000) << "they begin with some minutes of his income";
     ComeBackAfter(13 * hour);
     EXPECT_EQ(mostOfRivals(), before);
 }

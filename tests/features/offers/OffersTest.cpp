@@ -278,7 +278,7 @@ TEST(OffersOnDisk, TheirClocksAndTheEndOfAdsOutliveALaunch) {
         return Json::Parse(game.application->commands.State()).value()["offers"].GetMembers();
     };
     EXPECT_EQ(launch().size(), 1);
-    for (auto* line : {"offer traveller", "stop_offer traveller", "offer legendary_cap", "grant currency_crystals 500",
+    for (auto* line : {"offer traveller", "stop_offer traveller", "offer legendary_cap", "grant currency_crystals 9999",
                        "buy_offer no_ads_skip_ticket"})
         game.application->commands.Run(line);
 
