@@ -108,9 +108,13 @@ TEST_F(HubMarketTest, ANewDayBeginsBeforeThePlayersEyes) {
     OpenMarket();
     Tap("Offer[1]");
     EXPECT_EQ(TextOf("Offer[1]/Limit"), "1 of 2 left");
+    const auto crystals = Owned("currency_crystals");
     SkipTime(14 * hour + 5);
-    tester->Run(2);
-    EXPECT_EQ(TextOf("Offer[1]/Limit"), "3 of 3 left");
+    Get<Loop>().RunUntil([&] { return TextOf("Offer[1]/Limit") == "3 of 3 left"; });
+    Tap("Offer[2]");
+    EXPECT_EQ(Owned("currency_crystals"), crystals) << "the tap was meant for what stood there yesterday";
+    Tap("Offer[2]");
+    EXPECT_LT(Owned("currency_crystals"), crystals);
 }
 
 TEST_F(HubMarketTest, MarkersGoWithALookAndComeWithNews) {

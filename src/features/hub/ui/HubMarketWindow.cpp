@@ -6,6 +6,7 @@
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/texts/LocalizationKeys.h"
 #include "services/query/Query.h"
+#include "shell/ui/SecondTaps.h"
 #include "shell/ui/UiExtensions.h"
 #include "shell/ui/WindowKit.h"
 
@@ -27,7 +28,10 @@ void HubMarketWindow::SetData(const Data& data) {
 
 void HubMarketWindow::OnShow() {
     market_.BeginDay();
-    shown.Add(market_.DayBegan.Connect([this] { UpdateVisual(); }));
+    shown.Add(market_.DayBegan.Connect([this] {
+        UpdateVisual();
+        shown.Start(LetHastyTapsPass(node.Find("Offers")));  // others stand under the finger now
+    }));
 }
 
 void HubMarketWindow::OnFocus() {
