@@ -75,7 +75,9 @@ def clock_off(seconds):
     def happen(options, folder):
         with Game(options, folder) as game:
             game.reach_map()
-            game.do('quit', f'clock {seconds}', 'restart', 'run 12', 'quit', f'clock {-seconds}', 'restart')
+            game.do('quit', f'clock {seconds}', 'restart', 'run 12')
+            game.do('quit', f'clock {1.1 * A_DAY}', 'restart', 'run 12')  # nobody has noticed yet
+            game.do('quit', f'clock {-seconds - 1.1 * A_DAY}', 'restart')
             game.reach_map()
             now = float((folder / 'clock-of-scripts').read_text())
             waits = [event.get('startTime', 0) - now for event in game.state['events'].values()]

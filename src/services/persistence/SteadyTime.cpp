@@ -17,6 +17,8 @@ namespace {
 constexpr std::int64_t longestWayBack = 2 * secondsPerDay;
 constexpr std::int64_t usualCorrection = secondsPerDay / 8;
 constexpr std::int64_t longestAbsence = 100 * secondsPerDay;
+// Who has played on for so long since an absence was truly away.
+constexpr std::int64_t longestDoubt = 7 * secondsPerDay;
 // Who was away for longer finds all that a night brings, while events, which take days, go on.
 constexpr std::int64_t leastOfLongAbsence = secondsPerDay / 2;
 // A clock without a battery begins in 1970. Rules count from there, and some take 0 for never.
@@ -96,16 +98,22 @@ std::int64_t SteadyTime::FindLead(std::int64_t deviceTime) const {
     return AtTheSameHour(deviceTime, DaysInto(first, deviceTime));
 }
 
-// Then there was none: the clock was ahead. Who has played on for days since then was truly away.
-bool SteadyTime::IsWithinLastAbsence(std::int64_t moment) const {
-    return data_->backAt - data_->leftAt <= longestAbsence && data_->lastTime < data_->backAt + longestWayBack &&
-           moment >= data_->leftAt - longestWayBack && moment < data_->backAt - usualCorrection;
+bool SteadyTime::IsLastAbsenceDoubtful() const {
+    return data_->backAt - data_->leftAt <= longestAbsence && data_->lastTime < data_->backAt + longestDoubt;
 }
 
+// Then there was none: the clock was ahead.
+bool SteadyTime::IsWithinLastAbsence(std::int64_t moment) const {
+    return IsLastAbsenceDoubtful() && moment >= data_->leftAt - longestWayBack &&
+           moment < data_->backAt - usualCorrection;
+}
+
+// A clock may still be ahead the next day, or further. So an absence after a doubtful one adds to it.
 void SteadyTime::NoteAbsence(std::int64_t now) {
-    const bool wasNone = IsWithinLastAbsence(now);
-    if (!wasNone && now - data_->lastTime < secondsPerDay) return;
-    if (!wasNone) data_->leftAt = data_->lastTime;
+    const auto absence = now - data_->lastTime;
+    const bool isDoubtful = IsLastAbsenceDoubtful();
+    if (!IsWithinLastAbsence(now) && absence < (isDoubtful ? longestWayBack : secondsPerDay)) return;
+    if (!isDoubtful) data_->leftAt = data_->lastTime;
     data_->backAt = now;
 }
 

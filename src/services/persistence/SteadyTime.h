@@ -30,6 +30,7 @@ private:
     void GoOn();
     bool IsBorneOut() const;
     std::int64_t FindLead(std::int64_t deviceTime) const;
+    bool IsLastAbsenceDoubtful() const;
     bool IsWithinLastAbsence(std::int64_t moment) const;
     void NoteAbsence(std::int64_t now);
 

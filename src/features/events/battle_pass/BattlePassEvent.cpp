@@ -34,8 +34,12 @@ void BattlePassEvent::StartNewPass() {
     auto& record = *info_.record;
     record.currentId = BattlePassConstants::COIN_PASS;
     ++record.analyticsData.battlePassNumber;
-    if (state_.Data().isFinished) record.finishedPass = std::move(record.stateData);
-    record.stateData = {.stateId = std::string(BattlePassStateData::ACTIVE)};
+    BattlePassStateData next{.stateId = std::string(BattlePassStateData::ACTIVE)};
+    if (state_.Data().isFinished) {
+        if (record.otherPass && !record.otherPass->data.isFinished) next = *record.otherPass;
+        record.otherPass = std::move(record.stateData);
+    }
+    record.stateData = std::move(next);
     Resume();
 }
 
@@ -63,12 +67,13 @@ void BattlePassEvent::Finish() {
     Dispose();
 }
 
-// The next pass begins soon after the end. What was bought for it holds for this one.
+// The next pass begins soon after the end. It goes on when its time comes, and what was bought for it holds for both.
 bool BattlePassEvent::TakeBackEnd(bool hasNextBegun) {
     auto& record = *info_.record;
     if (hasNextBegun) {
-        if (!record.finishedPass) return false;
-        const auto next = std::exchange(record.stateData, *std::exchange(record.finishedPass, std::nullopt)).data;
+        if (!record.otherPass) return false;
+        std::swap(record.stateData, *record.otherPass);
+        const auto& next = record.otherPass->data;
         record.stateData.data.isSilverLaneBought |= next.isSilverLaneBought;
         record.stateData.data.isGoldLaneBought |= next.isGoldLaneBought;
         --record.analyticsData.battlePassNumber;

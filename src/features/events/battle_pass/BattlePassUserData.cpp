@@ -54,7 +54,7 @@ void BattlePassUserData::Fields(RecordFields& field) {
     field("forgottenRewardsData", forgottenRewardsData);
     field("analyticsData", analyticsData);
     field("stateData", stateData);
-    field("finishedPass", finishedPass);
+    field("otherPass", otherPass);
 }
 
 }  // namespace mapwright

@@ -55,7 +55,7 @@ struct BattlePassUserData {
     BattlePassForgottenRewardsData forgottenRewardsData;
     AnalyticsData analyticsData;
     BattlePassStateData stateData;
-    std::optional<BattlePassStateData> finishedPass;  // the one before
+    std::optional<BattlePassStateData> otherPass;  // the one before, or begun too early by a wrong clock
 
     void Fields(RecordFields& field);
 };
