@@ -42,7 +42,20 @@ void GameEventManager::TakeBackPeriods() {
         const bool hasNextBegun = next != periods.end() && next->second.isStarted;
         if (!period.isStarted && !event->TakeBackEnd(hasNextBegun)) continue;
         periods[id] = {true, period.startTime, period.endTime};
+        LetFollowersWait(id);
         before.erase(found);
+    }
+}
+
+// Events take turns. One that had begun in the future meanwhile goes on when its turn comes.
+void GameEventManager::LetFollowersWait(std::string_view id) {
+    auto& periods = services_.info.Data().data;
+    for (auto* event : events_) {
+        const auto next = periods.find(event->Id());
+        const bool isFollower = next != periods.end() && ConfigOf(*event).beforeEventId == id;
+        if (!isFollower || next->second.startTime <= services_.time.GetCurrentTimeStamp()) continue;
+        if (next->second.isStarted) services_.info.Before().data[next->first] = next->second;
+        periods.erase(next);
     }
 }
 
@@ -98,7 +111,10 @@ void GameEventManager::CarryOut(const EventChange& change, IRuntimeEvent& event)
     period = change.period;
     event.SetTime(change.period.startTime, change.period.endTime);
     if (change.kind == Schedule) return;
-    if (Try(event, change.kind == Start ? &IRuntimeEvent::Start : &IRuntimeEvent::Resume)) {
+    const auto last = before.find(change.id);
+    const bool isUnfinished = change.kind == Resume || (last != before.end() && last->second.isStarted);
+    if (change.kind == Start && isUnfinished) before.erase(last);
+    if (Try(event, isUnfinished ? &IRuntimeEvent::Resume : &IRuntimeEvent::Start)) {
         services_.features.CountAsActive(event, true);
         EventStart.Raise(event);
     } else if (change.kind == Start) {

@@ -41,6 +41,7 @@ private:
     const GameEventConfig& ConfigOf(const IRuntimeEvent& event) const;
     EventCalendar Calendar() const;
     void TakeBackPeriods();
+    void LetFollowersWait(std::string_view id);
     void OnEachSecondPassed();
     void CarryOut(const EventChange& change, IRuntimeEvent& event);
     bool Try(IRuntimeEvent& event, void (IRuntimeEvent::*operation)());

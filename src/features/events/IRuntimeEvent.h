@@ -10,7 +10,7 @@ namespace mapwright {
 //
 //     TakeBackEnd                  seldom: the clock was ahead when the last period ended, so it is to go on
 //     Initialize                   once in a scene; one that throws here is unavailable, and the others run
-//     Start or Resume, Tick...     a period begins, or goes on in another scene
+//     Start or Resume, Tick...     a period begins, or one that had begun goes on
 //     Finish                       its end has come, also while the game was closed; then maybe another period
 //     Dispose                      with the scene
 //

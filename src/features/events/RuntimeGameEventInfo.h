@@ -18,7 +18,7 @@ public:
     const GameEventConfigSettings& Settings() const { return settings_; }
     GameEventUserData& Data() { return *data_; }
     // Of each event the period before, which may go on: a wrong clock may have ended it or, if it is still marked as
-    // started, moved it.
+    // started, moved it or begun it too early.
     GameEventUserData& Before() { return *before_; }
 
     bool IsEventStarted(std::string_view id) const;

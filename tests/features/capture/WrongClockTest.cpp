@@ -90,19 +90,45 @@ TEST_F(WrongClockTest, DaysAheadForOneStartEndNothingForGood) {
     EXPECT_EQ(Crystals(), crystals) << "nor by the true end";
 }
 
-TEST_F(WrongClockTest, APassThatBeginsAnewMeanwhileLeavesWhatWasBoughtForBoth) {
+TEST_F(WrongClockTest, APassThatBeginsMeanwhileGoesOnInItsTimeAndLeavesWhatWasBoughtForBoth) {
     PlayAll();
     ComeBackAfter(10 * day);
     SkipTime(day);
     tester->Run(1);
     ASSERT_EQ(State("pass")["number"], Json(2));
     Buy(BattlePassConstants::OfferIds::GOLD_LANE);
+    Do("pass_progress 7");
     ComeBackAfter(-10 * day);
     const auto pass = State("pass");
     EXPECT_EQ(pass["number"], Json(1));
     EXPECT_EQ(pass["progress"], Json(60));
     EXPECT_EQ(pass["silver"], Json(true));
     EXPECT_EQ(pass["gold"], Json(true));
+
+    ComeBackAfter(7 * day);
+    SkipTime(day);
+    tester->Run(1);
+    const auto next = State("pass");
+    EXPECT_EQ(next["number"], Json(2));
+    EXPECT_EQ(next["progress"], Json(7));
+    EXPECT_EQ(next["silver"], Json(false));
+    EXPECT_EQ(next["gold"], Json(true));
+}
+
+TEST_F(WrongClockTest, ALeaderboardThatBeganTooEarlyCountsTheDaysOfItsTurn) {
+    config.gameEventJson = R"({"settings": {
+        "CT": {"delay": 86400, "duration": 259200, "startSector": 1, "beforeEventId": "Leaderboard"},
+        "Leaderboard": {"delay": 86400, "duration": 259200, "startSector": 2, "beforeEventId": "CT"}}})";
+    Launch();
+    OpenSectors(2);
+    ComeBackAfter(10 * day);
+    ASSERT_EQ(State("events")["Leaderboard"]["state"], Json("running"));
+    ComeBackAfter(-10 * day);
+    EXPECT_EQ(State("events")["Leaderboard"]["state"], Json("unscheduled"));
+    for (int passed = 0; passed < 3; ++passed) {
+        ComeBackAfter(passed == 0 ? 3 * day : day);
+        EXPECT_EQ(State("leaderboard")["day"], Json(passed));
+    }
 }
 
 }  // namespace

@@ -100,14 +100,20 @@ TEST_F(GameEventManagerTest, WhatAWrongClockHasEndedOrMovedGoesOnOnceItsTimeIsBa
     ComeBackAfter(10 * day);
     Notes();
     ComeBackAfter(hour - 10 * day);
-    EXPECT_THAT(Notes(), ElementsAre("Dispose Fair", "Dispose Race", "Initialize Fair", "Initialize Race",
-                                     "Resume Fair", "Resume Race"));
+    EXPECT_THAT(Notes(),
+                ElementsAre("Dispose Fair", "Dispose Race", "Initialize Fair", "Initialize Race", "Resume Fair"));
     EXPECT_EQ(fair.EndTime, monday + 3 * day);
-    EXPECT_EQ(race.EndTime, monday + 3 * day) << "it began in the future";
 
     ComeBackAfter(10 * day);  // so that was the right time
     EXPECT_EQ(fair.EndTime, monday + 3 * day);
     EXPECT_EQ(race.EndTime, monday + 13 * day);
+
+    ComeBackAfter(-10 * day);
+    Notes();
+    SkipTime(3 * day);
+    EXPECT_THAT(Notes(), ElementsAre("Finish Fair", "disabled Fair", "Resume Race", "enabled Race"))
+        << "what had begun goes on when its turn comes";
+    EXPECT_EQ(race.EndTime, monday + 6 * day);
 }
 
 TEST_F(GameEventManagerTest, AnEventThatFailsIsLeftOutAndTheOthersRun) {

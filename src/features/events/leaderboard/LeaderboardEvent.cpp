@@ -64,11 +64,13 @@ void LeaderboardEvent::Resume() {
     TimerUpdate.Raise();
 }
 
-// A damaged record could ask for thousands of years.
+// The calendar has moved the period, or the record is damaged and could ask for thousands of years.
 void LeaderboardEvent::KeepScheduleWithinPeriod() {
     auto& schedule = rules_.memberData;
     const auto lastEnd = std::max(EndTime, StartTime) + secondsPerDay;
-    schedule.nextMilestoneEndTime = std::clamp(schedule.nextMilestoneEndTime, StartTime + secondsPerDay, lastEnd);
+    if (schedule.nextMilestoneEndTime <= StartTime || schedule.nextMilestoneEndTime > lastEnd)
+        schedule.nextMilestoneEndTime =
+            StartTime + (std::min(rules_.data.currentDay, GetTotalDays()) + 1) * secondsPerDay;
     schedule.nextPointUpdateTime = std::clamp(schedule.nextPointUpdateTime, StartTime, lastEnd);
 }
 
