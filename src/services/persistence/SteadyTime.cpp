@@ -64,7 +64,7 @@ void SteadyTime::StartLogic() {
 void SteadyTime::GoOn() {
     const auto now = time_.GetCurrentTimeStamp();
     const auto deviceTime = now - time_.GetTimeOffset() - lead_;
-    const bool isBorneOut = IsBorneOut();
+    const bool isBorneOut = IsBorneOut(deviceTime);
     const auto lead = isBorneOut ? FindLead(deviceTime) : std::max<std::int64_t>(DaysInto(earliest, deviceTime), 0);
     if (isBorneOut) NoteAbsence(deviceTime + lead);
     if (lead == lead_) return;
@@ -73,12 +73,14 @@ void SteadyTime::GoOn() {
     Log::Info("SteadyTime", "The game's clock is {:+} days off the device's now", ToWholeDays(lead) / secondsPerDay);
 }
 
-// A single number that was damaged must not move the whole game to another year.
-bool SteadyTime::IsBorneOut() const {
-    if (data_->lastTime == 0) return false;
+// A single number that was damaged must not move the whole game to another year. Older releases have left but one,
+// which the device's clock has to bear out.
+bool SteadyTime::IsBorneOut(std::int64_t deviceTime) {
     const auto record = Json::Parse(saves_.Read(Constants::Database::OFFLINE_START_TIME)).value_or(Json());
     const auto lastPlayed = std::max<std::int64_t>(record["offlineStartTime"].AsInteger().value_or(0), 0);
-    return std::abs(data_->lastTime - lastPlayed) < longestAbsence;
+    const auto isNear = [&](std::int64_t moment) { return std::abs(moment - lastPlayed) < longestAbsence; };
+    if (data_->lastTime == 0 && isNear(deviceTime)) data_->lastTime = lastPlayed;
+    return data_->lastTime > 0 && isNear(data_->lastTime);
 }
 
 // The clock may be right, or as wrong as it was. Of two absences that may be true the shorter one is.

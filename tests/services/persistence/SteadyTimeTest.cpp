@@ -73,8 +73,17 @@ TEST_F(SteadyTimeTest, GoesOnWhereItWasLeftWhileTheClockIsWrongAndFollowsTheRigh
         {"a first start without a battery", {{in1970, in1970 + year}, {in1970 + 1, in1970 + year + 1}}},
     };
     for (auto& [story, starts] : cases) {
-        database.Write({{"steadyTime", "{}"}});
+        database.Write({{"steadyTime", "{}"}, {"offlineStartTime", "{}"}});
         for (auto [device, game] : starts) EXPECT_EQ(Start(device), game) << story << ", " << device;
+    }
+}
+
+TEST_F(SteadyTimeTest, ASaveOfAnOlderReleaseTellsWhenItWasLeft) {
+    for (auto days : {-60, 10, 60}) {
+        Start(0);
+        database.Write({{"steadyTime", "{}"}});
+        Start(days * day);
+        EXPECT_EQ(Start(1), 1) << days;
     }
 }
 
