@@ -29,7 +29,7 @@ namespace {
 
 constexpr int levelsOfSecondCycle = 3;
 constexpr double mostMinutes = 180, mostMinutesToPlay = 4000;
-constexpr double mostTimesTheLast = 3.6, timesTheLastToAimAt = 1.74;
+constexpr double mostTimesTheLast = 4.6, timesTheLastToAimAt = 1.74;
 constexpr double longWaitAtFirst = 4, longWait = 8;  // minutes
 constexpr double partToAimAt = 0.7;                  // of what would be a complaint
 constexpr std::size_t mostWeakGoals = 5;             // done when they appeared, poor or rich; a list that fits has none

@@ -186,7 +186,8 @@ TEST_F(RecoveryTest, ADamagedCatalogueOrDocumentStopsTheStartAndLeavesTheSaveAlo
 
 TEST_F(RecoveryTest, WhatTheContentLacksForOneVersionWaitsInTheSave) {
     Play();
-    const auto& line = Get<ConnectionsService>().AllConnections().back();
+    const auto& line = *std::ranges::max_element(Get<ConnectionsService>().AllConnections(), {},
+                                                 [](auto& own) { return own->from->level; });
     const std::string kind = line->from->data->title;
     const HexData place = line->from->hex;
     application->Quit();
@@ -195,6 +196,7 @@ TEST_F(RecoveryTest, WhatTheContentLacksForOneVersionWaitsInTheSave) {
         return *std::ranges::find(saved.buildings, place, &BuildingData::position);
     };
     const int level = find(soundTexts).level;
+    ASSERT_GT(level, 1) << "or nothing of it would have to wait";
 
     const auto whole = *ReadFile(content.Path() / "Settings/Buildings.json");
     auto catalogue = *Json::Parse(whole);
