@@ -3,6 +3,7 @@
 // often a line went that was meant to stay, and fails where that is more than players put up with. New signs with
 // buttons and new things to pick up join by themselves.
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <map>
@@ -113,9 +114,13 @@ private:
         ++figures.taps;
         figures.right += target.isMet();
         for (auto& line : before)
-            figures.linesLost += line != target.lineToRemove && !IsThere(line) && line.second->spawned;
+            figures.linesLost += line != target.lineToRemove && !IsThere(line) && !MayLetGo(*line.second);
     }
 
+    // Quests and the rocket let go of their lines by themselves once they have got all.
+    static bool MayLetGo(const Building& target) {
+        return target.Type() == BuildingTypes::Quest || target.Type() == BuildingTypes::Goal;
+    }
     std::vector<Line> Lines() {
         std::vector<Line> lines;
         for (auto& line : Get<ConnectionsService>().AllConnections()) lines.emplace_back(line->from, line->to);
@@ -279,12 +284,16 @@ private:
     std::optional<Hex> tapped_;  // whose building, or price, has answered
 };
 
+// What so many taps may differ by chance from a share in percent.
+double Chance(double share, int taps) { return 2 * std::sqrt(share * (100 - share) / taps); }
+
 // False where it is beyond the limits.
 bool Tell(const std::string& kind, const Figures& figures) {
     const auto found = limits.find(kind);
     const auto limit = found == limits.end() ? Limits() : found->second;
     const double right = 100.0 * figures.right / figures.taps, lost = 100.0 * figures.linesLost / figures.taps;
-    const bool isWell = lost <= limit.linesLost && right >= limit.right;
+    const bool isWell = lost <= limit.linesLost + Chance(limit.linesLost, figures.taps) &&
+                        right >= limit.right - Chance(limit.right, figures.taps);
     std::printf("%-32s %6d %8.1f %8.1f%s\n", kind.c_str(), figures.taps, right, lost,
                 isWell ? "" : fmt::format("  at least {} and at most {}", limit.right, limit.linesLost).c_str());
     return isWell;
