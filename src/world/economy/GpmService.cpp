@@ -70,7 +70,12 @@ void GpmService::Sample() {
     const Amount latest = MeanOfLatest(samplesPerMinute, samples, samplesHere_);
     const Amount least = samplesHere_ < samplesPerMinute ? gpmAtStart_ : 0;
     const Amount lasting = std::min(latest, MeanOfLatest(samplesPerMinute, work_));
-    SetGpm(std::min(std::max(latest, least), std::max(lasting, AndAQuarter(usual))));
+    // A start's first sample saw only a part of what had been made for it, so it doesn't count beside later ones.
+    const auto samplesOfWork = std::clamp<std::size_t>(samplesHere_ - 1, 1, samplesPerMinute);
+    const Amount madeHere = std::ranges::max(std::span(work_).last(samplesOfWork));
+    const bool isWorkKnown = madeHere > 0 || (samplesHere_ == 1 && gpmAtStart_ > 0);
+    const Amount earned = isWorkKnown ? std::min(latest, AndAQuarter(madeHere)) : latest;
+    SetGpm(std::min(std::max(earned, least), std::max(lasting, AndAQuarter(usual))));
 }
 
 void GpmService::FoldIntoGlobal() {

@@ -40,8 +40,8 @@ public:
 //
 // Until a scene has lasted a minute the income can rise, but not fall, since a short visit may see nothing arrive. It
 // is never much above that of the last ten minutes, which other visits may have seen, unless the producers make as
-// much: so an upgrade counts at once, and nobody is paid for ever as he was while goods were sold that had piled up. In
-// the first ten minutes of trade what the producers make is the limit.
+// much: so an upgrade counts at once. Nor does it rise much above what they make, so nobody is paid for his absences as
+// he was while goods were sold that had piled up, however long they last.
 class GpmService final : public IGpmService {
 public:
     GpmService(Cities& cities, Buildings& buildings, const EconomyBonuses& bonuses, SavedGpm saved);

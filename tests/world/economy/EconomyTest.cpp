@@ -294,10 +294,6 @@ TEST_F(IncomeTest, IsntSpoiledByAGlanceAtTheGame) {
     EXPECT_EQ(Income(), before);
     Sell(4, 1);
     EXPECT_LT(Income(), before) << "a whole minute tells the truth";
-    const Amount lower = Income();
-    level = &Load();
-    Sell(20, 1. / 6);
-    EXPECT_GT(Income(), lower) << "who earns more is paid more, however short his visits are";
 }
 
 TEST_F(IncomeTest, IsNeverThatOfGoodsThatHadPiledUp) {
@@ -353,6 +349,30 @@ TEST_F(IncomeTest, OfAFirstSaleIsntThatOfAFullStore) {
         EXPECT_THAT(Income(), testing::AllOf(testing::Ge(50), testing::Lt(200))) << "150 are made in a minute";
         level = &Load();
     }
+}
+
+TEST_F(IncomeTest, IsWhatIsMadeHoweverLongAStockSells) {
+    Place("Forest", {-2, 0});
+    level = &Load();
+    Connect(*level, {-2, 0}, {0, 0});
+    level->Play(660);
+    const auto before = static_cast<double>(Income());
+    for (const double seconds : {30., 7.})
+        for (int visit = 0; visit < 40; ++visit) {
+            level = &Load();
+            level->At({0, 0}).FindByResource("wood")->Add(std::lround(2 * seconds));
+            level->Play(seconds);
+            EXPECT_THAT(static_cast<double>(Income()),
+                        testing::AllOf(testing::Ge(0.9 * before), testing::Le(1.4 * before)))
+                << "in visits of " << seconds << " seconds";
+        }
+    level->Get<Buildings>().LevelUp(level->At({-2, 0}));
+    for (int visit = 0; visit < 40; ++visit) {
+        level = &Load();
+        level->Play(7);
+    }
+    EXPECT_GT(static_cast<double>(Income()), 1.6 * before)
+        << "who makes more is paid more, however short his visits are";
 }
 
 TEST_F(IncomeTest, IsMeasuredInVisitsOfSeconds) {
