@@ -5,7 +5,7 @@
 #include "features/events/leaderboard/MainLeaderboardUpdater.h"
 #include "services/core/session/TimeService.h"
 #include "services/persistence/OfflineInfoService.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 #include "world/economy/GpmService.h"
 
 using namespace mapwright;

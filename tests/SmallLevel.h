@@ -110,6 +110,7 @@ private:
     }
     Files Write() {
         Borrow("Assets/Settings");
+        Borrow("Assets/Config");
         folder_.Write("assets/Gamedesign/Levels/Small.json", WriteJson(map));
         folder_.Write("assets/Gamedesign/SectorInfo/Small.json", sectorPrices);
         folder_.Write("assets/Settings/Guides.json", "{}");

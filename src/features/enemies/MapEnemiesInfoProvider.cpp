@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 
 namespace mapwright {
 
 void MapEnemiesInfoProvider::Initialize() {
-    info_ = ReadTunedOrShipped<VillageRewardsInfo>(config_.villageRewardsJson, files_, "villageRewardsJson",
-                                                   &VillageRewardsInfo::IsUsable);
+    info_ =
+        ReadTunedOrShipped<VillageRewardsInfo>(config_, files_, "villageRewardsJson", &VillageRewardsInfo::IsUsable);
 }
 
 const VillageReward& MapEnemiesInfoProvider::At(std::ptrdiff_t place) const {

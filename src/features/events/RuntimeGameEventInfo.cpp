@@ -2,12 +2,12 @@
 
 #include "services/core/ids/SaveIds.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 
 namespace mapwright {
 
 RuntimeGameEventInfo::RuntimeGameEventInfo(const KwoWrapperGameConfig& config, const Files& files, SaveService& saves)
-    : settings_(ReadTunedOrShipped<GameEventConfigSettings>(config.gameEventJson, files, "gameEventJson",
+    : settings_(ReadTunedOrShipped<GameEventConfigSettings>(config, files, "gameEventJson",
                                                             &GameEventConfigSettings::IsUsable)),
       data_(saves, Constants::Database::GAME_EVENT_USER_DATA),
       before_(saves, "gameEventBefore") {}

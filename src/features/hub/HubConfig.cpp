@@ -7,7 +7,7 @@
 #include "services/core/resources/KnownResources.h"
 #include "services/query/Query.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 
 namespace mapwright {
 namespace {
@@ -278,6 +278,6 @@ bool HubConfig::IsUsable() const {
 }
 
 HubConfigProvider::HubConfigProvider(const KwoWrapperGameConfig& config, const Files& files)
-    : config_(ReadTunedOrShipped<HubConfig>(config.hubConfigJson, files, "hubConfigJson", &HubConfig::IsUsable)) {}
+    : config_(ReadTunedOrShipped<HubConfig>(config, files, "hubConfigJson", &HubConfig::IsUsable)) {}
 
 }  // namespace mapwright

@@ -1,22 +1,29 @@
 #include "services/wrapper/KwoWrapperGameConfig.h"
 
 #include <map>
+#include <stdexcept>
 
 #include "engine/data/AuthoredFile.h"
 
 namespace mapwright {
 namespace {
 
+template <class Use>
+void ForEachDocument(KwoWrapperGameConfig& config, Use use) {
+    auto pass = [&](std::string_view name, auto& value) {
+        if constexpr (std::is_same_v<decltype(value), std::string&>) use(name, value);
+    };
+    config.Fields(pass);
+}
+
 // Each text becomes the document that has its name.
 void TakeDocuments(KwoWrapperGameConfig& config, const Files& files, std::string_view folder) {
-    std::map<std::string, std::string> documents;
+    std::map<std::string, std::string, std::less<>> documents;
     for (auto& address : files.List(folder))
         documents[std::filesystem::path(address).stem()] = files.Read(address, "KwoWrapperGameConfig").value_or("");
-    auto take = [&](const std::string& name, auto& value) {
-        if constexpr (std::is_same_v<decltype(value), std::string&>)
-            if (auto document = documents.extract(name)) value = std::move(document.mapped());
-    };
-    config.Fields(take);
+    ForEachDocument(config, [&](std::string_view name, std::string& text) {
+        if (auto found = documents.find(name); found != documents.end()) text = std::move(found->second);
+    });
 }
 
 constexpr std::string_view builtIn = "Assets/Config", live = "Assets/Settings/GameConfig";
@@ -44,6 +51,15 @@ std::optional<KwoWrapperGameConfig> KwoWrapperGameConfig::TryLoad(const Files& f
 std::string KwoWrapperGameConfig::ShippedDocument(const Files& files, std::string_view name) {
     const auto tuned = fmt::format("{}/{}.json", live, name);
     return std::ranges::count(files.List(live), tuned) > 0 ? tuned : fmt::format("{}/{}.json", builtIn, name);
+}
+
+const std::string& KwoWrapperGameConfig::Document(std::string_view name) const {
+    const std::string* document = nullptr;
+    ForEachDocument(const_cast<KwoWrapperGameConfig&>(*this), [&](std::string_view field, const std::string& text) {
+        if (field == name) document = &text;
+    });
+    if (!document) throw std::logic_error(fmt::format("KwoWrapperGameConfig has no {}", name));
+    return *document;
 }
 
 }  // namespace mapwright

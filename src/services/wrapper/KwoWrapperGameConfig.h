@@ -18,6 +18,10 @@ struct KwoWrapperGameConfig {
     static std::optional<KwoWrapperGameConfig> TryLoad(const Files& files);  // nothing while the numbers can't be read
     static std::string ShippedDocument(const Files& files, std::string_view name);  // its address
 
+    // The text in the field of that name. A name without a field stops the game, or nobody could tune what it stands
+    // for.
+    const std::string& Document(std::string_view name) const;
+
     std::string captureTerritoriesConfigJson;
     std::string secretsOfTheSeaConfigJson;
     std::string battlePassConfigJson;

@@ -37,7 +37,7 @@ public:
 private:
     template <class Entry>
     void Tell(std::string_view list, const Entry& entry) const {
-        Log::Warning("ReadDocument", "{}: passes over what can't be used in {}: {}", document_, list, Excerpt(entry));
+        Log::Warning("Sieve", "{}: passes over what can't be used in {}: {}", document_, list, Excerpt(entry));
     }
     template <class Entry>
     static std::string Excerpt(const Entry& entry) {

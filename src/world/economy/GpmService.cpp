@@ -1,6 +1,7 @@
 #include "world/economy/GpmService.h"
 
 #include <algorithm>
+#include <limits>
 #include <numeric>
 #include <span>
 
@@ -19,6 +20,26 @@ Amount MeanOfLatest(std::size_t count, std::span<const Amount> samples, std::siz
 }
 
 Amount AndAQuarter(Amount gpm) { return AddSaturated(gpm, gpm / 4); }
+
+// How much the last minute's income may be, in coins per minute.
+struct IncomeBounds {
+    Amount sold;     // by the cities
+    Amount made;     // by the producers, and a quarter more
+    Amount lasting;  // as long as the producers make it, or a quarter more than in the last ten minutes
+};
+
+// `sales` and `work` are samples, the latest last; `samplesHere` of them were taken in this scene.
+IncomeBounds BoundsOf(std::span<const Amount> sales, std::span<const Amount> work, std::size_t samplesHere,
+                      bool wasEarning) {
+    const Amount sold = MeanOfLatest(samplesPerMinute, sales, samplesHere);
+    // A start's first sample saw only a part of what had been made for it, so it doesn't count beside later ones.
+    const Amount made = std::ranges::max(work.last(std::clamp<std::size_t>(samplesHere - 1, 1, samplesPerMinute)));
+    const bool isWorkKnown = made > 0 || (samplesHere == 1 && wasEarning);
+    return {.sold = sold,
+            .made = isWorkKnown ? AndAQuarter(made) : std::numeric_limits<Amount>::max(),
+            .lasting = std::max(std::min(sold, MeanOfLatest(samplesPerMinute, work)),
+                                AndAQuarter(MeanOfLatest(samplesKept, sales)))};
+}
 
 }  // namespace
 
@@ -49,7 +70,18 @@ Amount GpmService::UnsampledCoins() const {
     return AddSaturated(cities_.UncountedIncome(), samplesHere_ == 0 ? coinsBefore_ : 0);
 }
 
+// The income is what was sold, but no more than was made, nor than lasts.
 void GpmService::Sample() {
+    TakeSample();
+    auto& samples = saved_.count.samples;
+    if (samples.empty()) return SetGpm(0);
+    const auto [sold, made, lasting] = BoundsOf(samples, work_, samplesHere_, gpmAtStart_ > 0);
+    // A short visit may see nothing arrive.
+    const Amount least = samplesHere_ < samplesPerMinute ? gpmAtStart_ : 0;
+    SetGpm(std::min(std::max(std::min(sold, made), least), lasting));
+}
+
+void GpmService::TakeSample() {
     const auto perMinute = [&](Amount coins) {
         coins = MultiplySaturated(coins, samplesPerMinute);
         return bonuses_.speedBoost > 1 ? Truncate(static_cast<double>(coins) / bonuses_.speedBoost) : coins;
@@ -60,22 +92,12 @@ void GpmService::Sample() {
     cities_.CountIncome();
     ++samplesHere_;
     auto& samples = saved_.count.samples;
-    if (income == 0 && samples.empty()) return SetGpm(0);
+    if (income == 0 && samples.empty()) return;  // before the first sale
     // In an island's first minutes of trade, only its producers tell which goods had piled up.
     const Amount made = std::ranges::max(work_);
     if (samples.size() < samplesKept && made > 0) income = std::min(income, AndAQuarter(made));
     samples.push_back(income);
     if (samples.size() > samplesKept) samples.erase(samples.begin());
-    const Amount usual = MeanOfLatest(samplesKept, samples);
-    const Amount latest = MeanOfLatest(samplesPerMinute, samples, samplesHere_);
-    const Amount least = samplesHere_ < samplesPerMinute ? gpmAtStart_ : 0;
-    const Amount lasting = std::min(latest, MeanOfLatest(samplesPerMinute, work_));
-    // A start's first sample saw only a part of what had been made for it, so it doesn't count beside later ones.
-    const auto samplesOfWork = std::clamp<std::size_t>(samplesHere_ - 1, 1, samplesPerMinute);
-    const Amount madeHere = std::ranges::max(std::span(work_).last(samplesOfWork));
-    const bool isWorkKnown = madeHere > 0 || (samplesHere_ == 1 && gpmAtStart_ > 0);
-    const Amount earned = isWorkKnown ? std::min(latest, AndAQuarter(madeHere)) : latest;
-    SetGpm(std::min(std::max(earned, least), std::max(lasting, AndAQuarter(usual))));
 }
 
 void GpmService::FoldIntoGlobal() {

@@ -56,6 +56,7 @@ public:
 private:
     Amount UnsampledCoins() const;
     void Sample();
+    void TakeSample();
     void FoldIntoGlobal();
     void SetGpm(Amount gpm);
 

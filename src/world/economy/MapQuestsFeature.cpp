@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/data/Record.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/persistence/SaveService.h"
 #include "services/query/Query.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 #include "world/economy/EconomyAnalyticsNames.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/TryUnlockSectorCommand.h"
@@ -29,7 +28,9 @@ bool Quest::IsReadyToCollect() const {
 
 MapQuestsFeature::MapQuestsFeature(const Services& services)
     : services_(services),
-      questCrystalRewards_(ReadJson<std::vector<std::int32_t>>(services.config.questCrystalRewardSequence)) {}
+      questCrystalRewards_(ReadTunedOrShipped<std::vector<std::int32_t>>(
+          services.config, services.files, "questCrystalRewardSequence",
+          [](auto& crystals) { return std::ranges::all_of(crystals, [](auto count) { return count >= 0; }); })) {}
 
 void MapQuestsFeature::Initialize(const PlayStateData& saved, int sector) {
     auto& buildings = services_.buildings;

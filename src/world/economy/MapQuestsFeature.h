@@ -41,6 +41,7 @@ public:
         TryUnlockSectorCommand& sectors;
         GameStateDataLayer& gameState;
         const KwoWrapperGameConfig& config;
+        const Files& files;
         SaveService& saves;
     };
     explicit MapQuestsFeature(const Services& services);

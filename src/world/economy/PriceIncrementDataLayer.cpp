@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/data/Record.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 
 namespace mapwright {
 namespace {
@@ -45,17 +45,18 @@ float PriceIncrementDataLayer::FactorOf(Exponent item, Exponent advisor, LevelPr
 PriceIncrementDataLayer::PriceIncrementDataLayer(const KwoWrapperGameConfig& config, const Files& files,
                                                  LevelProgress progress) {
     // Without exponents all prices would be bent, so an empty document isn't taken.
-    auto read = [&](std::string_view tuned, std::string_view name) {
-        return ReadTunedOrShipped<PriceIncrementData>(tuned, files, name,
+    auto read = [&](std::string_view name) {
+        return ReadTunedOrShipped<PriceIncrementData>(config, files, name,
                                                       [](auto& data) { return data != PriceIncrementData(); });
     };
-    auto item = read(config.priceIncrementItemData, "priceIncrementItemData");
-    auto advisor = read(config.priceIncrementAdvisorData, "priceIncrementAdvisorData");
+    auto item = read("priceIncrementItemData");
+    auto advisor = read("priceIncrementAdvisorData");
     for (auto exponent : exponents)
         factors_.*exponent = FactorOf({item.*exponent, item.levelIndexParametersStartWorking},
                                       {advisor.*exponent, advisor.levelIndexParametersStartWorking}, progress);
 
-    auto sectors = ReadJson<SectorIndexPriceMultiplierData>(config.sectorIndexPriceMultiplierData);
+    auto sectors = ReadTunedOrShipped<SectorIndexPriceMultiplierData>(config, files, "sectorIndexPriceMultiplierData",
+                                                                      [](auto& data) { return data.coeff >= 0; });
     if (sectors.isEnable == 1 && progress.totalIndex >= sectors.levelStart) sectorCoefficient_ = sectors.coeff;
 }
 

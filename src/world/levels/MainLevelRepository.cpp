@@ -6,7 +6,7 @@
 #include "services/persistence/GameStateData.h"
 #include "services/persistence/PlayStateData.h"
 #include "services/persistence/SaveService.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 
 namespace mapwright {
 
@@ -17,7 +17,7 @@ constexpr int mostLevelsRetraced = 5000;
 std::vector<std::string> ReadChain(const Files& files, const LevelsSettings& settings,
                                    const KwoWrapperGameConfig& config) {
     auto levelsOf = [&](const LevelChain& chain) { return chain.NamesAmong(settings.mainLevels); };
-    return levelsOf(ReadTunedOrShipped<LevelChain>(config.levelChain, files, "levelChain",
+    return levelsOf(ReadTunedOrShipped<LevelChain>(config, files, "levelChain",
                                                    [&](auto& chain) { return !levelsOf(chain).empty(); }));
 }
 

@@ -8,7 +8,7 @@
 #include "features/events/leaderboard/UserProfileService.h"
 #include "services/persistence/OfflineInfoService.h"
 #include "services/persistence/SaveService.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 #include "shell/ui/FreeScreen.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/OfferSignals.h"

@@ -6,7 +6,7 @@
 #include "features/events/leaderboard/LeaderboardEvent.h"
 #include "features/events/lost_treasures/LostTreasuresGoalsService.h"
 #include "features/events/secrets_of_the_sea/SecretsOfTheSeaConfig.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 #include "world/economy/GpmService.h"
 
 namespace mapwright {

@@ -92,6 +92,12 @@ TEST_F(ConfigTest, ADocumentIsTheFileOfItsNameUntilItIsTuned) {
     EXPECT_EQ(manager.GetConfig().offersData, "[4]");
 }
 
+TEST_F(ConfigTest, ADocumentThatNobodyCouldTuneStopsTheGame) {
+    ConfigManager manager(files, preferences, settings);
+    EXPECT_EQ(manager.GetConfig().Document("shopGroup"), manager.GetConfig().shopGroup);
+    EXPECT_THROW((void)manager.GetConfig().Document("albumJson"), std::logic_error);
+}
+
 TEST_F(ConfigTest, ADownloadIsTriedAsOftenAsAsked) {
     LocalServer broken("", "500 Broken"), sound("texts");
     EXPECT_FALSE(Wait(TryDownloadData(sound.Address(), 0)).succeeded);

@@ -404,6 +404,9 @@ TEST(PriceIncrement, GrowsWithTheLevels) {
     config.priceIncrementAdvisorData = "";
     EXPECT_FLOAT_EQ(PriceIncrementDataLayer(config, Files(), {5, 5}).GetTilePriceIncrement(), 4.41f);
     EXPECT_TRUE(log.Contains("priceIncrementItemData") && log.Contains("priceIncrementAdvisorData"));
+    config.sectorIndexPriceMultiplierData = R"({"isEnable": 1, "coeff": )";
+    EXPECT_EQ(PriceIncrementDataLayer(config, Files(), {5, 5}).GetSectorIndexPriceMultiplier(4), 4);
+    EXPECT_TRUE(log.Contains("sectorIndexPriceMultiplierData"));
 }
 
 }  // namespace

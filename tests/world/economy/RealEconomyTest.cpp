@@ -1,4 +1,5 @@
 #include "SmallGame.h"
+#include "engine/base/Log.h"
 #include "services/wrapper/AnalyticsManager.h"
 #include "world/economy/IProductItems.h"
 #include "world/economy/MapQuestsFeature.h"
@@ -87,6 +88,15 @@ TEST_F(RealEconomyTest, AWaitingQuestCapturesTheIncomeOfItsActivation) {
     Get<GameStateDataLayer>()->gpm = 6000;
     Get<OpenHexCommand>().OpenHexForFree({-3, 0});
     EXPECT_EQ(Get<MapQuestsFeature>().Find(At({1, 0}))->awards.at(0).amount, 6100);
+}
+
+TEST_F(RealEconomyTest, AMistakeInTheirSequenceCostsRequestsNoCrystals) {
+    config.questCrystalRewardSequence = "[5, 5";
+    AddQuest({1, 0}, {.tasks = {Goods("wood", 10)}, .awards = {Goods(Constants::UserResource::CRYSTAL, 1)}});
+    Log::Capture log;
+    Start();
+    EXPECT_EQ(Get<MapQuestsFeature>().Find(At({1, 0}))->awards.at(0).amount, 2) << "the shipped sequence's first";
+    EXPECT_TRUE(log.Contains("questCrystalRewardSequence"));
 }
 
 }  // namespace

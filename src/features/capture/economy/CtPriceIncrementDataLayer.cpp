@@ -1,7 +1,7 @@
 #include "features/capture/economy/CtPriceIncrementDataLayer.h"
 
 #include "features/capture/record/CtDataLayer.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 
 namespace mapwright {
 namespace {
@@ -44,11 +44,11 @@ CtPriceIncrementDataLayer::CtPriceIncrementDataLayer(const KwoWrapperGameConfig&
 CtPriceIncrementDataLayer::Factors CtPriceIncrementDataLayer::Calculate(const KwoWrapperGameConfig& config,
                                                                         const Files& files, const CtDataLayer& event) {
     using Data = CtPriceIncrementData;
-    auto read = [&](std::string_view tuned, std::string_view name) {
-        return ReadTunedOrShipped<Data>(tuned, files, name, [](auto& data) { return data != Data(); });
+    auto read = [&](std::string_view name) {
+        return ReadTunedOrShipped<Data>(config, files, name, [](auto& data) { return data != Data(); });
     };
-    const Data item = read(config.ctPriceIncrementItemData, "ctPriceIncrementItemData");
-    const Data advisor = read(config.ctPriceIncrementAdvisorData, "ctPriceIncrementAdvisorData");
+    const Data item = read("ctPriceIncrementItemData");
+    const Data advisor = read("ctPriceIncrementAdvisorData");
     const LevelProgress progress{event->run.completeLevelAtStartEvent, event->run.completedLevelsCountAfterHubVersion};
     auto factorOf = [&](float Data::* exponent) {
         return FactorOf({item.*exponent, item.levelIndexParametersStartWorking},

@@ -6,7 +6,7 @@
 #include "features/events/ForgottenRewards.h"
 #include "features/events/battle_pass/BattlePassConstants.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 
 namespace mapwright {
 namespace {
@@ -65,8 +65,8 @@ bool BattlePassConfig::IsUsable() const {
 }
 
 BattlePassConfigProvider::BattlePassConfigProvider(const KwoWrapperGameConfig& config, const Files& files) {
-    const auto document = ReadTunedOrShipped<BattlePassConfig>(config.battlePassConfigJson, files,
-                                                               "battlePassConfigJson", &BattlePassConfig::IsUsable);
+    const auto document =
+        ReadTunedOrShipped<BattlePassConfig>(config, files, "battlePassConfigJson", &BattlePassConfig::IsUsable);
     canBuyLanesSeparately_ = document.canBuyLanesSeparately;
     rewardConfig_ = document.rewards.find(BattlePassConstants::COIN_PASS)->second;
     std::vector<RewardData> rewards;

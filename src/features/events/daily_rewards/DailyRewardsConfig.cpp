@@ -1,7 +1,7 @@
 #include "features/events/daily_rewards/DailyRewardsConfig.h"
 
 #include "features/events/ForgottenRewards.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 
 namespace mapwright {
 namespace {
@@ -83,8 +83,8 @@ void DailyRewardsConfigProvider::Fields(RecordFields& field) {
 }
 
 DailyRewardsConfigProvider DailyRewardsConfigProvider::Load(const KwoWrapperGameConfig& config, const Files& files) {
-    return ReadTunedOrShipped<DailyRewardsConfigProvider>(
-        config.dailyRewardsConfigJson, files, "dailyRewardsConfigJson", &DailyRewardsConfigProvider::IsUsable);
+    return ReadTunedOrShipped<DailyRewardsConfigProvider>(config, files, "dailyRewardsConfigJson",
+                                                          &DailyRewardsConfigProvider::IsUsable);
 }
 
 }  // namespace mapwright

@@ -13,7 +13,7 @@
 #include "services/core/ids/SaveIds.h"
 #include "services/persistence/OfflineInfoService.h"
 #include "services/persistence/SaveSlot.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 #include "shell/ui/HudNames.h"
 #include "shell/ui/WindowKit.h"
 #include "world/economy/GpmService.h"
@@ -32,7 +32,7 @@ struct MainLeaderboardDataLayer {
 
 LeaderboardRules MainLeaderboard(Container& scene) {
     auto readSettings = [&config = scene.Get<const KwoWrapperGameConfig>(), &files = scene.Get<Files>()] {
-        return ReadTunedOrShipped<LeaderboardConfigSettings>(config.leaderboardJson, files, "leaderboardJson",
+        return ReadTunedOrShipped<LeaderboardConfigSettings>(config, files, "leaderboardJson",
                                                              &LeaderboardConfigSettings::IsUsable);
     };
     auto& records = scene.Get<MainLeaderboardDataLayer>();

@@ -4,7 +4,7 @@
 
 #include "features/events/ForgottenRewards.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 
 namespace mapwright {
 namespace {
@@ -127,14 +127,11 @@ bool LostTreasuresMilestoneConfig::IsUsable() const {
 }
 
 LostTreasuresConfigProvider::LostTreasuresConfigProvider(const KwoWrapperGameConfig& config, const Files& files)
-    : excavation(ReadTunedOrShipped<LostTreasuresExcavationConfig>(config.lostTreasuresExcavationConfigJson, files,
-                                                                   "lostTreasuresExcavationConfigJson",
+    : excavation(ReadTunedOrShipped<LostTreasuresExcavationConfig>(config, files, "lostTreasuresExcavationConfigJson",
                                                                    &LostTreasuresExcavationConfig::IsUsable)),
-      prices(ReadTunedOrShipped<LostTreasuresExcavationPrices>(config.lostTreasuresExcavationAndResetPrices, files,
-                                                               "lostTreasuresExcavationAndResetPrices",
+      prices(ReadTunedOrShipped<LostTreasuresExcavationPrices>(config, files, "lostTreasuresExcavationAndResetPrices",
                                                                &LostTreasuresExcavationPrices::IsUsable)),
-      milestones(ReadTunedOrShipped<LostTreasuresMilestoneConfig>(config.lostTreasuresMilestoneConfig, files,
-                                                                  "lostTreasuresMilestoneConfig",
+      milestones(ReadTunedOrShipped<LostTreasuresMilestoneConfig>(config, files, "lostTreasuresMilestoneConfig",
                                                                   &LostTreasuresMilestoneConfig::IsUsable)),
       config_(config) {}
 

@@ -8,7 +8,7 @@
 #include "features/events/lost_treasures/LostTreasuresInfo.h"
 #include "features/events/lost_treasures/LostTreasuresResetService.h"
 #include "services/core/texts/LowerCase.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 #include "world/economy/PriceIncrementDataLayer.h"
 
 namespace mapwright {
@@ -32,8 +32,8 @@ bool LostTreasuresGoalsInfo::IsUsable() const {
 
 LostTreasuresGoalsService::LostTreasuresGoalsService(const Services& services)
     : services_(services),
-      goals_(ReadTunedOrShipped<LostTreasuresGoalsInfo>(services.config.lostTreasuresGoalsInfo, services.files,
-                                                        "lostTreasuresGoalsInfo", &LostTreasuresGoalsInfo::IsUsable)) {}
+      goals_(ReadTunedOrShipped<LostTreasuresGoalsInfo>(services.config, services.files, "lostTreasuresGoalsInfo",
+                                                        &LostTreasuresGoalsInfo::IsUsable)) {}
 
 void LostTreasuresGoalsService::Begin(Scope& period) {
     End();

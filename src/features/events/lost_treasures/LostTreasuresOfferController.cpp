@@ -10,7 +10,7 @@
 #include "features/offers/controller/OfferController.h"
 #include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "services/core/texts/HintTexts.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 #include "world/economy/AdsService.h"
 
 namespace mapwright {
@@ -25,8 +25,7 @@ std::string SourceOf(std::string_view offerId, std::string_view placement) {
 
 LostTreasuresOfferController::LostTreasuresOfferController(const Services& services)
     : services_(services),
-      config_(ReadTunedOrShipped<LostTreasuresOfferConfig>(services.config.lostTreasuresOfferInfo, services.files,
-                                                           "lostTreasuresOfferInfo",
+      config_(ReadTunedOrShipped<LostTreasuresOfferConfig>(services.config, services.files, "lostTreasuresOfferInfo",
                                                            &LostTreasuresOfferConfig::IsUsable)) {
     for (auto& offer : config_.offers) infos_.push_back(offer.offerInfo);
 }

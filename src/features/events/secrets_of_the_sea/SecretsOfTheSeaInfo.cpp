@@ -3,7 +3,7 @@
 #include <set>
 
 #include "services/core/ids/SaveIds.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 
 namespace mapwright {
 
@@ -37,8 +37,7 @@ void SecretsOfTheSeaData::Fields(RecordFields& field) {
 
 SecretsOfTheSeaInfo::SecretsOfTheSeaInfo(SaveService& saves, const KwoWrapperGameConfig& config, const Files& files)
     : record(saves, Constants::Database::SECRETS_OF_THE_SEA_DATA),
-      settings(ReadTunedOrShipped<SecretsOfTheSeaConfigSettings>(config.secretsOfTheSeaConfigJson, files,
-                                                                 "secretsOfTheSeaConfigJson",
+      settings(ReadTunedOrShipped<SecretsOfTheSeaConfigSettings>(config, files, "secretsOfTheSeaConfigJson",
                                                                  &SecretsOfTheSeaConfigSettings::IsUsable)) {}
 
 const SecretsOfTheSeaConfig& SecretsOfTheSeaInfo::Config() const {

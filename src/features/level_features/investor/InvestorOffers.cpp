@@ -2,7 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "features/rewards/inventory/InventoryFeature.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 #include "world/economy/GpmService.h"
 #include "world/economy/PriceIncrementDataLayer.h"
 
@@ -28,7 +28,7 @@ InvestorOffers::InvestorOffers(const KwoWrapperGameConfig& config, const Files& 
       gpm_(gpm),
       increments_(increments),
       inventory_(inventory),
-      info_(ReadTunedOrShipped<InvestorInfo>(config.investorInfoJson, files, "investorInfoJson", IsUsable)) {}
+      info_(ReadTunedOrShipped<InvestorInfo>(config, files, "investorInfoJson", IsUsable)) {}
 
 InvestorRewardData InvestorOffers::ActivateRewards(const InvestorRewardInfo& entry) {
     InvestorRewardData offer{.RewardInfo = entry};

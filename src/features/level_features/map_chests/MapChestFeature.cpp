@@ -9,7 +9,7 @@
 #include "services/core/lifecycle/GuideStatus.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/persistence/SaveService.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 #include "world/levels/MapComposer.h"
 
 namespace mapwright {
@@ -21,9 +21,8 @@ bool MapChestFeature::CanBeEnabled() const {
 }
 
 void MapChestFeature::Initialize() {
-    info_ =
-        ReadTunedOrShipped<MapChestFeatureInfo>(services_.config.mapChestRewards, services_.files, "mapChestRewards",
-                                                [](auto& info) { return !info.rewards.empty(); });
+    info_ = ReadTunedOrShipped<MapChestFeatureInfo>(services_.config, services_.files, "mapChestRewards",
+                                                    [](auto& info) { return !info.rewards.empty(); });
     for (auto& chest : services_.level.SavedChests())
         if (auto* tile = services_.map.Find(chest.hex); tile && tile->Free()) Place(chest);
     sectorUnlocked_ = services_.sectors.OnSectorUnlocked.Connect([this](int sector) { OnSectorUnlocked(sector); });

@@ -3,12 +3,12 @@
 #include "engine/data/Localization.h"
 #include "features/offers/catalogue/OfferInfo.h"
 #include "services/core/texts/LocalizationKeys.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 
 namespace mapwright {
 
 InGameInAppInfoProvider::InGameInAppInfoProvider(const KwoWrapperGameConfig& config, const Files& files)
-    : table_(ReadTunedOrShipped<InGameInAppInfo>(config.inGameInAppInfoJson, files, "inGameInAppInfoJson",
+    : table_(ReadTunedOrShipped<InGameInAppInfo>(config, files, "inGameInAppInfoJson",
                                                  [](auto& table) { return !table.inGameInAppInfos.empty(); })) {}
 
 std::vector<PriceAward> InGameInAppInfoProvider::PricesOf(std::string_view productId) const {

@@ -1,12 +1,12 @@
 #include "features/offers/catalogue/OfferSettingsProvider.h"
 
 #include "services/query/Query.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 
 namespace mapwright {
 
 OfferSettingsProvider::OfferSettingsProvider(const KwoWrapperGameConfig& config, const Files& files)
-    : data_(ReadTunedOrShipped<OffersData>(config.offersData, files, "offersData",
+    : data_(ReadTunedOrShipped<OffersData>(config, files, "offersData",
                                            [](const OffersData& data) { return !data.offer.empty(); })) {}
 
 const OfferInfo* OfferSettingsProvider::GetOffer(std::string_view offerId) const {

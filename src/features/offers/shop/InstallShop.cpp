@@ -9,7 +9,7 @@
 #include "features/offers/ui/OfferPrice.h"
 #include "features/offers/ui/ShopPackCellElement.h"
 #include "services/core/ids/AnalyticsNames.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 #include "shell/ui/HudController.h"
 #include "shell/ui/HudNames.h"
 #include "shell/ui/WindowKit.h"
@@ -19,12 +19,11 @@ namespace {
 
 ShopRules RulesOfMainShop(Container& scene) {
     auto& files = scene.Get<Files>();
-    return {
-        .shelves = ReadAuthoredFile<ShopShelves>(files, "Assets/Settings/Shop.json", "ShopPage"),
-        .groups = ReadTunedOrShipped<ShopVisibleData>(scene.Get<KwoWrapperGameConfig>().shopGroup, files, "shopGroup",
-                                                      [](auto& visible) { return !visible.VisibleItems.empty(); })
-                      .VisibleItems,
-        .coinsHeaderKey = Constants::Localization::Shop::COINS_HEADER};
+    return {.shelves = ReadAuthoredFile<ShopShelves>(files, "Assets/Settings/Shop.json", "ShopPage"),
+            .groups = ReadTunedOrShipped<ShopVisibleData>(scene.Get<KwoWrapperGameConfig>(), files, "shopGroup",
+                                                          [](auto& visible) { return !visible.VisibleItems.empty(); })
+                          .VisibleItems,
+            .coinsHeaderKey = Constants::Localization::Shop::COINS_HEADER};
 }
 
 // Lit while something in the shop costs nothing.

@@ -4,7 +4,7 @@
 
 #include "services/core/resources/KnownResources.h"
 #include "services/persistence/GameStateDataLayer.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 
 namespace mapwright {
 namespace {
@@ -30,11 +30,11 @@ struct ChestDocument {
 
 ChestModel::ChestModel(GameStateDataLayer& gameState, const KwoWrapperGameConfig& config, const Files& files)
     : gameState_(gameState) {
-    auto read = [&](std::string_view text, std::string_view name) {
-        return ReadTunedOrShipped<ChestDocument>(text, files, name, &ChestDocument::IsWhole).packs;
+    auto read = [&](std::string_view name) {
+        return ReadTunedOrShipped<ChestDocument>(config, files, name, &ChestDocument::IsWhole).packs;
     };
-    common_ = {read(config.jsonCommonChest, "jsonCommonChest"), config.commonChestLoopIndex};
-    epic_ = {read(config.jsonEpicChest, "jsonEpicChest"), config.epicChestLoopIndex};
+    common_ = {read("jsonCommonChest"), config.commonChestLoopIndex};
+    epic_ = {read("jsonEpicChest"), config.epicChestLoopIndex};
 }
 
 int& ChestModel::Counter(ChestKind kind) const {
@@ -51,12 +51,12 @@ ChestItems ChestModel::GetPack(ChestKind kind) const {
 }
 
 ChestContentInfoProvider::ChestContentInfoProvider(const KwoWrapperGameConfig& config, const Files& files) {
-    auto read = [&](std::string_view text, std::string_view name) {
-        return ReadTunedOrShipped<ChestContentInfo>(text, files, name,
+    auto read = [&](std::string_view name) {
+        return ReadTunedOrShipped<ChestContentInfo>(config, files, name,
                                                     [](auto& info) { return !info.cardContent.empty(); });
     };
-    common_ = read(config.commonChestContentInfoJson, "commonChestContentInfoJson");
-    epic_ = read(config.epicChestContentInfoJson, "epicChestContentInfoJson");
+    common_ = read("commonChestContentInfoJson");
+    epic_ = read("epicChestContentInfoJson");
 }
 
 std::string ChestContentInfoProvider::GetChestContentForRarity(ChestKind kind, Rarity rarity) const {

@@ -4,7 +4,7 @@
 #include <array>
 
 #include "services/core/catalogues/ResourceSettingsProvider.h"
-#include "services/wrapper/ReadDocument.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 #include "world/economy/EconomyBonuses.h"
 
 namespace mapwright {
@@ -31,17 +31,16 @@ bool IsEveryCardWorthSomething(const CardRates& rates) {
 InventoryRules ReadRules(const InventorySettings& settings, const KwoWrapperGameConfig& config, const Files& files) {
     InventoryRules rules;
     rules.settings = settings;
-    rules.tables =
-        ReadTunedOrShipped<InventoryItemUpgradesInfo>(config.inventoryUpgradesInfo, files, "inventoryUpgradesInfo",
-                                                      &InventoryItemUpgradesInfo::IsWhole)
-            .inventoryItemUpgradeInfos;
+    rules.tables = ReadTunedOrShipped<InventoryItemUpgradesInfo>(config, files, "inventoryUpgradesInfo",
+                                                                 &InventoryItemUpgradesInfo::IsWhole)
+                       .inventoryItemUpgradeInfos;
     rules.exchange = ReadTunedOrShipped<ResourceExchange>(
-        config.buyResourceExchangeRateJson, files, "buyResourceExchangeRateJson",
+        config, files, "buyResourceExchangeRateJson",
         [](const ResourceExchange& exchange) {  // stars without a price would be sold for nothing
             return exchange.starToCrystal > 0 && !exchange.cardToCrystal.rates.empty();
         });
-    rules.converter.converterMap = ReadTunedOrShipped<CardRates>(
-        config.maxItemCardToCrystalExchangeRate, files, "maxItemCardToCrystalExchangeRate", IsEveryCardWorthSomething);
+    rules.converter.converterMap =
+        ReadTunedOrShipped<CardRates>(config, files, "maxItemCardToCrystalExchangeRate", IsEveryCardWorthSomething);
     return rules;
 }
 
