@@ -70,8 +70,8 @@ OfflineIncomeRules EventAbsence(Container& event) {
     auto& record = event.Get<CtDataLayer>();
     return {.config = event.Get<CtConfigProvider>().Config().offlineIncomeConfig,
             .source = CtConstants::AnalyticsPlacements::OFFLINE,
-            .bonusTime = record->offlineBonusTime,
-            .balance = record->offlineBalance};
+            .bonusTime = record->run.offlineBonusTime,
+            .balance = record->run.offlineBalance};
 }
 
 class RunState : public ICaptureState {

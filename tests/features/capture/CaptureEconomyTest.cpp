@@ -209,14 +209,14 @@ TEST_F(CaptureEconomyTest, AnAbsenceIsOfferedAndTimeOnTheMainMapCountsMore) {
     GoTo(Constants::Scene::GAMEPLAY);
     tester->Run(90);
     GoTo(Constants::Scene::CAPTURE_TERRITORIES);
-    const auto& balance = Record().offlineBalance;
+    const auto& balance = Record().run.offlineBalance;
     EXPECT_GT(balance.coins, 90 * 5 * 2 - 100);  // 5 percent of 100 coins a second, twice
-    EXPECT_EQ(Record().offlineBonusTime, 0);
+    EXPECT_EQ(Record().run.offlineBonusTime, 0);
     const Amount coins = balance.coins;
     Kill();
     Launch();
     Enter();
-    EXPECT_GE(Record().offlineBalance.coins, coins);
+    EXPECT_GE(Record().run.offlineBalance.coins, coins);
 }
 
 TEST_F(CaptureEconomyTest, FreePacksAreFilledUpEachDay) {

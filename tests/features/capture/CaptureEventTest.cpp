@@ -171,12 +171,12 @@ TEST_F(CaptureEventTest, WhoNeverEntersItsMapEarnsNothingThere) {
     Launch();
     tester->Run(3);
     EXPECT_EQ(Event().OfflineIncome().CalculateMoney(), 0);
-    EXPECT_EQ(Record().offlineBonusTime, 0);
+    EXPECT_EQ(Record().run.offlineBonusTime, 0);
 
     Record().run.offlineStartTime = monday + 9 * hour;
     Record().run.gpm = 6000;
     tester->Run(2);
-    EXPECT_EQ(Record().offlineBonusTime, 2);
+    EXPECT_EQ(Record().run.offlineBonusTime, 2);
     // An hour away at 1.25 percent of 100 coins a second, multiplied.
     EXPECT_NEAR(static_cast<double>(Event().OfflineIncome().CalculateMoney()), 1.25 * 3600 * 1.5, 50);
 }

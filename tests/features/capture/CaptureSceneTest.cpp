@@ -55,4 +55,28 @@ TEST_F(CaptureSceneTest, IsEnteredPlayedAndLeft) {
     EXPECT_NE(Owners(), owners) << "nobody played on";
 }
 
+// Wherever the run's end finds the player, and whether or not he has claimed it.
+TEST_F(CaptureSceneTest, WhatAnAbsenceEarnedCountsInItsOwnRun) {
+    const auto passed = [this] { return *State("capture")["progress"].AsInteger(); };
+    Launch();
+    for (bool isOnTheMainMap : {false, true}) {
+        SCOPED_TRACE(isOnTheMainMap);
+        Enter(Constants::Scene::CAPTURE_TERRITORIES);
+        EXPECT_EQ(State("offline")["coins"], Json(0)) << "the run before owes nothing";
+        Get<CtDataLayer>()->run.gpm = 6000;
+        const auto before = passed();
+        Do("background");
+        tester->Run(static_cast<float>(isOnTheMainMap ? 2 * hour : 3 * day));
+        Do("foreground");
+        tester->Run(2);
+        if (!isOnTheMainMap) EXPECT_GT(passed(), before + 5000) << "two hours at 5 percent of 100 coins a second";
+        Enter(Constants::Scene::GAMEPLAY);
+        if (isOnTheMainMap) SkipTime(3 * day);
+        EXPECT_GT(passed(), before + 5000);
+
+        SkipTime(day);
+        EXPECT_EQ(passed(), 0) << "the next run has begun";
+    }
+}
+
 }  // namespace mapwright

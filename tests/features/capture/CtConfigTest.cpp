@@ -93,7 +93,7 @@ TEST(CtConfigProvider, EachLevelHasItsOwnContestantsAndStages) {
 
 TEST(CtUserData, KeepsEverythingInItsForm) {
     CtUserData record;
-    record.offlineBalance.coins = 12;
+    record.run.offlineBalance.coins = 12;
     record.globalGpm = R"({"globalGpm":5,"entryCount":2})";
     record.run.battlePassData.collectedRewardIds.Add({3, CtBattlePassData::Free});
     record.run.battlePassData.collectedRewardIds.Add({12, CtBattlePassData::Premium});

@@ -47,15 +47,16 @@ void CaptureTerritoriesEvent::Resume() {
     services_.battlePass.Resume(StartTime, EndTime);
 }
 
-// The coins of the last absence still count for ranking and pass, also when the run has ended while the game was
-// closed. Coins stay with the player. The record, the map and the advisors stay until the next run begins.
+// The coins of the last absences still count for ranking and pass, also when the run has ended while the game was
+// closed and when nobody has claimed them. Coins stay with the player. The record, the map and the advisors stay until
+// the next run begins.
 void CaptureTerritoriesEvent::Finish() {
     Resume();
     using namespace CtConstants::Resource;
     auto& record = services_.dataLayer;
     services_.analytics.TrackEventResult();
     ++record->run.ctAnalyticsData.currentEventNumber;
-    services_.wallet.TryGetStorage(COIN)->Add(services_.offlineIncome->CalculateMoney());
+    services_.wallet.TryGetStorage(COIN)->Add(services_.offlineIncome->TakeAllCoins());
     auto& end = record->run.end.emplace(CtRunEnd{.levelData = record->levelData});
     for (ResourceId currency : {ROYAL_MACHINE_TOKEN, BOOK, STAR}) {
         auto& storage = *services_.wallet.TryGetStorage(currency);

@@ -107,8 +107,8 @@ void CtUserData::Fields(RecordFields& field) {
     field("hasClickedGoButton", run.hasClickedGoButton);
     field("hasPremium", run.hasPremium);
     field("offlineStartTime", run.offlineStartTime, notNegative);
-    field("offlineBonusTime", offlineBonusTime, countable);
-    BalanceFields(field, offlineBalance);
+    field("offlineBonusTime", run.offlineBonusTime, countable);
+    BalanceFields(field, run.offlineBalance);
     field("speedBoosterTime", speedBoosterTime, boosterSeconds);
     field("incomeBoosterTime", incomeBoosterTime, boosterSeconds);
     field("gpm", run.gpm, notNegative);

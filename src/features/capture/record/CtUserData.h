@@ -98,6 +98,8 @@ struct CtRunData {
     bool hasSeenStartAnimation = false, hasClickedGoButton = false;
     bool hasPremium = false;
     std::int64_t offlineStartTime = 0;  // when its map was last played; 0: not yet
+    std::int64_t offlineBonusTime = 0;
+    OfflineBalance offlineBalance;
     Amount gpm = 0;
     IncomeCount incomeCount;
     int completeLevelAtStartEvent = 0;  // levels of the main game
@@ -118,8 +120,6 @@ struct CtRunData {
 struct CtUserData {
     CtRunData run;  // saved flat, among the others
     bool hasSeenBattlePass = false, hasSeenLeaderboard = false;
-    std::int64_t offlineBonusTime = 0;
-    OfflineBalance offlineBalance;
     float speedBoosterTime = 0, incomeBoosterTime = 0;  // seconds
     std::string globalGpm = "{}";  // the running mean of the income, as its JSON text; saved as an object
     MainLevelData levelData;

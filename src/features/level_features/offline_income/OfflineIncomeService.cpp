@@ -78,4 +78,12 @@ void OfflineIncomeService::Collect(const OfflineEarningWindowData& offered, Amou
     saves_.Commit();
 }
 
+Amount OfflineIncomeService::TakeAllCoins() {
+    auto& balance = rules_.balance;
+    const Amount coins = AddSaturated(balance.coins, CalculateMoney());
+    balance = {.paidStartTime = offline_.OfflineStartTime(), .paidSeconds = offline_.TimeSinceOffline()};
+    rules_.bonusTime = 0;
+    return coins;
+}
+
 }  // namespace mapwright
