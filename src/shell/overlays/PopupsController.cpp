@@ -15,6 +15,7 @@ PopupsController::PopupsController(const Services& services) : services_(service
     listen(services.input.FingerDown, [this](const Finger& finger) {
         if (finger.overInterface || IsBlockedByTutorial) return;
         services_.mapInput.closedPopup = services_.popup.Shown();
+        services_.mapInput.closedPopupPlace = services_.popup.View().StageBounds();
         Hide();
     });
     listen(services.navigator.WindowOpen, [this] { CloseAll(); });

@@ -30,24 +30,41 @@ private:
 // Also drags the camera, since most fingers that go down on closed land want to see more of it.
 class OpenHexInputHandler final : public DragCameraInputHandler {
 public:
-    OpenHexInputHandler(DragCamera& camera, const MapUserInput& userInput, const MapRules& rules,
-                        OpenHexCommand& openHex)
-        : DragCameraInputHandler(camera), userInput_(userInput), rules_(rules), openHex_(openHex) {}
+    OpenHexInputHandler(DragCamera& camera, const MapUserInput& userInput, const MapRules& rules, const Map& map,
+                        Buildings& buildings, OpenHexCommand& openHex)
+        : DragCameraInputHandler(camera),
+          userInput_(userInput),
+          rules_(rules),
+          map_(map),
+          buildings_(buildings),
+          openHex_(openHex) {}
 
     MapInputPlace InputPlace() const override { return MapInputPlace::OpenHex; }
     bool CanHandle(const Finger&) override {
         clicked_ = *userInput_.DownHex();
+        if (IsMeantForSignAbove()) return false;
         const auto refusal = rules_.isHexPricedAtTouch ? openHex_.Ask(clicked_) : openHex_.Check(clicked_);
         return refusal.IsDone() || (refusal == Refusal::NotEnoughCurrency && !rules_.isHexPricedAtTouch);
     }
     void ProcessUp(const Finger& finger) override {
-        if (finger.tap) std::ignore = openHex_.TryOpenHex(clicked_);
+        if (finger.tap && !userInput_.IsPriceHidden(clicked_)) std::ignore = openHex_.TryOpenHex(clicked_);
         DragCameraInputHandler::ProcessUp(finger);
     }
 
 private:
+    // The signs of a building hang over the upper edge of the land below it.
+    bool IsMeantForSignAbove() const {
+        if (userInput_.AllowedDownHex() || userInput_.AllowedUpHex()) return false;
+        const Hex above = userInput_.HexAbove();
+        const auto* building = above == clicked_ ? nullptr : buildings_.TryGetBuilding(above);
+        return building && building != userInput_.closedPopup && building->open && building->spawned &&
+               IsInteractable(building->Type()) && rules_.IsMine(map_.At(above));
+    }
+
     const MapUserInput& userInput_;
     const MapRules& rules_;
+    const Map& map_;
+    Buildings& buildings_;
     OpenHexCommand& openHex_;
     Hex clicked_;
 };

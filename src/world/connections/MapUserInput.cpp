@@ -33,6 +33,11 @@ Hex MapUserInput::HexAbove() const {
     return HexAt(finger_ + Vec2{0, tooLow});
 }
 
+bool MapUserInput::IsPriceHidden(Hex hex) const {
+    return closedPopup &&
+           closedPopupPlace.Contains(camera_.MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point);
+}
+
 std::optional<Hex> MapUserInput::FindBeside(const std::function<bool(Hex)>& isMeant) const {
     constexpr float reach = 40;
     std::optional<Hex> nearest;

@@ -38,7 +38,9 @@ public:
 
     // The building whose popup the finger that is down has closed. It was meant for that, and removes no line.
     const Building* closedPopup = nullptr;
-    bool areLinesHeld = false;  // a lesson has fingers tap where lines may lie
+    Rect closedPopupPlace;              // on the screen
+    bool IsPriceHidden(Hex hex) const;  // by that popup as the finger went down: nobody buys what he can't see
+    bool areLinesHeld = false;          // a lesson has fingers tap where lines may lie
     bool MayBreakLine() const { return !closedPopup && !areLinesHeld; }
 
     void OnFingerDown(const Finger& finger);

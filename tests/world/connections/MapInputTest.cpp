@@ -273,6 +273,31 @@ TEST_F(MapInputTest, ATapBesideABuildingIsMeantForIt) {
     Lift();
 }
 
+TEST_F(MapInputTest, NeitherASignThatHangsOverLandNorAPopupThatHidesItsPriceSellsIt) {
+    auto& city = Build("city", {0, 0});
+    const Vec2 underItsSigns = ScreenPoint(city.hex) + Vec2{10, -105};
+    const Hex land = hexLayout.PixelToHex(camera.MainCamera().ScreenToGround(underItsSigns)).HexRound();
+    map.SetOpen(land, false);
+    sectors.InitializeTilesAllowOpenState();
+    wallet.Accrue(PriceAward{Constants::UserResource::COIN, 25}, "test");
+    int opened = 0;
+    auto connection = signals.Get<ClickOnBuildingSignal>().Connect([&] { ++opened; });
+    Tap(underItsSigns);
+    EXPECT_EQ(opened, 1);
+    EXPECT_FALSE(map.At(land).open);
+
+    const Vec2 price = ScreenPoint(land);
+    const auto tapBesidePopup = [&](Rect place) {
+        userInput.closedPopup = &city;
+        userInput.closedPopupPlace = place;
+        Tap(price + Vec2{0, -30});
+        return map.At(land).open;
+    };
+    EXPECT_FALSE(tapBesidePopup({price.x - 100, price.y - 10, 200, 300}));
+    EXPECT_TRUE(tapBesidePopup({price.x - 100, price.y + 40, 200, 300})) << "a price in sight sells with one tap";
+    EXPECT_EQ(opened, 1);
+}
+
 TEST_F(MapInputTest, AFingerThatRollsAsItIsPutDownStillTaps) {
     auto &forest = Build("forest", {0, 0}), &sawmill = Build("sawmill", {1, 0}), &city = Build("city", {-1, 2}),
          &warehouse = Build("warehouse", {-3, 0});
