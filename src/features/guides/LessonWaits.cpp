@@ -81,9 +81,9 @@ Building* LessonWaits::ExpectBuilding(Hex hex) {
 
 // --- Waits for windows and the camera
 
-Flow<> LessonWaits::WaitForAllWindowsClosedStep() { return services_.navigator.AwaitAllWindowsClose(); }
-
-Flow<> LessonWaits::WaitUntilAllRead() { co_await Any(WaitForAllWindowsClosedStep(), PointAtClose()); }
+Flow<> LessonWaits::WaitForAllWindowsClosedStep() {
+    co_await Any(services_.navigator.AwaitAllWindowsClose(), PointAtClose());
+}
 
 Flow<> LessonWaits::PointAtClose() {
     constexpr float secondsToRead = 5;

@@ -30,14 +30,14 @@ public:
     bool isInVain = false;  // set by a script that ends without having taught: its guide may start again
     void ReportStep() { Report(nextStep++); }
 
+    // The player reads windows in peace. Who doesn't close them is shown where, after a while: meanwhile the lesson
+    // keeps them from leading anywhere.
     Flow<> WaitForAllWindowsClosedStep();
     Flow<> WaitForCameraAvailable();
-    // For windows that the player reads in peace. Who doesn't close them is shown where, after a while.
     template <class W>
     Flow<> WaitUntilRead() {
         co_await Any(services_.navigator.AwaitWindowClose<W>(), PointAtClose());
     }
-    Flow<> WaitUntilAllRead();
     Flow<> WaitForRewardsToLand();
     // Null if it doesn't come to the top within a while.
     template <class W>

@@ -33,6 +33,7 @@ void PayAndZoomIn(MapLesson& lesson, GameStateDataLayer& state, Map& map, DragCa
 
 void ResetCamera(DragCamera& camera, const KwoWrapperGameConfig& config) {
     if (config.isCameraMoveOnMainGuideEnabled == 1) camera.SetCameraSizeTween(camera.BaseOrthographicSize(), 1);
+    ShowFirstRegion(camera);
 }
 
 }  // namespace

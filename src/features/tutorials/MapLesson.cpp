@@ -51,4 +51,9 @@ void MapLesson::GiveHexes(bool& isGiven, int sector, int firstStep, int count) {
     lesson_.GiveOnce(isGiven, gift);
 }
 
+void ShowFirstRegion(DragCamera& camera) {
+    constexpr Hex city{6, 8};  // stands in its middle
+    camera.MoveCameraToHexTween(city, 1);
+}
+
 }  // namespace mapwright

@@ -41,4 +41,8 @@ private:
     ITilePriceCalculationService& prices_;
 };
 
+// All of it, for who has been led to one side: his first goals ask for what lies there, and nobody has taught him to
+// drag.
+void ShowFirstRegion(DragCamera& camera);
+
 }  // namespace mapwright

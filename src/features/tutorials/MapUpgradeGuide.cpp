@@ -60,7 +60,11 @@ GuideInvoker MapUpgradeGuideInvoker() {
             .isGuideAllowed = [](Map& map) { return map.OpenCount() > mostOpenHexesBefore; },
             .script = MapUpgradeGuide,
             .onStart = PayUpgrade,
-            .onEnd = [](PopupsController& popups) { popups.Hide(); }};
+            .onEnd =
+                [](PopupsController& popups, DragCamera& camera) {
+                    popups.Hide();
+                    ShowFirstRegion(camera);
+                }};
 }
 
 }  // namespace mapwright

@@ -20,7 +20,7 @@ Flow<> RocketGuide(Lesson& lesson, MapLesson& map, Navigator& navigator) {
 
     const auto window = navigator.TryGetControllerInHistory<RocketWindow>();
     auto onlyWindow = lesson.LockUiStep(window ? Handle(window->node) : nullptr);
-    co_await lesson.WaitUntilAllRead();
+    co_await lesson.WaitForAllWindowsClosedStep();
     onlyWindow.blackout.End();
     co_await lesson.Connect(treeHex, rocketHex);
 }

@@ -127,6 +127,9 @@ TEST_F(GuideManagerTest, AScriptWaitsUntilTheLastWindowHasClosed) {
     for (int i = 0; i < 2; ++i) {
         game.tester.Run(1);
         EXPECT_TRUE(Status().IsAnyGuideStarted() && !IsAnythingLocked());
+        EXPECT_FALSE(game.tester.CanSee("TapHand")) << "he may read first";
+        game.tester.Run(5);
+        EXPECT_TRUE(game.tester.CanSee("TapHand")) << "nothing in the window leads on while a lesson waits";
         game.tester.Tap("Close");
     }
     game.tester.Run(0.1f);

@@ -76,6 +76,21 @@ TEST(Tutorials, ANewPlayerWhoFollowsTheHandGetsThroughTheFirstLevelsLessons) {
     }
 }
 
+TEST(Tutorials, WhoHasNotLearntToDragYetSeesAllOfTheFirstRegion) {
+    Pupil pupil;
+    auto& game = pupil.game;
+    for (auto guide : {"MainGuide", "MapUpgradeGuide"}) {
+        pupil.PlayUntil(guide);
+        pupil.Run("follow_guide");
+        game.tester.Run(1.1f);
+        const auto& view = game.Get<DragCamera>().MainCamera();
+        for (Hex hex : game.Get<Map>().GetHexesForSector(1)) {
+            const float x = view.WorldToScreen(hexLayout.HexToPixel3(hex)).point.x;
+            EXPECT_TRUE(x > 50 && x < view.screen.x - 50) << guide << ": " << hex.q << ' ' << hex.r << " at " << x;
+        }
+    }
+}
+
 // The game ends after each thing that the hand shows. A step that a restart undoes is passed after a few tries.
 TEST(Tutorials, InterruptedAtAnyStepALessonCanBeFinishedAndPaysOnce) {
     Pupil pupil;
