@@ -18,7 +18,10 @@ const TapOptions onUpgradeButton{.hand = {.zRotation = 35}};
 Flow<bool> TapInTownHall(Lesson& lesson, std::string anchor, TapOptions options) {
     const auto window = co_await lesson.Top<HubTownHallWindow>();
     if (!window) co_return false;
-    co_await Until([&] { return !window->IsScrolling(); });
+    {
+        const auto interface = lesson.LockUiStep();  // who closed the window meanwhile would end the lesson
+        co_await Until([&] { return !window->IsScrolling(); });
+    }
     const auto list = Lesson::LockScrollStep(window->node.Find("Ministries"));
     co_return co_await lesson.Tap(anchor, options);
 }

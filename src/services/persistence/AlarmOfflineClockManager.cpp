@@ -33,8 +33,12 @@ void AlarmOfflineClockManager::ShortenImpossible() {
         const auto now = time_.GetCurrentTimeStamp();
         const auto latest = AddSaturated(now, std::max<std::int64_t>(length, 0));
         if (target <= latest) continue;
+        const auto midnight = now + time_.GetSecondsUntilMidnight();
         const auto atThatHour = now + (target - now) % secondsPerDay;
-        target = length > secondsPerDay ? latest : std::min(atThatHour, latest);
+        if ((target - midnight) % secondsPerDay == 0)
+            target = midnight;
+        else
+            target = length > secondsPerDay ? latest : std::min(atThatHour, latest);
     }
 }
 

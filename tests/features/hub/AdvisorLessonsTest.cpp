@@ -1,3 +1,4 @@
+#include "engine/widgets/Visuals.h"
 #include "features/hub/advisors/HubAdvisorFeature.h"
 #include "features/tutorials/Pupil.h"
 #include "services/core/ids/GuideNames.h"
@@ -53,6 +54,28 @@ TEST(AdvisorLessons, AFactoryFarAlongItsChainIsTheNextToGetAnAdvisor) {
     EXPECT_TRUE(From(pupil.game.Get<Buildings>().All()).Any([&](auto& building) {
         return building.data->buildingChainTypes == BuildingChainTypes::Third && !posts.AdvisorAt(building.id).Empty();
     }));
+}
+
+TEST(AdvisorLessons, NobodyLeavesTheTownHallBeforeItsLessonHasBegunThere) {
+    Pupil pupil(InOpenVillage({HUB_TOWN_HALL_GUIDE}));
+    pupil.Run("grant currency_hammer 1000");
+    pupil.Run("item_level advisor_guard 1");
+    pupil.PlayUntil(HUB_TOWN_HALL_GUIDE);
+    pupil.Run("follow_hand 2");
+    EXPECT_THROW(pupil.Run("tap HubTownHallWindow/Close"), Commands::Error);
+    pupil.Run("follow_guide");
+    EXPECT_EQ(pupil.steps["HubTownHallGuide"], "1 2 3 4 5 6 7");
+}
+
+TEST(AdvisorLessons, OnlyItsLessonEndsAnUpgradeForNothing) {
+    Pupil pupil(InOpenVillage({HUB_TOWN_HALL_GUIDE}));
+    pupil.game.Get<HubBuildingService>().townHall.data.level = 1;
+    for (auto* command : {"item_level advisor_guard 1", "appoint_ministry advisor_guard axe_ministry",
+                          "grant currency_hammer 1000", "hub_upgrade Shrine", "window HubShrineWindow"})
+        pupil.Run(command);
+    pupil.game.tester.Run(1);
+    EXPECT_EQ(pupil.Running(), "");
+    EXPECT_THAT(pupil.game.tester.Find("BotWindowPanel/Upgrade/Label").Get<Text>().text, testing::HasSubstr("=ads>"));
 }
 
 }  // namespace

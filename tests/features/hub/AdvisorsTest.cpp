@@ -1,6 +1,7 @@
 #include "Replaced.h"
 #include "features/hub/advisors/HubAdvisorSummonController.h"
 #include "features/hub/advisors/HubMinistryService.h"
+#include "features/hub/ui/HubNotificationService.h"
 #include "features/rewards/RewardedGame.h"
 #include "features/rewards/inventory/InventoryRepository.h"
 #include "services/core/ids/GuideNames.h"
@@ -230,6 +231,28 @@ TEST_F(AdvisorsTest, AppointmentsLastForTheLevelAndMinistersForGood) {
     EXPECT_EQ(Advisors().MinistryAdvisorAppointmentService.PlaceOf(Advisor("guard").Key()), "axe_ministry");
 }
 
+TEST_F(AdvisorsTest, TheTownHallCallsWhileSomebodyIsFreeForItsMinistries) {
+    Start();
+    auto& townHall = Get<HubBuildingService>().townHall;
+    auto& news = Get<HubNotificationService>();
+    const auto isCalling = [&] {
+        Purse("summoning_crystal").Add(1);  // the news are told anew
+        Wait(0.2f);
+        return news.IsBuildingNotificatorActive(townHall);
+    };
+    townHall.data.level = 3;
+    Hire("guard");
+    EXPECT_FALSE(isCalling()) << "one for two ministries";
+    Hire("monk");
+    EXPECT_TRUE(isCalling());
+    for (auto [ministry, advisor] : {std::pair{"axe_ministry", "guard"}, {"knife_ministry", "monk"}})
+        Advisors().MinistryAdvisorAppointmentService.Appoint(ministry, Advisor(advisor).Key());
+    townHall.data.level = 5;
+    EXPECT_FALSE(isCalling()) << "a third is empty, but both have work";
+    Hire("dealer");
+    EXPECT_TRUE(isCalling());
+}
+
 // --- Windows
 
 TEST_F(AdvisorsTest, ASummonsIsPaidOnceAndItsCeremonyEndsWithATap) {
@@ -240,7 +263,8 @@ TEST_F(AdvisorsTest, ASummonsIsPaidOnceAndItsCeremonyEndsWithATap) {
     const auto point = game->tester.Find("Summon1").StageBounds().Center();
     game->tester.Tap(point);
     game->tester.Tap(point);
-    Wait(1);
+    Wait(0.2f);
+    Tap("HubShrineWindow/Close");  // nobody leaves before he has seen who came
     EXPECT_EQ(Purse("summoning_crystal").Count(), 0);
     EXPECT_EQ(Advisor("guard").cards.Count(), 3);
     ASSERT_EQ(TopWindow(), "HubAdvisorDropWindow");

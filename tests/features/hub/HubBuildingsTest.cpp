@@ -253,6 +253,17 @@ TEST_F(HubBuildingsTest, AMineFillsWhileTheGameIsClosedAndPaysOnce) {
     EXPECT_EQ(Owned("currency_elixir"), before + 40);
 }
 
+TEST_F(HubBuildingsTest, TheVillageFitsTheScreenAlsoWhenThatChanges) {
+    OpenVillage();
+    Tap("HubHudButton");
+    auto& village = tester->Find("Village");
+    const auto small = village.StageBounds();
+    village.GetStage().SetScreen({1600, 2560}, {0, 0, 1600, 2560});
+    EXPECT_GT(village.StageBounds().height, small.height * 1.2f);
+    village.GetStage().SetScreen({1080, 1920}, {0, 0, 1080, 1920});
+    EXPECT_EQ(village.StageBounds().height, small.height);
+}
+
 TEST_F(HubBuildingsTest, ACrystalMineTellsOfTenthsAndAnElixirMineOfWholeUnits) {
     OpenVillage();
     RaiseTownHall(2);

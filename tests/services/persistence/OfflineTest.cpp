@@ -116,6 +116,15 @@ TEST_F(OfflineTest, AClockFromADayWithAWrongTimeRunsItsWholeLengthAtMost) {
     EXPECT_EQ(clocks.TryGetAlarmClock("midnight")->SecondsLeft(), 12 * hour);
 }
 
+TEST_F(OfflineTest, MidnightStaysMidnightWhenTheClockGoesBackAnHour) {
+    constexpr int hour = 3600;
+    time.OverrideApplicationTime(10 * secondsPerDay + 10 * hour);
+    std::make_unique<AlarmOfflineClockManager>(saves, time)->GetOrCreateMidnightClock();
+    time.OverrideApplicationTime(10 * secondsPerDay + 9 * hour);
+    EXPECT_EQ(AlarmOfflineClockManager(saves, time).GetOrCreateMidnightClock()->SecondsLeft(),
+              time.GetSecondsUntilMidnight());
+}
+
 TEST_F(OfflineTest, TimeAwayIsKnownUntilPlayGoesOn) {
     {
         MainOfflineTimeDataProvider provider(saves);

@@ -84,9 +84,8 @@ void HubBotWindowPanel::UpdateView() {
 }
 
 void HubBotWindowPanel::ShowRunningUpgrade() {
-    const auto sign = services_.guides.IsGuideComplete(HUB_TOWN_HALL_GUIDE)
-                          ? services_.ads.Sign()
-                          : std::string(Constants::Icons::FREE_ADS_ORANGE);
+    const auto sign = services_.guides.Guide() == HUB_TOWN_HALL_GUIDE ? std::string(Constants::Icons::FREE_ADS_ORANGE)
+                                                                      : services_.ads.Sign();
     node.Find<Shape>("Upgrade").muted = false;
     auto& label = node.Find<Text>("Upgrade/Label");
     label.SetKey({});

@@ -105,7 +105,18 @@ void HubMarketWindow::ScrollTo(ResourceId goods) {
     const auto offer = std::ranges::find(offers_, goods, &HubMarkerOffer::guid);
     const bool isOffered = !goods.Empty() && offer != offers_.end();
     auto* cell = isOffered ? &RowList::Of(node.Find("Offer")).At(static_cast<int>(offer - offers_.begin())) : nullptr;
-    focused.Start(ScrollToRow(node.Find<ScrollView>("Offers"), cell, node.Find("ScrollTarget")));
+    focused.Start(LeadTo(cell, goods));
+}
+
+// Hammers are dear, and the player may not know that he can earn them.
+Flow<> HubMarketWindow::LeadTo(Handle<Node> cell, ResourceId goods) {
+    constexpr float secondsToRest = 0.4f, secondsToRead = 3;
+    co_await ScrollToRow(node.Find<ScrollView>("Offers"), cell, node.Find("ScrollTarget"));
+    co_await Seconds(secondsToRest);  // at its ends the list springs back
+    if (!cell || goods != Constants::UserResource::Hub::HAMMER) co_return;
+    const auto rect = cell->LocalRect();
+    hints_.Show(Keys::WHERE_HAMMERS_COME_FROM, cell->StagePoint({rect.Center().x, rect.y + rect.height}),
+                HintTone::Tells, secondsToRead);
 }
 
 }  // namespace mapwright

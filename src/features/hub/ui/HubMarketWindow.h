@@ -29,6 +29,7 @@ private:
     void UpdateOffers();
     void ShowOffer(Node& cell, const HubMarkerOffer& offer);
     void SetLocked(Node& cover, const HubMarkerOffer& offer);
+    Flow<> LeadTo(Handle<Node> cell, ResourceId goods);
     void OnShopItemClicked(Node& cell, const HubMarkerOffer& offer);
 
     HubMarket& market_;

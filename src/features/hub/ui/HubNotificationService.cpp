@@ -65,7 +65,7 @@ bool HubNotificationService::HasTownHallNews() const {
         if (!advisor) ++empty;
     }
     const auto owned = std::ranges::count_if(services_.advisors.Items(), &InventoryItem::Exists);
-    return (empty > 0 && owned >= empty) ||
+    return (empty > 0 && owned >= empty && services_.ministries.HasAvailableAdvisor()) ||
            (services_.upgrades.CanUpgrade(buildings_.townHall) && !IsSeen(buildings_.townHall));
 }
 

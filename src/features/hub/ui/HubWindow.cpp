@@ -10,15 +10,20 @@
 
 namespace mapwright {
 
-// The village fills what the bars above and the buttons below leave of the screen.
 void HubWindow::OnShow() {
+    FitVillage();
+    shown.Add(node.GetStage().ScreenChanged.Connect([this] { FitVillage(); }));
+    node.alpha = 0;
+    arriving_ = Animate(node, node.alpha, 1, 0.25f);
+}
+
+// It fills what the bars above and the buttons below leave of the screen.
+void HubWindow::FitVillage() {
     constexpr float heightOfButtons = 460;
     auto& village = node.Find("Village");
     const Vec2 room = node.Size() - Vec2{0, heightOfButtons};
     const float scale = std::min(room.x / village.Size().x, room.y / village.Size().y);
     village.place.scale = {scale, scale};
-    node.alpha = 0;
-    arriving_ = Animate(node, node.alpha, 1, 0.25f);
 }
 
 void HubWindow::OnFocus() {

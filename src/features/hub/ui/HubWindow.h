@@ -29,6 +29,7 @@ private:
     void OnFocus() override;
     void OnBlur() override { arriving_.Complete(); }
 
+    void FitVillage();
     Node& CellOf(const HubBuilding& building) { return node.Find(building.Id()); }
     void Follow(HubBuilding& building);
     Flow<> Enter(const HubBuilding& building);

@@ -126,6 +126,11 @@ void ShopPage::AddCrystals(ShopRows& rows) const {
     const auto wares = WaresOf(shelves.shopCristalIds);
     CountAsSeen(rows, wares);
     rows.scrollData.push_back({group, HeaderData{Texts::CRYSTALS_HEADER, shelves.cristalHeaderSprite}});
+    // They cost another currency, which the player may lack too.
+    const auto hasPrice = [](const Ware& ware) { return ware.offer->PriceData().price.amount > 0; };
+    if (std::ranges::any_of(wares, hasPrice))
+        rows.scrollData.push_back(
+            {group, DescriptionCellData{wares.front().pictures->headerSprite, Localized(Texts::CRYSTALS_DESCRIPTION)}});
     AddWholeRows(rows, group, wares);
 }
 

@@ -7,6 +7,7 @@
 #include "services/core/catalogues/ResourceSettingsProvider.h"
 #include "services/core/resources/KnownResources.h"
 #include "services/core/texts/NumberText.h"
+#include "shell/ui/SecondTaps.h"
 #include "shell/ui/WindowKit.h"
 #include "world/economy/WalletService.h"
 
@@ -104,6 +105,7 @@ Flow<> HubShrineWindow::OnSummonButtonClicked(SummonButton button) {
     if (refusal == Refusal::NotEnoughCurrency) shop_.Open({"Shrine", ShopPosition::Crystal});
     if (refusal.IsRefused()) co_return;
     services.audio.Play("hub_summon_start");
+    focused.Start(LetHastyTapsPass(node, animationDuration));  // whoever leaves now would never see them
     Sequence vanishing;
     for (auto& [name, seconds] : contents) {
         auto& part = node.Find(name);

@@ -76,7 +76,7 @@ void TownHallUpgradeInfoPanel::ShowItem(Node& row, const Item& item) {
 }
 
 void TownHallUpgradeInfoPanel::ShowBounceAnimation() {
-    constexpr Vec2 targetScale{1.25f, 1.25f};
+    constexpr Vec2 targetScale{1.1f, 1.1f};
     bounce_.Stop();
     auto& items = RowList::Of(node.Find("Item"));
     Sequence pulse(TweenSettings::endless);
