@@ -55,6 +55,26 @@ TEST_F(CaptureSceneTest, IsEnteredPlayedAndLeft) {
     EXPECT_NE(Owners(), owners) << "nobody played on";
 }
 
+TEST_F(CaptureSceneTest, RivalsPlayOnInTheBackgroundAndWhileTheDeviceSleeps) {
+    Launch();
+    Enter(Constants::Scene::CAPTURE_TERRITORIES);
+    for (bool isAsleep : {false, true}) {
+        const auto owners = Owners();
+        if (isAsleep) {
+            Do(fmt::format("sleep {}", 8 * hour));
+        } else {
+            Do("background");
+            tester->Run(static_cast<float>(8 * hour));
+            Do("foreground");
+        }
+        const auto after = Owners();
+        EXPECT_NE(after, owners) << isAsleep;
+        Do("background");
+        Do("foreground");
+        EXPECT_EQ(Owners(), after) << "nobody takes the turns of one absence twice";
+    }
+}
+
 // Wherever the run's end finds the player, and whether or not he has claimed it.
 TEST_F(CaptureSceneTest, WhatAnAbsenceEarnedCountsInItsOwnRun) {
     const auto passed = [this] { return *State("capture")["progress"].AsInteger(); };

@@ -65,8 +65,10 @@ void CtBotService::CopyToRecord() {
 }
 
 void CtBotService::ReturnAfter(std::int64_t secondsSincePlayerLeft, std::int64_t secondsSinceEventStart) {
+    areReturning_ = true;
     PerformOfflineActions(hasProgress_ ? secondsSincePlayerLeft : secondsSinceEventStart);
     RebuildAllBotConnections();
+    areReturning_ = false;
 }
 
 // All work out what they owe before any of them acts; then they take turns.

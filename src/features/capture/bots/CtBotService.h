@@ -21,6 +21,7 @@ public:
     // Before anything is drawn: they take the turns for which nobody was there, since the player left, or, for new
     // bots, since the event began. Then all have their lines.
     void ReturnAfter(std::int64_t secondsSincePlayerLeft, std::int64_t secondsSinceEventStart);
+    bool AreReturning() const { return areReturning_; }  // what they take now was taken while the player was away
     void Tick(float seconds);
 
     std::vector<CtBot>& Bots() { return bots_; }
@@ -42,7 +43,7 @@ private:
     const LevelData& level_;
     std::set<std::string> botIds_;
     std::vector<CtBot> bots_;
-    bool hasProgress_ = false;
+    bool hasProgress_ = false, areReturning_ = false;
     Connection beforeSave_;
 };
 

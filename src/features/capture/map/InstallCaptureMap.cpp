@@ -1,4 +1,5 @@
 #include "engine/data/AuthoredFile.h"
+#include "engine/device/DeviceEvents.h"
 #include "engine/flow/Commands.h"
 #include "engine/flow/Loop.h"
 #include "features/capture/bots/CtBotService.h"
@@ -67,9 +68,17 @@ void InstallBots(Container& scene) {
     AddStep(scene, Phase::StartLogic, anywhere, AddBotCommands);
 }
 
+// To the scene, and whenever the game comes back from the background or the device has slept.
 void LetBotsReturn(CtBotService& bots, const OfflineInfoService& offline, const GlobalEventTimer& run,
-                   const TimeService& time) {
-    bots.ReturnAfter(offline.TimeSinceOffline(), time.GetCurrentTimeStamp() - run.StartTime);
+                   const TimeService& time, DeviceEvents& device, Scope& scope) {
+    const auto now = time.GetCurrentTimeStamp();
+    bots.ReturnAfter(offline.TimeSinceOffline(), now - run.StartTime);
+    scope.Add(device.Paused.Connect([&, playedUntil = now](bool isPaused) mutable {
+        if (isPaused) return;
+        const auto leftAt = std::max(offline.OfflineStartTime(), playedUntil);
+        playedUntil = time.GetCurrentTimeStamp();
+        bots.ReturnAfter(playedUntil - leftAt, playedUntil - leftAt);
+    }));
 }
 
 void EndowLatecomer(const MapComposer& map, const LatecomerCoins& coins, const GlobalEventTimer& run,

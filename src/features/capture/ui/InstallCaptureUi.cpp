@@ -1,5 +1,6 @@
 #include "engine/flow/Commands.h"
 #include "features/capture/CaptureAnalyticsNames.h"
+#include "features/capture/bots/CtBotService.h"
 #include "features/capture/pass/CtBattlePassEvent.h"
 #include "features/capture/ui/CtBuildingPointers.h"
 #include "features/capture/ui/CtCupLabel.h"
@@ -20,12 +21,13 @@ namespace mapwright {
 namespace {
 
 // Every capture can be seen where it happens. The player hears what he wins from rivals, and what they take from him
-// wherever he looks; what they do among themselves only nearby.
-void ShowCaptures(CtBuildingPointers& pointers, IAudioService& audio, AudioService& map, Signals& signals,
-                  Scope& scope) {
+// wherever he looks; what they do among themselves only nearby. What happened while he was away is over.
+void ShowCaptures(CtBuildingPointers& pointers, const CtBotService& bots, IAudioService& audio, AudioService& map,
+                  Signals& signals, Scope& scope) {
     namespace Sounds = Constants::Sound::Buildings;
     static constexpr auto player = CtConstants::Global::PLAYER_ID;
     scope.Add(signals.Get<CtMapOpenTileSignal>().Connect([&](const CtMapOpenTileSignal& capture) {
+        if (bots.AreReturning()) return;
         if (capture.previousOwner == player) {
             pointers.ShowTakeover(capture.hex, capture.owner);
             audio.Play(Sounds::HEX_LOST);
@@ -52,7 +54,6 @@ void InstallCaptureUi(Container& scene) {
     scene.Bind<CtBuildingPointers>().As<ILabelSource>();
     scene.Bind<CtLands>().As<IMapLayer>();
     scene.Bind<CtIntroductionAnimation>().As<ICtIntroductionAnimation>();
-    // Not before the player has come, so that he doesn't hear what happened while he was away.
     AddStep(scene, Phase::StartCore, "CameraIntro", ShowCaptures);
 
     AddHudRow(scene, {.layout = "CtExitButton", .side = HudSide::Right, .order = 10, .click = Leave});
