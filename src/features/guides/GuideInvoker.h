@@ -48,6 +48,7 @@ enum class GuideOpening {
 enum class GuideTurn {
     AtOnce,        // it answers what the player has just done or opened, and what comes next builds on it
     AfterOwnPlay,  // it waits like all that interrupts him: see `FreeScreen`
+    AsAGreeting,   // it leads him to another place, so each visit begins with some play here
 };
 
 struct GuideInvoker {

@@ -92,7 +92,7 @@ bool GuideManager::TryStartGuide(std::string_view name) { return TryStart(Named(
 
 bool GuideManager::TryStart(Guide& guide) {
     if (isLevelFinished_ || guide.isGuideStarted || services_.status.IsGuideComplete(guide.row.name)) return false;
-    if (guide.row.turn == GuideTurn::AfterOwnPlay && services_.screen->IsBreathGiven()) {
+    if (guide.row.turn != GuideTurn::AtOnce && services_.screen->IsBreathGiven()) {
         if (!std::exchange(guide.isWaiting, true)) {
             if (guide.isFoundMeanwhile) services_.scene.Start(SkipOnceFound(guide));
             services_.scene.Start(StartInTurn(guide));
@@ -116,7 +116,8 @@ Flow<> GuideManager::SkipOnceFound(Guide& guide) {
 
 Flow<> GuideManager::StartInTurn(Guide& guide) {
     const auto isDue = [&] { return !isLevelFinished_ && !isSkipping_ && !guide.isGuideStarted && IsGuideDue(guide); };
-    const bool hasTurn = co_await services_.screen->AwaitTurn(Interruption::Lesson, isDue, std::string(guide.row.name));
+    const auto asker = guide.row.turn == GuideTurn::AsAGreeting ? Interruption::Greeting : Interruption::Lesson;
+    const bool hasTurn = co_await services_.screen->AwaitTurn(asker, isDue, std::string(guide.row.name));
     guide.isWaiting = false;
     if (hasTurn) Start(guide);
 }

@@ -50,7 +50,7 @@ GuideInvoker CtGuideInvoker() {
         .title = CT_GUIDE,
         .triggers = EventMayRun,
         .isGuideAllowed = IsEventRunning,
-        .turn = GuideTurn::AfterOwnPlay,
+        .turn = GuideTurn::AsAGreeting,
         .isFoundMeanwhile = [](CaptureTerritoriesEvent& event) { return event.DataLayer()->run.hasClickedGoButton; },
         .opening = GuideOpening::AtOnce,
         .script = CtGuide};

@@ -39,8 +39,10 @@ protected:
 
     void Install(Container& scene) {
         scene.Give<IAdsManager>(ads);
-        scene.Keep(LevelGuideSettings{{}, {"Event", "Core"}});
-        for (auto [name, turn] : {std::pair("Event", GuideTurn::AfterOwnPlay), {"Core", GuideTurn::AtOnce}})
+        scene.Keep(LevelGuideSettings{{}, {"Event", "Core", "Journey"}});
+        for (auto [name, turn] : {std::pair("Event", GuideTurn::AfterOwnPlay),
+                                  {"Core", GuideTurn::AtOnce},
+                                  {"Journey", GuideTurn::AsAGreeting}})
             AddGuide(scene, {.name = name,
                              .invoker = name,
                              .triggers = [=, this] { return Triggers(due[name]); },
@@ -99,7 +101,7 @@ protected:
     bool hasFoundOut = false;
     std::map<std::string, Event<>> due;
     ShownAds ads;
-    RealGame game{[this](Container& scene) { Install(scene); }, {}, OnlyGuides({"Event", "Core"})};
+    RealGame game{[this](Container& scene) { Install(scene); }, {}, OnlyGuides({"Event", "Core", "Journey"})};
     Scope scope;
 };
 
@@ -218,6 +220,17 @@ TEST_F(FreeScreenTest, AStartThatPaysStillTeaches) {
     EXPECT_THAT(Close(), ElementsAre("Payment"));
     PlayOn(20);
     EXPECT_THAT(Take(), IsEmpty()) << "offers wait for a breath of his own";
+}
+
+TEST_F(FreeScreenTest, NoLessonLeadsThePlayerAwayFromWhatHasJustPaidHim) {
+    OpenHexes(2);
+    Ask(Interruption::Payment);
+    Teach("Journey");
+    EXPECT_THAT(Close(), ElementsAre("Payment"));
+    PlayOn(20);
+    EXPECT_THAT(Take(), IsEmpty());
+    PlayOn(15);
+    EXPECT_THAT(Take(), ElementsAre("Journey"));
 }
 
 TEST_F(FreeScreenTest, WhoHasFoundOutWhileALessonWaitedIsSparedIt) {
