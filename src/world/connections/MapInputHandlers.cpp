@@ -135,6 +135,7 @@ public:
             IsInteractable(clicked_->Type()))
             services_.signals.Get<ClickOnBuildingSignal>().Raise({*clicked_});
         if (!services_.connectionInput.IsBuildingNewWay()) return;
+        services_.connectionInput.Tick();  // a quick finger has come this far since the last frame
         auto* target = services_.connectionInput.Target();
         services_.connectionInput.FinishConnection(!finger.cancelled && target &&
                                                    services_.userInput.IsUpAllowed(target->hex) &&

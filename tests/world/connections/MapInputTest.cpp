@@ -156,6 +156,15 @@ TEST_F(MapInputTest, AFingerDrawsALineToABuildingThatTakesTheGoods) {
     EXPECT_EQ(this->camera.MainCamera().position, camera);
 }
 
+TEST_F(MapInputTest, AFingerDrawsALineAlsoWithinASingleFrame) {
+    auto &forest = Build("forest", {0, 0}), &sawmill = Build("sawmill", {2, 0});
+    input.Press(1, ScreenPoint(forest.hex));
+    Step();
+    input.Move(1, ScreenPoint(sawmill.hex));
+    Lift();
+    EXPECT_TRUE(connections.HasConnection(forest, sawmill));
+}
+
 TEST_F(MapInputTest, ReachedLimitsAndWhatStandsBetweenRefuseALine) {
     auto &forest = Build("forest", {0, 0}), &sawmill = Build("sawmill", {3, 0}),
          &warehouse = Build("warehouse", {0, 2});
