@@ -12,7 +12,7 @@
 namespace mapwright {
 namespace {
 Loop* current = nullptr;
-constexpr int maximumStepsAtOnce = 4;
+constexpr int maximumStepsAtOnce = 20;  // a third of a second, since slow devices need many steps a frame
 constexpr int maximumThreads = 4;
 }  // namespace
 
