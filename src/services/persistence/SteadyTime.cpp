@@ -16,7 +16,7 @@ namespace {
 // Nobody comes back before he left, but clocks are corrected and people travel.
 constexpr std::int64_t longestWayBack = 2 * secondsPerDay;
 constexpr std::int64_t usualCorrection = secondsPerDay / 8;
-constexpr std::int64_t longestAbsence = 100 * secondsPerDay;
+constexpr std::int64_t longestAbsence = 1000 * secondsPerDay;
 // Who has played on for so long since an absence was truly away.
 constexpr std::int64_t longestDoubt = 7 * secondsPerDay;
 // Who was away for longer finds all that a night brings, while events, which take days, go on.
@@ -24,6 +24,7 @@ constexpr std::int64_t leastOfLongAbsence = secondsPerDay / 2;
 // A clock without a battery begins in 1970. Rules count from there, and some take 0 for never.
 constexpr std::int64_t earliest = 365 * secondsPerDay;
 
+bool AreNear(std::int64_t one, std::int64_t other) { return std::abs(one - other) < longestAbsence; }
 bool IsBelievable(std::int64_t absence) { return absence >= -longestWayBack && absence <= longestAbsence; }
 
 // The whole days by which a moment has to be moved to lie within the day that begins with `first`.
@@ -64,7 +65,11 @@ void SteadyTime::StartLogic() {
 void SteadyTime::GoOn() {
     const auto now = time_.GetCurrentTimeStamp();
     const auto deviceTime = now - time_.GetTimeOffset() - lead_;
-    const bool isBorneOut = IsBorneOut(deviceTime);
+    const auto lastPlayed = LastPlayed();
+    // Older releases have left but that number, which the device's clock has to bear out.
+    if (data_->lastTime == 0 && AreNear(deviceTime, lastPlayed)) data_->lastTime = lastPlayed;
+    // A single number that was damaged must not move the whole game to another year.
+    const bool isBorneOut = data_->lastTime > 0 && AreNear(data_->lastTime, lastPlayed);
     const auto lead = isBorneOut ? FindLead(deviceTime) : std::max<std::int64_t>(DaysInto(earliest, deviceTime), 0);
     if (isBorneOut) NoteAbsence(deviceTime + lead);
     if (lead == lead_) return;
@@ -73,14 +78,10 @@ void SteadyTime::GoOn() {
     Log::Info("SteadyTime", "The game's clock is {:+} days off the device's now", ToWholeDays(lead) / secondsPerDay);
 }
 
-// A single number that was damaged must not move the whole game to another year. Older releases have left but one,
-// which the device's clock has to bear out.
-bool SteadyTime::IsBorneOut(std::int64_t deviceTime) {
+// As another record tells it.
+std::int64_t SteadyTime::LastPlayed() const {
     const auto record = Json::Parse(saves_.Read(Constants::Database::OFFLINE_START_TIME)).value_or(Json());
-    const auto lastPlayed = std::max<std::int64_t>(record["offlineStartTime"].AsInteger().value_or(0), 0);
-    const auto isNear = [&](std::int64_t moment) { return std::abs(moment - lastPlayed) < longestAbsence; };
-    if (data_->lastTime == 0 && isNear(deviceTime)) data_->lastTime = lastPlayed;
-    return data_->lastTime > 0 && isNear(data_->lastTime);
+    return std::max<std::int64_t>(record["offlineStartTime"].AsInteger().value_or(0), 0);
 }
 
 // The clock may be right, or as wrong as it was. Of two absences that may be true the shorter one is.
@@ -94,7 +95,10 @@ std::int64_t SteadyTime::FindLead(std::int64_t deviceTime) const {
     };
     const auto asBefore = AtTheSameHour(deviceTime, ToWholeDays(data_->lead));
     const auto likely = std::ranges::min(std::array{std::int64_t{0}, asBefore}, {}, doubt);
-    if (IsBelievable(absence(likely))) return likely;
+    // Beside a wrong clock the game's time doesn't go back: a device that begins at the same date each time would live
+    // the same minutes again.
+    if (const auto away = absence(likely); IsBelievable(away))
+        return likely == 0 ? 0 : likely - std::min<std::int64_t>(away, 0);
     const bool isAhead = absence(0) > 0;
     const auto first = data_->lastTime + (isAhead ? leastOfLongAbsence : 1 - secondsPerDay);
     return AtTheSameHour(deviceTime, DaysInto(first, deviceTime));
@@ -110,12 +114,13 @@ bool SteadyTime::IsWithinLastAbsence(std::int64_t moment) const {
            moment < data_->backAt - usualCorrection;
 }
 
-// A clock may still be ahead the next day, or further. So an absence after a doubtful one adds to it.
+// A clock may still be ahead the next day, or further. So an absence after a doubtful one adds to it, but not for so
+// long that a clock which is ahead then would pass for the truth.
 void SteadyTime::NoteAbsence(std::int64_t now) {
     const auto absence = now - data_->lastTime;
     const bool isDoubtful = IsLastAbsenceDoubtful();
     if (!IsWithinLastAbsence(now) && absence < (isDoubtful ? longestWayBack : secondsPerDay)) return;
-    if (!isDoubtful) data_->leftAt = data_->lastTime;
+    if (!isDoubtful || now - data_->leftAt > longestAbsence) data_->leftAt = data_->lastTime;
     data_->backAt = now;
 }
 

@@ -28,7 +28,7 @@ private:
     };
 
     void GoOn();
-    bool IsBorneOut(std::int64_t deviceTime);
+    std::int64_t LastPlayed() const;
     std::int64_t FindLead(std::int64_t deviceTime) const;
     bool IsLastAbsenceDoubtful() const;
     bool IsWithinLastAbsence(std::int64_t moment) const;

@@ -20,16 +20,19 @@ constexpr std::int64_t in1970 = -aMonday / hour;
 
 class SteadyTimeTest : public testing::Test {
 protected:
-    // Starts the game while the device's clock stands there, and ends it at once. Tells the game's time. Both are in
-    // hours since that Monday.
-    std::int64_t Start(std::int64_t deviceHours) {
-        TimeService time([] { return 0; });
+    // Starts the game while the device's clock stands there, and plays for so long. Tells the game's time at the start.
+    // All are in hours, and the times since that Monday.
+    std::int64_t Start(std::int64_t deviceHours, int hoursPlayed = 0) {
+        double uptime = 0;
+        TimeService time([&] { return uptime; });
         time.OverrideApplicationTime(aMonday + deviceHours * hour);
         SteadyTime steady(saves, time);
         steady.StartLogic();
+        const auto start = time.GetCurrentTimeStamp();
+        uptime = hoursPlayed * hour;
         MainOfflineTimeDataProvider(saves).OfflineStartTime() = time.GetCurrentTimeStamp();
         saves.Commit();
-        return (time.GetCurrentTimeStamp() - aMonday) / hour;
+        return (start - aMonday) / hour;
     }
 
     TemporaryFolder folder;
@@ -45,7 +48,8 @@ TEST_F(SteadyTimeTest, GoesOnWhereItWasLeftWhileTheClockIsWrongAndFollowsTheRigh
     const Case cases[] = {
         {"a year back", {{0, 0}, {-year, 0}, {3 - year, 3}, {5, 5}}},
         {"a year back, at another time of day", {{0, 0}, {5 - year, 5 - day}, {1, 1}}},
-        {"a year ahead", {{0, 0}, {year + 1, day + 1}, {2, 2}}},
+        {"a year ahead, like an absence", {{0, 0}, {year + 1, year + 1}, {2, 2}}},
+        {"ten years ahead", {{0, 0}, {10 * year + 1, day + 1}, {2, 2}}},
         {"three weeks ahead, like an absence", {{0, 0}, {20 * day, 20 * day}, {1, 1}, {9, 9}}},
         {"put right in two steps", {{0, 0}, {20 * day, 20 * day}, {6 * day, 6 * day}, {9, 9}, {4 * day, 4 * day}}},
         {"ahead for three days",
@@ -67,8 +71,15 @@ TEST_F(SteadyTimeTest, GoesOnWhereItWasLeftWhileTheClockIsWrongAndFollowsTheRigh
           {27 * day, 27 * day},
           {5 * day, 27 * day},
           {27 * day, 27 * day}}},
-        {"half a year away", {{0, 0}, {200 * day, day}, {200 * day + 8, day + 8}}},
-        {"a hundred days away, and an hour back", {{0, 0}, {101 * day, day}, {101 * day - 1, day - 1}}},
+        {"two years away", {{0, 0}, {2 * year, 2 * year}, {2 * year + 8, 2 * year + 8}}},
+        {"three years away, and an hour back", {{0, 0}, {3 * year, day}, {3 * year - 1, day}, {3 * year + 1, day + 1}}},
+        {"away again and again, and then a clock that is ahead",
+         {{0, 0},
+          {300 * day, 300 * day},
+          {600 * day, 600 * day},
+          {900 * day, 900 * day},
+          {1100 * day, 1100 * day},
+          {901 * day, 901 * day}}},
         {"some hours back", {{0, 0}, {-5, -5}, {1, 1}}},
         {"a first start without a battery", {{in1970, in1970 + year}, {in1970 + 1, in1970 + year + 1}}},
     };
@@ -79,12 +90,18 @@ TEST_F(SteadyTimeTest, GoesOnWhereItWasLeftWhileTheClockIsWrongAndFollowsTheRigh
 }
 
 TEST_F(SteadyTimeTest, ASaveOfAnOlderReleaseTellsWhenItWasLeft) {
-    for (auto days : {-60, 10, 60}) {
+    for (auto days : {-365, -60, 10, 60, 365}) {
         Start(0);
         database.Write({{"steadyTime", "{}"}});
         Start(days * day);
         EXPECT_EQ(Start(1), 1) << days;
     }
+}
+
+TEST_F(SteadyTimeTest, GoesOnBesideADeviceThatBeginsAtTheSameDateEachTime) {
+    Start(0, 1);
+    for (auto game : {0, 1, 2, 3}) EXPECT_EQ(Start(-10 * year, 1), game);
+    EXPECT_EQ(Start(50), 50);
 }
 
 // From January into July, and back again.
@@ -93,8 +110,9 @@ TEST_F(SteadyTimeTest, MidnightStaysMidnightThroughSummerTime) {
     setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
     tzset();
     Start(0);
-    for (auto device : {101 * day, 101 * day + 1, 180 * day, 290 * day, 310 * day, 411 * day, 411 * day + 1})
-        EXPECT_EQ(hourOfDay(Start(device)), hourOfDay(device)) << device;
+    for (auto days : {3 * 365 + 101, 3 * 365 + 180, 3 * 365 + 290, 3 * 365 + 310, 7 * 365, 7 * 365 + 101})
+        for (auto device : {days * day, days * day + 1})
+            EXPECT_EQ(hourOfDay(Start(device)), hourOfDay(device)) << device;
     setenv("TZ", "UTC", 1);
     tzset();
 }
