@@ -101,11 +101,11 @@ void MapEnemiesFeature::Advance(OpenedVillage& village) {
         village.scale.To(0, vanishingSeconds);
         VillageVanishes.Raise(village.building);
     }
-    if (village.giver && village.giver->HasEnded()) {
-        village.giver.reset();
-        services_.userData.data->villagesToReactivate.erase(village.building.hex);
+    if (!village.giver) return;
+    if (village.giver->HasDoneItsWork() &&
+        services_.userData.data->villagesToReactivate.erase(village.building.hex) > 0)
         services_.saves.Commit();
-    }
+    if (village.giver->HasEnded()) village.giver.reset();
 }
 
 float MapEnemiesFeature::ScaleOf(const Building& village) const {

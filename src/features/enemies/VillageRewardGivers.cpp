@@ -105,6 +105,8 @@ public:
     }
 
     bool HasEnded() const override { return enemyGang_->IsDefeated(); }
+    // Or it would strike in each of many short visits, and each time cost a repair.
+    bool HasDoneItsWork() const override { return HasEnded() || enemyGang_->targetBuilding.isDamaged; }
 
 private:
     std::vector<Hex> enemyPath_, defenderPath_;

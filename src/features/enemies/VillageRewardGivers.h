@@ -25,8 +25,9 @@ public:
     virtual bool CanBeGiven() { return true; }
     // What is the player's is his within the call. Gives the seconds for which figures still come out of the village.
     virtual float Give() = 0;
-    // Until then the village is pending, and gives its reward again after a restart.
     virtual bool HasEnded() const { return true; }
+    // Until then the village is pending, and gives its reward again after a restart.
+    virtual bool HasDoneItsWork() const { return HasEnded(); }
 };
 
 // What the player has got from a village.

@@ -309,6 +309,20 @@ TEST_F(EnemiesTest, ARaidThatWasCutShortBeginsAgainAndASpentVillageStaysAway) {
     EXPECT_TRUE(Get<Raids>().Gangs().empty());
 }
 
+// Else it would cost another repair in each of many short visits.
+TEST_F(EnemiesTest, ARaidThatHasDoneItsDamageIsNotRepeatedInTheNextVisit) {
+    GiveOnly(small, Enemy, 2);
+    Tune(small, [](auto& info) { info.defenderForLevelAmount = {}; });
+    Load();
+    Open(village);
+    PlayUntil([&] { return level->At(forest).isDamaged; });
+    EXPECT_FALSE(Raid().IsDefeated());
+    level = &small.Load();
+    ASSERT_TRUE(Damage().TryRepairBuilding(level->At(forest)).IsDone());
+    level->Step();
+    EXPECT_TRUE(Get<Raids>().Gangs().empty());
+}
+
 TEST_F(EnemiesTest, AChestWhereAVillageStoodLastsOverARestart) {
     Tune(small, [](auto& info) { info.rewards = {{1, true, Enemy, 2}, {2, true, FreeGold, 0}}; });
     Load();
