@@ -1,6 +1,7 @@
 #include "EventGame.h"
 #include "features/capture/bots/CtBotService.h"
 #include "features/capture/record/CtDataLayer.h"
+#include "features/capture/ui/CtOwnerFaces.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "world/connections/DragCamera.h"
@@ -38,6 +39,9 @@ TEST_F(CaptureSceneTest, IsEnteredPlayedAndLeft) {
     std::set<std::string> difficulties;
     for (auto& bot : Get<CtBotService>().Bots()) difficulties.insert(bot.Data().difficulty);
     EXPECT_THAT(difficulties, testing::ElementsAre("easy", "medium", "rival"));
+    std::set<std::string> faces;
+    for (auto& bot : Get<CtBotService>().Bots()) faces.insert(Get<CtOwnerFaces>().Of(bot.Data().botId)->avatar);
+    EXPECT_EQ(faces.size(), 3u);
     const auto tiles = Get<Map>().Tiles();
     const Hex hex = std::ranges::find(tiles, true, &HexTile::allowOpen)->hex;
     auto& coins = Get<WalletService>().Coin();

@@ -95,7 +95,7 @@ TEST_F(CaptureUiTest, BarsShowTheEventsMoneyAndLeadToMore) {
     EXPECT_TRUE(Interface().hud.SwitchedOn());
     Tap("EventToken");
     EXPECT_EQ(TopWindow(), "CtShopWindow");
-    EXPECT_THAT(Bars(), ElementsAre("Crystal", "EventToken"));
+    EXPECT_THAT(Bars(), ElementsAre("Crystal", "Star", "EventToken"));
     EXPECT_FALSE(Interface().hud.SwitchedOn());
     Tap("Crystal");
     EXPECT_EQ(State("windows").Size(), 2u);  // the shop that is open scrolls

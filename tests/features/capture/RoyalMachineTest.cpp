@@ -177,9 +177,11 @@ TEST_F(RoyalMachineTest, WhatTheDocumentHasWrongIsLeftOutAndCostsNobodyTokens) {
     EXPECT_EQ(TopWindow(), "CtRoyalMachineWindow");
 }
 
-TEST_F(RoyalMachineTest, TheLootWindowTellsTheMostThatEachCombinationPays) {
+TEST_F(RoyalMachineTest, BothItsWindowsTellWhatTheChosenRollPays) {
     Enter();
     OpenMachine();
+    Tap("CtRoyalMachineWindow/X3");
+    EXPECT_EQ(TextOf("Stars/Amount"), "180");
     Tap("CtRoyalMachineWindow/Info");
     ASSERT_EQ(TopWindow(), "CtRoyalMachineLootWindow");
     auto& window = Get<UiHierarchyProvider>().windowCanvas.Find("CtRoyalMachineLootWindow");
@@ -187,7 +189,7 @@ TEST_F(RoyalMachineTest, TheLootWindowTellsTheMostThatEachCombinationPays) {
     window.Find("Combinations").ForEach<Text>([&](Text& text) {
         if (text.node.name == "Count" && text.node.Active()) counts.push_back(text.text);
     });
-    EXPECT_THAT(counts, ElementsAre("x60", "x10", "x1500"));
+    EXPECT_THAT(counts, ElementsAre("x180", "x30", "x4500"));
     Tap("CtRoyalMachineLootWindow/Ok");
     EXPECT_EQ(TopWindow(), "CtRoyalMachineWindow");
 }

@@ -163,6 +163,23 @@ TEST_F(BattlePassWindowsTest, TheBoostIsOfferedAfterThePassAndByItsButtonUntilIt
     EXPECT_FALSE(BoostButton());
 }
 
+TEST_F(BattlePassWindowsTest, NoBoostIsSoldForLongerThanItsPassLasts) {
+    BeginPass();
+    const auto left = [this] { return Get<BattlePassEvent>().EndTime - Get<TimeService>().GetCurrentTimeStamp(); };
+    SkipTime(left() - 40 * hour);
+    tester->Tap(BoostButton()->StageBounds().Center());
+    tester->Run(0.5f);
+    EXPECT_THAT(TextOf("Description"), StartsWith("For 40 hours"));
+    tester->Run(2);
+    Tap("Close");
+    SkipTime(left() - hour);
+    tester->Run(1);
+    EXPECT_FALSE(BoostButton());
+    OpenPass();
+    Tap("Close");
+    EXPECT_EQ(TopWindow(), "");
+}
+
 TEST_F(BattlePassWindowsTest, TheEndClosesItsWindowsAndWhatWasForgottenIsPaidOnce) {
     BeginPass(44);
     OpenPass();

@@ -56,7 +56,7 @@ TEST(LeaderboardConfigTest, WhatCantBePlayedIsOfNoUse) {
     }
 }
 
-TEST(LeaderboardSettingsTest, NoAvatarComesAgainBeforeAllHaveBeenOut) {
+TEST(LeaderboardSettingsTest, NoFaceOrNameComesAgainBeforeAllHaveBeenOut) {
     auto looks = ReadAuthoredFile<LeaderboardSettings>(Files(), "Assets/Settings/Leaderboard.json", "Test");
     for (int round = 0; round < 2; ++round) {
         std::set<std::string> seen;
@@ -64,6 +64,9 @@ TEST(LeaderboardSettingsTest, NoAvatarComesAgainBeforeAllHaveBeenOut) {
             seen.insert(looks.GetAvatar(looks.GetRandomUniqueAvatarId()));
         EXPECT_EQ(seen.size(), looks.AllAvatars().size());
     }
+    std::set<std::string> names;
+    for (int member = 1; member < 100; ++member) names.insert(looks.GetRandomName());
+    EXPECT_EQ(names.size(), 99u);
     EXPECT_EQ(looks.GetAvatar(-5), looks.AllAvatars().front());
     EXPECT_EQ(looks.GetAvatar(500), looks.AllAvatars().back());
 }

@@ -35,16 +35,23 @@ void CtBotService::RestoreBots(const CtBotLevelConfig& level) {
         if (botIds_.contains(bot.botId)) AddBot(level, bot);
 }
 
-// The contestants stand in the order of their difficulties, so they are taken from all over the list.
+// The contestants stand in the order of their difficulties, so they are taken from all over the list. Since their lands
+// lie side by side, no two have the same face.
 void CtBotService::CreateBots(const CtBotLevelConfig& level) {
     std::vector<std::string> ids(botIds_.begin(), botIds_.end());
     std::ranges::shuffle(ids, view_.chance);
     std::vector<LeaderboardMember> contestants;
     std::ranges::copy(event_->run.leaderBoardMemberData.GetBotsData(), std::back_inserter(contestants));
     const auto count = std::min(ids.size(), contestants.size());
+    std::set<int> faces;
     for (std::size_t i = 0; i < count; ++i) {
-        auto& contestant = contestants[i * contestants.size() / count];
-        AddBot(level, {.botId = ids[i], .botName = contestant.name, .difficulty = contestant.difficultyType});
+        const auto first = contestants.begin() + static_cast<std::ptrdiff_t>(i * contestants.size() / count);
+        auto contestant = std::find_if(first, contestants.end(), [&](const LeaderboardMember& member) {
+            return member.difficultyType == first->difficultyType && !faces.contains(member.avatarId);
+        });
+        if (contestant == contestants.end()) contestant = first;
+        faces.insert(contestant->avatarId);
+        AddBot(level, {.botId = ids[i], .botName = contestant->name, .difficulty = contestant->difficultyType});
     }
     for (auto& bot : bots_) bot.InitializeNewBot();
 }

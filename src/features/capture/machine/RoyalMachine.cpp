@@ -94,7 +94,7 @@ Refusal RoyalMachine::TryRoll(RoyalMachineRollMode mode, RoyalMachineRoll& roll)
     ++index;
     const Amount amount = Constants::UserResource::IsCoin(entry.id) ? CoinsFor(entry.amount) : entry.amount;
     roll.symbols = services_.settings.Find(entry.rollType)->GetFinalCombination();
-    roll.reward = {entry.id, MultiplySaturated(amount, mode == RoyalMachineRollMode::X3 ? 3 : 1)};
+    roll.reward = {entry.id, MultiplySaturated(amount, TimesPaid(mode))};
     roll.granted = services_.rewards.Grant({roll.reward}, Showing());
     OnRoyalMachineRollSucceed.Raise({roll.reward});
     return Refusal::None;

@@ -56,6 +56,7 @@ public:
     void TakeIncome();
 
     Amount PriceOf(RoyalMachineRollMode mode) const;
+    static Amount TimesPaid(RoyalMachineRollMode mode) { return mode == RoyalMachineRollMode::X3 ? 3 : 1; }
     Refusal Check(RoyalMachineRollMode mode);
     Refusal TryRoll(RoyalMachineRollMode mode, RoyalMachineRoll& roll);
     Event<const std::vector<RewardData>&> OnRoyalMachineRollSucceed;

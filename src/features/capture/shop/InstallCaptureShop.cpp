@@ -35,7 +35,8 @@ void InstallCaptureShop(Container& scene) {
     scene.Bind<CtFreePacks>().As<IDailyPacks>();
     InstallShopPage(scene);
     using enum ResourceKind;
-    BindWindow<CtShopWindow, IShopWindow>(scene, "CtShopWindow", {.hidesHud = true, .bars = {Crystal, EventToken}});
+    BindWindow<CtShopWindow, IShopWindow>(scene, "CtShopWindow",
+                                          {.hidesHud = true, .bars = {Crystal, Star, EventToken}});
 
     AddHudRow(scene, {.layout = std::string(HudRows::SHOP),
                       .side = HudSide::Bottom,

@@ -10,6 +10,8 @@
 namespace mapwright {
 namespace {
 
+constexpr std::int64_t leastTimeForBoost = 2 * 3600;
+
 RewardAccrueContext FlyingFrom(Vec2 point) {
     return {.placement = std::string(Constants::Analytics::Events::BATTLE_PASS), .flyResourceStartPosition = point};
 }
@@ -104,6 +106,16 @@ std::int64_t ActiveBattlePassState::BoostRemainingTime() const {
     return Data().boostEndTime - time_.GetCurrentTimeStamp();
 }
 
+std::int64_t ActiveBattlePassState::BoostDuration() const {
+    return std::min(info_.config.RewardConfig().boostDuration, TimeLeft());
+}
+
+bool ActiveBattlePassState::IsBoostWorthBuying() const { return TimeLeft() >= leastTimeForBoost; }
+
+std::int64_t ActiveBattlePassState::TimeLeft() const {
+    return period_ ? std::max<std::int64_t>(period_->EndTime - time_.GetCurrentTimeStamp(), 0) : 0;
+}
+
 std::vector<RewardData> ActiveBattlePassState::ReadyChestRewards() const {
     auto& ofOne = info_.config.RewardConfig().cycledReward.rewards;
     std::vector<RewardData> rewards;
@@ -139,7 +151,7 @@ void ActiveBattlePassState::BuyLane(Lane lane) {
 
 void ActiveBattlePassState::BuyBoost() {
     if (!IsRunning()) return;
-    Change().boostEndTime = time_.GetCurrentTimeStamp() + info_.config.RewardConfig().boostDuration;
+    Change().boostEndTime = time_.GetCurrentTimeStamp() + BoostDuration();
     saves_.Commit();
 }
 

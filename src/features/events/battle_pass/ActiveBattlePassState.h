@@ -35,6 +35,8 @@ public:
     std::vector<PassCell> AvailableRewards() const { return info_.config.Table().Claimable(Standing()); }
     int ClaimableCount() const;  // with the chests
     std::int64_t BoostRemainingTime() const;
+    std::int64_t BoostDuration() const;  // of one that is bought now: none outlives its pass
+    bool IsBoostWorthBuying() const;
 
     void AddProgress(int amount);
     void SetStartButtonClicked();
@@ -51,6 +53,7 @@ public:
 
 private:
     ActiveBattlePassData& Change() { return info_.record->stateData.data; }
+    std::int64_t TimeLeft() const;
     std::vector<RewardData> ReadyChestRewards() const;
     Refusal Claim(const std::vector<PassCell>& cells, Vec2 from);
     void Grant(const std::vector<RewardData>& rewards, Vec2 from);

@@ -103,6 +103,9 @@ void BattlePassEvent::FollowBoost() {
         coins_.EnableBoost();
     else
         coins_.DisableBoost();
+    const bool isWorthBuying = state_.IsBoostWorthBuying();
+    if (std::exchange(wasBoostWorthBuying_, isWorthBuying) && !isWorthBuying)
+        offers_.StopOffer(info_.Settings().boostOfferId);
 }
 
 }  // namespace mapwright

@@ -42,6 +42,7 @@ private:
     Signals& signals_;
     IntervalTickService& ticks_;
     Scope period_;
+    bool wasBoostWorthBuying_ = false;
 };
 
 }  // namespace mapwright

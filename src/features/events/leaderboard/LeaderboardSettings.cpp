@@ -6,6 +6,20 @@
 #include "engine/base/Random.h"
 
 namespace mapwright {
+namespace {
+
+int PickUnclaimed(std::vector<int>& unclaimed, std::size_t count) {
+    if (unclaimed.empty()) {
+        unclaimed.resize(count);
+        std::iota(unclaimed.begin(), unclaimed.end(), 0);
+    }
+    std::swap(Random::Pick(unclaimed), unclaimed.back());
+    const int picked = unclaimed.back();
+    unclaimed.pop_back();
+    return picked;
+}
+
+}  // namespace
 
 const std::string& LeaderboardSettings::GetAvatar(int index) const {
     static const std::string none;
@@ -13,18 +27,11 @@ const std::string& LeaderboardSettings::GetAvatar(int index) const {
     return avatars_[std::clamp<int>(index, 0, std::ssize(avatars_) - 1)];
 }
 
-const std::string& LeaderboardSettings::GetRandomName() const { return Random::Pick(names_); }
-
-int LeaderboardSettings::GetRandomUniqueAvatarId() {
-    if (unclaimedAvatarIds_.empty()) {
-        unclaimedAvatarIds_.resize(avatars_.size());
-        std::iota(unclaimedAvatarIds_.begin(), unclaimedAvatarIds_.end(), 0);
-    }
-    std::swap(Random::Pick(unclaimedAvatarIds_), unclaimedAvatarIds_.back());
-    const int id = unclaimedAvatarIds_.back();
-    unclaimedAvatarIds_.pop_back();
-    return id;
+const std::string& LeaderboardSettings::GetRandomName() {
+    return names_[PickUnclaimed(unclaimedNames_, names_.size())];
 }
+
+int LeaderboardSettings::GetRandomUniqueAvatarId() { return PickUnclaimed(unclaimedAvatarIds_, avatars_.size()); }
 
 void LeaderboardSettings::Fields(RecordFields& field) {
     field("avatars", avatars_);

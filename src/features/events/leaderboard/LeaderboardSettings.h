@@ -14,8 +14,8 @@ public:
 
     int DefaultPlayerAvatarIndex() const { return defaultPlayerAvatarIndex_; }  // until he picks another
 
-    const std::string& GetRandomName() const;
-    // None comes again before all have been out.
+    // None comes again before all have been out. Any name fits any face.
+    const std::string& GetRandomName();
     int GetRandomUniqueAvatarId();
 
     bool IsUsable() const { return !avatars_.empty() && !names_.empty(); }
@@ -24,7 +24,7 @@ public:
 private:
     std::vector<std::string> avatars_, names_;
     int defaultPlayerAvatarIndex_ = 0;
-    std::vector<int> unclaimedAvatarIds_;
+    std::vector<int> unclaimedNames_, unclaimedAvatarIds_;  // by their places
 };
 
 }  // namespace mapwright

@@ -98,7 +98,8 @@ void InstallRewardWindows(Container& scene) {
     BindWindow<SingleRewardWindow>(scene, "SingleRewardWindow", {.lazy = true, .hidesHud = true, .bars = {}});
     BindWindow<MainRewardWindow>(scene, "MainRewardWindow", {.hidesHud = true, .bars = {}});
     BindWindow<ChestInfoWindow>(scene, "ChestInfoWindow", {.lazy = true});
-    BindWindow<BuyResourcesWindow>(scene, "BuyResourcesWindow", {.lazy = true});
+    BindWindow<BuyResourcesWindow>(scene, "BuyResourcesWindow",
+                                   {.lazy = true, .bars = {ResourceKind::Crystal, ResourceKind::Star}});
 }
 
 // The player's items as the main map has them.

@@ -38,12 +38,11 @@ void CtRoyalMachineWindow::OnShow() {
     shown.Add(node.Find<Button>("X3").Clicked.Connect([this] { SelectMode(Mode::X3); }));
     StartOnClick(shown, {&node.Find<Button>("Roll")}, [this] { return RollButtonClick(); });
     StartOnClick(shown, {&node.Find<Button>("Info")},
-                 [this] { return services_.navigator.Show<CtRoyalMachineLootWindow>(); });
+                 [this] { return services_.navigator.Show<CtRoyalMachineLootWindow>(selectedRollMode_); });
 }
 
 void CtRoyalMachineWindow::OnFocus() {
     services_.machine.TakeIncome();
-    SetTopRewardText();
     SelectMode(selectedRollMode_);
     auto* tokens = services_.wallet.TryGetStorage(CtConstants::Resource::ROYAL_MACHINE_TOKEN);
     focused.Add(tokens->AddedOrRemoved.Connect([this] { UpdateRollText(); }));
@@ -55,6 +54,7 @@ void CtRoyalMachineWindow::SelectMode(Mode mode) {
     selectedRollMode_ = mode;
     for (auto [button, own] : {std::pair("X1", Mode::X1), std::pair("X3", Mode::X3)})
         node.Find(button).Find("Arrows").SetActive(mode == own);
+    SetTopRewardText();
     UpdateRollText();
 }
 
@@ -75,7 +75,8 @@ void CtRoyalMachineWindow::SetTopRewardText() {
                                 {"Books", top.Books},
                                 {"Cards", top.Cards}}) {
         node.Find(name).SetActive(amount > 0);
-        node.Find(name).Find<Text>("Amount").Set(ToKFormat(amount));
+        node.Find(name).Find<Text>("Amount").Set(
+            ToKFormat(MultiplySaturated(amount, RoyalMachine::TimesPaid(selectedRollMode_))));
     }
 }
 

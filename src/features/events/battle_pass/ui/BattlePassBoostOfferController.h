@@ -8,7 +8,8 @@ class LeftHudController;
 class Navigator;
 struct RuntimeVariables;
 
-// Offers the boost while it is off: with a button among the offers, and when the pass's window closes.
+// Offers the boost while it is off and the pass lasts: with a button among the offers, and when the pass's window
+// closes.
 class BattlePassBoostOfferController {
 public:
     struct Services {
@@ -26,7 +27,7 @@ public:
     explicit BattlePassBoostOfferController(const Services& services);
 
 private:
-    bool IsBoostOnSale() const { return services_.state.IsRunning() && !services_.coins.IsBoostEnabled(); }
+    bool IsBoostOnSale() const { return services_.state.IsBoostWorthBuying() && !services_.coins.IsBoostEnabled(); }
     void AddBoostOfferButton();
     Flow<> OfferAfterPassWindow();
     Flow<> ShowBoostWindow();

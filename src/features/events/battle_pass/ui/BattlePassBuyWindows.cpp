@@ -76,7 +76,7 @@ void BattlePassBoostBuyWindow::OnShow() {
     auto& settings = services.info.Settings();
     const auto offer = Sell(settings.boostOfferId, placement, shown);
     if (!offer) return;
-    const auto hours = HoursText(services.info.config.RewardConfig().boostDuration);
+    const auto hours = HoursText(services.state.BoostDuration());
     node.Find<Text>("Title").SetKey(settings.boostNameKey);
     node.Find<Text>("Ribbon/Label").SetKey(settings.boostHeaderDescriptionKey, {hours});
     node.Find<Text>("Description").SetKey(settings.boostDescriptionKey, {hours});

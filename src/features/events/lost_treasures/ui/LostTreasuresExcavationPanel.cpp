@@ -149,10 +149,13 @@ Flow<> LostTreasuresExcavationPanel::Play() {
     co_await AnimateRandomStones();
 }
 
+// They are paid in their order, whichever stone is broken. So they lie on any stones, and the shuffle is believed.
 void LostTreasuresExcavationPanel::ShowAllRewards() {
     auto& rewards = services_.excavation.RewardsData();
-    for (std::size_t index = 0; index < Stones().size(); ++index)
-        Stones()[index].view->ShowPromise(rewards[index] ? *rewards[index] : *services_.excavation.SelectedTopReward());
+    std::vector<PlacedStone> stones(Stones().begin(), Stones().end());
+    std::ranges::shuffle(stones, Random::Generator());
+    for (std::size_t index = 0; index < stones.size(); ++index)
+        stones[index].view->ShowPromise(rewards[index] ? *rewards[index] : *services_.excavation.SelectedTopReward());
 }
 
 Flow<> LostTreasuresExcavationPanel::PlayShuffleAnimation() {

@@ -47,9 +47,21 @@ void SecretsOfTheSeaWindow::OnBlur() { node.Find("Hint").SetActive(false); }
 
 void SecretsOfTheSeaWindow::SetupMissions() {
     FillList(cellTemplate_, std::views::iota(1, SeaGrid::MISSION_COUNT + 1), [this](Node& cell, int missionId) {
-        if (auto* goal = event_.ActiveGoal(missionId)) cell.Find<Image>("Icon").Set(formatting_.GetIconForGoal(*goal));
+        if (auto* goal = event_.ActiveGoal(missionId)) {
+            cell.Find<Image>("Icon").Set(formatting_.GetIconForGoal(*goal));
+            FollowProgress(cell.Find("Progress"), *goal);
+        }
         StartOnClick(shown, {&cell.Find<Button>("Tile")}, [this, missionId] { return OnCellClicked(missionId); });
     });
+}
+
+// The map goes on behind the window.
+void SecretsOfTheSeaWindow::FollowProgress(Node& view, GoalItem& goal) {
+    auto show = [&bar = view.Get<RoundedProgressBar>(), &goal] {
+        bar.SetProgress(goal.ShownProgress(), goal.Target());
+    };
+    show();
+    shown.Add(goal.Changed.Connect(show));
 }
 
 void SecretsOfTheSeaWindow::SetupChests() {
@@ -74,6 +86,7 @@ void SecretsOfTheSeaWindow::Refresh() {
 void SecretsOfTheSeaWindow::UpdateCell(int missionId, const SecretsOfTheSeaGrid& grid) {
     auto& tile = RowList::Of(cellTemplate_).At(missionId - 1).Find("Tile");
     tile.Find("Ready").SetActive(grid.IsMissionReady(missionId));
+    tile.Find("Progress").SetActive(!grid.IsMissionReady(missionId));
     if (event_.ActiveGoal(missionId)) return;
     if (!drawn_) return tile.SetActive(false);
     if (drawn_->IsMissionClaimed(missionId)) return;

@@ -21,6 +21,7 @@ private:
     void OnBlur() override;
 
     void SetupMissions();
+    void FollowProgress(Node& view, GoalItem& goal);
     void SetupChests();
     void Refresh();
     void UpdateCell(int missionId, const SecretsOfTheSeaGrid& grid);
