@@ -1,5 +1,7 @@
 #include "features/goals/GoalItem.h"
 
+#include "features/goals/GoalHintTexts.h"
+
 namespace mapwright {
 
 namespace {
@@ -36,9 +38,10 @@ GoalItem::GoalItem(const GoalKind& kind, const GoalInfo& info, const GoalItemDat
         stages_.emplace(*info.goalCustomInfo, FindSaved<StageData>(saved, info, GoalStrategy::GOAL_WITH_STAGE));
 }
 
-bool GoalItem::IsHintAvailable() {
+Refusal GoalItem::CheckHint() {
     auto& hint = Kind().hint;
-    return !IsCompleted() && hint.show && (!hint.isAvailable || hint.isAvailable(primary_));
+    if (!hint.show) return Constants::Localization::GoalHints::NOTHING_TO_DO;
+    return hint.check ? hint.check(primary_) : Refusal::None;
 }
 
 // Of a staged goal all stages can be claimed then.

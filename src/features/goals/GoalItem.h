@@ -29,7 +29,8 @@ public:
 
     bool IsCompleted() const { return primary_.IsCompleted() && (!stages_ || stages_->IsCompleted()); }
     bool IsPrimaryStrategyCompleted() const { return primary_.CurrentProgress() >= primary_.TargetProgress(); }
-    bool IsHintAvailable();  // never for a complete goal
+    Refusal CheckHint();  // what keeps it from leading to where the goal is advanced
+    bool IsHintAvailable() { return !IsCompleted() && CheckHint().IsDone(); }
 
     // For skips and cheats; they tell of it at once.
     void ForceComplete();

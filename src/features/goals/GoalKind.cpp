@@ -8,7 +8,7 @@ namespace {
 
 void Bind(GoalHint& hint, Container& scene) {
     hint.show.Bind(scene);
-    hint.isAvailable.Bind(scene);
+    hint.check.Bind(scene);
     hint.watch.Bind(scene);
 }
 

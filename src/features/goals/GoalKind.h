@@ -4,6 +4,7 @@
 #include "engine/flow/Container.h"
 #include "engine/flow/Flow.h"
 #include "features/goals/GoalCounter.h"
+#include "world/economy/Refusal.h"
 
 namespace mapwright {
 
@@ -41,9 +42,9 @@ private:
 
 // How a goal leads the player to where it can be advanced.
 struct GoalHint {
-    WithGoal<Flow<>> show;       // a kind without it has no hint
-    WithGoal<bool> isAvailable;  // always, if left out
-    WithGoal<void> watch;        // as the goal starts counting: marks it changed whenever that answer may be another
+    WithGoal<Flow<>> show;    // a kind without it has no hint
+    WithGoal<Refusal> check;  // why it leads nowhere now; left out, it always leads somewhere
+    WithGoal<void> watch;     // as the goal starts counting: marks it changed whenever that answer may be another
     bool isCancelledByTouch = true;
     bool keepsWindows = false;  // it leads on from the window that shows the goal; else all are closed first
 };

@@ -7,8 +7,12 @@
 namespace mapwright {
 
 Connection AnswerWhileGrey(Button& button, HintPopupService& hints, std::string_view reason) {
-    return button.Touched.Connect([&button, &hints, reason](const TouchEvent& touch) {
-        if (touch.kind == TouchKind::Click && !button.node.interactable) hints.Show(reason, button.node);
+    return AnswerWhileGrey(button, hints, [reason] { return reason; });
+}
+
+Connection AnswerWhileGrey(Button& button, HintPopupService& hints, std::function<std::string_view()> findReason) {
+    return button.Touched.Connect([&button, &hints, findReason = std::move(findReason)](const TouchEvent& touch) {
+        if (touch.kind == TouchKind::Click && !button.node.interactable) hints.Show(findReason(), button.node);
     });
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string_view>
 
 #include "engine/flow/Event.h"
@@ -12,5 +13,6 @@ class HintPopupService;
 // While the button is grey, a tap on it is told why: without a reason of its own, what it opens comes later.
 Connection AnswerWhileGrey(Button& button, HintPopupService& hints,
                            std::string_view reason = Constants::Localization::HUD_OPENS_LATER);
+Connection AnswerWhileGrey(Button& button, HintPopupService& hints, std::function<std::string_view()> findReason);
 
 }  // namespace mapwright

@@ -110,7 +110,12 @@ std::vector<ConnectionBlocker> FindConnectionBlockers(const Map& map, const Buil
     return {blockers.begin(), blockers.end()};
 }
 
-std::optional<std::vector<Hex>> FindLandUnderLine(const Map& map, const Building& from, const Building& to) {
+bool IsEverBuiltOn(const HexTile& tile) {
+    return tile.occupant == Occupant::Building || tile.occupant == Occupant::HiddenBuilding;
+}
+
+std::optional<std::vector<Hex>> FindLandUnderLine(const Map& map, const Building& from, const Building& to,
+                                                  const TileCondition& isBuiltOn) {
     const auto start = hexLayout.HexToPixel(from.hex), way = hexLayout.HexToPixel(to.hex) - start;
     bool isBlocked = false;
     std::multimap<float, Hex> byEntry{{0, from.hex}, {2, to.hex}};
@@ -120,7 +125,7 @@ std::optional<std::vector<Hex>> FindLandUnderLine(const Map& map, const Building
         auto* tile = map.Find(hex);
         if (!tile)
             isBlocked = EnterSea(map, start, way, hex).has_value();
-        else if (tile->occupant == Occupant::Building || tile->occupant == Occupant::HiddenBuilding)
+        else if (isBuiltOn(*tile))
             isBlocked = EnterCircle(start, way, center, buildingRadius).has_value();
         if (auto entry = EnterHex(start, way, center)) byEntry.emplace(*entry, hex);
     });

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 
 #include "world/economy/Buildings.h"
@@ -20,8 +21,11 @@ std::optional<ConnectionBlocker> FindConnectionBlocker(const Map& map, const Bui
 std::vector<ConnectionBlocker> FindConnectionBlockers(const Map& map, const Buildings& buildings, Vec2 from, Vec2 to);
 
 // The hexes under a line from one building to the other, in order and with those of both, whoever owns them. Nothing
-// when it would cross the sea or another building, even one that is away for now.
-std::optional<std::vector<Hex>> FindLandUnderLine(const Map& map, const Building& from, const Building& to);
+// when it would cross the sea or another building: any, even one that is away for now, or only those asked for.
+using TileCondition = std::function<bool(const HexTile&)>;
+bool IsEverBuiltOn(const HexTile& tile);
+std::optional<std::vector<Hex>> FindLandUnderLine(const Map& map, const Building& from, const Building& to,
+                                                  const TileCondition& isBuiltOn = IsEverBuiltOn);
 
 // Whether anything but these two stands between them.
 bool IsConnectionIntersected(const Map& map, const Buildings& buildings, const Building& from, const Building& to);

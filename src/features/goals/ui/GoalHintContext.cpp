@@ -40,7 +40,10 @@ void GoalHintContext::TapHand(std::string_view anchor, float rotation) {
 
 void GoalHintContext::TapHandOnSectorLock(int sector) {
     auto* panel = services_.locks ? services_.locks->PanelOf(sector) : nullptr;
-    if (panel) TapHand(services_.sectors.IsSectorAvailableToBuy(sector) ? panel->Find("UnlockButton") : *panel);
+    if (!panel) return;
+    if (services_.sectors.IsSectorAvailableToBuy(sector)) return TapHand(panel->Find("UnlockButton"));
+    TapHand(*panel);
+    hand_.View()->place.rotation = 180;  // below it stands what has to be done first
 }
 
 Flow<> GoalHintContext::PointAt(Hex hex) {

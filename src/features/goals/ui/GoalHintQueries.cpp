@@ -1,5 +1,7 @@
 #include "features/goals/ui/GoalHintQueries.h"
 
+#include "features/goals/GoalHintTexts.h"
+#include "shell/ui/Hud.h"
 #include "world/connections/ConnectionBlocker.h"
 #include "world/connections/ConnectionsService.h"
 #include "world/connections/DragCamera.h"
@@ -21,6 +23,11 @@ std::vector<Building*> GoalHintQueries::QueryTileWithBuilding(const Condition& c
         return std::pair(!tile.open, !tile.open && tile.locked);
     });
     return found;
+}
+
+bool GoalHintQueries::IsCamp(const HexTile& tile) const {
+    auto* building = buildings_.TryGetBuilding(tile.hex);
+    return building && (building->Type() == BuildingTypes::Quest || building->Type() == BuildingTypes::Village);
 }
 
 std::vector<Building*> GoalHintQueries::GetAllConnectablePairs(const Building& toBuilding,
@@ -47,10 +54,26 @@ float GoalHintQueries::GetDistanceToCamera(const Building& building) const {
     return GetDistanceToCamera(hexLayout.HexToPixel3(building.hex));
 }
 
-bool GoalHintQueries::FitsOnScreen(const Building& one, const Building& other) const {
-    auto& camera = camera_.MainCamera();
-    const Vec2 way = hexLayout.HexToPixel(one.hex) - hexLayout.HexToPixel(other.hex);
-    return way.Length() <= camera.screen.x / camera.PointsPerUnit();
+bool GoalHintQueries::FitsOnScreen(const Building& one, const Building& other, ZoomedTo zoom) const {
+    Camera camera = camera_.MainCamera();
+    const float farthest = camera_.CameraSizeSettings().max;
+    if (zoom == ZoomedTo::Farthest) camera.size = farthest;
+    const Vec3 way = hexLayout.HexToPixel3(other.hex) - hexLayout.HexToPixel3(one.hex);
+    if (camera.size < farthest && way.Length() > camera.screen.x / camera.PointsPerUnit()) return false;
+    const Vec2 half = camera.Flattened(way) * camera.PointsPerUnit() / 2;
+    const auto isClear = [&](Vec2 point) {
+        const auto covers = [=](const Rect& column) { return column.Contains(point); };
+        return hud_.BetweenBars().Contains(point) && std::ranges::none_of(hud_.Columns(), covers);
+    };
+    return isClear(camera.screen / 2 - half) && isClear(camera.screen / 2 + half);
+}
+
+Refusal GoalHintQueries::WhatOpensMore() const {
+    namespace GoalHints = Constants::Localization::GoalHints;
+    const auto tiles = map_.Tiles();
+    if (std::ranges::any_of(tiles, [&](auto& tile) { return tile.allowOpen && !rules_.IsMine(tile); }))
+        return GoalHints::OPEN_LAND;
+    return std::ranges::any_of(tiles, &HexTile::locked) ? GoalHints::UNLOCK_REGION : GoalHints::NOTHING_TO_DO;
 }
 
 }  // namespace mapwright

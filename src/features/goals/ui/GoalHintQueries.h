@@ -4,12 +4,16 @@
 #include <vector>
 
 #include "world/economy/Buildings.h"
+#include "world/economy/Refusal.h"
 #include "world/map/MapRules.h"
 
 namespace mapwright {
 
 class ConnectionsService;
 class DragCamera;
+class Hud;
+
+enum class ZoomedTo { Now, Farthest };
 
 // Where on the map a hint can lead. Of equals, the building that comes first in the level's list wins.
 class GoalHintQueries {
@@ -17,8 +21,8 @@ public:
     using Condition = std::function<bool(const Building&)>;
 
     GoalHintQueries(const Map& map, const MapRules& rules, Buildings& buildings, const ConnectionsService& connections,
-                    const DragCamera& camera)
-        : map_(map), rules_(rules), buildings_(buildings), connections_(connections), camera_(camera) {}
+                    const DragCamera& camera, const Hud& hud)
+        : map_(map), rules_(rules), buildings_(buildings), connections_(connections), camera_(camera), hud_(hud) {}
 
     // Those that are on the map now, in the order of its list.
     std::vector<Building*> Where(const Condition& condition) const;
@@ -27,6 +31,7 @@ public:
     const HexTile& TileOf(const Building& building) const { return map_.At(building.hex); }
     // Not a rival's, nor one that a rival could take yet.
     bool IsPlayers(const Building& building) const { return rules_.IsPlayers(TileOf(building)); }
+    bool IsCamp(const HexTile& tile) const;  // of a quest or of nomads, who move on
 
     // The player's open buildings of a type from which a new line could lead to this one; it may be among them itself.
     std::vector<Building*> GetAllConnectablePairs(const Building& toBuilding, BuildingTypeId fromGuid) const;
@@ -35,7 +40,12 @@ public:
     // From the middle of the screen, in parts of its width and height. What lies behind the camera is farthest.
     float GetDistanceToCamera(Vec3 position) const;
     float GetDistanceToCamera(const Building& building) const;
-    bool FitsOnScreen(const Building& one, const Building& other) const;  // no more than its width apart
+    // Both are clear of the HUD when the camera looks at the middle between them, and no more than the screen's width
+    // apart, unless the player can't zoom out any more.
+    bool FitsOnScreen(const Building& one, const Building& other, ZoomedTo zoom = ZoomedTo::Now) const;
+
+    // The reason for a hint whose place lies beyond the player's land.
+    Refusal WhatOpensMore() const;
 
 private:
     const Map& map_;
@@ -43,6 +53,7 @@ private:
     Buildings& buildings_;
     const ConnectionsService& connections_;
     const DragCamera& camera_;
+    const Hud& hud_;
 };
 
 inline auto IsOfType(BuildingTypeId type) {

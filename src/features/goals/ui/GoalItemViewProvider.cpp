@@ -2,7 +2,6 @@
 
 #include "features/goals/ui/GoalFormatting.h"
 #include "features/goals/ui/GoalRewardDrawer.h"
-#include "features/goals/ui/GoalWindowsTexts.h"
 #include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/GreyButton.h"
 #include "shell/ui/StateView.h"
@@ -26,8 +25,7 @@ void GoalItemViewProvider::Show(GoalItem& goal, Data data) {
     following_.Add(guides_.Changed.Connect([this] { UpdateHintButton(); }));
     // The map goes on behind the window, and may bring or take the place that a hint leads to.
     following_.Add(ticks_.SecondTicks([this] { UpdateHintButton(); }));
-    following_.Add(
-        AnswerWhileGrey(node.Find<Button>("HintButton"), hints_, Constants::Localization::GoalHints::NOTHING_TO_DO));
+    following_.Add(AnswerWhileGrey(node.Find<Button>("HintButton"), hints_, [this] { return CheckHint().reason; }));
     for (auto [button, event] : {std::pair{"FinishButton", &FinishClicked},
                                  {"HintButton", &HintClicked},
                                  {"SkipButton", &SkipClicked},
@@ -69,8 +67,12 @@ void GoalItemViewProvider::Redraw() {
 }
 
 void GoalItemViewProvider::UpdateHintButton() {
-    const bool isAllowed = data_.isHintAllowedInGuides || !guides_.IsAnyGuideStarted();
-    node.Find("HintButton").interactable = isAllowed && goal_->IsHintAvailable();
+    node.Find("HintButton").interactable = !goal_->IsCompleted() && CheckHint().IsDone();
+}
+
+Refusal GoalItemViewProvider::CheckHint() const {
+    const bool isForLater = guides_.IsAnyGuideStarted() && !data_.isHintAllowedInGuides;
+    return isForLater ? Constants::Localization::HUD_OPENS_LATER : goal_->CheckHint();
 }
 
 }  // namespace mapwright

@@ -39,6 +39,7 @@ private:
     void UpdateVisuals();
     void Redraw();
     void UpdateHintButton();
+    Refusal CheckHint() const;
 
     const GoalFormatting& formatting_;
     GuideStatus& guides_;

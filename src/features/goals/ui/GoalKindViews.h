@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/flow/Flow.h"
+#include "world/economy/Refusal.h"
 
 namespace mapwright {
 
@@ -17,8 +18,10 @@ void AddRocketGoalViews(Container& scene);  // for the main map alone
 
 // What other rooms' hints are made of too.
 
-// Shop and collection open with their lesson.
-bool IsInventoryKnown(const GoalCounter& goal, const GuideStatus& guides);
+// For what opens with a lesson: until then it comes later.
+Refusal CheckGuide(const GuideStatus& guides, std::string_view guide);
+// As shop and collection do.
+Refusal CheckInventory(const GoalCounter& goal, const GuideStatus& guides);
 // The shop's chests, and after a look at them the hand.
 Flow<> ShowChests(const GoalCounter& goal, GoalHintContext& hint, KeptText anchor, float secondsToLook = 0.5f);
 // The way to the upgrade of the item that the goal names.

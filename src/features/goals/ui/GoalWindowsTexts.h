@@ -9,10 +9,6 @@ inline constexpr std::string_view LEAVE = "leave_level_yes";
 inline constexpr std::string_view STAY = "leave_level_no";
 }  // namespace mapwright::Constants::Localization::LeaveLevel
 
-namespace mapwright::Constants::Localization::GoalHints {
-inline constexpr std::string_view NOTHING_TO_DO = "goal_hint_nothing_to_do";
-}  // namespace mapwright::Constants::Localization::GoalHints
-
 // What each kind of goal asks for.
 namespace mapwright::Constants::Localization::GoalDescriptions {
 inline constexpr std::string_view ACCUMULATE_N_COINS = "goal_accumulate_n_coins";

@@ -1,3 +1,4 @@
+#include "features/goals/GoalHintTexts.h"
 #include "features/goals/GoalKind.h"
 #include "features/goals/ui/GoalHintContext.h"
 #include "features/goals/ui/GoalHintQueries.h"
@@ -16,11 +17,17 @@ using Goal = const GoalCounter;
 using Hint = GoalHintContext;
 using Queries = const GoalHintQueries;
 using BuildingList = std::vector<Building*>;
+namespace GoalHints = Constants::Localization::GoalHints;
 
 Building* FirstOpen(const BuildingList& buildings) { return From(buildings).FirstOrDefault(&Building::open); }
 BuildingList Open(const BuildingList& buildings) { return From(buildings).Where(&Building::open).ToVector(); }
 BuildingList Unlocked(const BuildingList& buildings, Queries& queries) {
     return From(buildings).Where([&](auto* building) { return !queries.TileOf(*building).locked; }).ToVector();
+}
+// For what the player has to reach before he can use it.
+Refusal CheckReached(const BuildingList& all, const BuildingList& reached, Queries& queries) {
+    if (!reached.empty()) return Refusal::None;
+    return all.empty() ? GoalHints::NOTHING_TO_DO : queries.WhatOpensMore();
 }
 int SectorOf(Goal& goal) { return static_cast<int>(goal.Info().targetValueN); }
 
@@ -33,9 +40,9 @@ const HexTile* NextClosedTile(const Map& map, int sector) {
     return tile ? tile : closed.FirstOrDefault();
 }
 
-bool HasHexToOpen(Goal&, const Map& map, const MapSectors& sectors) {
+Refusal CheckHexes(Goal&, Queries& queries, const Map& map, const MapSectors& sectors) {
     auto* tile = NextClosedTile(map, sectors.Current());
-    return tile && tile->allowOpen;
+    return tile && tile->allowOpen ? Refusal::None : queries.WhatOpensMore();
 }
 
 Flow<> ShowNextHex(Goal&, Hint& hint, const Map& map, const MapSectors& sectors) {
@@ -49,7 +56,9 @@ Flow<> ShowHexOfSector(Goal& goal, Hint& hint, const Map& map) {
     if (auto* tile = NextClosedTile(map, SectorOf(goal))) co_await hint.PointAt(tile->hex);
 }
 
-bool HasSectorLock(Goal&, const MapSectors& sectors) { return !sectors.SectorLocks().empty(); }
+Refusal CheckSectorLocks(Goal&, const MapSectors& sectors) {
+    return sectors.SectorLocks().empty() ? GoalHints::NOTHING_TO_DO : Refusal::None;
+}
 
 Flow<> ShowNextSector(Goal&, Hint& hint, const MapSectors& sectors) {
     if (!sectors.SectorLocks().empty()) co_await hint.MoveToSectorLock(sectors.Current() + 1);
@@ -69,7 +78,9 @@ BuildingList GetClosedBuildings(Queries& queries) {
         [&](const Building& building) { return !building.open && queries.TileOf(building).allowOpen; });
 }
 
-bool HasBuildingToOpen(Goal&, Queries& queries) { return !GetClosedBuildings(queries).empty(); }
+Refusal CheckClosedBuildings(Goal&, Queries& queries) {
+    return CheckReached(queries.Where(std::not_fn(&Building::open)), GetClosedBuildings(queries), queries);
+}
 
 Flow<> ShowBuildingToOpen(Goal&, Hint& hint, Queries& queries) {
     const auto closed = GetClosedBuildings(queries);
@@ -98,7 +109,10 @@ BuildingList Producers(Goal& goal, Queries& queries) {
     });
 }
 
-bool HasProducer(Goal& goal, Queries& queries) { return !Unlocked(Producers(goal, queries), queries).empty(); }
+Refusal CheckProducers(Goal& goal, Queries& queries) {
+    const auto all = Producers(goal, queries);
+    return CheckReached(all, Unlocked(all, queries), queries);
+}
 
 // With a city in sight, if one is near enough: that is where the goods go.
 Flow<> ShowProducer(Goal& goal, Hint& hint, Queries& queries) {
@@ -111,52 +125,68 @@ Flow<> ShowProducer(Goal& goal, Hint& hint, Queries& queries) {
 }
 
 // The ends of a line that could be drawn now, as near to the middle of the screen as there is one.
-std::optional<std::pair<Hex, Hex>> FindPair(Goal& goal, Queries& queries) {
+std::optional<std::pair<Hex, Hex>> FindPair(Goal& goal, Queries& queries, ZoomedTo zoom = ZoomedTo::Now) {
     auto ends = queries.QueryTileWithBuilding([&, type = goal.Info().BuildingMGuid()](const Building& building) {
         return building.data->guid == type && queries.IsPlayers(building);
     });
     std::ranges::stable_sort(ends, {}, [&](auto* end) { return queries.GetDistanceToCamera(*end); });
     for (auto* end : ends) {
         const auto starts = queries.GetAllConnectablePairs(*end, goal.Info().BuildingNGuid());
-        if (!starts.empty() && starts.front() != end && queries.FitsOnScreen(*starts.front(), *end))
+        if (!starts.empty() && starts.front() != end && queries.FitsOnScreen(*starts.front(), *end, zoom))
             return std::pair(starts.front()->hex, end->hex);
     }
     return std::nullopt;
 }
 
-// What has to be opened before such a line can be drawn: an end, or a hex in its way.
-std::optional<Hex> FindGap(Goal& goal, Queries& queries, const Map& map, const Buildings& buildings) {
-    const auto ofType = [&](BuildingTypeId type) {
-        return queries.QueryTileWithBuilding(
-            [&](auto& any) { return any.data->guid == type && queries.IsPlayers(any); });
-    };
-    const auto starts = ofType(goal.Info().BuildingNGuid()), ends = ofType(goal.Info().BuildingMGuid());
-    if (starts.empty() || ends.empty()) return std::nullopt;
-    for (auto& all : {starts, ends})
-        if (!all.front()->open) return all.front()->hex;
+// What has to be opened until a line could be drawn, and where that begins. What counts most comes first.
+struct Gap {
+    bool isUncertain = false;  // there is a camp in the way, which may go or come
+    int region = 0;            // to be unlocked
+    std::size_t hexes = 0;
+    Hex first;
 
-    std::optional<Hex> gap;
-    float shortest = std::numeric_limits<float>::max();
-    for (auto* start : Open(starts))
-        for (auto* end : Open(ends)) {
-            const Vec2 from = hexLayout.HexToPixel(start->hex), to = hexLayout.HexToPixel(end->hex);
-            const auto blocker = FindConnectionBlocker(map, buildings, from, to);
-            auto* tile = blocker ? map.Find(blocker->hex) : nullptr;
-            if (!tile || tile->open || (to - from).Length() >= shortest) continue;
-            shortest = (to - from).Length();
-            gap = tile->hex;
+    auto Effort() const { return std::tuple(isUncertain, region, hexes); }
+};
+
+// Nobody can draw over the sea, other buildings or a rival's home.
+std::optional<Gap> FindGapBetween(const Building& start, const Building& end, Queries& queries, const Map& map,
+                                  const MapRules& rules) {
+    const auto isBuiltToStay = [&](const HexTile& tile) { return IsEverBuiltOn(tile) && !queries.IsCamp(tile); };
+    const auto sure = FindLandUnderLine(map, start, end);
+    const auto land = sure ? sure : FindLandUnderLine(map, start, end, isBuiltToStay);
+    if (!land) return std::nullopt;
+    Gap gap{.isUncertain = !sure};
+    for (Hex hex : *land) {
+        auto& tile = map.At(hex);
+        if (rules.IsMine(tile)) continue;
+        if (tile.isHome) return std::nullopt;
+        if (tile.locked) gap.region = std::max(gap.region, tile.sector);
+        if (gap.hexes++ == 0) gap.first = hex;
+    }
+    return gap.hexes > 0 ? std::optional(gap) : std::nullopt;
+}
+
+std::optional<Gap> FindSmallestGap(Goal& goal, Queries& queries, const Map& map, const MapRules& rules) {
+    std::optional<Gap> smallest;
+    const auto ends = queries.Where(IsOfType(goal.Info().BuildingMGuid()));
+    for (auto* start : queries.Where(IsOfType(goal.Info().BuildingNGuid())))
+        for (auto* end : ends) {
+            const auto gap = start == end ? std::nullopt : FindGapBetween(*start, *end, queries, map, rules);
+            if (gap && (!smallest || gap->Effort() < smallest->Effort())) smallest = gap;
         }
-    return gap;
+    return smallest;
 }
 
-bool HasPair(Goal& goal, Queries& queries, const Map& map, const Buildings& buildings) {
-    return FindPair(goal, queries) || FindGap(goal, queries, map, buildings);
+Refusal CheckPair(Goal& goal, Queries& queries, const Map& map, const MapRules& rules) {
+    if (FindPair(goal, queries)) return Refusal::None;
+    if (FindPair(goal, queries, ZoomedTo::Farthest)) return GoalHints::ZOOM_OUT;
+    return FindSmallestGap(goal, queries, map, rules) ? Refusal::None : GoalHints::NOTHING_TO_DO;
 }
 
-Flow<> ShowPair(Goal& goal, Hint& hint, Queries& queries, const Map& map, const Buildings& buildings) {
+Flow<> ShowPair(Goal& goal, Hint& hint, Queries& queries, const Map& map, const MapRules& rules) {
     const auto pair = FindPair(goal, queries);
     if (!pair) {
-        if (const auto gap = FindGap(goal, queries, map, buildings)) co_await hint.PointAt(*gap);
+        if (const auto gap = FindSmallestGap(goal, queries, map, rules)) co_await hint.PointAt(gap->first);
         co_return;
     }
     const auto burning = queries.Where([&](const Building& building) {
@@ -168,14 +198,15 @@ Flow<> ShowPair(Goal& goal, Hint& hint, Queries& queries, const Map& map, const 
         co_await hint.PointAtConnection(pair->first, pair->second);
 }
 
-BuildingList ReachedWarehouses(Queries& queries) {
-    return Unlocked(queries.Where(IsA(BuildingTypes::Warehouse)), queries);
+BuildingList Warehouses(Queries& queries) { return queries.Where(IsA(BuildingTypes::Warehouse)); }
+
+Refusal CheckWarehouses(Goal&, Queries& queries) {
+    const auto all = Warehouses(queries);
+    return CheckReached(all, Unlocked(all, queries), queries);
 }
 
-bool HasWarehouse(Goal&, Queries& queries) { return !ReachedWarehouses(queries).empty(); }
-
 Flow<> ShowWarehouse(Goal&, Hint& hint, Queries& queries) {
-    const auto all = ReachedWarehouses(queries);
+    const auto all = Unlocked(Warehouses(queries), queries);
     return hint.PointAt(queries.GetClosestBuildingToCamera(FirstOpen(all) ? Open(all) : all));
 }
 
@@ -194,8 +225,9 @@ auto OfferedQuests(const MapQuestsFeature& quests) {
     return From(quests.Quests()).Where([](const Quest& quest) { return quest.building->spawned; });
 }
 
-bool HasQuest(Goal&, const MapQuestsFeature& quests) {
-    return OfferedQuests(quests).Any([](const Quest& quest) { return quest.building->visible; });
+Refusal CheckQuests(Goal&, const MapQuestsFeature& quests) {
+    const bool hasAny = OfferedQuests(quests).Any([](const Quest& quest) { return quest.building->visible; });
+    return hasAny ? Refusal::None : GoalHints::NOTHING_TO_DO;
 }
 
 Flow<> ShowQuest(Goal&, Hint& hint, const MapQuestsFeature& quests) {
@@ -214,21 +246,26 @@ BuildingList GrowingCities(Queries& queries) {
     });
 }
 
-bool HasGrowingCity(Goal&, Queries& queries) { return !GrowingCities(queries).empty(); }
+Refusal CheckCities(Goal&, Queries& queries) {
+    return GrowingCities(queries).empty() ? GoalHints::NOTHING_TO_DO : Refusal::None;
+}
 
 Flow<> ShowSmallestCity(Goal&, Hint& hint, Queries& queries) {
     if (auto* city = Least(Open(GrowingCities(queries)), std::mem_fn(&Building::level))) co_await hint.OpenPopup(*city);
 }
 
-BuildingList ReachedOfType(Goal& goal, Queries& queries) {
-    return Unlocked(queries.Where(IsOfType(goal.Info().BuildingNGuid())), queries);
+BuildingList BuildingsOfType(Goal& goal, Queries& queries) {
+    return queries.Where(IsOfType(goal.Info().BuildingNGuid()));
 }
 
-bool HasBuildingOfType(Goal& goal, Queries& queries) { return !ReachedOfType(goal, queries).empty(); }
+Refusal CheckBuildingsOfType(Goal& goal, Queries& queries) {
+    const auto all = BuildingsOfType(goal, queries);
+    return CheckReached(all, Unlocked(all, queries), queries);
+}
 
 Flow<> ShowUpgradeOfType(Goal& goal, Hint& hint, Queries& queries) {
     co_await Hint::Pause();
-    const auto all = ReachedOfType(goal, queries);
+    const auto all = Unlocked(BuildingsOfType(goal, queries), queries);
     if (auto* highest = Least(Open(all), [](const Building& building) { return -building.level; }))
         co_await hint.OpenPopupAndPoint(*highest);
     else
@@ -251,8 +288,8 @@ Building* LowestUpgradable(Queries& queries, const Cities& cities, IProductItems
                  std::mem_fn(&Building::level));
 }
 
-bool HasUpgrade(Goal&, Queries& queries, const Cities& cities, IProductItems& items) {
-    return LowestUpgradable(queries, cities, items) != nullptr;
+Refusal CheckUpgrades(Goal&, Queries& queries, const Cities& cities, IProductItems& items) {
+    return LowestUpgradable(queries, cities, items) ? Refusal::None : GoalHints::NOTHING_TO_DO;
 }
 
 Flow<> ShowAnyUpgrade(Goal&, Hint& hint, Queries& queries, const Cities& cities, IProductItems& items) {
@@ -276,25 +313,25 @@ Flow<> ShowUpgradeInSector(Goal& goal, Hint& hint, Queries& queries, const MapSe
 
 void AddMapGoalHints(Container& scene) {
     using namespace GoalStrategy;
-    AddGoalHint(scene, OPEN_N_HEXES, {ShowNextHex, HasHexToOpen});
+    AddGoalHint(scene, OPEN_N_HEXES, {ShowNextHex, CheckHexes});
     AddGoalHint(scene, OPEN_ALL_HEXES, {ShowNextHex});
     AddGoalHint(scene, OPEN_ALL_HEXEX_IN_SECTOR, {ShowHexOfSector});
-    AddGoalHint(scene, OPEN_N_SECTORS, {ShowNextSector, HasSectorLock});
+    AddGoalHint(scene, OPEN_N_SECTORS, {ShowNextSector, CheckSectorLocks});
     AddGoalHint(scene, OPEN_ALL_SECTORS, {ShowNextSector});
     AddGoalHint(scene, OPEN_BUILDING, {ShowClosedBuildingOfType});
-    AddGoalHint(scene, OPEN_N_BUILDINGS, {ShowBuildingToOpen, HasBuildingToOpen});
+    AddGoalHint(scene, OPEN_N_BUILDINGS, {ShowBuildingToOpen, CheckClosedBuildings});
 
     AddGoalHint(scene, ACCUMULATE_N_COINS, {ShowCity});
     AddGoalHint(scene, EARN_N_COIN, {ShowCityAfterPause});
     AddGoalHint(scene, RECEIVE_CITY_INCOME, {ShowCity});
-    AddGoalHint(scene, SELL_RESOURCE_N_TIMES_TO_CITY, {ShowProducer, HasProducer});
-    AddGoalHint(scene, CONNECT_BUILDINGS, {ShowPair, HasPair});
-    AddGoalHint(scene, SEND_TO_WAREHOUSE, {ShowWarehouse, HasWarehouse});
-    AddGoalHint(scene, COMPLETE_N_QUESTS, {ShowQuest, HasQuest});
+    AddGoalHint(scene, SELL_RESOURCE_N_TIMES_TO_CITY, {ShowProducer, CheckProducers});
+    AddGoalHint(scene, CONNECT_BUILDINGS, {ShowPair, CheckPair});
+    AddGoalHint(scene, SEND_TO_WAREHOUSE, {ShowWarehouse, CheckWarehouses});
+    AddGoalHint(scene, COMPLETE_N_QUESTS, {ShowQuest, CheckQuests});
 
-    AddGoalHint(scene, UPGRADE_CITY_N_TIMES, {ShowSmallestCity, HasGrowingCity});
-    AddGoalHint(scene, LEVEL_UP_BUILDING, {ShowUpgradeOfType, HasBuildingOfType});
-    AddGoalHint(scene, UPGRADE_N_BUILDINGS, {ShowAnyUpgrade, HasUpgrade});
+    AddGoalHint(scene, UPGRADE_CITY_N_TIMES, {ShowSmallestCity, CheckCities});
+    AddGoalHint(scene, LEVEL_UP_BUILDING, {ShowUpgradeOfType, CheckBuildingsOfType});
+    AddGoalHint(scene, UPGRADE_N_BUILDINGS, {ShowAnyUpgrade, CheckUpgrades});
     AddGoalHint(scene, UPGRADE_ALL_BUILDINGS_IN_N_SECTOR_TO_M_LEVEL, {ShowUpgradeInSector});
 }
 

@@ -10,6 +10,7 @@
 #include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/ShopData.h"
 #include "shell/ui/UiExtensions.h"
+#include "shell/ui/UiTexts.h"
 
 namespace mapwright {
 namespace {
@@ -74,7 +75,10 @@ Flow<> ShowNextLevelButton(Goal&, Hint& hint) {
 
 }  // namespace
 
-bool IsInventoryKnown(Goal&, const GuideStatus& guides) { return guides.IsGuideComplete(INVENTORY_GUIDE); }
+Refusal CheckGuide(const GuideStatus& guides, std::string_view guide) {
+    return guides.IsGuideComplete(guide) ? Refusal::None : Constants::Localization::HUD_OPENS_LATER;
+}
+Refusal CheckInventory(Goal&, const GuideStatus& guides) { return CheckGuide(guides, INVENTORY_GUIDE); }
 
 Flow<> ShowChests(Goal& goal, Hint& hint, KeptText anchor, float secondsToLook) {
     co_await ShowShop(goal, hint, ShopPosition::Chest);
@@ -88,14 +92,14 @@ Flow<> ShowNeededItem(Goal& goal, Hint& hint, InventoryRepository& inventory) {
 
 void AddWindowGoalHints(Container& scene) {
     using namespace GoalStrategy;
-    AddGoalHint(scene, MAKE_N_PURCHASE, {ShowOffers, IsInventoryKnown});
+    AddGoalHint(scene, MAKE_N_PURCHASE, {ShowOffers, CheckInventory});
     AddGoalHint(scene, EARN_N_CRYSTALS, {ShowCrystals});
-    AddGoalHint(scene, EARN_N_STARS, {ShowFreeChest, IsInventoryKnown});
-    AddGoalHint(scene, SPEND_N_CRYSTALS, {ShowEpicChest, IsInventoryKnown});
-    AddGoalHint(scene, SPEND_N_STARS, {ShowAffordableItem, IsInventoryKnown});
-    AddGoalHint(scene, UPGRADE_INVENTORY_ITEM_TO_N_LEVEL, {ShowNeededItem, IsInventoryKnown});
+    AddGoalHint(scene, EARN_N_STARS, {ShowFreeChest, CheckInventory});
+    AddGoalHint(scene, SPEND_N_CRYSTALS, {ShowEpicChest, CheckInventory});
+    AddGoalHint(scene, SPEND_N_STARS, {ShowAffordableItem, CheckInventory});
+    AddGoalHint(scene, UPGRADE_INVENTORY_ITEM_TO_N_LEVEL, {ShowNeededItem, CheckInventory});
     AddGoalHint(scene, UPGRADE_ANY_INVENTORY_ITEM_N_TIMES,
-                {.show = ShowUpgradableCard, .isAvailable = IsInventoryKnown, .isCancelledByTouch = false});
+                {.show = ShowUpgradableCard, .check = CheckInventory, .isCancelledByTouch = false});
     AddGoalHint(scene, COMPLETE_N_LEVELS, {ShowNextLevelButton});
 }
 

@@ -104,20 +104,42 @@ TEST(GoalHintsTest, ATapUnderTheHandOpensAHex) {
     }
 }
 
-TEST(GoalHintsTest, WithoutAPlaceToLeadToTheButtonIsGrey) {
-    const std::pair<std::string_view, std::string_view> cases[] = {
-        {"SellResourceNTimesToCity", R"("targetValueN": 9, "resourceType": "planks")"},
-        {"LevelUpBuilding", R"("targetValueN": 2, "buildingNType": "Sawmill")"},
-        {"ConnectBuildings", R"("targetValueN": 1, "buildingNType": "Forest", "buildingMType": "Nothing")"},
-        {"LoginInGameNTimes", ""},
+TEST(GoalHintsTest, WithoutAPlaceToLeadToTheButtonIsGreyAndSaysWhatComesFirst) {
+    const Log::Capture nextLevelHasNoMap;
+    const auto stayAsItIs = [](HintedGame&) {};
+    const auto openRegion = [](HintedGame& game) {
+        for (Hex hex : game.Get<Map>().GetHexesForSector(1)) game.Get<Map>().Open(hex);
+        game.Play(2);
+        game.Get<Navigator>().CloseAll();  // of the rocket
     };
-    for (auto& [type, more] : cases) {
+    const auto leaveFarEnds = [](HintedGame& game) {
+        game.Get<ConnectionsService>().Create(game.At(forest), game.At(city));
+        game.Get<DragCamera>().SetCameraSize(0);
+    };
+    const std::string_view sellPlanks = R"("targetValueN": 9, "resourceType": "planks")",
+                           connect = R"("targetValueN": 2, "buildingNType": "Forest", "buildingMType": "{}")",
+                           nothing = "Nothing to do here right now", openLand = "Open more land first",
+                           unlockRegion = "Unlock the next region first";
+    const std::tuple<std::string_view, std::string, std::function<void(HintedGame&)>, std::string_view> cases[] = {
+        {"SellResourceNTimesToCity", std::string(sellPlanks), stayAsItIs, openLand},
+        {"SellResourceNTimesToCity", std::string(sellPlanks), openRegion, unlockRegion},
+        {"LevelUpBuilding", R"("targetValueN": 2, "buildingNType": "Sawmill")", stayAsItIs, openLand},
+        {"OpenNHexes", "", openRegion, unlockRegion},
+        {"OpenNBuildings", "", openRegion, unlockRegion},
+        {"ConnectBuildings", fmt::format(fmt::runtime(connect), "City"), leaveFarEnds, "Zoom out on the map first"},
+        {"ConnectBuildings", fmt::format(fmt::runtime(connect), "Nothing"), stayAsItIs, nothing},
+        {"LoginInGameNTimes", "", stayAsItIs, nothing},
+    };
+    for (auto& [type, more, prepare, answer] : cases) {
+        SCOPED_TRACE(fmt::format("{} {}", type, answer));
         HintedGame game;
         game.Begin(type, more);
+        prepare(game);
+        game.Play(1);
         game.Tap("GoalsButton");
-        EXPECT_FALSE(game.Find("HintButton").interactable) << type;
+        EXPECT_FALSE(game.Find("HintButton").interactable);
         game.game->tester.Tap(game.Find("HintButton").StageBounds().Center());
-        EXPECT_EQ(game.TextOf("HintPopup/Text"), "Nothing to do here right now");
+        EXPECT_EQ(game.TextOf("HintPopup/Text"), answer);
     }
 }
 
@@ -171,6 +193,8 @@ TEST(GoalHintsTest, NoneStartsWhileALessonWaits) {
     isDue = true;
     game.Get<GuideManager>().TryStartGuide("Trial");
     EXPECT_FALSE(game.Find("HintButton").interactable);
+    game.game->tester.Tap(game.Find("HintButton").StageBounds().Center());
+    EXPECT_EQ(game.TextOf("HintPopup/Text"), "Opens a little later");
     game.Get<GuideManager>().TrySkipGuide("Trial");
     EXPECT_TRUE(game.Find("HintButton").interactable);
 }

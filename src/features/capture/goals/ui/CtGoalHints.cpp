@@ -1,5 +1,6 @@
 #include "features/capture/goals/CtGoalKinds.h"
 #include "features/capture/machine/ui/CtRoyalMachineWindow.h"
+#include "features/goals/GoalHintTexts.h"
 #include "features/goals/GoalKind.h"
 #include "features/goals/ui/GoalHintContext.h"
 #include "features/goals/ui/GoalHintQueries.h"
@@ -16,6 +17,7 @@ using Goal = const GoalCounter;
 using Hint = GoalHintContext;
 using Queries = const GoalHintQueries;
 using BuildingList = std::vector<Building*>;
+namespace GoalHints = Constants::Localization::GoalHints;
 
 // Nobody can take a home from its owner.
 BuildingList NotYetOwn(Queries& queries, const GoalHintQueries::Condition& condition) {
@@ -45,7 +47,9 @@ Flow<> ShowAnyBuilding(Goal&, Hint& hint, Queries& queries) {
     if (auto* next = nearest ? nearest : From(rivals).FirstOrDefault()) co_await hint.MoveTo(next->hex);
 }
 
-bool HasNextHex(Goal&, const Map& map) { return std::ranges::any_of(map.Tiles(), &HexTile::allowOpen); }
+Refusal CheckNextHex(Goal&, const Map& map) {
+    return std::ranges::any_of(map.Tiles(), &HexTile::allowOpen) ? Refusal::None : GoalHints::NOTHING_TO_DO;
+}
 
 // A rival's land costs several times as much as free land beside it.
 Flow<> ShowNextHex(Goal&, Hint& hint, const Map& map, ITilePriceCalculationService& prices) {
@@ -64,8 +68,9 @@ Flow<> ShowWarehouse(Goal&, Hint& hint, Queries& queries) {
     return hint.PointAt(queries.GetClosestBuildingToCamera(own.empty() ? all : own));
 }
 
-bool HasAnyBuilding(Goal&, Queries& queries) {
-    return !queries.Where([&](const Building& building) { return queries.IsPlayers(building); }).empty();
+Refusal CheckBuildings(Goal&, Queries& queries) {
+    const auto own = queries.Where([&](const Building& building) { return queries.IsPlayers(building); });
+    return own.empty() ? queries.WhatOpensMore() : Refusal::None;
 }
 
 // The best that the player has; else one that he could have.
@@ -107,10 +112,10 @@ void AddCtGoalViews(Container& scene) {
 
     AddGoalHint(scene, OPEN_BUILDING, {ShowBuildingOfType});
     AddGoalHint(scene, OPEN_N_BUILDINGS, {ShowAnyBuilding});
-    AddGoalHint(scene, OPEN_N_HEXES, {ShowNextHex, HasNextHex});
+    AddGoalHint(scene, OPEN_N_HEXES, {ShowNextHex, CheckNextHex});
     AddGoalHint(scene, ACCUMULATE_N_COINS, {OpenCity});
     AddGoalHint(scene, SEND_TO_WAREHOUSE, {ShowWarehouse});
-    AddGoalHint(scene, LEVEL_UP_BUILDING, {ShowUpgradeOfType, HasAnyBuilding});
+    AddGoalHint(scene, LEVEL_UP_BUILDING, {ShowUpgradeOfType, CheckBuildings});
     AddGoalHint(scene, UPGRADE_INVENTORY_ITEM_TO_N_LEVEL, {ShowNeededItem});
     AddGoalHint(scene, SPEND_N_TOKENS, {ShowRoyalMachine});
     AddGoalHint(scene, MAKE_N_PURCHASE, {ShowShop});

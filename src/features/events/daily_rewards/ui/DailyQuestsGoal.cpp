@@ -8,6 +8,7 @@
 #include "features/goals/ui/GoalHintContext.h"
 #include "features/goals/ui/GoalItemViewProvider.h"
 #include "shell/ui/UiExtensions.h"
+#include "shell/ui/UiTexts.h"
 
 namespace mapwright {
 namespace {
@@ -19,8 +20,8 @@ void CountDailyQuests(GoalCounter& goal, DailyRewardsFeature& feature) {
     goal.AddOneOn(feature.dailyQuestsManager.Quests().GoalFinished);
 }
 
-bool AreQuestsKnown(GoalCounter&, RuntimeFeaturesComposer& features) {
-    return features.IsFeatureActive<DailyRewardsFeature>();
+Refusal CheckQuests(GoalCounter&, RuntimeFeaturesComposer& features) {
+    return features.IsFeatureActive<DailyRewardsFeature>() ? Refusal::None : Constants::Localization::HUD_OPENS_LATER;
 }
 
 // From anywhere to the page of the daily quests, and there to the first one. Only the window with that page stays open.
@@ -51,14 +52,13 @@ Flow<> ShowDailyQuest(GoalCounter&, GoalHintContext& hint, Navigator& navigator,
 }  // namespace
 
 void AddDailyQuestsGoalKind(Container& scene) {
-    AddGoalKind(scene, {.id = GoalStrategy::COMPLETE_N_DAILY_QUESTS,
-                        .count = CountDailyQuests,
-                        .look = {.descriptionKey = Constants::Localization::GoalDescriptions::COMPLETE_N_DAILY_QUESTS,
-                                 .icon = "Assets/Pictures/Goals/daily_quests.svg"},
-                        .hint = {.show = ShowDailyQuest,
-                                 .isAvailable = AreQuestsKnown,
-                                 .isCancelledByTouch = false,
-                                 .keepsWindows = true}});
+    AddGoalKind(
+        scene,
+        {.id = GoalStrategy::COMPLETE_N_DAILY_QUESTS,
+         .count = CountDailyQuests,
+         .look = {.descriptionKey = Constants::Localization::GoalDescriptions::COMPLETE_N_DAILY_QUESTS,
+                  .icon = "Assets/Pictures/Goals/daily_quests.svg"},
+         .hint = {.show = ShowDailyQuest, .check = CheckQuests, .isCancelledByTouch = false, .keepsWindows = true}});
 }
 
 }  // namespace mapwright

@@ -4,7 +4,6 @@
 #include "features/events/secrets_of_the_sea/SecretsOfTheSeaRuntimeVariables.h"
 #include "features/goals/ui/GoalFormatting.h"
 #include "features/goals/ui/GoalHintRunner.h"
-#include "features/goals/ui/GoalWindowsTexts.h"
 #include "features/rewards/RewardService.h"
 #include "shell/ui/GreyButton.h"
 #include "shell/ui/WindowKit.h"
@@ -28,7 +27,7 @@ void SecretsOfTheSeaGoalWindow::OnFocus() {
     focused.Add(node.Find<Button>("Claim").Clicked.Connect([this] { OnClaimClicked(); }));
     focused.Add(node.Find<Button>("Go").Clicked.Connect([this] { OnGoClicked(); }));
     focused.Add(
-        AnswerWhileGrey(node.Find<Button>("Go"), services_.answers, Constants::Localization::GoalHints::NOTHING_TO_DO));
+        AnswerWhileGrey(node.Find<Button>("Go"), services_.answers, [this] { return goal_->CheckHint().reason; }));
     focused.Add(node.Find<Button>("Cheat").Clicked.Connect([this] {
         if (!goal_->IsCompleted()) goal_->ForceAddProgress();
     }));

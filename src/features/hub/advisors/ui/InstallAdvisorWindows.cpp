@@ -2,6 +2,7 @@
 
 #include "features/goals/GoalKind.h"
 #include "features/goals/ui/GoalHintContext.h"
+#include "features/goals/ui/GoalKindViews.h"
 #include "features/hub/advisors/ui/AdvisorSelectConfirmationWindow.h"
 #include "features/hub/advisors/ui/BuildingPointersUI.h"
 #include "features/hub/advisors/ui/HubAcademyWindow.h"
@@ -24,8 +25,8 @@
 namespace mapwright {
 namespace {
 
-bool IsSummoningKnown(const GoalCounter&, const GuideStatus& guides) {
-    return guides.IsGuideComplete(HUB_SUMMONING_GUIDE);
+Refusal CheckSummoning(const GoalCounter&, const GuideStatus& guides) {
+    return CheckGuide(guides, HUB_SUMMONING_GUIDE);
 }
 
 Flow<> ShowAcademy(const GoalCounter&, GoalHintContext& hint) {
@@ -77,7 +78,7 @@ void AddAdvisorGoalViews(Container& scene) {
     AddGoalLook(scene, UPGRADE_ANY_ADVISOR_N_TIMES,
                 {"goal_upgrade_any_advisor", GoalWords::N, "Assets/Pictures/Icons/advisor_random.svg"});
     AddGoalHint(scene, UPGRADE_ANY_ADVISOR_N_TIMES,
-                {.show = ShowAcademy, .isAvailable = IsSummoningKnown, .isCancelledByTouch = false});
+                {.show = ShowAcademy, .check = CheckSummoning, .isCancelledByTouch = false});
 }
 
 void InstallRosterViews(Container& scene) {

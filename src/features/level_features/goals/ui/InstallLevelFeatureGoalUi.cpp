@@ -1,4 +1,5 @@
 #include "engine/widgets/Buttons.h"
+#include "features/goals/GoalHintTexts.h"
 #include "features/goals/GoalKind.h"
 #include "features/goals/ui/GoalHintContext.h"
 #include "features/goals/ui/GoalKindViews.h"
@@ -17,8 +18,9 @@ namespace {
 
 using Goal = const GoalCounter;
 using Hint = GoalHintContext;
+namespace GoalHints = Constants::Localization::GoalHints;
 
-bool AreUpgradesKnown(Goal&, const GuideStatus& guides) { return guides.IsGuideComplete(SOFT_UPGRADES_GUIDE); }
+Refusal CheckUpgrades(Goal&, const GuideStatus& guides) { return CheckGuide(guides, SOFT_UPGRADES_GUIDE); }
 
 Flow<> ShowFirstUpgrade(Goal&, Hint& hint) {
     co_await Hint::Pause();
@@ -48,7 +50,9 @@ Flow<> ShowBoosters(Goal&, Hint& hint) {
 Flow<> ShowOldestCoin(Goal&, Hint& hint, MapCoinsFeature& coins) {
     if (!coins.MapCoins().empty()) co_await hint.PointAt(coins.MapCoins().front().hex);
 }
-bool IsAnyCoinOnMap(Goal&, MapCoinsFeature& coins) { return !coins.MapCoins().empty(); }
+Refusal CheckCoins(Goal&, MapCoinsFeature& coins) {
+    return coins.MapCoins().empty() ? GoalHints::NOTHING_TO_DO : Refusal::None;
+}
 void WatchCoins(GoalCounter& goal, Signals& signals) {
     goal.On(signals.Get<CoinRegisterUISignal>(), [&] { goal.MarkChanged(); });
 }
@@ -60,10 +64,13 @@ Flow<> CallInvestor(Goal&, Hint& hint, InvestorFeature& investor) {
     co_await Hint::Pause();
     if (const auto offer = investor.CurrentInvestorRewardData()) co_await hint.Open<InvestorWindow>(*offer);
 }
-bool DoesInvestorAskForAnAd(Goal&, InvestorFeature& investor, RuntimeFeaturesComposer& features) {
+bool DoesInvestorAskForAnAd(InvestorFeature& investor, RuntimeFeaturesComposer& features) {
     if (!features.IsFeatureActive(investor)) return false;
     if (investor.IsActive()) return investor.CurrentInvestorRewardData()->RewardInfo.isForAds;
     return investor.NextInvestorRewardInfo() && investor.NextInvestorRewardInfo()->isForAds;
+}
+Refusal CheckInvestor(Goal&, InvestorFeature& investor, RuntimeFeaturesComposer& features) {
+    return DoesInvestorAskForAnAd(investor, features) ? Refusal::None : GoalHints::NOTHING_TO_DO;
 }
 void WatchInvestor(GoalCounter& goal, InvestorFeature& investor, RuntimeFeaturesComposer& features) {
     goal.On(investor.ActiveChanged, [&] { goal.MarkChanged(); });
@@ -85,11 +92,11 @@ void InstallLevelFeatureGoalUi(Container& scene) {
     AddGoalLook(scene, OPEN_N_CHESTS, {Texts::OPEN_N_CHESTS, GoalWords::N, "Assets/Pictures/Chests/chest_wood.svg"});
 
     AddGoalHint(scene, BUY_ALL_SOFT_UPGRADES, {ShowUpgradeForCoins});
-    AddGoalHint(scene, BUY_SOFT_UPGRADE_N_TIMES, {ShowFirstUpgrade, AreUpgradesKnown});
+    AddGoalHint(scene, BUY_SOFT_UPGRADE_N_TIMES, {ShowFirstUpgrade, CheckUpgrades});
     AddGoalHint(scene, ACTIVATE_N_BOOSTER, {ShowBoosters});
-    AddGoalHint(scene, COLLECT_N_MAP_COINS, {ShowOldestCoin, IsAnyCoinOnMap, WatchCoins});
-    AddGoalHint(scene, OPEN_N_CHESTS, {ShowCommonChest, IsInventoryKnown});
-    AddGoalHint(scene, WATCH_REWARD_N_TIMES, {CallInvestor, DoesInvestorAskForAnAd, WatchInvestor});
+    AddGoalHint(scene, COLLECT_N_MAP_COINS, {ShowOldestCoin, CheckCoins, WatchCoins});
+    AddGoalHint(scene, OPEN_N_CHESTS, {ShowCommonChest, CheckInventory});
+    AddGoalHint(scene, WATCH_REWARD_N_TIMES, {CallInvestor, CheckInvestor, WatchInvestor});
 }
 
 }  // namespace mapwright
