@@ -61,15 +61,23 @@ void Input::Step(float seconds, Receiver& receiver) {
     for (auto& press : std::exchange(keys_, {})) press();
     // Handlers may ask for the fingers but not change them, so they can be walked by number.
     for (std::size_t i = 0; i < fingers_.size(); ++i) {
-        if (std::ranges::count(down, fingers_[i].id)) {
+        auto& finger = fingers_[i];
+        if (std::ranges::count(down, finger.id)) {
             // A quick one may have moved on within this step, but is meant for where it went down.
-            const Vec2 now = std::exchange(fingers_[i].position, fingers_[i].start);
-            receiver.FingerDown(fingers_[i]);
-            FingerDown.Raise(fingers_[i]);
-            fingers_[i].position = now;
+            const Vec2 now = std::exchange(finger.position, finger.start);
+            receiver.FingerDown(finger);
+            FingerDown.Raise(finger);
+            finger.position = now;
         }
-        receiver.FingerMoved(fingers_[i]);
-        FingerUpdate.Raise(fingers_[i]);
+        const bool wasOverInterface = finger.overInterface;
+        receiver.FingerMoved(finger);
+        if (wasOverInterface && !finger.overInterface) {
+            auto atStart = finger;
+            atStart.position = atStart.previous = atStart.start;
+            atStart.farthest = 0;
+            FingerDown.Raise(atStart);
+        }
+        FingerUpdate.Raise(finger);
     }
     for (int id : up) {
         const auto finger = *Find(id);

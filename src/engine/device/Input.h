@@ -50,7 +50,7 @@ public:
     float PinchRatio() const;
 
     // Heard for fingers over the interface too, after the interface had them. A finger that is down gets an update in
-    // every step, moved or not.
+    // every step, moved or not. One that the interface lets go of goes down anew for all others, where it first did.
     Event<const Finger&> FingerDown, FingerUpdate, FingerUp;
     Event<> BackPressed;
     Event<std::string_view> KeyPressed, TextTyped;
@@ -60,7 +60,7 @@ public:
     public:
         virtual ~Receiver() = default;
         virtual void FingerDown(Finger& finger) = 0;
-        virtual void FingerMoved(const Finger& finger) = 0;
+        virtual void FingerMoved(Finger& finger) = 0;  // may let go of it: then it isn't over the interface any more
         virtual void FingerUp(const Finger& finger) = 0;
         virtual bool Scroll(Vec2 point, float notches) = 0;  // false if nothing there scrolls
     };

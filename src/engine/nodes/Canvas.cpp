@@ -19,6 +19,7 @@ void Canvas::Fields(RecordFields& field) {
     field("order", order);
     field("shown", shown);
     field("ignoresLocks", ignoresLocks);
+    field("wantsTapsOnly", wantsTapsOnly);
 }
 
 bool Canvas::Receiver::Allows(const Node& hit) const {

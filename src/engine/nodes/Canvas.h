@@ -23,6 +23,7 @@ public:
     std::optional<int> order;
     bool shown = true;  // when off, neither drawn nor touched, but all below stays active
     bool ignoresLocks = false;
+    bool wantsTapsOnly = false;  // who drags on it means what lies below the interface
 
 private:
     friend class CanvasLock;

@@ -196,9 +196,29 @@ Stage::Grip* Stage::FindGrip(const Finger& finger) {
     return found == grips_.end() ? nullptr : &*found;
 }
 
+// Who drags on a sign, or pinches with one finger on a button, means what lies below the interface. Two thumbs that
+// take turns don't pinch.
+bool Stage::IsMeantForBelow(const Grip& grip, const Finger& finger) const {
+    constexpr float secondsBetweenFingers = 0.3f;
+    if (!grip.hit || grip.dragged) return false;
+    const auto hasLeft = [this](const Finger& each) { return each.farthest > input.settings.tapDistance; };
+    const auto* canvas = grip.hit->FindAbove<Canvas>();
+    if (canvas && canvas->wantsTapsOnly && hasLeft(finger)) return true;
+    return std::ranges::any_of(input.Fingers(), [&](const Finger& other) {
+        const bool areTogether = other.seconds - finger.seconds < secondsBetweenFingers;
+        return !other.overInterface && (hasLeft(finger) || (hasLeft(other) && areTogether));
+    });
+}
+
 // Handlers may let go of all fingers, so each step works on a copy of the grip and writes it back first.
-void Stage::FingerMoved(const Finger& finger) {
+void Stage::FingerMoved(Finger& finger) {
     auto* grip = FindGrip(finger);
+    if (grip && IsMeantForBelow(*grip, finger)) {
+        const auto held = *grip;
+        std::erase_if(grips_, [&](auto& other) { return other.finger == finger.id; });
+        finger.overInterface = false;
+        return LetGo(held, finger, nullptr);
+    }
     if (!grip || finger.position == finger.previous) return;
     if (!grip->dragged && finger.Way().Length() > dragStart) {
         if (auto* taker = TakerOfDrags(grip->hit.Get(), finger.Way())) {

@@ -49,7 +49,7 @@ public:
     void Draw(Painter& painter);
 
     void FingerDown(Finger& finger) override;
-    void FingerMoved(const Finger& finger) override;
+    void FingerMoved(Finger& finger) override;
     void FingerUp(const Finger& finger) override;
     bool Scroll(Vec2 point, float notches) override;
 
@@ -68,6 +68,7 @@ private:
     Node* HitTest(Node& node, const Transform& toStage, Vec2 point, const Node* ignored) const;
     void Draw(Painter& painter, Node& node, const Transform& toStage, float alpha);
     Grip* FindGrip(const Finger& finger);
+    bool IsMeantForBelow(const Grip& grip, const Finger& finger) const;
     void LetGo(const Grip& grip, const Finger& finger, Node* under);
 
     std::unique_ptr<Node> root_;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "world/connections/IMapInputHandler.h"
 
 namespace mapwright {
 
@@ -11,6 +12,7 @@ namespace {
 // How far beyond the middle of its outermost hexes the view may go on each side of the land.
 constexpr Vec2 offsetMin{-2, -5}, offsetMax{2, 5};
 constexpr float glideDecay = 0.9f;  // of the speed that is left after each frame
+constexpr float newestStep = 0.5f;  // its part of a finger's speed, since some steps see none of its moves, or two
 constexpr float startAnimationDuration = 1.6f;
 
 float Clamp(float value, float one, float other) {
@@ -65,11 +67,24 @@ void DragCamera::Tick() {
     auto bounds = BoundsAt(camera_.size);
     isClampOverride_ = isClampOverride_ && !bounds.Contains(camera_.position);
     camera_.position = ClampPosition(camera_.position);
+    KeepLandInSight();
+}
+
+// In the corners of many maps there is nothing but sea, and nothing there would lead back.
+void DragCamera::KeepLandInSight() {
+    const Vec3 middle = camera_.position - CameraOffset(camera_.size);
+    if (map_.Tiles().empty() || map_.Find(hexLayout.PixelToHex(middle).HexRound())) return;
+    const auto wayFrom = [&](const HexTile& tile) { return middle - hexLayout.HexToPixel3(tile.hex); };
+    const auto lengthFrom = [&](const HexTile& tile) { return camera_.Flattened(wayFrom(tile)).Length(); };
+    const auto& nearest = *std::ranges::min_element(map_.Tiles(), {}, lengthFrom);
+    const float farthest = 0.8f * camera_.size * camera_.screen.x / camera_.screen.y, length = lengthFrom(nearest);
+    if (length > farthest) camera_.position += wayFrom(nearest) * (farthest / length - 1);
 }
 
 // What lies under the fingers stays under them.
 void DragCamera::Drag() {
     if (isDragged_ && input_.FingerCount() > 0) {
+        if (std::ranges::any_of(input_.Fingers(), HasLeft)) flight_.Stop();
         Vec2 before, now;
         for (auto& finger : input_.Fingers()) {
             before += finger.previous / static_cast<float>(input_.FingerCount());
@@ -79,11 +94,12 @@ void DragCamera::Drag() {
         if (float ratio = input_.PinchRatio(); ratio != 1)
             SetCameraSize(std::clamp(camera_.size * ratio, range_.min, range_.max));
         auto moved = held - camera_.ScreenToGround(now);
-        glide_ = {moved.x, moved.z};
+        camera_.position += moved;
+        glide_ = Lerp(glide_, {moved.x, moved.z}, newestStep);
     } else {
         glide_ = glide_ * glideDecay;
+        camera_.position += {glide_.x, 0, glide_.y};
     }
-    camera_.position = camera_.position + Vec3{glide_.x, 0, glide_.y};
 }
 
 float DragCamera::TryClampSize(float size) const {
@@ -146,7 +162,8 @@ float DragCamera::PullTowards(Hex hex, float part) {
 Tween DragCamera::MoveCameraToHexTween(FractionalHex hex, float seconds) {
     if (!isMoveAvailable_) return {};
     glide_ = {};
-    return Animate(scope_, camera_.position, CalculateCameraMovePosition(hexLayout.HexToPixel3(hex)), seconds);
+    return flight_ =
+               Animate(scope_, camera_.position, CalculateCameraMovePosition(hexLayout.HexToPixel3(hex)), seconds);
 }
 
 Tween DragCamera::SetCameraSizeTween(float size, float seconds, std::optional<FractionalHex> hex) {

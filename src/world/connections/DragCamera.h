@@ -37,7 +37,8 @@ public:
     void SetIsCameraLocked(bool isLocked);
 
     // All fingers on the map drag the camera and pinch it until they are let go; then it glides to a rest,
-    // unless a finger lands anywhere, or the camera is locked or sent somewhere.
+    // unless a finger lands anywhere, or the camera is locked or sent somewhere. A drag ends a flight that isn't
+    // forced.
     void StartDrag() { isDragged_ = isMoveAvailable_; }
     void StopDrag() { isDragged_ = false; }
 
@@ -86,6 +87,7 @@ private:
     Tween ForceMove(FractionalHex hex, float size);
     void ApplySize(float size);
     void Drag();
+    void KeepLandInSight();
 
     const Map& map_;
     const Input& input_;
@@ -93,6 +95,7 @@ private:
     SizeRange range_;
     Vec2 landMin_{1e9f, 1e9f}, landMax_{-1e9f, -1e9f};
     Vec2 glide_;  // ground units in a frame
+    Tween flight_;
     bool isDragged_ = false;
     bool isMoveAvailable_ = true;
     bool isClampEnabled_ = true;

@@ -98,8 +98,8 @@ private:
     Hex clicked_;
 };
 
-// A tap on a building opens its popup, also one just beside it; a finger that leaves the building draws a line, if
-// lines may start there.
+// A tap on a building opens its popup, also one beside it; a finger that leaves the building, or the land just below
+// it, draws a line, if lines may start there.
 class BuildingInputHandler final : public IMapInputHandler {
 public:
     struct Services {
@@ -120,10 +120,12 @@ public:
         clicked_ = Find(*services_.userInput.DownHex());
         isBeside_ = !clicked_ && !HasLeft(finger);
         if (isBeside_) clicked_ = FindMeant(finger);
+        isJustBelow_ =
+            isBeside_ && clicked_ && CanStartLine(*clicked_) && services_.userInput.HexAbove(24) == clicked_->hex;
         return clicked_;
     }
     void ProcessDown(const Finger&) override {
-        if (isBeside_)
+        if (isBeside_ && !isJustBelow_)
             services_.camera.StartDrag();
         else if (CanStartLine(*clicked_))
             services_.connectionInput.StartConnection(*clicked_);
@@ -182,6 +184,7 @@ private:
     const Services services_;
     Building* clicked_ = nullptr;
     bool isBeside_ = false;
+    bool isJustBelow_ = false;  // so near that who drags draws a line from it
 };
 
 // Breaks a line by a tap, or by a press of 0.35 seconds when the player prefers that. A finger that another handler

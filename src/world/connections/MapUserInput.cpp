@@ -28,10 +28,7 @@ Hex MapUserInput::HexAt(Vec2 screenPoint) const {
     return hexLayout.PixelToHex(camera_.MainCamera().ScreenToGround(screenPoint)).HexRound();
 }
 
-Hex MapUserInput::HexAbove() const {
-    constexpr float tooLow = 38;
-    return HexAt(finger_ + Vec2{0, tooLow});
-}
+Hex MapUserInput::HexAbove(float tooLow) const { return HexAt(finger_ + Vec2{0, tooLow}); }
 
 bool MapUserInput::IsPriceHidden(Hex hex) const {
     return closedPopup &&

@@ -20,7 +20,7 @@ namespace {
 
 struct NoInterface final : Input::Receiver {
     void FingerDown(Finger&) override {}
-    void FingerMoved(const Finger&) override {}
+    void FingerMoved(Finger&) override {}
     void FingerUp(const Finger&) override {}
     bool Scroll(Vec2, float) override { return false; }
 };

@@ -1,6 +1,9 @@
 #include "SmallGame.h"
 #include "engine/base/Log.h"
+#include "engine/widgets/Buttons.h"
 #include "services/core/session/PlayerPrefsService.h"
+#include "shell/ui/UiHierarchyProvider.h"
+#include "world/connections/MapConnectionInput.h"
 
 namespace mapwright {
 namespace {
@@ -140,6 +143,112 @@ TEST_F(RealFingersTest, AFingerThatCameDownOnACityBreaksNoLine) {
         game->tester.Tap(game->PointOf(Hex{-1, 0}));
         EXPECT_EQ(Lines(), taps);
     }
+}
+
+TEST_F(RealFingersTest, FromFarAwayALineStartsJustBelowItsSmallBuilding) {
+    Start();
+    auto& camera = Get<DragCamera>();
+    camera.SetCameraSize(camera.CameraSizeSettings().max);
+    const Vec2 below = game->PointOf(forest) - Vec2{0, 70};
+    game->tester.Drag(below, game->PointOf(city));
+    EXPECT_EQ(Lines(), 1u);
+    Get<ConnectionsService>().BreakBuildingConnections(At(forest));
+    game->tester.Drag(below - Vec2{0, 25}, game->PointOf(city));
+    EXPECT_EQ(Lines(), 0u) << "who lands farther away moves the map";
+}
+
+TEST_F(RealFingersTest, ADragOnASignOrAPinchOnAButtonIsMeantForTheMap) {
+    Start();
+    auto& interface = Get<UiHierarchyProvider>();
+    int clicks = 0;
+    const auto addButton = [&](Node& canvas, Hex hex) {
+        auto& node = canvas.AddChild("Sign");
+        node.place.size = {100, 100};
+        node.SetStagePoint(game->PointOf(hex));
+        node.LifeScope().Add(node.Add<Button>().Clicked.Connect([&clicks] { ++clicks; }));
+        return Handle(node);
+    };
+    const auto sign = addButton(interface.worldCanvas, forest);
+    DrawLine(forest, city);
+    EXPECT_EQ(Lines(), 1u);
+    EXPECT_EQ(clicks, 0);
+    game->tester.Tap(game->PointOf(forest));
+    EXPECT_EQ(clicks, 1);
+    sign->Remove();
+
+    const auto button = addButton(interface.hud, Hex{0, 0});
+    const auto& camera = Get<DragCamera>();
+    const Vec2 thumb = button->StagePoint(), finger = thumb + Vec2{0, 300};
+    const auto pinch = [&](float secondsBetween) {
+        Glass().Press(2, finger);
+        Play(frame);
+        Glass().Move(2, finger + Vec2{0, 100});
+        Play(frame + secondsBetween);
+        Press(thumb);
+        Glass().Move(2, finger);
+        Play(frame);
+        Lift();
+        Glass().Release(2);
+        Play(1);
+    };
+    const float size = camera.OrthographicSize();
+    pinch(0);
+    EXPECT_EQ(clicks, 1);
+    EXPECT_GT(camera.OrthographicSize(), size);
+    pinch(0.5f);
+    EXPECT_EQ(clicks, 2) << "while one thumb drags the map, the other may tap";
+}
+
+TEST_F(RealFingersTest, LandStaysInSight) {
+    std::erase_if(map.tiles, [](auto& tile) { return tile.At().q > 0 || tile.At().r < 0; });
+    map.buildings.clear();
+    Start();
+    auto& camera = Get<DragCamera>();
+    camera.SetCameraSize(camera.CameraSizeSettings().min);
+    const auto isLandInSight = [&] {
+        return std::ranges::any_of(Get<Map>().Tiles(), [&](auto& tile) {
+            const auto [x, y] = game->PointOf(tile.hex);
+            return x > 0 && x < 1080 && y > 0 && y < 1920;
+        });
+    };
+    for (Vec2 corner : {Vec2{1, 1}, {1, -1}, {-1, 1}, {-1, -1}})
+        for (int i = 0; i < 6; ++i) {
+            const Vec2 middle{540, 960};
+            game->tester.Drag(middle, middle - corner * 400);
+            Play(0.5f);
+            ASSERT_TRUE(isLandInSight()) << corner.x << " " << corner.y;
+        }
+}
+
+TEST_F(RealFingersTest, AFlickGlidesAsFastAsItWasThoughStepsSeeNoneOfItsMovesOrTwo) {
+    Start();
+    auto& camera = Get<DragCamera>();
+    const auto glide = [&](std::initializer_list<float> steps) {
+        camera.SetCameraSize(5);
+        camera.MoveCameraToHex(Hex{});
+        Press(game->PointOf(Hex{0, -1}));
+        for (float step : steps) Slide({step, 0}, 1);
+        Lift();
+        return DriftWithin(1.5f);
+    };
+    const float even = glide({20, 20, 20, 20, 20, 20});
+    EXPECT_GT(glide({20, 20, 20, 20, 40, 0}), even / 2);
+    EXPECT_LT(glide({20, 20, 20, 20, 0, 40}), even * 1.5f);
+}
+
+TEST_F(RealFingersTest, ADragEndsAFlight) {
+    Start();
+    auto& camera = Get<DragCamera>();
+    camera.SetCameraSize(5);
+    camera.MoveCameraToHex(Hex{});
+    camera.MoveCameraToHexTween(city, 0.7f);
+    Play(0.1f);
+    Press(game->PointOf(Hex{0, -1}));
+    Slide({40, 0}, 2);
+    const auto held = game->PointOf(city);
+    Play(0.5f);
+    EXPECT_EQ(game->PointOf(city), held);
+    Lift();
 }
 
 }  // namespace
