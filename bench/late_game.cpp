@@ -86,7 +86,7 @@ private:
     struct PlayedSave : TemporaryFolder {
         PlayedSave() {
             Game game(Path());
-            for (auto* command : {"finish_levels 24", "run 5", "total_sectors 200", "open_hub", "coins 100000000",
+            for (auto* command : {"finish_levels 64", "run 5", "total_sectors 200", "open_hub", "coins 100000000",
                                   "autoplay 30", "run 1", "skip_time 259200"})  // the territory event has begun
                 game.Do(command);
             game.GoTo(Constants::Scene::CAPTURE_TERRITORIES);

@@ -3,9 +3,12 @@
 namespace mapwright {
 namespace {
 
+// Enough for nearly all that is ever shown: a list that grows in the middle of a frame holds it up.
+constexpr std::size_t usualRoom = 1 << 17;
+
 template <class T>
 void MakeRoom(std::vector<T>& list, std::size_t count) {
-    if (list.size() < count) list.resize(std::max(count, list.size() * 2));
+    if (list.size() < count) list.resize(std::max({count, list.size() * 2, usualRoom}));
 }
 
 }  // namespace

@@ -17,8 +17,6 @@
 namespace mapwright {
 namespace {
 
-constexpr std::size_t keptIcons = 10'000;
-
 Node& BuildIn(Node& layer, std::string_view layout) { return layer.GetStage().layouts.Build(layout, layer); }
 
 Vec2 MiddleOf(const Node& node) { return node.StageBounds().Center(); }
@@ -51,10 +49,9 @@ void FlyResourceSettings::Fields(RecordFields& field) {
 
 FlyResourceController::FlyResourceController(const Services& services)
     : services_(services),
-      icons_(BuildIn(services.interface.iconFlyResourceContainer, "IconFlyResource"), keptIcons),
+      icons_(BuildIn(services.interface.iconFlyResourceContainer, "IconFlyResource")),
       iconsWithBackground_(
-          BuildIn(services.interface.iconWithBackgroundFlyResourceContainer, "IconWithBackgroundFlyResource"),
-          keptIcons) {
+          BuildIn(services.interface.iconWithBackgroundFlyResourceContainer, "IconWithBackgroundFlyResource")) {
     flights_.EndWith(services.scene);
 }
 

@@ -47,7 +47,7 @@ void ConnectionsView::AddLine(const MapFrame& frame, const MapConnection& connec
     const Color color = goods ? goods->color : Color::FromHex(0xC9D3DD);
 
     frame.batch.AddLine(Lines, std::array{OnLine(connection.Start()), OnLine(connection.End())}, lineWidth, white);
-    for (float at = std::fmod(static_cast<float>(frame.now) * speed, gap); at < way.Length(); at += gap)
+    for (auto at = static_cast<float>(std::fmod(frame.now * speed, gap)); at < way.Length(); at += gap)
         frame.batch.Add(LineMarks, WorldSprite{.picture = disc_,
                                                .place = OnLine(connection.Start() + forward * at),
                                                .size = {0.11f, 0.09f},

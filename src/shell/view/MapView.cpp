@@ -153,7 +153,7 @@ void MapView::AddSea() {
             Vec2 place{(static_cast<float>(column) + Chance(cell, 1)) * step,
                        (static_cast<float>(row) + Chance(cell, 2)) * step};
             if (services_.map.Find(hexLayout.PixelToHex(place).HexRound())) continue;
-            float drift = std::sin(static_cast<float>(services_.buildings.now) * 0.7f + Chance(cell, 3) * 6) * 0.15f;
+            auto drift = static_cast<float>(std::sin(services_.buildings.now * 0.7 + Chance(cell, 3) * 6)) * 0.15f;
             batch_.Add(Waves, WorldSprite{.picture = wave,
                                           .place = At(place + Vec2{drift, 0}, -0.4f),
                                           .size = {0.8f, 0.2f},
@@ -166,7 +166,7 @@ void MapView::AddHex(const HexTile& tile) {
     const auto moments = MomentsOf(tile.hex);
     const bool isTurning = Since(moments.opened) < OpenAnimation::duration;
     if (tile.water) {
-        float breath = std::sin(static_cast<float>(services_.buildings.now) * 1.3f + ground.x) * 0.03f;
+        auto breath = static_cast<float>(std::sin(services_.buildings.now * 1.3 + ground.x)) * 0.03f;
         if (!isTurning)
             batch_.Add(Foam, WorldHex{.place = At(ground, 0),
                                       .radius = 1.18f + breath,
@@ -280,7 +280,7 @@ void MapView::AddCamp(const Building& camp, WorldSprite sprite) {
 
 // Buildings that a line could reach shine, and so do cities that can grow.
 void MapView::AddBuildingEffects() {
-    const float beat = 1 + 0.08f * std::sin(static_cast<float>(services_.buildings.now) * 7);
+    const float beat = 1 + 0.08f * static_cast<float>(std::sin(services_.buildings.now * 7));
     auto shine = [&](const Building& building, Color tint) {
         batch_.Add(Marks, WorldSprite{.picture = FindPicture("Assets/Pictures/Effects/ring.svg"),
                                       .place = At(hexLayout.HexToPixel(building.hex), openRise),
