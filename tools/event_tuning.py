@@ -51,6 +51,8 @@ MASTERS_STRENGTH = [0.7, 1.2, 1]
 FIRST_STAGES = 11
 LAST_STAGE = 120000000
 STAGES_GROWTH = 0.7
+# What else costs or pays coins there grows more slowly, so that the event can be won on any island.
+GROWTH = 0.4
 
 # A hex costs 100 coins at first. With these numbers a regular player can pay for half of the land by the last day, and
 # what rivals take back at night is cheap enough to be won again.
@@ -262,6 +264,11 @@ def land_rush():
     return document
 
 
+def land_rush_growth(name):
+    document = built_in(name)
+    return document | {key: GROWTH for key in document if key.startswith("ct")} | {"ctBattlePassStageProgress": STAGES_GROWTH}
+
+
 def coin_pass():
     document = built_in("battlePassConfigJson")
     table = document["rewards"]["Coin"]
@@ -312,7 +319,7 @@ def main():
     write("leaderboardJson", leaderboard())
     write("captureTerritoriesConfigJson", land_rush())
     for name in ("ctPriceIncrementItemData", "ctPriceIncrementAdvisorData"):
-        write(name, built_in(name) | {"ctBattlePassStageProgress": STAGES_GROWTH})
+        write(name, land_rush_growth(name))
     write("battlePassConfigJson", coin_pass())
     write("dailyRewardsConfigJson", quests())
     write("secretsOfTheSeaConfigJson", secrets())

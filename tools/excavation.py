@@ -4,13 +4,13 @@
 A stage pays its rewards in this order, whichever stones the player taps; later stones cost more, so they are worth more.
 TOP is the reward that he has chosen, x2 multiplies the next one.
 
-    tools/excavation.py && git diff assets/Config
+    tools/excavation.py && git diff --stat assets
 """
 
 import json
 from pathlib import Path
 
-DOCUMENT = Path(__file__).resolve().parent.parent / "assets/Config/lostTreasuresExcavationConfigJson.json"
+ASSETS = Path(__file__).resolve().parent.parent / "assets"
 
 REWARDS = {
     "c": "currency_crystals",
@@ -26,6 +26,9 @@ REWARDS = {
     "pack3": "mapwright_coin_pack3",
 }
 TOP_REWARDS = [("summoning_crystal", 3), ("currency_crystals", 400), ("currency_stars", 750), ("item_random_legendary", 1)]
+
+# As shipped, no pass takes longer than the first: the others lose their stage in the middle.
+LEFT_OUT = 12
 
 # Each event plays the next pass.
 PASSES = [
@@ -69,6 +72,7 @@ PASSES = [
     u1 s35 x2 c15 c25 TOP chest u35 pack3 r20
     u1 pack1 u10 c25 TOP x4 u20 r10 chest epic
     c15 u10 s100 r1 TOP u20 x2 chest e1 c25
+    u1 x4 s35 c25 t1 c15 u10 r10 u35 TOP
     u1 c15 t1 x5 r1 c25 u10 TOP r10 chest
     pack1 s35 c15 pack2 t1 c25 TOP x5 chest epic
     s35 c15 x2 c25 x3 u10 u20 chest TOP r10
@@ -96,6 +100,7 @@ PASSES = [
     u1 s35 c15 pack3 s100 e1 x3 u20 TOP u35
     s35 x2 r1 u10 c25 TOP u20 r10 pack3 u35
     u1 x3 s35 pack1 u10 c25 pack3 TOP chest r10
+    s35 pack1 r1 c15 x3 t1 chest u35 TOP r10
     s35 pack1 s100 x2 u10 TOP chest pack2 c25 u35
     u1 t1 x2 u10 c15 x3 TOP u20 c25 e1
     pack1 s35 c15 x4 t1 TOP u20 chest x2 e1
@@ -132,12 +137,18 @@ def excavation(stages):
     return {"excavationStages": rows, "excavationPassTopRewardInfo": top}
 
 
+def write(folder, passes):
+    text = json.dumps({"excavationPasses": [excavation(stages) for stages in passes]})
+    document = ASSETS / folder / "lostTreasuresExcavationConfigJson.json"
+    document.write_text(text.replace(' {"stageIndex"', '\n{"stageIndex"') + "\n")
+
+
 def main():
-    passes = [excavation(stages.split("\n")[1:-1]) for stages in PASSES]
-    stages = sum(len(one["excavationStages"]) for one in passes)
-    text = json.dumps({"excavationPasses": passes})
-    DOCUMENT.write_text(text.replace(' {"stageIndex"', '\n{"stageIndex"') + "\n")
-    print(f"{stages} stages")
+    passes = [stages.split("\n")[1:-1] for stages in PASSES]
+    write("Config", passes)
+    shortest = min(map(len, passes))
+    write("Settings/GameConfig", [
+        stages if len(stages) == shortest else stages[:LEFT_OUT] + stages[LEFT_OUT + 1:] for stages in passes])
 
 
 if __name__ == "__main__":

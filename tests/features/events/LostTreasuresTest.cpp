@@ -16,21 +16,22 @@ using testing::IsEmpty;
 
 // --- The documents
 
-TEST(LostTreasuresConfigTest, TheShippedStagesFillTheBoardAndHideOneTopReward) {
+TEST(LostTreasuresConfigTest, TheStagesFillTheBoardAndHideOneTopReward) {
     const Files files;
-    const auto config = BuiltInConfig(files);
-    const LostTreasuresConfigProvider tuned(config, files);
     std::vector<std::size_t> stages;
-    for (auto& pass : tuned.excavation.excavationPasses) {
-        stages.push_back(pass.excavationStages.size());
-        EXPECT_EQ(pass.topRewards.size(), 4u);
-        for (auto& stage : pass.excavationStages) {
-            EXPECT_EQ(stage.StoneCount(), ExcavationStage::mostStones);
-            EXPECT_GE(stage.TopRewardIndex(), 4);
-            EXPECT_EQ(std::ranges::count(stage.rewards, std::optional<RewardData>()), 1);
+    for (auto& config : {BuiltInConfig(files), KwoWrapperGameConfig::Load(files)}) {
+        const LostTreasuresConfigProvider tuned(config, files);
+        for (auto& pass : tuned.excavation.excavationPasses) {
+            stages.push_back(pass.excavationStages.size());
+            EXPECT_EQ(pass.topRewards.size(), 4u);
+            for (auto& stage : pass.excavationStages) {
+                EXPECT_EQ(stage.StoneCount(), ExcavationStage::mostStones);
+                EXPECT_GE(stage.TopRewardIndex(), 4);
+                EXPECT_EQ(std::ranges::count(stage.rewards, std::optional<RewardData>()), 1);
+            }
         }
     }
-    EXPECT_THAT(stages, ElementsAre(25, 25, 25));
+    EXPECT_THAT(stages, ElementsAre(25, 26, 26, 25, 25, 25)) << "as shipped, none takes longer than the first";
 }
 
 TEST(LostTreasuresConfigTest, PassesFollowOneAnotherAndThenGoRound) {

@@ -78,7 +78,7 @@ TEST_F(OfferRules, TheShippedCatalogueIsWholeAndWhatCanStartHasItsLooks) {
         ASSERT_TRUE(offer->PopupLook());
         EXPECT_TRUE(offer->visual->mainScreenOfferSettings);
     }
-    EXPECT_EQ(Contents("start_skip_ticket"), "currency_coins 400, currency_crystals 40, currency_skip_ticket 5");
+    EXPECT_EQ(Contents("start_skip_ticket"), "currency_coins 5000, currency_crystals 150, currency_skip_ticket 5");
     EXPECT_EQ(Contents("_saw"), "item_saw 75, item_chisel 35, currency_stars 300");
     EXPECT_EQ(Get<OfferSettingsProvider>().GetOfferByItemID(IdOf("item_shaker"))->offerId,
               "mapwright_offer_rare_universal_\u00a0milk_can");
@@ -185,7 +185,7 @@ TEST_F(OfferRules, ClocksEndOffersButNotTheStarterPackWhichIsSoldOnce) {
     EXPECT_EQ(Buy(starter), "bought");
     EXPECT_EQ(Buy(starter), Refusal::NotAvailable);
     EXPECT_FALSE(TryStart("start_skip_ticket"));
-    EXPECT_EQ(Held("currency_crystals"), 40);
+    EXPECT_EQ(Held("currency_crystals"), 150);
     PassHours(8);
     EXPECT_THAT(Live(), IsEmpty());
     EXPECT_THAT(InHud(), IsEmpty());
@@ -207,7 +207,7 @@ TEST_F(OfferRules, ACoinPackCostsAFreeUnitBeforeCrystals) {
     EXPECT_FALSE(Offers().TryGetFreeResource());
     EXPECT_EQ(Buy("mapwright_coin_pack1"), "bought");
     EXPECT_EQ(Held("currency_crystals"), 10);
-    EXPECT_EQ(Held("currency_coins"), coins + 20);
+    EXPECT_EQ(Held("currency_coins"), coins + 400);
     EXPECT_THAT(told.Take(), Contains(HasSubstr("trackHardOutcome 50 60 Store")));
     EXPECT_EQ(Get<GameStateDataLayer>()->totalPurchaseMade, 0);
     Run(0.1f);
@@ -224,7 +224,7 @@ TEST_F(OfferRules, APurchaseIsStoredWholeWithWhatFeaturesMakeOfIt) {
     });
     EXPECT_EQ(Buy(Info("_cap")->offerId), "bought");
     EXPECT_THAT(Stored("gameStateData"), HasSubstr("told"));
-    EXPECT_THAT(Stored("walletUserData"), HasSubstr("value\":100"));
+    EXPECT_THAT(Stored("walletUserData"), HasSubstr("value\":500"));
     EXPECT_THAT(Stored("inventoryUserData"), HasSubstr(IdOf("item_academic_cap").Text()));
     EXPECT_THAT(Stored("offlineStartClock"), Not(HasSubstr("legendary_cap")));
 }

@@ -78,7 +78,7 @@ TEST_F(ShopTest, ThePageHasTheLivePacksAndThenTheGroupsOfTheConfiguration) {
     EXPECT_FALSE(shows(noAds, "Timer") || shows(noAds, "Info") || shows(starter, "Timer") || shows(starter, "Glow"));
     EXPECT_TRUE(shows(starter, "Info") && shows(shepherd, "Timer") && shows(shepherd, "Glow"));
     EXPECT_EQ(TextOf(std::string(noAds) + "/Reward[0]/Amount"), "");
-    EXPECT_EQ(TextOf(std::string(noAds) + "/Reward[1]/Amount"), "x100");
+    EXPECT_EQ(TextOf(std::string(noAds) + "/Reward[1]/Amount"), "x500");
 
     Tap(std::string(shepherd) + "/Info");
     EXPECT_EQ(TopWindow(), "OfferInfoWindow");

@@ -58,7 +58,7 @@ TEST_F(OfferWindows, EachTypeShowsOnlyWhatItHas) {
     Present("start_skip_ticket");
     EXPECT_FALSE(Sees("Card/Timer") || Sees("Previews"));
     Tap("Info");
-    EXPECT_EQ(TextOf("SingleCard[0]/Count"), "x40") << "the first resource takes the card's row";
+    EXPECT_EQ(TextOf("SingleCard[0]/Count"), "x150") << "the first resource takes the card's row";
     EXPECT_FALSE(Sees("SingleCard[0]/Bonus") || Sees("OfferInfoWindow/Timer"));
     PassHours(3);
     EXPECT_EQ(TopWindow(), "OfferInfoWindow");
@@ -176,7 +176,7 @@ TEST_F(OfferWindows, TheEndOfAdsIsTakenFromTheHud) {
     Tap("NoAdsHudButton", 3.4f);
     EXPECT_EQ(game->tester.Find("NoAdsWindow").Find("Close").place.scale, Vec2()) << "it comes last";
     EXPECT_EQ(TextOf("Line1/Description"), "No ads");
-    EXPECT_EQ(TextOf("Line2/Description"), "Crystals +100");
+    EXPECT_EQ(TextOf("Line2/Description"), "Crystals +500");
     EXPECT_EQ(TextOf("Line3/Description"), "Skip tickets +10");
     EXPECT_THAT(told.Take(), Contains(HasSubstr("iap_offer mapwright_offer_no_ads 1 0 NoAdsWindow")));
     Run(1);
@@ -186,7 +186,7 @@ TEST_F(OfferWindows, TheEndOfAdsIsTakenFromTheHud) {
     Run(3);
     Tap("Close");
     EXPECT_EQ(TopWindow(), "");
-    EXPECT_EQ(Held("currency_crystals"), 100);
+    EXPECT_EQ(Held("currency_crystals"), 500);
     EXPECT_FALSE(ads.IsInterstitialEnable);
     EXPECT_FALSE(Sees("NoAdsHudButton"));
     EXPECT_THAT(Offers().SavedOffersBetweenSession(), IsEmpty());
