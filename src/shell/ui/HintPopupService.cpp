@@ -15,7 +15,7 @@ void HintPopupService::Show(std::string_view descriptionKey, const Node& at, Hin
 void HintPopupService::Show(std::string_view descriptionKey, Vec2 at, HintTone tone, float secondsToRead) {
     if (descriptionKey.empty()) return;
     auto& stage = interface_.root.GetStage();
-    if (!popup_) popup_ = &stage.layouts.Build("HintPopup", interface_.guideCanvas);
+    if (!popup_) popup_ = &stage.layouts.Build("HintPopup", interface_.guideCanvas, Birth::Inactive);
     auto& popup = *popup_;
     popup.Find<Text>("Text").SetKey(descriptionKey);
     popup.Find("RefusalSound").SetActive(tone == HintTone::Refuses);

@@ -4,6 +4,7 @@
 #include "engine/flow/Signals.h"
 #include "engine/nodes/Stage.h"
 #include "shell/ui/ScreenStack.h"
+#include "world/economy/AdsService.h"
 #include "world/economy/EconomyAnalyticsNames.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/OfferSignals.h"
@@ -35,6 +36,10 @@ SecondTaps::SecondTaps(Stage& stage, Signals& signals, ScreenStack& windows) : s
     scope_.Add(signals.Get<WithdrawCurrencySignal>().Connect([this](auto& paid) { OnPurchase(paid); }));
     scope_.Add(signals.Get<OfferPurchaseSuccessSignal>().Connect([this] {
         if (isButton_) IgnoreNext();
+    }));
+    scope_.Add(signals.Get<RewardedAdShowSignal>().Connect([this] { IgnoreNext(); }));
+    scope_.Add(signals.Get<InterstitialShowSignal>().Connect([this](auto& ad) {
+        if (ad.result) IgnoreNext();
     }));
     scope_.Add(windows.Changed.Connect([this] { IgnoreNext(); }));
 }

@@ -9,10 +9,10 @@ class Signals;
 struct WithdrawCurrencySignal;
 
 // A finger that taps twice by mistake must not buy twice, nor press what has just come under it. When a button has sold
-// something, and when a window opens or closes, another tap at the same place counts for nothing for a moment; after
-// any tap on the interface none there reaches the map. So buttons need no care of their own; those that sell nothing
-// may be tapped as fast as the player likes, and so may the one that upgrades a building, since it goes on selling the
-// same. The finger still moves what it touches: a button sinks, a list or the map is dragged.
+// something, when an ad ends, and when a window opens or closes, another tap at the same place counts for nothing for a
+// moment; after any tap on the interface none there reaches the map. So buttons need no care of their own; those that
+// sell nothing may be tapped as fast as the player likes, and so may the one that upgrades a building, since it goes on
+// selling the same. The finger still moves what it touches: a button sinks, a list or the map is dragged.
 class SecondTaps {
 public:
     SecondTaps(Stage& stage, Signals& signals, ScreenStack& windows);

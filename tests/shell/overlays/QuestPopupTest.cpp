@@ -83,6 +83,7 @@ TEST_F(QuestPopupTest, AnAdPaysTheQuestItWasWatchedForAndOnlyWhileThatWaits) {
     ads.OnRewardedStateClose.Raise(false);
     EXPECT_EQ(Own(crystal), 0);
 
+    Play(0.5f);
     game->tester.Tap("X2Button");
     game->tester.Tap("X2Button");
     EXPECT_EQ(std::ranges::count(ads.shown, "ad_rewarded_x2_quest"), 2);
@@ -92,6 +93,7 @@ TEST_F(QuestPopupTest, AnAdPaysTheQuestItWasWatchedForAndOnlyWhileThatWaits) {
     EXPECT_EQ(Get<Buildings>().TryGetBuilding(camp), nullptr);
     EXPECT_EQ(Get<BuildingPopup>().Shown(), &At(otherCamp));
 
+    Play(0.5f);
     game->tester.Tap("X2Button");
     game->tester.Tap("RewardButton");
     ads.OnRewardedStateClose.Raise(true);

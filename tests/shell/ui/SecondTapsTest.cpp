@@ -1,6 +1,8 @@
 #include "SmallGame.h"
 #include "engine/widgets/Buttons.h"
+#include "engine/widgets/Visuals.h"
 #include "shell/overlays/PopupsController.h"
+#include "shell/ui/UiHierarchyProvider.h"
 #include "world/connections/DragCamera.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/WalletService.h"
@@ -65,6 +67,26 @@ TEST_F(SecondTapsTest, UnderAButtonThatGoesAwayTheMapIsSafe) {
     Play(0.5f);
     game->tester.Tap(place);
     EXPECT_EQ(tapsOnMap, 1);
+}
+
+TEST_F(SecondTapsTest, WhatLiesUnderAnAdIsPressedOnlyOnPurpose) {
+    Start();
+    int pressed = 0;
+    auto& below = game->tester.Find("SpeedButton");
+    auto pressing = below.Get<Button>().Clicked.Connect([&] { ++pressed; });
+    auto& ad = game->application.layouts.Build("Styles/Layer", Get<UiHierarchyProvider>().windowCanvas);
+    ad.Add<TouchArea>();
+    auto ending = ad.Add<Button>().Clicked.Connect([&] {
+        ad.SetActive(false);
+        ads.OnRewardedStateClose.Raise(true);
+    });
+    const auto place = below.StageBounds().Center();
+    game->tester.Tap(place);
+    game->tester.Tap(place);
+    EXPECT_EQ(pressed, 0);
+    Play(0.5f);
+    game->tester.Tap(place);
+    EXPECT_EQ(pressed, 1);
 }
 
 TEST_F(SecondTapsTest, WhatIsTappedTooSoonStillCoversTheMap) {
