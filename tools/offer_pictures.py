@@ -208,7 +208,7 @@ def pictures():
     yield "silver_pass", medal("#E3EAF2", "#94A4B7", "#2F55C4", "Icons/star")
     yield "gold_pass", medal("#FFD866", "#D9930D", "#F2644F", "Icons/crown")
     yield "conqueror_pass", medal("#E3EAF2", "#2F78BD", "#FFC93C", "Icons/flag")
-    yield "royal_pass", medal("#FFD866", "#8743C4", "#FFC93C", "Icons/trophy")
+    yield "royal_pass", medal("#FFD866", "#8743C4", "#F2644F", "Icons/trophy")
     for name, (cards, goods) in TRADES.items():
         yield name, trade(cards, goods)
     for name, parts in TREASURES.items():

@@ -51,8 +51,9 @@ void GoalWorldSpaceUI::AddLabels(LabelFrame& frame) {
 
 void GoalWorldSpaceUI::DrawTask(LabelFrame& frame) {
     const auto task = QuestTaskUI::Of(*goal_->Rocket()->storages.front());
-    frame.painter.Within(Pulse(taskPlace, taskPulse, frame.now - pulseStart_.value_or(frame.now)),
-                         [&] { frame.Show(taskUI_, task, [&] { task.Draw(frame.painter, labels_, {}); }); });
+    frame.painter.Within(Pulse(taskPlace, taskPulse, frame.now - pulseStart_.value_or(frame.now)), [&] {
+        frame.Show(taskUI_, task, [&] { task.Draw(frame.painter, labels_, {}, frame.detail); });
+    });
 }
 
 // Under the task's bar, and in its place after the last task. Many of them become smaller.

@@ -5,7 +5,7 @@ namespace {
 
 constexpr Color groove = Color::FromHex(0xEDE6D8);
 constexpr Color filling = Color::FromHex(0xFFC93C), done = LabelLook::green;
-constexpr float rim = 5, tokenSize = 46, iconSize = 38, textSize = 29, markSize = 30;
+constexpr float rim = 5, tokenSize = 46, iconSize = 38, textSize = 29, textSizeFromAfar = 35, markSize = 30;
 
 }  // namespace
 
@@ -16,7 +16,7 @@ QuestTaskUI QuestTaskUI::Of(const ResourceStorage& storage) {
 }
 
 // The bar comes out from under the token, so that its open part is as full as the task.
-void QuestTaskUI::Draw(Painter& painter, LabelPainter& labels, Vec2 middle) const {
+void QuestTaskUI::Draw(Painter& painter, LabelPainter& labels, Vec2 middle, LabelDetail detail) const {
     const Vec2 token{middle.x - (size.x - tokenSize) / 2 - rim, middle.y};
     const float left = token.x + tokenSize / 2, width = middle.x + size.x / 2 - rim - left, height = size.y - 2 * rim;
     auto drawBar = [&](float part, Color color) {
@@ -32,7 +32,8 @@ void QuestTaskUI::Draw(Painter& painter, LabelPainter& labels, Vec2 middle) cons
     const Vec2 onBar{left + width / 2 - 2, middle.y};
     if (IsDone()) return labels.DrawDoneMark(painter, onBar, markSize);
     const auto text = fmt::to_string(missing);
-    const float fitting = std::min(textSize, std::floor(textSize * (width - 8) / labels.WidthOf(text, textSize)));
+    const float wanted = detail == LabelDetail::Far ? textSizeFromAfar : textSize;
+    const float fitting = std::min(wanted, std::floor(wanted * (width - 8) / labels.WidthOf(text, wanted)));
     labels.DrawText(painter, text, onBar - Vec2{labels.WidthOf(text, fitting) / 2, 0}, fitting, LabelLook::ink);
 }
 

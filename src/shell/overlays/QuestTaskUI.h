@@ -14,7 +14,7 @@ struct QuestTaskUI {
 
     static QuestTaskUI Of(const ResourceStorage& storage);
     bool IsDone() const { return missing == 0; }
-    void Draw(Painter& painter, LabelPainter& labels, Vec2 middle) const;
+    void Draw(Painter& painter, LabelPainter& labels, Vec2 middle, LabelDetail detail) const;
 
     friend bool operator==(const QuestTaskUI&, const QuestTaskUI&) = default;
 };

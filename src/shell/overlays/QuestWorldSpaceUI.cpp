@@ -19,16 +19,17 @@ void QuestWorldSpaceUI::AddLabels(LabelFrame& frame) {
         if (!quest.state.isActive || !quest.building->open) continue;
         frame.At(hexLayout.HexToPixel3(quest.building->hex), [&] {
             const auto tasks = TasksOf(*quest.building);
-            frame.Show(kept_[i], tasks, [&] { Draw(frame.painter, tasks); });
+            frame.Show(kept_[i], tasks, [&] { Draw(frame.painter, tasks, frame.detail); });
         });
     }
 }
 
 // Several hang below each other, and begin a little higher than a single one.
-void QuestWorldSpaceUI::Draw(Painter& painter, const QuestTasks& tasks) {
+void QuestWorldSpaceUI::Draw(Painter& painter, const QuestTasks& tasks, LabelDetail detail) {
     constexpr float firstOfSeveral = -40, step = QuestTaskUI::size.y + 5;
     Vec2 place{0, tasks.count == 1 ? LabelLook::foot : firstOfSeveral};
-    for (std::size_t i = 0; i < tasks.count; ++i, place.y -= step) tasks.taskUis[i].Draw(painter, labels_, place);
+    for (std::size_t i = 0; i < tasks.count; ++i, place.y -= step)
+        tasks.taskUis[i].Draw(painter, labels_, place, detail);
 }
 
 }  // namespace mapwright

@@ -18,7 +18,7 @@ public:
     void AddLabels(LabelFrame& frame) override;
 
 private:
-    void Draw(Painter& painter, const QuestTasks& tasks);
+    void Draw(Painter& painter, const QuestTasks& tasks, LabelDetail detail);
 
     LabelPainter& labels_;
     const MapQuestsFeature* quests_;  // nullptr on a map without them

@@ -76,7 +76,9 @@ void HubWindow::UpdateMarkers(const HubBuilding& building) {
 
 void HubWindow::SetLock(Node& cell, const HubBuilding& building) {
     const bool isLocked = services_.buildings.IsBuildingLocked(building);
-    cell.Find<Image>("Picture").style.tint = Color::FromText(isLocked ? "#515151" : "white").value();
+    auto& look = cell.Find<Image>("Picture").style;
+    look.grey = isLocked;
+    look.tint = Color::FromText(isLocked ? "#A3B1C8" : "white").value();
     cell.Find("Lock").SetActive(isLocked);
     cell.Find("Name").SetActive(!isLocked);
     if (auto* effects = cell.TryFind("Effects")) effects->SetActive(!isLocked);

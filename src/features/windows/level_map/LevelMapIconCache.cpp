@@ -23,15 +23,15 @@ std::size_t Scatter(Hex hex, std::size_t count) {
     return static_cast<std::size_t>(std::abs(hex.q * hex.q * 31 + hex.r * 17 + hex.q * hex.r * 7)) % 101 % count;
 }
 
-// Landmarks are larger than life, so that they can be made out. What comes and goes, or lies flat, is left out.
+// Landmarks are larger than life, so that they can be made out. What comes and goes, or lies flat, is left out, and so
+// is the rocket: the one that travels starts there.
 float SizeOf(BuildingTypes type) {
     switch (type) {
-        case BuildingTypes::Goal:
-            return 3.6f;
         case BuildingTypes::City:
             return 3.2f;
         case BuildingTypes::Mountains:
             return 2.7f;
+        case BuildingTypes::Goal:
         case BuildingTypes::Quest:
         case BuildingTypes::Railroad:
         case BuildingTypes::Village:

@@ -95,7 +95,7 @@ void HubShrineWindow::UpdateButtonsVisual() {
         auto& price = view.Find<Text>("Price");
         auto* currency = resources_.TryGetResourceType(offer.price.currency);
         price.Set(fmt::format("{} {}", offer.price.amount, currency ? currency->FontIconText() : ""));
-        price.style.color = Color::FromText(wallet_.CanWithdraw(offer.price) ? "white" : "warning").value();
+        price.style.color = Color::FromText(wallet_.CanWithdraw(offer.price) ? "white" : "#FFC2B5").value();
     }
 }
 
