@@ -106,7 +106,7 @@ TEST_F(EnemiesGameTest, ACitysPopupCountsItsDefenders) {
     EXPECT_THAT(TextOf("StarsInstead"), HasSubstr("20"));
     Tap("Close");
     Play(0.4f);
-    EXPECT_FALSE(IsSomethingFlying());
+    EXPECT_TRUE(IsSomethingFlying()) << "the X claims it too";
     EXPECT_EQ(Get<WalletService>().Star().Count(), 20);
     Tap(city);
     EXPECT_EQ(TextOf("DefenderCountText"), "<sprite name=defender> x6 <color=#53E92F>+3");

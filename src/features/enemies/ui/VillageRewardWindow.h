@@ -10,8 +10,7 @@ class FlyResourceController;
 class FreeScreen;
 class Navigator;
 
-// Shows what a village has given. It is the player's already, however the window is closed; a claim lets it fly to
-// where it belongs.
+// Shows what a village has given. It is the player's already; as he closes the window it flies to where it belongs.
 class VillageRewardWindow : public Window {
 public:
     VillageRewardWindow(Node& view, const MapEnemySettings& settings, FlyResourceController& flights, Anchors& anchors)
@@ -23,7 +22,7 @@ public:
 private:
     void OnShow() override;
     void OnFocus() override;
-    bool BackHandler() override { return true; }
+    void OnCloseClick() override { Claim(); }
     void Fill(std::string_view nameKey, std::string_view descriptionKey, const std::string& icon,
               const std::string& amount);
     void Claim();

@@ -31,7 +31,6 @@ private:
     void OnShow() override;
     void OnFocus() override;
     void OnBlur() override;
-    bool BackHandler() override { return true; }
 
     void FillRewardWithInformation(Node& row, const PriceAward& reward);
     void UpdateView();
