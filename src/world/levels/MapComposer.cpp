@@ -179,13 +179,18 @@ bool MapComposer::IsOnMap(const CtHexData& saved) const {
     return services_.rules.owners == HexOwners::PlayerOnly || (!saved.owner.empty() && map.OwnedCount(saved.owner) > 0);
 }
 
+// A line whose land is closed waits in the record until that is open, or until the player draws it himself.
 void MapComposer::RestoreConnections() {
     for (auto& line : PlayState().connections) {
         auto* from = services_.buildings.TryGetBuilding(line.from);
         auto* to = services_.buildings.TryGetBuilding(line.to);
         if (from && to && services_.map.At(from->hex).open && services_.map.At(to->hex).open)
             services_.connections.Create(*from, *to);
+        else
+            missing_.connections.Add(line);
     }
+    lineDrawn_ = services_.connections.ConnectionAdded.Connect(
+        [this](auto& line) { missing_.connections.Remove({line.from->hex, line.to->hex}); });
 }
 
 void MapComposer::ResumeWork() {

@@ -122,6 +122,34 @@ TEST_F(LevelTest, WhoPlaysALevelThatIsLaidOutAnewKeepsAsManyHexes) {
     }
 }
 
+TEST_F(LevelTest, ALineToClosedLandWaitsUntilThatIsOpen) {
+    Place("Forest", {-2, 0});
+    Place("City", {2, 0});
+    const auto put = [&](int sector) {
+        for (auto& tile : map.tiles)
+            if (tile.q == 2) tile.sector = sector;
+    };
+    const auto hasLine = [&] { return Load().Get<ConnectionsService>().AllConnections().size() == 1; };
+    auto draw = [&]() -> ConnectionsService& {
+        auto& level = Load();
+        level.Get<ConnectionsService>().Create(level.At({-2, 0}), level.At({2, 0}));
+        return level.Get<ConnectionsService>();
+    };
+    draw();
+    Log::Capture log;
+    put(2);
+    EXPECT_FALSE(hasLine());
+    EXPECT_FALSE(hasLine());
+    put(1);
+    EXPECT_TRUE(hasLine());
+
+    put(2);
+    auto& lines = draw();
+    lines.Break(lines.AllConnections().front()->id);
+    put(1);
+    EXPECT_FALSE(hasLine()) << "the player has removed it";
+}
+
 TEST_F(LevelTest, AFinishedLevelStartsAfresh) {
     {
         auto& level = Load();
