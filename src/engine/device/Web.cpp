@@ -11,11 +11,11 @@ namespace mapwright {
 namespace {
 
 // Nothing that this game asks for is nearly as long.
-constexpr std::size_t maximumBytes = 4 << 20;
+constexpr std::size_t maximumMegabytes = 4;
 
 std::size_t Receive(const char* data, std::size_t, std::size_t size, void* text) {
     auto& received = *static_cast<std::string*>(text);
-    if (received.size() + size > maximumBytes) return 0;
+    if (received.size() + size > maximumMegabytes << 20) return 0;
     received.append(data, size);
     return size;
 }
@@ -55,6 +55,8 @@ struct Request {
         if (isPost) set(CURLOPT_POSTFIELDS, body.c_str());
         const auto result = curl_easy_perform(curl.get());
         if (result == CURLE_OPERATION_TIMEDOUT) return {.error = "Request timeout"};
+        if (result == CURLE_WRITE_ERROR)
+            return {.error = fmt::format("The answer is longer than {} MB", maximumMegabytes)};
         if (result != CURLE_OK) return {.error = curl_easy_strerror(result)};
         long status = 0;
         curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);

@@ -61,6 +61,9 @@ ConfigManager::ConfigManager(const Files& files, Preferences& preferences, const
             own_ = *std::move(document);
         else
             Log::Warning("ConfigManager", "{} can't be read: {}", ownFile, error);
+        if (error.empty() && !own_["game_settings"].IsObject())
+            Log::Warning("ConfigManager", "{} changes nothing, since its fields don't stand within \"game_settings\"",
+                         ownFile);
     }
     TakeOver(ReadKept());
     firstFetch_ = scope_.Start(FetchAtStart());
@@ -107,8 +110,9 @@ Flow<bool> ConfigManager::Fetch() {
                                         [=](auto& received) { *read = Json::Parse(received.text, mistake.get()); });
     const auto& document = *read;
     if (answer.status != 200 || !document || !document->IsObject()) {
-        Log::Warning("ConfigManager", "{} gave no object with a configuration: {} {}", settings_.configurationService,
-                     answer.status, answer.status == 200 ? *mistake : answer.error);
+        const auto status = answer.status == 0 ? answer.error : fmt::format("{} {}", answer.status, *mistake);
+        Log::Warning("ConfigManager", "{} gave no object with a configuration: {}", settings_.configurationService,
+                     status);
         co_return false;
     }
     TakeOver(*document);

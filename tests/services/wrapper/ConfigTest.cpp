@@ -69,6 +69,10 @@ TEST_F(ConfigTest, AFileBesideTheSavesChangesFields) {
     EXPECT_EQ(manager.GetConfig().priceEpicChest, 1) << "one mistake costs one field";
     EXPECT_TRUE(log.Contains("boosterMaxCount"));
     EXPECT_TRUE(log.Contains("priceEpicChets"));
+
+    files.WriteData("KwoWrapperGameConfig.json", R"({"boosterMaxCount": 7})");
+    EXPECT_EQ(ConfigManager(files, preferences, settings).GetConfig().boosterMaxCount, 5);
+    EXPECT_TRUE(log.Contains("game_settings"));
 }
 
 TEST_F(ConfigTest, NoMapStartsWhileTheShippedNumbersCantBeRead) {
@@ -176,6 +180,7 @@ TEST_F(ConfigTest, AnAnswerThatIsFarTooLongChangesNothing) {
     ConfigManager manager(files, preferences, settings);
     loop.Step();
     EXPECT_EQ(manager.GetConfig().boosterMaxCount, 5);
+    EXPECT_TRUE(log.Contains("longer than 4 MB"));
 }
 
 TEST_F(ConfigTest, AFailedFetchChangesNothing) {
