@@ -2,9 +2,9 @@
 
 #include "features/hub/HubAnalyticsNames.h"
 #include "features/hub/ui/HubDoors.h"
-#include "features/hub/ui/HubMarketWindow.h"
 #include "features/hub/ui/HubMineWindows.h"
 #include "features/rewards/ui/ShopDoor.h"
+#include "services/core/ids/ResourceIds.h"
 
 namespace mapwright {
 
@@ -25,8 +25,8 @@ void HubCurrencyContainerController::HandleBarClick(ResourceStorage& storage) {
         shop_.Open({std::string(Constants::Analytics::Hub::HUB_CRYSTAL_CURRENCY_BAR), ShopPosition::Crystal});
     } else if (kind == ResourceKind::Potion && !navigator_.IsControllerActiveInHistory<HubElixirMineWindow>()) {
         scene_.Start(doors_.Open(buildings_.elixirMine, HubDoors::Current::IsHidden));
-    } else if (kind == ResourceKind::Hammer && !navigator_.IsControllerActiveInHistory<HubMarketWindow>()) {
-        scene_.Start(doors_.Open(buildings_.market, HubDoors::Current::IsHidden));
+    } else if (kind == ResourceKind::Hammer) {
+        scene_.Start(doors_.OpenMarketAt(Constants::UserResource::Hub::HAMMER));
     }
 }
 
