@@ -28,11 +28,13 @@ Flow<> CountDown(Text& text) {
 AdsManager::AdsManager(Stage& stage, DeviceEvents& device, const Preferences& preferences,
                        const PurchasingManager& purchases, const PublisherSettings& settings)
     : stage_(stage),
-      device_(device),
       preferences_(preferences),
       purchases_(purchases),
       settings_(settings),
-      lastTimeShowAd_(UptimeSeconds()) {}
+      lastTimeShowAd_(UptimeSeconds()) {
+    scope_.Add(device.Paused.Connect([this] { playerLeaves_.Raise(); }));
+    scope_.Add(device.WantsToQuit.Connect([this] { playerLeaves_.Raise(); }));
+}
 
 AdsManager::~AdsManager() {
     HideBanner();
@@ -82,8 +84,7 @@ Flow<> AdsManager::PlayRewarded() {
     if (isWatched) {
         leave.node.SetActive(false);
         complete.node.SetActive(true);
-        // Who leaves the game now has earned the reward too.
-        co_await Any(complete.Clicked.Next(), device_.Paused.Next(), device_.Quits.Next());
+        co_await Any(complete.Clicked.Next(), playerLeaves_.Next());
     }
     screen_->Remove();
     OnRewardedStateClose.Raise(isWatched);

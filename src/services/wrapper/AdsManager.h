@@ -40,13 +40,14 @@ private:
     Flow<> PlayRewarded();
 
     Stage& stage_;
-    DeviceEvents& device_;
     const Preferences& preferences_;
     const PurchasingManager& purchases_;
     const PublisherSettings& settings_;
     Handle<Node> screen_, banner_;
     std::string placement_;  // of the latest
     double lastTimeShowAd_;
+    // Who leaves the game after an ad has earned its reward too, and gets it before all others hear that he leaves.
+    Event<> playerLeaves_;
     Scope scope_;
 };
 

@@ -180,13 +180,20 @@ TEST_F(OfflineIncomeTest, AnAdMultipliesEarningsAndWatchBonusWhateverIsTappedMea
     EXPECT_FALSE(IsOpen());
 }
 
-TEST_F(OfflineIncomeTest, QuittingClaimsThePlainEarningsEvenDuringAnAd) {
+TEST_F(OfflineIncomeTest, QuittingClaimsThePlainEarningsUnlessAnAdIsToMultiplyThem) {
     Start();
     Return(600);
     Tap("RewardClaim");
     game->application.device.WantsToQuit.Raise();
+    EXPECT_EQ(Get<OfflineIncomeService>().Unclaimed()->coins, 300) << "he finds them again";
     EndAd();
-    EXPECT_EQ(Coins(), 1'300);
+    EXPECT_EQ(Coins(), 1'600);
+    Play(2);
+    Get<Navigator>().CloseAll();
+    Play(1);
+    Return(600);
+    game->application.device.WantsToQuit.Raise();
+    EXPECT_EQ(Coins(), 1'900);
 }
 
 TEST_F(OfflineIncomeTest, TheWatchesAreOfferedInTurnAfterTheWindow) {

@@ -78,6 +78,14 @@ TEST_F(AdsManagerTest, WhoLeavesTheGameIsRewardedForWhatHeHasWatched) {
     }
 }
 
+TEST_F(AdsManagerTest, WhoQuitsIsRewardedBeforeAllOthersHearOfIt) {
+    const auto others = application.device.WantsToQuit.Connect([this] { closed.push_back("the others"); });
+    ads.ShowRewardedVideo("chest");
+    tester.Run(6);
+    application.Quit();
+    EXPECT_EQ(closed, (Lines{"rewarded", "the others"}));
+}
+
 TEST_F(AdsManagerTest, ABannerWaitsUntilThePlayerWasAskedToRateTheGame) {
     ads.ShowBanner();
     EXPECT_FALSE(tester.CanSee("AdBanner") || ads.MayShowBanner()) << "nor does anybody make room for it";

@@ -130,8 +130,9 @@ Flow<> BaseOfflineEarningWindow::OnRewardClaimClick() {
     Close();
 }
 
-// Also while an ad is awaited: that wait ends with the window.
+// Who leaves in the midst of an ad finds the earnings again, as they were.
 void BaseOfflineEarningWindow::OnApplicationWantsToQuit() {
+    if (state_ == State::AwaitingAd) return;
     AddReward({});
     Close();
 }
