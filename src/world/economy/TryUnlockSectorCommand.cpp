@@ -57,7 +57,7 @@ Flow<> TryUnlockSectorCommand::FollowPurchase(int sector) {
 }
 
 void TryUnlockSectorCommand::TellFeatures(int sector) {
-    std::erase(services_.gameState.notes->untoldSectors, sector);
+    if (std::erase(services_.gameState.notes->untoldSectors, sector) == 0) return;
     SectorStarting.Raise(sector);
     OnSectorUnlocked.Raise(sector);
     services_.saves.Commit();

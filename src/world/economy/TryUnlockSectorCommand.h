@@ -40,7 +40,8 @@ public:
     Refusal TryUnlockSector(int sector, UnlockMode mode = UnlockMode::Buy);
 
     Event<int> TryUnlock;  // the player asked for it, whether he gets it or not
-    // Tells the features of sectors whose purchase they missed, because the game ended during the advertisement.
+    // Tells the features of sectors whose purchase they would miss else, because the game or the level ends during the
+    // advertisement.
     void TellOwedSectors();
 
     // For the features that wait for new sectors, newest first. They hear of a purchase when what follows it is over:

@@ -6,6 +6,7 @@
 #include "services/persistence/SaveService.h"
 #include "world/economy/EconomyAnalyticsNames.h"
 #include "world/economy/GpmService.h"
+#include "world/economy/TryUnlockSectorCommand.h"
 #include "world/economy/WalletService.h"
 #include "world/levels/MainLevelRepository.h"
 #include "world/levels/MapComposer.h"
@@ -36,6 +37,7 @@ void FinishLevelCommand::ForceCompleteLevels(int levelsCount) {
 }
 
 void FinishLevelCommand::Complete() {
+    services_.unlockSector.TellOwedSectors();
     LevelFinishing.Raise();
     services_.levels.SetNextLevel();
     services_.map.FinishLevel();

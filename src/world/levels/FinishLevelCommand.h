@@ -10,6 +10,7 @@ class MapComposer;
 class MapSectors;
 class SaveService;
 class SceneManagerService;
+class TryUnlockSectorCommand;
 class WalletService;
 
 // What the player sees of a level's end.
@@ -37,6 +38,7 @@ public:
         MapComposer& map;
         GameStateDataLayer& gameState;
         const MapSectors& sectors;
+        TryUnlockSectorCommand& unlockSector;
         GpmService& gpm;
         WalletService& wallet;
         SceneManagerService* scenes;

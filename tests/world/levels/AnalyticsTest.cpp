@@ -166,6 +166,20 @@ TEST_F(Analytics, ASectorStartsBeforeAFeatureGivesAHexOfIt) {
                                          StartsWith(R"(trackChunkStarted 1 {"price":0,)"), "trackChunkCompleted"));
 }
 
+TEST_F(Analytics, ASectorCountsAlsoWhereTheLevelEndsDuringTheAdAfterIt) {
+    auto& unlock = game.Get<TryUnlockSectorCommand>();
+    Event<> adEnds;
+    unlock.showInterstitial = [&](KeptText) { return [](auto& end) -> Flow<> { co_await end.Next(); }(adEnds); };
+    std::vector<int> sectors;
+    const auto feature = unlock.OnSectorUnlocked.Connect([&](int sector) { sectors.push_back(sector); });
+    ASSERT_TRUE(unlock.TryUnlockSector(2, UnlockMode::Force).IsDone());
+    EXPECT_THAT(sectors, IsEmpty());
+    game.Get<FinishLevelCommand>().Execute();
+    EXPECT_THAT(sectors, ElementsAre(2));
+    adEnds.Raise();
+    EXPECT_THAT(sectors, ElementsAre(2));
+}
+
 TEST_F(Analytics, TheSnapshotGroupsOpenProducersAndHasTheFiguresOfFeatures) {
     auto& buildings = game.Get<Buildings>();
     int mines = 0;
