@@ -73,7 +73,7 @@ protected:
 TEST_F(WrongClockTest, DaysAheadForOneStartEndNothingForGood) {
     PlayAll();
     const auto before = Standing();
-    for (auto days : {3, 10, 60}) {
+    for (auto days : {3, 10, 60, 400}) {
         ComeBackAfter(days * day);
         EXPECT_EQ(State("events")["Leaderboard"]["state"], Json("waiting"));
         TakeAllThatWasForgotten();
@@ -88,6 +88,27 @@ TEST_F(WrongClockTest, DaysAheadForOneStartEndNothingForGood) {
     ComeBackAfter(8 * day);
     TakeAllThatWasForgotten();
     EXPECT_EQ(Crystals(), crystals) << "nor by the true end";
+}
+
+TEST_F(WrongClockTest, TheQuestsOfTheWeekStayInTheDaysAfterOneStartAhead) {
+    PlayAll();
+    ComeBackAfter(4 * day);
+    const auto quests = [this] {
+        std::vector<std::string> all;
+        for (auto& quest : Get<DailyRewardsFeature>().weeklyQuestsManager.Quests().CurrentGoals())
+            all.push_back(quest->Info().type + (quest->IsCompleted() ? " done" : ""));
+        return all;
+    };
+    const auto before = quests();
+    ASSERT_TRUE(std::ranges::any_of(before, [](auto& quest) { return quest.ends_with(" done"); }));
+    ComeBackAfter(3 * day);
+    ASSERT_NE(quests(), before);
+    ComeBackAfter(-3 * day);
+    for (int later = 0; later < 3; ++later) {
+        EXPECT_EQ(quests(), before) << later;
+        ComeBackAfter(day);
+    }
+    EXPECT_NE(quests(), before);
 }
 
 TEST_F(WrongClockTest, APassThatBeginsMeanwhileGoesOnInItsTimeAndLeavesWhatWasBoughtForBoth) {

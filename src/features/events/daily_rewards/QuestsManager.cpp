@@ -65,7 +65,7 @@ void QuestsManager::BeginPeriod() {
 // The pack before isn't over where a wrong clock had begun the running one: in the future, or before it.
 void QuestsManager::TakeBackPack() {
     auto& before = data_.packBefore;
-    if (!before || IsOver(*before)) return;
+    if (!before || before->dayTime > services_.time.GetLocalDay() || IsOver(*before)) return;
     const bool isInFuture = data_.dayTime > services_.time.GetLocalDay() + daysBetweenTimeZones;
     if (!isInFuture && before->dayTime <= data_.dayTime + daysBetweenTimeZones) return;
     std::swap<QuestPack>(data_, *before);
