@@ -258,6 +258,19 @@ TEST_F(SavesByRelease, WhoeverComesFromAnyOfThemKeepsAllThatIsHis) {
     }
 }
 
+TEST_F(SavesByRelease, AnOldStoreFromABackupIsConvertedBesideThePreferencesOfToday) {
+    for (int version : {14, 15}) {  // later ones know their own count
+        SCOPED_TRACE(fmt::format("{} steps", version));
+        auto preferences = Documents(savedPreferences, today);
+        preferences.Set("GameVersion", "1.12.0");
+        preferences.Set("UserDataVersion", StepCount());
+        Save(preferences.Write(), Documents(savedRecords, version).Write());
+        Log::Capture log;
+        Play();
+        ExpectWhatHeHad();
+    }
+}
+
 TEST_F(SavesByRelease, WhereTheCountIsLostWhatIsNewAlreadyStaysAsItIs) {
     const auto stale = *Json::Parse(R"({"wallet": {"d515d5d33b3cf4192bafb7607333bae9": 1}})");
     for (int version = 2; version <= StepCount(); ++version) {

@@ -101,9 +101,11 @@ int UserDataMigrationService::SavedVersion(int newest) const {
     if (ofRelease) return counted;
     if (preferences_.Has(gameVersionKey) && ConvertVersionToInt(release) <= 111)
         Log::Error("UserDataMigrationService", "Invalid game version {}", release);
-    if (preferences_.Has(versionKey)) return std::max(counted, 0);
-
     const auto records = database_.ReadAll();
+    // A backup may have brought an older store back beside the preferences of today.
+    if (preferences_.Has(versionKey))
+        return NamesNoSources(records) ? std::min(counted, VersionOfStore(records)) : std::max(counted, 0);
+
     const bool isOld = preferences_.Has(gameVersionKey) || preferences_.Has("PlayerState") || NamesNoSources(records);
     // Else it is a new one, or of the first days of this game, when the form was today's already.
     return isOld ? VersionOfStore(records) : newest;
