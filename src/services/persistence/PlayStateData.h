@@ -108,7 +108,7 @@ struct PlayStateData {
     ThreadSafeList<CtHexData> openTiles;
     ThreadSafeList<ConnectionData> connections;  // in the order they were made
     ThreadSafeList<BuildingData> buildings;
-    std::int32_t lastUnlockedSector = 1;
+    std::int32_t lastUnlockedSector = 0;  // where none is saved, the open hexes tell
     std::int32_t rocketCurrentTask = 0;
     ThreadSafeList<QuestData> quests;
     std::int32_t completedQuestsAmount = 0;

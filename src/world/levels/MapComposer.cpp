@@ -110,15 +110,16 @@ void MapComposer::StartAfresh() {
     services_.upgradePrices.Clear();
 }
 
-// Where the saved number can't be true, the open hexes tell how far the player was.
+// Where the saved number is missing or can't be true, the open hexes tell how far the player was.
 int MapComposer::LastUnlockedSector() {
+    if (services_.rules.sectors == SectorSale::None) return 1;
     auto& map = services_.map;
     const int saved = PlayState().lastUnlockedSector;
     if (saved >= 1 && saved <= std::max(map.MaxSector(), 1)) return saved;
-    playState_.KeepAside(fmt::format("The level has no sector {}", saved));
     int reached = 1;
     for (Hex hex : PlayState().openTiles)
         if (auto* tile = map.Find(hex)) reached = std::max(reached, tile->sector);
+    if (saved != 0 || reached > 1) playState_.KeepAside(fmt::format("The level has no sector {}", saved));
     return reached;
 }
 
