@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/FolderLock.h"
 #include "engine/run/Tester.h"
+#include "engine/widgets/Visuals.h"
 #include "features/events/leaderboard/UserProfileService.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/lifecycle/GuideStatus.h"
@@ -71,11 +72,14 @@ protected:
     Amount Coins() { return Get<WalletService>().Coin().Count(); }
     std::string Stored(std::string_view id) { return Get<SaveService>().Read(id); }
 
-    // The sound texts, with another member in one of them; without a member, with another text.
+    // The sound texts, with another member in one of them, or without it; without a member, with another text.
     SavedTexts Spoil(const std::string& id, const std::string& member, const std::string& text) {
         auto texts = soundTexts;
         auto tree = *Json::Parse(texts.at(id));
-        if (!member.empty()) tree.Set(member, *Json::Parse(text));
+        if (!member.empty() && text.empty())
+            tree.Remove(member);
+        else if (!member.empty())
+            tree.Set(member, *Json::Parse(text));
         texts[id] = member.empty() ? text : tree.Write();
         return texts;
     }
@@ -92,6 +96,7 @@ TEST_F(RecoveryTest, OneDamagedRecordCostsNoOtherAndIsKeptAside) {
         {"mainLevelData", "", "{}"},
         {"mainLevelData", "currentLevelName", R"("Level 999")"},
         {"playStateData", "lastUnlockedSector", "0"},
+        {"playStateData", "lastUnlockedSector", ""},
         {"playStateData", "lastUnlockedSector", "2147483647"},
         {"playStateData", "rocketCurrentTask", R"("x")"},
         {"gameStateData", "totalOpenSector", "2147483647"},
@@ -327,6 +332,22 @@ TEST_F(RecoveryTest, ThePlayerIsToldOnceThatNothingIsSaved) {
     full.reset();
     EXPECT_TRUE(wasTold);
     EXPECT_FALSE(isTold());
+}
+
+TEST_F(RecoveryTest, ThePlayerIsToldWhereTheSaveOfAnotherDeviceIs) {
+    TemporaryFolder cloud;
+    const auto save = data.Path() / "UserData.db", other = cloud.Path() / "UserData.db";
+    DatabaseFile(other).Write(soundTexts, DatabaseFile::WriteMode::All);
+    Play();
+    Log::Capture log;
+    std::filesystem::copy_file(other, save, std::filesystem::copy_options::overwrite_existing);
+    Get<Navigator>().CloseAll();
+    Do("coins 5000000");
+    Do("run 13");
+    ASSERT_TRUE(Get<Navigator>().TryGetTopScreen<GenericMessageWindow>());
+    const auto kept = Get<DatabaseService>().OtherSave();
+    EXPECT_NE(tester->Find("GenericMessageWindow/Panel/Content/Body").Get<Text>().text.find(kept), std::string::npos);
+    EXPECT_EQ(DatabaseFile(data.Path() / kept).Load(), soundTexts);
 }
 
 // It holds windows back.

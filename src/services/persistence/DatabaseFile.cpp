@@ -214,37 +214,46 @@ bool DatabaseFile::Replace(const SavedTexts& texts) {
     return !error;
 }
 
-bool DatabaseFile::KeepOldFile() const {
+bool DatabaseFile::KeepOldFile() {
     std::error_code error;
     if (!files::exists(path_, error) && IsEmpty(JournalPath())) return true;
+    const bool isOtherSave = IsSomebodyElses() && HoldsSoundSave();
+    const std::string_view sort = isOtherSave ? ".other-" : ".damaged-";
     auto second = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
     files::path kept;
-    do { kept = Beside(path_, fmt::format(".damaged-{}", second++)); } while (files::exists(kept, error));
+    do { kept = Beside(path_, fmt::format("{}{}", sort, second++)); } while (files::exists(kept, error));
     for (auto* ending : {"", "-wal"}) {
         if (!files::exists(Beside(path_, ending), error)) continue;
         // A second name costs no space and leaves no moment without a file.
         files::create_hard_link(Beside(path_, ending), Beside(kept, ending), error);
         if (error) files::copy_file(Beside(path_, ending), Beside(kept, ending), error);
         if (!error) continue;
-        Log::Error("DatabaseService", "The damaged {} can't be kept: {}", path_.string(), error.message());
+        Log::Error("DatabaseService", "The old {} can't be kept: {}", path_.string(), error.message());
         return false;
     }
     files::remove(JournalPath(), error);
     files::remove(Beside(path_, "-shm"), error);
     Log::Warning("DatabaseService", "The old file is kept as {}", kept.string());
-    ForgetOldestKept();
+    ForgetOldestKept(sort);
+    if (isOtherSave) otherSave_ = kept.filename().string();
     return true;
 }
 
+// As one that another device or a backup has put here.
+bool DatabaseFile::HoldsSoundSave() const {
+    SavedTexts texts;
+    return Read(texts, Journal::Read) == State::Sound && !texts.empty();
+}
+
 // A fault that comes back at each start must not fill the disk.
-void DatabaseFile::ForgetOldestKept() const {
+void DatabaseFile::ForgetOldestKept(std::string_view sort) const {
     constexpr std::size_t newest = 10;
     std::error_code error;
     std::set<std::string> kept;  // their numbers are seconds of the same length
     for (auto& entry : files::directory_iterator(path_.parent_path(), error)) {
         auto name = entry.path().string();
         if (name.ends_with("-wal")) name.resize(name.size() - 4);
-        if (name.starts_with(path_.string() + ".damaged-")) kept.insert(name);
+        if (name.starts_with(Beside(path_, sort).string())) kept.insert(name);
     }
     for (; kept.size() > newest; kept.erase(kept.begin()))
         for (auto* ending : {"", "-wal"}) files::remove(Beside(*kept.begin(), ending), error);

@@ -17,7 +17,7 @@ namespace mapwright {
 using SavedTexts = std::map<std::string, std::string, std::less<>>;
 
 // The file of the save store. Where it is missing, damaged or somebody else's work, the next write makes it anew in one
-// step, and what stood there is kept beside it.
+// step, and what stood there is kept beside it: as "damaged", or as "other" if it is a sound save of somebody else.
 class DatabaseFile {
 public:
     explicit DatabaseFile(std::filesystem::path path) : path_(std::move(path)) {}
@@ -31,6 +31,9 @@ public:
     enum class WriteMode { Some, All };
     // After any end of the process the file holds either all of these texts or none of them.
     bool Write(const SavedTexts& texts, WriteMode mode);
+
+    // The name under which the latest save of somebody else is kept, if this game has found one.
+    const std::string& OtherSave() const { return otherSave_; }
 
     // Whether the next write has to bring all texts.
     bool NeedsAllTexts() const { return state_ == State::ToBeMade; }
@@ -54,8 +57,9 @@ private:
     State Read(SavedTexts& texts, Journal journal) const;
     bool WriteIn(const SavedTexts& texts, WriteMode mode);
     bool Replace(const SavedTexts& texts);
-    bool KeepOldFile() const;
-    void ForgetOldestKept() const;
+    bool KeepOldFile();
+    void ForgetOldestKept(std::string_view sort) const;
+    bool HoldsSoundSave() const;
     bool IsSomebodyElses();
     void Remember();
     std::optional<Traces> LookAtFile() const;
@@ -67,6 +71,7 @@ private:
     State state_ = State::ToBeMade;
     std::optional<Traces> leftBehind_;  // by this game
     std::size_t contentLeftBehind_ = 0;
+    std::string otherSave_;
 };
 
 }  // namespace mapwright

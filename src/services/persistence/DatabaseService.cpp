@@ -110,6 +110,11 @@ bool DatabaseService::KeepsFailing() const {
     return failuresInARow_ >= 2;
 }
 
+std::string DatabaseService::OtherSave() const {
+    std::lock_guard lock(mutex_);
+    return otherSave_;
+}
+
 SavedTexts DatabaseService::TextsOf(const Changes& changes) const {
     if (changes.all) return texts_;
     SavedTexts texts;
@@ -132,6 +137,7 @@ void DatabaseService::WriteChanges() {
             file_.Write(texts, changes.all ? DatabaseFile::WriteMode::All : DatabaseFile::WriteMode::Some);
         lock.lock();
         isWriting_ = false;
+        otherSave_ = file_.OtherSave();
 
         if (!isWritten) {
             waiting_.ids.merge(changes.ids);

@@ -44,6 +44,9 @@ public:
     // The file has refused several attempts in a row, as on a full disk.
     bool KeepsFailing() const;
 
+    // The name under which a save is kept that somebody else, like another device, had put in place of this one.
+    std::string OtherSave() const;
+
     // The whole store as one text, for support and for the debug console.
     std::string GetState() const;
     // Replaces the whole store by such a text, and keeps the present save aside in it. A text that isn't sound, or has
@@ -71,6 +74,7 @@ private:
     mutable std::mutex mutex_;
     std::condition_variable wake_, attempted_;
     SavedTexts texts_;
+    std::string otherSave_;
     Changes waiting_;
     int edition_ = 0;
     std::int64_t startedAttempts_ = 0, lastFailedAttempt_ = 0, wantedAttempt_ = 0;

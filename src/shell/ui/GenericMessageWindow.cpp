@@ -14,7 +14,7 @@ GenericMessageWindow::Data GenericMessageWindow::Sample() {
 
 void GenericMessageWindow::OnFocus() {
     node.Find<Text>("Title").SetKey(data_.headerKey);
-    node.Find<Text>("Body").SetKey(data_.bodyKey);
+    node.Find<Text>("Body").SetKey(data_.bodyKey, data_.bodyValues);
     node.Find("ButtonBlock").SetActive(data_.okAction != nullptr);
     node.Find<Text>("Ok/Label").SetKey(data_.okLabelKey.empty() ? Texts::OK : data_.okLabelKey);
     node.Find<Text>("Cancel/Label").SetKey(data_.cancelLabelKey.empty() ? Texts::CANCEL : data_.cancelLabelKey);

@@ -10,6 +10,7 @@ public:
         std::string headerKey, bodyKey;
         std::string okLabelKey, cancelLabelKey;                 // without one the button says OK or Cancel
         std::function<void()> okAction = {}, closeAction = {};  // without the first there is nothing to agree to
+        std::vector<std::string> bodyValues = {};
     };
 
     using Window::Window;

@@ -154,8 +154,10 @@ void InstallUi(Container& scene) {
     });
     AddStep(scene, Phase::StartLogic, anywhere,
             [](DatabaseService& database, Navigator& navigator, GuideStatus& guides, UiHierarchyProvider& interface,
-               RuntimeVariables& thisRun,
-               Scope& scope) { scope.Start(WarnWhenSavesFail(database, navigator, guides, interface, thisRun)); });
+               RuntimeVariables& thisRun, Scope& scope) {
+                scope.Start(WarnWhenSavesFail(database, navigator, guides, interface, thisRun));
+                scope.Start(TellOfOtherSave(database, navigator, thisRun));
+            });
     AddStep(scene, Phase::StartCore, "ForceUiInvokers", Make<ForceUiInvokers>);
     AddStep(scene, Phase::StartCore, "ForceUiInvokers.Show", &ForceUiInvokers::Show);
     AddStep(scene, Phase::LateTick, anywhere, &Hud::Refresh);

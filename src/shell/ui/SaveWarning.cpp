@@ -24,9 +24,10 @@ Flow<> ShowNote(Node& canvas) {
 
 }  // namespace
 
+namespace Texts = Constants::Localization::SaveWarning;
+
 Flow<> WarnWhenSavesFail(const DatabaseService& database, Navigator& navigator, const GuideStatus& guides,
                          UiHierarchyProvider& interface, RuntimeVariables& thisRun) {
-    namespace Texts = Constants::Localization::SaveWarning;
     if (thisRun.isSaveWarningShown) co_return;
     do { co_await Seconds(1); } while (!database.KeepsFailing());
     if (guides.IsAnyGuideStarted()) co_await ShowNote(interface.guideCanvas);
@@ -34,6 +35,16 @@ Flow<> WarnWhenSavesFail(const DatabaseService& database, Navigator& navigator, 
     co_await navigator.ShowWindow<GenericMessageWindow>(
         GenericMessageWindow::Data{.headerKey = std::string(Texts::TITLE), .bodyKey = std::string(Texts::BODY)});
     thisRun.isSaveWarningShown = true;
+}
+
+Flow<> TellOfOtherSave(const DatabaseService& database, Navigator& navigator, RuntimeVariables& thisRun) {
+    if (thisRun.isOtherSaveTold) co_return;
+    do { co_await Seconds(1); } while (database.OtherSave().empty() || navigator.IsAnyWindowOpened());
+    co_await navigator.ShowWindow<GenericMessageWindow>(
+        GenericMessageWindow::Data{.headerKey = std::string(Texts::OTHER_TITLE),
+                                   .bodyKey = std::string(Texts::OTHER_BODY),
+                                   .bodyValues = {database.OtherSave()}});
+    thisRun.isOtherSaveTold = true;
 }
 
 }  // namespace mapwright

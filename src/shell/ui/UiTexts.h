@@ -10,6 +10,8 @@ inline constexpr std::string_view HUD_OPENS_LATER = "hud_opens_later";
 namespace Constants::Localization::SaveWarning {
 inline constexpr std::string_view TITLE = "save_warning_title";
 inline constexpr std::string_view BODY = "save_warning_body";
+inline constexpr std::string_view OTHER_TITLE = "save_warning_other_title";
+inline constexpr std::string_view OTHER_BODY = "save_warning_other_body";
 }  // namespace Constants::Localization::SaveWarning
 
 namespace Constants::Localization::GenericMessage {

@@ -109,10 +109,10 @@ protected:
         waitpid(player, &result, 0);
         return WEXITSTATUS(result) == 0;
     }
-    std::size_t KeptFiles() {
-        return static_cast<std::size_t>(std::ranges::count_if(
-            files::directory_iterator(folder.Path()),
-            [](auto& entry) { return entry.path().string().find(".damaged-") != std::string::npos; }));
+    std::size_t KeptFiles(std::string_view sort = ".damaged-") {
+        return static_cast<std::size_t>(
+            std::ranges::count_if(files::directory_iterator(folder.Path()),
+                                  [&](auto& entry) { return entry.path().string().find(sort) != std::string::npos; }));
     }
 
     TemporaryFolder folder;
@@ -178,6 +178,23 @@ TEST_F(DamageTest, AFileThatIsDeletedOrReplacedUnderTheGameIsWrittenAnewWithAllR
         EXPECT_TRUE(log.Contains("deleted or changed by somebody else"));
         EXPECT_EQ(DatabaseFile(file).Load(), database.ReadAll());
     }
+}
+
+TEST_F(DamageTest, TheSoundSaveOfAnotherDeviceIsKeptApartFromDamagedOnes) {
+    const auto other = folder.Path() / "other.db";
+    DatabaseFile(other).Write({{"record1", "[]"}}, DatabaseFile::WriteMode::All);
+    for (bool isNewGame : {false, true}) {
+        if (isNewGame) files::remove(file);
+        DatabaseService database(folder.Path());
+        files::copy_file(other, file, files::copy_options::overwrite_existing);
+        Log::Capture log;
+        database.WriteRaw({{"new", "[]"}});
+        EXPECT_TRUE(database.Flush());
+        EXPECT_EQ(DatabaseFile(folder.Path() / database.OtherSave()).Load(), (SavedTexts{{"record1", "[]"}}));
+        EXPECT_EQ(DatabaseFile(file).Load(), database.ReadAll());
+    }
+    EXPECT_EQ(KeptFiles(".db.other-"), 2u);
+    EXPECT_EQ(KeptFiles(), 0u);
 }
 
 TEST_F(DamageTest, AFileThatIsDeletedDuringAWriteIsWrittenAnewByTheNext) {
