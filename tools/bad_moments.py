@@ -10,7 +10,7 @@ A_YEAR = 365 * A_DAY
 EVENT_PROGRESS = {'CT': ('capture', 'progress', 'stage'), 'LostTreasures': ('treasures', 'stage', 'openStones'),
                   'Leaderboard': ('leaderboard', 'number', 'points'), 'SecretsOfTheSea': ('secrets', 'number')}
 
-# `happen(options, folder)` plays through the trouble, and ends it.
+# `happen(options, folder)` plays through the trouble, and ends it. It may give what the player has without that.
 Moment = collections.namedtuple('Moment', 'name sound happen')
 
 
@@ -31,6 +31,10 @@ def belongings(state, days=0):
     owned |= {f'weekly.{quest["type"]}': min(quest['progress'], quest['target'])
               for quest in state['daily']['weekly']['running']}
     return owned | {f'finished.{state["level"]}': 1}
+
+
+def tell_lost(had, now):
+    return ', '.join(f'{name} {had[name]} -> {now.get(name)}' for name in had if now.get(name, 0) < had[name])
 
 
 def share_done(quest):
@@ -84,6 +88,31 @@ def clock_off(seconds):
             waits += [place.get('secondsLeft', 0) for place in game.state['hub'].values() if isinstance(place, dict)]
             if max(waits) > max(abs(seconds) / 4, 10 * A_DAY):
                 raise Fault('lost for good', f'something waits for {max(waits):.0f} seconds')
+    return happen
+
+
+def ahead_for_one_start(days, pauses):
+    """Also in the days after it, whoever comes now and then keeps what he would have kept without it."""
+    def play(options, folder, trouble):
+        owned = []
+        with Game(options, folder) as game:
+            game.reach_map()
+            for wait in [*pauses, *trouble, 1, 1]:
+                game.do('quit', f'clock {wait * A_DAY}', 'restart')
+                game.reach_map()
+                game.do('run 5')
+                owned.append(belongings(game.state))
+        return owned
+
+    def happen(options, folder):
+        with tempfile.TemporaryDirectory() as other:
+            *_, before, one, two, three = play(options, shutil.copytree(folder, other, dirs_exist_ok=True), [0])
+        # What came in meanwhile may have come when the clock was ahead.
+        kept = [{name: min(count, before.get(name, 0)) for name, count in later.items()} for later in (one, two, three)]
+        for day, (had, now) in enumerate(zip(kept, play(options, folder, [days, -days])[-3:])):
+            if lost := tell_lost(had, now):
+                raise Fault('lost for good', f'{day} days later: {lost}')
+        return had
     return happen
 
 
@@ -160,6 +189,9 @@ def all_moments(sounds, dice):
     days = dice.choice([3, 10, 60])
     absences = [Moment(f'the clock is {days} days ahead, save {number}', other, clock_off(days * A_DAY))
                 for number, other in enumerate(sounds, 1)]
+    pauses = dice.choice([[4], [2, 2, 2], [3, 30]])
+    absences.append(Moment(f'after pauses of {pauses} days the clock is {days} days ahead', dice.choice(sounds),
+                           ahead_for_one_start(days, pauses)))
     dice.shuffle(files)
     happenings |= {f'{file.name} is spoiled': spoiled(file.relative_to(ROOT)) for file in files}
     return absences + [Moment(name, sound, happen) for name, happen in happenings.items()]
