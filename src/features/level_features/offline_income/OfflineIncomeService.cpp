@@ -41,10 +41,14 @@ std::int64_t OfflineIncomeService::UnpaidSeconds() const {
 }
 
 void OfflineIncomeService::CountAbsence() {
+    if (UnpaidSeconds() <= Config().minOfflineTimeSeconds) return;
+    if (AddAbsence()) saves_.Commit();
+}
+
+bool OfflineIncomeService::AddAbsence() {
     const auto seconds = UnpaidSeconds();
-    if (seconds <= Config().minOfflineTimeSeconds) return;
     const Amount coins = CalculateMoney(), stars = OfflineIncomeLogic::CalculateStars(Config(), seconds);
-    if (coins == 0 && stars == 0) return;
+    if (coins == 0 && stars == 0) return false;
     auto& balance = rules_.balance;
     balance = {.coins = AddSaturated(balance.coins, coins),
                .stars = AddSaturated(balance.stars, stars),
@@ -52,7 +56,7 @@ void OfflineIncomeService::CountAbsence() {
                .paidStartTime = offline_.OfflineStartTime(),
                .paidSeconds = offline_.TimeSinceOffline()};
     rules_.bonusTime = 0;
-    saves_.Commit();
+    return true;
 }
 
 std::optional<OfflineEarningWindowData> OfflineIncomeService::Unclaimed() const {
@@ -79,10 +83,9 @@ void OfflineIncomeService::Collect(const OfflineEarningWindowData& offered, Amou
 }
 
 Amount OfflineIncomeService::TakeAllCoins() {
-    auto& balance = rules_.balance;
-    const Amount coins = AddSaturated(balance.coins, CalculateMoney());
-    balance = {.paidStartTime = offline_.OfflineStartTime(), .paidSeconds = offline_.TimeSinceOffline()};
-    rules_.bonusTime = 0;
+    AddAbsence();
+    const Amount coins = std::exchange(rules_.balance.coins, 0);
+    if (!Unclaimed()) rules_.balance.seconds = 0;
     return coins;
 }
 

@@ -68,7 +68,8 @@ public:
     bool IsUnclaimed(const OfflineEarningWindowData& offered) const;
     // Takes what was offered off the balance and grants these amounts for it, committed. A second time gives nothing.
     void Collect(const OfflineEarningWindowData& offered, Amount coins, Amount stars);
-    // For when nobody will offer them any more: all coins that are owed, the present absence's too, leave the record.
+    // For when nobody will offer them any more: all coins that are owed, the present absence's too. The caller grants
+    // and commits them.
     Amount TakeAllCoins();
 
     Event<const OfflineEarningWindowData&> OnOfflineIncomeAvailable;  // its window has opened
@@ -76,6 +77,7 @@ public:
 
 private:
     std::int64_t UnpaidSeconds() const;
+    bool AddAbsence();
 
     const OfflineIncomeRules& rules_;
     const OfflineInfoService& offline_;

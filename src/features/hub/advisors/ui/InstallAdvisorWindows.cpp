@@ -55,7 +55,7 @@ void InstallAdvisorWindows(Container& scene) {
         scene, "HubShrineWindow", {.lazy = true, .hidesHud = true, .bars = {Crystal, Hammer, SummoningCrystal}});
     BindWindow<HubAdvisorUpgradeWindow>(scene, "HubAdvisorUpgradeWindow", {.lazy = true, .bars = {Crystal, Potion}});
     BindWindow<HubBuyAdvisorCardsWindow>(scene, "HubBuyAdvisorCardsWindow",
-                                         {.layout = "BuyResourcesWindow", .lazy = true});
+                                         {.layout = "BuyResourcesWindow", .lazy = true, .bars = {Crystal, Potion}});
     BindWindow<HubAdvisorRewardWindow>(scene, "HubAdvisorRewardWindow",
                                        {.layout = "MainRewardWindow", .lazy = true, .hidesHud = true});
     BindWindow<HubAdvisorDropWindow>(scene, "HubAdvisorDropWindow", {.lazy = true, .hidesHud = true, .bars = {}});
