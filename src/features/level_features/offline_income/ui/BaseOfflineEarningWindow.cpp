@@ -119,6 +119,7 @@ Flow<> BaseOfflineEarningWindow::OnRewardClaimClick() {
     const bool isWatched = co_await services_.ads.Show(placement, node.Find("RewardClaim"));
     state_ = State::Open;
     if (!isWatched) co_return;
+    if (!services_.income.IsUnclaimed(earnings)) co_return Close();  // the end of a run has paid them meanwhile
 
     const auto [coins, stars] = AddReward(RewardedOfflineMultiplier());
     HideBonuses();
