@@ -1,7 +1,8 @@
-// Taps what the map offers as a real finger does, beside its aim and mostly below it, on eight islands along the chain:
-// check_taps [taps on each kind of target on an island]. It tells how often a tap did what it was meant for, and how
-// often a line went that was meant to stay, and fails where that is more than players put up with. New signs with
-// buttons and new things to pick up join by themselves.
+// Taps what the map offers as a real finger does, beside its aim and mostly below it, on arriving at islands along the
+// chain, midway and late, and on the territory event's map: check_taps [taps on each kind of target in each game]. It
+// tells how often a tap did what it was meant for, how often it bought land that wasn't meant, and how often a line
+// went that was meant to stay, and fails where that is more than players put up with. New signs with buttons and new
+// things to pick up join by themselves.
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
@@ -12,10 +13,13 @@
 #include "debug/InstallDebug.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/Time.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/run/Tester.h"
 #include "engine/widgets/Buttons.h"
+#include "engine/widgets/Visuals.h"
 #include "features/guides/OnlyGuides.h"
+#include "shell/overlays/GoalWorldSpaceUI.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/overlays/TilesPricesUI.h"
 #include "shell/overlays/WorldSpaceUI.h"
@@ -24,51 +28,76 @@
 #include "world/connections/IMapInputHandler.h"
 #include "world/connections/MapConnectionSettings.h"
 #include "world/economy/GameplaySignals.h"
+#include "world/economy/OpenHexCommand.h"
 
 namespace mapwright {
 namespace {
 
-constexpr int finishedBefore[] = {0, 2, 5, 9, 16, 27, 41, 60};
+// As short of coins as somebody who has just come, who can pay for two hexes at most.
+enum class Purse { Short, Full };
 
-// In parts of a hundred taps.
-struct Limits {
-    double linesLost = 10, right = 0;
+// When the games are played, and what leads there.
+struct Moment {
+    const char* name;
+    std::vector<int> finishedBefore;  // a game for each
+    std::vector<const char*> road;
+    Purse purse;
+    std::vector<const char*> entrance = {};  // from the game's start to the map that is played
 };
-const std::map<std::string, Limits, std::less<>> limits{{"arrow", {6.3, 70}},
-                                                        {"building", {2.6, 90}},
-                                                        {"closing a popup", {0, 0}},
-                                                        {"removing a line", {11.3, 51}},
-                                                        {"drawing a line", {0.5, 70}}};
+const std::vector<const char*> toTheEvent{"scene CaptureTerritoriesEvent", "run 15"};
+const Moment moments[] = {
+    {"on arriving", {0, 2, 5, 9, 16, 27, 41, 60}, {"open_hub", "run 2"}, Purse::Short},
+    {"midway", {2, 9, 27, 60}, {"open_hub", "coins 1000000000000", "autoplay 2", "run 5"}, Purse::Short},
+    {"late", {0, 2, 5, 9, 16, 27, 41, 60}, {"coins 1000000000000", "autoplay 10", "run 20"}, Purse::Full},
+    {"on arriving at the event's map",
+     {9, 27},
+     {"total_sectors 200", "run 2", "skip_time 691200", "run 1"},
+     Purse::Short,
+     toTheEvent},
+    {"later on the event's map",
+     {9, 27},
+     {"total_sectors 200", "run 2", "skip_time 691200", "run 1", "scene CaptureTerritoriesEvent", "run 15",
+      "grant ct_currency_coins 1000000", "play 15", "run 5"},
+     Purse::Short,
+     toTheEvent},
+};
+
+// In parts of a hundred taps, at all moments together.
+struct Limits {
+    double right = 0, bought = 3, linesLost = 10;
+};
+const std::map<std::string, Limits, std::less<>> limits{{"arrow", {70, 1, 6.3}},
+                                                        {"building", {90, 1, 2.6}},
+                                                        {"closing a popup", {0, 1, 0}},
+                                                        {"removing a line", {51, 1, 11.3}},
+                                                        {"drawing a line", {70, 1, 0.5}}};
 
 struct Figures {
-    int taps = 0, right = 0, linesLost = 0;
+    int taps = 0, right = 0, bought = 0, linesLost = 0;
 };
+Figures operator+(const Figures& a, const Figures& b) {
+    return {a.taps + b.taps, a.right + b.right, a.bought + b.bought, a.linesLost + b.linesLost};
+}
 using Table = std::map<std::string, Figures>;
 
-class Island {
+class Game {
 public:
-    Island(int finishedBefore, Table& table, std::mt19937_64& dice)
-        : table_(table),
-          dice_(dice),
-          application_({.screen = {.mode = ScreenMode::Headless}, .dataFolder = folder_.Path()}) {
-        auto rooms = DebugRooms();
-        rooms.gameplay.push_back(OnlyGuides({}));
-        StartGame(application_, rooms);
-        if (!ReachMap(application_)) throw std::runtime_error("The map doesn't start");
+    Game(const Moment& moment, int finishedBefore, Table& table, std::mt19937_64& dice)
+        : moment_(moment), table_(table), dice_(dice) {
+        Launch(save_.Path());
         if (finishedBefore > 0) Do(fmt::format("finish_levels {}", finishedBefore));
-        for (auto* command : {"run 5", "mute_offers 1", "skip_ads", "coins 1000000000000", "autoplay 10"}) Do(command);
-        Do("run 20");
-
-        auto& signals = Get<Signals>();
-        listeners_.Add(signals.Get<ClickOnBuildingSignal>().Connect([this](auto& tap) { tapped_ = tap.building.hex; }));
-        listeners_.Add(signals.Get<ClickHexWithoutPurchaseSignal>().Connect([this](auto& tap) { tapped_ = tap.hex; }));
-        listeners_.Add(Get<Map>().Opened.Connect([this](Hex hex) { tapped_ = hex; }));
-        lines_ = Lines();
+        Do("run 5");
+        for (auto* command : moment.road) Do(command);
+        Do("background");
+        time_ = DeviceSeconds();
+        Begin();
     }
 
     void Play(int taps) {
-        for (auto aim : {&Island::AimAtArrow, &Island::AimAtBuilding, &Island::AimAtPrice, &Island::AimBesidePopup,
-                         &Island::AimAtLine, &Island::AimAtNewLine, &Island::AimAtPickup, &Island::AimAtSign})
+        // Land is bought last, since that changes the island.
+        for (auto aim : {&Game::AimAtArrow, &Game::AimAtCity, &Game::AimAtBuilding, &Game::AimAtRocket,
+                         &Game::AimAtSign, &Game::AimBesidePopup, &Game::AimAtFreeLand, &Game::AimAtLine,
+                         &Game::AimAtNewLine, &Game::AimAtPickup, &Game::AimAtDearPrice, &Game::AimAtPrice})
             for (int i = 0; i < taps; ++i) {
                 TidyUp();
                 if (auto target = (this->*aim)()) Touch(*target);
@@ -81,16 +110,54 @@ private:
         std::string kind;
         Vec2 point;
         std::function<bool()> isMet;
+        std::optional<Hex> land = {};  // that is meant to be bought
         std::optional<Vec2> dragTo = {};
         std::optional<Line> lineToRemove = {};
     };
     // What a tap has opened.
     using Opened = std::pair<const Building*, const Window*>;
 
-    void Do(std::string_view command) { application_.commands.Run(command); }
+    // The game as it runs. What listens ends before it does.
+    struct Run {
+        explicit Run(const std::filesystem::path& folder)
+            : application({.screen = {.mode = ScreenMode::Headless}, .dataFolder = folder}) {}
+        Application application;
+        Tester tester{application};
+        Scope listeners;
+    };
+
+    void Launch(const std::filesystem::path& folder) {
+        run_.reset();
+        run_.emplace(folder);
+        auto rooms = DebugRooms();
+        for (auto* scene : {&rooms.gameplay, &rooms.capture}) scene->push_back(OnlyGuides({}));
+        StartGame(run_->application, rooms);
+        if (!ReachMap(run_->application)) throw std::runtime_error("The map doesn't start");
+        for (auto* command : {"run 2", "mute_offers 1", "skip_ads"}) Do(command);
+    }
+
+    // Once more from the save. Who buys land by mistake, or leaves the map, would find another one under his next taps.
+    void Begin() {
+        run_.reset();
+        SetClocksByHand(time_);
+        std::filesystem::remove_all(copy_.Path());
+        std::filesystem::copy(save_.Path(), copy_.Path(), std::filesystem::copy_options::recursive);
+        Launch(copy_.Path());
+        for (auto* command : moment_.entrance) Do(command);
+        scene_ = run_->application.scenes.Active();
+
+        auto& signals = Get<Signals>();
+        const auto listen = [&](auto& event, auto handler) { run_->listeners.Add(event.Connect(handler)); };
+        listen(signals.Get<ClickOnBuildingSignal>(), [this](auto& tap) { tapped_ = tap.building.hex; });
+        listen(signals.Get<ClickHexWithoutPurchaseSignal>(), [this](auto& tap) { refused_ = tap.hex; });
+        listen(signals.Get<MapOpenTileSignal>(), [this](auto& opening) { bought_ = opening.hex; });
+        lines_ = Lines();
+    }
+
+    void Do(std::string_view command) { run_->application.commands.Run(command); }
     template <class Service>
     Service& Get() {
-        return application_.scenes.Active()->container.Get<Service>();
+        return run_->application.scenes.Active()->container.Get<Service>();
     }
 
     // Fingers land 2.4 mm beside what they are meant for on average, and low.
@@ -98,32 +165,37 @@ private:
         constexpr float pointsPerMillimetre = 16;  // on a phone that is 68 mm wide
         constexpr float low = 1.2f * pointsPerMillimetre, spread = 1.7f * pointsPerMillimetre;
         std::normal_distribution<float> error(0, spread);
-        const auto [width, height] = application_.stage.Size();
+        const auto [width, height] = run_->application.stage.Size();
         const float x = point.x + error(dice_), y = point.y + error(dice_) - low;
         return {std::clamp(x, 1.f, width - 1), std::clamp(y, 1.f, height - 1)};
     }
 
     void Touch(const Target& target) {
-        tapped_.reset();
+        for (auto* answer : {&tapped_, &refused_, &bought_}) answer->reset();
         const auto before = Lines();
         if (target.dragTo)
-            tester_.Drag(SomewhereNear(target.point), SomewhereNear(*target.dragTo), 0.1f);
+            run_->tester.Drag(SomewhereNear(target.point), SomewhereNear(*target.dragTo), 0.1f);
         else
-            tester_.Tap(SomewhereNear(target.point));
+            run_->tester.Tap(SomewhereNear(target.point));
         auto& figures = table_[target.kind];
         ++figures.taps;
         figures.right += target.isMet();
+        const bool isMistaken = bought_ && bought_ != target.land;
+        figures.bought += isMistaken;
         for (auto& line : before)
             figures.linesLost += line != target.lineToRemove && !IsThere(line) && !MayLetGo(*line.second);
+        if (isMistaken) Begin();
     }
 
     // Quests and the rocket let go of their lines by themselves once they have got all.
     static bool MayLetGo(const Building& target) {
         return target.Type() == BuildingTypes::Quest || target.Type() == BuildingTypes::Goal;
     }
+    bool IsMine(const Building& building) { return Get<MapRules>().IsMine(Get<Map>().At(building.hex)); }
     std::vector<Line> Lines() {
         std::vector<Line> lines;
-        for (auto& line : Get<ConnectionsService>().AllConnections()) lines.emplace_back(line->from, line->to);
+        for (auto& line : Get<ConnectionsService>().AllConnections())
+            if (IsMine(*line->from) && IsMine(*line->to)) lines.emplace_back(line->from, line->to);
         return lines;
     }
     bool IsThere(const Line& line) { return Get<ConnectionsService>().HasConnection(*line.first, *line.second); }
@@ -133,16 +205,39 @@ private:
             if (gone == Line(line->from, line->to)) return lines.Break(line->id);
     }
 
+    // The finger takes its time, so that no tap passes for the second half of the last one.
     void TidyUp() {
+        constexpr float secondsBetweenTaps = 0.5f;
+        run_->tester.Run(secondsBetweenTaps);
+        if (run_->application.scenes.Active() != scene_) Begin();
         if (Get<ScreenStack>().Count() > 0) {
             Get<ScreenStack>().PopAll();
-            tester_.Run(1);
+            run_->tester.Run(1);
         }
         Get<PopupsController>().Hide();
-        std::erase_if(lines_, [](auto& line) { return !line.second->spawned; });  // with a quest that was collected
+        // With a quest that was collected, or by a rival.
+        std::erase_if(lines_, [this](auto& line) {
+            return !line.second->spawned || !IsMine(*line.first) || !IsMine(*line.second);
+        });
         for (auto& line : Lines())
             if (!std::ranges::count(lines_, line)) Remove(line);
         for (auto& line : lines_) Get<ConnectionsService>().Create(*line.first, *line.second);
+        FillPurse(moment_.purse == Purse::Short ? 2.2 : 1e6);
+    }
+
+    // For so many hexes.
+    void FillPurse(double hexes) {
+        auto& wallet = Get<WalletService>();
+        PriceAward price{wallet.Coin().Resource(), 0};
+        for (Hex hex : Get<TilesPricesUI>().PricedHexes()) {
+            const auto own = Get<ITilePriceCalculationService>().CalculateNextTilePrice(Get<Map>().At(hex));
+            price.amount = std::max(price.amount, own.amount);
+        }
+        price.amount = static_cast<Amount>(static_cast<double>(price.amount) * hexes);
+        const auto owned = wallet.GetAmount(price.currency);
+        if (owned > price.amount) wallet.Withdraw({price.currency, owned - price.amount}, "tool");
+        if (owned < price.amount) wallet.Accrue(PriceAward{price.currency, price.amount - owned}, "tool");
+        run_->application.loop.Step();
     }
 
     // From any distance that players like.
@@ -150,19 +245,27 @@ private:
         auto& camera = Get<DragCamera>();
         camera.SetCameraSize(Random::Range(camera.BaseOrthographicSize(), camera.CameraSizeSettings().max, dice_));
         camera.MoveCameraToHex(hex);
-        application_.loop.Step();
+        run_->application.loop.Step();
     }
     Vec2 PointOf(Hex hex) { return Get<WorldSpaceUI>().CalculatePosition(hexLayout.HexToPixel3(hex)); }
+    Vec2 PointOf(Hex hex, Vec2 placeOnLabel) {
+        return PointOf(hex) + placeOnLabel * Get<WorldSpaceUI>().CalculateScale();
+    }
+    Vec2 PriceOf(Hex hex) {
+        auto& tile = Get<Map>().At(hex);
+        const bool isBuilt = tile.building >= 0 || tile.occupant == Occupant::MapObject;
+        return PointOf(hex, {0, isBuilt ? LabelLook::foot : 0});
+    }
     bool IsOnScreen(Vec2 point) {
-        const auto [width, height] = application_.stage.Size();
+        const auto [width, height] = run_->application.stage.Size();
         return Rect{0, 0, width, height}.Contains(point);
     }
-    bool IsInSight(Vec2 point) { return IsOnScreen(point) && !application_.stage.HitTest(point); }
+    bool IsInSight(Vec2 point) { return IsOnScreen(point) && !run_->application.stage.HitTest(point); }
     // A sign that lies over the building may have opened its popup.
     std::function<bool()> IsTapped(Hex hex) {
         return [this, hex] {
             const auto* shown = Get<BuildingPopup>().Shown();
-            return tapped_ == hex || (shown && shown->hex == hex);
+            return !bought_ && (tapped_ == hex || (shown && shown->hex == hex));
         };
     }
     Opened WhatIsOpen() { return {Get<BuildingPopup>().Shown(), Get<ScreenStack>().Current()}; }
@@ -171,7 +274,8 @@ private:
     Building* SomeBuilding(Condition isMeant) {
         std::vector<Building*> found;
         for (auto& building : Get<Buildings>().All())
-            if (building.open && building.spawned && IsInteractable(building.Type()) && isMeant(building))
+            if (building.open && building.spawned && IsMine(building) && IsInteractable(building.Type()) &&
+                isMeant(building))
                 found.push_back(&building);
         return found.empty() ? nullptr : Random::Pick(found, dice_);
     }
@@ -186,9 +290,18 @@ private:
         });
         if (!building) return {};
         LookAt(building->hex);
-        auto& labels = Get<WorldSpaceUI>();
-        const auto place = LabelPainter::ArrowPlace(*LabelOf(*building, Get<MapEconomy>()), labels.Detail());
-        return Target{"arrow", PointOf(building->hex) + place * labels.CalculateScale(), IsTapped(building->hex)};
+        const auto place =
+            LabelPainter::ArrowPlace(*LabelOf(*building, Get<MapEconomy>()), Get<WorldSpaceUI>().Detail());
+        return Target{"arrow", PointOf(building->hex, place), IsTapped(building->hex)};
+    }
+
+    // On the bar of its growth, which hides from far away.
+    std::optional<Target> AimAtCity() {
+        auto* city = SomeBuilding([](auto& each) { return each.Type() == BuildingTypes::City; });
+        if (!city) return {};
+        LookAt(city->hex);
+        if (Get<WorldSpaceUI>().Detail() == LabelDetail::Far) return {};
+        return Target{"city's bar", PointOf(city->hex, {0, LabelLook::foot}), IsTapped(city->hex)};
     }
 
     std::optional<Target> AimAtBuilding() {
@@ -197,27 +310,72 @@ private:
         return Target{"building", PointOf(building->hex), IsTapped(building->hex)};
     }
 
+    std::optional<Target> AimAtRocket() {
+        auto* rocket = SomeBuilding([](auto& each) { return each.Type() == BuildingTypes::Goal; });
+        if (!rocket || !Get<GoalWorldSpaceUI>().IsGoalNotificatorVisible()) return {};
+        LookAt(rocket->hex);
+        return Target{"rocket's sign", PointOf(rocket->hex, GoalWorldSpaceUI::exclamationPlace), IsTapped(rocket->hex)};
+    }
+
     std::optional<Target> AimAtPrice() {
         const auto hexes = Get<TilesPricesUI>().PricedHexes();
         if (hexes.empty()) return {};
         const auto hex = Random::Pick(hexes, dice_);
         LookAt(hex);
-        return Target{"price", PointOf(hex), IsTapped(hex)};
+        if (!IsInSight(PriceOf(hex))) return {};
+        return Target{"price", PriceOf(hex), [this, hex] { return bought_ == hex && WhatIsOpen() == Opened(); }, hex};
     }
 
+    std::optional<Target> AimAtDearPrice() {
+        FillPurse(0.5);
+        auto target = AimAtPrice();
+        if (!target) return {};
+        target->kind = "price that is too dear";
+        target->isMet = [this, hex = *target->land] { return refused_ == hex && WhatIsOpen() == Opened(); };
+        return target;
+    }
+
+    // Where neither a button nor a price lies that the popup leaves in sight.
     std::optional<Target> AimBesidePopup() {
-        auto* building = SomeBuilding();
-        LookAt(building->hex);
-        Get<PopupsController>().ShowPopupForBuilding(*building);
-        tester_.Run(0.3f);
+        if (!OpenSomePopup()) return {};
+        const auto popup = Get<BuildingPopup>().View().StageBounds();
+        const auto prices = Get<TilesPricesUI>().PricedHexes();
+        const auto isOnPrice = [&](Vec2 point) {
+            return std::ranges::any_of(prices, [&](Hex hex) {
+                const Vec2 price = PriceOf(hex), way = point - price;
+                return !popup.Contains(price) && std::abs(way.x) < 110 && std::abs(way.y) < 75;
+            });
+        };
+        for (int attempt = 0; attempt < 20; ++attempt) {
+            constexpr float farthest = 90;
+            const Vec2 point{Random::Range(popup.x - farthest, popup.x + popup.width + farthest, dice_),
+                             Random::Range(popup.y - farthest, popup.y + popup.height + farthest, dice_)};
+            if (popup.Contains(point) || !IsInSight(point) || isOnPrice(point)) continue;
+            return Target{"beside a popup", point, [this] { return !bought_; }};
+        }
+        return {};
+    }
+
+    std::optional<Target> AimAtFreeLand() {
+        if (!OpenSomePopup()) return {};
         auto free = Get<Map>().GetEmptyOpenCells();
-        std::erase_if(free, [&](Hex hex) { return !IsInSight(PointOf(hex)); });
-        if (free.empty() || !Get<BuildingPopup>().Shown()) return {};
+        std::erase_if(free,
+                      [&](Hex hex) { return !IsInSight(PointOf(hex)) || !Get<MapRules>().IsMine(Get<Map>().At(hex)); });
+        if (free.empty()) return {};
         return Target{"closing a popup", PointOf(Random::Pick(free, dice_)),
                       [this] { return WhatIsOpen() == Opened(); }};
     }
 
+    bool OpenSomePopup() {
+        auto* building = SomeBuilding();
+        LookAt(building->hex);
+        Get<PopupsController>().ShowPopupForBuilding(*building);
+        run_->tester.Run(0.3f);
+        return Get<BuildingPopup>().Shown();
+    }
+
     std::optional<Target> AimAtLine() {
+        if (lines_.empty()) return {};
         const auto line = Random::Pick(lines_, dice_);
         const auto middle = FractionalHex(line.first->hex).HexLerp(line.second->hex, 0.5);
         LookAt(middle.HexRound());
@@ -230,6 +388,7 @@ private:
     }
 
     std::optional<Target> AimAtNewLine() {
+        if (lines_.empty()) return {};
         const auto line = Random::Pick(lines_, dice_);
         const auto from = line.first->hex, to = line.second->hex;
         LookAt(FractionalHex(from).HexLerp(to, 0.5).HexRound());
@@ -244,9 +403,10 @@ private:
 
     std::optional<Target> AimAtPickup() {
         std::vector<std::pair<IMapPickups*, Hex>> found;
-        for (auto* pickups : application_.scenes.Active()->container.GetAll<IMapPickups>())
+        for (auto* pickups : run_->application.scenes.Active()->container.GetAll<IMapPickups>())
             for (auto& tile : Get<Map>().Tiles())
                 if (pickups->Contains(tile.hex)) found.emplace_back(pickups, tile.hex);
+        std::erase_if(found, [&](auto& each) { return !Get<MapRules>().IsMine(Get<Map>().At(each.second)); });
         if (found.empty()) return {};
         const auto [pickups, hex] = Random::Pick(found, dice_);
         LookAt(hex);
@@ -260,29 +420,41 @@ private:
         std::vector<Node*> signs;
         Get<UiHierarchyProvider>().worldCanvas.ForEach<Button>([&](Button& button) {
             const auto point = button.node.StagePoint();
-            const auto* hit = IsOnScreen(point) ? application_.stage.HitTest(point) : nullptr;
+            const auto* hit = IsOnScreen(point) ? run_->application.stage.HitTest(point) : nullptr;
             if (hit && hit->IsBelow(button.node)) signs.push_back(&button.node);
         });
         if (signs.empty()) return {};
         const auto& sign = *Random::Pick(signs, dice_);
         const auto kind = sign.name;
-        const auto point = sign.StagePoint();
-        tester_.Tap(point);
+        // A button may answer around what is drawn.
+        const auto point =
+            (sign.TryGet<Shape>() || sign.Children().empty() ? sign : *sign.Children().front()).StageBounds().Center();
+        if (!IsOnScreen(point)) return {};
+        run_->tester.Tap(point);
         const auto meant = WhatIsOpen();
         if (meant == Opened() || meant.second) return {};
         Get<PopupsController>().Hide();
+        run_->tester.Run(0.5f);
         return Target{kind, point, [this, meant] { return WhatIsOpen() == meant; }};
     }
 
+    const Moment& moment_;
     Table& table_;
     std::mt19937_64& dice_;
-    TemporaryFolder folder_;
-    Application application_;
-    Tester tester_{application_};
-    Scope listeners_;
-    std::vector<Line> lines_;    // as they were drawn
-    std::optional<Hex> tapped_;  // whose building, or price, has answered
+    TemporaryFolder save_, copy_;
+    double time_ = 0;  // of the save
+    std::optional<Run> run_;
+    const Scene* scene_ = nullptr;                  // that is played
+    std::vector<Line> lines_;                       // as they were drawn
+    std::optional<Hex> tapped_, refused_, bought_;  // whose building, or price, has answered
 };
+
+double Percent(int count, const Figures& figures) { return 100.0 * count / figures.taps; }
+
+void Print(const std::string& kind, const Figures& figures) {
+    std::printf("%-32s %6d %8.1f %8.1f %8.1f", kind.c_str(), figures.taps, Percent(figures.right, figures),
+                Percent(figures.bought, figures), Percent(figures.linesLost, figures));
+}
 
 // What so many taps may differ by chance from a share in percent.
 double Chance(double share, int taps) { return 2 * std::sqrt(share * (100 - share) / taps); }
@@ -291,11 +463,14 @@ double Chance(double share, int taps) { return 2 * std::sqrt(share * (100 - shar
 bool Tell(const std::string& kind, const Figures& figures) {
     const auto found = limits.find(kind);
     const auto limit = found == limits.end() ? Limits() : found->second;
-    const double right = 100.0 * figures.right / figures.taps, lost = 100.0 * figures.linesLost / figures.taps;
-    const bool isWell = lost <= limit.linesLost + Chance(limit.linesLost, figures.taps) &&
-                        right >= limit.right - Chance(limit.right, figures.taps);
-    std::printf("%-32s %6d %8.1f %8.1f%s\n", kind.c_str(), figures.taps, right, lost,
-                isWell ? "" : fmt::format("  at least {} and at most {}", limit.right, limit.linesLost).c_str());
+    const auto isAtMost = [&](int count, double most) {
+        return Percent(count, figures) <= most + Chance(most, figures.taps);
+    };
+    const bool isWell = Percent(figures.right, figures) >= limit.right - Chance(limit.right, figures.taps) &&
+                        isAtMost(figures.bought, limit.bought) && isAtMost(figures.linesLost, limit.linesLost);
+    Print(kind, figures);
+    if (!isWell) std::printf("  at least %g and at most %g, %g", limit.right, limit.bought, limit.linesLost);
+    std::puts("");
     return isWell;
 }
 
@@ -304,14 +479,25 @@ bool Tell(const std::string& kind, const Figures& figures) {
 
 int main(int count, char** arguments) {
     using namespace mapwright;
-    const int taps = count > 1 ? std::atoi(arguments[1]) : 300;
+    const int taps = count > 1 ? std::atoi(arguments[1]) : 100;
     Log::Capture silence;
+    constexpr double mondayAtTen = 1'767'607'200;
+    SetClocksByHand(mondayAtTen);
     Random::Seed(1);
     std::mt19937_64 dice(1);
-    Table table;
-    for (int finished : finishedBefore) Island(finished, table, dice).Play(taps);
-    std::printf("%-32s %6s %8s %8s\n", "", "taps", "right %", "lines lost %");
+    Table all;
+    for (auto& moment : moments) {
+        Table table;
+        for (int finished : moment.finishedBefore) Game(moment, finished, table, dice).Play(taps);
+        std::printf("\n%-32s %6s %8s %8s %8s\n", moment.name, "taps", "right %", "bought %", "lines lost %");
+        for (auto& [kind, figures] : table) {
+            Print(kind, figures);
+            std::puts("");
+            all[kind] = all[kind] + figures;
+        }
+    }
+    std::puts("\nat all times");
     bool isWell = true;
-    for (auto& [kind, figures] : table) isWell &= Tell(kind, figures);
+    for (auto& [kind, figures] : all) isWell &= Tell(kind, figures);
     return isWell ? 0 : 1;
 }

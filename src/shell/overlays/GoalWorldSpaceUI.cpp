@@ -7,7 +7,7 @@ namespace {
 
 constexpr Color future = LabelLook::groove, current = Color::FromHex(0xFF9F45), done = LabelLook::green;
 constexpr Color alert = Color::FromHex(0xF2644F);
-constexpr Vec2 taskPlace{0, LabelLook::foot}, statesPlace{0, -92}, exclamationPlace{54, 78};
+constexpr Vec2 taskPlace{0, LabelLook::foot}, statesPlace{0, -92};
 constexpr float taskPulse = 1.25f, exclamationPulse = 0.7f;
 
 // Around the place, from its own size to that scale and back, half a second each way.

@@ -15,24 +15,27 @@ Vec3 PlaceOf(const Building& building) { return hexLayout.HexToPixel3(building.h
 
 }  // namespace
 
-MapSounds::MapSounds(AudioService& audio, const DragCamera& camera, const Buildings& buildings, Cities& cities,
-                     ConnectionsService& connections, Signals& signals)
-    : audio_(audio), camera_(camera), buildings_(buildings) {
-    for (auto& work : audio.Config().workAudio)
+MapSounds::MapSounds(const Services& services)
+    : audio_(services.audio), camera_(services.camera), buildings_(services.buildings) {
+    for (auto& work : audio_.Config().workAudio)
         for (auto* heard = &works_.emplace_back(&work); auto kind : work.buildings) workOf_.emplace(kind, heard);
-    auto [nearest, farthest] = camera.CameraSizeSettings();
-    audio.SetCamera(camera.MainCamera(), {nearest, farthest});
-    audio.InitializeLevelSounds();
+    auto [nearest, farthest] = camera_.CameraSizeSettings();
+    audio_.SetCamera(camera_.MainCamera(), {nearest, farthest});
+    audio_.InitializeLevelSounds();
 
+    auto& signals = services.signals;
     auto listen = [&](auto& event, auto handler) { listeners_.Add(event.Connect(handler)); };
     listen(signals.Get<MapOpenTileSignal>(), [this](auto& signal) { PlayOpening(signal.hex); });
     listen(signals.Get<ClickWithoutActionSignal>(), [this] { audio_.Play(UiSound::CLICK); });
+    // A price that is asked as the finger lands may be refused to one that only drags the map.
+    if (!services.rules.isHexPricedAtTouch)
+        listen(signals.Get<ClickHexWithoutPurchaseSignal>(), [this] { audio_.Play(UiSound::REFUSED); });
     listen(signals.Get<UpgradeBuildingSignal>(), [this](auto& signal) {
         if (signal.building.Type() == BuildingTypes::City) audio_.Play("building_upgrade_city");
     });
-    listen(cities.Sold,
+    listen(services.cities.Sold,
            [this](const City& city) { audio_.PlayIfNear(MapSound::CITY_COINS_NEW, PlaceOf(*city.building)); });
-    listen(connections.ResourceSent, [this](const Building& building) {
+    listen(services.connections.ResourceSent, [this](const Building& building) {
         auto work = workOf_.find(building.data->guid);
         if (building.Type() == BuildingTypes::Factory && work != workOf_.end())
             audio_.PlayIfNear(work->second->audio->out, PlaceOf(building));

@@ -13,8 +13,16 @@ namespace mapwright {
 // What a map sounds like while it is open. It only listens.
 class MapSounds {
 public:
-    MapSounds(AudioService& audio, const DragCamera& camera, const Buildings& buildings, Cities& cities,
-              ConnectionsService& connections, Signals& signals);
+    struct Services {
+        AudioService& audio;
+        const DragCamera& camera;
+        const Buildings& buildings;
+        const MapRules& rules;
+        Cities& cities;
+        ConnectionsService& connections;
+        Signals& signals;
+    };
+    explicit MapSounds(const Services& services);
     ~MapSounds() { audio_.ReleaseAllSounds(); }
 
     // Of all buildings that do the same kind of work, the nearest one is heard, and so only the nearest kinds.

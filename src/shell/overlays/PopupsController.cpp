@@ -13,7 +13,7 @@ PopupsController::PopupsController(const Services& services) : services_(service
     listen(services.signals.Get<X2BoostActivateSignal>(), [this] { CloseAll(); });
     // A tap on another building closes the popup with its finger down and opens it anew with its finger up.
     listen(services.input.FingerDown, [this](const Finger& finger) {
-        if (finger.overInterface || IsBlockedByTutorial) return;
+        if (finger.overInterface || IsBlockedByTutorial || services_.secondTaps.IsHasty(finger)) return;
         services_.mapInput.closedPopup = services_.popup.Shown();
         services_.mapInput.closedPopupPlace = services_.popup.View().StageBounds();
         Hide();

@@ -4,6 +4,7 @@
 #include "engine/flow/Signals.h"
 #include "shell/overlays/BuildingPopup.h"
 #include "shell/ui/Navigator.h"
+#include "shell/ui/SecondTaps.h"
 #include "world/connections/MapUserInput.h"
 
 namespace mapwright {
@@ -19,6 +20,7 @@ public:
         IAudioService& audio;
         Navigator& navigator;
         const MapRules& rules;
+        const SecondTaps& secondTaps;
     };
     explicit PopupsController(const Services& services);
 

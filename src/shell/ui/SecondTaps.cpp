@@ -31,7 +31,7 @@ Flow<> TakeBackTaps(Input& input, float seconds, std::function<bool(const Finger
 SecondTaps::SecondTaps(Stage& stage, Signals& signals, ScreenStack& windows) : stage_(stage) {
     scope_.Add(stage.input.FingerDown.Connect([this](const Finger& finger) { isButton_ = finger.overInterface; }));
     scope_.Add(stage.input.FingerUp.Connect([this](const Finger& finger) {
-        if (finger.tap && finger.overInterface) SpareTheMap(finger.start);
+        if (finger.tap) SpareTheMap(finger.start);
     }));
     scope_.Add(signals.Get<WithdrawCurrencySignal>().Connect([this](auto& paid) { OnPurchase(paid); }));
     scope_.Add(signals.Get<OfferPurchaseSuccessSignal>().Connect([this] {
@@ -51,8 +51,14 @@ void SecondTaps::OnPurchase(const WithdrawCurrencySignal& paid) {
     IgnoreNext(isSoldAgain ? stage_.HitTest(stage_.input.Pointer()) : nullptr);
 }
 
-// What was tapped may have gone, and the land below it costs coins.
+bool SecondTaps::IsHasty(const Finger& finger) const {
+    return Loop::Current().Seconds() < endOfHaste_ && (finger.start - lastTap_).Length() < reach;
+}
+
+// What was tapped may have gone, a popup or a coin, and below it lie lines and land that costs coins.
 void SecondTaps::SpareTheMap(Vec2 place) {
+    lastTap_ = place;
+    endOfHaste_ = Loop::Current().Seconds() + secondsBetweenTaps;
     sparing_ = Scope();
     sparing_.Start(TakeBackTaps(stage_.input, secondsBetweenTaps, [place](const Finger& finger) {
         return !finger.overInterface && (finger.start - place).Length() < reach;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/device/Input.h"
 #include "engine/flow/Flow.h"
 #include "engine/nodes/Node.h"
 
@@ -10,12 +11,15 @@ struct WithdrawCurrencySignal;
 
 // A finger that taps twice by mistake must not buy twice, nor press what has just come under it. When a button has sold
 // something, when an ad ends, and when a window opens or closes, another tap at the same place counts for nothing for a
-// moment; after any tap on the interface none there reaches the map. So buttons need no care of their own; those that
-// sell nothing may be tapped as fast as the player likes, and so may the one that upgrades a building, since it goes on
-// selling the same. The finger still moves what it touches: a button sinks, a list or the map is dragged.
+// moment; after any tap none there reaches the map. So buttons need no care of their own; those that sell nothing may
+// be tapped as fast as the player likes, and so may the one that upgrades a building, since it goes on selling the
+// same. The finger still moves what it touches: a button sinks, a list or the map is dragged.
 class SecondTaps {
 public:
     SecondTaps(Stage& stage, Signals& signals, ScreenStack& windows);
+
+    // Whether a finger that has just gone down may be the second half of a tap.
+    bool IsHasty(const Finger& finger) const;
 
 private:
     void OnPurchase(const WithdrawCurrencySignal& paid);
@@ -24,6 +28,8 @@ private:
 
     Stage& stage_;
     bool isButton_ = false;  // what the latest finger went down on
+    Vec2 lastTap_;
+    double endOfHaste_ = 0;
     Scope scope_, ignoring_, sparing_;
 };
 

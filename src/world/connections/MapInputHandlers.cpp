@@ -6,6 +6,7 @@
 #include "services/core/session/PlayerPrefsService.h"
 #include "services/core/session/RuntimeVariables.h"
 #include "world/connections/MapConnectionInput.h"
+#include "world/connections/SignsAndPrices.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/OpenHexCommand.h"
 
@@ -30,41 +31,26 @@ private:
 // Also drags the camera, since most fingers that go down on closed land want to see more of it.
 class OpenHexInputHandler final : public DragCameraInputHandler {
 public:
-    OpenHexInputHandler(DragCamera& camera, const MapUserInput& userInput, const MapRules& rules, const Map& map,
-                        Buildings& buildings, OpenHexCommand& openHex)
-        : DragCameraInputHandler(camera),
-          userInput_(userInput),
-          rules_(rules),
-          map_(map),
-          buildings_(buildings),
-          openHex_(openHex) {}
+    OpenHexInputHandler(DragCamera& camera, const MapUserInput& userInput, const MapRules& rules,
+                        const SignsAndPrices& signs, OpenHexCommand& openHex)
+        : DragCameraInputHandler(camera), userInput_(userInput), rules_(rules), signs_(signs), openHex_(openHex) {}
 
     MapInputPlace InputPlace() const override { return MapInputPlace::OpenHex; }
     bool CanHandle(const Finger&) override {
         clicked_ = *userInput_.DownHex();
-        if (IsMeantForSignAbove()) return false;
+        if (signs_.FindBuilding()) return false;
         const auto refusal = rules_.isHexPricedAtTouch ? openHex_.Ask(clicked_) : openHex_.Check(clicked_);
         return refusal.IsDone() || (refusal == Refusal::NotEnoughCurrency && !rules_.isHexPricedAtTouch);
     }
     void ProcessUp(const Finger& finger) override {
-        if (finger.tap && !userInput_.IsPriceHidden(clicked_)) std::ignore = openHex_.TryOpenHex(clicked_);
+        if (finger.tap && signs_.IsPriceMeant()) std::ignore = openHex_.TryOpenHex(clicked_);
         DragCameraInputHandler::ProcessUp(finger);
     }
 
 private:
-    // The signs of a building hang over the upper edge of the land below it.
-    bool IsMeantForSignAbove() const {
-        if (userInput_.AllowedDownHex() || userInput_.AllowedUpHex()) return false;
-        const Hex above = userInput_.HexAbove();
-        const auto* building = above == clicked_ ? nullptr : buildings_.TryGetBuilding(above);
-        return building && building != userInput_.closedPopup && building->open && building->spawned &&
-               IsInteractable(building->Type()) && rules_.IsMine(map_.At(above));
-    }
-
     const MapUserInput& userInput_;
     const MapRules& rules_;
-    const Map& map_;
-    Buildings& buildings_;
+    const SignsAndPrices& signs_;
     OpenHexCommand& openHex_;
     Hex clicked_;
 };
@@ -108,6 +94,7 @@ public:
         DragCamera& camera;
         const Map& map;
         const MapRules& rules;
+        const SignsAndPrices& signs;
         Buildings& buildings;
         Signals& signals;
         const PlayerPrefsService& player;
@@ -167,6 +154,10 @@ private:
             auto* building = Find(hex);
             return building && building != input.closedPopup;
         };
+        if (services_.signs.IsOnLandForSale()) {
+            auto* building = services_.signs.FindBuilding();
+            return building == input.closedPopup ? nullptr : building;
+        }
         if (isMeant(input.HexAbove())) return Find(input.HexAbove());
         if (input.closedPopup || services_.connectionInput.FindConnection(finger.position) != ConnectionId::None)
             return nullptr;
@@ -268,6 +259,7 @@ MapInputHandlers::MapInputHandlers(const Services& services) {
 }
 
 void BindMapInputHandlers(Container& scene) {
+    scene.Bind<SignsAndPrices>();
     scene.Bind<OpenHexInputHandler>().As<IMapInputHandler>();
     scene.Bind<BuildingInputHandler>().As<IMapInputHandler>();
     scene.Bind<BreakConnectionHandler>().As<IMapInputHandler>();

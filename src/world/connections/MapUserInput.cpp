@@ -30,9 +30,20 @@ Hex MapUserInput::HexAt(Vec2 screenPoint) const {
 
 Hex MapUserInput::HexAbove(float tooLow) const { return HexAt(finger_ + Vec2{0, tooLow}); }
 
-bool MapUserInput::IsPriceHidden(Hex hex) const {
-    return closedPopup &&
-           closedPopupPlace.Contains(camera_.MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point);
+Vec2 MapUserInput::PointOnLabel(Hex hex, Vec2 place) const {
+    constexpr float usualWidth = 185;  // of a hex, at which labels have their own size
+    const auto pointOf = [this](Hex each) {
+        return camera_.MainCamera().WorldToScreen(hexLayout.HexToPixel3(each)).point;
+    };
+    const Vec2 middle = pointOf(hex);
+    return middle + place * ((pointOf({hex.q + 1, hex.r}) - middle).Length() / usualWidth);
+}
+
+float MapUserInput::DistanceToLabel(Hex hex, float height, float reach) const {
+    constexpr float tooLow = 19;
+    const Vec2 left = PointOnLabel(hex, {-reach, height}), right = PointOnLabel(hex, {reach, height});
+    const Vec2 aim = finger_ + Vec2{0, tooLow};
+    return (aim - Vec2{std::clamp(aim.x, left.x, right.x), left.y}).Length();
 }
 
 std::optional<Hex> MapUserInput::FindBeside(const std::function<bool(Hex)>& isMeant) const {

@@ -24,6 +24,10 @@ public:
     Hex HexAbove(float tooLow = 38) const;
     // Of the hexes next to the finger's own, the nearest that it may be meant for.
     std::optional<Hex> FindBeside(const std::function<bool(Hex)>& isMeant) const;
+    // Labels grow and shrink with the map; a place on one counts from the middle of its hex.
+    Vec2 PointOnLabel(Hex hex, Vec2 place) const;
+    // From where the finger was probably meant to land to a row that reaches so far to both sides.
+    float DistanceToLabel(Hex hex, float height, float reach) const;
 
     static constexpr Hex nowhere{1'000'000, 1'000'000};  // to allow no finger at all
     // A guide or a hint lets a finger go down and up only where it says. Nothing lifts the restriction.
@@ -38,9 +42,8 @@ public:
 
     // The building whose popup the finger that is down has closed. It was meant for that, and removes no line.
     const Building* closedPopup = nullptr;
-    Rect closedPopupPlace;              // on the screen
-    bool IsPriceHidden(Hex hex) const;  // by that popup as the finger went down: nobody buys what he can't see
-    bool areLinesHeld = false;          // a lesson has fingers tap where lines may lie
+    Rect closedPopupPlace;      // on the screen
+    bool areLinesHeld = false;  // a lesson has fingers tap where lines may lie
     bool MayBreakLine() const { return !closedPopup && !areLinesHeld; }
 
     void OnFingerDown(const Finger& finger);

@@ -139,9 +139,11 @@ TEST_F(RealFingersTest, AFingerThatCameDownOnACityBreaksNoLine) {
     Lift();
     EXPECT_EQ(Lines(), 1u) << "a tap that rolled a little";
 
-    for (int taps : {1, 0}) {  // the first closes the city's popup
+    // The first closes the city's popup, and another one so soon is its second half.
+    for (auto [pause, lines] : {std::pair(0.5f, 1), std::pair(0.1f, 1), std::pair(0.5f, 0)}) {
+        Play(pause);
         game->tester.Tap(game->PointOf(Hex{-1, 0}));
-        EXPECT_EQ(Lines(), taps);
+        EXPECT_EQ(Lines(), lines);
     }
 }
 

@@ -34,6 +34,7 @@ inline constexpr std::string_view RAILROAD_STATION = "railroad_station";
 namespace Constants::Sound::UI {
 inline constexpr std::string_view CLICK = "click";
 inline constexpr std::string_view CLICK_ACTION = "click_action";
+inline constexpr std::string_view REFUSED = "refused";
 inline constexpr std::string_view SUBMENU_OPEN = "submenu_open";
 inline constexpr std::string_view SMALL_POPUP_OPEN = "small_popup";
 inline constexpr std::string_view GEMS_COLLECT_LOOP = "small_popup";
