@@ -193,6 +193,9 @@ public:
 
 private:
     bool ArePricesGiven() const { return !plan_.prices.empty(); }
+    // The starter pack makes a newcomer several times as rich as who plays here: there is more to buy than he can pay,
+    // and who leaves the pack alone isn't asked for all of it.
+    bool IsFirst() const { return place_ == 0; }
 
     // Without upgrades, and with no goals but to open all the land and to serve the rocket.
     void BeginAnew() {
@@ -223,7 +226,7 @@ private:
     }
 
     std::string PlanUpgrades(Play& play) const {
-        const bool hasLuxuries = place_ >= islandsPricedForANewcomer && !ArePricesGiven();
+        const bool hasLuxuries = IsFirst() || (place_ >= islandsPricedForANewcomer && !ArePricesGiven());
         return PlanSoftUpgrades(play.Game(), incomes_, hasLuxuries ? Luxuries::AtTheEnd : Luxuries::None, dearness_);
     }
 
@@ -231,7 +234,8 @@ private:
         Play play(place_, settings_, config_);
         GoalWorkshop goals(play.Game(), play.HexesBeforeGoals());
         const auto course = Try(play, [&] { goals.Watch(); });
-        if (course.isFinished) SetGoals(goals.Plan(ArePricesGiven() ? LastWish::AllUpgrades : LastWish::Land));
+        const bool areUpgradesAWish = ArePricesGiven() && !IsFirst();
+        if (course.isFinished) SetGoals(goals.Plan(areUpgradesAWish ? LastWish::AllUpgrades : LastWish::Land));
         return course.isFinished;
     }
 

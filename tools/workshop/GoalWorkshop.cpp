@@ -25,10 +25,10 @@ constexpr double fewestMoments = 42, minutesPerFurtherMoment = 5;  // so many go
 constexpr std::size_t fewestGoals = 32, goalsToSpare = 6;
 constexpr double hexesForAGoal = 1;  // who reaches it later than the workshop's player still gets most of a hex
 constexpr double hexesForALateGoal = 0.85;
-constexpr double secondsOfSales = 90, secondsOfAPastime = 15;
+constexpr double secondsOfSales = 90, secondsOfSalesAtFirst = 60, secondsOfAPastime = 15;
 constexpr double longestGrowth = 20 * 60;  // of a city, that is worth waiting for
 constexpr Amount leastCoins = 5, leastSales = 10, mostSales = 60, fewestMapCoins = 1, mostMapCoins = 3;
-constexpr double secondsForTheRocket = 180;  // to make all that it asks for
+constexpr double secondsForTheRocket = 180, secondsForTheFirstRocket = 150;  // to make all that it asks for
 constexpr Amount leastForTheRocket = 5, mostForTheRocket = 60;
 constexpr int firstChest = 4, goalsPerChest = 7, mostChests = 12;
 
@@ -123,8 +123,8 @@ bool IsForRocket(const GoalInfo& goal) { return goal.type == SEND_N_RESOURCES_TO
 bool PaysCoins(const GoalInfo& goal) { return goal.reward.currency == "currency_coins"; }
 
 // Each of its tasks takes its part of the time, as fast as the goods came when they were sent there.
-Amount AmountForRocket(Amount amount, const GoalWatch::Delivery& seen, std::size_t tasks) {
-    const double seconds = secondsForTheRocket / static_cast<double>(tasks);
+Amount AmountForRocket(Amount amount, const GoalWatch::Delivery& seen, std::size_t tasks, bool isFirst) {
+    const double seconds = (isFirst ? secondsForTheFirstRocket : secondsForTheRocket) / static_cast<double>(tasks);
     const double perSecond = static_cast<double>(amount - 1) / std::max(seen.last - seen.first, 1.0);
     return std::clamp(static_cast<Amount>(std::round(perSecond * seconds / 5)) * 5, leastForTheRocket,
                       mostForTheRocket);
@@ -232,7 +232,7 @@ std::vector<Milestone> GoalWorkshop::Choose(double secondsPerMoment) const {
         if (goal.type == CONNECT_BUILDINGS && goal.buildingMType == "city" && std::exchange(hasLineToCity, true))
             continue;
         if (goal.type == SELL_RESOURCE_N_TIMES_TO_CITY)
-            goal.targetValueN = std::min(5 * ++sales, Sales(goal.resourceType, second, second + secondsOfSales));
+            goal.targetValueN = std::min(5 * ++sales, Sales(goal.resourceType, second, second + SecondsOfSales()));
         if (goal.type == LEVEL_UP_BUILDING && goal.buildingNType == "city" &&
             (second - std::exchange(lastGrowth, second) > longestGrowth || second > lastHex_))
             continue;
@@ -256,6 +256,9 @@ std::vector<Milestone> GoalWorkshop::Choose(double secondsPerMoment) const {
     }
     return chosen;
 }
+
+// Who plays his first island looks for his way longer, and shall not end it waiting.
+double GoalWorkshop::SecondsOfSales() const { return hexesBeforeGoals_ > 0 ? secondsOfSalesAtFirst : secondsOfSales; }
 
 // What the city got of these goods, in fives.
 Amount GoalWorkshop::Sales(const std::string& goods, double from, double to) const {
@@ -399,10 +402,10 @@ GoalInfo GoalWorkshop::SomethingToDo(const std::vector<GoalInfo>& goals, int num
     }
     std::vector<GoalInfo> pastimes;
     pastimes.push_back(Pastime(RECEIVE_CITY_INCOME, 0, from, from + secondsOfAPastime).value());
-    if (Pastime(COLLECT_N_MAP_COINS, 0, from, from + secondsOfSales))
+    if (Pastime(COLLECT_N_MAP_COINS, 0, from, from + SecondsOfSales()))
         pastimes.push_back(Ask(COLLECT_N_MAP_COINS, fewestMapCoins));
     for (auto& [goods, times] : sales_) {
-        const auto sold = Sales(goods, from, from + secondsOfSales);
+        const auto sold = Sales(goods, from, from + SecondsOfSales());
         if (sold <= leastSales) continue;
         pastimes.push_back(Ask(SELL_RESOURCE_N_TIMES_TO_CITY, std::max(leastSales, sold / 15 * 5)));
         pastimes.back().resourceType = goods;
@@ -509,7 +512,9 @@ void Improve(LevelGoalInfo& list, const GoalWatch& seen, const PriceIncrementDat
     }
     const auto tasks = static_cast<std::size_t>(std::ranges::count_if(goals, IsForRocket));
     for (std::size_t task = 0; auto& goal : goals)
-        if (IsForRocket(goal)) goal.targetValueN = AmountForRocket(goal.targetValueN, seen.Deliveries()[task++], tasks);
+        if (IsForRocket(goal))
+            goal.targetValueN =
+                AmountForRocket(goal.targetValueN, seen.Deliveries()[task++], tasks, seen.IsFirstLevel());
     NumberAnew(list);
 }
 

@@ -51,6 +51,7 @@ void AddMapCommands(Commands& commands, Scope& scope, const MapServices& service
     show("coins", [&] { return services.wallet.Coin().Count(); });
     show("gpm", [&] { return services.gpm.Gpm(); });
     show("openHexes", [&] { return services.map.OpenCount(); });
+    show("closedHexes", [&] { return std::ssize(services.map.Tiles()) - services.map.OpenCount(); });
     show("hexPrice", [&] { return PriceOfNextHex(services); });
     show("sector", [&] { return services.sectors.Current(); });
     show("collectedQuests", [&] { return services.quests.CompletedQuestsAmount(); });

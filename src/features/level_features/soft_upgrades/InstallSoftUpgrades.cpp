@@ -30,8 +30,10 @@ SoftUpgradeCatalogue LoadMainCatalogue(Container& services) {
 
 Json Describe(const SoftUpgradesService& upgrades) {
     auto bought = Json::Array(), free = Json::Array(), trade = Json::Object();
+    int leftForCoins = 0;
     for (auto& item : upgrades.AllUpgrades()) {
         if (item.IsBought()) bought.Append(item.id);
+        leftForCoins += !item.IsBought() && !item.CostsCrystals();
         if (upgrades.IsItemFree(item.id)) free.Append(item.id);
         if (item.type == UpgradeType::TradeBonusResource)
             trade.Set(item.resourceId.Text(), Json::Array({upgrades.GetTradeBonusForResource(item.resourceId),
@@ -39,6 +41,7 @@ Json Describe(const SoftUpgradesService& upgrades) {
     }
     return Json::Object({{"count", upgrades.LevelSoftUpgradesCount()},
                          {"bought", bought},
+                         {"leftForCoins", leftForCoins},
                          {"free", free},
                          {"trade", trade},
                          {"mapCoins", upgrades.GetMapCoinsBonus()},
