@@ -71,8 +71,8 @@ Amount Step(const CurrencyField& field, WalletService& wallet, int way) {
 
 std::vector<std::string> LanguageNames(SystemLanguage current) {
     std::vector<std::string> names{std::string(NameOf(current))};
-    for (auto& [language, name] : projectLanguages)
-        if (language != current) names.emplace_back(name);
+    for (auto language : projectLanguages)
+        if (language != current) names.emplace_back(NameOf(language));
     return names;
 }
 

@@ -4,6 +4,7 @@
 
 #include "debug/console/Cheats.h"
 #include "services/core/session/TimeService.h"
+#include "services/persistence/SteadyTime.h"
 
 namespace mapwright {
 namespace {
@@ -12,7 +13,7 @@ namespace {
 struct OffsetPart {
     const char* label;
     std::int64_t seconds, inNextPart;
-    std::int64_t Of(const TimeService& time) const { return time.GetTimeOffset() / seconds % inNextPart; }
+    std::int64_t Of(std::int64_t offset) const { return offset / seconds % inNextPart; }
 };
 constexpr OffsetPart parts[] = {{"Day offset", secondsPerDay, std::numeric_limits<std::int64_t>::max()},
                                 {"Hours offset", 60 * 60, 24},
@@ -27,12 +28,13 @@ std::string CurrentTime(const TimeService& time) {
 
 }  // namespace
 
-void AddTimeControls(Cheats& cheats, TimeService& time) {
+void AddTimeControls(Cheats& cheats, TimeService& time, const SteadyTime& steady) {
+    const auto offset = [&time, &steady] { return time.GetTimeOffset() + steady.Lead(); };
     cheats.Add("Time", {{"Current Time", cheat::Label([&time] { return CurrentTime(time); })}});
     for (auto& part : parts)
-        cheats.Add("Time", {{part.label, cheat::Selector(part.Of(time), [&part, &time](int way) {
+        cheats.Add("Time", {{part.label, cheat::Selector(part.Of(offset()), [&part, &time, offset](int way) {
                                  time.MoveTimeOffset(way * part.seconds);
-                                 return part.Of(time);
+                                 return part.Of(offset());
                              })}});
 }
 

@@ -3,9 +3,11 @@
 namespace mapwright {
 
 class Cheats;
+class SteadyTime;
 class TimeService;
 
-// The group "Time": what the game's clock shows, and days, hours and minutes by which it can be moved.
-void AddTimeControls(Cheats& cheats, TimeService& time);
+// The group "Time": what the game's clock shows, by how many days, hours and minutes it is ahead of the device's, and
+// buttons that move it by those.
+void AddTimeControls(Cheats& cheats, TimeService& time, const SteadyTime& steady);
 
 }  // namespace mapwright

@@ -17,6 +17,8 @@ public:
 
     void StartLogic();  // a map is played, so from now on its time is saved
 
+    std::int64_t Lead() const { return lead_; }  // of the game's time over the device's clock, in seconds
+
 private:
     struct Record {
         std::int64_t lastTime = 0;  // of the game when it was last played, in Unix seconds

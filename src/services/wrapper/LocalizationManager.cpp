@@ -152,7 +152,7 @@ bool LocalizationManager::Speaks(SystemLanguage language) const {
 }
 
 void LocalizationManager::OverrideSystemLanguage(SystemLanguage language) {
-    if (!Speaks(language)) return Log::Error(tag, "Wrong language code: {}", ToSystemLanguageCultureCode(language));
+    if (!Speaks(language)) return Log::Error(tag, "Wrong language code: {}", NameOf(language));
     language_ = language;
     preferences_.SetInt(languageKey, static_cast<int>(language));
     SetLeadingFont(Localized("font"));

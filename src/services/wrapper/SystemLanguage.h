@@ -53,21 +53,61 @@ enum class SystemLanguage {
     Unknown
 };
 
+constexpr auto NamesOf(SystemLanguage) {
+    using enum SystemLanguage;
+    return EnumNames<SystemLanguage>({
+        {Afrikaans, "Afrikaans"},
+        {Arabic, "Arabic"},
+        {Basque, "Basque"},
+        {Belarusian, "Belarusian"},
+        {Bulgarian, "Bulgarian"},
+        {Catalan, "Catalan"},
+        {Chinese, "Chinese"},
+        {Czech, "Czech"},
+        {Danish, "Danish"},
+        {Dutch, "Dutch"},
+        {English, "English"},
+        {Estonian, "Estonian"},
+        {Faroese, "Faroese"},
+        {Finnish, "Finnish"},
+        {French, "French"},
+        {German, "German"},
+        {Greek, "Greek"},
+        {Hebrew, "Hebrew"},
+        {Hungarian, "Hungarian"},
+        {Icelandic, "Icelandic"},
+        {Indonesian, "Indonesian"},
+        {Italian, "Italian"},
+        {Japanese, "Japanese"},
+        {Korean, "Korean"},
+        {Latvian, "Latvian"},
+        {Lithuanian, "Lithuanian"},
+        {Norwegian, "Norwegian"},
+        {Polish, "Polish"},
+        {Portuguese, "Portuguese"},
+        {Romanian, "Romanian"},
+        {Russian, "Russian"},
+        {SerboCroatian, "SerboCroatian"},
+        {Slovak, "Slovak"},
+        {Slovenian, "Slovenian"},
+        {Spanish, "Spanish"},
+        {Swedish, "Swedish"},
+        {Thai, "Thai"},
+        {Turkish, "Turkish"},
+        {Ukrainian, "Ukrainian"},
+        {Vietnamese, "Vietnamese"},
+        {ChineseSimplified, "ChineseSimplified"},
+        {ChineseTraditional, "ChineseTraditional"},
+        {Hindi, "Hindi"},
+        {Unknown, "Unknown"},
+    });
+}
+
 // Those that the game is translated into, in the order in which they are offered.
-inline constexpr auto projectLanguages = EnumNames<SystemLanguage>({
-    {SystemLanguage::English, "English"},
-    {SystemLanguage::Russian, "Russian"},
-    {SystemLanguage::German, "German"},
-    {SystemLanguage::French, "French"},
-    {SystemLanguage::Spanish, "Spanish"},
-    {SystemLanguage::Italian, "Italian"},
-    {SystemLanguage::Portuguese, "Portuguese"},
-    {SystemLanguage::Japanese, "Japanese"},
-    {SystemLanguage::Chinese, "Chinese"},
-    {SystemLanguage::Korean, "Korean"},
-    {SystemLanguage::Ukrainian, "Ukrainian"},
-});
-constexpr auto NamesOf(SystemLanguage) { return projectLanguages; }
+inline constexpr auto projectLanguages = std::to_array(
+    {SystemLanguage::English, SystemLanguage::Russian, SystemLanguage::German, SystemLanguage::French,
+     SystemLanguage::Spanish, SystemLanguage::Italian, SystemLanguage::Portuguese, SystemLanguage::Japanese,
+     SystemLanguage::Chinese, SystemLanguage::Korean, SystemLanguage::Ukrainian});
 
 // "uk", "zh-hans"; empty for an unknown one.
 std::string_view ToSystemLanguageCultureCode(SystemLanguage language);

@@ -12,6 +12,7 @@
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/ids/SoundIds.h"
 #include "services/core/resources/KnownResources.h"
+#include "services/core/session/RuntimeVariables.h"
 #include "services/core/texts/HintTexts.h"
 #include "services/core/texts/LocalizationKeys.h"
 #include "services/core/texts/NumberText.h"
@@ -64,7 +65,8 @@ void BuildingPopup::SetSections(const std::vector<IPopupSection*>& sections) {
 }
 
 std::optional<BuildingPopupInfo> BuildingPopup::InfoOf(const Building& building) const {
-    if (services_.economy.map.map.At(building.hex).IsRivals()) return std::nullopt;
+    if (services_.economy.map.map.At(building.hex).IsRivals() && !services_.thisRun.CanInteractWithBotBuildings)
+        return std::nullopt;
     auto info = PopupInfoOf(building, services_.economy);
     if (!info && std::ranges::any_of(sections_, [&](auto& section) { return section.source->IsShownFor(building); }))
         info = {.nameKey = building.data->localizationNameKey};

@@ -11,6 +11,7 @@
 namespace mapwright {
 
 class WorldSpaceUI;
+struct RuntimeVariables;
 
 // The one popup of a map: what a building makes, needs, holds and earns, and the button that upgrades it. Its sections
 // come and go with the kind of building. While it is open it follows its building, and says what is true now.
@@ -27,6 +28,7 @@ public:
         RewardedAds& ads;
         HintPopupService& hints;
         const Hud& hud;
+        const RuntimeVariables& thisRun;
     };
     explicit BuildingPopup(const Services& services);
     void SetSections(const std::vector<IPopupSection*>& sections);

@@ -1,5 +1,6 @@
 #include "shell/overlays/PopupsController.h"
 
+#include "engine/base/Log.h"
 #include "services/core/ids/SoundIds.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/map/MapRules.h"
@@ -8,8 +9,7 @@ namespace mapwright {
 
 PopupsController::PopupsController(const Services& services) : services_(services) {
     auto listen = [&](auto& event, auto handler) { listeners_.Add(event.Connect(handler)); };
-    listen(services.signals.Get<ClickOnBuildingSignal>(),
-           [this](auto& signal) { ShowPopupForBuilding(signal.building); });
+    listen(services.signals.Get<ClickOnBuildingSignal>(), [this](auto& signal) { OnClick(signal.building); });
     listen(services.signals.Get<X2BoostActivateSignal>(), [this] { CloseAll(); });
     // A tap on another building closes the popup with its finger down and opens it anew with its finger up.
     listen(services.input.FingerDown, [this](const Finger& finger) {
@@ -19,6 +19,13 @@ PopupsController::PopupsController(const Services& services) : services_(service
         Hide();
     });
     listen(services.navigator.WindowOpen, [this] { CloseAll(); });
+}
+
+// The finger that went down has closed it.
+void PopupsController::OnClick(Building& building) {
+    if (!IsBlockedByTutorial && services_.popup.Shown() == &building)
+        return Log::Error("PopupsController", "Tried to open already opened popup of type {}", NameOf(building.Type()));
+    ShowPopupForBuilding(building);
 }
 
 void PopupsController::ShowPopupForBuilding(Building& building) {

@@ -32,6 +32,8 @@ public:
     bool IsBlockedByTutorial = false;
 
 private:
+    void OnClick(Building& building);
+
     const Services services_;
     Scope listeners_;
 };

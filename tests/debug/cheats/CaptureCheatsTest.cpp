@@ -113,6 +113,17 @@ TEST_F(CaptureCheatsTest, ATesterPlaysABotUntilHeChoosesNone) {
     EXPECT_EQ(map.At(next).owner, me);
 }
 
+TEST_F(CaptureCheatsTest, TheBuildingsOfBotsOpenOnlyForTesters) {
+    auto& map = Get<Map>();
+    const Hex theirs = First([&](auto& tile) { return tile.building >= 0 && tile.IsRivals() && !tile.isHome; }).hex;
+    TapHex(theirs);
+    EXPECT_FALSE(Sees("BuildingPopup"));
+    Do("touch_bots 1");
+    TapHex(theirs);
+    EXPECT_TRUE(Sees("BuildingPopup"));
+    EXPECT_TRUE(map.At(theirs).IsRivals());
+}
+
 TEST_F(CaptureCheatsTest, BotsActAndTellAboutThemselves) {
     const int turns = Bot().Data().turnCount;
     EXPECT_FALSE(Sees("CtDebugBotInfo"));

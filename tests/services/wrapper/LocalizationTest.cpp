@@ -43,7 +43,7 @@ TEST_F(LocalizationTest, ALanguageChangeRedrawsTheTextsOnTheScreen) {
 
     Log::Capture log;
     texts->OverrideSystemLanguage(Dutch);
-    EXPECT_TRUE(log.Contains("Wrong language code: nl"));
+    EXPECT_TRUE(log.Contains("Wrong language code: Dutch"));
     EXPECT_EQ(texts->GetCurrentLanguage(), Ukrainian);
 }
 
