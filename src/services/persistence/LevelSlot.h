@@ -15,9 +15,9 @@ template <class Record>
 class LevelSlot {
 public:
     LevelSlot(SaveService& saves, PlayedLevel& level, std::string_view id, Record atFirst = {})
-        : level_(level), slot_(saves, level.RecordId(id)) {
+        : level_(level), slot_(saves, level.RecordId(id)), hasBegunAnew_(!level.GoesOn(id, slot_->currentLevelName)) {
         BeforeSave({});
-        if (level.GoesOn(id, slot_->currentLevelName)) return;
+        if (!hasBegunAnew_) return;
         *slot_ = std::move(atFirst);
         Save();
     }
@@ -43,11 +43,14 @@ public:
     }
     void KeepAside(std::string_view reason) { slot_.KeepAside(reason); }
 
+    bool HasBegunAnew() const { return hasBegunAnew_; }  // as the slot was made
+
 private:
     void NameLevel() { slot_->currentLevelName = level_.Name(); }
 
     const PlayedLevel& level_;
     SaveSlot<Record> slot_;
+    const bool hasBegunAnew_;
 };
 
 }  // namespace mapwright

@@ -1,6 +1,5 @@
 #include "services/persistence/PlayedLevel.h"
 
-#include "engine/base/Log.h"
 #include "services/core/catalogues/LevelEditions.h"
 
 namespace mapwright {
@@ -22,9 +21,7 @@ PlayedLevel::PlayedLevel(std::string name, std::unique_ptr<IPlayStateRecord> map
 
 bool PlayedLevel::GoesOn(std::string_view id, std::string_view levelName) {
     const bool hasBegunHere = !known_.emplace(id).second;
-    const bool goesOn = IsSameLevel(levelName, name_) && (hasBegunHere || !isNew_);
-    if (!goesOn && !levelName.empty()) Log::Info("LevelSlot", "{}: Another level serialization data. Clear data", id);
-    return goesOn;
+    return IsSameLevel(levelName, name_) && (hasBegunHere || !isNew_);
 }
 
 }  // namespace mapwright

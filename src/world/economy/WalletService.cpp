@@ -85,12 +85,11 @@ bool WalletService::TryWithdraw(const PriceAward& price, std::string_view nameWi
 
 Amount WalletService::Withdraw(const PriceAward& price, std::string_view nameWithdraw) {
     auto* storage = TryGetStorage(price.currency);
-    if (!storage || price.amount < 1) {
+    if (!storage || price.amount < 0) {
         Log::Error("WalletService", "Can't withdraw {} of {}", price.amount, price.currency);
         return 0;
     }
-    auto amount = std::min(storage->Count(), price.amount);
-    if (amount < 1) return 0;
+    const auto amount = std::min(storage->Count(), price.amount);
     storage->Remove(amount);
     signals_.Get<WithdrawCurrencySignal>().Raise({nameWithdraw, amount, *storage});
     return amount;

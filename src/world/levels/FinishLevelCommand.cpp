@@ -24,8 +24,7 @@ void FinishLevelCommand::Execute() {
 Flow<> FinishLevelCommand::PlayEnding() {
     if (services_.ending) co_await services_.ending->PlayLaunch();
     auto& coins = services_.wallet.Coin();
-    if (coins.Count() > 0)
-        services_.wallet.Withdraw({coins.Resource(), coins.Count()}, Constants::Analytics::Withdraw::FINISH_LEVEL);
+    services_.wallet.Withdraw({coins.Resource(), coins.Count()}, Constants::Analytics::Withdraw::FINISH_LEVEL);
     if (services_.ending) co_await services_.ending->PlayTransition();
     if (services_.scenes) services_.scenes->RestartCurrentScene();
 }

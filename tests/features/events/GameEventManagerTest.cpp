@@ -84,7 +84,7 @@ TEST_F(GameEventManagerTest, AWrongClockEndsNoEventAndBeginsNone) {
     Launch();
     OpenSectors(3);
     const auto events = State("events");
-    for (auto way : {-365 * day, 365 * day}) {
+    for (auto way : {-365 * day, 4 * 365 * day}) {
         Notes();
         ComeBackAfter(way);
         ComeBackAfter(hour - way);

@@ -332,7 +332,7 @@ TEST_F(LeaderboardTest, ADocumentOrARecordOfNoUseCostsTheSceneNothing) {
     config.leaderboardJson = R"({"cycleStartNumber": 2})";
     Log::Capture log;
     Begin();
-    EXPECT_THAT(log.Take(), testing::Each(Says("leaderboardJson")));
+    EXPECT_THAT(log.Take(), testing::Each(testing::AnyOf(Says("leaderboardJson"), Says("[LevelUpgrades]"))));
     EXPECT_EQ(Of("members"), Json(100));
 
     // Without its members the period goes on with new ones, and a schedule of another age with its own.

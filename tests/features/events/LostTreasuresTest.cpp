@@ -276,6 +276,13 @@ TEST_F(LostTreasuresTest, PickaxesAreReportedWithWhatTherWasBefore) {
         HasSubstr(R"("event_name":"lost_treasures_0","event_type":"lost_treasures","round_number":0,"day_number":1)"));
 }
 
+TEST_F(LostTreasuresTest, BetweenTwoDigsNoDayIsReported) {
+    Launch();
+    told.Take();
+    Do("grant currency_pickaxe 3");
+    EXPECT_THAT(Told("pickaxes_income"), ElementsAre(testing::Not(HasSubstr("day_number"))));
+}
+
 // --- Its windows
 
 TEST_F(LostTreasuresTest, TheWindowOpensWhereSomethingIsToBeDone) {

@@ -17,6 +17,11 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
+std::size_t Complaints(Log::Capture& log) {
+    return static_cast<std::size_t>(
+        std::ranges::count_if(log.Take(), [](auto& line) { return line.level != LogLevel::Info; }));
+}
+
 class RewardServiceTest : public RewardedGame {
 protected:
     RunningFlow Accrue(const std::vector<RewardData>& rewards,
@@ -175,7 +180,7 @@ TEST_F(RewardServiceTest, UselessDocumentsGiveWayToTheShippedOnesWhoseChestsAllH
         Log::Capture log;
         Start();
         Get<ChestModel>();
-        EXPECT_EQ(log.Take().size(), 4u);
+        EXPECT_EQ(Complaints(log), 4u);
     }
     EXPECT_EQ(Get<InventoryFeature>().Items().size(), 33u);
     auto& rewards = Get<RewardService>();
@@ -203,7 +208,7 @@ TEST_F(RewardServiceTest, DocumentsThatAreWrongInOnePlaceCostThePlayerNoCard) {
     Start();
     Run("item_level item_flask 30");
     Run("grant common_chest 1 item_flask 20");
-    EXPECT_EQ(log.Take().size(), 4u) << "each document's, and the empty pack";
+    EXPECT_EQ(Complaints(log), 4u) << "each document's, and the empty pack";
     EXPECT_GT(Item("item_saw").cards.Count(), 0);
     EXPECT_GT(Purse("currency_crystals").Count(), 0);
 }

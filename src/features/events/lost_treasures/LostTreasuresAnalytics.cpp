@@ -22,6 +22,7 @@ void Add(Json& parameters, std::string_view nameOfStones, const LostTreasuresAna
 }  // namespace
 
 int LostTreasuresAnalytics::DaysSinceStart() const {
+    if (startTime_ == 0) return 0;
     return static_cast<int>((time_.GetCurrentTimeStamp() - startTime_) / secondsPerDay) + 1;
 }
 
@@ -111,7 +112,7 @@ void LostTreasuresAnalytics::ReportCurrency(std::string_view name, Amount amount
                                             std::string_view place) {
     auto parameters = Parameters();
     parameters.Set("round_number", Stage());
-    parameters.Set("day_number", DaysSinceStart());
+    if (startTime_ > 0) parameters.Set("day_number", DaysSinceStart());
     analytics_.TrackEvent(name, Low32(amount), Low32(before), place, parameters.Write());
 }
 

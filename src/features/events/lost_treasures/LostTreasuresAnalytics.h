@@ -34,7 +34,7 @@ public:
     void TrackCurrencyOutcome(std::string_view name, Amount amount, Amount balance, std::string_view place) override;
 
 private:
-    int DaysSinceStart() const;
+    int DaysSinceStart() const;  // the first day is 1, and 0 is between two events
     int Stage() const;
     Json Parameters() const;
     void ReportCurrency(std::string_view name, Amount amount, Amount before, std::string_view place);

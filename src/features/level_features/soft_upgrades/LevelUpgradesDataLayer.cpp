@@ -2,7 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
+
 namespace mapwright {
+
+LevelUpgradesDataLayer::LevelUpgradesDataLayer(SaveService& saves, PlayedLevel& level)
+    : data_(saves, level, Constants::Database::LEVEL_UPGRADES_DATA) {
+    if (data_.HasBegunAnew()) Log::Info("LevelUpgrades", "Another level serialization data. Clear data");
+}
 
 int LevelUpgradesDataLayer::BoughtStages(int id) const {
     return static_cast<int>(std::ranges::count(data_->boughtItemsGuids, id));

@@ -32,8 +32,7 @@ struct LevelUpgradesData {
 // The main map's record. Ids that the catalogue lacks stay in it.
 class LevelUpgradesDataLayer : public ISoftUpgradesRecord {
 public:
-    LevelUpgradesDataLayer(SaveService& saves, PlayedLevel& level)
-        : data_(saves, level, Constants::Database::LEVEL_UPGRADES_DATA) {}
+    LevelUpgradesDataLayer(SaveService& saves, PlayedLevel& level);
 
     int BoughtStages(int id) const override;
     int FreeStages(int id) const override;
