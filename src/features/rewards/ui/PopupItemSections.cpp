@@ -14,6 +14,7 @@
 #include "services/core/lifecycle/GuideStatus.h"
 #include "services/core/resources/KnownResources.h"
 #include "services/core/texts/LocalizationKeys.h"
+#include "shell/overlays/OverlaysTexts.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/HintPopupService.h"
 #include "shell/ui/UiTexts.h"
@@ -83,7 +84,7 @@ void PopupItemButton::Update(Node& view, const Building& building) {
     view.Find("Marker").SetActive(inventory.Upgrades().IsItemCanBeUpgraded(item));
     view.Find<Text>("Bonus").Set(
         fmt::format("{}{}", item.GetBonusText(item.CurrentMultiplierBonus()), FindKnownResource(map_.coin)->icon));
-    view.Find<Text>("Level").SetKey(item.IsMaxLevel() ? Texts::Global::MAX_KEY : Texts::Global::LVL_KEY,
+    view.Find<Text>("Level").SetKey(item.IsMaxLevel() ? Texts::Global::MAX_KEY : Texts::Inventory::UPGRADE_LVL_INFINITE,
                                     {std::to_string(item.Level())});
 }
 
