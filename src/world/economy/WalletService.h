@@ -13,7 +13,9 @@
 namespace mapwright {
 
 // The player's purse: one storage for each currency of the game, its events and the hub. It lives as long as the game.
-// Every change names its source or use, which Signals tell with AccrueCurrencySignal and WithdrawCurrencySignal.
+// Changes name their source or use, which Signals tell with AccrueCurrencySignal and WithdrawCurrencySignal. Three go
+// past the signals, straight to a storage: what cities pay, the coins with which a map begins, and what the end of a
+// run of Land rush gives and takes.
 class WalletService {
 public:
     WalletService(SaveService& saves, Signals& signals);
@@ -43,7 +45,7 @@ public:
     Refusal Pay(Refusal check, std::string_view nameWithdraw);
     // Pays the whole price or nothing. An empty price is always paid.
     [[nodiscard]] bool TryWithdraw(const PriceAward& price, std::string_view nameWithdraw);
-    // Takes what there is, up to the amount, and gives what it took.
+    // Takes what there is, up to the amount, and gives what it took. The signal comes even if that is nothing.
     Amount Withdraw(const PriceAward& price, std::string_view nameWithdraw);
 
 private:
