@@ -3,12 +3,13 @@
 namespace mapwright {
 namespace {
 
-// Enough for nearly all that is ever shown: a list that grows in the middle of a frame holds it up.
-constexpr std::size_t usualRoom = 1 << 17;
+// Enough for all that is shown, even for the map of islands at the end of the game: a list that grows in the middle of
+// a frame holds it up.
+constexpr std::size_t usualVertices = 1 << 17, usualIndices = 1 << 19;
 
 template <class T>
-void MakeRoom(std::vector<T>& list, std::size_t count) {
-    if (list.size() < count) list.resize(std::max({count, list.size() * 2, usualRoom}));
+void MakeRoom(std::vector<T>& list, std::size_t count, std::size_t usual) {
+    if (list.size() < count) list.resize(std::max({count, list.size() * 2, usual}));
 }
 
 }  // namespace
@@ -28,8 +29,8 @@ void DrawList::Clear() {
 }
 
 DrawList::Room DrawList::Add(int page, std::size_t vertexCount, std::size_t indexCount) {
-    MakeRoom(vertices_, vertexCount_ + vertexCount);
-    MakeRoom(indices_, indexCount_ + indexCount);
+    MakeRoom(vertices_, vertexCount_ + vertexCount, usualVertices);
+    MakeRoom(indices_, indexCount_ + indexCount, usualIndices);
     if (commands_.empty() || commands_.back().page != page || commands_.back().clip != clip_)
         commands_.push_back(
             {page, clip_, static_cast<std::uint32_t>(indexCount_), 0, static_cast<std::uint32_t>(vertexCount_), 0});

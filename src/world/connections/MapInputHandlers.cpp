@@ -108,7 +108,7 @@ public:
         isBeside_ = !clicked_ && !HasLeft(finger);
         if (isBeside_) clicked_ = FindMeant(finger);
         isJustBelow_ =
-            isBeside_ && clicked_ && CanStartLine(*clicked_) && services_.userInput.HexAbove(24) == clicked_->hex;
+            isBeside_ && clicked_ && CanStartLine(*clicked_) && services_.userInput.HexAbove() == clicked_->hex;
         return clicked_;
     }
     void ProcessDown(const Finger&) override {

@@ -155,7 +155,7 @@ TEST_F(RealFingersTest, FromFarAwayALineStartsJustBelowItsSmallBuilding) {
     game->tester.Drag(below, game->PointOf(city));
     EXPECT_EQ(Lines(), 1u);
     Get<ConnectionsService>().BreakBuildingConnections(At(forest));
-    game->tester.Drag(below - Vec2{0, 25}, game->PointOf(city));
+    game->tester.Drag(below - Vec2{0, 35}, game->PointOf(city));
     EXPECT_EQ(Lines(), 0u) << "who lands farther away moves the map";
 }
 
