@@ -1,4 +1,5 @@
 #include "SmallGame.h"
+#include "engine/data/Localization.h"
 #include "features/goals/GoalService.h"
 #include "features/goals/ui/GoalHintRunner.h"
 #include "features/level_features/boosters/BoosterFeature.h"
@@ -125,7 +126,7 @@ TEST_F(FeatureGoalsTest, TheHintForAllUpgradesPassesOverThoseForCrystals) {
 TEST_F(FeatureGoalsTest, TheHintForCoinsWaitsForOne) {
     SetGoals({COLLECT_N_MAP_COINS});
     Start();
-    EXPECT_FALSE(Goal().IsHintAvailable());
+    EXPECT_EQ(Localized(Goal().CheckHint().reason), "Coins turn up while cities earn");
     const Hex oldest = LayCoin(*this);
     LayCoin(*this);
     ShowHint();

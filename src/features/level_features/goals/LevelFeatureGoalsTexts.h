@@ -8,3 +8,7 @@ inline constexpr std::string_view ACTIVATE_N_BOOSTERS = "goal_activate_n_booster
 inline constexpr std::string_view COLLECT_N_MAP_COINS = "goal_collect_n_map_coins";
 inline constexpr std::string_view OPEN_N_CHESTS = "goal_open_n_chests";
 }  // namespace mapwright::Constants::Localization::GoalDescriptions
+
+namespace mapwright::Constants::Localization::GoalHints {
+inline constexpr std::string_view COINS_COME = "goal_hint_coins_come";
+}  // namespace mapwright::Constants::Localization::GoalHints

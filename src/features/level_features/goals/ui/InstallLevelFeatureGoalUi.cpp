@@ -51,7 +51,7 @@ Flow<> ShowOldestCoin(Goal&, Hint& hint, MapCoinsFeature& coins) {
     if (!coins.MapCoins().empty()) co_await hint.PointAt(coins.MapCoins().front().hex);
 }
 Refusal CheckCoins(Goal&, MapCoinsFeature& coins) {
-    return coins.MapCoins().empty() ? GoalHints::NOTHING_TO_DO : Refusal::None;
+    return coins.MapCoins().empty() ? GoalHints::COINS_COME : Refusal::None;
 }
 void WatchCoins(GoalCounter& goal, Signals& signals) {
     goal.On(signals.Get<CoinRegisterUISignal>(), [&] { goal.MarkChanged(); });

@@ -1,0 +1,157 @@
+// Follows the "Go" of all goals on islands along the chain, with coins for everything: check_goals [islands from one to
+// the next]. Fails where the hand of a "Connect" ends in no line, and where a grey "Go" says what can't be done or what
+// doesn't help.
+#include <cstdio>
+#include <cstdlib>
+
+#include "app/StartGame.h"
+#include "debug/InstallDebug.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/base/Time.h"
+#include "engine/data/Localization.h"
+#include "engine/data/TemporaryFolder.h"
+#include "engine/run/Tester.h"
+#include "features/goals/GoalHintTexts.h"
+#include "features/goals/GoalService.h"
+#include "features/goals/ui/GoalFormatting.h"
+#include "features/goals/ui/GoalHintRunner.h"
+#include "features/guides/OnlyGuides.h"
+#include "shell/ui/Navigator.h"
+#include "world/connections/DragCamera.h"
+#include "world/economy/OpenHexCommand.h"
+#include "world/economy/TryUnlockSectorCommand.h"
+#include "world/levels/LevelRepository.h"
+
+namespace mapwright {
+namespace {
+
+namespace GoalHints = Constants::Localization::GoalHints;
+
+constexpr int islands = 81, usualStep = 7;
+
+class Island {
+public:
+    explicit Island(int finishedBefore)
+        : application_({.screen = {.mode = ScreenMode::Headless}, .dataFolder = folder_.Path()}) {
+        auto rooms = DebugRooms();
+        rooms.gameplay.push_back(OnlyGuides({}));
+        StartGame(application_, rooms);
+        if (!ReachMap(application_)) throw std::runtime_error("The map doesn't start");
+        if (finishedBefore > 0) application_.commands.Run(fmt::format("finish_levels {}", finishedBefore));
+        for (auto* command : {"run 5", "mute_offers 1", "skip_ads", "coins 1000000000000"})
+            application_.commands.Run(command);
+    }
+
+    // Tells how many went wrong.
+    int FollowGoals() {
+        int faults = 0;
+        for (auto& info : Get<GoalService>().Chain().List()) {
+            const auto goal = std::make_shared<GoalItem>(*Get<GoalKinds>().Find(info.type), info);
+            goal->Initialize();
+            const auto fault = info.type == GoalStrategy::CONNECT_BUILDINGS ? Follow(*goal) : AskOnce(*goal);
+            goal->Dispose();
+            if (fault.empty()) continue;
+            ++faults;
+            std::printf("%s, goal %d, %s: %s\n", Get<LevelRepository>().CurrentLevelName().c_str(), info.id,
+                        Get<GoalFormatting>().FormatDescription(*goal).c_str(), fault.c_str());
+        }
+        return faults;
+    }
+
+private:
+    template <class Service>
+    Service& Get() {
+        return application_.scenes.Active()->container.Get<Service>();
+    }
+
+    std::string AskOnce(GoalItem& goal) {
+        const auto refusal = goal.CheckHint();
+        return goal.IsCompleted() || refusal.IsDone() ? "" : Obey(goal, refusal.reason);
+    }
+
+    // To its end. What is bought on the way stays for the goals that come later.
+    std::string Follow(GoalItem& goal) {
+        constexpr int patience = 500;
+        Get<DragCamera>().SetCameraSize(Get<DragCamera>().BaseOrthographicSize());
+        for (int deed = 0; deed < patience; ++deed) {
+            if (goal.IsCompleted()) return "";
+            const auto refusal = goal.CheckHint();
+            auto fault = refusal.IsDone() ? FollowHand(goal) : Obey(goal, refusal.reason);
+            if (!fault.empty()) return fault;
+        }
+        return "it never ends";
+    }
+
+    // What a goal names is on its island.
+    std::string Obey(GoalItem& goal, std::string_view reason) {
+        const auto& info = goal.Info();
+        const bool hasPlace = !info.buildingNType.empty() || !info.resourceType.empty();
+        auto& sectors = Get<MapSectors>();
+        bool isTrue = !hasPlace;
+        if (reason == GoalHints::ZOOM_OUT) {
+            Get<DragCamera>().SetCameraSize(Get<DragCamera>().CameraSizeSettings().max);
+            isTrue = goal.IsHintAvailable();
+        } else if (reason == GoalHints::OPEN_LAND) {
+            isTrue = OpenHex();
+        } else if (reason == GoalHints::UNLOCK_REGION) {
+            isTrue = Get<TryUnlockSectorCommand>().TryUnlockSector(sectors.Current() + 1).IsDone();
+        }
+        return isTrue ? "" : fmt::format("\"{}\" isn't true", Localized(reason));
+    }
+
+    bool OpenHex() {
+        const auto tiles = Get<Map>().Tiles();
+        const auto next = std::ranges::find_if(tiles, [](auto& tile) { return tile.allowOpen && !tile.open; });
+        if (next == tiles.end()) return false;
+        Get<OpenHexCommand>().OpenHexForFree(next->hex, HexGiver::Tester);
+        return true;
+    }
+
+    std::string FollowHand(GoalItem& goal) {
+        tester_.Run(1.5f);    // what a hex or a region brings comes
+        tester_.Tap({5, 5});  // on the bottom bar, as on "Go": the camera stops following boats
+        Get<Navigator>().CloseAll();
+        Get<GoalHintRunner>().ShowHint(goal);
+        const auto isShown = [this] { return tester_.CanSee("ConnectHand") || tester_.CanSee("TapHand"); };
+        if (!application_.loop.RunUntil(isShown, 200)) return "no hand shows";
+        return tester_.CanSee("ConnectHand") ? DrawLine(goal) : TapUnderHand();
+    }
+
+    std::string DrawLine(GoalItem& goal) {
+        const Vec2 from = tester_.Find("ConnectHand").StagePoint();
+        Vec2 to = from;
+        for (; tester_.CanSee("ConnectHand"); application_.loop.Step()) to = tester_.Find("ConnectHand").StagePoint();
+        const auto before = goal.Progress();
+        tester_.Drag(from, to, 0.1f);
+        return goal.Progress() > before ? "" : "a drag along the hand's way draws nothing";
+    }
+
+    // On a lock that isn't for sale yet, it says that all land comes first.
+    std::string TapUnderHand() {
+        const auto owned = [this] { return std::pair(Get<Map>().OpenCount(), Get<MapSectors>().Current()); };
+        const auto before = owned();
+        tester_.Tap(tester_.Find("TapHand").StagePoint());
+        const bool isNextForSale = Get<MapSectors>().IsSectorAvailableToBuy(before.second + 1);
+        return owned() != before || (!isNextForSale && OpenHex()) ? "" : "a tap under the hand does nothing";
+    }
+
+    TemporaryFolder folder_;
+    Application application_;
+    Tester tester_{application_};
+};
+
+}  // namespace
+}  // namespace mapwright
+
+int main(int count, char** arguments) {
+    using namespace mapwright;
+    const int step = count > 1 ? std::atoi(arguments[1]) : usualStep;
+    Log::Capture silence;
+    Random::Seed(1);
+    SetClocksByHand(1'767'571'200);
+    int faults = 0;
+    for (int finished = 0; finished < islands; finished += step) faults += Island(finished).FollowGoals();
+    std::printf("%d goals lead astray\n", faults);
+    return faults ? 1 : 0;
+}
