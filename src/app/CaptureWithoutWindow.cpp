@@ -1,11 +1,14 @@
 #include "app/CaptureWithoutWindow.h"
 
 #include "app/Places.h"
+#include "engine/data/AuthoredFile.h"
 #include "features/capture/advisors/InstallCaptureAdvisors.h"
 #include "features/capture/bots/CtBotService.h"
 #include "features/capture/map/LatecomerCoins.h"
 #include "features/capture/record/CtDataLayer.h"
 #include "features/capture/record/CtRuntimeVariables.h"
+#include "features/events/leaderboard/LeaderboardSettings.h"
+#include "features/events/leaderboard/UserProfileService.h"
 #include "features/rewards/InstallRewards.h"
 #include "services/core/lifecycle/Features.h"
 #include "services/core/session/TimeService.h"
@@ -32,6 +35,13 @@ void InviteContestants(CtDataLayer& event) {
         members.push_back({.id = difficulty, .name = difficulty, .difficultyType = difficulty});
 }
 
+void InstallPlayer(Container& scene) {
+    scene.Bind<Preferences>();
+    scene.Keep(ReadAuthoredFile<LeaderboardSettings>(scene.Get<Files>(), "Assets/Settings/Leaderboard.json",
+                                                     "CaptureWithoutWindow"));
+    scene.Bind<UserProfileService>();
+}
+
 // Some goals of the event count days and finished levels.
 void InstallClocks(Container& scene) {
     scene.Bind<TimeService>(std::function([] { return 0.0; }));
@@ -53,7 +63,7 @@ CaptureWithoutWindow::CaptureWithoutWindow(std::string_view levelName, const Fil
     auto endowLatecomer = [secondsAway](const MapComposer& map, const LatecomerCoins& coins) {
         if (map.HasStartedAfresh()) coins.Give(secondsAway);
     };
-    Start({{InstallFeatures, FEATURE(InstallCaptureConfig), FEATURE(InstallCaptureRules), InstallClocks,
+    Start({{InstallFeatures, FEATURE(InstallCaptureConfig), FEATURE(InstallCaptureRules), InstallClocks, InstallPlayer,
             InstallLoopAndTickets, InstallRewardRules, FEATURE(InstallCaptureEconomyRules), InstallCaptureAdvisorRules,
             FEATURE(InstallCaptureGoalRules), FEATURE(InstallRoyalMachineRules), FEATURE(InstallHubRules),
             FEATURE(InstallAdvisorRules),

@@ -39,9 +39,9 @@ TEST_F(CaptureSceneTest, IsEnteredPlayedAndLeft) {
     std::set<std::string> difficulties;
     for (auto& bot : Get<CtBotService>().Bots()) difficulties.insert(bot.Data().difficulty);
     EXPECT_THAT(difficulties, testing::ElementsAre("easy", "medium", "rival"));
-    std::set<std::string> faces;
+    std::set<std::string> faces{Get<CtOwnerFaces>().Of(CtConstants::Global::PLAYER_ID)->avatar};
     for (auto& bot : Get<CtBotService>().Bots()) faces.insert(Get<CtOwnerFaces>().Of(bot.Data().botId)->avatar);
-    EXPECT_EQ(faces.size(), 3u);
+    EXPECT_EQ(faces.size(), 4u);
     const auto tiles = Get<Map>().Tiles();
     const Hex hex = std::ranges::find(tiles, true, &HexTile::allowOpen)->hex;
     auto& coins = Get<WalletService>().Coin();

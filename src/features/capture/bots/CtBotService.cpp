@@ -5,14 +5,15 @@
 #include "engine/base/Log.h"
 #include "features/capture/record/CtConfigProvider.h"
 #include "features/capture/record/CtDataLayer.h"
+#include "features/events/leaderboard/UserProfileService.h"
 #include "services/core/catalogues/LevelsSettings.h"
 #include "services/core/ids/ContentNames.h"
 
 namespace mapwright {
 
 CtBotService::CtBotService(const CtBotView& view, const CtBotHands& hands, const CtConfigProvider& config,
-                           CtDataLayer& event, const LevelData& level)
-    : view_(view), hands_(hands), config_(config), event_(event), level_(level) {
+                           CtDataLayer& event, const LevelData& level, const UserProfileService& player)
+    : view_(view), hands_(hands), config_(config), event_(event), level_(level), player_(player) {
     beforeSave_ = event.PreSaveTask.Connect([this] { CopyToRecord(); });
 }
 
@@ -36,14 +37,14 @@ void CtBotService::RestoreBots(const CtBotLevelConfig& level) {
 }
 
 // The contestants stand in the order of their difficulties, so they are taken from all over the list. Since their lands
-// lie side by side, no two have the same face.
+// and the player's lie side by side, no two have the same face.
 void CtBotService::CreateBots(const CtBotLevelConfig& level) {
     std::vector<std::string> ids(botIds_.begin(), botIds_.end());
     std::ranges::shuffle(ids, view_.chance);
     std::vector<LeaderboardMember> contestants;
     std::ranges::copy(event_->run.leaderBoardMemberData.GetBotsData(), std::back_inserter(contestants));
     const auto count = std::min(ids.size(), contestants.size());
-    std::set<int> faces;
+    std::set<int> faces{player_.AvatarId()};
     for (std::size_t i = 0; i < count; ++i) {
         const auto first = contestants.begin() + static_cast<std::ptrdiff_t>(i * contestants.size() / count);
         auto contestant = std::find_if(first, contestants.end(), [&](const LeaderboardMember& member) {

@@ -8,6 +8,7 @@ namespace mapwright {
 
 class CtConfigProvider;
 class CtDataLayer;
+class UserProfileService;
 struct LevelData;
 
 // All bots of the event's map. Those of a level are saved with the event; on a new level the contestants of the event's
@@ -15,7 +16,7 @@ struct LevelData;
 class CtBotService : public ICaptureState {
 public:
     CtBotService(const CtBotView& view, const CtBotHands& hands, const CtConfigProvider& config, CtDataLayer& event,
-                 const LevelData& level);
+                 const LevelData& level, const UserProfileService& player);
 
     void Initialize();  // when the map is loaded
     // Before anything is drawn: they take the turns for which nobody was there, since the player left, or, for new
@@ -41,6 +42,7 @@ private:
     const CtConfigProvider& config_;
     CtDataLayer& event_;
     const LevelData& level_;
+    const UserProfileService& player_;
     std::set<std::string> botIds_;
     std::vector<CtBot> bots_;
     bool hasProgress_ = false, areReturning_ = false;
