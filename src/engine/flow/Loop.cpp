@@ -13,6 +13,7 @@ namespace mapwright {
 namespace {
 Loop* current = nullptr;
 constexpr int maximumStepsAtOnce = 20;  // a third of a second, since slow devices need many steps a frame
+constexpr int stepsAfterPause = 4;      // what took longer was a pause, as for loading, and nothing may jump after it
 constexpr int maximumThreads = 4;
 }  // namespace
 
@@ -137,7 +138,7 @@ int Loop::Advance(double realSeconds) {
     owedSeconds_ += realSeconds;
     int steps = static_cast<int>(std::min<double>(owedSeconds_ * stepsPerSecond + 0.001, maximumStepsAtOnce + 1));
     if (steps > maximumStepsAtOnce) {
-        steps = maximumStepsAtOnce;
+        steps = stepsAfterPause;
         owedSeconds_ = 0;
     } else {
         owedSeconds_ -= static_cast<double>(steps) / stepsPerSecond;

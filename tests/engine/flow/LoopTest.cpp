@@ -70,14 +70,14 @@ TEST_F(LoopTest, AFailingTickIsLoggedAndCalledAgain) {
     EXPECT_EQ(log.Take().size(), 2u);
 }
 
-TEST_F(LoopTest, ALateLoopTakesAFewStepsAndDropsTheRest) {
+TEST_F(LoopTest, ASlowLoopKeepsUpAndAfterAPauseTakesOnlyAFewSteps) {
     EXPECT_EQ(loop.Advance(0.010), 0);
     EXPECT_EQ(loop.Advance(0.010), 1);
     EXPECT_EQ(loop.Advance(0.047), 3);
     EXPECT_EQ(loop.Advance(0.200), 12) << "at 5 frames a second the game is as fast as the clock";
-    EXPECT_EQ(loop.Advance(3600), 20);
+    EXPECT_EQ(loop.Advance(3600), 4);
     EXPECT_EQ(loop.Advance(0.001), 0);
-    EXPECT_EQ(loop.StepCount(), 36);
+    EXPECT_EQ(loop.StepCount(), 20);
 }
 
 Flow<> WorkElsewhere(Lines& lines) {
