@@ -9,8 +9,8 @@ class TimeService;
 // sets it years ahead: then the game's time goes on from where it was left, whole days beside the device's clock, so
 // that midnight stays midnight. As soon as the clock is right again, the game follows it as if nothing had been.
 //
-// A clock that is ahead by some days passes for an absence. If it then shows a moment within that absence, there was
-// none, and the game's time goes back.
+// A clock that is ahead by less than three years passes for an absence. If it then shows a moment within that absence,
+// there was none, and the game's time goes back.
 class SteadyTime {
 public:
     SteadyTime(SaveService& saves, TimeService& time);
