@@ -28,7 +28,10 @@ Hex MapUserInput::HexAt(Vec2 screenPoint) const {
     return hexLayout.PixelToHex(camera_.MainCamera().ScreenToGround(screenPoint)).HexRound();
 }
 
-Hex MapUserInput::HexAbove(float tooLow) const { return HexAt(finger_ + Vec2{0, tooLow}); }
+Hex MapUserInput::HexAbove() const {
+    constexpr float tooLow = 38;
+    return HexAt(finger_ + Vec2{0, tooLow});
+}
 
 Vec2 MapUserInput::PointOnLabel(Hex hex, Vec2 place) const {
     constexpr float usualWidth = 185;  // of a hex, at which labels have their own size

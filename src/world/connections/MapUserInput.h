@@ -21,7 +21,7 @@ public:
     Vec2 GroundPoint() const { return ground_; }
 
     // Fingers land beside what they are meant for, and mostly below it.
-    Hex HexAbove(float tooLow = 38) const;
+    Hex HexAbove() const;
     // Of the hexes next to the finger's own, the nearest that it may be meant for.
     std::optional<Hex> FindBeside(const std::function<bool(Hex)>& isMeant) const;
     // Labels grow and shrink with the map; a place on one counts from the middle of its hex.
