@@ -273,7 +273,7 @@ TEST_F(GoalWindowTest, ASkippedGoalsChestStaysOnTheScreen) {
     Tap("1 Goal Item/BackgroundButton");
     Tap("AdsSkipButton");
     ads.OnRewardedStateClose.Raise(false);
-    Play(0.1f);
+    Play(0.5f);  // a tap right after an ad counts for nothing
     EXPECT_EQ(TopWindow(), "GoalSkipWindow");
     Tap("AdsSkipButton");
     ads.OnRewardedStateClose.Raise(true);
