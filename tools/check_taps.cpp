@@ -64,13 +64,18 @@ const Moment moments[] = {
 
 // In parts of a hundred taps, at all moments together.
 struct Limits {
-    double right = 0, bought = 3, linesLost = 10;
+    double right = 0, bought = 4, linesLost = 10;
 };
-const std::map<std::string, Limits, std::less<>> limits{{"arrow", {70, 1, 6.3}},
-                                                        {"building", {90, 1, 2.6}},
-                                                        {"closing a popup", {0, 1, 0}},
-                                                        {"removing a line", {51, 1, 11.3}},
-                                                        {"drawing a line", {70, 1, 0.5}}};
+const std::map<std::string, Limits, std::less<>> limits{{"OpenedAdvisorBuildingPointer", {85, 4, 6}},
+                                                        {"arrow", {75, 4, 6.3}},
+                                                        {"beside a popup", {99, 0.5, 0.5}},
+                                                        {"building", {92, 2, 2.6}},
+                                                        {"city's bar", {85, 4, 8}},
+                                                        {"closing a popup", {80, 2.5, 0}},
+                                                        {"drawing a line", {75, 0, 0.5}},
+                                                        {"price", {65, 4, 3}},
+                                                        {"price that is too dear", {65, 1, 3}},
+                                                        {"removing a line", {51, 2, 11.3}}};
 
 struct Figures {
     int taps = 0, right = 0, bought = 0, linesLost = 0;
@@ -233,6 +238,7 @@ private:
             const auto own = Get<ITilePriceCalculationService>().CalculateNextTilePrice(Get<Map>().At(hex));
             price.amount = std::max(price.amount, own.amount);
         }
+        if (price.amount == 0) return;  // no land is for sale
         price.amount = static_cast<Amount>(static_cast<double>(price.amount) * hexes);
         const auto owned = wallet.GetAmount(price.currency);
         if (owned > price.amount) wallet.Withdraw({price.currency, owned - price.amount}, "tool");

@@ -1,7 +1,7 @@
 """For tools/monkey: what a second tap costs, asked of each button of each window and of what lies on the map.
 
-A finger that shakes taps twice where the button was. Where anything is spent after the second tap, the same is played
-again without it: what only the second tap has spent is lost.
+A finger that shakes taps twice where the button was. Where anything is spent after the second tap, or a line of the map
+is gone, the same is played again without it: what only the second tap has spent or removed is lost.
 """
 import collections, concurrent.futures, contextlib, pathlib, re, shutil, tempfile
 
@@ -33,6 +33,15 @@ def spent(state):
         if reason != MEANT:
             sums.update(amounts)
     return sums
+
+
+def lines_on(state):
+    return collections.Counter(str(line) for line in state.get('connections', []))
+
+
+def lost_between(once, twice):
+    """What was spent, and which lines went."""
+    return (spent(twice) - spent(once)) + (lines_on(once) - lines_on(twice))
 
 
 def riches(state):
@@ -124,17 +133,17 @@ class SecondTaps:
         self.asked[kind_of(path)] += 1
         if REFUSED in game.do(f'try tap {path}', f'run {between - TAP_SECONDS}'):
             return None  # it has gone meanwhile, and the finger is still where it was before
-        once = spent(game.state)
+        once = game.state
         game.do('try tap_again', AFTERWARDS)
-        twice = spent(game.state)
-        if not twice - once:
+        twice = game.state
+        if not lost_between(once, twice):
             return None
         with self.play() as other:
             for line in game.script[start:-2]:
                 if line != 'try buttons':
                     other.do(line)
             other.do(AFTERWARDS)
-            return twice - spent(other.state)
+            return lost_between(other.state, twice)
 
 
 def ask_all(options, late_saves):

@@ -19,7 +19,7 @@ public:
 
     // It needs a line, or the level is done and it can fly.
     bool IsGoalNotificatorVisible() const;
-    static constexpr Vec2 exclamationPlace{54, 78};
+    static constexpr Vec2 exclamationPlace{54, 34};
     void AddLabels(LabelFrame& frame) override;
 
 private:

@@ -112,6 +112,9 @@ void PointerService::FindObstacles(Rect sight) {
     for (auto& building : services_.buildings.All())
         if (building.open && building.spawned && IsInteractable(building.Type())) add(buildingPlaces_, building.hex);
     for (Hex hex : services_.prices.PricedHexes()) add(taken_, hex);
+    for (auto& tile : services_.map.Tiles())
+        if (std::ranges::any_of(services_.pickups, [&](auto* each) { return each->Contains(tile.hex); }))
+            add(taken_, tile.hex);
 }
 
 // At the edge, as near to its target as it gets without lying on a button, a price or another sign.

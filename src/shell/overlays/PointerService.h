@@ -5,6 +5,7 @@
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/Hud.h"
 #include "world/connections/DragCamera.h"
+#include "world/connections/IMapInputHandler.h"
 
 namespace mapwright {
 
@@ -27,6 +28,8 @@ public:
         const BuildingPopup& popup;
         TilesPricesUI& prices;
         const SectorLockUI& locks;
+        const Map& map;
+        std::vector<IMapPickups*> pickups;
     };
     explicit PointerService(const Services& services) : services_(services) {}
     void SetSources(std::vector<IEdgeSignSource*> sources) { sources_ = std::move(sources); }
@@ -52,7 +55,7 @@ private:
     std::vector<EdgeSign> targets_;
     std::deque<BasePointer> pointers_;
     // What signs keep clear of on the screen. Only buildings are covered where there is no other place.
-    std::vector<Vec2> buildingPlaces_, taken_;  // the latter by prices and by the signs placed so far
+    std::vector<Vec2> buildingPlaces_, taken_;  // the latter by prices, pickups and the signs placed so far
     std::vector<Rect> buttons_;
     Scope scope_;
 };

@@ -37,7 +37,7 @@ Building* SignsAndPrices::FindBuilding() const {
 }
 
 bool SignsAndPrices::IsPriceMeant() const {
-    constexpr float farthest = 50;
+    constexpr float farthest = 30;
     if (!userInput_.closedPopup) return true;
     const Hex land = userInput_.CurrentHex();
     return !userInput_.closedPopupPlace.Contains(userInput_.PointOnLabel(land, {0, PriceHeight()})) &&

@@ -131,7 +131,9 @@ TEST_F(LabelLooksTest, TheRocketCallsUntilItHasALineAndMarksItsTasks) {
     goals = R"({"goalInfos": [{"id": 1, "type": "SendNResourcesToRocket", "resourceType": "wood", "targetValueN": 500},
                               {"id": 2, "type": "SendNResourcesToRocket", "resourceType": "planks", "targetValueN": 2}]})";
     Start();
-    auto hasMark = [&] { return Look().Count(alert, game->PointOf(rocket) + Vec2{54, 78}, {30, 30}) > 400; };
+    auto hasMark = [&] {
+        return Look().Count(alert, game->PointOf(rocket) + GoalWorldSpaceUI::exclamationPlace, {30, 30}) > 400;
+    };
     auto growth = [&] {
         const auto before = static_cast<float>(Count(groove, rocket));
         Play(0.5f);
