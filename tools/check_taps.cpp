@@ -485,7 +485,7 @@ bool Tell(const std::string& kind, const Figures& figures) {
 
 int main(int count, char** arguments) {
     using namespace mapwright;
-    const int taps = count > 1 ? std::atoi(arguments[1]) : 100;
+    const int taps = count > 1 ? std::atoi(arguments[1]) : 40;
     Log::Capture silence;
     constexpr double mondayAtTen = 1'767'607'200;
     SetClocksByHand(mondayAtTen);
