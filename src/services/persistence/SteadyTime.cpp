@@ -23,8 +23,9 @@ constexpr std::int64_t longestDoubt = 7 * secondsPerDay;
 constexpr std::int64_t leastOfLongAbsence = secondsPerDay / 2;
 // A clock without a battery begins in 1970. Rules count from there, and some take 0 for never.
 constexpr std::int64_t earliest = 365 * secondsPerDay;
+// The other record of when he last played stands still while he is on an event's map.
+constexpr std::int64_t longestEvent = 10 * secondsPerDay;
 
-bool AreNear(std::int64_t one, std::int64_t other) { return std::abs(one - other) < longestAbsence; }
 bool IsBelievable(std::int64_t absence) { return absence >= -longestWayBack && absence <= longestAbsence; }
 
 // The whole days by which a moment has to be moved to lie within the day that begins with `first`.
@@ -67,9 +68,9 @@ void SteadyTime::GoOn() {
     const auto deviceTime = now - time_.GetTimeOffset() - lead_;
     const auto lastPlayed = LastPlayed();
     // Older releases have left but that number, which the device's clock has to bear out.
-    if (data_->lastTime == 0 && AreNear(deviceTime, lastPlayed)) data_->lastTime = lastPlayed;
+    if (data_->lastTime == 0 && std::abs(deviceTime - lastPlayed) < longestAbsence) data_->lastTime = lastPlayed;
     // A single number that was damaged must not move the whole game to another year.
-    const bool isBorneOut = data_->lastTime > 0 && AreNear(data_->lastTime, lastPlayed);
+    const bool isBorneOut = data_->lastTime > 0 && std::abs(data_->lastTime - lastPlayed) < longestEvent;
     const auto lead = isBorneOut ? FindLead(deviceTime) : std::max<std::int64_t>(DaysInto(earliest, deviceTime), 0);
     if (isBorneOut) NoteAbsence(deviceTime + lead);
     if (lead == lead_) return;

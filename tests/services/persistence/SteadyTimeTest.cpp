@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
 #include <cstdlib>
 #include <ctime>
 
@@ -118,7 +119,7 @@ TEST_F(SteadyTimeTest, MidnightStaysMidnightThroughSummerTime) {
 }
 
 TEST_F(SteadyTimeTest, ADamagedNumberMovesNothing) {
-    for (auto damaged : {"1", "2147483647", "99999999999"}) {
+    for (auto damaged : std::array<std::int64_t, 4>{1, aMonday + year * hour, 2147483647, 99999999999}) {
         Start(0);
         database.Write({{"steadyTime", fmt::format(R"({{"lastTime":{0},"lead":{0}}})", damaged)}});
         EXPECT_EQ(Start(1), 1) << damaged;
