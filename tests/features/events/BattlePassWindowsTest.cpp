@@ -170,10 +170,12 @@ TEST_F(BattlePassWindowsTest, NoBoostIsSoldForLongerThanItsPassLasts) {
     tester->Tap(BoostButton()->StageBounds().Center());
     tester->Run(0.5f);
     EXPECT_THAT(TextOf("Description"), StartsWith("For 40 hours"));
-    tester->Run(2);
-    Tap("Close");
+    SkipTime(10 * hour);
+    tester->Run(1);
+    EXPECT_THAT(TextOf("Description"), StartsWith("For 30 hours"));
     SkipTime(left() - hour);
     tester->Run(1);
+    EXPECT_EQ(TopWindow(), "") << "it was left open";
     EXPECT_FALSE(BoostButton());
     OpenPass();
     Tap("Close");

@@ -6,6 +6,7 @@
 #include "features/offers/controller/OfferPurchaseService.h"
 #include "features/offers/ui/OfferPrice.h"
 #include "features/rewards/names/RewardsAnalyticsNames.h"
+#include "services/core/session/IntervalTickService.h"
 #include "services/wrapper/IAnalyticsService.h"
 #include "shell/ui/UiExtensions.h"
 #include "shell/ui/WindowKit.h"
@@ -76,11 +77,10 @@ void BattlePassBoostBuyWindow::OnShow() {
     auto& settings = services.info.Settings();
     const auto offer = Sell(settings.boostOfferId, placement, shown);
     if (!offer) return;
-    const auto hours = HoursText(services.state.BoostDuration());
     node.Find<Text>("Title").SetKey(settings.boostNameKey);
-    node.Find<Text>("Ribbon/Label").SetKey(settings.boostHeaderDescriptionKey, {hours});
-    node.Find<Text>("Description").SetKey(settings.boostDescriptionKey, {hours});
     node.Find<Image>("Picture").Set(settings.boostMainIcon);
+    FollowPass();
+    shown.Add(ticks_.ClockTicked.Connect([this] { FollowPass(); }));
 
     const auto sale = offer->PriceData().localizedSalePrice;
     node.Find("Sale").SetActive(!sale.empty());
@@ -92,6 +92,15 @@ void BattlePassBoostBuyWindow::OnShow() {
     shown.Add(timer.RanOut.Connect([&timer] { timer.node.SetActive(false); }));
 
     shown.Start(PlayAppearAnimation({&node.Find<Button>("Close")}));
+}
+
+// It may be left open until little of the pass remains.
+void BattlePassBoostBuyWindow::FollowPass() {
+    if (!services.state.IsBoostWorthBuying()) return Close();
+    auto& settings = services.info.Settings();
+    const auto hours = HoursText(services.state.BoostDuration());
+    node.Find<Text>("Ribbon/Label").SetKey(settings.boostHeaderDescriptionKey, {hours});
+    node.Find<Text>("Description").SetKey(settings.boostDescriptionKey, {hours});
 }
 
 }  // namespace mapwright

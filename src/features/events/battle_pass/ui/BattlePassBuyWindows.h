@@ -7,6 +7,7 @@ namespace mapwright {
 
 class HintPopupService;
 class IAnalyticsService;
+class IntervalTickService;
 class OfferController;
 class OfferPurchaseService;
 
@@ -53,10 +54,14 @@ private:
 
 class BattlePassBoostBuyWindow : public BattlePassOfferWindow {
 public:
-    BattlePassBoostBuyWindow(Node& view, const Services& given) : BattlePassOfferWindow(view, given) {}
+    BattlePassBoostBuyWindow(Node& view, const Services& given, IntervalTickService& ticks)
+        : BattlePassOfferWindow(view, given), ticks_(ticks) {}
 
 private:
     void OnShow() override;
+    void FollowPass();
+
+    IntervalTickService& ticks_;
 };
 
 }  // namespace mapwright
