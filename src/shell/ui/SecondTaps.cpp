@@ -3,8 +3,8 @@
 #include "engine/flow/Loop.h"
 #include "engine/flow/Signals.h"
 #include "engine/nodes/Stage.h"
+#include "services/wrapper/IAdsManager.h"
 #include "shell/ui/ScreenStack.h"
-#include "world/economy/AdsService.h"
 #include "world/economy/EconomyAnalyticsNames.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/OfferSignals.h"
@@ -28,7 +28,7 @@ Flow<> TakeBackTaps(Input& input, float seconds, std::function<bool(const Finger
 
 }  // namespace
 
-SecondTaps::SecondTaps(Stage& stage, Signals& signals, ScreenStack& windows) : stage_(stage) {
+SecondTaps::SecondTaps(Stage& stage, Signals& signals, IAdsManager& ads, ScreenStack& windows) : stage_(stage) {
     scope_.Add(stage.input.FingerDown.Connect([this](const Finger& finger) { isButton_ = finger.overInterface; }));
     scope_.Add(stage.input.FingerUp.Connect([this](const Finger& finger) {
         if (finger.tap) SpareTheMap(finger.start);
@@ -37,10 +37,8 @@ SecondTaps::SecondTaps(Stage& stage, Signals& signals, ScreenStack& windows) : s
     scope_.Add(signals.Get<OfferPurchaseSuccessSignal>().Connect([this] {
         if (isButton_) IgnoreNext();
     }));
-    scope_.Add(signals.Get<RewardedAdShowSignal>().Connect([this] { IgnoreNext(); }));
-    scope_.Add(signals.Get<InterstitialShowSignal>().Connect([this](auto& ad) {
-        if (ad.result) IgnoreNext();
-    }));
+    scope_.Add(ads.OnRewardedStateClose.Connect([this] { IgnoreNext(); }));
+    scope_.Add(ads.OnInterstitialClose.Connect([this] { IgnoreNext(); }));
     scope_.Add(windows.Changed.Connect([this] { IgnoreNext(); }));
 }
 

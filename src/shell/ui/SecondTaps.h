@@ -5,6 +5,7 @@
 
 namespace mapwright {
 
+class IAdsManager;
 class ScreenStack;
 class Signals;
 struct WithdrawCurrencySignal;
@@ -16,7 +17,7 @@ struct WithdrawCurrencySignal;
 // same. The finger still moves what it touches: a button sinks, a list or the map is dragged.
 class SecondTaps {
 public:
-    SecondTaps(Stage& stage, Signals& signals, ScreenStack& windows);
+    SecondTaps(Stage& stage, Signals& signals, IAdsManager& ads, ScreenStack& windows);
 
     // Whether a finger that has just gone down may be the second half of a tap.
     bool IsHasty(const Finger& finger) const;

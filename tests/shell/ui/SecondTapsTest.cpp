@@ -1,6 +1,7 @@
 #include "SmallGame.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Visuals.h"
+#include "services/core/session/RuntimeVariables.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/ui/UiHierarchyProvider.h"
 #include "world/connections/DragCamera.h"
@@ -35,6 +36,11 @@ TEST_F(SecondTapsTest, UpgradesMayBeTappedFastButOneTicketPaysOne) {
     const int level = At(forest).level;
     DoubleTap("UpgradeButton");
     EXPECT_EQ(At(forest).level, level + 2);
+    Get<RuntimeVariables>().isDebugBuild = true;
+    Play(0.5f);
+    DoubleTap("UpgradeButton");
+    EXPECT_EQ(At(forest).level, level + 4) << "an ad that isn't shown covers nothing";
+    Get<RuntimeVariables>().isDebugBuild = false;
 
     Play(0.5f);
     Purse(Currencies::SKIP_TICKET).Set(9);
