@@ -270,8 +270,9 @@ TEST_F(AdvisorsTest, ASummonsIsPaidOnceAndItsCeremonyEndsWithATap) {
     ASSERT_EQ(TopWindow(), "HubAdvisorDropWindow");
     Tap("ClickObject", 8);
     EXPECT_EQ(TextOf("RewardName"), "Tulla Brand");
-    Tap("ClickObject", 1);
-    EXPECT_EQ(TopWindow(), "HubShrineWindow");
+    Tap("ClickObject", 0.6f);
+    Tap("Summon1", 0.4f);
+    EXPECT_EQ(TopWindow(), "HubShrineWindow") << "who taps once too often buys no more";
     EXPECT_EQ(game->tester.Find("HubShrineWindow/BotSafe").alpha, 1);
     Tap("Summon1", 1);
     EXPECT_EQ(TopWindow(), "ShopWindow");

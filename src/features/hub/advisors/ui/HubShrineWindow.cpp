@@ -114,6 +114,8 @@ Flow<> HubShrineWindow::OnSummonButtonClicked(SummonButton button) {
     }
     co_await vanishing;
     co_await navigator_.Show<HubAdvisorDropWindow>(drops);
+    constexpr float secondsToNotice = 0.8f;  // whoever has tapped here to hurry them mustn't go on to pay for more
+    co_await Seconds(secondsToNotice);
 }
 
 }  // namespace mapwright
