@@ -264,7 +264,9 @@ TEST_F(AdvisorsTest, ASummonsIsPaidOnceAndItsCeremonyEndsWithATap) {
     game->tester.Tap(point);
     game->tester.Tap(point);
     Wait(0.2f);
-    Tap("HubShrineWindow/Close");  // nobody leaves before he has seen who came
+    // Nobody leaves before he has seen who came.
+    Tap("Bars/Crystal", 0.1f);
+    Tap("HubShrineWindow/Close");
     EXPECT_EQ(Purse("summoning_crystal").Count(), 0);
     EXPECT_EQ(Advisor("guard").cards.Count(), 3);
     ASSERT_EQ(TopWindow(), "HubAdvisorDropWindow");

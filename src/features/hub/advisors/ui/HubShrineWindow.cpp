@@ -105,7 +105,8 @@ Flow<> HubShrineWindow::OnSummonButtonClicked(SummonButton button) {
     if (refusal == Refusal::NotEnoughCurrency) shop_.Open({"Shrine", ShopPosition::Crystal});
     if (refusal.IsRefused()) co_return;
     services.audio.Play("hub_summon_start");
-    focused.Start(LetHastyTapsPass(node, animationDuration));  // whoever leaves now would never see them
+    // Whoever leaves now, also by the bars above, would never see them.
+    focused.Start(LetHastyTapsPass(node.GetStage().Root(), animationDuration));
     Sequence vanishing;
     for (auto& [name, seconds] : contents) {
         auto& part = node.Find(name);
