@@ -13,9 +13,9 @@
 namespace mapwright {
 
 // The player's purse: one storage for each currency of the game, its events and the hub. It lives as long as the game.
-// Changes name their source or use, which Signals tell with AccrueCurrencySignal and WithdrawCurrencySignal. Three go
-// past the signals, straight to a storage: what cities pay, the coins with which a map begins, and what the end of a
-// run of Land rush gives and takes.
+// Changes name their source or use, which Signals tell with AccrueCurrencySignal and WithdrawCurrencySignal. Four go
+// past the signals, straight to a storage: what cities pay, what repairs cost, the coins with which a map begins, and
+// what the end of a run of Land rush gives and takes.
 class WalletService {
 public:
     WalletService(SaveService& saves, Signals& signals);

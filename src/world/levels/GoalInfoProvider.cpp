@@ -5,7 +5,7 @@
 #include "services/core/catalogues/LevelsSettings.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/core/ids/ResourceIds.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 #include "world/economy/PriceIncrementDataLayer.h"
 
 namespace mapwright {
@@ -14,16 +14,6 @@ namespace {
 
 bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 bool IsForRocket(const GoalInfo& goal) { return goal.type == GoalStrategy::SEND_N_RESOURCES_TO_ROCKET; }
-
-LevelGoalRewardSettingsConfig ReadCaps(std::string_view text) {
-    constexpr LevelGoalRewardSettingsConfig defaults{
-        .maxCrystalAmount = 10, .maxStarAmount = 50, .maxCoinAmount = 100'000};
-    if (IsBlank(text)) return defaults;
-    std::string error;
-    if (auto caps = TryReadJson<LevelGoalRewardSettingsConfig>(text, &error)) return *caps;
-    Log::Warning("GoalInfoProvider", "levelGoalsRewardSettingsJson can't be read, the default caps hold: {}", error);
-    return defaults;
-}
 
 // Only the current level's entry has to be sound.
 std::optional<LevelGoalInfo> FindTunedGoals(std::string_view document, std::string_view levelName) {
@@ -51,7 +41,9 @@ std::optional<LevelGoalInfo> LoadGoals(const Files& files, std::string_view leve
 
 GoalInfoProvider::GoalInfoProvider(const LevelData& level, const KwoWrapperGameConfig& config, const Files& files,
                                    const PriceIncrementDataLayer& increments)
-    : increments_(increments), caps_(ReadCaps(config.levelGoalsRewardSettingsJson)) {
+    : increments_(increments),
+      caps_(ReadTunedOrShipped<LevelGoalRewardSettingsConfig>(config, files, "levelGoalsRewardSettingsJson",
+                                                              [](auto&) { return true; })) {
     auto list = FindTunedGoals(config.levelGoalsJson, level.name);
     if (!list) list = LoadGoals(files, level.name);
     if (!list) return;
