@@ -79,6 +79,27 @@ TEST_F(CaptureSceneTest, RivalsPlayOnInTheBackgroundAndWhileTheDeviceSleeps) {
     }
 }
 
+// As when the game was closed. At the pace of his income they would earn ten times more than is allowed here.
+TEST_F(CaptureSceneTest, ContestantsSpareWhoLeavesTheGameInTheBackground) {
+    const auto earned = [this] {
+        Amount sum = 0;
+        for (auto& rival : Get<CtDataLayer>()->run.leaderBoardMemberData.GetBotsData())
+            sum += rival.TotalCollectedCoins();
+        return sum;
+    };
+    Launch();
+    Enter(Constants::Scene::CAPTURE_TERRITORIES);
+    constexpr Amount minuteOfIncome = 100'000'000;
+    Get<CtDataLayer>()->run.gpm = minuteOfIncome;
+    const auto before = earned();
+    Do("background");
+    tester->Run(static_cast<float>(8 * hour));
+    Do("foreground");
+    tester->Run(2);
+    EXPECT_GT(earned(), before);
+    EXPECT_LT(earned(), before + 1000 * minuteOfIncome);
+}
+
 // Wherever the run's end finds the player, and whether or not he has claimed it.
 TEST_F(CaptureSceneTest, WhatAnAbsenceEarnedCountsInItsOwnRun) {
     const auto passed = [this] { return *State("capture")["progress"].AsInteger(); };

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/device/DeviceEvents.h"
 #include "engine/flow/Signals.h"
 #include "features/events/leaderboard/LeaderboardSettings.h"
 #include "features/rewards/RewardService.h"
@@ -80,6 +81,9 @@ void LeaderboardEvent::FollowPlayer() {
     period_ = Scope();
     period_.Add(services_.ticks.SecondTicks([this] { OnEachSecondPassed(); }));
     period_.Start(UpdateLevels());
+    period_.Add(services_.device.Paused.Connect([this](bool isPaused) {
+        if (!isPaused) CatchUp();
+    }));
     period_.Add(rules_.LevelFinished.Connect([this] { OnLevelFinished(); }));
     if (auto* coins = services_.wallet.TryGetStorage(rules_.coin))
         period_.Add(coins->AddedOrRemoved.Connect([this](const StorageChange& change) {

@@ -15,6 +15,7 @@ class SaveService;
 class Signals;
 class TimeService;
 class WalletService;
+struct DeviceEvents;
 
 // What one leaderboard has of its own. The records lie where their owner saves them, for as long as the event lives.
 struct LeaderboardRules {
@@ -44,6 +45,7 @@ public:
         RewardService& rewards;
         SaveService& saves;
         LeaderboardSettings& looks;
+        DeviceEvents& device;
     };
 
     LeaderboardEvent(const LeaderboardRules& rules, const Services& services);
