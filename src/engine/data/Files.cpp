@@ -50,9 +50,10 @@ bool ReachDisk(const fs::path& path) {
 
 std::optional<std::string> ReadFile(const fs::path& path) {
     std::error_code error;
-    if (path.empty() || !fs::is_regular_file(path, error)) return std::nullopt;
+    const auto size = fs::file_size(path, error);  // only a regular file has one, as long as nobody deletes it
+    if (error) return std::nullopt;
     std::ifstream file(path, std::ios::binary);
-    std::string text(fs::file_size(path, error), '\0');
+    std::string text(size, '\0');
     return file.read(text.data(), std::ssize(text)) ? std::optional(std::move(text)) : std::nullopt;
 }
 

@@ -235,7 +235,7 @@ bool DatabaseFile::KeepOldFile() {
     files::remove(Beside(path_, "-shm"), error);
     Log::Warning("DatabaseService", "The old file is kept as {}", kept.string());
     ForgetOldestKept(sort);
-    if (isOtherSave) otherSave_ = kept.filename().string();
+    if (isOtherSave && otherSave_.empty()) otherSave_ = kept.filename().string();
     return true;
 }
 
@@ -255,6 +255,7 @@ void DatabaseFile::ForgetOldestKept(std::string_view sort) const {
         if (name.ends_with("-wal")) name.resize(name.size() - 4);
         if (name.starts_with(Beside(path_, sort).string())) kept.insert(name);
     }
+    kept.erase((path_.parent_path() / otherSave_).string());  // the player is told that it is there
     for (; kept.size() > newest; kept.erase(kept.begin()))
         for (auto* ending : {"", "-wal"}) files::remove(Beside(*kept.begin(), ending), error);
 }

@@ -32,7 +32,7 @@ public:
     // After any end of the process the file holds either all of these texts or none of them.
     bool Write(const SavedTexts& texts, WriteMode mode);
 
-    // The name under which the latest save of somebody else is kept, if this game has found one.
+    // The name under which the first save of somebody else is kept, if this game has found one.
     const std::string& OtherSave() const { return otherSave_; }
 
     // Whether the next write has to bring all texts.

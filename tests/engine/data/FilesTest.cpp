@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include <fstream>
+#include <thread>
+
 #include "engine/base/Log.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/TemporaryFolder.h"
@@ -41,6 +44,18 @@ TEST_F(FilesTest, AnAddressNeverLeavesTheContentFolder) {
         EXPECT_FALSE(files.Read(address, "test")) << address;
         EXPECT_EQ(log.Take().size(), 1u) << address;
     }
+}
+
+// As a synchronised folder does.
+TEST_F(FilesTest, AFileThatComesAndGoesCanBeAskedForAtAnyMoment) {
+    const auto path = folder.Path() / "guest";
+    std::jthread guest([&](const std::stop_token& stop) {
+        while (!stop.stop_requested()) {
+            std::ofstream(path) << "text";
+            std::filesystem::remove(path);
+        }
+    });
+    for (int i = 0; i < 20'000; ++i) EXPECT_LE(ReadFile(path).value_or("").size(), 4u);
 }
 
 TEST_F(FilesTest, PreferencesSaveThemselves) {

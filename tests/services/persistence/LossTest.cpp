@@ -197,6 +197,20 @@ TEST_F(DamageTest, TheSoundSaveOfAnotherDeviceIsKeptApartFromDamagedOnes) {
     EXPECT_EQ(KeptFiles(), 0u);
 }
 
+TEST_F(DamageTest, TheSaveThatThePlayerIsToldOfStaysWhileTwoDevicesTakeTurns) {
+    DatabaseService database(folder.Path());
+    Log::Capture log;
+    const auto other = folder.Path() / "other.db";
+    for (int turn = 0; turn < 15; ++turn) {
+        DatabaseFile(other).Write({{"turn", std::to_string(turn)}}, DatabaseFile::WriteMode::All);
+        files::copy_file(other, file, files::copy_options::overwrite_existing);
+        database.WriteRaw({{"record", std::to_string(turn)}});
+        ASSERT_TRUE(database.Flush());
+    }
+    EXPECT_EQ(DatabaseFile(folder.Path() / database.OtherSave()).Load(), (SavedTexts{{"turn", "0"}}));
+    EXPECT_EQ(KeptFiles(".db.other-"), 11u);
+}
+
 TEST_F(DamageTest, AFileThatIsDeletedDuringAWriteIsWrittenAnewByTheNext) {
     DatabaseService database(folder.Path());
     Log::Capture log;
