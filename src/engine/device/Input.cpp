@@ -59,16 +59,17 @@ void Input::Step(float seconds, Receiver& receiver) {
     StepWheel(seconds, receiver);
     const auto [down, up] = TakeReports(seconds);
     for (auto& press : std::exchange(keys_, {})) press();
-    // Handlers may ask for the fingers but not change them, so they can be walked by number.
-    for (std::size_t i = 0; i < fingers_.size(); ++i) {
-        auto& finger = fingers_[i];
-        if (std::ranges::count(down, finger.id)) {
-            // A quick one may have moved on within this step, but is meant for where it went down.
-            const Vec2 now = std::exchange(finger.position, finger.start);
-            receiver.FingerDown(finger);
-            FingerDown.Raise(finger);
-            finger.position = now;
-        }
+    // Handlers may ask for the fingers but not change them. Which of them the interface holds is known before the first
+    // one moves.
+    for (auto& finger : fingers_) {
+        if (!std::ranges::count(down, finger.id)) continue;
+        // A quick one may have moved on within this step, but is meant for where it went down.
+        const Vec2 now = std::exchange(finger.position, finger.start);
+        receiver.FingerDown(finger);
+        FingerDown.Raise(finger);
+        finger.position = now;
+    }
+    for (auto& finger : fingers_) {
         const bool wasOverInterface = finger.overInterface;
         receiver.FingerMoved(finger);
         if (wasOverInterface && !finger.overInterface) {
@@ -119,7 +120,8 @@ Input::Changes Input::TakeReports(float seconds) {
 }
 
 // Two fingers stand still around the pointer for a step, so that a map can take hold of them, and follow the wheel
-// until it rests. They are close together and never tap: what lies around the pointer isn't meant.
+// until it rests. They are close together and have moved before they stand still, so that nobody takes them for taps:
+// what lies around the pointer isn't meant.
 void Input::StepWheel(float seconds, Receiver& receiver) {
     constexpr float startSpread = 40, notchFactor = 1.15f, restSeconds = 0.15f;
     const float notches = std::exchange(wheelNotches_, 0);
@@ -131,7 +133,11 @@ void Input::StepWheel(float seconds, Receiver& receiver) {
     const float side = wheelSpread_ / 2;
     for (int i : {0, 1}) {
         const Vec2 point = wheelPoint_ + Vec2{i ? side : -side, 0};
-        if (!held) Press(wheelFingers[i], point);
+        if (!held) {
+            Press(wheelFingers[i], point);
+            Move(wheelFingers[i], point + Vec2{2 * settings.tapDistance, 0});
+            Move(wheelFingers[i], point);
+        }
         if (wheelQuiet_ >= restSeconds) Cancel(wheelFingers[i]);
     }
     if (wheelQuiet_ >= restSeconds) {

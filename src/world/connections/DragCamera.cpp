@@ -162,8 +162,8 @@ float DragCamera::PullTowards(Hex hex, float part) {
 Tween DragCamera::MoveCameraToHexTween(FractionalHex hex, float seconds) {
     if (!isMoveAvailable_) return {};
     glide_ = {};
-    return flight_ =
-               Animate(scope_, camera_.position, CalculateCameraMovePosition(hexLayout.HexToPixel3(hex)), seconds);
+    const auto target = CalculateCameraMovePosition(hexLayout.HexToPixel3(hex));
+    return flight_ = Animate(scope_, camera_.position, target, seconds);
 }
 
 Tween DragCamera::SetCameraSizeTween(float size, float seconds, std::optional<FractionalHex> hex) {

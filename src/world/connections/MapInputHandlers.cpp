@@ -107,15 +107,14 @@ public:
         clicked_ = Find(*services_.userInput.DownHex());
         isBeside_ = !clicked_ && !HasLeft(finger);
         if (isBeside_) clicked_ = FindMeant(finger);
-        isJustBelow_ =
-            isBeside_ && clicked_ && CanStartLine(*clicked_) && services_.userInput.HexAbove() == clicked_->hex;
         return clicked_;
     }
     void ProcessDown(const Finger&) override {
-        if (isBeside_ && !isJustBelow_)
-            services_.camera.StartDrag();
-        else if (CanStartLine(*clicked_))
+        const bool isNear = !isBeside_ || services_.userInput.HexAbove() == clicked_->hex;
+        if (isNear && CanStartLine(*clicked_))
             services_.connectionInput.StartConnection(*clicked_);
+        else if (isBeside_)
+            services_.camera.StartDrag();
     }
     void ProcessUp(const Finger& finger) override {
         if (isBeside_) services_.camera.StopDrag();
@@ -175,7 +174,6 @@ private:
     const Services services_;
     Building* clicked_ = nullptr;
     bool isBeside_ = false;
-    bool isJustBelow_ = false;  // so near that who drags draws a line from it
 };
 
 // Breaks a line by a tap, or by a press of 0.35 seconds when the player prefers that. A finger that another handler

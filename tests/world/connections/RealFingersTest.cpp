@@ -176,10 +176,14 @@ TEST_F(RealFingersTest, ADragOnASignOrAPinchOnAButtonIsMeantForTheMap) {
     EXPECT_EQ(clicks, 0);
     game->tester.Tap(game->PointOf(forest));
     EXPECT_EQ(clicks, 1);
+    const auto& camera = Get<DragCamera>();
+    const float sizeBefore = camera.OrthographicSize();
+    Glass().Wheel(sign->StagePoint(), -1);
+    Play(1);
+    EXPECT_GT(camera.OrthographicSize(), sizeBefore) << "the wheel pinches too";
     sign->Remove();
 
     const auto button = addButton(interface.hud, Hex{0, 0});
-    const auto& camera = Get<DragCamera>();
     const Vec2 thumb = button->StagePoint(), finger = thumb + Vec2{0, 300};
     const auto pinch = [&](float secondsBetween) {
         Glass().Press(2, finger);
@@ -194,6 +198,9 @@ TEST_F(RealFingersTest, ADragOnASignOrAPinchOnAButtonIsMeantForTheMap) {
         Play(1);
     };
     const float size = camera.OrthographicSize();
+    Glass().Wheel(thumb, -1);
+    Play(1);
+    EXPECT_EQ(camera.OrthographicSize(), size) << "with both fingers on it, the button is meant, or its window";
     pinch(0);
     EXPECT_EQ(clicks, 1);
     EXPECT_GT(camera.OrthographicSize(), size);
