@@ -1,7 +1,9 @@
 #include "EventGame.h"
 #include "features/capture/bots/CtBotService.h"
+#include "features/capture/event/CaptureTerritoriesEvent.h"
 #include "features/capture/record/CtDataLayer.h"
 #include "features/capture/ui/CtOwnerFaces.h"
+#include "features/events/leaderboard/UserProfileService.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "world/connections/DragCamera.h"
@@ -34,6 +36,8 @@ protected:
 TEST_F(CaptureSceneTest, IsEnteredPlayedAndLeft) {
     Launch();
     const int mainHexes = Get<Map>().OpenCount();
+    for (auto& member : Get<CaptureTerritoriesEvent>().DataLayer()->run.leaderBoardMemberData.members)
+        if (member.difficultyType != "hard") member.avatarId = Get<UserProfileService>().AvatarId();
     Enter(Constants::Scene::CAPTURE_TERRITORIES);
     EXPECT_TRUE(Get<CtDataLayer>()->run.hasSeenStartAnimation);
     std::set<std::string> difficulties;

@@ -37,22 +37,21 @@ void CtBotService::RestoreBots(const CtBotLevelConfig& level) {
 }
 
 // The contestants stand in the order of their difficulties, so they are taken from all over the list. Since their lands
-// and the player's lie side by side, no two have the same face.
+// and the player's lie side by side, who has the face of another there swaps it with a contestant elsewhere.
 void CtBotService::CreateBots(const CtBotLevelConfig& level) {
     std::vector<std::string> ids(botIds_.begin(), botIds_.end());
     std::ranges::shuffle(ids, view_.chance);
-    std::vector<LeaderboardMember> contestants;
-    std::ranges::copy(event_->run.leaderBoardMemberData.GetBotsData(), std::back_inserter(contestants));
+    std::vector<LeaderboardMember*> contestants;
+    for (auto& member : event_->run.leaderBoardMemberData.GetBotsData()) contestants.push_back(&member);
     const auto count = std::min(ids.size(), contestants.size());
     std::set<int> faces{player_.AvatarId()};
+    const auto hasOwnFace = [&](const LeaderboardMember* member) { return !faces.contains(member->avatarId); };
     for (std::size_t i = 0; i < count; ++i) {
-        const auto first = contestants.begin() + static_cast<std::ptrdiff_t>(i * contestants.size() / count);
-        auto contestant = std::find_if(first, contestants.end(), [&](const LeaderboardMember& member) {
-            return member.difficultyType == first->difficultyType && !faces.contains(member.avatarId);
-        });
-        if (contestant == contestants.end()) contestant = first;
-        faces.insert(contestant->avatarId);
-        AddBot(level, {.botId = ids[i], .botName = contestant->name, .difficulty = contestant->difficultyType});
+        auto& contestant = *contestants[i * contestants.size() / count];
+        const auto other = std::ranges::find_if(contestants, hasOwnFace);
+        if (!hasOwnFace(&contestant) && other != contestants.end()) std::swap(contestant.avatarId, (*other)->avatarId);
+        faces.insert(contestant.avatarId);
+        AddBot(level, {.botId = ids[i], .botName = contestant.name, .difficulty = contestant.difficultyType});
     }
     for (auto& bot : bots_) bot.InitializeNewBot();
 }
