@@ -195,7 +195,7 @@ private:
     bool ArePricesGiven() const { return !plan_.prices.empty(); }
     // The starter pack makes a newcomer several times as rich as who plays here: there is more to buy than he can pay,
     // and who leaves the pack alone isn't asked for all of it.
-    bool IsFirst() const { return place_ == 0; }
+    bool IsPlayedWithStarterPack() const { return place_ < 2; }
 
     // Without upgrades, and with no goals but to open all the land and to serve the rocket.
     void BeginAnew() {
@@ -226,7 +226,8 @@ private:
     }
 
     std::string PlanUpgrades(Play& play) const {
-        const bool hasLuxuries = IsFirst() || (place_ >= islandsPricedForANewcomer && !ArePricesGiven());
+        const bool hasLuxuries =
+            IsPlayedWithStarterPack() || (place_ >= islandsPricedForANewcomer && !ArePricesGiven());
         return PlanSoftUpgrades(play.Game(), incomes_, hasLuxuries ? Luxuries::AtTheEnd : Luxuries::None, dearness_);
     }
 
@@ -234,7 +235,7 @@ private:
         Play play(place_, settings_, config_);
         GoalWorkshop goals(play.Game(), play.HexesBeforeGoals());
         const auto course = Try(play, [&] { goals.Watch(); });
-        const bool areUpgradesAWish = ArePricesGiven() && !IsFirst();
+        const bool areUpgradesAWish = ArePricesGiven() && !IsPlayedWithStarterPack();
         if (course.isFinished) SetGoals(goals.Plan(areUpgradesAWish ? LastWish::AllUpgrades : LastWish::Land));
         return course.isFinished;
     }

@@ -10,6 +10,7 @@ class DragCamera;
 class FlyResourceController;
 class GuideCanvas;
 class HandHintService;
+class Input;
 class Map;
 class MapSectors;
 class MapUserInput;
@@ -30,6 +31,7 @@ struct LessonServices {
     Anchors& anchors;
     GuideCanvas& guideCanvas;
     HandHintService& hands;
+    Input& input;
     UiHierarchyProvider& interface;
     PopupsController& popups;
     DragCamera& camera;

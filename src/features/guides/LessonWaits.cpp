@@ -1,6 +1,7 @@
 #include "features/guides/LessonWaits.h"
 
 #include "engine/base/Log.h"
+#include "engine/device/Input.h"
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Buttons.h"
 #include "services/wrapper/AnalyticsManager.h"
@@ -56,6 +57,11 @@ bool WouldTakeLine(const ConnectionsService& connections, const Building& source
 
 Refusal AvailableIf(bool condition) { return condition ? Refusal::None : Refusal::NotAvailable; }
 
+bool IsCovered(const Node& button) {
+    const auto* hit = button.GetStage().HitTest(button.StageBounds().Center());
+    return !hit || !hit->IsBelow(button);
+}
+
 std::string NameOf(Hex hex) { return fmt::format("hex {}, {}", hex.q, hex.r); }
 
 }  // namespace
@@ -88,13 +94,22 @@ Flow<> LessonWaits::WaitForAllWindowsClosedStep() {
 Flow<> LessonWaits::PointAtClose() {
     constexpr float secondsToRead = 5;
     while (true) {
-        co_await Seconds(secondsToRead);
-        const auto* window = services_.navigator.CurrentScreen();
-        const auto* close = window ? window->node.TryFind("Continue") : nullptr;
-        if (window && !close) close = window->node.TryFind("Close");
-        const auto hand = close ? services_.hands.ShowTapHandOnScreen(*close) : Hand();
-        co_await Until([&] { return services_.navigator.CurrentScreen() != window; });
+        const auto* close = FindClose();
+        const auto untilHeActs = [&] {
+            return Any(services_.input.FingerDown.Next(), Until([&] { return FindClose() != close; }));
+        };
+        if (co_await Any(Seconds(secondsToRead), untilHeActs()) != 0 || !close) continue;
+        const auto hand = services_.hands.ShowTapHandOnScreen(*close);
+        co_await untilHeActs();
     }
+}
+
+// What closes the window in front, where a finger would reach it: not in an ad, nor where a reward waits to be taken.
+const Node* LessonWaits::FindClose() const {
+    if (const auto* window = services_.navigator.CurrentScreen())
+        for (auto* name : {"Continue", "Close"})
+            if (const auto* button = window->node.TryFind(name); button && !IsCovered(*button)) return button;
+    return nullptr;
 }
 
 Flow<> LessonWaits::WaitForCameraAvailable() {
@@ -163,9 +178,7 @@ Flow<bool> LessonWaits::WaitForAnyButtonClick(std::vector<Handle<Node>> targets)
 // A window that slipped in between two steps takes the fingers, and the step's lock keeps them from closing it.
 bool LessonWaits::IsUnderWindow(Node& button) const {
     const auto* top = services_.navigator.CurrentScreen();
-    if (!top || button.IsBelow(top->node)) return false;
-    const auto* hit = button.GetStage().HitTest(button.StageBounds().Center());
-    return !hit || !hit->IsBelow(button);
+    return top && !button.IsBelow(top->node) && IsCovered(button);
 }
 
 // Who only lacks money may take his time, as long as he earns any.

@@ -30,8 +30,8 @@ public:
     bool isInVain = false;  // set by a script that ends without having taught: its guide may start again
     void ReportStep() { Report(nextStep++); }
 
-    // The player reads windows in peace. Who doesn't close them is shown where, after a while: meanwhile the lesson
-    // keeps them from leading anywhere.
+    // The player reads windows in peace, and uses them. Who does neither is shown after a while where to close them:
+    // meanwhile the lesson keeps them from leading anywhere.
     Flow<> WaitForAllWindowsClosedStep();
     Flow<> WaitForCameraAvailable();
     template <class W>
@@ -65,6 +65,7 @@ public:
 
 private:
     Flow<> PointAtClose();
+    const Node* FindClose() const;
     Flow<bool> WaitForPlayer(int step, Flow<> action, std::function<Refusal()> check, std::string target);
     bool IsInReach(Hex hex) const;
     bool IsUnderWindow(Node& button) const;

@@ -130,10 +130,36 @@ TEST_F(GuideManagerTest, AScriptWaitsUntilTheLastWindowHasClosed) {
         EXPECT_FALSE(game.tester.CanSee("TapHand")) << "he may read first";
         game.tester.Run(5);
         EXPECT_TRUE(game.tester.CanSee("TapHand")) << "nothing in the window leads on while a lesson waits";
+        game.tester.Tap("Body");
+        game.tester.Run(4);
+        EXPECT_FALSE(game.tester.CanSee("TapHand")) << "who uses the window is left in peace";
         game.tester.Tap("Close");
     }
     game.tester.Run(0.1f);
     EXPECT_TRUE(IsAnythingLocked());
+}
+
+// Of every window, also of those that hide their X until a reward is taken.
+TEST_F(GuideManagerTest, WhereTheHandPointsAWindowCloses) {
+    auto& commands = game.application.commands;
+    auto& navigator = game.Get<Navigator>();
+    std::istringstream windows(commands.Run("windows"));
+    int shown = 0;
+    for (std::string name; windows >> name;) {
+        commands.Run("window " + name);
+        Ask({"A"});
+        game.tester.Run(7);
+        if (game.tester.CanSee("TapHand")) {
+            ++shown;
+            game.tester.Tap(game.tester.Find("TapHand").StagePoint({}));
+            game.tester.Run(1);
+            EXPECT_TRUE(!navigator.CurrentScreen() || navigator.CurrentScreen()->Row().id != name) << name;
+        }
+        Manager().TryCancelGuide("A");
+        navigator.CloseAll();
+        game.tester.Run(0.5f);
+    }
+    EXPECT_GT(shown, 50);
 }
 
 // One guide, whose script the test gives.
