@@ -159,12 +159,12 @@ TEST_F(CaptureEventTest, UnderTheNewFormulaATargetFollowsTheIncomeUntilItIsAsked
     EXPECT_EQ(Pass().GetTargetStageProgress(2), 50000);
 }
 
-TEST_F(CaptureEventTest, WithoutAUsableDocumentItIsUnavailableAndAllElseRuns) {
+TEST_F(CaptureEventTest, AMistakeInItsDocumentTakesNobodysRun) {
     config.captureTerritoriesConfigJson = R"({"levelChain": {"data": []}})";
     Log::Capture log;
     Launch();
-    EXPECT_TRUE(log.Contains("The event CT is unavailable: its document is of no use: its chain has no levels"));
-    EXPECT_EQ(State("events"), Json::Object());
+    EXPECT_TRUE(log.Contains("captureTerritoriesConfigJson"));
+    EXPECT_EQ(State("events")["CT"]["state"], Json("running"));
 }
 
 TEST_F(CaptureEventTest, WhoNeverEntersItsMapEarnsNothingThere) {

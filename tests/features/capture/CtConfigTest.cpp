@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "BuiltInConfig.h"
 #include "app/CaptureWithoutWindow.h"
 #include "engine/base/Log.h"
 #include "engine/data/AuthoredFile.h"
@@ -8,6 +7,7 @@
 #include "features/capture/goals/CtGoalService.h"
 #include "features/capture/record/CtConfigProvider.h"
 #include "features/capture/record/CtUserData.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {
 namespace {
@@ -16,7 +16,7 @@ TEST(CtConfig, ShippedDocumentIsWholeAndWithoutMistakes) {
     const auto config =
         TryReadAuthoredFile<CtConfig>(Files(), "Assets/Config/captureTerritoriesConfigJson.json", "CtConfigTest");
     ASSERT_TRUE(config);
-    EXPECT_EQ(config->Complaint(), "");
+    EXPECT_TRUE(config->IsUsable());
     for (auto& [level, targets] : config->battlePassConfig.levelStagesProgress)
         EXPECT_EQ(targets.size(), config->battlePassConfig.stages.size()) << level;
     for (auto& list : config->royalMachineConfig.config)
@@ -49,24 +49,21 @@ TEST(CtConfig, KeysAreReadInAnyCaseAndMissingOnesKeepTheirDefaults) {
     EXPECT_FALSE(config.IsBuildingAdvisorEnabled());  // only 1 is on
 }
 
-TEST(CtConfigProvider, ADocumentOfNoUseIsRefusedAndTriedAgain) {
+TEST(CtConfigProvider, ADocumentOfNoUseGivesWayToTheShippedOne) {
+    const Files files;
     KwoWrapperGameConfig game;
-    CtConfigProvider provider(game);
     for (auto* text : {"", "{", "{}", R"({"levelChain": {"data": [{"levelName": "CT Level 1"}]}})"}) {
         game.captureTerritoriesConfigJson = text;
-        EXPECT_THROW(provider.Initialize(), std::runtime_error) << text;
-        EXPECT_FALSE(provider.IsAvailable());
+        Log::Capture log;
+        CtConfigProvider provider(game, files);
+        provider.Initialize();
+        EXPECT_GT(provider.Config().levelChain.data.size(), 1u) << text;
+        EXPECT_TRUE(log.Contains("captureTerritoriesConfigJson"));
     }
-    game = BuiltInConfig();
-    provider.Initialize();
-    EXPECT_TRUE(provider.IsAvailable());
-
-    game.captureTerritoriesConfigJson = "{";
-    provider.Initialize();  // keeps what it has read
-    EXPECT_TRUE(provider.IsAvailable());
 }
 
 TEST(CtConfigProvider, EachLevelHasItsOwnContestantsAndStages) {
+    const Files files;
     KwoWrapperGameConfig game;
     game.captureTerritoriesConfigJson = R"({
         "levelChain": {"data": [{"levelName": "One"}]},
@@ -75,7 +72,7 @@ TEST(CtConfigProvider, EachLevelHasItsOwnContestantsAndStages) {
         "battlePassConfig": {"stages": [{"free": {"Guid": "currency_stars", "Amount": 1},
                                          "premium": {"Guid": "currency_stars", "Amount": 1}}],
                              "levelStagesProgress": {"One": [0, 5], "Two": [0, 7]}}})";
-    CtConfigProvider provider(game);
+    CtConfigProvider provider(game, files);
     provider.Initialize();
 
     const auto settings = provider.Config().LeaderboardOf("One").settings.front();

@@ -109,14 +109,11 @@ void CtConfig::Sift(const Sieve& sieve) {
             sieve.Clear("battlePassConfig.stages", *reward, IsBelievableReward);
 }
 
-std::string_view CtConfig::Complaint() const {
-    if (levelChain.data.empty()) return "its chain has no levels";
-    if (leaderboardConfig.settings.empty()) return "its leaderboard has no settings";
-    if (battlePassConfig.stages.empty() || battlePassConfig.stages.size() > PassClaims::mostStages)
-        return "its pass needs stages, and not too many";
-    if (!std::ranges::all_of(battlePassConfig.levelStagesProgress, HasBelievableTargets))
-        return "a stage of its pass asks for less than nothing";
-    return {};
+bool CtConfig::IsUsable() const {
+    auto& stages = battlePassConfig.stages;
+    return !levelChain.data.empty() && !leaderboardConfig.settings.empty() && !stages.empty() &&
+           stages.size() <= PassClaims::mostStages &&
+           std::ranges::all_of(battlePassConfig.levelStagesProgress, HasBelievableTargets);
 }
 
 }  // namespace mapwright

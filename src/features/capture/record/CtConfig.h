@@ -123,8 +123,7 @@ struct CtConfig {
     LeaderboardConfigSettings LeaderboardOf(std::string_view levelName) const;
     bool IsBuildingAdvisorEnabled() const { return isBuildingAdvisorEnabled == 1; }
     void Sift(const Sieve& sieve);
-    // Why the event can't be played with it; nothing if it can.
-    std::string_view Complaint() const;
+    bool IsUsable() const;  // to play the event with it
     void Fields(RecordFields& field);
 };
 

@@ -1,24 +1,13 @@
 #include "features/capture/record/CtConfigProvider.h"
 
-#include <stdexcept>
-
 #include "engine/base/Log.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
-#include "services/wrapper/Sieve.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
 
 namespace mapwright {
 
 void CtConfigProvider::Initialize() {
-    if (config_) return;
-    if (game_.captureTerritoriesConfigJson.empty()) throw std::runtime_error("there is no document for it");
-    std::string error;
-    auto config = TryReadJson<CtConfig>(game_.captureTerritoriesConfigJson, &error);
-    if (config) {
-        config->Sift(Sieve("captureTerritoriesConfigJson"));
-        error = config->Complaint();
-    }
-    if (!error.empty()) throw std::runtime_error(fmt::format("its document is of no use: {}", error));
-    config_ = std::move(config);
+    if (!config_)
+        config_ = ReadTunedOrShipped<CtConfig>(game_, files_, "captureTerritoriesConfigJson", &CtConfig::IsUsable);
 }
 
 void CtConfigProvider::InitializeBattlePassConfig(std::string_view levelName) {

@@ -5,16 +5,17 @@
 
 namespace mapwright {
 
+class Files;
 struct KwoWrapperGameConfig;
 
 // The territory event as it is tuned, read once in a launch for both scenes.
 class CtConfigProvider {
 public:
-    explicit CtConfigProvider(const KwoWrapperGameConfig& config) : game_(config) {}
+    CtConfigProvider(const KwoWrapperGameConfig& config, const Files& files) : game_(config), files_(files) {}
 
-    // Throws when there is no usable document; then the event can't be played. The next scene tries again.
+    // Throws when not even the shipped document can be read; then the event can't be played. The next scene tries
+    // again.
     void Initialize();
-    bool IsAvailable() const { return config_.has_value(); }
     const CtConfig& Config() const { return config_.value(); }
 
     // Stages have the targets of this level until the next call, also in the other scene.
@@ -23,6 +24,7 @@ public:
 
 private:
     const KwoWrapperGameConfig& game_;
+    const Files& files_;
     std::optional<CtConfig> config_;
     std::vector<Amount> currentStagesProgress_;
 };
