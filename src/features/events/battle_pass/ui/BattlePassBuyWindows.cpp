@@ -79,8 +79,9 @@ void BattlePassBoostBuyWindow::OnShow() {
     if (!offer) return;
     node.Find<Text>("Title").SetKey(settings.boostNameKey);
     node.Find<Image>("Picture").Set(settings.boostMainIcon);
-    FollowPass();
-    shown.Add(ticks_.ClockTicked.Connect([this] { FollowPass(); }));
+    ShowHours();
+    if (services.state.IsBoostWorthBuying())  // testers look at it without a pass too
+        shown.Add(ticks_.ClockTicked.Connect([this] { FollowPass(); }));
 
     const auto sale = offer->PriceData().localizedSalePrice;
     node.Find("Sale").SetActive(!sale.empty());
@@ -97,6 +98,10 @@ void BattlePassBoostBuyWindow::OnShow() {
 // It may be left open until little of the pass remains.
 void BattlePassBoostBuyWindow::FollowPass() {
     if (!services.state.IsBoostWorthBuying()) return Close();
+    ShowHours();
+}
+
+void BattlePassBoostBuyWindow::ShowHours() {
     auto& settings = services.info.Settings();
     const auto hours = HoursText(services.state.BoostDuration());
     node.Find<Text>("Ribbon/Label").SetKey(settings.boostHeaderDescriptionKey, {hours});

@@ -60,6 +60,7 @@ public:
 private:
     void OnShow() override;
     void FollowPass();
+    void ShowHours();
 
     IntervalTickService& ticks_;
 };
