@@ -1,4 +1,5 @@
 #include "CaptureGame.h"
+#include "engine/data/Localization.h"
 #include "engine/widgets/Visuals.h"
 #include "features/goals/GoalService.h"
 #include "services/core/ids/ResourceIds.h"
@@ -308,6 +309,11 @@ TEST_F(CaptureGoalsTest, GoodsArentShownTheWayToARivalsCity) {
     Hint();
     EXPECT_EQ(hintedHex, forest.hex);
     EXPECT_EQ(ShownHex(), forest.hex);
+}
+
+TEST_F(CaptureGoalsTest, GoodsThatThePlayerCannotMakeYetComeWithMoreLand) {
+    EnterWith(Goal(1, "SellResourceNTimesToCity", R"("targetValueN": 99, "resourceType": "resource_logs")"));
+    EXPECT_EQ(Localized(Item(1).CheckHint().reason), "Open more land first");
 }
 
 TEST_F(CaptureGoalsTest, UpgradesAreBoughtStageByStageInTheirRow) {

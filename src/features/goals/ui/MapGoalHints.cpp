@@ -103,20 +103,25 @@ Flow<> ShowCityAfterPause(Goal& goal, Hint& hint, Queries& queries) {
     co_await ShowCity(goal, hint, queries);
 }
 
+// Those that are the player's or could be: nobody can take a rival's home.
 BuildingList Producers(Goal& goal, Queries& queries) {
     return queries.QueryTileWithBuilding([&, goods = goal.Info().ResourceTypeGuid()](const Building& building) {
-        return building.generator && building.data->producedResource == goods && queries.IsPlayers(building);
+        return building.generator && building.data->producedResource == goods &&
+               (queries.IsPlayers(building) || !queries.TileOf(building).isHome);
     });
+}
+BuildingList OwnProducers(Goal& goal, Queries& queries) {
+    const auto all = Producers(goal, queries);
+    return From(all).Where([&](auto* producer) { return queries.IsPlayers(*producer); }).ToVector();
 }
 
 Refusal CheckProducers(Goal& goal, Queries& queries) {
-    const auto all = Producers(goal, queries);
-    return CheckReached(all, Unlocked(all, queries), queries);
+    return CheckReached(Producers(goal, queries), Unlocked(OwnProducers(goal, queries), queries), queries);
 }
 
 // With a city in sight, if one is near enough: that is where the goods go.
 Flow<> ShowProducer(Goal& goal, Hint& hint, Queries& queries) {
-    auto* producer = queries.GetClosestBuildingToCamera(Producers(goal, queries));
+    auto* producer = queries.GetClosestBuildingToCamera(OwnProducers(goal, queries));
     if (!producer || !producer->open) co_return co_await hint.PointAt(producer);
     auto* city = Least(OpenCities(queries), [&](const Building& any) { return any.hex.Distance(producer->hex); });
     if (!city || !queries.FitsOnScreen(*producer, *city)) co_return co_await hint.PointAt(producer);
@@ -225,9 +230,12 @@ auto OfferedQuests(const MapQuestsFeature& quests) {
     return From(quests.Quests()).Where([](const Quest& quest) { return quest.building->spawned; });
 }
 
-Refusal CheckQuests(Goal&, const MapQuestsFeature& quests) {
-    const bool hasAny = OfferedQuests(quests).Any([](const Quest& quest) { return quest.building->visible; });
-    return hasAny ? Refusal::None : GoalHints::NOTHING_TO_DO;
+Refusal CheckQuests(Goal&, const MapQuestsFeature& quests, Queries& queries) {
+    if (OfferedQuests(quests).Any([](const Quest& quest) { return quest.building->visible; })) return Refusal::None;
+    const bool bringsLandMore = From(quests.Quests()).Any([](const Quest& quest) {
+        return !quest.state.activatedOnce || quest.building->spawned || quest.settings->repeatOpenHexesCount > 0;
+    });
+    return bringsLandMore ? queries.WhatOpensMore() : GoalHints::NOTHING_TO_DO;
 }
 
 Flow<> ShowQuest(Goal&, Hint& hint, const MapQuestsFeature& quests) {

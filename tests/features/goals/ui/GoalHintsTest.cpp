@@ -7,13 +7,14 @@
 #include "shell/overlays/SectorLockUI.h"
 #include "world/connections/ConnectionsService.h"
 #include "world/connections/MapUserInput.h"
+#include "world/economy/MapQuestsFeature.h"
 
 namespace mapwright {
 namespace {
 
 // Open up to two hexes from the middle, closed beyond, and locked from q = 3 on.
 constexpr Hex city{0, 2}, forest{-2, 1}, betterForest{2, -2}, closedForest{-3, 0}, warehouse{-2, 2},
-    closedWarehouse{0, -3}, lockedSawmill{4, -1}, quest{-1, -1}, rocket{-4, 1};
+    closedWarehouse{0, -3}, lockedSawmill{4, -1}, quest{-1, -1}, laterQuest{3, 0}, rocket{-4, 1};
 
 class HintedGame : public GoalGame {
 public:
@@ -27,6 +28,7 @@ public:
         Place("Sawmill", lockedSawmill);
         Place("Rocket", rocket);
         AddQuest(quest, {.tasks = {Goods("wood", 5)}});
+        AddQuest(laterQuest, {.tasks = {Goods("wood", 5)}, .lockBySector = 2});
     }
 
     void Begin(std::string_view type, std::string_view more = {}, const Room& guest = {}) {
@@ -116,6 +118,11 @@ TEST(GoalHintsTest, WithoutAPlaceToLeadToTheButtonIsGreyAndSaysWhatComesFirst) {
         game.Get<ConnectionsService>().Create(game.At(forest), game.At(city));
         game.Get<DragCamera>().SetCameraSize(0);
     };
+    const auto fulfilRequest = [](HintedGame& game) {  // the next one comes with Region 2
+        auto& wood = *game.At(quest).storages.front();
+        wood.Add(wood.Limit());
+        ASSERT_TRUE(game.Get<MapQuestsFeature>().TryCollectQuest(game.At(quest)).IsDone());
+    };
     const std::string_view sellPlanks = R"("targetValueN": 9, "resourceType": "planks")",
                            connect = R"("targetValueN": 2, "buildingNType": "Forest", "buildingMType": "{}")",
                            nothing = "Nothing to do here right now", openLand = "Open more land first",
@@ -128,6 +135,7 @@ TEST(GoalHintsTest, WithoutAPlaceToLeadToTheButtonIsGreyAndSaysWhatComesFirst) {
         {"OpenNBuildings", "", openRegion, unlockRegion},
         {"ConnectBuildings", fmt::format(fmt::runtime(connect), "City"), leaveFarEnds, "Zoom out on the map first"},
         {"ConnectBuildings", fmt::format(fmt::runtime(connect), "Nothing"), stayAsItIs, nothing},
+        {"CompleteNQuests", "", fulfilRequest, openLand},
         {"LoginInGameNTimes", "", stayAsItIs, nothing},
     };
     for (auto& [type, more, prepare, answer] : cases) {
