@@ -23,7 +23,9 @@ Building* SignsAndPrices::FindBuilding() const {
     constexpr float caution = 12;  // of two that are as near, the sign costs nothing
     if (!IsOnLandForSale() || userInput_.AllowedDownHex() || userInput_.AllowedUpHex()) return nullptr;
     const Hex land = userInput_.CurrentHex();
-    float nearest = userInput_.DistanceToLabel(land, PriceHeight(), priceReach) + caution;
+    // Who wants the land taps its price or its middle, where hands point.
+    float nearest = caution + std::min(userInput_.DistanceToLabel(land, PriceHeight(), priceReach),
+                                       userInput_.DistanceToLabel(land, 0, 0));
     Building* found = nullptr;
     for (Hex hex : land.Neighbours()) {
         auto* building = buildings_.TryGetBuilding(hex);

@@ -307,6 +307,19 @@ TEST_F(MapInputTest, NeitherASignThatHangsOverLandNorAPopupThatHidesItsPriceSell
     EXPECT_EQ(opened, 1);
 }
 
+// The price makes way for what stands there, and the city's signs are nearer than it.
+TEST_F(MapInputTest, ATapOnTheMiddleOfBuiltLandBuysIt) {
+    auto& city = Build("city", {0, 0});
+    const Hex land =
+        hexLayout.PixelToHex(camera.MainCamera().ScreenToGround(ScreenPoint(city.hex) + Vec2{10, -105})).HexRound();
+    Build("forest", land);
+    map.SetOpen(land, false);
+    sectors.InitializeTilesAllowOpenState();
+    wallet.Accrue(PriceAward{Constants::UserResource::COIN, 25}, "test");
+    Tap(ScreenPoint(land));
+    EXPECT_TRUE(map.At(land).open);
+}
+
 TEST_F(MapInputTest, AFingerThatRollsAsItIsPutDownStillTaps) {
     auto &forest = Build("forest", {0, 0}), &sawmill = Build("sawmill", {1, 0}), &city = Build("city", {-1, 2}),
          &warehouse = Build("warehouse", {-3, 0});
