@@ -67,14 +67,14 @@ struct Limits {
     double right = 0, bought = 4, linesLost = 10;
 };
 const std::map<std::string, Limits, std::less<>> limits{{"OpenedAdvisorBuildingPointer", {85, 4, 6}},
-                                                        {"arrow", {75, 4, 6.3}},
+                                                        {"arrow", {75, 3, 6.3}},
                                                         {"beside a popup", {99, 0.5, 0.5}},
                                                         {"building", {92, 2, 2.6}},
-                                                        {"city's bar", {85, 4, 8}},
+                                                        {"city's bar", {85, 2.5, 8}},
                                                         {"closing a popup", {80, 2.5, 0}},
                                                         {"drawing a line", {75, 0, 0.5}},
-                                                        {"price", {65, 4, 3}},
-                                                        {"price that is too dear", {65, 1, 3}},
+                                                        {"price", {75, 4, 3}},
+                                                        {"price that is too dear", {70, 1, 3}},
                                                         {"removing a line", {51, 2, 11.3}}};
 
 struct Figures {
@@ -257,11 +257,7 @@ private:
     Vec2 PointOf(Hex hex, Vec2 placeOnLabel) {
         return PointOf(hex) + placeOnLabel * Get<WorldSpaceUI>().CalculateScale();
     }
-    Vec2 PriceOf(Hex hex) {
-        auto& tile = Get<Map>().At(hex);
-        const bool isBuilt = tile.building >= 0 || tile.occupant == Occupant::MapObject;
-        return PointOf(hex, {0, isBuilt ? LabelLook::foot : 0});
-    }
+    Vec2 PriceOf(Hex hex) { return PointOf(hex, {0, PriceHeight(Get<Map>().At(hex))}); }
     bool IsOnScreen(Vec2 point) {
         const auto [width, height] = run_->application.stage.Size();
         return Rect{0, 0, width, height}.Contains(point);

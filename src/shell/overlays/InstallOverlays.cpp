@@ -18,8 +18,11 @@ namespace mapwright {
 namespace {
 
 // Late, so that no feature is made before its place, and each may ask for those that show it.
-void TakeGuests(WorldSpaceUI& worldSpace, BuildingPopup& popup, PointerService& pointers, Container& scene) {
-    worldSpace.SetSources(scene.GetAll<ILabelSource>());
+void TakeGuests(WorldSpaceUI& worldSpace, TilesPricesUI& prices, BuildingPopup& popup, PointerService& pointers,
+                Container& scene) {
+    auto labels = scene.GetAll<ILabelSource>();
+    std::ranges::stable_partition(labels, [&](auto* each) { return each != &prices; });  // nothing hides a price
+    worldSpace.SetSources(std::move(labels));
     popup.SetSections(scene.GetAll<IPopupSection>());
     pointers.SetSources(scene.GetAll<IEdgeSignSource>());
 }

@@ -91,15 +91,15 @@ void LabelPainter::DrawIcon(Painter& painter, const Picture& picture, Vec2 middl
     painter.DrawPicture(picture, {middle.x - size / 2, middle.y - size / 2, size, size}, {.fit = PictureFit::Inside});
 }
 
-void LabelPainter::DrawPrice(Painter& painter, const PriceAward& price, Color textColor, Ground ground,
+void LabelPainter::DrawPrice(Painter& painter, const PriceAward& price, Color textColor, float height,
                              LabelDetail detail) {
-    constexpr float height = 52, icon = 36, gap = 8, margin = 12, size = 38;
+    constexpr float icon = 36, gap = 8, margin = 12, size = 38;
     const auto text = ToKFormat(price.amount);
     const float width = 2 * margin + icon + gap + WidthOf(text, size) + 4;
     const float readable = detail == LabelDetail::Far ? 1.2f : 1;
     const float scale = std::min(readable, widest / width);
-    painter.Within({{scale, 0}, {0, scale}, {0, ground == Ground::Built ? foot : 0}}, [&] {
-        DrawPill(painter, {}, {width, height});
+    painter.Within({{scale, 0}, {0, scale}, {0, height}}, [&] {
+        DrawPill(painter, {}, {width, 52});
         DrawIcon(painter, IconOf(price.currency), {margin + icon / 2 - width / 2, 0}, icon);
         DrawText(painter, text, {margin + icon + gap - width / 2, 0}, size, textColor);
     });

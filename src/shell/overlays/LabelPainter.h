@@ -7,6 +7,7 @@
 #include "services/core/resources/PriceAward.h"
 #include "shell/overlays/BuildingLabel.h"
 #include "shell/overlays/ILabelSource.h"
+#include "world/connections/SignsAndPrices.h"
 
 namespace mapwright {
 
@@ -14,8 +15,8 @@ namespace mapwright {
 namespace LabelLook {
 inline constexpr Color ink = Color::FromHex(0x3B2F2F), groove = Color::FromHex(0xD9D2C5),
                        green = Color::FromHex(0x4BC45F);
-inline constexpr float widest = 172;  // a little less than a hex
-inline constexpr float foot = -52;    // the height of a single row
+inline constexpr float widest = 172;      // a little less than a hex
+inline constexpr float foot = labelFoot;  // the height of a single row
 }  // namespace LabelLook
 
 // Draws labels around the origin, which is the middle of their hex. At the camera's usual distance a hex is 185 points
@@ -24,8 +25,7 @@ class LabelPainter {
 public:
     LabelPainter(Stage& stage, const ResourceSettingsProvider& resources, const MapRules& rules);
 
-    enum class Ground { Free, Built };
-    void DrawPrice(Painter& painter, const PriceAward& price, Color textColor, Ground ground, LabelDetail detail);
+    void DrawPrice(Painter& painter, const PriceAward& price, Color textColor, float height, LabelDetail detail);
     // The warning goes from 0 to 1.
     void DrawBuilding(Painter& painter, const BuildingLabel& label, LabelDetail detail, float warning);
     // The parts that change all the time, over the rest: how far the next goods are, and a city's next level.

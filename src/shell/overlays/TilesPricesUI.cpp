@@ -54,14 +54,12 @@ TilesPricesUI::Look TilesPricesUI::LookOf(const TilePrice& price, double now) co
     auto color = services_.wallet.CanWithdraw(price.price) ? ink : muted;
     if (now < price.blinkEnd) color = Lerp(color, red, static_cast<float>((price.blinkEnd - now) / blinkSeconds));
     auto& tile = services_.map.Tiles()[price.tile];
-    const bool isBuilt = tile.building >= 0 || tile.occupant == Occupant::MapObject;
-    return {color, isBuilt ? LabelPainter::Ground::Built : LabelPainter::Ground::Free,
-            services_.attention.Answers(tile.hex)};
+    return {color, PriceHeight(tile), services_.attention.Answers(tile.hex)};
 }
 
 void TilesPricesUI::Draw(LabelFrame& frame, const TilePrice& price, const Look& look) {
     frame.painter.WithAlpha(look.isAwake ? 1 : Canvas::faint, [&] {
-        services_.labels.DrawPrice(frame.painter, price.price, look.color, look.ground, frame.detail);
+        services_.labels.DrawPrice(frame.painter, price.price, look.color, look.height, frame.detail);
     });
 }
 

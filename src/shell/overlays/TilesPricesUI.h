@@ -30,7 +30,7 @@ public:
 private:
     struct Look {
         Color color;
-        LabelPainter::Ground ground;
+        float height;
         bool isAwake;
         friend bool operator==(const Look&, const Look&) = default;
     };

@@ -31,24 +31,22 @@ private:
 // Also drags the camera, since most fingers that go down on closed land want to see more of it.
 class OpenHexInputHandler final : public DragCameraInputHandler {
 public:
-    OpenHexInputHandler(DragCamera& camera, const MapUserInput& userInput, const MapRules& rules,
-                        const SignsAndPrices& signs, OpenHexCommand& openHex)
-        : DragCameraInputHandler(camera), userInput_(userInput), rules_(rules), signs_(signs), openHex_(openHex) {}
+    OpenHexInputHandler(DragCamera& camera, const MapRules& rules, const SignsAndPrices& signs, OpenHexCommand& openHex)
+        : DragCameraInputHandler(camera), rules_(rules), signs_(signs), openHex_(openHex) {}
 
     MapInputPlace InputPlace() const override { return MapInputPlace::OpenHex; }
     bool CanHandle(const Finger&) override {
-        clicked_ = *userInput_.DownHex();
+        clicked_ = signs_.FindLand();
         if (signs_.FindBuilding()) return false;
         const auto refusal = rules_.isHexPricedAtTouch ? openHex_.Ask(clicked_) : openHex_.Check(clicked_);
         return refusal.IsDone() || (refusal == Refusal::NotEnoughCurrency && !rules_.isHexPricedAtTouch);
     }
     void ProcessUp(const Finger& finger) override {
-        if (finger.tap && signs_.IsPriceMeant()) std::ignore = openHex_.TryOpenHex(clicked_);
+        if (finger.tap && signs_.IsPriceMeant(clicked_)) std::ignore = openHex_.TryOpenHex(clicked_);
         DragCameraInputHandler::ProcessUp(finger);
     }
 
 private:
-    const MapUserInput& userInput_;
     const MapRules& rules_;
     const SignsAndPrices& signs_;
     OpenHexCommand& openHex_;
@@ -153,7 +151,7 @@ private:
             auto* building = Find(hex);
             return building && building != input.closedPopup;
         };
-        if (services_.signs.IsOnLandForSale()) {
+        if (services_.signs.IsForSale(input.CurrentHex())) {
             auto* building = services_.signs.FindBuilding();
             return building == input.closedPopup ? nullptr : building;
         }

@@ -42,11 +42,12 @@ Vec2 MapUserInput::PointOnLabel(Hex hex, Vec2 place) const {
     return middle + place * ((pointOf({hex.q + 1, hex.r}) - middle).Length() / usualWidth);
 }
 
-float MapUserInput::DistanceToLabel(Hex hex, float height, float reach) const {
+float MapUserInput::DistanceToLabel(Hex hex, Rect place) const {
     constexpr float tooLow = 19;
-    const Vec2 left = PointOnLabel(hex, {-reach, height}), right = PointOnLabel(hex, {reach, height});
+    const Vec2 low = PointOnLabel(hex, {place.x, place.y}),
+               high = PointOnLabel(hex, {place.x + place.width, place.y + place.height});
     const Vec2 aim = finger_ + Vec2{0, tooLow};
-    return (aim - Vec2{std::clamp(aim.x, left.x, right.x), left.y}).Length();
+    return (aim - Vec2{std::clamp(aim.x, low.x, high.x), std::clamp(aim.y, low.y, high.y)}).Length();
 }
 
 std::optional<Hex> MapUserInput::FindBeside(const std::function<bool(Hex)>& isMeant) const {

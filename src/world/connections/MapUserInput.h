@@ -26,8 +26,8 @@ public:
     std::optional<Hex> FindBeside(const std::function<bool(Hex)>& isMeant) const;
     // Labels grow and shrink with the map; a place on one counts from the middle of its hex.
     Vec2 PointOnLabel(Hex hex, Vec2 place) const;
-    // From where the finger was probably meant to land to a row that reaches so far to both sides.
-    float DistanceToLabel(Hex hex, float height, float reach) const;
+    // From where the finger was probably meant to land to a place on the label.
+    float DistanceToLabel(Hex hex, Rect place) const;
 
     static constexpr Hex nowhere{1'000'000, 1'000'000};  // to allow no finger at all
     // A guide or a hint lets a finger go down and up only where it says. Nothing lifts the restriction.

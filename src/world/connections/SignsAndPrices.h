@@ -5,6 +5,10 @@
 
 namespace mapwright {
 
+// Labels hang so far below the middle of their hex, in its lower part. A price on free land is a little higher.
+inline constexpr float labelFoot = -52;
+float PriceHeight(const HexTile& land);
+
 // The signs of a building hang over the lower edge of its hex, beside the prices of the land there. Tells which of them
 // a finger on that land means: one that misses a sign must not buy land.
 class SignsAndPrices {
@@ -12,14 +16,19 @@ public:
     SignsAndPrices(const MapUserInput& userInput, const Map& map, const MapRules& rules, Buildings& buildings)
         : userInput_(userInput), map_(map), rules_(rules), buildings_(buildings) {}
 
-    bool IsOnLandForSale() const;
+    bool IsForSale(Hex hex) const;
+    // The land whose price is meant, which may hang over the finger's own hex; else the latter.
+    Hex FindLand() const;
     // The building whose sign is meant; nullptr where it is the land.
     Building* FindBuilding() const;
     // False for who closes a popup: he buys only what he saw and aimed at.
-    bool IsPriceMeant() const;
+    bool IsPriceMeant(Hex land) const;
 
 private:
-    float PriceHeight() const;
+    // It wants what lies under the finger.
+    bool IsLessonOn() const { return userInput_.AllowedDownHex() || userInput_.AllowedUpHex(); }
+    bool HasSigns(Hex hex) const;
+    float DistanceToPrice(Hex land) const;
 
     const MapUserInput& userInput_;
     const Map& map_;

@@ -10,6 +10,7 @@
 #include "services/persistence/SaveService.h"
 #include "world/connections/MapConnectionInput.h"
 #include "world/connections/MapInputHandlers.h"
+#include "world/connections/SignsAndPrices.h"
 #include "world/connections/SmallMap.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/OpenHexCommand.h"
@@ -45,6 +46,7 @@ protected:
     }
 
     Vec2 ScreenPoint(Hex hex) { return camera.MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point; }
+    Vec2 PriceOf(Hex land) { return userInput.PointOnLabel(land, {0, PriceHeight(map.At(land))}); }
     void Step(int count = 1) {
         for (int i = 0; i < count; ++i) {
             input.Step(1 / 60.f, interface);
@@ -295,7 +297,7 @@ TEST_F(MapInputTest, NeitherASignThatHangsOverLandNorAPopupThatHidesItsPriceSell
     EXPECT_EQ(opened, 1);
     EXPECT_FALSE(map.At(land).open);
 
-    const Vec2 price = ScreenPoint(land);
+    const Vec2 price = PriceOf(land);
     const auto tapBesidePopup = [&](Rect place) {
         userInput.closedPopup = &city;
         userInput.closedPopupPlace = place;
@@ -318,6 +320,32 @@ TEST_F(MapInputTest, ATapOnTheMiddleOfBuiltLandBuysIt) {
     wallet.Accrue(PriceAward{Constants::UserResource::COIN, 25}, "test");
     Tap(ScreenPoint(land));
     EXPECT_TRUE(map.At(land).open);
+}
+
+TEST_F(MapInputTest, AFingerThatLandsBelowAPriceBuysItUnlessABuildingStandsThere) {
+    const Hex land{0, 1};
+    camera.SetCameraSize(12);
+    Step();
+    const Vec2 tooLow = PriceOf(land) - Vec2{10, 55};
+    const Hex below = hexLayout.PixelToHex(camera.MainCamera().ScreenToGround(tooLow)).HexRound();
+    ASSERT_NE(below, land);
+    map.SetOpen(land, false);
+    sectors.InitializeTilesAllowOpenState();
+    wallet.Accrue(PriceAward{Constants::UserResource::COIN, 25}, "test");
+    const auto isSoldTo = [&](Vec2 finger) {
+        Tap(finger);
+        const bool isSold = map.At(land).open;
+        map.SetOpen(land, false);
+        sectors.InitializeTilesAllowOpenState();
+        return isSold;
+    };
+    EXPECT_FALSE(isSoldTo(tooLow - Vec2{0, 40})) << "too far away";
+    userInput.SetAllowedInput({}, below);
+    EXPECT_FALSE(isSoldTo(tooLow)) << "a lesson wants what lies under the finger";
+    userInput.SetAllowedInput({}, {});
+    EXPECT_TRUE(isSoldTo(tooLow));
+    Build("city", below);
+    EXPECT_FALSE(isSoldTo(tooLow));
 }
 
 TEST_F(MapInputTest, AFingerThatRollsAsItIsPutDownStillTaps) {
