@@ -322,6 +322,22 @@ TEST_F(MapInputTest, ATapOnTheMiddleOfBuiltLandBuysIt) {
     EXPECT_TRUE(map.At(land).open);
 }
 
+TEST_F(MapInputTest, AFingerOnADrawnSignNeverBuysTheLandAroundIt) {
+    const Hex city{0, 0};
+    Build("city", city);
+    Build("forest", {1, 0});  // its price hangs as low as the city's signs
+    for (Hex hex : city.Neighbours()) map.SetOpen(hex, false);
+    sectors.InitializeTilesAllowOpenState();
+    wallet.Accrue(PriceAward{Constants::UserResource::COIN, 1000}, "test");
+    for (float size : {5.f, 10.f, 15.f}) {
+        camera.SetCameraSize(size);
+        Step();
+        for (float x : {-70.f, 0.f, 80.f})
+            for (float y : {-20.f, 0.f, 20.f}) Tap(userInput.PointOnLabel(city, {x, labelFoot + y}));
+        EXPECT_EQ(wallet.Coin().Count(), 1000) << size;
+    }
+}
+
 TEST_F(MapInputTest, AFingerThatLandsBelowAPriceBuysItUnlessABuildingStandsThere) {
     const Hex land{0, 1};
     camera.SetCameraSize(12);
