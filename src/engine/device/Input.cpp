@@ -54,10 +54,12 @@ float Input::PinchRatio() const {
     return before > 0 && now > 0 ? before / now : 1;
 }
 
-// All reports are taken in first, so that the fingers are right before anyone hears of them.
-void Input::Step(float seconds, Receiver& receiver) {
+// All of its reports are taken in first, so that the fingers are right before anyone hears of them.
+void Input::Step(float seconds, Receiver& receiver, int stepsLeft) {
+    const auto heldBack = HoldBack(stepsLeft);
     StepWheel(seconds, receiver);
     const auto [down, up] = TakeReports(seconds);
+    reports_.insert(reports_.end(), heldBack.begin(), heldBack.end());
     for (auto& press : std::exchange(keys_, {})) press();
     // Handlers may ask for the fingers but not change them. Which of them the interface holds is known before the first
     // one moves.
@@ -86,6 +88,13 @@ void Input::Step(float seconds, Receiver& receiver) {
         FingerUp.Raise(finger);
         std::erase_if(fingers_, [&](auto& other) { return other.id == id; });
     }
+}
+
+std::vector<Input::Report> Input::HoldBack(int stepsLeft) {
+    const auto share = reports_.end() - std::ssize(reports_) * (stepsLeft - 1) / stepsLeft;
+    std::vector<Report> heldBack(share, reports_.end());
+    reports_.erase(share, reports_.end());
+    return heldBack;
 }
 
 // A finger that goes down again in the step in which it went up waits for the next step.

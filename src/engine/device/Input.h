@@ -64,7 +64,9 @@ public:
         virtual void FingerUp(const Finger& finger) = 0;
         virtual bool Scroll(Vec2 point, float notches) = 0;  // false if nothing there scrolls
     };
-    void Step(float seconds, Receiver& receiver);
+    // After a long frame several steps are left: each hands on its share of the reports, so that a quick finger keeps
+    // its speed.
+    void Step(float seconds, Receiver& receiver, int stepsLeft = 1);
 
 private:
     struct Report {
@@ -78,6 +80,7 @@ private:
     };
 
     void StepWheel(float seconds, Receiver& receiver);
+    std::vector<Report> HoldBack(int stepsLeft);
     Changes TakeReports(float seconds);
     Finger* Find(int id) { return const_cast<Finger*>(std::as_const(*this).Find(id)); }
 

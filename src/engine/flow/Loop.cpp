@@ -143,7 +143,8 @@ int Loop::Advance(double realSeconds) {
     } else {
         owedSeconds_ -= static_cast<double>(steps) / stepsPerSecond;
     }
-    for (int i = 0; i < steps; ++i) RunStep();
+    for (stepsLeft_ = steps; stepsLeft_ > 0; --stepsLeft_) RunStep();
+    stepsLeft_ = 1;
     return steps;
 }
 

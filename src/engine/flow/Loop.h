@@ -50,6 +50,8 @@ public:
     // For the program's main loop: takes the steps that are due after so much real time. A late loop takes a few steps
     // at once and drops the rest.
     int Advance(double realSeconds);
+    // Of the steps that are taken at once, with this one: what comes once a frame can be shared out among them.
+    int StepsLeft() const { return stepsLeft_; }
 
     int64_t StepCount() const { return stepCount_; }
     double Seconds() const { return static_cast<double>(stepCount_) / stepsPerSecond; }
@@ -70,6 +72,7 @@ private:
     int64_t stepCount_ = 0;
     double owedSeconds_ = 0;
     bool stepping_ = false;
+    int stepsLeft_ = 1;
     std::unique_ptr<Threads> threads_;
     std::unique_ptr<Tweens> tweens_;
     Loop* outer_;

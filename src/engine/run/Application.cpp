@@ -82,7 +82,7 @@ Application::Application(const ApplicationSettings& settings)
     };
     each(StepPhase::Input, [this](float seconds) {
         stage.StartNewNodes();
-        input.Step(seconds, stage);
+        input.Step(seconds, stage, loop.StepsLeft());
     });
     each(StepPhase::LateTick, [this](float seconds) { sound.Step(seconds); });
     each(StepPhase::Layout, [this](float) { stage.LayOut(); });

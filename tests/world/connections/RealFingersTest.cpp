@@ -245,6 +245,29 @@ TEST_F(RealFingersTest, AFlickGlidesAsFastAsItWasThoughStepsSeeNoneOfItsMovesOrT
     EXPECT_LT(glide({20, 20, 20, 20, 0, 40}), even * 1.5f);
 }
 
+TEST_F(RealFingersTest, AFlickGoesAsFarWhereFramesAreSlow) {
+    Start();
+    auto& camera = Get<DragCamera>();
+    const auto flick = [&](int touchesAFrame) {
+        camera.SetCameraSize(5);
+        camera.MoveCameraToHex(Hex{});
+        const Vec2 start = game->PointOf(Hex{0, -1}), before = game->PointOf(city);
+        Glass().Press(1, start);
+        for (int touch = 1; touch <= 12; ++touch) {
+            if (touch <= 6) Glass().Move(1, start + Vec2{20, 0} * static_cast<float>(touch));
+            if (touch == 7) Glass().Release(1);
+            if (touch % touchesAFrame == 0)
+                Loop::Current().Advance(static_cast<double>(touchesAFrame) / Loop::stepsPerSecond);
+        }
+        Play(1.5f);
+        return (game->PointOf(city) - before).Length();
+    };
+    const float usual = flick(1);
+    EXPECT_GT(usual, 150);
+    for (const int touchesAFrame : {2, 4, 6, 12})
+        EXPECT_NEAR(flick(touchesAFrame), usual, usual / 5) << 60 / touchesAFrame << " frames a second";
+}
+
 TEST_F(RealFingersTest, ADragEndsAFlight) {
     Start();
     auto& camera = Get<DragCamera>();
