@@ -7,15 +7,22 @@ give_up() {
     exit 1
 }
 
+# Newer systems no longer have clang 19. Theirs is used instead: its packages and programs have no number.
+clang=-19
+use_own_clang() { clang='' CXX=clang++ && export CXX; }
+command -v clang++-19 >/dev/null || [[ "$(clang++ -dumpversion 2>/dev/null)" != [2-9][0-9].* ]] || use_own_clang
+
 missing_packages() {
-    local installed
-    installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $(cat tools/packages) 2>/dev/null || true)
-    comm -23 <(sort tools/packages) <(sed -n 's/^installed //p' <<<"$installed" | sort -u)
+    local needed installed
+    needed=$(sed "s/-19/$clang/" tools/packages | sort)
+    installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $needed 2>/dev/null || true)
+    comm -23 <(echo "$needed") <(sed -n 's/^installed //p' <<<"$installed" | sort -u)
 }
 
 install_packages() {
     command -v dpkg-query >/dev/null ||
-        give_up "This is no Debian: install what tools/packages lists by hand, then build with 'cmake --preset release'."
+        give_up "This is no Debian: install what tools/packages lists by hand, then build the game with" \
+            "'cmake --preset release && cmake --build --preset release' and start build/release/mapwright."
     local packages as_root=()
     packages=$(missing_packages | xargs)
     [ -n "$packages" ] || return 0
@@ -24,8 +31,9 @@ install_packages() {
         command -v sudo >/dev/null || give_up "There is no sudo here. As root, run: apt-get install $packages"
         as_root=(sudo)
     fi
-    "${as_root[@]}" apt-get update -q &&
-        "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends $packages ||
+    "${as_root[@]}" apt-get update -q || give_up "The list of packages could not be read."
+    apt-cache show clang-19 >/dev/null 2>&1 || { use_own_clang && packages=$(missing_packages | xargs); }
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends $packages ||
         give_up "These packages could not be installed: $packages"
 }
 

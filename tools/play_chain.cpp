@@ -7,6 +7,8 @@
 // are far too rich, or that a newcomer finds done or poor, because he claims late; play_chain --claims-after 60 plays
 // like him. play_chain --at-a-stretch plays like somebody whom neither absences nor events pay, and fails only where he
 // waits too long.
+#include <fmt/ranges.h>
+
 #include <cstdio>
 #include <fstream>
 

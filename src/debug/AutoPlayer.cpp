@@ -1,5 +1,7 @@
 #include "debug/AutoPlayer.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 #include <set>
 

@@ -1,5 +1,7 @@
 #include "workshop/GoalWorkshop.h"
 
+#include <fmt/ranges.h>
+
 #include <set>
 
 #include "engine/data/TemporaryFolder.h"

@@ -1,5 +1,7 @@
 #include "workshop/UpgradeWorkshop.h"
 
+#include <fmt/ranges.h>
+
 #include <cmath>
 #include <set>
 

@@ -1,5 +1,6 @@
 #include "services/persistence/DatabaseFile.h"
 
+#include <fmt/ranges.h>
 #include <sqlite3.h>
 #include <sys/stat.h>
 

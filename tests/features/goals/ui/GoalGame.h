@@ -1,4 +1,6 @@
 #pragma once
+#include <fmt/ranges.h>
+
 #include "SmallGame.h"
 #include "features/goals/GoalService.h"
 #include "shell/ui/WindowKit.h"
