@@ -99,27 +99,6 @@ def teal_gem(x, y, size, turn=0):
     return gem(x, y, size, "#5FE0E8", "#D3FBFC", "#2C97AB", turn)
 
 
-def pine(x, y, scale):
-    return at(
-        x, y, scale,
-        ellipse(0, 1, 17, 6, "#12303F", opacity=0.16),
-        rect(-4, -14, 8, 16, 3, "#8A5A3B"),
-        path("M0 -62 L20 -26 H-20Z", "#3E8E41"), path("M0 -46 L25 -10 H-25Z", "#4FA552"),
-        path("M0 -62 L25 -10 H8Z", "#12303F", opacity=0.1),
-    )  # fmt: skip
-
-
-def oak(x, y, scale, color="#6FBF4B"):
-    return at(
-        x, y, scale,
-        ellipse(0, 1, 19, 6, "#12303F", opacity=0.16),
-        rect(-4, -18, 8, 20, 3, "#8A5A3B"),
-        path("M-4 -14 Q-26 -12 -25 -30 Q-24 -42 -13 -43 Q-8 -58 6 -54 Q22 -52 20 -40 Q29 -32 23 -22 Q17 -12 4 -14Z", color),
-        path("M4 -14 Q17 -12 23 -22 Q29 -32 20 -40 Q18 -22 -8 -19 Q-4 -14 4 -14Z", "#12303F", opacity=0.1),
-        ellipse(-9, -38, 6, 4, "#FFFFFF", opacity=0.3),
-    )  # fmt: skip
-
-
 def bush(x, y, scale, flowers="#F27BA5"):
     return at(
         x, y, scale,
@@ -304,6 +283,8 @@ def blob(points):
 
 
 COAST = [(300, 60), (560, 20), (860, 70), (1010, 260), (1060, 520), (1010, 800), (1050, 1060), (900, 1290), (640, 1380), (360, 1360), (130, 1230), (40, 980), (90, 720), (30, 460), (90, 210)]  # fmt: skip
+CENTRE = (545, 700)
+RIM = (55, 30)  # of sea around the island
 
 
 def grown(points, by):
@@ -311,62 +292,158 @@ def grown(points, by):
     return [(px + by * (px - x) / math.dist((px, py), (x, y)), py + by * (py - y) / math.dist((px, py), (x, y))) for px, py in points]
 
 
+def coast(by=0, uneven=0.0):
+    """The coast with its capes and bays, moved outwards; unevenly, it is wide in one place and narrow in another."""
+    points = []
+    for (a, b), (x, y), (u, v) in zip(COAST[-1:] + COAST[:-1], COAST, COAST[1:] + COAST[:1]):
+        for part in (0, 0.33, 0.67):  # of the way between the middles, as a blob has it
+            before, here, after = (1 - part) ** 2 / 2, 0.5 + part * (1 - part), part**2 / 2
+            px, py = before * a + here * x + after * u, before * b + here * y + after * v
+            angle, away = math.atan2(py - CENTRE[1], px - CENTRE[0]), math.dist((px, py), CENTRE)
+            waves = 9 * math.sin(5 * angle + 1) + 7 * math.sin(9 * angle + 2.4) + 4 * math.sin(14 * angle)
+            out = 1 + (waves - 6 + by * (1 + uneven * math.sin(3 * angle + 0.6))) / away
+            points.append((CENTRE[0] + out * (px - CENTRE[0]), CENTRE[1] + out * (py - CENTRE[1])))
+    return points
+
+
+def is_inside(x, y, points):
+    crossings = sum((v > y) != (q > y) and x < u + (p - u) * (y - v) / (q - v) for (u, v), (p, q) in zip(points, points[1:] + points[:1]))
+    return crossings % 2 == 1
+
+
 def moved(points, down):
     return [(x, y + down) for x, y in points]
 
 
+def gradient(name, kind, stops, **place):
+    """Stops are (part of the way, colour, opacity)."""
+    inner = "".join(f'<stop offset="{at}" stop-color="{color}" stop-opacity="{opacity}"/>' for at, color, opacity in stops)
+    return f'<{kind}Gradient id="{name}" gradientUnits="userSpaceOnUse"{attributes(place)}>{inner}</{kind}Gradient>'
+
+
+def glow(x, y, rx, ry, name):
+    """A soft patch, from a gradient of radius 100."""
+    return f'<g transform="translate({x} {y}) scale({rx / 100:.2f} {ry / 100:.2f})"><circle r="100" fill="url(#{name})"/></g>'
+
+
+def glow_on_land(x, y, rx, ry, name):
+    """As above, but as small as it must be to stay on the island."""
+    size = next((size for size in (1, 0.85, 0.7, 0.55) if all(is_inside(x + a * size * rx, y + b * size * ry, coast()) for a, b in ((0.9, 0), (-0.9, 0), (0, 0.9), (0, -0.9), (0.7, 0.7), (0.7, -0.7), (-0.7, 0.7), (-0.7, -0.7)))), 0)
+    return glow(x, y, size * rx, size * ry, name) if size else ""
+
+
+def lantern(x, y):
+    return (
+        ellipse(x, y, 10, 3.5, "#12303F", opacity=0.2) + rect(x - 3, y - 36, 6, 37, 2, "#6B4428")
+        + rect(x - 11, y - 60, 22, 27, 7, "#6B4428") + rect(x - 7, y - 55, 14, 18, 4, "#FFE08A") + rect(x - 7, y - 55, 6, 18, 3, "#FFF6D6")
+    )  # fmt: skip
+
+
+def tufts(places, color, opacity):
+    blades = "".join(f"M{x - 5} {y} q0 -5 -4 -9 M{x} {y} v-13 M{x + 5} {y} q0 -5 4 -9 " for x, y in places)
+    return line(blades, color, 3, opacity=opacity)
+
+
+def flowers(chance, patches, across, down, land=None):
+    """Dots, a kind beside its own."""
+    dots = {color: "" for color in ("#FFFFFF", "#FFD95C", "#F591B5", "#C9A4F2")}
+    for _ in range(patches):
+        x, y, color = chance.randint(*across), chance.randint(*down), chance.choice(list(dots))
+        if not land or is_inside(x, y, land):
+            dots[color] += "".join(f"M{x + chance.randint(-30, 30)} {y + chance.randint(-14, 14)}h.1" for _ in range(7))
+    return [line(path, color, 7) for color, path in dots.items() if path]
+
+
+WAYS = [
+    "M545 740 C430 690 400 560 267 500", "M545 740 C660 690 700 560 831 490", "M545 760 C440 800 360 900 240 990",
+    "M545 760 C650 800 740 900 860 1000", "M545 760 C520 900 570 1020 545 1250",
+]  # fmt: skip
+
+WOODS = [((420, 120), (240, 88)), ((720, 130), (210, 90)), ((140, 610), (95, 84)), ((950, 620), (100, 76)), ((180, 1150), (120, 84)), ((880, 1170), (115, 80)), ((267, 480), (230, 74)), ((831, 468), (230, 74)), ((227, 985), (230, 74)), ((867, 995), (230, 74)), ((545, 1250), (230, 74))]  # and buildings: the ground is darker there
+
+
 def island():
     chance = random.Random("island")
-    ways = "M540 690 Q400 560 250 500 M540 690 Q680 560 830 490 M540 690 Q380 800 240 930 M540 690 Q710 810 850 940 M540 690 Q530 940 540 1190"
     parts = [
-        path(blob(moved(grown(COAST, 42), 34)), "#BFE8F7", opacity=0.75),
-        path(blob(moved(grown(COAST, 16), 34)), "#F2DDA4"), path(blob(moved(COAST, 30)), "#5E8F35"),
-        path(blob(COAST), "#8AC64B"), path(blob(grown(COAST, -34)), "#9BD35A"),
+        "<defs>" + gradient("sand", "linear", [(0, "#F7E8BC", 1), (1, "#EFD394", 1)], x1=0, y1=0, x2=0, y2=1400),
+        gradient("cliff", "linear", [(0, "#7DB23F", 1), (1, "#5A8A35", 1)], x1=0, y1=900, x2=0, y2=1400),
+        gradient("meadow", "linear", [(0, "#B3E26C", 1), (0.5, "#9DD65B", 1), (1, "#8BCB50", 1)], x1=200, y1=0, x2=800, y2=1400),
+        gradient("bright", "radial", [(0, "#D3F48E", 0.75), (1, "#D3F48E", 0)], cx=0, cy=0, r=100),
+        gradient("deep", "radial", [(0, "#5FA63A", 0.5), (1, "#5FA63A", 0)], cx=0, cy=0, r=100),
+        gradient("lamp", "radial", [(0, "#FFF0B0", 0.8), (1, "#FFF0B0", 0)], cx=0, cy=0, r=100),
+        gradient("sun", "radial", [(0, "#FFF6C4", 0.5), (1, "#FFF6C4", 0)], cx=300, cy=180, r=760) + "</defs>",
+        path(blob(moved(coast(48, 0.2), 34)), "#82D2EE"), path(blob(moved(coast(33, 0.3), 34)), "#BFE8F7"),
+        path(blob(moved(coast(20, 0.6), 36)), "#D9BE80"), path(blob(moved(coast(20, 0.6), 28)), "url(#sand)"),
+        path(blob(moved(coast(), 26)), "url(#cliff)"), path(blob(coast()), "url(#meadow)"),
     ]  # fmt: skip
-    for _ in range(26):  # tufts that make the meadow
-        x, y = chance.uniform(140, 940), chance.uniform(140, 1260)
-        parts.append(ellipse(round(x), round(y), chance.randint(26, 70), chance.randint(10, 22), "#A8DC69", opacity=0.6))
-    parts += [line(ways, "#D9BE84", 62), line(ways, "#F2DDA4", 50), ellipse(540, 700, 240, 118, "#D9BE84"), ellipse(540, 694, 234, 112, "#F2DDA4")]
-    parts += [line("M360 700 Q540 760 720 700", "#E3CB93", 6, opacity=0.8), line("M390 660 Q540 700 690 660", "#E3CB93", 6, opacity=0.8)]
-    # A pond with lilies, and a pier
-    parts += [path(blob([(400, 990), (470, 1010), (450, 1080), (360, 1090), (320, 1040)]), "#D9BE84"), path(blob([(402, 1000), (456, 1016), (440, 1070), (366, 1078), (334, 1040)]), "#6FC7EE")]
-    parts += [ellipse(380, 1036, 12, 6, "#57A845"), ellipse(414, 1054, 10, 5, "#57A845"), ellipse(384, 1032, 4, 3, "#F27BA5")]
-    parts += [rect(690, 1326, 150, 20, 6, "#A2683C"), rect(690, 1326, 150, 7, 4, "#C98F52"), *(rect(x, 1338, 9, 36, 4, "#8A5632") for x in (704, 764, 822))]
-    parts += [path("M742 1392 H858 Q850 1424 830 1424 H766 Q748 1424 742 1392Z", "#D8604B"), line("M796 1392 V1322", "#6B4428", 6), path("M800 1326 Q842 1344 848 1382 H800Z", "#FFF3DC")]
-    trees = [(170, 300, "p"), (120, 350, "p"), (215, 250, "p"), (470, 130, "o"), (540, 100, "p"), (610, 140, "o"), (930, 300, "p"), (975, 360, "o"), (540, 380, "o"), (470, 420, "b"), (610, 420, "b"), (80, 640, "o"), (120, 690, "b"), (1000, 640, "p"), (960, 690, "o"), (150, 1130, "p"), (205, 1170, "o"), (930, 1130, "o"), (880, 1180, "b"), (660, 1060, "o"), (700, 1100, "b"), (320, 1270, "p"), (380, 1300, "o"), (100, 860, "p"), (985, 880, "p"), (290, 680, "b"), (790, 690, "b")]  # fmt: skip
-    for x, y, kind in sorted(trees, key=lambda tree: tree[1]):
-        scale = round(chance.uniform(1.15, 1.5), 2)
-        parts.append({"p": pine, "o": oak, "b": bush}[kind](x, y, scale))
-    for _ in range(34):
-        x, y = chance.randint(130, 950), chance.choice([chance.randint(160, 440), chance.randint(1000, 1270)])
-        if abs(x - 540) < 60:
-            continue
-        parts.append(ellipse(x, y, 4, 4, chance.choice(["#FFFFFF", "#FFC93C", "#F27BA5"])))
-    return parts
+    for _ in range(22):
+        x, y = chance.randint(170, 920), chance.randint(150, 1240)
+        parts.append(glow_on_land(x, y, chance.randint(70, 170), chance.randint(34, 76), chance.choice(["bright", "bright", "deep"])))
+    parts += [glow_on_land(*middle, *reach, "deep") for middle, reach in WOODS]
+    parts += [path(blob(coast()), "url(#sun)"), line(blob(coast(-5)), "#FFFFFF", 5, opacity=0.28)]
+    meadow = coast(-50)
+    places = [(chance.randint(60, 1030), chance.randint(60, 1350)) for _ in range(150)]
+    parts.append(tufts([place for place in places if is_inside(*place, meadow)], "#3F7A1E", 0.24))
+    parts += flowers(chance, 30, (130, 950), (160, 1270), meadow)
+
+    ways = " ".join(WAYS)
+    parts += [line(ways, "#5FA63A", 78, opacity=0.22), line(ways, "#D2B378", 62), line(ways, "#F0DBA6", 52), line(ways, "#F9EBC4", 26, opacity=0.6)]
+    # The square, paved in rings
+    parts += [ellipse(545, 754, 268, 138, "#5FA63A", opacity=0.22), ellipse(545, 756, 256, 128, "#D2B378"), ellipse(545, 750, 252, 124, "#F0DBA6")]
+    parts += [ellipse(545, 750, 214, 102, "#F9EBC4"), ellipse(545, 750, 176, 82, "#F0DBA6")]
+    joints = ""
+    for i in range(40):
+        angle = math.radians(9 * i)
+        inner, outer = [(545 + rx * math.cos(angle), 750 + ry * math.sin(angle)) for rx, ry in ((214, 102), (252, 124))]
+        joints += f"M{inner[0]:.0f} {inner[1]:.0f} L{outer[0]:.0f} {outer[1]:.0f} "
+    parts.append(line(joints, "#DCC08A", 3))
+
+    # The pond behind the town hall
+    pond = [(470, 318), (530, 288), (610, 292), (650, 330), (600, 366), (510, 368), (462, 350)]
+    parts += [path(blob(grown(pond, 12)), "#D2B378"), path(blob(grown(pond, 8)), "#F0DBA6"), path(blob(pond), "#6CC9EC"), path(blob(grown(moved(pond, 3), -14)), "#4BAEDD", opacity=0.7)]
+    parts += [ellipse(540, 336, 13, 6, "#57A845"), ellipse(566, 348, 10, 5, "#57A845"), ellipse(543, 332, 5, 4, "#F591B5"), line("M580 312 q8 -5 16 0 t16 0", "#E4F6FE", 3, opacity=0.8)]
+
+    lanterns = ((352, 618), (738, 618), (356, 872), (734, 872), (488, 930), (604, 930))
+    parts += [glow(x, y - 46, 50, 50, "lamp") + lantern(x, y) for x, y in lanterns]
+
+    # A pier, and the boat with its light on the water
+    parts += [ellipse(800, 1424, 84, 12, "#DDF3FB", opacity=0.6), rect(690, 1326, 150, 20, 6, "#A2683C"), rect(690, 1326, 150, 7, 4, "#C98F52"), *(rect(x, 1338, 9, 36, 4, "#8A5632") for x in (704, 764, 822))]
+    parts += [path("M742 1392 H858 Q850 1424 830 1424 H766 Q748 1424 742 1392Z", "#D8604B"), path("M742 1392 H858 L855 1401 H745Z", "#F08A74"), line("M796 1392 V1322", "#6B4428", 6), path("M800 1326 Q842 1344 848 1382 H800Z", "#FFF3DC")]
+    return [f'<g transform="translate({RIM[0]} {RIM[1]})">', *parts, "</g>"]
 
 
 def hills():
-    return [
-        path("M0 260 Q200 90 470 190 Q700 60 960 170 Q1240 40 1600 220 V800 H0Z", "#BFE6A0"),
-        path("M0 380 Q260 230 560 330 Q900 210 1180 320 Q1400 250 1600 350 V800 H0Z", "#A8DC7C"),
-        path("M0 520 Q340 390 700 480 Q1100 380 1600 500 V800 H0Z", "#9BD35A"),
-        path("M0 520 Q340 390 700 480 Q1100 380 1600 500 V524 Q1100 404 700 504 Q340 414 0 544Z", "#FFFFFF", opacity=0.2),
-        *(pine(x, y, s) for x, y, s in ((300, 300, 1.2), (360, 316, 1), (1240, 306, 1.2), (1180, 316, 0.9), (420, 470, 1.6), (340, 480, 1.3), (1250, 470, 1.6), (1330, 482, 1.3))),
+    chance = random.Random("hills")
+    ridges = [
+        "M0 230 Q200 70 470 165 Q700 40 960 145 Q1240 20 1600 195 V800 H0Z", "M0 350 Q260 200 560 300 Q900 180 1180 290 Q1400 220 1600 320 V800 H0Z",
+        "M0 500 Q340 370 700 460 Q1100 360 1600 480 V800 H0Z",
     ]  # fmt: skip
+    parts = ["<defs>"]
+    for i, (top, low) in enumerate((("#D6F0C0", "#BFE6A0"), ("#BFE88E", "#A2DA78"), ("#B3E26C", "#9BD35A"))):
+        parts.append(gradient(f"ridge{i}", "linear", [(0, top, 1), (1, low, 1)], x1=0, y1=(60, 210, 390)[i], x2=0, y2=(300, 460, 640)[i]))
+    parts.append(gradient("bright", "radial", [(0, "#D3F48E", 0.75), (1, "#D3F48E", 0)], cx=0, cy=0, r=100) + gradient("deep", "radial", [(0, "#5FA63A", 0.4), (1, "#5FA63A", 0)], cx=0, cy=0, r=100) + "</defs>")
+    woods = [[(300, 190), (1260, 150), (760, 130)], [(180, 330), (1400, 320)], [(330, 488), (1290, 478)]]
+    for i, (ridge, places) in enumerate(zip(ridges, woods)):
+        parts.append(path(ridge, f"url(#ridge{i})"))
+        parts += [glow(x, y + 20, 160, 32, "deep") for x, y in places]
+    parts += [glow(chance.randint(100, 1500), chance.randint(540, 640), chance.randint(110, 220), chance.randint(20, 40), "bright") for _ in range(9)]
+    parts.append(tufts([(chance.randint(40, 1560), chance.randint(540, 780)) for _ in range(60)], "#3F7A1E", 0.24))
+    return parts + flowers(chance, 9, (60, 1540), (540, 760))
 
 
 def cloud():
+    outline = "M70 130 Q18 130 20 92 Q24 60 60 62 Q70 18 124 18 Q166 18 182 52 Q240 40 260 80 Q288 84 284 108 Q278 130 240 130Z"
     return [
-        path("M70 130 Q18 130 20 92 Q24 60 60 62 Q70 18 124 18 Q166 18 182 52 Q240 40 260 80 Q288 84 284 108 Q278 130 240 130Z", "#FFFFFF"),
-        path("M70 130 Q18 130 20 92 Q50 112 104 104 Q180 122 284 100 Q284 128 240 130Z", "#D8ECF7", opacity=0.7),
-    ]
+        "<defs>" + gradient("soft", "linear", [(0, "#FFFFFF", 1), (0.5, "#FFFFFF", 0.95), (1, "#EAF7FD", 0.6)], x1=0, y1=20, x2=0, y2=130) + "</defs>",
+        path(outline, "url(#soft)"),
+    ]  # fmt: skip
 
 
 def main():
     FOLDER.mkdir(exist_ok=True)
     for name, draw in {"Townhall": town_hall, "CrystalMine": crystal_mine, "ElixirMine": elixir_mine, "Academy": academy, "Market": market, "Shrine": shrine, "scaffold": scaffold}.items():
         save(name, 360, 360, *draw())
-    save("island", 1090, 1460, *island())
+    save("island", 1090 + 2 * RIM[0], 1460 + 2 * RIM[1], *island())
     save("hills", 1600, 800, *hills())
     save("cloud", 300, 150, *cloud())
 

@@ -109,6 +109,7 @@ void SizeWish::Fields(RecordFields& field) {
 Layouts::Layouts(const Files& files) : content_(files) {
     Know<Canvas>();
     Know<Shape>("fill");
+    Know<Glow>("color");
     Know<Image>("picture");
     Know<Particles>("effect");
     Know<Text>("text");

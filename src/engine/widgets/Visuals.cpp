@@ -35,6 +35,30 @@ void Shape::Draw(Painter& painter) {
     painter.DrawShape(node.LocalRect(), greys);
 }
 
+void Glow::Fields(RecordFields& field) {
+    field("color", color);
+    field("core", core);
+}
+
+void Glow::Draw(Painter& painter) {
+    constexpr int sides = 40, rings = 7;
+    const Rect rect = node.LocalRect();
+    const Vec2 radius{rect.width / 2, rect.height / 2};
+    std::vector<Painter::Vertex> vertices;
+    for (int side = 0; side < sides; ++side) {
+        const std::array ways{Towards(360.f * static_cast<float>(side) / sides) * radius,
+                              Towards(360.f * static_cast<float>(side + 1) / sides) * radius};
+        auto add = [&](int way, int ring) {  // the first ring ends the core, and the last one is the rim
+            const float part = static_cast<float>(std::max(ring, 0)) / rings, left = (1 - part) * (1 - part);
+            const Vec2 place = ring < 0 ? Vec2{} : ways[static_cast<std::size_t>(way)] * Lerp(core, 1.f, part);
+            vertices.push_back({rect.Center() + place, {color.r, color.g, color.b, color.a * left}, {}});
+        };
+        for (int ring = -1; ring < rings; ++ring)
+            for (auto [way, out] : {std::pair{0, 0}, {1, 1}, {0, 1}, {0, 0}, {1, 0}, {1, 1}}) add(way, ring + out);
+    }
+    painter.DrawTriangles(vertices);
+}
+
 void Image::Fields(RecordFields& field) {
     std::string address = picture.Address();
     field("picture", address);

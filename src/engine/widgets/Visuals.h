@@ -18,6 +18,18 @@ public:
     void Draw(Painter& painter) override;
 };
 
+// A soft oval as large as its node, which fades towards its rim.
+class Glow : public Component {
+public:
+    using Component::Component;
+    void Fields(RecordFields& field);
+
+    Color color;
+    float core = 0.5f;  // this part of the way to the rim has the full colour
+
+    void Draw(Painter& painter) override;
+};
+
 // A drawing from the assets. Without a picture it shows nothing.
 class Image : public Component {
 public:

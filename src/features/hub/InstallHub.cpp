@@ -11,6 +11,7 @@
 #include "features/hub/ui/HubNotificationService.h"
 #include "features/hub/ui/HubOfferTriggerController.h"
 #include "features/hub/ui/HubOfferWindows.h"
+#include "features/hub/ui/HubPlants.h"
 #include "features/hub/ui/HubWindow.h"
 #include "features/offers/controller/OfferController.h"
 #include "services/core/lifecycle/Lifecycle.h"
@@ -59,6 +60,7 @@ void InstallHubWindows(Container& scene) {
     auto& layouts = scene.Get<Layouts>();
     layouts.Know<HubBotWindowPanel>();
     layouts.Know<HubCloudAnimation>();
+    layouts.Know<HubPlants>();
     layouts.Know<HubFooterInfoPanel>();
     layouts.Know<HubMainWindowMineResourceObject>();
     layouts.Know<LevelUpBlockedPanel>();

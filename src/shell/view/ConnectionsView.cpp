@@ -46,6 +46,9 @@ void ConnectionsView::AddLine(const MapFrame& frame, const MapConnection& connec
     const auto* goods = resources_.TryGetResourceType(connection.goods);
     const Color color = goods ? goods->color : Color::FromHex(0xC9D3DD);
 
+    const Vec3 down{0, -0.07f, 0};
+    frame.batch.AddLine(Marks, std::array{OnLine(connection.Start()) + down, OnLine(connection.End()) + down},
+                        lineWidth * 1.15f, {0.1f, 0.15f, 0.3f, 0.16f});
     frame.batch.AddLine(Lines, std::array{OnLine(connection.Start()), OnLine(connection.End())}, lineWidth, white);
     for (auto at = static_cast<float>(std::fmod(frame.now * speed, gap)); at < way.Length(); at += gap)
         frame.batch.Add(LineMarks, WorldSprite{.picture = disc_,
@@ -63,8 +66,12 @@ void ConnectionsView::AddArrow(const MapFrame& frame, const MapConnection& conne
     if (alpha <= 0) return;
     const auto way = connection.End() - connection.Start(), forward = way / way.Length();
     const auto arrow = ConnectionArrowAt(static_cast<float>(frame.now - connection.createdTime), way.Length());
+    const float lean = frame.camera.Sine();
+    Vec2 seen{forward.x, forward.y * lean};
+    seen = seen / seen.Length();
     auto corner = [&](float ahead, float aside) {
-        const auto offset = (forward * ahead + Vec2{-forward.y, forward.x} * aside) * arrow.scale;
+        auto offset = (seen * ahead + Vec2{-seen.y, seen.x} * aside) * arrow.scale;
+        offset.y /= lean;
         return OnLine(connection.Start() + forward * arrow.distance + offset);
     };
     const std::array points{corner(-0.14f, 0.21f), corner(0.16f, 0), corner(-0.14f, -0.21f)};

@@ -20,7 +20,9 @@ struct Building;
 // Later ones cover earlier ones; within each, the near covers the far.
 namespace MapDepth {
 enum : WorldBatch::Layer {
+    Shelf,  // the lighter sea around the islands
     Waves,  // on the sea, under the shore
+    Surf,
     Foam,
     Sand,
     Ground,   // hexes
@@ -29,7 +31,8 @@ enum : WorldBatch::Layer {
     Lines,
     LineMarks,
     Arrows,
-    Things,  // buildings, plants and all that stands or moves among them
+    Plants,  // never hide what stands or moves among them
+    Things,  // buildings and all that moves
     Goods,   // over everything
 };
 }

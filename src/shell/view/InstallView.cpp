@@ -4,10 +4,13 @@
 #include "shell/view/ConnectionsView.h"
 #include "shell/view/MapAttention.h"
 #include "shell/view/MapView.h"
+#include "shell/view/Shallows.h"
 
 namespace mapwright {
 
 void InstallView(Container& scene) {
+    scene.Bind<Scenery>();
+    scene.Bind<Shallows>().As<IMapLayer>();
     scene.Bind<MapView>();
     scene.Bind<MapAttention>();
     scene.Bind<ConnectionsView>().As<IMapLayer>();

@@ -2,10 +2,12 @@
 
 #include "engine/flow/Loop.h"
 #include "engine/nodes/Stage.h"
+#include "shell/view/HexChance.h"
 #include "shell/view/HexShapes.h"
 #include "shell/view/MapAnimations.h"
 #include "shell/view/Mountains.h"
 #include "shell/view/ScreenDrawing.h"
+#include "shell/view/ShoreColors.h"
 #include "world/economy/AdsService.h"
 #include "world/economy/GameplaySignals.h"
 
@@ -15,22 +17,14 @@ namespace {
 
 using namespace MapDepth;
 
-constexpr Color sea = Color::FromHex(0x4BAEDD), foam = Color::FromHex(0xBFE8F7), sand = Color::FromHex(0xF2DDA4),
-                sandSide = Color::FromHex(0xD9BE80), white, coinGold = Color::FromHex(0xFFC93C);
+using namespace ShoreColors;
 
+constexpr Color white, coinGold = Color::FromHex(0xFFC93C);
 constexpr Color soil = Color::FromHex(0x8A6A45), lockedBorder = Color::FromHex(0xD5DFEC);
 
 constexpr float hexHeight = 0.34f, lockedDrop = 0.06f;
 constexpr float buildingWidth = 1.45f;
 constexpr Vec2 buildingFoot{0, 0.32f};  // how far before the middle of its hex it stands
-
-// The same for a hex each time, from 0 to 1.
-float Chance(Hex hex, unsigned use) {
-    auto mixed =
-        (static_cast<unsigned>(hex.q) * 73856093u ^ static_cast<unsigned>(hex.r) * 19349663u ^ use * 83492791u);
-    mixed = (mixed ^ (mixed >> 13)) * 1274126177u;
-    return static_cast<float>((mixed ^ (mixed >> 16)) & 0xFFFF) / 65536;
-}
 
 // It is seen for a while after it has left the map. For a village, the layer of its feature says how long.
 bool LeavesSlowly(const Building& building) {
@@ -137,7 +131,7 @@ void MapView::Draw(Painter& painter) {
     AddBuildingEffects();
     for (auto* layer : layers_) layer->AddTo({batch_, services_.camera.MainCamera(), services_.buildings.now});
 
-    painter.DrawShape({{}, {}, node_.Size().x, node_.Size().y}, {.fill = sea});
+    painter.DrawShape({{}, {}, node_.Size().x, node_.Size().y}, {.fill = deepSea, .fillBottom = sea});
     batch_.Draw(painter, services_.camera.MainCamera());
 }
 
@@ -156,7 +150,7 @@ void MapView::AddSea() {
             auto drift = static_cast<float>(std::sin(services_.buildings.now * 0.7 + Chance(cell, 3) * 6)) * 0.15f;
             batch_.Add(Waves, WorldSprite{.picture = wave,
                                           .place = At(place + Vec2{drift, 0}, -0.4f),
-                                          .size = {0.8f, 0.2f},
+                                          .size = Vec2{0.8f, 0.2f} * (0.7f + 0.6f * Chance(cell, 4)),
                                           .tint = {1, 1, 1, 0.5f}});
         }
 }
@@ -167,6 +161,12 @@ void MapView::AddHex(const HexTile& tile) {
     const bool isTurning = Since(moments.opened) < OpenAnimation::duration;
     if (tile.water) {
         auto breath = static_cast<float>(std::sin(services_.buildings.now * 1.3 + ground.x)) * 0.03f;
+        batch_.Add(Surf, WorldHex{.place = At(ground, 0),
+                                  .radius = 1.42f - 1.5f * breath,
+                                  .height = 0.4f,
+                                  .face = surf,
+                                  .side = surf,
+                                  .sheen = 0});
         if (!isTurning)
             batch_.Add(Foam, WorldHex{.place = At(ground, 0),
                                       .radius = 1.18f + breath,
@@ -192,26 +192,26 @@ void MapView::AddHex(const HexTile& tile) {
     }
     batch_.Add(Ground, hex);
     AddBorders(batch_, tile.borders, hex.place, tile.locked ? lockedBorder : white);
-    // Nothing tells where the buildings of a locked sector will stand.
-    if (tile.Free() || tile.locked) AddPlant(tile, hex.place);
+    AddScenery(tile, hex.place);
 }
 
-// Land that can't be opened yet is wild; what is open keeps a few flowers.
-void MapView::AddPlant(const HexTile& tile, Vec3 place) {
-    auto* sector = services_.sectors.GetData(tile.sector);
-    auto palette = std::ranges::find(
-        services_.colors.hexColors, sector ? std::string_view(sector->colorPresetName) : "", &CoreColorData::colorName);
-    if (tile.allowOpen || palette == services_.colors.hexColors.end()) return;
-    auto& plants = tile.open ? palette->flowers : palette->trees;
-    if (plants.empty() || Chance(tile.hex, 4) > (tile.open ? 0.4f : 0.75f)) return;
-    auto& plant = plants[static_cast<std::size_t>(Chance(tile.hex, 5) * static_cast<float>(plants.size()))];
-    Vec3 offset{Chance(tile.hex, 6) * 0.6f - 0.3f, 0, Chance(tile.hex, 7) * 0.5f - 0.35f};
-    float size = (tile.open ? 0.5f : 0.95f) * (0.85f + 0.3f * Chance(tile.hex, 8));
-    batch_.Add(Things, WorldSprite{.picture = FindPicture(plant),
-                                   .place = place + offset,
-                                   .size = {size, size},
-                                   .pivot = {0.5f, 0.08f},
-                                   .tint = tile.locked ? Color::FromHex(0x8E9DB4) : white});
+void MapView::AddScenery(const HexTile& tile, Vec3 place) {
+    const bool isForSale = tile.allowOpen && !tile.open;
+    if (isForSale || !MapFrame{batch_, services_.camera.MainCamera(), 0}.Shows(place)) return;
+    auto& land = services_.scenery.On(tile);
+    if (land.cover && tile.occupant != Occupant::Building && tile.occupant != Occupant::Track) {
+        auto cover = *land.cover;
+        cover.place += place;
+        batch_.Add(Ground, cover);
+    }
+    // Nothing tells where the buildings of a locked sector will stand.
+    if (!tile.Free() && !tile.locked) return;
+    const float grown = Eased(Ease::OutBack, Since(MomentsOf(tile.hex).opened) - OpenAnimation::duration, 0.4f);
+    for (auto plant : land.plants) {
+        plant.place += place;
+        plant.size = plant.size * grown;
+        batch_.Add(Plants, plant);
+    }
 }
 
 void MapView::AddBuilding(const Building& building) {

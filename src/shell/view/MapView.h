@@ -5,6 +5,7 @@
 #include "engine/flow/Signals.h"
 #include "engine/run/Scenes.h"
 #include "shell/view/MapEffects.h"
+#include "shell/view/Scenery.h"
 #include "world/connections/MapConnectionInput.h"
 #include "world/economy/Cities.h"
 #include "world/economy/GoalBuilding.h"
@@ -26,11 +27,11 @@ public:
         GoalBuilding& rocket;
         const DragCamera& camera;
         const MapColorSettings& colors;
-        const SectorsSettings& sectors;
         MapSectors& locks;
         Signals& signals;
         MapEffects& effects;
         MapQuestsFeature& quests;
+        Scenery& scenery;
     };
     explicit MapView(const Services& services);
     void SetLayers(std::vector<IMapLayer*> layers) { layers_ = std::move(layers); }
@@ -60,7 +61,7 @@ private:
 
     void AddSea();
     void AddHex(const HexTile& tile);
-    void AddPlant(const HexTile& tile, Vec3 place);
+    void AddScenery(const HexTile& tile, Vec3 place);
     void AddBuilding(const Building& building);
     void AddMountains(const HexTile& tile, const WorldSprite& range);
     void AddCamp(const Building& camp, WorldSprite sprite);

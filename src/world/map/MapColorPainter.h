@@ -18,6 +18,8 @@ struct CoreColorData {
     std::vector<Color> colors;
     std::vector<Color> mountainsColors;
     Color colorUnderBuilding{0.5f, 0.5f, 0.5f};
+    std::string cover;  // of open land: a white picture, and its tint
+    Color coverTint;
     std::vector<std::string> trees, flowers;  // pictures: on land that is still to be opened, and on open land
 
     void Fields(auto& field) {
@@ -25,6 +27,8 @@ struct CoreColorData {
         field("colors", colors);
         field("mountainsColors", mountainsColors);
         field("colorUnderBuilding", colorUnderBuilding);
+        field("cover", cover);
+        field("coverTint", coverTint);
         field("trees", trees);
         field("flowers", flowers);
     }

@@ -78,7 +78,7 @@ void HubWindow::SetLock(Node& cell, const HubBuilding& building) {
     const bool isLocked = services_.buildings.IsBuildingLocked(building);
     auto& look = cell.Find<Image>("Picture").style;
     look.grey = isLocked;
-    look.tint = Color::FromText(isLocked ? "#A3B1C8" : "white").value();
+    look.tint = Color::FromText(isLocked ? "#CAD6EC" : "white").value();
     cell.Find("Lock").SetActive(isLocked);
     cell.Find("Name").SetActive(!isLocked);
     if (auto* effects = cell.TryFind("Effects")) effects->SetActive(!isLocked);

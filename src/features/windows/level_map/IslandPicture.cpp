@@ -5,29 +5,35 @@
 #include "engine/draw/Painter.h"
 #include "shell/view/HexShapes.h"
 #include "shell/view/IMapLayer.h"
+#include "shell/view/ShoreColors.h"
 
 namespace mapwright {
 namespace {
 
-constexpr Color shallows = Color::FromHex(0x6CC6EB), foam = Color::FromHex(0xD5F1FB), sand = Color::FromHex(0xF2DDA4),
-                sandSide = Color::FromHex(0xD9BE80), slate = Color::FromHex(0x7E8FA6),
-                paleSlate = Color::FromHex(0xA5B4C7), shadow = Color::FromHex(0x8E9DB4);
-constexpr float shallowsRadius = 2.3f;
+using namespace ShoreColors;
+
+constexpr Color slate = Color::FromHex(0x7E8FA6), paleSlate = Color::FromHex(0xA5B4C7),
+                greyThing = Color::FromHex(0xCAD6EC);
+constexpr float margin = 2.3f;  // of water around the island
 
 }  // namespace
 
 void IslandPicture::Draw(Painter& painter) {
     const Rect rect = node.LocalRect();
     if (!island || painter.Hides(rect)) return;
-    batch_.Clear();
-    for (auto& tile : island->tiles) AddTile(tile);
+    if (std::pair(island, locked) != drawn_) {
+        drawn_ = {island, locked};
+        batch_.Clear();
+        batch_.AddTriangles(MapDepth::Shelf, island->shallows);
+        for (auto& tile : island->tiles) AddTile(tile);
+    }
     painter.Within(Transform::Move({rect.x, rect.y}), [&] { batch_.Draw(painter, CameraFor(node.Size())); });
 }
 
 Camera IslandPicture::CameraFor(Vec2 size) const {
     Camera camera{.position = At(island->bounds.Center(), 0), .pitch = 40, .screen = size};
-    const float width = island->bounds.width + 2 * shallowsRadius;
-    const float height = (island->bounds.height + 2 * shallowsRadius) * camera.Sine();
+    const float width = island->bounds.width + 2 * margin;
+    const float height = (island->bounds.height + 2 * margin) * camera.Sine();
     camera.size = std::max(height, width * size.y / size.x) / 2;
     return camera;
 }
@@ -42,20 +48,21 @@ void IslandPicture::AddTile(const Island::Tile& tile) {
         auto ring = [&](WorldBatch::Layer layer, float radius, Color face, Color side, float height) {
             batch_.Add(layer, WorldHex{At(tile.place, height - 0.7f), radius, height, face, side, 0});
         };
-        ring(MapDepth::Waves, shallowsRadius, shallows, shallows, 0);
-        ring(MapDepth::Foam, 1.62f, foam, foam, 0);
+        ring(MapDepth::Surf, 1.75f, surf, surf, 0);
+        ring(MapDepth::Foam, 1.5f, foam, foam, 0);
         ring(MapDepth::Sand, 1.32f, Lerp(sand, paleSlate, dark), Lerp(sandSide, slate, dark), 0.35f);
     }
     const Color face = Lerp(tile.color, slate, dark);
     batch_.Add(MapDepth::Ground,
                WorldHex{.place = top, .height = top.y + 0.3f, .face = face, .side = Darker(face, 0.7f)});
-    if (!tile.thing) return;
-    batch_.Add(MapDepth::Things, WorldSprite{.picture = tile.thing,
-                                             .place = top - Vec3{0, 0, 0.3f},
-                                             .size = {tile.thingSize, tile.thingSize},
-                                             .pivot = {0.5f, 0.12f},
-                                             .tint = Lerp(Color{}, shadow, dark),
-                                             .grey = dark > 0.5f});
+    if (dark < 1) AddBorders(batch_, tile.borders, top, {1, 1, 1, 0.9f * (1 - dark)});
+    for (auto& thing : tile.things)
+        batch_.Add(MapDepth::Things, WorldSprite{.picture = thing.picture,
+                                                 .place = top + At(thing.offset, 0),
+                                                 .size = {thing.size, thing.size},
+                                                 .pivot = {0.5f, 0.12f},
+                                                 .tint = Lerp(Color{}, greyThing, dark),
+                                                 .grey = dark > 0.5f});
 }
 
 }  // namespace mapwright

@@ -9,14 +9,20 @@ namespace mapwright {
 
 // A level in miniature, as it looks when all of it is open.
 struct Island {
+    struct Thing {  // what stands or grows on a tile
+        Picture picture;
+        Vec2 offset;
+        float size = 0;
+    };
     struct Tile {
         Vec2 place;
         Color color;
         bool isCoast = false;
-        Picture thing;  // what stands or grows there
-        float thingSize = 0;
+        std::uint8_t borders = 0;
+        std::vector<Thing> things;
     };
     std::vector<Tile> tiles;
+    std::vector<WorldVertex> shallows;
     Rect bounds;  // of the middles of the tiles
 };
 
@@ -37,6 +43,7 @@ private:
     void AddTile(const Island::Tile& tile);
 
     WorldBatch batch_;
+    std::pair<std::shared_ptr<const Island>, float> drawn_;  // what it was filled with
 };
 
 }  // namespace mapwright

@@ -7,6 +7,8 @@
 #include "engine/flow/Loop.h"
 #include "features/windows/level_map/LevelMapInfoProvider.h"
 #include "services/core/catalogues/BuildingSettingProvider.h"
+#include "shell/view/HexChance.h"
+#include "shell/view/Shallows.h"
 #include "world/map/HexLayout.h"
 #include "world/map/MapBorders.h"
 #include "world/map/MapColorPainter.h"
@@ -17,6 +19,7 @@ namespace mapwright {
 namespace {
 
 constexpr auto asker = "LevelMapIconCache";
+constexpr Vec2 buildingFoot{0, 0.3f};  // how far before the middle of its hex it stands
 
 // Scattered, and the same each time.
 std::size_t Scatter(Hex hex, std::size_t count) {
@@ -66,6 +69,25 @@ std::shared_ptr<const Island> LevelMapIconCache::GetOrLoadIcon(const std::string
     return entry->second;
 }
 
+// Trees where the map has them, but fewer and larger. None hides a building.
+std::vector<Island::Thing> LevelMapIconCache::Grove(Hex hex, const std::vector<std::string>& trees,
+                                                    const MapData& data) const {
+    std::vector<Island::Thing> grove;
+    const Vec2 middle = hexLayout.HexToPixel(hex);
+    const auto& tree = trees[static_cast<std::size_t>(TreeKind(middle) * static_cast<float>(trees.size()))];
+    const float count = 1 + std::floor(2 * Chance(hex, 10));
+    for (float i = 0; i < count; ++i) {
+        const Vec2 offset = Towards(360 * Chance(hex, 9) + 137.5f * i) * (0.66f * std::sqrt((i + 0.5f) / count));
+        const float size = Lerp(1.2f, 1.8f, Chance(hex, 103 + 10 * static_cast<unsigned>(i)));
+        const bool hidesBuilding = std::ranges::any_of(data.buildings, [&](auto& building) {
+            const Vec2 way = hexLayout.HexToPixel(building.At()) - buildingFoot - middle - offset;
+            return way.y > 0 && way.y < size && std::abs(way.x) < 0.9f;
+        });
+        if (!hidesBuilding) grove.push_back({pictures_.Load(tree, asker), offset, size});
+    }
+    return grove;
+}
+
 Island LevelMapIconCache::Load(const LevelData& level) const {
     const auto data = MapData::Parse(files_.Read(MainMapRules().levelPath(level.name), asker).value_or(""), level.name);
     Map map;
@@ -76,17 +98,21 @@ Island LevelMapIconCache::Load(const LevelData& level) const {
     Island island;
     for (auto& hex : map.Tiles()) {
         auto& palette = painter.PaletteOf(hex);
-        auto& tile = island.tiles.emplace_back(Island::Tile{hexLayout.HexToPixel(hex.hex), {}, hex.water});
+        auto& tile =
+            island.tiles.emplace_back(Island::Tile{hexLayout.HexToPixel(hex.hex), {}, hex.water, hex.borders, {}});
         if (!palette.colors.empty()) tile.color = palette.colors[Scatter(hex.hex, palette.colors.size())];
         auto* placed = FindAt(data.buildings, hex.hex);
         if (auto* building = placed ? buildings_.GetByGuid(placed->resourceType) : nullptr) {
-            tile.thingSize = SizeOf(building->buildingTypes);
-            if (tile.thingSize > 0) tile.thing = pictures_.Load(building->prefabReference, asker);
-        } else if (!palette.trees.empty() && Scatter(hex.hex, 3) == 0) {
-            tile.thingSize = 1.3f;
-            tile.thing = pictures_.Load(palette.trees[Scatter(hex.hex + Hex(1, 2), palette.trees.size())], asker);
+            if (const float size = SizeOf(building->buildingTypes); size > 0)
+                tile.things.push_back({pictures_.Load(building->prefabReference, asker), Vec2{} - buildingFoot, size});
+        } else if (!palette.trees.empty() && IsGrove(tile.place, openGroves)) {
+            tile.things = Grove(hex.hex, palette.trees, data);
         }
     }
+    auto isSeen = [](const WorldVertex& vertex) { return vertex.color.a > 0.03f; };
+    for (auto& patch : Shallows::Around(map))
+        if (std::ranges::any_of(patch.vertices, isSeen))
+            island.shallows.insert(island.shallows.end(), patch.vertices.begin(), patch.vertices.end());
     island.bounds = BoundsOf(island.tiles);
     return island;
 }

@@ -11,8 +11,10 @@ namespace mapwright {
 class BuildingSettingProvider;
 class Files;
 class LevelMapInfoProvider;
+struct Hex;
 struct LevelData;
 struct MapColorSettings;
+struct MapData;
 
 // Makes the picture of a level from the level's own file, once in a scene.
 class LevelMapIconCache {
@@ -28,6 +30,7 @@ public:
 
 private:
     Island Load(const LevelData& level) const;
+    std::vector<Island::Thing> Grove(Hex hex, const std::vector<std::string>& trees, const MapData& data) const;
 
     const LevelMapInfoProvider& levels_;
     const Files& files_;
