@@ -2,7 +2,7 @@
 
 #include <numbers>
 
-#include "engine/draw/Atlas.h"
+#include "engine/draw/ShapeWriter.h"
 
 namespace mapwright {
 namespace {
@@ -21,30 +21,10 @@ Vec2 Miter(Vec2 normal, Vec2 nextNormal) {
     return sum * (2 / std::max(sum.SquaredLength(), 0.5f));
 }
 
-struct Writer {
-    DrawList::Room room;
-    std::uint32_t vertexCount = 0;
-
-    std::uint32_t Vertex(Vec2 place, PremultipliedColor color) {
-        room.vertices[vertexCount] = {place, Atlas::whiteTexel, color};
-        return room.firstVertex + vertexCount++;
-    }
-    void Triangle(std::uint32_t a, std::uint32_t b, std::uint32_t c) {
-        room.indices[0] = a;
-        room.indices[1] = b;
-        room.indices[2] = c;
-        room.indices += 3;
-    }
-    void Quad(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
-        Triangle(a, b, c);
-        Triangle(a, c, d);
-    }
-};
-
 // Half a disc whose flat side is the end of a line.
 void AddRoundEnd(DrawList& list, Vec2 middle, Vec2 side, float inner, float outer, PremultipliedColor color) {
     auto steps = static_cast<std::uint32_t>(std::clamp(outer, 4.f, 24.f));
-    Writer writer{list.Add(list.Page(), 1 + 2 * (steps + 1), 9 * steps)};
+    ShapeWriter writer{list.Add(list.Page(), 1 + 2 * (steps + 1), 9 * steps)};
     std::uint32_t center = writer.Vertex(middle, color);
     for (std::uint32_t i = 0; i <= steps; ++i) {
         float angle = std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(steps);
@@ -69,7 +49,7 @@ void AddPolygon(DrawList& list, std::span<const Vec2> points, PremultipliedColor
         area += a.x * b.y - a.y * b.x;
     }
     float outwards = area > 0 ? 1.f : -1.f;
-    Writer writer{list.Add(list.Page(), 2 * count, 3 * (count - 2) + 6 * count)};
+    ShapeWriter writer{list.Add(list.Page(), 2 * count, 3 * (count - 2) + 6 * count)};
     std::uint32_t first = writer.room.firstVertex;
     Vec2 normal = UnitLeftOf(points[count - 1], points[0]);
     for (std::uint32_t i = 0; i < count; ++i) {
@@ -96,7 +76,7 @@ void AddLine(DrawList& list, std::span<const Vec2> points, float width, Premulti
     }
     float inner = (width - 1) / 2, outer = (width + 1) / 2;
     Vec2 firstNormal = UnitLeftOf(points[0], points[1]), lastNormal = UnitLeftOf(points[count - 2], points[count - 1]);
-    Writer writer{list.Add(list.Page(), 4 * count, 18 * (count - 1))};
+    ShapeWriter writer{list.Add(list.Page(), 4 * count, 18 * (count - 1))};
     Vec2 normal = firstNormal;
     for (std::uint32_t i = 0; i < count; ++i) {
         Vec2 next = i + 1 < count ? UnitLeftOf(points[i], points[i + 1]) : normal;

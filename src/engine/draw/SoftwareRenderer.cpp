@@ -42,6 +42,11 @@ Four Blend(Four source, Four target) {
     return (Four)(sum | (Bytes)(sum < under));  // light may add up to more than white
 }
 
+bool IsClear(Four pixels) {
+    using Halves = std::uint64_t __attribute__((vector_size(16)));
+    return (((Halves)pixels)[0] | ((Halves)pixels)[1]) == 0;
+}
+
 // Keeps the first `count` pixels and clears the others.
 Four Keep(Four pixels, int count) {
     constexpr Whole order{0, 1, 2, 3};
@@ -110,12 +115,13 @@ public:
         float middle = static_cast<float>(y) + 0.5f;
         if (hasPicture_) return FillWithPicture(row, middle, left, right);
         if (isEvenInRows_) return FillEvenly(row, ToPixel(color_.At(0, middle)), left, right);
-        Steps<Channels> color(color_, middle, left, right);
-        for (int x = left; x < right; x += 4) Draw(row, x, right, color.NextFour());
+        Colors colors(color_, middle, left);
+        for (int x = left; x < right; x += 4) Draw(row, x, right, colors.NextFour());
     }
 
 private:
     static void Draw(std::uint32_t* row, int x, int right, Four source) {
+        if (IsClear(source)) return;
         if (x + 4 > right) source = Keep(source, right - x);
         Store(row + x, Blend(source, Load(row + x)));
     }
@@ -127,28 +133,30 @@ private:
         for (int x = left; x < right; x += 4) Draw(row, x, right, source);
     }
 
-    // A colour's values along a row. They are held between those at its ends, so that rounding never leaves the range.
-    template <class T>
-    struct Steps {
-        T value, step;
-        Steps(const Plane<T>& plane, float middle, int left, int right) {
-            auto within = [](T color) {
-                for (int i = 0; i < 4; ++i) color[i] = std::clamp(color[i], 0.f, 255.f);
-                return color;
-            };
-            value = within(plane.At(static_cast<float>(left) + 0.5f, middle));
-            T last = within(plane.At(static_cast<float>(right) - 0.5f, middle));
-            step = (last - value) * (1.f / static_cast<float>(std::max(1, right - left - 1)));
+    // The colours along a row, from the given column on.
+    class Colors {
+    public:
+        Colors(const Plane<Channels>& plane, float middle, int left) {
+            const Channels first = plane.At(static_cast<float>(left) + 0.5f, middle);
+            constexpr Channels order{0, 1, 2, 3};
+            for (int part = 0; part < 4; ++part) {
+                parts_[part] = first[part] + order * plane.perColumn[part];
+                steps_[part] = Channels{} + 4 * plane.perColumn[part];
+            }
         }
         Four NextFour() {
-            Four pixels;
-            for (int i = 0; i < 4; ++i) {
-                Whole parts = __builtin_convertvector(value + 0.5f, Whole);
-                pixels[i] = static_cast<std::uint32_t>(parts[0] | parts[1] << 8 | parts[2] << 16 | parts[3] << 24);
-                value += step;
+            Four pixels{};
+            for (int part = 0; part < 4; ++part) {
+                const Channels low = parts_[part] > 0 ? parts_[part] : Channels{};
+                const Channels within = low < 255 ? low : Channels{} + 255;
+                pixels |= (Four) __builtin_convertvector(within + 0.5f, Whole) << (8 * part);
+                parts_[part] += steps_[part];
             }
             return pixels;
         }
+
+    private:
+        Channels parts_[4], steps_[4];  // of four pixels each: blue, green, red, alpha
     };
 
     void FillWithPicture(std::uint32_t* row, float middle, int left, int right) const {
@@ -163,9 +171,9 @@ private:
                         Draw(row, x, right, Multiply(nextTexels(), blueRed, greenAlpha));
                 }
             } else {
-                Steps<Channels> color(color_, middle, left, right);
+                Colors colors(color_, middle, left);
                 for (int x = left; x < right; x += 4) {
-                    Four tint = color.NextFour();
+                    Four tint = colors.NextFour();
                     Draw(row, x, right, Multiply(nextTexels(), tint & everyOther, (tint >> 8) & everyOther));
                 }
             }
@@ -184,24 +192,35 @@ private:
         Whole x = fixed(first.x) + order * fixed(texel_.perColumn.x), xStep = Whole{} + 4 * fixed(texel_.perColumn.x);
         Whole y = fixed(first.y) + order * fixed(texel_.perColumn.y), yStep = Whole{} + 4 * fixed(texel_.perColumn.y);
         draw([=, this]() mutable {
-            Four corners[4];
-            for (int i = 0; i < 4; ++i) {
-                auto* from = texels_ + Inside(y[i] >> 16) * Atlas::pageSize + Inside(x[i] >> 16);
-                corners[0][i] = from[0];
-                corners[1][i] = from[1];
-                corners[2][i] = from[Atlas::pageSize];
-                corners[3][i] = from[Atlas::pageSize + 1];
-            }
+            const Whole places = Inside(y >> 16) * Atlas::pageSize + Inside(x >> 16);
+            const auto [upperLeft, upperRight] = Pairs(texels_, places);
+            const auto [lowerLeft, lowerRight] = Pairs(texels_ + Atlas::pageSize, places);
             Four right = (Four)((x >> 8) & 255), down = (Four)((y >> 8) & 255);
-            right |= right << 16;
-            down |= down << 16;
             x += xStep;
             y += yStep;
-            return Mix(Mix(corners[0], corners[1], right), Mix(corners[2], corners[3], right), down);
+            if (IsClear(upperLeft | upperRight | lowerLeft | lowerRight)) return Four{};
+            right |= right << 16;
+            down |= down << 16;
+            return Mix(Mix(upperLeft, upperRight, right), Mix(lowerLeft, lowerRight, right), down);
         });
     }
 
+    // The texels at four places, and those to the right of them.
+    static std::pair<Four, Four> Pairs(const std::uint32_t* texels, Whole places) {
+        Four first, second;
+        for (int i = 0; i < 2; ++i) {
+            std::memcpy(reinterpret_cast<char*>(&first) + 8 * i, texels + places[i], 8);
+            std::memcpy(reinterpret_cast<char*>(&second) + 8 * i, texels + places[i + 2], 8);
+        }
+        return {__builtin_shufflevector(first, second, 0, 2, 4, 6), __builtin_shufflevector(first, second, 1, 3, 5, 7)};
+    }
+
     static std::ptrdiff_t Inside(long texel) { return std::clamp(texel, 0L, static_cast<long>(Atlas::pageSize - 2)); }
+    static Whole Inside(Whole texels) {
+        constexpr Whole last = Whole{} + (Atlas::pageSize - 2);
+        texels = texels > 0 ? texels : Whole{};
+        return texels < last ? texels : last;
+    }
 
     bool isEven_, isEvenInRows_, hasPicture_, isCopy_ = false;
     Plane<Channels> color_;
@@ -210,7 +229,11 @@ private:
 };
 
 // The first pixel whose middle lies at or behind an edge. What two triangles share is thus drawn once.
-int FirstBehind(float edge) { return static_cast<int>(std::ceil(std::clamp(edge, -1e6f, 1e6f) - 0.5f)); }
+int FirstBehind(float edge) {
+    const float place = std::clamp(edge, -1e6f, 1e6f) - 0.5f;
+    const int whole = static_cast<int>(place);
+    return whole + (place > static_cast<float>(whole) ? 1 : 0);  // several times as fast as std::ceil
+}
 
 struct Target {
     std::uint32_t* pixels;
@@ -231,13 +254,17 @@ void FillTriangle(const Target& target, const Brush& brush, Vec2 a, Vec2 b, Vec2
     if (c.y < b.y) std::swap(b, c);
     if (b.y < a.y) std::swap(a, b);
     // Neighbours reckon a shared edge from the same end, so nothing shows between them.
-    auto edge = [](Vec2 upper, Vec2 lower, float y) {
-        return upper.x + (y - upper.y) * ((lower.x - upper.x) / (lower.y - upper.y));
+    struct Edge {
+        Vec2 upper;
+        float slope;
+        Edge(Vec2 upper, Vec2 lower) : upper(upper), slope((lower.x - upper.x) / (lower.y - upper.y)) {}
+        float At(float y) const { return upper.x + (y - upper.y) * slope; }
     };
+    const Edge whole(a, c), high(a, b), low(b, c);
     int top = std::max(target.clip.top, FirstBehind(a.y)), bottom = std::min(target.clip.bottom, FirstBehind(c.y));
     for (int y = top; y < bottom; ++y) {
         float middle = static_cast<float>(y) + 0.5f;
-        float one = edge(a, c, middle), other = middle < b.y ? edge(a, b, middle) : edge(b, c, middle);
+        float one = whole.At(middle), other = middle < b.y ? high.At(middle) : low.At(middle);
         if (other < one) std::swap(one, other);
         brush.FillRow(target.Row(y), y, std::max(target.clip.left, FirstBehind(one)),
                       std::min(target.clip.right, FirstBehind(other)));
@@ -260,7 +287,7 @@ bool IsBox(const DrawVertex* vertices, const std::uint32_t* index) {
 class SoftwareRenderer::Workers {
 public:
     Workers() {
-        int count = std::clamp(static_cast<int>(std::thread::hardware_concurrency()) / 2, 1, 4);
+        int count = std::clamp(static_cast<int>(std::thread::hardware_concurrency()) - 1, 1, 7);
         for (int i = 1; i < count; ++i)
             threads_.emplace_back([this] {
                 for (unsigned seen = 0;;) {

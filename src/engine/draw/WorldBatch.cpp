@@ -3,9 +3,12 @@
 #include <bit>
 #include <numbers>
 
+#include "engine/draw/ShapeWriter.h"
+
 namespace mapwright {
 namespace {
 
+constexpr Color white;
 constexpr PremultipliedColor clear{0, 0, 0, 0};
 constexpr std::uint32_t corners = 6;
 
@@ -19,27 +22,39 @@ std::uint32_t Descending(float value) {
 struct Hexagon {
     Vec2 corner[corners], rim[corners];
 
-    void Add(DrawList& list, Vec2 middle, float radius, PremultipliedColor color, Vec2 stretch = {}) const {
-        constexpr std::uint32_t inner = corners - 2, perRim = 6;
-        auto room = list.Add(list.Page(), 2 * corners, 3 * inner + perRim * corners);
-        auto* index = room.indices;
-        auto triangle = [&](std::uint32_t a, std::uint32_t b, std::uint32_t c) {
-            index[0] = room.firstVertex + a;
-            index[1] = room.firstVertex + b;
-            index[2] = room.firstVertex + c;
-            index += 3;
-        };
+    void Add(DrawList& list, Vec2 middle, float radius, PremultipliedColor color) const {
+        ShapeWriter writer{list.Add(list.Page(), 2 * corners, 3 * (corners - 2) + 6 * corners)};
+        const std::uint32_t first = writer.room.firstVertex;
         for (std::uint32_t i = 0; i < corners; ++i) {
-            Vec2 place = middle + corner[i] * radius;
-            if (corner[i].y > 0) place += stretch;
-            room.vertices[2 * i] = {place, Atlas::whiteTexel, color};
-            room.vertices[2 * i + 1] = {place + rim[i], Atlas::whiteTexel, clear};
+            const Vec2 place = middle + corner[i] * radius;
+            writer.Vertex(place, color);
+            writer.Vertex(place + rim[i], clear);
         }
-        for (std::uint32_t i = 2; i < corners; ++i) triangle(0, 2 * (i - 1), 2 * i);
+        for (std::uint32_t i = 2; i < corners; ++i) writer.Triangle(first, first + 2 * (i - 1), first + 2 * i);
         for (std::uint32_t i = 0; i < corners; ++i) {
-            std::uint32_t a = 2 * i, b = 2 * ((i + 1) % corners);
-            triangle(a, a + 1, b + 1);
-            triangle(a, b + 1, b);
+            const std::uint32_t a = first + 2 * i, b = first + 2 * ((i + 1) % corners);
+            writer.Quad(a, a + 1, b + 1, b);
+        }
+    }
+
+    // What lies between two outlines along these edges. The near half of the outer one is moved by `down`.
+    void AddBand(DrawList& list, Vec2 middle, float inner, float outer, Vec2 down, int edges,
+                 PremultipliedColor color) const {
+        if (edges == 0) return;
+        ShapeWriter writer{list.Add(list.Page(), 3 * corners, 12 * std::popcount(static_cast<unsigned>(edges)))};
+        const std::uint32_t first = writer.room.firstVertex;
+        for (std::uint32_t i = 0; i < corners; ++i) {
+            const Vec2 place = middle + corner[i] * outer + (corner[i].y > 0 ? down : Vec2{});
+            writer.Vertex(middle + corner[i] * inner, color);
+            writer.Vertex(place, color);
+            writer.Vertex(place + rim[i], clear);
+        }
+        for (std::uint32_t edge = 0; edge < corners; ++edge) {  // clockwise, while corners run counterclockwise
+            if ((edges >> edge & 1) == 0) continue;
+            const std::uint32_t next = (corners - edge) % corners, last = (next + corners - 1) % corners;
+            const std::uint32_t a = first + 3 * last, b = first + 3 * next;
+            writer.Quad(a, a + 1, b + 1, b);
+            writer.Quad(a + 1, a + 2, b + 2, b + 1);
         }
     }
 };
@@ -124,13 +139,22 @@ private:
     void Draw(const WorldHex& hex) {
         Vec2 point = Point(hex.place);
         if (IsOffScreen({&point, 1}, (hex.radius + hex.height) * x_.x)) return;
+        constexpr std::uint8_t withSides = 0b001111;  // the far edges have none
         constexpr float sheenRadius = 0.89f;
         auto& list = painter_.List();
         Vec2 middle = base_.Apply(point);
-        if (hex.height > 0) hexagon_.Add(list, middle, hex.radius, painter_.Faded(hex.side), up_ * -hex.height);
-        hexagon_.Add(list, middle, hex.radius, painter_.Faded(hex.face));
-        if (hex.sheen > 0)
-            hexagon_.Add(list, middle, hex.radius * sheenRadius, painter_.Faded({1, 1, 1, hex.sheen * hex.face.a}));
+        if (hex.height > 0)
+            hexagon_.AddBand(list, middle, hex.radius, hex.radius, up_ * -hex.height, hex.edges & withSides,
+                             painter_.Faded(hex.side));
+        const auto face = painter_.Faded(hex.face);
+        if (hex.hole > 0)
+            hexagon_.AddBand(list, middle, hex.hole, hex.radius, {}, hex.edges, face);
+        else
+            hexagon_.Add(list, middle, hex.radius, face);
+        if (hex.sheen <= 0) return;
+        // An opaque colour is filled several times as fast.
+        const Color sheen = face.a == 255 ? Lerp(hex.face, white, hex.sheen) : Color{1, 1, 1, hex.sheen * hex.face.a};
+        hexagon_.Add(list, middle, hex.radius * sheenRadius, painter_.Faded(sheen));
     }
 
     void Draw(const WorldSprite& sprite) {

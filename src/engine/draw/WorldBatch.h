@@ -16,6 +16,10 @@ struct WorldHex {
     float height = 0.42f;  // of its sides
     Color face, side;
     float sheen = 0.1f;  // how white the middle of its face is, 0 to 1
+    // Of a shore, whose middle lies under land, only what is farther out than this shows, and only towards these edges:
+    // bit 0 is the right one, the others follow clockwise.
+    float hole = 0;
+    std::uint8_t edges = 0b111111;
 };
 
 // A picture that stands in the world and faces the viewer.
