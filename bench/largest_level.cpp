@@ -1,5 +1,6 @@
 // What the largest level costs when all of it is built: a frame of the real game with every feature at work and the
-// whole HUD, up to the list that the renderer gets; its memory over many frames; and its way from the files to the map.
+// whole HUD, drawn to its end without a graphics card; its memory over many frames; and its way from the files to the
+// map.
 #include "CountedAllocations.h"
 #include "HeadlessApplication.h"
 #include "app/StartGame.h"
@@ -60,8 +61,7 @@ struct BuiltLevel {
 
     void Frame() {
         application.loop.Step();
-        application.painter.Begin({1080, 1920}, 1);
-        application.stage.Draw(application.painter);
+        application.Draw();
     }
 
     HeadlessApplication application;
@@ -75,11 +75,18 @@ void Frame(benchmark::State& state, View view) {
     camera.SetCameraSize(view == Usual ? camera.BaseOrthographicSize() : camera.CameraSizeSettings().max);
     for (int i = 0; i < 60; ++i) level.Frame();
     double time = 0;
+    std::vector<double> frames;
+    frames.reserve(100'000);
     CountedAllocations allocations(state);
     for (auto _ : state) {
         if (view == FarthestDragged) camera.MoveCameraToHex(FractionalHex(3 * std::sin(time += 0.02), 0));
+        const auto start = Clock::now();
         level.Frame();
+        frames.push_back(std::chrono::duration<double, std::milli>(Clock::now() - start).count());
     }
+    std::ranges::sort(frames);
+    state.counters["median_ms"] = frames[frames.size() / 2];
+    state.counters["slowest_of_100_ms"] = frames[frames.size() * 99 / 100];
     state.counters["triangles"] =
         static_cast<double>(std::as_const(level.application.painter).List().Indices().size()) / 3;
 }

@@ -3,29 +3,47 @@
 
 namespace mapwright {
 
-// The same for a hex each time, from 0 to 1.
-inline float Chance(Hex hex, unsigned use) {
+// What chance decides on the map, each by numbers of its own. All islands were looked at as these numbers make them.
+enum class ChanceOf : unsigned {
+    WaveRight = 1,
+    WaveUp = 2,
+    WaveSway = 3,
+    WaveSize = 4,
+    MerchantsPause = 5,
+    GroveTurn = 9,
+    PlantCount = 10,
+    CoverTurn = 31,
+    // Of each mark that covers the land.
+    CoverMirrored = 32,
+    // Of each plant of a hex.
+    PlantIsTree = 100,
+    TreeIsUsual = 101,
+    PlantKind = 102,
+    PlantSize = 103,
+};
+
+// The same for a hex each time, from 0 to 1. What a hex has several of is told apart by its number.
+inline float Chance(Hex hex, ChanceOf use, int number = 0) {
+    const unsigned own = static_cast<unsigned>(use) + 10 * static_cast<unsigned>(number);
     auto mixed =
-        (static_cast<unsigned>(hex.q) * 73856093u ^ static_cast<unsigned>(hex.r) * 19349663u ^ use * 83492791u);
+        (static_cast<unsigned>(hex.q) * 73856093u ^ static_cast<unsigned>(hex.r) * 19349663u ^ own * 83492791u);
     mixed = (mixed ^ (mixed >> 13)) * 1274126177u;
     return static_cast<float>((mixed ^ (mixed >> 16)) & 0xFFFF) / 65536;
 }
 
-// The same too, but it changes slowly from place to place: hills and hollows one unit wide.
-inline float Drift(Vec2 place, unsigned use) {
+// What changes slowly from place to place.
+enum class DriftOf : unsigned { Shallows = 11, Groves = 20, TreeKinds = 21, Cover = 22 };
+
+// The same for a place each time, from 0 to 1: hills and hollows as wide as this, in hexes' radii.
+inline float Drift(Vec2 place, DriftOf use, float width) {
+    place = place / width;
     const Vec2 cell{std::floor(place.x), std::floor(place.y)};
     auto smooth = [](float part) { return part * part * (3 - 2 * part); };
     auto at = [&](int right, int up) {
-        return Chance(Hex(static_cast<int>(cell.x) + right, static_cast<int>(cell.y) + up), use);
+        return Chance(Hex(static_cast<int>(cell.x) + right, static_cast<int>(cell.y) + up), static_cast<ChanceOf>(use));
     };
     const float x = smooth(place.x - cell.x), y = smooth(place.y - cell.y);
     return Lerp(Lerp(at(0, 0), at(1, 0), x), Lerp(at(0, 1), at(1, 1), x), y);
 }
-
-// Trees stand together in groves. The higher `from` is, the fewer hexes belong to one.
-inline bool IsGrove(Vec2 middle, float from) { return Drift(middle * 0.35f, 20) > from; }
-constexpr float openGroves = 0.48f, closedGroves = 0.4f;
-// Which kind of tree stands there most often: part of the way through a list.
-inline float TreeKind(Vec2 middle) { return 0.85f * Drift(middle * 0.3f, 21); }
 
 }  // namespace mapwright

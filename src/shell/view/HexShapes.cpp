@@ -42,6 +42,13 @@ void AddTurningHex(WorldBatch& batch, const Camera& camera, const WorldHex& hex,
     batch.AddTriangles(MapDepth::Things, vertices);
 }
 
+std::uint8_t ShoreOf(const HexTile& tile) {
+    std::uint8_t shore = 0;
+    for (std::size_t direction = 0; direction < sides; ++direction)
+        if (tile.neighbours[direction] < 0) shore |= static_cast<std::uint8_t>(1 << direction);
+    return shore;
+}
+
 void AddBorders(WorldBatch& batch, std::uint8_t borders, Vec3 place, Color color) {
     constexpr float inset = 0.1f, width = 0.07f;
     auto hasEdge = [borders](int direction) { return (borders >> direction & 1) != 0; };

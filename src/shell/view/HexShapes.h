@@ -10,6 +10,9 @@ inline Color Darker(Color color, float part) { return {color.r * part, color.g *
 // A hex in the air that turns over sideways. Its face is up at 0 degrees, its back at 180.
 void AddTurningHex(WorldBatch& batch, const Camera& camera, const WorldHex& hex, Color back, float turn);
 
+// Where the sea begins, a bit for each direction.
+std::uint8_t ShoreOf(const HexTile& tile);
+
 // The edges of a hex where its land ends, a bit for each direction. They lie a little inside of it and meet those of
 // its neighbours.
 void AddBorders(WorldBatch& batch, std::uint8_t borders, Vec3 place, Color color);

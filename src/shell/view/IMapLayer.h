@@ -26,6 +26,7 @@ enum : WorldBatch::Layer {
     Foam,
     Sand,
     Ground,   // hexes
+    Cover,    // grass and leaves on them
     Borders,  // of the sectors
     Marks,    // flat on the hexes, under lines and buildings
     Lines,
@@ -38,6 +39,7 @@ enum : WorldBatch::Layer {
 }
 
 inline constexpr float openRise = 0.1f;                        // the height of open land
+inline constexpr Vec2 buildingFoot{0, 0.32f};                  // how far before the middle of its hex it stands
 inline constexpr Color closedTint = Color::FromHex(0xE4EAD4);  // of what stands on closed land
 inline Vec3 At(Vec2 ground, float height) { return {ground.x, height, ground.y}; }
 

@@ -24,7 +24,6 @@ constexpr Color soil = Color::FromHex(0x8A6A45), lockedBorder = Color::FromHex(0
 
 constexpr float hexHeight = 0.34f, lockedDrop = 0.06f;
 constexpr float buildingWidth = 1.45f;
-constexpr Vec2 buildingFoot{0, 0.32f};  // how far before the middle of its hex it stands
 
 // It is seen for a while after it has left the map. For a village, the layer of its feature says how long.
 bool LeavesSlowly(const Building& building) {
@@ -144,13 +143,15 @@ void MapView::AddSea() {
         for (int column = static_cast<int>(low.x / step) - 1; static_cast<float>(column) * step < high.x + step;
              ++column) {
             Hex cell(column, row);
-            Vec2 place{(static_cast<float>(column) + Chance(cell, 1)) * step,
-                       (static_cast<float>(row) + Chance(cell, 2)) * step};
+            Vec2 place{(static_cast<float>(column) + Chance(cell, ChanceOf::WaveRight)) * step,
+                       (static_cast<float>(row) + Chance(cell, ChanceOf::WaveUp)) * step};
             if (services_.map.Find(hexLayout.PixelToHex(place).HexRound())) continue;
-            auto drift = static_cast<float>(std::sin(services_.buildings.now * 0.7 + Chance(cell, 3) * 6)) * 0.15f;
+            auto drift =
+                static_cast<float>(std::sin(services_.buildings.now * 0.7 + Chance(cell, ChanceOf::WaveSway) * 6)) *
+                0.15f;
             batch_.Add(Waves, WorldSprite{.picture = wave,
                                           .place = At(place + Vec2{drift, 0}, -0.4f),
-                                          .size = Vec2{0.8f, 0.2f} * (0.7f + 0.6f * Chance(cell, 4)),
+                                          .size = Vec2{0.8f, 0.2f} * (0.7f + 0.6f * Chance(cell, ChanceOf::WaveSize)),
                                           .tint = {1, 1, 1, 0.5f}});
         }
 }
@@ -159,26 +160,7 @@ void MapView::AddHex(const HexTile& tile) {
     auto ground = hexLayout.HexToPixel(tile.hex);
     const auto moments = MomentsOf(tile.hex);
     const bool isTurning = Since(moments.opened) < OpenAnimation::duration;
-    if (tile.water) {
-        auto breath = static_cast<float>(std::sin(services_.buildings.now * 1.3 + ground.x)) * 0.03f;
-        batch_.Add(Surf, WorldHex{.place = At(ground, 0),
-                                  .radius = 1.42f - 1.5f * breath,
-                                  .height = 0.4f,
-                                  .face = surf,
-                                  .side = surf,
-                                  .sheen = 0});
-        if (!isTurning)
-            batch_.Add(Foam, WorldHex{.place = At(ground, 0),
-                                      .radius = 1.18f + breath,
-                                      .height = 0.4f,
-                                      .face = foam,
-                                      .side = foam,
-                                      .sheen = 0});
-        batch_.Add(
-            Sand,
-            WorldHex{
-                .place = At(ground, 0), .radius = 1.08f, .height = 0.36f, .face = sand, .side = sandSide, .sheen = 0});
-    }
+    if (tile.water) AddShore(tile, !isTurning);
     const float height = tile.locked ? -lockedDrop : (tile.open ? openRise : 0) + HopOf(moments);
     WorldHex hex{
         .place = At(ground, height), .height = hexHeight, .face = tile.color, .side = Darker(tile.color, 0.68f)};
@@ -195,23 +177,49 @@ void MapView::AddHex(const HexTile& tile) {
     AddScenery(tile, hex.place);
 }
 
+void MapView::AddShore(const HexTile& tile, bool hasFoam) {
+    constexpr float underLand = 0.8f;
+    auto add = [&, place = At(hexLayout.HexToPixel(tile.hex), 0), edges = ShoreOf(tile)](
+                   WorldBatch::Layer layer, float radius, float height, Color face, Color side) {
+        batch_.Add(layer, WorldHex{place, radius, height, face, side, 0, underLand, edges});
+    };
+    const auto breath =
+        static_cast<float>(std::sin(services_.buildings.now * 1.3 + hexLayout.HexToPixel(tile.hex).x)) * 0.03f;
+    add(Surf, 1.42f - 1.5f * breath, 0.4f, surf, surf);
+    if (hasFoam) add(Foam, 1.18f + breath, 0.4f, foam, foam);
+    add(Sand, 1.08f, 0.36f, sand, sandSide);
+}
+
 void MapView::AddScenery(const HexTile& tile, Vec3 place) {
     const bool isForSale = tile.allowOpen && !tile.open;
     if (isForSale || !MapFrame{batch_, services_.camera.MainCamera(), 0}.Shows(place)) return;
     auto& land = services_.scenery.On(tile);
-    if (land.cover && tile.occupant != Occupant::Building && tile.occupant != Occupant::Track) {
-        auto cover = *land.cover;
-        cover.place += place;
-        batch_.Add(Ground, cover);
-    }
+    if (tile.occupant != Occupant::Building && tile.occupant != Occupant::Track)
+        for (auto mark : land.cover) {
+            mark.place += place;
+            batch_.Add(Cover, mark);
+        }
     // Nothing tells where the buildings of a locked sector will stand.
-    if (!tile.Free() && !tile.locked) return;
+    if (tile.building >= 0 && !tile.locked) return;
     const float grown = Eased(Ease::OutBack, Since(MomentsOf(tile.hex).opened) - OpenAnimation::duration, 0.4f);
-    for (auto plant : land.plants) {
-        plant.place += place;
-        plant.size = plant.size * grown;
-        batch_.Add(Plants, plant);
+    const float aside = StepAside(tile);
+    for (auto& [plant, way] : land.plants) {
+        const float size = way ? grown : grown * (1 - aside);
+        if (size <= 0) continue;
+        auto sprite = plant;
+        sprite.place += place + Vec3{way.value_or(0) * aside, 0, 0};
+        sprite.size = sprite.size * size;
+        batch_.Add(Plants, sprite);
     }
+}
+
+// How far the plants have made room for what lies there, from 0 to 1.
+float MapView::StepAside(const HexTile& tile) {
+    auto& moments = moments_[tile.hex];
+    const bool hasObject = tile.occupant == Occupant::MapObject;
+    if (std::exchange(moments.hasObject, hasObject) != hasObject) moments.objectChanged = services_.buildings.now;
+    const float moved = Eased(Ease::InOutSine, Since(moments.objectChanged), 0.3f);
+    return hasObject ? moved : 1 - moved;
 }
 
 void MapView::AddBuilding(const Building& building) {
@@ -267,7 +275,7 @@ void MapView::AddCamp(const Building& camp, WorldSprite sprite) {
     const auto animations = QuestAnimationsAt({.sinceSpawned = Since(moments.Appeared()),
                                                .sinceOpened = camp.open ? Since(moments.opened) : -1,
                                                .sinceCollected = Since(moments.collected),
-                                               .idleDelay = 1 + 2 * Chance(camp.hex, 9)});
+                                               .idleDelay = 1 + 2 * Chance(camp.hex, ChanceOf::MerchantsPause)});
     if (animations.camp <= 0) return;
     sprite.size = sprite.size * animations.camp;
     batch_.Add(Things, sprite);

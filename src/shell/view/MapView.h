@@ -43,6 +43,8 @@ private:
     // When something last happened to a hex, in seconds of game time.
     struct Moments {
         double opened = -100, worked = -100, sold = -100, unlocked = -100, spawned = -100;
+        bool hasObject = false;  // a coin or a chest, which came or went then
+        double objectChanged = -100;
         double collected = never;  // its quest, whose camp then leaves
         Color closedColor;         // that it had until it was opened
 
@@ -57,10 +59,12 @@ private:
     void Welcome(const Building& building);
     Flow<> SeeOff(const Building& camp);
     float HopOf(const Moments& moments) const;
+    float StepAside(const HexTile& tile);
     const Picture& FindPicture(std::string_view address);
 
     void AddSea();
     void AddHex(const HexTile& tile);
+    void AddShore(const HexTile& tile, bool hasFoam);
     void AddScenery(const HexTile& tile, Vec3 place);
     void AddBuilding(const Building& building);
     void AddMountains(const HexTile& tile, const WorldSprite& range);

@@ -1,17 +1,16 @@
 #include "shell/view/Scenery.h"
 
-#include "shell/view/HexChance.h"
+#include "shell/view/Groves.h"
 #include "shell/view/IMapLayer.h"
 
 namespace mapwright {
 namespace {
 
+constexpr auto asker = "Scenery";
 constexpr float groundPerHeight = 1.3f;  // that a plant covers behind it
+constexpr float grownPart = 0.75f;       // of its picture's height
+constexpr float fromLine = 0.45f, fromBuilding = 0.85f;
 constexpr Color white, lockedPlant = Color::FromHex(0xCAD6EC, 0.7f), closedPlant = Color::FromHex(0xDCE6C8, 0.85f);
-
-const std::string& Pick(const std::vector<std::string>& list, float part) {
-    return list[std::min(static_cast<std::size_t>(part * static_cast<float>(list.size())), list.size() - 1)];
-}
 
 // What stands on the land is greyer until that is bought, and then takes a little of its colour.
 Color TintOn(const HexTile& tile) {
@@ -19,15 +18,25 @@ Color TintOn(const HexTile& tile) {
     return tile.open ? Lerp(white, tile.color, 0.25f) : closedPlant;
 }
 
-bool IsBuiltOn(const HexTile& tile) { return !tile.Free() && tile.occupant != Occupant::MapObject; }
+bool IsInGrove(const HexTile& tile) {
+    return IsGrove(hexLayout.HexToPixel(tile.hex), tile.open ? openGroves : closedGroves);
+}
 
 }  // namespace
 
 Scenery::Scenery(const Map& map, ConnectionsService& connections, const MapColorPainter& painter, Pictures& pictures)
     : map_(map), connections_(connections), painter_(painter), pictures_(pictures) {
-    auto plantAnew = [this](const MapConnection&) { lands_.clear(); };
+    auto plantAnew = [this](const MapConnection& line) { ForgetAlong(line); };
     listeners_.Add(connections.ConnectionAdded.Connect(plantAnew));
     listeners_.Add(connections.ConnectionBroke.Connect(plantAnew));
+}
+
+// Where plants could hide the line, which has come or gone.
+void Scenery::ForgetAlong(const MapConnection& line) {
+    constexpr float farthest = 2.5f;
+    std::erase_if(lands_, [&](auto& land) {
+        return DistanceToLine(hexLayout.HexToPixel(land.first), line.Start(), line.End()) < farthest;
+    });
 }
 
 const Scenery::Land& Scenery::On(const HexTile& tile) {
@@ -35,56 +44,92 @@ const Scenery::Land& Scenery::On(const HexTile& tile) {
     auto& land = found->second;
     if (isNew || land.color != tile.color) {
         auto& palette = painter_.PaletteOf(tile);
-        land = {tile.color, Cover(tile, palette), Plant(tile, palette)};
+        land = {tile.color, Cover(tile, palette), Plants(tile, palette)};
     }
     return land;
 }
 
-const Picture& Scenery::Find(const std::string& address) {
-    auto [found, isNew] = found_.try_emplace(address);
-    if (isNew) found->second = pictures_.Load(address, "Scenery");
-    return found->second;
-}
-
-std::optional<WorldSprite> Scenery::Cover(const HexTile& tile, const CoreColorData& palette) {
-    constexpr Vec2 size{1.6f, 1.24f};
-    if (!tile.open || palette.cover.empty()) return {};
+// A few small pictures leave out most of the land, which one as large as the hex would draw as clear pixels.
+std::vector<WorldSprite> Scenery::Cover(const HexTile& tile, const CoreColorData& palette) {
+    constexpr int count = 4;
+    constexpr float pointsPerUnit = 100;
+    std::vector<WorldSprite> cover;
+    if (!tile.open || palette.cover.empty()) return cover;
+    const auto picture = pictures_.Load(palette.cover, asker);
     Color tint = palette.coverTint;
-    tint.a *= 0.45f + 0.9f * Drift(hexLayout.HexToPixel(tile.hex) * 0.45f, 22);
-    const float side = Chance(tile.hex, 30) < 0.5f ? -1 : 1;  // every other one is mirrored
-    return WorldSprite{
-        .picture = Find(palette.cover), .size = size * Vec2{side, 1}, .pivot = {0.5f, 0.5f}, .tint = tint};
+    tint.a *= 0.45f + 0.9f * Drift(hexLayout.HexToPixel(tile.hex), DriftOf::Cover, 2.22f);
+    for (int number = 0; number < count; ++number) {
+        const Vec2 place = SeedPlace(number, count, Chance(tile.hex, ChanceOf::CoverTurn)) * 0.66f;
+        const float side = Chance(tile.hex, ChanceOf::CoverMirrored, number) < 0.5f ? -1 : 1;
+        cover.push_back({.picture = picture,
+                         .place = At(place, 0),
+                         .size = picture.Size() / pointsPerUnit * Vec2{side, 1},
+                         .pivot = {0.5f, 0.5f},
+                         .tint = tint});
+    }
+    return cover;
 }
 
-std::vector<WorldSprite> Scenery::Plant(const HexTile& tile, const CoreColorData& palette) {
-    std::vector<WorldSprite> plants;
+std::vector<Scenery::Plant> Scenery::Plants(const HexTile& tile, const CoreColorData& palette) {
+    std::vector<Plant> plants;
     if (palette.trees.empty() || palette.flowers.empty()) return plants;
-    const Hex hex = tile.hex;
-    const Vec2 middle = hexLayout.HexToPixel(hex);
-    const bool isGrove = IsGrove(middle, tile.open ? openGroves : closedGroves);
-    const float count = std::floor(isGrove ? 3 + 3 * Chance(hex, 10) : 2.6f * Chance(hex, 10));
-    const bool isAtEdge = HidesBorder(tile, middle - Vec2{0.8f, 0}, 1) || HidesBorder(tile, middle + Vec2{0.8f, 0}, 1);
-    for (float i = 0; i < count; ++i) {
-        auto chance = [&](unsigned use) { return Chance(hex, 100 + 10 * static_cast<unsigned>(i) + use); };
-        const bool isTree = !tile.open || chance(0) < (isGrove ? 0.8f : 0.15f);
-        // As the seeds of a sunflower: apart from each other, and without rows.
-        Vec2 offset = Towards(360 * Chance(hex, 9) + 137.5f * i) * (0.66f * std::sqrt((i + 0.5f) / count));
-        const float grown = chance(3);
-        const float size = isTree ? Lerp(0.55f, 1.05f, grown * grown) : Lerp(0.45f, 0.75f, grown);
-        if (isAtEdge) offset.y = 0.6f * offset.y - 0.25f;  // before the border, so that this can be seen
-        if (HidesBorder(tile, middle + offset, size * 0.75f)) continue;
-        if (!tile.locked && HidesSomething(middle + offset, size * 0.75f)) continue;
-        // Trees of a kind stand together, but for the last. Of the small plants, the first are the most frequent.
-        const float treeKind = chance(1) < 0.7f ? TreeKind(middle) : chance(2);
-        auto& picture = isTree ? Pick(palette.trees, treeKind) : Pick(palette.flowers, chance(2) * chance(2));
-        plants.push_back({.picture = Find(picture),
-                          .place = At(offset, 0),
-                          .size = {size, size},
-                          .pivot = {0.5f, 0.16f},
-                          .tint = TintOn(tile),
-                          .grey = tile.locked});
+    const float abundance = Chance(tile.hex, ChanceOf::PlantCount);
+    const int count = static_cast<int>(IsInGrove(tile) ? 3 + 3 * abundance : 2.6f * abundance);
+    for (int number = 0; number < count; ++number) {
+        const Seed seed{tile, number, count};
+        const float size = HowLarge(seed);
+        const auto place = Where(seed, size * grownPart);
+        if (!place) continue;
+        plants.push_back({.sprite = {.picture = pictures_.Load(What(seed, palette), asker),
+                                     .place = At(*place, 0),
+                                     .size = {size, size},
+                                     .pivot = plantFoot,
+                                     .tint = TintOn(tile),
+                                     .grey = tile.locked},
+                          .aside = StepsAside(seed, *place, size * grownPart)});
     }
     return plants;
+}
+
+bool Scenery::Seed::IsTree() const {
+    return !tile.open || Chance(ChanceOf::PlantIsTree) < (IsInGrove(tile) ? 0.8f : 0.15f);
+}
+
+// Few large trees among many small ones.
+float Scenery::HowLarge(const Seed& seed) {
+    const float grown = seed.Chance(ChanceOf::PlantSize);
+    return seed.IsTree() ? Lerp(0.55f, 1.05f, grown * grown) : Lerp(0.45f, 0.75f, grown);
+}
+
+// Trees of a kind stand together, but for some. Of the small plants, the first are the most frequent.
+const std::string& Scenery::What(const Seed& seed, const CoreColorData& palette) {
+    const float kind = seed.Chance(ChanceOf::PlantKind);
+    if (!seed.IsTree()) return Pick(palette.flowers, kind * kind);
+    const bool isUsual = seed.Chance(ChanceOf::TreeIsUsual) < 0.7f;
+    return isUsual ? UsualTree(palette.trees, hexLayout.HexToPixel(seed.tile.hex)) : Pick(palette.trees, kind);
+}
+
+std::optional<Vec2> Scenery::Where(const Seed& seed, float height) const {
+    const Vec2 middle = hexLayout.HexToPixel(seed.tile.hex);
+    Vec2 place = SeedPlace(seed.number, seed.count, Chance(seed.tile.hex, ChanceOf::GroveTurn)) * 0.66f;
+    const bool isAtBorder =
+        HidesBorder(seed.tile, middle - Vec2{0.8f, 0}, 1) || HidesBorder(seed.tile, middle + Vec2{0.8f, 0}, 1);
+    if (isAtBorder) place.y = 0.6f * place.y - 0.25f;  // before it, so that it can be seen
+    return IsClear(seed.tile, middle + place, height) ? std::optional(place) : std::nullopt;
+}
+
+// Beside what lies in the middle: behind it plants would look cut off.
+std::optional<float> Scenery::StepsAside(const Seed& seed, Vec2 place, float height) const {
+    constexpr float beside = 0.68f;
+    const float nearer = std::copysign(beside, place.x);
+    for (float x : {nearer, -nearer})
+        if (IsClear(seed.tile, hexLayout.HexToPixel(seed.tile.hex) + Vec2{x, place.y}, height)) return x - place.x;
+    return std::nullopt;
+}
+
+// Whether a plant hides nothing there. Locked land has no lines, and gives away no building.
+bool Scenery::IsClear(const HexTile& tile, Vec2 foot, float height) const {
+    return !HidesBorder(tile, foot, height) && (tile.locked || !HidesSomething(foot, height));
 }
 
 bool Scenery::HidesBorder(const HexTile& tile, Vec2 foot, float height) const {
@@ -93,15 +138,13 @@ bool Scenery::HidesBorder(const HexTile& tile, Vec2 foot, float height) const {
 }
 
 bool Scenery::HidesSomething(Vec2 foot, float height) const {
-    constexpr float fromLine = 0.45f, fromBuilding = 0.85f;
-    constexpr Vec2 buildingFoot{0, 0.3f};
     const Vec2 top = foot + Vec2{0, height * groundPerHeight};
     for (auto& line : connections_.AllConnections())
         for (Vec2 point : {foot, (foot + top) / 2, top})
             if (DistanceToLine(point, line->Start(), line->End()) < fromLine) return true;
     for (Hex near : hexLayout.PixelToHex(foot).HexRound().Neighbours()) {
         auto* tile = map_.Find(near);
-        if (tile && IsBuiltOn(*tile) &&
+        if (tile && tile->building >= 0 &&
             DistanceToLine(hexLayout.HexToPixel(near) - buildingFoot, foot, top) < fromBuilding)
             return true;
     }

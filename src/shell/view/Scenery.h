@@ -1,8 +1,8 @@
 #pragma once
-#include <map>
 #include <unordered_map>
 
 #include "engine/draw/WorldBatch.h"
+#include "shell/view/HexChance.h"
 #include "world/connections/ConnectionsService.h"
 #include "world/map/MapColorPainter.h"
 
@@ -15,26 +15,42 @@ public:
     Scenery(const Map& map, ConnectionsService& connections, const MapColorPainter& painter, Pictures& pictures);
 
     // Their places are relative to the middle of the hex.
+    struct Plant {
+        WorldSprite sprite;
+        std::optional<float> aside;  // how far it steps to the right for a coin or a chest; without, it has to go
+    };
     struct Land {
-        Color color;                       // of the hex for which it was made
-        std::optional<WorldSprite> cover;  // flat on it: tufts, drifts or leaves
-        std::vector<WorldSprite> plants;
+        Color color;                     // of the hex for which it was made
+        std::vector<WorldSprite> cover;  // flat on it: tufts, drifts or leaves
+        std::vector<Plant> plants;
     };
     const Land& On(const HexTile& tile);
 
 private:
-    std::optional<WorldSprite> Cover(const HexTile& tile, const CoreColorData& palette);
-    std::vector<WorldSprite> Plant(const HexTile& tile, const CoreColorData& palette);
+    // One of the plants of a hex.
+    struct Seed {
+        const HexTile& tile;
+        int number, count;
+        float Chance(ChanceOf use) const { return mapwright::Chance(tile.hex, use, number); }
+        bool IsTree() const;
+    };
+
+    std::vector<WorldSprite> Cover(const HexTile& tile, const CoreColorData& palette);
+    std::vector<Plant> Plants(const HexTile& tile, const CoreColorData& palette);
+    static float HowLarge(const Seed& seed);
+    static const std::string& What(const Seed& seed, const CoreColorData& palette);
+    std::optional<Vec2> Where(const Seed& seed, float height) const;
+    std::optional<float> StepsAside(const Seed& seed, Vec2 place, float height) const;
+    bool IsClear(const HexTile& tile, Vec2 foot, float height) const;
     bool HidesBorder(const HexTile& tile, Vec2 foot, float height) const;
     bool HidesSomething(Vec2 foot, float height) const;
-    const Picture& Find(const std::string& address);
+    void ForgetAlong(const MapConnection& line);
 
     const Map& map_;
     const ConnectionsService& connections_;
     const MapColorPainter& painter_;
     Pictures& pictures_;
     std::unordered_map<Hex, Land> lands_;
-    std::map<std::string, Picture> found_;
     Scope listeners_;
 };
 

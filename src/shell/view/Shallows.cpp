@@ -17,7 +17,7 @@ float LightAt(Vec2 place, const std::vector<Vec2>& shore) {
     for (Vec2 land : shore)
         if (const float part = 1 - (place - land).SquaredLength() / (reach * reach); part > 0)
             light += part * part * part;
-    return 1 - std::exp(-light * (0.42f + 0.36f * Drift(place * 0.5f, 11)));
+    return 1 - std::exp(-light * (0.42f + 0.36f * Drift(place, DriftOf::Shallows, 2)));
 }
 
 }  // namespace
@@ -36,7 +36,6 @@ std::vector<Shallows::Patch> Shallows::Around(const Map& map) {
     for (auto& tile : map.Tiles()) {
         if (!tile.water) continue;
         shore.push_back(hexLayout.HexToPixel(tile.hex));
-        sea.insert(tile.hex);
         for (Hex hex : Hex::Spiral(tile.hex, reach))
             if (!map.Find(hex)) sea.insert(hex);
     }
@@ -49,6 +48,8 @@ std::vector<Shallows::Patch> Shallows::Around(const Map& map) {
         const auto light = vertex(middle);
         std::array<WorldVertex, 6> rim;
         for (int corner = 0; auto& end : rim) end = vertex(middle + hexLayout.HexCornerOffset(corner++));
+        auto isSeen = [](const WorldVertex& end) { return end.color.a > 0.02f; };
+        if (!isSeen(light) && std::ranges::none_of(rim, isSeen)) continue;
         auto& patch = patches.emplace_back(Patch{At(middle, seaLevel), {}});
         for (std::size_t i = 0; i < rim.size(); ++i) {
             patch.vertices[3 * i] = light;

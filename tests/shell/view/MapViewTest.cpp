@@ -2,6 +2,7 @@
 #include "SmallGame.h"
 #include "Snapshot.h"
 #include "shell/view/IMapLayer.h"
+#include "shell/view/Scenery.h"
 #include "world/economy/MapQuestsFeature.h"
 #include "world/economy/TryUnlockSectorCommand.h"
 #include "world/economy/UpgradeBuildingCommand.h"
@@ -190,6 +191,34 @@ TEST_F(MapViewTest, ALineThatTheFingerRemovesSnapsInRed) {
         Play(0.5f);
         EXPECT_EQ(red(), 0);
     }
+}
+
+TEST_F(MapViewTest, ALineClearsTheGroveItCrossesUntilItIsBroken) {
+    const Hex forest{-2, 0}, city{2, 0};
+    for (auto& tile : map.tiles) tile.open = tile.sector == 1;
+    Place("Forest", forest);
+    Place("City", city);
+    Start();
+    auto plants = [&](float distanceToLine) {
+        std::vector<Vec2> feet;
+        for (auto& tile : Get<Map>().Tiles())
+            for (auto& plant : Get<Scenery>().On(tile).plants) {
+                const Vec3 place = hexLayout.HexToPixel3(tile.hex) + plant.sprite.place;
+                const Vec2 foot{place.x, place.z};
+                if (DistanceToLine(foot, hexLayout.HexToPixel(forest), hexLayout.HexToPixel(city)) < distanceToLine)
+                    feet.push_back(foot);
+            }
+        return feet;
+    };
+    constexpr float onLine = 0.4f, everywhere = 100;
+    const auto before = plants(everywhere);
+    ASSERT_FALSE(plants(onLine).empty());
+    DrawLine(forest, city);
+    ASSERT_EQ(Get<ConnectionsService>().AllConnections().size(), 1);
+    EXPECT_TRUE(plants(onLine).empty());
+    EXPECT_GT(plants(everywhere).size(), before.size() / 2);
+    game->tester.Tap(game->PointOf(Hex{-1, 0}));
+    EXPECT_EQ(plants(everywhere), before);
 }
 
 TEST_F(MapViewTest, AReadyCityKeepsItsGlowWhileALineIsDrawnThatCannotReachIt) {

@@ -5,7 +5,7 @@
 #include "engine/data/Record.h"
 #include "engine/draw/Painter.h"
 #include "engine/nodes/Stage.h"
-#include "shell/view/HexChance.h"
+#include "shell/view/Groves.h"
 
 namespace mapwright {
 
@@ -25,21 +25,19 @@ void HubPlants::Draw(Painter& painter) {
     for (auto& plant : plants_)
         painter.DrawSprite(plant.picture, {.place = Vec2{rect.x, rect.y} + plant.place * Vec2{rect.width, rect.height},
                                            .size = {plant.size, plant.size},
-                                           .pivot = {0.5f, 0.16f}});
+                                           .pivot = plantFoot});
 }
 
 void HubPlants::Grow() {
     for (int number = 0; auto& grove : groves) {
-        const Hex own(++number, 0);
+        const Hex own(++number, 0);  // any that no other grove has
         for (int i = 0; i < grove.count; ++i) {
-            auto chance = [&](unsigned use) { return Chance(Hex(number, i), use); };
-            const float part = (static_cast<float>(i) + 0.5f) / static_cast<float>(grove.count);
-            const Vec2 way = Towards(360 * Chance(own, 1) + 137.5f * static_cast<float>(i)) * std::sqrt(part);
-            const auto kind = static_cast<std::size_t>(chance(2) * static_cast<float>(grove.plants.size()));
+            const Vec2 way = SeedPlace(i, grove.count, Chance(own, ChanceOf::GroveTurn)) * grove.reach;
             // Few sizes, so that few pictures are kept.
-            const float grown = grove.count == 1 ? 1 : 0.6f + 0.15f * std::floor(4 * chance(3) * chance(3));
-            plants_.push_back({node.GetStage().pictures.Load(grove.plants[kind], node.Path()),
-                               grove.at + way * grove.reach, grove.size * grown});
+            const float chance = Chance(own, ChanceOf::PlantSize, i);
+            const float grown = grove.count == 1 ? 1 : 0.6f + 0.15f * std::floor(4 * chance * chance);
+            const auto& plant = Pick(grove.plants, Chance(own, ChanceOf::PlantKind, i));
+            plants_.push_back({node.GetStage().pictures.Load(plant, node.Path()), grove.at + way, grove.size * grown});
         }
     }
     std::ranges::stable_sort(plants_, std::greater(), [](auto& plant) { return plant.place.y; });

@@ -44,9 +44,11 @@ void IslandPicture::AddTile(const Island::Tile& tile) {
     const float dark = std::clamp(2 * locked - 1 + remoteness, 0.f, 1.f);
     const Vec3 top = At(tile.place, 0.2f + 1.2f * std::sin(dark * std::numbers::pi_v<float>));
 
-    if (tile.isCoast) {
+    if (tile.shore != 0) {
+        constexpr float underLand = 0.5f;
         auto ring = [&](WorldBatch::Layer layer, float radius, Color face, Color side, float height) {
-            batch_.Add(layer, WorldHex{At(tile.place, height - 0.7f), radius, height, face, side, 0});
+            batch_.Add(layer,
+                       WorldHex{At(tile.place, height - 0.7f), radius, height, face, side, 0, underLand, tile.shore});
         };
         ring(MapDepth::Surf, 1.75f, surf, surf, 0);
         ring(MapDepth::Foam, 1.5f, foam, foam, 0);

@@ -17,8 +17,7 @@ struct Island {
     struct Tile {
         Vec2 place;
         Color color;
-        bool isCoast = false;
-        std::uint8_t borders = 0;
+        std::uint8_t shore = 0, borders = 0;  // a bit for each direction
         std::vector<Thing> things;
     };
     std::vector<Tile> tiles;

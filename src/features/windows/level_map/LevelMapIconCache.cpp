@@ -7,7 +7,8 @@
 #include "engine/flow/Loop.h"
 #include "features/windows/level_map/LevelMapInfoProvider.h"
 #include "services/core/catalogues/BuildingSettingProvider.h"
-#include "shell/view/HexChance.h"
+#include "shell/view/Groves.h"
+#include "shell/view/HexShapes.h"
 #include "shell/view/Shallows.h"
 #include "world/map/HexLayout.h"
 #include "world/map/MapBorders.h"
@@ -19,7 +20,6 @@ namespace mapwright {
 namespace {
 
 constexpr auto asker = "LevelMapIconCache";
-constexpr Vec2 buildingFoot{0, 0.3f};  // how far before the middle of its hex it stands
 
 // Scattered, and the same each time.
 std::size_t Scatter(Hex hex, std::size_t count) {
@@ -74,16 +74,16 @@ std::vector<Island::Thing> LevelMapIconCache::Grove(Hex hex, const std::vector<s
                                                     const MapData& data) const {
     std::vector<Island::Thing> grove;
     const Vec2 middle = hexLayout.HexToPixel(hex);
-    const auto& tree = trees[static_cast<std::size_t>(TreeKind(middle) * static_cast<float>(trees.size()))];
-    const float count = 1 + std::floor(2 * Chance(hex, 10));
-    for (float i = 0; i < count; ++i) {
-        const Vec2 offset = Towards(360 * Chance(hex, 9) + 137.5f * i) * (0.66f * std::sqrt((i + 0.5f) / count));
-        const float size = Lerp(1.2f, 1.8f, Chance(hex, 103 + 10 * static_cast<unsigned>(i)));
+    const auto tree = pictures_.Load(UsualTree(trees, middle), asker);
+    const int count = Chance(hex, ChanceOf::PlantCount) < 0.5f ? 1 : 2;
+    for (int number = 0; number < count; ++number) {
+        const Vec2 offset = SeedPlace(number, count, Chance(hex, ChanceOf::GroveTurn)) * 0.66f;
+        const float size = Lerp(1.2f, 1.8f, Chance(hex, ChanceOf::PlantSize, number));
         const bool hidesBuilding = std::ranges::any_of(data.buildings, [&](auto& building) {
             const Vec2 way = hexLayout.HexToPixel(building.At()) - buildingFoot - middle - offset;
             return way.y > 0 && way.y < size && std::abs(way.x) < 0.9f;
         });
-        if (!hidesBuilding) grove.push_back({pictures_.Load(tree, asker), offset, size});
+        if (!hidesBuilding) grove.push_back({tree, offset, size});
     }
     return grove;
 }
@@ -99,7 +99,7 @@ Island LevelMapIconCache::Load(const LevelData& level) const {
     for (auto& hex : map.Tiles()) {
         auto& palette = painter.PaletteOf(hex);
         auto& tile =
-            island.tiles.emplace_back(Island::Tile{hexLayout.HexToPixel(hex.hex), {}, hex.water, hex.borders, {}});
+            island.tiles.emplace_back(Island::Tile{hexLayout.HexToPixel(hex.hex), {}, ShoreOf(hex), hex.borders, {}});
         if (!palette.colors.empty()) tile.color = palette.colors[Scatter(hex.hex, palette.colors.size())];
         auto* placed = FindAt(data.buildings, hex.hex);
         if (auto* building = placed ? buildings_.GetByGuid(placed->resourceType) : nullptr) {
@@ -109,10 +109,8 @@ Island LevelMapIconCache::Load(const LevelData& level) const {
             tile.things = Grove(hex.hex, palette.trees, data);
         }
     }
-    auto isSeen = [](const WorldVertex& vertex) { return vertex.color.a > 0.03f; };
     for (auto& patch : Shallows::Around(map))
-        if (std::ranges::any_of(patch.vertices, isSeen))
-            island.shallows.insert(island.shallows.end(), patch.vertices.begin(), patch.vertices.end());
+        island.shallows.insert(island.shallows.end(), patch.vertices.begin(), patch.vertices.end());
     island.bounds = BoundsOf(island.tiles);
     return island;
 }

@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "shell/view/HexChance.h"
+
+// How plants grow, on the map and wherever it is pictured.
+namespace mapwright {
+
+// Trees stand together in groves. The higher `from` is, the fewer hexes belong to one.
+inline bool IsGrove(Vec2 middle, float from) { return Drift(middle, DriftOf::Groves, 2.86f) > from; }
+constexpr float openGroves = 0.48f, closedGroves = 0.4f;
+
+// What lies this part of the way through a list.
+inline const std::string& Pick(const std::vector<std::string>& list, float part) {
+    return list[std::min(static_cast<std::size_t>(part * static_cast<float>(list.size())), list.size() - 1)];
+}
+
+// The kind that most trees around there are of.
+inline const std::string& UsualTree(const std::vector<std::string>& trees, Vec2 middle) {
+    return Pick(trees, 0.85f * Drift(middle, DriftOf::TreeKinds, 3.33f));
+}
+
+// Within a circle of radius 1, as the seeds of a sunflower: apart from each other, and without rows.
+inline Vec2 SeedPlace(int number, int count, float turn) {
+    const float part = (static_cast<float>(number) + 0.5f) / static_cast<float>(count);
+    return Towards(360 * turn + 137.5f * static_cast<float>(number)) * std::sqrt(part);
+}
+
+inline constexpr Vec2 plantFoot{0.5f, 0.16f};  // in its picture: the pivot of a sprite
+
+}  // namespace mapwright
