@@ -2,8 +2,8 @@
 // the next]. Fails where the hand of a "Connect" ends in no line, and where a grey "Go" says what can't be done or what
 // doesn't help.
 #include <cstdio>
-#include <cstdlib>
 
+#include "Arguments.h"
 #include "app/StartGame.h"
 #include "debug/InstallDebug.h"
 #include "engine/base/Log.h"
@@ -43,10 +43,11 @@ public:
             application_.commands.Run(command);
     }
 
-    // Tells how many went wrong.
-    int FollowGoals() {
-        int faults = 0;
+    // Tells how many there were, and how many went wrong.
+    std::pair<int, int> FollowGoals() {
+        int faults = 0, goals = 0;
         for (auto& info : Get<GoalService>().Chain().List()) {
+            ++goals;
             const auto goal = std::make_shared<GoalItem>(*Get<GoalKinds>().Find(info.type), info);
             goal->Initialize();
             const auto fault = info.type == GoalStrategy::CONNECT_BUILDINGS ? Follow(*goal) : AskOnce(*goal);
@@ -56,7 +57,7 @@ public:
             std::printf("%s, goal %d, %s: %s\n", Get<LevelRepository>().CurrentLevelName().c_str(), info.id,
                         Get<GoalFormatting>().FormatDescription(*goal).c_str(), fault.c_str());
         }
-        return faults;
+        return {goals, faults};
     }
 
 private:
@@ -144,14 +145,19 @@ private:
 }  // namespace
 }  // namespace mapwright
 
-int main(int count, char** arguments) {
+int main(int count, char** words) {
     using namespace mapwright;
-    const int step = count > 1 ? std::atoi(arguments[1]) : usualStep;
+    Arguments arguments(count, words);
+    const int step = arguments.Next<int>().value_or(usualStep);
+    arguments.End();
     Log::Capture silence;
     Random::Seed(1);
     SetClocksByHand(1'767'571'200);
-    int faults = 0;
-    for (int finished = 0; finished < islands; finished += step) faults += Island(finished).FollowGoals();
-    std::printf("%d goals lead astray\n", faults);
-    return faults ? 1 : 0;
+    int goals = 0, faults = 0;
+    for (int finished = 0; finished < islands; finished += step) {
+        const auto [followed, astray] = Island(finished).FollowGoals();
+        goals += followed, faults += astray;
+    }
+    std::printf("%d of %d goals lead astray\n", faults, goals);
+    return goals > 0 && faults == 0 ? 0 : 1;
 }

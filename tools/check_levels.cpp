@@ -9,6 +9,7 @@
 #include <map>
 #include <set>
 
+#include "Arguments.h"
 #include "app/LevelWithoutWindow.h"
 #include "engine/data/Files.h"
 #include "engine/data/TemporaryFolder.h"
@@ -270,7 +271,8 @@ private:
 
 }  // namespace
 
-int main() {
+int main(int count, char** words) {
+    Arguments(count, words).End();
     const auto chain = ReadJson<LevelChain>(config.levelChain);
     Uses buildings, goods;
     std::set<std::string> before;

@@ -10,6 +10,7 @@
 #include <set>
 #include <sstream>
 
+#include "Arguments.h"
 #include "engine/data/Files.h"
 
 using namespace mapwright;
@@ -132,8 +133,11 @@ private:
 
 }  // namespace
 
-int main(int argc, char** argv) {
-    const auto mistakes = House(argc > 1 ? argv[1] : ".").Mistakes();
+int main(int count, char** words) {
+    Arguments arguments(count, words);
+    const House house(arguments.Next<std::string>().value_or("."));
+    arguments.End();
+    const auto mistakes = house.Mistakes();
     for (auto& mistake : mistakes) fmt::print("{}\n", mistake);
     if (!mistakes.empty()) fmt::print("{} against the storeys in docs/architecture.md\n", mistakes.size());
     return mistakes.empty() ? 0 : 1;

@@ -5,6 +5,7 @@
 
 #include <filesystem>
 
+#include "Arguments.h"
 #include "app/StartGame.h"
 #include "debug/InstallDebug.h"
 #include "engine/base/Random.h"
@@ -164,9 +165,12 @@ std::vector<std::string> Faults(const Scene& scene, const Measures& heard, doubl
 
 using namespace mapwright;
 
-int main(int count, char** arguments) {
+int main(int count, char** words) {
+    Arguments arguments(count, words);
+    const auto chosenFolder = arguments.Next<std::string>();
+    arguments.End();
     TemporaryFolder ownFolder;
-    const std::filesystem::path folder = count > 1 ? arguments[1] : ownFolder.Path();
+    const std::filesystem::path folder = chosenFolder.value_or(ownFolder.Path());
     std::filesystem::create_directories(folder);
     fmt::print("{:20} {:>7} {:>7} {:>7} {:>7} {:>7} {:>7}\n", "", "LUFS", "3 s", "0.4 s", "over", "dBTP", "voices");
     double music = 0;

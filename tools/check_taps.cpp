@@ -6,9 +6,9 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
-#include <cstdlib>
 #include <map>
 
+#include "Arguments.h"
 #include "app/StartGame.h"
 #include "debug/InstallDebug.h"
 #include "engine/base/Log.h"
@@ -479,9 +479,11 @@ bool Tell(const std::string& kind, const Figures& figures) {
 }  // namespace
 }  // namespace mapwright
 
-int main(int count, char** arguments) {
+int main(int count, char** words) {
     using namespace mapwright;
-    const int taps = count > 1 ? std::atoi(arguments[1]) : 40;
+    Arguments arguments(count, words);
+    const int taps = arguments.Next<int>().value_or(40);
+    arguments.End();
     Log::Capture silence;
     constexpr double mondayAtTen = 1'767'607'200;
     SetClocksByHand(mondayAtTen);
@@ -501,5 +503,7 @@ int main(int count, char** arguments) {
     std::puts("\nat all times");
     bool isWell = true;
     for (auto& [kind, figures] : all) isWell &= Tell(kind, figures);
+    for (auto& [kind, limit] : limits)
+        if (!all.contains(kind)) std::printf("%s was never tapped\n", kind.c_str()), isWell = false;
     return isWell ? 0 : 1;
 }

@@ -7,6 +7,7 @@
 #include <regex>
 #include <set>
 
+#include "Arguments.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 
@@ -98,7 +99,8 @@ void Compare(const std::string& name, const Language& language, const Language& 
 
 }  // namespace
 
-int main() {
+int main(int count, char** words) {
+    Arguments(count, words).End();
     const auto languages = ReadLanguages();
     auto& english = languages.at("en");
     for (auto& [key, file] : FindUsedKeys())

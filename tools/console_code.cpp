@@ -9,6 +9,7 @@
 #include <iostream>
 #include <random>
 
+#include "Arguments.h"
 #include "debug/console/Authentication.h"
 #include "debug/console/Crypto.h"
 
@@ -24,8 +25,11 @@ std::string RandomDigits() {
 
 }  // namespace
 
-int main(int argc, char** argv) {
-    if (argc != 2) {
+int main(int count, char** words) {
+    Arguments arguments(count, words);
+    const auto file = arguments.Next<std::string>();
+    arguments.End();
+    if (!file) {
         std::cerr << "console_code FILE   reads the access code from standard input\n";
         return 1;
     }
@@ -37,7 +41,7 @@ int main(int argc, char** argv) {
     }
     DebugConsoleSettings settings{.sharedSecret = RandomDigits(), .salt = RandomDigits()};
     settings.accessCode = Crypto(settings.salt).EncryptStringAES(code, settings.sharedSecret);
-    if (std::ofstream(argv[1]) << WriteJson(settings) << '\n') return 0;
-    std::cerr << argv[1] << " can't be written\n";
+    if (std::ofstream(*file) << WriteJson(settings) << '\n') return 0;
+    std::cerr << *file << " can't be written\n";
     return 1;
 }

@@ -7,10 +7,11 @@ give_up() {
     exit 1
 }
 
-# Newer systems no longer have clang 19. Theirs is used instead: its packages and programs have no number.
-clang=-19
-use_own_clang() { clang='' CXX=clang++ && export CXX; }
-command -v clang++-19 >/dev/null || [[ "$(clang++ -dumpversion 2>/dev/null)" != [2-9][0-9].* ]] || use_own_clang
+# Clang 19, or the system's own where apt knows only that one: its packages and programs have no number.
+choose_clang() {
+    clang=-19
+    if ! { command -v clang++-19 || apt-cache show clang-19; } && apt-cache show clang; then clang=; fi
+} &>/dev/null
 
 missing_packages() {
     local needed installed
@@ -24,15 +25,17 @@ install_packages() {
         give_up "This is no Debian: install what tools/packages lists by hand, then build the game with" \
             "'cmake --preset release && cmake --build --preset release' and start build/release/mapwright."
     local packages as_root=()
+    choose_clang
     packages=$(missing_packages | xargs)
     [ -n "$packages" ] || return 0
-    say "Installing $packages"
     if [ "$(id -u)" != 0 ]; then
         command -v sudo >/dev/null || give_up "There is no sudo here. As root, run: apt-get install $packages"
         as_root=(sudo)
     fi
     "${as_root[@]}" apt-get update -q || give_up "The list of packages could not be read."
-    apt-cache show clang-19 >/dev/null 2>&1 || { use_own_clang && packages=$(missing_packages | xargs); }
+    choose_clang # again, now that apt knows all packages
+    packages=$(missing_packages | xargs)
+    say "Installing $packages"
     "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends $packages ||
         give_up "These packages could not be installed: $packages"
 }
@@ -40,7 +43,8 @@ install_packages() {
 # Both commands build the same tree with the same options, so neither compiles again what the other has built.
 preset=release
 build() {
-    local tree=build/$preset log=build/$preset/configure.log configure=(cmake --preset "$preset")
+    local tree=build/$preset log=build/$preset/configure.log
+    local configure=(env CXX="${CXX:-clang++$clang}" cmake --preset "$preset")
     if ! { mkdir -p "$tree" && : >>"$log"; } 2>/dev/null; then
         [ -x "$tree/mapwright" ] || give_up "$PWD can't be written, so nothing can be built there."
         say "$PWD can't be written: what was built there before is used"

@@ -8,6 +8,7 @@
 #include <cstdio>
 #include <set>
 
+#include "Arguments.h"
 #include "app/StartGame.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/run/Application.h"
@@ -124,38 +125,35 @@ void RenewVillages(const LevelPlan& plan, GameSettings& settings) {
 
 }  // namespace
 
-int main(int count, char** arguments) {
-    std::set<std::string> wanted(arguments + 1, arguments + count);
-    if (wanted.erase("--sheet") > 0) {
-        const auto isPicture = [](auto& name) { return name.ends_with(".png"); };
-        const std::string path = *std::ranges::find_if(wanted, isPicture);
-        wanted.erase(path);
-        DrawSheet(path, wanted);
-        return 0;
-    }
-    auto* const make = wanted.erase("--maps") > 0       ? MakeMap
-                       : wanted.erase("--villages") > 0 ? RenewVillages
-                                                        : MakeLevel;
+int main(int count, char** words) {
+    Arguments arguments(count, words);
     Files files;
     auto settings = GameSettings::Load(files);
-    if (wanted.erase("--capture") > 0) {
-        for (auto& plan : ReadJson<std::vector<CapturePlan>>(ReadFile("tools/capture_levels.json").value()))
-            if (wanted.empty() || wanted.contains(plan.name)) MakeCaptureLevel(plan, settings);
+    if (const auto picture = arguments.After<std::string>("--sheet")) {
+        std::set<std::string> names;
+        for (auto& level : arguments.Choose(settings.levels.mainLevels, &LevelData::name)) names.insert(level.name);
+        DrawSheet(*picture, names);
         return 0;
     }
+    if (arguments.Take("--capture")) {
+        const auto plans = ReadJson<std::vector<CapturePlan>>(ReadFile("tools/capture_levels.json").value());
+        for (auto& plan : arguments.Choose(plans, &CapturePlan::name)) MakeCaptureLevel(plan, settings);
+        return 0;
+    }
+    auto* const make = arguments.Take("--maps") ? MakeMap : arguments.Take("--villages") ? RenewVillages : MakeLevel;
     std::string mistake;
-    const auto plans = TryReadJson<std::vector<LevelPlan>>(ReadFile("tools/levels.json").value(), &mistake);
+    auto plans = TryReadJson<std::vector<LevelPlan>>(ReadFile("tools/levels.json").value(), &mistake);
     if (!plans) {
         std::printf("tools/levels.json: %s\n", mistake.c_str());
         return 1;
     }
+    std::erase_if(*plans, [](auto& plan) { return plan.sectors.empty(); });  // those are drawn by hand
     int failures = 0;
-    for (auto& plan : *plans)  // those without sectors are drawn by hand
-        if (!plan.sectors.empty() && (wanted.empty() || wanted.contains(plan.name))) try {
-                make(plan, settings);
-            } catch (const std::runtime_error& error) {
-                std::printf("%s\n", error.what());
-                ++failures;
-            }
-    return failures;
+    for (auto& plan : arguments.Choose(*plans, &LevelPlan::name)) try {
+            make(plan, settings);
+        } catch (const std::runtime_error& error) {
+            std::printf("%s\n", error.what());
+            ++failures;
+        }
+    return failures > 0;
 }

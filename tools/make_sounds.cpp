@@ -1,6 +1,7 @@
 // Makes every clip of assets/Sounds from the recipes below: make_sounds [FOLDER [NAME ...]]
 #include <filesystem>
 
+#include "Arguments.h"
 #include "sounds/Music.h"
 
 using namespace mapwright;
@@ -372,11 +373,12 @@ const std::vector<Recipe> recipes = {
 
 }  // namespace
 
-int main(int argc, char** argv) {
-    const std::filesystem::path folder = argc > 1 ? argv[1] : "assets/Sounds";
+int main(int count, char** words) {
+    Arguments arguments(count, words);
+    const std::filesystem::path folder = arguments.Next<std::string>().value_or("assets/Sounds");
+    const auto wanted = arguments.Choose(recipes, &Recipe::name);
     std::filesystem::create_directories(folder);
-    for (auto& recipe : recipes) {
-        if (argc > 2 && std::find(argv + 2, argv + argc, recipe.name) == argv + argc) continue;
+    for (auto& recipe : wanted) {
         Clip clip(recipe.seconds, recipe.isLooping);
         recipe.make(clip);
         clip.Room(recipe.room);

@@ -2,8 +2,8 @@
 // and his rivals hold in the end: play_capture [levels finished before] [hours that he comes late] [a level, with all
 // deeds]. He has the tools and advisors that play_chain has earned by then, so that one comes first.
 #include <cstdio>
-#include <cstdlib>
 
+#include "Arguments.h"
 #include "app/CaptureWithoutWindow.h"
 #include "debug/AutoPlayer.h"
 #include "engine/base/Random.h"
@@ -71,12 +71,12 @@ void Play(const std::string& name, int levelsFinished, double hoursLate, bool is
 
 }  // namespace
 
-int main(int count, char** arguments) {
-    const int levelsFinished = count > 1 ? std::atoi(arguments[1]) : 6;
-    const double hoursLate = count > 2 ? std::atof(arguments[2]) : 0;
+int main(int count, char** words) {
+    Arguments arguments(count, words);
+    const int levelsFinished = arguments.Next<int>().value_or(6);
+    const double hoursLate = arguments.Next<double>(0).value_or(0);
+    const auto levels = arguments.Choose(GameSettings::Load(Files()).levels.ctLevels, &LevelData::name);
     if (!std::filesystem::exists(SaveAfter(levelsFinished)))
         return std::puts("play_chain has not been there yet: it makes the save"), 1;
-    TemporaryFolder folder;
-    for (auto& level : GameSettings::Load(Files(folder.Path())).levels.ctLevels)
-        if (count < 4 || level.name == arguments[3]) Play(level.name, levelsFinished, hoursLate, count > 3);
+    for (auto& level : levels) Play(level.name, levelsFinished, hoursLate, levels.size() == 1);
 }

@@ -12,6 +12,7 @@
 #include <cstdio>
 #include <fstream>
 
+#include "Arguments.h"
 #include "app/GameWithoutWindow.h"
 #include "debug/AutoPlayer.h"
 #include "engine/base/Random.h"
@@ -430,18 +431,19 @@ private:
 
 }  // namespace
 
-int main(int count, char** arguments) {
+int main(int count, char** words) {
     const Chain chain;
-    std::vector<std::string> options(arguments + 1, arguments + count);
-    const bool isFitting = std::erase(options, "--fit") > 0, isFittingGoals = std::erase(options, "--fit-goals") > 0;
-    const bool isAtAStretch = std::erase(options, "--at-a-stretch") > 0;
-    int place = 0, end = chain.Length() + levelsOfSecondCycle, secondsBeforeClaim = 0;
-    for (std::size_t i = 0; i + 1 < options.size(); i += 2) {
-        if (options[i] == "--from") place = chain.PlaceOf(options[i + 1]);
-        if (options[i] == "--claims-after") secondsBeforeClaim = std::atoi(options[i + 1].c_str());
-        if (options[i] == "--levels") end = place + std::atoi(options[i + 1].c_str());
-    }
-    if (place == chain.Length() || (place > 0 && !std::filesystem::exists(SaveAt(place)))) {
+    Arguments arguments(count, words);
+    const bool isFitting = arguments.Take("--fit"), isFittingGoals = arguments.Take("--fit-goals");
+    const bool isAtAStretch = arguments.Take("--at-a-stretch");
+    const int secondsBeforeClaim = arguments.After<int>("--claims-after", 0).value_or(0);
+    const auto first = arguments.After<std::string>("--from");
+    int place = first ? chain.PlaceOf(*first) : 0;
+    if (place == chain.Length()) arguments.Refuse(*first);
+    const auto levels = arguments.After<int>("--levels");
+    const int end = levels ? place + *levels : chain.Length() + levelsOfSecondCycle;
+    arguments.End();
+    if (place > 0 && !std::filesystem::exists(SaveAt(place))) {
         std::puts("No play has reached this level yet.");
         return 1;
     }

@@ -1,5 +1,5 @@
 """What monkey, spoil_saves and kill_saves share: the real game, played from outside through its driver."""
-import argparse, collections, contextlib, json, os, pathlib, re, select, shlex, signal, sqlite3, subprocess, sys
+import argparse, collections, contextlib, json, math, os, pathlib, re, select, shlex, signal, sqlite3, subprocess, sys
 import tempfile
 
 ROOT = pathlib.Path(__file__).resolve().parent.parent
@@ -33,6 +33,9 @@ def read_options(description, add_own):
     parser.add_argument('--patience', type=float, default=120, help='seconds without an answer that count as a hang')
     add_own(parser)
     options = parser.parse_args()
+    for name, value in vars(options).items():
+        if type(value) in (int, float) and name != 'seed' and not 0 < value < math.inf:
+            parser.error(f'--{name} {value} makes no sense')
     if not os.access(options.game, os.X_OK):
         sys.exit(f'There is no game at {options.game}; ./check builds it')
     # A runaway must not take the machine's memory. Sanitizers need all of the address space.
@@ -193,5 +196,8 @@ class Game:
 
 
 def report(tool, figures, kinds, faults):
+    """Ends the tool. All is well if it has found no faults, and has met anything in which there could be some."""
     print(f'{tool}: ' + ', '.join(f'{figures[kind]} {kind}' for kind in kinds + faults))
+    if not any(figures[kind] for kind in kinds):
+        sys.exit(f'{tool} has asked nothing')
     sys.exit(any(figures[kind] for kind in faults))

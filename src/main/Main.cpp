@@ -7,6 +7,7 @@
 #include "app/StartGame.h"
 #include "debug/InstallDebug.h"
 #include "engine/base/Random.h"
+#include "engine/base/ReadNumber.h"
 #include "engine/data/FolderLock.h"
 #include "engine/run/Application.h"
 #include "engine/run/Driver.h"
@@ -58,8 +59,8 @@ std::optional<Options> Read(const std::vector<std::string>& words, std::string& 
             options.screen.height = 2340;
         else if (word == "--data")
             options.dataFolder = words[++i];
-        else if (word == "--seed" && words[i + 1].find_first_not_of("0123456789") == std::string::npos)
-            options.seed = std::strtoull(words[++i].c_str(), nullptr, 10);
+        else if (word == "--seed" && (options.seed = ReadNumber<std::uint64_t>(words[i + 1])))
+            ++i;
         else if (word == "--seed")
             return fail("--seed needs a number, not " + words[i + 1]);
         else if (!word.starts_with("--") && !options.script)
