@@ -313,7 +313,7 @@ TEST_F(CaptureGoalsTest, GoodsArentShownTheWayToARivalsCity) {
 
 TEST_F(CaptureGoalsTest, GoodsThatThePlayerCannotMakeYetComeWithMoreLand) {
     EnterWith(Goal(1, "SellResourceNTimesToCity", R"("targetValueN": 99, "resourceType": "resource_logs")"));
-    EXPECT_EQ(Localized(Item(1).CheckHint().reason), "Open more land first");
+    EXPECT_EQ(Localized(Item(1).CheckHint().reason), "Open more hexes first");
 }
 
 TEST_F(CaptureGoalsTest, UpgradesAreBoughtStageByStageInTheirRow) {

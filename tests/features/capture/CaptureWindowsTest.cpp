@@ -123,7 +123,7 @@ TEST_F(CaptureWindowsTest, EachRewardOfThePassIsPaidOnceAndPremiumOpensItsLane) 
         Told("iap_offer"),
         ElementsAre(HasSubstr("mapwright_offer_ct_battle_pass 1 0 feature_capture_territories_battle_pass_popup"),
                     HasSubstr("mapwright_offer_ct_battle_pass_plus 1 0")));
-    EXPECT_THAT(TextOf("PremiumPlus/Rule"), HasSubstr("5 stages"));
+    EXPECT_THAT(TextOf("PremiumPlus/Rule"), HasSubstr("+5"));
     Tap("PremiumPlus/Buy");
     tester->Run(2);
     ASSERT_EQ(TopWindow(), "CtInfoWindow");

@@ -125,7 +125,7 @@ TEST(GoalHintsTest, WithoutAPlaceToLeadToTheButtonIsGreyAndSaysWhatComesFirst) {
     };
     const std::string_view sellPlanks = R"("targetValueN": 9, "resourceType": "planks")",
                            connect = R"("targetValueN": 2, "buildingNType": "Forest", "buildingMType": "{}")",
-                           nothing = "Nothing to do here right now", openLand = "Open more land first",
+                           nothing = "Nothing to do here right now", openLand = "Open more hexes first",
                            unlockRegion = "Unlock the next region first";
     const std::tuple<std::string_view, std::string, std::function<void(HintedGame&)>, std::string_view> cases[] = {
         {"SellResourceNTimesToCity", std::string(sellPlanks), stayAsItIs, openLand},

@@ -240,7 +240,7 @@ TEST_F(GoalWindowTest, TheBarFollowsTheFirstGoalAndTheMarkerAll) {
     Chain().FinishGoal(Goal(1));
     EXPECT_TRUE(isBouncing());
     EXPECT_EQ(TextOf("GoalDescription"), "Open 4 hexes");
-    EXPECT_EQ(TextOf("GoalsBar/Progress"), "Get");
+    EXPECT_EQ(TextOf("GoalsBar/Progress"), "Claim");
 
     Chain().FinishGoal(Goal(2));
     Play(0.1f);
