@@ -233,18 +233,26 @@ private:
         if (!pieces_.empty() && pieces_.back().kind == Piece::LineEnd) SetLine(pieces_.size(), pieces_.size());
     }
 
-    // Centred lines are made equally long, so that none is left with a single word.
+    // Centred lines are made equally long, and so are others that would leave a single word to the last one.
     float LineWidth() const {
         const float widest = layout_.wrapWidth_;
         if (style_.wrap != TextWrap::Words || widest <= 0) return std::numeric_limits<float>::infinity();
         const int lines = CountLines(widest);
-        if (style_.horizontal != HorizontalAlign::Center || lines == 1) return widest;
+        if (lines == 1 || (style_.horizontal != HorizontalAlign::Center && !EndsWithOneWord(widest))) return widest;
         float tooNarrow = 0, fitting = widest;
         while (fitting - tooNarrow > widest / 100) {
             const float middle = (tooNarrow + fitting) / 2;
             (CountLines(middle) == lines ? fitting : tooNarrow) = middle;
         }
         return fitting;
+    }
+
+    bool EndsWithOneWord(float width) const {
+        std::size_t last = 0;
+        for (std::size_t begin = 0; begin < pieces_.size(); begin = NextLine(LineEnd(begin, width))) last = begin;
+        const bool isWrapped = last > 0 && pieces_[last - 1].kind != Piece::LineEnd;
+        return isWrapped && std::none_of(pieces_.begin() + static_cast<std::ptrdiff_t>(last) + 1, pieces_.end(),
+                                         [](auto& piece) { return piece.mayBreakBefore && !piece.isSpace; });
     }
 
     int CountLines(float width) const {

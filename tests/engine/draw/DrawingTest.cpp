@@ -255,13 +255,26 @@ protected:
     float WidthOf(std::string_view text) { return Lay(text).Size().x; }
 };
 
-TEST_F(TextTest, ACentredTextLeavesNoWordAlone) {
-    const auto lastLineAt = [&](HorizontalAlign side) {
+TEST_F(TextTest, NoLastLineIsLeftWithASingleWord) {
+    const auto lineWidths = [&](std::string_view text, HorizontalAlign side) {
+        std::vector<float> widths;
         const TextStyle style{.horizontal = side, .wrap = TextWrap::Words};
-        return Lay("Sell in a city: Boards x10", style, WidthOf("Sell in a city: Boards") + 1).Lines().back().width;
+        const auto layout = Lay(text, style, WidthOf("Sell in a city: Boards") + 1);
+        for (auto& line : layout.Lines()) widths.push_back(line.width);
+        return widths;
     };
-    EXPECT_NEAR(lastLineAt(HorizontalAlign::Left), WidthOf("x10"), 0.1f);
-    EXPECT_NEAR(lastLineAt(HorizontalAlign::Center), WidthOf("Boards x10"), 0.1f);
+    const auto are = [&](auto... lines) {
+        return testing::Pointwise(testing::FloatNear(0.1f), std::vector{WidthOf(lines)...});
+    };
+    for (auto side : {HorizontalAlign::Left, HorizontalAlign::Center, HorizontalAlign::Right}) {
+        EXPECT_THAT(lineWidths("Sell in a city: Boards x10", side), are("Sell in a city:", "Boards x10"));
+        EXPECT_THAT(lineWidths("Sell in a city: Boards x10 ", side), are("Sell in a city:", "Boards x10"));
+    }
+    EXPECT_THAT(lineWidths("Sell in a city: Boards or tea", HorizontalAlign::Left),
+                are("Sell in a city: Boards", "or tea"));
+    EXPECT_THAT(lineWidths("Sell in a city: Boards or tea\nnow", HorizontalAlign::Left),
+                are("Sell in a city: Boards", "or tea", "now"))
+        << "that word has its own line on purpose";
 }
 
 TEST_F(TextTest, WordsWrapAtTheWidth) {
