@@ -1,5 +1,6 @@
-// Plays scenes of the game, hears them as a player would, and tells how loud they are, how high their peaks and how
-// many voices they take: check_sounds [FOLDER for the recordings]. Fails where a scene is out of balance.
+// Plays scenes of the game, hears them as a player would, and tells how loud they are, how high their peaks, how many
+// voices they take and how often a sale rings in a minute: check_sounds [FOLDER for the recordings]. Fails where a
+// scene is out of balance.
 #include <fmt/ranges.h>
 #include <sndfile.h>
 
@@ -41,10 +42,13 @@ public:
     }
     void Listen(const std::string& path) {
         if (!application_.sound.Record(path, 1e6f)) throw std::runtime_error("the sound can't be recorded");
-        counting_ = application_.loop.On(StepPhase::EndOfFrame,
-                                         [this] { voices = std::max(voices, application_.sound.VoiceCount()); });
+        application_.sound.TakePlayed();
+        counting_ = application_.loop.On(StepPhase::EndOfFrame, [this] {
+            voices = std::max(voices, application_.sound.VoiceCount());
+            for (auto& clip : application_.sound.TakePlayed()) sales += clip.find("coins_sold") != clip.npos;
+        });
     }
-    int voices = 0;
+    int voices = 0, sales = 0;
 
 private:
     void SwitchMusicOff() {
@@ -70,6 +74,7 @@ namespace {
 constexpr double quietestMap = -22, loudestMap = -18;  // LUFS
 constexpr double highestPeak = -1.5;
 constexpr int mostVoices = 12;
+constexpr double mostSales = 110;  // that are heard in a minute
 
 enum class Kind { Music, Map, Moment };
 constexpr double overMusic = 8, overMusicAtClimax = 10;
@@ -95,10 +100,16 @@ const std::vector<Scene> scenes = {
     {"music off", Kind::Moment, {"run 5", "music off", "run 2"}, {"run 25"}, 0},
     {"a new game", Kind::Map, {"run 5"}, {"autoplay 1"}},
     {"a late island", Kind::Map, lateIsland, {"run 60"}},
+    {"a late island, faster", Kind::Map, lateIsland + std::vector<std::string>{"boost speed"}, {"run 60"}},
     {"an island of trains",
      Kind::Map,
      {"finish_levels 3", "run 5", "total_sectors 200", "coins 1000000000", "autoplay 30", "settle", "look -2 -2"},
      {"run 60"}},
+    {"too dear an upgrade",
+     Kind::Moment,
+     {"run 5", "mute_offers 1", "tap UpgradesButton", "run 2"},
+     {"run 1", "tap Buy", "run 3"}},
+    {"cards for the collection", Kind::Moment, {"run 5"}, {"fly item_saw", "run 3"}},
     {"a claim",
      Kind::Moment,
      lateIsland + std::vector<std::string>{"away 7200", "run 2"},
@@ -125,9 +136,10 @@ const std::vector<Scene> scenes = {
 struct Measures {
     double whole, shortTerm, moment, peak;
     int voices;
+    double sales;  // a minute
 };
 
-Measures Measure(const std::string& path, int voices) {
+Measures Measure(const std::string& path, const Game& game) {
     SF_INFO info{};
     auto* file = sf_open(path.c_str(), SFM_READ, &info);
     if (!file) throw std::runtime_error("the recording can't be read");
@@ -135,7 +147,9 @@ Measures Measure(const std::string& path, int voices) {
     sf_readf_float(file, samples.data(), info.frames);
     sf_close(file);
     const Loudness loudness(samples, info.channels, info.samplerate);
-    return {loudness.Whole(), loudness.ShortTerm(), loudness.Moment(), TruePeak(samples, info.channels), voices};
+    const double minutes = static_cast<double>(info.frames) / info.samplerate / 60;
+    return {loudness.Whole(), loudness.ShortTerm(), loudness.Moment(), TruePeak(samples, info.channels),
+            game.voices,      game.sales / minutes};
 }
 
 Measures Play(const Scene& scene, const std::string& path) {
@@ -145,8 +159,7 @@ Measures Play(const Scene& scene, const std::string& path) {
     for (auto& command : scene.before) game.Do(command);
     game.Listen(path);
     for (auto& command : scene.heard) game.Do(command);
-    const int voices = game.voices;
-    return Measure(path, voices);
+    return Measure(path, game);
 }
 
 std::vector<std::string> Faults(const Scene& scene, const Measures& heard, double music) {
@@ -156,6 +169,7 @@ std::vector<std::string> Faults(const Scene& scene, const Measures& heard, doubl
     if (heard.moment > music + scene.mayExceedMusicBy)
         faults.push_back(fmt::format("no more than {} LU over the music", scene.mayExceedMusicBy));
     if (heard.peak > highestPeak) faults.push_back(fmt::format("no peak above {} dBTP", highestPeak));
+    if (heard.sales > mostSales) faults.push_back(fmt::format("no more than {} sales a minute", mostSales));
     if (heard.voices > mostVoices) faults.push_back(fmt::format("no more than {} voices", mostVoices));
     return faults;
 }
@@ -172,7 +186,8 @@ int main(int count, char** words) {
     TemporaryFolder ownFolder;
     const std::filesystem::path folder = chosenFolder.value_or(ownFolder.Path());
     std::filesystem::create_directories(folder);
-    fmt::print("{:20} {:>7} {:>7} {:>7} {:>7} {:>7} {:>7}\n", "", "LUFS", "3 s", "0.4 s", "over", "dBTP", "voices");
+    fmt::print("{:24} {:>7} {:>7} {:>7} {:>7} {:>7} {:>7} {:>7}\n", "", "LUFS", "3 s", "0.4 s", "over", "dBTP",
+               "voices", "sales");
     double music = 0;
     bool isBalanced = true;
     for (auto& scene : scenes) {
@@ -180,8 +195,9 @@ int main(int count, char** words) {
         if (scene.kind == Kind::Music) music = heard.whole;
         const auto faults = Faults(scene, heard, music);
         isBalanced &= faults.empty();
-        fmt::print("{:20} {:7.1f} {:7.1f} {:7.1f} {:7.1f} {:7.1f} {:7}  {}\n", scene.name, heard.whole, heard.shortTerm,
-                   heard.moment, heard.moment - music, heard.peak, heard.voices, fmt::join(faults, "; "));
+        fmt::print("{:24} {:7.1f} {:7.1f} {:7.1f} {:7.1f} {:7.1f} {:7} {:7.0f}  {}\n", scene.name, heard.whole,
+                   heard.shortTerm, heard.moment, heard.moment - music, heard.peak, heard.voices, heard.sales,
+                   fmt::join(faults, "; "));
         std::fflush(stdout);
     }
     return isBalanced ? 0 : 1;

@@ -244,12 +244,12 @@ inline void Market(Clip& clip) {
     band.Beat("...x..x.", 1, 4, 15, [&](double start, double volume) { Block(clip, start, 0.13 * volume); });
 }
 
-// The tune again, as a waltz of horn and bells.
+// A waltz of horn and bells.
 inline constexpr Bar waltz[] = {
-    {"C", "E5 - G5 - E5 D5"}, {"Am", "C5 - A4 - E5 -"},  {"F", "F5 - A5 - G5 F5"}, {"G", "D5 - - - G4 -"},
-    {"C", "E5 - G5 - E5 D5"}, {"Em", "B4 - E5 - G5 -"},  {"F", "A5 - G5 - F5 E5"}, {"G", "D5 - - - . ."},
-    {"Am", "C5 - E5 - A5 -"}, {"F", "A5 - F5 - C5 -"},   {"C", "G5 - E5 - C5 E5"}, {"G", "B4 - D5 - G4 -"},
-    {"F", "A4 - C5 - F5 -"},  {"C/E", "E5 - G5 - C6 -"}, {"G", "B5 - G5 - D5 -"},  {"C", "C5 - - - - ."},
+    {"F", "C5 - - A4 C5 -"},  {"G", "D5 - - B4 D5 -"},  {"Em", "G5 - E5 - B4 -"},   {"Am", "C5 - - - E5 -"},
+    {"F", "A5 - - F5 A5 -"},  {"G", "B5 - A5 - G5 -"},  {"C", "E5 - - G5 E5 -"},    {"C", "C5 - - - - ."},
+    {"Dm", "D5 - F5 - A5 -"}, {"Am", "C6 - A5 - E5 -"}, {"F", "F5 - A5 - C6 -"},    {"C", "G5 - - - E5 -"},
+    {"Dm", "F5 - D5 - A4 -"}, {"G", "B4 - D5 - G5 -"},  {"F G", "A5 - F5 D5 - B4"}, {"C", "C5 - - - - ."},
 };
 constexpr double waltzPace = 104;
 inline void Waltz(Clip& clip) {

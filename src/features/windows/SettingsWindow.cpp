@@ -56,7 +56,10 @@ void SettingsWindow::SetSounds(bool isOn) {
     services_.player.IsSoundsSetByUser = true;
     services_.player.IsSoundsEnabled = isOn;
     services_.audio.SetSfxLevel(isOn ? services_.audio.Config().defaultSfxVolume : 0, Keep::ForNextStart);
-    if (!isOn) services_.audio.Stop(services_.audio.Config().backgroundAmbientMusic);
+    if (!isOn)
+        services_.audio.Stop(services_.audio.Config().backgroundAmbientMusic);
+    else if (!services_.audio.IsMusicEnabled())
+        services_.audio.StopBackground();  // nature is heard again
 }
 
 void SettingsWindow::SetMusic(bool isOn) {

@@ -82,17 +82,15 @@ PlayingSound AudioService::PlayClip(Track& track, float volume) {
                         .startAt = sample.startFrom});
 }
 
-// Clips that follow each other begin with the first. Then each round has its own order, and none is heard twice
-// running.
+// Of clips that follow each other each round has its own order, so that not every visit begins alike, and none is heard
+// twice running.
 std::string AudioService::TakeNextClip(Track& track) {
     auto& clips = track.sample->clips;
     if (clips.empty()) return track.sample->id;
     if (!track.sample->PlaysInTurn()) return Random::Pick(clips);
     if (track.round.empty()) {
-        const bool isFirst = track.lastClip.empty();
         track.round = clips;
-        std::ranges::reverse(track.round);
-        std::shuffle(track.round.begin(), track.round.end() - isFirst, Random::Generator());
+        std::ranges::shuffle(track.round, Random::Generator());
         if (track.round.back() == track.lastClip) std::swap(track.round.front(), track.round.back());
     }
     track.lastClip = std::move(track.round.back());

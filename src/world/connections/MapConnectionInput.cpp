@@ -95,11 +95,16 @@ Building* MapConnectionInput::ChooseTarget(Building* target, bool& isRefused) co
     return isRefused || !target->connectable.isConnectEnabled ? nullptr : target;
 }
 
+void MapConnectionInput::RefuseIfBlocked() {
+    if (!preview_ || !preview_->isBlocked) return;
+    refused_ = {*preview_, services_.buildings.now};
+    services_.audio.Play(Constants::Sound::UI::REFUSED);
+}
+
 void MapConnectionInput::FinishConnection(bool isNeedCreateConnection) {
     services_.audio.Stop(Constants::Sound::Buildings::LINE_SET);
     auto *from = std::exchange(from_, nullptr), *to = std::exchange(to_, nullptr);
     connectable_.clear();
-    if (preview_ && preview_->isBlocked) refused_ = {*preview_, services_.buildings.now};
     preview_.reset();
     if (!to || !isNeedCreateConnection) return;
     services_.connections.Create(*from, *to);

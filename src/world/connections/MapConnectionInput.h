@@ -45,6 +45,8 @@ public:
 
     void StartConnection(Building& from);
     void Tick();
+    // Shows and tells that no line can be made to where the finger was lifted.
+    void RefuseIfBlocked();
     // Makes the line when it can be made.
     void FinishConnection(bool isNeedCreateConnection);
     bool IsBuildingNewWay() const { return from_; }

@@ -44,6 +44,10 @@ TEST_F(Settings, SwitchesActAtOnceAndAreKept) {
     Tap("Close");
     Tap("SettingsButton");
     for (std::string_view name : switches) EXPECT_EQ(game.tester.Find(name).Get<Toggle>().IsOn(), name == "LongTap");
+    game.application.sound.TakePlayed();
+    Tap("Sounds");
+    EXPECT_THAT(game.application.sound.TakePlayed(), testing::Contains(HasSubstr("background_ambient")))
+        << "without music, nature is heard";
     Tap("Music");
     EXPECT_EQ(audio.CurrentMusicLevel(), audio.Config().defaultMusicVolume);
     Tap("RevokeGdpr");

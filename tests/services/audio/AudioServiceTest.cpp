@@ -119,7 +119,6 @@ TEST_F(AudioServiceTest, TheMusicPlaysItsPartsInTurnAndGoesOnWithTheNextOnANewMa
     Pass(12);
     const auto heard = Played();
     ASSERT_GT(heard.size(), 4 * parts.size());
-    EXPECT_EQ(heard.front(), parts.front());
     std::set<std::vector<std::string>> rounds;
     for (std::size_t first = 0; first + parts.size() <= heard.size(); first += parts.size()) {
         const std::vector round(heard.begin() + static_cast<std::ptrdiff_t>(first),

@@ -154,7 +154,7 @@ TEST_F(MapInputTest, AFingerDrawsALineToABuildingThatTakesTheGoods) {
     Drag(ScreenPoint(forest.hex), ScreenPoint(sawmill.hex));
     Lift();
     EXPECT_TRUE(connections.HasConnection(forest, sawmill));
-    EXPECT_EQ(sounds.played, std::vector<std::string>{"line_select"});
+    EXPECT_EQ(sounds.played, (std::vector<std::string>{"refused", "line_select"}));
     EXPECT_EQ(this->camera.MainCamera().position, camera);
 }
 
@@ -187,6 +187,29 @@ TEST_F(MapInputTest, ReachedLimitsAndWhatStandsBetweenRefuseALine) {
     EXPECT_FALSE(tryToDraw(sawmill));
     forest.connectable.maxOutTransfersCount = 2;
     EXPECT_TRUE(tryToDraw(sawmill));
+}
+
+TEST_F(MapInputTest, OnlyWhoDrawsALineIsToldThatItCantBeMade) {
+    auto& forest = Build("forest", {0, 0});
+    const Vec2 justBelow = ScreenPoint(forest.hex) + Vec2{10, -105};
+    map.SetOpen(hexLayout.PixelToHex(camera.MainCamera().ScreenToGround(justBelow)).HexRound(), false);
+    const auto isRefused = [&] { return !std::exchange(sounds.played, {}).empty(); };
+    Tap(justBelow);
+    EXPECT_FALSE(isRefused()) << "it opens the building";
+    Drag(ScreenPoint(forest.hex), justBelow);
+    input.Press(2, justBelow + Vec2{300, 0});
+    Step();
+    EXPECT_FALSE(isRefused()) << "two fingers zoom";
+    input.Release(2);
+    Lift();
+    Drag(ScreenPoint(forest.hex), justBelow);
+    input.Cancel(1);
+    Step();
+    EXPECT_FALSE(isRefused()) << "the device took the finger";
+    EXPECT_FALSE(connectionInput.LastRefusedLine());
+    Drag(ScreenPoint(forest.hex), justBelow);
+    Lift();
+    EXPECT_TRUE(isRefused());
 }
 
 TEST_F(MapInputTest, LinesBreakByATapOrByALongPressAsThePlayerLikes) {
