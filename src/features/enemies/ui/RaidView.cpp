@@ -56,11 +56,13 @@ void RaidView::AddTo(const MapFrame& frame) {
 
 void RaidView::AddTarget(const MapFrame& frame, const Building& target) const {
     const auto beat = static_cast<float>(1 + 0.06 * std::sin(frame.now * 6));
-    frame.batch.Add(MapDepth::Marks, WorldSprite{.picture = ring_,
-                                                 .place = hexLayout.HexToPixel3(target.hex) + ground,
-                                                 .size = Vec2{2.f, 1.56f} * beat,
-                                                 .pivot = {0.5f, 0.5f},
-                                                 .tint = danger});
+    // Red between two white rims, as refused lines are.
+    for (auto [part, tint] : {std::pair(1.06f, Color{}), {0.94f, Color{}}, {1.f, danger}})
+        frame.batch.Add(MapDepth::Marks, WorldSprite{.picture = ring_,
+                                                     .place = hexLayout.HexToPixel3(target.hex) + ground,
+                                                     .size = Vec2{2.f, 1.56f} * beat * part,
+                                                     .pivot = {0.5f, 0.5f},
+                                                     .tint = tint});
 }
 
 void RaidView::AddFigure(const MapFrame& frame, const FigureLook& look, const Figure& figure) {
