@@ -31,7 +31,9 @@ float FreeSides(const Node& node) {
 void Shape::Draw(Painter& painter) {
     if (!muted && !IsPartOfDisabledButton(node)) return painter.DrawShape(node.LocalRect(), style);
     auto greys = style;
-    for (auto* color : {&greys.fill, &greys.fillBottom, &greys.edge, &greys.border}) *color = Muted(*color);
+    for (auto* color : {&greys.fill, &greys.fillBottom, &greys.border}) *color = Muted(*color);
+    greys.edge = {0, 0, 0, 0};  // it lies flat, which tells it from a green one without any colour
+    greys.gloss = 0;
     painter.DrawShape(node.LocalRect(), greys);
 }
 
