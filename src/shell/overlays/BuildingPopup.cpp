@@ -30,7 +30,7 @@ namespace {
 namespace Texts = Constants::Localization;
 namespace Icons = Constants::Icons;
 
-constexpr Color sufficient = Color::FromHex(0x2E9A48), insufficient = Color::FromHex(0xF2644F);
+constexpr Color sufficient = Color::FromHex(0x258439), insufficient = Color::FromHex(0xD2432D);
 constexpr float screenMargin = 24, aboveBuilding = 24;
 
 constexpr std::pair<PopupPlace, std::string_view> places[] = {{PopupPlace::Facts, "Facts"},

@@ -11,14 +11,14 @@ using namespace LabelLook;
 
 constexpr Color white{1, 1, 1, 1};
 constexpr Color shade = Color::FromHex(0x20303A, 0.22f);
-constexpr Color good = Color::FromHex(0x2E9A48), red = Color::FromHex(0xD91414);
+constexpr Color good = Color::FromHex(0x258439), red = Color::FromHex(0xD91414);
 
 constexpr float producerFoot = -40;  // a factory's counters hang below that
 constexpr float footHeight = 38, starSize = 26, starStep = 21;
 constexpr float tokenSize = 48, ringSize = 60, arrowSize = 44;
 constexpr float growthWidth = 136, growthBar = 62, growthBarHeight = 14;
 constexpr Vec2 growthPlace{-14, foot};  // the coin or the arrow stands at its right
-constexpr float goodsIcon = 26, goodsText = 25, goodsGap = 3, goodsMargin = 9;
+constexpr float goodsIcon = 30, goodsText = 32, goodsGap = 3, goodsMargin = 9;
 
 float StarsWidth(LevelStars stars) { return stars.count == 0 ? 0 : static_cast<float>(stars.count) * starStep + 14; }
 
@@ -118,7 +118,7 @@ void LabelPainter::DrawGoods(Painter& painter, const BuildingLabel& label, Vec2 
         width += goodsIcon + goodsGap + WidthOf(CountText(label.goods[i].count), goodsText) + 2 * goodsGap;
     const float scale = std::min(1.f, widest / width);
     painter.Within({{scale, 0}, {0, scale}, middle}, [&] {
-        DrawPill(painter, {}, {width, 34});
+        DrawPill(painter, {}, {width, 40});
         float x = goodsMargin - width / 2;
         for (std::size_t i = 0; i < label.goodsCount; ++i) {
             auto& goods = label.goods[i];

@@ -70,7 +70,7 @@ TEST(ShippedBuildings, HaveStarsAtTheirTopLevelAndRoomForAllGoodsOnTheirLabels) 
 
 TEST_F(LabelLooksTest, EarnedCoinsFade) {
     Start();
-    const Color digits = Color::FromHex(0x2E9A48);
+    const Color digits = Color::FromHex(0x258439);
     const Vec2 above = game->PointOf(Hex{}) + Vec2{0, 80}, reach{100, 90};
     const auto before = Look();
     auto& sign = Get<WorldSpaceUI>().RegisterExternalUi([] { return Vec3(); }).AddChild("Sign");
