@@ -62,13 +62,13 @@ void SectorLockUI::Redraw() {
 }
 
 // What is for sale is shown whole, clear of the HUD and of an open popup. Out of sight it shows by the sign that leads
-// there; never by both. What only waits stays on its own land, and goes as the edge cuts into it.
+// there; never by both. What only waits steps in from the edge as far as its own land reaches, and then goes.
 void SectorLockUI::Place(Panel& panel, Vec2 point) {
     auto& view = *panel.view;
     constexpr float seenBeyond = 60, readableBeyond = 45;
     if (!panel.shown.isNext) {
-        view.place.position = point;
-        view.alpha = std::clamp((readableBeyond - (KeepWhole(view, point) - point).Length()) / 10, 0.f, 1.f);
+        view.place.position = KeepWhole(view, point);
+        view.alpha = std::clamp((readableBeyond - (view.place.position - point).Length()) / 10, 0.f, 1.f);
         return;
     }
     const Rect sight = PointerService::SightOf(services_.hud, services_.interface.sectorLocks.Size());

@@ -179,8 +179,7 @@ TEST_F(MapOverlaysTest, ALockLeavesTheScreenWithoutALeap) {
             if (before) EXPECT_LT((place - *before).Length(), 50) << step;
             before = place;
         }
-        const Vec2 screen = game->application.stage.Size();
-        EXPECT_FALSE(Rect(0, 0, screen.x, screen.y).Contains(*before));
+        EXPECT_EQ(locks->PanelOf(2)->alpha, 0);
     }
 }
 
