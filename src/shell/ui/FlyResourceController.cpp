@@ -26,6 +26,12 @@ ResourceKind CounterOf(ResourceKind kind, const MapRules& map) {
     return kind == ResourceKind::Coin || kind == ResourceKind::EventCoin ? KindOf(map.coin) : kind;
 }
 
+// So a counter answers what lands on it.
+void Swell(Node& icon) {
+    constexpr float largest = 1.3f, seconds = 0.2f;
+    Animate(icon, icon.drawnScale, largest, 1, seconds, {.ease = Ease::OutQuad});
+}
+
 }  // namespace
 
 FlyResourceSettings FlyResourceSettings::Load(const Files& files) {
@@ -145,6 +151,8 @@ Flow<> FlyResourceController::FlyTask(Node& icon, Route route, float delay, std:
     addLeg(route.to, settings.scatterScale, settings.endScale, settings.flyDuration, settings.flyEase);
     if (!co_await flight) co_return;
     arrive();
+    if (auto* bar = FindBar(KindOf(route.resource)); bar && bar->StageBounds().Contains(route.to))
+        Swell(bar->Find("Icon"));
     services_.audio.Stop(sounds.collectAudioSample);
     services_.audio.Play(sounds.collectAudioSample);
 }

@@ -27,7 +27,8 @@ TEST(FlightsTest, IconsScatterFlyToTheirBarAndAreUsedAgain) {
     RealGame game;
     auto& flights = game.Get<FlyResourceController>();
     auto& layer = game.Get<UiHierarchyProvider>().iconFlyResourceContainer;
-    const Vec2 from{500, 600}, bar = game.tester.Find("Bars/Coin/Icon").StageBounds().Center();
+    const Node& coin = game.tester.Find("Bars/Coin/Icon");
+    const Vec2 from{500, 600}, bar = coin.StageBounds().Center();
 
     flights.FlyFrom(from, COIN);
     flights.FlyFrom(from, COIN, 0);
@@ -45,11 +46,13 @@ TEST(FlightsTest, IconsScatterFlyToTheirBarAndAreUsedAgain) {
     game.tester.Run(0.15f);
     EXPECT_TRUE(ActiveIn(layer).empty());
     EXPECT_THAT(icons.back()->StagePoint(), IsAt(bar));
+    EXPECT_GT(coin.drawnScale, 1) << "the purse answers";
 
     const auto made = layer.Children().size();
     flights.Fly(from, from, CRYSTAL, 1);
     flights.FlyPicture(from, bar, "Assets/Pictures/Icons/star.svg");
     game.tester.Run(0.3f);
+    EXPECT_EQ(coin.drawnScale, 1);
     EXPECT_EQ(ActiveIn(layer).size(), 8u);
     EXPECT_EQ(layer.Children().size(), made + 1);
     EXPECT_THAT(ActiveIn(layer).front()->StagePoint(), IsAt(from));
