@@ -47,6 +47,7 @@ void DailyRewardPanel::ShowDay(Node& cell, const DailyReward& day) {
 
 // The best gift of the page takes all that is left of its row.
 void DailyRewardPanel::WidenLastDay() {
+    constexpr Color white, gold = Color::FromHex(0xFFE08A);
     const auto& grid = node.Find<Grid>("Days/Content");
     const float step = grid.cell.x + grid.spacing.x;
     const int columns = static_cast<int>((grid.node.Size().x + grid.spacing.x) / step);
@@ -54,6 +55,7 @@ void DailyRewardPanel::WidenLastDay() {
     for (int index = 0; index < count; ++index) {
         auto& cell = CellAt(index);
         cell.ignoresLayout = index == count - 1 && before > 0;
+        cell.Get<Shape>().style.fill = cell.ignoresLayout ? gold : white;
         if (!cell.ignoresLayout) continue;
         cell.place.anchorMin = cell.place.anchorMax = cell.place.pivot = {1, 0};
         cell.place.position = {};
