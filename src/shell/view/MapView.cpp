@@ -49,6 +49,7 @@ MapView::MapView(const Services& services) : node_(services.scene.root.AddChild(
         if (auto* building = services_.buildings.TryGetBuilding(hex)) Welcome(*building);
     }));
     listeners_.Add(services.locks.SectorUnlocked.Connect([this](int sector) { Celebrate(sector); }));
+    listeners_.Add(services.buildings.Advanced.Connect([this](double) { NoticeObjects(); }));
     listeners_.Add(services.buildings.Generated.Connect(
         [this](Building& building) { moments_[building.hex].worked = services_.buildings.now; }));
     listeners_.Add(services.cities.Sold.Connect(
@@ -68,6 +69,18 @@ MapView::MapView(const Services& services) : node_(services.scene.root.AddChild(
     listeners_.Add(services.rocket.Launched.Connect([this] {
         for (auto* effect : {"Fire", "Dust"}) PlayEffect(effect, services_.rocket.Rocket()->hex);
     }));
+}
+
+// Coins and chests come and go without a word.
+void MapView::NoticeObjects() {
+    const auto tiles = services_.map.Tiles();
+    hadObject_.resize(tiles.size());
+    for (std::size_t i = 0; i < tiles.size(); ++i) {
+        const bool hasObject = tiles[i].occupant == Occupant::MapObject;
+        if (hasObject == hadObject_[i]) continue;
+        hadObject_[i] = hasObject;
+        moments_[tiles[i].hex].objectChanged = services_.buildings.now;
+    }
 }
 
 void MapView::PlayEffect(std::string_view effect, Hex hex) {
@@ -214,12 +227,9 @@ void MapView::AddScenery(const HexTile& tile, Vec3 place) {
 }
 
 // How far the plants have made room for what lies there, from 0 to 1.
-float MapView::StepAside(const HexTile& tile) {
-    auto& moments = moments_[tile.hex];
-    const bool hasObject = tile.occupant == Occupant::MapObject;
-    if (std::exchange(moments.hasObject, hasObject) != hasObject) moments.objectChanged = services_.buildings.now;
-    const float moved = Eased(Ease::InOutSine, Since(moments.objectChanged), 0.3f);
-    return hasObject ? moved : 1 - moved;
+float MapView::StepAside(const HexTile& tile) const {
+    const float moved = Eased(Ease::InOutSine, Since(MomentsOf(tile.hex).objectChanged), 0.3f);
+    return tile.occupant == Occupant::MapObject ? moved : 1 - moved;
 }
 
 void MapView::AddBuilding(const Building& building) {

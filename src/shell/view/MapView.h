@@ -43,10 +43,9 @@ private:
     // When something last happened to a hex, in seconds of game time.
     struct Moments {
         double opened = -100, worked = -100, sold = -100, unlocked = -100, spawned = -100;
-        bool hasObject = false;  // a coin or a chest, which came or went then
-        double objectChanged = -100;
-        double collected = never;  // its quest, whose camp then leaves
-        Color closedColor;         // that it had until it was opened
+        double objectChanged = -100;  // a coin or a chest came or went
+        double collected = never;     // its quest, whose camp then leaves
+        Color closedColor;            // that it had until it was opened
 
         double Appeared() const { return std::max(unlocked, spawned); }  // its building
     };
@@ -59,7 +58,8 @@ private:
     void Welcome(const Building& building);
     Flow<> SeeOff(const Building& camp);
     float HopOf(const Moments& moments) const;
-    float StepAside(const HexTile& tile);
+    void NoticeObjects();
+    float StepAside(const HexTile& tile) const;
     const Picture& FindPicture(std::string_view address);
 
     void AddSea();
@@ -76,6 +76,7 @@ private:
     std::vector<IMapLayer*> layers_;
 
     std::unordered_map<Hex, Moments> moments_;
+    std::vector<bool> hadObject_;  // of each tile, in the last step
     std::map<std::string, Picture, std::less<>> pictures_;
     WorldBatch batch_;
     bool isSeen_ = false;  // what happened before isn't shown

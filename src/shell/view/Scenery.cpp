@@ -120,10 +120,13 @@ std::optional<Vec2> Scenery::Where(const Seed& seed, float height) const {
 
 // Beside what lies in the middle: behind it plants would look cut off.
 std::optional<float> Scenery::StepsAside(const Seed& seed, Vec2 place, float height) const {
-    constexpr float beside = 0.68f;
+    constexpr float beside = 0.68f, halfWidth = 0.3f;
     const float nearer = std::copysign(beside, place.x);
-    for (float x : {nearer, -nearer})
-        if (IsClear(seed.tile, hexLayout.HexToPixel(seed.tile.hex) + Vec2{x, place.y}, height)) return x - place.x;
+    for (float x : {nearer, -nearer}) {
+        const Vec2 foot = hexLayout.HexToPixel(seed.tile.hex) + Vec2{x, place.y};
+        const bool hidesBorder = HidesBorder(seed.tile, foot + Vec2{std::copysign(halfWidth, x), 0}, height);
+        if (!hidesBorder && IsClear(seed.tile, foot, height)) return x - place.x;
+    }
     return std::nullopt;
 }
 
