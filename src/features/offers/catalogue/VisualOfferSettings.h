@@ -13,7 +13,7 @@ class Files;
 // How an offer looks on its card, in the shop or in its window. Pictures are named by address.
 struct ShopOfferCellSettings {
     std::string background;
-    Color wordColor = Color::FromHex(0x2E9A48);
+    Color wordColor = Color::FromHex(0x258439);
     std::string headerNameKey;
     std::string descriptionKey;  // its text marks the words that stand out as {1}these{2}
     std::string mainImage;

@@ -26,7 +26,7 @@ void TownHallUpgradeInfoPanel::UpdateView() {
     node.SetActive(!items.empty());
     auto& header = node.Find<Text>("InfoHeader");
     header.SetKey(isBlocked ? Keys::REQUIRED_BUILDING_TO_UPGRADE : Keys::YOU_WILL_OPEN);
-    header.style.color = Color::FromText(isBlocked ? "warning" : "ink").value();
+    header.style.color = Color::FromText(isBlocked ? "bad" : "ink").value();
     FillList(node.Find("Item"), items, [this](Node& row, const Item& item) { ShowItem(row, item); });
 }
 
