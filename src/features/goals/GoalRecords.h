@@ -12,7 +12,7 @@ struct GoalData {
     std::int32_t completionTime = 0;  // the active time at which it was first seen complete
     bool isCompletedTracked = false;
     std::string id;                // of its kind
-    std::optional<Amount> seenAt;  // where days count: the start of the game that saw it last
+    std::optional<Amount> seenAt;  // where days count: the latest start of the game that saw it
 
     std::int32_t TimeAfterCompletion() const { return activeTime - completionTime; }
 

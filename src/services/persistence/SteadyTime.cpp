@@ -1,7 +1,6 @@
 #include "services/persistence/SteadyTime.h"
 
 #include <algorithm>
-#include <array>
 #include <cstdlib>
 
 #include "engine/base/Log.h"
@@ -13,9 +12,12 @@
 namespace mapwright {
 namespace {
 
-// Nobody comes back before he left, but clocks are corrected and people travel.
-constexpr std::int64_t longestWayBack = 2 * secondsPerDay;
-constexpr std::int64_t usualCorrection = secondsPerDay / 8;
+constexpr std::int64_t summerTime = 60 * 60;
+// Who comes each day is never away for longer.
+constexpr std::int64_t longestPause = secondsPerDay + 2 * usualCorrection;
+// Nobody comes back before he left, but clocks are corrected and people travel. Two wrong clocks in a row can have
+// passed for pauses.
+constexpr std::int64_t longestWayBack = 2 * longestPause;
 constexpr std::int64_t longestAbsence = 1000 * secondsPerDay;
 // Who has played on for so long since an absence was truly away.
 constexpr std::int64_t longestDoubt = 7 * secondsPerDay;
@@ -39,7 +41,8 @@ std::int64_t AtTheSameHour(std::int64_t deviceTime, std::int64_t wholeDays) {
     return wholeDays + LocalOffsetAt(deviceTime) - LocalOffsetAt(deviceTime + wholeDays);
 }
 
-std::int64_t ToWholeDays(std::int64_t lead) { return -DaysInto(-secondsPerDay / 2, lead); }
+// Rounded down: beside a device without a battery the lead grows by what was played, which is no reason to skip hours.
+std::int64_t ToWholeDays(std::int64_t lead) { return -DaysInto(-summerTime, lead); }
 
 }  // namespace
 
@@ -91,11 +94,8 @@ std::int64_t SteadyTime::FindLead(std::int64_t deviceTime) const {
         const auto moment = deviceTime + lead;
         return moment - (IsWithinLastAbsence(moment) ? data_->leftAt : data_->lastTime);
     };
-    const auto doubt = [&](std::int64_t lead) {
-        return absence(lead) < -usualCorrection ? longestAbsence - absence(lead) : std::abs(absence(lead));
-    };
     const auto asBefore = AtTheSameHour(deviceTime, ToWholeDays(data_->lead));
-    const auto likely = std::ranges::min(std::array{std::int64_t{0}, asBefore}, {}, doubt);
+    const auto likely = std::abs(absence(0)) <= std::abs(absence(asBefore)) ? 0 : asBefore;
     // Beside a wrong clock the game's time doesn't go back: a device that begins at the same date each time would live
     // the same minutes again.
     if (const auto away = absence(likely); IsBelievable(away))
@@ -118,10 +118,8 @@ bool SteadyTime::IsWithinLastAbsence(std::int64_t moment) const {
 // A clock may still be ahead the next day, or further. So an absence after a doubtful one adds to it, but not for so
 // long that a clock which is ahead then would pass for the truth.
 void SteadyTime::NoteAbsence(std::int64_t now) {
-    const auto absence = now - data_->lastTime;
-    const bool isDoubtful = IsLastAbsenceDoubtful();
-    if (!IsWithinLastAbsence(now) && absence < (isDoubtful ? longestWayBack : secondsPerDay)) return;
-    if (!isDoubtful || now - data_->leftAt > longestAbsence) data_->leftAt = data_->lastTime;
+    if (!IsWithinLastAbsence(now) && now - data_->lastTime < longestPause) return;
+    if (!IsLastAbsenceDoubtful() || now - data_->leftAt > longestAbsence) data_->leftAt = data_->lastTime;
     data_->backAt = now;
 }
 

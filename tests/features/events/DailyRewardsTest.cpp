@@ -1,3 +1,5 @@
+#include <numeric>
+
 #include "DailyGame.h"
 #include "world/levels/FinishLevelCommand.h"
 
@@ -175,6 +177,34 @@ TEST_F(DailyRewardsTest, ANewDayBringsTheNextPackAndANewWeekTheNextWeeksPack) {
     PassMidnight();
     EXPECT_EQ(Weekly().CurrentCycleIndex(), 1);
     EXPECT_EQ(Weekly().Points().Count(), 0);
+}
+
+TEST_F(DailyRewardsTest, AClockThatIsADayOrTwoAheadForOneStartTakesNoQuests) {
+    Launch();
+    ComeBackAfter(6 * day);
+    for (auto* claim :
+         {"complete_daily_quest 1", "claim_daily_quest 1", "complete_weekly_quest 1", "claim_weekly_quest 1"})
+        Do(claim);
+    const auto standing = [this] { return std::pair(Quests().Points().Count(), Weekly().Points().Count()); };
+    const auto before = standing();
+    for (auto& starts : {std::vector{1}, {2}, {1, 3}}) {
+        for (int days : starts) {
+            ComeBackAfter(days * day);
+            ASSERT_EQ(standing(), std::pair(Amount{0}, Amount{0}));
+        }
+        ComeBackAfter(-std::accumulate(starts.begin(), starts.end(), 0) * day);
+        EXPECT_EQ(standing(), before) << starts.size() << " of up to " << starts.back();
+    }
+}
+
+TEST_F(DailyRewardsTest, WhoFliesWestOnTheLastDayOfTheWeekKeepsItsQuests) {
+    Launch();
+    ComeBackAfter(6 * day);
+    const auto pack = Weekly().CurrentCycleIndex();
+    setenv("TZ", "A8", 1);
+    tzset();
+    ComeBackAfter(hour);
+    EXPECT_EQ(Weekly().CurrentCycleIndex(), pack);
 }
 
 TEST_F(DailyRewardsTest, AJourneyRoundTheWorldBringsNoGiftsAndDropsNoQuests) {

@@ -62,5 +62,13 @@ TEST_F(TimeServiceTest, LocalDaysGrowAtLocalMidnight) {
     EXPECT_EQ(ToLocalTimeDays(5 * 3600), 1);
 }
 
+TEST_F(TimeServiceTest, ADateHasTheSameNumberAllOverTheWorld) {
+    for (auto* zone : {"UTC", "XYZ10", "XYZ-10"}) {
+        UseZone(zone);
+        time.OverrideApplicationTime(100 * secondsPerDay + secondsPerDay / 2);
+        EXPECT_EQ(time.GetLocalDay(), 100) << zone;
+    }
+}
+
 }  // namespace
 }  // namespace mapwright

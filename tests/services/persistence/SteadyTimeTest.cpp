@@ -90,6 +90,22 @@ TEST_F(SteadyTimeTest, GoesOnWhereItWasLeftWhileTheClockIsWrongAndFollowsTheRigh
     }
 }
 
+TEST_F(SteadyTimeTest, AfterAnyTwoWrongClocksInARowItFollowsTheRightOne) {
+    std::vector<std::int64_t> errors;
+    for (auto days : {-730, -20, -5, -1, 0, 1, 2, 20, 1461})
+        for (auto hours : {-13, 0, 5}) errors.push_back(days * day + hours);
+    for (auto first : errors)
+        for (auto second : errors)
+            for (auto pause : {0, 20}) {
+                database.Write({{"steadyTime", "{}"}, {"offlineStartTime", "{}"}});
+                Start(0);
+                Start(25);
+                Start(25 + pause + first);
+                Start(25 + 2 * pause + second);
+                EXPECT_EQ(Start(26 + 2 * pause), 26 + 2 * pause) << first << " and " << second << " hours, " << pause;
+            }
+}
+
 TEST_F(SteadyTimeTest, ASaveOfAnOlderReleaseTellsWhenItWasLeft) {
     for (auto days : {-365, -60, 10, 60, 365}) {
         Start(0);
@@ -101,7 +117,7 @@ TEST_F(SteadyTimeTest, ASaveOfAnOlderReleaseTellsWhenItWasLeft) {
 
 TEST_F(SteadyTimeTest, GoesOnBesideADeviceThatBeginsAtTheSameDateEachTime) {
     Start(0, 1);
-    for (auto game : {0, 1, 2, 3}) EXPECT_EQ(Start(-10 * year, 1), game);
+    for (int game = 0; game < 23; ++game) EXPECT_EQ(Start(-10 * year, 1), game);
     EXPECT_EQ(Start(50), 50);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-#include <optional>
 #include <set>
+#include <vector>
 
 #include "features/goals/GoalRecords.h"
 
@@ -10,6 +10,7 @@ struct QuestPack : GoalChainRecord {
     std::vector<std::int32_t> claimedMilestones;  // their points
     std::int32_t currentCycleIndex = -1;          // the pack; a new player's first restart leads to the first one
     std::int64_t dayTime = 0;                     // the local day on which it began
+    std::int64_t beganAt = 0;                     // and the moment, which no time zone changes, in Unix seconds
 
     void Fields(auto& field) {
         field("activeQuests", activeGoals);
@@ -17,18 +18,26 @@ struct QuestPack : GoalChainRecord {
         field("claimedMilestones", claimedMilestones);
         field("currentCycleIndex", currentCycleIndex, Limits{-1, countable.most});
         field("dayTime", dayTime);
+        field("beganAt", beganAt, notNegative);
+    }
+};
+
+struct EndedQuestPack : QuestPack {
+    std::int64_t points = 0;
+
+    void Fields(auto& field) {
+        QuestPack::Fields(field);
+        field("points", points, notNegative);
     }
 };
 
 // The running pack of quests of one kind.
 struct QuestPackData : QuestPack {
-    std::optional<QuestPack> packBefore;
-    std::int64_t pointsBefore = 0;
+    std::vector<EndedQuestPack> packsBefore;  // the newest last: wrong clocks in a row may have ended each of them
 
     void Fields(auto& field) {
         QuestPack::Fields(field);
-        field("packBefore", packBefore);
-        field("pointsBefore", pointsBefore, notNegative);
+        field("packsBefore", packsBefore);
     }
 };
 using DailyQuestsData = QuestPackData;

@@ -11,6 +11,8 @@ namespace mapwright {
 
 using Constants::Analytics::DailyRewards::DAILY_REWARD;
 
+constexpr std::size_t keptPacks = 3;
+
 QuestsManager::QuestsManager(QuestPeriod period, const QuestsConfig& config, QuestPackData& data,
                              std::function<void(std::string_view reason)> keepAside, const Services& services)
     : period_(period),
@@ -54,31 +56,36 @@ bool QuestsManager::IsOver(const QuestPack& pack) const {
 }
 
 void QuestsManager::BeginPeriod() {
-    const QuestPack before = data_;
-    const auto points = Points().Count();
+    auto packsBefore = data_.packsBefore;
+    packsBefore.push_back({data_, Points().Count()});
+    if (packsBefore.size() > keptPacks) packsBefore.erase(packsBefore.begin());
     data_.dayTime = services_.time.GetLocalDay();
+    data_.beganAt = services_.time.GetCurrentTimeStamp();
     RestartQuests();
-    data_.packBefore = before;
-    data_.pointsBefore = points;
+    data_.packsBefore = std::move(packsBefore);
 }
 
-// The pack before isn't over where a wrong clock had begun the running one: in the future, or before it.
+// A pack before isn't over where a wrong clock had begun the running one: in the future, or before it.
 void QuestsManager::TakeBackPack() {
-    auto& before = data_.packBefore;
-    if (!before || before->dayTime > services_.time.GetLocalDay() || IsOver(*before)) return;
-    const bool isInFuture = data_.dayTime > services_.time.GetLocalDay() + daysBetweenTimeZones;
+    const auto before = std::ranges::find_if(data_.packsBefore, [this](auto& pack) {
+        return pack.dayTime <= services_.time.GetLocalDay() && !IsOver(pack);
+    });
+    if (before == data_.packsBefore.end()) return;
+    const bool isInFuture = data_.dayTime > services_.time.GetLocalDay() + daysBetweenTimeZones ||
+                            data_.beganAt > services_.time.GetCurrentTimeStamp() + usualCorrection;
     if (!isInFuture && before->dayTime <= data_.dayTime + daysBetweenTimeZones) return;
     std::swap<QuestPack>(data_, *before);
     const auto points = Points().Count();
-    Points().Set(std::exchange(data_.pointsBefore, points));
+    Points().Set(std::exchange(before->points, points));
 }
 
 void QuestsManager::RestartQuests() {
     const int pack = NextInCycle(data_.currentCycleIndex, std::ssize(config_.questInfos), config_.cycleStartIndex);
-    const auto firstDay = data_.dayTime;
+    const auto firstDay = data_.dayTime, beganAt = data_.beganAt;
     data_ = {};
     data_.currentCycleIndex = pack;
     data_.dayTime = firstDay;
+    data_.beganAt = beganAt;
     Points().Set(0);
 
     isRestarting_ = true;

@@ -30,16 +30,22 @@ void CountPurchases(GoalCounter& goal, Signals& signals) {
 Amount Now(GoalCounter&, TimeService& time) { return time.GetCurrentTimeStamp(); }
 
 // Days count from the start of the day before the goal's first, and an absence of any length is one day at most. One
-// that only a wrong clock had counted is taken back.
+// that only a wrong clock had counted is taken back, but not that of today.
 void SetFirstDay(GoalCounter& goal, TimeService& time, OfflineInfoService& offline) {
     auto& base = goal.Data().progressValue;
     const auto now = time.GetCurrentTimeStamp();
-    const bool wasAhead = std::exchange(goal.Data().seenAt, now) > now;
-    const auto absence = wasAhead ? now - offline.OfflineStartTime() : offline.TimeSinceOffline();
-    if (goal.IsRestored())
-        base = AddSaturated(base, absence - std::clamp(absence, -secondsPerDay, secondsPerDay));
-    else
+    const auto lastSeenAt = goal.Data().seenAt.value_or(now);
+    // Beside a clock that is back the game's time can stand up to a day behind, and makes up for it later.
+    const bool isBehind = lastSeenAt > now && lastSeenAt - now < secondsPerDay;
+    if (!isBehind) goal.Data().seenAt = now;
+    if (!goal.IsRestored()) {
         base += time.GetSecondsUntilMidnight() - 2 * secondsPerDay;
+        return;
+    }
+    const auto absence = lastSeenAt > now ? now - offline.OfflineStartTime() : offline.TimeSinceOffline();
+    const auto wasBehind = std::clamp<Amount>(lastSeenAt - offline.OfflineStartTime(), 0, secondsPerDay);
+    base = AddSaturated(base, absence - std::clamp(absence, -secondsPerDay, secondsPerDay + wasBehind));
+    base = std::min(base, now - secondsPerDay);
 }
 
 Flow<> CompareEachDay(GoalCounter& goal, AlarmOfflineClockManager& clocks) {

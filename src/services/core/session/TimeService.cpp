@@ -39,7 +39,10 @@ std::int64_t TimeService::GetLocalMidnight() const { return MidnightOf(GetCurren
 
 int TimeService::GetLocalWeekday() const { return LocalDateTime(GetCurrentTimeStamp()).tm_wday; }
 
-std::int64_t TimeService::GetLocalDay() const { return ToLocalTimeDays(GetCurrentTimeStamp()); }
+// West of Greenwich the epoch began on the day before.
+std::int64_t TimeService::GetLocalDay() const {
+    return ToLocalTimeDays(GetCurrentTimeStamp()) - (LocalOffsetAt(0) < 0 ? 1 : 0);
+}
 
 void TimeService::OverrideApplicationTime(std::int64_t unixSeconds) {
     applicationStartTime_ += static_cast<double>(unixSeconds) - Now();

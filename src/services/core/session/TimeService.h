@@ -17,7 +17,7 @@ public:
 
     // To one second after the next local midnight, so that what waits for the new day is never early.
     std::int64_t GetSecondsUntilMidnight() const;
-    std::int64_t GetLocalDay() const;       // see ToLocalTimeDays
+    std::int64_t GetLocalDay() const;       // the same number for the same date in all time zones
     std::int64_t GetLocalMidnight() const;  // the one with which this day began
     int GetLocalWeekday() const;            // 0 is Sunday
 
@@ -36,5 +36,7 @@ std::int64_t ToLocalTimeDays(std::int64_t unixSeconds);
 constexpr std::int64_t secondsPerDay = 24 * 60 * 60;
 // A change of the time zone leads so far back at most. A day that lies further ahead was counted by a wrong clock.
 constexpr std::int64_t daysBetweenTimeZones = 2;
+// By so much clocks are set back or forth without having been wrong.
+constexpr std::int64_t usualCorrection = secondsPerDay / 8;
 
 }  // namespace mapwright
