@@ -345,9 +345,25 @@ TEST_F(RecoveryTest, ThePlayerIsToldWhereTheSaveOfAnotherDeviceIs) {
     Do("coins 5000000");
     Do("run 13");
     ASSERT_TRUE(Get<Navigator>().TryGetTopScreen<GenericMessageWindow>());
-    const auto kept = Get<DatabaseService>().OtherSave();
-    EXPECT_NE(tester->Find("GenericMessageWindow/Panel/Content/Body").Get<Text>().text.find(kept), std::string::npos);
+    const std::string told = tester->Find("GenericMessageWindow/Panel/Content/Body").Get<Text>().text;
+    const auto at = told.find("UserData.db.other-");
+    ASSERT_NE(at, told.npos);
+    const auto kept = told.substr(at, told.find_first_not_of("0123456789", told.find('-', at) + 1) - at);
     EXPECT_EQ(DatabaseFile(data.Path() / kept).Load(), soundTexts);
+
+    // Who quits before that is told by the next game.
+    Play();
+    std::filesystem::copy_file(other, save, std::filesystem::copy_options::overwrite_existing);
+    Do("coins 6000000");
+    application->Quit();
+    for (bool isNew : {true, false}) {
+        Play();
+        Get<Navigator>().CloseAll();
+        Do("run 3");
+        ASSERT_EQ(Get<Navigator>().TryGetTopScreen<GenericMessageWindow>() != nullptr, isNew);
+        Get<Navigator>().CloseAll();
+        Do("run 1");
+    }
 }
 
 // It holds windows back.

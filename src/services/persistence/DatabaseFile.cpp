@@ -119,7 +119,7 @@ bool DatabaseFile::IsStrictJson(std::string_view text) {
 SavedTexts DatabaseFile::Load() {
     SavedTexts texts;
     std::error_code error;
-    Remember();
+    leftBehind_ = Look(path_);
     state_ = State::ToBeMade;
     if (!files::exists(path_, error) && !error && IsEmpty(JournalPath())) return texts;
     // SQLite would throw away the journal of an empty file.
@@ -166,32 +166,38 @@ DatabaseFile::State DatabaseFile::Read(SavedTexts& texts, Journal journal) const
 
 bool DatabaseFile::Write(const SavedTexts& texts, WriteMode mode) {
     if (IsOutOfReach()) return false;
-    if (state_ == State::Sound && IsSomebodyElses()) {
-        Log::Warning("DatabaseService", "{} was deleted or changed by somebody else. It is written anew",
-                     path_.string());
-        state_ = State::ToBeMade;
-    }
-    if (state_ == State::ToBeMade && mode == WriteMode::Some) return false;
-    const bool isWritten = state_ == State::ToBeMade ? Replace(texts) : WriteIn(texts, mode);
-    Remember();
-    return isWritten;
+    if (state_ == State::Sound && IsSomebodyElses()) LeaveToOthers();
+    const bool isWritten = state_ == State::Sound && WriteIn(texts, mode);
+    return state_ == State::ToBeMade && mode == WriteMode::All ? Replace(texts) : isWritten;
 }
 
 bool DatabaseFile::WriteIn(const SavedTexts& texts, WriteMode mode) {
     if (!connection_) connection_ = Open(path_, "mode=rw");
-    if (WriteTogether(connection_.get(), texts, mode)) {
+    const bool isWritten = WriteTogether(connection_.get(), texts, mode);
+    if (isWritten) {
         // SQLite takes a damaged journal for a shorter one and says nothing, so no progress is left lying in it.
         sqlite3_wal_checkpoint_v2(connection_.get(), nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
-        return true;
+    } else {
+        auto error = sqlite3_errcode(connection_.get());
+        Log::Error("DatabaseService", "Failed to save {}: {}", fmt::join(std::views::keys(texts), ", "),
+                   sqlite3_errmsg(connection_.get()));
+        // The folder may take a new file where the old one isn't ours to change.
+        if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB || error == SQLITE_READONLY) state_ = State::ToBeMade;
     }
+    const auto found = Look(path_);
+    // Then the texts have gone into a file that has no name any more, and this one is of somebody else.
+    const bool hasMoved = HasMoved();
+    if (hasMoved)
+        LeaveToOthers();
+    else
+        leftBehind_ = found;
+    if (!isWritten) connection_.reset();
+    return isWritten && !hasMoved;
+}
 
-    auto error = sqlite3_errcode(connection_.get());
-    Log::Error("DatabaseService", "Failed to save {}: {}", fmt::join(std::views::keys(texts), ", "),
-               sqlite3_errmsg(connection_.get()));
-    // The folder may take a new file where the old one isn't ours to change.
-    if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB || error == SQLITE_READONLY) state_ = State::ToBeMade;
-    connection_.reset();
-    return false;
+void DatabaseFile::LeaveToOthers() {
+    Log::Warning("DatabaseService", "{} was deleted or changed by somebody else. It is written anew", path_.string());
+    state_ = State::ToBeMade;
 }
 
 // The new file is complete before it takes the old one's place.
@@ -208,11 +214,16 @@ bool DatabaseFile::Replace(const SavedTexts& texts) {
         return false;
     }
     made.reset();
+    const auto found = Look(newPath);
     if (!KeepOldFile()) return false;
     files::rename(newPath, path_, error);
-    if (error) Log::Error("DatabaseService", "{} can't be replaced: {}", path_.string(), error.message());
-    if (!error) state_ = State::Sound;
-    return !error;
+    if (error) {
+        Log::Error("DatabaseService", "{} can't be replaced: {}", path_.string(), error.message());
+        return false;
+    }
+    leftBehind_ = found;
+    state_ = State::Sound;
+    return true;
 }
 
 bool DatabaseFile::KeepOldFile() {
@@ -261,28 +272,30 @@ void DatabaseFile::ForgetOldestKept(std::string_view sort) const {
         for (auto* ending : {"", "-wal"}) files::remove(Beside(*kept.begin(), ending), error);
 }
 
-// One that was deleted or replaced while the last write ran is no longer the file that the connection has open.
 // A copy that holds the same is as good, and would only push out what is kept of others.
 bool DatabaseFile::IsSomebodyElses() {
-    const auto found = LookAtFile();
-    if (!found || !leftBehind_) return false;
+    const auto found = TracesOf(path_);
+    if (!found || !leftBehind_.traces) return false;
+    if (found == leftBehind_.traces && found != Traces{} && !HasMoved()) return false;
+    connection_.reset();
+    return found == Traces{} || Look(path_).content != leftBehind_.content;
+}
+
+// The file that the connection has open was deleted or replaced.
+bool DatabaseFile::HasMoved() const {
     int hasMoved = 0;
     if (connection_) sqlite3_file_control(connection_.get(), "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);
-    if (found == leftBehind_ && found != Traces{} && !hasMoved) return false;
-    connection_.reset();
-    return found == Traces{} || HashOfContent() != contentLeftBehind_;
+    return hasMoved != 0;
 }
 
-void DatabaseFile::Remember() {
-    leftBehind_ = LookAtFile();
-    contentLeftBehind_ = HashOfContent();
+DatabaseFile::Sight DatabaseFile::Look(const files::path& path) {
+    const auto content = std::hash<std::string>()(ReadFile(path).value_or(""));
+    return {TracesOf(path), content};
 }
 
-std::size_t DatabaseFile::HashOfContent() const { return std::hash<std::string>()(ReadFile(path_).value_or("")); }
-
-std::optional<DatabaseFile::Traces> DatabaseFile::LookAtFile() const {
+std::optional<DatabaseFile::Traces> DatabaseFile::TracesOf(const files::path& path) {
     struct stat file{};
-    if (stat(path_.c_str(), &file) != 0) return errno == ENOENT ? std::optional(Traces{}) : std::nullopt;
+    if (stat(path.c_str(), &file) != 0) return errno == ENOENT ? std::optional(Traces{}) : std::nullopt;
     return Traces{static_cast<std::int64_t>(file.st_dev), static_cast<std::int64_t>(file.st_ino), file.st_size,
                   file.st_mtim.tv_sec, file.st_mtim.tv_nsec};
 }

@@ -50,6 +50,10 @@ private:
     enum class State { ToBeMade, Sound, OutOfReach };
     // What differs once somebody else has deleted, replaced or touched a file. All zero for one that is gone.
     using Traces = std::array<std::int64_t, 5>;
+    struct Sight {
+        std::optional<Traces> traces;  // nothing where nobody may look
+        std::size_t content = 0;       // its hash
+    };
     // A journal that a kill has left belongs to the file, unless another one was put in that one's place.
     enum class Journal { Read, Ignored };
 
@@ -61,16 +65,16 @@ private:
     void ForgetOldestKept(std::string_view sort) const;
     bool HoldsSoundSave() const;
     bool IsSomebodyElses();
-    void Remember();
-    std::optional<Traces> LookAtFile() const;
-    std::size_t HashOfContent() const;
+    bool HasMoved() const;
+    void LeaveToOthers();
+    static Sight Look(const std::filesystem::path& path);
+    static std::optional<Traces> TracesOf(const std::filesystem::path& path);
     std::filesystem::path JournalPath() const;
 
     std::filesystem::path path_;
     Connection connection_;
     State state_ = State::ToBeMade;
-    std::optional<Traces> leftBehind_;  // by this game
-    std::size_t contentLeftBehind_ = 0;
+    Sight leftBehind_;  // by this game
     std::string otherSave_;
 };
 

@@ -3,12 +3,14 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
+#include "engine/data/Json.h"
 #include "services/persistence/KeptSave.h"
 
 namespace mapwright {
 namespace {
 
 constexpr auto pauseAfterFailure = std::chrono::seconds(15);
+constexpr std::string_view otherSaveRecord = "otherSave";
 
 // The first character of a state text that stands in no JSON text.
 std::size_t EndOfRecord(std::string_view state) {
@@ -111,8 +113,16 @@ bool DatabaseService::KeepsFailing() const {
 }
 
 std::string DatabaseService::OtherSave() const {
-    std::lock_guard lock(mutex_);
-    return otherSave_;
+    const auto record = Json::Parse(TryReadRaw(otherSaveRecord).value_or("")).value_or(Json());
+    return record["name"].AsText().value_or("");
+}
+
+void DatabaseService::ForgetOtherSave() { Write({{std::string(otherSaveRecord), "{}"}}); }
+
+// Here, since the last write of a game may be the one that finds it.
+void DatabaseService::NoteOtherSave() {
+    if (file_.OtherSave().empty() || std::exchange(isOtherSaveNoted_, true)) return;
+    Change(std::string(otherSaveRecord), Json::Object({{"name", file_.OtherSave()}}).Write());
 }
 
 SavedTexts DatabaseService::TextsOf(const Changes& changes) const {
@@ -137,7 +147,7 @@ void DatabaseService::WriteChanges() {
             file_.Write(texts, changes.all ? DatabaseFile::WriteMode::All : DatabaseFile::WriteMode::Some);
         lock.lock();
         isWriting_ = false;
-        otherSave_ = file_.OtherSave();
+        NoteOtherSave();
 
         if (!isWritten) {
             waiting_.ids.merge(changes.ids);

@@ -44,8 +44,10 @@ public:
     // The file has refused several attempts in a row, as on a full disk.
     bool KeepsFailing() const;
 
-    // The name under which a save is kept that somebody else, like another device, had put in place of this one.
+    // The name under which a save is kept that somebody else, like another device, had put in place of this one. It
+    // stays in the store until the player was told.
     std::string OtherSave() const;
+    void ForgetOtherSave();
 
     // The whole store as one text, for support and for the debug console.
     std::string GetState() const;
@@ -68,13 +70,14 @@ private:
     void Change(std::string id, std::string text);
     void ReplaceAll(SavedTexts texts);
     void WriteChanges();
+    void NoteOtherSave();
     SavedTexts TextsOf(const Changes& changes) const;
 
     DatabaseFile file_;  // belongs to the writer thread
+    bool isOtherSaveNoted_ = false;
     mutable std::mutex mutex_;
     std::condition_variable wake_, attempted_;
     SavedTexts texts_;
-    std::string otherSave_;
     Changes waiting_;
     int edition_ = 0;
     std::int64_t startedAttempts_ = 0, lastFailedAttempt_ = 0, wantedAttempt_ = 0;

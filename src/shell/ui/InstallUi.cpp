@@ -156,7 +156,7 @@ void InstallUi(Container& scene) {
             [](DatabaseService& database, Navigator& navigator, GuideStatus& guides, UiHierarchyProvider& interface,
                RuntimeVariables& thisRun, Scope& scope) {
                 scope.Start(WarnWhenSavesFail(database, navigator, guides, interface, thisRun));
-                scope.Start(TellOfOtherSave(database, navigator, thisRun));
+                scope.Start(TellOfOtherSave(database, navigator));
             });
     AddStep(scene, Phase::StartCore, "ForceUiInvokers", Make<ForceUiInvokers>);
     AddStep(scene, Phase::StartCore, "ForceUiInvokers.Show", &ForceUiInvokers::Show);

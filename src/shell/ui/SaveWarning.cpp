@@ -37,14 +37,13 @@ Flow<> WarnWhenSavesFail(const DatabaseService& database, Navigator& navigator, 
     thisRun.isSaveWarningShown = true;
 }
 
-Flow<> TellOfOtherSave(const DatabaseService& database, Navigator& navigator, RuntimeVariables& thisRun) {
-    if (thisRun.isOtherSaveTold) co_return;
+Flow<> TellOfOtherSave(DatabaseService& database, Navigator& navigator) {
     do { co_await Seconds(1); } while (database.OtherSave().empty() || navigator.IsAnyWindowOpened());
     co_await navigator.ShowWindow<GenericMessageWindow>(
         GenericMessageWindow::Data{.headerKey = std::string(Texts::OTHER_TITLE),
                                    .bodyKey = std::string(Texts::OTHER_BODY),
                                    .bodyValues = {database.OtherSave()}});
-    thisRun.isOtherSaveTold = true;
+    database.ForgetOtherSave();
 }
 
 }  // namespace mapwright

@@ -14,7 +14,8 @@ struct UiHierarchyProvider;
 Flow<> WarnWhenSavesFail(const DatabaseService& database, Navigator& navigator, const GuideStatus& guides,
                          UiHierarchyProvider& interface, RuntimeVariables& thisRun);
 
-// Tells him, once too, where the save of another device is that this game has found in place of its own.
-Flow<> TellOfOtherSave(const DatabaseService& database, Navigator& navigator, RuntimeVariables& thisRun);
+// Tells him, once too, where the save of another device is that this game, or the one before, has found in place of its
+// own.
+Flow<> TellOfOtherSave(DatabaseService& database, Navigator& navigator);
 
 }  // namespace mapwright

@@ -225,6 +225,31 @@ TEST_F(DamageTest, AFileThatIsDeletedDuringAWriteIsWrittenAnewByTheNext) {
     }
 }
 
+TEST_F(DamageTest, ASaveThatAnotherDevicePutsThereDuringAWriteIsMixedWithNoOther) {
+    DatabaseService database(folder.Path());
+    Log::Capture log;
+    const auto other = folder.Path() / "other.db";
+    for (unsigned round = 0; round < 50; ++round) {
+        const SavedTexts texts{{"other", fmt::to_string(round)}};
+        DatabaseFile(other).Write(texts, DatabaseFile::WriteMode::All);
+        database.WriteRaw({{"record1", fmt::format("[{}]", round)}});
+        usleep(round * 20);
+        files::rename(other, file);
+        database.Flush();
+        database.WriteRaw({{"record2", fmt::format("[{}]", round)}});
+        ASSERT_TRUE(database.Flush());
+        ASSERT_EQ(DatabaseFile(file).Load(), database.ReadAll()) << round;
+        std::vector<SavedTexts> kept;
+        for (auto& entry : std::vector(files::directory_iterator(folder.Path()), {})) {
+            const auto name = entry.path().string();
+            if (name.find(".db.other-") == name.npos) continue;
+            if (!name.ends_with("-wal")) kept.push_back(DatabaseFile(name).Load());
+            files::remove(entry);
+        }
+        ASSERT_EQ(kept, std::vector{texts}) << round;
+    }
+}
+
 TEST_F(DamageTest, FullDiskKeepsTheOldTextsAndTakesTheNewOnesLater) {
     DatabaseService database(folder.Path());
     std::optional<FullDisk> full(40'000);

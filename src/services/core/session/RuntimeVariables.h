@@ -13,7 +13,6 @@ struct RuntimeVariables {
     bool areOffersMuted = false;  // for testers: nothing that happens in play brings one
     bool isRateUsShown = false;
     bool isSaveWarningShown = false;
-    bool isOtherSaveTold = false;
     bool isSkipTicketDebugEnabled = false;
     bool isBattlePassOfferForceShown = false;
     bool CanInteractWithBotBuildings = false;  // for testers
