@@ -253,6 +253,7 @@ TEST_F(SavesByRelease, WhoeverComesFromAnyOfThemKeepsAllThatIsHis) {
         Play();
         ExpectWhatHeHad();
         EXPECT_EQ(Get<GameStateDataLayer>().notes->closedRateUsCount, version < 13 ? 0 : 2);
+        if (version >= 15) EXPECT_EQ(Read<CtUserData>("CT").run.completeLevelAtStartEvent, 1);
         EXPECT_EQ(application->container.Get<Preferences>().GetInt("MusicKey", 1), 0);
         EXPECT_EQ(Get<UserProfileService>().Name(), "Olena");
     }

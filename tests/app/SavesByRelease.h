@@ -130,6 +130,7 @@ inline constexpr SavedPiece savedRecords[] = {
     {16, today, "offlineStartTime", R"({"offlineStartTime": BEGIN})"},
     {14, today, "offlineStartClock", R"({"savedAlarmClocks": [{"Key": "midnight_alarm", "Value": END}]})"},
 
+    {15, today, "CT", R"({"completeLevelAtStartEvent": 1})"},
     {12, today, "leaderboardData", R"({"leaderBoardId": 6, "settingId": 0, "hasClickedGoButton": true})"},
     {12, today, "leaderBoardMembersData", members},
     {14, today, "battlePass", passOfToday},

@@ -40,7 +40,9 @@ int VersionOfStore(const SavedTexts& records) {
     return version;
 }
 
-// As storages did before 1.12.0.
+// As storages did before 1.12.0, whose step is the first that a save without them can lack.
+constexpr int stepsWithoutSources = 15;
+
 bool NamesNoSources(const SavedTexts& records) {
     const auto state = records.find(PLAY_STATE_DATA);
     const auto tree = state == records.end() ? std::nullopt : Json::Parse(state->second);
@@ -104,7 +106,8 @@ int UserDataMigrationService::SavedVersion(int newest) const {
     const auto records = database_.ReadAll();
     // A backup may have brought an older store back beside the preferences of today.
     if (preferences_.Has(versionKey))
-        return NamesNoSources(records) ? std::min(counted, VersionOfStore(records)) : std::max(counted, 0);
+        return counted > stepsWithoutSources && NamesNoSources(records) ? VersionOfStore(records)
+                                                                        : std::max(counted, 0);
 
     const bool isOld = preferences_.Has(gameVersionKey) || preferences_.Has("PlayerState") || NamesNoSources(records);
     // Else it is a new one, or of the first days of this game, when the form was today's already.
