@@ -36,7 +36,7 @@ public:
     GoalWatch(LevelWithoutWindow& level, int hexesBeforeGoals);  // which the player sees from then on
     GoalWatch(const GoalWatch&) = delete;
 
-    bool IsFirstLevel() const { return level_.Get<LevelProgress>().totalIndex == 0; }
+    bool IsFirstIsland() const { return level_.Get<LevelProgress>().totalIndex == 0; }
     const std::map<int, Goal>& Goals() const { return goals_; }  // by id
     const std::vector<Delivery>& Deliveries() const { return deliveries_; }
     // Of income, for each hex that was bought.

@@ -244,8 +244,8 @@ std::vector<Milestone> GoalWorkshop::Choose(double secondsPerMoment) const {
         // upgrades later.
         const bool isEarly = chosen.size() < firstChest + GoalService::MAX_ACTIVE_GOAL_COUNT;
         if (goal.type == LEVEL_UP_BUILDING && isEarly) continue;
-        if (hexesBeforeGoals_ > 0 && ((goal.type == CONNECT_BUILDINGS && isEarly && chosen.size() > 2) ||
-                                      (goal.type == BUY_SOFT_UPGRADE_N_TIMES && goal.targetValueN < 9)))
+        if (IsFirstIsland() && ((goal.type == CONNECT_BUILDINGS && isEarly && chosen.size() > 2) ||
+                                (goal.type == BUY_SOFT_UPGRADE_N_TIMES && goal.targetValueN < 9)))
             continue;
         // Who leaves upgrades alone must always have something else to do.
         if (goal.type == BUY_SOFT_UPGRADE_N_TIMES && chosen.size() < nextForUpgrades) continue;
@@ -259,8 +259,10 @@ std::vector<Milestone> GoalWorkshop::Choose(double secondsPerMoment) const {
     return chosen;
 }
 
+bool GoalWorkshop::IsFirstIsland() const { return level_.Get<LevelProgress>().totalIndex == 0; }
+
 // Who plays his first island looks for his way longer, and shall not end it waiting.
-double GoalWorkshop::SecondsOfSales() const { return hexesBeforeGoals_ > 0 ? secondsOfSalesAtFirst : secondsOfSales; }
+double GoalWorkshop::SecondsOfSales() const { return IsFirstIsland() ? secondsOfSalesAtFirst : secondsOfSales; }
 
 // What the city got of these goods, in fives.
 Amount GoalWorkshop::Sales(const std::string& goods, double from, double to) const {
@@ -370,8 +372,7 @@ LevelGoalInfo GoalWorkshop::Plan(LastWish last) const {
     auto milestones = ChooseAll(secondsPerMoment);
     for (int tries = 10; milestones.size() < fewestGoals + goalsToSpare && tries > 0; --tries)
         milestones = ChooseAll(secondsPerMoment *= 0.8);
-    const int place = level_.Get<LevelProgress>().totalIndex;
-    if (place == 0) AskForFirstItem(milestones);
+    if (IsFirstIsland()) AskForFirstItem(milestones);
     if (last == LastWish::AllUpgrades) {
         std::erase_if(milestones, [](auto& milestone) { return milestone.goal.type == BUY_ALL_SOFT_UPGRADES; });
         milestones.insert(milestones.end() - 1, At(milestones.back().second, Ask(BUY_ALL_SOFT_UPGRADES)));
@@ -379,7 +380,7 @@ LevelGoalInfo GoalWorkshop::Plan(LastWish last) const {
     for (auto goal : level_.Get<GoalInfoProvider>().CurrentLevelRocketGoals())
         milestones.push_back(At(now_, std::move(goal)));
 
-    LevelGoalInfo goals{.isEpicChest = place % 2 == 0};
+    LevelGoalInfo goals{.isEpicChest = level_.Get<LevelProgress>().totalIndex % 2 == 0};
     for (int number = 0; auto& milestone : milestones) {
         milestone.goal.id = ++number;
         milestone.goal.reward = RewardFor(milestone, number, static_cast<int>(milestones.size()));
@@ -432,7 +433,7 @@ bool GoalWorkshop::Mend(LevelGoalInfo& list, const GoalWatch& seen) const {
         return course != seen.Goals().end() && course->second.WasDoneAtOnce();
     };
     // By the first goals of all he learns what goals are.
-    const int lessons = hexesBeforeGoals_ > 0 ? firstChest + GoalService::MAX_ACTIVE_GOAL_COUNT : 1;
+    const int lessons = IsFirstIsland() ? firstChest + GoalService::MAX_ACTIVE_GOAL_COUNT : 1;
     const auto isIdle = [&](const GoalInfo& goal) {
         return wasDoneAtOnce(goal) && goal.id > lessons && !IsForRocket(goal) &&
                std::ranges::count(lastingKinds, goal.type) == 0;
@@ -516,7 +517,7 @@ void Improve(LevelGoalInfo& list, const GoalWatch& seen, const PriceIncrementDat
     for (std::size_t task = 0; auto& goal : goals)
         if (IsForRocket(goal))
             goal.targetValueN =
-                AmountForRocket(goal.targetValueN, seen.Deliveries()[task++], tasks, seen.IsFirstLevel());
+                AmountForRocket(goal.targetValueN, seen.Deliveries()[task++], tasks, seen.IsFirstIsland());
     NumberAnew(list);
 }
 

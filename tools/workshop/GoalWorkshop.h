@@ -43,6 +43,7 @@ private:
     std::vector<Milestone> Choose(double secondsPerMoment) const;
     void FillGaps(std::vector<Milestone>& milestones, double secondsPerMoment) const;
     std::optional<GoalInfo> Pastime(std::string_view type, int number, double from, double to) const;
+    bool IsFirstIsland() const;
     double SecondsOfSales() const;
     Amount Sales(const std::string& goods, double from, double to) const;
     void AskForFirstItem(std::vector<Milestone>& milestones) const;

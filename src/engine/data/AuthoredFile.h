@@ -2,15 +2,38 @@
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Record.h"
+#include "engine/data/Slips.h"
 
 namespace mapwright {
 
-// Nothing if the text has a mistake, like a misspelt field; one log line then names it.
+// Nothing if the tree doesn't fit the record; `error` then says where. What is misspelt in it costs a log line each.
+template <class T>
+std::optional<T> FromJsonNamingSlips(const Json& tree, std::string_view name, std::string_view asker,
+                                     std::string& error) {
+    const Slips slips;
+    auto record = FromJson<T>(tree, &error);
+    slips.Warn(asker, name, tree);
+    return record;
+}
+template <class T>
+std::optional<T> ReadNamingSlips(std::string_view text, std::string_view name, std::string_view asker,
+                                 std::string& error) {
+    const auto tree = Json::Parse(text, &error);
+    return tree ? FromJsonNamingSlips<T>(*tree, name, asker, error) : std::nullopt;
+}
+
+// Nothing if the text has a mistake, like a misspelt field of the whole; the log then names it. Misspelt fields further
+// below are named too, and the rest counts.
 template <class T>
 std::optional<T> TryReadAuthored(std::string_view text, std::string_view name, std::string_view asker) {
     std::string error;
     T record;
-    if (auto tree = Json::Parse(text, &error); tree && RecordFields::ReadStrictly(*tree, record, error)) return record;
+    if (const auto tree = Json::Parse(text, &error)) {
+        const Slips slips;
+        const bool fits = RecordFields::ReadStrictly(*tree, record, error);
+        slips.Warn(asker, name, *tree, error);
+        if (fits) return record;
+    }
     Log::Warning(asker, "{}: {}", name, error);
     return std::nullopt;
 }

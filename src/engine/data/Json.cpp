@@ -4,6 +4,7 @@
 
 #include "engine/base/EnumNames.h"
 #include "engine/base/ReadNumber.h"
+#include "engine/data/Slips.h"
 
 namespace mapwright {
 namespace {
@@ -155,7 +156,9 @@ const Json* Json::Find(std::string_view name) const {
     auto found = std::ranges::find(members, name, &Members::value_type::first);
     if (found == members.end())
         found = std::ranges::find_if(members, [&](auto& member) { return EqualsIgnoringCase(member.first, name); });
-    return found == members.end() ? nullptr : &found->second;
+    auto* member = found == members.end() ? nullptr : &found->second;
+    Slips::Note(*this, member);
+    return member;
 }
 
 const Json& Json::operator[](std::string_view name) const {

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
+#include "engine/data/Slips.h"
 
 namespace mapwright {
 
@@ -27,8 +28,7 @@ void RecordFields::WriteName(std::string& out, std::string_view keyText) {
 
 namespace {
 std::string Complaint(std::string_view expected, std::string_view found, int line) {
-    auto complaint = fmt::format("expected {}, found {:.60}", expected, found);
-    return line > 0 ? fmt::format("{} (line {})", complaint, line) : complaint;
+    return WithLine(fmt::format("expected {}, found {:.60}", expected, found), line);
 }
 }  // namespace
 
@@ -62,7 +62,7 @@ std::optional<std::int64_t> RecordFields::PassedLimit(std::string_view name, Lim
 bool RecordFields::KnowsAllMembers(IsOthers isOthers) const {
     for (auto& [name, member] : source_->GetMembers())
         if (!std::ranges::count(*known_, &member) && !(isOthers && isOthers(name))) {
-            *error_ = fmt::format("nothing is called \"{}\" here (line {})", name, member.Line());
+            *error_ = WithLine(fmt::format("nothing is called \"{}\" here", name), member.Line());
             return false;
         }
     return true;

@@ -61,7 +61,11 @@ void ReadPoint(RecordFields& field, std::initializer_list<std::pair<std::string_
     Json tree;
     field(tree);
     for (std::size_t i = 0; auto& [name, value] : parts) {
-        auto& part = tree.IsArray() ? tree[i++] : tree.IsObject() ? tree[name] : tree;
+        if (tree.IsObject()) {
+            field(name, *value);
+            continue;
+        }
+        auto& part = tree.IsArray() ? tree[i++] : tree;
         if (auto number = part.AsFloat())
             *value = static_cast<float>(*number);
         else if (!part.IsNull())

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
+#include "engine/data/Slips.h"
 #include "engine/nodes/Canvas.h"
 #include "engine/widgets/Bars.h"
 #include "engine/widgets/Buttons.h"
@@ -17,6 +18,37 @@ namespace mapwright {
 namespace {
 
 bool IsComponent(std::string_view member) { return !member.empty() && member[0] >= 'A' && member[0] <= 'Z'; }
+
+// Of a node's description.
+bool IsNoField(std::string_view member) { return IsComponent(member) || member == "use" || member == "children"; }
+
+// What is misspelt within the fields of an object; the object itself is read strictly. Few fields hold objects, and
+// windows open faster if only those are watched.
+class InnerSlips {
+public:
+    explicit InnerSlips(const Json& object)
+        : object_(object), slips_(std::ranges::any_of(object.GetMembers(), IsWatched) ? Slips::All : Slips::Names) {}
+
+    std::vector<std::string> Find() const {
+        std::vector<std::string> found;
+        if (slips_.AreRuledOut()) return found;
+        for (auto& [name, value] : object_.GetMembers())
+            if (!IsNoField(name))
+                for (auto& slip : slips_.Find(value)) found.push_back(fmt::format("{}: {}", name, slip));
+        return found;
+    }
+
+private:
+    static bool HoldsObjects(const Json& value) {
+        return value.IsObject() || std::ranges::any_of(value.GetItems(), HoldsObjects);
+    }
+    static bool IsWatched(const Json::Members::value_type& member) {
+        return HoldsObjects(member.second) && !IsNoField(member.first);
+    }
+
+    const Json& object_;
+    const Slips slips_;
+};
 
 // A spot of the parent on which the node hangs by its own same spot.
 struct Spot {
@@ -202,10 +234,9 @@ void Layouts::Apply(Node& node, const LayoutSource& source, bool& active) {
     auto& description = *source.description;
     NodeDescription own{node, active};
     std::string error;
-    auto isOthers = [](std::string_view member) {
-        return IsComponent(member) || member == "use" || member == "children";
-    };
-    if (!RecordFields::ReadStrictly(description, own, error, isOthers)) Complain(source, node, error);
+    const InnerSlips slips(description);
+    if (!RecordFields::ReadStrictly(description, own, error, IsNoField)) Complain(source, node, error);
+    for (auto& slip : slips.Find()) Complain(source, node, slip);
     for (auto& [name, fields] : description.GetMembers())
         if (IsComponent(name)) ApplyComponent(node, source, name, fields);
     ApplyChildren(node, source, std::move(inherited));
@@ -218,8 +249,10 @@ void Layouts::ApplyComponent(Node& node, const LayoutSource& source, const std::
     auto& [mainField, read] = known->second;
     std::string error;
     const bool isShort = !fields.IsObject() && !mainField.empty();
-    if (!read(node, isShort ? Json::Object({{mainField, fields}}) : fields, error))
-        Complain(source, node, fmt::format("{}: {}", name, error));
+    const auto whole = isShort ? Json::Object({{mainField, fields}}) : Json();
+    const InnerSlips slips(isShort ? whole : fields);
+    if (!read(node, isShort ? whole : fields, error)) Complain(source, node, fmt::format("{}: {}", name, error));
+    for (auto& slip : slips.Find()) Complain(source, node, fmt::format("{}: {}", name, slip));
 }
 
 void Layouts::ApplyChildren(Node& node, const LayoutSource& source, std::vector<Node*> inherited) {

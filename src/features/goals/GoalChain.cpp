@@ -54,7 +54,8 @@ void GoalChain::SetList(std::vector<GoalInfo> list) {
     list_.clear();
     for (auto& info : list)
         if (!services_.kinds.Find(info.type, policy_.variant))
-            Log::Warning("GoalChain", "Goal {} is left out: there is no kind \"{}\"", info.id, info.type);
+            Log::Warning("GoalChain", "Goal {} of {} is left out: there is no kind \"{}\"", info.id, policy_.owner,
+                         info.type);
         else if (GetGoalIndexById(info.id) < 0)
             list_.push_back(std::move(info));
 }

@@ -17,6 +17,7 @@ struct GoalChainPolicy {
     enum class Completion { Latched, MayFall };            // a latched goal stops counting when it is seen complete
     enum class Refill { NotForDropped, AllSlots, Never };  // what starts when saved goals have been restored
 
+    std::string_view owner = "a list";  // for the log
     int slots = allAtOnce;
     Completion completion = Completion::MayFall;
     Refill refill = Refill::Never;

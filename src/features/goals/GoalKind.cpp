@@ -31,6 +31,7 @@ const GoalKind* GoalKinds::Find(std::string_view id, std::string_view variant) c
 void AddGoalKind(Container& scene, GoalKind row) {
     row.target.Bind(scene);
     row.count.Bind(scene);
+    if (!row.count) throw std::logic_error(fmt::format("The kind of goal {} lacks its .count", row.id));
     row.total.Bind(scene);
     row.populate.Bind(scene);
     Bind(row.hint, scene);

@@ -28,7 +28,8 @@ GoalService::~GoalService() {
 }
 
 GoalChainPolicy GoalService::Policy() {
-    return {.slots = MAX_ACTIVE_GOAL_COUNT,
+    return {.owner = "the island",
+            .slots = MAX_ACTIVE_GOAL_COUNT,
             .completion = GoalChainPolicy::Completion::Latched,
             .refill = GoalChainPolicy::Refill::NotForDropped,
             .chestPlacement = std::string(Events::CHEST_GOALS),

@@ -6,6 +6,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Record.h"
+#include "engine/data/Slips.h"
 #include "engine/device/Web.h"
 #include "services/wrapper/DeviceData.h"
 #include "services/wrapper/PublisherSettings.h"
@@ -35,15 +36,45 @@ struct KeptDocument {
     }
 };
 
+// Each value stays in the line in which it was read, so that whoever is told of a slip finds it there.
+void AppendInItsLine(std::string& out, int& line, const Json& value) {
+    for (; line < value.Line(); ++line) out += '\n';
+    const bool isObject = value.IsObject();
+    if (!isObject && !value.IsArray()) return void(out += value.Write());
+    out += isObject ? '{' : '[';
+    const auto start = out.size();
+    auto separate = [&] {
+        if (out.size() > start) out += ',';
+    };
+    for (auto& [name, member] : value.GetMembers()) {
+        separate();
+        json_text::Append(out, name);
+        out += ':';
+        AppendInItsLine(out, line, member);
+    }
+    for (auto& item : value.GetItems()) {
+        separate();
+        AppendInItsLine(out, line, item);
+    }
+    out += isObject ? '}' : ']';
+}
+
+Json AsText(const Json& document) {
+    std::string text;
+    int line = 1;
+    AppendInItsLine(text, line, document);
+    return text;
+}
+
 // Takes over what the document sets. A field that doesn't fit, or that nobody knows, costs itself and a line in the
 // log. Documents travel as texts, but who writes a file by hand may write them as they are.
 void Change(KwoWrapperGameConfig& config, const Json& document, std::string_view source) {
     for (auto& [name, value] : document["game_settings"].GetMembers()) {
         const bool isDocument = value.IsObject() || value.IsArray();
         std::string error;
-        if (!RecordFields::ReadStrictly(Json::Object({{name, isDocument ? Json(value.Write()) : value}}), config,
-                                        error))
-            Log::Warning("ConfigManager", "{} has a field that changes nothing: {}", source, error);
+        if (!RecordFields::ReadStrictly(Json::Object({{name, isDocument ? AsText(value) : value}}), config, error))
+            Log::Warning("ConfigManager", "{} has a field that changes nothing: {}", source,
+                         isDocument ? WithLine(error, value.Line()) : error);
     }
 }
 

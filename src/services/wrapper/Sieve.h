@@ -5,6 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Record.h"
+#include "engine/data/Slips.h"
 
 namespace mapwright {
 
@@ -13,7 +14,8 @@ namespace mapwright {
 // operation `void Sift(const Sieve&)`, which runs as soon as it is read.
 class Sieve {
 public:
-    explicit Sieve(std::string_view document) : document_(document) {}
+    // The tree is what the document was read from. Where it stands is asked for only if there is something to tell.
+    Sieve(const Json& tree, std::function<std::string()> place) : tree_(tree), place_(std::move(place)) {}
 
     // `entries` is a list or a map, and `list` the document's name for it.
     template <class Entries, class IsUsable>
@@ -37,8 +39,21 @@ public:
 private:
     template <class Entry>
     void Tell(std::string_view list, const Entry& entry) const {
-        Log::Warning("Sieve", "{}: passes over what can't be used in {}: {}", document_, list, Excerpt(entry));
+        Log::Warning("Sieve", "{}: {}", place_(),
+                     WithLine(fmt::format("passes over what can't be used in {}: {}", list, Excerpt(entry)),
+                              LineOf(tree_, [&](auto name, auto& value) { return IsIt(entry, name, value); })));
     }
+    // An entry of a map is known by its key, which is a member's name or stands in a member of its own.
+    template <class Entry>
+    static bool IsIt(const Entry& entry, std::string_view name, const Json& value) {
+        if constexpr (requires { entry.second; })
+            return IsIt(entry.first, {}, name == "Key" ? value : Json(name));
+        else if (const auto read = FromJson<Entry>(value))
+            return WriteJson(*read) == WriteJson(entry);
+        return false;
+    }
+    // Of the first value that is it; 0 where none is.
+    static int LineOf(const Json& tree, const std::function<bool(std::string_view name, const Json& value)>& isIt);
     template <class Entry>
     static std::string Excerpt(const Entry& entry) {
         if constexpr (requires { entry.second; })
@@ -48,7 +63,8 @@ private:
     }
     static std::string ForEyes(std::string entry);  // its beginning, with readable ids
 
-    std::string_view document_;
+    const Json& tree_;
+    const std::function<std::string()> place_;
 };
 
 }  // namespace mapwright

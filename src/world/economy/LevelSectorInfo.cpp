@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/Log.h"
-#include "engine/data/Files.h"
+#include "engine/data/AuthoredFile.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/ids/SaveIds.h"
@@ -19,7 +18,7 @@ std::optional<Info> ReadLevelFile(std::string_view tag, std::string_view levelNa
                                   const Files& files) {
     std::string error = "There is no file " + address;
     if (auto text = files.TryRead(address))
-        if (auto info = TryReadJson<Info>(*text, &error)) return info;
+        if (auto info = ReadNamingSlips<Info>(*text, address, tag, error)) return info;
     Log::Error(tag, "{} not found for level: {}. {}", tag, levelName, error);
     return {};
 }
@@ -36,9 +35,11 @@ LevelSectorInfo LevelSectorInfo::Load(std::string_view levelName, const KwoWrapp
     std::map<std::string, Rows, std::less<>> table;
     if (!config.levelSectorInfoJson.empty()) {
         std::string error;
-        auto tree = Json::Parse(config.levelSectorInfoJson, &error);
+        const auto tree = Json::Parse(config.levelSectorInfoJson, &error);
+        const Slips slips;
         if (!tree || !RecordFields::Read(*tree, table, error, MapForm::Object))
             Log::Error("LevelSectorInfo", "The table of sector prices can't be read: {}", error);
+        if (tree) slips.Warn("LevelSectorInfo", "levelSectorInfoJson", *tree);
     }
     auto found = table.find(levelName);
     if (found == table.end()) {

@@ -79,8 +79,8 @@ Refusal WalletService::Pay(Refusal check, std::string_view nameWithdraw) {
 }
 
 bool WalletService::TryWithdraw(const PriceAward& price, std::string_view nameWithdraw) {
-    if (price.amount == 0) return true;
-    return price.amount > 0 && CanWithdraw(price) && Withdraw(price, nameWithdraw) == price.amount;
+    if (price.amount == 0 && !TryGetStorage(price.currency)) return true;
+    return price.amount >= 0 && CanWithdraw(price) && Withdraw(price, nameWithdraw) == price.amount;
 }
 
 Amount WalletService::Withdraw(const PriceAward& price, std::string_view nameWithdraw) {

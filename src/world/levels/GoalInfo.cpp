@@ -1,8 +1,19 @@
 #include "world/levels/GoalInfo.h"
 
+#include "engine/data/Slips.h"
 #include "services/core/ids/ResourceIds.h"
 
 namespace mapwright {
+
+namespace {
+
+// These ids stay texts, so nothing else would find a misspelt one while it is read.
+void NameSlips(std::initializer_list<std::string_view> readableIds) {
+    if (Slips::AreSought())
+        for (auto id : readableIds) ReadableIds::FromReadable(id);
+}
+
+}  // namespace
 
 PriceAward GoalReward::AsAward() const {
     return isChest ? PriceAward{Constants::Chest::GetChestGuid(isEpicChest), 1} : PriceAward{ResourceGuid(), amount};
@@ -31,6 +42,7 @@ void GoalReward::Fields(RecordFields& field) {
     field("isEpicChest", isEpicChest);
     field("amount", amount);
     field("currency", currency);
+    NameSlips({currency});
 }
 
 void StageInfo::Fields(RecordFields& field) {
@@ -51,6 +63,7 @@ void GoalInfo::Fields(RecordFields& field) {
     field("buildingMType", buildingMType);
     field("resourceType", resourceType);
     field("inventoryItemType", inventoryItemType);
+    NameSlips({buildingNType, buildingMType, resourceType, inventoryItemType});
 }
 
 void LevelGoalInfo::Fields(RecordFields& field) {

@@ -12,6 +12,8 @@ namespace mapwright {
 
 namespace {
 
+constexpr std::string_view reader = "GoalInfoProvider";
+
 bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 bool IsForRocket(const GoalInfo& goal) { return goal.type == GoalStrategy::SEND_N_RESOURCES_TO_ROCKET; }
 
@@ -22,9 +24,9 @@ std::optional<LevelGoalInfo> FindTunedGoals(std::string_view document, std::stri
     if (auto levels = Json::Parse(document, &error)) {
         auto* entry = levels->Find(levelName);
         if (!entry) return std::nullopt;
-        if (auto list = FromJson<LevelGoalInfo>(*entry, &error)) return list;
+        if (auto list = FromJsonNamingSlips<LevelGoalInfo>(*entry, "levelGoalsJson", reader, error)) return list;
     }
-    Log::Warning("GoalInfoProvider", "levelGoalsJson can't be read, the level's own goals serve: {}", error);
+    Log::Warning(reader, "levelGoalsJson can't be read, the level's own goals serve: {}", error);
     return std::nullopt;
 }
 
@@ -32,8 +34,8 @@ std::optional<LevelGoalInfo> LoadGoals(const Files& files, std::string_view leve
     const auto address = Constants::Path::MainGoalsRelativePath(levelName);
     const auto text = files.TryRead(address).value_or("");
     std::string error = "it is missing or empty";
-    auto list = IsBlank(text) ? std::nullopt : TryReadJson<LevelGoalInfo>(text, &error);
-    if (!list) Log::Error("GoalInfoProvider", "LevelGoalInfo not find {}: {}", address, error);
+    auto list = IsBlank(text) ? std::nullopt : ReadNamingSlips<LevelGoalInfo>(text, address, reader, error);
+    if (!list) Log::Error(reader, "LevelGoalInfo not find {}: {}", address, error);
     return list;
 }
 

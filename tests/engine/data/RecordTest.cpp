@@ -6,6 +6,7 @@
 #include <set>
 
 #include "engine/base/Log.h"
+#include "engine/data/Slips.h"
 
 namespace mapwright {
 namespace {
@@ -130,6 +131,26 @@ TEST(Record, SlipsInFilesThatPeopleWriteShow) {
     std::string error;
     EXPECT_FALSE(RecordFields::ReadStrictly(*Json::Parse("{\"coins\": 5,\n\"coin\": 5}"), village, error));
     EXPECT_EQ(error, "nothing is called \"coin\" here (line 2)");
+}
+
+TEST(Slips, AreNamedOnceWithPlaceAndLineAndTheRestCounts) {
+    const auto tree = *Json::Parse(R"({"coin": 5, "owners": {"12": "any name"}, "mixed": {"any": {"thing": 1}},
+        "hexes": [{"q": 1}, {"q": 2, "rr": 3},
+                  {"rr": 4, "q": 5}, {"Q": 6, "q": 7}], "seen": ["harbuor", "port"]})");
+    const Slips slips;
+    const auto village = FromJson<Village>(tree);
+    {
+        const Slips inner;
+        EXPECT_TRUE(tree["coin"].AsInteger());
+        Slips::NoteUnknown("port");
+    }
+    Slips::NoteUnknown("harbuor");
+    ASSERT_TRUE(village);
+    EXPECT_THAT(village->hexes, ElementsAre(Hex{1, 0}, Hex{2, 0}, Hex{5, 0}, Hex{7, 0}));
+    EXPECT_THAT(
+        slips.Find(tree),
+        ElementsAre("nothing is called \"coin\" here (line 1)", "hexes: 1: nothing is called \"rr\" here (line 2)",
+                    "hexes: 3: nothing is called \"Q\" here (line 3)", "seen: 0: there is no \"harbuor\" (line 3)"));
 }
 
 TEST(Record, MisfitsAreReportedWithTheirPlace) {

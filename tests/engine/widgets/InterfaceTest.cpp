@@ -346,6 +346,9 @@ TEST_F(InterfaceTest, MistakesInLayoutsAreNamedWithFileAndLine) {
     for (auto [text, complaint] : {
              Case{"{\"use\": \"Row\"}", "Assets/Layouts/Hub/Row.json and Assets/Layouts/Offers/Row.json"},
              Case{"{\"size\": [5, 5],\n\"sise\": 3}", "Test.json: Test: nothing is called \"sise\" here (line 2)"},
+             Case{"{\"Column\": {\"padding\": {\"top\": 5,\n\"botom\": 5}}}",
+                  "Test.json: Test: Column: padding: nothing is called \"botom\" here (line 2)"},
+             Case{"{\"position\": {\"x\": 5, \"z\": 5}}", "Test: position: nothing is called \"z\" here (line 1)"},
              Case{"{\n\n\"Buton\": {}}", "there is no component \"Buton\" (line 3)"},
              Case{"{\"Text\": {\"text\": \"a\",\n \"color\": \"greenish\"}}", "Text: color: expected a colour"},
              Case{"{\"at\": \"Middle\"}", "expected a spot like \"TopLeft\", found Middle (line 1)"},

@@ -1,30 +1,31 @@
 #include <gtest/gtest.h>
 
+#include "BuiltInConfig.h"
 #include "app/CaptureWithoutWindow.h"
 #include "engine/base/Log.h"
-#include "engine/data/AuthoredFile.h"
 #include "engine/data/TemporaryFolder.h"
 #include "features/capture/goals/CtGoalService.h"
 #include "features/capture/record/CtConfigProvider.h"
 #include "features/capture/record/CtUserData.h"
-#include "services/wrapper/KwoWrapperGameConfig.h"
 
 namespace mapwright {
 namespace {
 
-TEST(CtConfig, ShippedDocumentIsWholeAndWithoutMistakes) {
-    const auto config =
-        TryReadAuthoredFile<CtConfig>(Files(), "Assets/Config/captureTerritoriesConfigJson.json", "CtConfigTest");
-    ASSERT_TRUE(config);
-    EXPECT_TRUE(config->IsUsable());
-    for (auto& [level, targets] : config->battlePassConfig.levelStagesProgress)
-        EXPECT_EQ(targets.size(), config->battlePassConfig.stages.size()) << level;
-    for (auto& list : config->royalMachineConfig.config)
-        for (auto& entry : list) EXPECT_TRUE(FindKnownResource(entry.id)) << entry.id.Text();
-    for (auto& advisor : config->advisorUpgradesInfo.advisors) EXPECT_EQ(advisor.MaxLevel(), 30) << advisor.id.Text();
-    for (auto& entry : config->levelChain.data) {
-        EXPECT_TRUE(config->LeaderboardOf(entry.levelName).IsUsable());
-        EXPECT_TRUE(config->botConfig.contains(entry.levelName));
+// What is misspelt would be told in the log.
+TEST(CtConfig, ShippedDocumentsAreWholeAndWithoutMistakes) {
+    const Files files;
+    for (auto& shipped : {BuiltInConfig(files), KwoWrapperGameConfig::Load(files)}) {
+        CtConfigProvider provider(shipped, files);
+        provider.Initialize();
+        auto& config = provider.Config();
+        for (auto& [level, targets] : config.battlePassConfig.levelStagesProgress)
+            EXPECT_EQ(targets.size(), config.battlePassConfig.stages.size()) << level;
+        for (auto& advisor : config.advisorUpgradesInfo.advisors)
+            EXPECT_EQ(advisor.MaxLevel(), 30) << advisor.id.Text();
+        for (auto& entry : config.levelChain.data) {
+            EXPECT_TRUE(config.LeaderboardOf(entry.levelName).IsUsable());
+            EXPECT_TRUE(config.botConfig.contains(entry.levelName));
+        }
     }
 }
 

@@ -67,16 +67,20 @@ TEST(OfferAmounts, FollowTheirFormulas) {
 }
 
 TEST_F(OfferRules, TheShippedCatalogueIsWholeAndWhatCanStartHasItsLooks) {
-    Start();
-    EXPECT_EQ(Offers().Offers().size(), 45);
-    for (auto& info : Offers().Offers()) {
-        SCOPED_TRACE(info.offerId);
-        const auto offer = Offers().GetOrCreateOffer(info.offerId);
-        for (auto card : info.AllCardIds())
-            EXPECT_THAT(Describe(offer->ShownRewards()), HasSubstr(IdToGuidConverter::GetId(card)));
-        if (RulesOf(info.offerType).priority == 0 || info.offerType == OfferType::NoAds) continue;
-        ASSERT_TRUE(offer->PopupLook());
-        EXPECT_TRUE(offer->visual->mainScreenOfferSettings);
+    for (const auto& shipped : {KwoWrapperGameConfig::Load(Files()), BuiltInConfig()}) {
+        config = shipped;
+        game.reset();
+        Start();
+        EXPECT_EQ(Offers().Offers().size(), 45);
+        for (auto& info : Offers().Offers()) {
+            SCOPED_TRACE(info.offerId);
+            const auto offer = Offers().GetOrCreateOffer(info.offerId);
+            for (auto card : info.AllCardIds())
+                EXPECT_THAT(Describe(offer->ShownRewards()), HasSubstr(IdToGuidConverter::GetId(card)));
+            if (RulesOf(info.offerType).priority == 0 || info.offerType == OfferType::NoAds) continue;
+            ASSERT_TRUE(offer->PopupLook());
+            EXPECT_TRUE(offer->visual->mainScreenOfferSettings);
+        }
     }
     EXPECT_EQ(Contents("start_skip_ticket"), "currency_coins 5000, currency_crystals 150, currency_skip_ticket 5");
     EXPECT_EQ(Contents("_saw"), "item_saw 75, item_chisel 35, currency_stars 300");
@@ -84,6 +88,25 @@ TEST_F(OfferRules, TheShippedCatalogueIsWholeAndWhatCanStartHasItsLooks) {
               "mapwright_offer_rare_universal_\u00a0milk_can");
     EXPECT_EQ(OfferOf("coin_pack2")->PriceData().localizedPrice, "150");
     EXPECT_EQ(OfferOf("_cap")->PriceData().localizedPrice, "Free") << "nobody is asked for money";
+}
+
+TEST(OfferCatalogue, NobodySellsWhatCantBeGranted) {
+    const Files files;
+    auto config = BuiltInConfig(files);
+    config.offersData = R"({"offer": [
+        {"offerId": "tickets", "resources": [{"resourcesId": "currency_skip_tiket", "count": 5}]},
+        {"offerId": "pack", "cardList": [{"cardId": "item_swa", "count": 5}],
+         "resources": [{"resourcesId": "currency_crystals", "count": 5}]}, {"offerId": "pass"}]})";
+    Log::Capture log;
+    const OfferSettingsProvider catalogue(config, files);
+    EXPECT_FALSE(catalogue.GetOffer("tickets"));
+    EXPECT_THAT(catalogue.GetOffer("pack")->AllCardIds(), IsEmpty());
+    EXPECT_TRUE(catalogue.GetOffer("pass")) << "its feature knows what it sells";
+    EXPECT_TRUE(
+        log.Contains("offersData, as the publisher tunes it: offer: 0: resources: 0: resourcesId: there is no "
+                     "\"currency_skip_tiket\" (line 2)"));
+    EXPECT_TRUE(log.Contains("passes over what can't be used in tickets"));
+    EXPECT_TRUE(log.Contains("\"item_swa\" (line 3)"));
 }
 
 TEST_F(OfferRules, ABadTriggerCostsOnlyItselfAndAnUnreadableCatalogueGivesWayToTheShippedOne) {

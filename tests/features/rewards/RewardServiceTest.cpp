@@ -182,7 +182,7 @@ TEST_F(RewardServiceTest, UselessDocumentsGiveWayToTheShippedOnesWhoseChestsAllH
         Get<ChestModel>();
         EXPECT_EQ(Complaints(log), 4u);
     }
-    EXPECT_EQ(Get<InventoryFeature>().Items().size(), 33u);
+    EXPECT_EQ(Get<InventoryFeature>().Items().size(), Get<InventorySettings>().items.All().size());
     auto& rewards = Get<RewardService>();
     rewards.Grant({{"common_chest", 3}}, {});
     for (auto* first : {"item_saw", "item_sickle", "item_iron_hammer"})

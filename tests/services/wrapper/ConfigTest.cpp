@@ -50,7 +50,9 @@ TEST_F(ConfigTest, DocumentsOfTheRecordCanBeRead) {
     };
     manager.GetConfig().Fields(check);
     EXPECT_EQ(documents, std::ssize(files.List("Assets/Config")));
-    EXPECT_EQ(Json::Parse(manager.GetConfig().inventoryUpgradesInfo).value()["inventoryItemUpgradeInfos"].Size(), 33u);
+    const auto tools = Json::Parse(files.TryRead("Assets/Settings/Inventory.json").value()).value();
+    EXPECT_EQ(Json::Parse(manager.GetConfig().inventoryUpgradesInfo).value()["inventoryItemUpgradeInfos"].Size(),
+              tools["items"].Size());
     EXPECT_EQ(manager.GetConfigVersion(), "1.12.0.0");
 }
 
@@ -69,6 +71,12 @@ TEST_F(ConfigTest, AFileBesideTheSavesChangesFields) {
     EXPECT_EQ(manager.GetConfig().priceEpicChest, 1) << "one mistake costs one field";
     EXPECT_TRUE(log.Contains("boosterMaxCount"));
     EXPECT_TRUE(log.Contains("priceEpicChets"));
+
+    files.WriteData("KwoWrapperGameConfig.json",
+                    "{\"game_settings\": {\n\"hubConfig\": {\"a\": 1},\n\"shopGroup\": {\n\"VisibleItem\": []}}}");
+    const auto shopGroup = Json::Parse(ConfigManager(files, preferences, settings).GetConfig().shopGroup);
+    EXPECT_EQ(shopGroup.value()["VisibleItem"].Line(), 4);
+    EXPECT_TRUE(log.Contains("\"hubConfig\" here (line 2)"));
 
     files.WriteData("KwoWrapperGameConfig.json", R"({"boosterMaxCount": 7})");
     EXPECT_EQ(ConfigManager(files, preferences, settings).GetConfig().boosterMaxCount, 5);

@@ -1,7 +1,6 @@
 #include "features/capture/goals/CtGoalInfoProvider.h"
 
-#include "engine/base/Log.h"
-#include "engine/data/Files.h"
+#include "engine/data/AuthoredFile.h"
 #include "features/capture/record/CtConfigProvider.h"
 #include "services/core/catalogues/LevelsSettings.h"
 #include "services/core/ids/ContentNames.h"
@@ -10,12 +9,14 @@
 namespace mapwright {
 namespace {
 
+constexpr std::string_view reader = "CtGoalInfoProvider";
+
 std::optional<CtLevelGoalInfo> LoadGoals(const Files& files, std::string_view levelName) {
     const auto address = Constants::Path::CtGoalsRelativePath(levelName);
     const auto text = files.TryRead(address);
     std::string error = "there is no such file";
-    auto list = text ? TryReadJson<CtLevelGoalInfo>(*text, &error) : std::nullopt;
-    if (!list) Log::Error("CtGoalInfoProvider", "CtLevelGoalInfo not find {}: {}", address, error);
+    auto list = text ? ReadNamingSlips<CtLevelGoalInfo>(*text, address, reader, error) : std::nullopt;
+    if (!list) Log::Error(reader, "CtLevelGoalInfo not find {}: {}", address, error);
     return list;
 }
 

@@ -20,7 +20,8 @@ CtGoalService::~CtGoalService() { SaveGoals(); }
 
 GoalChainPolicy CtGoalService::Policy() {
     using namespace CtConstants::AnalyticsPlacements;
-    return {.slots = MAX_ACTIVE_GOAL_COUNT,
+    return {.owner = "the territory event",
+            .slots = MAX_ACTIVE_GOAL_COUNT,
             .refill = GoalChainPolicy::Refill::AllSlots,
             .nextGoalId = [this](const GoalChain&, std::optional<int> finishedId) { return NextGoalId(finishedId); },
             .source = [](const GoalItem&) { return std::string(GOALS); },

@@ -2,6 +2,7 @@
 
 #include "features/events/ForgottenRewards.h"
 #include "features/events/PassTable.h"
+#include "services/core/resources/KnownResources.h"
 #include "services/wrapper/Sieve.h"
 
 namespace mapwright {
@@ -107,6 +108,9 @@ void CtConfig::Sift(const Sieve& sieve) {
     for (auto& stage : battlePassConfig.stages)  // claims are saved by a reward's place
         for (auto* reward : {&stage.free, &stage.premium})
             sieve.Clear("battlePassConfig.stages", *reward, IsBelievableReward);
+    const auto isKnown = [](auto& entry) { return FindKnownResource(entry.id); };
+    for (auto& prizes : royalMachineConfig.config) sieve.Keep("royalMachineConfig.config", prizes, isKnown);
+    sieve.Keep("advisorUpgradesInfo.advisors", advisorUpgradesInfo.advisors, isKnown);
 }
 
 bool CtConfig::IsUsable() const {

@@ -25,7 +25,8 @@ QuestsManager::QuestsManager(QuestPeriod period, const QuestsConfig& config, Que
       })) {}
 
 GoalChainPolicy QuestsManager::Policy(std::function<void(std::string_view)> keepAside) const {
-    return {.keepsFinished = true,
+    return {.owner = "the quests",
+            .keepsFinished = true,
             .variant = sinceGoalBegan,
             .source = [](const GoalItem&) { return std::string(DAILY_REWARD); },
             .chestPlacement = std::string(DAILY_REWARD),

@@ -100,7 +100,9 @@ Refusal LostTreasuresExcavationService::TrySetSelectedTopRewardIndex(int itemInd
     if (itemIndex < 0 || itemIndex >= std::ssize(TopRewardsData())) return Refusal::NotAvailable;
     const bool isReset = SelectedTopRewardIndex() >= 0, wasClaimed = IsTopRewardClaimed();
     const bool isVeryFirst = !isReset && CurrentStageIndex() == 0 && CurrentRewardIndex() == 0;
-    if (auto refusal = wallet_.Pay(CheckTopReward(), Names::RESET); refusal.IsRefused()) return refusal;
+    auto refusal = CheckTopReward();
+    if (isReset) refusal = wallet_.Pay(refusal, Names::RESET);
+    if (refusal.IsRefused()) return refusal;
 
     if (isReset) CompleteStage();
     Progress().selectedTopRewardDataIndex = itemIndex;

@@ -7,6 +7,7 @@
 #include "features/events/lost_treasures/LostTreasuresAnalytics.h"
 #include "features/events/lost_treasures/LostTreasuresInfo.h"
 #include "features/events/lost_treasures/LostTreasuresResetService.h"
+#include "services/core/resources/KnownResources.h"
 #include "services/core/texts/LowerCase.h"
 #include "services/wrapper/ReadTunedOrShipped.h"
 #include "world/economy/PriceIncrementDataLayer.h"
@@ -19,7 +20,15 @@ std::string SourceOf(const GoalItem& claimed) {
     return fmt::format("goals_{}_{}", ToLowerCase(claimed.Info().type), claimed.Stages()->Data().currentStage);
 }
 
+bool IsPayable(const GoalReward& reward) { return reward.isChest || FindKnownResource(reward.ResourceGuid()); }
+
 }  // namespace
+
+void LostTreasuresGoalsInfo::Sift(const Sieve& sieve) {
+    sieve.Keep("goalInfos", goalInfos, [](const GoalInfo& goal) {
+        return !goal.goalCustomInfo || std::ranges::all_of(goal.goalCustomInfo->rewards, IsPayable);
+    });
+}
 
 bool LostTreasuresGoalsInfo::IsUsable() const {
     std::set<int> ids;
@@ -47,9 +56,10 @@ void LostTreasuresGoalsService::Begin(Scope& period) {
 }
 
 GoalChainPolicy LostTreasuresGoalsService::Policy() {
-    return {.variant = GOALS, .source = SourceOf, .keepAside = [this](std::string_view reason) {
-                services_.info.record.KeepAside(reason);
-            }};
+    return {
+        .owner = "Lost Treasures", .variant = GOALS, .source = SourceOf, .keepAside = [this](std::string_view reason) {
+            services_.info.record.KeepAside(reason);
+        }};
 }
 
 std::vector<GoalInfo> LostTreasuresGoalsService::ScaledGoals() const {

@@ -9,12 +9,14 @@ class LostTreasuresAnalytics;
 class LostTreasuresInfo;
 class LostTreasuresResetService;
 class PriceIncrementDataLayer;
+class Sieve;
 struct KwoWrapperGameConfig;
 
 // The document `lostTreasuresGoalsInfo`. Each of its goals has stages.
 struct LostTreasuresGoalsInfo {
     std::vector<GoalInfo> goalInfos;
 
+    void Sift(const Sieve& sieve);
     bool IsUsable() const;
     void Fields(RecordFields& field) { field("goalInfos", goalInfos); }
 };

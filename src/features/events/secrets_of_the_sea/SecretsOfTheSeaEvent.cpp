@@ -67,7 +67,8 @@ void SecretsOfTheSeaEvent::Resume() {
 }
 
 GoalChainPolicy SecretsOfTheSeaEvent::Policy() {
-    return {.refill = GoalChainPolicy::Refill::AllSlots,
+    return {.owner = "Secrets of the Sea",
+            .refill = GoalChainPolicy::Refill::AllSlots,
             .variant = MISSIONS,
             .keepAside = [this](std::string_view reason) { info_.record.KeepAside(reason); }};
 }

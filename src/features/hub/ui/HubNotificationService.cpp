@@ -55,7 +55,8 @@ bool HubNotificationService::HasNews(const HubBuilding& building) const {
     return IsFull(building);
 }
 
-// A ministry could do with another advisor, or all that are empty could have one.
+// A ministry could do with a better advisor, one is free while the player has as many as ministries stand empty, or the
+// town hall itself could grow.
 bool HubNotificationService::HasTownHallNews() const {
     int empty = 0;
     for (auto& ministry : services_.ministries.MinistrySettings.ministrySettingsData) {

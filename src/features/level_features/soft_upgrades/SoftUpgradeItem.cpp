@@ -2,13 +2,13 @@
 
 #include <set>
 
-#include "engine/base/Log.h"
-#include "engine/data/Files.h"
+#include "engine/data/AuthoredFile.h"
 #include "services/core/ids/ResourceIds.h"
 
 namespace mapwright {
 namespace {
 
+constexpr std::string_view reader = "LevelUpgrades";
 using Items = std::vector<SoftUpgradeItem>;
 
 std::optional<Items> ReadLevelUpgradeInfo(std::string_view text, std::string_view levelName) {
@@ -17,17 +17,17 @@ std::optional<Items> ReadLevelUpgradeInfo(std::string_view text, std::string_vie
     if (auto levels = Json::Parse(text, &error)) {
         auto* level = levels->Find(levelName);
         if (!level) return std::nullopt;
-        if (auto items = FromJson<Items>(*level, &error)) return items;
+        if (auto items = FromJsonNamingSlips<Items>(*level, "The tuned upgrades", reader, error)) return items;
     }
-    Log::Warning("LevelUpgrades", "The tuned upgrades can't be read, the level's own serve: {}", error);
+    Log::Warning(reader, "The tuned upgrades can't be read, the level's own serve: {}", error);
     return std::nullopt;
 }
 
 Items ReadOwn(const Files& files, const std::string& address) {
     std::string error = "there is no such file";
     if (auto text = files.TryRead(address))
-        if (auto items = TryReadJson<Items>(*text, &error)) return *std::move(items);
-    Log::Error("LevelUpgrades", "LevelUpgradeItem not find {}: {}", address, error);
+        if (auto items = ReadNamingSlips<Items>(*text, address, reader, error)) return *std::move(items);
+    Log::Error(reader, "LevelUpgradeItem not find {}: {}", address, error);
     return {};
 }
 
@@ -58,7 +58,7 @@ SoftUpgradeCatalogue SoftUpgradeCatalogue::Load(const Source& source, const File
     std::set<std::int32_t> ids;
     for (auto& item : *read) {
         if (!CanBeSold(item) || !ids.insert(item.id).second) {
-            Log::Warning("LevelUpgrades", "Upgrade {} needs an id of its own, a type, a bonus and a price", item.id);
+            Log::Warning(reader, "Upgrade {} needs an id of its own, a type, a bonus and a price", item.id);
             continue;
         }
         if (item.currencyId.Empty()) item.currencyId = source.currency;

@@ -99,6 +99,7 @@ void OfferInfo::Fields(RecordFields& field) {
     field("dynamicCardOffers", dynamicCardOffers);
     field("upgradableCardOffer", upgradableCardOffer);
     field("offerTriggersInfo", offerTriggersInfo);
+    field.LeaveOut(offerTriggers);
     if (!field.Reading()) return;
 
     if (productOfferId.empty()) productOfferId = offerId;

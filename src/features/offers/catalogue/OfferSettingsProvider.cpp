@@ -1,9 +1,30 @@
 #include "features/offers/catalogue/OfferSettingsProvider.h"
 
+#include "services/core/resources/KnownResources.h"
 #include "services/query/Query.h"
 #include "services/wrapper/ReadTunedOrShipped.h"
 
 namespace mapwright {
+
+// Nobody pays for what can't be granted, so an offer that has nothing else goes too. Some have nothing by themselves:
+// their features know what they sell.
+void OffersData::Sift(const Sieve& sieve) {
+    std::erase_if(offer, [&](OfferInfo& info) {
+        bool isEmptied = false, isFilled = false;
+        auto keepKnown = [&](auto& contents, auto id) {
+            const bool hadAny = !contents.empty();
+            sieve.Keep(info.offerId, contents, [=](auto& content) { return FindKnownResource(content.*id); });
+            (contents.empty() ? isEmptied : isFilled) |= hadAny;
+        };
+        keepKnown(info.resources, &ResourceOffer::resourcesId);
+        keepKnown(info.dynamicResourceOffers, &DynamicResourceOffer::resourcesId);
+        keepKnown(info.cardList, &CardOffer::cardId);
+        keepKnown(info.randomCardOffers, &RandomCardOffer::cardId);
+        keepKnown(info.dynamicCardOffers, &DynamicCardOffer::cardId);
+        keepKnown(info.upgradableCardOffer, &UpgradableCardOffer::cardId);
+        return isEmptied && !isFilled;
+    });
+}
 
 OfferSettingsProvider::OfferSettingsProvider(const KwoWrapperGameConfig& config, const Files& files)
     : data_(ReadTunedOrShipped<OffersData>(config, files, "offersData",

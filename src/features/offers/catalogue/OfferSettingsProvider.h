@@ -4,10 +4,13 @@
 namespace mapwright {
 
 class Files;
+class Sieve;
 struct KwoWrapperGameConfig;
 
 struct OffersData {
     std::vector<OfferInfo> offer;
+
+    void Sift(const Sieve& sieve);
     void Fields(RecordFields& field) { field("offer", offer); }
 };
 

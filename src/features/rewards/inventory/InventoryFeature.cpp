@@ -4,6 +4,7 @@
 #include <array>
 
 #include "services/core/catalogues/ResourceSettingsProvider.h"
+#include "services/core/resources/KnownResources.h"
 #include "services/wrapper/ReadTunedOrShipped.h"
 #include "world/economy/EconomyBonuses.h"
 
@@ -13,6 +14,10 @@ namespace {
 struct InventoryItemUpgradesInfo {
     std::vector<InventoryItemUpgradeInfo> inventoryItemUpgradeInfos;
 
+    void Sift(const Sieve& sieve) {
+        sieve.Keep("inventoryItemUpgradeInfos", inventoryItemUpgradeInfos,
+                   [](auto& table) { return FindKnownResource(table.id); });
+    }
     // An item without levels would be left out, and the cards that chests hold of it lost.
     bool IsWhole() const {
         auto& tables = inventoryItemUpgradeInfos;

@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "engine/data/Slips.h"
 #include "services/core/ids/AnalyticsNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/texts/LocalizationKeys.h"
@@ -156,6 +157,9 @@ constexpr KnownResource knownResources[] = {
     {"ee90a58e6af0e3561c484220bae69b24", "dough_factory", Kind::Building},
     {"f0986a6ce410805d4516800b1bfda641", "railroad_station", Kind::Building},
     {"84ab48c3e9cb9f33d85d71a169e45d5f", "railroad_tunnel", Kind::Building},
+    {"railroad", "railroad", Kind::Building},
+    {"mountains", "mountains", Kind::Building},
+    {"village", "village", Kind::Building},
     {"8f30374f062c37c8a37831d8b44cce5f", "item_saw", Kind::ItemCard},
     {"35ed3729a13103c8bc2cc3cf6b442dd6", "item_iron_hammer", Kind::ItemCard},
     {"c46cb4ed5699ec0afc44b350ba36d4f3", "item_fishing_rod", Kind::ItemCard},
@@ -321,7 +325,11 @@ std::string_view IdToGuidConverter::GetGuid(std::string_view jsonId) {
     return known ? known->id : jsonId;
 }
 
-std::string_view ReadableIds::FromReadable(std::string_view text) { return IdToGuidConverter::GetGuid(text); }
+std::string_view ReadableIds::FromReadable(std::string_view text) {
+    const auto guid = IdToGuidConverter::GetGuid(text);
+    if (Slips::AreSought() && guid == text && !FindKnownResource(guid)) Slips::NoteUnknown(text);
+    return guid;
+}
 
 std::string_view IdToGuidConverter::GetId(ResourceId guid) {
     auto known = FindKnownResource(guid);

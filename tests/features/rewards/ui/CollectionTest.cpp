@@ -48,7 +48,7 @@ TEST_F(CollectionTest, TheButtonLeadsThroughTheCollectionToAnUpgrade) {
     for (auto& card : panel.node.Find("Received/Cards").Children()) received.push_back(card->name);
     EXPECT_THAT(received,
                 ElementsAre("item_saw", "item_sickle", "item_flask", "item_remote_controller", "item_academic_cap"));
-    EXPECT_EQ(TextOf("Received/Counter"), "5/33");
+    EXPECT_EQ(TextOf("Received/Counter"), fmt::format("5/{}", Get<InventoryFeature>().Items().size()));
     EXPECT_EQ(TextOf("item_remote_controller/Bonus"), "<sprite name=timer_icon> 2.1m");
     EXPECT_TRUE(Sees("Bars/Star") && Sees("item_sickle/New") && Sees("item_sickle/UpArrow"));
     EXPECT_FALSE(Sees("Tabs") || Sees("item_saw/UpArrow"));
@@ -218,7 +218,7 @@ TEST_F(CollectionTest, EveryItemHasItsOwnDrawingAndWordsThatFitInBothLanguages) 
             }
             Get<Navigator>().Back();
         }
-        EXPECT_EQ(pictures.size(), 33);
+        EXPECT_EQ(pictures.size(), Get<InventoryFeature>().Items().size());
     }
 }
 
