@@ -23,7 +23,7 @@ const struct {
     {std::regex(R"(src/.*(Texts|LocalizationKeys)\.h)"), std::regex(R"re(=\s+"(\w+)";)re")},
     {std::regex("src/.*"), std::regex(R"re(\b(?:Localized|SetKey)\("(\w+)")re")},
     {std::regex("assets/Layouts/.*"), std::regex(R"re("key": "(\w+)")re")},
-    {std::regex("assets/Settings/.*"), std::regex(R"re("\w*(?:NameKey|nameKey|TextKey|textKey)": "(\w+)")re")},
+    {std::regex("assets/Settings/.*"), std::regex(R"re("\w*Key": "(\w+)")re")},
 };
 
 struct Text {
@@ -46,7 +46,7 @@ std::set<std::string> FilesBelow(const fs::path& folder) {
     return files;
 }
 
-// The first file that uses each key.
+// The first place that uses each key.
 std::map<std::string, std::string> FindUsedKeys() {
     std::map<std::string, std::string> keys;
     for (auto* folder : {"src", "assets"})
@@ -55,7 +55,9 @@ std::map<std::string, std::string> FindUsedKeys() {
                 if (!std::regex_match(file, user.file)) continue;
                 const auto text = ReadFile(file).value();
                 for (std::sregex_iterator found(text.begin(), text.end(), user.key), end; found != end; ++found)
-                    keys.emplace((*found)[1], file);
+                    keys.emplace((*found)[1],
+                                 fmt::format("{} (line {})", file,
+                                             1 + std::count(text.begin(), text.begin() + found->position(), '\n')));
             }
     return keys;
 }

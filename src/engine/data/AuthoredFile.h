@@ -6,11 +6,12 @@
 
 namespace mapwright {
 
-// Nothing if the tree doesn't fit the record; `error` then says where. What is misspelt in it costs a log line each.
+// Nothing if the tree doesn't fit the record; `error` then says where. Each misspelt field costs a log line. For what
+// belongs to a level: only its catalogues know the ids.
 template <class T>
 std::optional<T> FromJsonNamingSlips(const Json& tree, std::string_view name, std::string_view asker,
                                      std::string& error) {
-    const Slips slips;
+    const Slips slips(Slips::Fields);
     auto record = FromJson<T>(tree, &error);
     slips.Warn(asker, name, tree);
     return record;

@@ -57,10 +57,14 @@ std::string WithLine(std::string complaint, int line) {
 Slips::Slips(Kind sought) : sought_(sought), outer_(std::exchange(living, this)) {}
 Slips::~Slips() { living = outer_; }
 
-bool Slips::AreSought() { return living != nullptr; }
+bool Slips::AreSought() { return living && living->sought_ != Fields; }
 
 void Slips::NoteUnknown(std::string_view name) {
-    if (living && !name.empty()) living->unknown_.emplace_back(name);
+    if (AreSought() && !name.empty()) living->unknown_.emplace_back(name);
+}
+
+void Slips::TakeAsTold(std::string_view part) {
+    if (living) std::erase_if(living->unknown_, [&](auto& name) { return part.find(name) != part.npos; });
 }
 
 void Slips::Note(const Json& object, const Json* member) {

@@ -21,7 +21,7 @@ std::string WithLine(std::string complaint, int line);
 // What was read counts even so: the document may be a later version's.
 class Slips {
 public:
-    enum Kind { Names, All };
+    enum Kind { Names, Fields, All };
 
     explicit Slips(Kind sought = All);
     ~Slips();
@@ -31,6 +31,8 @@ public:
     // For readers of names, while one lives on their thread: nothing has that one.
     static bool AreSought();
     static void NoteUnknown(std::string_view name);
+    // The log names that part of a document already, with whatever is unknown in it.
+    static void TakeAsTold(std::string_view part);
 
     // Nobody asked for a member, and all names were known.
     bool AreRuledOut() const { return asked_.empty() && unknown_.empty(); }

@@ -25,10 +25,10 @@ T ReadTunedOrShipped(const KwoWrapperGameConfig& config, const Files& files, std
         const auto tree = Json::Parse(text, &reason);
         const Slips slips;
         auto record = tree ? FromJson<T>(*tree, &reason) : std::nullopt;
-        if (tree)
-            for (auto& slip : slips.Find(*tree)) Log::Warning(reader, "{}: {}", place(), slip);
         if constexpr (requires(T& read, const Sieve& sieve) { read.Sift(sieve); })
             if (record) record->Sift(Sieve(*tree, place));
+        if (tree)
+            for (auto& slip : slips.Find(*tree)) Log::Warning(reader, "{}: {}", place(), slip);
         if (record && !std::invoke(isUsable, *record)) {
             reason = "too little of it can be used";
             record.reset();

@@ -39,9 +39,13 @@ public:
 private:
     template <class Entry>
     void Tell(std::string_view list, const Entry& entry) const {
+        const int line = [&] {
+            const Slips aside;  // since it reads the document anew
+            return LineOf(tree_, [&](auto name, auto& value) { return IsIt(entry, name, value); });
+        }();
+        Slips::TakeAsTold(WriteJson(entry));
         Log::Warning("Sieve", "{}: {}", place_(),
-                     WithLine(fmt::format("passes over what can't be used in {}: {}", list, Excerpt(entry)),
-                              LineOf(tree_, [&](auto name, auto& value) { return IsIt(entry, name, value); })));
+                     WithLine(fmt::format("passes over what can't be used in {}: {}", list, Excerpt(entry)), line));
     }
     // An entry of a map is known by its key, which is a member's name or stands in a member of its own.
     template <class Entry>

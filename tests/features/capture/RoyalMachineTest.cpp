@@ -166,9 +166,10 @@ TEST_F(RoyalMachineTest, EachRunHasItsListWhichComesAgain) {
 TEST_F(RoyalMachineTest, WhatTheDocumentHasWrongIsLeftOutAndCostsNobodyTokens) {
     UseRewards(R"([[{"id": "ct_currency_stars", "amount": 10, "rollType": "no_such_roll"},
                     {"id": "no_such_thing", "amount": 10, "rollType": "star_2"}]])");
-    Enter();
-    Give(token, 20);
     Log::Capture log;
+    Enter();
+    EXPECT_TRUE(log.Contains("there is no \"no_such_thing\" (line 1)"));
+    Give(token, 20);
     OpenMachine();
     EXPECT_TRUE(log.Contains("can't pay or show 10 ct_currency_stars for \"no_such_roll\""));
     EXPECT_TRUE(log.Contains("can't pay or show 10 no_such_thing"));

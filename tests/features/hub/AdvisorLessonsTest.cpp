@@ -1,8 +1,8 @@
+#include "engine/data/Files.h"
 #include "engine/widgets/Visuals.h"
 #include "features/hub/advisors/HubAdvisorFeature.h"
 #include "features/tutorials/Pupil.h"
 #include "services/core/ids/GuideNames.h"
-#include "services/core/resources/KnownResources.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "shell/overlays/BuildingPopup.h"
 
@@ -13,11 +13,15 @@ using testing::ElementsAre;
 
 constexpr std::string_view appointmentGuide = "HubAdvisorBuildingAppointmentGuide";
 
+enum class Village { BuiltIn, AsShipped };
+
 // The village is open from the start.
-Room InOpenVillage(std::vector<std::string_view> guides) {
+Room InOpenVillage(std::vector<std::string_view> guides, Village village = Village::BuiltIn) {
     return [=](Container& scene) {
         OnlyGuides(guides)(scene);
         auto config = scene.Get<KwoWrapperGameConfig>();
+        if (village == Village::AsShipped)
+            config.hubConfigJson = KwoWrapperGameConfig::Load(scene.Get<Files>()).hubConfigJson;
         config.hubConfigJson = std::regex_replace(config.hubConfigJson, std::regex(R"("CountSectorToActivate": \d+)"),
                                                   R"("CountSectorToActivate": 0)");
         scene.Keep(config);
@@ -31,14 +35,15 @@ const Building& CityOf(RealGame& game) {
 }
 
 TEST(AdvisorLessons, TheHandLeadsFromACrystalToAnAdvisorAtWork) {
-    Pupil pupil(InOpenVillage({HUB_SUMMONING_GUIDE}));
+    Pupil pupil(InOpenVillage({HUB_SUMMONING_GUIDE}, Village::AsShipped));
     pupil.PlayUntil(HUB_SUMMONING_GUIDE);
     pupil.Run("follow_guide");
     EXPECT_EQ(pupil.steps["HubSummoningGuide"], "1 2 3 4 5 6 7 8 9 10 11 12 13");
     EXPECT_THAT(pupil.gifts["HubSummoningGuide"], ElementsAre(1));
     auto& advisors = pupil.game.Get<HubAdvisorFeature>();
-    const auto guard = advisors.MapAdvisorAppointmentService.AdvisorAt(CityOf(pupil.game).id);
-    EXPECT_EQ(guard, IdToGuidConverter::GetGuid("advisor_guard"));
+    auto* summoned = From(advisors.Items()).FirstOrDefault(&InventoryItem::Exists);
+    ASSERT_TRUE(summoned) << "whoever comes first, he comes with enough cards";
+    EXPECT_EQ(advisors.MapAdvisorAppointmentService.AdvisorAt(CityOf(pupil.game).id), summoned->Key());
     EXPECT_EQ(pupil.game.Get<BuildingPopup>().Shown(), nullptr);
     EXPECT_TRUE(pupil.game.Get<DragCamera>().IsCameraMoveAvailable());
 }

@@ -102,11 +102,10 @@ TEST(OfferCatalogue, NobodySellsWhatCantBeGranted) {
     EXPECT_FALSE(catalogue.GetOffer("tickets"));
     EXPECT_THAT(catalogue.GetOffer("pack")->AllCardIds(), IsEmpty());
     EXPECT_TRUE(catalogue.GetOffer("pass")) << "its feature knows what it sells";
-    EXPECT_TRUE(
-        log.Contains("offersData, as the publisher tunes it: offer: 0: resources: 0: resourcesId: there is no "
-                     "\"currency_skip_tiket\" (line 2)"));
-    EXPECT_TRUE(log.Contains("passes over what can't be used in tickets"));
-    EXPECT_TRUE(log.Contains("\"item_swa\" (line 3)"));
+    for (auto* told : {"offersData, as the publisher tunes it: passes over what can't be used in tickets", "skip_tiket",
+                       "(line 2)", "item_swa", "(line 3)"})
+        EXPECT_TRUE(log.Contains(told)) << told;
+    EXPECT_EQ(log.Take().size(), 2);
 }
 
 TEST_F(OfferRules, ABadTriggerCostsOnlyItselfAndAnUnreadableCatalogueGivesWayToTheShippedOne) {

@@ -155,7 +155,11 @@ TEST_F(InventoryTest, AnItemThatTheTablesLackForAWhileKeepsItsLevelAndCards) {
     const auto allTables = std::exchange(config.inventoryUpgradesInfo,
                                          R"({"inventoryItemUpgradeInfos": [{"id": "item_saw", "levels": [{"bonus": 2}]},
             {"id": "nonsense", "levels": [{}]}]})");
-    Restart();
+    {
+        Log::Capture log;
+        Restart();
+        EXPECT_TRUE(log.Contains("nonsense"));
+    }
     EXPECT_EQ(Get<InventoryFeature>().Items().size(), 1u);
     Run("upgrade_item item_saw");
     config.inventoryUpgradesInfo = allTables;

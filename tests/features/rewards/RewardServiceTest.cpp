@@ -208,7 +208,7 @@ TEST_F(RewardServiceTest, DocumentsThatAreWrongInOnePlaceCostThePlayerNoCard) {
     Start();
     Run("item_level item_flask 30");
     Run("grant common_chest 1 item_flask 20");
-    EXPECT_EQ(Complaints(log), 4u) << "each document's, and the empty pack";
+    EXPECT_EQ(Complaints(log), 5u) << "each document's, the misspelt field and the empty pack";
     EXPECT_GT(Item("item_saw").cards.Count(), 0);
     EXPECT_GT(Purse("currency_crystals").Count(), 0);
 }

@@ -108,9 +108,8 @@ void CtConfig::Sift(const Sieve& sieve) {
     for (auto& stage : battlePassConfig.stages)  // claims are saved by a reward's place
         for (auto* reward : {&stage.free, &stage.premium})
             sieve.Clear("battlePassConfig.stages", *reward, IsBelievableReward);
-    const auto isKnown = [](auto& entry) { return FindKnownResource(entry.id); };
-    for (auto& prizes : royalMachineConfig.config) sieve.Keep("royalMachineConfig.config", prizes, isKnown);
-    sieve.Keep("advisorUpgradesInfo.advisors", advisorUpgradesInfo.advisors, isKnown);
+    sieve.Keep("advisorUpgradesInfo.advisors", advisorUpgradesInfo.advisors,
+               [](auto& table) { return FindKnownResource(table.id); });
 }
 
 bool CtConfig::IsUsable() const {

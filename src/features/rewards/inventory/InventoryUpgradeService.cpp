@@ -53,7 +53,9 @@ Refusal InventoryUpgradeService::Pay(InventoryItem& item, ItemPayment payment) {
     using namespace Constants::Analytics;
     auto& wallet = services_.wallet;
     auto check = Check(item, payment);
-    if (payment == ItemPayment::CrystalsForTheRest) check = wallet.Pay(check, WindowsName::BUY_RESOURCES_POPUP);
+    const bool lacksAny = GetNeededCards(item) > 0 || GetNeededResources(item) > 0;
+    if (payment == ItemPayment::CrystalsForTheRest && lacksAny)
+        check = wallet.Pay(check, WindowsName::BUY_RESOURCES_POPUP);
     if (check.IsRefused()) return check;
 
     // What was bought passes through the player's hands, so that analytics sees it come and go.
