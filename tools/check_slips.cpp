@@ -43,6 +43,10 @@ struct Slip {
     bool isTold = false;
 };
 
+// What isn't read, as the event's tuned document has its own, and what names colours of its own.
+constexpr std::string_view leftOut[] = {"CtSectorInfo", "Palette"};
+constexpr std::string_view offers = "mapwright_";  // their ids are names of their own, too
+
 // Names of fields as the code has them: field("name", ...).
 std::set<std::string, std::less<>> FindFields() {
     std::set<std::string, std::less<>> fields;
@@ -70,7 +74,7 @@ std::vector<Word> FindWords(const std::string& text) {
         const auto word = text.substr(at + 1, end - at - 1);
         const bool isMember = text.find_first_not_of(" \n", end + 1) == text.find(':', end + 1);
         const bool isId = FindKnownResource(IdToGuidConverter::GetGuid(word)) != nullptr;
-        if (word.size() > 2 && (isId || (isMember && fields.contains(word))))
+        if (word.size() > 2 && !word.starts_with(offers) && (isId || (isMember && fields.contains(word))))
             words.push_back({at + 1, word, line, depth, isId ? What::Id : What::Field});
         at = end;
     }
@@ -149,12 +153,17 @@ std::string Lines(Log::Capture& log) {
     return lines;
 }
 
+// With the line of the word, or of the entry that holds it.
 bool IsTold(const Slip& slip, const std::string& log) {
-    const auto file = fs::path(slip.file).stem().string(), place = fmt::format("(line {})", slip.word.line);
+    constexpr std::string_view place = "(line ";
+    const auto file = fs::path(slip.file).stem().string();
     std::istringstream lines(log);
-    for (std::string line; std::getline(lines, line);)
-        if (line.find(file) != line.npos && line.find(slip.misspelt) != line.npos && line.find(place) != line.npos)
+    for (std::string line; std::getline(lines, line);) {
+        const auto at = line.rfind(place);
+        if (at != line.npos && line.find(file) != line.npos && line.find(slip.misspelt) != line.npos &&
+            std::abs(std::atoi(line.c_str() + at + place.size()) - slip.word.line) <= 3)
             return true;
+    }
     return false;
 }
 
@@ -194,6 +203,8 @@ int main(int count, char** asked) {
             for (auto& entry : fs::recursive_directory_iterator("assets")) {
                 const auto file = fs::relative(entry.path(), "assets");
                 const auto folder = *file.begin();
+                const auto isNamed = [&](auto name) { return file.string().find(name) != std::string::npos; };
+                if (std::ranges::any_of(leftOut, isNamed)) continue;
                 if (file.extension() != ".json" || folder == "Texts" || (what == What::Id && folder == "Gamedesign"))
                     continue;
                 auto words = FindWords(ReadFile(entry.path()).value());

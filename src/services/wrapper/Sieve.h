@@ -43,9 +43,10 @@ private:
             const Slips aside;  // since it reads the document anew
             return LineOf(tree_, [&](auto name, auto& value) { return IsIt(entry, name, value); });
         }();
-        Slips::TakeAsTold(WriteJson(entry));
+        const auto excerpt = Excerpt(entry);
+        Slips::TakeAsTold(excerpt);
         Log::Warning("Sieve", "{}: {}", place_(),
-                     WithLine(fmt::format("passes over what can't be used in {}: {}", list, Excerpt(entry)), line));
+                     WithLine(fmt::format("passes over what can't be used in {}: {}", list, excerpt), line));
     }
     // An entry of a map is known by its key, which is a member's name or stands in a member of its own.
     template <class Entry>

@@ -9,7 +9,10 @@
 
 namespace mapwright {
 
-void CurrencyBar::Fields(RecordFields& field) { field("currency", currency); }
+void CurrencyBar::Fields(RecordFields& field) {
+    field("currency", currency);
+    if (field.Reading()) ReadableIds::FromReadable(currency);  // which names a misspelt one
+}
 
 ResourceStorage* CurrencyBar::Storage() {
     return wallet_.TryGetStorage(ResourceId(IdToGuidConverter::GetGuid(currency)));

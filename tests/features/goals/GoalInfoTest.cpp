@@ -18,15 +18,16 @@ TEST_F(GoalInfoTest, TheTunedListOfALevelComesBeforeItsFileAndRocketGoalsComeLas
     config.levelGoalsJson = R"({"Other": {"goalInfos": 7}, "Small": {"isEpicChest": "true", "goalInfos": [
         {"id": "4", "type": "SendNResourcesToRocket", "resourceType": "resource_tree", "targetValueN": "30",},
         {"id": 7, "type": "OpenAllHexes", "reward": {"isChest": "true"}, "unheardOf": 1}]}})";
+    Log::Capture log;
     auto& provider = Load().Get<GoalInfoProvider>();
+    EXPECT_TRUE(log.Contains("levelGoalsJson: goalInfos: 1: nothing is called \"unheardOf\" here (line 3)"));
     ASSERT_EQ(provider.CurrentLevelGoals().size(), 2u);
     EXPECT_TRUE(provider.CurrentLevelGoals()[0].reward.isChest);
     EXPECT_TRUE(provider.IsEpicChest());
     EXPECT_EQ(provider.RocketTasks(), (std::vector<PriceAward>{{ReadableIds::FromReadable("resource_tree"), 30}}));
 
     config.levelGoalsJson = R"({"Other": {}})";
-    Close();
-    Log::Capture log;  // the saved goals are no longer listed
+    Close();  // the saved goals are no longer listed
     EXPECT_EQ(Scaled().at(0).id, 9);
     config.levelGoalsJson = "{\"Small\": [";
     EXPECT_EQ(Scaled().at(0).id, 9);

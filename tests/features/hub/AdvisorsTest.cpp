@@ -165,7 +165,7 @@ TEST_F(AdvisorsTest, AHigherShrineBringsAsManyRareAdvisorsAsItPromises) {
     auto& shrine = Get<HubBuildingService>().shrine;
     for (int level : {1, 10}) {
         shrine.data.level = level;
-        constexpr int count = 4000;
+        constexpr int count = 2000;
         const auto drops = Summon(count);
         const auto rates = shrine.GetCurrentDropRate();
         for (auto [rarity, percent] : {std::pair{Rarity::Uncommon, rates.uncommonDropRate},

@@ -1,3 +1,4 @@
+#include "engine/base/Log.h"
 #include "engine/device/Haptics.h"
 #include "features/guides/GuideManager.h"
 #include "features/rewards/RewardHaptics.h"
