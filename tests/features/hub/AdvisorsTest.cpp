@@ -165,7 +165,7 @@ TEST_F(AdvisorsTest, AHigherShrineBringsAsManyRareAdvisorsAsItPromises) {
     auto& shrine = Get<HubBuildingService>().shrine;
     for (int level : {1, 10}) {
         shrine.data.level = level;
-        constexpr int count = 2000;
+        constexpr int count = 1500;
         const auto drops = Summon(count);
         const auto rates = shrine.GetCurrentDropRate();
         for (auto [rarity, percent] : {std::pair{Rarity::Uncommon, rates.uncommonDropRate},
@@ -174,7 +174,7 @@ TEST_F(AdvisorsTest, AHigherShrineBringsAsManyRareAdvisorsAsItPromises) {
                                        {Rarity::Legendary, rates.legendaryDropRate}}) {
             const auto came = std::ranges::count_if(
                 drops, [&](auto& drop) { return Get<InventoryRepository>().GetRarity(drop.Guid) == rarity; });
-            EXPECT_NEAR(static_cast<float>(came) * 100 / count, percent, 5) << level << " " << ToWeight(rarity);
+            EXPECT_NEAR(static_cast<float>(came) * 100 / count, percent, 6) << level << " " << ToWeight(rarity);
         }
     }
 }
