@@ -97,7 +97,8 @@ std::vector<Input::Report> Input::HoldBack(int stepsLeft) {
     return heldBack;
 }
 
-// A finger that goes down again in the step in which it went up waits for the next step.
+// A finger that goes down in a step in which one went up waits for the next step, so that quick taps aren't taken for
+// two fingers.
 Input::Changes Input::TakeReports(float seconds) {
     Changes changes;
     std::vector<Report> later;
@@ -107,12 +108,13 @@ Input::Changes Input::TakeReports(float seconds) {
     }
     for (auto& report : std::exchange(reports_, {})) {
         auto* finger = Find(report.id);
-        if (!finger) {
+        const bool isNext = report.kind == Report::Down && !changes.up.empty();
+        if (isNext || std::ranges::count(changes.up, report.id) || std::ranges::count(later, report.id, &Report::id)) {
+            later.push_back(report);
+        } else if (!finger) {
             if (report.kind != Report::Down) continue;
             fingers_.push_back({report.id, report.point, report.point, report.point});
             changes.down.push_back(report.id);
-        } else if (std::ranges::count(changes.up, report.id)) {
-            later.push_back(report);
         } else if (report.kind == Report::Move) {
             finger->position = report.point;
             finger->farthest = std::max(finger->farthest, finger->Way().Length());

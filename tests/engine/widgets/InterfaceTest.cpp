@@ -113,6 +113,24 @@ TEST_F(InterfaceTest, AQuickFingerIsMetWhereItWentDown) {
     EXPECT_TRUE(sell.Pressed());
 }
 
+TEST_F(InterfaceTest, TapsThatComeTogetherAfterAHitchAreHeardOneAfterAnother) {
+    auto& input = application.input;
+    auto& root = Build(buttons);
+    int clicks = 0, together = 0;
+    for (auto* name : {"Buy", "Sell"}) root.LifeScope().Add(root.Find<Button>(name).Clicked.Connect([&] { ++clicks; }));
+    root.LifeScope().Add(input.FingerDown.Connect([&] { together += input.FingerCount() > 1; }));
+    constexpr int taps = 6;
+    for (int tap = 0; tap < taps; ++tap) {
+        const int finger = 1 + tap % 3;
+        input.Press(finger, root.Find(tap % 2 == 0 ? "Buy" : "Sell").StagePoint());
+        input.Release(finger);
+    }
+    application.loop.Advance(0.5);
+    for (int frame = 0; frame < taps; ++frame) application.loop.Step();
+    EXPECT_EQ(clicks, taps);
+    EXPECT_EQ(together, 0);
+}
+
 TEST_F(InterfaceTest, ADisabledButtonIsGreyFromItsFirstFrame) {
     auto& buy = Build(R"({"size": [200, 100], "Shape": "#00FF00", "Button": {}, "interactable": false})");
     auto isGreen = [&] {
