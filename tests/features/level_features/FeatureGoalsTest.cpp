@@ -113,12 +113,12 @@ TEST_F(FeatureGoalsTest, EveryStartOfABoosterCountsAndTheHintLeadsToItsButton) {
     EXPECT_THAT(Progress(*this), ElementsAre(Pair(2, 3)));
 }
 
-TEST_F(FeatureGoalsTest, TheHintForAnyUpgradePointsAtTheFirst) {
+TEST_F(FeatureGoalsTest, TheHintForUpgradesPassesOverThoseForCrystals) {
     ShowHintOf(BUY_SOFT_UPGRADE_N_TIMES);
-    EXPECT_TRUE(IsHandOn("Upgrade[0]/Buy"));
+    EXPECT_TRUE(IsHandOn("Upgrade[1]/Buy"));
 }
 
-TEST_F(FeatureGoalsTest, TheHintForAllUpgradesPassesOverThoseForCrystals) {
+TEST_F(FeatureGoalsTest, TheHintForAllUpgradesPassesOverThemToo) {
     ShowHintOf(BUY_ALL_SOFT_UPGRADES);
     EXPECT_TRUE(IsHandOn("Upgrade[1]/Buy"));
 }

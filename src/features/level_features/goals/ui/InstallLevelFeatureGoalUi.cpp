@@ -22,14 +22,7 @@ namespace GoalHints = Constants::Localization::GoalHints;
 
 Refusal CheckUpgrades(Goal&, const GuideStatus& guides) { return CheckGuide(guides, SOFT_UPGRADES_GUIDE); }
 
-Flow<> ShowFirstUpgrade(Goal&, Hint& hint) {
-    co_await Hint::Pause();
-    const auto window = co_await hint.Open<BaseSoftUpgradeWindow>();
-    co_await Frames(2);
-    co_await window->ScrollTask();
-    hint.TapHand(SoftUpgradeAnchors::FIRST_BUY_BUTTON);
-}
-
+// No goal makes the player spend crystals.
 Flow<> ShowUpgradeForCoins(Goal&, Hint& hint) {
     co_await Hint::Pause();
     const auto window = co_await hint.Open<BaseSoftUpgradeWindow>();
@@ -92,7 +85,7 @@ void InstallLevelFeatureGoalUi(Container& scene) {
     AddGoalLook(scene, OPEN_N_CHESTS, {Texts::OPEN_N_CHESTS, GoalWords::N, "Assets/Pictures/Chests/chest_wood.svg"});
 
     AddGoalHint(scene, BUY_ALL_SOFT_UPGRADES, {ShowUpgradeForCoins});
-    AddGoalHint(scene, BUY_SOFT_UPGRADE_N_TIMES, {ShowFirstUpgrade, CheckUpgrades});
+    AddGoalHint(scene, BUY_SOFT_UPGRADE_N_TIMES, {ShowUpgradeForCoins, CheckUpgrades});
     AddGoalHint(scene, ACTIVATE_N_BOOSTER, {ShowBoosters});
     AddGoalHint(scene, COLLECT_N_MAP_COINS, {ShowOldestCoin, CheckCoins, WatchCoins});
     AddGoalHint(scene, OPEN_N_CHESTS, {ShowCommonChest, CheckInventory});

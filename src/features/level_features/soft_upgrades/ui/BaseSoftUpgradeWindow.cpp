@@ -23,7 +23,7 @@ void BaseSoftUpgradeWindow::OnFocus() {
     }));
     const auto available = AvailableUpgradeItems();
     const auto& first = available.empty() ? rows_ : available;
-    scrollTask_ = focused.Start(ScrollTo(first.empty() ? nullptr : &first.front()->Item()));
+    focused.Start(ScrollTo(first.empty() ? nullptr : &first.front()->Item()));
 }
 
 // The rows stay to be seen until the next focus makes new ones.
@@ -77,11 +77,6 @@ Flow<> BaseSoftUpgradeWindow::ScrollTo(const SoftUpgradeItem* item) {
     if (auto* row = FindRow(item))
         co_await node.Find<ScrollView>("Upgrades")
             .ScrollToSpeedBased(row->node, node.Find("Placeholder"), averageSpeed);
-}
-
-Flow<> BaseSoftUpgradeWindow::ScrollTask() {
-    const auto scroll = scrollTask_;
-    co_await scroll;
 }
 
 }  // namespace mapwright

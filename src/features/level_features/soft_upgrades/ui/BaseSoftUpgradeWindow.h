@@ -40,7 +40,6 @@ public:
 
     // Brings the item's row to the top, if it has one. The next scroll, or the loss of the focus, ends this one.
     Flow<> ScrollTo(const SoftUpgradeItem* item);
-    Flow<> ScrollTask();  // waits for the scroll that came with the focus
 
 protected:
     virtual bool IsListed(const SoftUpgradeItem& item) const = 0;
@@ -59,7 +58,6 @@ private:
     void OnRowsChanged();
 
     std::vector<UpgradeItem*> rows_;
-    RunningFlow scrollTask_;
     Scope firstRow_;
 };
 

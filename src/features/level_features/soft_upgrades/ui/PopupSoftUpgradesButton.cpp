@@ -36,10 +36,13 @@ void PopupSoftUpgradesButton::Update(Node& view, const Building& building) {
                                                 : Localized(Constants::Localization::Global::MAX_KEY));
 }
 
+// What he can pay comes first, and then what he can earn.
 Flow<> PopupSoftUpgradesButton::OpenWindow(ResourceId goods) {
-    const auto* next = From(upgrades_.AllUpgrades()).FirstOrDefault([&](auto& item) {
-        return item.resourceId == goods && !item.IsBought();
-    });
+    const auto* next =
+        From(upgrades_.AllUpgrades())
+            .Where([&](auto& item) { return item.resourceId == goods && !item.IsBought(); })
+            .OrderBy([&](auto& item) { return std::pair(!upgrades_.CanPurchase(item), item.CostsCrystals()); })
+            .FirstOrDefault();
     const auto [opened, window] = co_await navigator_.ShowWindowIfNotOpen<BaseSoftUpgradeWindow>();
     if (opened) co_await window->ScrollTo(next);
 }
