@@ -6,6 +6,7 @@
 #include "features/windows/WindowsTexts.h"
 #include "features/windows/level_map/LevelMapIconCache.h"
 #include "features/windows/level_map/LevelMapInfoProvider.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "shell/ui/WindowKit.h"
 #include "world/economy/GameplaySignals.h"
 
@@ -27,7 +28,8 @@ Flow<> RocketWindow::OnButtonClicked() {
     const bool canLeave = goals.IsChestOpened() && goals.IsNextLevelAvailable();
     if (canLeave && !co_await LeaveLevel(services_.navigator, goals)) co_return;
     Close();
-    if (!canLeave) services_.scene.Start(services_.navigator.Show<IGoalWindowController>());
+    if (!canLeave && !services_.guides.IsAnyGuideStarted())
+        services_.scene.Start(services_.navigator.Show<IGoalWindowController>());
 }
 
 void RocketWindow::ShowProgress() {

@@ -7,11 +7,12 @@
 namespace mapwright {
 
 class GoalService;
+class GuideStatus;
 class LevelMapIconCache;
 class LevelMapInfoProvider;
 
 // Shows where the rocket flies next and how many goals are done. With the goals and their chest behind him, the player
-// leaves the level here; before that, its button leads to the goals.
+// leaves the level here; before that, its button leads to the goals, which a lesson doesn't open.
 class RocketWindow : public Window {
 public:
     struct Services {
@@ -20,6 +21,7 @@ public:
         LevelMapIconCache& icons;
         const ResourceSettingsProvider& resources;
         GoalService& goals;
+        const GuideStatus& guides;
         Navigator& navigator;
         Scope& scene;
     };

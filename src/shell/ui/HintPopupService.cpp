@@ -7,9 +7,9 @@
 
 namespace mapwright {
 
-void HintPopupService::Show(std::string_view descriptionKey, const Node& at, HintTone tone) {
+void HintPopupService::Show(std::string_view descriptionKey, const Node& at, HintTone tone, float secondsToRead) {
     const auto rect = at.LocalRect();
-    Show(descriptionKey, at.StagePoint({rect.Center().x, rect.y + rect.height}), tone);
+    Show(descriptionKey, at.StagePoint({rect.Center().x, rect.y + rect.height}), tone, secondsToRead);
 }
 
 void HintPopupService::Show(std::string_view descriptionKey, Vec2 at, HintTone tone, float secondsToRead) {

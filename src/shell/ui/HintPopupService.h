@@ -12,8 +12,11 @@ class HintPopupService {
 public:
     explicit HintPopupService(UiHierarchyProvider& interface) : interface_(interface) {}
 
+    static constexpr float secondsForSentence = 3;  // to read more than a word or two
+
     // Above a part of the interface, or at a point of the stage. Without a key nothing happens.
-    void Show(std::string_view descriptionKey, const Node& at, HintTone tone = HintTone::Refuses);
+    void Show(std::string_view descriptionKey, const Node& at, HintTone tone = HintTone::Refuses,
+              float secondsToRead = 0.5f);
     void Show(std::string_view descriptionKey, Vec2 at, HintTone tone = HintTone::Refuses, float secondsToRead = 0.5f);
 
 private:

@@ -110,13 +110,11 @@ void HubMarketWindow::ScrollTo(ResourceId goods) {
 
 // Hammers are dear, and the player may not know that he can earn them.
 Flow<> HubMarketWindow::LeadTo(Handle<Node> cell, ResourceId goods) {
-    constexpr float secondsToRest = 0.4f, secondsToRead = 3;
+    constexpr float secondsToRest = 0.4f;
     co_await ScrollToRow(node.Find<ScrollView>("Offers"), cell, node.Find("ScrollTarget"));
     co_await Seconds(secondsToRest);  // at its ends the list springs back
     if (!cell || goods != Constants::UserResource::Hub::HAMMER) co_return;
-    const auto rect = cell->LocalRect();
-    hints_.Show(Keys::WHERE_HAMMERS_COME_FROM, cell->StagePoint({rect.Center().x, rect.y + rect.height}),
-                HintTone::Tells, secondsToRead);
+    hints_.Show(Keys::WHERE_HAMMERS_COME_FROM, *cell, HintTone::Tells, HintPopupService::secondsForSentence);
 }
 
 }  // namespace mapwright

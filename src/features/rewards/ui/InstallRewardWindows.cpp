@@ -60,9 +60,9 @@ private:
             co_await NextFrame();
         flights_->FlyFrom(start, currency);
         // No counter shows these, and they are worth nothing until they are opened.
-        constexpr float secondsToRead = 3;
         if (KindOf(currency) == ResourceKind::CoinPack)
-            hints_.Show(Constants::Localization::Shop::WAITS_THERE, start, HintTone::Tells, secondsToRead);
+            hints_.Show(Constants::Localization::Shop::WAITS_THERE, start, HintTone::Tells,
+                        HintPopupService::secondsForSentence);
     }
     bool IsShowingRewards() const {
         return navigator_.IsControllerActiveInHistory<ChestWindow>() ||
