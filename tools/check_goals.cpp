@@ -1,5 +1,6 @@
-// Follows the "Go" of all goals on islands along the chain, with coins for everything: check_goals [islands from one to
-// the next]. Fails where the hand of a "Connect" ends in no line, and where a grey "Go" says what can't be done or what
+// Follows the "Go" of all goals on islands along the chain, with coins for everything, from the usual distance and from
+// the farthest: check_goals [islands from one to the next]. Fails where the hand of a "Connect" ends in no line, where
+// a tap under a hand doesn't buy the land that is for sale there, and where a grey "Go" says what can't be done or what
 // doesn't help.
 #include <cstdio>
 
@@ -17,6 +18,7 @@
 #include "features/goals/ui/GoalFormatting.h"
 #include "features/goals/ui/GoalHintRunner.h"
 #include "features/guides/OnlyGuides.h"
+#include "shell/overlays/PopupsController.h"
 #include "shell/ui/Navigator.h"
 #include "world/connections/DragCamera.h"
 #include "world/economy/OpenHexCommand.h"
@@ -30,10 +32,12 @@ namespace GoalHints = Constants::Localization::GoalHints;
 
 constexpr int islands = 81, usualStep = 7;
 
+enum class SeenFrom { UsualDistance, Afar };
+
 class Island {
 public:
-    explicit Island(int finishedBefore)
-        : application_({.screen = {.mode = ScreenMode::Headless}, .dataFolder = folder_.Path()}) {
+    Island(int finishedBefore, SeenFrom place)
+        : place_(place), application_({.screen = {.mode = ScreenMode::Headless}, .dataFolder = folder_.Path()}) {
         auto rooms = DebugRooms();
         rooms.gameplay.push_back(OnlyGuides({}));
         StartGame(application_, rooms);
@@ -50,11 +54,13 @@ public:
             ++goals;
             const auto goal = std::make_shared<GoalItem>(*Get<GoalKinds>().Find(info.type), info);
             goal->Initialize();
-            const auto fault = info.type == GoalStrategy::CONNECT_BUILDINGS ? Follow(*goal) : AskOnce(*goal);
+            LookAgain();
+            const auto fault = info.type == GoalStrategy::CONNECT_BUILDINGS ? Follow(*goal) : FollowOnce(*goal);
             goal->Dispose();
             if (fault.empty()) continue;
             ++faults;
-            std::printf("%s, goal %d, %s: %s\n", Get<LevelRepository>().CurrentLevelName().c_str(), info.id,
+            std::printf("%s%s, goal %d, %s: %s\n", Get<LevelRepository>().CurrentLevelName().c_str(),
+                        place_ == SeenFrom::Afar ? " from afar" : "", info.id,
                         Get<GoalFormatting>().FormatDescription(*goal).c_str(), fault.c_str());
         }
         return {goals, faults};
@@ -66,15 +72,23 @@ private:
         return application_.scenes.Active()->container.Get<Service>();
     }
 
-    std::string AskOnce(GoalItem& goal) {
+    void LookAgain() {
+        auto& camera = Get<DragCamera>();
+        camera.SetCameraSize(place_ == SeenFrom::Afar ? camera.CameraSizeSettings().max
+                                                      : camera.BaseOrthographicSize());
+    }
+
+    // Many hands lead to windows, and some goals show only a place.
+    std::string FollowOnce(GoalItem& goal) {
         const auto refusal = goal.CheckHint();
-        return goal.IsCompleted() || refusal.IsDone() ? "" : Obey(goal, refusal.reason);
+        if (goal.IsCompleted()) return "";
+        if (refusal.IsRefused()) return Obey(goal, refusal.reason);
+        return ShowHand(goal) && LandUnderHand() ? TapUnderHand() : "";
     }
 
     // To its end. What is bought on the way stays for the goals that come later.
     std::string Follow(GoalItem& goal) {
         constexpr int patience = 500;
-        Get<DragCamera>().SetCameraSize(Get<DragCamera>().BaseOrthographicSize());
         for (int deed = 0; deed < patience; ++deed) {
             if (goal.IsCompleted()) return "";
             const auto refusal = goal.CheckHint();
@@ -109,13 +123,18 @@ private:
         return true;
     }
 
-    std::string FollowHand(GoalItem& goal) {
+    bool ShowHand(GoalItem& goal) {
         tester_.Run(1.5f);    // what a hex or a region brings comes
         tester_.Tap({5, 5});  // on the bottom bar, as on "Go": the camera stops following boats
         Get<Navigator>().CloseAll();
+        Get<PopupsController>().CloseAll();
         Get<GoalHintRunner>().ShowHint(goal);
         const auto isShown = [this] { return tester_.CanSee("ConnectHand") || tester_.CanSee("TapHand"); };
-        if (!application_.loop.RunUntil(isShown, 200)) return "no hand shows";
+        return application_.loop.RunUntil(isShown, 200);
+    }
+
+    std::string FollowHand(GoalItem& goal) {
+        if (!ShowHand(goal)) return "no hand shows";
         return tester_.CanSee("ConnectHand") ? DrawLine(goal) : TapUnderHand();
     }
 
@@ -128,8 +147,22 @@ private:
         return goal.Progress() > before ? "" : "a drag along the hand's way draws nothing";
     }
 
+    // Where that is for sale.
+    std::optional<Hex> LandUnderHand() {
+        if (!tester_.CanSee("TapHand")) return std::nullopt;
+        const Vec2 point = tester_.Find("TapHand").StagePoint();
+        const Hex hex = hexLayout.PixelToHex(Get<DragCamera>().MainCamera().ScreenToGround(point)).HexRound();
+        const auto* tile = Get<Map>().Find(hex);
+        const bool isForSale = tile && tile->allowOpen && !Get<MapRules>().IsMine(*tile);
+        return isForSale && !application_.stage.HitTest(point) ? std::optional(hex) : std::nullopt;
+    }
+
     // On a lock that isn't for sale yet, it says that all land comes first.
     std::string TapUnderHand() {
+        if (const auto land = LandUnderHand()) {
+            tester_.Tap(tester_.Find("TapHand").StagePoint());
+            return Get<Map>().At(*land).open ? "" : "a tap under the hand doesn't buy the land there";
+        }
         const auto owned = [this] { return std::pair(Get<Map>().OpenCount(), Get<MapSectors>().Current()); };
         const auto before = owned();
         tester_.Tap(tester_.Find("TapHand").StagePoint());
@@ -137,6 +170,7 @@ private:
         return owned() != before || (!isNextForSale && OpenHex()) ? "" : "a tap under the hand does nothing";
     }
 
+    SeenFrom place_;
     TemporaryFolder folder_;
     Application application_;
     Tester tester_{application_};
@@ -154,10 +188,11 @@ int main(int count, char** words) {
     Random::Seed(1);
     SetClocksByHand(1'767'571'200);
     int goals = 0, faults = 0;
-    for (int finished = 0; finished < islands; finished += step) {
-        const auto [followed, astray] = Island(finished).FollowGoals();
-        goals += followed, faults += astray;
-    }
+    for (int finished = 0; finished < islands; finished += step)
+        for (auto place : {SeenFrom::UsualDistance, SeenFrom::Afar}) {
+            const auto [followed, astray] = Island(finished, place).FollowGoals();
+            goals += followed, faults += astray;
+        }
     std::printf("%d of %d goals lead astray\n", faults, goals);
     return goals > 0 && faults == 0 ? 0 : 1;
 }

@@ -1,8 +1,10 @@
 // Taps what the map offers as a real finger does, beside its aim and mostly below it, on arriving at islands along the
-// chain, midway and late, and on the territory event's map: check_taps [taps on each kind of target in each game]. It
-// tells how often a tap did what it was meant for, how often it bought land that wasn't meant, and how often a line
-// went that was meant to stay, and fails where that is more than players put up with. New signs with buttons and new
-// things to pick up join by themselves.
+// chain, midway and late, and on the territory event's map, with little money and with much, from any distance and once
+// more from the farthest: check_taps [taps on each kind of target in each game]. It tells how often a tap did what it
+// was meant for, how often it bought land that wasn't meant, and how often a line went that was meant to stay, and
+// fails where that is more than players put up with. New signs with buttons and new things to pick up join by
+// themselves. Newcomers come first: as many of them take the lessons of the first island with such fingers, and as many
+// again with all settings switched.
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
@@ -10,6 +12,7 @@
 
 #include "Arguments.h"
 #include "app/StartGame.h"
+#include "debug/AutoPlayer.h"
 #include "debug/InstallDebug.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -18,11 +21,19 @@
 #include "engine/run/Tester.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/Visuals.h"
+#include "features/guides/GuideInvoker.h"
+#include "features/guides/Lesson.h"
+#include "features/guides/LevelGuideSettings.h"
 #include "features/guides/OnlyGuides.h"
+#include "services/core/lifecycle/GuideStatus.h"
+#include "services/wrapper/AnalyticsManager.h"
+#include "services/wrapper/KwoWrapperGameConfig.h"
 #include "shell/overlays/GoalWorldSpaceUI.h"
 #include "shell/overlays/PopupsController.h"
 #include "shell/overlays/TilesPricesUI.h"
 #include "shell/overlays/WorldSpaceUI.h"
+#include "shell/ui/ISettingsWindow.h"
+#include "shell/ui/Navigator.h"
 #include "shell/ui/ScreenStack.h"
 #include "world/connections/ConnectionsService.h"
 #include "world/connections/IMapInputHandler.h"
@@ -33,32 +44,27 @@
 namespace mapwright {
 namespace {
 
-// As short of coins as somebody who has just come, who can pay for two hexes at most.
-enum class Purse { Short, Full };
-
 // When the games are played, and what leads there.
 struct Moment {
     const char* name;
     std::vector<int> finishedBefore;  // a game for each
     std::vector<const char*> road;
-    Purse purse;
     std::vector<const char*> entrance = {};  // from the game's start to the map that is played
 };
+constexpr const char* fromAfar = ", from afar";
 const std::vector<const char*> toTheEvent{"scene CaptureTerritoriesEvent", "run 15"};
 const Moment moments[] = {
-    {"on arriving", {0, 2, 5, 9, 16, 27, 41, 60}, {"open_hub", "run 2"}, Purse::Short},
-    {"midway", {2, 9, 27, 60}, {"open_hub", "coins 1000000000000", "autoplay 2", "run 5"}, Purse::Short},
-    {"late", {0, 2, 5, 9, 16, 27, 41, 60}, {"coins 1000000000000", "autoplay 10", "run 20"}, Purse::Full},
+    {"on arriving", {0, 2, 5, 9, 16, 27, 41, 60}, {"open_hub", "run 2"}},
+    {"midway", {2, 9, 27, 60}, {"open_hub", "coins 1000000000000", "autoplay 2", "run 5"}},
+    {"late", {0, 2, 5, 9, 16, 27, 41, 60}, {"coins 1000000000000", "autoplay 10", "run 20"}},
     {"on arriving at the event's map",
      {9, 27},
      {"total_sectors 200", "run 2", "skip_time 691200", "run 1"},
-     Purse::Short,
      toTheEvent},
     {"later on the event's map",
      {9, 27},
      {"total_sectors 200", "run 2", "skip_time 691200", "run 1", "scene CaptureTerritoriesEvent", "run 15",
       "grant ct_currency_coins 1000000", "play 15", "run 5"},
-     Purse::Short,
      toTheEvent},
 };
 
@@ -67,15 +73,29 @@ struct Limits {
     double right = 0, bought = 4, linesLost = 10;
 };
 const std::map<std::string, Limits, std::less<>> limits{{"OpenedAdvisorBuildingPointer", {85, 4, 6}},
+                                                        {"OpenedAdvisorBuildingPointer, from afar", {84, 5, 6}},
                                                         {"arrow", {75, 3, 6.3}},
+                                                        {"arrow clear of the edge's signs", {99, 0, 0}},
+                                                        {"arrow clear of the edge's signs, from afar", {99, 0, 0}},
+                                                        {"arrow, from afar", {75, 4, 6.3}},
                                                         {"beside a popup", {99, 0.5, 0.5}},
+                                                        {"beside a popup, from afar", {99, 0.5, 0.5}},
                                                         {"building", {92, 2, 2.6}},
+                                                        {"building, from afar", {90, 4, 3}},
                                                         {"city's bar", {85, 2.5, 8}},
                                                         {"closing a popup", {80, 2.5, 0}},
+                                                        {"closing a popup, from afar", {78, 3, 0}},
                                                         {"drawing a line", {75, 0, 0.5}},
+                                                        {"drawing a line, from afar", {75, 0, 0.5}},
+                                                        {"factory's goods", {68, 2, 8}},
                                                         {"price", {75, 4, 3}},
                                                         {"price that is too dear", {70, 1, 3}},
-                                                        {"removing a line", {51, 2, 11.3}}};
+                                                        {"price that is too dear, from afar", {62, 1, 3}},
+                                                        {"price, from afar", {67, 6, 3}},
+                                                        {"removing a line", {51, 2, 11.3}},
+                                                        {"removing a line, from afar", {45, 2.5, 11.3}},
+                                                        {"sign clear of the edge's signs", {99, 0, 0}},
+                                                        {"sign clear of the edge's signs, from afar", {99, 0, 0}}};
 
 struct Figures {
     int taps = 0, right = 0, bought = 0, linesLost = 0;
@@ -84,6 +104,124 @@ Figures operator+(const Figures& a, const Figures& b) {
     return {a.taps + b.taps, a.right + b.right, a.bought + b.bought, a.linesLost + b.linesLost};
 }
 using Table = std::map<std::string, Figures>;
+
+// Fingers land 2.4 mm beside what they are meant for on average, and low.
+Vec2 SomewhereNear(Vec2 point, const Stage& stage, std::mt19937_64& dice) {
+    constexpr float pointsPerMillimetre = 16;  // on a phone that is 68 mm wide
+    constexpr float low = 1.2f * pointsPerMillimetre, spread = 1.7f * pointsPerMillimetre;
+    std::normal_distribution<float> error(0, spread);
+    const auto [width, height] = stage.Size();
+    const float x = point.x + error(dice), y = point.y + error(dice) - low;
+    return {std::clamp(x, 1.f, width - 1), std::clamp(y, 1.f, height - 1)};
+}
+
+// The game as it runs. What listens ends before it does.
+struct Run {
+    Run(const std::filesystem::path& folder, const Room& guides, const Json& settings = Json::Object())
+        : application({.screen = {.mode = ScreenMode::Headless}, .dataFolder = folder}) {
+        if (settings != Json::Object()) application.preferences.ReplaceAll(settings);
+        auto rooms = DebugRooms();
+        if (guides)
+            for (auto* scene : {&rooms.gameplay, &rooms.capture}) scene->push_back(guides);
+        StartGame(application, rooms);
+        if (!ReachMap(application)) throw std::runtime_error("The map doesn't start");
+        for (auto* command : {"run 2", "mute_offers 1", "skip_ads"}) Do(command);
+    }
+
+    void Do(std::string_view command) { application.commands.Run(command); }
+    template <class Service>
+    Service& Get() {
+        return application.scenes.Active()->container.Get<Service>();
+    }
+
+    Application application;
+    Tester tester{application};
+    Scope listeners;
+};
+
+// Somebody's first hour: he does what the lessons' hands show, and plays by himself between them. What doesn't work at
+// once he then does exactly.
+class Newcomer {
+public:
+    Newcomer(const Json& settings, Table& table, std::mt19937_64& dice)
+        : table_(table), dice_(dice), run_(folder_.Path(), {}, settings) {
+        auto& config = run_.Get<KwoWrapperGameConfig>();  // no lesson waits until he has played for a while
+        config.secondsBetweenInterruptions = config.touchesBetweenInterruptions = config.hexesBeforeInterruptions = 0;
+        run_.listeners.Add(run_.Get<AnalyticsManager>().Sent.Connect(
+            [this](const AnalyticsCall& call) { steps_ += call.operation == "trackTutorialStep"; }));
+    }
+
+    // Tells whether they ended.
+    bool TakeLessons() {
+        constexpr int patience = 1500;
+        AutoPlayer player(run_.application.scenes.Active()->container, {});
+        for (int move = 0; !HasLearntAll(); ++move) {
+            if (move == patience) return false;
+            if (run_.Get<GuideStatus>().IsAnyGuideStarted()) {
+                TakeStep();
+                continue;
+            }
+            run_.Get<Navigator>().CloseAll();
+            if (!player.DoSomething()) run_.Get<WalletService>().Coin().Add(500);
+            run_.tester.Run(0.2f);
+        }
+        return true;
+    }
+
+private:
+    bool HasLearntAll() {
+        const auto lessons = run_.Get<const LevelGuideSettings>().GetGuidesForLevel("Level 1");
+        return std::ranges::none_of(run_.application.scenes.Active()->container.GetAll<GuideInvoker>(),
+                                    [&](auto* guide) {
+                                        return std::ranges::count(lessons, guide->invoker) > 0 &&
+                                               !run_.Get<GuideStatus>().IsGuideComplete(guide->name);
+                                    });
+    }
+
+    // No hand tells which way to pinch.
+    void TakeStep() {
+        run_.tester.Run(0.5f);
+        const auto& guides = run_.Get<GuideStatus>();
+        const std::string lesson(guides.Guide());
+        const auto hand = run_.Get<Lesson>().ShownHand();
+        if (!hand) return run_.Do("follow_hand 1");
+        if (hand->gesture == Gesture::Pinch) {
+            for (float factor : {0.5f, 2.f}) run_.tester.Pinch(hand->from, factor);
+            return;
+        }
+
+        auto& figures = table_[fmt::format("{}, step {}", lesson, run_.Get<Lesson>().nextStep - 1)];
+        const int before = steps_;
+        const auto& stage = run_.application.stage;
+        const Vec2 from = SomewhereNear(hand->from, stage, dice_);
+        if (hand->gesture == Gesture::Drag)
+            run_.tester.Drag(from, SomewhereNear(hand->to, stage, dice_));
+        else
+            run_.tester.Tap(from);
+        run_.tester.Run(0.5f);
+        const bool hasWorked = steps_ > before || guides.Guide() != lesson;
+        ++figures.taps;
+        figures.right += hasWorked;
+        if (!hasWorked) run_.Do("follow_hand 1");
+    }
+
+    Table& table_;
+    std::mt19937_64& dice_;
+    TemporaryFolder folder_;
+    Run run_;
+    int steps_ = 0;  // that the lessons have told of
+};
+
+// After a tap on each of their switches.
+Json SwitchAllSettings() {
+    const TemporaryFolder folder;
+    Run run(folder.Path(), OnlyGuides({}));
+    run.tester.Tap("SettingsButton");
+    run.tester.Run(1);
+    run.Get<ScreenStack>().Current()->node.ForEach<Toggle>(
+        [&](Toggle& toggle) { run.tester.Tap(toggle.node.StageBounds().Center()); });
+    return run.application.preferences.All();
+}
 
 class Game {
 public:
@@ -100,10 +238,13 @@ public:
 
     void Play(int taps) {
         // Land is bought last, since that changes the island.
-        for (auto aim : {&Game::AimAtArrow, &Game::AimAtCity, &Game::AimAtBuilding, &Game::AimAtRocket,
-                         &Game::AimAtSign, &Game::AimBesidePopup, &Game::AimAtFreeLand, &Game::AimAtLine,
-                         &Game::AimAtNewLine, &Game::AimAtPickup, &Game::AimAtDearPrice, &Game::AimAtPrice})
+        for (const auto aim :
+             {&Game::LookAtEdge, &Game::AimAtArrow, &Game::AimAtGoods, &Game::AimAtCity, &Game::AimAtBuilding,
+              &Game::AimAtRocket, &Game::AimAtSign, &Game::AimBesidePopup, &Game::AimAtFreeLand, &Game::AimAtLine,
+              &Game::AimAtNewLine, &Game::AimAtPickup, &Game::AimAtDearPrice, &Game::AimAtPrice})
             for (int i = 0; i < taps; ++i) {
+                isFarthest_ = i % 2 == 1;
+                isPoor_ = i % 4 < 2;
                 TidyUp();
                 if (auto target = (this->*aim)()) Touch(*target);
             }
@@ -122,23 +263,9 @@ private:
     // What a tap has opened.
     using Opened = std::pair<const Building*, const Window*>;
 
-    // The game as it runs. What listens ends before it does.
-    struct Run {
-        explicit Run(const std::filesystem::path& folder)
-            : application({.screen = {.mode = ScreenMode::Headless}, .dataFolder = folder}) {}
-        Application application;
-        Tester tester{application};
-        Scope listeners;
-    };
-
     void Launch(const std::filesystem::path& folder) {
         run_.reset();
-        run_.emplace(folder);
-        auto rooms = DebugRooms();
-        for (auto* scene : {&rooms.gameplay, &rooms.capture}) scene->push_back(OnlyGuides({}));
-        StartGame(run_->application, rooms);
-        if (!ReachMap(run_->application)) throw std::runtime_error("The map doesn't start");
-        for (auto* command : {"run 2", "mute_offers 1", "skip_ads"}) Do(command);
+        run_.emplace(folder, OnlyGuides({}));
     }
 
     // Once more from the save. Who buys land by mistake, or leaves the map, would find another one under his next taps.
@@ -159,21 +286,12 @@ private:
         lines_ = Lines();
     }
 
-    void Do(std::string_view command) { run_->application.commands.Run(command); }
+    void Do(std::string_view command) { run_->Do(command); }
     template <class Service>
     Service& Get() {
-        return run_->application.scenes.Active()->container.Get<Service>();
+        return run_->Get<Service>();
     }
-
-    // Fingers land 2.4 mm beside what they are meant for on average, and low.
-    Vec2 SomewhereNear(Vec2 point) {
-        constexpr float pointsPerMillimetre = 16;  // on a phone that is 68 mm wide
-        constexpr float low = 1.2f * pointsPerMillimetre, spread = 1.7f * pointsPerMillimetre;
-        std::normal_distribution<float> error(0, spread);
-        const auto [width, height] = run_->application.stage.Size();
-        const float x = point.x + error(dice_), y = point.y + error(dice_) - low;
-        return {std::clamp(x, 1.f, width - 1), std::clamp(y, 1.f, height - 1)};
-    }
+    Vec2 SomewhereNear(Vec2 point) { return mapwright::SomewhereNear(point, run_->application.stage, dice_); }
 
     void Touch(const Target& target) {
         for (auto* answer : {&tapped_, &refused_, &bought_}) answer->reset();
@@ -182,7 +300,7 @@ private:
             run_->tester.Drag(SomewhereNear(target.point), SomewhereNear(*target.dragTo), 0.1f);
         else
             run_->tester.Tap(SomewhereNear(target.point));
-        auto& figures = table_[target.kind];
+        auto& figures = FiguresOf(target.kind);
         ++figures.taps;
         figures.right += target.isMet();
         const bool isMistaken = bought_ && bought_ != target.land;
@@ -191,6 +309,8 @@ private:
             figures.linesLost += line != target.lineToRemove && !IsThere(line) && !MayLetGo(*line.second);
         if (isMistaken) Begin();
     }
+
+    Figures& FiguresOf(const std::string& kind) { return table_[isFarthest_ ? kind + fromAfar : kind]; }
 
     // Quests and the rocket let go of their lines by themselves once they have got all.
     static bool MayLetGo(const Building& target) {
@@ -227,7 +347,7 @@ private:
         for (auto& line : Lines())
             if (!std::ranges::count(lines_, line)) Remove(line);
         for (auto& line : lines_) Get<ConnectionsService>().Create(*line.first, *line.second);
-        FillPurse(moment_.purse == Purse::Short ? 2.2 : 1e6);
+        FillPurse(isPoor_ ? 2.2 : 1e6);
     }
 
     // For so many hexes.
@@ -249,7 +369,8 @@ private:
     // From any distance that players like.
     void LookAt(Hex hex) {
         auto& camera = Get<DragCamera>();
-        camera.SetCameraSize(Random::Range(camera.BaseOrthographicSize(), camera.CameraSizeSettings().max, dice_));
+        const float farthest = camera.CameraSizeSettings().max;
+        camera.SetCameraSize(isFarthest_ ? farthest : Random::Range(camera.BaseOrthographicSize(), farthest, dice_));
         camera.MoveCameraToHex(hex);
         run_->application.loop.Step();
     }
@@ -304,6 +425,18 @@ private:
         LookAt(city->hex);
         if (Get<WorldSpaceUI>().Detail() == LabelDetail::Far) return {};
         return Target{"city's bar", PointOf(city->hex, {0, LabelLook::foot}), IsTapped(city->hex)};
+    }
+
+    // On what it has of its goods, which hangs over the land below it.
+    std::optional<Target> AimAtGoods() {
+        auto* factory = SomeBuilding([&](auto& each) {
+            const auto own = LabelOf(each, Get<MapEconomy>());
+            return own && own->goodsCount > 0 && !own->product.Empty();
+        });
+        if (!factory) return {};
+        LookAt(factory->hex);
+        if (Get<WorldSpaceUI>().Detail() == LabelDetail::Far) return {};
+        return Target{"factory's goods", PointOf(factory->hex, {0, goodsFoot}), IsTapped(factory->hex)};
     }
 
     std::optional<Target> AimAtBuilding() {
@@ -403,6 +536,33 @@ private:
                       .lineToRemove = line};
     }
 
+    // Nothing is tapped: signs at the edge of the screen shall not lie on those of buildings.
+    std::optional<Target> LookAtEdge() {
+        LookAt(SomeBuilding()->hex);
+        run_->tester.Run(0.5f);
+        const auto count = [&](const char* kind, Vec2 point) {
+            if (!IsOnScreen(point)) return;
+            auto& figures = FiguresOf(kind);
+            ++figures.taps;
+            constexpr float size = 20;
+            figures.right += std::ranges::none_of(
+                std::initializer_list<Vec2>{{0, 0}, {size, 0}, {-size, 0}, {0, size}, {0, -size}},
+                [&](Vec2 part) { return IsUnderEdgeSign(point + part * Get<WorldSpaceUI>().CalculateScale()); });
+        };
+        for (auto& building : Get<Buildings>().All())
+            if (const auto label = LabelOf(building, Get<MapEconomy>()); label && label->canUpgrade)
+                count("arrow clear of the edge's signs",
+                      PointOf(building.hex, LabelPainter::ArrowPlace(*label, Get<WorldSpaceUI>().Detail())));
+        Get<UiHierarchyProvider>().worldCanvas.ForEach<Button>(
+            [&](Button& button) { count("sign clear of the edge's signs", button.node.StageBounds().Center()); });
+        return {};
+    }
+    bool IsUnderEdgeSign(Vec2 point) {
+        const auto* hit = run_->application.stage.HitTest(point);
+        while (hit && !hit->name.ends_with("Pointer")) hit = hit->Parent();
+        return hit && !hit->IsBelow(Get<UiHierarchyProvider>().worldCanvas);
+    }
+
     std::optional<Target> AimAtPickup() {
         std::vector<std::pair<IMapPickups*, Hex>> found;
         for (auto* pickups : run_->application.scenes.Active()->container.GetAll<IMapPickups>())
@@ -447,14 +607,20 @@ private:
     double time_ = 0;  // of the save
     std::optional<Run> run_;
     const Scene* scene_ = nullptr;                  // that is played
+    bool isFarthest_ = false;                       // seen from there
+    bool isPoor_ = false;                           // as somebody who has just come, who can pay for two hexes at most
     std::vector<Line> lines_;                       // as they were drawn
     std::optional<Hex> tapped_, refused_, bought_;  // whose building, or price, has answered
 };
 
 double Percent(int count, const Figures& figures) { return 100.0 * count / figures.taps; }
 
+void PrintHead(const char* title) {
+    std::printf("\n%-42s %6s %8s %8s %8s\n", title, "taps", "right %", "bought %", "lines lost %");
+}
+
 void Print(const std::string& kind, const Figures& figures) {
-    std::printf("%-32s %6d %8.1f %8.1f %8.1f", kind.c_str(), figures.taps, Percent(figures.right, figures),
+    std::printf("%-42s %6d %8.1f %8.1f %8.1f", kind.c_str(), figures.taps, Percent(figures.right, figures),
                 Percent(figures.bought, figures), Percent(figures.linesLost, figures));
 }
 
@@ -462,9 +628,7 @@ void Print(const std::string& kind, const Figures& figures) {
 double Chance(double share, int taps) { return 2 * std::sqrt(share * (100 - share) / taps); }
 
 // False where it is beyond the limits.
-bool Tell(const std::string& kind, const Figures& figures) {
-    const auto found = limits.find(kind);
-    const auto limit = found == limits.end() ? Limits() : found->second;
+bool Tell(const std::string& kind, const Figures& figures, const Limits& limit) {
     const auto isAtMost = [&](int count, double most) {
         return Percent(count, figures) <= most + Chance(most, figures.taps);
     };
@@ -473,6 +637,23 @@ bool Tell(const std::string& kind, const Figures& figures) {
     Print(kind, figures);
     if (!isWell) std::printf("  at least %g and at most %g, %g", limit.right, limit.bought, limit.linesLost);
     std::puts("");
+    return isWell;
+}
+
+Limits LimitsOf(const std::string& kind) {
+    const auto found = limits.find(kind);
+    return found == limits.end() ? Limits() : found->second;
+}
+
+// How often a first tap does what a lesson's hand shows, at each step.
+bool TeachNewcomers(int count, const char* who, const Json& settings, std::mt19937_64& dice) {
+    Table table;
+    int stuck = 0;
+    for (int i = 0; i < count; ++i) stuck += !Newcomer(settings, table, dice).TakeLessons();
+    PrintHead(who);
+    if (stuck > 0) std::printf("%d of %d never came to their end\n", stuck, count);
+    bool isWell = stuck == 0;
+    for (auto& [step, figures] : table) isWell &= Tell(step, figures, {.right = 90});
     return isWell;
 }
 
@@ -489,20 +670,21 @@ int main(int count, char** words) {
     SetClocksByHand(mondayAtTen);
     Random::Seed(1);
     std::mt19937_64 dice(1);
+    bool isWell = TeachNewcomers(taps, "lessons", Json::Object(), dice);
+    isWell &= TeachNewcomers(taps, "lessons with all settings switched", SwitchAllSettings(), dice);
     Table all;
     for (auto& moment : moments) {
         Table table;
         for (int finished : moment.finishedBefore) Game(moment, finished, table, dice).Play(taps);
-        std::printf("\n%-32s %6s %8s %8s %8s\n", moment.name, "taps", "right %", "bought %", "lines lost %");
+        PrintHead(moment.name);
         for (auto& [kind, figures] : table) {
             Print(kind, figures);
             std::puts("");
             all[kind] = all[kind] + figures;
         }
     }
-    std::puts("\nat all times");
-    bool isWell = true;
-    for (auto& [kind, figures] : all) isWell &= Tell(kind, figures);
+    PrintHead("at all times");
+    for (auto& [kind, figures] : all) isWell &= Tell(kind, figures, LimitsOf(kind));
     for (auto& [kind, limit] : limits)
         if (!all.contains(kind)) std::printf("%s was never tapped\n", kind.c_str()), isWell = false;
     return isWell ? 0 : 1;

@@ -58,7 +58,7 @@ Flow<bool> Lesson::Connect(Hex from, Hex to, Ease ease) {
 }
 
 Flow<bool> Lesson::BreakConnection(Hex crossed) {
-    const auto hand = ShowTapHand(crossed);
+    const auto hand = ShowTapHandOnLine(crossed);
     const auto input = LockMapInput(crossed);
     co_return co_await WaitForConnectionBroke();
 }

@@ -3,6 +3,7 @@
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Layouts.h"
 #include "world/connections/DragCamera.h"
+#include "world/connections/MapConnectionSettings.h"
 
 namespace mapwright {
 
@@ -24,6 +25,16 @@ Hand LessonHands::ShowTapHand(Hex hex) {
 Hand LessonHands::ShowTapHandOnHex(Hex hex) {
     return Remember(services_.hands.ShowTapHandOnHex(hex), Gesture::Tap,
                     [this, hex] { return services_.hands.PointOf(hex); });
+}
+
+// Lines hang above the ground.
+Hand LessonHands::ShowTapHandOnLine(Hex crossed) {
+    const auto point = [this, crossed] {
+        Vec3 place = hexLayout.HexToPixel3(crossed);
+        place.y = mapConnectionSettings.height;
+        return services_.camera.MainCamera().WorldToScreen(place).point;
+    };
+    return Remember(services_.hands.ShowTapHandOnScreen(point), Gesture::Tap, point);
 }
 
 Hand LessonHands::ConnectHand(std::function<Vec2()> from, std::function<Vec2()> to, float seconds, Ease ease) {

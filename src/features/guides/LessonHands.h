@@ -22,6 +22,7 @@ public:
     Hand ShowTapHand(Handle<Node> target, const TapHandOptions& options = {});
     Hand ShowTapHand(Hex hex);
     Hand ShowTapHandOnHex(Hex hex);  // under popups and windows
+    Hand ShowTapHandOnLine(Hex crossed);
     Hand ConnectHand(std::function<Vec2()> from, std::function<Vec2()> to, float seconds, Ease ease);
     // These two pause between their strokes.
     Hand ShowConnectionHand(Hex from, Hex to);

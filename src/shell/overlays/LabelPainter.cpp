@@ -99,7 +99,7 @@ void LabelPainter::DrawPrice(Painter& painter, const PriceAward& price, Color te
     const float readable = detail == LabelDetail::Far ? 1.2f : 1;
     const float scale = std::min(readable, widest / width);
     painter.Within({{scale, 0}, {0, scale}, {0, height}}, [&] {
-        DrawPill(painter, {}, {width, 52});
+        DrawPill(painter, {}, {width, priceThickness});
         DrawIcon(painter, IconOf(price.currency), {margin + icon / 2 - width / 2, 0}, icon);
         DrawText(painter, text, {margin + icon + gap - width / 2, 0}, size, textColor);
     });
@@ -185,7 +185,7 @@ void LabelPainter::DrawBuilding(Painter& painter, const BuildingLabel& label, La
         }
         if (label.growth) DrawGrowth(painter, label);
         if (label.goodsCount > 0 && label.product.Empty()) DrawStock(painter, label);
-        if (label.goodsCount > 0 && !label.product.Empty()) DrawGoods(painter, label, {0, producerFoot - 40});
+        if (label.goodsCount > 0 && !label.product.Empty()) DrawGoods(painter, label, {0, goodsFoot});
     }
     if (label.canUpgrade) DrawIcon(painter, arrow_, ArrowPlace(label, detail), arrowSize);
 }

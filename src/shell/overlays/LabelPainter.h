@@ -15,8 +15,7 @@ namespace mapwright {
 namespace LabelLook {
 inline constexpr Color ink = Color::FromHex(0x3B2F2F), groove = Color::FromHex(0xD9D2C5),
                        green = Color::FromHex(0x4BC45F);
-inline constexpr float widest = 172;      // a little less than a hex
-inline constexpr float foot = labelFoot;  // the height of a single row
+inline constexpr float widest = labelWidth, foot = labelFoot;
 }  // namespace LabelLook
 
 // Draws labels around the origin, which is the middle of their hex. At the camera's usual distance a hex is 185 points

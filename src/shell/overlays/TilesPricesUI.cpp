@@ -35,7 +35,7 @@ void TilesPricesUI::UpdatePrices() {
     auto old = std::exchange(prices_, {});
     auto tiles = services_.map.Tiles();
     for (int i = 0; i < std::ssize(tiles); ++i) {
-        if (!tiles[i].allowOpen || (tiles[i].open && !tiles[i].IsRivals())) continue;
+        if (!services_.rules.IsForSale(tiles[i])) continue;
         auto price = services_.tilePrices.CalculateNextTilePrice(tiles[i]);
         auto same = std::ranges::find_if(old, [&](auto& label) { return label.tile == i && label.price == price; });
         prices_.push_back(same != old.end() ? std::move(*same)

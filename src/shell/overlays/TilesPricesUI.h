@@ -4,6 +4,7 @@
 #include "shell/overlays/LabelPainter.h"
 #include "shell/view/MapAttention.h"
 #include "world/economy/TilePriceCalculationService.h"
+#include "world/map/MapRules.h"
 #include "world/map/MapSectors.h"
 
 namespace mapwright {
@@ -13,6 +14,7 @@ class TilesPricesUI : public ILabelSource {
 public:
     struct Services {
         const Map& map;
+        const MapRules& rules;
         MapSectors& sectors;
         ITilePriceCalculationService& tilePrices;
         const WalletService& wallet;

@@ -7,7 +7,6 @@
 namespace mapwright {
 namespace {
 
-constexpr float farDistance = 0.85f;  // a part of the camera's farthest one
 constexpr double gainSeconds = 1, gainsJoinWithin = 0.3;
 constexpr float gainHeight = 100;
 
@@ -25,10 +24,7 @@ WorldSpaceUI::WorldSpaceUI(UiHierarchyProvider& interface, const DragCamera& cam
 
 float WorldSpaceUI::CalculateScale() const { return camera_.BaseOrthographicSize() / camera_.OrthographicSize(); }
 
-LabelDetail WorldSpaceUI::Detail() const {
-    const float distance = camera_.OrthographicSize() / camera_.CameraSizeSettings().max;
-    return distance >= farDistance ? LabelDetail::Far : LabelDetail::Middle;
-}
+LabelDetail WorldSpaceUI::Detail() const { return camera_.IsFar() ? LabelDetail::Far : LabelDetail::Middle; }
 
 // What is earned in quick succession at one place is one sum.
 void WorldSpaceUI::ShowGain(Vec3 place, ResourceId resource, Amount amount, std::string_view note) {

@@ -23,6 +23,7 @@ public:
     float OrthographicSize() const { return camera_.size; }
     float BaseOrthographicSize() const { return range_.max * 0.6f; }  // the usual one, at which a level begins
     SizeRange CameraSizeSettings() const { return range_; }
+    bool IsFar() const { return camera_.size >= 0.85f * range_.max; }  // the map shows less, so that it can be read
     void SetNearFarOrthographicSize(SizeRange range) { range_ = range; }
     // At which this screen shows as much from left to right as a phone of 16:9 does at the given one.
     float SizeForScreen(float size) const { return size * Length(camera_.screen); }

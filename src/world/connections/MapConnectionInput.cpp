@@ -4,6 +4,7 @@
 
 #include "services/core/ids/SoundIds.h"
 #include "world/connections/ConnectionBlocker.h"
+#include "world/connections/FingerErrors.h"
 #include "world/connections/MapConnectionSettings.h"
 
 namespace mapwright {
@@ -121,21 +122,20 @@ ConnectionId MapConnectionInput::FindConnection(Vec2 screenPoint) const {
         return services_.camera.MainCamera().WorldToScreen({ground.x, height, ground.y}).point;
     };
     for (auto& connection : services_.connections.AllConnections()) {
-        const auto distanceAt = [&](float height) {
-            return DistanceToLine(screenPoint, toScreen(connection->Start(), height),
-                                  toScreen(connection->End(), height));
-        };
         const auto start = toScreen(connection->Start(), mapConnectionSettings.height);
         const auto end = toScreen(connection->End(), mapConnectionSettings.height);
-        const float detour = (screenPoint - start).Length() + (screenPoint - end).Length() - (end - start).Length();
-        // The land right under a line counts as well: that is where lessons point.
-        const float distance = std::min(distanceAt(mapConnectionSettings.height), distanceAt(0));
-        if (detour < mapConnectionSettings.mouseBreakRadius && distance <= mapConnectionSettings.fingerReach)
+        // Fingers land too low, so the land right under a line counts as well.
+        const auto down = toScreen(connection->Start(), 0) - start;
+        const auto nearer = [&](auto measure) { return std::min(measure(screenPoint), measure(screenPoint - down)); };
+        const float distance = nearer([&](Vec2 point) { return DistanceToLine(point, start, end); });
+        const float detour = nearer(
+            [&](Vec2 point) { return (point - start).Length() + (point - end).Length() - (end - start).Length(); });
+        if (detour < mapConnectionSettings.mouseBreakRadius && distance <= FingerErrors::besideLine)
             hits.push_back({connection->id, distance, (screenPoint - (start + end) / 2).Length()});
     }
     if (hits.empty()) return ConnectionId::None;
     const float nearest = std::ranges::min(hits, {}, &Hit::distance).distance;
-    std::erase_if(hits, [&](auto& hit) { return hit.distance > nearest + mapConnectionSettings.fingerError; });
+    std::erase_if(hits, [&](auto& hit) { return hit.distance > nearest + FingerErrors::betweenLines; });
     return std::ranges::min(hits, {}, [](auto& hit) { return hit.distance + hit.toMiddle; }).line;
 }
 

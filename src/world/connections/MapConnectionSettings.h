@@ -6,8 +6,6 @@ namespace mapwright {
 struct MapConnectionSettings {
     float height = 0.35f;         // of lines above the ground
     float mouseBreakRadius = 12;  // a way over a finger that is longer than the line by less than this hits the line
-    float fingerReach = 45;       // no line is hit from farther away, however long it is
-    float fingerError = 20;       // lines are about as near a finger if their distances differ by less than this
     Color successColor = Color::FromHex(0xFFFFFF);
     Color failColor = Color::FromHex(0xF2644F);
     float arrowSpeed = 6;        // world units a second

@@ -177,55 +177,51 @@ private:
     bool isBeside_ = false;
 };
 
-// Breaks a line by a tap, or by a press of 0.35 seconds when the player prefers that. A finger that another handler
-// gave up because it moved was meant for something else.
+// Breaks a line by a tap, or by a press of 0.35 seconds when the player prefers that; a lesson's hand shows a tap,
+// which works there in any case. A finger that another handler gave up because it moved was meant for something else,
+// and one on a price that is too dear for that.
 class BreakConnectionHandler final : public IMapInputHandler {
 public:
-    BreakConnectionHandler(const MapUserInput& userInput, MapConnectionInput& connectionInput,
-                           ConnectionsService& connections, const Map& map, const MapRules& rules,
-                           const PlayerPrefsService& player)
-        : userInput_(userInput),
-          connectionInput_(connectionInput),
-          connections_(connections),
-          map_(map),
-          rules_(rules),
-          player_(player) {}
+    struct Services {
+        const MapUserInput& userInput;
+        MapConnectionInput& connectionInput;
+        const ConnectionsService& connections;
+        const Map& map;
+        const MapRules& rules;
+        const SignsAndPrices& signs;
+        const PlayerPrefsService& player;
+    };
+    explicit BreakConnectionHandler(const Services& services) : services_(services) {}
 
     MapInputPlace InputPlace() const override { return MapInputPlace::BreakConnection; }
     bool CanHandle(const Finger& finger) override {
-        if (!IsStill(finger)) return false;
-        clicked_ = connectionInput_.FindConnection(finger.position);
-        auto* connection = connections_.Find(clicked_);
-        return connection && rules_.IsMine(map_.At(connection->from->hex)) &&
-               rules_.IsMine(map_.At(connection->to->hex));
+        if (!IsStill(finger) || services_.signs.IsForSale(services_.signs.FindLand())) return false;
+        clicked_ = services_.connectionInput.FindConnection(finger.position);
+        auto* connection = services_.connections.Find(clicked_);
+        return connection && IsMine(connection->from->hex) && IsMine(connection->to->hex);
     }
-    void ProcessDown(const Finger&) override {
-        isLongTap_ = player_.IsLongTapBreakConnectionEnabled;
-        isBroken_ = false;
-    }
+    void ProcessDown(const Finger&) override { isBroken_ = false; }
     void ProcessUpdate(const Finger& finger) override {
-        if (isLongTap_ && !isBroken_ && finger.seconds >= longTapTimeDuration && CanHandle(finger)) Break();
+        if (IsLongTapPreferred() && !isBroken_ && finger.seconds >= longTapTimeDuration && CanHandle(finger)) Break();
     }
     void ProcessUp(const Finger& finger) override {
-        if (!isLongTap_ && finger.tap) Break();
+        const bool isTapEnough = !IsLongTapPreferred() || services_.userInput.AllowedUpHex();
+        if (isTapEnough && !isBroken_ && finger.tap) Break();
     }
     bool ShouldContinueHandling(const Finger& finger) const override { return isBroken_ || IsStill(finger); }
 
 private:
+    bool IsMine(Hex hex) const { return services_.rules.IsMine(services_.map.At(hex)); }
+    bool IsLongTapPreferred() const { return services_.player.IsLongTapBreakConnectionEnabled; }
     void Break() {
-        if (!userInput_.MayBreakLine()) return;
-        connectionInput_.BreakConnection(clicked_);
+        if (!services_.userInput.MayBreakLine()) return;
+        services_.connectionInput.BreakConnection(clicked_);
         isBroken_ = true;
     }
 
-    const MapUserInput& userInput_;
-    MapConnectionInput& connectionInput_;
-    ConnectionsService& connections_;
-    const Map& map_;
-    const MapRules& rules_;
-    const PlayerPrefsService& player_;
+    const Services services_;
     ConnectionId clicked_ = ConnectionId::None;
-    bool isLongTap_ = false, isBroken_ = false;
+    bool isBroken_ = false;
 };
 
 class NoActionInputHandler final : public DragCameraInputHandler {

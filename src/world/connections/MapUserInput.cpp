@@ -1,12 +1,14 @@
 #include "world/connections/MapUserInput.h"
 
 #include "world/connections/DragCamera.h"
+#include "world/connections/FingerErrors.h"
 #include "world/connections/IMapInputHandler.h"
 
 namespace mapwright {
 
 void MapUserInput::OnFingerDown(const Finger& finger) {
     OnFingerUpdate(finger);
+    TakeForAllowed(allowedDown_);
     up_ = std::nullopt;
     down_ = current_;
 }
@@ -20,45 +22,49 @@ void MapUserInput::OnFingerUpdate(const Finger& finger) {
 
 void MapUserInput::OnFingerUp(const Finger& finger) {
     OnFingerUpdate(finger);
+    TakeForAllowed(allowedUp_);
     up_ = current_;
     down_ = std::nullopt;
+}
+
+// Whoever is led to one hex means it, though he lands beside it.
+void MapUserInput::TakeForAllowed(std::optional<Hex> allowed) {
+    if (allowed && IsBeside(*allowed)) current_ = *allowed;
+}
+
+bool MapUserInput::IsBeside(Hex hex) const {
+    const Vec2 way = camera_.MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point - finger_;
+    return HexAt(finger_ + way * std::min(FingerErrors::besideBuilding / way.Length(), 1.f)) == hex;
 }
 
 Hex MapUserInput::HexAt(Vec2 screenPoint) const {
     return hexLayout.PixelToHex(camera_.MainCamera().ScreenToGround(screenPoint)).HexRound();
 }
 
-Hex MapUserInput::HexAbove() const {
-    constexpr float tooLow = 38;
-    return HexAt(finger_ + Vec2{0, tooLow});
-}
+Hex MapUserInput::HexAbove() const { return HexAt(finger_ + Vec2{0, FingerErrors::farBelow}); }
+
+bool MapUserInput::AreLabelsFar() const { return camera_.IsFar(); }
 
 Vec2 MapUserInput::PointOnLabel(Hex hex, Vec2 place) const {
-    constexpr float usualWidth = 185;  // of a hex, at which labels have their own size
-    const auto pointOf = [this](Hex each) {
-        return camera_.MainCamera().WorldToScreen(hexLayout.HexToPixel3(each)).point;
-    };
-    const Vec2 middle = pointOf(hex);
-    return middle + place * ((pointOf({hex.q + 1, hex.r}) - middle).Length() / usualWidth);
+    return camera_.MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point +
+           place * (camera_.BaseOrthographicSize() / camera_.OrthographicSize());
 }
 
 float MapUserInput::DistanceToLabel(Hex hex, Rect place) const {
-    constexpr float tooLow = 19;
     const Vec2 low = PointOnLabel(hex, {place.x, place.y}),
                high = PointOnLabel(hex, {place.x + place.width, place.y + place.height});
-    const Vec2 aim = finger_ + Vec2{0, tooLow};
-    return (aim - Vec2{std::clamp(aim.x, low.x, high.x), std::clamp(aim.y, low.y, high.y)}).Length();
+    const auto wayFrom = [&](Vec2 point) {
+        return point - Vec2{std::clamp(point.x, low.x, high.x), std::clamp(point.y, low.y, high.y)};
+    };
+    return wayFrom(finger_) == Vec2() ? 0 : wayFrom(finger_ + Vec2{0, FingerErrors::below}).Length();
 }
 
 std::optional<Hex> MapUserInput::FindBeside(const std::function<bool(Hex)>& isMeant) const {
-    constexpr float reach = 40;
     std::optional<Hex> nearest;
     float shortest = 0;
     for (Hex hex : current_.Neighbours()) {
-        const Vec2 way = camera_.MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point - finger_;
-        const float length = way.Length();
-        if ((nearest && length >= shortest) || HexAt(finger_ + way * std::min(reach / length, 1.f)) != hex) continue;
-        if (!isMeant(hex)) continue;
+        const float length = (camera_.MainCamera().WorldToScreen(hexLayout.HexToPixel3(hex)).point - finger_).Length();
+        if ((nearest && length >= shortest) || !IsBeside(hex) || !isMeant(hex)) continue;
         nearest = hex;
         shortest = length;
     }

@@ -24,9 +24,11 @@ public:
     Hex HexAbove() const;
     // Of the hexes next to the finger's own, the nearest that it may be meant for.
     std::optional<Hex> FindBeside(const std::function<bool(Hex)>& isMeant) const;
+    // Of the labels of buildings only the arrows are left.
+    bool AreLabelsFar() const;
     // Labels grow and shrink with the map; a place on one counts from the middle of its hex.
     Vec2 PointOnLabel(Hex hex, Vec2 place) const;
-    // From where the finger was probably meant to land to a place on the label.
+    // From the finger to a place on the label. One that is a little too low is there.
     float DistanceToLabel(Hex hex, Rect place) const;
 
     static constexpr Hex nowhere{1'000'000, 1'000'000};  // to allow no finger at all
@@ -52,6 +54,8 @@ public:
 
 private:
     Hex HexAt(Vec2 screenPoint) const;
+    bool IsBeside(Hex hex) const;  // or on it
+    void TakeForAllowed(std::optional<Hex> allowed);
 
     const DragCamera& camera_;
     Vec2 finger_;

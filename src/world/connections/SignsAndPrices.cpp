@@ -1,10 +1,14 @@
 #include "world/connections/SignsAndPrices.h"
 
+#include <algorithm>
+
+#include "world/connections/FingerErrors.h"
+#include "world/connections/IMapInputHandler.h"
+
 namespace mapwright {
 namespace {
 
-constexpr float priceReach = 15;                // to both sides: fingers aim at its middle
-constexpr Rect signs{-66, labelFoot, 146, 52};  // from the row below a building up to its advisor
+constexpr float priceReach = 15;  // to both sides: fingers aim at its middle
 
 }  // namespace
 
@@ -15,7 +19,7 @@ float PriceHeight(const HexTile& land) {
 
 bool SignsAndPrices::IsForSale(Hex hex) const {
     auto* tile = map_.Find(hex);
-    return tile && tile->allowOpen && !rules_.IsMine(*tile);
+    return tile && rules_.IsForSale(*tile);
 }
 
 bool SignsAndPrices::HasSigns(Hex hex) const {
@@ -27,15 +31,23 @@ bool SignsAndPrices::HasSigns(Hex hex) const {
 // Who wants the land taps its price or its middle, where hands point.
 float SignsAndPrices::DistanceToPrice(Hex land) const {
     const float height = PriceHeight(map_.At(land));
-    return userInput_.DistanceToLabel(land, {-priceReach, height, 2 * priceReach, -height});
+    return userInput_.DistanceToLabel(land,
+                                      {-priceReach, height, 2 * priceReach, std::max(-height, priceThickness / 2)});
+}
+
+// From its lowest row up to its middle.
+float SignsAndPrices::DistanceToSigns(const Building& building) const {
+    const bool showsGoods = building.generator && !building.generator->in.empty() && !userInput_.AreLabelsFar();
+    const float foot = showsGoods ? goodsFoot : labelFoot;
+    return userInput_.DistanceToLabel(building.hex, {-labelWidth / 2, foot, labelWidth, -foot});
 }
 
 Hex SignsAndPrices::FindLand() const {
-    constexpr float farthest = 40;  // from a price that hangs over land without one
     const Hex under = userInput_.CurrentHex();
-    if (IsLessonOn() || HasSigns(under)) return under;
+    const bool isMeantForPickup = std::ranges::any_of(pickups_, [&](auto* each) { return each->Contains(under); });
+    if (IsLessonOn() || HasSigns(under) || isMeantForPickup) return under;
     Hex nearest = under;
-    float shortest = IsForSale(under) ? DistanceToPrice(under) : farthest;
+    float shortest = IsForSale(under) ? DistanceToPrice(under) : FingerErrors::besidePrice;
     for (Hex hex : under.Neighbours()) {
         if (!IsForSale(hex)) continue;
         const float distance = DistanceToPrice(hex);
@@ -45,24 +57,23 @@ Hex SignsAndPrices::FindLand() const {
 }
 
 Building* SignsAndPrices::FindBuilding() const {
-    constexpr float caution = 12;  // of two that are as near, the sign costs nothing
     const Hex land = FindLand();
     if (!IsForSale(land) || IsLessonOn()) return nullptr;
-    float nearest = DistanceToPrice(land) + caution;
+    float nearest = DistanceToPrice(land) + FingerErrors::inFavourOfSigns;
     Building* found = nullptr;
     for (Hex hex : userInput_.CurrentHex().Neighbours()) {
         if (!HasSigns(hex)) continue;
-        const float distance = userInput_.DistanceToLabel(hex, signs);
-        if (distance < nearest) nearest = distance, found = buildings_.TryGetBuilding(hex);
+        auto* building = buildings_.TryGetBuilding(hex);
+        const float distance = DistanceToSigns(*building);
+        if (distance < nearest) nearest = distance, found = building;
     }
     return found;
 }
 
 bool SignsAndPrices::IsPriceMeant(Hex land) const {
-    constexpr float farthest = 30;
     return !userInput_.closedPopup ||
            (!userInput_.closedPopupPlace.Contains(userInput_.PointOnLabel(land, {0, PriceHeight(map_.At(land))})) &&
-            DistanceToPrice(land) < farthest);
+            DistanceToPrice(land) < FingerErrors::besidePriceAtPopup);
 }
 
 }  // namespace mapwright

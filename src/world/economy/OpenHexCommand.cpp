@@ -11,7 +11,7 @@ OpenHexCommand::OpenHexCommand(Map& map, const MapRules& rules, ITilePriceCalcul
 
 Refusal OpenHexCommand::Check(Hex hex) const {
     auto* tile = map_.Find(hex);
-    if (!tile || !tile->allowOpen || rules_.IsMine(*tile)) return Refusal::NotAvailable;
+    if (!tile || !rules_.IsForSale(*tile)) return Refusal::NotAvailable;
     return wallet_.Check(prices_.CalculateNextTilePrice(*tile));
 }
 

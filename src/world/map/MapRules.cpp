@@ -21,6 +21,8 @@ bool MapRules::IsMine(const HexTile& tile) const {
     return tile.open && (owners == HexOwners::PlayerOnly || tile.owner == CtConstants::Global::PLAYER_ID);
 }
 
+bool MapRules::IsForSale(const HexTile& tile) const { return tile.allowOpen && !IsMine(tile); }
+
 const MapRules& MainMapRules() {
     static const MapRules rules{
         .levelPath = Constants::Path::MainLevelRelativePath,

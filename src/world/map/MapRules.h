@@ -44,6 +44,7 @@ struct MapRules {
 
     // Only what stands on the player's hexes is paid and can be touched.
     bool IsMine(const HexTile& tile) const;
+    bool IsForSale(const HexTile& tile) const;
     // Whether what stands there sets prices and has the player's bonuses: on the main map everything does, also before
     // its hex is open.
     bool IsPlayers(const HexTile& tile) const { return owners == HexOwners::PlayerOnly || IsMine(tile); }

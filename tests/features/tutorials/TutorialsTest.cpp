@@ -11,6 +11,7 @@
 #include "features/tutorials/TransportLesson.h"
 #include "features/tutorials/ui/DescriptionWindows.h"
 #include "services/core/catalogues/GameSettings.h"
+#include "services/core/session/PlayerPrefsService.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "shell/overlays/PopupsController.h"
@@ -46,6 +47,16 @@ Amount PriceOfHexes(RealGame& game, int sector, std::initializer_list<int> steps
     return sum;
 }
 
+// After a tap on each of their switches.
+Json SwitchAllSettings() {
+    RealGame game;
+    game.tester.Tap("SettingsButton");
+    game.tester.Run(1);
+    game.Get<Navigator>().CurrentScreen()->node.ForEach<Toggle>(
+        [&](Toggle& toggle) { game.tester.Tap(toggle.node.StageBounds().Center()); });
+    return game.application.preferences.All();
+}
+
 void Restart(RealGame& game) {
     game.Get<SceneManagerService>().RestartCurrentScene();
     game.tester.Run(6);
@@ -74,6 +85,18 @@ TEST(Tutorials, ANewPlayerWhoFollowsTheHandGetsThroughTheFirstLevelsLessons) {
         EXPECT_THAT(pupil.gifts["SoftUpgradesGuide"], ElementsAre(75));
         EXPECT_FALSE(IsAnythingLocked(game));
     }
+}
+
+// They are the device's, and outlive a lost save.
+TEST(Tutorials, NoSettingTakesAwayWhatALessonAsksFor) {
+    const auto settings = SwitchAllSettings();
+    Pupil pupil([&](Container& scene) { scene.Get<Preferences>().ReplaceAll(settings); });
+    EXPECT_TRUE(pupil.game.Get<PlayerPrefsService>().IsLongTapBreakConnectionEnabled);
+    for (auto guide : firstLevelGuides) {
+        pupil.PlayUntil(guide);
+        pupil.Run("follow_guide");
+    }
+    EXPECT_FALSE(IsAnythingLocked(pupil.game));
 }
 
 TEST(Tutorials, WhoHasNotLearntToDragYetSeesAllOfTheFirstRegion) {
@@ -173,9 +196,12 @@ TEST(Tutorials, WhoDoesNotCloseTheRocketsWindowIsShownWhere) {
     EXPECT_FALSE(game.tester.CanSee("TapHand")) << "he may read first";
     game.tester.Run(4);
     EXPECT_TRUE(game.tester.CanSee("TapHand"));
-    game.tester.Tap("RocketWindow/Close");
+    game.tester.Tap("RocketWindow/GoButton");
     pupil.Run("follow_guide");
+    game.tester.Run(1);
     EXPECT_EQ(pupil.steps["Rocket guide"], "1 2 3 4 5");
+    const auto* window = game.Get<Navigator>().CurrentScreen();
+    EXPECT_FALSE(window && window->node.name == "GoalWindow") << "the goals don't open on top of the next thing";
 }
 
 TEST(Tutorials, TheUpgradeIsTaughtFromTheEleventhHexWhicheverPopupIsOpen) {

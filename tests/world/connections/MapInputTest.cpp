@@ -4,10 +4,12 @@
 #include "engine/data/Files.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/flow/Container.h"
+#include "services/core/ids/ContentNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/session/PlayerPrefsService.h"
 #include "services/persistence/DatabaseService.h"
 #include "services/persistence/SaveService.h"
+#include "world/connections/IMapInputHandler.h"
 #include "world/connections/MapConnectionInput.h"
 #include "world/connections/MapInputHandlers.h"
 #include "world/connections/SignsAndPrices.h"
@@ -31,16 +33,24 @@ struct TenCoins final : ITilePriceCalculationService {
     PriceAward CalculateCloseTilePrice(int, int) override { return {Constants::UserResource::COIN, 10}; }
 };
 
+struct LyingThings final : IMapPickups {
+    std::vector<Hex> hexes;
+    PickupKind Kind() const override { return {MapInputPlace::Coin, TakenBy::Touch}; }
+    bool Contains(Hex hex) const override { return std::ranges::count(hexes, hex) > 0; }
+    void Take(Hex hex) override { std::erase(hexes, hex); }
+};
+
 // The whole way of a finger: from the glass to the map.
 class MapInputTest : public testing::Test, protected SmallMap {
 protected:
-    MapInputTest() {
+    explicit MapInputTest(const MapRules& mapRules = MainMapRules()) : rules(mapRules) {
         camera.SetNearFarOrthographicSize({5, 15});
         camera.MoveCameraToHex(Hex{});
         sectors.Initialize(1);
         [&](auto&... each) { (services.Give(each), ...); }(input, userInput, camera, connectionInput, connections, map,
                                                            buildings, openHex, signals, player, haptics);
-        services.Keep(MainMapRules());
+        services.Keep(rules);
+        services.Give(things).As<IMapPickups>();
         BindMapInputHandlers(services);
         services.Get<MapInputHandlers>();
     }
@@ -74,6 +84,14 @@ protected:
         Step();
     }
 
+    // The neighbour below it, whose price hangs between it and its signs.
+    Hex Below(Hex hex) {
+        const Vec2 point = ScreenPoint(hex) + Vec2{10, -105};
+        return hexLayout.PixelToHex(camera.MainCamera().ScreenToGround(point)).HexRound();
+    }
+
+    const MapRules& rules;
+    LyingThings things;
     TemporaryFolder folder;
     Files files{folder.Path()};
     Preferences preferences{files};
@@ -87,12 +105,19 @@ protected:
     NoInterface interface;
     Input input;
     SectorsSettings sectorsSettings;
-    MapSectors sectors{map, MainMapRules(), sectorsSettings};
+    MapSectors sectors{map, rules, sectorsSettings};
     DragCamera camera{map, sectors, input};
     MapUserInput userInput{camera};
-    MapConnectionInput connectionInput{{connections, map, buildings, MainMapRules(), camera, userInput, sounds}};
-    OpenHexCommand openHex{map, MainMapRules(), prices, wallet, signals};
+    MapConnectionInput connectionInput{{connections, map, buildings, rules, camera, userInput, sounds}};
+    OpenHexCommand openHex{map, rules, prices, wallet, signals};
     Container services;
+};
+
+class EventMapInputTest : public MapInputTest {
+protected:
+    EventMapInputTest() : MapInputTest(EventMapRules()) {
+        for (auto& tile : map.Tiles()) map.SetOwner(tile.hex, CtConstants::Global::PLAYER_ID);
+    }
 };
 
 }  // namespace
@@ -231,6 +256,11 @@ TEST_F(MapInputTest, LinesBreakByATapOrByALongPressAsThePlayerLikes) {
     Step(30);
     EXPECT_TRUE(connections.AllConnections().empty());
     Lift();
+
+    connections.Create(forest, sawmill);
+    userInput.SetAllowedInput(Hex{1, 0}, Hex{1, 0});
+    Tap(ScreenPoint({1, 0}));
+    EXPECT_TRUE(connections.AllConnections().empty()) << "a lesson's hand shows a tap";
 }
 
 TEST_F(MapInputTest, ALongLineBreaksOnlyUnderTheFinger) {
@@ -310,7 +340,7 @@ TEST_F(MapInputTest, ATapBesideABuildingIsMeantForIt) {
 TEST_F(MapInputTest, NeitherASignThatHangsOverLandNorAPopupThatHidesItsPriceSellsIt) {
     auto& city = Build("city", {0, 0});
     const Vec2 underItsSigns = ScreenPoint(city.hex) + Vec2{10, -105};
-    const Hex land = hexLayout.PixelToHex(camera.MainCamera().ScreenToGround(underItsSigns)).HexRound();
+    const Hex land = Below(city.hex);
     map.SetOpen(land, false);
     sectors.InitializeTilesAllowOpenState();
     wallet.Accrue(PriceAward{Constants::UserResource::COIN, 25}, "test");
@@ -335,14 +365,59 @@ TEST_F(MapInputTest, NeitherASignThatHangsOverLandNorAPopupThatHidesItsPriceSell
 // The price makes way for what stands there, and the city's signs are nearer than it.
 TEST_F(MapInputTest, ATapOnTheMiddleOfBuiltLandBuysIt) {
     auto& city = Build("city", {0, 0});
-    const Hex land =
-        hexLayout.PixelToHex(camera.MainCamera().ScreenToGround(ScreenPoint(city.hex) + Vec2{10, -105})).HexRound();
+    const Hex land = Below(city.hex);
     Build("forest", land);
     map.SetOpen(land, false);
     sectors.InitializeTilesAllowOpenState();
     wallet.Accrue(PriceAward{Constants::UserResource::COIN, 25}, "test");
     Tap(ScreenPoint(land));
     EXPECT_TRUE(map.At(land).open);
+}
+
+TEST_F(MapInputTest, FromAfarATapOnAPriceOrOnItsLandsMiddleBuysThat) {
+    auto& city = Build("city", {0, 0});
+    const Hex land = Below(city.hex);
+    wallet.Accrue(PriceAward{Constants::UserResource::COIN, 1000}, "test");
+    camera.SetCameraSize(15);
+    Step();
+    for (Vec2 point : {ScreenPoint(land), PriceOf(land), PriceOf(land) + Vec2{0, 14}, PriceOf(land) - Vec2{0, 14}}) {
+        map.SetOpen(land, false);
+        sectors.InitializeTilesAllowOpenState();
+        Tap(point);
+        EXPECT_TRUE(map.At(land).open) << point.y - ScreenPoint(land).y;
+    }
+}
+
+TEST_F(MapInputTest, AFingerOnWhatLiesOnAHexBuysNoLandBesideIt) {
+    const Hex here{0, 0};
+    things.hexes = {here};
+    for (Hex hex : here.Neighbours()) map.SetOpen(hex, false);
+    sectors.InitializeTilesAllowOpenState();
+    wallet.Accrue(PriceAward{Constants::UserResource::COIN, 1000}, "test");
+    camera.SetCameraSize(15);
+    Step();
+    Tap(ScreenPoint(here) + Vec2{0, 40});
+    EXPECT_TRUE(things.hexes.empty());
+    EXPECT_EQ(wallet.Coin().Count(), 1000);
+}
+
+// The finger is told as it lands, and free for something else.
+TEST_F(EventMapInputTest, APriceThatIsTooDearCostsNoLineBelowIt) {
+    auto &forest = Build("forest", {-2, 0}), &warehouse = Build("warehouse", {2, 0});
+    connections.Create(forest, warehouse);
+    const Hex land{0, 1};
+    map.SetOwner(land, "");
+    map.SetOpen(land, false);
+    sectors.InitializeTilesAllowOpenState();
+    int refused = 0;
+    auto connection = signals.Get<ClickHexWithoutPurchaseSignal>().Connect([&] { ++refused; });
+    for (float size : {9.f, 15.f}) {
+        camera.SetCameraSize(size);
+        Step();
+        for (float y : {10.f, 0.f, -10.f, -20.f, -30.f}) Tap(PriceOf(land) + Vec2{0, y});
+    }
+    EXPECT_GT(refused, 5);
+    EXPECT_TRUE(connections.HasConnection(forest, warehouse));
 }
 
 TEST_F(MapInputTest, AFingerOnADrawnSignNeverBuysTheLandAroundIt) {

@@ -71,8 +71,7 @@ bool GoalHintQueries::FitsOnScreen(const Building& one, const Building& other, Z
 Refusal GoalHintQueries::WhatOpensMore() const {
     namespace GoalHints = Constants::Localization::GoalHints;
     const auto tiles = map_.Tiles();
-    if (std::ranges::any_of(tiles, [&](auto& tile) { return tile.allowOpen && !rules_.IsMine(tile); }))
-        return GoalHints::OPEN_LAND;
+    if (std::ranges::any_of(tiles, [&](auto& tile) { return rules_.IsForSale(tile); })) return GoalHints::OPEN_LAND;
     return std::ranges::any_of(tiles, &HexTile::locked) ? GoalHints::UNLOCK_REGION : GoalHints::NOTHING_TO_DO;
 }
 
