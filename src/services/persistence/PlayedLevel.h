@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <set>
 
 #include "services/persistence/PlayStateRecord.h"
