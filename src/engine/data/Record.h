@@ -160,6 +160,13 @@ using EntryOf = typename Readable<typename T::value_type>::Type;
 template <class T>
 concept MapLike = List<T> && isPair<EntryOf<T>>;
 
+template <NamedEnum Enum>
+std::string ListNames() {
+    std::string names;
+    for (auto& entry : NamesOf(Enum{})) (names += names.empty() ? "" : ", ") += entry.name;
+    return names;
+}
+
 // A value for any member. A text in this sense is no view, and an optional isn't what it may hold.
 struct AnyMember {
     template <class T>
@@ -303,6 +310,8 @@ bool RecordFields::Read(const Json& source, T& value, std::string& error, MapFor
     } else if constexpr (std::is_enum_v<T>) {
         if constexpr (NamedEnum<T>)
             if (auto named = ParseEnum<T>(source.AsText().value_or(""))) return value = *named, true;
+        if constexpr (NamedEnum<T>)
+            if (!source.AsFloat()) return Mismatch(source, "one of " + record_detail::ListNames<T>(), error);
         auto number = static_cast<std::underlying_type_t<T>>(value);
         if (!Read(source, number, error)) return false;
         value = static_cast<T>(number);

@@ -14,7 +14,7 @@ struct Finger {
     Vec2 start, previous, position;
     float seconds = 0;           // since it went down
     float farthest = 0;          // that it ever was from its start
-    bool overInterface = false;  // it went down on an interface node that catches touches
+    bool overInterface = false;  // it is meant for an interface node that catches touches
     bool tap = false;            // known when it goes up: it was short and hardly moved
     bool cancelled = false;      // the system took it away
     Vec2 Way() const { return position - start; }

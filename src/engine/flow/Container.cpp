@@ -89,15 +89,21 @@ Container& Container::AddChild() {
 void Container::Check() {
     Checker checker;
     ForEachService([&](Service& service) { checker.Visit(service); });
-    for (auto* type : required_) Expect(*type);
+    for (auto& needed : required_) Meet(needed);
     isChecked_ = true;
 }
 
-void Container::Require(const std::type_info& type) {
+void Container::Require(const Requirement& needed) {
     if (isChecked_)
-        Expect(type);
+        Meet(needed);
     else
-        required_.push_back(&type);
+        required_.push_back(needed);
+}
+
+void Container::Meet(const Requirement& needed) const {
+    if (Find(needed.type)) return;
+    throw std::logic_error(fmt::format("{} isn't bound, but needed in {}, line {}", NameOf(needed.type),
+                                       needed.asker.file_name(), needed.asker.line()));
 }
 
 void Container::ForEachService(const std::function<void(Service&)>& visit) {

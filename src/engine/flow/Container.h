@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <source_location>
 #include <stdexcept>
 #include <tuple>
 #include <typeindex>
@@ -108,10 +109,11 @@ public:
     template <class T, class... Values>
     std::unique_ptr<T> Make(Values&&... values);
     // Gives a function the services that are its parameters. They are made at its first call at the latest, and
-    // checked with all the others, or at once if that is past.
+    // checked with all the others, or at once if that is past. What is missing is told with the place that asks for it.
     template <class Result, class... Services>
-    std::function<Result()> Inject(std::function<Result(Services&...)> function) {
-        (Require(injection::KeyOf<Services>()), ...);
+    std::function<Result()> Inject(std::function<Result(Services&...)> function,
+                                   std::source_location asker = std::source_location::current()) {
+        (Require({injection::KeyOf<Services>(), asker}), ...);
         using Found = std::tuple<Services&...>;
         return [&, function, found = std::optional<Found>()]() mutable {
             if (!found) found.emplace(Found{this->Get<Services>()...});
@@ -145,7 +147,12 @@ private:
     std::vector<Offer> FindAll(const std::type_info& type, const Service* asker) const;
     std::optional<Offer> Find(const std::type_info& type, const Service* asker = nullptr) const;
     Offer Expect(const std::type_info& type) const;
-    void Require(const std::type_info& type);
+    struct Requirement {
+        const std::type_info& type;
+        std::source_location asker;
+    };
+    void Require(const Requirement& needed);
+    void Meet(const Requirement& needed) const;
     static void* ObjectOf(Service& service);
     void ForEachService(const std::function<void(Service&)>& visit);
 
@@ -154,7 +161,7 @@ private:
     std::vector<std::unique_ptr<Service>> services_;
     std::unordered_map<std::type_index, std::vector<Offer>> offers_;
     std::vector<std::unique_ptr<Container>> children_;
-    std::vector<const std::type_info*> required_;  // by injected functions
+    std::vector<Requirement> required_;  // by injected functions
     bool isChecked_ = false;
     std::shared_ptr<Objects> made_;  // in order of creation, with those of the children
 };

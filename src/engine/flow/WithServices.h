@@ -13,15 +13,16 @@ public:
     WithServices() = default;
     template <class Function>
         requires requires(Function function) { std::function(function); }
-    WithServices(Function function) : bind_(Binder(std::function(std::move(function)))) {}
+    WithServices(Function function, std::source_location place = std::source_location::current())
+        : bind_(Binder(std::function(std::move(function)), place)) {}
 
     std::function<Result()> Bind(Container& container) const { return bind_ ? bind_(container) : nullptr; }
 
 private:
     template <class Own, class... Services>
-    static auto Binder(std::function<Own(Services&...)> function) {
-        return [function](Container& container) -> std::function<Result()> {
-            auto bound = container.Inject(function);
+    static auto Binder(std::function<Own(Services&...)> function, std::source_location place) {
+        return [function, place](Container& container) -> std::function<Result()> {
+            auto bound = container.Inject(function, place);
             if constexpr (std::is_same_v<Result, Flow<>>)
                 return [bound] { return Run(bound); };
             else

@@ -15,7 +15,8 @@ public:
     WithGoal() = default;
     template <class Function>
         requires requires(Function function) { std::function(function); }
-    WithGoal(Function function) : bind_(Binder(std::function(std::move(function)))) {}
+    WithGoal(Function function, std::source_location place = std::source_location::current())
+        : bind_(Binder(std::function(std::move(function)), place)) {}
 
     void Bind(Container& scene) {
         if (bind_) bound_ = bind_(scene);
@@ -27,9 +28,9 @@ private:
     using Bound = std::function<Result(GoalCounter&)>;
 
     template <class Own, class Goal, class... Services>
-    static auto Binder(std::function<Own(Goal&, Services&...)> function) {
-        return [function](Container& scene) -> Bound {
-            auto services = scene.Inject(std::function([](Services&... found) { return std::tie(found...); }));
+    static auto Binder(std::function<Own(Goal&, Services&...)> function, std::source_location place) {
+        return [function, place](Container& scene) -> Bound {
+            auto services = scene.Inject(std::function([](Services&... found) { return std::tie(found...); }), place);
             return [function, services](GoalCounter& goal) -> Result {
                 return std::apply([&](auto&... found) { return function(goal, found...); }, services());
             };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/flow/Loop.h"
 #include "services/core/session/PlayerPrefsService.h"
@@ -55,7 +56,10 @@ AudioService::Track* AudioService::FindTrack(std::string_view sample) {
 AudioService::Track* AudioService::TrackFor(std::string_view id) {
     if (auto* track = FindTrack(id)) return track;
     auto* sample = config_.GetAudioSample(id);
-    return sample ? &tracks_.emplace_back(sample) : nullptr;
+    if (sample) return &tracks_.emplace_back(sample);
+    if (!id.empty() && id != Constants::Sound::EMPTY && unknown_.emplace(id).second)
+        Log::Warning("AudioService", "There is no sound \"{}\"", id);
+    return nullptr;
 }
 
 AudioService::Voice* AudioService::Start(std::string_view id) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <deque>
+#include <set>
 
 #include "engine/device/Sound.h"
 #include "engine/flow/Tween.h"
@@ -101,6 +102,7 @@ private:
     bool isOn_ = false;
     float musicLevel_ = 0, sfxLevel_ = 0;
     std::deque<Track> tracks_;
+    std::set<std::string, std::less<>> unknown_;  // that were asked for
 
     const Camera* camera_ = nullptr;
     Vec2 nearAndFarSize_{0, 1};

@@ -43,7 +43,8 @@ public:
     Refusal Check(const PriceAward& price) const;
     // Pays the price of a check that has passed. Gives the check back, or why the price couldn't be paid.
     Refusal Pay(Refusal check, std::string_view nameWithdraw);
-    // Pays the whole price or nothing. An empty price is always paid.
+    // Pays the whole price or nothing. An empty price is always paid, and what is free in a currency is told like a
+    // payment of 0.
     [[nodiscard]] bool TryWithdraw(const PriceAward& price, std::string_view nameWithdraw);
     // Takes what there is, up to the amount, and gives what it took. The signal comes even if that is nothing.
     Amount Withdraw(const PriceAward& price, std::string_view nameWithdraw);

@@ -165,7 +165,7 @@ TEST(Record, MisfitsAreReportedWithTheirPlace) {
              Case{R"({"coins":-1})", "coins: expected a whole number that fits, found -1"},
              Case{R"({"coins":18446744073709551616})", "coins: expected a whole number"},
              Case{R"({"rarity":300})", "rarity: expected a whole number that fits"},
-             Case{R"({"rarity":"Legendary"})", "rarity: expected"},
+             Case{R"({"rarity":"Legendary"})", "rarity: expected one of Common, Rare, Epic, found"},
              Case{R"({"hexes":[{"q":1},{"q":1.5}]})", "hexes: 1: q: expected a whole number"},
              Case{R"({"hexes":{"q":1}})", "hexes: expected an array"},
              Case{R"({"damaged":[{"Key":{},"Value":1},{"Key":{},"Value":2}]})", "damaged: 1: expected every key once"},

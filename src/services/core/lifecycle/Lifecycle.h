@@ -85,25 +85,28 @@ void Make(Service&) {}
 
 template <class Result, class First, class... Others>
 void AddStep(Container& container, Phase phase, std::string_view place,
-             std::function<Result(First&, Others&...)> function) {
+             std::function<Result(First&, Others&...)> function,
+             std::source_location asker = std::source_location::current()) {
     Lifecycle::Step step{.name = place == anywhere ? TypeName<First>() : std::string(place)};
     if constexpr (std::is_same_v<Result, Flow<>>)
-        step.flow = container.Inject(std::move(function));
+        step.flow = container.Inject(std::move(function), asker);
     else
-        step.run = container.Inject(std::move(function));
+        step.run = container.Inject(std::move(function), asker);
     container.Get<Lifecycle>().Add(phase, place, std::move(step));
 }
 
 template <class Result, class Service>
-void AddStep(Container& container, Phase phase, std::string_view place, Result (Service::*operation)()) {
-    AddStep(container, phase, place, std::function<Result(Service&)>(operation));
+void AddStep(Container& container, Phase phase, std::string_view place, Result (Service::*operation)(),
+             std::source_location asker = std::source_location::current()) {
+    AddStep(container, phase, place, std::function<Result(Service&)>(operation), asker);
 }
 
 template <class Function>
-void AddStep(Container& container, Phase phase, std::string_view place, Function function) {
+void AddStep(Container& container, Phase phase, std::string_view place, Function function,
+             std::source_location asker = std::source_location::current()) {
     using Signature = decltype(std::function(function));
     static_assert(!std::is_same_v<Function, Signature>, "A step takes one or more services, each by reference.");
-    AddStep(container, phase, place, Signature(std::move(function)));
+    AddStep(container, phase, place, Signature(std::move(function)), asker);
 }
 
 }  // namespace mapwright
