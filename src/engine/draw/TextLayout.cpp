@@ -233,18 +233,27 @@ private:
         if (!pieces_.empty() && pieces_.back().kind == Piece::LineEnd) SetLine(pieces_.size(), pieces_.size());
     }
 
-    // Centred lines are made equally long, and so are others that would leave a single word to the last one.
+    // Centred lines are made equally long. Others stay as long as they are, but for a word that keeps the last one
+    // company.
     float LineWidth() const {
         const float widest = layout_.wrapWidth_;
         if (style_.wrap != TextWrap::Words || widest <= 0) return std::numeric_limits<float>::infinity();
         const int lines = CountLines(widest);
-        if (lines == 1 || (style_.horizontal != HorizontalAlign::Center && !EndsWithOneWord(widest))) return widest;
-        float tooNarrow = 0, fitting = widest;
-        while (fitting - tooNarrow > widest / 100) {
-            const float middle = (tooNarrow + fitting) / 2;
-            (CountLines(middle) == lines ? fitting : tooNarrow) = middle;
+        const bool isCentred = style_.horizontal == HorizontalAlign::Center;
+        if (lines == 1 || (!isCentred && !EndsWithOneWord(widest))) return widest;
+        const float narrowest = LastWidth(widest, 0, [&](float width) { return CountLines(width) == lines; });
+        if (isCentred) return narrowest;
+        if (EndsWithOneWord(narrowest)) return widest;
+        return LastWidth(narrowest, widest, [&](float width) { return !EndsWithOneWord(width); });
+    }
+
+    // On the way from a width that is good to one that isn't.
+    float LastWidth(float good, float bad, const auto& isGood) const {
+        while (std::abs(bad - good) > layout_.wrapWidth_ / 100) {
+            const float middle = (good + bad) / 2;
+            (isGood(middle) ? good : bad) = middle;
         }
-        return fitting;
+        return good;
     }
 
     bool EndsWithOneWord(float width) const {

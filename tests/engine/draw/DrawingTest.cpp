@@ -270,6 +270,8 @@ TEST_F(TextTest, NoLastLineIsLeftWithASingleWord) {
         EXPECT_THAT(lineWidths("Sell in a city: Boards x10", side), are("Sell in a city:", "Boards x10"));
         EXPECT_THAT(lineWidths("Sell in a city: Boards x10 ", side), are("Sell in a city:", "Boards x10"));
     }
+    EXPECT_THAT(lineWidths("Sell in a city: 5 teas now", HorizontalAlign::Left), are("Sell in a city: 5", "teas now"))
+        << "only one word changes its line";
     EXPECT_THAT(lineWidths("Sell in a city: Boards or tea", HorizontalAlign::Left),
                 are("Sell in a city: Boards", "or tea"));
     EXPECT_THAT(lineWidths("Sell in a city: Boards or tea\nnow", HorizontalAlign::Left),
