@@ -191,6 +191,20 @@ TEST_F(AudioServiceTest, BuildingsAreAsLoudAsZoomAndWindowsAllow) {
     EXPECT_FALSE(audio->PlaySpatial("fire", {}).IsPlaying());
 }
 
+TEST_F(AudioServiceTest, AFarSoundDoesntSilenceANearOne) {
+    config.audioSamples = {{.id = "upgrade", .canPlayMultiple = false}};
+    Start();
+    const auto isHeardAt = [&](float distance) {
+        audio->PlayIfNear("upgrade", {distance, 0, 0});
+        return !Played().empty();
+    };
+    EXPECT_TRUE(isHeardAt(5));
+    EXPECT_FALSE(isHeardAt(4)) << "they are about as loud";
+    EXPECT_TRUE(isHeardAt(1));
+    EXPECT_FALSE(isHeardAt(5));
+    EXPECT_EQ(sound.VoiceCount(), 1);
+}
+
 TEST(AudioConfig, EverySoundOfTheGameHasItsClip) {
     Files files;
     auto config = AudioConfig::Load(files);
