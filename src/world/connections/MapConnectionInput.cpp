@@ -78,11 +78,14 @@ void MapConnectionInput::Tick() {
 
     preview_ = {GroundPosition(*from_), to_ ? GroundPosition(*to_) : services_.userInput.GroundPoint(), isRefused};
     auto blocker = FindConnectionBlocker(services_.map, services_.buildings, preview_->start, preview_->end);
-    if (!blocker || (to_ && blocker->building == to_)) return;
-    to_ = nullptr;
-    preview_->end = services_.userInput.GroundPoint();
-    preview_->isBlocked = true;
-    preview_->blocker = blocker->hex;
+    if (blocker && !(to_ && blocker->building == to_)) {
+        to_ = nullptr;
+        preview_->end = services_.userInput.GroundPoint();
+        preview_->isBlocked = true;
+        preview_->blocker = blocker->hex;
+    }
+    // A finger that rests on a building, or just below it, draws no line yet.
+    if (preview_->isBlocked && services_.userInput.DownHex() == services_.userInput.CurrentHex()) preview_.reset();
 }
 
 // Only a limit that is reached counts as refused: a building that has no use for the goods is just passed over.

@@ -122,8 +122,8 @@ public:
             services_.signals.Get<ClickOnBuildingSignal>().Raise({*clicked_});
         if (!services_.connectionInput.IsBuildingNewWay()) return;
         services_.connectionInput.Tick();  // a quick finger has come this far since the last frame
-        // Neither a tap just below a building nor a second finger asks for a line.
-        if (!finger.tap && !finger.cancelled && services_.userInput.UpHex())
+        // Neither a finger that rested just below a building nor a second one asks for a line.
+        if (HasLeft(finger) && !finger.cancelled && services_.userInput.UpHex())
             services_.connectionInput.RefuseIfBlocked();
         auto* target = services_.connectionInput.Target();
         services_.connectionInput.FinishConnection(!finger.cancelled && target &&

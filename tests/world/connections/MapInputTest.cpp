@@ -208,6 +208,10 @@ TEST_F(MapInputTest, ReachedLimitsAndWhatStandsBetweenRefuseALine) {
     EXPECT_EQ(connectionInput.LastRefusedLine()->blocker, Hex(1, 0)) << "the map shows why";
     EXPECT_TRUE(tryToDraw(warehouse));
     EXPECT_FALSE(connectionInput.LastRefusedLine());
+    input.Press(1, ScreenPoint(forest.hex));
+    Step();
+    EXPECT_FALSE(connectionInput.GetPreview()) << "a finger that rests asks for no line";
+    Lift();
     map.SetOpen({1, 0}, true);
     EXPECT_FALSE(tryToDraw(sawmill));
     forest.connectable.maxOutTransfersCount = 2;
@@ -221,6 +225,11 @@ TEST_F(MapInputTest, OnlyWhoDrawsALineIsToldThatItCantBeMade) {
     const auto isRefused = [&] { return !std::exchange(sounds.played, {}).empty(); };
     Tap(justBelow);
     EXPECT_FALSE(isRefused()) << "it opens the building";
+    input.Press(1, justBelow);
+    Step(60);
+    EXPECT_FALSE(connectionInput.GetPreview()) << "nor does a finger that rests";
+    Lift();
+    EXPECT_FALSE(isRefused());
     Drag(ScreenPoint(forest.hex), justBelow);
     input.Press(2, justBelow + Vec2{300, 0});
     Step();
