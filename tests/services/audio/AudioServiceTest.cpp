@@ -6,6 +6,7 @@
 #include <set>
 
 #include "RealGame.h"
+#include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/TemporaryFolder.h"
@@ -91,11 +92,18 @@ TEST_F(AudioServiceTest, ImportantSoundsTakeThePlaceOfOthersAndGiveItBack) {
     Pass(2);
     audio->Play("click");
     audio->Play("click");
-    audio->Play("unknown");
     EXPECT_THAT(Played(), ElementsAre("click"));
     audio->StopAll();
     audio->Play("click");
     EXPECT_THAT(Played(), ElementsAre("click"));
+}
+
+TEST_F(AudioServiceTest, ASoundThatThereIsntIsNamedOnce) {
+    Start();
+    Log::Capture log;
+    for (auto id : {"islands_opn", "islands_opn", "", "empty"}) audio->Play(id);
+    EXPECT_THAT(Played(), IsEmpty());
+    EXPECT_EQ(log.Take().size(), 1);
 }
 
 TEST_F(AudioServiceTest, SamplesSayHowOftenTheyPlay) {
