@@ -20,7 +20,7 @@ void ShopPackCellElement::SetData(const RewardData& reward) {
 
     auto& main = node.Find<Image>("MainImage");
     main.Set(isCard ? info.cardIcon : info.icon);
-    main.node.SetSize(hasItem ? size : size * 0.7f);
+    main.node.SetSize(hasItem ? size : size * 0.85f);
     node.Find("ItemPlate").SetActive(hasItem);
     if (hasItem) node.Find<Image>("ItemImage").Set(info.icon);
     node.Find<Text>("Amount").Set(Constants::UserResource::IsNoAds(reward.Guid) ? "" : "x" + ToKFormat(reward.Amount));
