@@ -16,11 +16,10 @@ constexpr float lineWidth = 0.2f;
 Vec3 OnLine(Vec2 ground) { return At(ground, mapConnectionSettings.height); }
 
 // Its white rim is what tells it from green and brown land to many eyes.
-void AddRed(const MapFrame& frame, WorldBatch::Layer layer, std::span<const Vec3> points, float width = lineWidth,
-            float alpha = 1) {
+void AddRed(const MapFrame& frame, std::span<const Vec3> points, float width = lineWidth, float alpha = 1) {
     constexpr Color red = mapConnectionSettings.failColor;
-    frame.batch.AddLine(layer, points, width, {1, 1, 1, alpha});
-    frame.batch.AddLine(layer, points, 0.65f * width, {red.r, red.g, red.b, alpha});
+    frame.batch.AddLine(Drafts, points, width, {1, 1, 1, alpha});
+    frame.batch.AddLine(Drafts, points, 0.65f * width, {red.r, red.g, red.b, alpha});
 }
 
 }  // namespace
@@ -41,9 +40,9 @@ void ConnectionsView::AddTo(const MapFrame& frame) {
     if (auto& preview = connectionInput_.GetPreview()) {
         const std::array line{OnLine(preview->start), OnLine(preview->end)};
         if (preview->isBlocked)
-            AddRed(frame, Lines, line);
+            AddRed(frame, line);
         else
-            frame.batch.AddLine(Lines, line, lineWidth, mapConnectionSettings.successColor);
+            frame.batch.AddLine(Drafts, line, lineWidth, mapConnectionSettings.successColor);
     }
     if (auto& refused = connectionInput_.LastRefusedLine()) AddRefused(frame, *refused);
     if (auto& broken = connectionInput_.LastBrokenLine()) AddBroken(frame, *broken);
@@ -97,14 +96,14 @@ void ConnectionsView::AddRefused(const MapFrame& frame, const MapConnectionInput
     const float time = static_cast<float>(frame.now - line.time) / seconds;
     if (time >= 1) return;
     const float alpha = std::min((1 - time) / (1 - fadingFrom), 1.f);
-    AddRed(frame, Lines, std::array{OnLine(line.start), OnLine(line.end)}, lineWidth, alpha);
+    AddRed(frame, std::array{OnLine(line.start), OnLine(line.end)}, lineWidth, alpha);
     if (!line.blocker) return;
     std::array<Vec3, 7> edge;
     const float wave = std::abs(std::sin(time * pulses * std::numbers::pi_v<float>));
     for (int i = 0; auto& corner : edge)
         corner =
             OnLine(hexLayout.HexToPixel(*line.blocker) + hexLayout.HexCornerOffset(i++ % 6) * (0.84f + 0.1f * wave));
-    AddRed(frame, Arrows, edge, lineWidth, alpha * (0.4f + 0.6f * wave));
+    AddRed(frame, edge, lineWidth, alpha * (0.4f + 0.6f * wave));
 }
 
 // It snaps in the middle, and each half springs back to its end. From afar it is as wide as it looks at the usual
@@ -116,7 +115,7 @@ void ConnectionsView::AddBroken(const MapFrame& frame, const MapConnectionInput:
     const float width = 1.6f * lineWidth * std::max(camera_.OrthographicSize() / camera_.BaseOrthographicSize(), 1.f);
     const float left = 0.5f * (1 - Eased(Ease::InCubic, time, 1));
     for (auto [from, to] : {std::pair(line.start, line.end), {line.end, line.start}})
-        AddRed(frame, Lines, std::array{OnLine(from), OnLine(Lerp(from, to, left))}, width);
+        AddRed(frame, std::array{OnLine(from), OnLine(Lerp(from, to, left))}, width);
 }
 
 // A token with a white rim, in the colour of the goods.

@@ -33,6 +33,7 @@ enum : WorldBatch::Layer {
     LineMarks,
     Arrows,
     Plants,  // never hide what stands or moves among them
+    Drafts,  // lines for which no plant makes room: not drawn yet, refused or broken
     Things,  // buildings and all that moves
     Goods,   // over everything
 };

@@ -213,8 +213,16 @@ TEST_F(MapViewTest, ALineClearsTheGroveItCrossesUntilItIsBroken) {
     constexpr float onLine = 0.4f, everywhere = 100;
     const auto before = plants(everywhere);
     ASSERT_FALSE(plants(onLine).empty());
-    DrawLine(forest, city);
+    // Before it is drawn, it lies over them.
+    auto& finger = Get<Input>();
+    finger.Press(1, PointOf(forest));
+    finger.Move(1, PointOf(city));
+    Play(0.1f);
+    const int pulled = Count(white, {0, 0}, {150, 20});
+    finger.Release(1);
+    Play(0.1f);
     ASSERT_EQ(Get<ConnectionsService>().AllConnections().size(), 1);
+    EXPECT_GE(pulled, Count(white, {0, 0}, {150, 20}));
     EXPECT_TRUE(plants(onLine).empty());
     EXPECT_GT(plants(everywhere).size(), before.size() / 2);
     game->tester.Tap(game->PointOf(Hex{-1, 0}));
