@@ -10,9 +10,9 @@ constexpr auto asker = "Scenery";
 constexpr float groundPerHeight = 1.3f;  // that a plant covers behind it
 constexpr float grownPart = 0.75f;       // of its picture's height
 constexpr float fromLine = 0.45f, fromBuilding = 0.85f;
-constexpr Color white, lockedPlant = Color::FromHex(0xCAD6EC, 0.7f), closedPlant = Color::FromHex(0xDCE6C8, 0.85f);
+constexpr Color white, lockedPlant = Color::FromHex(0xA9B8D6, 0.55f), closedPlant{1, 1, 1, 0.75f};
 
-// What stands on the land is greyer until that is bought, and then takes a little of its colour.
+// What stands on the land is paler until that is bought, and then takes a little of its colour.
 Color TintOn(const HexTile& tile) {
     if (tile.locked) return lockedPlant;
     return tile.open ? Lerp(white, tile.color, 0.25f) : closedPlant;
@@ -84,9 +84,8 @@ std::vector<Scenery::Plant> Scenery::Plants(const HexTile& tile, const CoreColor
                                      .place = At(*place, 0),
                                      .size = {size, size},
                                      .pivot = plantFoot,
-                                     .tint = TintOn(tile),
-                                     .grey = tile.locked},
-                          .aside = StepsAside(seed, *place, size * grownPart)});
+                                     .tint = TintOn(tile)},
+                          .aside = StepsAside(seed, *place, size * grownPart, plants)});
     }
     return plants;
 }
@@ -118,11 +117,14 @@ std::optional<Vec2> Scenery::Where(const Seed& seed, float height) const {
     return IsClear(seed.tile, middle + place, height) ? std::optional(place) : std::nullopt;
 }
 
-// Beside what lies in the middle: behind it plants would look cut off.
-std::optional<float> Scenery::StepsAside(const Seed& seed, Vec2 place, float height) const {
+// Beside what lies in the middle: behind it plants would look cut off, and several in a column like a pole.
+std::optional<float> Scenery::StepsAside(const Seed& seed, Vec2 place, float height,
+                                         std::span<const Plant> others) const {
     constexpr float beside = 0.68f, halfWidth = 0.3f;
     const float nearer = std::copysign(beside, place.x);
     for (float x : {nearer, -nearer}) {
+        auto isThere = [x](const Plant& other) { return other.aside && (other.sprite.place.x + *other.aside) * x > 0; };
+        if (std::ranges::any_of(others, isThere)) continue;
         const Vec2 foot = hexLayout.HexToPixel(seed.tile.hex) + Vec2{x, place.y};
         const bool hidesBorder = HidesBorder(seed.tile, foot + Vec2{std::copysign(halfWidth, x), 0}, height);
         if (!hidesBorder && IsClear(seed.tile, foot, height)) return x - place.x;

@@ -21,7 +21,7 @@ public:
     };
     struct Land {
         Color color;                     // of the hex for which it was made
-        std::vector<WorldSprite> cover;  // flat on it: tufts, drifts or leaves
+        std::vector<WorldSprite> cover;  // flat on it: tufts, snow or leaves
         std::vector<Plant> plants;
     };
     const Land& On(const HexTile& tile);
@@ -40,7 +40,7 @@ private:
     static float HowLarge(const Seed& seed);
     static const std::string& What(const Seed& seed, const CoreColorData& palette);
     std::optional<Vec2> Where(const Seed& seed, float height) const;
-    std::optional<float> StepsAside(const Seed& seed, Vec2 place, float height) const;
+    std::optional<float> StepsAside(const Seed& seed, Vec2 place, float height, std::span<const Plant> others) const;
     bool IsClear(const HexTile& tile, Vec2 foot, float height) const;
     bool HidesBorder(const HexTile& tile, Vec2 foot, float height) const;
     bool HidesSomething(Vec2 foot, float height) const;
