@@ -30,6 +30,8 @@ bool LeavesSlowly(const Building& building) {
     return building.Type() == BuildingTypes::Quest || building.Type() == BuildingTypes::Village;
 }
 
+bool HasPrice(const HexTile& tile) { return tile.allowOpen && !tile.open; }
+
 // One short swell, then nothing.
 float Swell(float seconds, float duration) {
     return seconds < 0 || seconds >= duration ? 0 : std::sin(seconds / duration * std::numbers::pi_v<float>);
@@ -49,7 +51,7 @@ MapView::MapView(const Services& services) : node_(services.scene.root.AddChild(
         if (auto* building = services_.buildings.TryGetBuilding(hex)) Welcome(*building);
     }));
     listeners_.Add(services.locks.SectorUnlocked.Connect([this](int sector) { Celebrate(sector); }));
-    listeners_.Add(services.buildings.Advanced.Connect([this](double) { NoticeObjects(); }));
+    listeners_.Add(services.buildings.Advanced.Connect([this](double) { NoticeTiles(); }));
     listeners_.Add(services.buildings.Generated.Connect(
         [this](Building& building) { moments_[building.hex].worked = services_.buildings.now; }));
     listeners_.Add(services.cities.Sold.Connect(
@@ -71,15 +73,18 @@ MapView::MapView(const Services& services) : node_(services.scene.root.AddChild(
     }));
 }
 
-// Coins and chests come and go without a word.
-void MapView::NoticeObjects() {
+// Coins, chests and prices come and go without a word.
+void MapView::NoticeTiles() {
     const auto tiles = services_.map.Tiles();
-    hadObject_.resize(tiles.size());
+    for (auto* before : {&hadObject_, &hadPrice_}) before->resize(tiles.size());
+    auto notice = [&](std::vector<bool>& before, std::size_t i, bool now, double Moments::* moment) {
+        if (now == before[i]) return;
+        before[i] = now;
+        if (isSeen_) moments_[tiles[i].hex].*moment = services_.buildings.now;
+    };
     for (std::size_t i = 0; i < tiles.size(); ++i) {
-        const bool hasObject = tiles[i].occupant == Occupant::MapObject;
-        if (hasObject == hadObject_[i]) continue;
-        hadObject_[i] = hasObject;
-        moments_[tiles[i].hex].objectChanged = services_.buildings.now;
+        notice(hadObject_, i, tiles[i].occupant == Occupant::MapObject, &Moments::objectChanged);
+        notice(hadPrice_, i, HasPrice(tiles[i]), &Moments::priceChanged);
     }
 }
 
@@ -204,8 +209,9 @@ void MapView::AddShore(const HexTile& tile, bool hasFoam) {
 }
 
 void MapView::AddScenery(const HexTile& tile, Vec3 place) {
-    const bool isForSale = tile.allowOpen && !tile.open;
-    if (isForSale || !MapFrame{batch_, services_.camera.MainCamera(), 0}.Shows(place)) return;
+    // Plants leave room for the price.
+    const float left = HasPrice(tile) ? 1 - Eased(Ease::InSine, Since(MomentsOf(tile.hex).priceChanged), 0.3f) : 1;
+    if (left <= 0 || !MapFrame{batch_, services_.camera.MainCamera(), 0}.Shows(place)) return;
     auto& land = services_.scenery.On(tile);
     if (tile.occupant != Occupant::Building && tile.occupant != Occupant::Track)
         for (auto mark : land.cover) {
@@ -214,7 +220,7 @@ void MapView::AddScenery(const HexTile& tile, Vec3 place) {
         }
     // Nothing tells where the buildings of a locked sector will stand.
     if (tile.building >= 0 && !tile.locked) return;
-    const float grown = Eased(Ease::OutBack, Since(MomentsOf(tile.hex).opened) - OpenAnimation::duration, 0.4f);
+    const float grown = left * Eased(Ease::OutBack, Since(MomentsOf(tile.hex).opened) - OpenAnimation::duration, 0.4f);
     const float aside = StepAside(tile);
     for (auto& [plant, way] : land.plants) {
         const float size = way ? grown : grown * (1 - aside);

@@ -44,6 +44,7 @@ private:
     struct Moments {
         double opened = -100, worked = -100, sold = -100, unlocked = -100, spawned = -100;
         double objectChanged = -100;  // a coin or a chest came or went
+        double priceChanged = -100;   // its price came or went
         double collected = never;     // its quest, whose camp then leaves
         Color closedColor;            // that it had until it was opened
 
@@ -58,7 +59,7 @@ private:
     void Welcome(const Building& building);
     Flow<> SeeOff(const Building& camp);
     float HopOf(const Moments& moments) const;
-    void NoticeObjects();
+    void NoticeTiles();
     float StepAside(const HexTile& tile) const;
     const Picture& FindPicture(std::string_view address);
 
@@ -76,7 +77,7 @@ private:
     std::vector<IMapLayer*> layers_;
 
     std::unordered_map<Hex, Moments> moments_;
-    std::vector<bool> hadObject_;  // of each tile, in the last step
+    std::vector<bool> hadObject_, hadPrice_;  // of each tile, in the last step
     std::map<std::string, Picture, std::less<>> pictures_;
     WorldBatch batch_;
     bool isSeen_ = false;  // what happened before isn't shown
