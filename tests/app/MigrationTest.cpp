@@ -254,6 +254,8 @@ TEST_F(SavesByRelease, WhoeverComesFromAnyOfThemKeepsAllThatIsHis) {
         ExpectWhatHeHad();
         EXPECT_EQ(Get<GameStateDataLayer>().notes->closedRateUsCount, version < 13 ? 0 : 2);
         if (version >= 15) EXPECT_EQ(Read<CtUserData>("CT").run.completeLevelAtStartEvent, 1);
+        const auto quests = Read<DailyRewardsUserData>("dailyRewardsData").dailyQuestsData;
+        if (version >= 17) EXPECT_EQ(quests.packsBefore.at(0).points, 20);
         EXPECT_EQ(application->container.Get<Preferences>().GetInt("MusicKey", 1), 0);
         EXPECT_EQ(Get<UserProfileService>().Name(), "Olena");
     }
@@ -315,16 +317,22 @@ TEST_F(MigrationTest, WhoIsInTheMidstOfTheTerritoryEventKeepsHisAdvisors) {
 TEST_F(MigrationTest, QuestsOfTheDayAndTheWeekEndWhenTheirClocksWouldHaveRung) {
     constexpr std::int64_t day = 86'400;
     const auto now = static_cast<std::int64_t>(DeviceSeconds());
-    Save(fmt::format(R"({{"GameVersion": "1.10.0", "UserDataVersion": 13, "OfflineClock": {{
-             "DailyRewardsService/DailyQuestsAlarmClockKey": {}, "DailyRewardsService/WeeklyQuestsAlarmClockKey": {}}}}})",
-                     now + day, now + 5 * day),
-         R"({"dailyRewardsData": {"dailyQuestsData": {"dayTime": 3}, "weeklyQuestsData": {"dayTime": 3}}})");
-    Log::Capture log;
-    Play();
-    const auto rewards = Read<DailyRewardsUserData>("dailyRewardsData");
-    EXPECT_EQ(rewards.dailyQuestsData.dayTime, ToLocalTimeDays(now));
-    EXPECT_EQ(rewards.dailyRewardsData.dayTime, ToLocalTimeDays(now));
-    EXPECT_EQ(rewards.weeklyQuestsData.dayTime, ToLocalTimeDays(now) - 2);
+    for (auto* zone : {"XYZ8", "UTC"}) {
+        setenv("TZ", zone, 1);
+        tzset();
+        Save(fmt::format(
+                 R"({{"GameVersion": "1.10.0", "UserDataVersion": 13, "OfflineClock": {{
+                 "DailyRewardsService/DailyQuestsAlarmClockKey": {}, "DailyRewardsService/WeeklyQuestsAlarmClockKey": {}}}}})",
+                 now + day, now + 5 * day),
+             R"({"dailyRewardsData": {"dailyQuestsData": {"dayTime": 3}, "weeklyQuestsData": {"dayTime": 3}}})");
+        Log::Capture log;
+        Play();
+        const auto rewards = Read<DailyRewardsUserData>("dailyRewardsData");
+        const auto today = application->container.Get<TimeService>().GetLocalDay();
+        EXPECT_EQ(rewards.dailyQuestsData.dayTime, today) << zone;
+        EXPECT_EQ(rewards.dailyRewardsData.dayTime, today) << zone;
+        EXPECT_EQ(rewards.weeklyQuestsData.dayTime, today - 2) << zone;
+    }
 }
 
 // Levels were once named by assets of which only five are known.

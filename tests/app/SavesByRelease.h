@@ -141,6 +141,10 @@ inline constexpr SavedPiece savedRecords[] = {
         "continentNumber": 2, "minutesInGame": 99, "previousClockOffer": "item_saw"})"},
     {13, 16, "gameStateData", R"({"closedRateUsCount": 2})"},
     {17, today, "gameStateNotes", R"({"closedRateUsCount": 2})"},
+    {17, 17, "dailyRewardsData",
+     R"({"dailyQuestsData": {"dayTime": 4, "packBefore": {"dayTime": 3}, "pointsBefore": 20}})"},
+    {18, today, "dailyRewardsData",
+     R"({"dailyQuestsData": {"dayTime": 4, "packsBefore": [{"dayTime": 3, "points": 20}]}})"},
 };
 
 // The pieces of that release. BEGIN and END stand for the times of what is under way.

@@ -1,6 +1,7 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "services/core/catalogues/BuildingSettingProvider.h"
 #include "services/core/ids/BuildingId.h"
 #include "services/core/ids/SaveIds.h"
@@ -31,7 +32,7 @@ void MoveOfflineStart(OldSave& save, const PresentGame&) {
         save.SetRecord(OFFLINE_START_TIME, *seconds);
 }
 
-void MoveClocks(OldSave& save, const PresentGame&) {
+void MoveAlarmClocks(OldSave& save, const PresentGame&) {
     if (const auto clocks = save.Preference("OfflineClock"))
         save.SetRecord(OFFLINE_CLOCK, Json::Object({{"savedAlarmClocks", ToPairs(*clocks)}}));
 }
@@ -169,11 +170,39 @@ void MoveNotes(OldSave& save, const PresentGame&) {
     if (!notes.GetMembers().empty()) save.SetRecord("gameStateNotes", notes);
 }
 
+// --- 1.12.2: west of Greenwich days were numbered from the day before, so that on a journey the same date had another
+// number. And quests remember more than one pack before theirs.
+void NumberDaysAlike(OldSave& save, const PresentGame&) {
+    const auto shift = [](Json& pack) {
+        const auto day = pack["dayTime"].AsInteger();
+        if (day && LocalOffsetAt(0) < 0) pack.Set("dayTime", *day - 1);
+    };
+    save.ChangeRecord(DAILY_REWARDS_DATA, [&](Json& rewards) {
+        if (rewards["dailyQuestsData"].Find("packsBefore")) return;
+        if (auto* calendar = rewards.Find("dailyRewardsData")) shift(*calendar);
+        for (auto* name : {"dailyQuestsData", "weeklyQuestsData"}) {
+            auto* quests = rewards.Find(name);
+            if (!quests) continue;
+            shift(*quests);
+            auto before = (*quests)["packBefore"];
+            auto packs = Json::Array();
+            if (before.IsObject()) {
+                shift(before);
+                before.Set("points", (*quests)["pointsBefore"].AsInteger().value_or(0));
+                packs.Append(before);
+            }
+            quests->Set("packsBefore", packs);
+            quests->Remove("packBefore");
+            quests->Remove("pointsBefore");
+        }
+    });
+}
+
 }  // namespace
 
 std::vector<MigrationStep> StepsInStore() {
     return {
-        {"Migrate_1_10_0_To_1_11_0", {{MoveBattlePass}, {MoveOfflineStart}, {MoveClocks}, {CountQuestDays}}},
+        {"Migrate_1_10_0_To_1_11_0", {{MoveBattlePass}, {MoveOfflineStart}, {MoveAlarmClocks}, {CountQuestDays}}},
         {"Migrate_1_11_0_To_1_11_3", {{CountLevelsBeforeEvent}}},
         {toRelease12,
          {{NameOfflineStart},
@@ -184,6 +213,7 @@ std::vector<MigrationStep> StepsInStore() {
           NameSourcesInTransport(RAILROAD_USER_DATA, "Failed to migrate RailroadData: {}"),
           {AppointToCities, "Failed to migrate AdvisorDictionary: {}"}}},
         {"Migrate_1_12_0_To_1_12_1", {{MoveNotes}}},
+        {"Migrate_1_12_1_To_1_12_2", {{NumberDaysAlike}}},
     };
 }
 
