@@ -52,6 +52,7 @@ void SteadyTime::Record::Fields(RecordFields& field) {
     field("lead", lead, Limits{-most, most});
     field("leftAt", leftAt, Limits{0, most});
     field("backAt", backAt, Limits{0, most});
+    field("lastLeftAt", lastLeftAt, Limits{0, most});
 }
 
 SteadyTime::SteadyTime(SaveService& saves, TimeService& time) : saves_(saves), time_(time), data_(saves, "steadyTime") {
@@ -88,14 +89,16 @@ std::int64_t SteadyTime::LastPlayed() const {
     return std::max<std::int64_t>(record["offlineStartTime"].AsInteger().value_or(0), 0);
 }
 
-// The clock may be right, or as wrong as it was. Of two absences that may be true the shorter one is.
+// The clock may be right, or as wrong as it was. Of two absences that may be true the shorter one is. A way back that
+// no pause explains is none: who lives with a wrong clock is paid for each absence.
 std::int64_t SteadyTime::FindLead(std::int64_t deviceTime) const {
     const auto absence = [&](std::int64_t lead) {
         const auto moment = deviceTime + lead;
         return moment - (IsWithinLastAbsence(moment) ? data_->leftAt : data_->lastTime);
     };
     const auto asBefore = AtTheSameHour(deviceTime, ToWholeDays(data_->lead));
-    const auto likely = std::abs(absence(0)) <= std::abs(absence(asBefore)) ? 0 : asBefore;
+    const bool isAway = absence(0) < -longestPause && IsBelievable(absence(asBefore));
+    const auto likely = !isAway && std::abs(absence(0)) <= std::abs(absence(asBefore)) ? 0 : asBefore;
     // Beside a wrong clock the game's time doesn't go back: a device that begins at the same date each time would live
     // the same minutes again.
     if (const auto away = absence(likely); IsBelievable(away))
@@ -115,11 +118,18 @@ bool SteadyTime::IsWithinLastAbsence(std::int64_t moment) const {
            moment < data_->backAt - usualCorrection;
 }
 
-// A clock may still be ahead the next day, or further. So an absence after a doubtful one adds to it, but not for so
-// long that a clock which is ahead then would pass for the truth.
+// A clock may still be ahead the next day, or further. So an absence after a doubtful one adds to it, but only to that
+// one: else whoever comes every other day would never have been truly away.
 void SteadyTime::NoteAbsence(std::int64_t now) {
-    if (!IsWithinLastAbsence(now) && now - data_->lastTime < longestPause) return;
-    if (!IsLastAbsenceDoubtful() || now - data_->leftAt > longestAbsence) data_->leftAt = data_->lastTime;
+    if (IsWithinLastAbsence(now)) {
+        data_->lastLeftAt = data_->leftAt;
+    } else {
+        if (now - data_->lastTime < longestPause) return;
+        const auto leftBefore = std::max(data_->leftAt, data_->lastLeftAt);
+        const bool isAdded = IsLastAbsenceDoubtful() && now - leftBefore <= longestAbsence;
+        data_->leftAt = isAdded ? leftBefore : data_->lastTime;
+        data_->lastLeftAt = data_->lastTime;
+    }
     data_->backAt = now;
 }
 

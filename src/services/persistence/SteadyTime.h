@@ -23,8 +23,9 @@ private:
     struct Record {
         std::int64_t lastTime = 0;  // of the game when it was last played, in Unix seconds
         std::int64_t lead = 0;      // of the game's time over the device's clock then
-        // The last absence of more than a day, in the game's time.
+        // The last absence of more than a day, in the game's time, or the last two if they lie close together.
         std::int64_t leftAt = 0, backAt = 0;
+        std::int64_t lastLeftAt = 0;  // for the later one of them
 
         void Fields(RecordFields& field);
     };

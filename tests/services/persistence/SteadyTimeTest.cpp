@@ -106,6 +106,26 @@ TEST_F(SteadyTimeTest, AfterAnyTwoWrongClocksInARowItFollowsTheRightOne) {
             }
 }
 
+TEST_F(SteadyTimeTest, WhoLivesWithAWrongClockIsPaidForEachAbsence) {
+    for (auto ahead : {20, 30, 45})
+        for (auto away : {2, 10, 14, 17, 21, 26, 35, 60})
+            for (auto last : {40, 50}) {  // the clock has just been put right, or ten days ago
+                database.Write({{"steadyTime", "{}"}, {"offlineStartTime", "{}"}});
+                std::int64_t left = 0;
+                for (int today = 0; today <= last; ++today) left = Start((today + (today < 40 ? ahead : 0)) * day);
+                EXPECT_GE(Start((last + away) * day) - left, day / 2) << ahead << " days, " << away << ", " << last;
+            }
+}
+
+TEST_F(SteadyTimeTest, AClockThatIsBackTakesNoDaysFromWhoComesEveryOtherDay) {
+    for (auto pause : {24, 36, 48}) {
+        database.Write({{"steadyTime", "{}"}, {"offlineStartTime", "{}"}});
+        for (int visit = 0; visit <= 20; ++visit) Start(visit * pause);
+        EXPECT_GT(Start(20 * pause + 8 - 15 * day), 20 * pause - day) << pause;
+        EXPECT_EQ(Start(20 * pause + 9), 20 * pause + 9) << pause;
+    }
+}
+
 TEST_F(SteadyTimeTest, ASaveOfAnOlderReleaseTellsWhenItWasLeft) {
     for (auto days : {-365, -60, 10, 60, 365}) {
         Start(0);
