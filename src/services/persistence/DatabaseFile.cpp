@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "engine/base/Log.h"
+#include "engine/base/ReadNumber.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "services/persistence/DatabaseService.h"
@@ -85,6 +86,18 @@ files::path Beside(const files::path& path, std::string_view ending) { return pa
 bool IsEmpty(const files::path& path) {
     std::error_code error;
     return files::file_size(path, error) == 0 || error == std::errc::no_such_file_or_directory;
+}
+
+// What is kept beside the store as of this sort, the oldest first.
+std::set<std::string> KeptFiles(const files::path& path, std::string_view sort) {
+    std::error_code error;
+    std::set<std::string> kept;
+    for (auto& entry : files::directory_iterator(path.parent_path(), error)) {
+        auto name = entry.path().string();
+        if (name.ends_with("-wal")) name.resize(name.size() - 4);
+        if (name.starts_with(Beside(path, sort).string())) kept.insert(name);
+    }
+    return kept;
 }
 
 // A path as part of an address, where these characters would end it.
@@ -231,9 +244,11 @@ bool DatabaseFile::KeepOldFile() {
     if (!files::exists(path_, error) && IsEmpty(JournalPath())) return true;
     const bool isOtherSave = IsSomebodyElses() && HoldsSoundSave();
     const std::string_view sort = isOtherSave ? ".other-" : ".damaged-";
-    auto second = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
-    files::path kept;
-    do { kept = Beside(path_, fmt::format("{}{}", sort, second++)); } while (files::exists(kept, error));
+    // Their numbers are the seconds in which they were kept, so that they lie in order, also beside a wrong clock.
+    std::int64_t number = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
+    for (auto& name : KeptFiles(path_, sort))
+        number = std::max(number, ReadNumber<std::int64_t>(name.substr(name.rfind('-') + 1)).value_or(0) + 1);
+    const auto kept = Beside(path_, fmt::format("{}{}", sort, number));
     for (auto* ending : {"", "-wal"}) {
         if (!files::exists(Beside(path_, ending), error)) continue;
         // A second name costs no space and leaves no moment without a file.
@@ -261,12 +276,7 @@ bool DatabaseFile::HoldsSoundSave() const {
 void DatabaseFile::ForgetOldestKept(std::string_view sort) const {
     constexpr std::size_t newest = 10;
     std::error_code error;
-    std::set<std::string> kept;  // their numbers are seconds of the same length
-    for (auto& entry : files::directory_iterator(path_.parent_path(), error)) {
-        auto name = entry.path().string();
-        if (name.ends_with("-wal")) name.resize(name.size() - 4);
-        if (name.starts_with(Beside(path_, sort).string())) kept.insert(name);
-    }
+    auto kept = KeptFiles(path_, sort);
     kept.erase((path_.parent_path() / otherSave_).string());  // the player is told that it is there
     for (; kept.size() > newest; kept.erase(kept.begin()))
         for (auto* ending : {"", "-wal"}) files::remove(Beside(*kept.begin(), ending), error);

@@ -6,6 +6,7 @@
 #include <csignal>
 #include <fstream>
 #include <random>
+#include <set>
 
 #include "FullDisk.h"
 #include "engine/base/Log.h"
@@ -208,7 +209,12 @@ TEST_F(DamageTest, TheSaveThatThePlayerIsToldOfStaysWhileTwoDevicesTakeTurns) {
         ASSERT_TRUE(database.Flush());
     }
     EXPECT_EQ(DatabaseFile(folder.Path() / database.OtherSave()).Load(), (SavedTexts{{"turn", "0"}}));
-    EXPECT_EQ(KeptFiles(".db.other-"), 11u);
+    // Beside it the newest ones stay.
+    std::set<std::string> turns;
+    for (auto& entry : std::vector(files::directory_iterator(folder.Path()), {}))
+        if (entry.path().string().find(".db.other-") != std::string::npos)
+            turns.insert(DatabaseFile(entry.path()).Load()["turn"]);
+    EXPECT_EQ(turns, (std::set<std::string>{"0", "5", "6", "7", "8", "9", "10", "11", "12", "13", "14"}));
 }
 
 TEST_F(DamageTest, AFileThatIsDeletedDuringAWriteIsWrittenAnewByTheNext) {
