@@ -1,5 +1,5 @@
 """Moments in which something outside of the game is wrong, and is right again at its next start: see spoil_saves."""
-import argparse, collections, contextlib, http.server, json, os, pathlib, shutil, tempfile, threading
+import argparse, collections, contextlib, http.server, json, os, pathlib, re, shutil, tempfile, threading
 
 from playing import DATABASE, ROOT, Fault, Game, find_document
 
@@ -17,6 +17,7 @@ Moment = collections.namedtuple('Moment', 'name sound happen')
 def belongings(state, days=0):
     """What nobody loses by a bad moment, as numbers that only grow. Events count if they go on for so many days."""
     owned = {key: state[key] for key in ('sector', 'openHexes', 'coins', 'crystals', 'collectedQuests')}
+    owned |= {'lines': len(state['connections']), 'finishedGoals': state['goals']['finished']}
     owned |= {f'chests.{kind}': count for kind, count in state['openedChests'].items()}
     owned |= {f'item.{name}': item['level'] for name, item in state['inventory'].items()}
     owned |= {f'hub.{name}': place['level'] for name, place in state['hub'].items() if isinstance(place, dict)}
@@ -133,13 +134,28 @@ def spoiled(document):
     return happen
 
 
-def tuned_into_nonsense(documents):
+def tuned(settings):
+    """By a publisher, who puts it back."""
     def happen(options, folder):
         own = folder / 'KwoWrapperGameConfig.json'
-        own.write_text(json.dumps({'game_settings': {file.stem: '{' for file in documents}}))
+        own.write_text(json.dumps({'game_settings': settings}))
         start_in_trouble(options, folder)
         own.unlink()
     return happen
+
+
+def turned_switches():
+    header = (ROOT / 'src/services/wrapper/KwoWrapperGameConfig.h').read_text()
+    built_in = re.findall(r'int32_t ((?:is|are)[A-Z]\w+|\w+Enabled?) = ([01]);', header)
+    shipped = json.loads((ROOT / 'assets/Settings/GameConfig.json').read_text())
+    return {name: 1 - shipped.get(name, int(value)) for name, value in built_in}
+
+
+def half_as_long(value):
+    """The document with the first half of each list in it, but for lists within these."""
+    if isinstance(value, dict):
+        return {key: half_as_long(inner) for key, inner in value.items()}
+    return value[:(len(value) + 1) // 2] if isinstance(value, list) else value
 
 
 class Publisher(http.server.BaseHTTPRequestHandler):
@@ -184,7 +200,7 @@ def all_moments(sounds, dice):
                   'the store is deleted in play': replaced(os.remove),
                   'the store is replaced in play': replaced(put_another),
                   'the clock is a year ahead': clock_off(A_YEAR), 'the clock is a year back': clock_off(-A_YEAR),
-                  'the documents are tuned into nonsense': tuned_into_nonsense(documents),
+                  'the documents are tuned into nonsense': tuned({file.stem: '{' for file in documents}),
                   'the network is lost': lose_network}
     days = dice.choice([3, 10, 60])
     absences = [Moment(f'the clock is {days} days ahead, save {number}', other, clock_off(days * A_DAY))
@@ -193,5 +209,9 @@ def all_moments(sounds, dice):
     absences.append(Moment(f'after pauses of {pauses} days the clock is {days} days ahead', dice.choice(sounds),
                            ahead_for_one_start(days, pauses)))
     dice.shuffle(files)
+    put_back = {'all switches are turned': tuned(turned_switches())}
+    put_back |= {f'{file.stem} is half as long': tuned({file.stem: half_as_long(json.loads(file.read_text()))})
+                 for file in documents}
+    absences += [Moment(name, sounds[-1], happen) for name, happen in put_back.items()]
     happenings |= {f'{file.name} is spoiled': spoiled(file.relative_to(ROOT)) for file in files}
     return absences + [Moment(name, sound, happen) for name, happen in happenings.items()]

@@ -22,13 +22,10 @@ void GoalChain::Restart(std::vector<GoalInfo> list) {
 }
 
 void GoalChain::Load(std::vector<GoalInfo> list) {
-    std::set<int> seen;
-    std::erase_if(record_.completedIds, [&](int id) {
-        const bool isListed = std::ranges::count(list, id, &GoalInfo::id) > 0;
-        if (!isListed) policy_.keepAside(fmt::format("There is no finished goal {}", id));
-        return !isListed || !seen.insert(id).second;
-    });
     SetList(std::move(list));
+    const int dropped = SetUnlistedAside();
+    std::set<int> seen;
+    std::erase_if(record_.completedIds, [&](int id) { return !seen.insert(id).second; });
     std::set<int> kept;
     std::erase_if(record_.activeGoals, [&](auto& saved) {
         auto& [id, text] = saved;
@@ -38,15 +35,46 @@ void GoalChain::Load(std::vector<GoalInfo> list) {
     });
 
     const auto savedGoals = record_.activeGoals;
-    for (auto& [id, text] : savedGoals)
-        if (!Start(id, ReadGoalText(id, text))) policy_.keepAside(fmt::format("There is no running goal {}", id));
+    for (auto& [id, text] : savedGoals) Start(id, ReadGoalText(id, text));
 
     // With nothing running, the chain would pass for finished.
     using enum GoalChainPolicy::Refill;
     if (policy_.refill == AllSlots || running_.empty())
         FillSlots(static_cast<int>(running_.size()));
     else if (policy_.refill == NotForDropped)
-        FillSlots(static_cast<int>(savedGoals.size()));
+        FillSlots(static_cast<int>(running_.size()) + dropped);
+}
+
+// A list that is tuned may lack for a while what the player has begun or finished, or ask for something else in its
+// place. That waits in the record until the list has it again, so that nothing is lost or paid twice. Tells how many
+// goals have ceased to run.
+int GoalChain::SetUnlistedAside() {
+    const auto isListed = [this](int id) { return GetGoalIndexById(id) >= 0; };
+    const auto running = std::exchange(record_.activeGoals, {});
+    const auto finished = std::exchange(record_.completedIds, {});
+    const auto before = std::exchange(record_.unlisted, std::nullopt).value_or(UnlistedGoals());
+    UnlistedGoals waiting;
+    for (auto* ids : {&finished, &before.completedIds})
+        for (int id : *ids) (isListed(id) ? record_.completedIds : waiting.completedIds).push_back(id);
+    for (auto* goals : {&running, &before.activeGoals})
+        for (auto& [id, text] : *goals)
+            (isListed(id) && !IsOfAnotherKind(id, text) ? record_.activeGoals : waiting.activeGoals)
+                .emplace_back(id, text);
+
+    std::ptrdiff_t dropped = 0;
+    for (auto& [id, text] : running)
+        if (!isListed(id))
+            ++dropped;
+        else if (std::ranges::count(record_.activeGoals, id, &GoalTexts::value_type::first) == 0)
+            record_.activeGoals.emplace_back(id, "");
+    if (!waiting.activeGoals.empty() || !waiting.completedIds.empty()) record_.unlisted = std::move(waiting);
+    return static_cast<int>(dropped);
+}
+
+bool GoalChain::IsOfAnotherKind(int id, std::string_view text) const {
+    std::string error;
+    const auto saved = TryReadJson<GoalItemData>(text, &error);
+    return saved && GoalItem::IsOfAnotherKind(*saved, list_[static_cast<std::size_t>(GetGoalIndexById(id))]);
 }
 
 void GoalChain::SetList(std::vector<GoalInfo> list) {
@@ -159,7 +187,7 @@ void GoalChain::Remove(GoalItem& goal) {
     std::erase(running_, goal.shared_from_this());
     if (!IsFinished(id)) record_.completedIds.push_back(id);
     if (policy_.keepsFinished) Keep(goal.shared_from_this());
-    TryStartNextGoal(id);
+    if (std::ssize(running_) < policy_.slots) TryStartNextGoal(id);  // more may run after one has come back
     GoalFinished.Raise(goal);
 }
 

@@ -84,6 +84,8 @@ public:
 
 private:
     void SetList(std::vector<GoalInfo> list);
+    int SetUnlistedAside();
+    bool IsOfAnotherKind(int id, std::string_view text) const;
     void FillSlots(int taken);
     bool TryStartNextGoal(std::optional<int> finishedId = {});
     std::optional<int> FirstWaitingId() const;

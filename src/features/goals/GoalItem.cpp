@@ -38,6 +38,13 @@ GoalItem::GoalItem(const GoalKind& kind, const GoalInfo& info, const GoalItemDat
         stages_.emplace(*info.goalCustomInfo, FindSaved<StageData>(saved, info, GoalStrategy::GOAL_WITH_STAGE));
 }
 
+bool GoalItem::IsOfAnotherKind(const GoalItemData& saved, const GoalInfo& info) {
+    return saved.strategiesData && std::ranges::any_of(*saved.strategiesData, [&](const Json& tree) {
+               const auto id = FromJson<GoalData>(tree).value_or(GoalData()).id;
+               return !id.empty() && id != info.type && id != GoalStrategy::GOAL_WITH_STAGE;
+           });
+}
+
 Refusal GoalItem::CheckHint() {
     auto& hint = Kind().hint;
     if (!hint.show) return Constants::Localization::GoalHints::NOTHING_TO_DO;

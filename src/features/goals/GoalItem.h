@@ -13,6 +13,9 @@ public:
     // Goes on from the saved text where that fits the configuration, and else begins anew.
     GoalItem(const GoalKind& kind, const GoalInfo& info, const GoalItemData& saved = {});
 
+    // Whether the text was saved when the goal still asked for something else.
+    static bool IsOfAnotherKind(const GoalItemData& saved, const GoalInfo& info);
+
     int Id() const { return Info().id; }
     const GoalInfo& Info() const { return primary_.Info(); }
     const GoalKind& Kind() const { return primary_.Kind(); }

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/data/Record.h"
 #include "services/core/resources/Amount.h"
 
@@ -48,10 +50,24 @@ struct GoalItemData {
     void Fields(auto& field) { field("strategiesData", strategiesData); }
 };
 
+using GoalTexts = std::vector<std::pair<std::int32_t, std::string>>;  // by id, in the order in which they started
+
+// Begun or finished, and not in the list as it is tuned now.
+struct UnlistedGoals {
+    GoalTexts activeGoals;
+    std::vector<std::int32_t> completedIds;
+
+    void Fields(auto& field) {
+        field("activeGoals", activeGoals);
+        field("completedIds", completedIds);
+    }
+};
+
 // What every chain of goals keeps. Its owner's record derives from this, and names the fields that it saves.
 struct GoalChainRecord {
-    std::vector<std::pair<std::int32_t, std::string>> activeGoals;  // texts by id, in the order in which they started
+    GoalTexts activeGoals;
     std::vector<std::int32_t> completedIds;
+    std::optional<UnlistedGoals> unlisted = {};
 };
 
 struct GoalUserData : GoalChainRecord {
@@ -62,6 +78,7 @@ struct GoalUserData : GoalChainRecord {
         field("activeGoals", activeGoals);
         field("isChestOpened", isChestOpened);
         field("completedIds", completedIds);
+        field("unlisted", unlisted);
         field("currentLevelName", currentLevelName);
     }
 };
@@ -74,6 +91,7 @@ struct CtGoalUserData : GoalChainRecord {
     void Fields(auto& field) {
         field("currentLevelName", currentLevelName);
         field("activeGoals", activeGoals);
+        field("unlisted", unlisted);
         field("completedGoalsCount", completedGoalsCount, countable);
     }
 };

@@ -53,9 +53,16 @@ std::vector<GuideManager::Guide*> GuideManager::Listed(std::span<const std::stri
     return listed;
 }
 
+// A tuned chain may pass over a level or begin beyond it, and what that would have taught opens much of the game.
 std::vector<GuideManager::Guide*> GuideManager::UnlearntOfLevelsBehind() {
+    auto levels = services_.levels.LevelsBehind();
+    for (auto& [level, invokers] : services_.settings.levelGuidesData) {
+        if (IsSameLevel(level, services_.levels.CurrentLevelName())) break;
+        const auto isIt = [&](auto& behind) { return IsSameLevel(level, behind); };
+        if (std::ranges::none_of(levels, isIt)) levels.push_back(level);
+    }
     std::vector<Guide*> guides;
-    for (auto& level : services_.levels.LevelsBehind())
+    for (auto& level : levels)
         for (auto* guide : Listed(services_.settings.GetGuidesForLevel(level)))
             if (!services_.status.IsGuideComplete(guide->row.name)) guides.push_back(guide);
     return guides;

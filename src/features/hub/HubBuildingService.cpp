@@ -14,8 +14,7 @@ std::vector<HubBuildingData>& Complete(SaveSlot<HubBuildingDataSet>& data, const
     for (auto* settings : config.GetAllBuildings()) {
         auto* saved = From(data->buildings).FirstOrDefault([=](auto& state) { return state.id == settings->guid; });
         if (saved) ++known;
-        auto& state = states.emplace_back(saved ? *saved : HubBuildingData{settings->guid, settings->startLevel});
-        if (!settings->TryGetNextUpgrade(state.level)) state.isUpgrade = false;
+        states.push_back(saved ? *saved : HubBuildingData{settings->guid, settings->startLevel});
     }
     if (known < data->buildings.size()) data.KeepAside("The hub lacks some saved buildings");
     return data->buildings = std::move(states);

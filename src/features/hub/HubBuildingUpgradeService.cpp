@@ -16,10 +16,12 @@ namespace mapwright {
 using namespace Constants::Analytics::Hub;
 
 void HubBuildingUpgradeService::Open(Scope& open) {
-    // None has longer to run than its whole length, unless it was started by a clock that was wrong.
+    // None has longer to run than its whole length, unless it was started by a clock that was wrong. One that isn't in
+    // the tuned document any more is paid for, and goes on.
     for (auto* building : services_.buildings.Buildings)
-        building->data.upgradeEndTime =
-            std::min(building->data.upgradeEndTime, services_.time.GetCurrentTimeStamp() + GetUpgradeTime(*building));
+        if (!building->IsMaxLevel())
+            building->data.upgradeEndTime = std::min(building->data.upgradeEndTime,
+                                                     services_.time.GetCurrentTimeStamp() + GetUpgradeTime(*building));
     open.Add(services_.ticks.ClockTicked.Connect([this] { OnClockTicked(); }));
 }
 

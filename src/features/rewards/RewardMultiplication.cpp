@@ -28,7 +28,8 @@ std::vector<ResourceId> RewardMultiplication::FlyingResources() const {
 }
 
 bool RewardMultiplication::IsOffered() const {
-    return data_.canShowAdditionalReward && services_.config.chestRewardButtonEnabled == 1 && !isMultiplied_;
+    return data_.canShowAdditionalReward && services_.config.chestRewardButtonEnabled == 1 && !isMultiplied_ &&
+           !GetAdditionalRewardData().empty();
 }
 
 Amount RewardMultiplication::Extra(Amount amount) const {
@@ -39,6 +40,7 @@ Amount RewardMultiplication::Extra(Amount amount) const {
 std::vector<RewardData> RewardMultiplication::GetAdditionalRewardData() const {
     auto extras = rewards_;
     for (auto& extra : extras) extra.Amount = Extra(extra.Amount);
+    std::erase_if(extras, [](auto& extra) { return extra.Amount == 0; });
     return extras;
 }
 

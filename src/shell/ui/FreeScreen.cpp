@@ -18,6 +18,8 @@ namespace mapwright {
 namespace {
 
 constexpr int secondsUntilIdle = 15, secondsAfterTouch = 2, secondsToLookAtRegion = 4, secondsAfterWindow = 6;
+// However the rest is tuned: what a lesson opens stays closed until then.
+constexpr int longestWaitForLesson = 180;
 constexpr std::size_t keptReports = 100;
 constexpr std::int64_t secondsPerHour = 60 * 60;
 
@@ -66,6 +68,7 @@ bool FreeScreen::MayCome(Interruption asker) const {
     if (asker == Interruption::Answer) return true;
     if (isPlayerLed()) return false;
     if (Pays(asker)) return true;
+    if (asker == Interruption::Lesson && services_.breath.seconds >= longestWaitForLesson) return true;
     if (services_.rules.isIsland &&
         services_.gameState.notes->openHexesOnLevelCount < services_.config.hexesBeforeInterruptions)
         return false;

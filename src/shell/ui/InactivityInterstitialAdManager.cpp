@@ -18,14 +18,18 @@ InactivityInterstitialAdManager::InactivityInterstitialAdManager(AdsService& ads
                                                                  const KwoWrapperGameConfig& config)
     : ads_(ads), navigator_(navigator) {
     if (gameState->isNoAds || config.timeToStartInactiveInter <= 0) return;
-    scope_.Add(input.FingerDown.Connect([this] { quietSteps_ = 0; }));
+    scope_.Add(input.FingerDown.Connect([this] {
+        quietSteps_ = 0;
+        wasTouched_ = true;
+    }));
     scope_.Start(Watch(config.timeToStartInactiveInter / secondsOfStep));
 }
 
 Flow<> InactivityInterstitialAdManager::Watch(int steps) {
     while (true) {
         co_await Every(secondsOfStep);
-        if (++quietSteps_ < steps || navigator_.IsAnyWindowOpened()) continue;
+        const bool isPlaying = std::exchange(wasTouched_, false);  // also where one step would be enough
+        if (++quietSteps_ < steps || isPlaying || navigator_.IsAnyWindowOpened()) continue;
         quietSteps_ = 0;
         co_await ads_.ShowInterstitial(Constants::AdsPlacements::INACTIVE_INTERSTITIAL);
     }

@@ -21,6 +21,7 @@ private:
     AdsService& ads_;
     const Navigator& navigator_;
     int quietSteps_ = 0;
+    bool wasTouched_ = false;  // since the last step
     Scope scope_;
 };
 

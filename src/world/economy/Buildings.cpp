@@ -118,26 +118,26 @@ void Buildings::ApplyLevel(Building& building) {
         for (auto* storage : building.storages) storage->SetLimit(*level->limit);
 }
 
-bool Buildings::Restore(const PlayStateData& saved) {
-    bool isWhole = true;
+ThreadSafeList<BuildingData> Buildings::Restore(const PlayStateData& saved) {
+    ThreadSafeList<BuildingData> left;
     for (auto& record : saved.buildings) {
         auto* tile = services_.map.Find(record.position);
-        if (!tile || tile->building < 0) {
-            isWhole = isWhole && record.level <= 1 && record.storages.empty();
-            continue;
-        }
+        if (!tile || tile->building < 0) continue;
         Building& building = buildings_[static_cast<std::size_t>(tile->building)];
         LevelUpCustom(building, std::max(record.level, 1));
+        BuildingData homeless{.position = record.position};
         for (auto& stock : record.storages) {
             if (stock.sourceResource.empty()) continue;
-            auto* storage = building.FindByResource(stock.resourceType);
-            if (storage) storage->SetResource(stock.sourceResource);
-            isWhole = isWhole && storage;
+            if (auto* storage = building.FindByResource(stock.resourceType))
+                storage->SetResource(stock.sourceResource);
+            else
+                homeless.storages.Add(stock);
         }
+        if (!homeless.storages.empty()) left.Add(std::move(homeless));
         // It has been open before, so it had its first goods then.
         if (tile->open) building.resourcesOnInit.clear();
     }
-    return isWhole;
+    return left;
 }
 
 void Buildings::Save(PlayStateData& saved) const {

@@ -36,7 +36,8 @@ public:
 
     // Loading a level, in this order. Buildings begin closed, at level 1.
     void Load(MapData level);
-    [[nodiscard]] bool Restore(const PlayStateData& saved);  // false when some level or stock has found no place
+    // Gives back, by building, the saved goods that have no place there now.
+    [[nodiscard]] ThreadSafeList<BuildingData> Restore(const PlayStateData& saved);
     // Those on open hexes, but quests, which open when they are offered. Later ones open with their hex; one that
     // changes hands with it is reset.
     void OpenAll();

@@ -68,7 +68,7 @@ void MapComposer::LoadLevel() {
     sectors.InitializeTilesAllowOpenState();
 
     if (goals_) rocket.Initialize(goals_->RocketTasks(), PlayState().rocketCurrentTask);
-    if (!buildings.Restore(PlayState())) playState_.KeepAside("Buildings have no place for some saved goods");
+    missingGoods_ = buildings.Restore(PlayState());
     buildings.OpenAll();
     buildings.SetBuildingsVisibilityBySector(sectors.Current());
     cities.Initialize();
@@ -180,12 +180,16 @@ bool MapComposer::IsOnMap(const CtHexData& saved) const {
     return services_.rules.owners == HexOwners::PlayerOnly || (!saved.owner.empty() && map.OwnedCount(saved.owner) > 0);
 }
 
-// A line whose land is closed waits in the record until that is open, or until the player draws it himself.
+// A line whose land is closed, or that leads to a building which is switched off, waits in the record until that is
+// open, or until the player draws it himself.
 void MapComposer::RestoreConnections() {
+    const auto isReady = [this](const Building* end) {
+        return end && services_.map.At(end->hex).open && !end->storages.empty();
+    };
     for (auto& line : PlayState().connections) {
         auto* from = services_.buildings.TryGetBuilding(line.from);
         auto* to = services_.buildings.TryGetBuilding(line.to);
-        if (from && to && services_.map.At(from->hex).open && services_.map.At(to->hex).open)
+        if (isReady(from) && isReady(to))
             services_.connections.Create(*from, *to);
         else
             missing_.connections.Add(line);
@@ -239,6 +243,10 @@ void MapComposer::CopyLiveState() {
     AddMissing(PlayState().connections, missing_.connections, [](auto& line) { return line; });
     AddMissing(PlayState().buildings, missing_.buildings, [](auto& building) { return building.position; });
     AddMissing(PlayState().quests, missing_.quests, [](auto& quest) { return quest.hex; });
+    for (auto& [position, storages, level] : missingGoods_)
+        if (auto saved = std::ranges::find(PlayState().buildings, position, &BuildingData::position);
+            saved != PlayState().buildings.end())
+            AddMissing(saved->storages, storages, [](auto& storage) { return storage.resourceType; });
 }
 
 }  // namespace mapwright

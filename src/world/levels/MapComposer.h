@@ -106,8 +106,10 @@ private:
     const Files& files_;
     IPlayStateRecord& playState_;
     LevelSlot<WorkUnderWayData> underWay_;
-    PlayStateData missing_;  // what the player has and the map can't show now: it waits in the record
-    bool isLoaded_ = false;  // and to be saved
+    // What the player has and the map can't show now: it waits in the record.
+    PlayStateData missing_;
+    ThreadSafeList<BuildingData> missingGoods_;  // of buildings that are there
+    bool isLoaded_ = false;                      // and to be saved
     bool hasStartedAfresh_ = false;
     Connection sectorCompleted_, lineDrawn_;
 };

@@ -188,6 +188,19 @@ TEST_F(BattlePassTest, TheBoostEndsWithItsPassAndTheNextPassInTheSceneWatchesIts
     EXPECT_EQ(OfPass("boost"), Json(false));
 }
 
+TEST_F(BattlePassTest, ABoostIsAsLongAsItWasWhenItWasBoughtAndIsNotSoldForItsLastHours) {
+    BeginPass();
+    Buy(boostOffer);
+    const auto end = Pass().Data().boostEndTime;
+    config.battlePassConfigJson = Replaced(config.battlePassConfigJson, "259200", "86400");
+    ComeBackAfter(hour);
+    EXPECT_EQ(Pass().Data().boostEndTime, end);
+    SkipTime(5 * day);
+    EXPECT_TRUE(Pass().IsBoostWorthBuying());
+    SkipTime(day);
+    EXPECT_FALSE(Pass().IsBoostWorthBuying());
+}
+
 TEST_F(BattlePassTest, ALostCalendarCostsThePassNothing) {
     BeginPass(60);
     Buy(BattlePassConstants::OfferIds::GOLD_LANE);

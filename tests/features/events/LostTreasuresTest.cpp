@@ -187,9 +187,26 @@ TEST_F(LostTreasuresTest, ADigThatItsPassNoLongerHasBeginsAgain) {
     Kill({{"lostTreasuresData", R"({"excavationPassProgress": {"stageIndex": 90, "stageProgress": 3}})"}});
     Log::Capture log;
     Launch();
-    EXPECT_THAT(log.Take().at(0).text, HasSubstr("no stones"));
+    EXPECT_TRUE(log.Contains("no stones"));
     EXPECT_EQ(OfDig("stage"), 0);
     EXPECT_EQ(OfDig("openStones"), 0);
+}
+
+TEST_F(LostTreasuresTest, ADigGoesOnWhileTheTunedDocumentLacksItsStones) {
+    BeginDig(15);
+    Do("top_reward 1");
+    for (auto* stone : {"open_stone 0", "open_stone 1"}) Do(stone);
+    const auto whole = std::exchange(config.lostTreasuresExcavationConfigJson, R"({"excavationPasses": [{
+        "excavationStages": [{"rewardsInfo": [{"type": "TopReward"}]}],
+        "excavationPassTopRewardInfo": {"parameter": [{"ItemsReward": [{"Guid": "currency_stars", "Amount": 5}]}]}}]})");
+    const auto shorter = config.lostTreasuresExcavationConfigJson;
+    Log::Capture log;
+    for (auto& document : {shorter, whole}) {
+        config.lostTreasuresExcavationConfigJson = document;
+        ComeBackAfter(60);
+        EXPECT_EQ(OfDig("openStones"), 2);
+        EXPECT_EQ(OfDig("topReward"), 1);
+    }
 }
 
 // --- The event

@@ -210,6 +210,22 @@ TEST_F(SecretsOfTheSeaTest, ANewRunBeginsAnewAndKeepsWhatWasForgotten) {
     EXPECT_TRUE(Sees("SecretsOfTheSeaHudButton/ClaimLabel"));
 }
 
+TEST_F(SecretsOfTheSeaTest, AShorterDocumentLeavesARunItsMissions) {
+    const auto shorter = config.secretsOfTheSeaConfigJson;
+    const auto shipped = KwoWrapperGameConfig::Load(Files()).secretsOfTheSeaConfigJson;
+    config.secretsOfTheSeaConfigJson = shipped;
+    Begin();
+    ASSERT_EQ(Of("configIndex"), Json(1));
+    Complete(1, 15);
+    const auto ready = Of("ready");
+    Log::Capture log;
+    for (auto& document : {shorter, shipped}) {
+        config.secretsOfTheSeaConfigJson = document;
+        ComeBackAfter(60);
+        EXPECT_EQ(Of("ready"), ready);
+    }
+}
+
 TEST_F(SecretsOfTheSeaTest, ABadDocumentGivesWayToTheShippedOne) {
     config.secretsOfTheSeaConfigJson = "{}";
     Log::Capture log;

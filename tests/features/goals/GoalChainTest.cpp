@@ -165,8 +165,8 @@ TEST_F(GoalChainTest, SavedGoalsThatNoLongerFitCostOnlyThemselves) {
         {"of another kind now", Record({{1, Text(OPEN_N_HEXES, 3)}}), {1, 2, 3}, "0/5", false},
         {"corrupt", Record({{1, "{\"strategiesData"}}), {1, 2, 3}, "0/5", true},
         {"a corrupt count", Record({{1, R"({"strategiesData": [{"progressValue": []}]})"}}), {1, 2, 3}, "0/5", true},
-        {"a dropped goal leaves its slot empty", Record({{1, sound}, {77, sound}, {2, sound}}), {1, 2}, "3/5", true},
-        {"but never all slots", Record({{76, sound}, {77, sound}, {78, sound}}, {79}), {1, 2, 3}, "0/5", true},
+        {"a dropped goal leaves its slot empty", Record({{1, sound}, {77, sound}, {2, sound}}), {1, 2}, "3/5", false},
+        {"but never all slots", Record({{76, sound}, {77, sound}, {78, sound}}, {79}), {1, 2, 3}, "0/5", false},
     };
     for (auto& [why, record, running, first, isLogged] : cases) {
         SCOPED_TRACE(why);
@@ -176,6 +176,25 @@ TEST_F(GoalChainTest, SavedGoalsThatNoLongerFitCostOnlyThemselves) {
         EXPECT_EQ(Shown(*Chain().FirstGoal()), first);
         EXPECT_EQ(log.Contains("The save as it was is kept"), isLogged);
     }
+}
+
+TEST_F(GoalChainTest, WhatAListLacksForAWhileIsNeitherLostNorPaidAgain) {
+    Start();
+    Chain().FinishGoal(Goal(2));
+    Stars().Add(3);
+    const auto whole = std::exchange(goals, ListOf({RocketGoal(5, "wood", 3), TestGoal(4), TestGoal(6), TestGoal(7)}));
+    for (int start = 0; start < 2; ++start) {
+        Start();
+        level->Play(2);
+        EXPECT_EQ(Goals().CompletedGoalsCount(), 0);
+    }
+    EXPECT_THAT(RunningIds(Chain()), ElementsAre(4, 6, 7)) << "other goals take the places of 1 and 3";
+
+    goals = whole;
+    Start();
+    EXPECT_THAT(RunningIds(Chain()), ElementsAre(4, 1, 3));
+    EXPECT_EQ(Shown(Goal(1)), "3/5");
+    EXPECT_EQ(Goals().CompletedGoalsCount(), 1);
 }
 
 TEST_F(GoalChainTest, AGoalOfAnUnknownKindIsLeftOut) {

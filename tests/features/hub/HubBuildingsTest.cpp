@@ -172,6 +172,20 @@ TEST_F(HubBuildingsTest, CrystalsEndAnUpgradeAtTheirRate) {
     EXPECT_EQ(Village("Townhall")["level"], Json(1));
 }
 
+TEST_F(HubBuildingsTest, WorkThatIsPaidForGoesOnWhenTheDocumentEndsBeforeIt) {
+    OpenVillage();
+    Do("grant currency_hammer 50");
+    Do("hub_upgrade Townhall");
+    const auto secondsLeft = Buildings().GetRemainingUpgradeTime(Buildings().townHall);
+    config.hubConfigJson = Replaced(config.hubConfigJson, R"([{"nextLevel": 1,)", R"([{"nextLevel": 21,)");
+    ComeBackAfter(10);
+    ASSERT_TRUE(Buildings().townHall.IsMaxLevel());
+    EXPECT_GT(Buildings().GetRemainingUpgradeTime(Buildings().townHall), secondsLeft / 2);
+    SkipTime(secondsLeft);
+    tester->Run(2);
+    EXPECT_EQ(Village("Townhall")["level"], Json(1));
+}
+
 TEST_F(HubBuildingsTest, AnAdTakesHalfAnHourOff) {
     guest = [this](Container& scene) { scene.Give<IAdsManager>(ads); };
     OpenVillage();

@@ -325,6 +325,13 @@ TEST_F(RewardServiceTest, RewardsAreMultipliedOnceAndLargeOnesStayWhole) {
     EXPECT_THAT(Stored("inventoryUserData"), HasSubstr(R"("amount":1)"));
     EXPECT_THAT(offer->FlyingResources(), Contains(IdOf("currency_crystals")));
 
+    // Nobody pays for an extra of nothing.
+    Get<KwoWrapperGameConfig>().chestRewardButtonMultiplayer = 1.2f;
+    EXPECT_EQ(Describe(Offer({{"item_saw", 1}, {"currency_stars", 10}})->GetAdditionalRewardData()),
+              "currency_stars 2");
+    EXPECT_FALSE(Offer({{"item_saw", 1}})->IsOffered());
+    Get<KwoWrapperGameConfig>().chestRewardButtonMultiplayer = 1.5f;
+
     // An ad that outlasts its showing multiplies no other.
     Scope showing;
     auto watch = [&] { showing.Start([](auto& offer) -> Flow<> { co_await offer.TryMultiplyForAd(); }(*offer)); };

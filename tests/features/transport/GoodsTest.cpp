@@ -12,6 +12,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 using testing::Pair;
+using testing::SizeIs;
 
 class TransportGoods : public TransportTest {
 protected:
@@ -102,15 +103,20 @@ TEST_F(TransportGoods, TheRecordsEndWithTheLevelButOutlastASceneWithoutRailroads
     Load();
     Send({-4, 0}, 12);
     Send(outPort, 12);
+    level->Get<ConnectionsService>().Create(level->At({-4, 0}), level->At(outPort));
+    level->At({-4, 0}).FindByResource("planks")->Add(7, a);
 
     small.config.isRailroadFeatureEnabled = 2;
-    Load();
+    for (int start = 0; start < 2; ++start) Load();
     level->Play(5);
     EXPECT_THAT(Trains(), IsEmpty());
+    EXPECT_THAT(level->Get<ConnectionsService>().AllConnections(), IsEmpty());
     EXPECT_EQ(level->Get<Transport>().StorageAdapterOf(level->At({-4, 0})), nullptr);
     small.config.isRailroadFeatureEnabled = 1;
     Load();
     EXPECT_EQ(CountOf(Stop({-4, 0}).ToSendResource()), 12);
+    EXPECT_EQ(level->At({-4, 0}).FindByResource("planks")->Count(), 7);
+    EXPECT_THAT(level->Get<ConnectionsService>().AllConnections(), SizeIs(1));
 
     level->Get<MapComposer>().FinishLevel();
     Load();

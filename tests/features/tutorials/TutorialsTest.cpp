@@ -350,6 +350,17 @@ TEST(Tutorials, LessonsOfTheFirstLevelsAreStillBehindThePlayerWhenTheChainGoesRo
     EXPECT_TRUE(game.Get<Navigator>().IsAnyWindowOpened());
 }
 
+TEST(Tutorials, WhoseChainBeginsBeyondTheFirstLevelMissesNothingThatItsLessonsOpen) {
+    Pupil pupil([](Container& scene) {
+        OnlyGuides({"SoftUpgradesGuide", "GoalsGuide"})(scene);
+        auto config = scene.Get<KwoWrapperGameConfig>();
+        config.levelChain = R"({"data": [{"levelName": "Level 31"}, {"levelName": "Level 30_1"}]})";
+        scene.Keep(config);
+    });
+    EXPECT_EQ(pupil.game.Get<MainLevelRepository>().CurrentLevelName(), "Level 31");
+    EXPECT_TRUE(pupil.game.Get<GuideStatus>().IsGuideComplete("SoftUpgradesGuide"));
+}
+
 TEST(Tutorials, AGiftIsShownBeforeTheLessonThatItBrings) {
     for (auto [gift, guide] : {std::pair("reward common_chest 1", "InventoryGuide"),
                                {"reward currency_skip_ticket 1 item_saw 1", "SkipTicketGuide"}}) {

@@ -122,6 +122,20 @@ TEST_F(FreeScreenTest, ANewIslandAndEachBreathBelongToThePlayer) {
     EXPECT_THAT(Take(), ElementsAre("Offer"));
 }
 
+TEST_F(FreeScreenTest, ALessonDoesNotWaitForLongHoweverThePauseIsTuned) {
+    game.Get<KwoWrapperGameConfig>().secondsBetweenInterruptions = 600;
+    OpenHexes(2);
+    Ask(Interruption::Lesson);
+    EXPECT_THAT(Close(), ElementsAre("Lesson"));
+    for (auto asker : {Interruption::Lesson, Interruption::Greeting}) Ask(asker);
+    PlayOn(170);
+    EXPECT_THAT(Take(), IsEmpty());
+    PlayOn(20);
+    EXPECT_THAT(Close(), ElementsAre("Lesson"));
+    PlayOn(200);
+    EXPECT_THAT(Take(), IsEmpty());
+}
+
 TEST_F(FreeScreenTest, WhatPaysComesAtOnceAndWhatHasLapsedTakesNobodysTurn) {
     OpenHexes(2);
     Ask(Interruption::Greeting);

@@ -10,7 +10,8 @@
 namespace mapwright {
 namespace {
 
-constexpr std::int64_t leastTimeForBoost = 2 * 3600;
+// A boost ends with its pass, and costs as much for what is left of it as for its usual three days.
+constexpr std::int64_t leastTimeForBoost = 24 * 3600;
 
 RewardAccrueContext FlyingFrom(Vec2 point) {
     return {.placement = std::string(Constants::Analytics::Events::BATTLE_PASS), .flyResourceStartPosition = point};
@@ -27,9 +28,8 @@ ActiveBattlePassState::ActiveBattlePassState(BattlePassInfo& info, BattlePassAna
 void ActiveBattlePassState::Initialize(const IRuntimeEvent& period) {
     auto& data = Change();
     period_ = &period;
-    // Later only by a clock that was wrong when the boost was bought.
-    data.boostEndTime =
-        std::min(data.boostEndTime, time_.GetCurrentTimeStamp() + info_.config.RewardConfig().boostDuration);
+    // Later only by a clock that was wrong when the boost was bought. Its length may have been tuned since.
+    data.boostEndTime = std::min(data.boostEndTime, time_.GetCurrentTimeStamp() + TimeLeft());
     if (const int today = time_.GetLocalWeekday(); std::exchange(data.lastDayOfWeekEnter, today) != today)
         ++data.totalActiveDays;
     ProgressUpdate.Raise();

@@ -9,7 +9,6 @@ namespace mapwright {
 void DailyRewardManager::Initialize() {
     BeginNextCalendarAfterLastClaim();
     CountDay();
-    data_.currentDay = std::min(data_.currentDay, static_cast<int>(Days().size()));  // the document may be a new one
     OnDailyRewardResetAlarmClockComplete.Raise();
 }
 

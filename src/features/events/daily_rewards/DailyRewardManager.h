@@ -23,7 +23,7 @@ public:
     void OnMidnight();
 
     int CurrentCycleIndex() const { return data_.currentCycleIndex; }
-    int CurrentDay() const { return data_.currentDay; }
+    int CurrentDay() const { return std::min(data_.currentDay, static_cast<int>(Days().size())); }  // may be a new one
     int CycledDayIndex() const { return data_.cycledDayIndex; }
     const std::vector<DailyReward>& Days() const { return Calendar().dailyRewards; }
     const DailyReward* TopReward() const;  // nullptr if the calendar has none

@@ -15,6 +15,7 @@ struct QuestPack : GoalChainRecord {
     void Fields(auto& field) {
         field("activeQuests", activeGoals);
         field("completedIds", completedIds);
+        field("unlisted", unlisted);
         field("claimedMilestones", claimedMilestones);
         field("currentCycleIndex", currentCycleIndex, Limits{-1, countable.most});
         field("dayTime", dayTime);

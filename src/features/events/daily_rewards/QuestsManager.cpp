@@ -35,8 +35,7 @@ GoalChainPolicy QuestsManager::Policy(std::function<void(std::string_view)> keep
 
 void QuestsManager::Initialize() {
     TakeBackPack();
-    const bool hasPack = data_.currentCycleIndex >= 0 && data_.currentCycleIndex < std::ssize(config_.questInfos);
-    if (!hasPack || IsOver(data_))
+    if (data_.currentCycleIndex < 0 || IsOver(data_))
         BeginPeriod();
     else if (data_.activeGoals.empty() && data_.completedIds.empty())
         RestartQuests();
@@ -95,9 +94,10 @@ void QuestsManager::RestartQuests() {
     QuestsRestarted.Raise();
 }
 
-// Quests that have begun go on with the numbers of the document.
+// Quests that have begun go on with the numbers of the document. While that lacks their pack, another one takes its
+// place.
 std::vector<GoalInfo> QuestsManager::CurrentPack() const {
-    auto pack = config_.questInfos.at(static_cast<std::size_t>(data_.currentCycleIndex));
+    auto pack = config_.questInfos[static_cast<std::size_t>(data_.currentCycleIndex) % config_.questInfos.size()];
     auto& increments = services_.increments;
     for (auto& quest : pack)
         if (std::ranges::none_of(data_.activeGoals, [&](auto& saved) { return saved.first == quest.id; }))

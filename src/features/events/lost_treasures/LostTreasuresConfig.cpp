@@ -127,13 +127,18 @@ bool LostTreasuresMilestoneConfig::IsUsable() const {
 }
 
 LostTreasuresConfigProvider::LostTreasuresConfigProvider(const KwoWrapperGameConfig& config, const Files& files)
-    : excavation(ReadTunedOrShipped<LostTreasuresExcavationConfig>(config, files, "lostTreasuresExcavationConfigJson",
-                                                                   &LostTreasuresExcavationConfig::IsUsable)),
+    : excavation(ReadExcavation(config, files)),
       prices(ReadTunedOrShipped<LostTreasuresExcavationPrices>(config, files, "lostTreasuresExcavationAndResetPrices",
                                                                &LostTreasuresExcavationPrices::IsUsable)),
       milestones(ReadTunedOrShipped<LostTreasuresMilestoneConfig>(config, files, "lostTreasuresMilestoneConfig",
                                                                   &LostTreasuresMilestoneConfig::IsUsable)),
       config_(config) {}
+
+LostTreasuresExcavationConfig LostTreasuresConfigProvider::ReadExcavation(const KwoWrapperGameConfig& config,
+                                                                          const Files& files) {
+    return ReadTunedOrShipped<LostTreasuresExcavationConfig>(config, files, "lostTreasuresExcavationConfigJson",
+                                                             &LostTreasuresExcavationConfig::IsUsable);
+}
 
 int LostTreasuresConfigProvider::PassAfter(int previousPassIndex) const {
     const int last = std::max(static_cast<int>(excavation.excavationPasses.size()) - 1, 0);

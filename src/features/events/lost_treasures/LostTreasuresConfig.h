@@ -62,6 +62,7 @@ struct LostTreasuresMilestoneConfig {
 class LostTreasuresConfigProvider {
 public:
     LostTreasuresConfigProvider(const KwoWrapperGameConfig& config, const Files& files);
+    static LostTreasuresExcavationConfig ReadExcavation(const KwoWrapperGameConfig& config, const Files& files);
 
     // The pass after that one; after the last they go round.
     int PassAfter(int previousPassIndex) const;

@@ -1,12 +1,25 @@
 #include "features/events/lost_treasures/LostTreasuresInfo.h"
 
+#include "services/wrapper/KwoWrapperGameConfig.h"
+#include "services/wrapper/ReadTunedOrShipped.h"
+
 namespace mapwright {
 
-LostTreasuresInfo::LostTreasuresInfo(SaveService& saves, const LostTreasuresConfigProvider& tuned)
+LostTreasuresInfo::LostTreasuresInfo(SaveService& saves, const LostTreasuresConfigProvider& tuned, const Files& files)
     : record(saves, Constants::Database::LOST_TREASURES_DATA), config(tuned) {
     if (!config.IsUsable() || FitsPass(record->excavationPassProgress)) return;
+    const auto shipped = LostTreasuresConfigProvider::ReadExcavation({}, files).excavationPasses;
+    passBeforeShipped_ = record->eventData.previousPassIndex;
+    if (CurrentPassIndex() < std::ssize(shipped)) shippedPass_ = shipped[CurrentPassIndex()];
+    if (FitsPass(record->excavationPassProgress)) return;
+    shippedPass_.reset();
     record.KeepAside("The dig stands where its pass has no stones");
     record->excavationPassProgress = {};
+}
+
+const ExcavationPass& LostTreasuresInfo::CurrentPass() const {
+    if (shippedPass_ && record->eventData.previousPassIndex == passBeforeShipped_) return *shippedPass_;
+    return config.excavation.excavationPasses.at(CurrentPassIndex());
 }
 
 // The documents may have changed since the last launch.

@@ -9,18 +9,22 @@ namespace mapwright {
 // is the one after the last event's, which the record names.
 class LostTreasuresInfo {
 public:
-    LostTreasuresInfo(SaveService& saves, const LostTreasuresConfigProvider& tuned);
+    LostTreasuresInfo(SaveService& saves, const LostTreasuresConfigProvider& tuned, const Files& files);
 
     bool HasForgottenRewards() const { return !record->forgottenRewardsData.rewards.empty(); }
 
     int CurrentPassIndex() const { return config.PassAfter(record->eventData.previousPassIndex); }
-    const ExcavationPass& CurrentPass() const { return config.excavation.excavationPasses.at(CurrentPassIndex()); }
+    const ExcavationPass& CurrentPass() const;
 
     SaveSlot<LostTreasuresUserData> record;
     const LostTreasuresConfigProvider& config;
 
 private:
     bool FitsPass(const LostTreasuresPassProgress& progress) const;
+
+    // In which the player digs on while the tuned document lacks his stones, and after which pass that was.
+    std::optional<ExcavationPass> shippedPass_;
+    int passBeforeShipped_ = -1;
 };
 
 }  // namespace mapwright

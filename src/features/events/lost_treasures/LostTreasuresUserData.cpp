@@ -47,6 +47,7 @@ void LostTreasuresMilestoneData::Fields(RecordFields& field) {
 void LostTreasuresGoalsData::Fields(RecordFields& field) {
     field("activeGoals", activeGoals);
     field("completedIds", completedIds);
+    field("unlisted", unlisted);
 }
 
 void LostTreasuresOffersData::Fields(RecordFields& field) { field("purchasedOffers", purchasedOffers); }

@@ -20,6 +20,7 @@ void SecretsOfTheSeaData::Fields(RecordFields& field) {
     field("configIndex", configIndex, countable);
     field("activeGoals", activeGoals);
     field("completedIds", completedIds);
+    field("unlisted", unlisted);
     field("takenChests", takenChests);
     field("forgottenRewards", forgottenRewards);
     field("isFinalChestClaimed", isFinalChestClaimed);
@@ -35,13 +36,24 @@ void SecretsOfTheSeaData::Fields(RecordFields& field) {
         field.Refuse("rewards", "some that nobody can have won");
 }
 
+namespace {
+
+SecretsOfTheSeaConfigSettings ReadSettings(const KwoWrapperGameConfig& config, const Files& files) {
+    return ReadTunedOrShipped<SecretsOfTheSeaConfigSettings>(config, files, "secretsOfTheSeaConfigJson",
+                                                             &SecretsOfTheSeaConfigSettings::IsUsable);
+}
+
+}  // namespace
+
 SecretsOfTheSeaInfo::SecretsOfTheSeaInfo(SaveService& saves, const KwoWrapperGameConfig& config, const Files& files)
-    : record(saves, Constants::Database::SECRETS_OF_THE_SEA_DATA),
-      settings(ReadTunedOrShipped<SecretsOfTheSeaConfigSettings>(config, files, "secretsOfTheSeaConfigJson",
-                                                                 &SecretsOfTheSeaConfigSettings::IsUsable)) {}
+    : record(saves, Constants::Database::SECRETS_OF_THE_SEA_DATA), settings(ReadSettings(config, files)) {
+    if (record->configIndex >= std::ssize(settings.settings)) shipped_ = ReadSettings({}, files).settings;
+}
 
 const SecretsOfTheSeaConfig& SecretsOfTheSeaInfo::Config() const {
-    return settings.settings[record->configIndex % settings.settings.size()];
+    const auto index = static_cast<std::size_t>(record->configIndex);
+    const bool isMissing = index >= settings.settings.size() && index < shipped_.size();
+    return isMissing ? shipped_[index] : settings.settings[index % settings.settings.size()];
 }
 
 }  // namespace mapwright

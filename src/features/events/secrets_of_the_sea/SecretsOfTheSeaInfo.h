@@ -32,6 +32,9 @@ public:
 
     SaveSlot<SecretsOfTheSeaData> record;
     const SecretsOfTheSeaConfigSettings settings;
+
+private:
+    std::vector<SecretsOfTheSeaConfig> shipped_;  // for a run whose entry the tuned document lacks by now
 };
 
 }  // namespace mapwright

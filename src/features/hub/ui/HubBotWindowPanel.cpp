@@ -69,8 +69,8 @@ void HubBotWindowPanel::Follow(Scope& focused, HubBuilding& building, std::funct
 }
 
 void HubBotWindowPanel::UpdateView() {
-    const bool isUpgrading = building_->data.isUpgrade;
     auto* upgrade = building_->NextUpgrade();
+    const bool isUpgrading = upgrade && building_->data.isUpgrade;
     node.Find("Time").SetActive(upgrade && (isUpgrading || !services_.upgrades.TryGetBlockedBuilding(*building_)));
     node.Find("Progress").SetActive(isUpgrading);
     node.Find("Duration").SetActive(!isUpgrading);

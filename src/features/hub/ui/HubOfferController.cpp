@@ -41,17 +41,16 @@ void HubOfferController::Open(Scope& open) {
     open.Add(services_.signals.Get<StopOfferSignal>().Connect([this](const StopOfferSignal& stop) {
         if (Config().TryGetOfferInfo(stop.offerId)) RemoveOffer(stop.offerId);
     }));
-    auto isKnown = [this](auto& offer) { return Config().TryGetOfferInfo(offer.offerId) != nullptr; };
-    if (!std::ranges::all_of(data_->savedOffers, isKnown)) data_.KeepAside("The hub lacks some saved offers");
+    // One that the tuned document lacks may be back in time.
     std::erase_if(data_->savedOffers, [&](auto& offer) {
+        const auto secondsLeft = offer.endTime - services_.time.GetCurrentTimeStamp();
         auto* known = Config().TryGetOfferInfo(offer.offerId);
-        if (!known) return true;
-        const auto secondsLeft = std::min<std::int64_t>(offer.endTime - services_.time.GetCurrentTimeStamp(),
-                                                        known->offerInfo.offerDurationSeconds);
-        return services_.clocks.StartOfflineClock(offer.offerId, secondsLeft)->SecondsLeft() == 0;
+        if (!known) return secondsLeft <= 0;
+        const auto longest = std::min<std::int64_t>(secondsLeft, known->offerInfo.offerDurationSeconds);
+        return services_.clocks.StartOfflineClock(offer.offerId, longest)->SecondsLeft() == 0;
     });
     for (auto& offer : std::vector(data_->savedOffers))
-        TryCreateOffer(*Config().TryGetOfferInfo(offer.offerId), OfferShowing::OnlyButton);
+        if (auto* known = Config().TryGetOfferInfo(offer.offerId)) TryCreateOffer(*known, OfferShowing::OnlyButton);
 }
 
 const HubOfferData* HubOfferController::Find(std::string_view offerId) const {
