@@ -1,6 +1,7 @@
-// Misspells one field and one id in each document, catalogue, layout and effect, starts the game with them, and fails
-// where the log doesn't name the slip with its file and line: check_slips [rounds]. Each round misspells other words.
-// New files join by themselves. Texts are left to check_texts, and the ids of islands to check_levels.
+// Misspells one field and one id in each document, catalogue, layout and effect, and one name of each sort, like a
+// picture's or a sound's; starts the game with them, and fails where the log doesn't name the slip with its file and
+// line: check_slips [rounds]. Each round misspells other words. New files join by themselves. Texts are left to
+// check_texts, and the ids of islands to check_levels.
 #include <fmt/format.h>
 
 #include <filesystem>
@@ -27,13 +28,14 @@ namespace {
 
 namespace fs = std::filesystem;
 
-enum class What { Field, Id };
+enum class What { Field, Id, Name };
 
 struct Word {
     std::size_t at;  // of its first letter
     std::string text;
     int line, depth;
     What what;
+    std::string member;  // whose name or value it is
 };
 
 struct Slip {
@@ -46,6 +48,14 @@ struct Slip {
 // What isn't read, as the event's tuned document has its own, and what names colours of its own.
 constexpr std::string_view leftOut[] = {"CtSectorInfo", "Palette"};
 constexpr std::string_view offers = "mapwright_";  // their ids are names of their own, too
+
+// Whose values are free, or looked for only when something happens: a state, a row of a list, a hand, an event.
+constexpr std::string_view freeMembers[] = {"title", "names", "text", "Text", "placeholder", "name", "id", "color",
+                                            "nodes", "state", "image", "row", "flag", "part", "windowCard", "freeKey",
+                                            "HintAnchor", "AppearanceSound", "type", "owner", "movement", "mixerGroups",
+                                            // What only the code knows, so that a slip is silent.
+                                            "guid", "buildingGuid", "rollType", "combinationName", "productionType",
+                                            "resourceProductionTypeBlock", "itemType", "beforeEventId", "parameter"};
 
 // Names of fields as the code has them: field("name", ...).
 std::set<std::string, std::less<>> FindFields() {
@@ -61,9 +71,15 @@ std::set<std::string, std::less<>> FindFields() {
     return fields;
 }
 
+bool IsName(std::string_view word) {
+    const auto isLetter = [](char sign) { return std::isalpha(static_cast<unsigned char>(sign)) != 0; };
+    return std::ranges::count_if(word, isLetter) > 2 && isLetter(word[0]) && !Json(word).AsBool();
+}
+
 std::vector<Word> FindWords(const std::string& text) {
     static const auto fields = FindFields();
     std::vector<Word> words;
+    std::string member;
     int line = 1, depth = 0;
     for (std::size_t at = 0; at < text.size(); ++at) {
         const char sign = text[at];
@@ -73,16 +89,21 @@ std::vector<Word> FindWords(const std::string& text) {
         const auto end = text.find('"', at + 1);
         const auto word = text.substr(at + 1, end - at - 1);
         const bool isMember = text.find_first_not_of(" \n", end + 1) == text.find(':', end + 1);
+        if (isMember) member = word;
         const bool isId = FindKnownResource(IdToGuidConverter::GetGuid(word)) != nullptr;
         if (word.size() > 2 && !word.starts_with(offers) && (isId || (isMember && fields.contains(word))))
-            words.push_back({at + 1, word, line, depth, isId ? What::Id : What::Field});
+            words.push_back({at + 1, word, line, depth, isId ? What::Id : What::Field, member});
+        else if (!isMember && IsName(word) && std::ranges::count(freeMembers, member) == 0)
+            words.push_back({at + 1, word, line, depth, What::Name, member});
         at = end;
     }
     return words;
 }
 
-// A letter too few, in the middle.
-std::string Misspell(std::string word) { return word.erase(word.size() / 2, 1); }
+// A letter too few, and not the same in all files.
+std::string Misspell(std::string word, const fs::path& file) {
+    return word.erase(1 + (word.size() / 2 + file.string().size()) % (word.size() - 1), 1);
+}
 
 class Trial {
 public:
@@ -96,13 +117,16 @@ public:
             else
                 fs::create_directory_symlink(fs::absolute(folder), content_.Path() / name);
         }
-        for (auto& slip : slips) {
-            auto text = ReadFile(fs::path("assets") / slip.file).value();
+        std::vector fromBehind(slips.begin(), slips.end());  // so that those before stay where they are
+        std::ranges::sort(fromBehind, std::greater(), [](auto& slip) { return slip.word.at; });
+        for (auto& slip : fromBehind) {
+            auto text = ReadFile(content_.Path() / slip.file).value();
             content_.Write(slip.file, text.replace(slip.word.at, slip.word.text.size(), slip.misspelt));
         }
     }
 
-    void Play() {
+    // False where the game stops before everything was looked at.
+    bool Play() {
         try {
             Application application({.screen = {.mode = ScreenMode::Headless},
                                      .dataFolder = data_.Path(),
@@ -111,13 +135,15 @@ public:
             for (auto* scene : {&rooms.gameplay, &rooms.capture}) scene->push_back(OnlyGuides({}));
             StartGame(application, rooms);
             const Tester finger(application);
-            if (!ReachMap(application)) return;
+            if (!ReachMap(application)) return false;
             LookAtAll(application);
             application.commands.Run(fmt::format("scene {}", Constants::Scene::CAPTURE_TERRITORIES));
-            if (application.loop.RunUntil(
-                    [&] { return application.scenes.Active()->name == Constants::Scene::CAPTURE_TERRITORIES; }))
-                LookAtAll(application);
+            const bool isThere = application.loop.RunUntil(
+                [&] { return application.scenes.Active()->name == Constants::Scene::CAPTURE_TERRITORIES; });
+            if (isThere) LookAtAll(application);
+            return isThere;
         } catch (const std::exception& failure) { Log::Error("check_slips", "{}", failure.what()); }
+        return false;
     }
 
 private:
@@ -153,13 +179,17 @@ std::string Lines(Log::Capture& log) {
     return lines;
 }
 
-// With the line of the word, or of the entry that holds it.
+// With the line of the word, or of the entry that holds it. Where that gives a name to a thing, those who use the right
+// one are told.
 bool IsTold(const Slip& slip, const std::string& log) {
     constexpr std::string_view place = "(line ";
     const auto file = fs::path(slip.file).stem().string();
     std::istringstream lines(log);
     for (std::string line; std::getline(lines, line);) {
         const auto at = line.rfind(place);
+        if (at != line.npos && slip.word.what == What::Name &&
+            line.find(fmt::format("there is no \"{}\"", slip.word.text)) != line.npos)
+            return true;
         if (at != line.npos && line.find(file) != line.npos && line.find(slip.misspelt) != line.npos &&
             std::abs(std::atoi(line.c_str() + at + place.size()) - slip.word.line) <= 3)
             return true;
@@ -171,11 +201,16 @@ bool IsTold(const Slip& slip, const std::string& log) {
 void Try(std::span<Slip> slips) {
     while (!slips.empty()) {
         Log::Capture log;
-        Trial(slips).Play();
+        const bool isPlayed = Trial(slips).Play();
         const auto lines = Lines(log);
         const auto silent =
             std::ranges::partition(slips, [&](Slip& slip) { return slip.isTold = IsTold(slip, lines); });
-        if (silent.size() == slips.size()) return;
+        if (silent.size() == slips.size()) {
+            if (isPlayed || slips.size() == 1) return;
+            const auto half = slips.size() / 2;
+            Try(slips.first(half));
+            return Try(slips.subspan(half));
+        }
         slips = slips.last(silent.size());
     }
 }
@@ -188,6 +223,38 @@ std::string KindOf(const Slip& slip) {
     return *file.begin() == "Config" || file.parent_path().filename() == "GameConfig" ? file.filename() : file;
 }
 
+// Of each sort of names one is enough in all layouts, and one in every other kind of document.
+std::string SortOf(const Slip& slip) {
+    const auto folder = fs::path(slip.file).begin()->string();
+    return fmt::format("{} {}", folder == "Layouts" ? folder : KindOf(slip), slip.word.member);
+}
+
+std::vector<Slip> MakeSlips(What what, std::size_t round) {
+    std::map<std::string, std::vector<Slip>> choice;
+    for (auto& entry : fs::recursive_directory_iterator("assets")) {
+        const auto file = fs::relative(entry.path(), "assets");
+        const auto folder = *file.begin();
+        const auto isNamed = [&](auto name) { return file.string().find(name) != std::string::npos; };
+        if (file.extension() != ".json" || std::ranges::any_of(leftOut, isNamed) || folder == "Texts" ||
+            (what == What::Id && folder == "Gamedesign"))
+            continue;
+        auto words = FindWords(ReadFile(entry.path()).value());
+        std::erase_if(words, [&](auto& word) { return word.what != what; });
+        std::ranges::stable_sort(words, std::greater(), &Word::depth);
+        for (auto& word : words) {
+            const Slip slip{file, word, Misspell(word.text, file)};
+            const bool isLayoutsName = what == What::Name && folder == "Layouts";
+            choice[isLayoutsName        ? SortOf(slip)
+                   : what == What::Name ? file.string() + word.member
+                                        : file.string()]
+                .push_back(slip);
+        }
+    }
+    std::vector<Slip> slips;
+    for (auto& [place, words] : choice) slips.push_back(words[round * 7 % words.size()]);
+    return slips;
+}
+
 }  // namespace
 }  // namespace mapwright
 
@@ -198,29 +265,16 @@ int main(int count, char** asked) {
     arguments.End();
     std::size_t silent = 0, all = 0;
     for (int round = 0; round < rounds; ++round)
-        for (auto what : {What::Field, What::Id}) {
-            std::vector<Slip> slips;
-            for (auto& entry : fs::recursive_directory_iterator("assets")) {
-                const auto file = fs::relative(entry.path(), "assets");
-                const auto folder = *file.begin();
-                const auto isNamed = [&](auto name) { return file.string().find(name) != std::string::npos; };
-                if (std::ranges::any_of(leftOut, isNamed)) continue;
-                if (file.extension() != ".json" || folder == "Texts" || (what == What::Id && folder == "Gamedesign"))
-                    continue;
-                auto words = FindWords(ReadFile(entry.path()).value());
-                std::erase_if(words, [&](auto& word) { return word.what != what; });
-                std::ranges::stable_sort(words, std::greater(), &Word::depth);
-                if (words.empty()) continue;
-                auto& word = words[static_cast<std::size_t>(round) * 7 % words.size()];
-                slips.push_back({file, word, Misspell(word.text)});
-            }
+        for (auto what : {What::Field, What::Id, What::Name}) {
+            auto slips = MakeSlips(what, static_cast<std::size_t>(round));
             Try(slips);
+            const auto group = [&](auto& slip) { return what == What::Name ? SortOf(slip) : KindOf(slip); };
             std::set<std::string> told;
             for (auto& slip : slips)
-                if (slip.isTold) told.insert(KindOf(slip));
+                if (slip.isTold) told.insert(group(slip));
             for (auto& slip : slips) {
                 ++all;
-                if (told.contains(KindOf(slip))) continue;
+                if (told.contains(group(slip))) continue;
                 ++silent;
                 fmt::print("{}:{}: \"{}\" for \"{}\" is silent\n", slip.file, slip.word.line, slip.misspelt,
                            slip.word.text);

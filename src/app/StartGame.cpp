@@ -7,6 +7,7 @@
 #include "app/GameplayDirector.h"
 #include "app/TransitionScene.h"
 #include "engine/base/Log.h"
+#include "engine/data/PlaceOfName.h"
 #include "engine/run/Application.h"
 #include "services/core/ids/ContentNames.h"
 #include "shell/ui/ScreenUtils.h"
@@ -28,9 +29,31 @@ Composer With(Composer composer, const std::vector<Room>& guests) {
     return composer;
 }
 
+// What documents name of others. Offers are also known by the rows of their prices.
+constexpr std::string_view sounds = "Assets/Settings/Audio.json", effects = "Assets/Effects";
+constexpr NameFamily families[] = {{"Key", "Assets/Texts/en"},
+                                   {"AudioSample", sounds, "id"},
+                                   {"BackgroundMusic", sounds, "id"},
+                                   {"AmbientMusic", sounds, "id"},
+                                   {"hum", sounds, "id"},
+                                   {"out", sounds, "id"},
+                                   {"Vfx", effects, byFile},
+                                   {"VFX", effects, byFile},
+                                   {"FireProvider", effects, byFile},
+                                   {"colorPresetName", "Assets/Settings/MapColors.json", "colorName"},
+                                   {"ministryId", "Assets/Settings/Ministries.json", "guid"},
+                                   {"levelName", "Assets/Settings/Levels.json", "name"},
+                                   {"boostOfferId", "Assets/Config/offersData.json", "offerId"},
+                                   {"mapwright_", "Assets/Config/offersData.json", "offerId"},
+                                   {"mapwright_", "Assets/Config/offersData.json", "productOfferId"},
+                                   {"mapwright_", "Assets/Config/lostTreasuresOfferInfo.json", "offerId"},
+                                   {"mapwright_", "Assets/Config/hubConfigJson.json", "offerId"},
+                                   {"lost_treasures_offer_", "Assets/Config/lostTreasuresOfferInfo.json", "offerId"}};
+
 }  // namespace
 
 void StartGame(Application& application, const GuestRooms& guests) {
+    SetNamedContent(application.files, families);
     application.fonts.SetSprites([&](std::string_view name) { return FindTextPicture(application.pictures, name); });
     ScreenUtils::FollowScreen(application.stage, application.screen.DiagonalInches());
     application.FitStageToScreen();

@@ -9,6 +9,7 @@
 #include <fstream>
 
 #include "engine/base/Log.h"
+#include "engine/data/PlaceOfName.h"
 
 namespace mapwright {
 namespace {
@@ -80,7 +81,8 @@ std::optional<std::string> Files::TryRead(std::string_view address) const { retu
 std::optional<std::string> Files::Read(std::string_view address, std::string_view asker) const {
     auto path = Locate(address);
     auto text = ReadFile(path);
-    if (!text && !path.empty()) Log::Warning("Files", "{} is missing, asked for by {}", address, asker);
+    if (!text && !path.empty())
+        Log::Warning("Files", "{} is missing, asked for by {}{}", address, asker, SeePlaceOf(path.stem().string()));
     return text;
 }
 

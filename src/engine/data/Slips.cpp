@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/base/Log.h"
+#include "engine/data/PlaceOfName.h"
 
 namespace mapwright {
 namespace {
@@ -17,7 +18,7 @@ struct Search {
     std::vector<std::string> places, complaints;
     std::set<std::string, std::less<>> told;
 
-    void Look(const Json& value) {
+    void Look(const Json& value, std::string_view asName = {}) {
         const bool wasAsked = std::ranges::binary_search(asked, &value);
         for (auto& [name, member] : value.GetMembers()) {
             if (wasAsked && !std::ranges::binary_search(found, &member)) {
@@ -25,19 +26,21 @@ struct Search {
                 continue;
             }
             CheckName(name, member.Line());
-            LookInto(name, member);
+            LookInto(name, member, name);
         }
-        for (std::size_t index = 0; auto& item : value.GetItems()) LookInto(std::to_string(index++), item);
-        if (!unknown.empty() && !value.IsArray() && !value.IsObject())
-            CheckName(value.AsText().value_or(""), value.Line());
+        for (std::size_t index = 0; auto& item : value.GetItems()) LookInto(std::to_string(index++), item, asName);
+        if (value.IsArray() || value.IsObject() || value.AsFloat()) return;
+        CheckName(value.AsText().value_or(""), value.Line(), asName);
     }
-    void LookInto(std::string place, const Json& value) {
+    // The name of the member that holds the value, or the list of such, tells what the value names.
+    void LookInto(std::string place, const Json& value, std::string_view asName) {
         places.push_back(std::move(place));
-        Look(value);
+        Look(value, asName);
         places.pop_back();
     }
-    void CheckName(std::string_view name, int line) {
-        if (std::ranges::count(unknown, name) > 0) Complain(fmt::format("there is no \"{}\"", name), name, line);
+    void CheckName(std::string_view name, int line, std::string_view asName = {}) {
+        if (std::ranges::count(unknown, name) > 0 || IsUnknownName(asName, name))
+            Complain(fmt::format("there is no \"{}\"", name), name, line);
     }
     void Complain(std::string_view complaint, std::string_view name, int line) {
         if (!told.emplace(name).second) return;

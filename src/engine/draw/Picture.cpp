@@ -1,6 +1,7 @@
 #include "engine/draw/Picture.h"
 
 #include "engine/base/Log.h"
+#include "engine/data/PlaceOfName.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/PicturePixels.h"
 #include "engine/draw/PicturesMeanwhile.h"
@@ -253,7 +254,8 @@ Picture Pictures::Load(std::string_view address, std::string_view asker) {
     auto& known = hidden_->sources[std::string(address)];
     Picture picture;
     if ((picture.source_ = known.lock())) return picture;
-    Log::Warning("Pictures", "{} asks for the picture \"{}\", which can't be had", asker, address);
+    Log::Warning("Pictures", "{} asks for the picture \"{}\", which can't be had{}", asker, address,
+                 SeePlaceOf(address));
     picture.source_ = std::make_shared<PictureSource>();
     picture.source_->address = address;
     picture.source_->isMissing = true;

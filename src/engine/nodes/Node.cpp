@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "engine/base/Log.h"
+#include "engine/nodes/PlaceInLayout.h"
 #include "engine/nodes/Stage.h"
 
 namespace mapwright {
@@ -261,8 +262,10 @@ Node& Node::StandIn(std::string_view path, const Caller& caller) {
 
 void Node::ReportMissing(std::string_view what, const Caller& caller) const {
     std::string_view file = caller.file_name();
-    Log::Error("Layout", "{} has no {} (asked for in {}:{})", Path(), what, file.substr(file.rfind('/') + 1),
-               caller.line());
+    const auto* described = this;
+    while (described && described->builtFrom.empty()) described = described->parent_;
+    Log::Error("Layout", "{} has no {} (asked for in {}:{}){}", Path(), what, file.substr(file.rfind('/') + 1),
+               caller.line(), described ? ", see " + PlaceInLayout(described->builtFrom.back()) : "");
 }
 
 Component& Node::Add(std::unique_ptr<Component> component) {

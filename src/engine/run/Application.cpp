@@ -5,6 +5,7 @@
 #include <chrono>
 #include <csignal>
 
+#include "engine/data/PlaceOfName.h"
 #include "engine/device/Clipboard.h"
 #include "engine/device/HeapMemory.h"
 #include "engine/draw/Palette.h"
@@ -89,7 +90,10 @@ Application::Application(const ApplicationSettings& settings)
     each(StepPhase::Free, [this](float) { stage.FreeRemovedNodes(); });
 }
 
-Application::~Application() { Quit(); }
+Application::~Application() {
+    Quit();
+    ForgetNamedContent();
+}
 
 void Application::FitStageToScreen() {
     const float scale = screen.PixelsPerPoint(stage.referenceSize);

@@ -4,6 +4,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Slips.h"
 #include "engine/nodes/Canvas.h"
+#include "engine/nodes/PlaceInLayout.h"
 #include "engine/widgets/Bars.h"
 #include "engine/widgets/Buttons.h"
 #include "engine/widgets/DarkCover.h"
@@ -120,6 +121,10 @@ std::string PathBelow(const std::vector<Node*>& nodes, std::string_view name) {
 }
 
 }  // namespace
+
+std::string PlaceInLayout(const LayoutSource& source) {
+    return WithLine(source.file->address, source.description->Line());
+}
 
 void SizeWish::Fields(RecordFields& field) {
     if (field.Reading()) {

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/data/PlaceOfName.h"
 #include "engine/flow/Loop.h"
 #include "features/rewards/RewardService.h"
 #include "services/core/ids/AnalyticsNames.h"
@@ -82,8 +83,8 @@ void GoalChain::SetList(std::vector<GoalInfo> list) {
     list_.clear();
     for (auto& info : list)
         if (!services_.kinds.Find(info.type, policy_.variant))
-            Log::Warning("GoalChain", "Goal {} of {} is left out: there is no kind \"{}\"", info.id, policy_.owner,
-                         info.type);
+            Log::Warning("GoalChain", "Goal {} of {} is left out: there is no kind \"{}\"{}", info.id, policy_.owner,
+                         info.type, SeePlaceOf(info.type));
         else if (GetGoalIndexById(info.id) < 0)
             list_.push_back(std::move(info));
 }

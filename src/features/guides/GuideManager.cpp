@@ -1,6 +1,7 @@
 #include "features/guides/GuideManager.h"
 
 #include "engine/base/Log.h"
+#include "engine/data/PlaceOfName.h"
 #include "features/guides/Lesson.h"
 #include "services/core/ids/SaveIds.h"
 #include "services/persistence/SaveService.h"
@@ -48,7 +49,8 @@ std::vector<GuideManager::Guide*> GuideManager::Listed(std::span<const std::stri
         if (guide != guides_.end())
             listed.push_back(&*guide);
         else
-            Log::Warning("GuideManager", "The settings name \"{}\", which is no guide's invoker", invoker);
+            Log::Warning("GuideManager", "The settings name \"{}\", which is no guide's invoker{}", invoker,
+                         SeePlaceOf(invoker));
     }
     return listed;
 }

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/data/PlaceOfName.h"
 #include "engine/flow/Loop.h"
 #include "services/core/session/PlayerPrefsService.h"
 #include "services/query/Query.h"
@@ -58,7 +59,7 @@ AudioService::Track* AudioService::TrackFor(std::string_view id) {
     auto* sample = config_.GetAudioSample(id);
     if (sample) return &tracks_.emplace_back(sample);
     if (!id.empty() && id != Constants::Sound::EMPTY && unknown_.emplace(id).second)
-        Log::Warning("AudioService", "There is no sound \"{}\"", id);
+        Log::Warning("AudioService", "There is no sound \"{}\"{}", id, SeePlaceOf(id));
     return nullptr;
 }
 

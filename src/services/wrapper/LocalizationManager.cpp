@@ -1,8 +1,11 @@
 #include "services/wrapper/LocalizationManager.h"
 
+#include <set>
+
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Localization.h"
+#include "engine/data/PlaceOfName.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Record.h"
 #include "engine/draw/LeadingFont.h"
@@ -40,6 +43,16 @@ void Insert(std::string& text, std::string_view place, std::string_view value) {
         text.replace(at, place.size(), value);
 }
 
+// Each text that is shipped in one language is there in all, so a misspelt key shows as two that aren't.
+void NameSlips(const auto& messages) {
+    std::set<std::string> columns;
+    for (auto& [key, message] : messages)
+        for (auto& [column, text] : message) columns.insert(column);
+    for (auto& [key, message] : messages)
+        for (auto& column : columns)
+            if (!message.contains(column)) Log::Warning(tag, "\"{}\" has no {}{}", key, column, SeePlaceOf(key));
+}
+
 }  // namespace
 
 // From now on everybody's `Localized` asks here.
@@ -47,6 +60,7 @@ LocalizationManager::LocalizationManager(const Files& files, Preferences& prefer
                                          ConfigManager& config)
     : files_(files), preferences_(preferences), stage_(stage) {
     for (auto& address : files.List("Assets/Texts")) AddShipped(address);
+    NameSlips(messages_);
     shipped_ = messages_;
     const auto json = files.ReadData(ownJson), csv = files.ReadData(ownCsv);
     const bool isRead =
@@ -136,7 +150,10 @@ std::string LocalizationManager::TakeOver(const Json& fetched) {
 std::string LocalizationManager::GetLocalizedString(std::string_view key,
                                                     std::span<const std::string_view> values) const {
     const auto message = messages_.find(key);
-    if (message == messages_.end()) return std::string(key);
+    if (message == messages_.end()) {
+        WarnOfUnknown(tag, "text", key);
+        return std::string(key);
+    }
     auto found = message->second.find(ColumnOf(language_));
     if (found == message->second.end()) found = message->second.find("text_en");
     if (found == message->second.end()) return std::string(key);

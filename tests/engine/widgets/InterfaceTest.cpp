@@ -369,6 +369,8 @@ TEST_F(InterfaceTest, MistakesInLayoutsAreNamedWithFileAndLine) {
              Case{"{\"position\": {\"x\": 5, \"z\": 5}}", "Test: position: nothing is called \"z\" here (line 1)"},
              Case{"{\n\n\"Buton\": {}}", "there is no component \"Buton\" (line 3)"},
              Case{"{\"Text\": {\"text\": \"a\",\n \"color\": \"greenish\"}}", "Text: color: expected a colour"},
+             Case{R"({"Text": {"text": "a", "horizontal": "Lft"}})",
+                  "Text: horizontal: expected one of Left, Center, Right, found \"Lft\" (line 1)"},
              Case{"{\"at\": \"Middle\"}", "expected a spot like \"TopLeft\", found Middle (line 1)"},
              Case{"{\"children\": [\n{]}", "Assets/Layouts/Test.json: line 2"},
              Case{"{\"use\": \"Test\"}", "uses itself"},

@@ -84,7 +84,9 @@ TEST_F(LifecycleTest, StartCoreWaitsForEachFlowAndEndsAtAFailure) {
 TEST_F(LifecycleTest, AStepThatLacksAServiceStopsTheStart) {
     struct Moon {};
     auto install = [](Container& scene) { AddStep(scene, Phase::Tick, anywhere, [](Sea&, Moon&) {}); };
-    EXPECT_THAT([&] { Start({install}); }, ThrowsMessage<std::logic_error>(HasSubstr("Moon isn't bound")));
+    EXPECT_THAT([&] { Start({install}); },
+                ThrowsMessage<std::logic_error>(testing::AllOf(HasSubstr("Moon isn't bound, but needed in "),
+                                                               HasSubstr("LifecycleTest.cpp, line "))));
 }
 
 TEST_F(LifecycleTest, AStepThatWouldNeverRunIsRefused) {

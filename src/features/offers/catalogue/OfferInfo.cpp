@@ -1,6 +1,7 @@
 #include "features/offers/catalogue/OfferInfo.h"
 
 #include "engine/base/Log.h"
+#include "engine/data/PlaceOfName.h"
 #include "services/query/Query.h"
 
 namespace mapwright {
@@ -108,7 +109,8 @@ void OfferInfo::Fields(RecordFields& field) {
         if (auto trigger = OfferTrigger::Create(info))
             offerTriggers.push_back(*trigger);
         else
-            Log::Warning("OfferInfo", "{} goes without its trigger {}", offerId, WriteJson(info));
+            Log::Warning("OfferInfo", "{} goes without its trigger {}{}", offerId, WriteJson(info),
+                         SeePlaceOf(info.type));
     }
 }
 
