@@ -16,6 +16,7 @@
 #include "services/core/catalogues/BuildingSettingProvider.h"
 #include "services/core/catalogues/GameSettings.h"
 #include "services/core/ids/ContentNames.h"
+#include "services/core/resources/KnownResources.h"
 #include "services/query/Query.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "workshop/FirstView.h"
@@ -212,6 +213,10 @@ void CheckName(const LevelData& level) {
 
 void CheckGoals(const LevelGoalInfo& goals, const Stock& stock, const std::string& level) {
     for (auto& goal : goals.goalInfos) {
+        for (auto& id :
+             {goal.buildingNType, goal.buildingMType, goal.resourceType, goal.inventoryItemType, goal.reward.currency})
+            if (!id.empty() && !FindKnownResource(IdToGuidConverter::GetGuid(id)))
+                Complain("{}: goal {} speaks of \"{}\", which there isn't", level, goal.id, id);
         for (auto type : {goal.BuildingNGuid(), goal.BuildingMGuid()})
             if (auto* kind = kinds.GetByGuid(type); kind && !stock.buildings.contains(kind->title))
                 Complain("{}: goal {} asks for a {}", level, goal.id, kind->title);
