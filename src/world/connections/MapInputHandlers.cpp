@@ -159,8 +159,9 @@ private:
             return building == input.closedPopup ? nullptr : building;
         }
         if (isMeant(input.HexAbove())) return Find(input.HexAbove());
-        if (input.closedPopup || services_.connectionInput.FindConnection(finger.position) != ConnectionId::None)
-            return nullptr;
+        if (input.closedPopup) return nullptr;
+        if (auto* factory = services_.signs.FindBuilding()) return factory;
+        if (services_.connectionInput.FindConnection(finger.position) != ConnectionId::None) return nullptr;
         const auto beside = input.FindBeside(isMeant);
         return beside ? Find(*beside) : nullptr;
     }

@@ -9,6 +9,9 @@ namespace mapwright {
 namespace {
 
 constexpr float priceReach = 15;  // to both sides: fingers aim at its middle
+constexpr Rect goods{-30, goodsFoot - 10, 60, 20};
+
+bool HasGoods(const Building& building) { return building.generator && !building.generator->in.empty(); }
 
 }  // namespace
 
@@ -28,23 +31,26 @@ bool SignsAndPrices::HasSigns(Hex hex) const {
            rules_.IsMine(map_.At(hex));
 }
 
-// Who wants the land taps its price or its middle, where hands point.
+// Who wants the land taps its price or its middle, where hands point. The upper edge of a price counts only for a
+// finger that is right there: one beside it may have missed the signs above.
 float SignsAndPrices::DistanceToPrice(Hex land) const {
     const float height = PriceHeight(map_.At(land));
-    return userInput_.DistanceToLabel(land,
-                                      {-priceReach, height, 2 * priceReach, std::max(-height, priceThickness / 2)});
+    const auto distanceUpTo = [&](float top) {
+        return userInput_.DistanceToLabel(land, {-priceReach, height, 2 * priceReach, top - height});
+    };
+    return distanceUpTo(std::max(height + priceThickness / 2, 0.f)) == 0 ? 0 : distanceUpTo(0);
 }
 
-// From its lowest row up to its middle.
+// From its lowest row up to its middle, and no wider than most are: prices hang beside them.
 float SignsAndPrices::DistanceToSigns(const Building& building) const {
-    const bool showsGoods = building.generator && !building.generator->in.empty() && !userInput_.AreLabelsFar();
-    const float foot = showsGoods ? goodsFoot : labelFoot;
-    return userInput_.DistanceToLabel(building.hex, {-labelWidth / 2, foot, labelWidth, -foot});
+    const float foot = HasGoods(building) && !userInput_.AreLabelsFar() ? goodsFoot : labelFoot;
+    return userInput_.DistanceToLabel(building.hex, {-66, foot, 146, -foot});
 }
 
 Hex SignsAndPrices::FindLand() const {
     const Hex under = userInput_.CurrentHex();
-    const bool isMeantForPickup = std::ranges::any_of(pickups_, [&](auto* each) { return each->Contains(under); });
+    const bool isMeantForPickup =
+        !IsForSale(under) && std::ranges::any_of(pickups_, [&](auto* each) { return each->Contains(under); });
     if (IsLessonOn() || HasSigns(under) || isMeantForPickup) return under;
     Hex nearest = under;
     float shortest = IsForSale(under) ? DistanceToPrice(under) : FingerErrors::besidePrice;
@@ -56,15 +62,18 @@ Hex SignsAndPrices::FindLand() const {
     return nearest;
 }
 
+// Where no land is for sale, what a factory has of its goods may hang over it, and over lines.
 Building* SignsAndPrices::FindBuilding() const {
     const Hex land = FindLand();
-    if (!IsForSale(land) || IsLessonOn()) return nullptr;
-    float nearest = DistanceToPrice(land) + FingerErrors::inFavourOfSigns;
+    const bool isForSale = IsForSale(land);
+    if (IsLessonOn() || (!isForSale && userInput_.AreLabelsFar())) return nullptr;
+    float nearest = isForSale ? DistanceToPrice(land) + FingerErrors::inFavourOfSigns : FingerErrors::besideBuilding;
     Building* found = nullptr;
     for (Hex hex : userInput_.CurrentHex().Neighbours()) {
         if (!HasSigns(hex)) continue;
         auto* building = buildings_.TryGetBuilding(hex);
-        const float distance = DistanceToSigns(*building);
+        if (!isForSale && !HasGoods(*building)) continue;
+        const float distance = isForSale ? DistanceToSigns(*building) : userInput_.DistanceToLabel(hex, goods);
         if (distance < nearest) nearest = distance, found = building;
     }
     return found;

@@ -346,6 +346,21 @@ TEST_F(MapInputTest, ATapBesideABuildingIsMeantForIt) {
     Lift();
 }
 
+// They hang below its hex, where lines run.
+TEST_F(MapInputTest, ATapOnWhatAFactoryHasOfItsGoodsOpensItAndCostsNoLine) {
+    auto &sawmill = Build("sawmill", {0, 0}), &forest = Build("forest", {-2, 1}),
+         &warehouse = Build("warehouse", {2, 1});
+    connections.Create(forest, warehouse);
+    int opened = 0;
+    auto connection = signals.Get<ClickOnBuildingSignal>().Connect(
+        [&](const ClickOnBuildingSignal& signal) { opened += &signal.building == &sawmill; });
+    const Vec2 goods = userInput.PointOnLabel(sawmill.hex, {0, goodsFoot});
+    for (float x : {-25.f, 0.f, 25.f})
+        for (float tooLow : {0.f, 20.f, 45.f}) Tap(goods + Vec2{x, -tooLow});
+    EXPECT_EQ(opened, 9);
+    EXPECT_TRUE(connections.HasConnection(forest, warehouse));
+}
+
 TEST_F(MapInputTest, NeitherASignThatHangsOverLandNorAPopupThatHidesItsPriceSellsIt) {
     auto& city = Build("city", {0, 0});
     const Vec2 underItsSigns = ScreenPoint(city.hex) + Vec2{10, -105};
@@ -408,6 +423,15 @@ TEST_F(MapInputTest, AFingerOnWhatLiesOnAHexBuysNoLandBesideIt) {
     Tap(ScreenPoint(here) + Vec2{0, 40});
     EXPECT_TRUE(things.hexes.empty());
     EXPECT_EQ(wallet.Coin().Count(), 1000);
+
+    const Hex above = std::ranges::max(here.Neighbours(), {}, [&](Hex hex) { return ScreenPoint(hex).y; });
+    for (Hex hex : here.Neighbours()) map.SetOpen(hex, hex != above);
+    map.SetOpen(here, false);
+    sectors.InitializeTilesAllowOpenState();
+    things.hexes = {here};
+    Tap({Lerp(ScreenPoint(here).x, PriceOf(above).x, 0.4f), ScreenPoint(here).y + 36});
+    EXPECT_TRUE(map.At(above).open) << "on land that is for sale it changes nothing";
+    EXPECT_FALSE(map.At(here).open);
 }
 
 // The finger is told as it lands, and free for something else.
