@@ -19,11 +19,14 @@ FeedbackService::FeedbackService(IAudioService& audio, Haptics& haptics, Navigat
     pressed_ = stage.Pressed.Connect([this](Node& node) { OnPress(node); });
 }
 
+// A finger may have met a part of the button, or the area below it.
 void FeedbackService::OnPress(Node& pressed) {
-    if (auto* own = pressed.TryGet<FeedbackItem>()) {
+    const auto* button = pressed.FindAbove<Button>();
+    const Node& node = button ? button->node : pressed;
+    if (auto* own = node.TryGet<FeedbackItem>()) {
         audio_.Play(own->audioFeedbackKey);
         haptics_.Play(own->hapticFeedbackKey);
-    } else if (pressed.TryGet<Button>() && pressed.interactable) {
+    } else if (button && node.interactable) {
         audio_.Play(Constants::Sound::UI::CLICK_ACTION);
         haptics_.Play(HapticPreset::LightImpact);
     }

@@ -48,13 +48,15 @@ TEST_F(FeedbackTest, PressesAndWindowsAreHeardAndFelt) {
         node.Add<Button>();
         return node;
     };
-    add(200);
+    auto& below = add(200).AddChild();
+    below.place = {.position = {0, -70}, .size = {100, 40}};
+    below.Add<TouchArea>();
     add(400).Add<FeedbackItem>().audioFeedbackKey = "click";
     add(600).interactable = false;
     tester.Run(0.1f);
-    for (float y : {200.f, 400.f, 600.f, 800.f}) tester.Tap(Vec2{200, y});
-    EXPECT_THAT(Played(), ElementsAre("click_action", "click"));
-    EXPECT_THAT(application.haptics.TakePlayed(), ElementsAre(HapticPreset::LightImpact));
+    for (float y : {200.f, 130.f, 400.f, 600.f, 800.f}) tester.Tap(Vec2{200, y});
+    EXPECT_THAT(Played(), ElementsAre("click_action", "click_action", "click"));
+    EXPECT_THAT(application.haptics.TakePlayed(), ElementsAre(HapticPreset::LightImpact, HapticPreset::LightImpact));
 
     scope.Start([](Navigator& navigator) -> Flow<> { co_await navigator.Show<LoudWindow>(); }(Get<Navigator>()));
     EXPECT_THAT(Played(), ElementsAre("submenu_open"));
