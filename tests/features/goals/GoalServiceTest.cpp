@@ -167,19 +167,6 @@ TEST_F(GoalServiceTest, ADayCountsAtMidnightAndAnAbsenceAsOneDay) {
     EXPECT_EQ(Shown(Goal(1)), "4/4 done");
 }
 
-TEST_F(GoalServiceTest, NoWrongClockTakesADayOfPlay) {
-    StartWith({TestGoal(1, LOGIN_IN_GAME_N_TIMES, 9)});
-    auto& time = Get<TimeService>();
-    int days = 1;
-    for (auto hours : {-3, 24, -10 * 24, 11 * 24, 1000 * 24, -999 * 24, 20}) {
-        Get<SceneManagerService>().RestartCurrentScene();
-        const auto scene = Get<Scope>().Ended().Connect(
-            [&] { time.OverrideApplicationTime(time.GetCurrentTimeStamp() + hours * 3600); });
-        game->tester.Run(3);
-        EXPECT_EQ(Shown(Goal(1)), fmt::format("{}/9", ++days)) << hours;
-    }
-}
-
 TEST_F(GoalServiceTest, TheLevelEndsOnlyByItsGoalsAndTheNextOneHasItsOwn) {
     StartWith({TestGoal(1, COMPLETE_N_LEVELS, 1), RocketGoal(2, "resource_tree", 5)});
     const auto levels = Goal(1).shared_from_this();

@@ -29,33 +29,35 @@ void CountPurchases(GoalCounter& goal, Signals& signals) {
 
 Amount Now(GoalCounter&, TimeService& time) { return time.GetCurrentTimeStamp(); }
 
-// Days count from the start of the day before the goal's first. A start on another date than that of the last count
-// adds one day, however long the absence was or whatever the clock showed: so a wrong one may add a day, but takes
-// none.
+// Days count from the start of the day before the goal's first, and an absence of any length is one day at most. One
+// that only a wrong clock had counted is taken back, but not that of today.
 void SetFirstDay(GoalCounter& goal, TimeService& time, OfflineInfoService& offline) {
     auto& base = goal.Data().progressValue;
-    const auto now = time.GetCurrentTimeStamp(), leftAt = offline.OfflineStartTime();
-    Amount days = 1;
-    if (goal.IsRestored()) {
-        const auto countedAt = goal.Data().seenAt.value_or(leftAt);
-        // Beside a clock that is back the game's time can stand still for a day, and the new day has no date.
-        const bool isNewDay = now < leftAt || ToLocalTimeDays(now) != ToLocalTimeDays(countedAt);
-        days = std::max<Amount>(SubtractSaturated(countedAt, base) / secondsPerDay, 0) + (isNewDay ? 1 : 0);
+    const auto now = time.GetCurrentTimeStamp();
+    const auto lastSeenAt = goal.Data().seenAt.value_or(now);
+    // Beside a clock that is back the game's time can stand up to a day behind, and makes up for it later.
+    const bool isBehind = lastSeenAt > now && lastSeenAt - now < secondsPerDay;
+    if (!isBehind) goal.Data().seenAt = now;
+    if (!goal.IsRestored()) {
+        base += time.GetSecondsUntilMidnight() - 2 * secondsPerDay;
+        return;
     }
-    base = SubtractSaturated(now + time.GetSecondsUntilMidnight(), MultiplySaturated(days + 1, secondsPerDay));
+    const auto absence = lastSeenAt > now ? now - offline.OfflineStartTime() : offline.TimeSinceOffline();
+    const auto wasBehind = std::clamp<Amount>(lastSeenAt - offline.OfflineStartTime(), 0, secondsPerDay);
+    base = AddSaturated(base, absence - std::clamp(absence, -secondsPerDay, secondsPerDay + wasBehind));
+    base = std::min(base, now - secondsPerDay);
 }
 
-Flow<> CompareEachDay(GoalCounter& goal, AlarmOfflineClockManager& clocks, TimeService& time) {
+Flow<> CompareEachDay(GoalCounter& goal, AlarmOfflineClockManager& clocks) {
     while (true) {
-        goal.Data().seenAt = time.GetCurrentTimeStamp();
         goal.Compare();
         const auto midnight = clocks.GetOrCreateMidnightClock();
         co_await midnight->Completed.Next();
     }
 }
 
-void CountDays(GoalCounter& goal, AlarmOfflineClockManager& clocks, TimeService& time) {
-    goal.Listening().Start(CompareEachDay(goal, clocks, time));
+void CountDays(GoalCounter& goal, AlarmOfflineClockManager& clocks) {
+    goal.Listening().Start(CompareEachDay(goal, clocks));
 }
 
 }  // namespace
