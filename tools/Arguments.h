@@ -1,5 +1,6 @@
 #pragma once
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include <cstdlib>
 #include <filesystem>
@@ -41,6 +42,15 @@ public:
     std::optional<T> Next(int least = 1) {
         if (words_.empty()) return std::nullopt;
         return TakeValue<T>(words_.begin(), least);
+    }
+
+    // The folder of that name, which is made if there is none.
+    std::optional<std::filesystem::path> NextFolder() {
+        const auto word = Next<std::string>();
+        std::error_code error;
+        if (word) std::filesystem::create_directories(*word, error);
+        if (error || (word && access(word->c_str(), W_OK) != 0)) Refuse(*word);
+        return word;
     }
 
     // Those things whose names are left, or all if none is.

@@ -135,8 +135,10 @@ private:
 
 int main(int count, char** words) {
     Arguments arguments(count, words);
-    const House house(arguments.Next<std::string>().value_or("."));
+    const auto project = arguments.Next<std::string>().value_or(".");
     arguments.End();
+    if (!fs::exists(fs::path(project) / "docs/architecture.md")) arguments.Refuse(project);
+    const House house(project);
     const auto mistakes = house.Mistakes();
     for (auto& mistake : mistakes) fmt::print("{}\n", mistake);
     if (!mistakes.empty()) fmt::print("{} against the storeys in docs/architecture.md\n", mistakes.size());

@@ -181,11 +181,10 @@ using namespace mapwright;
 
 int main(int count, char** words) {
     Arguments arguments(count, words);
-    const auto chosenFolder = arguments.Next<std::string>();
+    const auto chosenFolder = arguments.NextFolder();
     arguments.End();
     TemporaryFolder ownFolder;
     const std::filesystem::path folder = chosenFolder.value_or(ownFolder.Path());
-    std::filesystem::create_directories(folder);
     fmt::print("{:24} {:>7} {:>7} {:>7} {:>7} {:>7} {:>7} {:>7}\n", "", "LUFS", "3 s", "0.4 s", "over", "dBTP",
                "voices", "sales");
     double music = 0;

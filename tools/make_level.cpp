@@ -125,7 +125,7 @@ void RenewVillages(const LevelPlan& plan, GameSettings& settings) {
 
 }  // namespace
 
-int main(int count, char** words) {
+int main(int count, char** words) try {
     Arguments arguments(count, words);
     Files files;
     auto settings = GameSettings::Load(files);
@@ -156,4 +156,7 @@ int main(int count, char** words) {
             ++failures;
         }
     return failures > 0;
+} catch (const std::runtime_error& error) {
+    std::printf("%s\n", error.what());
+    return 1;
 }

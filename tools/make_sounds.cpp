@@ -375,9 +375,8 @@ const std::vector<Recipe> recipes = {
 
 int main(int count, char** words) {
     Arguments arguments(count, words);
-    const std::filesystem::path folder = arguments.Next<std::string>().value_or("assets/Sounds");
+    const std::filesystem::path folder = arguments.NextFolder().value_or("assets/Sounds");
     const auto wanted = arguments.Choose(recipes, &Recipe::name);
-    std::filesystem::create_directories(folder);
     for (auto& recipe : wanted) {
         Clip clip(recipe.seconds, recipe.isLooping);
         recipe.make(clip);

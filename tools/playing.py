@@ -25,6 +25,15 @@ class Fault(Exception):
     """Its arguments are the kind and what was seen."""
 
 
+def made_folder(name):
+    """For an option that says where something goes."""
+    try:
+        os.makedirs(name, exist_ok=True)
+    except OSError as error:
+        raise argparse.ArgumentTypeError(error)
+    return name
+
+
 def read_options(description, add_own):
     parser = argparse.ArgumentParser(description=description, formatter_class=argparse.RawDescriptionHelpFormatter)
     parser.add_argument('--game', default=str(ROOT / 'build/release/mapwright'))
@@ -34,9 +43,10 @@ def read_options(description, add_own):
     add_own(parser)
     options = parser.parse_args()
     for name, value in vars(options).items():
-        if type(value) in (int, float) and name != 'seed' and not 0 < value < math.inf:
+        least = 0 if name == 'seed' else math.ulp(0)
+        if type(value) in (int, float) and not least <= value < math.inf:
             parser.error(f'--{name} {value} makes no sense')
-    if not os.access(options.game, os.X_OK):
+    if not os.path.isfile(options.game) or not os.access(options.game, os.X_OK):
         sys.exit(f'There is no game at {options.game}; ./check builds it')
     # A runaway must not take the machine's memory. Sanitizers need all of the address space.
     is_sanitized = b'__asan_init' in pathlib.Path(options.game).read_bytes()

@@ -56,7 +56,7 @@ void DrawSheet(const std::string& path, const std::set<std::string>& levels) {
     }
     application.loop.Run(0.1);
     for (int frame = 0; frame < 2; ++frame) application.Draw();  // pictures are sharp from their second frame on
-    if (!application.SavePicture(path)) throw std::runtime_error("It can't be drawn.");
+    if (!application.SavePicture(path)) throw std::runtime_error(path + " can't be written");
 }
 
 }  // namespace mapwright

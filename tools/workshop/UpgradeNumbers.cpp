@@ -1,9 +1,9 @@
 #include "workshop/UpgradeNumbers.h"
 
 #include <algorithm>
-#include <fstream>
 
 #include "engine/data/Files.h"
+#include "workshop/WriteText.h"
 
 namespace mapwright {
 namespace {
@@ -34,6 +34,6 @@ int UpgradeNumbers::FindOrAdd(const Json& upgrade) {
     return Find(upgrade);
 }
 
-void UpgradeNumbers::Save() const { std::ofstream(path) << all_.Write(JsonStyle::Indented) << "\n"; }
+void UpgradeNumbers::Save() const { WriteLines(path, all_.Write(JsonStyle::Indented)); }
 
 }  // namespace mapwright

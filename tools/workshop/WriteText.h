@@ -1,12 +1,22 @@
 #pragma once
+#include <fmt/format.h>
+
+#include <cstdlib>
 #include <fstream>
 #include <string>
 
 namespace mapwright {
 
+// Ends the tool if that can't be done, or it would seem to have made what isn't there.
+inline void WriteLines(const std::string& path, const std::string& text) {
+    if (std::ofstream(path) << text << std::endl) return;
+    fmt::print(stderr, "{} can't be written\n", path);
+    std::exit(1);
+}
+
 // To the project's content, by its address.
 inline void WriteText(const std::string& address, const std::string& text) {
-    std::ofstream("assets" + address.substr(std::string_view("Assets").size())) << text << "\n";
+    WriteLines("assets" + address.substr(std::string_view("Assets").size()), text);
 }
 
 }  // namespace mapwright

@@ -1,4 +1,6 @@
 #pragma once
+#include <fmt/ranges.h>
+
 #include "features/rewards/RewardedGame.h"
 #include "features/rewards/ui/ItemUpgradeWindow.h"
 #include "shell/ui/WindowKit.h"
