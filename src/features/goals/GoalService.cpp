@@ -48,7 +48,7 @@ void GoalService::Initialize() {
 // half played. Since the rocket passes whatever is finished, what it asks for now can't be.
 void GoalService::AskForRocketAgain() {
     auto& rocket = services_.rocket;
-    if (rocket.IsCompleted()) return;
+    if (rocket.IsCompleted() || services_.goals.LacksRocketGoals()) return;
     const auto passed = static_cast<std::size_t>(rocket.CurrentTaskIndex());
     const auto left = services_.goals.CurrentLevelRocketGoals().subspan(passed);
     auto& finished = data_->completedIds;

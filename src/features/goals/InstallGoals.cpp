@@ -74,6 +74,7 @@ void SpareRocketSkippedTasks(GoalService& goals, const GoalInfoProvider& level, 
     };
     scope.Add(goals.Chain().GoalFinished.Connect(passFinished));
     scope.Add(rocket.TaskCompleted.Connect(passFinished));
+    passFinished();  // what was finished while trains were switched off
 }
 
 }  // namespace

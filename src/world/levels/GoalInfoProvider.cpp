@@ -51,9 +51,12 @@ GoalInfoProvider::GoalInfoProvider(const LevelData& level, const KwoWrapperGameC
     if (!list) return;
     isLoaded_ = true;
     list_ = *std::move(list);
-    if (config.isRailroadFeatureEnabled != 1)
-        std::erase_if(list_.goalInfos,
-                      [this](auto& goal) { return std::ranges::count(list_.goalsByTrain, goal.id) > 0; });
+    const auto isLeftOut = [&](const GoalInfo& goal) {
+        return config.isRailroadFeatureEnabled != 1 && std::ranges::count(list_.goalsByTrain, goal.id) > 0;
+    };
+    for (auto& goal : list_.goalInfos)
+        if (IsForRocket(goal)) isRocketGoalListed_.push_back(!isLeftOut(goal));
+    std::erase_if(list_.goalInfos, isLeftOut);
     std::ranges::stable_partition(list_.goalInfos, std::not_fn(IsForRocket));
 }
 
@@ -65,6 +68,20 @@ std::vector<PriceAward> GoalInfoProvider::RocketTasks() const {
     std::vector<PriceAward> tasks;
     for (auto& goal : CurrentLevelRocketGoals()) tasks.push_back({goal.ResourceTypeGuid(), goal.targetValueN});
     return tasks;
+}
+
+int GoalInfoProvider::ToListedRocketTask(int saved) const {
+    const auto passed = std::clamp<std::ptrdiff_t>(saved, 0, std::ssize(isRocketGoalListed_));
+    return static_cast<int>(std::count(isRocketGoalListed_.begin(), isRocketGoalListed_.begin() + passed, true));
+}
+
+int GoalInfoProvider::ToSavedRocketTask(int listed, int savedBefore) const {
+    int saved = std::max(savedBefore, 0);
+    for (int passed = ToListedRocketTask(saved); passed < listed && saved < std::ssize(isRocketGoalListed_) &&
+                                                 isRocketGoalListed_[static_cast<std::size_t>(saved)];
+         ++passed)
+        ++saved;
+    return saved;
 }
 
 std::vector<GoalInfo> GoalInfoProvider::ScaledGoals() const {

@@ -33,6 +33,13 @@ public:
     const std::vector<GoalInfo>& CurrentLevelGoals() const { return list_.goalInfos; }
     std::span<const GoalInfo> CurrentLevelRocketGoals() const;
     std::vector<PriceAward> RocketTasks() const;
+
+    // While trains are switched off, the rocket doesn't ask for what only they can bring. A save names its place among
+    // all its tasks.
+    bool LacksRocketGoals() const { return std::ranges::count(isRocketGoalListed_, false) > 0; }
+    int ToListedRocketTask(int saved) const;
+    int ToSavedRocketTask(int listed, int savedBefore) const;  // stops at a task that is left out
+
     // As the player gets them: with rewards capped first, then all coins grown with his levels.
     std::vector<GoalInfo> ScaledGoals() const;
 
@@ -42,6 +49,7 @@ private:
     const PriceIncrementDataLayer& increments_;
     LevelGoalRewardSettingsConfig caps_;
     LevelGoalInfo list_;
+    std::vector<bool> isRocketGoalListed_;
     bool isLoaded_ = false;
 };
 

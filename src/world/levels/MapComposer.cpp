@@ -67,7 +67,7 @@ void MapComposer::LoadLevel() {
     painter.PaintAll();
     sectors.InitializeTilesAllowOpenState();
 
-    if (goals_) rocket.Initialize(goals_->RocketTasks(), PlayState().rocketCurrentTask);
+    if (goals_) rocket.Initialize(goals_->RocketTasks(), goals_->ToListedRocketTask(PlayState().rocketCurrentTask));
     missingGoods_ = buildings.Restore(PlayState());
     buildings.OpenAll();
     buildings.SetBuildingsVisibilityBySector(sectors.Current());
@@ -236,7 +236,9 @@ void MapComposer::CopyLiveState() {
         if (services_.rules.IsMine(services_.map.At(line->from->hex)))
             PlayState().connections.Add({line->from->hex, line->to->hex});
     PlayState().lastUnlockedSector = services_.sectors.Current();
-    PlayState().rocketCurrentTask = services_.rocket.CurrentTaskIndex();
+    if (goals_)
+        PlayState().rocketCurrentTask =
+            goals_->ToSavedRocketTask(services_.rocket.CurrentTaskIndex(), PlayState().rocketCurrentTask);
     services_.buildings.Save(PlayState());
     services_.quests.Save(PlayState());
     AddMissing(PlayState().openTiles, missing_.openTiles, [](auto& hex) { return static_cast<HexData>(hex); });

@@ -199,6 +199,10 @@ TEST_F(BattlePassTest, ABoostIsAsLongAsItWasWhenItWasBoughtAndIsNotSoldForItsLas
     EXPECT_TRUE(Pass().IsBoostWorthBuying());
     SkipTime(day);
     EXPECT_FALSE(Pass().IsBoostWorthBuying());
+    config.battlePassConfigJson =
+        Replaced(config.battlePassConfigJson, "\"boostDuration\": 86400", "\"boostDuration\": 3600");
+    ComeBackAfter(hour);
+    EXPECT_TRUE(Pass().IsBoostWorthBuying());
 }
 
 TEST_F(BattlePassTest, ALostCalendarCostsThePassNothing) {

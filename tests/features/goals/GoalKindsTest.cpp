@@ -194,6 +194,33 @@ TEST_F(GoalKindsTest, TheRocketDoesNotAskForTheGoodsOfASkippedGoal) {
     EXPECT_TRUE(Get<GoalBuilding>().IsCompleted());
 }
 
+TEST_F(GoalKindsTest, WhileNoTrainsRunTheRocketPassesNothingThatWasNotDelivered) {
+    LevelGoalInfo list{
+        {RocketGoal(1, "wood", 10), RocketGoal(2, "planks", 5), RocketGoal(3, "wood", 20), RocketGoal(4, "planks", 7)}};
+    list.goalsByTrain = {2, 4};
+    goals = WriteJson(list);
+    Start();
+    Deliver(rocket, "wood", 10);
+    config.isRailroadFeatureEnabled = 0;
+    Start();
+    auto goal = [&](int id) -> GoalItem& { return *Get<GoalService>().Chain().FindRunning(id); };
+    EXPECT_EQ(Shown(goal(3)), "0/20");
+    Deliver(rocket, "wood", 20);
+    EXPECT_TRUE(Get<GoalService>().Chain().TryClaim(goal(3)).IsDone());
+    Start();
+    EXPECT_EQ(RunningIds(Get<GoalService>().Chain()), std::vector{1}) << "the third has been paid";
+    EXPECT_TRUE(Get<GoalBuilding>().IsCompleted());
+
+    config.isRailroadFeatureEnabled = 1;
+    Start();
+    EXPECT_EQ(Shown(goal(1)), "10/10 done");
+    EXPECT_EQ(Shown(goal(2)), "0/5");
+    Deliver(rocket, "planks", 5);
+    Deliver(rocket, "planks", 6);
+    EXPECT_EQ(Shown(goal(4)), "6/7");
+    EXPECT_EQ(Get<GoalService>().CompletedGoalsCount(), 1);
+}
+
 TEST_F(GoalKindsTest, AShorterListLeavesTheRocketToBeServed) {
     goals = ListOf({TestGoal(1), TestGoal(2), TestGoal(3), TestGoal(4), TestGoal(5), RocketGoal(6, "wood", 10),
                     RocketGoal(7, "planks", 5)});

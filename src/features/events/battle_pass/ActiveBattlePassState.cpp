@@ -110,7 +110,10 @@ std::int64_t ActiveBattlePassState::BoostDuration() const {
     return std::min(info_.config.RewardConfig().boostDuration, TimeLeft());
 }
 
-bool ActiveBattlePassState::IsBoostWorthBuying() const { return TimeLeft() >= leastTimeForBoost; }
+// One that is tuned to be shorter is still whole.
+bool ActiveBattlePassState::IsBoostWorthBuying() const {
+    return TimeLeft() >= std::min(leastTimeForBoost, info_.config.RewardConfig().boostDuration);
+}
 
 std::int64_t ActiveBattlePassState::TimeLeft() const {
     return period_ ? std::max<std::int64_t>(period_->EndTime - time_.GetCurrentTimeStamp(), 0) : 0;

@@ -8,7 +8,8 @@ namespace mapwright {
 LostTreasuresInfo::LostTreasuresInfo(SaveService& saves, const LostTreasuresConfigProvider& tuned, const Files& files)
     : record(saves, Constants::Database::LOST_TREASURES_DATA), config(tuned) {
     if (!config.IsUsable() || FitsPass(record->excavationPassProgress)) return;
-    const auto shipped = LostTreasuresConfigProvider::ReadExcavation({}, files).excavationPasses;
+    const auto shipped =
+        LostTreasuresConfigProvider::ReadExcavation(KwoWrapperGameConfig::Load(files), files).excavationPasses;
     passBeforeShipped_ = record->eventData.previousPassIndex;
     if (CurrentPassIndex() < std::ssize(shipped)) shippedPass_ = shipped[CurrentPassIndex()];
     if (FitsPass(record->excavationPassProgress)) return;

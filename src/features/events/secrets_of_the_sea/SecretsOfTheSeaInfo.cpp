@@ -47,7 +47,8 @@ SecretsOfTheSeaConfigSettings ReadSettings(const KwoWrapperGameConfig& config, c
 
 SecretsOfTheSeaInfo::SecretsOfTheSeaInfo(SaveService& saves, const KwoWrapperGameConfig& config, const Files& files)
     : record(saves, Constants::Database::SECRETS_OF_THE_SEA_DATA), settings(ReadSettings(config, files)) {
-    if (record->configIndex >= std::ssize(settings.settings)) shipped_ = ReadSettings({}, files).settings;
+    if (record->configIndex >= std::ssize(settings.settings))
+        shipped_ = ReadSettings(KwoWrapperGameConfig::Load(files), files).settings;
 }
 
 const SecretsOfTheSeaConfig& SecretsOfTheSeaInfo::Config() const {
