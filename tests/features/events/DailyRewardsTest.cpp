@@ -100,9 +100,9 @@ TEST_F(DailyRewardsTest, GiftsAreClaimedTogetherOrOneByOneAndNeverTwice) {
 
 TEST_F(DailyRewardsTest, ACalendarMayHaveBecomeShorter) {
     Launch();
-    Kill({{"dailyRewardsData", R"({"dailyRewardsData":{"currentDay":20,"claimedIds":[1]}})"}});
+    Kill({{"dailyRewardsData", R"({"dailyRewardsData":{"currentDay":20,"claimedIds":[1],"currentCycleIndex":4}})"}});
     Launch();
-    EXPECT_EQ(Standing(), "14/13 of 0, 0 before");
+    EXPECT_EQ(Standing(), "14/13 of 4, 0 before") << "and there may be fewer of them, for a while";
     OpenDaily();
     EXPECT_TRUE(Sees("Day[13]"));
 }

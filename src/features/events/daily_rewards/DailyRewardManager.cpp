@@ -25,10 +25,9 @@ void DailyRewardManager::CountDay() {
     if (data_.dayTime < today || data_.dayTime > today + daysBetweenTimeZones) data_.dayTime = today;
 }
 
-// Also when the document no longer has the calendar that ran.
 void DailyRewardManager::BeginNextCalendarAfterLastClaim() {
     const auto calendars = std::ssize(config_.dailyRewardsList);
-    if (data_.currentCycleIndex < calendars && data_.claimedIds.size() < Days().size()) return;
+    if (data_.claimedIds.size() < Days().size()) return;
     data_ = {.currentDay = 0,
              .cycledDayIndex = data_.cycledDayIndex + static_cast<int>(data_.claimedIds.size()),
              .currentCycleIndex = NextInCycle(data_.currentCycleIndex, calendars, config_.cycleStartIndex),
@@ -39,8 +38,10 @@ void DailyRewardManager::ReachNextDay() {
     if (data_.currentDay < std::ssize(Days())) ++data_.currentDay;
 }
 
+// While the document lacks the calendar that runs, another one takes its place.
 const DailyRewards& DailyRewardManager::Calendar() const {
-    return config_.dailyRewardsList.at(static_cast<std::size_t>(data_.currentCycleIndex));
+    auto& calendars = config_.dailyRewardsList;
+    return calendars[static_cast<std::size_t>(data_.currentCycleIndex) % calendars.size()];
 }
 
 const DailyReward* DailyRewardManager::TopReward() const {
