@@ -53,9 +53,8 @@ constexpr std::string_view offers = "mapwright_";  // their ids are names of the
 constexpr std::string_view freeMembers[] = {"title", "names", "text", "Text", "placeholder", "name", "id", "color",
                                             "nodes", "state", "image", "row", "flag", "part", "windowCard", "freeKey",
                                             "HintAnchor", "AppearanceSound", "type", "owner", "movement", "mixerGroups",
-                                            // What only the code knows, so that a slip is silent.
-                                            "guid", "buildingGuid", "rollType", "combinationName", "productionType",
-                                            "resourceProductionTypeBlock", "itemType", "beforeEventId", "parameter"};
+                                            // The tools of production chains are found by their chain.
+                                            "itemType"};
 
 // Names of fields as the code has them: field("name", ...).
 std::set<std::string, std::less<>> FindFields() {

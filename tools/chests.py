@@ -68,7 +68,8 @@ def goods_by_island():
 
 
 def common_arrivals():
-    tool_for = {item["resourceProductionTypeBlock"]: item["guid"].removeprefix("item_") for item in ITEMS}
+    tool_for = {item["resourceProductionTypeBlock"]: item["guid"].removeprefix("item_")
+                for item in ITEMS if "resourceProductionTypeBlock" in item}
     arrivals, known = {}, {card.split()[0] for line in FIRST_COMMON for card in line.split(",")}
     for islands_before, made in enumerate(goods_by_island()):
         first = max(COMMONS_OF_AN_ISLAND * (islands_before - 1), len(FIRST_COMMON) + 1)

@@ -31,24 +31,29 @@ Composer With(Composer composer, const std::vector<Room>& guests) {
 
 // What documents name of others. Offers are also known by the rows of their prices.
 constexpr std::string_view sounds = "Assets/Settings/Audio.json", effects = "Assets/Effects";
-constexpr NameFamily families[] = {{"Key", "Assets/Texts/en"},
-                                   {"AudioSample", sounds, "id"},
-                                   {"BackgroundMusic", sounds, "id"},
-                                   {"AmbientMusic", sounds, "id"},
-                                   {"hum", sounds, "id"},
-                                   {"out", sounds, "id"},
-                                   {"Vfx", effects, byFile},
-                                   {"VFX", effects, byFile},
-                                   {"FireProvider", effects, byFile},
-                                   {"colorPresetName", "Assets/Settings/MapColors.json", "colorName"},
-                                   {"ministryId", "Assets/Settings/Ministries.json", "guid"},
-                                   {"levelName", "Assets/Settings/Levels.json", "name"},
-                                   {"boostOfferId", "Assets/Config/offersData.json", "offerId"},
-                                   {"mapwright_", "Assets/Config/offersData.json", "offerId"},
-                                   {"mapwright_", "Assets/Config/offersData.json", "productOfferId"},
-                                   {"mapwright_", "Assets/Config/lostTreasuresOfferInfo.json", "offerId"},
-                                   {"mapwright_", "Assets/Config/hubConfigJson.json", "offerId"},
-                                   {"lost_treasures_offer_", "Assets/Config/lostTreasuresOfferInfo.json", "offerId"}};
+constexpr NameFamily families[] = {
+    {"Key", "Assets/Texts/en"},
+    {"AudioSample", sounds, "id"},
+    {"BackgroundMusic", sounds, "id"},
+    {"AmbientMusic", sounds, "id"},
+    {"hum", sounds, "id"},
+    {"out", sounds, "id"},
+    {"Vfx", effects, byFile},
+    {"VFX", effects, byFile},
+    {"FireProvider", effects, byFile},
+    {"colorPresetName", "Assets/Settings/MapColors.json", "colorName"},
+    {"ministryId", "Assets/Settings/Ministries.json", "guid"},
+    {"levelName", "Assets/Settings/Levels.json", "name"},
+    {"beforeEventId", "Assets/Config/gameEventJson.json"},
+    {"resourceProductionTypeBlock", "Assets/Settings/MapResources.json", "productionType"},
+    {"productionType", "Assets/Settings/Inventory.json", "resourceProductionTypeBlock"},
+    {"rollType", "Assets/Settings/RoyalMachine.json", "combinationName"},
+    {"boostOfferId", "Assets/Config/offersData.json", "offerId"},
+    {"mapwright_", "Assets/Config/offersData.json", "offerId"},
+    {"mapwright_", "Assets/Config/offersData.json", "productOfferId"},
+    {"mapwright_", "Assets/Config/lostTreasuresOfferInfo.json", "offerId"},
+    {"mapwright_", "Assets/Config/hubConfigJson.json", "offerId"},
+    {"lost_treasures_offer_", "Assets/Config/lostTreasuresOfferInfo.json", "offerId"}};
 
 }  // namespace
 

@@ -6,6 +6,7 @@
 
 #include "GameOnDisk.h"
 #include "LocalServer.h"
+#include "Replaced.h"
 #include "engine/base/Log.h"
 #include "engine/run/Tester.h"
 #include "features/windows/NoInternetWindowInvoker.h"
@@ -75,6 +76,32 @@ TEST_F(StartTest, AMapThatCantBeShownOffersAnotherTry) {
     tester.Tap("TryAgain");
     tester.Run(1);
     EXPECT_FALSE(Get<Map>().Tiles().empty());
+}
+
+TEST_F(StartTest, ANameThatNothingKnowsIsToldWithItsFileAndLine) {
+    struct Case {
+        std::string_view file, right, wrong;
+    };
+    constexpr Case cases[] = {{"Inventory", "\"itemType\": \"Backpack\"", "Bakpack"},
+                              {"GameConfig/offersData", "[\"OfflineEarningsPopup\"]", "OflineEarningsPopup"},
+                              {"GameConfig/offersData", "[\"SkipTicketGuide\"]", "SkipTiketGuide"},
+                              {"GameConfig/gameEventJson", "\"beforeEventId\": \"LostTreasures\"", "LostTreasure"},
+                              {"GameConfig/hubConfigJson", "\"buildingGuid\": \"Shrine\"", "Shrin"}};
+    const auto addressOf = [](const Case& slip) { return fmt::format("Settings/{}.json", slip.file); };
+    for (auto& slip : cases) {
+        const auto end = slip.right.rfind('"'), start = slip.right.rfind('"', end - 1) + 1;
+        const auto misspelt = Replaced(std::string(slip.right), slip.right.substr(start, end - start), slip.wrong);
+        content.Write(addressOf(slip), Replaced(*ReadFile(content.Path() / addressOf(slip)), slip.right, misspelt));
+    }
+    Log::Capture log;
+    Start();
+    ASSERT_TRUE(ReachMap(*application));
+    std::vector<std::string> lines;
+    for (auto& line : log.Take()) lines.push_back(line.text);
+    for (auto& slip : cases)
+        EXPECT_THAT(lines, testing::Contains(testing::AllOf(testing::HasSubstr(fmt::format("\"{}\"", slip.wrong)),
+                                                            testing::HasSubstr(addressOf(slip)),
+                                                            testing::HasSubstr("(line "))));
 }
 
 TEST_F(StartTest, ThePlayerFeelsAnOpenedHex) {

@@ -22,6 +22,12 @@ bool IsUsableBuilding(const HubBuildingSettingsData& building, std::string_view 
     return building.guid == guid && !building.upgrades.empty() && std::ranges::all_of(building.upgrades, isUsable);
 }
 
+// Buildings are named by ids of their own, which only the code has.
+void ReadBuildingId(RecordFields& field, std::string_view name, std::string& id) {
+    field(name, id);
+    if (field.Reading() && std::ranges::count(Constants::Hub::allHubBuildingsId, id) == 0) Slips::NoteUnknown(id);
+}
+
 // A table by levels needs an entry for each that the building can reach.
 template <class Entry>
 bool Covers(const std::vector<Entry>& table, const HubBuildingSettingsData& building) {
@@ -39,7 +45,7 @@ bool HasUsablePrice(const HubMarkerOffer& offer) {
 // --- What its parts are
 
 void HubBuildingBlockLevelSettings::Fields(RecordFields& field) {
-    field("buildingGuid", buildingGuid);
+    ReadBuildingId(field, "buildingGuid", buildingGuid);
     field("buildingLevel", buildingLevel, countable);
 }
 
@@ -52,7 +58,7 @@ void HubBuildngLevelSettings::Fields(RecordFields& field) {
 }
 
 void HubBuildingSettingsData::Fields(RecordFields& field) {
-    field("guid", guid);
+    ReadBuildingId(field, "guid", guid);
     field("startLevel", startLevel, countable);
     field("requiredTownhallLevelToOpen", requiredTownhallLevelToOpen, countable);
     field("upgrades", upgrades);

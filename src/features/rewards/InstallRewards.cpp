@@ -1,6 +1,7 @@
 #include "features/rewards/InstallRewards.h"
 
 #include "engine/data/AuthoredFile.h"
+#include "engine/data/PlaceOfName.h"
 #include "engine/flow/Commands.h"
 #include "features/rewards/RewardCommands.h"
 #include "features/rewards/RewardHaptics.h"
@@ -38,10 +39,28 @@ private:
     Late<RewardService> rewards_;  // its windows let things fly
 };
 
+// Features find their item by what it is good for, and the tools of production chains by their chain.
+bool IsFound(const InventoryItemSettings& item) {
+    using namespace InventoryItemTypes;
+    constexpr std::array types{SPEED_BOOSTER_DURATION,
+                               SPEED_BOOSTER_MULTIPLIER,
+                               INVESTOR_CRYSTAL_CHANCE,
+                               INVESTOR_MONEY_BONUS,
+                               MAP_COIN_BONUS,
+                               TRADE_BONUS,
+                               BACKPACK,
+                               COIN_WATCH,
+                               STAR_WATCH,
+                               BAG_WITH_CARDS};
+    return item.BoostsBuildings() || std::ranges::count(types, item.itemType) > 0;
+}
+
 // Without its items a paid chest would hold nothing, so the map doesn't start.
 InventorySettings RequireItems(const Files& files) {
     auto settings = ReadAuthoredFile<InventorySettings>(files, "Assets/Settings/Inventory.json", "InstallRewards");
     if (settings.items.All().empty()) throw std::runtime_error("The catalogue of items can't be read");
+    for (auto& item : settings.items.All())
+        if (!IsFound(item)) WarnOfUnknown("InstallRewards", "kind of item", item.itemType);
     return settings;
 }
 

@@ -1,5 +1,7 @@
 #include "features/offers/shop/InstallShop.h"
 
+#include "engine/data/PlaceOfName.h"
+#include "features/guides/GuideInvoker.h"
 #include "features/offers/OffersTexts.h"
 #include "features/offers/controller/OfferController.h"
 #include "features/offers/shop/ui/ChestsShopCell.h"
@@ -9,6 +11,7 @@
 #include "features/offers/ui/OfferPrice.h"
 #include "features/offers/ui/ShopPackCellElement.h"
 #include "services/core/ids/AnalyticsNames.h"
+#include "services/core/lifecycle/Lifecycle.h"
 #include "services/wrapper/ReadTunedOrShipped.h"
 #include "shell/ui/HudController.h"
 #include "shell/ui/HudNames.h"
@@ -24,6 +27,24 @@ ShopRules RulesOfMainShop(Container& scene) {
                                                           [](auto& visible) { return !visible.VisibleItems.empty(); })
                           .VisibleItems,
             .coinsHeaderKey = Constants::Localization::Shop::COINS_HEADER};
+}
+
+// Offers wait for windows and guides by name. The event's map lacks many of them, so only the main map asks.
+void TellOfVainTriggers(OfferSettingsProvider& catalogue, Container& scene) {
+    const auto guides = scene.GetAll<GuideInvoker>();
+    const auto windows = scene.GetAll<WindowRow>();
+    const auto canCome = [&](const OfferTrigger& trigger) {
+        const auto isIt = [&](std::string_view name) { return name == trigger.name; };
+        if (trigger.id == OfferTriggersId::AfterGuideTrigger)
+            return std::ranges::any_of(guides, isIt, &GuideInvoker::name);
+        return trigger.id != OfferTriggersId::WindowCloseTrigger ||
+               std::ranges::any_of(windows, isIt, &WindowRow::catalogueName);
+    };
+    for (auto& offer : catalogue.Offers())
+        for (auto& trigger : offer.offerTriggers)
+            if (!canCome(trigger))
+                Log::Warning("InstallShop", "{} waits for \"{}\", which the main map doesn't have{}", offer.offerId,
+                             trigger.name, SeePlaceOf(trigger.name));
 }
 
 // Lit while something in the shop costs nothing.
@@ -59,6 +80,7 @@ void InstallShop(Container& scene) {
     BindWindow<ShopWindow, IShopWindow>(scene, "ShopWindow", {.hidesHud = true, .bars = {Coin, Crystal, Star}});
     BindWindow<ItemOfferWindow, IItemOfferWindow>(scene, "ItemOfferWindow", {.lazy = true});
 
+    AddStep(scene, Phase::StartLogic, anywhere, TellOfVainTriggers);
     AddHudRow(scene, {.layout = std::string(HudRows::SHOP),
                       .side = HudSide::Bottom,
                       .order = 10,
