@@ -44,7 +44,6 @@ constexpr NameFamily families[] = {
     {"colorPresetName", "Assets/Settings/MapColors.json", "colorName"},
     {"ministryId", "Assets/Settings/Ministries.json", "guid"},
     {"levelName", "Assets/Settings/Levels.json", "name"},
-    {"beforeEventId", "Assets/Config/gameEventJson.json"},
     {"resourceProductionTypeBlock", "Assets/Settings/MapResources.json", "productionType"},
     {"productionType", "Assets/Settings/Inventory.json", "resourceProductionTypeBlock"},
     {"rollType", "Assets/Settings/RoyalMachine.json", "combinationName"},

@@ -102,6 +102,9 @@ void GameEventConfigSettings::Fields(RecordFields& field) {
     field.LeaveOut(areAllOff);
     areAllOff = listed && listed->empty();
     settings = std::move(listed).value_or(decltype(settings)());
+    if (!field.Reading()) return;
+    for (auto& [id, event] : settings)
+        if (!settings.contains(event.beforeEventId)) Slips::NoteUnknown(event.beforeEventId);
 }
 
 // An event that ends as it begins would begin anew each second.

@@ -179,6 +179,8 @@ DatabaseFile::State DatabaseFile::Read(SavedTexts& texts, Journal journal) const
 
 bool DatabaseFile::Write(const SavedTexts& texts, WriteMode mode) {
     if (IsOutOfReach()) return false;
+    // Open before it is looked at, so that no other file comes in between unseen.
+    if (state_ == State::Sound && !connection_) connection_ = Open(path_, "mode=rw");
     if (state_ == State::Sound && IsSomebodyElses()) LeaveToOthers();
     const bool isWritten = state_ == State::Sound && WriteIn(texts, mode);
     return state_ == State::ToBeMade && mode == WriteMode::All ? Replace(texts) : isWritten;
