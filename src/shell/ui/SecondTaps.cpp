@@ -16,13 +16,15 @@ constexpr float secondsBetweenTaps = 0.35f;
 constexpr float reach = 40;  // two taps of one finger lie closer, and what else he may want lies farther away
 
 // Takes back the taps of fingers that go down before the time is over. Those that are down already count too, since two
-// thumbs take turns.
+// thumbs take turns, and so does one that goes up in this very step.
 Flow<> TakeBackTaps(Input& input, float seconds, std::function<bool(const Finger&)> isHasty) {
     const double end = Loop::Current().Seconds() + seconds;
-    const auto ups = input.FingerUpdate.Connect([&](const Finger& finger) {
+    const auto takeBack = [&](const Finger& finger) {
         const bool wasInTime = Loop::Current().Seconds() - finger.seconds < end;
         if (finger.tap && wasInTime && isHasty(finger)) input.Cancel(finger.id);
-    });
+    };
+    for (auto& finger : input.Fingers()) takeBack(finger);
+    const auto ups = input.FingerUpdate.Connect(takeBack);
     co_await Seconds(seconds + input.settings.tapSeconds);
 }
 

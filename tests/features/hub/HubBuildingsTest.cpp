@@ -101,6 +101,23 @@ TEST_F(HubBuildingsTest, ASecondTapSpendsNoSecondTicket) {
     EXPECT_EQ(Owned("currency_skip_ticket"), 7) << "half a second later it is meant";
 }
 
+TEST_F(HubBuildingsTest, OfTwoThumbsAtOnceTheSecondStartsNoOtherUpgrade) {
+    OpenVillage();
+    RaiseTownHall(5);
+    Do("grant currency_hammer 5000");
+    Do("grant currency_crystals 100");
+    Buildings().shrine.StartUpgrade(Now() + hour);
+    Enter("Shrine");
+    auto& glass = Get<Input>();
+    glass.Press(1, tester->Find("SkipForCrystals").StageBounds().Center());
+    glass.Press(2, tester->Find("Upgrade").StageBounds().Center());
+    tester->Run(0.1f);
+    for (int thumb : {1, 2}) glass.Release(thumb);
+    tester->Run(1);
+    EXPECT_EQ(Owned("currency_crystals"), 0);
+    EXPECT_EQ(Owned("currency_hammer"), 5000);
+}
+
 TEST_F(HubBuildingsTest, AnUpgradeFromADayWithAWrongTimeTakesNoLongerThanItsLength) {
     OpenVillage();
     MoveClocks(365 * secondsPerDay);
