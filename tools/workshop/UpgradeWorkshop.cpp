@@ -101,10 +101,6 @@ std::string PlanSoftUpgrades(LevelWithoutWindow& level, const std::map<int, doub
         lines.push_back(item.Write());
     }
     numbers.Save();
-    // When coins are short, the sign on "Upgrades" calls to those for crystals: they stand where he sees them.
-    constexpr std::ptrdiff_t before = 2, forCrystals = 2;
-    const auto first = lines.end() - forCrystals;
-    std::rotate(std::min(lines.begin() + before, first), first, lines.end());
     return fmt::format("[\n{}\n]", fmt::join(lines, ",\n"));
 }
 

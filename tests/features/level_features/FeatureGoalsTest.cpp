@@ -113,9 +113,14 @@ TEST_F(FeatureGoalsTest, EveryStartOfABoosterCountsAndTheHintLeadsToItsButton) {
     EXPECT_THAT(Progress(*this), ElementsAre(Pair(2, 3)));
 }
 
-TEST_F(FeatureGoalsTest, TheHintForUpgradesPassesOverThoseForCrystals) {
+TEST_F(FeatureGoalsTest, TheHintForUpgradesPassesOverThoseForCrystalsWhileThereAreOthers) {
     ShowHintOf(BUY_SOFT_UPGRADE_N_TIMES);
     EXPECT_TRUE(IsHandOn("Upgrade[1]/Buy"));
+    for (int id : {2, 3}) ASSERT_EQ(Get<SoftUpgradesService>().TryBuyItem({.id = id}), Refusal::None);
+    Get<Navigator>().CloseAll();
+    Play(1);
+    ShowHint();
+    EXPECT_TRUE(IsHandOn("Upgrade[0]/Buy"));
 }
 
 TEST_F(FeatureGoalsTest, TheHintForAllUpgradesPassesOverThemToo) {

@@ -203,8 +203,10 @@ TEST(SoftUpgradeCatalogue, WhatIsOnSaleChangesSomethingOnItsLevel) {
         SCOPED_TRACE(data.name);
         TemporaryFolder ownFolder;
         LevelWithoutWindow level(data.name, Files(ownFolder.Path()));
-        auto& first = level.Get<SoftUpgradesService>().AllUpgrades().front();
-        EXPECT_TRUE(data.name != "Level 1" || (first.Price() <= 75 && !first.CostsCrystals()));
+        auto& upgrades = level.Get<SoftUpgradesService>().AllUpgrades();
+        EXPECT_TRUE(std::ranges::is_partitioned(upgrades, std::not_fn(&SoftUpgradeItem::CostsCrystals)))
+            << "who buys for coins has those for crystals under his finger";
+        EXPECT_TRUE(data.name != "Level 1" || upgrades.front().Price() <= 75);
         ExpectThatEachUpgradeWorks(level);
     }
     for (auto& data : levels.ctLevels) {
@@ -238,6 +240,18 @@ TEST_F(SoftUpgradesTest, ARowIsBoughtOnceAndTheNextOneTakesItsPlace) {
     game->tester.Tap(point);
     EXPECT_EQ(Coins(), 810);
     EXPECT_EQ(At(forest).generator->intervalSpeedBonus, 15);
+}
+
+TEST_F(SoftUpgradesTest, WhatOnlyCrystalsCanPayComesIntoSight) {
+    Start();
+    auto& crystals = *Get<WalletService>().TryGetStorage(CRYSTAL);
+    Get<WalletService>().Coin().Set(0);
+    crystals.Set(7);
+    Play(0.1f);
+    EXPECT_TRUE(game->tester.CanSee("UpgradesButton/Badge"));
+    OpenWindow();
+    game->tester.Tap("Upgrade[1]/Buy");
+    EXPECT_EQ(crystals.Count(), 0);
 }
 
 TEST_F(SoftUpgradesTest, TheLastRowIsAGiftAndLeavesTheWindowEmpty) {

@@ -22,14 +22,12 @@ namespace GoalHints = Constants::Localization::GoalHints;
 
 Refusal CheckUpgrades(Goal&, const GuideStatus& guides) { return CheckGuide(guides, SOFT_UPGRADES_GUIDE); }
 
-// No goal makes the player spend crystals.
-Flow<> ShowUpgradeForCoins(Goal&, Hint& hint) {
+Flow<> ShowFirstUpgrade(Goal&, Hint& hint) {
     co_await Hint::Pause();
     const auto window = co_await hint.Open<BaseSoftUpgradeWindow>();
-    const auto rows = window->AvailableUpgradeItems();
-    const auto found = std::ranges::find_if(rows, [](auto* row) { return !row->Item().CostsCrystals(); });
-    if (found == rows.end()) co_return;
-    const auto* item = &(*found)->Item();
+    const auto first = window->TryGetFirstItemData();
+    if (!first) co_return;
+    const auto* item = &first->itemTransform.Get<UpgradeItem>().Item();
     co_await window->ScrollTo(item);
     if (auto* row = window->FindRow(item)) hint.TapHand(row->GetBuyButton().node);
 }
@@ -84,8 +82,8 @@ void InstallLevelFeatureGoalUi(Container& scene) {
                 {Texts::COLLECT_N_MAP_COINS, GoalWords::N, "Assets/Pictures/Resources/coin_pile.svg"});
     AddGoalLook(scene, OPEN_N_CHESTS, {Texts::OPEN_N_CHESTS, GoalWords::N, "Assets/Pictures/Chests/chest_wood.svg"});
 
-    AddGoalHint(scene, BUY_ALL_SOFT_UPGRADES, {ShowUpgradeForCoins});
-    AddGoalHint(scene, BUY_SOFT_UPGRADE_N_TIMES, {ShowUpgradeForCoins, CheckUpgrades});
+    AddGoalHint(scene, BUY_ALL_SOFT_UPGRADES, {ShowFirstUpgrade});
+    AddGoalHint(scene, BUY_SOFT_UPGRADE_N_TIMES, {ShowFirstUpgrade, CheckUpgrades});
     AddGoalHint(scene, ACTIVATE_N_BOOSTER, {ShowBoosters});
     AddGoalHint(scene, COLLECT_N_MAP_COINS, {ShowOldestCoin, CheckCoins, WatchCoins});
     AddGoalHint(scene, OPEN_N_CHESTS, {ShowCommonChest, CheckInventory});

@@ -34,16 +34,24 @@ void BaseSoftUpgradeWindow::OnBlur() {
 }
 
 void BaseSoftUpgradeWindow::Redraw() {
-    auto hasRow = [this](auto& item) {
-        return IsListed(item) && services.wallet.TryGetStorage(item.currencyId) != nullptr;
-    };
-    FillList(node.Find("Upgrade"), services.upgrades.AllUpgrades() | std::views::filter(hasRow),
-             [this](Node& view, const SoftUpgradeItem& item) {
-                 auto& row = *rows_.emplace_back(&view.Get<UpgradeItem>());
-                 row.Setup(item);
-                 focused.Add(row.GetBuyButton().Clicked.Connect([this, &row] { OnBuyClick(row); }));
-             });
+    FillList(node.Find("Upgrade"), ItemsOfRows(), [this](Node& view, const SoftUpgradeItem* item) {
+        auto& row = *rows_.emplace_back(&view.Get<UpgradeItem>());
+        row.Setup(*item);
+        focused.Add(row.GetBuyButton().Clicked.Connect([this, &row] { OnBuyClick(row); }));
+    });
     OnRowsChanged();
+}
+
+// The sign on "Upgrades" calls to whatever can be paid. When that costs crystals, it is far down, and comes into sight.
+std::vector<const SoftUpgradeItem*> BaseSoftUpgradeWindow::ItemsOfRows() const {
+    std::vector<const SoftUpgradeItem*> items;
+    for (auto& item : services.upgrades.AllUpgrades())
+        if (IsListed(item) && services.wallet.TryGetStorage(item.currencyId)) items.push_back(&item);
+    const auto payable =
+        std::ranges::find_if(items, [this](auto* item) { return services.upgrades.CanPurchase(*item); });
+    if (payable != items.end() && payable != items.begin() && (*payable)->CostsCrystals())
+        std::rotate(items.begin() + 1, payable, payable + 1);
+    return items;
 }
 
 void BaseSoftUpgradeWindow::OnRowsChanged() {
@@ -69,7 +77,8 @@ UpgradeItem* BaseSoftUpgradeWindow::FindRow(const SoftUpgradeItem* item) const {
 std::optional<FirstItemData> BaseSoftUpgradeWindow::TryGetFirstItemData() const {
     const auto available = AvailableUpgradeItems();
     if (available.empty()) return std::nullopt;
-    return FirstItemData{available.front()->node, available.front()->GetBuyButton()};
+    auto& first = **std::ranges::min_element(available, {}, [](auto* row) { return row->Item().CostsCrystals(); });
+    return FirstItemData{first.node, first.GetBuyButton()};
 }
 
 Flow<> BaseSoftUpgradeWindow::ScrollTo(const SoftUpgradeItem* item) {

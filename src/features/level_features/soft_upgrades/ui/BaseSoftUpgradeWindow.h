@@ -8,7 +8,8 @@ class Anchors;
 class HintPopupService;
 class WalletService;
 
-// For lessons and hints: the list, its first row that sells something, and that row's button.
+// For lessons and hints: the list, the first row that sells something, and that row's button. Rows for crystals count
+// only once all others are sold.
 namespace SoftUpgradeAnchors {
 inline constexpr std::string_view LIST = "soft_upgrades_list";
 inline constexpr std::string_view FIRST_ITEM = "first_soft_upgrade";
@@ -55,6 +56,7 @@ protected:
 
 private:
     void Redraw();
+    std::vector<const SoftUpgradeItem*> ItemsOfRows() const;
     void OnRowsChanged();
 
     std::vector<UpgradeItem*> rows_;
