@@ -179,22 +179,39 @@ TEST_F(DailyRewardsTest, ANewDayBringsTheNextPackAndANewWeekTheNextWeeksPack) {
     EXPECT_EQ(Weekly().Points().Count(), 0);
 }
 
-TEST_F(DailyRewardsTest, AClockThatIsADayOrTwoAheadForOneStartTakesNoQuests) {
+TEST_F(DailyRewardsTest, AClockThatIsWrongForAStartOrTwoTakesNoQuests) {
     Launch();
-    ComeBackAfter(6 * day);
+    ComeBackAfter(5 * day);
+    ComeBackAfter(day);
     for (auto* claim :
          {"complete_daily_quest 1", "claim_daily_quest 1", "complete_weekly_quest 1", "claim_weekly_quest 1"})
         Do(claim);
     const auto standing = [this] { return std::pair(Quests().Points().Count(), Weekly().Points().Count()); };
     const auto before = standing();
-    for (auto& starts : {std::vector{1}, {2}, {1, 3}}) {
+    for (auto& starts : {std::vector{-1}, {-4, 1}, {4}, {1}, {2}, {1, 3}}) {
         for (int days : starts) {
             ComeBackAfter(days * day);
-            ASSERT_EQ(standing(), std::pair(Amount{0}, Amount{0}));
+            ASSERT_EQ(Quests().Points().Count(), 0);
         }
         ComeBackAfter(-std::accumulate(starts.begin(), starts.end(), 0) * day);
         EXPECT_EQ(standing(), before) << starts.size() << " of up to " << starts.back();
     }
+
+    ComeBackAfter(day);
+    for (auto* claim : {"complete_weekly_quest 1", "claim_weekly_quest 1"}) Do(claim);
+    const auto ofNextWeek = standing().second;
+    ComeBackAfter(4 * day);
+    EXPECT_EQ(standing().second, ofNextWeek) << "what a clock ahead had begun doesn't come in its time";
+}
+
+TEST_F(DailyRewardsTest, EachDayHasItsOwnQuestsAlsoAfterAClockThatWasAhead) {
+    Launch();
+    ComeBackAfter(2 * day);
+    ComeBackAfter(-day);
+    Do("claim_daily_quest 5");
+    ASSERT_GT(Quests().Points().Count(), 0);
+    ComeBackAfter(day);
+    EXPECT_EQ(Quests().Points().Count(), 0);
 }
 
 TEST_F(DailyRewardsTest, WhoFliesWestOnTheLastDayOfTheWeekKeepsItsQuests) {

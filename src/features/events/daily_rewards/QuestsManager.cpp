@@ -47,36 +47,39 @@ void QuestsManager::OnMidnight() {
     if (IsOver(data_)) BeginPeriod();
 }
 
-// A week that begins in the future, by a clock that was set back, is over too. After a journey to the west it can be
-// yesterday again, which ends nothing.
+// Also where it begins in the future, by a clock that was ahead. After a journey to the west it can be yesterday again,
+// which ends nothing, and a clock that is a day or two back ends no week.
 bool QuestsManager::IsOver(const QuestPack& pack) const {
-    const auto today = static_cast<std::uint64_t>(services_.time.GetLocalDay());
-    const auto firstDay = static_cast<std::uint64_t>(pack.dayTime);
-    return today - firstDay + daysBetweenTimeZones >= static_cast<std::uint64_t>(period_) + daysBetweenTimeZones;
+    const auto days = static_cast<std::int64_t>(period_);
+    const auto today = services_.time.GetLocalDay();
+    const auto latestBegin = services_.time.GetCurrentTimeStamp() + days * secondsPerDay / 3;
+    return pack.dayTime <= today - days || pack.dayTime > today + daysBetweenTimeZones || pack.beganAt > latestBegin;
 }
 
 void QuestsManager::BeginPeriod() {
+    const auto today = services_.time.GetLocalDay();
     auto packsBefore = data_.packsBefore;
+    // What a clock that was ahead had begun would come back in the midst of this pack.
+    std::erase_if(packsBefore, [&](auto& pack) {
+        return pack.dayTime > today && pack.dayTime < today + static_cast<std::int64_t>(period_);
+    });
     packsBefore.push_back({data_, Points().Count()});
     if (packsBefore.size() > keptPacks) packsBefore.erase(packsBefore.begin());
-    data_.dayTime = services_.time.GetLocalDay();
+    data_.dayTime = today;
     data_.beganAt = services_.time.GetCurrentTimeStamp();
     RestartQuests();
     data_.packsBefore = std::move(packsBefore);
 }
 
-// A pack before isn't over where a wrong clock had begun the running one: in the future, or before it.
+// A wrong clock may have ended the right pack. Of those that can be today's, the one with the most points is taken.
 void QuestsManager::TakeBackPack() {
-    const auto before = std::ranges::find_if(data_.packsBefore, [this](auto& pack) {
-        return pack.dayTime <= services_.time.GetLocalDay() && !IsOver(pack);
-    });
-    if (before == data_.packsBefore.end()) return;
-    const bool isInFuture = data_.dayTime > services_.time.GetLocalDay() + daysBetweenTimeZones ||
-                            data_.beganAt > services_.time.GetCurrentTimeStamp() + usualCorrection;
-    if (!isInFuture && before->dayTime <= data_.dayTime + daysBetweenTimeZones) return;
-    std::swap<QuestPack>(data_, *before);
-    const auto points = Points().Count();
-    Points().Set(std::exchange(before->points, points));
+    for (auto& before : data_.packsBefore) {
+        const auto points = Points().Count();
+        if (before.dayTime > services_.time.GetLocalDay() || IsOver(before)) continue;
+        if (before.points <= points && !IsOver(data_)) continue;
+        std::swap<QuestPack>(data_, before);
+        Points().Set(std::exchange(before.points, points));
+    }
 }
 
 void QuestsManager::RestartQuests() {
