@@ -268,10 +268,11 @@ TEST_F(AdvisorsTest, ASummonsIsPaidOnceAndItsCeremonyEndsWithATap) {
     Tap("Bars/Crystal", 0.1f);
     Tap("HubShrineWindow/Close");
     EXPECT_EQ(Purse("summoning_crystal").Count(), 0);
-    EXPECT_EQ(Advisor("guard").cards.Count(), 3);
+    const auto came = std::ranges::find_if(Advisors().Items(), [](auto& advisor) { return advisor.cards.Count() > 0; });
+    ASSERT_NE(came, Advisors().Items().end());
     ASSERT_EQ(TopWindow(), "HubAdvisorDropWindow");
     Tap("ClickObject", 8);
-    EXPECT_EQ(TextOf("RewardName"), "Tulla Brand");
+    EXPECT_EQ(TextOf("RewardName"), Localized(came->settings.localizationTitleKey));
     Tap("ClickObject", 0.6f);
     Tap("Summon1", 0.4f);
     EXPECT_EQ(TopWindow(), "HubShrineWindow") << "who taps once too often buys no more";

@@ -198,6 +198,7 @@ TEST(Tutorials, WhoDoesNotCloseTheRocketsWindowIsShownWhere) {
     EXPECT_TRUE(game.tester.CanSee("TapHand"));
     game.tester.Tap("RocketWindow/GoButton");
     pupil.Run("follow_guide");
+    game.Get<Navigator>().CloseAll();
     game.tester.Run(1);
     EXPECT_EQ(pupil.steps["Rocket guide"], "1 2 3 4 5");
     const auto* window = game.Get<Navigator>().CurrentScreen();

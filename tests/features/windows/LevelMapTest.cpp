@@ -45,6 +45,7 @@ TEST_F(LevelMap, ShowsTenLevelsAheadAndAtMostTenBehindWithTheCurrentOneInSight) 
         EXPECT_THAT(TitleOf(item), testing::StartsWith(fmt::format("{}. ", 24 - item)));
         EXPECT_EQ(Items().At(item).Find("Lock").Active(), item < 10);
         EXPECT_EQ(Items().At(item).Find("Header").Active(), item >= 10);
+        EXPECT_EQ(Items().At(item).Find("Done").Active(), item > 10);
     }
     EXPECT_TRUE(IsInSight(9) && IsInSight(10));
 }

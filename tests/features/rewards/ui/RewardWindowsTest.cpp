@@ -205,6 +205,7 @@ TEST_F(RewardWindowsTest, TheCommonChestIsFreeThenForAnAdThenForCrystals) {
 
     Open<ChestInfoWindow>(ChestInfoWindow::Data{ChestKind::Epic, false});
     EXPECT_TRUE(Sees("Legendary"));
+    EXPECT_EQ(TextOf("Legendary/Count"), "0-9");
     EXPECT_FALSE(Sees("Buttons"));
     game->tester.Tap(Vec2{20, 400});
     EXPECT_EQ(TopWindow(), "ShopWindow") << "a tap beside the panel closes it";
