@@ -281,6 +281,12 @@ bool IsBox(const DrawVertex* vertices, const std::uint32_t* index) {
            ((a.color == b.color && c.color == d.color) || (a.color == d.color && b.color == c.color));
 }
 
+// Does a box have opaque colours and no picture?
+bool IsOpaque(const DrawVertex* vertices, const std::uint32_t* index) {
+    auto &a = vertices[index[0]], &b = vertices[index[1]], &c = vertices[index[2]];
+    return a.color.a == 255 && c.color.a == 255 && a.texel == b.texel && b.texel == c.texel;
+}
+
 }  // namespace
 
 // Threads that share the bands of a picture with the caller.
@@ -350,13 +356,17 @@ void SoftwareRenderer::Sort(const DrawList& list) {
             bool isBox = i + 6 <= end && IsBox(vertices, indices + i);
             Vec2 a = vertices[indices[i]].position, b = vertices[indices[i + 1]].position,
                  c = vertices[indices[i + 2]].position;
-            int top = std::max(clip.top, FirstBehind(std::min({a.y, b.y, c.y})));
-            int bottom = std::min(clip.bottom, FirstBehind(std::max({a.y, b.y, c.y})));
-            bool shows = top < bottom && std::min({a.x, b.x, c.x}) < static_cast<float>(clip.right) &&
-                         std::max({a.x, b.x, c.x}) > static_cast<float>(clip.left);
-            if (shows)
-                for (int band = top / bandHeight; band <= (bottom - 1) / bandHeight; ++band)
+            const int left = std::max(clip.left, FirstBehind(std::min({a.x, b.x, c.x})));
+            const int right = std::min(clip.right, FirstBehind(std::max({a.x, b.x, c.x})));
+            const int top = std::max(clip.top, FirstBehind(std::min({a.y, b.y, c.y})));
+            const int bottom = std::min(clip.bottom, FirstBehind(std::max({a.y, b.y, c.y})));
+            const bool hidesRows = isBox && left == 0 && right == width_ && IsOpaque(vertices, indices + i);
+            if (left < right && top < bottom)
+                for (int band = top / bandHeight; band <= (bottom - 1) / bandHeight; ++band) {
+                    const int first = band * bandHeight, end = std::min(first + bandHeight, height_);
+                    if (hidesRows && top <= first && bottom >= end) bands_[band].clear();  // nobody would see that
                     bands_[band].push_back({i, number, isBox});
+                }
             i += isBox ? 6 : 3;
         }
         ++number;

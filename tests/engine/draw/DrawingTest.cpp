@@ -103,6 +103,28 @@ TEST_F(DrawingTest, TransformsAlphaAndClipsApplyToEverything) {
     EXPECT_EQ(Drawn(), Rect{}) << "what begins to grow from nothing does not show yet";
 }
 
+TEST_F(DrawingTest, OnlyWhatIsHiddenFromEdgeToEdgeIsLeftOut) {
+    const Rect all{0, 0, 200, 100}, leftHalf{0, 0, 100, 100};
+    const struct {
+        Rect clip, box;
+        Color color;
+        std::string expected;  // of a pixel in the upper right
+    } covers[]{{all, all, blue, "#0000FF"},
+               {all, all, {0, 0, 1, 0.5f}, "#7F0080"},
+               {all, leftHalf, blue, "#FF0000"},
+               {leftHalf, all, blue, "#FF0000"},
+               {all, {0, 0, 200, 50}, blue, "#FF0000"}};
+    for (auto& cover : covers) {
+        Draw([&] {
+            painter.DrawShape(all, {.fill = red});
+            painter.PushClip(cover.clip);
+            painter.DrawShape(cover.box, {.fill = cover.color});
+            painter.PopClip();
+        });
+        EXPECT_EQ(At(150, 55), cover.expected);
+    }
+}
+
 TEST_F(DrawingTest, PicturesStretchFitRepeatFillAndTurnGrey) {
     auto card = pictures.Load("card.svg", "test");
     EXPECT_EQ(card.Size(), (Vec2{40, 20}));
