@@ -93,9 +93,10 @@ void DragCamera::Drag() {
         auto held = camera_.ScreenToGround(before);
         if (float ratio = input_.PinchRatio(); ratio != 1)
             SetCameraSize(std::clamp(camera_.size * ratio, range_.min, range_.max));
-        auto moved = held - camera_.ScreenToGround(now);
-        camera_.position += moved;
-        glide_ = Lerp(glide_, {moved.x, moved.z}, newestStep);
+        camera_.position += held - camera_.ScreenToGround(now);
+        // Not what a pinch moves, or the map would slide on after it.
+        const auto dragged = camera_.ScreenToGround(before) - camera_.ScreenToGround(now);
+        glide_ = Lerp(glide_, {dragged.x, dragged.z}, newestStep);
     } else {
         glide_ = glide_ * glideDecay;
         camera_.position += {glide_.x, 0, glide_.y};

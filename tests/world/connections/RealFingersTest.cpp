@@ -92,6 +92,10 @@ TEST_F(RealFingersTest, AGlideEndsWithAMoveALockOrAFinger) {
     Fling();
     Press(game->PointOf(forest));
     EXPECT_EQ(DriftWithin(1), 0) << "while a line is drawn";
+    Lift();
+
+    game->tester.Pinch(game->PointOf(Hex{}), 0.5f);
+    EXPECT_LT(DriftWithin(1), 1) << "fingers that stay around one place fling nothing";
 }
 
 TEST_F(RealFingersTest, TheCameraIsNotSentToAHexThatTheMapLacks) {
