@@ -28,10 +28,10 @@ const ParticleEffect& MapEffects::Find(std::string_view effect) {
     return found->second;
 }
 
-void MapEffects::Play(std::string_view effect, Vec3 place, double now) {
+void MapEffects::Play(std::string_view effect, Vec3 place, double start) {
     auto& original = Find(effect);
     std::erase_if(once_, [&](const Playing& each) { return each.original == &original && each.place == place; });
-    once_.push_back({.effect = original, .place = place, .time = now, .original = &original});
+    once_.push_back({.effect = original, .place = place, .time = start, .original = &original});
     once_.back().effect.Play();
 }
 
@@ -63,6 +63,7 @@ MapEffects::Playing& MapEffects::KeepPlaying(std::string_view effect, Hex hex, V
 }
 
 void MapEffects::Advance(Playing& playing, double now) {
+    if (playing.time > now) return;
     // After a long time without a picture, smoke hangs in the air as if it had always been watched.
     constexpr double step = 0.05, longest = 3;
     for (playing.time = std::max(playing.time, now - longest); playing.time < now; playing.time += step)

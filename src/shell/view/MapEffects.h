@@ -14,8 +14,8 @@ class MapEffects : public IMapLayer {
 public:
     MapEffects(const Files& files, Pictures& pictures);
 
-    // Once, at a place; where it still plays, it begins again.
-    void Play(std::string_view effect, Vec3 place, double now);
+    // Once, at a place, from that time on; where it still plays, it begins again.
+    void Play(std::string_view effect, Vec3 place, double start);
     // To be told in each frame in which the building at the hex is busy. Where its picture has no chimney, nothing
     // rises.
     void ShowBusy(Hex hex, const WorldSprite& building, double now);

@@ -47,7 +47,7 @@ MapView::MapView(const Services& services) : node_(services.scene.root.AddChild(
     listeners_.Add(services.map.Opened.Connect([this](Hex hex) {
         if (!isSeen_) return;
         moments_[hex].opened = services_.buildings.now;
-        PlayEffect("Dust", hex);
+        PlayEffect("Dust", hex, OpenAnimation::duration);  // when it lands
         if (auto* building = services_.buildings.TryGetBuilding(hex)) Welcome(*building);
     }));
     listeners_.Add(services.locks.SectorUnlocked.Connect([this](int sector) { Celebrate(sector); }));
@@ -88,8 +88,8 @@ void MapView::NoticeTiles() {
     }
 }
 
-void MapView::PlayEffect(std::string_view effect, Hex hex) {
-    services_.effects.Play(effect, At(hexLayout.HexToPixel(hex), openRise), services_.buildings.now);
+void MapView::PlayEffect(std::string_view effect, Hex hex, float delay) {
+    services_.effects.Play(effect, At(hexLayout.HexToPixel(hex), openRise), services_.buildings.now + delay);
 }
 
 // In the middle of its hex the building would hide it.
@@ -222,11 +222,13 @@ void MapView::AddScenery(const HexTile& tile, Vec3 place) {
     if (tile.building >= 0 && !tile.locked) return;
     const float grown = left * Eased(Ease::OutBack, Since(MomentsOf(tile.hex).opened) - OpenAnimation::duration, 0.4f);
     const float aside = StepAside(tile);
-    for (auto& [plant, way] : land.plants) {
-        const float size = way ? grown : grown * (1 - aside);
+    for (auto& plant : land.plants) {
+        const float since = Since(plant.changed);
+        const float there = plant.isThere ? Eased(Ease::OutBack, since, 0.4f) : 1 - Eased(Ease::InSine, since, 0.2f);
+        const float size = there * (plant.aside ? grown : grown * (1 - aside));
         if (size <= 0) continue;
-        auto sprite = plant;
-        sprite.place += place + Vec3{way.value_or(0) * aside, 0, 0};
+        auto sprite = plant.sprite;
+        sprite.place += place + Vec3{plant.aside.value_or(0) * aside, 0, 0};
         sprite.size = sprite.size * size;
         batch_.Add(Plants, sprite);
     }

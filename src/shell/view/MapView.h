@@ -54,7 +54,7 @@ private:
     float Since(double moment) const { return static_cast<float>(services_.buildings.now - moment); }
     Moments MomentsOf(Hex hex) const;
     void Celebrate(int unlockedSector);
-    void PlayEffect(std::string_view effect, Hex hex);
+    void PlayEffect(std::string_view effect, Hex hex, float delay = 0);
     void PlayEffectBefore(const Building& building, std::string_view effect);
     void Welcome(const Building& building);
     Flow<> SeeOff(const Building& camp);

@@ -22,21 +22,34 @@ bool IsInGrove(const HexTile& tile) {
     return IsGrove(hexLayout.HexToPixel(tile.hex), tile.open ? openGroves : closedGroves);
 }
 
+// Whether plants of the hex could hide the line.
+bool IsNear(Hex hex, const MapConnection& line) {
+    constexpr float farthest = 2.5f;
+    return DistanceToLine(hexLayout.HexToPixel(hex), line.Start(), line.End()) < farthest;
+}
+
 }  // namespace
 
-Scenery::Scenery(const Map& map, ConnectionsService& connections, const MapColorPainter& painter, Pictures& pictures)
-    : map_(map), connections_(connections), painter_(painter), pictures_(pictures) {
-    auto plantAnew = [this](const MapConnection& line) { ForgetAlong(line); };
+Scenery::Scenery(const Map& map, const Buildings& buildings, ConnectionsService& connections,
+                 const MapColorPainter& painter, Pictures& pictures)
+    : map_(map), buildings_(buildings), connections_(connections), painter_(painter), pictures_(pictures) {
+    auto plantAnew = [this](const MapConnection& line) { PlantAlong(line); };
     listeners_.Add(connections.ConnectionAdded.Connect(plantAnew));
     listeners_.Add(connections.ConnectionBroke.Connect(plantAnew));
 }
 
-// Where plants could hide the line, which has come or gone.
-void Scenery::ForgetAlong(const MapConnection& line) {
-    constexpr float farthest = 2.5f;
-    std::erase_if(lands_, [&](auto& land) {
-        return DistanceToLine(hexLayout.HexToPixel(land.first), line.Start(), line.End()) < farthest;
-    });
+// The line has come or gone, and with it the plants that would hide it.
+void Scenery::PlantAlong(const MapConnection& line) {
+    for (auto& [hex, land] : lands_)
+        if (IsNear(hex, line)) PlantAnew(map_.At(hex), land);
+}
+
+void Scenery::PlantAnew(const HexTile& tile, Land& land) {
+    const auto before = std::exchange(land.plants, Plants(tile, painter_.PaletteOf(tile)));
+    for (std::size_t i = 0; i < std::min(before.size(), land.plants.size()); ++i) {
+        auto& plant = land.plants[i];
+        plant.changed = plant.isThere == before[i].isThere ? before[i].changed : buildings_.now;
+    }
 }
 
 const Scenery::Land& Scenery::On(const HexTile& tile) {
@@ -75,17 +88,20 @@ std::vector<Scenery::Plant> Scenery::Plants(const HexTile& tile, const CoreColor
     if (palette.trees.empty() || palette.flowers.empty()) return plants;
     const float abundance = Chance(tile.hex, ChanceOf::PlantCount);
     const int count = static_cast<int>(IsInGrove(tile) ? 3 + 3 * abundance : 2.6f * abundance);
+    std::vector<const MapConnection*> lines;
+    for (auto& line : connections_.AllConnections())
+        if (IsNear(tile.hex, *line)) lines.push_back(line.get());
     for (int number = 0; number < count; ++number) {
-        const Seed seed{tile, number, count};
+        const Seed seed{tile, lines, number, count};
         const float size = HowLarge(seed);
-        const auto place = Where(seed, size * grownPart);
-        if (!place) continue;
+        const Vec2 place = Where(seed);
         plants.push_back({.sprite = {.picture = pictures_.Load(What(seed, palette), asker),
-                                     .place = At(*place, 0),
+                                     .place = At(place, 0),
                                      .size = {size, size},
                                      .pivot = plantFoot,
                                      .tint = TintOn(tile)},
-                          .aside = StepsAside(seed, *place, size * grownPart, plants)});
+                          .aside = StepsAside(seed, place, size * grownPart, plants),
+                          .isThere = IsClear(seed, hexLayout.HexToPixel(tile.hex) + place, size * grownPart)});
     }
     return plants;
 }
@@ -108,13 +124,13 @@ const std::string& Scenery::What(const Seed& seed, const CoreColorData& palette)
     return isUsual ? UsualTree(palette.trees, hexLayout.HexToPixel(seed.tile.hex)) : Pick(palette.trees, kind);
 }
 
-std::optional<Vec2> Scenery::Where(const Seed& seed, float height) const {
+Vec2 Scenery::Where(const Seed& seed) const {
     const Vec2 middle = hexLayout.HexToPixel(seed.tile.hex);
     Vec2 place = SeedPlace(seed.number, seed.count, Chance(seed.tile.hex, ChanceOf::GroveTurn)) * 0.66f;
     const bool isAtBorder =
         HidesBorder(seed.tile, middle - Vec2{0.8f, 0}, 1) || HidesBorder(seed.tile, middle + Vec2{0.8f, 0}, 1);
     if (isAtBorder) place.y = 0.6f * place.y - 0.25f;  // before it, so that it can be seen
-    return IsClear(seed.tile, middle + place, height) ? std::optional(place) : std::nullopt;
+    return place;
 }
 
 // Beside what lies in the middle: behind it plants would look cut off, and several in a column like a pole.
@@ -123,18 +139,20 @@ std::optional<float> Scenery::StepsAside(const Seed& seed, Vec2 place, float hei
     constexpr float beside = 0.68f, halfWidth = 0.3f;
     const float nearer = std::copysign(beside, place.x);
     for (float x : {nearer, -nearer}) {
-        auto isThere = [x](const Plant& other) { return other.aside && (other.sprite.place.x + *other.aside) * x > 0; };
-        if (std::ranges::any_of(others, isThere)) continue;
+        auto isOnThisSide = [x](const Plant& other) {
+            return other.isThere && other.aside && (other.sprite.place.x + *other.aside) * x > 0;
+        };
+        if (std::ranges::any_of(others, isOnThisSide)) continue;
         const Vec2 foot = hexLayout.HexToPixel(seed.tile.hex) + Vec2{x, place.y};
         const bool hidesBorder = HidesBorder(seed.tile, foot + Vec2{std::copysign(halfWidth, x), 0}, height);
-        if (!hidesBorder && IsClear(seed.tile, foot, height)) return x - place.x;
+        if (!hidesBorder && IsClear(seed, foot, height)) return x - place.x;
     }
     return std::nullopt;
 }
 
 // Whether a plant hides nothing there. Locked land has no lines, and gives away no building.
-bool Scenery::IsClear(const HexTile& tile, Vec2 foot, float height) const {
-    return !HidesBorder(tile, foot, height) && (tile.locked || !HidesSomething(foot, height));
+bool Scenery::IsClear(const Seed& seed, Vec2 foot, float height) const {
+    return !HidesBorder(seed.tile, foot, height) && (seed.tile.locked || !HidesSomething(seed, foot, height));
 }
 
 bool Scenery::HidesBorder(const HexTile& tile, Vec2 foot, float height) const {
@@ -142,9 +160,9 @@ bool Scenery::HidesBorder(const HexTile& tile, Vec2 foot, float height) const {
     return !behind || behind->sector != tile.sector;
 }
 
-bool Scenery::HidesSomething(Vec2 foot, float height) const {
+bool Scenery::HidesSomething(const Seed& seed, Vec2 foot, float height) const {
     const Vec2 top = foot + Vec2{0, height * groundPerHeight};
-    for (auto& line : connections_.AllConnections())
+    for (auto* line : seed.lines)
         for (Vec2 point : {foot, (foot + top) / 2, top})
             if (DistanceToLine(point, line->Start(), line->End()) < fromLine) return true;
     for (Hex near : hexLayout.PixelToHex(foot).HexRound().Neighbours()) {

@@ -12,12 +12,15 @@ namespace mapwright {
 // or a region's border.
 class Scenery {
 public:
-    Scenery(const Map& map, ConnectionsService& connections, const MapColorPainter& painter, Pictures& pictures);
+    Scenery(const Map& map, const Buildings& buildings, ConnectionsService& connections, const MapColorPainter& painter,
+            Pictures& pictures);
 
     // Their places are relative to the middle of the hex.
     struct Plant {
         WorldSprite sprite;
         std::optional<float> aside;  // how far it steps to the right for a coin or a chest; without, it has to go
+        bool isThere = true;         // since it hides nothing
+        double changed = -100;       // when a line came or went for which it has gone or grown, in game time
     };
     struct Land {
         Color color;                     // of the hex for which it was made
@@ -30,6 +33,7 @@ private:
     // One of the plants of a hex.
     struct Seed {
         const HexTile& tile;
+        std::span<const MapConnection* const> lines;  // that it could hide
         int number, count;
         float Chance(ChanceOf use) const { return mapwright::Chance(tile.hex, use, number); }
         bool IsTree() const;
@@ -39,14 +43,16 @@ private:
     std::vector<Plant> Plants(const HexTile& tile, const CoreColorData& palette);
     static float HowLarge(const Seed& seed);
     static const std::string& What(const Seed& seed, const CoreColorData& palette);
-    std::optional<Vec2> Where(const Seed& seed, float height) const;
+    Vec2 Where(const Seed& seed) const;
     std::optional<float> StepsAside(const Seed& seed, Vec2 place, float height, std::span<const Plant> others) const;
-    bool IsClear(const HexTile& tile, Vec2 foot, float height) const;
+    bool IsClear(const Seed& seed, Vec2 foot, float height) const;
     bool HidesBorder(const HexTile& tile, Vec2 foot, float height) const;
-    bool HidesSomething(Vec2 foot, float height) const;
-    void ForgetAlong(const MapConnection& line);
+    bool HidesSomething(const Seed& seed, Vec2 foot, float height) const;
+    void PlantAlong(const MapConnection& line);
+    void PlantAnew(const HexTile& tile, Land& land);
 
     const Map& map_;
+    const Buildings& buildings_;
     const ConnectionsService& connections_;
     const MapColorPainter& painter_;
     Pictures& pictures_;

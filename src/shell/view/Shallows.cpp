@@ -1,6 +1,6 @@
 #include "shell/view/Shallows.h"
 
-#include <unordered_set>
+#include <unordered_map>
 
 #include "shell/view/HexChance.h"
 #include "shell/view/ShoreColors.h"
@@ -29,21 +29,19 @@ void Shallows::AddTo(const MapFrame& frame) {
 }
 
 std::vector<Shallows::Patch> Shallows::Around(const Map& map) {
-    constexpr int reach = 3;
+    constexpr int reach = 2;  // in hexes: no light comes farther
     std::vector<Patch> patches;
-    std::vector<Vec2> shore;
-    std::unordered_set<Hex> sea;
+    std::unordered_map<Hex, std::vector<Vec2>> sea;  // each hex with the shore that could light it
     for (auto& tile : map.Tiles()) {
         if (!tile.water) continue;
-        shore.push_back(hexLayout.HexToPixel(tile.hex));
         for (Hex hex : Hex::Spiral(tile.hex, reach))
-            if (!map.Find(hex)) sea.insert(hex);
+            if (!map.Find(hex)) sea[hex].push_back(hexLayout.HexToPixel(tile.hex));
     }
     constexpr Color color = ShoreColors::shallows;
-    auto vertex = [&](Vec2 place) {
-        return WorldVertex{At(place, seaLevel), Color{color.r, color.g, color.b, 0.8f * LightAt(place, shore)}, {}};
-    };
-    for (Hex hex : sea) {
+    for (auto& [hex, shore] : sea) {
+        auto vertex = [&shore](Vec2 place) {
+            return WorldVertex{At(place, seaLevel), Color{color.r, color.g, color.b, 0.8f * LightAt(place, shore)}, {}};
+        };
         const Vec2 middle = hexLayout.HexToPixel(hex);
         const auto light = vertex(middle);
         std::array<WorldVertex, 6> rim;

@@ -205,8 +205,8 @@ TEST_F(MapViewTest, ALineClearsTheGroveItCrossesUntilItIsBroken) {
             for (auto& plant : Get<Scenery>().On(tile).plants) {
                 const Vec3 place = hexLayout.HexToPixel3(tile.hex) + plant.sprite.place;
                 const Vec2 foot{place.x, place.z};
-                if (DistanceToLine(foot, hexLayout.HexToPixel(forest), hexLayout.HexToPixel(city)) < distanceToLine)
-                    feet.push_back(foot);
+                const float toLine = DistanceToLine(foot, hexLayout.HexToPixel(forest), hexLayout.HexToPixel(city));
+                if (plant.isThere && toLine < distanceToLine) feet.push_back(foot);
             }
         return feet;
     };
