@@ -230,7 +230,7 @@ void Painter::DrawGlyphs(const TextLayout& text, const Rect& box, const Fonts::G
                          const Color* color) {
     constexpr int sizeStep = 4;
     float scale = Scale();
-    Vec2 right = transform_.x / transform_.x.Length(), down = transform_.y / -scale;
+    Vec2 right = transform_.x / scale, down = transform_.y / -scale;
     // While a text grows or shrinks, it makes do with letters of a few sizes.
     bool changesSize = std::abs(scale - pixelsPerPoint_) > 1e-3f * pixelsPerPoint_;
     PremultipliedColor faded = color ? Faded(*color) : PremultipliedColor();

@@ -152,6 +152,7 @@ void Application::Run() {
         SDL_Event event;
         while (SDL_PollEvent(&event)) Handle(event);
         if (isHungUp) return Quit();
+        FitStageToScreen();  // so that the steps lay out what is drawn after them
         NoticeSleep();
         const auto now = Clock::now();
         const double seconds = std::chrono::duration<double>(now - last).count();
