@@ -241,14 +241,13 @@ PlayingSound AudioService::PlaySpatial(std::string_view sample, Vec3 place) {
     return voice->sound;
 }
 
-// Who looks at a city hears its sales, also while a far one sells. What plays only at times isn't missed.
+// Who looks at a city hears its sales, also while a far one's are still to be heard. What plays only at times isn't
+// missed.
 void AudioService::PlayIfNear(std::string_view sample, Vec3 place) {
     if (!IsNear(place)) return;
     if (auto* track = FindTrack(sample); track && !track->sample->canPlayMultiple && track->sample->playEach <= 1)
         std::erase_if(track->voices, [&](Voice& voice) {
-            const bool isMuchFarther = DistanceTo(voice.sound.Settings().position) > 2 * DistanceTo(place);
-            if (isMuchFarther) End(voice);
-            return isMuchFarther;
+            return DistanceTo(voice.sound.Settings().position) > 2 * DistanceTo(place);
         });
     PlaySpatial(sample, place);
 }

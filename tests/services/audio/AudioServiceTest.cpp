@@ -210,7 +210,7 @@ TEST_F(AudioServiceTest, AFarSoundDoesntSilenceANearOne) {
     EXPECT_FALSE(isHeardAt(4)) << "they are about as loud";
     EXPECT_TRUE(isHeardAt(1));
     EXPECT_FALSE(isHeardAt(5));
-    EXPECT_EQ(sound.VoiceCount(), 1);
+    EXPECT_EQ(sound.VoiceCount(), 2) << "and neither cuts the other short";
 }
 
 TEST(AudioConfig, EverySoundOfTheGameHasItsClip) {
