@@ -23,8 +23,13 @@ Flow<> SkipTicketGuide(Lesson& lesson, Navigator& navigator, SkipTicketFeature& 
     flights.FlyFrom(loaded->node.StagePoint(), tickets.SkipTicket()->Resource());
 }
 
-Triggers TicketsChanged(SkipTicketFeature& tickets) {
-    return tickets.SkipTicket() ? Triggers(tickets.SkipTicket()->AddedOrRemoved) : Triggers();
+Triggers TicketsChanged(SkipTicketFeature& tickets, Navigator& navigator) {
+    return tickets.SkipTicket() ? Triggers(tickets.SkipTicket()->AddedOrRemoved, navigator.WindowClose) : Triggers();
+}
+
+// In the window where he got it he may have more to do, and other lessons.
+bool IsTicketToExplain(SkipTicketFeature& tickets, Navigator& navigator) {
+    return tickets.HasAtLeastOneTicket() && !navigator.IsAnyWindowOpened();
 }
 
 }  // namespace
@@ -34,8 +39,7 @@ GuideInvoker SkipTicketGuideInvoker() {
             .invoker = "SkipTicketGuideInvoker",
             .title = "SkipTicketGuide",
             .triggers = TicketsChanged,
-            .isGuideAllowed = [](SkipTicketFeature& tickets) { return tickets.HasAtLeastOneTicket(); },
-            .turn = GuideTurn::AfterOwnPlay,
+            .isGuideAllowed = IsTicketToExplain,
             .opening = GuideOpening::AtOnce,
             .script = SkipTicketGuide};
 }

@@ -401,6 +401,7 @@ TEST(Tutorials, TheFirstTicketIsExplainedOnceNoOtherWindowIsOpen) {
     pupil.Run("grant currency_skip_ticket 1");
     game.tester.Run(1);
     EXPECT_FALSE(navigator.IsControllerActiveInHistory<SkipTicketDescriptionWindow>());
+    EXPECT_EQ(pupil.Running(), "") << "it keeps the window free for other lessons";
 
     game.tester.Tap("Close");
     game.tester.Run(1);
