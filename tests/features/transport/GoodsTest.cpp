@@ -95,6 +95,11 @@ TEST_F(TransportGoods, ProducersAreCountedAlsoWhenTheyCameWhileTheirKindWasSelec
     EXPECT_THAT(Stop(outPort).GetPotentialResource(), ElementsAre(Pair("wood", 2)));
     lines.BreakBuildingConnections(level->At(otherForest));
     EXPECT_THAT(Stop(outPort).GetPotentialResource(), ElementsAre(Pair("wood", 1)));
+
+    Storage(outPort).Add(1, a);
+    EXPECT_THAT(Stop(outPort).GetHintResources(), ElementsAre("wood"));
+    lines.Create(level->At(outPort), level->At(warehouse));
+    EXPECT_THAT(Stop(outPort).GetHintResources(), IsEmpty()) << "the line takes it";
 }
 
 TEST_F(TransportGoods, TheRecordsEndWithTheLevelButOutlastASceneWithoutRailroads) {

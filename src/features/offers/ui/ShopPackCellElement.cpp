@@ -23,7 +23,9 @@ void ShopPackCellElement::SetData(const RewardData& reward) {
     main.node.SetSize(hasItem ? size : size * 0.85f);
     node.Find("ItemPlate").SetActive(hasItem);
     if (hasItem) node.Find<Image>("ItemImage").Set(info.icon);
-    node.Find<Text>("Amount").Set(Constants::UserResource::IsNoAds(reward.Guid) ? "" : "x" + ToKFormat(reward.Amount));
+    const bool isCounted = !Constants::UserResource::IsNoAds(reward.Guid);
+    node.Find<Text>("Amount").Set(isCounted ? "x" + ToKFormat(reward.Amount) : "");
+    main.node.place.position.y = isCounted ? 28 : 0;  // above the amount
 }
 
 void FillRewards(Node& row, std::span<const RewardData> rewards) {

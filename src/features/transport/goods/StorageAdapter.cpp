@@ -97,7 +97,9 @@ std::vector<std::pair<ResourceId, int>> StorageAdapter::GetPotentialResource() c
 std::vector<ResourceId> StorageAdapter::GetHintResources() const {
     std::vector<ResourceId> kinds;
     for (auto* storage : owner_.storages)
-        if (!storage->Empty() && !IsSelected(storage->Resource())) kinds.push_back(storage->Resource());
+        if (const auto resource = storage->Resource();
+            !storage->Empty() && !IsSelected(resource) && !connections_.IsCarriedAway(owner_, resource))
+            kinds.push_back(resource);
     return kinds;
 }
 

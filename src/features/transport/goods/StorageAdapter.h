@@ -34,7 +34,7 @@ public:
     std::vector<ResourceId> IncomingCargo() const;
     // What connected producers bring and isn't selected, with the number of those producers.
     std::vector<std::pair<ResourceId, int>> GetPotentialResource() const;
-    // What lies in the storage and isn't selected.
+    // What lies in the storage, isn't selected, and stays there: no line takes it.
     std::vector<ResourceId> GetHintResources() const;
 
     Event<> Change;
