@@ -20,7 +20,7 @@ struct CoreColorData {
     Color colorUnderBuilding{0.5f, 0.5f, 0.5f};
     std::string cover;  // of open land: a white picture, and its tint
     Color coverTint;
-    std::vector<std::string> trees, flowers;  // pictures: on land that is still to be opened, and on open land
+    std::vector<std::string> trees, flowers;  // pictures: on all land, and on open land only
 
     void Fields(auto& field) {
         field("colorName", colorName);

@@ -420,7 +420,7 @@ TEST_F(MapInputTest, AFingerOnWhatLiesOnAHexBuysNoLandBesideIt) {
     wallet.Accrue(PriceAward{Constants::UserResource::COIN, 1000}, "test");
     camera.SetCameraSize(15);
     Step();
-    Tap(ScreenPoint(here) + Vec2{0, 40});
+    Tap(ScreenPoint(here) + Vec2{40, 20});
     EXPECT_TRUE(things.hexes.empty());
     EXPECT_EQ(wallet.Coin().Count(), 1000);
 
