@@ -50,10 +50,9 @@ struct BuiltLevel {
             if (!tile.open) Scene().Get<OpenHexCommand>().OpenHexForFree(tile.hex);
         auto& wallet = Scene().Get<WalletService>();
         wallet.Accrue(PriceAward{wallet.Coin().Resource(), 1'000'000'000'000}, "bench");
-        AutoPlayer player(Scene(), [](double) {});
         for (int second = 0; second < 180; ++second) {
-            if (second % 60 == 0)
-                while (player.DoSomething()) {}
+            AutoPlayer player(Scene(), [](double) {});  // a new one, since each rests for a minute after some lines
+            while (player.DoSomething()) {}
             application.loop.Run(1);
             Scene().Get<Navigator>().CloseAll();
         }
