@@ -28,11 +28,9 @@ install_packages() {
     choose_clang
     packages=$(missing_packages | xargs)
     [ -n "$packages" ] || return 0
-    if [ "$(id -u)" != 0 ]; then
-        command -v sudo >/dev/null || give_up "There is no sudo here. As root, run: apt-get install $packages"
-        as_root=(sudo)
-    fi
-    "${as_root[@]}" apt-get update -q || give_up "The list of packages could not be read."
+    [ "$(id -u)" = 0 ] || as_root=(sudo)
+    # Where apt can't read one of its sources, it ends with 100, and the others may have all that is needed.
+    "${as_root[@]}" apt-get update -q || [ $? = 100 ] || give_up "As root, run: apt-get install $packages"
     choose_clang # again, now that apt knows all packages
     packages=$(missing_packages | xargs)
     say "Installing $packages"
@@ -43,13 +41,18 @@ install_packages() {
 # Both commands build the same tree with the same options, so neither compiles again what the other has built.
 preset=release
 build() {
-    local tree=build/$preset log=build/$preset/configure.log
+    local tree=build/$preset log=build/$preset/configure.log cache
     local configure=(env CXX="${CXX:-clang++$clang}" cmake --preset "$preset")
     if ! { mkdir -p "$tree" && : >>"$log"; } 2>/dev/null; then
         [ -x "$tree/mapwright" ] || give_up "$PWD can't be written, so nothing can be built there."
         say "$PWD can't be written: what was built there before is used"
         return
     fi
+    # Setting it up on a full disk would only delete what was built.
+    [ "$(df --output=avail "$tree" | tail -n 1)" -gt 10000 ] || give_up "There is no room left on the disk of $PWD."
+    # Where ccache can't keep anything, it refuses to compile.
+    cache=$(ccache --get-config cache_dir)
+    { mkdir -p "$cache" && [ -w "$cache" ]; } 2>/dev/null || export CCACHE_DISABLE=1
     # A tree that was set up for another compiler is set up afresh.
     "${configure[@]}" >"$log" 2>&1 || "${configure[@]}" --fresh >"$log" 2>&1 || {
         cat "$log"
