@@ -1,14 +1,20 @@
-"""For tools/monkey: what a second tap costs, asked of each button of each window and of what lies on the map.
+"""For tools/monkey: what further taps cost, asked of each button of each window and of what lies on the map.
 
 A finger that shakes taps twice where the button was. Where anything is spent after the second tap, or a line of the map
-is gone, the same is played again without it: what only the second tap has spent or removed is lost.
+is gone, the same is played again without it: what only the second tap has spent or removed is lost. And a finger taps
+on and on, six times at an even pace. It may buy more for coins, but what costs more than these only if its first tap
+has bought the same.
 """
 import collections, concurrent.futures, contextlib, pathlib, re, shutil, tempfile
 
 from playing import CLOSING, NO_WINDOW, Fault, Game, buttons_in, close_windows
 
-SPENT_TWICE = 'spent twice'
-BETWEEN = [0.12, 0.25]  # seconds; each kind of button is asked once for each
+SPENT_TWICE, TAPPED_ON = 'spent twice', 'paid by tapping on'
+# Seconds between two taps: each kind of button is asked once for each.
+SHAKING, PACES = [0.12, 0.25], [0.45, 0.9]
+BETWEEN = SHAKING + PACES
+TAPS_MORE = 5
+DEAR = re.compile('currency_(crystals|skip_ticket|hammer|stars)')
 TAP_SECONDS, AFTERWARDS = 0.03, 'run 1.5'
 PLENTY, TICKETS, CARDS = 10 ** 12, 99, 500
 TAPS_IN_A_PLACE = 60
@@ -20,6 +26,8 @@ LEFT_ALONE = re.compile(r'ExitButton|NextLevelButton')
 # Its button goes on selling the same, and players tap it fast.
 MEANT = 'map_upgrade_building'
 POPUP = re.compile('Popups')
+# Where thumbs rest. A tap there closes many a window or goes on in it, and the next one meets what lies below.
+THUMBS = ['790 300', '777 555', '292 555']
 ANY_WINDOW, ANYWHERE = re.compile(f'(?!{NO_WINDOW.pattern})'), re.compile('')
 EVENT_MAP = ['scene CaptureTerritoriesEvent', 'run 15', 'skip_guides', 'run 1']
 
@@ -33,6 +41,18 @@ def spent(state):
         if reason != MEANT:
             sums.update(amounts)
     return sums
+
+
+def dear_ones(state):
+    return collections.Counter({(reason, kind): amount for reason, amounts in state.get('spending', {}).items()
+                                for kind, amount in amounts.items() if DEAR.search(kind)})
+
+
+def paid_by_tapping_on(before, once, after):
+    """Each time the same costs the same, but for an item's next level, which costs more stars."""
+    first, more = dear_ones(once) - dear_ones(before), dear_ones(after) - dear_ones(once)
+    return {what: amount for what, amount in more.items()
+            if not first[what] or ('star' not in what[1] and amount % first[what])}
 
 
 def lines_on(state):
@@ -101,36 +121,51 @@ class SecondTaps:
             with self.play() as game:
                 start = len(game.script)
                 for place in places:
-                    figures[SPENT_TWICE] += self.ask_at(place, places, game, start)
+                    self.ask_at(place, places, game, start, figures)
         except Fault as fault:
             figures[fault.args[0]] += 1
             print(f'{fault.args[0]}: {fault.args[1][:300]}, after {places}', flush=True)
         return figures
 
-    def ask_at(self, place, places, game, start):
-        lost = 0
+    def ask_at(self, place, places, game, start, figures):
         for _ in range(TAPS_IN_A_PLACE):
             close_windows(game)
             game.do(*(f'try {line}' for line in place.road))
-            paths = self.open_questions(game, place)
-            if not paths:
+            questions = self.open_questions(game, place)
+            if not questions:
                 break
-            path = min(paths, key=lambda path: bool(CLOSING.search(path)))  # that last
-            if loss := self.lost_by(path, game, start):
-                lost += 1
+            kind, path = min(questions.items(), key=lambda question: bool(CLOSING.search(question[1])))  # that last
+            between = BETWEEN[self.asked[kind]]
+            self.asked[kind] += 1
+            if between in PACES:
+                if loss := self.paid_by_tapping_on(path, between, game):
+                    figures[TAPPED_ON] += 1
+                    print(f'{TAPPED_ON}: taps on {path}, {between} s apart, have cost {loss}', flush=True)
+                continue
+            if loss := self.lost_by(path, between, game, start):
+                figures[SPENT_TWICE] += 1
                 print(f'{SPENT_TWICE}: a second tap on {path} has cost {dict(loss)}', flush=True)
             there = Place([*place.road, f'tap {path}', 'run 1'], place.buttons)
-            if set(map(kind_of, self.open_questions(game, there))) - set(map(kind_of, paths)):
+            if self.open_questions(game, there).keys() - questions.keys():
                 places.append(there)
-        return lost
 
     def open_questions(self, game, place):
-        return [path for path in paths_in(game) if place.buttons.match(path) and not LEFT_ALONE.search(path) and
-                self.asked[kind_of(path)] < len(BETWEEN)]
+        """Where to tap, by the kinds of buttons there."""
+        paths = [path for path in paths_in(game) if place.buttons.match(path) and not LEFT_ALONE.search(path)]
+        kinds = {kind_of(path): path for path in reversed(paths)}
+        if windows := game.state.get('windows'):
+            kinds |= {f'{windows[-1]}, thumb {number}': point for number, point in enumerate(THUMBS)}
+        return {kind: path for kind, path in kinds.items() if self.asked[kind] < len(BETWEEN)}
 
-    def lost_by(self, path, game, start):
-        between = BETWEEN[self.asked[kind_of(path)]]
-        self.asked[kind_of(path)] += 1
+    def paid_by_tapping_on(self, path, between, game):
+        before = game.state
+        if REFUSED in game.do(f'try tap {path}', f'run {between - TAP_SECONDS}'):
+            return None
+        once = game.state
+        game.do(*['try tap_again', f'run {between - TAP_SECONDS}'] * TAPS_MORE)
+        return paid_by_tapping_on(before, once, game.state)
+
+    def lost_by(self, path, between, game, start):
         if REFUSED in game.do(f'try tap {path}', f'run {between - TAP_SECONDS}'):
             return None  # it has gone meanwhile, and the finger is still where it was before
         once = game.state

@@ -3,7 +3,6 @@
 #include "features/rewards/RewardService.h"
 #include "features/rewards/names/RewardsAnalyticsNames.h"
 #include "services/core/ids/AnalyticsNames.h"
-#include "services/core/texts/HintTexts.h"
 #include "services/persistence/AlarmOfflineClockManager.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/AdsService.h"
@@ -56,14 +55,14 @@ Refusal ShopChestInfoProvider::TryOpenFree() { return TryOpenShopChest(ChestKind
 
 Refusal ShopChestInfoProvider::TryOpenForCrystals(ChestKind kind) {
     const auto refusal = TryOpenShopChest(kind, ChestPayment::Crystals);
-    if (refusal.IsRefused()) signals_.Get<NotEnoughCurrencyChestBuySignal>().Raise({});
+    if (refusal == Refusal::NotEnoughCurrency) signals_.Get<NotEnoughCurrencyChestBuySignal>().Raise({});
     return refusal;
 }
 
 Flow<Refusal> ShopChestInfoProvider::TryOpenForAd() {
     if (auto refusal = Check(ChestKind::Common, ChestPayment::Ad); refusal.IsRefused()) co_return refusal;
     const bool isWatched = co_await ads_.ShowRewarded(Constants::AdsPlacements::CHEST_OPEN_REWARDED);
-    if (!isWatched) co_return Constants::Localization::Hint::ADS_NOT_AVAILABLE;
+    if (!isWatched) co_return ads_.WhyNoReward();
     co_return TryOpenShopChest(ChestKind::Common, ChestPayment::Ad);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Visuals.h"
+#include "world/economy/GameplaySignals.h"
 
 namespace mapwright {
 
@@ -13,7 +14,7 @@ void HintPopupService::Show(std::string_view descriptionKey, const Node& at, Hin
 }
 
 void HintPopupService::Show(std::string_view descriptionKey, Vec2 at, HintTone tone, float secondsToRead) {
-    if (descriptionKey.empty()) return;
+    if (descriptionKey.empty() || descriptionKey == PayingSignal::NOT_MEANT) return;
     auto& stage = interface_.root.GetStage();
     if (!popup_) popup_ = &stage.layouts.Build("HintPopup", interface_.guideCanvas, Birth::Inactive);
     auto& popup = *popup_;

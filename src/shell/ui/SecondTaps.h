@@ -2,12 +2,15 @@
 #include "engine/device/Input.h"
 #include "engine/flow/Flow.h"
 #include "engine/nodes/Node.h"
+#include "services/core/resources/PriceAward.h"
 
 namespace mapwright {
 
+class Button;
 class IAdsManager;
 class ScreenStack;
 class Signals;
+struct PayingSignal;
 struct WithdrawCurrencySignal;
 
 // A finger that taps twice by mistake must not buy twice, nor press what has just come under it. When a button has sold
@@ -15,6 +18,11 @@ struct WithdrawCurrencySignal;
 // moment; after any tap none there reaches the map. So buttons need no care of their own; those that sell nothing may
 // be tapped as fast as the player likes, and so may the one that upgrades a building, since it goes on selling the
 // same. The finger still moves what it touches: a button sinks, a list or the map is dragged.
+//
+// What costs crystals, tickets, hammers or stars is sold only to a finger that has come for it. One that taps on, and
+// under which something else lay a moment ago, pays nothing: the button sinks, and the action answers NOT_MEANT. Who
+// taps on keeps his pace, however slow, and who wants the button looks first: so after that a pause that is clearly
+// longer than the one before is enough, and so are some more taps, or the button would seem dead to who knows no pause.
 class SecondTaps {
 public:
     SecondTaps(Stage& stage, Signals& signals, IAdsManager& ads, ScreenStack& windows);
@@ -23,14 +31,31 @@ public:
     bool IsHasty(const Finger& finger) const;
 
 private:
+    // Taps that follow each other at one place, and what the latest is for.
+    struct Series {
+        Vec2 place;
+        Handle<Button> button;
+        int finger = 0;
+        double seconds = 0;   // when it went down
+        double pause = 0;     // before that
+        int taps = 1;         // on this button
+        bool isMeant = true;  // the finger has come for this button
+        std::string bought{};
+        PriceAward price{};
+    };
+
     void OnPurchase(const WithdrawCurrencySignal& paid);
     void SpareTheMap(Vec2 place);
     void IgnoreNext(const Node* meantAgain = nullptr);
+    void Follow(const Finger& finger);
+    void OnTakenBack(const Finger& finger);
+    void OnPaying(const PayingSignal& paying);
 
     Stage& stage_;
     bool isButton_ = false;  // what the latest finger went down on
     Vec2 lastTap_;
     double endOfHaste_ = 0;
+    std::vector<Series> series_;
     Scope scope_, ignoring_, sparing_;
 };
 

@@ -4,6 +4,7 @@
 #include "services/core/ids/ContentNames.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/core/session/RuntimeVariables.h"
+#include "services/core/texts/HintTexts.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/persistence/SaveService.h"
 #include "services/wrapper/IAdsManager.h"
@@ -105,7 +106,7 @@ Flow<bool> AdsService::ShowRewarded(KeptText placement, std::function<void()> te
     if (isRewardedShown_) co_return false;
     if (HasTicket()) {
         scope_.Start(CommitWithReward(services_.saves));
-        co_return services_.wallet.TryWithdraw({ticket, 1}, placement);
+        co_return services_.wallet.Pay(services_.wallet.Check({ticket, 1}), placement).IsDone();
     }
     if (services_.thisRun.isDebugBuild) {
         services_.signals.Get<RewardedAdShowSignal>().Raise({true});
@@ -120,6 +121,10 @@ Flow<bool> AdsService::ShowRewarded(KeptText placement, std::function<void()> te
     isRewardedShown_ = true;
     services_.ads.ShowRewardedVideo(placement);
     co_return co_await closed;
+}
+
+std::string_view AdsService::WhyNoReward() const {
+    return HasTicket() ? PayingSignal::NOT_MEANT : Constants::Localization::Hint::ADS_NOT_AVAILABLE;
 }
 
 Flow<bool> AdsService::ShowInterstitial(KeptText placement) {

@@ -51,6 +51,8 @@ public:
     bool IsRewardedAvailable(std::string_view placement) const;
     // True when the reward is to be granted. While one is being shown, others are refused.
     Flow<bool> ShowRewarded(KeptText placement, std::function<void()> tellUnavailable = {});
+    // Why it brought nothing, for a hint. Whoever still has a ticket didn't mean to spend it.
+    std::string_view WhyNoReward() const;
     bool IsRewardedShown() const { return isRewardedShown_; }
     // True when one was shown and closed.
     Flow<bool> ShowInterstitial(KeptText placement);

@@ -17,6 +17,15 @@ struct AccrueCurrencySignal {
     Amount amount;
     ResourceStorage& storage;  // already holds it
 };
+// Before an action pays a price that it has checked. Who knows that the player doesn't mean it says so: then nothing is
+// paid, and the action answers NOT_MEANT. No hint tells that, since the button has already answered the finger.
+struct PayingSignal {
+    static constexpr std::string_view NOT_MEANT = "not_meant";
+
+    const PriceAward& price;
+    std::string_view nameWithdraw;
+    bool& isMeant;
+};
 struct WithdrawCurrencySignal {
     std::string_view nameWithdraw;  // what it was spent on
     Amount amount;

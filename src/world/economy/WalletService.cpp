@@ -74,7 +74,13 @@ Refusal WalletService::Check(const PriceAward& price) const {
 }
 
 Refusal WalletService::Pay(Refusal check, std::string_view nameWithdraw) {
-    if (check.IsDone() && !TryWithdraw(check.price, nameWithdraw)) check.reason = Refusal::NotEnoughCurrency;
+    if (check.IsRefused()) return check;
+    bool isMeant = true;
+    signals_.Get<PayingSignal>().Raise({check.price, nameWithdraw, isMeant});
+    if (!isMeant)
+        check.reason = PayingSignal::NOT_MEANT;
+    else if (!TryWithdraw(check.price, nameWithdraw))
+        check.reason = Refusal::NotEnoughCurrency;
     return check;
 }
 

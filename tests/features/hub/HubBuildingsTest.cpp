@@ -101,6 +101,27 @@ TEST_F(HubBuildingsTest, ASecondTapSpendsNoSecondTicket) {
     EXPECT_EQ(Owned("currency_skip_ticket"), 7) << "half a second later it is meant";
 }
 
+// What has started the upgrade makes room for two buttons, which end it for crystals or a ticket.
+TEST_F(HubBuildingsTest, WhoTapsOnStartsAnUpgradeAndPaysNothingToEndIt) {
+    OpenVillage();
+    RaiseTownHall(5);
+    Do("grant currency_hammer 5000 currency_skip_ticket 9 currency_crystals 1000");
+    const auto crystals = Owned("currency_crystals");
+    Enter("Shrine");
+    for (float share : {0.2f, 0.8f}) {
+        tester->Run(2);
+        const auto button = tester->Find("Upgrade").StageBounds();
+        for (int tap = 0; tap < 6; ++tap) {
+            tester->Tap(Vec2{button.x + share * button.width, button.Center().y});
+            tester->Run(0.45f);
+        }
+        EXPECT_TRUE(Buildings().shrine.data.isUpgrade);
+        EXPECT_EQ(Owned("currency_skip_ticket"), 9);
+        EXPECT_EQ(Owned("currency_crystals"), crystals);
+        Do("hub_finish Shrine");
+    }
+}
+
 TEST_F(HubBuildingsTest, OfTwoThumbsAtOnceTheSecondStartsNoOtherUpgrade) {
     OpenVillage();
     RaiseTownHall(5);

@@ -122,7 +122,7 @@ TEST_F(BoostersTest, ATicketSparesTheAdAndADoubleTapSpendsOne) {
     game->tester.Tap(button);
     EXPECT_EQ(Purse(Constants::UserResource::SKIP_TICKET).Count(), 1);
     EXPECT_THAT(analytics.Take(), testing::Not(Contains(HasSubstr("trackRewardedOffer"))));
-    Play(0.5f);
+    Play(1.2f);
     Tap("ExtraButton");
     EXPECT_TRUE(Boosters().IsActiveSpeedBoost() && Boosters().IsActiveMultiplier());
     EXPECT_THAT(ads.shown, testing::IsEmpty());

@@ -240,6 +240,18 @@ TEST_F(SoftUpgradesTest, ARowIsBoughtOnceAndTheNextOneTakesItsPlace) {
     game->tester.Tap(point);
     EXPECT_EQ(Coins(), 810);
     EXPECT_EQ(At(forest).generator->intervalSpeedBonus, 15);
+
+    // One for crystals is next.
+    auto& crystals = *Get<WalletService>().TryGetStorage(CRYSTAL);
+    crystals.Set(7);
+    for (int tap = 0; tap < 4; ++tap) {
+        Play(0.45f);
+        game->tester.Tap(point);
+    }
+    EXPECT_EQ(crystals.Count(), 7) << "for a finger that buys on";
+    Play(0.65f);
+    game->tester.Tap(point);
+    EXPECT_EQ(crystals.Count(), 0);
 }
 
 TEST_F(SoftUpgradesTest, WhatOnlyCrystalsCanPayComesIntoSight) {

@@ -153,7 +153,10 @@ TEST_F(ShopTest, ACoinPackCostsAFreeUnitFirstThenCrystalsAndThePageStaysWhereItI
     EXPECT_EQ(Held("currency_crystals"), 60);
     EXPECT_EQ(Held("currency_coins"), coins + gain);
     EXPECT_EQ(TextOf(pack + "Label"), "50");
+    Tap(pack + "Buy");
+    EXPECT_EQ(Held("currency_crystals"), 60) << "who taps on after the last free one";
 
+    Run(1.2f);
     Tap(pack + "Buy");
     EXPECT_EQ(Held("currency_crystals"), 10);
     EXPECT_TRUE(Find(pack + "Buy").Get<Shape>().muted);

@@ -107,5 +107,68 @@ TEST_F(SecondTapsTest, WhatIsTappedTooSoonStillCoversTheMap) {
     EXPECT_EQ(Purse(Currencies::SKIP_TICKET).Count(), 8);
 }
 
+// A tap beside the upgrades closes them, and below lies a button that costs a ticket.
+TEST_F(SecondTapsTest, WhoTapsOnPaysNothingThatHeHasNotComeFor) {
+    Start();
+    auto& tickets = Purse(Currencies::SKIP_TICKET);
+    const auto button = game->tester.Find("SpeedButton").StageBounds().Center();
+    const struct {
+        float pace;
+        int taps;
+        float rest;
+        Amount paid;
+        std::string_view why;
+    } cases[] = {
+        {0.45f, 6, 0, 0, "a finger that taps on"},
+        {0.9f, 6, 0, 0, "a slow one"},
+        {0.45f, 2, 0.65f, 1, "who rests comes for it"},
+        {0.9f, 2, 1.2f, 1, "also who is slow"},
+        {0.9f, 7, 0, 1, "in the end it sells to who knows no rest"},
+    };
+    for (auto& test : cases) {
+        SCOPED_TRACE(test.why);
+        Play(2);
+        game->tester.Tap("UpgradesButton");
+        Play(1);
+        tickets.Set(9);
+        for (int tap = 0; tap < test.taps; ++tap) {
+            game->tester.Tap(button);
+            ASSERT_EQ(TopWindow(), "");
+            if (tap + 1 < test.taps) Play(test.pace);
+        }
+        if (test.rest > 0) {
+            EXPECT_EQ(tickets.Count(), 9);
+            Play(test.rest);
+            game->tester.Tap(button);
+        }
+        EXPECT_EQ(9 - tickets.Count(), test.paid);
+    }
+}
+
+TEST_F(SecondTapsTest, WhoBuysTheSameOnOrHasScrolledIsNotAsked) {
+    Start();
+    auto& tickets = Purse(Currencies::SKIP_TICKET);
+    tickets.Set(9);
+    Get<PopupsController>().ShowPopupForBuilding(At(forest));
+    Play(1.5f);
+    const auto button = game->tester.Find("AdsButton").StageBounds().Center();
+    for (int tap = 0; tap < 3; ++tap) {
+        game->tester.Tap(button);
+        Play(0.5f);
+    }
+    EXPECT_EQ(tickets.Count(), 6);
+
+    Get<PopupsController>().CloseAll();
+    Play(2);
+    const auto speed = game->tester.Find("SpeedButton").StageBounds().Center();
+    game->tester.Tap("UpgradesButton");
+    Play(1);
+    game->tester.Tap(speed);
+    game->tester.Drag({540, 1200}, {700, 1200});
+    Play(0.4f);
+    game->tester.Tap(speed);
+    EXPECT_EQ(tickets.Count(), 5);
+}
+
 }  // namespace
 }  // namespace mapwright

@@ -9,7 +9,6 @@
 #include "features/events/lost_treasures/LtRuntimeVariables.h"
 #include "features/offers/controller/OfferController.h"
 #include "features/rewards/names/RewardsAnalyticsNames.h"
-#include "services/core/texts/HintTexts.h"
 #include "services/wrapper/ReadTunedOrShipped.h"
 #include "world/economy/AdsService.h"
 
@@ -91,7 +90,7 @@ Flow<Refusal> LostTreasuresOfferController::Pay(const OfferInfo& offer, std::str
     const bool isPaid = !ShownReward(own).isReward || co_await services_.ads.ShowRewarded(placement);
     if (isPaid && CanPurchaseOffer(own)) co_return Refusal::None;  // the day or the event may have ended meanwhile
     services_.haptics.Play(HapticPreset::SoftImpact);
-    co_return Constants::Localization::Hint::ADS_NOT_AVAILABLE;
+    co_return services_.ads.WhyNoReward();
 }
 
 TakenOffer LostTreasuresOfferController::Take(const OfferInfo& offer, std::string_view placement) {

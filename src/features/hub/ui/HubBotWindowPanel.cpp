@@ -148,7 +148,7 @@ Flow<> HubBotWindowPanel::OnUpgradeClick() {
         if (buildingUpgradeBlocked_) co_return buildingUpgradeBlocked_();
         co_return TellWhatIsNeeded(*requirement);
     }
-    if (services_.upgrades.TryStartUpgrade(*building_).IsRefused()) co_await LeadToHammers();
+    if (services_.upgrades.TryStartUpgrade(*building_) == Refusal::NotEnoughCurrency) co_await LeadToHammers();
 }
 
 // The market sells them, but it opens only with the first level of the town hall.

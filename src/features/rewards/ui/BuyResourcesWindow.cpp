@@ -6,6 +6,7 @@
 #include "features/rewards/ui/WindowTaps.h"
 #include "services/core/catalogues/ColorSettings.h"
 #include "shell/ui/WindowKit.h"
+#include "world/economy/GameplaySignals.h"
 #include "world/economy/WalletService.h"
 
 namespace mapwright {
@@ -47,8 +48,10 @@ void BuyResourcesWindow::OnBuyButtonClicked() {
     if (!feature) return Close();
     auto& item = *feature->TryGetItemByKey(key_);
     if (auto refusal = feature->Upgrades().UpgradeInventoryItem(item, ItemPayment::CrystalsForTheRest);
-        refusal.IsRefused())
-        return OnItemUpgradeFailed(refusal);
+        refusal.IsRefused()) {
+        if (refusal != PayingSignal::NOT_MEANT) OnItemUpgradeFailed(refusal);
+        return;
+    }
     result = Purchase::Made;
     Close();
 }

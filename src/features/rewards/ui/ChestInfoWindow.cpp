@@ -78,7 +78,7 @@ void ChestInfoWindow::OpenChestForPrice() {
     if (refusal.IsDone()) return;
     haptics_.Play(HapticPreset::SoftImpact);
     const auto shop = navigator_.TryGetControllerInHistory<IShopWindow>();
-    if (!shop) return Tell(refusal);
+    if (!shop || refusal != Refusal::NotEnoughCurrency) return Tell(refusal);
     Close();
     shop->ScrollToPosition(ShopPosition::Crystal);
 }

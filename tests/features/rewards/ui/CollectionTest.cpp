@@ -148,8 +148,11 @@ TEST_F(CollectionTest, ATapMeantForTheWindowBeforeSpendsAndClosesNothing) {
     Reward("common_chest", 1);
     Tap("Skip", 0.2f);
     tapAtOnce("Close");
-    tapAtOnce("CrystalsButton");
-    EXPECT_EQ(Held("currency_crystals"), 500);
+    for (int tap = 0; tap < 5; ++tap) {
+        tapAtOnce("CrystalsButton");
+        Run(0.5f);
+    }
+    EXPECT_EQ(Held("currency_crystals"), 500) << "however long he taps on";
     ASSERT_EQ(TopWindow(), "MainRewardWindow");
 
     Run(1);

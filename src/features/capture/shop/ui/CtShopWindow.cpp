@@ -4,7 +4,6 @@
 #include "features/capture/CaptureAnalyticsNames.h"
 #include "features/capture/shop/CtFreePacks.h"
 #include "features/rewards/names/RewardsAnalyticsNames.h"
-#include "services/core/texts/HintTexts.h"
 #include "services/core/texts/LowerCase.h"
 #include "services/wrapper/IAnalyticsService.h"
 #include "shell/ui/WindowKit.h"
@@ -36,7 +35,7 @@ Flow<bool> CtShopWindow::Prepare(const ShopOnClickInfo& click) {
     const bool isWatched = co_await ads_.ShowRewarded(Placements::EventAd(Constants::AdsPlacements::CT_SHOP_TOKENS));
     if (!isWatched) {
         services.haptics.Play(HapticPreset::SoftImpact);
-        services.hints.Show(Constants::Localization::Hint::ADS_NOT_AVAILABLE, at);
+        services.hints.Show(ads_.WhyNoReward(), at);
     }
     co_return isWatched;
 }

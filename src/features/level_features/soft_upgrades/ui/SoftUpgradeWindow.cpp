@@ -25,7 +25,7 @@ void SoftUpgradeWindow::OnBuyClick(UpgradeItem& row) {
     if (refusal == Refusal::NotAvailable) return;
     audio_.Play(refusal.IsRefused() ? Constants::Sound::UI::CLICK : Constants::Sound::UI::SOFT_UPGRADE);
     haptics_.Play(refusal.IsRefused() ? HapticPreset::SoftImpact : HapticPreset::LightImpact);
-    if (refusal.IsDone()) return;
+    if (refusal != Refusal::NotEnoughCurrency) return;
     if (!row.Item().CostsCrystals()) return services.hints.Show(refusal.reason, row.GetBuyButton().node);
     Close();
     shop_.Open({std::string(Constants::Analytics::WindowsName::SOFT_UPGRADES_WINDOW), ShopPosition::Crystal});
