@@ -62,7 +62,7 @@ std::optional<std::int64_t> RecordFields::PassedLimit(std::string_view name, Lim
 bool RecordFields::KnowsAllMembers(IsOthers isOthers) const {
     for (auto& [name, member] : source_->GetMembers())
         if (!std::ranges::count(*known_, &member) && !(isOthers && isOthers(name))) {
-            *error_ = WithLine(fmt::format("nothing is called \"{}\" here", name), member.Line());
+            *error_ = WithLine(ComplaintOfUnread(*source_, name), member.Line());
             return false;
         }
     return true;

@@ -21,8 +21,9 @@ struct Search {
     void Look(const Json& value, std::string_view asName = {}) {
         const bool wasAsked = std::ranges::binary_search(asked, &value);
         for (auto& [name, member] : value.GetMembers()) {
-            if (wasAsked && !std::ranges::binary_search(found, &member)) {
-                Complain(fmt::format("nothing is called \"{}\" here", name), name, member.Line());
+            const bool isRead = !wasAsked || std::ranges::binary_search(found, &member);
+            if (!isRead || value.Find(name) != &member) {
+                Complain(ComplaintOfUnread(value, name), name, member.Line());
                 continue;
             }
             CheckName(name, member.Line());
@@ -57,6 +58,12 @@ std::string WithLine(std::string complaint, int line) {
     return line > 0 ? fmt::format("{} (line {})", complaint, line) : complaint;
 }
 
+std::string ComplaintOfUnread(const Json& object, std::string_view name) {
+    const bool isRepeated = std::ranges::count(object.GetMembers(), name, &Json::Members::value_type::first) > 1;
+    return isRepeated ? fmt::format("\"{}\" stands here twice", name)
+                      : fmt::format("nothing is called \"{}\" here", name);
+}
+
 Slips::Slips(Kind sought) : sought_(sought), outer_(std::exchange(living, this)) {}
 Slips::~Slips() { living = outer_; }
 
@@ -77,6 +84,7 @@ void Slips::Note(const Json& object, const Json* member) {
 }
 
 std::vector<std::string> Slips::Find(const Json& tree) const {
+    const Slips aside(Names);  // since the search asks for members too
     Search search{.asked = asked_, .found = found_, .unknown = unknown_};
     std::ranges::sort(search.asked);
     std::ranges::sort(search.found);

@@ -9,6 +9,8 @@ namespace mapwright {
 
 // The complaint with the place that it is about, if that was read from a text: "... (line 3)".
 std::string WithLine(std::string complaint, int line);
+// About a member that nobody reads.
+std::string ComplaintOfUnread(const Json& object, std::string_view name);
 
 // Finds what is misspelt in a document that people write. While one lives, it notes which members its thread asks of
 // JSON trees. A member that nobody asked for, of an object that was asked for others, would change nothing, and a name

@@ -87,6 +87,8 @@ void GoalChain::SetList(std::vector<GoalInfo> list) {
                          info.type, SeePlaceOf(info.type));
         else if (GetGoalIndexById(info.id) < 0)
             list_.push_back(std::move(info));
+        else
+            Log::Warning("GoalChain", "Goal {} of {} stands twice, and the first one holds", info.id, policy_.owner);
 }
 
 GoalItemData GoalChain::ReadGoalText(int id, std::string_view text) const {

@@ -134,7 +134,8 @@ TEST(Record, SlipsInFilesThatPeopleWriteShow) {
 }
 
 TEST(Slips, AreNamedOnceWithPlaceAndLineAndTheRestCounts) {
-    const auto tree = *Json::Parse(R"({"coin": 5, "owners": {"12": "any name"}, "mixed": {"any": {"thing": 1}},
+    const auto tree =
+        *Json::Parse(R"({"coin": 5, "owners": {"12": "any name", "12": ""}, "mixed": {"any": {"thing": 1}},
         "hexes": [{"q": 1}, {"q": 2, "rr": 3},
                   {"rr": 4, "q": 5}, {"Q": 6, "q": 7}], "seen": ["harbuor", "port"]})");
     const Slips slips;
@@ -149,7 +150,8 @@ TEST(Slips, AreNamedOnceWithPlaceAndLineAndTheRestCounts) {
     EXPECT_THAT(village->hexes, ElementsAre(Hex{1, 0}, Hex{2, 0}, Hex{5, 0}, Hex{7, 0}));
     EXPECT_THAT(
         slips.Find(tree),
-        ElementsAre("nothing is called \"coin\" here (line 1)", "hexes: 1: nothing is called \"rr\" here (line 2)",
+        ElementsAre("nothing is called \"coin\" here (line 1)", "owners: \"12\" stands here twice (line 1)",
+                    "hexes: 1: nothing is called \"rr\" here (line 2)",
                     "hexes: 3: nothing is called \"Q\" here (line 3)", "seen: 0: there is no \"harbuor\" (line 3)"));
 }
 

@@ -197,11 +197,12 @@ TEST_F(GoalChainTest, WhatAListLacksForAWhileIsNeitherLostNorPaidAgain) {
     EXPECT_EQ(Goals().CompletedGoalsCount(), 1);
 }
 
-TEST_F(GoalChainTest, AGoalOfAnUnknownKindIsLeftOut) {
-    goals = ListOf({TestGoal(1), TestGoal(2, "JuggleNTimes"), TestGoal(3), TestGoal(4), TestGoal(5)});
+TEST_F(GoalChainTest, AGoalOfAnUnknownKindAndTheSecondOfTwinsAreLeftOut) {
+    goals = ListOf({TestGoal(1), TestGoal(2, "JuggleNTimes"), TestGoal(3), TestGoal(3), TestGoal(4), TestGoal(5)});
     Log::Capture log;
     Start();
     EXPECT_TRUE(log.Contains("JuggleNTimes"));
+    EXPECT_TRUE(log.Contains("stands twice"));
     EXPECT_THAT(RunningIds(Chain()), ElementsAre(1, 3, 4));
     Chain().DebugStartAllGoals();
     EXPECT_EQ(std::ssize(Chain().CurrentGoals()), Goals().TotalGoalsCount());

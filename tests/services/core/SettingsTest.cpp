@@ -1,7 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
 #include "engine/data/Record.h"
+#include "engine/data/TemporaryFolder.h"
 #include "services/core/catalogues/BuildingSettingProvider.h"
 #include "services/core/catalogues/GameSettings.h"
 #include "services/core/catalogues/ResourceSettingsProvider.h"
@@ -28,6 +31,14 @@ auto Titles(const auto& records) {
 }
 
 std::string TitleOf(auto* record) { return record ? record->title : "none"; }
+
+TEST(GameSettings, OfTwinsTheLogTells) {
+    const TemporaryFolder content, data;
+    content.Write("Settings/Buildings.json", R"([{"guid": "mill"}, {"guid": "sawmill"}, {"guid": "mill"}])");
+    Log::Capture log;
+    GameSettings::Load(Files(data.Path(), content.Path()));
+    EXPECT_TRUE(log.Contains("Assets/Settings/Buildings.json: \"mill\" stands here twice"));
+}
 
 TEST(ResourceId, DocumentsMayNameItInWords) {
     const ResourceId coins = "currency_coins";

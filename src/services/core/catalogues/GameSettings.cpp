@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "engine/data/AuthoredFile.h"
+#include "services/core/resources/KnownResources.h"
 
 namespace mapwright {
 namespace {
@@ -14,11 +15,16 @@ enum class Which { All, Unreadable };
 void Read(GameSettings& settings, const Files& files, Which which) {
     auto load = [&]<class Record>(const std::string& name, Record& record) {
         if (which == Which::Unreadable && settings.unreadable.erase(name) == 0) return;
-        if (auto read =
-                TryReadAuthoredFile<Record>(files, fmt::format("Assets/Settings/{}.json", name), "GameSettings"))
+        const auto address = fmt::format("Assets/Settings/{}.json", name);
+        if (auto read = TryReadAuthoredFile<Record>(files, address, "GameSettings"))
             record = *std::move(read);
         else
             settings.unreadable.insert(name);
+        if constexpr (requires { record.All(); })
+            for (auto& entry : record.All())
+                if (record.Find(entry.guid) != &entry)  // so nobody finds it
+                    Log::Warning("GameSettings", "{}: \"{}\" stands here twice", address,
+                                 IdToGuidConverter::GetId(entry.guid.Text()));
     };
     load("GlobalResources", settings.globalResources);
     load("MapResources", settings.mapResources);
