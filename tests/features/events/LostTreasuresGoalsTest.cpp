@@ -158,8 +158,8 @@ TEST_F(LostTreasuresGoalsTest, AnAdOverMidnightPaysWhatItWasWatchedForAndLeavesT
 TEST_F(LostTreasuresGoalsTest, APackWithAPriceIsRefusedWithoutItAndPaidOnce) {
     config.lostTreasuresOfferInfo =
         Replaced(config.lostTreasuresOfferInfo, R"("offerBuyType": 2)", R"("offerBuyType": "InGame")");
-    config.inGameInAppInfoJson = R"({"inGameInAppInfos": [{"productId": "mapwright_offer_lt_start",
-        "offlinePriceString": {"currency": "currency_crystals", "amount": 360}}]})";
+    config.inGameInAppInfoJson = Replaced(config.inGameInAppInfoJson, "[", R"([{"productId": "mapwright_offer_lt_start",
+        "offlinePriceString": {"currency": "currency_crystals", "amount": 360}},)");
     BeginDig();
     Do(fmt::format("grant currency_crystals {}", 359 - Owned("currency_crystals")));
     OpenPage("Shop");

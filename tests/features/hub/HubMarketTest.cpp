@@ -79,6 +79,7 @@ TEST_F(HubMarketTest, EntriesThatThisVersionCantUseCostOnlyThemselvesAndAreNamed
 TEST_F(HubMarketTest, AnOfferIsSoldUpToItsLimitAndTheNextDayBringsAnotherSet) {
     OpenMarket();
     EXPECT_EQ(TextOf("Offer[0]/Limit"), "3 of 3 left");
+    EXPECT_NE(TextOf("Bonus/Now"), TextOf("Bonus/Then"));
     told.Take();
     for (int tap = 0; tap < 5; ++tap) {
         Tap("Offer[0]");
@@ -167,8 +168,8 @@ TEST_F(HubMarketTest, AnOfferKeepsItsContentsOverARestartAndIsTakenOnce) {
 TEST_F(HubMarketTest, AnOfferWithAPriceIsRefusedWithoutItAndPaidOnce) {
     config.hubConfigJson = Replaced(config.hubConfigJson, "InStore", "InGame");
     config.inGameInAppInfoJson =
-        R"({"inGameInAppInfos": [{"productId": "mapwright_offer_hub_legendary_summoning_crystal",
-        "offlinePriceString": {"currency": "currency_crystals", "amount": 900}}]})";
+        Replaced(config.inGameInAppInfoJson, "[", R"([{"productId": "mapwright_offer_hub_legendary_summoning_crystal",
+        "offlinePriceString": {"currency": "currency_crystals", "amount": 900}},)");
     OpenVillage();
     const auto before = Owned("summoning_crystal");
     Do(fmt::format("grant currency_crystals {}", 899 - Owned("currency_crystals")));

@@ -108,6 +108,21 @@ TEST(OfferCatalogue, NobodySellsWhatCantBeGranted) {
     EXPECT_EQ(log.Take().size(), 2);
 }
 
+TEST_F(OfferRules, WhatLacksAPriceIsToldAtTheStart) {
+    config.offersData = R"({"offer": [
+        {"offerId": "mapwright_coin_pack1", "offerBuyType": "InGame"}, {"offerId": "unpriced", "offerBuyType": "InGame"},
+        {"offerId": "mapwright_coin_pack2", "productOfferId": "unknown", "offerBuyType": "InGame"},
+        {"offerId": "for_money", "offerBuyType": "InStore"},
+        {"offerId": "sold_out", "isEnabled": false, "offerBuyType": "InGame"}]})";
+    Log::Capture log;
+    Start();
+    std::vector<std::string> told;
+    for (auto& line : log.Take())
+        if (line.level != LogLevel::Info) told.push_back(line.text);
+    EXPECT_THAT(told, ElementsAre("[InstallOffers] inGameInAppInfoJson has no price for unpriced",
+                                  "[InstallOffers] inGameInAppInfoJson has no price for unknown"));
+}
+
 TEST_F(OfferRules, ABadTriggerCostsOnlyItselfAndAnUnreadableCatalogueGivesWayToTheShippedOne) {
     Log::Capture log;
     config.offersData = R"({"offer": [{"offerId": "a", "offerBuyType": 2, "offerTriggersInfo": [

@@ -35,7 +35,7 @@ public:
     InGameInAppInfoProvider(const KwoWrapperGameConfig& config, const Files& files);
 
     std::vector<PriceAward> PricesOf(std::string_view productId) const;  // in the order of the table
-    // In the language of this moment. The price is the bare amount, or "Buy" for an offer that the table doesn't name.
+    // In the language of this moment. The price is the bare amount, or "Free" for an offer that the table doesn't name.
     OfferPriceData GetOfferPriceData(const OfferInfo& offer) const;
 
 private:

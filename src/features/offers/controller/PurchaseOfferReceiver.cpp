@@ -4,6 +4,7 @@
 #include "features/offers/OffersAnalyticsNames.h"
 #include "features/offers/controller/Offer.h"
 #include "features/rewards/inventory/GlobalInventoryStorage.h"
+#include "services/core/resources/KnownResources.h"
 #include "services/persistence/GameStateDataLayer.h"
 #include "services/wrapper/PurchasingManager.h"
 #include "world/economy/WalletService.h"
@@ -26,7 +27,7 @@ std::vector<RewardData> PurchaseOfferReceiver::Grant(const Offer& offer) {
     for (auto& [visual, reward] : elements) {
         if (reward.isResource) continue;
         if (!cards_.TryAccrue({reward.rewardGuid, reward.awardCount}, Constants::Analytics::Income::OFFER))
-            Log::Error("PurchaseOfferReceiver", "Cant accrue {}", reward.rewardGuid);
+            Log::Error("PurchaseOfferReceiver", "Cant accrue {}", IdToGuidConverter::GetId(reward.rewardGuid));
     }
     if (offer.info.offerType == OfferType::NoAds) {
         purchases_.isPremium = true;
