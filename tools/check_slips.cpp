@@ -51,7 +51,7 @@ constexpr std::string_view offers = "mapwright_";  // their ids are names of the
 
 // Whose values are free, or looked for only when something happens: a state, a row of a list, a hand, an event.
 constexpr std::string_view freeMembers[] = {"title", "names", "text", "Text", "placeholder", "name", "id", "color",
-                                            "nodes", "state", "image", "row", "flag", "part", "windowCard", "freeKey",
+                                            "nodes", "state", "image", "row", "flag", "windowCard", "freeKey",
                                             "HintAnchor", "AppearanceSound", "type", "owner", "movement", "mixerGroups",
                                             // The tools of production chains are found by their chain.
                                             "itemType"};
@@ -280,5 +280,9 @@ int main(int count, char** asked) {
             }
         }
     fmt::print("{} slips, {} silent\n", all, silent);
+    if (silent > 0)
+        fmt::print(
+            "Names of other documents belong into `families` in src/app/StartGame.cpp, members whose values are free "
+            "into `freeMembers` here.\n");
     return silent > 0;
 }

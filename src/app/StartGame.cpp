@@ -38,6 +38,7 @@ constexpr NameFamily families[] = {
     {"AmbientMusic", sounds, "id"},
     {"hum", sounds, "id"},
     {"out", sounds, "id"},
+    {"clips", "Assets/Sounds", byFile},
     {"Vfx", effects, byFile},
     {"VFX", effects, byFile},
     {"FireProvider", effects, byFile},

@@ -39,6 +39,13 @@ void AnimatedPicture::Fields(RecordFields& field) {
     field("size", size_);
     field("parts", parts_);
     field("clips", clips_);
+    if (!field.Reading()) return;
+    const auto know = [this](const std::string& part) {
+        if (std::ranges::count(parts_, part, &Part::name) == 0) Slips::NoteUnknown(part);
+    };
+    for (auto& part : parts_) know(part.on);
+    for (auto& clip : clips_)
+        for (auto& track : clip.tracks) know(track.part);
 }
 
 AnimatedPicture::AnimatedPicture(std::string_view name, const Files& files, Pictures& pictures)
