@@ -8,6 +8,7 @@
 #include <set>
 
 #include "Arguments.h"
+#include "engine/base/IsUtf8.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 
@@ -73,6 +74,7 @@ std::map<std::string, Language> ReadLanguages() {
         for (auto& [key, words] : texts.GetMembers()) {
             const auto [text, isNew] = language.emplace(key, Text{words.AsText().value_or(""), file});
             if (!isNew) Complain("{} is defined in {} and in {}", key, text->second.file, file);
+            if (!IsUtf8(text->second.words)) Complain("{} in {} isn't UTF-8", key, file);
             if (text->second.words.empty()) Complain("{} is empty in {}", key, file);
             if (text->second.words.find("{0}") != std::string::npos)
                 Complain("{} in {} has a place {{0}}, but they count from {{1}}", key, file);

@@ -19,6 +19,7 @@ TEST(CheckTexts, RefusesTextsThatAreMissingOrDefinedTwice) {
         {"assets/Texts/uk/offers.json", R"({"buy": "Купити"})", "en lacks buy"},
         {"assets/Texts/uk/hub.json", R"({"sold": "Продано"})", "other places"},
         {"assets/Texts/en/offers.json", R"({"buy": "Buy {0}"})", "buy in assets/Texts/en/offers.json has a place {0}"},
+        {"assets/Texts/uk/hub.json", "{\"sold\": \"\xCF {1}\"}", "sold in assets/Texts/uk/hub.json isn't UTF-8"},
         {"assets/Texts/en/offers.json", R"({"buy" "Buy"})", "offers.json is no table of texts: line 1"},
     };
     const auto tool = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "check_texts";

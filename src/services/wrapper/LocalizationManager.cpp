@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/base/IsUtf8.h"
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Localization.h"
@@ -43,14 +44,42 @@ void Insert(std::string& text, std::string_view place, std::string_view value) {
         text.replace(at, place.size(), value);
 }
 
-// Each text that is shipped in one language is there in all, so a misspelt key shows as two that aren't.
-void NameSlips(const auto& messages) {
+std::set<std::string> ColumnsOf(const auto& messages) {
     std::set<std::string> columns;
     for (auto& [key, message] : messages)
         for (auto& [column, text] : message) columns.insert(column);
-    for (auto& [key, message] : messages)
-        for (auto& column : columns)
-            if (!message.contains(column)) Log::Warning(tag, "\"{}\" has no {}{}", key, column, SeePlaceOf(key));
+    return columns;
+}
+
+// Each text that is shipped in one language is there in all, so a misspelt key shows as two that aren't. Where many are
+// missing, somebody has begun to translate.
+void NameMissing(const auto& messages) {
+    constexpr std::size_t mostSlips = 10;
+    for (auto& column : ColumnsOf(messages)) {
+        std::vector<std::string_view> missing;
+        for (auto& [key, message] : messages)
+            if (!message.contains(column)) missing.push_back(key);
+        if (missing.size() > mostSlips)
+            Log::Info(tag, "{} texts have no {} yet: check_texts names them", missing.size(), column);
+        else
+            for (auto key : missing) Log::Warning(tag, "\"{}\" has no {}{}", key, column, SeePlaceOf(key));
+    }
+}
+
+// Nobody ever reads texts of an unknown language, and those that an editor has saved in another encoding lack letters.
+void NameUnreadable(const auto& messages) {
+    std::set<std::string> known;
+    for (auto& language : NamesOf(SystemLanguage())) known.insert(ColumnOf(language.value));
+    for (auto& column : ColumnsOf(messages)) {
+        if (column.starts_with("text_") && !known.contains(column))
+            Log::Warning(tag, "There is no language \"{}\"", column.substr(5));
+        const auto isForeign = [&](auto& entry) {
+            const auto text = entry.second.find(column);
+            return text != entry.second.end() && !IsUtf8(text->second);
+        };
+        if (const auto found = std::ranges::find_if(messages, isForeign); found != messages.end())
+            Log::Warning(tag, "The {} of \"{}\" isn't UTF-8", column, found->first);
+    }
 }
 
 }  // namespace
@@ -60,7 +89,8 @@ LocalizationManager::LocalizationManager(const Files& files, Preferences& prefer
                                          ConfigManager& config)
     : files_(files), preferences_(preferences), stage_(stage) {
     for (auto& address : files.List("Assets/Texts")) AddShipped(address);
-    NameSlips(messages_);
+    NameMissing(messages_);
+    NameUnreadable(messages_);
     shipped_ = messages_;
     const auto json = files.ReadData(ownJson), csv = files.ReadData(ownCsv);
     const bool isRead =
@@ -113,8 +143,9 @@ std::optional<LocalizationManager::Messages> LocalizationManager::ReadCsvTable(s
 }
 
 void LocalizationManager::AddShipped(const std::string& address) {
-    const auto texts = Json::Parse(files_.Read(address, tag).value_or("")).value_or(Json());
-    if (!texts.IsObject()) return Log::Warning(tag, "{} is no table of texts", address);
+    std::string error;
+    const auto texts = Json::Parse(files_.Read(address, tag).value_or(""), &error).value_or(Json());
+    if (!texts.IsObject()) return Log::Warning(tag, "{} is no table of texts: {}", address, error);
     const auto column = "text_" + std::filesystem::path(address).parent_path().filename().string();
     for (auto& [key, text] : texts.GetMembers()) messages_[key][column] = text.AsText().value_or("");
 }
@@ -122,9 +153,12 @@ void LocalizationManager::AddShipped(const std::string& address) {
 // A table counts as a whole or not at all. An empty cell says nothing.
 bool LocalizationManager::Add(const std::optional<Messages>& messages) {
     if (!messages) return false;
-    for (auto& [key, message] : *messages)
+    NameUnreadable(*messages);
+    for (auto& [key, message] : *messages) {
+        if (!shipped_.contains(key)) Log::Info(tag, "\"{}\" is a new text: none that ships is called so", key);
         for (auto& [column, text] : message)
             if (!text.empty()) messages_[key][column] = text;
+    }
     return true;
 }
 

@@ -103,7 +103,7 @@ constexpr auto NamesOf(SystemLanguage) {
     });
 }
 
-// Those that the game is translated into, in the order in which they are offered.
+// Those that testers are offered, in their order. Texts that don't ship may come from the publisher's service.
 inline constexpr auto projectLanguages = std::to_array(
     {SystemLanguage::English, SystemLanguage::Russian, SystemLanguage::German, SystemLanguage::French,
      SystemLanguage::Spanish, SystemLanguage::Italian, SystemLanguage::Portuguese, SystemLanguage::Japanese,
