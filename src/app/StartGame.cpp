@@ -30,9 +30,11 @@ Composer With(Composer composer, const std::vector<Room>& guests) {
 }
 
 // What documents name of others. Offers are also known by the rows of their prices.
-constexpr std::string_view sounds = "Assets/Settings/Audio.json", effects = "Assets/Effects";
+constexpr std::string_view sounds = "Assets/Settings/Audio.json", effects = "Assets/Effects",
+                           live = "Assets/Settings/GameConfig";
 constexpr NameFamily families[] = {
     {"Key", "Assets/Texts/en"},
+    {"appKey", "Assets/Settings/Publisher.json", "appKey"},  // names no text
     {"AudioSample", sounds, "id"},
     {"BackgroundMusic", sounds, "id"},
     {"AmbientMusic", sounds, "id"},
@@ -53,7 +55,10 @@ constexpr NameFamily families[] = {
     {"mapwright_", "Assets/Config/offersData.json", "productOfferId"},
     {"mapwright_", "Assets/Config/lostTreasuresOfferInfo.json", "offerId"},
     {"mapwright_", "Assets/Config/hubConfigJson.json", "offerId"},
-    {"lost_treasures_offer_", "Assets/Config/lostTreasuresOfferInfo.json", "offerId"}};
+    {"lost_treasures_offer_", "Assets/Config/lostTreasuresOfferInfo.json", "offerId"},
+    {"mapwright_", live, "offerId"},
+    {"mapwright_", live, "productOfferId"},
+    {"lost_treasures_offer_", live, "offerId"}};
 
 }  // namespace
 

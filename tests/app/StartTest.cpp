@@ -55,7 +55,8 @@ TEST_F(StartTest, ProgressIsThereAfterTheGameWentToTheBackgroundAndWasKilled) {
 TEST_F(StartTest, TheMapWaitsForThePublishersConfiguration) {
     LocalServer server(R"({"game_settings": {"musicFeatureEnabled": 0}})");
     std::unique_lock delay(server.answering);
-    content.Write("Settings/Publisher.json", WriteJson(PublisherSettings{.configurationService = server.Address()}));
+    content.Write("Settings/Publisher.json",
+                  WriteJson(PublisherSettings{.appKey = "4f1c77a0", .configurationService = server.Address()}));
     Start();
     for (int step = 0; step < 4 * Loop::stepsPerSecond; ++step) application->loop.Advance(1.01 * Loop::stepSeconds);
     EXPECT_EQ(application->scenes.Active()->name, Constants::Scene::FIRST_ENTER);

@@ -38,7 +38,7 @@ void Collect(const Json& tree, std::string_view namedBy, Names& names) {
     for (auto& item : tree.GetItems()) Collect(item, namedBy, names);
 }
 
-const Names& NamesOf(const NameFamily& family) {
+Names& NamesOf(const NameFamily& family) {
     auto [names, isNew] = Named().ofFamilies.try_emplace(&family);
     if (!isNew) return names->second;
     auto& files = *Named().files;
@@ -58,6 +58,11 @@ void SetNamedContent(const Files& files, std::span<const NameFamily> families) {
 }
 
 void ForgetNamedContent() { Named() = {}; }
+
+void LearnNames(std::string_view home, std::string_view tunedText) {
+    for (auto& family : Named().families)
+        if (family.home == home) Collect(Json::Parse(tunedText).value_or(Json()), family.namedBy, NamesOf(family));
+}
 
 bool IsUnknownName(std::string_view member, std::string_view name) {
     auto& content = Named();

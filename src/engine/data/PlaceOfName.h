@@ -32,5 +32,7 @@ bool IsUnknownName(std::string_view member, std::string_view name);
 // Where names are sought, until they are forgotten; before and after that, nothing is unknown.
 void SetNamedContent(const Files& files, std::span<const NameFamily> families = {});
 void ForgetNamedContent();
+// Who tunes a document adds to the names that its file `home` has, like offers of his own.
+void LearnNames(std::string_view home, std::string_view tunedText);
 
 }  // namespace mapwright

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
+#include "engine/data/PlaceOfName.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Record.h"
 #include "engine/data/Slips.h"
@@ -71,11 +72,23 @@ Json AsText(const Json& document) {
 void Change(KwoWrapperGameConfig& config, const Json& document, std::string_view source) {
     for (auto& [name, value] : document["game_settings"].GetMembers()) {
         const bool isDocument = value.IsObject() || value.IsArray();
+        const Json setting = isDocument ? AsText(value) : value;
         std::string error;
-        if (!RecordFields::ReadStrictly(Json::Object({{name, isDocument ? AsText(value) : value}}), config, error))
+        LearnNames(fmt::format("Assets/Config/{}.json", name), setting.AsText().value_or(""));
+        if (!RecordFields::ReadStrictly(Json::Object({{name, setting}}), config, error))
             Log::Warning("ConfigManager", "{} has a field that changes nothing: {}", source,
                          isDocument ? WithLine(error, value.Line()) : error);
     }
+}
+
+// A simple service answers all questions alike, also the one for versions. Whatever else it says is misspelt.
+void TellOfUnknownParts(const Json& answer) {
+    const Json* const parts[] = {answer.Find("runtime"), answer.Find("game_settings"), answer.Find("game_messages"),
+                                 answer.Find("Versions")};
+    for (auto& [name, value] : answer.GetMembers())
+        if (std::ranges::count(parts, &value) == 0)
+            Log::Warning("ConfigManager", "The fetched configuration: {}",
+                         WithLine(ComplaintOfUnread(answer, name), value.Line()));
 }
 
 }  // namespace
@@ -146,6 +159,7 @@ Flow<bool> ConfigManager::Fetch() {
                      status);
         co_return false;
     }
+    TellOfUnknownParts(*document);
     TakeOver(*document);
     Fetched.Raise(*document);
     const auto kept =

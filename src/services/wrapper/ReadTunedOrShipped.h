@@ -35,11 +35,14 @@ T ReadTunedOrShipped(const KwoWrapperGameConfig& config, const Files& files, std
         }
         return record;
     };
-    if (auto& tuned = config.Document(name); !tuned.empty())
+    auto& tuned = config.Document(name);
+    if (!tuned.empty())
         if (auto record = read(tuned)) return *std::move(record);
-    Log::Warning(reader, "{}: the tuned document is of no use, the shipped one serves: {}", name, reason);
-    auto shipped = read(files.Read(KwoWrapperGameConfig::ShippedDocument(files, name), reader).value_or(""));
-    if (!shipped) throw std::runtime_error(fmt::format("{}: the shipped document is of no use: {}", name, reason));
+    Log::Warning(reader, "{}: the tuned document is of no use, the shipped one serves: {}: {}", name,
+                 PlaceOfDocument(files, name, tuned), reason);
+    const auto address = KwoWrapperGameConfig::ShippedDocument(files, name);
+    auto shipped = read(files.Read(address, reader).value_or(""));
+    if (!shipped) throw std::runtime_error(fmt::format("{}: the shipped document is of no use: {}", address, reason));
     return *std::move(shipped);
 }
 

@@ -35,6 +35,8 @@ TEST(PlaceOfName, NamesThatNoDocumentHasAreToldWhereTheyStand) {
                                                          "closeSound: 1: there is no \"clik\" (line 2)",
                                                          "offers: 1: there is no \"offer_old\" (line 2)",
                                                          "back: there is no \"Assets/Pictures/coins.svg\" (line 4)"));
+    LearnNames("Assets/Offers.json", R"([{"offerId": "offer_old"}])");
+    EXPECT_EQ(Slips().Find(tree).size(), 3u) << "somebody sells the old offer again";
     EXPECT_EQ(SeePlaceOf("clik"), ", see Assets/Shop.json (line 2)");
     Log::Capture log;
     for (auto* name : {"clik", "clik", "said by code alone"}) WarnOfUnknown("Test", "sound", name);

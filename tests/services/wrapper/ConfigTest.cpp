@@ -27,7 +27,7 @@ protected:
     Scope scope;
     Files files{folder.Path()};
     Preferences preferences{files};
-    PublisherSettings settings{.appKey = "abcdefg"};
+    PublisherSettings settings{.applicationVersion = "1.12.0", .appKey = "abcdefg"};
 
     template <class T>
     T Wait(Flow<T> flow) {
@@ -126,19 +126,20 @@ TEST_F(ConfigTest, ADownloadIsTriedAsOftenAsAsked) {
 
 TEST_F(ConfigTest, VersionAndRecordAreFetchedTogether) {
     LocalServer server(R"({"game_settings": {"boosterMaxCount": 9}, "runtime": {"segment": 4},
-                           "Versions": [{"Version": "1.12.0.4"}, {"Version": "1.12.0.8"}]})");
+                           "Versions": [{"Version": "1.12.0.4"}, {"Version": "1.12.0.8"}], "game_mesages": []})");
     settings.configurationService = server.Address();
+    Log::Capture log;
     ConfigManager manager(files, preferences, settings);
     EXPECT_EQ(manager.GetConfig().boosterMaxCount, 5);
     loop.Step();
     EXPECT_EQ(manager.GetConfig().boosterMaxCount, 9);
+    EXPECT_TRUE(log.Contains("nothing is called \"game_mesages\" here (line 2)"));
     EXPECT_EQ(manager.GetConfigVersion(), "1.12.0.4");
     EXPECT_THAT(server.Requests().at(0), testing::StartsWith("GET /config/abcdefg?version=1.12.0&device_id="));
 
     EXPECT_THAT(Wait(manager.GetConfigVersions()), testing::ElementsAre("1.12.0.4", "1.12.0.8"));
     EXPECT_FALSE(Wait(manager.SetConfigVersion("1.12.0.8"))) << "the service still sends the other one";
     EXPECT_THAT(server.Requests().at(3), testing::StartsWith("POST /debug/bind-config/abcdefg?"));
-    Log::Capture log;
     EXPECT_FALSE(Wait(manager.SetConfigVersion("2")));
     EXPECT_TRUE(log.Contains("Version not found: 2"));
 }
