@@ -48,6 +48,14 @@ constexpr std::string_view goals = R"({"goalInfos": [
 
 auto StepCount() { return std::ssize(AllMigrationSteps()); }
 
+// "Migrate_1_11_0_To_1_12_0" leads to 1.12.0.
+std::string ReleaseOfLastStep() {
+    std::string release(AllMigrationSteps().back().name);
+    release.erase(0, release.rfind("To_") + 3);
+    std::ranges::replace(release, '_', '.');
+    return release;
+}
+
 ResourceId Named(std::string_view readable) { return ReadableIds::FromReadable(readable); }
 
 // A player on his second level, which is the test's own.
@@ -149,7 +157,9 @@ void MigrationTest::ExpectOldPlayer() {
     EXPECT_EQ(state.previousClockOffer, "item_saw");
     EXPECT_FALSE(Get<IAdsManager>().IsInterstitialEnable);
     EXPECT_EQ(application->container.Get<Preferences>().GetInt("UserDataVersion"), StepCount());
-    EXPECT_EQ(application->container.Get<Preferences>().GetText("GameVersion"), "1.12.0");
+    const auto release = application->container.Get<Preferences>().GetText("GameVersion");
+    EXPECT_GE(strverscmp(release.c_str(), ReleaseOfLastStep().c_str()), 0)
+        << "an older game knows by its name that this one has saved";
 }
 
 TEST_F(MigrationTest, TheOldestSaveGoesOnWhereItWas) {
@@ -337,6 +347,8 @@ TEST_F(MigrationTest, QuestsOfTheDayAndTheWeekEndWhenTheirClocksWouldHaveRung) {
 
 // Levels were once named by assets of which only five are known.
 TEST_F(MigrationTest, WhoseLevelHasNoNameAnyMoreGoesOnWithTheChain) {
+    content.Write("Settings/GameConfig/levelChain.json", std::string(R"({"data": [
+        {"levelName": "Level 1"}, {"levelName": "Level 31"}, {"levelName": "Level 30_1"}, {"levelName": "Level 32"}]})"));
     Save(R"({"UserDataVersion": 7, "GameVersion": "1.6.0", "LevelNumber": 4, "CurrentLevelIndex": 3,
              "levelData": {"currentLevelGuid": "00", "completeLevels": ["01", "4f70774d471549f4ea4676fcd439b491", "02"]},
              "PlayerState": {"levelGuid": "00", "wallet": {"d515d5d33b3cf4192bafb7607333bae9": 4321}}})",

@@ -320,6 +320,7 @@ TEST_F(MainCheats, VersionsOfTheConfigurationComeFromThePublisher) {
     const auto file = content.Path() / "Settings/Publisher.json";
     auto settings = *Json::Parse(*ReadFile(file));
     settings.Set("configurationService", publisher.Address());
+    settings.Set("applicationVersion", "1.12.0");
     std::ofstream(file) << settings.Write();
     Launch();
     EXPECT_EQ(Use("RemoteConfig/Versions"), "Config: 1.12.0.7");

@@ -5,7 +5,7 @@ namespace mapwright {
 
 // Where the publisher's services are found. What has no address is not asked for.
 struct PublisherSettings {
-    std::string applicationVersion = "1.12.0";
+    std::string applicationVersion = "1.12.2";
     std::string appKey;
     std::string configurationService, localizationService;  // they end with a slash
     std::string connectivityCheck;
