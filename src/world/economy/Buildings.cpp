@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "services/core/ids/ContentNames.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/core/resources/KnownResources.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "world/economy/GameplaySignals.h"
 
@@ -24,8 +25,8 @@ void Buildings::Load(MapData level) {
     for (auto& placed : level_.buildings) {
         auto* data = services_.kinds.GetByGuid(placed.resourceType);
         if (!data || !services_.map.Find(placed.At()) || services_.map.At(placed.At()).building >= 0) {
-            Log::Warning("Buildings", "Can't place building {} on hex ({}, {})", placed.resourceType, placed.q,
-                         placed.r);
+            Log::Warning("Buildings", "Can't place building {} on hex ({}, {})",
+                         IdToGuidConverter::GetId(placed.resourceType.Text()), placed.q, placed.r);
             continue;
         }
         Building& building = Add(*data, placed.At());

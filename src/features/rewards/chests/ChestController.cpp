@@ -6,6 +6,7 @@
 #include "features/rewards/chests/ChestModel.h"
 #include "features/rewards/chests/IRewardWindows.h"
 #include "features/rewards/inventory/GlobalInventoryStorage.h"
+#include "services/core/resources/KnownResources.h"
 #include "services/wrapper/AnalyticsManager.h"
 #include "world/economy/WalletService.h"
 
@@ -31,7 +32,7 @@ ChestItems ChestController::AddRewardToPlayer(ChestKind kind, std::string_view p
         if (auto got = TryAccrue({entry.id, entry.amount}, source))
             granted.loot.push_back(*got);
         else
-            Log::Error("ChestController", "Cant accrue {}", entry.id);
+            Log::Error("ChestController", "Cant accrue {}", IdToGuidConverter::GetId(entry.id));
     }
     model_.IncreaseChestIndex(kind);
     return granted;
