@@ -52,7 +52,8 @@ constexpr std::string_view offers = "mapwright_";  // their ids are names of the
 // Whose values are free, or looked for only when something happens: a state, a row of a list, a hand, an event.
 constexpr std::string_view freeMembers[] = {"title", "names", "text", "Text", "placeholder", "name", "id", "color",
                                             "nodes", "state", "image", "row", "flag", "windowCard", "freeKey",
-                                            "HintAnchor", "AppearanceSound", "type", "owner", "movement", "mixerGroups",
+                                            "offerId", "productOfferId", "HintAnchor", "AppearanceSound", "type",
+                                            "owner", "movement", "mixerGroups",
                                             // The tools of production chains are found by their chain.
                                             "itemType"};
 
