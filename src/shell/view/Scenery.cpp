@@ -49,6 +49,7 @@ void Scenery::PlantAnew(const HexTile& tile, Land& land) {
     for (std::size_t i = 0; i < std::min(before.size(), land.plants.size()); ++i) {
         auto& plant = land.plants[i];
         plant.changed = plant.isThere == before[i].isThere ? before[i].changed : buildings_.now;
+        if (!plant.isThere) plant.aside = before[i].aside;  // it goes where it stands
     }
 }
 
