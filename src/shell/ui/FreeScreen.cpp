@@ -68,16 +68,19 @@ bool FreeScreen::MayCome(Interruption asker) const {
     if (asker == Interruption::Answer) return true;
     if (isPlayerLed()) return false;
     if (Pays(asker)) return true;
-    if (asker == Interruption::Lesson && services_.breath.seconds >= longestWaitForLesson) return true;
-    if (services_.rules.isIsland &&
-        services_.gameState.notes->openHexesOnLevelCount < services_.config.hexesBeforeInterruptions)
-        return false;
+    const auto& breath = services_.breath;
+    const auto& island = *services_.gameState.notes;
+    const bool isIslandNew =
+        services_.rules.isIsland && island.openHexesOnLevelCount < services_.config.hexesBeforeInterruptions;
+    // However long he had played on before he came: the first hexes are his.
+    const int seconds = isIslandNew ? std::min(breath.seconds, island.secondsOnLevelCount) : breath.seconds;
+    if (asker == Interruption::Lesson && seconds >= longestWaitForLesson) return true;
+    if (isIslandNew) return false;
     // It is negative when the clock was set back.
     const auto sinceOffer = services_.time.GetCurrentTimeStamp() - services_.gameState.notes->lastOfferTime;
     const bool isOfferRecent = sinceOffer >= 0 && sinceOffer < services_.config.hoursBetweenOffers * secondsPerHour;
     if (asker == Interruption::Offer && isOfferRecent) return false;
     // Each visit may begin with the pay for an absence. Who never stays long still learns something in each.
-    const auto& breath = services_.breath;
     if (!(asker == Interruption::Lesson ? breath.isNeededByLesson : breath.isNeeded)) return true;
     return breath.seconds >= services_.config.secondsBetweenInterruptions &&
            breath.touches >= services_.config.touchesBetweenInterruptions;

@@ -136,6 +136,24 @@ TEST_F(FreeScreenTest, ALessonDoesNotWaitForLongHoweverThePauseIsTuned) {
     EXPECT_THAT(Take(), IsEmpty());
 }
 
+TEST_F(FreeScreenTest, NoLessonThatHasWaitedLongGreetsOnTheNextIsland) {
+    OpenHexes(2);
+    Ask(Interruption::Lesson);
+    EXPECT_THAT(Close(), ElementsAre("Lesson"));
+    PlayOn(200);
+    game.Get<GameStateDataLayer>().CountFinishedLevel();
+    Ask(Interruption::Lesson);
+    PlayOn(100);
+    EXPECT_THAT(Take(), IsEmpty()) << "before the first hexes";
+    OpenHexes(2);
+    game.tester.Run(5);
+    EXPECT_THAT(Close(), ElementsAre("Lesson"));
+    game.Get<GameStateDataLayer>().CountFinishedLevel();
+    Ask(Interruption::Lesson);
+    PlayOn(200);
+    EXPECT_THAT(Take(), ElementsAre("Lesson")) << "who opens none learns it all the same";
+}
+
 TEST_F(FreeScreenTest, WhatPaysComesAtOnceAndWhatHasLapsedTakesNobodysTurn) {
     OpenHexes(2);
     Ask(Interruption::Greeting);
