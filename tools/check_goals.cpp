@@ -153,7 +153,7 @@ private:
         const Vec2 point = tester_.Find("TapHand").StagePoint();
         const Hex hex = hexLayout.PixelToHex(Get<DragCamera>().MainCamera().ScreenToGround(point)).HexRound();
         const auto* tile = Get<Map>().Find(hex);
-        const bool isForSale = tile && tile->allowOpen && !Get<MapRules>().IsMine(*tile);
+        const bool isForSale = tile && Get<MapRules>().IsForSale(*tile);
         return isForSale && !application_.stage.HitTest(point) ? std::optional(hex) : std::nullopt;
     }
 
