@@ -18,8 +18,9 @@ BasePointer::BasePointer(const PointerKind& kind, Node& parent)
 
 void BasePointer::UpdatePosition(Vec2 place, Vec2 point) {
     constexpr float slide = 0.25f;  // of the way in each step
+    constexpr float farthestSlide = 250;
     auto& position = view.place.position;
-    if (view.SwitchedOn()) {
+    if (view.SwitchedOn() && (place - position).Length() < farthestSlide) {
         position = Lerp(position, place, slide);
     } else {
         position = place;

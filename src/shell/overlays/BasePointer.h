@@ -15,7 +15,7 @@ public:
 
     BasePointer(const PointerKind& kind, Node& parent);
 
-    // It pops up at the place, or slides there if it shows already, and turns its tip to the point.
+    // It pops up at the place, or slides there if it shows near by, and turns its tip to the point.
     void UpdatePosition(Vec2 place, Vec2 point);
     void Hide() { view.SetActive(false); }
 

@@ -12,6 +12,7 @@ namespace mapwright {
 namespace {
 
 constexpr float offset = 15;  // between a sign's tip and the edge
+constexpr int framesUntilAtRest = 8;
 
 Rect Grown(Rect area, float by) { return {area.x - by, area.y - by, area.width + 2 * by, area.height + 2 * by}; }
 
@@ -19,14 +20,17 @@ Rect Grown(Rect area, float by) { return {area.x - by, area.y - by, area.width +
 
 void PointerService::Tick() {
     FollowTargets();
-    const Rect sight = SightOf(services_.hud, services_.camera.MainCamera().screen);
+    const auto& camera = services_.camera.MainCamera();
+    const std::pair eye(camera.position, camera.size);
+    framesAtRest_ = std::exchange(eye_, eye) == eye ? framesAtRest_ + 1 : 0;
+    const Rect sight = SightOf(services_.hud, camera.screen);
     bool areObstaclesKnown = false;
     for (auto& pointer : pointers_) {
         auto& target = pointer.target;
         const Vec2 point = target ? PointOf(target->hex, pointer.kind.offsetFromBuildingCenter) : Vec2();
         const bool isNeeded = target && !sight.Contains(point) && MayShow(pointer);
         if (isNeeded && !std::exchange(areObstaclesKnown, true)) FindObstacles(sight);
-        const auto place = isNeeded ? FindPlace(pointer.kind, point) : std::nullopt;
+        const auto place = isNeeded ? FindPlace(pointer, point) : std::nullopt;
         if (place)
             pointer.UpdatePosition(taken_.emplace_back(*place), point);
         else
@@ -106,6 +110,8 @@ void PointerService::FindObstacles(Rect sight) {
     buttons_ = services_.hud.Columns();
     if (services_.popup.Shown()) buttons_.push_back(services_.popup.View().StageBounds());
     if (auto offer = services_.locks.OfferBounds()) buttons_.push_back(*offer);
+    // Nobody taps what moves with the map, and signs that made way for it would run to and fro.
+    if (framesAtRest_ < framesUntilAtRest) return;
     auto add = [&](std::vector<Vec2>& places, Hex hex) {
         if (const Vec2 point = PointOf(hex); sight.Contains(point)) places.push_back(point);
     };
@@ -117,10 +123,11 @@ void PointerService::FindObstacles(Rect sight) {
             add(taken_, tile.hex);
 }
 
-// At the edge, as near to its target as it gets without lying on a button, a price or another sign.
-std::optional<Vec2> PointerService::FindPlace(const PointerKind& kind, Vec2 point) const {
-    constexpr float room = 135, step = 30;
-    const Rect bounds = Grown(services_.hud.BetweenBars(), -(BasePointer::reach * kind.size + offset));
+// At the edge, as near to its target as it gets without lying on a button, a price or another sign. One that shows
+// stays where it is, until its target pulls it along.
+std::optional<Vec2> PointerService::FindPlace(const BasePointer& pointer, Vec2 point) const {
+    constexpr float room = 135, step = 30, leash = 200, pull = 3;
+    const Rect bounds = Grown(services_.hud.BetweenBars(), -(BasePointer::reach * pointer.kind.size + offset));
     const float farthest = bounds.width / 2;  // never at the other side
     auto isClearOf = [](const std::vector<Vec2>& places, Vec2 place) {
         return std::ranges::none_of(places, [&](Vec2 other) { return (other - place).Length() < room; });
@@ -131,19 +138,22 @@ std::optional<Vec2> PointerService::FindPlace(const PointerKind& kind, Vec2 poin
                isClearOf(taken_, place);
     };
     const Vec2 nearest = NearestIn(bounds, point);
+    const bool isShown = pointer.view.SwitchedOn();
+    auto cost = [&](Vec2 place) {
+        const float way = (place - nearest).Length();
+        return isShown ? pull * std::max(way - leash, 0.f) + (place - pointer.view.place.position).Length() : way;
+    };
     std::optional<Vec2> clear, covering;
     auto consider = [&](Vec2 place) {
-        auto isNearer = [&](const std::optional<Vec2>& found) {
-            return (place - nearest).Length() < (found ? (*found - nearest).Length() : farthest);
-        };
-        if (!isNearer(clear) || !isFree(place)) return;
+        auto isBetter = [&](const std::optional<Vec2>& found) { return !found || cost(place) < cost(*found); };
+        if ((place - nearest).Length() >= farthest || !isBetter(clear) || !isFree(place)) return;
         if (isClearOf(buildingPlaces_, place))
             clear = place;
-        else if (isNearer(covering))
+        else if (isBetter(covering))
             covering = place;
     };
     consider(nearest);
-    if (clear) return clear;
+    if (clear && !isShown) return clear;
     for (float along = 0; along <= bounds.width; along += step)
         for (float y : {bounds.y, bounds.y + bounds.height}) consider({bounds.x + along, y});
     for (float along = 0; along <= bounds.height; along += step)

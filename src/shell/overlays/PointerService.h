@@ -47,7 +47,7 @@ private:
     Vec2 PointOf(FractionalHex hex, Vec3 offsetFromCenter = {}) const;
     bool MayShow(const BasePointer& pointer) const;
     void FindObstacles(Rect sight);
-    std::optional<Vec2> FindPlace(const PointerKind& kind, Vec2 point) const;
+    std::optional<Vec2> FindPlace(const BasePointer& pointer, Vec2 point) const;
     Flow<> ReturnToMarker(EdgeSign target);
 
     const Services services_;
@@ -57,6 +57,8 @@ private:
     // What signs keep clear of on the screen. Only buildings are covered where there is no other place.
     std::vector<Vec2> buildingPlaces_, taken_;  // the latter by prices, pickups and the signs placed so far
     std::vector<Rect> buttons_;
+    std::pair<Vec3, float> eye_;  // the camera's place and size in the last step
+    int framesAtRest_ = 0;
     Scope scope_;
 };
 

@@ -70,6 +70,35 @@ TEST_F(EdgeSignsTest, ASignKeepsToTheFreeAreaAndTurnsToItsTarget) {
     EXPECT_TRUE(sign->Active()) << "under the banner it is out of sight";
 }
 
+TEST_F(EdgeSignsTest, ASignStaysWhereItIsUntilItsTargetPullsItAlong) {
+    AddWoodQuest(west);
+    Start();
+    Fulfil(west);
+    LookAt(farEast);
+    auto& sign = *Signs("MapQuestsPointer").at(0);
+    const Vec2 before = sign.place.position;
+    float farthest = 0, farthestFromTarget = 0, widestAngle = 0;
+    auto drag = [&](float north) {
+        for (int frame = 0; frame < 40; ++frame) {
+            const Vec2 middle = game->application.stage.Size() / 2;
+            const Vec3 ground = Get<DragCamera>().MainCamera().ScreenToGround(middle + Vec2{0, north / 40});
+            Get<DragCamera>().MoveCameraToHex(hexLayout.PixelToHex(ground));
+            game->application.loop.Step();
+            const Vec2 at = sign.place.position, way = game->PointOf(west) - at;
+            farthest = std::max(farthest, (at - before).Length());
+            farthestFromTarget = std::max(farthestFromTarget, std::abs(way.y));
+            const float angle = std::atan2(way.y, way.x) / degree - 90;
+            widestAngle = std::max(widestAngle, AngleBetween(angle, sign.Find("Direction").place.rotation));
+        }
+    };
+    for (float north : {150.f, -150.f, -150.f, 150.f}) drag(north);
+    EXPECT_LT(farthest, 35);
+    drag(-500);
+    EXPECT_GT(farthest, 200);
+    EXPECT_LT(farthestFromTarget, 300);
+    EXPECT_LT(widestAngle, 10) << "it points there all the time";
+}
+
 TEST_F(EdgeSignsTest, AQuestsPopupOpensOnArrivalUnlessATouchStoppedTheCamera) {
     AddWoodQuest(west);
     Start();
