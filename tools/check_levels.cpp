@@ -1,8 +1,9 @@
 // Looks after the levels: check_levels. Fails when a hex can't be opened, when goods can't be made or brought to where
-// they are wanted, when a goal asks for what its island lacks, when names, colours or prices are missing, when a boat
-// would sail over land, when a region costs less than one of its hexes, when an upgrade has lost its number, when icons
-// cover the city or the first mine as the level begins, when two neighbours in the chain live from the same goods, and
-// when some goods or buildings come to use nowhere. Prints where each of them does.
+// they are wanted, when a goal asks for what its island lacks or for fewer sales than one before it, when names,
+// colours or prices are missing, when a boat would sail over land, when a region costs less than one of its hexes, when
+// an upgrade has lost its number, when icons cover the city or the first mine as the level begins, when two neighbours
+// in the chain live from the same goods, and when some goods or buildings come to use nowhere. Prints where each of
+// them does.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -20,6 +21,7 @@
 #include "services/query/Query.h"
 #include "services/wrapper/KwoWrapperGameConfig.h"
 #include "workshop/FirstView.h"
+#include "workshop/GoalWorkshop.h"
 #include "workshop/Roads.h"
 #include "workshop/SeaLanes.h"
 #include "workshop/UpgradeNumbers.h"
@@ -143,6 +145,15 @@ void CheckGoalList(const LevelGoalInfo& goals, const std::string& level) {
     const auto chests = std::ranges::count_if(goals.goalInfos, [](auto& goal) { return goal.reward.isChest; });
     if (all > count && (all < 32 || all > 150 || chests < 2 || chests > 12))
         Complain("{} has {} goals, {} of them with a chest", level, all, chests);
+}
+
+void CheckSales(const LevelGoalInfo& goals, const std::string& level) {
+    auto grown = goals.goalInfos;
+    LetSalesGrow(grown);
+    for (std::size_t i = 0; i < grown.size(); ++i)
+        if (const auto asked = goals.goalInfos[i].targetValueN, least = grown[i].targetValueN; asked < least)
+            Complain("{}: goal {} asks for sales of {}, and after those before it {} are the least", level, grown[i].id,
+                     asked, least);
 }
 
 void CheckBoats(const MapData& map, const std::string& level) {
@@ -303,6 +314,7 @@ int main(int count, char** words) {
             ReadJson<LevelGoalInfo>(files.Read(Constants::Path::MainGoalsRelativePath(name), "").value_or(""));
         CheckGoals(goals, stock, name);
         CheckGoalList(goals, name);
+        CheckSales(goals, name);
         if (mistakes == 0) CheckTrade(name, goals);
         if (mistakes == 0 && !map.railroadData.empty()) CheckGoalsWithoutTrains(name, goals);
         if (before == stock.goods) Complain("{} makes the same goods as the level before", name);

@@ -28,6 +28,7 @@ constexpr std::size_t fewestGoals = 32, goalsToSpare = 6;
 constexpr double hexesForAGoal = 1;  // who reaches it later than the workshop's player still gets most of a hex
 constexpr double hexesForALateGoal = 0.85;
 constexpr double secondsOfSales = 90, secondsOfSalesAtFirst = 60, secondsOfAPastime = 15;
+constexpr double growthOfIncome = 1.5;     // at least, from one goal that asks for coins from sales to the next
 constexpr double longestGrowth = 20 * 60;  // of a city, that is worth waiting for
 constexpr Amount leastCoins = 5, leastSales = 10, mostSales = 60, fewestMapCoins = 1, mostMapCoins = 3;
 constexpr double secondsForTheRocket = 180, secondsForTheFirstRocket = 150;  // to make all that it asks for
@@ -386,6 +387,7 @@ LevelGoalInfo GoalWorkshop::Plan(LastWish last) const {
         milestone.goal.reward = RewardFor(milestone, number, static_cast<int>(milestones.size()));
         goals.goalInfos.push_back(milestone.goal);
     }
+    LetSalesGrow(goals.goalInfos);
     goals.goalsByTrain = FindGoalsByTrain(goals.goalInfos);
     return goals;
 }
@@ -464,8 +466,23 @@ bool GoalWorkshop::Mend(LevelGoalInfo& list, const GoalWatch& seen) const {
             wasAmiss = true;
         }
     }
+    wasAmiss |= LetSalesGrow(goals);
     list.goalsByTrain = FindGoalsByTrain(goals);
     return wasAmiss;
+}
+
+bool LetSalesGrow(std::vector<GoalInfo>& goals) {
+    bool hasChanged = false;
+    std::map<std::string, Amount> leastOf;  // by the goods, and of coins by no name
+    for (auto& goal : goals) {
+        const bool asksForCoins = goal.type == RECEIVE_CITY_INCOME;
+        if (!asksForCoins && goal.type != SELL_RESOURCE_N_TIMES_TO_CITY) continue;
+        auto& least = leastOf[goal.resourceType];
+        if (goal.targetValueN < least) goal.targetValueN = least, hasChanged = true;
+        least =
+            asksForCoins ? RoundedCoins(growthOfIncome * static_cast<double>(goal.targetValueN)) : goal.targetValueN;
+    }
+    return hasChanged;
 }
 
 std::string WriteGoals(const LevelGoalInfo& goals) {
@@ -518,6 +535,7 @@ void Improve(LevelGoalInfo& list, const GoalWatch& seen, const PriceIncrementDat
         if (IsForRocket(goal))
             goal.targetValueN =
                 AmountForRocket(goal.targetValueN, seen.Deliveries()[task++], tasks, seen.IsFirstIsland());
+    LetSalesGrow(goals);
     NumberAnew(list);
 }
 

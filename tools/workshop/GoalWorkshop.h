@@ -70,6 +70,11 @@ private:
     Scope listeners_;
 };
 
+// Who has sold goods isn't asked to sell fewer of them later, nor for less than half as much again in coins, in round
+// numbers: measured in a shorter time, a goal could ask for so little that it would be done at once. Tells whether any
+// did.
+bool LetSalesGrow(std::vector<GoalInfo>& goals);
+
 std::string WriteGoals(const LevelGoalInfo& goals);  // the text of a level's file, a goal a line
 
 // A goal is worth a part of the next hex at the moment when it is claimed. While the connection lives, goals pay that
