@@ -114,6 +114,7 @@ TEST_F(HubMarketTest, ANewDayBeginsBeforeThePlayersEyes) {
     Get<Loop>().RunUntil([&] { return TextOf("Offer[1]/Limit") == "3 of 3 left"; });
     Tap("Offer[2]");
     EXPECT_EQ(Owned("currency_crystals"), crystals) << "the tap was meant for what stood there yesterday";
+    tester->Run(1);
     Tap("Offer[2]");
     EXPECT_LT(Owned("currency_crystals"), crystals);
 }
