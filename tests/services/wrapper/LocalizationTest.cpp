@@ -42,8 +42,8 @@ TEST_F(LocalizationTest, ALanguageChangeRedrawsTheTextsOnTheScreen) {
     EXPECT_EQ(Load().GetCurrentLanguage(), Ukrainian) << "the next time too";
 
     Log::Capture log;
-    texts->OverrideSystemLanguage(Dutch);
-    EXPECT_TRUE(log.Contains("Wrong language code: Dutch"));
+    texts->OverrideSystemLanguage(Faroese);
+    EXPECT_TRUE(log.Contains("Wrong language code: Faroese"));
     EXPECT_EQ(texts->GetCurrentLanguage(), Ukrainian);
 }
 
@@ -140,20 +140,20 @@ TEST_F(LocalizationTest, ALanguageThatTheGameLacksBeginsWhenItsTextsCome) {
         LocalServer server(answer);
         settings = {.applicationVersion = "1.2.3", .appKey = "key", .localizationService = server.Address()};
         Log::Capture log;
-        Load().ChangeLanguage(German, settings);
+        Load().ChangeLanguage(Faroese, settings);
         EXPECT_TRUE(application.loop.RunUntil([&] { return log.Contains(told); })) << told;
-        EXPECT_NE(texts->GetCurrentLanguage(), German);
+        EXPECT_NE(texts->GetCurrentLanguage(), Faroese);
         ASSERT_EQ(server.Requests().size(), 1u);
         EXPECT_THAT(server.Requests()[0], testing::StartsWith("POST /key "));
         EXPECT_THAT(server.Requests()[0],
                     testing::HasSubstr(R"({"version":"1.2.3","mervox":1,"v":1,"embedded":true})"));
     }
     LocalServer server(R"([{"Language": "French", "Hash": "1", "Strings": {"settings_popup_name": "Réglages"}},
-                           {"Language": "German", "Hash": "2", "Strings": {"settings_popup_name": "Einstellungen"}}])");
+                           {"Language": "Faroese", "Hash": "2", "Strings": {"settings_popup_name": "Stillingar"}}])");
     settings.localizationService = server.Address();
-    Load().ChangeLanguage(German, settings);
-    EXPECT_TRUE(application.loop.RunUntil([&] { return texts->GetCurrentLanguage() == German; }));
-    EXPECT_EQ(Localized("settings_popup_name"), "Einstellungen");
+    Load().ChangeLanguage(Faroese, settings);
+    EXPECT_TRUE(application.loop.RunUntil([&] { return texts->GetCurrentLanguage() == Faroese; }));
+    EXPECT_EQ(Localized("settings_popup_name"), "Stillingar");
     EXPECT_EQ(Localized("generic_message_ok"), "OK") << "what it lacks is told in English";
 }
 
