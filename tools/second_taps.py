@@ -10,9 +10,7 @@ import collections, concurrent.futures, contextlib, pathlib, re, shutil, tempfil
 from playing import CLOSING, NO_WINDOW, Fault, Game, buttons_in, close_windows
 
 SPENT_TWICE, TAPPED_ON = 'spent twice', 'paid by tapping on'
-# Seconds between two taps: each kind of button is asked once for each.
-SHAKING, PACES = [0.12, 0.25], [0.45, 0.9]
-BETWEEN = SHAKING + PACES
+SHAKING, PACES = [0.12, 0.25], [0.45, 0.9]  # seconds between two taps
 TAPS_MORE = 5
 DEAR = re.compile('currency_(crystals|skip_ticket|hammer|stars)')
 TAP_SECONDS, AFTERWARDS = 0.03, 'run 1.5'
@@ -75,6 +73,11 @@ def paths_in(game):
     return [path for path, _ in buttons_in(game.do('try buttons'))]
 
 
+def questions_for(path):
+    """Each kind of button is asked once for each of these."""
+    return PACES if path in THUMBS else SHAKING + PACES
+
+
 def kind_of(path):
     return re.sub(r'\d+', '', path)
 
@@ -135,7 +138,7 @@ class SecondTaps:
             if not questions:
                 break
             kind, path = min(questions.items(), key=lambda question: bool(CLOSING.search(question[1])))  # that last
-            between = BETWEEN[self.asked[kind]]
+            between = questions_for(path)[self.asked[kind]]
             self.asked[kind] += 1
             if between in PACES:
                 if loss := self.paid_by_tapping_on(path, between, game):
@@ -155,7 +158,7 @@ class SecondTaps:
         kinds = {kind_of(path): path for path in reversed(paths)}
         if windows := game.state.get('windows'):
             kinds |= {f'{windows[-1]}, thumb {number}': point for number, point in enumerate(THUMBS)}
-        return {kind: path for kind, path in kinds.items() if self.asked[kind] < len(BETWEEN)}
+        return {kind: path for kind, path in kinds.items() if self.asked[kind] < len(questions_for(path))}
 
     def paid_by_tapping_on(self, path, between, game):
         before = game.state
@@ -189,5 +192,5 @@ def ask_all(options, late_saves):
             taps = SecondTaps(options, late_saves[event], folder, road)
             for counts in pool.map(taps.ask, taps.rounds):
                 figures.update(counts)
-            figures['buttons tapped twice'] += len(taps.asked)
+            figures['places tapped on'] += len(taps.asked)
     return figures

@@ -6,7 +6,9 @@
 #include "engine/widgets/Buttons.h"
 #include "services/core/ids/ResourceIds.h"
 #include "services/wrapper/IAdsManager.h"
+#include "shell/ui/HintPopupService.h"
 #include "shell/ui/ScreenStack.h"
+#include "shell/ui/UiTexts.h"
 #include "world/economy/EconomyAnalyticsNames.h"
 #include "world/economy/GameplaySignals.h"
 #include "world/economy/OfferSignals.h"
@@ -44,7 +46,8 @@ Flow<> TakeBackTaps(Input& input, float seconds, std::function<bool(const Finger
 
 }  // namespace
 
-SecondTaps::SecondTaps(Stage& stage, Signals& signals, IAdsManager& ads, ScreenStack& windows) : stage_(stage) {
+SecondTaps::SecondTaps(Stage& stage, Signals& signals, IAdsManager& ads, ScreenStack& windows, HintPopupService& hints)
+    : stage_(stage), hints_(hints) {
     scope_.Add(stage.input.FingerDown.Connect([this](const Finger& finger) {
         isButton_ = finger.overInterface;
         Follow(finger);
@@ -112,8 +115,9 @@ void SecondTaps::Follow(const Finger& finger) {
     if (std::exchange(series.button, button) != button) {
         series.isMeant = false;
         series.taps = 1;
-    } else if (++series.taps > tapsInHaste || hasRested) {
+    } else if (!series.isMeant && (++series.taps > tapsInHaste || hasRested)) {
         series.isMeant = true;
+        series.bought.clear();
     }
 }
 
@@ -128,20 +132,23 @@ void SecondTaps::OnTakenBack(const Finger& finger) {
 void SecondTaps::OnPaying(const PayingSignal& paying) {
     for (auto& series : series_) {
         const auto* finger = std::as_const(stage_.input).Find(series.finger);
-        const bool isTapping = finger && finger->tap && finger->start == series.place;
-        if (!isTapping) continue;
+        const bool isTapping = finger && (finger->tap || stage_.input.FingerCount() == 1);
+        if (!isTapping || finger->start != series.place) continue;
         const bool isAgain = series.bought == paying.nameWithdraw && series.price.currency == paying.price.currency &&
                              (series.isMeant || series.price == paying.price);
         if (IsDear(paying.price) && !isAgain && !(series.isMeant && series.bought.empty())) {
             if (std::exchange(series.isMeant, false)) series.taps = 1;
             series.bought.clear();
+            if (series.button)
+                hints_.Show(Constants::Localization::PAUSE_TO_PAY, series.button->node, HintTone::Tells,
+                            HintPopupService::secondsForSentence);
             paying.isMeant = false;
             return;
         }
         if (paying.price.amount == 0) continue;
         series.bought = paying.nameWithdraw;
         series.price = paying.price;
-        series.isMeant = series.isMeant || isAgain;
+        series.isMeant = true;
     }
 }
 

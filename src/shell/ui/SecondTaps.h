@@ -7,6 +7,7 @@
 namespace mapwright {
 
 class Button;
+class HintPopupService;
 class IAdsManager;
 class ScreenStack;
 class Signals;
@@ -20,12 +21,13 @@ struct WithdrawCurrencySignal;
 // same. The finger still moves what it touches: a button sinks, a list or the map is dragged.
 //
 // What costs crystals, tickets, hammers or stars is sold only to a finger that has come for it. One that taps on, and
-// under which something else lay a moment ago, pays nothing: the button sinks, and the action answers NOT_MEANT. Who
-// taps on keeps his pace, however slow, and who wants the button looks first: so after that a pause that is clearly
-// longer than the one before is enough, and so are some more taps, or the button would seem dead to who knows no pause.
+// under which something else lay a moment ago, pays nothing: the button sinks, a hint asks for a pause, and the action
+// answers NOT_MEANT. Who taps on keeps his pace, however slow, and who wants the button looks first. So after that a
+// pause is enough that is clearly longer than the one before, and so are some more taps, or the button would seem dead
+// to who never pauses.
 class SecondTaps {
 public:
-    SecondTaps(Stage& stage, Signals& signals, IAdsManager& ads, ScreenStack& windows);
+    SecondTaps(Stage& stage, Signals& signals, IAdsManager& ads, ScreenStack& windows, HintPopupService& hints);
 
     // Whether a finger that has just gone down may be the second half of a tap.
     bool IsHasty(const Finger& finger) const;
@@ -52,6 +54,7 @@ private:
     void OnPaying(const PayingSignal& paying);
 
     Stage& stage_;
+    HintPopupService& hints_;
     bool isButton_ = false;  // what the latest finger went down on
     Vec2 lastTap_;
     double endOfHaste_ = 0;

@@ -5,6 +5,7 @@ namespace mapwright {
 
 namespace Constants::Localization {
 inline constexpr std::string_view HUD_OPENS_LATER = "hud_opens_later";
+inline constexpr std::string_view PAUSE_TO_PAY = "pause_to_pay";
 }  // namespace Constants::Localization
 
 namespace Constants::Localization::SaveWarning {

@@ -17,8 +17,8 @@ struct AccrueCurrencySignal {
     Amount amount;
     ResourceStorage& storage;  // already holds it
 };
-// Before an action pays a price that it has checked. Who knows that the player doesn't mean it says so: then nothing is
-// paid, and the action answers NOT_MEANT. No hint tells that, since the button has already answered the finger.
+// Before an action pays a price that it has checked. Who knows that the player doesn't mean it says so, also to him:
+// then nothing is paid, and the action answers NOT_MEANT, which needs no other hint.
 struct PayingSignal {
     static constexpr std::string_view NOT_MEANT = "not_meant";
 

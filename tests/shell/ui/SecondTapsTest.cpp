@@ -138,6 +138,7 @@ TEST_F(SecondTapsTest, WhoTapsOnPaysNothingThatHeHasNotComeFor) {
         }
         if (test.rest > 0) {
             EXPECT_EQ(tickets.Count(), 9);
+            EXPECT_TRUE(Sees("HintPopup")) << "it tells him to pause";
             Play(test.rest);
             game->tester.Tap(button);
         }
