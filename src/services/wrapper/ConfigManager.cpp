@@ -70,7 +70,12 @@ Json AsText(const Json& document) {
 // Takes over what the document sets. A field that doesn't fit, or that nobody knows, costs itself and a line in the
 // log. Documents travel as texts, but who writes a file by hand may write them as they are.
 void Change(KwoWrapperGameConfig& config, const Json& document, std::string_view source) {
-    for (auto& [name, value] : document["game_settings"].GetMembers()) {
+    auto& settings = document["game_settings"];
+    if (!settings.IsObject() && !settings.IsNull())
+        Log::Warning("ConfigManager", "{} changes nothing, since its \"game_settings\" are no object", source);
+    for (auto& [name, value] : settings.GetMembers()) {
+        if (settings.Find(name) != &value)
+            Log::Warning("ConfigManager", "{}: {}", source, WithLine(ComplaintOfUnread(settings, name), value.Line()));
         const bool isDocument = value.IsObject() || value.IsArray();
         const Json setting = isDocument ? AsText(value) : value;
         std::string error;
@@ -105,7 +110,7 @@ ConfigManager::ConfigManager(const Files& files, Preferences& preferences, const
             own_ = *std::move(document);
         else
             Log::Warning("ConfigManager", "{} can't be read: {}", ownFile, error);
-        if (error.empty() && !own_["game_settings"].IsObject())
+        if (error.empty() && own_["game_settings"].IsNull())
             Log::Warning("ConfigManager", "{} changes nothing, since its fields don't stand within \"game_settings\"",
                          ownFile);
     }

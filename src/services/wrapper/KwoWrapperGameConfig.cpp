@@ -1,6 +1,5 @@
 #include "services/wrapper/KwoWrapperGameConfig.h"
 
-#include <map>
 #include <stdexcept>
 
 #include "engine/data/AuthoredFile.h"
@@ -16,14 +15,15 @@ void ForEachDocument(KwoWrapperGameConfig& config, Use use) {
     config.Fields(pass);
 }
 
-// Each text becomes the document that has its name.
+// Each file becomes the document that has its name.
 void TakeDocuments(KwoWrapperGameConfig& config, const Files& files, std::string_view folder) {
-    std::map<std::string, std::string, std::less<>> documents;
-    for (auto& address : files.List(folder))
-        documents[std::filesystem::path(address).stem()] = files.Read(address, "KwoWrapperGameConfig").value_or("");
+    constexpr std::string_view reader = "KwoWrapperGameConfig";
+    auto addresses = files.List(folder);
     ForEachDocument(config, [&](std::string_view name, std::string& text) {
-        if (auto found = documents.find(name); found != documents.end()) text = std::move(found->second);
+        const auto address = fmt::format("{}/{}.json", folder, name);
+        if (std::erase(addresses, address) > 0) text = files.Read(address, reader).value_or("");
     });
+    for (auto& address : addresses) Log::Warning(reader, "{} changes nothing, since no document is called so", address);
 }
 
 constexpr std::string_view builtIn = "Assets/Config", live = "Assets/Settings/GameConfig";

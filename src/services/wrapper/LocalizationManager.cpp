@@ -68,11 +68,10 @@ void NameMissing(const auto& messages) {
 
 // Nobody ever reads texts of an unknown language, and those that an editor has saved in another encoding lack letters.
 void NameUnreadable(const auto& messages) {
-    std::set<std::string> known;
+    std::set<std::string> known{"code"};
     for (auto& language : NamesOf(SystemLanguage())) known.insert(ColumnOf(language.value));
     for (auto& column : ColumnsOf(messages)) {
-        if (column.starts_with("text_") && !known.contains(column))
-            Log::Warning(tag, "There is no language \"{}\"", column.substr(5));
+        if (!known.contains(column)) Log::Warning(tag, "No language has its texts in \"{}\"", column);
         const auto isForeign = [&](auto& entry) {
             const auto text = entry.second.find(column);
             return text != entry.second.end() && !IsUtf8(text->second);
@@ -88,7 +87,8 @@ void NameUnreadable(const auto& messages) {
 LocalizationManager::LocalizationManager(const Files& files, Preferences& preferences, Stage& stage,
                                          ConfigManager& config)
     : files_(files), preferences_(preferences), stage_(stage) {
-    for (auto& address : files.List("Assets/Texts")) AddShipped(address);
+    for (auto& address : files.List("Assets/Texts"))
+        if (address.ends_with(".json")) AddShipped(address);  // and not what an editor keeps beside it
     NameMissing(messages_);
     NameUnreadable(messages_);
     shipped_ = messages_;
@@ -122,7 +122,9 @@ std::optional<LocalizationManager::Messages> LocalizationManager::ReadJsonTable(
     Messages messages;
     for (auto& entry : document["game_messages"].GetItems()) {
         Message message;
-        for (auto& [name, text] : entry.GetMembers()) message.emplace(name, text.AsText().value_or(""));
+        for (auto& [name, text] : entry.GetMembers())
+            if (!message.emplace(name, text.AsText().value_or("")).second)
+                Log::Warning(tag, "\"{}\" has more than one {}", entry["code"].AsText().value_or(""), name);
         const auto code = message["code"];
         if (messages.emplace(code, std::move(message)).second) continue;
         Log::Warning(tag, "The code \"{}\" stands more than once", code);
@@ -147,7 +149,9 @@ void LocalizationManager::AddShipped(const std::string& address) {
     const auto texts = Json::Parse(files_.Read(address, tag).value_or(""), &error).value_or(Json());
     if (!texts.IsObject()) return Log::Warning(tag, "{} is no table of texts: {}", address, error);
     const auto column = "text_" + std::filesystem::path(address).parent_path().filename().string();
-    for (auto& [key, text] : texts.GetMembers()) messages_[key][column] = text.AsText().value_or("");
+    for (auto& [key, text] : texts.GetMembers())
+        if (!messages_[key].insert_or_assign(column, text.AsText().value_or("")).second)
+            Log::Warning(tag, "{}: \"{}\" stands twice in this language", address, key);
 }
 
 // A table counts as a whole or not at all. An empty cell says nothing.

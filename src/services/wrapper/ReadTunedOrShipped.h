@@ -18,7 +18,7 @@ std::string PlaceOfDocument(const Files& files, std::string_view name, std::stri
 template <class T, class IsUsable>
 T ReadTunedOrShipped(const KwoWrapperGameConfig& config, const Files& files, std::string_view name, IsUsable isUsable) {
     constexpr std::string_view reader = "ReadTunedOrShipped";
-    std::string reason;
+    std::string reason = "it is empty";
     const auto read = [&](const std::string& text) {
         reason.clear();
         const auto place = [&] { return PlaceOfDocument(files, name, text); };

@@ -78,9 +78,17 @@ TEST_F(ConfigTest, AFileBesideTheSavesChangesFields) {
     EXPECT_EQ(shopGroup.value()["VisibleItem"].Line(), 4);
     EXPECT_TRUE(log.Contains("\"hubConfig\" here (line 2)"));
 
-    files.WriteData("KwoWrapperGameConfig.json", R"({"boosterMaxCount": 7})");
-    EXPECT_EQ(ConfigManager(files, preferences, settings).GetConfig().boosterMaxCount, 5);
-    EXPECT_TRUE(log.Contains("game_settings"));
+    files.WriteData("KwoWrapperGameConfig.json",
+                    "{\"game_settings\": {\"boosterMaxCount\": 7,\n\"boosterMaxCount\": 8}}");
+    EXPECT_EQ(ConfigManager(files, preferences, settings).GetConfig().boosterMaxCount, 8);
+    EXPECT_TRUE(log.Contains("\"boosterMaxCount\" stands here twice (line 2)"));
+
+    for (auto* misplaced : {R"({"boosterMaxCount": 7})", R"({"game_settings": [{"boosterMaxCount": 7}]})"}) {
+        files.WriteData("KwoWrapperGameConfig.json", misplaced);
+        log.Take();
+        EXPECT_EQ(ConfigManager(files, preferences, settings).GetConfig().boosterMaxCount, 5);
+        EXPECT_EQ(log.Take().size(), 1u) << misplaced;
+    }
 }
 
 TEST_F(ConfigTest, NoMapStartsWhileTheShippedNumbersCantBeRead) {
@@ -98,10 +106,16 @@ TEST_F(ConfigTest, ADocumentIsTheFileOfItsNameUntilItIsTuned) {
     folder.Write("assets/Config/hubConfigJson.json", "[1]");
     folder.Write("assets/Config/offersData.json", "[2]");
     files.WriteData("KwoWrapperGameConfig.json", R"({"game_settings": {"offersData": [4]}})");
+    folder.Write("assets/Settings/GameConfig/shopGroup.json", "[5]");
+    folder.Write("assets/Settings/GameConfig/shopGroup.json~", "[\"as it was before\"]");
+    folder.Write("assets/Settings/GameConfig/levelChian.json", "[6]");
     const Files ownFiles(folder.Path(), folder.Path() / "assets");
+    Log::Capture log;
     ConfigManager manager(ownFiles, preferences, settings);
     EXPECT_EQ(manager.GetConfig().hubConfigJson, "[1]");
     EXPECT_EQ(manager.GetConfig().offersData, "[4]");
+    EXPECT_EQ(manager.GetConfig().shopGroup, "[5]");
+    EXPECT_TRUE(log.Contains("levelChian.json changes nothing"));
 }
 
 TEST_F(ConfigTest, ADocumentThatNobodyCouldTuneStopsTheGame) {

@@ -83,19 +83,21 @@ TEST_F(LocalizationTest, SlipsOfTranslatorsAreToldAndABegunTranslationIsNone) {
     std::string english;
     for (int text = 0; text < 20; ++text) english += fmt::format(R"("text{}": "Text",)", text);
     content.Write("Texts/en/core.json", "{" + english + "}");
-    content.Write("Texts/de/core.json", "{\"text1\": \"Men\xFC\", \"texxt2\": \"Text\"}");
+    content.Write("Texts/de/core.json", "{\"text1\": \"Text\", \"text1\": \"Men\xFC\", \"texxt2\": \"Text\"}");
+    content.Write("Texts/de/core.json~", "{\"text1\": \"What stood there before\"}");
     application.files.WriteData("KwoWrapperLocalization.Csv.csv", "code,text_gr\r\nnew_text,κείμενο\n");
     const Files files(application.files.DataFolder(), content.Path());
     Log::Capture log;
     const LocalizationManager begun(files, application.preferences, application.stage, config);
     std::vector<std::string> told;
     for (auto& line : log.Take()) told.push_back(line.text);
-    EXPECT_THAT(told,
-                testing::ElementsAre("[LocalizationManager] 19 texts have no text_de yet: check_texts names them",
-                                     "[LocalizationManager] \"texxt2\" has no text_en",
-                                     "[LocalizationManager] The text_de of \"text1\" isn't UTF-8",
-                                     "[LocalizationManager] There is no language \"gr\"",
-                                     "[LocalizationManager] \"new_text\" is a new text: none that ships is called so"));
+    EXPECT_THAT(told, testing::ElementsAre(
+                          "[LocalizationManager] Assets/Texts/de/core.json: \"text1\" stands twice in this language",
+                          "[LocalizationManager] 19 texts have no text_de yet: check_texts names them",
+                          "[LocalizationManager] \"texxt2\" has no text_en",
+                          "[LocalizationManager] The text_de of \"text1\" isn't UTF-8",
+                          "[LocalizationManager] No language has its texts in \"text_gr\"",
+                          "[LocalizationManager] \"new_text\" is a new text: none that ships is called so"));
 }
 
 TEST_F(LocalizationTest, OnlyReadersOfSimplifiedChineseGetChineseTexts) {
