@@ -62,16 +62,19 @@ void JoinTriggers(OfferTriggerController& triggers, ForceUiInvokers& start, IFin
     scene.Add(finish.LevelFinishing.Connect([&triggers] { triggers.CancelAll(); }));
 }
 
-// Buttons ask for the price of an offer, and whoever sells it for that of its product. Without one they say "Free", and
-// nobody can buy it.
-void TellOfMissingPrices(OfferSettingsProvider& catalogue, InGameInAppInfoProvider& prices) {
+// Of two offers with the same id nobody finds the second. And buttons ask for the price of an offer, whoever sells it
+// for that of its product: without one they say "Free", and nobody can buy it.
+void TellOfUnsold(OfferSettingsProvider& catalogue, InGameInAppInfoProvider& prices) {
     const auto hasPrice = [&](std::string_view id) {
         return std::ranges::any_of(prices.PricesOf(id), [](auto& price) { return price.amount >= 0; });
     };
-    for (auto& offer : catalogue.Offers())
+    for (auto& offer : catalogue.Offers()) {
+        if (catalogue.GetOffer(offer.offerId) != &offer)
+            Log::Warning("InstallOffers", "{} stands twice in offersData, and the first one holds", offer.offerId);
         if (offer.isEnabled && offer.offerBuyType == OfferBuyType::InGame)
             for (auto& id : std::set{offer.offerId, offer.productOfferId})
                 if (!hasPrice(id)) Log::Warning("InstallOffers", "inGameInAppInfoJson has no price for {}", id);
+    }
 }
 
 void CoverPurchases(OfferPurchaseService& purchases, LoadingSpinnerController& spinner) {
@@ -118,7 +121,7 @@ void InstallOffers(Container& scene) {
     AddStep(scene, Phase::StartLogic, "IAPComposer", &OfferController::StartLogic);
     AddStep(scene, Phase::StartLogic, "IAPComposer", &OfferSignalProcessor::StartLogic);
     AddStep(scene, Phase::StartLogic, "IAPComposer", &OfferRepository::StartLogic);
-    AddStep(scene, Phase::StartLogic, anywhere, TellOfMissingPrices);
+    AddStep(scene, Phase::StartLogic, anywhere, TellOfUnsold);
     AddStep(scene, Phase::StartLogic, anywhere, CoverPurchases);
     AddStep(scene, Phase::StartLogic, anywhere, AddOfferCommands);
     AddStep(scene, Phase::StartCore, "ForceUiInvokers", JoinTriggers);

@@ -108,11 +108,11 @@ TEST(OfferCatalogue, NobodySellsWhatCantBeGranted) {
     EXPECT_EQ(log.Take().size(), 2);
 }
 
-TEST_F(OfferRules, WhatLacksAPriceIsToldAtTheStart) {
+TEST_F(OfferRules, WhatNobodyCanBuyIsToldAtTheStart) {
     config.offersData = R"({"offer": [
         {"offerId": "mapwright_coin_pack1", "offerBuyType": "InGame"}, {"offerId": "unpriced", "offerBuyType": "InGame"},
         {"offerId": "mapwright_coin_pack2", "productOfferId": "unknown", "offerBuyType": "InGame"},
-        {"offerId": "for_money", "offerBuyType": "InStore"},
+        {"offerId": "for_money", "offerBuyType": "InStore"}, {"offerId": "for_money", "offerBuyType": "InStore"},
         {"offerId": "sold_out", "isEnabled": false, "offerBuyType": "InGame"}]})";
     Log::Capture log;
     Start();
@@ -120,7 +120,8 @@ TEST_F(OfferRules, WhatLacksAPriceIsToldAtTheStart) {
     for (auto& line : log.Take())
         if (line.level != LogLevel::Info) told.push_back(line.text);
     EXPECT_THAT(told, ElementsAre("[InstallOffers] inGameInAppInfoJson has no price for unpriced",
-                                  "[InstallOffers] inGameInAppInfoJson has no price for unknown"));
+                                  "[InstallOffers] inGameInAppInfoJson has no price for unknown",
+                                  "[InstallOffers] for_money stands twice in offersData, and the first one holds"));
 }
 
 TEST_F(OfferRules, ABadTriggerCostsOnlyItselfAndAnUnreadableCatalogueGivesWayToTheShippedOne) {
