@@ -44,6 +44,8 @@ constexpr NameFamily families[] = {
     {"Vfx", effects, byFile},
     {"VFX", effects, byFile},
     {"FireProvider", effects, byFile},
+    {"fontIcon", "Assets/Pictures/Resources", byFile},
+    {"fontIcon", "Assets/Pictures/Icons", byFile},
     {"colorPresetName", "Assets/Settings/MapColors.json", "colorName"},
     {"ministryId", "Assets/Settings/Ministries.json", "guid"},
     {"levelName", "Assets/Settings/Levels.json", "name"},

@@ -84,6 +84,7 @@ TEST_F(StartTest, ANameThatNothingKnowsIsToldWithItsFileAndLine) {
         std::string_view file, right, wrong;
     };
     constexpr Case cases[] = {{"Inventory", "\"itemType\": \"Backpack\"", "Bakpack"},
+                              {"GlobalResources", "\"fontIcon\": \"coin\"", "coyn"},
                               {"GameConfig/offersData", "[\"OfflineEarningsPopup\"]", "OflineEarningsPopup"},
                               {"GameConfig/offersData", "[\"SkipTicketGuide\"]", "SkipTiketGuide"},
                               {"GameConfig/gameEventJson", "\"beforeEventId\": \"LostTreasures\"", "LostTreasure"},

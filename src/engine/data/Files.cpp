@@ -81,8 +81,12 @@ std::optional<std::string> Files::TryRead(std::string_view address) const { retu
 std::optional<std::string> Files::Read(std::string_view address, std::string_view asker) const {
     auto path = Locate(address);
     auto text = ReadFile(path);
-    if (!text && !path.empty())
-        Log::Warning("Files", "{} is missing, asked for by {}{}", address, asker, SeePlaceOf(path.stem().string()));
+    if (!text && !path.empty()) {
+        const auto name = path.stem(), nameInFolder = path.parent_path().filename() / name;  // as layouts say it
+        auto place = SeePlaceOf(name.string());
+        if (place.empty()) place = SeePlaceOf(nameInFolder.string());
+        Log::Warning("Files", "{} is missing, asked for by {}{}", address, asker, place);
+    }
     return text;
 }
 
