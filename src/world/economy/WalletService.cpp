@@ -66,7 +66,8 @@ bool WalletService::TryAccrue(const PriceAward& award, std::string_view source) 
 }
 
 void WalletService::Accrue(const PriceAward& award, std::string_view source) {
-    if (!TryAccrue(award, source)) Log::Error("WalletService", "Can't accrue {} of {}", award.amount, award.currency);
+    if (!TryAccrue(award, source))
+        Log::Error("WalletService", "Can't accrue {} of {}", award.amount, IdToGuidConverter::GetId(award.currency));
 }
 
 Refusal WalletService::Check(const PriceAward& price) const {
@@ -92,7 +93,7 @@ bool WalletService::TryWithdraw(const PriceAward& price, std::string_view nameWi
 Amount WalletService::Withdraw(const PriceAward& price, std::string_view nameWithdraw) {
     auto* storage = TryGetStorage(price.currency);
     if (!storage || price.amount < 0) {
-        Log::Error("WalletService", "Can't withdraw {} of {}", price.amount, price.currency);
+        Log::Error("WalletService", "Can't withdraw {} of {}", price.amount, IdToGuidConverter::GetId(price.currency));
         return 0;
     }
     const auto amount = std::min(storage->Count(), price.amount);
