@@ -363,8 +363,9 @@ void SoftwareRenderer::Sort(const DrawList& list) {
             const bool hidesRows = isBox && left == 0 && right == width_ && IsOpaque(vertices, indices + i);
             if (left < right && top < bottom)
                 for (int band = top / bandHeight; band <= (bottom - 1) / bandHeight; ++band) {
-                    const int first = band * bandHeight, end = std::min(first + bandHeight, height_);
-                    if (hidesRows && top <= first && bottom >= end) bands_[band].clear();  // nobody would see that
+                    const int first = band * bandHeight;
+                    const bool hidesBand = hidesRows && top <= first && bottom >= std::min(first + bandHeight, height_);
+                    if (hidesBand) bands_[band].clear();
                     bands_[band].push_back({i, number, isBox});
                 }
             i += isBox ? 6 : 3;

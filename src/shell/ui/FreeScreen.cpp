@@ -69,15 +69,15 @@ bool FreeScreen::MayCome(Interruption asker) const {
     if (isPlayerLed()) return false;
     if (Pays(asker)) return true;
     const auto& breath = services_.breath;
-    const auto& island = *services_.gameState.notes;
+    const auto& notes = *services_.gameState.notes;
     const bool isIslandNew =
-        services_.rules.isIsland && island.openHexesOnLevelCount < services_.config.hexesBeforeInterruptions;
+        services_.rules.isIsland && notes.openHexesOnLevelCount < services_.config.hexesBeforeInterruptions;
     // However long he had played on before he came: the first hexes are his.
-    const int seconds = isIslandNew ? std::min(breath.seconds, island.secondsOnLevelCount) : breath.seconds;
+    const int seconds = isIslandNew ? std::min(breath.seconds, notes.secondsOnLevelCount) : breath.seconds;
     if (asker == Interruption::Lesson && seconds >= longestWaitForLesson) return true;
     if (isIslandNew) return false;
     // It is negative when the clock was set back.
-    const auto sinceOffer = services_.time.GetCurrentTimeStamp() - services_.gameState.notes->lastOfferTime;
+    const auto sinceOffer = services_.time.GetCurrentTimeStamp() - notes.lastOfferTime;
     const bool isOfferRecent = sinceOffer >= 0 && sinceOffer < services_.config.hoursBetweenOffers * secondsPerHour;
     if (asker == Interruption::Offer && isOfferRecent) return false;
     // Each visit may begin with the pay for an absence. Who never stays long still learns something in each.
