@@ -17,7 +17,7 @@ class SecondTapsTest : public SmallGame, public testing::Test {
 public:
     SecondTapsTest() {
         auto kinds = settings.buildings.All();
-        kinds.front().levels.resize(6, kinds.front().levels.back());
+        kinds.front().levels.resize(7, kinds.front().levels.back());
         settings.buildings = Catalogue<BuildingsSettings::BuildingData>(kinds);
         config.isBuildingUpgradeForAdsEnabled = 1;
         Place("Forest", forest);
@@ -46,6 +46,14 @@ TEST_F(SecondTapsTest, UpgradesMayBeTappedFastButOneTicketPaysOne) {
     Purse(Currencies::SKIP_TICKET).Set(9);
     DoubleTap("AdsButton");
     EXPECT_EQ(Purse(Currencies::SKIP_TICKET).Count(), 8);
+
+    Play(0.5f);
+    const auto button = game->tester.Find("AdsButton").StageBounds().Center();
+    for (int thumb : {1, 2}) Get<Input>().Press(thumb, button);
+    Play(0.1f);
+    for (int thumb : {1, 2}) Get<Input>().Release(thumb);
+    Play(0.1f);
+    EXPECT_EQ(Purse(Currencies::SKIP_TICKET).Count(), 7) << "for two thumbs at once";
 }
 
 TEST_F(SecondTapsTest, WhereAWindowHasClosedTheMapMayBeDraggedAtOnce) {

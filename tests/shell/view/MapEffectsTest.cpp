@@ -40,7 +40,7 @@ TEST_F(MapEffectsTest, ChimneysSmokeAsLongAsTheirBuildingIsBusy) {
 
 TEST_F(MapEffectsTest, DustSettles) {
     effects.Play("Dust", {}, 50);
-    EXPECT_EQ(CountAt(49.9, false), 0u);
+    for (double early : {49.0, 49.9}) EXPECT_EQ(CountAt(early, false), 0u);
     EXPECT_GT(CountAt(50.1, false), 5u);
     EXPECT_EQ(CountAt(52, false), 0u);
 }
