@@ -71,7 +71,8 @@ void NameUnreadable(const auto& messages) {
     std::set<std::string> known{"code"};
     for (auto& language : NamesOf(SystemLanguage())) known.insert(ColumnOf(language.value));
     for (auto& column : ColumnsOf(messages)) {
-        if (!known.contains(column)) Log::Warning(tag, "No language has its texts in \"{}\"", column);
+        const auto level = column.starts_with("text_") ? LogLevel::Warning : LogLevel::Info;  // else it may be a remark
+        if (!known.contains(column)) Log::Write(level, tag, fmt::format("No language has its texts in \"{}\"", column));
         const auto isForeign = [&](auto& entry) {
             const auto text = entry.second.find(column);
             return text != entry.second.end() && !IsUtf8(text->second);
@@ -139,7 +140,7 @@ std::optional<LocalizationManager::Messages> LocalizationManager::ReadCsvTable(s
     Messages messages;
     for (auto& row : std::span(sheet).subspan(1)) {
         if (row.size() < sheet[0].size()) return std::nullopt;
-        for (std::size_t i = 0; i < sheet[0].size(); ++i) messages[row[0]][sheet[0][i]] = row[i];
+        for (std::size_t i = 1; i < sheet[0].size(); ++i) messages[row[0]][sheet[0][i]] = row[i];
     }
     return messages;
 }

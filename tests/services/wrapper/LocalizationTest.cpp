@@ -85,7 +85,7 @@ TEST_F(LocalizationTest, SlipsOfTranslatorsAreToldAndABegunTranslationIsNone) {
     content.Write("Texts/en/core.json", "{" + english + "}");
     content.Write("Texts/de/core.json", "{\"text1\": \"Text\", \"text1\": \"Men\xFC\", \"texxt2\": \"Text\"}");
     content.Write("Texts/de/core.json~", "{\"text1\": \"What stood there before\"}");
-    application.files.WriteData("KwoWrapperLocalization.Csv.csv", "code,text_gr\r\nnew_text,κείμενο\n");
+    application.files.WriteData("KwoWrapperLocalization.Csv.csv", "\uFEFFcode,text_gr\r\nnew_text,κείμενο\n");
     const Files files(application.files.DataFolder(), content.Path());
     Log::Capture log;
     const LocalizationManager begun(files, application.preferences, application.stage, config);
