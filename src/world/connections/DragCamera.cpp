@@ -11,8 +11,9 @@ namespace {
 
 // How far beyond the middle of its outermost hexes the view may go on each side of the land.
 constexpr Vec2 offsetMin{-2, -5}, offsetMax{2, 5};
-constexpr float glideDecay = 0.9f;  // of the speed that is left after each frame
-constexpr float newestStep = 0.5f;  // its part of a finger's speed, since some steps see none of its moves, or two
+constexpr float glideDecay = 0.9f;     // of the speed that is left after each frame
+constexpr float slowestGlide = 5e-4f;  // in each frame: nobody sees that, and signs wait until the map stands still
+constexpr float newestStep = 0.5f;     // its part of a finger's speed, since some steps see none of its moves, or two
 constexpr float startAnimationDuration = 1.6f;
 
 float Clamp(float value, float one, float other) {
@@ -93,12 +94,12 @@ void DragCamera::Drag() {
         auto held = camera_.ScreenToGround(before);
         if (float ratio = input_.PinchRatio(); ratio != 1)
             SetCameraSize(std::clamp(camera_.size * ratio, range_.min, range_.max));
-        camera_.position += held - camera_.ScreenToGround(now);
-        // Not what a pinch moves, or the map would slide on after it.
-        const auto dragged = camera_.ScreenToGround(before) - camera_.ScreenToGround(now);
-        glide_ = Lerp(glide_, {dragged.x, dragged.z}, newestStep);
+        const auto moved = held - camera_.ScreenToGround(now);
+        camera_.position += moved;
+        // A pinch flings nothing, also where a thumb rests and only the other finger moves.
+        glide_ = input_.FingerCount() > 1 ? Vec2() : Lerp(glide_, {moved.x, moved.z}, newestStep);
     } else {
-        glide_ = glide_ * glideDecay;
+        glide_ = glide_.Length() > slowestGlide ? glide_ * glideDecay : Vec2();
         camera_.position += {glide_.x, 0, glide_.y};
     }
 }

@@ -37,8 +37,8 @@ public:
     void SetClampEnabled(bool isEnabled) { isClampEnabled_ = isEnabled; }
     void SetIsCameraLocked(bool isLocked);
 
-    // All fingers on the map drag the camera and pinch it until they are let go; then it glides to a rest,
-    // unless a finger lands anywhere, or the camera is locked or sent somewhere. A drag ends a flight that isn't
+    // All fingers on the map drag the camera and pinch it until they are let go; then it glides to a rest, unless there
+    // were two, a finger lands anywhere, or the camera is locked or sent somewhere. A drag ends a flight that isn't
     // forced.
     void StartDrag() { isDragged_ = isMoveAvailable_; }
     void StopDrag() { isDragged_ = false; }

@@ -94,8 +94,32 @@ TEST_F(RealFingersTest, AGlideEndsWithAMoveALockOrAFinger) {
     EXPECT_EQ(DriftWithin(1), 0) << "while a line is drawn";
     Lift();
 
-    game->tester.Pinch(game->PointOf(Hex{}), 0.5f);
-    EXPECT_LT(DriftWithin(1), 1) << "fingers that stay around one place fling nothing";
+    Fling();
+    Play(1);
+    EXPECT_EQ(DriftWithin(1), 0) << "soon it is quite at rest, which signs wait for";
+}
+
+TEST_F(RealFingersTest, APinchFlingsNothing) {
+    Start();
+    const Vec2 thumb{400, 900};
+    for (float ofThumb : {-1.f, -0.3f, 0.f, 1.f}) {
+        SCOPED_TRACE(ofThumb);
+        Get<DragCamera>().MoveCameraToHex(Hex{});
+        Get<DragCamera>().SetCameraSize(9);
+        for (int finger : {1, 2}) Glass().Press(finger, thumb + Vec2{100.f * static_cast<float>(finger), 0});
+        Play(frame);
+        for (int step = 1; step < 8; ++step) {
+            const float way = 30.f * static_cast<float>(step);
+            Glass().Move(1, thumb + Vec2{100 + ofThumb * way, 0});
+            Glass().Move(2, thumb + Vec2{200 + way, 0});
+            Play(frame);
+        }
+        Glass().Release(1);
+        Play(frame);
+        Glass().Release(2);
+        Play(frame);
+        EXPECT_EQ(DriftWithin(1), 0);
+    }
 }
 
 TEST_F(RealFingersTest, TheCameraIsNotSentToAHexThatTheMapLacks) {
