@@ -106,8 +106,11 @@ TEST_F(CaptureWindowsTest, ARunThatIsStillToComeTakesRoomOnTheMapOnlyWhenItIsAnn
 }
 
 TEST_F(CaptureWindowsTest, EachRewardOfThePassIsPaidOnceAndPremiumOpensItsLane) {
+    PlayedSounds sounds;
+    guest = [&](Container& scene) { scene.Give<IAudioService>(sounds); };
     Begin();
     Give("ct_currency_coins", 1000);
+    sounds.played.clear();
     EXPECT_EQ(TextOf("Progress/Bar"), "0/10K");
     EXPECT_EQ(TextOf("NextStage"), "3");
     const Amount tokens = Owned("ct_currency_roulette_token");
@@ -115,6 +118,7 @@ TEST_F(CaptureWindowsTest, EachRewardOfThePassIsPaidOnceAndPremiumOpensItsLane) 
     Tap("Stage[1]/Free");
     Tap("Stage[2]/Free");
     EXPECT_EQ(Owned("ct_currency_roulette_token"), tokens + 10);
+    EXPECT_EQ(std::ranges::count(sounds.played, "click_action"), 3);
 
     told.Take();
     Tap("Stage[1]/PremiumCell");

@@ -17,7 +17,9 @@
 #include "features/events/ui/BattlePassWindowRewardElement.h"
 #include "features/events/ui/RowsInSight.h"
 #include "features/rewards/RewardService.h"
+#include "services/audio/IAudioService.h"
 #include "services/core/ids/ContentNames.h"
+#include "services/core/ids/SoundIds.h"
 #include "services/core/texts/LocalizationKeys.h"
 #include "shell/ui/TabButton.h"
 #include "shell/ui/WindowKit.h"
@@ -180,6 +182,7 @@ void BaseCtInfoWindow::ScrollToCurrentStage() {
 
 void BaseCtInfoWindow::OnRewardClicked(PassCell cell, const Node& view) {
     if (!IsEventActive()) return;
+    services.audio.Play(Constants::Sound::UI::CLICK_ACTION);
     if (cell.column == CtBattlePassData::Premium && !services.battlePass.HasPremium()) {
         shown.Start(OnPremiumButtonClicked(Placements::BP_POPUP));
     } else if (services.battlePass.IsRewardReadyToClaim(cell)) {

@@ -11,6 +11,7 @@ class CtDataLayer;
 class CtUiInvoker;
 class GlobalEventTimer;
 class Haptics;
+class IAudioService;
 class LeaderboardEvent;
 class Navigator;
 class RewardService;
@@ -30,6 +31,7 @@ public:
         CtAnalyticsService& analytics;
         const RewardService& rewards;
         Haptics& haptics;
+        IAudioService& audio;
         Navigator& navigator;
     };
 
