@@ -47,6 +47,7 @@ enum class GuideOpening {
 
 enum class GuideTurn {
     AtOnce,        // it answers what the player has just done or opened, and what comes next builds on it
+    OnFreeScreen,  // the same, but it can wait until no window is open and no hint leads him
     AfterOwnPlay,  // it waits like all that interrupts him: see `FreeScreen`
     AsAGreeting,   // it leads him to another place, so each visit begins with some play here
 };

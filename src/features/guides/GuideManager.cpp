@@ -17,6 +17,11 @@ Flow<> CommitSoon(SaveService& saves) {
     saves.Commit();
 }
 
+Interruption AskerOf(GuideTurn turn) {
+    if (turn == GuideTurn::AsAGreeting) return Interruption::Greeting;
+    return turn == GuideTurn::AfterOwnPlay ? Interruption::Lesson : Interruption::Answer;
+}
+
 }  // namespace
 
 void AddGuide(Container& scene, GuideInvoker guide) { scene.Keep(std::move(guide)); }
@@ -101,7 +106,8 @@ bool GuideManager::TryStartGuide(std::string_view name) { return TryStart(Named(
 
 bool GuideManager::TryStart(Guide& guide) {
     if (isLevelFinished_ || guide.isGuideStarted || services_.status.IsGuideComplete(guide.row.name)) return false;
-    if (guide.row.turn != GuideTurn::AtOnce && services_.screen->IsBreathGiven()) {
+    if (guide.row.turn == GuideTurn::OnFreeScreen ||
+        (guide.row.turn != GuideTurn::AtOnce && services_.screen->IsBreathGiven())) {
         if (!std::exchange(guide.isWaiting, true)) {
             if (guide.isFoundMeanwhile) services_.scene.Start(SkipOnceFound(guide));
             services_.scene.Start(StartInTurn(guide));
@@ -125,7 +131,7 @@ Flow<> GuideManager::SkipOnceFound(Guide& guide) {
 
 Flow<> GuideManager::StartInTurn(Guide& guide) {
     const auto isDue = [&] { return !isLevelFinished_ && !isSkipping_ && !guide.isGuideStarted && IsGuideDue(guide); };
-    const auto asker = guide.row.turn == GuideTurn::AsAGreeting ? Interruption::Greeting : Interruption::Lesson;
+    const auto asker = AskerOf(guide.row.turn);
     const bool hasTurn = co_await services_.screen->AwaitTurn(asker, isDue, std::string(guide.row.name));
     guide.isWaiting = false;
     if (hasTurn) Start(guide);

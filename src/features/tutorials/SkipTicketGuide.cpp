@@ -23,13 +23,8 @@ Flow<> SkipTicketGuide(Lesson& lesson, Navigator& navigator, SkipTicketFeature& 
     flights.FlyFrom(loaded->node.StagePoint(), tickets.SkipTicket()->Resource());
 }
 
-Triggers TicketsChanged(SkipTicketFeature& tickets, Navigator& navigator) {
-    return tickets.SkipTicket() ? Triggers(tickets.SkipTicket()->AddedOrRemoved, navigator.WindowClose) : Triggers();
-}
-
-// In the window where he got it he may have more to do, and other lessons.
-bool IsTicketToExplain(SkipTicketFeature& tickets, Navigator& navigator) {
-    return tickets.HasAtLeastOneTicket() && !navigator.IsAnyWindowOpened();
+Triggers TicketsChanged(SkipTicketFeature& tickets) {
+    return tickets.SkipTicket() ? Triggers(tickets.SkipTicket()->AddedOrRemoved) : Triggers();
 }
 
 }  // namespace
@@ -39,7 +34,8 @@ GuideInvoker SkipTicketGuideInvoker() {
             .invoker = "SkipTicketGuideInvoker",
             .title = "SkipTicketGuide",
             .triggers = TicketsChanged,
-            .isGuideAllowed = IsTicketToExplain,
+            .isGuideAllowed = [](SkipTicketFeature& tickets) { return tickets.HasAtLeastOneTicket(); },
+            .turn = GuideTurn::OnFreeScreen,
             .opening = GuideOpening::AtOnce,
             .script = SkipTicketGuide};
 }

@@ -24,6 +24,7 @@ constexpr std::size_t keptReports = 100;
 constexpr std::int64_t secondsPerHour = 60 * 60;
 
 bool Pays(Interruption asker) { return asker == Interruption::Payment; }
+bool ComesAtOnce(Interruption asker) { return Pays(asker) || asker == Interruption::Answer; }
 
 }  // namespace
 
@@ -65,9 +66,8 @@ bool FreeScreen::IsBreathGiven() const {
 }
 
 bool FreeScreen::MayCome(Interruption asker) const {
-    if (asker == Interruption::Answer) return true;
     if (isPlayerLed()) return false;
-    if (Pays(asker)) return true;
+    if (ComesAtOnce(asker)) return true;
     const auto& breath = services_.breath;
     const auto& notes = *services_.gameState.notes;
     const bool isIslandNew =
@@ -109,7 +109,8 @@ Flow<bool> FreeScreen::AwaitTurn(Interruption asker, std::function<bool()> isDue
         const LambdaDisposable leave([this, place] { waiting_.erase(place); });
         do {
             co_await Await();
-            co_await Until([&] { return !IsFree() || (HasTurn(asker) && (Pays(asker) || !IsPlayerBusy(asker))); });
+            co_await Until(
+                [&] { return !IsFree() || (HasTurn(asker) && (ComesAtOnce(asker) || !IsPlayerBusy(asker))); });
         } while (!IsFree());
     }
     if (isDue && !isDue()) co_return false;

@@ -414,6 +414,21 @@ TEST(Tutorials, TheFirstTicketIsExplainedOnceNoOtherWindowIsOpen) {
     EXPECT_EQ(pupil.steps["SkipTicketGuide"], "1");
 }
 
+TEST(Tutorials, TheFirstTicketIsExplainedAfterTheHintForWhichItsWindowWasLeft) {
+    Pupil pupil(OnlyGuides({"SkipTicketGuide"}));
+    auto& game = pupil.game;
+    game.tester.Run(5);
+    game.tester.Tap("GoalsButton");
+    game.tester.Run(1);
+    pupil.Run("grant currency_skip_ticket 1");
+    game.tester.Tap("HintButton");
+    game.tester.Run(4);
+    EXPECT_FALSE(game.Get<Navigator>().IsAnyWindowOpened());
+    game.tester.Tap({540, 1000});
+    game.tester.Run(3);
+    EXPECT_TRUE(game.Get<Navigator>().TryGetTopScreen<SkipTicketDescriptionWindow>());
+}
+
 class TransportTutorials : public testing::Test {
 protected:
     void Enter(int finishedLevels) {
