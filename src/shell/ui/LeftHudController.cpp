@@ -21,7 +21,7 @@ TrackResult LeftHudController::TryTrackOffer(const HudOffer& offer) {
 
 TrackResult LeftHudController::TrackOffer(const HudOffer& offer) {
     if (offer.icon.empty()) {
-        Log::Error("LeftHudController", "Didn't find visual settings in offer data");
+        Log::Error("LeftHudController", "Didn't find visual settings in offer data: {}", offer.id);
         return TrackResult::NoVisuals;
     }
     const int additional = Count(&HudOffer::isAdditional);
