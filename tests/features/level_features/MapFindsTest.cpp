@@ -330,5 +330,22 @@ TEST_F(MapFindsTest, AChestOutlastsACoverAndItsTicketIsNotSpentForNothing) {
     EXPECT_THAT(ads.shown, IsEmpty());
 }
 
+TEST_F(MapFindsTest, AChestWaitsForWhoTapsTooSoonForItsTicket) {
+    StartWithChest("reward");
+    auto& wallet = Get<WalletService>();
+    wallet.Accrue(PriceAward{SKIP_TICKET, 1}, "test");
+    game->tester.Tap(game->PointOf(meadow));
+    for (float pause : {0.25f, 0.4f}) {
+        Play(pause);
+        game->tester.Tap("ButtonReward");
+    }
+    Play(1);
+    EXPECT_EQ(wallet.GetAmount(SKIP_TICKET), 1);
+    EXPECT_TRUE(Get<MapChestFeature>().Contains(meadow));
+    game->tester.Tap("ButtonReward");
+    EXPECT_EQ(wallet.GetAmount(SKIP_TICKET), 0);
+    EXPECT_EQ(CrystalsGained(), 3);
+}
+
 }  // namespace
 }  // namespace mapwright

@@ -57,6 +57,10 @@ Flow<> MapChestWindow::ClaimForAd() {
     const Handle<MapChestWindow> window = this;
     node.interactable = false;
     const bool isWatched = co_await ads_.Show(CHEST_MAP_REWARDED, node.Find("Buttons"));
+    if (window && !isWatched && ads_.HasTicket()) {
+        node.interactable = true;  // he didn't mean to spend it, and may think again
+        co_return;
+    }
     std::ignore = chests.ProcessMapChest(chest, isWatched ? ChestChoice::Claimed : ChestChoice::Declined);
     if (window) window->Close();
 }
