@@ -21,7 +21,7 @@ constexpr float reach = 40;  // two taps of one finger lie closer, and what else
 
 // For what costs more than coins.
 constexpr float drift = 60;  // of a finger that taps on without looking
-constexpr double secondsToForget = 1.2, leastRest = 0.65, restByPause = 1.4;
+constexpr double secondsToForget = 1.2, leastRest = 0.65, restByPause = 1.5;
 constexpr int tapsInHaste = 5;  // on a button that a finger hasn't come for
 
 bool IsDear(const PriceAward& price) {
@@ -96,60 +96,61 @@ void SecondTaps::IgnoreNext(const Node* meantAgain) {
     ignoring_.Start(TakeBackTaps(stage_.input, secondsBetweenTaps, isHasty));
 }
 
+SecondTaps::Series* SecondTaps::SeriesAt(Vec2 place) {
+    const auto found =
+        std::ranges::find_if(series_, [&](auto& series) { return (place - series.place).Length() < drift; });
+    return found == series_.end() ? nullptr : &*found;
+}
+
 void SecondTaps::Follow(const Finger& finger) {
     const double now = Loop::Current().Seconds();
     std::erase_if(series_, [now](auto& series) { return now - series.seconds >= secondsToForget; });
     const auto* hit = stage_.HitTest(finger.start);
     const Handle<Button> button(hit ? hit->FindAbove<Button>() : nullptr);
-    const auto found =
-        std::ranges::find_if(series_, [&](auto& series) { return (finger.start - series.place).Length() < drift; });
-    if (found == series_.end()) {
-        series_.push_back({finger.start, button, finger.id, now, secondsToForget});
+    auto* series = SeriesAt(finger.start);
+    if (!series) {
+        series_.push_back({finger.start, button, now, secondsToForget});
         return;
     }
-    auto& series = *found;
-    const double pause = now - std::exchange(series.seconds, now);
-    const bool hasRested = pause >= std::max(leastRest, restByPause * std::exchange(series.pause, pause));
-    series.place = finger.start;
-    series.finger = finger.id;
-    if (std::exchange(series.button, button) != button) {
-        series.isMeant = false;
-        series.taps = 1;
-    } else if (!series.isMeant && (++series.taps > tapsInHaste || hasRested)) {
-        series.isMeant = true;
-        series.bought.clear();
+    const double pause = now - std::exchange(series->seconds, now);
+    const bool hasRested = pause >= std::max(leastRest, restByPause * std::exchange(series->pause, pause));
+    series->place = finger.start;
+    series->hasPaid = false;
+    if (std::exchange(series->button, button) != button) {
+        series->isMeant = false;
+        series->taps = 1;
+    } else if (!series->isMeant && (++series->taps > tapsInHaste || hasRested)) {
+        series->isMeant = true;
+        series->bought.clear();
     }
 }
 
 // That was too soon after a change for the finger to have come for what lies there now.
 void SecondTaps::OnTakenBack(const Finger& finger) {
-    for (auto& series : series_)
-        if (finger.start == series.place && series.bought.empty() && std::exchange(series.isMeant, false))
-            series.pause = 0;
+    auto* series = SeriesAt(finger.start);
+    if (series && series->bought.empty() && std::exchange(series->isMeant, false)) series->pause = 0;
 }
 
 // Who has just bought something may buy it again, also when its button has been drawn anew or its price has risen.
 void SecondTaps::OnPaying(const PayingSignal& paying) {
-    for (auto& series : series_) {
-        const auto* finger = std::as_const(stage_.input).Find(series.finger);
-        const bool isTapping = finger && (finger->tap || stage_.input.FingerCount() == 1);
-        if (!isTapping || finger->start != series.place) continue;
-        const bool isAgain = series.bought == paying.nameWithdraw && series.price.currency == paying.price.currency &&
-                             (series.isMeant || series.price == paying.price);
-        if (IsDear(paying.price) && !isAgain && !(series.isMeant && series.bought.empty())) {
-            if (std::exchange(series.isMeant, false)) series.taps = 1;
-            series.bought.clear();
-            if (series.button)
-                hints_.Show(Constants::Localization::PAUSE_TO_PAY, series.button->node, HintTone::Tells,
-                            HintPopupService::secondsForSentence);
-            paying.isMeant = false;
-            return;
-        }
-        if (paying.price.amount == 0) continue;
-        series.bought = paying.nameWithdraw;
-        series.price = paying.price;
-        series.isMeant = true;
+    const auto& fingers = stage_.input.Fingers();
+    const auto finger = std::ranges::find_if(fingers, [&](auto& each) { return each.tap || fingers.size() == 1; });
+    auto* series = finger == fingers.end() ? nullptr : SeriesAt(finger->start);
+    if (!series || series->hasPaid || paying.price.amount == 0) return;
+    const bool isAgain = series->bought == paying.nameWithdraw && series->price.currency == paying.price.currency &&
+                         (series->isMeant || series->price == paying.price);
+    if (IsDear(paying.price) && !isAgain && !(series->isMeant && series->bought.empty())) {
+        if (std::exchange(series->isMeant, false)) series->taps = 1;
+        series->bought.clear();
+        if (series->button)
+            hints_.Show(Constants::Localization::PAUSE_TO_PAY, series->button->node, HintTone::Tells,
+                        HintPopupService::secondsForSentence);
+        paying.isMeant = false;
+        return;
     }
+    series->bought = paying.nameWithdraw;
+    series->price = paying.price;
+    series->isMeant = series->hasPaid = true;
 }
 
 Flow<> LetHastyTapsPass(Node& node, float seconds) {

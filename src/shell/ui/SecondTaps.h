@@ -37,11 +37,11 @@ private:
     struct Series {
         Vec2 place;
         Handle<Button> button;
-        int finger = 0;
-        double seconds = 0;   // when it went down
-        double pause = 0;     // before that
-        int taps = 1;         // on this button
-        bool isMeant = true;  // the finger has come for this button
+        double seconds = 0;    // when it went down
+        double pause = 0;      // before that
+        int taps = 1;          // on this button
+        bool isMeant = true;   // the finger has come for this button
+        bool hasPaid = false;  // this time, and what else that costs belongs to it
         std::string bought{};
         PriceAward price{};
     };
@@ -49,6 +49,7 @@ private:
     void OnPurchase(const WithdrawCurrencySignal& paid);
     void SpareTheMap(Vec2 place);
     void IgnoreNext(const Node* meantAgain = nullptr);
+    Series* SeriesAt(Vec2 place);
     void Follow(const Finger& finger);
     void OnTakenBack(const Finger& finger);
     void OnPaying(const PayingSignal& paying);

@@ -92,6 +92,20 @@ TEST_F(CaptureShopTest, WithoutPacksItCountsDownToTheNextDay) {
     EXPECT_EQ(ButtonOf(freePack), "A gift");
 }
 
+TEST_F(CaptureShopTest, TicketsPayForOneFreePackAfterTheOther) {
+    OpenShop();
+    Buy(freePack);
+    Give("currency_skip_ticket", 9);
+    tester->Run(2);
+    const Amount tickets = Owned("currency_skip_ticket");
+    for (int pack = 0; pack < 3; ++pack) {
+        Buy(freePack);
+        tester->Run(0.8f);
+    }
+    EXPECT_EQ(tickets - Owned("currency_skip_ticket"), 3);
+    EXPECT_EQ(Owned(freePack), 1);
+}
+
 TEST_F(CaptureShopTest, TokensCostCrystals) {
     OpenShop();
     const Amount before = Owned("currency_crystals");

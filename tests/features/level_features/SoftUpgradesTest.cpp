@@ -249,7 +249,7 @@ TEST_F(SoftUpgradesTest, ARowIsBoughtOnceAndTheNextOneTakesItsPlace) {
         game->tester.Tap(point);
     }
     EXPECT_EQ(crystals.Count(), 7) << "for a finger that buys on";
-    Play(0.65f);
+    Play(0.75f);
     game->tester.Tap(point);
     EXPECT_EQ(crystals.Count(), 0);
 }

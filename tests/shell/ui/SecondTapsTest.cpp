@@ -129,7 +129,9 @@ TEST_F(SecondTapsTest, WhoTapsOnPaysNothingThatHeHasNotComeFor) {
     } cases[] = {
         {0.45f, 6, 0, 0, "a finger that taps on"},
         {0.9f, 6, 0, 0, "a slow one"},
-        {0.45f, 2, 0.65f, 1, "who rests comes for it"},
+        // A fifth less than its pace, then nearly a fifth more.
+        {0.6f, 2, 0.88f, 0, "an uneven one"},
+        {0.45f, 2, 0.75f, 1, "who rests comes for it"},
         {0.9f, 2, 1.2f, 1, "also who is slow"},
         {0.9f, 7, 0, 1, "in the end it sells to who knows no rest"},
     };
@@ -152,6 +154,27 @@ TEST_F(SecondTapsTest, WhoTapsOnPaysNothingThatHeHasNotComeFor) {
         }
         EXPECT_EQ(9 - tickets.Count(), test.paid);
     }
+}
+
+TEST_F(SecondTapsTest, ThumbsThatOverlapTapOnToo) {
+    Start();
+    auto& tickets = Purse(Currencies::SKIP_TICKET);
+    tickets.Set(9);
+    const auto button = game->tester.Find("SpeedButton").StageBounds().Center();
+    game->tester.Tap("UpgradesButton");
+    Play(1);
+    game->tester.Tap(button);
+    Play(0.45f);
+    auto& input = game->application.input;
+    input.Press(1, button);
+    Play(0.05f);
+    input.Press(2, button + Vec2{10, 0});
+    for (int thumb : {1, 2}) {
+        Play(0.05f);
+        input.Release(thumb);
+    }
+    Play(0.1f);
+    EXPECT_EQ(tickets.Count(), 9);
 }
 
 TEST_F(SecondTapsTest, WhoBuysTheSameOnOrHasScrolledIsNotAsked) {
