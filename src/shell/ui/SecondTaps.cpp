@@ -5,6 +5,7 @@
 #include "engine/nodes/Stage.h"
 #include "engine/widgets/Buttons.h"
 #include "services/core/ids/ResourceIds.h"
+#include "services/core/lifecycle/GuideStatus.h"
 #include "services/wrapper/IAdsManager.h"
 #include "shell/ui/HintPopupService.h"
 #include "shell/ui/ScreenStack.h"
@@ -46,8 +47,9 @@ Flow<> TakeBackTaps(Input& input, float seconds, std::function<bool(const Finger
 
 }  // namespace
 
-SecondTaps::SecondTaps(Stage& stage, Signals& signals, IAdsManager& ads, ScreenStack& windows, HintPopupService& hints)
-    : stage_(stage), hints_(hints) {
+SecondTaps::SecondTaps(Stage& stage, Signals& signals, IAdsManager& ads, ScreenStack& windows, HintPopupService& hints,
+                       const GuideStatus& guides)
+    : stage_(stage), hints_(hints), guides_(guides) {
     scope_.Add(stage.input.FingerDown.Connect([this](const Finger& finger) {
         isButton_ = finger.overInterface;
         Follow(finger);
@@ -139,7 +141,8 @@ void SecondTaps::OnPaying(const PayingSignal& paying) {
     if (!series || series->hasPaid || paying.price.amount == 0) return;
     const bool isAgain = series->bought == paying.nameWithdraw && series->price.currency == paying.price.currency &&
                          (series->isMeant || series->price == paying.price);
-    if (IsDear(paying.price) && !isAgain && !(series->isMeant && series->bought.empty())) {
+    const bool isTaught = !guides_.Guide().empty();
+    if (IsDear(paying.price) && !isAgain && !isTaught && !(series->isMeant && series->bought.empty())) {
         if (std::exchange(series->isMeant, false)) series->taps = 1;
         series->bought.clear();
         if (series->button)

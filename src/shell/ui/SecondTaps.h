@@ -7,6 +7,7 @@
 namespace mapwright {
 
 class Button;
+class GuideStatus;
 class HintPopupService;
 class IAdsManager;
 class ScreenStack;
@@ -24,10 +25,11 @@ struct WithdrawCurrencySignal;
 // under which something else lay a moment ago, pays nothing: the button sinks, a hint asks for a pause, and the action
 // answers NOT_MEANT. Who taps on keeps his pace, however slow, and who wants the button looks first. So after that a
 // pause is enough that is clearly longer than the one before, and so are some more taps, or the button would seem dead
-// to who never pauses.
+// to who never pauses. A lesson's hand shows what to pay for, and goes on with the tap, so there nobody is asked.
 class SecondTaps {
 public:
-    SecondTaps(Stage& stage, Signals& signals, IAdsManager& ads, ScreenStack& windows, HintPopupService& hints);
+    SecondTaps(Stage& stage, Signals& signals, IAdsManager& ads, ScreenStack& windows, HintPopupService& hints,
+               const GuideStatus& guides);
 
     // Whether a finger that has just gone down may be the second half of a tap.
     bool IsHasty(const Finger& finger) const;
@@ -56,6 +58,7 @@ private:
 
     Stage& stage_;
     HintPopupService& hints_;
+    const GuideStatus& guides_;
     bool isButton_ = false;  // what the latest finger went down on
     Vec2 lastTap_;
     double endOfHaste_ = 0;

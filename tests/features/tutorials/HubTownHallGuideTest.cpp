@@ -28,5 +28,18 @@ TEST(HubTownHallGuideTest, ThePupilRaisesTheTownHallForNothingMoreThanItsPriceAn
     EXPECT_FALSE(advisors.MinistryAdvisorAppointmentService.All().empty());
 }
 
+TEST(HubTownHallGuideTest, WhoTapsOnUntilHeMayPaysToo) {
+    Pupil pupil(OnlyGuides({HUB_TOWN_HALL_GUIDE}));
+    for (auto* command : {"total_sectors 7", "open_hub", "grant currency_hammer 20", "run 1"}) pupil.Run(command);
+    auto& steps = pupil.steps["HubTownHallGuide"];
+    for (int hand = 0; hand < 20 && steps != "1 2 3"; ++hand) pupil.Run("follow_hand 1");
+    const auto button = pupil.game.tester.Find("HubTownHallWindow/Upgrade").StageBounds().Center();
+    for (int tap = 0; tap < 20 && steps == "1 2 3"; ++tap) {
+        pupil.game.tester.Run(0.5f);
+        pupil.game.tester.Tap(button);
+    }
+    EXPECT_TRUE(pupil.game.Get<HubBuildingService>().townHall.data.isUpgrade) << "the lesson goes on with that";
+}
+
 }  // namespace
 }  // namespace mapwright
