@@ -148,11 +148,11 @@ void CheckGoalList(const LevelGoalInfo& goals, const std::string& level) {
 }
 
 void CheckSales(const LevelGoalInfo& goals, const std::string& level) {
-    auto grown = goals.goalInfos;
-    LetSalesGrow(grown);
-    for (std::size_t i = 0; i < grown.size(); ++i)
-        if (const auto asked = goals.goalInfos[i].targetValueN, least = grown[i].targetValueN; asked < least)
-            Complain("{}: goal {} asks for sales of {}, and after those before it {} are the least", level, grown[i].id,
+    auto kept = goals.goalInfos;
+    KeepSalesFromFalling(kept);
+    for (std::size_t i = 0; i < kept.size(); ++i)
+        if (const auto asked = goals.goalInfos[i].targetValueN, least = kept[i].targetValueN; asked < least)
+            Complain("{}: goal {} asks for sales of {}, and after those before it {} are the least", level, kept[i].id,
                      asked, least);
 }
 

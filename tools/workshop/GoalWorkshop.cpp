@@ -28,7 +28,6 @@ constexpr std::size_t fewestGoals = 32, goalsToSpare = 6;
 constexpr double hexesForAGoal = 1;  // who reaches it later than the workshop's player still gets most of a hex
 constexpr double hexesForALateGoal = 0.85;
 constexpr double secondsOfSales = 90, secondsOfSalesAtFirst = 60, secondsOfAPastime = 15;
-constexpr double growthOfIncome = 1.5;     // at least, from one goal that asks for coins from sales to the next
 constexpr double longestGrowth = 20 * 60;  // of a city, that is worth waiting for
 constexpr Amount leastCoins = 5, leastSales = 10, mostSales = 60, fewestMapCoins = 1, mostMapCoins = 3;
 constexpr double secondsForTheRocket = 180, secondsForTheFirstRocket = 150;  // to make all that it asks for
@@ -387,7 +386,7 @@ LevelGoalInfo GoalWorkshop::Plan(LastWish last) const {
         milestone.goal.reward = RewardFor(milestone, number, static_cast<int>(milestones.size()));
         goals.goalInfos.push_back(milestone.goal);
     }
-    LetSalesGrow(goals.goalInfos);
+    KeepSalesFromFalling(goals.goalInfos);
     goals.goalsByTrain = FindGoalsByTrain(goals.goalInfos);
     return goals;
 }
@@ -466,21 +465,19 @@ bool GoalWorkshop::Mend(LevelGoalInfo& list, const GoalWatch& seen) const {
             wasAmiss = true;
         }
     }
-    wasAmiss |= LetSalesGrow(goals);
+    wasAmiss |= KeepSalesFromFalling(goals);
     list.goalsByTrain = FindGoalsByTrain(goals);
     return wasAmiss;
 }
 
-bool LetSalesGrow(std::vector<GoalInfo>& goals) {
+bool KeepSalesFromFalling(std::vector<GoalInfo>& goals) {
     bool hasChanged = false;
     std::map<std::string, Amount> leastOf;  // by the goods, and of coins by no name
     for (auto& goal : goals) {
-        const bool asksForCoins = goal.type == RECEIVE_CITY_INCOME;
-        if (!asksForCoins && goal.type != SELL_RESOURCE_N_TIMES_TO_CITY) continue;
+        if (goal.type != RECEIVE_CITY_INCOME && goal.type != SELL_RESOURCE_N_TIMES_TO_CITY) continue;
         auto& least = leastOf[goal.resourceType];
-        if (goal.targetValueN < least) goal.targetValueN = least, hasChanged = true;
-        least =
-            asksForCoins ? RoundedCoins(growthOfIncome * static_cast<double>(goal.targetValueN)) : goal.targetValueN;
+        hasChanged |= goal.targetValueN < least;
+        least = goal.targetValueN = std::max(goal.targetValueN, least);
     }
     return hasChanged;
 }
@@ -535,7 +532,7 @@ void Improve(LevelGoalInfo& list, const GoalWatch& seen, const PriceIncrementDat
         if (IsForRocket(goal))
             goal.targetValueN =
                 AmountForRocket(goal.targetValueN, seen.Deliveries()[task++], tasks, seen.IsFirstIsland());
-    LetSalesGrow(goals);
+    KeepSalesFromFalling(goals);
     NumberAnew(list);
 }
 

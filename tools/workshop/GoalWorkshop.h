@@ -70,10 +70,10 @@ private:
     Scope listeners_;
 };
 
-// Who has sold goods isn't asked to sell fewer of them later, nor for less than half as much again in coins, in round
-// numbers: measured in a shorter time, a goal could ask for so little that it would be done at once. Tells whether any
-// did.
-bool LetSalesGrow(std::vector<GoalInfo>& goals);
+// Who has sold goods isn't asked to sell fewer of them later, nor for fewer coins: goals that were measured in a
+// shorter time would look like less than he has just done. They ask for no more than that, since whoever is kept by one
+// finds those after it done. Tells whether any asked for less.
+bool KeepSalesFromFalling(std::vector<GoalInfo>& goals);
 
 std::string WriteGoals(const LevelGoalInfo& goals);  // the text of a level's file, a goal a line
 
